@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "colouring_studio/host/mini_game_manager.h"
-#include "colouring_studio/host/sprite_database.h"
+#include "colouring_studio/host/paint_store.h"
+#include "colouring_studio/host/studio_game_manager.h"
 #include "engine/play.h"
 
 namespace colouring_studio {
@@ -16,8 +16,8 @@ TEST(StudioPlayers, EverybodyPlaysTheGameOfItsPage) {
     for (auto& [scene, names] : pages)
         for (auto& name : names) {
             Play game(scene, [&] {
-                SpriteDatabase::Instance().ClearCachedTextureLibrary();
-                scribbleOn(CharacterSO::named(name));
+                PaintStore::instance().clearCachedTextureLibrary();
+                scribbleOn(StudioCharacter::named(name));
             });
             game.waitFor([&] { return isOpen(scene) && findFirst<PlayerCharacter>(); });
             EXPECT_EQ(game.first<PlayerCharacter>()->model()->who()->characterName(), name);

@@ -1,12 +1,12 @@
 #include "colouring_studio/tap_hint.h"
 
-#include "colouring_studio/host/mini_game_manager.h"
+#include "colouring_studio/host/studio_game_manager.h"
 #include "engine/touch.h"
 
 namespace colouring_studio {
 
 void TapHint::created() {
-    MiniGameManager::OnEndGameRequested.listen(this, [this] {
+    StudioGameManager::onEndGameRequested.listen(this, [this] {
         hand->hide();
         remove();
     });

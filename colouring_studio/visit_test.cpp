@@ -40,7 +40,7 @@ public:
         game.lift();
     }
     void colour() {
-        constexpr float cameraMove = CameraController::CAMERA_MOVE_SPEED + 0.1f;
+        constexpr float cameraMove = CloseUpCamera::CAMERA_MOVE_SPEED + 0.1f;
         waitFor("DrawingScene");
         game.wait(cameraMove);
         auto character = game.first<DrawableCharacter>();
@@ -70,7 +70,7 @@ public:
         }
         waitFor(scene);
         EXPECT_FALSE(isOpen("DrawingScene"));
-        EXPECT_EQ(item->characterToDraw()->isColored(), isFinished);
+        EXPECT_EQ(item->characterToDraw()->isColoured(), isFinished);
         EXPECT_EQ(item->drawIcon->isShown(), !isFinished);
     }
     void win() {
@@ -78,8 +78,8 @@ public:
         double began = gameSeconds();
         while (!panel->isShown()) {
             ASSERT_LT(gameSeconds() - began, 120) << activeScene() << " does not end";
-            Ref<FoodDrag> food;
-            for (auto& one : game.all<FoodDrag>())
+            Ref<CarriedFood> food;
+            for (auto& one : game.all<CarriedFood>())
                 if (std::abs(one->position().x) < 4) food = one;
             if (food && food->get<Collider>()->isOn())
                 game.drag(food, AnimalFeedingManager::instance->playerCharacter->position() + Vec2{0, 2});
@@ -122,7 +122,7 @@ TEST(StudioVisit, PlaysFromWhitePaperToFiveTrophies) {
         child.game.tap(findObject("GameButton"));
         child.game.waitFor([] { return activeScene() != "MainMenu"; });
         child.waitFor(activeScene());
-        EXPECT_EQ(PlayerVariableSO::value->characterName(), name);
+        EXPECT_EQ(ChosenCharacter::value->characterName(), name);
         if (name == "Octopus")
             for (bool isFinished : {false, true}) child.colourInBetween(isFinished);
         child.win();

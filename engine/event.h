@@ -52,7 +52,7 @@ private:
     int depth = 0;
 };
 
-/// Operations that a scene binds to a field, such as what a button does: `onTap="GameManager.Exit, Clock/Clock.laugh(3)"`.
+/// Operations that a scene binds to a field, such as what a button does: `onTap="GameManager.exit, Clock/Clock.laugh(3)"`.
 /// An operation is looked for on the named object, else on the holder's own object, above it, then in the whole scene.
 class Action {
 public:

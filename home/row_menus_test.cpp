@@ -38,34 +38,34 @@ TEST(RowMenus, TheListOpensWhereTheChildLeftIt) {
 
 TEST(RowMenus, ThePetIsChosenOnceAndShownEverywhere) {
     Play play("0_SubmenuPetCare");
-    auto& choice = *play.first<PetCareSubMenuCharacterChoose>();
+    auto& choice = *play.first<PetChooser>();
     play.wait(1.3f);
-    EXPECT_FALSE(choice.togle);
+    EXPECT_FALSE(choice.toggled);
     play.wait(1);
-    ASSERT_TRUE(choice.togle) << "on the first visit it opens by itself";
+    ASSERT_TRUE(choice.toggled) << "on the first visit it opens by itself";
     play.tap(choice.characterChoosePopUp->object().child(2));
     play.wait(1);
-    EXPECT_FALSE(choice.togle);
+    EXPECT_FALSE(choice.toggled);
     EXPECT_EQ(GameManager::instance->petCareCharacterId, 2);
-    EXPECT_EQ(choice.characterBtn->getBelow<Figure>()->figureName(), "lamb");
+    EXPECT_EQ(choice.characterButton->getBelow<Figure>()->figureName(), "lamb");
     EXPECT_FALSE(GameManager::instance->disableClickOnUI);
     for (auto scene : {"0_HomeScreen", "0_SubmenuPetCare"}) {
-        GameManager::instance->LoadScene(scene, false);
+        GameManager::instance->goToScene(scene, false);
         play.wait(4);
     }
-    EXPECT_FALSE(play.first<PetCareSubMenuCharacterChoose>()->togle) << "later visits begin with the games";
+    EXPECT_FALSE(play.first<PetChooser>()->toggled) << "later visits begin with the games";
 }
 
 TEST(RowMenus, HastyTapsLeaveThePetsAsTheChildWantsThem) {
     Play play("0_SubmenuPetCare");
-    auto& choice = *play.first<PetCareSubMenuCharacterChoose>();
+    auto& choice = *play.first<PetChooser>();
     play.wait(1.2f);
-    play.tap(choice.characterBtn);
+    play.tap(choice.characterButton);
     play.wait(1);
-    ASSERT_TRUE(choice.togle) << "what the child has just opened does not close by itself";
+    ASSERT_TRUE(choice.toggled) << "what the child has just opened does not close by itself";
     for (int taps = 0; taps < 2; taps++) play.tap(choice.characterChoosePopUp->object().child(2));
     play.wait(1);
-    EXPECT_FALSE(choice.togle);
+    EXPECT_FALSE(choice.toggled);
     EXPECT_FALSE(GameManager::instance->disableClickOnUI);
 }
 

@@ -1,6 +1,6 @@
 #include "home/scene_manager_sub_menu.h"
 
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/sound_manager/sound_manager.h"
@@ -11,14 +11,14 @@ void SceneManagerSubMenu::created() {
 }
 
 void SceneManagerSubMenu::started() {
-    SoundManager::instance->PlayBackgroundMusic(bgClip, true);
-    FirebaseManager::instance->LogEventSceneName();
+    SoundManager::instance->playBackgroundMusic(bgClip, true);
+    AnalyticsManager::instance->logEventSceneName();
     auto& game = *GameManager::instance;
     game.disableClickOnScreen = game.disableClickOnUI = false;
     game.selectedSubmenuName = object().scene().name;
     game.allSceneNames.clear();
-    for (Object* row : content->children()) maxchildCount = std::max(maxchildCount, static_cast<int>(row->children().size()));
-    for (size_t i = 0; i < size_t(maxchildCount); i++)
+    for (Object* row : content->children()) maxChildCount = std::max(maxChildCount, static_cast<int>(row->children().size()));
+    for (size_t i = 0; i < size_t(maxChildCount); i++)
         for (Object* row : content->children())
             if (i < row->children().size()) takeIn(row->child(i));
     content->setPosition(game.submenuContentPos);
@@ -28,27 +28,27 @@ void SceneManagerSubMenu::takeIn(Ref<Object> place) {
     if (!place->isShown()) return;
     std::string sceneName = place->child(0)->name;
     GameManager::instance->allSceneNames.push_back(sceneName);
-    if (auto button = place->get<Button>()) button->onTap.add(this, [this, sceneName] { SubMenuClick(sceneName); });
+    if (auto button = place->get<Button>()) button->onTap.add(this, [this, sceneName] { subMenuClick(sceneName); });
 }
 
-void SceneManagerSubMenu::SubMenuClick(std::string sceneName) {
+void SceneManagerSubMenu::subMenuClick(std::string sceneName) {
     if (GameManager::instance->disableClickOnUI) return;
-    GameManager::instance->LoadScene(sceneName, false);
+    GameManager::instance->goToScene(sceneName, false);
     GameManager::instance->submenuContentPos = content->position();
 }
 
-void SceneManagerSubMenu::BackButtonClick() {
+void SceneManagerSubMenu::backButtonClick() {
     if (GameManager::instance->disableClickOnUI) return;
     scrollRect->stop();
     scrollRect->isLocked = true;
-    SoundManager::instance->PlayButtonSound();
-    GameManager::instance->LoadScene("0_HomeScreen", false);
+    SoundManager::instance->playButtonSound();
+    GameManager::instance->goToScene("0_HomeScreen", false);
 }
 
-void SceneManagerSubMenu::MoreAppsButtonClick() {
-    GrownUpPopup::instance->AddOnParentAccessListener([] { GameManager::instance->MoreAppsButtonClick(); });
+void SceneManagerSubMenu::moreAppsButtonClick() {
+    GrownUpPopup::instance->addOnParentAccessListener([] { GameManager::instance->moreAppsButtonClick(); });
 }
 
-void SceneManagerSubMenu::YouTubeButtonClick() {
-    GrownUpPopup::instance->AddOnParentAccessListener([] { GameManager::instance->YoutubeButtonClick(); });
+void SceneManagerSubMenu::youTubeButtonClick() {
+    GrownUpPopup::instance->addOnParentAccessListener([] { GameManager::instance->youtubeButtonClick(); });
 }

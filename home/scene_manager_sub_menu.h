@@ -6,16 +6,16 @@
 class SceneManagerSubMenu : public Manager {
 public:
     MANAGER(SceneManagerSubMenu, Manager, content, scrollRect, bgClip)
-    OPERATIONS(SceneManagerSubMenu, SubMenuClick, BackButtonClick, MoreAppsButtonClick, YouTubeButtonClick)
+    OPERATIONS(SceneManagerSubMenu, subMenuClick, backButtonClick, moreAppsButtonClick, youTubeButtonClick)
     Ref<Object> content;  ///< below it the rows, below them a place for each game, and in there first the game's item
     Ref<ScrollView> scrollRect;
     AudioClip bgClip;
-    int maxchildCount = 0;  ///< of places in the longest row
+    int maxChildCount = 0;  ///< of places in the longest row
 
-    void SubMenuClick(std::string sceneName);
-    void BackButtonClick();
-    void MoreAppsButtonClick();
-    void YouTubeButtonClick();
+    void subMenuClick(std::string sceneName);
+    void backButtonClick();
+    void moreAppsButtonClick();
+    void youTubeButtonClick();
     void created() override;
     void started() override;
 

@@ -7,7 +7,7 @@ constexpr Vec2 defaultPos{-0.1f, -1.8f}, below{-0.1f, -11.22f};
 
 void CoinPageController::enabled() {
     piggyAnimator->play("New State");
-    PiggyBankObj->setLocalPosition(defaultPos);
+    piggyBankObject->setLocalPosition(defaultPos);
     showCount();
     turnBy(glow, 360, 5).ease(Ease::linear).loops(0);
 }
@@ -16,44 +16,44 @@ void CoinPageController::disabled() {
     closer->hide();
     piggyCollider->show();
     motion::stopAll(glow);
-    hush(coinsound);
+    hush(coinSound);
 }
 
-void CoinPageController::showCount() { txtCoint->text = std::to_string(GameManager::instance->gameData.TotalSmiley); }
+void CoinPageController::showCount() { coinText->text = std::to_string(GameManager::instance->gameData.TotalSmiley); }
 
-void CoinPageController::CollectCoin() {
+void CoinPageController::collectCoin() {
     GameManager::instance->gameData.TotalSmiley++;
-    GameManager::instance->SaveGameData();
+    GameManager::instance->saveGameData();
 }
 
 void CoinPageController::dropCoin() {
-    txtCoint->text = std::to_string(GameManager::instance->gameData.TotalSmiley - 1);
+    coinText->text = std::to_string(GameManager::instance->gameData.TotalSmiley - 1);
     run(pay());
 }
 
 Routine CoinPageController::pay() {
-    PiggyBankObj->setLocalPosition(below);
+    piggyBankObject->setLocalPosition(below);
     piggyCollider->hide();
-    co_await moveLocal(PiggyBankObj, defaultPos, 1);
+    co_await moveLocal(piggyBankObject, defaultPos, 1);
     coinPanel->show();
     piggyAnimator->play("coin_in_piggy");
-    play(coinsound, {.delay = 1});
+    play(coinSound, {.delay = 1});
     co_await realSeconds(3);
     showCount();
     co_await seconds(1);
     coinPanel->hide();
-    co_await moveLocal(PiggyBankObj, below, 0.7f).ease(Ease::quadIn);
+    co_await moveLocal(piggyBankObject, below, 0.7f).ease(Ease::quadIn);
     hide();
 }
 
 void CoinPageController::lookInside() {
     show();
     closer->show();
-    AnimatePiggyClick();
-    play(coinsound);
+    animatePiggyClick();
+    play(coinSound);
 }
 
-void CoinPageController::AnimatePiggyClick() { run(lookAround()); }
+void CoinPageController::animatePiggyClick() { run(lookAround()); }
 
 Routine CoinPageController::lookAround() {
     piggyAnimator->play("piggybank_lookup");

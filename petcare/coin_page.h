@@ -6,22 +6,23 @@
 /// The page on which a finished room pays a smiley into the piggy bank.
 class CoinPageController : public Manager {
 public:
-    MANAGER(CoinPageController, Manager, piggyAnimator, PiggyBankObj, glow, piggyCollider, txtCoint, coinPanel, closer, coinsound)
-    OPERATIONS(CoinPageController, AnimatePiggyClick)
+    MANAGER(CoinPageController, Manager, piggyAnimator, piggyBankObject, glow, piggyCollider, coinText, coinPanel, closer,
+            coinSound)
+    OPERATIONS(CoinPageController, animatePiggyClick)
     Ref<Animator> piggyAnimator;
-    Ref<Object> PiggyBankObj, glow, piggyCollider;
-    Ref<Text> txtCoint;
+    Ref<Object> piggyBankObject, glow, piggyCollider;
+    Ref<Text> coinText;
     Ref<Object> coinPanel;  ///< the coin, while it drops
     Ref<Object> closer;     ///< for who only looks
-    AudioClip coinsound;
+    AudioClip coinSound;
 
     /// Counts a smiley. It is the child's at once, even if the child leaves before it has dropped.
-    static void CollectCoin();
+    static void collectCoin();
     /// Shows how it drops.
     void dropCoin();
     /// Shows how many smileys there are, until the child closes it.
     void lookInside();
-    void AnimatePiggyClick();
+    void animatePiggyClick();
     void enabled() override;
     void disabled() override;
 

@@ -2,7 +2,7 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/game.h"
-#include "petcare/games_manager.h"
+#include "petcare/pet_house_manager.h"
 
 void GameMenu::enabled() {
     int count = 0;
@@ -17,8 +17,8 @@ void GameMenu::enabled() {
 
 void GameMenu::disabled() { startTime(); }
 
-void GameMenu::LoadGame(std::string sceneName) {
-    SoundManager::instance->PlayButtonSound();
+void GameMenu::loadGame(std::string sceneName) {
+    SoundManager::instance->playButtonSound();
     hide();
-    GamesManager::instance->LoadScene(sceneName);
+    PetHouseManager::instance->goToScene(sceneName);
 }

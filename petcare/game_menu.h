@@ -5,10 +5,10 @@
 class GameMenu : public Component {
 public:
     COMPONENT(GameMenu, Component, games, grid)
-    OPERATIONS(GameMenu, LoadGame)
+    OPERATIONS(GameMenu, loadGame)
     std::vector<Ref<Object>> games;  ///< each called like its scene
     Ref<Grid> grid;
-    void LoadGame(std::string sceneName);
+    void loadGame(std::string sceneName);
     void enabled() override;
     void disabled() override;
 };

@@ -1,38 +1,38 @@
 #include "petcare/pet_game.h"
 
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "petcare/games_manager.h"
+#include "petcare/pet_house_manager.h"
 
 void PetGame::started() {
     GameManager::instance->disableClickOnScreen = false;
-    GamesManager::instance->disableClickOnScreen = false;
-    SoundManager::instance->PlayBackgroundMusic(bgMusic, true);
-    FirebaseManager::instance->LogEventSceneName();
+    PetHouseManager::instance->disableClickOnScreen = false;
+    SoundManager::instance->playBackgroundMusic(bgMusic, true);
+    AnalyticsManager::instance->logEventSceneName();
 }
 
-void PetGame::Home() {
-    SoundManager::instance->PlayButtonSound();
-    GamesManager::instance->LoadScene("Menu");
+void PetGame::returnHome() {
+    SoundManager::instance->playButtonSound();
+    PetHouseManager::instance->goToScene("Menu");
 }
 
-void PetGame::Replay() {
-    SoundManager::instance->PlayButtonSound();
-    GamesManager::instance->LoadScene(activeScene());
+void PetGame::replay() {
+    SoundManager::instance->playButtonSound();
+    PetHouseManager::instance->goToScene(activeScene());
 }
 
-void PetGame::OpenGameMenuPopup() {
-    if (GamesManager::instance->disableClickOnScreen) return;
-    SoundManager::instance->PlayButtonSound();
+void PetGame::openGameMenuPopup() {
+    if (PetHouseManager::instance->disableClickOnScreen) return;
+    SoundManager::instance->playButtonSound();
     gamesMenuCanvas->show();
 }
 
-Ref<Baby> PetGame::bringPet(Ref<Object> place) {
-    auto pet = copy(objectTemplate("core/pet/pet"), place)->get<Baby>();
+Ref<Pet> PetGame::bringPet(Ref<Object> place) {
+    auto pet = copy(objectTemplate("core/pet/pet"), place)->get<Pet>();
     pet->beChosen();
     pet->dress();
-    pet->Play("Greet_HELLO");
+    pet->play("Greet_HELLO");
     return pet;
 }
 
@@ -40,10 +40,10 @@ void PetGame::complete(int stars) {
     play(completePopupSound);
     completePanel->show();
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-    auto pet = completePanel->getBelow<Baby>();
+    auto pet = completePanel->getBelow<Pet>();
     pet->beChosen();
     pet->dress();
-    pet->Play("Clapping");
+    pet->play("Clapping");
     run(giveStars(stars));
 }
 

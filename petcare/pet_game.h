@@ -1,26 +1,26 @@
 #pragma once
-#include "core/pet/baby.h"
+#include "core/pet/pet.h"
 #include "engine/text.h"
 
 /// A small game of the pets. It opens from their panel of games, and ends with a page on which the chosen pet is glad.
 class PetGame : public Manager {
 public:
     COMPONENT(PetGame, Manager, bgMusic, gamesMenuCanvas, completePanel, allStar, completePopupSound)
-    OPERATIONS(PetGame, Home, Replay, OpenGameMenuPopup)
+    OPERATIONS(PetGame, returnHome, replay, openGameMenuPopup)
     AudioClip bgMusic;
     Ref<Object> gamesMenuCanvas;
     Ref<Object> completePanel;
     std::vector<Ref<Object>> allStar;
     AudioClip completePopupSound{"fanfare"};
 
-    virtual void Home();
-    void Replay();
-    void OpenGameMenuPopup();
+    virtual void returnHome();
+    void replay();
+    void openGameMenuPopup();
     void started() override;
 
 protected:
     /// The chosen pet comes along, as it is dressed.
-    static Ref<Baby> bringPet(Ref<Object> place);
+    static Ref<Pet> bringPet(Ref<Object> place);
     /// The last page, with so many stars.
     void complete(int stars);
 

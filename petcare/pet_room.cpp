@@ -1,24 +1,24 @@
 #include "petcare/pet_room.h"
 
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/back/back_button.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "petcare/coin_page.h"
-#include "petcare/games_manager.h"
 #include "petcare/next_scene_thought_bubble.h"
+#include "petcare/pet_house_manager.h"
 #include "petcare/shop/shop.h"
 
 void PetRoom::started() {
     enter();
-    baby = copy(prefabPets ? prefabPets : objectTemplate("core/pet/pet"), babyContainer)->get<Baby>();
+    baby = copy(prefabPets ? prefabPets : objectTemplate("core/pet/pet"), babyContainer)->get<Pet>();
     baby->beChosen();
     baby->get<Figure>()->lookAtFinger();
-    if (auto shop = ShopController::instance) shop->OnShopVisibilityChange.listen(this, &PetRoom::giveWayToShop);
+    if (auto shop = ShopController::instance) shop->onShopVisibilityChange.listen(this, &PetRoom::giveWayToShop);
 }
 
 void PetRoom::giveWayToShop(bool isOpen) {
-    baby->EnableCharacter(!isOpen);
+    baby->enableCharacter(!isOpen);
     if (thought) thought->setShown(!isOpen);
 }
 
@@ -29,17 +29,17 @@ bool PetRoom::isCovered() const {
 
 void PetRoom::enter() {
     GameManager::instance->disableClickOnScreen = false;
-    GamesManager::instance->disableClickOnScreen = false;
-    NextSceneThoughtBubble::onDreamBubbleClick.listen(this, &PetRoom::ShowNextPopUp);
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
-    FirebaseManager::instance->LogEventSceneName();
+    PetHouseManager::instance->disableClickOnScreen = false;
+    NextSceneThoughtBubble::onDreamBubbleClick.listen(this, &PetRoom::showNextPopUp);
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    AnalyticsManager::instance->logEventSceneName();
 }
 
-void PetRoom::BackButtonClick() { GamesManager::instance->LoadScene(sceneExists("Menu") ? "Menu" : menuOfGame()); }
+void PetRoom::backButtonClick() { PetHouseManager::instance->goToScene(sceneExists("Menu") ? "Menu" : menuOfGame()); }
 
-void PetRoom::ShowNextPopUp(std::string name) {
+void PetRoom::showNextPopUp(std::string name) {
     nextGamePopUp->show();
-    nextGamePopUp->LoadNextGame(name);
+    nextGamePopUp->loadNextGame(name);
 }
 
 void PetRoom::fillBar(float to, float seconds) {
@@ -49,13 +49,13 @@ void PetRoom::fillBar(float to, float seconds) {
 
 void PetRoom::did(int mark, float seconds) {
     if (!marks.insert(mark).second) return;
-    fillBar(static_cast<float>(marks.size()) / static_cast<float>(total_Number_Of_Progress), seconds);
+    fillBar(static_cast<float>(marks.size()) / static_cast<float>(totalNumberOfProgress), seconds);
 }
 
 void PetRoom::earn(int mark) {
     if (beginAnew()) return;
     did(mark, 1);
-    if (static_cast<int>(marks.size()) == total_Number_Of_Progress) run(reward(1.6f));
+    if (static_cast<int>(marks.size()) == totalNumberOfProgress) run(reward(1.6f));
 }
 
 bool PetRoom::beginAnew() {
@@ -72,7 +72,7 @@ void PetRoom::emptyBar() {
 }
 
 Routine PetRoom::reward(float firstWait) {
-    CoinPageController::CollectCoin();
+    CoinPageController::collectCoin();
     play(randomOf(completeSound));
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     isThoughtVisible = true;
@@ -84,7 +84,7 @@ Routine PetRoom::reward(float firstWait) {
     rewarded();
     co_await seconds(1);
     thinkOfNextRoom();
-    baby->Play("Baby_All through2");
+    baby->play("Baby_All through2");
 }
 
 void PetRoom::thinkOfNextRoom() {

@@ -2,7 +2,7 @@
 #include <set>
 
 #include "core/next_game/next_game_pop_up.h"
-#include "core/pet/baby.h"
+#include "core/pet/pet.h"
 #include "engine/sprite.h"
 
 /// A room in which the child cares for its pet. What they do together fills a bar; a full one pays a smiley, and then the pet
@@ -10,8 +10,8 @@
 class PetRoom : public Manager {
 public:
     COMPONENT(PetRoom, Manager, prefabPets, babyContainer, progressBar, touchBlocker, coinCanvas, thoughtHolder, nextGamePopUp,
-              bgSound, completeSound, total_Number_Of_Progress)
-    OPERATIONS(PetRoom, BackButtonClick)
+              bgSound, completeSound, totalNumberOfProgress)
+    OPERATIONS(PetRoom, backButtonClick)
     Ref<Object> prefabPets;     ///< the pet, where it is another one than in most rooms
     Ref<Object> babyContainer;  ///< where the pet is
     Ref<Sprite> progressBar;
@@ -20,9 +20,9 @@ public:
     Ref<NextGamePopUp> nextGamePopUp;
     AudioClip bgSound;
     std::vector<AudioClip> completeSound;
-    int total_Number_Of_Progress = 0;  ///< marks that fill the bar, in rooms that count so
+    int totalNumberOfProgress = 0;  ///< marks that fill the bar, in rooms that count so
 
-    Ref<Baby> baby;
+    Ref<Pet> baby;
     Ref<Object> thought;  ///< of the next room
 
     bool isThoughtVisible = false;  ///< the smiley is paid, and nothing was done since
@@ -36,8 +36,8 @@ public:
     bool beginAnew();
     /// The shop or a page lies over the room.
     bool isCovered() const;
-    virtual void BackButtonClick();
-    void ShowNextPopUp(std::string name);
+    virtual void backButtonClick();
+    void showNextPopUp(std::string name);
     void started() override;
 
 protected:

@@ -4,14 +4,14 @@
 #include "core/hint_hand/helping_hand.h"
 #include "core/hint_hand/tap_invitation.h"
 #include "core/mini_game/mini_game.h"
-#include "core/player/data_helper.h"
 #include "core/player/first_rewards.h"
+#include "core/player/saved_game.h"
 #include "core/scene_components/screen.h"
 #include "engine/play.h"
 #include "engine/test_device.h"
 #include "engine/window.h"
 #include "home/home_screen/props.h"
-#include "home/home_screen/scene_manager_nibbleton.h"
+#include "home/home_screen/scene_manager_home.h"
 #include "home/sub_menu/new_submenu_manager.h"
 #include "rewards/dress_up/dress_up.h"
 #include "rewards/gifts/reward_collect_manager.h"
@@ -35,10 +35,10 @@ struct Winner : Play {
               giveFirstRewards(data);
               data.timesPlayed = 1;
               data.showRewardNotification.at(static_cast<size_t>(badge)) = true;
-              DataHelper::Save(data);
+              SavedGame::save(data);
           }) {}
     bool hasBadge(const Ref<Object>& thing) const {
-        auto badge = thing->getBelow<ShowRewardNotification>();
+        auto badge = thing->getBelow<RewardBadge>();
         return badge && badge->get<Sprite>()->isOn();
     }
     /// The house opens, and there is nothing new any more.
@@ -46,7 +46,7 @@ struct Winner : Play {
         tap(way);
         waitFor(scene);
         wait(1);
-        EXPECT_EQ(DataHelper::Load().showRewardNotification, std::vector<bool>(4)) << scene;
+        EXPECT_EQ(SavedGame::load().showRewardNotification, std::vector<bool>(4)) << scene;
     }
 };
 
@@ -59,18 +59,18 @@ struct Finder : Play {
               data.timesPlayed = 1;
               data.rewardCollectCount = 3;
               before(data);
-              DataHelper::Save(data);
+              SavedGame::save(data);
           }) {
         waitFor([] { return GameManager::instance->rewardGameAssetsBundleAssets != nullptr; });
-        GameManager::OnMiniGameComplete();
+        GameManager::onMiniGameComplete();
         waitFor([&] { return first<RewardCollectManager>() != nullptr; });
         wait(0.5f);
         tap(first<RewardCollectManager>()->giftBoxImage);
-        waitFor([] { return SceneManagerMiniGames::instance->gameOverPanel->isShown(); });
-        GameManager::instance->LoadScene("0_HomeScreen", false);
+        waitFor([] { return SceneManagerPopGames::instance->gameOverPanel->isShown(); });
+        GameManager::instance->goToScene("0_HomeScreen", false);
         waitFor("0_HomeScreen");
-        GameManager::instance->SelectedMenuId = treasures;
-        SceneManagerNibbleton::instance->SetMenuBackFromSubmenu();
+        GameManager::instance->selectedMenuId = treasures;
+        SceneManagerHome::instance->setMenuBackFromSubmenu();
         wait(1);
         tap(findObject(house.door));
         waitFor(house.scene);
@@ -109,8 +109,8 @@ TEST(Rewards, BadgesLeadFromTheIslandAndFromTheChestToWhatIsNew) {
           House{Badge::dresses, "DressingRoom", "DressUp"}, House{Badge::rooms, "PlayHouse", "RoomDecoration"}}) {
         {
             Winner child("0_HomeScreen", badge);
-            GameManager::instance->SelectedMenuId = treasures;
-            SceneManagerNibbleton::instance->SetMenuBackFromSubmenu();
+            GameManager::instance->selectedMenuId = treasures;
+            SceneManagerHome::instance->setMenuBackFromSubmenu();
             child.wait(1);
             EXPECT_TRUE(child.hasBadge(findObject(door))) << door;
             child.enter(findObject(door), scene);
@@ -169,7 +169,7 @@ TEST(Rewards, WhatWasWonIsFoundUsedAndKept) {
                       child.tap(SceneManagerToyStoreGame::instance->nextButton);
                       child.waitFor([] { return SceneManagerToyStoreGame::instance->canTapOnToyBalloon; });
                       child.wait(1);
-                      return std::ranges::count(child.all<toy_store::ToyThrow>(), 0, [](auto& toy) { return toy->id; }) == 1;
+                      return std::ranges::count(child.all<toy_store::Toy>(), 0, [](auto& toy) { return toy->id; }) == 1;
                   }},
              Case{{Badge::dresses, "DressingRoom", "DressUp"},
                   has(enough, enough, 4, enough),
@@ -182,7 +182,7 @@ TEST(Rewards, WhatWasWonIsFoundUsedAndKept) {
                   has(enough, enough, enough, 11),
                   [](Finder& child) { child.tap(child.newest()); },
                   [](Play&) {
-                      auto things = findAll<room_decoration::ObjectDragRewardInfo>();
+                      auto things = findAll<room_decoration::RoomThing>();
                       return things.size() == 1 && things[0]->csvDataStructure->name == "noto:tent";
                   }},
          }) {

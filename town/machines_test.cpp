@@ -39,17 +39,17 @@ const std::vector<Work>& works() {
     static const std::vector<Work> all{
         {"treasure box",
          [](Play&) {
-             auto box = findFirst<beach::TreasureBoxCityGame>();
-             for (auto& key : findAll<beach::KeyForTreasureBox>())
+             auto box = findFirst<beach::TreasureBox>();
+             for (auto& key : findAll<beach::TreasureKey>())
                  if (box->wants(*key)) return key->putInto(*box);
          },
          [] {},
          [] {
-             auto box = findFirst<beach::TreasureBoxCityGame>();
-             return std::ranges::any_of(findAll<beach::KeyForTreasureBox>(), [&](auto& key) { return box->wants(*key); });
+             auto box = findFirst<beach::TreasureBox>();
+             return std::ranges::any_of(findAll<beach::TreasureKey>(), [&](auto& key) { return box->wants(*key); });
          }},
-        {"fishing", [](Play&) { lotta()->putInto(*findFirst<fields::FishingPole>()); }, [] { away(lotta()); },
-         [] { return !findFirst<fields::CatchingFish>()->spot() && !findFirst<fields::CatchingFish>()->isFalling(); }},
+        {"fishing", [](Play&) { lotta()->putInto(*findFirst<fields::FishingSeat>()); }, [] { away(lotta()); },
+         [] { return !findFirst<fields::FishingRod>()->spot() && !findFirst<fields::FishingRod>()->isFalling(); }},
         {"bird food", [](Play& game) { game.tap(findFirst<fields::FoodPacketForBirds>()); },
          [] {
              for (auto& heap : findAll<Grains>())
@@ -74,29 +74,28 @@ const std::vector<Work>& works() {
              return !findFirst<airport::Helicopter>()->isFalling() &&
                     findObject("Helicopter")->child("Seat")->get<Spot>()->wants(*lotta());
          }},
-        {"plane", [](Play&) { findFirst<airport::AirCraft>()->FlyAirCraft(); }, [] {},
-         [] { return !findFirst<airport::AirCraft>()->isFlying() && spot("Airport", "Plane/Seat")->wants(*lotta()); }},
+        {"plane", [](Play&) { findFirst<airport::Plane>()->flyAirCraft(); }, [] {},
+         [] { return !findFirst<airport::Plane>()->isFlying() && spot("Airport", "Plane/Seat")->wants(*lotta()); }},
         {"rocket",
          [](Play& game) {
-             game.tap(findFirst<space_centre::RocketPlatformController>()->position() + Vec2{1.2f, 0.9f});
+             game.tap(findFirst<space_centre::RocketPlatform>()->position() + Vec2{1.2f, 0.9f});
          },
          [] {
-             for (auto& battery : findFirst<space_centre::BatteryController>()->battery()) away(battery);
+             for (auto& battery : findFirst<space_centre::BatteryRack>()->battery()) away(battery);
          },
          [] {
-             auto platform = findFirst<space_centre::RocketPlatformController>();
+             auto platform = findFirst<space_centre::RocketPlatform>();
              return !platform->isBusy() && platform->lastUsedRocket->dropOnRocket->wants(*lotta());
          },
          207},
         {"strangers",
          [](Play& game) {
              dog()->putInto(*spot("SpaceCentre", "Stage/Place"));
-             game.tap(findFirst<space_centre::AlienSpaceshipController>());
+             game.tap(findFirst<space_centre::AlienShipButton>());
          },
          [] { away(dog()); },
          [] {
-             return !findFirst<space_centre::AlienSpaceshipController>()->isBusy() &&
-                    spot("SpaceCentre", "Stage/Place")->wants(*dog());
+             return !findFirst<space_centre::AlienShipButton>()->isBusy() && spot("SpaceCentre", "Stage/Place")->wants(*dog());
          },
          214},
         {"stone tube", [](Play&) {}, [] { away(spot("SpaceCentre", "Tube/S1")->first()); },

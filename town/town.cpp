@@ -1,6 +1,6 @@
 #include "town/town.h"
 
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/world/creature.h"
@@ -8,14 +8,14 @@
 namespace town {
 
 /// The menu's music ends before anything here begins to play.
-void CitiGameManager::created() {
+void CityGameManager::created() {
     World::created();
-    SoundManager::instance->StopBgMusic();
+    SoundManager::instance->stopBgMusic();
 }
 
-void CitiGameManager::started() {
+void CityGameManager::started() {
     World::started();
-    FirebaseManager::instance->LogEventSceneName();
+    AnalyticsManager::instance->logEventSceneName();
     GameManager::instance->selectedSubmenuName = "0_SubMenuCityGame";
 }
 
@@ -32,7 +32,7 @@ void Door::showContent() {
     for (auto& thing : content()) thing->object().setShown(isOpen);
 }
 
-void CitiGameBallon::BlastBallon() {
+void FloatingBalloon::blastBalloon() {
     World::effectAt(objectTemplate("core/effects/pop"), middle());
     World::soundFrom("pop", position());
     destroy();

@@ -8,44 +8,44 @@
 namespace town {
 
 /// The town, from the fire station to the space centre.
-class CitiGameManager : public World {
+class CityGameManager : public World {
 public:
-    MANAGER(CitiGameManager, World)
+    MANAGER(CityGameManager, World)
     void created() override;
     void started() override;
 };
 
 /// The child's own people, on their way into the town and back.
-class ChracterMakerCharcterLoad : public FigureList {
+class TownPeople : public FigureList {
 public:
-    COMPONENT(ChracterMakerCharcterLoad, FigureList)
+    COMPONENT(TownPeople, FigureList)
 
 protected:
-    bool& flag() const override { return ConstantCityGame::isFromCityGame; }
+    bool& flag() const override { return TownVisit::isFromCityGame; }
 };
 
 // ---- Things that several regions have
 
 /// A toy, which can be held in a hand and spared again.
-class CityGameToy : public Tools {
+class Toy : public Handheld {
 public:
-    COMPONENT(CityGameToy, Tools)
+    COMPONENT(Toy, Handheld)
 };
 
-class CitiGameGiftBox : public Surprise {
+class GiftBox : public Surprise {
 public:
-    COMPONENT(CitiGameGiftBox, Surprise)
+    COMPONENT(GiftBox, Surprise)
 };
 
 /// Rises when it is let go, and bursts when it is tapped.
-class CitiGameBallon : public Movable {
+class FloatingBalloon : public Movable {
 public:
-    COMPONENT(CitiGameBallon, Movable)
-    CitiGameBallon() { missed = Missed::rises; }
-    void BlastBallon();
+    COMPONENT(FloatingBalloon, Movable)
+    FloatingBalloon() { missed = Missed::rises; }
+    void blastBalloon();
 
 protected:
-    void tapped() override { BlastBallon(); }
+    void tapped() override { blastBalloon(); }
 };
 
 /// Pays for tickets and other wonders.
@@ -61,11 +61,11 @@ SPOT(CakeBakingMachine, Machine, takes = "Food", change = Conversion::hot, throw
 
 SPOT(Chair, Spot, pose = Pose::sit);
 /// A seat in all that drives, flies, sails or turns.
-SPOT(DropPointOnCar, Spot, takes = "Creature", pose = Pose::sit, size = 0.8f);
-SPOT(DropPointOnSwings, Spot, takes = "Creature", pose = Pose::sit, size = 0.8f);
-SPOT(DropPointOnPlate, Spot, takes = "Food");
-SPOT(DropPointOnGarage, Spot, takes = "Food, SprayCan");
-SPOT(DropPointOnTree, Spot, refuses = "Person");
+SPOT(Seat, Spot, takes = "Creature", pose = Pose::sit, size = 0.8f);
+SPOT(SwingSeat, Spot, takes = "Creature", pose = Pose::sit, size = 0.8f);
+SPOT(Plate, Spot, takes = "Food");
+SPOT(GarageShelf, Spot, takes = "Food, SprayCan");
+SPOT(Branch, Spot, refuses = "Person");
 
 /// Behind a door. While it is shut nobody is drawn there, and his pictures take no memory.
 class Door : public Spot {

@@ -75,7 +75,7 @@ TEST_F(Town, AnHourOfARandomChildBreaksNothing) {
     seedRandom(7 + testing::GTEST_FLAG(random_seed));
     std::map<Object*, std::string> all;
     for (auto& one : findAll<Movable>(true))
-        if (!one->get<AutoGenerateItemClickChecker>() && one->name() != "Charged")  // rockets use batteries up
+        if (!one->get<Spare>() && one->name() != "Charged")  // rockets use batteries up
             all[&one->object()] = one->name();
     int taken = 0, seated = 0;
     for (int move = 0; move < 3800; move++) {
@@ -123,10 +123,9 @@ TEST_F(Town, EverythingIsWhereTheChildLeftIt) {
     for (int visit = 0; visit < 50; visit++) {
         std::vector<std::pair<Ref<Movable>, std::pair<Ref<Spot>, Vec2>>> places;
         auto things = findAll<Movable>(true);
-        std::erase_if(things, [](auto& one) { return bool(one->template get<AutoGenerateItemClickChecker>()); });
+        std::erase_if(things, [](auto& one) { return bool(one->template get<Spare>()); });
         auto spots = findAll<Spot>();  // what stands on something that is not kept falls from there
-        std::erase_if(spots,
-                      [](auto& one) { return one->holder() && one->holder()->template get<AutoGenerateItemClickChecker>(); });
+        std::erase_if(spots, [](auto& one) { return one->holder() && one->holder()->template get<Spare>(); });
         auto throwAbout = [&] {
             for (auto& one : things) {
                 auto& spot = randomOf(spots);

@@ -37,7 +37,7 @@ constexpr int radiusOf(BrushType brush) {
         case BrushType::Pencil:
             return 13;
         case BrushType::Eraser:
-        case BrushType::WaterColor:
+        case BrushType::WaterColour:
             return 38;
         default:
             return 30;
@@ -48,27 +48,27 @@ constexpr int radiusOf(BrushType brush) {
 
 // ---- The paper
 
-void SimplePixelColoring::created() {
+void Paper::created() {
     keepsShape = true;
     PaintSurface::created();
     onStrokeEnd.listen(this, [this] { before.reset(), way = {}; });
-    onMove.listen(this, &SimplePixelColoring::DoRainbowColor);
+    onMove.listen(this, &Paper::doRainbowColour);
 }
 
-bool SimplePixelColoring::isOnPaper(Vec2 place) const {
+bool Paper::isOnPaper(Vec2 place) const {
     Vec2 at = inPixels(place);
     int x = int(at.x), y = int(at.y);
-    return x >= 0 && y >= 0 && x < m_Texture.width() && y < m_Texture.height() && m_Texture.at(x, y).a > 100;
+    return x >= 0 && y >= 0 && x < seenTexture.width() && y < seenTexture.height() && seenTexture.at(x, y).a > 100;
 }
 
-Vec2 SimplePixelColoring::inPixels(Vec2 place) const {
+Vec2 Paper::inPixels(Vec2 place) const {
     Rect box = get<Sprite>()->picture.box();
     Vec2 at = object().world().inverse()(place) - box.min;
-    return {at.x / box.size().x * float(m_Texture.width()), at.y / box.size().y * float(m_Texture.height())};
+    return {at.x / box.size().x * float(seenTexture.width()), at.y / box.size().y * float(seenTexture.height())};
 }
 
 /// One after another along the line, without steps: what lies ahead of the finger's last place has a later colour.
-void SimplePixelColoring::DoRainbowColor(Vec2 to) {
+void Paper::doRainbowColour(Vec2 to) {
     Vec2 at = inPixels(to);
     if (before && at != *before) {
         hue += distance(*before, at) / (rainbowLength * pixelsPerBrush);
@@ -78,37 +78,37 @@ void SimplePixelColoring::DoRainbowColor(Vec2 to) {
 }
 
 /// Water colour grows deeper with every stroke; crayons leave some of the paper's grain.
-Pixel SimplePixelColoring::paintedOver(Pixel there, int x, int y) const {
+Pixel Paper::paintedOver(Pixel there, int x, int y) const {
     Pixel paint = PaintSurface::paintedOver(there, x, y);
-    if (allowRainbowColor && imageType == ImageType::colorImage) {
+    if (allowRainbowColour && brushKind == BrushKind::colourImage) {
         float ahead = before ? dot(Vec2{float(x), float(y)} - *before, way) : 0;
         paint = rainbowAt(hue + ahead / (rainbowLength * pixelsPerBrush));
         paint.a = there.a;
     }
-    if (there.a == 0 || imageType != ImageType::colorImage) return paint;
-    float share = brush == BrushType::WaterColor ? 0.35f : grain(x / 2, y / 2) > 0.2f ? 1 : 0.72f;
+    if (there.a == 0 || brushKind != BrushKind::colourImage) return paint;
+    float share = brush == BrushType::WaterColour ? 0.35f : grain(x / 2, y / 2) > 0.2f ? 1 : 0.72f;
     return mixed(there, paint, share);
 }
 
 // ---- The brushes
 
 void BrushToggle::tapped() {
-    SoundManager::instance->PlaySfxSound(std::string("MenuButton"));
-    DrawManager::instance->SelectBrush(brush);
+    SoundManager::instance->playSfxSound(std::string("MenuButton"));
+    DrawManager::instance->selectBrush(brush);
 }
 
 void DrawManager::started() {
-    rainbow->setParent(box->allColorsSections.at(PaintBox::colour), false);
+    rainbow->setParent(box->allColourSections.at(PaintBox::colour), false);
     rainbow->setIndex(0);
     rainbow->get<Button>()->onTap.add(this, [this] {
-        SoundManager::instance->PlayButtonSound();
-        SelectRainbow();
+        SoundManager::instance->playButtonSound();
+        selectRainbow();
     });
     box->onPaint.listen(this, &DrawManager::takePaint);
-    ForceActiveCrayonBrush();
+    forceActivateCrayonBrush();
 }
 
-void DrawManager::SetDrawableRenderer(Ref<SimplePixelColoring> to) {
+void DrawManager::setDrawableRenderer(Ref<Paper> to) {
     if (paper) {
         paper->onMove.forget(this);
         paper->onStrokeEnd.forget(this);
@@ -117,57 +117,57 @@ void DrawManager::SetDrawableRenderer(Ref<SimplePixelColoring> to) {
     box->serve(to ? std::vector<Ref<PaintSurface>>{to} : std::vector<Ref<PaintSurface>>{});
     if (!paper) return;
     paper->onMove.listen(this, [this](Vec2 place) {
-        if (paper->isOnPaper(place)) brush == BrushType::Eraser ? OnErasing(place) : OnDrawing(place);
+        if (paper->isOnPaper(place)) brush == BrushType::Eraser ? onErasing(place) : onDrawing(place);
     });
-    paper->onStrokeEnd.listen(this, [this] { OnDrawingEnded(); });
+    paper->onStrokeEnd.listen(this, [this] { onDrawingEnded(); });
     apply();
 }
 
 /// Each brush has the row of its paints, and the one that it had last. The eraser shows the colours.
-void DrawManager::SelectBrush(BrushType type) {
+void DrawManager::selectBrush(BrushType type) {
     brush = type;
     int section = type == BrushType::Pattern   ? PaintBox::pattern
                   : type == BrushType::Glitter ? PaintBox::glitter
                                                : PaintBox::colour;
-    box->SelectColorSection(section);
+    box->selectColourSection(section);
     if (type == BrushType::Eraser)
-        box->SelectEraser();
+        box->selectEraser();
     else if (section == PaintBox::pattern)
-        box->SelectPattern(paints[section]);
+        box->selectPattern(paints[section]);
     else if (section == PaintBox::glitter)
-        box->SelectGliter(paints[section]);
+        box->selectGlitter(paints[section]);
     else
-        isRainbow ? SelectRainbow() : box->SelectColor(paints[section]);
+        isRainbow ? selectRainbow() : box->selectColour(paints[section]);
     apply();
     comeOut();
 }
 
-void DrawManager::SelectRainbow() {
+void DrawManager::selectRainbow() {
     isRainbow = true;
-    if (brush == BrushType::Eraser) return SelectBrush(BrushType::Crayon);
-    for (auto& pan : box->colorBtn) pan->children().back()->hide();
+    if (brush == BrushType::Eraser) return selectBrush(BrushType::Crayon);
+    for (auto& pan : box->colourButton) pan->children().back()->hide();
     apply();
 }
 
 /// Who takes a colour wants to paint, and has no eraser in the hand any more.
 void DrawManager::takePaint(int id) {
-    paints[box->penId] = id;
-    if (box->penId == PaintBox::colour) isRainbow = false;
-    if (brush == BrushType::Eraser) return SelectBrush(BrushType::Crayon);
+    paints[box->openRow] = id;
+    if (box->openRow == PaintBox::colour) isRainbow = false;
+    if (brush == BrushType::Eraser) return selectBrush(BrushType::Crayon);
     apply();
 }
 
-void DrawManager::ForceActiveCrayonBrush() {
+void DrawManager::forceActivateCrayonBrush() {
     isRainbow = true;
-    SelectBrush(BrushType::Crayon);
+    selectBrush(BrushType::Crayon);
 }
 
 void DrawManager::apply() const {
     rainbow->children().back()->setShown(isRainbow && brush != BrushType::Eraser);
     if (!paper) return;
     paper->brush = brush;
-    paper->allowRainbowColor = isRainbow;
-    paper->erSize = int(float(radiusOf(brush)) * paper->pixelsPerBrush);
+    paper->allowRainbowColour = isRainbow;
+    paper->eraserSize = int(float(radiusOf(brush)) * paper->pixelsPerBrush);
     paper->brushSound = brushSound;
     paper->eraserSound = eraserSound;
 }

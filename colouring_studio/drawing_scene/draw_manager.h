@@ -6,15 +6,15 @@
 
 namespace colouring_studio {
 
-enum class BrushType { Eraser, Crayon, Pencil, WaterColor, Pattern, Glitter };
+enum class BrushType { Eraser, Crayon, Pencil, WaterColour, Pattern, Glitter };
 
 /// Paper under the studio's brushes: a part of somebody, or the board behind them. Paint stays where the paper has something.
-class SimplePixelColoring : public PaintSurface {
+class Paper : public PaintSurface {
 public:
-    COMPONENT(SimplePixelColoring, PaintSurface, pixelsPerBrush)
+    COMPONENT(Paper, PaintSurface, pixelsPerBrush)
     float pixelsPerBrush = 1;  ///< larger on paper that is shown smaller
     BrushType brush = BrushType::Crayon;
-    bool allowRainbowColor = false;
+    bool allowRainbowColour = false;
 
     /// Whether there is something to paint on.
     bool isOnPaper(Vec2 place) const;
@@ -26,7 +26,7 @@ protected:
 private:
     static constexpr float rainbowLength = 700;  ///< pixels of a line that goes through all colours
     Vec2 inPixels(Vec2 place) const;
-    void DoRainbowColor(Vec2 to);
+    void doRainbowColour(Vec2 to);
     float hue = 0;
     std::optional<Vec2> before;  ///< where the finger was last, in pixels
     Vec2 way;                    ///< and where it was going
@@ -52,14 +52,14 @@ public:
     AudioClip brushSound, eraserSound;
     BrushType brush = BrushType::Crayon;
 
-    Event<Vec2> OnDrawing, OnErasing;  ///< a finger paints, and has moved to this place
-    Event<> OnDrawingEnded;            ///< or has erased
+    Event<Vec2> onDrawing, onErasing;  ///< a finger paints, and has moved to this place
+    Event<> onDrawingEnded;            ///< or has erased
 
-    void SetDrawableRenderer(Ref<SimplePixelColoring> paper);
-    void SelectBrush(BrushType type);
-    void SelectRainbow();
+    void setDrawableRenderer(Ref<Paper> paper);
+    void selectBrush(BrushType type);
+    void selectRainbow();
     /// How every drawing begins.
-    void ForceActiveCrayonBrush();
+    void forceActivateCrayonBrush();
 
     void started() override;
 
@@ -67,7 +67,7 @@ private:
     void takePaint(int id);
     void apply() const;
     void comeOut() const;
-    Ref<SimplePixelColoring> paper;
+    Ref<Paper> paper;
     std::array<int, 3> paints{};  ///< that were taken last, by `PaintBox::Section`
     bool isRainbow = true;
 };

@@ -29,7 +29,7 @@ TEST(DrawingScene, AFingerDoesNotGoOnPaintingOnTheNextPart) {
     game.press(head);
     game.moveTo(head->lines->bounds().min);
     EXPECT_TRUE(head->paper->hasPainted);
-    character->GotoNextPart();  // another finger has tapped the button
+    character->gotoNextPart();  // another finger has tapped the button
     game.wait(1.2f);
     auto body = character->activePart();
     game.moveTo(body);
@@ -47,7 +47,7 @@ TEST(DrawingScene, TheGalleryLeadsBackToTheDrawing) {
     game.tap(findObject("GalleryBtn"));
     game.wait(0.5f);
     EXPECT_FALSE(back->isShown()) << "it would lie above the gallery's own, and lead to the menu";
-    game.tap(GalleryNormal::instance->wall->child("Back"));
+    game.tap(PictureGallery::instance->wall->child("Back"));
     game.wait(0.5f);
     EXPECT_TRUE(back->isShown());
     EXPECT_EQ(activeScene(), "DrawingScene");
@@ -59,11 +59,11 @@ TEST(DrawingScene, EachBrushKeepsItsPaintAndWhoTakesAnyLaysTheEraserDown) {
     auto& drawing = *DrawManager::instance;
     auto& box = *drawing.box;
     game.tap(findObject("PatternBrushBtn"));
-    game.tap(box.patternBtn.at(3));
+    game.tap(box.patternButton.at(3));
     game.tap(findObject("EraserBrushBtn"));
-    EXPECT_TRUE(box.allColorsSections.at(PaintBox::colour)->isShown());
-    EXPECT_FALSE(box.allColorsSections.at(PaintBox::pattern)->isShown()) << "what is painted with it would count as rubbed away";
-    game.tap(box.colorBtn.at(2));
+    EXPECT_TRUE(box.allColourSections.at(PaintBox::colour)->isShown());
+    EXPECT_FALSE(box.allColourSections.at(PaintBox::pattern)->isShown()) << "what is painted with it would count as rubbed away";
+    game.tap(box.colourButton.at(2));
     EXPECT_EQ(drawing.brush, BrushType::Crayon);
     game.tap(findObject("PatternBrushBtn"));
     EXPECT_EQ(box.paintId, 3);

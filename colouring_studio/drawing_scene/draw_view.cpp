@@ -11,7 +11,7 @@ namespace colouring_studio {
 // ---- The camera
 
 /// Above the middle, because the paints lie along the lower edge, and two buttons in its corners when they are away.
-void CameraController::FocusCamera(Rect bounds, bool isAlone) {
+void CloseUpCamera::focusCamera(Rect bounds, bool isAlone) {
     float raised = isAlone ? 0.04f : 0.1f, around = isAlone ? offSet / 2 : offSet, beside = isAlone ? 1.5f : 1;
     auto camera = get<Camera>();
     float aspect = screenWidth() / screenHeight;
@@ -19,13 +19,13 @@ void CameraController::FocusCamera(Rect bounds, bool isAlone) {
     motion::stopAll(this);
     move(this, bounds.middle() - Vec2{0, raised * 2 * size}, CAMERA_MOVE_SPEED).ease(Ease::sineInOut);
     number(camera->size, size, CAMERA_MOVE_SPEED, [camera](float now) { camera->size = now; }).ease(Ease::sineInOut).then([this] {
-        OnCameraFocusEnded();
+        onCameraFocusEnded();
     });
 }
 
 // ---- The board
 
-void DoodleBoardController::Init(Pixel ground) {
+void DoodleBoard::init(Pixel ground) {
     constexpr Vec2 size{14.4f, 9.6f};
     auto view = mainCamera()->view();
     show();
@@ -35,19 +35,19 @@ void DoodleBoardController::Init(Pixel ground) {
         Texture sheet(int(size.x * 100), int(size.y * 100), ground);
         get<Sprite>()->picture = Picture::from(sheet);
         object().add<Box>()->size = size;
-        paper = object().add<SimplePixelColoring>();
+        paper = object().add<Paper>();
         paper->pixelsPerBrush = 0.9f;
     }
-    DrawManager::instance->SetDrawableRenderer(paper);
+    DrawManager::instance->setDrawableRenderer(paper);
     Vec2 at = view.middle() - Vec2{view.size().x * 0.28f, 0};
     std::vector<Vec2> scribble;
     for (int i = 0; i < 9; i++)
         scribble.push_back(at + Vec2{i % 2 ? 0.35f : -0.35f, (0.2f * float(i) - 0.8f)} * object().scale().x);
     showLine(*hand, scribble);
-    paper->onPress.listen(this, [this] { hand->KillExistingAnimation(); });
+    paper->onPress.listen(this, [this] { hand->killExistingAnimation(); });
 }
 
-void DoodleBoardController::PauseDrawing(bool isPaused) {
+void DoodleBoard::pauseDrawing(bool isPaused) {
     if (paper) get<Box>()->setOn(!isPaused);
 }
 
@@ -61,20 +61,19 @@ void DrawViewUIController::started() {
     if (isQuick) cameraController->offSet *= 0.6f;  // what is smaller is seen from nearer
     character->cameraFocusEvent.listen(this, [this](Rect bounds) {
         showPartButtons(false);
-        cameraController->FocusCamera(bounds, character->isDone());
+        cameraController->focusCamera(bounds, character->isDone());
     });
-    cameraController->OnCameraFocusEnded.listen(this, [this] { showPartButtons(true); });
-    character->OnPartChanged.listen(this, [this] { showPartButtons(true); });
-    character->OnDrawingCompleted.listen(this, &DrawViewUIController::OnDrawingCompleted);
+    cameraController->onCameraFocusEnded.listen(this, [this] { showPartButtons(true); });
+    character->onPartChanged.listen(this, [this] { showPartButtons(true); });
+    character->onDrawingCompleted.listen(this, &DrawViewUIController::onDrawingCompleted);
     savePanel->onClose.listen(this, [this] { hud->show(); });
-    auto who =
-        isQuick ? CharacterSelectionController::selectedQuickDrawCharacter : CharacterSelectionController::selectedCharacter;
-    if (who->isGlowable) DarkenBackgroundColor();
-    character->Init(who, !isQuick);
+    auto who = isQuick ? DrawnCharacter::selectedQuickDrawCharacter : DrawnCharacter::selectedCharacter;
+    if (who->isGlowable) darkenBackgroundColour();
+    character->init(who, !isQuick);
 }
 
 /// Somebody who shines is painted in the dark, and its pictures hang in black frames.
-void DrawViewUIController::DarkenBackgroundColor() {
+void DrawViewUIController::darkenBackgroundColour() {
     isDark = true;
     ground->colour = Colour::bytes(70, 55, 105);
     character->light = nightLight;
@@ -84,15 +83,15 @@ void DrawViewUIController::DarkenBackgroundColor() {
 void DrawViewUIController::showPartButtons(bool isShown) {
     bool isColouring = isShown && !character->isDone();
     nextPartSelectButton->setShown(isColouring && character->canGoNext);
-    prevPartSelectButton->setShown(isColouring && character->canGoBack);
+    previousPartSelectButton->setShown(isColouring && character->canGoBack);
 }
 
-void DrawViewUIController::OnDrawingCompleted() {
+void DrawViewUIController::onDrawingCompleted() {
     if (isQuick) {
         hud->hide();
         return UIManager::instance->backButton->hide();  // it goes back by itself
     }
-    ToggleDrawingControlsGroup(false);
+    toggleDrawingControlsGroup(false);
     after(0.5f, [this] {
         gameButton->show();
         enableGroupButton->show();
@@ -100,7 +99,7 @@ void DrawViewUIController::OnDrawingCompleted() {
 }
 
 /// The trays slide out over the edge that they lie at.
-void DrawViewUIController::ToggleDrawingControlsGroup(bool isShown) {
+void DrawViewUIController::toggleDrawingControlsGroup(bool isShown) {
     if (std::exchange(areToolsShown, isShown) == isShown) return;
     for (auto& tray : tools) {
         Vec2 at = tray->localPosition();
@@ -110,45 +109,45 @@ void DrawViewUIController::ToggleDrawingControlsGroup(bool isShown) {
     }
 }
 
-void DrawViewUIController::RequestGameMode() { CommonCallbacks::OnGameModeChangeRequested(GameMode::Gameplay); }
+void DrawViewUIController::requestGameMode() { StudioEvents::onGameModeChangeRequested(GameMode::Gameplay); }
 
 /// The camera steps back, so that there is room around who stands there; the way to its game moves into a tray.
-void DrawViewUIController::OnEnableGroupButtonClicked() {
+void DrawViewUIController::onEnableGroupButtonClicked() {
     constexpr float room = 1.35f;
     enableGroupButton->hide();
     character->light->hide();
     character->stopHint();
-    ToggleDrawingControlsGroup(true);
+    toggleDrawingControlsGroup(true);
     gameButton->setParent(gameTray, false);
     gameButton->setLocalPosition({});
     gameButton->setLocalScale(0.9f);
     Rect whole = character->wholeFigure();
-    cameraController->FocusCamera(Rect::around(whole.middle(), whole.size() * room), false);
-    cameraController->OnCameraFocusEnded.listen(this, [this] {
-        cameraController->OnCameraFocusEnded.forget(this);
-        board->Init(isDark ? darkPaper : Pixel{255, 251, 240, 255});
+    cameraController->focusCamera(Rect::around(whole.middle(), whole.size() * room), false);
+    cameraController->onCameraFocusEnded.listen(this, [this] {
+        cameraController->onCameraFocusEnded.forget(this);
+        board->init(isDark ? darkPaper : Pixel{255, 251, 240, 255});
     });
 }
 
-void DrawViewUIController::RequestSnapshot() {
+void DrawViewUIController::requestSnapshot() {
     constexpr float paper = 0.8f, wide = 1.35f;  // what the trays leave free, as a share of the view's height
-    auto& camera = *savePanel->screensortcam;
+    auto& camera = *savePanel->screenshotCamera;
     float height = 2 * mainCamera()->size;
     camera.object().setPosition(mainCamera()->position() + Vec2{0, height * (1 - paper) / 2});
     camera.size = height * paper / 2;
     savePanel->seen = Vec2{wide, 1} * (height * paper);
     hud->hide();
-    savePanel->CameraClick();
+    savePanel->cameraClick();
 }
 
-void DrawViewUIController::RequestPhotoGallery() { GalleryNormal::instance->Show(); }
+void DrawViewUIController::requestPhotoGallery() { PictureGallery::instance->show(); }
 
 /// No finger paints through a picture that lies over the drawing, and none leaves by it: that has a way back of its own.
 void DrawViewUIController::frame() {
     if (!isHosted) return;
-    bool isLooking = savePanel->isOpen() || GalleryNormal::instance->wall->isShown();
+    bool isLooking = savePanel->isOpen() || PictureGallery::instance->wall->isShown();
     if (std::exchange(isLookingAtPictures, isLooking) == isLooking) return;
-    board->PauseDrawing(isLooking);
+    board->pauseDrawing(isLooking);
     UIManager::instance->backButton->setShown(!isLooking);
 }
 

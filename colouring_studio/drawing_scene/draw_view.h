@@ -5,42 +5,42 @@
 namespace colouring_studio {
 
 /// Comes close to what is being coloured, so that it fills the paper between the trays.
-class CameraController : public Component {
+class CloseUpCamera : public Component {
 public:
-    COMPONENT(CameraController, Component, offSet)
+    COMPONENT(CloseUpCamera, Component, offSet)
     static constexpr float CAMERA_MOVE_SPEED = 1;
     float offSet = 0.9f;  ///< room around it
-    Event<> OnCameraFocusEnded;
+    Event<> onCameraFocusEnded;
 
     /// `isAlone`: the trays are away.
-    void FocusCamera(Rect bounds, bool isAlone);
+    void focusCamera(Rect bounds, bool isAlone);
 };
 
 /// A sheet behind who is finished, for anything that comes to the child's mind.
-class DoodleBoardController : public Component {
+class DoodleBoard : public Component {
 public:
-    COMPONENT(DoodleBoardController, Component, hand)
+    COMPONENT(DoodleBoard, Component, hand)
     Ref<LineHand> hand;
 
-    void Init(Pixel ground);
-    void PauseDrawing(bool isPaused);
+    void init(Pixel ground);
+    void pauseDrawing(bool isPaused);
 
 private:
-    Ref<SimplePixelColoring> paper;
+    Ref<Paper> paper;
 };
 
 /// The drawing scene: who is coloured, the trays around it, and what can be done with it in the end.
 class DrawViewUIController : public Manager {
 public:
-    MANAGER(DrawViewUIController, Manager, character, cameraController, board, tools, nextPartSelectButton, prevPartSelectButton,
-            gameButton, gameTray, enableGroupButton, savePanel, hud, ground, nightLight)
-    OPERATIONS(DrawViewUIController, GotoNextPart, GotoPreviousPart, RequestGameMode, OnEnableGroupButtonClicked, RequestSnapshot,
-               RequestPhotoGallery)
+    MANAGER(DrawViewUIController, Manager, character, cameraController, board, tools, nextPartSelectButton,
+            previousPartSelectButton, gameButton, gameTray, enableGroupButton, savePanel, hud, ground, nightLight)
+    OPERATIONS(DrawViewUIController, gotoNextPart, gotoPreviousPart, requestGameMode, onEnableGroupButtonClicked, requestSnapshot,
+               requestPhotoGallery)
     Ref<DrawableCharacter> character;
-    Ref<CameraController> cameraController;
-    Ref<DoodleBoardController> board;
+    Ref<CloseUpCamera> cameraController;
+    Ref<DoodleBoard> board;
     std::vector<Ref<Object>> tools;  ///< the trays; each slides out over the nearest edge
-    Ref<Object> nextPartSelectButton, prevPartSelectButton;
+    Ref<Object> nextPartSelectButton, previousPartSelectButton;
     Ref<Object> gameButton, enableGroupButton;
     Ref<Object> gameTray;  ///< where the former lies while there are trays
     Ref<SavePanel> savePanel;
@@ -48,21 +48,21 @@ public:
     Ref<Sprite> ground;      ///< behind all
     Ref<Object> nightLight;  ///< falls on who shines in the dark
 
-    void GotoNextPart() { character->GotoNextPart(); }
-    void GotoPreviousPart() { character->GotoPreviousPart(); }
-    void RequestGameMode();
-    void OnEnableGroupButtonClicked();
-    void RequestSnapshot();
-    void RequestPhotoGallery();
+    void gotoNextPart() { character->gotoNextPart(); }
+    void gotoPreviousPart() { character->gotoPreviousPart(); }
+    void requestGameMode();
+    void onEnableGroupButtonClicked();
+    void requestSnapshot();
+    void requestPhotoGallery();
 
     void created() override;
     void started() override;
     void frame() override;
 
 private:
-    void OnDrawingCompleted();
-    void DarkenBackgroundColor();
-    void ToggleDrawingControlsGroup(bool isShown);
+    void onDrawingCompleted();
+    void darkenBackgroundColour();
+    void toggleDrawingControlsGroup(bool isShown);
     void showPartButtons(bool isShown);
 
     std::map<Object*, Vec2> ways;  ///< that the trays have gone

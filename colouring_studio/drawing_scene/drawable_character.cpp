@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "colouring_studio/host/sprite_database.h"
+#include "colouring_studio/host/paint_store.h"
 #include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -61,7 +61,7 @@ std::vector<Vec2> cornersOf(const Texture& paper, const std::function<Vec2(Vec2)
 }
 
 /// Where the sprite of a part lies on a thing.
-Vec2 placeOn(const CharacterSO& character, const DrawablePart& part) {
+Vec2 placeOn(const StudioCharacter& character, const DrawablePart& part) {
     if (character.thing.empty()) return {};
     return objectTemplate(character.thing)->child(part.name)->localPosition();
 }
@@ -82,12 +82,12 @@ void showLine(LineHand& hand, const std::vector<Vec2>& points) {
     auto trail = hand.object().getBelow<Trail>(true);
     trail->width = width * closeness;
     trail->colour = colour("berry").faded(0.7f);
-    hand.DoMoveAlongPath(points);
+    hand.doMoveAlongPath(points);
 }
 
 // ---- The tracing
 
-void PathVerifier::SetPath(std::vector<Vec2> path, PointState defaultState) {
+void PathVerifier::setPath(std::vector<Vec2> path, PointState defaultState) {
     points = std::move(path);
     states.assign(points.size(), defaultState);
 }
@@ -106,7 +106,7 @@ std::vector<Vec2> PathVerifier::remaining() const {
 
 // ---- A sheet
 
-void CharacterPart::lay(const DrawablePart& drawn, Pixel ground, int inOrder) {
+void PartSheet::lay(const DrawablePart& drawn, Pixel ground, int inOrder) {
     part = &drawn;
     order = inOrder;
     Texture sheet = sheetOf(drawn.paper.texture(), ground);
@@ -118,7 +118,7 @@ void CharacterPart::lay(const DrawablePart& drawn, Pixel ground, int inOrder) {
     auto touch = below->add<Box>();
     touch->size = box.size();
     touch->offset = box.middle();
-    paper = below->add<SimplePixelColoring>();
+    paper = below->add<Paper>();
     auto above = createObject("Lines", &object());
     lines = above->add<Sprite>();
     lines->picture = drawn.lines;
@@ -130,7 +130,7 @@ void CharacterPart::lay(const DrawablePart& drawn, Pixel ground, int inOrder) {
 }
 
 /// Whoever is being coloured lies above all others.
-void CharacterPart::setActive(bool isActive) {
+void PartSheet::setActive(bool isActive) {
     constexpr int TOP_SORT_ORDER_VALUE = 100;
     int at = isActive ? TOP_SORT_ORDER_VALUE : order;
     paper->get<Sprite>()->order = at;
@@ -140,7 +140,7 @@ void CharacterPart::setActive(bool isActive) {
 
 // ---- The character
 
-void DrawableCharacter::Init(Ref<CharacterSO> who, bool saves) {
+void DrawableCharacter::init(Ref<StudioCharacter> who, bool saves) {
     constexpr float quickly = 0.5f;  // small things are done in no time
     character = who;
     canSave = saves;
@@ -150,7 +150,7 @@ void DrawableCharacter::Init(Ref<CharacterSO> who, bool saves) {
     for (size_t i = 0; i < who->parts.size(); i++) {
         auto sheet = createObject(who->parts[i].name, sheets);
         sheet->setLocalPosition(placeOn(*who, who->parts[i]));
-        auto part = sheet->add<CharacterPart>();
+        auto part = sheet->add<PartSheet>();
         // The head comes first and lies in front of all that follows.
         part->lay(who->parts[i], who->emptyPaper(), int(who->parts.size() - i) * 2);
         part->paper->pixelsPerBrush = 1 / scale / who->size;
@@ -158,11 +158,11 @@ void DrawableCharacter::Init(Ref<CharacterSO> who, bool saves) {
         parts.push_back(part);
     }
     auto& drawing = *DrawManager::instance;
-    drawing.OnDrawing.listen(this, &DrawableCharacter::RecordDrawingPath);
-    drawing.OnErasing.listen(this, &DrawableCharacter::EraseDrawingPath);
-    drawing.OnDrawingEnded.listen(this, &DrawableCharacter::CheckForPathCompletion);
+    drawing.onDrawing.listen(this, &DrawableCharacter::recordDrawingPath);
+    drawing.onErasing.listen(this, &DrawableCharacter::eraseDrawingPath);
+    drawing.onDrawingEnded.listen(this, &DrawableCharacter::checkForPathCompletion);
     showFace();
-    GotoNextPart();
+    gotoNextPart();
 }
 
 /// Only eyes and mouth: all else is paper.
@@ -176,10 +176,10 @@ void DrawableCharacter::showFace() {
     });
 }
 
-void DrawableCharacter::GotoNextPart() {
+void DrawableCharacter::gotoNextPart() {
     if (isFinished) return;
     autoProgress.stop();
-    hand->KillExistingAnimation();
+    hand->killExistingAnimation();
     if (auto part = activePart()) part->setActive(false);
     if (currentPartIndex + 1 < int(parts.size())) return open(currentPartIndex + 1);
     isFinished = true;
@@ -187,10 +187,10 @@ void DrawableCharacter::GotoNextPart() {
 }
 
 /// What comes later is not there yet.
-void DrawableCharacter::GotoPreviousPart() {
+void DrawableCharacter::gotoPreviousPart() {
     if (isFinished || currentPartIndex < 1) return;
     autoProgress.stop();
-    hand->KillExistingAnimation();
+    hand->killExistingAnimation();
     activePart()->setActive(false);
     activePart()->object().hide();
     open(currentPartIndex - 1);
@@ -202,40 +202,40 @@ void DrawableCharacter::open(int index) {
     part->object().show();
     part->setActive(true);
     part->paper->ignoreFingers();  // the paper moves below them
-    pathVerifier.SetPath(part->tracingPoints,
-                         part->IsColoringComplete ? PathVerifier::IsTraversed : PathVerifier::IsNotTraversed);
-    DrawManager::instance->SetDrawableRenderer(part->paper);
+    pathVerifier.setPath(part->tracingPoints,
+                         part->isColouringComplete ? PathVerifier::IsTraversed : PathVerifier::IsNotTraversed);
+    DrawManager::instance->setDrawableRenderer(part->paper);
     resting = index == 0 ? patience / 2 : 0;  // a new child is shown sooner
     canGoBack = index > 0;
-    canGoNext = part->IsColoringComplete;
-    OnPartChanged();
+    canGoNext = part->isColouringComplete;
+    onPartChanged();
     cameraFocusEvent(part->lines->bounds());
 }
 
-void DrawableCharacter::RecordDrawingPath(Vec2 place) {
+void DrawableCharacter::recordDrawingPath(Vec2 place) {
     autoProgress.stop();
     resting = 0;
-    hand->KillExistingAnimation();
+    hand->killExistingAnimation();
     pathVerifier.mark(place, PathVerifier::IsTraversed);
     if (activePart()->part->name != "head") laugh();
 }
 
-void DrawableCharacter::EraseDrawingPath(Vec2 place) {
+void DrawableCharacter::eraseDrawingPath(Vec2 place) {
     autoProgress.stop();
     resting = 0;
     pathVerifier.mark(place, PathVerifier::IsNotTraversed);
 }
 
-void DrawableCharacter::CheckForPathCompletion() {
+void DrawableCharacter::checkForPathCompletion() {
     auto part = activePart();
     if (!part) return;
-    part->IsColoringComplete = pathVerifier.IsCurrentPathTraversalCompleted();
-    canGoNext = part->IsColoringComplete;
+    part->isColouringComplete = pathVerifier.isCurrentPathTraversalCompleted();
+    canGoNext = part->isColouringComplete;
     canGoBack = currentPartIndex > 0;
-    OnPartChanged();
-    if (!part->IsColoringComplete) return;
-    SoundManager::instance->PlayButtonSound(1);
-    autoProgress = after(WAIT_TIME, &DrawableCharacter::GotoNextPart);
+    onPartChanged();
+    if (!part->isColouringComplete) return;
+    SoundManager::instance->playButtonSound(1);
+    autoProgress = after(WAIT_TIME, &DrawableCharacter::gotoNextPart);
 }
 
 /// Whoever has a face is ticklish.
@@ -251,14 +251,14 @@ void DrawableCharacter::laugh() {
 /// A part can look finished and still lack a corner: the hand shows where.
 void DrawableCharacter::frame() {
     seriousFor += frameSeconds();
-    if (!activePart() || activePart()->IsColoringComplete || isFingerAtWork()) return;
+    if (!activePart() || activePart()->isColouringComplete || isFingerAtWork()) return;
     resting += frameSeconds();
-    if (resting >= patience && !hand->object().isShown()) MoveHandOverActivePart();
+    if (resting >= patience && !hand->object().isShown()) moveHandOverActivePart();
 }
 
-void DrawableCharacter::MoveHandOverActivePart() {
+void DrawableCharacter::moveHandOverActivePart() {
     auto path = missing();
-    if (path.size() == pathVerifier.GetCurrentPathPoints().size() && !path.empty()) path.push_back(path.front());
+    if (path.size() == pathVerifier.getCurrentPathPoints().size() && !path.empty()) path.push_back(path.front());
     showLine(*hand, path);
 }
 
@@ -272,12 +272,11 @@ Rect DrawableCharacter::wholeFigure() const {
 /// The lines melt, light falls on it, and it wakes up in its colours.
 Routine DrawableCharacter::complete() {
     auto& drawing = *DrawManager::instance;
-    drawing.SetDrawableRenderer(nullptr);
-    drawing.OnDrawing.forget(this);
-    drawing.OnErasing.forget(this);
-    drawing.OnDrawingEnded.forget(this);
-    for (auto& part : parts)
-        SpriteDatabase::Instance().SaveTexture(character->key(*part->part), part->paper->m_Texture, !canSave);
+    drawing.setDrawableRenderer(nullptr);
+    drawing.onDrawing.forget(this);
+    drawing.onErasing.forget(this);
+    drawing.onDrawingEnded.forget(this);
+    for (auto& part : parts) PaintStore::instance().saveTexture(character->key(*part->part), part->paper->seenTexture, !canSave);
     for (auto& part : parts) fade(part->lines, 0, 0.6f);
     auto group = model->get<Group>();
     group->colour.a = 0;
@@ -295,9 +294,9 @@ Routine DrawableCharacter::complete() {
     sheets->hide();
     face->hide();
     play(wakingSound);
-    body->Play(character->figure.puppet ? "wake" : "hop");
-    OnDrawingCompleted();
-    CommonCallbacks::OnQuickDrawCompleted(character);
+    body->play(character->figure.puppet ? "wake" : "hop");
+    onDrawingCompleted();
+    StudioEvents::onQuickDrawCompleted(character);
     if (!canSave) {
         run(fallBackAsleep());
         co_return;
@@ -310,7 +309,7 @@ Routine DrawableCharacter::complete() {
 Routine DrawableCharacter::fallBackAsleep() {
     co_await seconds(1.3f);
     co_await scaleTo(model, 0, 0.5f).ease(Ease::backIn);
-    CommonCallbacks::OnForceCloseDrawingModeRequested();
+    StudioEvents::onForceCloseDrawingModeRequested();
 }
 
 void DrawableCharacter::stopHint() {
@@ -318,15 +317,15 @@ void DrawableCharacter::stopHint() {
     tapHand->hide();
 }
 
-void DrawableCharacter::OnInteractionOccured() {
+void DrawableCharacter::onInteractionOccurred() {
     constexpr float danceSeconds = 3.2f;
     if (!isFinished || !model->isShown() || dance.isWaiting()) return;
     stopHint();
-    model->get<CharacterModel>()->Play("dance");
+    model->get<CharacterModel>()->play("dance");
     play(character->characterSound);
-    dance = after(danceSeconds, &DrawableCharacter::OnDanceComplete);
+    dance = after(danceSeconds, &DrawableCharacter::onDanceComplete);
 }
 
-void DrawableCharacter::OnDanceComplete() { model->get<CharacterModel>()->Play("idle"); }
+void DrawableCharacter::onDanceComplete() { model->get<CharacterModel>()->play("idle"); }
 
 }  // namespace colouring_studio

@@ -13,11 +13,11 @@ class PathVerifier {
 public:
     enum PointState { IsTraversed, IsNotTraversed };
 
-    void SetPath(std::vector<Vec2> path, PointState defaultState);
+    void setPath(std::vector<Vec2> path, PointState defaultState);
     /// Marks what lies near enough.
     void mark(Vec2 place, PointState state);
-    bool IsCurrentPathTraversalCompleted() const { return std::ranges::count(states, IsNotTraversed) == 0; }
-    const std::vector<Vec2>& GetCurrentPathPoints() const { return points; }
+    bool isCurrentPathTraversalCompleted() const { return std::ranges::count(states, IsNotTraversed) == 0; }
+    const std::vector<Vec2>& getCurrentPathPoints() const { return points; }
     std::vector<Vec2> remaining() const;
 
 private:
@@ -26,14 +26,14 @@ private:
 };
 
 /// One sheet of paper with its lines.
-class CharacterPart : public Component {
+class PartSheet : public Component {
 public:
-    COMPONENT(CharacterPart, Component)
+    COMPONENT(PartSheet, Component)
     const DrawablePart* part = nullptr;
-    Ref<SimplePixelColoring> paper;
+    Ref<Paper> paper;
     Ref<Sprite> lines;
     std::vector<Vec2> tracingPoints;
-    bool IsColoringComplete = false;
+    bool isColouringComplete = false;
 
     /// Lays the sheet out below its own object.
     void lay(const DrawablePart& part, Pixel ground, int order);
@@ -57,21 +57,21 @@ public:
     AudioClip wakingSound, tickled;
 
     Event<Rect> cameraFocusEvent;  ///< the camera is to show this
-    Event<> OnDrawingCompleted;
-    Event<> OnPartChanged;  ///< what the two buttons may do has changed
+    Event<> onDrawingCompleted;
+    Event<> onPartChanged;  ///< what the two buttons may do has changed
     bool canGoNext = false, canGoBack = false;
     int currentPartIndex = -1;
 
-    void Init(Ref<CharacterSO> character, bool canSave);
-    void GotoNextPart();
-    void GotoPreviousPart();
-    Ref<CharacterPart> activePart() const { return currentPartIndex < 0 || isFinished ? nullptr : parts.at(currentPartIndex); }
+    void init(Ref<StudioCharacter> character, bool canSave);
+    void gotoNextPart();
+    void gotoPreviousPart();
+    Ref<PartSheet> activePart() const { return currentPartIndex < 0 || isFinished ? nullptr : parts.at(currentPartIndex); }
     bool isDone() const { return isFinished; }
     /// The child has found something else to do with it.
     void stopHint();
     /// A tap on it: it dances for a while, and says who it is. Until it has finished, it does not hear another one.
-    void OnInteractionOccured();
-    void OnDanceComplete();
+    void onInteractionOccurred();
+    void onDanceComplete();
     /// Where strokes are still missing; for hands and for children in tests.
     std::vector<Vec2> missing() const { return pathVerifier.remaining(); }
 
@@ -82,19 +82,19 @@ public:
 
 private:
     void open(int index);
-    void RecordDrawingPath(Vec2 place);
-    void EraseDrawingPath(Vec2 place);
-    void CheckForPathCompletion();
-    void MoveHandOverActivePart();
+    void recordDrawingPath(Vec2 place);
+    void eraseDrawingPath(Vec2 place);
+    void checkForPathCompletion();
+    void moveHandOverActivePart();
     Routine complete();
     Routine fallBackAsleep();
     void showFace();
     void laugh();
 
-    Ref<CharacterSO> character;
+    Ref<StudioCharacter> character;
     bool canSave = true, isFinished = false;
     bool isTouched = false;  ///< since it woke up
-    std::vector<Ref<CharacterPart>> parts;
+    std::vector<Ref<PartSheet>> parts;
     PathVerifier pathVerifier;
     Call autoProgress, dance;
     float resting = 0, seriousFor = 0;  ///< seconds since the last stroke, and the last laugh
@@ -105,7 +105,7 @@ public:
     COMPONENT(WakeTap, Tappable)
 
 protected:
-    void tapped() override { get<DrawableCharacter>()->OnInteractionOccured(); }
+    void tapped() override { get<DrawableCharacter>()->onInteractionOccurred(); }
 };
 
 }  // namespace colouring_studio

@@ -5,7 +5,7 @@
 /// events.
 namespace colouring_studio {
 
-class CharacterSO;
+class StudioCharacter;
 class QuickDrawItem;
 
 enum class GameMode {
@@ -17,15 +17,15 @@ enum class GameMode {
 enum class GameCategory { Animal, Food, Monster, Underwater, CAR };
 
 /// What happens in the studio.
-struct CommonCallbacks {
-    static inline Event<GameMode> OnGameModeChanged;  ///< its scene is there
-    static inline Event<GameMode> OnGameModeChangeRequested;
-    static inline Event<Ref<CharacterSO>> OnQuickDrawRequested;  ///< accepted: the drawing opens
-    static inline Event<Ref<CharacterSO>> OnQuickDrawCompleted;
-    static inline Event<> OnMinigameQuitted;
-    static inline Event<> OnResumeGameplayRequested;  ///< the game is back, whether the thing was coloured or not
-    static inline Event<> OnForceCloseDrawingModeRequested;
-    static inline Event<Ref<QuickDrawItem>> OnQuickDrawItemInteracted;
+struct StudioEvents {
+    static inline Event<GameMode> onGameModeChanged;  ///< its scene is there
+    static inline Event<GameMode> onGameModeChangeRequested;
+    static inline Event<Ref<StudioCharacter>> onQuickDrawRequested;  ///< accepted: the drawing opens
+    static inline Event<Ref<StudioCharacter>> onQuickDrawCompleted;
+    static inline Event<> onMiniGameQuit;
+    static inline Event<> onResumeGameplayRequested;  ///< the game is back, whether the thing was coloured or not
+    static inline Event<> onForceCloseDrawingModeRequested;
+    static inline Event<Ref<QuickDrawItem>> onQuickDrawItemInteracted;
 };
 
 }  // namespace colouring_studio

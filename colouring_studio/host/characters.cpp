@@ -2,24 +2,24 @@
 
 #include <sstream>
 
-#include "colouring_studio/host/sprite_database.h"
+#include "colouring_studio/host/paint_store.h"
 
 namespace colouring_studio {
 
 static const std::string catalogue = "colouring_studio/host/characters";
 
-Ref<CharacterSO> CharacterSO::named(std::string_view name) {
+Ref<StudioCharacter> StudioCharacter::named(std::string_view name) {
     size_t slash = name.rfind('/');
     auto list = objectTemplate(slash == name.npos ? catalogue : std::string(name.substr(0, slash)));
     auto found = list ? list->child(name.substr(slash + 1)) : nullptr;
     if (!found) throw std::invalid_argument("nobody to colour is called " + std::string(name));
-    return found->get<CharacterSO>();
+    return found->get<StudioCharacter>();
 }
 
-std::vector<Ref<CharacterSO>> CharacterSO::all() { return objectTemplate(catalogue)->allBelow<CharacterSO>(true); }
+std::vector<Ref<StudioCharacter>> StudioCharacter::all() { return objectTemplate(catalogue)->allBelow<StudioCharacter>(true); }
 
-bool CharacterSO::isColored() const {
-    return std::ranges::any_of(parts, [&](auto& part) { return SpriteDatabase::Instance().holds(key(part)); });
+bool StudioCharacter::isColoured() const {
+    return std::ranges::any_of(parts, [&](auto& part) { return PaintStore::instance().holds(key(part)); });
 }
 
 }  // namespace colouring_studio
@@ -41,11 +41,11 @@ Picture named(const std::string& words, const FieldReader& from) {
 }
 
 /// Lines for the dark are light.
-std::string linesOf(const CharacterSO& character) { return character.isGlowable ? " lines=sky" : " lines"; }
+std::string linesOf(const StudioCharacter& character) { return character.isGlowable ? " lines=sky" : " lines"; }
 
 /// The pictures of a figure's part follow from the figure.
 void findFigureParts(const FieldReader& from) {
-    auto& character = static_cast<CharacterSO&>(from.holder());
+    auto& character = static_cast<StudioCharacter&>(from.holder());
     if (!character.figure.puppet) return;
     std::string figure = character.figure.puppet->name();
     for (auto& part : character.parts) {

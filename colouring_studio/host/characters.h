@@ -20,9 +20,9 @@ constexpr Pixel darkPaper{66, 51, 99, 255};
 
 /// Somebody or something that the child colours. Those of the menu stand in `characters.template.xml`. The small things of a game
 /// stand in a template beside it, `things.template.xml`, and are called `colouring_studio/studio_fish/things/Snail`.
-class CharacterSO : public Component {
+class StudioCharacter : public Component {
 public:
-    COMPONENT(CharacterSO, Component, figure, thing, size, parts, playerCharacter, category, isGlowable, characterSound)
+    COMPONENT(StudioCharacter, Component, figure, thing, size, parts, playerCharacter, category, isGlowable, characterSound)
     FigureName figure;  ///< in white: `cow blank`
     std::string thing;  ///< or a template with sprites; without either, the picture of its only part
     float size = 1;     ///< makes it about as large as all others, where the child meets it
@@ -40,15 +40,15 @@ public:
     /// What a part looks like where there is no paint on it.
     Pixel emptyPaper() const { return isGlowable ? darkPaper : Pixel{255, 255, 255, 255}; }
     /// At least one part has colours.
-    bool isColored() const;
+    bool isColoured() const;
 
-    static Ref<CharacterSO> named(std::string_view name);
-    static std::vector<Ref<CharacterSO>> all();
+    static Ref<StudioCharacter> named(std::string_view name);
+    static std::vector<Ref<StudioCharacter>> all();
 };
 
 /// Whom the child has chosen in the menu.
-struct PlayerVariableSO {
-    static inline Ref<CharacterSO> value;
+struct ChosenCharacter {
+    static inline Ref<StudioCharacter> value;
 };
 
 }  // namespace colouring_studio

@@ -1,9 +1,9 @@
 #include "colouring_studio/host/game_initializer.h"
 
+#include "colouring_studio/host/paint_store.h"
 #include "colouring_studio/host/painting.h"
-#include "colouring_studio/host/sprite_database.h"
 #include "core/ads/ad_manager.h"
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/permissions/permissions.h"
 #include "core/sound_manager/sound_manager.h"
@@ -19,31 +19,31 @@ bool GameInitializer::isHosting(GameMode mode, GameCategory category) {
 }
 
 void GameInitializer::created() {
-    SpriteDatabase::Instance().FetchTextureDataFromStorage();
-    SoundManager::instance->SetAudioLibrary(coloringGameAudioSet->get<AudioLibrarySO>());
-    CommonCallbacks::OnGameModeChanged.listen(this, [this](GameMode mode) {
+    PaintStore::instance().fetchTextureDataFromStorage();
+    SoundManager::instance->setAudioLibrary(colouringGameAudioSet->get<AudioLibrary>());
+    StudioEvents::onGameModeChanged.listen(this, [this](GameMode mode) {
         splashScreen->object().parent()->hide();  // else it lies behind all scenes
-        ChangeMusic(mode);
-        CallAPIMethods(mode);
+        changeMusic(mode);
+        callAPIMethods(mode);
     });
 }
 
 void GameInitializer::destroyed() {
-    SpriteDatabase::finishPacking();
-    SpriteDatabase::Instance().ClearCachedTextureLibrary();
+    PaintStore::finishPacking();
+    PaintStore::instance().clearCachedTextureLibrary();
 }
 
 void GameInitializer::started() {
-    AdManager::instance->HideBanner();
+    AdManager::instance->hideBanner();
     requestPermission("android.permission.POST_NOTIFICATIONS", [](Permission) {});
     auto wanted = std::exchange(firstMode, {});
     auto mode = wanted.value_or(GameMode::Menu);
     if (!wanted) {
         run(openBox());
     } else {
-        SpriteDatabase::Instance().hasFetched(true);
+        PaintStore::instance().hasFetched(true);
         if (mode != GameMode::Menu) chooseFirstFigure();
-        GameSceneManager::instance->ChangeMode(mode);
+        GameSceneManager::instance->changeMode(mode);
     }
 }
 
@@ -54,31 +54,31 @@ Routine GameInitializer::openBox() {
     splashScreen->play("open");
     co_await seconds(1.2f);
     int waited = 0;
-    co_await until([&waited] { return SpriteDatabase::Instance().hasFetched(waited++ > patience); });
-    GameSceneManager::instance->ChangeMode(GameMode::Menu);
+    co_await until([&waited] { return PaintStore::instance().hasFetched(waited++ > patience); });
+    GameSceneManager::instance->changeMode(GameMode::Menu);
 }
 
 /// For a scene that was opened without the menu.
 void GameInitializer::chooseFirstFigure() const {
-    GameSceneManager::instance->SetCurrentGameplaySceneAsPerCategory(firstCategory);
-    auto all = CharacterSO::all();
+    GameSceneManager::instance->setCurrentGameplaySceneAsPerCategory(firstCategory);
+    auto all = StudioCharacter::all();
     std::erase_if(all, [](auto& one) { return one->category != firstCategory || !one->playerCharacter.empty(); });
-    auto found = std::ranges::find_if(all, [](auto& one) { return one->isColored(); });
+    auto found = std::ranges::find_if(all, [](auto& one) { return one->isColoured(); });
     auto first = found == all.end() ? all.at(0) : *found;
     if (found == all.end()) scribbleOn(first);
-    PlayerVariableSO::value = CharacterSelectionController::selectedCharacter = first;
+    ChosenCharacter::value = DrawnCharacter::selectedCharacter = first;
 }
 
-void GameInitializer::ChangeMusic(GameMode mode) const {
+void GameInitializer::changeMusic(GameMode mode) const {
     if (mode == GameMode::QuickDraw) return;  // the game's goes on
-    SoundManager::instance->SetMusicVolume(mode == GameMode::Menu ? 1 : 0.3f);
-    SoundManager::instance->PlayBackgroundMusic(mode == GameMode::Menu ? menuBackGroundMusic : drawBackGroundMusic, true);
+    SoundManager::instance->setMusicVolume(mode == GameMode::Menu ? 1 : 0.3f);
+    SoundManager::instance->playBackgroundMusic(mode == GameMode::Menu ? menuBackGroundMusic : drawBackGroundMusic, true);
 }
 
-void GameInitializer::CallAPIMethods(GameMode mode) const {
-    if (mode == GameMode::Menu) return AdManager::instance->HideBanner();
-    FirebaseManager::instance->LogEventSceneName();
-    AdManager::instance->ShowBanner();
+void GameInitializer::callAPIMethods(GameMode mode) const {
+    if (mode == GameMode::Menu) return AdManager::instance->hideBanner();
+    AnalyticsManager::instance->logEventSceneName();
+    AdManager::instance->showBanner();
 }
 
 }  // namespace colouring_studio

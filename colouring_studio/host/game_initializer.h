@@ -6,27 +6,27 @@
 namespace colouring_studio {
 
 /// The game that belongs to a page of the menu.
-struct GameplayData {
+struct CategoryGame {
     GameCategory gameCategory = GameCategory::Animal;
     std::string sceneName;
     Picture trophySprite;
-    RECORD(GameplayData, gameCategory, sceneName, trophySprite)
+    RECORD(CategoryGame, gameCategory, sceneName, trophySprite)
 };
 
 /// Goes from one scene of the studio to the next. While it is on its way, other wishes are not heard.
 class GameSceneManager : public Manager {
 public:
     MANAGER(GameSceneManager, Manager, gameplayData, menuScene, drawingScene, curtain)
-    std::vector<GameplayData> gameplayData;
+    std::vector<CategoryGame> gameplayData;
     std::string menuScene, drawingScene;
     Ref<Object> curtain;  ///< closes over a change of scenes
     GameMode currentMode = GameMode::Menu;
 
-    void ChangeMode(GameMode gameMode);
+    void changeMode(GameMode gameMode);
     /// The game that the next one is.
-    void SetCurrentGameplaySceneAsPerCategory(GameCategory category) { this->category = category; }
-    const GameplayData& game() const { return dataOf(category); }
-    const GameplayData& dataOf(GameCategory category) const;
+    void setCurrentGameplaySceneAsPerCategory(GameCategory category) { this->category = category; }
+    const CategoryGame& game() const { return dataOf(category); }
+    const CategoryGame& dataOf(GameCategory category) const;
     bool isChanging() const { return isOnItsWay; }
 
     void created() override;
@@ -47,9 +47,9 @@ private:
 /// Starts the studio: its sounds, what the child has coloured on earlier days, and the first scene.
 class GameInitializer : public Manager {
 public:
-    MANAGER(GameInitializer, Manager, menuBackGroundMusic, drawBackGroundMusic, coloringGameAudioSet, splashScreen, opening)
+    MANAGER(GameInitializer, Manager, menuBackGroundMusic, drawBackGroundMusic, colouringGameAudioSet, splashScreen, opening)
     AudioClip menuBackGroundMusic, drawBackGroundMusic;
-    Ref<Object> coloringGameAudioSet;
+    Ref<Object> colouringGameAudioSet;
     Ref<Animator> splashScreen;  ///< a box of paints that opens
     AudioClip opening;
 
@@ -62,8 +62,8 @@ public:
     void started() override;
 
 private:
-    void ChangeMusic(GameMode mode) const;
-    void CallAPIMethods(GameMode mode) const;
+    void changeMusic(GameMode mode) const;
+    void callAPIMethods(GameMode mode) const;
     Routine openBox();
     void chooseFirstFigure() const;
 
@@ -72,8 +72,8 @@ private:
 };
 
 /// Who stands in the drawing scene.
-struct CharacterSelectionController {
-    static inline Ref<CharacterSO> selectedCharacter, selectedQuickDrawCharacter;
+struct DrawnCharacter {
+    static inline Ref<StudioCharacter> selectedCharacter, selectedQuickDrawCharacter;
 };
 
 }  // namespace colouring_studio

@@ -4,17 +4,17 @@
 namespace colouring_studio {
 
 void GameSceneManager::created() {
-    CommonCallbacks::OnGameModeChangeRequested.listen(this, &GameSceneManager::ChangeMode);
-    CommonCallbacks::OnForceCloseDrawingModeRequested.listen(this, [this] { ChangeMode(GameMode::Menu); });
-    CommonCallbacks::OnQuickDrawRequested.listen(this, [this](Ref<CharacterSO> character) {
-        CharacterSelectionController::selectedQuickDrawCharacter = character;
-        ChangeMode(GameMode::QuickDraw);
+    StudioEvents::onGameModeChangeRequested.listen(this, &GameSceneManager::changeMode);
+    StudioEvents::onForceCloseDrawingModeRequested.listen(this, [this] { changeMode(GameMode::Menu); });
+    StudioEvents::onQuickDrawRequested.listen(this, [this](Ref<StudioCharacter> character) {
+        DrawnCharacter::selectedQuickDrawCharacter = character;
+        changeMode(GameMode::QuickDraw);
     });
 }
 
-const GameplayData& GameSceneManager::dataOf(GameCategory category) const {
-    auto found = std::ranges::find(gameplayData, category, &GameplayData::gameCategory);
-    static const GameplayData none;
+const CategoryGame& GameSceneManager::dataOf(GameCategory category) const {
+    auto found = std::ranges::find(gameplayData, category, &CategoryGame::gameCategory);
+    static const CategoryGame none;
     return found == gameplayData.end() ? none : *found;
 }
 
@@ -24,7 +24,7 @@ std::string GameSceneManager::sceneOf(GameMode mode) const {
     return mode == GameMode::Menu || !sceneExists(scene) ? menuScene : scene;
 }
 
-void GameSceneManager::ChangeMode(GameMode gameMode) {
+void GameSceneManager::changeMode(GameMode gameMode) {
     if (!isOnItsWay) run(currentMode == GameMode::QuickDraw ? endQuickDraw() : change(gameMode));
 }
 
@@ -40,7 +40,7 @@ Routine GameSceneManager::change(GameMode to) {
         co_await close(before);
     co_await open(next);
     isOnItsWay = false;
-    CommonCallbacks::OnGameModeChanged(currentMode);
+    StudioEvents::onGameModeChanged(currentMode);
     co_await drawCurtain(false);
 }
 
@@ -54,14 +54,14 @@ Routine GameSceneManager::endQuickDraw() {
     makeActive(shown);
     currentMode = GameMode::Gameplay;
     isOnItsWay = false;
-    CommonCallbacks::OnResumeGameplayRequested();
+    StudioEvents::onResumeGameplayRequested();
     co_await drawCurtain(false);
 }
 
 Routine GameSceneManager::close(std::string scene) {
     auto isClosed = std::make_shared<bool>(false);  // the child may leave the studio meanwhile
     std::function<void()> whenClosed = [isClosed] { *isClosed = true; };
-    GameManager::instance->UnloadScene(scene, whenClosed);
+    GameManager::instance->unloadScene(scene, whenClosed);
     co_await until([&isClosed] { return *isClosed; });
 }
 
@@ -69,11 +69,11 @@ Routine GameSceneManager::close(std::string scene) {
 Routine GameSceneManager::open(std::string scene) {
     auto isOpen = std::make_shared<bool>(false);
     std::function<void()> whenOpen = [isOpen] { *isOpen = true; };
-    auto loading = after(0.3f, [] { GameManager::instance->EnableLoadingScreen(); });
-    GameManager::instance->LoadScene(scene, whenOpen, LoadSceneMode::Additive);
+    auto loading = after(0.3f, [] { GameManager::instance->enableLoadingScreen(); });
+    GameManager::instance->goToScene(scene, whenOpen, LoadSceneMode::Additive);
     co_await until([&isOpen] { return *isOpen; });
     loading.stop();
-    GameManager::instance->DisableLoadingScreen();
+    GameManager::instance->disableLoadingScreen();
 }
 
 Routine GameSceneManager::drawCurtain(bool isClosing) {

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "colouring_studio/host/game_initializer.h"
+#include "colouring_studio/host/paint_store.h"
 #include "colouring_studio/host/painting.h"
-#include "colouring_studio/host/sprite_database.h"
 #include "colouring_studio/host/ui_manager.h"
 #include "engine/figure_parts.h"
 #include "engine/files.h"
@@ -36,9 +36,9 @@ struct Painted {
 };
 
 /// All that is seen of a figure at rest after its head was painted in two colours.
-std::vector<Painted> withHead(Ref<CharacterSO> character, Pixel above, Pixel below) {
+std::vector<Painted> withHead(Ref<StudioCharacter> character, Pixel above, Pixel below) {
     auto& head = character->parts.at(0);
-    SpriteDatabase::Instance().SaveTexture(character->key(head), inHalves(head, above, below), true);
+    PaintStore::instance().saveTexture(character->key(head), inHalves(head, above, below), true);
     Painting painting(*character);
     painting.unpack();
     auto& puppet = *character->figure.puppet;
@@ -58,11 +58,11 @@ constexpr Pixel red{255, 0, 0, 255}, blue{0, 0, 255, 255};
 TEST(ColouringStudio, KeepsPaintInFilesAndPassesOverDamagedOnes) {
     Play game("ColouringStudio", [] { writeFile(dataFolder() / "data/TextureData/Torn_head", "{\"name\": \"Torn"); });
     waitForChange(game);
-    auto& pages = SpriteDatabase::Instance();
+    auto& pages = PaintStore::instance();
     EXPECT_FALSE(pages.holds("Torn_head"));
-    pages.SaveTexture("Zoë_head", Texture(3, 2, red), false);
-    pages.SaveTexture("Snail_all", Texture(3, 2, red), true);
-    pages.FetchTextureDataFromStorage();
+    pages.saveTexture("Zoë_head", Texture(3, 2, red), false);
+    pages.saveTexture("Snail_all", Texture(3, 2, red), true);
+    pages.fetchTextureDataFromStorage();
     ASSERT_TRUE(pages.hasFetched(true));
     ASSERT_TRUE(pages.holds("Zoë_head"));
     EXPECT_EQ(Texture::decode(pages.page("Zoë_head")->png).at(2, 1), red);
@@ -74,7 +74,7 @@ TEST(ColouringStudio, KeepsPaintInFilesAndPassesOverDamagedOnes) {
 TEST(ColouringStudio, PaintStaysOnItsSpotOnTheFigure) {
     Play game("ColouringStudio");
     waitForChange(game);
-    auto cat = CharacterSO::named("Cat");
+    auto cat = StudioCharacter::named("Cat");
     int seen = 0;
     for (auto& [joint, painted] : withHead(cat, red, blue)) {
         EXPECT_EQ(bool(painted), partOf(cat->figure.puppet->skeleton(), joint) == "head") << joint;
@@ -98,7 +98,7 @@ TEST(ColouringStudio, PaintIsNotStainedByWhatLiesBelow) {
     };
     constexpr int white = 255;
     for (auto& [name, joint, paint] : {Case{"Cow", "ear_r", {white, white, white, 255}}, {"Boom", "head", darkPaper}})
-        for (auto& [place, painted] : withHead(CharacterSO::named(name), paint, paint)) {
+        for (auto& [place, painted] : withHead(StudioCharacter::named(name), paint, paint)) {
             if (place != joint) continue;
             Pixel middle = painted.at(painted.width() / 2, painted.height() / 2);
             EXPECT_NEAR(std::min({middle.r, middle.g, middle.b}), white, 45) << name;
@@ -108,7 +108,7 @@ TEST(ColouringStudio, PaintIsNotStainedByWhatLiesBelow) {
 TEST(ColouringStudio, EverybodyWakesUpAndDances) {
     Play game("ColouringStudio");
     waitForChange(game);
-    for (auto& character : CharacterSO::all()) {
+    for (auto& character : StudioCharacter::all()) {
         auto place = createObject("Model");
         place->hide();
         auto model = place->add<CharacterModel>();
@@ -125,7 +125,7 @@ TEST(ColouringStudio, AnImpatientBackButtonLeadsBackOneStepOnly) {
     game.waitFor(
         [] { return activeScene() == "DrawingScene" && UIManager::instance && UIManager::instance->backButton->isShown(); });
     for (int i = 0; i < 30; i++) {
-        UIManager::instance->OnBackButtonClicked();
+        UIManager::instance->onBackButtonClicked();
         game.wait(0.05f);
     }
     waitForChange(game);

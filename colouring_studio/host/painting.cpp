@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "colouring_studio/host/sprite_database.h"
+#include "colouring_studio/host/paint_store.h"
 #include "core/helpers/centred.h"
 #include "engine/background.h"
 #include "engine/figure_parts.h"
@@ -66,9 +66,9 @@ bool isPartOf(std::string_view part, std::string_view parts) {
 
 }  // namespace
 
-Painting::Painting(const CharacterSO& character) : emptyPaper(character.emptyPaper()) {
+Painting::Painting(const StudioCharacter& character) : emptyPaper(character.emptyPaper()) {
     for (auto& part : character.parts) {
-        auto page = SpriteDatabase::Instance().page(character.key(part));
+        auto page = PaintStore::instance().page(character.key(part));
         if (!page) continue;
         sheets[part.name] = {page->png, page->painted, part.paper.box(), {}};
         if (!character.figure.puppet) places[part.name] = {part.name, {}};
@@ -178,7 +178,7 @@ Picture withRim(const Picture& own) {
     return Picture::from(made, {box.min - more, box.max + more});
 }
 
-Ref<Object> copyFigure(Ref<CharacterSO> of, Ref<Object> parent) {
+Ref<Object> copyFigure(Ref<StudioCharacter> of, Ref<Object> parent) {
     auto& puppet = *of->figure.puppet;
     bool isUpright = std::ranges::count(puppet.movementTexts(), "parts/body") > 0;
     auto made = copy(objectTemplate(isUpright ? "colouring_studio/host/figure" : "colouring_studio/host/swimmer"), parent);
@@ -186,9 +186,9 @@ Ref<Object> copyFigure(Ref<CharacterSO> of, Ref<Object> parent) {
     return made;
 }
 
-Ref<CharacterSO> CharacterModel::who() const {
+Ref<StudioCharacter> CharacterModel::who() const {
     if (somebody) return somebody;
-    return character.empty() ? PlayerVariableSO::value : CharacterSO::named(character);
+    return character.empty() ? ChosenCharacter::value : StudioCharacter::named(character);
 }
 
 void CharacterModel::created() {
@@ -208,12 +208,12 @@ void CharacterModel::created() {
     made->setIndex(0);
     made->setLocalScale(so->size);
     wearPaint();
-    Play(state);
+    play(state);
 }
 
 void CharacterModel::fill(Vec2 room) { fitInto(room, &object(), object().parent()->position()); }
 
-void CharacterModel::Play(std::string to) {
+void CharacterModel::play(std::string to) {
     state = to;
     if (!made) return;
     auto play = [](Ref<Object> who, const std::string& wanted) {
@@ -247,7 +247,7 @@ std::map<std::string, std::weak_ptr<const CharacterModel::Look>> CharacterModel:
 
 void CharacterModel::wearPaint() {
     dressing = {};  // an older look must not come later
-    int version = SpriteDatabase::Instance().version();
+    int version = PaintStore::instance().version();
     if (auto twins = worn[who()->characterName()].lock(); twins && twins->version == version) return dress(twins);
     auto fresh = std::make_shared<Look>(Look{Painting(*who()), version, {}});
     if (fresh->painting.isEmpty()) return;
@@ -293,7 +293,7 @@ void CharacterModel::dress(std::shared_ptr<const Look> look) {
 
 // ---- A first painting
 
-void scribbleOn(Ref<CharacterSO> character) {
+void scribbleOn(Ref<StudioCharacter> character) {
     std::vector colours{Colour::bytes(238, 69, 64), Colour::bytes(255, 201, 40), Colour::bytes(255, 152, 61),
                         Colour::bytes(255, 143, 186), Colour::bytes(201, 169, 245)};
     for (auto& part : character->parts) {
@@ -307,7 +307,7 @@ void scribbleOn(Ref<CharacterSO> character) {
                 pixel.a = paint.at(x, y).a;
                 paint.set(x, y, pixel);
             }
-        SpriteDatabase::Instance().SaveTexture(character->key(part), paint, true);
+        PaintStore::instance().saveTexture(character->key(part), paint, true);
     }
 }
 

@@ -11,7 +11,7 @@ namespace colouring_studio {
 /// white pictures, which give light and shade; another thread can do that, too.
 class Painting {
 public:
-    explicit Painting(const CharacterSO& character);
+    explicit Painting(const StudioCharacter& character);
 
     bool isEmpty() const { return sheets.empty(); }
     /// Unpacks the paint, which takes as long as several frames.
@@ -42,28 +42,28 @@ bool isOfFace(const std::string& joint);
 Picture withRim(const Picture& own);
 
 /// The white figure of a character.
-Ref<Object> copyFigure(Ref<CharacterSO> of, Ref<Object> parent);
+Ref<Object> copyFigure(Ref<StudioCharacter> of, Ref<Object> parent);
 
 /// Shows somebody in the child's colours, or in white: makes them below its own object, where they dance, eat or roll. Without a
 /// name it is whom the child has chosen in the menu.
 class CharacterModel : public Component {
 public:
     COMPONENT(CharacterModel, Component, character, state, isPatient, layer)
-    OPERATIONS(CharacterModel, Play)
+    OPERATIONS(CharacterModel, play)
     std::string character;
     std::string state = "idle";  ///< what a figure does first
     /// The colours come when they are ready, so that nothing halts; what a scene begins with has them at once.
     bool isPatient = false;
-    Layer layer;                ///< in the draw list; what its object's line in the scene says
-    Ref<CharacterSO> somebody;  ///< for code, before it is shown
+    Layer layer;                    ///< in the draw list; what its object's line in the scene says
+    Ref<StudioCharacter> somebody;  ///< for code, before it is shown
 
-    Ref<CharacterSO> who() const;
+    Ref<StudioCharacter> who() const;
     /// The figure, or the thing with its sprites.
     Ref<Object> body() const { return made; }
     /// Stands in the middle of its parent's place, as large as this room allows.
     void fill(Vec2 room);
     /// Whoever does not know this goes on with what it does. Who sits in a car joins in.
-    void Play(std::string state);
+    void play(std::string state);
     /// Puts on what has been painted by now.
     void wearPaint();
     bool isDressed() const { return !dressing.valid(); }
@@ -84,6 +84,6 @@ private:
 };
 
 /// Colours somebody as a child of two would do it, for scenes that are opened before anything was painted.
-void scribbleOn(Ref<CharacterSO> character);
+void scribbleOn(Ref<StudioCharacter> character);
 
 }  // namespace colouring_studio

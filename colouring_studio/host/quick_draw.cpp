@@ -1,6 +1,6 @@
 #include "colouring_studio/host/quick_draw.h"
 
-#include "colouring_studio/host/sprite_database.h"
+#include "colouring_studio/host/paint_store.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
 
@@ -10,95 +10,95 @@ namespace colouring_studio {
 
 void QuickDrawItem::created() {
     size = model()->object().localScale();
-    EnableItem();
-    if (GameplayManager::instance) GameplayManager::instance->RegisterQuickDrawItem(this);
+    enableItem();
+    if (QuickDrawManager::instance) QuickDrawManager::instance->registerQuickDrawItem(this);
 }
 
-void QuickDrawItem::EnableItem() {
+void QuickDrawItem::enableItem() {
     isInteractable = true;
     if (drawIcon) drawIcon->show();
 }
 
-void QuickDrawItem::DisableItem() {
+void QuickDrawItem::disableItem() {
     isInteractable = false;
     if (drawIcon) drawIcon->hide();
 }
 
-void QuickDrawItem::OnInteractionOccured() {
-    if (!isInteractable || !GameplayManager::instance) return;
+void QuickDrawItem::onInteractionOccurred() {
+    if (!isInteractable || !QuickDrawManager::instance) return;
     play("pop");
-    CommonCallbacks::OnQuickDrawItemInteracted(this);
-    scaleTo(model(), 0, 0.5f).ease(Ease::backIn).then([this] { GameplayManager::instance->RequestQuickDraw(this); });
+    StudioEvents::onQuickDrawItemInteracted(this);
+    scaleTo(model(), 0, 0.5f).ease(Ease::backIn).then([this] { QuickDrawManager::instance->requestQuickDraw(this); });
 }
 
-void QuickDrawItem::PlayReappearEffect() {
+void QuickDrawItem::playReappearEffect() {
     model()->object().setLocalScale(0);
     scaleTo(model(), size, 0.5f).ease(Ease::backOut);
 }
 
 // ---- All of them
 
-void GameplayManager::created() {
-    CommonCallbacks::OnQuickDrawItemInteracted.listen(this, &GameplayManager::OnItemInteracted);
-    CommonCallbacks::OnQuickDrawCompleted.listen(this, &GameplayManager::CacheCompletedItem);
-    CommonCallbacks::OnResumeGameplayRequested.listen(this, &GameplayManager::OnGameplayResumed);
-    CommonCallbacks::OnMinigameQuitted.listen(this, &GameplayManager::ReleaseAllGameplayData);
+void QuickDrawManager::created() {
+    StudioEvents::onQuickDrawItemInteracted.listen(this, &QuickDrawManager::onItemInteracted);
+    StudioEvents::onQuickDrawCompleted.listen(this, &QuickDrawManager::cacheCompletedItem);
+    StudioEvents::onResumeGameplayRequested.listen(this, &QuickDrawManager::onGameplayResumed);
+    StudioEvents::onMiniGameQuit.listen(this, &QuickDrawManager::releaseAllGameplayData);
 }
 
-std::vector<Ref<QuickDrawItem>> GameplayManager::of(const CharacterSO& character) const {
+std::vector<Ref<QuickDrawItem>> QuickDrawManager::of(const StudioCharacter& character) const {
     std::vector<Ref<QuickDrawItem>> found;
     for (auto& item : items)
         if (item && item->characterToDraw() == &character) found.push_back(item);
     return found;
 }
 
-void GameplayManager::RegisterQuickDrawItem(Ref<QuickDrawItem> item) { items.push_back(item); }
+void QuickDrawManager::registerQuickDrawItem(Ref<QuickDrawItem> item) { items.push_back(item); }
 
-void GameplayManager::DisableAllItemInteractions() {
+void QuickDrawManager::disableAllItemInteractions() {
     for (auto& item : items)
-        if (item) item->DisableItem();
+        if (item) item->disableItem();
 }
 
-void GameplayManager::EnableAllItemInteractions() {
+void QuickDrawManager::enableAllItemInteractions() {
     for (auto& item : items)
-        if (item) item->EnableItem();
+        if (item) item->enableItem();
 }
 
 /// No second one opens meanwhile.
-void GameplayManager::OnItemInteracted(Ref<QuickDrawItem> item) {
+void QuickDrawManager::onItemInteracted(Ref<QuickDrawItem> item) {
     tapped = item;
     lastCompletedItems.clear();
-    DisableAllItemInteractions();
+    disableAllItemInteractions();
 }
 
-void GameplayManager::RequestQuickDraw(Ref<QuickDrawItem> item) {
+void QuickDrawManager::requestQuickDraw(Ref<QuickDrawItem> item) {
     if (of(*item->characterToDraw()).empty()) return log("It has been coloured already");
-    CommonCallbacks::OnQuickDrawRequested(item->characterToDraw());
+    StudioEvents::onQuickDrawRequested(item->characterToDraw());
 }
 
-void GameplayManager::CacheCompletedItem(Ref<CharacterSO> character) {
+void QuickDrawManager::cacheCompletedItem(Ref<StudioCharacter> character) {
     lastCompletedItems = of(*character);
     for (auto& item : lastCompletedItems) {
-        item->DisableItem();
+        item->disableItem();
         std::erase(items, item);
     }
 }
 
-void GameplayManager::OnGameplayResumed() {
+void QuickDrawManager::onGameplayResumed() {
     bool isColoured = std::ranges::count(lastCompletedItems, tapped) > 0;
-    if (tapped && !isColoured) tapped->PlayReappearEffect();
+    if (tapped && !isColoured) tapped->playReappearEffect();
     for (auto& item : lastCompletedItems) {
         if (!item) continue;
-        item->ApplyNewColor();
-        item->PlayReappearEffect();
+        item->applyNewColour();
+        item->playReappearEffect();
     }
-    EnableAllItemInteractions();
+    enableAllItemInteractions();
 }
 
-void GameplayManager::ReleaseAllGameplayData() {
+void QuickDrawManager::releaseAllGameplayData() {
     items.clear();
     lastCompletedItems.clear();
-    SpriteDatabase::Instance().ClearCachedTextureLibrary();
+    PaintStore::instance().clearCachedTextureLibrary();
 }
 
 }  // namespace colouring_studio

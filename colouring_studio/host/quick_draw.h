@@ -9,16 +9,16 @@ namespace colouring_studio {
 class QuickDrawItem : public Component {
 public:
     COMPONENT(QuickDrawItem, Component, drawIcon)
-    OPERATIONS(QuickDrawItem, OnInteractionOccured)
+    OPERATIONS(QuickDrawItem, onInteractionOccurred)
     Ref<Object> drawIcon;
 
-    Ref<CharacterSO> characterToDraw() const { return model()->who(); }
+    Ref<StudioCharacter> characterToDraw() const { return model()->who(); }
     /// What a tap on it calls.
-    void OnInteractionOccured();
-    void EnableItem();
-    void DisableItem();
-    void ApplyNewColor() { model()->wearPaint(); }
-    void PlayReappearEffect();
+    void onInteractionOccurred();
+    void enableItem();
+    void disableItem();
+    void applyNewColour() { model()->wearPaint(); }
+    void playReappearEffect();
 
     void created() override;
 
@@ -28,35 +28,35 @@ private:
     Vec2 size{1, 1};
 };
 
-/// Lets a tap on its object colour it. What can also be carried calls `OnInteractionOccured` itself.
+/// Lets a tap on its object colour it. What can also be carried calls `onInteractionOccurred` itself.
 class QuickDrawTap : public Tappable {
 public:
     COMPONENT(QuickDrawTap, Tappable)
 
 protected:
-    void tapped() override { get<QuickDrawItem>()->OnInteractionOccured(); }
+    void tapped() override { get<QuickDrawItem>()->onInteractionOccurred(); }
 };
 
 /// Knows all that can still be coloured in the running game. Everybody is coloured once in a game, and all that look the same
 /// then change together.
-class GameplayManager : public Manager {
+class QuickDrawManager : public Manager {
 public:
-    MANAGER(GameplayManager, Manager)
-    OPERATIONS(GameplayManager, DisableAllItemInteractions, EnableAllItemInteractions)
+    MANAGER(QuickDrawManager, Manager)
+    OPERATIONS(QuickDrawManager, disableAllItemInteractions, enableAllItemInteractions)
 
-    void RegisterQuickDrawItem(Ref<QuickDrawItem> item);
-    void RequestQuickDraw(Ref<QuickDrawItem> item);
-    void DisableAllItemInteractions();
-    void EnableAllItemInteractions();
+    void registerQuickDrawItem(Ref<QuickDrawItem> item);
+    void requestQuickDraw(Ref<QuickDrawItem> item);
+    void disableAllItemInteractions();
+    void enableAllItemInteractions();
 
     void created() override;
 
 private:
-    void OnItemInteracted(Ref<QuickDrawItem>);
-    void CacheCompletedItem(Ref<CharacterSO> character);
-    void OnGameplayResumed();
-    void ReleaseAllGameplayData();
-    std::vector<Ref<QuickDrawItem>> of(const CharacterSO& character) const;
+    void onItemInteracted(Ref<QuickDrawItem>);
+    void cacheCompletedItem(Ref<StudioCharacter> character);
+    void onGameplayResumed();
+    void releaseAllGameplayData();
+    std::vector<Ref<QuickDrawItem>> of(const StudioCharacter& character) const;
 
     Ref<QuickDrawItem> tapped;
     std::vector<Ref<QuickDrawItem>> items;  ///< that can still be coloured

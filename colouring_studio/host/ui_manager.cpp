@@ -1,24 +1,24 @@
 #include "colouring_studio/host/ui_manager.h"
 
 #include "colouring_studio/host/game_initializer.h"
-#include "colouring_studio/host/mini_game_manager.h"
+#include "colouring_studio/host/studio_game_manager.h"
 #include "core/ads/ad_manager.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace colouring_studio {
 
-void DoubleTapToBack::LoadScene() { UIManager::instance->OnBackButtonClicked(); }
+void StudioBackButton::goToScene() { UIManager::instance->onBackButtonClicked(); }
 
-void StudioBackKey::DoWorkAsNeeded() {
+void StudioBackKey::goBack() {
     bool isMenu = GameSceneManager::instance->currentMode == GameMode::Menu;  // which has its own way back
-    if (!isMenu && !closeLastPopUp()) UIManager::instance->OnBackButtonClicked();
+    if (!isMenu && !closeLastPopUp()) UIManager::instance->onBackButtonClicked();
 }
 
 void UIManager::created() {
-    CommonCallbacks::OnGameModeChanged.listen(this, [this](GameMode mode) { show(mode != GameMode::Menu); });
-    CommonCallbacks::OnResumeGameplayRequested.listen(this, [this] { show(true); });
-    MiniGameManager::OnEndGameRequested.listen(this, [] { GameplayManager::instance->DisableAllItemInteractions(); });
-    MiniGameManager::OnMinigameComplete.listen(this, &UIManager::ShowGameWinPopup);
+    StudioEvents::onGameModeChanged.listen(this, [this](GameMode mode) { show(mode != GameMode::Menu); });
+    StudioEvents::onResumeGameplayRequested.listen(this, [this] { show(true); });
+    StudioGameManager::onEndGameRequested.listen(this, [] { QuickDrawManager::instance->disableAllItemInteractions(); });
+    StudioGameManager::onMiniGameComplete.listen(this, &UIManager::showGameWinPopup);
 }
 
 void UIManager::show(bool isBackShown) {
@@ -27,23 +27,23 @@ void UIManager::show(bool isBackShown) {
 }
 
 /// A second tap while the scenes change is not heard, so nobody is thrown out of two at once.
-void UIManager::OnBackButtonClicked() {
+void UIManager::onBackButtonClicked() {
     auto& scenes = *GameSceneManager::instance;
     if (scenes.isChanging()) return;
-    SoundManager::instance->PlaySfxSound(std::string("CharacterButton"));
-    if (scenes.currentMode == GameMode::Gameplay) CommonCallbacks::OnMinigameQuitted();
-    if (scenes.currentMode != GameMode::QuickDraw) AdManager::instance->Showinterstitial();
-    CommonCallbacks::OnGameModeChangeRequested(GameMode::Menu);
+    SoundManager::instance->playSfxSound(std::string("CharacterButton"));
+    if (scenes.currentMode == GameMode::Gameplay) StudioEvents::onMiniGameQuit();
+    if (scenes.currentMode != GameMode::QuickDraw) AdManager::instance->showInterstitial();
+    StudioEvents::onGameModeChangeRequested(GameMode::Menu);
 }
 
-void UIManager::ShowGameWinPopup(GameCategory category) {
+void UIManager::showGameWinPopup(GameCategory category) {
     play(winSound);
     backButton->hide();
     trophyImage->picture = GameSceneManager::instance->dataOf(category).trophySprite;
     for (auto& old : winner->children()) old->destroy();
-    bool isWide = !PlayerVariableSO::value->thing.empty() || category == GameCategory::Underwater;
+    bool isWide = !ChosenCharacter::value->thing.empty() || category == GameCategory::Underwater;
     winner->setLocalScale(isWide ? 1 : 1.45f);
-    createObject("Model", winner)->add<CharacterModel>()->Play("dance");
+    createObject("Model", winner)->add<CharacterModel>()->play("dance");
     winPopup->show();
     copyAt(objectTemplate("core/effects/confetti"), winPopup->position() + Vec2{0, 5.4f});
 }

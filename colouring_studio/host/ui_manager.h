@@ -7,12 +7,12 @@
 namespace colouring_studio {
 
 /// Leads one step back: from a drawing or a game to the menu, from a thing drawn in between to its game.
-class DoubleTapToBack : public BackButton {
+class StudioBackButton : public BackButton {
 public:
-    COMPONENT(DoubleTapToBack, BackButton)
+    COMPONENT(StudioBackButton, BackButton)
 
 protected:
-    void LoadScene() override;
+    void goToScene() override;
     Event<>& whenLeft() override { return left; }
 
 private:
@@ -20,26 +20,26 @@ private:
 };
 
 /// The device's back key does the same.
-class StudioBackKey : public BaseSystemBackButtonHandeler {
+class StudioBackKey : public BackKey {
 public:
-    COMPONENT(StudioBackKey, BaseSystemBackButtonHandeler)
+    COMPONENT(StudioBackKey, BackKey)
 
 protected:
-    void DoWorkAsNeeded() override;
+    void goBack() override;
 };
 
 /// What lies over all scenes of the studio but its menu: the way back, and the trophy when a game is won.
 class UIManager : public Manager {
 public:
     MANAGER(UIManager, Manager, backButton, winPopup, winner, trophyImage, winSound)
-    OPERATIONS(UIManager, OnBackButtonClicked)
+    OPERATIONS(UIManager, onBackButtonClicked)
     Ref<Object> backButton, winPopup;
     Ref<Object> winner;  ///< where the player dances with its trophy
     Ref<Sprite> trophyImage;
     AudioClip winSound;
 
-    void OnBackButtonClicked();
-    void ShowGameWinPopup(GameCategory category);
+    void onBackButtonClicked();
+    void showGameWinPopup(GameCategory category);
 
     void created() override;
 

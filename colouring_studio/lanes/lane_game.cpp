@@ -7,19 +7,19 @@ namespace colouring_studio {
 
 // ---- The player
 
-void LaneMove::started() { start = position(); }
+void LanePlayer::started() { start = position(); }
 
-void LaneMove::frame() {
+void LanePlayer::frame() {
     if (!isPointerPressed() || isPointerOverInterface()) return;
     play(tap);
-    Vec2 lane = start + Vec2{0, isTap ? wayUp() : -wayDown()};
-    move(this, lane, 0.5f).then([this, isLow = !isTap] { isTap = isLow; });
+    Vec2 lane = start + Vec2{0, isBelow ? wayUp() : -wayDown()};
+    move(this, lane, 0.5f).then([this, isLow = !isBelow] { isBelow = isLow; });
 }
 
 // ---- The game
 
 void LaneGame::begin(float playerSize) {
-    RemovePlayerTypeFromQuickDrawCollection(drawableCharacter);
+    removePlayerTypeFromQuickDrawCollection(drawableCharacter);
     shuffle(drawableCharacter);
     std::vector<Ref<Object>> chosen(drawableCharacter.begin(),
                                     drawableCharacter.begin() + std::min<size_t>(numberOfObject, drawableCharacter.size()));
@@ -27,16 +27,16 @@ void LaneGame::begin(float playerSize) {
         auto from = visits().from;
         who->setPosition(randomOf(from)->position());
     };
-    quickDrawObjectsPool = FixedObjectPooling(chosen, toTheStart, toTheStart, npcElements);
+    quickDrawObjectsPool = ObjectPool(chosen, toTheStart, toTheStart, npcElements);
     playerTransform = playerCharacter;
     playerTransform->setLocalScale(playerSize);
     currentSpawnTime = visits().interval;
     objectSpawnTime = thingsInterval();
 }
 
-void LaneGame::UpdateGame() {
-    if (setTime < duration) {
-        setTime += frameLength;
+void LaneGame::updateGame() {
+    if (timePlayed < duration) {
+        timePlayed += frameLength;
         if (currentSpawnTime >= visits().interval) sendVisitor();
         currentSpawnTime += frameLength;
         if (objectSpawnTime >= thingsInterval()) {
@@ -48,40 +48,40 @@ void LaneGame::UpdateGame() {
     } else if (!std::exchange(isEnd, true)) {
         goHome();
     }
-    fillBer->fill = setTime / duration;
+    fillBar->fill = timePlayed / duration;
 }
 
 void LaneGame::sendVisitor() {
     currentSpawnTime = 0;
-    auto who = quickDrawObjectsPool.GetFirstObject();
+    auto who = quickDrawObjectsPool.getFirstObject();
     if (!who) return;
     auto [from, seconds, interval, state] = visits();
-    who->getBelow<CharacterModel>()->Play(state);
+    who->getBelow<CharacterModel>()->play(state);
     auto way = move(who, {objectDestroyPos->position().x, who->position().y}, seconds).ease(Ease::linear).then([this, who] {
         std::erase_if(allCharacters, [&](auto& one) { return one.who == who; });
-        quickDrawObjectsPool.Release(who);
+        quickDrawObjectsPool.release(who);
     });
     allCharacters.push_back({who, way});
 }
 
-void LaneGame::end(Ref<LaneMove> control) {
-    OnEndGameRequested();
+void LaneGame::end(Ref<LanePlayer> control) {
+    onEndGameRequested();
     control->setOn(false);
     background->rest();
     nearBackground->rest();
 }
 
-void LaneGame::OnPause() {
+void LaneGame::onPause() {
     resumeDelay.stop();
     for (auto& one : allCharacters) one.way.pause();
 }
 
 /// Whoever was about to be coloured waits a moment longer than the rest.
-void LaneGame::OnResume() {
+void LaneGame::onResume() {
     resumeDelay = after(GAME_START_DELAY_TIME, [this] {
         for (auto& one : allCharacters) {
             one.way.goOn();
-            one.who->getBelow<CharacterModel>()->Play(visits().state);
+            one.who->getBelow<CharacterModel>()->play(visits().state);
         }
     });
 }

@@ -1,24 +1,24 @@
 #pragma once
-#include "colouring_studio/fixed_object_pooling.h"
-#include "colouring_studio/host/mini_game_manager.h"
+#include "colouring_studio/host/studio_game_manager.h"
+#include "colouring_studio/object_pool.h"
 #include "core/motion/parallax.h"
 
 namespace colouring_studio {
 
 /// An endless strip of scenery.
-class ParallexEffect : public Parallax {
+class LaneScenery : public Parallax {
 public:
-    COMPONENT(ParallexEffect, Parallax)
+    COMPONENT(LaneScenery, Parallax)
     /// It stays where it is, and the view goes along it.
     void rest() { speed = {}; }
 };
 
 /// The player keeps to the left, in one of two lanes: each tap on the world sends it to the other.
-class LaneMove : public Component {
+class LanePlayer : public Component {
 public:
-    COMPONENT(LaneMove, Component, collect, tap)
+    COMPONENT(LanePlayer, Component, collect, tap)
     AudioClip collect, tap;
-    bool isTap = false;  ///< it has reached the lower lane
+    bool isBelow = false;  ///< it has reached the lower lane
 
     void started() override;
     void frame() override;
@@ -32,18 +32,18 @@ private:
 };
 
 /// Things come towards the player for a while, and somebody to colour comes by now and then. Then it goes home.
-class LaneGame : public MiniGameManager {
+class LaneGame : public StudioGameManager {
 public:
-    COMPONENT(LaneGame, MiniGameManager, npcElements, drawableCharacter, numberOfObject, objectDestroyPos, fillBer, duration,
+    COMPONENT(LaneGame, StudioGameManager, npcElements, drawableCharacter, numberOfObject, objectDestroyPos, fillBar, duration,
               background, nearBackground)
     Ref<Object> npcElements;  ///< holds all that comes by
     std::vector<Ref<QuickDrawItem>> drawableCharacter;
     int numberOfObject = 1;        ///< so many of them come
     Ref<Object> objectDestroyPos;  ///< so far do things go
-    Ref<Sprite> fillBer;
+    Ref<Sprite> fillBar;
     float duration = 45;
-    Ref<ParallexEffect> background, nearBackground;
-    float setTime = 0;  ///< played so far
+    Ref<LaneScenery> background, nearBackground;
+    float timePlayed = 0;  ///< played so far
     bool isEnd = false;
     float currentSpawnTime = 0, objectSpawnTime = 0;  ///< since somebody came, and since something came
     Ref<Object> playerTransform;
@@ -63,11 +63,11 @@ protected:
 
     /// What all such games do at their beginning and at their end.
     void begin(float playerSize);
-    void end(Ref<LaneMove> control);
+    void end(Ref<LanePlayer> control);
 
-    void UpdateGame() override;
-    void OnPause() override;
-    void OnResume() override;
+    void updateGame() override;
+    void onPause() override;
+    void onResume() override;
 
 private:
     void sendVisitor();
@@ -75,7 +75,7 @@ private:
         Ref<Object> who;
         Tween way;
     };
-    FixedObjectPooling quickDrawObjectsPool;
+    ObjectPool quickDrawObjectsPool;
     std::vector<Visitor> allCharacters;  ///< who are out
     Call resumeDelay;
 };

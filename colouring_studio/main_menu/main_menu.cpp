@@ -8,12 +8,12 @@ namespace colouring_studio {
 
 // ---- Somebody on a page
 
-void CharacterSelectionHandler::created() { model()->Play(model()->who()->isColored() ? "dance" : "reach"); }
+void PageCharacter::created() { model()->play(model()->who()->isColoured() ? "dance" : "reach"); }
 
-void CharacterSelectionHandler::tapped() {
+void PageCharacter::tapped() {
     play(tap);
     play(model()->who()->characterSound);
-    MainMenuUIController::instance->OnCharacterButtonClicked(model()->who());
+    MainMenuUIController::instance->onCharacterButtonClicked(model()->who());
 }
 
 // ---- The wheel
@@ -33,7 +33,7 @@ void WheelButton::turn(int by) {
     isLocked = true;
     currentIndex = (currentIndex + by + count) % count;
     turnBy(this, ANGLE_DEGREES * float(by), ROTATE_ANIM_DURATION).ease(Ease::backOut);
-    OnWheelMoveStarted(currentIndex);
+    onWheelMoveStarted(currentIndex);
 }
 
 // ---- The menu
@@ -77,20 +77,20 @@ void MainMenuUIController::created() {
     }
     wheel->currentIndex = shown;
     wheel->object().setLocalTurn(WheelButton::ANGLE_DEGREES * float(shown));
-    wheel->OnWheelMoveStarted.listen(this, [this](int to) { run(ChangePage(to)); });
+    wheel->onWheelMoveStarted.listen(this, [this](int to) { run(changePage(to)); });
 }
 
 void MainMenuUIController::started() {
-    if (GameSceneManager::instance) GameSceneManager::instance->SetCurrentGameplaySceneAsPerCategory(pages.at(shown).category);
+    if (GameSceneManager::instance) GameSceneManager::instance->setCurrentGameplaySceneAsPerCategory(pages.at(shown).category);
 }
 
 /// One page leaves in all directions, while the colour behind it turns into that of the next, which comes together there.
-Routine MainMenuUIController::ChangePage(int to) {
+Routine MainMenuUIController::changePage(int to) {
     constexpr float leaving = 0.6f, coming = 0.7f;
     play(turning);
     auto before = pages[shown], next = pages[to];
     shown = to;
-    GameSceneManager::instance->SetCurrentGameplaySceneAsPerCategory(next.category);
+    GameSceneManager::instance->setCurrentGameplaySceneAsPerCategory(next.category);
     auto old = piecesOf(before), fresh = piecesOf(next);
     for (auto& piece : old) moveLocal(piece.thing, piece.away, leaving).ease(piece.isBeside() ? Ease::cubicIn : Ease::backIn);
     for (auto& piece : fresh) piece.thing->setLocalPosition(piece.away);
@@ -110,10 +110,10 @@ Routine MainMenuUIController::ChangePage(int to) {
 }
 
 /// While the pages change, nobody of the old one is taken into the game of the next.
-void MainMenuUIController::OnCharacterButtonClicked(Ref<CharacterSO> character) {
+void MainMenuUIController::onCharacterButtonClicked(Ref<StudioCharacter> character) {
     if (wheel->isLocked) return;
     selectedCharacter = character;
-    if (!character->isColored()) return RequestDrawMode();
+    if (!character->isColoured()) return requestDrawMode();
     modeSelectionPanel->show();
     for (auto& [place, state] : {std::pair{drawingModel, "idle"}, std::pair{playingModel, "dance"}}) {
         for (auto& old : place->children()) old->destroy();
@@ -127,17 +127,17 @@ void MainMenuUIController::OnCharacterButtonClicked(Ref<CharacterSO> character) 
     }
 }
 
-void MainMenuUIController::RequestDrawMode() {
-    Close();
-    PlayerVariableSO::value = CharacterSelectionController::selectedCharacter = selectedCharacter;
-    SoundManager::instance->PlaySfxSound(std::string("CharacterButton"));
-    CommonCallbacks::OnGameModeChangeRequested(GameMode::Draw);
+void MainMenuUIController::requestDrawMode() {
+    close();
+    ChosenCharacter::value = DrawnCharacter::selectedCharacter = selectedCharacter;
+    SoundManager::instance->playSfxSound(std::string("CharacterButton"));
+    StudioEvents::onGameModeChangeRequested(GameMode::Draw);
 }
 
-void MainMenuUIController::RequestGameMode() {
-    Close();
-    PlayerVariableSO::value = selectedCharacter;
-    CommonCallbacks::OnGameModeChangeRequested(GameMode::Gameplay);
+void MainMenuUIController::requestGameMode() {
+    close();
+    ChosenCharacter::value = selectedCharacter;
+    StudioEvents::onGameModeChangeRequested(GameMode::Gameplay);
 }
 
 }  // namespace colouring_studio

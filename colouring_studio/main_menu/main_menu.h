@@ -5,9 +5,9 @@
 namespace colouring_studio {
 
 /// Somebody on a page of the menu: holds out its arms for colour, or dances in those that it has.
-class CharacterSelectionHandler : public Tappable {
+class PageCharacter : public Tappable {
 public:
-    COMPONENT(CharacterSelectionHandler, Tappable, tap)
+    COMPONENT(PageCharacter, Tappable, tap)
     AudioClip tap;
 
     Ref<CharacterModel> model() const { return object().getBelow<CharacterModel>(true); }
@@ -32,7 +32,7 @@ public:
     static constexpr float ANGLE_DEGREES = 72, ROTATE_ANIM_DURATION = 0.5f;
     bool isLocked = false;
     int currentIndex = 0;
-    Event<int> OnWheelMoveStarted;  ///< to this page
+    Event<int> onWheelMoveStarted;  ///< to this page
 
     /// To the next page, or with -1 to the one before.
     void turn(int by);
@@ -47,26 +47,26 @@ private:
 class MainMenuUIController : public Manager {
 public:
     MANAGER(MainMenuUIController, Manager, pages, wheel, turning, modeSelectionPanel, drawingModel, playingModel)
-    OPERATIONS(MainMenuUIController, RequestDrawMode, RequestGameMode, Close, NextPage, PreviousPage)
+    OPERATIONS(MainMenuUIController, requestDrawMode, requestGameMode, close, nextPage, previousPage)
     std::vector<CharacterPage> pages;
     Ref<WheelButton> wheel;
     AudioClip turning;
     Ref<Object> modeSelectionPanel;  ///< colour it again, or play with it?
     Ref<Object> drawingModel, playingModel;
 
-    void OnCharacterButtonClicked(Ref<CharacterSO> character);
-    void RequestDrawMode();
-    void RequestGameMode();
-    void Close() { modeSelectionPanel->hide(); }
-    void NextPage() { wheel->turn(1); }
-    void PreviousPage() { wheel->turn(-1); }
+    void onCharacterButtonClicked(Ref<StudioCharacter> character);
+    void requestDrawMode();
+    void requestGameMode();
+    void close() { modeSelectionPanel->hide(); }
+    void nextPage() { wheel->turn(1); }
+    void previousPage() { wheel->turn(-1); }
 
     void created() override;
     void started() override;
 
 private:
-    Routine ChangePage(int to);
-    Ref<CharacterSO> selectedCharacter;
+    Routine changePage(int to);
+    Ref<StudioCharacter> selectedCharacter;
     static inline int shown = 0;  ///< the page that the child has left last
 };
 

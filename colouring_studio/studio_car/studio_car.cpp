@@ -10,56 +10,56 @@ namespace colouring_studio {
 
 // ---- The car
 
-void CarController::started() {
+void PlayerCar::started() {
     getReady();
-    EnableMotor();
+    enableMotor();
 }
 
-void CarController::frame() {
+void PlayerCar::frame() {
     DrivenCar::frame();
     direction = doDrive ? 1 : 0;
     follow();
-    doDrive ? Accelerate() : Decelerate();
-    Drive();
+    doDrive ? accelerate() : decelerate();
+    drive();
 }
 
-void CarController::follow() {
+void PlayerCar::follow() {
     if (followCamTransform) followCamTransform->setPosition({position().x, 0});
 }
 
-void CarController::Accelerate() { currentSpeed = std::clamp(currentSpeed + acceleration * frameLength, 0.f, maxSpeed); }
-void CarController::Decelerate() { currentSpeed = std::clamp(currentSpeed - deceleration * frameLength, 0.f, maxSpeed); }
+void PlayerCar::accelerate() { currentSpeed = std::clamp(currentSpeed + acceleration * frameLength, 0.f, maxSpeed); }
+void PlayerCar::decelerate() { currentSpeed = std::clamp(currentSpeed - deceleration * frameLength, 0.f, maxSpeed); }
 
-void CarController::Drive() {
+void PlayerCar::drive() {
     constexpr float torque = 3.5f;  // with 2 a car stays in a valley, with 5 it may end on its roof
     turnWheels(-currentSpeed, hasMotor ? torque : 0);
 }
 
-void CarController::DisableMotor() {
+void PlayerCar::disableMotor() {
     hasMotor = false;
-    Drive();
+    drive();
 }
-void CarController::EnableMotor() {
+void PlayerCar::enableMotor() {
     hasMotor = true;
-    Drive();
+    drive();
 }
 
-void CarController::contactBegan(Collider& other) {
-    if (other.object().tag == "Finish") StopCar();
+void PlayerCar::contactBegan(Collider& other) {
+    if (other.object().tag == "Finish") stopCar();
 }
 
-void CarCenterPoint::started() { get<Body>()->centre = com->localPosition(); }
+void CentreOfWeight::started() { get<Body>()->centre = com->localPosition(); }
 
 // ---- Who sleeps there
 
 void SleepingGiant::contactBegan(Collider& other) {
-    if (!other.object().getAbove<CarController>() || wheels++ > 0 || isAwake) return;
+    if (!other.object().getAbove<PlayerCar>() || wheels++ > 0 || isAwake) return;
     get<Animator>()->play("tickled");
     play(laugh, {.overlaps = true});
 }
 
 void SleepingGiant::contactEnded(Collider& other) {
-    if (!other.object().getAbove<CarController>() || --wheels > 0 || isAwake) return;
+    if (!other.object().getAbove<PlayerCar>() || --wheels > 0 || isAwake) return;
     get<Animator>()->play("smiling");
 }
 
@@ -69,7 +69,7 @@ void SleepingGiant::wakeUp() {
 }
 
 void SleepingBird::contactBegan(Collider& other) {
-    if (!other.object().getAbove<CarController>()) return;
+    if (!other.object().getAbove<PlayerCar>()) return;
     get<Collider>()->setOn(false);
     get<Animator>()->play("fly");
     play(flutter, {.overlaps = true});
@@ -78,41 +78,41 @@ void SleepingBird::contactBegan(Collider& other) {
 
 // ---- The game
 
-void CarMoveManager::Initialize() {
+void CarMoveManager::initialize() {
     playerTransform = playerCharacter;
     auto car = playerCharacter->model()->body();
-    carController = car->add<CarController>();
-    auto weight = car->add<CarCenterPoint>();
+    carController = car->add<PlayerCar>();
+    auto weight = car->add<CentreOfWeight>();
     weight->com = createObject("Weight", car);
     weight->com->setLocalPosition({0, 0.4f});
     distance = ::distance(carStartPos->position(), carEndPos->position());
-    carController->SetFollowCamera(mainCamera);
+    carController->setFollowCamera(mainCamera);
 }
 
-void CarMoveManager::UpdateGame() {
+void CarMoveManager::updateGame() {
     constexpr float step = 0.9f;
     float at = carController->position().x, end = carEndPos->position().x;
     if (isPointerReleased() && carController->doDrive && at <= end) {
         hush(carSound);
-        play(carBreak, {.overlaps = true, .delay = 0.5f});
-        carController->StopCar();
+        play(carBrake, {.overlaps = true, .delay = 0.5f});
+        carController->stopCar();
     }
     if (isPointerOverInterface()) return;
     if (at >= previousPos.x + step) {
         previousPos.x = at;
-        fillBer->fill = ++setDistance / distance;
-        dawn->playFrom("dawn", std::min(fillBer->fill, 1.f));
+        fillBar->fill = ++stepsMade / distance;
+        dawn->playFrom("dawn", std::min(fillBar->fill, 1.f));
     }
     if (isPointerDown() && at < end) {
         play(carSound);
-        carController->MoveCar();
+        carController->moveCar();
     }
     if (!isMorning && at >= end - 11) callMorning();
     if (!isEnd && at >= end) {
         isEnd = true;
         hush(carSound);
-        OnEndGameRequested();
-        OnGameWin();
+        onEndGameRequested();
+        onGameWin();
     }
 }
 
@@ -123,11 +123,11 @@ void CarMoveManager::callMorning() {
     for (auto& giant : findAll<SleepingGiant>()) giant->wakeUp();
 }
 
-void CarMoveManager::OnPause() { carController->DisableMotor(); }
+void CarMoveManager::onPause() { carController->disableMotor(); }
 
-void CarMoveManager::OnResume() {
-    carController->EnableMotor();
-    carController->StopCar();
+void CarMoveManager::onResume() {
+    carController->enableMotor();
+    carController->stopCar();
 }
 
 }  // namespace colouring_studio

@@ -1,28 +1,28 @@
 #pragma once
-#include "colouring_studio/host/mini_game_manager.h"
+#include "colouring_studio/host/studio_game_manager.h"
 #include "core/cars/driven_car.h"
 #include "engine/animator.h"
 
 namespace colouring_studio {
 
 /// The car that the child has coloured. It gains speed as long as it is told to drive, and brakes else.
-class CarController : public DrivenCar {
+class PlayerCar : public DrivenCar {
 public:
-    COMPONENT(CarController, DrivenCar, acceleration, deceleration)
+    COMPONENT(PlayerCar, DrivenCar, acceleration, deceleration)
     float maxSpeed = 800;  ///< of the wheels, in degrees a second
     float acceleration = 200, deceleration = 400;
     float currentSpeed = 0;
     bool doDrive = false;
     Ref<Object> followCamTransform;
 
-    void SetFollowCamera(Ref<Object> camera) { followCamTransform = camera; }
-    void MoveCar() { doDrive = true; }
-    void StopCar() { doDrive = false; }
-    void Accelerate();
-    void Decelerate();
-    void Drive();
-    void DisableMotor();
-    void EnableMotor();
+    void setFollowCamera(Ref<Object> camera) { followCamTransform = camera; }
+    void moveCar() { doDrive = true; }
+    void stopCar() { doDrive = false; }
+    void accelerate();
+    void decelerate();
+    void drive();
+    void disableMotor();
+    void enableMotor();
 
     void started() override;
     void frame() override;
@@ -34,9 +34,9 @@ private:
 };
 
 /// Keeps a car from tipping over: its weight lies where the marker is.
-class CarCenterPoint : public Component {
+class CentreOfWeight : public Component {
 public:
-    COMPONENT(CarCenterPoint, Component, com)
+    COMPONENT(CentreOfWeight, Component, com)
     Ref<Object> com;
     void started() override;
 };
@@ -64,30 +64,31 @@ public:
 };
 
 /// The child holds a finger on the screen, and the car drives over the heads of giants into the morning.
-class CarMoveManager : public MiniGameManager {
+class CarMoveManager : public StudioGameManager {
 public:
-    MANAGER(CarMoveManager, MiniGameManager, carStartPos, carEndPos, mainCamera, carSound, carBreak, fillBer, dawn, rooster, crow)
-    Ref<CarController> carController;
+    MANAGER(CarMoveManager, StudioGameManager, carStartPos, carEndPos, mainCamera, carSound, carBrake, fillBar, dawn, rooster,
+            crow)
+    Ref<PlayerCar> carController;
     Ref<Object> carStartPos, carEndPos;
     Ref<Object> mainCamera;
-    AudioClip carSound, carBreak;
+    AudioClip carSound, carBrake;
     Ref<Object> playerTransform;
-    float distance = 0;     ///< from the start to the end
-    float setDistance = 0;  ///< steps that the car has made
-    Vec2 previousPos;       ///< where it made the last one
-    Ref<Sprite> fillBer;
+    float distance = 0;   ///< from the start to the end
+    float stepsMade = 0;  ///< steps that the car has made
+    Vec2 previousPos;     ///< where it made the last one
+    Ref<Sprite> fillBar;
     Ref<Animator> dawn;     ///< its state `dawn` goes as far as the car has come
     Ref<Animator> rooster;  ///< at the end of the road
     AudioClip crow;
     bool isEnd = false;
 
-    colouring_studio::GameCategory GameCategory() const override { return colouring_studio::GameCategory::CAR; }
+    colouring_studio::GameCategory gameCategory() const override { return colouring_studio::GameCategory::CAR; }
 
 protected:
-    void Initialize() override;
-    void UpdateGame() override;
-    void OnPause() override;
-    void OnResume() override;
+    void initialize() override;
+    void updateGame() override;
+    void onPause() override;
+    void onResume() override;
 
 private:
     void callMorning();

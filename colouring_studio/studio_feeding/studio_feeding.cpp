@@ -14,16 +14,16 @@ constexpr float inTheAir = 0.6f;  ///< the size of all food that comes by
 
 // ---- A food
 
-void FoodDrag::created() {
+void CarriedFood::created() {
     if (auto item = get<QuickDrawItem>()) iconSize = item->drawIcon->localScale();
-    CommonCallbacks::OnQuickDrawItemInteracted.listen(this, [this](Ref<QuickDrawItem>) { DisableInteraction(); });
-    CommonCallbacks::OnQuickDrawRequested.listen(this, [this](Ref<CharacterSO>) { EnableInteraction(); });
+    StudioEvents::onQuickDrawItemInteracted.listen(this, [this](Ref<QuickDrawItem>) { disableInteraction(); });
+    StudioEvents::onQuickDrawRequested.listen(this, [this](Ref<StudioCharacter>) { enableInteraction(); });
 }
 
-void FoodDrag::EnableInteraction() { get<Collider>()->setOn(true); }
-void FoodDrag::DisableInteraction() { get<Collider>()->setOn(false); }
+void CarriedFood::enableInteraction() { get<Collider>()->setOn(true); }
+void CarriedFood::disableInteraction() { get<Collider>()->setOn(false); }
 
-void FoodDrag::reset() {
+void CarriedFood::reset() {
     object().setLocalScale(inTheAir);
     motion::stopAll(bee);
     bee->object().setParent(this);
@@ -33,10 +33,10 @@ void FoodDrag::reset() {
         motion::stopAll(item->drawIcon);
         item->drawIcon->setLocalScale(iconSize);
     }
-    EnableInteraction();
+    enableInteraction();
 }
 
-void FoodDrag::pressed() {
+void CarriedFood::pressed() {
     play(tap);
     if (!std::exchange(isLifted, true)) shiftOrder(this, 1000);
     startMousePos = touchingFinger().position();
@@ -45,14 +45,14 @@ void FoodDrag::pressed() {
     flight.pause();
 }
 
-void FoodDrag::dragged() {
+void CarriedFood::dragged() {
     if (!isHeld || (!isTaken && touchingFinger().hasStayed)) return;
     if (!std::exchange(isTaken, true)) takeFromBee();
     setPosition(touchingFinger().position() + offset);
 }
 
 /// She flies off without it.
-void FoodDrag::takeFromBee() {
+void CarriedFood::takeFromBee() {
     constexpr float away = 8;
     bee->object().setParent(object().parent());
     moveBy(bee, {2, away}, 1.6f).after(0.3f).ease(Ease::quadIn);
@@ -60,42 +60,42 @@ void FoodDrag::takeFromBee() {
     Drag::onHeld(this);
 }
 
-void FoodDrag::released() {
+void CarriedFood::released() {
     if (!std::exchange(isHeld, false)) return;
     if (!isTaken) {  // it was only a tap
         flight.goOn();
-        if (auto item = get<QuickDrawItem>(); item && !isTouchLost()) item->OnInteractionOccured();
+        if (auto item = get<QuickDrawItem>(); item && !isTouchLost()) item->onInteractionOccurred();
         return;
     }
     flight.stop();
-    DisableInteraction();
+    disableInteraction();
     if (std::exchange(playerFound, false))
-        OnFeedingRequested(this);
+        onFeedingRequested(this);
     else
         fall();
 }
 
-void FoodDrag::fall() {
+void CarriedFood::fall() {
     play(wrong);
     Drag::onRefused(this);
     jump(this, position(), 1, 1, 0.5f).then([this] {
-        moveBy(this, {0, -10}, 1).ease(Ease::quadIn).then([this] { OnFoodDropped(this); });
+        moveBy(this, {0, -10}, 1).ease(Ease::quadIn).then([this] { onFoodDropped(this); });
     });
 }
 
-void FoodDrag::contactBegan(Collider& other) {
-    if (other.get<CharacterTag>()) playerFound = true;
+void CarriedFood::contactBegan(Collider& other) {
+    if (other.get<FoodTarget>()) playerFound = true;
 }
-void FoodDrag::contactEnded(Collider& other) {
-    if (other.get<CharacterTag>()) playerFound = false;
+void CarriedFood::contactEnded(Collider& other) {
+    if (other.get<FoodTarget>()) playerFound = false;
 }
 
-Vec2 EatingController::eatingPoint() const { return get<PlayerCharacter>()->model()->body()->get<Figure>()->point("mouth"); }
+Vec2 FeedingMouth::eatingPoint() const { return get<PlayerCharacter>()->model()->body()->get<Figure>()->point("mouth"); }
 
 // ---- The game
 
 void AnimalFeedingManager::created() {
-    MiniGameManager::created();
+    StudioGameManager::created();
     shuffle(drawableFood);
     shuffle(nonDrawableFood);
     auto take = [this](const std::vector<Ref<Object>>& from, int count) {
@@ -106,46 +106,46 @@ void AnimalFeedingManager::created() {
     take(nonDrawableFood, nonDrawableCharacter);
 }
 
-void AnimalFeedingManager::Initialize() {
+void AnimalFeedingManager::initialize() {
     currentTime = spawnTime;
     mouth = createObject("Mouth", playerCharacter);
     auto comes = [this](Ref<Object> item) {
-        auto food = item->get<FoodDrag>();
+        auto food = item->get<CarriedFood>();
         item->setPosition(createPos->position());
         food->reset();
-        food->OnFeedingRequested.listen(this, &AnimalFeedingManager::OnFoodIntercated);
-        food->OnFoodDropped.listen(this, &AnimalFeedingManager::ReleaseFood);
+        food->onFeedingRequested.listen(this, &AnimalFeedingManager::onFoodInteracted);
+        food->onFoodDropped.listen(this, &AnimalFeedingManager::releaseFood);
         out.push_back(food);
     };
     auto goes = [this](Ref<Object> item) {
-        auto food = item->get<FoodDrag>();
+        auto food = item->get<CarriedFood>();
         item->setPosition(createPos->position());
-        food->OnFeedingRequested.forget(this);
-        food->OnFoodDropped.forget(this);
+        food->onFeedingRequested.forget(this);
+        food->onFoodDropped.forget(this);
         std::erase(out, food);
     };
-    quickDrawObjectsPool = FixedObjectPooling(storeFood, comes, goes, npcElements);
+    quickDrawObjectsPool = ObjectPool(storeFood, comes, goes, npcElements);
 }
 
-void AnimalFeedingManager::UpdateGame() {
+void AnimalFeedingManager::updateGame() {
     int all = static_cast<int>(storeFood.size());
     if (count == all && !std::exchange(isEnd, true)) {
-        playerCharacter->model()->Play("Dance");
-        OnEndGameRequested();
-        after(1, [this] { OnGameWin(); });
+        playerCharacter->model()->play("Dance");
+        onEndGameRequested();
+        after(1, [this] { onGameWin(); });
     }
     if (currentTime >= spawnTime) sendFood();
     currentTime += frameLength;
-    fillBer->fill = static_cast<float>(count) / static_cast<float>(all);
+    fillBar->fill = static_cast<float>(count) / static_cast<float>(all);
     if (!isEnd) watchFood();
 }
 
 void AnimalFeedingManager::sendFood() {
     currentTime = 0;
-    auto item = quickDrawObjectsPool.GetFirstObject();
+    auto item = quickDrawObjectsPool.getFirstObject();
     if (!item) return;
-    auto food = item->get<FoodDrag>();
-    food->flight = move(item, endPos->position(), speed).ease(Ease::linear).then([this, food] { ReleaseFood(food); });
+    auto food = item->get<CarriedFood>();
+    food->flight = move(item, endPos->position(), speed).ease(Ease::linear).then([this, food] { releaseFood(food); });
 }
 
 /// The animal looks after what the child holds, and opens its mouth when it is near.
@@ -153,8 +153,7 @@ void AnimalFeedingManager::watchFood() {
     constexpr float near = 3.2f, patience = 5;
     auto body = playerCharacter->model();
     auto held = std::ranges::find_if(out, [](auto& food) { return food->isHeld; });
-    bool isNear =
-        held != out.end() && distance((*held)->position(), playerCharacter->get<EatingController>()->eatingPoint()) < near;
+    bool isNear = held != out.end() && distance((*held)->position(), playerCharacter->get<FeedingMouth>()->eatingPoint()) < near;
     if (held != out.end()) {
         sinceTouch = 0;
         hint->hide();
@@ -164,7 +163,7 @@ void AnimalFeedingManager::watchFood() {
     }
     if (flyingIn > 0) return;
     if (isNear != std::exchange(isOpen, isNear) && (isNear || body->body()->get<Animator>()->state() == "Open"))
-        body->Play(isNear ? "Open" : "idle");
+        body->play(isNear ? "Open" : "idle");
 }
 
 /// How the food that is nearest to the middle gets into the mouth.
@@ -172,42 +171,42 @@ void AnimalFeedingManager::showHow() {
     auto food = std::ranges::min_element(out, {}, [](auto& one) { return std::abs(one->position().x); });
     if (food == out.end() || std::abs((*food)->position().x) > 4) return;
     sinceTouch = 0;
-    mouth->setPosition(playerCharacter->get<EatingController>()->eatingPoint());
+    mouth->setPosition(playerCharacter->get<FeedingMouth>()->eatingPoint());
     hint->showWay(*food, mouth);
     after(3, [this] { hint->hide(); });
 }
 
-void AnimalFeedingManager::OnFoodIntercated(Ref<FoodDrag> food) {
+void AnimalFeedingManager::onFoodInteracted(Ref<CarriedFood> food) {
     Drag::onAccepted(food);
     flyingIn++;
-    playerCharacter->model()->Play("Open");
-    move(food, playerCharacter->get<EatingController>()->eatingPoint(), 0.5f);
+    playerCharacter->model()->play("Open");
+    move(food, playerCharacter->get<FeedingMouth>()->eatingPoint(), 0.5f);
     scaleTo(food, 0, 0.5f).then([this, food] {
         flyingIn--;
         isOpen = false;
         play(eating);
-        playerCharacter->model()->Play("Munching");
-        if (std::ranges::find(storeId, food->id) == storeId.end()) {
-            storeId.push_back(food->id);
+        playerCharacter->model()->play("Munching");
+        if (std::ranges::find(eatenKinds, food->id) == eatenKinds.end()) {
+            eatenKinds.push_back(food->id);
             count++;
         }
-        ReleaseFood(food);
+        releaseFood(food);
     });
 }
 
-void AnimalFeedingManager::ReleaseFood(Ref<FoodDrag> food) { quickDrawObjectsPool.Release(food); }
+void AnimalFeedingManager::releaseFood(Ref<CarriedFood> food) { quickDrawObjectsPool.release(food); }
 
-void AnimalFeedingManager::OnPause() {
+void AnimalFeedingManager::onPause() {
     resumeDelay.stop();
     for (auto& food : out) food->flight.pause();
 }
 
 /// The child finds everything as it was, and has a moment to look.
-void AnimalFeedingManager::OnResume() {
-    for (auto& food : out) food->DisableInteraction();
+void AnimalFeedingManager::onResume() {
+    for (auto& food : out) food->disableInteraction();
     resumeDelay = after(GAME_START_DELAY_TIME, [this] {
         for (auto& food : out) {
-            food->EnableInteraction();
+            food->enableInteraction();
             food->flight.goOn();
         }
     });

@@ -1,32 +1,32 @@
 #pragma once
-#include "colouring_studio/fixed_object_pooling.h"
-#include "colouring_studio/host/mini_game_manager.h"
-#include "core/hint_hand/hand_drag.h"
+#include "colouring_studio/host/studio_game_manager.h"
+#include "colouring_studio/object_pool.h"
+#include "core/hint_hand/sliding_hand.h"
 #include "engine/touch.h"
 
 namespace colouring_studio {
 
 /// What food can be dropped on.
-class CharacterTag : public Component {
+class FoodTarget : public Component {
 public:
-    COMPONENT(CharacterTag, Component)
+    COMPONENT(FoodTarget, Component)
 };
 
 /// A food that a bee carries through the picture. The child takes it away from her and feeds it.
-class FoodDrag : public Component {
+class CarriedFood : public Component {
 public:
-    COMPONENT(FoodDrag, Component, id, tap, wrong, bee)
+    COMPONENT(CarriedFood, Component, id, tap, wrong, bee)
     int id = 0;  ///< of its kind; the game needs each kind once
     AudioClip tap, wrong;
     Ref<Animator> bee;
-    Event<Ref<FoodDrag>> OnFeedingRequested;  ///< let go above the animal
-    Event<Ref<FoodDrag>> OnFoodDropped;       ///< let go elsewhere, and gone
-    bool playerFound = false;                 ///< it is above the animal
+    Event<Ref<CarriedFood>> onFeedingRequested;  ///< let go above the animal
+    Event<Ref<CarriedFood>> onFoodDropped;       ///< let go elsewhere, and gone
+    bool playerFound = false;                    ///< it is above the animal
     bool isHeld = false;
     Tween flight;  ///< across the view
 
-    void EnableInteraction();
-    void DisableInteraction();
+    void enableInteraction();
+    void disableInteraction();
     /// As it comes: in the bee's arms.
     void reset();
 
@@ -45,50 +45,50 @@ private:
 };
 
 /// Where the food goes in.
-class EatingController : public Component {
+class FeedingMouth : public Component {
 public:
-    COMPONENT(EatingController, Component)
+    COMPONENT(FeedingMouth, Component)
     Vec2 eatingPoint() const;
 };
 
 /// Bees bring breakfast, and the animal that the child has coloured eats all kinds of it.
-class AnimalFeedingManager : public MiniGameManager {
+class AnimalFeedingManager : public StudioGameManager {
 public:
-    MANAGER(AnimalFeedingManager, MiniGameManager, drawableFood, nonDrawableFood, createPos, endPos, npcElements, fillBer,
+    MANAGER(AnimalFeedingManager, StudioGameManager, drawableFood, nonDrawableFood, createPos, endPos, npcElements, fillBar,
             drawableCharacter, nonDrawableCharacter, spawnTime, speed, eating, hint)
     std::vector<Ref<Object>> drawableFood, nonDrawableFood;  ///< templates
     Ref<Object> createPos, endPos;
     Ref<Object> npcElements;
-    Ref<Sprite> fillBer;
+    Ref<Sprite> fillBar;
     int drawableCharacter = 2, nonDrawableCharacter = 3;  ///< so many of each come
     float spawnTime = 3;                                  ///< seconds between two
     float speed = 10;                                     ///< seconds in which they cross the view
     AudioClip eating;
-    Ref<HandDrag> hint;
+    Ref<SlidingHand> hint;
     std::vector<Ref<Object>> storeFood;
-    std::vector<int> storeId;  ///< kinds that it has eaten
+    std::vector<int> eatenKinds;  ///< kinds that it has eaten
     int count = 0;
     bool isEnd = false;
     float currentTime = 0;  ///< since the last food came
 
-    colouring_studio::GameCategory GameCategory() const override { return colouring_studio::GameCategory::Animal; }
-    void OnFoodIntercated(Ref<FoodDrag> food);
-    void ReleaseFood(Ref<FoodDrag> food);
+    colouring_studio::GameCategory gameCategory() const override { return colouring_studio::GameCategory::Animal; }
+    void onFoodInteracted(Ref<CarriedFood> food);
+    void releaseFood(Ref<CarriedFood> food);
     void created() override;
 
 protected:
-    void Initialize() override;
-    void UpdateGame() override;
-    void OnPause() override;
-    void OnResume() override;
+    void initialize() override;
+    void updateGame() override;
+    void onPause() override;
+    void onResume() override;
 
 private:
     void sendFood();
     void watchFood();
     void showHow();
 
-    FixedObjectPooling quickDrawObjectsPool;
-    std::vector<Ref<FoodDrag>> out;
+    ObjectPool quickDrawObjectsPool;
+    std::vector<Ref<CarriedFood>> out;
     Call resumeDelay;
     Ref<Object> mouth;  ///< where the hand shows to
     float sinceTouch = 0;

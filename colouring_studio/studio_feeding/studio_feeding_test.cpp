@@ -14,12 +14,12 @@ struct Breakfast {
     }
     AnimalFeedingManager& play() { return *AnimalFeedingManager::instance; }
     /// One that it has not eaten, in the view.
-    Ref<FoodDrag> next() {
-        Ref<FoodDrag> found;
+    Ref<CarriedFood> next() {
+        Ref<CarriedFood> found;
         game.waitFor([&] {
-            for (auto& food : game.all<FoodDrag>())
+            for (auto& food : game.all<CarriedFood>())
                 if (std::abs(food->position().x) < 5 && food->get<Circle>()->isOn() &&
-                    std::ranges::find(play().storeId, food->id) == play().storeId.end())
+                    std::ranges::find(play().eatenKinds, food->id) == play().eatenKinds.end())
                     found = food;
             return bool(found);
         });

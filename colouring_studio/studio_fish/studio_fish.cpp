@@ -13,31 +13,31 @@ constexpr float smallest = 0.5f, largest = 0.8f, mouthful = 0.05f;
 
 // ---- The fish
 
-void FishMove::contactBegan(Collider& other) {
+void PlayerFish::contactBegan(Collider& other) {
     Ref<Object> biscuit = &other.object();
     bool isGood = biscuit->name == good;
     if (!isGood && biscuit->name != bad) return;
     play(isGood ? collect : yuck, {.overlaps = true});
     auto body = get<PlayerCharacter>()->model();
-    body->Play(isGood ? "eat" : "no");
+    body->play(isGood ? "eat" : "no");
     if (isGood) copyAt(burp, position() + Vec2{object().localScale().x * 2, 0});
     grow(isGood ? mouthful : -mouthful);
-    OnFishFed(biscuit);
+    onFishFed(biscuit);
     move(biscuit, body->body()->get<Figure>()->point("mouth"), gulp);
 }
 
-void FishMove::grow(float by) {
+void PlayerFish::grow(float by) {
     float size = object().localScale().x;
     if (by > 0 ? size < largest : size > smallest) scaleTo(this, size + by, 0.5f);
 }
 
 // ---- The game
 
-void FishGameManager::Initialize() {
+void FishGameManager::initialize() {
     begin(smallest);
-    playerFish = playerCharacter->get<FishMove>();
-    playerFish->OnFishFed.listen(this, &FishGameManager::RemoveBiscuit);
-    playerCharacter->model()->Play("Swim");
+    playerFish = playerCharacter->get<PlayerFish>();
+    playerFish->onFishFed.listen(this, &FishGameManager::removeBiscuit);
+    playerCharacter->model()->play("Swim");
 }
 
 void FishGameManager::sendThings() {
@@ -56,18 +56,18 @@ void FishGameManager::moveThings() {
     for (size_t i = spawnedBiscuits.size(); i-- > 0;) {
         auto biscuit = spawnedBiscuits[i];
         biscuit->setPosition(biscuit->position() - Vec2{biscuitSpeed * frameLength, 0});
-        if (biscuit->position().x <= objectDestroyPos->position().x) RemoveBiscuit(biscuit);
+        if (biscuit->position().x <= objectDestroyPos->position().x) removeBiscuit(biscuit);
     }
 }
 
-void FishGameManager::RemoveBiscuit(Ref<Object> biscuit) {
+void FishGameManager::removeBiscuit(Ref<Object> biscuit) {
     copyAt(feedParticle, biscuit->position(), sceneElement);
     std::erase(spawnedBiscuits, biscuit);
     biscuit->get<Collider>()->setOn(false);
     scaleTo(biscuit, 0, gulp).then([biscuit] { biscuit->destroy(); });
 }
 
-void FishGameManager::PlayerToCave() {
+void FishGameManager::playerToCave() {
     constexpr float seconds = 15, atHome = 0.35f;
     for (auto& biscuit : spawnedBiscuits) scaleTo(biscuit, 0, 0.4f).then([biscuit] { biscuit->destroy(); });
     spawnedBiscuits.clear();
@@ -75,7 +75,7 @@ void FishGameManager::PlayerToCave() {
     Vec2 home = cave->position();
     move(mainCamera, {home.x, 0}, seconds).ease(Ease::sineInOut);
     if (playerTransform->localScale().x > smallest) scaleTo(playerTransform, atHome, 12);
-    move(playerTransform, home + Vec2{8, 0}, seconds).ease(Ease::sineInOut).then([this] { OnGameWin(); });
+    move(playerTransform, home + Vec2{8, 0}, seconds).ease(Ease::sineInOut).then([this] { onGameWin(); });
     run(lightUp());
 }
 
@@ -89,9 +89,9 @@ Routine FishGameManager::lightUp() {
     }
 }
 
-void FishGameManager::OnResume() {
-    LaneGame::OnResume();
-    playerCharacter->model()->Play("Swim");
+void FishGameManager::onResume() {
+    LaneGame::onResume();
+    playerCharacter->model()->play("Swim");
 }
 
 }  // namespace colouring_studio

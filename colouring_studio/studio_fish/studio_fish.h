@@ -4,12 +4,12 @@
 namespace colouring_studio {
 
 /// The fish that the child has coloured. Good biscuits make it grow, others make it shrink.
-class FishMove : public LaneMove {
+class PlayerFish : public LanePlayer {
 public:
-    COMPONENT(FishMove, LaneMove, yuck, burp)
+    COMPONENT(PlayerFish, LanePlayer, yuck, burp)
     AudioClip yuck;
     Ref<Object> burp;  ///< a template: bubbles out of its mouth
-    Event<Ref<Object>> OnFishFed;
+    Event<Ref<Object>> onFishFed;
 
     void contactBegan(Collider& other) override;
 
@@ -37,22 +37,22 @@ public:
     std::vector<Ref<Object>> homeLights;  ///< the windows that it swims past inside
     AudioClip welcome;
     std::vector<Ref<Object>> spawnedBiscuits;
-    Ref<FishMove> playerFish;
+    Ref<PlayerFish> playerFish;
 
-    colouring_studio::GameCategory GameCategory() const override { return colouring_studio::GameCategory::Underwater; }
-    void RemoveBiscuit(Ref<Object> biscuit);
+    colouring_studio::GameCategory gameCategory() const override { return colouring_studio::GameCategory::Underwater; }
+    void removeBiscuit(Ref<Object> biscuit);
 
 protected:
-    void Initialize() override;
-    void OnResume() override;
+    void initialize() override;
+    void onResume() override;
     Visits visits() const override { return {{charPos1, charPos2}, fishSpeed, fishIntervalTime, "Swim"}; }
     float thingsInterval() const override { return biscuitsIntervalTime; }
     void sendThings() override;
     void moveThings() override;
-    void goHome() override { PlayerToCave(); }
+    void goHome() override { playerToCave(); }
 
 private:
-    void PlayerToCave();
+    void playerToCave();
     Routine lightUp();
 };
 

@@ -19,11 +19,11 @@ TEST(StudioFish, WhoAimsComesHomeAsABigFish) {
     auto& play = *FishGameManager::instance;
     auto fish = play.playerFish;
     float largest = 0;
-    while (play.setTime < play.duration) {
+    while (play.timePlayed < play.duration) {
         for (auto& biscuit : play.spawnedBiscuits) {
             Vec2 way = biscuit->position() - fish->position();
             if (way.x < 0 || way.x > 4 || biscuit->name != "Biscuits") continue;
-            if (way.y * (fish->isTap ? 1 : -1) > 1) game.tap(Vec2{3, -4.3f});
+            if (way.y * (fish->isBelow ? 1 : -1) > 1) game.tap(Vec2{3, -4.3f});
             break;
         }
         game.wait(0.55f);
@@ -76,11 +76,11 @@ TEST(StudioFish, WaitsWhileSomebodyIsColoured) {
     });
     game.tap(visitor);
     game.waitFor([] { return isOpen("DrawingScene"); }, 5);
-    float time = play.setTime, place = visitor->position().x;
+    float time = play.timePlayed, place = visitor->position().x;
     game.wait(3);
-    EXPECT_EQ(play.setTime, time);
+    EXPECT_EQ(play.timePlayed, time);
 
-    CommonCallbacks::OnGameModeChangeRequested(GameMode::Menu);  // back, before it is done
+    StudioEvents::onGameModeChangeRequested(GameMode::Menu);  // back, before it is done
     game.waitFor([&] { return !play.isPaused; }, 5);
     game.wait(0.5f);
     EXPECT_NEAR(visitor->position().x, place, 0.1f) << "a moment to look";
@@ -92,8 +92,8 @@ TEST(StudioFish, WaitsWhileSomebodyIsColoured) {
     game.tap(visitor);
     game.waitFor([] { return activeScene() == "DrawingScene" && !GameSceneManager::instance->isChanging(); }, 5);
     scribbleOn(visitor->characterToDraw());
-    CommonCallbacks::OnQuickDrawCompleted(visitor->characterToDraw());
-    CommonCallbacks::OnGameModeChangeRequested(GameMode::Menu);
+    StudioEvents::onQuickDrawCompleted(visitor->characterToDraw());
+    StudioEvents::onGameModeChangeRequested(GameMode::Menu);
     game.waitFor([&] { return !play.isPaused; }, 5);
     game.wait(1);
     EXPECT_FALSE(visitor->drawIcon->isShown()) << "once is enough";

@@ -9,32 +9,32 @@ namespace {
 constexpr float hopSeconds = 0.5f, hopHeight = 2, climb = 1;
 }
 
-void PillerPosition::wobble(const AudioClip& note) {
+void Pudding::wobble(const AudioClip& note) {
     play(note, {.overlaps = true});
     auto pudding = object().getBelow<Animator>();
     pudding->reset();
     pudding->play("wobble");
 }
 
-void FoodHopperPlay::Initialize() {
+void FoodHopperPlay::initialize() {
     constexpr float size = 0.3f;
-    RemovePlayerTypeFromQuickDrawCollection(fruits);
+    removePlayerTypeFromQuickDrawCollection(fruits);
     shuffle(fruits);
     playerTransform = playerCharacter;
     playerTransform->setLocalScale(size);
     seatFruits();
-    gameProgress = fillAmount = 1 / static_cast<float>(piller.size() - 1);
+    gameProgress = fillAmount = 1 / static_cast<float>(pillar.size() - 1);
 }
 
 void FoodHopperPlay::seatFruits() {
     constexpr float size = 0.4f;
-    for (size_t i = 1; i < piller.size(); i++)
-        copyAt(randomOf(fruits), piller[i]->pillerPos->position(), npcElements)->setLocalScale(size);
+    for (size_t i = 1; i < pillar.size(); i++)
+        copyAt(randomOf(fruits), pillar[i]->pillarPos->position(), npcElements)->setLocalScale(size);
 }
 
-void FoodHopperPlay::UpdateGame() {
-    int last = static_cast<int>(piller.size());
-    if (isPointerPressed() && !isTap) {
+void FoodHopperPlay::updateGame() {
+    int last = static_cast<int>(pillar.size());
+    if (isPointerPressed() && !isInAir) {
         if (isPointerOverInterface()) return;
         if (index < last) hop();
     }
@@ -42,36 +42,36 @@ void FoodHopperPlay::UpdateGame() {
 }
 
 void FoodHopperPlay::hop() {
-    isTap = true;
-    isPlay = !isPlay;
-    play(isPlay ? jump1 : jump2);
-    Vec2 goal = piller[index]->position();
+    isInAir = true;
+    wasJump1 = !wasJump1;
+    play(wasJump1 ? jump1 : jump2);
+    Vec2 goal = pillar[index]->position();
     move(cameraMain, {cameraMain->position().x, goal.y}, climb);
-    playerCharacter->model()->Play("Hopping");
+    playerCharacter->model()->play("Hopping");
     jump(playerTransform, goal + Vec2{0, 0.3f}, hopHeight, 1, hopSeconds).then([this] { land(); });
 }
 
 void FoodHopperPlay::land() {
-    piller[index]->wobble(tune.at((index - 1) % tune.size()));
+    pillar[index]->wobble(tune.at((index - 1) % tune.size()));
     copyAt(sprinkles, playerTransform->position());
-    number(fillBer->fill, gameProgress, 0.5f, [this](float fill) { fillBer->fill = fill; });
+    number(fillBar->fill, gameProgress, 0.5f, [this](float fill) { fillBar->fill = fill; });
     gameProgress += fillAmount;
-    isTap = false;
+    isInAir = false;
     index++;
 }
 
 void FoodHopperPlay::hopToEnd() {
-    OnEndGameRequested();
+    onEndGameRequested();
     move(cameraMain, {cameraMain->position().x, endPosition->position().y}, climb);
-    playerCharacter->model()->Play("Hopping");
+    playerCharacter->model()->play("Hopping");
     jump(playerTransform, endPosition->position(), hopHeight, 1, hopSeconds).then([this] {
         play(tune.back(), {.overlaps = true});
-        playerCharacter->model()->Play("Happy");
+        playerCharacter->model()->play("Happy");
         for (auto& one : party) one->play("happy");
-        after(2, [this] { OnGameWin(); });
+        after(2, [this] { onGameWin(); });
     });
 }
 
-std::string FoodHopperPlay::mistakeInScene() const { return piller.size() < 2 ? "there is nothing to hop on" : ""; }
+std::string FoodHopperPlay::mistakeInScene() const { return pillar.size() < 2 ? "there is nothing to hop on" : ""; }
 
 }  // namespace colouring_studio

@@ -25,7 +25,7 @@ TEST(StudioHopper, HopsToTheTipOfTheCake) {
     }
     EXPECT_EQ(taps, 15);
     game.waitFor([&] { return play.isPaused; }, 5);
-    EXPECT_NEAR(play.fillBer->fill, 1, 0.01f);
+    EXPECT_NEAR(play.fillBar->fill, 1, 0.01f);
     EXPECT_EQ(play.playerTransform->position(), play.endPosition->position());
 }
 

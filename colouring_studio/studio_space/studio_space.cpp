@@ -9,21 +9,21 @@ namespace {
 constexpr char star[] = "Star";
 }
 
-void RocketMove::contactBegan(Collider& other) {
+void PlayerRocket::contactBegan(Collider& other) {
     Ref<Object> caught = &other.object();
     if (caught->name != star) return;
     play(collect);
     copyAt(collectParticle, caught->position());
-    OnStarCollected(caught);
+    onStarCollected(caught);
 }
 
-void SpaceRunManager::Initialize() {
+void SpaceRunManager::initialize() {
     constexpr float size = 0.4f;
     begin(size);
-    playerRocket = playerCharacter->get<RocketMove>();
-    playerRocket->OnStarCollected.listen(this, &SpaceRunManager::RemoveStar);
+    playerRocket = playerCharacter->get<PlayerRocket>();
+    playerRocket->onStarCollected.listen(this, &SpaceRunManager::removeStar);
     copy(hat, playerCharacter->model()->body());
-    playerCharacter->model()->Play("Riding");
+    playerCharacter->model()->play("Riding");
 }
 
 void SpaceRunManager::sendThings() {
@@ -31,18 +31,18 @@ void SpaceRunManager::sendThings() {
     made->name = star;
     allStars.push_back(made);
     move(made, {objectDestroyPos->position().x, made->position().y}, starSpeed).ease(Ease::linear).then([this, made] {
-        RemoveStar(made);
+        removeStar(made);
     });
 }
 
-void SpaceRunManager::RemoveStar(Ref<Object> gone) {
+void SpaceRunManager::removeStar(Ref<Object> gone) {
     motion::stopAll(gone);
     std::erase(allStars, gone);
     gone->get<Collider>()->setOn(false);
     scaleTo(gone, 0, 0.15f).then([gone] { gone->destroy(); });
 }
 
-Routine SpaceRunManager::PlayerToSpaceStation() {
+Routine SpaceRunManager::playerToSpaceStation() {
     end(playerRocket);
     Vec2 station = spaceStation->position();
     auto flight = move(gameCameraTransform, {station.x, 0}, 5);
@@ -51,14 +51,14 @@ Routine SpaceRunManager::PlayerToSpaceStation() {
     for (auto& one : friends) one->play("happy");
     co_await move(playerTransform, station + Vec2{0, 3}, 1);
     flight.stop();
-    playerCharacter->model()->Play("happy");
+    playerCharacter->model()->play("happy");
     co_await seconds(1);
-    OnGameWin();
+    onGameWin();
 }
 
-void SpaceRunManager::OnResume() {
-    LaneGame::OnResume();
-    playerCharacter->model()->Play("Riding");
+void SpaceRunManager::onResume() {
+    LaneGame::onResume();
+    playerCharacter->model()->play("Riding");
 }
 
 }  // namespace colouring_studio

@@ -4,11 +4,11 @@
 namespace colouring_studio {
 
 /// The monster that the child has coloured, on a firework.
-class RocketMove : public LaneMove {
+class PlayerRocket : public LanePlayer {
 public:
-    COMPONENT(RocketMove, LaneMove, collectParticle)
+    COMPONENT(PlayerRocket, LanePlayer, collectParticle)
     Ref<Object> collectParticle;  ///< where a star was
-    Event<Ref<Object>> OnStarCollected;
+    Event<Ref<Object>> onStarCollected;
 
     void contactBegan(Collider& other) override;
 
@@ -32,23 +32,23 @@ public:
     Ref<Object> hat;                     ///< a template, for who rides
     std::vector<Ref<Animator>> friends;  ///< who wait at the station
     std::vector<Ref<Object>> allStars;
-    Ref<RocketMove> playerRocket;
+    Ref<PlayerRocket> playerRocket;
 
-    colouring_studio::GameCategory GameCategory() const override { return colouring_studio::GameCategory::Monster; }
-    void RemoveStar(Ref<Object> star);
+    colouring_studio::GameCategory gameCategory() const override { return colouring_studio::GameCategory::Monster; }
+    void removeStar(Ref<Object> star);
 
 protected:
-    void Initialize() override;
-    void OnResume() override;
+    void initialize() override;
+    void onResume() override;
     Visits visits() const override {
         return {{monsterCreatePos1, monsterCreatePos2}, monsterSpeed, monsterIntervalTime, "SlowMove"};
     }
     float thingsInterval() const override { return starsIntervalTime; }
     void sendThings() override;
-    void goHome() override { run(PlayerToSpaceStation()); }
+    void goHome() override { run(playerToSpaceStation()); }
 
 private:
-    Routine PlayerToSpaceStation();
+    Routine playerToSpaceStation();
 };
 
 }  // namespace colouring_studio

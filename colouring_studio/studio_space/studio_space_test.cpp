@@ -12,12 +12,12 @@ TEST(StudioSpace, CatchesStarsAndLandsAmongFriends) {
     auto& play = *SpaceRunManager::instance;
     auto rocket = play.playerRocket;
     int caught = 0;
-    rocket->OnStarCollected.listen(rocket.get(), [&](Ref<Object>) { caught++; });
-    while (play.setTime < play.duration) {
+    rocket->onStarCollected.listen(rocket.get(), [&](Ref<Object>) { caught++; });
+    while (play.timePlayed < play.duration) {
         for (auto& star : play.allStars) {
             Vec2 way = star->position() - rocket->position();
             if (way.x < 0 || way.x > 4) continue;
-            if (way.y * (rocket->isTap ? 1 : -1) > 1) game.tap(Vec2{4, -4.3f});
+            if (way.y * (rocket->isBelow ? 1 : -1) > 1) game.tap(Vec2{4, -4.3f});
             break;
         }
         game.wait(0.55f);

@@ -5,13 +5,13 @@ void AdManager::created() {
 }
 
 void AdManager::started() {
-    if (isTestMood) after(4, [this] { isReady = true; });
+    if (isTestMode) after(4, [this] { isReady = true; });
 }
 
-void AdManager::ShowBanner() {
+void AdManager::showBanner() {
     if (isReady && bannerView) bannerView->show();
 }
 
-void AdManager::HideBanner() {
+void AdManager::hideBanner() {
     if (bannerView) bannerView->hide();
 }

@@ -6,14 +6,14 @@
 /// there are none. In test mode a strip takes the banner's place, to see that no scene needs it.
 class AdManager : public Manager {
 public:
-    MANAGER(AdManager, Manager, isTestMood, bannerView)
-    bool isTestMood = false;
+    MANAGER(AdManager, Manager, isTestMode, bannerView)
+    bool isTestMode = false;
     Ref<Object> bannerView;
-    static inline Event<> OnAdAvailable;
+    static inline Event<> onAdAvailable;
 
-    void ShowBanner();
-    void HideBanner();
-    void Showinterstitial() {}
+    void showBanner();
+    void hideBanner();
+    void showInterstitial() {}
 
     void created() override;
     void started() override;

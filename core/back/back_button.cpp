@@ -18,8 +18,8 @@ void BackButton::rest() {
     if (image()) image()->colour.a = restingAlpha;
 }
 
-void BackButton::TapOnButton() {
-    SoundManager::instance->PlayButtonSound(0);
+void BackButton::tapOnButton() {
+    SoundManager::instance->playButtonSound(0);
     if (isArmed) return leave();
     isArmed = true;
     waiting = run(waitForSecondTap());
@@ -42,16 +42,16 @@ void BackButton::disabled() {
 
 void BackButton::leave() {
     waiting.stop();
-    destination.isEmpty() ? LoadScene() : destination();
+    destination.isEmpty() ? goToScene() : destination();
     disabled();
     whenLeft()();
-    AdManager::instance->Showinterstitial();
+    AdManager::instance->showInterstitial();
 }
 
 void BackButton::goTo(const std::string& scene) {
     motion::stopEverything();
-    AdManager::instance->HideBanner();
-    GameManager::instance->LoadScene(scene, false);
+    AdManager::instance->hideBanner();
+    GameManager::instance->goToScene(scene, false);
 }
 
 std::string menuOfGame() {
@@ -61,5 +61,5 @@ std::string menuOfGame() {
     return std::string(Constant::SUBMENU);
 }
 
-void DoubleTapToBack::LoadScene() { goTo(menuOfGame()); }
-void NewSubmenuBackButton::LoadScene() { goTo("0_HomeScreen"); }
+void DoubleTapToBack::goToScene() { goTo(menuOfGame()); }
+void MenuBackButton::goToScene() { goTo("0_HomeScreen"); }

@@ -7,17 +7,17 @@
 class BackButton : public Component {
 public:
     COMPONENT(BackButton, Component, destination)
-    OPERATIONS(BackButton, TapOnButton)
+    OPERATIONS(BackButton, tapOnButton)
     Action destination;  ///< leads somewhere else than usual
 
     /// What its button calls.
-    void TapOnButton();
+    void tapOnButton();
     void started() override { rest(); }
     /// One that is put away has forgotten its first tap when it comes back.
     void disabled() override;
 
 protected:
-    virtual void LoadScene() = 0;
+    virtual void goToScene() = 0;
     virtual Event<>& whenLeft() = 0;
     static void goTo(const std::string& scene);
 
@@ -41,17 +41,17 @@ public:
     static inline Event<> onButtonClick;  ///< the scene is being left
 
 protected:
-    void LoadScene() override;
+    void goToScene() override;
     Event<>& whenLeft() override { return onButtonClick; }
 };
 
 /// Leads from there to the home screen.
-class NewSubmenuBackButton : public BackButton {
+class MenuBackButton : public BackButton {
 public:
-    COMPONENT(NewSubmenuBackButton, BackButton)
+    COMPONENT(MenuBackButton, BackButton)
     static inline Event<> onButtonClick;
 
 protected:
-    void LoadScene() override;
+    void goToScene() override;
     Event<>& whenLeft() override { return onButtonClick; }
 };

@@ -6,45 +6,45 @@
 #include "engine/game.h"
 #include "engine/interface/button.h"
 
-void PopUp::Open() {
-    SoundManager::instance->PlayButtonSound(0);
+void PopUp::open() {
+    SoundManager::instance->playButtonSound(0);
     show();
 }
-void PopUp::Close() {
-    SoundManager::instance->PlayButtonSound(0);
+void PopUp::close() {
+    SoundManager::instance->playButtonSound(0);
     hide();
 }
 void PopUpCloser::created() {
-    get<Button>()->onTap.add(this, [this] { object().getAbove<PopUp>()->Close(); });
+    get<Button>()->onTap.add(this, [this] { object().getAbove<PopUp>()->close(); });
 }
 
 void UnlocksWorld::disabled() {
     if (GameManager::instance) GameManager::instance->disableClickOnScreen = false;
 }
 
-void PopUp::enabled() { BaseSystemBackButtonHandeler::addPopUpEvent(&object()); }
-void PopUp::disabled() { BaseSystemBackButtonHandeler::removePopUpEvent(&object()); }
+void PopUp::enabled() { BackKey::addPopUpEvent(&object()); }
+void PopUp::disabled() { BackKey::removePopUpEvent(&object()); }
 
-void BaseSystemBackButtonHandeler::enabled() {
-    addPopUpEvent.listen(this, &BaseSystemBackButtonHandeler::AddPopUp);
-    removePopUpEvent.listen(this, &BaseSystemBackButtonHandeler::RemovePopUp);
-    onBackKey.listen(this, &BaseSystemBackButtonHandeler::DoWorkAsNeeded);
+void BackKey::enabled() {
+    addPopUpEvent.listen(this, &BackKey::addPopUp);
+    removePopUpEvent.listen(this, &BackKey::removePopUp);
+    onBackKey.listen(this, &BackKey::goBack);
 }
 
-void BaseSystemBackButtonHandeler::disabled() {
+void BackKey::disabled() {
     addPopUpEvent.forget(this);
     removePopUpEvent.forget(this);
     onBackKey.forget(this);
 }
 
-void BaseSystemBackButtonHandeler::AddPopUp(Ref<Object> popup) { activePopUps.push_back(popup); }
+void BackKey::addPopUp(Ref<Object> popup) { activePopUps.push_back(popup); }
 
-void BaseSystemBackButtonHandeler::RemovePopUp(Ref<Object> popup) {
+void BackKey::removePopUp(Ref<Object> popup) {
     auto found = std::find(activePopUps.begin(), activePopUps.end(), popup);
     if (found != activePopUps.end()) activePopUps.erase(found);
 }
 
-bool BaseSystemBackButtonHandeler::closeLastPopUp() {
+bool BackKey::closeLastPopUp() {
     if (activePopUps.empty()) return false;
     auto last = activePopUps.back();
     activePopUps.pop_back();
@@ -54,12 +54,12 @@ bool BaseSystemBackButtonHandeler::closeLastPopUp() {
     return true;
 }
 
-void GamePlaySystemBackButtonHandeler::DoWorkAsNeeded() {
-    if (!closeLastPopUp()) GameManager::instance->LoadScene(previousSceneName.empty() ? menuOfGame() : previousSceneName, false);
+void GameBackKey::goBack() {
+    if (!closeLastPopUp()) GameManager::instance->goToScene(previousSceneName.empty() ? menuOfGame() : previousSceneName, false);
 }
 
-void HomeScreenSystemBackButtonHandeler::DoWorkAsNeeded() {
+void HomeBackKey::goBack() {
     if (closeLastPopUp()) return;
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     quitGamePop->show();
 }

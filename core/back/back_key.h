@@ -6,11 +6,11 @@
 class PopUp : public Component {
 public:
     COMPONENT(PopUp, Component, closing)
-    OPERATIONS(PopUp, Open, Close)
+    OPERATIONS(PopUp, open, close)
     Action closing;  ///< what the key calls, where hiding it is not enough
     /// With the sound of the button that calls it.
-    void Open();
-    void Close();
+    void open();
+    void close();
     void enabled() override;
     void disabled() override;
 };
@@ -31,39 +31,39 @@ public:
 
 /// What the device's back key does in a scene: it closes the pop-up that was opened last. With none open, each kind of scene
 /// has its own answer.
-class BaseSystemBackButtonHandeler : public Component {
+class BackKey : public Component {
 public:
-    COMPONENT(BaseSystemBackButtonHandeler, Component)
+    COMPONENT(BackKey, Component)
     std::vector<Ref<Object>> activePopUps;  ///< in the order in which they were opened
     static inline Event<Ref<Object>> addPopUpEvent, removePopUpEvent;
 
-    void AddPopUp(Ref<Object> popup);
-    void RemovePopUp(Ref<Object> popup);
+    void addPopUp(Ref<Object> popup);
+    void removePopUp(Ref<Object> popup);
     void enabled() override;
     void disabled() override;
 
 protected:
-    virtual void DoWorkAsNeeded() {}
+    virtual void goBack() {}
     /// False if none is open.
     bool closeLastPopUp();
 };
 
 /// In a game: where the back button leads.
-class GamePlaySystemBackButtonHandeler : public BaseSystemBackButtonHandeler {
+class GameBackKey : public BackKey {
 public:
-    COMPONENT(GamePlaySystemBackButtonHandeler, BaseSystemBackButtonHandeler, previousSceneName)
+    COMPONENT(GameBackKey, BackKey, previousSceneName)
     std::string previousSceneName;  ///< by default the menu that the game was opened in
 
 protected:
-    void DoWorkAsNeeded() override;
+    void goBack() override;
 };
 
 /// On the home screen: asks whether to quit.
-class HomeScreenSystemBackButtonHandeler : public BaseSystemBackButtonHandeler {
+class HomeBackKey : public BackKey {
 public:
-    COMPONENT(HomeScreenSystemBackButtonHandeler, BaseSystemBackButtonHandeler, quitGamePop)
+    COMPONENT(HomeBackKey, BackKey, quitGamePop)
     Ref<Object> quitGamePop;
 
 protected:
-    void DoWorkAsNeeded() override;
+    void goBack() override;
 };

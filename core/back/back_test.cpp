@@ -23,14 +23,14 @@ TEST_F(Back, OnlyASecondTapWithinThreeSecondsLeaves) {
     int left = 0;
     DoubleTapToBack::onButtonClick.listen(button.get(), [&] { left++; });
     TestApp::wait(0.1f);
-    button->TapOnButton();
+    button->tapOnButton();
     TestApp::wait(3.4f);
-    button->TapOnButton();
+    button->tapOnButton();
     TestApp::wait(0.5f);
     EXPECT_NEAR(button->object().localScale().x, 1.2f, 0.001f) << "armed";
     TestApp::wait(2.4f);
     EXPECT_EQ(left, 0);
-    button->TapOnButton();
+    button->tapOnButton();
     EXPECT_EQ(left, 1);
     EXPECT_EQ(button->object().localScale().x, 1);
     TestApp::wait(1);
@@ -40,19 +40,19 @@ TEST_F(Back, OnlyASecondTapWithinThreeSecondsLeaves) {
 TEST_F(Back, AHiddenButtonForgetsItsFirstTap) {
     auto button = createObject("Back")->add<DoubleTapToBack>();
     TestApp::wait(0.1f);
-    button->TapOnButton();
+    button->tapOnButton();
     TestApp::wait(0.5f);
     button->hide();
     TestApp::wait(1);
     button->show();
     EXPECT_EQ(button->object().localScale().x, 1);
-    button->TapOnButton();
+    button->tapOnButton();
     TestApp::wait(1);
     EXPECT_FALSE(findObject("Menu"));
 }
 
 TEST_F(Back, TheKeyClosesPopUpsAndThenTheScene) {
-    createObject("Keys")->add<GamePlaySystemBackButtonHandeler>()->previousSceneName = "MainMenu";
+    createObject("Keys")->add<GameBackKey>()->previousSceneName = "MainMenu";
     std::vector<Ref<Object>> popUps;
     for (auto name : {"A", "B", "C"}) {
         popUps.push_back(createObject(name));

@@ -25,9 +25,9 @@ protected:
 };
 
 /// All buttons below it give way for a moment when they are tapped.
-class ButtonEffect : public Component {
+class SoftButtons : public Component {
 public:
-    COMPONENT(ButtonEffect, Component)
+    COMPONENT(SoftButtons, Component)
     void started() override;
 };
 
@@ -47,7 +47,7 @@ private:
 class ToggleButtonGroup : public Component {
 public:
     COMPONENT(ToggleButtonGroup, Component, buttonGroup)
-    OPERATIONS(ToggleButtonGroup, ButtonClick)
+    OPERATIONS(ToggleButtonGroup, buttonClick)
     std::vector<Ref<Button>> buttonGroup;
-    void ButtonClick(int btnID);
+    void buttonClick(int buttonId);
 };

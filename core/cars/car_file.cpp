@@ -86,15 +86,15 @@ const bool isWatching = [] {
 
 }  // namespace
 
-std::filesystem::path GameDataLoader_CarDecoration::folder() { return dataFolder() / "GameData_CarDecoration"; }
+std::filesystem::path CarFiles::folder() { return dataFolder() / "GameData_CarDecoration"; }
 
-void GameDataLoader_CarDecoration::writeFile(const std::filesystem::path& path, GameData_CarDecoration data, int carId) {
+void CarFiles::writeFile(const std::filesystem::path& path, CarRecord data, int carId) {
     finishMaking();  // so that the newest comes last
     making = inBackground(
         [file = fileOf(path, carId), car = std::move(data.carDatas)] { writeFileSoon(file, textOf(car), {.lastCopy = true}); });
 }
 
-bool GameDataLoader_CarDecoration::readFile(const std::filesystem::path& path, int carId, GameData_CarDecoration& data) {
+bool CarFiles::readFile(const std::filesystem::path& path, int carId, CarRecord& data) {
     finishMaking();
     return loadFile(fileOf(path, carId), [&](const std::string& content) {
         CarData car;

@@ -20,15 +20,15 @@ struct CarData {
     bool operator==(const CarData&) const = default;
 };
 
-struct GameData_CarDecoration {
+struct CarRecord {
     CarData carDatas;
 };
 
 /// Each decorated car has a file of its own, by the car's number.
-struct GameDataLoader_CarDecoration {
+struct CarFiles {
     static std::filesystem::path folder();
     /// Behind the frame's back; `readFile` waits for it.
-    static void writeFile(const std::filesystem::path& path, GameData_CarDecoration data, int carId);
+    static void writeFile(const std::filesystem::path& path, CarRecord data, int carId);
     /// False without a file. One that is damaged is put aside, and counts as none.
-    static bool readFile(const std::filesystem::path& path, int carId, GameData_CarDecoration& data);
+    static bool readFile(const std::filesystem::path& path, int carId, CarRecord& data);
 };

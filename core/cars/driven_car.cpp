@@ -61,7 +61,7 @@ void DrivenCar::place(Vec2 where, float turn, Vec2 speed) {
 
 void DrivenCar::frame() {
     if (!body) return;
-    IsCarGrounded = isOnGround();
+    isCarGrounded = isOnGround();
     stayUpright();
     getFree();
 }
@@ -81,14 +81,14 @@ void DrivenCar::stayUpright() {
     float lean = std::remainder(object().turn(), 360.f);
     if (std::abs(lean) > steepest)
         body->spin = body->spin * 0.9f - std::copysign(pull, lean);
-    else if (!IsCarGrounded)
+    else if (!isCarGrounded)
         body->spin = mix(body->spin, -lean * balance, 0.1f);
 }
 
 void DrivenCar::getFree() {
     constexpr float patience = 2, little = 0.4f, abyss = -12;
     if (position().y < abyss) return place(safePlace + Vec2{0, 2});
-    if (IsCarGrounded && std::abs(std::remainder(object().turn(), 360.f)) < 20) safePlace = position();
+    if (isCarGrounded && std::abs(std::remainder(object().turn(), 360.f)) < 20) safePlace = position();
     if (direction == 0 || std::abs(position().x - stuckAt) > little) {
         stuckAt = position().x;
         stuckSince = 0;

@@ -9,7 +9,7 @@ public:
     Vec2 hull{3.8f, 0.9f};     ///< what bumps into things; the wheels stand below it
     float hullHeight = 1.05f;  ///< of its middle
     int direction = 0;         ///< where it wants to go: 1 to the right, -1 to the left, 0 nowhere
-    bool IsCarGrounded = false;
+    bool isCarGrounded = false;
     Ref<Body> body;                       ///< none before `getReady`
     std::vector<Ref<WheelJoint>> joints;  ///< of the rear wheel and the front wheel
 

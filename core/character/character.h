@@ -5,15 +5,15 @@
 /// What scenes need to know of a figure that plays along.
 class Character : public Component {
 public:
-    COMPONENT(Character, Component, coloredObjects, allBordyParts, animator, mouth, setLayer)
-    std::vector<Ref<Visual>> coloredObjects;  ///< parts that games recolour
-    std::vector<Ref<Visual>> allBordyParts;   ///< the body, which games tint as a whole
+    COMPONENT(Character, Component, colouredObjects, allBodyParts, animator, mouth, setLayer)
+    std::vector<Ref<Visual>> colouredObjects;  ///< parts that games recolour
+    std::vector<Ref<Visual>> allBodyParts;     ///< the body, which games tint as a whole
     Ref<Animator> animator;
     Ref<Object> mouth;  ///< where food goes
     bool setLayer = true;
 
-    void started() override { SetLayer(); }
-    void SetLayer() {
+    void started() override { applyLayer(); }
+    void applyLayer() {
         if (setLayer) moveToLayer(this, Layer("Character"));
     }
 };

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "core/character/musical_note_prefab.h"
+#include "core/character/rising_note.h"
 #include "core/motion/move_object.h"
 
 TEST(MusicalNotes, AppearRiseAndFadeAway) {
     game::reset();
     auto original = createObject("Note"), body = createObject("Body", original);
-    original->add<MusicalNotePrefab>()->musicalNoteSprites = {Picture::from(Texture(4, 4))};
+    original->add<RisingNote>()->musicalNoteSprites = {Picture::from(Texture(4, 4))};
     auto sprite = body->add<Sprite>();
     auto mover = body->add<MoveObject>();
     mover->speed = 5;
@@ -15,8 +15,8 @@ TEST(MusicalNotes, AppearRiseAndFadeAway) {
     original->hide();
     auto note = copyAt(original, {1, -2});
     note->show();
-    note->get<MusicalNotePrefab>()->MoveNotePrefab(2.5f, 0.2f);
-    note->get<MusicalNotePrefab>()->Destroy(1.9f);
+    note->get<RisingNote>()->moveNotePrefab(2.5f, 0.2f);
+    note->get<RisingNote>()->destroyAfter(1.9f);
     sprite = note->getBelow<Sprite>();
     std::vector<float> alphas;
     for (int i = 0; i < 113; i++) {

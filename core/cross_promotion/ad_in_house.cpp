@@ -29,11 +29,11 @@ std::filesystem::path pictureFile(const std::string& id) { return dataFolder() /
 
 }  // namespace
 
-void AdInHouse::ReadTextFile() {
+void AdInHouse::readTextFile() {
     GameManager& game = *GameManager::instance;
     game.isInHouseAdReady = false;
     if (!isNetworkReachable()) return log("No Connection Internet");
-    if (game.gameData.inHouseAdNumber >= 1 && game.gameData.timesPlayed % 2 == 1) return LoadAd();
+    if (game.gameData.inHouseAdNumber >= 1 && game.gameData.timesPlayed % 2 == 1) return loadAd();
     auto address = onContentServer(folder);
     if (address.empty()) return;
     web.get(address + fileName, [ad = Ref<AdInHouse>(this)](auto& answer) {
@@ -51,27 +51,27 @@ void AdInHouse::takeList(const std::string& text) {
     auto [end, error] = std::from_chars(parts[0].data(), parts[0].data() + parts[0].size(), number);
     if (error != std::errc() || *end || !isPackageId(parts[1]) || !isLink(link))
         return log("Either Text file is not present or Data is not correct in the file");
-    SaveGameData(number, parts[1], link);
-    LoadAd();
+    saveGameData(number, parts[1], link);
+    loadAd();
 }
 
-void AdInHouse::SaveGameData(int appNo, const std::string& appId, const std::string& url) {
+void AdInHouse::saveGameData(int appNo, const std::string& appId, const std::string& url) {
     GameData& data = GameManager::instance->gameData;
     if (appNo == data.inHouseAdNumber) return;
     data.inHouseFileId = appId;
     data.isInHouseAdClicked = false;
     data.inHouseAdNumber = appNo;
     data.inHouseAdURL = url;
-    GameManager::instance->SaveGameData();
+    GameManager::instance->saveGameData();
 }
 
-void AdInHouse::LoadAd() {
+void AdInHouse::loadAd() {
     GameData& data = GameManager::instance->gameData;
     if (data.isInHouseAdClicked || !isPackageId(data.inHouseFileId)) return;
     if (auto picture = Texture::read(pictureFile(data.inHouseFileId))) return showPicture(picture);
     auto address = onContentServer(folder);
     if (address.empty()) return;
-    web.get(address + data.inHouseFileId + imageExt, [ad = Ref<AdInHouse>(this)](auto& answer) {
+    web.get(address + data.inHouseFileId + imageExtension, [ad = Ref<AdInHouse>(this)](auto& answer) {
         if (!answer.isGood()) return log("the app's picture did not come: " + answer.error);
         if (ad) ad->takePicture(answer.body);
     });
@@ -89,7 +89,7 @@ void AdInHouse::showPicture(const Texture& picture) {
     GameManager::instance->isInHouseAdReady = true;
 }
 
-void AdInHouse::ShowInHouseAdCanvas() {
+void AdInHouse::showInHouseAdCanvas() {
     inHouseCanvas = copy(inHouseAdsPrefab);
     run(lockScene());
 }
@@ -99,22 +99,22 @@ Routine AdInHouse::lockScene() {
     if (inHouseCanvas && inHouseCanvas->isShown()) GameManager::instance->disableClickOnScreen = true;
 }
 
-void AdInHouse::InHouseAdClick() {
+void AdInHouse::inHouseAdClick() {
     GameData& data = GameManager::instance->gameData;
     data.isInHouseAdClicked = true;
-    GameManager::instance->SaveGameData();
-    InHouseCanvasClose();
+    GameManager::instance->saveGameData();
+    inHouseCanvasClose();
     // Once the page is gone, which takes all messages along.
     after(0, [link = data.inHouseAdURL + std::string(Constant::UTM_SOURCE_HOME)] { openOrExplain(link); });
 }
 
-void AdInHouse::InHouseNeverClick() {
+void AdInHouse::inHouseNeverClick() {
     GameManager::instance->gameData.isInHouseAdClicked = true;
-    GameManager::instance->SaveGameData();
-    InHouseCanvasClose();
+    GameManager::instance->saveGameData();
+    inHouseCanvasClose();
 }
 
-void AdInHouse::InHouseCanvasClose() {
+void AdInHouse::inHouseCanvasClose() {
     if (inHouseCanvas) inHouseCanvas->destroy();
     inHouseCanvas = nullptr;
     GameManager::instance->disableClickOnScreen = false;
@@ -123,12 +123,12 @@ void AdInHouse::InHouseCanvasClose() {
 /// As large as the picture that keeps its place.
 void AdInHouseCanvas::started() {
     Vec2 room = myImage->box().size();
-    myImage->picture = Picture::from(GameManager::instance->inhouseAds->adImage);
+    myImage->picture = Picture::from(GameManager::instance->inHouseAds->adImage);
     Vec2 size = myImage->box().size();
     myImage->object().setLocalScale(std::min(room.x / size.x, room.y / size.y));
 }
 
-void AdInHouseCanvas::InHouseCanvasClose() {
-    SoundManager::instance->PlayButtonSound();
-    GameManager::instance->inhouseAds->InHouseCanvasClose();
+void AdInHouseCanvas::inHouseCanvasClose() {
+    SoundManager::instance->playButtonSound();
+    GameManager::instance->inHouseAds->inHouseCanvasClose();
 }

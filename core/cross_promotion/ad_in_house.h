@@ -6,24 +6,24 @@
 /// device. Once it was opened or refused it does not come back until the list names another one.
 class AdInHouse : public Manager {
 public:
-    MANAGER(AdInHouse, Manager, inHouseAdsPrefab, fileName, imageExt, marketId)
-    OPERATIONS(AdInHouse, InHouseAdClick, InHouseNeverClick, InHouseCanvasClose)
-    std::string fileName = "android_petcare.txt", imageExt = ".png";
+    MANAGER(AdInHouse, Manager, inHouseAdsPrefab, fileName, imageExtension, marketId)
+    OPERATIONS(AdInHouse, inHouseAdClick, inHouseNeverClick, inHouseCanvasClose)
+    std::string fileName = "android_petcare.txt", imageExtension = ".png";
     std::string marketId = "market://details?id=";  ///< leads to the app's page where the list gives no link
     Ref<Object> inHouseAdsPrefab, inHouseCanvas;
     Texture adImage;
 
     /// Asks the server at every other start of the app.
-    void ReadTextFile();
-    void LoadAd();
-    void ShowInHouseAdCanvas();
-    void InHouseAdClick();
-    void InHouseNeverClick();
-    void InHouseCanvasClose();
+    void readTextFile();
+    void loadAd();
+    void showInHouseAdCanvas();
+    void inHouseAdClick();
+    void inHouseNeverClick();
+    void inHouseCanvasClose();
 
 private:
     void takeList(const std::string& text);
-    void SaveGameData(int appNo, const std::string& appId, const std::string& url);
+    void saveGameData(int appNo, const std::string& appId, const std::string& url);
     void takePicture(const std::string& bytes);
     void showPicture(const Texture& picture);
     Routine lockScene();
@@ -33,8 +33,8 @@ private:
 class AdInHouseCanvas : public Component {
 public:
     COMPONENT(AdInHouseCanvas, Component, myImage)
-    OPERATIONS(AdInHouseCanvas, InHouseCanvasClose)
+    OPERATIONS(AdInHouseCanvas, inHouseCanvasClose)
     Ref<Sprite> myImage;
     void started() override;
-    void InHouseCanvasClose();
+    void inHouseCanvasClose();
 };

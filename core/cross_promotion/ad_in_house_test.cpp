@@ -22,7 +22,7 @@ struct CrossPromotion : testing::Test {
 
     void SetUp() override {
         setLogListener([this](auto line) { logged += line; });
-        manager.inhouseAds = &ad;
+        manager.inHouseAds = &ad;
         settings.set("CONTENTSERVER", server / "");
         server.on(picture, [](auto&) { return TestServer::Answer{.body = Texture(30, 20, {255, 0, 0, 255}).png()}; });
     }
@@ -32,7 +32,7 @@ struct CrossPromotion : testing::Test {
     /// Reads the list until it has been understood, or refused with a line in the log.
     bool read() {
         manager.gameData.timesPlayed = 0;
-        ad.ReadTextFile();
+        ad.readTextFile();
         return waitForWeb([&] { return manager.isInHouseAdReady || !logged.empty(); }) && manager.isInHouseAdReady;
     }
 };
@@ -49,7 +49,7 @@ TEST_F(CrossPromotion, TheListNamesTheAppAndItsPicture) {
     }
     size_t asked = server.requests().size();
     manager.gameData.timesPlayed = 1;
-    ad.ReadTextFile();
+    ad.readTextFile();
     EXPECT_TRUE(manager.isInHouseAdReady) << "from the device";
     EXPECT_EQ(server.requests().size(), asked);
 }
@@ -57,12 +57,12 @@ TEST_F(CrossPromotion, TheListNamesTheAppAndItsPicture) {
 TEST_F(CrossPromotion, ARefusedAppStaysAwayUntilTheNextOne) {
     serveList("5;org.example.app");
     ASSERT_TRUE(read());
-    ad.InHouseNeverClick();
+    ad.inHouseNeverClick();
     manager.isInHouseAdReady = false;
-    ad.LoadAd();
+    ad.loadAd();
     EXPECT_FALSE(manager.isInHouseAdReady);
     serveList("5;org.example.app");
-    ad.ReadTextFile();
+    ad.readTextFile();
     size_t asked = server.requests().size();
     waitForWeb([&] { return server.requests().size() > asked; });
     EXPECT_TRUE(manager.gameData.isInHouseAdClicked);
@@ -89,18 +89,18 @@ TEST_F(CrossPromotion, ADamagedPictureIsNotKept) {
 
 TEST_F(CrossPromotion, APageThatIsClosedAtOnceLocksNothing) {
     ad.inHouseAdsPrefab = createObject("Page");
-    ad.ShowInHouseAdCanvas();
+    ad.showInHouseAdCanvas();
     TestApp::wait(0.2f);
-    ad.InHouseCanvasClose();
+    ad.inHouseCanvasClose();
     TestApp::wait(1);
     EXPECT_FALSE(manager.disableClickOnScreen);
-    ad.ShowInHouseAdCanvas();
+    ad.showInHouseAdCanvas();
     TestApp::wait(1);
     EXPECT_TRUE(manager.disableClickOnScreen);
     std::string opened;
     auto opener = std::exchange(linkOpener, [&](auto& link) { return opened = link, true; });
     manager.gameData.inHouseAdURL = "market://details?id=org.example.app";
-    ad.InHouseAdClick();
+    ad.inHouseAdClick();
     TestApp::wait(0.1f);
     linkOpener = opener;
     EXPECT_TRUE(opened.starts_with("market://details?id=org.example.app&referrer=")) << opened;
@@ -109,7 +109,7 @@ TEST_F(CrossPromotion, APageThatIsClosedAtOnceLocksNothing) {
 
 TEST(Actions, FindManagersThatComeLater) {
     TestApp app;
-    app.writeScene("Page", "<object name='Never'><Button onTap='AdInHouse.InHouseNeverClick'/></object>");
+    app.writeScene("Page", "<object name='Never'><Button onTap='AdInHouse.inHouseNeverClick'/></object>");
     openScene("Page");
     TestApp::wait(0.1f);
     app.managers->add<AdInHouse>();

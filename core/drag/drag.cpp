@@ -41,7 +41,7 @@ bool Drag::isLetGo() const { return isDragged && !isDropped && !isTouchLost() &&
 
 void Drag::accept() {
     copyAt(GameManager::instance->particleEffect, position());
-    SoundManager::instance->PlayButtonSound(1);
+    SoundManager::instance->playButtonSound(1);
     settle();
 }
 
@@ -81,7 +81,7 @@ void Drag::wiggle() {
         glideHome();
         if (target) target->setOn(true);
     });
-    SoundManager::instance->PlayButtonSound(2);
+    SoundManager::instance->playButtonSound(2);
     onRefused(this);
 }
 
@@ -136,7 +136,7 @@ void Drop::left() {
     block = false;
 }
 
-void Drop::DropComplete() {
+void Drop::dropComplete() {
     isDropped = true;
     motion::finishAll(this);
     if (!willAnimate) return accepted(dragItemRef);
@@ -150,4 +150,4 @@ void Drop::accepted(Ref<Drag> item) {
     if (item) item->isDropped = false;
 }
 
-bool IsPointerOverUI::IsPointerOverUIElement() { return isPointerOverInterface(); }
+bool IsPointerOverUI::isPointerOverUIElement() { return isPointerOverInterface(); }

@@ -90,7 +90,7 @@ public:
     Vec2 colliderSize;
     bool block = false;
 
-    virtual void DropComplete();
+    virtual void dropComplete();
     void created() override;
     void enabled() override;
     void started() override;
@@ -103,5 +103,5 @@ private:
 
 /// World taps are ignored while the pointer is over the interface.
 struct IsPointerOverUI {
-    static bool IsPointerOverUIElement();
+    static bool isPointerOverUIElement();
 };

@@ -17,7 +17,7 @@ public:
             if (auto shelf = firstUnder<Drop>([](auto&) { return true; })) {
                 settle();
                 shelf->dragItemRef = this;
-                shelf->DropComplete();
+                shelf->dropComplete();
             }
         Drag::released();
     }

@@ -52,7 +52,7 @@ public:
         if (auto line = findFirst<LineHand>()) return followMoving(line->handObject), true;
         if (auto hand = findFirst<TappingHand>()) return tap(hand->position()), true;
         HelpingHand::Move move;
-        if (auto way = findFirst<HandDrag>()) {
+        if (auto way = findFirst<SlidingHand>()) {
             if (!way->thing) return followMoving(way), true;
             move = {way->thing, way->goal};
         } else if (auto help = findFirst<HelpingHand>(); help && help->next) {

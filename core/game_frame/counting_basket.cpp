@@ -26,7 +26,7 @@ Routine CountingBasket::fill(int count, float interval) {
             moveLocal(next, heap[i], 0.35f).ease(Ease::quadIn);
         }
         play(drop, {.overlaps = true});
-        number->text = GameManager::instance->GetLocalisedNmber(i + 1);
+        number->text = GameManager::instance->getLocalizedNumber(i + 1);
         co_await seconds(interval);
     }
 }

@@ -8,27 +8,27 @@ void LevelGameManager::chooseLevel(size_t count) {
     levelId = savedLevel() >= 0 && savedLevel() < totalNumberOfLevels ? savedLevel() : 0;
 }
 
-void LevelGameManager::SavePogress() {
+void LevelGameManager::saveProgress() {
     savedLevel() = (levelId + 1) % totalNumberOfLevels;
-    GameManager::instance->SaveGameData();
+    GameManager::instance->saveGameData();
 }
 
 void LevelGameManager::goOn(const AudioClip& sound) {
     if (levelsPlayed() + 1 >= noOfPlayTime) {
-        SavePogress();
+        saveProgress();
         levelsPlayed() = 0;
-        return GameOver();
+        return gameOver();
     }
     isFinished = true;
     play(sound);
     buttonsDefaultPos = buttons->position();
     sliding = move(buttons, buttonsMovePos->position(), 0.5f).ease(Ease::linear).then([this] {
         disableButtonClick = false;
-        pulses = {run(AnimateButtons())};
+        pulses = {run(animateButtons())};
     });
 }
 
-Routine LevelGameManager::AnimateButtons() {
+Routine LevelGameManager::animateButtons() {
     while (true) {
         pulses.resize(1);
         pulses.push_back(run(pulse(buttons->child(0))));
@@ -57,23 +57,23 @@ void LevelGameManager::closeLevel() {
     buttons->setPosition(buttonsDefaultPos);
 }
 
-void LevelGameManager::NextButtonClick() {
+void LevelGameManager::nextButtonClick() {
     if (disableButtonClick) return;
-    SavePogress();
+    saveProgress();
     leaveLevel();
 }
 
-void LevelGameManager::ReplyButtonClick() {
+void LevelGameManager::replayButtonClick() {
     if (!disableButtonClick) leaveLevel();
 }
 
 void LevelGameManager::leaveLevel() {
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     beginLevel();
 }
 
 void LevelGameManager::beginLevel() {
     disableButtonClick = true;
     levelsPlayed()++;
-    GameManager::instance->LoadScene(activeScene(), false);
+    GameManager::instance->goToScene(activeScene(), false);
 }

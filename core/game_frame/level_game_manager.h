@@ -6,7 +6,7 @@
 class LevelGameManager : public MiniGameManager {
 public:
     COMPONENT(LevelGameManager, MiniGameManager, buttons, buttonsMovePos, noOfPlayTime)
-    OPERATIONS(LevelGameManager, NextButtonClick, ReplyButtonClick)
+    OPERATIONS(LevelGameManager, nextButtonClick, replayButtonClick)
     Ref<Object> buttons;         ///< the first two below it are the buttons
     Ref<Object> buttonsMovePos;  ///< where they slide to
     bool disableButtonClick = true;
@@ -14,8 +14,8 @@ public:
     int totalNumberOfLevels = 0;
     int noOfPlayTime = 3;  ///< levels from one reward to the next
 
-    void NextButtonClick();
-    void ReplyButtonClick();
+    void nextButtonClick();
+    void replayButtonClick();
 
 protected:
     /// The level that is saved, and how many were left through the buttons since the last reward.
@@ -24,7 +24,7 @@ protected:
     /// The saved level, or the first one if there are fewer by now.
     void chooseLevel(size_t count);
     /// The next one is saved.
-    virtual void SavePogress();
+    virtual void saveProgress();
     /// The reward or the buttons, which slide in with this sound.
     void goOn(const AudioClip& sound);
     /// A button was tapped: the saved level begins. Here the scene opens anew; games that go on in place call `closeLevel`.
@@ -33,7 +33,7 @@ protected:
     void closeLevel();
 
 private:
-    Routine AnimateButtons();
+    Routine animateButtons();
     Routine pulse(Ref<Object> button);
     void leaveLevel();
     bool isFinished = false;

@@ -1,7 +1,7 @@
 #include "core/game_frame/mini_game_manager.h"
 
 #include "core/ads/ad_manager.h"
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
@@ -10,16 +10,16 @@
 #include "engine/touch.h"
 
 void MiniGameManager::beginGame() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
-    AdManager::instance->ShowBanner();
+    AdManager::instance->showBanner();
 }
 
 void MiniGameManager::enterGame() {
     GameManager::instance->disableClickOnScreen = false;
     GameManager::instance->disableClickOnUI = false;
-    GetSceneNumber();
-    FirebaseManager::instance->LogEventSceneName();
+    getSceneNumber();
+    AnalyticsManager::instance->logEventSceneName();
     if (!help && hand) {
         help = object().add<HelpingHand>();
         help->way = hand;
@@ -30,7 +30,7 @@ void MiniGameManager::enterGame() {
 }
 
 /// A game that was not opened from its category is followed by itself.
-void MiniGameManager::GetSceneNumber() {
+void MiniGameManager::getSceneNumber() {
     auto& names = GameManager::instance->allSceneNames;
     const std::string& own = object().scene().name;
     if (std::ranges::find(names, own) == names.end()) names = {own};
@@ -107,7 +107,7 @@ Routine MiniGameManager::throughCircle(Ref<Object> from, Ref<Object> to) {
     circle->hide();
 }
 
-void MiniGameManager::GameOver() {
+void MiniGameManager::gameOver() {
     constexpr float cheering = 1.8f;  // before the circle closes, whoever jumps up is to be seen
     closeCircle(guest ? cheering : 0, 2);
 }
@@ -127,7 +127,7 @@ void MiniGameManager::closeCircle(float delay, float seconds) {
     circleMaskForGameEndTransition->show();
     scaleTo(circleMaskForGameEndTransition, 0, seconds)
         .after(delay)
-        .onStart([] { SoundManager::instance->PlayGameCompleteSound(); })
+        .onStart([] { SoundManager::instance->playGameCompleteSound(); })
         .then([] { openScene("MiniGame"); });
 }
 

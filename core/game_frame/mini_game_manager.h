@@ -9,7 +9,7 @@ class MiniGameManager : public Manager {
 public:
     COMPONENT(MiniGameManager, Manager, bgSound, hand, help, circleMaskForGameEndTransition, guest, gameRound)
     AudioClip bgSound;
-    Ref<HandDrag> hand;
+    Ref<SlidingHand> hand;
     Ref<HelpingHand> help;                       ///< hands for dragging and tapping; a game with `hand` alone gets one
     Ref<Object> circleMaskForGameEndTransition;  ///< closes where the happiest figure is
     Ref<Object> guest;                           ///< jumps up there to cheer, where the game leaves nobody
@@ -19,7 +19,7 @@ public:
     bool isTutorialComplete = false;  ///< the hand was shown
 
     /// Closes the circle and goes on to the reward. However often it is called, the game ends once.
-    void GameOver();
+    void gameOver();
     void hideHint();
 
 protected:
@@ -29,7 +29,7 @@ protected:
     void beginGame();
     /// The same without music and banner, for games that have none of their own.
     void enterGame();
-    void GetSceneNumber();
+    void getSceneNumber();
     /// Shows once a visit how it is done.
     void showHint(Ref<Object> thing, Ref<Object> target);
     /// The same with the next move, unless the child was quicker.

@@ -5,8 +5,8 @@
 #include "core/links/links.h"
 #include "core/localization/localization_manager.h"
 #include "core/player/constant.h"
-#include "core/player/data_helper.h"
 #include "core/player/first_rewards.h"
+#include "core/player/saved_game.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/files.h"
 #include "engine/game.h"
@@ -36,19 +36,19 @@ void GameManager::created() {
     gameLoadTimes = 0;
     comingScenes.clear();
     setLogging(!disableAllLogInGame);
-    gameData = DataHelper::Load();
-    MoreApps = settings.get("MOREAPPS", "market://search?q=pub:Nibbleton");
+    gameData = SavedGame::load();
+    moreApps = settings.get("MOREAPPS", "market://search?q=pub:Nibbleton");
     if (!gameData.dataIsSavedForPhase4) giveFirstRewards();
     giveFirstSmileys();
     keepMessagesBack();
-    inhouseAds = object().getBelow<AdInHouse>(true);
-    if (inhouseAds) inhouseAds->ReadTextFile();
+    inHouseAds = object().getBelow<AdInHouse>(true);
+    if (inHouseAds) inHouseAds->readTextFile();
 }
 
 void GameManager::started() { run(begin()); }
 
 Routine GameManager::begin() {
-    SetLanguageFile();
+    setLanguageFile();
     co_await seconds(2);
     fetchMoreApps();
 }
@@ -56,7 +56,7 @@ Routine GameManager::begin() {
 void GameManager::giveFirstRewards() {
     ::giveFirstRewards(gameData);
     settings.set("coinforpetcare", 0);
-    SaveGameData();
+    saveGameData();
 }
 
 /// Record and setting are two files: where one of them got lost, the child's savings stay.
@@ -65,39 +65,39 @@ void GameManager::giveFirstSmileys() {
     if (settings.get("coinforpetcare", 0) != 0) return;
     settings.set("coinforpetcare", 1);
     gameData.TotalSmiley = std::max(gameData.TotalSmiley, first);
-    SaveGameData();
+    saveGameData();
 }
 
 void GameManager::appPaused(bool isPaused) {
     isFocused = !isPaused;
-    if (isPaused) SaveGameData();
+    if (isPaused) saveGameData();
 }
 
-void GameManager::SaveGameData() { DataHelper::Save(gameData); }
+void GameManager::saveGameData() { SavedGame::save(gameData); }
 
-void GameManager::SetLanguageFile() {
+void GameManager::setLanguageFile() {
     std::string language(languageNames[std::clamp(gameData.language, 0, static_cast<int>(languageNames.size()) - 1)]);
     setSpokenLanguage(language);
-    LocalizationManager::instance->LoadLocalizedText(language + ".json");
+    LocalizationManager::instance->loadLocalizedText(language + ".json");
 }
 
-std::string GameManager::GetLocalisedNmber(int number) const {
+std::string GameManager::getLocalizedNumber(int number) const {
     std::string digits;
     for (; number != 0; number /= 10)
-        digits = LocalizationManager::instance->GetLocalizedValue(std::to_string(number % 10)) + digits;
+        digits = LocalizationManager::instance->getLocalizedValue(std::to_string(number % 10)) + digits;
     return digits;
 }
 
 // ---- From scene to scene
 
 /// Asked again for a scene that is on its way, as by a back key that is hit over and over, it comes once.
-void GameManager::LoadScene(const std::string& sceneName, bool isAdditive) {
+void GameManager::goToScene(const std::string& sceneName, bool isAdditive) {
     if (std::ranges::find(comingScenes, sceneName) == comingScenes.end() && canLoad(sceneName))
         run(loadBehindScreen(sceneName, isAdditive));
 }
 
-void GameManager::LoadScene(const std::string& sceneName, std::function<void()> OnSceneLoadComplete, LoadSceneMode mode) {
-    if (canLoad(sceneName)) run(loadLightly(sceneName, std::move(OnSceneLoadComplete), mode));
+void GameManager::goToScene(const std::string& sceneName, std::function<void()> onSceneLoadComplete, LoadSceneMode mode) {
+    if (canLoad(sceneName)) run(loadLightly(sceneName, std::move(onSceneLoadComplete), mode));
 }
 
 /// A child must never be left before a locked screen because of a scene that does not exist.
@@ -113,13 +113,13 @@ Routine GameManager::loadBehindScreen(std::string sceneName, bool isAdditive) {
     disableClickOnScreen = true;
     disableClickOnUI = true;
     co_await realSeconds(0.1f);
-    SoundManager::instance->StopAllSfxAndButtonSound();
-    EnableLoadingScreen();
+    SoundManager::instance->stopAllSfxAndButtonSound();
+    enableLoadingScreen();
     co_await realSeconds(0.5f);
     auto load = isAdditive ? addScene(sceneName) : loadScene(sceneName);
     co_await until([&load] { return load.isDone(); });
     std::erase(comingScenes, sceneName);
-    DisableLoadingScreen();
+    disableLoadingScreen();
     if (isAdditive) disableClickOnScreen = disableClickOnUI = false;
 }
 
@@ -133,19 +133,19 @@ Routine GameManager::loadLightly(std::string sceneName, std::function<void()> wh
     disableClickOnScreen = false;
 }
 
-void GameManager::UnloadScene(const std::string& sceneName, std::function<void()> OnUnloadComplete) {
+void GameManager::unloadScene(const std::string& sceneName, std::function<void()> onUnloadComplete) {
     if (sceneName != mainSceneName)
-        closeScene(sceneName, std::move(OnUnloadComplete));
-    else if (OnUnloadComplete)
-        OnUnloadComplete();
+        closeScene(sceneName, std::move(onUnloadComplete));
+    else if (onUnloadComplete)
+        onUnloadComplete();
 }
 
-void GameManager::EnableLoadingScreen() {
+void GameManager::enableLoadingScreen() {
     if (loadingCamera) loadingCamera->show();
     if (loadingCanvas) loadingCanvas->show();
 }
 
-void GameManager::DisableLoadingScreen() {
+void GameManager::disableLoadingScreen() {
     if (loadingCanvas) loadingCanvas->hide();
     if (loadingCamera) loadingCamera->hide();
 }
@@ -160,7 +160,7 @@ void GameManager::keepMessagesBack() {
     after(4, [messages] { messages->show(); });
 }
 
-void GameManager::ShowMessage(const std::string& message) {
+void GameManager::showMessage(const std::string& message) {
     if (!notificationPanel) return;
     notificationPanelText->text = message;
     notificationPanel->show();
@@ -169,13 +169,13 @@ void GameManager::ShowMessage(const std::string& message) {
     ending = after(3, [this] { notificationPanel->hide(); });
 }
 
-void GameManager::OpenLink(const std::string& link) {
+void GameManager::openLink(const std::string& link) {
     if (!disableClickOnUI) run(openAfterSound(link));
 }
 
 Routine GameManager::openAfterSound(std::string link) {
     disableClickOnUI = true;
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     co_await seconds(0.6f);
     disableClickOnUI = false;
     openOrExplain(link);
@@ -186,24 +186,24 @@ void GameManager::fetchMoreApps() {
     if (address.empty() || !isNetworkReachable()) return;
     web.get(address, [manager = Ref<GameManager>(this)](auto& answer) {
         std::string link = split(answer.body, '\n').front();
-        if (manager && answer.isGood() && isLink(link)) manager->MoreApps = link;
+        if (manager && answer.isGood() && isLink(link)) manager->moreApps = link;
     });
 }
 
-void GameManager::FBButtonClick() { OpenLink(Constant::FACEBOOK()); }
-void GameManager::MoreAppsButtonClick() { OpenLink(MoreApps); }
+void GameManager::fbButtonClick() { openLink(Constant::FACEBOOK()); }
+void GameManager::moreAppsButtonClick() { openLink(moreApps); }
 
-void GameManager::YoutubeButtonClick() {
+void GameManager::youtubeButtonClick() {
     openOrExplain(settings.get(randomInt(0, 2) == 1 ? "YOUTUBE_VIDEO" : "YOUTUBE_SUBSCRIBE", ""));
 }
 
-void GameManager::Exit() {
-    SoundManager::instance->PlayButtonSound(0);
+void GameManager::exit() {
+    SoundManager::instance->playButtonSound(0);
     quitApp();
 }
 
 // ---- The reward scene
 
-void GameManager::DestroyBalloonCount() {
-    if (++baloonCount == balloonsInReward) OnMiniGameComplete();
+void GameManager::destroyBalloonCount() {
+    if (++balloonCount == balloonsInReward) onMiniGameComplete();
 }

@@ -15,7 +15,7 @@ class GameManager : public Manager {
 public:
     MANAGER(GameManager, Manager, mainSceneName, disableAllLogInGame, scaleTutorialPos, loadingCanvas, loadingCamera,
             particleEffect, notificationPanel, notificationPanelText)
-    OPERATIONS(GameManager, FBButtonClick, YoutubeButtonClick, MoreAppsButtonClick, Exit)
+    OPERATIONS(GameManager, fbButtonClick, youtubeButtonClick, moreAppsButtonClick, exit)
 
     GameData gameData;
     InputLock disableClickOnScreen{"disableClickOnScreen"};  ///< while it is set, nothing in the world answers the finger
@@ -27,59 +27,59 @@ public:
     // ---- From scene to scene
 
     /// Behind the loading screen, with both locks set until the new scene is there.
-    void LoadScene(const std::string& sceneName, bool isAdditive);
+    void goToScene(const std::string& sceneName, bool isAdditive);
     /// Without loading screen, and the sounds go on.
-    void LoadScene(const std::string& sceneName, std::function<void()> OnSceneLoadComplete, LoadSceneMode loadSceneMode);
+    void goToScene(const std::string& sceneName, std::function<void()> onSceneLoadComplete, LoadSceneMode loadSceneMode);
     /// The main scene is never closed.
-    void UnloadScene(const std::string& sceneName, std::function<void()> OnUnloadComplete);
-    void EnableLoadingScreen();
-    void DisableLoadingScreen();
+    void unloadScene(const std::string& sceneName, std::function<void()> onUnloadComplete);
+    void enableLoadingScreen();
+    void disableLoadingScreen();
     std::string mainSceneName;
     Ref<Object> loadingCanvas, loadingCamera;
 
     // ---- The player's record
 
     /// To be called after every change of `gameData`.
-    void SaveGameData();
+    void saveGameData();
     /// Says everything in the language of `gameData`.
-    void SetLanguageFile();
+    void setLanguageFile();
     /// The digits in the child's language; nothing for 0.
-    std::string GetLocalisedNmber(int number) const;
+    std::string getLocalizedNumber(int number) const;
 
     // ---- Messages and links
 
-    void ShowMessage(const std::string& message);
+    void showMessage(const std::string& message);
     Ref<Object> notificationPanel;
     Ref<Text> notificationPanelText;
     /// Locks the buttons for a moment, so that a second tap opens no second page.
-    void OpenLink(const std::string& link);
-    void FBButtonClick();
-    void YoutubeButtonClick();
-    void MoreAppsButtonClick();
-    std::string MoreApps;
-    void Exit();
+    void openLink(const std::string& link);
+    void fbButtonClick();
+    void youtubeButtonClick();
+    void moreAppsButtonClick();
+    std::string moreApps;
+    void exit();
 
     // ---- The reward scene
 
     /// One more has popped; the fifteenth completes the reward game.
-    void DestroyBalloonCount();
-    static inline Event<> OnMiniGameComplete;
-    int baloonCount = 0;
+    void destroyBalloonCount();
+    static inline Event<> onMiniGameComplete;
+    int balloonCount = 0;
 
     // ---- What scenes hand to each other
 
     std::vector<std::string> allSceneNames;  ///< the games of the category that the child has entered
     int currentSceneIndex = 0;               ///< the running game among them
     std::string selectedSubmenuName;         ///< where the templates of that category's game icons are
-    int SelectedMenuId = 0;                  ///< the island of the home screen that was chosen last
+    int selectedMenuId = 0;                  ///< the island of the home screen that was chosen last
     Vec2 submenuContentPos;
     Ref<Object> particleEffect;  ///< the stars where a right move lands
     bool isDragged = false;      ///< the child carries something
     Vec2 scaleTutorialPos;
-    int halfColoringPlayCount = 0, mazesSpacePlayCount = 0, mazesPlayCount = 0;
+    int halfColouringPlayCount = 0, mazesSpacePlayCount = 0, mazesPlayCount = 0;
     bool isDownloadStartedForReward = false, isDownloading = false;
     std::shared_ptr<Pack> rewardGameAssetsBundleAssets;  ///< what the reward games give away; none until it is downloaded
-    Ref<AdInHouse> inhouseAds;
+    Ref<AdInHouse> inHouseAds;
     bool isInHouseAdReady = false;
     int petCareCharacterId = 0;
     bool isFromMainMenuPetCare = false;

@@ -69,7 +69,7 @@ TEST_F(GameManagers, ScenesChangeBehindTheLoadingScreenWithoutTaps) {
     manager.loadingCanvas->hide();
     app.writeScene("Meadow", "<object name='Cow'/>");
     createObject("Old");
-    manager.LoadScene("Meadow", false);
+    manager.goToScene("Meadow", false);
     EXPECT_TRUE(isLocked());
     TestApp::wait(0.08f);
     EXPECT_FALSE(manager.loadingCanvas->isShown());
@@ -89,7 +89,7 @@ TEST_F(GameManagers, ASceneComesOnceAndCanBeginLocked) {
     app.writeScene("Story", "<object><StoryFirst/></object>");
     StoryFirst::times = 0;
     for (int hits = 0; hits < 3; hits++) {  // on the back key
-        manager.LoadScene("Story", false);
+        manager.goToScene("Story", false);
         TestApp::wait(0.1f);
     }
     TestApp::wait(1);
@@ -102,7 +102,7 @@ TEST_F(GameManagers, AMissingSceneLeavesTheChildWhereItIs) {
     setLogListener([](auto) {});
     createObject("Old");
     manager.disableClickOnScreen = manager.disableClickOnUI = true;  // as by the button that asks for the scene
-    manager.LoadScene("Nowhere", false);
+    manager.goToScene("Nowhere", false);
     TestApp::wait(1);
     EXPECT_TRUE(findObject("Old"));
     EXPECT_TRUE(isUnlocked());
@@ -114,15 +114,15 @@ TEST_F(GameManagers, TheMainSceneStaysWhenOthersAreAddedAndClosed) {
     manager.mainSceneName = "Studio";
     int calls = 0;
     auto count = [&] { calls++; };
-    manager.LoadScene("Studio", count, LoadSceneMode::Single);
+    manager.goToScene("Studio", count, LoadSceneMode::Single);
     TestApp::wait(0.2f);
-    manager.LoadScene("Page", count, LoadSceneMode::Additive);
+    manager.goToScene("Page", count, LoadSceneMode::Additive);
     EXPECT_TRUE(manager.disableClickOnScreen);
     EXPECT_FALSE(manager.disableClickOnUI);
     TestApp::wait(0.2f);
     EXPECT_EQ(activeScene(), "Page");
-    manager.UnloadScene("Page", count);
-    manager.UnloadScene("Studio", count);
+    manager.unloadScene("Page", count);
+    manager.unloadScene("Studio", count);
     TestApp::wait(0.1f);
     EXPECT_EQ(calls, 4);
     EXPECT_FALSE(findObject("Crayon"));
@@ -132,11 +132,11 @@ TEST_F(GameManagers, TheMainSceneStaysWhenOthersAreAddedAndClosed) {
 TEST_F(GameManagers, ASecondTapOpensNoSecondPage) {
     std::vector<std::string> opened;
     auto opener = std::exchange(linkOpener, [&](auto& link) { return opened.push_back(link), true; });
-    manager.OpenLink("https://example.org/a");
+    manager.openLink("https://example.org/a");
     TestApp::wait(0.5f);
-    manager.OpenLink("https://example.org/b");
+    manager.openLink("https://example.org/b");
     TestApp::wait(1);
-    manager.OpenLink("market://details?id=org.example");
+    manager.openLink("market://details?id=org.example");
     TestApp::wait(1);
     linkOpener = opener;
     EXPECT_EQ(opened, (std::vector<std::string>{"https://example.org/a", "market://details?id=org.example"}));
@@ -145,10 +145,10 @@ TEST_F(GameManagers, ASecondTapOpensNoSecondPage) {
 TEST_F(GameManagers, AMessageStaysForThreeSeconds) {
     manager.notificationPanel = createObject("Panel");
     manager.notificationPanelText = manager.notificationPanel->add<Text>();
-    manager.ShowMessage("Hello");
+    manager.showMessage("Hello");
     EXPECT_EQ(manager.notificationPanelText->text, "Hello");
     TestApp::wait(2);
-    manager.ShowMessage("Good-bye");
+    manager.showMessage("Good-bye");
     TestApp::wait(2.9f);
     EXPECT_TRUE(manager.notificationPanel->isShown());
     TestApp::wait(0.2f);
@@ -159,9 +159,9 @@ TEST_F(GameManagers, NumbersAreWrittenInTheChildsLanguage) {
     app.writeText("localization/japanese.json",
                   R"({"items":[{"key":"0","value":"〇"},{"key":"2","value":"二"},{"key":"5","value":"五"}]})");
     manager.gameData.language = 6;
-    manager.SetLanguageFile();
-    EXPECT_EQ(manager.GetLocalisedNmber(205), "二〇五");
-    EXPECT_EQ(manager.GetLocalisedNmber(0), "");
+    manager.setLanguageFile();
+    EXPECT_EQ(manager.getLocalizedNumber(205), "二〇五");
+    EXPECT_EQ(manager.getLocalizedNumber(0), "");
 }
 
 TEST(Links, AreHttpsOrMarketAddresses) {
@@ -173,22 +173,22 @@ TEST(Links, AreHttpsOrMarketAddresses) {
 
 TEST_F(GameManagers, TheFifteenthBalloonCompletesTheRewardGameOnce) {
     int completed = 0;
-    GameManager::OnMiniGameComplete.listen(&manager, [&] { completed++; });
-    for (int i = 0; i < 14; i++) manager.DestroyBalloonCount();
+    GameManager::onMiniGameComplete.listen(&manager, [&] { completed++; });
+    for (int i = 0; i < 14; i++) manager.destroyBalloonCount();
     EXPECT_EQ(completed, 0);
-    manager.DestroyBalloonCount();
-    manager.DestroyBalloonCount();
+    manager.destroyBalloonCount();
+    manager.destroyBalloonCount();
     EXPECT_EQ(completed, 1);
 }
 
-TEST(MoreApps, TheServersLinkIsTakenOnlyIfItIsOne) {
+TEST(moreApps, TheServersLinkIsTakenOnlyIfItIsOne) {
     for (std::string text : {"https://example.org/apps\n", "<html>not found</html>"}) {
         TestApp app;
         TestServer server;
         server.on("/wp-content/uploads/MoreAppsLink/MoreApps.txt", [&](auto&) { return TestServer::Answer{.body = text}; });
         server.on("/last", [](auto&) { return TestServer::Answer(); });
         settings.set("CONTENTSERVER", server / "");
-        std::string& link = GameManager::instance->MoreApps;
+        std::string& link = GameManager::instance->moreApps;
         std::string before = link;
         TestApp::wait(2.1f);
         if (text.starts_with("https")) {

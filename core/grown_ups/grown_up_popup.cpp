@@ -8,14 +8,14 @@ void GrownUpPopup::created() {
     if (instance.get() != this) destroy();
 }
 
-void GrownUpPopup::AddOnParentAccessListener(std::function<void()> action) {
+void GrownUpPopup::addOnParentAccessListener(std::function<void()> action) {
     myPanel->show();
     onParentAccess = std::move(action);
     clear();
-    viewEquation->text = GenerateSumEquation();
+    viewEquation->text = generateSumEquation();
 }
 
-std::string GrownUpPopup::GenerateSumEquation() {
+std::string GrownUpPopup::generateSumEquation() {
     int a = randomInt(1, 10), b = randomInt(1, 10);
     sumOfEquation = a + b;
     return std::to_string(a) + " + " + std::to_string(b) + " = ?";
@@ -26,13 +26,13 @@ void GrownUpPopup::clear() {
     isShaking = false;
 }
 
-void GrownUpPopup::OnNumberButtonClick(int index) {
+void GrownUpPopup::onNumberButtonClick(int index) {
     if (isShaking) return;
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     std::string typed = inputText->text += std::to_string(index), expected = std::to_string(sumOfEquation);
     if (typed.size() < expected.size()) return;
     if (typed != expected) return refuse();
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     myPanel->hide();
     if (onParentAccess) onParentAccess();
 }
@@ -47,8 +47,8 @@ void GrownUpPopup::refuse() {
     }
 }
 
-void GrownUpPopup::CloseButtonClick() {
-    SoundManager::instance->PlayButtonSound(0);
+void GrownUpPopup::closeButtonClick() {
+    SoundManager::instance->playButtonSound(0);
     myPanel->hide();
 }
 
@@ -58,7 +58,7 @@ void NumberPad::created() {
     for (int digit : {1, 2, 3, 4, 5, 6, 7, 8, 9, 0}) {
         auto one = copy(key, this);
         one->object().getBelow<Text>()->text = std::to_string(digit);
-        one->onTap.add(this, [digit] { GrownUpPopup::instance->OnNumberButtonClick(digit); });
+        one->onTap.add(this, [digit] { GrownUpPopup::instance->onNumberButtonClick(digit); });
     }
     key->hide();
 }
@@ -67,7 +67,7 @@ void NumberPad::enabled() {
     if (keyboard::isOnScreen()) return;  // it would cover the question
     keyboard::onTyped.listen(this, [](const std::string& letters) {
         for (char letter : letters)
-            if (letter >= '0' && letter <= '9') GrownUpPopup::instance->OnNumberButtonClick(letter - '0');
+            if (letter >= '0' && letter <= '9') GrownUpPopup::instance->onNumberButtonClick(letter - '0');
     });
     keyboard::open(GrownUpPopup::instance->inputText->bounds());
 }

@@ -6,15 +6,15 @@
 class GrownUpPopup : public Manager {
 public:
     MANAGER(GrownUpPopup, Manager, inputText, viewEquation, myPanel)
-    OPERATIONS(GrownUpPopup, OnNumberButtonClick, CloseButtonClick)
+    OPERATIONS(GrownUpPopup, onNumberButtonClick, closeButtonClick)
     Ref<Text> inputText, viewEquation;
     Ref<Object> myPanel;
 
     /// Asks, and then does this.
-    void AddOnParentAccessListener(std::function<void()> onParentAccess);
-    std::string GenerateSumEquation();
-    void OnNumberButtonClick(int index);
-    void CloseButtonClick();
+    void addOnParentAccessListener(std::function<void()> onParentAccess);
+    std::string generateSumEquation();
+    void onNumberButtonClick(int index);
+    void closeButtonClick();
     void created() override;
 
 private:

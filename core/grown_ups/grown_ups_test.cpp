@@ -26,14 +26,14 @@ struct Gate : GrownUps {
         ask();
     }
     void ask() {
-        gate.AddOnParentAccessListener([this] { opened++; });
+        gate.addOnParentAccessListener([this] { opened++; });
     }
     int answer() const {
         const std::string& question = gate.viewEquation->text;
         return question[0] - '0' + question[4] - '0';
     }
     void type(int number) {
-        for (char digit : std::to_string(number)) gate.OnNumberButtonClick(digit - '0');
+        for (char digit : std::to_string(number)) gate.onNumberButtonClick(digit - '0');
     }
 };
 
@@ -68,7 +68,7 @@ TEST_F(Gate, AWrongSumCanBeMended) {
 namespace {
 
 struct HeldButton : GrownUps {
-    Ref<PressandHold> button;
+    Ref<PressAndHold> button;
     int acted = 0;
 
     void SetUp() override {
@@ -78,7 +78,7 @@ struct HeldButton : GrownUps {
         manager.notificationPanelText = createObject("Words")->add<Text>();
         auto exit = createObject("Exit");
         exit->add<Box>()->size = Vec2{2, 2};
-        button = exit->add<PressandHold>();
+        button = exit->add<PressAndHold>();
         button->onHeld.add(button.get(), [this] { acted++; });
         TestApp::wait(0.1f);
     }

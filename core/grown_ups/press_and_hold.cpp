@@ -5,7 +5,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/tappable.h"
 
-void PressandHold::pressed() {
+void PressAndHold::pressed() {
     GameManager& game = *GameManager::instance;
     if (game.disableClickOnUI) return;
     if (game.gameData.isPressHoldOff) return onHeld();
@@ -14,7 +14,7 @@ void PressandHold::pressed() {
     hiding = run(hideCountdown());
 }
 
-Routine PressandHold::hold() {
+Routine PressAndHold::hold() {
     say("Press for 2 Seconds to ");
     co_await seconds(1);
     say("Press for 1 Second to ");
@@ -23,30 +23,30 @@ Routine PressandHold::hold() {
     onHeld();
 }
 
-void PressandHold::say(const std::string& key) const {
+void PressAndHold::say(const std::string& key) const {
     GameManager& game = *GameManager::instance;
     LocalizationManager& words = *LocalizationManager::instance;
     game.notificationPanelText->text =
-        words.GetLocalizedValue(key, game.notificationPanelText) + words.GetLocalizedValue(isExit ? "Exit" : "Open");
+        words.getLocalizedValue(key, game.notificationPanelText) + words.getLocalizedValue(isExit ? "Exit" : "Open");
     game.notificationPanel->show();
 }
 
 /// Also after the finger was lifted early, so that one can read what is asked for.
-Routine PressandHold::hideCountdown() {
+Routine PressAndHold::hideCountdown() {
     co_await seconds(2);
     GameManager::instance->notificationPanel->hide();
 }
 
-void PressandHold::dragged() {
+void PressAndHold::dragged() {
     if (!isUnderFinger(object())) holding.stop();
 }
-void PressandHold::released() { holding.stop(); }
+void PressAndHold::released() { holding.stop(); }
 
-void PressandHold::disabled() {
+void PressAndHold::disabled() {
     if (GameManager::instance && GameManager::instance->notificationPanel) GameManager::instance->notificationPanel->hide();
 }
 
-void PressandHold::GoHome() {
-    SoundManager::instance->PlayButtonSound();
-    GameManager::instance->LoadScene("0_HomeScreen", false);
+void PressAndHold::goHome() {
+    SoundManager::instance->playButtonSound();
+    GameManager::instance->goToScene("0_HomeScreen", false);
 }

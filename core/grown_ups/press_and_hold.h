@@ -3,14 +3,14 @@
 #include "engine/object.h"
 
 /// Lets a button act only when it is held for two seconds, and counts them down. Grown-ups can switch the waiting off.
-class PressandHold : public Component {
+class PressAndHold : public Component {
 public:
-    COMPONENT(PressandHold, Component, onHeld, isExit)
-    OPERATIONS(PressandHold, GoHome)
+    COMPONENT(PressAndHold, Component, onHeld, isExit)
+    OPERATIONS(PressAndHold, goHome)
     Action onHeld;
     bool isExit = false;  ///< the countdown says "exit" instead of "open"
 
-    void GoHome();
+    void goHome();
     void pressed() override;
     void dragged() override;
     void released() override;

@@ -14,12 +14,12 @@ std::string starsPage() { return settings.get("STOREPAGE", ""); }
 void openStarsPage() {
     if (!openOrExplain(starsPage())) return;
     app().gameData.isRateUs = true;
-    app().SaveGameData();
+    app().saveGameData();
 }
 
 bool RateUsManager::mayAskForStars() { return !app().gameData.isRateUs && !app().gameData.isRateUsNever; }
 
-void RateUsManager::ShowRateUsCanvas() {
+void RateUsManager::showRateUsCanvas() {
     if (app().gameData.isRateUs || app().disableClickOnScreen || starsPage().empty()) return;
     play(please);
     rateUs->show();
@@ -31,17 +31,17 @@ Routine RateUsManager::lockBehindRateUs() {
     if (rateUs->isShown()) app().disableClickOnScreen = true;
 }
 
-void RateUsManager::HideRateUsCanvas() {
+void RateUsManager::hideRateUsCanvas() {
     if (app().disableClickOnUI) return;
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     app().disableClickOnScreen = false;
     rateUs->hide();
 }
 
-void RateUsManager::RateButtonClick() {
-    SoundManager::instance->PlayButtonSound();
-    GrownUpPopup::instance->AddOnParentAccessListener([this] {
-        if (rateUs && rateUs->isShown()) HideRateUsCanvas();
+void RateUsManager::rateButtonClick() {
+    SoundManager::instance->playButtonSound();
+    GrownUpPopup::instance->addOnParentAccessListener([this] {
+        if (rateUs && rateUs->isShown()) hideRateUsCanvas();
         run(rate());
     });
 }
@@ -49,15 +49,15 @@ void RateUsManager::RateButtonClick() {
 Routine RateUsManager::rate() {
     if (app().disableClickOnUI) co_return;
     app().disableClickOnUI = true;
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     co_await seconds(0.6f);
     app().disableClickOnUI = false;
     openStarsPage();
 }
 
-void RateUsManager::RateUsNeverButtonClick() {
+void RateUsManager::rateUsNeverButtonClick() {
     if (app().disableClickOnUI) return;
     app().gameData.isRateUs = true;
-    app().SaveGameData();
-    HideRateUsCanvas();
+    app().saveGameData();
+    hideRateUsCanvas();
 }

@@ -7,14 +7,14 @@
 class RateUsManager : public Manager {
 public:
     COMPONENT(RateUsManager, Manager, rateUs, please)
-    OPERATIONS(RateUsManager, RateButtonClick, RateUsNeverButtonClick, HideRateUsCanvas)
+    OPERATIONS(RateUsManager, rateButtonClick, rateUsNeverButtonClick, hideRateUsCanvas)
     Ref<Object> rateUs;  ///< the page, `core/grown_ups/rate_us`; none where only the settings offer it
     AudioClip please;
 
-    void ShowRateUsCanvas();
-    void HideRateUsCanvas();
-    void RateButtonClick();
-    void RateUsNeverButtonClick();
+    void showRateUsCanvas();
+    void hideRateUsCanvas();
+    void rateButtonClick();
+    void rateUsNeverButtonClick();
 
 protected:
     /// Nobody has answered yet.

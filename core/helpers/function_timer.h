@@ -12,7 +12,7 @@ public:
     bool isStopTimer = false;
 
     FunctionTimer(std::function<void()> action, float timer) : action(std::move(action)), timer(timer) {}
-    void StartTimer(std::function<void()> newAction, float seconds) { *this = FunctionTimer(std::move(newAction), seconds); }
-    void StopTimer() { isStopTimer = true; }
+    void startTimer(std::function<void()> newAction, float seconds) { *this = FunctionTimer(std::move(newAction), seconds); }
+    void stopTimer() { isStopTimer = true; }
     void timeUpdater();
 };

@@ -18,16 +18,16 @@ TEST(FunctionTimer, CallsOnceWhenItsTimeIsUpAndAgainWhenStartedAnew) {
     auto owner = createObject("Owner")->add<TimerOwner>();
     auto count = [&] { owner->calls++; };
     wait(50);
-    owner->timer.StartTimer(count, 1);  // counts from here
+    owner->timer.startTimer(count, 1);  // counts from here
     wait(50);
     EXPECT_EQ(owner->calls, 0);
     wait(200);
     EXPECT_EQ(owner->calls, 1);
-    owner->timer.StartTimer(count, 1);
+    owner->timer.startTimer(count, 1);
     wait(70);
     EXPECT_EQ(owner->calls, 2);
-    owner->timer.StartTimer(count, 1);
-    owner->timer.StopTimer();
+    owner->timer.startTimer(count, 1);
+    owner->timer.stopTimer();
     wait(70);
     EXPECT_EQ(owner->calls, 2);
     game::reset();

@@ -1,18 +1,19 @@
+#include "core/helpers/helpers.h"
+
 #include <gtest/gtest.h>
 
 #include "core/helpers/draw.h"
-#include "core/helpers/touch_handler_sd.h"
-#include "core/helpers/zb_function.h"
+#include "core/helpers/touch_tracker.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 
 TEST(Helpers, PartsOfAList) {
     std::vector<int> list{1, 2, 3, 4};
-    EXPECT_EQ(ZBfunction::SubArray(list, 1, 3), (std::vector{2, 3}));
-    EXPECT_EQ(ZBfunction::SubArray(list, 2, 2), std::vector<int>{});
-    EXPECT_FALSE(ZBfunction::SubArray(list, 3, 2));
-    EXPECT_FALSE(ZBfunction::SubArray(list, 2, 5));
-    EXPECT_FALSE(ZBfunction::SubArray(list, -1, 2));
+    EXPECT_EQ(Helpers::subArray(list, 1, 3), (std::vector{2, 3}));
+    EXPECT_EQ(Helpers::subArray(list, 2, 2), std::vector<int>{});
+    EXPECT_FALSE(Helpers::subArray(list, 3, 2));
+    EXPECT_FALSE(Helpers::subArray(list, 2, 5));
+    EXPECT_FALSE(Helpers::subArray(list, -1, 2));
 }
 
 TEST(Helpers, WhatIsDrawnIsDifferentEachTime) {
@@ -26,31 +27,31 @@ TEST(Helpers, WhatIsDrawnIsDifferentEachTime) {
 }
 
 TEST(Helpers, EmailAddresses) {
-    for (auto good : {"a@b.de", "first.last-x_1@my-school.co.uk", "a@b.com"}) EXPECT_TRUE(ZBfunction::CheckEmail(good)) << good;
+    for (auto good : {"a@b.de", "first.last-x_1@my-school.co.uk", "a@b.com"}) EXPECT_TRUE(Helpers::checkEmail(good)) << good;
     for (auto bad :
          {"", "a", "@b.de", "a@b", "a@b.info", "a@b.c", "a@@b.de", "a@b@c.de", "a b@c.de", "a@b.de ", "a@.de", "a@b..de"})
-        EXPECT_FALSE(ZBfunction::CheckEmail(bad)) << bad;
+        EXPECT_FALSE(Helpers::checkEmail(bad)) << bad;
 }
 
 namespace {
 
 std::string story;
 
-class Bell : public ITouchHandlerSD {
+class Bell : public TouchTarget {
 public:
-    COMPONENT(Bell, ITouchHandlerSD)
-    void OnTouchDown(Vec2) override { story += name() + " down "; }
-    void OnTouchUp(Vec2) override { story += name() + " up "; }
-    void OnTouchDrag(Vec2) override { story += name() + " drag "; }
-    void OnTouchExit(Vec2) override { story += name() + " exit "; }
-    void OnTouchEnter(Vec2) override { story += name() + " enter "; }
+    COMPONENT(Bell, TouchTarget)
+    void onTouchDown(Vec2) override { story += name() + " down "; }
+    void onTouchUp(Vec2) override { story += name() + " up "; }
+    void onTouchDrag(Vec2) override { story += name() + " drag "; }
+    void onTouchExit(Vec2) override { story += name() + " exit "; }
+    void onTouchEnter(Vec2) override { story += name() + " enter "; }
 };
 
 struct FingerCalls : testing::Test {
     void SetUp() override {
         game::reset();
         createObject("Camera")->add<Camera>();
-        createObject("Dispatcher")->add<TouchHandlerSD>();
+        createObject("Dispatcher")->add<TouchTracker>();
         addBell("A", {-3, 0});
         addBell("B", {3, 0});
         next();

@@ -2,13 +2,13 @@
 #include "engine/camera.h"
 
 /// Shows as much of the world from left to right as the scene's designer saw, whatever the screen's shape.
-class ResizeCameraRespectToScreenResolution : public Component {
+class FixedWidthView : public Component {
 public:
-    COMPONENT(ResizeCameraRespectToScreenResolution, Component, screenWidthUsedToDesignLevel, screenHightUsedToDesignLevel)
-    int screenWidthUsedToDesignLevel = 2100, screenHightUsedToDesignLevel = 900;
+    COMPONENT(FixedWidthView, Component, screenWidthUsedToDesignLevel, screenHeightUsedToDesignLevel)
+    int screenWidthUsedToDesignLevel = 2100, screenHeightUsedToDesignLevel = 900;
 
     void created() override {
-        float designed = static_cast<float>(screenWidthUsedToDesignLevel) / static_cast<float>(screenHightUsedToDesignLevel);
+        float designed = static_cast<float>(screenWidthUsedToDesignLevel) / static_cast<float>(screenHeightUsedToDesignLevel);
         if (auto camera = get<Camera>()) camera->size *= designed * screenHeight / screenWidth();
     }
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "core/hint_hand/hand_drag.h"
+#include "core/hint_hand/sliding_hand.h"
 
 /// Shows the child what comes next: soon when something new begins, after five seconds of standstill, and soon again after a mere
 /// tap where a thing is to be carried. Copy `core/hint_hand/help` into the scene and say in `next` what the game waits for.
@@ -15,7 +15,7 @@ public:
     };
     std::function<Move()> next;  ///< no thing, as long as the game plays by itself
     float patience = 5;          ///< seconds
-    Ref<HandDrag> way;
+    Ref<SlidingHand> way;
     Ref<Object> tap;  ///< can be missing where nothing is tapped
 
     /// The next hint comes in a moment, as for something that the child has not done yet.

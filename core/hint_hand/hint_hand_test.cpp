@@ -2,9 +2,9 @@
 
 #include <map>
 
-#include "core/hint_hand/hand_drag.h"
 #include "core/hint_hand/helping_hand.h"
 #include "core/hint_hand/seen_hand.h"
+#include "core/hint_hand/sliding_hand.h"
 #include "engine/collider.h"
 #include "engine/content.h"
 #include "engine/play.h"
@@ -16,7 +16,7 @@ struct HintHands : testing::TestWithParam<std::string> {
 
     static std::vector<Ref<Object>> shownHands() {
         std::vector<Ref<Object>> all;
-        for (auto& one : findAll<HandDrag>()) all.push_back(one);
+        for (auto& one : findAll<SlidingHand>()) all.push_back(one);
         for (auto& one : findAll<TappingHand>()) all.push_back(one);
         return all;
     }
@@ -49,7 +49,7 @@ TEST(HelpingHands, ReachAChildThatStandsStillWhereThingsComeAndGo) {
     game::reset();
     createObject("Camera")->add<Camera>();
     auto help = createObject("Help")->add<HelpingHand>();
-    help->way = createObject("Way", help)->add<HandDrag>();
+    help->way = createObject("Way", help)->add<SlidingHand>();
     help->tap = createObject("Tap", help);
     help->way->hide();
     help->tap->hide();
@@ -78,7 +78,7 @@ TEST(HelpingHands, LeadToWhereAFigureCanBeTouched) {
     auto body = dog->add<Box>();
     body->size = Vec2{2, 2};
     body->offset = Vec2{0, 3};
-    auto hand = createObject("Way")->add<HandDrag>();
+    auto hand = createObject("Way")->add<SlidingHand>();
     hand->showWay(biscuit, dog);
     EXPECT_TRUE(body->holds(hand->endPos));
     game::reset();
@@ -87,7 +87,7 @@ TEST(HelpingHands, LeadToWhereAFigureCanBeTouched) {
 TEST(HelpingHands, AreNoLargerFromNear) {
     game::reset();
     createObject("Camera")->add<Camera>()->size = 2;
-    auto hand = createObject("Way")->add<HandDrag>();
+    auto hand = createObject("Way")->add<SlidingHand>();
     auto look = createObject("Hand", hand);
     hand->hide();
     hand->show();

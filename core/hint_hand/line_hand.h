@@ -9,8 +9,8 @@ public:
     Ref<Object> handObject;  ///< what moves
     float animSpeed = 3;     ///< seconds for the whole line
 
-    void DoMoveAlongPath(std::vector<Vec2> points);
-    void KillExistingAnimation() { hide(); }
+    void doMoveAlongPath(std::vector<Vec2> points);
+    void killExistingAnimation() { hide(); }
 
 private:
     void pass(const std::vector<Vec2>& points);

@@ -22,7 +22,7 @@ void TapInvitation::hop() { punchScale(this, object().localScale() * Vec2{-0.06f
 
 void TapInvitation::point() {
     Vec2 spot = get<Collider>()->bounds().middle();
-    hand->isLocalmove = false;
+    hand->isLocalMove = false;
     hand->animationTime = 0.4f;
     hand->startPos = spot + Vec2{0.5f, -0.7f};
     hand->endPos = spot;

@@ -1,12 +1,12 @@
 #pragma once
-#include "core/hint_hand/hand_drag.h"
+#include "core/hint_hand/sliding_hand.h"
 
 /// Asks for a tap: as long as its object can be touched it gives a hop now and then, and soon a hand points at it.
 class TapInvitation : public Component {
 public:
     COMPONENT(TapInvitation, Component, hand, patience)
-    Ref<HandDrag> hand;  ///< without one it only hops
-    float patience = 3;  ///< seconds until the hand comes
+    Ref<SlidingHand> hand;  ///< without one it only hops
+    float patience = 3;     ///< seconds until the hand comes
 
     /// The child knows how: all invitations of the scene are over.
     static void endAll();

@@ -14,7 +14,7 @@ public:
     COMPONENT(Letters, MultiTouchKeyboard)
 
 protected:
-    void PlayPiano(Key key) override {
+    void playKey(Key key) override {
         played += key->name();
         key->get<Sprite>()->colour = {1, 0, 0};
     }

@@ -1,32 +1,32 @@
 #include "core/keyboard/multi_touch_keyboard.h"
 
-#include "core/character/musical_note_prefab.h"
+#include "core/character/rising_note.h"
 #include "core/game_manager/game_manager.h"
 
 void MultiTouchKeyboard::started() { colliders = object().allBelow<Collider>(); }
 
 void MultiTouchKeyboard::frame() {
     if (isLocked()) return;
-    if (fingers().empty()) return Reset();
+    if (fingers().empty()) return reset();
     isTouching = true;
     for (const Finger& finger : fingers()) {
         if (finger.isNew)
-            CheckTouch(finger);
+            checkTouch(finger);
         else if (finger.isGone)
-            CheckTouchEnd(finger);
+            checkTouchEnd(finger);
         else
-            CheckTouchMove(finger);
+            checkTouchMove(finger);
     }
 }
 
-void MultiTouchKeyboard::CheckTouch(const Finger& finger) {
+void MultiTouchKeyboard::checkTouch(const Finger& finger) {
     Key key = keyAt(finger.position());
     if (!key) return;
-    PlayPiano(key);
+    playKey(key);
     touchRecorder[finger.id] = {key, finger.screen};
 }
 
-void MultiTouchKeyboard::CheckTouchMove(const Finger& finger) {
+void MultiTouchKeyboard::checkTouchMove(const Finger& finger) {
     auto touch = touchRecorder.find(finger.id);
     if (touch == touchRecorder.end() || touch->second.screen == finger.screen) return;
     touch->second.screen = finger.screen;
@@ -34,16 +34,16 @@ void MultiTouchKeyboard::CheckTouchMove(const Finger& finger) {
     if (key == before) return;
     letGo(before, finger);
     if (!key || isHeldByOther(key, finger)) return;
-    PlayPiano(key);
+    playKey(key);
     touch->second.key = key;
 }
 
-void MultiTouchKeyboard::CheckTouchEnd(const Finger& finger) {
+void MultiTouchKeyboard::checkTouchEnd(const Finger& finger) {
     if (auto touch = touchRecorder.extract(finger.id)) letGo(touch.mapped().key, finger);
 }
 
 /// Also for fingers whose end was never seen, because the screen was locked or the app paused.
-void MultiTouchKeyboard::Reset() {
+void MultiTouchKeyboard::reset() {
     if (!std::exchange(isTouching, false)) return;
     touchRecorder.clear();
     for (auto& key : colliders) rest(key);
@@ -67,6 +67,6 @@ void MultiTouchKeyboard::rest(Key key) { key->get<Visual>()->colour = {}; }
 
 bool MultiTouchKeyboard::isLocked() const { return GameManager::instance->disableClickOnScreen; }
 
-void MultiTouchKeyboard::GenerateNotePrefab(Vec2 notePosition, float scale, Ref<Object> noteParent) const {
-    MusicalNotePrefab::rise(musicNotePrefab, notePosition, scale, noteParent);
+void MultiTouchKeyboard::generateNotePrefab(Vec2 notePosition, float scale, Ref<Object> noteParent) const {
+    RisingNote::rise(musicNotePrefab, notePosition, scale, noteParent);
 }

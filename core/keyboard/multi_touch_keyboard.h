@@ -24,19 +24,19 @@ public:
     void frame() override;
 
 protected:
-    virtual void PlayPiano(Key key) = 0;
+    virtual void playKey(Key key) = 0;
     /// The key looks as if nobody touched it.
     virtual void rest(Key key);
     /// No finger counts at the moment.
     virtual bool isLocked() const;
     /// A note that rises from there and fades away.
-    void GenerateNotePrefab(Vec2 notePosition, float scale, Ref<Object> noteParent) const;
+    void generateNotePrefab(Vec2 notePosition, float scale, Ref<Object> noteParent) const;
 
 private:
-    void CheckTouch(const Finger& finger);
-    void CheckTouchMove(const Finger& finger);
-    void CheckTouchEnd(const Finger& finger);
-    void Reset();
+    void checkTouch(const Finger& finger);
+    void checkTouchMove(const Finger& finger);
+    void checkTouchEnd(const Finger& finger);
+    void reset();
     Key keyAt(Vec2 place) const;
     void letGo(const Key& key, const Finger& finger);
     bool isHeldByOther(const Key& key, const Finger& finger) const;

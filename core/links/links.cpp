@@ -29,7 +29,7 @@ bool openLink(const std::string& address) {
 
 bool openOrExplain(const std::string& address) {
     if (openLink(address)) return true;
-    GameManager::instance->ShowMessage(LocalizationManager::instance->GetLocalizedValue("Not available on this device"));
+    GameManager::instance->showMessage(LocalizationManager::instance->getLocalizedValue("Not available on this device"));
     return false;
 }
 

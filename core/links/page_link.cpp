@@ -1,7 +1,7 @@
 #include "core/links/page_link.h"
 
-#include "core/analytics/firebase_manager.h"
-#include "core/helpers/zb_function.h"
+#include "core/analytics/analytics_manager.h"
+#include "core/helpers/helpers.h"
 #include "core/links/links.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/settings.h"
@@ -13,7 +13,7 @@ void NeedsPage::created() {
 void PageLink::created() {
     if (address().empty()) return hide();
     get<Button>()->onTap.add(this, [this] {
-        if (!event.empty()) FirebaseManager::instance->LogEvent(event);
+        if (!event.empty()) AnalyticsManager::instance->logEvent(event);
         openPage();
     });
 }
@@ -21,7 +21,7 @@ void PageLink::created() {
 std::string PageLink::address() const { return settings.get(page, ""); }
 
 void PageLink::openPage() const {
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     openLink(address());
 }
 
@@ -33,7 +33,7 @@ std::string ChatLink::address() const {
 
 std::string MailLink::address() const {
     std::string mail = settings.get(page, "");
-    return ZBfunction::CheckEmail(mail) ? "mailto:" + mail : "";
+    return Helpers::checkEmail(mail) ? "mailto:" + mail : "";
 }
 
 void MailLink::openPage() const { linkOpener(address()); }

@@ -7,19 +7,19 @@ void LocalizationManager::created() {
     if (instance.get() != this) destroy();
 }
 
-void LocalizationManager::LoadLocalizedText(const std::string& fileName) {
+void LocalizationManager::loadLocalizedText(const std::string& fileName) {
     texts.load(contentFolder() / "localization" / fileName);
     isReady = true;
     onLanguageChanged();
 }
 
-std::string LocalizationManager::GetLocalizedValue(const std::string& key, const Ref<Text>& text) const {
-    if (text) SetFont(text);
+std::string LocalizationManager::getLocalizedValue(const std::string& key, const Ref<Text>& text) const {
+    if (text) setFont(text);
     return texts.get(key);
 }
 
-void LocalizationManager::SetFont(const Ref<Text>& text) const {
-    bool isJapanese = GameManager::instance->gameData.language == static_cast<int>(LanguageFiles::japanese);
+void LocalizationManager::setFont(const Ref<Text>& text) const {
+    bool isJapanese = GameManager::instance->gameData.language == static_cast<int>(Language::japanese);
     text->font = fonts.at(isJapanese ? 1 : 0);
 }
 
@@ -28,15 +28,15 @@ void LocalizedUIText::created() {
 }
 
 void LocalizedUIText::enabled() {
-    LocalizationManager::onLanguageChanged.listen(this, &LocalizedUIText::SetLocalizeFont);
-    SetLocalizeFont();
+    LocalizationManager::onLanguageChanged.listen(this, &LocalizedUIText::setLocalizeFont);
+    setLocalizeFont();
 }
 
 void LocalizedUIText::disabled() { LocalizationManager::onLanguageChanged.forget(this); }
 
-void LocalizedUIText::SetLocalizeFont() {
+void LocalizedUIText::setLocalizeFont() {
     auto text = get<Text>();
     if (!text || !LocalizationManager::instance) return;
-    std::string translated = LocalizationManager::instance->GetLocalizedValue(key, text);
+    std::string translated = LocalizationManager::instance->getLocalizedValue(key, text);
     if (!translated.empty()) text->text = translated;
 }

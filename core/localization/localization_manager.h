@@ -11,11 +11,11 @@ public:
     static inline Event<> onLanguageChanged;
 
     /// Such as "english.json".
-    void LoadLocalizedText(const std::string& fileName);
+    void loadLocalizedText(const std::string& fileName);
     /// Empty if there is no such key. A text that is given takes the language's font.
-    std::string GetLocalizedValue(const std::string& key, const Ref<Text>& text = nullptr) const;
-    void SetFont(const Ref<Text>& text) const;
-    bool GetIsReady() const { return isReady; }
+    std::string getLocalizedValue(const std::string& key, const Ref<Text>& text = nullptr) const;
+    void setFont(const Ref<Text>& text) const;
+    bool getIsReady() const { return isReady; }
 
     void created() override;
 
@@ -30,7 +30,7 @@ public:
     COMPONENT(LocalizedUIText, Component, key)
     std::string key;  ///< by default what the scene wrote
 
-    void SetLocalizeFont();
+    void setLocalizeFont();
     void created() override;
     void enabled() override;
     void disabled() override;

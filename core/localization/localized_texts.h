@@ -6,7 +6,7 @@
 #include <string_view>
 
 /// The languages of the app. They are stored by number, and their names are also those of their files.
-enum class LanguageFiles { english, spanish, deutsch, itilian, french, portuguese, japanese };
+enum class Language { english, spanish, deutsch, itilian, french, portuguese, japanese };
 constexpr std::array<std::string_view, 7> languageNames{"english", "spanish",    "deutsch", "itilian",
                                                         "french",  "portuguese", "japanese"};
 

@@ -3,61 +3,61 @@
 #include "core/ads/ad_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/mini_game/pop/pop_game.h"
-#include "core/packs/download_elements.h"
-#include "core/packs/load_assete_bundle.h"
+#include "core/packs/game_packs.h"
+#include "core/packs/pack_cover.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/log.h"
 #include "engine/touch.h"
 
-void SceneManagerMiniGames::created() {
+void SceneManagerPopGames::created() {
     if (instance.get() != this) remove();
 }
 
-void SceneManagerMiniGames::enabled() {
-    GameManager::OnMiniGameComplete.listen(this, &SceneManagerMiniGames::OnCompleteMiniGame);
+void SceneManagerPopGames::enabled() {
+    GameManager::onMiniGameComplete.listen(this, &SceneManagerPopGames::onCompleteMiniGame);
     PopGame::onRelease.listen(this, [this] { showBackButton(false); });
-    LoadAsseteBundle::OnSceneDownloadComplete.listen(this, &SceneManagerMiniGames::OnDownloadComplete);
+    GamePacks::onSceneDownloadComplete.listen(this, &SceneManagerPopGames::onDownloadComplete);
 }
 
-void SceneManagerMiniGames::disabled() {
-    GameManager::OnMiniGameComplete.forget(this);
+void SceneManagerPopGames::disabled() {
+    GameManager::onMiniGameComplete.forget(this);
     PopGame::onRelease.forget(this);
-    LoadAsseteBundle::OnSceneDownloadComplete.forget(this);
+    GamePacks::onSceneDownloadComplete.forget(this);
     if (rewardCollectCanvas) rewardCollectCanvas->destroy();
 }
 
-void SceneManagerMiniGames::started() {
+void SceneManagerPopGames::started() {
     letEachFingerHold();
-    AdManager::instance->HideBanner();
+    AdManager::instance->hideBanner();
     auto& games = GameManager::instance->allSceneNames;
     if (games.empty()) games = {object().scene().name};  // opened by itself, it follows itself
     randomOf(allMiniGames)->show();
     scaleTo(circleMask, 35, 2).after(1);
 }
 
-void SceneManagerMiniGames::showBackButton(bool isShown) {
+void SceneManagerPopGames::showBackButton(bool isShown) {
     for (auto& part : backButton) part->setShown(isShown);
 }
 
-void SceneManagerMiniGames::OnCompleteMiniGame() {
+void SceneManagerPopGames::onCompleteMiniGame() {
     showBackButton(true);
     auto& game = *GameManager::instance;
-    if (!game.gameData.isRewardAssetsDownloaded) return void(after(1, &SceneManagerMiniGames::GameOver));
+    if (!game.gameData.isRewardAssetsDownloaded) return void(after(1, &SceneManagerPopGames::gameOver));
     try {
         if (!game.rewardGameAssetsBundleAssets) throw std::runtime_error("the reward pack is not open");
         rewardCollectCanvas = copy(loadAsset(*game.rewardGameAssetsBundleAssets, "RewardCollectCanvas"), rewardParent);
     } catch (const std::exception& failure) {
         log(std::string("ERROR on mini game Complete: ") + failure.what());
-        GameOver();
+        gameOver();
     }
 }
 
 // ---- The panel at the end
 
-void SceneManagerMiniGames::GameOver() {
-    RateAndReview::instance->RateReview();
-    ::play(kidscheer);
+void SceneManagerPopGames::gameOver() {
+    RateAndReview::instance->rateReview();
+    ::play(kidsCheer);
     gameIndex = GameManager::instance->currentSceneIndex;
     showIcon(gameIndex, -220);
     if (gameIndex + 1 >= int(GameManager::instance->allSceneNames.size())) gameIndex = -1;
@@ -67,10 +67,10 @@ void SceneManagerMiniGames::GameOver() {
     Vec2 size = gameOverPanel->localScale();
     gameOverPanel->setLocalScale(size * 0.5f);
     scaleTo(gameOverPanel, size, 0.4f).ease(Ease::backOut);
-    if (next) run(WaitForObjectDestroingTime(next));
+    if (next) run(waitForObjectDestroyingTime(next));
 }
 
-Ref<Object> SceneManagerMiniGames::showIcon(int index, float x) {
+Ref<Object> SceneManagerPopGames::showIcon(int index, float x) {
     std::string path = GameManager::instance->selectedSubmenuName + "/" + GameManager::instance->allSceneNames.at(index);
     log(path);
     if (!templateExists(path)) return nullptr;
@@ -82,37 +82,37 @@ Ref<Object> SceneManagerMiniGames::showIcon(int index, float x) {
 }
 
 /// The covers of packs that are on the device have gone away by then.
-Routine SceneManagerMiniGames::WaitForObjectDestroingTime(Ref<Object> nextIcon) {
+Routine SceneManagerPopGames::waitForObjectDestroyingTime(Ref<Object> nextIcon) {
     co_await seconds(0.01f);
-    if (auto cover = nextIcon->getBelow<DownloadElements>()) asseteBundleName = cover->asseteBundleName;
+    if (auto cover = nextIcon->getBelow<PackCover>()) asseteBundleName = cover->asseteBundleName;
 }
 
-void SceneManagerMiniGames::ReplayButtonClick() { play(GameManager::instance->currentSceneIndex); }
+void SceneManagerPopGames::replayButtonClick() { play(GameManager::instance->currentSceneIndex); }
 
-void SceneManagerMiniGames::NextButtonClick() {
+void SceneManagerPopGames::nextButtonClick() {
     if (asseteBundleName.empty()) return play(gameIndex + 1);
-    auto& packs = *LoadAsseteBundle::instance;
+    auto& packs = *GamePacks::instance;
     packs.openPopUp();
-    if (!GameManager::instance->isDownloading) packs.StartDownload(asseteBundleName);
+    if (!GameManager::instance->isDownloading) packs.startDownload(asseteBundleName);
 }
 
 /// The next tap on Next then loads the game.
-void SceneManagerMiniGames::OnDownloadComplete(std::string bundle) {
-    if (bundle == asseteBundleName && LoadAsseteBundle::instance->isUpToDate(bundle)) asseteBundleName.clear();
+void SceneManagerPopGames::onDownloadComplete(std::string bundle) {
+    if (bundle == asseteBundleName && GamePacks::instance->isUpToDate(bundle)) asseteBundleName.clear();
 }
 
 /// Two fingers may tap both buttons; the first one counts.
-void SceneManagerMiniGames::play(int index) {
+void SceneManagerPopGames::play(int index) {
     const std::string& game = GameManager::instance->allSceneNames.at(index);
     if (std::exchange(isLeavingScene, sceneExists(game))) return;
-    hush(kidscheer);
-    SoundManager::instance->PlayButtonSound();
-    GameManager::instance->LoadScene(game, false);
-    AdManager::instance->Showinterstitial();
+    hush(kidsCheer);
+    SoundManager::instance->playButtonSound();
+    GameManager::instance->goToScene(game, false);
+    AdManager::instance->showInterstitial();
 }
 
 /// The device has no store that could ask, so the request ends at once and nothing is shown.
-void RateAndReview::RateReview() { log("OpenRateReview"); }
+void RateAndReview::rateReview() { log("OpenRateReview"); }
 void RateAndReview::created() {
     if (instance.get() != this) destroy();
 }

@@ -3,23 +3,23 @@
 #include "engine/game.h"
 
 /// The scene that closes every game: the child pops fifteen balloons, gets a reward, and plays again or goes on.
-class SceneManagerMiniGames : public Manager {
+class SceneManagerPopGames : public Manager {
 public:
-    MANAGER(SceneManagerMiniGames, Manager, allMiniGames, gameOverPanel, circleMask, rewardParent, kidscheer, backButton)
-    OPERATIONS(SceneManagerMiniGames, ReplayButtonClick, NextButtonClick)
+    MANAGER(SceneManagerPopGames, Manager, allMiniGames, gameOverPanel, circleMask, rewardParent, kidsCheer, backButton)
+    OPERATIONS(SceneManagerPopGames, replayButtonClick, nextButtonClick)
     std::vector<Ref<Object>> allMiniGames;
     Ref<Object> gameOverPanel, circleMask;
     int gameIndex = 0;  ///< of the game before the next one; -1 when the next one is the first of its category
     Ref<Object> rewardParent, rewardCollectCanvas;
-    AudioClip kidscheer;
+    AudioClip kidsCheer;
     std::vector<Ref<Object>> backButton;  ///< away while balloons fly: a busy finger would leave by accident
     std::string asseteBundleName;         ///< the pack that the next game still lacks
 
-    void OnCompleteMiniGame();
-    void GameOver();
-    void ReplayButtonClick();
-    void NextButtonClick();
-    void OnDownloadComplete(std::string bundle);
+    void onCompleteMiniGame();
+    void gameOver();
+    void replayButtonClick();
+    void nextButtonClick();
+    void onDownloadComplete(std::string bundle);
 
     void created() override;
     void enabled() override;
@@ -29,7 +29,7 @@ public:
 private:
     void showBackButton(bool isShown);
     Ref<Object> showIcon(int index, float x);
-    Routine WaitForObjectDestroingTime(Ref<Object> nextIcon);
+    Routine waitForObjectDestroyingTime(Ref<Object> nextIcon);
     void play(int index);
     bool isLeavingScene = false;
 };
@@ -38,6 +38,6 @@ private:
 class RateAndReview : public Manager {
 public:
     MANAGER(RateAndReview, Manager)
-    void RateReview();
+    void rateReview();
     void created() override;
 };

@@ -6,7 +6,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/tap_invitation.h"
 #include "core/mini_game/pop/balloon.h"
-#include "core/packs/load_assete_bundle.h"
+#include "core/packs/game_packs.h"
 #include "engine/collider.h"
 #include "engine/play.h"
 #include "engine/settings.h"
@@ -26,16 +26,16 @@ struct Reward : Play {
     }
 
     std::string popGame() const {
-        for (auto& game : SceneManagerMiniGames::instance->allMiniGames)
+        for (auto& game : SceneManagerPopGames::instance->allMiniGames)
             if (game->isShown()) return game->name;
         return "";
     }
-    bool isOver() const { return SceneManagerMiniGames::instance->gameOverPanel->isShown(); }
+    bool isOver() const { return SceneManagerPopGames::instance->gameOverPanel->isShown(); }
 
     /// Taps whatever asks for it, and every balloon within reach; returns how many have popped.
     int popAll() {
         int popped = 0;
-        Balloon::onPop.listen(SceneManagerMiniGames::instance.get(), [&](Vec2) { popped++; });
+        Balloon::onPop.listen(SceneManagerPopGames::instance.get(), [&](Vec2) { popped++; });
         waitFor([&] { return std::ranges::any_of(all<TapInvitation>(), canTap); });
         for (int tries = 0; !isOver() && tries < 300; tries++) {
             auto balloons = all<Balloon>();
@@ -53,7 +53,7 @@ struct Reward : Play {
     }
     /// As if all balloons were gone.
     void finish() {
-        GameManager::OnMiniGameComplete();
+        GameManager::onMiniGameComplete();
         waitFor([&] { return isOver(); }, 2);
         wait(1.5f);  // then there are buttons
     }
@@ -108,20 +108,20 @@ TEST(MiniGame, TheFirstOfTwoFingersChooses) {
 
 TEST(MiniGame, WithoutRewardPacksThePanelComesAfterASecond) {
     Reward game({"ShapeClock"}, 0, withoutRewards);
-    GameManager::OnMiniGameComplete();
+    GameManager::onMiniGameComplete();
     game.wait(0.9f);
     EXPECT_FALSE(game.isOver());
     game.wait(0.2f);
     EXPECT_TRUE(game.isOver());
     EXPECT_EQ(GameManager::instance->gameData.rewardCollectCount, 0);
-    auto icons = SceneManagerMiniGames::instance->gameOverPanel->children();
+    auto icons = SceneManagerPopGames::instance->gameOverPanel->children();
     EXPECT_EQ(icons.at(icons.size() - 2)->localPosition(), (Vec2{-220, 40}));
     EXPECT_EQ(icons.back()->localPosition(), (Vec2{220, 40}));
 }
 
 TEST(MiniGame, AFingerThatStillHammersSeesThePanelFirst) {
     Reward game({"ShapeClock"}, 0, withoutRewards);
-    GameManager::OnMiniGameComplete();
+    GameManager::onMiniGameComplete();
     for (float time = 0; time < 1.9f; time += 0.1f) {
         game.tap(Vec2{2.2f, -1});
         game.wait(0.033f);
@@ -136,21 +136,21 @@ TEST(MiniGame, NextFetchesAGameThatIsMissing) {
     TestFolder folder;
     TestServer server(folder / "server");
     writeFile(folder / "scene", "<scene/>");
-    writeFile(
-        folder / "icon",
-        R"(<template name="Far"><object from="core/packs/cover"><DownloadElements asseteBundleName="cars"/></object></template>)");
+    writeFile(folder / "icon",
+              R"(<template name="Far"><object from="core/packs/cover"><PackCover asseteBundleName="cars"/></object></template>)");
     writePack(folder / "icons", {"icons", 1}, {{"scenes/Submenu/Shapes/Far.template.xml", folder / "icon"}});
-    writePack(folder / "server" / (LoadAsseteBundle::folder + 1) / "cars", {"cars", 1},
-              {{"scenes/games/far/Far.xml", folder / "scene"}});
     {
         Reward game({"ShapeClock", "Far"}, 0, [&] { settings.set("CONTENTSERVER", server / ""); });
         addContent(std::make_shared<Pack>(folder / "icons"));
+        auto& packs = *GamePacks::instance;
+        writePack(folder / "server" / (GamePacks::folder + 1) / "cars", packs.bundlePaths[packs.getBundleIndex("cars")],
+                  {{"scenes/games/far/Far.xml", folder / "scene"}});
         game.finish();
         game.tap(findObject("Next"));
-        EXPECT_TRUE(LoadAsseteBundle::instance->downloadProgressPopUp);
+        EXPECT_TRUE(GamePacks::instance->downloadProgressPopUp);
         waitForWeb([&] {
             game.wait(0.1f);
-            return !LoadAsseteBundle::instance->downloadProgressPopUp;
+            return !GamePacks::instance->downloadProgressPopUp;
         });
         game.tap(findObject("Next"));
         game.waitFor("Far", 3);

@@ -2,14 +2,14 @@
 
 #include "engine/sprite.h"
 
-void MyCarMove::frame() { myCar->setPosition({cam->position().x, myCar->position().y}); }
+void CentredCar::frame() { myCar->setPosition({cam->position().x, myCar->position().y}); }
 
-void MyCarParallax::started() {
+void CameraParallax::started() {
     startPos = position().x;
     length = get<Sprite>()->bounds().size().x;
 }
 
-void MyCarParallax::frame() {
+void CameraParallax::frame() {
     float seen = cam->position().x, passed = seen * (1 - parallaxEffect);
     setPosition({startPos + seen * parallaxEffect, position().y});
     if (passed > startPos + length) startPos += length;

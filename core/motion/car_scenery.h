@@ -2,18 +2,18 @@
 #include "engine/object.h"
 
 /// Keeps a car in the middle of what the camera sees.
-class MyCarMove : public Component {
+class CentredCar : public Component {
 public:
-    COMPONENT(MyCarMove, Component, cam, myCar)
+    COMPONENT(CentredCar, Component, cam, myCar)
     Ref<Object> cam, myCar;
     void frame() override;
 };
 
 /// Endless scenery behind a moving camera: it goes along by a share of the way, and jumps on by its own width when it is left
 /// behind.
-class MyCarParallax : public Component {
+class CameraParallax : public Component {
 public:
-    COMPONENT(MyCarParallax, Component, cam, parallaxEffect)
+    COMPONENT(CameraParallax, Component, cam, parallaxEffect)
     Ref<Object> cam;
     float parallaxEffect = 0.5f;
 

@@ -24,11 +24,11 @@ void RotateObject::frame() {
 
 void FallingObjects::started() {
     if (selfStopTime <= 0) return;
-    LetStart();
-    after(selfStopTime, &FallingObjects::StopFalling);
+    letStart();
+    after(selfStopTime, &FallingObjects::stopFalling);
 }
 
-void FallingObjects::LetStart() {
+void FallingObjects::letStart() {
     if (std::exchange(keepFalling, true)) return;
     falling.stop();  // it may still wait since it was last stopped
     falling = run(fall());

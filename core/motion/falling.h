@@ -21,19 +21,19 @@ class FallingObjects : public Component {
 public:
     COMPONENT(FallingObjects, Component, objectPrefab, delaySpeed, allSprites, startPositionY, endPositionY, maxLeft, maxRight,
               layerIndex, selfStopTime)
-    OPERATIONS(FallingObjects, LetStart, StopFalling)
+    OPERATIONS(FallingObjects, letStart, stopFalling)
     Ref<Object> objectPrefab;  ///< its mover carries it, a child shows the picture
     float delaySpeed = 0.5f;   ///< seconds from one to the next
     std::vector<Picture> allSprites;
     float startPositionY = 6, endPositionY = -6, maxLeft = -6, maxRight = 6;  ///< in the world
     int layerIndex = 25;
-    float selfStopTime = 0;  ///< begins by itself and ends after so many seconds; with 0 it waits for `LetStart`
+    float selfStopTime = 0;  ///< begins by itself and ends after so many seconds; with 0 it waits for `letStart`
     bool keepFalling = false;
 
-    void LetStart();
-    void StopFalling() { keepFalling = false; }
+    void letStart();
+    void stopFalling() { keepFalling = false; }
     void started() override;
-    void disabled() override { StopFalling(); }
+    void disabled() override { stopFalling(); }
 
 private:
     Routine fall();

@@ -8,4 +8,4 @@ void FollowHen::frame() {
     setPosition(towards(position(), goal, speed * frameSeconds()));
 }
 
-void FollowHen::Jump(int direction) { get<Body>()->speed = {jumpForceX * float(direction), jumpForceY}; }
+void FollowHen::jumpAhead(int direction) { get<Body>()->speed = {jumpForceX * float(direction), jumpForceY}; }

@@ -14,14 +14,14 @@ public:
 /// A chick that runs after its hen while the child carries her.
 class FollowHen : public Component {
 public:
-    COMPONENT(FollowHen, Component, hen, speed, flip, chicAnim, jumpForceX, jumpForceY)
+    COMPONENT(FollowHen, Component, hen, speed, flip, chickAnimator, jumpForceX, jumpForceY)
     Ref<Holdable> hen;
     float speed = 2;
     bool flip = false;  ///< its picture looks to the left
-    Ref<Animator> chicAnim;
+    Ref<Animator> chickAnimator;
     float jumpForceX = 1, jumpForceY = 3;
 
     /// 1 to the right, -1 to the left.
-    void Jump(int direction);
+    void jumpAhead(int direction);
     void frame() override;
 };

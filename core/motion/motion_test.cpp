@@ -39,7 +39,7 @@ TEST_F(Movers, GoToTheirEndAndStop) {
     EXPECT_FALSE(cloud->isMoving);
     cloud->isRelativeMovement = true;
     cloud->distanceX = 1;
-    cloud->StartAgain();
+    cloud->startAgain();
     wait(0.6f);
     EXPECT_EQ(cloud->position(), (Vec2{3, 0}));
 }
@@ -52,12 +52,12 @@ TEST_F(Movers, GoThereAndBackAsOftenAsAsked) {
     wait(0.75f);
     EXPECT_NEAR(first->position().x, 0.5f, 0.1f);
     EXPECT_EQ(first->object().flip().y, 180) << "faces the way it goes";
-    second->StartAgain();  // must not confuse the other
+    second->startAgain();  // must not confuse the other
     wait(1.4f);
     EXPECT_EQ(first->position(), (Vec2{0, 0}));
     EXPECT_FALSE(first->isMoving);
     EXPECT_TRUE(second->isMoving);
-    first->StartAgain();
+    first->startAgain();
     wait(1.9f);
     EXPECT_TRUE(first->isMoving) << "the full count again";
 }
@@ -91,7 +91,7 @@ TEST_F(Movers, VisitThePointsOfTheirPath) {
         }
         EXPECT_EQ(visited, way);
         EXPECT_FALSE(train->isMoving);
-        train->StartAgain();
+        train->startAgain();
         wait(0.1f);
         EXPECT_TRUE(train->isMoving);
     }
@@ -111,11 +111,11 @@ TEST_F(Movers, SwipesAreLongAndLevel) {
         game::step();
         input::fingerMoved(1, Vec2{700, 500} + way);
         game::step();
-        EXPECT_EQ(swipe->SwipeLeft, left);
-        EXPECT_EQ(swipe->SwipeRight, right);
+        EXPECT_EQ(swipe->swipeLeft, left);
+        EXPECT_EQ(swipe->swipeRight, right);
         input::fingerUp(1);
         game::step();
-        EXPECT_FALSE(swipe->SwipeLeft || swipe->SwipeRight);
+        EXPECT_FALSE(swipe->swipeLeft || swipe->swipeRight);
     }
 }
 
@@ -123,8 +123,8 @@ TEST_F(Movers, OneSwipeIsToldForEachPress) {
     createObject("Camera")->add<Camera>();
     auto listener = createObject("Swipe")->add<SwipeListener>();
     std::string story;
-    listener->OnSwipeLeft.add(listener.get(), [&] { story += "left "; });
-    listener->OnSwipeRight.add(listener.get(), [&] { story += "right "; });
+    listener->onSwipeLeft.add(listener.get(), [&] { story += "left "; });
+    listener->onSwipeRight.add(listener.get(), [&] { story += "right "; });
     listener->offsetY = 0.2f;
     auto swipe = [&](Vec2 from, std::vector<float> places) {
         input::fingerDown(1, from);
@@ -159,7 +159,7 @@ TEST_F(Followers, SceneryRepeatsItselfBehindTheCamera) {
     auto hill = createObject("Hill");
     Texture texture(200, 100);
     hill->add<Sprite>()->picture = Picture::from(texture, 100);  // 2 wide
-    auto parallax = hill->add<MyCarParallax>();
+    auto parallax = hill->add<CameraParallax>();
     parallax->cam = leader;
     for (int way = 0; way <= 40; way++) {
         leader->setPosition({static_cast<float>(way), 0});
@@ -190,12 +190,12 @@ TEST_F(Followers, ThingsFallUntilToldToStop) {
     rain->allSprites = {Picture::from(Texture(10, 10))};
     wait(1);
     EXPECT_EQ(leader->children().size(), 0u) << "without a time of its own it waits";
-    rain->LetStart();
-    rain->LetStart();
+    rain->letStart();
+    rain->letStart();
     wait(1.2f);
     EXPECT_EQ(leader->children().size(), 3u);
     EXPECT_LT(leader->child(size_t(0))->position().y, rain->startPositionY - 1);
-    rain->StopFalling();
+    rain->stopFalling();
     wait(2);
     EXPECT_EQ(leader->children().size(), 3u);
 }

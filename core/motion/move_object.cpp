@@ -8,7 +8,7 @@ void MoveObject::started() {
     fixEnds();
 }
 
-void MoveObject::StartAgain() {
+void MoveObject::startAgain() {
     loopCount = fullCount;
     fixEnds();
     isMoving = true;

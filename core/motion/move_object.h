@@ -17,7 +17,7 @@ public:
     Vec2 currentPosition;  ///< the start
 
     /// The whole movement anew, from where the object is.
-    void StartAgain();
+    void startAgain();
     void started() override;
     void frame() override;
 

@@ -53,7 +53,7 @@ bool FollowPath::begin() {
     return point != nullptr;
 }
 
-void FollowPath::StartAgain() {
+void FollowPath::startAgain() {
     if (isMoving) return;
     if (!myPath) return logMistake(object().path() + ": there is no path to follow");
     myPath->movementDirection = movementDirection;

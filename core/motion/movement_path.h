@@ -40,7 +40,7 @@ public:
     bool isMoving = true;
 
     /// From the first point again, if it has stopped.
-    void StartAgain();
+    void startAgain();
     void started() override;
     void frame() override;
 

@@ -11,7 +11,7 @@ void SpriteAnimation::enabled() {
 Routine SpriteAnimation::pulse() {
     while (true) {
         co_await scaleTo(this, endScaleValue, changeInterval);
-        co_await scaleTo(this, startScaleValue, changeInterval).after(inbetweenDelay);
+        co_await scaleTo(this, startScaleValue, changeInterval).after(inBetweenDelay);
     }
 }
 
@@ -23,30 +23,30 @@ Routine SpriteAnimation::swap() {
             get<Sprite>()->picture = picture;
             co_await seconds(changeInterval);
         }
-        co_await seconds(inbetweenDelay);
+        co_await seconds(inBetweenDelay);
     }
 }
 
 namespace {
 
 /// How far outside its place an element waits, in units.
-Vec2 outside(CustomAnimator::Side side) {
+Vec2 outside(PanelEntrance::Side side) {
     switch (side) {
-        case CustomAnimator::Left:
+        case PanelEntrance::Left:
             return {-15, 0};
-        case CustomAnimator::Right:
+        case PanelEntrance::Right:
             return {15, 0};
-        case CustomAnimator::Top:
+        case PanelEntrance::Top:
             return {0, 5};
-        case CustomAnimator::Bottom:
+        case PanelEntrance::Bottom:
             return {0, -11};
-        case CustomAnimator::TopLeft:
+        case PanelEntrance::TopLeft:
             return {-10, 10};
-        case CustomAnimator::TopRight:
+        case PanelEntrance::TopRight:
             return {10, 10};
-        case CustomAnimator::BottomLeft:
+        case PanelEntrance::BottomLeft:
             return {-10, -10};
-        case CustomAnimator::BottomRight:
+        case PanelEntrance::BottomRight:
             return {10, -10};
     }
     return {};
@@ -54,7 +54,7 @@ Vec2 outside(CustomAnimator::Side side) {
 
 }  // namespace
 
-void CustomAnimator::enabled() {
+void PanelEntrance::enabled() {
     for (auto& one : allComponent) {
         Ref<Object> element = one.rectTransform;
         if (one.animationType != Scale) {
@@ -70,7 +70,7 @@ void CustomAnimator::enabled() {
     }
 }
 
-void CustomAnimator::disabled() {
+void PanelEntrance::disabled() {
     for (auto& one : allComponent)
         if (one.rectTransform) motion::finishAll(one.rectTransform);
 }

@@ -4,16 +4,16 @@
 /// Shows pictures one after another, or grows and shrinks, for ever.
 class SpriteAnimation : public Component {
 public:
-    enum Kind { Sprite_Swap, Scale };
-    enum Sequence { Forword, Reverse };
-    COMPONENT(SpriteAnimation, Component, changeInterval, inbetweenDelay, startScaleValue, endScaleValue, spriteList,
+    enum Kind { SpriteSwap, Scale };
+    enum Sequence { Forward, Reverse };
+    COMPONENT(SpriteAnimation, Component, changeInterval, inBetweenDelay, startScaleValue, endScaleValue, spriteList,
               animationType, animationSequence, isPlaySound)
     float changeInterval = 0.1f;  ///< seconds for one picture, or for growing
-    float inbetweenDelay = 0;
+    float inBetweenDelay = 0;
     float startScaleValue = 1, endScaleValue = 1.2f;
     std::vector<Picture> spriteList;
-    Kind animationType = Sprite_Swap;
-    Sequence animationSequence = Forword;  ///< reversed, it turns round each time it is shown
+    Kind animationType = SpriteSwap;
+    Sequence animationSequence = Forward;  ///< reversed, it turns round each time it is shown
     bool isPlaySound = false;              ///< sounds like the hand that appears
 
     void enabled() override;
@@ -24,21 +24,21 @@ private:
 };
 
 /// Lets the elements of a panel glide or grow into their places when it is shown.
-class CustomAnimator : public Component {
+class PanelEntrance : public Component {
 public:
     enum Kind { Position, Scale, PositionAndScale };
     enum Side { Left, Right, Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight };
-    struct TweenComponent {
+    struct Element {
         Kind animationType = Position;
         Side showingLocaion = Left;  ///< where it comes from
         Ref<Object> rectTransform;
         Ease easeType = defaultEase;
         float animationTime = 0.5f, delayTime = 0;
         Vec2 fromScale;
-        RECORD(TweenComponent, animationType, showingLocaion, rectTransform, easeType, animationTime, delayTime, fromScale)
+        RECORD(Element, animationType, showingLocaion, rectTransform, easeType, animationTime, delayTime, fromScale)
     };
-    COMPONENT(CustomAnimator, Component, allComponent)
-    std::vector<TweenComponent> allComponent;
+    COMPONENT(PanelEntrance, Component, allComponent)
+    std::vector<Element> allComponent;
 
     void enabled() override;
     void disabled() override;

@@ -7,17 +7,17 @@ void Swipe::frame() {
     if (!enableSwipe) return;
     Vec2 way = isPointerDown() ? pointer().screen - pointer().start : Vec2{};
     bool isSwiping = way.length() > swipeDistance && std::abs(way.x) > std::abs(way.y);
-    SwipeLeft = isSwiping && way.x < 0;
-    SwipeRight = isSwiping && way.x > 0;
+    swipeLeft = isSwiping && way.x < 0;
+    swipeRight = isSwiping && way.x > 0;
 }
 
 void SwipeListener::frame() {
     if (isPointerPressed()) {
         hasSwiped = false;
-        OnPointerDown();
+        onPointerDown();
     }
     if (isPointerDown() && !hasSwiped) checkWay();
-    if (isPointerReleased()) OnPointerUp();
+    if (isPointerReleased()) onPointerUp();
 }
 
 void SwipeListener::checkWay() {
@@ -26,5 +26,5 @@ void SwipeListener::checkWay() {
     float way = (now.x - start.x) / screenWidth();
     if (std::abs(way) <= 0.3f) return;
     hasSwiped = true;
-    way < 0 ? OnSwipeLeft() : OnSwipeRight();
+    way < 0 ? onSwipeLeft() : onSwipeRight();
 }

@@ -8,7 +8,7 @@ public:
     COMPONENT(Swipe, Component, swipeDistance, enableSwipe)
     float swipeDistance = 150;  ///< more pixels than this
     bool enableSwipe = false;
-    bool SwipeLeft = false, SwipeRight = false;
+    bool swipeLeft = false, swipeRight = false;
 
     void frame() override;
 };
@@ -17,9 +17,9 @@ public:
 /// count.
 class SwipeListener : public Component {
 public:
-    COMPONENT(SwipeListener, Component, offsetX, offsetY, OnPointerDown, OnPointerUp, OnSwipeLeft, OnSwipeRight)
+    COMPONENT(SwipeListener, Component, offsetX, offsetY, onPointerDown, onPointerUp, onSwipeLeft, onSwipeRight)
     float offsetX = 0, offsetY = 0;  ///< the margins, as shares of the screen
-    Action OnPointerDown, OnPointerUp, OnSwipeLeft, OnSwipeRight;
+    Action onPointerDown, onPointerUp, onSwipeLeft, onSwipeRight;
 
     void frame() override;
 

@@ -16,15 +16,15 @@ bool Mouth::isFingerHere() const {
 
 void Mouth::frame() {
     bool isHere = isTapOn && isFingerHere();
-    if (std::exchange(wasFingerHere, isHere) != isHere) isHere ? MouseEnter() : MouseExit();
+    if (std::exchange(wasFingerHere, isHere) != isHere) isHere ? mouseEnter() : mouseExit();
 }
 
-void Mouth::MouseEnter() {
+void Mouth::mouseEnter() {
     isDown = true;
     if (canInteractWithChar) thisAnimator->play("Mopen");
 }
 
-void Mouth::MouseExit() {
+void Mouth::mouseExit() {
     isDown = false;
     if (thisAnimator->state() == "Mopen") thisAnimator->play("idle");  // it finishes what it chews
 }
@@ -33,14 +33,14 @@ void Mouth::meet(Ref<FlyingBite> bite) {
     if (!canInteractWithChar) return;
     auto state = thisAnimator->state();
     if (state == "Mopen") {
-        run(bite->isBomb ? DoSpicyAnim(bite) : DoEatingAnim(bite));
+        run(bite->isChilli ? doSpicyAnim(bite) : doEatingAnim(bite));
     } else if (state == "idle" || state == "drop") {
         thisAnimator->play("drop");
-        bite->DoDropWork();
+        bite->doDropWork();
     }
 }
 
-Routine Mouth::DoEatingAnim(Ref<FlyingBite> bite) {
+Routine Mouth::doEatingAnim(Ref<FlyingBite> bite) {
     bite->flyIn();
     thisAnimator->play("eating");
     onBite();
@@ -50,7 +50,7 @@ Routine Mouth::DoEatingAnim(Ref<FlyingBite> bite) {
     if (canInteractWithChar) rest();
 }
 
-Routine Mouth::DoSpicyAnim(Ref<FlyingBite> bite) {
+Routine Mouth::doSpicyAnim(Ref<FlyingBite> bite) {
     play(chilliSound, {.overlaps = true});
     canInteractWithChar = false;
     bite->flyIn();
@@ -70,7 +70,7 @@ void Mouth::close() {
 
 // ---- What flies
 
-void FlyingBite::MoveItem(Ref<Mouth> to, float height) {
+void FlyingBite::moveItem(Ref<Mouth> to, float height) {
     target = to;
     constexpr float seconds = 3, arrival = 0.85f;  // the share of its way that leads to the mouth
     Vec2 start = position(), mouth = to->playerCollider->position(), end = start + (mouth - start) / arrival;
@@ -94,7 +94,7 @@ void FlyingBite::flyIn() {
     scaleTo(this, 0.3f, 0.2f).ease(Ease::quadIn).then([this] { destroy(); });
 }
 
-void FlyingBite::DoDropWork() {
+void FlyingBite::doDropWork() {
     stopFlight();
     play(bounceSound, {.overlaps = true});
     float aside = randomFloat(1.6f, 2.1f) * (randomInt(0, 2) ? 1.f : -1.f);
@@ -110,7 +110,7 @@ void FlyingBite::sink() {
 
 // ---- Who throws
 
-Routine FoodThrower::InstantiateFlyingItem() {
+Routine FoodThrower::instantiateFlyingItem() {
     std::vector<int> order(mouths.size());
     std::iota(order.begin(), order.end(), 0);
     for (int i = 1;; i++) {
@@ -124,9 +124,9 @@ Routine FoodThrower::InstantiateFlyingItem() {
 }
 
 void FoodThrower::throwTo(int side, bool isChilli) {
-    auto bite = copyAt(isChilli ? bombItem : foodItem, spawnPoses.at(side)->position())->get<FlyingBite>();
+    auto bite = copyAt(isChilli ? chilliItem : foodItem, spawnPoses.at(side)->position())->get<FlyingBite>();
     if (!isChilli) bite->get<Sprite>()->picture = randomOf(allFoodSprites);
-    bite->MoveItem(mouths.at(side), height);
+    bite->moveItem(mouths.at(side), height);
     mouths[side]->get<Figure>()->lookAt(bite);
     onThrow(side);
 }

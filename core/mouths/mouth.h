@@ -24,15 +24,15 @@ public:
     void started() override { thisAnimator = get<Animator>(); }
     /// Notices every finger that comes onto the figure or leaves it, wherever it came down.
     void frame() override;
-    void MouseEnter();
-    void MouseExit();
+    void mouseEnter();
+    void mouseExit();
     void meet(Ref<FlyingBite> bite);
     /// Takes nothing any more.
     void close();
 
 private:
-    Routine DoEatingAnim(Ref<FlyingBite> bite);
-    Routine DoSpicyAnim(Ref<FlyingBite> bite);
+    Routine doEatingAnim(Ref<FlyingBite> bite);
+    Routine doSpicyAnim(Ref<FlyingBite> bite);
     bool isFingerHere() const;
     void rest() { thisAnimator->play(isDown ? "Mopen" : "idle"); }
     bool wasFingerHere = false;
@@ -42,17 +42,17 @@ private:
 /// Food, or a chilli, on its way to a mouth. What misses falls on and is gone with a splash.
 class FlyingBite : public Component {
 public:
-    COMPONENT(FlyingBite, Component, isBomb, bounceSound)
-    bool isBomb = false;  ///< a chilli
+    COMPONENT(FlyingBite, Component, isChilli, bounceSound)
+    bool isChilli = false;
     AudioClip bounceSound;
     Ref<Mouth> target;
 
     /// In an arc that rises by `height` and leads through the mouth.
-    void MoveItem(Ref<Mouth> to, float height);
+    void moveItem(Ref<Mouth> to, float height);
     void contactBegan(Collider& other) override;
     void flyIn();
     /// Off a closed mouth.
-    void DoDropWork();
+    void doDropWork();
 
 private:
     void stopFlight();
@@ -63,20 +63,20 @@ private:
 /// that nobody is always ahead.
 class FoodThrower : public Component {
 public:
-    COMPONENT(FoodThrower, Component, allFoodSprites, foodItem, bombItem, spawnPoses, mouths, height, chilliRhythm)
+    COMPONENT(FoodThrower, Component, allFoodSprites, foodItem, chilliItem, spawnPoses, mouths, height, chilliRhythm)
     std::vector<Picture> allFoodSprites;
-    Ref<Object> foodItem, bombItem;
+    Ref<Object> foodItem, chilliItem;
     std::vector<Ref<Object>> spawnPoses;  ///< where the food of each mouth comes from
     std::vector<Ref<Mouth>> mouths;
     float height = 5;
     int chilliRhythm = 7;
     Event<int> onThrow;  ///< to which of the mouths
 
-    void begin() { flyingItemSpawn = run(InstantiateFlyingItem()); }
+    void begin() { flyingItemSpawn = run(instantiateFlyingItem()); }
     void stop() { flyingItemSpawn.stop(); }
 
 private:
-    Routine InstantiateFlyingItem();
+    Routine instantiateFlyingItem();
     void throwTo(int side, bool isChilli);
     RoutineHandle flyingItemSpawn;
 };

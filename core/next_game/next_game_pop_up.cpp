@@ -4,9 +4,9 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 
-void NextGamePopUp::started() { showIn(currGameHolder, activeScene()); }
+void NextGamePopUp::started() { showIn(currentGameHolder, activeScene()); }
 
-void NextGamePopUp::LoadNextGame(std::string name) {
+void NextGamePopUp::loadNextGame(std::string name) {
     nextGame = std::move(name);
     showIn(nextGameHolder, nextGame);
 }
@@ -20,13 +20,13 @@ void NextGamePopUp::showIn(Ref<Object> holder, const std::string& game) {
     for (auto& collider : item->allBelow<Collider>()) collider->setOn(false);  // the finger means the button below
 }
 
-void NextGamePopUp::NextGameClick() {
-    SoundManager::instance->PlayButtonSound();
-    GameManager::instance->LoadScene(nextGame, false);
+void NextGamePopUp::nextGameClick() {
+    SoundManager::instance->playButtonSound();
+    GameManager::instance->goToScene(nextGame, false);
 }
 
-void NextGamePopUp::Close() {
-    SoundManager::instance->PlayButtonSound();
+void NextGamePopUp::close() {
+    SoundManager::instance->playButtonSound();
     hide();
     onStay();
 }

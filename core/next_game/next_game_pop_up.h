@@ -5,16 +5,16 @@
 /// After a game: its picture and that of the next one, which a tap opens.
 class NextGamePopUp : public Component {
 public:
-    COMPONENT(NextGamePopUp, Component, currGameHolder, nextGameHolder, subMenuName)
-    OPERATIONS(NextGamePopUp, NextGameClick, Close)
-    Ref<Object> currGameHolder, nextGameHolder;
+    COMPONENT(NextGamePopUp, Component, currentGameHolder, nextGameHolder, subMenuName)
+    OPERATIONS(NextGamePopUp, nextGameClick, close)
+    Ref<Object> currentGameHolder, nextGameHolder;
     std::string subMenuName = "0_SubmenuPetCare/";  ///< where the templates of the pictures are
     std::string nextGame;
     Event<> onStay;  ///< the child would rather play here again
 
-    void LoadNextGame(std::string name);
-    void NextGameClick();
-    void Close();
+    void loadNextGame(std::string name);
+    void nextGameClick();
+    void close();
     void started() override;
 
 private:

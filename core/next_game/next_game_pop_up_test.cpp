@@ -8,15 +8,15 @@ TEST(NextGamePopUp, ShowsThisGameAndTheOneThatWasAskedForLast) {
     Play play("ShapeClock");
     auto popUp = createObject("PopUp")->add<NextGamePopUp>();
     popUp->subMenuName = "Submenu/Shapes/";
-    popUp->currGameHolder = createObject("Now", popUp);
+    popUp->currentGameHolder = createObject("Now", popUp);
     popUp->nextGameHolder = createObject("Next", popUp);
     play.wait(0.1f);
-    popUp->LoadNextGame("ShapeClock");
-    popUp->LoadNextGame("Aquarium");
+    popUp->loadNextGame("ShapeClock");
+    popUp->loadNextGame("Aquarium");
     play.wait(0.1f);
-    EXPECT_EQ(popUp->currGameHolder->child(0)->name, "ShapeClock");
+    EXPECT_EQ(popUp->currentGameHolder->child(0)->name, "ShapeClock");
     ASSERT_EQ(popUp->nextGameHolder->children().size(), 1);
     EXPECT_EQ(popUp->nextGameHolder->child(0)->name, "Aquarium");
-    popUp->NextGameClick();
+    popUp->nextGameClick();
     play.waitFor("Aquarium");
 }

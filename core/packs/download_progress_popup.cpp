@@ -7,18 +7,18 @@
 void DownloadProgressPopup::show(float share) {
     progressBar->fill = share;
     auto& game = *GameManager::instance;
-    progressText->text = LocalizationManager::instance->GetLocalizedValue("Downloading", progressText) +
-                         game.GetLocalisedNmber(static_cast<int>(share * 100)) + "%";
+    progressText->text = LocalizationManager::instance->getLocalizedValue("Downloading", progressText) +
+                         game.getLocalizedNumber(static_cast<int>(share * 100)) + "%";
 }
 
-void DownloadProgressPopup::DestroyThis() {
+void DownloadProgressPopup::destroyThis() {
     GameManager::instance->disableClickOnScreen = false;
     destroy();
 }
 
 bool PackDownloader::isOnline() {
     bool is = isNetworkReachable();
-    if (!is) NoInternetPopup->show();
+    if (!is) noInternetPopup->show();
     return is;
 }
 
@@ -28,13 +28,13 @@ void PackDownloader::openPopUp() {
 }
 
 void PackDownloader::closePopUp() {
-    if (downloadProgressPopUp) downloadProgressPopUp->DestroyThis();
+    if (downloadProgressPopUp) downloadProgressPopUp->destroyThis();
 }
 
 void PackDownloader::hasFailed() {
     if (!downloadProgressPopUp) return;
     closePopUp();
-    NoInternetPopup->show();
+    noInternetPopup->show();
 }
 
 void PackDownloader::showProgress(float share) {

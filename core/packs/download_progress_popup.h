@@ -6,24 +6,24 @@
 class DownloadProgressPopup : public Component {
 public:
     COMPONENT(DownloadProgressPopup, Component, progressBar, progressText)
-    OPERATIONS(DownloadProgressPopup, DestroyThis)
+    OPERATIONS(DownloadProgressPopup, destroyThis)
     Ref<Sprite> progressBar;
     Ref<Text> progressText;
 
     void show(float share);
-    void DestroyThis();
+    void destroyThis();
 };
 
 /// What both kinds of downloads have in common: one pop-up, and the message that there is no network.
 class PackDownloader : public Manager {
 public:
-    COMPONENT(PackDownloader, Manager, NoInternetPopup, downloadProgressPopupPrefab)
-    OPERATIONS(PackDownloader, OnNoInternetCloseButtonClick)
-    Ref<Object> NoInternetPopup;
+    COMPONENT(PackDownloader, Manager, noInternetPopup, downloadProgressPopupPrefab)
+    OPERATIONS(PackDownloader, onNoInternetCloseButtonClick)
+    Ref<Object> noInternetPopup;
     Ref<Object> downloadProgressPopupPrefab;
     Ref<DownloadProgressPopup> downloadProgressPopUp;
 
-    void OnNoInternetCloseButtonClick() { NoInternetPopup->hide(); }
+    void onNoInternetCloseButtonClick() { noInternetPopup->hide(); }
     /// False, with a word to the child, if there is no network.
     bool isOnline();
     /// Locks the screen too. One that is there already goes on.

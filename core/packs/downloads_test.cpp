@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "core/packs/download_elements.h"
-#include "core/packs/download_reward_assets.h"
-#include "core/packs/load_assete_bundle.h"
+#include "core/packs/game_packs.h"
+#include "core/packs/pack_cover.h"
+#include "core/packs/reward_packs.h"
 #include "core/test_app.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -13,10 +13,10 @@
 namespace {
 
 constexpr const char* managers = R"(<template name="Downloads">
-  <LoadAsseteBundle NoInternetPopup="NoInternet" downloadProgressPopupPrefab="Progress">
+  <GamePacks noInternetPopup="NoInternet" downloadProgressPopupPrefab="Progress">
     <bundlePaths><pack name="cars" version="2"/><pack name="spooky" version="3"/><pack name="world" version="1"/></bundlePaths>
-  </LoadAsseteBundle>
-  <DownloadRewardAssetsAndScene NoInternetPopup="NoInternet" downloadProgressPopupPrefab="Progress"/>
+  </GamePacks>
+  <RewardPacks noInternetPopup="NoInternet" downloadProgressPopupPrefab="Progress"/>
   <object name="NoInternet" shown="no"/>
   <template name="Progress">
     <DownloadProgressPopup progressBar="Bar" progressText="Words"/>
@@ -40,15 +40,15 @@ struct Downloads : testing::Test {
     }
 
     /// A pack with a scene of the same name.
-    void make(const Bundle& bundle, const std::filesystem::path& file) {
+    void make(const PackVersion& bundle, const std::filesystem::path& file) {
         std::string scene = "scenes/" + bundle.name + "/" + bundle.name + std::to_string(bundle.version) + ".xml";
         writeFile(folder / "scene", "<scene/>");
         writePack(file, bundle, {{scene, folder / "scene"}});
     }
-    void onServer(const Bundle& bundle, const char* at = LoadAsseteBundle::folder) {
+    void onServer(const PackVersion& bundle, const char* at = GamePacks::folder) {
         make(bundle, folder / ("server" + std::string(at) + bundle.name));
     }
-    void onDevice(const Bundle& bundle) {
+    void onDevice(const PackVersion& bundle) {
         make(bundle, dataFolder() / "packs" / (bundle.name + ".pack"));
         noteDownloadedPack(bundle);
     }
@@ -71,7 +71,7 @@ struct Downloads : testing::Test {
         auto cover = createObject("Cover", icon), symbol = createObject("Symbol", cover);
         for (auto& object : {cover, symbol}) object->add<Sprite>();
         cover->add<Box>();
-        cover->add<DownloadElements>()->asseteBundleName = "spooky";
+        cover->add<PackCover>()->asseteBundleName = "spooky";
         createObject("Camera")->add<Camera>();
         game::step();
         return cover;
@@ -90,7 +90,7 @@ struct Downloads : testing::Test {
     TestFolder folder{};
     TestServer server{folder / "server"};
     std::string lines;
-    LoadAsseteBundle& packs() { return *LoadAsseteBundle::instance; }
+    GamePacks& packs() { return *GamePacks::instance; }
     GameManager& game_() { return *GameManager::instance; }
 };
 
@@ -117,7 +117,7 @@ TEST_F(Downloads, WithoutServerPacksComeWithTheApp) {
     settings.set("CONTENTSERVER", "");
     make({"spooky", 3}, app.folder / "content/packs/spooky.pack");
     for (auto name : {"reward_data_and_prefabs", "nibbleton_reward_scenes"})
-        make({name, 11}, app.folder / "content/packs" / (std::string(name) + ".pack"));
+        make({name, 12}, app.folder / "content/packs" / (std::string(name) + ".pack"));
     open();
     auto covered = cover();
     game::step();
@@ -129,7 +129,7 @@ TEST_F(Downloads, WithoutServerPacksComeWithTheApp) {
 
 TEST_F(Downloads, ATapOnACoverFetchesThePack) {
     onServer({"spooky", 3});
-    std::string path = LoadAsseteBundle::folder + std::string("spooky");
+    std::string path = GamePacks::folder + std::string("spooky");
     bool isDamaged = true;
     server.on(path, [&](auto&) {
         auto answer = server.file(path);
@@ -137,7 +137,7 @@ TEST_F(Downloads, ATapOnACoverFetchesThePack) {
         return answer.holdAt = answer.body.size() / 2 + 1, answer;
     });
     open();
-    game_().SetLanguageFile();
+    game_().setLanguageFile();
     auto covered = cover();
     waitFor([&] { return game_().gameData.dontDownloadScene; });
 
@@ -145,10 +145,10 @@ TEST_F(Downloads, ATapOnACoverFetchesThePack) {
     EXPECT_FALSE(packs().downloadProgressPopUp) << "the finger slid";
     isNetworkReachable = [] { return false; };
     tap();
-    EXPECT_TRUE(packs().NoInternetPopup->isShown());
+    EXPECT_TRUE(packs().noInternetPopup->isShown());
     EXPECT_FALSE(packs().downloadProgressPopUp);
     isNetworkReachable = [] { return true; };
-    packs().OnNoInternetCloseButtonClick();
+    packs().onNoInternetCloseButtonClick();
 
     tap();
     ASSERT_TRUE(packs().downloadProgressPopUp);
@@ -158,10 +158,10 @@ TEST_F(Downloads, ATapOnACoverFetchesThePack) {
     waitFor([&] { return !game_().isDownloading; });
     game::step();
     EXPECT_FALSE(packs().downloadProgressPopUp) << "nobody waits for what will not come";
-    EXPECT_TRUE(packs().NoInternetPopup->isShown());
+    EXPECT_TRUE(packs().noInternetPopup->isShown());
     EXPECT_FALSE(sceneExists("spooky3"));
     EXPECT_FALSE(game_().disableClickOnScreen);
-    packs().OnNoInternetCloseButtonClick();
+    packs().onNoInternetCloseButtonClick();
 
     isDamaged = false;
     tap();
@@ -180,19 +180,19 @@ TEST_F(Downloads, ATapOnACoverFetchesThePack) {
 }
 
 TEST_F(Downloads, RewardPacksOpenInOrderAndAgain) {
-    onServer({"reward_data_and_prefabs", 11}, DownloadRewardAssetsAndScene::folder);
+    onServer({"reward_data_and_prefabs", 12}, RewardPacks::folder);
     open();
     game::step();
-    auto& rewards = *DownloadRewardAssetsAndScene::instance;
-    rewards.StartRewardAssetsDownload();
+    auto& rewards = *RewardPacks::instance;
+    rewards.startRewardAssetsDownload();
     EXPECT_TRUE(rewards.downloadProgressPopUp);
     waitFor([&] { return !game_().isDownloadStartedForReward; });
     EXPECT_FALSE(game_().gameData.isRewardAssetsDownloaded) << "the second one is missing";
     EXPECT_EQ(rewards.phaseDownloadCounter, 1);
 
-    onServer({"nibbleton_reward_scenes", 11}, DownloadRewardAssetsAndScene::folder);
+    onServer({"nibbleton_reward_scenes", 12}, RewardPacks::folder);
     for (int time = 0; time < 2; time++) {  // once more does no harm
-        rewards.StartRewardAssetsDownload();
+        rewards.startRewardAssetsDownload();
         waitFor([&] { return !game_().isDownloadStartedForReward; });
         game::step();
         EXPECT_TRUE(game_().gameData.isRewardAssetsDownloaded);
@@ -201,11 +201,11 @@ TEST_F(Downloads, RewardPacksOpenInOrderAndAgain) {
     EXPECT_EQ(game_().rewardGameAssetsBundleAssets->bundle().name, "reward_data_and_prefabs");
 
     restart();
-    waitFor([&] { return game_().rewardGameAssetsBundleAssets && sceneExists("nibbleton_reward_scenes11"); });
+    waitFor([&] { return game_().rewardGameAssetsBundleAssets && sceneExists("nibbleton_reward_scenes12"); });
 
-    settings.set("currentrewardbundelversion", 10);  // as if this app were newer
+    settings.set("currentrewardbundelversion", 11);  // as if this app were newer
     restart();
     game::step();
     EXPECT_FALSE(game_().gameData.isRewardAssetsDownloaded);
-    EXPECT_EQ(settings.get("currentrewardbundelversion", 0), 11);
+    EXPECT_EQ(settings.get("currentrewardbundelversion", 0), 12);
 }

@@ -92,7 +92,7 @@ void Pack::readAt(uint64_t start, char* to, size_t count) const {
         throw std::runtime_error("a pack that cannot be read");
 }
 
-void writePack(const std::filesystem::path& file, const Bundle& bundle,
+void writePack(const std::filesystem::path& file, const PackVersion& bundle,
                const std::map<std::string, std::filesystem::path>& contents) {
     NewFile to(file);
     Hash hash;

@@ -14,12 +14,12 @@
 struct SDL_RWops;
 
 /// A part of the app that comes later, by its name on the server.
-struct Bundle {
+struct PackVersion {
     std::string name;
     uint32_t version = 0;
-    RECORD(Bundle, name, version)
+    RECORD(PackVersion, name, version)
 
-    bool operator==(const Bundle&) const = default;
+    bool operator==(const PackVersion&) const = default;
 };
 
 /// One file with many in it, all of them data. They are read where they lie and known by their names only, which never
@@ -31,7 +31,7 @@ class Pack : public ContentSource {
 public:
     explicit Pack(const std::filesystem::path& file);
 
-    const Bundle& bundle() const { return own; }
+    const PackVersion& bundle() const { return own; }
     std::vector<std::string> names() const override;
     bool has(std::string_view name) const override { return places.contains(name); }
     /// Throws if there is none. May be called from any thread.
@@ -48,12 +48,12 @@ private:
     std::unique_ptr<SDL_RWops, int (*)(SDL_RWops*)> file;
     mutable std::mutex reading;
     uint64_t length = 0;
-    Bundle own;
+    PackVersion own;
     std::map<std::string, Place, std::less<>> places;
 };
 
 /// Makes a pack of files, each under the name that the app will ask for. Throws if one cannot be read or nothing written.
-void writePack(const std::filesystem::path& file, const Bundle& bundle,
+void writePack(const std::filesystem::path& file, const PackVersion& bundle,
                const std::map<std::string, std::filesystem::path>& contents);
 
 /// A template that lies in the pack, by its own name, wherever it stands in there. Throws if there is none. The pack has to

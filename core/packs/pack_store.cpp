@@ -15,7 +15,7 @@ namespace {
 
 constexpr std::string_view listKey = "ASSET_BUNDLE";
 
-std::filesystem::path fileOf(const Bundle& bundle) { return dataFolder() / "packs" / (bundle.name + ".pack"); }
+std::filesystem::path fileOf(const PackVersion& bundle) { return dataFolder() / "packs" / (bundle.name + ".pack"); }
 
 /// The same pack as before while it is in use and its file has not changed: each takes memory for its long index.
 std::shared_ptr<Pack> openPack(const std::filesystem::path& file) {
@@ -36,8 +36,8 @@ std::shared_ptr<Pack> openPack(const std::filesystem::path& file) {
 
 }  // namespace
 
-std::vector<Bundle> downloadedPacks() {
-    std::vector<Bundle> all;
+std::vector<PackVersion> downloadedPacks() {
+    std::vector<PackVersion> all;
     try {
         const json stored = json::parse(settings.get(listKey, "{}"));
         for (auto& one : stored.value("list", json::array()))
@@ -48,9 +48,9 @@ std::vector<Bundle> downloadedPacks() {
     return all;
 }
 
-void noteDownloadedPack(const Bundle& bundle) {
+void noteDownloadedPack(const PackVersion& bundle) {
     auto all = downloadedPacks();
-    auto known = std::ranges::find(all, bundle.name, &Bundle::name);
+    auto known = std::ranges::find(all, bundle.name, &PackVersion::name);
     if (known == all.end())
         all.push_back(bundle);
     else
@@ -60,7 +60,7 @@ void noteDownloadedPack(const Bundle& bundle) {
     settings.set(listKey, json{{"list", list}}.dump());
 }
 
-std::shared_ptr<Pack> findPack(const Bundle& bundle) {
+std::shared_ptr<Pack> findPack(const PackVersion& bundle) {
     if (!isPlainFileName(bundle.name)) return {};
     std::vector<std::filesystem::path> files{fileOf(bundle)};
     if (onContentServer("").empty()) files.push_back(contentFolder() / "packs" / fileOf(bundle).filename());
@@ -77,7 +77,7 @@ std::shared_ptr<Pack> findPack(const Bundle& bundle) {
     return {};
 }
 
-PackFetch::PackFetch(const std::string& address, Bundle wanted) : bundle(std::move(wanted)), found(findPack(bundle)) {
+PackFetch::PackFetch(const std::string& address, PackVersion wanted) : bundle(std::move(wanted)), found(findPack(bundle)) {
     if (found || !isPlainFileName(bundle.name)) return;
     request = web.download(address, fileOf(bundle), {}, [bundle = bundle](const std::filesystem::path& file) {
         Pack pack(file);

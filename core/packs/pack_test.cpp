@@ -20,7 +20,7 @@ struct Packs : testing::Test {
     ~Packs() override { setLogListener({}); }
 
     /// A pack whose contents tell its version.
-    std::string make(const Bundle& bundle, const std::string& as) {
+    std::string make(const PackVersion& bundle, const std::string& as) {
         writeFile(folder / "made/scene", "scene of " + std::to_string(bundle.version));
         writeFile(folder / "made/picture", std::string(pictureSize, static_cast<char>(bundle.version)));
         writeFile(folder / "made/empty", "");
@@ -41,7 +41,7 @@ TEST_F(Packs, GiveBackWhatWasPutIn) {
     make({"halloween", 3}, "pack");
     Pack pack(folder / "pack");
     pack.check();
-    EXPECT_EQ(pack.bundle(), (Bundle{"halloween", 3}));
+    EXPECT_EQ(pack.bundle(), (PackVersion{"halloween", 3}));
     EXPECT_EQ(pack.names(), (std::vector<std::string>{"../../savedGame.dat", "empty", "scenes/Bats.xml"}));
     EXPECT_EQ(pack.read("scenes/Bats.xml"), "scene of 3");
     EXPECT_EQ(pack.read("../../savedGame.dat"), std::string(20'000, 3)) << "only a name";
@@ -83,7 +83,7 @@ TEST_F(Packs, OnlyTheWholePackThatWasAskedForTakesItsPlace) {
     std::string second = make({"halloween", 2}, "server/second");
     make({"halloween", 1}, "server/first");
     make({"music", 2}, "server/other");
-    auto fetch = [&](const std::string& path, const Bundle& bundle) {
+    auto fetch = [&](const std::string& path, const PackVersion& bundle) {
         PackFetch one(server / path, bundle);
         waitForWeb([&] { return one.isDone(); });
         return one.pack();

@@ -6,7 +6,7 @@
 
 void DustArea::created() {
     PaintSurface::created();
-    imageType = ImageType::Eraser;
+    brushKind = BrushKind::Eraser;
     settle();
 }
 
@@ -17,7 +17,7 @@ void DustArea::lie(const Texture& dust) {
 
 void DustArea::settle() {
     cleared = 0;
-    all = static_cast<int>(std::ranges::count_if(m_Texture.pixels(), [](Pixel pixel) { return pixel.a > 0; }));
+    all = static_cast<int>(std::ranges::count_if(seenTexture.pixels(), [](Pixel pixel) { return pixel.a > 0; }));
     wasTold = false;
 }
 

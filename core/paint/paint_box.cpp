@@ -49,17 +49,17 @@ void PaintRow::arrange(const std::vector<Object*>& things) {
 // ---- The box
 
 void PaintBox::created() {
-    for (auto& row : allColorsSections) {
+    for (auto& row : allColourSections) {
         row->get<PaintRow>()->room = room;
         if (!hasWand) continue;
         auto wand = copy(objectTemplate("core/paint/wand"), row);
-        wand->get<Button>()->onTap.add(this, [this] { SelectMagic(); });
-        magicTik.push_back(wand->children().back());
+        wand->get<Button>()->onTap.add(this, [this] { selectMagic(); });
+        magicTick.push_back(wand->children().back());
     }
     for (size_t i = 0; i < colours.size(); i++) {
         auto pan = addPan(colour);
         pan->get<Sprite>()->colour = colours[i];
-        pan->add<ColorCode>()->Color = colours[i];
+        pan->add<PanColour>()->colour = colours[i];
         if (i >= symbols.size()) continue;
         auto symbol = createObject("Symbol", pan);
         symbol->add<Sprite>()->picture = symbols[i];
@@ -67,26 +67,26 @@ void PaintBox::created() {
     }
     for (auto& tile : glitters) addPan(glitter)->get<Sprite>()->picture = throughHole(tile);
     for (auto& tile : patterns) addPan(pattern)->get<Sprite>()->picture = throughHole(tile);
-    if (drower) drowerDefaultPos = drower->localPosition().x;
+    if (drawer) drawerDefaultPos = drawer->localPosition().x;
     serve(surfaces);
 }
 
 std::string PaintBox::mistakeInScene() const {
-    return allColorsSections.size() == 3 ? "" : "a paint box has three rows: for colours, glitter and patterns";
+    return allColourSections.size() == 3 ? "" : "a paint box has three rows: for colours, glitter and patterns";
 }
 
 std::vector<Ref<Object>>& PaintBox::pansOf(int section) {
-    return section == colour ? colorBtn : section == glitter ? gliterBtn : patternBtn;
+    return section == colour ? colourButton : section == glitter ? glitterButton : patternButton;
 }
 
 Ref<Object> PaintBox::addPan(int section) {
     constexpr std::array names{"Colour", "Glitter", "Pattern"};
     auto& pans = pansOf(section);
     int id = static_cast<int>(pans.size());
-    auto pan = copy(objectTemplate("core/paint/pan"), allColorsSections.at(section));
+    auto pan = copy(objectTemplate("core/paint/pan"), allColourSections.at(section));
     pan->name = names.at(section) + std::to_string(id);
     pan->get<Button>()->onTap.add(this, [this, section, id] {
-        section == colour && !words.empty() ? play(words.at(id), {.overlaps = true}) : SoundManager::instance->PlayButtonSound();
+        section == colour && !words.empty() ? play(words.at(id), {.overlaps = true}) : SoundManager::instance->playButtonSound();
         pick(section, id);
     });
     pans.push_back(pan);
@@ -102,18 +102,18 @@ void PaintBox::serve(std::vector<Ref<PaintSurface>> on) {
     surfaces = std::move(on);
     for (auto& one : surfaces) {
         one->onPress.listen(this, &PaintBox::conjure);  // before its first dot
-        if (drower) one->onPress.listen(this, &PaintBox::DisapearDrawer);
-        if (colorParticle) one->onMove.listen(this, &PaintBox::sprinkle);
+        if (drawer) one->onPress.listen(this, &PaintBox::disappearDrawer);
+        if (colourParticle) one->onMove.listen(this, &PaintBox::sprinkle);
     }
     apply();
 }
 
 void PaintBox::apply() const {
     for (auto& one : surfaces) {
-        one->imageType = brush;
+        one->brushKind = brush;
         one->pattern = tile;
-        if (brushSize > 0) one->erSize = brushSize;
-        if (auto& sound = penId == colour ? colourSound : fillSound) one->brushSound = sound;
+        if (brushSize > 0) one->eraserSize = brushSize;
+        if (auto& sound = openRow == colour ? colourSound : fillSound) one->brushSound = sound;
     }
 }
 
@@ -122,12 +122,12 @@ void PaintBox::frame() { conjure(); }
 /// The wand takes any paint of the row, wherever the finger comes down.
 void PaintBox::conjure() {
     if (!isMagic || !isPointerPressed() || std::exchange(conjuredAt, frameCount()) == frameCount()) return;
-    take(penId, randomInt(0, static_cast<int>(pansOf(penId).size())));
+    take(openRow, randomInt(0, static_cast<int>(pansOf(openRow).size())));
 }
 
-void PaintBox::SelectColorSection(int id) {
-    AppearDrower();
-    penId = id;
+void PaintBox::selectColourSection(int id) {
+    appearDrawer();
+    openRow = id;
     isMagic = false;
     onTool();
     bringBack();
@@ -135,17 +135,17 @@ void PaintBox::SelectColorSection(int id) {
 }
 
 void PaintBox::bringBack() {
-    showOnly(allColorsSections, penId);
-    bool isErasing = brush == PaintSurface::ImageType::Eraser;
-    showOnly(tools, isErasing ? -1 : penId);
-    if (eraserTik) eraserTik->setShown(isErasing);
+    showOnly(allColourSections, openRow);
+    bool isErasing = brush == PaintSurface::BrushKind::Eraser;
+    showOnly(tools, isErasing ? -1 : openRow);
+    if (eraserTick) eraserTick->setShown(isErasing);
 }
 
 void PaintBox::putAway() {
-    DisapearDrawer();
-    showOnly(allColorsSections, -1);
+    disappearDrawer();
+    showOnly(allColourSections, -1);
     showOnly(tools, -1);
-    if (eraserTik) eraserTik->hide();
+    if (eraserTick) eraserTick->hide();
 }
 
 void PaintBox::pick(int section, int id) {
@@ -157,15 +157,15 @@ void PaintBox::pick(int section, int id) {
 void PaintBox::take(int section, int id) {
     paintId = id;
     if (section == colour) {
-        Constant::PENCOLOR = colorBtn.at(id)->get<ColorCode>()->Color;
+        Constant::PENCOLOR = colourButton.at(id)->get<PanColour>()->colour;
         brush = pen;
     } else {
         Texture& made = tiles[{section, id}];
-        if (!made) made = section == glitter ? tileOf(glitters.at(id), gliterTile) : tileOf(patterns.at(id), patternTile);
+        if (!made) made = section == glitter ? tileOf(glitters.at(id), glitterTile) : tileOf(patterns.at(id), patternTile);
         tile = made;
-        brush = PaintSurface::ImageType::stickerImage;
+        brush = PaintSurface::BrushKind::stickerImage;
     }
-    if (eraserTik) eraserTik->hide();
+    if (eraserTick) eraserTick->hide();
     showOnly(tools, section);
     tick(section, isMagic ? -1 : id);
     apply();
@@ -175,44 +175,44 @@ void PaintBox::take(int section, int id) {
 void PaintBox::tick(int section, int id) {
     for (int row : {colour, glitter, pattern})
         for (int i = 0; auto& pan : pansOf(row)) pan->children().back()->setShown(row == section && i++ == id);
-    for (auto& one : magicTik) one->setShown(isMagic);
+    for (auto& one : magicTick) one->setShown(isMagic);
 }
 
-void PaintBox::SelectMagic() {
+void PaintBox::selectMagic() {
     isMagic = true;
-    take(penId, 0);
+    take(openRow, 0);
 }
 
-void PaintBox::SelectEraser() {
-    AppearDrower();
+void PaintBox::selectEraser() {
+    appearDrawer();
     isMagic = false;
-    brush = PaintSurface::ImageType::Eraser;
+    brush = PaintSurface::BrushKind::Eraser;
     onTool();
     bringBack();
-    tick(penId, -1);
+    tick(openRow, -1);
     apply();
 }
 
 // ---- Brushes
 
-void PaintBox::ChangePaintBrusSize(int size) {
-    DisapearDrawer();
+void PaintBox::changePaintBrushSize(int size) {
+    disappearDrawer();
     brushSize = size;
     for (auto& one : brushes) one->children().back()->setShown(one->name == std::to_string(size));
     apply();
 }
 
 void PaintBox::slideDrawer(float x) {
-    if (!drower) return;
-    motion::stopAll(drower);
-    moveLocal(drower, {x, drower->localPosition().y}, 0.5f).ease(Ease::linear);
+    if (!drawer) return;
+    motion::stopAll(drawer);
+    moveLocal(drawer, {x, drawer->localPosition().y}, 0.5f).ease(Ease::linear);
 }
 
 void PaintBox::sprinkle(Vec2 place) {
-    if (brush == PaintSurface::ImageType::Eraser) return;
-    colorParticle->tints = {brush == pen ? Constant::PENCOLOR : Colour{}};
-    colorParticle->setPosition(place);
-    colorParticle->show();
+    if (brush == PaintSurface::BrushKind::Eraser) return;
+    colourParticle->tints = {brush == pen ? Constant::PENCOLOR : Colour{}};
+    colourParticle->setPosition(place);
+    colourParticle->show();
     particlesEnd.stop();
-    particlesEnd = after(1, [this] { colorParticle->hide(); });
+    particlesEnd = after(1, [this] { colourParticle->hide(); });
 }

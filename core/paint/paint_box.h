@@ -6,10 +6,10 @@
 #include "engine/particles.h"
 
 /// What a pan of colour paints with.
-class ColorCode : public Component {
+class PanColour : public Component {
 public:
-    COMPONENT(ColorCode, Component, Color)
-    Colour Color;
+    COMPONENT(PanColour, Component, colour)
+    Colour colour;
 };
 
 /// Lays paints side by side so that all are seen at once. Where there is too little room for one line, every second one moves up,
@@ -28,10 +28,10 @@ protected:
 /// at every touch, an eraser, and a drawer with brushes that comes out when a tool is taken. It serves any number of surfaces.
 class PaintBox : public Component {
 public:
-    COMPONENT(PaintBox, Component, surfaces, colours, symbols, glitters, patterns, words, hasWand, pen, room, allColorsSections,
-              tools, eraserTik, brushes, drower, drawerWay, colorParticle, colourSound, fillSound, gliterTile, patternTile)
-    OPERATIONS(PaintBox, SelectColorSection, SelectColor, SelectGliter, SelectPattern, SelectEraser, SelectMagic,
-               ChangePaintBrusSize)
+    COMPONENT(PaintBox, Component, surfaces, colours, symbols, glitters, patterns, words, hasWand, pen, room, allColourSections,
+              tools, eraserTick, brushes, drawer, drawerWay, colourParticle, colourSound, fillSound, glitterTile, patternTile)
+    OPERATIONS(PaintBox, selectColourSection, selectColour, selectGlitter, selectPattern, selectEraser, selectMagic,
+               changePaintBrushSize)
     enum Section { colour, glitter, pattern };
 
     std::vector<Ref<PaintSurface>> surfaces;
@@ -40,37 +40,37 @@ public:
     std::vector<Picture> glitters, patterns;  ///< tiles that fit together on all sides
     std::vector<AudioClip> words;             ///< what the colours are called
     bool hasWand = true;
-    PaintSurface::ImageType pen = PaintSurface::ImageType::colorImage;  ///< what colours paint with; it can be neon
-    Vec2 room{0, 2};                                                    ///< for each row, see `PaintRow`
+    PaintSurface::BrushKind pen = PaintSurface::BrushKind::colourImage;  ///< what colours paint with; it can be neon
+    Vec2 room{0, 2};                                                     ///< for each row, see `PaintRow`
     // By `Section`
-    std::vector<Ref<Object>> allColorsSections;  ///< the rows
+    std::vector<Ref<Object>> allColourSections;  ///< the rows
     std::vector<Ref<Object>> tools;              ///< marks on the buttons that open them
-    Ref<Object> eraserTik;
+    Ref<Object> eraserTick;
     std::vector<Ref<Object>> brushes;  ///< buttons named by the size of their brushes; the last thing on each is its mark
-    Ref<Object> drower;
-    float drawerWay = 1.95f;                  ///< how far it comes out, to the left
-    Ref<Particles> colorParticle;             ///< flies from the finger, in its colour
-    AudioClip colourSound, fillSound;         ///< of brushes with colours, and with glitter or patterns
-    int gliterTile = 100, patternTile = 200;  ///< how wide they are painted, in pixels
+    Ref<Object> drawer;
+    float drawerWay = 1.95f;                   ///< how far it comes out, to the left
+    Ref<Particles> colourParticle;             ///< flies from the finger, in its colour
+    AudioClip colourSound, fillSound;          ///< of brushes with colours, and with glitter or patterns
+    int glitterTile = 100, patternTile = 200;  ///< how wide they are painted, in pixels
 
-    std::vector<Ref<Object>> colorBtn, gliterBtn, patternBtn;
-    int penId = colour;  ///< the row that is open
-    int paintId = 0;     ///< what was taken from it last
+    std::vector<Ref<Object>> colourButton, glitterButton, patternButton;
+    int openRow = colour;  ///< the row that is open
+    int paintId = 0;       ///< what was taken from it last
     bool isMagic = false;
     Event<> onTool;      ///< a row was opened, or the eraser taken
     Event<int> onPaint;  ///< the child has taken this paint of the open row
 
     /// From now on these are painted on, with what the child has taken.
     void serve(std::vector<Ref<PaintSurface>> on);
-    void SelectColorSection(int id);
-    void SelectColor(int id) { pick(colour, id); }
-    void SelectGliter(int id) { pick(glitter, id); }
-    void SelectPattern(int id) { pick(pattern, id); }
-    void SelectEraser();
-    void SelectMagic();
-    void ChangePaintBrusSize(int size);
-    void AppearDrower() { slideDrawer(drowerDefaultPos - drawerWay); }
-    void DisapearDrawer() { slideDrawer(drowerDefaultPos); }
+    void selectColourSection(int id);
+    void selectColour(int id) { pick(colour, id); }
+    void selectGlitter(int id) { pick(glitter, id); }
+    void selectPattern(int id) { pick(pattern, id); }
+    void selectEraser();
+    void selectMagic();
+    void changePaintBrushSize(int size);
+    void appearDrawer() { slideDrawer(drawerDefaultPos - drawerWay); }
+    void disappearDrawer() { slideDrawer(drawerDefaultPos); }
     /// No row is seen, until one is opened.
     void putAway();
     /// Shows the open row again.
@@ -91,12 +91,12 @@ private:
     void sprinkle(Vec2 place);
     void conjure();
 
-    std::vector<Ref<Object>> magicTik;
-    PaintSurface::ImageType brush = PaintSurface::ImageType::colorImage;
+    std::vector<Ref<Object>> magicTick;
+    PaintSurface::BrushKind brush = PaintSurface::BrushKind::colourImage;
     Texture tile;
     std::map<std::pair<int, int>, Texture> tiles;  ///< by section and place, once they were taken
     int brushSize = 0;
-    float drowerDefaultPos = 0;
+    float drawerDefaultPos = 0;
     uint64_t conjuredAt = 0;  ///< the frame in which the wand last took a paint
     Call particlesEnd;
 };

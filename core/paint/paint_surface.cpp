@@ -30,32 +30,33 @@ void PaintSurface::created() {
     auto sprite = get<Sprite>();
     if (sheet != Vec2{}) {
         box = Rect::around({}, sheet);
-        m_Texture = Texture(static_cast<int>(sheet.x * pixelsPerUnit), static_cast<int>(sheet.y * pixelsPerUnit));
+        seenTexture = Texture(static_cast<int>(sheet.x * pixelsPerUnit), static_cast<int>(sheet.y * pixelsPerUnit));
     } else {
         box = sprite->picture.box();
-        m_Texture = sprite->picture.texture();
-        original = m_Texture.copy();
-        if (startsEmpty) m_Texture = Texture(original.width(), original.height());
+        seenTexture = sprite->picture.texture();
+        original = seenTexture.copy();
+        if (startsEmpty) seenTexture = Texture(original.width(), original.height());
     }
-    sprite->picture = Picture::from(m_Texture, box);
+    sprite->picture = Picture::from(seenTexture, box);
 }
 
 void PaintSurface::setPixels(const Texture& kept) {
-    bool fits = kept.width() == m_Texture.width() && kept.height() == m_Texture.height();
-    std::ranges::copy((fits ? kept : kept.scaled(m_Texture.width(), m_Texture.height())).pixels(), m_Texture.paint().begin());
-    m_Texture.changed();
+    bool fits = kept.width() == seenTexture.width() && kept.height() == seenTexture.height();
+    std::ranges::copy((fits ? kept : kept.scaled(seenTexture.width(), seenTexture.height())).pixels(),
+                      seenTexture.paint().begin());
+    seenTexture.changed();
 }
 
-void PaintSurface::restore() { original && !startsEmpty ? setPixels(original) : ResetBoard(); }
+void PaintSurface::restore() { original && !startsEmpty ? setPixels(original) : resetBoard(); }
 
-void PaintSurface::ResetBoard() {
-    for (Pixel& pixel : m_Texture.paint()) pixel.a = 0;
-    m_Texture.changed();
+void PaintSurface::resetBoard() {
+    for (Pixel& pixel : seenTexture.paint()) pixel.a = 0;
+    seenTexture.changed();
 }
 
 Vec2 PaintSurface::inPixels(Vec2 place) const {
     return (object().world().inverse()(place) - box.min) *
-           Vec2{m_Texture.width() / box.size().x, m_Texture.height() / box.size().y};
+           Vec2{seenTexture.width() / box.size().x, seenTexture.height() / box.size().y};
 }
 
 // ---- The fingers
@@ -162,7 +163,7 @@ void PaintSurface::tellOfMove(Stroke& stroke, const Finger& finger) {
     if (std::abs(way.x) <= stillness && std::abs(way.y) <= stillness) return;
     stroke.heard = finger.screen;
     onMove(brushAt(finger));
-    auto& sound = imageType == ImageType::Eraser ? eraserSound : brushSound;
+    auto& sound = brushKind == BrushKind::Eraser ? eraserSound : brushSound;
     if (!sound) return;
     playing = sound;
     play(sound);
@@ -180,8 +181,8 @@ float PaintSurface::Step::distance(Vec2 place) const {
 /// The rim is soft by one pixel. There the step before has left its share already, and only what is new is added: else a slow
 /// finger would fill the rim up and leave a jagged line.
 void PaintSurface::paint(const Step& step, const std::optional<Step>& before) {
-    float radius = static_cast<float>(erSize), reach = radius + 1;
-    int width = m_Texture.width(), height = m_Texture.height();
+    float radius = static_cast<float>(eraserSize), reach = radius + 1;
+    int width = seenTexture.width(), height = seenTexture.height();
     auto column = [&](float x) { return std::clamp(static_cast<int>(std::floor(x)), 0, width); };
     auto row = [&](float y) { return std::clamp(static_cast<int>(std::floor(y)), 0, height); };
     auto cover = [&](float distance) { return std::clamp(reach - distance, 0.f, 1.f); };
@@ -189,7 +190,7 @@ void PaintSurface::paint(const Step& step, const std::optional<Step>& before) {
 
     pen = Pixel::of(penColour());
     hasPainted = true;
-    auto pixels = m_Texture.paint();
+    auto pixels = seenTexture.paint();
     Vec2 way = step.to - step.from;
     int left = width, right = 0;
     for (int y = low; y < high; y++) {
@@ -206,7 +207,7 @@ void PaintSurface::paint(const Step& step, const std::optional<Step>& before) {
             if (distance >= reach) continue;
             Pixel& pixel = pixels[size_t(y) * width + x];
             Pixel was = pixel;
-            if (imageType == ImageType::GlowDraw) {
+            if (brushKind == BrushKind::GlowDraw) {
                 glow(pixel, distance / reach);
             } else {
                 float share = cover(distance), there = before && share < 1 ? cover(before->distance(place)) : 0;
@@ -218,7 +219,7 @@ void PaintSurface::paint(const Step& step, const std::optional<Step>& before) {
             cleared += was.a > 0 && pixel.a == 0;
         }
     }
-    m_Texture.changed(left, low, right - left, high - low);
+    seenTexture.changed(left, low, right - left, high - low);
 }
 
 Colour PaintSurface::penColour() const { return Constant::PENCOLOR; }
@@ -228,12 +229,12 @@ Pixel PaintSurface::paintedOver(Pixel there, int x, int y) const {
         if (keepsShape) paint.a = startsEmpty ? original.at(x, y).a : there.a;
         return paint;
     };
-    switch (imageType) {
-        case ImageType::colorImage:
+    switch (brushKind) {
+        case BrushKind::colourImage:
             return laid(pen);
-        case ImageType::stickerImage:
+        case BrushKind::stickerImage:
             return pattern ? laid(pattern.pixels()[size_t(y % pattern.height()) * pattern.width() + x % pattern.width()]) : there;
-        case ImageType::Eraser:
+        case BrushKind::Eraser:
             return keepsShape && !startsEmpty ? original.at(x, y) : Pixel{there.r, there.g, there.b, 0};
         default:
             return there;

@@ -11,16 +11,17 @@
 /// the collider is off, nothing is painted. A game with a brush of its own derives from it and says what that leaves.
 class PaintSurface : public Component {
 public:
-    enum class ImageType {
-        colorImage,    ///< the pen's colour
+    enum class BrushKind {
+        colourImage,   ///< the pen's colour
         stickerImage,  ///< `pattern`
         Eraser,
         Stencil,   ///< nothing, unless a game says what
         GlowDraw,  ///< a neon line in the pen's colour
     };
-    COMPONENT(PaintSurface, Component, imageType, erSize, sheet, startsEmpty, keepsShape, keepsStrokes, brushSound, eraserSound)
-    ImageType imageType = ImageType::colorImage;
-    int erSize = 8;            ///< the brush's radius in pixels, of which a unit has 100 unless the picture says otherwise
+    COMPONENT(PaintSurface, Component, brushKind, eraserSize, sheet, startsEmpty, keepsShape, keepsStrokes, brushSound,
+              eraserSound)
+    BrushKind brushKind = BrushKind::colourImage;
+    int eraserSize = 8;        ///< the brush's radius in pixels, of which a unit has 100 unless the picture says otherwise
     Vec2 sheet;                ///< the size of an empty sheet, where there is no picture to paint on
     bool startsEmpty = false;  ///< only the picture's size counts
     /// Paint takes only where its picture has something, and the eraser brings that back: a car keeps its outline.
@@ -29,7 +30,7 @@ public:
     AudioClip brushSound, eraserSound;  ///< while a finger moves
     Texture pattern;                    ///< repeated from the lower left corner
 
-    Texture m_Texture;        ///< what is seen
+    Texture seenTexture;      ///< what is seen
     Texture original;         ///< as it was in the beginning; none of a sheet
     bool hasPainted = false;  ///< since the owner last cleared it
     int covered = 0;          ///< pixels that were empty before paint came
@@ -39,7 +40,7 @@ public:
     Event<> onStrokeEnd;      ///< a finger that has painted here is gone
 
     /// Empty again, wherever something was.
-    void ResetBoard();
+    void resetBoard();
     /// As it was in the beginning.
     void restore();
     /// Whoever is down now has begun elsewhere, and does not paint here until it comes anew.

@@ -18,8 +18,8 @@ void scribble(benchmark::State& state) {
     Texture canvas(1920, 780);
     sheet->get<Sprite>()->picture = Picture::from(canvas);
     auto surface = sheet->add<PaintSurface>();
-    surface->erSize = 22;
-    surface->imageType = state.range(1) ? PaintSurface::ImageType::GlowDraw : PaintSurface::ImageType::colorImage;
+    surface->eraserSize = 22;
+    surface->brushKind = state.range(1) ? PaintSurface::BrushKind::GlowDraw : PaintSurface::BrushKind::colourImage;
     Constant::PENCOLOR = {1, 0, 0};
     int count = static_cast<int>(state.range(0)), step = 0;
     auto placeOf = [&](int finger) {
@@ -28,12 +28,12 @@ void scribble(benchmark::State& state) {
     };
     for (int finger = 0; finger < count; finger++) input::fingerDown(finger, placeOf(finger));
     game::step();
-    surface->m_Texture.shared().image();
+    surface->seenTexture.shared().image();
     for (auto _ : state) {
         step++;
         for (int finger = 0; finger < count; finger++) input::fingerMoved(finger, placeOf(finger));
         game::step();
-        surface->m_Texture.shared().image();
+        surface->seenTexture.shared().image();
     }
     input::allLost();
     game::step();

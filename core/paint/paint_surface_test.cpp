@@ -40,7 +40,7 @@ protected:
         input::fingerUp(finger);
         game::step();
     }
-    Pixel at(float x, float y) const { return surface->m_Texture.at(int(x * 100) + 200, int(y * 100) + 100); }
+    Pixel at(float x, float y) const { return surface->seenTexture.at(int(x * 100) + 200, int(y * 100) + 100); }
 
     TestApp app;
     Ref<PaintSurface> surface;
@@ -92,13 +92,13 @@ TEST_F(Painting, ASlowFingerLeavesTheSameRimAsAFastOne) {
     lift();
     stroke({{-1, -0.497f}, {1, -0.497f}});
     for (int row = 40; row < 64; row++) {
-        Pixel fast = surface->m_Texture.at(200, row), slow = surface->m_Texture.at(200, row + 100);
+        Pixel fast = surface->seenTexture.at(200, row), slow = surface->seenTexture.at(200, row + 100);
         EXPECT_NEAR(fast.r, slow.r, 6) << row;
     }
 }
 
 TEST_F(Painting, WhatTheBrushesLeave) {
-    using Type = PaintSurface::ImageType;
+    using Type = PaintSurface::BrushKind;
     Texture stripes(2, 1);
     stripes.set(0, 0, {1, 2, 3, 255});
     stripes.set(1, 0, {4, 5, 6, 100});
@@ -110,24 +110,24 @@ TEST_F(Painting, WhatTheBrushesLeave) {
         int covered, cleared;  // whether any pixels were
     };
     for (auto& one :
-         {Case{Type::colorImage, false, clear, red, 1, 0}, Case{Type::colorImage, true, clear, {255, 0, 0, 0}, 0, 0},
-          Case{Type::colorImage, true, {9, 8, 7, 50}, {255, 0, 0, 50}, 0, 0},
+         {Case{Type::colourImage, false, clear, red, 1, 0}, Case{Type::colourImage, true, clear, {255, 0, 0, 0}, 0, 0},
+          Case{Type::colourImage, true, {9, 8, 7, 50}, {255, 0, 0, 50}, 0, 0},
           Case{Type::stickerImage, false, blue, {4, 5, 6, 100}, 0, 0}, Case{Type::Eraser, false, {9, 8, 7, 50}, clear, 0, 1},
           Case{Type::Eraser, false, clear, clear, 0, 0}, Case{Type::Stencil, false, blue, blue, 0, 0}}) {
         surface->setPixels(Texture(400, 200, one.before));
         surface->pattern = stripes;
-        surface->imageType = one.type;
+        surface->brushKind = one.type;
         surface->keepsShape = one.keepsShape;
         surface->covered = surface->cleared = 0;
         stroke({{0.01f, 0}});
-        EXPECT_EQ(surface->m_Texture.at(201, 100), one.after) << int(one.type) << one.keepsShape;
+        EXPECT_EQ(surface->seenTexture.at(201, 100), one.after) << int(one.type) << one.keepsShape;
         EXPECT_EQ(surface->covered > 0, one.covered) << int(one.type);
         EXPECT_EQ(surface->cleared > 0, one.cleared) << int(one.type);
     }
 }
 
 TEST_F(Painting, AFastCircleIsRound) {
-    surface->erSize = 4;
+    surface->eraserSize = 4;
     constexpr int places = 10;
     constexpr float radius = 0.8f;
     auto onCircle = [](float turn) { return turned({radius, 0}, turn * 360); };
@@ -156,7 +156,7 @@ TEST_F(Painting, AnEraserBringsBackWhatKeepsItsShape) {
         stroke({{-1, 0}, {1, 0}});
         EXPECT_EQ(at(-0.5f, 0), red) << startsEmpty;
         EXPECT_EQ(at(0.5f, 0).a, 0) << "beside its picture";
-        surface->imageType = PaintSurface::ImageType::Eraser;
+        surface->brushKind = PaintSurface::BrushKind::Eraser;
         stroke({{-1, 0}, {1, 0}});
         EXPECT_EQ(at(-0.5f, 0).a, startsEmpty ? 0 : 255);
         EXPECT_EQ(at(-0.5f, 0).b, startsEmpty ? 0 : 255);
@@ -170,7 +170,7 @@ TEST_F(Painting, AStrokeStaysOnThePartWhereItBegan) {
     int ends = 0;
     surface->onStrokeEnd.listen(surface.get(), [&] { ends++; });
     stroke({{0, 0}, {0.3f, 0}, {1.5f, 0}});
-    EXPECT_EQ(wheel->m_Texture.at(60, 50), red);
+    EXPECT_EQ(wheel->seenTexture.at(60, 50), red);
     EXPECT_FALSE(surface->hasPainted);
     EXPECT_EQ(ends, 0);
     wheel->hasPainted = false;
@@ -183,20 +183,20 @@ TEST_F(Painting, AStrokeStaysOnThePartWhereItBegan) {
 TEST_F(Painting, WhatIsRubbedAwayCountsOnce) {
     auto dust = addSurface(Texture(400, 200, blue));
     surface->hide();
-    dust->imageType = PaintSurface::ImageType::Eraser;
-    dust->erSize = 300;
+    dust->brushKind = PaintSurface::BrushKind::Eraser;
+    dust->eraserSize = 300;
     stroke({{-1, 0}, {1, 0}, {-1, 0}});
     EXPECT_EQ(dust->cleared, 400 * 200);
-    EXPECT_EQ(dust->m_Texture.at(10, 10).a, 0);
+    EXPECT_EQ(dust->seenTexture.at(10, 10).a, 0);
     dust->restore();
-    EXPECT_EQ(dust->m_Texture.at(10, 10), blue);
-    dust->ResetBoard();
-    EXPECT_EQ(dust->m_Texture.at(10, 10).a, 0);
+    EXPECT_EQ(dust->seenTexture.at(10, 10), blue);
+    dust->resetBoard();
+    EXPECT_EQ(dust->seenTexture.at(10, 10).a, 0);
 }
 
 TEST_F(Painting, NeonLinesKeepTheirWhiteWhereTheyCross) {
-    surface->imageType = PaintSurface::ImageType::GlowDraw;
-    surface->erSize = 20;
+    surface->brushKind = PaintSurface::BrushKind::GlowDraw;
+    surface->eraserSize = 20;
     stroke({{-1, 0}, {1, 0}});
     Pixel rim = at(0, 0.16f);
     EXPECT_EQ(at(0, 0), (Pixel{255, 255, 255, 255}));
@@ -210,8 +210,8 @@ TEST_F(Painting, NeonLinesKeepTheirWhiteWhereTheyCross) {
 }
 
 TEST_F(Painting, GlowsOfTwoColoursMixWithoutAnEdge) {
-    surface->imageType = PaintSurface::ImageType::GlowDraw;
-    surface->erSize = 40;
+    surface->brushKind = PaintSurface::BrushKind::GlowDraw;
+    surface->eraserSize = 40;
     stroke({{-1, 0.25f}, {1, 0.25f}});
     Constant::PENCOLOR = {0, 0, 1};
     stroke({{-1, -0.25f}, {1, -0.25f}});
@@ -219,7 +219,7 @@ TEST_F(Painting, GlowsOfTwoColoursMixWithoutAnEdge) {
     EXPECT_GT(middle.r, 200);
     EXPECT_GT(middle.b, 200);
     for (int row = 76; row < 124; row++) {
-        Pixel one = surface->m_Texture.at(200, row), next = surface->m_Texture.at(200, row + 1);
+        Pixel one = surface->seenTexture.at(200, row), next = surface->seenTexture.at(200, row + 1);
         EXPECT_NEAR(one.r * one.a / 255, next.r * next.a / 255, 40) << row;
         EXPECT_NEAR(one.b * one.a / 255, next.b * next.a / 255, 40) << row;
     }
@@ -238,7 +238,7 @@ TEST_F(Painting, WhatComesDownOnTheInterfaceDoesNotPaint) {
     EXPECT_EQ(at(1, 0), red);
     EXPECT_EQ(presses, 1);
 
-    surface->ResetBoard();
+    surface->resetBoard();
     surface->get<Collider>()->setOn(false);
     stroke({{-1, 0}, {1, 0}});
     EXPECT_EQ(at(0.9f, 0).a, 0) << "switched off";

@@ -10,13 +10,11 @@ std::string world;
 void openCharacterMaker(bool& flag) {
     flag = true;
     world = activeScene();
-    GameManager::instance->LoadScene(maker, true);
+    GameManager::instance->goToScene(maker, true);
 }
 
 /// A world that the child has left meanwhile waits no more.
-bool isOnTopOfWorld() {
-    return (ConstantCityGame::isFromCityGame || ConstantFarmGame::isFromFarmGame) && !world.empty() && isOpen(world);
-}
+bool isOnTopOfWorld() { return (TownVisit::isFromCityGame || FarmVisit::isFromFarmGame) && !world.empty() && isOpen(world); }
 
 void coverWorld() { putAside(world); }
 
@@ -24,7 +22,7 @@ void coverWorld() { putAside(world); }
 void returnToWorld() {
     takeBack(world);
     makeActive(world);
-    citygameReload();
+    onMakerDone();
     closeScene(maker);
-    ConstantCityGame::isFromCityGame = ConstantFarmGame::isFromFarmGame = false;
+    TownVisit::isFromCityGame = FarmVisit::isFromFarmGame = false;
 }

@@ -2,14 +2,14 @@
 #include "engine/event.h"
 
 /// A free-play world sends the child to the character maker and waits behind it: `openCharacterMaker(flag)` with its own flag.
-/// When the child is done, the new person has its file, the world takes part again, and `citygameReload` tells it.
-struct ConstantCityGame {
+/// When the child is done, the new person has its file, the world takes part again, and `onMakerDone` tells it.
+struct TownVisit {
     static inline bool isFromCityGame = false;
 };
-struct ConstantFarmGame {
+struct FarmVisit {
     static inline bool isFromFarmGame = false;
 };
-inline Event<> citygameReload;
+inline Event<> onMakerDone;
 
 void openCharacterMaker(bool& flag);
 

@@ -13,27 +13,27 @@ void PermissionPopup::ask(Request wanted) {
         if (answer == Permission::granted) return asked.granted();
         bool canAskAgain = answer == Permission::denied;
         popup->explain(canAskAgain ? asked.ifDenied : asked.ifDeniedForGood,
-                       canAskAgain ? popup->yes_permission : popup->yes_setting);
+                       canAskAgain ? popup->yesPermission : popup->yesSetting);
     });
 }
 
 void PermissionPopup::explain(const std::string& key, const Ref<Object>& way) {
-    txt_msg->text = LocalizationManager::instance->GetLocalizedValue(key, txt_msg);
-    for (auto& button : {yes_setting, yes_permission, ok}) button->setShown(button == way);
+    messageText->text = LocalizationManager::instance->getLocalizedValue(key, messageText);
+    for (auto& button : {yesSetting, yesPermission, ok}) button->setShown(button == way);
     popup->show();
 }
 
-void PermissionPopup::PermissionYesBtnClick() {
+void PermissionPopup::permissionYesButtonClick() {
     popup->hide();
     ask(request);
 }
 
-void PermissionPopup::OpenSettingsYesButtonClick() {
-    if (!GameManager::instance->disableClickOnUI) SoundManager::instance->PlayButtonSound(0);
+void PermissionPopup::openSettingsYesButtonClick() {
+    if (!GameManager::instance->disableClickOnUI) SoundManager::instance->playButtonSound(0);
 }
 
-void PermissionPopup::OpenSettingsNoButtonClick() {
+void PermissionPopup::openSettingsNoButtonClick() {
     if (GameManager::instance->disableClickOnUI) return;
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     popup->hide();
 }

@@ -5,11 +5,11 @@
 /// for and offers to ask again; after a no for good only the device's settings help.
 class PermissionPopup : public Component {
 public:
-    COMPONENT(PermissionPopup, Component, popup, txt_msg, yes_setting, yes_permission, ok)
-    OPERATIONS(PermissionPopup, PermissionYesBtnClick, OpenSettingsYesButtonClick, OpenSettingsNoButtonClick)
+    COMPONENT(PermissionPopup, Component, popup, messageText, yesSetting, yesPermission, ok)
+    OPERATIONS(PermissionPopup, permissionYesButtonClick, openSettingsYesButtonClick, openSettingsNoButtonClick)
     Ref<Object> popup;
-    Ref<Text> txt_msg;
-    Ref<Object> yes_setting, yes_permission, ok;  ///< buttons, of which one is shown
+    Ref<Text> messageText;
+    Ref<Object> yesSetting, yesPermission, ok;  ///< buttons, of which one is shown
 
     struct Request {
         std::string right;
@@ -19,9 +19,9 @@ public:
     void ask(Request request);
     /// Something else that stands in the way, such as a missing camera, by its key.
     void say(const std::string& key) { explain(key, ok); }
-    void PermissionYesBtnClick();
-    void OpenSettingsYesButtonClick();
-    void OpenSettingsNoButtonClick();
+    void permissionYesButtonClick();
+    void openSettingsYesButtonClick();
+    void openSettingsNoButtonClick();
 
 private:
     void explain(const std::string& key, const Ref<Object>& way);

@@ -6,59 +6,58 @@
 
 // ---- Items
 
-void PetCareSubmenuItem::enabled() {
-    PetCareSubMenuCharacterChoose::ChangeAnimation.listen(this, &PetCareSubmenuItem::ChooseIndexAnimationPlay);
-    ChooseIndexAnimationPlay(GameManager::instance->petCareCharacterId);
+void ShowsChosenPet::enabled() {
+    PetChooser::changeAnimation.listen(this, &ShowsChosenPet::chooseIndexAnimationPlay);
+    chooseIndexAnimationPlay(GameManager::instance->petCareCharacterId);
 }
-void PetCareSubmenuItem::disabled() { PetCareSubMenuCharacterChoose::ChangeAnimation.forget(this); }
+void ShowsChosenPet::disabled() { PetChooser::changeAnimation.forget(this); }
 
-void PetCareSubmenuItem::ChooseIndexAnimationPlay(int value) {
+void ShowsChosenPet::chooseIndexAnimationPlay(int value) {
     for (auto& figure : object().allBelow<Figure>(true))
         if (std::ranges::find(petNames, figure->figureName()) != petNames.end()) figure->become(petNames.at(value));
 }
 
 // ---- The panel
 
-void PetCareSubMenuCharacterChoose::started() {
+void PetChooser::started() {
     openPlace = characterChoosePopUp->object().localPosition();
-    characterChoosePopUp->onChosen.listen(this, &PetCareSubMenuCharacterChoose::OnCharacterBtnTap);
+    characterChoosePopUp->onChosen.listen(this, &PetChooser::onCharacterButtonTap);
     characterChoosePopUp->hide();
-    for (Object* one : {closePopUpBtn.get(), blackOverLay.get()}) one->hide();
-    if (!std::exchange(GameManager::instance->isFromMainMenuPetCare, true))
-        after(1.5f, &PetCareSubMenuCharacterChoose::OnCharacterButtonClick);
+    for (Object* one : {closePopUpButton.get(), blackOverLay.get()}) one->hide();
+    if (!std::exchange(GameManager::instance->isFromMainMenuPetCare, true)) after(1.5f, &PetChooser::onCharacterButtonClick);
 }
 
-void PetCareSubMenuCharacterChoose::OnCharacterButtonClick() {
+void PetChooser::onCharacterButtonClick() {
     constexpr float length = 0.35f;
-    stopCalls(&PetCareSubMenuCharacterChoose::OnCharacterButtonClick);  // it need not open by itself any more
-    togle = !togle;
+    stopCalls(&PetChooser::onCharacterButtonClick);  // it need not open by itself any more
+    toggled = !toggled;
     blackOverLay->hide();
-    closePopUpBtn->hide();
-    characterBtn->get<Collider>()->setOn(false);
+    closePopUpButton->hide();
+    characterButton->get<Collider>()->setOn(false);
     play(popUpMoveSound, {.overlaps = true});
-    if (togle) {
+    if (toggled) {
         characterChoosePopUp->show();
-        characterChoosePopUp->setPosition(characterBtn->position());
+        characterChoosePopUp->setPosition(characterButton->position());
         characterChoosePopUp->object().setLocalScale(0.1f);
     }
-    scaleTo(characterChoosePopUp, togle ? 1 : 0.1f, length).ease(Ease::linear);
-    Vec2 home = characterChoosePopUp->object().parent()->world().inverse()(characterBtn->position());
-    moveLocal(characterChoosePopUp, togle ? openPlace : home, length).ease(Ease::linear).then([this] { arrived(); });
+    scaleTo(characterChoosePopUp, toggled ? 1 : 0.1f, length).ease(Ease::linear);
+    Vec2 home = characterChoosePopUp->object().parent()->world().inverse()(characterButton->position());
+    moveLocal(characterChoosePopUp, toggled ? openPlace : home, length).ease(Ease::linear).then([this] { arrived(); });
 }
 
-void PetCareSubMenuCharacterChoose::arrived() {
-    characterBtn->get<Collider>()->setOn(true);
-    characterChoosePopUp->object().setShown(togle);
-    closePopUpBtn->setShown(togle);
-    blackOverLay->setShown(togle);
-    backBtn->get<Collider>()->setOn(!togle);
-    GameManager::instance->disableClickOnUI = togle;
+void PetChooser::arrived() {
+    characterButton->get<Collider>()->setOn(true);
+    characterChoosePopUp->object().setShown(toggled);
+    closePopUpButton->setShown(toggled);
+    blackOverLay->setShown(toggled);
+    backButton->get<Collider>()->setOn(!toggled);
+    GameManager::instance->disableClickOnUI = toggled;
 }
 
-void PetCareSubMenuCharacterChoose::OnCharacterBtnTap(int id) {
-    if (!togle) return;  // it is closing already
-    SoundManager::instance->PlayButtonSound();
+void PetChooser::onCharacterButtonTap(int id) {
+    if (!toggled) return;  // it is closing already
+    SoundManager::instance->playButtonSound();
     GameManager::instance->petCareCharacterId = id;
-    ChangeAnimation(id);
-    OnCharacterButtonClick();
+    changeAnimation(id);
+    onCharacterButtonClick();
 }

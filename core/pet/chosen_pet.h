@@ -18,29 +18,29 @@ public:
 };
 
 /// On a menu item that shows a pet: it shows the one that the child has chosen.
-class PetCareSubmenuItem : public Component {
+class ShowsChosenPet : public Component {
 public:
-    COMPONENT(PetCareSubmenuItem, Component)
-    void ChooseIndexAnimationPlay(int value);
+    COMPONENT(ShowsChosenPet, Component)
+    void chooseIndexAnimationPlay(int value);
     void enabled() override;
     void disabled() override;
 };
 
 /// The button that shows the chosen pet, and the panel of all pets that comes out of it. On the first visit it opens by itself.
-class PetCareSubMenuCharacterChoose : public Component {
+class PetChooser : public Component {
 public:
-    COMPONENT(PetCareSubMenuCharacterChoose, Component, characterChoosePopUp, blackOverLay, characterBtn, backBtn, closePopUpBtn,
+    COMPONENT(PetChooser, Component, characterChoosePopUp, blackOverLay, characterButton, backButton, closePopUpButton,
               popUpMoveSound)
-    OPERATIONS(PetCareSubMenuCharacterChoose, OnCharacterButtonClick)
-    static inline Event<int> ChangeAnimation;  ///< another pet was chosen
+    OPERATIONS(PetChooser, onCharacterButtonClick)
+    static inline Event<int> changeAnimation;  ///< another pet was chosen
     Ref<PetChoice> characterChoosePopUp;
     Ref<Object> blackOverLay;
-    Ref<Object> characterBtn, backBtn, closePopUpBtn;
+    Ref<Object> characterButton, backButton, closePopUpButton;
     AudioClip popUpMoveSound;
-    bool togle = false;  ///< the panel is open
+    bool toggled = false;  ///< the panel is open
 
-    void OnCharacterButtonClick();
-    void OnCharacterBtnTap(int id);
+    void onCharacterButtonClick();
+    void onCharacterButtonTap(int id);
     void started() override;
 
 private:

@@ -1,6 +1,6 @@
 #include "core/pictures/gallery.h"
 
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/share/share_manager.h"
 #include "core/sound_manager/sound_manager.h"
@@ -31,21 +31,21 @@ void fit(Sprite& frame, const Picture& picture, float margin) {
 
 }  // namespace
 
-void SelectGalleryImageNormal::SelectImage() {
-    SoundManager::instance->PlayButtonSound();
-    GalleryNormal::instance->ShowSelectedImage(image->picture, imagePath, imageIndex);
+void WallPicture::selectImage() {
+    SoundManager::instance->playButtonSound();
+    PictureGallery::instance->showSelectedImage(image->picture, imagePath, imageIndex);
 }
 
-void GalleryNormal::created() {
+void PictureGallery::created() {
     if (instance.get() != this) destroy();
 }
 
-void GalleryNormal::started() { run(LoadImages()); }
+void PictureGallery::started() { run(loadImages()); }
 
 /// Pictures are large, so another thread reads them, and one comes after the other.
-Routine GalleryNormal::LoadImages() {
+Routine PictureGallery::loadImages() {
     loading->show();
-    for (auto& file : savedPictures(garalyFileName)) {
+    for (auto& file : savedPictures(galleryFileName)) {
         if (std::ranges::any_of(allImage, [&](auto& one) { return one->imagePath == file.string(); })) continue;
         auto coming = inBackground([file] {
             Texture picture = Texture::read(file);
@@ -59,7 +59,7 @@ Routine GalleryNormal::LoadImages() {
     showWhetherEmpty();
 }
 
-Ref<SelectGalleryImageNormal> GalleryNormal::hang(const Texture& small, const std::string& imagePath) {
+Ref<WallPicture> PictureGallery::hang(const Texture& small, const std::string& imagePath) {
     auto one = copy(hasLine ? pegged : thumbnail, screenshotContainer);
     one->image->picture = fittedInto(thumbnailRoom, small);
     one->imagePath = imagePath;
@@ -72,62 +72,62 @@ Ref<SelectGalleryImageNormal> GalleryNormal::hang(const Texture& small, const st
     return one;
 }
 
-void GalleryNormal::AddCurrentSaveImageToGallery(const Texture& picture, const std::string& imagePath) {
+void PictureGallery::addCurrentSaveImageToGallery(const Texture& picture, const std::string& imagePath) {
     hang(smallOf(picture), imagePath)->object().setIndex(0);
     showWhetherEmpty();
 }
 
-void GalleryNormal::showWhetherEmpty() {
+void PictureGallery::showWhetherEmpty() {
     emptyText->setShown(std::ranges::none_of(allImage, [](auto& one) { return one->object().isShown(); }));
 }
 
-void GalleryNormal::Show() {
+void PictureGallery::show() {
     if (room->children().empty()) copy(objectTemplate(place), room);
     for (auto& one : allImage)
         if (!std::filesystem::exists(one->imagePath)) one->hide();  // its folder keeps only the last ones
     if (!loading->isShown()) showWhetherEmpty();
-    showGalleryImagePreviewPannel->hide();
-    deleteconferm->hide();
+    showGalleryImagePreviewPanel->hide();
+    deleteConfirmation->hide();
     wall->show();
 }
 
-void GalleryNormal::Close() { onClose.isEmpty() ? wall->hide() : onClose(); }
+void PictureGallery::close() { onClose.isEmpty() ? wall->hide() : onClose(); }
 
 // ---- One picture, large
 
-void GalleryNormal::ShowSelectedImage(const Picture& image, const std::string& path, int index) {
+void PictureGallery::showSelectedImage(const Picture& image, const std::string& path, int index) {
     Texture whole = Texture::read(path);
     showGalleryImagePreview->picture = whole ? fittedInto(previewRoom, whole) : image;
     boardBackdrop->colour = frameOf(path);
     fit(*boardBackdrop, showGalleryImagePreview->picture, 0.45f);
     deletedImagePath = path;
     imageIndex = index;
-    showGalleryImagePreviewPannel->show();
+    showGalleryImagePreviewPanel->show();
 }
 
-void GalleryNormal::BackFromGalleryImageShowPannel() {
-    if (!shareIsInProcess) showGalleryImagePreviewPannel->hide();
+void PictureGallery::backFromGalleryImageShowPanel() {
+    if (!shareIsInProcess) showGalleryImagePreviewPanel->hide();
 }
 
-void GalleryNormal::ConfermationPop() { deleteconferm->show(); }
+void PictureGallery::confirmationPop() { deleteConfirmation->show(); }
 
-void GalleryNormal::DeleteSelectedImage() {
+void PictureGallery::deleteSelectedImage() {
     std::error_code error;
     std::filesystem::remove(deletedImagePath, error);
     if (error)
         log("a picture could not be deleted: " + error.message());
     else
         allImage.at(imageIndex)->hide();
-    deleteconferm->hide();
-    showGalleryImagePreviewPannel->hide();
+    deleteConfirmation->hide();
+    showGalleryImagePreviewPanel->hide();
     showWhetherEmpty();
 }
 
-void GalleryNormal::ShareImage() {
-    GrownUpPopup::instance->AddOnParentAccessListener([this] {
+void PictureGallery::shareImage() {
+    GrownUpPopup::instance->addOnParentAccessListener([this] {
         shareIsInProcess = true;
-        after(2, &GalleryNormal::ShareBool);
-        ShareManager::instance->ShareImage(deletedImagePath);
-        if (!shareEvent.empty()) FirebaseManager::instance->LogEvent(shareEvent);
+        after(2, &PictureGallery::endSharing);
+        ShareManager::instance->shareImage(deletedImagePath);
+        if (!shareEvent.empty()) AnalyticsManager::instance->logEvent(shareEvent);
     });
 }

@@ -6,65 +6,65 @@
 #include "engine/sprite.h"
 
 /// A picture on the wall of the gallery. A tap shows it large.
-class SelectGalleryImageNormal : public Tappable {
+class WallPicture : public Tappable {
 public:
-    COMPONENT(SelectGalleryImageNormal, Tappable, image, frame, swing)
+    COMPONENT(WallPicture, Tappable, image, frame, swing)
     Ref<Sprite> image, frame;
     Ref<Animator> swing;  ///< where it hangs on a line; neighbours lean to different sides
     std::string imagePath;
     int imageIndex = 0;
 
-    void SelectImage();
+    void selectImage();
 
 protected:
-    void tapped() override { SelectImage(); }
+    void tapped() override { selectImage(); }
 };
 
 /// The pictures that the child has saved, in all games together, to look at, to delete and for grown-ups to share. A scene that
 /// saves pictures has a copy of `core/pictures/gallery` and of the gate for grown-ups.
-class GalleryNormal : public Manager {
+class PictureGallery : public Manager {
 public:
-    MANAGER(GalleryNormal, Manager, wall, screenshotContainer, thumbnail, pegged, hasLine, showGalleryImagePreviewPannel,
-            showGalleryImagePreview, boardBackdrop, emptyText, deleteconferm, loading, garalyFileName, room, place, onClose,
+    MANAGER(PictureGallery, Manager, wall, screenshotContainer, thumbnail, pegged, hasLine, showGalleryImagePreviewPanel,
+            showGalleryImagePreview, boardBackdrop, emptyText, deleteConfirmation, loading, galleryFileName, room, place, onClose,
             shareEvent)
-    OPERATIONS(GalleryNormal, Show, Close, ConfermationPop, KeepSelectedImage, DeleteSelectedImage, ShareImage,
-               BackFromGalleryImageShowPannel)
+    OPERATIONS(PictureGallery, show, close, confirmationPop, keepSelectedImage, deleteSelectedImage, shareImage,
+               backFromGalleryImageShowPanel)
     Ref<Object> wall;                 ///< all that is seen of it
     Ref<Object> screenshotContainer;  ///< the latest picture comes first
-    Ref<SelectGalleryImageNormal> thumbnail, pegged;
+    Ref<WallPicture> thumbnail, pegged;
     bool hasLine = false;  ///< the pictures hang on a washing line, `pegged`
-    Ref<Object> showGalleryImagePreviewPannel;
+    Ref<Object> showGalleryImagePreviewPanel;
     Ref<Sprite> showGalleryImagePreview;
     Ref<Sprite> boardBackdrop;  ///< around the large picture
-    Ref<Object> emptyText, deleteconferm, loading;
-    std::string garalyFileName = galleryFolder;
+    Ref<Object> emptyText, deleteConfirmation, loading;
+    std::string galleryFileName = galleryFolder;
     Ref<Object> room;  ///< behind the pictures: a copy of the template `place`, made when it is first seen
     std::string place = "core/pictures/gallery_room";
     std::string shareEvent;  ///< what the statistics hear when a picture is shared, if anything
     Action onClose;          ///< leads away, where the gallery is a scene of its own
 
-    std::vector<Ref<SelectGalleryImageNormal>> allImage;  ///< those that were deleted stay, hidden
-    int imageIndex = 0;                                   ///< of the picture that is shown large
-    std::string deletedImagePath;                         ///< its file
+    std::vector<Ref<WallPicture>> allImage;  ///< those that were deleted stay, hidden
+    int imageIndex = 0;                      ///< of the picture that is shown large
+    std::string deletedImagePath;            ///< its file
     bool shareIsInProcess = false;
 
-    void Show();
-    void Close();
+    void show();
+    void close();
     /// Hangs up a picture that was just saved.
-    void AddCurrentSaveImageToGallery(const Texture& picture, const std::string& imagePath);
-    void ShowSelectedImage(const Picture& image, const std::string& imagePath, int imageIndex);
-    void BackFromGalleryImageShowPannel();
-    void ConfermationPop();
-    void KeepSelectedImage() { deleteconferm->hide(); }
-    void DeleteSelectedImage();
-    void ShareImage();
-    void ShareBool() { shareIsInProcess = false; }
+    void addCurrentSaveImageToGallery(const Texture& picture, const std::string& imagePath);
+    void showSelectedImage(const Picture& image, const std::string& imagePath, int imageIndex);
+    void backFromGalleryImageShowPanel();
+    void confirmationPop();
+    void keepSelectedImage() { deleteConfirmation->hide(); }
+    void deleteSelectedImage();
+    void shareImage();
+    void endSharing() { shareIsInProcess = false; }
 
     void created() override;
     void started() override;
 
 private:
-    Routine LoadImages();
-    Ref<SelectGalleryImageNormal> hang(const Texture& small, const std::string& imagePath);
+    Routine loadImages();
+    Ref<WallPicture> hang(const Texture& small, const std::string& imagePath);
     void showWhetherEmpty();
 };

@@ -39,7 +39,7 @@ void layDownPictures() {
     writeFile(dataFolder() / "GlowGalleryImage/notes.txt", "no picture");
 }
 
-Ref<Button> buttonOf(const GalleryNormal& gallery, const std::string& picture) {
+Ref<Button> buttonOf(const PictureGallery& gallery, const std::string& picture) {
     for (auto& button : gallery.wall->allBelow<Button>())
         if (button->object().isActive())
             for (auto& sprite : button->object().allBelow<Sprite>())
@@ -50,21 +50,21 @@ Ref<Button> buttonOf(const GalleryNormal& gallery, const std::string& picture) {
 TEST(Gallery, ShowsDeletesAndSharesWhatTheChildHasSaved) {
     Play app("ShapeClock", layDownPictures);
     copy(objectTemplate("core/grown_ups/gate"));
-    auto gallery = copy(objectTemplate("core/pictures/gallery"))->get<GalleryNormal>();
+    auto gallery = copy(objectTemplate("core/pictures/gallery"))->get<PictureGallery>();
     app.wait(1);
     ASSERT_EQ(gallery->allImage.size(), 3u) << "and nothing for the damaged file";
     EXPECT_EQ(gallery->allImage[0]->imagePath, fileOf(3)) << "the latest comes first";
     EXPECT_FALSE(gallery->loading->isShown());
 
-    gallery->Show();
+    gallery->show();
     app.wait(0.2f);
     app.tap(gallery->allImage[1]);
     EXPECT_EQ(gallery->deletedImagePath, fileOf(2));
     app.tap(buttonOf(*gallery, "icon/bin"));
     EXPECT_TRUE(fs::exists(fileOf(2)));
-    app.tap(gallery->deleteconferm->getBelow<Button>());
+    app.tap(gallery->deleteConfirmation->getBelow<Button>());
     EXPECT_FALSE(fs::exists(fileOf(2)));
-    EXPECT_FALSE(gallery->showGalleryImagePreviewPannel->isShown());
+    EXPECT_FALSE(gallery->showGalleryImagePreviewPanel->isShown());
     app.wait(0.2f);
 
     app.tap(gallery->allImage[2]);
@@ -75,23 +75,23 @@ TEST(Gallery, ShowsDeletesAndSharesWhatTheChildHasSaved) {
     app.wait(1);
     EXPECT_TRUE(shared.picture.empty()) << "only a grown-up shares";
     auto& sum = GrownUpPopup::instance->viewEquation->text;
-    for (char digit : std::to_string(sum[0] - '0' + sum[4] - '0')) GrownUpPopup::instance->OnNumberButtonClick(digit - '0');
+    for (char digit : std::to_string(sum[0] - '0' + sum[4] - '0')) GrownUpPopup::instance->onNumberButtonClick(digit - '0');
     app.wait(1);
     EXPECT_EQ(shared.picture, fileOf(1));
     share = former;
-    gallery->BackFromGalleryImageShowPannel();
-    EXPECT_TRUE(gallery->showGalleryImagePreviewPannel->isShown()) << "it stays while it is being shared";
+    gallery->backFromGalleryImageShowPanel();
+    EXPECT_TRUE(gallery->showGalleryImagePreviewPanel->isShown()) << "it stays while it is being shared";
     app.wait(2);
     app.tap(buttonOf(*gallery, "icon/check"));
-    EXPECT_FALSE(gallery->showGalleryImagePreviewPannel->isShown());
+    EXPECT_FALSE(gallery->showGalleryImagePreviewPanel->isShown());
 
     for (int left : {0, 2}) {
         EXPECT_FALSE(gallery->emptyText->isShown());
-        gallery->ShowSelectedImage({}, gallery->allImage[left]->imagePath, left);
-        gallery->DeleteSelectedImage();
+        gallery->showSelectedImage({}, gallery->allImage[left]->imagePath, left);
+        gallery->deleteSelectedImage();
     }
     EXPECT_TRUE(gallery->emptyText->isShown());
-    gallery->AddCurrentSaveImageToGallery(Texture(900, 700), savePicture(Texture(900, 700)));
+    gallery->addCurrentSaveImageToGallery(Texture(900, 700), savePicture(Texture(900, 700)));
     EXPECT_FALSE(gallery->emptyText->isShown());
     EXPECT_EQ(gallery->screenshotContainer->child(0), Ref<Object>(gallery->allImage.back())) << "what is new hangs first";
 }

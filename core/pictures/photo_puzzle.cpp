@@ -54,7 +54,7 @@ void PhotoPiece::glideBack(float turningSeconds, std::function<void()> there) {
 // ---- The cutter
 
 std::string PhotoCutter::mistakeInScene() const {
-    return DragObjectMovePoses.size() < size_t(rowCount * colCount) ? "there are more pieces than slots for them" : "";
+    return dragObjectMovePoses.size() < size_t(rowCount * colCount) ? "there are more pieces than slots for them" : "";
 }
 
 HelpingHand::Move PhotoCutter::nextPiece() const {
@@ -105,9 +105,9 @@ Routine PhotoCutter::cutPhotograph() {
 
 void PhotoCutter::scatter() {
     for (size_t i = 0; i < listOfDragImage.size(); i++) {
-        std::swap(DragObjectMovePoses[i], DragObjectMovePoses[randomInt(int(i), int(DragObjectMovePoses.size()))]);
+        std::swap(dragObjectMovePoses[i], dragObjectMovePoses[randomInt(int(i), int(dragObjectMovePoses.size()))]);
         auto piece = listOfDragImage[i]->get<PhotoPiece>();
-        piece->defaultPos = DragObjectMovePoses[i];
+        piece->defaultPos = dragObjectMovePoses[i];
         piece->defaultRotation = float(randomInt(30, 60));
         move(piece, piece->defaultPos->position(), 0.5f).ease(Ease::linear);
         turnTo(piece, piece->defaultRotation, 0.5f).ease(Ease::linear);

@@ -31,7 +31,7 @@ private:
 class PhotoCutter : public Manager {
 public:
     COMPONENT(PhotoCutter, Manager, cam, resultSprite, piecePrefab, rowCount, colCount, fixedWidth, fixedHeight,
-              DragObjectMovePoses)
+              dragObjectMovePoses)
     Ref<Camera> cam;
     Ref<Sprite> resultSprite;  ///< the whole photograph; all pieces lie below it
     Ref<Object> piecePrefab;
@@ -39,7 +39,7 @@ public:
     int fixedWidth = 800, fixedHeight = 600;   ///< of the photograph, in pixels
     std::vector<Ref<Sprite>> listOfCropImage;  ///< the cells, row by row from below
     std::vector<Ref<Sprite>> listOfDragImage;  ///< the loose pieces, in the same order
-    std::vector<Ref<Object>> DragObjectMovePoses;
+    std::vector<Ref<Object>> dragObjectMovePoses;
 
     /// A piece that still lies about, and where it belongs.
     HelpingHand::Move nextPiece() const;

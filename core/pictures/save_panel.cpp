@@ -12,20 +12,20 @@ StoredPicture::StoredPicture(const Texture& picture, const std::string& folder, 
 bool StoredPicture::hangUp() {
     auto path = file.get();
     if (path.empty())
-        SoundManager::instance->PlayButtonSound(2);
-    else if (GalleryNormal::instance)
-        GalleryNormal::instance->AddCurrentSaveImageToGallery(picture, path);
+        SoundManager::instance->playButtonSound(2);
+    else if (PictureGallery::instance)
+        PictureGallery::instance->addCurrentSaveImageToGallery(picture, path);
     return !path.empty();
 }
 
 Texture SavePanel::photographNow() const {
     constexpr float pixelsPerUnit = 108;
-    float height = screensortcam->size * 2;
+    float height = screenshotCamera->size * 2;
     Vec2 size = seen == Vec2{} ? Vec2{height * screenWidth() / screenHeight, height} : seen;
-    return photograph(*screensortcam, int(size.x * pixelsPerUnit), int(size.y * pixelsPerUnit));
+    return photograph(*screenshotCamera, int(size.x * pixelsPerUnit), int(size.y * pixelsPerUnit));
 }
 
-void SavePanel::CameraClick() {
+void SavePanel::cameraClick() {
     if (isSaving) return;
     play(shutter);
     snapshot = photographNow();
@@ -33,13 +33,13 @@ void SavePanel::CameraClick() {
     panel->show();
 }
 
-void SavePanel::SaveImageYes() {
-    if (!isSaving) run(SaveImage());
+void SavePanel::saveImageYes() {
+    if (!isSaving) run(storeImage());
 }
 
-Routine SavePanel::SaveImage() {
+Routine SavePanel::storeImage() {
     isSaving = true;
-    StoredPicture stored(snapshot, garalyFileName, suffix);
+    StoredPicture stored(snapshot, galleryFileName, suffix);
     co_await seconds(0.4f);
     if (stored.hangUp()) {
         play(complete);

@@ -23,12 +23,12 @@ private:
 /// Photographs what the child has made and asks whether it is to be kept. If so, a friend comes to admire it.
 class SavePanel : public Component {
 public:
-    COMPONENT(SavePanel, Component, screensortcam, seen, garalyFileName, panel, saveImage, shutter, complete, praise, confetti,
-              guest)
-    OPERATIONS(SavePanel, CameraClick, SaveImageYes, DonotSaveImage)
-    Ref<Camera> screensortcam;  ///< sees nothing but what is to be kept
-    Vec2 seen;                  ///< so much of it, in units; by default as much as the screen shows
-    std::string garalyFileName = galleryFolder;
+    COMPONENT(SavePanel, Component, screenshotCamera, seen, galleryFileName, panel, saveImage, shutter, complete, praise,
+              confetti, guest)
+    OPERATIONS(SavePanel, cameraClick, saveImageYes, doNotSaveImage)
+    Ref<Camera> screenshotCamera;  ///< sees nothing but what is to be kept
+    Vec2 seen;                     ///< so much of it, in units; by default as much as the screen shows
+    std::string galleryFileName = galleryFolder;
     Ref<Object> panel;
     Ref<Sprite> saveImage;
     AudioClip shutter, complete, praise;
@@ -38,16 +38,16 @@ public:
     std::string suffix;  ///< of the picture's name
     Event<> onClose;     ///< kept or not
 
-    void CameraClick();
-    void SaveImageYes();
-    void DonotSaveImage() { panel->hide(); }
+    void cameraClick();
+    void saveImageYes();
+    void doNotSaveImage() { panel->hide(); }
     bool isOpen() const { return panel->isShown(); }
     Texture photographNow() const;
 
     void frame() override;
 
 private:
-    Routine SaveImage();
+    Routine storeImage();
     Routine admire();
     Texture snapshot;
     bool isSaving = false, wasOpen = false;

@@ -35,7 +35,7 @@ void TakePhotoFromCamera::frame() {
     sp->object().setLocalScale(std::min(previewSize.x / size.x, previewSize.y / size.y));
 }
 
-void TakePhotoFromCamera::Use() {
+void TakePhotoFromCamera::use() {
     if (snap) givenUp = {};
     hide();
     if (snap) taken(snap);

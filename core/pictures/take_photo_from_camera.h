@@ -5,15 +5,15 @@
 class TakePhotoFromCamera : public Component {
 public:
     COMPONENT(TakePhotoFromCamera, Component, sp, takeButton, redoButton, useButton)
-    OPERATIONS(TakePhotoFromCamera, Take, Redo, Use)
+    OPERATIONS(TakePhotoFromCamera, take, redo, use)
     Ref<Sprite> sp;
     Ref<Object> takeButton, redoButton, useButton;
 
     /// False if there is no camera. `taken` gets the whole picture; `givenUp` is told that there will be none.
     bool open(std::function<void(const Texture&)> taken, std::function<void()> givenUp = {});
-    void Take() { setLive(false); }
-    void Redo() { setLive(true); }
-    void Use();
+    void take() { setLive(false); }
+    void redo() { setLive(true); }
+    void use();
     void frame() override;
     void disabled() override;
 

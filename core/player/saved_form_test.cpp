@@ -4,7 +4,7 @@
 
 #include <fstream>
 
-#include "core/player/data_helper.h"
+#include "core/player/saved_game.h"
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/test_folder.h"
@@ -144,34 +144,34 @@ TEST(SavedForm, WithoutAChecksumHoldsOnlyWhatGamesCanLeave) {
     EXPECT_ANY_THROW(fromSavedForm(record("language", "63000000")));
 }
 
-TEST(DataHelper, FallsBackOnTheLastGoodRecord) {
+TEST(SavedGame, FallsBackOnTheLastGoodRecord) {
     TestFolder folder;
-    EXPECT_EQ(DataHelper::Load(), GameData());
+    EXPECT_EQ(SavedGame::load(), GameData());
     GameData data = played();
-    DataHelper::Save(data);
+    SavedGame::save(data);
     data.timesPlayed++;
-    DataHelper::Save(data);
-    EXPECT_EQ(DataHelper::Load(), data);
+    SavedGame::save(data);
+    EXPECT_EQ(SavedGame::load(), data);
 
     setLogListener([](auto) {});
     std::ofstream(folder / "savedGame.dat") << "rubbish";
-    EXPECT_EQ(DataHelper::Load(), played());
+    EXPECT_EQ(SavedGame::load(), played());
     setLogListener({});
 }
 
-TEST(DataHelper, RowsThatLostPlacesGetThemBack) {
+TEST(SavedGame, RowsThatLostPlacesGetThemBack) {
     TestFolder folder;
     GameData data = played();
     data.dataIsSavedForPhase4 = true;
     data.numberOfStickerToShow = {7};
     data.showRewardNotification.clear();
-    DataHelper::Save(data);
-    GameData found = DataHelper::Load();
+    SavedGame::save(data);
+    GameData found = SavedGame::load();
     EXPECT_EQ(found.numberOfStickerToShow, (std::vector{7, 1, 1}));
     EXPECT_EQ(found.showRewardNotification, std::vector<bool>(4));
 }
 
-TEST(DataHelper, AKilledAppFindsAWholeRecord) {
+TEST(SavedGame, AKilledAppFindsAWholeRecord) {
     TestFolder folder;
     int reached = 0;
     for (int kill = 0; kill < 100; kill++) {
@@ -180,12 +180,12 @@ TEST(DataHelper, AKilledAppFindsAWholeRecord) {
                 GameData data = played();
                 data.timesPlayed = data.TotalSmiley = number;
                 data.shopData.resize(static_cast<size_t>(number) % 7 * 3000, 's');
-                DataHelper::Save(data);
+                SavedGame::save(data);
                 finishWriting();
                 report(number);
             }
         });
-        GameData found = DataHelper::Load();
+        GameData found = SavedGame::load();
         ASSERT_GE(found.timesPlayed, saved) << "after kill " << kill;
         ASSERT_LE(found.timesPlayed, saved + 1);
         ASSERT_EQ(found.TotalSmiley, found.timesPlayed);

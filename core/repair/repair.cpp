@@ -45,7 +45,7 @@ Routine NailHammer::strike() {
 }
 
 void RepairBrush::take(Colour colour) {
-    color = colour;
+    this->colour = colour;
     show();
     for (auto& sprite : object().allBelow<Sprite>())
         if (sprite->name() == "Tip") sprite->colour = colour;
@@ -63,11 +63,11 @@ void RepairBrush::rest() {
     onRest();
 }
 
-void ColorTab::tapped() {
-    SoundManager::instance->PlayButtonSound(1);
+void ColourTab::tapped() {
+    SoundManager::instance->playButtonSound(1);
     stars(position());
     punchScale(this, {0.3f, 0.3f}, 0.3f);
     tick->show();
     tick->setPosition(position() + Vec2{0.5f, -0.5f});
-    brush->take(color);
+    brush->take(colour);
 }

@@ -42,7 +42,7 @@ class RepairBrush : public Tool {
 public:
     COMPONENT(RepairBrush, Tool, surface)
     Ref<PaintSurface> surface;
-    Colour color;
+    Colour colour;
     Event<> onTaken;  ///< it has a new colour
     Event<> onRest;   ///< it was let go
 
@@ -61,15 +61,15 @@ public:
     Ref<RepairBrush> brush;
 
 protected:
-    Colour penColour() const override { return brush->color; }
+    Colour penColour() const override { return brush->colour; }
     Vec2 brushAt(const Finger&) const override { return brush->position(); }
 };
 
 /// Dips the brush into its colour.
-class ColorTab : public Tappable {
+class ColourTab : public Tappable {
 public:
-    COMPONENT(ColorTab, Tappable, color, brush, tick)
-    Colour color;
+    COMPONENT(ColourTab, Tappable, colour, brush, tick)
+    Colour colour;
     Ref<RepairBrush> brush;
     Ref<Object> tick;
 

@@ -41,22 +41,22 @@ void TouchRotate::frame() {
     if (isSpinning) objectToRotate->setLocalTurn(objectToRotate->localTurn() + speed * frameSeconds());
 }
 
-void TouchScript::answer() {
+void TouchMovement::answer() {
     get<Animator>()->lower("idle");
     if (sound) sound->play();
 }
 
-void CommonObjectTap::started() {
+void PlayfulThing::started() {
     if (!thisCollider) thisCollider = get<Collider>();
 }
 
-bool CommonObjectTap::canAnswer() const { return !GameManager::instance->disableClickOnScreen && !isPointerOverInterface(); }
+bool PlayfulThing::canAnswer() const { return !GameManager::instance->disableClickOnScreen && !isPointerOverInterface(); }
 
-void CommonObjectTap::pressed() {
+void PlayfulThing::pressed() {
     if (canAnswer()) run(answer());
 }
 
-Routine CommonObjectTap::answer() {
+Routine PlayfulThing::answer() {
     if (thisCollider) thisCollider->setOn(false);
     stir();
     if (AudioClip said = voice()) play(said, {.overlaps = true});

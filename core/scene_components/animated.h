@@ -37,22 +37,22 @@ private:
 };
 
 /// Leaves its rest for the movement that its animator has for taps.
-class TouchScript : public SceneTap {
+class TouchMovement : public SceneTap {
 public:
-    COMPONENT(TouchScript, SceneTap, sound)
-    OPERATIONS(TouchScript, OnAnimationComplete)
+    COMPONENT(TouchMovement, SceneTap, sound)
+    OPERATIONS(TouchMovement, onAnimationComplete)
     Ref<AudioSource> sound;
     /// Called at the movement's end.
-    void OnAnimationComplete() { get<Animator>()->raise("idle"); }
+    void onAnimationComplete() { get<Animator>()->raise("idle"); }
 
 protected:
     void answer() override;
 };
 
 /// A thing that moves and sounds as soon as a finger comes down on it, and then takes a moment for itself.
-class CommonObjectTap : public Component {
+class PlayfulThing : public Component {
 public:
-    COMPONENT(CommonObjectTap, Component, animator, audioClip, animDuration, thisCollider)
+    COMPONENT(PlayfulThing, Component, animator, audioClip, animDuration, thisCollider)
     Ref<Animator> animator;
     AudioClip audioClip;
     float animDuration = 0.5f;

@@ -13,11 +13,3 @@ void SortingOrderSet::created() {
         one->lift(incrementOrderValue);
     }
 }
-
-void LayerChangePetCare::created() {
-    for (auto& one : object().allBelow<Visual>(true)) {
-        if (isMask(*one) && !changeMask) continue;
-        if (sortingLayer != Layer()) one->setLayer(sortingLayer);
-        one->lift(layerChangeVal);
-    }
-}

@@ -28,23 +28,13 @@ public:
     void created() override;
 };
 
-/// The same for both, with a layer for those that should leave theirs.
-class LayerChangePetCare : public Component {
-public:
-    COMPONENT(LayerChangePetCare, Component, sortingLayer, layerChangeVal, changeMask)
-    Layer sortingLayer;
-    int layerChangeVal = 0;
-    bool changeMask = false;
-    void created() override;
-};
-
 /// Movements and buttons send pictures to one of two layers.
-class ChangeLayerNameFromAnim : public Component {
+class LayerSwitch : public Component {
 public:
-    COMPONENT(ChangeLayerNameFromAnim, Component, go, LayerName, LayerName2)
-    OPERATIONS(ChangeLayerNameFromAnim, LayerUp, LayerDown)
+    COMPONENT(LayerSwitch, Component, go, layerName, layerName2)
+    OPERATIONS(LayerSwitch, layerUp, layerDown)
     Ref<Object> go;
-    Layer LayerName, LayerName2;
-    void LayerUp() { moveToLayer(go, LayerName); }
-    void LayerDown() { moveToLayer(go, LayerName2); }
+    Layer layerName, layerName2;
+    void layerUp() { moveToLayer(go, layerName); }
+    void layerDown() { moveToLayer(go, layerName2); }
 };

@@ -17,14 +17,6 @@ public:
         after(destroyTime, [this] { destroy(); });
     }
 };
-class DestroyParticle2 : public DestroyParticle {
-public:
-    COMPONENT(DestroyParticle2, DestroyParticle)
-};
-class DestroyParticlee : public DestroyParticle {
-public:
-    COMPONENT(DestroyParticlee, DestroyParticle)
-};
 
 /// Stands for a template until it is shown for the first time, so that a scene does not load what the child may never see. What
 /// comes lies behind all else below its object. When it hides itself, the object is hidden, too.

@@ -23,9 +23,9 @@ public:
     void answer() override { count++; }
 };
 
-class Toy : public CommonObjectTap {
+class Toy : public PlayfulThing {
 public:
-    COMPONENT(Toy, CommonObjectTap)
+    COMPONENT(Toy, PlayfulThing)
     int count = 0;
     void stir() override { count++; }
 };
@@ -172,7 +172,7 @@ TEST_F(SceneComponents, SoundsAreRepeatedWithTheirPauses) {
     sounds->allSounds.at(0).pauseTime = 0.2f;
     int heard = 0;
     mixer.setListener([&](auto&) { heard++; });
-    sounds->StartSound(0);
+    sounds->startSound(0);
     EXPECT_EQ(heard, 1);
     TestApp::wait(0.4f);
     EXPECT_EQ(heard, 2);
@@ -218,9 +218,9 @@ TEST_F(SceneComponents, PanelsComeInAndArriveAtOnceWhenTheyAreClosed) {
     auto panel = createObject("Panel"), sign = createObject("Sign", panel);
     sign->setLocalPosition({1, 2});
     panel->hide();
-    auto animator = panel->add<CustomAnimator>();
+    auto animator = panel->add<PanelEntrance>();
     animator->allComponent = {
-        {.animationType = CustomAnimator::PositionAndScale, .rectTransform = sign, .fromScale = {0.5f, 0.5f}}};
+        {.animationType = PanelEntrance::PositionAndScale, .rectTransform = sign, .fromScale = {0.5f, 0.5f}}};
     panel->show();
     EXPECT_EQ(sign->localPosition(), (Vec2{-14, 2}));
     EXPECT_EQ(sign->localScale(), (Vec2{0.5f, 0.5f}));

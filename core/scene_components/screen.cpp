@@ -30,14 +30,14 @@ void TouchSparks::frame() {
             copyAt(objectTemplate("core/effects/spark"), finger.position());
 }
 
-void CheckPlateform::enabled() {
+void PlatformList::enabled() {
     androidScrollView->show();
-    IosScrollView->hide();
+    iosScrollView->hide();
 }
 
-Vec2 PointerEventDataExtensions::GetWorldPointerPosition() { return isPointerOverInterface() ? pointer().position() : Vec2{}; }
+Vec2 PointerPlace::getWorldPointerPosition() { return isPointerOverInterface() ? pointer().position() : Vec2{}; }
 
-Vec2 PointerEventDataExtensions::GetLocalPointerPosition(const Ref<Object>& rectangle) {
+Vec2 PointerPlace::getLocalPointerPosition(const Ref<Object>& rectangle) {
     return rectangle->world().inverse()(pointer().position());
 }
 

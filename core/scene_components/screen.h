@@ -29,19 +29,19 @@ public:
 };
 
 /// Shows the list that belongs to this kind of device.
-class CheckPlateform : public Component {
+class PlatformList : public Component {
 public:
-    COMPONENT(CheckPlateform, Component, androidScrollView, IosScrollView)
-    Ref<Object> androidScrollView, IosScrollView;
+    COMPONENT(PlatformList, Component, androidScrollView, iosScrollView)
+    Ref<Object> androidScrollView, iosScrollView;
     void enabled() override;
 };
 
 /// Where the pointer is, for what lies on the screen.
-struct PointerEventDataExtensions {
+struct PointerPlace {
     /// The middle of the world when it is over nothing.
-    static Vec2 GetWorldPointerPosition();
+    static Vec2 getWorldPointerPosition();
     /// As seen from an object.
-    static Vec2 GetLocalPointerPosition(const Ref<Object>& rectangle);
+    static Vec2 getLocalPointerPosition(const Ref<Object>& rectangle);
 };
 
 /// Not shown where the scene that it leads to does not exist.
@@ -62,9 +62,9 @@ public:
 };
 
 /// A marker that rides along the end of a bar as it fills.
-class FillBarSmilyTrack : public Component {
+class FillBarMarker : public Component {
 public:
-    COMPONENT(FillBarSmilyTrack, Component, fillImage, multiplierPos, totalCoverDistance)
+    COMPONENT(FillBarMarker, Component, fillImage, multiplierPos, totalCoverDistance)
     Ref<Sprite> fillImage;
     Vec2 multiplierPos{1, 0};
     float totalCoverDistance = 1;  ///< the bar's length

@@ -4,16 +4,16 @@
 
 void PlaySoundAtStart::started() {
     if (audioSource)
-        SoundManager::instance->PlaySFX(audioSource);
+        SoundManager::instance->playSFX(audioSource);
     else
         play(audioClip);
 }
 
-void PlayScrollSound::started() { prevPos = object().localPosition(); }
+void PlayScrollSound::started() { previousPos = object().localPosition(); }
 
 void PlayScrollSound::frame() {
-    if (distance(object().localPosition(), prevPos) < pace) return;
-    prevPos = object().localPosition();
+    if (distance(object().localPosition(), previousPos) < pace) return;
+    previousPos = object().localPosition();
     play(audioClip);
 }
 
@@ -23,7 +23,7 @@ void PlaySoundOnAnimation::started() {
         if (auto source = Object::as<AudioSource>(*one)) allSounds.push_back({source});
 }
 
-void PlaySoundOnAnimation::StartSound(int soundNo) { run(play(allSounds.at(soundNo))); }
+void PlaySoundOnAnimation::startSound(int soundNo) { run(play(allSounds.at(soundNo))); }
 
 Routine PlaySoundOnAnimation::play(Sound sound) {
     for (int i = 0; i < sound.playCount; i++) {
@@ -33,6 +33,6 @@ Routine PlaySoundOnAnimation::play(Sound sound) {
     }
 }
 
-void PlaySoundFromAnimation::PlaySound(int index) {
+void PlaySoundFromAnimation::playSound(int index) {
     if (!audioClips.empty()) play(audioClips.at(index), {.overlaps = true});
 }

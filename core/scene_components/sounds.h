@@ -20,7 +20,7 @@ public:
     void frame() override;
 
 private:
-    Vec2 prevPos;
+    Vec2 previousPos;
 };
 
 /// Sounds that a movement calls by their numbers.
@@ -33,10 +33,10 @@ public:
         RECORD(Sound, audio, playCount, pauseTime)
     };
     COMPONENT(PlaySoundOnAnimation, Component, allSounds)
-    OPERATIONS(PlaySoundOnAnimation, StartSound)
+    OPERATIONS(PlaySoundOnAnimation, startSound)
     std::vector<Sound> allSounds;  ///< by default all sources on its object, each once
 
-    void StartSound(int soundNo);
+    void startSound(int soundNo);
     void started() override;
 
 private:
@@ -47,7 +47,7 @@ private:
 class PlaySoundFromAnimation : public Component {
 public:
     COMPONENT(PlaySoundFromAnimation, Component, audioClips)
-    OPERATIONS(PlaySoundFromAnimation, PlaySound)
+    OPERATIONS(PlaySoundFromAnimation, playSound)
     std::vector<AudioClip> audioClips;
-    void PlaySound(int index);
+    void playSound(int index);
 };

@@ -17,11 +17,11 @@ void SceneTap::tapped() {
 
 void TouchSound::answer() { play(sound); }
 
-void TouchColorChange::answer() {
+void TouchColourChange::answer() {
     auto sprite = get<Sprite>();
-    sprite->colour = colors.at(randomInt(1, static_cast<int>(colors.size())));
+    sprite->colour = colours.at(randomInt(1, static_cast<int>(colours.size())));
     if (sound) sound->play();
-    after(0.7f, [this, sprite] { sprite->colour = colors[0]; });
+    after(0.7f, [this, sprite] { sprite->colour = colours[0]; });
 }
 
 void TouchFeedback::frame() {
@@ -43,8 +43,8 @@ void TouchFeedback::light(float alpha) {
 
 void ItemClick::pressed() {
     onClick();
-    onClick1(&object());
-    onClick2(get<Collider>());
+    onObjectClick(&object());
+    onColliderClick(get<Collider>());
 }
 
 namespace {
@@ -63,23 +63,23 @@ void StillTap::released() {
     if (!isTouchLost() && touchingFinger().hasStayed && isOnScreen && !isWorldLocked()) tapped();
 }
 
-void SubmenuWorldClick::created() {
+void SceneLink::created() {
     if (setLayer) moveToLayer(this, Layer("UI"));
 }
 
-void SubmenuWorldClick::tapped() {
-    SoundManager::instance->PlayButtonSound(0);
+void SceneLink::tapped() {
+    SoundManager::instance->playButtonSound(0);
     GameManager::instance->selectedSubmenuName = sceneName;
-    GameManager::instance->LoadScene(sceneName, false);
+    GameManager::instance->goToScene(sceneName, false);
 }
 
-void RestricDisableClickOnUI::RestricdisableClickOnUI() {
+void UnlocksButtons::unlockButtons() {
     GameManager::instance->disableClickOnUI = false;
     after(0.1f, [] { GameManager::instance->disableClickOnUI = true; });
 }
 
-void MyCharacterTap::pressed() {
+void PlayfulFigure::pressed() {
     if (isPointerOverInterface()) return;
-    play(mysnd);
+    play(mySound);
     myAnim->play(animClip);
 }

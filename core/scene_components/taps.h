@@ -30,11 +30,11 @@ protected:
 };
 
 /// Flashes in a colour drawn from its list; the first one is that of its rest.
-class TouchColorChange : public SceneTap {
+class TouchColourChange : public SceneTap {
 public:
-    COMPONENT(TouchColorChange, SceneTap, sound, colors)
+    COMPONENT(TouchColourChange, SceneTap, sound, colours)
     Ref<AudioSource> sound;
-    std::vector<Colour> colors{{1, 1, 1}, {0, 0, 1}, {0, 1, 0}, {0, 1, 1}, {1, 0, 1}, {1, 0, 0}, {1, 0.92156863f, 0.015686275f}};
+    std::vector<Colour> colours{{1, 1, 1}, {0, 0, 1}, {0, 1, 0}, {0, 1, 1}, {1, 0, 1}, {1, 0, 0}, {1, 0.92156863f, 0.015686275f}};
 
 protected:
     void answer() override;
@@ -58,8 +58,8 @@ class ItemClick : public Component {
 public:
     COMPONENT(ItemClick, Component, onClick)
     Action onClick;
-    Event<Ref<Object>> onClick1;
-    Event<Ref<Collider>> onClick2;
+    Event<Ref<Object>> onObjectClick;
+    Event<Ref<Collider>> onColliderClick;
     void pressed() override;
 };
 
@@ -80,9 +80,9 @@ private:
 };
 
 /// A thing in the world that leads to another scene.
-class SubmenuWorldClick : public StillTap {
+class SceneLink : public StillTap {
 public:
-    COMPONENT(SubmenuWorldClick, StillTap, sceneName, setLayer)
+    COMPONENT(SceneLink, StillTap, sceneName, setLayer)
     std::string sceneName;
     bool setLayer = true;  ///< lies among the interface
     void created() override;
@@ -92,19 +92,19 @@ protected:
 };
 
 /// Lets buttons answer for a moment although they are locked.
-class RestricDisableClickOnUI : public Component {
+class UnlocksButtons : public Component {
 public:
-    COMPONENT(RestricDisableClickOnUI, Component)
-    OPERATIONS(RestricDisableClickOnUI, RestricdisableClickOnUI)
-    void RestricdisableClickOnUI();
+    COMPONENT(UnlocksButtons, Component)
+    OPERATIONS(UnlocksButtons, unlockButtons)
+    void unlockButtons();
 };
 
 /// A figure that answers at once, whatever is locked.
-class MyCharacterTap : public Component {
+class PlayfulFigure : public Component {
 public:
-    COMPONENT(MyCharacterTap, Component, myAnim, animClip, mysnd)
+    COMPONENT(PlayfulFigure, Component, myAnim, animClip, mySound)
     Ref<Animator> myAnim;
     std::string animClip = "TapAnimation";
-    AudioClip mysnd;
+    AudioClip mySound;
     void pressed() override;
 };

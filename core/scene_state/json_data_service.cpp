@@ -36,7 +36,7 @@ std::string_view withoutLength(std::string_view bytes) {
 
 }  // namespace
 
-bool JSONDataService::SaveData(const std::filesystem::path& path, const Json& data, bool encrypted) {
+bool JSONDataService::saveData(const std::filesystem::path& path, const Json& data, bool encrypted) {
     try {
         return writeFile(path, encrypted ? Cipher().encrypt(toText(data, -1)) : withLength(toText(data, 2)), {.lastCopy = true});
     } catch (const std::exception& failure) {
@@ -45,7 +45,7 @@ bool JSONDataService::SaveData(const std::filesystem::path& path, const Json& da
     }
 }
 
-Json JSONDataService::LoadData(const std::filesystem::path& path, bool encrypted) {
+Json JSONDataService::loadData(const std::filesystem::path& path, bool encrypted) {
     std::optional<Cipher> cipher;
     if (encrypted) cipher.emplace();  // a missing key is not the file's fault
     Json data;
@@ -54,8 +54,8 @@ Json JSONDataService::LoadData(const std::filesystem::path& path, bool encrypted
     return data;
 }
 
-bool JSONDataService::SaveDefaultData(const std::filesystem::path& path, const Json& data) {
+bool JSONDataService::saveDefaultData(const std::filesystem::path& path, const Json& data) {
     return writeFile(path, toText(data, 2));
 }
 
-Json JSONDataService::LoadDefaultData(std::string_view dataContent) { return toJson(dataContent); }
+Json JSONDataService::loadDefaultData(std::string_view dataContent) { return toJson(dataContent); }

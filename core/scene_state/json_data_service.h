@@ -6,11 +6,11 @@
 /// Keeps JSON in files: the number of its bytes, seven bits at a time, then the indented text.
 struct JSONDataService {
     /// False, with a line in the log, if it could not be written; the old file then stays as it was.
-    static bool SaveData(const std::filesystem::path& path, const Json& data, bool encrypted);
+    static bool saveData(const std::filesystem::path& path, const Json& data, bool encrypted);
     /// Throws if there is no such file or nothing of it can be read. A damaged one is put aside for its last good copy.
-    static Json LoadData(const std::filesystem::path& path, bool encrypted);
+    static Json loadData(const std::filesystem::path& path, bool encrypted);
 
     // The states that a scene begins with are plain text.
-    static bool SaveDefaultData(const std::filesystem::path& path, const Json& data);
-    static Json LoadDefaultData(std::string_view dataContent);
+    static bool saveDefaultData(const std::filesystem::path& path, const Json& data);
+    static Json loadDefaultData(std::string_view dataContent);
 };

@@ -6,40 +6,40 @@
 #include "engine/game.h"
 #include "engine/log.h"
 
-void SaveLoadManager::Initialize() {
-    auto inside = pathInside(dataFolder(), persistantSaveFilePath);
+void SaveLoadManager::initialize() {
+    auto inside = pathInside(dataFolder(), persistentSaveFilePath);
     if (!inside) throw std::runtime_error("the scene's state has no place in the data folder");
     file = *inside;
-    ObjectFinderUtils::Instance().FetchAllSceneObjects(object().scene());
+    ObjectFinder::instance().fetchAllSceneObjects(object().scene());
 }
 
 Json SaveLoadManager::currentState() const {
     try {
-        return JSONDataService::LoadData(file, false);
+        return JSONDataService::loadData(file, false);
     } catch (const std::exception& missing) {
         log("Loading from resource, as " + std::string(missing.what()));
     }
     auto name = std::filesystem::path(defaultSaveFilePath).stem().string();
-    if (auto text = readFile(contentFolder() / "json" / (name + ".json"))) return JSONDataService::LoadDefaultData(*text);
+    if (auto text = readFile(contentFolder() / "json" / (name + ".json"))) return JSONDataService::loadDefaultData(*text);
     log("NO DEFAULT FILE FOUND!");
     return Json::object();
 }
 
-void SaveLoadManager::Save() {
+void SaveLoadManager::save() {
     Json state = currentState();
     for (auto& entity : findAll<SaveableEntity>())
-        events::guarded(entity.get(), [&] { state[entity->id] = entity->CaptureState(); });
-    if (JSONDataService::SaveData(file, state, false)) OnSaveCompleted();
+        events::guarded(entity.get(), [&] { state[entity->id] = entity->captureState(); });
+    if (JSONDataService::saveData(file, state, false)) onSaveCompleted();
 }
 
-void SaveLoadManager::Load() {
+void SaveLoadManager::load() {
     Json state = currentState();
     for (auto& entity : findAll<SaveableEntity>())
-        if (auto part = state.find(entity->id); part != state.end()) entity->RestoreState(*part);
-    OnLoadCompleted();
+        if (auto part = state.find(entity->id); part != state.end()) entity->restoreState(*part);
+    onLoadCompleted();
 }
 
-void SaveLoadManager::SaveDefaultFile(const Json& collection) const {
+void SaveLoadManager::saveDefaultFile(const Json& collection) const {
     auto name = std::filesystem::path(defaultSaveFilePath).filename();
-    if (JSONDataService::SaveDefaultData(dataFolder() / name, collection)) log("DEFAULT SAVE FILE SAVED!");
+    if (JSONDataService::saveDefaultData(dataFolder() / name, collection)) log("DEFAULT SAVE FILE SAVED!");
 }

@@ -24,20 +24,20 @@ uint32_t mixIn(uint32_t sum, std::string_view text) {
 
 // ---- Entities
 
-Json SaveableEntity::CaptureState() const {
+Json SaveableEntity::captureState() const {
     Json state = Json::object();
-    eachSaveable(object(), [&](Component&, ISaveable& one) { state[one.stateName()] = one.CaptureState(); });
+    eachSaveable(object(), [&](Component&, ISaveable& one) { state[one.stateName()] = one.captureState(); });
     return state;
 }
 
-void SaveableEntity::RestoreState(const Json& state) {
+void SaveableEntity::restoreState(const Json& state) {
     eachSaveable(object(), [&](Component& component, ISaveable& one) {
         if (auto part = state.find(one.stateName()); part != state.end())
-            events::guarded(&component, [&] { one.RestoreState(*part); });
+            events::guarded(&component, [&] { one.restoreState(*part); });
     });
 }
 
-void SaveableEntity::GenerateID() {
+void SaveableEntity::generateID() {
     auto now = std::chrono::system_clock::now();
     auto second = std::chrono::floor<std::chrono::seconds>(now);
     auto fraction = std::chrono::duration_cast<std::chrono::microseconds>(now - second).count() * 10;
@@ -56,24 +56,24 @@ void SaveableEntity::GenerateID() {
     std::erase(id, ' ');
 }
 
-void SaveableEntity::SaveableGameObject::GetIDFromGameObject(const Ref<Object>& object) {
-    instanceID = ObjectFinderUtils::Instance().idOf(object);
+void SaveableEntity::SaveableGameObject::getIDFromGameObject(const Ref<Object>& object) {
+    instanceID = ObjectFinder::instance().idOf(object);
 }
 
 // ---- Finding objects again
 
-ObjectFinderUtils& ObjectFinderUtils::Instance() {
-    static ObjectFinderUtils instance;
+ObjectFinder& ObjectFinder::instance() {
+    static ObjectFinder instance;
     return instance;
 }
 
-void ObjectFinderUtils::FetchAllSceneObjects(const Scene& scene) {
+void ObjectFinder::fetchAllSceneObjects(const Scene& scene) {
     objects.clear();
     add(scene.roots, 2166136261);
 }
 
 /// An object's id comes from its path; twins count by their order.
-void ObjectFinderUtils::add(const std::vector<Object*>& siblings, uint32_t parentsId) {
+void ObjectFinder::add(const std::vector<Object*>& siblings, uint32_t parentsId) {
     for (Object* object : siblings) {
         uint32_t id = mixIn(parentsId, "/" + object->name);
         while (id == 0 || objects.contains(static_cast<int>(id))) id++;
@@ -82,12 +82,12 @@ void ObjectFinderUtils::add(const std::vector<Object*>& siblings, uint32_t paren
     }
 }
 
-Ref<Object> ObjectFinderUtils::TryGetGameObject(int instanceID) const {
+Ref<Object> ObjectFinder::tryGetGameObject(int instanceID) const {
     auto found = objects.find(instanceID);
     return found == objects.end() ? nullptr : found->second;
 }
 
-int ObjectFinderUtils::idOf(const Ref<Object>& object) const {
+int ObjectFinder::idOf(const Ref<Object>& object) const {
     for (auto& [id, known] : objects)
         if (object && known == object) return id;
     return 0;

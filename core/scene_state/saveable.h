@@ -14,8 +14,8 @@ public:
     virtual ~ISaveable() = default;
     /// The name of its state in the file, such as "CityGame.CitySaveableObject". It must never change.
     virtual std::string stateName() const = 0;
-    virtual Json CaptureState() const = 0;
-    virtual void RestoreState(const Json& state) = 0;
+    virtual Json captureState() const = 0;
+    virtual void restoreState(const Json& state) = 0;
 };
 
 /// Marks an object whose `ISaveable` components are kept.
@@ -24,27 +24,27 @@ public:
     COMPONENT(SaveableEntity, Component, id)
     std::string id;  ///< unique among all that share a file, and the same in every version of the app
 
-    Json CaptureState() const;
+    Json captureState() const;
     /// Gives each component its part; those without one stay as they are.
-    void RestoreState(const Json& state);
+    void restoreState(const Json& state);
     /// For authors of scenes: an id that nobody else has.
-    void GenerateID();
+    void generateID();
 
     /// How saved records refer to other objects of the scene.
     struct SaveableGameObject {
         int instanceID = 0;  ///< 0 for none
-        void GetIDFromGameObject(const Ref<Object>& object);
+        void getIDFromGameObject(const Ref<Object>& object);
         NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(SaveableGameObject, instanceID)
     };
 };
 
 /// The objects of the scene by ids that are the same at every visit. An object keeps its id wherever it is taken.
-class ObjectFinderUtils {
+class ObjectFinder {
 public:
-    static ObjectFinderUtils& Instance();
-    void FetchAllSceneObjects(const Scene& scene);
+    static ObjectFinder& instance();
+    void fetchAllSceneObjects(const Scene& scene);
     /// None if it was not in the scene when the objects were fetched.
-    Ref<Object> TryGetGameObject(int instanceID) const;
+    Ref<Object> tryGetGameObject(int instanceID) const;
     /// 0 if it has none.
     int idOf(const Ref<Object>& object) const;
 

@@ -1,18 +1,18 @@
 #include "core/scene_state/saveable_object.h"
 
-Json SaveableObject::CaptureState() const {
-    PlayerStats stats;
-    stats.parentObject.GetIDFromGameObject(object().parent());
-    for (Object* child : object().children()) stats.children.emplace_back().GetIDFromGameObject(child);
+Json SaveableObject::captureState() const {
+    Placement stats;
+    stats.parentObject.getIDFromGameObject(object().parent());
+    for (Object* child : object().children()) stats.children.emplace_back().getIDFromGameObject(child);
     stats.playerPosition = position();
     stats.playerEulerRotation = {object().flip().x, object().flip().y, object().localTurn()};
     return stats;
 }
 
-void SaveableObject::RestoreState(const Json& state) {
-    auto stats = state.get<PlayerStats>();
+void SaveableObject::restoreState(const Json& state) {
+    auto stats = state.get<Placement>();
     auto& angles = stats.playerEulerRotation;
-    if (auto parent = ObjectFinderUtils::Instance().TryGetGameObject(stats.parentObject.instanceID)) object().setParent(parent);
+    if (auto parent = ObjectFinder::instance().tryGetGameObject(stats.parentObject.instanceID)) object().setParent(parent);
     setPosition(stats.playerPosition);
     object().setFlip(angles.x, angles.y);
     object().setLocalTurn(angles.z);

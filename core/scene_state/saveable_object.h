@@ -9,14 +9,14 @@ public:
         float x = 0, y = 0, z = 0;
         NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Angles, x, y, z)
     };
-    struct PlayerStats {
+    struct Placement {
         SaveableEntity::SaveableGameObject parentObject;
         std::vector<SaveableEntity::SaveableGameObject> children;
         Vec2 playerPosition;
         Angles playerEulerRotation;
-        NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(PlayerStats, parentObject, children, playerPosition, playerEulerRotation)
+        NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Placement, parentObject, children, playerPosition, playerEulerRotation)
     };
     std::string stateName() const override { return "ZB.SaveSystem.Demo.SaveableObject"; }
-    Json CaptureState() const override;
-    void RestoreState(const Json& state) override;
+    Json captureState() const override;
+    void restoreState(const Json& state) override;
 };

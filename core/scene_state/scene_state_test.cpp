@@ -17,8 +17,8 @@ public:
     COMPONENT(Counter, Component)
     int count = 0;
     std::string stateName() const override { return "Test.Counter"; }
-    Json CaptureState() const override { return {{"count", count}}; }
-    void RestoreState(const Json& state) override { count = state.at("count"); }
+    Json captureState() const override { return {{"count", count}}; }
+    void restoreState(const Json& state) override { count = state.at("count"); }
 };
 
 struct SceneStates : testing::Test {
@@ -40,9 +40,9 @@ struct SceneStates : testing::Test {
         ball->add<SaveableObject>();
         ball->add<Counter>();
         manager = createObject("State")->add<SaveLoadManager>();
-        manager->persistantSaveFilePath = "room/state.json";
+        manager->persistentSaveFilePath = "room/state.json";
         manager->defaultSaveFilePath = "Assets/first_room.json";
-        manager->Initialize();
+        manager->initialize();
     }
 };
 
@@ -52,11 +52,11 @@ TEST_F(SceneStates, ThingsAreWhereTheChildLeftThem) {
     ball->setPosition({2, 3});
     ball->setLocalTurn(30);
     ball->get<Counter>()->count = 5;
-    manager->Save();
+    manager->save();
     visit();
     int loaded = 0;
-    SaveLoadManager::OnLoadCompleted.listen(manager.get(), [&] { loaded++; });
-    manager->Load();
+    SaveLoadManager::onLoadCompleted.listen(manager.get(), [&] { loaded++; });
+    manager->load();
     EXPECT_EQ(loaded, 1);
     EXPECT_TRUE(ball->parent() == shelf);
     EXPECT_NEAR(distance(ball->position(), {2, 3}), 0, 1e-5f);
@@ -66,52 +66,52 @@ TEST_F(SceneStates, ThingsAreWhereTheChildLeftThem) {
 
 TEST_F(SceneStates, WhatIsNotInTheSceneKeepsItsState) {
     ball->get<Counter>()->count = 5;
-    manager->Save();
+    manager->save();
     visit();
     ball->get<SaveableEntity>()->id = "another";
-    manager->Load();
+    manager->load();
     EXPECT_EQ(ball->get<Counter>()->count, 0);
-    manager->Save();
+    manager->save();
     visit();
-    manager->Load();
+    manager->load();
     EXPECT_EQ(ball->get<Counter>()->count, 5);
 }
 
 TEST_F(SceneStates, ANewChildFindsTheStateOfTheContent) {
     writeFile(app.folder / "content/json/first_room.json", R"({"ball":{"Test.Counter":{"count":3}}})");
-    manager->Load();
+    manager->load();
     EXPECT_EQ(ball->get<Counter>()->count, 3);
 }
 
 TEST_F(SceneStates, OnlyWhatIsWrittenCountsAsSaved) {
     int saved = 0;
-    SaveLoadManager::OnSaveCompleted.listen(manager.get(), [&] { saved++; });
+    SaveLoadManager::onSaveCompleted.listen(manager.get(), [&] { saved++; });
     std::ofstream(app.folder / "room") << "in the way of the folder";
-    manager->Save();
+    manager->save();
     EXPECT_EQ(saved, 0);
     std::filesystem::remove(app.folder / "room");
-    manager->Save();
+    manager->save();
     EXPECT_EQ(saved, 1);
 }
 
 TEST_F(SceneStates, TheFileStaysInTheDataFolder) {
     for (auto path : {"../state.json", "/tmp/state.json", "a/../../state.json", ""}) {
-        manager->persistantSaveFilePath = path;
-        EXPECT_ANY_THROW(manager->Initialize()) << path;
+        manager->persistentSaveFilePath = path;
+        EXPECT_ANY_THROW(manager->initialize()) << path;
     }
 }
 
 TEST_F(SceneStates, DamagedFilesNeverStopAVisit) {
-    manager->Save();
+    manager->save();
     auto file = app.folder / "room/state.json";
     std::string good = readFile(file).value();
     forMutations(good, 3000, [&](const std::string& bad) {
         std::ofstream(file, std::ios::binary) << bad;
-        manager->Load();
+        manager->load();
         for (auto& left : std::filesystem::directory_iterator(app.folder / "room")) std::filesystem::remove(left);
     });
     std::ofstream(file) << "rubbish";
-    manager->Save();
+    manager->save();
     EXPECT_EQ(readFile(file), good);
 }
 
@@ -123,9 +123,9 @@ TEST(StateFiles, BeginWithTheLengthOfTheirText) {
     };
     for (auto& [length, start] : {Case{127, "\x7f{"}, Case{128, "\x80\x01{"}, Case{300, "\xac\x02{"}}) {
         Json data{{"a", std::string(length - std::string("{\n  \"a\": \"\"\n}").size(), 'x')}};
-        ASSERT_TRUE(JSONDataService::SaveData(folder / "state", data, false));
+        ASSERT_TRUE(JSONDataService::saveData(folder / "state", data, false));
         EXPECT_EQ(readFile(folder / "state")->substr(0, start.size()), start);
-        EXPECT_EQ(JSONDataService::LoadData(folder / "state", false), data);
+        EXPECT_EQ(JSONDataService::loadData(folder / "state", false), data);
     }
 }
 
@@ -133,14 +133,14 @@ TEST(StateFiles, AreEncryptedOnlyWithAKey) {
     TestFolder folder;
     setLogListener([](auto) {});
     Json data{{"name", "Zoë"}};
-    EXPECT_FALSE(JSONDataService::SaveData(folder / "state", data, true));
+    EXPECT_FALSE(JSONDataService::saveData(folder / "state", data, true));
     protectedSettings->set("saveKey", "AAECAwQFBgcICQoLDA0ODw==");
     protectedSettings->set("saveVector", "AAAAAAAAAAAAAAAAAAAAAA==");
-    ASSERT_TRUE(JSONDataService::SaveData(folder / "state", data, true));
+    ASSERT_TRUE(JSONDataService::saveData(folder / "state", data, true));
     EXPECT_EQ(readFile(folder / "state")->find("Zo"), std::string::npos);
-    EXPECT_EQ(JSONDataService::LoadData(folder / "state", true), data);
+    EXPECT_EQ(JSONDataService::loadData(folder / "state", true), data);
     protectedSettings->remove("saveKey");
-    EXPECT_ANY_THROW(JSONDataService::LoadData(folder / "state", true));
+    EXPECT_ANY_THROW(JSONDataService::loadData(folder / "state", true));
     EXPECT_TRUE(readFile(folder / "state")) << "the file is not to blame";
     setLogListener({});
 }

@@ -17,7 +17,7 @@ float halfTurn(float degrees) {
 
 }  // namespace
 
-void CircleLoader::started() {
+void PictureRing::started() {
     int count = static_cast<int>(spriteList.size());
     for (int i = 0; i < count; i++) {
         auto item = copy(imagePrefab, this);
@@ -29,16 +29,16 @@ void CircleLoader::started() {
     }
 }
 
-float RotateUICircle::snapped(float degrees) const {
+float ChoiceWheel::snapped(float degrees) const {
     float angle = halfTurn(degrees), size = std::abs(angle), over = std::fmod(size, angleOffset);
     return std::copysign(over > angleOffset / 2 ? size - over + angleOffset : size - over, angle);
 }
 
-float RotateUICircle::CheckIndexWiseAngle(int index) const {
+float ChoiceWheel::checkIndexWiseAngle(int index) const {
     return index < 0 || index >= totalCount ? 0 : angleOffset * static_cast<float>(index);
 }
 
-int RotateUICircle::CheckWheelAngleWiseIndex(int angle) const {
+int ChoiceWheel::checkWheelAngleWiseIndex(int angle) const {
     int step = static_cast<int>(angleOffset);
     if (step == 0) {
         log("Error: angleOffset should not be zero.");
@@ -49,49 +49,49 @@ int RotateUICircle::CheckWheelAngleWiseIndex(int angle) const {
 
 // ---- The finger
 
-float RotateUICircle::fingerAngle() const {
+float ChoiceWheel::fingerAngle() const {
     Vec2 way = touchingFinger().position() - position();
     return std::atan2(way.y, way.x) * 57.29578f;
 }
 
-void RotateUICircle::pressed() {
+void ChoiceWheel::pressed() {
     turning.stop();
     tempAngle = snapped(object().localTurn());
-    offsetAngel = fingerAngle() - object().localTurn();
+    offsetAngle = fingerAngle() - object().localTurn();
 }
 
-void RotateUICircle::dragged() { object().setLocalTurn(fingerAngle() - offsetAngel); }
+void ChoiceWheel::dragged() { object().setLocalTurn(fingerAngle() - offsetAngle); }
 
-void RotateUICircle::restNear(float degrees) {
+void ChoiceWheel::restNear(float degrees) {
     float angle = snapped(degrees);
     turning = turnTo(this, angle, 0.3f);
-    chosen(CheckWheelAngleWiseIndex(static_cast<int>(std::lround(-angle))) % totalCount);
+    chosen(checkWheelAngleWiseIndex(static_cast<int>(std::lround(-angle))) % totalCount);
     if (scrollRect && angle != tempAngle) moveListTo(angle);
 }
 
 // ---- The list
 
-void RotateUICircle::moveListTo(float angle) {
-    int index = CheckWheelAngleWiseIndex(static_cast<int>(-angle));
+void ChoiceWheel::moveListTo(float angle) {
+    int index = checkWheelAngleWiseIndex(static_cast<int>(-angle));
     if (index == 0) return;
     bool comesRound = index == 1 && previousAngle > 0 && angle < 0;
     previousAngle = angle;
     scrollRect->isLocked = true;
     // From the last item to the second the list starts near its end, so that it does not run all the way back.
-    if (comesRound) moveList(static_cast<int>(allrects.size()) - 2, 0);
-    moveList(index, MovementDelay).then([this] { scrollRect->isLocked = false; });
+    if (comesRound) moveList(static_cast<int>(allRects.size()) - 2, 0);
+    moveList(index, movementDelay).then([this] { scrollRect->isLocked = false; });
 }
 
-Tween RotateUICircle::moveList(int index, float seconds) {
+Tween ChoiceWheel::moveList(int index, float seconds) {
     scrollRect->stop();
-    return number(scrollRect->place(), -allrects.at(index)->localPosition().x, seconds,
+    return number(scrollRect->place(), -allRects.at(index)->localPosition().x, seconds,
                   [this](float to) { scrollRect->setPlace(to); });
 }
 
-void RotateUICircle::RotateCircle(int index, bool isbuffer) {
+void ChoiceWheel::rotateCircle(int index, bool isBuffer) {
     auto collider = get<Collider>();
-    float angle = CheckIndexWiseAngle(index);
-    previousAngle = isbuffer ? angleOffset : halfTurn(angle);
+    float angle = checkIndexWiseAngle(index);
+    previousAngle = isBuffer ? angleOffset : halfTurn(angle);
     collider->setOn(false);
-    turnTo(this, -angle, MovementDelay).ease(Ease::linear).then([collider] { collider->setOn(true); });
+    turnTo(this, -angle, movementDelay).ease(Ease::linear).then([collider] { collider->setOn(true); });
 }

@@ -3,9 +3,9 @@
 #include "engine/sprite.h"
 
 /// Lays pictures out on a ring. Each is a copy whose first child shows the picture, and that one's first child its number.
-class CircleLoader : public Component {
+class PictureRing : public Component {
 public:
-    COMPONENT(CircleLoader, Component, spriteList, imagePrefab)
+    COMPONENT(PictureRing, Component, spriteList, imagePrefab)
     std::vector<Picture> spriteList;
     Ref<Object> imagePrefab;
     void started() override;
@@ -13,20 +13,20 @@ public:
 
 /// A wheel that the finger turns. It comes to rest on the nearest item. If there is a list that shows the same items, that one
 /// moves into its middle.
-class RotateUICircle : public Component {
+class ChoiceWheel : public Component {
 public:
-    COMPONENT(RotateUICircle, Component, angleOffset, totalCount, allrects, scrollRect, MovementDelay)
+    COMPONENT(ChoiceWheel, Component, angleOffset, totalCount, allRects, scrollRect, movementDelay)
     float angleOffset = 45;  ///< degrees from one item to the next
     int totalCount = 8;
-    std::vector<Ref<Object>> allrects;  ///< the list's items, in the order of the wheel
+    std::vector<Ref<Object>> allRects;  ///< the list's items, in the order of the wheel
     Ref<ScrollView> scrollRect;         ///< cannot be pushed while the wheel moves it
-    float MovementDelay = 0.5f;         ///< seconds of a movement
+    float movementDelay = 0.5f;         ///< seconds of a movement
 
-    /// Turns an item to the top. With `isbuffer` the next turn counts as one from the second item.
-    void RotateCircle(int index, bool isbuffer);
-    float CheckIndexWiseAngle(int index) const;
-    int CheckWheelAngleWiseIndex(int angle) const;
-    void SetPreviousAngle(float rotation) { previousAngle = rotation; }
+    /// Turns an item to the top. With `isBuffer` the next turn counts as one from the second item.
+    void rotateCircle(int index, bool isBuffer);
+    float checkIndexWiseAngle(int index) const;
+    int checkWheelAngleWiseIndex(int angle) const;
+    void setPreviousAngle(float rotation) { previousAngle = rotation; }
     /// The nearest item's angle; exact halves go towards 0.
     float snapped(float degrees) const;
 
@@ -46,7 +46,7 @@ private:
     Tween moveList(int index, float seconds);
 
     Tween turning;
-    float offsetAngel = 0;  ///< from the wheel to the finger that holds it
+    float offsetAngle = 0;  ///< from the wheel to the finger that holds it
     float tempAngle = 0;    ///< where it rested before the finger came
     float previousAngle = 0;
 };

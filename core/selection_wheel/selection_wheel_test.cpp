@@ -10,7 +10,7 @@
 namespace {
 
 struct SelectionWheel : testing::Test {
-    Ref<RotateUICircle> wheel;
+    Ref<ChoiceWheel> wheel;
     Ref<ScrollView> list;
 
     void SetUp() override {
@@ -21,12 +21,12 @@ struct SelectionWheel : testing::Test {
         list->isEndless = true;
         auto object = createObject("Wheel");
         object->add<Circle>()->radius = 3;
-        wheel = object->add<RotateUICircle>();
+        wheel = object->add<ChoiceWheel>();
         wheel->scrollRect = list;
         for (int i = 0; i < 8; i++) {
             auto item = createObject("Item", list->content);
             item->setLocalPosition({2.f * static_cast<float>(i), 0});
-            wheel->allrects.push_back(item);
+            wheel->allRects.push_back(item);
         }
         steps(2);
     }
@@ -60,7 +60,7 @@ TEST_F(SelectionWheel, RestsOnTheNearestItemAndBringsItToTheMiddleOfTheList) {
         EXPECT_NEAR(list->place(), one.place, 0.01f) << one.by;
         EXPECT_FALSE(list->isLocked);
     }
-    wheel->RotateCircle(3, false);
+    wheel->rotateCircle(3, false);
     steps(40);
     EXPECT_NEAR(std::remainder(wheel->object().localTurn() + 135, 360.f), 0, 0.1f);
 }
@@ -80,7 +80,7 @@ TEST_F(SelectionWheel, ItsRingIsEvenToWholeDegrees) {
     auto image = createObject("Image", item);
     image->add<Sprite>();
     createObject("Number", image)->add<Text>();
-    auto ring = createObject("Ring")->add<CircleLoader>();
+    auto ring = createObject("Ring")->add<PictureRing>();
     ring->imagePrefab = item;
     ring->spriteList.resize(7);
     steps(2);

@@ -22,7 +22,7 @@ constexpr Outcome outcomes[] = {{"NotAvailable", "Not available on this device"}
 void tell(const Shared& shared) {
     auto& outcome = outcomes[shared.result];
     log(std::string("Share result: ") + outcome.name + ", selected app: " + shared.app);
-    if (*outcome.message) GameManager::instance->ShowMessage(LocalizationManager::instance->GetLocalizedValue(outcome.message));
+    if (*outcome.message) GameManager::instance->showMessage(LocalizationManager::instance->getLocalizedValue(outcome.message));
 }
 
 }  // namespace
@@ -32,10 +32,10 @@ void ShareManager::created() {
     object().makeLasting();
 }
 
-void ShareManager::ShareImage(const std::string& imagePath) {
+void ShareManager::shareImage(const std::string& imagePath) {
     if (GameManager::instance->disableClickOnUI) return;
     GameManager::instance->disableClickOnUI = true;
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     run(shareAfterSound(imagePath));
 }
 
@@ -45,7 +45,7 @@ Routine ShareManager::shareAfterSound(std::string imagePath) {
     constexpr const char* text = "TRY THIS AWESOME KIDS PETCARE GAME. GET IT ON THE PLAYSTORE AT -";
     share({.picture = imagePath,
            .subject = imagePath.empty() ? "Rezavid Game for Kids" : "",
-           .text = LocalizationManager::instance->GetLocalizedValue(text),
+           .text = LocalizationManager::instance->getLocalizedValue(text),
            .link = settings.get("STOREPAGE", "")},
           tell);
 }

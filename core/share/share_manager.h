@@ -7,7 +7,7 @@ public:
     MANAGER(ShareManager, Manager)
 
     /// Without a picture it is the recommendation alone.
-    void ShareImage(const std::string& imagePath);
+    void shareImage(const std::string& imagePath);
     void created() override;
 
 private:

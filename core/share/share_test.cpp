@@ -7,7 +7,7 @@
 #include "core/test_app.h"
 #include "engine/settings.h"
 
-TEST(Share, HandsOverThePictureOnceWithTheAppsLink) {
+TEST(share, HandsOverThePictureOnceWithTheAppsLink) {
     TestApp app;
     app.managers->add<ShareManager>();
     settings.set("STOREPAGE", "https://example.org/app");
@@ -16,11 +16,11 @@ TEST(Share, HandsOverThePictureOnceWithTheAppsLink) {
         shared.push_back(what);
         done({Shared::cancelled, ""});
     });
-    ShareManager::instance->ShareImage("a.png");
-    ShareManager::instance->ShareImage("b.png");
+    ShareManager::instance->shareImage("a.png");
+    ShareManager::instance->shareImage("b.png");
     EXPECT_TRUE(shared.empty());
     TestApp::wait(0.7f);
-    ShareManager::instance->ShareImage("");
+    ShareManager::instance->shareImage("");
     TestApp::wait(0.7f);
     share = own;
     ASSERT_EQ(shared.size(), 2);
@@ -30,7 +30,7 @@ TEST(Share, HandsOverThePictureOnceWithTheAppsLink) {
     EXPECT_EQ(shared[1].link, "https://example.org/app");
 }
 
-TEST(Share, ADesktopSavesThePictureBesideTheOthers) {
+TEST(share, ADesktopSavesThePictureBesideTheOthers) {
     TestFolder home;
     setenv("XDG_CONFIG_HOME", home.path.c_str(), 1);
     writeFile(home / "user-dirs.dirs", "XDG_PICTURES_DIR=\"" + (home / "Bilder").string() + "\"\n");

@@ -29,13 +29,13 @@ void BuyPop::ask(Ref<Object> thing, int itsPrice, std::function<void()> itsUnloc
     buyButton->child("Cover")->setShown(!canPay);
 }
 
-void BuyPop::OnbuyButtonClick() {
+void BuyPop::onBuyButtonClick() {
     int& smileys = GameManager::instance->gameData.TotalSmiley;
     if (!unlock || smileys < price) return;
     smileys -= price;
     std::exchange(unlock, nullptr)();
-    GameManager::instance->SaveGameData();
-    SoundManager::instance->PlayButtonSound(1);
+    GameManager::instance->saveGameData();
+    SoundManager::instance->playButtonSound(1);
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     hide();
 }

@@ -7,14 +7,14 @@
 class BuyPop : public Component {
 public:
     COMPONENT(BuyPop, Component, insideImage, coins, buyButton)
-    OPERATIONS(BuyPop, OnbuyButtonClick)
+    OPERATIONS(BuyPop, onBuyButtonClick)
     Ref<Object> insideImage;         ///< where the thing is shown
     std::vector<Ref<Visual>> coins;  ///< as many as the dearest thing costs
     Ref<Object> buyButton;
 
     /// Shows a copy of the thing. `unlock` writes down that the child has it; price and thing are saved together.
     void ask(Ref<Object> thing, int price, std::function<void()> unlock);
-    void OnbuyButtonClick();
+    void onBuyButtonClick();
 
 private:
     int price = 0;

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
-#include "core/player/data_helper.h"
+#include "core/player/saved_game.h"
 #include "core/test_app.h"
 #include "engine/sprite.h"
 
@@ -19,14 +19,14 @@ TEST(BuyPop, PaysOnceAndOnlyWithEnoughSmileys) {
 
     data.TotalSmiley = 3;
     ask(4);
-    pop->OnbuyButtonClick();
+    pop->onBuyButtonClick();
     EXPECT_EQ(data.TotalSmiley, 3);
     EXPECT_EQ(unlocked, 0);
     ask(2);
-    pop->OnbuyButtonClick();
-    pop->OnbuyButtonClick();
+    pop->onBuyButtonClick();
+    pop->onBuyButtonClick();
     EXPECT_EQ(data.TotalSmiley, 1) << "a second tap pays nothing";
     EXPECT_EQ(unlocked, 1);
     EXPECT_FALSE(pop->object().isShown());
-    EXPECT_EQ(DataHelper::Load().TotalSmiley, 1) << "both are saved";
+    EXPECT_EQ(SavedGame::load().TotalSmiley, 1) << "both are saved";
 }

@@ -5,7 +5,7 @@
 #include "engine/game.h"
 #include "engine/log.h"
 
-AudioClip AudioLibrarySO::GetAudioClip(const std::string& id) const {
+AudioClip AudioLibrary::getAudioClip(const std::string& id) const {
     for (auto& one : audioCollection)
         if (one.id == id) return one.audioClip;
     return {};
@@ -20,58 +20,58 @@ void SoundManager::created() {
 
 Ref<AudioSource> SoundManager::addSource() { return object().add<AudioSource>(); }
 
-void SoundManager::Initialize() {
+void SoundManager::initialize() {
     GameManager& game = *GameManager::instance;
     if (GameManager::gameLoadTimes == 0 && game.gameData.timesPlayed == 0) {
         game.gameData.isMusicOn = game.gameData.isSoundOn = true;
-        game.SaveGameData();
+        game.saveGameData();
     }
     isSoundOn = game.gameData.isSoundOn;
     isMusicOn = game.gameData.isMusicOn;
-    PlayBackgroundMusic(oldmcdSound, true);
+    playBackgroundMusic(menuMusic, true);
     playWelcomeMessage();
 }
 
-void SoundManager::FollowSwitches() {
+void SoundManager::followSwitches() {
     const GameData& data = GameManager::instance->gameData;
     isSoundOn = data.isSoundOn;
     if (isMusicOn == data.isMusicOn) return;
     isMusicOn = data.isMusicOn;
-    isMusicOn ? PlayBackgroundMusic(oldmcdSound, true) : StopBgMusic();
+    isMusicOn ? playBackgroundMusic(menuMusic, true) : stopBgMusic();
 }
 
 void SoundManager::playWelcomeMessage() {
     auto recorded = dataFolder() / "MotherNote.wav";
-    if (std::filesystem::exists(recorded)) PlaySfxSound(AudioClip::fromFile(recorded, SoundGroup::speech));
+    if (std::filesystem::exists(recorded)) playSfxSound(AudioClip::fromFile(recorded, SoundGroup::speech));
 }
 
 // ---- Music
 
-void SoundManager::PlayBackgroundMusic(const AudioClip& clip, bool isLoop) {
+void SoundManager::playBackgroundMusic(const AudioClip& clip, bool isLoop) {
     if (isMusicOn) mixer.playMusic(clip, isLoop).setVolume(musicVolume);
 }
 
-void SoundManager::StopBgMusic() { mixer.stopMusic(); }
+void SoundManager::stopBgMusic() { mixer.stopMusic(); }
 
-void SoundManager::SetMusicVolume(float value) {
+void SoundManager::setMusicVolume(float value) {
     musicVolume = value;
     mixer.music().setVolume(value);
 }
 
 // ---- Buttons
 
-void SoundManager::PlayButtonSound(int index) {
+void SoundManager::playButtonSound(int index) {
     if (index < 0 || index >= static_cast<int>(buttonSound.size()))
         return logMistake("there is no button sound " + std::to_string(index));
-    PlayButtonSound(buttonSound[index]);
+    playButtonSound(buttonSound[index]);
 }
 
-void SoundManager::PlayButtonSound() { PlayButtonSound(defaultButtonSound); }
-void SoundManager::PlayButtonSound(const AudioClip& clip) { PlaySFX(asForButtons, clip); }
+void SoundManager::playButtonSound() { playButtonSound(defaultButtonSound); }
+void SoundManager::playButtonSound(const AudioClip& clip) { playSFX(asForButtons, clip); }
 
 // ---- Effects
 
-void SoundManager::PlaySfxSound(const AudioClip& audio, bool isLoop, bool canPlaySameAudio, float delay) {
+void SoundManager::playSfxSound(const AudioClip& audio, bool isLoop, bool canPlaySameAudio, float delay) {
     if (!isSoundOn || (!canPlaySameAudio && isHeard(audio))) return;
     auto source = freeSource();
     source->clip = audio;
@@ -79,12 +79,12 @@ void SoundManager::PlaySfxSound(const AudioClip& audio, bool isLoop, bool canPla
     source->playAfter(delay);
 }
 
-void SoundManager::PlaySfxSound(const std::string& audioID) {
-    if (currentAudioLibrary) PlaySfxSound(currentAudioLibrary->GetAudioClip(audioID));
+void SoundManager::playSfxSound(const std::string& audioID) {
+    if (currentAudioLibrary) playSfxSound(currentAudioLibrary->getAudioClip(audioID));
 }
 
-void SoundManager::PlayGameCompleteSound() {
-    if (!gameCompleteSfx.empty()) PlaySfxSound(randomOf(gameCompleteSfx), false, true);
+void SoundManager::playGameCompleteSound() {
+    if (!gameCompleteSfx.empty()) playSfxSound(randomOf(gameCompleteSfx), false, true);
 }
 
 bool SoundManager::isHeard(const AudioClip& clip) const {
@@ -99,12 +99,12 @@ Ref<AudioSource> SoundManager::freeSource() {
     return asForAnySFX.back();
 }
 
-void SoundManager::StopSfx(const AudioClip& clip) {
+void SoundManager::stopSfx(const AudioClip& clip) {
     for (auto& source : asForAnySFX)
         if (source->clip == clip) source->stop();
 }
 
-void SoundManager::StopAllSfxAndButtonSound() {
+void SoundManager::stopAllSfxAndButtonSound() {
     asForButtons->stop();
     for (auto& source : asForAnySFX) source->setOn(false);
     stopCalls(&SoundManager::openSources);
@@ -115,41 +115,41 @@ void SoundManager::openSources() {
     for (auto& source : asForAnySFX) source->setOn(true);
 }
 
-void SoundManager::PlaySFX(Ref<AudioSource> source) {
+void SoundManager::playSFX(Ref<AudioSource> source) {
     if (isSoundOn && source) source->play();
 }
 
-void SoundManager::PlaySFX(Ref<AudioSource> source, const AudioClip& clip) {
+void SoundManager::playSFX(Ref<AudioSource> source, const AudioClip& clip) {
     if (!isSoundOn || !source) return;
     source->clip = clip;
     source->play();
 }
 
-void SoundManager::StopSfx(Ref<AudioSource> source) {
+void SoundManager::stopSfx(Ref<AudioSource> source) {
     if (source) source->stop();
 }
 
 // ---- The grown-up's switches
 
-void SoundManager::ToggleSound() {
-    PlayButtonSound(0);
+void SoundManager::toggleSound() {
+    playButtonSound(0);
     GameManager::instance->gameData.isSoundOn = isSoundOn = !isSoundOn;
-    GameManager::instance->SaveGameData();
+    GameManager::instance->saveGameData();
 }
 
-void SoundManager::ToggleMusic() {
-    PlayButtonSound(0);
+void SoundManager::toggleMusic() {
+    playButtonSound(0);
     GameManager::instance->gameData.isMusicOn = isMusicOn = !isMusicOn;
-    GameManager::instance->SaveGameData();
-    isMusicOn ? PlayBackgroundMusic(oldmcdSound, true) : StopBgMusic();
+    GameManager::instance->saveGameData();
+    isMusicOn ? playBackgroundMusic(menuMusic, true) : stopBgMusic();
 }
 
 // ---- For scenes
 
 void play(const AudioClip& clip, PlayOptions options) {
-    SoundManager::instance->PlaySfxSound(clip, options.loops, options.overlaps, options.delay);
+    SoundManager::instance->playSfxSound(clip, options.loops, options.overlaps, options.delay);
 }
 
 void hush(const AudioClip& clip) {
-    if (SoundManager::instance) SoundManager::instance->StopSfx(clip);  // it is gone before the last scene
+    if (SoundManager::instance) SoundManager::instance->stopSfx(clip);  // it is gone before the last scene
 }

@@ -2,66 +2,66 @@
 #include "engine/audio_source.h"
 
 /// Sounds that are played by their ids. A data asset: a template that carries this component.
-class AudioLibrarySO : public Component {
+class AudioLibrary : public Component {
 public:
     struct AudioData {
         std::string id;
         AudioClip audioClip;
         RECORD(AudioData, id, audioClip)
     };
-    COMPONENT(AudioLibrarySO, Component, audioCollection)
+    COMPONENT(AudioLibrary, Component, audioCollection)
     std::vector<AudioData> audioCollection;
 
     /// Empty if there is no such id.
-    AudioClip GetAudioClip(const std::string& id) const;
+    AudioClip getAudioClip(const std::string& id) const;
 };
 
 /// All music and sounds of the app. It follows the grown-up's switches and lives as long as the app.
 class SoundManager : public Manager {
 public:
-    MANAGER(SoundManager, Manager, defaultButtonSound, handAppear, buttonSound, gameCompleteSfx, oldmcdSound)
-    OPERATIONS(SoundManager, ToggleSound, ToggleMusic, StopBgMusic)
+    MANAGER(SoundManager, Manager, defaultButtonSound, handAppear, buttonSound, gameCompleteSfx, menuMusic)
+    OPERATIONS(SoundManager, toggleSound, toggleMusic, stopBgMusic)
     AudioClip defaultButtonSound;
     AudioClip handAppear;
     std::vector<AudioClip> buttonSound;  ///< 0 the click, 1 a right move, 2 a wrong one
     std::vector<AudioClip> gameCompleteSfx;
-    AudioClip oldmcdSound;  ///< the menu's music
+    AudioClip menuMusic;  ///< the menu's music
 
     Ref<AudioSource> asForButtons;
     std::vector<Ref<AudioSource>> asForAnySFX;  ///< grows when all are busy
-    Ref<AudioLibrarySO> currentAudioLibrary;
+    Ref<AudioLibrary> currentAudioLibrary;
 
     /// Takes over the saved switches and starts the menu's music and the welcome message that a grown-up recorded.
-    void Initialize();
+    void initialize();
     /// The player's record has been replaced by another one.
-    void FollowSwitches();
+    void followSwitches();
 
-    void PlayBackgroundMusic(const AudioClip& clip, bool isLoop);
-    void StopBgMusic();
-    void SetMusicVolume(float value);
+    void playBackgroundMusic(const AudioClip& clip, bool isLoop);
+    void stopBgMusic();
+    void setMusicVolume(float value);
 
-    void PlayButtonSound(int index);
-    void PlayButtonSound();
-    void PlayButtonSound(const AudioClip& clip);
+    void playButtonSound(int index);
+    void playButtonSound();
+    void playButtonSound(const AudioClip& clip);
 
     /// With `canPlaySameAudio` the clip may overlap itself.
-    void PlaySfxSound(const AudioClip& audio, bool isLoop = false, bool canPlaySameAudio = false, float delay = 0);
+    void playSfxSound(const AudioClip& audio, bool isLoop = false, bool canPlaySameAudio = false, float delay = 0);
     /// By its id in the current library.
-    void PlaySfxSound(const std::string& audioID);
-    void PlayGameCompleteSound();
-    void StopSfx(const AudioClip& clip);
+    void playSfxSound(const std::string& audioID);
+    void playGameCompleteSound();
+    void stopSfx(const AudioClip& clip);
     /// Silences all effects; those that are asked for in the next half second are not heard either.
-    void StopAllSfxAndButtonSound();
+    void stopAllSfxAndButtonSound();
 
     // Sources that belong to the caller
-    void PlaySFX(Ref<AudioSource> source);
-    void PlaySFX(Ref<AudioSource> source, const AudioClip& clip);
-    void StopSfx(Ref<AudioSource> source);
+    void playSFX(Ref<AudioSource> source);
+    void playSFX(Ref<AudioSource> source, const AudioClip& clip);
+    void stopSfx(Ref<AudioSource> source);
 
-    void ToggleSound();
-    void ToggleMusic();
-    void SetAudioLibrary(Ref<AudioLibrarySO> library) { currentAudioLibrary = library; }
-    void ResetAudioLibrary() { currentAudioLibrary = nullptr; }
+    void toggleSound();
+    void toggleMusic();
+    void setAudioLibrary(Ref<AudioLibrary> library) { currentAudioLibrary = library; }
+    void resetAudioLibrary() { currentAudioLibrary = nullptr; }
 
     void created() override;
 

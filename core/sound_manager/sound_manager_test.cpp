@@ -16,7 +16,7 @@ struct SoundManagers : testing::Test {
 
     void SetUp() override {
         sounds.buttonSound = {click};
-        sounds.oldmcdSound = music;
+        sounds.menuMusic = music;
         mixer.setListener([this](auto& clip) { heard.push_back(clip); });
     }
     int playing(const AudioClip& clip) const {
@@ -49,7 +49,7 @@ TEST_F(SoundManagers, AnEffectIsNotDoubledUnlessAsked) {
 
 TEST_F(SoundManagers, ASceneChangeSilencesEffectsForHalfASecond) {
     play(chirp, {.loops = true});
-    sounds.StopAllSfxAndButtonSound();
+    sounds.stopAllSfxAndButtonSound();
     TestApp::wait(0.4f);
     play(chirp, {.loops = true});
     EXPECT_EQ(playing(chirp), 0);
@@ -59,32 +59,32 @@ TEST_F(SoundManagers, ASceneChangeSilencesEffectsForHalfASecond) {
 }
 
 TEST_F(SoundManagers, TheGrownUpsSwitchesAreKept) {
-    sounds.Initialize();
+    sounds.initialize();
     EXPECT_TRUE(mixer.music()) << "a new child hears everything";
     GameManager::gameLoadTimes = 1;
-    sounds.ToggleMusic();
-    sounds.ToggleSound();
+    sounds.toggleMusic();
+    sounds.toggleSound();
     heard.clear();
     play(chirp);
-    sounds.PlayButtonSound(0);
-    sounds.PlayBackgroundMusic(music, true);
-    sounds.Initialize();
+    sounds.playButtonSound(0);
+    sounds.playBackgroundMusic(music, true);
+    sounds.initialize();
     EXPECT_TRUE(heard.empty());
     EXPECT_FALSE(GameManager::instance->gameData.isMusicOn || GameManager::instance->gameData.isSoundOn);
 
     // A record that came back from a backup switches them on again.
     GameManager::instance->gameData.isMusicOn = GameManager::instance->gameData.isSoundOn = true;
-    sounds.Initialize();
-    sounds.PlayButtonSound(0);
+    sounds.initialize();
+    sounds.playButtonSound(0);
     EXPECT_EQ(heard, (std::vector{music, click}));
 }
 
 TEST_F(SoundManagers, TheRecordedWelcomeIsPlayed) {
     writeWav(app.folder / "MotherNote.wav", std::vector<float>(44100, 0.1f));
-    sounds.Initialize();
+    sounds.initialize();
     EXPECT_EQ(heard.size(), 2u);
     setLogListener([](auto) {});
     writeFile(app.folder / "MotherNote.wav", "no sound");
-    sounds.Initialize();
+    sounds.initialize();
     EXPECT_EQ(heard.size(), 3u) << "only the music";
 }

@@ -6,18 +6,18 @@
 
 void SplashManager::started() {
     // A new record has no switches yet.
-    if (GameManager::instance->gameData.timesPlayed > 0) SoundManager::instance->FollowSwitches();
+    if (GameManager::instance->gameData.timesPlayed > 0) SoundManager::instance->followSwitches();
     play(tune);
     run(welcome());
 }
 
 Routine SplashManager::welcome() {
-    versionTxt->text = "v" APP_VERSION;
+    versionText->text = "v" APP_VERSION;
     co_await seconds(4);
     loading->show();
-    RequestNotificationPermission();
+    requestNotificationPermission();
     co_await seconds(0.1f);
     openScene("0_HomeScreen");
 }
 
-void SplashManager::RequestNotificationPermission() { requestPermission("android.permission.POST_NOTIFICATIONS", {}); }
+void SplashManager::requestNotificationPermission() { requestPermission("android.permission.POST_NOTIFICATIONS", {}); }

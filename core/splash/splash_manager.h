@@ -5,12 +5,12 @@
 /// The first thing a child sees. After a moment it leads to the home screen.
 class SplashManager : public Component {
 public:
-    COMPONENT(SplashManager, Component, versionTxt, loading, tune)
-    Ref<Text> versionTxt;
+    COMPONENT(SplashManager, Component, versionText, loading, tune)
+    Ref<Text> versionText;
     Ref<Object> loading;
     AudioClip tune;
 
-    static void RequestNotificationPermission();
+    static void requestNotificationPermission();
     void started() override;
 
 private:

@@ -10,11 +10,11 @@ TEST(Splash, LeadsHomeWithoutWaitingForAnAnswer) {
     std::string asked;
     auto asker = std::exchange(requestPermission, [&](auto& right, auto) { asked = right; });
     auto splash = createObject("Splash")->add<SplashManager>();
-    splash->versionTxt = createObject("Version")->add<Text>();
+    splash->versionText = createObject("Version")->add<Text>();
     splash->loading = createObject("Loading");
     splash->loading->hide();
     TestApp::wait(0.1f);
-    EXPECT_EQ(splash->versionTxt->text[0], 'v');
+    EXPECT_EQ(splash->versionText->text[0], 'v');
     TestApp::wait(3.8f);
     EXPECT_FALSE(splash->loading->isShown());
     TestApp::wait(0.15f);

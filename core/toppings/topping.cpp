@@ -49,7 +49,7 @@ void Topping::follow(Vec2 finger) { setPosition(finger); }
 void Topping::letGo() {
     for (auto& collider : collidersInBox(position(), object().localScale()))
         if (auto ground = collider->get<ToppingGround>(); ground && belongsOn(*ground)) return stickTo(ground);
-    SoundManager::instance->PlayButtonSound(2);
+    SoundManager::instance->playButtonSound(2);
     Drag::onRefused(this);
     fall();
 }
@@ -60,7 +60,7 @@ void Topping::fall() {
 }
 
 void Topping::stickTo(Ref<ToppingGround> ground) {
-    SoundManager::instance->PlayButtonSound(1);
+    SoundManager::instance->playButtonSound(1);
     isDropped = true;
     object().setParent(ground->holder);
     object().setLocalScale(stuckSize);
@@ -100,7 +100,7 @@ void Topping::released() {
 // ---- The panel
 
 void ToppingMaker::pressed() {
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     taken = copyAt(item, touchingFinger().position())->get<Topping>();
     if (auto sprite = taken->get<Sprite>(); sprite && !sprite->picture) sprite->picture = get<Sprite>()->picture;
     made(taken);

@@ -1,6 +1,6 @@
 #include "core/world/figure_list.h"
 
-#include "core/people/made_character.h"
+#include "core/people/made_person.h"
 #include "core/people/maker_visit.h"
 #include "core/world/world.h"
 #include "engine/camera.h"
@@ -65,10 +65,10 @@ void FigureRow::dragged() {
 
 // ---- The list
 
-void FigureList::enabled() { citygameReload.listen(this, &FigureList::addNew); }
-void FigureList::disabled() { citygameReload.forget(this); }
+void FigureList::enabled() { onMakerDone.listen(this, &FigureList::addNew); }
+void FigureList::disabled() { onMakerDone.forget(this); }
 
-void FigureList::Onclick() {
+void FigureList::onClick() {
     if (!std::exchange(isFilled, true)) {
         shutAt = tray->object().localPosition();
         fill();
@@ -98,9 +98,9 @@ Ref<Movable> FigureList::make() const { return copyAt(person, tray->position())-
 
 void FigureList::fill() {
     addNew();
-    for (int i = 0; i < readyMade && tray->count() < total_character; i++) {
+    for (int i = 0; i < readyMade && tray->count() < totalCharacter; i++) {
         auto somebody = make();
-        somebody->get<CharacterMakerCharacter>()->ChangeRandom();
+        somebody->get<MadePerson>()->changeRandom();
         tray->seat(*somebody, static_cast<int>(tray->content->children().size()));
     }
 }
@@ -108,15 +108,15 @@ void FigureList::fill() {
 /// Whoever was made since the last time comes first.
 void FigureList::addNew() {
     if (!isFilled) return;
-    auto all = CharacterSaveSystem::LoadAllData();
-    newCharacter->setShown(static_cast<int>(all.size()) < total_character);
+    auto all = MadePeople::loadAllData();
+    newCharacter->setShown(static_cast<int>(all.size()) < totalCharacter);
     for (auto& record : all) {
         if (std::ranges::find(known, record.characterId) != known.end()) continue;
         known.push_back(record.characterId);
         auto somebody = make();
-        somebody->get<CharacterMakerCharacter>()->LoadIdData(record.characterId);
+        somebody->get<MadePerson>()->loadIdData(record.characterId);
         tray->seat(*somebody, newCharacter->index() + 1);
     }
 }
 
-void FigureList::OnNewCharacterBtnClick() { openCharacterMaker(flag()); }
+void FigureList::onNewCharacterButtonClick() { openCharacterMaker(flag()); }

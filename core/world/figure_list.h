@@ -43,17 +43,17 @@ private:
 /// another one the character maker. Derive from it to say which world waits meanwhile.
 class FigureList : public Component {
 public:
-    COMPONENT(FigureList, Component, tray, person, newCharacter, isOpenAt, total_character, readyMade)
-    OPERATIONS(FigureList, Onclick, OnNewCharacterBtnClick)
+    COMPONENT(FigureList, Component, tray, person, newCharacter, isOpenAt, totalCharacter, readyMade)
+    OPERATIONS(FigureList, onClick, onNewCharacterButtonClick)
     Ref<FigureTray> tray;
     Ref<Object> person;        ///< a made person, as a template
     Ref<Object> newCharacter;  ///< the button to the character maker
     Vec2 isOpenAt;             ///< from where the scene has put it
-    int total_character = 20;  ///< as many can be made
+    int totalCharacter = 20;   ///< as many can be made
     int readyMade = 4;         ///< others who wait there, too
 
-    void Onclick();
-    void OnNewCharacterBtnClick();
+    void onClick();
+    void onNewCharacterButtonClick();
     void enabled() override;
     void disabled() override;
 

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/people/made_character.h"
+#include "core/people/made_person.h"
 #include "core/people/maker_visit.h"
 #include "core/world/creature.h"
 #include "engine/camera.h"
@@ -12,11 +12,11 @@
 namespace {
 
 void savePerson(int id) {
-    SaveCharacter record;
+    PersonRecord record;
     record.characterId = id;
     record.isNormalCharacter = true;
-    CharacterSaveSystem::init();
-    ASSERT_TRUE(CharacterSaveSystem::Save(record.toJson(), id));
+    MadePeople::init();
+    ASSERT_TRUE(MadePeople::save(record.toJson(), id));
 }
 
 struct FigureLists : testing::Test {
@@ -25,11 +25,11 @@ struct FigureLists : testing::Test {
     void open(float x = 202) {  // where the street is bare
         mainCamera()->setPosition({x, 0});
         game.wait(0.1f);
-        list->Onclick();
+        list->onClick();
         game.wait(1);
     }
     static Ref<Movable> person(int id) {
-        for (auto& one : findAll<CharacterMakerCharacter>())
+        for (auto& one : findAll<MadePerson>())
             if (one->saveCharacter.characterId == id) return one->get<Movable>();
         return nullptr;
     }
@@ -66,9 +66,9 @@ TEST_F(FigureLists, ALongScreenShowsMoreOfThem) {
         setScreenWidth(width);
         open();
         Rect row = list->tray->get<Collider>()->bounds();
-        auto people = findAll<CharacterMakerCharacter>();
+        auto people = findAll<MadePerson>();
         auto count = std::ranges::count_if(people, [&](auto& one) { return row.holds(one->template get<Movable>()->middle()); });
-        list->Onclick();
+        list->onClick();
         game.wait(1);
         return count;
     };
@@ -80,8 +80,8 @@ TEST_F(FigureLists, WhoWasMadeMeanwhileComesOnce) {
     open();
     int before = list->tray->count();
     savePerson(7);
-    citygameReload();
-    citygameReload();
+    onMakerDone();
+    onMakerDone();
     EXPECT_EQ(list->tray->count(), before + 1);
     EXPECT_TRUE(person(7));
 }

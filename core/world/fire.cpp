@@ -20,7 +20,7 @@ void Fire::extinguish() {
 
 Routine Fire::goOut() {
     auto animator = get<Animator>();
-    isFireOn = true;
+    isOut = true;
     animator->play("cough");
     co_await seconds(0.8f);
     animator->play("Extinguish");
@@ -32,7 +32,7 @@ Routine Fire::goOut() {
     World::soundFrom(fireAppearing, position());
     World::loop(crackle, object());
     open(true);
-    isFireOn = false;
+    isOut = false;
 }
 
 void Coating::renew() {

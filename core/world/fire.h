@@ -10,7 +10,7 @@ public:
     AudioClip crackle = "fire", fireAppearing = "whoosh", fireDisAppearing = "sizzle";
     Fire();
     void extinguish();
-    bool isBurning() const { return !isFireOn; }
+    bool isBurning() const { return !isOut; }
     void started() override;
 
 protected:
@@ -18,7 +18,7 @@ protected:
 
 private:
     Routine goOut();
-    bool isFireOn = false;  ///< is being put out, or hides
+    bool isOut = false;  ///< is being put out, or hides
 };
 
 /// Foam or water on somebody. It goes some time after the last of it came.

@@ -88,7 +88,7 @@ void Ground::caught(Movable&) {}
 void Water::caught(Movable& thing) {
     if (effect) World::effectAt(effect, thing.position());
     World::soundFrom(sound, thing.position());
-    if (thing.get<AutoGenerateItemClickChecker>()) thing.destroy();
+    if (thing.get<Spare>()) thing.destroy();
 }
 
 void Stands::created() { object().setDepth(World::depthAt(position().y)); }

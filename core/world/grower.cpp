@@ -13,7 +13,7 @@ namespace {
 Ref<Movable> makeAt(Ref<Object> original, Vec2 place) {
     auto thing = copyAt(original, place)->get<Movable>();
     if (!thing) throw std::logic_error(original->name + " is nothing to carry");
-    if (!thing->get<AutoGenerateItemClickChecker>()) thing->object().add<AutoGenerateItemClickChecker>();
+    if (!thing->get<Spare>()) thing->object().add<Spare>();
     return thing;
 }
 
@@ -62,7 +62,7 @@ void Surprise::tapped() {
     if (effect) World::effectAt(effect, middle());
     World::soundFrom(sound, position());
     auto inside = become(randomOf(hides));
-    if (!inside->get<AutoGenerateItemClickChecker>()) inside->object().add<AutoGenerateItemClickChecker>();
+    if (!inside->get<Spare>()) inside->object().add<Spare>();
     static Litter opened{12};  // of all boxes
     opened.add(inside);
     punchScale(inside, inside->object().localScale() * 0.3f, 0.5f);

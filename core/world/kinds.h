@@ -24,21 +24,21 @@ struct FieldType<Kinds> {
 // ---- What a thing is, besides something to carry. These stand beside its `Movable`.
 
 /// The world can spare it: it has grown or was made here, and there will be more. Bins and ponds may swallow it.
-class AutoGenerateItemClickChecker : public Component {
+class Spare : public Component {
 public:
-    COMPONENT(AutoGenerateItemClickChecker, Component)
+    COMPONENT(Spare, Component)
     bool isClick = false;  ///< the child has touched it
     void pressed() override { isClick = true; }
 };
 
 /// Turns into something else where something is done to it.
-class Changeable : public AutoGenerateItemClickChecker {
+class Changeable : public Spare {
 public:
-    COMPONENT(Changeable, AutoGenerateItemClickChecker, hot, cold, juice, color, clothing)
-    std::vector<Ref<Object>> hot, cold, juice, color, clothing;  ///< what comes of it; several: one of them
+    COMPONENT(Changeable, Spare, hot, cold, juice, colour, clothing)
+    std::vector<Ref<Object>> hot, cold, juice, colour, clothing;  ///< what comes of it; several: one of them
 };
 /// Which of these lists a machine uses.
-enum class Conversion { none, hot, cold, juice, color, clothing };
+enum class Conversion { none, hot, cold, juice, colour, clothing };
 
 class Food : public Changeable {
 public:
@@ -53,7 +53,7 @@ public:
 };
 
 /// Can be held in a hand: tools and toys.
-class Tools : public Component {
+class Handheld : public Component {
 public:
-    COMPONENT(Tools, Component)
+    COMPONENT(Handheld, Component)
 };

@@ -16,8 +16,8 @@ const std::vector<Ref<Object>>& listOf(const Changeable& what, Conversion change
             return what.cold;
         case Conversion::juice:
             return what.juice;
-        case Conversion::color:
-            return what.color;
+        case Conversion::colour:
+            return what.colour;
         case Conversion::clothing:
             return what.clothing;
     }

@@ -53,11 +53,11 @@ std::string HoldProp::mistakeInScene() const {
 // ---- Clocks
 
 void Clock::started() {
-    UpdateTimer();
-    every(1, 1, &Clock::UpdateTimer);
+    updateTimer();
+    every(1, 1, &Clock::updateTimer);
 }
 
-void Clock::UpdateTimer() {
+void Clock::updateTimer() {
     std::time_t now = std::time(nullptr);
     std::tm local{};
     localtime_r(&now, &local);
@@ -73,7 +73,7 @@ void Clock::answer() {
 
 // ---- Posters
 
-void SpriteChangeOnTap::started() { get<Sprite>()->picture = imgList[0]; }
+void SpriteChangeOnTap::started() { get<Sprite>()->picture = imageList[0]; }
 
 void SpriteChangeOnTap::answer() {
     auto sprite = get<Sprite>();
@@ -83,8 +83,8 @@ void SpriteChangeOnTap::answer() {
     old->setDepth(World::depthAt(-5));
     auto flying = old->add<Sprite>();
     flying->picture = sprite->picture;
-    index = (index + 1) % imgList.size();
-    sprite->picture = imgList[index];
+    index = (index + 1) % imageList.size();
+    sprite->picture = imageList[index];
     float side = randomInt(0, 2) ? 1.f : -1.f;
     motion::jump(old, position() + Vec2{side * 3, 4}, 1, 1, 1.4f);
     motion::turnBy(old, side * -200, 1.4f);

@@ -43,14 +43,14 @@ protected:
     void answer() override;
 
 private:
-    void UpdateTimer();
+    void updateTimer();
 };
 
 /// A tap shows the next of its pictures, and the wind takes the old one away.
 class SpriteChangeOnTap : public SceneTap {
 public:
-    COMPONENT(SpriteChangeOnTap, SceneTap, imgList, soundOnTap)
-    std::vector<Picture> imgList;
+    COMPONENT(SpriteChangeOnTap, SceneTap, imageList, soundOnTap)
+    std::vector<Picture> imageList;
     AudioClip soundOnTap = "whoosh";
     void started() override;
 

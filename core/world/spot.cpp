@@ -108,7 +108,7 @@ void Top::refused(Movable& thing) {
 bool Top::isLast(const Movable& thing) const { return bool(thing.get<Food>()); }
 
 Hand::Hand() {
-    takes = "Tools";
+    takes = "Handheld";
     size = 0.8f;
 }
 

@@ -5,9 +5,9 @@
 /// Beside a `Movable`: held by the finger, it sprays its colour on each `SprayedSurface` below its nozzle.
 class SprayCan : public Component {
 public:
-    COMPONENT(SprayCan, Component, canColor, canColorList, nozzle, spray, spraySound)
-    Colour canColor;
-    std::vector<Colour> canColorList;  ///< a rainbow can goes through these instead
+    COMPONENT(SprayCan, Component, canColour, canColourList, nozzle, spray, spraySound)
+    Colour canColour;
+    std::vector<Colour> canColourList;  ///< a rainbow can goes through these instead
     Ref<Object> nozzle;
     Ref<Particles> spray;
     AudioClip spraySound = "spray-hiss";

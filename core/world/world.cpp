@@ -34,11 +34,11 @@ constexpr const char* recordName = "CityGame.CitySaveableObject";
 }  // namespace
 
 void World::created() {
-    if (!savedAs.empty()) ObjectFinderUtils::Instance().FetchAllSceneObjects(object().scene());
+    if (!savedAs.empty()) ObjectFinder::instance().fetchAllSceneObjects(object().scene());
 }
 
 void World::started() {
-    citygameReload.listen(this, &World::takeMusicBack);
+    onMakerDone.listen(this, &World::takeMusicBack);
     kept = findAll<Movable>(true);
     if (!savedAs.empty()) load();
     isReady = true;
@@ -63,7 +63,7 @@ Ref<AudioSource> playOn(Object& object, const AudioClip& clip, float volume, boo
     if (!free) free = object.add<AudioSource>();
     free->volume = volume;
     free->isLooping = isLooping;
-    SoundManager::instance->PlaySFX(free, clip);
+    SoundManager::instance->playSFX(free, clip);
     return free;
 }
 
@@ -107,7 +107,7 @@ void World::playTune(const AudioClip& clip, Ref<Object> from) {
     tuneFrom = from;
     tune = clip;
     hasTune = true;
-    SoundManager::instance->PlayBackgroundMusic(clip, true);
+    SoundManager::instance->playBackgroundMusic(clip, true);
     mixer.music().setVolume(loudness(from->position()));
 }
 void World::endTune(const Object& from) {
@@ -116,7 +116,7 @@ void World::endTune(const Object& from) {
 void World::endTune() {
     hasTune = false;
     tuneFrom = nullptr;
-    SoundManager::instance->StopBgMusic();
+    SoundManager::instance->stopBgMusic();
 }
 
 /// A scene on top has had its own.
@@ -137,7 +137,7 @@ bool World::isTap() { return !isTouchLost() && isAboutThere(touchingFinger()) &&
 // ---- Kept between visits
 
 void World::disabled() {
-    citygameReload.forget(this);
+    onMakerDone.forget(this);
     if (isReady) save();
 }
 void World::appPaused(bool isPaused) {
@@ -147,19 +147,19 @@ void World::appPaused(bool isPaused) {
 void World::save() const {
     auto file = savedAs.empty() ? std::nullopt : pathInside(dataFolder(), savedAs);
     if (!file) return;
-    auto& ids = ObjectFinderUtils::Instance();
+    auto& ids = ObjectFinder::instance();
     Json state = Json::object();
     for (auto& thing : kept) {
         if (!thing) continue;
         EntityStats record;
-        if (auto spot = thing->spot()) record.parentObject.GetIDFromGameObject(&spot->object());
-        for (Object* child : thing->object().children()) record.children.emplace_back().GetIDFromGameObject(child);
+        if (auto spot = thing->spot()) record.parentObject.getIDFromGameObject(&spot->object());
+        for (Object* child : thing->object().children()) record.children.emplace_back().getIDFromGameObject(child);
         record.playerPosition = thing->position();
         record.playerEulerRotation.z = thing->object().localTurn();
         record.size = thing->ownSize();
         state[std::to_string(ids.idOf(&thing->object()))][recordName] = record;
     }
-    JSONDataService::SaveData(*file, state, false);
+    JSONDataService::saveData(*file, state, false);
 }
 
 void World::load() {
@@ -167,12 +167,12 @@ void World::load() {
     if (!file || !std::filesystem::exists(*file)) return;
     Json state;
     try {
-        state = JSONDataService::LoadData(*file, false);
+        state = JSONDataService::loadData(*file, false);
     } catch (const std::exception& failure) {
         return log("The world begins anew: " + std::string(failure.what()));
     }
     bool wasQuiet = std::exchange(quiet, true);
-    auto& ids = ObjectFinderUtils::Instance();
+    auto& ids = ObjectFinder::instance();
     std::map<Movable*, EntityStats> records;
     for (auto& thing : kept) {
         if (!thing) continue;
@@ -189,7 +189,7 @@ void World::load() {
     std::function<void(Movable&)> place = [&](Movable& thing) {
         if (!placed.insert(&thing).second) return;
         auto& record = records.at(&thing);
-        auto parent = ids.TryGetGameObject(record.parentObject.instanceID);
+        auto parent = ids.tryGetGameObject(record.parentObject.instanceID);
         auto spot = parent ? parent->get<Spot>() : nullptr;
         if (!spot) return Ground::at(thing.position()) ? thing.rest() : thing.letGo();
         if (auto holder = spot->holder(); holder && records.contains(holder.get())) place(*holder);

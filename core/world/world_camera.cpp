@@ -15,7 +15,7 @@ void WorldCamera::started() {
     ScrollCam::started();
 }
 
-void WorldCamera::ZoomInOutCamera() {
+void WorldCamera::zoomInOutCamera() {
     isCameraZoomed = !isCameraZoomed;
     zooming.stop();
     zooming = number(camera()->size, isCameraZoomed ? minCameraSize : maxCameraSize, 1, [this](float size) {

@@ -12,14 +12,14 @@ public:
         RECORD(Start, area, at)
     };
     COMPONENT(WorldCamera, ScrollCam, starts, maxCameraSize, minCameraSize, zoomButton, zoomIn, zoomOut)
-    OPERATIONS(WorldCamera, ZoomInOutCamera)
+    OPERATIONS(WorldCamera, zoomInOutCamera)
     std::vector<Start> starts;  ///< several of one area: one of them; for an unknown area any
     float maxCameraSize = 5, minCameraSize = 3.5f;
     Ref<Object> zoomButton;  ///< shows what a tap on it does
     Picture zoomIn, zoomOut;
     bool isCameraZoomed = false;
 
-    void ZoomInOutCamera();
+    void zoomInOutCamera();
     void started() override;
 
 protected:

@@ -31,7 +31,7 @@ void Sliceable::frame() {
     if (speed.y < 0 && position().y < gone) destroy();
 }
 
-void Sliceable::MouseEnterWork(Vec2 way) {
+void Sliceable::mouseEnterWork(Vec2 way) {
     if (!std::exchange(cut, false)) return;
     get<Collider>()->setOn(false);
     whole->hide();
@@ -69,7 +69,7 @@ Routine Sliceable::fallApart() {
 
 // ---- Who throws
 
-Ref<Sliceable> FruitThrower::Throw(Rect field, Ref<Object> holder) {
+Ref<Sliceable> FruitThrower::throwFruit(Rect field, Ref<Object> holder) {
     constexpr float below = -6, edge = 1;
     auto& next = ++fruitCounter % bombComePos == 0 ? bomb : fruit;
     float x = randomFloat(field.min.x + edge, field.max.x - edge), width = field.size().x;
@@ -101,7 +101,7 @@ void Blades::frame() {
         }
         cutAlong(std::exchange(blade->last, place), place);
         if (!finger.isGone) continue;
-        if (blade->trail) DestroyTrail(blade->trail);
+        if (blade->trail) destroyTrail(blade->trail);
         blades.erase(blade);
     }
 }
@@ -112,16 +112,16 @@ void Blades::cutAlong(Vec2 from, Vec2 to) {
     for (auto& hit : castRay(from, way.direction(), way.length())) {
         if (GameManager::instance->disableClickOnScreen) return;  // what was cut before can end it all
         if (!hit.collider) continue;
-        if (auto thing = hit.collider->get<Sliceable>(); thing && thing->isTouchable) thing->MouseEnterWork(way);
+        if (auto thing = hit.collider->get<Sliceable>(); thing && thing->isTouchable) thing->mouseEnterWork(way);
     }
 }
 
 void Blades::disabled() {
     for (auto& blade : blades)
-        if (blade.trail) DestroyTrail(blade.trail);
+        if (blade.trail) destroyTrail(blade.trail);
     blades.clear();
 }
 
-void DestroyTrail(Ref<Object> trail) {
+void destroyTrail(Ref<Object> trail) {
     trail->get<Trail>()->after(1, [trail] { trail->destroy(); });
 }

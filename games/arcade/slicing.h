@@ -35,7 +35,7 @@ public:
     void frame() override;
     void fly(Vec2 withSpeed, float withGravity);
     /// By a blade that goes that way.
-    void MouseEnterWork(Vec2 way = {0, 1});
+    void mouseEnterWork(Vec2 way = {0, 1});
 
 private:
     Routine fallApart();
@@ -54,7 +54,7 @@ public:
     int bombComePos = 7;
     int fruitCounter = 0;
 
-    Ref<Sliceable> Throw(Rect field, Ref<Object> holder);
+    Ref<Sliceable> throwFruit(Rect field, Ref<Object> holder);
 };
 
 /// A blade for each finger that is down. It cuts all that lies on the finger's way, however quick that is.
@@ -83,4 +83,4 @@ private:
 };
 
 /// The blade's trail stays for a moment when the finger has gone.
-void DestroyTrail(Ref<Object> trail);
+void destroyTrail(Ref<Object> trail);

@@ -15,7 +15,7 @@ constexpr float height = 14;  ///< out of view, above
 // ---- Stones
 
 void DriftingStone::land() {
-    play(obstacle_Sound, {.overlaps = true});
+    play(obstacleSound, {.overlaps = true});
     if (anim) anim->play(answer);
     onetime = true;
     for (auto& find : object().allBelow<StoneFind>()) find->collect();
@@ -25,14 +25,14 @@ void StoneFind::collect() {
     auto& game = *findFirst<StoneRun>();
     play(sound, {.overlaps = true});
     if (types == heart) {
-        game.Collect_heart();
+        game.collectHeart();
         scaleTo(this, 0, 0.5f).then([this] { destroy(); });
         return;
     }
     game.collected(types);
     object().setParent(nullptr);
     if (bubble) bubble->hide();
-    if (bubbleBlust) bubbleBlust->show();
+    if (bubbleBlast) bubbleBlast->show();
     move(this, position() + Vec2{0, 10}, 1).ease(Ease::quadIn).then([this] { destroy(); });
 }
 
@@ -47,11 +47,11 @@ void StoneRun::layStones() {
     for (int i = 0; i < numberOfObstacle; i++) {
         int kind = kindOf(i);
         Vec2 place{firstStone + static_cast<float>(i) * spacing, randomOf(heights)};
-        auto stone = copyAt(obstacleprefab.at(kind), place, obstacle_parent)->get<DriftingStone>();
+        auto stone = copyAt(obstaclePrefab.at(kind), place, obstacleParent)->get<DriftingStone>();
         stone->id = i;
         obstacleList.push_back(stone);
         if (i == heartsPlace)
-            put(life_prefab, *stone);
+            put(lifePrefab, *stone);
         else
             furnish(*stone, kind);
     }
@@ -73,7 +73,7 @@ void StoneRun::drift() {
     view.x = std::min(view.x + obstacleMoveSpeed * frameSeconds(), lastView());
     mainCamera()->setPosition(view);
     if (view.x == lastView()) stopMove = true;
-    if (can_Jump && jumpCount > 0 && hero->position().x < mainCamera()->view().min.x - carriedOff) run(StopGame());
+    if (canJump && jumpCount > 0 && hero->position().x < mainCamera()->view().min.x - carriedOff) run(stopGame());
 }
 
 bool StoneRun::isInReach(const Ref<Object>& place) const {
@@ -82,21 +82,21 @@ bool StoneRun::isInReach(const Ref<Object>& place) const {
 }
 
 HelpingHand::Move StoneRun::nextMove() {
-    if (isOver || !can_Jump) return {};
+    if (isOver || !canJump) return {};
     bool isLast = jumpCount == numberOfObstacle;
-    Ref<Object> next = isLast ? last_jump_pos : obstacleList[jumpCount]->seat;
+    Ref<Object> next = isLast ? lastJumpPos : obstacleList[jumpCount]->seat;
     return isInReach(next) ? HelpingHand::Move{next, nullptr} : HelpingHand::Move{};
 }
 
 // ---- Jumps
 
 void StoneRun::tap() {
-    if (isOver || !can_Jump) return;
+    if (isOver || !canJump) return;
     if (mainCamera()->position().x < lastView()) stopMove = false;
     if (jumpCount == numberOfObstacle) {
-        if (!isInReach(last_jump_pos)) return hop();
+        if (!isInReach(lastJumpPos)) return hop();
         isOver = true;
-        return jumpTo(last_jump_pos, [this] { run(reachFarSide()); });
+        return jumpTo(lastJumpPos, [this] { run(reachFarSide()); });
     }
     auto next = obstacleList[jumpCount];
     if (!isInReach(next->seat)) return hop();
@@ -111,21 +111,21 @@ void StoneRun::tap() {
 void StoneRun::hop() { heroAnim->play("jump"); }
 
 void StoneRun::jumpTo(Ref<Object> seat, std::function<void()> landed) {
-    can_Jump = false;
-    play(randomOf(jump_expression), {.overlaps = true});
+    canJump = false;
+    play(randomOf(jumpExpression), {.overlaps = true});
     heroAnim->play(jumpState);
     hero->setParent(seat);
     jump(hero, seat->position(), 3, 1, 0.4f).then([this, landed] {
         hero->setLocalPosition({});
         heroAnim->play(landState);
-        can_Jump = !isOver;
+        canJump = !isOver;
         landed();
     });
 }
 
 void StoneRun::fill() {
     float share = static_cast<float>(jumpCount) / static_cast<float>(numberOfObstacle);
-    number(fillbar->fill, share, 0.3f, [this](float now) { fillbar->fill = now; });
+    number(fillBar->fill, share, 0.3f, [this](float now) { fillBar->fill = now; });
 }
 
 Routine StoneRun::reachFarSide() {
@@ -135,22 +135,22 @@ Routine StoneRun::reachFarSide() {
 
 void StoneRun::finish() {
     circleMaskForGameEndTransition->setPosition(hero->position() + Vec2{0, 1.5f});
-    GameOver();
+    gameOver();
 }
 
 // ---- Hearts
 
-void StoneRun::Collect_heart() {
-    if (heartCount < 2) showHeart(_lifeHeart.at(++heartCount));
+void StoneRun::collectHeart() {
+    if (heartCount < 2) showHeart(lifeHeart.at(++heartCount));
 }
 
-Routine StoneRun::StopGame() {
-    can_Jump = false;
+Routine StoneRun::stopGame() {
+    canJump = false;
     stopMove = true;
-    co_await loseHeart(_lifeHeart.at(heartCount));
+    co_await loseHeart(lifeHeart.at(heartCount));
     if (--heartCount < 0) {
         isOver = true;
-        replay_PopUP->show();
+        replayPopUp->show();
         outOfHearts();
         co_return;
     }
@@ -158,7 +158,7 @@ Routine StoneRun::StopGame() {
 }
 
 void StoneRun::replay() {
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     circleMaskForGameEndTransition->show();
     scaleTo(circleMaskForGameEndTransition, 0, 1).then([this] { openScene(object().scene().name); });
 }
@@ -167,7 +167,7 @@ Routine StoneRun::comeBack() {
     co_await move(mainCamera(), mainCamera()->position() - Vec2{driftBack, 0}, 0.5f);
     hero->setLocalPosition({0, height});
     hero->show();
-    play(move_sound);
+    play(moveSound);
     co_await moveLocal(hero, {}, 1);
     heroAnim->play(landState);
     shadow->hide();
@@ -177,5 +177,5 @@ Routine StoneRun::comeBack() {
         co_await fade(look, 1, 0.2f);
     }
     shadow->show();
-    can_Jump = true;
+    canJump = true;
 }

@@ -7,11 +7,11 @@
 /// What drifts past to be jumped on. Whoever stands on it is carried along.
 class DriftingStone : public Component {
 public:
-    COMPONENT(DriftingStone, Component, seat, anim, answer, obstacle_Sound)
+    COMPONENT(DriftingStone, Component, seat, anim, answer, obstacleSound)
     Ref<Object> seat;  ///< where one stands; moves as the stone does
     Ref<Animator> anim;
     std::string answer = "jump";  ///< its state when somebody lands
-    AudioClip obstacle_Sound;
+    AudioClip obstacleSound;
     int id = 0;
     bool onetime = false;  ///< somebody has landed here
 
@@ -22,10 +22,10 @@ public:
 class StoneFind : public Component {
 public:
     enum Type { banana, heart, shape, nymph };
-    COMPONENT(StoneFind, Component, sound, types, bubble, bubbleBlust)
+    COMPONENT(StoneFind, Component, sound, types, bubble, bubbleBlast)
     AudioClip sound;
     Type types = banana;
-    Ref<Object> bubble, bubbleBlust;  ///< around it, and what is left of that when it bursts
+    Ref<Object> bubble, bubbleBlast;  ///< around it, and what is left of that when it bursts
 
     void collect();
 };
@@ -34,38 +34,38 @@ public:
 /// far side. Who is carried out of view loses one of three hearts, and comes back from above.
 class StoneRun : public MiniGameManager {
 public:
-    COMPONENT(StoneRun, MiniGameManager, hero, heroAnim, shadow, jumpState, landState, obstacle_parent, obstacleprefab,
-              life_prefab, numberOfObstacle, obstacleMoveSpeed, firstStone, spacing, heights, farSide, last_jump_pos, _lifeHeart,
-              fillbar, replay_PopUP, jump_expression, move_sound)
+    COMPONENT(StoneRun, MiniGameManager, hero, heroAnim, shadow, jumpState, landState, obstacleParent, obstaclePrefab, lifePrefab,
+              numberOfObstacle, obstacleMoveSpeed, firstStone, spacing, heights, farSide, lastJumpPos, lifeHeart, fillBar,
+              replayPopUp, jumpExpression, moveSound)
     OPERATIONS(StoneRun, replay)
     Ref<Object> hero;
     Ref<Animator> heroAnim;
     Ref<Object> shadow;  ///< its own, on the ground
     std::string jumpState = "jump", landState = "jump";
-    Ref<Object> obstacle_parent;
-    std::vector<Ref<Object>> obstacleprefab;  ///< kinds of stones
-    Ref<Object> life_prefab;                  ///< the heart that lies on one of the last stones
+    Ref<Object> obstacleParent;
+    std::vector<Ref<Object>> obstaclePrefab;  ///< kinds of stones
+    Ref<Object> lifePrefab;                   ///< the heart that lies on one of the last stones
     int numberOfObstacle = 40;
     float obstacleMoveSpeed = 1.8f;
     float firstStone = -2, spacing = 6;
     std::vector<float> heights{-1, -2};  ///< of the stones, by chance
     Ref<Object> farSide;                 ///< its place is counted from the last stone
-    Ref<Object> last_jump_pos;           ///< on the far side
-    std::vector<Ref<Object>> _lifeHeart;
+    Ref<Object> lastJumpPos;             ///< on the far side
+    std::vector<Ref<Object>> lifeHeart;
     int heartCount = 2;  ///< the last heart that is left; -1 for none
-    Ref<Sprite> fillbar;
-    Ref<Object> replay_PopUP;
-    std::vector<AudioClip> jump_expression;
-    AudioClip move_sound;
+    Ref<Sprite> fillBar;
+    Ref<Object> replayPopUp;
+    std::vector<AudioClip> jumpExpression;
+    AudioClip moveSound;
 
     std::vector<Ref<DriftingStone>> obstacleList;
     int jumpCount = 0;     ///< the stone that comes next
     bool stopMove = true;  ///< nothing drifts: before the first tap, after a lost heart, and when the far side is reached
-    bool can_Jump = true;  ///< false while the hero is in the air or away
+    bool canJump = true;   ///< false while the hero is in the air or away
 
     void started() override;
     void frame() override;
-    void Collect_heart();
+    void collectHeart();
     /// The whole way anew.
     void replay();
     /// A banana or a bubble.
@@ -95,7 +95,7 @@ private:
     void hop();
     bool isInReach(const Ref<Object>& place) const;
     void drift();
-    Routine StopGame();
+    Routine stopGame();
     Routine comeBack();
     Routine reachFarSide();
     void fill();

@@ -12,7 +12,7 @@ inline void runToTheFarSide(Play& game, int losses) {
     const int all = run.numberOfObstacle, dreamEvery = 12;
     int hearts = 2;
     auto tap = [&] { game.tap(mainCamera()->position() + Vec2{0.5f, 2.6f}); };
-    game.waitFor([&] { return run.can_Jump; }, 15);
+    game.waitFor([&] { return run.canJump; }, 15);
     for (int jumps = 0; jumps < all;) {
         tap();
         game.wait(1);
@@ -23,11 +23,11 @@ inline void runToTheFarSide(Play& game, int losses) {
         losses--;
         game.waitFor([&] { return run.heartCount == hearts - 1; }, 15);
         hearts--;
-        game.waitFor([&] { return run.can_Jump; }, 10);
+        game.waitFor([&] { return run.canJump; }, 10);
         EXPECT_TRUE(run.stopMove) << "the stones wait for the next tap";
         EXPECT_TRUE(mainCamera()->view().holds(run.hero->position()));
     }
     game.waitFor([&] { return run.stopMove; }, 20);
-    EXPECT_TRUE(mainCamera()->view().holds(run.last_jump_pos->position()));
+    EXPECT_TRUE(mainCamera()->view().holds(run.lastJumpPos->position()));
     tap();
 }

@@ -9,16 +9,16 @@ namespace {
 constexpr Colour white;
 }
 
-void PixelDrow::OnPointerEnter() {
-    if (auto game = findFirst<PixelGame>()) game->ChangeColorWork(object().index());
+void PixelBlock::onPointerEnter() {
+    if (auto game = findFirst<PixelGame>()) game->changeColourWork(object().index());
 }
 
 void PixelPaint::pressed() {
-    if (auto game = findFirst<PixelGame>()) game->SelectColor(object().parent()->index());
+    if (auto game = findFirst<PixelGame>()) game->selectColour(object().parent()->index());
 }
 
 std::string PixelGame::mistakeInScene() const {
-    if (letters.size() != colorList.size()) return "as many letters as colours are needed";
+    if (letters.size() != colourList.size()) return "as many letters as colours are needed";
     for (auto& picture : allLevelGamePlayImages)
         for (auto& row : picture->rows) {
             if (row.size() != allLevelGamePlayImages[0]->rows[0].size())
@@ -33,12 +33,12 @@ std::string PixelGame::mistakeInScene() const {
 
 void PixelGame::preparePaints() {
     hintButtonImage->picture = hintButtons.at(0);
-    for (size_t i = 0; i < colorList.size(); i++) colorButtonParent->child(i)->child(0)->get<Sprite>()->colour = colorList[i];
+    for (size_t i = 0; i < colourList.size(); i++) colourButtonParent->child(i)->child(0)->get<Sprite>()->colour = colourList[i];
 }
 
-void PixelGame::SelectColor(int buttonId) {
-    selectedColor = colorList.at(static_cast<size_t>(buttonId));
-    auto paint = colorButtonParent->child(static_cast<size_t>(buttonId))->child(0);
+void PixelGame::selectColour(int buttonId) {
+    selectedColour = colourList.at(static_cast<size_t>(buttonId));
+    auto paint = colourButtonParent->child(static_cast<size_t>(buttonId))->child(0);
     tick->setParent(paint, false);
     if (auto animator = paint->get<Animator>()) animator->play("tap");
 }
@@ -48,11 +48,11 @@ void PixelGame::SelectColor(int buttonId) {
 std::vector<Colour> PixelGame::coloursOf(const PixelPicture& picture) const {
     std::vector<Colour> colours;
     for (auto row = picture.rows.rbegin(); row != picture.rows.rend(); ++row)
-        for (char letter : *row) colours.push_back(letter == '.' ? white : colorList.at(letters.find(letter)));
+        for (char letter : *row) colours.push_back(letter == '.' ? white : colourList.at(letters.find(letter)));
     return colours;
 }
 
-void PixelGame::SetPixelColor() {
+void PixelGame::setPixelColour() {
     allPixelInfo = coloursOf(*image);
     totalNumberOfBlock = static_cast<int>(allPixelInfo.size());
     Vec2 middle = Vec2{static_cast<float>(columns() - 1), static_cast<float>(image->rows.size() - 1)} / 2;
@@ -65,31 +65,31 @@ void PixelGame::SetPixelColor() {
         }
         hintLayout->child(static_cast<size_t>(i))->get<Sprite>()->colour = allPixelInfo[static_cast<size_t>(i)];
         blockAt(i)->colour = white;
-        if (!isThere(i)) filledColorCount++;
+        if (!isThere(i)) filledColourCount++;
     }
 }
 
-void PixelGame::ChangeColorWork(int PixelIndex) {
-    if (isGameEnd || !isThere(PixelIndex)) return;
-    auto one = blockAt(PixelIndex);
-    Colour target = allPixelInfo[static_cast<size_t>(PixelIndex)];
-    if (!(one->colour == selectedColor)) {
-        bool isRight = selectedColor == target;
+void PixelGame::changeColourWork(int pixelIndex) {
+    if (isGameEnd || !isThere(pixelIndex)) return;
+    auto one = blockAt(pixelIndex);
+    Colour target = allPixelInfo[static_cast<size_t>(pixelIndex)];
+    if (!(one->colour == selectedColour)) {
+        bool isRight = selectedColour == target;
         if (isRight)
-            filledColorCount++;
+            filledColourCount++;
         else if (one->colour == target)
-            filledColorCount--;
-        SoundManager::instance->PlayButtonSound(isRight ? 1 : 2);
-        one->colour = selectedColor;
-        painted(PixelIndex, isRight);
+            filledColourCount--;
+        SoundManager::instance->playButtonSound(isRight ? 1 : 2);
+        one->colour = selectedColour;
+        painted(pixelIndex, isRight);
     }
-    if (filledColorCount == totalNumberOfBlock) {
+    if (filledColourCount == totalNumberOfBlock) {
         isGameEnd = true;
         complete();
     }
 }
 
-void PixelGame::OnHintButtonTap() {
+void PixelGame::onHintButtonTap() {
     isHintSelected = !isHintSelected;
     hintLayout->setShown(isHintSelected);
     hintButtonImage->picture = hintButtons.at(isHintSelected ? 1 : 0);
@@ -119,7 +119,7 @@ void PixelGame::frame() {
         for (int i = 1; i <= steps && !isGameEnd; i++) {
             int at = indexAt(mix(from, to, static_cast<float>(i) / static_cast<float>(steps)));
             if (at >= 0 && at != stroke->second.block)
-                mainLayout->child(static_cast<size_t>(at))->get<PixelDrow>()->OnPointerEnter();
+                mainLayout->child(static_cast<size_t>(at))->get<PixelBlock>()->onPointerEnter();
             stroke->second.block = at;
         }
         stroke->second.place = to;
@@ -133,14 +133,14 @@ HelpingHand::Move PixelGame::nextMove() {
         return isThere(i) && allPixelInfo[static_cast<size_t>(i)] == colour && !(blockAt(i)->colour == colour);
     };
     for (int i = 0; i < totalNumberOfBlock; i++)
-        if (lacks(i, selectedColor)) {
+        if (lacks(i, selectedColour)) {
             int last = i;
-            while ((last + 1) % columns() != 0 && lacks(last + 1, selectedColor)) last++;
+            while ((last + 1) % columns() != 0 && lacks(last + 1, selectedColour)) last++;
             return {mainLayout->child(static_cast<size_t>(i)),
                     last > i ? mainLayout->child(static_cast<size_t>(last)) : Ref<Object>()};
         }
-    for (size_t paint = 0; paint < colorList.size(); paint++)
+    for (size_t paint = 0; paint < colourList.size(); paint++)
         for (int i = 0; i < totalNumberOfBlock; i++)
-            if (lacks(i, colorList[paint])) return {colorButtonParent->child(paint)->child(0)};
+            if (lacks(i, colourList[paint])) return {colourButtonParent->child(paint)->child(0)};
     return {};
 }

@@ -19,16 +19,16 @@ public:
 /// the blocks.
 class PixelGame : public LevelGameManager {
 public:
-    COMPONENT(PixelGame, LevelGameManager, allLevelGamePlayImages, letters, colorList, colorButtonParent, tick, hintButtons,
+    COMPONENT(PixelGame, LevelGameManager, allLevelGamePlayImages, letters, colourList, colourButtonParent, tick, hintButtons,
               hintButtonImage, mainLayout, hintLayout, block, hintBlock, blockSize)
-    OPERATIONS(PixelGame, SelectColor, OnHintButtonTap)
+    OPERATIONS(PixelGame, selectColour, onHintButtonTap)
     std::vector<Ref<PixelPicture>> allLevelGamePlayImages;  ///< all of one size
     Ref<PixelPicture> image;                                ///< being played
     std::string letters;                                    ///< of the colours, in their order
-    std::vector<Colour> colorList;
-    Ref<Object> colorButtonParent;  ///< each child holds a button as its first child
+    std::vector<Colour> colourList;
+    Ref<Object> colourButtonParent;  ///< each child holds a button as its first child
     Ref<Object> tick;
-    Colour selectedColor;
+    Colour selectedColour;
     std::vector<Picture> hintButtons;  ///< off, on
     Ref<Sprite> hintButtonImage;
     bool isHintSelected = false;
@@ -37,13 +37,13 @@ public:
     float blockSize = 0.8f;
     std::vector<Colour> allPixelInfo;  ///< rows from the bottom, each from left to right; white where there is no block
     int totalNumberOfBlock = 0;
-    int filledColorCount = 0;  ///< with those that are not there
-    bool isGameEnd = true;     ///< nothing can be painted
+    int filledColourCount = 0;  ///< with those that are not there
+    bool isGameEnd = true;      ///< nothing can be painted
 
     /// A finger has come to a block.
-    virtual void ChangeColorWork(int PixelIndex);
-    virtual void SelectColor(int buttonId);
-    virtual void OnHintButtonTap();
+    virtual void changeColourWork(int pixelIndex);
+    virtual void selectColour(int buttonId);
+    virtual void onHintButtonTap();
 
     void frame() override;
     std::string mistakeInScene() const override;
@@ -54,7 +54,7 @@ public:
 protected:
     void preparePaints();
     /// Reads the picture's colours and lays out its blocks, all white.
-    virtual void SetPixelColor();
+    virtual void setPixelColour();
     virtual void complete() = 0;
     virtual void painted(int /*index*/, bool /*isRight*/) {}
     /// A block that still lacks its colour, and the last one of the same colour beside it; or the paint for it.
@@ -72,12 +72,12 @@ private:
 };
 
 /// A block that the child paints.
-class PixelDrow : public Component {
+class PixelBlock : public Component {
 public:
-    COMPONENT(PixelDrow, Component)
+    COMPONENT(PixelBlock, Component)
     /// A finger presses on it or slides onto it.
-    void OnPointerEnter();
-    void pressed() override { OnPointerEnter(); }
+    void onPointerEnter();
+    void pressed() override { onPointerEnter(); }
 };
 
 /// A paint is taken as soon as it is touched, so that the finger can slide on to the blocks.

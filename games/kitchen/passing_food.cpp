@@ -1,7 +1,7 @@
 #include "games/kitchen/passing_food.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/hint_hand/hand_drag.h"
+#include "core/hint_hand/sliding_hand.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
 
@@ -24,7 +24,7 @@ void PassingFood::released() {
     if (!isTaken) tumbleAway();
 }
 
-void PassingFood::showWay(Ref<HandDrag> hand, Ref<Object> to) {
+void PassingFood::showWay(Ref<SlidingHand> hand, Ref<Object> to) {
     auto sprites = object().allBelow<Sprite>();
     sprites.push_back(get<Sprite>());
     auto masked = sprites.back()->masked;
@@ -35,7 +35,7 @@ void PassingFood::showWay(Ref<HandDrag> hand, Ref<Object> to) {
 }
 
 void PassingFood::tumbleAway(float hop, float time) {
-    SoundManager::instance->PlayButtonSound(2);
+    SoundManager::instance->playButtonSound(2);
     onRefused(this);
     move(this, position() + Vec2{0, hop}, time).ease(Ease::linear).then([this] {
         turnTo(this, -45, 0.2f);

@@ -10,7 +10,7 @@ public:
     void pressed() override;
     void released() override;
     /// The hand carries it there once; then it is free for the next food that comes.
-    void showWay(Ref<HandDrag> hand, Ref<Object> to);
+    void showWay(Ref<SlidingHand> hand, Ref<Object> to);
 
 protected:
     void rideTo(float x, float time);

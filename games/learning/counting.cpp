@@ -10,7 +10,7 @@ constexpr Vec2 roomForOne{0.92f, 1.15f};
 void countAloud(int number, Vec2 place) {
     auto badge = copyAt(objectTemplate("games/learning/counted"), place);
     shiftOrder(badge, 2 * number);  // before the last one, which may still be there
-    badge->getBelow<Text>()->text = GameManager::instance->GetLocalisedNmber(number);
+    badge->getBelow<Text>()->text = GameManager::instance->getLocalizedNumber(number);
     play(AudioClip("words/" + std::to_string(number)), {.overlaps = true});
 }
 
@@ -43,13 +43,13 @@ void NumberCloud::setTappable(bool on) {
 
 void NumberCloud::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     setTappable(false);
     if (isRight()) {
         copyAt(GameManager::instance->particleEffect, position());
         return chosen();
     }
-    SoundManager::instance->PlayButtonSound(2);
+    SoundManager::instance->playButtonSound(2);
     refused();
     punch(this, {0.5f, 0}, 0.25f);  // it may be on its way down
     calmAgain = after(0.25f, [this] { setTappable(true); });

@@ -12,7 +12,7 @@ TEST_P(FollowedHints, LeadToTheReward) {
     for (int left = 1500; activeScene() == GetParam(); left--) {
         ASSERT_GT(left, 0) << "the hands show nothing, or what does not work";
         auto tap = game.first<TappingHand>();
-        auto way = game.first<HandDrag>();
+        auto way = game.first<SlidingHand>();
         auto move = way ? HelpingHand::Move{way->thing, way->goal} : game.first<MiniGameManager>()->help->next();
         if (tap)
             game.tap(tap->position());

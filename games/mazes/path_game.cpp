@@ -3,7 +3,7 @@
 #include "core/drag/drag.h"
 #include "engine/touch.h"
 
-void PathGameManager::CreatLine() {
+void PathGameManager::createLine() {
     removeLine();
     currentLine = copyAt(line, {0, 0});
     lineRenderer = currentLine->get<LineDrawing>();
@@ -11,7 +11,7 @@ void PathGameManager::CreatLine() {
     lineRenderer->points = {place, place};
 }
 
-void PathGameManager::ContinueCreateLine(float least) {
+void PathGameManager::continueCreateLine(float least) {
     if (lineRenderer) lineRenderer->growTo(touchingFinger().position(), least);
 }
 
@@ -21,7 +21,7 @@ void PathGameManager::removeLine() {
     lineRenderer = nullptr;
 }
 
-float PathGameManager::GetMovementDuration(const std::vector<Vec2>& positions) const {
+float PathGameManager::getMovementDuration(const std::vector<Vec2>& positions) const {
     float length = 0;
     for (size_t i = 1; i < positions.size(); i++) length += distance(positions[i - 1], positions[i]);
     return length * moveTimePerUnit;
@@ -31,9 +31,9 @@ Tween PathGameManager::walk(Ref<Object> walker) {
     Drag::onHeld(walker);
     auto places = lineRenderer->points;
     std::reverse(lineRenderer->points.begin(), lineRenderer->points.end());
-    return follow(walker, places, GetMovementDuration(places), false, [this](int index) { EraseLine(index); });
+    return follow(walker, places, getMovementDuration(places), false, [this](int index) { eraseLine(index); });
 }
 
-void PathGameManager::EraseLine(int) {
+void PathGameManager::eraseLine(int) {
     if (lineRenderer && lineRenderer->points.size() > 1) lineRenderer->points.pop_back();
 }

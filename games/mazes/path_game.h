@@ -15,15 +15,15 @@ public:
     std::vector<AudioClip> audioClips;
 
     /// At the finger.
-    void CreatLine();
+    void createLine();
     /// As far as the finger, if that has moved by more than `least`.
-    void ContinueCreateLine(float least);
+    void continueCreateLine(float least);
     void removeLine();
-    float GetMovementDuration(const std::vector<Vec2>& positions) const;
+    float getMovementDuration(const std::vector<Vec2>& positions) const;
 
 protected:
     /// Along the line, which disappears behind the walker.
     Tween walk(Ref<Object> walker);
     /// The walker has reached this place of the line.
-    virtual void EraseLine(int index);
+    virtual void eraseLine(int index);
 };

@@ -29,7 +29,7 @@ void WalkHole::glow() {
     glowing = scaleTo(hollow, rest * 1.2f, 0.5f).loops(0, Loop::backAndForth);
 }
 
-void WalkHole::PerformAfterDrop() {
+void WalkHole::performAfterDrop() {
     auto next = static_cast<size_t>(dragCount++);
     if (glowing.isRunning()) {
         glowing.stop();
@@ -48,41 +48,41 @@ void WalkHole::PerformAfterDrop() {
 
 // ---- The piece
 
-void WalkDrag::JoinBone(Ref<WalkRope> to) {
+void RopePiece::hangOn(Ref<WalkRope> to) {
     rope = to;
     setPosition(rope->hook()->position());
-    after(0.5f, [this] { checkDistance = !dittatched; });
+    after(0.5f, [this] { checkDistance = !detached; });
 }
 
-void WalkDrag::DisconnectBone() {
-    dittatched = true;
+void RopePiece::leaveRope() {
+    detached = true;
     checkDistance = false;
     rope->pulled = nullptr;
 }
 
-void WalkDrag::ReJoinBone() {
-    dittatched = false;
+void RopePiece::hangAgain() {
+    detached = false;
     checkDistance = true;
     setPosition(rope->hook()->position());
 }
 
-void WalkDrag::pressed() {
+void RopePiece::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
     WalkGameManager::instance->hideHint();
     Drag::pressed();
-    if (isDragged && !dittatched) rope->pulled = &object();
+    if (isDragged && !detached) rope->pulled = &object();
 }
 
-void WalkDrag::frame() {
+void RopePiece::frame() {
     Drag::frame();
-    if (dittatched || !rope) return;
+    if (detached || !rope) return;
     if (!isDragged) return setPosition(rope->hook()->position());
     if (!checkDistance || distance(object().localPosition(), rope->top()->localPosition()) <= snapDistance) return;
-    DisconnectBone();
+    leaveRope();
     play(WalkGameManager::instance->ropeBreakSound);
 }
 
-void WalkDrag::released() {
+void RopePiece::released() {
     if (isLetGo()) {
         Picture shape = get<Sprite>()->picture;
         if (auto hole = firstUnder<WalkHole>([&](auto& one) { return one.needs(shape); }, {1, 1})) place(*hole);
@@ -92,36 +92,36 @@ void WalkDrag::released() {
     if (isRefused) fallBack();
 }
 
-void WalkDrag::place(WalkHole& hole) {
+void RopePiece::place(WalkHole& hole) {
     auto& game = *WalkGameManager::instance;
     settle();
-    DisconnectBone();
-    play(game.shapeAttacheSound);
+    leaveRope();
+    play(game.shapeAttachSound);
     hide();
-    hole.PerformAfterDrop();
+    hole.performAfterDrop();
     copyAt(game.sparkMagicPrefab, position());
-    game.DropSucceed();
+    game.dropSucceed();
 }
 
 /// It comes off, swells a little and is gone below.
-Tween WalkDrag::fall() {
-    DisconnectBone();
+Tween RopePiece::fall() {
+    leaveRope();
     scaleTo(this, object().localScale() + Vec2{0.2f, 0.2f}, 0.3f);
     return moveLocal(this, object().localPosition() - Vec2{0, 20}, 1).ease(Ease::backIn);
 }
 
-void WalkDrag::fallBack() {
-    play(WalkGameManager::instance->objectfallSound);
+void RopePiece::fallBack() {
+    play(WalkGameManager::instance->objectFallSound);
     onRefused(this);
     Vec2 size = object().localScale();
     fall().then([this, size] {
-        ReJoinBone();
+        hangAgain();
         arrivedHome();
         scaleTo(this, size, 0.2f);
     });
 }
 
-void WalkDrag::fallAway() {
+void RopePiece::fallAway() {
     motion::stopAll(this);
     isDropped = true;
     setCollider(false);

@@ -29,7 +29,7 @@ public:
     bool needs(const Picture& shape) const;
     /// Pulses where that shape goes.
     void glow();
-    void PerformAfterDrop();
+    void performAfterDrop();
 
 private:
     Tween glowing;
@@ -44,17 +44,17 @@ public:
 
 /// A piece on a rope. While that holds, it comes along; pulled too far, it tears. A piece that fits nowhere falls, and hangs
 /// there again.
-class WalkDrag : public Drag {
+class RopePiece : public Drag {
 public:
-    COMPONENT(WalkDrag, Drag, snapDistance)
+    COMPONENT(RopePiece, Drag, snapDistance)
     float snapDistance = 15;
     Ref<WalkRope> rope;
-    bool dittatched = false;     ///< it does not hang on the rope
+    bool detached = false;       ///< it does not hang on the rope
     bool checkDistance = false;  ///< the rope can tear
 
-    void JoinBone(Ref<WalkRope> to);
-    void DisconnectBone();
-    void ReJoinBone();
+    void hangOn(Ref<WalkRope> to);
+    void leaveRope();
+    void hangAgain();
     /// Falls out of sight: another offer comes.
     void fallAway();
 

@@ -6,7 +6,7 @@
 
 // ---- House and mascot
 
-void WalkHouse::LightControll(bool turnOn) {
+void WalkHouse::lightControl(bool turnOn) {
     play(WalkGameManager::instance->collectSound, {.overlaps = true});
     darkOverlay->setShown(!turnOn);
     onLamp->setShown(turnOn);
@@ -16,7 +16,7 @@ void WalkerTap::pressed() {
     auto& game = *WalkGameManager::instance;
     get<Collider>()->setOn(false);
     play(game.giggleSound);
-    game.AnimateTuvo(WalkGameManager::CORRECT);
+    game.animateTuvo(WalkGameManager::CORRECT);
     after(1.9f, [this] { get<Collider>()->setOn(true); });
 }
 
@@ -31,7 +31,7 @@ void WalkLevel::created() {
     chooseNext();
 }
 
-void WalkLevel::enabled() { WalkGameManager::instance->dropSuccess.listen(this, &WalkLevel::DropSuccess); }
+void WalkLevel::enabled() { WalkGameManager::instance->dropSuccess.listen(this, &WalkLevel::dropSuccess); }
 void WalkLevel::disabled() {
     if (WalkGameManager::instance) WalkGameManager::instance->dropSuccess.forget(this);
 }
@@ -66,12 +66,12 @@ void WalkLevel::nameHoles() {
 
 void WalkLevel::chooseNext() {
     auto& game = *WalkGameManager::instance;
-    moveUp = sceneName == UNDERGROUND || (sceneName == NORMAL && randomInt(0, 2) == 1);
-    nextLevel = sceneName != NORMAL ? game.normalLevel : moveUp ? game.heavenLevel : game.undergroundLevel;
+    moveUp = realm == UNDERGROUND || (realm == NORMAL && randomInt(0, 2) == 1);
+    nextLevel = realm != NORMAL ? game.normalLevel : moveUp ? game.heavenLevel : game.undergroundLevel;
     nextPos = (moveUp ? upPos : downPos)->position();
 }
 
-void WalkLevel::StartGame() {
+void WalkLevel::startGame() {
     auto& game = *WalkGameManager::instance;
     game.level = this;
     motion::stopAll(game.tuvoCharacter);
@@ -81,30 +81,30 @@ void WalkLevel::StartGame() {
         controlCam = true;
         game.House->setPosition(game.levelChanged ? path.back() : path.front());
         if (game.levelChanged)
-            game.House->LightControll(true);
+            game.House->lightControl(true);
         else {
             auto& carrier = moveUp ? Lift : WaterFall;
             carrier->show();
             carrier->setPosition(path.back());
         }
     }
-    run(SetUpHolesInGround());
-    StartWalking();
+    run(setUpHolesInGround());
+    startWalking();
 }
 
-void WalkLevel::StartWalking() {
+void WalkLevel::startWalking() {
     auto& game = *WalkGameManager::instance;
     game.tuvoCollider->setOn(false);
     float delay = checkPointIndex > 0 ? 1 : game.levelChanged ? 2 : 4;  // it says hello before the first road
     game.setOut(delay);
-    follow(game.tuvoCharacter, subPath, 7, false, [this](int index) { OnPointChange(static_cast<size_t>(index)); })
+    follow(game.tuvoCharacter, subPath, 7, false, [this](int index) { onPointChange(static_cast<size_t>(index)); })
         .after(delay)
-        .onStart([] { WalkGameManager::instance->AnimateTuvo(WalkGameManager::WALK); })
+        .onStart([] { WalkGameManager::instance->animateTuvo(WalkGameManager::WALK); })
         .then([this] { endPart(); });
 }
 
 /// It leans with the road.
-void WalkLevel::OnPointChange(size_t index) {
+void WalkLevel::onPointChange(size_t index) {
     if (index + 1 >= subPath.size()) return;
     turnTo(WalkGameManager::instance->tuvoCharacter, (subPath[index + 1] - subPath[index]).angle(), 0.5f);
 }
@@ -116,24 +116,24 @@ void WalkLevel::endPart() {
         game.tuvoCollider->setOn(true);
         play(game.stopSound);
         game.halt();
-        game.AnimateTuvo(WalkGameManager::OBSTACLE);
-        offering = run(ActivateCheckPoint());
+        game.animateTuvo(WalkGameManager::OBSTACLE);
+        offering = run(activateCheckPoint());
         return;
     }
     game.halt();
-    game.AnimateTuvo(WalkGameManager::IDLE);
+    game.animateTuvo(WalkGameManager::IDLE);
     if (game.levelChanged) {
-        game.House->LightControll(false);
-        return game.OnGameEnd();
+        game.House->lightControl(false);
+        return game.onGameEnd();
     }
     auto next = nextLevel->get<WalkLevel>();
     next->moveTo(nextPos);
     game.levelChanged = true;
     nextLevel->show();
-    TuvoMoveToOtherScene(*next);
+    tuvoMoveToOtherScene(*next);
 }
 
-void WalkLevel::TuvoMoveToOtherScene(WalkLevel& next) {
+void WalkLevel::tuvoMoveToOtherScene(WalkLevel& next) {
     auto& game = *WalkGameManager::instance;
     Vec2 savedOffset = game.camOffset, target = next.path.front();
     motion::stopAll(game.tuvoCharacter);
@@ -144,7 +144,7 @@ void WalkLevel::TuvoMoveToOtherScene(WalkLevel& next) {
         move(Lift, target, 3).after(0.5f);
     } else {
         game.flowDown(WaterFall, target);
-        game.AnimateTuvo(WalkGameManager::FALL);
+        game.animateTuvo(WalkGameManager::FALL);
         play(game.boingSound);
     }
     Ref<WalkLevel> level = &next;
@@ -155,7 +155,7 @@ void WalkLevel::TuvoMoveToOtherScene(WalkLevel& next) {
             WalkGameManager::instance->waitToFollow = false;
             WalkGameManager::instance->camOffset = savedOffset;
         });
-        level->StartGame();
+        level->startGame();
         hide();
     });
 }
@@ -176,25 +176,25 @@ void WalkLevel::greet() {
     for (; !neighbours.empty() && neighbours.back()->position().x < seen; neighbours.pop_back()) neighbours.back()->cheer();
 }
 
-void WalkLevel::DropSuccess() {
-    WalkGameManager::instance->AnimateTuvo(WalkGameManager::CORRECT);
+void WalkLevel::dropSuccess() {
+    WalkGameManager::instance->animateTuvo(WalkGameManager::CORRECT);
     offering.stop();
     if (++dropCount < allDropShapes.size()) {
-        offering = run(SetUpDragItems());
+        offering = run(setUpDragItems());
         return;
     }
     dropCount = 0;
     constexpr float outOfSight = 45;
-    run(RopeMoveUp(outOfSight));
-    StartGame();
+    run(ropeMoveUp(outOfSight));
+    startGame();
 }
 
 // ---- Holes, and the pieces that are offered for them
 
-Routine WalkLevel::SetUpHolesInGround() {
+Routine WalkLevel::setUpHolesInGround() {
     auto& game = *WalkGameManager::instance;
     co_await seconds(0.2f);
-    if (checkPointIndex == 0) game.House->LightControll(true);
+    if (checkPointIndex == 0) game.House->lightControl(true);
     if (checkPointIndex >= obstacles.size()) co_return;
     dropItems.clear();
     for (auto list : {&game.shapeObjsEasy, &game.shapeObjsMedium, &game.shapeObjsHard}) shuffle(*list);
@@ -211,15 +211,15 @@ Routine WalkLevel::SetUpHolesInGround() {
     }
 }
 
-Routine WalkLevel::ActivateCheckPoint() {
+Routine WalkLevel::activateCheckPoint() {
     co_await seconds(0.1f);
     shuffle(dropItems);
-    SortDropSprites();
-    co_await SetUpDragItems();
+    sortDropSprites();
+    co_await setUpDragItems();
 }
 
 /// First the first shapes of those holes that have several, then all others in any order.
-void WalkLevel::SortDropSprites() {
+void WalkLevel::sortDropSprites() {
     allDropShapes.clear();
     std::vector<Picture> others;
     for (auto& hole : dropItems) {
@@ -237,15 +237,15 @@ std::vector<Picture> WalkLevel::offer() const {
     std::vector<Picture> offered{allDropShapes.at(dropCount)};
     shuffle(game.allShapes);
     for (auto& shape : game.allShapes)
-        if (offered.size() < game.options.size() && std::ranges::find(allDropShapes, shape) == allDropShapes.end())
+        if (offered.size() < game.ropePlaces.size() && std::ranges::find(allDropShapes, shape) == allDropShapes.end())
             offered.push_back(shape);
     shuffle(offered);
     return offered;
 }
 
-Routine WalkLevel::SetUpDragItems() {
+Routine WalkLevel::setUpDragItems() {
     constexpr float justAbove = 4.5f;
-    if (!ropeList.empty()) run(RopeMoveUp(justAbove));  // while the next ones come down
+    if (!ropeList.empty()) run(ropeMoveUp(justAbove));  // while the next ones come down
     auto offered = offer();
     for (size_t slot = 0; slot < offered.size(); slot++) co_await hangUp(slot, offered[slot]);
     co_await seconds(0.5f);  // until the last one is down
@@ -255,13 +255,13 @@ Routine WalkLevel::SetUpDragItems() {
 Routine WalkLevel::hangUp(size_t slot, Picture shape) {
     auto& game = *WalkGameManager::instance;
     co_await seconds(0.5f);
-    auto option = game.options.at(slot);
+    auto option = game.ropePlaces.at(slot);
     auto rope = copy(ropePrefab, option->parent())->get<WalkRope>();
     rope->object().setLocalPosition(option->localPosition());
-    auto piece = copy(game.dragItemPrefab, &rope->object())->get<WalkDrag>();
+    auto piece = copy(game.dragItemPrefab, &rope->object())->get<RopePiece>();
     piece->object().setIndex(1);  // the rope's hook stays its last child
     piece->get<Sprite>()->picture = shape;
-    piece->JoinBone(rope);
+    piece->hangOn(rope);
     ropeList.push_back(rope);
     dragItems.push_back(piece);
     moveLocal(rope->top(), {0, 0}, 0.5f);
@@ -290,13 +290,13 @@ void WalkLevel::showHints() {
 }
 
 /// One after another: the pieces fall and the ropes go up.
-Routine WalkLevel::RopeMoveUp(float height) {
+Routine WalkLevel::ropeMoveUp(float height) {
     auto ropes = std::exchange(ropeList, {});
     auto pieces = std::exchange(dragItems, {});
     for (size_t i = 0; i < ropes.size(); i++) co_await pullUp(ropes[i], pieces[i], height);
 }
 
-Routine WalkLevel::pullUp(Ref<WalkRope> rope, Ref<WalkDrag> piece, float height) {
+Routine WalkLevel::pullUp(Ref<WalkRope> rope, Ref<RopePiece> piece, float height) {
     piece->fallAway();
     co_await seconds(0.5f);
     play(WalkGameManager::instance->ropeSound);
@@ -308,7 +308,7 @@ Routine WalkLevel::pullUp(Ref<WalkRope> rope, Ref<WalkDrag> piece, float height)
 
 Ref<Object> WalkGameManager::camera() const { return &mainCamera()->object(); }
 
-void WalkGameManager::InstantiateCharacter() {
+void WalkGameManager::instantiateCharacter() {
     for (auto& level : {normalLevel, heavenLevel, undergroundLevel}) level->hide();
     int number = levelDesign ? defaultLevel : randomInt(0, 3);
     auto& first = number == 1 ? heavenLevel : number == 0 ? normalLevel : undergroundLevel;
@@ -320,10 +320,10 @@ void WalkGameManager::InstantiateCharacter() {
     tuvoAnimator = tuvoCharacter->getBelow<Animator>();
     tuvoCollider = tuvoCharacter->get<Collider>();
     camOffset = camera()->position() - tuvoCharacter->position();
-    level->StartGame();
+    level->startGame();
 }
 
-Routine WalkGameManager::StartCameraFollow() {
+Routine WalkGameManager::startCameraFollow() {
     co_await seconds(5.8f);
     co_await move(camera(), tuvoCharacter->position() + camOffset, 0.85f).ease(Ease::linear);
     waitToFollow = false;

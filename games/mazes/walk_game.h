@@ -9,7 +9,7 @@ public:
     COMPONENT(WalkHouse, Component, darkOverlay, onLamp)
     Ref<Object> darkOverlay;  ///< seen while the light is off
     Ref<Object> onLamp;       ///< seen while it is on
-    void LightControll(bool turnOn);
+    void lightControl(bool turnOn);
 };
 
 /// The mascot laughs when it is tapped while it waits.
@@ -23,10 +23,9 @@ public:
 /// second one, up or down.
 class WalkLevel : public Component {
 public:
-    enum SCENE_NAME { HEAVEN, NORMAL, UNDERGROUND };
-    COMPONENT(WalkLevel, Component, sceneName, obstacles, posPoints, checkPoints, Lift, WaterFall, upPos, downPos, ropePrefab,
-              road)
-    SCENE_NAME sceneName = NORMAL;
+    enum Realm { HEAVEN, NORMAL, UNDERGROUND };
+    COMPONENT(WalkLevel, Component, realm, obstacles, posPoints, checkPoints, Lift, WaterFall, upPos, downPos, ropePrefab, road)
+    Realm realm = NORMAL;
     std::vector<Ref<Object>> obstacles;  ///< the groups; below each are the places of its holes, named after their difficulty
     std::vector<Vec2> posPoints;         ///< the road, on this object
     std::vector<int> checkPoints;        ///< where in the road each part of it ends
@@ -46,7 +45,7 @@ public:
 
     std::vector<Ref<WalkHole>> dropItems;
     std::vector<Picture> allDropShapes;  ///< in the order in which they are offered
-    std::vector<Ref<WalkDrag>> dragItems;
+    std::vector<Ref<RopePiece>> dragItems;
     std::vector<Ref<WalkRope>> ropeList;
 
     void created() override;
@@ -55,8 +54,8 @@ public:
     void frame() override;
     /// The road begins elsewhere.
     void moveTo(Vec2 place);
-    void StartGame();
-    void DropSuccess();
+    void startGame();
+    void dropSuccess();
     /// What is missing in the road; none while the mascot is on its way.
     Picture missing() const;
     /// The piece that is offered for it, and its hole.
@@ -67,19 +66,19 @@ private:
     void greet();
     void nameHoles();
     void chooseNext();
-    void StartWalking();
-    void OnPointChange(size_t index);
+    void startWalking();
+    void onPointChange(size_t index);
     void endPart();
-    void TuvoMoveToOtherScene(WalkLevel& next);
-    Routine SetUpHolesInGround();
-    Routine ActivateCheckPoint();
-    void SortDropSprites();
+    void tuvoMoveToOtherScene(WalkLevel& next);
+    Routine setUpHolesInGround();
+    Routine activateCheckPoint();
+    void sortDropSprites();
     std::vector<Picture> offer() const;
-    Routine SetUpDragItems();
+    Routine setUpDragItems();
     Routine hangUp(size_t slot, Picture shape);
     void showHints();
-    Routine RopeMoveUp(float height);
-    Routine pullUp(Ref<WalkRope> rope, Ref<WalkDrag> piece, float height);
+    Routine ropeMoveUp(float height);
+    Routine pullUp(Ref<WalkRope> rope, Ref<RopePiece> piece, float height);
     RoutineHandle offering;                 ///< pieces are still coming down
     std::vector<Ref<Onlooker>> neighbours;  ///< those whom the mascot has yet to pass, the farthest first
 };
@@ -90,19 +89,19 @@ public:
     /// What the mascot does.
     enum Movement { IDLE, WALK, OBSTACLE, CORRECT, FALL };
     MANAGER(WalkGameManager, MiniGameManager, defaultLevel, levelDesign, characterPrefab, dragItemPrefab, sparkMagicPrefab, House,
-            options, shapeObjsEasy, shapeObjsMedium, shapeObjsHard, allShapes, normalLevel, heavenLevel, undergroundLevel,
-            giggleSound, stopSound, boingSound, liftSound, ropeSound, ropeBreakSound, objectfallSound, shapeAttacheSound,
+            ropePlaces, shapeObjsEasy, shapeObjsMedium, shapeObjsHard, allShapes, normalLevel, heavenLevel, undergroundLevel,
+            giggleSound, stopSound, boingSound, liftSound, ropeSound, ropeBreakSound, objectFallSound, shapeAttachSound,
             collectSound)
     using MiniGameManager::showHint;
     int defaultLevel = 0;  ///< the first level if `levelDesign` is set; else it is drawn
     bool levelDesign = false;
     Ref<Object> characterPrefab, dragItemPrefab, sparkMagicPrefab;
     Ref<WalkHouse> House;
-    std::vector<Ref<Object>> options;  ///< where the ropes hang
+    std::vector<Ref<Object>> ropePlaces;  ///< where the ropes hang
     std::vector<Ref<Object>> shapeObjsEasy, shapeObjsMedium, shapeObjsHard;
     std::vector<Picture> allShapes;
     Ref<Object> normalLevel, heavenLevel, undergroundLevel;
-    AudioClip giggleSound, stopSound, boingSound, liftSound, ropeSound, ropeBreakSound, objectfallSound, shapeAttacheSound,
+    AudioClip giggleSound, stopSound, boingSound, liftSound, ropeSound, ropeBreakSound, objectFallSound, shapeAttachSound,
         collectSound;
 
     Ref<WalkLevel> level;  ///< the road that it is on
@@ -116,12 +115,12 @@ public:
     bool showGlowHint = true;
 
     void lateFrame() override;
-    void DropSucceed() { dropSuccess(); }
-    virtual void OnGameEnd() { closeCircle(1.5f, 2); }
+    void dropSucceed() { dropSuccess(); }
+    virtual void onGameEnd() { closeCircle(1.5f, 2); }
     Ref<Object> camera() const;
     void centreOnWalker();
 
-    virtual void AnimateTuvo(Movement movement) = 0;
+    virtual void animateTuvo(Movement movement) = 0;
     /// It will set out after so many seconds.
     virtual void setOut(float delay) = 0;
     /// It has come to the holes.
@@ -131,8 +130,8 @@ public:
 
 protected:
     HelpingHand::Move nextMove() override { return level->rightMove(); }
-    void InstantiateCharacter();
-    Routine StartCameraFollow();
+    void instantiateCharacter();
+    Routine startCameraFollow();
     /// The camera has caught up with the mascot.
     virtual void caughtUp() {}
 };

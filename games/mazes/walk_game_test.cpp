@@ -9,11 +9,11 @@ TEST(WalkGame, EachRoadLeadsToTheRightOne) {
         level->show();
         auto road = level->get<WalkLevel>();
         bool isUp = road->nextPos.y > level->position().y;
-        if (road->sceneName == WalkLevel::NORMAL) {
+        if (road->realm == WalkLevel::NORMAL) {
             EXPECT_EQ(road->nextLevel, isUp ? game->heavenLevel : game->undergroundLevel);
         } else {
             EXPECT_EQ(road->nextLevel, game->normalLevel);
-            EXPECT_EQ(isUp, road->sceneName == WalkLevel::UNDERGROUND);
+            EXPECT_EQ(isUp, road->realm == WalkLevel::UNDERGROUND);
         }
     }
 }
@@ -23,7 +23,7 @@ TEST(WalkGame, OffersOneRightPieceAndTwoWrongOnes) {
     Play play("CarWalk");
     size_t most = 0;
     for (int offers = 0; offers < 8; offers++) {
-        Ref<WalkDrag> piece;
+        Ref<RopePiece> piece;
         Ref<WalkHole> hole;
         play.waitFor([&] { return bool(hole = walk_play::openHole(play, piece)); }, 40);
         play.wait(1.5f);
@@ -45,7 +45,7 @@ TEST(WalkGame, TheHandHelpsWithEachPiece) {
     Play play("CarWalk");
     auto hand = play.first<WalkGameManager>()->hand;
     for (int offers = 0; offers < 3; offers++) {
-        Ref<WalkDrag> piece;
+        Ref<RopePiece> piece;
         Ref<WalkHole> hole;
         play.waitFor([&] { return bool(hole = walk_play::openHole(play, piece)); }, 40);
         play.waitFor([&] { return hand->object().isShown(); }, 8);

@@ -9,11 +9,11 @@
 namespace walk_play {
 
 /// The hole that waits for what is offered, once the right piece can be carried there.
-inline Ref<WalkHole> openHole(const Play& play, Ref<WalkDrag>& piece) {
+inline Ref<WalkHole> openHole(const Play& play, Ref<RopePiece>& piece) {
     Rect view = Rect::around(mainCamera()->object().position(), {12, 7});
-    auto isThere = [&](const WalkDrag& one) { return one.checkDistance && !one.isDropped && view.holds(one.position()); };
+    auto isThere = [&](const RopePiece& one) { return one.checkDistance && !one.isDropped && view.holds(one.position()); };
     for (auto& hole : play.all<WalkHole>())
-        for (auto& one : play.all<WalkDrag>())
+        for (auto& one : play.all<RopePiece>())
             if (view.holds(hole->position()) && hole->get<Collider>()->isWorking() && isThere(*one) &&
                 hole->needs(one->get<Sprite>()->picture)) {
                 piece = one;
@@ -28,7 +28,7 @@ inline int mendRoads(Play& play) {
     int placed = 0;
     auto isOver = [&] { return game->levelChanged && game->circleMaskForGameEndTransition->isShown(); };
     while (true) {
-        Ref<WalkDrag> piece;
+        Ref<RopePiece> piece;
         Ref<WalkHole> hole;
         play.waitFor([&] { return isOver() || (hole = openHole(play, piece)); }, 40);
         if (isOver()) return placed;

@@ -5,19 +5,19 @@
 #include "games/music/pressed_colliders.h"
 
 /// Low strings swing wide, high ones shiver.
-class MusicRoomGuiter : public Strings {
+class GuitarStrings : public Strings {
 public:
-    COMPONENT(MusicRoomGuiter, Strings, sparkPrefab)
+    COMPONENT(GuitarStrings, Strings, sparkPrefab)
     Ref<Object> sparkPrefab;
 
 protected:
-    void PlayPiano(Key key) override;
+    void playKey(Key key) override;
 };
 
 /// The buttons of the guitar: rhymes, of which one plays at a time, and single notes.
-class GuiterButtonOnClick : public PressedColliders {
+class GuitarButtons : public PressedColliders {
 public:
-    COMPONENT(GuiterButtonOnClick, PressedColliders, guitarAnimator, audioSource, audioClips, bgMusic)
+    COMPONENT(GuitarButtons, PressedColliders, guitarAnimator, audioSource, audioClips, bgMusic)
     Ref<Animator> guitarAnimator;
     std::vector<Ref<AudioSource>> audioSource;  ///< 0 for rhymes, 1 for notes
     std::vector<AudioClip> audioClips;          ///< of the buttons, in their order
@@ -26,15 +26,15 @@ public:
 
     void started() override;
     void disabled() override;
-    void OnRhymesButtonClick(int i);
+    void onRhymesButtonClick(int i);
 
 protected:
-    void press(int index) override { OnRhymesButtonClick(index); }
+    void press(int index) override { onRhymesButtonClick(index); }
 
 private:
     static bool isScaleButton(const Object& button) { return button.name.starts_with("guitar_scale_button"); }
     Routine playRhyme(int i);
     void endRhyme();
-    void AnimateKey(Ref<Object> button);
+    void animateKey(Ref<Object> button);
     RoutineHandle playing;
 };

@@ -2,20 +2,20 @@
 
 #include "core/sound_manager/sound_manager.h"
 
-void KeyLabels::ToggleDoReMiButton() {
-    SoundManager::instance->PlayButtonSound();
+void KeyLabels::toggleDoReMiButton() {
+    SoundManager::instance->playButtonSound();
     if (!std::exchange(canToggleDoReMiButton, false)) return;
-    HideTexts(showDOREMI ? dOREMI : cDE);
-    showDOREMI = !showDOREMI;
-    run(ShowPianoText(showDOREMI ? dOREMI : cDE));
-    dOReMiButton->picture = doReMiImage.at(!showDOREMI);
+    hideTexts(showDoReMi ? doReMi : cde);
+    showDoReMi = !showDoReMi;
+    run(showPianoText(showDoReMi ? doReMi : cde));
+    doReMiButton->picture = doReMiImage.at(!showDoReMi);
 }
 
-void KeyLabels::HideTexts(const std::vector<Ref<Object>>& texts) {
+void KeyLabels::hideTexts(const std::vector<Ref<Object>>& texts) {
     for (auto& text : texts) text->hide();
 }
 
-Routine KeyLabels::ShowPianoText(std::vector<Ref<Object>> texts) {
+Routine KeyLabels::showPianoText(std::vector<Ref<Object>> texts) {
     co_await seconds(0.2f);
     for (auto& text : texts) {
         text->show();

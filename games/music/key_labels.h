@@ -4,15 +4,15 @@
 /// The names of the keys: do, re and mi, or letters. A button changes between both.
 class KeyLabels : public Component {
 public:
-    COMPONENT(KeyLabels, Component, cDE, dOREMI, dOReMiButton, doReMiImage)
-    OPERATIONS(KeyLabels, ToggleDoReMiButton)
-    std::vector<Ref<Object>> cDE, dOREMI;  ///< in the order of the keys
-    Ref<Sprite> dOReMiButton;
+    COMPONENT(KeyLabels, Component, cde, doReMi, doReMiButton, doReMiImage)
+    OPERATIONS(KeyLabels, toggleDoReMiButton)
+    std::vector<Ref<Object>> cde, doReMi;  ///< in the order of the keys
+    Ref<Sprite> doReMiButton;
     std::vector<Picture> doReMiImage;  ///< 0 while do, re and mi are shown
-    bool showDOREMI = true, canToggleDoReMiButton = true;
+    bool showDoReMi = true, canToggleDoReMiButton = true;
 
-    void ToggleDoReMiButton();
+    void toggleDoReMiButton();
     /// One after another.
-    Routine ShowPianoText(std::vector<Ref<Object>> texts);
-    static void HideTexts(const std::vector<Ref<Object>>& texts);
+    Routine showPianoText(std::vector<Ref<Object>> texts);
+    static void hideTexts(const std::vector<Ref<Object>>& texts);
 };

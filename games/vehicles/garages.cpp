@@ -2,12 +2,12 @@
 
 void Garages::started() {
     markPlace(0);
-    if (int first = randomInt(0, static_cast<int>(allGarages.size()))) AppearGarage(first);
+    if (int first = randomInt(0, static_cast<int>(allGarages.size()))) appearGarage(first);
 }
 
-void Garages::AppearGarage(int garageId) {
-    if (!canTapOnGarageUI_Button || garageId == selectedGarageId) return;
-    canTapOnGarageUI_Button = false;
+void Garages::appearGarage(int garageId) {
+    if (!canTapOnGarageUIButton || garageId == selectedGarageId) return;
+    canTapOnGarageUIButton = false;
     markPlace(garageId);
     run(turnTo(garageId));
 }
@@ -37,18 +37,18 @@ Routine Garages::turnTo(int garageId) {
     formerView->hide();
     selectedGarageId = garageId;
     former->isResting = next->isResting = true;
-    canTapOnGarageUI_Button = true;
+    canTapOnGarageUIButton = true;
 }
 
 void Garages::play() {
-    canTapOnGarageUI_Button = false;
-    selectedCar = allGarages.at(selectedGarageId)->chosen()->get<CarBodyManager>();
+    canTapOnGarageUIButton = false;
+    selectedCar = allGarages.at(selectedGarageId)->chosen()->get<DecoratedCar>();
     garageButtons->hide();
     onPlay();
 }
 
 void Garages::skip(int carId, int garageId) {
-    canTapOnGarageUI_Button = false;
+    canTapOnGarageUIButton = false;
     selectedGarageId = garageId;
     for (int i = 0; i < static_cast<int>(environment.size()); i++) {
         motion::stopAll(environment[i]);
@@ -56,7 +56,7 @@ void Garages::skip(int carId, int garageId) {
         environment[i]->object().setShown(i == garageId);
     }
     for (auto& car : allCars())
-        if (car->get<CarBodyManager>()->carId == carId) selectedCar = car->get<CarBodyManager>();
+        if (car->get<DecoratedCar>()->carId == carId) selectedCar = car->get<DecoratedCar>();
     selectedCar->object().setParent(nullptr);
     garageButtons->hide();
     hide();

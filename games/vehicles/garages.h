@@ -1,5 +1,5 @@
 #pragma once
-#include "core/cars/car_body_manager.h"
+#include "core/cars/decorated_car.h"
 #include "engine/group.h"
 #include "games/vehicles/car_row.h"
 
@@ -8,17 +8,17 @@
 class Garages : public Component {
 public:
     COMPONENT(Garages, Component, allGarages, environment, garageButtons, onPlay)
-    OPERATIONS(Garages, AppearGarage, play)
+    OPERATIONS(Garages, appearGarage, play)
     std::vector<Ref<CarRow>> allGarages;
     std::vector<Ref<Group>> environment;  ///< one for each garage
     Ref<Object> garageButtons;
     Action onPlay;  ///< `selectedCar` is on the road now, and its garage is gone
     int selectedGarageId = 0;
-    bool canTapOnGarageUI_Button = true;
-    Ref<CarBodyManager> selectedCar;
+    bool canTapOnGarageUIButton = true;
+    Ref<DecoratedCar> selectedCar;
 
     void started() override;
-    void AppearGarage(int garageId);
+    void appearGarage(int garageId);
     void play();
     /// The child comes with this car: there is nothing to choose.
     void skip(int carId, int garageId);
@@ -35,5 +35,5 @@ private:
 /// The car with which the child comes from the workshop to the next game.
 struct CarHandOver {
     static inline int selectedCarId = 0, selectedGarageId = 0;
-    static inline bool isLoadingFromCardecoration = false;
+    static inline bool isLoadingFromCarDecoration = false;
 };

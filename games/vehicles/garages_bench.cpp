@@ -23,10 +23,10 @@ void paintAllCars(const std::string& scene) {
         for (auto& garage : garages->allGarages) {
             garage->show();
             for (auto& car : garage->cars) {
-                auto body = car->get<CarBodyManager>();
-                body->PaintColor({0.2f, 0.6f, 0.9f, 1});
+                auto body = car->get<DecoratedCar>();
+                body->paintColour({0.2f, 0.6f, 0.9f, 1});
                 body->addSticker(1, {0, 0.8f});
-                body->SaveCarData();
+                body->saveCarData();
             }
         }
         game::reset();
@@ -48,7 +48,7 @@ void garagesWithPaintedCars(benchmark::State& state, const std::string& scene) {
     for (auto _ : state) {
         screen.play(100);
         for (int i = 0; i < static_cast<int>(garages->allGarages.size()); i++) {
-            garages->AppearGarage(i);
+            garages->appearGarage(i);
             screen.play(100);
         }
         garages->allGarages.at(garages->selectedGarageId)->play();

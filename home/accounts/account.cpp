@@ -5,7 +5,7 @@
 #include "core/player/constant.h"
 #include "engine/log.h"
 #include "engine/protected_settings.h"
-#include "home/accounts/store_and_get_data.h"
+#include "home/accounts/progress_backup.h"
 
 /// The account that the service has not yet been told to close here.
 static constexpr std::string_view signingOut = "SIGNINGOUT";
@@ -34,12 +34,12 @@ void Account::setAdministrator() { settings.set(Constant::LOGINSTATUSADMIN, 1); 
 void Account::forget() {
     for (auto key : {Constant::LOGINSTATUSPARENT, Constant::LOGINSTATUSTEACHER, Constant::LOGINSTATUSADMIN}) settings.remove(key);
     for (auto key : {Constant::LOGINMAIL, Constant::LOGINSESSION}) protectedSettings->remove(key);
-    StoreAndGetData::forgetWhatWasAgreed();
+    ProgressBackup::forgetWhatWasAgreed();
     onChanged();
 }
 
 void Account::signOut() {
-    StoreAndGetData::StoreAllGameSpecificData([] {
+    ProgressBackup::storeAllGameSpecificData([] {
         auto session = nlohmann::json::parse(Account::session(), nullptr, false);
         protectedSettings->set(signingOut, session.is_object() ? session.value("userId", "") : "");
         forget();
@@ -49,8 +49,8 @@ void Account::signOut() {
 
 void Account::finishSigningOut() {
     std::string userId = protectedSettings->get(signingOut);
-    if (userId.empty() || !APIManager::isReachable()) return;
-    APIManager::PostAPIcall<ReceivedData>(
+    if (userId.empty() || !AccountServer::isReachable()) return;
+    AccountServer::postAPICall<AccountAnswer>(
         Constant::SIGNOUT(), {{"userId", userId}}, [] { log("woho:- internal server problem"); },
         [](auto&) { protectedSettings->remove(signingOut); });
 }

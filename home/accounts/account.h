@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/event.h"
-#include "home/accounts/api_manager.h"
+#include "home/accounts/account_server.h"
 
 /// Whose account this device uses. The address and the session are the keys to a child's progress: they lie in the
 /// protected settings, and nothing of them is logged.

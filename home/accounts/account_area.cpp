@@ -4,14 +4,14 @@
 #include "engine/device/device.h"
 #include "engine/log.h"
 #include "home/accounts/account.h"
-#include "home/accounts/store_and_get_data.h"
+#include "home/accounts/progress_backup.h"
 
-void DocumentStatus::CheckStatusUploadDocument() {
-    if (!APIManager::isOnline()) return;
-    APIManager::PostAPIcall<ReceivedData>(
+void DocumentStatus::checkStatusUploadDocument() {
+    if (!AccountServer::isOnline()) return;
+    AccountServer::postAPICall<AccountAnswer>(
         Constant::TEACHER_DOCUMENT_STATUS(), {{"email", Account::mail()}, {"phone_uid", device::id()}},
         [] { log("woho:- internal server problem"); },
-        [status = Ref<DocumentStatus>(this)](const ReceivedData& answer) {
+        [status = Ref<DocumentStatus>(this)](const AccountAnswer& answer) {
             if (status) status->statusAnswered(answer.code);
         });
 }
@@ -20,13 +20,13 @@ void DocumentStatus::statusAnswered(int code) {
     constexpr int accepted = 200, underReview = 203, withdrawn = 403;
     if (code == accepted) {
         Account::setTeacher(Account::Teacher::verified);
-        StoreAndGetData::GetAllData();
+        ProgressBackup::getAllData();
         loginSuccessPopup->show();
         after(2, [this] { loginSuccessPopup->hide(); });
     }
-    if (code == underReview) CheckstatusPopUp->show();
+    if (code == underReview) checkStatusPopUp->show();
     if (code == withdrawn) {
-        AccessHoldPopUp->show();
+        accessHoldPopUp->show();
         signOut();
     }
 }
@@ -36,12 +36,12 @@ void DocumentStatus::signOut() { Account::signOut(); }
 // ---- The page
 
 void AccountArea::enabled() {
-    Account::onChanged.listen(this, &AccountArea::CheckLoginStatus);
-    CheckLoginStatus();
+    Account::onChanged.listen(this, &AccountArea::checkLoginStatus);
+    checkLoginStatus();
 }
 void AccountArea::disabled() { Account::onChanged.forget(this); }
 
-void AccountArea::CheckLoginStatus() {
+void AccountArea::checkLoginStatus() {
     enum { signedOut, signedIn, underReview };
     size_t state = Account::isSignedIn()                                 ? signedIn
                    : Account::teacher() == Account::Teacher::underReview ? underReview
@@ -51,9 +51,9 @@ void AccountArea::CheckLoginStatus() {
     for (auto& button : signOutButton) button->setOn(true);
 }
 
-void AccountArea::SignOutYesBtnClick() {
+void AccountArea::signOutYesButtonClick() {
     signOutPopUp->hide();
-    if (APIManager::isOnline()) signOut();
+    if (AccountServer::isOnline()) signOut();
 }
 
 void AccountArea::signOut() {

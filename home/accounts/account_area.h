@@ -5,10 +5,10 @@
 /// Asks how a teacher's document is doing, and tells the grown-up.
 class DocumentStatus : public Component {
 public:
-    COMPONENT(DocumentStatus, Component, AccessHoldPopUp, CheckstatusPopUp, loginSuccessPopup)
-    Ref<Object> AccessHoldPopUp, CheckstatusPopUp, loginSuccessPopup;
+    COMPONENT(DocumentStatus, Component, accessHoldPopUp, checkStatusPopUp, loginSuccessPopup)
+    Ref<Object> accessHoldPopUp, checkStatusPopUp, loginSuccessPopup;
 
-    void CheckStatusUploadDocument();
+    void checkStatusUploadDocument();
 
 protected:
     virtual void signOut();
@@ -21,14 +21,14 @@ private:
 class AccountArea : public DocumentStatus {
 public:
     COMPONENT(AccountArea, DocumentStatus, allLoginButton, emailText, signOutPopUp, signOutButton)
-    OPERATIONS(AccountArea, OnSingOutButtonClick, SignOutYesBtnClick, CheckStatusUploadDocument)
+    OPERATIONS(AccountArea, onSignOutButtonClick, signOutYesButtonClick, checkStatusUploadDocument)
     std::vector<Ref<Object>> allLoginButton;  ///< signed out, signed in, document under review: one is shown
     Ref<Text> emailText;
     Ref<Object> signOutPopUp;
     std::vector<Ref<Button>> signOutButton;  ///< off while the last backup is on its way
 
-    void OnSingOutButtonClick() { signOutPopUp->show(); }
-    void SignOutYesBtnClick();
+    void onSignOutButtonClick() { signOutPopUp->show(); }
+    void signOutYesButtonClick();
     void enabled() override;
     void disabled() override;
 
@@ -36,5 +36,5 @@ protected:
     void signOut() override;
 
 private:
-    void CheckLoginStatus();
+    void checkLoginStatus();
 };

@@ -1,10 +1,10 @@
 #include "core/game_manager/game_manager.h"
 #include "core/player/constant.h"
-#include "core/player/data_helper.h"
 #include "core/player/game_data_json.h"
+#include "core/player/saved_game.h"
 #include "engine/device/device.h"
 #include "home/accounts/account.h"
-#include "home/accounts/store_and_get_data.h"
+#include "home/accounts/progress_backup.h"
 #include "home/settings/grown_up_test.h"
 
 namespace {
@@ -18,14 +18,14 @@ struct AppStart : testing::Test {
     std::string password;
     AccountService service{[this](auto&, auto& sent) { password = sent; }};
     Play family{"0_HomeScreen", [this] {
-                    DataHelper::Save({.timesPlayed = 1, .isSoundOn = true});
+                    SavedGame::save({.timesPlayed = 1, .isSoundOn = true});
                     settings.set("BASEURL", service.address());
                 }};
     ~AppStart() override { web.patience = Web().patience; }
 
     void signIn() {
         auto ask = [](const std::string& address, const Web::Form& form) {
-            return ReceivedData::from(waitFor(web.post(address, form)).body).value();
+            return AccountAnswer::from(waitFor(web.post(address, form)).body).value();
         };
         ask(Constant::SIGNIN(), {{"email", email}, {"phone_uid", device::id()}});
         auto answer = ask(Constant::OTPVERIFY(), {{"email", email}, {"otp", password}, {"phone_uid", device::id()}});
@@ -59,14 +59,14 @@ TEST_F(AppStart, TheNewestProgressCountsWhereverItWasMade) {
     signIn();
     Account::setParent();
     smileys() = 10;
-    StoreAndGetData::GetAllData();
+    ProgressBackup::getAllData();
     web.finishPosting(10);
     ASSERT_EQ(smileysThere(), 10);
 
     playElsewhere(20);
     open();
     EXPECT_EQ(smileys(), 20);
-    EXPECT_EQ(DataHelper::Load().TotalSmiley, 20);
+    EXPECT_EQ(SavedGame::load().TotalSmiley, 20);
 
     smileys() = 30;  // without a network
     open();
@@ -86,7 +86,7 @@ TEST_F(AppStart, TheNewestProgressCountsWhereverItWasMade) {
 TEST_F(AppStart, AServiceThatFailsLosesNothingOnEitherSide) {
     signIn();
     Account::setParent();
-    StoreAndGetData::GetAllData();
+    ProgressBackup::getAllData();
     web.finishPosting(10);
     int newest = 0;
     for (Mood mood : {Mood::failing, Mood::silent, Mood::nonsense}) {

@@ -1,14 +1,14 @@
 #include "home/accounts/login_controller.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/helpers/zb_function.h"
+#include "core/helpers/helpers.h"
 #include "core/localization/localized_texts.h"
 #include "core/player/constant.h"
 #include "engine/base64.h"
 #include "engine/device/device.h"
 #include "engine/device/photos.h"
 #include "engine/log.h"
-#include "home/accounts/store_and_get_data.h"
+#include "home/accounts/progress_backup.h"
 
 namespace {
 
@@ -39,32 +39,32 @@ void addDevice(Web::Form& form, const char* appsData) {
 
 // ---- What parents and teachers have in common
 
-void LoginController::OnSignInButtonClick() {
-    gmail_text->setValue("");
+void LoginController::onSignInButtonClick() {
+    gmailTextField->setValue("");
     loginPopUp->show();
-    gmail_text->beginTyping();
+    gmailTextField->beginTyping();
 }
 
 void LoginController::ask(const std::string& url, const Web::Form& form, const char* ifFailed, Answered answered) {
     Ref<LoginController> dialog(this);
-    SubmitBtnActive(false);
+    submitButtonActive(false);
     saying.finish();
-    APIManager::PostAPIcall<ReceivedData>(
+    AccountServer::postAPICall<AccountAnswer>(
         url, form,
         [dialog, ifFailed] {
             log(ifFailed);
             if (!dialog) return;
-            dialog->SubmitBtnActive(true);
+            dialog->submitButtonActive(true);
             dialog->say(failure);
         },
-        [dialog, answered](const ReceivedData& answer) {
+        [dialog, answered](const AccountAnswer& answer) {
             if (!dialog) return;
-            dialog->SubmitBtnActive(true);
+            dialog->submitButtonActive(true);
             ((*dialog).*answered)(answer);
         });
 }
 
-void LoginController::SubmitBtnActive(bool enable) {
+void LoginController::submitButtonActive(bool enable) {
     for (auto& button : allSubmitButton) button->setOn(enable);
     working->setShown(!enable);
 }
@@ -72,23 +72,23 @@ void LoginController::SubmitBtnActive(bool enable) {
 /// The enter key sends, too, but nothing twice.
 bool LoginController::isWaiting() const { return !allSubmitButton.at(0)->isOn(); }
 
-void LoginController::SingInSubmit() {
-    if (isWaiting() || !APIManager::isOnline()) return;
-    gmailText = lowerCase(trimmed(gmail_text->value()));
-    if (!ZBfunction::CheckEmail(gmailText)) {
-        gmail_text->beginTyping();
+void LoginController::signInSubmit() {
+    if (isWaiting() || !AccountServer::isOnline()) return;
+    gmailText = lowerCase(trimmed(gmailTextField->value()));
+    if (!Helpers::checkEmail(gmailText)) {
+        gmailTextField->beginTyping();
         return say(noAddress);
     }
     ask(signInAddress(), signInForm(), signInFailure(), &LoginController::signInAnswered);
 }
 
-void LoginController::signInAnswered(const ReceivedData& answer) {
+void LoginController::signInAnswered(const AccountAnswer& answer) {
     if (answer.code == good) {
-        otp_text->setValue("");
+        otpTextField->setValue("");
         emailText->text = shownAddress();
         loginPopUp->hide();
         otpPopup->show();
-        otp_text->beginTyping();
+        otpTextField->beginTyping();
         say(passwordSent);
     } else if (isOpenElsewhere(answer.code)) {
         loginPopUp->hide();
@@ -97,17 +97,17 @@ void LoginController::signInAnswered(const ReceivedData& answer) {
         say(failure);
 }
 
-void LoginController::OTPVerifySubmit() {
-    if (isWaiting() || !APIManager::isOnline()) return;
-    ask(passwordAddress(), {{"email", gmailText}, {"otp", trimmed(otp_text->value())}, {"phone_uid", device::id()}},
+void LoginController::otpVerifySubmit() {
+    if (isWaiting() || !AccountServer::isOnline()) return;
+    ask(passwordAddress(), {{"email", gmailText}, {"otp", trimmed(otpTextField->value())}, {"phone_uid", device::id()}},
         serviceFailed, &LoginController::passwordAnswered);
 }
 
-void LoginController::passwordAnswered(const ReceivedData& answer) {
+void LoginController::passwordAnswered(const AccountAnswer& answer) {
     passwordChecked(answer);
     if (!otpPopup->isShown()) return;
-    otp_text->setValue("");
-    otp_text->beginTyping();
+    otpTextField->setValue("");
+    otpTextField->beginTyping();
 }
 
 void LoginController::say(Response what) {
@@ -138,7 +138,7 @@ Web::Form LoginControllerParent::signInForm() const {
 
 bool LoginControllerParent::isOpenElsewhere(int code) const { return code == 429; }
 
-void LoginControllerParent::passwordChecked(const ReceivedData& answer) {
+void LoginControllerParent::passwordChecked(const AccountAnswer& answer) {
     constexpr int openElsewhere = 202;
     bool isAccepted = answer.session && (answer.code == good || answer.code == administrator);
     if (!isAccepted && answer.code != openElsewhere) return say(failure);
@@ -147,7 +147,7 @@ void LoginControllerParent::passwordChecked(const ReceivedData& answer) {
     Account::remember(gmailText, answer.session);
     if (answer.code == administrator) Account::setAdministrator();
     Account::setParent();
-    StoreAndGetData::GetAllData();
+    ProgressBackup::getAllData();
     if (answer.code == good) showSuccess();
 }
 
@@ -157,20 +157,20 @@ std::string LoginControllerTeacher::signInAddress() const { return Constant::TEA
 std::string LoginControllerTeacher::passwordAddress() const { return Constant::TEACHER_OTPVERIFY(); }
 
 Web::Form LoginControllerTeacher::signInForm() const {
-    Web::Form form{{"email", gmailText}, {"name", nametextTeacher->value()}};
+    Web::Form form{{"email", gmailText}, {"name", nameTextTeacher->value()}};
     addDevice(form, "Nibbleton Apps");
     return form;
 }
 
 bool LoginControllerTeacher::isOpenElsewhere(int code) const { return code == 202 || code == 429; }
 
-void LoginControllerTeacher::OnSignInButtonClick() {
-    nametextTeacher->setValue("");
-    LoginController::OnSignInButtonClick();
-    nametextTeacher->beginTyping();
+void LoginControllerTeacher::onSignInButtonClick() {
+    nameTextTeacher->setValue("");
+    LoginController::onSignInButtonClick();
+    nameTextTeacher->beginTyping();
 }
 
-void LoginControllerTeacher::passwordChecked(const ReceivedData& answer) {
+void LoginControllerTeacher::passwordChecked(const AccountAnswer& answer) {
     bool isVerified = answer.session && (answer.code == good || answer.code == administrator);
     bool isDocumentNeeded = answer.code == 202 || answer.code == 403, isUnderReview = answer.code == 203;
     if (!isVerified && !isDocumentNeeded && !isUnderReview) return say(failure);
@@ -179,21 +179,21 @@ void LoginControllerTeacher::passwordChecked(const ReceivedData& answer) {
     if (isVerified) {
         otpPopup->hide();
         Account::setTeacher(Account::Teacher::verified);
-        StoreAndGetData::GetAllData();
+        ProgressBackup::getAllData();
         showSuccess();
     }
-    if (isDocumentNeeded) UploadDocumentPageOpen();
+    if (isDocumentNeeded) uploadDocumentPageOpen();
     if (isUnderReview) {
         otpPopup->hide();
         Account::setTeacher(Account::Teacher::underReview);
-        CheckstatusPopUp->show();
+        checkStatusPopUp->show();
     }
 }
 
-void LoginControllerTeacher::UploadDocumentPageOpen() {
+void LoginControllerTeacher::uploadDocumentPageOpen() {
     showDocument({});
     otpPopup->hide();
-    documentUploadasTeacher->show();
+    documentUploadAsTeacher->show();
 }
 
 void LoginControllerTeacher::showDocument(const Texture& picture) {
@@ -205,7 +205,7 @@ void LoginControllerTeacher::showDocument(const Texture& picture) {
     documentImage->object().setLocalScale(std::min(3.4f / size.x, 2.6f / size.y));
 }
 
-void LoginControllerTeacher::SelectImageFromGallery() {
+void LoginControllerTeacher::selectImageFromGallery() {
     permissions->ask({"android.permission.READ_EXTERNAL_STORAGE", "Permission require to select photo from gallery",
                       "To give the permission go to app setting and enable ExternalStorageRead permission", [this] {
                           bool canChoose = choosePhoto([page = Ref<LoginControllerTeacher>(this)](Texture picture) {
@@ -215,7 +215,7 @@ void LoginControllerTeacher::SelectImageFromGallery() {
                       }});
 }
 
-void LoginControllerTeacher::TakeImageFromCamera() {
+void LoginControllerTeacher::takeImageFromCamera() {
     permissions->ask({"android.permission.CAMERA", "Camera Permission required to take picture",
                       "To give the permission go to app setting and enable Camera permission", [this] {
                           bool isOpen = takePhotoFromCamera->open([this](const Texture& picture) { showDocument(picture); });
@@ -223,17 +223,17 @@ void LoginControllerTeacher::TakeImageFromCamera() {
                       }});
 }
 
-void LoginControllerTeacher::DocumentSubmitAsTeacher() {
-    if (!documentTexture || !APIManager::isOnline()) return;
+void LoginControllerTeacher::documentSubmitAsTeacher() {
+    if (!documentTexture || !AccountServer::isOnline()) return;
     ask(Constant::TEACHER_DOCUMENT_UPLOAD(),
         {{"email", Account::mail()}, {"document_obj", toBase64(documentTexture.png())}, {"document_name", device::id() + ".png"}},
         serviceFailed, static_cast<Answered>(&LoginControllerTeacher::documentAnswered));
 }
 
-void LoginControllerTeacher::documentAnswered(const ReceivedData& answer) {
+void LoginControllerTeacher::documentAnswered(const AccountAnswer& answer) {
     if (answer.code != good) return say(failure);
     Account::setTeacher(Account::Teacher::underReview);
-    submissiongmailtext->text = Account::mail();
-    documentSubmitSuccessasTeacher->show();
-    documentUploadasTeacher->hide();
+    submissionGmailText->text = Account::mail();
+    documentSubmitSuccessAsTeacher->show();
+    documentUploadAsTeacher->hide();
 }

@@ -9,24 +9,24 @@
 /// Lets a grown-up sign in: an e-mail address first, then the one-time password that was sent there.
 class LoginController : public Component {
 public:
-    COMPONENT(LoginController, Component, loginPopUp, otpPopup, alreadyLoginPopup, loginSuccessPopup, gmail_text, otp_text,
-              emailText, allResponseText, allSubmitButton, working)
-    OPERATIONS(LoginController, OnSignInButtonClick, SingInSubmit, OTPVerifySubmit)
+    COMPONENT(LoginController, Component, loginPopUp, otpPopup, alreadyLoginPopup, loginSuccessPopup, gmailTextField,
+              otpTextField, emailText, allResponseText, allSubmitButton, working)
+    OPERATIONS(LoginController, onSignInButtonClick, signInSubmit, otpVerifySubmit)
     Ref<Object> loginPopUp, otpPopup;                  ///< the two dialogs
     Ref<Object> alreadyLoginPopup, loginSuccessPopup;  ///< notices
-    Ref<TextField> gmail_text, otp_text;
+    Ref<TextField> gmailTextField, otpTextField;
     Ref<Text> emailText;                      ///< on the second dialog: where the password went
     std::vector<Ref<Group>> allResponseText;  ///< that this is no address, that a password was sent, that something failed
     std::vector<Ref<Button>> allSubmitButton;
     Ref<Object> working;  ///< shown until the answer is there
 
-    virtual void OnSignInButtonClick();
-    void SingInSubmit();
-    void OTPVerifySubmit();
+    virtual void onSignInButtonClick();
+    void signInSubmit();
+    void otpVerifySubmit();
 
 protected:
     enum Response { noAddress, passwordSent, failure };
-    using Answered = void (LoginController::*)(const ReceivedData&);
+    using Answered = void (LoginController::*)(const AccountAnswer&);
 
     virtual std::string signInAddress() const = 0;
     virtual std::string passwordAddress() const = 0;
@@ -34,7 +34,7 @@ protected:
     virtual std::string shownAddress() const = 0;
     virtual bool isOpenElsewhere(int code) const = 0;
     virtual const char* signInFailure() const = 0;
-    virtual void passwordChecked(const ReceivedData& answer) = 0;
+    virtual void passwordChecked(const AccountAnswer& answer) = 0;
 
     /// The dialogs' buttons are off until the answer is there.
     void ask(const std::string& url, const Web::Form& form, const char* ifFailed, Answered answered);
@@ -44,10 +44,10 @@ protected:
     std::string gmailText;  ///< of the present attempt
 
 private:
-    void signInAnswered(const ReceivedData& answer);
-    void passwordAnswered(const ReceivedData& answer);
+    void signInAnswered(const AccountAnswer& answer);
+    void passwordAnswered(const AccountAnswer& answer);
     bool isWaiting() const;
-    void SubmitBtnActive(bool enable);
+    void submitButtonActive(bool enable);
     Tween saying;
 };
 
@@ -59,31 +59,31 @@ protected:
     std::string signInAddress() const override;
     std::string passwordAddress() const override;
     Web::Form signInForm() const override;
-    std::string shownAddress() const override { return gmail_text->value(); }
+    std::string shownAddress() const override { return gmailTextField->value(); }
     bool isOpenElsewhere(int code) const override;
     const char* signInFailure() const override { return "not sign in"; }
-    void passwordChecked(const ReceivedData& answer) override;
+    void passwordChecked(const AccountAnswer& answer) override;
 };
 
 /// A teacher also sends a picture of a document, which the service looks at.
 class LoginControllerTeacher : public LoginController {
 public:
-    COMPONENT(LoginControllerTeacher, LoginController, nametextTeacher, documentUploadasTeacher, documentSubmitSuccessasTeacher,
-              CheckstatusPopUp, submissiongmailtext, documentImage, permissions, takePhotoFromCamera)
-    OPERATIONS(LoginControllerTeacher, SelectImageFromGallery, TakeImageFromCamera, DocumentSubmitAsTeacher)
-    Ref<TextField> nametextTeacher;
-    Ref<Object> documentUploadasTeacher, documentSubmitSuccessasTeacher;  ///< the page, and what follows it
-    Ref<Object> CheckstatusPopUp;                                         ///< the document is still being looked at
-    Ref<Text> submissiongmailtext;
+    COMPONENT(LoginControllerTeacher, LoginController, nameTextTeacher, documentUploadAsTeacher, documentSubmitSuccessAsTeacher,
+              checkStatusPopUp, submissionGmailText, documentImage, permissions, takePhotoFromCamera)
+    OPERATIONS(LoginControllerTeacher, selectImageFromGallery, takeImageFromCamera, documentSubmitAsTeacher)
+    Ref<TextField> nameTextTeacher;
+    Ref<Object> documentUploadAsTeacher, documentSubmitSuccessAsTeacher;  ///< the page, and what follows it
+    Ref<Object> checkStatusPopUp;                                         ///< the document is still being looked at
+    Ref<Text> submissionGmailText;
     Ref<Sprite> documentImage;
     Ref<PermissionPopup> permissions;
     Ref<TakePhotoFromCamera> takePhotoFromCamera;
     Texture documentTexture;
 
-    void OnSignInButtonClick() override;
-    void SelectImageFromGallery();
-    void TakeImageFromCamera();
-    void DocumentSubmitAsTeacher();
+    void onSignInButtonClick() override;
+    void selectImageFromGallery();
+    void takeImageFromCamera();
+    void documentSubmitAsTeacher();
 
 protected:
     std::string signInAddress() const override;
@@ -92,10 +92,10 @@ protected:
     std::string shownAddress() const override { return gmailText; }
     bool isOpenElsewhere(int code) const override;
     const char* signInFailure() const override { return " Teacher not sign in"; }
-    void passwordChecked(const ReceivedData& answer) override;
+    void passwordChecked(const AccountAnswer& answer) override;
 
 private:
-    void UploadDocumentPageOpen();
-    void documentAnswered(const ReceivedData& answer);
+    void uploadDocumentPageOpen();
+    void documentAnswered(const AccountAnswer& answer);
     void showDocument(const Texture& picture);
 };

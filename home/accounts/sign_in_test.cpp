@@ -1,12 +1,12 @@
 #include <nlohmann/json.hpp>
 
-#include "core/people/character_save_system.h"
+#include "core/people/made_people.h"
 #include "engine/device/photos.h"
 #include "engine/interface/button.h"
 #include "engine/log.h"
 #include "engine/protected_settings.h"
 #include "home/accounts/account.h"
-#include "home/accounts/store_and_get_data.h"
+#include "home/accounts/progress_backup.h"
 #include "home/settings/grown_up_test.h"
 
 namespace {
@@ -86,8 +86,7 @@ TEST_F(SignIn, BringsTheChildsProgressToANewDevice) {
         game.gameData.TotalSmiley = 77;
         game.gameData.language = 2;
         game.gameData.isMusicOn = false;
-        writeFile(CharacterSaveSystem::save_folder() / "Character5.text",
-                  R"({"characterId":5,"imagePath":"/data/5character.png"})");
+        writeFile(MadePeople::saveFolder() / "Character5.text", R"({"characterId":5,"imagePath":"/data/5character.png"})");
         writeFile(dataFolder() / "RewardedGame1.csv", "Name,ScaleX,PosX,PosY,sortingOrder\nlamp,1,2.5,0,3");
         writeFile(dataFolder() / "MotherNote.wav", "a recording");
         game::pause(true);
@@ -109,7 +108,7 @@ TEST_F(SignIn, BringsTheChildsProgressToANewDevice) {
     GrownUp parent(&service);
     signIn(parent);
     auto& data = GameManager::instance->gameData;
-    auto people = CharacterSaveSystem::save_folder();
+    auto people = MadePeople::saveFolder();
     parent.waitForAnswer([&] {
         return data.TotalSmiley == 77 && exists(people / "Character0.text") && exists(dataFolder() / "MotherNote.wav") &&
                exists(dataFolder() / "RewardedGame1.csv");
@@ -178,7 +177,7 @@ TEST_F(SignIn, ADamagedBackupChangesNothingAndIsNotOverwritten) {
         game::pause(false);
         web.finishPosting(10);
         EXPECT_EQ(GameManager::instance->gameData, before) << bad;
-        EXPECT_FALSE(exists(CharacterSaveSystem::save_folder()));
+        EXPECT_FALSE(exists(MadePeople::saveFolder()));
         EXPECT_FALSE(exists(dataFolder() / "ProfilePic.png"));
         EXPECT_EQ(backup("json"), bad);
         Account::signOut();

@@ -9,7 +9,7 @@
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
-#include "home/home_screen/scene_manager_nibbleton.h"
+#include "home/home_screen/scene_manager_home.h"
 #include "home/spoken_sign.h"
 
 /// What has just been touched does not answer again at once. An eager second tap on it must not fall through to the door.
@@ -59,7 +59,7 @@ void IslandName::tapped() {
 
 void DoorHint::frame() {
     auto& game = *GameManager::instance;
-    bool isAnythingOpen = !get<BaseSystemBackButtonHandeler>()->activePopUps.empty();
+    bool isAnythingOpen = !get<BackKey>()->activePopUps.empty();
     bool isBusy = isFingerAtWork() || isAnythingOpen || game.disableClickOnScreen || game.disableClickOnUI;
     waited = isBusy || waited > patience + length ? 0 : waited + frameSeconds();
     bool isDue = waited > patience;
@@ -72,20 +72,20 @@ void DoorHint::frame() {
 Ref<Object> DoorHint::whereToGoOn() const {
     for (auto& sign : findAll<PlaySign>())
         if (sign->invites()) return sign;
-    auto& home = *SceneManagerNibbleton::instance;
+    auto& home = *SceneManagerHome::instance;
     return home.rightArrow->isShown() ? home.rightArrow : home.leftArrow;
 }
 
-bool OnPlayButtonClick::leadsSomewhere() const {
+bool SceneDoor::leadsSomewhere() const {
     return sceneExists(submenuName) && (games.empty() || std::ranges::any_of(games, sceneExists));
 }
-void OnPlayButtonClick::open() {
-    SceneManagerNibbleton::instance->OnPlayButtonClick(submenuName);
+void SceneDoor::open() {
+    SceneManagerHome::instance->onPlayButtonClick(submenuName);
     GameManager::instance->selectedSubmenuName = submenuName;
 }
 
-void OnPlayButtonClickGotoNewSubmenu::open() {
-    SceneManagerNibbleton::instance->OnPlayButtonClick(std::string(Constant::SUBMENU));
+void CategoryDoor::open() {
+    SceneManagerHome::instance->onPlayButtonClick(std::string(Constant::SUBMENU));
     Constant::submenuIndex = submenuID;
 }
 
@@ -93,4 +93,4 @@ bool RewardDoor::leadsSomewhere() const {
     bool canBeFetched = !GameManager::instance->gameData.isRewardAssetsDownloaded && !onContentServer("").empty();
     return canBeFetched || sceneExists(sceneName);
 }
-void RewardDoor::open() { SceneManagerNibbleton::instance->LoadRewardGame(sceneName); }
+void RewardDoor::open() { SceneManagerHome::instance->loadRewardGame(sceneName); }

@@ -63,9 +63,9 @@ protected:
 };
 
 /// To a scene of its own.
-class OnPlayButtonClick : public IslandDoor {
+class SceneDoor : public IslandDoor {
 public:
-    COMPONENT(OnPlayButtonClick, IslandDoor, submenuName, games)
+    COMPONENT(SceneDoor, IslandDoor, submenuName, games)
     std::string submenuName;
     std::vector<std::string> games;  ///< of a menu that is empty without all of these
     bool leadsSomewhere() const override;
@@ -75,9 +75,9 @@ protected:
 };
 
 /// To a category of the menu of games.
-class OnPlayButtonClickGotoNewSubmenu : public IslandDoor {
+class CategoryDoor : public IslandDoor {
 public:
-    COMPONENT(OnPlayButtonClickGotoNewSubmenu, IslandDoor, submenuID)
+    COMPONENT(CategoryDoor, IslandDoor, submenuID)
     int submenuID = 0;
     bool leadsSomewhere() const override { return true; }
 

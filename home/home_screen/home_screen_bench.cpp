@@ -3,7 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "engine/bench_screen.h"
 #include "engine/test_folder.h"
-#include "home/home_screen/scene_manager_nibbleton.h"
+#include "home/home_screen/scene_manager_home.h"
 
 namespace {
 
@@ -11,8 +11,8 @@ void openHome(int island) {
     game::reset();
     openScene("0_HomeScreen");
     game::step();
-    GameManager::instance->SelectedMenuId = island;
-    SceneManagerNibbleton::instance->SetMenuBackFromSubmenu();
+    GameManager::instance->selectedMenuId = island;
+    SceneManagerHome::instance->setMenuBackFromSubmenu();
     for (int frame = 0; frame < 60; frame++) game::step();
 }
 
@@ -28,8 +28,8 @@ BENCHMARK(oneIsland)->DenseRange(0, 13)->Unit(benchmark::kMicrosecond);
 void onTheWay(benchmark::State& state) {
     openHome(0);
     for (auto _ : state) {
-        auto& home = *SceneManagerNibbleton::instance;
-        GameManager::instance->SelectedMenuId == 13 ? home.SetMenuBackFromSubmenu() : home.OnMenuSwipeRightButtonClick();
+        auto& home = *SceneManagerHome::instance;
+        GameManager::instance->selectedMenuId == 13 ? home.setMenuBackFromSubmenu() : home.onMenuSwipeRightButtonClick();
         game::step();
     }
     game::reset();
@@ -46,7 +46,7 @@ void homeWalk(benchmark::State& state) {
     for (auto _ : state)
         for (int island = 0; island < 14; island++) {
             screen.play(120);
-            SceneManagerNibbleton::instance->OnMenuSwipeRightButtonClick();
+            SceneManagerHome::instance->onMenuSwipeRightButtonClick();
         }
     state.counters["MB"] = mostMemory();
     game::reset();

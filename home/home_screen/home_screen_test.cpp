@@ -8,12 +8,12 @@
 #include "core/links/links.h"
 #include "core/pet/chosen_pet.h"
 #include "core/player/constant.h"
-#include "core/player/data_helper.h"
+#include "core/player/saved_game.h"
 #include "engine/camera.h"
 #include "engine/play.h"
 #include "engine/web.h"
 #include "home/home_screen/doors.h"
-#include "home/home_screen/scene_manager_nibbleton.h"
+#include "home/home_screen/scene_manager_home.h"
 #include "home/settings/grown_up_test.h"
 #include "home/settings/settings_panel.h"
 #include "home/sub_menu/items.h"
@@ -30,21 +30,21 @@ class AtHome : public Play {
 public:
     explicit AtHome(const GameData& data = playedBefore)
         : Play(home, [&] {
-              DataHelper::Save(data);
+              SavedGame::save(data);
               settings.set("STOREPAGE", "https://store.example.org/app");
           }) {}
 
     /// From a game.
     void comeBack(int island = 0) {
-        GameManager::instance->SelectedMenuId = island;
+        GameManager::instance->selectedMenuId = island;
         openScene(home);
         wait(0.7f);
     }
-    static int island() { return GameManager::instance->SelectedMenuId; }
-    static int lastIsland() { return SceneManagerNibbleton::instance->TotalNumberOfMenus - 1; }
+    static int island() { return GameManager::instance->selectedMenuId; }
+    static int lastIsland() { return SceneManagerHome::instance->totalNumberOfMenus - 1; }
     static bool isShown(const std::string& name) { return bool(findObject(name)); }
     static Ref<Object> shownIsland() {
-        for (Object* one : SceneManagerNibbleton::instance->Menus->children())
+        for (Object* one : SceneManagerHome::instance->menus->children())
             if (one->isShown()) return one;
         return nullptr;
     }
@@ -96,7 +96,7 @@ TEST_P(HomeScreenShapes, AChildWalksAlongAllIslandsAndComesBackToItsOwn) {
 TEST(HomeScreen, WhoPushesTheIslandsSeesTheArrowThatMovesThem) {
     AtHome child;
     child.comeBack(1);
-    auto& home = *SceneManagerNibbleton::instance;
+    auto& home = *SceneManagerHome::instance;
     for (bool isToTheLeft : {true, false}) {
         auto arrow = isToTheLeft ? home.rightArrow : home.leftArrow, other = isToTheLeft ? home.leftArrow : home.rightArrow;
         float side = isToTheLeft ? 1 : -1;
@@ -131,7 +131,7 @@ TEST(HomeScreen, GrownUpsAreAskedOnceThenTheChildPlays) {
     family.wait(1);
     family.tapOn("Deutsch");
     family.tapOn("LanguageYes");
-    EXPECT_EQ(DataHelper::Load().language, static_cast<int>(LanguageFiles::deutsch));
+    EXPECT_EQ(SavedGame::load().language, static_cast<int>(Language::deutsch));
     ASSERT_TRUE(family.first<SettingsPanel>()) << "now the grown-up can fill in the profile";
     EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
     family.tapOn("Beginning");
@@ -165,14 +165,14 @@ TEST(HomeScreen, AsksForStarsOnlyNowAndThenOnAReturn) {
 TEST(HomeScreen, TheBackKeyClosesWhatIsOpenAndTheWorldAnswersAgain) {
     AtHome child;
     auto& game = *GameManager::instance;
-    game.inhouseAds->adImage = Texture(200, 100);
+    game.inHouseAds->adImage = Texture(200, 100);
     for (float until : {0.2f, 1.f}) {
-        SceneManagerNibbleton::instance->ShowRateUsCanvas();
+        SceneManagerHome::instance->showRateUsCanvas();
         child.wait(until);
         onBackKey();
         child.wait(1);
         EXPECT_FALSE(child.isShown("RateUs") || game.disableClickOnScreen) << until;
-        game.inhouseAds->ShowInHouseAdCanvas();
+        game.inHouseAds->showInHouseAdCanvas();
         child.wait(until);
         onBackKey();
         child.wait(1);
@@ -200,7 +200,7 @@ TEST(HomeScreen, OtherAppsOpenForGrownUpsOnly) {
     settings.set("APPAD16", "https://store.example.org/app?id=lions");
     auto gate = GrownUpPopup::instance;
     for (int app : {0, 16, 17, 18}) {
-        SceneManagerNibbleton::instance->AppAdClick(app);
+        SceneManagerHome::instance->appAdClick(app);
         bool isThere = app == 16 || app == 17;
         EXPECT_EQ(gate->myPanel->isShown(), isThere) << "nothing asks for what is not there: " << app;
         if (!isThere) continue;
@@ -210,7 +210,7 @@ TEST(HomeScreen, OtherAppsOpenForGrownUpsOnly) {
     linkOpener = opener;
     ASSERT_EQ(opened.size(), 2);
     EXPECT_TRUE(opened[0].starts_with("https://store.example.org/app?id=lions&referrer=")) << opened[0];
-    EXPECT_EQ(opened[1], GameManager::instance->MoreApps);
+    EXPECT_EQ(opened[1], GameManager::instance->moreApps);
 }
 
 TEST(HomeScreen, AMoonSleepsOnADoorUntilItsSceneIsBuilt) {
@@ -219,7 +219,7 @@ TEST(HomeScreen, AMoonSleepsOnADoorUntilItsSceneIsBuilt) {
     mixer.setListener([&](auto& clip) { heard.push_back(clip.name()); });
     auto object = createObject("Door", child.shownIsland());
     object->add<Circle>();
-    auto door = object->add<OnPlayButtonClick>();
+    auto door = object->add<SceneDoor>();
     door->submenuName = "NotBuiltYet";
     auto sign = copy(objectTemplate("home/home_screen/play_sign"), object)->get<PlaySign>();
     object->setPosition({5.5f, 2});
@@ -261,7 +261,7 @@ TEST_P(HomeScreenShapes, EveryDoorThatInvitesLeadsToSomethingToPlay) {
 void enterCategory(AtHome& child, int category) {
     for (int island = 0, last = child.lastIsland(); island <= last; island++) {
         child.comeBack(island);
-        for (auto& door : child.shownIsland()->allBelow<OnPlayButtonClickGotoNewSubmenu>())
+        for (auto& door : child.shownIsland()->allBelow<CategoryDoor>())
             if (door->submenuID == category) {
                 child.tap(door);
                 return child.waitFor("newsubmenuandroid");
@@ -271,9 +271,9 @@ void enterCategory(AtHome& child, int category) {
     child.tap(child.shownIsland()->getBelow<IslandDoor>());
     child.waitFor("newsubmenuandroid");
     child.wait(1);
-    auto row = child.first<UpperScrollMovementController>();
+    auto row = child.first<CategoryRowMovement>();
     for (int steps = 0; steps < 15 && row->row().middle() != category; steps++) {
-        for (auto& icon : child.all<UpperScrollRectElement>())
+        for (auto& icon : child.all<CategoryIcon>())
             if (icon->index() == (row->row().middle() + 1) % row->row().count()) {
                 child.tap(icon);
                 break;
@@ -289,7 +289,7 @@ TEST_P(HomeScreenShapes, AChildPlaysInEveryCategoryAndComesBack) {
         SCOPED_TRACE(category);
         enterCategory(child, category);
         child.wait(1);
-        auto games = child.first<LowerInfiniteScroll>()->row->object().child(size_t(category))->allBelow<BaseScrollItem>();
+        auto games = child.first<GamesRow>()->row->object().child(size_t(category))->allBelow<GameItem>();
         ASSERT_FALSE(games.empty());
         std::string game = games[0]->name();
         while (games[0]->position().x < mainCamera()->view().min.x + 1) child.drag(Vec2{-2, -4.2f}, Vec2{2, -4.2f});

@@ -4,16 +4,16 @@
 
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
-#include "core/pet/baby.h"
+#include "core/pet/pet.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
 #include "engine/touch.h"
-#include "home/home_screen/scene_manager_nibbleton.h"
+#include "home/home_screen/scene_manager_home.h"
 
 namespace {
 
 bool isWorldLocked() { return GameManager::instance->disableClickOnScreen; }
-bool answersFinger() { return !isWorldLocked() && !IsPointerOverUI::IsPointerOverUIElement(); }
+bool answersFinger() { return !isWorldLocked() && !IsPointerOverUI::isPointerOverUIElement(); }
 
 }  // namespace
 
@@ -42,7 +42,7 @@ void HomePress::restFor(float seconds) {
 
 // ---- Badges
 
-void ShowRewardNotification::started() {
+void RewardBadge::started() {
     auto image = get<Sprite>();
     image->setOn(false);
     after(0.3f, [this, image] {
@@ -54,7 +54,7 @@ void ShowRewardNotification::started() {
 
 // ---- The spooky island
 
-void CommonObjTapHome::answer() {
+void HomeProp::answer() {
     AudioClip clip = audioClip;
     const char* movement = "Tap";
     if (isHouse) {
@@ -65,22 +65,22 @@ void CommonObjTapHome::answer() {
     }
     restFor(animDuration);
     animator->play(movement);
-    play(clip ? clip : randomOf(SceneManagerNibbleton::instance->monsterSounds), {.overlaps = true});
+    play(clip ? clip : randomOf(SceneManagerHome::instance->monsterSounds), {.overlaps = true});
 }
 
-void VampireCoffinHome::OnAnimComplete() {
+void VampireCoffin::onAnimComplete() {
     mummyCoffin->show();
     object().parent()->hide();
 }
 
 void SpookyScene::enabled() {
-    SceneManagerNibbleton::onArrived.listen(this, [this](int) { play(); });
-    for (auto& animator : {spookyHomeAnimator, draculaCoffinAnimator, mommyCoffinAnimator}) animator->reset();
-    mommyCoffinAnimator->object().parent()->hide();
+    SceneManagerHome::onArrived.listen(this, [this](int) { play(); });
+    for (auto& animator : {spookyHomeAnimator, draculaCoffinAnimator, mummyCoffinAnimator}) animator->reset();
+    mummyCoffinAnimator->object().parent()->hide();
     draculaCoffinAnimator->object().parent()->show();
     commonObjTapHome->playTap = true;
 }
-void SpookyScene::disabled() { SceneManagerNibbleton::onArrived.forget(this); }
+void SpookyScene::disabled() { SceneManagerHome::onArrived.forget(this); }
 
 void SpookyScene::play() {
     spookyHomeAnimator->play("dracula dara");
@@ -89,12 +89,12 @@ void SpookyScene::play() {
 
 // ---- Things that open and close
 
-void CurtainClickHome::tapped() { run(changeFigure()); }
+void FigureCurtain::tapped() { run(changeFigure()); }
 
 /// A child that has gone on to another island in the meantime finds it awake when it comes back.
-void CurtainClickHome::disabled() { get<Collider>()->setOn(true); }
+void FigureCurtain::disabled() { get<Collider>()->setOn(true); }
 
-Routine CurtainClickHome::changeFigure() {
+Routine FigureCurtain::changeFigure() {
     auto collider = get<Collider>();
     collider->setOn(false);
     charIndex = (charIndex + 1) % static_cast<int>(characters.size());
@@ -108,25 +108,25 @@ Routine CurtainClickHome::changeFigure() {
     collider->setOn(true);
 }
 
-void HouseClick::pressed() {
+void ShutteredWindow::pressed() {
     if (isWorldLocked()) return;
     state = !state;
     windowOpen->setShown(state);
     windowClose->setShown(!state);
-    lioMask->setShown(state);
-    lioCollider->setOn(state);
+    zazMask->setShown(state);
+    zazCollider->setOn(state);
     play(clip1, {.overlaps = true});
 }
 
 // ---- Apples and bushes
 
-void AppleClick::pressed() {
+void BurstingApple::pressed() {
     constexpr float ripe = 1.3f;
     if (isWorldLocked()) return;
     Vec2 size = object().localScale();
     if (size == Vec2{1, 1}) {
         scaleTo(this, ripe, 1).ease(Ease::sineIn);
-        SoundManager::instance->PlayButtonSound(1);
+        SoundManager::instance->playButtonSound(1);
     } else if (size.x == ripe) {
         copyAt(blastPrefab, position());
         object().setLocalScale(0);
@@ -134,7 +134,7 @@ void AppleClick::pressed() {
     }
 }
 
-void BushClick::pressed() {
+void HidingBush::pressed() {
     constexpr float hidden = -3, ducking = 0.5f, waiting = 1.5f;
     if (isWorldLocked() || motion::isAnyRunning(tuvo)) return;
     Vec2 place = tuvo->localPosition();
@@ -154,45 +154,45 @@ void ClickObjectToPlayAnimation::tapped() {
     });
 }
 
-void HomeScreenCharacterScript::answer() {
+void HomeFriend::answer() {
     get<Collider>()->setOn(false);
     play(nameSound, {.overlaps = true});
     motion::finishAll(this);
     punchScale(this, {0.05f, 0.05f}, 0.2f);
-    after(0.5f, &HomeScreenCharacterScript::react);
+    after(0.5f, &HomeFriend::react);
 }
 
-void HomeScreenCharacterScript::react() {
+void HomeFriend::react() {
     play(clip1, {.overlaps = true});
     if (charName == "Bunny") {
         play(clip2, {.overlaps = true, .delay = 0.7f});
         play(clip2, {.overlaps = true, .delay = 1.9f});
     }
-    if (charName == "Character 3") after(3, &HomeScreenCharacterScript::OnAnimationComplete);
+    if (charName == "Character 3") after(3, &HomeFriend::onAnimationComplete);
     animator->play(animationName);
 }
 
 // ---- Tales or cars
 
-void HomeScreenVideoSectionController::started() {
-    LocalizationManager::onLanguageChanged.listen(this, &HomeScreenVideoSectionController::refresh);
+void TalesOrCars::started() {
+    LocalizationManager::onLanguageChanged.listen(this, &TalesOrCars::refresh);
     refresh();
 }
 
-void HomeScreenVideoSectionController::refresh() {
-    bool hasTales = GameManager::instance->gameData.language == static_cast<int>(LanguageFiles::english);
-    videoIland->setShown(hasTales);
-    vehicelIland->setShown(!hasTales);
+void TalesOrCars::refresh() {
+    bool hasTales = GameManager::instance->gameData.language == static_cast<int>(Language::english);
+    videoIsland->setShown(hasTales);
+    vehicleIsland->setShown(!hasTales);
     text->key = hasTales ? "Tales" : "Cars";
-    text->SetLocalizeFont();
+    text->setLocalizeFont();
 }
 
 // ---- The pets' island
 
-void HomePet::SetUpPetCareCharacter() {
-    get<Baby>()->beChosen();
-    get<Baby>()->dress();
+void HomePet::setUpPetCareCharacter() {
+    get<Pet>()->beChosen();
+    get<Pet>()->dress();
 }
 
 void PetcareHome::started() { log("PetcareHome Start"); }
-void PetcareHome::GotoSubMenu() { log("PetcareHome"); }
+void PetcareHome::logVisit() { log("PetcareHome"); }

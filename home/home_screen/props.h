@@ -33,17 +33,17 @@ protected:
 };
 
 /// A red badge on a reward game that has something new.
-class ShowRewardNotification : public Component {
+class RewardBadge : public Component {
 public:
-    COMPONENT(ShowRewardNotification, Component, id)
+    COMPONENT(RewardBadge, Component, id)
     int id = -1;  ///< without one it stands for all of them
     void started() override;
 };
 
 /// Plays its movement when it is touched. A haunted house takes turns: once the vampire looks out, once Dara scares it.
-class CommonObjTapHome : public HomePress {
+class HomeProp : public HomePress {
 public:
-    COMPONENT(CommonObjTapHome, HomePress, animator, animDuration, audioClip, isHouse, playTap, houseClipDara, houseClipDracula)
+    COMPONENT(HomeProp, HomePress, animator, animDuration, audioClip, isHouse, playTap, houseClipDara, houseClipDracula)
     Ref<Animator> animator;
     float animDuration = 1;
     AudioClip audioClip;  ///< without it, one of the monster sounds
@@ -56,20 +56,20 @@ protected:
 };
 
 /// When the vampire's coffin has closed behind him, the mummy's stands in its place.
-class VampireCoffinHome : public Component {
+class VampireCoffin : public Component {
 public:
-    COMPONENT(VampireCoffinHome, Component, mummyCoffin)
-    OPERATIONS(VampireCoffinHome, OnAnimComplete)
+    COMPONENT(VampireCoffin, Component, mummyCoffin)
+    OPERATIONS(VampireCoffin, onAnimComplete)
     Ref<Object> mummyCoffin;
-    void OnAnimComplete();
+    void onAnimComplete();
 };
 
 /// The haunted house and the coffins play a scene when the child comes to them, and begin anew the next time.
 class SpookyScene : public Component {
 public:
-    COMPONENT(SpookyScene, Component, spookyHomeAnimator, draculaCoffinAnimator, mommyCoffinAnimator, commonObjTapHome)
-    Ref<Animator> spookyHomeAnimator, draculaCoffinAnimator, mommyCoffinAnimator;
-    Ref<CommonObjTapHome> commonObjTapHome;
+    COMPONENT(SpookyScene, Component, spookyHomeAnimator, draculaCoffinAnimator, mummyCoffinAnimator, commonObjTapHome)
+    Ref<Animator> spookyHomeAnimator, draculaCoffinAnimator, mummyCoffinAnimator;
+    Ref<HomeProp> commonObjTapHome;
 
     void enabled() override;
     void disabled() override;
@@ -79,9 +79,9 @@ private:
 };
 
 /// A curtain that closes and opens again, each time before another figure.
-class CurtainClickHome : public HomeTap {
+class FigureCurtain : public HomeTap {
 public:
-    COMPONENT(CurtainClickHome, HomeTap, characters, curtainAnimator, animDuration, curtainSound)
+    COMPONENT(FigureCurtain, HomeTap, characters, curtainAnimator, animDuration, curtainSound)
     std::vector<Ref<Object>> characters;
     Ref<Animator> curtainAnimator;
     float animDuration = 0.5f;
@@ -98,28 +98,28 @@ private:
 };
 
 /// A window with shutters. Who is behind it can be touched while it is open.
-class HouseClick : public Component {
+class ShutteredWindow : public Component {
 public:
-    COMPONENT(HouseClick, Component, windowOpen, windowClose, lioMask, lioCollider, clip1)
-    Ref<Object> windowOpen, windowClose, lioMask;
-    Ref<Collider> lioCollider;
+    COMPONENT(ShutteredWindow, Component, windowOpen, windowClose, zazMask, zazCollider, clip1)
+    Ref<Object> windowOpen, windowClose, zazMask;
+    Ref<Collider> zazCollider;
     bool state = true;  ///< open
     AudioClip clip1;
     void pressed() override;
 };
 
 /// Swells at the first touch, bursts at the second, and soon grows anew.
-class AppleClick : public Component {
+class BurstingApple : public Component {
 public:
-    COMPONENT(AppleClick, Component, blastPrefab)
+    COMPONENT(BurstingApple, Component, blastPrefab)
     Ref<Object> blastPrefab;
     void pressed() override;
 };
 
 /// A touch on the right bush makes whoever looks out of it duck.
-class BushClick : public Component {
+class HidingBush : public Component {
 public:
-    COMPONENT(BushClick, Component, tuvo)
+    COMPONENT(HidingBush, Component, tuvo)
     Ref<Object> tuvo;
     void pressed() override;
 };
@@ -139,17 +139,17 @@ protected:
 };
 
 /// One of the friends: says its name, laughs in its own way and does something.
-class HomeScreenCharacterScript : public HomePress {
+class HomeFriend : public HomePress {
 public:
-    COMPONENT(HomeScreenCharacterScript, HomePress, charName, animationName, animator, nameSound, clip1, clip2)
-    OPERATIONS(HomeScreenCharacterScript, OnAnimationComplete)
+    COMPONENT(HomeFriend, HomePress, charName, animationName, animator, nameSound, clip1, clip2)
+    OPERATIONS(HomeFriend, onAnimationComplete)
     std::string charName;  ///< `Monkey`, `Lion`, `Bunny` or `Character 3`
     std::string animationName;
     Ref<Animator> animator;
     AudioClip nameSound, clip1, clip2;
 
     /// Called by the movement's last key: it can be touched again.
-    void OnAnimationComplete() { get<Collider>()->setOn(true); }
+    void onAnimationComplete() { get<Collider>()->setOn(true); }
 
 protected:
     void answer() override;
@@ -159,10 +159,10 @@ private:
 };
 
 /// Shows the tales where they are told in the child's language, and cars elsewhere.
-class HomeScreenVideoSectionController : public Component {
+class TalesOrCars : public Component {
 public:
-    COMPONENT(HomeScreenVideoSectionController, Component, vehicelIland, videoIland, text)
-    Ref<Object> vehicelIland, videoIland;
+    COMPONENT(TalesOrCars, Component, vehicleIsland, videoIsland, text)
+    Ref<Object> vehicleIsland, videoIsland;
     Ref<LocalizedUIText> text;  ///< the island's title
     void started() override;
     void refresh();
@@ -172,15 +172,15 @@ public:
 class HomePet : public Component {
 public:
     COMPONENT(HomePet, Component)
-    void started() override { SetUpPetCareCharacter(); }
-    void SetUpPetCareCharacter();
+    void started() override { setUpPetCareCharacter(); }
+    void setUpPetCareCharacter();
 };
 
 /// Notes in the log that a family uses the pets' house.
 class PetcareHome : public Component {
 public:
     COMPONENT(PetcareHome, Component)
-    OPERATIONS(PetcareHome, GotoSubMenu)
+    OPERATIONS(PetcareHome, logVisit)
     void started() override;
-    void GotoSubMenu();
+    void logVisit();
 };

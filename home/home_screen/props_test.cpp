@@ -3,10 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
-#include "core/pet/baby.h"
-#include "core/player/data_helper.h"
+#include "core/pet/pet.h"
+#include "core/player/saved_game.h"
 #include "engine/play.h"
-#include "home/home_screen/scene_manager_nibbleton.h"
+#include "home/home_screen/scene_manager_home.h"
 
 namespace {
 
@@ -17,10 +17,10 @@ public:
         : Play("0_HomeScreen", [&] {
               data.timesPlayed = 1;
               data.isSoundOn = true;
-              DataHelper::Save(data);
+              SavedGame::save(data);
           }) {
-        GameManager::instance->SelectedMenuId = island;
-        SceneManagerNibbleton::instance->SetMenuBackFromSubmenu();
+        GameManager::instance->selectedMenuId = island;
+        SceneManagerHome::instance->setMenuBackFromSubmenu();
         wait(0.1f);
         mixer.setListener([this](auto& clip) { heard.push_back(clip.name()); });
     }
@@ -29,7 +29,7 @@ public:
 
 TEST(HomeProps, AnAppleSwellsBurstsAndGrowsAnew) {
     OnIsland child(0);
-    auto apple = child.first<AppleClick>();
+    auto apple = child.first<BurstingApple>();
     auto size = [&] { return apple->object().localScale().x; };
     child.tap(apple);
     child.wait(0.5f);
@@ -45,13 +45,13 @@ TEST(HomeProps, AnAppleSwellsBurstsAndGrowsAnew) {
 
 TEST(HomeProps, ZazCanBeTouchedWhileHisWindowIsOpen) {
     OnIsland child(1);
-    auto window = child.first<HouseClick>();
+    auto window = child.first<ShutteredWindow>();
     child.tap(window->position() + Vec2{0.85f, 0});
-    EXPECT_FALSE(window->lioMask->isShown());
+    EXPECT_FALSE(window->zazMask->isShown());
     child.tap(window);
-    EXPECT_TRUE(window->lioMask->isShown());
+    EXPECT_TRUE(window->zazMask->isShown());
     child.heard.clear();
-    child.tap(window->lioCollider);
+    child.tap(window->zazCollider);
     EXPECT_EQ(child.heard, std::vector<std::string>{"words/zaz"});
 }
 
@@ -59,7 +59,7 @@ TEST(HomeProps, TheHauntedHouseTakesTurnsAndTheCoffinsChange) {
     OnIsland child(3);
     child.waitFor([&] { return bool(findObject("MummyCoffin")); }, 8);
     EXPECT_FALSE(findObject("VampireCoffin"));
-    auto house = findObject("Spooky")->getBelow<CommonObjTapHome>();
+    auto house = findObject("Spooky")->getBelow<HomeProp>();
     for (auto& [sound, seconds] : {std::pair{"dracula-laugh", 6.f}, {"dara-laugh", 3.1f}, {"dracula-laugh", 6.f}}) {
         child.heard.clear();
         child.tap(house->position() + Vec2{0, 2.6f});
@@ -73,7 +73,7 @@ TEST(HomeProps, TheHauntedHouseTakesTurnsAndTheCoffinsChange) {
 
 TEST(HomeProps, EachTimeTheCurtainOpensSomebodyElseSings) {
     OnIsland child(8);
-    auto curtain = child.first<CurtainClickHome>();
+    auto curtain = child.first<FigureCurtain>();
     size_t count = curtain->characters.size();
     for (size_t times = 1; times <= count; times++) {
         child.tap(curtain);
@@ -84,7 +84,7 @@ TEST(HomeProps, EachTimeTheCurtainOpensSomebodyElseSings) {
 
 TEST(HomeProps, ACurtainThatWasLeftInAHurryStillAnswers) {
     OnIsland child(8);
-    auto curtain = child.first<CurtainClickHome>();
+    auto curtain = child.first<FigureCurtain>();
     child.tap(curtain);
     for (auto arrow : {"RightArrow", "LeftArrow"}) {
         child.tap(findObject(arrow));
@@ -95,7 +95,7 @@ TEST(HomeProps, ACurtainThatWasLeftInAHurryStillAnswers) {
 
 TEST(HomeProps, TuvoDucksBehindTheBushAndComesBack) {
     OnIsland child(10);
-    auto bush = child.first<BushClick>();
+    auto bush = child.first<HidingBush>();
     float seen = bush->tuvo->localPosition().y;
     child.tap(bush);
     child.wait(0.6f);
@@ -109,15 +109,15 @@ TEST(HomeProps, BadgesShowWhatIsNew) {
                        .dataIsSavedForPhase4 = true,
                        .showRewardNotification = {false, true, false}});
     child.wait(0.5f);
-    for (auto& badge : child.all<ShowRewardNotification>()) EXPECT_EQ(badge->get<Sprite>()->isOn(), badge->id == 1) << badge->id;
+    for (auto& badge : child.all<RewardBadge>()) EXPECT_EQ(badge->get<Sprite>()->isOn(), badge->id == 1) << badge->id;
 }
 
 TEST(HomeProps, TalesAreToldInEnglishElsewhereThereAreCars) {
     OnIsland child(5);
     auto shows = [](const char* island) { return bool(findObject(island)); };
     EXPECT_TRUE(shows("Tales") && !shows("Cars"));
-    GameManager::instance->gameData.language = static_cast<int>(LanguageFiles::deutsch);
-    GameManager::instance->SetLanguageFile();
+    GameManager::instance->gameData.language = static_cast<int>(Language::deutsch);
+    GameManager::instance->setLanguageFile();
     EXPECT_TRUE(!shows("Tales") && shows("Cars"));
     EXPECT_EQ(findObject("TalesOrCars")->child("Title")->get<Text>()->text, "Autos");
 }
@@ -129,10 +129,10 @@ TEST(HomeProps, ThePetWearsWhatItWoreLast) {
     cap.picture = Picture("knit-cap");
     PetOutfits::instance->outfits[2].garments.assign(6, cap);
     game.petCareCharacterId = 2;
-    game.SelectedMenuId = 2;
-    SceneManagerNibbleton::instance->SetMenuBackFromSubmenu();
+    game.selectedMenuId = 2;
+    SceneManagerHome::instance->setMenuBackFromSubmenu();
     child.wait(0.1f);
-    auto pet = child.first<Baby>();
+    auto pet = child.first<Pet>();
     EXPECT_EQ(pet->get<Figure>()->figureName(), "lamb");
     EXPECT_EQ(pet->clothes->child("Hat")->get<Sprite>()->picture, cap.picture);
 }

@@ -7,7 +7,7 @@
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/player/constant.h"
 
-void InfiniteScroll::created() {
+void MoreAppsRow::created() {
     auto& apps = gameAppList->gameAppData;
     for (int i = 0; i < static_cast<int>(apps.size()); i++) {
         auto button = copy(buttonPrefab, row);
@@ -18,12 +18,12 @@ void InfiniteScroll::created() {
     row->arrange();
 }
 
-void InfiniteScroll::frame() {
+void MoreAppsRow::frame() {
     constexpr float drift = 0.01f;  // units a frame
     if (!scrollRect->isHeld() && scrollRect->speed == 0) scrollRect->setPlace(scrollRect->place() - drift);
 }
 
-void InfiniteScroll::lateFrame() {
+void MoreAppsRow::lateFrame() {
     constexpr float radius = 0.36f, smallest = 0.01f;  // of an icon
     for (Object* button : row->object().children()) {
         float room = scrollRect->window.x / 2 - std::abs(button->position().x - scrollRect->position().x);
@@ -31,12 +31,12 @@ void InfiniteScroll::lateFrame() {
     }
 }
 
-void InfiniteScroll::ClickMoreAppsButton(int index) {
+void MoreAppsRow::clickMoreAppsButton(int index) {
     auto open = [page = gameAppList->gameAppData.at(index).androidURL] {
-        GameManager::instance->OpenLink(page + std::string(Constant::UTM_SOURCE_MOREAPPS));
+        GameManager::instance->openLink(page + std::string(Constant::UTM_SOURCE_MOREAPPS));
     };
     if (!asksGrownUp) return open();
-    GrownUpPopup::instance->AddOnParentAccessListener(open);
+    GrownUpPopup::instance->addOnParentAccessListener(open);
 }
 
-void MoreAppButton::open() { object().getAbove<InfiniteScroll>()->ClickMoreAppsButton(buttonId); }
+void MoreAppButton::open() { object().getAbove<MoreAppsRow>()->clickMoreAppsButton(buttonId); }

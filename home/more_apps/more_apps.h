@@ -5,29 +5,29 @@
 #include "engine/sprite.h"
 
 /// The maker's other apps. A data asset: a template that carries this component.
-class GameAppListSO : public Component {
+class AppList : public Component {
 public:
     struct GameAppData {
         Picture icon;
         std::string androidURL;  ///< its page in the store
         RECORD(GameAppData, icon, androidURL)
     };
-    COMPONENT(GameAppListSO, Component, gameAppData)
+    COMPONENT(AppList, Component, gameAppData)
     std::vector<GameAppData> gameAppData;
 };
 
 /// A small endless row of their icons. It goes on slowly by itself, and the finger can push it.
 /// Its icons grow at one end and shrink away at the other, so that none is ever cut.
-class InfiniteScroll : public Component {
+class MoreAppsRow : public Component {
 public:
-    COMPONENT(InfiniteScroll, Component, scrollRect, row, gameAppList, buttonPrefab, asksGrownUp)
+    COMPONENT(MoreAppsRow, Component, scrollRect, row, gameAppList, buttonPrefab, asksGrownUp)
     Ref<ScrollView> scrollRect;
     Ref<EndlessRow> row;
-    Ref<GameAppListSO> gameAppList;
+    Ref<AppList> gameAppList;
     Ref<Object> buttonPrefab;
     bool asksGrownUp = true;  ///< a child could touch it
 
-    void ClickMoreAppsButton(int index);
+    void clickMoreAppsButton(int index);
     void created() override;
     void frame() override;
     void lateFrame() override;

@@ -5,21 +5,21 @@
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/links/links.h"
-#include "core/player/data_helper.h"
+#include "core/player/saved_game.h"
 #include "engine/play.h"
-#include "home/home_screen/scene_manager_nibbleton.h"
+#include "home/home_screen/scene_manager_home.h"
 
 namespace {
 
 struct Shop : Play {
     std::vector<std::string> opened;
     std::function<bool(const std::string&)> former = linkOpener;
-    Shop() : Play("0_HomeScreen", [] { DataHelper::Save({.timesPlayed = 1}); }) {
+    Shop() : Play("0_HomeScreen", [] { SavedGame::save({.timesPlayed = 1}); }) {
         linkOpener = [this](auto& address) { return opened.push_back(address), true; };
     }
     ~Shop() { linkOpener = former; }
 
-    static Ref<Object> firstSeen(Ref<InfiniteScroll> strip = findFirst<InfiniteScroll>()) {
+    static Ref<Object> firstSeen(Ref<MoreAppsRow> strip = findFirst<MoreAppsRow>()) {
         for (Object* icon : strip->row->object().children())
             if (distance(icon->position(), strip->position()) < 0.5f) return icon;
         return nullptr;
@@ -28,7 +28,7 @@ struct Shop : Play {
         GrownUpPopup& gate = *GrownUpPopup::instance;
         std::string question = gate.viewEquation->text;
         int sum = std::stoi(question) + std::stoi(question.substr(question.find('+') + 1));
-        for (char digit : std::to_string(sum)) gate.OnNumberButtonClick(digit - '0');
+        for (char digit : std::to_string(sum)) gate.onNumberButtonClick(digit - '0');
     }
 };
 
@@ -36,7 +36,7 @@ TEST(MoreAppsStrip, AnAppOpensOnceAndOnlyForGrownUps) {
     Shop shop;
     shop.waitFor([] { return bool(Shop::firstSeen()); });
     auto icon = Shop::firstSeen();
-    std::string page = findFirst<InfiniteScroll>()->gameAppList->gameAppData.at(icon->get<MoreAppButton>()->buttonId).androidURL;
+    std::string page = findFirst<MoreAppsRow>()->gameAppList->gameAppData.at(icon->get<MoreAppButton>()->buttonId).androidURL;
     shop.tap(icon);
     shop.wait(1);
     EXPECT_TRUE(shop.opened.empty()) << "a child cannot leave the app";
@@ -50,13 +50,13 @@ TEST(MoreAppsStrip, InTheSettingsAnAppOpensOnceHoweverOftenTheyWereOpened) {
     Shop shop;
     size_t icons = 0;
     for (int times = 0; times < 3; times++) {
-        if (times > 0) SceneManagerNibbleton::instance->EnableDisableSettingsCanvas(false);
-        SceneManagerNibbleton::instance->EnableDisableSettingsCanvas(true);
+        if (times > 0) SceneManagerHome::instance->enableDisableSettingsCanvas(false);
+        SceneManagerHome::instance->enableDisableSettingsCanvas(true);
         shop.wait(0.2f);
         auto all = shop.all<MoreAppButton>().size();
         EXPECT_EQ(std::exchange(icons, all), times > 0 ? all : 0);
     }
-    auto strip = shop.all<InfiniteScroll>().back();
+    auto strip = shop.all<MoreAppsRow>().back();
     strip->scrollRect->setPlace(-strip->row->length() - 1);  // where the row repeats itself
     shop.wait(0.1f);
     auto icon = Shop::firstSeen(strip);
@@ -69,7 +69,7 @@ TEST(MoreAppsStrip, InTheSettingsAnAppOpensOnceHoweverOftenTheyWereOpened) {
 
 TEST(MoreAppsStrip, TheRowGoesOnForEverAndNeverShowsAGap) {
     Shop shop;
-    auto strip = findFirst<InfiniteScroll>();
+    auto strip = findFirst<MoreAppsRow>();
     float place = strip->scrollRect->place();
     shop.wait(1);
     EXPECT_NEAR(strip->scrollRect->place(), place - 0.6f, 0.02f);
@@ -83,7 +83,7 @@ TEST(MoreAppsStrip, TheRowGoesOnForEverAndNeverShowsAGap) {
 
 TEST(MoreAppsStrip, NoIconIsEverCutAtItsEnds) {
     Shop shop;
-    auto strip = findFirst<InfiniteScroll>();
+    auto strip = findFirst<MoreAppsRow>();
     float end = strip->scrollRect->window.x / 2;
     for (int moment = 0; moment < 20; moment++) {
         shop.wait(0.1f);

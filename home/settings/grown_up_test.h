@@ -3,7 +3,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
-#include "core/player/data_helper.h"
+#include "core/player/saved_game.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/content.h"
 #include "engine/keyboard.h"
@@ -15,7 +15,7 @@
 inline void answerGate() {
     auto& gate = *GrownUpPopup::instance;
     const std::string& question = gate.viewEquation->text;
-    for (char digit : std::to_string(question[0] - '0' + question[4] - '0')) gate.OnNumberButtonClick(digit - '0');
+    for (char digit : std::to_string(question[0] - '0' + question[4] - '0')) gate.onNumberButtonClick(digit - '0');
 }
 
 /// A scene with nothing but the settings in it.
@@ -40,7 +40,7 @@ public:
               if (service) settings.set("BASEURL", service->address());
               if (before) before();
           }) {
-        SoundManager::instance->Initialize();  // as the home screen does
+        SoundManager::instance->initialize();  // as the home screen does
         wait(0.1f);                            // until the tabs have closed their gaps
     }
     ~GrownUp() { web.patience = Web().patience; }

@@ -15,18 +15,18 @@ void OurStoryPanel::disabled() {
 }
 
 void OurStoryPanel::highlight(std::optional<int> section) {
-    if (selected) allButtonText.at(*selected)->colour = colors.at(0);
+    if (selected) allButtonText.at(*selected)->colour = colours.at(0);
     selected = section;
-    if (selected) allButtonText.at(*selected)->colour = colors.at(1);
+    if (selected) allButtonText.at(*selected)->colour = colours.at(1);
 }
 
-void OurStoryPanel::OnSelectedButtonClick(int section) {
-    SoundManager::instance->PlayButtonSound(0);
+void OurStoryPanel::onSelectedButtonClick(int section) {
+    SoundManager::instance->playButtonSound(0);
     if (selected == section) return;
     highlight(section);
     scroll->stop();
     moving.stop();
-    moving = number(scroll->place(), startPlace + allContentSpeficYPos.at(section), 0.8f, [this](float place) {
+    moving = number(scroll->place(), startPlace + allContentSpecificYPos.at(section), 0.8f, [this](float place) {
                  scroll->setPlace(place);
              }).ease(Ease::linear);
 }
@@ -36,7 +36,7 @@ void OurStoryPanel::frame() {
     if (scroll->isHeld()) moving.stop();
     if (moving.isRunning()) return;
     auto away = [&](float section) { return std::abs(scroll->place() - startPlace - section); };
-    auto nearest = std::ranges::min_element(allContentSpeficYPos, {}, away);
-    int section = static_cast<int>(nearest - allContentSpeficYPos.begin());
+    auto nearest = std::ranges::min_element(allContentSpecificYPos, {}, away);
+    int section = static_cast<int>(nearest - allContentSpecificYPos.begin());
     if (section != selected) highlight(section);
 }

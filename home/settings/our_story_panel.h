@@ -5,15 +5,15 @@
 /// A long text in sections. A button for each brings it to the top, and the one that is read has the colour of its button.
 class OurStoryPanel : public Component {
 public:
-    COMPONENT(OurStoryPanel, Component, scroll, allButtonText, colors, allContentSpeficYPos)
-    OPERATIONS(OurStoryPanel, OnSelectedButtonClick)
+    COMPONENT(OurStoryPanel, Component, scroll, allButtonText, colours, allContentSpecificYPos)
+    OPERATIONS(OurStoryPanel, onSelectedButtonClick)
     Ref<ScrollView> scroll;
-    std::vector<Ref<Text>> allButtonText;     ///< the captions of the buttons
-    std::vector<Colour> colors;               ///< of captions: closed, open
-    std::vector<float> allContentSpeficYPos;  ///< how far the text is moved up for each section
+    std::vector<Ref<Text>> allButtonText;       ///< the captions of the buttons
+    std::vector<Colour> colours;                ///< of captions: closed, open
+    std::vector<float> allContentSpecificYPos;  ///< how far the text is moved up for each section
     std::optional<int> selected;
 
-    void OnSelectedButtonClick(int section);
+    void onSelectedButtonClick(int section);
     void enabled() override;
     void disabled() override;
     void frame() override;

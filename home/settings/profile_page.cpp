@@ -1,11 +1,11 @@
 #include "home/settings/profile_page.h"
 
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/device/photos.h"
 #include "engine/files.h"
-#include "home/accounts/store_and_get_data.h"
+#include "home/accounts/progress_backup.h"
 
 namespace {
 
@@ -16,14 +16,14 @@ GameData& record() { return GameManager::instance->gameData; }
 }  // namespace
 
 void ProfilePage::enabled() {
-    StoreAndGetData::getAndsetName.listen(this, &ProfilePage::showWords);
-    StoreAndGetData::getAndsetImg.listen(this, &ProfilePage::showPicture);
+    ProgressBackup::onRecordReplaced.listen(this, &ProfilePage::showWords);
+    ProgressBackup::onPictureReplaced.listen(this, &ProfilePage::showPicture);
     showWords();
     showPicture();
 }
 void ProfilePage::disabled() {
-    StoreAndGetData::getAndsetName.forget(this);
-    StoreAndGetData::getAndsetImg.forget(this);
+    ProgressBackup::onRecordReplaced.forget(this);
+    ProgressBackup::onPictureReplaced.forget(this);
     calendar->hide();
 }
 
@@ -32,25 +32,25 @@ void ProfilePage::showWords() {
     dateOfBirthText->text = record().playerNameDateOfBirth;
 }
 
-void ProfilePage::SaveName() {
+void ProfilePage::saveName() {
     if (isLocked()) return;
     record().playerName = nameText->value();
-    GameManager::instance->SaveGameData();
+    GameManager::instance->saveGameData();
 }
 
-void ProfilePage::OpenCalendar() { calendar->open(record().playerNameDateOfBirth); }
+void ProfilePage::openCalendar() { calendar->open(record().playerNameDateOfBirth); }
 
-void ProfilePage::SaveDateOfBirth() {
+void ProfilePage::saveDateOfBirth() {
     if (isLocked()) return;
     record().playerNameDateOfBirth = dateOfBirthText->text = calendar->text();
-    GameManager::instance->SaveGameData();
+    GameManager::instance->saveGameData();
 }
 
 // ---- The picture
 
 void ProfilePage::showPicture() {
     size_t icon = std::clamp(record().playerChosenIconId, 0, static_cast<int>(allIconImage.size()) - 1);
-    plusimage->picture = allIconImage.at(icon);
+    plusImage->picture = allIconImage.at(icon);
     Texture photo = Texture::read(photoFile());
     cameraPanel->setShown(bool(photo));
     if (!photo) return;
@@ -58,19 +58,19 @@ void ProfilePage::showPicture() {
     sp->object().setLocalScale(3 / std::min(sp->picture.size().x, sp->picture.size().y));
 }
 
-void ProfilePage::OnImageIconButtonClick(int id) {
+void ProfilePage::onImageIconButtonClick(int id) {
     if (isLocked()) return;
     std::error_code error;
     std::filesystem::remove(photoFile(), error);
     record().playerChosenIconId = id;
-    GameManager::instance->SaveGameData();
+    GameManager::instance->saveGameData();
     showPicture();
 }
 
-void ProfilePage::CameraButtonClick() {
+void ProfilePage::cameraButtonClick() {
     if (isLocked()) return;
-    FirebaseManager::instance->LogEvent("User_ProfilePicture_Click");
-    SoundManager::instance->PlayButtonSound(0);
+    AnalyticsManager::instance->logEvent("User_ProfilePicture_Click");
+    SoundManager::instance->playButtonSound(0);
     permissions->ask(
         {"android.permission.CAMERA", "Camera Permission required", "enable camera permission", [this] { takePhoto(); }});
 }

@@ -1,24 +1,24 @@
 #include "home/settings/settings_panel.h"
 
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/localization/localization_manager.h"
 #include "core/share/share_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "home/accounts/store_and_get_data.h"
+#include "home/accounts/progress_backup.h"
 
 static constexpr int profile = 1;  // its page
 
 static bool isLocked() { return GameManager::instance->disableClickOnUI; }
 
 void SettingsPanel::enabled() {
-    StoreAndGetData::getAndsetName.listen(this, &SettingsPanel::refresh);
+    ProgressBackup::onRecordReplaced.listen(this, &SettingsPanel::refresh);
     refresh();
     open(0);
 }
 
 void SettingsPanel::disabled() {
-    StoreAndGetData::getAndsetName.forget(this);
+    ProgressBackup::onRecordReplaced.forget(this);
     onClosed();
 }
 
@@ -38,85 +38,85 @@ void SettingsPanel::refresh() {
 
 void SettingsPanel::showSwitch(const Ref<Sprite>& face, bool isOn) { face->picture = onOffSprites.at(isOn ? 0 : 1); }
 
-void SettingsPanel::Close() {
-    SoundManager::instance->PlayButtonSound(0);
+void SettingsPanel::close() {
+    SoundManager::instance->playButtonSound(0);
     hide();
 }
 
 // ---- Pages
 
-void SettingsPanel::ChangePanel(int id) {
+void SettingsPanel::changePanel(int id) {
     if (isLocked()) return;
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     open(id);
 }
 
 void SettingsPanel::open(int id) {
-    longpress->object().hide();
+    longPress->object().hide();
     beginning->hide();
     allPanel.at(profile)->child("RecordHint")->show();
     if (id != profile) onPageChanged();
     for (int i = 0; i < static_cast<int>(allPanel.size()); i++) {
         bool isOpen = i == id;
         allPanel[i]->setShown(isOpen);
-        allbutton[i]->children().at(0)->setShown(isOpen);
-        allbutton[i]->children().at(1)->get<Text>()->colour = selectColor.at(isOpen ? 1 : 0);
+        allButtons[i]->children().at(0)->setShown(isOpen);
+        allButtons[i]->children().at(1)->get<Text>()->colour = selectColour.at(isOpen ? 1 : 0);
     }
 }
 
 // ---- Language and switches
 
-void SettingsPanel::SetFlag() {
+void SettingsPanel::setFlag() {
     if (isLocked()) return;
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     GameManager::instance->gameData.language = dropdown->chosen;
-    GameManager::instance->SaveGameData();
-    GameManager::instance->SetLanguageFile();
+    GameManager::instance->saveGameData();
+    GameManager::instance->setLanguageFile();
 }
 
-void SettingsPanel::SoundToggle() {
+void SettingsPanel::soundToggle() {
     if (isLocked()) return;
-    SoundManager::instance->ToggleSound();
+    SoundManager::instance->toggleSound();
     refresh();
     confirm(GameManager::instance->gameData.isSoundOn ? "Sound On" : "Sound Off");
 }
 
-void SettingsPanel::MusicToggle() {
+void SettingsPanel::musicToggle() {
     if (isLocked()) return;
-    SoundManager::instance->ToggleMusic();
+    SoundManager::instance->toggleMusic();
     refresh();
     confirm(GameManager::instance->gameData.isMusicOn ? "Music On" : "Music Off");
 }
 
-void SettingsPanel::LongPressToggle() {
+void SettingsPanel::longPressToggle() {
     if (isLocked()) return;
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     bool& isOff = GameManager::instance->gameData.isPressHoldOff;
     isOff = !isOff;
-    GameManager::instance->SaveGameData();
+    GameManager::instance->saveGameData();
     refresh();
     confirm(isOff ? "Long press to exit Disabled" : "Long press to exit Enabled");
 }
 
 void SettingsPanel::confirm(const std::string& key) {
-    longpressText->text = LocalizationManager::instance->GetLocalizedValue(key, longpressText);
+    longPressText->text = LocalizationManager::instance->getLocalizedValue(key, longPressText);
     confirming.stop();
     confirming = run(showConfirmation());
 }
 
 Routine SettingsPanel::showConfirmation() {
-    motion::stopAll(longpress);
-    longpress->colour.a = 0;
-    longpress->object().show();
-    co_await fade(longpress, 1, 0.2f);
+    motion::stopAll(longPress);
+    longPress->colour.a = 0;
+    longPress->object().show();
+    co_await fade(longPress, 1, 0.2f);
     co_await seconds(2);
-    co_await fade(longpress, 0, 0.5f);
-    longpress->object().hide();
+    co_await fade(longPress, 0, 0.5f);
+    longPress->object().hide();
 }
 
-void SettingsPanel::RateButtonClick() {
+void SettingsPanel::rateButtonClick() {
     onRate();
-    FirebaseManager::instance->LogEvent("User_RateUs_Setting_Click");
+    AnalyticsManager::instance->logEvent("User_RateUs_Setting_Click");
 }
 
-void SettingsPanel::ShareButtonClick() { ShareManager::instance->ShareImage(""); }
+void SettingsPanel::shareButtonClick() { ShareManager::instance->shareImage(""); }

@@ -8,32 +8,32 @@
 /// The grown-ups' part of the home screen: pages that are opened by their tabs, the language, and three switches.
 class SettingsPanel : public Component {
 public:
-    COMPONENT(SettingsPanel, Component, allPanel, allbutton, selectColor, dropdown, soundOnOffImage, musicOnOffImage,
-              childLockOnOffImage, onOffSprites, longpress, longpressText, beginning)
-    OPERATIONS(SettingsPanel, ChangePanel, SetFlag, SoundToggle, MusicToggle, LongPressToggle, RateButtonClick, ShareButtonClick,
-               Close)
-    std::vector<Ref<Object>> allPanel;   ///< the pages
-    std::vector<Ref<Object>> allbutton;  ///< their tabs; each has a highlight and a caption
-    std::vector<Colour> selectColor;     ///< of the captions: closed, open
-    Ref<DropDown> dropdown;              ///< all languages
+    COMPONENT(SettingsPanel, Component, allPanel, allButtons, selectColour, dropdown, soundOnOffImage, musicOnOffImage,
+              childLockOnOffImage, onOffSprites, longPress, longPressText, beginning)
+    OPERATIONS(SettingsPanel, changePanel, setFlag, soundToggle, musicToggle, longPressToggle, rateButtonClick, shareButtonClick,
+               close)
+    std::vector<Ref<Object>> allPanel;    ///< the pages
+    std::vector<Ref<Object>> allButtons;  ///< their tabs; each has a highlight and a caption
+    std::vector<Colour> selectColour;     ///< of the captions: closed, open
+    Ref<DropDown> dropdown;               ///< all languages
     Ref<Sprite> soundOnOffImage, musicOnOffImage, childLockOnOffImage;
     std::vector<Picture> onOffSprites;  ///< on, off
-    Ref<Group> longpress;               ///< says for a moment what was switched
-    Ref<Text> longpressText;
+    Ref<Group> longPress;               ///< says for a moment what was switched
+    Ref<Text> longPressText;
     Ref<Object> beginning;  ///< the large button that lets the child play, when the app is opened for the first time
 
     static inline Event<> onClosed;       ///< the home screen goes on
     static inline Event<> onRate;         ///< a grown-up wants to rate the app
     static inline Event<> onPageChanged;  ///< the profile is left
 
-    void ChangePanel(int id);
-    void SetFlag();
-    void SoundToggle();
-    void MusicToggle();
-    void LongPressToggle();
-    void RateButtonClick();
-    void ShareButtonClick();
-    void Close();
+    void changePanel(int id);
+    void setFlag();
+    void soundToggle();
+    void musicToggle();
+    void longPressToggle();
+    void rateButtonClick();
+    void shareButtonClick();
+    void close();
     /// Asks for the child's profile, and leads from there into the game.
     void begin();
     /// By its key.

@@ -4,7 +4,7 @@
 #include "engine/device/microphone.h"
 #include "engine/device/photos.h"
 #include "engine/text.h"
-#include "home/settings/calander_panel.h"
+#include "home/settings/calendar_panel.h"
 #include "home/settings/grown_up_test.h"
 #include "home/settings/our_story_panel.h"
 #include "home/settings/settings_panel.h"
@@ -61,7 +61,7 @@ TEST(GrownUpSettings, SwitchesAndLanguageWorkAtOnceAndAreKept) {
     parent.tapOn("Languages");
     parent.tap(findObject("LanguageList")->allBelow<Button>().at(2));
     EXPECT_EQ(textOf("ProfileTab"), "Profil");
-    EXPECT_EQ(DataHelper::Load().language, 2);
+    EXPECT_EQ(SavedGame::load().language, 2);
 }
 
 TEST(GrownUpSettings, OpenForWhoCanAdd) {
@@ -85,7 +85,7 @@ TEST(GrownUpSettings, LeadToTheStoreWhereverTheyAreOpened) {
     for (auto scene : {"0_HomeScreen", "VehicleStart"}) {
         opened.clear();
         Play parent(scene, [] {
-            DataHelper::Save({.timesPlayed = 1});
+            SavedGame::save({.timesPlayed = 1});
             settings.set("STOREPAGE", "https://store.example.org/app");
         });
         parent.tap(findObject("Settings"));
@@ -109,7 +109,7 @@ TEST(GrownUpSettings, TheStoryGoesToTheSectionThatIsAskedFor) {
     float start = story.scroll->place();
     parent.tap(findObject("Caption3")->parent());
     parent.wait(1);
-    EXPECT_NEAR(story.scroll->place(), start + story.allContentSpeficYPos[2], 0.1f);
+    EXPECT_NEAR(story.scroll->place(), start + story.allContentSpecificYPos[2], 0.1f);
     EXPECT_EQ(story.selected, 2);
     parent.drag(story.scroll->position() + Vec2{0, -2}, story.scroll->position() + Vec2{0, 1.5f});
     parent.wait(2);
@@ -119,7 +119,7 @@ TEST(GrownUpSettings, TheStoryGoesToTheSectionThatIsAskedFor) {
 }
 
 TEST(GrownUpSettings, TheBirthDateIsShownAndChangesOnlyWhenADayIsTapped) {
-    GrownUp parent(nullptr, [] { DataHelper::Save({.playerNameDateOfBirth = "29/2/2020"}); });
+    GrownUp parent(nullptr, [] { SavedGame::save({.playerNameDateOfBirth = "29/2/2020"}); });
     parent.tapOn("ProfileTab");
     EXPECT_EQ(textOf("BirthField"), "29/2/2020");
     parent.tapOn("BirthField");
@@ -237,11 +237,11 @@ TEST(GrownUpSettings, LinksAreThereWhenTheirAddressesAre) {
 }
 
 TEST(Calendar, KnowsMonthsAndWeekdays) {
-    EXPECT_EQ(Calander_Panel::daysIn(2, 2000), 29);
-    EXPECT_EQ(Calander_Panel::daysIn(2, 1900), 28);
-    EXPECT_EQ(Calander_Panel::daysIn(2, 2024), 29);
-    EXPECT_EQ(Calander_Panel::daysIn(11, 2021), 30);
-    EXPECT_EQ(Calander_Panel::dayofweek(1, 3, 2021), 1);
-    EXPECT_EQ(Calander_Panel::dayofweek(29, 2, 2020), 6);
-    EXPECT_EQ(Calander_Panel::dayofweek(1, 1, 2023), 0);
+    EXPECT_EQ(CalendarPanel::daysIn(2, 2000), 29);
+    EXPECT_EQ(CalendarPanel::daysIn(2, 1900), 28);
+    EXPECT_EQ(CalendarPanel::daysIn(2, 2024), 29);
+    EXPECT_EQ(CalendarPanel::daysIn(11, 2021), 30);
+    EXPECT_EQ(CalendarPanel::dayOfWeek(1, 3, 2021), 1);
+    EXPECT_EQ(CalendarPanel::dayOfWeek(29, 2, 2020), 6);
+    EXPECT_EQ(CalendarPanel::dayOfWeek(1, 1, 2023), 0);
 }

@@ -7,46 +7,46 @@
 #include "engine/touch.h"
 #include "engine/visual.h"
 
-DataHolder SubmenuDataHolder::GetData() const {
-    DataHolder data{asseteBundleName, name(), submenuPrefabPath, {}};
-    for (auto& item : object().allBelow<BaseScrollItem>()) data.allGames.push_back(item->name());
+GameCategory CategoryPanel::getData() const {
+    GameCategory data{asseteBundleName, name(), submenuPrefabPath, {}};
+    for (auto& item : object().allBelow<GameItem>()) data.allGames.push_back(item->name());
     return data;
 }
 
 // ---- Items
 
-void BaseScrollItem::started() {
+void GameItem::started() {
     moveToLayer(this, Layer("UI"));
     shiftOrder(this, layerIncrement);
 }
 
 /// It gives way under the finger and springs back.
-void BaseScrollItem::setDown(bool isDown) { isDown ? scaleTo(this, 0.93f, 0.08f) : scaleTo(this, 1, 0.3f).ease(Ease::backOut); }
+void GameItem::setDown(bool isDown) { isDown ? scaleTo(this, 0.93f, 0.08f) : scaleTo(this, 1, 0.3f).ease(Ease::backOut); }
 
-void BaseScrollItem::LoadSceneOnValidClick() {
-    auto panel = object().getAbove<SubmenuDataHolder>();
-    auto category = GetAllGameNameFromCatagory::ReturnAllGameSequenceFromCatagory(panel ? panel->name() : "");
+void GameItem::loadSceneOnValidClick() {
+    auto panel = object().getAbove<CategoryPanel>();
+    auto category = Categories::named(panel ? panel->name() : "");
     if (!category) return logMistake("the list of games has no category for " + name());
     GameManager::instance->allSceneNames = category->allGames;
     GameManager::instance->selectedSubmenuName = category->submenuPrefabPath;
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     open();
 }
 
-void SubmenuSceneOpenerItem::open() { GameManager::instance->LoadScene(name(), false); }
+void PlainGameItem::open() { GameManager::instance->goToScene(name(), false); }
 
-void SubmennuPopUpOpenerItem::open() {
+void PetGameItem::open() {
     sendSubmenuNameEvent(name());
     popUpOpenEvent();
 }
 
-void SubmenuCameraPermissionItem::open() { CamerapermissionEvent(name()); }
+void CameraGameItem::open() { cameraPermissionEvent(name()); }
 
 // ---- Coming alive
 
-void LoadAnimatedPrefabsForSubmenu::created() { run(animate()); }
+void LivingItems::created() { run(animate()); }
 
-Routine LoadAnimatedPrefabsForSubmenu::animate() {
+Routine LivingItems::animate() {
     std::vector<Ref<Object>> places(object().children().begin(), object().children().end());
     if (!places.empty()) places.pop_back();
     for (size_t left = places.size() / 2; left > 0; left--) {

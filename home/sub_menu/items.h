@@ -3,44 +3,44 @@
 #include "home/sub_menu/game_list.h"
 
 /// On the panel of a category, whose name is the category's.
-class SubmenuDataHolder : public Component {
+class CategoryPanel : public Component {
 public:
-    COMPONENT(SubmenuDataHolder, Component, asseteBundleName, submenuPrefabPath)
+    COMPONENT(CategoryPanel, Component, asseteBundleName, submenuPrefabPath)
     std::string asseteBundleName, submenuPrefabPath;
 
     /// The category with the games that are shown on the panel.
-    DataHolder GetData() const;
+    GameCategory getData() const;
 };
 
 /// A game in a menu; its object has the name of the game's scene. A tap opens the game with its category, a finger that moves
 /// is on its way to another one.
-class BaseScrollItem : public StillTap {
+class GameItem : public StillTap {
 public:
-    COMPONENT(BaseScrollItem, StillTap, layerIncrement)
+    COMPONENT(GameItem, StillTap, layerIncrement)
     int layerIncrement = 0;  ///< lifts it in the draw list
 
     void started() override;
-    void LoadSceneOnValidClick();
+    void loadSceneOnValidClick();
 
 protected:
     virtual void open() = 0;
-    void tapped() override { LoadSceneOnValidClick(); }
+    void tapped() override { loadSceneOnValidClick(); }
     void setDown(bool isDown) override;
 };
 
 /// Opens its game at once.
-class SubmenuSceneOpenerItem : public BaseScrollItem {
+class PlainGameItem : public GameItem {
 public:
-    COMPONENT(SubmenuSceneOpenerItem, BaseScrollItem)
+    COMPONENT(PlainGameItem, GameItem)
 
 protected:
     void open() override;
 };
 
 /// Lets the child choose a pet first.
-class SubmennuPopUpOpenerItem : public BaseScrollItem {
+class PetGameItem : public GameItem {
 public:
-    COMPONENT(SubmennuPopUpOpenerItem, BaseScrollItem)
+    COMPONENT(PetGameItem, GameItem)
     static inline Event<std::string> sendSubmenuNameEvent;
     static inline Event<> popUpOpenEvent;
 
@@ -49,19 +49,19 @@ protected:
 };
 
 /// Its game needs the camera.
-class SubmenuCameraPermissionItem : public BaseScrollItem {
+class CameraGameItem : public GameItem {
 public:
-    COMPONENT(SubmenuCameraPermissionItem, BaseScrollItem)
-    static inline Event<std::string> CamerapermissionEvent;
+    COMPONENT(CameraGameItem, GameItem)
+    static inline Event<std::string> cameraPermissionEvent;
 
 protected:
     void open() override;
 };
 
 /// One after the other, half of the items right below its places come alive: their living templates take their place.
-class LoadAnimatedPrefabsForSubmenu : public Component {
+class LivingItems : public Component {
 public:
-    COMPONENT(LoadAnimatedPrefabsForSubmenu, Component, prefabPath)
+    COMPONENT(LivingItems, Component, prefabPath)
     std::string prefabPath;
     void created() override;
 

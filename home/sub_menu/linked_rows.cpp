@@ -18,7 +18,7 @@ float viewWidth() { return screenWidth() / screenHeight * 10; }
 
 void say(Ref<LocalizedUIText> where, const std::string& key) {
     where->key = where->get<Text>()->text = key;
-    where->SetLocalizeFont();
+    where->setLocalizeFont();
 }
 
 }  // namespace
@@ -26,50 +26,50 @@ void say(Ref<LocalizedUIText> where, const std::string& key) {
 // ---- Under the finger
 
 void InfiniteRow::frame() {
-    if (stopcall) return;
+    if (stopCall) return;
     if (scrollRect->isHeld())
         isScroll = true;
     else if (isScroll && std::abs(scrollRect->speed) < slow)
-        StopScroll();
+        stopScroll();
 }
 
-void InfiniteRow::StopScroll() {
+void InfiniteRow::stopScroll() {
     isScroll = false;
     scrollRect->stop();
     stopped();
 }
 
 /// It fills the screen between the corner buttons.
-void UpperInfiniteScroll::frame() {
+void CategoryRow::frame() {
     float slot = row->width(0) + row->spacing;
     scrollRect->window.x = slot * (viewWidth() > 17 ? 7.f : 5.f);
     InfiniteRow::frame();
 }
 
-void UpperInfiniteScroll::stopped() { get<UpperScrollMovementController>()->select(row->middle()); }
+void CategoryRow::stopped() { get<CategoryRowMovement>()->select(row->middle()); }
 
-bool LowerInfiniteScroll::takesTouch() {
-    if (touchingFinger().isNew) get<LowerScrollMovementController>()->interrupt();
+bool GamesRow::takesTouch() {
+    if (touchingFinger().isNew) get<GamesRowMovement>()->interrupt();
     return false;
 }
 
-void LowerInfiniteScroll::frame() {
+void GamesRow::frame() {
     InfiniteRow::frame();
-    if (stopcall || isScroll || isPointerDown()) return void(drift = rested = 0);
+    if (stopCall || isScroll || isPointerDown()) return void(drift = rested = 0);
     rested += frameSeconds();
     if (rested > patience) drift = std::min(driftSpeed, drift + driftGrowth);
     scrollRect->setPlace(scrollRect->place() - drift);
     stopped();
 }
 
-void LowerInfiniteScroll::stopped() {
-    if (int now = row->middle(); now != Constant::submenuIndex) SubMenuCallbacks::OnLowerElementStopped(now);
+void GamesRow::stopped() {
+    if (int now = row->middle(); now != Constant::submenuIndex) LinkedRows::onLowerElementStopped(now);
 }
 
 // ---- Moved to an element
 
 void RowMovement::moveTo(float place, float seconds, Ease ease, std::function<void()> arrived) {
-    resrticEvent = infiniteScroll->stopcall = infiniteScroll->scrollRect->isLocked = true;
+    restrictEvent = infiniteScroll->stopCall = infiniteScroll->scrollRect->isLocked = true;
     infiniteScroll->isScroll = false;
     infiniteScroll->scrollRect->stop();
     Ref<Object> content = infiniteScroll->row;
@@ -79,37 +79,37 @@ void RowMovement::moveTo(float place, float seconds, Ease ease, std::function<vo
     });
 }
 
-void RowMovement::settle() { resrticEvent = infiniteScroll->stopcall = infiniteScroll->scrollRect->isLocked = false; }
+void RowMovement::settle() { restrictEvent = infiniteScroll->stopCall = infiniteScroll->scrollRect->isLocked = false; }
 
-void LowerScrollMovementController::started() { ContentMovement(Constant::submenuIndex, 0); }
+void GamesRowMovement::started() { contentMovement(Constant::submenuIndex, 0); }
 
 /// A panel that is wider than the screen shows its beginning.
-void LowerScrollMovementController::ContentMovement(int index, float time) {
+void GamesRowMovement::contentMovement(int index, float time) {
     constexpr float edge = 0.6f;
-    if (resrticEvent) return;
+    if (restrictEvent) return;
     auto& row = this->row();
     index %= row.count();
     float place = row.placeFor(index) + std::max(0.f, row.width(index) / 2 + edge - viewWidth() / 2);
     if (std::abs(place - infiniteScroll->scrollRect->place()) > 0.01f) moveTo(place, time, defaultEase);
 }
 
-void LowerScrollMovementController::interrupt() {
-    if (!resrticEvent) return;
+void GamesRowMovement::interrupt() {
+    if (!restrictEvent) return;
     moving.stop();
     stopCalls();
     settle();
 }
 
-void UpperScrollMovementController::started() { ContentMovent(Constant::submenuIndex, 0); }
+void CategoryRowMovement::started() { contentMovement(Constant::submenuIndex, 0); }
 
-void UpperScrollMovementController::select(int index) {
-    if (resrticEvent) return;
-    ContentMovent(index, movementTime);
-    SubMenuCallbacks::OnUpperElementStopped(index);
+void CategoryRowMovement::select(int index) {
+    if (restrictEvent) return;
+    contentMovement(index, movementTime);
+    LinkedRows::onUpperElementStopped(index);
 }
 
-void UpperScrollMovementController::ContentMovent(int elementIndex, float time) {
-    if (resrticEvent) return;
+void CategoryRowMovement::contentMovement(int elementIndex, float time) {
+    if (restrictEvent) return;
     auto& row = this->row();
     int index = Constant::submenuIndex = elementIndex % row.count();
     if (index == std::exchange(previousIndex, index)) return moveTo(row.placeFor(index), time, Ease::linear);
@@ -117,12 +117,12 @@ void UpperScrollMovementController::ContentMovent(int elementIndex, float time) 
     moveTo(row.placeFor(index), time, Ease::linear, [this, index] { showChosen(index); });
 }
 
-void UpperScrollMovementController::settle() {
+void CategoryRowMovement::settle() {
     RowMovement::settle();
     setTappable(true);
 }
 
-void UpperScrollMovementController::showAllAlike() {
+void CategoryRowMovement::showAllAlike() {
     title->hide();
     description->hide();
     for (auto& icon : icons()) {
@@ -132,7 +132,7 @@ void UpperScrollMovementController::showAllAlike() {
     setTappable(false);
 }
 
-void UpperScrollMovementController::showChosen(int index) {
+void CategoryRowMovement::showChosen(int index) {
     for (auto& icon : icons()) {
         if (icon->index() != index) continue;
         scaleTo(icon, 1.1f, 0.1f);
@@ -144,33 +144,31 @@ void UpperScrollMovementController::showChosen(int index) {
     description->show();
 }
 
-void UpperScrollMovementController::setTappable(bool to) {
+void CategoryRowMovement::setTappable(bool to) {
     for (auto& icon : icons()) icon->get<Collider>()->setOn(to);
 }
 
-std::vector<Ref<UpperScrollRectElement>> UpperScrollMovementController::icons() const {
-    return row().object().allBelow<UpperScrollRectElement>();
-}
+std::vector<Ref<CategoryIcon>> CategoryRowMovement::icons() const { return row().object().allBelow<CategoryIcon>(); }
 
 // ---- Icons
 
-int UpperScrollRectElement::index() const { return object().index() % object().getAbove<EndlessRow>()->count(); }
+int CategoryIcon::index() const { return object().index() % object().getAbove<EndlessRow>()->count(); }
 
-void UpperScrollRectElement::pressed() {
+void CategoryIcon::pressed() {
     isPressed = !isPointerOverInterface();
     if (isPressed) tintTo(grey);
 }
 
-void UpperScrollRectElement::released() {
+void CategoryIcon::released() {
     if (!std::exchange(isPressed, false)) return;
     tintTo({});
     float edge = viewWidth() <= 13.4f ? 0.15f : 0.2f, at = touchingFinger().screen.x / screenWidth();
     if (isTouchLost() || !touchingFinger().hasStayed || at <= edge || at >= 1 - edge) return;
     sayAloud(title);
-    object().getAbove<UpperScrollMovementController>()->select(index());
+    object().getAbove<CategoryRowMovement>()->select(index());
 }
 
-void UpperScrollRectElement::tintTo(const Colour& tone) {
+void CategoryIcon::tintTo(const Colour& tone) {
     auto picture = get<Sprite>();
     picture->colour = tone.faded(picture->colour.a);
 }

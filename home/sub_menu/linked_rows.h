@@ -6,8 +6,8 @@
 
 /// How the two rows of the menu keep in step: each tells the number of the category that has come to rest in its middle, or
 /// was chosen there.
-struct SubMenuCallbacks {
-    static inline Event<int> OnUpperElementStopped, OnLowerElementStopped;
+struct LinkedRows {
+    static inline Event<int> onUpperElementStopped, onLowerElementStopped;
 };
 
 /// An endless row under the finger.
@@ -17,19 +17,19 @@ public:
     Ref<ScrollView> scrollRect;
     Ref<EndlessRow> row;
     bool isScroll = false;  ///< the finger pushes it, or it glides
-    bool stopcall = false;  ///< it is being moved to an element
+    bool stopCall = false;  ///< it is being moved to an element
 
     void frame() override;
 
 protected:
-    void StopScroll();
+    void stopScroll();
     virtual void stopped() = 0;
 };
 
 /// Icons of all categories.
-class UpperInfiniteScroll : public InfiniteRow {
+class CategoryRow : public InfiniteRow {
 public:
-    COMPONENT(UpperInfiniteScroll, InfiniteRow)
+    COMPONENT(CategoryRow, InfiniteRow)
     void frame() override;
 
 protected:
@@ -37,9 +37,9 @@ protected:
 };
 
 /// The games of all categories, panel by panel. It goes on slowly when nobody has touched it for a while.
-class LowerInfiniteScroll : public InfiniteRow {
+class GamesRow : public InfiniteRow {
 public:
-    COMPONENT(LowerInfiniteScroll, InfiniteRow)
+    COMPONENT(GamesRow, InfiniteRow)
     void frame() override;
     bool takesTouch() override;
 
@@ -58,9 +58,9 @@ public:
     Ref<InfiniteRow> infiniteScroll;
     EndlessRow& row() const { return *infiniteScroll->row; }
     float movementTime = 0.5f;
-    float delayTime = 0.2f;     ///< after the move, before the row can be touched again
-    bool resrticEvent = false;  ///< it moves, or has just come to rest
-    int previousIndex = -1;     ///< where it was moved to last
+    float delayTime = 0.2f;      ///< after the move, before the row can be touched again
+    bool restrictEvent = false;  ///< it moves, or has just come to rest
+    int previousIndex = -1;      ///< where it was moved to last
 
 protected:
     void moveTo(float place, float seconds, Ease ease, std::function<void()> arrived = {});
@@ -68,32 +68,32 @@ protected:
     Tween moving;
 };
 
-class LowerScrollMovementController : public RowMovement {
+class GamesRowMovement : public RowMovement {
 public:
-    COMPONENT(LowerScrollMovementController, RowMovement)
-    void StoreValue(int value) { ContentMovement(value, movementTime); }
-    void ContentMovement(int index, float time);
+    COMPONENT(GamesRowMovement, RowMovement)
+    void storeValue(int value) { contentMovement(value, movementTime); }
+    void contentMovement(int index, float time);
     /// The finger takes hold of the row: it stops and can be pushed at once.
     void interrupt();
 
-    void enabled() override { SubMenuCallbacks::OnUpperElementStopped.listen(this, &LowerScrollMovementController::StoreValue); }
-    void disabled() override { SubMenuCallbacks::OnUpperElementStopped.forget(this); }
+    void enabled() override { LinkedRows::onUpperElementStopped.listen(this, &GamesRowMovement::storeValue); }
+    void disabled() override { LinkedRows::onUpperElementStopped.forget(this); }
     void started() override;
 };
 
-class UpperScrollRectElement;
+class CategoryIcon;
 
-class UpperScrollMovementController : public RowMovement {
+class CategoryRowMovement : public RowMovement {
 public:
-    COMPONENT(UpperScrollMovementController, RowMovement, title, description)
+    COMPONENT(CategoryRowMovement, RowMovement, title, description)
     Ref<LocalizedUIText> title, description;  ///< of the category in the middle
-    void StoreValue(int value) { ContentMovent(value, movementTime); }
-    void ContentMovent(int elementIndex, float time);
+    void storeValue(int value) { contentMovement(value, movementTime); }
+    void contentMovement(int elementIndex, float time);
     /// Both rows go to a category.
     void select(int index);
 
-    void enabled() override { SubMenuCallbacks::OnLowerElementStopped.listen(this, &UpperScrollMovementController::StoreValue); }
-    void disabled() override { SubMenuCallbacks::OnLowerElementStopped.forget(this); }
+    void enabled() override { LinkedRows::onLowerElementStopped.listen(this, &CategoryRowMovement::storeValue); }
+    void disabled() override { LinkedRows::onLowerElementStopped.forget(this); }
     void started() override;
 
 protected:
@@ -103,13 +103,13 @@ private:
     void showAllAlike();
     void showChosen(int index);
     void setTappable(bool to);
-    std::vector<Ref<UpperScrollRectElement>> icons() const;
+    std::vector<Ref<CategoryIcon>> icons() const;
 };
 
 /// The icon of a category. A tap on it brings the category to the middle of both rows, unless it is about to leave the screen.
-class UpperScrollRectElement : public Component {
+class CategoryIcon : public Component {
 public:
-    COMPONENT(UpperScrollRectElement, Component, title, description)
+    COMPONENT(CategoryIcon, Component, title, description)
     std::string title, description;
     int index() const;
 

@@ -6,17 +6,17 @@
 class NewSubmenuManager : public Manager {
 public:
     MANAGER(NewSubmenuManager, Manager, characterPopUp, treasures, chest, bgClip)
-    OPERATIONS(NewSubmenuManager, LoadRewardGame, MoreAppsButtonClick, YouTubeButtonClick, OpenPopUP, OpenTreasures)
+    OPERATIONS(NewSubmenuManager, loadRewardGame, moreAppsButtonClick, youTubeButtonClick, openPopUp, openTreasures)
     Ref<Object> characterPopUp;  ///< where the child chooses its pet
     Ref<Object> treasures;       ///< where it finds the games with what it has won
     Ref<Object> chest;           ///< the button that opens them
     AudioClip bgClip;
 
-    void LoadRewardGame(std::string sceneName);
-    void MoreAppsButtonClick();
-    void YouTubeButtonClick();
-    void OpenPopUP();
-    void OpenTreasures();
+    void loadRewardGame(std::string sceneName);
+    void moreAppsButtonClick();
+    void youTubeButtonClick();
+    void openPopUp();
+    void openTreasures();
 
     void enabled() override;
     void disabled() override;
@@ -33,7 +33,7 @@ public:
     Ref<PetChoice> choice;
     std::string sceneName;
 
-    void SetSceneName(std::string name) { sceneName = std::move(name); }
+    void setSceneName(std::string name) { sceneName = std::move(name); }
     void enabled() override;
     void disabled() override;
 
@@ -46,12 +46,12 @@ class CameraPermission : public Component {
 public:
     COMPONENT(CameraPermission, Component, question)
     Ref<PermissionPopup> question;
-    std::string SceneName;
+    std::string sceneName;
 
-    void CameraButtonClick(std::string name);
+    void cameraButtonClick(std::string name);
     void enabled() override;
     void disabled() override;
 
 private:
-    void CompleteTask();
+    void completeTask();
 };

@@ -18,18 +18,18 @@ constexpr int shapes = 5;
 struct Menu : Play {
     explicit Menu(int category) : Play("newsubmenuandroid", [=] { Constant::submenuIndex = category; }) { wait(1); }
 
-    UpperScrollMovementController& upper() const { return *findFirst<UpperScrollMovementController>(); }
-    LowerInfiniteScroll& lower() const { return *findFirst<LowerInfiniteScroll>(); }
+    CategoryRowMovement& upper() const { return *findFirst<CategoryRowMovement>(); }
+    GamesRow& lower() const { return *findFirst<GamesRow>(); }
     int count() const { return lower().row->count(); }
 
     Ref<Object> icon(int category) const {
-        for (auto& one : all<UpperScrollRectElement>())
+        for (auto& one : all<CategoryIcon>())
             if (one->index() == category) return one;
         return nullptr;
     }
     Ref<Object> panel(int category) const { return lower().row->object().child(size_t(category)); }
-    Ref<BaseScrollItem> item(const std::string& game) const {
-        for (auto& one : all<BaseScrollItem>())
+    Ref<GameItem> item(const std::string& game) const {
+        for (auto& one : all<GameItem>())
             if (one->name() == game) return one;
         return nullptr;
     }
@@ -61,7 +61,7 @@ std::vector<std::pair<int, std::string>> allGames() {
     int count = Menu(0).count();
     for (int category = 0; category < count; category++) {
         Menu menu(category);
-        for (auto& game : menu.panel(category)->allBelow<BaseScrollItem>()) games.emplace_back(category, game->name());
+        for (auto& game : menu.panel(category)->allBelow<GameItem>()) games.emplace_back(category, game->name());
     }
     return games;
 }
@@ -73,7 +73,7 @@ TEST(SubMenu, AGameLeftHalfWayLeavesNothingBehind) {
     for (auto& [category, game] : games) {
         SCOPED_TRACE(game);
         Menu menu(category);
-        if (menu.item(game)->get<SubmennuPopUpOpenerItem>()) continue;  // the pets' rooms lead back to their house
+        if (menu.item(game)->get<PetGameItem>()) continue;  // the pets' rooms lead back to their house
         auto things = menu.all<Sprite>().size();
         auto open = [&] {
             while (menu.item(game)->position().x > mainCamera()->view().max.x - 1) menu.drag(Vec2{2, -4.2f}, Vec2{-2, -4.2f});
@@ -159,7 +159,7 @@ TEST(SubMenu, HalfOfTheItemsComeAliveButNeverTheLast) {
     for (auto [items, alive] : {Case{1, 0}, {2, 0}, {6, 2}}) {
         auto row = createObject("Row");
         for (int i = 0; i < items; i++) copy(objectTemplate("Submenu/Shapes/ShapeClock"), createObject("Place", row));
-        row->add<LoadAnimatedPrefabsForSubmenu>()->prefabPath = "Submenu/Shapes/alive";
+        row->add<LivingItems>()->prefabPath = "Submenu/Shapes/alive";
         menu.wait(60);
         int living = 0;
         for (auto& place : row->children()) living += bool(place->child("ShapeClock/Front"));
@@ -171,8 +171,8 @@ TEST(SubMenu, HalfOfTheItemsComeAliveButNeverTheLast) {
 
 TEST(SubMenu, APetGameOpensWithThePetThatIsChosen) {
     Menu menu(2);
-    SubmennuPopUpOpenerItem::sendSubmenuNameEvent("ShapeClock");
-    SubmennuPopUpOpenerItem::popUpOpenEvent();
+    PetGameItem::sendSubmenuNameEvent("ShapeClock");
+    PetGameItem::popUpOpenEvent();
     menu.wait(0.5f);
     auto choice = menu.first<PetChoice>();
     ASSERT_TRUE(choice);
@@ -189,7 +189,7 @@ TEST(SubMenu, ACameraGameOpensOnlyWithTheCamera) {
     });
     Constant::isCameraSelected = false;
     Menu menu(13);
-    SubmenuCameraPermissionItem::CamerapermissionEvent("ShapeClock");
+    CameraGameItem::cameraPermissionEvent("ShapeClock");
     menu.wait(2);
     EXPECT_EQ(activeScene(), "newsubmenuandroid");
     EXPECT_FALSE(Constant::isCameraSelected);

@@ -7,17 +7,17 @@
 
 void SubMenuVehicle::created() {
     if (instance.get() != this) return remove();
-    SettingsPanel::onRate.listen(this, &SubMenuVehicle::RateButtonClick);
+    SettingsPanel::onRate.listen(this, &SubMenuVehicle::rateButtonClick);
 }
-void SubMenuVehicle::started() { SoundManager::instance->PlayBackgroundMusic(bgClip, true); }
+void SubMenuVehicle::started() { SoundManager::instance->playBackgroundMusic(bgClip, true); }
 
-void SubMenuVehicle::PlayBtn() { GameManager::instance->LoadScene("0_SubMenuVehicle", false); }
+void SubMenuVehicle::playButton() { GameManager::instance->goToScene("0_SubMenuVehicle", false); }
 
-void SubMenuVehicle::SettingsBtn() {
-    SoundManager::instance->PlayButtonSound();
-    GrownUpPopup::instance->AddOnParentAccessListener([this] { settingsPanel->show(); });
+void SubMenuVehicle::settingsButton() {
+    SoundManager::instance->playButtonSound();
+    GrownUpPopup::instance->addOnParentAccessListener([this] { settingsPanel->show(); });
 }
-void SubMenuVehicle::SettingClose() {
-    SoundManager::instance->PlayButtonSound();
+void SubMenuVehicle::settingClose() {
+    SoundManager::instance->playButtonSound();
     settingsPanel->hide();
 }

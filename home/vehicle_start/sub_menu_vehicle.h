@@ -6,15 +6,15 @@
 class SubMenuVehicle : public RateUsManager {
 public:
     MANAGER(SubMenuVehicle, RateUsManager, settingsPanel, bgClip)
-    OPERATIONS(SubMenuVehicle, PlayBtn, SettingsBtn, SettingClose, LocalizedEvent)
+    OPERATIONS(SubMenuVehicle, playButton, settingsButton, settingClose, localizedEvent)
     Ref<Object> settingsPanel;
     AudioClip bgClip;
     Event<> setLocalized;  ///< texts have to be shown anew
 
-    void PlayBtn();
-    void SettingsBtn();
-    void SettingClose();
-    void LocalizedEvent() { setLocalized(); }
+    void playButton();
+    void settingsButton();
+    void settingClose();
+    void localizedEvent() { setLocalized(); }
     void created() override;
     void started() override;
 };

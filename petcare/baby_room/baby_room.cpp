@@ -1,13 +1,13 @@
 #include "petcare/baby_room/baby_room.h"
 
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
-#include "petcare/games_manager.h"
 #include "petcare/next_scene_thought_bubble.h"
+#include "petcare/pet_house_manager.h"
 
 namespace baby_room {
 
@@ -21,27 +21,27 @@ float edge() { return mainCamera()->view().max.x; }
 
 // ---- The pets
 
-void BabyRoomController::started() {
+void PetArrival::started() {
     GameManager::instance->disableClickOnScreen = false;
-    GamesManager::instance->disableClickOnScreen = false;
-    FirebaseManager::instance->LogEventSceneName();
-    NextSceneThoughtBubble::onDreamBubbleClick.listen(this, &BabyRoomController::open);
-    std::erase_if(allGameName, [](auto& wish) { return !sceneExists(wish.scene); });
-    shuffle(allGameName);
+    PetHouseManager::instance->disableClickOnScreen = false;
+    AnalyticsManager::instance->logEventSceneName();
+    NextSceneThoughtBubble::onDreamBubbleClick.listen(this, &PetArrival::open);
+    std::erase_if(wishes, [](auto& wish) { return !sceneExists(wish.scene); });
+    shuffle(wishes);
     shuffle(allBaby);
     for (size_t i = 0; i < babyPos.size(); i++)
-        run(walkIn(allBaby.at(i), babyPos[i]->position(), allGameName.at(i % allGameName.size()), float(i) * 0.7f));
+        run(walkIn(allBaby.at(i), babyPos[i]->position(), wishes.at(i % wishes.size()), float(i) * 0.7f));
 }
 
-Routine BabyRoomController::walkIn(Ref<Baby> pet, Vec2 place, Wish wish, float delay) {
+Routine PetArrival::walkIn(Ref<Pet> pet, Vec2 place, Wish wish, float delay) {
     pet->object().show();
     pet->dress();
     pet->setPosition({-edge() - 1.5f, place.y});
     co_await seconds(delay + 0.1f);
     pet->get<Animator>()->play("walk");
     co_await move(pet, place, 2).ease(Ease::linear);
-    pet->Play(wish.state);
-    pet->get<BabyRoomBaby>()->sceneName = wish.scene;
+    pet->play(wish.state);
+    pet->get<WishingPet>()->sceneName = wish.scene;
     for (Object* thought : objectTemplate("petcare/thoughts")->children()) {
         if (thought->get<NextSceneThoughtBubble>()->sceneName != wish.scene) continue;
         constexpr float size = 0.62f;
@@ -52,35 +52,35 @@ Routine BabyRoomController::walkIn(Ref<Baby> pet, Vec2 place, Wish wish, float d
     }
 }
 
-void BabyRoomBaby::pressed() {
-    if (!sceneName.empty() && !isPointerOverInterface()) BabyRoomController::instance->open(sceneName);
+void WishingPet::pressed() {
+    if (!sceneName.empty() && !isPointerOverInterface()) PetArrival::instance->open(sceneName);
 }
 
-void BabyRoomController::open(std::string sceneName) {
-    if (garden().isEggPanelon || GamesManager::instance->disableClickOnScreen) return;
-    SoundManager::instance->PlayButtonSound();
+void PetArrival::open(std::string sceneName) {
+    if (garden().isEggPanelOn || PetHouseManager::instance->disableClickOnScreen) return;
+    SoundManager::instance->playButtonSound();
     for (auto& pet : allBaby)
-        if (pet->get<BabyRoomBaby>()->sceneName == sceneName) {
+        if (pet->get<WishingPet>()->sceneName == sceneName) {
             GameManager::instance->petCareCharacterId = pet->number();
-            pet->Play("Clapping");
+            pet->play("Clapping");
         }
-    GamesManager::instance->LoadScene(sceneName);
+    PetHouseManager::instance->goToScene(sceneName);
 }
 
-void BabyRoomController::OpenMainMenu() {
-    if (garden().isEggPanelon || GamesManager::instance->disableClickOnScreen) return;
-    SoundManager::instance->PlayButtonSound();
-    GamesManager::instance->LoadScene("Menu");
+void PetArrival::openMainMenu() {
+    if (garden().isEggPanelOn || PetHouseManager::instance->disableClickOnScreen) return;
+    SoundManager::instance->playButtonSound();
+    PetHouseManager::instance->goToScene("Menu");
 }
 
 // ---- Worms
 
-void WormGo::crawl() {
+void Worm::crawl() {
     float side = object().localScale().x > 0 ? 1.f : -1.f;
     crawling = move(this, {side * (edge() + 1.5f), position().y}, 50).ease(Ease::linear).then([this] { destroy(); });
 }
 
-void WormGo::pressed() {
+void Worm::pressed() {
     if (isPointerOverInterface() || garden().isBusy()) return;
     isHeld = true;
     crawling.stop();
@@ -90,13 +90,13 @@ void WormGo::pressed() {
     garden().holdWorm(this);
 }
 
-void WormGo::dragged() {
+void Worm::dragged() {
     if (!isHeld) return;
     Vec2 place = touchingFinger().position() + offset;
     setPosition({place.x, std::clamp(place.y, bedBottom, 0.f)});
 }
 
-void WormGo::released() {
+void Worm::released() {
     if (!std::exchange(isHeld, false)) return;
     shiftOrder(this, -100);
     garden().letGo(this);
@@ -107,7 +107,7 @@ void WormGo::released() {
 // ---- The hen
 
 void SceneManagerBabyRoom::started() {
-    SoundManager::instance->PlayBackgroundMusic(AudioClip("calm"), true);
+    SoundManager::instance->playBackgroundMusic(AudioClip("calm"), true);
     help->next = [this] { return nextMove(); };
     int& kept = GameManager::instance->gameData.henSize;
     wormEatCount = kept < 0 || kept >= eggAt ? 0 : kept;
@@ -151,7 +151,7 @@ Routine SceneManagerBabyRoom::spawnWorms() {
     }
 }
 
-void SceneManagerBabyRoom::holdWorm(Ref<WormGo> held) {
+void SceneManagerBabyRoom::holdWorm(Ref<Worm> held) {
     sleeping.stop();
     hush(AudioClip("snore"));
     play(AudioClip("cluck"), {.loops = true});
@@ -159,7 +159,7 @@ void SceneManagerBabyRoom::holdWorm(Ref<WormGo> held) {
     look("little_henfollowup", "big_hen_follow_up", "big_hen_followup2");
 }
 
-void SceneManagerBabyRoom::letGo(Ref<WormGo> held) {
+void SceneManagerBabyRoom::letGo(Ref<Worm> held) {
     constexpr float reach = 1.6f;
     hush(AudioClip("cluck"));
     hen->get<Figure>()->lookAround();
@@ -172,7 +172,7 @@ void SceneManagerBabyRoom::letGo(Ref<WormGo> held) {
     bool isEgg = wormEatCount == eggAt;
     data.henSize = isEgg ? 0 : wormEatCount;
     data.TotalSmiley += isEgg;
-    GameManager::instance->SaveGameData();
+    GameManager::instance->saveGameData();
     isHenGrowthDone = true;
     if (isEgg) return (void)run(layEgg());
     run(feed());
@@ -204,7 +204,7 @@ Routine SceneManagerBabyRoom::layEgg() {
     animator->play("lay_egg_big_hen");
     play(AudioClip("inflate"), {.overlaps = true});
     co_await seconds(1.4f);
-    isEggPanelon = true;
+    isEggPanelOn = true;
     isHenGrowthDone = false;
     eggPanel->show();
     henEgg->show();
@@ -216,7 +216,7 @@ Routine SceneManagerBabyRoom::layEgg() {
 void EggTap::pressed() { garden().openEgg(); }
 
 void SceneManagerBabyRoom::openEgg() {
-    if (!isEggPanelon || coinCanvas->object().isShown()) return;
+    if (!isEggPanelOn || coinCanvas->object().isShown()) return;
     run(giveSmiley());
 }
 
@@ -241,7 +241,7 @@ Routine SceneManagerBabyRoom::giveSmiley() {
     grow(1);
     hen->get<Animator>()->play("backtolittle_hen_transformation");
     co_await seconds(1);
-    isEggPanelon = false;
+    isEggPanelOn = false;
     countToSleep();
 }
 
@@ -263,16 +263,16 @@ void SceneManagerBabyRoom::countToSleep() {
 }
 
 void SceneManagerBabyRoom::fallAsleep() {
-    bool isLeaving = GamesManager::instance->disableClickOnScreen;
+    bool isLeaving = PetHouseManager::instance->disableClickOnScreen;
     if (isBusy() || isLeaving) return;
     play(AudioClip("snore"), {.loops = true});
     look("little_hen_sleeping", "big_hen_sleep", "big_hen_sleep2");
 }
 
 HelpingHand::Move SceneManagerBabyRoom::nextMove() const {
-    if (isEggPanelon) return coinCanvas->object().isShown() ? HelpingHand::Move{} : HelpingHand::Move{henEgg, nullptr};
+    if (isEggPanelOn) return coinCanvas->object().isShown() ? HelpingHand::Move{} : HelpingHand::Move{henEgg, nullptr};
     if (isHenGrowthDone) return {};
-    for (auto& one : worms->allBelow<WormGo>())
+    for (auto& one : worms->allBelow<Worm>())
         if (std::abs(one->position().x) < edge() - 1.6f) return {one, hen};
     return {};
 }

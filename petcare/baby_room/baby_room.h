@@ -8,41 +8,41 @@ namespace baby_room {
 // ---- The pets
 
 /// A pet that would like to go somewhere. A tap on it or its thought leads there.
-class BabyRoomBaby : public Component {
+class WishingPet : public Component {
 public:
-    COMPONENT(BabyRoomBaby, Component)
+    COMPONENT(WishingPet, Component)
     std::string sceneName;
     void pressed() override;
 };
 
 /// Lets some of the pets walk in, each with another wish.
-class BabyRoomController : public Manager {
+class PetArrival : public Manager {
 public:
     /// How a pet shows what it would like to do.
     struct Wish {
         std::string scene, state;
         RECORD(Wish, scene, state)
     };
-    MANAGER(BabyRoomController, Manager, allBaby, babyPos, allGameName)
-    std::vector<Ref<Baby>> allBaby;
+    MANAGER(PetArrival, Manager, allBaby, babyPos, wishes)
+    std::vector<Ref<Pet>> allBaby;
     std::vector<Ref<Object>> babyPos;
-    std::vector<Wish> allGameName;
+    std::vector<Wish> wishes;
 
     void open(std::string sceneName);
-    void OpenMainMenu();
+    void openMainMenu();
     void started() override;
-    OPERATIONS(BabyRoomController, OpenMainMenu)
+    OPERATIONS(PetArrival, openMainMenu)
 
 private:
-    Routine walkIn(Ref<Baby> pet, Vec2 place, Wish wish, float delay);
+    Routine walkIn(Ref<Pet> pet, Vec2 place, Wish wish, float delay);
 };
 
 // ---- The hen
 
 /// Crawls over the bed from one side to the other. The hen likes it.
-class WormGo : public Component {
+class Worm : public Component {
 public:
-    COMPONENT(WormGo, Component)
+    COMPONENT(Worm, Component)
     void started() override { crawl(); }
     void pressed() override;
     void dragged() override;
@@ -86,19 +86,19 @@ class SceneManagerBabyRoom : public Manager {
 public:
     MANAGER(SceneManagerBabyRoom, Manager, hen, worm, worms, eggPanel, henEgg, coinCanvas, help)
     Ref<Hen> hen;
-    Ref<WormGo> worm;
+    Ref<Worm> worm;
     Ref<Object> worms;     ///< all that are there
     Ref<Object> eggPanel;  ///< lies over the garden while there is an egg
     Ref<Object> henEgg;
     Ref<CoinPageController> coinCanvas;
     Ref<HelpingHand> help;
     int wormEatCount = 0;  ///< since the last egg
-    bool isEggPanelon = false, isHenGrowthDone = false;
+    bool isEggPanelOn = false, isHenGrowthDone = false;
 
-    bool isBusy() const { return isEggPanelon || isHenGrowthDone; }
-    void holdWorm(Ref<WormGo> worm);
+    bool isBusy() const { return isEggPanelOn || isHenGrowthDone; }
+    void holdWorm(Ref<Worm> worm);
     /// The hen eats it if it is there.
-    void letGo(Ref<WormGo> worm);
+    void letGo(Ref<Worm> worm);
     void openEgg();
     void wake();
     void started() override;

@@ -21,8 +21,8 @@ struct Garden : Play {
         drag(seenWorm(), now().hen->position() + Vec2{0, 1});
         waitFor([&] { return !now().isHenGrowthDone; }, 10);
     }
-    Ref<WormGo> seenWorm() const {
-        for (auto& worm : all<WormGo>())
+    Ref<Worm> seenWorm() const {
+        for (auto& worm : all<Worm>())
             if (std::abs(worm->position().x) < 6) return worm;
         return nullptr;
     }
@@ -42,7 +42,7 @@ TEST(BabyRoom, TheEighthWormBecomesAnEggWithASmiley) {
     EXPECT_EQ(game.data.TotalSmiley, smileys + 1) << "saved with the last worm, whatever happens to the app";
     ASSERT_TRUE(game.now().henEgg->isShown());
     game.tap(game.now().henEgg);
-    game.waitFor([&] { return !game.now().isEggPanelon; }, 20);
+    game.waitFor([&] { return !game.now().isEggPanelOn; }, 20);
     EXPECT_EQ(game.data.TotalSmiley, smileys + 1);
     EXPECT_EQ(game.now().hen->get<Figure>()->figureName(), "hen-small");
     game.feed();
@@ -74,9 +74,9 @@ TEST(BabyRoom, AWormBesideTheHenCrawlsOnAndTheHenFallsAsleep) {
 TEST(BabyRoom, APetLeadsWhereItWantsToGo) {
     Garden game;
     game.wait(5);
-    for (auto& pet : game.all<BabyRoomBaby>()) {
+    for (auto& pet : game.all<WishingPet>()) {
         std::string room = pet->sceneName;
-        int number = pet->get<Baby>()->number();
+        int number = pet->get<Pet>()->number();
         game.tap(pet);
         game.waitFor(room);
         EXPECT_EQ(GameManager::instance->petCareCharacterId, number);

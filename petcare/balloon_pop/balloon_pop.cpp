@@ -7,18 +7,18 @@
 #include "engine/collider.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
-#include "petcare/games_manager.h"
+#include "petcare/pet_house_manager.h"
 
 namespace balloon_pop {
 
 // ---- Balloons
 
-void BalloonTouch::started() { object().getBelow<Sprite>()->picture = randomOf(allBalloonSprites); }
+void PoppingBalloon::started() { object().getBelow<Sprite>()->picture = randomOf(allBalloonSprites); }
 
-void BalloonTouch::frame() {
+void PoppingBalloon::frame() {
     constexpr float above = 9;
     if (position().y > above) return destroy();
-    if (blasted || isTimeStopped() || GamesManager::instance->disableClickOnScreen) return;
+    if (blasted || isTimeStopped() || PetHouseManager::instance->disableClickOnScreen) return;
     for (auto& finger : fingers()) {
         bool hasMoved = finger.isNew || !finger.hasStayed;
         if (!hasMoved || finger.isGone || !get<Collider>()->holds(finger.position())) continue;
@@ -51,7 +51,7 @@ void SceneManagerBalloonPop::started() {
     Balloon::popped = 0;
     Balloon::onPop.listen(this, &SceneManagerBalloonPop::popped);
     pet = bringPet(petPlace);
-    findFirst<GamePlaySystemBackButtonHandeler>()->previousSceneName = home();
+    findFirst<GameBackKey>()->previousSceneName = home();
     help->next = [this] { return nextMove(); };
 }
 
@@ -62,7 +62,7 @@ HelpingHand::Move SceneManagerBalloonPop::nextMove() {
     if (shown && shown->position().y < highest) return {shown, nullptr};
     shown = nullptr;
     float longest = 0;
-    for (auto& balloon : findAll<BalloonTouch>()) {
+    for (auto& balloon : findAll<PoppingBalloon>()) {
         float y = balloon->position().y, stays = (highest - y) / balloon->get<MoveObject>()->speed;
         if (y < lowest || stays <= longest) continue;
         longest = stays;
@@ -81,30 +81,30 @@ void SceneManagerBalloonPop::popped(Vec2 place) {
 Routine SceneManagerBalloonPop::snapAt(Vec2 place) {
     isSnapping = true;
     auto scrap = copyAt(scrapPrefab, place);
-    pet->Play("open");
+    pet->play("open");
     turnBy(scrap, 500, 0.9f);
     co_await jump(scrap, pet->get<Figure>()->point("mouth"), 1, 1, 0.9f);
     scrap->destroy();
     play(AudioClip("munch"), {.overlaps = true});
-    pet->Play(randomInt(0, 3) ? "Lunchroom_Munching" : "Giggle");
+    pet->play(randomInt(0, 3) ? "Lunchroom_Munching" : "Giggle");
     co_await seconds(1.5f);
     isSnapping = false;
 }
 
 void SceneManagerBalloonPop::gameOver() {
     constexpr int forStar = 12;
-    for (auto& balloon : findAll<BalloonTouch>()) balloon->setOn(false);  // fingers are for the page now
-    petPlace->hide();                                                     // it is on the page, too
+    for (auto& balloon : findAll<PoppingBalloon>()) balloon->setOn(false);  // fingers are for the page now
+    petPlace->hide();                                                       // it is on the page, too
     complete(std::clamp(count / forStar, 1, 3));
 }
 
 std::string SceneManagerBalloonPop::home() {
-    return GamesManager::instance->isFromToyRoom && sceneExists("Toyroom") ? "Toyroom" : "Menu";
+    return PetHouseManager::instance->isFromToyRoom && sceneExists("Toyroom") ? "Toyroom" : "Menu";
 }
 
-void SceneManagerBalloonPop::Home() {
-    SoundManager::instance->PlayButtonSound();
-    GamesManager::instance->LoadScene(home());
+void SceneManagerBalloonPop::returnHome() {
+    SoundManager::instance->playButtonSound();
+    PetHouseManager::instance->goToScene(home());
 }
 
 }  // namespace balloon_pop

@@ -6,9 +6,9 @@
 namespace balloon_pop {
 
 /// A balloon that pops under any finger that comes down on it or slides over it.
-class BalloonTouch : public Balloon {
+class PoppingBalloon : public Balloon {
 public:
-    COMPONENT(BalloonTouch, Balloon, allBalloonSprites)
+    COMPONENT(PoppingBalloon, Balloon, allBalloonSprites)
     std::vector<Picture> allBalloonSprites;
     void started() override;
     void frame() override;
@@ -21,7 +21,7 @@ private:
 class BalloonPop : public Component {
 public:
     COMPONENT(BalloonPop, Component, balloonPrefab)
-    Ref<BalloonTouch> balloonPrefab;
+    Ref<PoppingBalloon> balloonPrefab;
     float time = 0;  ///< since the last touch
     void started() override;
     void frame() override;
@@ -39,7 +39,7 @@ public:
     Ref<HelpingHand> help;
     int count = 0;
 
-    void Home() override;
+    void returnHome() override;
     void gameOver();
     void started() override;
 
@@ -49,8 +49,8 @@ private:
     void popped(Vec2 place);
     Routine snapAt(Vec2 place);
     HelpingHand::Move nextMove();
-    Ref<BalloonTouch> shown;  ///< by the hand
-    Ref<Baby> pet;
+    Ref<PoppingBalloon> shown;  ///< by the hand
+    Ref<Pet> pet;
     bool isSnapping = false;
 };
 

@@ -4,7 +4,7 @@
 
 #include "core/back/back_key.h"
 #include "engine/play.h"
-#include "petcare/games_manager.h"
+#include "petcare/pet_house_manager.h"
 
 namespace balloon_pop {
 
@@ -33,12 +33,12 @@ TEST(BalloonPop, GoesOnWhileFingersPopAndEndsWhenTheyRest) {
 TEST(BalloonPop, LeadsBackToTheToyRoomThatOpenedIt) {
     for (bool isFromToyRoom : {true, false}) {
         Party game;
-        GamesManager::instance->isFromToyRoom = isFromToyRoom;
+        PetHouseManager::instance->isFromToyRoom = isFromToyRoom;
         openScene("BalloonPop");
         game.wait(0.1f);
         std::string home = isFromToyRoom && sceneExists("Toyroom") ? "Toyroom" : "Menu";
-        EXPECT_EQ(findFirst<GamePlaySystemBackButtonHandeler>()->previousSceneName, home) << "for the device's own key";
-        SceneManagerBalloonPop::instance->Home();
+        EXPECT_EQ(findFirst<GameBackKey>()->previousSceneName, home) << "for the device's own key";
+        SceneManagerBalloonPop::instance->returnHome();
         game.waitFor(home);
     }
 }

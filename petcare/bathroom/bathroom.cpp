@@ -20,7 +20,7 @@ bool rub(const Colour& colour) {
             foam->lather(colour);
             isOnPet = true;
         }
-    if (isOnPet && !room().baby->plays("Bathroom_SoapingSelf")) room().baby->Play("Bathroom_SoapingSelf");
+    if (isOnPet && !room().baby->plays("Bathroom_SoapingSelf")) room().baby->play("Bathroom_SoapingSelf");
     return isOnPet;
 }
 
@@ -31,7 +31,7 @@ void rubbingSound(bool isOn) {
         hush(room().rubbing);
 }
 
-void backToRest() { room().baby->Play("Baby_All_Through"); }
+void backToRest() { room().baby->play("Baby_All_Through"); }
 
 }  // namespace
 
@@ -54,15 +54,15 @@ void Foam::fadeAway() {
 
 // ---- The shampoo
 
-void PetCareShampoo::pressed() {
+void ShampooInHand::pressed() {
     Tool::pressed();
     touchDownPos = touchingFinger().position();
-    room().PlayTapSound();
+    room().playTapSound();
 }
 
-void PetCareShampoo::work() { rubbingSound(rub(get<Bottle>()->dropColor)); }
+void ShampooInHand::work() { rubbingSound(rub(get<Bottle>()->dropColour)); }
 
-void PetCareShampoo::rest() {
+void ShampooInHand::rest() {
     rubbingSound(false);
     backToRest();
     if (!isTouchLost() && distance(touchingFinger().position(), touchDownPos) < 0.1f && get<Bottle>()->pour())
@@ -72,20 +72,20 @@ void PetCareShampoo::rest() {
 // ---- What is in the bottles
 
 bool Bottle::pour() {
-    if (shampooBottleIndex >= dropsInBottle) return false;
+    if (dropsGiven >= dropsInBottle) return false;
     animator->play("Touch");
-    room().baby->Play("Clapping");
-    shampooBottleIndex++;
-    shampoo->fill = 1 - static_cast<float>(shampooBottleIndex) / (dropsInBottle + 1);
+    room().baby->play("Clapping");
+    dropsGiven++;
+    shampoo->fill = 1 - static_cast<float>(dropsGiven) / (dropsInBottle + 1);
     auto drop = copyAt(shampooDrop, position() + Vec2{0.6f, 1.5f});
-    drop->get<Sprite>()->colour = dropColor;
+    drop->get<Sprite>()->colour = dropColour;
     Vec2 water{randomFloat(-2, 2), -0.7f};
     jump(drop, water, 2.6f, 1, 0.5f).then([drop, water] {
         drop->destroy();
         copyAt(objectTemplate("core/effects/splash"), water);
         copyAt(objectTemplate("core/effects/soap_bubble"), water);
     });
-    if (shampooBottleIndex == dropsInBottle) run(refill());
+    if (dropsGiven == dropsInBottle) run(refill());
     return true;
 }
 
@@ -96,24 +96,24 @@ void ShampooBottle::pressed() {
 Routine Bottle::refill() {
     co_await seconds(1);
     co_await number(shampoo->fill, 1, 1, [this](float fill) { shampoo->fill = fill; });
-    shampooBottleIndex = 0;
+    dropsGiven = 0;
 }
 
 // ---- Sponge, towel and wand
 
-void Lofa::pressed() {
+void Loofah::pressed() {
     Tool::pressed();
-    room().PlayTapSound();
+    room().playTapSound();
 }
-void Lofa::work() { rubbingSound(rub({1, 1, 1})); }
-void Lofa::rest() {
+void Loofah::work() { rubbingSound(rub({1, 1, 1})); }
+void Loofah::rest() {
     rubbingSound(false);
     backToRest();
 }
 
 void Towel::pressed() {
     Tool::pressed();
-    room().PlayTapSound();
+    room().playTapSound();
 }
 
 void Towel::work() {
@@ -121,32 +121,32 @@ void Towel::work() {
     bool isOnPet =
         std::ranges::any_of(collidersAt(position()), [](auto& touched) { return bool(touched->template get<Foam>()); });
     if (!isOnPet) return;
-    room().ClearFoamByTowel();
-    if (!room().baby->plays("Bathroom_Soaping")) room().baby->Play("Bathroom_Soaping");
+    room().clearFoamByTowel();
+    if (!room().baby->plays("Bathroom_Soaping")) room().baby->play("Bathroom_Soaping");
 }
 
 void Towel::rest() {
     backToRest();
-    if (std::exchange(time, 0) > indexTime && room().isShowerActivity) room().dried();
+    if (std::exchange(time, 0) > dryingTime && room().isShowerActivity) room().dried();
     room().isCleaningByTowel = false;
 }
 
-void AirBubble::pressed() {
+void BubbleBlower::pressed() {
     Tool::pressed();
     room().earn(SceneManagerBathroom::airBubbles);
-    room().baby->Play("Bathroom_enjoying_bath");
+    room().baby->play("Bathroom_enjoying_bath");
 }
 
-void AirBubble::rest() { backToRest(); }
+void BubbleBlower::rest() { backToRest(); }
 
 // ---- The mirror
 
-void DrawLines::enabled() {
+void MirrorFog::enabled() {
     get<PaintSurface>()->restore();
     run(comeAndGo());
 }
 
-Routine DrawLines::comeAndGo() {
+Routine MirrorFog::comeAndGo() {
     auto fog = get<Visual>();
     get<Collider>()->setOn(false);
     fog->colour.a = 0;
@@ -163,7 +163,7 @@ Routine DrawLines::comeAndGo() {
 void Toy::pressed() {
     play(sound, {.overlaps = true});
     room().earn(action);
-    room().baby->Play(reaction);
+    room().baby->play(reaction);
     hide();
     inPlay->show();
     since = frameCount();
@@ -209,21 +209,21 @@ void SceneManagerBathroom::frame() {
         if (toy->action != rubberDuck) toy->interrupt();
 }
 
-void SceneManagerBathroom::BackButtonClick() {
+void SceneManagerBathroom::backButtonClick() {
     showerWater->hide();
-    PetRoom::BackButtonClick();
+    PetRoom::backButtonClick();
 }
 
-void SceneManagerBathroom::PlayTapSound() { play(tap); }
+void SceneManagerBathroom::playTapSound() { play(tap); }
 
 HelpingHand::Move SceneManagerBathroom::nextMove() const {
     if (isThoughtVisible || isCovered()) return {};
     auto hair = foams.front();
     if (soapCount == 0) return {sponge, hair};
-    if (!hasDone(shampooDrop)) return {findFirst<PetCareShampoo>(), nullptr};
+    if (!hasDone(shampooDrop)) return {findFirst<ShampooInHand>(), nullptr};
     for (auto& toy : findAll<Toy>())
         if (!hasDone(toy->action)) return {toy, nullptr};
-    if (!hasDone(airBubbles)) return {findFirst<AirBubble>(), hair};
+    if (!hasDone(airBubbles)) return {findFirst<BubbleBlower>(), hair};
     return {};
 }
 
@@ -239,7 +239,7 @@ void SceneManagerBathroom::soaped() {
 void SceneManagerBathroom::dried() {
     if (std::exchange(isTowelActivity, true)) return;
     copyAt(objectTemplate("core/effects/hearts"), thoughtHolder->position());
-    baby->Play("Clapping");
+    baby->play("Clapping");
 }
 
 // ---- Water
@@ -249,11 +249,11 @@ void SceneManagerBathroom::setWater(bool isOn, Ref<Object> jet) {
     if (isOn && isSoapActivity) isShowerActivity = true;
     showerWater->setShown(isOn);
     for (auto& one : {showerJet, tuvoJet}) one->setShown(isOn && one == jet);
-    baby->Play(isOn ? "Bathroom_enjoying_bath" : "Baby_All_Through");
-    run(ClearFoam());
+    baby->play(isOn ? "Bathroom_enjoying_bath" : "Baby_All_Through");
+    run(clearFoam());
 }
 
-void SceneManagerBathroom::StartHotShower() {
+void SceneManagerBathroom::startHotShower() {
     if (std::exchange(isHotShowerOn, true)) return;
     tubAnimator->play("bathtub_hot_water");
     tuvoAnimator->play("Tuvo_Idle");
@@ -261,10 +261,10 @@ void SceneManagerBathroom::StartHotShower() {
     fogObject->show();
     turnTo(knob, 45, 0.5f);
     for (auto& steam : steamParent->allBelow<Visual>()) fade(steam, 1, 0.75f);
-    after(showerTime, &SceneManagerBathroom::CloseHotWater);
+    after(showerTime, &SceneManagerBathroom::closeHotWater);
 }
 
-void SceneManagerBathroom::CloseHotWater() {
+void SceneManagerBathroom::closeHotWater() {
     fogObject->hide();
     tubAnimator->play("bathtub_foam");
     tuvoAnimator->play("Tuvo_Idle");
@@ -273,16 +273,16 @@ void SceneManagerBathroom::CloseHotWater() {
     for (auto& steam : steamParent->allBelow<Visual>()) fade(steam, 0, 0.5f).then([this] { isHotShowerOn = false; });
 }
 
-void SceneManagerBathroom::StartColdShower() {
+void SceneManagerBathroom::startColdShower() {
     tuvoAnimator->play(isShowerOn ? "Tuvo_Idle" : "Tuvo_Waterspray");
     setWater(!isShowerOn, tuvoJet);
 }
 
-void SceneManagerBathroom::ClearFoamByTowel() {
-    if (!std::exchange(isCleaningByTowel, true)) run(ClearFoam());
+void SceneManagerBathroom::clearFoamByTowel() {
+    if (!std::exchange(isCleaningByTowel, true)) run(clearFoam());
 }
 
-Routine SceneManagerBathroom::ClearFoam() {
+Routine SceneManagerBathroom::clearFoam() {
     while (isShowerOn || isCleaningByTowel)
         for (auto& foam : foams) {
             if (!isShowerOn && !isCleaningByTowel) co_return;

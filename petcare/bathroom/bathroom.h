@@ -23,12 +23,12 @@ private:
 /// Gives drops into the tub. After the sixth it fills up again.
 class Bottle : public Component {
 public:
-    COMPONENT(Bottle, Component, animator, dropColor, shampooDrop, shampoo)
+    COMPONENT(Bottle, Component, animator, dropColour, shampooDrop, shampoo)
     Ref<Animator> animator;
-    Colour dropColor;
+    Colour dropColour;
     Ref<Object> shampooDrop;
-    Ref<Sprite> shampoo;         ///< what is left in it
-    int shampooBottleIndex = 0;  ///< drops since it was full
+    Ref<Sprite> shampoo;  ///< what is left in it
+    int dropsGiven = 0;   ///< drops since it was full
 
     bool pour();
 
@@ -44,9 +44,9 @@ public:
 };
 
 /// Rubbed on the pet, the bottle colours the foam; tapped, it gives a drop.
-class PetCareShampoo : public Tool {
+class ShampooInHand : public Tool {
 public:
-    COMPONENT(PetCareShampoo, Tool)
+    COMPONENT(ShampooInHand, Tool)
     void pressed() override;
 
 protected:
@@ -58,9 +58,9 @@ private:
 };
 
 /// The sponge: white foam.
-class Lofa : public Tool {
+class Loofah : public Tool {
 public:
-    COMPONENT(Lofa, Tool)
+    COMPONENT(Loofah, Tool)
     void pressed() override;
 
 protected:
@@ -70,8 +70,8 @@ protected:
 
 class Towel : public Tool {
 public:
-    COMPONENT(Towel, Tool, indexTime)
-    float indexTime = 1;  ///< seconds after which the pet is dry
+    COMPONENT(Towel, Tool, dryingTime)
+    float dryingTime = 1;  ///< seconds after which the pet is dry
     float time = 0;
 
     void pressed() override;
@@ -82,9 +82,9 @@ protected:
 };
 
 /// Blows bubbles as long as it is swung.
-class AirBubble : public BubbleWand {
+class BubbleBlower : public BubbleWand {
 public:
-    COMPONENT(AirBubble, BubbleWand)
+    COMPONENT(BubbleBlower, BubbleWand)
     void pressed() override;
 
 protected:
@@ -94,9 +94,9 @@ protected:
 // ---- The room
 
 /// The fog on the mirror, which a finger wipes away.
-class DrawLines : public Component {
+class MirrorFog : public Component {
 public:
-    COMPONENT(DrawLines, Component)
+    COMPONENT(MirrorFog, Component)
     void enabled() override;
 
 private:
@@ -135,7 +135,7 @@ class SceneManagerBathroom : public PetRoom {
 public:
     MANAGER(SceneManagerBathroom, PetRoom, allFoamImages, help, tubAnimator, tuvoAnimator, showerWater, showerJet, tuvoJet, knob,
             fogObject, steamParent, sponge, tap, rubbing)
-    OPERATIONS(SceneManagerBathroom, StartHotShower, StartColdShower)
+    OPERATIONS(SceneManagerBathroom, startHotShower, startColdShower)
     /// What fills the bar.
     enum Action { boat, waterGun, rubberDuck, shampooDrop, airBubbles };
 
@@ -149,16 +149,16 @@ public:
     bool isShowerOn = false, isHotShowerOn = false, isCleaningByTowel = false;
     bool isSoapActivity = false, isShowerActivity = false, isTowelActivity = false;
 
-    void PlayTapSound();
-    void StartHotShower();
-    void StartColdShower();
+    void playTapSound();
+    void startHotShower();
+    void startColdShower();
     /// A patch was rubbed with soap.
     void soaped();
     /// All is done: soap, water, towel.
     void dried();
-    void ClearFoamByTowel();
+    void clearFoamByTowel();
     /// The shower is not heard behind the loading picture.
-    void BackButtonClick() override;
+    void backButtonClick() override;
     void started() override;
     void frame() override;
 
@@ -167,8 +167,8 @@ protected:
 
 private:
     void setWater(bool isOn, Ref<Object> jet);
-    void CloseHotWater();
-    Routine ClearFoam();
+    void closeHotWater();
+    Routine clearFoam();
     /// First a sponge, then what is missing for the smiley.
     HelpingHand::Move nextMove() const;
     std::vector<Ref<Foam>> foams;

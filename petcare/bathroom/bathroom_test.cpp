@@ -38,25 +38,25 @@ TEST(Bathroom, TheBottleOnTheShelfRefillsAndFillsNoBar) {
     Bath game;
     auto bottle = game.first<ShampooBottle>();
     for (int taps = 0; taps < 9; taps++) game.tap(bottle);
-    EXPECT_EQ(bottle->shampooBottleIndex, 6);
+    EXPECT_EQ(bottle->dropsGiven, 6);
     EXPECT_EQ(game.bar(), 0);
     game.wait(2);
-    EXPECT_EQ(bottle->shampooBottleIndex, 0);
+    EXPECT_EQ(bottle->dropsGiven, 0);
 }
 
 TEST(Bathroom, FiveThingsPayASmileyAndLeadToAnotherRoom) {
     Bath game;
     auto& room = game.room;
     int smileys = GameManager::instance->gameData.TotalSmiley;
-    game.tap(game.first<PetCareShampoo>());
+    game.tap(game.first<ShampooInHand>());
     EXPECT_FLOAT_EQ(game.bar(), 0.2f);
-    game.tap(game.first<PetCareShampoo>());
+    game.tap(game.first<ShampooInHand>());
     EXPECT_FLOAT_EQ(game.bar(), 0.2f) << "the same thing counts once";
-    game.rub(game.first<Lofa>());
+    game.rub(game.first<Loofah>());
     game.lift();
     EXPECT_GT(game.foam(), 5);
     EXPECT_FLOAT_EQ(game.bar(), 0.2f);
-    game.drag(game.first<AirBubble>(), Vec2{3, 2});
+    game.drag(game.first<BubbleBlower>(), Vec2{3, 2});
     for (int action : {room.boat, room.waterGun}) {
         game.tap(game.toy(action));
         EXPECT_FALSE(game.toy(action)->object().isShown());
@@ -68,7 +68,7 @@ TEST(Bathroom, FiveThingsPayASmileyAndLeadToAnotherRoom) {
     game.waitFor([&] { return room.coinCanvas->isShown(); }, 12);
     game.waitFor([&] { return !room.coinCanvas->isShown(); }, 10);
 
-    game.tap(game.first<AirBubble>());
+    game.tap(game.first<BubbleBlower>());
     EXPECT_FLOAT_EQ(game.bar(), 0) << "all begins anew";
     EXPECT_FALSE(room.thought);
 }
@@ -86,13 +86,13 @@ TEST(Bathroom, TheHandLeadsToTheSmiley) {
 TEST(Bathroom, WaterTakesTheFoamAndFogsTheMirror) {
     Bath game;
     auto& room = game.room;
-    game.rub(game.first<PetCareShampoo>());
+    game.rub(game.first<ShampooInHand>());
     game.lift();
     ASSERT_GT(game.foam(), 5);
     game.tap(room.knob);
     game.wait(3);
     EXPECT_EQ(game.foam(), 0);
-    auto fog = game.first<DrawLines>();
+    auto fog = game.first<MirrorFog>();
     ASSERT_TRUE(fog);
     game.press(fog);
     game.moveTo(fog->position() + Vec2{0.4f, 0.8f});
@@ -108,7 +108,7 @@ TEST(Bathroom, WaterTakesTheFoamAndFogsTheMirror) {
 
 TEST(Bathroom, TheTowelDriesThePet) {
     Bath game;
-    game.rub(game.first<Lofa>());
+    game.rub(game.first<Loofah>());
     game.lift();
     game.press(game.first<Towel>());
     game.moveTo(Vec2{0, 1.8f});
@@ -123,7 +123,7 @@ TEST(Bathroom, TheChosenPetSitsInTheTub) {
     GameManager::instance->petCareCharacterId = 2;
     openScene("Bathroom");
     game.wait(0.1f);
-    EXPECT_EQ(game.first<Baby>()->get<Figure>()->figureName(), "lamb");
+    EXPECT_EQ(game.first<Pet>()->get<Figure>()->figureName(), "lamb");
 }
 
 TEST(Bathroom, AnyChildCanPlayIt) { childPlays("Bathroom", 600); }

@@ -20,7 +20,7 @@ void SceneManagerBedroom::started() {
     setDay(0);
     help->next = [this] { return nextMove(); };
     help->takeTime();  // first the pet shows what it needs
-    iFlow = run(Flow(true));
+    iFlow = run(flow(true));
 }
 
 void SceneManagerBedroom::frame() {
@@ -38,7 +38,7 @@ void SceneManagerBedroom::giveWayToShop(bool isOpen) {
 
 // ---- What the child does
 
-void SceneManagerBedroom::BlanketTap() {
+void SceneManagerBedroom::blanketTap() {
     count(0, 3);
     play(blanketSound);
     pullBlanket(!has[isBlanketUp]);
@@ -50,10 +50,10 @@ void SceneManagerBedroom::pullBlanket(bool isUp) {
     moveLocal(blanket, isUp ? blanketDownPos + pulledUp : blanketDownPos, 0.5f);
 }
 
-void SceneManagerBedroom::MerryGoRoundTap() {
+void SceneManagerBedroom::merryGoRoundTap() {
     count(1, 3);
     has[isPlayingMerryGoRound] = !has[isPlayingMerryGoRound];
-    playCapAnimator->play(has[isPlayingMerryGoRound] ? "Touch" : "Merry-go-round_idle");
+    merryGoRound->play(has[isPlayingMerryGoRound] ? "Touch" : "Merry-go-round_idle");
     setTune(has[isPlayingMerryGoRound]);
     changed(!has[isPlayingMerryGoRound]);
 }
@@ -61,17 +61,17 @@ void SceneManagerBedroom::MerryGoRoundTap() {
 /// The lullaby rests while the merry-go-round plays.
 void SceneManagerBedroom::setTune(bool isOn) {
     if (std::exchange(isTuneOn, isOn) == isOn) return;
-    auto tune = playCapAnimator->get<AudioSource>();
+    auto tune = merryGoRound->get<AudioSource>();
     if (isOn) {
-        SoundManager::instance->StopBgMusic();
-        SoundManager::instance->PlaySFX(tune);
+        SoundManager::instance->stopBgMusic();
+        SoundManager::instance->playSFX(tune);
     } else {
         tune->stop();
-        SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+        SoundManager::instance->playBackgroundMusic(bgSound, true);
     }
 }
 
-void SceneManagerBedroom::LampTap() {
+void SceneManagerBedroom::lampTap() {
     count(2, 3);
     play(switchSound);
     has[isLightOff] = !has[isLightOff];
@@ -79,7 +79,7 @@ void SceneManagerBedroom::LampTap() {
     changed(!has[isLightOff]);
 }
 
-void SceneManagerBedroom::CurtainTap() {
+void SceneManagerBedroom::curtainTap() {
     count(3, 3);
     play(curtainSound);
     has[isCurtainClose] = !has[isCurtainClose];
@@ -93,13 +93,13 @@ void SceneManagerBedroom::changed(bool isUndone) {
     if (isMorning) return;
     if (isSleeping && isUndone) return wake();
     if (isSleeping) return;
-    baby->Play("Bedroom_LightsOFF");
-    if (!CheckSleepingCondition()) return;
+    baby->play("Bedroom_LightsOFF");
+    if (!checkSleepingCondition()) return;
     iBabySleep.stop();
-    iBabySleep = run(BabySleep());
+    iBabySleep = run(babySleep());
 }
 
-void SceneManagerBedroom::SkyTap() {
+void SceneManagerBedroom::skyTap() {
     if (has[isCurtainClose]) return;
     play(boingSound);
     for (auto& body : {sun, moon}) {
@@ -110,7 +110,7 @@ void SceneManagerBedroom::SkyTap() {
     }
 }
 
-void SceneManagerBedroom::BuddyTap() {
+void SceneManagerBedroom::buddyTap() {
     if (buddy->state() == "tap") return;
     play(boingSound);
     buddy->play("tap");
@@ -136,7 +136,7 @@ void SceneManagerBedroom::setLight(float seconds) {
 
 // ---- What the pet does
 
-bool SceneManagerBedroom::CheckSleepingCondition() const {
+bool SceneManagerBedroom::checkSleepingCondition() const {
     return !isSleeping && isMet(isBlanketUp) && isMet(isLightOff) && isMet(isPlayingMerryGoRound) && isMet(isCurtainClose);
 }
 
@@ -152,7 +152,7 @@ HelpingHand::Move SceneManagerBedroom::nextMove() const {
 }
 
 /// Shows what it needs, then cries for it until the child does something.
-Routine SceneManagerBedroom::Flow(bool isNormalFlow) {
+Routine SceneManagerBedroom::flow(bool isNormalFlow) {
     static const std::array<std::string, 4> signs{"Bedroom_Feeling_cold", "Bedroom_LightsOFF", "Bedroom_Baby_Crying",
                                                   "Bedroom_LightsOFF"};
     while (true) {
@@ -161,36 +161,36 @@ Routine SceneManagerBedroom::Flow(bool isNormalFlow) {
         co_await until([this] { return isFree(); });
         int need = nextNeed();
         if (isNormalFlow && !isMet(need)) {
-            baby->Play(signs.at(need));
+            baby->play(signs.at(need));
             co_await seconds(2);
         }
         if (!isMet(need)) {
             isClick = false;
-            baby->Play("Bedroom_Baby_Crying");
+            baby->play("Bedroom_Baby_Crying");
         }
         co_await until([this] { return isClick; });
         isClick = false;
     }
 }
 
-bool SceneManagerBedroom::isFree() const { return !isCovered() && !ColorActivityController::isAnyOpen(); }
+bool SceneManagerBedroom::isFree() const { return !isCovered() && !ColouringBoard::isAnyOpen(); }
 
 void SceneManagerBedroom::wake() {
     isSleeping = false;
     iBabySleep.stop();
     dreamAnim->hide();
     buddy->play("idle");
-    baby->Play("Bedroom_LightsOFF");
+    baby->play("Bedroom_LightsOFF");
     iFlow.stop();
-    iFlow = run(Flow(false));
+    iFlow = run(flow(false));
 }
 
-Routine SceneManagerBedroom::BabySleep() {
+Routine SceneManagerBedroom::babySleep() {
     isSleeping = true;
     iFlow.stop();
     co_await seconds(1);
     count(4, 4);
-    baby->Play("Bedroom_sleeping");
+    baby->play("Bedroom_sleeping");
     buddy->play("Sleep");
     nightWind->setShown(!isDay && !has[isCurtainClose]);
     dream();
@@ -200,7 +200,7 @@ Routine SceneManagerBedroom::BabySleep() {
     co_await seconds(2);
     count(6, 4);
     dream();
-    baby->Play("Bedroom_dreaming");
+    baby->play("Bedroom_dreaming");
     co_await seconds(5);
     count(7, 2);
     dreamAnim->hide();
@@ -213,21 +213,21 @@ Routine SceneManagerBedroom::BabySleep() {
     setDay(1);
     co_await seconds(2);
     count(9, 1);
-    baby->Play("Bedroom_Yawning");
+    baby->play("Bedroom_Yawning");
     buddy->play("idle");
     co_await seconds(2);
     co_await until([this] { return isFree(); });  // the child may have painted meanwhile
     run(reward(1.2f));
     resetForNextSleep();
     co_await seconds(5);
-    iFlow = run(Flow(true));
+    iFlow = run(flow(true));
 }
 
 void SceneManagerBedroom::resetForNextSleep() {
     pullBlanket(false);
     has.fill(false);
     isSleeping = isMorning = false;
-    playCapAnimator->play("Merry-go-round_idle");
+    merryGoRound->play("Merry-go-round_idle");
     setTune(false);
     setLight(0.3f);
 }

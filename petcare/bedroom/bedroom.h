@@ -9,16 +9,15 @@ namespace bedroom {
 /// are closed. Until then it shows what it still needs.
 class SceneManagerBedroom : public PetRoom {
 public:
-    MANAGER(SceneManagerBedroom, PetRoom, blanket, lamp, lampGlowImage, playCapAnimator, curtainAnim, nightBg, nightScene,
-            darkness, sun, moon, nightWind, buddy, dreamAnim, dreams, help, needed, curtainSound, blanketSound, boingSound,
-            switchSound)
-    OPERATIONS(SceneManagerBedroom, BlanketTap, LampTap, MerryGoRoundTap, CurtainTap, SkyTap, BuddyTap)
+    MANAGER(SceneManagerBedroom, PetRoom, blanket, lamp, lampGlowImage, merryGoRound, curtainAnim, nightBg, nightScene, darkness,
+            sun, moon, nightWind, buddy, dreamAnim, dreams, help, needed, curtainSound, blanketSound, boingSound, switchSound)
+    OPERATIONS(SceneManagerBedroom, blanketTap, lampTap, merryGoRoundTap, curtainTap, skyTap, buddyTap)
     /// What the pet needs, in the order in which it asks.
     enum Need { isBlanketUp, isLightOff, isPlayingMerryGoRound, isCurtainClose };
 
     Ref<Object> blanket;
     Ref<Object> lamp, lampGlowImage;
-    Ref<Animator> playCapAnimator, curtainAnim;
+    Ref<Animator> merryGoRound, curtainAnim;
     Ref<Visual> nightBg;     ///< the room in the dark
     Ref<Visual> nightScene;  ///< the view out of the window by night
     Ref<Visual> darkness;    ///< over everything while neither lamp nor sun shines
@@ -35,13 +34,13 @@ public:
     bool isSleeping = false;
     bool isDay = true;
 
-    void BlanketTap();
-    void LampTap();
-    void MerryGoRoundTap();
-    void CurtainTap();
-    void SkyTap();
-    void BuddyTap();
-    bool CheckSleepingCondition() const;
+    void blanketTap();
+    void lampTap();
+    void merryGoRoundTap();
+    void curtainTap();
+    void skyTap();
+    void buddyTap();
+    bool checkSleepingCondition() const;
     void started() override;
     void frame() override;
 
@@ -53,11 +52,11 @@ private:
     /// The child has changed something; that can put the pet to sleep or wake it.
     void changed(bool isUndone);
     void wake();
-    Routine Flow(bool isNormalFlow);
+    Routine flow(bool isNormalFlow);
     /// The first thing that it still needs.
     int nextNeed() const;
     HelpingHand::Move nextMove() const;
-    Routine BabySleep();
+    Routine babySleep();
     void dream();
     void resetForNextSleep();
     void pullBlanket(bool isUp);

@@ -19,7 +19,7 @@ struct Night : Play {
     SceneManagerBedroom& now() const { return *SceneManagerBedroom::instance; }
     void putToBed() {
         tap(now().blanket->position());
-        tap(now().playCapAnimator);
+        tap(now().merryGoRound);
         tap(findObject("TableLamp"));
     }
     void tapCurtain() { tap(findObject("CurtainRight")); }

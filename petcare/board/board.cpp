@@ -1,33 +1,33 @@
 #include "petcare/board/board.h"
 
-#include "core/pet/baby.h"
+#include "core/pet/pet.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/background.h"
 
-void BoardCard::tapped() { object().getAbove<ColorActivityController>()->ImgOnClick(index); }
+void BoardCard::tapped() { object().getAbove<ColouringBoard>()->imageOnClick(index); }
 
-void ColorActivityController::started() {
+void ColouringBoard::started() {
     constexpr int columns = 3;
     constexpr Vec2 pace{3.9f, 2.75f};
-    for (int i = 0; i < static_cast<int>(glowImgList.size()); i++) {
+    for (int i = 0; i < static_cast<int>(glowImageList.size()); i++) {
         auto one = copy(card, cards)->get<BoardCard>();
         one->object().setLocalPosition(pace * Vec2{float(i % columns) - 1, 0.5f - float(i / columns)});
         one->index = i;
-        one->look->picture = glowImgList[i];
+        one->look->picture = glowImageList[i];
         if (paper) one->paper->picture = paper;
     }
     if (paper) sheet->picture = paper;
     box->pen = brush;
-    savePanel->garalyFileName = folder;
-    savePanel->onClose.listen(this, &ColorActivityController::finished);
-    imagepanel->hide();
-    ColorActivitypanel->hide();
+    savePanel->galleryFileName = folder;
+    savePanel->onClose.listen(this, &ColouringBoard::finished);
+    imagePanel->hide();
+    colourActivityPanel->hide();
     run(showLast());
 }
 
 /// The file is read behind the frame's back.
-Routine ColorActivityController::showLast() {
-    auto files = savedPictures(savePanel->garalyFileName);
+Routine ColouringBoard::showLast() {
+    auto files = savedPictures(savePanel->galleryFileName);
     if (files.empty()) co_return;
     newest = files.front();
     auto coming = inBackground([file = files.front()] { return Texture::read(file); });
@@ -35,47 +35,47 @@ Routine ColorActivityController::showLast() {
     if (Texture picture = coming.get()) wallInsidePicture->picture = fittedInto(wallSize, picture);
 }
 
-bool ColorActivityController::isAnyOpen() {
-    auto board = findFirst<ColorActivityController>();
+bool ColouringBoard::isAnyOpen() {
+    auto board = findFirst<ColouringBoard>();
     return board && board->isOpen;
 }
 
-void ColorActivityController::Open() {
-    SoundManager::instance->PlayButtonSound();
+void ColouringBoard::open() {
+    SoundManager::instance->playButtonSound();
     isOpen = true;
-    imagepanel->show();
+    imagePanel->show();
     silencePets(true);
 }
 
-void ColorActivityController::silencePets(bool isSilent) {
-    for (auto& voice : findAll<PlayAudio>()) voice->canPlayAudio = !isSilent;
+void ColouringBoard::silencePets(bool isSilent) {
+    for (auto& voice : findAll<PetVoice>()) voice->canPlayAudio = !isSilent;
 }
 
 /// The finger that has chosen leaves no dot on the sheet.
-void ColorActivityController::ImgOnClick(int id) {
-    SoundManager::instance->PlayButtonSound();
-    colorAreaGlowimg->picture = glowImgList.at(id);
-    imagepanel->hide();
+void ColouringBoard::imageOnClick(int id) {
+    SoundManager::instance->playButtonSound();
+    colourAreaGlowImage->picture = glowImageList.at(id);
+    imagePanel->hide();
     after(0.1f, [this] {
-        ColorActivitypanel->show();
-        box->SelectMagic();
+        colourActivityPanel->show();
+        box->selectMagic();
     });
 }
 
-void ColorActivityController::ImagpanelBackBtnClick() {
-    SoundManager::instance->PlayButtonSound();
+void ColouringBoard::imagePanelBackButtonClick() {
+    SoundManager::instance->playButtonSound();
     close();
 }
 
-void ColorActivityController::ColorActivityBackBtnClick() {
-    SoundManager::instance->PlayButtonSound();
-    if (coloringArea->hasPainted) return savePanel->CameraClick();
+void ColouringBoard::colourActivityBackButtonClick() {
+    SoundManager::instance->playButtonSound();
+    if (colouringArea->hasPainted) return savePanel->cameraClick();
     close();
 }
 
 /// The pet looks at what hangs on the wall now.
-Routine ColorActivityController::admire() {
-    auto pet = findFirst<Baby>();
+Routine ColouringBoard::admire() {
+    auto pet = findFirst<Pet>();
     if (!pet) co_return;
     copyAt(objectTemplate("core/effects/hearts"), wallInsidePicture->position());
     pet->get<Figure>()->lookAt(wallInsidePicture->objectPointer());
@@ -84,9 +84,9 @@ Routine ColorActivityController::admire() {
 }
 
 /// The new picture is written before the oldest one goes.
-void ColorActivityController::finished() {
+void ColouringBoard::finished() {
     constexpr size_t kept = 5;
-    auto files = savedPictures(savePanel->garalyFileName);
+    auto files = savedPictures(savePanel->galleryFileName);
     std::error_code error;  // what cannot be removed goes next time
     for (size_t i = kept; i < files.size(); i++) std::filesystem::remove(files[i], error);
     bool isNew = !files.empty() && files.front() != std::exchange(newest, files.front());
@@ -96,11 +96,11 @@ void ColorActivityController::finished() {
     run(admire());
 }
 
-void ColorActivityController::close() {
-    coloringArea->ResetBoard();
-    coloringArea->hasPainted = false;
-    imagepanel->hide();
-    ColorActivitypanel->hide();
+void ColouringBoard::close() {
+    colouringArea->resetBoard();
+    colouringArea->hasPainted = false;
+    imagePanel->hide();
+    colourActivityPanel->hide();
     isOpen = false;
     silencePets(false);
 }

@@ -5,18 +5,18 @@
 
 /// A small colouring board that opens over a room of the pets. The child chooses a picture and colours it; if it likes, the
 /// picture hangs on the room's wall from then on. Its folder keeps the last five.
-class ColorActivityController : public Component {
+class ColouringBoard : public Component {
 public:
-    COMPONENT(ColorActivityController, Component, glowImgList, paper, brush, card, cards, imagepanel, ColorActivitypanel,
-              colorAreaGlowimg, sheet, coloringArea, box, savePanel, folder, wallInsidePicture, wallSize)
-    OPERATIONS(ColorActivityController, Open, ImagpanelBackBtnClick, ColorActivityBackBtnClick)
-    std::vector<Picture> glowImgList;  ///< the lines of all pictures
-    Picture paper;                     ///< what they lie on, in place of a white sheet
-    PaintSurface::ImageType brush = PaintSurface::ImageType::colorImage;
+    COMPONENT(ColouringBoard, Component, glowImageList, paper, brush, card, cards, imagePanel, colourActivityPanel,
+              colourAreaGlowImage, sheet, colouringArea, box, savePanel, folder, wallInsidePicture, wallSize)
+    OPERATIONS(ColouringBoard, open, imagePanelBackButtonClick, colourActivityBackButtonClick)
+    std::vector<Picture> glowImageList;  ///< the lines of all pictures
+    Picture paper;                       ///< what they lie on, in place of a white sheet
+    PaintSurface::BrushKind brush = PaintSurface::BrushKind::colourImage;
     Ref<Object> card, cards;  ///< one of them to choose, and where they lie
-    Ref<Object> imagepanel, ColorActivitypanel;
-    Ref<Sprite> colorAreaGlowimg, sheet;
-    Ref<PaintSurface> coloringArea;
+    Ref<Object> imagePanel, colourActivityPanel;
+    Ref<Sprite> colourAreaGlowImage, sheet;
+    Ref<PaintSurface> colouringArea;
     Ref<PaintBox> box;
     Ref<SavePanel> savePanel;
     std::string folder = "/GalleryNormalImage";
@@ -25,11 +25,11 @@ public:
 
     /// Until the child is back in the room.
     static bool isAnyOpen();
-    void Open();
-    void ImgOnClick(int id);
-    void ImagpanelBackBtnClick();
+    void open();
+    void imageOnClick(int id);
+    void imagePanelBackButtonClick();
     /// Asks whether to keep the picture.
-    void ColorActivityBackBtnClick();
+    void colourActivityBackButtonClick();
     void started() override;
 
 private:

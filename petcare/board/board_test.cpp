@@ -11,7 +11,7 @@ namespace {
 
 struct Room : Play {
     explicit Room(const std::string& scene) : Play(scene) { wait(1); }
-    ColorActivityController& board() const { return *findFirst<ColorActivityController>(); }
+    ColouringBoard& board() const { return *findFirst<ColouringBoard>(); }
     void paint() {
         tap(findObject("WallPicture"));
         wait(0.5f);
@@ -32,7 +32,7 @@ TEST(PetsBoard, AKeptPictureHangsOnTheWallAndFiveStay) {
     game.tap(findObject("NotNow"));
     game.wait(0.5f);
     EXPECT_EQ(game.files("/GalleryImage"), 0u);
-    EXPECT_EQ(game.board().coloringArea->hasPainted, false);
+    EXPECT_EQ(game.board().colouringArea->hasPainted, false);
     for (size_t i = 1; i <= 6; i++) {
         game.paint();
         game.tap(findObject("Keep"));
@@ -40,9 +40,9 @@ TEST(PetsBoard, AKeptPictureHangsOnTheWallAndFiveStay) {
         EXPECT_EQ(game.files("/GalleryImage"), std::min<size_t>(i, 5));
     }
     EXPECT_FALSE(game.board().wallInsidePicture->picture == empty);
-    GalleryNormal::instance->Show();
+    PictureGallery::instance->show();
     game.wait(0.2f);
-    EXPECT_EQ(game.all<SelectGalleryImageNormal>().size(), 5u);
+    EXPECT_EQ(game.all<WallPicture>().size(), 5u);
     auto picture = Texture::read(savedPictures("/GalleryImage").front());
     EXPECT_EQ(picture.width(), 938);
     EXPECT_EQ(picture.height(), 528);
@@ -57,7 +57,7 @@ TEST(PetsBoard, TheToyroomHasOneOfItsOwn) {
     game.tap(findObject("Keep"));
     game.wait(2);
     EXPECT_EQ(game.files("/GalleryNormalImage"), 1u);
-    EXPECT_FALSE(game.board().ColorActivitypanel->isShown());
+    EXPECT_FALSE(game.board().colourActivityPanel->isShown());
 }
 
 }  // namespace

@@ -5,16 +5,16 @@
 
 const Closet& Closet::get() { return *objectTemplate("petcare/closet/closet")->get<Closet>(); }
 
-void Closet::putOn(Ref<Baby> pet, int costume) { pet->wear(Outfit{get().costumes.at(costume).garments, costume}); }
+void Closet::putOn(Ref<Pet> pet, int costume) { pet->wear(Outfit{get().costumes.at(costume).garments, costume}); }
 
 // ---- Companions
 
-void Companion::visit(Ref<Baby> pet) {
+void Companion::visit(Ref<Pet> pet) {
     run(come(pet));
     if (spawnObject) run(grow(pet->position()));
 }
 
-Routine Companion::come(Ref<Baby> pet) {
+Routine Companion::come(Ref<Pet> pet) {
     Vec2 place = position();
     setPosition(place + Vec2{place.x < pet->position().x ? -6.f : 6.f, 3});
     auto figure = object().getBelow<Figure>();
@@ -49,7 +49,7 @@ void Companion::leave() {
     moveBy(this, {position().x < 0 ? -8.f : 8.f, 4}, 0.9f).then([this] { destroy(); });
 }
 
-void CompanionPlace::callFor(Ref<Baby> pet) {
+void CompanionPlace::callFor(Ref<Pet> pet) {
     if (companion) companion->leave();
     companion = nullptr;
     int costume = pet->outfit().costume;

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/character/hanger.h"
-#include "core/pet/baby.h"
+#include "core/pet/pet.h"
 #include "engine/audio.h"
 
 /// All clothes that there are for the pets. What a child has bought is kept by the places in these lists: new ones go last.
@@ -19,7 +19,7 @@ public:
 
     static const Closet& get();
     /// Dresses the pet in a costume as a whole.
-    static void putOn(Ref<Baby> pet, int costume);
+    static void putOn(Ref<Pet> pet, int costume);
 };
 
 /// Visits a pet that wears its costume: it comes flying or hopping, is full of joy, and stays as long as the costume does.
@@ -30,11 +30,11 @@ public:
     Ref<Object> spawnObject;  ///< grows out of the ground around the pet, here and there, and is gone again
     AudioClip objSpawnSound{"sparkle"};
 
-    void visit(Ref<Baby> pet);
+    void visit(Ref<Pet> pet);
     void leave();
 
 private:
-    Routine come(Ref<Baby> pet);
+    Routine come(Ref<Pet> pet);
     Routine grow(Vec2 ground);
     void wither();
     std::vector<Ref<Object>> allSpawnObjects;
@@ -45,7 +45,7 @@ class CompanionPlace : public Component {
 public:
     COMPONENT(CompanionPlace, Component)
     /// The one that belongs to the pet's costume comes, if it wears one, and the former one leaves.
-    void callFor(Ref<Baby> pet);
+    void callFor(Ref<Pet> pet);
 
 private:
     Ref<Companion> companion;

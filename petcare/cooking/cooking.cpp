@@ -19,7 +19,7 @@ void Offer::released() {
     if (!isLetGo() || !room().take(*this)) return Drag::released();
     isDragged = GameManager::instance->isDragged = false;
     copyAt(GameManager::instance->particleEffect, position());
-    SoundManager::instance->PlayButtonSound(1);
+    SoundManager::instance->playButtonSound(1);
     onAccepted(this);
     setPosition(defaultPosition);
     arrivedHome();
@@ -51,7 +51,7 @@ void Portion::released() {
 
 void Meal::enabled() {
     setPosition(defaultPosition);
-    foodIndex = 0;
+    bitesTaken = 0;
     noCount = 0;
     for (auto& hole : bites) hole->hide();
 }
@@ -67,28 +67,28 @@ void Meal::work() {
     Vec2 place = position() + tip;
     if (room().isAtMouth(place)) return meetMouth();
     bool isNear = distance(place, room().baby->get<Figure>()->point("mouth")) < 3 && room().wants(dish);
-    if (isNear != room().baby->plays("open")) isNear ? room().baby->Play("open") : room().backToRest();
+    if (isNear != room().baby->plays("open")) isNear ? room().baby->play("open") : room().backToRest();
 }
 
 void Meal::meetMouth() {
     canEat = false;
     if (room().wants(dish)) return bite();
     sayNo = true;
-    room().baby->Play("Lunchroom_no_try");
+    room().baby->play("Lunchroom_no_try");
     room().refused();
 }
 
 void Meal::bite() {
-    room().baby->Play("Lunchroom_Munching");
+    room().baby->play("Lunchroom_Munching");
     room().bitten(*this);
-    if (foodIndex < bites.size()) return bites.at(foodIndex++)->show();
+    if (bitesTaken < bites.size()) return bites.at(bitesTaken++)->show();
     hide();
     room().eaten();
 }
 
 void Meal::rest() {
     if (room().baby->plays("open")) room().backToRest();
-    if (sayNo && ++noCount >= patience) room().baby->Play("Baby_Crying");
+    if (sayNo && ++noCount >= patience) room().baby->play("Baby_Crying");
 }
 
 // ---- The work table
@@ -198,13 +198,13 @@ void WorkTable::chosen() {
 
 void WorkTable::goOn() {
     if (isBusy) return;
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     begin(current + 1);
 }
 
 void WorkTable::goBack() {
     if (isBusy) return;
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     begin(current - 1);
 }
 

@@ -38,9 +38,9 @@ public:
     Ref<Object> dish;                ///< its button on the menu
     std::vector<Ref<Object>> bites;  ///< holes in its picture
     Vec2 tip;                        ///< where it is bitten, as seen from where it is held
-    size_t foodIndex = 0;            ///< bites taken
-    bool canEat = true;              ///< in this press
-    int noCount = 0;                 ///< how often it was refused
+    size_t bitesTaken = 0;
+    bool canEat = true;  ///< in this press
+    int noCount = 0;     ///< how often it was refused
 
     void enabled() override;
     void pressed() override;
@@ -128,5 +128,5 @@ public:
     virtual void refused() {}
     virtual void eaten() = 0;
     bool isAtMouth(Vec2 place) const;
-    void backToRest() { baby->Play("Baby_All_Through"); }
+    void backToRest() { baby->play("Baby_All_Through"); }
 };

@@ -2,7 +2,7 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
-#include "petcare/games_manager.h"
+#include "petcare/pet_house_manager.h"
 
 namespace cup_cake {
 
@@ -10,7 +10,7 @@ namespace {
 auto& room() { return *SceneManagerCupCake::instance; }
 }  // namespace
 
-void Toppins::letGo() {
+void CreamTopping::letGo() {
     Topping::letGo();
     if (isDropped) room().decorated(SceneManagerCupCake::topping);
 }
@@ -29,7 +29,7 @@ void SceneManagerCupCake::started() {
     cake->setOn(false);
     table->open();
     help->next = [this] { return nextMove(); };
-    nextGamePopUp->onStay.listen(this, &SceneManagerCupCake::ReplayButtonClick);
+    nextGamePopUp->onStay.listen(this, &SceneManagerCupCake::replayButtonClick);
 }
 
 HelpingHand::Move SceneManagerCupCake::nextMove() const {
@@ -47,7 +47,7 @@ void SceneManagerCupCake::choose(Ref<Object> panel, bool) {
         if (panel == other || !other->isShown()) continue;
         motion::finishAll(other);
         Vec2 home = other->localPosition();
-        play(panelDiaspearSound, {.overlaps = true});
+        play(panelDisappearSound, {.overlaps = true});
         moveLocal(other, home + Vec2{0, above}, panelMoveSpeed).ease(Ease::quadIn).then([other = Ref<Object>(other), home] {
             other->hide();
             other->setLocalPosition(home);
@@ -97,7 +97,7 @@ void SceneManagerCupCake::throwAway(Ref<Sprite> former) {
 void SceneManagerCupCake::decorated(Mark mark) {
     did(mark);
     if (mark == topping) return table->chosen();
-    if (!std::exchange(completeCakeTask, true)) run(InstantiatePetAndMove());
+    if (!std::exchange(completeCakeTask, true)) run(instantiatePetAndMove());
 }
 
 /// All on it is now a part of it, and is bitten with it.
@@ -111,7 +111,7 @@ void SceneManagerCupCake::freeze() {
 }
 
 /// First a nose comes round the corner.
-Routine SceneManagerCupCake::InstantiatePetAndMove() {
+Routine SceneManagerCupCake::instantiatePetAndMove() {
     choose(nullptr, false);
     table->nextButton->hide();
     table->previousButton->hide();
@@ -129,7 +129,7 @@ Routine SceneManagerCupCake::InstantiatePetAndMove() {
     co_await shake(baby, {0.08f, 0.08f}, 1.2f);
     baby->get<Animator>()->play("walk");
     co_await move(baby, seat->position(), 1.8f).ease(Ease::linear);
-    baby->Play("Giggle");
+    baby->play("Giggle");
     cake->defaultPosition = plate->position();
     cake->setOn(true);
     cake->get<Box>()->setOn(true);
@@ -138,7 +138,7 @@ Routine SceneManagerCupCake::InstantiatePetAndMove() {
 
 // ---- Eating
 
-void SceneManagerCupCake::bitten(const Meal& meal) { did(firstBite + static_cast<int>(meal.foodIndex)); }
+void SceneManagerCupCake::bitten(const Meal& meal) { did(firstBite + static_cast<int>(meal.bitesTaken)); }
 
 void SceneManagerCupCake::eaten() {
     isEating = false;
@@ -146,9 +146,9 @@ void SceneManagerCupCake::eaten() {
     isEaten = true;
 }
 
-void SceneManagerCupCake::ReplayButtonClick() {
-    SoundManager::instance->PlayButtonSound();
-    GamesManager::instance->LoadScene("CupCake");
+void SceneManagerCupCake::replayButtonClick() {
+    SoundManager::instance->playButtonSound();
+    PetHouseManager::instance->goToScene("CupCake");
 }
 
 }  // namespace cup_cake

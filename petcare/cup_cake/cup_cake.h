@@ -5,9 +5,9 @@
 namespace cup_cake {
 
 /// Sprinkles and fruit, for the cream.
-class Toppins : public Topping {
+class CreamTopping : public Topping {
 public:
-    COMPONENT(Toppins, Topping)
+    COMPONENT(CreamTopping, Topping)
     void letGo() override;
     bool belongsOn(const ToppingGround& ground) const override { return ground.name() == "Cream"; }
 };
@@ -30,8 +30,8 @@ public:
 class SceneManagerCupCake : public CookingRoom {
 public:
     MANAGER(SceneManagerCupCake, CookingRoom, table, topPanels, bowl, cake, cakeSprite, ovenCakeSprite, cakeSprites,
-            ovenDoorSprite, ovenDoorSprites, onCream, onLiner, plate, seat, belowMouth, replayButton, panelDiaspearSound)
-    OPERATIONS(SceneManagerCupCake, ReplayButtonClick)
+            ovenDoorSprite, ovenDoorSprites, onCream, onLiner, plate, seat, belowMouth, replayButton, panelDisappearSound)
+    OPERATIONS(SceneManagerCupCake, replayButtonClick)
     /// What fills the bar after the steps of the table.
     enum Mark { topping = 16, sticker, firstBite };
 
@@ -48,7 +48,7 @@ public:
     Ref<Object> seat;              ///< where the pet eats
     Ref<Object> belowMouth;        ///< where the cupcake is held then
     Ref<Object> replayButton;
-    AudioClip panelDiaspearSound;
+    AudioClip panelDisappearSound;
     bool completeCakeTask = false;
 
     bool take(const Offer& offer) override;
@@ -58,11 +58,11 @@ public:
     void eaten() override;
     /// A topping or a sticker has found its place.
     void decorated(Mark mark);
-    void ReplayButtonClick();
+    void replayButtonClick();
     void started() override;
 
 private:
-    Routine InstantiatePetAndMove();
+    Routine instantiatePetAndMove();
     void freeze();
     void throwAway(Ref<Sprite> former);
     HelpingHand::Move nextMove() const;

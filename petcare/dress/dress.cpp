@@ -31,7 +31,7 @@ std::vector<DressData> DressData::list(const std::string& json) {
             if (type == typeNames.end()) continue;
             auto& place = item.at("position");
             dress.data.push_back(
-                {static_cast<ItemType>(type - typeNames.begin()), item.at("itemId"), {place.at("x"), place.at("y")}});
+                {static_cast<OrnamentType>(type - typeNames.begin()), item.at("itemId"), {place.at("x"), place.at("y")}});
         }
         all.push_back(dress);
     }
@@ -42,8 +42,8 @@ std::vector<DressData> DressData::list(const std::string& json) {
 
 const DressBook& DressBook::get() { return *objectTemplate("petcare/dress/book")->get<DressBook>(); }
 
-const std::vector<Picture>& DressBook::decorations(ItemType type) const {
-    return type == ItemType::Props ? allPropSprites : type == ItemType::Sticker ? allStickerSprites : allGlitterSprites;
+const std::vector<Picture>& DressBook::decorations(OrnamentType type) const {
+    return type == OrnamentType::Props ? allPropSprites : type == OrnamentType::Sticker ? allStickerSprites : allGlitterSprites;
 }
 
 // ---- A dress
@@ -57,7 +57,7 @@ void Dress::cut(int id) {
 
 void Dress::dye(int id) {
     base.dressColorId = id;
-    dress->colour = DressBook::get().allColorImage.at(id);
+    dress->colour = DressBook::get().allColourImage.at(id);
 }
 
 void Dress::print(int id) {
@@ -91,8 +91,8 @@ void Dress::takeDecorations() {
 
 DressData Dress::data() const {
     DressData all = base;
-    for (auto& one : decorations->allBelow<DressProps>(true))
-        all.data.push_back({one->_itemType, one->index, one->object().localPosition()});
+    for (auto& one : decorations->allBelow<DressOrnament>(true))
+        all.data.push_back({one->itemType, one->index, one->object().localPosition()});
     return all;
 }
 

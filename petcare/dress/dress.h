@@ -3,12 +3,12 @@
 #include "core/toppings/topping.h"
 #include "engine/group.h"
 
-enum class ItemType { Glitters, Sticker, Props };
+enum class OrnamentType { Glitters, Sticker, Props };
 
 /// How a dress looks, all of it by numbers in the `DressBook`.
 struct DressData {
     struct Item {
-        ItemType itemType{};
+        OrnamentType itemType{};
         int itemId = 0;
         Vec2 position;  ///< as seen from the dress
     };
@@ -24,25 +24,25 @@ struct DressData {
 /// All that dresses are made of. Levels keep the places in these lists: new things go last.
 class DressBook : public Component {
 public:
-    COMPONENT(DressBook, Component, allDress, allOutline, allColorImage, allPatternImage, allPropSprites, allGlitterSprites,
+    COMPONENT(DressBook, Component, allDress, allOutline, allColourImage, allPatternImage, allPropSprites, allGlitterSprites,
               allStickerSprites, allShoeSprites)
     std::vector<Picture> allDress;    ///< white cloth
     std::vector<Picture> allOutline;  ///< what keeps its colour on it
-    std::vector<Colour> allColorImage;
+    std::vector<Colour> allColourImage;
     std::vector<Picture> allPatternImage;  ///< one piece of each pattern
     std::vector<Picture> allPropSprites, allGlitterSprites, allStickerSprites;
     std::vector<Garment> allShoeSprites;
 
     static const DressBook& get();
-    const std::vector<Picture>& decorations(ItemType type) const;
+    const std::vector<Picture>& decorations(OrnamentType type) const;
 };
 
 /// A decoration that the child puts on a dress.
-class DressProps : public Topping {
+class DressOrnament : public Topping {
 public:
-    COMPONENT(DressProps, Topping, index, _itemType)
+    COMPONENT(DressOrnament, Topping, index, itemType)
     int index = 0;
-    ItemType _itemType{};
+    OrnamentType itemType{};
 };
 
 /// A dress in the making, or one to look at: cloth, a pattern and decorations, cut off at its outline.

@@ -5,15 +5,17 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/outline.h"
-#include "petcare/games_manager.h"
+#include "petcare/pet_house_manager.h"
 
 namespace {
 
 auto& maker() { return *DressMaker::instance; }
 bool isDecoration(DressStep step) { return step >= DressStep::Props && step <= DressStep::Stickers; }
 
-ItemType typeOf(DressStep step) {
-    return step == DressStep::Props ? ItemType::Props : step == DressStep::Stickers ? ItemType::Sticker : ItemType::Glitters;
+OrnamentType typeOf(DressStep step) {
+    return step == DressStep::Props      ? OrnamentType::Props
+           : step == DressStep::Stickers ? OrnamentType::Sticker
+                                         : OrnamentType::Glitters;
 }
 
 /// Some places around a picture's outline, as seen from its 0 0.
@@ -55,10 +57,10 @@ void DressShelf::created() {
         sprite->layer = Layer("MenuObject");
         one->setLocalScale(scaleFor(sprite->picture, largest));
         one->add<Box>()->size = Vec2{1.95f, 1.95f} / one->localScale().x;
-        auto source = one->add<DressPropMaker>();
+        auto source = one->add<OrnamentMaker>();
         source->item = objectTemplate("petcare/dress/decoration");
         source->index = i;
-        source->_itemType = typeOf(step);
+        source->itemType = typeOf(step);
     }
 }
 
@@ -68,7 +70,7 @@ void DressChoice::showOn(DressData now) {
     if (step == DressStep::Shoes) return hanger->hang(DressBook::get().allShoeSprites.at(index));
     dress->cut(step == DressStep::Shapes ? index : now.dressId);
     if (step == DressStep::Shapes) {
-        dress->dress->colour = DressBook::get().allColorImage.at(index);
+        dress->dress->colour = DressBook::get().allColourImage.at(index);
         return;
     }
     dress->dye(step == DressStep::Colours ? index : now.dressColorId);
@@ -79,20 +81,20 @@ void DressChoice::tapped() {
     punchScale(this, {0.12f, 0.12f}, 0.3f);
     switch (step) {
         case DressStep::Shapes:
-            return maker().DressSelect(index);
+            return maker().dressSelect(index);
         case DressStep::Colours:
-            return maker().ColorSelect(index);
+            return maker().colourSelect(index);
         case DressStep::Patterns:
-            return maker().PatternSelect(index);
+            return maker().patternSelect(index);
         default:
-            return maker().SelectShoe(index);
+            return maker().selectShoe(index);
     }
 }
 
-void DressPropMaker::made(Ref<Topping> topping) {
-    auto decoration = topping->get<DressProps>();
+void OrnamentMaker::made(Ref<Topping> topping) {
+    auto decoration = topping->get<DressOrnament>();
     decoration->index = index;
-    decoration->_itemType = _itemType;
+    decoration->itemType = itemType;
     maker().took(decoration);
 }
 
@@ -141,7 +143,7 @@ void DressMaker::sway() { shakeTurn(dressParent, 5, 0.8f); }
 Routine DressMaker::cut(int index) {
     constexpr float seconds = 1;
     isCutting = true;
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     mark(index);
     sheet->show();
     auto way = wayAround(DressBook::get().allDress.at(index));
@@ -155,7 +157,7 @@ Routine DressMaker::cut(int index) {
     scissors->hide();
     dress->cut(index);
     dressParent->show();
-    for (auto& one : dress->decorations->allBelow<DressProps>(true))
+    for (auto& one : dress->decorations->allBelow<DressOrnament>(true))
         if (!dress->dress->get<Outline>()->holds(one->position())) one->fall();
     hole->picture = DressBook::get().allDress.at(index);
     sway();
@@ -170,22 +172,22 @@ Routine DressMaker::cut(int index) {
     cutOut();
 }
 
-void DressMaker::ColorSelect(int index) {
-    SoundManager::instance->PlayButtonSound();
+void DressMaker::colourSelect(int index) {
+    SoundManager::instance->playButtonSound();
     dress->dye(index);
     mark(index);
     sway();
 }
 
-void DressMaker::PatternSelect(int index) {
-    SoundManager::instance->PlayButtonSound();
+void DressMaker::patternSelect(int index) {
+    SoundManager::instance->playButtonSound();
     dress->print(index);
     mark(index);
     sway();
 }
 
-void DressMaker::SelectShoe(int index) {
-    SoundManager::instance->PlayButtonSound();
+void DressMaker::selectShoe(int index) {
+    SoundManager::instance->playButtonSound();
     selectedShoeId = index;
     shoeSelected = true;
     mark(index);
@@ -208,20 +210,20 @@ void DressMaker::handOver() {
     baby->wear(designed);
 }
 
-void DressMaker::OpenBabyPopup() {
-    SoundManager::instance->PlayButtonSound();
+void DressMaker::openBabyPopup() {
+    SoundManager::instance->playButtonSound();
     babyPopup->show();
     wearer->show(outfit());
-    wearer->Play("Dressup_3");
+    wearer->play("Dressup_3");
 }
 
-void DressMaker::CloseBabyPopup() {
-    SoundManager::instance->PlayButtonSound();
+void DressMaker::closeBabyPopup() {
+    SoundManager::instance->playButtonSound();
     babyPopup->hide();
 }
 
 void MirrorPet::tapped() {
     constexpr const char* states[] = {"Giggle", "Dressup_3", "Baby_dancing", "Clapping"};
-    get<Baby>()->Play(states[randomInt(0, 4)]);
+    get<Pet>()->play(states[randomInt(0, 4)]);
     play(AudioClip("pet-laugh"), {.overlaps = true});
 }

@@ -32,11 +32,11 @@ protected:
     void tapped() override;
 };
 
-class DressPropMaker : public ToppingMaker {
+class OrnamentMaker : public ToppingMaker {
 public:
-    COMPONENT(DressPropMaker, ToppingMaker)
+    COMPONENT(OrnamentMaker, ToppingMaker)
     int index = 0;
-    ItemType _itemType{};
+    OrnamentType itemType{};
 
 protected:
     void made(Ref<Topping> topping) override;
@@ -57,30 +57,30 @@ class DressMaker : public PetGame {
 public:
     MANAGER(DressMaker, PetGame, dress, dressParent, sheet, hole, scissors, bottomPanels, baby, babyTryButton, babyPopup, wearer,
             help)
-    OPERATIONS(DressMaker, OpenBabyPopup, CloseBabyPopup)
+    OPERATIONS(DressMaker, openBabyPopup, closeBabyPopup)
     Ref<Dress> dress;
     Ref<Object> dressParent;  ///< the dress on its hanger
     Ref<Object> sheet;        ///< the cloth before it is cut
     Ref<Mask> hole;
     Ref<Object> scissors;
     std::vector<Ref<DressShelf>> bottomPanels;  ///< by their steps
-    Ref<Baby> baby;
+    Ref<Pet> baby;
     Ref<Object> babyTryButton, babyPopup;
-    Ref<Baby> wearer;  ///< the same pet in the mirror
+    Ref<Pet> wearer;  ///< the same pet in the mirror
     Ref<HelpingHand> help;
 
     DressStep step{};
     int selectedShoeId = 0;
     bool shoeSelected = false;
 
-    virtual void DressSelect(int index) = 0;
-    virtual void ColorSelect(int index);
-    virtual void PatternSelect(int index);
-    virtual void SelectShoe(int index);
+    virtual void dressSelect(int index) = 0;
+    virtual void colourSelect(int index);
+    virtual void patternSelect(int index);
+    virtual void selectShoe(int index);
     /// A decoration came off its shelf.
-    virtual void took(Ref<DressProps>) {}
-    void OpenBabyPopup();
-    void CloseBabyPopup();
+    virtual void took(Ref<DressOrnament>) {}
+    void openBabyPopup();
+    void closeBabyPopup();
     void started() override;
 
 protected:

@@ -23,7 +23,7 @@ const DressData& next(int pet) {
 
 void advance(int pet) {
     number(pet) = (number(pet) + 1) % static_cast<int>(of(pet).size());
-    GameManager::instance->SaveGameData();
+    GameManager::instance->saveGameData();
 }
 
 }  // namespace dress_levels

@@ -1,7 +1,7 @@
 #include "petcare/dress_decoration/dress_decoration.h"
 
 #include "core/sound_manager/sound_manager.h"
-#include "petcare/games_manager.h"
+#include "petcare/pet_house_manager.h"
 
 namespace dress_decoration {
 
@@ -26,24 +26,24 @@ HelpingHand::Move SceneManagerDressDecoration::nextMove() const {
 
 // ---- The steps
 
-void SceneManagerDressDecoration::DressSelect(int index) {
+void SceneManagerDressDecoration::dressSelect(int index) {
     if (!isCutting) run(cut(index));
 }
 
 void SceneManagerDressDecoration::cutOut() {
     babyTryButton->show();
-    baby->Play("Clapping");
+    baby->play("Clapping");
     goTo(DressStep::Colours);
 }
 
-void SceneManagerDressDecoration::ColorSelect(int index) {
-    DressMaker::ColorSelect(index);
+void SceneManagerDressDecoration::colourSelect(int index) {
+    DressMaker::colourSelect(index);
     colours++;
     nextButton->setShown(canGoOn());
 }
 
-void SceneManagerDressDecoration::SelectShoe(int index) {
-    DressMaker::SelectShoe(index);
+void SceneManagerDressDecoration::selectShoe(int index) {
+    DressMaker::selectShoe(index);
     shoe->hang(DressBook::get().allShoeSprites.at(index));
     shoe->show();
     jump(shoe, shoe->position(), 0.6f, 1, 0.4f);
@@ -57,15 +57,15 @@ bool SceneManagerDressDecoration::canGoOn() const {
     return step != DressStep::Done;
 }
 
-void SceneManagerDressDecoration::NextButtonClick() {
+void SceneManagerDressDecoration::nextButtonClick() {
     if (!canClick || isCutting) return;
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     goTo(static_cast<DressStep>(static_cast<int>(step) + 1));
 }
 
-void SceneManagerDressDecoration::PreviousButtonClick() {
+void SceneManagerDressDecoration::previousButtonClick() {
     if (!canClick || isCutting) return;
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     if (step == DressStep::Done) {
         walking.stop();
         walking = run(goBack());
@@ -110,7 +110,7 @@ Routine SceneManagerDressDecoration::comeOut() {
     glow->show();
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(AudioClip("fanfare"), {.overlaps = true});
-    baby->Play("Dressup_3");
+    baby->play("Dressup_3");
 }
 
 Routine SceneManagerDressDecoration::goBack() {
@@ -118,13 +118,13 @@ Routine SceneManagerDressDecoration::goBack() {
     walk(home, homeSize);
     co_await seconds(1);
     baby->dress();
-    baby->Play("Baby_All_Through");
+    baby->play("Baby_All_Through");
 }
 
-void SceneManagerDressDecoration::BabyButtonClick() {
-    SoundManager::instance->PlayButtonSound();
+void SceneManagerDressDecoration::babyButtonClick() {
+    SoundManager::instance->playButtonSound();
     handOver();
-    GamesManager::instance->LoadScene("Dressroom");
+    PetHouseManager::instance->goToScene("Dressroom");
 }
 
 }  // namespace dress_decoration

@@ -7,7 +7,7 @@ namespace dress_decoration {
 class SceneManagerDressDecoration : public DressMaker {
 public:
     MANAGER(SceneManagerDressDecoration, DressMaker, nextButton, previousButton, buttonPanel, glow, shoe, podium, catwalk)
-    OPERATIONS(SceneManagerDressDecoration, NextButtonClick, PreviousButtonClick, BabyButtonClick)
+    OPERATIONS(SceneManagerDressDecoration, nextButtonClick, previousButtonClick, babyButtonClick)
     Ref<Object> nextButton, previousButton;
     Ref<Object> buttonPanel;  ///< of the last step
     Ref<Object> glow;
@@ -15,13 +15,13 @@ public:
     Ref<Object> podium;   ///< where they stand
     Ref<Object> catwalk;  ///< where the pet shows the finished dress
 
-    void DressSelect(int index) override;
-    void ColorSelect(int index) override;
-    void SelectShoe(int index) override;
-    void NextButtonClick();
-    void PreviousButtonClick();
+    void dressSelect(int index) override;
+    void colourSelect(int index) override;
+    void selectShoe(int index) override;
+    void nextButtonClick();
+    void previousButtonClick();
     /// The pet keeps the dress on.
-    void BabyButtonClick();
+    void babyButtonClick();
     void started() override;
 
 protected:

@@ -89,16 +89,16 @@ TEST(DressDecoration, AnotherShapeKeepsWhatStillFits) {
     game.tap(game.room.babyTryButton);
     game.wait(1);
     EXPECT_TRUE(game.room.wearer->clothes->child("Dress")->get<DressedPart>()->worn().motif);
-    game.room.CloseBabyPopup();
+    game.room.closeBabyPopup();
 }
 
 TEST(DressDecoration, ItsWriterKeepsALevel) {
     Play game("DressDecorationLevelDesign");
     game.wait(1);
     auto& room = *SceneManagerDressDecoration::instance;
-    room.DressSelect(4);
+    room.dressSelect(4);
     game.waitFor([&] { return room.step == DressStep::Colours; }, 5);
-    room.ColorSelect(2);
+    room.colourSelect(2);
     auto written = [&] {
         game.tap(findObject("Save"));
         return DressData::list("[" + readFile(dataFolder() / "leveldata.txt").value_or("") + "]").at(0);
@@ -110,14 +110,14 @@ TEST(DressDecoration, ItsWriterKeepsALevel) {
     EXPECT_TRUE(plain.data.empty());
     for (int i = 0; i < 3; i++) {
         game.wait(0.6f);
-        room.NextButtonClick();
+        room.nextButtonClick();
     }
     game.wait(0.6f);
     game.drag(room.bottomPanels.at(4)->object().child(2), room.dress->position());
     game.wait(0.5f);
     auto level = written();
     ASSERT_EQ(level.data.size(), 1u);
-    EXPECT_EQ(level.data[0].itemType, ItemType::Glitters);
+    EXPECT_EQ(level.data[0].itemType, OrnamentType::Glitters);
     EXPECT_EQ(level.data[0].itemId, 1);
     EXPECT_LT(level.data[0].position.length(), 0.1f);
 }

@@ -6,11 +6,11 @@
 
 namespace dress_decoration {
 
-void SceneManagerDressDecorationLevelDesign::SaveData() {
+void SceneManagerDressDecorationLevelDesign::saveData() {
     auto file = dataFolder() / "leveldata.txt";
     bool isWritten = writeFile(file, dress->data().json());
     if (isWritten) log("the level is in " + file.string());
-    SoundManager::instance->PlayButtonSound(isWritten ? 1 : 2);
+    SoundManager::instance->playButtonSound(isWritten ? 1 : 2);
 }
 
 }  // namespace dress_decoration

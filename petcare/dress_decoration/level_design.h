@@ -7,9 +7,9 @@ namespace dress_decoration {
 class SceneManagerDressDecorationLevelDesign : public Manager {
 public:
     MANAGER(SceneManagerDressDecorationLevelDesign, Manager, dress)
-    OPERATIONS(SceneManagerDressDecorationLevelDesign, SaveData)
+    OPERATIONS(SceneManagerDressDecorationLevelDesign, saveData)
     Ref<Dress> dress;
-    void SaveData();
+    void saveData();
 };
 
 }  // namespace dress_decoration

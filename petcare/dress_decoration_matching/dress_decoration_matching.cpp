@@ -10,34 +10,36 @@ namespace {
 
 auto& game() { return *SceneManagerDressMatching::instance; }
 
-DressStep stepOf(ItemType type) {
-    return type == ItemType::Props ? DressStep::Props : type == ItemType::Glitters ? DressStep::Glitters : DressStep::Stickers;
+DressStep stepOf(OrnamentType type) {
+    return type == OrnamentType::Props      ? DressStep::Props
+           : type == OrnamentType::Glitters ? DressStep::Glitters
+                                            : DressStep::Stickers;
 }
 
 }  // namespace
 
 // ---- Places
 
-void DressPropsForMatching::frame() {
+void OrnamentPlace::frame() {
     constexpr float reach = 0.63f;
     if (isTaken || game().step != stepOf(item.itemType)) return;
-    for (auto& one : findAll<DressProps>())
-        if (one->index == item.itemId && one->_itemType == item.itemType && distance(one->position(), position()) < reach)
+    for (auto& one : findAll<DressOrnament>())
+        if (one->index == item.itemId && one->itemType == item.itemType && distance(one->position(), position()) < reach)
             return take(one);
 }
 
-void DressPropsForMatching::take(Ref<DressProps> decoration) {
+void OrnamentPlace::take(Ref<DressOrnament> decoration) {
     isTaken = true;
     Ref<Object> guest = decoration->objectPointer();
     decoration->remove();
     motion::stopAll(guest);
     move(guest, position(), 0.2f).then([this, guest] {
         copyAt(objectTemplate("core/effects/success"), position());
-        SoundManager::instance->PlayButtonSound(1);
+        SoundManager::instance->playButtonSound(1);
         get<Sprite>()->setOn(true);
         punchScale(this, {0.3f, 0.3f}, 0.4f);
         guest->destroy();
-        game().CheckStepComplete();
+        game().checkStepComplete();
     });
 }
 
@@ -52,7 +54,7 @@ void SceneManagerDressMatching::started() {
         dressOnPop->add(item)->hide();
         auto place = dress->add(item);
         place->setOn(false);
-        allSlots.push_back(place->object().add<DressPropsForMatching>());
+        allSlots.push_back(place->object().add<OrnamentPlace>());
         allSlots.back()->item = item;
     }
     for (Object* one : {happyFace.get(), glow.get(), buttonPanel.get(), baby->objectPointer()}) one->hide();
@@ -85,11 +87,11 @@ HelpingHand::Move SceneManagerDressMatching::nextMove() const {
 
 void SceneManagerDressMatching::right() {
     copyAt(objectTemplate("core/effects/success"), dress->position());
-    SoundManager::instance->PlayButtonSound(1);
+    SoundManager::instance->playButtonSound(1);
     face->hide();
     happyFace->show();
-    motion::finishAll(dressOnTopRefPannel);
-    jump(dressOnTopRefPannel, dressOnTopRefPannel->position(), 0.3f, 2, 0.6f);
+    motion::finishAll(dressOnTopRefPanel);
+    jump(dressOnTopRefPanel, dressOnTopRefPanel->position(), 0.3f, 2, 0.6f);
     gladness.stop();
     gladness = after(1.2f, [this] {
         happyFace->hide();
@@ -98,15 +100,15 @@ void SceneManagerDressMatching::right() {
 }
 
 void SceneManagerDressMatching::wrong() {
-    SoundManager::instance->PlayButtonSound(2);
+    SoundManager::instance->playButtonSound(2);
     motion::finishAll(face);
-    motion::finishAll(dressOnTopRefPannel);
+    motion::finishAll(dressOnTopRefPanel);
     shakeTurn(face, 18, 0.6f);
-    shake(dressOnTopRefPannel, {0.15f, 0}, 0.5f);
+    shake(dressOnTopRefPanel, {0.15f, 0}, 0.5f);
 }
 
 /// A second tap on the right one is no mistake.
-void SceneManagerDressMatching::DressSelect(int index) {
+void SceneManagerDressMatching::dressSelect(int index) {
     if (index != level.dressId) return wrong();
     if (!isCutting) run(cut(index));
 }
@@ -117,23 +119,23 @@ void SceneManagerDressMatching::cutOut() {
     goTo(DressStep::Colours);
 }
 
-void SceneManagerDressMatching::ColorSelect(int index) {
-    DressMaker::ColorSelect(index);
+void SceneManagerDressMatching::colourSelect(int index) {
+    DressMaker::colourSelect(index);
     if (index != level.dressColorId) return wrong();
     right();
     goOnFrom(DressStep::Colours);
 }
 
-void SceneManagerDressMatching::PatternSelect(int index) {
-    DressMaker::PatternSelect(index);
+void SceneManagerDressMatching::patternSelect(int index) {
+    DressMaker::patternSelect(index);
     if (index != level.dressPatternId) return wrong();
     right();
     goOnFrom(DressStep::Patterns);
 }
 
-void SceneManagerDressMatching::took(Ref<DressProps> decoration) { allDragItemCreated.push_back(decoration); }
+void SceneManagerDressMatching::took(Ref<DressOrnament> decoration) { allDragItemCreated.push_back(decoration); }
 
-void SceneManagerDressMatching::CheckStepComplete() {
+void SceneManagerDressMatching::checkStepComplete() {
     if (step == DressStep::Done) return;  // two came at once
     right();
     bool isComplete =
@@ -175,7 +177,7 @@ Routine SceneManagerDressMatching::finish() {
     constexpr float away = 16;
     babyTryButton->hide();
     handOver();
-    CoinPageController::CollectCoin();
+    CoinPageController::collectCoin();
     dress_levels::advance(baby->number());
     co_await seconds(1);
     moveBy(topRefPanel, {-away, 0}, 1).ease(Ease::quadIn);
@@ -187,7 +189,7 @@ Routine SceneManagerDressMatching::finish() {
     glow->show();
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(AudioClip("fanfare"), {.overlaps = true});
-    baby->Play("Dressup_3");
+    baby->play("Dressup_3");
     buttonPanel->show();
     co_await seconds(2);
     coinCanvas->show();

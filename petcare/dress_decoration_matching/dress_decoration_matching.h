@@ -4,35 +4,35 @@
 namespace dress_decoration_matching {
 
 /// A place on the dress where one decoration belongs. It is seen when that has come.
-class DressPropsForMatching : public Component {
+class OrnamentPlace : public Component {
 public:
-    COMPONENT(DressPropsForMatching, Component)
+    COMPONENT(OrnamentPlace, Component)
     DressData::Item item;
     bool isTaken = false;
     void frame() override;
 
 private:
-    void take(Ref<DressProps> decoration);
+    void take(Ref<DressOrnament> decoration);
 };
 
 /// The doll in the shop window wears what the child copies, step by step. It shakes its head, or is glad.
 class SceneManagerDressMatching : public DressMaker {
 public:
-    MANAGER(SceneManagerDressMatching, DressMaker, topRefPanel, dressOnTopRefPannel, dressOnPop, face, happyFace, dressHolder,
+    MANAGER(SceneManagerDressMatching, DressMaker, topRefPanel, dressOnTopRefPanel, dressOnPop, face, happyFace, dressHolder,
             catwalk, glow, buttonPanel, coinCanvas)
-    Ref<Object> topRefPanel;          ///< the shop window
-    Ref<Object> dressOnTopRefPannel;  ///< the doll
-    Ref<Dress> dressOnPop;            ///< what it wears
+    Ref<Object> topRefPanel;         ///< the shop window
+    Ref<Object> dressOnTopRefPanel;  ///< the doll
+    Ref<Dress> dressOnPop;           ///< what it wears
     Ref<Object> face, happyFace;
     Ref<Object> dressHolder;  ///< the child's dress
     Ref<Object> catwalk, glow, buttonPanel, coinCanvas;
 
-    void DressSelect(int index) override;
-    void ColorSelect(int index) override;
-    void PatternSelect(int index) override;
-    void took(Ref<DressProps> decoration) override;
+    void dressSelect(int index) override;
+    void colourSelect(int index) override;
+    void patternSelect(int index) override;
+    void took(Ref<DressOrnament> decoration) override;
     /// A decoration has found its place.
-    void CheckStepComplete();
+    void checkStepComplete();
     void started() override;
 
 protected:
@@ -49,8 +49,8 @@ private:
     DressData level;
     float dollSize = 1;
     Call gladness;  ///< of the doll, until it ends
-    std::vector<Ref<DressPropsForMatching>> allSlots;
-    std::vector<Ref<DressProps>> allDragItemCreated;  ///< in this step
+    std::vector<Ref<OrnamentPlace>> allSlots;
+    std::vector<Ref<DressOrnament>> allDragItemCreated;  ///< in this step
 };
 
 }  // namespace dress_decoration_matching

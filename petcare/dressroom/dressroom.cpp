@@ -1,17 +1,17 @@
 #include "petcare/dressroom/dressroom.h"
 
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "petcare/dress/levels.h"
-#include "petcare/games_manager.h"
+#include "petcare/pet_house_manager.h"
 
 namespace dressroom {
 
 namespace {
 
 auto& room() { return *SceneManagerDressroom::instance; }
-bool isInterfaceLocked() { return GamesManager::instance->disableClickOnScreen; }
+bool isInterfaceLocked() { return PetHouseManager::instance->disableClickOnScreen; }
 
 /// What the player's record says of a kind; none for costumes, which are free.
 BoolList* locks(DressType type) {
@@ -51,7 +51,7 @@ void Shelf::created() {
         one->object().setLocalScale(isDress ? 0.93f : 1);
         one->id = i;
         one->dressType = dressType;
-        one->smilyActive = i < free ? 0 : price[i - free];
+        one->itemPrice = i < free ? 0 : price[i - free];
         if (isDress)
             one->hanger->hang(Closet::get().costumes[i].garments);
         else
@@ -61,20 +61,20 @@ void Shelf::created() {
     }
 }
 
-bool ItemBtnClick::isLocked() const {
+bool ShelfItem::isLocked() const {
     auto list = locks(dressType);
     return list && id < static_cast<int>(list->size()) && (*list)[id];
 }
 
-void ItemBtnClick::showLock() {
+void ShelfItem::showLock() {
     lock->setShown(isLocked());
-    for (int i = 0; i < static_cast<int>(coins.size()); i++) coins[i]->setShown(i < smilyActive);
+    for (int i = 0; i < static_cast<int>(coins.size()); i++) coins[i]->setShown(i < itemPrice);
 }
 
-void ItemBtnClick::tapped() { room().choose(this); }
+void ShelfItem::tapped() { room().choose(this); }
 
 void ShelfTab::tapped() {
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     room().show(shelf);
 }
 
@@ -82,18 +82,18 @@ void ShelfTab::tapped() {
 
 void SceneManagerDressroom::started() {
     GameManager::instance->disableClickOnScreen = false;
-    GamesManager::instance->disableClickOnScreen = false;
-    SoundManager::instance->PlayBackgroundMusic(bgMusic, true);
-    FirebaseManager::instance->LogEventSceneName();
-    baby = copy(objectTemplate("core/pet/pet"), babyContainer)->get<Baby>();
+    PetHouseManager::instance->disableClickOnScreen = false;
+    SoundManager::instance->playBackgroundMusic(bgMusic, true);
+    AnalyticsManager::instance->logEventSceneName();
+    baby = copy(objectTemplate("core/pet/pet"), babyContainer)->get<Pet>();
     baby->beChosen();
     baby->dress();
     baby->get<Figure>()->lookAtFinger();
-    baby->Play("Greet_HELLO");
+    baby->play("Greet_HELLO");
     dressOnPop->show(dress_levels::next(baby->number()));
     help->next = [this] {
         HelpingHand::Move move;
-        if (!isChanging && baby->outfit().garments.empty()) move.thing = findFirst<ItemBtnClick>();
+        if (!isChanging && baby->outfit().garments.empty()) move.thing = findFirst<ShelfItem>();
         return move;
     };
     show(allAccessories.at(0));
@@ -117,30 +117,30 @@ void SceneManagerDressroom::showState() {
     customDressButton->setShown(!designed.empty() && !isDesignedOn);
 }
 
-void SceneManagerDressroom::choose(Ref<ItemBtnClick> item) {
+void SceneManagerDressroom::choose(Ref<ShelfItem> item) {
     if (isChanging || isInterfaceLocked()) return;
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     if (!item->isLocked()) return put(item);
-    buyPopUP->ask(item->hanger, item->smilyActive, [this, item] {
+    buyPopUp->ask(item->hanger, item->itemPrice, [this, item] {
         (*locks(item->dressType))[item->id] = false;
         item->showLock();
         put(item);
     });
 }
 
-void SceneManagerDressroom::put(Ref<ItemBtnClick> item) {
-    if (item->dressType == DressType::Dress) return (void)run(ChangeDress(item->id));
+void SceneManagerDressroom::put(Ref<ShelfItem> item) {
+    if (item->dressType == DressType::Dress) return (void)run(changeDress(item->id));
     constexpr const char* parts[] = {"Hat", "Shirt", "Shoes"};
     baby->wear(parts[static_cast<int>(item->dressType)], garments(item->dressType).at(item->id));
     play(AudioClip("boing-small"), {.overlaps = true});
     copyAt(objectTemplate("core/effects/success"), baby->position() + Vec2{0, 2});
-    baby->Play("Clapping");
+    baby->play("Clapping");
     companionPlace->callFor(baby);
     showState();
 }
 
 /// It rumbles and giggles, and a sock flies out.
-Routine SceneManagerDressroom::ChangeDress(int costume) {
+Routine SceneManagerDressroom::changeDress(int costume) {
     isChanging = true;
     Vec2 home = baby->object().localPosition();
     play(AudioClip("jump"), {.overlaps = true});
@@ -169,7 +169,7 @@ Routine SceneManagerDressroom::ChangeDress(int costume) {
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     jump(baby, babyContainer->position() + home, 1, 1, 0.5f);
     co_await seconds(0.5f);
-    baby->Play(Closet::get().costumes.at(costume).state);
+    baby->play(Closet::get().costumes.at(costume).state);
     companionPlace->callFor(baby);
     showState();
     isChanging = false;
@@ -177,21 +177,21 @@ Routine SceneManagerDressroom::ChangeDress(int costume) {
     sock->hide();
 }
 
-void SceneManagerDressroom::ResetDress() {
+void SceneManagerDressroom::resetDress() {
     if (isChanging) return;
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     copyAt(objectTemplate("core/effects/puff"), baby->position() + Vec2{0, 1.5f});
     baby->undress();
-    baby->Play("Giggle");
+    baby->play("Giggle");
     companionPlace->callFor(baby);
     showState();
 }
 
-void SceneManagerDressroom::SetupCustomDress() {
+void SceneManagerDressroom::setupCustomDress() {
     if (isChanging) return;
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     baby->wear(PetOutfits::instance->designed.at(baby->number()));
-    baby->Play("Clapping");
+    baby->play("Clapping");
     companionPlace->callFor(baby);
     showState();
 }
@@ -200,19 +200,19 @@ Routine SceneManagerDressroom::idle() {
     constexpr const char* states[] = {"Dressup_3", "Clapping", "Baby_Idle_Mama", "Baby_dancing", "Touch_Belly"};
     while (true) {
         co_await seconds(float(randomInt(7, 15)));
-        if (!isChanging && baby->plays("Baby_All_Through")) baby->Play(states[randomInt(0, 5)]);
+        if (!isChanging && baby->plays("Baby_All_Through")) baby->play(states[randomInt(0, 5)]);
     }
 }
 
-void SceneManagerDressroom::ClickOnDressMatching() {
-    SoundManager::instance->PlayButtonSound();
-    GamesManager::instance->LoadScene("DressDecorationMatching");
+void SceneManagerDressroom::clickOnDressMatching() {
+    SoundManager::instance->playButtonSound();
+    PetHouseManager::instance->goToScene("DressDecorationMatching");
 }
 
-void SceneManagerDressroom::BackButtonClick() {
-    baby->Play("Baby_Bye");
-    SoundManager::instance->PlayButtonSound();
-    GamesManager::instance->LoadScene("Menu");
+void SceneManagerDressroom::backButtonClick() {
+    baby->play("Baby_Bye");
+    SoundManager::instance->playButtonSound();
+    PetHouseManager::instance->goToScene("Menu");
 }
 
 }  // namespace dressroom

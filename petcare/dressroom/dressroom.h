@@ -11,14 +11,14 @@ namespace dressroom {
 enum class DressType { Hat, Shirt, Shoe, Dress };
 
 /// One thing on a shelf. What is locked costs smileys.
-class ItemBtnClick : public Tappable {
+class ShelfItem : public Tappable {
 public:
-    COMPONENT(ItemBtnClick, Tappable, hanger, lock, coins)
+    COMPONENT(ShelfItem, Tappable, hanger, lock, coins)
     Ref<Hanger> hanger;
     Ref<Object> lock;                ///< with the price
     std::vector<Ref<Object>> coins;  ///< of which as many are shown as it costs
     int id = 0;
-    int smilyActive = 0;  ///< its price
+    int itemPrice = 0;
     DressType dressType{};
 
     bool isLocked() const;
@@ -32,7 +32,7 @@ protected:
 class Shelf : public Component {
 public:
     COMPONENT(Shelf, Component, item, dressType, price)
-    Ref<ItemBtnClick> item;
+    Ref<ShelfItem> item;
     DressType dressType{};
     std::vector<int> price;  ///< of the last ones; all others are free
     void created() override;
@@ -53,32 +53,32 @@ protected:
 class SceneManagerDressroom : public Manager {
 public:
     MANAGER(SceneManagerDressroom, Manager, bgMusic, babyContainer, allAccessories, tabs, cupboard, doors, openDoors, sock,
-            resetDressButton, customDressButton, buyPopUP, smileys, companionPlace, help, dressOnPop)
-    OPERATIONS(SceneManagerDressroom, ResetDress, SetupCustomDress, ClickOnDressMatching, BackButtonClick)
+            resetDressButton, customDressButton, buyPopUp, smileys, companionPlace, help, dressOnPop)
+    OPERATIONS(SceneManagerDressroom, resetDress, setupCustomDress, clickOnDressMatching, backButtonClick)
     AudioClip bgMusic;
     Ref<Object> babyContainer;
     std::vector<Ref<Object>> allAccessories;  ///< the shelves
     std::vector<Ref<ShelfTab>> tabs;
     Ref<Object> cupboard, doors, openDoors, sock;
     Ref<Object> resetDressButton, customDressButton;
-    Ref<BuyPop> buyPopUP;
+    Ref<BuyPop> buyPopUp;
     Ref<Text> smileys;
     Ref<CompanionPlace> companionPlace;
     Ref<HelpingHand> help;
     Ref<Dress> dressOnPop;  ///< what the copying game asks for next
-    Ref<Baby> baby;
+    Ref<Pet> baby;
 
     void show(Ref<Object> shelf);
-    void choose(Ref<ItemBtnClick> item);
-    void ResetDress();
-    void SetupCustomDress();
-    void ClickOnDressMatching();
-    void BackButtonClick();
+    void choose(Ref<ShelfItem> item);
+    void resetDress();
+    void setupCustomDress();
+    void clickOnDressMatching();
+    void backButtonClick();
     void started() override;
 
 private:
-    void put(Ref<ItemBtnClick> item);
-    Routine ChangeDress(int costume);
+    void put(Ref<ShelfItem> item);
+    Routine changeDress(int costume);
     Routine idle();
     void showState();
     bool isChanging = false;

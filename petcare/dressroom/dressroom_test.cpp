@@ -11,10 +11,10 @@ struct Room : Play {
     SceneManagerDressroom& now() const { return *SceneManagerDressroom::instance; }
     GameData& data = GameManager::instance->gameData;
     Room() : Play("Dressroom") { wait(1); }
-    std::vector<Ref<ItemBtnClick>> open(int shelf) {
+    std::vector<Ref<ShelfItem>> open(int shelf) {
         tap(now().tabs.at(shelf));
         wait(0.2f);
-        return now().allAccessories.at(shelf)->allBelow<ItemBtnClick>();
+        return now().allAccessories.at(shelf)->allBelow<ShelfItem>();
     }
     bool wears(const char* part) const { return !now().baby->clothes->child(part)->get<DressedPart>()->worn().isEmpty(); }
 };
@@ -31,7 +31,7 @@ TEST(Dressroom, WhatIsLockedCostsItsPriceOnce) {
 
     game.data.TotalSmiley = 1;
     game.now().choose(hats.at(11));
-    game.now().buyPopUP->OnbuyButtonClick();
+    game.now().buyPopUp->onBuyButtonClick();
     EXPECT_TRUE(game.data.hatIsLocked[11]) << "it costs 2";
     EXPECT_EQ(game.data.TotalSmiley, 1);
     game.data.TotalSmiley = 4;
@@ -43,7 +43,7 @@ TEST(Dressroom, WhatIsLockedCostsItsPriceOnce) {
     game.now().choose(hats.at(1));
     game.now().choose(hats.at(11));
     EXPECT_EQ(game.data.TotalSmiley, 2);
-    EXPECT_FALSE(game.now().buyPopUP->object().isShown());
+    EXPECT_FALSE(game.now().buyPopUp->object().isShown());
 }
 
 TEST(Dressroom, TheCupboardDressesThePet) {

@@ -5,7 +5,7 @@
 #include "engine/camera.h"
 #include "engine/group.h"
 #include "engine/touch.h"
-#include "petcare/games_manager.h"
+#include "petcare/pet_house_manager.h"
 
 namespace egg_collect {
 
@@ -15,7 +15,7 @@ constexpr float ground = -3.1f;
 
 namespace {
 auto& game() { return *SceneManagerEggCollect::instance; }
-bool isLocked() { return GamesManager::instance->disableClickOnScreen; }
+bool isLocked() { return PetHouseManager::instance->disableClickOnScreen; }
 /// As far as it is seen, with room for a whole egg.
 float edge() { return mainCamera()->view().max.x - 0.9f; }
 }  // namespace
@@ -23,7 +23,7 @@ float edge() { return mainCamera()->view().max.x - 0.9f; }
 // ---- Falling
 
 void Egg::started() {
-    look->picture = randomOf(game().alleggSprites);
+    look->picture = randomOf(game().allEggSprites);
     object().setLocalScale(0.3f);
     scaleTo(this, 1, 0.7f).ease(Ease::backOut);
     falling = move(this, {position().x, randomFloat(ground, ground + 0.5f)}, 1).ease(Ease::quadIn);
@@ -31,10 +31,10 @@ void Egg::started() {
 }
 
 void Egg::frame() {
-    if (!isEggCollected && game().basket->holds(position())) DestroyEgg();
+    if (!isEggCollected && game().basket->holds(position())) destroyEgg();
 }
 
-void Egg::DestroyEgg() {
+void Egg::destroyEgg() {
     isEggCollected = true;
     falling.stop();
     object().setParent(game().basket);
@@ -47,7 +47,7 @@ void Egg::DestroyEgg() {
 
 void Egg::land() {
     bool runs = randomInt(0, 2) == 0;
-    auto next = copyAt(runs ? runEgg : pochEgg, position());
+    auto next = copyAt(runs ? runEgg : poachedEgg, position());
     play(AudioClip(runs ? "boing-small" : "egg-crack"), {.overlaps = true});
     if (runs) next->get<RunEgg>()->eggSprite->picture = look->picture;
     destroy();
@@ -76,7 +76,7 @@ Routine RunEgg::hatch() {
 
 /// To one side, to the other, and away.
 void RunEgg::runAway() {
-    if (isHeld || isCachedInBasket) return;
+    if (isHeld || isCaughtInBasket) return;
     float side = randomInt(0, 2) ? 1.f : -1.f, y = position().y;
     auto turn = [&] { return std::min(float(randomInt(5, 9)), edge()); };
     Vec2 first{side * turn(), y}, second{-side * turn(), y};
@@ -85,7 +85,7 @@ void RunEgg::runAway() {
 }
 
 void RunEgg::pressed() {
-    if (isCachedInBasket || isLocked()) return;
+    if (isCaughtInBasket || isLocked()) return;
     isHeld = true;
     running.stop();
     shiftOrder(this, 500);
@@ -94,13 +94,13 @@ void RunEgg::pressed() {
 }
 
 void RunEgg::dragged() {
-    if (!isHeld || isCachedInBasket) return;
+    if (!isHeld || isCaughtInBasket) return;
     setPosition(touchingFinger().position() + Vec2{0, 0.6f});
     checkForBasket();
 }
 
 void RunEgg::released() {
-    if (!std::exchange(isHeld, false) || isCachedInBasket) return;
+    if (!std::exchange(isHeld, false) || isCaughtInBasket) return;
     shiftOrder(this, -500);
     if (checkForBasket()) return;
     running = move(this, {position().x, ground}, 0.5f).ease(Ease::quadIn);
@@ -118,7 +118,7 @@ void RunEgg::frame() {
 
 bool RunEgg::checkForBasket() {
     if (!game().basket->holds(position())) return false;
-    isCachedInBasket = true;
+    isCaughtInBasket = true;
     object().setParent(game().basket);
     constexpr int inBasket = 24;  // before the heap, behind the wicker
     get<Group>()->order = inBasket;

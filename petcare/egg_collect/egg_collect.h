@@ -7,14 +7,14 @@ namespace egg_collect {
 /// An egg on its way down. In the basket it is safe; on the ground it breaks, or gets legs.
 class Egg : public Component {
 public:
-    COMPONENT(Egg, Component, look, pochEgg, runEgg)
+    COMPONENT(Egg, Component, look, poachedEgg, runEgg)
     Ref<Sprite> look;
-    Ref<Object> pochEgg, runEgg;  ///< what becomes of it on the ground
+    Ref<Object> poachedEgg, runEgg;  ///< what becomes of it on the ground
     bool isEggCollected = false;
 
     void started() override;
     void frame() override;
-    void DestroyEgg();
+    void destroyEgg();
 
 private:
     void land();
@@ -29,7 +29,7 @@ public:
     Ref<Object> leftLeg, rightLeg, crack, face;
     Ref<Sprite> counter;  ///< rises from the basket: it counts twice
     std::vector<Picture> counterSprites;
-    bool isCachedInBasket = false;
+    bool isCaughtInBasket = false;
 
     void started() override;
     void pressed() override;
@@ -73,11 +73,11 @@ public:
 /// A hundred eggs fall, and the child catches what it can.
 class SceneManagerEggCollect : public PetGame {
 public:
-    MANAGER(SceneManagerEggCollect, PetGame, allHen, eggPrefab, alleggSprites, basket, progressBar, eggCountText, eggCountImage,
+    MANAGER(SceneManagerEggCollect, PetGame, allHen, eggPrefab, allEggSprites, basket, progressBar, eggCountText, eggCountImage,
             eggCountTextCompletePopup, help, hintGoal)
     std::vector<Ref<Animator>> allHen;
     Ref<Egg> eggPrefab;
-    std::vector<Picture> alleggSprites;
+    std::vector<Picture> allEggSprites;
     Ref<Basket> basket;
     Ref<Sprite> progressBar;  ///< how many eggs are laid
     Ref<Text> eggCountText;

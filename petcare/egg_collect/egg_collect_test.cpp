@@ -16,7 +16,7 @@ TEST(EggCollect, ABusyChildWinsThreeStars) {
     Hunt game;
     game.waitFor([&] { return bool(game.first<Egg>()); });
     while (!game.now.completePanel->isShown()) {
-        if (auto runner = game.first<RunEgg>(); runner && runner->face->isShown() && !runner->isCachedInBasket)
+        if (auto runner = game.first<RunEgg>(); runner && runner->face->isShown() && !runner->isCaughtInBasket)
             game.drag(runner, game.now.basket->position() + Vec2{0, 0.6f});
         else if (auto egg = game.first<Egg>(); egg && !egg->isEggCollected)
             game.tap(Vec2{egg->position().x, -2});

@@ -4,7 +4,7 @@
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
-#include "petcare/games_manager.h"
+#include "petcare/pet_house_manager.h"
 
 namespace find_the_object {
 
@@ -14,15 +14,15 @@ constexpr float ropeAway = 5;
 
 namespace {
 auto& game() { return *SceneManagerFindTheObject::instance; }
-bool isLocked() { return GamesManager::instance->disableClickOnScreen; }
+bool isLocked() { return PetHouseManager::instance->disableClickOnScreen; }
 }  // namespace
 
 // ---- Things
 
-void ThrowObject::pressed() {
+void HeapThing::pressed() {
     if (isLocked()) return;
     play(voice, {.overlaps = true});
-    if (game().isWanted(block_iD)) return game().found(this);
+    if (game().isWanted(blockId)) return game().found(this);
     isHeld = true;
     game().pet->get<Figure>()->lookAt(&object());
     lastPos = position();
@@ -30,11 +30,11 @@ void ThrowObject::pressed() {
     shiftOrder(this, 100);
 }
 
-void ThrowObject::dragged() {
+void HeapThing::dragged() {
     if (isHeld) setPosition(touchingFinger().position());
 }
 
-void ThrowObject::released() {
+void HeapThing::released() {
     if (!std::exchange(isHeld, false)) return;
     game().pet->get<Figure>()->lookAround();
     constexpr float force = 4, fastest = 10;
@@ -46,7 +46,7 @@ void ThrowObject::released() {
 }
 
 /// However hard it is thrown or squeezed, it stays in the room.
-void ThrowObject::frame() {
+void HeapThing::frame() {
     auto body = get<Body>();
     if (isHeld || !body) return;
     constexpr float radius = 0.7f, floor = -4.1f;
@@ -57,7 +57,7 @@ void ThrowObject::frame() {
     if (inside.x != place.x) body->speed.x *= -0.5f;
 }
 
-void Rope::tapped() { game().PullRope(); }
+void Rope::tapped() { game().pullRope(); }
 
 // ---- The game
 
@@ -68,7 +68,7 @@ void SceneManagerFindTheObject::started() {
     for (auto& collider : pet->object().allBelow<Collider>()) collider->isTrigger = true;  // things fall past it
     ropePlace = rope->object().localPosition();
     std::vector<int> kinds(allObjectPrefab.size());
-    for (size_t i = 0; i < kinds.size(); i++) allObjectPrefab[i]->block_iD = kinds[i] = static_cast<int>(i);
+    for (size_t i = 0; i < kinds.size(); i++) allObjectPrefab[i]->blockId = kinds[i] = static_cast<int>(i);
     shuffle(kinds);
     numbers.assign(kinds.begin(), kinds.begin() + static_cast<int>(collectables.size()));
     for (size_t i = 0; i < numbers.size(); i++) collectables[i]->picture = allObjectPrefab.at(numbers[i])->get<Sprite>()->picture;
@@ -79,7 +79,7 @@ void SceneManagerFindTheObject::started() {
 Routine SceneManagerFindTheObject::showWanted() {
     std::vector<int> wanted = numbers;  // a quick child finds some meanwhile
     for (auto& picture : collectables) picture->object().parent()->hide();
-    co_await until([] { return !GamesManager::instance->loadingCanvas->isShown(); });
+    co_await until([] { return !PetHouseManager::instance->loadingCanvas->isShown(); });
     for (size_t i = 0; i < collectables.size(); i++) {
         Ref<Object> frame = collectables[i]->object().parent();
         Vec2 home = frame->localPosition();
@@ -101,7 +101,7 @@ void SceneManagerFindTheObject::frame() {
     moveLocal(rope, ropePlace, 0.5f).ease(Ease::backOut);
 }
 
-void SceneManagerFindTheObject::PullRope() {
+void SceneManagerFindTheObject::pullRope() {
     if (!canPullRope || !isRopeOn || isLocked()) return;
     canPullRope = false;
     play(ropeClickSound);
@@ -115,8 +115,8 @@ void SceneManagerFindTheObject::PullRope() {
 Routine SceneManagerFindTheObject::drop() {
     std::vector<int> kinds;
     for (int id : numbers) {
-        auto isThere = [id](auto& thing) { return thing->block_iD == id; };
-        if (id >= 0 && std::ranges::none_of(objectParent->allBelow<ThrowObject>(), isThere)) kinds.push_back(id);
+        auto isThere = [id](auto& thing) { return thing->blockId == id; };
+        if (id >= 0 && std::ranges::none_of(objectParent->allBelow<HeapThing>(), isThere)) kinds.push_back(id);
     }
     while (kinds.size() < perPull) kinds.push_back(randomInt(0, static_cast<int>(allObjectPrefab.size())));
     shuffle(kinds);
@@ -125,7 +125,7 @@ Routine SceneManagerFindTheObject::drop() {
         float edge = mainCamera()->view().max.x - room;
         auto thing = copyAt(allObjectPrefab.at(id), {randomFloat(-edge, edge), above}, objectParent);
         moveToLayer(thing, Layer("Character"));
-        thing->get<ThrowObject>()->block_iD = id;
+        thing->get<HeapThing>()->blockId = id;
         thing->get<Body>()->spin = randomFloat(-200, 200);
         play(AudioClip("boing-small"), {.overlaps = true});
         co_await seconds(0.1f);
@@ -135,18 +135,18 @@ Routine SceneManagerFindTheObject::drop() {
     canPullRope = true;
 }
 
-void SceneManagerFindTheObject::found(Ref<ThrowObject> thing) {
-    int slot = static_cast<int>(std::ranges::find(numbers, thing->block_iD) - numbers.begin());
+void SceneManagerFindTheObject::found(Ref<HeapThing> thing) {
+    int slot = static_cast<int>(std::ranges::find(numbers, thing->blockId) - numbers.begin());
     numbers[slot] = -1;
-    GamesManager::instance->disableClickOnScreen = true;
+    PetHouseManager::instance->disableClickOnScreen = true;
     run(present(thing, slot));
 }
 
 /// It comes forward and takes a bow.
-Routine SceneManagerFindTheObject::present(Ref<ThrowObject> thing, int slot) {
+Routine SceneManagerFindTheObject::present(Ref<HeapThing> thing, int slot) {
     tickImages.at(slot)->show();
     play(AudioClip("right"), {.overlaps = true});
-    pet->Play("Clapping");
+    pet->play("Clapping");
     thing->get<Body>()->remove();
     for (auto& collider : thing->object().allBelow<Collider>()) collider->setOn(false);
     thing->object().setParent(overlay->parent());
@@ -171,14 +171,14 @@ Routine SceneManagerFindTheObject::present(Ref<ThrowObject> thing, int slot) {
     thing->destroy();
     frame->hide();
     overlay->hide();
-    GamesManager::instance->disableClickOnScreen = false;
+    PetHouseManager::instance->disableClickOnScreen = false;
     if (std::ranges::all_of(numbers, [](int id) { return id < 0; })) complete(static_cast<int>(allStar.size()));
 }
 
 HelpingHand::Move SceneManagerFindTheObject::nextMove() const {
     if (isLocked() || !canPullRope || completePanel->isShown()) return {};
-    for (auto& thing : objectParent->allBelow<ThrowObject>())
-        if (isWanted(thing->block_iD)) return {thing, nullptr};
+    for (auto& thing : objectParent->allBelow<HeapThing>())
+        if (isWanted(thing->blockId)) return {thing, nullptr};
     return isRopeOn ? HelpingHand::Move{rope, nullptr} : HelpingHand::Move{};
 }
 

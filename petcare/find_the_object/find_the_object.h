@@ -7,11 +7,11 @@
 namespace find_the_object {
 
 /// One thing of the heap. What is wanted is found by a touch; all others can be thrown about.
-class ThrowObject : public Component {
+class HeapThing : public Component {
 public:
-    COMPONENT(ThrowObject, Component, voice)
+    COMPONENT(HeapThing, Component, voice)
     AudioClip voice;
-    int block_iD = -1;  ///< its kind, by its place in the list of all kinds
+    int blockId = -1;  ///< its kind, by its place in the list of all kinds
 
     void pressed() override;
     void dragged() override;
@@ -39,26 +39,26 @@ public:
             shine, help, ropeClickSound, ropeUpSound, ropeDownSound, objectFallSound)
     Ref<Object> petPlace;
     Ref<Rope> rope;
-    std::vector<Ref<ThrowObject>> allObjectPrefab;  ///< one of each kind
+    std::vector<Ref<HeapThing>> allObjectPrefab;  ///< one of each kind
     std::vector<Ref<Sprite>> collectables;          ///< show what is wanted
     std::vector<Ref<Object>> tickImages;
     Ref<Object> objectParent, overlay, shine;
     Ref<HelpingHand> help;
     AudioClip ropeClickSound, ropeUpSound, ropeDownSound;
     AudioClip objectFallSound;  ///< when all have come down
-    Ref<Baby> pet;             ///< looks on
+    Ref<Pet> pet;             ///< looks on
     std::vector<int> numbers;  ///< what is wanted in each frame; -1 once it is found
 
     bool isWanted(int id) const { return std::ranges::find(numbers, id) != numbers.end(); }
-    void PullRope();
-    void found(Ref<ThrowObject> thing);
+    void pullRope();
+    void found(Ref<HeapThing> thing);
     void started() override;
     void frame() override;
 
 private:
     Routine showWanted();
     Routine drop();
-    Routine present(Ref<ThrowObject> thing, int slot);
+    Routine present(Ref<HeapThing> thing, int slot);
     HelpingHand::Move nextMove() const;
     bool isRopeOn = true, canPullRope = true;
     Vec2 ropePlace;

@@ -14,9 +14,9 @@ struct Search : Play {
         tap(now.rope);
         wait(4);
     }
-    Ref<ThrowObject> thing(bool wanted) const {
-        for (auto& one : now.objectParent->allBelow<ThrowObject>())
-            if (now.isWanted(one->block_iD) == wanted) return one;
+    Ref<HeapThing> thing(bool wanted) const {
+        for (auto& one : now.objectParent->allBelow<HeapThing>())
+            if (now.isWanted(one->blockId) == wanted) return one;
         return nullptr;
     }
     int left() const {
@@ -57,7 +57,7 @@ TEST(FindTheObject, TheRopeComesBackAndTheHeapStaysBelowTheFrames) {
     EXPECT_LT(game.now.rope->position().y, 4);
     game.pull();
     game.wait(4);
-    for (auto& one : game.now.objectParent->allBelow<ThrowObject>()) {
+    for (auto& one : game.now.objectParent->allBelow<HeapThing>()) {
         EXPECT_LT(one->position().y, 3);
         EXPECT_LT(std::abs(one->position().x), 6.7f);
     }

@@ -20,9 +20,9 @@ auto& room() { return *SceneManagerKitchen::instance; }
 // ---- Drinks and the napkin
 
 void Drink::pressed() {
-    if (!room().isHungry) return room().baby->Play("Lunchroom_no_try");
+    if (!room().isHungry) return room().baby->play("Lunchroom_no_try");
     room().pacifier->hide();
-    room().baby->Play(reaction);
+    room().baby->play(reaction);
     room().after(animLength, [] { room().pacifier->show(); });
     hide();
     room().eaten();
@@ -30,7 +30,7 @@ void Drink::pressed() {
 
 void Napkin::work() {
     if (!room().isAtMouth(position())) return;
-    if (!room().baby->plays("Lunchroom_CLEANface")) room().baby->Play("Lunchroom_CLEANface");
+    if (!room().baby->plays("Lunchroom_CLEANface")) room().baby->play("Lunchroom_CLEANface");
     for (auto& crumb : room().allFoodCrumbs)
         if (crumb->colour.a == 1) fade(crumb, 0, 1);
 }
@@ -104,7 +104,7 @@ bool SceneManagerKitchen::take(const Offer& offer) {
     Vec2 place = offer.position();
     if (offer.object().parent() == bibPanel) {
         bool isOnPet = distance(place, baby->get<Figure>()->point("mouth")) < 2;
-        if (isOnPet) ChangeBibs(offer);
+        if (isOnPet) changeBibs(offer);
         return isOnPet;
     }
     bool isOnTable = place.x < buttonPanel->position().x - 2;
@@ -121,34 +121,34 @@ bool SceneManagerKitchen::take(const Offer& offer) {
 
 // ---- Bibs
 
-void SceneManagerKitchen::ChangeBibs(const Offer& offer) {
+void SceneManagerKitchen::changeBibs(const Offer& offer) {
     onPet->child("Bib")->get<Sprite>()->picture = offer.get<Sprite>()->picture;
     onPet->child("Bib")->show();
-    baby->Play("Clapping");
+    baby->play("Clapping");
     showPanel(buttonPanel);
     if (std::exchange(isWearBib, true)) return;
-    RobotMovement(robotHome, "robot_intro2");
-    ThoughtFood(1.5f);
+    robotMovement(robotHome, "robot_intro2");
+    showThoughtFood(1.5f);
 }
 
 /// While something is made the hook is only good for a giggle.
-void SceneManagerKitchen::ToggleBibPanel() {
+void SceneManagerKitchen::toggleBibPanel() {
     if (table) return play(AudioClip("boing-small"));
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     showPanel(bibPanel->isShown() && isWearBib ? buttonPanel : bibPanel);
 }
 
 // ---- What the pet wishes
 
-void SceneManagerKitchen::ThoughtFood(float delay) {
+void SceneManagerKitchen::showThoughtFood(float delay) {
     if (thoughtFoodCount >= wishesInRound) thoughtFoodCount = 0;
     stopThinking();
-    stopCalls(&SceneManagerKitchen::FoodFlow);
-    after(delay, &SceneManagerKitchen::FoodFlow);
+    stopCalls(&SceneManagerKitchen::foodFlow);
+    after(delay, &SceneManagerKitchen::foodFlow);
 }
 
 /// A dish, milk, a dish, juice, a dish, toast.
-void SceneManagerKitchen::FoodFlow() {
+void SceneManagerKitchen::foodFlow() {
     if (wish || table) return;
     int button = firstMade + thoughtFoodCount / 2;
     while (thoughtFoodCount % 2 == 0 && !dish(button)) button = randomInt(0, static_cast<int>(menu->children().size()));
@@ -167,7 +167,7 @@ void SceneManagerKitchen::think(Ref<Object> of) {
     thoughtFood->object().setLocalPosition(cloudMiddle - picture.box().middle() * scale);
     thoughtCloud->show();
     isHungry = true;
-    baby->Play("hungry");
+    baby->play("hungry");
 }
 
 void SceneManagerKitchen::stopThinking() {
@@ -181,15 +181,15 @@ bool SceneManagerKitchen::wants(const Ref<Object>& dish) const {
 
 // ---- The menu
 
-void SceneManagerKitchen::SelectFood(int index) {
+void SceneManagerKitchen::selectFood(int index) {
     if (table) return;
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     forgetThought();
     if (wish) thoughtCloud->show();
-    if (wish == menu->child(index)) RobotMovement(robotAway, "robot_exit");
+    if (wish == menu->child(index)) robotMovement(robotAway, "robot_exit");
     serve(dish(index));
     if (dish(index)) {
-        if (isHungry && !wish && !wants(menu->child(index))) FoodFlow();  // what was made for it is gone
+        if (isHungry && !wish && !wants(menu->child(index))) foodFlow();  // what was made for it is gone
         return;
     }
     stopThinking();
@@ -227,25 +227,25 @@ void SceneManagerKitchen::bitten(const Meal&) {
 
 /// It says what it wants instead.
 void SceneManagerKitchen::refused() {
-    if (!wish) return FoodFlow();
+    if (!wish) return foodFlow();
     thoughtCloud->show();
     punchScale(thoughtCloud, {0.15f, 0.15f}, 0.5f);
 }
 
 void SceneManagerKitchen::eaten() {
     isHungry = false;
-    RobotMovement(robotHome, "robot_entry");
-    CheckActivityComplete();
-    ThoughtFood();
+    robotMovement(robotHome, "robot_entry");
+    checkActivityComplete();
+    showThoughtFood();
 }
 
-void SceneManagerKitchen::RobotMovement(float x, const std::string& state) {
+void SceneManagerKitchen::robotMovement(float x, const std::string& state) {
     play(robotSound, {.overlaps = true});
     for (auto& robot : robotTrans->allBelow<Figure>()) robot->get<Animator>()->play(state);
     moveLocal(robotTrans, {x, robotTrans->localPosition().y}, 0.5f).ease(Ease::linear);
 }
 
-void SceneManagerKitchen::CheckActivityComplete() {
+void SceneManagerKitchen::checkActivityComplete() {
     if (activityCount == 0) emptyBar();
     activityCount++;
     fillBar(static_cast<float>(activityCount) / mealsForSmiley, 3);
@@ -254,8 +254,8 @@ void SceneManagerKitchen::CheckActivityComplete() {
     run(reward(1.2f));
 }
 
-void SceneManagerKitchen::SuckPacifier() {
-    baby->Play("Pacifier");
+void SceneManagerKitchen::suckPacifier() {
+    baby->play("Pacifier");
     pacifier->hide();
     onPet->child("Pacifier")->show();
     after(2.2f, [this] {

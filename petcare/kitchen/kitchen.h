@@ -35,7 +35,7 @@ class SceneManagerKitchen : public CookingRoom {
 public:
     MANAGER(SceneManagerKitchen, CookingRoom, bibPanel, bibHook, buttonPanel, menu, onPet, thoughtCloud, thoughtFood, robotTrans,
             allFoods, tables, specialFood, special, onTable, pacifier, robotSound)
-    OPERATIONS(SceneManagerKitchen, SelectFood, SuckPacifier, ToggleBibPanel)
+    OPERATIONS(SceneManagerKitchen, selectFood, suckPacifier, toggleBibPanel)
     Ref<Object> bibPanel, bibHook, buttonPanel;
     Ref<Object> menu;   ///< all buttons of that panel, which scroll
     Ref<Object> onPet;  ///< what the pet has on it here: its bib, crumbs, and the pacifier
@@ -59,11 +59,11 @@ public:
 
     void started() override;
     void frame() override;
-    void SelectFood(int index);
+    void selectFood(int index);
     /// What stands on the plate after a button of the menu; none for what is made.
     Ref<Object> dish(int button) const;
-    void SuckPacifier();
-    void ToggleBibPanel();
+    void suckPacifier();
+    void toggleBibPanel();
     bool take(const Offer& offer) override;
     void choose(Ref<Object> panel, bool hasWish) override;
     void made(Ref<Object> result) override;
@@ -73,16 +73,16 @@ public:
     void eaten() override;
 
 private:
-    void ChangeBibs(const Offer& offer);
-    void ThoughtFood(float delay = 5);
-    void FoodFlow();
+    void changeBibs(const Offer& offer);
+    void showThoughtFood(float delay = 5);
+    void foodFlow();
     void think(Ref<Object> of);
     void stopThinking();
     void giveWayToShop(bool isOpen) override;
     void showPanel(Ref<Object> panel);
     void serve(Ref<Object> food);
-    void RobotMovement(float x, const std::string& state);
-    void CheckActivityComplete();
+    void robotMovement(float x, const std::string& state);
+    void checkActivityComplete();
     HelpingHand::Move nextMove() const;
     void scrollToWish();
     bool isWearBib = false;

@@ -85,7 +85,7 @@ TEST(Kitchen, ATableOnItsWayOutComesBackForTheNextDrink) {
     game.putOnBib();
     game.eatWish();
     game.make(5);
-    room.SelectFood(5);
+    room.selectFood(5);
     ASSERT_TRUE(room.table);
     game.wait(1.5f);
     EXPECT_TRUE(room.table->object().isShown());
@@ -98,7 +98,7 @@ TEST(Kitchen, ThePetWantsWhatItThinksOf) {
     game.putOnBib();
     game.waitForWish();
     int other = room.wish->index() == 0 ? 1 : 0;
-    room.SelectFood(other);
+    room.selectFood(other);
     game.wait(0.5f);
     auto food = room.dish(other)->get<Food>();
     for (int times = 0; times < 4; times++) {
@@ -106,11 +106,11 @@ TEST(Kitchen, ThePetWantsWhatItThinksOf) {
         game.drag(food, game.mouth());
         game.wait(0.5f);
     }
-    EXPECT_EQ(food->foodIndex, 0u);
+    EXPECT_EQ(food->bitesTaken, 0u);
     EXPECT_TRUE(room.baby->plays("Baby_Crying")) << "asked too often";
     EXPECT_TRUE(room.thoughtCloud->isShown()) << "it says why";
 
-    room.SelectFood(5);
+    room.selectFood(5);
     game.wait(0.5f);
     auto offers = room.table->step().panel->allBelow<Offer>();
     game.drag(room.wish == &offers[0]->object() ? offers[1] : offers[0], Vec2{-2, -3});
@@ -126,7 +126,7 @@ TEST(Kitchen, WhoTakesTheReadyMilkAwayHearsOfAnotherWish) {
     game.putOnBib();
     game.eatWish();
     game.make(5);
-    game.room.SelectFood(0);
+    game.room.selectFood(0);
     EXPECT_TRUE(game.room.wish);
     EXPECT_TRUE(game.room.thoughtCloud->isShown());
 }

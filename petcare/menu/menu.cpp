@@ -1,12 +1,12 @@
 #include "petcare/menu/menu.h"
 
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/cross_promotion/ad_in_house.h"
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
-#include "petcare/games_manager.h"
+#include "petcare/pet_house_manager.h"
 
 namespace menu {
 
@@ -16,30 +16,30 @@ constexpr float chosenSize = 0.96f, otherSize = 0.7f;
 
 void RoomDoor::tapped() {
     auto& house = *MenuManager::instance;
-    if (sceneName.empty()) return house.OpenGameMenu();
-    if (isOpen()) return house.ClickOnPlayButton(sceneName);
+    if (sceneName.empty()) return house.openGameMenu();
+    if (isOpen()) return house.clickOnPlayButton(sceneName);
     play(AudioClip("giggle"), {.overlaps = true});
     shakeTurn(shutter, 8, 0.5f);
 }
 
-void MenuManager::OpenGameMenu() {
-    if (GamesManager::instance->disableClickOnScreen) return;
-    SoundManager::instance->PlayButtonSound();
+void MenuManager::openGameMenu() {
+    if (PetHouseManager::instance->disableClickOnScreen) return;
+    SoundManager::instance->playButtonSound();
     gamesMenuCanvas->show();
 }
 
-void MenuManager::ClickOnPlayButton(const std::string& sceneName) {
-    if (GamesManager::instance->disableClickOnScreen) return;
-    SoundManager::instance->PlayButtonSound();
-    chosen()->Play("Baby_Bye");
-    GamesManager::instance->LoadScene(sceneName);
+void MenuManager::clickOnPlayButton(const std::string& sceneName) {
+    if (PetHouseManager::instance->disableClickOnScreen) return;
+    SoundManager::instance->playButtonSound();
+    chosen()->play("Baby_Bye");
+    PetHouseManager::instance->goToScene(sceneName);
 }
 
 // ---- For grown-ups
 
-void MenuManager::AskGrownUp() {
-    SoundManager::instance->PlayButtonSound();
-    GrownUpPopup::instance->AddOnParentAccessListener([this] { SettingsCanvas->show(); });
+void MenuManager::askGrownUp() {
+    SoundManager::instance->playButtonSound();
+    GrownUpPopup::instance->addOnParentAccessListener([this] { settingsCanvas->show(); });
 }
 
 void GrownUpPage::enabled() {
@@ -48,18 +48,18 @@ void GrownUpPage::enabled() {
     musicOnOffImage->picture = onOffSprites.at(data.isMusicOn ? 0 : 1);
 }
 
-void GrownUpPage::SoundToggle() {
-    SoundManager::instance->ToggleSound();
+void GrownUpPage::soundToggle() {
+    SoundManager::instance->toggleSound();
     enabled();
 }
 
-void GrownUpPage::MusicToggle() {
-    SoundManager::instance->ToggleMusic();
+void GrownUpPage::musicToggle() {
+    SoundManager::instance->toggleMusic();
     enabled();
 }
 
 void StarsLink::openPage() const {
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     openStarsPage();
 }
 
@@ -68,20 +68,20 @@ void MenuManager::greetGrownUps() {
     auto& app = *GameManager::instance;
     int starts = app.gameData.timesPlayed;
     if (starts >= 2 && mayAskForStars() && (starts == 2 || randomInt(0, 3) == 0))
-        ShowRateUsCanvas();
-    else if (GamesManager::gameLoadTimes % 2 == 0 && app.isInHouseAdReady && !app.gameData.isInHouseAdClicked)
-        app.inhouseAds->ShowInHouseAdCanvas();
+        showRateUsCanvas();
+    else if (PetHouseManager::gameLoadTimes % 2 == 0 && app.isInHouseAdReady && !app.gameData.isInHouseAdClicked)
+        app.inHouseAds->showInHouseAdCanvas();
 }
 
 // ---- Pets
 
 void MenuManager::started() {
-    GamesManager::instance->disableClickOnScreen = false;
+    PetHouseManager::instance->disableClickOnScreen = false;
     GameManager::instance->disableClickOnScreen = false;
-    GamesManager::gameLoadTimes++;
-    GamesManager::instance->isFromToyRoom = false;
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
-    FirebaseManager::instance->LogEventSceneName();
+    PetHouseManager::gameLoadTimes++;
+    PetHouseManager::instance->isFromToyRoom = false;
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    AnalyticsManager::instance->logEventSceneName();
     for (auto& pet : allBaby) {
         pet->get<Figure>()->lookAtFinger();
         pet->dress();
@@ -91,26 +91,26 @@ void MenuManager::started() {
 #endif
     greetGrownUps();
     showChosen();
-    chosen()->Play("Greet_HELLO");
+    chosen()->play("Greet_HELLO");
     run(callNowAndThen());
     run(pulseDoors());
 }
 
-Ref<Baby> MenuManager::chosen() const { return allBaby.at(GameManager::instance->petCareCharacterId); }
+Ref<Pet> MenuManager::chosen() const { return allBaby.at(GameManager::instance->petCareCharacterId); }
 
 void WaitingPet::pressed() {
-    if (!isPointerOverInterface()) MenuManager::instance->choose(get<Baby>());
+    if (!isPointerOverInterface()) MenuManager::instance->choose(get<Pet>());
 }
 
-void MenuManager::choose(Ref<Baby> pet) {
-    if (GamesManager::instance->disableClickOnScreen || GameManager::instance->disableClickOnScreen) return;
+void MenuManager::choose(Ref<Pet> pet) {
+    if (PetHouseManager::instance->disableClickOnScreen || GameManager::instance->disableClickOnScreen) return;
     stopCrying();
     pacifierInMouth->hide();
-    if (pet == chosen()) return pet->Play("Touch_Head");
+    if (pet == chosen()) return pet->play("Touch_Head");
     GameManager::instance->petCareCharacterId = static_cast<int>(std::ranges::find(allBaby, pet) - allBaby.begin());
     showChosen();
     copyAt(objectTemplate("core/effects/hearts"), pet->position() + Vec2{0, 2.4f});
-    pet->Play("Greet_HELLO");
+    pet->play("Greet_HELLO");
 }
 
 void MenuManager::showChosen() {
@@ -120,13 +120,13 @@ void MenuManager::showChosen() {
 Routine MenuManager::callNowAndThen() {
     while (true) {
         co_await seconds(static_cast<float>(randomInt(10, 20)));
-        if (GamesManager::instance->disableClickOnScreen) continue;
+        if (PetHouseManager::instance->disableClickOnScreen) continue;
         int call = randomInt(0, 3);
         if (call > 0) {
             pacifier->hide();  // it has calmed down by itself
-            chosen()->Play(call == 1 ? "Baby_Idle_Mama" : "Greet_HELLO");
+            chosen()->play(call == 1 ? "Baby_Idle_Mama" : "Greet_HELLO");
         } else if (!std::exchange(isCrying, true)) {
-            chosen()->Play("Baby_Crying");
+            chosen()->play("Baby_Crying");
             pacifier->setPosition(chosen()->position() + Vec2{0, 3.6f});
             pacifier->show();
         }
@@ -136,12 +136,12 @@ Routine MenuManager::callNowAndThen() {
 void MenuManager::stopCrying() {
     if (!std::exchange(isCrying, false)) return;
     pacifier->hide();
-    chosen()->Play("Baby_All_Through");
+    chosen()->play("Baby_All_Through");
 }
 
-void MenuManager::SuckPacifier() {
+void MenuManager::suckPacifier() {
     stopCrying();
-    chosen()->Play("Pacifier");
+    chosen()->play("Pacifier");
     pacifierInMouth->setPosition(chosen()->get<Figure>()->point("mouth"));
     pacifierInMouth->show();
     after(2.2f, [this] { pacifierInMouth->hide(); });

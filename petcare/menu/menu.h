@@ -1,7 +1,7 @@
 #pragma once
 #include "core/grown_ups/rate_us.h"
 #include "core/links/page_link.h"
-#include "core/pet/baby.h"
+#include "core/pet/pet.h"
 #include "engine/interface/tappable.h"
 #include "engine/sprite.h"
 
@@ -32,11 +32,11 @@ public:
 class GrownUpPage : public Component {
 public:
     COMPONENT(GrownUpPage, Component, soundOnOffImage, musicOnOffImage, onOffSprites)
-    OPERATIONS(GrownUpPage, SoundToggle, MusicToggle)
+    OPERATIONS(GrownUpPage, soundToggle, musicToggle)
     Ref<Sprite> soundOnOffImage, musicOnOffImage;
     std::vector<Picture> onOffSprites;  ///< on, off
-    void SoundToggle();
-    void MusicToggle();
+    void soundToggle();
+    void musicToggle();
     void enabled() override;
 };
 
@@ -51,28 +51,28 @@ protected:
 
 class MenuManager : public RateUsManager {
 public:
-    MANAGER(MenuManager, RateUsManager, allBaby, pacifier, pacifierInMouth, gamesMenuCanvas, levelDesign, SettingsCanvas, bgSound)
-    OPERATIONS(MenuManager, SuckPacifier, AskGrownUp)
-    std::vector<Ref<Baby>> allBaby;  ///< by their numbers
-    Ref<Object> pacifier;            ///< helps the one that cries
+    MANAGER(MenuManager, RateUsManager, allBaby, pacifier, pacifierInMouth, gamesMenuCanvas, levelDesign, settingsCanvas, bgSound)
+    OPERATIONS(MenuManager, suckPacifier, askGrownUp)
+    std::vector<Ref<Pet>> allBaby;  ///< by their numbers
+    Ref<Object> pacifier;           ///< helps the one that cries
     Ref<Object> pacifierInMouth;
     Ref<Object> gamesMenuCanvas;
     Ref<Object> levelDesign;  ///< leads those who build the app to where dresses to copy are made
-    Ref<Object> SettingsCanvas;
+    Ref<Object> settingsCanvas;
     AudioClip bgSound;
     bool isCrying = false;
 
-    void ClickOnPlayButton(const std::string& sceneName);
-    void OpenGameMenu();
-    void choose(Ref<Baby> pet);
-    void SuckPacifier();
+    void clickOnPlayButton(const std::string& sceneName);
+    void openGameMenu();
+    void choose(Ref<Pet> pet);
+    void suckPacifier();
     /// Opens their page after the right answer.
-    void AskGrownUp();
+    void askGrownUp();
     void started() override;
 
 private:
     void greetGrownUps();
-    Ref<Baby> chosen() const;
+    Ref<Pet> chosen() const;
     void showChosen();
     void stopCrying();
     Routine callNowAndThen();

@@ -9,8 +9,8 @@
 #include "core/links/links.h"
 #include "engine/play.h"
 #include "engine/settings.h"
-#include "petcare/games_manager.h"
 #include "petcare/next_scene_thought_bubble.h"
+#include "petcare/pet_house_manager.h"
 #include "petcare/pet_room.h"
 
 namespace menu {
@@ -28,7 +28,7 @@ static void answerGate(Play& game) {
     auto sum = GrownUpPopup::instance->viewEquation->text;
     int first = 0, second = 0;
     ASSERT_EQ(std::sscanf(sum.c_str(), "%d + %d", &first, &second), 2) << sum;
-    for (char digit : std::to_string(first + second)) GrownUpPopup::instance->OnNumberButtonClick(digit - '0');
+    for (char digit : std::to_string(first + second)) GrownUpPopup::instance->onNumberButtonClick(digit - '0');
     game.wait(1);
 }
 
@@ -52,10 +52,10 @@ TEST(PetsHouse, TheChosenPetGoesIntoTheRooms) {
 
 TEST(PetsHouse, NothingIsTouchedBehindThePictureOfTheNextRoom) {
     House game;
-    GamesManager::instance->LoadScene("Bathroom");
+    PetHouseManager::instance->goToScene("Bathroom");
     game.waitFor("Bathroom", 10);
     game.wait(0.3f);
-    ASSERT_TRUE(GamesManager::instance->loadingCanvas->isShown());
+    ASSERT_TRUE(PetHouseManager::instance->loadingCanvas->isShown());
     auto toy = game.first<Drag>();
     Vec2 place = toy->position();
     game.press(place);
@@ -85,12 +85,12 @@ TEST(PetsHouse, GivesSmileysOnceAndKeepsWhatTheChildHas) {
     openScene("Kitchen");
     game.wait(0.5f);
     EXPECT_EQ(data.TotalSmiley, 9);
-    EXPECT_EQ(findAll<GamesManager>().size(), 1u);
+    EXPECT_EQ(findAll<PetHouseManager>().size(), 1u);
 
     data.isDataUpdatedForPhase2 = false;
     data.tShirtIsLocked.assign(20, false);
     settings.set("isItNotVeryFirstTime", 1);
-    GamesManager::instance->started();
+    PetHouseManager::instance->started();
     EXPECT_EQ(std::ranges::count(data.tShirtIsLocked, true), 0) << "who comes from an earlier version keeps what was bought";
     EXPECT_TRUE(data.isDataUpdatedForPhase2);
     EXPECT_FALSE(settings.has("isItNotVeryFirstTime"));
@@ -101,9 +101,9 @@ TEST(PetsHouse, SwitchesAreBehindTheGate) {
     auto& data = GameManager::instance->gameData;
     data.isMusicOn = true;
     game.tap(findObject("Settings"));
-    EXPECT_FALSE(MenuManager::instance->SettingsCanvas->isShown());
+    EXPECT_FALSE(MenuManager::instance->settingsCanvas->isShown());
     answerGate(game);
-    ASSERT_TRUE(MenuManager::instance->SettingsCanvas->isShown());
+    ASSERT_TRUE(MenuManager::instance->settingsCanvas->isShown());
     game.tap(findObject("MusicSwitch"));
     EXPECT_FALSE(data.isMusicOn);
 }
@@ -135,7 +135,7 @@ TEST(PetsHouse, TellsOfAnotherAppAtEveryOtherVisit) {
     House game;
     auto& app = *GameManager::instance;
     app.isInHouseAdReady = true;
-    app.inhouseAds->adImage = Texture(200, 100);
+    app.inHouseAds->adImage = Texture(200, 100);
     int shown = 0;
     for (int visit = 0; visit < 4; visit++) {
         openScene("Menu");

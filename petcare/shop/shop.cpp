@@ -39,15 +39,15 @@ void showWithin(Ref<Sprite> sprite, const Picture& picture, Vec2 room) {
 // ---- Items
 
 void ShopItem::showState() {
-    lockIcon->setShown(!isPurchesed);
+    lockIcon->setShown(!isPurchased);
     itemSelected->setShown(isActivated);
 }
 
-void ShopItem::BuyBtnClick() {
-    SoundManager::instance->PlayButtonSound();
-    if (!isPurchesed) return ShopController::instance->ActiveBuyPop(this);
+void ShopItem::buyButtonClick() {
+    SoundManager::instance->playButtonSound();
+    if (!isPurchased) return ShopController::instance->activateBuyPop(this);
     ShopController::instance->choose(this);
-    GameManager::instance->SaveGameData();
+    GameManager::instance->saveGameData();
 }
 
 std::vector<Ref<ShopItem>> ShopKind::layOut(Ref<Object> item) {
@@ -58,17 +58,17 @@ std::vector<Ref<ShopItem>> ShopKind::layOut(Ref<Object> item) {
         one->object().setLocalPosition({first + pace * static_cast<float>(i), 0.05f});
         one->itemName = name();
         one->itemPrice = price.at(i);
-        one->isPurchesed = one->isActivated = i == 0;
+        one->isPurchased = one->isActivated = i == 0;
         for (size_t coin = 0; coin < one->coins.size(); coin++) one->coins[coin]->setShown(static_cast<int>(coin) < price[i]);
-        showWithin(one->itemImg, looks[i], {1.6f, 1.3f});
+        showWithin(one->itemImage, looks[i], {1.6f, 1.3f});
         made.push_back(one);
     }
     return made;
 }
 
-void KindTab::Open() {
-    SoundManager::instance->PlayButtonSound();
-    ShopController::instance->EnablePanel(kind);
+void KindTab::open() {
+    SoundManager::instance->playButtonSound();
+    ShopController::instance->enablePanel(kind);
 }
 
 // ---- The shop
@@ -78,12 +78,12 @@ void ShopController::created() {
         for (auto& one : panel->get<ShopKind>()->layOut(item)) allItems.push_back(one);
     Json kept = keptItems();
     for (size_t i = 0; i < std::min(allItems.size(), kept.size()); i++) {
-        allItems[i]->isPurchesed = isSet(kept[i], "buyStatus");
+        allItems[i]->isPurchased = isSet(kept[i], "buyStatus");
         allItems[i]->isActivated = isSet(kept[i], "isActivated");
     }
     if (kept.size() >= allItems.size()) return;
-    UpdateJson();  // the rest is as on the first visit
-    GameManager::instance->SaveGameData();
+    updateJson();  // the rest is as on the first visit
+    GameManager::instance->saveGameData();
 }
 
 void ShopController::started() {
@@ -100,10 +100,10 @@ void ShopController::started() {
     }
 }
 
-void ShopController::UpdateJson() {
+void ShopController::updateJson() {
     Json data = Json::array();
     for (auto& one : allItems)
-        data.push_back({{"itemUniqueId", one->itemName}, {"buyStatus", one->isPurchesed}, {"isActivated", one->isActivated}});
+        data.push_back({{"itemUniqueId", one->itemName}, {"buyStatus", one->isPurchased}, {"isActivated", one->isActivated}});
     record().shopData = Json{{"data", data}}.dump();
 }
 
@@ -111,18 +111,18 @@ void ShopController::showSmileys() { coinText->text = std::to_string(record().To
 
 Vec2 ShopController::outside() const { return trayPlace + Vec2{0, trayPlace.y < 0 ? -wayOut : 2 * wayOut}; }
 
-void ShopController::Toggle() {
-    SoundManager::instance->PlayButtonSound();
-    if (!isShopOpen) return EnablePanel(tabs->children().front()->get<KindTab>()->kind);
+void ShopController::toggle() {
+    SoundManager::instance->playButtonSound();
+    if (!isShopOpen) return enablePanel(tabs->children().front()->get<KindTab>()->kind);
     isShopOpen = false;
-    shop_overlay->hide();
+    shopOverlay->hide();
     sliding.stop();
     sliding = moveLocal(tray, outside(), slideTime);
     sliding.then([this] { tray->hide(); });
-    OnShopVisibilityChange(false);
+    onShopVisibilityChange(false);
 }
 
-void ShopController::EnablePanel(const std::string& kind) {
+void ShopController::enablePanel(const std::string& kind) {
     for (auto& panel : itemPanel) panel->setShown(panel->name == kind);
     for (auto& one : tabs->allBelow<KindTab>(true)) {
         bool isOpen = one->kind == kind;
@@ -130,32 +130,32 @@ void ShopController::EnablePanel(const std::string& kind) {
     }
     showSmileys();
     if (std::exchange(isShopOpen, true)) return;
-    shop_overlay->show();
+    shopOverlay->show();
     sliding.stop();
     if (!tray->isShown()) tray->setLocalPosition(outside());
     tray->show();
     sliding = moveLocal(tray, trayPlace, slideTime);
-    OnShopVisibilityChange(true);
+    onShopVisibilityChange(true);
 }
 
-void ShopController::TapRoom() {
+void ShopController::tapRoom() {
     auto things = findAll<ShopThing>();
     for (auto& thing : things | std::views::reverse) {
         if (!thing->bounds().holds(pointer().position())) continue;
-        SoundManager::instance->PlayButtonSound();
+        SoundManager::instance->playButtonSound();
         punchScale(thing, {0.1f, 0.1f}, 0.4f);
-        return EnablePanel(thing->kind());
+        return enablePanel(thing->kind());
     }
 }
 
-void ShopController::PiggyBankButtonClick() {
-    Toggle();
+void ShopController::piggyBankButtonClick() {
+    toggle();
     CoinPageController::instance->lookInside();
 }
 
-void ShopController::ActiveBuyPop(Ref<ShopItem> shopItem) {
-    buyPop->ask(shopItem->itemImg, shopItem->itemPrice, [this, shopItem] {
-        shopItem->isPurchesed = true;
+void ShopController::activateBuyPop(Ref<ShopItem> shopItem) {
+    buyPop->ask(shopItem->itemImage, shopItem->itemPrice, [this, shopItem] {
+        shopItem->isPurchased = true;
         choose(shopItem);
         showSmileys();
     });
@@ -166,7 +166,7 @@ void ShopController::choose(Ref<ShopItem> shopItem) {
         other->isActivated = other == shopItem;
         other->showState();
     }
-    UpdateJson();
+    updateJson();
     copyAt(starBurstPrefab, shopItem->object().position());
     buyOrActiveNewItemFromShop();
 }
@@ -194,10 +194,10 @@ void ShopThing::showChosen() {
     show(variant);
 }
 
-void ActiveSpecificImageFromShopData::show(int variant) {
+void ShopPicture::show(int variant) {
     if (variant < static_cast<int>(itemImages.size())) get<Sprite>()->picture = itemImages[variant];
 }
 
-void ActiveSpecificPrefabFromShopData::show(int variant) {
+void ShopObject::show(int variant) {
     for (int i = 0; i < static_cast<int>(itemPrefab.size()); i++) itemPrefab[i]->setShown(i == variant);
 }

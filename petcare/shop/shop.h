@@ -7,18 +7,18 @@
 /// One variant of a thing in the pets' rooms.
 class ShopItem : public Component {
 public:
-    COMPONENT(ShopItem, Component, itemImg, lockIcon, coins, itemSelected)
-    OPERATIONS(ShopItem, BuyBtnClick)
+    COMPONENT(ShopItem, Component, itemImage, lockIcon, coins, itemSelected)
+    OPERATIONS(ShopItem, buyButtonClick)
     std::string itemName;  ///< the kind of thing, of which one variant is chosen
     int itemPrice = 0;     ///< in smileys
-    bool isPurchesed = false, isActivated = false;
-    Ref<Sprite> itemImg;
+    bool isPurchased = false, isActivated = false;
+    Ref<Sprite> itemImage;
     Ref<Object> lockIcon;            ///< with the price
     std::vector<Ref<Object>> coins;  ///< of which as many are shown as it costs
     Ref<Object> itemSelected;
 
     /// Asks for its price if it is new, else chooses it.
-    void BuyBtnClick();
+    void buyButtonClick();
     void showState();
     void enabled() override { showState(); }
 };
@@ -37,36 +37,36 @@ public:
 class KindTab : public Component {
 public:
     COMPONENT(KindTab, Component, look)
-    OPERATIONS(KindTab, Open)
+    OPERATIONS(KindTab, open)
     Ref<Sprite> look;
     std::string kind;
-    void Open();
+    void open();
 };
 
 /// Where smileys are spent on the things of the pets' rooms. A tap on a thing in the room shows its variants.
 class ShopController : public Manager {
 public:
-    MANAGER(ShopController, Manager, itemPanel, item, tab, tabs, tray, shop_overlay, buyPop, coinText, starBurstPrefab, trayPlace)
-    OPERATIONS(ShopController, Toggle, TapRoom, PiggyBankButtonClick)
+    MANAGER(ShopController, Manager, itemPanel, item, tab, tabs, tray, shopOverlay, buyPop, coinText, starBurstPrefab, trayPlace)
+    OPERATIONS(ShopController, toggle, tapRoom, piggyBankButtonClick)
     std::vector<Ref<Object>> itemPanel;  ///< called like the kinds of things
     Ref<Object> item, tab;               ///< what all variants and all kinds look like
     Ref<Object> tabs;                    ///< the kinds that are in this room, also those that the tray hides
     Ref<Object> tray;                    ///< carries them, and slides in from below
     Vec2 trayPlace{0, -3.45f};           ///< where it hides none of the things
-    Ref<Object> shop_overlay;            ///< keeps taps from the room while the shop is open
+    Ref<Object> shopOverlay;             ///< keeps taps from the room while the shop is open
     Ref<BuyPop> buyPop;
     Ref<Text> coinText;
     Ref<Object> starBurstPrefab;
     Event<> buyOrActiveNewItemFromShop;
-    Event<bool> OnShopVisibilityChange;
+    Event<bool> onShopVisibilityChange;
     bool isShopOpen = false;
 
-    void Toggle();
-    void TapRoom();
+    void toggle();
+    void tapRoom();
     /// Closes the shop for a look into the piggy bank.
-    void PiggyBankButtonClick();
-    void EnablePanel(const std::string& kind);
-    void ActiveBuyPop(Ref<ShopItem> shopItem);
+    void piggyBankButtonClick();
+    void enablePanel(const std::string& kind);
+    void activateBuyPop(Ref<ShopItem> shopItem);
     /// Shows one variant of its kind in the room.
     void choose(Ref<ShopItem> shopItem);
     void created() override;
@@ -76,7 +76,7 @@ private:
     Vec2 outside() const;
     void showSmileys();
     /// Writes down what was bought and chosen.
-    void UpdateJson();
+    void updateJson();
     std::vector<Ref<ShopItem>> allItems;
     Tween sliding;  ///< of the tray
 };
@@ -100,9 +100,9 @@ private:
 };
 
 /// It looks like the variant that was chosen in the shop.
-class ActiveSpecificImageFromShopData : public ShopThing {
+class ShopPicture : public ShopThing {
 public:
-    COMPONENT(ActiveSpecificImageFromShopData, ShopThing, itemImages)
+    COMPONENT(ShopPicture, ShopThing, itemImages)
     std::vector<Picture> itemImages;  ///< by variant
 
 protected:
@@ -110,9 +110,9 @@ protected:
 };
 
 /// Each variant is an object of its own.
-class ActiveSpecificPrefabFromShopData : public ShopThing {
+class ShopObject : public ShopThing {
 public:
-    COMPONENT(ActiveSpecificPrefabFromShopData, ShopThing, itemPrefab)
+    COMPONENT(ShopObject, ShopThing, itemPrefab)
     std::vector<Ref<Object>> itemPrefab;  ///< by variant
 
 protected:

@@ -1,12 +1,12 @@
 #include "petcare/toyroom/toyroom.h"
 
-#include "core/character/musical_note_prefab.h"
+#include "core/character/rising_note.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
 #include "petcare/board/board.h"
-#include "petcare/games_manager.h"
+#include "petcare/pet_house_manager.h"
 
 namespace toyroom {
 
@@ -48,7 +48,7 @@ void Train::tapped() {
     constexpr Vec2 chimney{-0.35f, 1.1f};
     ::play(whistle, {.overlaps = true});
     copyAt(objectTemplate("core/effects/puff"), position() + chimney * object().localScale());
-    count += faster;
+    speed += faster;
     if (!isMoving) run(ride());
 }
 
@@ -57,10 +57,10 @@ Routine Train::ride() {
     for (float side : {-1.f, 1.f}) {
         object().setLocalScale({side < 0 ? 1.f : -1.f, 1});
         Vec2 end{side * startPosition, object().localPosition().y};
-        co_await moveLocal(this, end, std::abs(end.x - object().localPosition().x) / count).ease(Ease::linear);
+        co_await moveLocal(this, end, std::abs(end.x - object().localPosition().x) / speed).ease(Ease::linear);
     }
     object().setLocalScale(1);
-    count = normalSpeed;
+    speed = normalSpeed;
     isMoving = false;
 }
 
@@ -70,18 +70,18 @@ void RoomTap::tapped() {
     onTap();
 }
 
-void ToyRoomTvTap::tapped() {
+void Television::tapped() {
     if (std::exchange(isTvOn, true)) return;
     constexpr float time = 5;
     index = (index + 1) % static_cast<int>(tvList.size());
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     tvList[index]->show();
     tvList[index]->setLocalScale({1, 0.01f});
     scaleTo(tvList[index], 1, 0.2f);
-    after(time, &ToyRoomTvTap::switchOff);
+    after(time, &Television::switchOff);
 }
 
-void ToyRoomTvTap::switchOff() {
+void Television::switchOff() {
     scaleTo(tvList[index], Vec2{1, 0.01f}, 0.2f).then([this] {
         tvList[index]->hide();
         isTvOn = false;
@@ -90,27 +90,27 @@ void ToyRoomTvTap::switchOff() {
 
 // ---- Behind the window
 
-void PlaneTap::started() { begin(); }
+void Plane::started() { begin(); }
 
-void PlaneTap::begin() {
+void Plane::begin() {
     constexpr float calm = 0.8f, start = 5;
     speed = calm;
     object().setLocalPosition({-start, randomFloat(0.5f, 1)});
 }
 
-void PlaneTap::frame() {
+void Plane::frame() {
     constexpr float end = 9;
     object().setLocalPosition(object().localPosition() + Vec2{speed * frameSeconds(), 0});
     if (object().localPosition().x > end) begin();
 }
 
-void PlaneTap::tapped() {
+void Plane::tapped() {
     constexpr float more = 5;
     speed += more;
     ::play(AudioClip("whoosh"), {.overlaps = true});
 }
 
-Routine PC_ToyroomBird::FlyintoScene(float delay) {
+Routine BranchBird::flyIntoScene(float delay) {
     setPosition(flyOutPos->position());
     co_await seconds(delay);
     get<Animator>()->play("bird_fly");
@@ -119,17 +119,17 @@ Routine PC_ToyroomBird::FlyintoScene(float delay) {
     sits = true;
 }
 
-void PC_ToyroomBird::tapped() {
-    if (std::exchange(sits, false)) run(FlyOut());
+void BranchBird::tapped() {
+    if (std::exchange(sits, false)) run(flyOut());
 }
 
-Routine PC_ToyroomBird::FlyOut() {
+Routine BranchBird::flyOut() {
     ::play(AudioClip("bird"), {.overlaps = true});
     get<Animator>()->play("happy");
     co_await seconds(0.7f);
     get<Animator>()->play("bird_fly");
     co_await move(this, flyOutPos->position(), 2);
-    run(FlyintoScene(7));
+    run(flyIntoScene(7));
 }
 
 void SkyBody::tapped() { room().changeSky(this); }
@@ -195,10 +195,10 @@ void PuppetTheatre::frame() {
 
 void Chat::enabled() {
     for (auto& bubble : {mine, theirs}) bubble->object().parent()->hide();
-    auto pet = object().getBelow<Baby>();
+    auto pet = object().getBelow<Pet>();
     pet->beChosen();
     pet->dress();
-    enableMsg = true;
+    enableMessage = true;
 }
 
 void Chat::post(Ref<Animator> sender, Ref<Sprite> bubble, int emoji) {
@@ -215,17 +215,17 @@ void Chat::post(Ref<Animator> sender, Ref<Sprite> bubble, int emoji) {
     scaleTo(whole, 1, 0.3f).ease(Ease::backOut);
 }
 
-void Chat::ChatMessages(int index) {
-    if (!std::exchange(enableMsg, false)) return;
+void Chat::chatMessages(int index) {
+    if (!std::exchange(enableMessage, false)) return;
     post(me, mine, index);
     after(0.9f, [this] {
         post(them, theirs, randomInt(0, static_cast<int>(allEmoji.size())));
-        enableMsg = true;
+        enableMessage = true;
     });
 }
 
 void Chat::close() {
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     hide();
     room().earn(SceneManagerToyroom::chatted);
 }
@@ -234,7 +234,7 @@ void Chat::close() {
 
 void SceneManagerToyroom::started() {
     PetRoom::started();
-    GamesManager::instance->isFromToyRoom = true;
+    PetHouseManager::instance->isFromToyRoom = true;
     baby->dress();
     inHand = copy(inHand, baby);
     inHand->show();
@@ -249,10 +249,10 @@ bool SceneManagerToyroom::isNearPet(Vec2 place) const {
     return std::abs(away.x) < reach.x && std::abs(away.y) < reach.y;
 }
 
-Routine SceneManagerToyroom::PlayAnimation(std::string state) {
-    baby->Play(state);
+Routine SceneManagerToyroom::playAnimation(std::string state) {
+    baby->play(state);
     co_await seconds(std::clamp(baby->get<Animator>()->length(), 1.5f, 4.5f));
-    if (baby->plays(state)) baby->Play("Baby_All_Through");
+    if (baby->plays(state)) baby->play("Baby_All_Through");
 }
 
 void SceneManagerToyroom::playWith(Ref<Toy> toy) { run(play(toy)); }
@@ -268,36 +268,36 @@ Routine SceneManagerToyroom::play(Ref<Toy> toy) {
     hold(toy, toy->object().getBelow<Sprite>(true)->picture);
     ::play(AudioClip("right"), {.overlaps = true});
     earn(played);
-    co_await PlayAnimation(toy->state);
+    co_await playAnimation(toy->state);
     if (toyInHand == toy) hold(nullptr, {});
 }
 
-void SceneManagerToyroom::PlayWithMusicStick() {
+void SceneManagerToyroom::playWithMusicStick() {
     earn(played);
     if (!std::exchange(isDrumming, true)) run(drum());
 }
 
 Routine SceneManagerToyroom::drum() {
     hold(nullptr, Picture("drumstick"));
-    baby->Play("Toyroom_PLAY_musicstick");
+    baby->play("Toyroom_PLAY_musicstick");
     Vec2 floor = musicStick->position();
     co_await jump(musicStick, baby->position() + Vec2{0, 0.45f}, 0.6f, 1, 0.4f);
     float side = 1.6f;  // of the pet, from where notes rise
     for (const char* key : {"xylophone-79", "xylophone-76", "xylophone-81", "xylophone-79"}) {
         co_await seconds(0.5f);
         ::play(AudioClip(key), {.overlaps = true});
-        MusicalNotePrefab::rise(objectTemplate("core/character/note"), musicStick->position() + Vec2{side, 0.6f});
+        RisingNote::rise(objectTemplate("core/character/note"), musicStick->position() + Vec2{side, 0.6f});
         side = -side;
         punchScale(musicStick, {0.08f, -0.08f}, 0.3f);
     }
     co_await seconds(0.5f);
     jump(musicStick, floor, 0.6f, 1, 0.4f);
     if (!toyInHand) hold(nullptr, {});
-    if (baby->plays("Toyroom_PLAY_musicstick")) baby->Play("Baby_All_Through");
+    if (baby->plays("Toyroom_PLAY_musicstick")) baby->play("Baby_All_Through");
     isDrumming = false;
 }
 
-void SceneManagerToyroom::AnimateWithSeat() {
+void SceneManagerToyroom::animateWithSeat() {
     if (!std::exchange(isSitting, true)) run(sit());
 }
 
@@ -308,28 +308,28 @@ Routine SceneManagerToyroom::sit() {
     co_await jump(baby, seat->position() + Vec2{0, 0.75f}, 1, 1, 0.5f);
     punchScale(seat, {0.15f, -0.2f}, 0.6f);
     ::play(AudioClip("boing-low"), {.overlaps = true});
-    baby->Play("sit");
+    baby->play("sit");
     co_await seconds(2.5f);
-    baby->Play("Baby_All_Through");
+    baby->play("Baby_All_Through");
     co_await jump(baby, home, 1, 1, 0.5f);
     isSitting = false;
 }
 
-void SceneManagerToyroom::ClickOnCarpet() {
+void SceneManagerToyroom::clickOnCarpet() {
     earn(sat);
-    run(PlayAnimation("Baby_dancing"));
+    run(playAnimation("Baby_dancing"));
 }
 
-void SceneManagerToyroom::ClownTap() {
+void SceneManagerToyroom::clownTap() {
     clown->show();
     clown->setLocalScale({1, 0.1f});
     scaleTo(clown, 1, 0.4f).ease(Ease::backOut);
     scaleTo(clown, Vec2{1, 0.1f}, 0.3f).after(2).then([this] { clown->hide(); });
-    run(PlayAnimation("Toyroom_REACT_jackinbox"));
+    run(playAnimation("Toyroom_REACT_jackinbox"));
 }
 
-void SceneManagerToyroom::OpenChat() { messagingPanel->show(); }
-void SceneManagerToyroom::OpenGameSelectionPopup() { gameSelectionPopUp->show(); }
+void SceneManagerToyroom::openChat() { messagingPanel->show(); }
+void SceneManagerToyroom::openGameSelectionPopup() { gameSelectionPopUp->show(); }
 
 void SceneManagerToyroom::changeSky(Ref<SkyBody> from) { run(skyChanges(from)); }
 
@@ -399,13 +399,13 @@ Routine SceneManagerToyroom::idle() {
     constexpr const char* states[] = {"Dressup_3", "Clapping", "Baby_Idle_Mama", "Baby_dancing", "Touch_Belly"};
     while (true) {
         co_await seconds(float(randomInt(7, 15)));
-        if (baby->plays("Baby_All_Through")) baby->Play(states[randomInt(0, 5)]);
+        if (baby->plays("Baby_All_Through")) baby->play(states[randomInt(0, 5)]);
     }
 }
 
 /// One thing of each kind that is still missing; in the chat a face, and then the way out.
 HelpingHand::Move SceneManagerToyroom::nextMove() const {
-    if (isThoughtVisible || isCovered() || ColorActivityController::isAnyOpen()) return {};
+    if (isThoughtVisible || isCovered() || ColouringBoard::isAnyOpen()) return {};
     if (messagingPanel->isShown())
         return {messagingPanel->child(messagingPanel->child("Mine")->isShown() ? "EndChat" : "Faces"), nullptr};
     if (theatre->isInviting) return {theatre, nullptr};

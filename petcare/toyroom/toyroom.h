@@ -24,7 +24,7 @@ public:
     COMPONENT(Train, Tappable, startPosition, whistle)
     float startPosition = 5;  ///< from the middle to either end of the rail
     AudioClip whistle;
-    float count = normalSpeed;  ///< its speed
+    float speed = normalSpeed;
 
 protected:
     void tapped() override;
@@ -47,9 +47,9 @@ protected:
 };
 
 /// Shows one screen after another, each for five seconds.
-class ToyRoomTvTap : public Tappable {
+class Television : public Tappable {
 public:
-    COMPONENT(ToyRoomTvTap, Tappable, tvList)
+    COMPONENT(Television, Tappable, tvList)
     std::vector<Ref<Object>> tvList;
     int index = -1;
     bool isTvOn = false;
@@ -64,9 +64,9 @@ private:
 // ---- Behind the window
 
 /// Flies past again and again. A tap makes it faster until it is gone.
-class PlaneTap : public Tappable {
+class Plane : public Tappable {
 public:
-    COMPONENT(PlaneTap, Tappable)
+    COMPONENT(Plane, Tappable)
     float speed = 0;
     void started() override;
     void frame() override;
@@ -79,18 +79,18 @@ private:
 };
 
 /// Sits on its branch until it is touched, and comes back after a while.
-class PC_ToyroomBird : public Tappable {
+class BranchBird : public Tappable {
 public:
-    COMPONENT(PC_ToyroomBird, Tappable, sitPos, flyOutPos)
+    COMPONENT(BranchBird, Tappable, sitPos, flyOutPos)
     Ref<Object> sitPos, flyOutPos;
-    void started() override { run(FlyintoScene(3)); }
+    void started() override { run(flyIntoScene(3)); }
 
 protected:
     void tapped() override;
 
 private:
-    Routine FlyintoScene(float delay);
-    Routine FlyOut();
+    Routine flyIntoScene(float delay);
+    Routine flyOut();
     bool sits = false;
 };
 
@@ -153,19 +153,19 @@ private:
 class Chat : public Component {
 public:
     COMPONENT(Chat, Component, allEmoji, emojiSound, moods, mine, theirs, me, them)
-    OPERATIONS(Chat, ChatMessages, close)
+    OPERATIONS(Chat, chatMessages, close)
     std::vector<Picture> allEmoji;
     std::vector<AudioClip> emojiSound;
     std::vector<std::string> moods;  ///< how it looks on who sends it
     Ref<Sprite> mine, theirs;        ///< the last face of each
     Ref<Animator> me, them;
-    void ChatMessages(int index);
+    void chatMessages(int index);
     void close();
     void enabled() override;
 
 private:
     void post(Ref<Animator> sender, Ref<Sprite> bubble, int emoji);
-    bool enableMsg = true;
+    bool enableMessage = true;
 };
 
 // ---- The room
@@ -176,8 +176,8 @@ public:
     enum Activity { chatted, changedSky, sat, played, droppedPear };
     MANAGER(SceneManagerToyroom, PetRoom, bodies, pear, characters, theatre, seat, musicStick, inHand, messagingPanel,
             gameSelectionPopUp, clown, help)
-    OPERATIONS(SceneManagerToyroom, PlayWithMusicStick, AnimateWithSeat, ClickOnCarpet, ClownTap, OpenChat,
-               OpenGameSelectionPopup)
+    OPERATIONS(SceneManagerToyroom, playWithMusicStick, animateWithSeat, clickOnCarpet, clownTap, openChat,
+               openGameSelectionPopup)
     std::vector<Ref<SkyBody>> bodies;
     Ref<Pear> pear;
     std::vector<Ref<PearFriend>> characters;
@@ -188,12 +188,12 @@ public:
     Ref<HelpingHand> help;
 
     void playWith(Ref<Toy> toy);
-    void PlayWithMusicStick();
-    void AnimateWithSeat();
-    void ClickOnCarpet();
-    void ClownTap();
-    void OpenChat();
-    void OpenGameSelectionPopup();
+    void playWithMusicStick();
+    void animateWithSeat();
+    void clickOnCarpet();
+    void clownTap();
+    void openChat();
+    void openGameSelectionPopup();
     void changeSky(Ref<SkyBody> from);
     void dropPear();
     void sendAway(Ref<PearFriend> guest);
@@ -201,7 +201,7 @@ public:
     void started() override;
 
 private:
-    Routine PlayAnimation(std::string state);
+    Routine playAnimation(std::string state);
     /// A toy, or something else by its look alone, in place of what it held.
     void hold(Ref<Toy> toy, const Picture& look);
     Routine play(Ref<Toy> toy);

@@ -120,7 +120,7 @@ TEST(Toyroom, NothingCoversWhatIsToBeTouched) {
     game.wait(6);
     std::vector<Ref<Object>> things;
     for (auto& one : game.all<Tappable>())
-        if (!one->get<PlaneTap>()) things.push_back(one);  // it flies past behind the pear
+        if (!one->get<Plane>()) things.push_back(one);  // it flies past behind the pear
     for (auto& one : game.all<Toy>()) things.push_back(one);
     for (auto& thing : things) {
         Rect area = thing->get<Collider>()->bounds();
@@ -141,7 +141,7 @@ TEST(Toyroom, TheShopHasOtherSeats) {
     GameManager::instance->gameData.TotalSmiley = 2;
     game.tap(ShopController::instance->object().child("Button"));
     game.wait(0.6f);
-    ShopController::instance->EnablePanel("seat");
+    ShopController::instance->enablePanel("seat");
     game.wait(0.2f);
     game.tap(findObject("Kinds")->child("seat")->allBelow<ShopItem>().at(1));
     game.tap(findObject("Buy"));

@@ -15,7 +15,7 @@ constexpr float doorOpen = 2.8f, slideTime = 0.5f;
 
 namespace {
 
-auto& room() { return *DressRoomSceneManager::instance; }
+auto& room() { return *SceneManagerWardrobe::instance; }
 
 /// Until its foot is at that height.
 void moveDown(Ref<Hanger> hanger, float height) {
@@ -53,7 +53,7 @@ void Category::created() {
 }
 
 void DressItem::released() {
-    if (!isLetGo() || !firstUnder<Baby>([](Baby& pet) { return &pet == room().baby.get(); })) return Drag::released();
+    if (!isLetGo() || !firstUnder<Pet>([](Pet& pet) { return &pet == room().baby.get(); })) return Drag::released();
     isDragged = GameManager::instance->isDragged = false;
     copyAt(GameManager::instance->particleEffect, room().baby->position());  // where it hides nothing
     room().putOn(*this);
@@ -71,11 +71,11 @@ void DressItem::disabled() {
     arrivedHome();
 }
 
-void DressUpBtn::EnableBtn(bool enable) {
-    enableBtn->setShown(enable);
-    disableBtn->setShown(!enable);
+void DressUpButton::enableButton(bool enable) {
+    enabledButton->setShown(enable);
+    disabledButton->setShown(!enable);
 }
-void DressUpBtn::tapped() { room().ShowItems(category); }
+void DressUpButton::tapped() { room().showItems(category); }
 
 void PetHead::tapped() {
     if (room().petScrollList->isLocked) {  // the opening show goes on
@@ -86,12 +86,12 @@ void PetHead::tapped() {
 }
 
 void ResetPopUp::enabled() {
-    for (int i = 0; i < static_cast<int>(characters.size()); i++) characters[i]->setShown(i == room().selBabyIndex);
+    for (int i = 0; i < static_cast<int>(characters.size()); i++) characters[i]->setShown(i == room().selectedBabyIndex);
 }
 
 // ---- The show
 
-void DressRoomSceneManager::started() {
+void SceneManagerWardrobe::started() {
     enter();
     help->next = [this] { return nextMove(); };
     for (auto& pet : allBabies) {
@@ -99,11 +99,11 @@ void DressRoomSceneManager::started() {
         pet->dress();
     }
     baby = allBabies.at(0);
-    petScrollList->onRest.listen(this, &DressRoomSceneManager::changePet);
+    petScrollList->onRest.listen(this, &SceneManagerWardrobe::changePet);
     run(parade());
 }
 
-Routine DressRoomSceneManager::parade() {
+Routine SceneManagerWardrobe::parade() {
     isMoving = petScrollList->isLocked = true;
     co_await seconds(0.5f);
     int count = static_cast<int>(allBabies.size()), chosen = GameManager::instance->petCareCharacterId;
@@ -112,32 +112,32 @@ Routine DressRoomSceneManager::parade() {
         co_await seconds(slideTime + 0.15f);
     }
     isMoving = petScrollList->isLocked = false;
-    baby->Play("Greet_HELLO");
+    baby->play("Greet_HELLO");
 }
 
-void DressRoomSceneManager::goToPet(int index) {
+void SceneManagerWardrobe::goToPet(int index) {
     play(AudioClip("whoosh"), {.overlaps = true});
     petScrollList->goTo(index, slideTime);
 }
 
-void DressRoomSceneManager::changePet(int index, int) {
-    selBabyIndex = index;
+void SceneManagerWardrobe::changePet(int index, int) {
+    selectedBabyIndex = index;
     baby = allBabies.at(index);
     baby->get<Animator>()->play("Baby_All_Through");
-    for (int i = 0; i < static_cast<int>(heads.size()); i++) heads[i]->object().child("Look")->setShown(i != selBabyIndex);
+    for (int i = 0; i < static_cast<int>(heads.size()); i++) heads[i]->object().child("Look")->setShown(i != selectedBabyIndex);
     companionPlace->callFor(baby);
 }
 
 // ---- The cupboard
 
-void DressRoomSceneManager::ShowItems(Ref<Category> category) {
+void SceneManagerWardrobe::showItems(Ref<Category> category) {
     if (isMoving) return;
-    SoundManager::instance->PlayButtonSound();
-    for (auto& button : buttons) button->EnableBtn(button->category == category);
+    SoundManager::instance->playButtonSound();
+    for (auto& button : buttons) button->enableButton(button->category == category);
     run(openDoors(category));
 }
 
-Routine DressRoomSceneManager::openDoors(Ref<Category> category) {
+Routine SceneManagerWardrobe::openDoors(Ref<Category> category) {
     isMoving = true;
     play(doorSound, {.overlaps = true});
     moveLocal(door1, {0, 0}, slideTime);
@@ -152,26 +152,26 @@ Routine DressRoomSceneManager::openDoors(Ref<Category> category) {
     isMoving = false;
 }
 
-void DressRoomSceneManager::putOn(const DressItem& item) {
+void SceneManagerWardrobe::putOn(const DressItem& item) {
     play(boingSound, {.overlaps = true});
     count();
     if (item.costume >= 0) {
         Closet::putOn(baby, item.costume);
-        baby->Play(Closet::get().costumes.at(item.costume).state);
+        baby->play(Closet::get().costumes.at(item.costume).state);
     } else {
         baby->wear(shown->part, item.garment);
-        baby->Play(randomOf(shown->states));
+        baby->play(randomOf(shown->states));
     }
     companionPlace->callFor(baby);
 }
 
 /// Three things of each pet count.
-void DressRoomSceneManager::count() {
+void SceneManagerWardrobe::count() {
     if (std::exchange(isComplete, false)) {
         progressCounter = {};
         forgetThought();
     }
-    int& counted = progressCounter.at(selBabyIndex);
+    int& counted = progressCounter.at(selectedBabyIndex);
     counted = std::min(counted + 1, countedThings);
     float fill = thing * float(std::accumulate(progressCounter.begin(), progressCounter.end(), 0));
     fillBar(fill > 0.9f ? 1 : fill, 1);
@@ -182,30 +182,30 @@ void DressRoomSceneManager::count() {
     baby->get<Figure>()->lookAt(heads.at(nextPet()));
 }
 
-void DressRoomSceneManager::EnableResetPopUp(bool enable) {
-    SoundManager::instance->PlayButtonSound();
+void SceneManagerWardrobe::enableResetPopUp(bool enable) {
+    SoundManager::instance->playButtonSound();
     resetPopUp->setShown(enable);
 }
 
-void DressRoomSceneManager::ResetClothing() {
-    EnableResetPopUp(false);
+void SceneManagerWardrobe::resetClothing() {
+    enableResetPopUp(false);
     baby->undress();
-    baby->Play("Giggle");
+    baby->play("Giggle");
     copyAt(objectTemplate("core/effects/puff"), baby->position() + Vec2{0, 1.5f});
     companionPlace->callFor(baby);
 }
 
 // ---- What comes next
 
-int DressRoomSceneManager::nextPet() const {
+int SceneManagerWardrobe::nextPet() const {
     for (int i = 1; i < static_cast<int>(allBabies.size()); i++)
-        if (int other = (selBabyIndex + i) % int(allBabies.size()); progressCounter[other] < countedThings) return other;
-    return selBabyIndex;
+        if (int other = (selectedBabyIndex + i) % int(allBabies.size()); progressCounter[other] < countedThings) return other;
+    return selectedBabyIndex;
 }
 
-HelpingHand::Move DressRoomSceneManager::nextMove() const {
+HelpingHand::Move SceneManagerWardrobe::nextMove() const {
     if (isMoving || isComplete) return {};
-    if (progressCounter[selBabyIndex] == countedThings) return {heads.at(nextPet()), nullptr};
+    if (progressCounter[selectedBabyIndex] == countedThings) return {heads.at(nextPet()), nullptr};
     if (!shown) return {buttons.at(1), nullptr};
     return {shown->object().getBelow<DressItem>(), baby};
 }

@@ -33,12 +33,12 @@ public:
 };
 
 /// Opens the cupboard with its kind of clothes.
-class DressUpBtn : public Tappable {
+class DressUpButton : public Tappable {
 public:
-    COMPONENT(DressUpBtn, Tappable, category, enableBtn, disableBtn)
+    COMPONENT(DressUpButton, Tappable, category, enabledButton, disabledButton)
     Ref<Category> category;
-    Ref<Object> enableBtn, disableBtn;
-    void EnableBtn(bool enable);
+    Ref<Object> enabledButton, disabledButton;
+    void enableButton(bool enable);
 
 protected:
     void tapped() override;
@@ -62,28 +62,28 @@ public:
 };
 
 /// All six pets are dressed, one after another, and show themselves on a stage.
-class DressRoomSceneManager : public PetRoom {
+class SceneManagerWardrobe : public PetRoom {
 public:
-    MANAGER(DressRoomSceneManager, PetRoom, petScrollList, allBabies, heads, buttons, door1, door2, companionPlace, resetPopUp,
+    MANAGER(SceneManagerWardrobe, PetRoom, petScrollList, allBabies, heads, buttons, door1, door2, companionPlace, resetPopUp,
             help, doorSound, boingSound)
-    OPERATIONS(DressRoomSceneManager, EnableResetPopUp, ResetClothing)
+    OPERATIONS(SceneManagerWardrobe, enableResetPopUp, resetClothing)
     Ref<ScrollView> petScrollList;
-    std::vector<Ref<Baby>> allBabies;
+    std::vector<Ref<Pet>> allBabies;
     std::vector<Ref<PetHead>> heads;
-    std::vector<Ref<DressUpBtn>> buttons;
+    std::vector<Ref<DressUpButton>> buttons;
     Ref<Object> door1, door2;  ///< of the cupboard
     Ref<CompanionPlace> companionPlace;
     Ref<Object> resetPopUp;
     Ref<HelpingHand> help;
     AudioClip doorSound, boingSound;
-    int selBabyIndex = 0;
+    int selectedBabyIndex = 0;
     Ref<Category> shown;  ///< what hangs in the open cupboard
 
-    void ShowItems(Ref<Category> category);
+    void showItems(Ref<Category> category);
     void goToPet(int index);
     void putOn(const DressItem& item);
-    void EnableResetPopUp(bool enable);
-    void ResetClothing();
+    void enableResetPopUp(bool enable);
+    void resetClothing();
     void started() override;
 
 private:

@@ -19,10 +19,10 @@ void SceneManagerDressUpGame::started() {
     bool hasNewest = beginVisit(Badge::dresses, bgSound);
     auto& kinds = allGifts()->allDressPrefabs;
     auto& owned = GameManager::instance->gameData.avalableDressCount;
-    DressControll::onChosen.listen(this, &SceneManagerDressUpGame::choose);
+    DressGift::onChosen.listen(this, &SceneManagerDressUpGame::choose);
     for (size_t kind = 0; kind < kinds.size(); kind++) {
         dressContainers.at(kind)->fill(kinds[kind].dressPrefab, owned.at(kind));
-        for (auto& gift : dressContainers[kind]->gifts) gift->get<DressControll>()->itemType = static_cast<int>(kind);
+        for (auto& gift : dressContainers[kind]->gifts) gift->get<DressGift>()->itemType = static_cast<int>(kind);
     }
     auto newest = dressContainers.at(hasNewest ? settings.get(newestDressKey, 0) : 0);
     if (newest->object().getAbove<ScrollView>())
@@ -36,15 +36,15 @@ void SceneManagerDressUpGame::started() {
         auto& chosen = GameManager::instance->gameData.selectedItemNo;
         bool isBare = std::ranges::all_of(chosen, [](int one) { return one < 0; });
         if (dressContainers[0]->object().getAbove<ScrollView>()->isMoving() || photo->isOpen() ||
-            GalleryNormal::instance->wall->isShown() || !canChangeRack)
+            PictureGallery::instance->wall->isShown() || !canChangeRack)
             return {};
-        return {isBare ? Ref<Object>(dressContainers[1]->gifts.at(0)) : ropeparent, {}};
+        return {isBare ? Ref<Object>(dressContainers[1]->gifts.at(0)) : ropeParent, {}};
     };
 }
 
 void SceneManagerDressUpGame::showNewestCostume() {
     hasNewestCostume = true;
-    after(1, &SceneManagerDressUpGame::ChangeRack);
+    after(1, &SceneManagerDressUpGame::changeRack);
 }
 
 /// A costume takes off all else; what is put on over it stays.
@@ -52,37 +52,37 @@ void SceneManagerDressUpGame::choose(int kind, int serialNo) {
     auto& chosen = GameManager::instance->gameData.selectedItemNo;
     if (kind == static_cast<int>(chosen.size()) - 1) chosen.assign(chosen.size(), -1);
     chosen.at(kind) = serialNo;
-    GameManager::instance->SaveGameData();
+    GameManager::instance->saveGameData();
     play(selectSound);
     spin();
 }
 
 /// He turns before the mirror, and has it on when he is back.
 void SceneManagerDressUpGame::spin() {
-    motion::finishAll(tuvoAniamtor);
-    tuvoAniamtor->play("happy1");
-    number(0, 360, 0.6f, [this](float degrees) { tuvoAniamtor->object().setFlip(0, degrees); }).ease(Ease::sineInOut);
-    after(0.15f, [this] { tuvo->ChangeDress(); });
-    copyAt(objectTemplate("core/effects/success"), tuvoAniamtor->position() + Vec2{0, 2});
+    motion::finishAll(tuvoAnimator);
+    tuvoAnimator->play("happy1");
+    number(0, 360, 0.6f, [this](float degrees) { tuvoAnimator->object().setFlip(0, degrees); }).ease(Ease::sineInOut);
+    after(0.15f, [this] { tuvo->changeDress(); });
+    copyAt(objectTemplate("core/effects/success"), tuvoAnimator->position() + Vec2{0, 2});
 }
 
-void SceneManagerDressUpGame::TuvoDressReset() {
-    tuvo->OnResetDress();
-    tuvoAniamtor->play("giggle");
+void SceneManagerDressUpGame::tuvoDressReset() {
+    tuvo->onResetDress();
+    tuvoAnimator->play("giggle");
     play(selectSound);
 }
 
-void SceneManagerDressUpGame::CameraClick() {
-    tuvoAniamtor->play("happy");
-    after(0.45f, [this] { photo->CameraClick(); });
+void SceneManagerDressUpGame::cameraClick() {
+    tuvoAnimator->play("happy");
+    after(0.45f, [this] { photo->cameraClick(); });
 }
 
 // ---- The racks
 
-void SceneManagerDressUpGame::ChangeRack() {
+void SceneManagerDressUpGame::changeRack() {
     if (!std::exchange(canChangeRack, false)) return;
-    SoundManager::instance->PlayButtonSound();
-    punch(ropeparent, {0, -0.6f}, 0.5f);
+    SoundManager::instance->playButtonSound();
+    punch(ropeParent, {0, -0.6f}, 0.5f);
     run(swapRacks());
 }
 
@@ -100,9 +100,9 @@ Routine SceneManagerDressUpGame::swapRacks() {
 
 // ---- The fireflies
 
-void OnJarTap::answer() { game().DoFlyAnim(); }
+void FireflyJar::answer() { game().doFlyAnim(); }
 
-void SceneManagerDressUpGame::DoFlyAnim() {
+void SceneManagerDressUpGame::doFlyAnim() {
     if (!canChangeRack || jarTapCount >= bees) return;
     play(jarTapSound);
     play(jarSound, {.delay = 1});
@@ -124,7 +124,7 @@ Routine SceneManagerDressUpGame::letOut(int bee) {
     jarCollider->setOn(++jarTapCount < bees);
 }
 
-void BeeTapWork::answer() {
+void Firefly::answer() {
     beeLight->setShown(!beeLight->isShown());
     game().lightChanged(beeLight->isShown());
 }
@@ -135,13 +135,13 @@ void SceneManagerDressUpGame::lightChanged(bool isOn) {
     beeTapCount += isOn ? -1 : 1;
     fade(night, darkness * static_cast<float>(beeTapCount), 0.5f);
     if (isOn) return;
-    tuvoAniamtor->play("yawn");
+    tuvoAnimator->play("yawn");
     play(yawnSound);
-    if (beeTapCount == bees) run(DoResetWork());
+    if (beeTapCount == bees) run(doResetWork());
 }
 
 /// All dark: they fly home, and it is day again.
-Routine SceneManagerDressUpGame::DoResetWork() {
+Routine SceneManagerDressUpGame::doResetWork() {
     for (auto& bee : allBeeCollider) bee->setOn(false);
     jarAnimator->play("jar animation open");
     co_await seconds(1.5f);
@@ -149,14 +149,14 @@ Routine SceneManagerDressUpGame::DoResetWork() {
     fade(night, 0, 1.5f);
     for (int bee = 0; bee < bees; bee++) {
         allBeeCollider[bee]->hide();
-        allBeeCollider[bee]->get<BeeTapWork>()->beeLight->show();
+        allBeeCollider[bee]->get<Firefly>()->beeLight->show();
         allBeeCollider[bee]->setOn(true);
         allBeeInJar[bee]->show();
-        run(BackToJar(bee));
+        run(backToJar(bee));
     }
 }
 
-Routine SceneManagerDressUpGame::BackToJar(int bee) {
+Routine SceneManagerDressUpGame::backToJar(int bee) {
     auto inside = allBeeInJar.at(bee);
     co_await seconds(0.3f * static_cast<float>(bee + 1));
     play(fireFlySound);

@@ -8,9 +8,9 @@
 namespace dress_up {
 
 /// A firefly whose light can be switched off. The room gets a little darker, and Tuvo a little more tired.
-class BeeTapWork : public SceneTap {
+class Firefly : public SceneTap {
 public:
-    COMPONENT(BeeTapWork, SceneTap, beeLight)
+    COMPONENT(Firefly, SceneTap, beeLight)
     Ref<Object> beeLight;
 
 protected:
@@ -18,9 +18,9 @@ protected:
 };
 
 /// Lets out one firefly after another.
-class OnJarTap : public SceneTap {
+class FireflyJar : public SceneTap {
 public:
-    COMPONENT(OnJarTap, SceneTap)
+    COMPONENT(FireflyJar, SceneTap)
 
 protected:
     void answer() override;
@@ -29,18 +29,18 @@ protected:
 /// Two racks full of clothes behind a curtain, a mirror, fireflies for the light, and a camera.
 class SceneManagerDressUpGame : public Manager {
 public:
-    MANAGER(SceneManagerDressUpGame, Manager, help, tuvo, tuvoAniamtor, dressContainers, costumeRack, otherRack, bananaLeaf,
-            ropeparent, jarBeeExitPos, allBeeCollider, allBeeInJar, jarCollider, jarAnimator, night, photo, bgSound, selectSound,
+    MANAGER(SceneManagerDressUpGame, Manager, help, tuvo, tuvoAnimator, dressContainers, costumeRack, otherRack, bananaLeaf,
+            ropeParent, jarBeeExitPos, allBeeCollider, allBeeInJar, jarCollider, jarAnimator, night, photo, bgSound, selectSound,
             curtainSound, jarSound, jarTapSound, fireFlySound, fireFlyLightOffSound, yawnSound)
-    OPERATIONS(SceneManagerDressUpGame, ChangeRack, TuvoDressReset, CameraClick)
+    OPERATIONS(SceneManagerDressUpGame, changeRack, tuvoDressReset, cameraClick)
     Ref<HelpingHand> help;
     Ref<TuvoDressManager> tuvo;
-    Ref<Animator> tuvoAniamtor;
+    Ref<Animator> tuvoAnimator;
     std::vector<Ref<GiftList>> dressContainers;  ///< a list for each kind of dress
     Ref<Object> costumeRack, otherRack;
     Ref<Object> bananaLeaf;  ///< the curtain
     float bananaLeafDefaultRotation = 0;
-    Ref<Object> ropeparent;                  ///< pulls it
+    Ref<Object> ropeParent;                  ///< pulls it
     std::vector<Ref<Object>> jarBeeExitPos;  ///< the jar's mouth, and a place before it
     std::vector<Ref<Collider>> allBeeCollider;
     std::vector<Ref<Object>> allBeeInJar;
@@ -55,17 +55,17 @@ public:
 
     void started() override;
     void choose(int kind, int serialNo);
-    void TuvoDressReset();
-    void CameraClick();
-    void ChangeRack();
-    void DoFlyAnim();
+    void tuvoDressReset();
+    void cameraClick();
+    void changeRack();
+    void doFlyAnim();
     void lightChanged(bool isOn);
 
 private:
     Routine swapRacks();
     Routine letOut(int bee);
-    Routine DoResetWork();
-    Routine BackToJar(int bee);
+    Routine doResetWork();
+    Routine backToJar(int bee);
     void spin();
     void showNewestCostume();
     bool hasNewestCostume = false;

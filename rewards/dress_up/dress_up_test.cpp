@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
-#include "core/player/data_helper.h"
 #include "core/player/first_rewards.h"
+#include "core/player/saved_game.h"
 #include "engine/play.h"
 #include "engine/settings.h"
 #include "rewards/gifts/visit.h"
@@ -16,7 +16,7 @@ namespace {
 struct DressingRoom : Play {
     DressingRoom() : Play("DressUp") { wait(3); }
     static SceneManagerDressUpGame& room() { return *SceneManagerDressUpGame::instance; }
-    static std::vector<int> kept() { return DataHelper::Load().selectedItemNo; }
+    static std::vector<int> kept() { return SavedGame::load().selectedItemNo; }
     Ref<Gift> dress(int kind, int serialNo) const { return room().dressContainers.at(kind)->gifts.at(serialNo); }
     void put(int kind, int serialNo) {
         tap(dress(kind, serialNo));
@@ -35,16 +35,16 @@ TEST(DressUp, TuvoWearsWhatTheChildChooses) {
     child.put(shirts, 2);
     EXPECT_EQ(DressingRoom::kept(), (std::vector<int>{1, 0, -1, -1, -1, -1})) << "the third shirt is still to be won";
     EXPECT_EQ(child.worn("Shirt").layer, "shirt");
-    child.tap(DressingRoom::room().ropeparent);
+    child.tap(DressingRoom::room().ropeParent);
     child.waitFor([&] { return DressingRoom::room().canChangeRack; });
     child.put(costumes, 1);
     EXPECT_EQ(DressingRoom::kept(), (std::vector<int>{-1, -1, -1, -1, -1, 1}));
     EXPECT_TRUE(child.worn("Shirt").isEmpty() && child.worn("Dress").layer == "dress");
-    child.tap(DressingRoom::room().ropeparent);
+    child.tap(DressingRoom::room().ropeParent);
     child.waitFor([&] { return DressingRoom::room().canChangeRack; });
     child.put(hats, 0);
     EXPECT_EQ(child.worn("Dress").layer, "dress") << "a hat goes with a costume";
-    DressingRoom::room().TuvoDressReset();
+    DressingRoom::room().tuvoDressReset();
     EXPECT_TRUE(child.worn("Dress").isEmpty() && child.worn("Hat").isEmpty());
     EXPECT_EQ(DressingRoom::kept(), std::vector<int>(6, -1));
 }
@@ -55,7 +55,7 @@ TEST(DressUp, ANewCostumeShowsItself) {
         giveFirstRewards(data);
         data.avalableDressCount[costumes] = 3;
         data.showRewardNotification.at(static_cast<size_t>(Badge::dresses)) = true;
-        DataHelper::Save(data);
+        SavedGame::save(data);
         settings.set(newestDressKey, static_cast<int>(costumes));
     });
     child.wait(4);
@@ -91,7 +91,7 @@ TEST(DressUp, APhotoGoesIntoItsOwnAlbum) {
     child.waitFor([&] { return !DressingRoom::room().photo->isOpen(); }, 3);
     auto files = savedPictures("/DressupGalleryImage");
     ASSERT_EQ(files.size(), 1u);
-    EXPECT_EQ(GalleryNormal::instance->allImage.size(), 1u);
+    EXPECT_EQ(PictureGallery::instance->allImage.size(), 1u);
 }
 
 TEST(DressUpByChance, AnyChildCanPlayIt) { childPlays("DressUp", 200); }

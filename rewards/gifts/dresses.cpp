@@ -9,7 +9,7 @@ enum { shoes, trousers, shirt, gown, glasses, hat, back, partCount };  // as `co
 constexpr int partOf[] = {hat, shirt, trousers, shoes, back};
 }  // namespace
 
-void DressControll::created() {
+void DressGift::created() {
     garments.size() > 1 ? hanger->hang(garments) : hanger->hang(garments.at(0));
     if (!isWon) colour();
 }
@@ -21,13 +21,13 @@ void TuvoDressManager::bare() {
 }
 
 /// What is chosen besides a costume lies over it.
-void TuvoDressManager::ChangeDress() {
+void TuvoDressManager::changeDress() {
     auto& chosen = GameManager::instance->gameData.selectedItemNo;
     auto gifts = allGifts();
     bare();
     for (int kind = static_cast<int>(chosen.size()) - 1; kind >= 0; kind--) {
         if (chosen[kind] < 0) continue;
-        auto& garments = gifts->allDressPrefabs.at(kind).dressPrefab.at(chosen[kind])->get<DressControll>()->garments;
+        auto& garments = gifts->allDressPrefabs.at(kind).dressPrefab.at(chosen[kind])->get<DressGift>()->garments;
         if (garments.size() == 1)
             part(partOf[kind])->wear(garments[0]);
         else
@@ -38,9 +38,9 @@ void TuvoDressManager::ChangeDress() {
     object().getAbove<Figure>()->wear("scarf", !isDecorated);  // it would hang over the picture
 }
 
-void TuvoDressManager::OnResetDress() {
+void TuvoDressManager::onResetDress() {
     auto& player = GameManager::instance->gameData;
     player.selectedItemNo.assign(player.selectedItemNo.size(), -1);
-    GameManager::instance->SaveGameData();
-    ChangeDress();
+    GameManager::instance->saveGameData();
+    changeDress();
 }

@@ -4,9 +4,9 @@
 #include "rewards/gifts/gift_list.h"
 
 /// Something for Tuvo to wear, as it hangs on the rack and as the child wins it.
-class DressControll : public Gift {
+class DressGift : public Gift {
 public:
-    COMPONENT(DressControll, Gift, garments, hanger)
+    COMPONENT(DressGift, Gift, garments, hanger)
     std::vector<Garment> garments;  ///< one, or those of a costume in the order of Tuvo's parts
     Ref<Hanger> hanger;
     int itemType = 0;  ///< the kind; its place among them is `id`
@@ -25,9 +25,9 @@ constexpr const char* newestDressKey = "newestdresskind";
 class TuvoDressManager : public Component {
 public:
     COMPONENT(TuvoDressManager, Component)
-    void started() override { ChangeDress(); }
-    void ChangeDress();
-    void OnResetDress();
+    void started() override { changeDress(); }
+    void changeDress();
+    void onResetDress();
 
 private:
     Ref<DressedPart> part(size_t index) const;

@@ -22,7 +22,7 @@ void Gift::colour() {
 void Gift::tapped() {
     if (auto invitation = get<TapInvitation>()) invitation->remove();
     if (isWon) return chosen();
-    SoundManager::instance->PlayButtonSound(2);
+    SoundManager::instance->playButtonSound(2);
     auto view = object().getAbove<ScrollView>();
     auto list = object().getAbove<GiftList>();
     if (view && list) view->scrollTo(list->gifts.at(0), 0.5f);

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/tap_invitation.h"
 #include "core/test_app.h"
@@ -73,7 +73,7 @@ TEST_F(Shelf, ComesToRestAtTheNewestThingAndBlackOnesLeadBack) {
 TEST_F(Shelf, AVisitTakesItsOwnBadgeOffTheMenus) {
     auto& player = GameManager::instance->gameData;
     player.showRewardNotification = {true, true, false, true};
-    app.managers->add<FirebaseManager>();
+    app.managers->add<AnalyticsManager>();
     EXPECT_TRUE(beginVisit(Badge::pizza, {}));
     EXPECT_EQ(player.showRewardNotification, (std::vector<bool>{true, false, false, true}));
     EXPECT_FALSE(beginVisit(Badge::pizza, {}));

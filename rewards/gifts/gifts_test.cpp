@@ -15,12 +15,12 @@ struct Hand : Play {
         waitFor([] { return GameManager::instance->rewardGameAssetsBundleAssets != nullptr; });
         seedRandom(luck);
         if (owned) owned(player());
-        GameManager::OnMiniGameComplete();
+        GameManager::onMiniGameComplete();
         waitFor([&] { return first<RewardCollectManager>() || isOver(); });
         wait(0.5f);  // the box falls into the light
     }
     static GameData& player() { return GameManager::instance->gameData; }
-    static bool isOver() { return SceneManagerMiniGames::instance->gameOverPanel->isShown(); }
+    static bool isOver() { return SceneManagerPopGames::instance->gameOverPanel->isShown(); }
     RewardCollectManager& gift() { return *first<RewardCollectManager>(); }
 };
 
@@ -56,7 +56,7 @@ TEST(Gifts, TheFirstOneIsAToppingForTheLion) {
 TEST(Gifts, DaraSwingsByForThingsOfTheRoom) {
     Hand child([](GameData& player) { player.rewardCollectCount = 1; });
     auto& gift = child.gift();
-    EXPECT_EQ(gift.AvailableRewardgame, AllRewardGames::REWARD_GAME_1);
+    EXPECT_EQ(gift.availableRewardGame, RewardGame::ROOM_DECORATION);
     EXPECT_EQ(Hand::player().avalableObjectsCount, 6);
     child.tap(gift.giftBoxImage);
     child.wait(1.9f);
@@ -69,21 +69,21 @@ TEST(Gifts, DaraSwingsByForThingsOfTheRoom) {
 TEST(Gifts, GoWhereSomethingIsLeft) {
     struct Case {
         int count, toppings, tickets, toys, dresses, things;
-        AllRewardGames expected;
+        RewardGame expected;
         int badge;
     };
     for (auto& one : {
-             Case{0, all, 0, 0, all, all, AllRewardGames::TOY_STORE_GAME, 2},
-             Case{0, all, 20, 30, all, 0, AllRewardGames::TOY_STORE_GAME, 2},
-             Case{0, all, 26, 30, all, 0, AllRewardGames::REWARD_GAME_1, 0},
-             Case{2, 0, 0, 0, 0, all, AllRewardGames::PIZZA_MAKING, 1},
-             Case{7, all, all, 0, 5, all, AllRewardGames::DRESS_UP, 3},
+             Case{0, all, 0, 0, all, all, RewardGame::TOY_STORE_GAME, 2},
+             Case{0, all, 20, 30, all, 0, RewardGame::TOY_STORE_GAME, 2},
+             Case{0, all, 26, 30, all, 0, RewardGame::ROOM_DECORATION, 0},
+             Case{2, 0, 0, 0, 0, all, RewardGame::PIZZA_MAKING, 1},
+             Case{7, all, all, 0, 5, all, RewardGame::DRESS_UP, 3},
          }) {
         Hand child([&](GameData& player) {
             own(player, one.toppings, one.tickets, one.toys, one.dresses, one.things);
             player.rewardCollectCount = one.count;
         });
-        EXPECT_EQ(child.gift().AvailableRewardgame, one.expected) << one.badge;
+        EXPECT_EQ(child.gift().availableRewardGame, one.expected) << one.badge;
         EXPECT_TRUE(Hand::player().showRewardNotification.at(one.badge));
         EXPECT_EQ(Hand::player().rewardCollectCount, one.count + 1);
         child.tap(child.gift().giftBoxImage);

@@ -18,48 +18,48 @@ void RewardCollectManager::started() try {
         if (!other->object().getAbove<RewardCollectManager>()) other->remove();
     auto& pack = *GameManager::instance->rewardGameAssetsBundleAssets;
     rewardGameCommonData = loadAsset(pack, "RewardGameCommonData")->get<RewardGameCommonData>();
-    StartRewardCollect();
+    startRewardCollect();
 } catch (const std::exception& failure) {
     log(std::string("no present: ") + failure.what());
-    OnRewardCollectComplete();
+    onRewardCollectComplete();
 }
 
-void RewardCollectManager::StartRewardCollect() {
+void RewardCollectManager::startRewardCollect() {
     auto& all = *rewardGameCommonData;
-    totalToppinsCount = static_cast<int>(all.toppingSprites.size());
+    totalToppingsCount = static_cast<int>(all.toppingSprites.size());
     totalTicketCount = static_cast<int>(all.allToySprites.size());
     totalObjectsCount = static_cast<int>(all.allScrollImage.size());
     totalDressCount.clear();
     for (auto& kind : all.allDressPrefabs) totalDressCount.push_back(static_cast<int>(kind.dressPrefab.size()));
-    CheakAvailableRewardGame();
-    ShowRewardAndCollect();
+    checkAvailableRewardGame();
+    showRewardAndCollect();
 }
 
 // ---- What it is
 
-void RewardCollectManager::CheakAvailableRewardGame() {
+void RewardCollectManager::checkAvailableRewardGame() {
     auto& player = GameManager::instance->gameData;
-    int candidate = player.rewardCollectCount == 0 ? 0 : player.rewardCollectCount < 3 ? 3 : randomInt(0, totalNoOfRewardgame);
-    AvailableRewardgame = CheakAvailableReward(candidate);
+    int candidate = player.rewardCollectCount == 0 ? 0 : player.rewardCollectCount < 3 ? 3 : randomInt(0, totalNoOfRewardGame);
+    availableRewardGame = checkAvailableReward(candidate);
     player.rewardCollectCount++;
-    GameManager::instance->SaveGameData();
-    for (int other = 0; other < totalNoOfRewardgame && AvailableRewardgame == AllRewardGames::NONE; other++)
-        AvailableRewardgame = CheakAvailableReward(other);
+    GameManager::instance->saveGameData();
+    for (int other = 0; other < totalNoOfRewardGame && availableRewardGame == RewardGame::NONE; other++)
+        availableRewardGame = checkAvailableReward(other);
 }
 
-AllRewardGames RewardCollectManager::CheakAvailableReward(int tmpSelected) {
+RewardGame RewardCollectManager::checkAvailableReward(int tempSelected) {
     auto& player = GameManager::instance->gameData;
-    auto when = [](bool isLeft, AllRewardGames game) { return isLeft ? game : AllRewardGames::NONE; };
-    switch (tmpSelected) {
+    auto when = [](bool isLeft, RewardGame game) { return isLeft ? game : RewardGame::NONE; };
+    switch (tempSelected) {
         case 0:
-            return when(player.avalableToppinsCount < totalToppinsCount, AllRewardGames::PIZZA_MAKING);
+            return when(player.avalableToppinsCount < totalToppingsCount, RewardGame::PIZZA_MAKING);
         case 1:
             return when(player.avalableTicketCount + player.totalNumberOfActiveToy < totalTicketCount,
-                        AllRewardGames::TOY_STORE_GAME);
+                        RewardGame::TOY_STORE_GAME);
         case 2:
-            return when(findDress(), AllRewardGames::DRESS_UP);
+            return when(findDress(), RewardGame::DRESS_UP);
         default:
-            return when(player.avalableObjectsCount < totalObjectsCount, AllRewardGames::REWARD_GAME_1);
+            return when(player.avalableObjectsCount < totalObjectsCount, RewardGame::ROOM_DECORATION);
     }
 }
 
@@ -77,14 +77,14 @@ bool RewardCollectManager::findDress() {
 
 // ---- Giving it
 
-void RewardCollectManager::ShowRewardAndCollect() {
-    if (AvailableRewardgame == AllRewardGames::NONE) return void(run(giveSmileys()));
+void RewardCollectManager::showRewardAndCollect() {
+    if (availableRewardGame == RewardGame::NONE) return void(run(giveSmileys()));
     rewardPanel->show();
     selectedGiftBoxId = randomInt(0, static_cast<int>(allGiftBox.size()));
     giftBoxImage->picture = allGiftBox.at(selectedGiftBoxId);
     dropGiftBox();
     give();
-    GameManager::instance->SaveGameData();
+    GameManager::instance->saveGameData();
 }
 
 /// A finger that still hammers on balloons opens it only when it has been seen.
@@ -101,14 +101,14 @@ void RewardCollectManager::dropGiftBox() {
 void RewardCollectManager::give() {
     auto& player = GameManager::instance->gameData;
     auto& all = *rewardGameCommonData;
-    switch (AvailableRewardgame) {
-        case AllRewardGames::PIZZA_MAKING:
+    switch (availableRewardGame) {
+        case RewardGame::PIZZA_MAKING:
             showPicture(all.toppingSprites.at(player.avalableToppinsCount++));
             return choose(2, "zaz", {0, -500}, Badge::pizza);
-        case AllRewardGames::TOY_STORE_GAME:
+        case RewardGame::TOY_STORE_GAME:
             showPicture(all.allToySprites.at(player.avalableTicketCount++ + player.totalNumberOfActiveToy));
             return choose(1, "bini", {-450, 0}, Badge::toys);
-        case AllRewardGames::DRESS_UP:
+        case RewardGame::DRESS_UP:
             settings.set(newestDressKey, availableDressItemNo);
             showDress(all.allDressPrefabs.at(availableDressItemNo)
                           .dressPrefab.at(player.avalableDressCount.at(availableDressItemNo)++));
@@ -122,7 +122,7 @@ void RewardCollectManager::give() {
 void RewardCollectManager::choose(int character, const char* movement, Vec2 way, Badge badge) {
     characterIndex = character;
     selectedCharacter = allCharacters.at(character);
-    if (AvailableRewardgame != AllRewardGames::REWARD_GAME_1) selectedCharacter->show();
+    if (availableRewardGame != RewardGame::ROOM_DECORATION) selectedCharacter->show();
     animName = movement;
     movePos = selectedCharacter->localPosition() + way;
     GameManager::instance->gameData.showRewardNotification.at(static_cast<size_t>(badge)) = true;
@@ -150,7 +150,7 @@ Routine RewardCollectManager::giveSmileys() {
     log("No Reward Available");
     int before = GameManager::instance->gameData.TotalSmiley;
     GameManager::instance->gameData.TotalSmiley += static_cast<int>(smileys.size());
-    GameManager::instance->SaveGameData();
+    GameManager::instance->saveGameData();
     savings->text = std::to_string(before);
     coinPage->show();
     co_await seconds(1.2f);
@@ -161,7 +161,7 @@ Routine RewardCollectManager::giveSmileys() {
     }
     co_await seconds(1.2f);
     coinPage->hide();
-    OnRewardCollectComplete();
+    onRewardCollectComplete();
 }
 
 void RewardCollectManager::putAway(Ref<Object> smiley, int now) {
@@ -175,7 +175,7 @@ void RewardCollectManager::putAway(Ref<Object> smiley, int now) {
 
 // ---- Opening it
 
-void RewardCollectManager::OnGiftBoxTap() {
+void RewardCollectManager::onGiftBoxTap() {
     play(audioClip.at(1));
     giftBoxImage->hide();
     allGiftBoxParticles.at(selectedGiftBoxId)->show();
@@ -190,7 +190,7 @@ Routine RewardCollectManager::collect() {
         co_await swingBy();
     else
         co_await flyToFriend();
-    OnRewardCollectComplete();
+    onRewardCollectComplete();
 }
 
 /// She swings through the picture, takes it along, and shows it once more on her way back.
@@ -228,4 +228,4 @@ Routine RewardCollectManager::flyToFriend() {
     co_await moveLocal(selectedCharacter, movePos, 1);
 }
 
-void RewardCollectManager::OnRewardCollectComplete() { SceneManagerMiniGames::instance->GameOver(); }
+void RewardCollectManager::onRewardCollectComplete() { SceneManagerPopGames::instance->gameOver(); }

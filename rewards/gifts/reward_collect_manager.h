@@ -5,17 +5,17 @@
 #include "rewards/gifts/visit.h"
 
 /// The reward games that a present can be for.
-enum class AllRewardGames { NONE, PIZZA_MAKING, TOY_STORE_GAME, DRESS_UP, REWARD_GAME_1 };
+enum class RewardGame { NONE, PIZZA_MAKING, TOY_STORE_GAME, DRESS_UP, ROOM_DECORATION };
 
 /// After a game the child finds a present: one new thing for one of the reward games, whose friend comes and takes it along.
 class RewardCollectManager : public Component {
 public:
     COMPONENT(RewardCollectManager, Component, audioClip, rewardPanel, allCharacters, allCharacterObjectCollectPoses, allGiftBox,
               allGiftBoxParticles, giftBoxImage, collectObjectImage, coinPage, smileys, savings)
-    OPERATIONS(RewardCollectManager, OnGiftBoxTap)
-    int totalNoOfRewardgame = 4;
+    OPERATIONS(RewardCollectManager, onGiftBoxTap)
+    int totalNoOfRewardGame = 4;
     std::vector<AudioClip> audioClip;  ///< the present comes, is opened, its content flies, and two cheers
-    AllRewardGames AvailableRewardgame = AllRewardGames::NONE;
+    RewardGame availableRewardGame = RewardGame::NONE;
     int availableDressItemNo = 0;  ///< the kind of dress
     Ref<Object> rewardPanel;
     std::vector<Ref<Object>> allCharacters;                   ///< of dress-up, toy store, pizza making and rooms
@@ -26,7 +26,7 @@ public:
     Ref<Object> selectedCharacter;
     int selectedGiftBoxId = 0;
     std::string animName;  ///< what the friend does with it
-    int totalToppinsCount = 0, totalTicketCount = 0;
+    int totalToppingsCount = 0, totalTicketCount = 0;
     std::vector<int> totalDressCount;
     int totalObjectsCount = 0;
     Ref<RewardGameCommonData> rewardGameCommonData;
@@ -37,12 +37,12 @@ public:
     Ref<Text> savings;                 ///< how many are in there
 
     void started() override;
-    void StartRewardCollect();
-    void CheakAvailableRewardGame();
-    AllRewardGames CheakAvailableReward(int tmpSelected);
-    void ShowRewardAndCollect();
-    void OnGiftBoxTap();
-    void OnRewardCollectComplete();
+    void startRewardCollect();
+    void checkAvailableRewardGame();
+    RewardGame checkAvailableReward(int tempSelected);
+    void showRewardAndCollect();
+    void onGiftBoxTap();
+    void onRewardCollectComplete();
 
 private:
     bool findDress();

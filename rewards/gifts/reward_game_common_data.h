@@ -2,9 +2,9 @@
 #include "engine/sprite.h"
 
 /// The dresses of one kind, in the order in which they are given away. Each has a button and pictures.
-struct DressupPrefabs {
+struct DressKind {
     std::vector<Ref<Object>> dressPrefab;
-    RECORD(DressupPrefabs, dressPrefab)
+    RECORD(DressKind, dressPrefab)
 };
 
 /// Everything that the child can win for the reward games, in the order in which it is given away. A data asset of the
@@ -14,6 +14,6 @@ public:
     COMPONENT(RewardGameCommonData, Component, toppingSprites, allToySprites, allDressPrefabs, allScrollImage)
     std::vector<Picture> toppingSprites;
     std::vector<Picture> allToySprites;
-    std::vector<DressupPrefabs> allDressPrefabs;
+    std::vector<DressKind> allDressPrefabs;
     std::vector<Picture> allScrollImage;  ///< things for the rooms
 };

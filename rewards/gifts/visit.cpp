@@ -1,6 +1,6 @@
 #include "rewards/gifts/visit.h"
 
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 
@@ -9,14 +9,14 @@ Ref<RewardGameCommonData> allGifts() { return objectTemplate("rewards/gifts/Rewa
 
 bool beginVisit(Badge badge, const AudioClip& music) {
     auto& game = *GameManager::instance;
-    SoundManager::instance->PlayBackgroundMusic(music, true);
+    SoundManager::instance->playBackgroundMusic(music, true);
     auto badges = game.gameData.showRewardNotification.begin() + static_cast<int>(badge);
     bool isForTheNewest = *badges;
     *badges = false;
-    game.SaveGameData();
+    game.saveGameData();
     game.disableClickOnScreen = false;
     game.disableClickOnUI = false;
-    FirebaseManager::instance->LogEventSceneName();
+    AnalyticsManager::instance->logEventSceneName();
     return isForTheNewest;
 }
 

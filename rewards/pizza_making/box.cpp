@@ -14,34 +14,34 @@ constexpr Vec2 below{0, -8}, toTheLeft{-8, 0}, toTheRight{8, 0};
 
 // ---- The grill
 
-Routine SceneManagerPizzaMaking::AppearPhase4() {
+Routine SceneManagerPizzaMaking::appearPhase4() {
     co_await slideOut(toppingPanel, {14, 0});
-    PizzaAndPlane->setParent(phases.at(3));
+    pizzaAndPlane->setParent(phases.at(3));
     showStep(3);
-    co_await scaleTo(PizzaAndPlane, 1, 0.5f);
+    co_await scaleTo(pizzaAndPlane, 1, 0.5f);
     pizza->object().setParent(phases.at(3));
     goOnTo(grillX, 1.8f);
     scaleTo(pizza, 0.7f, 0.6f);
     co_await pizza->leap({grillX - 6, 1}, 2, 1.2f);
     co_await move(pizza, {grillX, 1}, 0.5f);
-    grill->cancook = true;
+    grill->canCook = true;
     ask(grill->grillPlayButton);
 }
 
-void GrillOffOn::tapped() {
-    SoundManager::instance->PlayButtonSound();
-    game().grill->OnCookOffOnButtonTap();
+void GrillSwitch::tapped() {
+    SoundManager::instance->playButtonSound();
+    game().grill->onCookOffOnButtonTap();
 }
 
 /// A second tap takes the pizza out early, but not one that came with the first.
-void Grill::OnCookOffOnButtonTap() {
+void Grill::onCookOffOnButtonTap() {
     constexpr double doubleTap = 1;
-    if (!cancook || isCookingFinished) return;
-    if (!isCookingStarted) return StartCookingPizza();
-    if (gameSeconds() - begin > doubleTap) StopCookingPizza();
+    if (!canCook || isCookingFinished) return;
+    if (!isCookingStarted) return startCookingPizza();
+    if (gameSeconds() - begin > doubleTap) stopCookingPizza();
 }
 
-void Grill::StartCookingPizza() {
+void Grill::startCookingPizza() {
     isCookingStarted = true;
     begin = gameSeconds();
     game().ask();
@@ -50,11 +50,11 @@ void Grill::StartCookingPizza() {
     get<Animator>()->play("hot");
     glasses->play("on");
     browning.push_back(number(0, 1, maxCookTime, [this](float share) { progressMask->fill = share; }));
-    cooking = run(CookPizza());
+    cooking = run(cookPizza());
 }
 
 /// Each stage takes half of the time that is left, the last one all of it.
-Routine Grill::CookPizza() {
+Routine Grill::cookPizza() {
     for (size_t i = 0; i < stages.size(); i++) {
         float time = maxCookTime * (i == 0 ? 0.5f : 0.25f);
         for (auto& layer : stages[i].layers) browning.push_back(fade(layer, 1, time));
@@ -63,7 +63,7 @@ Routine Grill::CookPizza() {
     finish();
 }
 
-void Grill::StopCookingPizza() {
+void Grill::stopCookingPizza() {
     cooking.stop();
     for (auto& tween : browning) tween.stop();
     finish();
@@ -75,12 +75,12 @@ void Grill::finish() {
     get<Animator>()->play("cold");
     glasses->play("off");
     grillPlayButton->picture = grillPlayButtonSprites.at(0);
-    game().OnPizzaReady();
+    game().onPizzaReady();
 }
 
 // ---- Into the box
 
-Routine SceneManagerPizzaMaking::AppearPhase5() {
+Routine SceneManagerPizzaMaking::appearPhase5() {
     pizza->object().setParent(phases.at(4), true);
     phases.at(4)->show();
     co_await move(pizza, {grillX + 6, 1}, 0.7f);
@@ -96,11 +96,11 @@ Routine SceneManagerPizzaMaking::AppearPhase5() {
     ask(sachetsBar);
 }
 
-void SachetsTap::tapped() { game().OnSachetsBarTap(touchingFinger().position()); }
+void SachetsTap::tapped() { game().onSachetsBarTap(touchingFinger().position()); }
 
-void SceneManagerPizzaMaking::OnSachetsBarTap(Vec2 finger) {
+void SceneManagerPizzaMaking::onSachetsBarTap(Vec2 finger) {
     if (!std::exchange(canTapOnSachets, false)) return;
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     ask();
     run(packSachet(finger));
 }
@@ -118,29 +118,29 @@ Routine SceneManagerPizzaMaking::packSachet(Vec2 from) {
 
 void PizzaBox::tapped() {
     if (!std::exchange(isPizzaPacketOff, true)) {
-        SoundManager::instance->PlayButtonSound();
-        return game().AppearCelotap();
+        SoundManager::instance->playButtonSound();
+        return game().appearStickyTape();
     }
     if (isClosing) {
         punchScale(this, {0.06f, -0.08f}, 0.4f);
         play(AudioClip("giggle"));
     }
-    if (!game().book->isOpen() && game().selectedSticker) game().InstantiateSticker(touchingFinger().position());
+    if (!game().book->isOpen() && game().selectedSticker) game().instantiateSticker(touchingFinger().position());
 }
 
-void SceneManagerPizzaMaking::AppearCelotap() {
+void SceneManagerPizzaMaking::appearStickyTape() {
     play(arrival, {.overlaps = true});
     ask();
-    slideIn(pizzaBoxceluTape, toTheLeft).then([this] {
-        pizzaBoxceluTape->get<Collider>()->setOn(true);
-        ask(pizzaBoxceluTape);
+    slideIn(pizzaBoxStickyTape, toTheLeft).then([this] {
+        pizzaBoxStickyTape->get<Collider>()->setOn(true);
+        ask(pizzaBoxStickyTape);
     });
 }
 
-void CelotapTap::tapped() {
-    SoundManager::instance->PlayButtonSound();
+void StickyTapeTap::tapped() {
+    SoundManager::instance->playButtonSound();
     get<Collider>()->setOn(false);
-    game().PizzaPackOffAnimPlay();
+    game().pizzaPackOffAnimPlay();
 }
 
 /// The pizza does not want to: taps make it giggle until the tape holds.
@@ -149,19 +149,19 @@ Routine SceneManagerPizzaMaking::closeBox() {
     pizzaBox->isClosing = true;
     auto lid = pizzaBox->get<Animator>();
     lid->play("close");
-    play(cello_tap_Sound, {.delay = 2.9f});  // when the tape goes over it
+    play(stickyTapeSound, {.delay = 2.9f});  // when the tape goes over it
     co_await seconds(lid->length());
     pizzaBox->isClosing = false;
     pizza->hide();
     baker->play("clap");
-    co_await slideOut(pizzaBoxceluTape, toTheLeft);
+    co_await slideOut(pizzaBoxStickyTape, toTheLeft);
     pizzaBox->object().setParent(phases.at(5));
-    run(AppearPhase6());
+    run(appearPhase6());
 }
 
 // ---- The stamp
 
-Routine SceneManagerPizzaMaking::AppearPhase6() {
+Routine SceneManagerPizzaMaking::appearPhase6() {
     showStep(5);
     play(arrival, {.overlaps = true});
     co_await slideIn(stamp, toTheRight);
@@ -169,7 +169,7 @@ Routine SceneManagerPizzaMaking::AppearPhase6() {
     ask(stamp);
 }
 
-void SceneManagerPizzaMaking::OnStampButtonTap() {
+void SceneManagerPizzaMaking::onStampButtonTap() {
     if (!std::exchange(canTapOnStamp, false)) return;
     canSelectSticker = false;
     ask();
@@ -180,23 +180,23 @@ void SceneManagerPizzaMaking::OnStampButtonTap() {
     });
 }
 
-void StampChoice::tapped() { game().OnStampSelect(&object()); }
+void StampChoice::tapped() { game().onStampSelect(&object()); }
 
-void SceneManagerPizzaMaking::OnStampSelect(Ref<Object> image) {
+void SceneManagerPizzaMaking::onStampSelect(Ref<Object> image) {
     if (!std::exchange(canSelectStamps, false)) return;
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     canSelectSticker = false;
     if (selectedStampImage) selectedStampImage->get<Sprite>()->colour.a = 1;
     selectedStampImage = image;
     image->get<Sprite>()->colour.a = 0.6f;
     ask();
-    run(DoStampAnimation());
+    run(doStampAnimation());
 }
 
-Routine SceneManagerPizzaMaking::DoStampAnimation() {
+Routine SceneManagerPizzaMaking::doStampAnimation() {
     co_await slideOut(stampLine, below);
     Vec2 home = stamp->position();
-    RandomAppearSoundPlay();
+    randomAppearSoundPlay();
     co_await jump(stamp, stampSprite->position(), 2, 1, 0.7f);
     stampSprite->picture = selectedStampImage->get<Sprite>()->picture;
     stampSprite->show();
@@ -204,27 +204,27 @@ Routine SceneManagerPizzaMaking::DoStampAnimation() {
     punchScale(pizzaBox, {0.05f, -0.05f}, 0.4f);
     co_await jump(stamp, home, 2, 1, 0.7f);
     canTapOnStamp = true;
-    if (!std::exchange(isStickerPanelAppeared, true)) co_await slideIn(stickerCalander, toTheLeft);
+    if (!std::exchange(isStickerPanelAppeared, true)) co_await slideIn(stickerBookButton, toTheLeft);
     canSelectSticker = true;
-    ask(stickerCalander);
+    ask(stickerBookButton);
 }
 
 // ---- Stickers on the box
 
-void SceneManagerPizzaMaking::OnStickerButtonTap(const Picture& picture) {
+void SceneManagerPizzaMaking::onStickerButtonTap(const Picture& picture) {
     if (!canSelectSticker) return;
     selectedSticker = picture;
-    if (!std::exchange(isStampPanelDisappeared, true)) run(DisappearStampFunctionality());
+    if (!std::exchange(isStampPanelDisappeared, true)) run(disappearStampFunctionality());
     ask(pizzaBox);
 }
 
-Routine SceneManagerPizzaMaking::DisappearStampFunctionality() {
+Routine SceneManagerPizzaMaking::disappearStampFunctionality() {
     canSelectStamps = canTapOnStamp = false;
     if (stampLine->isShown()) co_await slideOut(stampLine, below);
     co_await slideOut(stamp, toTheRight);
 }
 
-void SceneManagerPizzaMaking::InstantiateSticker(Vec2 pos) {
+void SceneManagerPizzaMaking::instantiateSticker(Vec2 pos) {
     constexpr float length = 1.3f;
     auto sticker = copyAt(stickerPrefab, pos, pizzaBox);
     showWhole(sticker->getBelow<Sprite>(), selectedSticker, length);

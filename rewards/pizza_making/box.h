@@ -21,23 +21,23 @@ public:
     Ref<Animator> glasses;
     AudioClip grillSound;
     float maxCookTime = 7;
-    bool cancook = false, isCookingStarted = false, isCookingFinished = false;
+    bool canCook = false, isCookingStarted = false, isCookingFinished = false;
 
-    void OnCookOffOnButtonTap();
+    void onCookOffOnButtonTap();
 
 private:
-    void StartCookingPizza();
-    void StopCookingPizza();
-    Routine CookPizza();
+    void startCookingPizza();
+    void stopCookingPizza();
+    Routine cookPizza();
     void finish();
     std::vector<Tween> browning;
     RoutineHandle cooking;
     double begin = 0;
 };
 
-class GrillOffOn : public Tappable {
+class GrillSwitch : public Tappable {
 public:
-    COMPONENT(GrillOffOn, Tappable)
+    COMPONENT(GrillSwitch, Tappable)
 
 protected:
     void tapped() override;
@@ -62,9 +62,9 @@ protected:
     void tapped() override;
 };
 
-class CelotapTap : public Tappable {
+class StickyTapeTap : public Tappable {
 public:
-    COMPONENT(CelotapTap, Tappable)
+    COMPONENT(StickyTapeTap, Tappable)
 
 protected:
     void tapped() override;

@@ -14,90 +14,90 @@ constexpr Vec2 above{0, 10}, below{0, -10}, toTheLeft{-14, 0}, toTheRight{14, 0}
 
 // ---- The dough
 
-void Rolling_pin_drag::rolled(int strokes) {
+void DoughRoller::rolled(int strokes) {
     constexpr float growth = 0.01f, turn = 1.5f, paling = 0.015f;
     if (!canDrag) return;
-    float size = flat_doe->localScale().x;
+    float size = flatDough->localScale().x;
     if (size >= 1) {
         canDrag = false;
         stop();
-        return game().OnPhase1Complete();
+        return game().onPhase1Complete();
     }
     play(sound);
     face->play("giggle");
     auto times = static_cast<float>(strokes);
-    flat_doe->setLocalScale(std::min(1.f, size + growth * times));
-    flat_doe->setLocalTurn(flat_doe->localTurn() + turn * times);
+    flatDough->setLocalScale(std::min(1.f, size + growth * times));
+    flatDough->setLocalTurn(flatDough->localTurn() + turn * times);
     face->object().setTurn(0);
-    flat_doe_shadow->colour.a = std::max(0.f, flat_doe_shadow->colour.a - paling * times);
+    flatDoughShadow->colour.a = std::max(0.f, flatDoughShadow->colour.a - paling * times);
 }
 
-void Rolling_pin_drag::rest() { hush(sound); }
+void DoughRoller::rest() { hush(sound); }
 
-Routine SceneManagerPizzaMaking::AppearPhase1() {
+Routine SceneManagerPizzaMaking::appearPhase1() {
     showStep(0);
     co_await seconds(0.8f);
-    co_await slideIn(flat_plane, toTheLeft);
-    co_await slideIn(flat_doe, above);
-    co_await slideIn(rolling_pin, below);
-    rolling_pin->get<Box>()->setOn(true);
-    ask(rolling_pin, flat_doe);
+    co_await slideIn(flatPlane, toTheLeft);
+    co_await slideIn(flatDough, above);
+    co_await slideIn(rollingPin, below);
+    rollingPin->get<Box>()->setOn(true);
+    ask(rollingPin, flatDough);
 }
 
 /// The baker tosses the dough, and it comes down as the base of a pizza.
-Routine SceneManagerPizzaMaking::RemovePhase1() {
+Routine SceneManagerPizzaMaking::removePhase1() {
     ask();
-    rolling_pin->get<Box>()->setOn(false);
-    slideOut(rolling_pin, below);
+    rollingPin->get<Box>()->setOn(false);
+    slideOut(rollingPin, below);
     baker->play("happy");
-    turnBy(flat_doe, 360, 0.7f);
-    co_await slideOut(flat_doe, above);
-    co_await slideOut(flat_plane, toTheLeft);
-    run(AppearPhase2());
+    turnBy(flatDough, 360, 0.7f);
+    co_await slideOut(flatDough, above);
+    co_await slideOut(flatPlane, toTheLeft);
+    run(appearPhase2());
 }
 
 // ---- The sauce
 
-void OnSauseCupTap::tapped() {
+void SauceCup::tapped() {
     if (!game().canTapOnCup) return;
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     tick->show();
-    game().OnCupTap(this);
+    game().onCupTap(this);
 }
 
-Routine SceneManagerPizzaMaking::AppearPhase2() {
+Routine SceneManagerPizzaMaking::appearPhase2() {
     showStep(1);
-    co_await slideIn(flat_plane2, toTheRight);
+    co_await slideIn(flatPlane2, toTheRight);
     co_await slideIn(pizza, above);
-    co_await slideIn(sause_board, toTheLeft);
+    co_await slideIn(sauceBoard, toTheLeft);
     canTapOnCup = true;
-    ask(sause_board->getBelow<OnSauseCupTap>());
+    ask(sauceBoard->getBelow<SauceCup>());
 }
 
-void SceneManagerPizzaMaking::OnCupTap(Ref<OnSauseCupTap> cup) {
+void SceneManagerPizzaMaking::onCupTap(Ref<SauceCup> cup) {
     canTapOnCup = false;
     ask();
     run(pour(cup));
 }
 
-Routine SceneManagerPizzaMaking::pour(Ref<OnSauseCupTap> cup) {
-    for (auto& part : spoon->spoonColorSprites) part->colour = cup->sauce;
+Routine SceneManagerPizzaMaking::pour(Ref<SauceCup> cup) {
+    for (auto& part : spoon->spoonColourSprites) part->colour = cup->sauce;
     co_await slideIn(spoon, toTheRight);
     spoon->get<Animator>()->play("sauce pouring");
     play(saucePouring);
     co_await seconds(0.5f);
-    pizza->pizza_sauce_white->colour = cup->sauce.faded(0);
-    pizza->sauce_splash->colour = cup->sauce;
-    pizza->sauce_splash->show();
-    pizza->sauce_splash->object().setLocalScale(0);
-    co_await scaleTo(pizza->sauce_splash, 1, 1);
+    pizza->pizzaSauceWhite->colour = cup->sauce.faded(0);
+    pizza->sauceSplash->colour = cup->sauce;
+    pizza->sauceSplash->show();
+    pizza->sauceSplash->object().setLocalScale(0);
+    co_await scaleTo(pizza->sauceSplash, 1, 1);
     spoon->get<Collider>()->setOn(true);
-    spoon->AnimateSpoon();
+    spoon->animateSpoon();
     ask(spoon, pizza);
 }
 
 /// Invites to take it.
-void Spoon::AnimateSpoon() { run(wiggle()); }
+void Spoon::animateSpoon() { run(wiggle()); }
 
 Routine Spoon::wiggle() {
     while (true) {
@@ -108,49 +108,49 @@ Routine Spoon::wiggle() {
 }
 
 void Spoon::pressed() {
-    if (!candrag) return;
+    if (!canDrag) return;
     stopRoutines();
     play(rubSound, {.loops = true});
-    prevMousePos = touchingFinger().position();
-    if (std::exchange(isFirstTime, false)) game().OnSpoonTap();
+    previousMousePos = touchingFinger().position();
+    if (std::exchange(isFirstTime, false)) game().onSpoonTap();
 }
 
 void Spoon::dragged() {
     constexpr float stroke = 0.2f;
-    if (!candrag) return;
+    if (!canDrag) return;
     Vec2 finger = touchingFinger().position();
     setPosition(finger);
-    int strokes = static_cast<int>(distance(finger, prevMousePos) / stroke);
+    int strokes = static_cast<int>(distance(finger, previousMousePos) / stroke);
     if (!strokes) return;
-    prevMousePos = finger;
+    previousMousePos = finger;
     if (game().pizza->get<Collider>()->holds(finger)) game().pizza->spread(strokes);
 }
 
 void Spoon::released() {
     hush(rubSound);
-    if (candrag) AnimateSpoon();
+    if (canDrag) animateSpoon();
 }
 
-void SceneManagerPizzaMaking::OnSpoonTap() { slideOut(sause_board, toTheLeft); }
+void SceneManagerPizzaMaking::onSpoonTap() { slideOut(sauceBoard, toTheLeft); }
 
 /// The sauce grows out of its splash, and covers better and better.
 void Pizza::spread(int strokes) {
     constexpr float each = 0.01f, least = 0.5f;
     full = std::min(1.f, full + each * static_cast<float>(strokes));
-    pizza_sauce_white->colour.a = full;
-    pizza_sauce_white->object().setLocalScale(mix(least, 1, full));
+    pizzaSauceWhite->colour.a = full;
+    pizzaSauceWhite->object().setLocalScale(mix(least, 1, full));
     if (full < 1) return;
-    game().spoon->candrag = false;
+    game().spoon->canDrag = false;
     game().spoon->released();
-    game().OnSauseFillComplete();
+    game().onSauceFillComplete();
 }
 
 // ---- What lies on it
 
-void Pizza::putOn(Ref<Object> ToppingLayer) {
+void Pizza::putOn(Ref<Object> toppingLayer) {
     auto ground = get<ToppingGround>();
     for (auto& piece : ground->holder->allBelow<Topping>()) piece->get<Collider>()->setOn(false);
-    ground->holder = ToppingLayer;
+    ground->holder = toppingLayer;
 }
 
 void Pizza::tapped() {
@@ -162,18 +162,18 @@ void Pizza::put(Vec2 place) {
 }
 
 Tween Pizza::leap(Vec2 to, float height, float seconds) {
-    pizza_Shadow->show();
-    pizza_Shadow->setLocalScale(1);
-    scaleTo(pizza_Shadow, 1.3f, seconds / 2).then([this, seconds] { scaleTo(pizza_Shadow, 1.05f, seconds / 2); });
-    return jump(this, to, height, 1, seconds).then([this] { pizza_Shadow->hide(); });
+    pizzaShadow->show();
+    pizzaShadow->setLocalScale(1);
+    scaleTo(pizzaShadow, 1.3f, seconds / 2).then([this, seconds] { scaleTo(pizzaShadow, 1.05f, seconds / 2); });
+    return jump(this, to, height, 1, seconds).then([this] { pizzaShadow->hide(); });
 }
 
-void ToppinSelect::chosen() {
+void ToppingChoice::chosen() {
     if (game().canSelectToppings) game().select(this);
 }
 
 /// A finger that leaves the panel sideways pulls a piece out of it.
-void ToppinSelect::dragged() {
+void ToppingChoice::dragged() {
     if (!isWon || !game().canSelectToppings || touchingFinger().hasStayed) return;
     if (!pulled) {
         game().select(this);
@@ -182,25 +182,25 @@ void ToppinSelect::dragged() {
     pulled->follow(touchingFinger().position());
 }
 
-void ToppinSelect::released() {
+void ToppingChoice::released() {
     if (!pulled) return Gift::released();
     pulled->letGo();
     pulled = nullptr;
 }
 
-void SceneManagerPizzaMaking::select(Ref<ToppinSelect> box) {
-    if (selectedTopping != box) SoundManager::instance->PlayButtonSound();
+void SceneManagerPizzaMaking::select(Ref<ToppingChoice> box) {
+    if (selectedTopping != box) SoundManager::instance->playButtonSound();
     if (selectedTopping) selectedTopping->tick->hide();
     selectedTopping = box;
     box->tick->show();
     canCreateToppings = true;
-    if (box->isItCheeseBox) cheese_melt->picture = meltPizzaImages.at(box->id);
+    if (box->isItCheeseBox) cheeseMelt->picture = meltPizzaImages.at(box->id);
     if (toppingsPutCount == 0) ask(pizza);
 }
 
-Ref<ToppingsPizza> SceneManagerPizzaMaking::newTopping(Vec2 at) {
+Ref<PizzaTopping> SceneManagerPizzaMaking::newTopping(Vec2 at) {
     constexpr float length = 1.1f, cheeseLength = 1.6f;
-    auto piece = copyAt(toppingsPrefab, at)->get<ToppingsPizza>();
+    auto piece = copyAt(toppingsPrefab, at)->get<PizzaTopping>();
     Picture picture = selectedTopping->picture();
     piece->get<Sprite>()->picture = picture;
     piece->stuckSize = scaleFor(picture, selectedTopping->isItCheeseBox ? cheeseLength : length);
@@ -214,33 +214,33 @@ Ref<ToppingsPizza> SceneManagerPizzaMaking::newTopping(Vec2 at) {
 void SceneManagerPizzaMaking::countTopping() {
     play(putSound, {.overlaps = true});
     auto& next = resetCheese ? nextButton1 : nextButton2;
-    if (++toppingsPutCount == 1) resetbtn1->show();
-    if (toppingsPutCount < (resetCheese ? maxCheesPutCount : maxToppingPutCount)) return;
+    if (++toppingsPutCount == 1) resetButton1->show();
+    if (toppingsPutCount < (resetCheese ? maxCheesePutCount : maxToppingPutCount)) return;
     next->show();
     ask(next);
     help->takeTime();
 }
 
-void ToppingsPizza::letGo() {
+void PizzaTopping::letGo() {
     Topping::letGo();
     if (isDropped && !std::exchange(isCounted, true)) game().countTopping();
 }
 
 /// A tap on a piece puts the next one on top of it.
-void ToppingsPizza::released() {
+void PizzaTopping::released() {
     bool wasTapped = touchingFinger().hasStayed && !isTouchLost();
     Topping::released();
     if (wasTapped && isDropped) game().pizza->put(touchingFinger().position());
 }
 
-Routine SceneManagerPizzaMaking::AppearPhase3() {
+Routine SceneManagerPizzaMaking::appearPhase3() {
     ask();
     co_await slideOut(spoon, toTheRight);
-    PizzaAndPlane->setParent(phases.at(2));
+    pizzaAndPlane->setParent(phases.at(2));
     showStep(2);
     cheeseList->fill(cheeses, static_cast<int>(cheeses.size()));
-    scaleTo(PizzaAndPlane, 1.2f, 1);
-    moveBy(PizzaAndPlane, {-7, 0}, 1);
+    scaleTo(pizzaAndPlane, 1.2f, 1);
+    moveBy(pizzaAndPlane, {-7, 0}, 1);
     co_await seconds(0.5f);
     co_await slideIn(cheesePanel, toTheRight);
     canSelectToppings = true;
@@ -248,18 +248,18 @@ Routine SceneManagerPizzaMaking::AppearPhase3() {
 }
 
 /// The stage ends at once: what is tapped while the panel leaves counts for none.
-void SceneManagerPizzaMaking::OnCheesePutComplete() {
+void SceneManagerPizzaMaking::onCheesePutComplete() {
     nextButton1->hide();
-    resetbtn1->hide();
+    resetButton1->hide();
     baker->play("happy");
     ask();
     canSelectToppings = canCreateToppings = resetCheese = false;
     toppingsPutCount = 0;
     pizza->putOn(pizza->toppingParent);
-    run(AppearToppingPanel());
+    run(appearToppingPanel());
 }
 
-Routine SceneManagerPizzaMaking::AppearToppingPanel() {
+Routine SceneManagerPizzaMaking::appearToppingPanel() {
     toppingPanel->show();
     toppingList->fill(allGifts()->toppingSprites, GameManager::instance->gameData.avalableToppinsCount);
     toppingPanel->hide();
@@ -270,23 +270,23 @@ Routine SceneManagerPizzaMaking::AppearToppingPanel() {
     if (!canCreateToppings) ask(toppingList->gifts.at(hasNewTopping ? toppingList->wonCount() - 1 : 0));
 }
 
-void SceneManagerPizzaMaking::OnPizzaResetButtonClick() {
-    resetbtn1->hide();
+void SceneManagerPizzaMaking::onPizzaResetButtonClick() {
+    resetButton1->hide();
     (resetCheese ? nextButton1 : nextButton2)->hide();
     toppingsPutCount = 0;
-    SoundManager::instance->PlayButtonSound();
-    for (auto& piece : pizza->get<ToppingGround>()->holder->allBelow<ToppingsPizza>()) piece->fall();
+    SoundManager::instance->playButtonSound();
+    for (auto& piece : pizza->get<ToppingGround>()->holder->allBelow<PizzaTopping>()) piece->fall();
     ask(pizza);
 }
 
-void SceneManagerPizzaMaking::OnToppingsPutComplete() {
+void SceneManagerPizzaMaking::onToppingsPutComplete() {
     nextButton2->hide();
-    resetbtn1->hide();
+    resetButton1->hide();
     baker->play("happy");
     ask();
     canSelectToppings = canCreateToppings = false;
     for (auto& one : pizza->object().allBelow<Collider>()) one->setOn(false);
-    run(AppearPhase4());
+    run(appearPhase4());
 }
 
 }  // namespace pizza_making

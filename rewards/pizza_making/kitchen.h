@@ -9,11 +9,11 @@
 namespace pizza_making {
 
 /// The dough grows and turns under it, and giggles.
-class Rolling_pin_drag : public RollingPin {
+class DoughRoller : public RollingPin {
 public:
-    COMPONENT(Rolling_pin_drag, RollingPin, flat_doe, flat_doe_shadow, face, sound)
-    Ref<Object> flat_doe;
-    Ref<Sprite> flat_doe_shadow;
+    COMPONENT(DoughRoller, RollingPin, flatDough, flatDoughShadow, face, sound)
+    Ref<Object> flatDough;
+    Ref<Sprite> flatDoughShadow;
     Ref<Animator> face;
     AudioClip sound;
     bool canDrag = true;
@@ -24,9 +24,9 @@ protected:
 };
 
 /// One of the sauces.
-class OnSauseCupTap : public Tappable {
+class SauceCup : public Tappable {
 public:
-    COMPONENT(OnSauseCupTap, Tappable, image, tick, sauce)
+    COMPONENT(SauceCup, Tappable, image, tick, sauce)
     Ref<Sprite> image;
     Ref<Object> tick;
     Colour sauce;
@@ -39,31 +39,31 @@ protected:
 /// Spreads the sauce while the finger rubs it over the pizza.
 class Spoon : public Component {
 public:
-    COMPONENT(Spoon, Component, spoonColorSprites, spoonSound, rubSound)
-    std::vector<Ref<Sprite>> spoonColorSprites;  ///< what takes the sauce's colour
+    COMPONENT(Spoon, Component, spoonColourSprites, spoonSound, rubSound)
+    std::vector<Ref<Sprite>> spoonColourSprites;  ///< what takes the sauce's colour
     AudioClip spoonSound, rubSound;
-    bool candrag = true;
+    bool canDrag = true;
 
-    void AnimateSpoon();
+    void animateSpoon();
     void pressed() override;
     void dragged() override;
     void released() override;
 
 private:
-    Vec2 prevMousePos;
+    Vec2 previousMousePos;
     bool isFirstTime = true;
     Routine wiggle();
 };
 
 class Pizza : public Tappable {
 public:
-    COMPONENT(Pizza, Tappable, pizza_sauce_white, sauce_splash, pizza_Shadow, cheeseParent, toppingParent)
-    Ref<Sprite> pizza_sauce_white, sauce_splash;
-    Ref<Object> pizza_Shadow;
+    COMPONENT(Pizza, Tappable, pizzaSauceWhite, sauceSplash, pizzaShadow, cheeseParent, toppingParent)
+    Ref<Sprite> pizzaSauceWhite, sauceSplash;
+    Ref<Object> pizzaShadow;
     Ref<Object> cheeseParent, toppingParent;
 
     /// From now on pieces come under this, and those that lie on the pizza stay there for good.
-    void putOn(Ref<Object> ToppingLayer);
+    void putOn(Ref<Object> toppingLayer);
     void spread(int strokes);
     /// What the child has chosen comes there.
     void put(Vec2 place);
@@ -78,9 +78,9 @@ private:
 };
 
 /// A cheese or a topping in its panel. Tapped, it is the one that a tap on the pizza puts there; it can be pulled out, too.
-class ToppinSelect : public Gift {
+class ToppingChoice : public Gift {
 public:
-    COMPONENT(ToppinSelect, Gift, tick, isItCheeseBox)
+    COMPONENT(ToppingChoice, Gift, tick, isItCheeseBox)
     Ref<Object> tick;
     bool isItCheeseBox = false;
 
@@ -96,9 +96,9 @@ private:
 };
 
 /// A piece on the pizza. Off it, it falls away.
-class ToppingsPizza : public Topping {
+class PizzaTopping : public Topping {
 public:
-    COMPONENT(ToppingsPizza, Topping)
+    COMPONENT(PizzaTopping, Topping)
     void letGo() override;
     void released() override;
 

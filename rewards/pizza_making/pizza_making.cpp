@@ -11,13 +11,13 @@ namespace {
 auto& game() { return *SceneManagerPizzaMaking::instance; }
 }  // namespace
 
-void PizzaButtonTap::answer() {
-    SoundManager::instance->PlayButtonSound();
+void PizzaOrder::answer() {
+    SoundManager::instance->playButtonSound();
     get<Collider>()->setOn(false);
-    game().TransitGameToPizzaMakingPart();
+    game().transitGameToPizzaMakingPart();
 }
 
-void ObjectTapAndAnimation::answer() {
+void ShopProp::answer() {
     if (!std::exchange(canPlay, false)) return;
     get<Animator>()->play("play");
     play(sound, {.overlaps = true});
@@ -32,10 +32,10 @@ void GuestTap::pressed() {
 // ---- The shop
 
 void SceneManagerPizzaMaking::started() {
-    hasNewTopping = beginVisit(Badge::pizza, bgmusic);
-    AdManager::instance->ShowBanner();
-    bunnyExitPos = bunny->position();
-    book->ReadyStickerPanel();
+    hasNewTopping = beginVisit(Badge::pizza, bgMusic);
+    AdManager::instance->showBanner();
+    guestExitPos = guest->position();
+    book->readyStickerPanel();
     help->next = [this] { return GameManager::instance->disableClickOnScreen ? HelpingHand::Move{} : asked; };
     ask(pizzaFull);
     after(0.2f, [this] {
@@ -49,7 +49,7 @@ void SceneManagerPizzaMaking::ask(Ref<Object> thing, Ref<Object> goal) {
     help->hurry();
 }
 
-void SceneManagerPizzaMaking::TransitGameToPizzaMakingPart() {
+void SceneManagerPizzaMaking::transitGameToPizzaMakingPart() {
     ask();
     run(orderPizza());
 }
@@ -57,9 +57,9 @@ void SceneManagerPizzaMaking::TransitGameToPizzaMakingPart() {
 Routine SceneManagerPizzaMaking::orderPizza() {
     auto circle = transitCircle->get<ClosingCircle>();
     co_await circle->close(1);
-    pzzaShopPart->hide();
+    pizzaShopPart->hide();
     pizzaMakingPart->show();
-    run(AppearPhase1());
+    run(appearPhase1());
     co_await circle->open(1);
 }
 
@@ -74,13 +74,13 @@ Tween SceneManagerPizzaMaking::slideIn(Ref<Object> thing, Vec2 from) {
     thing->show();
     Vec2 home = thing->localPosition();
     thing->setLocalPosition(home + from);
-    RandomAppearSoundPlay();
+    randomAppearSoundPlay();
     return moveLocal(thing, home, 0.8f).ease(Ease::backOut);
 }
 
 Tween SceneManagerPizzaMaking::slideOut(Ref<Object> thing, Vec2 by) {
     Vec2 home = thing->localPosition();
-    RandomAppearSoundPlay();
+    randomAppearSoundPlay();
     return moveLocal(thing, home + by, 0.7f).ease(Ease::quadIn).then([thing, home] {
         thing->hide();
         thing->setLocalPosition(home);
@@ -97,7 +97,7 @@ Tween SceneManagerPizzaMaking::goOnTo(float x, float seconds) {
 
 // ---- The guest takes the box
 
-void SceneManagerPizzaMaking::OnNextButtonPhase6Tap() {
+void SceneManagerPizzaMaking::onNextButtonPhase6Tap() {
     ask();
     nextButtonPhase6->hide();
     selectedSticker = {};
@@ -106,68 +106,68 @@ void SceneManagerPizzaMaking::OnNextButtonPhase6Tap() {
 }
 
 Routine SceneManagerPizzaMaking::deliver() {
-    co_await slideOut(stickerCalander, {-8, 0});
+    co_await slideOut(stickerBookButton, {-8, 0});
     auto circle = transitCircle->get<ClosingCircle>();
     transitCircle->setPosition(mainCamera()->position());
     co_await circle->close(1);
-    pizzaBox->object().setParent(pzzaShopPart);
+    pizzaBox->object().setParent(pizzaShopPart);
     pizzaBox->setPosition(pizzaBoxModifiedTransform->position());
     pizzaBox->object().setLocalTurn(pizzaBoxModifiedTransform->localTurn());
     pizzaBox->object().setLocalScale(pizzaBoxModifiedTransform->localScale());
     pizzaMakingPart->hide();
     pizzaFull->hide();
-    pzzaShopPart->show();
+    pizzaShopPart->show();
     mainCamera()->setPosition({});
     transitCircle->setPosition({});
     co_await circle->open(1);
 
     play(greeting);
-    bunny->play("bunny walk no hand");
-    co_await move(bunny, bunnyMovePos->position(), 1.5f).ease(Ease::linear);
-    bunny->play("sniff");
+    guest->play("bunny walk no hand");
+    co_await move(guest, guestMovePos->position(), 1.5f).ease(Ease::linear);
+    guest->play("sniff");
     showWhole(guess->child(1)->getBelow<Sprite>(), selectedTopping->picture(), 1.3f);
     guess->get<Animator>()->play("appear");
     guess->show();
     co_await seconds(1.8f);
     guess->hide();
-    bunny->play("bunny idle no hand");
+    guest->play("bunny idle no hand");
     co_await jump(pizzaBox, pizzaToHandTransform->position(), 1, 1, 0.7f);
-    pizzaBox->object().setParent(bunnyPizzaHand);
-    bunny->play("happy with pizza anim");
-    run(RemoveBunny());
+    pizzaBox->object().setParent(guestPizzaHand);
+    guest->play("happy with pizza anim");
+    run(removeGuest());
 }
 
-Routine SceneManagerPizzaMaking::RemoveBunny() {
+Routine SceneManagerPizzaMaking::removeGuest() {
     play(happySound);
-    copyAt(objectTemplate("core/effects/hearts"), bunny->position() + Vec2{0, 3.5f});
+    copyAt(objectTemplate("core/effects/hearts"), guest->position() + Vec2{0, 3.5f});
     co_await seconds(2);
     turnGuest();
-    bunny->play("bunny pizza walk");
-    co_await move(bunny, bunnyExitPos, 2.5f).ease(Ease::linear);
-    bunny->play("happy with pizza anim");
-    int sheet = book->CheckAvailableSticker();
+    guest->play("bunny pizza walk");
+    co_await move(guest, guestExitPos, 2.5f).ease(Ease::linear);
+    guest->play("happy with pizza anim");
+    int sheet = book->checkAvailableSticker();
     if (sheet >= 0) {
         Picture sticker = book->win(sheet);
-        co_await ShowStickerCollectPanel(sticker);
+        co_await showStickerCollectPanel(sticker);
     }
     co_await seconds(2);
     co_await transitCircle->get<ClosingCircle>()->close(1);
-    GameManager::instance->LoadScene(object().scene().name, false);
+    GameManager::instance->goToScene(object().scene().name, false);
 }
 
 /// He walks off the other way; what he holds is not mirrored.
 void SceneManagerPizzaMaking::turnGuest() {
-    pizzaBox->object().setParent(pzzaShopPart);
-    bunny->object().setLocalScale(bunny->object().localScale() * Vec2{-1, 1});
-    pizzaBox->object().setParent(bunnyPizzaHand);
+    pizzaBox->object().setParent(pizzaShopPart);
+    guest->object().setLocalScale(guest->object().localScale() * Vec2{-1, 1});
+    pizzaBox->object().setParent(guestPizzaHand);
 }
 
-Routine SceneManagerPizzaMaking::ShowStickerCollectPanel(Picture sticker) {
-    play(panel_on_Sound);
+Routine SceneManagerPizzaMaking::showStickerCollectPanel(Picture sticker) {
+    play(panelOnSound);
     showWhole(stickerObjectImage, sticker, 3.4f);
     stickerCollectPanel->show();
     co_await seconds(1.4f);
-    RandomAppearSoundPlay();
+    randomAppearSoundPlay();
     Vec2 size = stickerObjectImage->object().localScale();
     scaleTo(stickerObjectImage, size * 0.3f, 0.6f);
     co_await move(stickerObjectImage, stickerObjectMovePos->position(), 0.6f);

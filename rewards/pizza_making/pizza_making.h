@@ -9,23 +9,23 @@
 namespace pizza_making {
 
 /// Orders a pizza, once a visit.
-class PizzaButtonTap : public SceneTap {
+class PizzaOrder : public SceneTap {
 public:
-    COMPONENT(PizzaButtonTap, SceneTap)
+    COMPONENT(PizzaOrder, SceneTap)
 
 protected:
     void answer() override;
 };
 
 /// A thing of the shop that does something when it is tapped, each time to its end.
-class ObjectTapAndAnimation : public SceneTap {
+class ShopProp : public SceneTap {
 public:
-    COMPONENT(ObjectTapAndAnimation, SceneTap, sound)
-    OPERATIONS(ObjectTapAndAnimation, OnAnimationEnd)
+    COMPONENT(ShopProp, SceneTap, sound)
+    OPERATIONS(ShopProp, onAnimationEnd)
     AudioClip sound;
     bool canPlay = true;
     /// Called by the movement's last key.
-    void OnAnimationEnd() { canPlay = true; }
+    void onAnimationEnd() { canPlay = true; }
 
 protected:
     void answer() override;
@@ -42,49 +42,50 @@ public:
 /// The guest orders, the child makes a pizza in six steps, and the guest dances off with it.
 class SceneManagerPizzaMaking : public Manager {
 public:
-    MANAGER(SceneManagerPizzaMaking, Manager, bgmusic, help, transitCircle, pzzaShopPart, pizzaMakingPart, phases, shopBaker,
-            baker, bunny, bunnyMovePos, pizzaToHandTransform, bunnyPizzaHand, pizzaBoxModifiedTransform, pizzaFull, guess,
-            flat_plane, flat_doe, rolling_pin, PizzaAndPlane, flat_plane2, pizza, spoon, sause_board, cheesePanel, toppingPanel,
-            cheeseList, toppingList, toppingsPrefab, nextButton1, nextButton2, resetbtn1, cheeses, meltPizzaImages, cheese_melt,
-            grill, pizzaBox, pizzaMovePos, sachetsBar, sachets, sachetsMovePos, pizzaBoxceluTape, stamp, stampLine, stampSprite,
-            stickerCalander, stickerPrefab, nextButtonPhase6, book, stickerCollectPanel, stickerObjectImage, stickerObjectMovePos,
-            greeting, happySound, panel_on_Sound, ran_appear_Sound, arrival, putSound, saucePouring, stamping, cello_tap_Sound)
-    OPERATIONS(SceneManagerPizzaMaking, OnCheesePutComplete, OnToppingsPutComplete, OnPizzaResetButtonClick, OnStampButtonTap,
-               OnNextButtonPhase6Tap)
+    MANAGER(SceneManagerPizzaMaking, Manager, bgMusic, help, transitCircle, pizzaShopPart, pizzaMakingPart, phases, shopBaker,
+            baker, guest, guestMovePos, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform, pizzaFull, guess,
+            flatPlane, flatDough, rollingPin, pizzaAndPlane, flatPlane2, pizza, spoon, sauceBoard, cheesePanel, toppingPanel,
+            cheeseList, toppingList, toppingsPrefab, nextButton1, nextButton2, resetButton1, cheeses, meltPizzaImages, cheeseMelt,
+            grill, pizzaBox, pizzaMovePos, sachetsBar, sachets, sachetsMovePos, pizzaBoxStickyTape, stamp, stampLine, stampSprite,
+            stickerBookButton, stickerPrefab, nextButtonPhase6, book, stickerCollectPanel, stickerObjectImage,
+            stickerObjectMovePos, greeting, happySound, panelOnSound, randomAppearSound, arrival, putSound, saucePouring,
+            stamping, stickyTapeSound)
+    OPERATIONS(SceneManagerPizzaMaking, onCheesePutComplete, onToppingsPutComplete, onPizzaResetButtonClick, onStampButtonTap,
+               onNextButtonPhase6Tap)
 
     // ---- The shop and the way through the kitchen
-    AudioClip bgmusic;
+    AudioClip bgMusic;
     Ref<HelpingHand> help;
-    Ref<Object> transitCircle, pzzaShopPart, pizzaMakingPart;
+    Ref<Object> transitCircle, pizzaShopPart, pizzaMakingPart;
     std::vector<Ref<Object>> phases;  ///< what each of the six steps shows
     Ref<Animator> shopBaker;
     Ref<Animator> baker;  ///< runs along behind the worktop
-    Ref<Animator> bunny;  ///< the guest
-    Vec2 bunnyExitPos;    ///< where the guest came in
-    Ref<Object> bunnyMovePos, pizzaToHandTransform, bunnyPizzaHand, pizzaBoxModifiedTransform;
+    Ref<Animator> guest;
+    Vec2 guestExitPos;  ///< where the guest came in
+    Ref<Object> guestMovePos, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform;
     Ref<Object> pizzaFull;  ///< the pizza that invites the child to begin
     Ref<Object> guess;      ///< the guest's thought of what may be on it
 
     // ---- Dough, sauce, cheese and toppings
-    Ref<Object> flat_plane, flat_doe, rolling_pin, PizzaAndPlane, flat_plane2;
+    Ref<Object> flatPlane, flatDough, rollingPin, pizzaAndPlane, flatPlane2;
     Ref<Pizza> pizza;
     Ref<Spoon> spoon;
-    Ref<Object> sause_board, cheesePanel, toppingPanel;
+    Ref<Object> sauceBoard, cheesePanel, toppingPanel;
     Ref<GiftList> cheeseList, toppingList;
     Ref<Object> toppingsPrefab;
-    Ref<Object> nextButton1, nextButton2, resetbtn1;
+    Ref<Object> nextButton1, nextButton2, resetButton1;
     std::vector<Picture> cheeses, meltPizzaImages;  ///< as they are put there, and as they melt
-    Ref<Sprite> cheese_melt;
+    Ref<Sprite> cheeseMelt;
     bool canTapOnCup = false, canSelectToppings = false, canCreateToppings = false, resetCheese = true;
     int toppingsPutCount = 0;
-    int maxCheesPutCount = 5, maxToppingPutCount = 3;  ///< so many before the child can go on
-    Ref<ToppinSelect> selectedTopping;
+    int maxCheesePutCount = 5, maxToppingPutCount = 3;  ///< so many before the child can go on
+    Ref<ToppingChoice> selectedTopping;
 
     // ---- Grill and box
     Ref<Grill> grill;
     Ref<PizzaBox> pizzaBox;
-    Ref<Object> pizzaMovePos, sachetsBar, sachets, sachetsMovePos, pizzaBoxceluTape;
-    Ref<Object> stamp, stampLine, stickerCalander, stickerPrefab, nextButtonPhase6;
+    Ref<Object> pizzaMovePos, sachetsBar, sachets, sachetsMovePos, pizzaBoxStickyTape;
+    Ref<Object> stamp, stampLine, stickerBookButton, stickerPrefab, nextButtonPhase6;
     Ref<Sprite> stampSprite;  ///< its print on the box
     Ref<Object> selectedStampImage;
     bool canTapOnSachets = false, canTapOnStamp = false, canSelectStamps = false;
@@ -96,54 +97,54 @@ public:
     Ref<Object> stickerCollectPanel, stickerObjectMovePos;
     Ref<Sprite> stickerObjectImage;
 
-    AudioClip greeting, happySound, panel_on_Sound, arrival, putSound, saucePouring, stamping, cello_tap_Sound;
-    std::vector<AudioClip> ran_appear_Sound;
+    AudioClip greeting, happySound, panelOnSound, arrival, putSound, saucePouring, stamping, stickyTapeSound;
+    std::vector<AudioClip> randomAppearSound;
 
     void started() override;
-    void TransitGameToPizzaMakingPart();
-    void OnPhase1Complete() { run(RemovePhase1()); }
-    void OnCupTap(Ref<OnSauseCupTap> cup);
-    void OnSpoonTap();
-    void OnSauseFillComplete() { run(AppearPhase3()); }
-    void select(Ref<ToppinSelect> box);
-    Ref<ToppingsPizza> newTopping(Vec2 at);
+    void transitGameToPizzaMakingPart();
+    void onPhase1Complete() { run(removePhase1()); }
+    void onCupTap(Ref<SauceCup> cup);
+    void onSpoonTap();
+    void onSauceFillComplete() { run(appearPhase3()); }
+    void select(Ref<ToppingChoice> box);
+    Ref<PizzaTopping> newTopping(Vec2 at);
     void countTopping();
-    void OnCheesePutComplete();
-    void OnToppingsPutComplete();
-    void OnPizzaResetButtonClick();
-    void OnPizzaReady() { run(AppearPhase5()); }
-    void OnSachetsBarTap(Vec2 finger);
-    void AppearCelotap();
-    void PizzaPackOffAnimPlay() { run(closeBox()); }
-    void OnStampButtonTap();
-    void OnStampSelect(Ref<Object> image);
-    void OnStickerButtonTap(const Picture& picture);
-    void InstantiateSticker(Vec2 pos);
-    void OnNextButtonPhase6Tap();
-    void RandomAppearSoundPlay() { play(randomOf(ran_appear_Sound), {.overlaps = true}); }
+    void onCheesePutComplete();
+    void onToppingsPutComplete();
+    void onPizzaResetButtonClick();
+    void onPizzaReady() { run(appearPhase5()); }
+    void onSachetsBarTap(Vec2 finger);
+    void appearStickyTape();
+    void pizzaPackOffAnimPlay() { run(closeBox()); }
+    void onStampButtonTap();
+    void onStampSelect(Ref<Object> image);
+    void onStickerButtonTap(const Picture& picture);
+    void instantiateSticker(Vec2 pos);
+    void onNextButtonPhase6Tap();
+    void randomAppearSoundPlay() { play(randomOf(randomAppearSound), {.overlaps = true}); }
     /// What the hand shows from now on; nothing while the game goes on by itself.
     void ask(Ref<Object> thing = {}, Ref<Object> goal = {});
 
 private:
     Routine transit(Ref<Object> from, Ref<Object> to);
     Routine orderPizza();
-    Routine AppearPhase1();
-    Routine RemovePhase1();
-    Routine AppearPhase2();
-    Routine pour(Ref<OnSauseCupTap> cup);
-    Routine AppearPhase3();
-    Routine AppearToppingPanel();
-    Routine AppearPhase4();
-    Routine AppearPhase5();
+    Routine appearPhase1();
+    Routine removePhase1();
+    Routine appearPhase2();
+    Routine pour(Ref<SauceCup> cup);
+    Routine appearPhase3();
+    Routine appearToppingPanel();
+    Routine appearPhase4();
+    Routine appearPhase5();
     Routine packSachet(Vec2 from);
     Routine closeBox();
-    Routine AppearPhase6();
-    Routine DoStampAnimation();
-    Routine DisappearStampFunctionality();
+    Routine appearPhase6();
+    Routine doStampAnimation();
+    Routine disappearStampFunctionality();
     Routine deliver();
-    Routine RemoveBunny();
+    Routine removeGuest();
     void turnGuest();
-    Routine ShowStickerCollectPanel(Picture sticker);
+    Routine showStickerCollectPanel(Picture sticker);
 
     /// Comes from so far away to where the scene has put it.
     Tween slideIn(Ref<Object> thing, Vec2 from);

@@ -4,8 +4,8 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/tap_invitation.h"
-#include "core/player/data_helper.h"
 #include "core/player/first_rewards.h"
+#include "core/player/saved_game.h"
 #include "engine/play.h"
 
 namespace pizza_making {
@@ -19,7 +19,7 @@ struct Cook : Play {
               GameData data{.loadingMainmenuNotForVeryFirstTime = true};
               giveFirstRewards(data);
               if (owned) owned(data);
-              DataHelper::Save(data);
+              SavedGame::save(data);
           }) {}
     enum { usual, hasty, hesitant } pace = usual;
     static GameData& player() { return GameManager::instance->gameData; }
@@ -42,11 +42,11 @@ struct Cook : Play {
     }
     void doNext() {
         auto [thing, goal] = awaited();
-        if (thing->get<Rolling_pin_drag>())
-            rub(thing, {0, -3.3f}, {0, 0.5f}, [&] { return !thing->get<Rolling_pin_drag>()->canDrag; });
+        if (thing->get<DoughRoller>())
+            rub(thing, {0, -3.3f}, {0, 0.5f}, [&] { return !thing->get<DoughRoller>()->canDrag; });
         else if (thing->get<Spoon>())
             rub(thing, goal->position() - Vec2{1.8f, 0.5f}, goal->position() + Vec2{1.8f, 0.5f},
-                [&] { return !thing->get<Spoon>()->candrag; });
+                [&] { return !thing->get<Spoon>()->canDrag; });
         else if (thing->get<Pizza>())
             tap(thing->position() + Vec2{randomFloat(-1.4f, 1.4f), randomFloat(-1.4f, 1.4f)});
         else
@@ -113,12 +113,12 @@ TEST(PizzaMaking, CheeseThatComesTooLateCountsForNothing) {
     child.waitFor([&] { return kitchen.help->next().thing != nullptr; });
     child.drag(box(2), kitchen.pizza->position() + Vec2{-1, 1});
     EXPECT_EQ(kitchen.toppingsPutCount, 1) << "pulled out of its panel";
-    auto piece = kitchen.pizza->toppingParent->getBelow<ToppingsPizza>();
+    auto piece = kitchen.pizza->toppingParent->getBelow<PizzaTopping>();
     child.drag(piece, Vec2{-6, 2.5f});
     child.wait(2);
     EXPECT_FALSE(piece) << "it fell off";
     EXPECT_EQ(kitchen.toppingsPutCount, 1);
-    EXPECT_FALSE(kitchen.pizza->cheeseParent->allBelow<ToppingsPizza>().empty());
+    EXPECT_FALSE(kitchen.pizza->cheeseParent->allBelow<PizzaTopping>().empty());
 }
 
 TEST(PizzaMaking, ADoubleTapOnTheGrillDoesNotServeThePizzaRaw) {
@@ -147,7 +147,7 @@ TEST(PizzaMaking, OnlyStickersThatWereWonLeaveTheBook) {
     child.tap(kitchen.stickerObjectMovePos);
     child.tap(gift(0));
     EXPECT_TRUE(kitchen.book->isOpen()) << "in the shop it is only looked at";
-    kitchen.book->CloseStickerPanel();
+    kitchen.book->closeStickerPanel();
     child.goOnUntil([&] { return kitchen.book->isOpen(); });
     child.tap(gift(1));
     EXPECT_TRUE(kitchen.book->isOpen() && !kitchen.selectedSticker);
@@ -157,9 +157,9 @@ TEST(PizzaMaking, OnlyStickersThatWereWonLeaveTheBook) {
 
 TEST(PizzaMaking, WhoHasAllStickersGetsTheNextPizzaAllTheSame) {
     Cook child([](GameData& player) { player.numberOfStickerToShow = {12, 12, 12}; });
-    EXPECT_EQ(Cook::kitchen().book->CheckAvailableSticker(), -1);
+    EXPECT_EQ(Cook::kitchen().book->checkAvailableSticker(), -1);
     Cook::player().numberOfStickerToShow = {12, 11, 12};
-    for (int i = 0; i < 9; i++) EXPECT_EQ(Cook::kitchen().book->CheckAvailableSticker(), 1);
+    for (int i = 0; i < 9; i++) EXPECT_EQ(Cook::kitchen().book->checkAvailableSticker(), 1);
 }
 
 TEST(PizzaMakingByChance, AnyChildCanPlayIt) { childPlays("PizzaMaking", 400); }

@@ -10,13 +10,13 @@ auto& game() { return *SceneManagerPizzaMaking::instance; }
 auto& wonOf(int sheet) { return GameManager::instance->gameData.numberOfStickerToShow.at(sheet); }
 }  // namespace
 
-void StickerBook::ReadyStickerPanel() {
+void StickerBook::readyStickerPanel() {
     for (int sheet = 0; sheet < static_cast<int>(allStickers.size()); sheet++)
         allStickerPanels.at(sheet)->fill(allStickers[sheet].stickers, wonOf(sheet));
 }
 
-void StickerBook::SelectStickerPanel(int id) {
-    SoundManager::instance->PlayButtonSound();
+void StickerBook::selectStickerPanel(int id) {
+    SoundManager::instance->playButtonSound();
     allStickerPanels.at(selectedStickerPanelId)->hide();
     selectedStickerPanelId = id;
     allStickerPanels.at(id)->show();
@@ -29,14 +29,14 @@ void StickerBook::open(bool toUse) {
     show();
 }
 
-void StickerBook::CloseStickerPanel() {
+void StickerBook::closeStickerPanel() {
     auto& app = *GameManager::instance;
     hide();
     app.disableClickOnScreen = app.disableClickOnUI = false;
     if (game().canSelectSticker) game().nextButtonPhase6->show();
 }
 
-int StickerBook::CheckAvailableSticker() const {
+int StickerBook::checkAvailableSticker() const {
     int count = static_cast<int>(allStickers.size());
     auto isLeft = [&](int sheet) { return wonOf(sheet) < static_cast<int>(allStickers[sheet].stickers.size()); };
     if (int any = randomInt(0, count); isLeft(any)) return any;
@@ -47,13 +47,13 @@ int StickerBook::CheckAvailableSticker() const {
 
 Picture StickerBook::win(int sheet) {
     int index = wonOf(sheet)++;
-    GameManager::instance->SaveGameData();
+    GameManager::instance->saveGameData();
     allStickerPanels.at(sheet)->gifts.at(index)->setWon(true);
     return allStickers.at(sheet).stickers.at(index);
 }
 
-void StickerCalanderTap::answer() {
-    SoundManager::instance->PlayButtonSound();
+void StickerBookOpener::answer() {
+    SoundManager::instance->playButtonSound();
     get<Animator>()->play("calender");
     game().book->open(canUseSticker);
 }
@@ -61,8 +61,8 @@ void StickerCalanderTap::answer() {
 void Stickers::chosen() {
     auto& book = *game().book;
     if (!book.canUseSticker) return;
-    book.CloseStickerPanel();
-    game().OnStickerButtonTap(image->get<Sprite>()->picture);
+    book.closeStickerPanel();
+    game().onStickerButtonTap(image->get<Sprite>()->picture);
 }
 
 }  // namespace pizza_making

@@ -12,21 +12,21 @@
 namespace room_decoration {
 
 namespace {
-auto& game() { return *SceneManagerRewardedGame::instance; }
+auto& game() { return *SceneManagerRoomDecoration::instance; }
 bool isLocked() { return GameManager::instance->disableClickOnScreen; }
 }  // namespace
 
 // ---- The bar
 
-void ScrollTap::pressed() {
-    SoundManager::instance->PlayButtonSound();
+void BarThing::pressed() {
+    SoundManager::instance->playButtonSound();
     instantiated = false;
     localScale = image->localScale();
     localPlace = image->localPosition();
 }
 
 /// So far up, in pixels, and it tears itself away.
-void ScrollTap::dragged() {
+void BarThing::dragged() {
     constexpr float enough = 150, aside = 130;
     if (instantiated || !isWon || isLocked()) return;
     auto& finger = touchingFinger();
@@ -36,21 +36,21 @@ void ScrollTap::dragged() {
     stretch(0);
     instantiated = true;
     auto thing = game().place(image->get<Sprite>()->picture, finger.position());
-    thing->OnMouseDownFn(finger.position());
+    thing->onMouseDownFn(finger.position());
     handTouchTo(thing);
 }
 
-void ScrollTap::stretch(float by) {
+void BarThing::stretch(float by) {
     image->setLocalScale(localScale * Vec2{1 - 0.25f * by, 1 + by});
     image->setLocalPosition(localPlace + Vec2{0, 0.8f * by});
 }
 
-void ScrollTap::released() {
+void BarThing::released() {
     stretch(0);
     if (!instantiated && touchingFinger().hasStayed) Gift::released();
 }
 
-void ScrollTap::chosen() {
+void BarThing::chosen() {
     if (isLocked()) return;
     auto thing = game().place(image->get<Sprite>()->picture, game().freePlace());
     Drag::onAccepted(&thing->object());  // the neighbours like it
@@ -58,7 +58,7 @@ void ScrollTap::chosen() {
 
 // ---- A thing in the room
 
-void ObjectDragRewardInfo::show(const Picture& picture, CSVdataStrucrure* record) {
+void RoomThing::show(const Picture& picture, ThingRecord* record) {
     csvDataStructure = record;
     Vec2 size = picture.size();
     showWhole(spriteRenderer, picture, std::max(size.x, size.y));
@@ -68,8 +68,8 @@ void ObjectDragRewardInfo::show(const Picture& picture, CSVdataStrucrure* record
     spriteRenderer->object().parent()->setLocalScale(Vec2{record->scaleX, 1});
 }
 
-void ObjectDragRewardInfo::OnMouseDownFn(Vec2 finger) {
-    SoundManager::instance->PlayButtonSound();
+void RoomThing::onMouseDownFn(Vec2 finger) {
+    SoundManager::instance->playButtonSound();
     game().select(canvas);
     csvDataStructure->sortingOrder = spriteRenderer->order = ++game().sortingOrder;
     object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);
@@ -78,19 +78,19 @@ void ObjectDragRewardInfo::OnMouseDownFn(Vec2 finger) {
     Drag::onHeld(&object());
 }
 
-void ObjectDragRewardInfo::pressed() {
-    if (!isLocked()) OnMouseDownFn(touchingFinger().position());
+void RoomThing::pressed() {
+    if (!isLocked()) onMouseDownFn(touchingFinger().position());
 }
 
-void ObjectDragRewardInfo::dragged() {
+void RoomThing::dragged() {
     if (fingers().size() > 1) return released();
     if (isDownCalled && !touchingFinger().hasStayed) setPosition(touchingFinger().position() + offsetToMouse);
 }
 
 /// No thing gets lost behind the house.
-void ObjectDragRewardInfo::released() {
+void RoomThing::released() {
     if (!std::exchange(isDownCalled, false)) return;
-    auto& house = *game().ZoomScrollController;
+    auto& house = *game().zoomScrollController;
     Vec2 place = position();
     place = {std::clamp(place.x, house.from.x + 0.5f, house.to.x - 0.5f),
              std::clamp(place.y, house.from.y + 0.5f, house.to.y - 0.5f)};
@@ -101,7 +101,7 @@ void ObjectDragRewardInfo::released() {
 }
 
 /// The buttons stay in view.
-void ObjectDragRewardInfo::lateFrame() {
+void RoomThing::lateFrame() {
     if (!canvas->isShown()) return;
     constexpr float above = 0.7f, side = 2, edge = 1;
     Rect view = mainCamera()->view();
@@ -110,54 +110,54 @@ void ObjectDragRewardInfo::lateFrame() {
         {std::clamp(place.x, view.min.x + side, view.max.x - side), std::clamp(place.y, view.min.y + edge, view.max.y - edge)});
 }
 
-void ObjectDragRewardInfo::OnRotateButtonClick() {
+void RoomThing::onRotateButtonClick() {
     csvDataStructure->scaleX = -csvDataStructure->scaleX;
     scaleTo(spriteRenderer->object().parent(), Vec2{csvDataStructure->scaleX, 1}, 0.3f);
 }
 
-void ObjectDragRewardInfo::OnDeleteButtonClick() {
-    game().keeper->RemoveData(csvDataStructure);
+void RoomThing::onDeleteButtonClick() {
+    game().keeper->removeData(csvDataStructure);
     copyAt(objectTemplate("core/effects/puff"), position());
     destroy();
 }
 
 // ---- Who lives here
 
-void RacconTap::lookOut() {
+void RaccoonTap::lookOut() {
     if (std::exchange(tap, true)) return;
     animator->play("racoon out");
     play(effectMoveSound);
-    play(raccon_Sound, {.delay = 1});
+    play(raccoonSound, {.delay = 1});
     after(6, [this] { tap = false; });
 }
 
 /// Dara, in one of her ways.
-Routine SceneManagerRewardedGame::swingBy() {
+Routine SceneManagerRoomDecoration::swingBy() {
     constexpr const char* ways[] = {"1", "4", "3", "4"};
     for (int i = 0;; i++) {
         co_await seconds(static_cast<float>(randomInt(20, 25)));
-        hangingMonkey->setPosition({ZoomScrollController->position().x, hangingMonkey->position().y});
+        hangingMonkey->setPosition({zoomScrollController->position().x, hangingMonkey->position().y});
         hangingMonkey->object().show();
         hangingMonkey->play(ways[i % 4]);
-        play(monkey_sound);
+        play(monkeySound);
     }
 }
 
 // ---- The room
 
-void SceneManagerRewardedGame::created() {
+void SceneManagerRoomDecoration::created() {
     allScrollImage = allGifts()->allScrollImage;
-    ProgressFileReadWrite::OnLoadComplete.listen(this, &SceneManagerRewardedGame::ReloadLevelProgress);
+    RoomFile::onLoadComplete.listen(this, &SceneManagerRoomDecoration::reloadLevelProgress);
 }
 
-void SceneManagerRewardedGame::started() {
+void SceneManagerRoomDecoration::started() {
     hasNewest = beginVisit(Badge::rooms, bgSound);
     play(starMusic);
     barHome = itemScrollView->localPosition();
     scrollContent->fill(allScrollImage, GameManager::instance->gameData.avalableObjectsCount);
     help->next = [this]() -> HelpingHand::Move {
         bool isBusy = isOpening || isLocked() || scrollContent->object().getAbove<ScrollView>()->isMoving();
-        if (offTutorial1 || !scroll_check || isBusy) return {};
+        if (hasPlacedThing || !isBarUp || isBusy) return {};
         auto thing = scrollContent->gifts.at(hasNewest ? scrollContent->wonCount() - 1 : 0);
         return {thing, thing};
     };
@@ -166,27 +166,27 @@ void SceneManagerRewardedGame::started() {
 }
 
 /// Out of the clouds, along the house, and nearer.
-Routine SceneManagerRewardedGame::open() {
+Routine SceneManagerRoomDecoration::open() {
     constexpr float near = 4, lower = -1;
     co_await seconds(0.5f);
     moveBy(clouds.at(0), {-25, 0}, 1.2f).ease(Ease::quadIn);
     co_await moveBy(clouds.at(1), {25, 0}, 1.2f).ease(Ease::quadIn);
     for (auto& cloud : clouds) cloud->hide();
-    auto camera = ZoomScrollController->get<Camera>();
-    co_await move(ZoomScrollController, ZoomScrollController->position() + Vec2{20, 0}, 1.5f).ease(Ease::sineInOut);
-    moveBy(ZoomScrollController, {0, lower}, 0.5f);  // where the floor is seen above the bar
+    auto camera = zoomScrollController->get<Camera>();
+    co_await move(zoomScrollController, zoomScrollController->position() + Vec2{20, 0}, 1.5f).ease(Ease::sineInOut);
+    moveBy(zoomScrollController, {0, lower}, 0.5f);  // where the floor is seen above the bar
     co_await number(camera->size, near, 0.5f, [camera](float size) { camera->size = size; });
     isOpening = GameManager::instance->disableClickOnScreen = false;
-    findFirst<RacconTap>()->lookOut();  // who comes there?
+    findFirst<RaccoonTap>()->lookOut();  // who comes there?
     run(scrollContent->present(hasNewest));
 }
 
 /// What was touched last lies in front again.
-void SceneManagerRewardedGame::ReloadLevelProgress() {
-    std::vector<CSVdataStrucrure*> things;
-    for (auto& one : keeper->CSVdataObj)
+void SceneManagerRoomDecoration::reloadLevelProgress() {
+    std::vector<ThingRecord*> things;
+    for (auto& one : keeper->csvDataObjects)
         if (one.damaged.empty()) things.push_back(&one);
-    std::ranges::stable_sort(things, {}, &CSVdataStrucrure::sortingOrder);
+    std::ranges::stable_sort(things, {}, &ThingRecord::sortingOrder);
     for (auto* one : things) {
         sortingOrder = std::max(sortingOrder, one->sortingOrder);
         auto picture = std::ranges::find(allScrollImage, one->name, giftName);
@@ -194,24 +194,24 @@ void SceneManagerRewardedGame::ReloadLevelProgress() {
     }
 }
 
-Ref<ObjectDragRewardInfo> SceneManagerRewardedGame::make(const Picture& picture, CSVdataStrucrure* record) {
-    auto thing = copy(dragObject, dragObjectsParent)->get<ObjectDragRewardInfo>();
+Ref<RoomThing> SceneManagerRoomDecoration::make(const Picture& picture, ThingRecord* record) {
+    auto thing = copy(dragObject, dragObjectsParent)->get<RoomThing>();
     thing->show(picture, record);
     return thing;
 }
 
-Ref<ObjectDragRewardInfo> SceneManagerRewardedGame::place(const Picture& picture, Vec2 at) {
-    offTutorial1 = true;
+Ref<RoomThing> SceneManagerRoomDecoration::place(const Picture& picture, Vec2 at) {
+    hasPlacedThing = true;
     select(nullptr);
     play(plop, {.overlaps = true});
-    auto* record = keeper->AddData({giftName(picture), 1, at.x, at.y, ++sortingOrder, ""});
+    auto* record = keeper->addData({giftName(picture), 1, at.x, at.y, ++sortingOrder, ""});
     auto thing = make(picture, record);
     punchScale(thing, {0.25f, 0.25f}, 0.4f);
     return thing;
 }
 
 /// Where a tapped thing lies on no other: in the middle of the view, or a pace aside.
-Vec2 SceneManagerRewardedGame::freePlace() const {
+Vec2 SceneManagerRoomDecoration::freePlace() const {
     constexpr float pace = 1.4f, goldenAngle = 137.5f;
     Vec2 middle = mainCamera()->position(), best = middle;
     for (int i = 0; i < 30; i++) {
@@ -222,31 +222,31 @@ Vec2 SceneManagerRewardedGame::freePlace() const {
     return best;
 }
 
-void SceneManagerRewardedGame::select(Ref<Object> canvas) {
+void SceneManagerRoomDecoration::select(Ref<Object> canvas) {
     if (selectedDragObjCanvas) selectedDragObjCanvas->hide();
     selectedDragObjCanvas = canvas;
     if (canvas) canvas->show();
 }
 
 /// A touch on the room puts the bar away, and one beside all things their buttons, too.
-void SceneManagerRewardedGame::frame() {
+void SceneManagerRoomDecoration::frame() {
     if (isOpening) GameManager::instance->disableClickOnScreen = true;  // also after the loading screen, which opens all locks
     if (isLocked() || !isPointerPressed() || isPointerOverInterface()) return;
-    Scroll_check();
+    lowerBar();
     if (touchableAt(pointer().position()).empty()) select(nullptr);
 }
 
-void SceneManagerRewardedGame::ItemScrollViewUpDown() {
+void SceneManagerRoomDecoration::itemScrollViewUpDown() {
     constexpr float hidden = 1.9f;
-    scroll_check = !scroll_check;
-    play(scroll_sound);
-    upDownButton->setLocalScale(Vec2{1, scroll_check ? 1.f : -1.f});
+    isBarUp = !isBarUp;
+    play(scrollSound);
+    upDownButton->setLocalScale(Vec2{1, isBarUp ? 1.f : -1.f});
     motion::stopAll(itemScrollView);
-    moveLocal(itemScrollView, scroll_check ? barHome : barHome - Vec2{0, hidden}, 0.5f);
+    moveLocal(itemScrollView, isBarUp ? barHome : barHome - Vec2{0, hidden}, 0.5f);
 }
 
-void SceneManagerRewardedGame::Scroll_check() {
-    if (scroll_check) ItemScrollViewUpDown();
+void SceneManagerRoomDecoration::lowerBar() {
+    if (isBarUp) itemScrollViewUpDown();
 }
 
 }  // namespace room_decoration

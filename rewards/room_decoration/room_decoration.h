@@ -8,9 +8,9 @@
 namespace room_decoration {
 
 /// A thing in the bar. It stretches as the finger pulls it up, and plops into the room.
-class ScrollTap : public Gift {
+class BarThing : public Gift {
 public:
-    COMPONENT(ScrollTap, Gift)
+    COMPONENT(BarThing, Gift)
     void pressed() override;
     void dragged() override;
     void released() override;
@@ -25,18 +25,18 @@ private:
 };
 
 /// A thing in the room: carried about, turned round, taken away.
-class ObjectDragRewardInfo : public Component {
+class RoomThing : public Component {
 public:
-    COMPONENT(ObjectDragRewardInfo, Component, spriteRenderer, canvas)
-    OPERATIONS(ObjectDragRewardInfo, OnRotateButtonClick, OnDeleteButtonClick)
-    CSVdataStrucrure* csvDataStructure = nullptr;
+    COMPONENT(RoomThing, Component, spriteRenderer, canvas)
+    OPERATIONS(RoomThing, onRotateButtonClick, onDeleteButtonClick)
+    ThingRecord* csvDataStructure = nullptr;
     Ref<Sprite> spriteRenderer;
     Ref<Object> canvas;  ///< its two buttons
 
-    void show(const Picture& picture, CSVdataStrucrure* record);
-    void OnMouseDownFn(Vec2 finger);
-    void OnRotateButtonClick();
-    void OnDeleteButtonClick();
+    void show(const Picture& picture, ThingRecord* record);
+    void onMouseDownFn(Vec2 finger);
+    void onRotateButtonClick();
+    void onDeleteButtonClick();
 
     void pressed() override;
     void dragged() override;
@@ -49,11 +49,11 @@ private:
 };
 
 /// Looks out of its hole when it is tapped.
-class RacconTap : public SceneTap {
+class RaccoonTap : public SceneTap {
 public:
-    COMPONENT(RacconTap, SceneTap, animator, raccon_Sound, effectMoveSound)
+    COMPONENT(RaccoonTap, SceneTap, animator, raccoonSound, effectMoveSound)
     Ref<Animator> animator;
-    AudioClip raccon_Sound, effectMoveSound;
+    AudioClip raccoonSound, effectMoveSound;
     bool tap = false;  ///< busy
     void lookOut();
 
@@ -62,41 +62,41 @@ protected:
 };
 
 /// A house cut open, from the garden to the bedroom, for all that the child has won.
-class SceneManagerRewardedGame : public Manager {
+class SceneManagerRoomDecoration : public Manager {
 public:
-    MANAGER(SceneManagerRewardedGame, Manager, help, keeper, dragObject, dragObjectsParent, scrollContent, itemScrollView,
-            upDownButton, ZoomScrollController, clouds, hangingMonkey, bgSound, starMusic, monkey_sound, scroll_sound, plop)
-    OPERATIONS(SceneManagerRewardedGame, ItemScrollViewUpDown)
+    MANAGER(SceneManagerRoomDecoration, Manager, help, keeper, dragObject, dragObjectsParent, scrollContent, itemScrollView,
+            upDownButton, zoomScrollController, clouds, hangingMonkey, bgSound, starMusic, monkeySound, scrollSound, plop)
+    OPERATIONS(SceneManagerRoomDecoration, itemScrollViewUpDown)
     Ref<HelpingHand> help;
-    Ref<ProgressFileReadWrite> keeper;
+    Ref<RoomFile> keeper;
     Ref<Object> dragObject, dragObjectsParent;
     Ref<GiftList> scrollContent;
     Ref<Object> itemScrollView;  ///< the bar
     Ref<Object> upDownButton;
-    Ref<ScrollCam> ZoomScrollController;
+    Ref<ScrollCam> zoomScrollController;
     std::vector<Ref<Object>> clouds;
     Ref<Animator> hangingMonkey;  ///< swings by on her vine now and then
-    AudioClip bgSound, starMusic, monkey_sound, scroll_sound, plop;
+    AudioClip bgSound, starMusic, monkeySound, scrollSound, plop;
     std::vector<Picture> allScrollImage;
     Ref<Object> selectedDragObjCanvas;
-    bool offTutorial1 = false;  ///< something was put into the room in this visit
-    bool scroll_check = true;   ///< the bar is up
-    int sortingOrder = 0;       ///< of what was touched last
+    bool hasPlacedThing = false;  ///< something was put into the room in this visit
+    bool isBarUp = true;          ///< the bar is up
+    int sortingOrder = 0;         ///< of what was touched last
 
     void created() override;
     void started() override;
     void frame() override;
-    void ItemScrollViewUpDown();
-    void Scroll_check();
-    void ReloadLevelProgress();
-    Ref<ObjectDragRewardInfo> place(const Picture& picture, Vec2 at);
+    void itemScrollViewUpDown();
+    void lowerBar();
+    void reloadLevelProgress();
+    Ref<RoomThing> place(const Picture& picture, Vec2 at);
     Vec2 freePlace() const;
     void select(Ref<Object> canvas);
 
 private:
     Routine open();
     Routine swingBy();
-    Ref<ObjectDragRewardInfo> make(const Picture& picture, CSVdataStrucrure* record);
+    Ref<RoomThing> make(const Picture& picture, ThingRecord* record);
     Vec2 barHome;
     bool hasNewest = false, isOpening = true;
 };

@@ -11,7 +11,7 @@ namespace room_decoration {
 
 namespace {
 
-const std::string header = ProgressFileReadWrite::header;
+const std::string header = RoomFile::header;
 std::filesystem::path file() { return dataFolder() / "RewardedGame1.csv"; }
 
 struct House : Play {
@@ -27,17 +27,17 @@ struct House : Play {
         waitFor([] { return !GameManager::instance->disableClickOnScreen; });
         wait(6);
     }
-    static SceneManagerRewardedGame& house() { return *SceneManagerRewardedGame::instance; }
+    static SceneManagerRoomDecoration& house() { return *SceneManagerRoomDecoration::instance; }
     Ref<Gift> item(int id) const { return house().scrollContent->gifts.at(id); }
     /// What is in the file once the child has left.
     std::string leave() {
-        GameManager::instance->LoadScene("0_HomeScreen", false);
+        GameManager::instance->goToScene("0_HomeScreen", false);
         waitFor("0_HomeScreen");
         wait(1);
         return readFile(file()).value_or("none");
     }
     void comeBack() {
-        GameManager::instance->LoadScene("RoomDecoration", false);
+        GameManager::instance->goToScene("RoomDecoration", false);
         waitFor("RoomDecoration");
         beIn();
     }
@@ -50,13 +50,13 @@ TEST(RoomDecoration, ThingsAreWhereTheChildHasPutThem) {
     EXPECT_EQ(readFile(file()), "") << "a first visit makes an empty file";
     child.tap(child.item(1));
     child.tap(child.item(5));
-    EXPECT_EQ(child.all<ObjectDragRewardInfo>().size(), 1u) << "the sixth is still to be won";
+    EXPECT_EQ(child.all<RoomThing>().size(), 1u) << "the sixth is still to be won";
     child.wait(1);
     child.press(child.item(2));
     for (float y : {-2.5f, -1.5f, -0.5f, 0.5f}) child.moveTo(Vec2{child.item(2)->position().x, y});
     child.moveTo(mainCamera()->position() + Vec2{-2, 1});
     child.lift();
-    auto things = child.all<ObjectDragRewardInfo>();
+    auto things = child.all<RoomThing>();
     ASSERT_EQ(things.size(), 2u);
     EXPECT_LT(distance(things[1]->position(), mainCamera()->position() + Vec2{-2, 1}), 1.5f) << "the same finger carries it on";
     child.tap(things[1]->canvas->child(0));
@@ -65,13 +65,13 @@ TEST(RoomDecoration, ThingsAreWhereTheChildHasPutThem) {
     std::string stored = child.leave();
     EXPECT_NE(stored.find("\nnoto:framed-picture,-1,"), stored.npos) << stored;
     child.comeBack();
-    things = child.all<ObjectDragRewardInfo>();
+    things = child.all<RoomThing>();
     ASSERT_EQ(things.size(), 2u);
     EXPECT_LT(distance(things[1]->position(), place), 0.01f);
     child.tap(things[1]);
     child.tap(things[1]->canvas->child(1));
     child.wait(0.2f);
-    EXPECT_EQ(child.all<ObjectDragRewardInfo>().size(), 1u);
+    EXPECT_EQ(child.all<RoomThing>().size(), 1u);
 }
 
 TEST(RoomDecoration, LooksTheSameAfterLeavingAlsoWithDamagedLines) {

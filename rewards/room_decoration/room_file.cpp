@@ -33,7 +33,7 @@ Number read(std::string_view text) {
     return number;
 }
 
-CSVdataStrucrure thingOf(const std::string& line) try {
+ThingRecord thingOf(const std::string& line) try {
     auto fields = split(line, ',');
     if (fields.size() != 5) throw std::runtime_error("not five fields");
     return {fields[0], read<float>(fields[1]), read<float>(fields[2]), read<float>(fields[3]), read<int>(fields[4]), ""};
@@ -43,14 +43,14 @@ CSVdataStrucrure thingOf(const std::string& line) try {
 
 }  // namespace
 
-void ProgressFileReadWrite::enabled() {
-    LoadData();
-    OnLoadComplete();
+void RoomFile::enabled() {
+    loadData();
+    onLoadComplete();
 }
 
 /// In one go, so that nobody leaves a room that is half there. What cannot be read is not written over either.
-void ProgressFileReadWrite::LoadData() {
-    CSVdataObj.clear();
+void RoomFile::loadData() {
+    csvDataObjects.clear();
     if (!std::filesystem::exists(path())) writeFile(path(), "");
     auto text = readFile(path());
     isLoaded = text.has_value();
@@ -59,13 +59,13 @@ void ProgressFileReadWrite::LoadData() {
     std::string line;
     std::getline(lines, line);  // the header
     while (std::getline(lines, line))
-        if (line.find_first_not_of(" \r") != line.npos) CSVdataObj.push_back(thingOf(line));
+        if (line.find_first_not_of(" \r") != line.npos) csvDataObjects.push_back(thingOf(line));
 }
 
-void ProgressFileReadWrite::SaveData() const {
+void RoomFile::saveData() const {
     if (!isLoaded) return;
     std::string text = header;
-    for (auto& one : CSVdataObj)
+    for (auto& one : csvDataObjects)
         text += "\n" + (one.damaged.empty() ? one.name + "," + written(one.scaleX) + "," + written(one.posX) + "," +
                                                   written(one.posY) + "," + std::to_string(one.sortingOrder)
                                             : one.damaged);
@@ -73,12 +73,12 @@ void ProgressFileReadWrite::SaveData() const {
 }
 
 /// An app in the background may be ended without a word.
-void ProgressFileReadWrite::appPaused(bool isPaused) {
-    if (isPaused) SaveData();
+void RoomFile::appPaused(bool isPaused) {
+    if (isPaused) saveData();
 }
 
-void ProgressFileReadWrite::RemoveData(const CSVdataStrucrure* thing) {
-    CSVdataObj.remove_if([&](auto& one) { return &one == thing; });
+void RoomFile::removeData(const ThingRecord* thing) {
+    csvDataObjects.remove_if([&](auto& one) { return &one == thing; });
 }
 
 }  // namespace room_decoration

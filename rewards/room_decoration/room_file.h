@@ -7,7 +7,7 @@
 namespace room_decoration {
 
 /// A thing in the room, as the file knows it.
-struct CSVdataStrucrure {
+struct ThingRecord {
     std::string name;
     float scaleX = 1;  ///< -1 mirrored
     float posX = 0, posY = 0;
@@ -16,23 +16,23 @@ struct CSVdataStrucrure {
 };
 
 /// Keeps the room in a text file, which also goes to other devices: one line for each thing.
-class ProgressFileReadWrite : public Component {
+class RoomFile : public Component {
 public:
-    COMPONENT(ProgressFileReadWrite, Component)
+    COMPONENT(RoomFile, Component)
     static constexpr const char* header = "Name,ScaleX,PosX,PosY,sortingOrder";
-    std::list<CSVdataStrucrure> CSVdataObj;
-    static inline Event<> OnLoadComplete;
+    std::list<ThingRecord> csvDataObjects;
+    static inline Event<> onLoadComplete;
 
-    CSVdataStrucrure* AddData(CSVdataStrucrure thing) { return &CSVdataObj.emplace_back(std::move(thing)); }
-    void RemoveData(const CSVdataStrucrure* thing);
-    void SaveData() const;
+    ThingRecord* addData(ThingRecord thing) { return &csvDataObjects.emplace_back(std::move(thing)); }
+    void removeData(const ThingRecord* thing);
+    void saveData() const;
 
     void enabled() override;
-    void disabled() override { SaveData(); }
+    void disabled() override { saveData(); }
     void appPaused(bool isPaused) override;
 
 private:
-    void LoadData();
+    void loadData();
     bool isLoaded = false;
 };
 

@@ -13,17 +13,17 @@ bool isLocked() { return GameManager::instance->disableClickOnScreen; }
 
 // ---- The ticket
 
-void TicketTap::pressed() {
+void TicketStand::pressed() {
     if (isLocked() || !store().canDragTicket) return;
     if (store().tickets() < 1) {
-        play(store().no_Sound);
+        play(store().noSound);
         return log("ticket count = 0");
     }
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     handTouchTo(copyAt(ticketPrefab, touchingFinger().position()));
 }
 
-void TicketDrag::dragged() {
+void HeldTicket::dragged() {
     if (isLocked() || isGone) return;
     setPosition(touchingFinger().position());
     for (auto& collider : collidersInBox(position(), object().localScale()))
@@ -34,10 +34,10 @@ void TicketDrag::dragged() {
         }
 }
 
-void TicketDrag::released() {
+void HeldTicket::released() {
     if (std::exchange(isGone, true)) return;
     moveBy(this, {0, 0.5f}, 0.3f).then([this] {
-        play(store().move_d_sound);
+        play(store().moveDownSound);
         move(this, {position().x, -10}, 1).ease(Ease::quadIn).then([this] { destroy(); });
     });
 }
@@ -82,9 +82,9 @@ void SceneManagerToyStoreGame::spendTicket() {
     ticketToTapCollider->setOn(false);
     nextButton->object().parent()->hide();
     play(dragRightSound);
-    play(ticket_Sound, {.delay = 0.4f});
+    play(ticketSound, {.delay = 0.4f});
     punchingMachine->play("chew");
-    bunny->play("bunny shop idle2");
+    guest->play("bunny shop idle2");
     cashRegisterAnimator->play("cash register");
     run(openWindow());
 }
@@ -107,12 +107,12 @@ Routine SceneManagerToyStoreGame::takeTurns() {
 
 // ---- The presents
 
-void GiftBoxTap::created() {
+void ToyPresent::created() {
     object().child("Box")->get<Sprite>()->picture = paper;
     object().child("Lid")->get<Sprite>()->picture = lid;
 }
 
-void GiftBoxTap::pressed() { store().openGift(&object()); }
+void ToyPresent::pressed() { store().openGift(&object()); }
 
 void SceneManagerToyStoreGame::openGift(Ref<Object> box) {
     if (!std::exchange(canTapOnGiftBox, false)) {
@@ -120,7 +120,7 @@ void SceneManagerToyStoreGame::openGift(Ref<Object> box) {
         punchScale(box, {0.08f, -0.1f}, 0.4f);
         return play(AudioClip("boing-small"));
     }
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     repeatBoxAni.stop();
     ask();
     run(unpack(box));
@@ -131,22 +131,22 @@ Routine SceneManagerToyStoreGame::unpack(Ref<Object> box) {
     scaleTo(box, box->localScale() * 1.5f, 1);
     co_await jump(box, giftBoxAppearPos->position(), 1.5f, 1, 1);
     box->get<Animator>()->play("box anim");
-    play(gift_open_Sound, {.delay = 0.5f});
+    play(giftOpenSound, {.delay = 0.5f});
     co_await seconds(1);
-    AppearToyBalloon(box->position());
+    appearToyBalloon(box->position());
 }
 
-void SceneManagerToyStoreGame::AppearToyBalloon(Vec2 from) {
+void SceneManagerToyStoreGame::appearToyBalloon(Vec2 from) {
     constexpr float length = 2;
     auto& player = GameManager::instance->gameData;
     toyBalloon->id = player.totalNumberOfActiveToy++;
     player.avalableTicketCount--;
-    GameManager::instance->SaveGameData();
+    GameManager::instance->saveGameData();
     showWhole(toyBalloon->toy, allToySprites.at(toyBalloon->id), length);
     toyBalloon->setPosition(from);
     toyBalloon->show();
     toyBalloon->object().setLocalScale(0.3f);
-    play(move_d_sound);
+    play(moveDownSound);
     scaleTo(toyBalloon, 1, 0.8f).ease(Ease::backOut);
     moveBy(toyBalloon, {0, 2.6f}, 1.5f).ease(Ease::sineOut);
     run(changePart(1.5f));
@@ -154,7 +154,7 @@ void SceneManagerToyStoreGame::AppearToyBalloon(Vec2 from) {
 
 // ---- To the toys
 
-void SceneManagerToyStoreGame::OnNextButtonClick() {
+void SceneManagerToyStoreGame::onNextButtonClick() {
     isNextButtonClicked = true;
     canDragTicket = false;
     nextButton->object().parent()->hide();
@@ -164,7 +164,7 @@ void SceneManagerToyStoreGame::OnNextButtonClick() {
 
 Routine SceneManagerToyStoreGame::changePart(float delay) {
     co_await seconds(delay + 0.01f);
-    SoundManager::instance->PlayGameCompleteSound();
+    SoundManager::instance->playGameCompleteSound();
     auto circle = circleMaskForGameEndTransition->get<ClosingCircle>();
     co_await circle->close(1.2f);
     shopPart->hide();
@@ -183,9 +183,9 @@ void SceneManagerToyStoreGame::floatBalloon(float x) {
     move(toyBalloon, {x, toyBalloon->position().y}, 4).ease(Ease::sineInOut).then([this, x] { floatBalloon(-x); });
 }
 
-void ToyBalloonTap::pressed() {
+void ToyBalloon::pressed() {
     if (!store().canTapOnToyBalloon) return;
-    play(store().blast_Sound);
+    play(store().blastSound);
     store().ask();
     onFreed(id, toy->position());
     copyAt(objectTemplate("core/effects/pop"), position() + Vec2{0, 2.3f});

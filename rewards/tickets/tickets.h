@@ -7,18 +7,18 @@
 #include "rewards/gifts/visit.h"
 
 /// Where tickets are taken from. It shows how many are left.
-class TicketTap : public Component {
+class TicketStand : public Component {
 public:
-    COMPONENT(TicketTap, Component, ticketPrefab)
+    COMPONENT(TicketStand, Component, ticketPrefab)
     Ref<Object> ticketPrefab;
     void pressed() override;
 };
 
 /// A ticket in the child's hand. The machine snaps at it as soon as it is near; let go anywhere else, it flutters away and costs
 /// nothing.
-class TicketDrag : public Component {
+class HeldTicket : public Component {
 public:
-    COMPONENT(TicketDrag, Component)
+    COMPONENT(HeldTicket, Component)
     void dragged() override;
     void released() override;
 
@@ -27,18 +27,18 @@ private:
 };
 
 /// One of the presents, each with a toy.
-class GiftBoxTap : public Component {
+class ToyPresent : public Component {
 public:
-    COMPONENT(GiftBoxTap, Component, paper, lid)
+    COMPONENT(ToyPresent, Component, paper, lid)
     Picture paper, lid;
     void created() override;
     void pressed() override;
 };
 
 /// Carries the new toy until it is popped.
-class ToyBalloonTap : public Component {
+class ToyBalloon : public Component {
 public:
-    COMPONENT(ToyBalloonTap, Component, toy)
+    COMPONENT(ToyBalloon, Component, toy)
     Ref<Sprite> toy;
     int id = 0;                              ///< of the toy
     static inline Event<int, Vec2> onFreed;  ///< the toy falls from there
@@ -51,8 +51,8 @@ class SceneManagerToyStoreGame : public Manager {
 public:
     MANAGER(SceneManagerToyStoreGame, Manager, help, circleMaskForGameEndTransition, ticket, ticketToTapCollider, punchingMachine,
             mirror, mirrorMovePos, giftBoxes, giftBoxAppearPos, toyBalloon, shopPart, playArea, nextButton, cashRegisterAnimator,
-            bunny, bgMusic, dragRightSound, slidingSound, ticket_Sound, move_d_sound, no_Sound, gift_open_Sound, blast_Sound)
-    OPERATIONS(SceneManagerToyStoreGame, OnNextButtonClick)
+            guest, bgMusic, dragRightSound, slidingSound, ticketSound, moveDownSound, noSound, giftOpenSound, blastSound)
+    OPERATIONS(SceneManagerToyStoreGame, onNextButtonClick)
     Ref<HelpingHand> help;
     Ref<Object> circleMaskForGameEndTransition;
     Ref<Text> ticket;  ///< how many there are
@@ -61,11 +61,11 @@ public:
     Ref<Object> mirror, mirrorMovePos;  ///< the window before the presents, and where it slides to
     std::vector<Ref<Animator>> giftBoxes;
     Ref<Object> giftBoxAppearPos;
-    Ref<ToyBalloonTap> toyBalloon;
+    Ref<ToyBalloon> toyBalloon;
     Ref<Object> shopPart, playArea;
     Ref<Button> nextButton;
-    Ref<Animator> cashRegisterAnimator, bunny;
-    AudioClip bgMusic, dragRightSound, slidingSound, ticket_Sound, move_d_sound, no_Sound, gift_open_Sound, blast_Sound;
+    Ref<Animator> cashRegisterAnimator, guest;
+    AudioClip bgMusic, dragRightSound, slidingSound, ticketSound, moveDownSound, noSound, giftOpenSound, blastSound;
     std::vector<Picture> allToySprites;
     bool canDragTicket = true, canTapOnGiftBox = false, canTapOnToyBalloon = false;
     bool isNextButtonClicked = false;  ///< the child went to its toys without a new one
@@ -75,7 +75,7 @@ public:
     int tickets() const;
     void spendTicket();
     void openGift(Ref<Object> box);
-    void OnNextButtonClick();
+    void onNextButtonClick();
     void ask(Ref<Object> thing = {}, Ref<Object> goal = {});
 
 private:
@@ -83,7 +83,7 @@ private:
     Routine openWindow();
     Routine takeTurns();
     Routine unpack(Ref<Object> box);
-    void AppearToyBalloon(Vec2 from);
+    void appearToyBalloon(Vec2 from);
     Routine changePart(float delay);
     void floatBalloon(float x);
 

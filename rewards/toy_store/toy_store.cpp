@@ -11,22 +11,22 @@ namespace {
 
 constexpr float length = 1.7f, sky = 7;
 auto& game() { return *SceneManagerToyStoreGame::instance; }
-Ref<PlayAreaManager> area() { return findFirst<PlayAreaManager>(); }
+Ref<ToyTray> area() { return findFirst<ToyTray>(); }
 void mark(int id, bool isInTray) {
     GameManager::instance->gameData.isPresentInScene.at(id) = isInTray;
-    GameManager::instance->SaveGameData();
+    GameManager::instance->saveGameData();
 }
 
 }  // namespace
 
 // ---- A toy
 
-void ToyThrow::pressed() {
+void Toy::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
     canDrag = true;
     Drag::onHeld(&object());
-    play(drag_Sound, {.loops = true});
-    SoundManager::instance->PlayButtonSound();
+    play(dragSound, {.loops = true});
+    SoundManager::instance->playButtonSound();
     poses[0] = poses[1] = touchingFinger().position();
     offsetToMouse = position() - poses[0];
     delayTime = 0;
@@ -34,7 +34,7 @@ void ToyThrow::pressed() {
     object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);  // the one played with last lies in front
 }
 
-void ToyThrow::dragged() {
+void Toy::dragged() {
     constexpr float sampled = 0.025f, margin = 0.7f;
     if (!canDrag) return;
     Rect view = mainCamera()->view();
@@ -52,19 +52,19 @@ void ToyThrow::dragged() {
     poses[0] = std::exchange(poses[1], finger);
 }
 
-void ToyThrow::released() {
+void Toy::released() {
     constexpr float force = 10;
     if (!std::exchange(canDrag, false)) return;
-    hush(drag_Sound);
+    hush(dragSound);
     shiftOrder(this, -100);
     auto body = get<Body>();
     body->gravity = 1;
     body->speed = force * (poses[1] - poses[0]);
-    play(game().move_d_sound);
+    play(game().moveDownSound);
     Drag::onAccepted(&object());
 }
 
-void ToyThrow::frame() {
+void Toy::frame() {
     constexpr float lost = -10;
     if (position().y > lost) return;
     if (id >= 0) area()->putAway(id);
@@ -73,10 +73,10 @@ void ToyThrow::frame() {
 
 // ---- The tray
 
-void PlayAreaManager::started() {
+void ToyTray::started() {
     auto& player = GameManager::instance->gameData;
     listHome = scrollView->localPosition();
-    ToyBalloonTap::onFreed.listen(this, &PlayAreaManager::takeOut);
+    ToyBalloon::onFreed.listen(this, &ToyTray::takeOut);
     int count = player.totalNumberOfActiveToy - (game().isNextButtonClicked ? 0 : 1);  // the newest one is on the balloon
     std::vector<int> inTray{-1};
     for (int id = 0; id < count; id++)
@@ -88,7 +88,7 @@ void PlayAreaManager::started() {
 }
 
 /// One after another, and never onto the last one.
-Routine PlayAreaManager::fillTray(std::vector<int> ids) {
+Routine ToyTray::fillTray(std::vector<int> ids) {
     constexpr float apart = 2.2f, rim = 2;
     float x = 0;
     for (int id : ids) {
@@ -99,9 +99,9 @@ Routine PlayAreaManager::fillTray(std::vector<int> ids) {
     }
 }
 
-void PlayAreaManager::makeToy(int id, Vec2 from) {
+void ToyTray::makeToy(int id, Vec2 from) {
     constexpr float high = 0.65f, low = 0.05f, usual = 0.3f;
-    auto toy = copyAt(toyPrefab, from, this)->get<ToyThrow>();
+    auto toy = copyAt(toyPrefab, from, this)->get<Toy>();
     toy->id = id;
     auto sprite = toy->get<Sprite>();
     if (id >= 0) sprite->picture = game().allToySprites.at(id);
@@ -109,29 +109,29 @@ void PlayAreaManager::makeToy(int id, Vec2 from) {
     toy->object().setLocalScale(scaleFor(sprite->picture, length));
     toy->get<Outline>()->fit();
     toy->get<Outline>()->bounce = id < 0 || isOne(bouncy) ? high : isOne(limp) ? low : usual;
-    play(game().move_d_sound, {.overlaps = true});
+    play(game().moveDownSound, {.overlaps = true});
 }
 
-void PlayAreaManager::takeOut(int id, Vec2 from) {
+void ToyTray::takeOut(int id, Vec2 from) {
     makeToy(id, from);
     mark(id, true);
 }
 
 // ---- The list
 
-void PlayAreaManager::putAway(int id) {
-    auto button = copy(toyButton, scrollContent)->get<ScrollViewButtonTap>();
+void ToyTray::putAway(int id) {
+    auto button = copy(toyButton, scrollContent)->get<ListedToy>();
     button->id = id;
     showWhole(button->image, game().allToySprites.at(id), length);
     if (GameManager::instance->gameData.isPresentInScene.at(id)) mark(id, false);
 }
 
-void ScrollViewButtonTap::tapped() {
+void ListedToy::tapped() {
     area()->takeOut(id, position());
     destroy();
 }
 
-void PlayAreaManager::frame() {
+void ToyTray::frame() {
     bool isAnyThere = !scrollContent->children().empty();
     scrollView->setShown(isAnyThere);
     showButton->setShown(isAnyThere && !isListShown);
@@ -139,9 +139,9 @@ void PlayAreaManager::frame() {
     if (isWorldTouched && isListShown) slideList(false);
 }
 
-void PlayAreaManager::ItemScrollViewUpDown() { slideList(!isListShown); }
+void ToyTray::itemScrollViewUpDown() { slideList(!isListShown); }
 
-void PlayAreaManager::slideList(bool isShown) {
+void ToyTray::slideList(bool isShown) {
     constexpr float outOfView = 3;
     isListShown = isShown;
     motion::stopAll(scrollView);

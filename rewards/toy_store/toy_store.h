@@ -7,11 +7,11 @@
 namespace toy_store {
 
 /// A toy that can be carried and thrown about. What leaves the picture goes back to the list.
-class ToyThrow : public Component {
+class Toy : public Component {
 public:
-    COMPONENT(ToyThrow, Component, id, drag_Sound)
+    COMPONENT(Toy, Component, id, dragSound)
     int id = -1;  ///< its place among all toys; the ball of the house has none
-    AudioClip drag_Sound;
+    AudioClip dragSound;
 
     void frame() override;
     void pressed() override;
@@ -26,9 +26,9 @@ private:
 };
 
 /// A toy in the list. Tapped, it falls into the tray.
-class ScrollViewButtonTap : public Tappable {
+class ListedToy : public Tappable {
 public:
-    COMPONENT(ScrollViewButtonTap, Tappable, image)
+    COMPONENT(ListedToy, Tappable, image)
     Ref<Sprite> image;
     int id = 0;
 
@@ -37,10 +37,10 @@ protected:
 };
 
 /// The tray with the child's toys. Each is either there or in the list above.
-class PlayAreaManager : public Component {
+class ToyTray : public Component {
 public:
-    COMPONENT(PlayAreaManager, Component, toyPrefab, toyButton, scrollContent, scrollView, showButton, bouncy, limp)
-    OPERATIONS(PlayAreaManager, ItemScrollViewUpDown)
+    COMPONENT(ToyTray, Component, toyPrefab, toyButton, scrollContent, scrollView, showButton, bouncy, limp)
+    OPERATIONS(ToyTray, itemScrollViewUpDown)
     Ref<Object> toyPrefab, toyButton;
     Ref<Object> scrollContent, scrollView;
     Ref<Object> showButton;             ///< brings the list back
@@ -48,7 +48,7 @@ public:
 
     void started() override;
     void frame() override;
-    void ItemScrollViewUpDown();
+    void itemScrollViewUpDown();
     void putAway(int id);
     /// It falls from there, and stays in the tray on later visits.
     void takeOut(int id, Vec2 from);

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
-#include "core/player/data_helper.h"
 #include "core/player/first_rewards.h"
+#include "core/player/saved_game.h"
 #include "engine/play.h"
 
 namespace toy_store {
@@ -20,7 +20,7 @@ struct Visit : Play {
               data.avalableTicketCount = tickets;
               data.totalNumberOfActiveToy = toys;
               for (int id = 0; id < 56; id++) data.isPresentInScene[id] = id < inTray;
-              DataHelper::Save(data);
+              SavedGame::save(data);
           }) {
         wait(0.5f);
     }
@@ -28,7 +28,7 @@ struct Visit : Play {
     static SceneManagerToyStoreGame& shop() { return *SceneManagerToyStoreGame::instance; }
     /// What the child would find if the app ended now.
     static std::pair<int, int> kept() {
-        auto data = DataHelper::Load();
+        auto data = SavedGame::load();
         return {data.avalableTicketCount, data.totalNumberOfActiveToy};
     }
     void goToToys() {
@@ -38,11 +38,11 @@ struct Visit : Play {
     /// How often a toy is there, in the tray or in the list.
     int count(int id) const {
         int found = 0;
-        for (auto& toy : all<ToyThrow>()) found += toy->id == id;
-        for (auto& toy : findAll<ScrollViewButtonTap>(true)) found += toy->id == id;
+        for (auto& toy : all<Toy>()) found += toy->id == id;
+        for (auto& toy : findAll<ListedToy>(true)) found += toy->id == id;
         return found;
     }
-    int inTray() const { return static_cast<int>(all<ToyThrow>().size()) - 1; }  // without the ball of the house
+    int inTray() const { return static_cast<int>(all<Toy>().size()) - 1; }  // without the ball of the house
 };
 using Kept = std::pair<int, int>;
 
@@ -55,7 +55,7 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
     child.moveTo(Vec2{-3, 2});
     child.lift();
     child.wait(2);
-    EXPECT_FALSE(child.first<TicketDrag>());
+    EXPECT_FALSE(child.first<HeldTicket>());
     EXPECT_EQ(Visit::kept(), Kept(2, 0)) << "a ticket that is let go costs nothing";
 
     child.drag(shop.ticketToTapCollider, shop.punchingMachine->position() + Vec2{0, 2});
@@ -71,7 +71,7 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
     child.tap(shop.toyBalloon);
     child.wait(3);
     EXPECT_EQ(child.count(0), 1);
-    EXPECT_TRUE(DataHelper::Load().isPresentInScene[0]);
+    EXPECT_TRUE(SavedGame::load().isPresentInScene[0]);
 }
 
 TEST(ToyStore, ToysStayInTheTrayUntilTheyAreThrownOut) {
@@ -80,8 +80,8 @@ TEST(ToyStore, ToysStayInTheTrayUntilTheyAreThrownOut) {
     child.wait(9);
     EXPECT_GE(child.inTray(), 18);
     int before = child.inTray();
-    Ref<ToyThrow> toy;
-    for (auto& one : child.all<ToyThrow>())
+    Ref<Toy> toy;
+    for (auto& one : child.all<Toy>())
         if (one->id >= 0 && !touchableAt(one->get<Collider>()->bounds().middle()).empty() &&
             touchableAt(one->get<Collider>()->bounds().middle())[0] == Ref<Object>(&one->object()))
             toy = one;
@@ -90,9 +90,9 @@ TEST(ToyStore, ToysStayInTheTrayUntilTheyAreThrownOut) {
     child.wait(0.2f);
     int left = child.inTray();
     EXPECT_LT(left, before) << "another one may roll off behind it";
-    EXPECT_FALSE(DataHelper::Load().isPresentInScene[id]);
+    EXPECT_FALSE(SavedGame::load().isPresentInScene[id]);
     EXPECT_EQ(child.count(id), 1);
-    child.tap(child.first<ScrollViewButtonTap>());
+    child.tap(child.first<ListedToy>());
     child.wait(2);
     EXPECT_GT(child.inTray(), left);
 }

@@ -12,88 +12,88 @@ namespace airport {
 void Escalator::ended(Spot& step) {
     auto rider = step.first();
     if (!rider) return;
-    OnItemReachedDestination(rider);
+    onItemReachedDestination(rider);
     if (rider && rider->spot() == &step) step.pushOut(*rider);
 }
 
-void Escalator::ToggleEscalatorSpeed() { pace = IsHighSpeed() ? std::copysign(lowSpeed, pace) : std::copysign(highSpeed, pace); }
+void Escalator::toggleEscalatorSpeed() { pace = isHighSpeed() ? std::copysign(lowSpeed, pace) : std::copysign(highSpeed, pace); }
 
-void Escalator::ToggleEscalatorDirection() {
-    CurrentDirection = CurrentDirection == Direction::UP ? Direction::Down : Direction::UP;
+void Escalator::toggleEscalatorDirection() {
+    currentDirection = currentDirection == Direction::UP ? Direction::Down : Direction::UP;
     pace = -pace;
 }
 
-void TrainControlRoom::started() { escalator->OnItemReachedDestination.listen(this, &TrainControlRoom::OnCharacterReachedTop); }
+void EscalatorControls::started() { escalator->onItemReachedDestination.listen(this, &EscalatorControls::onCharacterReachedTop); }
 
-void TrainControlRoom::OnCharacterReachedTop(Ref<Movable> rider) {
-    bool isFree = !operatorDropPoint->first() && escalator->CurrentDirection == Escalator::Direction::UP;
+void EscalatorControls::onCharacterReachedTop(Ref<Movable> rider) {
+    bool isFree = !operatorDropPoint->first() && escalator->currentDirection == Escalator::Direction::UP;
     if (isFree && operatorDropPoint->wants(*rider)) rider->flyTo(*operatorDropPoint);
 }
 
-void TrainControlRoom::ControlEscalatorDirection() {
-    escalator->ToggleEscalatorDirection();
-    bool isUp = escalator->CurrentDirection == Escalator::Direction::UP;
+void EscalatorControls::controlEscalatorDirection() {
+    escalator->toggleEscalatorDirection();
+    bool isUp = escalator->currentDirection == Escalator::Direction::UP;
     turnLever(directionLever, isUp);
     turnTo(arrow, isUp ? 0 : 180, 0.3f);
 }
 
-void TrainControlRoom::ControlEscalatorSpeed() {
-    escalator->ToggleEscalatorSpeed();
-    turnLever(speedLever, escalator->IsHighSpeed());
-    fast->setShown(escalator->IsHighSpeed());
-    slow->setShown(!escalator->IsHighSpeed());
+void EscalatorControls::controlEscalatorSpeed() {
+    escalator->toggleEscalatorSpeed();
+    turnLever(speedLever, escalator->isHighSpeed());
+    fast->setShown(escalator->isHighSpeed());
+    slow->setShown(!escalator->isHighSpeed());
 }
 
-void TrainControlRoom::turnLever(Ref<Object> lever, bool isUp) {
+void EscalatorControls::turnLever(Ref<Object> lever, bool isUp) {
     moveLocal(lever, {lever->localPosition().x, isUp ? 1.3f : 0.65f}, 0.3f);
     World::soundFrom(tapSound, lever->position());
 }
 
 // ---- What flies
 
-void DragableItemAnimation::moved() {
+void FlyingCraft::moved() {
     if (std::exchange(isAway, isCarried() || isFalling()) == isAway) return;
     if (auto animator = get<Animator>()) animator->play(isAway ? "play" : "idle");
     isAway ? World::loop(motor, object()) : World::endLoop(motor, object());
 }
 
 void Helicopter::started() {
-    DragableItemAnimation::started();
+    FlyingCraft::started();
     pad = position();
 }
 
 Routine Helicopter::missing(Vec2) {
-    Vec2 above = pad + Vec2{0, offsetHeliPos};
+    Vec2 above = pad + Vec2{0, offsetHelicopterPos};
     co_await run(fly(above, std::max(5.f, distance(position(), above) / 3)));
     co_await move(this, pad, 0.5f);
     lieAt(pad);
 }
 
-void AirCraft::started() {
+void Plane::started() {
     Rail::started();
     defaultPos = position();
     size = object().localScale();
     depth = object().depth();
 }
 
-void AirCraft::released() {
+void Plane::released() {
     bool isOurs = isHeld && !isTouchLost() && !isPointerOverInterface();
     Rail::released();
-    if (isOurs) FlyAirCraft();
+    if (isOurs) flyAirCraft();
 }
 
-void AirCraft::FlyAirCraft() {
+void Plane::flyAirCraft() {
     if (!isFlying()) flight = run(fly());
 }
 
-void AirCraft::setReady(bool isReady) {
+void Plane::setReady(bool isReady) {
     get<Collider>()->setOn(isReady);
     for (auto& seat : seats) seat->open(isReady);
     get<Animator>()->play(isReady ? "idle" : "play");
     isReady ? World::endLoop(planeSound, object()) : World::loop(planeSound, object());
 }
 
-Routine AirCraft::fly() {
+Routine Plane::fly() {
     setReady(false);
     turnTo(this, 16, 2).after(3);
     co_await move(this, defaultPos + outPos, 6).ease(Ease::cubicIn);

@@ -11,12 +11,12 @@ namespace airport {
 
 // ---- Luggage
 
-SPOT(DropPointOnConveyarBelt, Tray, refuses = "CitiGameBallon", size = 0.8f);
+SPOT(LuggageTray, Tray, refuses = "FloatingBalloon", size = 0.8f);
 
 /// Things ride round and round; whoever lives here is put off at the end.
-class ConveyarBeltCityGame : public Belt {
+class LuggageBelt : public Belt {
 public:
-    COMPONENT(ConveyarBeltCityGame, Belt)
+    COMPONENT(LuggageBelt, Belt)
 
 protected:
     void ended(Spot& tray) override;
@@ -50,7 +50,7 @@ private:
 
 // ---- The way up to the tower
 
-SPOT(EscalatorDropPoint, Spot, refuses = "CitiGameBallon");
+SPOT(EscalatorStep, Spot, refuses = "FloatingBalloon");
 
 /// Its steps carry up or down whatever stands on them, and give it away at the end.
 class Escalator : public Belt {
@@ -58,22 +58,22 @@ public:
     enum class Direction { UP, Down };
     COMPONENT(Escalator, Belt, lowSpeed, highSpeed)
     float lowSpeed = 1, highSpeed = 2;  ///< paces
-    Direction CurrentDirection = Direction::UP;
-    Event<Ref<Movable>> OnItemReachedDestination;
+    Direction currentDirection = Direction::UP;
+    Event<Ref<Movable>> onItemReachedDestination;
 
-    void ToggleEscalatorSpeed();
-    void ToggleEscalatorDirection();
-    bool IsHighSpeed() const { return std::abs(pace) == highSpeed; }
+    void toggleEscalatorSpeed();
+    void toggleEscalatorDirection();
+    bool isHighSpeed() const { return std::abs(pace) == highSpeed; }
 
 protected:
     void ended(Spot& step) override;
 };
 
 /// Two levers steer the escalator. The first who comes up takes the seat; all others are pushed off.
-class TrainControlRoom : public Component {
+class EscalatorControls : public Component {
 public:
-    COMPONENT(TrainControlRoom, Component, escalator, operatorDropPoint, directionLever, speedLever, arrow, slow, fast, tapSound)
-    OPERATIONS(TrainControlRoom, ControlEscalatorDirection, ControlEscalatorSpeed)
+    COMPONENT(EscalatorControls, Component, escalator, operatorDropPoint, directionLever, speedLever, arrow, slow, fast, tapSound)
+    OPERATIONS(EscalatorControls, controlEscalatorDirection, controlEscalatorSpeed)
     Ref<Escalator> escalator;
     Ref<Spot> operatorDropPoint;
     Ref<Object> directionLever, speedLever;
@@ -81,22 +81,22 @@ public:
     AudioClip tapSound = "click";
 
     void started() override;
-    void ControlEscalatorDirection();
-    void ControlEscalatorSpeed();
+    void controlEscalatorDirection();
+    void controlEscalatorSpeed();
 
 private:
-    void OnCharacterReachedTop(Ref<Movable> rider);
+    void onCharacterReachedTop(Ref<Movable> rider);
     void turnLever(Ref<Object> lever, bool isUp);
 };
 
 // ---- What flies
 
 /// Carried about, it flies home in a bow when it is let go, with whoever sits in it.
-class DragableItemAnimation : public Movable {
+class FlyingCraft : public Movable {
 public:
-    COMPONENT(DragableItemAnimation, Movable, motor)
+    COMPONENT(FlyingCraft, Movable, motor)
     AudioClip motor;  ///< as long as it is away
-    DragableItemAnimation() { missed = Missed::fliesHome; }
+    FlyingCraft() { missed = Missed::fliesHome; }
 
 protected:
     void moved() override;
@@ -104,15 +104,15 @@ protected:
 private:
     bool isAway = false;
 };
-class HotAirBalloon : public DragableItemAnimation {
+class HotAirBalloon : public FlyingCraft {
 public:
-    COMPONENT(HotAirBalloon, DragableItemAnimation)
+    COMPONENT(HotAirBalloon, FlyingCraft)
 };
 /// Comes down on its pad from above.
-class Helicopter : public DragableItemAnimation {
+class Helicopter : public FlyingCraft {
 public:
-    COMPONENT(Helicopter, DragableItemAnimation, offsetHeliPos)
-    float offsetHeliPos = 1.2f;
+    COMPONENT(Helicopter, FlyingCraft, offsetHelicopterPos)
+    float offsetHelicopterPos = 1.2f;
     void started() override;
 
 protected:
@@ -123,9 +123,9 @@ private:
 };
 
 /// The red plane rolls along the runway under the finger. Let go, it takes off, crosses the sky far away and lands again.
-class AirCraft : public Rail {
+class Plane : public Rail {
 public:
-    COMPONENT(AirCraft, Rail, seats, outPos, airportPos, seconds, planeSound)
+    COMPONENT(Plane, Rail, seats, outPos, airportPos, seconds, planeSound)
     std::vector<Ref<Spot>> seats;
     Vec2 outPos, airportPos;  ///< where it leaves the view and comes back, as seen from where it is parked
     float seconds = 20;       ///< far away
@@ -133,7 +133,7 @@ public:
 
     void started() override;
     void released() override;
-    void FlyAirCraft();
+    void flyAirCraft();
     bool isFlying() const { return flight.isRunning(); }
 
 private:

@@ -23,7 +23,7 @@ struct Airport : testing::Test {
     Ref<Spot> tray() {
         Ref<Spot> best;
         game.waitFor([&] {
-            for (auto& one : game.all<airport::DropPointOnConveyarBelt>())
+            for (auto& one : game.all<airport::LuggageTray>())
                 if (std::abs(one->position().x - middle.x + 2.2f) < 0.2f) best = one;
             return bool(best);
         });
@@ -56,7 +56,7 @@ TEST_F(Airport, TheBeltShowsBonesPutsPeopleOffAndBringsNewBags) {
 TEST_F(Airport, WhoeverComesUpFirstSteersAndTheNextOneIsPushedOff) {
     look(8);
     auto stairs = game.first<airport::Escalator>();
-    auto seat = game.first<airport::TrainControlRoom>()->operatorDropPoint;
+    auto seat = game.first<airport::EscalatorControls>()->operatorDropPoint;
     auto ride = [&](const Ref<Movable>& who) {
         Ref<Spot> step;
         game.waitFor([&] {
@@ -75,14 +75,14 @@ TEST_F(Airport, WhoeverComesUpFirstSteersAndTheNextOneIsPushedOff) {
     EXPECT_FALSE(dog->spot());
     EXPECT_EQ(panda->spot(), seat);
     game.tap(findObject("Tower")->child("Way"));
-    EXPECT_EQ(stairs->CurrentDirection, airport::Escalator::Direction::Down);
+    EXPECT_EQ(stairs->currentDirection, airport::Escalator::Direction::Down);
     ride(dog);
     EXPECT_FALSE(dog->spot()) << "down below";
 }
 
 TEST_F(Airport, EverythingThatFliesComesHomeWithWhoeverSitsInIt) {
     look(5);
-    auto plane = game.first<airport::AirCraft>();
+    auto plane = game.first<airport::Plane>();
     auto pilot = plane->seats[0]->first();
     Vec2 parked = plane->position();
     game.drag(plane, plane->position() + Vec2{-2, 1.4f});

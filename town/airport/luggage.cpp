@@ -7,7 +7,7 @@
 
 namespace airport {
 
-void ConveyarBeltCityGame::ended(Spot& tray) {
+void LuggageBelt::ended(Spot& tray) {
     if (auto rider = tray.first(); rider && rider->get<Creature>()) tray.pushOut(*rider);
 }
 

@@ -7,11 +7,11 @@ namespace beach {
 
 // ---- The sand castle
 
-void CastlePuzzleController::started() {
+void SandCastle::started() {
     for (auto& place : places) place->onCame.add(this, [this] { changed(); });
 }
 
-void CastlePuzzleController::changed() {
+void SandCastle::changed() {
     bool isWhole = std::ranges::all_of(places, [](auto& place) { return bool(place->first()); });
     if (!isWhole || World::instance->isQuiet()) return;
     World::effectAt(objectTemplate("core/effects/confetti"), position() + Vec2{0, 4});
@@ -21,17 +21,17 @@ void CastlePuzzleController::changed() {
 
 // ---- The cannon
 
-void RotateCanonGun::released() {
+void Cannon::released() {
     bool isTap = isHeld && World::isTap();
     Crank::released();
-    if (isTap && !clickBlock) Fire();
+    if (isTap && !isBallFlying) shoot();
 }
 
-void RotateCanonGun::Fire() {
-    clickBlock = true;
+void Cannon::shoot() {
+    isBallFlying = true;
     shake(&object(), {0.08f, 0.08f}, 0.2f);
     World::soundFrom(fire, position());
-    auto ball = copyAt(canonGola, firePoint->position());
+    auto ball = copyAt(cannonBall, firePoint->position());
     moveToLayer(ball, Layer("layerondrag"));
     World::effectAt(objectTemplate("core/effects/puff"), firePoint->position());
     Vec2 from = ball->position(), pace = ::turned({randomFloat(3.5f, 5), 0}, object().turn());
@@ -44,44 +44,44 @@ void RotateCanonGun::Fire() {
         .ease(Ease::linear)
         .then([this, ball] {
             World::effectAt(objectTemplate("core/effects/success"), ball->position());
-            World::soundFrom(Blast, ball->position());
+            World::soundFrom(blast, ball->position());
             ball->destroy();
-            after(0.5f, [this] { clickBlock = false; });
+            after(0.5f, [this] { isBallFlying = false; });
         });
 }
 
 // ---- The treasure
 
-void TreasureBoxCityGame::started() {
+void TreasureBox::started() {
     Gulp::started();
     setOpen(false);
-    LockShapeSet();
+    lockShapeSet();
 }
 
-void TreasureBoxCityGame::LockShapeSet() {
+void TreasureBox::lockShapeSet() {
     lockShapeId = randomInt(0, static_cast<int>(lockShapeList.size()));
     shape->picture = lockShapeList[lockShapeId];
     hintShape->picture = hintKeyList[lockShapeId];
-    call_out->show();
+    callOut->show();
 }
 
-void TreasureBoxCityGame::setOpen(bool isOpen) {
+void TreasureBox::setOpen(bool isOpen) {
     boxOpenCloseList[0]->setShown(!isOpen);
     boxOpenCloseList[1]->setShown(isOpen);
 }
 
-void TreasureBoxCityGame::released() {
+void TreasureBox::released() {
     if (isTouchLost() || isPointerOverInterface() || isBusy()) return;
-    punchScale(call_out, {0.25f, 0.25f}, 0.4f);
+    punchScale(callOut, {0.25f, 0.25f}, 0.4f);
     World::soundFrom(callOutSound, position());
 }
 
-bool TreasureBoxCityGame::wants(const Movable& thing) const {
-    auto key = dynamic_cast<const KeyForTreasureBox*>(&thing);
+bool TreasureBox::wants(const Movable& thing) const {
+    auto key = dynamic_cast<const TreasureKey*>(&thing);
     return key && key->keyId == lockShapeId && Gulp::wants(thing);
 }
 
-void TreasureBoxCityGame::refused(Movable& thing) {
+void TreasureBox::refused(Movable& thing) {
     thing.letGo(World::speedOf(push));
     if (isBusy()) return;
     World::soundFrom("burp", position());
@@ -90,22 +90,22 @@ void TreasureBoxCityGame::refused(Movable& thing) {
     after(0.9f, [this] { tongue->hide(); });
 }
 
-Routine TreasureBoxCityGame::open() {
-    call_out->hide();
+Routine TreasureBox::open() {
+    callOut->hide();
     tongue->hide();
     co_await ::seconds(0.4f);
     setOpen(true);
     World::soundFrom("door", position());
     co_await ::seconds(0.8f);
-    TreasureItemSpawn();
+    treasureItemSpawn();
     co_await ::seconds(2);
     setOpen(false);
-    LockShapeSet();
+    lockShapeSet();
 }
 
-void TreasureBoxCityGame::TreasureItemSpawn() {
+void TreasureBox::treasureItemSpawn() {
     auto treasure = copyAt(randomOf(treasureList), position() + Vec2{0, 1.4f})->get<Movable>();
-    if (!treasure->get<AutoGenerateItemClickChecker>()) treasure->object().add<AutoGenerateItemClickChecker>();
+    if (!treasure->get<Spare>()) treasure->object().add<Spare>();
     Vec2 speed = World::speedOf(push);
     treasure->letGo({speed.x * randomFloat(0.4f, 1), speed.y});  // not all onto one place
     World::effectAt(objectTemplate("core/effects/success"), position() + Vec2{0, 1.4f});

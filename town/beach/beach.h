@@ -7,16 +7,16 @@
 namespace beach {
 
 /// A piece of the sand castle; each fits anywhere.
-class PuzzleShape : public Component {
+class CastlePiece : public Component {
 public:
-    COMPONENT(PuzzleShape, Component)
+    COMPONENT(CastlePiece, Component)
 };
-SPOT(DropOnSandCastle, Spot, takes = "PuzzleShape");
+SPOT(CastleHollow, Spot, takes = "CastlePiece");
 
 /// Celebrates when the last of its hollows is filled.
-class CastlePuzzleController : public Component {
+class SandCastle : public Component {
 public:
-    COMPONENT(CastlePuzzleController, Component, places)
+    COMPONENT(SandCastle, Component, places)
     std::vector<Ref<Spot>> places;
     void started() override;
 
@@ -25,39 +25,39 @@ private:
 };
 
 /// The finger aims it, and a tap fires. One ball flies at a time.
-class RotateCanonGun : public Crank {
+class Cannon : public Crank {
 public:
-    COMPONENT(RotateCanonGun, Crank, firePoint, canonGola, fire, Blast)
-    Ref<Object> firePoint, canonGola;
-    AudioClip fire = "firework-launch", Blast = "firework-bang";
-    bool clickBlock = false;  ///< a ball flies
+    COMPONENT(Cannon, Crank, firePoint, cannonBall, fire, blast)
+    Ref<Object> firePoint, cannonBall;
+    AudioClip fire = "firework-launch", blast = "firework-bang";
+    bool isBallFlying = false;  ///< a ball flies
     void released() override;
 
 private:
-    void Fire();
+    void shoot();
 };
 
-class KeyForTreasureBox : public Movable {
+class TreasureKey : public Movable {
 public:
-    COMPONENT(KeyForTreasureBox, Movable, keyId)
+    COMPONENT(TreasureKey, Movable, keyId)
     int keyId = 0;  ///< the lock that it opens
 };
 
 /// Shows in a bubble which key it would like. At another one it sticks out its tongue.
-class TreasureBoxCityGame : public Gulp {
+class TreasureBox : public Gulp {
 public:
-    COMPONENT(TreasureBoxCityGame, Gulp, lockShapeList, shape, boxOpenCloseList, treasureList, call_out, hintShape, hintKeyList,
-              tongue, callOutSound)
+    COMPONENT(TreasureBox, Gulp, lockShapeList, shape, boxOpenCloseList, treasureList, callOut, hintShape, hintKeyList, tongue,
+              callOutSound)
     std::vector<Picture> lockShapeList, hintKeyList;
     Ref<Sprite> shape, hintShape;
     std::vector<Ref<Object>> boxOpenCloseList;  ///< shut, open
     std::vector<Ref<Object>> treasureList;
-    Ref<Object> call_out, tongue;
+    Ref<Object> callOut, tongue;
     AudioClip callOutSound = "boing-small";
     int lockShapeId = 0;
 
-    TreasureBoxCityGame() {
-        takes = "KeyForTreasureBox";
+    TreasureBox() {
+        takes = "TreasureKey";
         push = {-12, 15};  // not into the pool
     }
     void started() override;
@@ -70,8 +70,8 @@ protected:
     bool isBusy() const override { return opening.isRunning(); }
 
 private:
-    void LockShapeSet();
-    void TreasureItemSpawn();
+    void lockShapeSet();
+    void treasureItemSpawn();
     Routine open();
     void setOpen(bool isOpen);
     RoutineHandle opening;

@@ -10,7 +10,7 @@ struct Beach : Region {
     Beach() : Region("Beach") {}
     static std::vector<Ref<Movable>> pieces() {
         std::vector<Ref<Movable>> all;
-        for (auto& one : findAll<PuzzleShape>()) all.push_back(one->get<Movable>());
+        for (auto& one : findAll<CastlePiece>()) all.push_back(one->get<Movable>());
         return all;
     }
 };
@@ -19,7 +19,7 @@ struct Beach : Region {
 
 TEST_F(Beach, TheCastleStillStandsAtTheNextVisit) {
     look(2);
-    auto castle = game.first<CastlePuzzleController>();
+    auto castle = game.first<SandCastle>();
     ASSERT_EQ(pieces().size(), 9u);
     auto piece = pieces()[5];
     game.drag(piece, castle->places[4]->position() + Vec2{0, 0.5f});
@@ -27,17 +27,17 @@ TEST_F(Beach, TheCastleStillStandsAtTheNextVisit) {
     size_t next = 0;
     for (auto& place : castle->places)
         if (!place->first()) {
-            while (dynamic_cast<DropOnSandCastle*>(pieces()[next]->spot().get())) next++;
+            while (dynamic_cast<CastleHollow*>(pieces()[next]->spot().get())) next++;
             pieces()[next]->putInto(*place);
         }
     openScene("citygame");
     game.wait(1);
-    for (auto& place : game.first<CastlePuzzleController>()->places) EXPECT_TRUE(place->first());
+    for (auto& place : game.first<SandCastle>()->places) EXPECT_TRUE(place->first());
 }
 
 TEST_F(Beach, OneBallFliesAtATimeAndTheCannonKeepsToItsLimits) {
     look(-5);
-    auto gun = game.first<RotateCanonGun>();
+    auto gun = game.first<Cannon>();
     auto balls = [&] {
         int count = 0;
         for (Object* one : gun->object().scene().roots) count += one->name == "CannonBall" && !one->isLeaving();
@@ -51,14 +51,14 @@ TEST_F(Beach, OneBallFliesAtATimeAndTheCannonKeepsToItsLimits) {
     for (auto [to, angle] : {std::pair{Vec2{-1, 2}, 80.f}, {Vec2{1, -2}, 10.f}}) {
         game.drag(gun->position() + turned({1, 0}, gun->object().turn()), gun->position() + to);
         EXPECT_NEAR(gun->object().turn(), angle, 0.5f);
-        EXPECT_FALSE(gun->clickBlock) << "aimed, not fired";
+        EXPECT_FALSE(gun->isBallFlying) << "aimed, not fired";
     }
 }
 
 TEST_F(Beach, OnlyTheKeyThatItWishesForOpensTheTreasure) {
     look(5);
     game.wait(3);
-    auto box = game.first<TreasureBoxCityGame>();
+    auto box = game.first<TreasureBox>();
     auto treasures = [&] {
         size_t count = 0;
         for (auto& one : findAll<Movable>())
@@ -66,9 +66,9 @@ TEST_F(Beach, OnlyTheKeyThatItWishesForOpensTheTreasure) {
         return count;
     };
     for (int visit = 0; visit < 3; visit++) {
-        Ref<KeyForTreasureBox> right, wrong;
+        Ref<TreasureKey> right, wrong;
         game.waitFor([&] {
-            for (auto& key : game.all<KeyForTreasureBox>()) (key->keyId == box->lockShapeId ? right : wrong) = key;
+            for (auto& key : game.all<TreasureKey>()) (key->keyId == box->lockShapeId ? right : wrong) = key;
             return right && wrong;
         });
         wrong->lieAt({middle + 3, -3});

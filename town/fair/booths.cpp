@@ -14,18 +14,18 @@ void FortuneWheel::stepped(float degrees) {
     punchTurn(pointer, degrees > 0 ? 16.f : -16.f, 0.2f);
 }
 
-void FortuneWheel2::pressed() {
+void PresentWheel::pressed() {
     if (isDoorOpen) return;
     hasSpawnedGiftBox = false;
     FortuneWheel::pressed();
 }
 
-void FortuneWheel2::stepped(float degrees) {
+void PresentWheel::stepped(float degrees) {
     FortuneWheel::stepped(degrees);
-    if (!isHeld && std::abs(degrees) >= brisk && !hasSpawnedGiftBox) run(OpenShutterDoor());
+    if (!isHeld && std::abs(degrees) >= brisk && !hasSpawnedGiftBox) run(openShutterDoor());
 }
 
-Routine FortuneWheel2::OpenShutterDoor() {
+Routine PresentWheel::openShutterDoor() {
     isDoorOpen = hasSpawnedGiftBox = true;
     World::soundFrom("door", shutterDoor->position());
     co_await scaleTo(shutterDoor, Vec2{1, 0.1f}, 0.5f);
@@ -77,32 +77,32 @@ Routine TicketVendingMachine::print() {
 
 // ---- Dolls
 
-void WhakingDoll::MoveUp() {
+void WhackingDoll::moveUp() {
     motion::stopAll(&object());
     moveLocal(&object(), initPosition, moveSpeed).then([this] { get<Collider>()->setOn(true); });
 }
 
-void WhakingDoll::MoveDown() {
+void WhackingDoll::moveDown() {
     motion::stopAll(&object());
     get<Collider>()->setOn(false);
     moveLocal(&object(), initPosition - Vec2{0, 1.3f}, moveSpeed);
 }
 
-void WhakingDoll::answer() {
+void WhackingDoll::answer() {
     World::effectAt(objectTemplate("core/effects/pop"), position() + Vec2{0, 1});
     World::soundFrom("squeak", position());
-    MoveDown();
+    moveDown();
     onTap();
 }
 
-void WhackDollMachine::RunMachine() {
+void WhackDollMachine::runMachine() {
     up = drawOther(static_cast<int>(dollCollection.size()), {up});
-    for (auto& doll : dollCollection) doll == dollCollection[up] ? doll->MoveUp() : doll->MoveDown();
+    for (auto& doll : dollCollection) doll == dollCollection[up] ? doll->moveUp() : doll->moveDown();
 }
 
 void WhackDollMachine::hurry() {
     stopCalls();
-    every(0.4f, waitTime, &WhackDollMachine::RunMachine);
+    every(0.4f, waitTime, &WhackDollMachine::runMachine);
 }
 
 // ---- The seal

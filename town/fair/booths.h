@@ -19,9 +19,9 @@ protected:
 };
 
 /// After a brisk swipe a shutter goes up, and a present drops out.
-class FortuneWheel2 : public FortuneWheel {
+class PresentWheel : public FortuneWheel {
 public:
-    COMPONENT(FortuneWheel2, FortuneWheel, giftBoxDropPoint, shutterDoor)
+    COMPONENT(PresentWheel, FortuneWheel, giftBoxDropPoint, shutterDoor)
     Ref<Giver> giftBoxDropPoint;
     Ref<Object> shutterDoor;           ///< hangs by its upper edge
     static constexpr float brisk = 8;  ///< degrees a frame
@@ -31,7 +31,7 @@ protected:
     void stepped(float degrees) override;
 
 private:
-    Routine OpenShutterDoor();
+    Routine openShutterDoor();
     bool isDoorOpen = false, hasSpawnedGiftBox = false;
 };
 
@@ -76,14 +76,14 @@ private:
 };
 
 /// Peeps out now and then. Tapped, it squeaks and ducks.
-class WhakingDoll : public SceneTap {
+class WhackingDoll : public SceneTap {
 public:
-    COMPONENT(WhakingDoll, SceneTap, moveSpeed, onTap)
+    COMPONENT(WhackingDoll, SceneTap, moveSpeed, onTap)
     float moveSpeed = 0.25f;
     Action onTap;
     void created() override { initPosition = object().localPosition(); }
-    void MoveUp();
-    void MoveDown();
+    void moveUp();
+    void moveDown();
 
 protected:
     void answer() override;
@@ -97,10 +97,10 @@ class WhackDollMachine : public Component {
 public:
     COMPONENT(WhackDollMachine, Component, dollCollection, waitTime)
     OPERATIONS(WhackDollMachine, hurry)
-    std::vector<Ref<WhakingDoll>> dollCollection;
+    std::vector<Ref<WhackingDoll>> dollCollection;
     float waitTime = 2.2f;
     void started() override { hurry(); }
-    void RunMachine();
+    void runMachine();
     /// The next one comes at once.
     void hurry();
 

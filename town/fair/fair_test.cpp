@@ -21,7 +21,7 @@ struct Fair : Region {
 
 TEST_F(Fair, TheCarouselTurnsAsLongAsSomebodyRides) {
     look(-9.5f);
-    auto ride = game.first<CarouselController>();
+    auto ride = game.first<FairCarousel>();
     auto first = ride->horseCollection[0]->first();
     ASSERT_TRUE(first);
     EXPECT_TRUE(mixer.music().isPlaying()) << "from the start";
@@ -70,7 +70,7 @@ TEST_F(Fair, WhoJumpsIsReplacedByTheNext) {
 
 TEST_F(Fair, TheSlideLeadsFromTheTerraceToTheStreet) {
     look(5, 3.5f);
-    auto slide = game.first<Sliding>();
+    auto slide = game.first<Slide>();
     auto rider = people()[0], other = people()[1];
     rider->lieAt({middle + 2, 3.5f});
     game.drag(rider, slide->position() + Vec2{0, 0.6f});
@@ -86,8 +86,8 @@ TEST_F(Fair, TheSlideLeadsFromTheTerraceToTheStreet) {
 
 TEST_F(Fair, TheTargetDunksWhoSitsThereUntilHeIsTakenOut) {
     look(-1.5f);
-    auto seat = game.first<DrinkDunkChair>();
-    auto target = game.first<DrinkDunkController>();
+    auto seat = game.first<DunkSeat>();
+    auto target = game.first<DunkTarget>();
     auto first = people()[0], second = people()[1];
     game.tap(target);
     game.wait(2);
@@ -106,8 +106,8 @@ TEST_F(Fair, TheTargetDunksWhoSitsThereUntilHeIsTakenOut) {
 
 TEST_F(Fair, OnlyABriskSwipeWinsAPresent) {
     look(-9, 5);
-    auto wheel = game.first<FortuneWheel2>();
-    auto presents = [] { return findAll<town::CitiGameGiftBox>().size(); };
+    auto wheel = game.first<PresentWheel>();
+    auto presents = [] { return findAll<town::GiftBox>().size(); };
     for (auto [step, won] : {std::pair{0.08f, 0}, {0.3f, 1}, {0.3f, 1}}) {
         size_t before = presents();
         game.press(wheel->position() + Vec2{-1.4f, 0.6f});
@@ -171,7 +171,7 @@ TEST_F(Fair, ATappedDollDucksAndAnotherOneComes) {
     look(0, 5);
     auto machine = game.first<WhackDollMachine>();
     auto up = [&] {
-        std::vector<Ref<WhakingDoll>> all;
+        std::vector<Ref<WhackingDoll>> all;
         for (auto& doll : machine->dollCollection)
             if (doll->get<Collider>()->isOn()) all.push_back(doll);
         return all;

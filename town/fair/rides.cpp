@@ -20,7 +20,7 @@ void laugh(const Object& seat) {
 
 // ---- The carousel
 
-void CarouselController::started() {
+void FairCarousel::started() {
     speed = 0;
     Carousel::started();
     for (auto& horse : horseCollection) {
@@ -28,10 +28,10 @@ void CarouselController::started() {
         horse->onLeft.add(this, [this] { changed(false); });
     }
     changed(true);
-    every(4, 6, &CarouselController::cheer);
+    every(4, 6, &FairCarousel::cheer);
 }
 
-void CarouselController::changed(bool isNew) {
+void FairCarousel::changed(bool isNew) {
     bool isRidden = std::ranges::any_of(horseCollection, [](auto& horse) { return bool(horse->first()); });
     speed = isRidden ? 1.f : 0.f;
     if (!isRidden)
@@ -40,7 +40,7 @@ void CarouselController::changed(bool isNew) {
         World::instance->playTune(merryGoRound, &object());
 }
 
-void CarouselController::cheer() {
+void FairCarousel::cheer() {
     laugh(randomOf(horseCollection)->object());
     // A singer elsewhere has had the music meanwhile.
     if (speed > 0 && World::loudness(position()) > 0 && !World::instance->isTuneOf(object()))
@@ -136,20 +136,20 @@ Routine Trampoline::jumping() {
 
 // ---- The slide
 
-Sliding::Sliding() {
+Slide::Slide() {
     pose = Pose::sit;
     size = 0.8f;
 }
 
-void Sliding::came(Movable&) { ride = run(slide()); }
+void Slide::came(Movable&) { ride = run(slide()); }
 
-void Sliding::left(Movable&) {
+void Slide::left(Movable&) {
     ride.stop();
     motion::stopAll(&object());
     object().setLocalPosition({});
 }
 
-Routine Sliding::slide() {
+Routine Slide::slide() {
     World::soundFrom(soundOnTap, position());
     std::vector<Vec2> places;
     for (auto& point : waypoints) places.push_back(position() + point);
@@ -166,7 +166,7 @@ Routine Sliding::slide() {
 
 // ---- The dunk tank
 
-void DrinkDunkChair::dunk() {
+void DunkSeat::dunk() {
     if (isDown || !first()) return;
     isDown = true;
     moveLocal(&object(), {0, -depth}, 0.4f).ease(Ease::quadIn).then([this] {
@@ -176,13 +176,13 @@ void DrinkDunkChair::dunk() {
     });
 }
 
-void DrinkDunkChair::left(Movable&) {
+void DunkSeat::left(Movable&) {
     isDown = false;
     motion::stopAll(&object());
     moveLocal(&object(), {}, 0.4f);
 }
 
-void DrinkDunkController::answer() {
+void DunkTarget::answer() {
     TapProp::answer();
     World::soundFrom(dunkAudio, position());
     seatPlatform->dunk();
@@ -190,7 +190,7 @@ void DrinkDunkController::answer() {
 
 // ---- The octopus
 
-void OctopusSeesawController::answer() {
+void OctopusFace::answer() {
     face = drawOther(static_cast<int>(expressions.size()), {face});
     get<Animator>()->play(expressions[face]);
     World::soundFrom(animSound[face], position());

@@ -10,9 +10,9 @@ namespace fair {
 SPOT(CarouselHorse, Spot, takes = "Creature", pose = Pose::sit, size = 0.8f);
 
 /// Turns and plays its tune as long as somebody rides. Each new rider begins the tune anew.
-class CarouselController : public Carousel {
+class FairCarousel : public Carousel {
 public:
-    COMPONENT(CarouselController, Carousel, horseCollection, merryGoRound)
+    COMPONENT(FairCarousel, Carousel, horseCollection, merryGoRound)
     std::vector<Ref<Spot>> horseCollection;
     AudioClip merryGoRound = "fair";
     void started() override;
@@ -40,7 +40,6 @@ protected:
 private:
     void go(float to);
 };
-using CupRideController = Cup;
 
 /// Swings on when the finger lets it go; a tap gives it a push.
 class CornSwing : public Crank {
@@ -79,12 +78,12 @@ private:
 };
 
 /// Takes whoever comes down its track.
-class Sliding : public Spot {
+class Slide : public Spot {
 public:
-    COMPONENT(Sliding, Spot, waypoints, soundOnTap)
+    COMPONENT(Slide, Spot, waypoints, soundOnTap)
     std::vector<Vec2> waypoints;  ///< as seen from its upper end
     AudioClip soundOnTap = "slide-whistle-down";
-    Sliding();
+    Slide();
 
 protected:
     void came(Movable&) override;
@@ -97,12 +96,12 @@ private:
 };
 
 /// The seat over the water. It goes down with whoever sits on it, and takes nobody else until he is taken out.
-class DrinkDunkChair : public town::Chair {
+class DunkSeat : public town::Chair {
 public:
-    COMPONENT(DrinkDunkChair, Chair, splash, depth)
+    COMPONENT(DunkSeat, Chair, splash, depth)
     Ref<Object> splash;
     float depth = 1.5f;
-    DrinkDunkChair() { takes = "Creature"; }
+    DunkSeat() { takes = "Creature"; }
     bool wants(const Movable& thing) const override { return !isDown && Spot::wants(thing); }
     void dunk();
 
@@ -114,22 +113,22 @@ private:
 };
 
 /// Its target lets the seat fall.
-class DrinkDunkController : public TapProp {
+class DunkTarget : public TapProp {
 public:
-    COMPONENT(DrinkDunkController, TapProp, seatPlatform, dunkAudio)
-    Ref<DrinkDunkChair> seatPlatform;
+    COMPONENT(DunkTarget, TapProp, seatPlatform, dunkAudio)
+    Ref<DunkSeat> seatPlatform;
     AudioClip dunkAudio = "slide-whistle-down";
 
 protected:
     void answer() override;
 };
 
-SPOT(OctopusSeesawSeats, town::DropPointOnSwings);
+SPOT(SeesawSeat, town::SwingSeat);
 
 /// Pulls another face at each tap.
-class OctopusSeesawController : public SceneTap {
+class OctopusFace : public SceneTap {
 public:
-    COMPONENT(OctopusSeesawController, SceneTap, expressions, animSound)
+    COMPONENT(OctopusFace, SceneTap, expressions, animSound)
     std::vector<std::string> expressions;  ///< states of its figure
     std::vector<AudioClip> animSound;      ///< one for each
 

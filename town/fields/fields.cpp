@@ -7,19 +7,19 @@ namespace fields {
 
 // ---- The river
 
-RiverDropPoint::RiverDropPoint() {
+River::River() {
     room = 99;
     isWide = true;
 }
 
-void RiverDropPoint::came(Movable& thing) {
+void River::came(Movable& thing) {
     if (effect && !World::instance->isQuiet()) World::effectAt(effect, thing.position());
     World::soundFrom("splash", position());
     run(carry(&thing));
 }
 
 /// It stays a thing of the river, so the child can fish it out on the way.
-Routine RiverDropPoint::carry(Ref<Movable> thing) {
+Routine River::carry(Ref<Movable> thing) {
     float time = 0;
     while (thing && thing->spot() == this && thing->object().localPosition().x < end) {
         time += frameLength;
@@ -33,74 +33,74 @@ Routine RiverDropPoint::carry(Ref<Movable> thing) {
 
 // ---- Fishing
 
-void CatchingFish::tapped() {
+void FishingRod::tapped() {
     get<Animator>()->play("play");
     World::soundFrom(sound, position());
 }
 
-void FishingPole::came(Movable& person) {
+void FishingSeat::came(Movable& person) {
     if (World::instance->isQuiet()) return;  // the rod finds its place by itself
     for (auto& own : person.spots())
         if (own->get<Hand>()) fishingPole->putInto(*own);
 }
 
-void FishingPole::left(Movable& person) {
+void FishingSeat::left(Movable& person) {
     auto hand = fishingPole->spot();
     if (hand && hand->holder() == &person) fishingPole->letGo();
 }
 
 // ---- The scarecrow
 
-CrowMan::CrowMan() {
-    takes = "CrowManDrag";
+Scarecrow::Scarecrow() {
+    takes = "ScarecrowClothes";
     room = 3;
 }
 
-void CrowMan::started() {
+void Scarecrow::started() {
     crowDefaultPos = crow->position();
     Spot::started();
 }
 
-void CrowMan::came(Movable& piece) {
-    piece.object().setLocalPosition(dynamic_cast<CrowManDrag&>(piece).worn);
+void Scarecrow::came(Movable& piece) {
+    piece.object().setLocalPosition(dynamic_cast<ScarecrowClothes&>(piece).worn);
     callCrow();
 }
 
-void CrowMan::callCrow() {
+void Scarecrow::callCrow() {
     bool isWanted = content().size() >= 2;
     if (isWanted == isCrowHere) return;
     isCrowHere = isWanted;
     motion::stopAll(&crow->object());
     crow->play("fly");
     World::soundFrom("flutter", crow->position());
-    jump(&crow->object(), isWanted ? crowOnCrowMan->position() : crowDefaultPos, 1, 1, 1).then([this] {
+    jump(&crow->object(), isWanted ? crowOnScarecrow->position() : crowDefaultPos, 1, 1, 1).then([this] {
         crow->play(isCrowHere ? "happy" : "idle");
     });
 }
 
-void CrowMan::undress() {
+void Scarecrow::undress() {
     for (auto& piece : content()) piece->letGo();
 }
 
 // ---- The windmill
 
-void WindMillFan::frame() {
+void WindmillSails::frame() {
     if (!isHeld) turnBy(isHighSpeedRotation ? -8.f : -0.7f);
 }
 
-void WindMillFan::released() {
+void WindmillSails::released() {
     bool isTap = isHeld && World::isTap();
     Crank::released();
     if (isTap) setFast(!isHighSpeedRotation);
 }
 
-void WindMillFan::setFast(bool isFast) {
+void WindmillSails::setFast(bool isFast) {
     stopCalls();
     isHighSpeedRotation = isFast;
     if (!isFast) return World::endLoop(windMillSound, object());
     World::loop(windMillSound, object());
     after(2, [this] {
-        crowMan->undress();
+        scarecrow->undress();
         setFast(false);
     });
 }
@@ -134,10 +134,10 @@ Routine FoodPacketForBirds::pour() {
 
 void Fly::started() {
     startPos = position();
-    MoveFly();
+    moveFly();
 }
 
-void Fly::MoveFly() {
+void Fly::moveFly() {
     get<Collider>()->setOn(false);
     setPosition(startPos);
     move(this, pos->position(), 0.8f).after(randomFloat(5, 10)).then([this] {
@@ -151,10 +151,10 @@ void Fly::answer() {
     auto dizzy = copyAt(deadFly, position());
     move(dizzy, position() + Vec2{0.6f, -1.4f}, 1).ease(Ease::bounceOut);
     fade(dizzy->get<Sprite>(), 0, 2).then([dizzy] { dizzy->destroy(); });
-    MoveFly();
+    moveFly();
 }
 
-void MoleCityGame::swallowed(Movable&) {
+void Mole::swallowed(Movable&) {
     moleAnimator->play("eating");
     World::soundFrom("munch", position());
 }

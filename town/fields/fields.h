@@ -8,13 +8,13 @@
 namespace fields {
 
 /// Carries whatever falls in downstream, and throws it ashore.
-class RiverDropPoint : public Spot {
+class River : public Spot {
 public:
-    COMPONENT(RiverDropPoint, Spot, end, movementSpeed, effect)
+    COMPONENT(River, Spot, end, movementSpeed, effect)
     float end = 3.6f;            ///< where it comes ashore, as seen from here
     float movementSpeed = 1.3f;  ///< units a second
     Ref<Object> effect;
-    RiverDropPoint();
+    River();
 
 protected:
     void came(Movable& thing) override;
@@ -24,11 +24,11 @@ private:
 };
 
 /// The rod: at a tap a fish jumps. Let go, it flies back to where it stood.
-class CatchingFish : public Movable {
+class FishingRod : public Movable {
 public:
-    COMPONENT(CatchingFish, Movable, sound)
+    COMPONENT(FishingRod, Movable, sound)
     AudioClip sound = "splash";
-    CatchingFish() { missed = Missed::fliesHome; }
+    FishingRod() { missed = Missed::fliesHome; }
 
 protected:
     void tapped() override;
@@ -36,11 +36,11 @@ protected:
 };
 
 /// Whoever sits here gets the rod.
-class FishingPole : public Spot {
+class FishingSeat : public Spot {
 public:
-    COMPONENT(FishingPole, Spot, fishingPole)
-    Ref<CatchingFish> fishingPole;
-    FishingPole() {
+    COMPONENT(FishingSeat, Spot, fishingPole)
+    Ref<FishingRod> fishingPole;
+    FishingSeat() {
         takes = "Person";
         pose = Pose::sit;
     }
@@ -51,23 +51,23 @@ protected:
 };
 
 /// Takes whole piles: the higher one sinks.
-SPOT(DropPointOnPullyWeightMachine, Spot, pile = Pile::stays, whenFull = WhenFull::refuses);
+SPOT(BalancePan, Spot, pile = Pile::stays, whenFull = WhenFull::refuses);
 
 /// What the scarecrow wears. Let go anywhere else, it flies home.
-class CrowManDrag : public Movable {
+class ScarecrowClothes : public Movable {
 public:
-    COMPONENT(CrowManDrag, Movable, worn)
+    COMPONENT(ScarecrowClothes, Movable, worn)
     Vec2 worn;  ///< where it sits on him
-    CrowManDrag() { missed = Missed::fliesHome; }
+    ScarecrowClothes() { missed = Missed::fliesHome; }
 };
 
 /// With two pieces on, the crow comes to admire him.
-class CrowMan : public Spot {
+class Scarecrow : public Spot {
 public:
-    COMPONENT(CrowMan, Spot, crow, crowOnCrowMan)
+    COMPONENT(Scarecrow, Spot, crow, crowOnScarecrow)
     Ref<Animator> crow;
-    Ref<Object> crowOnCrowMan;
-    CrowMan();
+    Ref<Object> crowOnScarecrow;
+    Scarecrow();
     void started() override;
     bool wants(const Movable& thing) const override { return takes.has(thing.object()); }
     /// The wind takes it all.
@@ -84,10 +84,10 @@ private:
 };
 
 /// Turns slowly by itself and with the finger. A tap makes a wind.
-class WindMillFan : public Crank {
+class WindmillSails : public Crank {
 public:
-    COMPONENT(WindMillFan, Crank, crowMan, windMillSound)
-    Ref<CrowMan> crowMan;
+    COMPONENT(WindmillSails, Crank, scarecrow, windMillSound)
+    Ref<Scarecrow> scarecrow;
     AudioClip windMillSound = "wind";
     bool isHighSpeedRotation = false;
     void released() override;
@@ -125,14 +125,14 @@ protected:
     void answer() override;
 
 private:
-    void MoveFly();
+    void moveFly();
     Vec2 startPos;
 };
 
 /// Eats whatever the child brings.
-class MoleCityGame : public Gulp {
+class Mole : public Gulp {
 public:
-    COMPONENT(MoleCityGame, Gulp, moleAnimator)
+    COMPONENT(Mole, Gulp, moleAnimator)
     Ref<Animator> moleAnimator;
 
 protected:
@@ -140,17 +140,17 @@ protected:
 };
 
 /// A chick hatches at a tap.
-class CityGameEggClick : public Surprise {
+class ChickEgg : public Surprise {
 public:
-    COMPONENT(CityGameEggClick, Surprise)
-    CityGameEggClick() { sound = "egg-crack"; }
+    COMPONENT(ChickEgg, Surprise)
+    ChickEgg() { sound = "egg-crack"; }
 };
 
 /// Drops a fruit at each tap.
-class TreeTapping : public Giver {
+class FruitTree : public Giver {
 public:
-    COMPONENT(TreeTapping, Giver)
-    TreeTapping() {
+    COMPONENT(FruitTree, Giver)
+    FruitTree() {
         busy = 1.5f;
         does = "shake";
         sound = "whoosh";

@@ -16,7 +16,7 @@ struct Fields : Region {
 
 TEST_F(Fields, TheStreamCarriesSeveralThingsAndThrowsThemAshore) {
     look(-6);
-    auto river = game.first<RiverDropPoint>();
+    auto river = game.first<River>();
     std::vector<Ref<Movable>> ducks;
     for (float x : {-2.f, 0.f}) {
         auto duck = copyAt(objectTemplate("town/toys/duck"), {middle - 1.5f, -3.6f})->get<Movable>();
@@ -37,8 +37,8 @@ TEST_F(Fields, TheStreamCarriesSeveralThingsAndThrowsThemAshore) {
 
 TEST_F(Fields, WhoeverFishesHoldsTheRod) {
     look(-4);
-    auto rod = game.first<CatchingFish>();
-    auto jetty = game.first<FishingPole>();
+    auto rod = game.first<FishingRod>();
+    auto jetty = game.first<FishingSeat>();
     Vec2 home = rod->position();
     game.wait(1);
     std::vector<Ref<Person>> people;
@@ -66,10 +66,10 @@ TEST_F(Fields, WhoeverFishesHoldsTheRod) {
 
 TEST_F(Fields, TheCrowAdmiresTheScarecrowUntilTheWindUndressesHim) {
     look(5);
-    auto man = game.first<CrowMan>();
+    auto man = game.first<Scarecrow>();
     Vec2 nest = man->crow->position();
     auto isHome = [&] { return distance(man->crow->position(), nest) < 0.1f; };
-    std::vector<Ref<CrowManDrag>> clothes = game.all<CrowManDrag>();
+    std::vector<Ref<ScarecrowClothes>> clothes = game.all<ScarecrowClothes>();
     std::vector<Vec2> homes;
     for (size_t i = 0; i < clothes.size(); i++) {
         homes.push_back(clothes[i]->position());
@@ -78,7 +78,7 @@ TEST_F(Fields, TheCrowAdmiresTheScarecrowUntilTheWindUndressesHim) {
         game.wait(1.5f);
         EXPECT_EQ(isHome(), i == 0);
     }
-    game.tap(game.first<WindMillFan>());
+    game.tap(game.first<WindmillSails>());
     game.wait(6);
     EXPECT_TRUE(isHome());
     for (size_t i = 0; i < clothes.size(); i++) EXPECT_LT(distance(clothes[i]->position(), homes[i]), 0.1f);

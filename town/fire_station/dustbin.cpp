@@ -7,14 +7,14 @@
 namespace fire_station {
 
 Dustbin::Dustbin() {
-    takes = "AutoGenerateItemClickChecker";
+    takes = "Spare";
     refuses = "Creature";
     seconds = 0.8f;
 }
 
 std::string Dustbin::mistakeInScene() const {
-    return itemList.size() <= racoonIndex ? "a dustbin needs eight things to throw out, the last one a raccoon"
-                                          : Gulp::mistakeInScene();
+    return itemList.size() <= raccoonIndex ? "a dustbin needs eight things to throw out, the last one a raccoon"
+                                           : Gulp::mistakeInScene();
 }
 
 bool Dustbin::wants(const Movable& thing) const { return gameSeconds() >= busyUntil && Gulp::wants(thing); }
@@ -46,9 +46,9 @@ void Dustbin::released() {
 
 /// The raccoon once, all others again and again.
 Ref<Object> Dustbin::draw() {
-    int index = randomInt(0, static_cast<int>(itemList.size()) - isRackoon);
-    if (isRackoon && index >= racoonIndex) index++;
-    isRackoon = isRackoon || index == racoonIndex;
+    int index = randomInt(0, static_cast<int>(itemList.size()) - isRaccoon);
+    if (isRaccoon && index >= raccoonIndex) index++;
+    isRaccoon = isRaccoon || index == raccoonIndex;
     return itemList[index];
 }
 

@@ -10,8 +10,8 @@ public:
     std::vector<Ref<Object>> itemList;  ///< what can come out; the eighth is the raccoon, who comes once a visit
     Ref<Object> lid;
     AudioClip throwIn = "gulp", throwOut = "burp";
-    static constexpr int racoonIndex = 7;
-    bool isRackoon = false;  ///< has been here
+    static constexpr int raccoonIndex = 7;
+    bool isRaccoon = false;  ///< has been here
 
     Dustbin();
     bool wants(const Movable& thing) const override;

@@ -17,10 +17,10 @@ TEST(TownDustbin, ThrowsOutOneRaccoonAndSwallowsOnlyWhatCanBeSpared) {
         game.wait(0.05f);
         game.lift();
         game.wait(4);
-        for (auto& one : game.all<AutoGenerateItemClickChecker>())
+        for (auto& one : game.all<Spare>())
             if (auto thing = one->get<Movable>(); thing && !thing->spot()) thing->destroy();
     }
-    EXPECT_TRUE(bin->isRackoon);
+    EXPECT_TRUE(bin->isRaccoon);
     EXPECT_EQ(game.all<Animal>().size(), animals + 1);
 
     auto apple = copyAt(objectTemplate("town/food/apple"), {14, -3.5f})->get<Movable>();

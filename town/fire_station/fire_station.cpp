@@ -6,11 +6,9 @@ namespace fire_station {
 
 // ---- The ladder
 
-float RotateFulcrum::fingerAngle() const {
-    return (touchingFinger().position() - (isLeftPivot ? left : right)->position()).angle();
-}
+float Ladder::fingerAngle() const { return (touchingFinger().position() - (isLeftPivot ? left : right)->position()).angle(); }
 
-void RotateFulcrum::pressed() {
+void Ladder::pressed() {
     isDragging = !isPointerOverInterface();
     Vec2 finger = touchingFinger().position();
     if (boundsAreaCollider->get<Collider>()->bounds().holds(position()))
@@ -18,7 +16,7 @@ void RotateFulcrum::pressed() {
     before = fingerAngle();
 }
 
-void RotateFulcrum::dragged() {
+void Ladder::dragged() {
     if (!isDragging) return;
     float now = fingerAngle(), step = std::remainder(now - before, 360.f);
     before = now;
@@ -43,7 +41,7 @@ void MailBox::released() {
     throwsUntil = gameSeconds() + 2;
     get<Animator>()->play("mailboxout");
     auto next = randomOf(letterList);
-    letterImg->picture = next->get<Sprite>()->picture;
+    letterImage->picture = next->get<Sprite>()->picture;
     after(0.5f, [this, next] {
         World::soundFrom(throwOut, position());
         auto letter = copyAt(next, position() + Vec2{-0.2f, 1.2f})->get<Movable>();

@@ -5,9 +5,9 @@
 namespace fire_station {
 
 /// Walks end over end: the end farther from the finger stays where it is, and the rest swings about it with the finger.
-class RotateFulcrum : public Component {
+class Ladder : public Component {
 public:
-    COMPONENT(RotateFulcrum, Component, left, right, boundsAreaCollider)
+    COMPONENT(Ladder, Component, left, right, boundsAreaCollider)
     Ref<Object> left, right;         ///< its ends
     Ref<Object> boundsAreaCollider;  ///< out of this box it only swings back
     void pressed() override;
@@ -21,19 +21,19 @@ private:
 };
 
 /// A letter, which the mailbox takes.
-class Latter : public AutoGenerateItemClickChecker {
+class Letter : public Spare {
 public:
-    COMPONENT(Latter, AutoGenerateItemClickChecker)
+    COMPONENT(Letter, Spare)
 };
 
 /// Swallows letters, and throws one out when it is tapped.
 class MailBox : public Gulp {
 public:
-    COMPONENT(MailBox, Gulp, letterList, letterImg, throwIn, throwOut)
+    COMPONENT(MailBox, Gulp, letterList, letterImage, throwIn, throwOut)
     std::vector<Ref<Object>> letterList;
-    Ref<Sprite> letterImg;  ///< the one that peeps out of the slot before it flies
+    Ref<Sprite> letterImage;  ///< the one that peeps out of the slot before it flies
     AudioClip throwIn = "gulp", throwOut = "pop";
-    MailBox() { takes = "Latter"; }
+    MailBox() { takes = "Letter"; }
     bool wants(const Movable& thing) const override;
     void released() override;
 

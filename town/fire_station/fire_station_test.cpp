@@ -59,7 +59,7 @@ TEST_F(TownFireStation, WhoLandsInAFireJumpsOutOfIt) {
 
 /// It stands on the end that the finger is farther from, and goes with the finger.
 TEST_F(TownFireStation, TheLadderWalksEndOverEnd) {
-    auto ladder = findFirst<RotateFulcrum>();
+    auto ladder = findFirst<Ladder>();
     findFirst<Person>()->lieAt({16, -3});  // out of the way
     Vec2 foot = ladder->left->position(), tip = ladder->right->position();
     Vec2 aside = foot + turned(tip - foot, -80);
@@ -71,11 +71,11 @@ TEST_F(TownFireStation, TheLadderWalksEndOverEnd) {
 }
 
 TEST_F(TownFireStation, TheMailboxEatsTheLettersThatItThrowsOut) {
-    findFirst<Latter>()->get<Movable>()->destroy();  // the one that lies there
+    findFirst<Letter>()->get<Movable>()->destroy();  // the one that lies there
     auto box = findFirst<MailBox>();
     game.tap(box->position() + Vec2{0, 1});
     game.wait(3);
-    auto letter = findFirst<Latter>();
+    auto letter = findFirst<Letter>();
     ASSERT_TRUE(letter);
     EXPECT_LT(letter->position().x, box->position().x) << "always to the left";
     game.drag(letter->get<Movable>(), box->position() + Vec2{0, 1});

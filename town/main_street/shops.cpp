@@ -48,47 +48,47 @@ void GiftBoxMaker::bringOut() {
     box->lieAt(boxOutPos->position());
     presents.add(box);
     box->letGo(World::speedOf(Vec2{randomInt(0, 2) ? 0.4f : -0.4f, 0.5f} * static_cast<float>(randomInt(15, 25))));
-    World::soundFrom(glasSound, position());
+    World::soundFrom(glassSound, position());
     if (waiting.size() <= 2) make(3);
 }
 
 // ---- Balloons
 
-void BallonMaker::started() {
-    after(0.1f, &BallonMaker::CreateBallon);
+void BalloonMaker::started() {
+    after(0.1f, &BalloonMaker::createBalloon);
     nozzle->onLeft.add(this, [this] {
         nozzle->open(false);
-        after(5, &BallonMaker::CreateBallon);
+        after(5, &BalloonMaker::createBalloon);
     });
 }
 
-void BallonMaker::CreateBallon() {
+void BalloonMaker::createBalloon() {
     if (nozzle->first()) return;
     tenths = empty;
     nozzle->open(false);
-    auto balloon = copyAt(randomOf(ballons), nozzle->position())->get<Movable>();
+    auto balloon = copyAt(randomOf(balloons), nozzle->position())->get<Movable>();
     balloon->putInto(*nozzle);
     balloon->setOwnSize(tenths / 10.f);
 }
 
-void BallonMaker::answer() {
+void BalloonMaker::answer() {
     World::soundFrom(airBlow, position());
-    swing(handel, -24);
+    swing(handle, -24);
     swing(gasMeter, -80);
     blow();
 }
 
 /// There and back, from rest again however hasty the child is.
-void BallonMaker::swing(Ref<Object> part, float degrees) {
+void BalloonMaker::swing(Ref<Object> part, float degrees) {
     motion::stopAll(part);
     part->setLocalTurn(0);
     turnTo(part, degrees, 0.3f).loops(2, Loop::backAndForth);
 }
 
-void BallonMaker::blow() {
+void BalloonMaker::blow() {
     auto balloon = nozzle->first();
     if (!balloon) return;
-    if (tenths >= full) return dynamic_cast<town::CitiGameBallon&>(*balloon).BlastBallon();
+    if (tenths >= full) return dynamic_cast<town::FloatingBalloon&>(*balloon).blastBalloon();
     tenths++;
     number((tenths - 1) / 10.f, tenths / 10.f, 0.4f, [balloon](float size) {
         if (balloon) balloon->setOwnSize(size);  // a hasty child has burst it

@@ -25,10 +25,10 @@ protected:
 };
 
 /// Lights up and rings when it is touched.
-class RainbowPillarToyStore : public TapProp {
+class CandyPillar : public TapProp {
 public:
-    COMPONENT(RainbowPillarToyStore, TapProp)
-    RainbowPillarToyStore() { does = "hop"; }
+    COMPONENT(CandyPillar, TapProp)
+    CandyPillar() { does = "hop"; }
 };
 
 /// Holds one thing and is pushed along with it.
@@ -51,11 +51,11 @@ private:
 /// Presents wait behind its glass. A tap brings one out, every five seconds, and it never runs empty.
 class GiftBoxMaker : public SceneTap {
 public:
-    COMPONENT(GiftBoxMaker, SceneTap, giftBoxPrefab, giftBoxOnScreen, boxOutPos, machineLid, glasSound)
+    COMPONENT(GiftBoxMaker, SceneTap, giftBoxPrefab, giftBoxOnScreen, boxOutPos, machineLid, glassSound)
     std::vector<Ref<Object>> giftBoxPrefab;
     Ref<Spot> giftBoxOnScreen;  ///< where they wait: wide, and shut
     Ref<Object> boxOutPos, machineLid;
-    AudioClip glasSound = "slide-out";
+    AudioClip glassSound = "slide-out";
     void started() override;
 
 protected:
@@ -69,12 +69,12 @@ private:
 };
 
 /// Each tap blows up the balloon on its nozzle. The seventh fills it, and it can be taken; one more, and it bursts.
-class BallonMaker : public SceneTap {
+class BalloonMaker : public SceneTap {
 public:
-    COMPONENT(BallonMaker, SceneTap, ballons, nozzle, handel, gasMeter, airBlow)
-    std::vector<Ref<Object>> ballons;
+    COMPONENT(BalloonMaker, SceneTap, balloons, nozzle, handle, gasMeter, airBlow)
+    std::vector<Ref<Object>> balloons;
     Ref<Spot> nozzle;
-    Ref<Object> handel, gasMeter;
+    Ref<Object> handle, gasMeter;
     AudioClip airBlow = "inflate";
     static constexpr int empty = 4, full = 11;  ///< tenths of its size
     void started() override;
@@ -83,7 +83,7 @@ protected:
     void answer() override;
 
 private:
-    void CreateBallon();
+    void createBalloon();
     void swing(Ref<Object> part, float degrees);
     void blow();
     int tenths = empty;

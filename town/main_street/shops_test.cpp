@@ -83,7 +83,7 @@ TEST_F(TownShops, SweetsNeverFillTheStreet) {
 }
 
 TEST_F(TownShops, TheSeventhPumpGivesABalloonAndTheEighthBurstsIt) {
-    auto pump = lookAt<BallonMaker>();
+    auto pump = lookAt<BalloonMaker>();
     Vec2 button = pump->position() + Vec2{-0.8f, 0.4f};
     auto blow = [&](int times, float pause = 0.7f) {
         for (int i = 0; i < times; i++) {
@@ -106,7 +106,7 @@ TEST_F(TownShops, TheSeventhPumpGivesABalloonAndTheEighthBurstsIt) {
     EXPECT_FALSE(next);
     EXPECT_TRUE(balloon);
     game.wait(1);
-    EXPECT_NEAR(pump->handel->localTurn(), 0, 0.1f) << "the handle comes up again after hasty taps";
+    EXPECT_NEAR(pump->handle->localTurn(), 0, 0.1f) << "the handle comes up again after hasty taps";
 }
 
 TEST_F(TownShops, ThePresentMachineNeverRunsEmpty) {
@@ -117,11 +117,11 @@ TEST_F(TownShops, ThePresentMachineNeverRunsEmpty) {
         EXPECT_GE(machine->giftBoxOnScreen->content().size(), 2u);
         game.wait(4);
     }
-    std::vector<Ref<town::CitiGameGiftBox>> boxes = findAll<town::CitiGameGiftBox>();
+    std::vector<Ref<town::GiftBox>> boxes = findAll<town::GiftBox>();
     std::erase_if(boxes, [](auto& one) { return bool(one->spot()); });
     ASSERT_EQ(boxes.size(), 6u);
     boxes[0]->lieAt({49, -3.6f});
     game.tap(boxes[0]->middle());
     game.wait(1);
-    EXPECT_TRUE(findFirst<town::CityGameToy>());
+    EXPECT_TRUE(findFirst<town::Toy>());
 }

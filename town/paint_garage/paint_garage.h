@@ -6,13 +6,13 @@
 namespace paint_garage {
 
 /// A wheel that winds a door up, and down again against the clock.
-class RotateGodownLock : public Crank {
+class DoorWheel : public Crank {
 public:
-    COMPONENT(RotateGodownLock, Crank, door, opens, minYPos, maxYPos, wheel_sound)
+    COMPONENT(DoorWheel, Crank, door, opens, minYPos, maxYPos, wheelSound)
     Ref<Object> door;
     std::vector<Ref<Spot>> opens;  ///< what lies behind it
     float minYPos = 0, maxYPos = 3;
-    AudioClip wheel_sound = "ratchet";
+    AudioClip wheelSound = "ratchet";
 
     void started() override;
     void dragged() override;
@@ -26,9 +26,9 @@ private:
 };
 
 /// That of the garage. What is painted on the car comes off behind the shutter.
-class RotateCarGarageLock : public RotateGodownLock {
+class GarageWheel : public DoorWheel {
 public:
-    COMPONENT(RotateCarGarageLock, RotateGodownLock, whiteCar, car, bubbles)
+    COMPONENT(GarageWheel, DoorWheel, whiteCar, car, bubbles)
     Ref<SprayedSurface> whiteCar;
     Ref<Animator> car;
     Ref<Particles> bubbles;
@@ -39,9 +39,9 @@ protected:
 };
 
 /// The screw of the jack, which rises with its own plate.
-class RotationHandler : public RotateGodownLock {
+class JackScrew : public DoorWheel {
 public:
-    COMPONENT(RotationHandler, RotateGodownLock)
+    COMPONENT(JackScrew, DoorWheel)
 };
 
 }  // namespace paint_garage

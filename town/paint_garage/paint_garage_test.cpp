@@ -15,7 +15,7 @@ struct Garage : testing::Test {
     Garage() { mainCamera()->setPosition({58.5f, 0}); }
 
     size_t painted() const {
-        return std::ranges::count_if(van->m_Texture.pixels(), [](Pixel one) { return one.a > 200 && one.r > one.b + 80; });
+        return std::ranges::count_if(van->seenTexture.pixels(), [](Pixel one) { return one.a > 200 && one.r > one.b + 80; });
     }
     /// The finger goes round the wheel, by so many degrees.
     void wind(const Ref<Object>& wheel, float degrees) {
@@ -34,7 +34,7 @@ struct Garage : testing::Test {
 TEST_F(Garage, ACanPaintsTheVanUntilTheShutterWashesIt) {
     Ref<SprayCan> red;
     for (auto& one : game.all<SprayCan>())
-        if (one->canColorList.empty() && one->canColor == colour("poppy")) red = one;
+        if (one->canColourList.empty() && one->canColour == colour("poppy")) red = one;
     size_t before = painted();
     // The nozzle is up and to the left of the finger.
     game.drag(red, van->position() + Vec2{0, 1.2f});
@@ -44,7 +44,7 @@ TEST_F(Garage, ACanPaintsTheVanUntilTheShutterWashesIt) {
     game.drag(findObject("PaintGarage")->child("Painter"), van->position() + Vec2{1, 1});
     EXPECT_EQ(painted(), then) << "people leave no paint";
 
-    auto wheel = game.first<paint_garage::RotateCarGarageLock>();
+    auto wheel = game.first<paint_garage::GarageWheel>();
     game.drag(red, van->position() + Vec2{-1, -1.4f});
     game.wait(2);
     wind(&wheel->object(), 350);

@@ -1,6 +1,6 @@
 #include "town/show_square/instruments.h"
 
-#include "core/character/musical_note_prefab.h"
+#include "core/character/rising_note.h"
 #include "core/helpers/draw.h"
 #include "core/world/creature.h"
 #include "core/world/world.h"
@@ -9,25 +9,25 @@
 namespace show_square {
 
 namespace {
-void raiseNote(Vec2 from) { MusicalNotePrefab::rise(objectTemplate("core/character/note"), from); }
+void raiseNote(Vec2 from) { RisingNote::rise(objectTemplate("core/character/note"), from); }
 }  // namespace
 
 // ---- Drums
 
 void Drum::pressed() {
-    if (!isPointerOverInterface()) OnClick();
+    if (!isPointerOverInterface()) onClick();
 }
 
-void Drum::OnClick() {
+void Drum::onClick() {
     raiseNote(position() + Vec2{0, 1.2f});
-    if (band) return setPlaying(!audioOffStatus);
+    if (band) return setPlaying(!isPlaying);
     get<Animator>()->play("tap");
     World::effectAt(objectTemplate("core/effects/pop"), position() + Vec2{0, 1});
     World::soundFrom(audioClip, position());
 }
 
 void Drum::setPlaying(bool plays) {
-    audioOffStatus = plays;
+    isPlaying = plays;
     stopCalls();
     if (!plays) {
         band->leave(audioClip);
@@ -45,7 +45,7 @@ void Drum::listen() {
 
 // ---- The guitar
 
-void Guitar::PlayPiano(Key key) {
+void Guitar::playKey(Key key) {
     World::soundFrom(key->get<GuitarString>()->sound, key->position());
     swing(key, 0.06f);
     raiseNote(touchedPlace(key));
@@ -53,24 +53,24 @@ void Guitar::PlayPiano(Key key) {
 
 // ---- The piano
 
-void PianoCitiGame::pressed() {
+void PianoKey::pressed() {
     if (isPointerOverInterface()) return;
     World::soundFrom(sound, position());
     tapHint->show();
     raiseNote(position() + Vec2{0, 0.6f});
 }
 
-void PianoCitiGame::released() { tapHint->hide(); }
+void PianoKey::released() { tapHint->hide(); }
 
 // ---- The organ
 
-void RandomScaleOnTap::answer() {
-    Tap();
+void OrganPipe::answer() {
+    tap();
     World::soundFrom(sounds.at(height - minScale), position());
     raiseNote(top->position() + Vec2{0, 0.6f});
 }
 
-void RandomScaleOnTap::Tap() {
+void OrganPipe::tap() {
     height = minScale + drawOther(maxScale - minScale, {height - minScale});
     motion::stopAll(pipe);
     motion::stopAll(top);
@@ -86,27 +86,27 @@ void RainbowPillar::answer() {
 
 // ---- The stage
 
-void DropPointOnStage::came(Movable& singer) {
+void SingingPlace::came(Movable& singer) {
     does = randomInt(0, 2) ? "singing1" : "singing2";
     stopCalls();
-    if (singer.get<Person>()) every(0, 5, &DropPointOnStage::sing);
+    if (singer.get<Person>()) every(0, 5, &SingingPlace::sing);
 }
 
-void DropPointOnStage::left(Movable&) {
+void SingingPlace::left(Movable&) {
     if (first()) return;
     stopCalls();
     World::instance->endTune(object());
 }
 
 /// As soon as somebody can hear it, and no other music.
-void DropPointOnStage::sing() {
+void SingingPlace::sing() {
     if (World::loudness(position()) > 0 && !World::instance->isTuneHeard())
         World::instance->playTune(randomOf(stageSongList), &object());
 }
 
 // ---- The microphone
 
-void TapOnMike::answer() {
+void StageMicrophone::answer() {
     if (std::exchange(isSinging, true)) return;
     get<Animator>()->play("sing");
     World::instance->playTune(randomOf(audioClips), &object());

@@ -13,11 +13,11 @@ public:
     COMPONENT(Drum, Component, audioClip, band)
     AudioClip audioClip;
     Ref<Ensemble> band;
-    bool audioOffStatus = false;  ///< its rhythm is playing
+    bool isPlaying = false;  ///< its rhythm is playing
     void pressed() override;
 
 private:
-    void OnClick();
+    void onClick();
     void setPlaying(bool plays);
     void listen();
 };
@@ -27,7 +27,7 @@ public:
     COMPONENT(Guitar, Strings)
 
 protected:
-    void PlayPiano(Key key) override;
+    void playKey(Key key) override;
 };
 
 class GuitarString : public Component {
@@ -38,9 +38,9 @@ public:
 };
 
 /// A key that sounds and lights up as long as it is held.
-class PianoCitiGame : public Component {
+class PianoKey : public Component {
 public:
-    COMPONENT(PianoCitiGame, Component, sound, tapHint)
+    COMPONENT(PianoKey, Component, sound, tapHint)
     AudioClip sound;
     Ref<Object> tapHint;
     void pressed() override;
@@ -49,19 +49,19 @@ public:
 };
 
 /// Takes another height at each tap, and sounds as deep as it is long.
-class RandomScaleOnTap : public SceneTap {
+class OrganPipe : public SceneTap {
 public:
-    COMPONENT(RandomScaleOnTap, SceneTap, minScale, maxScale, pipe, top, sounds)
+    COMPONENT(OrganPipe, SceneTap, minScale, maxScale, pipe, top, sounds)
     int minScale = 1, maxScale = 4;  ///< below this
     Ref<Object> pipe, top;           ///< what grows, and what lies on it
     std::vector<AudioClip> sounds;   ///< from the lowest height on
-    void started() override { Tap(); }
+    void started() override { tap(); }
 
 protected:
     void answer() override;
 
 private:
-    void Tap();
+    void tap();
     int height = 0;
 };
 
@@ -75,11 +75,11 @@ protected:
 };
 
 /// Whoever stands here sings while the child is near.
-class DropPointOnStage : public Spot {
+class SingingPlace : public Spot {
 public:
-    COMPONENT(DropPointOnStage, Spot, stageSongList)
+    COMPONENT(SingingPlace, Spot, stageSongList)
     std::vector<AudioClip> stageSongList;
-    DropPointOnStage() { does = "singing1"; }
+    SingingPlace() { does = "singing1"; }
 
 protected:
     void came(Movable&) override;
@@ -90,9 +90,9 @@ private:
 };
 
 /// Sings a whole song, and hears nothing meanwhile.
-class TapOnMike : public SceneTap {
+class StageMicrophone : public SceneTap {
 public:
-    COMPONENT(TapOnMike, SceneTap, audioClips)
+    COMPONENT(StageMicrophone, SceneTap, audioClips)
     std::vector<AudioClip> audioClips;
     static constexpr float songLength = 30;
 

@@ -8,19 +8,19 @@ namespace show_square {
 
 // ---- The hat
 
-MagicHatController::MagicHatController() {
+MagicHat::MagicHat() {
     refuses = "Creature";
     room = maxItemsInsideHat;
     whenFull = WhenFull::refuses;
 }
 
-void MagicHatController::came(Movable& thing) {
+void MagicHat::came(Movable& thing) {
     if (World::instance->isQuiet()) return thing.hide();
     World::soundFrom(insertItemSound, position());
     run(swallow(&thing));
 }
 
-Routine MagicHatController::swallow(Ref<Movable> thing) {
+Routine MagicHat::swallow(Ref<Movable> thing) {
     thing->get<Collider>()->setOn(false);
     thing->object().setLocalPosition({0, 1.6f});
     moveLocal(thing, {}, 0.5f).ease(Ease::quadIn);
@@ -31,11 +31,11 @@ Routine MagicHatController::swallow(Ref<Movable> thing) {
     if (static_cast<int>(content().size()) == room) World::soundFrom("burp", position());
 }
 
-void MagicHatController::released() {
-    if (World::isTap()) RemoveItemFromHat();
+void MagicHat::released() {
+    if (World::isTap()) removeItemFromHat();
 }
 
-void MagicHatController::RemoveItemFromHat() {
+void MagicHat::removeItemFromHat() {
     punchScale(object().parent(), {-0.1f, 0.15f}, 0.4f);
     auto inside = content();
     if (inside.empty() || isBusy()) return World::soundFrom("boing-low", position());
@@ -48,11 +48,11 @@ void MagicHatController::RemoveItemFromHat() {
     World::soundFrom("pop", position());
 }
 
-void MagicHatController::PlayRabbitAnimation() {
+void MagicHat::playRabbitAnimation() {
     if (!isBusy()) trick = run(showRabbit());
 }
 
-Routine MagicHatController::showRabbit() {
+Routine MagicHat::showRabbit() {
     Vec2 down = rabbit->localPosition();
     rabbit->show();
     World::soundFrom("slide-whistle-up", position());
@@ -63,31 +63,31 @@ Routine MagicHatController::showRabbit() {
     rabbit->hide();
 }
 
-void MagicWandController::answer() {
+void MagicWand::answer() {
     get<Animator>()->play("WAND");
     World::soundFrom(magicSound, position());
-    after(0.8f, [this] { magicHat->PlayRabbitAnimation(); });
+    after(0.8f, [this] { magicHat->playRabbitAnimation(); });
 }
 
 // ---- The magic room
 
-void DropOnMagicRoom::came(Movable& person) {
+void MagicRoom::came(Movable& person) {
     if (!World::instance->isQuiet()) spell = run(resize(&person));
 }
 
-void DropOnMagicRoom::left(Movable&) {
+void MagicRoom::left(Movable&) {
     if (first()) return;
     spell.stop();
     light->hide();
 }
 
-Routine DropOnMagicRoom::resize(Ref<Movable> person) {
+Routine MagicRoom::resize(Ref<Movable> person) {
     constexpr float full = 0.65f;
     co_await seconds(0.5f);
     curtain->setOpen(false);
     co_await seconds(0.5f);
     light->show();
-    World::soundFrom(MagicalLightSound, position());
+    World::soundFrom(magicalLightSound, position());
     person->setOwnSize(person->ownSize() < full ? full : full * reductionScale);
     co_await seconds(1.1f);
     light->hide();

@@ -5,16 +5,16 @@
 namespace show_square {
 
 /// Swallows up to ten things; a tap brings back the last one. When it is full, it burps.
-class MagicHatController : public Spot {
+class MagicHat : public Spot {
 public:
-    COMPONENT(MagicHatController, Spot, rabbit, insertItemSound)
+    COMPONENT(MagicHat, Spot, rabbit, insertItemSound)
     Ref<Object> rabbit;
     AudioClip insertItemSound = "gulp";
     static constexpr int maxItemsInsideHat = 10;
-    MagicHatController();
+    MagicHat();
     void released() override;
-    void RemoveItemFromHat();
-    void PlayRabbitAnimation();
+    void removeItemFromHat();
+    void playRabbitAnimation();
 
 protected:
     void came(Movable& thing) override;
@@ -27,10 +27,10 @@ private:
 };
 
 /// A tap on it brings a rabbit out of the hat.
-class MagicWandController : public SceneTap {
+class MagicWand : public SceneTap {
 public:
-    COMPONENT(MagicWandController, SceneTap, magicHat, magicSound)
-    Ref<MagicHatController> magicHat;
+    COMPONENT(MagicWand, SceneTap, magicHat, magicSound)
+    Ref<MagicHat> magicHat;
     AudioClip magicSound = "wand";
 
 protected:
@@ -38,14 +38,14 @@ protected:
 };
 
 /// Behind a curtain: who is large gets small, who is small gets large again.
-class DropOnMagicRoom : public Spot {
+class MagicRoom : public Spot {
 public:
-    COMPONENT(DropOnMagicRoom, Spot, curtain, light, reductionScale, MagicalLightSound)
+    COMPONENT(MagicRoom, Spot, curtain, light, reductionScale, magicalLightSound)
     Ref<Shutter> curtain;
     Ref<Object> light;
     float reductionScale = 0.6f;  ///< of the own size
-    AudioClip MagicalLightSound = "sparkle";
-    DropOnMagicRoom() { takes = "Person"; }
+    AudioClip magicalLightSound = "sparkle";
+    MagicRoom() { takes = "Person"; }
 
 protected:
     void came(Movable& person) override;
@@ -55,6 +55,5 @@ private:
     Routine resize(Ref<Movable> person);
     RoutineHandle spell;
 };
-using ResizableCurtain = Shutter;
 
 }  // namespace show_square

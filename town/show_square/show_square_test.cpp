@@ -28,12 +28,12 @@ TEST_F(ShowSquare, RhythmsShareOneBeatAndEndWhenTheChildGoesAway) {
     EXPECT_FALSE(band->isPlaying(rhythms[0]->audioClip));
     look(-60);
     game.wait(1);
-    EXPECT_FALSE(rhythms[1]->audioOffStatus);
+    EXPECT_FALSE(rhythms[1]->isPlaying);
 }
 
 TEST_F(ShowSquare, WhoStandsOnTheStageSings) {
     look(2);
-    auto stage = game.first<DropPointOnStage>();
+    auto stage = game.first<SingingPlace>();
     auto singer = game.first<Person>();
     singer->putInto(*stage);
     game.wait(1);
@@ -71,7 +71,7 @@ TEST_F(ShowSquare, TwoFingersPlayTwoStrings) {
 
 TEST_F(ShowSquare, APipeAlwaysTakesAnotherHeight) {
     look(-2.3f, 5);
-    auto organ = game.first<RandomScaleOnTap>();
+    auto organ = game.first<OrganPipe>();
     game.wait(1);  // it takes its first height
     for (int i = 0; i < 8; i++) {
         float before = organ->pipe->localScale().y;
@@ -83,7 +83,7 @@ TEST_F(ShowSquare, APipeAlwaysTakesAnotherHeight) {
 
 TEST_F(ShowSquare, TheHatGivesBackTheLastThingFirst) {
     look(4.5f, 4);
-    auto hat = game.first<MagicHatController>();
+    auto hat = game.first<MagicHat>();
     std::vector<Ref<Movable>> toys;
     for (int i = 0; i < 11; i++) {
         auto toy = copyAt(objectTemplate("town/toys/duck"), {middle + 2.6f, 4})->get<Movable>();
@@ -106,7 +106,7 @@ TEST_F(ShowSquare, TheHatGivesBackTheLastThingFirst) {
 
 TEST_F(ShowSquare, LargePeopleGetSmallAndSmallOnesLarge) {
     look(5);
-    auto room = game.first<DropOnMagicRoom>();
+    auto room = game.first<MagicRoom>();
     std::vector<Ref<Person>> people = game.all<Person>();
     auto visit = [&](auto& person) {
         person->putInto(*room);

@@ -4,13 +4,13 @@
 
 namespace space_centre {
 
-void AlienSpaceshipController::answer() {
+void AlienShipButton::answer() {
     if (!isBusy()) visit = run(visitStage());
 }
 
-void AlienSpaceshipController::heard(const AudioClip& clip) const { World::soundFrom(clip, position()); }
+void AlienShipButton::heard(const AudioClip& clip) const { World::soundFrom(clip, position()); }
 
-Routine AlienSpaceshipController::visitStage() {
+Routine AlienShipButton::visitStage() {
     auto& stage = dropOnAlienStage;
     stage->open(false);
     heard(tapAlienStageSound);

@@ -4,14 +4,14 @@
 
 namespace space_centre {
 
-SPOT(DropOnAlienStage, Spot, refuses = "Person");
+SPOT(AlienStage, Spot, refuses = "Person");
 
 /// The button calls a ship. It takes what stands on the stage and brings what it took the last time; to an empty stage it brings
 /// that, or a present.
-class AlienSpaceshipController : public SceneTap {
+class AlienShipButton : public SceneTap {
 public:
-    COMPONENT(AlienSpaceshipController, SceneTap, alienSpace, hold, beam, dropOnAlienStage, down, returnObject,
-              tapAlienStageSound, spaceShipSound, spaceShipAnimationSound)
+    COMPONENT(AlienShipButton, SceneTap, alienSpace, hold, beam, dropOnAlienStage, down, returnObject, tapAlienStageSound,
+              spaceShipSound, spaceShipAnimationSound)
     Ref<Object> alienSpace;  ///< the ship
     Ref<Spot> hold;          ///< what it has with it
     Ref<Object> beam;

@@ -4,13 +4,13 @@
 
 namespace space_centre {
 
-void MiniGameController::started() {
+void MeteoriteGame::started() {
     falling.assign(meteorites.size(), -1);
     currentSpawnTime = meteoritesSpawnTime;
     for (auto& one : meteorites) one->hide();
 }
 
-void MiniGameController::frame() {
+void MeteoriteGame::frame() {
     currentSpawnTime += frameSeconds();
     Vec2 hull = rocket->localPosition() + Vec2{0, 0.5f};
     bool isDue = currentSpawnTime >= meteoritesSpawnTime;
@@ -40,9 +40,9 @@ void MiniGameController::frame() {
     }
 }
 
-void MiniGameController::steer(float x) { moveLocal(rocket, {x, rocket->localPosition().y}, 1); }
+void MeteoriteGame::steer(float x) { moveLocal(rocket, {x, rocket->localPosition().y}, 1); }
 
-void ButtonController::answer() {
+void LaneButton::answer() {
     if (lit->isShown()) return;
     lit->show();
     other->lit->hide();

@@ -4,11 +4,11 @@
 namespace space_centre {
 
 /// A game without an end on a large screen: stones fall down two lanes, and a rocket meets them or not.
-class MiniGameController : public Component {
+class MeteoriteGame : public Component {
 public:
-    COMPONENT(MiniGameController, Component, meteorites, rocket, particleEffect, lane, top, endPosition, meteoritesSpeed,
+    COMPONENT(MeteoriteGame, Component, meteorites, rocket, particleEffect, lane, top, endPosition, meteoritesSpeed,
               meteoritesSpawnTime, soundOnTap)
-    OPERATIONS(MiniGameController, MoveRocketLeft, MoveRocketRight)
+    OPERATIONS(MeteoriteGame, moveRocketLeft, moveRocketRight)
     std::vector<Ref<Object>> meteorites;  ///< no more than these fall at once
     Ref<Object> rocket, particleEffect;
     float lane = 0.8f;  ///< from the middle
@@ -18,22 +18,20 @@ public:
 
     void started() override;
     void frame() override;
-    void MoveRocketLeft() { steer(-lane); }
-    void MoveRocketRight() { steer(lane); }
+    void moveRocketLeft() { steer(-lane); }
+    void moveRocketRight() { steer(lane); }
 
 private:
     void steer(float x);
     std::vector<float> falling;  ///< seconds of each; below 0 it waits
     float currentSpawnTime = 0;
 };
-using GiantScreenController = MiniGameController;
-using RocketMovementController = MiniGameController;
 
 /// One of the two buttons; that of the rocket's lane shines and rests.
-class ButtonController : public SceneTap {
+class LaneButton : public SceneTap {
 public:
-    COMPONENT(ButtonController, SceneTap, other, lit, isOnAtStart, buttonTap, onTap)
-    Ref<ButtonController> other;
+    COMPONENT(LaneButton, SceneTap, other, lit, isOnAtStart, buttonTap, onTap)
+    Ref<LaneButton> other;
     Ref<Object> lit;
     bool isOnAtStart = false;
     AudioClip buttonTap = "click";

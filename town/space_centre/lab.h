@@ -3,11 +3,11 @@
 
 namespace space_centre {
 
-class ChemicalsTestTube : public Movable {
+class TestTube : public Movable {
 public:
-    COMPONENT(ChemicalsTestTube, Movable)
+    COMPONENT(TestTube, Movable)
 };
-SPOT(DropOnBurner, Spot, takes = "ChemicalsTestTube");
-SPOT(DropOnChemicalLab, Spot, refuses = "Creature");
+SPOT(Burner, Spot, takes = "TestTube");
+SPOT(LabBench, Spot, refuses = "Creature");
 
 }  // namespace space_centre

@@ -5,7 +5,7 @@
 
 namespace space_centre {
 
-void TelescopTap::answer() {
+void Telescope::answer() {
     play(tap);
     punchTurn(this, 8, 0.4f);
     outerSpace->show();
@@ -32,24 +32,24 @@ void SpaceFloater::fallInto(Vec2 hole) {
     scaleTo(this, 0, 0.5f);
 }
 
-void BlackHoleController::pressed() { offset = position() - touchingFinger().position(); }
+void BlackHole::pressed() { offset = position() - touchingFinger().position(); }
 
-void BlackHoleController::dragged() {
+void BlackHole::dragged() {
     Rect area = boundary->bounds();
     Vec2 to = touchingFinger().position() + offset;
     setPosition({std::clamp(to.x, area.min.x, area.max.x), std::clamp(to.y, area.min.y, area.max.y)});
 }
 
-void BlackHoleController::frame() {
+void BlackHole::frame() {
     for (auto& one : findAll<SpaceFloater>())
         if (!one->isGone && distance(one->position(), position()) < reach) {
             one->fallInto(position());
-            play(collied, {.overlaps = true});
+            play(collided, {.overlaps = true});
             get<Animator>()->play("lick");
         }
 }
 
-void OuterSpaceController::enabled() {
+void OuterSpace::enabled() {
     auto& slots = spaceRocksTubeController->slots;
     for (size_t i = 0; i < slots.size(); i++) {
         auto thing = slots[i]->first();
@@ -67,16 +67,16 @@ void OuterSpaceController::enabled() {
     }
 }
 
-void OuterSpaceController::disabled() {
+void OuterSpace::disabled() {
     for (auto& one : storeCurrentList) one->destroy();
     storeCurrentList.clear();
 }
 
-std::string OuterSpaceController::mistakeInScene() const {
+std::string OuterSpace::mistakeInScene() const {
     return movePositions.size() < spaceRocksTubeController->slots.size() ? "there are more slots than places in space" : "";
 }
 
-void SpaceBgParallax::frame() {
+void EndlessStars::frame() {
     auto& pieces = object().children();
     for (Object* piece : pieces) {
         Vec2 place = piece->localPosition() - Vec2{0, speed * frameSeconds()};

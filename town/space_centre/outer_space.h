@@ -4,18 +4,18 @@
 
 namespace space_centre {
 
-SPOT(StoneBeltDropPoint, Tray, refuses = "Creature, CitiGameBallon");
+SPOT(StoneTray, Tray, refuses = "Creature, FloatingBalloon");
 
 /// Stones glide down in it, and whatever else is put there. All of it floats about in outer space.
-class SpaceRocksTubeController : public Belt {
+class StoneTube : public Belt {
 public:
-    COMPONENT(SpaceRocksTubeController, Belt)
+    COMPONENT(StoneTube, Belt)
 };
 
 /// Shows what the telescope sees.
-class TelescopTap : public SceneTap {
+class Telescope : public SceneTap {
 public:
-    COMPONENT(TelescopTap, SceneTap, outerSpace, tap)
+    COMPONENT(Telescope, SceneTap, outerSpace, tap)
     Ref<Object> outerSpace;
     AudioClip tap = "whoosh";
 
@@ -24,9 +24,9 @@ protected:
 };
 
 /// The sky behind it all, and an arrow. A tap on them ends the view.
-class BackdropTap : public Tappable {
+class ViewCloser : public Tappable {
 public:
-    COMPONENT(BackdropTap, Tappable, outerSpace)
+    COMPONENT(ViewCloser, Tappable, outerSpace)
     Ref<Object> outerSpace;
 
 protected:
@@ -45,12 +45,12 @@ public:
 };
 
 /// Swallows what it touches. The child pushes it about.
-class BlackHoleController : public Component {
+class BlackHole : public Component {
 public:
-    COMPONENT(BlackHoleController, Component, boundary, reach, collied)
+    COMPONENT(BlackHole, Component, boundary, reach, collided)
     Ref<Collider> boundary;
     float reach = 1.3f;
-    AudioClip collied = "gulp";
+    AudioClip collided = "gulp";
     void pressed() override;
     void dragged() override;
     void frame() override;
@@ -60,10 +60,10 @@ private:
 };
 
 /// While it is shown, copies of all that is in the tube float about.
-class OuterSpaceController : public Component {
+class OuterSpace : public Component {
 public:
-    COMPONENT(OuterSpaceController, Component, spaceRocksTubeController, movePositions, floater)
-    Ref<SpaceRocksTubeController> spaceRocksTubeController;
+    COMPONENT(OuterSpace, Component, spaceRocksTubeController, movePositions, floater)
+    Ref<StoneTube> spaceRocksTubeController;
     std::vector<Ref<Object>> movePositions;  ///< at least as many as the tube has slots
     Ref<Object> floater;                     ///< an empty one
     void enabled() override;
@@ -75,9 +75,9 @@ private:
 };
 
 /// Stars go by without an end: the lowest piece of sky joins the others at the top.
-class SpaceBgParallax : public Component {
+class EndlessStars : public Component {
 public:
-    COMPONENT(SpaceBgParallax, Component, speed, height)
+    COMPONENT(EndlessStars, Component, speed, height)
     float speed = 0.4f;
     float height = 10;  ///< of a piece
     void frame() override;

@@ -5,11 +5,11 @@
 
 namespace space_centre {
 
-void SolarBatteryController::wink() { get<Animator>()->play("wink"); }
+void SolarPanel::wink() { get<Animator>()->play("wink"); }
 
 // ---- The rack
 
-void BatteryController::started() {
+void BatteryRack::started() {
     for (auto& cell : batteryDropPos) {
         cell->onCame.add(this, [this] { changed(); });
         cell->onLeft.add(this, [this] { changed(); });
@@ -17,22 +17,22 @@ void BatteryController::started() {
     changed();
 }
 
-std::vector<Ref<Movable>> BatteryController::battery() const {
+std::vector<Ref<Movable>> BatteryRack::battery() const {
     std::vector<Ref<Movable>> all;
     for (auto& cell : batteryDropPos)
         if (auto one = cell->first()) all.push_back(one);
     return all;
 }
 
-void BatteryController::changed() {
+void BatteryRack::changed() {
     batteryCount->text = std::to_string(battery().size());
     countBoard->colour = isEnough() ? green : red;
-    stopCalls(&BatteryController::slide);
-    after(0.5f, &BatteryController::slide);
+    stopCalls(&BatteryRack::slide);
+    after(0.5f, &BatteryRack::slide);
 }
 
 /// Each by one cell; what has moved lets the next ones follow.
-void BatteryController::slide() {
+void BatteryRack::slide() {
     for (size_t i = batteryDropPos.size() - 1; i > 0; i--) {
         auto from = batteryDropPos[i - 1], to = batteryDropPos[i];
         auto one = from->first();
@@ -44,9 +44,9 @@ void BatteryController::slide() {
     }
 }
 
-void BatteryController::RemoveBattery(Ref<Object> to) { run(spend(to)); }
+void BatteryRack::removeBattery(Ref<Object> to) { run(spend(to)); }
 
-Routine BatteryController::spend(Ref<Object> to) {
+Routine BatteryRack::spend(Ref<Object> to) {
     for (int i = 0; i < needed; i++) {
         auto all = battery();
         if (all.empty()) co_return;
@@ -61,15 +61,15 @@ Routine BatteryController::spend(Ref<Object> to) {
 
 // ---- Rockets
 
-void SpaceRocketMove::setFlying(bool isFlying) {
+void Rocket::setFlying(bool isFlying) {
     fire->setShown(isFlying);
     dropOnRocket->open(!isFlying);
 }
 
-void RocketPlatformController::started() { after(0, &RocketPlatformController::park); }
+void RocketPlatform::started() { after(0, &RocketPlatform::park); }
 
 /// Once the town is as it was left: whoever sits in a rocket is not left above the clouds.
-void RocketPlatformController::park() {
+void RocketPlatform::park() {
     shuffle(rocketList);
     std::ranges::stable_partition(rocketList, [](auto& one) { return bool(one->pilot()); });
     for (auto& one : rocketList) one->setPosition(rocketUpPos->position());
@@ -77,9 +77,9 @@ void RocketPlatformController::park() {
     lastUsedRocket->setPosition(rocketDownPos->position());
 }
 
-void RocketPlatformController::heard(const AudioClip& clip) { World::soundFrom(clip, position()); }
+void RocketPlatform::heard(const AudioClip& clip) { World::soundFrom(clip, position()); }
 
-void RocketPlatformController::answer() {
+void RocketPlatform::answer() {
     if (isBusy() || !lastUsedRocket) return;
     if (batteryController->isEnough()) {
         flight = run(launch());
@@ -90,21 +90,21 @@ void RocketPlatformController::answer() {
     solarPanel->wink();
 }
 
-Routine RocketPlatformController::launch() {
+Routine RocketPlatform::launch() {
     auto leaving = lastUsedRocket;
     leaving->setFlying(true);
     leaving->get<Animator>()->play("tap");
     heard(rocketLaunch);
-    batteryController->RemoveBattery(leaving);
+    batteryController->removeBattery(leaving);
     for (auto& lamp : glowLight) {
         lamp->show();
-        heard(flotingLightSound);
+        heard(floatingLightSound);
         co_await seconds(rocketFlyTime);
     }
     co_await move(leaving, rocketUpPos->position(), 5).ease(Ease::cubicIn);
     for (auto& lamp : glowLight) lamp->hide();
 
-    std::vector<Ref<SpaceRocketMove>> others;
+    std::vector<Ref<Rocket>> others;
     for (auto& one : rocketList)
         if (one != leaving) others.push_back(one);
     lastUsedRocket = randomOf(others);

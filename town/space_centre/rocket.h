@@ -6,25 +6,25 @@
 namespace space_centre {
 
 /// Drives rockets.
-class BatteryItems : public Movable {
+class Battery : public Movable {
 public:
-    COMPONENT(BatteryItems, Movable)
+    COMPONENT(Battery, Movable)
 };
-SPOT(DropOnBatteryCell, Spot, takes = "BatteryItems");
+SPOT(BatteryCell, Spot, takes = "Battery");
 
 /// Hands a new battery to the finger that presses it.
-class SolarBatteryController : public Giver {
+class SolarPanel : public Giver {
 public:
-    COMPONENT(SolarBatteryController, Giver)
-    SolarBatteryController() { intoFinger = true; }
+    COMPONENT(SolarPanel, Giver)
+    SolarPanel() { intoFinger = true; }
     /// Somebody should get some batteries here.
     void wink();
 };
 
 /// The rack. Its batteries slide together, and its board counts them: green if there are enough for a flight.
-class BatteryController : public Component {
+class BatteryRack : public Component {
 public:
-    COMPONENT(BatteryController, Component, batteryDropPos, batteryCount, countBoard, green, red)
+    COMPONENT(BatteryRack, Component, batteryDropPos, batteryCount, countBoard, green, red)
     std::vector<Ref<Spot>> batteryDropPos;  ///< its cells; the last one is the lowest
     Ref<Text> batteryCount;
     Ref<Sprite> countBoard;
@@ -34,7 +34,7 @@ public:
     std::vector<Ref<Movable>> battery() const;  ///< all that are in it
     bool isEnough() const { return battery().size() >= needed; }
     /// As many as a flight takes fly there, one after the other.
-    void RemoveBattery(Ref<Object> to);
+    void removeBattery(Ref<Object> to);
     void started() override;
 
 private:
@@ -43,12 +43,12 @@ private:
     Routine spend(Ref<Object> to);
 };
 
-SPOT(DropOnRocket, Spot, takes = "Creature", pose = Pose::sit, size = 0.8f);
+SPOT(PilotSeat, Spot, takes = "Creature", pose = Pose::sit, size = 0.8f);
 
 /// A rocket, on the platform or above the clouds.
-class SpaceRocketMove : public Component {
+class Rocket : public Component {
 public:
-    COMPONENT(SpaceRocketMove, Component, dropOnRocket, fire)
+    COMPONENT(Rocket, Component, dropOnRocket, fire)
     Ref<Spot> dropOnRocket;
     Ref<Object> fire;
     Ref<Movable> pilot() const { return dropOnRocket->first(); }
@@ -56,18 +56,18 @@ public:
 };
 
 /// With four batteries in the rack a tap sends its rocket up. Another one comes down and brings the pilot back.
-class RocketPlatformController : public SceneTap {
+class RocketPlatform : public SceneTap {
 public:
-    COMPONENT(RocketPlatformController, SceneTap, batteryController, solarPanel, rocketList, rocketDownPos, rocketUpPos,
-              glowLight, rocketFlyTime, flotingLightSound, rocketLaunch, hungry)
-    Ref<BatteryController> batteryController;
-    Ref<SolarBatteryController> solarPanel;
-    std::vector<Ref<SpaceRocketMove>> rocketList;
+    COMPONENT(RocketPlatform, SceneTap, batteryController, solarPanel, rocketList, rocketDownPos, rocketUpPos, glowLight,
+              rocketFlyTime, floatingLightSound, rocketLaunch, hungry)
+    Ref<BatteryRack> batteryController;
+    Ref<SolarPanel> solarPanel;
+    std::vector<Ref<Rocket>> rocketList;
     Ref<Object> rocketDownPos, rocketUpPos;
     std::vector<Ref<Object>> glowLight;
     float rocketFlyTime = 0.5f;  ///< from one lamp to the next
-    AudioClip flotingLightSound = "click", rocketLaunch = "rocket", hungry = "uh-oh";
-    Ref<SpaceRocketMove> lastUsedRocket;  ///< on the platform, or on its way
+    AudioClip floatingLightSound = "click", rocketLaunch = "rocket", hungry = "uh-oh";
+    Ref<Rocket> lastUsedRocket;  ///< on the platform, or on its way
 
     bool isBusy() const { return flight.isRunning(); }
     void started() override;

@@ -15,8 +15,8 @@ struct SpaceCentre : Region {
 
 TEST_F(SpaceCentre, FourBatteriesBringThePilotDownInAnotherRocket) {
     look(-5);
-    auto platform = game.first<space_centre::RocketPlatformController>();
-    auto rack = game.first<space_centre::BatteryController>();
+    auto platform = game.first<space_centre::RocketPlatform>();
+    auto rack = game.first<space_centre::BatteryRack>();
     game.wait(1);
     auto pilot = platform->lastUsedRocket->pilot();
     ASSERT_TRUE(pilot);
@@ -31,7 +31,7 @@ TEST_F(SpaceCentre, FourBatteriesBringThePilotDownInAnotherRocket) {
     }
     game.tap(platform->position() + Vec2{1.2f, 0.9f});
     EXPECT_FALSE(platform->isBusy()) << "two are not enough";
-    auto panel = game.first<space_centre::SolarBatteryController>();
+    auto panel = game.first<space_centre::SolarPanel>();
     game.drag(panel, rack->position() + Vec2{0, 1});
     game.wait(3);
     EXPECT_EQ(rack->battery().size(), 3u);
@@ -39,7 +39,7 @@ TEST_F(SpaceCentre, FourBatteriesBringThePilotDownInAnotherRocket) {
 
 TEST_F(SpaceCentre, TheStrangersTakeAThingAndBringItBack) {
     look(5);
-    auto call = game.first<space_centre::AlienSpaceshipController>();
+    auto call = game.first<space_centre::AlienShipButton>();
     auto stage = call->dropOnAlienStage;
     auto visit = [&] {
         game.tap(call);
@@ -67,7 +67,7 @@ TEST_F(SpaceCentre, WhatIsInTheTubeFloatsBeforeTheTelescopeUntilTheBlackHoleSwal
     auto teddy = copyAt(objectTemplate("town/toys/teddy"), {middle + 3.5f, -3})->get<Movable>();
     Ref<Spot> slot;
     game.waitFor([&] {
-        for (auto& one : game.all<space_centre::StoneBeltDropPoint>())
+        for (auto& one : game.all<space_centre::StoneTray>())
             if (std::abs(one->position().y - 2) < 0.3f) slot = one;
         return bool(slot);
     });
@@ -80,7 +80,7 @@ TEST_F(SpaceCentre, WhatIsInTheTubeFloatsBeforeTheTelescopeUntilTheBlackHoleSwal
         return one->object().getBelow<Sprite>()->picture.name() == teddy->get<Sprite>()->picture.name();
     };
     EXPECT_EQ(std::count_if(floating.begin(), floating.end(), isTeddy), 1);
-    auto hole = game.first<space_centre::BlackHoleController>();
+    auto hole = game.first<space_centre::BlackHole>();
     auto one = floating[0];
     for (int i = 0; i < 20 && !one->isGone; i++) game.drag(hole, one->position());
     EXPECT_TRUE(one->isGone);
@@ -93,7 +93,7 @@ TEST_F(SpaceCentre, WhatIsInTheTubeFloatsBeforeTheTelescopeUntilTheBlackHoleSwal
 
 TEST_F(SpaceCentre, APersonFloatsInASuitAndComesOutAsBefore) {
     look(7);
-    auto house = game.first<space_centre::SpaceHouseController>();
+    auto house = game.first<space_centre::WeightlessRoom>();
     auto guest = thing("Guest")->get<Person>();
     size_t parts = guest->object().children().size();
     game.drag(guest, house->position() + Vec2{0, 1});

@@ -28,12 +28,12 @@ Picture suited(const std::string& joint, const Picture& own) {
 
 }  // namespace
 
-SpaceHouseController::SpaceHouseController() {
+WeightlessRoom::WeightlessRoom() {
     takes = "Person";
     does = "drop";
 }
 
-void SpaceHouseController::came(Movable& person) {
+void WeightlessRoom::came(Movable& person) {
     worn = copy(spaceSuit, &person.object());
     worn->show();
     person.get<Figure>()->repaint(suited);
@@ -42,7 +42,7 @@ void SpaceHouseController::came(Movable& person) {
     });
 }
 
-void SpaceHouseController::left(Movable& person) {
+void WeightlessRoom::left(Movable& person) {
     stopCalls();
     if (worn) worn->destroy();
     person.get<Figure>()->repaint({});
@@ -50,13 +50,13 @@ void SpaceHouseController::left(Movable& person) {
     pivot->setLocalTurn(0);
 }
 
-void SpaceHouseController::spin(float degrees) {
+void WeightlessRoom::spin(float degrees) {
     if (!first()) return;
     turning = degrees;
-    World::soundFrom(tapBtn, position());
+    World::soundFrom(tapButton, position());
 }
 
-void SpaceHouseController::frame() {
+void WeightlessRoom::frame() {
     if (turning != 0) pivot->setLocalTurn(pivot->localTurn() + turning);
 }
 

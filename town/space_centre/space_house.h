@@ -4,16 +4,16 @@
 namespace space_centre {
 
 /// A room without weight. Whoever comes in floats, in a space suit.
-class SpaceHouseController : public Spot {
+class WeightlessRoom : public Spot {
 public:
-    COMPONENT(SpaceHouseController, Spot, pivot, spaceSuit, tapBtn)
-    OPERATIONS(SpaceHouseController, ClickOnRightButton, ClickOnLeftButton)
+    COMPONENT(WeightlessRoom, Spot, pivot, spaceSuit, tapButton)
+    OPERATIONS(WeightlessRoom, clickOnRightButton, clickOnLeftButton)
     Ref<Object> pivot;  ///< what turns
     Ref<Object> spaceSuit;  ///< helmet and pack; the rest are the person's own clothes in white
-    AudioClip tapBtn = "boing-low";
-    SpaceHouseController();
-    void ClickOnRightButton() { spin(-1); }
-    void ClickOnLeftButton() { spin(1); }
+    AudioClip tapButton = "boing-low";
+    WeightlessRoom();
+    void clickOnRightButton() { spin(-1); }
+    void clickOnLeftButton() { spin(1); }
     void frame() override;
 
 protected:

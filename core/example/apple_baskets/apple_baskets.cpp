@@ -26,7 +26,7 @@ void AppleBaskets::started() {
 
 void AppleBaskets::appleLanded() {
     play(crunch, {.overlaps = true});
-    if (countDrop(4)) GameOver();
+    if (countDrop(4)) gameOver();
 }
 
 }  // namespace apple_baskets

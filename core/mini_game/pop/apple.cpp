@@ -8,16 +8,16 @@ namespace {
 constexpr float hidden = 2.4f, start = -14, end = -49;
 }
 
-void AppleMiniGameController::created() {
+void AppleGame::created() {
     PopGame::created();
-    if (!instence) instence = this;
+    if (!instance) instance = this;
 }
 
-Tween AppleMiniGameController::drive(float x, float seconds, float delay) {
+Tween AppleGame::drive(float x, float seconds, float delay) {
     return moveLocal(appleCar, {x, appleCar->localPosition().y}, seconds).after(delay);
 }
 
-void AppleMiniGameController::CreateBubble() {
+void AppleGame::createBubble() {
     float toStart = int(appleCar->localPosition().x) == int(start) ? 0.f : 1.f;
     drive(start, toStart);
     drive(end, 4, toStart).ease(Ease::linear);
@@ -26,16 +26,16 @@ void AppleMiniGameController::CreateBubble() {
 
 // ---- The mouse
 
-void AppleMiniGameRat::started() {
+void AppleMouse::started() {
     moveLocal(this, {0, object().localPosition().y}, 3).then([this] {
         get<Animator>()->play("idle");
         letTap(true);
     });
 }
 
-void AppleMiniGameRat::tapped() {
+void AppleMouse::tapped() {
     letTap(false);
-    motion::stopAll(AppleMiniGameController::instence->appleCar);
+    motion::stopAll(AppleGame::instance->appleCar);
     switch (++clickCount) {
         case 1:
             return callCar(-11);
@@ -46,24 +46,24 @@ void AppleMiniGameRat::tapped() {
     }
 }
 
-void AppleMiniGameRat::jump() {
+void AppleMouse::jump() {
     play(mouse);
     Vec2 ground = object().localPosition();
     moveLocal(this, ground + Vec2{0, 1}, 0.3f).then([this, ground] { moveLocal(this, ground, 0.3f); });
 }
 
 /// The car comes a little closer each time, and hides again.
-void AppleMiniGameRat::callCar(float x) {
+void AppleMouse::callCar(float x) {
     jump();
-    auto& game = *AppleMiniGameController::instence;
+    auto& game = *AppleGame::instance;
     game.drive(x, 1).ease(Ease::linear).then([this] {
-        AppleMiniGameController::instence->drive(hidden, 1, 0.5f).ease(Ease::linear).then([this] { letTap(true); });
+        AppleGame::instance->drive(hidden, 1, 0.5f).ease(Ease::linear).then([this] { letTap(true); });
     });
 }
 
 /// The car chases the mouse off the road and comes back alone.
-void AppleMiniGameRat::runAway() {
-    auto& game = *AppleMiniGameController::instence;
+void AppleMouse::runAway() {
+    auto& game = *AppleGame::instance;
     game.drive(-20, 1).ease(Ease::linear);
     play(mouse);
     moveLocal(this, {-15, object().localPosition().y}, 4);
@@ -71,14 +71,14 @@ void AppleMiniGameRat::runAway() {
     get<Animator>()->play("run");
     play(chariot);
     game.drive(-28, 2, 2).ease(Ease::linear).then([] {
-        auto& game = *AppleMiniGameController::instence;
+        auto& game = *AppleGame::instance;
         game.appleCar->get<PopGameTap>()->letTap(true);
         game.drive(start, 3).ease(Ease::linear);
     });
 }
 
-void AppleMiniGameApple::tapped() {
+void AppleCar::tapped() {
     letTap(false);
     motion::stopAll(this);
-    AppleMiniGameController::instence->CreateBubble();
+    AppleGame::instance->createBubble();
 }

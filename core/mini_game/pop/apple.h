@@ -2,22 +2,22 @@
 #include "core/mini_game/pop/pop_game.h"
 
 /// In the country: a mouse calls an apple car that is shy at first.
-class AppleMiniGameController : public PopGame {
+class AppleGame : public PopGame {
 public:
-    COMPONENT(AppleMiniGameController, PopGame, appleCar, bubble, allBubbleSprite)
-    static inline Ref<AppleMiniGameController> instence;
+    COMPONENT(AppleGame, PopGame, appleCar, bubble, allBubbleSprite)
+    static inline Ref<AppleGame> instance;
     Ref<Object> appleCar, bubble;
     std::vector<Picture> allBubbleSprite;
 
     void created() override;
     /// Drives to a place of its lane.
     Tween drive(float x, float seconds, float delay = 0);
-    void CreateBubble();
+    void createBubble();
 };
 
-class AppleMiniGameRat : public PopGameTap {
+class AppleMouse : public PopGameTap {
 public:
-    COMPONENT(AppleMiniGameRat, PopGameTap, mouse, chariot)
+    COMPONENT(AppleMouse, PopGameTap, mouse, chariot)
     AudioClip mouse, chariot;
     int clickCount = 0;
 
@@ -32,9 +32,9 @@ private:
     void runAway();
 };
 
-class AppleMiniGameApple : public PopGameTap {
+class AppleCar : public PopGameTap {
 public:
-    COMPONENT(AppleMiniGameApple, PopGameTap)
+    COMPONENT(AppleCar, PopGameTap)
 
 protected:
     void tapped() override;

@@ -8,20 +8,20 @@
 #include "engine/figure.h"
 #include "engine/sprite.h"
 
-void BalloonDestroy::started() {
+void CountsAsPopped::started() {
     after(destroyTime, [this] { destroy(); });
 }
 
 /// Its string may still be seen.
-void BalloonDestroy::frame() {
+void CountsAsPopped::frame() {
     constexpr float viewTop = 5;
     if (auto body = get<Collider>(); body && body->bounds().min.y > viewTop) count();
 }
 
-void BalloonDestroy::destroyed() { count(); }
+void CountsAsPopped::destroyed() { count(); }
 
-void BalloonDestroy::count() {
-    if (!std::exchange(isCounted, true) && GameManager::instance) GameManager::instance->DestroyBalloonCount();
+void CountsAsPopped::count() {
+    if (!std::exchange(isCounted, true) && GameManager::instance) GameManager::instance->destroyBalloonCount();
 }
 
 /// They do not rise side by side.
@@ -59,7 +59,7 @@ void Balloon::pushOthers() const {
 
 void Fan::enabled() {
     Balloon::onPop.listen(this, &Fan::watch);
-    GameManager::OnMiniGameComplete.listen(this, &Fan::cheer);
+    GameManager::onMiniGameComplete.listen(this, &Fan::cheer);
 }
 
 void Fan::watch(Vec2 pop) {

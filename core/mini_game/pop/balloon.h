@@ -4,9 +4,9 @@
 #include "engine/game.h"
 
 /// Counts as popped when its object goes away, whatever the reason, or has risen out of the picture.
-class BalloonDestroy : public Component {
+class CountsAsPopped : public Component {
 public:
-    COMPONENT(BalloonDestroy, Component, destroyTime)
+    COMPONENT(CountsAsPopped, Component, destroyTime)
     float destroyTime = 2;  ///< seconds until it goes away by itself
 
     void started() override;

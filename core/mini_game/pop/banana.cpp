@@ -1,33 +1,33 @@
 #include "core/mini_game/pop/banana.h"
 
-void BananaMiniGameController::created() {
+void BananaGame::created() {
     PopGame::created();
-    if (!instence) instence = this;
+    if (!instance) instance = this;
     path = placesOf(pathPoint);
 }
 
-void BananaMiniGameController::SubmarinAppear() {
-    appear(submarin->get<PopGameTap>(), path.at(1), partical, path, [this] { CreateBubble(); });
+void BananaGame::submarineAppear() {
+    appear(submarine->get<PopGameTap>(), path.at(1), particle, path, [this] { createBubble(); });
 }
 
-void BananaMiniGameController::CreateBubble() {
-    leave(submarin, secondPos->position(), thirdPos->position(), 4).onStart([this] {
+void BananaGame::createBubble() {
+    leave(submarine, secondPos->position(), thirdPos->position(), 4).onStart([this] {
         run(release({.balloon = bubble, .from = bubblePos, .pictures = allBubbleSprite, .size = {0.5f, 0.6f}}, 0));
     });
 }
 
-void BananaMiniGameWheel::started() {
+void ShipsWheel::started() {
     moveLocal(this, {1, object().localPosition().y}, 3).ease(Ease::linear).then([this] { letTap(true); });
 }
 
-void BananaMiniGameWheel::tapped() {
-    BananaMiniGameController::instence->SubmarinAppear();
+void ShipsWheel::tapped() {
+    BananaGame::instance->submarineAppear();
     moveLocal(this, {-20, object().localPosition().y}, 3).after(0.2f);
     letTap(false);
 }
 
-void BananaMiniGameSubmarine::tapped() {
+void BananaSubmarine::tapped() {
     motion::stopAll(this);
     letTap(false);
-    BananaMiniGameController::instence->CreateBubble();
+    BananaGame::instance->createBubble();
 }

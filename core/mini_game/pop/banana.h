@@ -2,35 +2,35 @@
 #include "core/mini_game/pop/pop_game.h"
 
 /// Under water: a banana submarine lets go of bubbles with little sea animals in them.
-class BananaMiniGameController : public PopGame {
+class BananaGame : public PopGame {
 public:
-    COMPONENT(BananaMiniGameController, PopGame, firstPos, secondPos, thirdPos, submarin, bubble, partical, bubblePos, pathPoint,
+    COMPONENT(BananaGame, PopGame, firstPos, secondPos, thirdPos, submarine, bubble, particle, bubblePos, pathPoint,
               allBubbleSprite)
-    static inline Ref<BananaMiniGameController> instence;
+    static inline Ref<BananaGame> instance;
     Ref<Object> firstPos, secondPos, thirdPos;
-    Ref<Object> submarin, bubble, partical, bubblePos;
+    Ref<Object> submarine, bubble, particle, bubblePos;
     std::vector<Ref<Object>> pathPoint;
     std::vector<Picture> allBubbleSprite;
     std::vector<Vec2> path;
 
     void created() override;
-    void SubmarinAppear();
-    void CreateBubble();
+    void submarineAppear();
+    void createBubble();
 };
 
 /// A ship's wheel that rolls along the ground of the sea. Tapped, it calls the submarine.
-class BananaMiniGameWheel : public PopGameTap {
+class ShipsWheel : public PopGameTap {
 public:
-    COMPONENT(BananaMiniGameWheel, PopGameTap)
+    COMPONENT(ShipsWheel, PopGameTap)
     void started() override;
 
 protected:
     void tapped() override;
 };
 
-class BananaMiniGameSubmarine : public PopGameTap {
+class BananaSubmarine : public PopGameTap {
 public:
-    COMPONENT(BananaMiniGameSubmarine, PopGameTap)
+    COMPONENT(BananaSubmarine, PopGameTap)
 
 protected:
     void tapped() override;

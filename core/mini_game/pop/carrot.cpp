@@ -3,56 +3,56 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 
-void CarrotMiniGameController::created() {
+void CarrotGame::created() {
     PopGame::created();
-    if (!instence) instence = this;
+    if (!instance) instance = this;
     path = placesOf(pathPoint);
 }
 
-void CarrotMiniGameController::SpaceShipAppear() {
-    partical->show();
+void CarrotGame::spaceShipAppear() {
+    particle->show();
     play(giftOpen, {.overlaps = true});
     move(spaceship, firstPos->position(), 1);
     scaleTo(spaceship, 1, 1).after(0.2f);
     move(spaceship, path.at(0), 2).after(1);
     follow(spaceship, path, 8).ease(Ease::linear).after(3).then([this] {
         move(spaceship, secondPos->position(), 4);
-        move(spaceship, thirdPos->position(), 5).after(4).ease(Ease::linear).onStart([this] { CreateBubble(0); });
+        move(spaceship, thirdPos->position(), 5).after(4).ease(Ease::linear).onStart([this] { createBubble(0); });
     });
 }
 
-void CarrotMiniGameController::CreateBubble(float delay) {
-    run(release({.balloon = bubble, .from = spaceship, .interval = 0.12f, .pictures = ballons, .lowest = -1, .spread = 3},
+void CarrotGame::createBubble(float delay) {
+    run(release({.balloon = bubble, .from = spaceship, .interval = 0.12f, .pictures = balloons, .lowest = -1, .spread = 3},
                 delay));
 }
 
 // ---- The gift
 
-void CarrotMiniGameBox::started() {
+void CarrotGift::started() {
     auto hill = object().parent();
     moveLocal(hill, {hill->localPosition().x, -1.5f}, 1);
 }
 
-void CarrotMiniGameBox::tapped() {
+void CarrotGift::tapped() {
     get<Animator>()->play("play");
     letTap(false);
     run(open());
 }
 
-Routine CarrotMiniGameBox::open() {
-    auto& game = CarrotMiniGameController::instence;
+Routine CarrotGift::open() {
+    auto& game = CarrotGame::instance;
     co_await seconds(1);
-    game->SpaceShipAppear();
+    game->spaceShipAppear();
     co_await seconds(2);
     game->spaceship->get<PopGameTap>()->letTap(true);
     hide();
 }
 
-void CarrotMiniGameSpaceship::tapped() {
+void CarrotRocket::tapped() {
     motion::stopAll(this);
     letTap(false);
-    auto& game = *CarrotMiniGameController::instence;
+    auto& game = *CarrotGame::instance;
     game.move(this, game.secondPos->position(), 1);
     game.move(this, game.thirdPos->position(), 5).after(1).ease(Ease::linear);
-    game.CreateBubble(0.5f);
+    game.createBubble(0.5f);
 }

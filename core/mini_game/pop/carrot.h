@@ -2,27 +2,26 @@
 #include "core/mini_game/pop/pop_game.h"
 
 /// At night: a carrot rocket comes out of a gift.
-class CarrotMiniGameController : public PopGame {
+class CarrotGame : public PopGame {
 public:
-    COMPONENT(CarrotMiniGameController, PopGame, firstPos, secondPos, thirdPos, spaceship, pathPoint, ballons, bubble, partical,
-              giftOpen)
-    static inline Ref<CarrotMiniGameController> instence;
+    COMPONENT(CarrotGame, PopGame, firstPos, secondPos, thirdPos, spaceship, pathPoint, balloons, bubble, particle, giftOpen)
+    static inline Ref<CarrotGame> instance;
     Ref<Object> firstPos, secondPos, thirdPos;
-    Ref<Object> spaceship, bubble, partical;
+    Ref<Object> spaceship, bubble, particle;
     std::vector<Ref<Object>> pathPoint;
-    std::vector<Picture> ballons;
+    std::vector<Picture> balloons;
     std::vector<Vec2> path;
     AudioClip giftOpen;
 
     void created() override;
-    void SpaceShipAppear();
-    void CreateBubble(float delay);
+    void spaceShipAppear();
+    void createBubble(float delay);
 };
 
 /// The gift.
-class CarrotMiniGameBox : public PopGameTap {
+class CarrotGift : public PopGameTap {
 public:
-    COMPONENT(CarrotMiniGameBox, PopGameTap)
+    COMPONENT(CarrotGift, PopGameTap)
     void started() override;
 
 protected:
@@ -32,9 +31,9 @@ private:
     Routine open();
 };
 
-class CarrotMiniGameSpaceship : public PopGameTap {
+class CarrotRocket : public PopGameTap {
 public:
-    COMPONENT(CarrotMiniGameSpaceship, PopGameTap)
+    COMPONENT(CarrotRocket, PopGameTap)
 
 protected:
     void tapped() override;

@@ -1,35 +1,35 @@
 #include "core/mini_game/pop/pineapple.h"
 
-void PineappleMiniGameController::created() {
+void PineappleGame::created() {
     PopGame::created();
-    if (!instence) instence = this;
+    if (!instance) instance = this;
     path = placesOf(pathPoint);
 }
 
-void PineappleMiniGameController::PineappleAppear() {
-    appear(pineapple->get<PopGameTap>(), firstPos->position(), partical, path, [this] { CreateBubble(); });
+void PineappleGame::pineappleAppear() {
+    appear(pineapple->get<PopGameTap>(), firstPos->position(), particle, path, [this] { createBubble(); });
 }
 
-void PineappleMiniGameController::CreateBubble() {
+void PineappleGame::createBubble() {
     leave(pineapple, secondPos->position(), thirdPos->position(), 3).onStart([this] {
         run(release({.balloon = bubble, .from = pineapple, .interval = 0.07f, .size = {1, 1.4f}}, 0));
     });
 }
 
-void PineappleMiniGameCloud::started() {
+void PineappleCloud::started() {
     moveLocal(this, {0, object().localPosition().y}, 3).ease(Ease::linear).then([this] { letTap(true); });
 }
 
-void PineappleMiniGameCloud::tapped() {
-    auto& game = *PineappleMiniGameController::instence;
+void PineappleCloud::tapped() {
+    auto& game = *PineappleGame::instance;
     hide();
     happyCloud->show();
     game.moveLocal(happyCloud, {-18, happyCloud->localPosition().y}, 3).ease(Ease::linear).after(0.3f);
-    game.PineappleAppear();
+    game.pineappleAppear();
 }
 
-void PineappleMiniGameHelicopter::tapped() {
+void PineappleHelicopter::tapped() {
     motion::stopAll(this);
     letTap(false);
-    PineappleMiniGameController::instence->CreateBubble();
+    PineappleGame::instance->createBubble();
 }

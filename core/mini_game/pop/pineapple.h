@@ -2,24 +2,24 @@
 #include "core/mini_game/pop/pop_game.h"
 
 /// Above the clouds: a pineapple helicopter blows soap bubbles.
-class PineappleMiniGameController : public PopGame {
+class PineappleGame : public PopGame {
 public:
-    COMPONENT(PineappleMiniGameController, PopGame, firstPos, secondPos, thirdPos, pineapple, bubble, partical, pathPoint)
-    static inline Ref<PineappleMiniGameController> instence;
+    COMPONENT(PineappleGame, PopGame, firstPos, secondPos, thirdPos, pineapple, bubble, particle, pathPoint)
+    static inline Ref<PineappleGame> instance;
     Ref<Object> firstPos, secondPos, thirdPos;
-    Ref<Object> pineapple, bubble, partical;
+    Ref<Object> pineapple, bubble, particle;
     std::vector<Ref<Object>> pathPoint;
     std::vector<Vec2> path;
 
     void created() override;
-    void PineappleAppear();
-    void CreateBubble();
+    void pineappleAppear();
+    void createBubble();
 };
 
 /// A cloud that calls the helicopter, and floats away happily.
-class PineappleMiniGameCloud : public PopGameTap {
+class PineappleCloud : public PopGameTap {
 public:
-    COMPONENT(PineappleMiniGameCloud, PopGameTap, happyCloud)
+    COMPONENT(PineappleCloud, PopGameTap, happyCloud)
     Ref<Object> happyCloud;
     void started() override;
 
@@ -27,9 +27,9 @@ protected:
     void tapped() override;
 };
 
-class PineappleMiniGameHelicopter : public PopGameTap {
+class PineappleHelicopter : public PopGameTap {
 public:
-    COMPONENT(PineappleMiniGameHelicopter, PopGameTap)
+    COMPONENT(PineappleHelicopter, PopGameTap)
 
 protected:
     void tapped() override;

@@ -26,9 +26,9 @@ void PopGameTap::pressed() {
 void PopGameTap::letTap(bool can) { get<Collider>()->setOn(can); }
 
 void PopGame::created() {
-    GameManager::instance->baloonCount = 0;
+    GameManager::instance->balloonCount = 0;
     Balloon::popped = 0;
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
 }
 
 Routine PopGame::release(Release how, float delay) {

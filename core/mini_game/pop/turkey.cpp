@@ -8,7 +8,7 @@ namespace {
 constexpr float turkeySize = 0.8f;
 }
 
-void EggClick::started() {
+void TurkeyEgg::started() {
     turkeyCollider = turkey->get<Collider>();
     animator = get<Animator>();
     eggCollider = get<Collider>();
@@ -16,14 +16,14 @@ void EggClick::started() {
     pathOut = placesOf(pathPointOut);
 }
 
-void EggClick::pressed() {
+void TurkeyEgg::pressed() {
     eggCollider->setOn(false);
     play(eggCrack);
     animator->play("egg_break");
     run(hatch());
 }
 
-Routine EggClick::hatch() {
+Routine TurkeyEgg::hatch() {
     co_await seconds(0.1f);
     turkey->show();
     co_await seconds(1);
@@ -40,7 +40,7 @@ Routine EggClick::hatch() {
 
 // ---- The turkey
 
-void TurkeyMiniGameCharacter::started() {
+void Turkey::started() {
     run = true;
     boxCollider2D = get<Collider>();
     boxCollider2D->setOn(false);
@@ -48,10 +48,10 @@ void TurkeyMiniGameCharacter::started() {
     path = placesOf(pointList);
 }
 
-void TurkeyMiniGameCharacter::pressed() {
+void Turkey::pressed() {
     if (!std::exchange(run, false)) return;
     boxCollider2D->setOn(false);
-    GameManager::instance->baloonCount = 0;
+    GameManager::instance->balloonCount = 0;
     Balloon::popped = 0;
     turkeyAnimator->play("run");
     follow(this, path, 4, false);

@@ -5,9 +5,9 @@
 #include "engine/visual.h"
 
 /// On the farm: an enormous egg. Tapped, it breaks, and out comes a turkey.
-class EggClick : public Component {
+class TurkeyEgg : public Component {
 public:
-    COMPONENT(EggClick, Component, turkey, eggPiece1, eggPiece2, boingSound, eggCrack, pathPointOut)
+    COMPONENT(TurkeyEgg, Component, turkey, eggPiece1, eggPiece2, boingSound, eggCrack, pathPointOut)
     Ref<Object> turkey;
     Ref<Visual> eggPiece1, eggPiece2;
     AudioClip boingSound, eggCrack;
@@ -24,9 +24,9 @@ private:
 };
 
 /// Tapped, it runs across the farm and lays fifteen eggs that fly.
-class TurkeyMiniGameCharacter : public PopGame {
+class Turkey : public PopGame {
 public:
-    COMPONENT(TurkeyMiniGameCharacter, PopGame, egg, eggSprites, chickenSound, pointList)
+    COMPONENT(Turkey, PopGame, egg, eggSprites, chickenSound, pointList)
     Ref<Object> egg;
     std::vector<Picture> eggSprites;
     AudioClip chickenSound;

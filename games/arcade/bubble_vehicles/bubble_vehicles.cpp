@@ -25,8 +25,8 @@ void BubbleTouch::released() {
     }
     TapInvitation::endAll();
     if (vehicleIndex >= 0) showVehicle();
-    RemoveBubble();
-    BubbleBlast();
+    removeBubble();
+    bubbleBlast();
 }
 
 void BubbleTouch::showVehicle() {
@@ -50,12 +50,12 @@ void BubbleTouch::wakeVehicle() {
     look->colour = Colour();
 }
 
-void BubbleTouch::BubbleBlast() {
+void BubbleTouch::bubbleBlast() {
     copyAt(blastPrefab, position(), &object());
-    after(0.2f, [this] { SoundManager::instance->PlaySFX(bubbleAudio.at(0)); });
+    after(0.2f, [this] { SoundManager::instance->playSFX(bubbleAudio.at(0)); });
 }
 
-void BubbleTouch::RemoveBubble() {
+void BubbleTouch::removeBubble() {
     if (!object().children().empty()) object().child(0)->hide();
     get<Sprite>()->setOn(false);
     get<Collider>()->setOn(false);

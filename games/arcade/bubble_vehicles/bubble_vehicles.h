@@ -20,8 +20,8 @@ public:
     void released() override;
 
 private:
-    void BubbleBlast();
-    void RemoveBubble();
+    void bubbleBlast();
+    void removeBubble();
     void showVehicle();
     void wakeVehicle();
 };

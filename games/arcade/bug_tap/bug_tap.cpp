@@ -15,20 +15,20 @@ constexpr float fright = 220 * unit;
 
 // ---- Bugs
 
-void BugMove::created() {
+void PaintBug::created() {
     size_t part = 0;
     for (auto& body : {body1, body2, splashBody}) body->get<Sprite>()->picture = looks.at(part++);
     steps->pictures = {looks.at(part)};
 }
 
-void BugMove::started() { run(BodyAnimation()); }
+void PaintBug::started() { run(bodyAnimation()); }
 
-void BugMove::crawlTo(Vec2 place, float seconds) {
+void PaintBug::crawlTo(Vec2 place, float seconds) {
     object().setTurn((place - position()).angle());
     move(this, place, seconds).ease(Ease::linear).then([this] { destroy(); });
 }
 
-Routine BugMove::BodyAnimation() {
+Routine PaintBug::bodyAnimation() {
     while (true) {
         co_await seconds(speed);
         std::swap(body1, body2);
@@ -37,8 +37,8 @@ Routine BugMove::BodyAnimation() {
     }
 }
 
-void BugMove::Tap() {
-    auto& game = *BugSmasherController::instance;
+void PaintBug::tap() {
+    auto& game = *SceneManagerBugTap::instance;
     play(randomOf(game.splashSound), {.overlaps = true});
     get<Collider>()->setOn(false);
     scareOthers();
@@ -49,19 +49,19 @@ void BugMove::Tap() {
     splashBody->setTurn(0);
     splashBody->show();
     fade(splashBody->get<Visual>(), 0, 1).ease(Ease::quadIn).then([this] { destroy(); });
-    game.GenerateConstantBug();
+    game.generateConstantBug();
 }
 
-void BugMove::scareOthers() {
+void PaintBug::scareOthers() {
     bool firstTime = true;
     for (auto& near : collidersInCircle(position(), fright))
-        if (auto bug = near->get<BugMove>()) {
-            if (std::exchange(firstTime, false)) play(randomOf(BugSmasherController::instance->randomMoveSound));
-            bug->MoveRandom();
+        if (auto bug = near->get<PaintBug>()) {
+            if (std::exchange(firstTime, false)) play(randomOf(SceneManagerBugTap::instance->randomMoveSound));
+            bug->moveRandom();
         }
 }
 
-void BugMove::MoveRandom() {
+void PaintBug::moveRandom() {
     motion::stopAll(this);
     auto seconds = static_cast<float>(randomInt(1, 3));
     speed = seconds / 10;
@@ -70,34 +70,34 @@ void BugMove::MoveRandom() {
 
 // ---- The paper
 
-void BugSmasherController::started() {
+void SceneManagerBugTap::started() {
     beginGame();
     letEachFingerHold();
     GameManager::instance->disableClickOnScreen = true;
-    run(InstantiateBug());
+    run(instantiateBug());
 }
 
-Routine BugSmasherController::InstantiateBug() {
-    GenerateConstantBug();
+Routine SceneManagerBugTap::instantiateBug() {
+    generateConstantBug();
     while (true) {
         co_await seconds(randomFloat(0.5f, 1));
-        GenarateMonster();
+        generateMonster();
     }
 }
 
-void BugSmasherController::GenerateConstantBug() {
-    GenarateMonster();
-    GenarateMonster();
+void SceneManagerBugTap::generateConstantBug() {
+    generateMonster();
+    generateMonster();
 }
 
 /// Each corner sends its bugs to the opposite edge, more often than not to the far half of it.
-void BugSmasherController::GenarateMonster() {
+void SceneManagerBugTap::generateMonster() {
     int corner = randomInt(0, 4);
     bool fromLeft = corner == 0 || corner == 3, fromAbove = corner < 2;
     Vec2 start = positions.at(corner)->position() + Vec2(randomInt(-20, 20), randomInt(-20, 20)) * unit;
     Vec2 exit(fromLeft ? randomInt(-300, 600) : randomInt(-600, 300), fromAbove ? -400 : 400);
 
-    auto bug = copyAt(randomOf(bugList), start, parent)->get<BugMove>();
+    auto bug = copyAt(randomOf(bugList), start, parent)->get<PaintBug>();
     bug->object().setLocalScale(randomFloat(0.8f, 1.25f));
     bug->startPos = start;
     bug->endPos = exit * unit;

@@ -6,9 +6,9 @@
 namespace bug_tap {
 
 /// A bug of wet paint on its way over the paper.
-class BugMove : public Component {
+class PaintBug : public Component {
 public:
-    COMPONENT(BugMove, Component, body1, body2, splashBody, steps, looks)
+    COMPONENT(PaintBug, Component, body1, body2, splashBody, steps, looks)
     Ref<Object> body1, body2;  ///< its two steps
     Ref<Object> splashBody;
     Ref<Particles> steps;        ///< the paint that it leaves behind
@@ -19,33 +19,33 @@ public:
     Vec2 startPos, endPos;
 
     void started() override;
-    void pressed() override { Tap(); }
+    void pressed() override { tap(); }
     /// Leaves the paper on one side in so many seconds.
     void crawlTo(Vec2 place, float seconds);
-    void Tap();
+    void tap();
     /// Runs off in a fright, on or back.
-    void MoveRandom();
+    void moveRandom();
 
 private:
-    Routine BodyAnimation();
+    Routine bodyAnimation();
     void scareOthers();
 };
 
 /// Bugs without end. Two new ones come for each that is tapped.
-class BugSmasherController : public MiniGameManager {
+class SceneManagerBugTap : public MiniGameManager {
 public:
-    MANAGER(BugSmasherController, MiniGameManager, bugList, positions, parent, randomMoveSound, splashSound)
+    MANAGER(SceneManagerBugTap, MiniGameManager, bugList, positions, parent, randomMoveSound, splashSound)
     std::vector<Ref<Object>> bugList;
     std::vector<Ref<Object>> positions;  ///< the four corners where they come in, with the clock
     Ref<Object> parent;
     std::vector<AudioClip> randomMoveSound, splashSound;
 
     void started() override;
-    void GenerateConstantBug();
+    void generateConstantBug();
 
 private:
-    Routine InstantiateBug();
-    void GenarateMonster();
+    Routine instantiateBug();
+    void generateMonster();
 };
 
 /// Takes a dab of paint wherever a finger lands.

@@ -10,19 +10,19 @@ namespace bug_tap {
 struct BugTap : testing::Test {
     Play game{"BugTap"};
 
-    size_t bugs() { return game.all<BugMove>().size(); }
+    size_t bugs() { return game.all<PaintBug>().size(); }
     /// One in the middle of the paper, with others around it.
-    Ref<BugMove> bugAmongOthers() {
-        Ref<BugMove> found;
+    Ref<PaintBug> bugAmongOthers() {
+        Ref<PaintBug> found;
         game.waitFor([&] {
-            for (auto& bug : game.all<BugMove>())
+            for (auto& bug : game.all<PaintBug>())
                 if (Rect::around({}, {8, 6}).holds(bug->position()) && neighbours(bug).size() > 1) found = bug;
             return bool(found);
         });
         return found;
     }
-    std::vector<Ref<BugMove>> neighbours(Ref<BugMove> of) {
-        auto all = game.all<BugMove>();
+    std::vector<Ref<PaintBug>> neighbours(Ref<PaintBug> of) {
+        auto all = game.all<PaintBug>();
         std::erase_if(all, [&](auto& bug) { return bug == of || distance(bug->position(), of->position()) > 3; });
         return all;
     }
@@ -33,7 +33,7 @@ TEST_F(BugTap, ATappedBugScaresOthersAndTwoNewOnesCome) {
     auto bug = bugAmongOthers();
     auto others = neighbours(bug);
     size_t before = bugs();
-    bug->Tap();
+    bug->tap();
     EXPECT_EQ(bugs(), before + 2);
     EXPECT_FALSE(bug->get<Collider>()->isOn());
     EXPECT_TRUE(bug->splashBody->isShown());
@@ -49,14 +49,14 @@ TEST_F(BugTap, FingersHitCrawlingBugs) {
     for (int hits = 0; hits < 10; hits++) {
         auto bug = bugAmongOthers();
         game.tap(bug);
-        EXPECT_TRUE(std::ranges::any_of(game.all<BugMove>(), [](auto& one) { return one->splashBody->isShown(); }));
+        EXPECT_TRUE(std::ranges::any_of(game.all<PaintBug>(), [](auto& one) { return one->splashBody->isShown(); }));
         game.wait(1);
     }
 }
 
 TEST_F(BugTap, TheyComeFromTheCornersHoweverLongItGoes) {
     game.wait(900);
-    for (auto& bug : game.all<BugMove>()) EXPECT_GT(std::abs(bug->startPos.y), 5.5f);
+    for (auto& bug : game.all<PaintBug>()) EXPECT_GT(std::abs(bug->startPos.y), 5.5f);
     EXPECT_LT(bugs(), 40);
 }
 

@@ -8,15 +8,15 @@ namespace crossy_river {
 
 constexpr int lily = 2;  ///< bananas lie on these, and the last stone is one
 
-void ParallaxCrossyRiver::lateFrame() {
+void RiverWater::lateFrame() {
     float view = mainCamera()->position().x;
     flown = std::fmod(flown + speed * frameSeconds(), wave);
     setPosition({view - std::fmod(view + flown, wave), position().y});
 }
 
 void SceneManagerCrossyRiver::started() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
-    play(dara_sound);
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    play(daraSound);
     StoneRun::started();
 }
 
@@ -31,30 +31,30 @@ void SceneManagerCrossyRiver::frame() {
 
 int SceneManagerCrossyRiver::kindOf(int index) {
     if (index == numberOfObstacle - 1) return lily;
-    int kind = randomInt(0, static_cast<int>(obstacleprefab.size()));
+    int kind = randomInt(0, static_cast<int>(obstaclePrefab.size()));
     return randomInt(0, 2) ? kind : lily;
 }
 
 void SceneManagerCrossyRiver::furnish(DriftingStone& stone, int kind) {
-    if (kind == lily && randomInt(0, 2)) put(banana_Prefab, stone);
+    if (kind == lily && randomInt(0, 2)) put(bananaPrefab, stone);
     if (stone.id + 1 == numberOfObstacle) return;
     bool isBehind = stone.id % 3 == 2;  // a smaller one on the far side of the river
     Vec2 place{stone.position().x + spacing / 2, isBehind ? -0.75f : -4.1f};
-    auto neighbour = copyAt(neighbours.at(stone.id % neighbours.size()), place, obstacle_parent);
+    auto neighbour = copyAt(neighbours.at(stone.id % neighbours.size()), place, obstacleParent);
     if (!isBehind) return;
     shiftOrder(neighbour, -310);
     neighbour->setLocalScale(neighbour->localScale() * 0.7f);
 }
 
-void SceneManagerCrossyRiver::collected(StoneFind::Type) { banana_Count++; }
+void SceneManagerCrossyRiver::collected(StoneFind::Type) { bananaCount++; }
 
 void SceneManagerCrossyRiver::showHeart(Ref<Object> heart) { heart->child("Broken")->hide(); }
 
 Routine SceneManagerCrossyRiver::loseHeart(Ref<Object> heart) {
-    ::play(stop_sound);
+    ::play(stopSound);
     co_await seconds(0.5f);
-    ::play(no_Sound);
-    ::play(blast_sound);
+    ::play(noSound);
+    ::play(blastSound);
     heart->child("Broken")->show();
     copyAt(objectTemplate("core/effects/pop"), heart->position(), heart);
     co_await seconds(0.5f);
@@ -62,24 +62,24 @@ Routine SceneManagerCrossyRiver::loseHeart(Ref<Object> heart) {
 }
 
 Routine SceneManagerCrossyRiver::arrive() {
-    ::play(dovar_sound);
+    ::play(dovarSound);
     heroAnim->play("mimigivinggiftbox");
-    giftbox->setLocalScale(0);
-    giftbox->show();
-    Vec2 place = giftbox->position();
-    giftbox->setPosition(heroAnim->get<Figure>()->point("hand_r"));
-    scaleTo(giftbox, 1, 0.5f).after(0.4f).ease(Ease::backOut);
+    giftBox->setLocalScale(0);
+    giftBox->show();
+    Vec2 place = giftBox->position();
+    giftBox->setPosition(heroAnim->get<Figure>()->point("hand_r"));
+    scaleTo(giftBox, 1, 0.5f).after(0.4f).ease(Ease::backOut);
     co_await seconds(1.2f);
-    ::play(move_sound);
-    co_await jump(giftbox, place, 1.5f, 1, 0.5f);
+    ::play(moveSound);
+    co_await jump(giftBox, place, 1.5f, 1, 0.5f);
 
-    ::play(box_shake_sound);
-    bunny_Anim->play("clap");
-    shakeTurn(giftbox, 8, 1);
+    ::play(boxShakeSound);
+    bunnyAnimator->play("clap");
+    shakeTurn(giftBox, 8, 1);
     co_await seconds(1.2f);
 
-    ::play(surprice_sound);
-    bunny_Anim->play("happy");
+    ::play(surpriseSound);
+    bunnyAnimator->play("happy");
     heroAnim->play("dara_giggle_reaction");
     jump(giftLid, giftLid->position() + Vec2{1.6f, -0.9f}, 2, 1, 0.7f);
     turnBy(giftLid, -200, 0.7f);
@@ -87,12 +87,12 @@ Routine SceneManagerCrossyRiver::arrive() {
     copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
     co_await seconds(2);
 
-    banana_PopUp->show();
-    ::play(pop_up_sound);
-    for (int count = 1; count <= banana_Count; count++) {
-        banana_count_text->text = GameManager::instance->GetLocalisedNmber(count);
-        ::play(num_sound, {.overlaps = true});
-        punchScale(banana_count_text, {0.15f, 0.15f}, 0.15f);
+    bananaPopUp->show();
+    ::play(popUpSound);
+    for (int count = 1; count <= bananaCount; count++) {
+        bananaCountText->text = GameManager::instance->getLocalizedNumber(count);
+        ::play(numberSound, {.overlaps = true});
+        punchScale(bananaCountText, {0.15f, 0.15f}, 0.15f);
         co_await seconds(0.2f);
     }
     co_await seconds(1.3f);

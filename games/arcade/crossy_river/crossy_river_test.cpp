@@ -11,10 +11,10 @@ TEST_P(CrossyRiver, PlaysToItsReward) {
     Play game("CrossyRiver");
     auto& river = *game.first<SceneManagerCrossyRiver>();
     runToTheFarSide(game, GetParam());
-    game.waitFor([&] { return river.banana_PopUp->isShown(); }, 12);
-    EXPECT_GT(river.banana_Count, 4);
-    game.wait(0.2f * static_cast<float>(river.banana_Count) + 0.5f);
-    EXPECT_EQ(river.banana_count_text->text, std::to_string(river.banana_Count));
+    game.waitFor([&] { return river.bananaPopUp->isShown(); }, 12);
+    EXPECT_GT(river.bananaCount, 4);
+    game.wait(0.2f * static_cast<float>(river.bananaCount) + 0.5f);
+    EXPECT_EQ(river.bananaCountText->text, std::to_string(river.bananaCount));
     game.waitFor("MiniGame", 10);
 }
 INSTANTIATE_TEST_SUITE_P(Lost, CrossyRiver, testing::Values(0, 1, 2));
@@ -37,13 +37,13 @@ TEST(CrossyRiverStones, WithoutHeartsItBeginsAgain) {
     Play game("CrossyRiver");
     auto& river = *game.first<SceneManagerCrossyRiver>();
     for (int left : {1, 0, -1}) {
-        game.waitFor([&] { return river.can_Jump; }, 10);
+        game.waitFor([&] { return river.canJump; }, 10);
         game.tap(mainCamera()->position() + Vec2{0.5f, 2.6f});
         game.waitFor([&] { return river.heartCount == left; }, 20);
     }
-    EXPECT_TRUE(river.replay_PopUP->isShown());
+    EXPECT_TRUE(river.replayPopUp->isShown());
     game.wait(1);
-    game.tap(river.replay_PopUP->getBelow<Button>());
+    game.tap(river.replayPopUp->getBelow<Button>());
     game.waitFor([&] { return game.first<SceneManagerCrossyRiver>() && game.first<SceneManagerCrossyRiver>()->heartCount == 2; },
                  5);
 }

@@ -10,66 +10,66 @@ namespace fruit_slicing {
 
 constexpr Vec2 belowView{0, 15};
 
-void SceneManagerFruitNinja::started() {
-    Sliceable::onSliced.listen(this, &SceneManagerFruitNinja::sliced);
-    createFruit = run(CreateWatermelonBaloon());
+void SceneManagerFruitSlicing::started() {
+    Sliceable::onSliced.listen(this, &SceneManagerFruitSlicing::sliced);
+    createFruit = run(createWatermelonBalloon());
     after(0.1f, [this] { play(beginSound); });
     rest = 4;  // the first hint comes with the first fruit
 }
 
 // ---- Throwing
 
-Routine SceneManagerFruitNinja::CreateWatermelonBaloon() {
-    lio->get<Animator>()->play("wave");
+Routine SceneManagerFruitSlicing::createWatermelonBalloon() {
+    zaz->get<Animator>()->play("wave");
     co_await seconds(2.1f);
-    co_await moveBy(lio, -belowView, 0.4f).ease(Ease::backIn);
+    co_await moveBy(zaz, -belowView, 0.4f).ease(Ease::backIn);
     while (true) {
         Rect field = mainCamera()->view();
         constexpr float widest = 9;  // one finger reaches no further
         field.min.x = std::max(field.min.x, -widest);
         field.max.x = std::min(field.max.x, widest);
-        thrower->Throw(field, orchard);
+        thrower->throwFruit(field, orchard);
         co_await seconds(1);
     }
 }
 
-void SceneManagerFruitNinja::sliced(Ref<Sliceable> thing) {
+void SceneManagerFruitSlicing::sliced(Ref<Sliceable> thing) {
     if (thing->isBomb) {
         play(chilliSound, {.overlaps = true});
         punch(&mainCamera()->object(), {0.35f, 0.15f}, 0.8f);
         if (!isButtonComing) cutFruit = std::max(0, cutFruit - 2);
         for (auto& one : friends) one->get<Animator>()->play("scared");
-        run(BombTapLioAnim());
+        run(bombTapZazAnimation());
     } else {
         rest = 0;
         for (auto& one : friends) one->cheer();
         play(sliceSound, {.overlaps = true});
         cutFruit = std::min(cutFruit + 1, maxFruitToCut);
-        if (cutFruit == maxFruitToCut && !std::exchange(isButtonComing, true)) run(NextButtonAppear());
+        if (cutFruit == maxFruitToCut && !std::exchange(isButtonComing, true)) run(nextButtonAppear());
     }
     fillBar();
 }
 
-void SceneManagerFruitNinja::fillBar() {
+void SceneManagerFruitSlicing::fillBar() {
     float share = static_cast<float>(cutFruit) / static_cast<float>(maxFruitToCut);
     number(progressBar->fill, share, 0.3f, [this](float fill) { progressBar->fill = fill; });
 }
 
 /// That was hot! Nothing can be cut while he says so.
-Routine SceneManagerFruitNinja::BombTapLioAnim() {
+Routine SceneManagerFruitSlicing::bombTapZazAnimation() {
     GameManager::instance->disableClickOnScreen = true;
-    co_await moveBy(lio, belowView, 0.5f).ease(Ease::linear);
+    co_await moveBy(zaz, belowView, 0.5f).ease(Ease::linear);
     play(hotSound);
-    lio->get<Animator>()->play("zaz chili oil");
+    zaz->get<Animator>()->play("zaz chili oil");
     for (auto& smoke : chilliSmoke) smoke->get<Particles>()->play();
     co_await seconds(1);
-    co_await moveBy(lio, -belowView, 0.5f).ease(Ease::linear);
+    co_await moveBy(zaz, -belowView, 0.5f).ease(Ease::linear);
     GameManager::instance->disableClickOnScreen = false;
 }
 
 // ---- On to the factory
 
-Routine SceneManagerFruitNinja::NextButtonAppear() {
+Routine SceneManagerFruitSlicing::nextButtonAppear() {
     moveBy(progressBar->object().parent(), {0, 5}, 1).ease(Ease::linear);
     auto button = &nextButton->object();
     nextButton->setOn(false);
@@ -87,20 +87,20 @@ Routine SceneManagerFruitNinja::NextButtonAppear() {
     thrower->bombComePos *= 2;
 }
 
-void SceneManagerFruitNinja::NextLevelAppear() {
+void SceneManagerFruitSlicing::nextLevelAppear() {
     if (std::exchange(hasGone, true)) return;
     nextButton->hide();
     createFruit.stop();
     blades->setOn(false);
     move(levelParent, {0, levelParent->position().y}, 1).ease(Ease::sineInOut).then([] {
-        SceneManagerMatchTheHalfFruits::instance->SetHandTutorial();
+        SceneManagerMatchTheHalfFruits::instance->setHandTutorial();
     });
 }
 
 // ---- How it is done
 
 /// After a while without a cut a hand swipes through a fruit that is in sight.
-void SceneManagerFruitNinja::frame() {
+void SceneManagerFruitSlicing::frame() {
     constexpr float patience = 5;
     rest += frameSeconds();
     Ref<Sliceable> best;

@@ -7,22 +7,19 @@
 
 namespace fruit_slicing {
 
-using FruitNinjaTapOnFruit = Sliceable;
-using BombTap = Sliceable;
-
 /// In the orchard fruit flies up, and now and then a chilli, for which Zaz has to suffer. Twenty fruits fill the bar; then it
 /// flies faster, until the child goes on into the juice factory.
-class SceneManagerFruitNinja : public Manager {
+class SceneManagerFruitSlicing : public Manager {
 public:
-    MANAGER(SceneManagerFruitNinja, Manager, levelParent, orchard, maxFruitToCut, progressBar, thrower, blades, lio, chilliSmoke,
-            nextButton, appearPos, swiper, friends, beginSound, sliceSound, chilliSound, hotSound, buttonSound)
-    OPERATIONS(SceneManagerFruitNinja, NextLevelAppear)
+    MANAGER(SceneManagerFruitSlicing, Manager, levelParent, orchard, maxFruitToCut, progressBar, thrower, blades, zaz,
+            chilliSmoke, nextButton, appearPos, swiper, friends, beginSound, sliceSound, chilliSound, hotSound, buttonSound)
+    OPERATIONS(SceneManagerFruitSlicing, nextLevelAppear)
     Ref<Object> levelParent, orchard;
     int maxFruitToCut = 20;
     Ref<Sprite> progressBar;  ///< its parent is the frame
     Ref<FruitThrower> thrower;
     Ref<Blades> blades;
-    Ref<Figure> lio;  ///< Zaz, below the view unless he is needed
+    Ref<Figure> zaz;  ///< Zaz, below the view unless he is needed
     std::vector<Ref<Object>> chilliSmoke;
     Ref<Button> nextButton;
     Ref<Object> appearPos;
@@ -37,12 +34,12 @@ public:
     void started() override;
     void frame() override;
     /// The child goes on.
-    void NextLevelAppear();
+    void nextLevelAppear();
 
 private:
-    Routine CreateWatermelonBaloon();
-    Routine BombTapLioAnim();
-    Routine NextButtonAppear();
+    Routine createWatermelonBalloon();
+    Routine bombTapZazAnimation();
+    Routine nextButtonAppear();
     void sliced(Ref<Sliceable> thing);
     void fillBar();
     RoutineHandle createFruit;

@@ -29,7 +29,7 @@ Ref<Sliceable> waitFor(Play& play, bool isBomb) {
 
 TEST(FruitSlicing, PlaysToItsReward) {
     Play play("FruitSlicing");
-    auto& orchard = *play.first<SceneManagerFruitNinja>();
+    auto& orchard = *play.first<SceneManagerFruitSlicing>();
     auto& game = *play.first<SceneManagerMatchTheHalfFruits>();
     play.waitFor([&] { return orchard.swiper->isShown(); }, 8);
     for (int i = 0; i < 4; i++) slice(play, waitFor(play, false));
@@ -50,8 +50,8 @@ TEST(FruitSlicing, PlaysToItsReward) {
 
     auto other = [&](int id) {
         for (auto& one : game.fruitPart2Containers)
-            if (one->FruitSpriteId == id) return one;
-        return Ref<DropImage>();
+            if (one->fruitSpriteId == id) return one;
+        return Ref<OtherHalf>();
     };
     play.drag(game.hooks[0], other(1));  // not its half
     play.wait(2);

@@ -30,10 +30,10 @@ void HookDrag::frame() {
     Drag::frame();
 }
 
-Ref<DropImage> HookDrag::otherHalf() {
+Ref<OtherHalf> HookDrag::otherHalf() {
     constexpr Vec2 reach{2, 2.4f};
     for (auto& collider : collidersInBox(half->object().position(), reach))
-        if (auto other = collider->get<DropImage>(); other && other->FruitSpriteId == thisFruitSpriteId) return other;
+        if (auto other = collider->get<OtherHalf>(); other && other->fruitSpriteId == thisFruitSpriteId) return other;
     return nullptr;
 }
 
@@ -65,7 +65,7 @@ void HookDrag::putAway() {
 void SceneManagerMatchTheHalfFruits::started() {
     beginGame();
     deal();
-    BowlSet();
+    bowlSet();
 }
 
 void SceneManagerMatchTheHalfFruits::deal() {
@@ -76,32 +76,32 @@ void SceneManagerMatchTheHalfFruits::deal() {
         hooks[i]->half->picture = kinds[i].half;
         hooks[i]->thisFruitSpriteId = static_cast<int>(i);
         fruitPart2Containers.at(i)->half->picture = kinds[i].half;
-        fruitPart2Containers[i]->FruitSpriteId = static_cast<int>(i);
+        fruitPart2Containers[i]->fruitSpriteId = static_cast<int>(i);
         fruitContainers.at(i)->picture = kinds[i].whole;
         fruitContainers[i]->object().setLocalScale(0);
     }
 }
 
-void SceneManagerMatchTheHalfFruits::BowlSet() {
+void SceneManagerMatchTheHalfFruits::bowlSet() {
     int look = randomInt(0, static_cast<int>(bowlUpPartSprites.size()));
     bowlUpPart->picture = bowlUpPartSprites[look];
     bowlBackPart->picture = bowlBackPartSprites.at(look);
 }
 
 HelpingHand::Move SceneManagerMatchTheHalfFruits::nextMove() {
-    auto& orchard = *SceneManagerFruitNinja::instance;
+    auto& orchard = *SceneManagerFruitSlicing::instance;
     if (orchard.canGoOn()) return {&orchard.nextButton->object(), nullptr};
     if (isLocked) return {};
     for (auto& hook : hooks)
         if (!hook->isDropped)
             for (auto& other : fruitPart2Containers)
-                if (other->FruitSpriteId == hook->thisFruitSpriteId) return {hook, other};
+                if (other->fruitSpriteId == hook->thisFruitSpriteId) return {hook, other};
     return {};
 }
 
 // ---- Two halves become one
 
-void SceneManagerMatchTheHalfFruits::match(Ref<HookDrag> hook, Ref<DropImage> other) {
+void SceneManagerMatchTheHalfFruits::match(Ref<HookDrag> hook, Ref<OtherHalf> other) {
     isLocked = true;
     play(matchSound);
     GameManager::instance->isDragged = hook->isDragged = false;
@@ -109,18 +109,18 @@ void SceneManagerMatchTheHalfFruits::match(Ref<HookDrag> hook, Ref<DropImage> ot
     Drag::onAccepted(hook);
     hook->setPosition(other->half->object().position() + hook->position() - hook->half->object().position());
     copyAt(objectTemplate("core/effects/success"), other->position());
-    run(DoFruitCreateAnimation(hook, other));
+    run(doFruitCreateAnimation(hook, other));
 }
 
-Routine SceneManagerMatchTheHalfFruits::DoFruitCreateAnimation(Ref<HookDrag> hook, Ref<DropImage> other) {
+Routine SceneManagerMatchTheHalfFruits::doFruitCreateAnimation(Ref<HookDrag> hook, Ref<OtherHalf> other) {
     co_await seconds(0.3f);
     for (auto& half : {hook->half, other->half}) {
         half->object().setParent(levelParent);
         shiftOrder(half, 500);
     }
     hook->putAway();
-    FruitPartDisappearAnimation(hook->half, -1);
-    co_await FruitPartDisappearAnimation(other->half, 1);
+    fruitPartDisappearAnimation(hook->half, -1);
+    co_await fruitPartDisappearAnimation(other->half, 1);
     blackHole->show();
     blackHole->setLocalScale(0);
     scaleTo(blackHole, 1, 0.25f).ease(Ease::backOut);
@@ -131,16 +131,16 @@ Routine SceneManagerMatchTheHalfFruits::DoFruitCreateAnimation(Ref<HookDrag> hoo
         scaleTo(half, 0, 0.9f).ease(Ease::quadIn);
     }
     co_await seconds(1);
-    run(FruitAppearAnimation(hook->thisFruitSpriteId));
+    run(fruitAppearAnimation(hook->thisFruitSpriteId));
 }
 
 /// Beside the black hole, upright.
-Tween SceneManagerMatchTheHalfFruits::FruitPartDisappearAnimation(Ref<Sprite> half, float side) {
+Tween SceneManagerMatchTheHalfFruits::fruitPartDisappearAnimation(Ref<Sprite> half, float side) {
     turnTo(half, 0, 0.4f);
     return move(half, animationPos->position() + Vec2{side * 0.7f, 0}, 0.4f).ease(Ease::linear);
 }
 
-Routine SceneManagerMatchTheHalfFruits::FruitAppearAnimation(int id) {
+Routine SceneManagerMatchTheHalfFruits::fruitAppearAnimation(int id) {
     auto fruit = &fruitContainers.at(id)->object();
     play(wholeSound);
     fruit->setPosition(animationPos->position());
@@ -148,31 +148,31 @@ Routine SceneManagerMatchTheHalfFruits::FruitAppearAnimation(int id) {
     scaleTo(blackHole, 0, 0.3f).then([this] { blackHole->hide(); });
     co_await moveBy(fruit, {0, -0.5f}, 0.3f);
     play(pipeSound);
-    vacume->play("pipe2");
+    vacuum->play("pipe2");
     co_await moveBy(fruit, {0, 10}, 0.6f).ease(Ease::quadIn);
     fruit->setPosition({pourPos->position().x, fruit->position().y});
     fruit->setLocalScale(1 / 1.5f);
     isLocked = false;
     if (++counter < static_cast<int>(fruitContainers.size())) co_return;
     isLocked = true;
-    run(GotoNextLevel());
+    run(gotoNextLevel());
 }
 
 // ---- The squeezer
 
-Routine SceneManagerMatchTheHalfFruits::GotoNextLevel() {
+Routine SceneManagerMatchTheHalfFruits::gotoNextLevel() {
     co_await seconds(0.6f);
     co_await move(levelParent, {-24, levelParent->position().y}, 1).ease(Ease::sineInOut);
     for (int id = 0; id < static_cast<int>(fruitContainers.size()); id++) co_await squeeze(id);
-    run(CharacterAAppear());
+    run(characterAAppear());
 }
 
 Routine SceneManagerMatchTheHalfFruits::squeeze(int id) {
     auto fruit = &fruitContainers.at(id)->object();
-    Vec2 mouth = squeseer->position();
+    Vec2 mouth = squeezer->position();
     fruit->setPosition({mouth.x, 7});
     co_await move(fruit, mouth, 0.45f).ease(Ease::quadIn);
-    squeseer->play("pipe");
+    squeezer->play("pipe");
     auto squirt = copyAt(juice, pourPos->position(), levelParent);
     for (auto& drops : squirt->allBelow<Particles>()) drops->tints = {kinds[id].juice};
     fruit->setLocalScale(0);
@@ -189,7 +189,7 @@ Routine SceneManagerMatchTheHalfFruits::squeeze(int id) {
     co_await seconds(0.1f);
 }
 
-Routine SceneManagerMatchTheHalfFruits::CharacterAAppear() {
+Routine SceneManagerMatchTheHalfFruits::characterAAppear() {
     auto animator = character->get<Animator>();
     character->show();
     play(stepSound);
@@ -207,7 +207,7 @@ Routine SceneManagerMatchTheHalfFruits::CharacterAAppear() {
     animator->play("walk");
     moveBy(character, {30, 0}, 2.4f).ease(Ease::linear);
     co_await seconds(0.9f);
-    GameOver();
+    gameOver();
 }
 
 }  // namespace fruit_slicing

@@ -10,11 +10,11 @@
 namespace fruit_slicing {
 
 /// The other half of a fruit, in the row.
-class DropImage : public Component {
+class OtherHalf : public Component {
 public:
-    COMPONENT(DropImage, Component, half)
+    COMPONENT(OtherHalf, Component, half)
     Ref<Sprite> half;
-    int FruitSpriteId = -1;  ///< which fruit
+    int fruitSpriteId = -1;  ///< which fruit
 };
 
 /// A hook on a rope, with half a fruit. The child pulls it onto the other half.
@@ -34,22 +34,22 @@ public:
     void putAway();
 
 private:
-    Ref<DropImage> otherHalf();
+    Ref<OtherHalf> otherHalf();
     Vec2 toHalf() const { return half->object().position() - position(); }
 };
 
 /// Halves that hang on hooks go to their other halves; a black hole makes them whole. Then the squeezer fills a bowl with them.
 class SceneManagerMatchTheHalfFruits : public MiniGameManager {
 public:
-    MANAGER(SceneManagerMatchTheHalfFruits, MiniGameManager, hooks, fruitPart2Containers, fruitContainers, animationPos, vacume,
-            squeseer, pourPos, juice, drink, levelParent, bowl, bowlUpPart, bowlBackPart, bowlUpPartSprites, bowlBackPartSprites,
+    MANAGER(SceneManagerMatchTheHalfFruits, MiniGameManager, hooks, fruitPart2Containers, fruitContainers, animationPos, vacuum,
+            squeezer, pourPos, juice, drink, levelParent, bowl, bowlUpPart, bowlBackPart, bowlUpPartSprites, bowlBackPartSprites,
             slots, character, audience, blackHole, holeSound, wrongSound, bowlSound, wholeSound, matchSound, pipeSound, stepSound,
             takeSound)
     std::vector<Ref<HookDrag>> hooks;
-    std::vector<Ref<DropImage>> fruitPart2Containers;
+    std::vector<Ref<OtherHalf>> fruitPart2Containers;
     std::vector<Ref<Sprite>> fruitContainers;  ///< the whole fruits
     Ref<Object> animationPos;                  ///< the black hole's place
-    Ref<Animator> vacume, squeseer;
+    Ref<Animator> vacuum, squeezer;
     Ref<Object> pourPos, juice;  ///< the squeezer's spout, and what squirts out of it
     Ref<Sprite> drink;           ///< in the bowl
     Ref<Object> levelParent, bowl;
@@ -65,19 +65,19 @@ public:
 
     void started() override;
     /// The level has come to the hooks.
-    void SetHandTutorial() { isLocked = false; }
-    void match(Ref<HookDrag> hook, Ref<DropImage> other);
+    void setHandTutorial() { isLocked = false; }
+    void match(Ref<HookDrag> hook, Ref<OtherHalf> other);
 
 private:
     void deal();
-    void BowlSet();
+    void bowlSet();
     HelpingHand::Move nextMove() override;
-    Routine DoFruitCreateAnimation(Ref<HookDrag> hook, Ref<DropImage> other);
-    Tween FruitPartDisappearAnimation(Ref<Sprite> half, float side);
-    Routine FruitAppearAnimation(int id);
-    Routine GotoNextLevel();
+    Routine doFruitCreateAnimation(Ref<HookDrag> hook, Ref<OtherHalf> other);
+    Tween fruitPartDisappearAnimation(Ref<Sprite> half, float side);
+    Routine fruitAppearAnimation(int id);
+    Routine gotoNextLevel();
     Routine squeeze(int id);
-    Routine CharacterAAppear();
+    Routine characterAAppear();
     std::vector<FruitKind> kinds;  ///< as many as there are hooks
 };
 

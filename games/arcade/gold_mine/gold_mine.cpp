@@ -16,19 +16,19 @@ constexpr int usual = 3;       ///< kinds that every play has
 // ---- Hook, lanterns and wheels
 
 void GoldMineHook::contactBegan(Collider& other) {
-    if (auto thing = other.get<MineFind>()) SceneManagerGoldMine::instance->Collision_Obj(thing);
+    if (auto thing = other.get<MineFind>()) SceneManagerGoldMine::instance->objectCollision(thing);
 }
 
 void GoldMineLantern::pressed() {
     auto& game = *SceneManagerGoldMine::instance;
-    bool isTravelling = game.fillbar->fill == 0;  // a lantern put out now would be left behind
+    bool isTravelling = game.fillBar->fill == 0;  // a lantern put out now would be left behind
     if (GameManager::instance->disableClickOnScreen || isTravelling) return;
     game.isLanternTap = true;
     game.after(0.3f, [&game] { game.isLanternTap = false; });
-    play(game.light_sound, {.overlaps = true});
+    play(game.lightSound, {.overlaps = true});
     light(tap);
-    game.latern_tap_count += tap ? 1 : -1;
-    game.Check_darkness();
+    game.lanternTapCount += tap ? 1 : -1;
+    game.checkDarkness();
 }
 
 void GoldMineLantern::light(bool isLit) {
@@ -54,18 +54,18 @@ void SceneManagerGoldMine::started() {
 }
 
 Routine SceneManagerGoldMine::opening() {
-    play(hello_Sound);
+    play(helloSound);
     introCart->getBelow<Figure>()->get<Animator>()->play("goldmine_tuvo_greet");
     co_await seconds(0.8f);
-    play(cart_Sound, {.loops = true});
+    play(cartSound, {.loops = true});
     scaleTo(introCart, 0.42f, 1.8f).ease(Ease::quadIn);
-    co_await move(introCart, firstbackGround->child("Entrance")->position(), 1.8f).ease(Ease::quadIn);
-    hush(cart_Sound);
+    co_await move(introCart, firstBackGround->child("Entrance")->position(), 1.8f).ease(Ease::quadIn);
+    hush(cartSound);
     iris->show();
     co_await scaleTo(iris, 0, 0.7f);
-    firstbackGround->hide();
-    secondbackground->show();
-    InstantiateCollectableobject();
+    firstBackGround->hide();
+    secondBackground->show();
+    instantiateCollectableObject();
     co_await scaleTo(iris, 13, 0.7f).ease(Ease::quadIn);
     iris->hide();
     run(rollIn());
@@ -75,28 +75,28 @@ Routine SceneManagerGoldMine::rollIn() {
     cartMain->show();
     float y = cartMain->position().y;
     cartMain->setPosition({mainCamera()->view().min.x - 3, y});
-    play(cart_Sound, {.loops = true});
+    play(cartSound, {.loops = true});
     co_await move(cartMain, {0, y}, 2).ease(Ease::quadOut);
-    hush(cart_Sound);
+    hush(cartSound);
     co_await dropClock();
     rest = 4;
 }
 
 Routine SceneManagerGoldMine::dropClock() {
-    fillbar->fill = 1;
-    fillbar_obj->show();
-    Vec2 place = fillbar_obj->localPosition();
-    fillbar_obj->setLocalPosition(place + Vec2{0, 3});
-    co_await moveLocal(fillbar_obj, place, 0.4f).ease(Ease::backOut);
-    play(clock_sound);
-    shake(fillbar_obj, {0.12f, 0.12f}, 0.5f);
-    ishookMoving = collied = wasWarned = false;
+    fillBar->fill = 1;
+    fillBarObject->show();
+    Vec2 place = fillBarObject->localPosition();
+    fillBarObject->setLocalPosition(place + Vec2{0, 3});
+    co_await moveLocal(fillBarObject, place, 0.4f).ease(Ease::backOut);
+    play(clockSound);
+    shake(fillBarObject, {0.12f, 0.12f}, 0.5f);
+    isHookMoving = collided = wasWarned = false;
     progress = true;
 }
 
-void SceneManagerGoldMine::InstantiateCollectableobject() {
+void SceneManagerGoldMine::instantiateCollectableObject() {
     bool isSecond = randomInt(0, 2);
-    for (auto* spots : {isSecond ? &trans2 : &trans1, isSecond ? &trans3 : &trans4})
+    for (auto* spots : {isSecond ? &spots2 : &spots1, isSecond ? &spots3 : &spots4})
         for (Vec2 spot : *spots) grow(spread(spot));
 }
 
@@ -110,7 +110,7 @@ Vec2 SceneManagerGoldMine::spread(Vec2 spot) const {
 }
 
 void SceneManagerGoldMine::grow(Vec2 spot) {
-    auto thing = copyAt(findPrefab, spot, secondbackground)->get<MineFind>();
+    auto thing = copyAt(findPrefab, spot, secondBackground)->get<MineFind>();
     float size = randomOf(objSize);
     thing->kind = randomOf(kinds);
     thing->weight = finds[thing->kind].weight * size;
@@ -124,21 +124,21 @@ void SceneManagerGoldMine::grow(Vec2 spot) {
 
 void SceneManagerGoldMine::frame() {
     if (progress) {
-        fillbar->fill = std::max(0.f, left() - frameSeconds() / partSeconds);
+        fillBar->fill = std::max(0.f, left() - frameSeconds() / partSeconds);
         if (left() < 0.1f && !std::exchange(wasWarned, true)) {
-            play(clock_sound);
-            shake(fillbar_obj, {0.12f, 0.12f}, 0.5f);
+            play(clockSound);
+            shake(fillBarObject, {0.12f, 0.12f}, 0.5f);
         }
         if (left() == 0) {
             progress = false;
-            moveLocal(fillbar_obj, fillbar_obj->localPosition() + Vec2{0, 3}, 0.5f).after(0.5f);
-            if (!ishookMoving) endPart();  // else it waits for one more catch
+            moveLocal(fillBarObject, fillBarObject->localPosition() + Vec2{0, 3}, 0.5f).after(0.5f);
+            if (!isHookMoving) endPart();  // else it waits for one more catch
         }
     }
     constexpr float patience = 5;
-    rest = ishookMoving ? 0 : rest + frameSeconds();
+    rest = isHookMoving ? 0 : rest + frameSeconds();
     pointer->setShown(rest > patience);
-    if (isPointerPressed() && !ishookMoving && !isLanternTap && !isPointerOverInterface()) shot = run(shoot());
+    if (isPointerPressed() && !isHookMoving && !isLanternTap && !isPointerOverInterface()) shot = run(shoot());
 }
 
 /// Where the way of the hook meets the ground or the side of the area.
@@ -153,23 +153,23 @@ Vec2 SceneManagerGoldMine::endOfShot() const {
 
 Routine SceneManagerGoldMine::shoot() {
     constexpr float speed = 8;
-    ishookMoving = true;
-    play(rope_sound);
+    isHookMoving = true;
+    play(ropeSound);
     Vec2 end = endOfShot();
     co_await rope->shootTo(end, distance(end, rope->hook()->position()) / speed);
     co_await rope->comeBack(1);
-    ishookMoving = false;
+    isHookMoving = false;
 }
 
-void SceneManagerGoldMine::Collision_Obj(Ref<MineFind> thing) {
-    if (!ishookMoving || std::exchange(collied, true)) return;
+void SceneManagerGoldMine::objectCollision(Ref<MineFind> thing) {
+    if (!isHookMoving || std::exchange(collided, true)) return;
     shot.stop();
     run(reel(thing));
 }
 
 Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
     constexpr float ratWeight = 4, heavy = 2;
-    play(collied_Sound);
+    play(collisionSound);
     thing->get<Collider>()->setOn(false);
     motion::stopAll(thing);
     if (!thing->isRat) counts[thing->kind]++;
@@ -177,29 +177,29 @@ Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
     thing->object().setParent(rope->hook());
     shiftOrder(thing, intoCart);
     moveLocal(thing, {0, -0.75f}, 0.12f);
-    main_cart_tuvo->get<Animator>()->play(speed > heavy ? "heave" : "goldmine_tuvo_reel_extended");
+    mainCartTuvo->get<Animator>()->play(speed > heavy ? "heave" : "goldmine_tuvo_reel_extended");
     if (speed > heavy) play(groan);
     co_await rope->comeBack(speed * 1.5f);
-    auto& places = firstpartComplete ? secondcartPos : firstcartPos;
+    auto& places = firstPartComplete ? secondCartPos : firstCartPos;
     auto place = randomOf(places);
     thing->object().setParent(place);
     turnTo(thing, 0, 0.3f);
-    play(jump_Sound);
+    play(jumpSound);
     constexpr float loaded = 0.36f;
     if (!thing->isRat) scaleTo(thing, loaded, 0.5f);
-    co_await jump(thing, place->position(), firstpartComplete ? 0.8f : 0.5f, 1, 0.5f);
-    play(drop_Sound);
-    auto tuvo = main_cart_tuvo->get<Animator>();
+    co_await jump(thing, place->position(), firstPartComplete ? 0.8f : 0.5f, 1, 0.5f);
+    play(dropSound);
+    auto tuvo = mainCartTuvo->get<Animator>();
     if (thing->isRat) {
         grow(thing->spot);
-        run(RatExit(thing));
+        run(ratExit(thing));
         co_return;
     }
     tuvo->play(finds[thing->kind].isTreasure ? "tuvohappy" : "idle");
-    if (finds[thing->kind].isTreasure) play(tuvo_happy_sound);
+    if (finds[thing->kind].isTreasure) play(tuvoHappySound);
     cartObj.push_back(thing);
     after(2, [this, spot = thing->spot] { replace(spot); });
-    CheckTimeAndStarTransition();
+    checkTimeAndStarTransition();
 }
 
 /// Each free spot gets something of its own. Rats come in pairs at most, or nothing else is left to catch.
@@ -207,21 +207,21 @@ void SceneManagerGoldMine::replace(Vec2 spot) {
     constexpr int most = 2;
     int rats = 0;
     for (auto& thing : findAll<MineFind>()) rats += thing->isRat;
-    rats < most&& randomInt(0, 2) ? void(run(InstantiateRat(spot))) : grow(spot);
+    rats < most&& randomInt(0, 2) ? void(run(instantiateRat(spot))) : grow(spot);
 }
 
 // ---- Rats
 
-Routine SceneManagerGoldMine::InstantiateRat(Vec2 spot) {
+Routine SceneManagerGoldMine::instantiateRat(Vec2 spot) {
     Rect view = mainCamera()->view();
     bool isFromLeft = randomInt(0, 2);
     constexpr float outside = 1.5f;
-    auto rat = copyAt(ratprfab, {isFromLeft ? view.min.x - outside : view.max.x + outside, spot.y - 0.5f}, secondbackground)
+    auto rat = copyAt(ratPrefab, {isFromLeft ? view.min.x - outside : view.max.x + outside, spot.y - 0.5f}, secondBackground)
                    ->get<MineFind>();
     rat->spot = spot;
     rat->object().setLocalScale(rat->object().localScale() * Vec2{isFromLeft ? 1.f : -1.f, 1});
     rat->get<Collider>()->setOn(false);
-    play(rat_sounds);
+    play(ratSounds);
     rat->get<Animator>()->play("run");
     co_await move(rat, {spot.x, spot.y - 0.5f}, 3).ease(Ease::linear);
     rat->get<Animator>()->play("eat");
@@ -229,13 +229,13 @@ Routine SceneManagerGoldMine::InstantiateRat(Vec2 spot) {
 }
 
 /// It tips its hat, takes what lies deepest in the cart and is off.
-Routine SceneManagerGoldMine::RatExit(Ref<MineFind> rat) {
-    play(rat_escape_sound);
+Routine SceneManagerGoldMine::ratExit(Ref<MineFind> rat) {
+    play(ratEscapeSound);
     rat->get<Animator>()->play("tip the hat");
     co_await seconds(1.5f);
-    main_cart_tuvo->get<Animator>()->play("tuvosad");
-    play(tuvo_sad_sound);
-    rat->object().setParent(secondbackground);
+    mainCartTuvo->get<Animator>()->play("tuvosad");
+    play(tuvoSadSound);
+    rat->object().setParent(secondBackground);
     float way = rat->object().scale().x >= 0 ? 1 : -1;
     Vec2 ground = rat->position() + Vec2{way * 3, -3};
     steal(ground.x);
@@ -244,7 +244,7 @@ Routine SceneManagerGoldMine::RatExit(Ref<MineFind> rat) {
     Rect view = mainCamera()->view();
     co_await move(rat, {way > 0 ? view.max.x + 2 : view.min.x - 2, ground.y}, 1.6f).ease(Ease::linear);
     rat->destroy();
-    CheckTimeAndStarTransition();
+    checkTimeAndStarTransition();
 }
 
 void SceneManagerGoldMine::steal(float x) {
@@ -260,55 +260,55 @@ void SceneManagerGoldMine::steal(float x) {
 
 // ---- Lanterns
 
-void SceneManagerGoldMine::Check_darkness() {
+void SceneManagerGoldMine::checkDarkness() {
     constexpr float darkness[] = {0, 0.5f, 1};
-    fade(dark_Overlay, darkness[std::clamp(latern_tap_count, 0, 2)], 0.5f);
+    fade(darkOverlay, darkness[std::clamp(lanternTapCount, 0, 2)], 0.5f);
 }
 
 // ---- Parts
 
-void SceneManagerGoldMine::CheckTimeAndStarTransition() {
+void SceneManagerGoldMine::checkTimeAndStarTransition() {
     if (left() == 0) return endPart();
-    ishookMoving = collied = false;
+    isHookMoving = collided = false;
 }
 
 void SceneManagerGoldMine::endPart() {
-    ishookMoving = collied = true;
-    after(1, [this] { run(firstpartComplete ? GameEnd() : SecondPartStart()); });
+    isHookMoving = collided = true;
+    after(1, [this] { run(firstPartComplete ? gameEnd() : secondPartStart()); });
 }
 
-Routine SceneManagerGoldMine::SecondPartStart() {
+Routine SceneManagerGoldMine::secondPartStart() {
     // A second car for the second part; what is in the first one is safe from now on.
-    Vec2 coupled = cart2ndBogy->localPosition();
-    cart2ndBogy->setLocalPosition(coupled - Vec2{14, 0});
-    cart2ndBogy->show();
-    play(cart_Sound, {.loops = true});
-    co_await moveLocal(cart2ndBogy, coupled, 0.8f).ease(Ease::quadOut);
+    Vec2 coupled = cart2ndBogie->localPosition();
+    cart2ndBogie->setLocalPosition(coupled - Vec2{14, 0});
+    cart2ndBogie->show();
+    play(cartSound, {.loops = true});
+    co_await moveLocal(cart2ndBogie, coupled, 0.8f).ease(Ease::quadOut);
     cartObj.clear();
-    play(cart_clash_sound);
+    play(cartClashSound);
     shake(&mainCamera()->object(), {0.15f, 0.15f}, 0.2f);
     float y = cartMain->position().y;
     co_await move(cartMain, {0.8f, y}, 0.3f);
-    latern_tap_count = 0;
+    lanternTapCount = 0;
     for (auto& one : lanterns)
         if (one->tap) one->light(true);
-    fade(dark_Overlay, 0, 1);
+    fade(darkOverlay, 0, 1);
     move(&mainCamera()->object(), {secondArea, 0}, 3).ease(Ease::sineInOut);
     co_await move(cartMain, {secondArea, y}, 3).ease(Ease::sineInOut);
-    hush(cart_Sound);
-    firstpartComplete = true;
-    fillbar_obj->setLocalPosition(fillbar_obj->localPosition() - Vec2{0, 3});
+    hush(cartSound);
+    firstPartComplete = true;
+    fillBarObject->setLocalPosition(fillBarObject->localPosition() - Vec2{0, 3});
     co_await dropClock();
 }
 
-Routine SceneManagerGoldMine::GameEnd() {
+Routine SceneManagerGoldMine::gameEnd() {
     pointer->hide();
-    play(cart_Sound, {.loops = true});
+    play(cartSound, {.loops = true});
     float y = cartMain->position().y;
     co_await move(cartMain, {mainCamera()->view().max.x + 6, y}, 2).ease(Ease::quadIn);
     co_await comeOut();
-    hush(cart_Sound);
-    run(Show_PopUp());
+    hush(cartSound);
+    run(showPopUp());
 }
 
 /// The way of the opening, back into the sun.
@@ -316,9 +316,9 @@ Routine SceneManagerGoldMine::comeOut() {
     iris->setPosition(mainCamera()->position());
     iris->show();
     co_await scaleTo(iris, 0, 0.5f);
-    secondbackground->hide();
+    secondBackground->hide();
     mainCamera()->object().setPosition({0, 0});
-    firstbackGround->show();
+    firstBackGround->show();
     iris->setPosition({0, 0});
     co_await scaleTo(iris, 13, 0.5f).ease(Ease::quadIn);
     iris->hide();
@@ -333,14 +333,14 @@ int SceneManagerGoldMine::total() const {
     return sum;
 }
 
-Routine SceneManagerGoldMine::Show_PopUp() {
+Routine SceneManagerGoldMine::showPopUp() {
     constexpr int beforeMountain = 450;
     constexpr float loaded = 0.36f, interval = 0.1f;
     shiftOrder(popUp, beforeMountain);
     popUp->show();
     JoinsIn::call();
-    pop_up_Tuvo->get<Animator>()->play(total() < 7 ? "tuvosad" : "tuvohappy");
-    play(total() < 7 ? tuvo_sad_sound : tuvo_happy_sound);
+    popUpTuvo->get<Animator>()->play(total() < 7 ? "tuvosad" : "tuvohappy");
+    play(total() < 7 ? tuvoSadSound : tuvoHappySound);
     std::vector<int> shown{0, 1, kinds[3], kinds[4]};
     int most = 0;
     for (size_t i = 0; i < shown.size(); i++) {
@@ -355,13 +355,13 @@ Routine SceneManagerGoldMine::Show_PopUp() {
     for (int i = 0; i < stars; i++) {
         co_await seconds(0.5f);
         star.at(i)->picture = filledStar;
-        if (total() >= 7) pop_up_Tuvo->get<Animator>()->play("tuvohappy");
+        if (total() >= 7) popUpTuvo->get<Animator>()->play("tuvohappy");
         punchScale(star[i], {0.6f, 0.6f}, 0.5f);
         copyAt(objectTemplate("core/effects/success"), star[i]->object().position(), popUp);
-        play(drop_Sound, {.overlaps = true});
+        play(dropSound, {.overlaps = true});
     }
     co_await seconds(1.6f);
-    GameOver();
+    gameOver();
 }
 
 }  // namespace gold_mine

@@ -59,54 +59,54 @@ private:
 /// Tuvo's hook swings below his cart, and each press shoots it. What it brings counts, unless a rat takes it away again.
 class SceneManagerGoldMine : public MiniGameManager {
 public:
-    MANAGER(SceneManagerGoldMine, MiniGameManager, introCart, iris, firstbackGround, secondbackground, fillbar_obj, fillbar,
-            main_cart_tuvo, rope, firstcartPos, secondcartPos, finds, objSize, trans1, trans2, trans3, trans4, findPrefab,
-            ratprfab, cartMain, cart2ndBogy, partSeconds, popUp, baskets, star, filledStar, pop_up_Tuvo, dark_Overlay, lanterns,
-            pointer, rope_sound, collied_Sound, jump_Sound, drop_Sound, cart_Sound, rat_sounds, rat_escape_sound, hello_Sound,
-            cart_clash_sound, tuvo_happy_sound, tuvo_sad_sound, groan, clock_sound, light_sound)
+    MANAGER(SceneManagerGoldMine, MiniGameManager, introCart, iris, firstBackGround, secondBackground, fillBarObject, fillBar,
+            mainCartTuvo, rope, firstCartPos, secondCartPos, finds, objSize, spots1, spots2, spots3, spots4, findPrefab,
+            ratPrefab, cartMain, cart2ndBogie, partSeconds, popUp, baskets, star, filledStar, popUpTuvo, darkOverlay, lanterns,
+            pointer, ropeSound, collisionSound, jumpSound, dropSound, cartSound, ratSounds, ratEscapeSound, helloSound,
+            cartClashSound, tuvoHappySound, tuvoSadSound, groan, clockSound, lightSound)
     // ---- The opening
-    Ref<Object> introCart, iris, firstbackGround, secondbackground;
+    Ref<Object> introCart, iris, firstBackGround, secondBackground;
 
     // ---- The train
-    Ref<Object> cartMain, cart2ndBogy;
-    Ref<Figure> main_cart_tuvo;
+    Ref<Object> cartMain, cart2ndBogie;
+    Ref<Figure> mainCartTuvo;
     Ref<Rope> rope;
-    std::vector<Ref<Object>> firstcartPos, secondcartPos;  ///< where finds lie in the two cars
+    std::vector<Ref<Object>> firstCartPos, secondCartPos;  ///< where finds lie in the two cars
 
     // ---- The mine
     std::vector<FindKind> finds;  ///< gold, diamond, stone, and five of which each play has two
     std::vector<float> objSize;
-    std::vector<Vec2> trans1, trans2, trans3, trans4;  ///< spots; 2 and 3 belong together, and 1 and 4
-    Ref<Object> findPrefab, ratprfab;
-    Ref<Visual> dark_Overlay;
+    std::vector<Vec2> spots1, spots2, spots3, spots4;  ///< spots; 2 and 3 belong together, and 1 and 4
+    Ref<Object> findPrefab, ratPrefab;
+    Ref<Visual> darkOverlay;
     std::vector<Ref<GoldMineLantern>> lanterns;
 
     // ---- The clock and the end
-    Ref<Object> fillbar_obj;
-    Ref<Sprite> fillbar;
+    Ref<Object> fillBarObject;
+    Ref<Sprite> fillBar;
     float partSeconds = 45;
     Ref<Object> popUp;
     std::vector<Ref<CountingBasket>> baskets;  ///< for gold, diamonds and the two others
     std::vector<Ref<Sprite>> star;
     Picture filledStar;
-    Ref<Figure> pop_up_Tuvo;
+    Ref<Figure> popUpTuvo;
     Ref<Object> pointer;  ///< the hand that asks for a press
 
-    AudioClip rope_sound, collied_Sound, jump_Sound, drop_Sound, cart_Sound, rat_sounds, rat_escape_sound, hello_Sound,
-        cart_clash_sound, tuvo_happy_sound, tuvo_sad_sound, groan, clock_sound, light_sound;
+    AudioClip ropeSound, collisionSound, jumpSound, dropSound, cartSound, ratSounds, ratEscapeSound, helloSound, cartClashSound,
+        tuvoHappySound, tuvoSadSound, groan, clockSound, lightSound;
 
-    bool ishookMoving = true;  ///< it cannot be shot
-    bool collied = true;       ///< it is bringing something, or resting
+    bool isHookMoving = true;  ///< it cannot be shot
+    bool collided = true;      ///< it is bringing something, or resting
     bool isLanternTap = false;
-    bool firstpartComplete = false;
-    int latern_tap_count = 0;
+    bool firstPartComplete = false;
+    int lanternTapCount = 0;
     std::vector<int> counts;             ///< of each kind, over both parts
     std::vector<Ref<MineFind>> cartObj;  ///< what this part has brought, the oldest first
 
     void started() override;
     void frame() override;
-    void Collision_Obj(Ref<MineFind> thing);
-    void Check_darkness();
+    void objectCollision(Ref<MineFind> thing);
+    void checkDarkness();
     /// All that counts for the stars.
     int total() const;
 
@@ -114,23 +114,23 @@ private:
     Routine opening();
     Routine rollIn();
     Routine dropClock();
-    void InstantiateCollectableobject();
+    void instantiateCollectableObject();
     Vec2 spread(Vec2 spot) const;
     void grow(Vec2 spot);
     void replace(Vec2 spot);
-    Routine InstantiateRat(Vec2 spot);
+    Routine instantiateRat(Vec2 spot);
     Routine shoot();
     Routine reel(Ref<MineFind> thing);
-    Routine RatExit(Ref<MineFind> rat);
+    Routine ratExit(Ref<MineFind> rat);
     void steal(float x);
-    void CheckTimeAndStarTransition();
+    void checkTimeAndStarTransition();
     void endPart();
-    Routine SecondPartStart();
-    Routine GameEnd();
+    Routine secondPartStart();
+    Routine gameEnd();
     Routine comeOut();
-    Routine Show_PopUp();
+    Routine showPopUp();
     Vec2 endOfShot() const;
-    float left() const { return fillbar->fill; }
+    float left() const { return fillBar->fill; }
 
     std::vector<int> kinds;  ///< of this play
     RoutineHandle shot;

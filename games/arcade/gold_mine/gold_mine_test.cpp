@@ -8,7 +8,7 @@
 namespace gold_mine {
 
 void waitForHook(Play& play, SceneManagerGoldMine& game) {
-    play.waitFor([&] { return !game.ishookMoving; }, 20);
+    play.waitFor([&] { return !game.isHookMoving; }, 20);
 }
 
 TEST(GoldMine, PlaysToItsReward) {
@@ -19,23 +19,23 @@ TEST(GoldMine, PlaysToItsReward) {
     EXPECT_EQ(play.all<MineFind>().size(), 14);
 
     play.tap(game.lanterns[0]);  // does not shoot
-    EXPECT_FALSE(game.ishookMoving);
-    EXPECT_EQ(game.latern_tap_count, 1);
+    EXPECT_FALSE(game.isHookMoving);
+    EXPECT_EQ(game.lanternTapCount, 1);
     play.wait(0.5f);
     play.tap(game.lanterns[0]);
-    EXPECT_EQ(game.latern_tap_count, 0);
+    EXPECT_EQ(game.lanternTapCount, 0);
 
-    while (!game.firstpartComplete) {
-        if (float left = game.fillbar->fill; left > 0 && left < 0.1f && !game.lanterns[0]->tap) play.tap(game.lanterns[0]);
+    while (!game.firstPartComplete) {
+        if (float left = game.fillBar->fill; left > 0 && left < 0.1f && !game.lanterns[0]->tap) play.tap(game.lanterns[0]);
         play.tap(mainCamera()->position() + Vec2{2, -3});
         play.wait(0.5f);
     }
-    EXPECT_EQ(game.latern_tap_count, 0);
+    EXPECT_EQ(game.lanternTapCount, 0);
     EXPECT_FALSE(game.lanterns[0]->tap) << "the second part begins with all lights";
     int before = game.total();
     play.waitFor(
         [&] {
-            if (!game.ishookMoving) play.tap(mainCamera()->position() + Vec2{2, -3});
+            if (!game.isHookMoving) play.tap(mainCamera()->position() + Vec2{2, -3});
             return game.popUp->isShown();
         },
         120);
@@ -48,20 +48,20 @@ TEST(GoldMine, ARatTakesTheTwoOldestFinds) {
     auto& game = *play.first<SceneManagerGoldMine>();
     waitForHook(play, game);
     for (int i = 0; i < 3; i++) {
-        auto find = copyAt(game.findPrefab, game.firstcartPos[i]->position(), game.cartMain)->get<MineFind>();
+        auto find = copyAt(game.findPrefab, game.firstCartPos[i]->position(), game.cartMain)->get<MineFind>();
         game.counts[0]++;
         game.cartObj.push_back(find);
     }
     auto newest = game.cartObj.back();
-    auto rat = copyAt(game.ratprfab, {0, -2}, game.secondbackground)->get<MineFind>();
+    auto rat = copyAt(game.ratPrefab, {0, -2}, game.secondBackground)->get<MineFind>();
     rat->spot = {0, -2};
-    game.ishookMoving = true;
-    game.Collision_Obj(rat);
+    game.isHookMoving = true;
+    game.objectCollision(rat);
     play.waitFor([&] { return !rat; }, 15);
     ASSERT_EQ(game.cartObj.size(), 1);
     EXPECT_EQ(game.cartObj[0], newest);
     EXPECT_EQ(game.counts[0], 1);
-    EXPECT_FALSE(game.ishookMoving);
+    EXPECT_FALSE(game.isHookMoving);
 }
 
 TEST(GoldMine, WhoShootsAtRandomBringsHomeFourFinds) {
@@ -74,7 +74,7 @@ TEST(GoldMine, WhoShootsAtRandomBringsHomeFourFinds) {
             waitForHook(play, game);
             play.wait(randomFloat(0.2f, 2));
             play.tap(mainCamera()->position() + Vec2{1, -3});
-            play.waitFor([&] { return !game.ishookMoving || game.popUp->isShown(); }, 40);
+            play.waitFor([&] { return !game.isHookMoving || game.popUp->isShown(); }, 40);
         }
         good += game.total() >= 4;
     }

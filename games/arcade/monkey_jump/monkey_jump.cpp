@@ -29,7 +29,7 @@ Vec2 Leap::at(float time) const { return speed * time - Vec2{0, gravity * time *
 // ---- The monkey
 
 void MonkeyJumpCharacter::pressed() {
-    if (ismoveCharacter) return;
+    if (isCharacterMoving) return;
     game().hideHint();
     isAiming = true;
     aim();
@@ -49,7 +49,7 @@ void MonkeyJumpCharacter::aim() {
         if (auto gift = under->get<MonkeyGameGiftBox>()) {
             outcome = Outcome::gift;
             target = gift->position();
-            goal = game().alltree.at(treeCount)->perch;
+            goal = game().allTrees.at(treeCount)->perch;
             break;
         }
         if (!tree || (tree->id != treeCount && tree->id != treeCount + 1)) continue;
@@ -61,21 +61,21 @@ void MonkeyJumpCharacter::aim() {
     }
     Vec2 way = target - position();
     leap = Leap::to(way, std::max(way.y + way.length() / 5, least));
-    DrawPath();
+    drawPath();
 }
 
-void MonkeyJumpCharacter::DrawPath() {
-    _Line->points.clear();
-    for (float time = 0; time < leap.time; time += _Step) _Line->points.push_back(position() + leap.at(time));
-    _Line->points.push_back(position() + leap.at(leap.time));
+void MonkeyJumpCharacter::drawPath() {
+    line->points.clear();
+    for (float time = 0; time < leap.time; time += step) line->points.push_back(position() + leap.at(time));
+    line->points.push_back(position() + leap.at(leap.time));
 }
 
 void MonkeyJumpCharacter::released() {
     if (!std::exchange(isAiming, false)) return;
-    if (isTouchLost()) return _Line->points.clear();
-    defualPos = position();
+    if (isTouchLost()) return line->points.clear();
+    defaultPos = position();
     lastSeat = std::exchange(seat, nullptr);
-    ismoveCharacter = true;
+    isCharacterMoving = true;
     run(fly());
 }
 
@@ -84,32 +84,32 @@ Routine MonkeyJumpCharacter::fly() {
     play(jumpSound);
     co_await seconds(0.2f);
     for (float time = 0; time < leap.time; time += frameLength) {
-        setPosition(defualPos + leap.at(time));
+        setPosition(defaultPos + leap.at(time));
         co_await nextFrame();
     }
-    setPosition(defualPos + leap.at(leap.time));
-    _Line->points.clear();
+    setPosition(defaultPos + leap.at(leap.time));
+    line->points.clear();
     if (outcome == Outcome::wrong) {
-        WrongJump();
+        wrongJump();
         co_return;
     }
     seat = goal;
-    JumpEnd();
+    jumpEnd();
     if (outcome == Outcome::sameTree) {
-        ismoveCharacter = false;
+        isCharacterMoving = false;
         co_return;
     }
-    game().AfterCorrectJump(outcome == Outcome::nextTree);
+    game().afterCorrectJump(outcome == Outcome::nextTree);
     treeCount++;
 }
 
-void MonkeyJumpCharacter::JumpEnd() {
+void MonkeyJumpCharacter::jumpEnd() {
     if (outcome != Outcome::gift) play(landSound);
     characterAnim->play("Monkey_jump_end");
 }
 
 /// Into the river, and back to where it came from.
-void MonkeyJumpCharacter::WrongJump() {
+void MonkeyJumpCharacter::wrongJump() {
     constexpr float riverBed = -5.6f, surface = -4.3f;
     play(fallSound);
     characterAnim->play("Monkey_fall");
@@ -118,12 +118,12 @@ void MonkeyJumpCharacter::WrongJump() {
         copyAt(objectTemplate("core/effects/splash"), {position().x, surface});
         play(splashSound);
     });
-    after(3, &MonkeyJumpCharacter::ResetMOnkey);
+    after(3, &MonkeyJumpCharacter::resetMonkey);
 }
 
-void MonkeyJumpCharacter::ResetMOnkey() {
-    ismoveCharacter = false;
-    setPosition(defualPos);
+void MonkeyJumpCharacter::resetMonkey() {
+    isCharacterMoving = false;
+    setPosition(defaultPos);
     seat = lastSeat;
     characterAnim->play("Baby_Monkey_Idle");
     copyAt(objectTemplate("core/effects/puff"), position() + Vec2{0, 1});
@@ -134,7 +134,7 @@ void MonkeyJumpCharacter::contactBegan(Collider& other) {
     Ref<Object> banana = &other.object();
     if (!banana->name.starts_with("banana")) return;
     other.setOn(false);
-    copyAt(game().paerticle, banana->position());
+    copyAt(game().particle, banana->position());
     soundCount = (soundCount + 1) % bananaCollectSounds.size();
     play(bananaCollectSounds[soundCount]);
     scaleTo(banana, 0, 0.2f).then([banana] {
@@ -149,21 +149,21 @@ void MonkeyJumpCharacter::frame() {
     if (seat) setPosition(towards(position(), seat->position(), slide));
 }
 
-void MonkeyJumpCharacter::TapStart() { ismoveCharacter = false; }
+void MonkeyJumpCharacter::tapStart() { isCharacterMoving = false; }
 
-void MonkeyJumpCharacter::EatFood() {
+void MonkeyJumpCharacter::eatFood() {
     characterAnim->play("Monkey_eat");
     play(eat);
 }
 
-void MonkeyJumpCharacter::HappyAnimPlay() {
+void MonkeyJumpCharacter::happyAnimPlay() {
     characterAnim->play("Monkey_happy");
     play(laugh);
 }
 
-void MonkeyJumpCharacter::JackInBox() { characterAnim->play("jackInBox"); }
+void MonkeyJumpCharacter::jackInBox() { characterAnim->play("jackInBox"); }
 
-void MonkeyJumpCharacter::LastJump(Ref<Object> target, std::function<void()> landed) {
+void MonkeyJumpCharacter::lastJump(Ref<Object> target, std::function<void()> landed) {
     seat = nullptr;
     characterAnim->play("Monkey_Jump_Start");
     play(jumpSound);
@@ -183,7 +183,7 @@ void MonkeyGameTree::hangBananas(Vec2 from) {
         allBanana[i]->setPosition(from + belly + leap.at(leap.time * (0.28f + 0.22f * static_cast<float>(i))));
 }
 
-Routine MonkeyGameTree::AppearGiftAndBanaan() {
+Routine MonkeyGameTree::appearGiftAndBanana() {
     play(appearSound);
     co_await seconds(0.3f);
     co_await scaleTo(giftBox, 1, 0.3f).ease(Ease::backOut);
@@ -195,8 +195,8 @@ Routine MonkeyGameTree::AppearGiftAndBanaan() {
     }
 }
 
-void MonkeyGameGiftBox::ActiveGiftBox(bool enableCollide) {
-    if (!enableCollide) return GiftBoxOpen();
+void MonkeyGameGiftBox::activateGiftBox(bool enableCollide) {
+    if (!enableCollide) return giftBoxOpen();
     game().giftHand->setPosition(position() + Vec2{0.2f, 0.5f});
     game().giftHand->show();
     anim->play("ready");
@@ -205,19 +205,19 @@ void MonkeyGameGiftBox::ActiveGiftBox(bool enableCollide) {
 
 void MonkeyGameGiftBox::pressed() {
     if (!std::exchange(canTap, false)) return;
-    SoundManager::instance->PlayButtonSound();
-    GiftBoxOpen();
+    SoundManager::instance->playButtonSound();
+    giftBoxOpen();
 }
 
-void MonkeyGameGiftBox::GiftBoxOpen() {
+void MonkeyGameGiftBox::giftBoxOpen() {
     game().giftHand->hide();
     get<Collider>()->setOn(false);
-    float time = game().giftboxCOunt == 1 ? 2 : 1.2f;  // the first one is something new
+    float time = game().giftBoxCount == 1 ? 2 : 1.2f;  // the first one is something new
     scaleTo(this, 2, time);
     shiftOrder(this, 1000);
     object().setParent(nullptr);
     move(this, mainCamera()->position() + onHippo, time).then([this] {
-        play(opensound);
+        play(openSound);
         anim->play("gift_box_blue_tap_bee");
         after(1, &MonkeyGameGiftBox::letOut);
     });
@@ -227,36 +227,36 @@ void MonkeyGameGiftBox::letOut() {
     play(popSound);
     copyAt(game().burst, position() + Vec2{0, 1.6f});
     monkeyGameSurpriseElement->show();
-    monkeyGameSurpriseElement->ActiveSurprise();
-    game().NextTreeAppear();
+    monkeyGameSurpriseElement->activateSurprise();
+    game().nextTreeAppear();
 }
 
 // ---- Surprises
 
-void MonkeyGameSurpriseElement::ActiveSurprise() {
+void MonkeyGameSurpriseElement::activateSurprise() {
     auto& monkey = *game().monkeyJumpCharacter;
-    game().after(2.3f, &SceneManagerMonkeyGame::ProgressFill);
+    game().after(2.3f, &SceneManagerMonkeyGame::progressFill);
     switch (types) {
         case FOOD:
-            flyTo(monkey.mouthpos->position(), 0.4f).then([this, &monkey] {
-                monkey.EatFood();
+            flyTo(monkey.mouthPos->position(), 0.4f).then([this, &monkey] {
+                monkey.eatFood();
                 hide();
             });
             break;
         case HAT:
-            putOn(monkey.hatSp);
+            putOn(monkey.hatSprite);
             break;
         case SUNGLASSES:
-            putOn(monkey.sunGlassesSp);
+            putOn(monkey.sunglassesSprite);
             break;
         case JACKINBOX:
             play(audioSound, {.delay = 1});
             anim->play("show");
-            monkey.JackInBox();
+            monkey.jackInBox();
             break;
         default:
             play(audioSound, {.delay = types == BALLOON ? 3.f : types == WATERGUN ? 1.f : 0.f});
-            after(0.5f, &MonkeyGameSurpriseElement::PlayAnimation);
+            after(0.5f, &MonkeyGameSurpriseElement::playAnimation);
     }
 }
 
@@ -271,13 +271,13 @@ Tween MonkeyGameSurpriseElement::flyTo(Vec2 place, float scale) {
 void MonkeyGameSurpriseElement::putOn(const std::vector<Ref<Sprite>>& worn) {
     flyTo(worn.at(0)->position(), 0.5f).then([this, &worn] {
         for (auto& one : worn) one->picture = get<Sprite>()->picture;
-        game().monkeyJumpCharacter->HappyAnimPlay();
+        game().monkeyJumpCharacter->happyAnimPlay();
         hide();
     });
 }
 
-void MonkeyGameSurpriseElement::PlayAnimation() {
-    game().monkeyJumpCharacter->HappyAnimPlay();
+void MonkeyGameSurpriseElement::playAnimation() {
+    game().monkeyJumpCharacter->happyAnimPlay();
     anim->play("show");
 }
 
@@ -290,26 +290,26 @@ Routine SceneManagerMonkeyGame::play() {
     ::play(startingSound);
     dealSurprises();
     Vec2 from = monkeyJumpCharacter->position();
-    for (auto& tree : alltree) {
+    for (auto& tree : allTrees) {
         tree->hangBananas(from);
         from = tree->perch->position();
     }
-    co_await seconds(transtime);
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    co_await seconds(transitionTime);
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     ::play(cameraMoveSound);
-    co_await MoveCamera(0);
-    fillbar->show();
-    fillbar->setLocalScale(0);
-    scaleTo(fillbar, 1, 0.5f).ease(Ease::backOut).then([this] { punchScale(fillbar, {0.1f, 0.1f}, 0.2f); });
-    co_await alltree.at(0)->AppearGiftAndBanaan();
-    monkeyJumpCharacter->TapStart();
-    showHint(monkeyJumpCharacter, alltree.at(0)->perch);
+    co_await moveCamera(0);
+    fillBar->show();
+    fillBar->setLocalScale(0);
+    scaleTo(fillBar, 1, 0.5f).ease(Ease::backOut).then([this] { punchScale(fillBar, {0.1f, 0.1f}, 0.2f); });
+    co_await allTrees.at(0)->appearGiftAndBanana();
+    monkeyJumpCharacter->tapStart();
+    showHint(monkeyJumpCharacter, allTrees.at(0)->perch);
 }
 
 void SceneManagerMonkeyGame::dealSurprises() {
     shuffle(allSurpriseElements);
-    for (size_t i = 0; i < alltree.size(); i++) {
-        auto& box = *alltree[i]->giftBox;
+    for (size_t i = 0; i < allTrees.size(); i++) {
+        auto& box = *allTrees[i]->giftBox;
         auto surprise = copy(allSurpriseElements.at(i), &box.object());
         surprise->setLocalPosition({0, 1.3f});
         shiftOrder(surprise, 100);
@@ -318,42 +318,42 @@ void SceneManagerMonkeyGame::dealSurprises() {
     }
 }
 
-Tween SceneManagerMonkeyGame::MoveCamera(float further) {
+Tween SceneManagerMonkeyGame::moveCamera(float further) {
     camMoveAmount += further;
     return move(mainCamera(), {camMoveAmount, 0}, 1.5f).ease(Ease::sineInOut);
 }
 
-void SceneManagerMonkeyGame::AfterCorrectJump(bool enable) {
-    MoveCamera(treeDistance);
-    after(1.5f, [this, enable] { alltree.at(giftboxCOunt++)->giftBox->ActiveGiftBox(enable); });
+void SceneManagerMonkeyGame::afterCorrectJump(bool enable) {
+    moveCamera(treeDistance);
+    after(1.5f, [this, enable] { allTrees.at(giftBoxCount++)->giftBox->activateGiftBox(enable); });
 }
 
-void SceneManagerMonkeyGame::ProgressFill() {
+void SceneManagerMonkeyGame::progressFill() {
     ::play(fillSound);
-    float share = static_cast<float>(giftboxCOunt) / static_cast<float>(alltree.size());
-    number(fiiiImage->fill, share, 0.3f, [this](float fill) { fiiiImage->fill = fill; }).then([this] { leapOn(); });
+    float share = static_cast<float>(giftBoxCount) / static_cast<float>(allTrees.size());
+    number(fillImage->fill, share, 0.3f, [this](float fill) { fillImage->fill = fill; }).then([this] { leapOn(); });
 }
 
-void SceneManagerMonkeyGame::NextTreeAppear() {
-    if (++treeAppearCount < alltree.size()) run(alltree[treeAppearCount]->AppearGiftAndBanaan());
+void SceneManagerMonkeyGame::nextTreeAppear() {
+    if (++treeAppearCount < allTrees.size()) run(allTrees[treeAppearCount]->appearGiftAndBanana());
 }
 
 void SceneManagerMonkeyGame::leapOn() {
-    if (treeAppearCount < alltree.size()) return monkeyJumpCharacter->TapStart();
-    fillbar->hide();
-    monkeyJumpCharacter->LastJump(lastJumpPoint, [this] { LastSceneTask(); });
+    if (treeAppearCount < allTrees.size()) return monkeyJumpCharacter->tapStart();
+    fillBar->hide();
+    monkeyJumpCharacter->lastJump(lastJumpPoint, [this] { lastSceneTask(); });
 }
 
 /// The hand shows the next leap whenever the child has none in mind.
 HelpingHand::Move SceneManagerMonkeyGame::nextMove() {
     auto& monkey = *monkeyJumpCharacter;
-    if (monkey.ismoveCharacter || treeAppearCount >= alltree.size()) return {};
-    return {&monkey.object(), alltree[treeAppearCount]->perch};
+    if (monkey.isCharacterMoving || treeAppearCount >= allTrees.size()) return {};
+    return {&monkey.object(), allTrees[treeAppearCount]->perch};
 }
 
-void SceneManagerMonkeyGame::LastSceneTask() {
+void SceneManagerMonkeyGame::lastSceneTask() {
     ::play(cameraMoveSound);
-    MoveCamera(wayHome).then([this] {
+    moveCamera(wayHome).then([this] {
         ::play(lastSound);
         lastSceneAnim->play("monkey_exit_scene");
         run(popUp());
@@ -366,10 +366,10 @@ Routine SceneManagerMonkeyGame::popUp() {
     lastPopUp->show();
     for (int i = 0; i <= bananaCount; i++) {
         ::play(textSound, {.overlaps = true});
-        BananText->text = std::to_string(i);
+        bananaText->text = std::to_string(i);
         co_await seconds(0.1f);
     }
-    GameOver();
+    gameOver();
 }
 
 }  // namespace monkey_jump

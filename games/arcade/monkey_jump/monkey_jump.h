@@ -35,7 +35,7 @@ public:
     /// Hangs them where a leap from there goes along.
     void hangBananas(Vec2 from);
     /// Shows what there is to get.
-    Routine AppearGiftAndBanaan();
+    Routine appearGiftAndBanana();
 };
 
 /// What comes out of a gift box.
@@ -47,10 +47,10 @@ public:
     Ref<Animator> anim;
     AudioClip audioSound;
 
-    void ActiveSurprise();
+    void activateSurprise();
 
 private:
-    void PlayAnimation();
+    void playAnimation();
     Tween flyTo(Vec2 place, float scale);
     /// The monkey puts it on.
     void putOn(const std::vector<Ref<Sprite>>& worn);
@@ -58,35 +58,35 @@ private:
 
 class MonkeyGameGiftBox : public Component {
 public:
-    COMPONENT(MonkeyGameGiftBox, Component, anim, opensound, popSound)
+    COMPONENT(MonkeyGameGiftBox, Component, anim, openSound, popSound)
     Ref<Animator> anim;
     Ref<MonkeyGameSurpriseElement> monkeyGameSurpriseElement;
-    AudioClip opensound, popSound;
+    AudioClip openSound, popSound;
     bool canTap = false;
 
     /// Waits for a tap, or opens by itself.
-    void ActiveGiftBox(bool enableCollide);
+    void activateGiftBox(bool enableCollide);
     void pressed() override;
 
 private:
-    void GiftBoxOpen();
+    void giftBoxOpen();
     void letOut();
 };
 
 /// The child pulls it to where it should leap.
 class MonkeyJumpCharacter : public Component {
 public:
-    COMPONENT(MonkeyJumpCharacter, Component, _Line, _Step, characterAnim, mouthpos, hatSp, sunGlassesSp, fallSound, jumpSound,
-              landSound, splashSound, appearSound, eat, laugh, bananaCollectSounds)
-    Ref<LineDrawing> _Line;
-    float _Step = 0.03f;
-    bool ismoveCharacter = true;  ///< it is on its way, or waits for the next tree
-    Vec2 defualPos;               ///< where the leap began
+    COMPONENT(MonkeyJumpCharacter, Component, line, step, characterAnim, mouthPos, hatSprite, sunglassesSprite, fallSound,
+              jumpSound, landSound, splashSound, appearSound, eat, laugh, bananaCollectSounds)
+    Ref<LineDrawing> line;
+    float step = 0.03f;
+    bool isCharacterMoving = true;  ///< it is on its way, or waits for the next tree
+    Vec2 defaultPos;                ///< where the leap began
     Leap leap;
     Ref<Animator> characterAnim;
     int treeCount = 0;
-    Ref<Object> mouthpos;
-    std::vector<Ref<Sprite>> hatSp, sunGlassesSp;
+    Ref<Object> mouthPos;
+    std::vector<Ref<Sprite>> hatSprite, sunglassesSprite;
     AudioClip fallSound, jumpSound, landSound, splashSound, appearSound, eat, laugh;
     std::vector<AudioClip> bananaCollectSounds;
     size_t soundCount = 0;
@@ -97,20 +97,20 @@ public:
     void frame() override;
     void contactBegan(Collider& other) override;
     /// It may leap.
-    void TapStart();
-    void EatFood();
-    void HappyAnimPlay();
-    void JackInBox();
-    void LastJump(Ref<Object> target, std::function<void()> landed);
+    void tapStart();
+    void eatFood();
+    void happyAnimPlay();
+    void jackInBox();
+    void lastJump(Ref<Object> target, std::function<void()> landed);
 
 private:
     enum class Outcome { wrong, sameTree, nextTree, gift };
     void aim();
-    void DrawPath();
+    void drawPath();
     Routine fly();
-    void JumpEnd();
-    void WrongJump();
-    void ResetMOnkey();
+    void jumpEnd();
+    void wrongJump();
+    void resetMonkey();
 
     bool isAiming = false;
     Ref<Object> seat, goal;  ///< where it stands and where it leaps to; both may move
@@ -121,32 +121,32 @@ private:
 /// Nine trees, a gift on each, and home.
 class SceneManagerMonkeyGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerMonkeyGame, MiniGameManager, monkeyJumpCharacter, transtime, camMoveAmount, allSurpriseElements, alltree,
-            lastJumpPoint, fillbar, lastPopUp, fiiiImage, lastSceneAnim, BananText, paerticle, burst, giftHand, cameraMoveSound,
-            fillSound, popupSound, textSound, startingSound, lastSound)
+    MANAGER(SceneManagerMonkeyGame, MiniGameManager, monkeyJumpCharacter, transitionTime, camMoveAmount, allSurpriseElements,
+            allTrees, lastJumpPoint, fillBar, lastPopUp, fillImage, lastSceneAnim, bananaText, particle, burst, giftHand,
+            cameraMoveSound, fillSound, popupSound, textSound, startingSound, lastSound)
     Ref<MonkeyJumpCharacter> monkeyJumpCharacter;
-    float transtime = 2;
+    float transitionTime = 2;
     float camMoveAmount = 23;  ///< where the camera goes
-    int giftboxCOunt = 0;      ///< readied so far
+    int giftBoxCount = 0;      ///< readied so far
     std::vector<Ref<Object>> allSurpriseElements;
-    std::vector<Ref<MonkeyGameTree>> alltree;
+    std::vector<Ref<MonkeyGameTree>> allTrees;
     size_t treeAppearCount = 0;
     Ref<Object> lastJumpPoint;
-    Ref<Object> fillbar, lastPopUp;
-    Ref<Sprite> fiiiImage;
+    Ref<Object> fillBar, lastPopUp;
+    Ref<Sprite> fillImage;
     Ref<Animator> lastSceneAnim;
-    Ref<Text> BananText;
+    Ref<Text> bananaText;
     int bananaCount = 0;
-    Ref<Object> paerticle;
+    Ref<Object> particle;
     Ref<Object> burst;     ///< out of a gift that opens
     Ref<Object> giftHand;  ///< over the box that waits for a tap
     AudioClip cameraMoveSound, fillSound, popupSound, textSound, startingSound, lastSound;
 
     void started() override;
-    void AfterCorrectJump(bool enable);
-    void ProgressFill();
+    void afterCorrectJump(bool enable);
+    void progressFill();
     /// While the surprise still plays.
-    void NextTreeAppear();
+    void nextTreeAppear();
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -154,9 +154,9 @@ protected:
 private:
     Routine play();
     void dealSurprises();
-    Tween MoveCamera(float further);
+    Tween moveCamera(float further);
     void leapOn();
-    void LastSceneTask();
+    void lastSceneTask();
     Routine popUp();
 };
 

@@ -26,13 +26,13 @@ struct MonkeyJump : testing::Test {
     MonkeyJumpCharacter& monkey = *manager.monkeyJumpCharacter;
 
     void waitUntilReady() {
-        game.waitFor([&] { return !monkey.ismoveCharacter; });
+        game.waitFor([&] { return !monkey.isCharacterMoving; });
     }
-    Ref<MonkeyGameTree> nextTree() { return manager.alltree.at(monkey.treeCount); }
+    Ref<MonkeyGameTree> nextTree() { return manager.allTrees.at(monkey.treeCount); }
     void leapTo(Vec2 place) { game.drag(Ref<Object>(&monkey.object()), place); }
     void openGift() {
         game.waitFor([&] { return manager.giftHand->isShown(); }, 4);
-        game.tap(manager.alltree.at(manager.giftboxCOunt - 1)->giftBox);
+        game.tap(manager.allTrees.at(manager.giftBoxCount - 1)->giftBox);
     }
 };
 
@@ -46,7 +46,7 @@ TEST_F(MonkeyJump, PlaysToItsReward) {
         bool isOntoTheGift = tree == 4;
         leapTo(isOntoTheGift ? next->giftBox->position() + Vec2{0, 0.8f} : next->position() + Vec2{-0.9f, 0.3f});
         if (!isOntoTheGift) openGift();
-        game.waitFor([&] { return manager.fiiiImage->fill > (tree - 0.01f) / 9; }, 15);
+        game.waitFor([&] { return manager.fillImage->fill > (tree - 0.01f) / 9; }, 15);
     }
     EXPECT_GT(manager.bananaCount, 20);
     game.waitFor([&] { return manager.lastPopUp->isShown(); }, 15);
@@ -61,15 +61,15 @@ TEST_F(MonkeyJump, AWrongLeapEndsInTheRiverAndBackOnTheTree) {
     game.waitFor([&] { return manager.hand->object().isShown(); }, 3);  // a mere tap needs help
     leapTo(home + Vec2{4, 2});
     game.wait(2.2f);
-    EXPECT_TRUE(monkey.ismoveCharacter);
+    EXPECT_TRUE(monkey.isCharacterMoving);
     EXPECT_LT(monkey.position().y, home.y);
-    game.waitFor([&] { return !monkey.ismoveCharacter; }, 4);
+    game.waitFor([&] { return !monkey.isCharacterMoving; }, 4);
     EXPECT_EQ(monkey.position(), home);
     EXPECT_EQ(monkey.treeCount, 0);
 
     game.tap(Ref<Object>(&monkey.object()));  // only a hop on its own tree
-    EXPECT_TRUE(monkey.ismoveCharacter);
-    game.waitFor([&] { return !monkey.ismoveCharacter; }, 1.5f);
+    EXPECT_TRUE(monkey.isCharacterMoving);
+    game.waitFor([&] { return !monkey.isCharacterMoving; }, 1.5f);
     EXPECT_LT(distance(monkey.position(), home), 0.01f);
 }
 

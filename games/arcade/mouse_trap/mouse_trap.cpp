@@ -17,24 +17,24 @@ MouseTrapSceneManager& game() { return *MouseTrapSceneManager::instance; }
 
 // ---- Houses of mice
 
-void MouseHoleMouseTrap::frame() {
+void MouseHouse::frame() {
     if (!game().isMoving) return;
     setPosition(position() - Vec2{game().mouseHoleSpeed * frameSeconds(), 0});
     if (willStop && position().x - game().cat->position().x < hintDistance) {
         willStop = false;
-        if (game().cat->isUp != isUp) game().StopMovement();
+        if (game().cat->isUp != isUp) game().stopMovement();
     }
     if (position().x < mainCamera()->view().min.x - 2) destroy();
 }
 
 // ---- The kitten
 
-void CatMouseTrap::ChangePosation() {
+void Kitten::changePosition() {
     if (std::exchange(stopMove, true)) return;
     isUp = !isUp;
     play(catJumping);
     anim->play("Cat_Jump_Anticipation");
-    jump(this, isUp ? upperPos : lowePos, isUp ? 1.5f : 0.8f, 1, 0.7f).after(0.15f).then([this] {
+    jump(this, isUp ? upperPos : lowerPos, isUp ? 1.5f : 0.8f, 1, 0.7f).after(0.15f).then([this] {
         stopMove = false;
         play(fallSound);
         anim->play(game().isMoving ? "CatCrawl" : "Catidle");
@@ -42,14 +42,14 @@ void CatMouseTrap::ChangePosation() {
     });
 }
 
-void CatMouseTrap::frame() {
+void Kitten::frame() {
     time += frameSeconds();
     if (!game().carOnPos) lure();
-    CheeseFollowers();
+    cheeseFollowers();
 }
 
-void CatMouseTrap::lure() {
-    for (auto& mouse : findAll<RatMouseTrap>()) {
+void Kitten::lure() {
+    for (auto& mouse : findAll<Mouse>()) {
         if (mouse->isTrapped) continue;
         Vec2 away = mouse->position() - position();
         bool isNear = std::abs(away.y) < 1.4f && std::abs(away.x) < smelling;
@@ -58,22 +58,22 @@ void CatMouseTrap::lure() {
         mouse->isTrapped = true;
         mouse->anim->play("Hower");
         mouse->object().setParent(nullptr);
-        trapedMouse.insert(trapedMouse.begin(), mouse);
+        trappedMouse.insert(trappedMouse.begin(), mouse);
         play(game().rat, {.overlaps = true});
         copyAt(objectTemplate("core/effects/hearts"), mouse->position() + Vec2{0, 0.8f});
     }
 }
 
 /// In a line behind the cheese, which closes up so that all stay in view. The later ones come after more slowly.
-void CatMouseTrap::CheeseFollowers() {
+void Kitten::cheeseFollowers() {
     if (!isLeading) return;
-    float count = static_cast<float>(trapedMouse.size());
-    Vec2 first = cheesPosation->position() + Vec2{-1.7f, -0.8f};
+    float count = static_cast<float>(trappedMouse.size());
+    Vec2 first = cheesePosition->position() + Vec2{-1.7f, -0.8f};
     float room = first.x - mainCamera()->view().min.x - 0.8f, gap = std::min(lineGap, room / std::max(count - 1, 1.f));
-    for (size_t i = 0; i < trapedMouse.size(); i++) {
+    for (size_t i = 0; i < trappedMouse.size(); i++) {
         float place = static_cast<float>(i), pace = 5 / (1 + 0.25f * place);
         Vec2 to = first - Vec2{gap * place, -0.15f * std::sin(time * 5 + place)};
-        auto& mouse = trapedMouse[i];
+        auto& mouse = trappedMouse[i];
         mouse->setPosition(mix(mouse->position(), to, 1 - std::exp(-pace * frameLength)));
     }
 }
@@ -81,11 +81,11 @@ void CatMouseTrap::CheeseFollowers() {
 // ---- The way through the town
 
 void MouseTrapSceneManager::started() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
-    AdManager::instance->ShowBanner();
-    StopMovement();
-    run(SceneTrangition());
+    AdManager::instance->showBanner();
+    stopMovement();
+    run(sceneTransition());
 }
 
 void MouseTrapSceneManager::letMove(bool willMove) {
@@ -94,7 +94,7 @@ void MouseTrapSceneManager::letMove(bool willMove) {
     if (!cat->stopMove) cat->anim->play(willMove ? "CatCrawl" : "Catidle");
 }
 
-Routine MouseTrapSceneManager::SceneTrangition() {
+Routine MouseTrapSceneManager::sceneTransition() {
     Vec2 street = cat->position();
     cat->stopMove = true;
     cat->setPosition(street + Vec2{0, 9});
@@ -103,35 +103,35 @@ Routine MouseTrapSceneManager::SceneTrangition() {
     co_await move(cat, street, 0.8f).ease(Ease::bounceOut);
     cat->stopMove = false;
     co_await seconds(0.4f);
-    PlayGame();
-    co_await SpawnController();
+    playGame();
+    co_await spawnController();
 }
 
 /// A press moves the kitten, and the street, where that was waiting for it.
 void MouseTrapSceneManager::frame() {
     if (isPointerPressed() && !isPointerOverInterface() && !isGameComplete) {
-        cat->ChangePosation();
-        if (!isMoving && !carOnPos && played > 0) PlayGame();
+        cat->changePosition();
+        if (!isMoving && !carOnPos && played > 0) playGame();
     }
-    if (!isMoving || processBarComplet) return;
+    if (!isMoving || progressBarComplete) return;
     played += frameSeconds();
-    fillbar->fill = std::min(played / timing, 1.f);
-    processBarComplet = played >= timing;
-    if (processBarComplet) run(OnEndBar());
+    fillBar->fill = std::min(played / timing, 1.f);
+    progressBarComplete = played >= timing;
+    if (progressBarComplete) run(onEndBar());
 }
 
 /// The first houses wait for the child. After that no way gets more than two in a row.
-Routine MouseTrapSceneManager::SpawnController() {
-    SpawnHole(true, true);
+Routine MouseTrapSceneManager::spawnController() {
+    spawnHole(true, true);
     co_await until([this] { return played > 4.5f; });
-    SpawnHole(false, true);
+    spawnHole(false, true);
     float next = played + 4;
-    while (!processBarComplet) {
-        co_await until([this, next] { return played > next || processBarComplet; });
-        if (processBarComplet) co_return;
+    while (!progressBarComplete) {
+        co_await until([this, next] { return played > next || progressBarComplete; });
+        if (progressBarComplete) co_return;
         bool isUp = randomInt(0, 3) == 0;
-        int& inARow = isUp ? upperCot : lowerCot;
-        (isUp ? lowerCot : upperCot) = 0;
+        int& inARow = isUp ? upperCount : lowerCount;
+        (isUp ? lowerCount : upperCount) = 0;
         next = played + (isUp ? 3.5f : 4.5f);
         if (inARow < 2)
             inARow++;
@@ -139,13 +139,13 @@ Routine MouseTrapSceneManager::SpawnController() {
             inARow = 0;
             isUp = !isUp;
         }
-        SpawnHole(isUp);
+        spawnHole(isUp);
     }
 }
 
-void MouseTrapSceneManager::SpawnHole(bool isUp, bool willStop) {
+void MouseTrapSceneManager::spawnHole(bool isUp, bool willStop) {
     Vec2 place = pos.at(isUp ? 0 : 1)->position();
-    auto house = copyAt(hole, {mainCamera()->view().max.x + 1.6f, place.y})->get<MouseHoleMouseTrap>();
+    auto house = copyAt(hole, {mainCamera()->view().max.x + 1.6f, place.y})->get<MouseHouse>();
     house->isUp = isUp;
     house->willStop = willStop;
     if (!willStop) house->object().child(randomInt(1, 3))->destroy();  // only the first houses are full
@@ -155,7 +155,7 @@ void MouseTrapSceneManager::SpawnHole(bool isUp, bool willStop) {
 HelpingHand::Move MouseTrapSceneManager::nextMove() {
     if (isGameComplete || cat->stopMove) return {};
     if (carOnPos) return cat->isUp ? HelpingHand::Move{cat, nullptr} : HelpingHand::Move{};
-    for (auto& house : findAll<MouseHoleMouseTrap>()) {
+    for (auto& house : findAll<MouseHouse>()) {
         float away = house->position().x - cat->position().x;
         if (house->isUp != cat->isUp && away > 1 && away < hintDistance + 0.3f) return {cat, nullptr};
     }
@@ -164,13 +164,13 @@ HelpingHand::Move MouseTrapSceneManager::nextMove() {
 
 // ---- The bus
 
-Routine MouseTrapSceneManager::OnEndBar() {
-    co_await until([this] { return !findFirst<MouseHoleMouseTrap>(); });
+Routine MouseTrapSceneManager::onEndBar() {
+    co_await until([this] { return !findFirst<MouseHouse>(); });
     Vec2 stop = car->position();
     car->setPosition({mainCamera()->view().max.x + 5, stop.y});
     car->show();
     play(carStart);
-    StopMovement();
+    stopMovement();
     carOnPos = true;
     co_await move(car, stop, 1.6f);
     co_await until([this] { return !cat->isUp && !cat->stopMove; });
@@ -180,12 +180,12 @@ Routine MouseTrapSceneManager::OnEndBar() {
     cat->anim->play("Catidle");
     co_await seconds(0.6f);
     cat->isLeading = false;
-    co_await OnGameEnd();
+    co_await onGameEnd();
 }
 
-Routine MouseTrapSceneManager::OnGameEnd() {
-    panal->show();
-    if (cat->trapedMouse.empty()) {
+Routine MouseTrapSceneManager::onGameEnd() {
+    panel->show();
+    if (cat->trappedMouse.empty()) {
         cat->anim->play("sad");
         play(crying);
         co_await seconds(2);
@@ -196,22 +196,22 @@ Routine MouseTrapSceneManager::OnGameEnd() {
     cat->anim->play("wave");
     co_await seconds(1.4f);
     cat->anim->play("eat");  // the cheese is its own now
-    scaleTo(cat->cheesPosation, 0, 0.4f);
+    scaleTo(cat->cheesePosition, 0, 0.4f);
     play(happy);
     co_await seconds(1.2f);
     cat->anim->play("happy");
     circleMaskForGameEndTransition->setPosition(cat->position() + Vec2{0, 1.2f});
-    GameOver();
+    gameOver();
 }
 
 /// One after another, and those who find no seat climb onto the roof.
 Routine MouseTrapSceneManager::boardCar() {
-    auto& mice = cat->trapedMouse;
+    auto& mice = cat->trappedMouse;
     for (size_t i = 0; i < mice.size(); i++) {
         auto seat = seats.at(i % seats.size());
         auto mouse = mice[i];
         mouse->anim->play("happy");
-        play(ratinCage, {.overlaps = true});
+        play(ratInCage, {.overlaps = true});
         co_await jump(mouse, seat->position(), 2, 1, 0.4f);
         mouse->object().setParent(seat);
         mouseCountText->text = std::to_string(i + 1);

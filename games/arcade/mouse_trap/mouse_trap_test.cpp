@@ -10,17 +10,17 @@ namespace mouse_trap {
 struct MouseTrap : testing::Test {
     Play game{"MouseTrap"};
     MouseTrapSceneManager& town = *game.first<MouseTrapSceneManager>();
-    CatMouseTrap& cat = *town.cat;
+    Kitten& cat = *town.cat;
 
     void tap() { game.tap(Vec2{0, 2.6f}); }
     /// A child that jumps wherever mice are coming.
     void playToTheBus() {
         while (!town.carOnPos) {
-            auto homes = game.all<MouseHoleMouseTrap>();
+            auto homes = game.all<MouseHouse>();
             auto next = std::ranges::find_if(homes, [&](auto& one) { return one->position().x > cat.position().x + 0.5f; });
             if (next != homes.end() && !cat.stopMove && (*next)->isUp != cat.isUp) tap();
             game.wait(0.4f);
-            for (auto& mouse : cat.trapedMouse) EXPECT_TRUE(mainCamera()->view().holds(mouse->position()));
+            for (auto& mouse : cat.trappedMouse) EXPECT_TRUE(mainCamera()->view().holds(mouse->position()));
         }
     }
 };
@@ -28,9 +28,9 @@ struct MouseTrap : testing::Test {
 TEST_F(MouseTrap, PlaysToItsReward) {
     game.waitFor([&] { return town.isMoving; }, 5);
     game.waitFor([&] { return !town.isMoving; }, 10);  // the first mice wait for a tap
-    EXPECT_TRUE(cat.trapedMouse.empty());
+    EXPECT_TRUE(cat.trappedMouse.empty());
     playToTheBus();
-    EXPECT_GE(cat.trapedMouse.size(), 8u);
+    EXPECT_GE(cat.trappedMouse.size(), 8u);
     if (!cat.isUp) {
         tap();
         game.wait(1);
@@ -41,7 +41,7 @@ TEST_F(MouseTrap, PlaysToItsReward) {
     game.waitFor([&] { return town.isGameComplete; }, 3);
     tap();
     EXPECT_TRUE(findObject("Spark")) << "a finger is answered all the same";
-    game.waitFor([&] { return town.mouseCountText->text == std::to_string(cat.trapedMouse.size()); }, 15);
+    game.waitFor([&] { return town.mouseCountText->text == std::to_string(cat.trappedMouse.size()); }, 15);
     EXPECT_FALSE(cat.isUp);
     game.waitFor("MiniGame", 15);
 }

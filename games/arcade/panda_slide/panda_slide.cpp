@@ -17,71 +17,69 @@ SceneManagerPandaSlide& game() { return *SceneManagerPandaSlide::instance; }
 
 // ---- The panda
 
-void PandaSlidePandaCharacter::frame() {
-    if (isPointerPressed()) FilpCharacter();
+void Panda::frame() {
+    if (isPointerPressed()) flipCharacter();
 }
 
-void PandaSlidePandaCharacter::FilpCharacter() {
+void Panda::flipCharacter() {
     if (!stopMove) return;
     play(tapSound, {.overlaps = true});
     changeSide();
     punchScale(anim, {-0.12f, 0.16f}, 0.35f);
-    game().PlayGame();
+    game().playGame();
 }
 
-void PandaSlidePandaCharacter::changeSide() {
-    constexpr Vec2 flipMultipier{1, -1};
-    object().setLocalScale(object().localScale() * flipMultipier);
-    object().setLocalPosition(object().localPosition() * flipMultipier);
+void Panda::changeSide() {
+    constexpr Vec2 flipMultiplier{1, -1};
+    object().setLocalScale(object().localScale() * flipMultiplier);
+    object().setLocalPosition(object().localPosition() * flipMultiplier);
 }
 
-void PandaSlidePandaCharacter::contactBegan(Collider& other) {
-    if (auto thing = other.get<IPandaSlideObstacle>(); thing && other.isOn()) thing->Oncollision(*this);
+void Panda::contactBegan(Collider& other) {
+    if (auto thing = other.get<Encounter>(); thing && other.isOn()) thing->onCollision(*this);
 }
 
 /// It grows with the first foods after each stumble.
-void PandaSlidePandaCharacter::IncreaseSize() {
+void Panda::increaseSize() {
     characterSize += 0.05f;
     if (characterSize >= large) return;
-    SetCharacterSize(characterSize);
+    setCharacterSize(characterSize);
     setSpeed(animationSpeed + 0.15f);
-    game().SetOrthographicSize(0.25f);
+    game().setOrthographicSize(0.25f);
 }
 
-void PandaSlidePandaCharacter::DecreaseSize() {
+void Panda::decreaseSize() {
     characterSize = small;
-    SetCharacterSize(small);
+    setCharacterSize(small);
     setSpeed(1.5f);
-    game().ResetOrthographicSIze();
+    game().resetOrthographicSize();
 }
 
-void PandaSlidePandaCharacter::SetCharacterSize(float size) { scaleTo(object().child(0), size, 1); }
+void Panda::setCharacterSize(float size) { scaleTo(object().child(0), size, 1); }
 
-void PandaSlidePandaCharacter::setSpeed(float speed) {
-    animationSpeed = anim->speed = pandaSlideBambooStickMovement->moveSpeed = speed;
-}
+void Panda::setSpeed(float speed) { animationSpeed = anim->speed = track->moveSpeed = speed; }
 
-void PandaSlidePandaCharacter::CharacterMove(float endPos, float time) {
+void Panda::characterMove(float endPos, float time) {
     moveLocal(this, {endPos, object().localPosition().y}, time).ease(Ease::linear);
 }
 
-void PandaSlidePandaCharacter::PuaseCharcter() {
+void Panda::pauseCharacter() {
     stopMove = true;
     motion::stopAll(this);
-    game().PauseGame(true);
+    game().pauseGame(true);
 }
 
-void PandaSlidePandaCharacter::PuaseGameAfterCollisionObstacle() {
+void Panda::pauseGameAfterCollisionObstacle() {
     stopMove = false;
-    game().PauseGame(false);
+    game().pauseGame(false);
 }
 
-void PandaSlidePandaCharacter::PlayGameAfterCollisionObstacle() {
+void Panda::playGameAfterCollisionObstacle() {
     stopMove = true;
-    game().PlayGame();
+    game().playGame();
 }
 
-void PandaSlidePandaCharacter::Complete() {
+void Panda::complete() {
     if (object().localScale().y < 0) changeSide();
     stopMove = false;
     play(sleepSound);
@@ -91,12 +89,12 @@ void PandaSlidePandaCharacter::Complete() {
 
 // ---- The bamboo
 
-void PandaSlideBambooStickMovement::started() {
+void PassingStrip::started() {
     auto& sticks = object().children();
     stickLength = sticks.at(1)->localPosition().x - sticks.at(0)->localPosition().x;
 }
 
-void PandaSlideBambooStickMovement::frame() {
+void PassingStrip::frame() {
     if (stopMove) return;
     auto& sticks = object().children();
     for (auto& stick : sticks) stick->setLocalPosition(stick->localPosition() - Vec2{moveSpeed * pace * frameSeconds(), 0});
@@ -104,47 +102,47 @@ void PandaSlideBambooStickMovement::frame() {
     if (first->localPosition().x >= -stickLength) return;
     first->setLocalPosition(sticks.back()->localPosition() + Vec2{stickLength, 0});
     first->setIndex(static_cast<int>(sticks.size()) - 1);
-    if (auto bamboo = first->get<PandaSlideBamboo>()) bamboo->ResetBamboo();
+    if (auto bamboo = first->get<PandaSlideBamboo>()) bamboo->resetBamboo();
 }
 
 void PandaSlideBamboo::started() {
-    SetRandomLeaf();
-    FirstTimeSetObstacle();
+    setRandomLeaf();
+    firstTimeSetObstacle();
 }
 
-void PandaSlideBamboo::SetRandomLeaf() {
+void PandaSlideBamboo::setRandomLeaf() {
     for (auto& leaf : allBambooLeaf) leaf->setShown(randomInt(0, 2) == 0);
 }
 
 /// The panda comes on the upper side. Food below teaches to change sides, food above to come back, and the first animal to
 /// keep out of its way.
-void PandaSlideBamboo::FirstTimeSetObstacle() {
-    if (layout == first) FoodSpwanFirsttime(allDownSpawnPos);
+void PandaSlideBamboo::firstTimeSetObstacle() {
+    if (layout == first) foodSpawnFirstTime(allDownSpawnPos);
     if (layout == second) {
-        FoodSpwanFirsttime(allUpperSpawnPos);
+        foodSpawnFirstTime(allUpperSpawnPos);
         auto obstacle = spawn(allObstaclePrefab.at(0), allUpperSpawnPos.back());
-        obstacle->getBelow<PandaPauseElement>()->pauseBool = true;
+        obstacle->getBelow<PausePoint>()->pauseBool = true;
     }
-    if (layout == random) SpawnFoodAndObstacle();
+    if (layout == random) spawnFoodAndObstacle();
 }
 
-void PandaSlideBamboo::FoodSpwanFirsttime(const std::vector<Ref<Object>>& points) {
+void PandaSlideBamboo::foodSpawnFirstTime(const std::vector<Ref<Object>>& points) {
     for (int i : {0, 1}) {
         auto food = spawn(randomOf(allFoodPrefab), points.at(i));
-        food->getBelow<PandaPauseElement>()->pauseBool = i == 0;
+        food->getBelow<PausePoint>()->pauseBool = i == 0;
     }
 }
 
-void PandaSlideBamboo::SpawnFoodAndObstacle() {
+void PandaSlideBamboo::spawnFoodAndObstacle() {
     for (size_t i = 0; i < allDownSpawnPos.size(); i++) {
         bool isBelow = randomInt(0, 2) == 1, isFood = randomInt(0, 2) == 1;
         auto point = (isBelow ? allDownSpawnPos : allUpperSpawnPos).at(i);
         if (isFood) {
             spawn(randomOf(allFoodPrefab), point);
-            obstacleSpawn_TrackId = std::max(0, obstacleSpawn_TrackId - 1);
-        } else if (obstacleSpawn_TrackId == 0) {
+            obstacleSpawnTrackId = std::max(0, obstacleSpawnTrackId - 1);
+        } else if (obstacleSpawnTrackId == 0) {
             spawn(allObstaclePrefab.at(isBelow), point);
-            obstacleSpawn_TrackId = 2;
+            obstacleSpawnTrackId = 2;
         }
     }
 }
@@ -153,11 +151,11 @@ Ref<Object> PandaSlideBamboo::spawn(Ref<Object> what, Ref<Object> point) {
     return allObstacle.emplace_back(copyAt(what, point->position(), point));
 }
 
-void PandaSlideBamboo::ResetBamboo() {
+void PandaSlideBamboo::resetBamboo() {
     for (auto& one : allObstacle)
         if (one) one->destroy();
     allObstacle.clear();
-    if (!game().isFull) SpawnFoodAndObstacle();
+    if (!game().isFull) spawnFoodAndObstacle();
 }
 
 // ---- What sits on it
@@ -168,47 +166,47 @@ void Sitter::started() {
         if (position().x > outOfSight)
             destroy();
         else
-            DestroyOut();
+            destroyOut();
     });
 }
 
-void PandaSlideFood::Oncollision(PandaSlidePandaCharacter& panda) {
+void PandaSlideFood::onCollision(Panda& panda) {
     (isApple ? panda.appleCount : panda.orangeCount)++;
     get<Collider>()->setOn(false);
     shiftOrder(this, 20);
     move(this, panda.mouthPos->position(), 0.2f);
-    scaleTo(this, 0, 0.2f).then([this, eater = Ref<PandaSlidePandaCharacter>(&panda)] {
+    scaleTo(this, 0, 0.2f).then([this, eater = Ref<Panda>(&panda)] {
         play(eatSound, {.overlaps = true});
         eater->anim->play("panda_munch");
-        eater->IncreaseSize();
+        eater->increaseSize();
         hide();
     });
 }
 
-void PandaSlideFood::DestroyOut() {
+void PandaSlideFood::destroyOut() {
     get<Collider>()->setOn(false);
     shiftOrder(this, 20);
     jump(this, position() + Vec2{randomInt(0, 2) ? 3.f : -3.f, -15}, 10, 1, 1.5f).then([this] { destroy(); });
 }
 
-void Animal::Oncollision(PandaSlidePandaCharacter& panda) {
-    panda.PuaseGameAfterCollisionObstacle();
+void Animal::onCollision(Panda& panda) {
+    panda.pauseGameAfterCollisionObstacle();
     panda.anim->play(pandasFace());
     play(Sound);
-    panda.DecreaseSize();
-    after(secondsToLeave(), [stopped = Ref<PandaSlidePandaCharacter>(&panda)] { stopped->PlayGameAfterCollisionObstacle(); });
-    DestroyOut();
+    panda.decreaseSize();
+    after(secondsToLeave(), [stopped = Ref<Panda>(&panda)] { stopped->playGameAfterCollisionObstacle(); });
+    destroyOut();
 }
 
-void Animal::DestroyOut() {
+void Animal::destroyOut() {
     get<Collider>()->setOn(false);
-    if (auto zone = object().getBelow<PandaSlideSurprisedElement>()) zone->destroy();
+    if (auto zone = object().getBelow<SurprisePoint>()) zone->destroy();
     anim->play("leave");
     leave();
     after(secondsToLeave(), [this] { hide(); });
 }
 
-void PandaSlideGreenwhoom::leave() {
+void PandaSlideGreenWorm::leave() {
     shiftOrder(this, -10);
     move(this, {-22, position().y}, secondsToLeave()).ease(Ease::linear);
 }
@@ -219,14 +217,14 @@ void PandaSlideSnail::leave() {
     object().setTurn(-30);
 }
 
-void PandaSlideSurprisedElement::Oncollision(PandaSlidePandaCharacter&) {
+void SurprisePoint::onCollision(Panda&) {
     anim->play("surprised");
     destroy();
 }
 
-void PandaPauseElement::Oncollision(PandaSlidePandaCharacter& panda) {
+void PausePoint::onCollision(Panda& panda) {
     if (!pauseBool) return;
-    panda.PuaseCharcter();
+    panda.pauseCharacter();
     destroy();
 }
 
@@ -235,53 +233,53 @@ void PandaPauseElement::Oncollision(PandaSlidePandaCharacter& panda) {
 void SceneManagerPandaSlide::started() {
     enterGame();
     play(entrySound);
-    after(transitTime, &SceneManagerPandaSlide::TransitScene);
+    after(transitTime, &SceneManagerPandaSlide::transitScene);
 }
 
-void SceneManagerPandaSlide::TransitScene() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
-    defSize = temp = mainCamera()->size;
+void SceneManagerPandaSlide::transitScene() {
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    defaultSize = askedSize = mainCamera()->size;
     allScene.at(0)->hide();
     allScene.at(1)->show();
     mainCamera()->object().setTurn(tilt);
-    pandaSlidePandaCharacter->anim->play("panda_crawl");
-    pandaSlidePandaCharacter->CharacterMove(-1, 5);
+    panda->anim->play("panda_crawl");
+    panda->characterMove(-1, 5);
     bar->show();
 }
 
-void SceneManagerPandaSlide::StopMovement(bool enable) {
-    for (auto& layer : pandaSlideBambooStickMovements) layer->stopMove = enable;
+void SceneManagerPandaSlide::stopMovement(bool enable) {
+    for (auto& layer : strips) layer->stopMove = enable;
 }
 
-void SceneManagerPandaSlide::PlayGame() {
-    StopMovement(false);
+void SceneManagerPandaSlide::playGame() {
+    stopMovement(false);
     tapHand->hide();
-    pandaSlidePandaCharacter->anim->play("panda_crawl");
+    panda->anim->play("panda_crawl");
     if (std::exchange(isFirstFill, true)) return filling.goOn();
-    filling = number(0, 1, total_time,
+    filling = number(0, 1, totalTime,
                      [this](float share) {
-                         fillbar->fill = share;
+                         fillBar->fill = share;
                          journey->getOn(share);
                      })
                   .ease(Ease::linear)
-                  .then([this] { OnGameEnd(); });
+                  .then([this] { onGameEnd(); });
 }
 
-void SceneManagerPandaSlide::PauseGame(bool isHandShow) {
-    StopMovement(true);
+void SceneManagerPandaSlide::pauseGame(bool isHandShow) {
+    stopMovement(true);
     tapHand->setShown(isHandShow);
-    pandaSlidePandaCharacter->anim->play("panda_idle");
+    panda->anim->play("panda_idle");
     filling.pause();
 }
 
-void SceneManagerPandaSlide::SetOrthographicSize(float step) {
-    temp += step;
-    if (temp < defSize + 2) zoomTo(temp, 0.5f);
+void SceneManagerPandaSlide::setOrthographicSize(float step) {
+    askedSize += step;
+    if (askedSize < defaultSize + 2) zoomTo(askedSize, 0.5f);
 }
 
-void SceneManagerPandaSlide::ResetOrthographicSIze() {
-    temp = defSize;
-    shakeTurn(mainCamera(), 2, 0.3f).then([this] { zoomTo(defSize, 1); });
+void SceneManagerPandaSlide::resetOrthographicSize() {
+    askedSize = defaultSize;
+    shakeTurn(mainCamera(), 2, 0.3f).then([this] { zoomTo(defaultSize, 1); });
 }
 
 void SceneManagerPandaSlide::zoomTo(float size, float seconds) {
@@ -289,18 +287,18 @@ void SceneManagerPandaSlide::zoomTo(float size, float seconds) {
     zoom = number(mainCamera()->size, size, seconds, [](float now) { mainCamera()->size = now; }).ease(Ease::linear);
 }
 
-void SceneManagerPandaSlide::OnGameEnd() {
+void SceneManagerPandaSlide::onGameEnd() {
     isFull = true;
     destroyEvent();
-    play(perticleSound);
+    play(particleSound);
     leafParticle->show();
-    after(2, &SceneManagerPandaSlide::AfterGameComplete);
+    after(2, &SceneManagerPandaSlide::afterGameComplete);
 }
 
-void SceneManagerPandaSlide::AfterGameComplete() {
-    PauseGame(false);
+void SceneManagerPandaSlide::afterGameComplete() {
+    pauseGame(false);
     bar->hide();
-    pandaSlidePandaCharacter->Complete();
+    panda->complete();
     run(popUp());
 }
 
@@ -309,14 +307,14 @@ Routine SceneManagerPandaSlide::popUp() {
     zoomTo(4.6f, 1.2f);
     turnTo(mainCamera(), 0, 1.2f).ease(Ease::sineInOut);
     co_await move(mainCamera(), {0, 1.7f}, 1.2f).ease(Ease::sineInOut);
-    pandaSlidePandaCharacter->object().child(0)->hide();
+    panda->object().child(0)->hide();
     lastPopUp->show();
     JoinsIn::call();
     co_await seconds(0.8f);
-    run(orangeCountTxt->fill(pandaSlidePandaCharacter->orangeCount));
-    co_await appleCountTxt->fill(pandaSlidePandaCharacter->appleCount);
+    run(orangeCountText->fill(panda->orangeCount));
+    co_await appleCountText->fill(panda->appleCount);
     co_await seconds(2.5f);
-    GameOver();
+    gameOver();
 }
 
 }  // namespace panda_slide

@@ -8,21 +8,20 @@
 
 namespace panda_slide {
 
-class PandaSlidePandaCharacter;
-class PandaSlideBambooStickMovement;
+class Panda;
+class PassingStrip;
 
 /// Something on the bamboo that the panda can run into.
-class IPandaSlideObstacle : public Component {
+class Encounter : public Component {
 public:
-    virtual void Oncollision(PandaSlidePandaCharacter& panda) = 0;
+    virtual void onCollision(Panda& panda) = 0;
 };
 
 /// The panda stays in its place while the bamboo glides past. Each tap sends it to the other side.
-class PandaSlidePandaCharacter : public Component {
+class Panda : public Component {
 public:
-    COMPONENT(PandaSlidePandaCharacter, Component, pandaSlideBambooStickMovement, anim, animationSpeed, mouthPos, tapSound,
-              sleepSound)
-    Ref<PandaSlideBambooStickMovement> pandaSlideBambooStickMovement;
+    COMPONENT(Panda, Component, track, anim, animationSpeed, mouthPos, tapSound, sleepSound)
+    Ref<PassingStrip> track;
     Ref<Animator> anim;
     float animationSpeed = 1.5f;
     bool stopMove = false;  ///< taps count
@@ -33,26 +32,26 @@ public:
 
     void frame() override;
     void contactBegan(Collider& other) override;
-    void FilpCharacter();
-    void IncreaseSize();
-    void DecreaseSize();
-    void CharacterMove(float endPos, float time);
+    void flipCharacter();
+    void increaseSize();
+    void decreaseSize();
+    void characterMove(float endPos, float time);
     /// Waits for a tap.
-    void PuaseCharcter();
-    void PuaseGameAfterCollisionObstacle();
-    void PlayGameAfterCollisionObstacle();
-    void Complete();
+    void pauseCharacter();
+    void pauseGameAfterCollisionObstacle();
+    void playGameAfterCollisionObstacle();
+    void complete();
 
 private:
     void changeSide();
-    void SetCharacterSize(float size);
+    void setCharacterSize(float size);
     void setSpeed(float speed);
 };
 
 /// Endless scenery or bamboo: the piece that has gone out on the left comes in again on the right.
-class PandaSlideBambooStickMovement : public Component {
+class PassingStrip : public Component {
 public:
-    COMPONENT(PandaSlideBambooStickMovement, Component, moveSpeed)
+    COMPONENT(PassingStrip, Component, moveSpeed)
     float moveSpeed = 1.5f;
     bool stopMove = true;
 
@@ -73,29 +72,29 @@ public:
     std::vector<Ref<Object>> allObstaclePrefab;  ///< for the upper and for the lower side
     std::vector<Ref<Object>> allFoodPrefab;
     std::vector<Ref<Object>> allUpperSpawnPos, allDownSpawnPos;
-    Kind layout = empty;            ///< the first ones teach
-    int obstacleSpawn_TrackId = 1;  ///< so much food comes before the next obstacle
+    Kind layout = empty;           ///< the first ones teach
+    int obstacleSpawnTrackId = 1;  ///< so much food comes before the next obstacle
 
     void started() override;
-    void ResetBamboo();
+    void resetBamboo();
 
 private:
-    void SetRandomLeaf();
-    void FirstTimeSetObstacle();
-    void FoodSpwanFirsttime(const std::vector<Ref<Object>>& points);
-    void SpawnFoodAndObstacle();
+    void setRandomLeaf();
+    void firstTimeSetObstacle();
+    void foodSpawnFirstTime(const std::vector<Ref<Object>>& points);
+    void spawnFoodAndObstacle();
     Ref<Object> spawn(Ref<Object> what, Ref<Object> point);
 
     std::vector<Ref<Object>> allObstacle;
 };
 
 /// Leaves the bamboo when the game is over.
-class Sitter : public IPandaSlideObstacle {
+class Sitter : public Encounter {
 public:
     void started() override;
 
 protected:
-    virtual void DestroyOut() = 0;
+    virtual void destroyOut() = 0;
 };
 
 class PandaSlideFood : public Sitter {
@@ -104,10 +103,10 @@ public:
     bool isApple = false;
     AudioClip eatSound;
 
-    void Oncollision(PandaSlidePandaCharacter& panda) override;
+    void onCollision(Panda& panda) override;
 
 protected:
-    void DestroyOut() override;
+    void destroyOut() override;
 };
 
 /// An animal that is in the way, and as startled as the panda when they meet.
@@ -117,19 +116,19 @@ public:
     Ref<Animator> anim;
     AudioClip Sound;
 
-    void Oncollision(PandaSlidePandaCharacter& panda) override;
+    void onCollision(Panda& panda) override;
 
 protected:
-    void DestroyOut() override;
+    void destroyOut() override;
     virtual void leave() = 0;
     virtual float secondsToLeave() const = 0;
     virtual std::string pandasFace() const = 0;
 };
 
 /// A caterpillar, which slips away behind the panda.
-class PandaSlideGreenwhoom : public Animal {
+class PandaSlideGreenWorm : public Animal {
 public:
-    COMPONENT(PandaSlideGreenwhoom, Animal)
+    COMPONENT(PandaSlideGreenWorm, Animal)
 
 protected:
     void leave() override;
@@ -149,60 +148,59 @@ protected:
 };
 
 /// Before an animal: it sees the panda coming.
-class PandaSlideSurprisedElement : public IPandaSlideObstacle {
+class SurprisePoint : public Encounter {
 public:
-    COMPONENT(PandaSlideSurprisedElement, Component, anim)
+    COMPONENT(SurprisePoint, Component, anim)
     Ref<Animator> anim;
-    void Oncollision(PandaSlidePandaCharacter& panda) override;
+    void onCollision(Panda& panda) override;
 };
 
 /// Before the first things on the bamboo: the panda waits there until the child has tapped.
-class PandaPauseElement : public IPandaSlideObstacle {
+class PausePoint : public Encounter {
 public:
-    COMPONENT(PandaPauseElement, Component)
+    COMPONENT(PausePoint, Component)
     bool pauseBool = false;
-    void Oncollision(PandaSlidePandaCharacter& panda) override;
+    void onCollision(Panda& panda) override;
 };
 
 /// The bar fills while the panda is on its way. Then it has eaten enough.
 class SceneManagerPandaSlide : public MiniGameManager {
 public:
-    MANAGER(SceneManagerPandaSlide, MiniGameManager, allScene, pandaSlideBambooStickMovements, pandaSlidePandaCharacter, tapHand,
-            fillbar, bar, transitTime, total_time, lastPopUp, appleCountTxt, orangeCountTxt, leafParticle, entrySound,
-            perticleSound, journey)
+    MANAGER(SceneManagerPandaSlide, MiniGameManager, allScene, strips, panda, tapHand, fillBar, bar, transitTime, totalTime,
+            lastPopUp, appleCountText, orangeCountText, leafParticle, entrySound, particleSound, journey)
     std::vector<Ref<Object>> allScene;  ///< the greeting and the slide
-    std::vector<Ref<PandaSlideBambooStickMovement>> pandaSlideBambooStickMovements;
-    Ref<PandaSlidePandaCharacter> pandaSlidePandaCharacter;
+    std::vector<Ref<PassingStrip>> strips;
+    Ref<Panda> panda;
     Ref<Object> tapHand;
-    Ref<Sprite> fillbar;
+    Ref<Sprite> fillBar;
     Ref<Object> bar;
-    float transitTime = 2, total_time = 40;
+    float transitTime = 2, totalTime = 40;
     Ref<Object> lastPopUp;
-    Ref<CountingBasket> appleCountTxt, orangeCountTxt;
+    Ref<CountingBasket> appleCountText, orangeCountText;
     Ref<Object> leafParticle;
-    AudioClip entrySound, perticleSound;
+    AudioClip entrySound, particleSound;
     Ref<Journey> journey;
     bool isFirstFill = false;  ///< the bar has begun to fill
     bool isFull = false;
     Event<> destroyEvent;
 
     void started() override;
-    void PlayGame();
-    void PauseGame(bool isHandShow);
-    void SetOrthographicSize(float step);
-    void ResetOrthographicSIze();
+    void playGame();
+    void pauseGame(bool isHandShow);
+    void setOrthographicSize(float step);
+    void resetOrthographicSize();
 
 private:
-    void TransitScene();
-    void StopMovement(bool enable);
-    void OnGameEnd();
-    void AfterGameComplete();
+    void transitScene();
+    void stopMovement(bool enable);
+    void onGameEnd();
+    void afterGameComplete();
     Routine popUp();
 
     void zoomTo(float size, float seconds);
 
     Tween filling, zoom;
-    float defSize = 5, temp = 5;  ///< half the height of the view: at first, and as asked for last
+    float defaultSize = 5, askedSize = 5;  ///< half the height of the view: at first, and as asked for last
 };
 
 }  // namespace panda_slide

@@ -10,8 +10,8 @@ namespace panda_slide {
 struct PandaSlide : testing::Test {
     Play game{"PandaSlide"};
     SceneManagerPandaSlide& manager = *game.first<SceneManagerPandaSlide>();
-    Ref<PandaSlidePandaCharacter> panda = manager.pandaSlidePandaCharacter;
-    PandaSlideBambooStickMovement& track = *panda->pandaSlideBambooStickMovement;
+    Ref<Panda> panda = manager.panda;
+    PassingStrip& track = *panda->track;
 
     bool isAbove() { return panda->position().y > 0; }
     int eaten() { return panda->appleCount + panda->orangeCount; }
@@ -58,7 +58,7 @@ TEST_F(PandaSlide, PlaysToItsReward) {
     int total = eaten();
     game.waitFor([&] { return manager.lastPopUp->isShown(); }, 11.1f);
     EXPECT_EQ(eaten(), total) << "no food comes any more";
-    game.waitFor([&] { return manager.appleCountTxt->number->text == std::to_string(panda->appleCount); }, 8);
+    game.waitFor([&] { return manager.appleCountText->number->text == std::to_string(panda->appleCount); }, 8);
     game.waitFor("MiniGame", 10);
 }
 
@@ -75,11 +75,11 @@ TEST_F(PandaSlide, AnAnimalInTheWayStopsThePandaAndTheBar) {
     EXPECT_EQ(panda->characterSize, 0.8f);
     EXPECT_FALSE(manager.tapHand->isShown());
     bool wasAbove = isAbove();
-    float bar = manager.fillbar->fill;
+    float bar = manager.fillBar->fill;
     tap();
     game.wait(1.8f);
     EXPECT_EQ(isAbove(), wasAbove);
-    EXPECT_EQ(manager.fillbar->fill, bar);
+    EXPECT_EQ(manager.fillBar->fill, bar);
     game.waitFor([&] { return !track.stopMove; }, 0.3f);
 }
 

@@ -1,6 +1,6 @@
 #include "games/arcade/party/party_manager.h"
 
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/drag/onlooker.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
@@ -17,16 +17,16 @@ const std::vector<std::string> ring{"BugSmasher_TwoPlayers", "FeedingAnimal",   
 
 void PartyManager::started() {
     letEachFingerHold();
-    FirebaseManager::instance->LogEventSceneName();
+    AnalyticsManager::instance->logEventSceneName();
     screens->help->takeTime();
     screens->help->next = [this] { return nextMove(); };
 }
 
-void PartyManager::SelectionPanelClick(int btnIndex) {
-    SoundManager::instance->PlayButtonSound(0);
-    isAIOn = btnIndex == 1;
+void PartyManager::selectionPanelClick(int buttonIndex) {
+    SoundManager::instance->playButtonSound(0);
+    isAIOn = buttonIndex == 1;
     screens->selectionPanel->hide();
-    screens->SetPlayerImage(isAIOn);
+    screens->setPlayerImage(isAIOn);
     screens->startPanel->show();
     screens->scorePanel->show();
     invitePlayers();
@@ -45,22 +45,22 @@ void PartyManager::invitePlayers() {
     }
 }
 
-void PartyManager::ReadyBtnClick() {
+void PartyManager::readyButtonClick() {
     if (!screens->startPanel->isShown()) return;
     tutorial->hide();
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     screens->startPanel->hide();
     getReady();
-    willCountDown ? void(run(CountDownStart())) : openField();
+    willCountDown ? void(run(countDownStart())) : openField();
 }
 
-Routine PartyManager::CountDownStart() {
+Routine PartyManager::countDownStart() {
     screens->timer->show();
     for (; countDownTime > 0; countDownTime--) {
         screens->showNumber(countDownTime);
         co_await seconds(1);
     }
-    screens->wistle->show();
+    screens->whistle->show();
     play(screens->whistleSound);
     co_await seconds(1);
     screens->timer->hide();
@@ -90,27 +90,27 @@ HelpingHand::Move PartyManager::nextMove() {
     return {screens->help->keepTo(toTouch())};
 }
 
-void PartyManager::ProgressBarFill(int index) {
+void PartyManager::progressBarFill(int index) {
     if (isWinPopUpOn) return;
-    float count = fillbarIncreseValue.at(index) += 1;
+    float count = fillBarIncreaseValue.at(index) += 1;
     showScore(index);
     if (auto animator = playerFriends.at(index)->get<Animator>(); animator->state() != "happy") animator->play("happy");
     if (count < static_cast<float>(goal())) return;
     isWinPopUpOn = true;
     endPlay();
-    run(WinDelay(index));
+    run(winDelay(index));
 }
 
-void PartyManager::ProgressBarLower(int index, float points) {
+void PartyManager::progressBarLower(int index, float points) {
     if (isWinPopUpOn) return;
-    float& count = fillbarIncreseValue.at(index);
+    float& count = fillBarIncreaseValue.at(index);
     count = std::max(0.f, count - points);
     showScore(index);
     playerFriends.at(index)->get<Animator>()->play("no");
 }
 
 void PartyManager::showScore(int index) {
-    int count = static_cast<int>(fillbarIncreseValue.at(index));
+    int count = static_cast<int>(fillBarIncreaseValue.at(index));
     screens->showScore(index, scoreText(count), static_cast<float>(count) / static_cast<float>(goal()));
 }
 
@@ -118,7 +118,7 @@ void PartyManager::refuse() { playerFriends.at(1)->get<Animator>()->play("no"); 
 
 // ---- After the game
 
-Routine PartyManager::WinDelay(int index) {
+Routine PartyManager::winDelay(int index) {
     log("gameover");
     co_await seconds(winPause);
     screens->blackOverlay->show();
@@ -127,7 +127,7 @@ Routine PartyManager::WinDelay(int index) {
     for (auto& one : playerFriends) one->hide();  // they come to the podium
     screens->celebrate(index);
     co_await seconds(2);
-    screens->WinnerChecking(index, isAIOn);
+    screens->winnerChecking(index, isAIOn);
     co_await seconds(2);
     screens->offerNextGame(nextGame());
 }
@@ -140,11 +140,11 @@ std::string PartyManager::nextGame() const {
     return own;
 }
 
-void PartyManager::ResetButtonClick() { go(object().scene().name); }
-void PartyManager::NextButtonClick() { go(nextGame()); }
+void PartyManager::resetButtonClick() { go(object().scene().name); }
+void PartyManager::nextButtonClick() { go(nextGame()); }
 
 void PartyManager::go(const std::string& scene) {
     if (std::exchange(isLeavingScene, true)) return;
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     loadScene(scene);
 }

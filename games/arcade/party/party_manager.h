@@ -8,29 +8,29 @@
 class PartyManager : public Manager {
 public:
     COMPONENT(PartyManager, Manager, screens, tutorial, playerFriends, winPause, willCountDown)
-    OPERATIONS(PartyManager, SelectionPanelClick, ReadyBtnClick, ResetButtonClick, NextButtonClick)
+    OPERATIONS(PartyManager, selectionPanelClick, readyButtonClick, resetButtonClick, nextButtonClick)
     Ref<PartyScreens> screens;
-    Ref<Object> tutorial;                          ///< shows how it is done; the second thing below it is for the second child
-    std::vector<Ref<Figure>> playerFriends;        ///< stand on each side, and become those that the children have chosen
-    std::vector<float> fillbarIncreseValue{0, 0};  ///< what each side has reached
-    float winPause = 0.5f;                         ///< seconds from the last point to the celebration
-    bool willCountDown = true;                     ///< else play begins as soon as all are ready
-    int countDownTime = 3;                         ///< seconds
-    bool isAIOn = false;                           ///< one child plays against the computer
-    bool isWinPopUpOn = false;                     ///< a side has won, and nothing counts any more
+    Ref<Object> tutorial;                           ///< shows how it is done; the second thing below it is for the second child
+    std::vector<Ref<Figure>> playerFriends;         ///< stand on each side, and become those that the children have chosen
+    std::vector<float> fillBarIncreaseValue{0, 0};  ///< what each side has reached
+    float winPause = 0.5f;                          ///< seconds from the last point to the celebration
+    bool willCountDown = true;                      ///< else play begins as soon as all are ready
+    int countDownTime = 3;                          ///< seconds
+    bool isAIOn = false;                            ///< one child plays against the computer
+    bool isWinPopUpOn = false;                      ///< a side has won, and nothing counts any more
 
     void started() override;
     void frame() override;
     /// 0 for two children, 1 for one and the computer.
-    void SelectionPanelClick(int btnIndex);
-    void ReadyBtnClick();
-    void ResetButtonClick();
-    void NextButtonClick();
+    void selectionPanelClick(int buttonIndex);
+    void readyButtonClick();
+    void resetButtonClick();
+    void nextButtonClick();
 
     /// A point for this side.
-    void ProgressBarFill(int index);
+    void progressBarFill(int index);
     /// Points that a side loses again; it never has less than none.
-    void ProgressBarLower(int index, float points);
+    void progressBarLower(int index, float points);
     /// The child has touched what belongs to the computer.
     void refuse();
     /// The game that follows in the ring.
@@ -51,8 +51,8 @@ protected:
     bool isComputer(int side) const { return isAIOn && side == 1; }
 
 private:
-    Routine CountDownStart();
-    Routine WinDelay(int index);
+    Routine countDownStart();
+    Routine winDelay(int index);
     void invitePlayers();
     void openField();
     HelpingHand::Move nextMove();

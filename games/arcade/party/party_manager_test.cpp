@@ -5,14 +5,14 @@ TEST(PartyGames, TheCountDownTakesFourSeconds) {
     Play play("FireCrackerTwoPlayer");
     auto game = play.first<PartyManager>();
     play.tap(game->screens->selectionPanel->child("TwoPlayers"));
-    game->ReadyBtnClick();
+    game->readyButtonClick();
     for (std::string number : {"3", "2", "1"}) {
         EXPECT_EQ(game->screens->countDownDisplay->text, number);
-        EXPECT_FALSE(game->screens->wistle->isActive());
+        EXPECT_FALSE(game->screens->whistle->isActive());
         play.wait(1);
     }
     play.wait(0.1f);
-    EXPECT_TRUE(game->screens->wistle->isActive());
+    EXPECT_TRUE(game->screens->whistle->isActive());
     play.wait(1);
     EXPECT_FALSE(game->screens->timer->isActive());
 }
@@ -20,7 +20,7 @@ TEST(PartyGames, TheCountDownTakesFourSeconds) {
 /// After the child has chosen another picture in the settings.
 PartyScreens& playAgain(Play& play) {
     auto before = play.first<PartyManager>();
-    before->ResetButtonClick();
+    before->resetButtonClick();
     play.waitFor([&] { return !before && play.first<PartyManager>(); });
     play.wait(0.1f);
     return *play.first<PartyManager>()->screens;
@@ -31,11 +31,11 @@ TEST(PartyGames, ThePhotoOrElseTheChosenFriendPlaysAgainstAnother) {
     for (int id = 0; id < 8; id++) {
         GameManager::instance->gameData.playerChosenIconId = id;
         auto& screens = playAgain(play);
-        EXPECT_EQ(screens.twoPlayerImg->picture, screens.avaterList.at(id));
-        EXPECT_NE(screens.twoPlayerImg->picture, screens.opponentFace->picture);
+        EXPECT_EQ(screens.twoPlayerImage->picture, screens.avatarList.at(id));
+        EXPECT_NE(screens.twoPlayerImage->picture, screens.opponentFace->picture);
     }
     Texture(40, 40, {200, 30, 0, 255}).writePng(dataFolder() / "ProfilePic.png");
-    Texture photo = playAgain(play).onePlayerImg->picture.texture();
+    Texture photo = playAgain(play).onePlayerImage->picture.texture();
     EXPECT_EQ(photo.at(20, 20).r, 200);
     EXPECT_EQ(photo.at(1, 1).a, 0) << "it is cut out round";
 }
@@ -46,14 +46,14 @@ TEST_P(PartyHint, ShowsChildrenWhoWaitWhatBringsAPoint) {
     Play play(GetParam());
     auto game = beginParty(play, false);
     auto& hand = game->screens->help->tap;
-    for (int tries = 0; tries < 5 && game->fillbarIncreseValue[0] == 0; tries++) {
+    for (int tries = 0; tries < 5 && game->fillBarIncreaseValue[0] == 0; tries++) {
         play.waitFor([&] { return hand->isShown(); }, 20);
         play.press(hand->position());
         play.wait(2);
         play.lift();
         play.wait(0.2f);
     }
-    EXPECT_GT(game->fillbarIncreseValue[0], 0);
+    EXPECT_GT(game->fillBarIncreaseValue[0], 0);
 }
 INSTANTIATE_TEST_SUITE_P(Games, PartyHint,
                          testing::Values("BugSmasher_TwoPlayers", "FeedingAnimal", "FireCrackerTwoPlayer", "FruitNinja_TwoPlayer",

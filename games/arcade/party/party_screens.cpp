@@ -34,30 +34,30 @@ void play(Ref<Figure> figure, const std::string& state) { figure->get<Animator>(
 // ---- Who plays
 
 const Picture& PartyScreens::chosenAvatar() const {
-    int last = static_cast<int>(avaterList.size()) - 1;
-    return avaterList.at(std::clamp(GameManager::instance->gameData.playerChosenIconId, 0, last));
+    int last = static_cast<int>(avatarList.size()) - 1;
+    return avatarList.at(std::clamp(GameManager::instance->gameData.playerChosenIconId, 0, last));
 }
 
-void PartyScreens::SetImage(Ref<Sprite> image) const { fit(image, child); }
+void PartyScreens::setImage(Ref<Sprite> image) const { fit(image, child); }
 
 void PartyScreens::started() {
     Texture photo = roundPhoto();
     child = photo ? Picture::from(photo) : chosenAvatar();
-    std::erase(opponentImg, chosenAvatar());  // the children must be told apart
-    opponent = randomOf(opponentImg);
-    robot = randomOf(robotImg);
-    SetImage(twoPlayerImg);
-    SetImage(onePlayerImg);
+    std::erase(opponentImage, chosenAvatar());  // the children must be told apart
+    opponent = randomOf(opponentImage);
+    robot = randomOf(robotImage);
+    setImage(twoPlayerImage);
+    setImage(onePlayerImage);
     fit(opponentFace, opponent);
     fit(robotFace, robot);
 }
 
-void PartyScreens::SetPlayerImage(bool isAIOn) {
+void PartyScreens::setPlayerImage(bool isAIOn) {
     const Picture& other = isAIOn ? robot : opponent;
     friendNames[0] = figureOn(chosenAvatar());
     friendNames[1] = figureOn(other);
     for (auto& images : {playerImage, endImage}) {
-        SetImage(images.at(0));
+        setImage(images.at(0));
         fit(images.at(1), other);
     }
     player1Name->text = "Player1";
@@ -96,7 +96,7 @@ void PartyScreens::celebrate(int winner) {
     play(winSound, {.overlaps = true});
 }
 
-void PartyScreens::WinnerChecking(int sideIndex, bool isAIOn) {
+void PartyScreens::winnerChecking(int sideIndex, bool isAIOn) {
     winnerName->object().parent()->show();
     play(winPopUpSound, {.overlaps = true});
     winnerName->text = sideIndex == 0 ? "Player1 Win" : isAIOn ? "Computer Win" : "Player2 Win";
@@ -112,5 +112,5 @@ void PartyScreens::offerNextGame(const std::string& name) {
     winnerName->object().parent()->hide();
     winParticle->hide();
     endPanel->show();
-    endPanel->LoadNextGame(name);
+    endPanel->loadNextGame(name);
 }

@@ -10,9 +10,9 @@
 class PartyScreens : public Component {
 public:
     COMPONENT(PartyScreens, Component, selectionPanel, startPanel, scorePanel, endPanel, player1Name, player2Name, winnerName,
-              winnerImage, progressBar, playerScore, playerImage, avaterList, robotImg, opponentImg, twoPlayerImg, onePlayerImg,
-              opponentFace, robotFace, countDownDisplay, timer, wistle, winParticle, blackOverlay, winnerFriend, otherFriend,
-              endImage, help, tick, whistleSound, winSound, winPopUpSound)
+              winnerImage, progressBar, playerScore, playerImage, avatarList, robotImage, opponentImage, twoPlayerImage,
+              onePlayerImage, opponentFace, robotFace, countDownDisplay, timer, whistle, winParticle, blackOverlay, winnerFriend,
+              otherFriend, endImage, help, tick, whistleSound, winSound, winPopUpSound)
     Ref<Object> selectionPanel, startPanel, scorePanel;
     Ref<NextGamePopUp> endPanel;
     Ref<Text> player1Name, player2Name;
@@ -20,12 +20,12 @@ public:
     Ref<Sprite> winnerImage;
     std::vector<Ref<Sprite>> progressBar, playerImage, endImage;  ///< one a side
     std::vector<Ref<Text>> playerScore;
-    std::vector<Picture> avaterList;             ///< in the order of the settings
-    std::vector<Picture> robotImg, opponentImg;  ///< the computer, and a second child
-    Ref<Sprite> twoPlayerImg, onePlayerImg;      ///< the child on the two buttons of the choice,
-    Ref<Sprite> opponentFace, robotFace;         ///< and beside it who would play on the other side
+    std::vector<Picture> avatarList;                 ///< in the order of the settings
+    std::vector<Picture> robotImage, opponentImage;  ///< the computer, and a second child
+    Ref<Sprite> twoPlayerImage, onePlayerImage;      ///< the child on the two buttons of the choice,
+    Ref<Sprite> opponentFace, robotFace;             ///< and beside it who would play on the other side
     Ref<Text> countDownDisplay;
-    Ref<Object> timer, wistle;              ///< what the count-down and the whistle stand on
+    Ref<Object> timer, whistle;             ///< what the count-down and the whistle stand on
     Ref<Object> winParticle, blackOverlay;  ///< the celebration and the dark behind it
     Ref<Figure> winnerFriend, otherFriend;  ///< who celebrate
     Ref<HelpingHand> help;
@@ -33,9 +33,9 @@ public:
 
     void started() override;
     /// The child's photo, or the friend chosen in the settings.
-    void SetImage(Ref<Sprite> image) const;
+    void setImage(Ref<Sprite> image) const;
     /// Who plays on both sides.
-    void SetPlayerImage(bool isAIOn);
+    void setPlayerImage(bool isAIOn);
     /// The friend who plays on that side, by the name of its figure.
     const std::string& friendOf(int side) const { return friendNames[side]; }
     void showScore(int side, const std::string& score, float share);
@@ -44,7 +44,7 @@ public:
     /// Both friends come to the podium. The one who has lost is sad for a moment,
     void celebrate(int winner);
     /// is comforted and dances along.
-    void WinnerChecking(int sideIndex, bool isAIOn);
+    void winnerChecking(int sideIndex, bool isAIOn);
     void offerNextGame(const std::string& name);
 
 private:

@@ -68,7 +68,7 @@ inline void expectFair(const std::string& scene, const std::function<std::option
             for (int side : {0, 1}) input::fingerUp(side + 1);
             play.wait(0.017f);
         }
-        wins[game->fillbarIncreseValue[1] > game->fillbarIncreseValue[0]]++;
+        wins[game->fillBarIncreaseValue[1] > game->fillBarIncreaseValue[0]]++;
     }
     EXPECT_GT(std::min(wins[0], wins[1]), 2) << wins[0] << " to " << wins[1];
 }

@@ -2,24 +2,24 @@
 
 #include "core/sound_manager/sound_manager.h"
 
-void RocketController::pressed() { isComputer ? onRefused(this) : FireWorkBlast(); }
+void Rocket::pressed() { isComputer ? onRefused(this) : fireWorkBlast(); }
 
-void RocketController::FireWorkBlast() {
+void Rocket::fireWorkBlast() {
     auto& launcher = *object().getAbove<RocketLauncher>();
     play(randomOf(launcher.rocketBlast), {.overlaps = true});
     burst = copyAt(blastPrefab, position(), &launcher.object());
     if (!isSpecial)
-        for (auto& sparks : burst->allBelow<Particles>()) sparks->tints = {blastColor};
+        for (auto& sparks : burst->allBelow<Particles>()) sparks->tints = {blastColour};
     hide();
     onBlast(this);
 }
 
-Ref<RocketController> RocketLauncher::RocketSpawn(int colours, Vec2 start, Vec2 end) {
+Ref<Rocket> RocketLauncher::rocketSpawn(int colours, Vec2 start, Vec2 end) {
     play(randomOf(rocketLaunch), {.overlaps = true});
     auto holder = copyAt(rocketPrefab, start, this);
     holder->setTurn((end - start).angle() - 90);
 
-    auto rocket = holder->child(0)->get<RocketController>();
+    auto rocket = holder->child(0)->get<Rocket>();
     rocket->rocketId = colours;
     paint(*rocket, colours * kinds + randomInt(0, kinds));
     shiftOrder(holder, layerOrder++);
@@ -27,11 +27,11 @@ Ref<RocketController> RocketLauncher::RocketSpawn(int colours, Vec2 start, Vec2 
     auto mover = rocket->get<MoveObject>();
     mover->newPosition = end;
     mover->speed = randomFloat(0.9f, 2.4f);
-    mover->StartAgain();
+    mover->startAgain();
     return rocket;
 }
 
-void RocketLauncher::paint(RocketController& rocket, int kind) {
+void RocketLauncher::paint(Rocket& rocket, int kind) {
     auto trail = rocket.object().child("Trail")->get<Particles>();
     rocket.get<Sprite>()->picture = rocketSprites.at(kind);
     rocket.isSpecial = kind % kinds == kinds - 1;
@@ -40,8 +40,8 @@ void RocketLauncher::paint(RocketController& rocket, int kind) {
         rocket.blastPrefab = specialBlast;
         trail->tints = gradient;
     } else {
-        rocket.blastColor = trailColors.at(kind);
+        rocket.blastColour = trailColours.at(kind);
         rocket.blastPrefab = randomOf(fireworks);
-        trail->tints = {rocket.blastColor};
+        trail->tints = {rocket.blastColour};
     }
 }

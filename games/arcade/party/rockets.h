@@ -6,31 +6,31 @@
 #include "engine/sprite.h"
 
 /// A rocket on its way up. A touch bursts it.
-class RocketController : public Component {
+class Rocket : public Component {
 public:
-    COMPONENT(RocketController, Component, blastPrefab, blastColor, isSpecial, rocketId, isComputer)
+    COMPONENT(Rocket, Component, blastPrefab, blastColour, isSpecial, rocketId, isComputer)
     Ref<Object> blastPrefab;
-    Colour blastColor;
+    Colour blastColour;
     bool isSpecial = false;
     int rocketId = 0;         ///< the side that it rises on
     bool isComputer = false;  ///< not for the child's finger
     Ref<Object> burst;        ///< once there is one
 
     /// One has burst; a finger has touched one that is not for it.
-    static inline Event<Ref<RocketController>> onBlast, onRefused;
+    static inline Event<Ref<Rocket>> onBlast, onRefused;
 
     void pressed() override;
-    void FireWorkBlast();
+    void fireWorkBlast();
 };
 
 /// Launches rockets of ten kinds: five in warm colours, then five in cool ones. The fifth of each is special.
 class RocketLauncher : public Component {
 public:
-    COMPONENT(RocketLauncher, Component, rocketSprites, trailColors, fireworks, specialBlast, gradient, rocketPrefab, rocketBlast,
-              rocketLaunch)
+    COMPONENT(RocketLauncher, Component, rocketSprites, trailColours, fireworks, specialBlast, gradient, rocketPrefab,
+              rocketBlast, rocketLaunch)
     static constexpr int kinds = 5;
     std::vector<Picture> rocketSprites;
-    std::vector<Colour> trailColors;     ///< of their trails and bursts
+    std::vector<Colour> trailColours;    ///< of their trails and bursts
     std::vector<Ref<Object>> fireworks;  ///< their bursts
     Ref<Object> specialBlast;
     std::vector<Colour> gradient;  ///< the special rocket's trail
@@ -39,8 +39,8 @@ public:
     int layerOrder = 1;  ///< later rockets fly in front
 
     /// 0 for a warm one, 1 for a cool one.
-    Ref<RocketController> RocketSpawn(int colours, Vec2 start, Vec2 end);
+    Ref<Rocket> rocketSpawn(int colours, Vec2 start, Vec2 end);
 
 private:
-    void paint(RocketController& rocket, int kind);
+    void paint(Rocket& rocket, int kind);
 };

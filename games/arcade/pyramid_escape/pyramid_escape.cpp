@@ -7,35 +7,35 @@
 namespace pyramid_escape {
 
 void SceneManagerPyramidEscape::started() {
-    SuffleCollectable();
+    shuffleCollectable();
     StoneRun::started();
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
-    AdManager::instance->ShowBanner();
-    for (auto& one : popupShapeList) one->picture = popUp_spriteList[0];
-    scroll_snap->onRest.listen(this, &SceneManagerPyramidEscape::ColletableShapeMatch);
-    can_Jump = false;
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    AdManager::instance->showBanner();
+    for (auto& one : popupShapeList) one->picture = popUpSpriteList[0];
+    scrollSnap->onRest.listen(this, &SceneManagerPyramidEscape::collectableShapeMatch);
+    canJump = false;
     run(intro());
 }
 
-void SceneManagerPyramidEscape::SuffleCollectable() {
-    for (size_t i = 0; i < shape_collectable.size(); i++) {
-        int other = randomInt(0, static_cast<int>(shape_collectable.size()));
-        std::swap(shape_collectable[0], shape_collectable[other]);
-        std::swap(popUp_spriteList[0], popUp_spriteList[other]);
+void SceneManagerPyramidEscape::shuffleCollectable() {
+    for (size_t i = 0; i < shapeCollectable.size(); i++) {
+        int other = randomInt(0, static_cast<int>(shapeCollectable.size()));
+        std::swap(shapeCollectable[0], shapeCollectable[other]);
+        std::swap(popUpSpriteList[0], popUpSpriteList[other]);
     }
 }
 
 /// The gate falls shut behind him.
 Routine SceneManagerPyramidEscape::intro() {
-    play(intro_sound);
+    play(introSound);
     co_await seconds(3.6f);
-    co_await throughCircle(intro_panel, game_panel);
-    can_Jump = true;
+    co_await throughCircle(introPanel, gamePanel);
+    canJump = true;
 }
 
 void SceneManagerPyramidEscape::furnish(DriftingStone& stone, int) {
     if (randomInt(0, 2)) return;
-    put(randomInt(0, 2) ? nymph_prefab : shape_collectable[0], stone);
+    put(randomInt(0, 2) ? nymphPrefab : shapeCollectable[0], stone);
 }
 
 void SceneManagerPyramidEscape::landedOn(DriftingStone& stone) { play(tune.at(stone.id % tune.size()), {.overlaps = true}); }
@@ -45,7 +45,7 @@ void SceneManagerPyramidEscape::landedOn(DriftingStone& stone) { play(tune.at(st
 void SceneManagerPyramidEscape::showHeart(Ref<Object> heart) { heart->show(); }
 
 Routine SceneManagerPyramidEscape::loseHeart(Ref<Object> heart) {
-    auto ghost = copyAt(dovar_ghost, hero->position());
+    auto ghost = copyAt(dovarGhost, hero->position());
     hero->hide();
     play(ghostSound);
     shakeTurn(heart, 30, 1.4f);
@@ -58,7 +58,7 @@ Routine SceneManagerPyramidEscape::loseHeart(Ref<Object> heart) {
 }
 
 void SceneManagerPyramidEscape::outOfHearts() {
-    replypopUpAnimator->play("sad_dovar");
+    replayPopUpAnimator->play("sad_dovar");
     play(ohNoSound);
 }
 
@@ -66,17 +66,17 @@ void SceneManagerPyramidEscape::outOfHearts() {
 
 Routine SceneManagerPyramidEscape::arrive() {
     co_await seconds(1);
-    last_PopUp->show();
+    lastPopUp->show();
     play(popUpSound);
     co_await seconds(0.1f);
-    if (isRight(scroll_snap->panel())) scroll_snap->goOn();
+    if (isRight(scrollSnap->panel())) scrollSnap->goOn();
     isSearching = true;
 }
 
-void SceneManagerPyramidEscape::ColletableShapeMatch(int curr, int) {
-    if (!isSearching || !isRight(curr)) return;
+void SceneManagerPyramidEscape::collectableShapeMatch(int current, int) {
+    if (!isSearching || !isRight(current)) return;
     isSearching = false;
-    scroll_snap->isLocked = true;
+    scrollSnap->isLocked = true;
     run(leave());
 }
 
@@ -87,19 +87,19 @@ HelpingHand::Move SceneManagerPyramidEscape::nextMove() {
 
 Routine SceneManagerPyramidEscape::leave() {
     play(matchSound);
-    copyAt(objectTemplate("core/effects/success"), popupShapeList.at(0)->position(), last_PopUp);
+    copyAt(objectTemplate("core/effects/success"), popupShapeList.at(0)->position(), lastPopUp);
     for (auto& one : popupShapeList) punchScale(one, {0.2f, 0.2f}, 0.5f);
     co_await seconds(1.5f);
-    last_PopUp->hide();
+    lastPopUp->hide();
     co_await seconds(0.3f);
-    Vec2 shut = bluegate->localPosition();
+    Vec2 shut = blueGate->localPosition();
     play(doorOpen);
-    co_await moveLocal(bluegate, shut + gateOpening, 1);
+    co_await moveLocal(blueGate, shut + gateOpening, 1);
     heroAnim->play("walk_cycle");
     play(dovarWalkSound);
     co_await move(hero, wayOut->position(), 2).ease(Ease::linear);
     heroAnim->play("happy");
-    copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f}, obstacle_parent);
+    copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f}, obstacleParent);
     co_await seconds(1);
     finish();
 }

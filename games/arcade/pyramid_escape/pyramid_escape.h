@@ -4,42 +4,39 @@
 
 namespace pyramid_escape {
 
-using PyramidEscapeObstacleMovement = DriftingStone;
-using PyramidEscapeCollectable = StoneFind;
-
 /// Dovar finds his way out of a pyramid, over drums that play a tune as he goes. The lock of the gate wants the shape that flew
 /// along with him.
 class SceneManagerPyramidEscape : public StoneRun {
 public:
-    MANAGER(SceneManagerPyramidEscape, StoneRun, intro_panel, game_panel, dovar_ghost, nymph_prefab, shape_collectable,
-            popUp_spriteList, last_PopUp, popupShapeList, scroll_snap, contentListImg, pushFrom, pushTo, bluegate, gateOpening,
-            wayOut, replypopUpAnimator, tune, intro_sound, ghostSound, doorOpen, matchSound, ohNoSound, dovarWalkSound,
+    MANAGER(SceneManagerPyramidEscape, StoneRun, introPanel, gamePanel, dovarGhost, nymphPrefab, shapeCollectable,
+            popUpSpriteList, lastPopUp, popupShapeList, scrollSnap, contentListImage, pushFrom, pushTo, blueGate, gateOpening,
+            wayOut, replayPopUpAnimator, tune, introSound, ghostSound, doorOpen, matchSound, ohNoSound, dovarWalkSound,
             popUpSound)
-    OPERATIONS(SceneManagerPyramidEscape, ReplayGame)
-    Ref<Object> intro_panel, game_panel;
-    Ref<Object> dovar_ghost;
-    Ref<Object> nymph_prefab;
-    std::vector<Ref<Object>> shape_collectable;  ///< the first one after the shuffle is the shape of this run
-    std::vector<Picture> popUp_spriteList;       ///< their pictures, in the same order
-    Ref<Object> last_PopUp;
+    OPERATIONS(SceneManagerPyramidEscape, replayGame)
+    Ref<Object> introPanel, gamePanel;
+    Ref<Object> dovarGhost;
+    Ref<Object> nymphPrefab;
+    std::vector<Ref<Object>> shapeCollectable;  ///< the first one after the shuffle is the shape of this run
+    std::vector<Picture> popUpSpriteList;       ///< their pictures, in the same order
+    Ref<Object> lastPopUp;
     std::vector<Ref<Sprite>> popupShapeList;  ///< all that show the shape to find
-    Ref<ScrollView> scroll_snap;
-    std::vector<Ref<Sprite>> contentListImg;  ///< its panels
-    Ref<Object> pushFrom, pushTo;             ///< the hint's way over them
-    Ref<Object> bluegate;
+    Ref<ScrollView> scrollSnap;
+    std::vector<Ref<Sprite>> contentListImage;  ///< its panels
+    Ref<Object> pushFrom, pushTo;               ///< the hint's way over them
+    Ref<Object> blueGate;
     Vec2 gateOpening{0, 4};  ///< how far the gate moves
     Ref<Object> wayOut;
-    Ref<Animator> replypopUpAnimator;
+    Ref<Animator> replayPopUpAnimator;
     std::vector<AudioClip> tune;  ///< a note for each stone
-    AudioClip intro_sound, ghostSound, doorOpen, matchSound, ohNoSound, dovarWalkSound, popUpSound;
+    AudioClip introSound, ghostSound, doorOpen, matchSound, ohNoSound, dovarWalkSound, popUpSound;
 
     void started() override;
-    void ReplayGame() { replay(); }
+    void replayGame() { replay(); }
     /// A panel of the list has come to rest in its middle.
-    void ColletableShapeMatch(int curr, int prev);
+    void collectableShapeMatch(int current, int previous);
 
 protected:
-    int kindOf(int) override { return randomInt(0, static_cast<int>(obstacleprefab.size())); }
+    int kindOf(int) override { return randomInt(0, static_cast<int>(obstaclePrefab.size())); }
     void furnish(DriftingStone& stone, int kind) override;
     void landedOn(DriftingStone& stone) override;
     Routine loseHeart(Ref<Object> heart) override;
@@ -50,9 +47,9 @@ protected:
 
 private:
     Routine intro();
-    void SuffleCollectable();
+    void shuffleCollectable();
     Routine leave();
-    bool isRight(int panel) const { return contentListImg.at(panel)->picture == popUp_spriteList[0]; }
+    bool isRight(int panel) const { return contentListImage.at(panel)->picture == popUpSpriteList[0]; }
     bool isSearching = false;
 };
 

@@ -12,10 +12,10 @@ TEST_P(PyramidEscape, PlaysToItsReward) {
     game.tap(Vec2{0, 0});  // an impatient child, during the story
     EXPECT_TRUE(tomb.stopMove);
     runToTheFarSide(game, GetParam());
-    game.waitFor([&] { return tomb.last_PopUp->isShown(); }, 5);
+    game.waitFor([&] { return tomb.lastPopUp->isShown(); }, 5);
     game.wait(1.5f);
-    auto& wheel = *tomb.scroll_snap;
-    auto isRight = [&] { return tomb.contentListImg.at(wheel.panel())->picture == tomb.popUp_spriteList[0]; };
+    auto& wheel = *tomb.scrollSnap;
+    auto isRight = [&] { return tomb.contentListImage.at(wheel.panel())->picture == tomb.popUpSpriteList[0]; };
     EXPECT_FALSE(isRight()) << "there is something left to do";
     for (int pushes = 0; !isRight(); pushes++) {
         ASSERT_LT(pushes, 5);

@@ -23,39 +23,39 @@ void play(Clip clip) { play(game().audioClips.at(static_cast<size_t>(clip)), {.o
 
 // ---- What flies past
 
-void DestroyCandy::started() { game().OnGamecomplete.listen(this, &DestroyCandy::hurryAway); }
+void FlyingTreat::started() { game().onGameCompleted.listen(this, &FlyingTreat::hurryAway); }
 
-void DestroyCandy::frame() {
+void FlyingTreat::frame() {
     if (object().localPosition().x < behindView) destroy();
 }
 
-void DestroyCandy::hurryAway() {
+void FlyingTreat::hurryAway() {
     if (object().children().empty())
         destroy();
     else if (object().child(0)->get<Sprite>()->isSeen())
         moveObject->speed *= 3;
 }
 
-void CandyController::started() { run(GenarateCandy()); }
+void TreatSender::started() { run(generateCandy()); }
 
-Routine CandyController::GenarateCandy() {
-    while (game().canGenarateCandies) {
+Routine TreatSender::generateCandy() {
+    while (game().canGenerateCandies) {
         Vec2 lane = randomOf(instantiatePosition);
-        if (++InstantiateCounter == 7) {
-            InstantiateCounter = 0;
-            Picture sweet = randomOf(noResponceSprite);
+        if (++instantiateCounter == 7) {
+            instantiateCounter = 0;
+            Picture sweet = randomOf(sweetPictures);
             for (int made = 0; made < randomInt(2, 5); made++) {
-                InstantiateToy(lane, sweet);
+                instantiateToy(lane, sweet);
                 co_await seconds(0.3f);
             }
         } else
-            InstantiateToy(lane, randomOf(allCandiesSprite));
+            instantiateToy(lane, randomOf(toyPictures));
         co_await seconds(waitTime);
     }
 }
 
-void CandyController::InstantiateToy(Vec2 lane, const Picture& picture) {
-    auto item = copy(CandiePrefab, &object());
+void TreatSender::instantiateToy(Vec2 lane, const Picture& picture) {
+    auto item = copy(candyPrefab, &object());
     item->setLocalPosition(lane);
     item->child(0)->get<Sprite>()->picture = picture;
     item->get<MoveObject>()->newPosition.y = item->position().y;
@@ -65,8 +65,8 @@ void CandyController::InstantiateToy(Vec2 lane, const Picture& picture) {
 
 void SpaceAdventurePlayer::started() {
     defaultPos = position();
-    selectedToy->picture = randomOf(candyController->allCandiesSprite);
-    game().fillbarImage->picture = selectedToy->picture;
+    selectedToy->picture = randomOf(treatSender->toyPictures);
+    game().fillBarImage->picture = selectedToy->picture;
     floatUpAndDown();
 }
 
@@ -91,9 +91,9 @@ void SpaceAdventurePlayer::changeLane() {
 void SpaceAdventurePlayer::contactBegan(Collider& other) {
     Ref<Object> item = &other.object();
     auto sprite = item->get<Sprite>();
-    if (!sprite || !item->getAbove<DestroyCandy>()) return;
+    if (!sprite || !item->getAbove<FlyingTreat>()) return;
     other.setOn(false);
-    if (std::ranges::find(candyController->noResponceSprite, sprite->picture) != candyController->noResponceSprite.end())
+    if (std::ranges::find(treatSender->sweetPictures, sprite->picture) != treatSender->sweetPictures.end())
         catchCandy(item);
     else if (sprite->picture == selectedToy->picture)
         catchToy(item);
@@ -106,14 +106,14 @@ void SpaceAdventurePlayer::catchCandy(Ref<Object> item) {
     game().selectedCharacterAnimator->play("a_happy");
     candyCounter++;
     play(Clip::candy);
-    OnCorrectToyCollide(item, true);
+    onCorrectToyCollide(item, true);
 }
 
 void SpaceAdventurePlayer::catchToy(Ref<Object> item) {
     game().selectedCharacterAnimator->play("a_happy");
     play(Clip::right);
     copyAt(objectTemplate("core/effects/right_move"), item->position());
-    OnCorrectToyCollide(item, false);
+    onCorrectToyCollide(item, false);
     fillAmount += 1 / game().numbersOfToysToCollect;
 }
 
@@ -126,11 +126,11 @@ void SpaceAdventurePlayer::bumpInto(Ref<Object> item) {
     item->destroy();
 }
 
-void SpaceAdventurePlayer::OnCorrectToyCollide(Ref<Object> item, bool updateScore) {
+void SpaceAdventurePlayer::onCorrectToyCollide(Ref<Object> item, bool updateScore) {
     scaleTo(item, item->localScale() / 3, 0.4f);
     move(item, toyDropPos->position(), 0.4f).then([this, item, updateScore] {
         if (updateScore)
-            game().candyCounterText->text = GameManager::instance->GetLocalisedNmber(candyCounter);
+            game().candyCounterText->text = GameManager::instance->getLocalizedNumber(candyCounter);
         else
             load();
         item->destroy();
@@ -171,18 +171,18 @@ void SpaceAdventurePlayer::updateBar() {
     if (fillAmount < 1 || game().isComplete) return;
     get<Collider>()->setOn(false);
     GameManager::instance->disableClickOnScreen = true;
-    game().OnGameComplete();
+    game().onGameComplete();
 }
 
 // ---- Space
 
-void ParallexParent::started() {
+void SpaceRow::started() {
     auto& row = object().children();
     lastElement = row.back();
     distance = row.at(1)->localPosition().x - row.at(0)->localPosition().x;
 }
 
-void ParallexParent::frame() {
+void SpaceRow::frame() {
     Ref<Object> first = object().child(0);
     if (first->localPosition().x > behindView) return;
     first->setLocalPosition({lastElement->localPosition().x + distance, first->localPosition().y});
@@ -191,28 +191,28 @@ void ParallexParent::frame() {
 }
 
 void SceneManagerSpaceAdventure::started() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
     auto flyer = characters.at(GameManager::instance->petCareCharacterId);
     flyer->show();
     selectedCharacterAnimator = flyer->child(0)->get<Animator>();
 }
 
-void SceneManagerSpaceAdventure::OnGameComplete() {
-    OnGamecomplete();
+void SceneManagerSpaceAdventure::onGameComplete() {
+    onGameCompleted();
     isComplete = true;
-    run(GameComplete());
+    run(gameComplete());
 }
 
-Routine SceneManagerSpaceAdventure::GameComplete() {
-    canGenarateCandies = false;
+Routine SceneManagerSpaceAdventure::gameComplete() {
+    canGenerateCandies = false;
     co_await seconds(1);
     isGameComplete = true;
     for (auto& moving : starParent->allBelow<MoveObject>()) moving->isMoving = false;
-    for (auto& late : findAll<DestroyCandy>()) scaleTo(late, 0, 0.3f).then([late] { late->destroy(); });
+    for (auto& late : findAll<FlyingTreat>()) scaleTo(late, 0, 0.3f).then([late] { late->destroy(); });
     bars->hide();
     for (auto& gift : gifts) {
-        gift->picture = fillbarImage->picture;
+        gift->picture = fillBarImage->picture;
         gift->object().setLocalScale(0.5f);
     }
     completePanel->show();
@@ -226,7 +226,7 @@ Routine SceneManagerSpaceAdventure::GameComplete() {
     co_await seconds(0.6f);
     co_await candyCount->fill(balloon->candyCounter, 0.08f);
     co_await seconds(2.5f);
-    GameOver();
+    gameOver();
 }
 
 }  // namespace space_adventure

@@ -10,9 +10,9 @@
 namespace space_adventure {
 
 /// A toy or a sweet that flies past on two lanes: its child is what is seen and caught.
-class DestroyCandy : public Component {
+class FlyingTreat : public Component {
 public:
-    COMPONENT(DestroyCandy, Component, moveObject)
+    COMPONENT(FlyingTreat, Component, moveObject)
     Ref<MoveObject> moveObject;
 
     void started() override;
@@ -23,29 +23,29 @@ private:
 };
 
 /// Sends toys one by one, and after six of them a handful of sweets.
-class CandyController : public Component {
+class TreatSender : public Component {
 public:
-    COMPONENT(CandyController, Component, CandiePrefab, allCandiesSprite, noResponceSprite, instantiatePosition, waitTime)
-    Ref<Object> CandiePrefab;
-    std::vector<Picture> allCandiesSprite;  ///< the toys
-    std::vector<Picture> noResponceSprite;  ///< the sweets
+    COMPONENT(TreatSender, Component, candyPrefab, toyPictures, sweetPictures, instantiatePosition, waitTime)
+    Ref<Object> candyPrefab;
+    std::vector<Picture> toyPictures;
+    std::vector<Picture> sweetPictures;
     std::vector<Vec2> instantiatePosition{{15, 2.5f}, {15, -2.5f}};
     float waitTime = 2;
-    int InstantiateCounter = 0;
+    int instantiateCounter = 0;
 
     void started() override;
-    void InstantiateToy(Vec2 lane, const Picture& picture);
+    void instantiateToy(Vec2 lane, const Picture& picture);
 
 private:
-    Routine GenarateCandy();
+    Routine generateCandy();
 };
 
 /// The balloon with its pilot. Each tap sends it to the other lane.
 class SpaceAdventurePlayer : public Component {
 public:
-    COMPONENT(SpaceAdventurePlayer, Component, selectedToy, candyController, toyDropPos)
+    COMPONENT(SpaceAdventurePlayer, Component, selectedToy, treatSender, toyDropPos)
     Ref<Sprite> selectedToy;  ///< what it collects
-    Ref<CandyController> candyController;
+    Ref<TreatSender> treatSender;
     Ref<Object> toyDropPos;
     Vec2 defaultPos;  ///< the upper lane
     int candyCounter = 0;
@@ -64,7 +64,7 @@ private:
     void catchCandy(Ref<Object> item);
     void catchToy(Ref<Object> item);
     void bumpInto(Ref<Object> item);
-    void OnCorrectToyCollide(Ref<Object> item, bool updateScore);
+    void onCorrectToyCollide(Ref<Object> item, bool updateScore);
     void updateBar();
     void load();
 
@@ -73,9 +73,9 @@ private:
 };
 
 /// An endless row of things in space. The last one that has left the view joins the row at its other end.
-class ParallexParent : public Component {
+class SpaceRow : public Component {
 public:
-    COMPONENT(ParallexParent, Component)
+    COMPONENT(SpaceRow, Component)
     Ref<Object> lastElement;
     float distance = 0;
 
@@ -87,7 +87,7 @@ public:
 class SceneManagerSpaceAdventure : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceAdventure, MiniGameManager, progressBarFillImage, numbersOfToysToCollect, starParent, completePanel,
-            candyCount, characters, candyCounterText, audioClips, fillbarImage, bars, journey, loaded, gifts)
+            candyCount, characters, candyCounterText, audioClips, fillBarImage, bars, journey, loaded, gifts)
     Ref<Sprite> progressBarFillImage;
     float numbersOfToysToCollect = 10;
     Ref<Object> starParent, completePanel;
@@ -95,22 +95,22 @@ public:
     std::vector<Ref<Object>> characters;  ///< all pets; the one that the child has chosen flies
     Ref<Text> candyCounterText;
     std::vector<AudioClip> audioClips;  ///< a wrong catch, a sweet, a tap, the right toy
-    Ref<Sprite> fillbarImage;           ///< the toy to collect, beside the bar
+    Ref<Sprite> fillBarImage;           ///< the toy to collect, beside the bar
     Ref<Object> bars;
     Ref<Journey> journey;
     Ref<Sprite> loaded;              ///< a caught toy in the basket
     std::vector<Ref<Sprite>> gifts;  ///< toys in the hands of those who wait at the end
     Ref<Animator> selectedCharacterAnimator;
     bool isGameComplete = false;  ///< the sweets are being counted
-    bool canGenarateCandies = true;
+    bool canGenerateCandies = true;
     bool isComplete = false;
-    Event<> OnGamecomplete;
+    Event<> onGameCompleted;
 
     void started() override;
-    void OnGameComplete();
+    void onGameComplete();
 
 private:
-    Routine GameComplete();
+    Routine gameComplete();
 };
 
 }  // namespace space_adventure

@@ -11,18 +11,18 @@ struct SpaceAdventure : testing::Test {
     Play game{"SpaceAdventure"};
     SceneManagerSpaceAdventure& manager = *game.first<SceneManagerSpaceAdventure>();
     SpaceAdventurePlayer& balloon = *game.first<SpaceAdventurePlayer>();
-    CandyController& sender = *game.first<CandyController>();
+    TreatSender& sender = *game.first<TreatSender>();
 
     void SetUp() override {
         sender.stopRoutines();
-        for (auto& item : game.all<DestroyCandy>()) item->destroy();
+        for (auto& item : game.all<FlyingTreat>()) item->destroy();
     }
-    const Picture& sweet() { return sender.noResponceSprite[0]; }
+    const Picture& sweet() { return sender.sweetPictures[0]; }
     const Picture& wanted() { return balloon.selectedToy->picture; }
-    const Picture& unwanted() { return sender.allCandiesSprite[wanted() == sender.allCandiesSprite[0] ? 1 : 0]; }
+    const Picture& unwanted() { return sender.toyPictures[wanted() == sender.toyPictures[0] ? 1 : 0]; }
     /// Sends something right before the balloon's nose, and waits until it is past.
     void meet(const Picture& what, int lane = 0) {
-        sender.InstantiateToy({1.5f, sender.instantiatePosition[lane].y}, what);
+        sender.instantiateToy({1.5f, sender.instantiatePosition[lane].y}, what);
         game.wait(1.2f);
     }
 };
@@ -65,9 +65,9 @@ TEST(SpaceAdventureFlight, PlaysToItsReward) {
     auto& manager = *game.first<SceneManagerSpaceAdventure>();
     // Looks at what comes next and flies there if it is wanted, else out of its way.
     auto steer = [&] {
-        for (auto& item : game.all<DestroyCandy>()) {
+        for (auto& item : game.all<FlyingTreat>()) {
             if (item->object().children().empty() || item->position().x < -4 || item->position().x > 2) continue;
-            auto& toys = balloon.candyController->allCandiesSprite;
+            auto& toys = balloon.treatSender->toyPictures;
             Picture picture = item->object().child(0)->get<Sprite>()->picture;
             bool isUnwanted = std::ranges::find(toys, picture) != toys.end() && picture != balloon.selectedToy->picture;
             bool isThere = (item->position().y > 0) == balloon.moveDownBalloon;

@@ -11,27 +11,27 @@
 namespace space_alien_catch {
 
 /// A saucer that wants five aliens of one colour.
-class UfoComponent : public Component {
+class Saucer : public Component {
 public:
-    COMPONENT(UfoComponent, Component, rope, ufoFront, ufoBack, ufoLight, alienposInUfo, thoughtBubble, alienImg)
+    COMPONENT(Saucer, Component, rope, ufoFront, ufoBack, ufoLight, alienPosInUfo, thoughtBubble, alienImage)
     Ref<Rope> rope;
     Ref<Sprite> ufoFront, ufoBack;
     std::vector<Ref<Sprite>> ufoLight;
-    std::vector<Ref<Object>> alienposInUfo;  ///< the seats behind the glass
+    std::vector<Ref<Object>> alienPosInUfo;  ///< the seats behind the glass
     Ref<Object> thoughtBubble;
-    Ref<Sprite> alienImg;
+    Ref<Sprite> alienImage;
 };
 
 /// An alien that looks out of a hole for a while and sinks back.
-class SpaceAlienMove : public Component {
+class Alien : public Component {
 public:
-    COMPONENT(SpaceAlienMove, Component, kind)
+    COMPONENT(Alien, Component, kind)
     int kind = 0;            ///< its place in the list of kinds
     int hole = 0;            ///< where it is out
     bool isCorrect = false;  ///< hooked
     bool isWaiting = false;  ///< at the top, or on its way there
 
-    void started() override { cycle = run(AlienUpDown()); }
+    void started() override { cycle = run(alienUpDown()); }
     void pressed() override;
     /// Stays where it is, and cannot be hooked again.
     void beHooked();
@@ -41,7 +41,7 @@ public:
     void sink();
 
 private:
-    Routine AlienUpDown();
+    Routine alienUpDown();
     RoutineHandle cycle;
 };
 
@@ -55,43 +55,43 @@ public:
 /// Three saucers come, each for five aliens of its colour.
 class SceneManagerSpaceAlien : public MiniGameManager {
 public:
-    MANAGER(SceneManagerSpaceAlien, MiniGameManager, alienList, alienColor, alienImgList, alienPosList, ufo, ufoPos, onOffList,
-            ufoendPos, cameraMove, correct, wrong, ufoSound, ufogone, ropeSound, laugh)
+    MANAGER(SceneManagerSpaceAlien, MiniGameManager, alienList, alienColour, alienImageList, alienPosList, ufo, ufoPos, onOffList,
+            ufoEndPos, cameraMove, correct, wrong, ufoSound, ufoGone, ropeSound, laugh)
     std::vector<Ref<Object>> alienList;     ///< one of each kind,
-    std::vector<Colour> alienColor;         ///< its colour,
-    std::vector<Picture> alienImgList;      ///< and how saucers think of it
+    std::vector<Colour> alienColour;        ///< its colour,
+    std::vector<Picture> alienImageList;    ///< and how saucers think of it
     std::vector<Ref<Object>> alienPosList;  ///< the holes
     Ref<Object> ufo, ufoPos;
     std::vector<Picture> onOffList;
-    std::vector<Ref<Object>> ufoendPos;  ///< where full saucers park, high above
+    std::vector<Ref<Object>> ufoEndPos;  ///< where full saucers park, high above
     Ref<Object> cameraMove;
-    AudioClip correct, wrong, ufoSound, ufogone, ropeSound, laugh;
+    AudioClip correct, wrong, ufoSound, ufoGone, ropeSound, laugh;
 
     int countAlien = 0;        ///< in this saucer
     int spaceshipCount = 0;    ///< saucers that are full
     int selectAlien = 0;       ///< the kind that is wanted
     bool isClicked = true;     ///< the rope is busy
     bool isGameReset = false;  ///< a saucer is here and collects
-    Ref<UfoComponent> ufoComponent;
+    Ref<Saucer> currentSaucer;
 
     void started() override;
-    void tap(SpaceAlienMove& alien);
+    void tap(Alien& alien);
     void shootAt(Vec2 place);
     /// It has sunk back: the next one comes out there.
-    void WrongMatchAddRemove(Ref<SpaceAlienMove> alien);
+    void alienSank(Ref<Alien> alien);
 
 private:
-    void AlienSuffle();
-    Routine AlienAdd();
+    void alienShuffle();
+    Routine alienAdd();
     void comeOut(int kind, int hole);
     void nextOut(int hole);
-    Routine UfoMove();
+    Routine ufoMove();
     Routine miss(Vec2 place);
-    Routine fetch(Ref<SpaceAlienMove> alien);
-    Routine ResetUfo();
-    Routine UfoDestroy();
+    Routine fetch(Ref<Alien> alien);
+    Routine resetUfo();
+    Routine ufoDestroy();
     HelpingHand::Move nextMove() override;
-    std::deque<int> deactiveAlienList;  ///< kinds that wait for a free hole
+    std::deque<int> inactiveAlienList;  ///< kinds that wait for a free hole
 };
 
 }  // namespace space_alien_catch

@@ -9,12 +9,12 @@
 namespace space_alien_catch {
 
 /// One that looks out and can be hooked, wanted or not.
-Ref<SpaceAlienMove> waitForAlien(Play& play, bool isWanted) {
+Ref<Alien> waitForAlien(Play& play, bool isWanted) {
     auto& game = *play.first<SceneManagerSpaceAlien>();
-    Ref<SpaceAlienMove> found;
+    Ref<Alien> found;
     play.waitFor([&] {
         if (!game.isGameReset || game.isClicked) return false;
-        for (auto& alien : play.all<SpaceAlienMove>())
+        for (auto& alien : play.all<Alien>())
             if (alien->isWaiting && alien->object().localPosition().y > -0.5f && (alien->kind == game.selectAlien) == isWanted)
                 found = alien;
         return bool(found);
@@ -26,7 +26,7 @@ TEST(SpaceAlienCatch, PlaysToItsReward) {
     Play play("SpaceAlienCatch");
     auto& game = *play.first<SceneManagerSpaceAlien>();
     play.tap(Vec2{0, -4.5f});  // no saucer yet
-    EXPECT_FALSE(game.ufoComponent);
+    EXPECT_FALSE(game.currentSaucer);
 
     play.tap(waitForAlien(play, false));
     play.wait(1.2f);
@@ -43,7 +43,7 @@ TEST(SpaceAlienCatch, PlaysToItsReward) {
             EXPECT_EQ(game.countAlien, seat + 1);
         }
         play.waitFor([&] { return game.spaceshipCount == saucer + 1; }, 8);
-        EXPECT_EQ(game.ufoendPos[saucer]->allBelow<SpaceAlienMove>().size(), 5);
+        EXPECT_EQ(game.ufoEndPos[saucer]->allBelow<Alien>().size(), 5);
     }
     EXPECT_EQ(wanted.size(), 3) << "each saucer wants another kind";
     play.waitFor("MiniGame", 15);

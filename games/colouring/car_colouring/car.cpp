@@ -36,16 +36,16 @@ Texture withoutHoles(const Texture& picture) {
 
 // ---- The car
 
-void CarColoringCarObj::created() {
+void Car::created() {
     auto area = [&](const char* name) { return object().child(name)->get<PaintSurface>(); };
-    carbodycoloringarea = area("Body");
-    carwheel1coloringarea = area("Wheel1");
-    carwheel2coloringarea = area("Wheel2");
+    carBodyColouringArea = area("Body");
+    carWheel1ColouringArea = area("Wheel1");
+    carWheel2ColouringArea = area("Wheel2");
     driver = object().child("Driver")->get<Animator>();
-    car_Anim = get<Animator>();
-    carbodycoloringarea->get<ToppingGround>()->holder = stickers;
+    carAnimator = get<Animator>();
+    carBodyColouringArea->get<ToppingGround>()->holder = stickers;
 
-    auto body = carbodycoloringarea->get<Sprite>()->picture;
+    auto body = carBodyColouringArea->get<Sprite>()->picture;
     createObject("Shape", stickers)->add<Mask>()->picture = Picture::from(withoutHoles(body.texture()), body.box());
     for (auto& area : areas())
         area->onStrokeEnd.listen(this, [this] {
@@ -56,26 +56,26 @@ void CarColoringCarObj::created() {
         });
 }
 
-float CarColoringCarObj::sizeInYard() const { return std::clamp(roomInYard().x / leastRoom, 1.f, largest); }
+float Car::sizeInYard() const { return std::clamp(roomInYard().x / leastRoom, 1.f, largest); }
 
-void CarColoringCarObj::letPaint(bool isAllowed) {
+void Car::letPaint(bool isAllowed) {
     for (auto& area : areas()) area->setOn(isAllowed);
 }
 
-void CarColoringCarObj::letMoveStickers(bool isAllowed) {
-    for (auto& one : stickers->allBelow<MoveStickerColoringCar>()) one->get<Collider>()->setOn(isAllowed);
+void Car::letMoveStickers(bool isAllowed) {
+    for (auto& one : stickers->allBelow<StickerOnCar>()) one->get<Collider>()->setOn(isAllowed);
 }
 
-void CarColoringCarObj::setDriving(bool isDriving) {
+void Car::setDriving(bool isDriving) {
     for (auto& wheel : object().allBelow<Rolling>()) wheel->setOn(isDriving);
-    partical_effect->setShown(isDriving);
-    car_Anim->play(isDriving ? "car_coloring_idle" : "car_coloring_2");
-    isDriving ? play(car_sound, {.loops = true}) : hush(car_sound);
+    particleEffect->setShown(isDriving);
+    carAnimator->play(isDriving ? "car_coloring_idle" : "car_coloring_2");
+    isDriving ? play(carSound, {.loops = true}) : hush(carSound);
 }
 
-void CarColoringCarObj::cheer(const std::string& how) { driver->play(how); }
+void Car::cheer(const std::string& how) { driver->play(how); }
 
-bool CarColoringCarObj::isPainted() const {
+bool Car::isPainted() const {
     return std::ranges::any_of(areas(), [](auto& area) { return area->hasPainted; });
 }
 
@@ -92,21 +92,21 @@ void CarEye::frame() {
 // ---- Stickers
 
 /// All are of one size, however large the car.
-void MoveStickerColoringCar::created() { stuckSize = 1 / ColoringActivityControllerColoringCar::instance->car_obj->sizeInYard(); }
+void StickerOnCar::created() { stuckSize = 1 / SceneManagerCarColouring::instance->carObject->sizeInYard(); }
 
-void MoveStickerColoringCar::pressed() {
+void StickerOnCar::pressed() {
     Topping::pressed();
-    ColoringActivityControllerColoringCar::instance->dustbin->show();
+    SceneManagerCarColouring::instance->dustbin->show();
 }
 
-void MoveStickerColoringCar::released() {
+void StickerOnCar::released() {
     Topping::released();
-    ColoringActivityControllerColoringCar::instance->dustbin->hide();
+    SceneManagerCarColouring::instance->dustbin->hide();
 }
 
-void MoveStickerColoringCar::letGo() {
+void StickerOnCar::letGo() {
     auto hits = collidersInBox(position(), {1, 1});
-    auto isDustbin = [](auto& one) { return one->template get<ColoringGameDustbin>().get() != nullptr; };
+    auto isDustbin = [](auto& one) { return one->template get<ColouringGameDustbin>().get() != nullptr; };
     if (!std::ranges::any_of(hits, isDustbin)) return Topping::letGo();
     copyAt(objectTemplate("core/effects/puff"), position());
     play(AudioClip("pop"));

@@ -6,20 +6,22 @@
 namespace car_colouring {
 
 /// A car out of a colouring book: its body and its wheels take paint, and its body takes stickers.
-class CarColoringCarObj : public Component {
+class Car : public Component {
 public:
-    COMPONENT(CarColoringCarObj, Component, stickers, partical_effect, car_sound, largest)
-    Ref<Object> stickers;         ///< lies on the body, and cuts off what hangs over
-    Ref<Object> partical_effect;  ///< smoke, while it drives
-    AudioClip car_sound;
+    COMPONENT(Car, Component, stickers, particleEffect, carSound, largest)
+    Ref<Object> stickers;        ///< lies on the body, and cuts off what hangs over
+    Ref<Object> particleEffect;  ///< smoke, while it drives
+    AudioClip carSound;
     float largest = 1;  ///< its scale in the yard on the longest screen
 
     // Found below it by their names: `Body`, `Wheel1`, `Wheel2`, `Driver`
-    Ref<PaintSurface> carbodycoloringarea, carwheel1coloringarea, carwheel2coloringarea;
-    Ref<Animator> car_Anim, driver;
+    Ref<PaintSurface> carBodyColouringArea, carWheel1ColouringArea, carWheel2ColouringArea;
+    Ref<Animator> carAnimator, driver;
 
     void created() override;
-    std::vector<Ref<PaintSurface>> areas() const { return {carbodycoloringarea, carwheel1coloringarea, carwheel2coloringarea}; }
+    std::vector<Ref<PaintSurface>> areas() const {
+        return {carBodyColouringArea, carWheel1ColouringArea, carWheel2ColouringArea};
+    }
     float sizeInYard() const;
     void letPaint(bool isAllowed);
     void letMoveStickers(bool isAllowed);
@@ -45,9 +47,9 @@ private:
 };
 
 /// A sticker for the car. Over the dustbin it is thrown away.
-class MoveStickerColoringCar : public Topping {
+class StickerOnCar : public Topping {
 public:
-    COMPONENT(MoveStickerColoringCar, Topping)
+    COMPONENT(StickerOnCar, Topping)
     void created() override;
     void pressed() override;
     void released() override;

@@ -13,231 +13,231 @@ Vec2 roomInYard() {
     return {std::min(most, screenWidth() / screenHeight * 10 - tools), height};
 }
 
-void ColoringActivityControllerColoringCar::created() {
+void SceneManagerCarColouring::created() {
     box->onTool.listen(this, [this] {
         if (isInYard()) letWork(painting);
     });
     savePanel->seen = roomInYard();
-    for (auto& picture : stickers) copy(sticker, stickertab)->get<Sprite>()->picture = picture;
+    for (auto& picture : stickers) copy(sticker, stickerTab)->get<Sprite>()->picture = picture;
 }
 
-void ColoringActivityControllerColoringCar::started() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+void SceneManagerCarColouring::started() {
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
     showTools(false);
 }
 
-std::string ColoringActivityControllerColoringCar::mistakeInScene() const {
-    for (auto& course : obstacle_star)
-        if (course->object().allBelow<CarColoringStar>().size() > star.size())
+std::string SceneManagerCarColouring::mistakeInScene() const {
+    for (auto& course : courses)
+        if (course->object().allBelow<CarColouringStar>().size() > star.size())
             return "a course has more stars than the end can show";
     return "";
 }
 
 // ---- A car comes
 
-void ColoringActivityControllerColoringCar::instantiate_car(int id) {
-    if (car_obj) return;
-    AdManager::instance->ShowBanner();
+void SceneManagerCarColouring::instantiateCar(int id) {
+    if (carObject) return;
+    AdManager::instance->showBanner();
     imageSelectMenu->hide();
     constexpr Vec2 outside{-18, 0};
-    car_obj = copyAt(all_carprfab.at(id), carPlace->position() + outside, carPlace->parent())->get<CarColoringCarObj>();
-    car_obj->object().setLocalScale(car_obj->sizeInYard());
-    car_obj->letPaint(false);
-    box->serve(car_obj->areas());
+    carObject = copyAt(allCarPrefabs.at(id), carPlace->position() + outside, carPlace->parent())->get<Car>();
+    carObject->object().setLocalScale(carObject->sizeInYard());
+    carObject->letPaint(false);
+    box->serve(carObject->areas());
     run(arrive());
 }
 
-Routine ColoringActivityControllerColoringCar::arrive() {
-    car_obj->setDriving(true);
-    co_await move(car_obj, carPlace->position(), 2).ease(Ease::sineOut);
-    car_obj->setDriving(false);
-    car_obj->cheer("drive_wave");
-    play(randomOf(break_Sound));
+Routine SceneManagerCarColouring::arrive() {
+    carObject->setDriving(true);
+    co_await move(carObject, carPlace->position(), 2).ease(Ease::sineOut);
+    carObject->setDriving(false);
+    carObject->cheer("drive_wave");
+    play(randomOf(breakSound));
     showTools(true);
-    box->SelectColorSection(PaintBox::colour);
-    box->DisapearDrawer();  // it would lie on the car
-    car_obj->letPaint(false);
+    box->selectColourSection(PaintBox::colour);
+    box->disappearDrawer();  // it would lie on the car
+    carObject->letPaint(false);
     co_await seconds(1.5f);
-    car_obj->letPaint(work == painting && !isCovered);
+    carObject->letPaint(work == painting && !isCovered);
     co_await seconds(1.5f);
     showPlay(true);
 }
 
-void ColoringActivityControllerColoringCar::GotoSubgameMenu() {
+void SceneManagerCarColouring::goToSubGameMenu() {
     if (!isInYard()) return;
-    SoundManager::instance->StopAllSfxAndButtonSound();
-    AdManager::instance->HideBanner();
+    SoundManager::instance->stopAllSfxAndButtonSound();
+    AdManager::instance->hideBanner();
     stopRoutines();
     letWork(nothing);
     showTools(false);
-    car_obj->destroy();
-    car_obj = nullptr;
+    carObject->destroy();
+    carObject = nullptr;
     imageSelectMenu->show();
 }
 
 // ---- Tools
 
-void ColoringActivityControllerColoringCar::letWork(Work what) {
+void SceneManagerCarColouring::letWork(Work what) {
     work = what;
-    car_obj->letPaint(what == painting);
-    car_obj->letMoveStickers(what == sticking);
-    stickertab->setShown(what == sticking);
+    carObject->letPaint(what == painting);
+    carObject->letMoveStickers(what == sticking);
+    stickerTab->setShown(what == sticking);
     stickerTool->setShown(what == sticking);
     if (what == sticking) box->putAway();
 }
 
-void ColoringActivityControllerColoringCar::showTools(bool isShown) {
+void SceneManagerCarColouring::showTools(bool isShown) {
     constexpr float below = -11, time = 0.5f;
-    motion::stopAll(coloring_palet);
-    moveLocal(coloring_palet, {0, isShown ? 0 : below}, time);
+    motion::stopAll(colouringPalette);
+    moveLocal(colouringPalette, {0, isShown ? 0 : below}, time);
     if (!isShown) showPlay(false);
 }
 
 /// It comes down from above the screen, and leaves there.
-void ColoringActivityControllerColoringCar::showPlay(bool isShown) {
+void SceneManagerCarColouring::showPlay(bool isShown) {
     constexpr Vec2 above{0, 3};
-    auto place = playbutton->parent();
+    auto place = playButton->parent();
     motion::stopAll(place);
-    if (!isShown) return void(moveLocal(place, above, 0.5f).then([this] { playbutton->hide(); }));
-    play(move_sound);
+    if (!isShown) return void(moveLocal(place, above, 0.5f).then([this] { playButton->hide(); }));
+    play(moveSound);
     place->setLocalPosition(above);
-    playbutton->show();
+    playButton->show();
     moveLocal(place, {}, 0.5f).ease(Ease::backOut);
 }
 
-void ColoringActivityControllerColoringCar::StickerSelection() {
+void SceneManagerCarColouring::stickerSelection() {
     if (isInYard()) letWork(sticking);
 }
 
-void ColoringActivityControllerColoringCar::CameraClick() { savePanel->CameraClick(); }
+void SceneManagerCarColouring::cameraClick() { savePanel->cameraClick(); }
 
-void ColoringActivityControllerColoringCar::ShowGallery() { GalleryNormal::instance->Show(); }
+void SceneManagerCarColouring::showGallery() { PictureGallery::instance->show(); }
 
 /// What lies over the car keeps the paint from it, until the finger has left the button that closes it.
-void ColoringActivityControllerColoringCar::frame() {
-    bool isOpen = savePanel->isOpen() || GalleryNormal::instance->wall->isShown();
-    if (!car_obj || isOpen == isCovered || (!isOpen && isPointerDown())) return;
+void SceneManagerCarColouring::frame() {
+    bool isOpen = savePanel->isOpen() || PictureGallery::instance->wall->isShown();
+    if (!carObject || isOpen == isCovered || (!isOpen && isPointerDown())) return;
     isCovered = isOpen;
-    car_obj->letPaint(work == painting && !isOpen);
+    carObject->letPaint(work == painting && !isOpen);
 }
 
 // ---- To the course
 
-void ColoringActivityControllerColoringCar::Car_play_btn_click() {
+void SceneManagerCarColouring::carPlayButtonClick() {
     if (work == nothing) return;
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     letWork(nothing);
     showTools(false);
-    star_count = 0;
-    obstacle = copyAt(randomOf(obstacle_star), coursePlace->position())->get<Course>();
-    run(Line_draw_Car_Spwqan());
+    starCount = 0;
+    course = copyAt(randomOf(courses), coursePlace->position())->get<Course>();
+    run(lineDrawCarSpawn());
 }
 
 /// It grows smaller on its way, and the view goes along.
-Routine ColoringActivityControllerColoringCar::Line_draw_Car_Spwqan() {
+Routine SceneManagerCarColouring::lineDrawCarSpawn() {
     constexpr float time = 3, small = 0.34f;
-    car_obj->setDriving(true);
-    car_obj->cheer();
+    carObject->setDriving(true);
+    carObject->cheer();
     move(mainCamera(), coursePlace->position(), time).ease(Ease::sineInOut);
-    scaleTo(car_obj, small, time).ease(Ease::sineInOut);
-    co_await move(car_obj, startPlace->position(), time).ease(Ease::sineInOut);
-    car_obj->setDriving(false);
-    play(randomOf(break_Sound));
-    car_obj->get<Collider>()->setOn(true);
-    car_move_panel->show();
+    scaleTo(carObject, small, time).ease(Ease::sineInOut);
+    co_await move(carObject, startPlace->position(), time).ease(Ease::sineInOut);
+    carObject->setDriving(false);
+    play(randomOf(breakSound));
+    carObject->get<Collider>()->setOn(true);
+    carMovePanel->show();
     showWay(0.5f);
 }
 
-void ColoringActivityControllerColoringCar::showWay(float delay) {
+void SceneManagerCarColouring::showWay(float delay) {
     hint.stop();
     hint = after(delay, [this] {
-        if (!obstacle) return;
-        std::vector<Vec2> points{car_obj->position()};
-        for (Object* one : obstacle->way->children()) points.push_back(one->position());
-        points.push_back(obstacle->garage->position());
-        tutorial_hand->DoMoveAlongPath(points);
+        if (!course) return;
+        std::vector<Vec2> points{carObject->position()};
+        for (Object* one : course->way->children()) points.push_back(one->position());
+        points.push_back(course->garage->position());
+        tutorialHand->doMoveAlongPath(points);
     });
 }
 
-void ColoringActivityControllerColoringCar::hideWay() {
+void SceneManagerCarColouring::hideWay() {
     hint.stop();
-    tutorial_hand->KillExistingAnimation();
+    tutorialHand->killExistingAnimation();
 }
 
-void ColoringActivityControllerColoringCar::On_line_renderer_panel_backbtnClick() {
-    SoundManager::instance->PlayButtonSound();
+void SceneManagerCarColouring::onLineRendererPanelBackButtonClick() {
+    SoundManager::instance->playButtonSound();
     hideWay();
-    car_move_panel->hide();
-    car_obj->get<CarColoringMoveAlongPath>()->StopCarCororutine();
-    car_obj->get<Collider>()->setOn(false);
+    carMovePanel->hide();
+    carObject->get<DrawnRoad>()->stopCarCoroutine();
+    carObject->get<Collider>()->setOn(false);
     run(driveBack());
 }
 
-Routine ColoringActivityControllerColoringCar::driveBack() {
+Routine SceneManagerCarColouring::driveBack() {
     constexpr float time = 2;
-    car_obj->object().setFlip(0, 180);
-    car_obj->setDriving(true);
+    carObject->object().setFlip(0, 180);
+    carObject->setDriving(true);
     move(mainCamera(), Vec2{}, time).ease(Ease::sineInOut);
-    scaleTo(car_obj, car_obj->sizeInYard(), time).ease(Ease::sineInOut);
-    co_await move(car_obj, carPlace->position(), time).ease(Ease::sineInOut);
-    car_obj->object().setFlip(0, 0);
-    car_obj->setDriving(false);
-    obstacle->destroy();
-    obstacle = nullptr;
+    scaleTo(carObject, carObject->sizeInYard(), time).ease(Ease::sineInOut);
+    co_await move(carObject, carPlace->position(), time).ease(Ease::sineInOut);
+    carObject->object().setFlip(0, 0);
+    carObject->setDriving(false);
+    course->destroy();
+    course = nullptr;
     showTools(true);
-    box->SelectColorSection(box->penId);
-    box->DisapearDrawer();
+    box->selectColourSection(box->openRow);
+    box->disappearDrawer();
     co_await seconds(1);
     showPlay(true);
 }
 
 // ---- The end
 
-void ColoringActivityControllerColoringCar::Car_collied_Star(Vec2 place) {
-    star_count++;
+void SceneManagerCarColouring::carCollidedStar(Vec2 place) {
+    starCount++;
     copyAt(GameManager::instance->particleEffect, place);
-    play(drag_right_sound, {.overlaps = true});
+    play(dragRightSound, {.overlaps = true});
 }
 
-void ColoringActivityControllerColoringCar::Game_End() {
-    car_move_panel->hide();
-    car_obj->get<Collider>()->setOn(false);
-    run(Star_Apear());
+void SceneManagerCarColouring::gameEnd() {
+    carMovePanel->hide();
+    carObject->get<Collider>()->setOn(false);
+    run(starAppear());
 }
 
 /// The car itself stands in the middle, as large as there is room.
-Routine ColoringActivityControllerColoringCar::Star_Apear() {
+Routine SceneManagerCarColouring::starAppear() {
     constexpr float large = 0.84f;
     constexpr Vec2 place{0, -2.9f};
     co_await seconds(1);
     for (auto& one : star) one->child(size_t(0))->hide();
-    play(complete_sound);
-    pop_up_obj->show();
+    play(completeSound);
+    popUpObject->show();
     copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
-    moveToLayer(car_obj, Layer("UIDown"));
-    car_obj->setPosition(mainCamera()->position() + place);
-    car_obj->object().setLocalScale(0);
-    car_obj->cheer();
-    scaleTo(car_obj, large, 0.5f).ease(Ease::backOut);
+    moveToLayer(carObject, Layer("UIDown"));
+    carObject->setPosition(mainCamera()->position() + place);
+    carObject->object().setLocalScale(0);
+    carObject->cheer();
+    scaleTo(carObject, large, 0.5f).ease(Ease::backOut);
     co_await seconds(1);
-    for (int i = 0; i < star_count; i++) {
+    for (int i = 0; i < starCount; i++) {
         co_await seconds(0.6f);
-        play(star_appear_sound, {.overlaps = true});
+        play(starAppearSound, {.overlaps = true});
         auto won = star.at(i)->child(size_t(0));
         won->show();
         punchScale(won, {0.5f, 0.5f}, 0.4f);
-        car_obj->cheer();
+        carObject->cheer();
     }
     co_await seconds(0.5f);
-    GameOver();
+    gameOver();
 }
 
-HelpingHand::Move ColoringActivityControllerColoringCar::nextMove() {
+HelpingHand::Move SceneManagerCarColouring::nextMove() {
     if (imageSelectMenu->isShown()) return {imageSelectMenu->child("Cars")->child(size_t(0))};
     if (work != painting || isCovered) return {};
-    if (!car_obj->isPainted()) return {brushStart, brushEnd};
-    return {playbutton->isShown() ? playbutton : nullptr};
+    if (!carObject->isPainted()) return {brushStart, brushEnd};
+    return {playButton->isShown() ? playButton : nullptr};
 }
 
 }  // namespace car_colouring

@@ -11,31 +11,31 @@ namespace {
 
 class CarColouring : public testing::Test {
 protected:
-    static ColoringActivityControllerColoringCar& yard() { return *ColoringActivityControllerColoringCar::instance; }
+    static SceneManagerCarColouring& yard() { return *SceneManagerCarColouring::instance; }
     void choose(size_t car) {
         game.wait(0.5f);
         game.tap(yard().imageSelectMenu->child("Cars")->child(car));
-        game.waitFor([] { return yard().playbutton->isShown(); });
+        game.waitFor([] { return yard().playButton->isShown(); });
     }
     void driveOff() {
         game.wait(0.6f);  // until the button has come down
-        game.tap(yard().playbutton);
-        game.waitFor([] { return yard().car_move_panel->isShown(); });
+        game.tap(yard().playButton);
+        game.waitFor([] { return yard().carMovePanel->isShown(); });
     }
     /// With the finger, through some places and back to rest.
     void draw(const std::vector<Vec2>& way) {
-        game.press(yard().car_obj->position() + Vec2{0, 0.5f});
+        game.press(yard().carObject->position() + Vec2{0, 0.5f});
         for (Vec2 place : way) game.moveTo(place);
         game.lift();
     }
     static std::vector<Vec2> rightWay() {
         std::vector<Vec2> way;
-        for (Object* one : yard().obstacle->way->children()) way.push_back(one->position());
-        way.push_back(yard().obstacle->garage->position() + Vec2{0, 1});
+        for (Object* one : yard().course->way->children()) way.push_back(one->position());
+        way.push_back(yard().course->garage->position() + Vec2{0, 1});
         return way;
     }
     static Pixel paintAt(const Ref<PaintSurface>& area, Vec2 share) {
-        auto& texture = area->m_Texture;
+        auto& texture = area->seenTexture;
         return texture.at(static_cast<int>(texture.width() * share.x), static_cast<int>(texture.height() * share.y));
     }
 
@@ -45,59 +45,59 @@ protected:
 TEST_F(CarColouring, PlaysAColouredCarHome) {
     choose(0);
     game.wait(0.6f);
-    auto car = yard().car_obj;
-    game.tap(yard().box->colorBtn.at(4));
-    Vec2 wheel = car->carwheel1coloringarea->position();
+    auto car = yard().carObject;
+    game.tap(yard().box->colourButton.at(4));
+    Vec2 wheel = car->carWheel1ColouringArea->position();
     game.press(wheel);
     game.moveTo(wheel + Vec2{0, 2});
     game.lift();
-    EXPECT_EQ(paintAt(car->carwheel1coloringarea, {0.5f, 0.5f}), Pixel::of(colour("sea")));
-    EXPECT_FALSE(car->carbodycoloringarea->hasPainted) << "a stroke stays on the part where it began";
+    EXPECT_EQ(paintAt(car->carWheel1ColouringArea, {0.5f, 0.5f}), Pixel::of(colour("sea")));
+    EXPECT_FALSE(car->carBodyColouringArea->hasPainted) << "a stroke stays on the part where it began";
     game.drag(car->position() + Vec2{-2, 2}, car->position() + Vec2{1, 2});
-    EXPECT_TRUE(car->carbodycoloringarea->hasPainted);
+    EXPECT_TRUE(car->carBodyColouringArea->hasPainted);
     game.wait(0.2f);
 
     game.tap(findObject("StickerTool"));
-    game.tap(yard().stickertab->child(size_t(0)));
-    game.tap(yard().stickertab->child(size_t(1)));
+    game.tap(yard().stickerTab->child(size_t(0)));
+    game.tap(yard().stickerTab->child(size_t(1)));
     game.wait(1);
-    EXPECT_EQ(car->stickers->allBelow<MoveStickerColoringCar>().size(), 2u);
+    EXPECT_EQ(car->stickers->allBelow<StickerOnCar>().size(), 2u);
 
-    game.tap(yard().playbutton);
-    yard().Car_play_btn_click();
-    yard().GotoSubgameMenu();  // too late
-    game.waitFor([] { return yard().car_move_panel->isShown(); });
+    game.tap(yard().playButton);
+    yard().carPlayButtonClick();
+    yard().goToSubGameMenu();  // too late
+    game.waitFor([] { return yard().carMovePanel->isShown(); });
     EXPECT_EQ(game.all<Course>().size(), 1u) << "however often it is tapped";
     game.wait(2);
 
-    auto driver = car->get<CarColoringMoveAlongPath>();
+    auto driver = car->get<DrawnRoad>();
     draw({game.first<Cow>()->position() + Vec2{0, 0.6f}});
-    EXPECT_TRUE(driver->draw);
+    EXPECT_TRUE(driver->isCutShort);
     game.waitFor([&] { return driver->path.empty(); });
     draw({car->position() + Vec2{0, 3}});
     game.waitFor([&] { return driver->path.empty(); });
-    EXPECT_EQ(yard().star_count, 0);
+    EXPECT_EQ(yard().starCount, 0);
     draw(rightWay());
-    game.waitFor([] { return yard().pop_up_obj->isShown(); });
+    game.waitFor([] { return yard().popUpObject->isShown(); });
     game.wait(3);
-    EXPECT_FALSE(yard().tutorial_hand->object().isShown()) << "no hand lies over the reward";
-    EXPECT_EQ(yard().star_count, static_cast<int>(yard().star.size()));
-    EXPECT_EQ(paintAt(car->carwheel1coloringarea, {0.5f, 0.5f}), Pixel::of(colour("sea")));
+    EXPECT_FALSE(yard().tutorialHand->object().isShown()) << "no hand lies over the reward";
+    EXPECT_EQ(yard().starCount, static_cast<int>(yard().star.size()));
+    EXPECT_EQ(paintAt(car->carWheel1ColouringArea, {0.5f, 0.5f}), Pixel::of(colour("sea")));
     game.waitFor("MiniGame");
 }
 
 TEST_F(CarColouring, EveryCourseHasAWayHome) {
-    auto courses = yard().obstacle_star;
+    auto courses = yard().courses;
     choose(1);
     for (auto& course : courses) {
-        yard().obstacle_star = {course};
+        yard().courses = {course};
         driveOff();
         draw(rightWay());
-        auto driver = yard().car_obj->get<CarColoringMoveAlongPath>();
-        EXPECT_TRUE(driver->finish && !driver->draw) << course->name();
-        game.tap(yard().car_move_panel);
-        game.waitFor([] { return yard().playbutton->isShown(); });
-        EXPECT_FALSE(yard().obstacle);
+        auto driver = yard().carObject->get<DrawnRoad>();
+        EXPECT_TRUE(driver->finish && !driver->isCutShort) << course->name();
+        game.tap(yard().carMovePanel);
+        game.waitFor([] { return yard().playButton->isShown(); });
+        EXPECT_FALSE(yard().course);
     }
 }
 
@@ -105,13 +105,13 @@ TEST_F(CarColouring, AStickerFallsBesideTheCarAndIntoTheDustbin) {
     choose(2);
     game.wait(0.6f);
     game.tap(findObject("StickerTool"));
-    auto heart = yard().stickertab->child(size_t(0));
+    auto heart = yard().stickerTab->child(size_t(0));
     game.drag(heart, Vec2{-4.4f, 4});
     game.wait(2);
-    EXPECT_TRUE(game.all<MoveStickerColoringCar>().empty());
+    EXPECT_TRUE(game.all<StickerOnCar>().empty());
     game.tap(heart);
     game.wait(1);
-    auto sticker = game.first<MoveStickerColoringCar>();
+    auto sticker = game.first<StickerOnCar>();
     game.press(sticker);
     game.moveTo(yard().dustbin);
     game.lift();

@@ -12,7 +12,7 @@ namespace {
 
 constexpr float pace = 0.15f;  ///< of car and road, in each frame
 
-ColoringActivityControllerColoringCar& game() { return *ColoringActivityControllerColoringCar::instance; }
+SceneManagerCarColouring& game() { return *SceneManagerCarColouring::instance; }
 
 template <class T>
 Ref<T> firstAt(Vec2 place) {
@@ -44,35 +44,35 @@ void Cow::wake() {
     after(1.2f, [this] { get<Animator>()->play("sleep"); });
 }
 
-void CarColoringStar::started() { scaleTo(this, object().localScale() * 0.75f, 0.8f).loops(0, Loop::backAndForth); }
+void CarColouringStar::started() { scaleTo(this, object().localScale() * 0.75f, 0.8f).loops(0, Loop::backAndForth); }
 
-void CarColoringStar::contactBegan(Collider& other) {
-    if (!other.get<CarColoringMoveAlongPath>()) return;
-    game().Car_collied_Star(position());
+void CarColouringStar::contactBegan(Collider& other) {
+    if (!other.get<DrawnRoad>()) return;
+    game().carCollidedStar(position());
     hide();
 }
 
 // ---- The road
 
-void CarColoringMoveAlongPath::pressed() {
+void DrawnRoad::pressed() {
     if (isBusy) return;
     game().hideWay();
     path = {position()};
-    draw = finish = false;
+    isCutShort = finish = false;
     play(game().drawingSound, {.loops = true});
 }
 
-void CarColoringMoveAlongPath::dragged() {
+void DrawnRoad::dragged() {
     constexpr float least = 0.25f;
     Vec2 finger = touchingFinger().position();
     if (isBusy || path.empty() || finish || distance(finger, path.back()) <= least) return;
     // Behind a cow the road has stopped, but a finger that goes on to the garage is understood.
-    draw ? void(finish = bool(firstAt<CarGarage>(finger))) : growTo(finger);
+    isCutShort ? void(finish = bool(firstAt<CarGarage>(finger))) : growTo(finger);
     showLine();
 }
 
 /// Step by step, so that a quick finger meets what it passes.
-void CarColoringMoveAlongPath::growTo(Vec2 finger) {
+void DrawnRoad::growTo(Vec2 finger) {
     constexpr float step = 0.1f;
     Vec2 from = path.back();
     int steps = static_cast<int>(distance(from, finger) / step);
@@ -80,7 +80,7 @@ void CarColoringMoveAlongPath::growTo(Vec2 finger) {
         Vec2 next = mix(from, finger, static_cast<float>(i) / static_cast<float>(steps));
         if (auto cow = firstAt<Cow>(next)) {
             cow->wake();
-            draw = true;
+            isCutShort = true;
             return;
         }
         path.push_back(next);
@@ -89,17 +89,17 @@ void CarColoringMoveAlongPath::growTo(Vec2 finger) {
     }
 }
 
-void CarColoringMoveAlongPath::released() {
+void DrawnRoad::released() {
     if (isBusy || path.empty()) return;
     hush(game().drawingSound);
-    run(finish ? Delete_Line() : Delay());
+    run(finish ? driveHome() : rollUp());
 }
 
-void CarColoringMoveAlongPath::showLine() const {
+void DrawnRoad::showLine() const {
     for (auto& line : game().line->allBelow<LineDrawing>()) line->points = path;
 }
 
-void CarColoringMoveAlongPath::StopCarCororutine() {
+void DrawnRoad::stopCarCoroutine() {
     stopRoutines();
     motion::stopAll(this);
     hush(game().drawingSound);
@@ -112,7 +112,7 @@ void CarColoringMoveAlongPath::StopCarCororutine() {
 }
 
 /// It rolls up like a tape measure.
-Routine CarColoringMoveAlongPath::Delay() {
+Routine DrawnRoad::rollUp() {
     isBusy = true;
     play(game().erasingSound, {.loops = true});
     while (path.size() > 1) {
@@ -130,9 +130,9 @@ Routine CarColoringMoveAlongPath::Delay() {
 }
 
 /// Along its road, which ends behind it, and into the garage. From a road that a cow has cut short it hops there.
-Routine CarColoringMoveAlongPath::Delete_Line() {
+Routine DrawnRoad::driveHome() {
     constexpr size_t ahead = 5;
-    auto car = get<CarColoringCarObj>();
+    auto car = get<Car>();
     isBusy = true;
     car->setDriving(true);
     while (path.size() > 1) {
@@ -146,17 +146,17 @@ Routine CarColoringMoveAlongPath::Delete_Line() {
     showLine();
     object().setTurn(0);
     object().setFlip(0, 0);
-    Vec2 gate = game().obstacle->garage->position();
-    if (draw) co_await jump(this, gate, 1.6f, 1, 0.6f);
+    Vec2 gate = game().course->garage->position();
+    if (isCutShort) co_await jump(this, gate, 1.6f, 1, 0.6f);
     scaleTo(this, object().localScale() * 0.66f, 0.3f);
     co_await move(this, gate, 0.3f);
     car->setDriving(false);
     isBusy = false;
-    game().Game_End();
+    game().gameEnd();
 }
 
 /// It climbs and rolls down, and never drives on its roof.
-void CarColoringMoveAlongPath::turnTowards(Vec2 way) {
+void DrawnRoad::turnTowards(Vec2 way) {
     constexpr float steepest = 40, degrees = 57.29578f;
     if (way.length() < pace) return;
     if (std::abs(way.x) > pace) object().setFlip(0, way.x < 0 ? 180 : 0);

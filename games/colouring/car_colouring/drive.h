@@ -22,9 +22,9 @@ public:
 };
 
 /// It waits beside the road for the car.
-class CarColoringStar : public Component {
+class CarColouringStar : public Component {
 public:
-    COMPONENT(CarColoringStar, Component)
+    COMPONENT(CarColouringStar, Component)
     void started() override;
     void contactBegan(Collider& other) override;
 };
@@ -37,22 +37,22 @@ public:
 };
 
 /// The child draws a road from the car to the garage, and the car drives along it. A road that ends anywhere else rolls up again.
-class CarColoringMoveAlongPath : public Component {
+class DrawnRoad : public Component {
 public:
-    COMPONENT(CarColoringMoveAlongPath, Component)
+    COMPONENT(DrawnRoad, Component)
     std::vector<Vec2> path;
-    bool draw = false;    ///< the road has met a cow, and grows no more
-    bool finish = false;  ///< it has reached the garage
+    bool isCutShort = false;  ///< the road has met a cow, and grows no more
+    bool finish = false;      ///< it has reached the garage
 
     void pressed() override;
     void dragged() override;
     void released() override;
     /// Stands still, with no road.
-    void StopCarCororutine();
+    void stopCarCoroutine();
 
 private:
-    Routine Delete_Line();
-    Routine Delay();
+    Routine driveHome();
+    Routine rollUp();
     void growTo(Vec2 finger);
     void turnTowards(Vec2 way);
     void showLine() const;

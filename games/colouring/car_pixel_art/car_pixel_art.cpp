@@ -23,103 +23,103 @@ void CarSceneManagerPixelArt::started() {
     beginGame();
     hintButton->hide();
     preparePaints();
-    SelectColor(0);
-    level_count = settings.get(saveLevel, 0);
+    selectColour(0);
+    levelCount = settings.get(saveLevel, 0);
     chooseLevel(allLevelGamePlayImages.size());
-    run(Starting_Scene_Activity());
+    run(startingSceneActivity());
 }
 
 void CarSceneManagerPixelArt::disabled() {
     if (!SoundManager::instance) return;
-    for (auto& sound : {car_sound, fall_sound, dara_apear, dara_duster}) hush(sound);
+    for (auto& sound : {carSound, fallSound, daraAppear, daraDuster}) hush(sound);
 }
 
-void CarSceneManagerPixelArt::SavePogress() {
-    level_count = (levelId + 1) % totalNumberOfLevels;
-    settings.set(saveLevel, level_count);
+void CarSceneManagerPixelArt::saveProgress() {
+    levelCount = (levelId + 1) % totalNumberOfLevels;
+    settings.set(saveLevel, levelCount);
 }
 
 /// The picture comes complete.
-void CarSceneManagerPixelArt::SetPixelColor() {
-    PixelGame::SetPixelColor();
+void CarSceneManagerPixelArt::setPixelColour() {
+    PixelGame::setPixelColour();
     for (int i = 0; i < totalNumberOfBlock; i++) blockAt(i)->colour = allPixelInfo[static_cast<size_t>(i)];
-    filledColorCount = totalNumberOfBlock;
+    filledColourCount = totalNumberOfBlock;
 }
 
 // ---- The truck arrives, and half of its picture falls off
 
-Routine CarSceneManagerPixelArt::Starting_Scene_Activity() {
+Routine CarSceneManagerPixelArt::startingSceneActivity() {
     image = allLevelGamePlayImages.at(static_cast<size_t>(levelId));
-    SetPixelColor();
+    setPixelColour();
     dust1->colour = dust2->colour = Colour();
-    play(car_sound, {.loops = true});
-    pixel_board_anim->play("drives");
-    car_board_area->setPosition({outside(true), car_board_area->position().y});
-    co_await move(car_board_area, Vec2{-3, car_board_area->position().y}, 3).ease(Ease::linear);
-    hush(car_sound);
-    SelectColor(0);
-    car_anim->play("vehicleidle");
-    pixel_board_anim->play("idle");
-    co_await Block_fall();
+    play(carSound, {.loops = true});
+    pixelBoardAnimator->play("drives");
+    carBoardArea->setPosition({outside(true), carBoardArea->position().y});
+    co_await move(carBoardArea, Vec2{-3, carBoardArea->position().y}, 3).ease(Ease::linear);
+    hush(carSound);
+    selectColour(0);
+    carAnimator->play("vehicleidle");
+    pixelBoardAnimator->play("idle");
+    co_await blockFall();
 }
 
-Routine CarSceneManagerPixelArt::Block_fall() {
-    float floor = dara_char->position().y;
-    dara_char->setPosition({-20, floor});
-    dara_anim->play("dara_pixelart_walk");
-    play(dara_apear, {.loops = true});
-    co_await move(dara_char, Vec2{-5, floor}, 2);
-    hush(dara_apear);
-    dara_anim->play("dara_pixelart");
-    play(dara_duster, {.loops = true});
+Routine CarSceneManagerPixelArt::blockFall() {
+    float floor = daraCharacter->position().y;
+    daraCharacter->setPosition({-20, floor});
+    daraAnimator->play("dara_pixelart_walk");
+    play(daraAppear, {.loops = true});
+    co_await move(daraCharacter, Vec2{-5, floor}, 2);
+    hush(daraAppear);
+    daraAnimator->play("dara_pixelart");
+    play(daraDuster, {.loops = true});
     fade(dust1, 0, 1.8f);
     fade(dust2, 0, 1.8f);
     co_await seconds(2.6f);
-    hush(dara_duster);
-    dara_anim->play("scared2");
-    play(fall_sound, {.loops = true});
+    hush(daraDuster);
+    daraAnimator->play("scared2");
+    play(fallSound, {.loops = true});
     for (int i = 0; i < totalNumberOfBlock; i++) {
         if (i % 10 < 5) continue;
         co_await seconds(0.03f);
         drop(i);
     }
-    hush(fall_sound);
+    hush(fallSound);
     co_await seconds(0.8f);
-    play(dara_exit);
+    play(daraExit);
     co_await seconds(1.5f);
-    dara_anim->play("dara_pixelart_walk_angry");
-    move(dara_char, Vec2{20, floor}, 5);
-    co_await seconds(one_time_show ? 1.2f : 3.45f);  // from the second picture on, the child knows what comes
-    play(move_sound);
-    co_await moveLocal(selection_obj, Vec2{0, 0}, 0.8f).ease(Ease::linear);
+    daraAnimator->play("dara_pixelart_walk_angry");
+    move(daraCharacter, Vec2{20, floor}, 5);
+    co_await seconds(oneTimeShow ? 1.2f : 3.45f);  // from the second picture on, the child knows what comes
+    play(moveSound);
+    co_await moveLocal(selectionObject, Vec2{0, 0}, 0.8f).ease(Ease::linear);
     isGameEnd = false;
     hintButton->show();
-    if (!isHintSelected) OnHintButtonTap();
-    play(appear_sound);
-    if (!one_time_show) help->hurry();
-    one_time_show = true;
+    if (!isHintSelected) onHintButtonTap();
+    play(appearSound);
+    if (!oneTimeShow) help->hurry();
+    oneTimeShow = true;
 }
 
 void CarSceneManagerPixelArt::drop(int index) {
     if (!isThere(index)) return;
     auto one = blockAt(index);
-    auto falling = copyLooks(one, intro_backup);
+    auto falling = copyLooks(one, introBackup);
     falling->setPosition(one->position());
     play(bells.at(static_cast<size_t>(index) % bells.size()), {.overlaps = true});
     turnBy(falling, randomFloat(-200, 200), 0.5f);
     move(falling, Vec2{one->position().x, -8}, 0.5f).ease(Ease::linear).then([falling] { falling->destroy(); });
     one->colour = Colour();
-    filledColorCount--;
+    filledColourCount--;
 }
 
 // ---- The child builds it again
 
-void CarSceneManagerPixelArt::ChangeColorWork(int PixelIndex) {
-    if (isGameEnd && isThere(PixelIndex)) {
-        blockAt(PixelIndex)->get<Animator>()->play("wobble");
-        play(bells.at(static_cast<size_t>(PixelIndex) % bells.size()), {.overlaps = true});
+void CarSceneManagerPixelArt::changeColourWork(int pixelIndex) {
+    if (isGameEnd && isThere(pixelIndex)) {
+        blockAt(pixelIndex)->get<Animator>()->play("wobble");
+        play(bells.at(static_cast<size_t>(pixelIndex) % bells.size()), {.overlaps = true});
     }
-    PixelGame::ChangeColorWork(PixelIndex);
+    PixelGame::changeColourWork(pixelIndex);
 }
 
 void CarSceneManagerPixelArt::painted(int index, bool isRight) {
@@ -128,42 +128,42 @@ void CarSceneManagerPixelArt::painted(int index, bool isRight) {
 }
 
 void CarSceneManagerPixelArt::complete() {
-    play(clip1);
-    play(clip2);
+    play(completeSound);
+    play(cheerSound);
     Drag::onAccepted(mainLayout);
-    if (isHintSelected) OnHintButtonTap();
+    if (isHintSelected) onHintButtonTap();
     hintButton->hide();
     copyLooks(mainLayout, toys.at(static_cast<size_t>(currentGamePlayCount)));
-    run(++currentGamePlayCount == noOfPlayTime ? OnGameEnd() : OnGameComplete());
+    run(++currentGamePlayCount == noOfPlayTime ? onGameEnd() : onGameComplete());
 }
 
 Routine CarSceneManagerPixelArt::truckLeaves() {
     co_await seconds(0.5f);
-    co_await moveLocal(selection_obj, Vec2{0, -loweredBy}, 1);
-    car_anim->play("vehiclehi");
-    play(dara_bye_Sound);
+    co_await moveLocal(selectionObject, Vec2{0, -loweredBy}, 1);
+    carAnimator->play("vehiclehi");
+    play(daraByeSound);
     co_await seconds(1.5f);
-    pixel_board_anim->play("drives");
-    play(car_sound, {.loops = true});
-    float road = car_board_area->position().y;
-    co_await move(car_board_area, Vec2{outside(false), road}, 3);
-    hush(car_sound);
+    pixelBoardAnimator->play("drives");
+    play(carSound, {.loops = true});
+    float road = carBoardArea->position().y;
+    co_await move(carBoardArea, Vec2{outside(false), road}, 3);
+    hush(carSound);
 }
 
-Routine CarSceneManagerPixelArt::OnGameComplete() {
+Routine CarSceneManagerPixelArt::onGameComplete() {
     co_await truckLeaves();
-    SavePogress();
-    levelId = level_count;
-    run(Starting_Scene_Activity());
+    saveProgress();
+    levelId = levelCount;
+    run(startingSceneActivity());
 }
 
-Routine CarSceneManagerPixelArt::OnGameEnd() {
+Routine CarSceneManagerPixelArt::onGameEnd() {
     run(truckLeaves());
     co_await seconds(4.6f);  // until there is room behind it
     Vec2 place = parade->position();
     parade->setPosition(place - Vec2{2 * outside(false), 0});
     parade->show();
-    play(clip2);
+    play(cheerSound);
     co_await move(parade, place, 2.2f).ease(Ease::quadOut);
     play(bells.back(), {.overlaps = true});
     closeCircle(2.2f, 2);

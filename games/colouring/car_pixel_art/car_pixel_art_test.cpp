@@ -10,13 +10,13 @@ namespace car_pixel_art {
 /// Gives every fallen block its colour back, as the hints on them show.
 void repair(Play& play, CarSceneManagerPixelArt& game) {
     play.waitFor([&] { return !game.isGameEnd; }, 30);
-    for (size_t colour = 0; colour < game.colorList.size(); colour++) {
+    for (size_t colour = 0; colour < game.colourList.size(); colour++) {
         bool isTaken = false;
         for (int i = 0; i < game.totalNumberOfBlock; i++) {
-            if (!(game.allPixelInfo[static_cast<size_t>(i)] == game.colorList[colour]) ||
-                game.blockAt(i)->colour == game.colorList[colour])
+            if (!(game.allPixelInfo[static_cast<size_t>(i)] == game.colourList[colour]) ||
+                game.blockAt(i)->colour == game.colourList[colour])
                 continue;
-            if (!isTaken) play.tap(game.colorButtonParent->child(colour)->child(0));
+            if (!isTaken) play.tap(game.colourButtonParent->child(colour)->child(0));
             isTaken = true;
             play.tap(game.blockAt(i));
         }
@@ -29,7 +29,7 @@ TEST(CarPixelArt, PlaysThreePicturesToItsReward) {
     auto& game = *play.first<CarSceneManagerPixelArt>();
     play.wait(6);
     play.tap(game.blockAt(32));
-    EXPECT_EQ(game.filledColorCount, game.totalNumberOfBlock) << "nothing is painted before the blocks have fallen";
+    EXPECT_EQ(game.filledColourCount, game.totalNumberOfBlock) << "nothing is painted before the blocks have fallen";
     for (int picture = 0; picture < 3; picture++) {
         EXPECT_EQ(game.levelId, picture);
         repair(play, game);

@@ -37,78 +37,78 @@ std::vector<bool> spread(size_t first, size_t width, size_t size, Belongs belong
 
 // ---- The page
 
-int ColorFill::colourOf(Pixel pixel) const {
-    for (size_t i = 0; i < allColor.size(); i++) {
-        Pixel paint = Pixel::of(allColor[i]);
+int CodedPage::colourOf(Pixel pixel) const {
+    for (size_t i = 0; i < allColour.size(); i++) {
+        Pixel paint = Pixel::of(allColour[i]);
         int less = paint.r - pixel.r;
-        if (pixel.g == paint.g && pixel.b == paint.b && less >= 0 && less < colorOffset) return static_cast<int>(i);
+        if (pixel.g == paint.g && pixel.b == paint.b && less >= 0 && less < colourOffset) return static_cast<int>(i);
     }
     return -1;
 }
 
-void ColorFill::StartColorReadWork() {
+void CodedPage::startColourReadWork() {
     auto sprite = get<Sprite>();
     Rect box = sprite->picture.box();
-    m_Texture = sprite->picture.texture();
-    blocks.clear();
-    colorFillCounter = 0;
-    auto pixels = m_Texture.paint();
-    int width = m_Texture.width();
+    seenTexture = sprite->picture.texture();
+    regions.clear();
+    colourFillCounter = 0;
+    auto pixels = seenTexture.paint();
+    int width = seenTexture.width();
     constexpr int room = 24;  // pixels above and below a spot that a finger finds
     auto isInside = [&](int x, int y, Pixel code) {
-        if (y < 0 || y >= m_Texture.height()) return false;
+        if (y < 0 || y >= seenTexture.height()) return false;
         Pixel pixel = pixels[static_cast<size_t>(y) * static_cast<size_t>(width) + static_cast<size_t>(x)];
         return pixel.r == code.r && pixel.g == code.g && pixel.b == code.b;
     };
-    for (int y = 0; y < m_Texture.height(); y++)
+    for (int y = 0; y < seenTexture.height(); y++)
         for (int x = 0, end; x < width; x = end) {
             auto row = pixels.subspan(static_cast<size_t>(y) * static_cast<size_t>(width), static_cast<size_t>(width));
             Pixel code = row[static_cast<size_t>(x)];
             for (end = x; end < width && row[static_cast<size_t>(end)] == code;) end++;
             int colour = code.a == 255 ? colourOf(code) : -1;
             if (colour < 0) continue;
-            auto block = std::ranges::find(blocks, code, &Block::code);
-            if (block == blocks.end()) block = blocks.insert(block, {code, colour});
+            auto region = std::ranges::find(regions, code, &Region::code);
+            if (region == regions.end()) region = regions.insert(region, {code, colour});
             int middle = (x + end) / 2;
-            if (end - x > block->width && isInside(middle, y - room, code) && isInside(middle, y + room, code)) {
-                block->width = end - x;
-                block->spot = {static_cast<float>(middle) + 0.5f, static_cast<float>(y) + 0.5f};
+            if (end - x > region->width && isInside(middle, y - room, code) && isInside(middle, y + room, code)) {
+                region->width = end - x;
+                region->spot = {static_cast<float>(middle) + 0.5f, static_cast<float>(y) + 0.5f};
             }
-            for (int i = x; i < end; i++) row[static_cast<size_t>(i)].a = alfaCode;
+            for (int i = x; i < end; i++) row[static_cast<size_t>(i)].a = alphaCode;
         }
-    m_Texture.changed();
-    sprite->picture = Picture::from(m_Texture, box);
+    seenTexture.changed();
+    sprite->picture = Picture::from(seenTexture, box);
 }
 
-Vec2 ColorFill::placeOf(const Block& block) const {
+Vec2 CodedPage::placeOf(const Region& region) const {
     Rect box = get<Sprite>()->bounds();
-    return {box.min.x + block.spot.x / static_cast<float>(m_Texture.width()) * box.size().x,
-            box.min.y + block.spot.y / static_cast<float>(m_Texture.height()) * box.size().y};
+    return {box.min.x + region.spot.x / static_cast<float>(seenTexture.width()) * box.size().x,
+            box.min.y + region.spot.y / static_cast<float>(seenTexture.height()) * box.size().y};
 }
 
-ColorFill::Block* ColorFill::blockAt(Vec2 place) {
+CodedPage::Region* CodedPage::regionAt(Vec2 place) {
     Rect box = get<Sprite>()->bounds();
-    int x = static_cast<int>((place.x - box.min.x) / box.size().x * static_cast<float>(m_Texture.width()));
-    int y = static_cast<int>((place.y - box.min.y) / box.size().y * static_cast<float>(m_Texture.height()));
-    Pixel pixel = m_Texture.at(std::clamp(x, 0, m_Texture.width() - 1), std::clamp(y, 0, m_Texture.height() - 1));
+    int x = static_cast<int>((place.x - box.min.x) / box.size().x * static_cast<float>(seenTexture.width()));
+    int y = static_cast<int>((place.y - box.min.y) / box.size().y * static_cast<float>(seenTexture.height()));
+    Pixel pixel = seenTexture.at(std::clamp(x, 0, seenTexture.width() - 1), std::clamp(y, 0, seenTexture.height() - 1));
     if (pixel.a == 255) return nullptr;
     pixel.a = 255;
-    auto block = std::ranges::find(blocks, pixel, &Block::code);
-    return block == blocks.end() ? nullptr : &*block;
+    auto region = std::ranges::find(regions, pixel, &Region::code);
+    return region == regions.end() ? nullptr : &*region;
 }
 
-void ColorFill::FillColor(Block& block) {
-    Pixel faint = block.code;
-    faint.a = alfaCode;
-    std::ranges::replace(m_Texture.paint(), faint, block.code);
-    m_Texture.changed();
-    block.isFilled = true;
-    colorFillCounter++;
+void CodedPage::fillColour(Region& region) {
+    Pixel faint = region.code;
+    faint.a = alphaCode;
+    std::ranges::replace(seenTexture.paint(), faint, region.code);
+    seenTexture.changed();
+    region.isFilled = true;
+    colourFillCounter++;
 }
 
-Picture ColorFill::cutOut() const {
+Picture CodedPage::cutOut() const {
     constexpr Pixel paper{255, 255, 255, 255}, nothing{45, 33, 67, 0};  // of the outlines' colour, so that no pale rim is left
-    auto figure = m_Texture.copy();
+    auto figure = seenTexture.copy();
     auto pixels = figure.paint();
     size_t width = static_cast<size_t>(figure.width()), size = pixels.size();
     auto around = spread(0, width, size, [&](size_t at) { return pixels[at] == paper || pixels[at].a < 255; });
@@ -119,17 +119,17 @@ Picture ColorFill::cutOut() const {
     return Picture::from(figure.scaled(figure.width() / 2, figure.height() / 2), get<Sprite>()->picture.box());
 }
 
-void ColorFill::tapped() { SceneManagerColorFill::instance->tapped(touchingFinger().position()); }
+void CodedPage::tapped() { SceneManagerColourFill::instance->tapped(touchingFinger().position()); }
 
 // ---- Leaves
 
-void LeafMove::close(float seconds) {
+void HidingLeaf::close(float seconds) {
     isAway = false;
     move(this, cover, seconds);
 }
 
-void LeafMove::pressed() {
-    auto& game = *SceneManagerColorFill::instance;
+void HidingLeaf::pressed() {
+    auto& game = *SceneManagerColourFill::instance;
     if (isAway || !game.canTapOnLeaf) {
         shakeTurn(this, 6, 0.4f);
         return;
@@ -142,25 +142,25 @@ void LeafMove::pressed() {
 
 // ---- The game
 
-int& SceneManagerColorFill::savedLevel() { return GameManager::instance->gameData.currentImageIndex; }
-int& SceneManagerColorFill::levelsPlayed() { return GameManager::instance->halfColoringPlayCount; }
+int& SceneManagerColourFill::savedLevel() { return GameManager::instance->gameData.currentImageIndex; }
+int& SceneManagerColourFill::levelsPlayed() { return GameManager::instance->halfColouringPlayCount; }
 
-void SceneManagerColorFill::started() {
+void SceneManagerColourFill::started() {
     beginGame();
-    for (size_t i = 0; i < allColorButton.size(); i++) allColorButton[i]->colour = colorFill->allColor.at(i);
+    for (size_t i = 0; i < allColourButton.size(); i++) allColourButton[i]->colour = codedPage->allColour.at(i);
     for (auto& leaf : leaves) leaf->close(0.6f);
-    run(StartGame(true, 1.5f));
+    run(startGame(true, 1.5f));
 }
 
-Routine SceneManagerColorFill::StartGame(bool playLeafAppearSound, float delayTime) {
-    chooseLevel(allColoringSprites.size());
-    imagePart1->picture = imagePart2->picture = allColoringSprites[static_cast<size_t>(levelId)];
+Routine SceneManagerColourFill::startGame(bool playLeafAppearSound, float delayTime) {
+    chooseLevel(allColouringSprites.size());
+    imagePart1->picture = imagePart2->picture = allColouringSprites[static_cast<size_t>(levelId)];
     imagePart1->object().hide();
     imagePart2->object().hide();
     page->play("idle");
     if (playLeafAppearSound) play(audioClips[leavesCover]);
     co_await seconds(delayTime);
-    colorFill->StartColorReadWork();
+    codedPage->startColourReadWork();
     imagePart1->object().show();
     imagePart2->object().show();
     play(audioClips[shown]);
@@ -168,88 +168,88 @@ Routine SceneManagerColorFill::StartGame(bool playLeafAppearSound, float delayTi
     canTapOnLeaf = true;
 }
 
-void SceneManagerColorFill::cheer() {
+void SceneManagerColourFill::cheer() {
     hangingMonkeyAnimator->play(monkeyStates.at(static_cast<size_t>(randomInt(0, static_cast<int>(monkeyStates.size())))));
 }
 
-void SceneManagerColorFill::leafLeft() {
+void SceneManagerColourFill::leafLeft() {
     if (!std::ranges::all_of(leaves, [](auto& leaf) { return leaf->isAway; })) return;
     canTapOnLeaf = false;
     canTapOnImage = true;
 }
 
 /// Always taken, also while the page does not listen yet.
-void SceneManagerColorFill::SelectColor(int i) {
-    SoundManager::instance->PlayButtonSound();
+void SceneManagerColourFill::selectColour(int i) {
+    SoundManager::instance->playButtonSound();
     arrow.stop();
     hintArrow->hide();
     selected = i;
-    auto paint = allColorButton.at(static_cast<size_t>(i));
+    auto paint = allColourButton.at(static_cast<size_t>(i));
     paint->get<Animator>()->play("tap");
-    colorTick->show();
-    colorTick->setPosition(paint->position() + Vec2{0.5f, -0.5f});
+    colourTick->show();
+    colourTick->setPosition(paint->position() + Vec2{0.5f, -0.5f});
 }
 
-void SceneManagerColorFill::tapped(Vec2 place) {
+void SceneManagerColourFill::tapped(Vec2 place) {
     if (!canTapOnImage) return;
     play(audioClips[tappedPage]);
-    auto block = colorFill->blockAt(place);
-    if (!block) return;
-    if (block->colour == selected) {
-        run(paint(place, static_cast<int>(block - colorFill->blocks.data())));
+    auto region = codedPage->regionAt(place);
+    if (!region) return;
+    if (region->colour == selected) {
+        run(paint(place, static_cast<int>(region - codedPage->regions.data())));
     } else {
-        if (block->code == recentlyTappedColor || selected < 0) SetTutorial(block->colour);
+        if (region->code == recentlyTappedColour || selected < 0) setTutorial(region->colour);
         if (selected >= 0) run(refuse());
     }
-    recentlyTappedColor = block->code;
+    recentlyTappedColour = region->code;
 }
 
-Routine SceneManagerColorFill::paint(Vec2 place, int block) {
+Routine SceneManagerColourFill::paint(Vec2 place, int region) {
     canTapOnImage = false;
-    auto pot = allColorButton.at(static_cast<size_t>(selected));
+    auto pot = allColourButton.at(static_cast<size_t>(selected));
     auto holder = pot->object().parent();
     Vec2 home = holder->position();
     play(audioClips[flies]);
-    colorTick->hide();
+    colourTick->hide();
     pot->get<Collider>()->setOn(false);  // it hovers where the child taps
     co_await move(holder, place, 0.6f).ease(Ease::linear);
     pot->get<Animator>()->play("spin");
     co_await seconds(0.5f);
     play(audioClips[filled]);
-    colorFill->FillColor(colorFill->blocks.at(static_cast<size_t>(block)));
+    codedPage->fillColour(codedPage->regions.at(static_cast<size_t>(region)));
     co_await seconds(0.5f);
     play(audioClips[flies]);
     co_await move(holder, home, 0.6f).ease(Ease::linear);
     pot->get<Collider>()->setOn(true);
-    colorTick->show();
-    if (colorFill->colorFillCounter == static_cast<int>(colorFill->blocks.size()))
-        run(OnAllFillComplete());
+    colourTick->show();
+    if (codedPage->colourFillCounter == static_cast<int>(codedPage->regions.size()))
+        run(onAllFillComplete());
     else
         canTapOnImage = true;
 }
 
-Routine SceneManagerColorFill::refuse() {
+Routine SceneManagerColourFill::refuse() {
     canTapOnImage = false;
     play(audioClips[walks]);
-    auto animator = nonoMonkey->child(0)->get<Animator>();
+    auto animator = noNoMonkey->child(0)->get<Animator>();
     animator->play("walk");
-    co_await moveBy(nonoMonkey, Vec2{-15, 0}, 1).ease(Ease::linear);
+    co_await moveBy(noNoMonkey, Vec2{-15, 0}, 1).ease(Ease::linear);
     animator->play("nono");
     play(audioClips[shakesHead]);
     co_await seconds(1.5f);
     play(audioClips[walks]);
     animator->play("walk");
-    co_await moveBy(nonoMonkey, Vec2{15, 0}, 1).ease(Ease::linear);
+    co_await moveBy(noNoMonkey, Vec2{15, 0}, 1).ease(Ease::linear);
     canTapOnImage = true;
 }
 
-void SceneManagerColorFill::SetTutorial(int colour) {
+void SceneManagerColourFill::setTutorial(int colour) {
     arrow.stop();
-    hintArrow->setPosition(allColorButton.at(static_cast<size_t>(colour))->position());
+    hintArrow->setPosition(allColourButton.at(static_cast<size_t>(colour))->position());
     arrow = after(2.5f, [this] { hintArrow->show(); });
 }
 
-Routine SceneManagerColorFill::OnAllFillComplete() {
+Routine SceneManagerColourFill::onAllFillComplete() {
     play(audioClips[allFilled]);
     copyAt(endParticle, page->position());
     page->play("hop");
@@ -257,7 +257,7 @@ Routine SceneManagerColorFill::OnAllFillComplete() {
     co_await seconds(1);
     auto one = copyAt(painted, page->position());
     one->setLocalScale(page->object().localScale());
-    one->get<Sprite>()->picture = colorFill->cutOut();
+    one->get<Sprite>()->picture = codedPage->cutOut();
     alive.push_back({one, levelId});
     imagePart1->object().hide();
     imagePart2->object().hide();
@@ -275,7 +275,7 @@ Routine SceneManagerColorFill::OnAllFillComplete() {
 }
 
 /// It jumps off its page and stays beside the next ones, as large as there is room.
-void SceneManagerColorFill::settle(Ref<Object> one) {
+void SceneManagerColourFill::settle(Ref<Object> one) {
     constexpr float besidePage = 4.4f, pictureWidth = 6.6f;
     auto home = homes.at((alive.size() - 1) % homes.size());
     float room = mainCamera()->view().size().x / 2 - besidePage;
@@ -284,10 +284,10 @@ void SceneManagerColorFill::settle(Ref<Object> one) {
 }
 
 /// In the end all that was painted meets in the jungle, and the friends come and dance with it.
-void SceneManagerColorFill::showAll() {
+void SceneManagerColourFill::showAll() {
     constexpr float pictureWidth = 6.6f, pictureHeight = 5.4f, ground = -2.1f, sky = 1.7f;
     page->play("vanish");
-    colorTick->hide();
+    colourTick->hide();
     moveBy(pots, {0, -3}, 0.5f);
     float step = std::min(mainCamera()->view().size().x * 0.32f, 6.2f), size = step / pictureWidth * 1.1f;
     float x = -step * static_cast<float>(alive.size() - 1) / 2;
@@ -300,25 +300,25 @@ void SceneManagerColorFill::showAll() {
     JoinsIn::call();
 }
 
-void SceneManagerColorFill::beginLevel() {
+void SceneManagerColourFill::beginLevel() {
     closeLevel();
-    colorTick->hide();
+    colourTick->hide();
     selected = -1;
-    run(StartGame(false, 0));
+    run(startGame(false, 0));
 }
 
-HelpingHand::Move SceneManagerColorFill::nextMove() {
+HelpingHand::Move SceneManagerColourFill::nextMove() {
     if (canTapOnLeaf)
         for (auto& leaf : leaves)
             if (!leaf->isAway) return {leaf};
     if (!canTapOnImage || hintArrow->isShown()) return {};
-    for (auto& block : colorFill->blocks)
-        if (!block.isFilled && block.colour == selected) {
-            spot->setPosition(colorFill->placeOf(block));
+    for (auto& region : codedPage->regions)
+        if (!region.isFilled && region.colour == selected) {
+            spot->setPosition(codedPage->placeOf(region));
             return {spot};
         }
-    for (auto& block : colorFill->blocks)
-        if (!block.isFilled) return {allColorButton.at(static_cast<size_t>(block.colour))};
+    for (auto& region : codedPage->regions)
+        if (!region.isFilled) return {allColourButton.at(static_cast<size_t>(region.colour))};
     return {};
 }
 

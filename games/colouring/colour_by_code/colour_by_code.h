@@ -7,29 +7,29 @@
 namespace colour_by_code {
 
 /// The page. Each of its regions has one exact colour, which tells the paint that belongs there.
-class ColorFill : public Tappable {
+class CodedPage : public Tappable {
 public:
-    COMPONENT(ColorFill, Tappable, allColor, colorOffset)
+    COMPONENT(CodedPage, Tappable, allColour, colourOffset)
     /// All pixels of one colour.
-    struct Block {
+    struct Region {
         Pixel code;
         int colour;  ///< its place in the palette
         Vec2 spot;   ///< the middle of its widest line, in pixels
         int width = 0;
         bool isFilled = false;
     };
-    std::vector<Colour> allColor;  ///< the palette
-    int colorOffset = 10;          ///< so many regions can share a colour, each a step less red
-    uint8_t alfaCode = 5;          ///< of what is not yet filled
-    std::vector<Block> blocks;
-    int colorFillCounter = 0;
-    Texture m_Texture;
+    std::vector<Colour> allColour;  ///< the palette
+    int colourOffset = 10;          ///< so many regions can share a colour, each a step less red
+    uint8_t alphaCode = 5;          ///< of what is not yet filled
+    std::vector<Region> regions;
+    int colourFillCounter = 0;
+    Texture seenTexture;
 
-    void StartColorReadWork();
+    void startColourReadWork();
     /// None at an outline, a detail or the paper.
-    Block* blockAt(Vec2 place);
-    void FillColor(Block& block);
-    Vec2 placeOf(const Block& block) const;
+    Region* regionAt(Vec2 place);
+    void fillColour(Region& region);
+    Vec2 placeOf(const Region& region) const;
     /// The figure in the middle, without paper and without what stands around it.
     Picture cutOut() const;
 
@@ -41,9 +41,9 @@ private:
 };
 
 /// One of the leaves that hide the page. A tap sends it away.
-class LeafMove : public Component {
+class HidingLeaf : public Component {
 public:
-    COMPONENT(LeafMove, Component, cover, sound)
+    COMPONENT(HidingLeaf, Component, cover, sound)
     Vec2 cover;  ///< where it lies on the page
     AudioClip sound;
     bool isAway = false;
@@ -57,25 +57,25 @@ private:
 };
 
 /// The child finds the paint for each region.
-class SceneManagerColorFill : public LevelGameManager {
+class SceneManagerColourFill : public LevelGameManager {
 public:
-    MANAGER(SceneManagerColorFill, LevelGameManager, allColorButton, allColoringSprites, imagePart1, imagePart2, page, nonoMonkey,
-            leaves, hangingMonkeyAnimator, monkeyStates, audioClips, colorTick, colorFill, hintArrow, spot, pots, painted, homes,
-            standing, endParticle)
-    OPERATIONS(SceneManagerColorFill, SelectColor)
+    MANAGER(SceneManagerColourFill, LevelGameManager, allColourButton, allColouringSprites, imagePart1, imagePart2, page,
+            noNoMonkey, leaves, hangingMonkeyAnimator, monkeyStates, audioClips, colourTick, codedPage, hintArrow, spot, pots,
+            painted, homes, standing, endParticle)
+    OPERATIONS(SceneManagerColourFill, selectColour)
     enum Sound { filled, tappedPage, flies, leavesCover, shakesHead, walks, shown, allFilled, buttonsSlide };
-    std::vector<Ref<Sprite>> allColorButton;  ///< each in a holder that flies to the page
-    std::vector<Picture> allColoringSprites;
+    std::vector<Ref<Sprite>> allColourButton;  ///< each in a holder that flies to the page
+    std::vector<Picture> allColouringSprites;
     Ref<Sprite> imagePart1;  ///< lines and what is filled
     Ref<Sprite> imagePart2;  ///< a breath of all colours below it
     Ref<Animator> page;
-    Ref<Object> nonoMonkey;
-    std::vector<Ref<LeafMove>> leaves;
+    Ref<Object> noNoMonkey;
+    std::vector<Ref<HidingLeaf>> leaves;
     Ref<Animator> hangingMonkeyAnimator;
     std::vector<std::string> monkeyStates;
     std::vector<AudioClip> audioClips;
-    Ref<Object> colorTick;
-    Ref<ColorFill> colorFill;
+    Ref<Object> colourTick;
+    Ref<CodedPage> codedPage;
     Ref<Object> hintArrow;
     Ref<Object> spot;                ///< where the hand points on the page
     Ref<Object> pots;                ///< all paints
@@ -87,7 +87,7 @@ public:
     int selected = -1;  ///< the chosen paint
 
     void started() override;
-    void SelectColor(int i);
+    void selectColour(int i);
     void leafLeft();
     void tapped(Vec2 place);
 
@@ -97,17 +97,17 @@ protected:
     void beginLevel() override;
 
 private:
-    Routine StartGame(bool playLeafAppearSound, float delayTime);
-    Routine paint(Vec2 place, int block);
+    Routine startGame(bool playLeafAppearSound, float delayTime);
+    Routine paint(Vec2 place, int region);
     Routine refuse();
-    Routine OnAllFillComplete();
+    Routine onAllFillComplete();
     void settle(Ref<Object> one);
     bool stands(int level) const { return std::ranges::find(standing, level) != standing.end(); }
     void showAll();
-    void SetTutorial(int colour);
+    void setTutorial(int colour);
     void cheer();
     HelpingHand::Move nextMove() override;
-    Pixel recentlyTappedColor;
+    Pixel recentlyTappedColour;
     Call arrow;
     /// Has left its page.
     struct Alive {

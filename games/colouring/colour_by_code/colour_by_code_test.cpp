@@ -7,26 +7,26 @@
 
 namespace colour_by_code {
 
-void openPage(Play& play, SceneManagerColorFill& game) {
+void openPage(Play& play, SceneManagerColourFill& game) {
     play.waitFor([&] { return game.canTapOnLeaf; }, 10);
     for (auto& leaf : game.leaves) play.tap(leaf);
     play.wait(1.1f);
 }
 
-void fillPage(Play& play, SceneManagerColorFill& game) {
-    for (size_t i = 0; i < game.colorFill->blocks.size(); i++) {
+void fillPage(Play& play, SceneManagerColourFill& game) {
+    for (size_t i = 0; i < game.codedPage->regions.size(); i++) {
         play.waitFor([&] { return game.canTapOnImage; }, 5);
-        auto block = game.colorFill->blocks[i];
-        if (game.selected != block.colour) play.tap(game.allColorButton[static_cast<size_t>(block.colour)]);
-        play.tap(game.colorFill->placeOf(block));
-        play.waitFor([&] { return game.colorFill->colorFillCounter == static_cast<int>(i) + 1; }, 5);
+        auto region = game.codedPage->regions[i];
+        if (game.selected != region.colour) play.tap(game.allColourButton[static_cast<size_t>(region.colour)]);
+        play.tap(game.codedPage->placeOf(region));
+        play.waitFor([&] { return game.codedPage->colourFillCounter == static_cast<int>(i) + 1; }, 5);
     }
 }
 
 TEST(ColourByCode, PlaysThreePagesToItsReward) {
     Play play("ColourByCode");
-    auto& game = *play.first<SceneManagerColorFill>();
-    play.tap(game.allColorButton[1]);
+    auto& game = *play.first<SceneManagerColourFill>();
+    play.tap(game.allColourButton[1]);
     openPage(play, game);
     EXPECT_EQ(game.selected, 1) << "a colour chosen too early counts";
     for (int page = 0; page < 3; page++) {
@@ -43,10 +43,10 @@ TEST(ColourByCode, PlaysThreePagesToItsReward) {
 
 TEST(ColourByCode, OnlyTheFigureLeavesItsPage) {
     Play play("ColourByCode");
-    auto& game = *play.first<SceneManagerColorFill>();
+    auto& game = *play.first<SceneManagerColourFill>();
     openPage(play, game);
-    for (auto& block : game.colorFill->blocks) game.colorFill->FillColor(block);
-    auto fish = game.colorFill->cutOut().texture();
+    for (auto& region : game.codedPage->regions) game.codedPage->fillColour(region);
+    auto fish = game.codedPage->cutOut().texture();
     auto at = [&](float x, float y) { return fish.at(static_cast<int>(x * 660), static_cast<int>(y * 540)).a; };
     EXPECT_EQ(at(0.45f, 0.5f), 255) << "its belly";
     EXPECT_EQ(at(0.29f, 0.57f), 255) << "the light in its eye";
@@ -56,48 +56,48 @@ TEST(ColourByCode, OnlyTheFigureLeavesItsPage) {
 
 TEST(ColourByCode, AWrongPaintTwiceBringsTheHandToTheRightOne) {
     Play play("ColourByCode");
-    auto& game = *play.first<SceneManagerColorFill>();
+    auto& game = *play.first<SceneManagerColourFill>();
     openPage(play, game);
-    auto block = game.colorFill->blocks[0];
-    play.tap(game.allColorButton[static_cast<size_t>((block.colour + 1) % 8)]);
+    auto region = game.codedPage->regions[0];
+    play.tap(game.allColourButton[static_cast<size_t>((region.colour + 1) % 8)]);
     for (int i = 0; i < 2; i++) {
         EXPECT_FALSE(game.hintArrow->isShown());
-        play.tap(game.colorFill->placeOf(block));
+        play.tap(game.codedPage->placeOf(region));
         play.waitFor([&] { return game.canTapOnImage; }, 5);
     }
-    EXPECT_EQ(game.colorFill->colorFillCounter, 0);
+    EXPECT_EQ(game.codedPage->colourFillCounter, 0);
     EXPECT_TRUE(game.hintArrow->isShown());
-    EXPECT_LT(distance(game.hintArrow->position(), game.allColorButton[static_cast<size_t>(block.colour)]->position()), 0.1f);
+    EXPECT_LT(distance(game.hintArrow->position(), game.allColourButton[static_cast<size_t>(region.colour)]->position()), 0.1f);
 }
 
 TEST(ColourByCode, AHastyTapOnThePaintAtWorkChoosesNothing) {
     Play play("ColourByCode");
-    auto& game = *play.first<SceneManagerColorFill>();
+    auto& game = *play.first<SceneManagerColourFill>();
     openPage(play, game);
-    auto block = game.colorFill->blocks[0];
-    auto pot = game.allColorButton[static_cast<size_t>(block.colour)];
+    auto region = game.codedPage->regions[0];
+    auto pot = game.allColourButton[static_cast<size_t>(region.colour)];
     Vec2 home = pot->position();
     play.tap(pot);
-    play.tap(game.colorFill->placeOf(block));
+    play.tap(game.codedPage->placeOf(region));
     play.wait(0.8f);
-    play.tap(game.colorFill->placeOf(block));
+    play.tap(game.codedPage->placeOf(region));
     play.waitFor([&] { return game.canTapOnImage; }, 5);
-    EXPECT_LT(distance(game.colorTick->position(), home), 1) << "the mark stays beside its pot";
+    EXPECT_LT(distance(game.colourTick->position(), home), 1) << "the mark stays beside its pot";
 }
 
 TEST(ColourByCode, EveryPageHasAFewLargeRegions) {
     Play play("ColourByCode");
     for (int page = 0; page < 6; page++) {
         GameManager::instance->gameData.currentImageIndex = page;
-        auto before = play.first<SceneManagerColorFill>();
+        auto before = play.first<SceneManagerColourFill>();
         openScene("ColourByCode");
-        play.waitFor([&] { return !before && play.first<SceneManagerColorFill>(); });
-        auto& game = *play.first<SceneManagerColorFill>();
+        play.waitFor([&] { return !before && play.first<SceneManagerColourFill>(); });
+        auto& game = *play.first<SceneManagerColourFill>();
         play.waitFor([&] { return game.canTapOnLeaf; }, 10);
         EXPECT_EQ(game.levelId, page);
-        EXPECT_GE(game.colorFill->blocks.size(), 6u) << page;
-        EXPECT_LE(game.colorFill->blocks.size(), 10u) << page;
-        for (auto& block : game.colorFill->blocks) EXPECT_GT(block.width, 90) << page << ": too small for a finger";
+        EXPECT_GE(game.codedPage->regions.size(), 6u) << page;
+        EXPECT_LE(game.codedPage->regions.size(), 10u) << page;
+        for (auto& region : game.codedPage->regions) EXPECT_GT(region.width, 90) << page << ": too small for a finger";
     }
 }
 

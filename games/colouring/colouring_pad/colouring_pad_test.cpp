@@ -9,25 +9,25 @@
 #include "engine/files.h"
 #include "engine/palette.h"
 #include "engine/play.h"
-#include "games/colouring/pads/coloring_activity_controller_normal.h"
 #include "games/colouring/pads/page_menu.h"
+#include "games/colouring/pads/paint_box_pad.h"
 
 namespace colouring_pad {
 
 namespace {
 
-using Pad = ColoringActivityControllerNormal;
+using Pad = PaintBoxPad;
 
 /// A child at the pad. Pages are found by their names.
 class AtThePad : public testing::Test {
 protected:
     void openPage(const std::string& page) {
-        game.waitFor([&] { return !game.all<OnMenuButtonClick>().empty(); });
+        game.waitFor([&] { return !game.all<PageCard>().empty(); });
         game.wait(0.3f);
         game.tap(cardOf(page));
     }
-    Ref<OnMenuButtonClick> cardOf(const std::string& page) const {
-        for (auto& card : game.all<OnMenuButtonClick>())
+    Ref<PageCard> cardOf(const std::string& page) const {
+        for (auto& card : game.all<PageCard>())
             if (card->page.name == page) return card;
         return nullptr;
     }
@@ -39,8 +39,8 @@ protected:
     void tap(const std::string& name) { game.tap(findObject(name)); }
     /// What lies on the paper at a place of the world.
     Pixel at(Vec2 place) const {
-        Vec2 pixel = (place - pad().coloringArea->position()) * 100 + Vec2{960, 390};
-        return pad().coloringArea->m_Texture.at(int(pixel.x), int(pixel.y));
+        Vec2 pixel = (place - pad().colouringArea->position()) * 100 + Vec2{960, 390};
+        return pad().colouringArea->seenTexture.at(int(pixel.x), int(pixel.y));
     }
     /// How many there are on the way, in small steps.
     size_t colours(Vec2 from, Vec2 to) const {
@@ -100,7 +100,7 @@ TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
     auto dara = pad().stickerHolder.at(0), zaz = pad().stickerHolder.at(1);
     game.drag(zaz, left);
     EXPECT_NEAR(distance(zaz->position(), left), 0, 0.1f);
-    EXPECT_FALSE(pad().coloringArea->hasPainted);
+    EXPECT_FALSE(pad().colouringArea->hasPainted);
     game.press(dara);
     EXPECT_TRUE(pad().dustbin->isActive());
     EXPECT_GT(dara->get<Sprite>()->order, zaz->get<Sprite>()->order) << "what is held lies on top";
@@ -130,7 +130,7 @@ TEST_F(AtThePad, APageStaysAsItWasLeft) {
     game.drag(left, middle);
     for (int tap = 0; tap < 2; tap++) game.tap(game.first<DoubleTapToBack>());  // at once
     game.waitFor([] { return !isOpen("ColouringPad"); });
-    GameManager::instance->LoadScene("ColouringPad", false);
+    GameManager::instance->goToScene("ColouringPad", false);
     game.waitFor("ColouringPad");
     EXPECT_TRUE(cardShows("house", {0.3f, 0.63f}));
     openPage("house");
@@ -169,8 +169,8 @@ TEST_F(AtThePad, PicturesGoIntoTheGallery) {
     game.wait(0.5f);
     EXPECT_EQ(saved(), 2u) << "but not an empty one";
     tap("AlbumButton");
-    EXPECT_TRUE(GalleryNormal::instance->wall->isActive());
-    EXPECT_EQ(GalleryNormal::instance->allImage.size(), 2u);
+    EXPECT_TRUE(PictureGallery::instance->wall->isActive());
+    EXPECT_EQ(PictureGallery::instance->allImage.size(), 2u);
 }
 
 TEST(ColouringPad, PagesFromTheServerLieBehindItsOwn) {
@@ -178,14 +178,14 @@ TEST(ColouringPad, PagesFromTheServerLieBehindItsOwn) {
         Texture(200, 100, {0, 0, 255, 255}).writePng(dataFolder() / "ColouringPadPages/21.png");
         writeFile(dataFolder() / "ColouringPadPages/22.png", "damaged");
     });
-    game.waitFor([&] { return game.all<OnMenuButtonClick>().size() == 22; });  // with the blank one
-    auto pages = game.all<OnMenuButtonClick>();
+    game.waitFor([&] { return game.all<PageCard>().size() == 22; });  // with the blank one
+    auto pages = game.all<PageCard>();
     EXPECT_EQ(pages.back()->page.name, "21");
-    Pad::instance->SetBgImage(pages.back()->page);
-    EXPECT_EQ(Pad::instance->coloringImage->picture.size(), (Vec2{9.2f, 4.6f}));
-    Pad::instance->GotoSubgameMenu();
-    Pad::instance->SetBgImage(pages.front()->page);
-    EXPECT_FALSE(Pad::instance->coloringImage->picture) << "the blank one";
+    Pad::instance->setBgImage(pages.back()->page);
+    EXPECT_EQ(Pad::instance->colouringImage->picture.size(), (Vec2{9.2f, 4.6f}));
+    Pad::instance->goToSubGameMenu();
+    Pad::instance->setBgImage(pages.front()->page);
+    EXPECT_FALSE(Pad::instance->colouringImage->picture) << "the blank one";
 }
 
 TEST(ColouringPad, AnyChildCanPlayIt) { childPlays("ColouringPad", 600); }

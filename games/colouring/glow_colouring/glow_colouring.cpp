@@ -4,70 +4,71 @@
 
 namespace glow_colouring {
 
-using Type = PaintSurface::ImageType;
+using Type = PaintSurface::BrushKind;
 
 /// One tool at a time: its mark, and the row that belongs to it.
-void ColoringActivityController::take(const Ref<Object>& tick, const Ref<Object>& row) {
-    for (auto& one : {magicGlowTik, colorButtonTik, magicColorTik, StickerButtonTik, eraserTik}) one->setShown(one == tick);
-    for (auto& one : {neons, chalks, stickertab}) one->setShown(one == row);
+void GlowPad::take(const Ref<Object>& tick, const Ref<Object>& row) {
+    for (auto& one : {magicGlowTick, colourButtonTick, magicColourTick, stickerButtonTick, eraserTick})
+        one->setShown(one == tick);
+    for (auto& one : {neons, chalks, stickerTab}) one->setShown(one == row);
     isMagicBrush = false;
     tickColour(nullptr, 0);
-    allowPainting(row != stickertab);
-    OnClicked(row == stickertab);
+    allowPainting(row != stickerTab);
+    onClicked(row == stickerTab);
 }
 
-void ColoringActivityController::tickColour(const std::vector<Ref<Object>>* buttons, int id) {
-    for (auto row : {&colorBtn, &glowColorBtn})
+void GlowPad::tickColour(const std::vector<Ref<Object>>* buttons, int id) {
+    for (auto row : {&colourButton, &glowColourButton})
         for (int i = 0; i < static_cast<int>(row->size()); i++) (*row)[i]->children().back()->setShown(row == buttons && i == id);
 }
 
-void ColoringActivityController::paintWith(Type brush, const std::vector<Ref<Object>>& buttons, int id) {
-    coloringArea->imageType = brush;
+void GlowPad::paintWith(Type brush, const std::vector<Ref<Object>>& buttons, int id) {
+    colouringArea->brushKind = brush;
     Constant::PENCOLOR = buttons.at(id)->get<Sprite>()->colour;
 }
 
 // ---- Neon
 
-void ColoringActivityController::SelectPen() { SelectGlowColor(selectedColorId); }
+void GlowPad::selectPen() { selectGlowColour(selectedColourId); }
 
-void ColoringActivityController::SelectGlowColor(int id) {
-    take(colorButtonTik, neons);
-    selectedColorId = id;
-    paintWith(Type::GlowDraw, glowColorBtn, id);
-    tickColour(&glowColorBtn, id);
+void GlowPad::selectGlowColour(int id) {
+    take(colourButtonTick, neons);
+    selectedColourId = id;
+    paintWith(Type::GlowDraw, glowColourButton, id);
+    tickColour(&glowColourButton, id);
 }
 
-void ColoringActivityController::SelectMagic() {
-    take(magicGlowTik, neons);
+void GlowPad::selectMagic() {
+    take(magicGlowTick, neons);
     isMagicBrush = true;
-    SelectGlowColorForMagic(0);
+    selectGlowColourForMagic(0);
 }
 
-void ColoringActivityController::SelectGlowColorForMagic(int id) { paintWith(Type::GlowDraw, glowColorBtn, id); }
+void GlowPad::selectGlowColourForMagic(int id) { paintWith(Type::GlowDraw, glowColourButton, id); }
 
-void ColoringActivityController::frame() {
+void GlowPad::frame() {
     PadController::frame();
-    if (isMagicBrush && isPointerPressed()) SelectGlowColorForMagic(randomInt(0, static_cast<int>(colorBtn.size()) - 2));
+    if (isMagicBrush && isPointerPressed()) selectGlowColourForMagic(randomInt(0, static_cast<int>(colourButton.size()) - 2));
 }
 
 // ---- The other tools
 
-void ColoringActivityController::SelectChalk() { SelectColorForMagic(0); }
+void GlowPad::selectChalk() { selectColourForMagic(0); }
 
-void ColoringActivityController::SelectColorForMagic(int id) {
-    take(magicColorTik, chalks);
-    paintWith(Type::colorImage, colorBtn, id);
-    tickColour(&colorBtn, id);
+void GlowPad::selectColourForMagic(int id) {
+    take(magicColourTick, chalks);
+    paintWith(Type::colourImage, colourButton, id);
+    tickColour(&colourButton, id);
 }
 
-void ColoringActivityController::SelectEreser() {
-    take(eraserTik, neons);
-    coloringArea->imageType = Type::Eraser;
+void GlowPad::selectEraser() {
+    take(eraserTick, neons);
+    colouringArea->brushKind = Type::Eraser;
 }
 
-void ColoringActivityController::StickerSelection() { take(StickerButtonTik, stickertab); }
+void GlowPad::stickerSelection() { take(stickerButtonTick, stickerTab); }
 
-void ScrollElement::started() {
+void SlidesIn::started() {
     Vec2 place = object().localPosition();
     object().setLocalPosition(place + Vec2{0, 6});
     moveLocal(this, place, 1);

@@ -18,12 +18,12 @@ constexpr Vec2 left{-3, 2}, right{3, 2}, middle{0, 2};
 TEST(GlowColouring, ShinesInTheColoursThatTheChildTakes) {
     Play game("GlowColouring");
     game.wait(1.1f);  // the pages slide in
-    game.tap(game.all<OnMenuButtonClick>().at(1));
-    auto& pad = *ColoringActivityController::instance;
+    game.tap(game.all<PageCard>().at(1));
+    auto& pad = *GlowPad::instance;
     auto tap = [&](const char* name) { game.tap(findObject(name)); };
     auto at = [&](Vec2 place) {
-        Vec2 pixel = (place - pad.coloringArea->position()) * 100 + Vec2{960, 390};
-        return pad.coloringArea->m_Texture.at(int(pixel.x), int(pixel.y));
+        Vec2 pixel = (place - pad.colouringArea->position()) * 100 + Vec2{960, 390};
+        return pad.colouringArea->seenTexture.at(int(pixel.x), int(pixel.y));
     };
     constexpr Pixel white{255, 255, 255, 255};
 
@@ -56,10 +56,10 @@ TEST(GlowColouring, ShinesInTheColoursThatTheChildTakes) {
 
     tap("AlbumButton");
     game.wait(0.2f);
-    GalleryNormal::instance->Close();
+    PictureGallery::instance->close();
     game.drag(left, right);
     EXPECT_EQ(at(middle), white) << "back from the gallery it is the neon pen, at once";
-    EXPECT_EQ(Constant::PENCOLOR, pad.glowColorBtn[3]->get<Sprite>()->colour);
+    EXPECT_EQ(Constant::PENCOLOR, pad.glowColourButton[3]->get<Sprite>()->colour);
 }
 
 TEST(GlowColouring, AnyChildCanPlayIt) { childPlays("GlowColouring", 600); }

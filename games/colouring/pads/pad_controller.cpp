@@ -23,12 +23,12 @@ void PadController::created() {
     keptPages.pad = pad;
     savePanel->seen = seenOfPage();
     for (int i = 0; i < static_cast<int>(stickers.size()); i++) {
-        auto button = copy(objectTemplate("games/colouring/pads/sticker_button"), stickertab->child("Row"));
+        auto button = copy(objectTemplate("games/colouring/pads/sticker_button"), stickerTab->child("Row"));
         button->name = "Sticker" + std::to_string(i);
         createObject("Motif", button)->add<Sprite>()->picture = stickers[i];
-        button->get<Button>()->onTap.add(this, [this, i] { SelectSticker(i); });
+        button->get<Button>()->onTap.add(this, [this, i] { selectSticker(i); });
     }
-    coloringArea->onPress.listen(this, [this] { hintArrow->hide(); });
+    colouringArea->onPress.listen(this, [this] { hintArrow->hide(); });
     for (auto leaving : {&DoubleTapToBack::onButtonClick, &onBackKey}) leaving->listen(this, [this] { keepPage(true); });
 }
 
@@ -41,27 +41,27 @@ void PadController::started() {
 
 void PadController::lay(const ColouringPage& to) {
     page = to;
-    coloringImage->picture = page.outline();
+    colouringImage->picture = page.outline();
     auto work = keptPages.read(page.name);
-    if (work.paint) coloringArea->setPixels(work.paint);
+    if (work.paint) colouringArea->setPixels(work.paint);
     for (auto& one : work.stickers)
         for (auto& known : stickers)
             if (known.name() == one.picture) stick(known, one.place);
-    coloringArea->hasPainted = false;
+    colouringArea->hasPainted = false;
     isOpen = true;
 }
 
-void PadController::SetBgImage(const ColouringPage& to) {
+void PadController::setBgImage(const ColouringPage& to) {
     lay(to);
     imageSelectMenu->hide();
-    itemBtns->show();
+    itemButtons->show();
     takeFirstBrush();
     if (std::exchange(canShowHint, false)) hintArrow->show();
 }
 
-void PadController::GotoSubgameMenu() {
+void PadController::goToSubGameMenu() {
     if (isBusy) return;
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     keepPage(true);
     isOpen = false;
     clear();
@@ -79,7 +79,7 @@ Routine PadController::turnPage(ColouringPage to, bool isBack) {
     keepPage(true);
     isBusy = true;
     allowPainting(false);
-    Ref<Object> sheet = coloringArea->object().parent();
+    Ref<Object> sheet = colouringArea->object().parent();
     Vec2 place = sheet->position(), spine = place + Vec2{isBack ? seenOfPage().x / 2 : -seenOfPage().x / 2, 0};
     play(flight);
     move(sheet, spine, time).ease(Ease::sineIn);
@@ -93,21 +93,21 @@ Routine PadController::turnPage(ColouringPage to, bool isBack) {
     move(sheet, place, time).ease(Ease::sineOut);
     co_await scaleTo(sheet, 1, time).ease(Ease::sineOut);
     isBusy = false;
-    allowPainting(!stickertab->isShown());
-    OnClicked(stickertab->isShown());
+    allowPainting(!stickerTab->isShown());
+    onClicked(stickerTab->isShown());
 }
 
 void PadController::clear() {
-    coloringArea->ResetBoard();
-    coloringArea->hasPainted = false;
+    colouringArea->resetBoard();
+    colouringArea->hasPainted = false;
     for (auto& one : stickerHolder) one->destroy();
     stickerHolder.clear();
 }
 
-void PadController::ResetBoard() {
+void PadController::resetBoard() {
     if (isBusy) return;
     bool isEmpty =
-        stickerHolder.empty() && std::ranges::all_of(coloringArea->m_Texture.pixels(), [](Pixel one) { return one.a == 0; });
+        stickerHolder.empty() && std::ranges::all_of(colouringArea->seenTexture.pixels(), [](Pixel one) { return one.a == 0; });
     isEmpty ? takeFirstBrush() : void(run(takeNewSheet()));
 }
 
@@ -117,7 +117,7 @@ Routine PadController::takeNewSheet() {
     isBusy = true;
     putToolsAside();
     StoredPicture stored(savePanel->photographNow());
-    Ref<Object> sheet = coloringArea->object().parent();
+    Ref<Object> sheet = colouringArea->object().parent();
     Vec2 place = sheet->position();
     play(flight);
     move(sheet, album->position(), storingTime).ease(Ease::sineIn);
@@ -134,12 +134,12 @@ Routine PadController::takeNewSheet() {
 }
 
 void PadController::frame() {
-    bool wasCovered = std::exchange(isCovered, savePanel->isOpen() || GalleryNormal::instance->wall->isShown());
-    if (wasCovered && !isCovered && isOpen) GalleryBackBtn();
+    bool wasCovered = std::exchange(isCovered, savePanel->isOpen() || PictureGallery::instance->wall->isShown());
+    if (wasCovered && !isCovered && isOpen) galleryBackButton();
 
     // As soon as the fingers rest, so that nothing is lost whatever happens to the device.
     constexpr int rest = 60;
-    isChanged |= std::exchange(coloringArea->hasPainted, false);
+    isChanged |= std::exchange(colouringArea->hasPainted, false);
     stillFrames = isPointerDown() ? 0 : stillFrames + 1;
     if (isChanged && stillFrames >= rest) keepPage(true);
 }
@@ -152,20 +152,20 @@ void PadController::appPaused(bool isPaused) {
 
 void PadController::disabled() {
     for (auto leaving : {&DoubleTapToBack::onButtonClick, &onBackKey}) leaving->forget(this);
-    if (!coloringArea) return;
+    if (!colouringArea) return;
     keepPage(false);  // nothing is drawn any more
     keptPages.finish();
 }
 
 void PadController::keepPage(bool withCard) {
-    isChanged |= std::exchange(coloringArea->hasPainted, false);
+    isChanged |= std::exchange(colouringArea->hasPainted, false);
     if (!isOpen || isBusy || !std::exchange(isChanged, false)) return;  // on a sheet that flies, nothing is in its place
-    KeptPages::Work work{.paint = coloringArea->m_Texture};
+    KeptPages::Work work{.paint = colouringArea->seenTexture};
     for (auto& one : stickerHolder) work.stickers.push_back({one->get<Sprite>()->picture.name(), one->position()});
     keptPages.keep(page.name, work);
     if (!withCard) return;
     Vec2 card = ColouringPage::small * pixelsPerUnit;
-    keptPages.keepCard(page.name, photograph(*savePanel->screensortcam, int(card.x), int(card.y)));
+    keptPages.keepCard(page.name, photograph(*savePanel->screenshotCamera, int(card.x), int(card.y)));
 }
 
 // ---- Painting
@@ -173,7 +173,7 @@ void PadController::keepPage(bool withCard) {
 void PadController::allowPainting(bool isAllowed) {
     pendingPaint.stop();
     hintArrow->hide();
-    coloringArea->get<Collider>()->setOn(isAllowed && !isBusy);
+    colouringArea->get<Collider>()->setOn(isAllowed && !isBusy);
 }
 
 void PadController::allowPaintingSoon() {
@@ -183,7 +183,7 @@ void PadController::allowPaintingSoon() {
 
 // ---- Stickers
 
-void PadController::SelectSticker(int id) {
+void PadController::selectSticker(int id) {
     auto one = stick(stickers.at(id), freePlace());
     motion::punchScale(one, {0.3f, 0.3f}, 0.3f);
     isChanged = true;
@@ -202,28 +202,28 @@ Vec2 PadController::freePlace() const {
     return place;
 }
 
-Ref<MoveStickerNormal> PadController::stick(const Picture& picture, Vec2 place) {
-    auto one = copyAt(sticker, place, stickerPlace)->get<MoveStickerNormal>();
+Ref<PageSticker> PadController::stick(const Picture& picture, Vec2 place) {
+    auto one = copyAt(sticker, place, stickerPlace)->get<PageSticker>();
     one->show(picture);
     putOnTop(*one);
     stickerHolder.push_back(one);
     return one;
 }
 
-void PadController::putOnTop(MoveStickerNormal& one) {
+void PadController::putOnTop(PageSticker& one) {
     one.get<Sprite>()->order = stickerLayer++;
     one.object().setDepth(static_cast<float>(stickerLayer) * -0.001f);
 }
 
 /// Under the tools nobody would find it again.
-void PadController::putDown(MoveStickerNormal& one) {
-    Vec2 middle = savePanel->screensortcam->position(), reach = seenOfPage() / 2 - Vec2{0.5f, 0.5f};
+void PadController::putDown(PageSticker& one) {
+    Vec2 middle = savePanel->screenshotCamera->position(), reach = seenOfPage() / 2 - Vec2{0.5f, 0.5f};
     Vec2 away = one.position() - middle;
     one.setPosition(middle + Vec2{std::clamp(away.x, -reach.x, reach.x), std::clamp(away.y, -reach.y, reach.y)});
     isChanged = true;
 }
 
-void PadController::throwAway(MoveStickerNormal& one) {
+void PadController::throwAway(PageSticker& one) {
     std::erase(stickerHolder, &one);
     one.destroy();
     isChanged = true;
@@ -232,19 +232,19 @@ void PadController::throwAway(MoveStickerNormal& one) {
 // ---- Pictures for the gallery
 
 void PadController::putToolsAside() {
-    OnClicked(false);
-    stickertab->hide();
+    onClicked(false);
+    stickerTab->hide();
     allowPainting(false);
 }
 
-void PadController::CameraClick() {
+void PadController::cameraClick() {
     if (isBusy) return;
     putToolsAside();
-    savePanel->CameraClick();
+    savePanel->cameraClick();
 }
 
-void PadController::ShowGallery() {
+void PadController::showGallery() {
     if (isBusy) return;
     putToolsAside();
-    GalleryNormal::instance->Show();
+    PictureGallery::instance->show();
 }

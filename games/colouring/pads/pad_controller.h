@@ -1,5 +1,5 @@
 #pragma once
-#include "core/hint_hand/hand_drag.h"
+#include "core/hint_hand/sliding_hand.h"
 #include "core/paint/paint_surface.h"
 #include "core/pictures/save_panel.h"
 #include "games/colouring/pads/colouring_page.h"
@@ -10,46 +10,46 @@
 /// pictures of it for the gallery. Each pad brings its own tools.
 class PadController : public Manager {
 public:
-    MANAGER(PadController, Manager, pad, coloringArea, coloringImage, imageSelectMenu, itemBtns, stickertab, stickers, sticker,
-            stickerPlace, dustbin, hintArrow, savePanel, album, flight)
-    OPERATIONS(PadController, GotoSubgameMenu, ResetBoard, CameraClick, ShowGallery)
+    MANAGER(PadController, Manager, pad, colouringArea, colouringImage, imageSelectMenu, itemButtons, stickerTab, stickers,
+            sticker, stickerPlace, dustbin, hintArrow, savePanel, album, flight)
+    OPERATIONS(PadController, goToSubGameMenu, resetBoard, cameraClick, showGallery)
     std::string pad;  ///< under which its pages are kept
-    Ref<PaintSurface> coloringArea;
-    Ref<Sprite> coloringImage;  ///< the page's lines, over the paint
+    Ref<PaintSurface> colouringArea;
+    Ref<Sprite> colouringImage;  ///< the page's lines, over the paint
     Ref<Object> imageSelectMenu;
-    Ref<Object> itemBtns;           ///< all tools
-    Ref<Object> stickertab;         ///< the row of stickers
+    Ref<Object> itemButtons;        ///< all tools
+    Ref<Object> stickerTab;         ///< the row of stickers
     std::vector<Picture> stickers;  ///< of which each gets a button there
-    Ref<MoveStickerNormal> sticker;
+    Ref<PageSticker> sticker;
     Ref<Object> stickerPlace;  ///< holds those on the page
     Ref<Object> dustbin;
-    Ref<HandDrag> hintArrow;
+    Ref<SlidingHand> hintArrow;
     Ref<SavePanel> savePanel;
     Ref<Object> album;  ///< the button that opens the gallery
     AudioClip flight;
 
-    std::vector<Ref<MoveStickerNormal>> stickerHolder;
+    std::vector<Ref<PageSticker>> stickerHolder;
     int stickerLayer = 10;  ///< the order of the next sticker that is put on top
     bool canShowHint = true;
-    Event<bool> OnClicked;  ///< whether stickers can be moved
+    Event<bool> onClicked;  ///< whether stickers can be moved
     KeptPages keptPages;
 
-    virtual void SetBgImage(const ColouringPage& page);
+    virtual void setBgImage(const ColouringPage& page);
     /// Another page, with the same brush.
     void turnTo(const ColouringPage& page, bool isBack);
     const std::string& openPage() const { return page.name; }
-    virtual void GotoSubgameMenu();
-    void SelectSticker(int id);
+    virtual void goToSubGameMenu();
+    void selectSticker(int id);
     /// A new sheet. What was on it goes into the gallery.
-    void ResetBoard();
-    void CameraClick();
-    void ShowGallery();
+    void resetBoard();
+    void cameraClick();
+    void showGallery();
     /// On with painting, when the panel or the gallery was closed.
-    virtual void GalleryBackBtn() { allowPaintingSoon(); }
+    virtual void galleryBackButton() { allowPaintingSoon(); }
 
-    void putOnTop(MoveStickerNormal& one);
-    void putDown(MoveStickerNormal& one);
-    void throwAway(MoveStickerNormal& one);
+    void putOnTop(PageSticker& one);
+    void putDown(PageSticker& one);
+    void throwAway(PageSticker& one);
 
     void created() override;
     void started() override;
@@ -68,7 +68,7 @@ private:
     void lay(const ColouringPage& page);
     Routine turnPage(ColouringPage to, bool isBack);
     Vec2 freePlace() const;
-    Ref<MoveStickerNormal> stick(const Picture& picture, Vec2 place);
+    Ref<PageSticker> stick(const Picture& picture, Vec2 place);
     void putToolsAside();
     void clear();
     void keepPage(bool withCard);

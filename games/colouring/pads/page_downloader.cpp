@@ -25,17 +25,17 @@ int numberIn(const std::string& text) {
 
 }  // namespace
 
-void DownloadDataFromServer::created() {
+void PageDownloader::created() {
     if (instance.get() != this) remove();
 }
 
-fs::path DownloadDataFromServer::folder() const { return dataFolder() / DownloadedImageFolder; }
+fs::path PageDownloader::folder() const { return dataFolder() / downloadedImageFolder; }
 
-std::string DownloadDataFromServer::address(const std::string& file) const {
+std::string PageDownloader::address(const std::string& file) const {
     return onContentServer("/wp-content/uploads/NibbletonGames/" + serverBaseFolder + "/" + file);
 }
 
-std::vector<fs::path> DownloadDataFromServer::downloadedPages() const {
+std::vector<fs::path> PageDownloader::downloadedPages() const {
     std::error_code error;
     fs::create_directories(folder(), error);
     std::vector<fs::path> pages;
@@ -45,11 +45,11 @@ std::vector<fs::path> DownloadDataFromServer::downloadedPages() const {
     return pages;
 }
 
-void DownloadDataFromServer::DownloadText(int builtInPages) {
-    if (isNetworkReachable() && !address("").empty()) run(DownloadTxt(builtInPages));
+void PageDownloader::downloadText(int builtInPages) {
+    if (isNetworkReachable() && !address("").empty()) run(downloadTextFile(builtInPages));
 }
 
-Routine DownloadDataFromServer::DownloadTxt(int builtInPages) {
+Routine PageDownloader::downloadTextFile(int builtInPages) {
     auto request = web.get(address("0.txt"));
     co_await until([&request] { return request.isDone(); });
     if (!request.answer().isGood()) {
@@ -61,12 +61,12 @@ Routine DownloadDataFromServer::DownloadTxt(int builtInPages) {
     if (last == static_cast<int>(stored.size())) co_return;
     for (int page = builtInPages + 1; page <= last; page++) {
         bool isThere = std::ranges::count(stored, folder() / (std::to_string(page) + ".png")) > 0;
-        if (!isThere) run(DownloadImg(page));
+        if (!isThere) run(downloadImage(page));
         co_await seconds(0.1f);
     }
 }
 
-Routine DownloadDataFromServer::DownloadImg(int number) {
+Routine PageDownloader::downloadImage(int number) {
     auto request = web.get(address(std::to_string(number) + ".png"));
     co_await until([&request] { return request.isDone(); });
     fs::path file = folder() / (std::to_string(number) + ".png");
@@ -77,7 +77,7 @@ Routine DownloadDataFromServer::DownloadImg(int number) {
     });
     co_await until([&storing] { return storing.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
     if (storing.get())
-        OnDownload(file.string());
+        onDownload(file.string());
     else
         log("download error");
 }

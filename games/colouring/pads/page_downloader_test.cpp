@@ -21,9 +21,9 @@ protected:
                 asked |= 1u << page;
                 return TestServer::Answer{.body = page == 24 ? "damaged" : Texture(page, 1).png()};
             });
-        downloader = createObject("Downloader")->add<DownloadDataFromServer>();
-        downloader->DownloadedImageFolder = "Pages";
-        downloader->OnDownload.listen(downloader.get(), [this](std::string file) { arrived.push_back(file); });
+        downloader = createObject("Downloader")->add<PageDownloader>();
+        downloader->downloadedImageFolder = "Pages";
+        downloader->onDownload.listen(downloader.get(), [this](std::string file) { arrived.push_back(file); });
     }
     ~PageDownloads() override {
         isNetworkReachable = [] { return true; };
@@ -48,12 +48,12 @@ protected:
     TestApp app;
     TestFolder folder;
     TestServer server{folder / "server"};
-    Ref<DownloadDataFromServer> downloader;
+    Ref<PageDownloader> downloader;
 };
 
 TEST_F(PageDownloads, FetchWhatTheDeviceLacks) {
     Texture(3, 1).writePng(dataFolder() / "Pages/21.png");
-    downloader->DownloadText(20);
+    downloader->downloadText(20);
     constexpr uint32_t missing = 1 << 22 | 1 << 24 | 1 << 25 | 1 << 26;  // 23 is missing on the server, too
     waitFor([&] { return arrived.size() == 3 && asked == missing; });
     std::vector<std::string> names;
@@ -64,14 +64,14 @@ TEST_F(PageDownloads, FetchWhatTheDeviceLacks) {
 
 TEST_F(PageDownloads, AreNotTriedWithoutReason) {
     isNetworkReachable = [] { return false; };
-    downloader->DownloadText(20);
+    downloader->downloadText(20);
     letAnswersArrive();
     EXPECT_EQ(looks, 1) << "only by the test itself";
     isNetworkReachable = [] { return true; };
     for (auto nothingNew : {"20", "", "many", "2 6", "<html>25</html>"}) {
         count = nothingNew;
         int before = looks;
-        downloader->DownloadText(20);
+        downloader->downloadText(20);
         waitFor([&] { return looks > before; });
         letAnswersArrive();
         TestApp::wait(1);

@@ -10,48 +10,47 @@
 
 // ---- A page
 
-void OnMenuButtonClick::showCard() {
+void PageCard::showCard() {
     Texture painted = PadController::instance->keptPages.card(page.name);
     image->picture = painted ? fittedInto(ColouringPage::small, painted) : page.card;
 }
 
-void OnMenuButtonClick::tapped() {
-    SoundManager::instance->PlayButtonSound();
-    PadController::instance->SetBgImage(page);
+void PageCard::tapped() {
+    SoundManager::instance->playButtonSound();
+    PadController::instance->setBgImage(page);
 }
 
 // ---- The menu
 
-void SceneManagerColoringPad::created() {
+void SceneManagerColouringPad::created() {
     if (instance.get() != this) return remove();
-    if (DownloadDataFromServer::instance)
-        DownloadDataFromServer::instance->OnDownload.listen(this, &SceneManagerColoringPad::LoadImage);
+    if (PageDownloader::instance) PageDownloader::instance->onDownload.listen(this, &SceneManagerColouringPad::loadImage);
 }
 
-void SceneManagerColoringPad::started() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+void SceneManagerColouringPad::started() {
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
     help->takeTime();  // most children know what to do with pictures
-    if (hasBanner) AdManager::instance->ShowBanner();
-    LoadLevel();
-    if (!DownloadDataFromServer::instance) return;
-    DownloadDataFromServer::instance->DownloadText(static_cast<int>(allSprite.size()));
-    LoadDownloadedLevel();
+    if (hasBanner) AdManager::instance->showBanner();
+    loadLevel();
+    if (!PageDownloader::instance) return;
+    PageDownloader::instance->downloadText(static_cast<int>(pages.size()));
+    loadDownloadedLevel();
 }
 
-void SceneManagerColoringPad::LoadLevel() {
+void SceneManagerColouringPad::loadLevel() {
     if (blank) add({.card = blank});
-    for (auto& page : allSprite) add(page);
+    for (auto& page : pages) add(page);
 }
 
-void SceneManagerColoringPad::LoadDownloadedLevel() {
-    for (auto& file : DownloadDataFromServer::instance->downloadedPages()) LoadImage(file.string());
+void SceneManagerColouringPad::loadDownloadedLevel() {
+    for (auto& file : PageDownloader::instance->downloadedPages()) loadImage(file.string());
 }
 
-void SceneManagerColoringPad::LoadImage(std::string path) { run(addStored(path)); }
+void SceneManagerColouringPad::loadImage(std::string path) { run(addStored(path)); }
 
 /// Pages are large, so another thread reads them, in their order. One that cannot be read has no place in the menu.
-Routine SceneManagerColoringPad::addStored(std::string path) {
+Routine SceneManagerColouringPad::addStored(std::string path) {
     auto coming = inBackground([path] {
         constexpr float width = ColouringPage::small.x * 108;
         Texture picture = Texture::read(path);
@@ -65,15 +64,15 @@ Routine SceneManagerColoringPad::addStored(std::string path) {
 }
 
 /// To a page, as long as none is open.
-HelpingHand::Move SceneManagerColoringPad::nextMove() {
+HelpingHand::Move SceneManagerColouringPad::nextMove() {
     if (!PadController::instance->imageSelectMenu->isShown()) return {};
-    for (auto& card : findAll<OnMenuButtonClick>())
+    for (auto& card : findAll<PageCard>())
         if (!card->page.name.empty() && mainCamera()->view().holds(card->position())) return {card};
     return {};
 }
 
 /// Two rows, which go on to the right.
-void SceneManagerColoringPad::add(const ColouringPage& page) {
+void SceneManagerColouringPad::add(const ColouringPage& page) {
     constexpr Vec2 apart{4.6f, 4.05f};
     int place = static_cast<int>(levelParent->children().size());
     auto button = copy(level, levelParent);

@@ -5,9 +5,9 @@
 #include "games/colouring/pads/colouring_page.h"
 
 /// A page in the menu, as the child left it. A tap opens it in the pad.
-class OnMenuButtonClick : public Tappable {
+class PageCard : public Tappable {
 public:
-    COMPONENT(OnMenuButtonClick, Tappable, page, image)
+    COMPONENT(PageCard, Tappable, page, image)
     ColouringPage page;
     Ref<Sprite> image;
 
@@ -20,21 +20,21 @@ protected:
 
 /// The menu of a pad: the pages that come with the app and, where the scene has a downloader, those that were fetched earlier and
 /// each one that arrives meanwhile.
-class SceneManagerColoringPad : public MiniGameManager {
+class SceneManagerColouringPad : public MiniGameManager {
 public:
-    MANAGER(SceneManagerColoringPad, MiniGameManager, allSprite, blank, level, levelParent, hasBanner)
-    std::vector<ColouringPage> allSprite;
+    MANAGER(SceneManagerColouringPad, MiniGameManager, pages, blank, level, levelParent, hasBanner)
+    std::vector<ColouringPage> pages;
     Picture blank;  ///< the card of an empty sheet, if the pad has one
-    Ref<OnMenuButtonClick> level;
+    Ref<PageCard> level;
     Ref<Object> levelParent;
     bool hasBanner = false;  ///< from the beginning
     int count = 0;
 
     void created() override;
     void started() override;
-    void LoadLevel();
-    void LoadDownloadedLevel();
-    void LoadImage(std::string path);
+    void loadLevel();
+    void loadDownloadedLevel();
+    void loadImage(std::string path);
 
 private:
     HelpingHand::Move nextMove() override;

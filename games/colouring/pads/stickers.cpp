@@ -8,27 +8,27 @@ namespace {
 PadController& pad() { return *PadController::instance; }
 }  // namespace
 
-void MoveStickerNormal::created() { pad().OnClicked.listen(this, &MoveStickerNormal::EnableDisableColider); }
+void PageSticker::created() { pad().onClicked.listen(this, &PageSticker::enableDisableCollider); }
 
-void MoveStickerNormal::show(const Picture& picture) {
+void PageSticker::show(const Picture& picture) {
     get<Sprite>()->picture = picture;
     get<Box>()->size = picture.size();
     get<Box>()->offset = picture.box().middle();
 }
 
-void MoveStickerNormal::EnableDisableColider(bool isOn) { get<Collider>()->setOn(isOn); }
+void PageSticker::enableDisableCollider(bool isOn) { get<Collider>()->setOn(isOn); }
 
-void MoveStickerNormal::pressed() {
+void PageSticker::pressed() {
     pad().dustbin->show();
     pad().putOnTop(*this);
 }
 
-Vec2 MoveStickerNormal::middle() const { return get<Collider>()->bounds().middle(); }
+Vec2 PageSticker::middle() const { return get<Collider>()->bounds().middle(); }
 
-void MoveStickerNormal::dragged() { setPosition(position() + touchingFinger().position() - middle()); }
+void PageSticker::dragged() { setPosition(position() + touchingFinger().position() - middle()); }
 
-void MoveStickerNormal::released() {
-    auto isDustbin = [](auto& one) { return one->template get<ColoringGameDustbin>().get() != nullptr; };
+void PageSticker::released() {
+    auto isDustbin = [](auto& one) { return one->template get<ColouringGameDustbin>().get() != nullptr; };
     bool isThrownAway = !isTouchLost() && std::ranges::any_of(collidersInBox(middle(), {1, 1}), isDustbin);
     pad().dustbin->hide();
     if (!isThrownAway) return pad().putDown(*this);
@@ -37,12 +37,12 @@ void MoveStickerNormal::released() {
     pad().throwAway(*this);
 }
 
-void ColoringGameDustbin::enabled() {
+void ColouringGameDustbin::enabled() {
     size = object().localScale();
     scaleTo(this, size * 0.8f, 0.3f).loops(0, Loop::backAndForth);
 }
 
-void ColoringGameDustbin::disabled() {
+void ColouringGameDustbin::disabled() {
     motion::stopAll(this);
     object().setLocalScale(size);
 }

@@ -3,12 +3,12 @@
 #include "engine/sprite.h"
 
 /// A sticker on a page. While the stickers are out, the finger moves it, and throws it away over the dustbin.
-class MoveStickerNormal : public Component {
+class PageSticker : public Component {
 public:
-    COMPONENT(MoveStickerNormal, Component)
+    COMPONENT(PageSticker, Component)
     void created() override;
     void show(const Picture& picture);
-    void EnableDisableColider(bool isOn);
+    void enableDisableCollider(bool isOn);
     void pressed() override;
     void dragged() override;
     void released() override;
@@ -18,9 +18,9 @@ private:
 };
 
 /// Shown while a sticker is held, and beating like a heart.
-class ColoringGameDustbin : public Component {
+class ColouringGameDustbin : public Component {
 public:
-    COMPONENT(ColoringGameDustbin, Component)
+    COMPONENT(ColouringGameDustbin, Component)
     void enabled() override;
     void disabled() override;
 

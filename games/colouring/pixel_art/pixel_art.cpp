@@ -24,9 +24,9 @@ void SceneManagerPixelArt::started() {
         auto entry = copy(submenuItem, submenuItemHolder);
         auto& picture = *allLevelGamePlayImages[static_cast<size_t>(i)];
         entry->child(1)->get<Sprite>()->picture = Picture::from(drawn(coloursOf(picture), picture));
-        entry->get<Button>()->onTap.add(this, [this, i] { SelectLevel(i); });
+        entry->get<Button>()->onTap.add(this, [this, i] { selectLevel(i); });
     }
-    PixelGame::SelectColor(0);
+    PixelGame::selectColour(0);
 }
 
 /// No block, no paint: the paper shows through.
@@ -41,8 +41,8 @@ Texture SceneManagerPixelArt::drawn(const std::vector<Colour>& colours, const Pi
 
 // ---- Which picture
 
-void SceneManagerPixelArt::SelectLevel(int index) {
-    SoundManager::instance->PlayButtonSound();
+void SceneManagerPixelArt::selectLevel(int index) {
+    SoundManager::instance->playButtonSound();
     submenuPanel->hide();
     open(index);
 }
@@ -50,65 +50,65 @@ void SceneManagerPixelArt::SelectLevel(int index) {
 void SceneManagerPixelArt::open(int level) {
     levelId = level;
     image = allLevelGamePlayImages.at(static_cast<size_t>(level));
-    ResetColorArea();
-    SetPixelColor();
+    resetColourArea();
+    setPixelColour();
     help->hurry();
 }
 
 void SceneManagerPixelArt::shift(int by) {
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     open((levelId + by + totalNumberOfLevels) % totalNumberOfLevels);
 }
 
-void SceneManagerPixelArt::BackToSubmenu() {
-    SoundManager::instance->PlayButtonSound();
-    ResetColorArea();
+void SceneManagerPixelArt::backToSubmenu() {
+    SoundManager::instance->playButtonSound();
+    resetColourArea();
     isGameEnd = true;
     submenuPanel->show();
 }
 
-void SceneManagerPixelArt::ResetColorArea() {
+void SceneManagerPixelArt::resetColourArea() {
     closeLevel();
     joy.stop();
     alive->play("idle");
-    PixelGame::SelectColor(0);
-    if (isHintSelected) PixelGame::OnHintButtonTap();
-    filledColorCount = 0;
+    PixelGame::selectColour(0);
+    if (isHintSelected) PixelGame::onHintButtonTap();
+    filledColourCount = 0;
     isGameEnd = false;
 }
 
 // ---- Painting
 
-void SceneManagerPixelArt::SetPixelColor() {
-    PixelGame::SetPixelColor();
+void SceneManagerPixelArt::setPixelColour() {
+    PixelGame::setPixelColour();
     sideImagePixelLayout->picture = Picture::from(drawn(allPixelInfo, *image));
     copyOnWall = drawn(std::vector<Colour>(allPixelInfo.size()), *image);
     mainLayout2->picture = Picture::from(copyOnWall);
 }
 
-void SceneManagerPixelArt::SelectColor(int buttonId) {
-    SoundManager::instance->PlayButtonSound();
-    PixelGame::SelectColor(buttonId);
+void SceneManagerPixelArt::selectColour(int buttonId) {
+    SoundManager::instance->playButtonSound();
+    PixelGame::selectColour(buttonId);
 }
 
-void SceneManagerPixelArt::OnHintButtonTap() {
-    SoundManager::instance->PlayButtonSound();
-    PixelGame::OnHintButtonTap();
+void SceneManagerPixelArt::onHintButtonTap() {
+    SoundManager::instance->playButtonSound();
+    PixelGame::onHintButtonTap();
 }
 
 void SceneManagerPixelArt::painted(int index, bool isRight) {
-    fill(copyOnWall, index % columns(), index / columns(), selectedColor);
+    fill(copyOnWall, index % columns(), index / columns(), selectedColour);
     blockAt(index)->get<Animator>()->play(isRight ? "click" : "wobble");
     if (!isRight) Drag::onRefused(blockAt(index));
 }
 
 void SceneManagerPixelArt::complete() {
-    play(fooddropSound);
+    play(foodDropSound);
     play(gameEndSound);
-    if (isHintSelected) PixelGame::OnHintButtonTap();
+    if (isHintSelected) PixelGame::onHintButtonTap();
     Drag::onAccepted(mainLayout);
     joy = run(comeAlive());
-    goOn(apearSound);
+    goOn(appearSound);
 }
 
 Routine SceneManagerPixelArt::comeAlive() {

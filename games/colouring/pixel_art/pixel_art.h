@@ -9,36 +9,36 @@ namespace pixel_art {
 class SceneManagerPixelArt : public PixelGame {
 public:
     MANAGER(SceneManagerPixelArt, PixelGame, mainLayout2, sideImagePixelLayout, submenuPanel, submenuItemHolder, submenuItem,
-            alive, fooddropSound, gameEndSound, apearSound)
-    OPERATIONS(SceneManagerPixelArt, OnLeftShiftButtonTap, OnRightShiftButtonTap, BackToSubmenu)
+            alive, foodDropSound, gameEndSound, appearSound)
+    OPERATIONS(SceneManagerPixelArt, onLeftShiftButtonTap, onRightShiftButtonTap, backToSubmenu)
     Ref<Sprite> mainLayout2;           ///< the same picture on the wall, as far as it is painted
     Ref<Sprite> sideImagePixelLayout;  ///< what it is to be
     Ref<Object> submenuPanel, submenuItemHolder;
     Ref<Object> submenuItem;  ///< template of an entry; its second child is the picture
     Ref<Animator> alive;      ///< moves the blocks when the picture is finished
-    AudioClip fooddropSound, gameEndSound, apearSound;
+    AudioClip foodDropSound, gameEndSound, appearSound;
     int currentGamePlayCount = 0;  ///< pictures finished in this visit
 
     void started() override;
-    void SelectLevel(int index);
-    void SelectColor(int buttonId) override;
-    void OnHintButtonTap() override;
-    void OnLeftShiftButtonTap() { shift(-1); }
-    void OnRightShiftButtonTap() { shift(1); }
-    void BackToSubmenu();
+    void selectLevel(int index);
+    void selectColour(int buttonId) override;
+    void onHintButtonTap() override;
+    void onLeftShiftButtonTap() { shift(-1); }
+    void onRightShiftButtonTap() { shift(1); }
+    void backToSubmenu();
 
 protected:
     int& savedLevel() override { return chosenLevel; }
     int& levelsPlayed() override { return currentGamePlayCount; }
     /// The child chooses its picture, so none is kept for the next visit.
-    void SavePogress() override { chosenLevel = (levelId + 1) % totalNumberOfLevels; }
+    void saveProgress() override { chosenLevel = (levelId + 1) % totalNumberOfLevels; }
     void beginLevel() override { open(chosenLevel); }
-    void SetPixelColor() override;
+    void setPixelColour() override;
     void painted(int index, bool isRight) override;
     void complete() override;
 
 private:
-    void ResetColorArea();
+    void resetColourArea();
     void open(int level);
     void shift(int by);
     Routine comeAlive();

@@ -15,12 +15,12 @@ Ref<SceneManagerPixelArt> choose(Play& play, size_t picture) {
 
 /// Takes each paint and slides over all rows, from side to side, wherever blocks are to have that colour.
 void paint(Play& play, SceneManagerPixelArt& game) {
-    for (size_t colour = 0; colour < game.colorList.size(); colour++) {
+    for (size_t colour = 0; colour < game.colourList.size(); colour++) {
         std::vector<int> missing;
         for (int i = 0; i < game.totalNumberOfBlock; i++)
-            if (game.isThere(i) && game.allPixelInfo[static_cast<size_t>(i)] == game.colorList[colour]) missing.push_back(i);
+            if (game.isThere(i) && game.allPixelInfo[static_cast<size_t>(i)] == game.colourList[colour]) missing.push_back(i);
         if (missing.empty()) continue;
-        play.tap(game.colorButtonParent->child(colour)->child(0));
+        play.tap(game.colourButtonParent->child(colour)->child(0));
         for (size_t i = 0; i < missing.size(); i++) {
             play.press(game.blockAt(missing[i]));
             size_t last = i;
@@ -55,26 +55,26 @@ TEST(PixelArt, PlaysThreePicturesToItsReward) {
 TEST(PixelArt, AQuickFingerLeavesNoBlockOut) {
     Play play("PixelArt");
     auto& game = *choose(play, 1);
-    int before = game.filledColorCount;
+    int before = game.filledColourCount;
     play.press(game.blockAt(8));
     play.moveTo(game.blockAt(15));
     play.lift();
-    for (int i = 8; i < 16; i++) EXPECT_TRUE(game.blockAt(i)->colour == game.selectedColor) << i;
-    EXPECT_EQ(game.filledColorCount, before) << "in a wrong colour they do not count";
+    for (int i = 8; i < 16; i++) EXPECT_TRUE(game.blockAt(i)->colour == game.selectedColour) << i;
+    EXPECT_EQ(game.filledColourCount, before) << "in a wrong colour they do not count";
 }
 
 TEST(PixelArt, PaintingOverARightBlockTakesItBack) {
     Play play("PixelArt");
     auto& game = *choose(play, 0);
-    int empty = game.filledColorCount, yellow = 10;
-    ASSERT_TRUE(game.allPixelInfo[static_cast<size_t>(yellow)] == game.colorList[0]);
+    int empty = game.filledColourCount, yellow = 10;
+    ASSERT_TRUE(game.allPixelInfo[static_cast<size_t>(yellow)] == game.colourList[0]);
     play.tap(game.blockAt(yellow));
-    EXPECT_EQ(game.filledColorCount, empty + 1);
+    EXPECT_EQ(game.filledColourCount, empty + 1);
     play.tap(game.blockAt(yellow));
-    EXPECT_EQ(game.filledColorCount, empty + 1) << "the same paint changes nothing";
-    play.tap(game.colorButtonParent->child(2)->child(0));
+    EXPECT_EQ(game.filledColourCount, empty + 1) << "the same paint changes nothing";
+    play.tap(game.colourButtonParent->child(2)->child(0));
     play.tap(game.blockAt(yellow));
-    EXPECT_EQ(game.filledColorCount, empty);
+    EXPECT_EQ(game.filledColourCount, empty);
 }
 
 TEST(PixelArt, AnyChildCanPlayIt) { childPlays("PixelArt", 600); }

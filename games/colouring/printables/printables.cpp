@@ -3,15 +3,15 @@
 namespace printables {
 
 void SceneManagerPrintables::started() {
-    SceneManagerColoringPad::started();
+    SceneManagerColouringPad::started();
     newSheet->hide();
 }
 
-void SceneManagerPrintables::TurnPage(bool isleft) {
+void SceneManagerPrintables::turnPage(bool isLeft) {
     auto& pad = *PadController::instance;
-    auto open = std::ranges::find(allSprite, pad.openPage(), &ColouringPage::name);
-    size_t count = allSprite.size(), next = (open - allSprite.begin() + (isleft ? count - 1 : 1)) % count;
-    pad.turnTo(allSprite[next], isleft);
+    auto open = std::ranges::find(pages, pad.openPage(), &ColouringPage::name);
+    size_t count = pages.size(), next = (open - pages.begin() + (isLeft ? count - 1 : 1)) % count;
+    pad.turnTo(pages[next], isLeft);
 }
 
 }  // namespace printables

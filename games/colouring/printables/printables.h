@@ -1,25 +1,18 @@
 #pragma once
 #include "core/pictures/gallery.h"
-#include "games/colouring/pads/coloring_activity_controller_normal.h"
 #include "games/colouring/pads/page_menu.h"
+#include "games/colouring/pads/paint_box_pad.h"
 
 namespace printables {
 
-using ColoringActivityControllerPrintable = ColoringActivityControllerNormal;
-using PaintManagerNormalPrintable = PaintSurface;
-using GalleryNormalPrintable = GalleryNormal;
-using SelectGalleryImageNormalPrintable = SelectGalleryImageNormal;
-using MoveStickerNormalPrintable = MoveStickerNormal;
-using Printables_LevelButton = OnMenuButtonClick;
-
 /// A picture book to colour. Its corners turn the pages, round and round.
-class SceneManagerPrintables : public SceneManagerColoringPad {
+class SceneManagerPrintables : public SceneManagerColouringPad {
 public:
-    MANAGER(SceneManagerPrintables, SceneManagerColoringPad, newSheet)
-    OPERATIONS(SceneManagerPrintables, TurnPage)
+    MANAGER(SceneManagerPrintables, SceneManagerColouringPad, newSheet)
+    OPERATIONS(SceneManagerPrintables, turnPage)
     Ref<Object> newSheet;  ///< a button of all pads; here a page stays
 
-    void TurnPage(bool isleft);
+    void turnPage(bool isLeft);
     void started() override;
 };
 

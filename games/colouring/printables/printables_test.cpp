@@ -12,23 +12,23 @@ namespace {
 TEST(Printables, APageIsFoundAsItWasLeftHoweverTheBookIsTurned) {
     Play game("Printables");
     game.wait(0.4f);
-    auto cards = game.all<Printables_LevelButton>();
+    auto cards = game.all<PageCard>();
     ASSERT_EQ(cards.size(), 12u);
     std::string first = cards.front()->page.name, last = cards.back()->page.name;
     game.tap(cards.front());
-    auto& pad = *ColoringActivityControllerPrintable::instance;
+    auto& pad = *PaintBoxPad::instance;
     auto turn = [&](const char* corner) {
         game.tap(findObject(corner));
         game.wait(0.7f);
     };
-    auto paint = [&] { return pad.coloringArea->m_Texture.at(960, 495); };
+    auto paint = [&] { return pad.colouringArea->seenTexture.at(960, 495); };
 
-    game.tap(pad.box->colorBtn.at(3));
+    game.tap(pad.box->colourButton.at(3));
     game.drag(Vec2{-3, 2}, Vec2{2, 2});
     game.tap(findObject("StickerTool"));
     game.tap(findObject("Sticker1"));
     game.tap(findObject("ColourTool"));
-    game.tap(pad.box->colorBtn.at(3));
+    game.tap(pad.box->colourButton.at(3));
     EXPECT_EQ(paint(), Pixel::of(colour("leaf")));
 
     game.tap(findObject("PageBack"));
@@ -52,15 +52,15 @@ TEST(Printables, APageIsFoundAsItWasLeftHoweverTheBookIsTurned) {
 TEST(Printables, PaintingGoesOnWhenThePageIsTurnedRightAfterAPicture) {
     Play game("Printables");
     game.wait(0.4f);
-    game.tap(game.all<Printables_LevelButton>().front());
-    auto& pad = *ColoringActivityControllerPrintable::instance;
+    game.tap(game.all<PageCard>().front());
+    auto& pad = *PaintBoxPad::instance;
     game.tap(findObject("CameraButton"));
     game.tap(findObject("NotNow"));
     game.wait(0.7f);
     game.tap(findObject("PageOn"));
     game.wait(1.5f);
     game.drag(Vec2{-3, 2}, Vec2{2, 2});
-    EXPECT_GT(pad.coloringArea->m_Texture.at(960, 495).a, 0);
+    EXPECT_GT(pad.colouringArea->seenTexture.at(960, 495).a, 0);
 }
 
 TEST(Printables, AnyChildCanPlayIt) { childPlays("Printables", 300); }

@@ -12,25 +12,25 @@ namespace {
 TEST(SpookyColouringPad, PaintsAndKeepsItsOwnPages) {
     Play game("SpookyColouringPad");
     game.wait(0.4f);
-    auto cards = game.all<OnMenuButtonClick>();
+    auto cards = game.all<PageCard>();
     EXPECT_EQ(cards.size(), 13u) << "with the blank one";
     game.tap(cards.at(2));
-    auto& pad = *ColoringActivityControllerNormalSpooky::instance;
-    auto isBrushesOut = [&] { return pad.box->drower->localPosition().x < -1; };
+    auto& pad = *PaintBoxPad::instance;
+    auto isBrushesOut = [&] { return pad.box->drawer->localPosition().x < -1; };
     game.wait(0.6f);
     EXPECT_TRUE(isBrushesOut());
 
-    game.tap(pad.box->colorBtn.at(1));
+    game.tap(pad.box->colourButton.at(1));
     game.drag(Vec2{-3, 2}, Vec2{2, 2});
-    EXPECT_EQ(pad.coloringArea->m_Texture.at(960, 495), Pixel::of(colour("apricot"))) << "whatever lies on the pan";
+    EXPECT_EQ(pad.colouringArea->seenTexture.at(960, 495), Pixel::of(colour("apricot"))) << "whatever lies on the pan";
     game.wait(0.6f);
     EXPECT_FALSE(isBrushesOut());
 
     game.tap(findObject("NewSheetButton"));
     game.wait(1.2f);
-    EXPECT_EQ(pad.coloringArea->m_Texture.at(960, 495).a, 0);
+    EXPECT_EQ(pad.colouringArea->seenTexture.at(960, 495).a, 0);
     EXPECT_TRUE(isBrushesOut());
-    EXPECT_EQ(GalleryNormalSpooky::instance->allImage.size(), 1u) << "in the gallery of all pads";
+    EXPECT_EQ(PictureGallery::instance->allImage.size(), 1u) << "in the gallery of all pads";
 }
 
 TEST(SpookyColouringPad, AnyChildCanPlayIt) { childPlays("SpookyColouringPad", 300); }

@@ -1,6 +1,6 @@
 #include "games/colouring/tap_colour_book/tap_colour_book.h"
 
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
@@ -12,12 +12,12 @@ namespace {
 /// How large the first and the second drawing are while they are coloured. The first one steps back to its own size.
 constexpr std::array sizeAtWork{1.3f, 1.15f};
 
-SceneManagerTapColorAnimation& book() { return *SceneManagerTapColorAnimation::instance; }
+SceneManagerTapColourAnimation& book() { return *SceneManagerTapColourAnimation::instance; }
 }  // namespace
 
 // ---- A region
 
-void TapColorAndAnimationObject::pressed() {
+void Region::pressed() {
     if (auto region = meant())
         region->colour();
     else
@@ -25,34 +25,32 @@ void TapColorAndAnimationObject::pressed() {
 }
 
 /// Small fingers miss thin regions: right beside one that takes the chosen colour is good enough.
-Ref<TapColorAndAnimationObject> TapColorAndAnimationObject::meant() {
+Ref<Region> Region::meant() {
     constexpr float fingertip = 0.4f;
-    if (takes(book().buttonColorValue)) return this;
+    if (takes(book().buttonColourValue)) return this;
     for (auto& collider : collidersInCircle(touchingFinger().position(), fingertip))
-        if (auto near = collider->get<TapColorAndAnimationObject>();
-            near && !near->isTouched && near->takes(book().buttonColorValue))
-            return near;
+        if (auto near = collider->get<Region>(); near && !near->isTouched && near->takes(book().buttonColourValue)) return near;
     return nullptr;
 }
 
-void TapColorAndAnimationObject::colour() {
+void Region::colour() {
     if (std::exchange(isTouched, true)) return;
     play(book().correctTap);
     book().isTapped = true;
-    soakIn(this, colorImage, touchingFinger().position());
-    SetAttacedImage(true);
-    book().colorImgCount++;
-    book().ItemColorCompeleteCheck();
+    soakIn(this, colourImage, touchingFinger().position());
+    setAttachedImage(true);
+    book().colourImageCount++;
+    book().itemColourCompleteCheck();
 }
 
-void TapColorAndAnimationObject::SetAttacedImage(bool state) {
-    for (size_t i = 0; i < attachedColorImage.size(); i++) {
+void Region::setAttachedImage(bool state) {
+    for (size_t i = 0; i < attachedColourImage.size(); i++) {
         attachedWhiteImage.at(i)->setShown(!state);
-        attachedColorImage[i]->setShown(state);
+        attachedColourImage[i]->setShown(state);
     }
 }
 
-Vec2 TapColorAndAnimationObject::place() const {
+Vec2 Region::place() const {
     constexpr int steps = 16;
     auto isHere = [this](Vec2 at) { return std::ranges::count(touchableAt(at), objectPointer()) > 0; };
     Rect box = get<Sprite>()->bounds();
@@ -74,117 +72,117 @@ Vec2 TapColorAndAnimationObject::place() const {
 
 // ---- A drawing
 
-void BookDrawing::layOut() {
+void DrawingPiece::layOut() {
     add("Paper", parts.paper);
     for (auto& [colour, paper, coloured] : parts.parts) {
         auto white = add(colour, paper);
         white->add<Outline>();
-        auto region = white->add<TapColorAndAnimationObject>();
-        region->colorValue = colour;
-        region->colorImage = add(colour + " coloured", coloured);
-        region->colorImage->hide();
+        auto region = white->add<Region>();
+        region->colourValue = colour;
+        region->colourImage = add(colour + " coloured", coloured);
+        region->colourImage->hide();
     }
     add("Lines", parts.lines);
 }
 
-Ref<Object> BookDrawing::add(const std::string& name, const Picture& picture) {
+Ref<Object> DrawingPiece::add(const std::string& name, const Picture& picture) {
     auto made = createObject(name, objectPointer());
     made->add<Sprite>()->picture = picture;
     return made;
 }
 
-void TapColorAndAnimationPage::created() {
-    for (auto& drawing : object().allBelow<BookDrawing>()) drawing->layOut();
-    coloringItems = object().allBelow<TapColorAndAnimationObject>(true);
+void Drawing::created() {
+    for (auto& drawing : object().allBelow<DrawingPiece>()) drawing->layOut();
+    colouringItems = object().allBelow<Region>(true);
     itemAnimator = get<Animator>();
 }
 
-void TapColorAndAnimationPage::started() {
-    functionTimer.emplace([this] { TimeEndAction(); }, 7);
-    SetAnimator(false);
+void Drawing::started() {
+    functionTimer.emplace([this] { timeEndAction(); }, 7);
+    setAnimator(false);
 }
 
-void TapColorAndAnimationPage::frame() {
+void Drawing::frame() {
     if (book().isTapped) {
         book().bee->hide();
-        book().SetButtonToDefault();
-        functionTimer->StartTimer([this] { TimeEndAction(); }, 8);
+        book().setButtonToDefault();
+        functionTimer->startTimer([this] { timeEndAction(); }, 8);
     }
     functionTimer->timeUpdater();
 }
 
-void TapColorAndAnimationPage::TimeEndAction() { book().BeeHintActive(); }
+void Drawing::timeEndAction() { book().beeHintActive(); }
 
-void TapColorAndAnimationPage::SetLayer(std::string lName) {
+void Drawing::setLayer(std::string lName) {
     allSpriteRenderer = object().allBelow<Visual>(true);
     moveToLayer(this, Layer(lName));
 }
 
-void TapColorAndAnimationPage::SwitchWhiteToColorImage(bool enable) {
-    for (auto& region : coloringItems) {
-        region->colorImage->setShown(enable);
+void Drawing::switchWhiteToColourImage(bool enable) {
+    for (auto& region : colouringItems) {
+        region->colourImage->setShown(enable);
         region->object().setShown(!enable);
-        region->SetAttacedImage(enable);
+        region->setAttachedImage(enable);
     }
 }
 
-void TapColorAndAnimationPage::SetAnimator(bool state) {
+void Drawing::setAnimator(bool state) {
     if (itemAnimator) itemAnimator->setOn(state);
 }
 
 // ---- Colours
 
-void ColorButton::tapped() {
-    book().ColorButtonSelect(name());
-    book().ButtonTickToggle(object().child(2));
+void ColourButton::tapped() {
+    book().colourButtonSelect(name());
+    book().buttonTickToggle(object().child(2));
     punchScale(object().child(1), {0.15f, 0.15f}, 0.4f);
 }
 
-void SceneManagerTapColorAnimation::ColorButtonSelect(std::string colorValue) {
-    buttonColorValue = colorValue;
-    SetButtonToDefault();
+void SceneManagerTapColourAnimation::colourButtonSelect(std::string colourValue) {
+    buttonColourValue = colourValue;
+    setButtonToDefault();
 }
 
-void SceneManagerTapColorAnimation::ButtonTickToggle(Ref<Object> tick) {
-    SoundManager::instance->PlayButtonSound(0);
+void SceneManagerTapColourAnimation::buttonTickToggle(Ref<Object> tick) {
+    SoundManager::instance->playButtonSound(0);
     if (previousTick) previousTick->hide();
     tick->show();
     previousTick = tick;
 }
 
-void SceneManagerTapColorAnimation::SetButtonToDefault() {
-    for (auto& pot : colorBtnList) {
+void SceneManagerTapColourAnimation::setButtonToDefault() {
+    for (auto& pot : colourButtonList) {
         motion::stopAll(pot);
         pot->setLocalScale(1);
     }
 }
 
 /// The chosen pot says no; while none is chosen, all ask for it.
-void SceneManagerTapColorAnimation::refuse() {
+void SceneManagerTapColourAnimation::refuse() {
     play(wrongTap);
-    for (auto& pot : colorBtnList)
-        if (buttonColorValue.empty())
+    for (auto& pot : colourButtonList)
+        if (buttonColourValue.empty())
             punchScale(pot->child(1), {0.2f, 0.2f}, 0.5f);
-        else if (pot->name == buttonColorValue)
+        else if (pot->name == buttonColourValue)
             shakeTurn(pot->child(1), 12, 0.5f);
 }
 
 // ---- Pages
 
-void SceneManagerTapColorAnimation::started() {
-    FirebaseManager::instance->LogEventSceneName();
+void SceneManagerTapColourAnimation::started() {
+    AnalyticsManager::instance->logEventSceneName();
     buttonDefaultPos = button->position();
     pictureList = itemData->pictureList;
     shuffle(pictureList);
     buildPage();
 }
 
-void SceneManagerTapColorAnimation::buildPage() {
-    SetPictureBookPage(pageIndex);
-    run(SetItemDelay());
+void SceneManagerTapColourAnimation::buildPage() {
+    setPictureBookPage(pageIndex);
+    run(setItemDelay());
 }
 
-void SceneManagerTapColorAnimation::SetPictureBookPage(int index) {
+void SceneManagerTapColourAnimation::setPictureBookPage(int index) {
     auto& shown = pictureList.at(index);
     int i = currentItemIndex;
     showPlace();
@@ -192,19 +190,19 @@ void SceneManagerTapColorAnimation::SetPictureBookPage(int index) {
     auto item = copyAt(shown.itemPrefabs.at(i), i == 0 ? shown.middlePos : shown.posOffset.at(i), currentItemPos.at(i));
     item->setLocalScale(0);
     currentItem.push_back(item);
-    ImageScript.push_back(item->getBelow<TapColorAndAnimationPage>());
+    drawings.push_back(item->getBelow<Drawing>());
 
     refParent->show();
     currentRefImage = copyAt(shown.itemPrefabs[i], refImagePos->position() + shown.refImgPosOffset.at(i), refImagePos);
     currentRefImage->setLocalScale(0);
-    auto copy = currentRefImage->getBelow<TapColorAndAnimationPage>();
-    copy->SetLayer("UIDown");
-    copy->SwitchWhiteToColorImage(true);
+    auto copy = currentRefImage->getBelow<Drawing>();
+    copy->setLayer("UIDown");
+    copy->switchWhiteToColourImage(true);
     copy->setOn(false);  // it waits for nobody
     refParent->hide();   // until there is something in the frame
 }
 
-void SceneManagerTapColorAnimation::showPlace() {
+void SceneManagerTapColourAnimation::showPlace() {
     if (bg->picture == page().bgImage) return;
     bg->picture = page().bgImage;
     for (Object* old : surroundingsPlace->children()) old->destroy();
@@ -219,7 +217,7 @@ static void fitToWork(Ref<Object> item, float size) {
     if (top > highest) item->setLocalScale(size * (highest - foot) / (top - foot));
 }
 
-Routine SceneManagerTapColorAnimation::SetItemDelay() {
+Routine SceneManagerTapColourAnimation::setItemDelay() {
     co_await seconds(1);
     refParent->show();
     fitToWork(currentItem.at(currentItemIndex), sizeAtWork.at(currentItemIndex));
@@ -227,61 +225,61 @@ Routine SceneManagerTapColorAnimation::SetItemDelay() {
     for (auto& one : {currentItem[currentItemIndex], currentRefImage}) punchScale(one, {0.1f, 0.1f}, 0.5f);
 }
 
-void SceneManagerTapColorAnimation::ItemColorCompeleteCheck() {
-    if (colorImgCount != static_cast<int>(ImageScript.at(currentItemIndex)->coloringItems.size())) return;
-    if (currentItemIndex == 1) return SetNextImage();
+void SceneManagerTapColourAnimation::itemColourCompleteCheck() {
+    if (colourImageCount != static_cast<int>(drawings.at(currentItemIndex)->colouringItems.size())) return;
+    if (currentItemIndex == 1) return setNextImage();
     scaleTo(currentItem.at(0), 1, 1).after(0.5f);
-    move(currentItem.at(0), page().posOffset.at(0), 1).ease(Ease::linear).after(0.5f).then([this] { SetNextImage(); });
+    move(currentItem.at(0), page().posOffset.at(0), 1).ease(Ease::linear).after(0.5f).then([this] { setNextImage(); });
 }
 
-void SceneManagerTapColorAnimation::SetNextImage() {
+void SceneManagerTapColourAnimation::setNextImage() {
     currentRefImage->destroy();
     currentRefImage = nullptr;
     refParent->hide();
-    colorImgCount = 0;
+    colourImageCount = 0;
     if (++currentItemIndex == 1) return buildPage();
-    AnimationPlay();
+    animationPlay();
     celebration = copyAt(particle, particle->position());
     play(particleSound);
-    ButtonMove(buttonMovePos->position());
+    buttonMove(buttonMovePos->position());
     currentItemIndex = 0;
 }
 
-void SceneManagerTapColorAnimation::AnimationPlay() {
-    for (auto& drawing : ImageScript) drawing->SetAnimator(true);
+void SceneManagerTapColourAnimation::animationPlay() {
+    for (auto& drawing : drawings) drawing->setAnimator(true);
 }
 
-void SceneManagerTapColorAnimation::ButtonMove(Vec2 position) { move(button, position, 1).ease(Ease::linear); }
+void SceneManagerTapColourAnimation::buttonMove(Vec2 position) { move(button, position, 1).ease(Ease::linear); }
 
-void SceneManagerTapColorAnimation::NextButtonClick() {
+void SceneManagerTapColourAnimation::nextButtonClick() {
     if (!isPageFinished()) return;
     if (++pageIndex == static_cast<int>(pictureList.size())) pageIndex = 0;
-    ReplayButtonClick();
+    replayButtonClick();
 }
 
-void SceneManagerTapColorAnimation::ReplayButtonClick() {
+void SceneManagerTapColourAnimation::replayButtonClick() {
     if (!isPageFinished()) return;
-    SoundManager::instance->PlayButtonSound(0);
-    ButtonMove(buttonDefaultPos);
+    SoundManager::instance->playButtonSound(0);
+    buttonMove(buttonDefaultPos);
     if (celebration) celebration->destroy();
     for (auto& item : currentItem) item->destroy();
     currentItem.clear();
-    ImageScript.clear();
+    drawings.clear();
     buildPage();
 }
 
 // ---- The hint
 
-void SceneManagerTapColorAnimation::BeeHintActive() {
-    auto& regions = ImageScript.at(currentItemIndex)->coloringItems;
+void SceneManagerTapColourAnimation::beeHintActive() {
+    auto& regions = drawings.at(currentItemIndex)->colouringItems;
     auto white = std::ranges::find_if(regions, [](auto& region) { return !region->isTouched; });
     if (white == regions.end()) return;
     bee->show();
     bee->setPosition((*white)->place());
-    SetButtonToDefault();
-    for (size_t i = 0; i < colorBtnList.size(); i++)
-        if (colorBtnCode.at(i) == (*white)->colorValue && !colorBtnList[i]->child(2)->isActive())
-            scaleTo(colorBtnList[i], 0.5f, 1).ease(Ease::linear).loops(0, Loop::backAndForth);
+    setButtonToDefault();
+    for (size_t i = 0; i < colourButtonList.size(); i++)
+        if (colourButtonCode.at(i) == (*white)->colourValue && !colourButtonList[i]->child(2)->isActive())
+            scaleTo(colourButtonList[i], 0.5f, 1).ease(Ease::linear).loops(0, Loop::backAndForth);
 }
 
 }  // namespace tap_colour_book

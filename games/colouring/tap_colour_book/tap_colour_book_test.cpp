@@ -8,22 +8,20 @@ namespace tap_colour_book {
 
 namespace {
 
-using Region = TapColorAndAnimationObject;
-
-SceneManagerTapColorAnimation& book() { return *SceneManagerTapColorAnimation::instance; }
-TapColorAndAnimationPage& drawing() { return *book().ImageScript.at(book().currentItemIndex); }
+SceneManagerTapColourAnimation& book() { return *SceneManagerTapColourAnimation::instance; }
+Drawing& drawing() { return *book().drawings.at(book().currentItemIndex); }
 
 Ref<Object> potOf(const std::string& colour) {
-    for (size_t i = 0; i < book().colorBtnCode.size(); i++)
-        if (book().colorBtnCode[i] == colour) return book().colorBtnList.at(i);
+    for (size_t i = 0; i < book().colourButtonCode.size(); i++)
+        if (book().colourButtonCode[i] == colour) return book().colourButtonList.at(i);
     return nullptr;
 }
 
 void colourDrawing(Play& child) {
     child.wait(1.7f);
-    auto regions = drawing().coloringItems;
+    auto regions = drawing().colouringItems;
     for (auto& region : regions) {
-        child.tap(potOf(region->colorValue));
+        child.tap(potOf(region->colourValue));
         child.tap(region->place());
         EXPECT_TRUE(region->isTouched) << region->object().path() << ": the bee would show a wrong place";
         child.wait(0.2f);
@@ -45,7 +43,7 @@ TEST(TapColourBook, GoesRoundThroughAllPages) {
     for (int number = 0; number < pages; number++) {
         EXPECT_EQ(book().pageIndex, number);
         colourPage(child);
-        for (auto& one : book().ImageScript) EXPECT_TRUE(one->object().child("Alive")->isActive()) << one->name();
+        for (auto& one : book().drawings) EXPECT_TRUE(one->object().child("Alive")->isActive()) << one->name();
         auto next = book().button->child("Next");
         child.tap(next);
         child.tap(next);  // nobody gets past a page by tapping twice
@@ -56,20 +54,20 @@ TEST(TapColourBook, GoesRoundThroughAllPages) {
 TEST(TapColourBook, ARegionTakesItsOwnColourOnly) {
     Play child("TapColourBook");
     child.wait(2);
-    auto region = drawing().coloringItems.at(0);
-    auto isColoured = [&] { return region->isTouched || region->colorImage->isShown(); };
+    auto region = drawing().colouringItems.at(0);
+    auto isColoured = [&] { return region->isTouched || region->colourImage->isShown(); };
     child.tap(region);
     EXPECT_FALSE(isColoured()) << "no colour is chosen yet";
-    auto other = std::ranges::find_if(book().colorBtnCode, [](auto& colour) {
-        return std::ranges::none_of(drawing().coloringItems, [&](auto& one) { return one->colorValue == colour; });
+    auto other = std::ranges::find_if(book().colourButtonCode, [](auto& colour) {
+        return std::ranges::none_of(drawing().colouringItems, [&](auto& one) { return one->colourValue == colour; });
     });
     child.tap(potOf(*other));
     child.tap(region);
     EXPECT_FALSE(isColoured());
-    child.tap(potOf(region->colorValue));
+    child.tap(potOf(region->colourValue));
     child.tap(region);
     EXPECT_TRUE(isColoured());
-    EXPECT_EQ(book().colorImgCount, 1);
+    EXPECT_EQ(book().colourImageCount, 1);
 }
 
 TEST(TapColourBook, CanBeColouredAgain) {
@@ -79,7 +77,7 @@ TEST(TapColourBook, CanBeColouredAgain) {
     child.tap(book().button->child("Again"));
     EXPECT_EQ(book().bg->picture, place);
     colourPage(child);
-    EXPECT_EQ(book().ImageScript.size(), 2u);
+    EXPECT_EQ(book().drawings.size(), 2u);
 }
 
 TEST(TapColourBook, ABeeShowsWhereAndThePotWithWhat) {
@@ -88,8 +86,8 @@ TEST(TapColourBook, ABeeShowsWhereAndThePotWithWhat) {
     EXPECT_FALSE(book().bee->isShown());
     child.wait(1.5f);
     ASSERT_TRUE(book().bee->isShown());
-    auto region = drawing().coloringItems.at(0);
-    auto pot = potOf(region->colorValue);
+    auto region = drawing().colouringItems.at(0);
+    auto pot = potOf(region->colourValue);
     EXPECT_LT(pot->localScale().x, 0.9f);
     child.tap(pot);
     EXPECT_EQ(pot->localScale(), (Vec2{1, 1}));
@@ -98,11 +96,11 @@ TEST(TapColourBook, ABeeShowsWhereAndThePotWithWhat) {
     EXPECT_FALSE(book().bee->isShown());
 
     // The chosen pot needs no hint.
-    auto next = drawing().coloringItems.at(1);
-    child.tap(potOf(next->colorValue));
+    auto next = drawing().colouringItems.at(1);
+    child.tap(potOf(next->colourValue));
     child.wait(9);
     EXPECT_TRUE(book().bee->isShown());
-    for (auto& one : book().colorBtnList) EXPECT_EQ(one->localScale(), (Vec2{1, 1})) << one->name;
+    for (auto& one : book().colourButtonList) EXPECT_EQ(one->localScale(), (Vec2{1, 1})) << one->name;
 }
 
 TEST(TapColourBook, AnyChildCanPlayIt) { childPlays("TapColourBook", 600); }

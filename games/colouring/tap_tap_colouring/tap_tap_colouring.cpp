@@ -1,6 +1,6 @@
 #include "games/colouring/tap_tap_colouring/tap_tap_colouring.h"
 
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
@@ -11,129 +11,129 @@
 namespace tap_tap_colouring {
 
 namespace {
-SceneManagerTapTapColoring& game() { return *SceneManagerTapTapColoring::instance; }
+SceneManagerTapTapColouring& game() { return *SceneManagerTapTapColouring::instance; }
 }  // namespace
 
 // ---- A region
 
-void ColoringObject::started() { makeTouchable(object()); }
+void Region::started() { makeTouchable(object()); }
 
-void ColoringObject::pressed() {
+void Region::pressed() {
     for (auto& next : nextImage) next->show();
     if (std::exchange(isTouched, true)) return;
     play(game().audioSource, {.overlaps = true});
-    colorImage ? soakIn(this, colorImage, touchingFinger().position()) : hide();
-    game().newColoringPage->get<ColoringPage>()->OnColorItemTouched();
+    colourImage ? soakIn(this, colourImage, touchingFinger().position()) : hide();
+    game().newColouringPage->get<TapTapColouringPage>()->onColourItemTouched();
 }
 
-Vec2 ColoringObject::place() const { return imagePosition ? imagePosition->position() : get<Collider>()->bounds().middle(); }
+Vec2 Region::place() const { return imagePosition ? imagePosition->position() : get<Collider>()->bounds().middle(); }
 
 // ---- A page
 
-void ColoringPage::created() {
-    coloringItems = object().allBelow<ColoringObject>(true);
-    std::ranges::reverse(coloringItems);  // the bird begins with what is near
+void TapTapColouringPage::created() {
+    colouringItems = object().allBelow<Region>(true);
+    std::ranges::reverse(colouringItems);  // the bird begins with what is near
 }
 
-void ColoringPage::started() {
-    obj = SceneManagerTapTapColoring::instance;
-    run(StartCounter());
+void TapTapColouringPage::started() {
+    game = SceneManagerTapTapColouring::instance;
+    run(startCounter());
 }
 
-void ColoringPage::OnColorItemTouched() {
-    obj->hideBird();
+void TapTapColouringPage::onColourItemTouched() {
+    game->hideBird();
     stopRoutines();
     waitTime = 0;
-    if (++itemsTouchedCounter < static_cast<int>(coloringItems.size())) {
+    if (++itemsTouchedCounter < static_cast<int>(colouringItems.size())) {
         waitTime = 1;
-        run(StartCounter());
+        run(startCounter());
     } else
-        obj->finishPage();
+        game->finishPage();
 }
 
-Routine ColoringPage::StartCounter() {
+Routine TapTapColouringPage::startCounter() {
     for (; waitTime <= 4; waitTime++) co_await seconds(1);
-    AppearHint();
+    appearHint();
 }
 
-void ColoringPage::AppearHint() {
+void TapTapColouringPage::appearHint() {
     waitTime = 0;
-    auto next = std::ranges::find_if(coloringItems, [](auto& item) { return !item->isTouched && item->object().isActive(); });
-    if (next == coloringItems.end() || !obj->bird) return;
-    obj->bird->show();
-    SoundManager::instance->PlaySFX(obj->birdSound);
-    obj->bird->setLocalPosition((*next)->place());
+    auto next = std::ranges::find_if(colouringItems, [](auto& item) { return !item->isTouched && item->object().isActive(); });
+    if (next == colouringItems.end() || !game->bird) return;
+    game->bird->show();
+    SoundManager::instance->playSFX(game->birdSound);
+    game->bird->setLocalPosition((*next)->place());
 }
 
 // ---- The game
 
-void SceneManagerTapTapColoring::created() {
+void SceneManagerTapTapColouring::created() {
     if (bird) birdSound = bird->get<AudioSource>();
 }
 
-void SceneManagerTapTapColoring::started() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
-    FirebaseManager::instance->LogEventSceneName();
+void SceneManagerTapTapColouring::started() {
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    AnalyticsManager::instance->logEventSceneName();
     defaultButtonScale = buttons->child(0)->localScale();
     buttonsDefaultPos = buttons->position();
     coloringPageNumber = GameManager::instance->gameData.coloringPageNumber;
-    if (coloringPageNumber < 0 || coloringPageNumber >= static_cast<int>(coloringPagesPrefabs.size())) coloringPageNumber = 0;
-    LoadNextColoringPage();
-    GetSceneNumber();
+    if (coloringPageNumber < 0 || coloringPageNumber >= static_cast<int>(colouringPagesPrefabs.size())) coloringPageNumber = 0;
+    loadNextColouringPage();
+    getSceneNumber();
 }
 
 /// The new page slides over the old one.
-void SceneManagerTapTapColoring::LoadNextColoringPage() {
+void SceneManagerTapTapColouring::loadNextColouringPage() {
     constexpr Vec2 beside{26, 0};
-    auto old = newColoringPage;
-    newColoringPage = copyAt(coloringPagesPrefabs.at(coloringPageNumber), old ? beside : Vec2{}, this);
-    if (old) move(newColoringPage, {}, 0.5f).then([old] { old->destroy(); });
+    auto old = newColouringPage;
+    newColouringPage = copyAt(colouringPagesPrefabs.at(coloringPageNumber), old ? beside : Vec2{}, this);
+    if (old) move(newColouringPage, {}, 0.5f).then([old] { old->destroy(); });
 }
 
-void SceneManagerTapTapColoring::hideBird() {
+void SceneManagerTapTapColouring::hideBird() {
     if (!bird) return;
-    SoundManager::instance->StopSfx(birdSound);
+    SoundManager::instance->stopSfx(birdSound);
     bird->hide();
 }
 
-void SceneManagerTapTapColoring::finishPage() {
+void SceneManagerTapTapColouring::finishPage() {
     move(buttons, buttonsMovePos->position(), 0.5f).ease(Ease::linear).onStart([this] { play(sounds.at(1)); }).then([this] {
         play(sounds.at(0));
         endParticle->show();
         endParticle->play();
-        for (auto& thing : newColoringPage->allBelow<Alive>()) thing->celebrate();
+        for (auto& thing : newColouringPage->allBelow<Alive>()) thing->celebrate();
         disableButtonClick = false;
-        buttonAnimation = run(AnimateButtons());
+        buttonAnimation = run(animateButtons());
     });
 }
 
-void SceneManagerTapTapColoring::NextButtonClick() {
+void SceneManagerTapTapColouring::nextButtonClick() {
     if (disableButtonClick) return;
     leavePage();
-    coloringPageNumber = (coloringPageNumber + 1) % static_cast<int>(coloringPagesPrefabs.size());
+    coloringPageNumber = (coloringPageNumber + 1) % static_cast<int>(colouringPagesPrefabs.size());
     GameManager::instance->gameData.coloringPageNumber = coloringPageNumber;
-    GameManager::instance->SaveGameData();
-    LoadNextColoringPage();
+    GameManager::instance->saveGameData();
+    loadNextColouringPage();
 }
 
-void SceneManagerTapTapColoring::RestartButtonClick() {
+void SceneManagerTapTapColouring::restartButtonClick() {
     if (disableButtonClick) return;
     leavePage();
-    LoadNextColoringPage();
+    loadNextColouringPage();
 }
 
-void SceneManagerTapTapColoring::leavePage() {
+void SceneManagerTapTapColouring::leavePage() {
     endParticle->stop();
     endParticle->hide();  // nothing coloured falls on the new page
-    SoundManager::instance->PlayButtonSound();
-    StopButtonsAnimation();
+    SoundManager::instance->playButtonSound();
+    stopButtonsAnimation();
     disableButtonClick = true;
     move(buttons, buttonsDefaultPos, 0.5f).ease(Ease::linear);
 }
 
 // ---- The pulse of the two buttons
 
-Routine SceneManagerTapTapColoring::AnimateButtons() {
+Routine SceneManagerTapTapColouring::animateButtons() {
     while (true) {
         pulse(0);
         co_await seconds(0.5f);
@@ -142,12 +142,12 @@ Routine SceneManagerTapTapColoring::AnimateButtons() {
     }
 }
 
-void SceneManagerTapTapColoring::pulse(int button) {
+void SceneManagerTapTapColouring::pulse(int button) {
     auto one = buttons->child(button);
     scaleTo(one, one->localScale() * 1.2f, 1).ease(Ease::linear).loops(2, Loop::backAndForth);
 }
 
-void SceneManagerTapTapColoring::StopButtonsAnimation() {
+void SceneManagerTapTapColouring::stopButtonsAnimation() {
     buttonAnimation.stop();
     for (int button : {0, 1}) {
         motion::stopAll(buttons->child(button));
@@ -157,15 +157,15 @@ void SceneManagerTapTapColoring::StopButtonsAnimation() {
 
 // ---- What movements and buttons can call
 
-void SceneManagerTapTapColoring::playUnlessBusy(const AudioClip& clip) {
+void SceneManagerTapTapColouring::playUnlessBusy(const AudioClip& clip) {
     if (sound->isPlaying()) return;
-    SoundManager::instance->PlaySFX(sound, clip);
+    SoundManager::instance->playSFX(sound, clip);
 }
 
-void SceneManagerTapTapColoring::PlayGameOverSound() { playUnlessBusy(sounds.at(0)); }
-void SceneManagerTapTapColoring::PlayShowSound() { playUnlessBusy(sounds.at(1)); }
-void SceneManagerTapTapColoring::PlayCheerSound() { SoundManager::instance->PlaySFX(sound, sounds.at(2)); }
+void SceneManagerTapTapColouring::playGameOverSound() { playUnlessBusy(sounds.at(0)); }
+void SceneManagerTapTapColouring::playShowSound() { playUnlessBusy(sounds.at(1)); }
+void SceneManagerTapTapColouring::playCheerSound() { SoundManager::instance->playSFX(sound, sounds.at(2)); }
 
-void SceneManagerTapTapColoring::GameOver() { OnTapTapColoringOver(); }
+void SceneManagerTapTapColouring::gameOver() { onTapTapColouringOver(); }
 
 }  // namespace tap_tap_colouring

@@ -5,13 +5,13 @@
 
 namespace tap_tap_colouring {
 
-class SceneManagerTapTapColoring;
+class SceneManagerTapTapColouring;
 
 /// A white region of a page. One tap colours it.
-class ColoringObject : public Component {
+class Region : public Component {
 public:
-    COMPONENT(ColoringObject, Component, colorImage, nextImage, imagePosition)
-    Ref<Object> colorImage;
+    COMPONENT(Region, Component, colourImage, nextImage, imagePosition)
+    Ref<Object> colourImage;
     std::vector<Ref<Object>> nextImage;  ///< what the tap reveals besides, such as more regions
     Ref<Object> imagePosition;           ///< where the bird comes to show it; in its middle unless said otherwise
     bool isTouched = false;
@@ -22,38 +22,38 @@ public:
 };
 
 /// One page, from its first white region to the last.
-class ColoringPage : public Component {
+class TapTapColouringPage : public Component {
 public:
-    COMPONENT(ColoringPage, Component)
-    std::vector<Ref<ColoringObject>> coloringItems;  ///< all of them, in the order in which the bird shows them
-    static inline int waitTime = 0;                  ///< idle seconds, also those of the page before
+    COMPONENT(TapTapColouringPage, Component)
+    std::vector<Ref<Region>> colouringItems;  ///< all of them, in the order in which the bird shows them
+    static inline int waitTime = 0;           ///< idle seconds, also those of the page before
     int itemsTouchedCounter = 0;
-    Ref<SceneManagerTapTapColoring> obj;
+    Ref<SceneManagerTapTapColouring> game;
 
     void created() override;
     void started() override;
-    void OnColorItemTouched();
-    Routine StartCounter();
-    void AppearHint();
+    void onColourItemTouched();
+    Routine startCounter();
+    void appearHint();
 };
 
 /// Pages on which every tap colours something. When one is finished, two buttons offer the next one or the same again.
-class SceneManagerTapTapColoring : public MiniGameManager {
+class SceneManagerTapTapColouring : public MiniGameManager {
 public:
-    MANAGER(SceneManagerTapTapColoring, MiniGameManager, bird, sound, sounds, coloringPagesPrefabs, buttons, buttonsMovePos,
+    MANAGER(SceneManagerTapTapColouring, MiniGameManager, bird, sound, sounds, colouringPagesPrefabs, buttons, buttonsMovePos,
             audioSource, endParticle)
-    OPERATIONS(SceneManagerTapTapColoring, NextButtonClick, RestartButtonClick, PlayGameOverSound, PlayShowSound, PlayCheerSound,
-               GameOver)
+    OPERATIONS(SceneManagerTapTapColouring, nextButtonClick, restartButtonClick, playGameOverSound, playShowSound, playCheerSound,
+               gameOver)
     Ref<Object> bird;
     Ref<AudioSource> birdSound;
     Ref<AudioSource> sound;         ///< for what movements call
     std::vector<AudioClip> sounds;  ///< a page is finished, the buttons come, cheers
     int coloringPageNumber = 0;
-    std::vector<Ref<Object>> coloringPagesPrefabs;
+    std::vector<Ref<Object>> colouringPagesPrefabs;
     Ref<Object> buttons, buttonsMovePos;
     Vec2 buttonsDefaultPos;
-    Ref<Object> newColoringPage;
-    static inline Event<> OnTapTapColoringOver;
+    Ref<Object> newColouringPage;
+    static inline Event<> onTapTapColouringOver;
     bool disableButtonClick = true;
     RoutineHandle buttonAnimation;
     AudioClip audioSource;  ///< each tap
@@ -62,17 +62,17 @@ public:
 
     void created() override;
     void started() override;
-    void NextButtonClick();
-    void RestartButtonClick();
-    void LoadNextColoringPage();
+    void nextButtonClick();
+    void restartButtonClick();
+    void loadNextColouringPage();
     void finishPage();
     void hideBird();
-    Routine AnimateButtons();
-    void StopButtonsAnimation();
-    void PlayGameOverSound();
-    void PlayShowSound();
-    void PlayCheerSound();
-    void GameOver();
+    Routine animateButtons();
+    void stopButtonsAnimation();
+    void playGameOverSound();
+    void playShowSound();
+    void playCheerSound();
+    void gameOver();
 
 private:
     void leavePage();

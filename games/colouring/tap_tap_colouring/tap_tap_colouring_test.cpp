@@ -9,12 +9,12 @@ namespace tap_tap_colouring {
 
 namespace {
 
-SceneManagerTapTapColoring& game() { return *SceneManagerTapTapColoring::instance; }
-ColoringPage& page() { return *game().newColoringPage->get<ColoringPage>(); }
-void forgetIdleTime() { ColoringPage::waitTime = 0; }
+SceneManagerTapTapColouring& game() { return *SceneManagerTapTapColouring::instance; }
+TapTapColouringPage& page() { return *game().newColouringPage->get<TapTapColouringPage>(); }
+void forgetIdleTime() { TapTapColouringPage::waitTime = 0; }
 
-Ref<ColoringObject> nextRegion() {
-    for (auto& region : page().coloringItems)
+Ref<Region> nextRegion() {
+    for (auto& region : page().colouringItems)
         if (!region->isTouched && region->object().isActive()) return region;
     return nullptr;
 }
@@ -25,7 +25,7 @@ void colourPage(Play& child) {
         child.tap(region);
         child.wait(0.7f);
         EXPECT_FALSE(region->object().isShown()) << region->object().path() << " is still white";
-        EXPECT_TRUE(region->colorImage->isActive()) << region->object().path();
+        EXPECT_TRUE(region->colourImage->isActive()) << region->object().path();
     }
     child.waitFor([] { return !game().disableButtonClick; }, 2);
     child.wait(2);
@@ -35,9 +35,9 @@ void colourPage(Play& child) {
 
 TEST(TapTapColouring, GoesRoundThroughAllPages) {
     Play child("TapTapColouring");
-    int pages = static_cast<int>(game().coloringPagesPrefabs.size());
+    int pages = static_cast<int>(game().colouringPagesPrefabs.size());
     for (int number = 0; number < pages; number++) {
-        game().NextButtonClick();  // its buttons are still away
+        game().nextButtonClick();  // its buttons are still away
         EXPECT_EQ(game().coloringPageNumber, number);
         colourPage(child);
         child.tap(game().buttons->child("Next"));

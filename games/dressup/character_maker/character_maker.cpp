@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/people/maker_visit.h"
 #include "core/sound_manager/sound_manager.h"
@@ -15,7 +15,7 @@ namespace {
 constexpr float aside = 3.8f;  // where the person stands beside an open panel
 constexpr int photoSide = 400;
 
-bool isComplete(const SaveCharacter& person) { return person.isNormalCharacter || !person.imagePath.empty(); }
+bool isComplete(const PersonRecord& person) { return person.isNormalCharacter || !person.imagePath.empty(); }
 }  // namespace
 
 void SceneManagerCharacterMaker::created() {
@@ -26,58 +26,58 @@ void SceneManagerCharacterMaker::created() {
 
 void SceneManagerCharacterMaker::started() {
     beginGame();
-    normalBackBtn->setShown(isOnTopOfWorld());
-    character_makerHomeBtn->setShown(!isOnTopOfWorld());
+    normalBackButton->setShown(isOnTopOfWorld());
+    characterMakerHomeButton->setShown(!isOnTopOfWorld());
     if (!isOnTopOfWorld()) return;
-    for (auto& one : backbtn) one->hide();
-    cityGameBtn->hide();
+    for (auto& one : backButtons) one->hide();
+    cityGameButton->hide();
     askHow();
 }
 
 // ---- Who comes onto the stage
 
-void SceneManagerCharacterMaker::OnNewCharacterImgClick() {
-    SoundManager::instance->PlayButtonSound(0);
+void SceneManagerCharacterMaker::onNewCharacterImageClick() {
+    SoundManager::instance->playButtonSound(0);
     askHow();
 }
 
 /// Without a camera there is nothing to ask.
 void SceneManagerCharacterMaker::askHow() {
     if (photoCamera)
-        selectPopUP->show();
+        selectPopUp->show();
     else
-        ChooseNormalCharacter();
+        chooseNormalCharacter();
 }
 
-void SceneManagerCharacterMaker::CloseQuestion() {
-    SoundManager::instance->PlayButtonSound(0);
-    selectPopUP->hide();
+void SceneManagerCharacterMaker::closeQuestion() {
+    SoundManager::instance->playButtonSound(0);
+    selectPopUp->hide();
     if (isOnTopOfWorld()) returnToWorld();
 }
 
-void SceneManagerCharacterMaker::ChooseNormalCharacter() {
-    selectPopUP->hide();
-    is_New_Character = true;
-    callOnStage(CharacterSaveSystem::nextId());
-    currentCharater->saveCharacter.isNormalCharacter = true;
+void SceneManagerCharacterMaker::chooseNormalCharacter() {
+    selectPopUp->hide();
+    isNewCharacter = true;
+    callOnStage(MadePeople::nextId());
+    currentCharacter->saveCharacter.isNormalCharacter = true;
     showMenus();
 }
 
-void SceneManagerCharacterMaker::OnExistCharacterImgClick(int id) {
-    is_New_Character = false;
+void SceneManagerCharacterMaker::onExistingCharacterImageClick(int id) {
+    isNewCharacter = false;
     callOnStage(id);
-    currentCharater->LoadIdData(id);
+    currentCharacter->loadIdData(id);
     showMenus();
 }
 
 void SceneManagerCharacterMaker::callOnStage(int id) {
     startPanel->hide();
-    for (auto& one : backbtn) one->hide();
-    charcterPanel->show();
-    currentCharater = copy(objectTemplate("core/people/person"), characPos)->get<CharacterMakerCharacter>();
-    currentCharater->characterId = id;
-    currentCharater->object().setLocalPosition({0, 7});
-    jump(currentCharater, characPos->position(), 0.3f, 1, 0.5f).then([this] {
+    for (auto& one : backButtons) one->hide();
+    characterPanel->show();
+    currentCharacter = copy(objectTemplate("core/people/person"), characterPos)->get<MadePerson>();
+    currentCharacter->characterId = id;
+    currentCharacter->object().setLocalPosition({0, 7});
+    jump(currentCharacter, characterPos->position(), 0.3f, 1, 0.5f).then([this] {
         play(landing);
         answer(2);
     });
@@ -85,18 +85,18 @@ void SceneManagerCharacterMaker::callOnStage(int id) {
 
 void SceneManagerCharacterMaker::emptyStage() {
     closePanels();
-    menucontent->hide();
+    menuContent->hide();
     tools->hide();
     sliderPanel->hide();
-    currentCharater->destroy();
-    currentCharater = nullptr;
-    charcterPanel->hide();
+    currentCharacter->destroy();
+    currentCharacter = nullptr;
+    characterPanel->hide();
 }
 
 /// True if it has its file.
 bool SceneManagerCharacterMaker::keepPerson() {
-    if (!currentCharater->SaveCharacterData()) return false;
-    if (is_New_Character) CharacterSaveSystem::useId(currentCharater->characterId);
+    if (!currentCharacter->saveCharacterData()) return false;
+    if (isNewCharacter) MadePeople::useId(currentCharacter->characterId);
     return true;
 }
 
@@ -108,11 +108,11 @@ void SceneManagerCharacterMaker::takePicture() {
     fade(flash, 0, 0.6f);
 }
 
-void SceneManagerCharacterMaker::OnCharacterHomeBtnClick() {
-    if (!currentCharater) return;
+void SceneManagerCharacterMaker::onCharacterHomeButtonClick() {
+    if (!currentCharacter) return;
     takePicture();
-    int id = currentCharater->characterId;
-    bool isNewcomer = keepPerson() && is_New_Character;
+    int id = currentCharacter->characterId;
+    bool isNewcomer = keepPerson() && isNewCharacter;
     backToPhoto();
     if (isNewcomer) photo->add(id);
 }
@@ -120,77 +120,77 @@ void SceneManagerCharacterMaker::OnCharacterHomeBtnClick() {
 void SceneManagerCharacterMaker::backToPhoto() {
     emptyStage();
     startPanel->show();
-    for (auto& one : backbtn) one->show();
+    for (auto& one : backButtons) one->show();
 }
 
-void SceneManagerCharacterMaker::Leave() {
-    if (isOnTopOfWorld()) return NormalBackButtonClick();
-    if (isComplete(currentCharater->saveCharacter)) return OnCharacterHomeBtnClick();
+void SceneManagerCharacterMaker::leave() {
+    if (isOnTopOfWorld()) return normalBackButtonClick();
+    if (isComplete(currentCharacter->saveCharacter)) return onCharacterHomeButtonClick();
     backToPhoto();
 }
 
-void SceneManagerCharacterMaker::NormalBackButtonClick() {
-    SoundManager::instance->PlayButtonSound(0);
-    if (currentCharater && isComplete(currentCharater->saveCharacter)) keepPerson();
+void SceneManagerCharacterMaker::normalBackButtonClick() {
+    SoundManager::instance->playButtonSound(0);
+    if (currentCharacter && isComplete(currentCharacter->saveCharacter)) keepPerson();
     returnToWorld();
 }
 
 /// Who stands on the stage comes along.
-void SceneManagerCharacterMaker::OnCityGameBtnClick() {
-    SoundManager::instance->PlayButtonSound(0);
-    if (currentCharater) keepPerson();
-    GameManager::instance->LoadScene("citygame", false);
+void SceneManagerCharacterMaker::onCityGameButtonClick() {
+    SoundManager::instance->playButtonSound(0);
+    if (currentCharacter) keepPerson();
+    GameManager::instance->goToScene("citygame", false);
 }
 
 // ---- Quite another look
 
-void SceneManagerCharacterMaker::OnRandomCharacterBtnClick() {
-    FirebaseManager::instance->LogEvent("OnRandomCharacterBtnClick");
-    play(randomchange_Sound);
+void SceneManagerCharacterMaker::onRandomCharacterButtonClick() {
+    AnalyticsManager::instance->logEvent("OnRandomCharacterBtnClick");
+    play(randomChangeSound);
     closePanels();
-    currentCharater->ChangeRandom();
+    currentCharacter->changeRandom();
     keepLook();
-    randomBtn->setOn(false);
-    after(1, [this] { randomBtn->setOn(true); });
+    randomButton->setOn(false);
+    after(1, [this] { randomButton->setOn(true); });
 }
 
 /// The photo stays where it is.
-void SceneManagerCharacterMaker::OnResetYesBtnClick() {
-    SoundManager::instance->PlayButtonSound(0);
+void SceneManagerCharacterMaker::onResetYesButtonClick() {
+    SoundManager::instance->playButtonSound(0);
     resetPopUpPanel->hide();
     closePanels();
-    SaveCharacter plain, &record = currentCharater->saveCharacter;
+    PersonRecord plain, &record = currentCharacter->saveCharacter;
     plain.isNormalCharacter = record.isNormalCharacter;
     plain.imagePath = record.imagePath;
     plain.imageangle = record.imageangle;
     plain.imageScale = record.imageScale;
-    currentCharater->dressAs(plain);
+    currentCharacter->dressAs(plain);
     keepLook();
 }
 
 /// It is kept at once, also if the child leaves now.
 void SceneManagerCharacterMaker::keepLook() {
-    currentCharater->SaveCharacterData();
-    copyAt(objectTemplate("core/effects/puff"), characPos->position() + Vec2{0, 2});
+    currentCharacter->saveCharacterData();
+    copyAt(objectTemplate("core/effects/puff"), characterPos->position() + Vec2{0, 2});
     answer(1);
 }
 
 // ---- Who has to go
 
-void SceneManagerCharacterMaker::OnBinClick() {
-    SoundManager::instance->PlayButtonSound(0);
+void SceneManagerCharacterMaker::onBinClick() {
+    SoundManager::instance->playButtonSound(0);
     photo->showCrosses(!photo->hasCrosses());
 }
 
-void SceneManagerCharacterMaker::OnDeleteBtnClick(Ref<ScrollViewCharacter> who) {
-    SoundManager::instance->PlayButtonSound(0);
+void SceneManagerCharacterMaker::onDeleteButtonClick(Ref<Classmate> who) {
+    SoundManager::instance->playButtonSound(0);
     deleteObj = who;
     deletePopUpPanel->show();
 }
 
-void SceneManagerCharacterMaker::OnDeleteyesClick() {
+void SceneManagerCharacterMaker::onDeleteYesClick() {
     deletePopUpPanel->hide();
-    CharacterSaveSystem::deleteFile(deleteObj->charcter->characterId);
+    MadePeople::deleteFile(deleteObj->character->characterId);
     play(goodbye);
     copyAt(objectTemplate("core/effects/puff"), deleteObj->position() + Vec2{0, 1});
     photo->remove(deleteObj);
@@ -198,29 +198,29 @@ void SceneManagerCharacterMaker::OnDeleteyesClick() {
 
 // ---- A photo for a face
 
-void SceneManagerCharacterMaker::ChooseCamera() {
-    SoundManager::instance->PlayButtonSound(0);
+void SceneManagerCharacterMaker::chooseCamera() {
+    SoundManager::instance->playButtonSound(0);
     permissions->ask(
         {"android.permission.CAMERA", "Camera Permission required", "enable camera permission", [this] { makePhotoPerson(); }});
 }
 
 void SceneManagerCharacterMaker::makePhotoPerson() {
-    selectPopUP->hide();
-    is_New_Character = true;
-    callOnStage(CharacterSaveSystem::nextId());
-    cameresetClick();
+    selectPopUp->hide();
+    isNewCharacter = true;
+    callOnStage(MadePeople::nextId());
+    cameraResetClick();
 }
 
 /// Without a picture the child would stand before an empty stage.
-void SceneManagerCharacterMaker::cameresetClick() {
+void SceneManagerCharacterMaker::cameraResetClick() {
     sliderPanel->hide();
     auto giveUp = [this] {
         isOnTopOfWorld() ? emptyStage() : backToPhoto();
-        selectPopUP->show();
+        selectPopUp->show();
     };
     auto use = [this](const Texture& picture) {
         scaleSlider->value = rotateSlider->value = 0.5f;
-        currentCharater->showPhoto(squareOf(picture, photoSide));
+        currentCharacter->showPhoto(squareOf(picture, photoSide));
         sliderPanel->show();
         stepTo(aside);
     };
@@ -230,14 +230,14 @@ void SceneManagerCharacterMaker::cameresetClick() {
 }
 
 /// From half its size to twice as large.
-void SceneManagerCharacterMaker::ScaleUpDown() {
-    currentCharater->photo->object().setLocalScale(std::pow(4.f, scaleSlider->value - 0.5f));
+void SceneManagerCharacterMaker::scaleUpDown() {
+    currentCharacter->photo->object().setLocalScale(std::pow(4.f, scaleSlider->value - 0.5f));
 }
-void SceneManagerCharacterMaker::Rotate() { currentCharater->photo->object().setLocalTurn((0.5f - rotateSlider->value) * 120); }
+void SceneManagerCharacterMaker::rotate() { currentCharacter->photo->object().setLocalTurn((0.5f - rotateSlider->value) * 120); }
 
-void SceneManagerCharacterMaker::CropSaveBtnClick() {
-    SoundManager::instance->PlayButtonSound(0);
-    if (!currentCharater->SaveCharacterImage()) return;
+void SceneManagerCharacterMaker::cropSaveButtonClick() {
+    SoundManager::instance->playButtonSound(0);
+    if (!currentCharacter->saveCharacterImage()) return;
     sliderPanel->hide();
     stepTo(0);
     showMenus();
@@ -247,23 +247,23 @@ void SceneManagerCharacterMaker::CropSaveBtnClick() {
 // ---- Panels
 
 void SceneManagerCharacterMaker::showMenus() {
-    for (auto& one : alldisableFeatures) one->setShown(currentCharater->saveCharacter.isNormalCharacter);
-    Vec2 place = menucontent->localPosition();
-    menucontent->show();
-    menucontent->get<ScrollView>()->scrollTo(menuItems.at(0), 0);
+    for (auto& one : allDisabledFeatures) one->setShown(currentCharacter->saveCharacter.isNormalCharacter);
+    Vec2 place = menuContent->localPosition();
+    menuContent->show();
+    menuContent->get<ScrollView>()->scrollTo(menuItems.at(0), 0);
     tools->show();
-    menucontent->setLocalPosition(place - Vec2{0, 3});
-    moveLocal(menucontent, place, 0.5f).ease(Ease::backOut);
+    menuContent->setLocalPosition(place - Vec2{0, 3});
+    moveLocal(menuContent, place, 0.5f).ease(Ease::backOut);
 }
 
-Ref<CharacterMakerContentLoader> SceneManagerCharacterMaker::openPanel() const {
-    for (auto& one : all_panel)
+Ref<ChoicePanel> SceneManagerCharacterMaker::openPanel() const {
+    for (auto& one : allPanel)
         if (one->object().isShown()) return one;
     return nullptr;
 }
 
-void SceneManagerCharacterMaker::MenuBtnClick(Ref<CharacterMakerContentLoader> panel) {
-    SoundManager::instance->PlayButtonSound(0);
+void SceneManagerCharacterMaker::menuButtonClick(Ref<ChoicePanel> panel) {
+    SoundManager::instance->playButtonSound(0);
     if (auto open = openPanel())
         open->hide();
     else
@@ -278,69 +278,69 @@ void SceneManagerCharacterMaker::closePanels() {
     }
 }
 
-void SceneManagerCharacterMaker::stepTo(float x) { jump(characPos, {x, characPos->position().y}, 0.4f, 2, 0.5f); }
+void SceneManagerCharacterMaker::stepTo(float x) { jump(characterPos, {x, characterPos->position().y}, 0.4f, 2, 0.5f); }
 
-void SceneManagerCharacterMaker::ChanegeSprite(ChaterSpriteType type, int imgindex) {
+void SceneManagerCharacterMaker::changeSprite(PersonPart type, int imageIndex) {
     hasTriedOn = true;
-    bool hasNewColour = putOn(*currentCharater, type, imgindex);
+    bool hasNewColour = putOn(*currentCharacter, type, imageIndex);
     admire(type);
     auto panel = openPanel();
     if (!panel) return;  // it closed under the finger
     if (panel->wheel && hasNewColour)
-        panel->wheel->wheelMOve();
-    else if (panel->wheel && imgindex == 0 && type != ChaterSpriteType::eye)
+        panel->wheel->wheelMove();
+    else if (panel->wheel && imageIndex == 0 && type != PersonPart::eye)
         panel->wheel->wheelReset();
     panel->markChosen();
 }
 
-void SceneManagerCharacterMaker::SetColor(int index, ColorWheelType type) {
-    if (type == ColorWheelType::ShirtColorWheel)
-        currentCharater->ChangeWhiteShirtColor(index);
-    else if (type == ColorWheelType::PantColorWheel)
-        currentCharater->ChangeWhitePantColor(index);
+void SceneManagerCharacterMaker::setColour(int index, ColourWheelType type) {
+    if (type == ColourWheelType::ShirtColourWheel)
+        currentCharacter->changeWhiteShirtColour(index);
+    else if (type == ColourWheelType::PantColourWheel)
+        currentCharacter->changeWhitePantColour(index);
     else
-        currentCharater->ChangeEyeColor(index);
+        currentCharacter->changeEyeColour(index);
     if (auto panel = openPanel()) panel->dressAll();
 }
 
 // ---- The person is glad
 
 void SceneManagerCharacterMaker::answer(int rand) {
-    currentCharater->PlayRandomAnimation(rand);
-    play(charact_sound.at(rand));
+    currentCharacter->playRandomAnimation(rand);
+    play(characterSound.at(rand));
 }
 
 /// Now and then it cheers; else it looks at what is new, or turns round in it.
-void SceneManagerCharacterMaker::admire(ChaterSpriteType type) {
-    using Type = ChaterSpriteType;
+void SceneManagerCharacterMaker::admire(PersonPart type) {
+    using Type = PersonPart;
     if (randomInt(0, 3) == 0) return answer(randomInt(0, 4));
     bool isDress =
-        type == Type::shirt || type == Type::whiteShirt || type == Type::pant || type == Type::whitepant || type == Type::body;
-    bool isLow = type == Type::shoe || type == Type::braclet || type == Type::tatoo || type == Type::neckItem;
-    currentCharater->get<Animator>()->play(isDress ? "show_dress" : isLow ? "look_down" : "look_up");
+        type == Type::shirt || type == Type::whiteShirt || type == Type::pant || type == Type::whitePant || type == Type::body;
+    bool isLow = type == Type::shoe || type == Type::bracelet || type == Type::tattoo || type == Type::neckItem;
+    currentCharacter->get<Animator>()->play(isDress ? "show_dress" : isLow ? "look_down" : "look_up");
     play(tryOn);
     if (!isDress) return;
-    Ref<Object> who = currentCharater;  // may leave the stage meanwhile
+    Ref<Object> who = currentCharacter;  // may leave the stage meanwhile
     motion::number(who, 0, 360, 0.7f, [who](float degrees) { who->setFlip(0, degrees); });
 }
 
-void SceneManagerCharacterMaker::Tickle() { answer(0); }
+void SceneManagerCharacterMaker::tickle() { answer(0); }
 
-void SceneManagerCharacterMaker::SayCheese() {
+void SceneManagerCharacterMaker::sayCheese() {
     if (flash->colour.a > 0) return;  // quick flashes are bad for some children
     takePicture();
-    if (currentCharater) return answer(3);
-    for (auto& one : photo->all()) one->charcter->PlayRandomAnimation(3);
+    if (currentCharacter) return answer(3);
+    for (auto& one : photo->all()) one->character->playRandomAnimation(3);
 }
 
 // ---- The hand
 
 HelpingHand::Move SceneManagerCharacterMaker::nextMove() {
-    if (selectPopUP->isShown()) return {drawnAnswer, {}};
+    if (selectPopUp->isShown()) return {drawnAnswer, {}};
     if (resetPopUpPanel->isShown() || deletePopUpPanel->isShown()) return {};
-    if (startPanel->isShown()) return {photo->charcterCount() == 0 ? photo->newCharacterObjIcon : nullptr, {}};
-    if (sliderPanel->isShown() || !menucontent->isShown()) return {};
-    if (hasTriedOn) return {normalBackBtn->isShown() ? normalBackBtn : character_makerHomeBtn, {}};
+    if (startPanel->isShown()) return {photo->characterCount() == 0 ? photo->newCharacterObjIcon : nullptr, {}};
+    if (sliderPanel->isShown() || !menuContent->isShown()) return {};
+    if (hasTriedOn) return {normalBackButton->isShown() ? normalBackButton : characterMakerHomeButton, {}};
     if (auto panel = openPanel()) return {panel->allItem.at(1), {}};
     return {menuItems.at(0), {}};
 }

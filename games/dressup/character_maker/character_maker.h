@@ -12,69 +12,70 @@ namespace character_maker {
 /// Lets the child make people, dress them and send them away. Opened on top of a world, it makes one person for that.
 class SceneManagerCharacterMaker : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCharacterMaker, MiniGameManager, startPanel, charcterPanel, selectPopUP, deletePopUpPanel,
-            resetPopUpPanel, sliderPanel, photo, characPos, all_panel, menucontent, tools, menuItems, alldisableFeatures,
-            randomBtn, backbtn, character_makerHomeBtn, normalBackBtn, cityGameBtn, scaleSlider, rotateSlider, permissions,
-            takePhotoFromCamera, flash, drawnAnswer, randomchange_Sound, shutter, landing, tryOn, goodbye, charact_sound)
-    OPERATIONS(SceneManagerCharacterMaker, OnNewCharacterImgClick, ChooseNormalCharacter, ChooseCamera, CloseQuestion,
-               OnCharacterHomeBtnClick, OnRandomCharacterBtnClick, OnResetYesBtnClick, OnDeleteyesClick, OnBinClick,
-               OnCityGameBtnClick, NormalBackButtonClick, CropSaveBtnClick, cameresetClick, ScaleUpDown, Rotate, Leave, Tickle,
-               SayCheese)
-    Ref<Object> startPanel, charcterPanel;  ///< the class photo; the stage with its menus
-    Ref<Object> selectPopUP;                ///< drawn, or with a photo?
+    MANAGER(SceneManagerCharacterMaker, MiniGameManager, startPanel, characterPanel, selectPopUp, deletePopUpPanel,
+            resetPopUpPanel, sliderPanel, photo, characterPos, allPanel, menuContent, tools, menuItems, allDisabledFeatures,
+            randomButton, backButtons, characterMakerHomeButton, normalBackButton, cityGameButton, scaleSlider, rotateSlider,
+            permissions, takePhotoFromCamera, flash, drawnAnswer, randomChangeSound, shutter, landing, tryOn, goodbye,
+            characterSound)
+    OPERATIONS(SceneManagerCharacterMaker, onNewCharacterImageClick, chooseNormalCharacter, chooseCamera, closeQuestion,
+               onCharacterHomeButtonClick, onRandomCharacterButtonClick, onResetYesButtonClick, onDeleteYesClick, onBinClick,
+               onCityGameButtonClick, normalBackButtonClick, cropSaveButtonClick, cameraResetClick, scaleUpDown, rotate, leave,
+               tickle, sayCheese)
+    Ref<Object> startPanel, characterPanel;  ///< the class photo; the stage with its menus
+    Ref<Object> selectPopUp;                 ///< drawn, or with a photo?
     Ref<Object> deletePopUpPanel, resetPopUpPanel, sliderPanel;
     Ref<ClassPhoto> photo;
-    Ref<Object> characPos;  ///< where the person stands; it goes aside for a panel
-    std::vector<Ref<CharacterMakerContentLoader>> all_panel;
-    Ref<Object> menucontent, tools;
+    Ref<Object> characterPos;  ///< where the person stands; it goes aside for a panel
+    std::vector<Ref<ChoicePanel>> allPanel;
+    Ref<Object> menuContent, tools;
     std::vector<Ref<Object>> menuItems;
-    std::vector<Ref<Object>> alldisableFeatures;  ///< only for faces that are drawn
-    Ref<Button> randomBtn;
-    std::vector<Ref<Object>> backbtn;  ///< out of the scene
-    Ref<Object> character_makerHomeBtn, normalBackBtn;
-    Ref<Object> cityGameBtn;  ///< leads from the stage into the town
+    std::vector<Ref<Object>> allDisabledFeatures;  ///< only for faces that are drawn
+    Ref<Button> randomButton;
+    std::vector<Ref<Object>> backButtons;  ///< out of the scene
+    Ref<Object> characterMakerHomeButton, normalBackButton;
+    Ref<Object> cityGameButton;  ///< leads from the stage into the town
     Ref<Slider> scaleSlider, rotateSlider;
     Ref<PermissionPopup> permissions;
     Ref<TakePhotoFromCamera> takePhotoFromCamera;
     Ref<Sprite> flash;
     Ref<Object> drawnAnswer;
-    AudioClip randomchange_Sound, shutter, landing, tryOn, goodbye;
-    std::vector<AudioClip> charact_sound;  ///< one for each movement that a person makes in answer
+    AudioClip randomChangeSound, shutter, landing, tryOn, goodbye;
+    std::vector<AudioClip> characterSound;  ///< one for each movement that a person makes in answer
 
-    Ref<CharacterMakerCharacter> currentCharater;  ///< on the stage; none while the class photo is shown
-    bool is_New_Character = false;
+    Ref<MadePerson> currentCharacter;  ///< on the stage; none while the class photo is shown
+    bool isNewCharacter = false;
 
-    void OnNewCharacterImgClick();
-    void OnExistCharacterImgClick(int id);
-    void ChooseNormalCharacter();
-    void CloseQuestion();
+    void onNewCharacterImageClick();
+    void onExistingCharacterImageClick(int id);
+    void chooseNormalCharacter();
+    void closeQuestion();
     /// The person is done and goes back to the others.
-    void OnCharacterHomeBtnClick();
-    void OnRandomCharacterBtnClick();
-    void OnResetYesBtnClick();
-    void OnBinClick();
-    void OnDeleteBtnClick(Ref<ScrollViewCharacter> who);
-    void OnDeleteyesClick();
-    void OnCityGameBtnClick();
-    void NormalBackButtonClick();
+    void onCharacterHomeButtonClick();
+    void onRandomCharacterButtonClick();
+    void onResetYesButtonClick();
+    void onBinClick();
+    void onDeleteButtonClick(Ref<Classmate> who);
+    void onDeleteYesClick();
+    void onCityGameButtonClick();
+    void normalBackButtonClick();
     /// The back key, while a person is on the stage.
-    void Leave();
+    void leave();
 
     // ---- With a photo for a face
-    void ChooseCamera();
-    void CropSaveBtnClick();
-    void cameresetClick();
-    void ScaleUpDown();
-    void Rotate();
+    void chooseCamera();
+    void cropSaveButtonClick();
+    void cameraResetClick();
+    void scaleUpDown();
+    void rotate();
 
     // ---- For menus, things and wheels
-    void MenuBtnClick(Ref<CharacterMakerContentLoader> panel);
-    void ChanegeSprite(ChaterSpriteType type, int imgindex);
-    void SetColor(int index, ColorWheelType type);
+    void menuButtonClick(Ref<ChoicePanel> panel);
+    void changeSprite(PersonPart type, int imageIndex);
+    void setColour(int index, ColourWheelType type);
 
-    void Tickle();
+    void tickle();
     /// The large camera flashes, and whoever stands before it cheers.
-    void SayCheese();
+    void sayCheese();
     void created() override;
     void started() override;
 
@@ -88,14 +89,14 @@ private:
     void keepLook();
     void makePhotoPerson();
     void showMenus();
-    Ref<CharacterMakerContentLoader> openPanel() const;
+    Ref<ChoicePanel> openPanel() const;
     void closePanels();
     void stepTo(float x);
     void answer(int rand);
-    void admire(ChaterSpriteType type);
+    void admire(PersonPart type);
     HelpingHand::Move nextMove() override;
 
-    Ref<ScrollViewCharacter> deleteObj;
+    Ref<Classmate> deleteObj;
     bool hasTriedOn = false;  ///< anything, in this visit
 };
 

@@ -25,7 +25,7 @@ struct Maker {
         tap("Newcomer");
         game.wait(1);
     }
-    void open(const Ref<CharacterMakerContentLoader>& panel) {
+    void open(const Ref<ChoicePanel>& panel) {
         auto button = findObject(panel->name() + "Button");
         auto row = findObject("Kinds")->parent()->get<ScrollView>();
         row->setPlace(-button->localPosition().x);
@@ -33,7 +33,7 @@ struct Maker {
         game.tap(button);
         game.wait(0.6f);
     }
-    SaveCharacter& record() const { return scene.currentCharater->saveCharacter; }
+    PersonRecord& record() const { return scene.currentCharacter->saveCharacter; }
 };
 
 }  // namespace
@@ -42,13 +42,13 @@ TEST(CharacterMaker, PlaysThroughAllPanels) {
     Play game("CharacterMaker");
     Maker maker{game};
     maker.makeSomebody();
-    for (auto& panel : maker.scene.all_panel) {
+    for (auto& panel : maker.scene.allPanel) {
         maker.open(panel);
         auto things = panel->allItem;
         ASSERT_GT(things.size(), 2u) << panel->name();
         game.tap(things[1]);
-        EXPECT_EQ(maker.scene.currentCharater->GetItemIndex(panel->kind), 1) << panel->name();
-        EXPECT_TRUE(things[1]->select_board->isShown()) << panel->name();
+        EXPECT_EQ(maker.scene.currentCharacter->getItemIndex(panel->kind), 1) << panel->name();
+        EXPECT_TRUE(things[1]->selectBoard->isShown()) << panel->name();
         game.wait(0.8f);
         if (panel->wheel) {
             game.drag(panel->wheel->position() + Vec2{0, 2}, panel->wheel->position() + Vec2{1.9f, 0.6f});
@@ -62,8 +62,8 @@ TEST(CharacterMaker, PlaysThroughAllPanels) {
     EXPECT_GT(made.eyeColorId, 0);
     maker.tap("Done");
     game.wait(1);
-    ASSERT_EQ(maker.scene.photo->charcterCount(), 1);
-    EXPECT_EQ(maker.scene.photo->all()[0]->charcter->saveCharacter, made);
+    ASSERT_EQ(maker.scene.photo->characterCount(), 1);
+    EXPECT_EQ(maker.scene.photo->all()[0]->character->saveCharacter, made);
 
     for (int i = 1; i < 20; i++) {
         maker.makeSomebody();
@@ -79,16 +79,16 @@ TEST(CharacterMaker, SomebodyWhoTurnsRoundInANewDressCanLeave) {
     Maker maker{game};
     for (int visit = 0; visit < 3; visit++) {
         maker.makeSomebody();
-        maker.scene.ChanegeSprite(ChaterSpriteType::shirt, 1);
-        maker.scene.Leave();
+        maker.scene.changeSprite(PersonPart::shirt, 1);
+        maker.scene.leave();
         game.wait(1);
     }
 }
 
 TEST(CharacterMaker, SendsNobodyAwayWithoutAsking) {
     Play game("CharacterMaker", [] {
-        for (int id : {3, 5}) CharacterSaveSystem::Save(R"({"isNormalCharacter":true})", id);
-        CharacterSaveSystem::Save("{\"hair", 7);
+        for (int id : {3, 5}) MadePeople::save(R"({"isNormalCharacter":true})", id);
+        MadePeople::save("{\"hair", 7);
     });
     Maker maker{game};
     auto people = maker.scene.photo->all();
@@ -97,28 +97,27 @@ TEST(CharacterMaker, SendsNobodyAwayWithoutAsking) {
     game.tap(people[1]->cross);
     game.wait(0.5f);
     game.tap(findObject("DeleteQuestion")->child("No"));
-    EXPECT_TRUE(CharacterSaveSystem::Load(5));
+    EXPECT_TRUE(MadePeople::load(5));
     game.tap(people[1]->cross);
     game.wait(0.5f);
     game.tap(findObject("DeleteQuestion")->child("Yes"));
     game.wait(1);
-    EXPECT_FALSE(CharacterSaveSystem::Load(5));
-    EXPECT_EQ(maker.scene.photo->charcterCount(), 1);
+    EXPECT_FALSE(MadePeople::load(5));
+    EXPECT_EQ(maker.scene.photo->characterCount(), 1);
     maker.tap("Bin");
     maker.makeSomebody();
-    EXPECT_EQ(maker.scene.currentCharater->characterId, 6) << "a number is never given twice";
+    EXPECT_EQ(maker.scene.currentCharacter->characterId, 6) << "a number is never given twice";
     onBackKey();
     game.wait(1);
-    EXPECT_TRUE(CharacterSaveSystem::Load(6)) << "the back key loses nobody";
+    EXPECT_TRUE(MadePeople::load(6)) << "the back key loses nobody";
 }
 
 TEST(CharacterMaker, MakesAPersonForAWorldThatWaits) {
     for (bool isByKey : {false, true}) {
         Play game("AppleBaskets");
         int newPeople = 0;
-        citygameReload.listen(mainCamera().get(),
-                              [&] { newPeople = static_cast<int>(CharacterSaveSystem::LoadAllData().size()); });
-        openCharacterMaker(isByKey ? ConstantFarmGame::isFromFarmGame : ConstantCityGame::isFromCityGame);
+        onMakerDone.listen(mainCamera().get(), [&] { newPeople = static_cast<int>(MadePeople::loadAllData().size()); });
+        openCharacterMaker(isByKey ? FarmVisit::isFromFarmGame : TownVisit::isFromCityGame);
         game.waitFor("CharacterMaker");
         game.wait(2);
         Maker maker{game};
@@ -142,17 +141,17 @@ TEST(CharacterMaker, TakesThePersonOnTheStageAlongIntoTown) {
     maker.tap("Random");
     game.tap(findObject("ToTown"));
     game.waitFor("citygame");
-    EXPECT_EQ(CharacterSaveSystem::LoadAllData().size(), 1u);
-    EXPECT_EQ(CharacterSaveSystem::nextId(), 1);
+    EXPECT_EQ(MadePeople::loadAllData().size(), 1u);
+    EXPECT_EQ(MadePeople::nextId(), 1);
 }
 
 TEST(CharacterMaker, LeadsHomeWhenTheWorldWasLeftMeanwhile) {
     Play game("AppleBaskets");
-    ConstantCityGame::isFromCityGame = true;
+    TownVisit::isFromCityGame = true;
     openScene("CharacterMaker");
     game.waitFor("CharacterMaker");
     EXPECT_FALSE(isOnTopOfWorld());
-    ConstantCityGame::isFromCityGame = false;
+    TownVisit::isFromCityGame = false;
 }
 
 TEST(CharacterMaker, PutsAPhotoInPlaceOfTheFace) {
@@ -180,16 +179,16 @@ TEST(CharacterMaker, PutsAPhotoInPlaceOfTheFace) {
         game.wait(0.5f);
         EXPECT_FALSE(findObject("EyesButton")) << "a photo has its own eyes";
         EXPECT_FALSE(findObject("Random"));
-        maker.open(maker.scene.all_panel.at(4));
-        game.tap(maker.scene.all_panel.at(4)->allItem.at(2));
+        maker.open(maker.scene.allPanel.at(4));
+        game.tap(maker.scene.allPanel.at(4)->allItem.at(2));
         game.wait(1);
         maker.tap("Done");
         game.wait(1);
-        auto kept = maker.scene.photo->all().at(0)->charcter;
-        EXPECT_TRUE(kept->phototrans->isShown());
+        auto kept = maker.scene.photo->all().at(0)->character;
+        EXPECT_TRUE(kept->photoTransform->isShown());
         EXPECT_NEAR(kept->saveCharacter.imageScale, 1.41f, 0.02f);
         EXPECT_NEAR(kept->saveCharacter.imageangle, -30, 0.5f);
-        Texture photo = Texture::read(CharacterSaveSystem::photoOf(0));
+        Texture photo = Texture::read(MadePeople::photoOf(0));
         EXPECT_EQ(photo.width(), 400);
         EXPECT_EQ(photo.height(), 400);
     }

@@ -4,17 +4,17 @@
 
 namespace character_maker {
 
-void ScrollViewCharacter::tapped() { SceneManagerCharacterMaker::instance->OnExistCharacterImgClick(charcter->characterId); }
-void ScrollViewCharacter::Delete() { SceneManagerCharacterMaker::instance->OnDeleteBtnClick(this); }
+void Classmate::tapped() { SceneManagerCharacterMaker::instance->onExistingCharacterImageClick(character->characterId); }
+void Classmate::deleteCharacter() { SceneManagerCharacterMaker::instance->onDeleteButtonClick(this); }
 
 void ClassPhoto::created() {
-    for (auto& person : CharacterSaveSystem::LoadAllData()) join(person.characterId);
+    for (auto& person : MadePeople::loadAllData()) join(person.characterId);
     arrange(0);
 }
 
 void ClassPhoto::join(int id) {
     auto one = copy(tile, this);
-    one->charcter->LoadIdData(id);
+    one->character->loadIdData(id);
     one->setPosition(newCharacterObjIcon->position());
     people.push_back(one);
 }
@@ -23,11 +23,11 @@ void ClassPhoto::add(int id) {
     join(id);
     arrange(0.6f);
     after(0.6f, [this] {
-        for (auto& one : people) one->charcter->PlayRandomAnimation(one == people.back() ? 2 : 1);
+        for (auto& one : people) one->character->playRandomAnimation(one == people.back() ? 2 : 1);
     });
 }
 
-void ClassPhoto::remove(const Ref<ScrollViewCharacter>& who) {
+void ClassPhoto::remove(const Ref<Classmate>& who) {
     who->destroy();
     std::erase(people, who);
     arrange(0.6f);
@@ -38,7 +38,7 @@ void ClassPhoto::showCrosses(bool shown) {
 }
 
 void ClassPhoto::arrange(float seconds) {
-    newCharacterObjIcon->setShown(people.size() < CharacterSaveSystem::most);
+    newCharacterObjIcon->setShown(people.size() < MadePeople::most);
     std::vector<Ref<Object>> places(people.rbegin(), people.rend());
 
     // How large everybody is, how far apart, and where the feet of each row are.

@@ -1,17 +1,17 @@
 #pragma once
-#include "core/people/made_character.h"
+#include "core/people/made_person.h"
 #include "engine/interface/tappable.h"
 
 namespace character_maker {
 
 /// Somebody in the class photo. A tap calls them onto the stage.
-class ScrollViewCharacter : public Tappable {
+class Classmate : public Tappable {
 public:
-    COMPONENT(ScrollViewCharacter, Tappable, charcter, cross)
-    OPERATIONS(ScrollViewCharacter, Delete)
-    Ref<CharacterMakerCharacter> charcter;
+    COMPONENT(Classmate, Tappable, character, cross)
+    OPERATIONS(Classmate, deleteCharacter)
+    Ref<MadePerson> character;
     Ref<Object> cross;  ///< asks whether they may go; shown while the bin is open
-    void Delete();
+    void deleteCharacter();
 
 protected:
     void tapped() override;
@@ -22,23 +22,23 @@ protected:
 class ClassPhoto : public Component {
 public:
     COMPONENT(ClassPhoto, Component, tile, newCharacterObjIcon, steps)
-    Ref<ScrollViewCharacter> tile;
+    Ref<Classmate> tile;
     Ref<Object> newCharacterObjIcon;
     std::vector<Ref<Object>> steps;  ///< for the second and the third row
 
     void created() override;
     /// The others make room for the newcomer.
     void add(int id);
-    void remove(const Ref<ScrollViewCharacter>& who);
+    void remove(const Ref<Classmate>& who);
     void showCrosses(bool shown);
     bool hasCrosses() const { return !people.empty() && people[0]->cross->isShown(); }
-    int charcterCount() const { return static_cast<int>(people.size()); }
-    const std::vector<Ref<ScrollViewCharacter>>& all() const { return people; }
+    int characterCount() const { return static_cast<int>(people.size()); }
+    const std::vector<Ref<Classmate>>& all() const { return people; }
 
 private:
     void join(int id);
     void arrange(float seconds);
-    std::vector<Ref<ScrollViewCharacter>> people;  ///< the oldest first
+    std::vector<Ref<Classmate>> people;  ///< the oldest first
 };
 
 }  // namespace character_maker

@@ -8,82 +8,82 @@ namespace character_maker {
 
 // ---- The wheel
 
-void RotateColorWheel::created() { defPos = object().localPosition(); }
+void ColourWheel::created() { defaultPos = object().localPosition(); }
 
-void RotateColorWheel::show(const CharacterMakerCharacter& person) {
-    bool isForEyes = wheeltype == ColorWheelType::EyeColorWheel;
-    auto& colours = isForEyes ? person.allEyeColor : person.allColor;
+void ColourWheel::show(const MadePerson& person) {
+    bool isForEyes = wheelType == ColourWheelType::EyeColourWheel;
+    auto& colours = isForEyes ? person.allEyeColour : person.allColour;
     if (object().children().size() == 1)
         for (int i = 0; i < totalCount; i++) {
             auto one = i == 0 ? sector : copy(sector, this);
-            one->object().setLocalTurn(CheckIndexWiseAngle(i));
+            one->object().setLocalTurn(checkIndexWiseAngle(i));
             one->colour = colours.at(i);
         }
     auto& record = person.saveCharacter;
-    int colour = isForEyes                                     ? record.eyeColorId
-                 : wheeltype == ColorWheelType::PantColorWheel ? record.whitepantColorId
-                                                               : record.whiteshirtColorId;
-    object().setLocalTurn(-CheckIndexWiseAngle(colour));
-    object().setLocalPosition(colour < 0 ? parked() : defPos);
+    int colour = isForEyes                                       ? record.eyeColorId
+                 : wheelType == ColourWheelType::PantColourWheel ? record.whitepantColorId
+                                                                 : record.whiteshirtColorId;
+    object().setLocalTurn(-checkIndexWiseAngle(colour));
+    object().setLocalPosition(colour < 0 ? parked() : defaultPos);
     pointer->setShown(colour >= 0);
 }
 
 /// Its first colour is on top, as the person now has it.
-void RotateColorWheel::wheelMOve() {
+void ColourWheel::wheelMove() {
     object().setLocalTurn(0);
-    moveLocal(this, defPos, 0.5f).ease(Ease::backOut);
+    moveLocal(this, defaultPos, 0.5f).ease(Ease::backOut);
     pointer->show();
 }
-void RotateColorWheel::wheelReset() {
+void ColourWheel::wheelReset() {
     moveLocal(this, parked(), 0.5f);
     pointer->hide();
 }
 
-void RotateColorWheel::dragged() {
-    RotateUICircle::dragged();
-    if (!touchingFinger().hasStayed) play(whheel_sound);
+void ColourWheel::dragged() {
+    ChoiceWheel::dragged();
+    if (!touchingFinger().hasStayed) play(wheelSound);
 }
 
 /// A tap on a colour brings that one to the top.
-void RotateColorWheel::released() {
+void ColourWheel::released() {
     constexpr float top = 90;
     float turn = object().localTurn();
     restNear(touchingFinger().hasStayed ? turn + top - fingerAngle() : turn);
 }
 
-void RotateColorWheel::chosen(int index) { SceneManagerCharacterMaker::instance->SetColor(index, wheeltype); }
+void ColourWheel::chosen(int index) { SceneManagerCharacterMaker::instance->setColour(index, wheelType); }
 
 // ---- Things
 
-void ChracterMakerItem::dress(const CharacterMakerCharacter& like) {
-    if (!person) person = copy(objectTemplate("core/people/person"), view)->get<CharacterMakerCharacter>();
+void Choice::dress(const MadePerson& like) {
+    if (!person) person = copy(objectTemplate("core/people/person"), view)->get<MadePerson>();
     person->lookLike(like);
-    putOn(*person, kind, imgindex);
+    putOn(*person, kind, imageIndex);
 }
 
-void ChracterMakerItem::OnBtnClick() { SceneManagerCharacterMaker::instance->ChanegeSprite(kind, imgindex); }
+void Choice::onButtonClick() { SceneManagerCharacterMaker::instance->changeSprite(kind, imageIndex); }
 
-bool putOn(CharacterMakerCharacter& person, ChaterSpriteType type, int index) {
-    person.ChanegeSprite(type, index);
+bool putOn(MadePerson& person, PersonPart type, int index) {
+    person.changeSprite(type, index);
     auto& record = person.saveCharacter;
-    using Type = ChaterSpriteType;
+    using Type = PersonPart;
     if (type == Type::whiteShirt && index > 0 && record.whiteshirtColorId < 0)
-        person.ChangeWhiteShirtColor(0);
-    else if (type == Type::whitepant && index > 0 && record.whitepantColorId < 0)
-        person.ChangeWhitePantColor(0);
+        person.changeWhiteShirtColour(0);
+    else if (type == Type::whitePant && index > 0 && record.whitepantColorId < 0)
+        person.changeWhitePantColour(0);
     else if (type == Type::eye && record.eyeColorId < 0)
-        person.ChangeEyeColor(0);
+        person.changeEyeColour(0);
     else
         return false;
     return true;
 }
 
-void CharacterMakerContentLoader::enabled() {
-    auto& person = *SceneManagerCharacterMaker::instance->currentCharater;
+void ChoicePanel::enabled() {
+    auto& person = *SceneManagerCharacterMaker::instance->currentCharacter;
     for (int i = static_cast<int>(allItem.size()); i < person.count(kind); i++) {
         auto one = copy(item, content);
         one->kind = kind;
-        one->imgindex = i;
+        one->imageIndex = i;
         one->view->setLocalScale(zoom);
         one->view->setLocalPosition(lookAt * -zoom);
         allItem.push_back(one);
@@ -93,25 +93,23 @@ void CharacterMakerContentLoader::enabled() {
     markChosen();
 }
 
-void CharacterMakerContentLoader::dressAll() {
-    for (auto& one : allItem) one->dress(*SceneManagerCharacterMaker::instance->currentCharater);
+void ChoicePanel::dressAll() {
+    for (auto& one : allItem) one->dress(*SceneManagerCharacterMaker::instance->currentCharacter);
 }
 
 /// A white shirt is not the coloured one whose number the record still has, and the other way round.
-void CharacterMakerContentLoader::markChosen() {
-    auto& person = *SceneManagerCharacterMaker::instance->currentCharater;
+void ChoicePanel::markChosen() {
+    auto& person = *SceneManagerCharacterMaker::instance->currentCharacter;
     auto& record = person.saveCharacter;
-    using Type = ChaterSpriteType;
+    using Type = PersonPart;
     bool isWorn = kind == Type::shirt        ? record.colortopexit == 1
                   : kind == Type::whiteShirt ? record.colortopexit == 0
                   : kind == Type::pant       ? record.colorpantexit == 1
-                  : kind == Type::whitepant  ? record.colorpantexit == 0
+                  : kind == Type::whitePant  ? record.colorpantexit == 0
                                              : true;
-    for (auto& one : allItem) one->select_board->setShown(isWorn && one->imgindex == person.GetItemIndex(kind));
+    for (auto& one : allItem) one->selectBoard->setShown(isWorn && one->imageIndex == person.getItemIndex(kind));
 }
 
-void MenuIitemClick::OnbtnCLick() {
-    SceneManagerCharacterMaker::instance->MenuBtnClick(panel->get<CharacterMakerContentLoader>());
-}
+void PanelButton::onButtonClick() { SceneManagerCharacterMaker::instance->menuButtonClick(panel->get<ChoicePanel>()); }
 
 }  // namespace character_maker

@@ -3,16 +3,16 @@
 #include "core/drag/drag.h"
 #include "engine/interface/tappable.h"
 #include "games/dressup/nail_salon/design/real_hand.h"
-#include "games/dressup/nail_salon/hand_item_selector.h"
+#include "games/dressup/nail_salon/free_design.h"
 
 namespace nail_salon {
 
 void NailSurface::fill(const Texture& tile) {
-    auto pixels = m_Texture.paint();
-    for (int y = 0; y < m_Texture.height(); y++)
-        for (int x = 0; x < m_Texture.width(); x++)
-            pixels[size_t(y) * m_Texture.width() + x] = tile.at(x % tile.width(), y % tile.height());
-    m_Texture.changed();
+    auto pixels = seenTexture.paint();
+    for (int y = 0; y < seenTexture.height(); y++)
+        for (int x = 0; x < seenTexture.width(); x++)
+            pixels[size_t(y) * seenTexture.width() + x] = tile.at(x % tile.width(), y % tile.height());
+    seenTexture.changed();
     hasPainted = true;
 }
 
@@ -21,38 +21,38 @@ Pixel NailSurface::paintedOver(Pixel there, int x, int y) const {
     return stencil && stencil.at(x, y).a >= solid ? there : PaintSurface::paintedOver(there, x, y);
 }
 
-void Gems::pressed() {
+void Decoration::pressed() {
     offset = position() - touchingFinger().position();
-    MenuItemSelector::instance->SelectObjectByTapping(this);
+    NailTools::instance->selectObjectByTapping(this);
     Drag::onHeld(this);
 }
 
-void Gems::dragged() {
+void Decoration::dragged() {
     constexpr Vec2 nail{1.35f, 2.2f};
-    if (itemType == DesignItemType::PATTERN) return;
+    if (itemType == DecorationType::PATTERN) return;
     setPosition(touchingFinger().position() + offset);
     Vec2 place = object().localPosition();
-    if (std::abs(place.x) > nail.x || std::abs(place.y) > nail.y) MenuItemSelector::instance->throwAway(this);
+    if (std::abs(place.x) > nail.x || std::abs(place.y) > nail.y) NailTools::instance->throwAway(this);
 }
 
-void Gems::released() {
-    if (!isTouchLost()) MenuItemSelector::instance->onLetGo(this);
+void Decoration::released() {
+    if (!isTouchLost()) NailTools::instance->onLetGo(this);
 }
 
-std::vector<Ref<Gems>> ClickOnNail::things(DesignItemType type) const {
-    auto all = gemsAndStickerParent->allBelow<Gems>();
+std::vector<Ref<Decoration>> Nail::things(DecorationType type) const {
+    auto all = gemsAndStickerParent->allBelow<Decoration>();
     std::erase_if(all, [&](auto& one) { return one->itemType != type; });
     return all;
 }
 
-void ClickOnNail::pressed() {
-    if (auto hand = RealHand::beingFitted()) hand->SelectNailByTapping(*this, touchingFinger().position());
+void Nail::pressed() {
+    if (auto hand = RealHand::beingFitted()) hand->selectNailByTapping(*this, touchingFinger().position());
 }
-void ClickOnNail::dragged() {
+void Nail::dragged() {
     if (auto hand = RealHand::beingFitted()) hand->follow(touchingFinger().position());
 }
-void ClickOnNail::released() {
-    if (!RealHand::beingFitted() && !isTouchLost() && isUnderFinger(object())) HandItemSelector::instance->openNail(this);
+void Nail::released() {
+    if (!RealHand::beingFitted() && !isTouchLost() && isUnderFinger(object())) FreeDesign::instance->openNail(this);
 }
 
 }  // namespace nail_salon

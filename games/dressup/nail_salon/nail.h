@@ -11,7 +11,7 @@ inline int SELECTEDCHARACTER = 0;
 inline constexpr const char* nailGallery = "/nailartGallery";
 
 /// What can lie on a nail.
-enum class DesignItemType { PATTERN, GEMS, COLORSTICKER, WHITESTICKER, DIMONDS };
+enum class DecorationType { PATTERN, GEMS, COLORSTICKER, WHITESTICKER, DIMONDS };
 
 /// A nail under the brush. While a stencil lies on it, paint only comes through the holes.
 class NailSurface : public PaintSurface {
@@ -26,12 +26,12 @@ protected:
 };
 
 /// Something on a nail. The finger that touches it chooses it and moves it about; beside the nail it is gone. A pattern stays.
-class Gems : public Component {
+class Decoration : public Component {
 public:
-    COMPONENT(Gems, Component, itemType)
-    DesignItemType itemType{};
+    COMPONENT(Decoration, Component, itemType)
+    DecorationType itemType{};
     int indexNumber = 0;  ///< in its palette
-    int colorCode = -1;   ///< column of the colour bar, once the child has chosen a colour there
+    int colourCode = -1;  ///< column of the colour bar, once the child has chosen a colour there
     void pressed() override;
     void dragged() override;
     void released() override;
@@ -41,9 +41,9 @@ private:
 };
 
 /// One nail: small on the hand, where a tap opens it, and large on a finger, where it is painted.
-class ClickOnNail : public Component {
+class Nail : public Component {
 public:
-    COMPONENT(ClickOnNail, Component, shape, rim, surface, gemsAndStickerParent)
+    COMPONENT(Nail, Component, shape, rim, surface, gemsAndStickerParent)
     Ref<Mask> shape;
     Ref<Sprite> rim;
     Ref<NailSurface> surface;
@@ -52,7 +52,7 @@ public:
     std::string colorType;
     int colorIndex = 0;
 
-    std::vector<Ref<Gems>> things(DesignItemType type) const;
+    std::vector<Ref<Decoration>> things(DecorationType type) const;
     bool isDecorated() const { return surface->hasPainted || !gemsAndStickerParent->children().empty(); }
     void pressed() override;
     void dragged() override;

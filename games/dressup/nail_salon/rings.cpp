@@ -3,7 +3,7 @@
 #include "core/drag/drag.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
-#include "games/dressup/nail_salon/hand_item_selector.h"
+#include "games/dressup/nail_salon/free_design.h"
 
 namespace nail_salon {
 
@@ -12,28 +12,28 @@ constexpr float smallest = 0.7f, largest = 1.5f;
 constexpr float highest = 1.2f, usual = 1.75f, lowest = 2.4f;  // below the middle of a nail
 
 /// Rings hang where the nails do, and bend with the fingers.
-std::vector<Ref<Object>>& fingers() { return HandItemSelector::instance->places; }
+std::vector<Ref<Object>>& fingers() { return FreeDesign::instance->places; }
 float widthOf(const Object& finger) { return (fingers().size() < 5 ? 1.2f : 1.f) / finger.localScale().x; }
 }  // namespace
 
-void Rings::pressed() {
+void Ring::pressed() {
     offset = position() - touchingFinger().position();
-    RingPallet::instance->SelectRingByTapping(this);
+    RingPalette::instance->selectRingByTapping(this);
     Drag::onHeld(this);
 }
-void Rings::dragged() { setPosition(touchingFinger().position() + offset); }
-void Rings::released() { RingPallet::instance->settle(this); }
+void Ring::dragged() { setPosition(touchingFinger().position() + offset); }
+void Ring::released() { RingPalette::instance->settle(this); }
 
 /// It goes to a finger that has none, if there is one.
-void RingPallet::RingButtonClick(int index) {
-    auto finger = *std::ranges::min_element(fingers(), {}, [](auto& one) { return one->template allBelow<Rings>().size(); });
+void RingPalette::ringButtonClick(int index) {
+    auto finger = *std::ranges::min_element(fingers(), {}, [](auto& one) { return one->template allBelow<Ring>().size(); });
     auto ring = copy(ringPrefab, finger);
     ring->get<Sprite>()->picture = ringSprite.at(index);
     slipOn(ring, finger, usual);
-    SelectRingByTapping(ring);
+    selectRingByTapping(ring);
 }
 
-void RingPallet::slipOn(const Ref<Rings>& ring, const Ref<Object>& finger, float below) {
+void RingPalette::slipOn(const Ref<Ring>& ring, const Ref<Object>& finger, float below) {
     auto& thing = ring->object();
     thing.setParent(finger, false);
     thing.setIndex(0);
@@ -44,7 +44,7 @@ void RingPallet::slipOn(const Ref<Rings>& ring, const Ref<Object>& finger, float
     Drag::onAccepted(ring);
 }
 
-void RingPallet::settle(const Ref<Rings>& ring) {
+void RingPalette::settle(const Ref<Ring>& ring) {
     constexpr float reach = 1.4f;
     Ref<Object> nearest;
     float aside = reach, below = 0;
@@ -59,19 +59,19 @@ void RingPallet::settle(const Ref<Rings>& ring) {
     play(falling);
     copyAt(objectTemplate("core/effects/pop"), ring->position());
     ring->destroy();
-    SelectRingByTapping(nullptr);
+    selectRingByTapping(nullptr);
 }
 
-void RingPallet::SelectRingByTapping(const Ref<Rings>& ring) {
-    changableObject = ring;
+void RingPalette::selectRingByTapping(const Ref<Ring>& ring) {
+    changeableObject = ring;
     scaleSliderOfRing->object().setShown(static_cast<bool>(ring));
     if (ring) scaleSliderOfRing->value = (ring->size - smallest) / (largest - smallest);
 }
 
-void RingPallet::ScaleChangeOfRing() {
-    if (!changableObject) return;
-    changableObject->size = mix(smallest, largest, scaleSliderOfRing->value);
-    changableObject->object().setLocalScale(changableObject->size * widthOf(*changableObject->object().parent()));
+void RingPalette::scaleChangeOfRing() {
+    if (!changeableObject) return;
+    changeableObject->size = mix(smallest, largest, scaleSliderOfRing->value);
+    changeableObject->object().setLocalScale(changeableObject->size * widthOf(*changeableObject->object().parent()));
 }
 
 }  // namespace nail_salon

@@ -6,9 +6,9 @@
 namespace nail_salon {
 
 /// A ring on a finger. The child can push it along, or onto another one; beside the hand it is gone.
-class Rings : public Component {
+class Ring : public Component {
 public:
-    COMPONENT(Rings, Component)
+    COMPONENT(Ring, Component)
     void pressed() override;
     void dragged() override;
     void released() override;
@@ -19,25 +19,25 @@ private:
 };
 
 /// Puts rings on the hand. The one touched last can be made larger or smaller.
-class RingPallet : public Manager {
+class RingPalette : public Manager {
 public:
-    MANAGER(RingPallet, Manager, ringPrefab, ringSprite, scaleSliderOfRing, landing, falling)
-    OPERATIONS(RingPallet, RingButtonClick, ScaleChangeOfRing)
-    Ref<Rings> ringPrefab;
+    MANAGER(RingPalette, Manager, ringPrefab, ringSprite, scaleSliderOfRing, landing, falling)
+    OPERATIONS(RingPalette, ringButtonClick, scaleChangeOfRing)
+    Ref<Ring> ringPrefab;
     std::vector<Picture> ringSprite;
     Ref<Slider> scaleSliderOfRing;
     AudioClip landing, falling;
 
-    void RingButtonClick(int index);
-    void ScaleChangeOfRing();
-    void SelectRingByTapping(const Ref<Rings>& ring);
+    void ringButtonClick(int index);
+    void scaleChangeOfRing();
+    void selectRingByTapping(const Ref<Ring>& ring);
     /// On the finger that is nearest, or off.
-    void settle(const Ref<Rings>& ring);
+    void settle(const Ref<Ring>& ring);
 
 private:
     /// So far below the middle of the nail.
-    void slipOn(const Ref<Rings>& ring, const Ref<Object>& finger, float below);
-    Ref<Rings> changableObject;
+    void slipOn(const Ref<Ring>& ring, const Ref<Object>& finger, float below);
+    Ref<Ring> changeableObject;
 };
 
 }  // namespace nail_salon

@@ -11,7 +11,7 @@ namespace bat_pieces {
 constexpr Colour shadow{0.47f, 0.47f, 0.47f, 0.82f};
 
 namespace {
-JoinCorrectPiecesSceneManager& game() { return *JoinCorrectPiecesSceneManager::instance; }
+BatPiecesSceneManager& game() { return *BatPiecesSceneManager::instance; }
 
 void tintAll(const Object& thing, const Colour& colour) {
     for (auto& one : thing.allBelow<Sprite>(true)) one->colour = colour;
@@ -27,7 +27,7 @@ Rect lookOf(const Object& thing) {
 
 // ---- Machines
 
-void JoinCorrectPiecesMachine::created() {
+void ThingInPieces::created() {
     if (!animator) return;
     for (auto& slot : list) {
         auto dark = copy(slot, outline);
@@ -38,21 +38,21 @@ void JoinCorrectPiecesMachine::created() {
     animator->setOn(false);
 }
 
-void JoinCorrectPiecesMachine::ShowShadow(int index) {
+void ThingInPieces::showShadow(int index) {
     dropShape = list.at(index);
     tintAll(*dropShape, shadow);
     dropShape->show();
     scaleTo(dropShape, 0.9f, 0.5f).ease(Ease::linear).loops(0, Loop::backAndForth);
 }
 
-void JoinCorrectPiecesMachine::HideShadow() {
+void ThingInPieces::hideShadow() {
     if (!dropShape) return;
     motion::stopAll(dropShape);
     dropShape->setLocalScale(1);
     dropShape->hide();
 }
 
-void JoinCorrectPiecesMachine::CheckDrop() {
+void ThingInPieces::checkDrop() {
     motion::stopAll(dropShape);
     dropShape->setLocalScale(1);
     tintAll(*dropShape, {});
@@ -63,10 +63,10 @@ void JoinCorrectPiecesMachine::CheckDrop() {
     if (animator)
         run(takeZazAboard());
     else
-        game().NextLevel();
+        game().nextLevel();
 }
 
-Routine JoinCorrectPiecesMachine::takeZazAboard() {
+Routine ThingInPieces::takeZazAboard() {
     auto waiting = game().checkPoint()->cartZaz;
     play(game().poofSound, {.overlaps = true});
     play(game().objHitSound, {.overlaps = true, .delay = 1.5f});
@@ -81,41 +81,41 @@ Routine JoinCorrectPiecesMachine::takeZazAboard() {
     clickable = true;
 }
 
-void JoinCorrectPiecesMachine::pressed() {
+void ThingInPieces::pressed() {
     if (!std::exchange(clickable, false)) return;
     get<Collider>()->setOn(false);
-    PlaySound();
+    playSound();
     animator->setOn(true);
     animator->play("throws");
 }
 
-void JoinCorrectPiecesMachine::PlaySound() { play(flySound, {.delay = animDelay ? 0.5f : 0}); }
+void ThingInPieces::playSound() { play(flySound, {.delay = animDelay ? 0.5f : 0}); }
 
-void JoinCorrectPiecesMachineWork::ObjectThrough() {
+void Thrower::throwZaz() {
     objectToFly->setParent(nullptr);
     objectToFly->setTurn(0);
     shiftOrder(objectToFly, 100);
     objAnimator->play("zaz superman");
     std::vector<Vec2> way;
-    for (auto& point : game().checkPoint()->flypath) way.push_back(point->position());
+    for (auto& point : game().checkPoint()->flyPath) way.push_back(point->position());
     auto reached = [](int point) {
-        if (point == 0) game().BatHit();
+        if (point == 0) game().batHit();
     };
     follow(objectToFly, way, 5, true, reached).then([this] {
         objectToFly->destroy();
-        game().NextLevel();
+        game().nextLevel();
     });
 }
 
 // ---- Pieces
 
-float JoinCorrectPiecesDrag::sizeInTheStreet(const Object& slot) {
+float StreetPiece::sizeInTheStreet(const Object& slot) {
     constexpr float inHand = 1.9f;
     Vec2 size = lookOf(slot).size();
     return std::min(1.f, inHand / std::max(size.x, size.y));
 }
 
-void JoinCorrectPiecesDrag::beFor(Ref<JoinCorrectPiecesMachine> of, int slot) {
+void StreetPiece::beFor(Ref<ThingInPieces> of, int slot) {
     machine = of;
     TAG = slot;
     auto part = copy(of->list.at(slot), look());
@@ -128,23 +128,23 @@ void JoinCorrectPiecesDrag::beFor(Ref<JoinCorrectPiecesMachine> of, int slot) {
     look()->setLocalScale(defaultScale);
 }
 
-void JoinCorrectPiecesDrag::pressed() {
+void StreetPiece::pressed() {
     Drag::pressed();
     if (!isDragged) return;
     play(game().tabSound);
-    machine->ShowShadow(TAG);
+    machine->showShadow(TAG);
     look()->setLocalScale(1);
 }
 
-void JoinCorrectPiecesDrag::released() {
+void StreetPiece::released() {
     bool isHeld = isDragged;
-    if (isLetGo() && firstUnder<JoinCorrectPiecesMachine>([&](auto& one) { return &one == machine.get(); }, {1, 1})) {
+    if (isLetGo() && firstUnder<ThingInPieces>([&](auto& one) { return &one == machine.get(); }, {1, 1})) {
         accept();
-        machine->CheckDrop();
+        machine->checkDrop();
         play(game().dropSound);
         destroy();
     } else if (isHeld) {
-        machine->HideShadow();
+        machine->hideShadow();
         look()->setLocalScale(defaultScale);
     }
     Drag::released();
@@ -153,33 +153,33 @@ void JoinCorrectPiecesDrag::released() {
 // ---- Checkpoints
 
 /// The pieces lie as far apart as the screen is wide.
-void JoinCorrectPiecesCheckPoint::created() {
+void StreetStop::created() {
     constexpr float tablet = 13.3f;
     float wider = std::max(1.f, mainCamera()->view().size().x / tablet);
     for (auto& spot : piecesPos) spot->setLocalPosition({spot->localPosition().x * wider, spot->localPosition().y});
 }
 
-void JoinCorrectPiecesCheckPoint::SetUpMachine(Ref<Object> machine) {
-    machineScript = copyAt(machine, machinePos->position(), machinePos)->get<JoinCorrectPiecesMachine>();
+void StreetStop::setUpMachine(Ref<Object> machine) {
+    machineScript = copyAt(machine, machinePos->position(), machinePos)->get<ThingInPieces>();
 }
 
-Ref<JoinCorrectPiecesDrag> JoinCorrectPiecesCheckPoint::addPiece(int i) {
-    auto piece = copyAt(game().piece, piecesPos.at(i)->position())->get<JoinCorrectPiecesDrag>();
+Ref<StreetPiece> StreetStop::addPiece(int i) {
+    auto piece = copyAt(game().piece, piecesPos.at(i)->position())->get<StreetPiece>();
     piece->object().setParent(piecesPos.at(i));
     piece->beFor(machineScript, i);
     return piece;
 }
 
-void JoinCorrectPiecesCheckPoint::SetUpDragItem() {
+void StreetStop::setUpDragItem() {
     shuffle(piecesPos);
     for (size_t i = 0; i < machineScript->list.size(); i++) addPiece(static_cast<int>(i))->get<Collider>()->setOn(false);
 }
 
-void JoinCorrectPiecesCheckPoint::EnablePieces() {
-    for (auto& piece : object().allBelow<JoinCorrectPiecesDrag>()) piece->get<Collider>()->setOn(true);
+void StreetStop::enablePieces() {
+    for (auto& piece : object().allBelow<StreetPiece>()) piece->get<Collider>()->setOn(true);
 }
 
-Routine JoinCorrectPiecesCheckPoint::PhotoCrack() {
+Routine StreetStop::photoCrack() {
     shuffle(piecesPos);
     auto slots = machineScript->list;
     std::vector<Vec2> whole;
@@ -191,16 +191,16 @@ Routine JoinCorrectPiecesCheckPoint::PhotoCrack() {
         move(slot, slot->position() + Vec2{randomFloat(-0.1f, 0.1f), randomFloat(-0.1f, 0.1f)}, 0.1f);
     }
     hush(game().glassBreakSound);
-    for (size_t i = 0; i < slots.size(); i++) run(SetUpCrackParts(static_cast<int>(i), whole[i]));
+    for (size_t i = 0; i < slots.size(); i++) run(setUpCrackParts(static_cast<int>(i), whole[i]));
     co_await seconds(1);
     machineScript->outline->object().show();
 }
 
-Routine JoinCorrectPiecesCheckPoint::SetUpCrackParts(int i, Vec2 defaultPos) {
+Routine StreetStop::setUpCrackParts(int i, Vec2 defaultPos) {
     auto slot = machineScript->list.at(i);
     co_await seconds(1);
     play(game().pieceFallSound);
-    scaleTo(slot, JoinCorrectPiecesDrag::sizeInTheStreet(*slot), 0.5f).ease(Ease::linear);
+    scaleTo(slot, StreetPiece::sizeInTheStreet(*slot), 0.5f).ease(Ease::linear);
     Vec2 middle = lookOf(*slot).middle() - slot->position();
     co_await move(slot, piecesPos.at(i)->position() - middle, 0.5f).ease(Ease::linear);
     slot->hide();
@@ -209,7 +209,7 @@ Routine JoinCorrectPiecesCheckPoint::SetUpCrackParts(int i, Vec2 defaultPos) {
     addPiece(i);
 }
 
-Routine JoinCorrectPiecesCheckPoint::ZazJumpIntoScene() {
+Routine StreetStop::zazJumpIntoScene() {
     co_await seconds(5);
     play(game().moveSound);
     auto animator = cartZaz->getBelow<Animator>();
@@ -222,17 +222,17 @@ Routine JoinCorrectPiecesCheckPoint::ZazJumpIntoScene() {
     move(camera, (flyPoint->position() + game().bat->position()) / 2, 1);
     float size = camera->size;
     co_await number(size, size - 2, 1, [camera](float now) { camera->size = now; }).ease(Ease::linear);
-    game().OnGameEnd();
+    game().onGameEnd();
 }
 
 // ---- The ride
 
-void JoinCorrectPiecesCart::frame() {
+void HatCart::frame() {
     if (!rotateWheel) return;
     for (auto& wheel : wheels) wheel->setLocalTurn(wheel->localTurn() + rotationSpeed * 10 * frameSeconds());
 }
 
-void JoinCorrectPiecesCameraMove::frame() {
+void TravellingCamera::frame() {
     if (!move) return;
     Vec2 step{speed * frameSeconds(), 0};
     setPosition(position() + step);
@@ -240,30 +240,30 @@ void JoinCorrectPiecesCameraMove::frame() {
         for (auto& one : objects) one->setPosition(one->position() + step);
     if (game().checkPoint()->position().x > position().x) return;
     move = false;
-    game().StoppedAtCheckPoint();
+    game().stoppedAtCheckPoint();
 }
 
 // ---- The bat
 
-void JoinCorrectPiecesBat::created() { get<Collider>()->setOn(false); }
+void Bat::created() { get<Collider>()->setOn(false); }
 
-void JoinCorrectPiecesBat::SwichAnimation(ANIMATION_STATE state) {
+void Bat::switchAnimation(ANIMATION_STATE state) {
     static const char* const names[] = {"bat_idle", "bat_fly", "hit", "hang", "flap"};
     animator->play(names[static_cast<int>(state)]);
-    if (state == ANIMATION_STATE::HANG) run(EnableClick());
+    if (state == ANIMATION_STATE::HANG) run(enableClick());
 }
 
-Routine JoinCorrectPiecesBat::EnableClick() {
+Routine Bat::enableClick() {
     co_await seconds(1.1f);
     get<Collider>()->setOn(true);
 }
 
-void JoinCorrectPiecesBat::pressed() { run(FlapWings()); }
+void Bat::pressed() { run(flapWings()); }
 
-Routine JoinCorrectPiecesBat::FlapWings() {
+Routine Bat::flapWings() {
     play(game().batSound, {.overlaps = true});
     get<Collider>()->setOn(false);
-    SwichAnimation(ANIMATION_STATE::FLAP);
+    switchAnimation(ANIMATION_STATE::FLAP);
     co_await seconds(1.5f);
     get<Collider>()->setOn(true);
 }
@@ -277,41 +277,41 @@ void HitEffect::started() {
 
 // ---- The story
 
-using BatState = JoinCorrectPiecesBat::ANIMATION_STATE;
+using BatState = Bat::ANIMATION_STATE;
 
-void JoinCorrectPiecesSceneManager::started() {
+void BatPiecesSceneManager::started() {
     enterGame();
-    shuffle(machinePrfabs);
-    SetUpGame();
+    shuffle(machinePrefabs);
+    setUpGame();
 }
 
-void JoinCorrectPiecesSceneManager::NextLevel() {
+void BatPiecesSceneManager::nextLevel() {
     level++;
-    SetUpGame();
+    setUpGame();
 }
 
-void JoinCorrectPiecesSceneManager::SetUpGame() {
+void BatPiecesSceneManager::setUpGame() {
     if (level == 0) {
-        checkPoint()->SetUpMachine(photo);
+        checkPoint()->setUpMachine(photo);
         run(rollIn());
     } else if (level == 1)
-        run(PhotoTurnIntoBat());
+        run(photoTurnIntoBat());
     else {
         play(moveSound);
         travel(false);
-        if (level == 4) return void(checkPoint()->run(checkPoint()->ZazJumpIntoScene()));
-        checkPoint()->SetUpMachine(machinePrfabs.at(level - 1));
-        checkPoint()->SetUpDragItem();
+        if (level == 4) return void(checkPoint()->run(checkPoint()->zazJumpIntoScene()));
+        checkPoint()->setUpMachine(machinePrefabs.at(level - 1));
+        checkPoint()->setUpDragItem();
     }
 }
 
-Routine JoinCorrectPiecesSceneManager::rollIn() {
+Routine BatPiecesSceneManager::rollIn() {
     constexpr float stop = -4.9f;
     play(cartSound, {.loops = true, .overlaps = true});
     play(shakeSound, {.loops = true, .overlaps = true, .delay = 0.2f});
     zaz->rotateWheel = true;
     auto bumps = cameraMoveScript->shake(cameraMoveScript, {0, 0.1f}, 0.3f).loops(0, Loop::backAndForth);
-    checkPoint()->run(checkPoint()->PhotoCrack());
+    checkPoint()->run(checkPoint()->photoCrack());
     co_await move(zaz, {stop, zaz->position().y}, 3).ease(Ease::linear);
     hush(cartSound);
     hush(shakeSound);
@@ -319,16 +319,16 @@ Routine JoinCorrectPiecesSceneManager::rollIn() {
     bumps.finish();
 }
 
-void JoinCorrectPiecesSceneManager::travel(bool withCart) {
+void BatPiecesSceneManager::travel(bool withCart) {
     cameraMoveScript->move = true;
     cameraMoveScript->moveObj = withCart;
 }
 
-Routine JoinCorrectPiecesSceneManager::PhotoTurnIntoBat() {
+Routine BatPiecesSceneManager::photoTurnIntoBat() {
     auto before = checkPoints.at(0);
     co_await seconds(1);
-    checkPoint()->SetUpMachine(machinePrfabs.at(0));
-    checkPoint()->SetUpDragItem();
+    checkPoint()->setUpMachine(machinePrefabs.at(0));
+    checkPoint()->setUpDragItem();
     Vec2 place = before->machinePos->position() + Vec2{-0.2f, 3};
     copyAt(smokeParticle, place);
     play(poofSound, {.overlaps = true});
@@ -336,7 +336,7 @@ Routine JoinCorrectPiecesSceneManager::PhotoTurnIntoBat() {
     bat->object().setPosition(place);
     bat->show();
     cameraMoveScript->objects.push_back(bat->objectPointer());
-    bat->SwichAnimation(BatState::FLY);
+    bat->switchAnimation(BatState::FLY);
     co_await seconds(1);
     play(batSound);
     co_await move(bat, before->batPos->position(), 3);
@@ -346,26 +346,26 @@ Routine JoinCorrectPiecesSceneManager::PhotoTurnIntoBat() {
     travel(true);
 }
 
-void JoinCorrectPiecesSceneManager::StoppedAtCheckPoint() {
+void BatPiecesSceneManager::stoppedAtCheckPoint() {
     zaz->rotateWheel = false;
-    checkPoint()->EnablePieces();
+    checkPoint()->enablePieces();
     if (level == 1) {
         hush(cartSound);
         cameraMoveScript->objects.pop_back();
         play(batSound, {.delay = 0.5f});
         move(bat, checkPoint()->batPos->position(), 0.5f);
     }
-    bat->SwichAnimation(BatState::HANG);
+    bat->switchAnimation(BatState::HANG);
 }
 
-void JoinCorrectPiecesSceneManager::BatHit() { run(tumble(checkPoints.at(level + 1))); }
+void BatPiecesSceneManager::batHit() { run(tumble(checkPoints.at(level + 1))); }
 
 /// Down it goes, and hangs at the next place before the view gets there.
-Routine JoinCorrectPiecesSceneManager::tumble(Ref<JoinCorrectPiecesCheckPoint> next) {
+Routine BatPiecesSceneManager::tumble(Ref<StreetStop> next) {
     play(batHitSound, {.overlaps = true});
     bat->get<Collider>()->setOn(false);
     copyAt(hitEffect, bat->position());
-    bat->SwichAnimation(BatState::HIT);
+    bat->switchAnimation(BatState::HIT);
     co_await seconds(1.5f);
     play(batFallSound);
     auto rocking = turnTo(bat, -90, 0.5f).ease(Ease::linear).loops(0, Loop::backAndForth);
@@ -374,21 +374,21 @@ Routine JoinCorrectPiecesSceneManager::tumble(Ref<JoinCorrectPiecesCheckPoint> n
     rocking.stop();
     bat->object().setTurn(0);
     bat->object().setPosition(next->batPos->position());
-    bat->SwichAnimation(BatState::IDLE);
+    bat->switchAnimation(BatState::IDLE);
 }
 
-void JoinCorrectPiecesSceneManager::OnGameEnd() {
+void BatPiecesSceneManager::onGameEnd() {
     Rect view = mainCamera()->view();
     if (!view.holds(circleMaskForGameEndTransition->position())) circleMaskForGameEndTransition->setPosition(view.middle());
     closeCircle(1.5f, 2);
 }
 
 /// The next piece, or the machine that waits for a tap.
-HelpingHand::Move JoinCorrectPiecesSceneManager::nextMove() {
+HelpingHand::Move BatPiecesSceneManager::nextMove() {
     auto machine = checkPoint()->machineScript;
     if (!machine || cameraMoveScript->move) return {};
     if (machine->clickable) return {machine->objectPointer(), nullptr};
-    for (auto& piece : checkPoint()->object().allBelow<JoinCorrectPiecesDrag>())
+    for (auto& piece : checkPoint()->object().allBelow<StreetPiece>())
         if (!piece->isMoving && !piece->isDropped) return {piece->objectPointer(), machine->list.at(piece->TAG)};
     return {};
 }

@@ -6,12 +6,12 @@
 
 namespace bat_pieces {
 
-class JoinCorrectPiecesMachineWork;
+class Thrower;
 
 /// Something in pieces: a machine that can throw Zaz, or the photo. Each of its slots is a part of it, in its place.
-class JoinCorrectPiecesMachine : public Component {
+class ThingInPieces : public Component {
 public:
-    COMPONENT(JoinCorrectPiecesMachine, Component, list, outline, animator, zaz, seat, flySound, animDelay)
+    COMPONENT(ThingInPieces, Component, list, outline, animator, zaz, seat, flySound, animDelay)
     std::vector<Ref<Object>> list;  ///< the slots
     Ref<Visual> outline;            ///< gets their shadows
     Ref<Animator> animator;         ///< lets the finished machine work; the photo has none
@@ -26,36 +26,36 @@ public:
     void pressed() override;
     bool isFinished() const { return dropCount == static_cast<int>(list.size()); }
     /// Shows the slot of a piece that was picked up.
-    void ShowShadow(int index);
-    void HideShadow();
+    void showShadow(int index);
+    void hideShadow();
     /// The piece that is held fills its slot, wherever on the machine it was let go.
-    void CheckDrop();
+    void checkDrop();
 
 private:
     Routine takeZazAboard();
-    void PlaySound();
+    void playSound();
 };
 
 /// Throws Zaz, when its movement says so.
-class JoinCorrectPiecesMachineWork : public Component {
+class Thrower : public Component {
 public:
-    COMPONENT(JoinCorrectPiecesMachineWork, Component, objectToFly, objAnimator)
-    OPERATIONS(JoinCorrectPiecesMachineWork, ObjectThrough)
+    COMPONENT(Thrower, Component, objectToFly, objAnimator)
+    OPERATIONS(Thrower, throwZaz)
     Ref<Object> objectToFly;
     Ref<Animator> objAnimator;
-    void ObjectThrough();
+    void throwZaz();
 };
 
 /// A piece that lies in the street.
-class JoinCorrectPiecesDrag : public Drag {
+class StreetPiece : public Drag {
 public:
-    COMPONENT(JoinCorrectPiecesDrag, Drag)
+    COMPONENT(StreetPiece, Drag)
     int TAG = -1;  ///< its slot
-    Ref<JoinCorrectPiecesMachine> machine;
+    Ref<ThingInPieces> machine;
     float defaultScale = 1;
 
     /// Looks like its slot, but no larger than what a hand can hold.
-    void beFor(Ref<JoinCorrectPiecesMachine> machine, int slot);
+    void beFor(Ref<ThingInPieces> machine, int slot);
     void pressed() override;
     void released() override;
     static float sizeInTheStreet(const Object& slot);
@@ -65,32 +65,32 @@ private:
 };
 
 /// Where the view stops. Its machine, the pieces and whoever waits there.
-class JoinCorrectPiecesCheckPoint : public Component {
+class StreetStop : public Component {
 public:
-    COMPONENT(JoinCorrectPiecesCheckPoint, Component, flyPoint, flypath, batPos, machinePos, piecesPos, cartZaz)
+    COMPONENT(StreetStop, Component, flyPoint, flyPath, batPos, machinePos, piecesPos, cartZaz)
     Ref<Object> flyPoint;  ///< where Zaz lands in the end
-    std::vector<Ref<Object>> flypath;
+    std::vector<Ref<Object>> flyPath;
     Ref<Object> batPos, machinePos;
     std::vector<Ref<Object>> piecesPos;  ///< at least one for each piece
     Ref<Object> cartZaz;                 ///< Zaz as he waits here
-    Ref<JoinCorrectPiecesMachine> machineScript;
+    Ref<ThingInPieces> machineScript;
 
     void created() override;
-    void SetUpMachine(Ref<Object> machine);
-    void SetUpDragItem();
-    void EnablePieces();
-    Routine PhotoCrack();
-    Routine ZazJumpIntoScene();
+    void setUpMachine(Ref<Object> machine);
+    void setUpDragItem();
+    void enablePieces();
+    Routine photoCrack();
+    Routine zazJumpIntoScene();
 
 private:
-    Routine SetUpCrackParts(int i, Vec2 defaultPos);
-    Ref<JoinCorrectPiecesDrag> addPiece(int i);
+    Routine setUpCrackParts(int i, Vec2 defaultPos);
+    Ref<StreetPiece> addPiece(int i);
 };
 
 /// Zaz's hat on wheels.
-class JoinCorrectPiecesCart : public Component {
+class HatCart : public Component {
 public:
-    COMPONENT(JoinCorrectPiecesCart, Component, rotationSpeed, wheels)
+    COMPONENT(HatCart, Component, rotationSpeed, wheels)
     bool rotateWheel = false;
     float rotationSpeed = -30;  ///< tens of degrees each second
     std::vector<Ref<Object>> wheels;
@@ -98,9 +98,9 @@ public:
 };
 
 /// On the camera: goes on to the checkpoint of the level, with whoever travels along.
-class JoinCorrectPiecesCameraMove : public Component {
+class TravellingCamera : public Component {
 public:
-    COMPONENT(JoinCorrectPiecesCameraMove, Component, speed, objects)
+    COMPONENT(TravellingCamera, Component, speed, objects)
     bool move = false;
     bool moveObj = false;  ///< `objects` come along
     float speed = 5;
@@ -109,18 +109,18 @@ public:
 };
 
 /// He began it.
-class JoinCorrectPiecesBat : public Component {
+class Bat : public Component {
 public:
     enum class ANIMATION_STATE { IDLE, FLY, HIT, HANG, FLAP };
-    COMPONENT(JoinCorrectPiecesBat, Component, animator)
+    COMPONENT(Bat, Component, animator)
     Ref<Animator> animator;
     void created() override;
     void pressed() override;
-    void SwichAnimation(ANIMATION_STATE state);
+    void switchAnimation(ANIMATION_STATE state);
 
 private:
-    Routine EnableClick();
-    Routine FlapWings();
+    Routine enableClick();
+    Routine flapWings();
 };
 
 /// A flash that grows and fades.
@@ -131,37 +131,37 @@ public:
 };
 
 /// Zaz and the bat play tag along the street.
-class JoinCorrectPiecesSceneManager : public MiniGameManager {
+class BatPiecesSceneManager : public MiniGameManager {
 public:
-    MANAGER(JoinCorrectPiecesSceneManager, MiniGameManager, cameraMoveScript, smokeParticle, bat, hitEffect, checkPoints,
-            machinePrfabs, photo, piece, zaz, dropSound, shakeSound, cartSound, glassBreakSound, pieceFallSound, poofSound,
-            batSound, batHitSound, batFallSound, cheerSound, objHitSound, moveSound, tabSound)
-    Ref<JoinCorrectPiecesCameraMove> cameraMoveScript;
+    MANAGER(BatPiecesSceneManager, MiniGameManager, cameraMoveScript, smokeParticle, bat, hitEffect, checkPoints, machinePrefabs,
+            photo, piece, zaz, dropSound, shakeSound, cartSound, glassBreakSound, pieceFallSound, poofSound, batSound,
+            batHitSound, batFallSound, cheerSound, objHitSound, moveSound, tabSound)
+    Ref<TravellingCamera> cameraMoveScript;
     Ref<Object> smokeParticle, hitEffect;
-    Ref<JoinCorrectPiecesBat> bat;
-    std::vector<Ref<JoinCorrectPiecesCheckPoint>> checkPoints;
-    std::vector<Ref<Object>> machinePrfabs;
+    Ref<Bat> bat;
+    std::vector<Ref<StreetStop>> checkPoints;
+    std::vector<Ref<Object>> machinePrefabs;
     Ref<Object> photo, piece;
-    Ref<JoinCorrectPiecesCart> zaz;
+    Ref<HatCart> zaz;
     int level = 0;
     AudioClip dropSound, shakeSound, cartSound, glassBreakSound, pieceFallSound, poofSound, batSound, batHitSound, batFallSound,
         cheerSound, objHitSound, moveSound, tabSound;
 
     void started() override;
-    Ref<JoinCorrectPiecesCheckPoint> checkPoint() const { return checkPoints.at(level); }
-    void SetUpGame();
-    void NextLevel();
-    void StoppedAtCheckPoint();
-    void BatHit();
-    void OnGameEnd();
+    Ref<StreetStop> checkPoint() const { return checkPoints.at(level); }
+    void setUpGame();
+    void nextLevel();
+    void stoppedAtCheckPoint();
+    void batHit();
+    void onGameEnd();
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
     Routine rollIn();
-    Routine PhotoTurnIntoBat();
-    Routine tumble(Ref<JoinCorrectPiecesCheckPoint> next);
+    Routine photoTurnIntoBat();
+    Routine tumble(Ref<StreetStop> next);
     void travel(bool withCart);
 };
 

@@ -10,10 +10,10 @@ namespace bat_pieces {
 
 struct BatPieces : testing::Test {
     Play game{"BatPieces"};
-    JoinCorrectPiecesSceneManager& street = *JoinCorrectPiecesSceneManager::instance;
+    BatPiecesSceneManager& street = *BatPiecesSceneManager::instance;
 
-    Ref<JoinCorrectPiecesDrag> piece() const {
-        for (auto& one : game.all<JoinCorrectPiecesDrag>())
+    Ref<StreetPiece> piece() const {
+        for (auto& one : game.all<StreetPiece>())
             if (!one->isDropped && !one->isMoving && one->get<Collider>()->isOn()) return one;
         return nullptr;
     }
@@ -42,7 +42,7 @@ TEST_F(BatPieces, PlaysToItsReward) {
         EXPECT_TRUE(mainCamera()->view().holds(street.bat->position())) << "the bat hangs in view";
         Rect view = mainCamera()->view();
         auto answers = [&](auto& thing) { return view.holds(thing->position()); };
-        EXPECT_TRUE(std::ranges::any_of(game.all<CommonObjectTap>(), answers)) << "the lane answers meanwhile";
+        EXPECT_TRUE(std::ranges::any_of(game.all<PlayfulThing>(), answers)) << "the lane answers meanwhile";
         auto machine = street.checkPoint()->machineScript;
         float done = gameSeconds();
         game.waitFor([&] { return machine->clickable; }, 5);
@@ -70,7 +70,7 @@ TEST_F(BatPieces, APieceFillsItsOwnSlotWhereverItIsLetGoOnTheMachine) {
 
 TEST_F(BatPieces, EndsWhenAskedTo) {
     game.wait(1);
-    street.OnGameEnd();
+    street.onGameEnd();
     game.waitFor("MiniGame", 3.6f);
 }
 

@@ -14,52 +14,52 @@ constexpr int fewestGhosts = 5, chimney = 1;
 constexpr Vec2 bowPlace{-5, -3.2f};
 constexpr Colour white{1, 1, 1}, red{1, 0.25f, 0.25f};
 
-SceneManagerShootTheBhoot& game() { return *SceneManagerShootTheBhoot::instance; }
+SceneManagerBowAndGhosts& game() { return *SceneManagerBowAndGhosts::instance; }
 }  // namespace
 
 // ---- Ghosts and their house
 
-void ShootTheBhootGhost::created() { ghostAnim->get<Figure>()->colour = randomOf(sheets); }
+void Ghost::created() { ghostAnim->get<Figure>()->colour = randomOf(sheets); }
 
-void ShootTheBhootGhost::Hit_arrow() {
+void Ghost::hitArrow() {
     get<Collider>()->setOn(false);
     copyAt(GameManager::instance->particleEffect, position());
-    run(After_Heat());
+    run(afterHit());
 }
 
-Routine ShootTheBhootGhost::After_Heat() {
-    game().CheckHitCount();
+Routine Ghost::afterHit() {
+    game().checkHitCount();
     if (giftBox->isShown())
-        game().Collect_Gift_box(giftBox);
+        game().collectGiftBox(giftBox);
     else
-        game().ArrowReset();
+        game().arrowReset();
 
     switch (randomInt(0, 3)) {
         case 0:
             ghostAnim->play("bhoot_puff");
-            play(pop_Sound);
+            play(popSound);
             co_await seconds(0.5f);
             break;
         case 1:
             ghostAnim->play("ghost_slap_and_hit_expression");
-            play(slap_sound, {.overlaps = true});
+            play(slapSound, {.overlaps = true});
             co_await seconds(0.5f);
-            play(hit_Sound, {.overlaps = true});
+            play(hitSound, {.overlaps = true});
             co_await seconds(1);
-            play(move_Down);
+            play(moveDown);
             turnBy(this, 60, 0.1f).ease(Ease::linear).loops(0, Loop::adding);
             co_await moveBy(this, {0, -10}, 2);
             break;
         default:
             ghostAnim->play("ghost_angel_two");
-            play(slap_sound, {.overlaps = true});
-            play(fall_sound);
+            play(slapSound, {.overlaps = true});
+            play(fallSound);
             co_await seconds(8);
     }
     destroy();
 }
 
-void ShootTheBhootHouse::pressed() {
+void HauntedHouse::pressed() {
     if (!tap || anim->state() == "house_tap_two") return;
     anim->play("house_tap_two");
     play(sound);
@@ -67,18 +67,18 @@ void ShootTheBhootHouse::pressed() {
 
 // ---- The bow and its arrow
 
-void ShootTheBhootBow::RopeChange(bool r1, bool r2) {
+void Bow::ropeChange(bool r1, bool r2) {
     arrowSprite->setOn(true);
-    arrow_col->setOn(true);
-    rop1->setShown(r1);
-    rop2->setShown(r2);
+    arrowCol->setOn(true);
+    rope1->setShown(r1);
+    rope2->setShown(r2);
 }
 
 Vec2 Launch::placeAfter(float seconds) const {
     return {v0 * std::cos(angle) * seconds, v0 * std::sin(angle) * seconds + gravity / 2 * seconds * seconds};
 }
 
-Launch ArrowProjectileMove::CalculatinPathWithHeight(Vec2 targetPos, float height) {
+Launch ArrowOnBow::calculatePathWithHeight(Vec2 targetPos, float height) {
     float upwards = std::sqrt(-2 * gravity * height);
     float atTarget = std::sqrt(std::max(0.f, upwards * upwards + 2 * gravity * targetPos.y));
     Launch launch;
@@ -88,72 +88,72 @@ Launch ArrowProjectileMove::CalculatinPathWithHeight(Vec2 targetPos, float heigh
     return launch;
 }
 
-void ArrowProjectileMove::pressed() {
+void ArrowOnBow::pressed() {
     isAiming = true;
-    bow->arrow_col->setOn(false);
+    bow->arrowCol->setOn(false);
     game().hideHint();
     game().target->object().show();
     aim();
 }
 
-void ArrowProjectileMove::dragged() {
+void ArrowOnBow::dragged() {
     if (isAiming) aim();
 }
 
-void ArrowProjectileMove::aim() {
-    mousepos = touchingFinger().position();
-    Vec2 way = mousepos - position();
-    launch = CalculatinPathWithHeight(way, std::max(0.01f, way.y + way.length() / 5));
+void ArrowOnBow::aim() {
+    mousePos = touchingFinger().position();
+    Vec2 way = mousePos - position();
+    launch = calculatePathWithHeight(way, std::max(0.01f, way.y + way.length() / 5));
     lookForTarget();
-    DrawPath();
+    drawPath();
     bow->object().setTurn(std::clamp(launch.angle * degreesPerRadian, 10.f, 80.f));
 }
 
-void ArrowProjectileMove::lookForTarget() {
+void ArrowOnBow::lookForTarget() {
     ghost = nullptr;
     house = nullptr;
-    for (auto& collider : collidersAt(mousepos)) {
-        ghost = collider->get<ShootTheBhootGhost>();
-        house = collider->get<ShootTheBhootHouse>();
+    for (auto& collider : collidersAt(mousePos)) {
+        ghost = collider->get<Ghost>();
+        house = collider->get<HauntedHouse>();
         if (house && house->tap) house = nullptr;
         if (ghost || house) break;
     }
-    game().target->object().setPosition(mousepos);
+    game().target->object().setPosition(mousePos);
     game().target->colour = ghost || house ? red : white;
 }
 
-void ArrowProjectileMove::DrawPath() {
-    auto& points = game()._Line->points;
+void ArrowOnBow::drawPath() {
+    auto& points = game().line->points;
     points.clear();
-    for (float t = 0; t < launch.time; t += std::max(0.01f, _Step)) points.push_back(position() + launch.placeAfter(t));
-    points.push_back(mousepos);
+    for (float t = 0; t < launch.time; t += std::max(0.01f, step)) points.push_back(position() + launch.placeAfter(t));
+    points.push_back(mousePos);
 }
 
-void ArrowProjectileMove::released() {
+void ArrowOnBow::released() {
     if (!std::exchange(isAiming, false)) return;
     game().target->object().hide();
     if (isTouchLost()) {
-        game()._Line->points.clear();
+        game().line->points.clear();
         load();
     } else
-        run(Coroutine_Movement());
+        run(coroutineMovement());
 }
 
-void ArrowProjectileMove::load() { bow->RopeChange(false, true); }
+void ArrowOnBow::load() { bow->ropeChange(false, true); }
 
-Routine ArrowProjectileMove::Coroutine_Movement() {
+Routine ArrowOnBow::coroutineMovement() {
     Vec2 start = position();
-    bow->rop1->show();
-    bow->rop2->hide();
-    play(game().broom_move_Sound, {.loops = true});
+    bow->rope1->show();
+    bow->rope2->hide();
+    play(game().broomMoveSound, {.loops = true});
     auto shot = createObject("Shot");
     shot->setPosition(start);
     moveToLayer(copyLooks(this, shot), Layer("layerondrag"));
     bow->arrowSprite->setOn(false);
 
-    auto camera = findFirst<FollowCameraProjectile>();
+    auto camera = findFirst<FollowingCamera>();
     if (ghost) {
-        camera->follow_obj = ghost;
+        camera->followObject = ghost;
         camera->canMove = false;
     } else if (!house)
         scaleTo(shot, 0, launch.time + 2).ease(Ease::linear);
@@ -165,205 +165,205 @@ Routine ArrowProjectileMove::Coroutine_Movement() {
     shot->setPosition(start + launch.placeAfter(launch.time));
     co_await seconds(0.2f);
 
-    game()._Line->points.clear();
-    hush(game().broom_move_Sound);
+    game().line->points.clear();
+    hush(game().broomMoveSound);
     land();
     camera->canMove = true;
     move(camera, {0, 0}, 0.5f);
     shot->destroy();
 }
 
-void ArrowProjectileMove::land() {
+void ArrowOnBow::land() {
     if (house)
-        game().SpawnGhostAndMove();
+        game().spawnGhostAndMove();
     else if (ghost)
-        ghost->Hit_arrow();
+        ghost->hitArrow();
     else {
-        copyAt(objectTemplate("core/effects/puff"), mousepos);
+        copyAt(objectTemplate("core/effects/puff"), mousePos);
         load();
-        play(game().broom_disapear_sound);
+        play(game().broomDisappearSound);
     }
 }
 
-void ShootTheBhootArrow::frame() {
-    direction = rb->speed;
+void FlyingArrow::frame() {
+    direction = body->speed;
     angle = std::atan2(direction.y, direction.x) * degreesPerRadian;
     object().setTurn(angle);
 }
 
-void FollowCameraProjectile::frame() {
-    if (canMove || !follow_obj) return;
-    Vec2 goal{0, follow_obj->position().y};
+void FollowingCamera::frame() {
+    if (canMove || !followObject) return;
+    Vec2 goal{0, followObject->position().y};
     setPosition(position() + (goal - position()) * std::min(1.f, frameSeconds()));
 }
 
 // ---- The game
 
-std::string SceneManagerShootTheBhoot::mistakeInScene() const {
-    if (all_ghost_Move_position.size() <= fewestGhosts) return "there are too few places for ghosts";
-    size_t looks = static_cast<size_t>(total_Number_of_Round) + 1;
+std::string SceneManagerBowAndGhosts::mistakeInScene() const {
+    if (allGhostMovePosition.size() <= fewestGhosts) return "there are too few places for ghosts";
+    size_t looks = static_cast<size_t>(totalNumberOfRounds) + 1;
     if (allBow.size() < looks || allArrow.size() < looks) return "each wave brings another bow and arrow";
     return "";
 }
 
-void SceneManagerShootTheBhoot::started() {
+void SceneManagerBowAndGhosts::started() {
     beginGame();
     setGravity({0, gravity});
-    run(Game_Intro_Task());
+    run(gameIntroTask());
 }
 
-Routine SceneManagerShootTheBhoot::Game_Intro_Task() {
-    house_anim->setOn(false);
-    dara_anim->play("deviremimi_dance");
-    play(dara_happy_Sound);
+Routine SceneManagerBowAndGhosts::gameIntroTask() {
+    houseAnimator->setOn(false);
+    daraAnimator->play("deviremimi_dance");
+    play(daraHappySound);
     co_await seconds(3);
-    play(home_shake_ound);
-    house_anim->setOn(true);
+    play(homeShakeSound);
+    houseAnimator->setOn(true);
     co_await seconds(1);
-    play(dara_Scare_Sound);
-    dara_anim->play("mimiscared3");
-    play(window_Shake_Sound, {.loops = true});
+    play(daraScareSound);
+    daraAnimator->play("mimiscared3");
+    play(windowShakeSound, {.loops = true});
     co_await seconds(2.2f);
-    play(dara_run_sound, {.overlaps = true, .delay = 0.3f});
-    dara_anim->play("run");
+    play(daraRunSound, {.overlaps = true, .delay = 0.3f});
+    daraAnimator->play("run");
     dara->setLocalScale(dara->localScale() * Vec2{-1, 1});
     moveBy(dara, {-16, 0}, 2.5f).ease(Ease::sineIn);
-    after(3, &SceneManagerShootTheBhoot::Spawn_Bow);
+    after(3, &SceneManagerBowAndGhosts::spawnBow);
 }
 
-void SceneManagerShootTheBhoot::Spawn_Bow() {
-    bow_Obj = copyAt(bow_Prefab, bowPlace - Vec2{10, 0})->get<ShootTheBhootBow>();
-    bow_Obj->arrow_col->setOn(false);
-    play(move_sound);
-    move(bow_Obj, bowPlace, 2).then([this] {
-        bow_scene_DefaultPos = bow_Obj->position();
+void SceneManagerBowAndGhosts::spawnBow() {
+    bowObject = copyAt(bowPrefab, bowPlace - Vec2{10, 0})->get<Bow>();
+    bowObject->arrowCol->setOn(false);
+    play(moveSound);
+    move(bowObject, bowPlace, 2).then([this] {
+        bowSceneDefaultPos = bowObject->position();
         after(0.5f, [this] {
-            hand->showWay(bow_Obj->arrowSprite, house_anim->object().child("Look/Attic"));
-            ArrowOn();
+            hand->showWay(bowObject->arrowSprite, houseAnimator->object().child("Look/Attic"));
+            arrowOn();
         });
     });
 }
 
 /// The loaded arrow belongs to the attic, and then to any ghost.
-HelpingHand::Move SceneManagerShootTheBhoot::nextMove() {
-    if (!bow_Obj || !bow_Obj->arrow_col->isWorking()) return {};
-    if (!house->tap) return {bow_Obj->arrowSprite, house_anim->object().child("Look/Attic")};
-    for (auto& ghost : allghost)
-        if (ghost && ghost->get<Collider>()->isWorking()) return {bow_Obj->arrowSprite, ghost};
+HelpingHand::Move SceneManagerBowAndGhosts::nextMove() {
+    if (!bowObject || !bowObject->arrowCol->isWorking()) return {};
+    if (!house->tap) return {bowObject->arrowSprite, houseAnimator->object().child("Look/Attic")};
+    for (auto& ghost : allGhosts)
+        if (ghost && ghost->get<Collider>()->isWorking()) return {bowObject->arrowSprite, ghost};
     return {};
 }
 
-void SceneManagerShootTheBhoot::SpawnGhostAndMove() {
-    hush(window_Shake_Sound);
-    play(window_break_Sound);
-    house_anim->play("crack_window");
+void SceneManagerBowAndGhosts::spawnGhostAndMove() {
+    hush(windowShakeSound);
+    play(windowBreakSound);
+    houseAnimator->play("crack_window");
     house->tap = true;
-    run(Spwan_Delay());
+    run(spawnDelay());
 }
 
-Routine SceneManagerShootTheBhoot::Spwan_Delay() {
-    allghost.clear();
-    play(ghost_sound);
+Routine SceneManagerBowAndGhosts::spawnDelay() {
+    allGhosts.clear();
+    play(ghostSound);
     co_await seconds(1.5f);
-    Ghost_Count = randomInt(fewestGhosts, static_cast<int>(all_ghost_Move_position.size()));
-    int withGift = randomInt(0, Ghost_Count);
-    for (int i = 0; i < Ghost_Count; i++) {
+    ghostCount = randomInt(fewestGhosts, static_cast<int>(allGhostMovePosition.size()));
+    int withGift = randomInt(0, ghostCount);
+    for (int i = 0; i < ghostCount; i++) {
         co_await seconds(0.7f);
         bringGhost(i, i == withGift);
     }
     co_await seconds(2.5f);
-    if (!std::exchange(one_time, true)) hand->showWay(bow_Obj->arrowSprite, randomOf(allghost));
-    ArrowOn();
+    if (!std::exchange(oneTime, true)) hand->showWay(bowObject->arrowSprite, randomOf(allGhosts));
+    arrowOn();
 }
 
-void SceneManagerShootTheBhoot::bringGhost(int index, bool hasGift) {
+void SceneManagerBowAndGhosts::bringGhost(int index, bool hasGift) {
     float size = randomFloat(0.4f, 0.7f);
-    int from = randomInt(0, static_cast<int>(ghost_spwan_Position.size()));
-    auto ghost = copyAt(ghost_Prefab, ghost_spwan_Position[from]->position())->get<ShootTheBhootGhost>();
-    allghost.push_back(ghost);
+    int from = randomInt(0, static_cast<int>(ghostSpawnPosition.size()));
+    auto ghost = copyAt(ghostPrefab, ghostSpawnPosition[from]->position())->get<Ghost>();
+    allGhosts.push_back(ghost);
     ghost->giftBox->setShown(hasGift);
     ghost->object().setLocalScale(0);
     scaleTo(ghost, Vec2{randomInt(0, 2) ? size : -size, size}, 2.5f);
-    play(ghost_Appear_Sound, {.overlaps = true});
+    play(ghostAppearSound, {.overlaps = true});
 
     Vec2 out = ghost->position();
     if (from == chimney) {
-        house_anim->play("house_chimney_animation");
+        houseAnimator->play("house_chimney_animation");
         out.y = 2;
     } else
         out.x = static_cast<float>(randomInt(-1, 2));
     move(ghost, out, 1).ease(Ease::linear).then([this, ghost, index] {
         shiftOrder(ghost, 100 + 20 * index);
-        move(ghost, all_ghost_Move_position[index]->position(), 1).ease(Ease::linear);
+        move(ghost, allGhostMovePosition[index]->position(), 1).ease(Ease::linear);
     });
 }
 
-void SceneManagerShootTheBhoot::ArrowOn() { bow_Obj->RopeChange(false, true); }
+void SceneManagerBowAndGhosts::arrowOn() { bowObject->ropeChange(false, true); }
 
-void SceneManagerShootTheBhoot::ArrowReset() {
-    if (hit_count != Ghost_Count) after(1.8f, &SceneManagerShootTheBhoot::ArrowOn);
+void SceneManagerBowAndGhosts::arrowReset() {
+    if (hitCount != ghostCount) after(1.8f, &SceneManagerBowAndGhosts::arrowOn);
 }
 
-void SceneManagerShootTheBhoot::CheckHitCount() {
-    if (++hit_count == Ghost_Count) after(1.4f, &SceneManagerShootTheBhoot::Next_Round_Check);
+void SceneManagerBowAndGhosts::checkHitCount() {
+    if (++hitCount == ghostCount) after(1.4f, &SceneManagerBowAndGhosts::nextRoundCheck);
 }
 
-void SceneManagerShootTheBhoot::Collect_Gift_box(Ref<Object> trans) {
-    bool goesOn = hit_count != Ghost_Count;
+void SceneManagerBowAndGhosts::collectGiftBox(Ref<Object> trans) {
+    bool goesOn = hitCount != ghostCount;
     log(goesOn ? "true" : "false");
     trans->setParent(nullptr);
     trans->setTurn(0);
     trans->setLocalScale(1);
     moveToLayer(trans, Layer("layerondrag"));
-    play(gift_fall_Sound);
+    play(giftFallSound);
     scaleTo(trans, 3.5f, 1.5f);
     move(trans, {0, 0}, 1.5f).then([this, trans, goesOn] {
-        bow_Obj->setPosition(trans->position() + Vec2{0, 1});
-        play(gift_blast_Sound, {.overlaps = true});
-        play(confeti_sound, {.overlaps = true});
-        Change_bow(goesOn);
+        bowObject->setPosition(trans->position() + Vec2{0, 1});
+        play(giftBlastSound, {.overlaps = true});
+        play(confettiSound, {.overlaps = true});
+        changeBow(goesOn);
         trans->destroy();
     });
 }
 
-void SceneManagerShootTheBhoot::Change_bow(bool f) {
-    changecount++;
-    play(bowchange_sound);
-    copyAt(particle, bow_Obj->position());
-    ArrowOn();
-    bow_Obj->arrow_col->setOn(false);
-    bow_Obj->bowSprite->picture = allBow.at(changecount);
-    bow_Obj->arrowSprite->picture = allArrow.at(changecount);
-    move(bow_Obj, bow_scene_DefaultPos, 0.8f).after(1.5f).then([this, f] { bow_Obj->arrow_col->setOn(f); });
+void SceneManagerBowAndGhosts::changeBow(bool f) {
+    changeCount++;
+    play(bowChangeSound);
+    copyAt(particle, bowObject->position());
+    arrowOn();
+    bowObject->arrowCol->setOn(false);
+    bowObject->bowSprite->picture = allBow.at(changeCount);
+    bowObject->arrowSprite->picture = allArrow.at(changeCount);
+    move(bowObject, bowSceneDefaultPos, 0.8f).after(1.5f).then([this, f] { bowObject->arrowCol->setOn(f); });
 }
 
-void SceneManagerShootTheBhoot::Next_Round_Check() {
-    round_count++;
-    progress_Bar->fill = static_cast<float>(round_count) / static_cast<float>(total_Number_of_Round);
-    punchScale(progress_Bar->object().parent(), {0.15f, 0.15f}, 0.6f);
-    play(game_complete_Sound);
-    if (round_count == total_Number_of_Round) {
-        run(Last_Scene());
+void SceneManagerBowAndGhosts::nextRoundCheck() {
+    clearedRoundCount++;
+    progressBar->fill = static_cast<float>(clearedRoundCount) / static_cast<float>(totalNumberOfRounds);
+    punchScale(progressBar->object().parent(), {0.15f, 0.15f}, 0.6f);
+    play(gameCompleteSound);
+    if (clearedRoundCount == totalNumberOfRounds) {
+        run(lastScene());
         return;
     }
-    hit_count = 0;
-    after(1.5f, &SceneManagerShootTheBhoot::Next_Ghost_Appear);
-    log(std::to_string(round_count) + "Round complete");
+    hitCount = 0;
+    after(1.5f, &SceneManagerBowAndGhosts::nextGhostAppear);
+    log(std::to_string(clearedRoundCount) + "Round complete");
 }
 
-Routine SceneManagerShootTheBhoot::Last_Scene() {
-    bow_Obj->arrow_col->setOn(false);
-    move(bow_Obj, bowPlace - Vec2{10, 0}, 1).after(0.5f).then([this] { bow_Obj->hide(); });
+Routine SceneManagerBowAndGhosts::lastScene() {
+    bowObject->arrowCol->setOn(false);
+    move(bowObject, bowPlace - Vec2{10, 0}, 1).after(0.5f).then([this] { bowObject->hide(); });
     dara->setLocalScale(dara->localScale() * Vec2{-1, 1});
-    play(dara_appear_Sound, {.loops = true});
+    play(daraAppearSound, {.loops = true});
     co_await seconds(1);
-    dara_anim->play("dara walk cycle 2 whistle");
+    daraAnimator->play("dara walk cycle 2 whistle");
     co_await moveBy(dara, {16, 0}, 3).ease(Ease::linear);
-    hush(dara_appear_Sound);
-    dara_anim->play("deviremimi_dance");
-    play(dara_last_sound);
+    hush(daraAppearSound);
+    daraAnimator->play("deviremimi_dance");
+    play(daraLastSound);
     co_await seconds(1.2f);
-    GameOver();
+    gameOver();
 }
 
 }  // namespace bow_and_ghosts

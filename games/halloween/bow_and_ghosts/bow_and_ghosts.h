@@ -10,25 +10,25 @@
 namespace bow_and_ghosts {
 
 /// A ghost that came out of the house. A soft arrow makes it giggle, and then it is gone.
-class ShootTheBhootGhost : public Component {
+class Ghost : public Component {
 public:
-    COMPONENT(ShootTheBhootGhost, Component, ghostAnim, giftBox, sheets, hit_Sound, fall_sound, pop_Sound, slap_sound, move_Down)
+    COMPONENT(Ghost, Component, ghostAnim, giftBox, sheets, hitSound, fallSound, popSound, slapSound, moveDown)
     Ref<Animator> ghostAnim;
     Ref<Object> giftBox;         ///< shown on the one ghost of a wave that carries it
     std::vector<Colour> sheets;  ///< it wears one of them
-    AudioClip hit_Sound, fall_sound, pop_Sound, slap_sound, move_Down;
+    AudioClip hitSound, fallSound, popSound, slapSound, moveDown;
 
     void created() override;
-    void Hit_arrow();
+    void hitArrow();
 
 private:
-    Routine After_Heat();
+    Routine afterHit();
 };
 
 /// It shakes, because somebody wants out of its attic. Once the attic is open it answers taps.
-class ShootTheBhootHouse : public Component {
+class HauntedHouse : public Component {
 public:
-    COMPONENT(ShootTheBhootHouse, Component, anim, sound)
+    COMPONENT(HauntedHouse, Component, anim, sound)
     bool tap = false;  ///< the attic is open
     Ref<Animator> anim;
     AudioClip sound;
@@ -36,15 +36,15 @@ public:
     void pressed() override;
 };
 
-class ShootTheBhootBow : public Component {
+class Bow : public Component {
 public:
-    COMPONENT(ShootTheBhootBow, Component, bowSprite, arrowSprite, arrow_col, rop1, rop2)
+    COMPONENT(Bow, Component, bowSprite, arrowSprite, arrowCol, rope1, rope2)
     Ref<Sprite> bowSprite, arrowSprite;
-    Ref<Collider> arrow_col;  ///< the arrow can be pressed while it is on
-    Ref<Object> rop1, rop2;   ///< the string, loose and drawn
+    Ref<Collider> arrowCol;    ///< the arrow can be pressed while it is on
+    Ref<Object> rope1, rope2;  ///< the string, loose and drawn
 
     /// Loads the arrow.
-    void RopeChange(bool r1, bool r2);
+    void ropeChange(bool r1, bool r2);
 };
 
 /// The path that an arrow takes to where the finger is.
@@ -54,109 +54,109 @@ struct Launch {
 };
 
 /// The arrow on the bow. While the finger holds it, a line shows its way; let go, a copy of it flies there.
-class ArrowProjectileMove : public Component {
+class ArrowOnBow : public Component {
 public:
-    COMPONENT(ArrowProjectileMove, Component, bow, _Step)
-    Ref<ShootTheBhootBow> bow;
-    float _Step = 0.05f;  ///< seconds between the points of the line
+    COMPONENT(ArrowOnBow, Component, bow, step)
+    Ref<Bow> bow;
+    float step = 0.05f;  ///< seconds between the points of the line
     Launch launch;
-    Vec2 mousepos;  ///< where it aims
-    Ref<ShootTheBhootGhost> ghost;
-    Ref<ShootTheBhootHouse> house;  ///< what it aims at, if anything
+    Vec2 mousePos;  ///< where it aims
+    Ref<Ghost> ghost;
+    Ref<HauntedHouse> house;  ///< what it aims at, if anything
 
     void pressed() override;
     void dragged() override;
     void released() override;
 
     /// To a place as seen from the arrow, over a top of that height.
-    static Launch CalculatinPathWithHeight(Vec2 targetPos, float height);
+    static Launch calculatePathWithHeight(Vec2 targetPos, float height);
 
 private:
     void aim();
     void lookForTarget();
-    void DrawPath();
+    void drawPath();
     void load();
-    Routine Coroutine_Movement();
+    Routine coroutineMovement();
     void land();
     bool isAiming = false;
 };
 
 /// Points to where its body flies.
-class ShootTheBhootArrow : public Component {
+class FlyingArrow : public Component {
 public:
-    COMPONENT(ShootTheBhootArrow, Component)
-    Ref<Body> rb;
+    COMPONENT(FlyingArrow, Component)
+    Ref<Body> body;
     Vec2 direction;
     float angle = 0;  ///< in degrees
 
-    void started() override { rb = get<Body>(); }
+    void started() override { body = get<Body>(); }
     void frame() override;
 };
 
 /// Lets the camera rise and sink with what the arrow flies to.
-class FollowCameraProjectile : public Component {
+class FollowingCamera : public Component {
 public:
-    COMPONENT(FollowCameraProjectile, Component)
-    Ref<Object> follow_obj;
+    COMPONENT(FollowingCamera, Component)
+    Ref<Object> followObject;
     bool canMove = true;  ///< left alone
 
     void frame() override;
 };
 
 /// A house full of ghosts. Three waves of them come out, and one ghost of each has a new bow for the child.
-class SceneManagerShootTheBhoot : public MiniGameManager {
+class SceneManagerBowAndGhosts : public MiniGameManager {
 public:
-    MANAGER(SceneManagerShootTheBhoot, MiniGameManager, dara, dara_anim, house, house_anim, bow_Prefab, _Line, target,
-            ghost_Prefab, ghost_spwan_Position, all_ghost_Move_position, total_Number_of_Round, progress_Bar, allBow, allArrow,
-            particle, dara_happy_Sound, home_shake_ound, dara_Scare_Sound, window_Shake_Sound, dara_run_sound, move_sound,
-            window_break_Sound, ghost_sound, ghost_Appear_Sound, gift_fall_Sound, gift_blast_Sound, confeti_sound,
-            bowchange_sound, game_complete_Sound, dara_appear_Sound, dara_last_sound, broom_move_Sound, broom_disapear_sound)
+    MANAGER(SceneManagerBowAndGhosts, MiniGameManager, dara, daraAnimator, house, houseAnimator, bowPrefab, line, target,
+            ghostPrefab, ghostSpawnPosition, allGhostMovePosition, totalNumberOfRounds, progressBar, allBow, allArrow, particle,
+            daraHappySound, homeShakeSound, daraScareSound, windowShakeSound, daraRunSound, moveSound, windowBreakSound,
+            ghostSound, ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound, gameCompleteSound,
+            daraAppearSound, daraLastSound, broomMoveSound, broomDisappearSound)
     Ref<Object> dara;
-    Ref<Animator> dara_anim;
-    Ref<ShootTheBhootHouse> house;
-    Ref<Animator> house_anim;
-    Ref<Object> bow_Prefab;
-    Ref<LineDrawing> _Line;
+    Ref<Animator> daraAnimator;
+    Ref<HauntedHouse> house;
+    Ref<Animator> houseAnimator;
+    Ref<Object> bowPrefab;
+    Ref<LineDrawing> line;
     Ref<Sprite> target;  ///< lies under the finger that aims
-    Ref<Object> ghost_Prefab;
-    std::vector<Ref<Object>> ghost_spwan_Position;  ///< the second one is the chimney
-    std::vector<Ref<Object>> all_ghost_Move_position;
-    int total_Number_of_Round = 3;
-    Ref<Sprite> progress_Bar;
+    Ref<Object> ghostPrefab;
+    std::vector<Ref<Object>> ghostSpawnPosition;  ///< the second one is the chimney
+    std::vector<Ref<Object>> allGhostMovePosition;
+    int totalNumberOfRounds = 3;
+    Ref<Sprite> progressBar;
     std::vector<Picture> allBow, allArrow;  ///< the looks after each wave; the first is never taken
     Ref<Object> particle;
-    AudioClip dara_happy_Sound, home_shake_ound, dara_Scare_Sound, window_Shake_Sound, dara_run_sound, move_sound,
-        window_break_Sound, ghost_sound, ghost_Appear_Sound, gift_fall_Sound, gift_blast_Sound, confeti_sound, bowchange_sound,
-        game_complete_Sound, dara_appear_Sound, dara_last_sound, broom_move_Sound, broom_disapear_sound;
+    AudioClip daraHappySound, homeShakeSound, daraScareSound, windowShakeSound, daraRunSound, moveSound, windowBreakSound,
+        ghostSound, ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound, gameCompleteSound,
+        daraAppearSound, daraLastSound, broomMoveSound, broomDisappearSound;
 
-    Ref<ShootTheBhootBow> bow_Obj;
-    Vec2 bow_scene_DefaultPos;
-    std::vector<Ref<ShootTheBhootGhost>> allghost;  ///< of this wave
-    int Ghost_Count = 0, hit_count = 0;             ///< in this wave
-    int round_count = 0;                            ///< waves cleared
-    int changecount = 0;                            ///< how often the bow has changed
+    Ref<Bow> bowObject;
+    Vec2 bowSceneDefaultPos;
+    std::vector<Ref<Ghost>> allGhosts;  ///< of this wave
+    int ghostCount = 0, hitCount = 0;   ///< in this wave
+    int clearedRoundCount = 0;          ///< waves cleared
+    int changeCount = 0;                ///< how often the bow has changed
 
     void started() override;
     std::string mistakeInScene() const override;
-    void SpawnGhostAndMove();
-    void ArrowReset();
-    void CheckHitCount();
-    void Collect_Gift_box(Ref<Object> trans);
+    void spawnGhostAndMove();
+    void arrowReset();
+    void checkHitCount();
+    void collectGiftBox(Ref<Object> trans);
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    Routine Game_Intro_Task();
-    void Spawn_Bow();
-    Routine Spwan_Delay();
+    Routine gameIntroTask();
+    void spawnBow();
+    Routine spawnDelay();
     void bringGhost(int index, bool hasGift);
-    void ArrowOn();
-    void Change_bow(bool f);
-    void Next_Round_Check();
-    void Next_Ghost_Appear() { run(Spwan_Delay()); }
-    Routine Last_Scene();
-    bool one_time = false;  ///< the hand has shown how a ghost is hit
+    void arrowOn();
+    void changeBow(bool f);
+    void nextRoundCheck();
+    void nextGhostAppear() { run(spawnDelay()); }
+    Routine lastScene();
+    bool oneTime = false;  ///< the hand has shown how a ghost is hit
 };
 
 }  // namespace bow_and_ghosts

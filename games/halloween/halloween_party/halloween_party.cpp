@@ -10,83 +10,83 @@ namespace {
 constexpr size_t houses = 3;
 constexpr int setSize = 3, upperThings = 21;
 
-ColorfulHalloweenPartySceneManager& party() { return *ColorfulHalloweenPartySceneManager::instance; }
+ColourfulHalloweenPartySceneManager& party() { return *ColourfulHalloweenPartySceneManager::instance; }
 }  // namespace
 
 // ---- Houses
 
-void ColorfulHalloweenPartyDrop::started() {
+void House::started() {
     anim = object().child(2)->get<Animator>();
-    sprieteRenderDp = get<Visual>();
+    spriteRendererDrop = get<Visual>();
 }
 
-void ColorfulHalloweenPartyDrop::hovered() {
+void House::hovered() {
     if (GameManager::instance->isDragged) get<Animator>()->play("longing");
 }
 
-void ColorfulHalloweenPartyDrop::left() {
+void House::left() {
     if (get<Animator>()->state() == "longing") get<Animator>()->play("idle");
 }
 
-void ColorfulHalloweenPartyDrop::CheckObject() {
+void House::checkObject() {
     decorationObjects.at(index++)->show();
     get<Animator>()->play("proud");
 }
 
-void ColorfulHalloweenPartyDrop::CallAnimation() {
+void House::callAnimation() {
     anim->play("window_open");
     get<Animator>()->play("proud");
 }
 
-std::string ColorfulHalloweenPartyDrop::mistakeInScene() const {
+std::string House::mistakeInScene() const {
     if (object().children().size() < 3 || !object().child(2)->get<Animator>()) return "the third part of a house is its window";
     return "";
 }
 
 // ---- Things and guests
 
-void ColorfulHalloweenPartyDrag::created() {
+void Decoration::created() {
     Drag::created();
-    spriteRendererDr = object().getBelow<Visual>();
+    spriteRendererDrag = object().getBelow<Visual>();
     willAddOffset = true;
     yMinSetValue = 1;
 }
 
-void ColorfulHalloweenPartyDrag::pressed() {
+void Decoration::pressed() {
     party().hideHint();
-    party().PlayAudioSource(party().tapClip);
+    party().playAudioSource(party().tapClip);
     defaultPosition = position();
     Drag::pressed();
 }
 
-void ColorfulHalloweenPartyDrag::released() {
+void Decoration::released() {
     bool isOnPurpose = isLetGo();
     GameManager::instance->isDragged = false;
     if (!std::exchange(isDragged, false)) return;
     if (!isOnPurpose) return glideHome();
-    auto house = firstBelow<ColorfulHalloweenPartyDrop>();
-    if (house && house->sprieteRenderDp->colour == spriteRendererDr->colour) return giveTo(house);
+    auto house = firstBelow<House>();
+    if (house && house->spriteRendererDrop->colour == spriteRendererDrag->colour) return giveTo(house);
     if (house) house->get<Animator>()->play("no");
-    party().PlayAudioSource(party().wrongClip);
+    party().playAudioSource(party().wrongClip);
     onRefused(this);
     run(returnHome());
 }
 
-void ColorfulHalloweenPartyDrag::giveTo(Ref<ColorfulHalloweenPartyDrop> house) {
+void Decoration::giveTo(Ref<House> house) {
     settle();
     copyAt(GameManager::instance->particleEffect, position());
-    party().PlayAudioSource(party().rightClip);
-    party().CheckCount();
+    party().playAudioSource(party().rightClip);
+    party().checkCount();
     if (gameCharacter || needAnimation) {
         run(enter(house));
         return;
     }
-    house->CheckObject();
+    house->checkObject();
     destroy();
 }
 
-Routine ColorfulHalloweenPartyDrag::enter(Ref<ColorfulHalloweenPartyDrop> house) {
-    house->CallAnimation();
+Routine Decoration::enter(Ref<House> house) {
+    house->callAnimation();
     move(this, house->position() + Vec2{-0.5f, 1.2f}, 0.1f);
     co_await scaleTo(this, 0, 0.8f);
     if (gameCharacter)
@@ -95,63 +95,63 @@ Routine ColorfulHalloweenPartyDrag::enter(Ref<ColorfulHalloweenPartyDrop> house)
         destroy();
 }
 
-Routine ColorfulHalloweenPartyDrag::returnHome() {
+Routine Decoration::returnHome() {
     co_await shake(this, {1, 0}, 0.5f);
     co_await move(this, defaultPosition, 0.5f);
     arrivedHome();
 }
 
-void ColorfulHalloweenPartyPlaybutton::pressed() {
-    spr = get<Visual>()->colour;
-    party().LastPage(spr);
-    party().PlayAudioSource(party().endAnimationSound);
+void PartyButton::pressed() {
+    colour = get<Visual>()->colour;
+    party().showLastPage(colour);
+    party().playAudioSource(party().endAnimationSound);
 }
 
 // ---- The story
 
-std::string ColorfulHalloweenPartySceneManager::mistakeInScene() const {
+std::string ColourfulHalloweenPartySceneManager::mistakeInScene() const {
     if (upperSpawnPos.size() != houses || lowerSecondSpawnPos.size() != houses) return "each set has three places";
-    if (colorList.size() < houses) return "three houses need three colours";
+    if (colourList.size() < houses) return "three houses need three colours";
     return "";
 }
 
-void ColorfulHalloweenPartySceneManager::started() {
+void ColourfulHalloweenPartySceneManager::started() {
     enterGame();
-    DoubleTapToBack::onButtonClick.listen(this, &ColorfulHalloweenPartySceneManager::StopAudio);
-    SuffelColor();
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    DoubleTapToBack::onButtonClick.listen(this, &ColourfulHalloweenPartySceneManager::stopAudio);
+    shuffleColour();
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
 }
 
-void ColorfulHalloweenPartySceneManager::SuffelColor() {
-    shuffle(colorList);
-    ChangeHousesColor();
-    move(houseParent, {houseParent->position().x, -4.3f}, 1.5f).then([this] { coroutine = run(SpawnUpperObjects()); });
+void ColourfulHalloweenPartySceneManager::shuffleColour() {
+    shuffle(colourList);
+    changeHousesColour();
+    move(houseParent, {houseParent->position().x, -4.3f}, 1.5f).then([this] { coroutine = run(spawnUpperObjects()); });
 }
 
-void ColorfulHalloweenPartySceneManager::ChangeHousesColor() {
+void ColourfulHalloweenPartySceneManager::changeHousesColour() {
     size_t i = 0;
     for (auto& house : {houseOne, houseTwo, houseThree}) {
-        for (auto& part : house->allBelow<Visual>(true)) part->colour = colorList[i];
+        for (auto& part : house->allBelow<Visual>(true)) part->colour = colourList[i];
         i++;
     }
 }
 
-void ColorfulHalloweenPartySceneManager::ChangeObjectsColor(Ref<Object> gameObjects, const Colour& color) {
-    for (auto& part : gameObjects->allBelow<Visual>()) part->colour = color;
+void ColourfulHalloweenPartySceneManager::changeObjectsColour(Ref<Object> gameObjects, const Colour& colour) {
+    for (auto& part : gameObjects->allBelow<Visual>()) part->colour = colour;
 }
 
-Routine ColorfulHalloweenPartySceneManager::SpawnUpperObjects() {
+Routine ColourfulHalloweenPartySceneManager::spawnUpperObjects() {
     makeSet(upperSpawnPos, 10, indexNumber > 0);
     co_await arrive(-6.5f, appear);
-    MoveHintArrow();
+    moveHintArrow();
     co_await seconds(0.35f);
     openSet();
 }
 
-Routine ColorfulHalloweenPartySceneManager::SpawnLowerSecondObjects() {
+Routine ColourfulHalloweenPartySceneManager::spawnLowerSecondObjects() {
     bool isLast = indexNumber + 1 == static_cast<int>(spawnObjects.size());
     makeSet(lowerSecondSpawnPos, -15, !isLast);
-    if (isLast) PlayAudioSource(playbuttonSound);
+    if (isLast) playAudioSource(playButtonSound);
     AudioClip sound;
     if (!isLast) sound = appear;
     co_await arrive(7.5f, sound);
@@ -160,68 +160,68 @@ Routine ColorfulHalloweenPartySceneManager::SpawnLowerSecondObjects() {
 }
 
 /// One thing for each house. Nothing of it can be touched before all have come.
-void ColorfulHalloweenPartySceneManager::makeSet(const std::vector<Ref<Object>>& places, float y, bool isMixed) {
+void ColourfulHalloweenPartySceneManager::makeSet(const std::vector<Ref<Object>>& places, float y, bool isMixed) {
     for (size_t i = 0; i < houses; i++) {
         places[i]->setPosition({places[i]->position().x, y});
         auto thing = copyAt(spawnObjects.at(indexNumber), places[i]->position(), places[i]);
         auto collider = thing->getBelow<Collider>();
         collider->setOn(false);
-        if (auto coloured = thing->get<ColorfulHalloweenPartyBodycolor>())
-            for (auto& part : coloured->bodyPartes) part->colour = colorList[i];
+        if (auto coloured = thing->get<ColouredParts>())
+            for (auto& part : coloured->bodyParts) part->colour = colourList[i];
         else
-            collider->object().getBelow<Visual>()->colour = colorList[i];
-        deletList.push_back(collider);
-        deletectionGameobject.push_back(thing);
+            collider->object().getBelow<Visual>()->colour = colourList[i];
+        touchables.push_back(collider);
+        currentSet.push_back(thing);
     }
     if (!isMixed) return;
-    shuffle(deletectionGameobject);
-    for (size_t i = 0; i < houses; i++) deletectionGameobject[i]->setPosition(places[i]->position());
+    shuffle(currentSet);
+    for (size_t i = 0; i < houses; i++) currentSet[i]->setPosition(places[i]->position());
 }
 
-Routine ColorfulHalloweenPartySceneManager::arrive(float way, AudioClip sound) {
+Routine ColourfulHalloweenPartySceneManager::arrive(float way, AudioClip sound) {
     constexpr float moving = 1.2f, untilSound = 0.3f, untilNext = 0.3f;
     for (size_t i = 0; i < houses; i++) {
-        auto thing = deletectionGameobject[i];
+        auto thing = currentSet[i];
         moveLocal(thing, {thing->localPosition().x, way}, moving);
         co_await seconds(untilSound);
-        if (sound) PlayAudioSource(sound);
+        if (sound) playAudioSource(sound);
         co_await seconds(untilNext);
     }
     co_await seconds(moving - untilSound - untilNext);
 }
 
-void ColorfulHalloweenPartySceneManager::openSet() {
-    for (auto& collider : deletList) collider->setOn(true);
+void ColourfulHalloweenPartySceneManager::openSet() {
+    for (auto& collider : touchables) collider->setOn(true);
     indexNumber++;
 }
 
-void ColorfulHalloweenPartySceneManager::MoveHintArrow() { showHint(deletectionGameobject[1], houseTwo->child(2)); }
+void ColourfulHalloweenPartySceneManager::moveHintArrow() { showHint(currentSet[1], houseTwo->child(2)); }
 
 /// A thing and the house of its colour; at the end any of the buttons.
-HelpingHand::Move ColorfulHalloweenPartySceneManager::nextMove() {
-    for (auto& collider : deletList) {
+HelpingHand::Move ColourfulHalloweenPartySceneManager::nextMove() {
+    for (auto& collider : touchables) {
         if (!collider || !collider->isWorking()) continue;
-        auto thing = collider->get<ColorfulHalloweenPartyDrag>();
+        auto thing = collider->get<Decoration>();
         if (!thing) return {collider};
-        for (auto& house : findAll<ColorfulHalloweenPartyDrop>())
-            if (house->sprieteRenderDp->colour == thing->spriteRendererDr->colour) return {thing, house->anim};
+        for (auto& house : findAll<House>())
+            if (house->spriteRendererDrop->colour == thing->spriteRendererDrag->colour) return {thing, house->anim};
     }
     return {};
 }
 
-void ColorfulHalloweenPartySceneManager::CheckCount() {
-    if (++destroyObjects % setSize != 0) return;
-    deletList.clear();
-    deletectionGameobject.clear();
-    if (destroyObjects < upperThings) {
-        coroutine = run(SpawnUpperObjects());
+void ColourfulHalloweenPartySceneManager::checkCount() {
+    if (++placedCount % setSize != 0) return;
+    touchables.clear();
+    currentSet.clear();
+    if (placedCount < upperThings) {
+        coroutine = run(spawnUpperObjects());
         return;
     }
     lookDown();
-    run(SpawnLowerSecondObjects());
+    run(spawnLowerSecondObjects());
 }
 
-void ColorfulHalloweenPartySceneManager::lookDown() {
+void ColourfulHalloweenPartySceneManager::lookDown() {
     move(gameCamera, {gameCamera->position().x, -3.9f}, 1.5f);
     move(houseParent, {houseParent->position().x, -4.5f}, 1.5f);
     for (auto& house : {houseOne, houseTwo, houseThree}) scaleTo(house, 0.78f, 1.5f);
@@ -229,24 +229,24 @@ void ColorfulHalloweenPartySceneManager::lookDown() {
 
 // ---- The party
 
-void ColorfulHalloweenPartySceneManager::LastPage(const Colour& instanceColor) {
-    for (auto& one : lastPageObject) ChangeObjectsColor(one, instanceColor);
+void ColourfulHalloweenPartySceneManager::showLastPage(const Colour& instanceColour) {
+    for (auto& one : lastPageObject) changeObjectsColour(one, instanceColour);
     lastPage->show();
     for (auto& house : {houseOne, houseTwo, houseThree}) house->hide();
-    for (auto& button : deletectionGameobject) button->destroy();
-    deletectionGameobject.clear();
-    after(4.5f, &ColorfulHalloweenPartySceneManager::OnGameEnd);
+    for (auto& button : currentSet) button->destroy();
+    currentSet.clear();
+    after(4.5f, &ColourfulHalloweenPartySceneManager::onGameEnd);
 }
 
-void ColorfulHalloweenPartySceneManager::OnGameEnd() { closeCircle(1.5f, 2); }
+void ColourfulHalloweenPartySceneManager::onGameEnd() { closeCircle(1.5f, 2); }
 
 // ---- Sound
 
-void ColorfulHalloweenPartySceneManager::PlayAudioSource(const AudioClip& clip) {
-    SoundManager::instance->PlaySFX(audioSource, clip);
+void ColourfulHalloweenPartySceneManager::playAudioSource(const AudioClip& clip) {
+    SoundManager::instance->playSFX(audioSource, clip);
 }
 
-void ColorfulHalloweenPartySceneManager::StopAudio() {
+void ColourfulHalloweenPartySceneManager::stopAudio() {
     coroutine.stop();
     audioSource->stop();
 }

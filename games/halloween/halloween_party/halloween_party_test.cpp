@@ -7,23 +7,22 @@
 
 namespace halloween_party {
 
-using Thing = ColorfulHalloweenPartyDrag;
-using House = ColorfulHalloweenPartyDrop;
+using Thing = Decoration;
 
 struct HalloweenParty : testing::Test {
     Play game{"HalloweenParty"};
-    ColorfulHalloweenPartySceneManager& party = *game.first<ColorfulHalloweenPartySceneManager>();
+    ColourfulHalloweenPartySceneManager& party = *game.first<ColourfulHalloweenPartySceneManager>();
 
     Ref<House> houseFor(const Ref<Thing>& thing, bool fits = true) {
         for (auto& house : game.all<House>())
-            if ((house->sprieteRenderDp->colour == thing->spriteRendererDr->colour) == fits) return house;
+            if ((house->spriteRendererDrop->colour == thing->spriteRendererDrag->colour) == fits) return house;
         return nullptr;
     }
-    bool isTouchable() { return !party.deletList.empty() && party.deletList[0]->isOn(); }
+    bool isTouchable() { return !party.touchables.empty() && party.touchables[0]->isOn(); }
     std::vector<Ref<Thing>> nextSet() {
         game.waitFor([&] { return isTouchable(); }, 8);
         std::vector<Ref<Thing>> set;
-        for (auto& one : party.deletList) set.push_back(one->get<Thing>());
+        for (auto& one : party.touchables) set.push_back(one->get<Thing>());
         return set;
     }
     void place(const Ref<Thing>& thing) { game.drag(thing, houseFor(thing)); }
@@ -34,7 +33,7 @@ TEST_F(HalloweenParty, PlaysToItsReward) {
     auto first = nextSet()[0];
     Vec2 home = first->position();
     game.drag(first, houseFor(first, false));
-    EXPECT_EQ(party.destroyObjects, 0);
+    EXPECT_EQ(party.placedCount, 0);
     game.waitFor([&] { return first->get<Collider>()->isOn(); }, 1.2f);
     EXPECT_LT(distance(first->position(), home), 0.001f);
 
@@ -46,17 +45,17 @@ TEST_F(HalloweenParty, PlaysToItsReward) {
             game.drag(thing, window->position());
         }
     }
-    EXPECT_EQ(party.destroyObjects, 39);
+    EXPECT_EQ(party.placedCount, 39);
     for (auto& house : game.all<House>())
         for (auto& decoration : house->decorationObjects) EXPECT_TRUE(decoration->isShown());
 
     game.waitFor([&] { return isTouchable(); }, 8);
-    EXPECT_TRUE(party.help->next().thing->get<ColorfulHalloweenPartyPlaybutton>());
-    auto button = game.all<ColorfulHalloweenPartyPlaybutton>().at(1);
+    EXPECT_TRUE(party.help->next().thing->get<PartyButton>());
+    auto button = game.all<PartyButton>().at(1);
     Colour chosen = button->get<Visual>()->colour;
     game.tap(button);
     game.wait(0.1f);
-    EXPECT_TRUE(game.all<ColorfulHalloweenPartyPlaybutton>().empty()) << "one colour is chosen, once";
+    EXPECT_TRUE(game.all<PartyButton>().empty()) << "one colour is chosen, once";
     EXPECT_EQ(party.lastPageObject[0]->getBelow<Visual>()->colour, chosen);
     game.waitFor("MiniGame", 8.1f);
 }
@@ -80,7 +79,7 @@ TEST_F(HalloweenParty, AThingThatIsTakenFromTheFingerGoesHomeWithoutAWord) {
     game.moveTo(houseFor(thing));
     input::allLost();
     game.wait(1);
-    EXPECT_EQ(party.destroyObjects, 0);
+    EXPECT_EQ(party.placedCount, 0);
     EXPECT_LT(distance(thing->position(), home), 0.001f);
     EXPECT_TRUE(thing->get<Collider>()->isOn());
 }

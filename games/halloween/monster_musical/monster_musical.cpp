@@ -13,17 +13,17 @@ constexpr float aTap = 0.2f;  // it may move so far and still is one
 
 // ---- Monsters
 
-void CharacterDrag::created() {
+void Monster::created() {
     Drag::created();
     willAddOffset = true;
     speed = 10;
 }
 
-void CharacterDrag::pressed() {
+void Monster::pressed() {
     SceneManagerMonsterMusical& scene = *SceneManagerMonsterMusical::instance;
     if (GameManager::instance->disableClickOnScreen || !scene.canTapOnObject()) return;
     if (isFirstTap) return wake();
-    if (scene.characterOnStage == Ref<CharacterDrag>(this)) {
+    if (scene.characterOnStage == Ref<Monster>(this)) {
         scene.characterOnStage = nullptr;
         scene.setLights(false);
     }
@@ -32,7 +32,7 @@ void CharacterDrag::pressed() {
     Drag::pressed();
 }
 
-void CharacterDrag::wake() {
+void Monster::wake() {
     isFirstTap = false;
     thisAnimator->play("wakes");
     SceneManagerMonsterMusical& scene = *SceneManagerMonsterMusical::instance;
@@ -40,21 +40,21 @@ void CharacterDrag::wake() {
     scene.hasWoken();
 }
 
-void CharacterDrag::released() {
+void Monster::released() {
     if (!std::exchange(isDragged, false)) return;
     GameManager::instance->isDragged = false;
     bool isLost = isTouchLost();
-    if (auto stage = isLost ? nullptr : firstBelow<StageMonsterMusical>()) return takeStage(*stage);
+    if (auto stage = isLost ? nullptr : firstBelow<SoloStage>()) return takeStage(*stage);
     bool isTap = !isLost && distance(position(), startPosition) < aTap;
-    StopSong();
+    stopSong();
     if (isTap && !isInStage)
         toggleMusic();
     else
-        StopMusic();
+        stopMusic();
     walkHome();
 }
 
-void CharacterDrag::takeStage(StageMonsterMusical& stage) {
+void Monster::takeStage(SoloStage& stage) {
     SceneManagerMonsterMusical& scene = *SceneManagerMonsterMusical::instance;
     if (scene.characterOnStage) scene.characterOnStage->leaveStage();
     scene.characterOnStage = this;
@@ -63,38 +63,38 @@ void CharacterDrag::takeStage(StageMonsterMusical& stage) {
     settle();
     isDropped = false;
     setCollider(true);
-    StopMusic();
+    stopMusic();
     perform(song, "sing");
     scene.setLights(true);
     scene.hasSung();
 }
 
-void CharacterDrag::leaveStage() {
-    StopSong();
+void Monster::leaveStage() {
+    stopSong();
     setCollider(false);
     walkHome();
 }
 
-void CharacterDrag::toggleMusic() {
+void Monster::toggleMusic() {
     if (isPlaying())
-        StopMusic();
+        stopMusic();
     else
         perform(music, tapState);
 }
 
-void CharacterDrag::perform(const AudioClip& part, const std::string& state) {
+void Monster::perform(const AudioClip& part, const std::string& state) {
     auto& band = SceneManagerMonsterMusical::instance->band;
     band->join(part);
     thisAnimator->playFrom(state, band->time());
     notes->play();
 }
 
-void CharacterDrag::stop(const AudioClip& part) {
+void Monster::stop(const AudioClip& part) {
     SceneManagerMonsterMusical::instance->band->leave(part);
     if (!isSinging() && !isPlaying()) notes->stop();
 }
 
-void CharacterDrag::walkHome() {
+void Monster::walkHome() {
     hop.stop();
     if (distance(position(), defaultPosition) > aTap) {
         thisAnimator->play("walk");
@@ -104,7 +104,7 @@ void CharacterDrag::walkHome() {
     glideHome();
 }
 
-void CharacterDrag::arrivedHome() {
+void Monster::arrivedHome() {
     Drag::arrivedHome();
     isInStage = false;
     Vec2 size = object().localScale();
@@ -112,19 +112,19 @@ void CharacterDrag::arrivedHome() {
     if (!isPlaying()) thisAnimator->play("idle");
 }
 
-bool CharacterDrag::isSinging() const { return SceneManagerMonsterMusical::instance->band->isPlaying(song); }
-bool CharacterDrag::isPlaying() const { return SceneManagerMonsterMusical::instance->band->isPlaying(music); }
-void CharacterDrag::StopSong() { stop(song); }
-void CharacterDrag::StopMusic() { stop(music); }
+bool Monster::isSinging() const { return SceneManagerMonsterMusical::instance->band->isPlaying(song); }
+bool Monster::isPlaying() const { return SceneManagerMonsterMusical::instance->band->isPlaying(music); }
+void Monster::stopSong() { stop(song); }
+void Monster::stopMusic() { stop(music); }
 
 // ---- The view
 
-bool ScrollCamera::isFree() const { return !SceneManagerMonsterMusical::instance->tappedOnDragableCharacter(); }
+bool ScrollCamera::isFree() const { return !SceneManagerMonsterMusical::instance->tappedOnDraggableCharacter(); }
 
 /// One that sleeps is only pushed along with the street.
 Ref<Object> ScrollCamera::carried() const {
     auto held = draggedObject();
-    auto monster = held ? held->get<CharacterDrag>() : nullptr;
+    auto monster = held ? held->get<Monster>() : nullptr;
     return monster && monster->isDragged ? held : nullptr;
 }
 
@@ -136,35 +136,35 @@ void DarkEyes::lateFrame() {
 
 // ---- Keys
 
-void PianoMonsterMusical::PlayPiano(Key key) {
-    SoundManager::instance->PlaySFX(key->get<AudioSource>());
+void ToothPiano::playKey(Key key) {
+    SoundManager::instance->playSFX(key->get<AudioSource>());
     show(key, tiles);
     animator->play("tap");
-    GenerateNotePrefab(key->position() - Vec2{0, 1}, 1.5f, key->object().parent()->parent());
+    generateNotePrefab(key->position() - Vec2{0, 1}, 1.5f, key->object().parent()->parent());
 }
 
-void PianoMonsterMusical::rest(Key key) { show(key, tilesDefault); }
+void ToothPiano::rest(Key key) { show(key, tilesDefault); }
 
-void PianoMonsterMusical::show(const Key& key, const std::vector<Picture>& looks) {
+void ToothPiano::show(const Key& key, const std::vector<Picture>& looks) {
     key->get<Sprite>()->picture = looks.at(key->object().index());
 }
 
 // ---- The street
 
 void SceneManagerMonsterMusical::started() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
     letEachFingerHold();
-    run(ShowTutorial1());
+    run(showTutorial1());
     fade(blackOverlay, 0, 3).after(3).ease(Ease::linear).then([this] { blackOverlay->hide(); });
 }
 
-Routine SceneManagerMonsterMusical::ShowTutorial1() {
+Routine SceneManagerMonsterMusical::showTutorial1() {
     co_await seconds(4);
     if (showTutorial[0]) hintArrows.at(0)->show();
 }
 
-Routine SceneManagerMonsterMusical::ShowTutorial2() {
+Routine SceneManagerMonsterMusical::showTutorial2() {
     co_await seconds(2);
     if (showTutorial[1]) hintArrows.at(1)->show();
 }
@@ -172,7 +172,7 @@ Routine SceneManagerMonsterMusical::ShowTutorial2() {
 void SceneManagerMonsterMusical::hasWoken() {
     showTutorial[0] = false;
     hintArrows.at(0)->hide();
-    run(ShowTutorial2());
+    run(showTutorial2());
 }
 
 void SceneManagerMonsterMusical::hasSung() {
@@ -180,9 +180,8 @@ void SceneManagerMonsterMusical::hasSung() {
     hintArrows.at(1)->hide();
 }
 
-bool SceneManagerMonsterMusical::tappedOnDragableCharacter() const {
-    return !piano->touchRecorder.empty() ||
-           std::ranges::any_of(findAll<CharacterDrag>(), [](auto& one) { return one->isDragged; });
+bool SceneManagerMonsterMusical::tappedOnDraggableCharacter() const {
+    return !piano->touchRecorder.empty() || std::ranges::any_of(findAll<Monster>(), [](auto& one) { return one->isDragged; });
 }
 
 void SceneManagerMonsterMusical::setLights(bool areOn) {
@@ -195,8 +194,8 @@ HelpingHand::Move SceneManagerMonsterMusical::nextMove() {
     Rect view = mainCamera()->view();
     Vec2 middle = stage->characterStandingPos->position();
     if (!showTutorial[0] && !view.holds(middle)) return {};
-    Ref<CharacterDrag> nearest;
-    for (auto& one : findAll<CharacterDrag>()) {
+    Ref<Monster> nearest;
+    for (auto& one : findAll<Monster>()) {
         if (one->isFirstTap != showTutorial[0] || !one->isAtHome() || !view.holds(one->position())) continue;
         if (!nearest || distance(one->position(), middle) < distance(nearest->position(), middle)) nearest = one;
     }

@@ -12,16 +12,16 @@
 namespace monster_musical {
 
 /// Where one monster at a time sings for all.
-class StageMonsterMusical : public Component {
+class SoloStage : public Component {
 public:
-    COMPONENT(StageMonsterMusical, Component, characterStandingPos)
+    COMPONENT(SoloStage, Component, characterStandingPos)
     Ref<Object> characterStandingPos;
 };
 
 /// A monster of the street. The first tap wakes it; then a tap lets it play its own part, and on the stage it sings.
-class CharacterDrag : public Drag {
+class Monster : public Drag {
 public:
-    COMPONENT(CharacterDrag, Drag, thisAnimator, isFirstTap, song, music, tapState, notes)
+    COMPONENT(Monster, Drag, thisAnimator, isFirstTap, song, music, tapState, notes)
     Ref<Animator> thisAnimator;
     bool isFirstTap = true;        ///< it still pretends to sleep
     AudioClip song;                ///< on the stage
@@ -35,8 +35,8 @@ public:
     void released() override;
     bool isSinging() const;
     bool isPlaying() const;
-    void StopSong();
-    void StopMusic();
+    void stopSong();
+    void stopMusic();
     /// At home, and nobody holds it.
     bool isAtHome() const { return !isDragged && !isMoving && !isInStage; }
     /// Another one takes the stage.
@@ -47,7 +47,7 @@ protected:
 
 private:
     void wake();
-    void takeStage(StageMonsterMusical& stage);
+    void takeStage(SoloStage& stage);
     void toggleMusic();
     void walkHome();
     void perform(const AudioClip& part, const std::string& state);
@@ -67,14 +67,14 @@ protected:
 };
 
 /// The teeth of the widest mouth in the street.
-class PianoMonsterMusical : public MultiTouchKeyboard {
+class ToothPiano : public MultiTouchKeyboard {
 public:
-    COMPONENT(PianoMonsterMusical, MultiTouchKeyboard, tiles, tilesDefault, animator)
+    COMPONENT(ToothPiano, MultiTouchKeyboard, tiles, tilesDefault, animator)
     std::vector<Picture> tiles, tilesDefault;  ///< of each key, pressed and at rest
     Ref<Animator> animator;                    ///< whose mouth it is
 
 protected:
-    void PlayPiano(Key key) override;
+    void playKey(Key key) override;
     void rest(Key key) override;
 
 private:
@@ -102,16 +102,16 @@ public:
     std::array<bool, 2> showTutorial{true, true};
     Ref<Visual> blackOverlay;
     std::vector<AudioClip> monsterSounds, monsterSoundsLong;
-    Ref<PianoMonsterMusical> piano;
-    Ref<StageMonsterMusical> stage;
+    Ref<ToothPiano> piano;
+    Ref<SoloStage> stage;
     Ref<Ensemble> band;
-    Ref<CharacterDrag> characterOnStage;
+    Ref<Monster> characterOnStage;
 
     void created() override { band = get<Ensemble>(); }
     void started() override;
     /// The view has shown the street.
     bool canTapOnObject() const { return zoomCamera->canScroll; }
-    bool tappedOnDragableCharacter() const;
+    bool tappedOnDraggableCharacter() const;
     void setLights(bool areOn);
     void hasWoken();
     void hasSung();
@@ -120,8 +120,8 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    Routine ShowTutorial1();
-    Routine ShowTutorial2();
+    Routine showTutorial1();
+    Routine showTutorial2();
 };
 
 }  // namespace monster_musical

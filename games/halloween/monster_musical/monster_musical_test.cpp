@@ -11,7 +11,7 @@ struct MonsterMusical : testing::Test {
     Play game{"MonsterMusical"};
     SceneManagerMonsterMusical& street = *SceneManagerMonsterMusical::instance;
 
-    Ref<CharacterDrag> who(const std::string& name) { return findObject(name)->get<CharacterDrag>(); }
+    Ref<Monster> who(const std::string& name) { return findObject(name)->get<Monster>(); }
     void waitForTheView() {
         game.waitFor([&] { return street.canTapOnObject(); }, 8);
     }
@@ -20,7 +20,7 @@ struct MonsterMusical : testing::Test {
         game.wait(0);
     }
     void goTo(Ref<Component> thing) { goTo(thing->position().x); }
-    void settle(Ref<CharacterDrag> monster) {
+    void settle(Ref<Monster> monster) {
         game.waitFor([&] { return !monster->isMoving; }, 5);
         game.wait(0.1f);
     }
@@ -74,7 +74,7 @@ TEST_F(MonsterMusical, TheFirstTapWakesTheNextOnePlaysAndOnTheStageItSings) {
 
 TEST_F(MonsterMusical, WhoeverJoinsIsInStepForGood) {
     waitForTheView();
-    auto band = game.all<CharacterDrag>();
+    auto band = game.all<Monster>();
     EXPECT_EQ(band.size(), 9u);
     for (auto& one : band) {
         one->isFirstTap = false;
@@ -135,14 +135,14 @@ TEST_F(MonsterMusical, TheStreetFollowsTheFingerButNotOneThatHoldsAMonsterOrAKey
 TEST_F(MonsterMusical, TheDoorWaitsForTheCrocodile) {
     waitForTheView();
     auto crocodile = who("Crocodile");
-    auto door = game.first<DoorTap>();
+    auto door = game.first<CrocodileDoor>();
     goTo(door);
     Vec2 inside = crocodile->position();
     game.tap(door);
     game.wait(2.2f);
     EXPECT_EQ(crocodile->thisAnimator->state(), "crocodile peeping");
     Vec2 outside = crocodile->position();
-    EXPECT_EQ(outside, door->cocoOutPos->position());
+    EXPECT_EQ(outside, door->crocodileOutPos->position());
 
     game.drag(crocodile, outside + Vec2{5, 3});
     EXPECT_TRUE(crocodile->isMoving);
@@ -158,11 +158,11 @@ TEST_F(MonsterMusical, TheDoorWaitsForTheCrocodile) {
 }
 
 TEST_F(MonsterMusical, ThingsAnswerOnceUntilTheyHaveMoved) {
-    auto hole = game.first<ManholeMonsterMusical>();
+    auto hole = game.first<Manhole>();
     hole->pressed();
     EXPECT_EQ(hole->manholeAnimator->state(), "tap2") << "it does not wait for the view";
     waitForTheView();
-    auto balloon = game.first<BalloonTapMonsterMusical>();
+    auto balloon = game.first<FaceBalloon>();
     goTo(balloon);
     for (int i = 0; i < 5; i++) {
         Picture before = balloon->body->picture;
@@ -179,7 +179,7 @@ TEST_F(MonsterMusical, ThingsAnswerOnceUntilTheyHaveMoved) {
     EXPECT_FALSE(window->object().child(0)->isShown());
     EXPECT_TRUE(window->get<Collider>()->isOn());
 
-    auto pumpkin = game.first<FrontPumkinTap>();
+    auto pumpkin = game.first<GhostPumpkin>();
     Vec2 home = pumpkin->whiteGhost->position(), size = pumpkin->whiteGhost->localScale();
     goTo(pumpkin);
     game.tap(pumpkin);

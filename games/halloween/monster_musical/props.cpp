@@ -11,41 +11,41 @@ const SceneManagerMonsterMusical& street() { return *SceneManagerMonsterMusical:
 bool isStreetOpen() { return !GameManager::instance->disableClickOnScreen && street().canTapOnObject(); }
 }  // namespace
 
-bool CommonObjectTapMonster::canAnswer() const { return CommonObjectTap::canAnswer() && isStreetOpen(); }
+bool StreetThing::canAnswer() const { return PlayfulThing::canAnswer() && isStreetOpen(); }
 
-AudioClip CommonObjectTapMonster::voice() const {
+AudioClip StreetThing::voice() const {
     if (audioClip) return audioClip;
     return randomOf(playLongRandom ? street().monsterSoundsLong : street().monsterSounds);
 }
 
 void WindowTap::stir() {
     object().child(0)->show();
-    CommonObjectTapMonster::stir();
+    StreetThing::stir();
 }
 
-void CarpetDanceingMonsterMusical::stir() {
+void CarpetDancer::stir() {
     animator->play(randomOf(danceAnimationName));
     animatorFloor->play(tileAnimationName);
 }
 
-void BalloonTapMonsterMusical::started() {
-    CommonObjectTapMonster::started();
+void FaceBalloon::started() {
+    StreetThing::started();
     auto& looks = street().balloonSprites;
     selectedBalloonSpriteId = static_cast<int>(std::ranges::find(looks, body->picture) - looks.begin());
 }
 
-void BalloonTapMonsterMusical::stir() {
+void FaceBalloon::stir() {
     auto& looks = street().balloonSprites;
     selectedBalloonSpriteId = drawOther(static_cast<int>(looks.size()), {selectedBalloonSpriteId});
     body->picture = looks.at(selectedBalloonSpriteId);
-    CommonObjectTapMonster::stir();
+    StreetThing::stir();
 }
 
 // ---- The crocodile's door
 
-void DoorTap::started() { crocodile->get<Collider>()->setOn(false); }
+void CrocodileDoor::started() { crocodile->get<Collider>()->setOn(false); }
 
-void DoorTap::pressed() {
+void CrocodileDoor::pressed() {
     if (!isStreetOpen() || !crocodile->isAtHome()) return;
     play(audioClip);
     setTouchable(false);
@@ -53,10 +53,10 @@ void DoorTap::pressed() {
     run(isOpen ? letOut() : letIn());
 }
 
-Routine DoorTap::letOut() {
+Routine CrocodileDoor::letOut() {
     thisAnimator->play("door open");
     co_await seconds(1);
-    co_await walk(cocoOutPos);
+    co_await walk(crocodileOutPos);
     crocodile->defaultPosition = crocodile->position();
     thisAnimator->play("door closed");
     crocodile->thisAnimator->play("crocodile peeping");
@@ -64,38 +64,38 @@ Routine DoorTap::letOut() {
     setTouchable(true);
 }
 
-Routine DoorTap::letIn() {
-    crocodile->StopSong();
-    crocodile->StopMusic();
+Routine CrocodileDoor::letIn() {
+    crocodile->stopSong();
+    crocodile->stopMusic();
     crocodile->thisAnimator->play("idle");
     thisAnimator->play("door open");
     co_await seconds(1);
-    co_await walk(cocoInPos);
+    co_await walk(crocodileInPos);
     thisAnimator->play("door closed");
     play(audioClip);
     get<Collider>()->setOn(true);
 }
 
-Routine DoorTap::walk(Ref<Object> to) {
+Routine CrocodileDoor::walk(Ref<Object> to) {
     crocodile->thisAnimator->play("walk");
     scaleTo(crocodile, to->localScale(), 1).ease(Ease::linear);
     co_await move(crocodile, to->position(), 1).ease(Ease::linear);
 }
 
-void DoorTap::setTouchable(bool isTouchable) {
+void CrocodileDoor::setTouchable(bool isTouchable) {
     get<Collider>()->setOn(isTouchable);
     crocodile->get<Collider>()->setOn(isTouchable);
 }
 
 // ---- The ghost behind the pumpkin
 
-void FrontPumkinTap::pressed() {
+void GhostPumpkin::pressed() {
     if (!isStreetOpen()) return;
-    pumkin->pressed();
+    pumpkin->pressed();
     run(flyAway());
 }
 
-Routine FrontPumkinTap::flyAway() {
+Routine GhostPumpkin::flyAway() {
     get<Collider>()->setOn(false);
     Vec2 home = whiteGhost->position(), size = whiteGhost->localScale();
     play(audioClip);
@@ -110,13 +110,13 @@ Routine FrontPumkinTap::flyAway() {
 
 // ---- The hole in the street
 
-void ManholeMonsterMusical::pressed() {
+void Manhole::pressed() {
     get<Collider>()->setOn(false);
-    run(isTap ? DelayForCollider() : TapOneTime());
+    run(wasOut ? delayForCollider() : tapOneTime());
 }
 
-Routine ManholeMonsterMusical::TapOneTime() {
-    isTap = true;
+Routine Manhole::tapOneTime() {
+    wasOut = true;
     play(firstTapAudioClip, {.overlaps = true});
     manholeAnimator->play("tap2");
     co_await seconds(2.3f);
@@ -124,11 +124,11 @@ Routine ManholeMonsterMusical::TapOneTime() {
     get<Collider>()->setOn(true);
 }
 
-Routine ManholeMonsterMusical::DelayForCollider() {
+Routine Manhole::delayForCollider() {
     manholeAnimator->play("tap_light_glow");
     play(nextTapAudioClip, {.overlaps = true});
     co_await seconds(12);
-    isTap = false;
+    wasOut = false;
     get<Collider>()->setOn(true);
 }
 

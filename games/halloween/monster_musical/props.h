@@ -5,9 +5,9 @@
 namespace monster_musical {
 
 /// Anything in the street that moves and says something.
-class CommonObjectTapMonster : public CommonObjectTap {
+class StreetThing : public PlayfulThing {
 public:
-    COMPONENT(CommonObjectTapMonster, CommonObjectTap, playLongRandom)
+    COMPONENT(StreetThing, PlayfulThing, playLongRandom)
     bool playLongRandom = false;  ///< without a sound of its own it makes long ones
 
 protected:
@@ -16,9 +16,9 @@ protected:
 };
 
 /// Somebody looks out.
-class WindowTap : public CommonObjectTapMonster {
+class WindowTap : public StreetThing {
 public:
-    COMPONENT(WindowTap, CommonObjectTapMonster)
+    COMPONENT(WindowTap, StreetThing)
 
 protected:
     void stir() override;
@@ -26,9 +26,9 @@ protected:
 };
 
 /// Dances on a floor that lights up, each time in another way.
-class CarpetDanceingMonsterMusical : public CommonObjectTapMonster {
+class CarpetDancer : public StreetThing {
 public:
-    COMPONENT(CarpetDanceingMonsterMusical, CommonObjectTapMonster, animatorFloor, danceAnimationName, tileAnimationName)
+    COMPONENT(CarpetDancer, StreetThing, animatorFloor, danceAnimationName, tileAnimationName)
     Ref<Animator> animatorFloor;
     std::vector<std::string> danceAnimationName;
     std::string tileAnimationName;
@@ -38,9 +38,9 @@ protected:
 };
 
 /// Never shows the same face twice in a row.
-class BalloonTapMonsterMusical : public CommonObjectTapMonster {
+class FaceBalloon : public StreetThing {
 public:
-    COMPONENT(BalloonTapMonsterMusical, CommonObjectTapMonster, body)
+    COMPONENT(FaceBalloon, StreetThing, body)
     Ref<Sprite> body;
     int selectedBalloonSpriteId = 0;
     void started() override;
@@ -50,11 +50,11 @@ protected:
 };
 
 /// Lets the crocodile out, and in again when it is back from wherever the child has taken it.
-class DoorTap : public Component {
+class CrocodileDoor : public Component {
 public:
-    COMPONENT(DoorTap, Component, crocodile, cocoOutPos, cocoInPos, thisAnimator, audioClip, hello)
-    Ref<CharacterDrag> crocodile;
-    Ref<Object> cocoOutPos, cocoInPos;  ///< how it stands there, and how large
+    COMPONENT(CrocodileDoor, Component, crocodile, crocodileOutPos, crocodileInPos, thisAnimator, audioClip, hello)
+    Ref<Monster> crocodile;
+    Ref<Object> crocodileOutPos, crocodileInPos;  ///< how it stands there, and how large
     Ref<Animator> thisAnimator;
     bool isOpen = false;  ///< the crocodile is outside
     AudioClip audioClip, hello;
@@ -70,11 +70,11 @@ private:
 };
 
 /// A ghost has hidden behind the pumpkin.
-class FrontPumkinTap : public Component {
+class GhostPumpkin : public Component {
 public:
-    COMPONENT(FrontPumkinTap, Component, whiteGhost, ghostExitPos, pumkin, audioClip)
+    COMPONENT(GhostPumpkin, Component, whiteGhost, ghostExitPos, pumpkin, audioClip)
     Ref<Object> whiteGhost, ghostExitPos;
-    Ref<CommonObjectTapMonster> pumkin;
+    Ref<StreetThing> pumpkin;
     AudioClip audioClip;
 
     void pressed() override;
@@ -84,18 +84,18 @@ private:
 };
 
 /// Who lives down there comes out, and the next time only lets its hole glow. It answers even while the view still flies by.
-class ManholeMonsterMusical : public Component {
+class Manhole : public Component {
 public:
-    COMPONENT(ManholeMonsterMusical, Component, manholeAnimator, firstTapAudioClip, nextTapAudioClip)
-    bool isTap = false;  ///< it was out
+    COMPONENT(Manhole, Component, manholeAnimator, firstTapAudioClip, nextTapAudioClip)
+    bool wasOut = false;
     Ref<Animator> manholeAnimator;
     AudioClip firstTapAudioClip, nextTapAudioClip;
 
     void pressed() override;
 
 private:
-    Routine TapOneTime();
-    Routine DelayForCollider();
+    Routine tapOneTime();
+    Routine delayForCollider();
 };
 
 }  // namespace monster_musical

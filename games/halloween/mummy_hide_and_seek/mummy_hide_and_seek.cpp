@@ -11,17 +11,17 @@ constexpr float belowSand = -4, lidOpen = -1.45f;
 constexpr Colour behindOthers{0.72f, 0.66f, 0.88f};  ///< an open lid stands in the shade
 
 MummyHideAndSeekManager& game() { return *MummyHideAndSeekManager::instance; }
-Ref<CoffinController> coffinOf(const Ref<Object>& mummy) { return mummy->getAbove<CoffinController>(); }
+Ref<Coffin> coffinOf(const Ref<Object>& mummy) { return mummy->getAbove<Coffin>(); }
 }  // namespace
 
 // ---- Eyes in the dark
 
-void MummyLayering::created() {
+void MummyEyes::created() {
     for (auto& eye : object().allBelow<Sprite>(true)) eye->masked = Masked::inside;
     open(false);
 }
 
-void MummyLayering::open(bool isOpen) {
+void MummyEyes::open(bool isOpen) {
     for (auto& hole : {eyeMask1, eyeMask2}) {
         hole->setShown(isOpen);
         hole->setLocalScale({1, 0.05f});
@@ -31,50 +31,50 @@ void MummyLayering::open(bool isOpen) {
 
 // ---- A coffin rises and sinks
 
-void CoffinController::created() {
+void Coffin::created() {
     doorOpenAudioSource = get<AudioSource>();
     collider2D = get<Collider>();
     coffin->get<Sprite>()->picture = box;
-    coffin_cover->get<Sprite>()->picture = lid;
-    game().gameOver.listen(this, &CoffinController::HideCoffin);
+    coffinCover->get<Sprite>()->picture = lid;
+    game().roundOver.listen(this, &Coffin::hideCoffin);
 }
 
-void CoffinController::enabled() {
+void Coffin::enabled() {
     collider2D->setOn(false);
-    ShowCoffin();
+    showCoffin();
 }
 
-void CoffinController::ShowCoffin() {
+void Coffin::showCoffin() {
     log("ShowCoffin");
     coffin->setLocalPosition({0, belowSand});
-    after(game().pace(), &CoffinController::CoffinMoveUp);
+    after(game().pace(), &Coffin::coffinMoveUp);
 }
 
-void CoffinController::CoffinMoveUp() {
+void Coffin::coffinMoveUp() {
     log("CoffinMoveUp");
-    mummyLayering->open(false);
+    mummyEyes->open(false);
     log("CoffinMoveUp 1");
     glide(0).then([this] {
         settle();
         log("CoffinMoveUp 2");
-        OpenCoffin(game().pace(), false);
+        openCoffin(game().pace(), false);
     });
 }
 
-void CoffinController::HideCoffin() {
+void Coffin::hideCoffin() {
     coffin->setLocalPosition({0, 0});
     collider2D->setOn(false);
-    after(0.2f, &CoffinController::COffinmoveDown);
+    after(0.2f, &Coffin::coffinMoveDown);
 }
 
-void CoffinController::COffinmoveDown() {
+void Coffin::coffinMoveDown() {
     glide(belowSand).then([this] {
         settle();
         hide();
     });
 }
 
-Tween CoffinController::glide(float height) {
+Tween Coffin::glide(float height) {
     float pace = game().pace();
     sand->show();
     fade(sand, 0.9f, 3 * pace).after(pace);
@@ -82,36 +82,36 @@ Tween CoffinController::glide(float height) {
     return moveLocal(coffin, {0, height}, 4 * pace);
 }
 
-void CoffinController::settle() {
+void Coffin::settle() {
     sand->hide();
     sand->colour = {};
 }
 
 // ---- Its lid
 
-void CoffinController::OpenCoffin(float delay, bool enableClick) {
+void Coffin::openCoffin(float delay, bool enableClick) {
     log("OpenCoffin ");
-    tint(coffin_cover->get<Sprite>(), behindOthers, 2 * game().pace()).after(delay);
-    moveLocal(coffin_cover, {lidOpen, 0}, 2 * game().pace())
+    tint(coffinCover->get<Sprite>(), behindOthers, 2 * game().pace()).after(delay);
+    moveLocal(coffinCover, {lidOpen, 0}, 2 * game().pace())
         .after(delay)
-        .onStart([this] { game().PlayCoffinDoorSound(doorOpenAudioSource); })
+        .onStart([this] { game().playCoffinDoorSound(doorOpenAudioSource); })
         .then([this, enableClick] {
-            mummyLayering->open(true);
+            mummyEyes->open(true);
             log("OpenCoffin 1");
-            CloseCoffin(enableClick);
+            closeCoffin(enableClick);
         });
 }
 
-void CoffinController::CloseCoffin(bool enableClick) {
+void Coffin::closeCoffin(bool enableClick) {
     log("CloseCoffin ");
-    tint(coffin_cover->get<Sprite>(), Colour(), 2 * game().pace()).after(1);
-    moveLocal(coffin_cover, {0, 0}, 2 * game().pace())
+    tint(coffinCover->get<Sprite>(), Colour(), 2 * game().pace()).after(1);
+    moveLocal(coffinCover, {0, 0}, 2 * game().pace())
         .after(1)
         .onStart([this] {
             log("CloseCoffin 1");
-            game().PlayCoffinDoorSound(doorOpenAudioSource);
+            game().playCoffinDoorSound(doorOpenAudioSource);
             log("CloseCoffin 2");
-            mummyLayering->open(false);
+            mummyEyes->open(false);
             log("CloseCoffin 3");
         })
         .then([this, enableClick] {
@@ -120,27 +120,27 @@ void CoffinController::CloseCoffin(bool enableClick) {
         });
 }
 
-void CoffinController::pressed() {
-    if (game().mummy_found >= hiding) return;
+void Coffin::pressed() {
+    if (game().mummiesFound >= hiding) return;
     log("Clicked!!");
     collider2D->setOn(false);
-    OpenCoffin(0.1f, true);
-    if (std::exchange(mummy_exist, false)) {
-        game().PlayMummyFoundSound();
+    openCoffin(0.1f, true);
+    if (std::exchange(mummyExists, false)) {
+        game().playMummyFoundSound();
         log("YAAYY!! YOU FOUND ME!!!");
-        after(1.5f, &CoffinController::MummyRun);
+        after(1.5f, &Coffin::mummyRun);
     } else {
-        game().PlayWrongSound();
+        game().playWrongSound();
         log("SORRY!! IM NOT HERE");
     }
 }
 
-void CoffinController::MummyRun() {
-    game().mummy_found++;
-    coffin_mummy->hide();
-    auto runner = copyAt(mummyPrefab, coffin_mummy->position(), this);
-    runner->setLocalScale(coffin_mummy->localScale() * Vec2{static_cast<float>(scaleX), 1});
-    shiftOrder(runner, layeringUp_val);
+void Coffin::mummyRun() {
+    game().mummiesFound++;
+    coffinMummy->hide();
+    auto runner = copyAt(mummyPrefab, coffinMummy->position(), this);
+    runner->setLocalScale(coffinMummy->localScale() * Vec2{static_cast<float>(scaleX), 1});
+    shiftOrder(runner, layeringUpValue);
 
     std::vector<Vec2> way;
     for (Vec2 point : path) way.push_back(object().world()(point));
@@ -151,8 +151,8 @@ void CoffinController::MummyRun() {
             game().playMummyRunSound();
         })
         .then([runner] {
-            game().mummy_gone++;
-            game().CheckGameStatus();
+            game().mummiesGone++;
+            game().checkGameStatus();
             runner->destroy();
         });
 }
@@ -195,86 +195,86 @@ Routine SandFall::trickle() {
 // ---- The game
 
 void MummyHideAndSeekManager::started() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     lightTorches();
-    StartGame();
+    startGame();
     enterGame();
 }
 
 void MummyHideAndSeekManager::lightTorches() {
-    mashal1->setPosition(camera->toWorld({0.04f * screenWidth(), 0.8f * screenHeight}));
-    mashal2->setPosition(camera->toWorld({0.96f * screenWidth(), 0.8f * screenHeight}));
+    torch1->setPosition(camera->toWorld({0.04f * screenWidth(), 0.8f * screenHeight}));
+    torch2->setPosition(camera->toWorld({0.96f * screenWidth(), 0.8f * screenHeight}));
 }
 
 /// Should the child not know how to go on, a hand points at a mummy.
 HelpingHand::Move MummyHideAndSeekManager::nextMove() {
     for (auto& mummy : mummies)
-        if (auto coffin = coffinOf(mummy); coffin->mummy_exist && coffin->collider2D->isWorking()) return {coffin};
+        if (auto coffin = coffinOf(mummy); coffin->mummyExists && coffin->collider2D->isWorking()) return {coffin};
     return {};
 }
 
-void MummyHideAndSeekManager::StartGame() {
-    PlayCoffinMoveSound();
-    mummy_found = mummy_gone = 0;
-    EnableCoffins(true);
-    DisableMummies();
-    RandomEnableMummies();
-    after(1 + 10 * pace(), &MummyHideAndSeekManager::SandStorm);
+void MummyHideAndSeekManager::startGame() {
+    playCoffinMoveSound();
+    mummiesFound = mummiesGone = 0;
+    enableCoffins(true);
+    disableMummies();
+    randomEnableMummies();
+    after(1 + 10 * pace(), &MummyHideAndSeekManager::sandStorm);
 }
 
-void MummyHideAndSeekManager::EnableCoffins(bool enable) {
+void MummyHideAndSeekManager::enableCoffins(bool enable) {
     for (auto& coffin : coffins) coffin->setShown(enable);
 }
 
-void MummyHideAndSeekManager::DisableMummies() {
+void MummyHideAndSeekManager::disableMummies() {
     for (auto& mummy : mummies) {
         mummy->hide();
-        coffinOf(mummy)->mummy_exist = false;
+        coffinOf(mummy)->mummyExists = false;
     }
 }
 
-void MummyHideAndSeekManager::RandomEnableMummies() {
+void MummyHideAndSeekManager::randomEnableMummies() {
     shuffle(mummies);
     for (int i = 0; i < hiding; i++) {
         mummies.at(i)->show();
-        coffinOf(mummies[i])->mummy_exist = true;
+        coffinOf(mummies[i])->mummyExists = true;
     }
 }
 
-void MummyHideAndSeekManager::SandStorm() {
+void MummyHideAndSeekManager::sandStorm() {
     sand->show();
     play(sandStormSound);
 }
 
-void MummyHideAndSeekManager::CheckGameStatus() {
-    if (mummy_gone < hiding || mummy_found < hiding || gameOver.count() == 0) return;
-    progress_fill->fill = static_cast<float>(++playCount) / rounds;
-    punchScale(progress_fill->object().parent(), {0.15f, 0.15f}, 0.6f);
+void MummyHideAndSeekManager::checkGameStatus() {
+    if (mummiesGone < hiding || mummiesFound < hiding || roundOver.count() == 0) return;
+    progressFill->fill = static_cast<float>(++playCount) / rounds;
+    punchScale(progressFill->object().parent(), {0.15f, 0.15f}, 0.6f);
     if (playCount == rounds) {
         log("Game Over!!");
-        return GameOver();
+        return gameOver();
     }
     guard->play("happy");
     log("Game Start!!");
-    gameOver();
-    PlayCoffinMoveSound();
-    after(7 * pace(), &MummyHideAndSeekManager::StartGame);
+    roundOver();
+    playCoffinMoveSound();
+    after(7 * pace(), &MummyHideAndSeekManager::startGame);
 }
 
 void MummyHideAndSeekManager::playMummyRunSound() { play(randomOf(mummyRunSounds)); }
 
-void MummyHideAndSeekManager::PlayMummyFoundSound() {
+void MummyHideAndSeekManager::playMummyFoundSound() {
     play(mummyFound, {.overlaps = true});
     guard->play("happy");
 }
 
-void MummyHideAndSeekManager::PlayWrongSound() {
+void MummyHideAndSeekManager::playWrongSound() {
     play(incorrectSound);
     guard->play("no");
 }
 
-void MummyHideAndSeekManager::PlayCoffinMoveSound() { play(coffinMoveSound); }
+void MummyHideAndSeekManager::playCoffinMoveSound() { play(coffinMoveSound); }
 
-void MummyHideAndSeekManager::PlayCoffinDoorSound(Ref<AudioSource> audioSource) { SoundManager::instance->PlaySFX(audioSource); }
+void MummyHideAndSeekManager::playCoffinDoorSound(Ref<AudioSource> audioSource) { SoundManager::instance->playSFX(audioSource); }
 
 }  // namespace mummy_hide_and_seek

@@ -9,9 +9,9 @@
 namespace mummy_hide_and_seek {
 
 /// Two eyes in the dark of a coffin. They are seen only through their holes, which open like lids.
-class MummyLayering : public Component {
+class MummyEyes : public Component {
 public:
-    COMPONENT(MummyLayering, Component, eyeMask1, eyeMask2)
+    COMPONENT(MummyEyes, Component, eyeMask1, eyeMask2)
     Ref<Object> eyeMask1, eyeMask2;
 
     void created() override;
@@ -19,20 +19,20 @@ public:
 };
 
 /// A coffin that rises out of the sand. Perhaps a mummy hides in it.
-class CoffinController : public Component {
+class Coffin : public Component {
 public:
-    COMPONENT(CoffinController, Component, sand, coffin, coffin_cover, box, lid, mummyLayering, coffin_mummy, path,
-              layeringUp_val, scaleX, mummyPrefab)
+    COMPONENT(Coffin, Component, sand, coffin, coffinCover, box, lid, mummyEyes, coffinMummy, path, layeringUpValue, scaleX,
+              mummyPrefab)
     Ref<Visual> sand;  ///< flies about while the coffin moves
-    Ref<Object> coffin, coffin_cover;
+    Ref<Object> coffin, coffinCover;
     Picture box, lid;  ///< each coffin has its own colour, which helps to remember
-    Ref<MummyLayering> mummyLayering;
-    Ref<Object> coffin_mummy;
+    Ref<MummyEyes> mummyEyes;
+    Ref<Object> coffinMummy;
     Ref<AudioSource> doorOpenAudioSource;
     std::vector<Vec2> path;  ///< where a found mummy runs, as seen from the coffin
-    int layeringUp_val = 500;
+    int layeringUpValue = 500;
     int scaleX = 1;  ///< -1 for a mummy that runs to the left
-    bool mummy_exist = false;
+    bool mummyExists = false;
     Ref<Collider> collider2D;
     Ref<Object> mummyPrefab;
 
@@ -41,15 +41,15 @@ public:
     void pressed() override;
 
 private:
-    void ShowCoffin();
-    void HideCoffin();
-    void CoffinMoveUp();
-    void COffinmoveDown();
+    void showCoffin();
+    void hideCoffin();
+    void coffinMoveUp();
+    void coffinMoveDown();
     Tween glide(float height);
     void settle();
-    void OpenCoffin(float delay, bool enableClick);
-    void CloseCoffin(bool enableClick);
-    void MummyRun();
+    void openCoffin(float delay, bool enableClick);
+    void closeCoffin(bool enableClick);
+    void mummyRun();
 };
 
 /// A storm that sweeps through the hall. Nobody can open a coffin in it.
@@ -80,41 +80,41 @@ private:
 /// Three mummies show where they hide. Five times the child finds them all.
 class MummyHideAndSeekManager : public MiniGameManager {
 public:
-    MANAGER(MummyHideAndSeekManager, MiniGameManager, camera, mashal1, mashal2, coffins, mummies, sand, progress_fill, guard,
+    MANAGER(MummyHideAndSeekManager, MiniGameManager, camera, torch1, torch2, coffins, mummies, sand, progressFill, guard,
             coffinMoveSound, mummyFound, incorrectSound, sandStormSound, mummyRunSounds)
     Ref<Camera> camera;
-    Ref<Object> mashal1, mashal2;  ///< torches at the sides of the view
+    Ref<Object> torch1, torch2;  ///< torches at the sides of the view
     std::vector<Ref<Object>> coffins;
     std::vector<Ref<Object>> mummies;  ///< one in each coffin; the first three of them hide in this round
     Ref<Object> sand;                  ///< the storm
-    Ref<Sprite> progress_fill;
+    Ref<Sprite> progressFill;
     Ref<Animator> guard;  ///< watches, and knows it all
     AudioClip coffinMoveSound, mummyFound, incorrectSound, sandStormSound;
     std::vector<AudioClip> mummyRunSounds;
-    int mummy_gone = 0;   ///< of this round, have run away
-    int mummy_found = 0;  ///< of this round, have begun to run
-    int playCount = 0;    ///< rounds completed
-    Event<> gameOver;     ///< a round is over, and the coffins sink
+    int mummiesGone = 0;   ///< of this round, have run away
+    int mummiesFound = 0;  ///< of this round, have begun to run
+    int playCount = 0;     ///< rounds completed
+    Event<> roundOver;     ///< a round is over, and the coffins sink
 
     void started() override;
     /// From the second round on the child knows what happens, and everything takes half the time.
     float pace() const { return playCount == 0 ? 1 : 0.5f; }
-    void CheckGameStatus();
+    void checkGameStatus();
     void playMummyRunSound();
-    void PlayMummyFoundSound();
-    void PlayWrongSound();
-    void PlayCoffinMoveSound();
-    void PlayCoffinDoorSound(Ref<AudioSource> audioSource);
+    void playMummyFoundSound();
+    void playWrongSound();
+    void playCoffinMoveSound();
+    void playCoffinDoorSound(Ref<AudioSource> audioSource);
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void StartGame();
-    void SandStorm();
-    void EnableCoffins(bool enable);
-    void DisableMummies();
-    void RandomEnableMummies();
+    void startGame();
+    void sandStorm();
+    void enableCoffins(bool enable);
+    void disableMummies();
+    void randomEnableMummies();
     void lightTorches();
 };
 

@@ -6,8 +6,6 @@
 
 namespace mummy_hide_and_seek {
 
-using Coffin = CoffinController;
-
 struct MummyHideAndSeek : testing::Test {
     Play game{"MummyHideAndSeek"};
     MummyHideAndSeekManager& hall = *game.first<MummyHideAndSeekManager>();
@@ -15,7 +13,7 @@ struct MummyHideAndSeek : testing::Test {
     std::vector<Ref<Coffin>> coffins(bool withMummy) {
         std::vector<Ref<Coffin>> found;
         for (auto& coffin : game.all<Coffin>())
-            if (coffin->mummy_exist == withMummy) found.push_back(coffin);
+            if (coffin->mummyExists == withMummy) found.push_back(coffin);
         return found;
     }
     void waitForStormToPass() {
@@ -32,11 +30,11 @@ TEST_F(MummyHideAndSeek, PlaysToItsReward) {
         if (round == 1) {
             game.tap(coffins(false)[0]);
             game.wait(2);
-            EXPECT_EQ(hall.mummy_found, 0) << "nobody is in there";
+            EXPECT_EQ(hall.mummiesFound, 0) << "nobody is in there";
         }
         while (auto coffin = hall.help->next().thing) game.tap(coffin);
         game.waitFor([&] { return hall.playCount == round; }, 9.7f);
-        EXPECT_FLOAT_EQ(hall.progress_fill->fill, 0.2f * static_cast<float>(round));
+        EXPECT_FLOAT_EQ(hall.progressFill->fill, 0.2f * static_cast<float>(round));
     }
     game.waitFor("MiniGame", 4);
 }
@@ -54,26 +52,26 @@ TEST_F(MummyHideAndSeek, ACoffinThatCannotBeOpenedYetCanBeKnockedAt) {
     game.wait(6);
     auto coffin = coffins(true)[0];
     game.tap(coffin->position() + Vec2{0, 2});
-    EXPECT_EQ(coffin->coffin_cover->get<Animator>()->state(), "shake");
-    EXPECT_TRUE(coffin->mummy_exist);
+    EXPECT_EQ(coffin->coffinCover->get<Animator>()->state(), "shake");
+    EXPECT_TRUE(coffin->mummyExists);
 }
 
 TEST_F(MummyHideAndSeek, AFoundCoffinIsEmptyWhenItHasClosed) {
     waitForStormToPass();
     auto coffin = coffins(true)[0];
     game.tap(coffin);
-    EXPECT_FALSE(coffin->mummy_exist);
+    EXPECT_FALSE(coffin->mummyExists);
     game.wait(5);
     EXPECT_FALSE(coffin->collider2D->isOn()) << "it is still closing";
     game.wait(0.2f);
     game.tap(coffin);
     game.wait(9);
-    EXPECT_EQ(hall.mummy_found, 1);
-    EXPECT_EQ(hall.mummy_gone, 1);
+    EXPECT_EQ(hall.mummiesFound, 1);
+    EXPECT_EQ(hall.mummiesGone, 1);
 
     for (auto& other : coffins(true)) game.tap(other);
     game.wait(1.6f);
-    EXPECT_EQ(hall.mummy_found, 3);
+    EXPECT_EQ(hall.mummiesFound, 3);
     game.tap(coffins(false)[0]);
     EXPECT_TRUE(coffins(false)[0]->collider2D->isOn()) << "all are found, so no coffin opens any more";
 }

@@ -19,31 +19,31 @@ void setCollider(Ref<Object> thing, bool isOn) { thing->get<Collider>()->setOn(i
 
 // ---- Bowls
 
-void CakeBakingSpookyDrop::AnimationPlay(Ref<Object> ingredient, float animationTime) {
-    auto pouring = anims->child(game().destroyItemCount);
+void Receiver::animationPlay(Ref<Object> ingredient, float animationTime) {
+    auto pouring = anims->child(game().currentStage);
     copyLooks(ingredient->child("Look"), pouring->child("Held"));
     pouring->show();
-    run(AnimationPlayy(animationTime));
+    run(runAnimation(animationTime));
 }
 
-Routine CakeBakingSpookyDrop::AnimationPlayy(float animationTime) {
-    int stage = game().destroyItemCount;
+Routine Receiver::runAnimation(float animationTime) {
+    int stage = game().currentStage;
     play(game().soundOfStage(), {.overlaps = true});
     if (stage == mixingStage) mix(animationTime);
     co_await seconds(animationTime);
     anims->child(stage)->hide();
     layer(stage)->show();
-    DropComplete();
+    dropComplete();
     game().ingredientMixed();
 }
 
-Ref<Object> CakeBakingSpookyDrop::layer(int stage) const {
+Ref<Object> Receiver::layer(int stage) const {
     auto content = inside->child(stage);
-    return stage < flavourStage ? content : content->child(game().flavoureIndex);
+    return stage < flavourStage ? content : content->child(game().flavourIndex);
 }
 
 /// All that is in the bowl becomes batter.
-void CakeBakingSpookyDrop::mix(float seconds) {
+void Receiver::mix(float seconds) {
     auto batter = layer(mixingStage)->get<Sprite>();
     batter->show();
     batter->colour.a = 0;
@@ -53,9 +53,9 @@ void CakeBakingSpookyDrop::mix(float seconds) {
 
 // ---- Ovens
 
-void CakeBakingSpookyDrop::released() {
+void Receiver::released() {
     if (isTouchLost()) return;
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     auto invitation = get<TapInvitation>();
     if (!invitation || !invitation->isOn()) {
         punchScale(this, object().localScale() * Vec2{0.08f, -0.08f}, 0.5f);
@@ -63,17 +63,17 @@ void CakeBakingSpookyDrop::released() {
     }
     invite(false);
     if (firstTapStatus)
-        run(OvenAnimActive());
+        run(ovenAnimActive());
     else if (canTapOnOven)
         bake();
     else
         run(giveCake());
 }
 
-void CakeBakingSpookyDrop::invite(bool isReady) { get<TapInvitation>()->setOn(isReady); }
+void Receiver::invite(bool isReady) { get<TapInvitation>()->setOn(isReady); }
 
 /// It shuts its mouth. Once all are shut, all can bake.
-Routine CakeBakingSpookyDrop::OvenAnimActive() {
+Routine Receiver::ovenAnimActive() {
     firstTapStatus = false;
     game().ovenTapCounter++;
     get<Animator>()->play("Rev_spooky_oven");
@@ -84,49 +84,49 @@ Routine CakeBakingSpookyDrop::OvenAnimActive() {
     if (game().ovenTapCounter == sizes) game().inviteTaps();
 }
 
-void CakeBakingSpookyDrop::bake() {
+void Receiver::bake() {
     canTapOnOven = false;
     get<Animator>()->play("Spooky_oven");
     play(game().microwave, {.overlaps = true});
-    if (++game().ovenStopCount == sizes) run(ColliderOn());
+    if (++game().ovenStopCount == sizes) run(colliderOn());
 }
 
-Routine CakeBakingSpookyDrop::ColliderOn() {
+Routine Receiver::colliderOn() {
     co_await seconds(0.5f);
     for (auto& oven : game().ovenInstantiated) oven->cakeAppearStatus = true;
     game().inviteTaps();
 }
 
 /// The cake grows in its mouth, jumps out and lands on the table, while the oven goes.
-Routine CakeBakingSpookyDrop::giveCake() {
+Routine Receiver::giveCake() {
     cakeAppearStatus = false;
     setCollider(this, false);
     get<Animator>()->play("Pooky_oven_open");
     play(game().gateClose, {.overlaps = true});
-    cake0 = game().AppearCake(position(), scale);
-    Vec2 size = cake0->localScale(), cakePos = cake0->position();
-    cake0->setPosition(inside->position());
-    cake0->setLocalScale(size / 3);
-    co_await scaleTo(cake0, size, 1);
-    co_await moveBy(cake0, {0, 5}, 1);
+    bakedCake = game().appearCake(position(), scale);
+    Vec2 size = bakedCake->localScale(), cakePos = bakedCake->position();
+    bakedCake->setPosition(inside->position());
+    bakedCake->setLocalScale(size / 3);
+    co_await scaleTo(bakedCake, size, 1);
+    co_await moveBy(bakedCake, {0, 5}, 1);
     moveBy(this, {0, -20}, 2);
     co_await seconds(1);
-    co_await move(cake0, cakePos, 1).ease(Ease::bounceOut);
+    co_await move(bakedCake, cakePos, 1).ease(Ease::bounceOut);
     destroy();
 }
 
 // ---- What is carried
 
-void CakeBakingSpookyDrag::created() {
+void CarriedThing::created() {
     Drag::created();
     yMinSetValue = 2;
 }
 
-void CakeBakingSpookyDrag::released() {
+void CarriedThing::released() {
     if (isLetGo()) {
         dropObject = nullptr;
         float size = object().scale().x;
-        auto target = firstUnder<CakeBakingSpookyDrop>([&](auto& one) { return one.fits(size); }, object().localScale() * 2);
+        auto target = firstUnder<Receiver>([&](auto& one) { return one.fits(size); }, object().localScale() * 2);
         if (dropObject) game().hideHint();
         if (target)
             handTo(target);
@@ -136,15 +136,15 @@ void CakeBakingSpookyDrag::released() {
     Drag::released();
 }
 
-void CakeBakingSpookyDrag::handTo(Ref<CakeBakingSpookyDrop> target) {
+void CarriedThing::handTo(Ref<Receiver> target) {
     accept();
     switch (kind) {
         case Carried::ingredient:
-            game().isFlowerDropped = true;
-            target->AnimationPlay(this, animationTime);
+            game().knowsHow = true;
+            target->animationPlay(this, animationTime);
             return destroy();
         case Carried::bowl:
-            run(BowlEnterAnimationPlay(target));
+            run(bowlEnterAnimationPlay(target));
             return;
         case Carried::cake:
             run(beEatenBy(target));
@@ -152,7 +152,7 @@ void CakeBakingSpookyDrag::handTo(Ref<CakeBakingSpookyDrop> target) {
     }
 }
 
-Routine CakeBakingSpookyDrag::BowlEnterAnimationPlay(Ref<CakeBakingSpookyDrop> oven) {
+Routine CarriedThing::bowlEnterAnimationPlay(Ref<Receiver> oven) {
     setCollider(false);
     oven->get<Animator>()->play("Pooky_oven_open");
     co_await move(this, oven->position() + Vec2{0, 3}, 0.3f);
@@ -162,15 +162,15 @@ Routine CakeBakingSpookyDrag::BowlEnterAnimationPlay(Ref<CakeBakingSpookyDrop> o
     object().child("Wings")->hide();
     play(game().gateClose, {.overlaps = true});
     oven->canTapOnOven = true;
-    oven->DropComplete();
+    oven->dropComplete();
     if (++game().bowlDropCount < static_cast<int>(sizes)) co_return;
     game().inviteTaps();
 }
 
-Routine CakeBakingSpookyDrag::beEatenBy(Ref<CakeBakingSpookyDrop> guest) {
+Routine CarriedThing::beEatenBy(Ref<Receiver> guest) {
     guest->get<Animator>()->play("eating");
     play(game().munch, {.overlaps = true});
-    if (++game().cakeEatCount == static_cast<int>(sizes)) game().GameOverr();
+    if (++game().cakeEatCount == static_cast<int>(sizes)) game().runGameOver();
     scaleTo(this, object().localScale() * 0.2f, 0.4f);
     co_await move(this, guest->inside->position(), 0.4f);
     copyAt(objectTemplate("core/effects/hearts"), position() + Vec2{0, 2} * guest->object().localScale());
@@ -179,19 +179,19 @@ Routine CakeBakingSpookyDrag::beEatenBy(Ref<CakeBakingSpookyDrop> guest) {
 
 // ---- Toppings
 
-void CakeBakingSpookyTapOnDecorate::pressed() {
-    SoundManager::instance->PlayButtonSound();
+void ToppingOnTray::pressed() {
+    SoundManager::instance->playButtonSound();
     auto topping = copyAt(item, position());
-    topping->get<CakeBakingSpookyToppins>()->pressed();
+    topping->get<CakeTopping>()->pressed();
     handTouchTo(topping);
 }
 
-void CakeBakingSpookyToppins::created() {
+void CakeTopping::created() {
     Drag::created();
     yMinSetValue = 2;
 }
 
-void CakeBakingSpookyToppins::released() {
+void CakeTopping::released() {
     game().tickButton->show();
     game().hideHint();
     auto top = isLetGo() ? firstUnder<CakeTop>([](auto&) { return true; }) : nullptr;
@@ -202,18 +202,18 @@ void CakeBakingSpookyToppins::released() {
     Drag::released();
 }
 
-void CakeBakingSpookyToppins::stickTo(Ref<CakeTop> top) {
+void CakeTopping::stickTo(Ref<CakeTop> top) {
     settle();
-    SoundManager::instance->PlayButtonSound(1);
+    SoundManager::instance->playButtonSound(1);
     object().setLocalScale(top->object().scale() / 1.5f);
     Rect cake = top->get<Collider>()->bounds();
     setPosition({std::clamp(position().x, cake.min.x, cake.max.x), std::clamp(position().y, cake.min.y, cake.max.y)});
     object().setParent(top);
 }
 
-Routine CakeBakingSpookyToppins::fall() {
+Routine CakeTopping::fall() {
     isDropped = true;
-    SoundManager::instance->PlayButtonSound(2);
+    SoundManager::instance->playButtonSound(2);
     co_await moveBy(this, {0, 1}, 0.1f);
     co_await moveBy(this, {0, -10}, 1.5f).ease(Ease::quadIn);
     destroy();
@@ -229,70 +229,70 @@ std::string CakeBakingSpookyManager::mistakeInScene() const {
 
 void CakeBakingSpookyManager::started() {
     beginGame();
-    run(BowlActivate());
+    run(bowlActivate());
 }
 
-Routine CakeBakingSpookyManager::BowlActivate() {
+Routine CakeBakingSpookyManager::bowlActivate() {
     for (auto& one : bowls) {
         co_await seconds(0.5f);
         one->show();
         punchScale(one, one->object().localScale() * Vec2{-0.2f, 0.2f}, 0.5f);
-        SoundManager::instance->PlayButtonSound(1);
+        SoundManager::instance->playButtonSound(1);
     }
     co_await seconds(1);
-    InstantiateCakeMakingItems();
+    instantiateCakeMakingItems();
 }
 
-void CakeBakingSpookyManager::InstantiateCakeMakingItems() {
-    ScaleSuffle();
-    run(InstantiateItems());
+void CakeBakingSpookyManager::instantiateCakeMakingItems() {
+    scaleShuffle();
+    run(instantiateItems());
 }
 
-void CakeBakingSpookyManager::ScaleSuffle() { shuffle(scale); }
+void CakeBakingSpookyManager::scaleShuffle() { shuffle(scale); }
 
-Routine CakeBakingSpookyManager::InstantiateItems() {
-    auto item = cakeMakingItems[destroyItemCount];
-    if (destroyItemCount == flavourStage) {
-        flavoureIndex = randomInt(0, static_cast<int>(cakes.size()));
-        item = item->child(flavoureIndex);
+Routine CakeBakingSpookyManager::instantiateItems() {
+    auto item = cakeMakingItems[currentStage];
+    if (currentStage == flavourStage) {
+        flavourIndex = randomInt(0, static_cast<int>(cakes.size()));
+        item = item->child(flavourIndex);
     }
     for (size_t i = 0; i < sizes; i++) {
         co_await seconds(0.5f);
-        play(ballonhit);
+        play(balloonHit);
         auto made = cakeMakingItemsInstantiated[i] = copyAt(item, cakeMakingItemsPos[i]);
         made->setLocalScale(scale[i]);
         if (!isTutorialComplete && bowls[i]->fits(scale[0])) {
             isTutorialComplete = true;
-            HandActive(cakeMakingItemsInstantiated[0], bowls[i]->inside);
+            handActive(cakeMakingItemsInstantiated[0], bowls[i]->inside);
         }
     }
 }
 
-void CakeBakingSpookyManager::HandActive(Ref<Object> thing, Ref<Object> target) {
+void CakeBakingSpookyManager::handActive(Ref<Object> thing, Ref<Object> target) {
     after(0.2f, [this, thing, target] {
-        if (!isFlowerDropped) hand->showWay(thing, target);
+        if (!knowsHow) hand->showWay(thing, target);
     });
 }
 
 const AudioClip& CakeBakingSpookyManager::soundOfStage() const {
     static const AudioClip silence;
-    const AudioClip* sounds[stages] = {&powder, &eggcrack, &sugerdrop, &milkpouring, &powder, &silence, &silence, &mixing};
-    return *sounds[destroyItemCount];
+    const AudioClip* sounds[stages] = {&powder, &eggCrack, &sugarDrop, &milkPouring, &powder, &silence, &silence, &mixing};
+    return *sounds[currentStage];
 }
 
 void CakeBakingSpookyManager::ingredientMixed() {
     if (++dropCount < static_cast<int>(sizes)) return;
-    if (destroyItemCount == mixingStage) {
-        run(BowlRiseUp());
+    if (currentStage == mixingStage) {
+        run(bowlRiseUp());
         return;
     }
     dropCount = 0;
-    destroyItemCount++;
-    InstantiateCakeMakingItems();
+    currentStage++;
+    instantiateCakeMakingItems();
 }
 
 /// The bowls spread their wings. From now on they can be carried.
-Routine CakeBakingSpookyManager::BowlRiseUp() {
+Routine CakeBakingSpookyManager::bowlRiseUp() {
     for (auto& one : bowls) setCollider(one, false);
     co_await seconds(0.5f);
     play(appear);
@@ -301,33 +301,32 @@ Routine CakeBakingSpookyManager::BowlRiseUp() {
         one->object().child("Wings")->show();
     }
     co_await move(bowl, {bowl->position().x, 6}, 1);
-    run(InstantiateOven());
+    run(instantiateOven());
     for (auto& one : bowls) {
         one->remove();
-        auto carried = one->object().add<CakeBakingSpookyDrag>();
+        auto carried = one->object().add<CarriedThing>();
         carried->kind = Carried::bowl;
         carried->willAddOffset = true;
         setCollider(one, true);
     }
 }
 
-Routine CakeBakingSpookyManager::InstantiateOven() {
+Routine CakeBakingSpookyManager::instantiateOven() {
     play(appear);
     for (size_t i = 0; i < sizes; i++) {
         auto above = bowl->child(i);
         Vec2 place = above->position() - Vec2{0, toOven};
-        auto made = ovenInstantiated[i] =
-            copyAt(oven, {15.91f + 4 * static_cast<float>(i), place.y}, ovenPlace)->get<CakeBakingSpookyDrop>();
+        auto made = ovenInstantiated[i] = copyAt(oven, {15.91f + 4 * static_cast<float>(i), place.y}, ovenPlace)->get<Receiver>();
         made->scale = above->localScale().x;
-        made->get<TapInvitation>()->hand = hand3;
+        made->get<TapInvitation>()->hand = ovenHand;
         made->object().setLocalScale(above->localScale());
         setCollider(made, false);
         move(made, place, 2);
     }
     co_await seconds(2);
     for (auto& one : ovenInstantiated) setCollider(one, true);
-    isFlowerDropped = false;
-    HandActive(bowl->child(0), ovenInstantiated[0]->inside);
+    knowsHow = false;
+    handActive(bowl->child(0), ovenInstantiated[0]->inside);
 }
 
 /// Each oven that has something to do next.
@@ -336,18 +335,18 @@ void CakeBakingSpookyManager::inviteTaps() {
         if (one && (one->canTapOnOven || one->cakeAppearStatus)) one->invite(true);
 }
 
-Ref<Object> CakeBakingSpookyManager::AppearCake(Vec2 pos, float scale) {
-    auto cake = copyAt(cakes[flavoureIndex], pos - Vec2{0, 0.5f});
+Ref<Object> CakeBakingSpookyManager::appearCake(Vec2 pos, float scale) {
+    auto cake = copyAt(cakes[flavourIndex], pos - Vec2{0, 0.5f});
     cake->setLocalScale(scale);
     setCollider(cake, false);
     cakeInstantiated[index++] = cake;
-    if (index == static_cast<int>(sizes)) after(4, &CakeBakingSpookyManager::AppearDecorationItem);
+    if (index == static_cast<int>(sizes)) after(4, &CakeBakingSpookyManager::appearDecorationItem);
     return cake;
 }
 
-void CakeBakingSpookyManager::AppearDecorationItem() {
+void CakeBakingSpookyManager::appearDecorationItem() {
     decorate->show();
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     hand->showWay(decorateParent->child(0), cakeInstantiated[0]->child("Top"));
 }
 
@@ -356,26 +355,26 @@ HelpingHand::Move CakeBakingSpookyManager::nextMove() {
     if (tickButton->isShown()) return {tickButton};
     if (decorate->isShown())
         return {decorateParent->child(decorateParent->localPosition().x > 0 ? 0 : 4), cakeInstantiated[0]->child("Top")};
-    for (auto& item : findAll<CakeBakingSpookyDrag>()) {
+    for (auto& item : findAll<CarriedThing>()) {
         if (item->isDropped || !item->get<Collider>()->isWorking()) continue;
-        for (auto& target : findAll<CakeBakingSpookyDrop>())
+        for (auto& target : findAll<Receiver>())
             if (target->fits(item->object().scale().x)) return {item, target->inside};
     }
     return {};
 }
 
 /// The arrow to what is in view already only nudges the strip.
-void CakeBakingSpookyManager::ShowToppings(int page) {
+void CakeBakingSpookyManager::showToppings(int page) {
     float x = page == 0 ? 5.8f : -4.8f, further = page == 0 ? 0.5f : -0.5f;
     Vec2 place = decorateParent->localPosition();
-    SoundManager::instance->PlayButtonSound(1);
+    SoundManager::instance->playButtonSound(1);
     if (place.x != x)
         moveLocal(decorateParent, {x, place.y}, 0.4f);
     else
         punch(decorateParent, {further, 0}, 0.2f);
 }
 
-void CakeBakingSpookyManager::AnimalEntry() {
+void CakeBakingSpookyManager::animalEntry() {
     tickButton->hide();
     decorate->hide();
     hideHint();
@@ -390,7 +389,7 @@ Routine CakeBakingSpookyManager::welcomeGuests() {
     for (size_t i = 0; i < sizes; i++) {
         auto cake = cakeInstantiated[i];
         float foot = i == 2 ? -3.5f : -4;  // the smallest stands on its toes to see the cake
-        auto guest = animalInstantiated[i] = copyAt(kind, {25, foot}, animalPlace)->get<CakeBakingSpookyDrop>();
+        auto guest = animalInstantiated[i] = copyAt(kind, {25, foot}, animalPlace)->get<Receiver>();
         guest->scale = cake->localScale().x;
         guest->object().setLocalScale(cake->localScale() * (i == 2 ? 1.65f : 1.3f));
         setCollider(guest, false);
@@ -407,7 +406,7 @@ Routine CakeBakingSpookyManager::welcomeGuests() {
 }
 
 /// Nobody goes home: there is more cake, and everybody comes to it.
-Routine CakeBakingSpookyManager::GameOver() {
+Routine CakeBakingSpookyManager::gameOver() {
     constexpr Vec2 onTable{-0.4f, -4.1f};
     constexpr float large = 1.45f, besideCake[] = {-4.4f, 3, 4.9f};
     co_await seconds(0.8f);

@@ -10,9 +10,9 @@ constexpr size_t sizes = 3, stages = 8;
 enum class Carried { ingredient, bowl, cake };
 
 /// A bowl, an oven or a guest. Each wants what is of its own size.
-class CakeBakingSpookyDrop : public Drop {
+class Receiver : public Drop {
 public:
-    COMPONENT(CakeBakingSpookyDrop, Drop, scale, anims, inside)
+    COMPONENT(Receiver, Drop, scale, anims, inside)
     float scale = 1;
     Ref<Object> anims;  ///< of a bowl: how each ingredient is poured
     /// What then lies in a bowl, one for each stage, and one for each flavour where they differ; where the dough stands in an
@@ -21,28 +21,28 @@ public:
     bool firstTapStatus = true;
     bool cakeAppearStatus = false;  ///< the oven may give out its cake
     bool canTapOnOven = false;
-    Ref<Object> cake0;
+    Ref<Object> bakedCake;
 
     /// An oven that waits for a tap asks for it.
     void invite(bool isReady);
     bool fits(float size) const { return std::abs(scale - size) < 0.01f; }
-    void AnimationPlay(Ref<Object> ingredient, float animationTime);
+    void animationPlay(Ref<Object> ingredient, float animationTime);
     void released() override;
 
 private:
-    Routine AnimationPlayy(float animationTime);
+    Routine runAnimation(float animationTime);
     Ref<Object> layer(int stage) const;
     void mix(float seconds);
-    Routine OvenAnimActive();
+    Routine ovenAnimActive();
     void bake();
-    Routine ColliderOn();
+    Routine colliderOn();
     Routine giveCake();
 };
 
 /// An ingredient, a bowl that has learned to fly, or a cake.
-class CakeBakingSpookyDrag : public Drag {
+class CarriedThing : public Drag {
 public:
-    COMPONENT(CakeBakingSpookyDrag, Drag, kind, animationTime)
+    COMPONENT(CarriedThing, Drag, kind, animationTime)
     Carried kind = Carried::ingredient;
     float animationTime = 1.6f;  ///< how long the ingredient is poured
 
@@ -50,9 +50,9 @@ public:
     void released() override;
 
 private:
-    void handTo(Ref<CakeBakingSpookyDrop> target);
-    Routine BowlEnterAnimationPlay(Ref<CakeBakingSpookyDrop> oven);
-    Routine beEatenBy(Ref<CakeBakingSpookyDrop> guest);
+    void handTo(Ref<Receiver> target);
+    Routine bowlEnterAnimationPlay(Ref<Receiver> oven);
+    Routine beEatenBy(Ref<Receiver> guest);
 };
 
 /// The part of a cake that toppings stick to.
@@ -62,9 +62,9 @@ public:
 };
 
 /// It sticks to a cake, and falls from everything else.
-class CakeBakingSpookyToppins : public Drag {
+class CakeTopping : public Drag {
 public:
-    COMPONENT(CakeBakingSpookyToppins, Drag)
+    COMPONENT(CakeTopping, Drag)
     void created() override;
     void released() override;
 
@@ -74,9 +74,9 @@ private:
 };
 
 /// A picture on the tray: whoever touches it has such a topping in the hand.
-class CakeBakingSpookyTapOnDecorate : public Component {
+class ToppingOnTray : public Component {
 public:
-    COMPONENT(CakeBakingSpookyTapOnDecorate, Component, item)
+    COMPONENT(ToppingOnTray, Component, item)
     Ref<Object> item;
     void pressed() override;
 };
@@ -85,11 +85,11 @@ public:
 class CakeBakingSpookyManager : public MiniGameManager {
 public:
     MANAGER(CakeBakingSpookyManager, MiniGameManager, bowls, bowl, cakeMakingItems, cakes, oven, ovenPlace, animals, animalPlace,
-            decorate, decorateParent, tickButton, ballonhit, powder, eggcrack, sugerdrop, milkpouring, mixing, appear, gateClose,
-            microwave, yea, munch, hand3)
-    OPERATIONS(CakeBakingSpookyManager, AnimalEntry, ShowToppings)
+            decorate, decorateParent, tickButton, balloonHit, powder, eggCrack, sugarDrop, milkPouring, mixing, appear, gateClose,
+            microwave, yea, munch, ovenHand)
+    OPERATIONS(CakeBakingSpookyManager, animalEntry, showToppings)
 
-    std::vector<Ref<CakeBakingSpookyDrop>> bowls;
+    std::vector<Ref<Receiver>> bowls;
     Ref<Object> bowl;                          ///< holds the three bowls
     std::vector<Ref<Object>> cakeMakingItems;  ///< one for each stage; that of the flavours holds three
     std::vector<Ref<Object>> cakes;            ///< one for each flavour
@@ -99,27 +99,27 @@ public:
     Ref<Object> decorate;        ///< the tray with the toppings
     Ref<Object> decorateParent;  ///< all toppings side by side; half of them are in view
     Ref<Object> tickButton;
-    Ref<HandDrag> hand3;  ///< asks for taps at the ovens
-    AudioClip ballonhit, powder, eggcrack, sugerdrop, milkpouring, mixing, appear, gateClose, microwave, yea, munch;
+    Ref<SlidingHand> ovenHand;  ///< asks for taps at the ovens
+    AudioClip balloonHit, powder, eggCrack, sugarDrop, milkPouring, mixing, appear, gateClose, microwave, yea, munch;
 
     std::array<float, sizes> scale{1, 0.75f, 0.5f};  ///< of the copies, from left to right
     std::array<Vec2, sizes> cakeMakingItemsPos{{{-4.63f, 2.3f}, {0.97f, 2.3f}, {5.55f, 2.3f}}};
     std::array<Ref<Object>, sizes> cakeMakingItemsInstantiated, cakeInstantiated;
-    std::array<Ref<CakeBakingSpookyDrop>, sizes> ovenInstantiated, animalInstantiated;
+    std::array<Ref<Receiver>, sizes> ovenInstantiated, animalInstantiated;
     Ref<Object> feast;  ///< the largest cake, as the child has decorated it, once more for all
-    int destroyItemCount = 0;  ///< the stage
-    int flavoureIndex = 0;
+    int currentStage = 0;
+    int flavourIndex = 0;
     int index = 0;  ///< cakes made
     int bowlDropCount = 0, ovenTapCounter = 0, ovenStopCount = 0, cakeEatCount = 0;
-    bool isFlowerDropped = false;  ///< the child knows how, so a hint that was about to come stays away
+    bool knowsHow = false;  ///< the child knows how, so a hint that was about to come stays away
 
     void started() override;
     void ingredientMixed();
     void inviteTaps();
-    Ref<Object> AppearCake(Vec2 pos, float scale);
-    void ShowToppings(int page);
-    void AnimalEntry();
-    void GameOverr() { run(GameOver()); }
+    Ref<Object> appearCake(Vec2 pos, float scale);
+    void showToppings(int page);
+    void animalEntry();
+    void runGameOver() { run(gameOver()); }
     const AudioClip& soundOfStage() const;
     std::string mistakeInScene() const override;
 
@@ -127,17 +127,17 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    Routine BowlActivate();
-    void InstantiateCakeMakingItems();
-    void ScaleSuffle();
-    Routine InstantiateItems();
-    Routine BowlRiseUp();
-    Routine InstantiateOven();
-    void AppearDecorationItem();
+    Routine bowlActivate();
+    void instantiateCakeMakingItems();
+    void scaleShuffle();
+    Routine instantiateItems();
+    Routine bowlRiseUp();
+    Routine instantiateOven();
+    void appearDecorationItem();
     Routine welcomeGuests();
-    Routine GameOver();
+    Routine gameOver();
     Routine tastes(size_t guest);
-    void HandActive(Ref<Object> thing, Ref<Object> target);
+    void handActive(Ref<Object> thing, Ref<Object> target);
 };
 
 }  // namespace spooky_cake

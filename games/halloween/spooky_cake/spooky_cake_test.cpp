@@ -7,7 +7,7 @@
 
 namespace spooky_cake {
 
-using Item = CakeBakingSpookyDrag;
+using Item = CarriedThing;
 
 struct SpookyCake : testing::Test {
     Play game{"SpookyCake"};
@@ -31,17 +31,17 @@ struct SpookyCake : testing::Test {
         game.drag(thing, target->position());
     }
     void mixStage() {
-        int stage = kitchen.destroyItemCount;
+        int stage = kitchen.currentStage;
         waitForIngredients();
         for (size_t i = 0; i < sizes; i++) doAsShown();
-        game.waitFor([&] { return kitchen.destroyItemCount > stage || !kitchen.bowls[0]; });
+        game.waitFor([&] { return kitchen.currentStage > stage || !kitchen.bowls[0]; });
     }
-    bool isInviting(const Ref<CakeBakingSpookyDrop>& oven) { return oven && oven->get<TapInvitation>()->isOn(); }
+    bool isInviting(const Ref<Receiver>& oven) { return oven && oven->get<TapInvitation>()->isOn(); }
     void waitForOvens() {
         game.waitFor([&] { return std::ranges::all_of(kitchen.ovenInstantiated, [&](auto& one) { return isInviting(one); }); });
     }
     void fillOvensFrom(int stage) {
-        kitchen.destroyItemCount = stage;
+        kitchen.currentStage = stage;
         while (kitchen.bowls[0]) mixStage();
         game.waitFor([&] { return kitchen.ovenInstantiated[2] && isTouchable(kitchen.ovenInstantiated[2]); });
         for (size_t i = 0; i < sizes; i++) doAsShown();
@@ -77,7 +77,7 @@ TEST_F(SpookyCake, PlaysToItsReward) {
     game.drag(kitchen.decorateParent->child(4), kitchen.cakeInstantiated[1]);
     game.drag(kitchen.decorateParent->child(7), kitchen.cakeInstantiated[0]->position() + Vec2{0.3f, 1.2f});
     game.wait(2);
-    EXPECT_EQ(game.all<CakeBakingSpookyToppins>().size(), 3u) << "what is let go beside the cakes falls away";
+    EXPECT_EQ(game.all<CakeTopping>().size(), 3u) << "what is let go beside the cakes falls away";
 
     game.tap(kitchen.tickButton);
     game.waitFor([&] { return isTouchable(kitchen.cakeInstantiated[2]); });
@@ -102,7 +102,7 @@ TEST_F(SpookyCake, NoOvenRunsAheadOfTheOthers) {
 
 TEST_F(SpookyCake, AllCakesHaveTheFlavourOfTheBatterAndFindTheirGuests) {
     fillOvensFrom(6);
-    std::string flavour = kitchen.cakes[kitchen.flavoureIndex]->name;
+    std::string flavour = kitchen.cakes[kitchen.flavourIndex]->name;
     bake();
     game.drag(kitchen.decorateParent->child(2), kitchen.cakeInstantiated[2]);
     game.tap(kitchen.tickButton);

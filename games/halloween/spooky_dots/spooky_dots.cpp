@@ -22,43 +22,43 @@ void tintAll(Ref<Object> thing, Colour colour) {
 
 // ---- The insect and the stars
 
-void MovingBug::SetMovingValue(bool isMoving) {
+void DrawingBug::setMovingValue(bool isMoving) {
     startMoving = isMoving;
     animator->play(isMoving ? "fly" : "idle");
     if (isMoving) play(game().beeFly);
 }
 
-void MovingBug::lookTo(Vec2 place) { object().setLocalScale({place.x < position().x ? -1.f : 1.f, 1}); }
+void DrawingBug::lookTo(Vec2 place) { object().setLocalScale({place.x < position().x ? -1.f : 1.f, 1}); }
 
-void MovingBug::frame() {
+void DrawingBug::frame() {
     if (startMoving) lineRenderer->growTo(position());
 }
 
-void OnDotClick::wait() {
+void Star::wait() {
     get<Sprite>()->colour = {0.8f, 0.75f, 1, 0.5f};
     highlight->hide();
 }
 
-void OnDotClick::activate() {
+void Star::activate() {
     isActive = true;
     get<Circle>()->radius = 1;
     get<Sprite>()->colour = {};
     blink();
 }
 
-void OnDotClick::blink() {
+void Star::blink() {
     highlight->show();
     fade(highlight, 0, 0.5f).loops(0, Loop::backAndForth);
 }
 
-void OnDotClick::stopBlinking() {
+void Star::stopBlinking() {
     motion::stopAll(highlight);
     highlight->colour.a = 1;
 }
 
-void OnDotClick::pressed() {
+void Star::pressed() {
     punchScale(this, {0.25f, 0.25f}, 0.5f);
-    if (std::exchange(isActive, false)) game().OnClick();
+    if (std::exchange(isActive, false)) game().onClick();
 }
 
 // ---- Drawing
@@ -67,50 +67,50 @@ void ConnectDots::started() {
     revealItem->hide();
     for (size_t i = 1; i < points.size(); i++) points[i]->wait();
     points[0]->blink();
-    run(BugComesToFirstPoint());
+    run(bugComesToFirstPoint());
 }
 
-Routine ConnectDots::BugComesToFirstPoint() {
-    bug = copyAt(prefabBug, position() + Vec2{7, 7}, this)->get<MovingBug>();
+Routine ConnectDots::bugComesToFirstPoint() {
+    bug = copyAt(prefabBug, position() + Vec2{7, 7}, this)->get<DrawingBug>();
     bug->lineRenderer = line;
     bug->lookTo(points[0]->position());
     play(game().beeFly);
     co_await seconds(1);
     co_await move(bug, points[0]->position(), 2);
-    bug->SetMovingValue(false);
+    bug->setMovingValue(false);
     points[0]->stopBlinking();
     points[1]->activate();
     game().pointAt(points[1]->position());
 }
 
-void ConnectDots::NextPoint() { run(flyToNext()); }
+void ConnectDots::nextPoint() { run(flyToNext()); }
 
-Tween ConnectDots::flyTo(Ref<OnDotClick> dot, float seconds) {
+Tween ConnectDots::flyTo(Ref<Star> dot, float seconds) {
     bug->lookTo(dot->position());
-    bug->SetMovingValue(true);
+    bug->setMovingValue(true);
     return move(bug, dot->position(), seconds);
 }
 
 Routine ConnectDots::flyToNext() {
     auto dot = points[counter];
     co_await flyTo(dot, 1.2f);
-    bug->SetMovingValue(false);
+    bug->setMovingValue(false);
     dot->stopBlinking();
     if (++counter < static_cast<int>(points.size())) {
         points[counter]->activate();
         co_return;
     }
     co_await flyTo(points[0], 1.2f);
-    bug->SetMovingValue(false);
-    run(ShowRevealItem());
+    bug->setMovingValue(false);
+    run(showRevealItem());
 }
 
 /// The drawing comes alive.
-Routine ConnectDots::ShowRevealItem() {
+Routine ConnectDots::showRevealItem() {
     revealItem->show();
     revealItem->get<Collider>()->setOn(false);
     shine->show();
-    game().ShowSpark(revealItem->position());
+    game().showSpark(revealItem->position());
     for (auto& dot : points) dot->hide();
     bug->hide();
     line->hide();
@@ -120,12 +120,12 @@ Routine ConnectDots::ShowRevealItem() {
     alive->reset();
     shine->hide();
     co_await seconds(0.2f);
-    run(SwitchToDragDrop());
+    run(switchToDragDrop());
 }
 
 // ---- Matching
 
-Routine ConnectDots::SwitchToDragDrop() {
+Routine ConnectDots::switchToDragDrop() {
     constexpr float outside = 18;
     game().dragCount = 0;
     bool isSplit = game().checkPointIndex >= split;
@@ -137,17 +137,17 @@ Routine ConnectDots::SwitchToDragDrop() {
     moveLocal(dragItemBoard, place, 1);
     co_await seconds(1);
     if (isSplit)
-        run(SplitShapeMatching());
+        run(splitShapeMatching());
     else
         run(matchOne());
 }
 
 Routine ConnectDots::matchOne() {
-    game().MaxDrag = 1;
+    game().maxDrag = 1;
     play(game().moveSound);
     scaleTo(revealItem, 1, 1);
     co_await move(revealItem, dragItemPos[0]->position(), 1);
-    play(game().apearSound);
+    play(game().appearSound);
     co_await showDropBoard();
     layShadows(game().checkPointIndex);
     letDrag(revealItem, tags[0]);
@@ -163,8 +163,8 @@ void ConnectDots::layShadows(int task) {
 }
 
 /// One shape in three sizes, in any order.
-Routine ConnectDots::SplitShapeMatching() {
-    game().MaxDrag = 3;
+Routine ConnectDots::splitShapeMatching() {
+    game().maxDrag = 3;
     std::vector<Ref<Object>> pieces{revealItem, copyAt(revealItem, revealItem->position(), this),
                                     copyAt(revealItem, revealItem->position(), this)};
     int first = randomInt(0, 3);
@@ -201,31 +201,31 @@ void ConnectDots::addShadow(Ref<Object> shape, int slot, float size, float turn,
     shadow->setLocalPosition({0, 0});
     shadow->setLocalScale(size);
     shadow->setLocalTurn(turn);
-    shadow->get<ConnectDotsDrag>()->remove();
-    shadow->get<ConnectDotsDrop>()->TAG = tag;
+    shadow->get<DrawnShape>()->remove();
+    shadow->get<ShapeShadow>()->TAG = tag;
     shadow->get<Collider>()->setOn(true);
     tintAll(shadow, {0.17f, 0.12f, 0.3f});
 }
 
 void ConnectDots::letDrag(Ref<Object> item, const std::string& tag) {
-    auto drag = item->get<ConnectDotsDrag>();
+    auto drag = item->get<DrawnShape>();
     drag->setOn(true);
     drag->TAG = tag;
     drag->defaultPosition = item->position();
     item->get<Collider>()->setOn(true);
 }
 
-void ConnectDotsDrag::released() {
+void DrawnShape::released() {
     if (isLetGo()) {
         dropObject = nullptr;
-        if (auto shadow = firstUnder<ConnectDotsDrop>([this](auto& one) { return one.TAG == TAG; }, {1, 1})) {
+        if (auto shadow = firstUnder<ShapeShadow>([this](auto& one) { return one.TAG == TAG; }, {1, 1})) {
             accept();
             hide();
             tintAll(shadow, {});
             punchScale(shadow, {0.2f, 0.2f}, 0.6f);
             play(game().correctDropSound);
             game().dragCount++;
-            game().KidMummyCheer(game().dragCount == game().MaxDrag);
+            game().kidMummyCheer(game().dragCount == game().maxDrag);
         } else
             play(game().wrongDropSound);
     }
@@ -234,44 +234,44 @@ void ConnectDotsDrag::released() {
 
 // ---- The lever
 
-void LeverPull::LeverDown() {
-    play(game().LeverSound);
+void BridgeLever::moveLeverDown() {
+    play(game().leverSound);
     turnTo(this, leverDown, 0.2f);
 }
 
-void LeverPull::raise() {
+void BridgeLever::raise() {
     clickable = true;
     turnTo(this, 0, 0.1f);  // the child may have rattled at it on its way up
     hint->show();
 }
 
 /// Too early or too late, it only rattles.
-void LeverPull::pressed() {
+void BridgeLever::pressed() {
     bool isPulled = std::exchange(clickable, false);
     hint->hide();
     turnTo(this, isPulled ? leverDown : 115, isPulled ? 0.5f : 0.2f).then([this, isPulled] {
-        if (!clickable) LeverDown();
-        if (isPulled) game().FixBridge();
+        if (!clickable) moveLeverDown();
+        if (isPulled) game().fixBridge();
     });
 }
 
 // ---- The story
 
 std::string SpookyConnectDotsSceneManager::mistakeInScene() const {
-    if (ConnectDotsItemList.size() < checkPoints.size()) return "each checkpoint needs a puzzle";
+    if (connectDotsItemList.size() < checkPoints.size()) return "each checkpoint needs a puzzle";
     if (mummyCheckPoint.size() != checkPoints.size()) return "each checkpoint needs a place for the kid";
     return "";
 }
 
 void SpookyConnectDotsSceneManager::started() {
     beginGame();
-    shuffle(ConnectDotsItemList);
-    run(CameraMoveToKidMummy());
+    shuffle(connectDotsItemList);
+    run(cameraMoveToKidMummy());
 }
 
 void SpookyConnectDotsSceneManager::pointAt(Vec2 place) {
     if (std::exchange(isTutorialComplete, true)) return;
-    hand->isLocalmove = false;
+    hand->isLocalMove = false;
     hand->animationTime = 0.4f;
     hand->startPos = place + Vec2{0.5f, -0.7f};
     hand->endPos = place;
@@ -280,38 +280,38 @@ void SpookyConnectDotsSceneManager::pointAt(Vec2 place) {
 
 /// The next star, and later a shape and its shadow. The lever has a hand of its own.
 HelpingHand::Move SpookyConnectDotsSceneManager::nextMove() {
-    for (auto& star : findAll<OnDotClick>())
+    for (auto& star : findAll<Star>())
         if (star->isActive) return {star};
-    for (auto& item : findAll<ConnectDotsDrag>()) {
+    for (auto& item : findAll<DrawnShape>()) {
         if (!item->isWorking() || item->isDropped || !item->get<Collider>()->isWorking()) continue;
-        for (auto& shadow : findAll<ConnectDotsDrop>())
+        for (auto& shadow : findAll<ShapeShadow>())
             if (shadow->TAG == item->TAG) return {item, shadow};
     }
     return {};
 }
 
-void SpookyConnectDotsSceneManager::OnClick() {
+void SpookyConnectDotsSceneManager::onClick() {
     hideHint();
-    connectDotItem->NextPoint();
+    connectDotItem->nextPoint();
 }
 
-void SpookyConnectDotsSceneManager::ShowSpark(Vec2 place) {
+void SpookyConnectDotsSceneManager::showSpark(Vec2 place) {
     play(chimeSound);
     copyAt(prefabSpark, place);
 }
 
 /// The smell of the cake flies to the coffin, and we fly along.
-Routine SpookyConnectDotsSceneManager::CameraMoveToKidMummy() {
+Routine SpookyConnectDotsSceneManager::cameraMoveToKidMummy() {
     play(cookingSound);
     if (std::exchange(isStoryKnown, true)) pace = quickly;
     co_await seconds(3 * pace);
     move(gameCamera, {0, 0}, 5 * pace).then([this] { coffin->play("sarcofagus open"); });
     co_await seconds(0.2f);
-    co_await move(smell_on_cake, smell_near_coffin->position(), 5 * pace);
-    run(MoveKidMummyOutOfCoffin());
+    co_await move(smellOnCake, smellNearCoffin->position(), 5 * pace);
+    run(moveKidMummyOutOfCoffin());
 }
 
-Routine SpookyConnectDotsSceneManager::MoveKidMummyOutOfCoffin() {
+Routine SpookyConnectDotsSceneManager::moveKidMummyOutOfCoffin() {
     co_await seconds(1);
     play(coffinOpenSound);
     co_await seconds(0.2f);
@@ -323,7 +323,7 @@ Routine SpookyConnectDotsSceneManager::MoveKidMummyOutOfCoffin() {
     play(flyingSound);
     auto kid = kidMummy->get<Animator>();
     kid->play("mummy fly");
-    move(smell_on_cake, {30, smell_on_cake->position().y}, 6).then([this] { smell_on_cake->hide(); });
+    move(smellOnCake, {30, smellOnCake->position().y}, 6).then([this] { smellOnCake->hide(); });
     std::vector<Vec2> flyingPath;
     for (auto& point : flyingPoints) flyingPath.push_back(point->position());
     co_await follow(kidMummy, flyingPath, 4, false);
@@ -333,7 +333,7 @@ Routine SpookyConnectDotsSceneManager::MoveKidMummyOutOfCoffin() {
     co_await move(kidMummy, {kidMummy->position().x, ground}, 0.1f);
     copyAt(objectTemplate("core/effects/puff"), kidMummy->position());
     co_await shake(gameCamera, {0.05f, 0.05f}, 0.5f);
-    run(MoveMummyToNext());
+    run(moveMummyToNext());
 }
 
 void SpookyConnectDotsSceneManager::walk(Ref<Object> to, float seconds) {
@@ -343,17 +343,17 @@ void SpookyConnectDotsSceneManager::walk(Ref<Object> to, float seconds) {
     });
 }
 
-Routine SpookyConnectDotsSceneManager::MoveMummyToNext() {
+Routine SpookyConnectDotsSceneManager::moveMummyToNext() {
     co_await seconds(2 * pace);
     play(walkingSound);
     walk(mummyCheckPoint[checkPointIndex], 5 * pace);
     co_await move(gameCamera, {here().position().x, 0}, 5 * pace).ease(Ease::sineInOut);
     pace = quickly;
-    run(ActivateCheckPoint());
+    run(activateCheckPoint());
 }
 
 /// The bridge breaks, and lava rises.
-Routine SpookyConnectDotsSceneManager::ActivateCheckPoint() {
+Routine SpookyConnectDotsSceneManager::activateCheckPoint() {
     shake(gameCamera, {0.1f, 0.1f}, 1.5f);
     co_await seconds(0.2f);
     play(bridgeBreakSound);
@@ -368,18 +368,18 @@ Routine SpookyConnectDotsSceneManager::ActivateCheckPoint() {
     play(crySound, {.overlaps = true});
     kidMummy->get<Animator>()->play("mummy sad");
     co_await moveLocal(here().lava, {here().lava->localPosition().x, 0}, 2);
-    connectDotItem = copyAt(ConnectDotsItemList[checkPointIndex], here().position())->get<ConnectDots>();
+    connectDotItem = copyAt(connectDotsItemList[checkPointIndex], here().position())->get<ConnectDots>();
 }
 
-void SpookyConnectDotsSceneManager::KidMummyCheer(bool next) {
+void SpookyConnectDotsSceneManager::kidMummyCheer(bool next) {
     kidMummy->get<Animator>()->play("mummy dance");
     play(yaaySound);
     if (!next) return;
-    run(RemoveCheckPointGame());
-    run(ActivateLever());
+    run(removeCheckPointGame());
+    run(activateLever());
 }
 
-Routine SpookyConnectDotsSceneManager::RemoveCheckPointGame() {
+Routine SpookyConnectDotsSceneManager::removeCheckPointGame() {
     auto puzzle = connectDotItem;
     co_await seconds(1);
     play(boingSound, {.overlaps = true});
@@ -388,8 +388,8 @@ Routine SpookyConnectDotsSceneManager::RemoveCheckPointGame() {
     puzzle->destroy();
 }
 
-Routine SpookyConnectDotsSceneManager::ActivateLever() {
-    play(LeverSound);
+Routine SpookyConnectDotsSceneManager::activateLever() {
+    play(leverSound);
     co_await turnTo(here().lever, 0, 1);
     here().lever->raise();
 }
@@ -401,12 +401,12 @@ Routine SpookyConnectDotsSceneManager::mendBridge() {
     co_await seconds(1);
     checkPointIndex++;
     if (checkPointIndex < static_cast<int>(checkPoints.size()))
-        run(MoveMummyToNext());
+        run(moveMummyToNext());
     else
-        run(GameOver());
+        run(gameOver());
 }
 
-Routine SpookyConnectDotsSceneManager::GameOver() {
+Routine SpookyConnectDotsSceneManager::gameOver() {
     co_await seconds(2);
     walk(endMummyPoint, 6);
     co_await move(gameCamera, {endCamPoint->position().x, 0}, 6).ease(Ease::sineInOut);

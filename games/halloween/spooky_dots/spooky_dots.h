@@ -8,22 +8,22 @@
 namespace spooky_dots {
 
 /// The insect that draws.
-class MovingBug : public Component {
+class DrawingBug : public Component {
 public:
-    COMPONENT(MovingBug, Component, animator)
+    COMPONENT(DrawingBug, Component, animator)
     Ref<Animator> animator;
     Ref<LineDrawing> lineRenderer;
     bool startMoving = false;
 
-    void SetMovingValue(bool isMoving);
+    void setMovingValue(bool isMoving);
     void lookTo(Vec2 place);
     void frame() override;
 };
 
 /// A star of the sky. Only the next one in the drawing leads on.
-class OnDotClick : public Component {
+class Star : public Component {
 public:
-    COMPONENT(OnDotClick, Component, highlight)
+    COMPONENT(Star, Component, highlight)
     Ref<Sprite> highlight;
     bool isActive = false;
 
@@ -35,16 +35,16 @@ public:
 };
 
 /// Where a shape of the same tag fits.
-class ConnectDotsDrop : public Component {
+class ShapeShadow : public Component {
 public:
-    COMPONENT(ConnectDotsDrop, Component, TAG)
+    COMPONENT(ShapeShadow, Component, TAG)
     std::string TAG;
 };
 
 /// A shape that looks for its shadow.
-class ConnectDotsDrag : public Drag {
+class DrawnShape : public Drag {
 public:
-    COMPONENT(ConnectDotsDrag, Drag, TAG)
+    COMPONENT(DrawnShape, Drag, TAG)
     std::string TAG;
     void released() override;
 };
@@ -54,28 +54,28 @@ class ConnectDots : public Component {
 public:
     COMPONENT(ConnectDots, Component, points, line, revealItem, shine, prefabBug, dragItemBoard, dropItemBoard, dragItemPos,
               shadowPos)
-    std::vector<Ref<OnDotClick>> points;  ///< in the order of the drawing
+    std::vector<Ref<Star>> points;  ///< in the order of the drawing
     Ref<LineDrawing> line;
     Ref<Object> revealItem;
     Ref<Object> shine;
-    Ref<MovingBug> prefabBug, bug;
+    Ref<DrawingBug> prefabBug, bug;
     Ref<Object> dragItemBoard, dropItemBoard;
     std::vector<Ref<Object>> dragItemPos;  ///< the middle one first
     std::vector<Ref<Object>> shadowPos;    ///< that of the right shadow first
     int counter = 1;                       ///< the star that the insect is to reach next
 
     void started() override;
-    void NextPoint();
+    void nextPoint();
 
 private:
-    Routine BugComesToFirstPoint();
+    Routine bugComesToFirstPoint();
     Routine flyToNext();
-    Tween flyTo(Ref<OnDotClick> dot, float seconds);
-    Routine ShowRevealItem();
-    Routine SwitchToDragDrop();
+    Tween flyTo(Ref<Star> dot, float seconds);
+    Routine showRevealItem();
+    Routine switchToDragDrop();
     Routine matchOne();
     void layShadows(int task);
-    Routine SplitShapeMatching();
+    Routine splitShapeMatching();
     Tween showDropBoard();
     std::vector<Ref<Object>> otherShapes();
     void addShadow(Ref<Object> shape, int slot, float size, float turn, const std::string& tag);
@@ -83,61 +83,61 @@ private:
 };
 
 /// Mends the bridge, once it has been raised.
-class LeverPull : public Component {
+class BridgeLever : public Component {
 public:
-    COMPONENT(LeverPull, Component, hint)
+    COMPONENT(BridgeLever, Component, hint)
     Ref<Object> hint;
     bool clickable = false;
 
-    void LeverDown();
+    void moveLeverDown();
     void raise();
     void pressed() override;
 };
 
 /// A bridge over lava.
-class CheckPoint : public Component {
+class LavaBridge : public Component {
 public:
-    COMPONENT(CheckPoint, Component, bridge, debris, lava, lever)
+    COMPONENT(LavaBridge, Component, bridge, debris, lava, lever)
     std::vector<Ref<Object>> bridge;  ///< its left and its right half
     std::vector<Ref<Object>> debris;
     Ref<Object> lava;
-    Ref<LeverPull> lever;
+    Ref<BridgeLever> lever;
 };
 
 /// A little mummy follows the smell of its mother's cake. Wherever a bridge breaks, a picture of stars mends it.
 class SpookyConnectDotsSceneManager : public MiniGameManager {
 public:
-    MANAGER(SpookyConnectDotsSceneManager, MiniGameManager, ConnectDotsItemList, allObjectItemsList, checkPoints, mummyCheckPoint,
-            flyingPoints, endCamPoint, endMummyPoint, smell_on_cake, smell_near_coffin, coffin, coffinMummy, kidMummyPrefab,
+    MANAGER(SpookyConnectDotsSceneManager, MiniGameManager, connectDotsItemList, allObjectItemsList, checkPoints, mummyCheckPoint,
+            flyingPoints, endCamPoint, endMummyPoint, smellOnCake, smellNearCoffin, coffin, coffinMummy, kidMummyPrefab,
             momMummyAnimator, prefabSpark, gameCamera, cookingSound, coffinOpenSound, sniffingSound, thoughtSound, flyingSound,
-            fallSound, walkingSound, bridgeBreakSound, crySound, yaaySound, boingSound, LeverSound, bridgeSound, cheerSound,
-            chimeSound, beeFly, moveSound, apearSound, correctDropSound, wrongDropSound)
+            fallSound, walkingSound, bridgeBreakSound, crySound, yaaySound, boingSound, leverSound, bridgeSound, cheerSound,
+            chimeSound, beeFly, moveSound, appearSound, correctDropSound, wrongDropSound)
 
-    std::vector<Ref<Object>> ConnectDotsItemList;  ///< the puzzles, in the order of this game
+    std::vector<Ref<Object>> connectDotsItemList;  ///< the puzzles, in the order of this game
     std::vector<Ref<Object>> allObjectItemsList;   ///< all shapes that a puzzle can show
-    std::vector<Ref<CheckPoint>> checkPoints;
+    std::vector<Ref<LavaBridge>> checkPoints;
     std::vector<Ref<Object>> mummyCheckPoint;  ///< where the kid stops before each of them
     std::vector<Ref<Object>> flyingPoints;     ///< out of the coffin
     Ref<Object> endCamPoint, endMummyPoint;
-    Ref<Object> smell_on_cake, smell_near_coffin;
+    Ref<Object> smellOnCake, smellNearCoffin;
     Ref<Animator> coffin;
     Ref<Object> coffinMummy, kidMummyPrefab;
     Ref<Animator> momMummyAnimator;
     Ref<Object> prefabSpark, gameCamera;
     AudioClip cookingSound, coffinOpenSound, sniffingSound, thoughtSound, flyingSound, fallSound, walkingSound, bridgeBreakSound,
-        crySound, yaaySound, boingSound, LeverSound, bridgeSound, cheerSound, chimeSound, beeFly, moveSound, apearSound,
+        crySound, yaaySound, boingSound, leverSound, bridgeSound, cheerSound, chimeSound, beeFly, moveSound, appearSound,
         correctDropSound, wrongDropSound;
 
     Ref<Object> kidMummy;
     Ref<ConnectDots> connectDotItem;  ///< the puzzle of this checkpoint
     int checkPointIndex = 0;
-    int MaxDrag = 1, dragCount = 0;  ///< shapes that this puzzle asks for, and those that have found their shadow
+    int maxDrag = 1, dragCount = 0;  ///< shapes that this puzzle asks for, and those that have found their shadow
 
     void started() override;
-    void OnClick();
-    void KidMummyCheer(bool next);
-    void FixBridge() { run(mendBridge()); }
-    void ShowSpark(Vec2 place);
+    void onClick();
+    void kidMummyCheer(bool next);
+    void fixBridge() { run(mendBridge()); }
+    void showSpark(Vec2 place);
     void pointAt(Vec2 place);
     std::string mistakeInScene() const override;
 
@@ -146,16 +146,16 @@ protected:
 
 private:
     float pace = 1;  ///< the story takes half the time once the child knows it
-    Routine CameraMoveToKidMummy();
-    Routine MoveKidMummyOutOfCoffin();
-    Routine MoveMummyToNext();
-    Routine ActivateCheckPoint();
-    Routine RemoveCheckPointGame();
-    Routine ActivateLever();
+    Routine cameraMoveToKidMummy();
+    Routine moveKidMummyOutOfCoffin();
+    Routine moveMummyToNext();
+    Routine activateCheckPoint();
+    Routine removeCheckPointGame();
+    Routine activateLever();
     Routine mendBridge();
-    Routine GameOver();
+    Routine gameOver();
     void walk(Ref<Object> to, float seconds);
-    CheckPoint& here() const { return *checkPoints.at(checkPointIndex); }
+    LavaBridge& here() const { return *checkPoints.at(checkPointIndex); }
 };
 
 }  // namespace spooky_dots

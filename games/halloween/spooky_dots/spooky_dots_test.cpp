@@ -10,9 +10,9 @@ struct SpookyDots : testing::Test {
     Play game{"SpookyDots"};
     SpookyConnectDotsSceneManager& desert = *game.first<SpookyConnectDotsSceneManager>();
 
-    Ref<LeverPull> lever() { return desert.checkPoints[desert.checkPointIndex]->lever; }
-    Ref<OnDotClick> nextStar() {
-        for (auto& star : game.all<OnDotClick>())
+    Ref<BridgeLever> lever() { return desert.checkPoints[desert.checkPointIndex]->lever; }
+    Ref<Star> nextStar() {
+        for (auto& star : game.all<Star>())
             if (star->isActive) return star;
         return nullptr;
     }
@@ -28,14 +28,14 @@ struct SpookyDots : testing::Test {
         }
         game.waitFor([&] { return !shapes().empty(); }, 10);
     }
-    std::vector<Ref<ConnectDotsDrag>> shapes() {
-        std::vector<Ref<ConnectDotsDrag>> found;
-        for (auto& one : game.all<ConnectDotsDrag>())
+    std::vector<Ref<DrawnShape>> shapes() {
+        std::vector<Ref<DrawnShape>> found;
+        for (auto& one : game.all<DrawnShape>())
             if (one->isOn() && !one->isDropped && one->get<Collider>()->isOn()) found.push_back(one);
         return found;
     }
-    Ref<ConnectDotsDrop> shadow(const std::string& tag) {
-        for (auto& one : game.all<ConnectDotsDrop>())
+    Ref<ShapeShadow> shadow(const std::string& tag) {
+        for (auto& one : game.all<ShapeShadow>())
             if (one->TAG == tag) return one;
         return nullptr;
     }
@@ -54,7 +54,7 @@ struct SpookyDots : testing::Test {
 TEST_F(SpookyDots, PlaysToItsReward) {
     waitForStars();
     EXPECT_TRUE(desert.hand->object().isShown());
-    EXPECT_TRUE(desert.help->next().thing->get<OnDotClick>()->isActive);
+    EXPECT_TRUE(desert.help->next().thing->get<Star>()->isActive);
     game.tap(lever());
     game.tap(desert.connectDotItem->points[3]);  // not its turn
     game.wait(1.5f);

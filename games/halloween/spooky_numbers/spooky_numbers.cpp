@@ -19,45 +19,45 @@ SpookyNumberSortingManager& game() { return *SpookyNumberSortingManager::instanc
 
 // ---- Riders
 
-void CharacterNumberSorting::PumpkinWheelRotate() {
+void PumpkinRider::pumpkinWheelRotate() {
     for (auto& wheel : {frontWheel, backWheel}) turnBy(wheel, -30, 0.1f).ease(Ease::linear).loops(0, Loop::adding);
 }
 
-void CharacterNumberSorting::StopWheelRotate() {
+void PumpkinRider::stopWheelRotate() {
     for (auto& wheel : {frontWheel, backWheel}) motion::stopAll(wheel);
 }
 
 // ---- Treats
 
-void SpookyCollectableItem::pressed() {
-    if (game().isClicked) return;
+void Treats::pressed() {
+    if (game().isBusy) return;
     Drag::pressed();
     game().hideHint();
     game().isTutorialComplete = true;
     play(game().tapSound);
 }
 
-void SpookyCollectableItem::released() {
+void Treats::released() {
     if (!isDragged) return;
     bool isOnPurpose = isLetGo();
     isDragged = GameManager::instance->isDragged = false;
-    game().isClicked = true;
-    game().ItemCollider(false);
-    Ref<PumpkinNumbers> train;
+    game().isBusy = true;
+    game().itemCollider(false);
+    Ref<PumpkinTrain> train;
     for (auto& collider : collidersAt(touchingFinger().position()))
-        if (auto found = collider->get<PumpkinNumbers>()) train = found;
+        if (auto found = collider->get<PumpkinTrain>()) train = found;
     if (isOnPurpose && train && train->pumpkinId == itemId) {
         settle();
         game().roundCount++;
-        run(CollectableItemActivate(train));
+        run(collectableItemActivate(train));
         return;
     }
     run(goHome(isOnPurpose));
 }
 
-Routine SpookyCollectableItem::goHome(bool isRefused) {
+Routine Treats::goHome(bool isRefused) {
     if (isRefused) {
-        play(game().notmatch);
+        play(game().notMatch);
         onRefused(this);
         punchScale(this, {0.12f, 0.12f}, 1);
         shakeTurn(this, 8, 1);
@@ -65,22 +65,22 @@ Routine SpookyCollectableItem::goHome(bool isRefused) {
     }
     co_await move(this, defaultPosition, 0.5f);
     arrivedHome();
-    game().ItemCollider(true);
-    game().isClicked = false;
+    game().itemCollider(true);
+    game().isBusy = false;
 }
 
-Routine SpookyCollectableItem::comeDown(AudioClip landing) {
+Routine Treats::comeDown(AudioClip landing) {
     isDropped = false;
     co_await move(this, {position().x, groupsHang}, 0.5f).ease(Ease::backOut);
     play(landing);
     defaultPosition = position();
 }
 
-Routine SpookyCollectableItem::CollectableItemActivate(Ref<PumpkinNumbers> train) {
-    move(this, game().mid_point->position(), 0.2f);
+Routine Treats::collectableItemActivate(Ref<PumpkinTrain> train) {
+    move(this, game().midPoint->position(), 0.2f);
     co_await seconds(0.2f);
     auto riders = train->riders();
-    for (size_t i = 0; i < riders.size(); i++) run(ItemTypeWiseAction(static_cast<int>(i), riders[i]));
+    for (size_t i = 0; i < riders.size(); i++) run(itemTypeWiseAction(static_cast<int>(i), riders[i]));
     play(game().match, {.delay = 0.5f});
     game().letNightCome();
     scaleTo(this, 0, 0.3f);
@@ -90,27 +90,27 @@ Routine SpookyCollectableItem::CollectableItemActivate(Ref<PumpkinNumbers> train
     game().goOn();
 }
 
-Routine SpookyCollectableItem::ItemTypeWiseAction(int loopNo, Ref<CharacterNumberSorting> rider) {
+Routine Treats::itemTypeWiseAction(int loopNo, Ref<PumpkinRider> rider) {
     auto treat = collectablePosList.at(loopNo)->child(0);
     treat->setParent(nullptr);
     moveToLayer(treat, Layer("layerondrag"));
     scaleTo(treat, 1, 0.5f);
-    int kind = game().type_ItemCount;
+    int kind = game().treatKind;
     if (kind == 0) {
-        co_await move(treat, rider->candy->position(), 0.5f);
+        co_await move(treat, rider->mouth->position(), 0.5f);
         treat->destroy();
-        rider->characterAni->play("eating");
+        rider->characterAnimator->play("eating");
         play(game().eating);
         co_await seconds(1);
     } else {
         Ref<Sprite> place = std::array{rider->sticker, rider->cap, rider->mask, rider->balloon}[kind - 1];
         place->picture = treat->get<Sprite>()->picture;
         co_await move(treat, place->position(), 0.5f);
-        (kind == balloons ? rider->ballonMain : Ref<Object>(place))->show();
+        (kind == balloons ? rider->balloonMain : Ref<Object>(place))->show();
         treat->destroy();
     }
-    copyAt(objectTemplate("core/effects/success"), rider->candy->position());
-    rider->characterAni->play("happy");
+    copyAt(objectTemplate("core/effects/success"), rider->mouth->position());
+    rider->characterAnimator->play("happy");
     play(game().happy);
 }
 
@@ -130,42 +130,42 @@ std::string SpookyNumberSortingManager::mistakeInScene() const {
 }
 
 void SpookyNumberSortingManager::started() {
-    DoubleTapToBack::onButtonClick.listen(this, &SpookyNumberSortingManager::StopSound);
+    DoubleTapToBack::onButtonClick.listen(this, &SpookyNumberSortingManager::stopSound);
     beginGame();
-    ItemCollider(false);
-    SuffleNumberSorting();
+    itemCollider(false);
+    shuffleNumberSorting();
 }
 
-void SpookyNumberSortingManager::SuffleNumberSorting() {
+void SpookyNumberSortingManager::shuffleNumberSorting() {
     shuffle(numberSortingList);
-    for (auto pictures : {&maskList, &toffeList, &stickersList, &balloonList, &capList}) shuffle(*pictures);
+    for (auto pictures : {&maskList, &toffeeList, &stickersList, &balloonList, &capList}) shuffle(*pictures);
     shuffle(characterList);
-    SpawnCharacter();
-    collectableItemSpawn = run(CollectableItemSpawn());
+    spawnCharacter();
+    collectableItemSpawn = run(spawnCollectableItem());
 }
 
-void SpookyNumberSortingManager::SpawnCharacter() {
+void SpookyNumberSortingManager::spawnCharacter() {
     size_t next = 0;
     for (auto& train : numberSortingList)
         for (auto& seat : train->pumpkinPosList) {
-            auto rider = copyAt(characterList.at(next++), seat->position(), seat)->get<CharacterNumberSorting>();
+            auto rider = copyAt(characterList.at(next++), seat->position(), seat)->get<PumpkinRider>();
             rider->pumpkin->picture = train->pumpkin;
         }
 }
 
 const Picture& SpookyNumberSortingManager::treatPicture() const {
-    return std::array{&toffeList, &stickersList, &capList, &maskList, &balloonList}.at(type_ItemCount)->at(0);
+    return std::array{&toffeeList, &stickersList, &capList, &maskList, &balloonList}.at(treatKind)->at(0);
 }
 
-Routine SpookyNumberSortingManager::CollectableItemSpawn() {
-    co_await CurrentPumpkinTrain();
+Routine SpookyNumberSortingManager::spawnCollectableItem() {
+    co_await currentPumpkinTrain();
     dealTreats();
     for (auto& group : collectableItemPosList) co_await group->comeDown(dropSound);
     auto train = numberSortingList.at(roundCount);
     for (auto& group : collectableItemPosList)
         if (group->itemId == train->pumpkinId) showHint(group, train->pumpkinPosList.at(0)->parent());
-    isClicked = false;
-    ItemCollider(true);
+    isBusy = false;
+    itemCollider(true);
 }
 
 void SpookyNumberSortingManager::dealTreats() {
@@ -176,79 +176,79 @@ void SpookyNumberSortingManager::dealTreats() {
             sprite->picture = treatPicture();
             Vec2 size = sprite->box().size();
             treat->setLocalScale(onWeb / std::max(size.x, size.y));
-            treat->child(0)->setShown(type_ItemCount == balloons);
+            treat->child(0)->setShown(treatKind == balloons);
         }
 }
 
-Routine SpookyNumberSortingManager::CurrentPumpkinTrain() {
+Routine SpookyNumberSortingManager::currentPumpkinTrain() {
     auto train = numberSortingList.at(roundCount);
     move(train, {0, train->position().y}, pumpkinCartSpeed).ease(Ease::linear);
     play(entry);
     co_await seconds(2);
     hush(entry);
     for (auto& rider : train->riders()) {
-        rider->StopWheelRotate();
-        rider->characterAni->play("wave");
+        rider->stopWheelRotate();
+        rider->characterAnimator->play("wave");
     }
     co_await seconds(0.2f);
 }
 
-void SpookyNumberSortingManager::ItemCollider(bool state) {
+void SpookyNumberSortingManager::itemCollider(bool state) {
     for (auto& group : collectableItemPosList) group->get<Collider>()->setOn(state);
 }
 
 void SpookyNumberSortingManager::letNightCome() {
-    moonlight->fill = static_cast<float>(type_ItemCount * trains + roundCount) / (kinds * trains);
+    moonlight->fill = static_cast<float>(treatKind * trains + roundCount) / (kinds * trains);
     for (auto& one : evening) fade(one, 1 - moonlight->fill, 1);
     punchScale(moonlight->object().parent(), {0.12f, 0.12f}, 0.6f);
 }
 
 void SpookyNumberSortingManager::goOn() {
     if (roundCount < trains) {
-        run(RoundCycle());
+        run(roundCycle());
         return;
     }
-    type_ItemCount++;
+    treatKind++;
     log("new level");
-    run(NextItemCycle());
+    run(nextItemCycle());
 }
 
-Routine SpookyNumberSortingManager::RoundCycle() {
-    run(PreviousPumpkinTrain());
+Routine SpookyNumberSortingManager::roundCycle() {
+    run(previousPumpkinTrain());
     co_await seconds(untilNext);
-    collectableItemSpawn = run(CollectableItemSpawn());
+    collectableItemSpawn = run(spawnCollectableItem());
 }
 
-Routine SpookyNumberSortingManager::NextItemCycle() {
-    run(PreviousPumpkinTrain());
-    if (type_ItemCount == kinds) {
+Routine SpookyNumberSortingManager::nextItemCycle() {
+    run(previousPumpkinTrain());
+    if (treatKind == kinds) {
         log("end part");
         co_await seconds(pumpkinCartSpeed + 0.1f);
-        co_await LastPhaseOfGame();
+        co_await lastPhaseOfGame();
         co_return;
     }
     co_await seconds(untilNext);
     roundCount = 0;
-    collectableItemSpawn = run(CollectableItemSpawn());
+    collectableItemSpawn = run(spawnCollectableItem());
 }
 
-Routine SpookyNumberSortingManager::PreviousPumpkinTrain() {
+Routine SpookyNumberSortingManager::previousPumpkinTrain() {
     auto train = numberSortingList.at(roundCount - 1);
     for (auto& rider : train->riders()) {
-        rider->PumpkinWheelRotate();
-        rider->characterAni->play("wave");
+        rider->pumpkinWheelRotate();
+        rider->characterAnimator->play("wave");
     }
     play(entry);
     move(train, {away, train->position().y}, pumpkinCartSpeed).ease(Ease::linear).then([this, train] {
         train->setPosition({-away, train->position().y});
         hush(entry);
     });
-    DestroyAboveItems();
+    destroyAboveItems();
     co_await seconds(0.4f);
     for (auto& group : collectableItemPosList) move(group, {group->position().x, groupsWait}, 1).ease(Ease::linear);
 }
 
-void SpookyNumberSortingManager::DestroyAboveItems() {
+void SpookyNumberSortingManager::destroyAboveItems() {
     for (auto& group : collectableItemPosList)
         for (auto& spot : group->collectablePosList)
             for (Object* treat : spot->children())
@@ -256,7 +256,7 @@ void SpookyNumberSortingManager::DestroyAboveItems() {
 }
 
 /// A ghost wants to play catch.
-Routine SpookyNumberSortingManager::LastPhaseOfGame() {
+Routine SpookyNumberSortingManager::lastPhaseOfGame() {
     roundCount = 0;
     Ref<Object> last;
     for (auto& train : numberSortingList) {
@@ -267,7 +267,7 @@ Routine SpookyNumberSortingManager::LastPhaseOfGame() {
     play(scaring, {.loops = true, .delay = 1});
     for (auto& train : numberSortingList) {
         move(train, {-30, train->position().y}, 3.5f).ease(Ease::linear);
-        for (auto& rider : train->riders()) rider->characterAni->play("scream");
+        for (auto& rider : train->riders()) rider->characterAnimator->play("scream");
         play(scared, {.delay = 1});
         co_await seconds(2);
     }
@@ -277,20 +277,20 @@ Routine SpookyNumberSortingManager::LastPhaseOfGame() {
     co_await seconds(0.5f);
     hush(scaring);
     last->getBelow<Animator>()->play("ghost_laughing");
-    play(ghost_laugh);
+    play(ghostLaugh);
     co_await seconds(1);
-    GameOver();
+    gameOver();
 }
 
 HelpingHand::Move SpookyNumberSortingManager::nextMove() {
-    if (isClicked || roundCount >= trains) return {};
+    if (isBusy || roundCount >= trains) return {};
     auto train = numberSortingList.at(roundCount);
     for (auto& group : collectableItemPosList)
         if (group->itemId == train->pumpkinId && group->get<Collider>()->isOn()) return {group, train};
     return {};
 }
 
-void SpookyNumberSortingManager::StopSound() {
+void SpookyNumberSortingManager::stopSound() {
     collectableItemSpawn.stop();
     hush(entry);
 }

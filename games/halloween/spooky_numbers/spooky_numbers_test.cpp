@@ -6,7 +6,7 @@
 
 namespace spooky_numbers {
 
-using Group = SpookyCollectableItem;
+using Group = Treats;
 
 struct SpookyNumbers : testing::Test {
     Play game{"SpookyNumbers"};
@@ -15,7 +15,7 @@ struct SpookyNumbers : testing::Test {
     void waitForTreats() {
         game.waitFor([&] { return night.collectableItemPosList[0]->get<Collider>()->isOn(); }, 15);
     }
-    Ref<PumpkinNumbers> train() { return night.numberSortingList.at(night.roundCount); }
+    Ref<PumpkinTrain> train() { return night.numberSortingList.at(night.roundCount); }
     Ref<Group> group(bool fits) {
         for (auto& one : night.collectableItemPosList)
             if ((one->itemId == train()->pumpkinId) == fits) return one;
@@ -33,14 +33,14 @@ TEST_F(SpookyNumbers, PlaysToItsReward) {
     auto wrong = group(false);
     Vec2 home = wrong->position();
     game.drag(wrong, train()->position() + Vec2{0, 1});
-    EXPECT_TRUE(night.isClicked) << "nothing can be taken while it goes back";
-    game.waitFor([&] { return !night.isClicked; }, 1.7f);
+    EXPECT_TRUE(night.isBusy) << "nothing can be taken while it goes back";
+    game.waitFor([&] { return !night.isBusy; }, 1.7f);
     EXPECT_LT(distance(wrong->position(), home), 0.001f);
     EXPECT_EQ(night.roundCount, 0);
 
     for (int sorted = 0; sorted < 15; sorted++) {
         waitForTreats();
-        ASSERT_EQ(night.type_ItemCount, sorted / 3);
+        ASSERT_EQ(night.treatKind, sorted / 3);
         ASSERT_EQ(night.roundCount, sorted % 3);
         sort();
     }
@@ -49,7 +49,7 @@ TEST_F(SpookyNumbers, PlaysToItsReward) {
 }
 
 TEST_F(SpookyNumbers, EachRiderGetsOneAndKeepsIt) {
-    night.type_ItemCount = 1;
+    night.treatKind = 1;
     game.wait(0.5f);
     sort();
     auto riders = night.numberSortingList[0]->riders();

@@ -12,8 +12,8 @@ constexpr float foodSize = 0.7f, clothSize = 0.4f;
 constexpr float mummyServes = -8.3f, mummyAway = -18;
 
 SpookyObjectSortingSceneManager& game() { return *SpookyObjectSortingSceneManager::instance; }
-Ref<Object> mouthFor(TYPE_KEY type) {
-    for (auto& machine : findAll<SpookyObjectSortingMachine>())
+Ref<Object> mouthFor(ItemKind type) {
+    for (auto& machine : findAll<HungryMachine>())
         if (machine->TYPE == type) return machine->dropPoint;
     return nullptr;
 }
@@ -21,7 +21,7 @@ Ref<Object> mouthFor(TYPE_KEY type) {
 
 // ---- Machines
 
-void SpookyObjectSortingMachine::CheckDropWashMachine(Ref<Object> dropObj) {
+void HungryMachine::checkDropWashMachine(Ref<Object> dropObj) {
     dropObj->setParent(dropPoint);
     dropObj->get<Sprite>()->masked = Masked::inside;
     dropObj->setLocalPosition({0, 0});
@@ -31,7 +31,7 @@ void SpookyObjectSortingMachine::CheckDropWashMachine(Ref<Object> dropObj) {
 }
 
 /// What finds every shelf full stays where it was let go.
-void SpookyObjectSortingMachine::CheckDropFridge(Ref<Object> dropObj) {
+void HungryMachine::checkDropFridge(Ref<Object> dropObj) {
     get<Animator>()->play("gulp");
     for (auto& slot : itemPos)
         if (slot->children().empty()) {
@@ -43,27 +43,27 @@ void SpookyObjectSortingMachine::CheckDropFridge(Ref<Object> dropObj) {
 
 // ---- What the mummy serves
 
-void SpookyObjectSortingDrag::released() {
+void ServedThing::released() {
     if (isLetGo()) {
         dropObject = nullptr;
         auto isHungryForIt = [this](auto& machine) { return machine.TYPE == TYPE; };
-        if (auto machine = firstUnder<SpookyObjectSortingMachine>(isHungryForIt, {1, 1})) {
+        if (auto machine = firstUnder<HungryMachine>(isHungryForIt, {1, 1})) {
             accept();
-            if (TYPE == TYPE_KEY::KEY_CLOTH) {
-                machine->CheckDropWashMachine(this);
+            if (TYPE == ItemKind::KEY_CLOTH) {
+                machine->checkDropWashMachine(this);
                 play(game().moveSound);
             } else {
-                machine->CheckDropFridge(this);
+                machine->checkDropFridge(this);
                 play(game().dropSound);
             }
-            game().DropComplete();
+            game().dropComplete();
         } else if (dropObject)
             dropObject->get<Animator>()->play("yuck");
     }
     Drag::released();
 }
 
-void SpookyObjectSortingDrag::arrivedHome() {
+void ServedThing::arrivedHome() {
     play(game().boingSound);
     jump(this, defaultPosition, 1, 1, 0.5f).then([this] { Drag::arrivedHome(); });
 }
@@ -77,12 +77,12 @@ std::string SpookyObjectSortingSceneManager::mistakeInScene() const {
 
 void SpookyObjectSortingSceneManager::started() {
     beginGame();
-    ShuffleList();
+    shuffleList();
     objAnimator->setOn(false);
-    run(SkeleHide());
+    run(skeletonHide());
 }
 
-void SpookyObjectSortingSceneManager::ShuffleList() {
+void SpookyObjectSortingSceneManager::shuffleList() {
     shuffle(clothes);
     shuffle(foods);
     for (size_t i = 0; i < ofEachKind; i++) {
@@ -92,17 +92,17 @@ void SpookyObjectSortingSceneManager::ShuffleList() {
     shuffle(tempList);
 }
 
-Routine SpookyObjectSortingSceneManager::SkeleHide() {
+Routine SpookyObjectSortingSceneManager::skeletonHide() {
     co_await seconds(1);
     mummyAudioSource->play();
     co_await seconds(1);
     objAnimator->setOn(true);
-    play(skeleOutOfFridgeSound, {.overlaps = true});
-    StartGame(3);
+    play(skeletonOutOfFridgeSound, {.overlaps = true});
+    startGame(3);
 }
 
-void SpookyObjectSortingSceneManager::StartGame(float delay) {
-    walkMummy(mummyServes, 3, delay, [this] { SetUpGame(); });
+void SpookyObjectSortingSceneManager::startGame(float delay) {
+    walkMummy(mummyServes, 3, delay, [this] { setUpGame(); });
 }
 
 void SpookyObjectSortingSceneManager::walkMummy(float to, float seconds, float delay, std::function<void()> arrived) {
@@ -120,70 +120,70 @@ void SpookyObjectSortingSceneManager::walkMummy(float to, float seconds, float d
         });
 }
 
-void SpookyObjectSortingSceneManager::SetUpGame() {
+void SpookyObjectSortingSceneManager::setUpGame() {
     const SortItem& next = tempList.at(dropCount);
     auto item = copy(dragObjPrefab, objSpawnPoint);
-    auto drag = item->get<SpookyObjectSortingDrag>();
+    auto drag = item->get<ServedThing>();
     drag->TYPE = next.type;
     item->get<Sprite>()->picture = next.sprite;
     instantiatedItemList.push_back(item);
     item->setLocalPosition({0, 0});
     item->setLocalScale(0);
     item->get<Collider>()->setOn(false);
-    scaleTo(item, next.type == TYPE_KEY::KEY_FOOD ? foodSize : clothSize, 0.5f).after(1);
-    moveLocal(item, {0, 0.6f}, 0.5f).after(1).onStart([this] { play(tweekSound, {.overlaps = true}); }).then([this, item, drag] {
+    scaleTo(item, next.type == ItemKind::KEY_FOOD ? foodSize : clothSize, 0.5f).after(1);
+    moveLocal(item, {0, 0.6f}, 0.5f).after(1).onStart([this] { play(tweakSound, {.overlaps = true}); }).then([this, item, drag] {
         item->get<Collider>()->setOn(true);
-        drag->SetDefaultPos();
+        drag->setDefaultPos();
         showHint(item, mouthFor(drag->TYPE));
     });
 }
 
-void SpookyObjectSortingSceneManager::DropComplete() {
+void SpookyObjectSortingSceneManager::dropComplete() {
     hideHint();
     dropCount++;
     bool isLast = dropCount == static_cast<int>(tempList.size());
-    if (dropCount % perBatch) return SetUpGame();
+    if (dropCount % perBatch) return setUpGame();
     walkMummy(mummyAway, 5, 0, [this, isLast] {
         if (!isLast) {
-            run(SkeletonPeek());
+            run(skeletonPeek());
             return;
         }
         log("GameOver - Time for Action");
-        FinalAnimation();
+        finalAnimation();
     });
 }
 
 void SpookyObjectSortingSceneManager::place(Ref<Object> point) {
-    skele->setParent(point, false);
-    skele->setLocalPosition({0, 0});
-    skele->setLocalScale(1);
-    skele->setLocalTurn(0);
+    skeleton->setParent(point, false);
+    skeleton->setLocalPosition({0, 0});
+    skeleton->setLocalScale(1);
+    skeleton->setLocalTurn(0);
 }
 
-Routine SpookyObjectSortingSceneManager::SkeletonPeek() {
+Routine SpookyObjectSortingSceneManager::skeletonPeek() {
     play(peekingSound);
     log("POKE ANIMATION");
-    place(randomOf(skeleHidingPoints));
-    skele->show();
-    skeleAnimator->play("skeleton poke");
+    place(randomOf(skeletonHidingPoints));
+    skeleton->show();
+    skeletonAnimator->play("skeleton poke");
     co_await realSeconds(2);
     log("START AGAIN");
-    skele->hide();
-    StartGame(0);
+    skeleton->hide();
+    startGame(0);
 }
 
 // ---- How it ends
 
-void SpookyObjectSortingSceneManager::FinalAnimation() { run(randomInt(0, 2) ? tearsFillTheRoom() : washingIsTooMuch()); }
+void SpookyObjectSortingSceneManager::finalAnimation() { run(randomInt(0, 2) ? tearsFillTheRoom() : washingIsTooMuch()); }
 
 void SpookyObjectSortingSceneManager::walkSkeleton(float delay, std::function<void()> arrived) {
-    place(skeleHidingPoints.at(0));
-    skele->show();
-    move(skele, skeleOutPoint->position(), 1.5f)
+    place(skeletonHidingPoints.at(0));
+    skeleton->show();
+    move(skeleton, skeletonOutPoint->position(), 1.5f)
         .after(delay)
-        .onStart([this] { skeleAnimator->play("skeleton_walk"); })
+        .onStart([this] { skeletonAnimator->play("skeleton_walk"); })
         .then([this, arrived] {
-            place(skeleOutPoint);
+            place(skeletonOutPoint);
             arrived();
         });
 }
@@ -191,7 +191,7 @@ void SpookyObjectSortingSceneManager::walkSkeleton(float delay, std::function<vo
 /// The fridge eats everything by itself, and the skeleton cries until it can swim.
 Routine SpookyObjectSortingSceneManager::tearsFillTheRoom() {
     walkSkeleton(0, [this] {
-        skeleAnimator->play("skeleton cry 0");
+        skeletonAnimator->play("skeleton cry 0");
         play(crySound, {.loops = true, .overlaps = true, .delay = 1});
         play(chewSound);
         objAnimator->play("fridge_chew");
@@ -204,8 +204,8 @@ Routine SpookyObjectSortingSceneManager::tearsFillTheRoom() {
     play(waterSound);
     co_await move(water, {water->position().x, 0}, 2);
     hush(crySound);
-    skeleAnimator->play("swim");
-    OnGameEnd();
+    skeletonAnimator->play("swim");
+    onGameEnd();
 }
 
 /// The washing machine bursts with clothes, and the skeleton finds a hat for itself.
@@ -217,17 +217,17 @@ Routine SpookyObjectSortingSceneManager::washingIsTooMuch() {
     play(washingMachineDoorSound);
     play(splashSound, {.overlaps = true, .delay = 1.7f});
     walkSkeleton(1.2f, [this] {
-        skeleAnimator->play("hat drop water");
-        copyAt(objectTemplate("core/effects/splash"), skele->position() + Vec2{0, 3});
-        play(skelePickhatSound);
+        skeletonAnimator->play("hat drop water");
+        copyAt(objectTemplate("core/effects/splash"), skeleton->position() + Vec2{0, 3});
+        play(skeletonPickHatSound);
     });
     co_await realSeconds(6.7f);
-    OnGameEnd();
+    onGameEnd();
 }
 
-void SpookyObjectSortingSceneManager::StopAllSound() {
+void SpookyObjectSortingSceneManager::stopAllSound() {
     if (!SoundManager::instance) return;
-    for (auto& sound : {washingMachineSound, skelePickhatSound, crySound}) hush(sound);
+    for (auto& sound : {washingMachineSound, skeletonPickHatSound, crySound}) hush(sound);
 }
 
 }  // namespace spooky_sorting

@@ -6,8 +6,8 @@
 
 namespace spooky_sorting {
 
-using Item = SpookyObjectSortingDrag;
-using Machine = SpookyObjectSortingMachine;
+using Item = ServedThing;
+using Machine = HungryMachine;
 
 struct SpookySorting : testing::Test {
     Play game{"SpookySorting"};
@@ -22,7 +22,7 @@ struct SpookySorting : testing::Test {
         });
         return item;
     }
-    Ref<Object> mouth(TYPE_KEY type) {
+    Ref<Object> mouth(ItemKind type) {
         for (auto& machine : game.all<Machine>())
             if (machine->TYPE == type) return machine->dropPoint;
         return nullptr;
@@ -41,7 +41,7 @@ TEST_F(SpookySorting, PlaysToItsReward) {
 
     auto item = served();
     Vec2 home = item->position();
-    game.drag(item, mouth(item->TYPE == TYPE_KEY::KEY_FOOD ? TYPE_KEY::KEY_CLOTH : TYPE_KEY::KEY_FOOD)->position());
+    game.drag(item, mouth(item->TYPE == ItemKind::KEY_FOOD ? ItemKind::KEY_CLOTH : ItemKind::KEY_FOOD)->position());
     EXPECT_EQ(served(), item);
     EXPECT_LT(distance(item->position(), home), 0.001f) << "the wrong machine does not want it";
     EXPECT_EQ(kitchen.dropCount, 0);
@@ -49,7 +49,7 @@ TEST_F(SpookySorting, PlaysToItsReward) {
     for (int sorted = 1; sorted <= 12; sorted++) {
         sortNext();
         EXPECT_EQ(kitchen.dropCount, sorted);
-        if (sorted % 4 == 0 && sorted < 12) game.waitFor([&] { return kitchen.skele->isShown(); }, 5.1f);
+        if (sorted % 4 == 0 && sorted < 12) game.waitFor([&] { return kitchen.skeleton->isShown(); }, 5.1f);
     }
     int onShelves = 0;
     for (auto& machine : game.all<Machine>())
@@ -62,9 +62,9 @@ TEST_F(SpookySorting, FoodThatFindsNoShelfStaysAndCounts) {
     for (auto& machine : game.all<Machine>()) machine->itemPos.clear();
     kitchen.tempList.at(0) = kitchen.foods[0];
     auto cheese = served();
-    game.drag(cheese, mouth(TYPE_KEY::KEY_FOOD)->position());
+    game.drag(cheese, mouth(ItemKind::KEY_FOOD)->position());
     game.wait(1);
-    EXPECT_LT(distance(cheese->position(), mouth(TYPE_KEY::KEY_FOOD)->position()), 0.1f);
+    EXPECT_LT(distance(cheese->position(), mouth(ItemKind::KEY_FOOD)->position()), 0.1f);
     EXPECT_EQ(kitchen.dropCount, 1);
 }
 
@@ -76,7 +76,7 @@ TEST_F(SpookySorting, BothStoriesLeadToTheReward) {
         kitchen.dropCount = 11;
         seedRandom(luck);
         sortNext();
-        game.waitFor([&] { return kitchen.skele->isShown(); }, 12);
+        game.waitFor([&] { return kitchen.skeleton->isShown(); }, 12);
         (kitchen.objAnimator->state() == "cloths throne out" ? hasBurst : hasFlooded) = true;
         game.waitFor("MiniGame", 12);
         openScene("SpookySorting");

@@ -17,41 +17,41 @@ SpookySushiBarManager& game() { return *SpookySushiBarManager::instance; }
 
 // ---- Guests
 
-void SushiBarCharacter::eat() {
-    DropComplete();
+void Guest::eat() {
+    dropComplete();
     play("eating");
 }
 
-void SushiBarCharacter::FlipCharacter() { object().setLocalScale(object().localScale() * Vec2{-1, 1}); }
+void Guest::flipCharacter() { object().setLocalScale(object().localScale() * Vec2{-1, 1}); }
 
 // ---- The belt
 
-void SpookyArrow::started() {
-    if (!isFirstArrows) ArrowMovement();
+void BeltMark::started() {
+    if (!isFirstArrows) arrowMovement();
 }
 
-void SpookyArrow::ArrowMovement() {
+void BeltMark::arrowMovement() {
     auto path = game().pathFrom(position());
     float share = (position().x - path.back().x) / (game().foodPathList[0]->position().x - path.back().x);
     follow(this, path, rideSeconds * share).ease(Ease::linear).then([this] { destroy(); });
 }
 
-void SpookyArrow::ArrowStop() { motion::stopAll(this); }
+void BeltMark::arrowStop() { motion::stopAll(this); }
 
-void SpookySushiDrag::started() {
+void Dish::started() {
     follow(this, game().pathFrom(position()), rideSeconds).ease(Ease::linear).then([this] { destroy(); });
 }
 
-void SpookySushiDrag::pressed() {
+void Dish::pressed() {
     play(game().foodPick);
     Drag::pressed();
     if (isDragged) motion::stopAll(this);
 }
 
-void SpookySushiDrag::released() {
+void Dish::released() {
     if (!isDragged) return;
     if (isLetGo() && game().isThoughtFoodEnable)
-        if (auto below = firstUnder<SushiBarCharacter>([](auto&) { return true; })) {
+        if (auto below = firstUnder<Guest>([](auto&) { return true; })) {
             game().hideHint();
             int guest = static_cast<int>(std::ranges::find(game().animal, below) - game().animal.begin());
             if (int item = game().wish(guest, get<Sprite>()->picture); item >= 0)
@@ -65,16 +65,16 @@ void SpookySushiDrag::released() {
     Drag::released();
 }
 
-void SpookySushiDrag::serve(int guest, int thoughtItem) {
+void Dish::serve(int guest, int thoughtItem) {
     accept();
     GameManager::instance->disableClickOnScreen = true;
     play(game().eatSound, {.overlaps = true});
     game().animal[guest]->eat();
-    game().OnComplete(guest, thoughtItem);
+    game().onComplete(guest, thoughtItem);
     run(beEaten(game().animal[guest]));
 }
 
-Routine SpookySushiDrag::beEaten(Ref<SushiBarCharacter> guest) {
+Routine Dish::beEaten(Ref<Guest> guest) {
     scaleTo(this, 0.5f, 0.2f);
     co_await move(this, guest->mouth->position(), 0.2f);
     co_await seconds(0.3f);
@@ -84,9 +84,9 @@ Routine SpookySushiDrag::beEaten(Ref<SushiBarCharacter> guest) {
 }
 
 /// Nobody wants it there: it hops up, tumbles and is gone.
-Routine SpookySushiDrag::fall() {
+Routine Dish::fall() {
     isDropped = true;
-    SoundManager::instance->PlayButtonSound(2);
+    SoundManager::instance->playButtonSound(2);
     onRefused(this);
     co_await moveBy(this, {0, 3}, 0.2f).ease(Ease::linear);
     turnTo(this, -45, 0.2f);
@@ -94,13 +94,13 @@ Routine SpookySushiDrag::fall() {
     destroy();
 }
 
-void SpookySushiDrag::AllFoodDestroy() {
+void Dish::allFoodDestroy() {
     motion::stopAll(this);
     stopRoutines();
     isDropped = true;
     setCollider(false);
     get<Sprite>()->setOn(false);
-    Somke->show();
+    smoke->show();
     play(game().blastSound);
 }
 
@@ -108,8 +108,8 @@ void SpookySushiDrag::AllFoodDestroy() {
 
 std::string SpookySushiBarManager::mistakeInScene() const {
     if (food.size() < guests || food.size() != rottenFood.size()) return "both kinds of food need as many dishes, at least three";
-    if (Spookyanimals.size() < 3) return "three spooks are needed: the first one never sits on the left";
-    if (imogActive.size() < static_cast<size_t>(roundNo) || imogDeActive.size() < imogActive.size())
+    if (spookyAnimals.size() < 3) return "three spooks are needed: the first one never sits on the left";
+    if (emojiActive.size() < static_cast<size_t>(roundNo) || emojiInactive.size() < emojiActive.size())
         return "a lantern is needed for each round";
     return "";
 }
@@ -126,17 +126,17 @@ void SpookySushiBarManager::disabled() {
 
 Routine SpookySushiBarManager::open() {
     co_await seconds(0.1f);
-    bglight->play("flicker");
+    bgLight->play("flicker");
     play(lightFlicker, {.loops = true});
     co_await seconds(1.2f);
-    bglight->play("bright");
+    bgLight->play("bright");
     hush(lightFlicker);
-    DoorMove();
+    doorMove();
     hangLanterns();
-    run(AnimalEntry());
+    run(animalEntry());
 }
 
-void SpookySushiBarManager::DoorMove() {
+void SpookySushiBarManager::doorMove() {
     play(doorOpen);
     moveLocal(leftDoor, {-6, leftDoor->localPosition().y}, 1.5f);
     moveLocal(rightDoor, {6, rightDoor->localPosition().y}, 1.5f);
@@ -146,34 +146,34 @@ void SpookySushiBarManager::hangLanterns() {
     for (int guest = 0; guest < guests; guest++)
         for (int round = 0; round < roundNo; round++) {
             Vec2 place = thoughtBubbles[guest]->position() + Vec2{static_cast<float>(round) - 1.5f, 2};
-            auto lantern = copyAt(imogPrefab, place, imogparent)->get<Sprite>();
-            lantern->picture = imogDeActive[round];
-            imog[guest].push_back(lantern);
+            auto lantern = copyAt(emojiPrefab, place, emojiParent)->get<Sprite>();
+            lantern->picture = emojiInactive[round];
+            emojis[guest].push_back(lantern);
         }
 }
 
-Routine SpookySushiBarManager::AnimalEntry() {
-    int left = randomInt(1, static_cast<int>(Spookyanimals.size()));
-    int right = randomInt(0, static_cast<int>(Spookyanimals.size()) - 1);
+Routine SpookySushiBarManager::animalEntry() {
+    int left = randomInt(1, static_cast<int>(spookyAnimals.size()));
+    int right = randomInt(0, static_cast<int>(spookyAnimals.size()) - 1);
     int spooks[guests] = {left, 0, right < left ? right : right + 1};
     for (int guest = 0; guest < guests; guest++) {
-        auto from = guest == ordinaryGuest ? randomOf(animals) : Spookyanimals[spooks[guest]];
-        animal[guest] = copyAt(from, {places[guest], guest == ordinaryGuest ? exits[guest].y : hidden}, guestParent)
-                            ->get<SushiBarCharacter>();
-        run(AnimalMoveToSpot(guest));
+        auto from = guest == ordinaryGuest ? randomOf(animals) : spookyAnimals[spooks[guest]];
+        animal[guest] =
+            copyAt(from, {places[guest], guest == ordinaryGuest ? exits[guest].y : hidden}, guestParent)->get<Guest>();
+        run(animalMoveToSpot(guest));
         co_await seconds(0.3f);
     }
     co_await seconds(2);
     animal[ordinaryGuest]->play("idle");
     co_await seconds(3);
     animal[ordinaryGuest]->play("looking_scared");
-    foodCoroutine = run(FoodInstantiate());
+    foodCoroutine = run(foodInstantiate());
     co_await seconds(1);
-    run(ThoughtBubbleActive());
+    run(thoughtBubbleActive());
 }
 
 /// A spook peeks over the counter, ducks and then comes up for good.
-Routine SpookySushiBarManager::AnimalMoveToSpot(int guest) {
+Routine SpookySushiBarManager::animalMoveToSpot(int guest) {
     auto who = animal[guest];
     Vec2 place{places[guest], counterHeight};
     if (guest == ordinaryGuest) {
@@ -204,13 +204,13 @@ std::vector<Vec2> SpookySushiBarManager::pathFrom(Vec2 place) const {
     return path;
 }
 
-Routine SpookySushiBarManager::FoodInstantiate() {
-    for (auto& arrow : findAll<SpookyArrow>()) arrow->ArrowMovement();
+Routine SpookySushiBarManager::foodInstantiate() {
+    for (auto& arrow : findAll<BeltMark>()) arrow->arrowMovement();
     Vec2 entrance = foodPathList[0]->position();
     for (int count = 1;; count++) {
-        copyAt(conveyarArrow, entrance, conveyarBelt);
+        copyAt(conveyorArrow, entrance, conveyorBelt);
         co_await seconds(0.5f);
-        copyAt(foodPrefab, entrance, foodparent)->get<Sprite>()->picture = dish(count);
+        copyAt(foodPrefab, entrance, foodParent)->get<Sprite>()->picture = dish(count);
         co_await seconds(1);
     }
 }
@@ -225,7 +225,7 @@ const Picture& SpookySushiBarManager::dish(int count) const {
 
 // ---- Orders
 
-Routine SpookySushiBarManager::ThoughtBubbleActive() {
+Routine SpookySushiBarManager::thoughtBubbleActive() {
     co_await seconds(1);
     for (int guest = 0; guest < guests; guest++) {
         think(guest);
@@ -245,7 +245,7 @@ void SpookySushiBarManager::think(int guest) {
         thoughtItems[guest].push_back(item);
     }
     thoughtBubbles[guest]->show();
-    play(clip1, {.overlaps = true});
+    play(thoughtSound, {.overlaps = true});
     if (guest == guests - 1) isThoughtFoodEnable = true;
 }
 
@@ -265,14 +265,14 @@ int SpookySushiBarManager::guestWith(const Picture& dish) const {
 HelpingHand::Move SpookySushiBarManager::nextMove() {
     constexpr int nowAndThen = 30;  // frames
     constexpr float leftmost = -4, rightmost = 5;
-    auto guestOf = [this](const Ref<SpookySushiDrag>& dish) {
+    auto guestOf = [this](const Ref<Dish>& dish) {
         return dish && dish->isRiding() && dish->position().x > leftmost ? guestWith(dish->get<Sprite>()->picture) : -1;
     };
     if (!isThoughtFoodEnable) return {};
     if (guestOf(shownDish) < 0) {
         shownDish = nullptr;
         if (frameCount() % nowAndThen != 0) return {};
-        for (auto& one : findAll<SpookySushiDrag>())
+        for (auto& one : findAll<Dish>())
             if (one->position().x < rightmost && guestOf(one) >= 0) shownDish = one;
         if (!shownDish) return {};
     }
@@ -289,26 +289,26 @@ void SpookySushiBarManager::frame() {
         hideHint();
 }
 
-void SpookySushiBarManager::OnComplete(int bubbleNo, int thoughtItem) {
+void SpookySushiBarManager::onComplete(int bubbleNo, int thoughtItem) {
     handStatus = false;
     auto served = thoughtItems[bubbleNo][thoughtItem];
     copy(tickPrefab, served)->setLocalPosition({0, 0.6f});
     if (++bubbleTickCount[bubbleNo] < static_cast<int>(thoughtItems[bubbleNo].size())) return;
 
-    auto lantern = imog[bubbleNo][roundcount];
-    lantern->picture = imogActive[roundcount];
+    auto lantern = emojis[bubbleNo][roundIndex];
+    lantern->picture = emojiActive[roundIndex];
     punchScale(lantern, {0.5f, 0.5f}, 0.7f);
-    run(DisableThoughtBubble(bubbleNo));
-    if (++imogActivateCounter < guests) return;
-    imogActivateCounter = 0;
+    run(disableThoughtBubble(bubbleNo));
+    if (++emojiActivateCounter < guests) return;
+    emojiActivateCounter = 0;
     isThoughtFoodEnable = false;
-    if (++roundcount < roundNo)
-        run(ThoughtBubbleActive());
+    if (++roundIndex < roundNo)
+        run(thoughtBubbleActive());
     else
-        run(RemoveAnimal());
+        run(removeAnimal());
 }
 
-Routine SpookySushiBarManager::DisableThoughtBubble(int guest) {
+Routine SpookySushiBarManager::disableThoughtBubble(int guest) {
     co_await seconds(1);
     for (auto& item : thoughtItems[guest]) item->destroy();
     thoughtItems[guest].clear();
@@ -319,20 +319,20 @@ Routine SpookySushiBarManager::DisableThoughtBubble(int guest) {
 // ---- The end
 
 /// The dishes burst, the spooks grin, and the third guest runs. They only wanted to play: they run after it.
-Routine SpookySushiBarManager::RemoveAnimal() {
+Routine SpookySushiBarManager::removeAnimal() {
     co_await seconds(2);
     foodCoroutine.stop();
-    for (auto& arrow : findAll<SpookyArrow>()) arrow->ArrowStop();
-    for (auto& dish : findAll<SpookySushiDrag>()) dish->AllFoodDestroy();
+    for (auto& arrow : findAll<BeltMark>()) arrow->arrowStop();
+    for (auto& dish : findAll<Dish>()) dish->allFoodDestroy();
     for (int guest : {0, 2}) animal[guest]->play("happy");
     animal[ordinaryGuest]->play("looking_scared");
     play(spookySmile);
     play(scared);
     co_await seconds(2);
-    animal[ordinaryGuest]->FlipCharacter();
+    animal[ordinaryGuest]->flipCharacter();
     co_await seconds(1.2f);
     runEffect->show();
-    play(ruuning);
+    play(running);
     animal[ordinaryGuest]->play("run");
     co_await move(animal[ordinaryGuest], exits[ordinaryGuest], 2);
     for (int guest : {0, 2}) {

@@ -11,70 +11,71 @@ namespace spooky_sushi_bar {
 constexpr int guests = 3;
 
 /// A guest at the bar.
-class SushiBarCharacter : public Drop {
+class Guest : public Drop {
 public:
-    COMPONENT(SushiBarCharacter, Drop, mouth)
+    COMPONENT(Guest, Drop, mouth)
     Ref<Object> mouth;
     void play(const std::string& state) { get<Animator>()->play(state); }
     void eat();
-    void FlipCharacter();
+    void flipCharacter();
 };
 
 /// A mark that rides on the belt, so that it is seen to move.
-class SpookyArrow : public Component {
+class BeltMark : public Component {
 public:
-    COMPONENT(SpookyArrow, Component, isFirstArrows)
+    COMPONENT(BeltMark, Component, isFirstArrows)
     bool isFirstArrows = false;  ///< lies there from the beginning, and waits for the belt
     void started() override;
-    void ArrowMovement();
-    void ArrowStop();
+    void arrowMovement();
+    void arrowStop();
 };
 
 /// A dish on the belt.
-class SpookySushiDrag : public Drag {
+class Dish : public Drag {
 public:
-    COMPONENT(SpookySushiDrag, Drag, Somke)
-    Ref<Object> Somke;  ///< the puff in which it bursts
+    COMPONENT(Dish, Drag, smoke)
+    Ref<Object> smoke;  ///< the puff in which it bursts
 
     void started() override;
     void pressed() override;
     void released() override;
     bool isRiding() const { return !isDragged && !isDropped; }
-    void AllFoodDestroy();
+    void allFoodDestroy();
 
 private:
     void serve(int guest, int thoughtItem);
-    Routine beEaten(Ref<SushiBarCharacter> guest);
+    Routine beEaten(Ref<Guest> guest);
     Routine fall();
 };
 
 /// Three guests, two of them spooks, think of what they would like. It comes by on the belt.
 class SpookySushiBarManager : public MiniGameManager {
 public:
-    MANAGER(SpookySushiBarManager, MiniGameManager, thoughtItemPrefab, imogPrefab, food, rottenFood, animals, Spookyanimals,
-            thoughtBubbles, imogActive, imogDeActive, foodPrefab, tickPrefab, imogparent, foodparent, guestParent, foodPathList,
-            conveyarArrow, conveyarBelt, leftDoor, rightDoor, bglight, runEffect, roundNo, lightFlicker, blastSound, spookyAppear,
-            doorOpen, ruuning, peek, spookySmile, foodPick, wrongFood, enterSound, amazed, scared, eatSound, clip1)
+    MANAGER(SpookySushiBarManager, MiniGameManager, thoughtItemPrefab, emojiPrefab, food, rottenFood, animals, spookyAnimals,
+            thoughtBubbles, emojiActive, emojiInactive, foodPrefab, tickPrefab, emojiParent, foodParent, guestParent,
+            foodPathList, conveyorArrow, conveyorBelt, leftDoor, rightDoor, bgLight, runEffect, roundNo, lightFlicker, blastSound,
+            spookyAppear, doorOpen, running, peek, spookySmile, foodPick, wrongFood, enterSound, amazed, scared, eatSound,
+            thoughtSound)
 
-    Ref<Object> thoughtItemPrefab, imogPrefab, foodPrefab, tickPrefab, conveyarArrow;
+    Ref<Object> thoughtItemPrefab, emojiPrefab, foodPrefab, tickPrefab, conveyorArrow;
     std::vector<Picture> food, rottenFood;  ///< each round mixes them anew
-    std::vector<Ref<Object>> animals, Spookyanimals;
+    std::vector<Ref<Object>> animals, spookyAnimals;
     std::vector<Ref<Object>> thoughtBubbles;
-    std::vector<Picture> imogActive, imogDeActive;  ///< one for each round
-    Ref<Object> imogparent, foodparent, guestParent, conveyarBelt;
+    std::vector<Picture> emojiActive, emojiInactive;  ///< one for each round
+    Ref<Object> emojiParent, foodParent, guestParent, conveyorBelt;
     std::vector<Ref<Object>> foodPathList;
     Ref<Object> leftDoor, rightDoor;
-    Ref<Animator> bglight;
+    Ref<Animator> bgLight;
     Ref<Object> runEffect;
     int roundNo = 4;
-    AudioClip lightFlicker, blastSound, spookyAppear, doorOpen, ruuning, peek, spookySmile, foodPick, wrongFood, enterSound,
-        amazed, scared, eatSound, clip1;
+    AudioClip lightFlicker, blastSound, spookyAppear, doorOpen, running, peek, spookySmile, foodPick, wrongFood, enterSound,
+        amazed, scared, eatSound, thoughtSound;
 
-    std::array<Ref<SushiBarCharacter>, guests> animal;                ///< an ordinary one between two spooks
-    std::array<std::vector<Ref<Sprite>>, guests> thoughtItems, imog;  ///< what each still thinks of; a picture for each round
-    std::array<int, guests> bubbleTickCount{};                        ///< of its dishes, so many are served
-    int roundcount = 0;
-    int imogActivateCounter = 0;       ///< guests that have had enough in this round
+    std::array<Ref<Guest>, guests> animal;                              ///< an ordinary one between two spooks
+    std::array<std::vector<Ref<Sprite>>, guests> thoughtItems, emojis;  ///< what each still thinks of; a picture for each round
+    std::array<int, guests> bubbleTickCount{};                          ///< of its dishes, so many are served
+    int roundIndex = 0;
+    int emojiActivateCounter = 0;      ///< guests that have had enough in this round
     bool isThoughtFoodEnable = false;  ///< all have said what they want
 
     void started() override;
@@ -83,7 +84,7 @@ public:
     std::vector<Vec2> pathFrom(Vec2 place) const;
     /// Which picture of its bubble a dish is for; -1 if the guest does not want it.
     int wish(int guest, const Picture& dish) const;
-    void OnComplete(int bubbleNo, int thoughtItem);
+    void onComplete(int bubbleNo, int thoughtItem);
     std::string mistakeInScene() const override;
 
 protected:
@@ -91,21 +92,21 @@ protected:
 
 private:
     Routine open();
-    void DoorMove();
+    void doorMove();
     void hangLanterns();
-    Routine AnimalEntry();
-    Routine AnimalMoveToSpot(int guest);
-    Routine FoodInstantiate();
+    Routine animalEntry();
+    Routine animalMoveToSpot(int guest);
+    Routine foodInstantiate();
     const Picture& dish(int count) const;
-    Routine ThoughtBubbleActive();
+    Routine thoughtBubbleActive();
     void think(int guest);
-    Routine DisableThoughtBubble(int guest);
-    Routine RemoveAnimal();
+    Routine disableThoughtBubble(int guest);
+    Routine removeAnimal();
 
     RoutineHandle foodCoroutine;
     int guestWith(const Picture& wish) const;
-    Ref<SpookySushiDrag> shownDish;  ///< the hand shows the way from it
-    bool handStatus = true;          ///< nobody has eaten yet, so the hand comes at once
+    Ref<Dish> shownDish;     ///< the hand shows the way from it
+    bool handStatus = true;  ///< nobody has eaten yet, so the hand comes at once
 };
 
 }  // namespace spooky_sushi_bar

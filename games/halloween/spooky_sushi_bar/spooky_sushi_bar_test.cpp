@@ -7,8 +7,6 @@
 
 namespace spooky_sushi_bar {
 
-using Dish = SpookySushiDrag;
-
 struct SpookySushiBar : testing::Test {
     Play game{"SpookySushiBar"};
     SpookySushiBarManager& bar = *game.first<SpookySushiBarManager>();
@@ -35,7 +33,7 @@ struct SpookySushiBar : testing::Test {
             HelpingHand::Move move;
             game.waitFor([&] { return bool((move = bar.help->next()).thing); });
             Vec2 place = move.goal->position();
-            if (bar.roundcount == 3) place.y = bar.thoughtBubbles[0]->position().y;  // some put it into the thought
+            if (bar.roundIndex == 3) place.y = bar.thoughtBubbles[0]->position().y;  // some put it into the thought
             game.drag(move.thing, place);
         }
     }
@@ -53,10 +51,10 @@ TEST_F(SpookySushiBar, PlaysToItsReward) {
 
     for (int round = 1; round <= 4; round++) {
         serveAll();
-        EXPECT_EQ(bar.roundcount, round);
+        EXPECT_EQ(bar.roundIndex, round);
     }
-    for (auto& lanterns : bar.imog)
-        for (int round = 0; round < 4; round++) EXPECT_EQ(lanterns[round]->picture, bar.imogActive[round]);
+    for (auto& lanterns : bar.emojis)
+        for (int round = 0; round < 4; round++) EXPECT_EQ(lanterns[round]->picture, bar.emojiActive[round]);
     game.waitFor("MiniGame", 20);
 }
 

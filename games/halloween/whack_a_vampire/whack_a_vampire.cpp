@@ -15,7 +15,7 @@ constexpr int hitsToWin = 20, beforeCoffins = 200;
 // ---- Coffins
 
 void Coffin::started() {
-    WakaVampireManager::instance->nightTime.listen(this, &Coffin::StartShakeAnimation);
+    WhackAVampireManager::instance->nightTime.listen(this, &Coffin::startShakeAnimation);
     collider2D = get<Collider>();
     collider2D->setOn(false);
     object().getBelow<Figure>(true)->become(who.puppet->name());
@@ -28,58 +28,58 @@ void Coffin::sleep() {
     animator->playFrom("asleep", randomFloat(0, animator->length()));
 }
 
-void Coffin::StartShakeAnimation() {
+void Coffin::startShakeAnimation() {
     shake(this, {0.02f, 0.02f}, 1.4f)
         .after(0.5f)
         .onStart([this] {
             animator->play("rattle");
-            WakaVampireManager::instance->PlayShakeSound();
+            WhackAVampireManager::instance->playShakeSound();
         })
         .then([this] {
             sleep();
-            run(DraculaWakeUp());
+            run(draculaWakeUp());
         });
 }
 
-Routine Coffin::DraculaWakeUp() {
+Routine Coffin::draculaWakeUp() {
     while (true) {
         co_await seconds(randomFloat(1, 4.5f));
         isHit = false;
         animator->play("dracula_wake_up_1");
         collider2D->setOn(true);
-        WakaVampireManager::instance->PlayDracUpSound();
+        WhackAVampireManager::instance->playDraculaUpSound();
         co_await seconds(1.1f);
         if (!isHit) animator->play("Idle");
         co_await seconds(0.4f);
         collider2D->setOn(false);
-        WakaVampireManager::instance->PlayDracUpSound();
+        WhackAVampireManager::instance->playDraculaUpSound();
         co_await seconds(0.6f);
     }
 }
 
 void Coffin::pressed() {
-    auto& game = *WakaVampireManager::instance;
+    auto& game = *WhackAVampireManager::instance;
     if (GameManager::instance->disableClickOnScreen || !game.clickable) return;
     log("CLICKED!!!");
     collider2D->setOn(false);
     isHit = true;
     animator->play("caught");
     if (game.isBroom)
-        MoveBroom();
+        moveBroom();
     else
-        MovePumpkin();
-    run(DraculaKO());
+        movePumpkin();
+    run(draculaKO());
 }
 
-Routine Coffin::DraculaKO() {
+Routine Coffin::draculaKO() {
     co_await seconds(0.3f);
-    WakaVampireManager::instance->PlayDracKOSound();
+    WhackAVampireManager::instance->playDraculaKOSound();
     animator->play(randomInt(0, 2) ? "dracula knocked2" : "dracula_knocked");
 }
 
-void Coffin::MoveBroom() {
+void Coffin::moveBroom() {
     auto holdStill = [] {
-        auto broom = WakaVampireManager::instance->beatingObject->getBelow<Animator>(true);
+        auto broom = WhackAVampireManager::instance->beatingObject->getBelow<Animator>(true);
         if (!broom) return;
         broom->setOn(false);
         broom->reset();
@@ -88,21 +88,21 @@ void Coffin::MoveBroom() {
     swing({0.8f, 0.8f}, 40, {0, 4}, holdStill);
 }
 
-void Coffin::MovePumpkin() {
+void Coffin::movePumpkin() {
     swing({-1.5f, 1.5f}, -30, {0, 3.8f}, [] { log("BROOM_FEFAULT"); });
 }
 
 void Coffin::swing(Vec2 beside, float turn, Vec2 home, std::function<void()> isHome) {
-    auto& game = *WakaVampireManager::instance;
+    auto& game = *WhackAVampireManager::instance;
     Ref<Object> weapon = game.beatingObjPos;
     turnTo(weapon, turn, 0.15f);
     move(weapon, position() + beside, 0.15f).then([this, weapon, home, isHome] {
-        auto& game = *WakaVampireManager::instance;
+        auto& game = *WhackAVampireManager::instance;
         auto star = copyAt(game.flyingStar, position() + Vec2{0, 0.9f});
         move(star, game.progressBar->position(), 0.4f).ease(Ease::sineIn).then([star] { star->destroy(); });
         turnTo(weapon, 0, 0.4f);
         move(weapon, home, 0.4f).then([isHome] {
-            WakaVampireManager::instance->UpdateProgress();
+            WhackAVampireManager::instance->updateProgress();
             isHome();
         });
     });
@@ -118,85 +118,85 @@ void Coffin::letOut(Ref<Object> resident) {
 
 // ---- Day and night
 
-void WakaVampireManager::started() {
+void WhackAVampireManager::started() {
     clickable = true;
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
-    run(DayToNight());
-    PlayHowlSound();
-    InstantiateBroom();
-    ShowBeatingObject(3);
+    run(dayToNight());
+    playHowlSound();
+    instantiateBroom();
+    showBeatingObject(3);
 }
 
-Tween WakaVampireManager::fadeDay(float alpha) {
+Tween WhackAVampireManager::fadeDay(float alpha) {
     for (auto& layer : {sky, ground, bush1, bush2}) fade(layer, alpha, 2);
     return fade(bush3, alpha, 2);
 }
 
-Routine WakaVampireManager::DayToNight() {
+Routine WhackAVampireManager::dayToNight() {
     co_await seconds(0.2f);
     fadeDay(0).then([this] { nightTime(); });
 }
 
-Routine WakaVampireManager::NigthToDay() {
+Routine WhackAVampireManager::nightToDay() {
     co_await seconds(0.2f);
     fadeDay(1).then([this] {
-        if (clickable) run(DayToNight());
+        if (clickable) run(dayToNight());
     });
 }
 
 // ---- The weapon
 
-void WakaVampireManager::takeWeapon(Ref<Object> weapon) {
+void WhackAVampireManager::takeWeapon(Ref<Object> weapon) {
     if (beatingObject) beatingObject->destroy();
     beatingObject = copyAt(weapon, beatingObjPos->position(), beatingObjPos);
     shiftOrder(beatingObject, beforeCoffins);
     beatingObject->setLocalPosition({0, 7});
 }
 
-void WakaVampireManager::ShowBeatingObject(int delay) {
+void WhackAVampireManager::showBeatingObject(int delay) {
     moveLocal(beatingObject, {beatingObject->localPosition().x, 0}, 1).after(static_cast<float>(delay));
 }
 
-void WakaVampireManager::WeaponPanelEnable(bool enable) {
+void WhackAVampireManager::weaponPanelEnable(bool enable) {
     if (!clickable) return;
     weaponPanel->setShown(enable);
     GameManager::instance->disableClickOnScreen = enable;
 }
 
-void WakaVampireManager::SwitchWeapon(bool broom) {
-    WeaponPanelEnable(false);
+void WhackAVampireManager::switchWeapon(bool broom) {
+    weaponPanelEnable(false);
     isBroom = broom;
     if (broom)
-        InstantiateBroom();
+        instantiateBroom();
     else
-        InstantiatePumpkin();
-    ShowBeatingObject(0);
+        instantiatePumpkin();
+    showBeatingObject(0);
 }
 
 // ---- Hits
 
-void WakaVampireManager::UpdateProgress() {
+void WhackAVampireManager::updateProgress() {
     TapInvitation::endAll();
     progressBar->fill = static_cast<float>(++beatCount) / hitsToWin;
     punchScale(progressBar->object().parent(), {0.12f, 0.12f}, 0.4f);
     constexpr int hitsForLantern = 4;
     if (size_t lit = beatCount / hitsForLantern; beatCount % hitsForLantern == 0 && lit <= lanterns.size())
         lanterns[lit - 1]->show();
-    if (beatCount >= hitsToWin && clickable) OnGameEnd();
+    if (beatCount >= hitsToWin && clickable) onGameEnd();
 }
 
 /// The way to the reward is free, though the child may just have been choosing a weapon.
-void WakaVampireManager::OnGameEnd() {
-    WeaponPanelEnable(false);
+void WhackAVampireManager::onGameEnd() {
+    weaponPanelEnable(false);
     clickable = false;
-    run(NigthToDay());
+    run(nightToDay());
     danceAtSunrise();
     closeCircle(4.5f, 2);
 }
 
 /// The moon is full and everybody is awake: out of the coffins, with glasses against the sun.
-void WakaVampireManager::danceAtSunrise() {
+void WhackAVampireManager::danceAtSunrise() {
     beatingObjPos->hide();
     auto coffins = findAll<Coffin>();
     for (size_t i = 0; i < coffins.size(); i++) {
@@ -207,9 +207,9 @@ void WakaVampireManager::danceAtSunrise() {
     JoinsIn::call();
 }
 
-void WakaVampireManager::PlayHowlSound() { play(howlSound); }
-void WakaVampireManager::PlayShakeSound() { play(shakeSound); }
-void WakaVampireManager::PlayDracKOSound() { play(dracKoSound); }
-void WakaVampireManager::PlayDracUpSound() { play(dracUpSound, {.overlaps = true}); }
+void WhackAVampireManager::playHowlSound() { play(howlSound); }
+void WhackAVampireManager::playShakeSound() { play(shakeSound); }
+void WhackAVampireManager::playDraculaKOSound() { play(draculaKOSound); }
+void WhackAVampireManager::playDraculaUpSound() { play(draculaUpSound, {.overlaps = true}); }
 
 }  // namespace whack_a_vampire

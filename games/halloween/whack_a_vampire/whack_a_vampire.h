@@ -22,11 +22,11 @@ public:
 
 private:
     void sleep();
-    void StartShakeAnimation();
-    Routine DraculaWakeUp();
-    Routine DraculaKO();
-    void MoveBroom();
-    void MovePumpkin();
+    void startShakeAnimation();
+    Routine draculaWakeUp();
+    Routine draculaKO();
+    void moveBroom();
+    void movePumpkin();
     /// The weapon comes down so far beside the vampire and goes home again; then the hit counts.
     void swing(Vec2 beside, float turn, Vec2 home, std::function<void()> isHome);
 
@@ -34,19 +34,19 @@ private:
 };
 
 /// Night falls over the graveyard. Twenty hits with the broom or the pumpkin fill the moon with light.
-class WakaVampireManager : public MiniGameManager {
+class WhackAVampireManager : public MiniGameManager {
 public:
-    MANAGER(WakaVampireManager, MiniGameManager, sky, ground, bush1, bush2, bush3, progressBar, beatingObjPos, prefab_broom,
-            prefab_pumpkin, weaponPanel, flyingStar, residents, lanterns, howlSound, dracKoSound, dracUpSound, shakeSound)
-    OPERATIONS(WakaVampireManager, WeaponPanelEnable, SwitchWeapon)
+    MANAGER(WhackAVampireManager, MiniGameManager, sky, ground, bush1, bush2, bush3, progressBar, beatingObjPos, prefabBroom,
+            prefabPumpkin, weaponPanel, flyingStar, residents, lanterns, howlSound, draculaKOSound, draculaUpSound, shakeSound)
+    OPERATIONS(WhackAVampireManager, weaponPanelEnable, switchWeapon)
     Ref<Visual> sky, ground, bush1, bush2, bush3;  ///< the day, which hides the night behind it
     Ref<Sprite> progressBar;                       ///< the light of the moon
     Ref<Object> beatingObjPos;                     ///< holds the weapon, and moves with it
-    Ref<Object> prefab_broom, prefab_pumpkin, weaponPanel;
+    Ref<Object> prefabBroom, prefabPumpkin, weaponPanel;
     Ref<Object> flyingStar;             ///< goes up to the moon from each vampire that was hit
     Ref<Object> residents;              ///< all vampires, for the sunrise: one below it for each coffin
     std::vector<Ref<Object>> lanterns;  ///< for the feast: one is lit after every fourth hit
-    AudioClip howlSound, dracKoSound, dracUpSound, shakeSound;
+    AudioClip howlSound, draculaKOSound, draculaUpSound, shakeSound;
     Ref<Object> beatingObject;  ///< the weapon
     int beatCount = 0;
     bool clickable = false;
@@ -54,23 +54,23 @@ public:
     Event<> nightTime;
 
     void started() override;
-    void UpdateProgress();
-    void WeaponPanelEnable(bool enable);
-    void SwitchWeapon(bool broom);
-    void PlayHowlSound();
-    void PlayShakeSound();
-    void PlayDracKOSound();
-    void PlayDracUpSound();
+    void updateProgress();
+    void weaponPanelEnable(bool enable);
+    void switchWeapon(bool broom);
+    void playHowlSound();
+    void playShakeSound();
+    void playDraculaKOSound();
+    void playDraculaUpSound();
 
 private:
-    void InstantiateBroom() { takeWeapon(prefab_broom); }
-    void InstantiatePumpkin() { takeWeapon(prefab_pumpkin); }
+    void instantiateBroom() { takeWeapon(prefabBroom); }
+    void instantiatePumpkin() { takeWeapon(prefabPumpkin); }
     void takeWeapon(Ref<Object> weapon);
-    void ShowBeatingObject(int delay);
-    Routine DayToNight();
-    Routine NigthToDay();
+    void showBeatingObject(int delay);
+    Routine dayToNight();
+    Routine nightToDay();
     Tween fadeDay(float alpha);
-    void OnGameEnd();
+    void onGameEnd();
     void danceAtSunrise();
 };
 

@@ -9,7 +9,7 @@ namespace whack_a_vampire {
 
 struct WhackAVampire : testing::Test {
     Play game{"WhackAVampire"};
-    WakaVampireManager& night = *game.first<WakaVampireManager>();
+    WhackAVampireManager& night = *game.first<WhackAVampireManager>();
 
     Ref<Coffin> nextVampire() {
         Ref<Coffin> up;
@@ -31,7 +31,7 @@ TEST_F(WhackAVampire, PlaysToItsReward) {
     game.tap(Vec2{0, -3});  // an impatient child knocks on a coffin by day
     EXPECT_EQ(night.beatCount, 0);
     for (int hits = 0; hits < 19; hits++) {
-        if (hits == 10) night.SwitchWeapon(false);
+        if (hits == 10) night.switchWeapon(false);
         hit();
     }
     EXPECT_FLOAT_EQ(night.progressBar->fill, 0.95f);

@@ -28,8 +28,8 @@ auto& game() { return *SceneManagerCakeBaking::instance; }
 
 // ---- Bowls, ovens and animals
 
-Routine CakeBakingDrop::AnimationPlayy(float animationTime) {
-    int step = game().destroyItemCount, taste = game().flavoureIndex;
+Routine Station::runAnimation(float animationTime) {
+    int step = game().currentStep, taste = game().flavourIndex;
     Ref<Object> pour = anims->child(step);
     if (step == flavour) pour = pour->child(taste);
     Ref<Object> layer = layers->child(step);
@@ -41,7 +41,7 @@ Routine CakeBakingDrop::AnimationPlayy(float animationTime) {
         fade(layer->get<Sprite>(), 1, animationTime);
     }
     const AudioClip sounds[] = {
-        game().powderSound, game().eggcrackSound, game().sugerdropSound, game().milkpourSound, game().powderSound, {}, {},
+        game().powderSound, game().eggCrackSound, game().sugarDropSound, game().milkPourSound, game().powderSound, {}, {},
         game().mixingSound};
     if (sounds[step]) play(sounds[step], {.overlaps = true});
     co_await seconds(animationTime);
@@ -50,22 +50,22 @@ Routine CakeBakingDrop::AnimationPlayy(float animationTime) {
     game().poured();
 }
 
-void CakeBakingDrop::released() {
+void Station::released() {
     if (isTouchLost()) return;
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     if (canTapOnOven && firstTapStatus)
-        run(OvenAnimActive());
+        run(ovenAnimActive());
     else if (canTapOnOven)
         stop();
     else if (cakeAppearStatus)
         open();
-    else if (foodCramp)
+    else if (foodCrumbs)
         get<Animator>()->play("giggle");
     else if (!motion::isAnyRunning(this))
         punchScale(this, {0.06f, -0.06f}, 0.4f);
 }
 
-Routine CakeBakingDrop::OvenAnimActive() {
+Routine Station::ovenAnimActive() {
     game().ovenTapCounter++;
     firstTapStatus = false;
     get<Box>()->setOn(false);
@@ -75,23 +75,23 @@ Routine CakeBakingDrop::OvenAnimActive() {
     if (game().ovenTapCounter == 3) game().inviteToTap();
 }
 
-void CakeBakingDrop::stop() {
+void Station::stop() {
     canTapOnOven = false;
     get<Box>()->setOn(false);
     get<Animator>()->play("done");
     game().ovenStopped();
 }
 
-void CakeBakingDrop::open() {
+void Station::open() {
     cakeAppearStatus = false;
     float size = scale;
-    cake0 = game().AppearCake(position(), size);
+    bakedCake = game().appearCake(position(), size);
     auto openOven = copyAt(game().openedOven, position());
     openOven->setLocalScale(object().localScale());
-    play(game().gatecloseSound, {.overlaps = true});
-    cake0->setLocalScale(size / 3);
-    Vec2 rest = cake0->position();
-    Ref<Object> cake = cake0;
+    play(game().gateCloseSound, {.overlaps = true});
+    bakedCake->setLocalScale(size / 3);
+    Vec2 rest = bakedCake->position();
+    Ref<Object> cake = bakedCake;
     game().scaleTo(cake, size, 1).ease(Ease::backOut);
     game().move(cake, rest + Vec2{0, 4}, 1).after(1).then([cake, openOven, rest] {
         game().moveBy(openOven, {0, -offStage}, 2).then([openOven] { openOven->destroy(); });
@@ -102,15 +102,15 @@ void CakeBakingDrop::open() {
 
 // ---- What is carried
 
-void CakeBakingDrag::created() {
+void Ingredient::created() {
     Drag::created();
     willAddOffset = true;
 }
 
-void CakeBakingDrag::released() {
+void Ingredient::released() {
     if (isLetGo()) {
         float size = object().localScale().x;
-        auto station = firstUnder<CakeBakingDrop>([&](auto& one) { return one.accepts(size); }, object().localScale() * 2);
+        auto station = firstUnder<Station>([&](auto& one) { return one.accepts(size); }, object().localScale() * 2);
         if (station) {
             accept();
             arriveAt(station);
@@ -119,47 +119,47 @@ void CakeBakingDrag::released() {
     Drag::released();
 }
 
-void CakeBakingDrag::arriveAt(Ref<CakeBakingDrop> station) {
-    station->DropComplete();
-    station->run(station->AnimationPlayy(animationTime));
+void Ingredient::arriveAt(Ref<Station> station) {
+    station->dropComplete();
+    station->run(station->runAnimation(animationTime));
     destroy();
 }
 
-void BowlDrag::arriveAt(Ref<CakeBakingDrop> oven) {
+void BowlDrag::arriveAt(Ref<Station> oven) {
     oven->get<Box>()->setOn(false);
-    run(BowlEnterAnimationPlay(oven));
+    run(bowlEnterAnimationPlay(oven));
 }
 
-Routine BowlDrag::BowlEnterAnimationPlay(Ref<CakeBakingDrop> oven) {
+Routine BowlDrag::bowlEnterAnimationPlay(Ref<Station> oven) {
     Vec2 place = oven->position();
     float size = oven->object().localScale().x;
     auto openOven = copyAt(game().openedOven, place);
     openOven->setLocalScale(size);
-    play(game().gatecloseSound, {.overlaps = true});
+    play(game().gateCloseSound, {.overlaps = true});
     oven->hide();
     co_await move(this, place + Vec2{0, 3 * size}, 0.3f);
     scaleTo(this, object().localScale() / 3, 1);
     co_await move(this, place + Vec2{0, 0.7f * size}, 1);
     oven->show();
     openOven->destroy();
-    play(game().gatecloseSound, {.overlaps = true});
+    play(game().gateCloseSound, {.overlaps = true});
     oven->canTapOnOven = true;
-    oven->DropComplete();
+    oven->dropComplete();
     game().bowlIsIn();
     destroy();
 }
 
-void CakeDrag::arriveAt(Ref<CakeBakingDrop> animal) { run(beEatenBy(animal)); }
+void CakeDrag::arriveAt(Ref<Station> animal) { run(beEatenBy(animal)); }
 
-Routine CakeDrag::beEatenBy(Ref<CakeBakingDrop> animal) {
+Routine CakeDrag::beEatenBy(Ref<Station> animal) {
     constexpr float height = 2.6f, layer = 0.56f;
     get<Animator>()->setOn(false);
     float size = object().localScale().x;
     Vec2 mouth = animal->get<Figure>()->point("mouth");
     co_await move(this, mouth - Vec2{0, height * size}, 0.3f);
-    animal->foodCramp->show();
+    animal->foodCrumbs->show();
     animal->get<Animator>()->play("eat");
-    run(game().EatingSound());
+    run(game().eatingSound());
     auto pieces = [this](size_t from, size_t to) {
         auto& all = object().children();
         return std::vector<Ref<Object>>(all.begin() + from, all.begin() + std::min(to, all.size()));
@@ -182,7 +182,7 @@ Routine CakeDrag::beEatenBy(Ref<CakeBakingDrop> animal) {
 void CakeDrag::raisePlate(float height) {
     constexpr float abovePlate = 0.8f;
     moveLocal(object().child(0), {0, height}, 0.3f);
-    for (auto& topping : object().allBelow<Toppins>()) {
+    for (auto& topping : object().allBelow<Toppings>()) {
         Vec2 place = topping->object().localPosition();
         moveLocal(topping, {place.x, std::max(place.y, height + abovePlate)}, 0.3f);
     }
@@ -195,7 +195,7 @@ void CakeDrag::bite(std::vector<Ref<Object>> pieces, Vec2 mouth) {
     }
 }
 
-void Toppins::letGo() {
+void Toppings::letGo() {
     game().tickButton->show();
     Topping::letGo();
 }
@@ -204,24 +204,24 @@ void Toppins::letGo() {
 
 void SceneManagerCakeBaking::started() {
     beginGame();
-    run(BowlActivate());
+    run(bowlActivate());
 }
 
-Routine SceneManagerCakeBaking::BowlActivate() {
+Routine SceneManagerCakeBaking::bowlActivate() {
     for (auto& one : bowls) {
         co_await seconds(0.5f);
         one->show();
-        SoundManager::instance->PlayButtonSound(1);
+        SoundManager::instance->playButtonSound(1);
     }
     co_await seconds(1);
-    run(InstantiateItems());
+    run(instantiateItems());
 }
 
-Routine SceneManagerCakeBaking::InstantiateItems() {
-    Ref<Object> item = cakeMakingItems.at(destroyItemCount);
-    if (destroyItemCount == flavour) {
-        flavoureIndex = randomInt(0, 3);
-        item = item->child(flavoureIndex);
+Routine SceneManagerCakeBaking::instantiateItems() {
+    Ref<Object> item = cakeMakingItems.at(currentStep);
+    if (currentStep == flavour) {
+        flavourIndex = randomInt(0, 3);
+        item = item->child(flavourIndex);
     }
     std::vector<Size> dealt(std::begin(sizes), std::end(sizes));
     shuffle(dealt);
@@ -235,19 +235,19 @@ Routine SceneManagerCakeBaking::InstantiateItems() {
 
 void SceneManagerCakeBaking::poured() {
     if (++dropCount < 3) return;
-    if (destroyItemCount == mixing) {
-        run(BowlRiseUp());
+    if (currentStep == mixing) {
+        run(bowlRiseUp());
         return;
     }
     dropCount = 0;
-    destroyItemCount++;
-    run(InstantiateItems());
+    currentStep++;
+    run(instantiateItems());
 }
 
-Routine SceneManagerCakeBaking::BowlRiseUp() {
+Routine SceneManagerCakeBaking::bowlRiseUp() {
     for (auto& one : bowls) one->get<Box>()->setOn(false);
     co_await seconds(0.5f);
-    play(apearSound);
+    play(appearSound);
     co_await move(bowl, {0, shelfTop - tableY}, 1);
     for (size_t i = 0; i < bowls.size(); i++) {
         Ref<Object> one = bowls[i];
@@ -256,17 +256,17 @@ Routine SceneManagerCakeBaking::BowlRiseUp() {
         one->add<BowlDrag>();
         one->get<Box>()->setOn(true);
     }
-    run(InstantiateOven());
+    run(instantiateOven());
 }
 
 // ---- The ovens
 
-Routine SceneManagerCakeBaking::InstantiateOven() {
-    play(apearSound);
+Routine SceneManagerCakeBaking::instantiateOven() {
+    play(appearSound);
     std::vector<Size> dealt(std::begin(sizes), std::end(sizes));
     shuffle(dealt);
     for (int i = 0; i < 3; i++) {
-        auto one = copyAt(oven, {places[i] + offStage, tableY})->get<CakeBakingDrop>();
+        auto one = copyAt(oven, {places[i] + offStage, tableY})->get<Station>();
         one->object().setLocalScale(dealt[i].oven);
         one->scale = dealt[i].cake;
         ovenInstantiated.push_back(one);
@@ -288,34 +288,34 @@ void SceneManagerCakeBaking::inviteToTap() {
 }
 
 void SceneManagerCakeBaking::ovenStopped() {
-    if (++ovenStopCount == 3) run(ColliderOn());
+    if (++ovenStopCount == 3) run(colliderOn());
 }
 
-Routine SceneManagerCakeBaking::ColliderOn() {
+Routine SceneManagerCakeBaking::colliderOn() {
     co_await seconds(0.5f);
     for (auto& one : ovenInstantiated) one->cakeAppearStatus = true;
     inviteToTap();
 }
 
-Ref<Object> SceneManagerCakeBaking::AppearCake(Vec2 pos, float scale) {
-    auto cake = copyAt(cakes.at(flavoureIndex), pos);
+Ref<Object> SceneManagerCakeBaking::appearCake(Vec2 pos, float scale) {
+    auto cake = copyAt(cakes.at(flavourIndex), pos);
     cake->setLocalScale(scale);
     cakeInstantiated.push_back(cake);
-    if (cakeInstantiated.size() == 3) after(4, &SceneManagerCakeBaking::AppearDecorationItem);
+    if (cakeInstantiated.size() == 3) after(4, &SceneManagerCakeBaking::appearDecorationItem);
     return cake;
 }
 
 // ---- The feast
 
-void SceneManagerCakeBaking::AppearDecorationItem() {
+void SceneManagerCakeBaking::appearDecorationItem() {
     shelves->hide();
     decorate->show();
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     help->hurry();
 }
 
 void SceneManagerCakeBaking::slideToppings(int page) {
-    SoundManager::instance->PlayButtonSound(1);
+    SoundManager::instance->playButtonSound(1);
     float x = -toppingsPage * static_cast<float>(page);
     motion::finishAll(decorateParent);
     if (std::abs(decorateParent->localPosition().x - x) > 0.01f)
@@ -324,11 +324,11 @@ void SceneManagerCakeBaking::slideToppings(int page) {
         punch(decorateParent, {page ? -0.5f : 0.5f, 0}, 0.2f);
 }
 
-void SceneManagerCakeBaking::AnimalEntry() {
+void SceneManagerCakeBaking::animalEntry() {
     copyAt(GameManager::instance->particleEffect, tickButton->position());
     tickButton->hide();
     decorate->hide();
-    play(apearSound);
+    play(appearSound);
     run(welcome());
 }
 
@@ -337,7 +337,7 @@ Routine SceneManagerCakeBaking::welcome() {
     for (auto& cake : cakeInstantiated) {
         float size = cake->localScale().x;
         Vec2 place{cake->position().x, tableEdge - 1.5f * size};
-        auto animal = copyAt(species, place + Vec2{10, 0})->get<CakeBakingDrop>();
+        auto animal = copyAt(species, place + Vec2{10, 0})->get<Station>();
         animal->object().setLocalScale(1.5f * size);
         animal->scale = size;
         animal->get<Animator>()->play("walk");
@@ -362,7 +362,7 @@ void SceneManagerCakeBaking::cakeEaten() {
     if (++cakeEatCount == 3) run(sayGoodbye());
 }
 
-Routine SceneManagerCakeBaking::EatingSound() {
+Routine SceneManagerCakeBaking::eatingSound() {
     play(eatSound);
     co_await seconds(1.5f);
     play(heheSound);
@@ -376,7 +376,7 @@ Routine SceneManagerCakeBaking::sayGoodbye() {
         moveBy(animal, {30, 0}, 3).ease(Ease::quadIn);
     }
     co_await seconds(1.5f);
-    GameOver();
+    gameOver();
 }
 
 // ---- What the child can do next
@@ -384,9 +384,9 @@ Routine SceneManagerCakeBaking::sayGoodbye() {
 HelpingHand::Move SceneManagerCakeBaking::nextMove() {
     if (tickButton->isShown()) return {tickButton};
     if (decorate->isActive()) return {decorateParent->child(0), cakeInstantiated[0]};
-    for (auto& thing : findAll<CakeBakingDrag>())
+    for (auto& thing : findAll<Ingredient>())
         if (thing->get<Box>()->isOn() && !thing->isDropped && !thing->isMoving)
-            for (auto& station : findAll<CakeBakingDrop>())
+            for (auto& station : findAll<Station>())
                 if (station->get<Box>()->isOn() && station->accepts(thing->object().localScale().x)) return {thing, station};
     for (auto& oven : ovenInstantiated)
         if (oven && oven->awaitsTap() && oven->get<Box>()->isOn()) return {oven};

@@ -10,8 +10,8 @@ struct CakeBaking : testing::Test {
     Play game{"CakeBaking"};
     SceneManagerCakeBaking& kitchen = *game.first<SceneManagerCakeBaking>();
 
-    Ref<CakeBakingDrop> stationFor(Ref<CakeBakingDrag> thing, bool fits = true) {
-        for (auto& station : game.all<CakeBakingDrop>())
+    Ref<Station> stationFor(Ref<Ingredient> thing, bool fits = true) {
+        for (auto& station : game.all<Station>())
             if (station->accepts(thing->object().localScale().x) == fits) return station;
         return nullptr;
     }
@@ -19,8 +19,8 @@ struct CakeBaking : testing::Test {
 
     void pourAll() {
         for (int step = 0; step < 8; step++) {
-            game.waitFor([&] { return kitchen.destroyItemCount == step && game.all<CakeBakingDrag>().size() == 3; });
-            while (auto item = game.first<CakeBakingDrag>()) {
+            game.waitFor([&] { return kitchen.currentStep == step && game.all<Ingredient>().size() == 3; });
+            while (auto item = game.first<Ingredient>()) {
                 game.drag(item, stationFor(item));
                 game.wait(0.1f);
             }
@@ -44,8 +44,8 @@ struct CakeBaking : testing::Test {
 };
 
 TEST_F(CakeBaking, PlaysToItsReward) {
-    game.waitFor([&] { return game.all<CakeBakingDrag>().size() == 3; });
-    auto flour = game.first<CakeBakingDrag>();
+    game.waitFor([&] { return game.all<Ingredient>().size() == 3; });
+    auto flour = game.first<Ingredient>();
     game.drag(flour, stationFor(flour, false));
     game.waitFor([&] { return flour->isMoving; }, 1);
     game.waitFor([&] { return isHome(flour); }, 3);
@@ -57,11 +57,11 @@ TEST_F(CakeBaking, PlaysToItsReward) {
     auto cake = kitchen.cakeInstantiated[0];
     auto icon = game.first<ToppingMaker>();
     game.drag(icon, Vec2{0, -0.4f});
-    EXPECT_FALSE(game.first<Toppins>()->isDropped) << "what misses the cakes falls";
+    EXPECT_FALSE(game.first<Toppings>()->isDropped) << "what misses the cakes falls";
     game.wait(2);
-    EXPECT_FALSE(game.first<Toppins>());
+    EXPECT_FALSE(game.first<Toppings>());
     game.drag(icon, cake->child("Top"));
-    auto topping = game.first<Toppins>();
+    auto topping = game.first<Toppings>();
     Vec2 spot = topping->position() - cake->position();
     EXPECT_TRUE(topping->isDropped);
 

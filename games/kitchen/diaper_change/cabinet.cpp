@@ -12,48 +12,47 @@ namespace {
 SceneManagerDiaperDesign& game() { return *SceneManagerDiaperDesign::instance; }
 
 bool isOnPet(Vec2 place) {
-    return std::ranges::any_of(collidersAt(place),
-                               [](auto& one) { return bool(one->template get<CharacterControllerdiaperDesign>()); });
+    return std::ranges::any_of(collidersAt(place), [](auto& one) { return bool(one->template get<DiaperPet>()); });
 }
 
 }  // namespace
 
 // ---- A drawer
 
-void CabinetDiaperDisine::created() { showOnly(-1); }
+void Drawer::created() { showOnly(-1); }
 
-void CabinetDiaperDisine::showOnly(int index) {
-    for (int i = 0; auto& thing : childGameobject) thing->setShown(i++ == index);
+void Drawer::showOnly(int index) {
+    for (int i = 0; auto& thing : childGameObject) thing->setShown(i++ == index);
 }
 
-Ref<Object> CabinetDiaperDisine::shownThing() const {
-    for (auto& thing : childGameobject)
+Ref<Object> Drawer::shownThing() const {
+    for (auto& thing : childGameObject)
         if (thing->isShown()) return thing;
     return nullptr;
 }
 
-void CabinetDiaperDisine::ShakePosation() {
+void Drawer::shakePosition() {
     shaking = every(0.1f, 1.8f, [this] {
         play(AudioClip("rattle"));
         shake(this, {0.16f, 0}, 0.5f);
     });
 }
 
-void CabinetDiaperDisine::answer() {
+void Drawer::answer() {
     if (isBusy || !(isShaking() || game().isFreePlay())) return;
     shaking.stop();
     run(showNext());
 }
 
-Routine CabinetDiaperDisine::showNext() {
+Routine Drawer::showNext() {
     constexpr float time = 0.4f;
     isBusy = true;
     letTake(false);
     play(AudioClip("drawer"));
     if (std::exchange(isOpen, false)) co_await moveLocal(drawer, {}, time);
-    if (makesDiapers && childGameobject.size() < 2) InstantiateObject();
+    if (makesDiapers && childGameObject.size() < 2) instantiateObject();
     showOnly(tapCount);
-    tapCount = (tapCount + 1) % static_cast<int>(childGameobject.size());
+    tapCount = (tapCount + 1) % static_cast<int>(childGameObject.size());
     letTake(false);
     co_await moveLocal(drawer, {openPosX, 0}, time).ease(Ease::backOut);
     letTake(true);
@@ -61,23 +60,23 @@ Routine CabinetDiaperDisine::showNext() {
     isBusy = false;
 }
 
-void CabinetDiaperDisine::letTake(bool canBeTaken) {
+void Drawer::letTake(bool canBeTaken) {
     if (auto thing = shownThing()) thing->get<Collider>()->setOn(canBeTaken);
 }
 
-void CabinetDiaperDisine::InstantiateObject() {
-    tapCount = static_cast<int>(childGameobject.size());
-    childGameobject.push_back(copy(game().newDesignDieaperPrefab, drawer));
+void Drawer::instantiateObject() {
+    tapCount = static_cast<int>(childGameObject.size());
+    childGameObject.push_back(copy(game().newDesignDiaperPrefab, drawer));
 }
 
-void CabinetDiaperDisine::keepOnly(Ref<Object> thing) {
-    for (auto& other : childGameobject)
+void Drawer::keepOnly(Ref<Object> thing) {
+    for (auto& other : childGameObject)
         if (other != thing) other->destroy();
-    childGameobject = {thing};
+    childGameObject = {thing};
     tapCount = 0;
 }
 
-void CabinetDiaperDisine::CloseCabinateForNew() {
+void Drawer::closeCabinetForNew() {
     shaking.stop();
     stopRoutines();
     motion::stopAll(drawer);
@@ -86,32 +85,32 @@ void CabinetDiaperDisine::CloseCabinateForNew() {
     tapCount = 0;
     showOnly(-1);
     if (!makesDiapers || game().isDesign) return;
-    for (auto& diaper : childGameobject) diaper->destroy();
-    childGameobject.clear();
+    for (auto& diaper : childGameObject) diaper->destroy();
+    childGameObject.clear();
 }
 
 // ---- Tissues
 
-void NapkinBoxDiaperDesign::pressed() {
+void TissueBox::pressed() {
     play(tissueUse);
     tissue = copyAt(tissuePrefab, touchingFinger().position());
-    tissue->get<Sprite>()->colour = randomOf(colors);
+    tissue->get<Sprite>()->colour = randomOf(colours);
 }
 
-void NapkinBoxDiaperDesign::dragged() {
+void TissueBox::dragged() {
     if (!tissue) return;
     tissue->setPosition(touchingFinger().position());
     wipe(isOnPet(tissue->position()));
 }
 
-void NapkinBoxDiaperDesign::wipe(bool isOnPet) {
+void TissueBox::wipe(bool isOnPet) {
     if (std::exchange(isWiping, isOnPet) == isOnPet) return;
     game().character().play(isOnPet ? "sad_idle" : "idle");
-    isOnPet ? play(errage, {.loops = true}) : hush(errage);
+    isOnPet ? play(eraseSound, {.loops = true}) : hush(eraseSound);
     if (isOnPet) game().wiped();
 }
 
-void NapkinBoxDiaperDesign::released() {
+void TissueBox::released() {
     if (!tissue) return;
     wipe(false);
     moveBy(tissue, {0, -12}, 1.6f).ease(Ease::quadIn).then([used = std::exchange(tissue, nullptr)] { used->destroy(); });
@@ -119,75 +118,75 @@ void NapkinBoxDiaperDesign::released() {
 
 // ---- What pets like
 
-void PowderDiaperDesign::pressed() {
+void PowderOrToy::pressed() {
     if (!isMoving) defaultPosition = position();
     Tool::pressed();
     if (!isDragged) return;
-    if (power) object().setTurn(130);
-    if (powerParticalEffct) powerParticalEffct->show();
+    if (isPowder) object().setTurn(130);
+    if (powderParticleEffect) powderParticleEffect->show();
     play(sound, {.loops = true});
 }
 
-void PowderDiaperDesign::work() {
+void PowderOrToy::work() {
     if (std::exchange(isFelt, isOnPet(position())) || !isFelt) return;
     game().pleased();
 }
 
-void PowderDiaperDesign::rest() {
+void PowderOrToy::rest() {
     isFelt = false;
     object().setTurn(0);
-    if (powerParticalEffct) powerParticalEffct->hide();
+    if (powderParticleEffect) powderParticleEffect->hide();
     hush(sound);
 }
 
-void AirBublePopDiaperDesign::pressed() {
+void PetBubbleWand::pressed() {
     if (!isMoving) defaultPosition = position();
     Tool::pressed();
     game().character().play("happy");
 }
 
-void AirBublePopDiaperDesign::rest() { game().character().play("idle"); }
+void PetBubbleWand::rest() { game().character().play("idle"); }
 
 // ---- The guest
 
-void DressAdon::created() { defaultPos = parent->localPosition(); }
+void WindowGuest::created() { defaultPos = parent->localPosition(); }
 
-void DressAdon::enabled() {
+void WindowGuest::enabled() {
     if (sound) play(sound, {.loops = playLoop, .overlaps = true});
-    run(EnableClick());
+    run(enableClick());
 }
 
-Routine DressAdon::EnableClick() {
+Routine WindowGuest::enableClick() {
     constexpr float way = 10;
     if (itemCollider) itemCollider->setOn(false);
-    if (CustomAnim) {
+    if (customAnimation) {
         parent->setLocalPosition(defaultPos - Vec2{way, 0});
         moveLocal(parent, defaultPos, 2);
     } else {
         animator->play("entry");
     }
-    co_await realSeconds(EntryanimDur);
+    co_await realSeconds(entryAnimationDuration);
     if (itemCollider) itemCollider->setOn(true);
     if (oneShot) parent->hide();
 }
 
-void DressAdon::pressed() { run(PlayTapAnim()); }
+void WindowGuest::pressed() { run(playTapAnim()); }
 
-Routine DressAdon::PlayTapAnim() {
+Routine WindowGuest::playTapAnim() {
     constexpr float way = 10;
     if (itemCollider) itemCollider->setOn(false);
-    if (CustomAnim) {
+    if (customAnimation) {
         co_await moveLocal(parent, defaultPos + Vec2{way, 0}, 2);
         if (itemCollider) itemCollider->setOn(true);
     } else {
         animator->play("tap");
-        co_await realSeconds(ExitanimDur);
+        co_await realSeconds(exitAnimationDuration);
         if (itemCollider) itemCollider->setOn(true);
         parent->hide();
     }
 }
 
-void DressAdon::disabled() {
+void WindowGuest::disabled() {
     if (sound && SoundManager::instance) hush(sound);
     motion::stopAll(parent);
     parent->setLocalPosition(defaultPos);

@@ -5,22 +5,22 @@
 namespace diaper_change {
 
 /// A drawer of the chest. At first it shakes until it is opened; later each tap brings the next thing in it.
-class CabinetDiaperDisine : public SceneTap {
+class Drawer : public SceneTap {
 public:
-    COMPONENT(CabinetDiaperDisine, SceneTap, drawer, openPosX, makesDiapers, childGameobject)
+    COMPONENT(Drawer, SceneTap, drawer, openPosX, makesDiapers, childGameObject)
     Ref<Object> drawer;
     float openPosX = -2.3f;  ///< how far it comes out
     bool makesDiapers = false;
-    std::vector<Ref<Object>> childGameobject;  ///< what lies in it
+    std::vector<Ref<Object>> childGameObject;  ///< what lies in it
     int tapCount = 0;                          ///< which of them comes next
     bool isOpen = false;
 
     void created() override;
-    void ShakePosation();
+    void shakePosition();
     /// The others make room for fresh ones.
     void keepOnly(Ref<Object> thing);
     /// Shut, and as it was in the beginning.
-    void CloseCabinateForNew();
+    void closeCabinetForNew();
     bool isShaking() const { return shaking.isWaiting(); }
     Ref<Object> shownThing() const;
 
@@ -32,18 +32,18 @@ private:
     void showOnly(int index);
     /// What lies in it; not while it glides, or it would come back to a wrong place.
     void letTake(bool canBeTaken);
-    void InstantiateObject();
+    void instantiateObject();
     Call shaking;
     bool isBusy = false;
 };
 
 /// Each touch takes a tissue out of it, which wipes as long as it is held.
-class NapkinBoxDiaperDesign : public Component {
+class TissueBox : public Component {
 public:
-    COMPONENT(NapkinBoxDiaperDesign, Component, tissuePrefab, colors, tissueUse, errage)
+    COMPONENT(TissueBox, Component, tissuePrefab, colours, tissueUse, eraseSound)
     Ref<Object> tissuePrefab;
-    std::vector<Colour> colors;  ///< of the tissues
-    AudioClip tissueUse, errage;
+    std::vector<Colour> colours;  ///< of the tissues
+    AudioClip tissueUse, eraseSound;
     void pressed() override;
     void dragged() override;
     void released() override;
@@ -55,11 +55,11 @@ private:
 };
 
 /// Something from a drawer that pets like: powder, a toy.
-class PowderDiaperDesign : public Tool {
+class PowderOrToy : public Tool {
 public:
-    COMPONENT(PowderDiaperDesign, Tool, power, powerParticalEffct, sound)
-    bool power = false;              ///< it is turned over to be used
-    Ref<Object> powerParticalEffct;  ///< comes out meanwhile
+    COMPONENT(PowderOrToy, Tool, isPowder, powderParticleEffect, sound)
+    bool isPowder = false;             ///< it is turned over to be used
+    Ref<Object> powderParticleEffect;  ///< comes out meanwhile
     AudioClip sound;
     void pressed() override;
 
@@ -72,9 +72,9 @@ private:
 };
 
 /// The pet likes its bubbles.
-class AirBublePopDiaperDesign : public BubbleWand {
+class PetBubbleWand : public BubbleWand {
 public:
-    COMPONENT(AirBublePopDiaperDesign, BubbleWand)
+    COMPONENT(PetBubbleWand, BubbleWand)
     void pressed() override;
 
 protected:
@@ -82,12 +82,12 @@ protected:
 };
 
 /// A guest at the window: it comes in whenever it is shown, and leaves when it is tapped.
-class DressAdon : public Component {
+class WindowGuest : public Component {
 public:
-    COMPONENT(DressAdon, Component, CustomAnim, EntryanimDur, ExitanimDur, oneShot, itemCollider, parent, animator, sound,
-              playLoop)
-    bool CustomAnim = false;  ///< slides in and out instead of playing "entry" and "tap"
-    float EntryanimDur = 1, ExitanimDur = 1;
+    COMPONENT(WindowGuest, Component, customAnimation, entryAnimationDuration, exitAnimationDuration, oneShot, itemCollider,
+              parent, animator, sound, playLoop)
+    bool customAnimation = false;  ///< slides in and out instead of playing "entry" and "tap"
+    float entryAnimationDuration = 1, exitAnimationDuration = 1;
     bool oneShot = false;  ///< hides again as soon as it has come
     Ref<Collider> itemCollider;
     Ref<Object> parent;
@@ -101,8 +101,8 @@ public:
     void pressed() override;
 
 private:
-    Routine EnableClick();
-    Routine PlayTapAnim();
+    Routine enableClick();
+    Routine playTapAnim();
     Vec2 defaultPos;
 };
 

@@ -8,28 +8,28 @@
 
 namespace diaper_change {
 
-void CreatDiaperDesignForGame::pressed() { SceneManagerDiaperDesign::instance->DoDiaperDigsine(this); }
+void NewDiaper::pressed() { SceneManagerDiaperDesign::instance->doDiaperDesign(this); }
 
-void CreatDiaperDesignForGame::ChildCollider(bool isOn) {
+void NewDiaper::childCollider(bool isOn) {
     for (auto& one : object().allBelow<Collider>()) one->setOn(isOn);
     get<Collider>()->setOn(!isOn);
 }
 
 // ---- Colours
 
-void SprayColoringDiaperDesign::pressed() {
+void DiaperPattern::pressed() {
     if (!isMoving) defaultPosition = position();
     Drag::pressed();
 }
 
-void SprayColoringDiaperDesign::released() {
+void DiaperPattern::released() {
     auto diaper = SceneManagerDiaperDesign::instance->currentDiaper;
-    Ref<DiaperDiaperDesign> part;
+    Ref<DiaperPart> part;
     if (isLetGo() && touchingFinger().hasStayed) {
-        auto parts = diaper->object().allBelow<DiaperDiaperDesign>();
+        auto parts = diaper->object().allBelow<DiaperPart>();
         part = parts[static_cast<size_t>(diaper->coloured) % parts.size()];
     } else if (isLetGo()) {
-        part = firstUnder<DiaperDiaperDesign>([](auto&) { return true; });
+        part = firstUnder<DiaperPart>([](auto&) { return true; });
     }
     if (!part) return Drag::released();
     isDragged = GameManager::instance->isDragged = false;
@@ -37,17 +37,15 @@ void SprayColoringDiaperDesign::released() {
     part->get<Sprite>()->picture = look(*part);
     punchScale(part, {0.1f, 0.1f}, 0.3f);
     copyAt(objectTemplate("core/effects/pop"), part->get<Collider>()->bounds().middle());
-    SoundManager::instance->PlayButtonSound(1);
+    SoundManager::instance->playButtonSound(1);
     glideHome();
 }
 
-const Picture& SprayColoringDiaperDesign::look(const DiaperDiaperDesign& part) const {
-    return diaperPart.at(part.id == DiaperDiaperDesign::front ? 0 : 1);
-}
+const Picture& DiaperPattern::look(const DiaperPart& part) const { return diaperPart.at(part.id == DiaperPart::front ? 0 : 1); }
 
 // ---- Perfume
 
-void PerfumeDiaperDesign::pressed() {
+void Perfume::pressed() {
     if (!isMoving) defaultPosition = position();
     Tool::pressed();
     if (!isDragged) return;
@@ -55,7 +53,7 @@ void PerfumeDiaperDesign::pressed() {
     play(spray, {.loops = true});
 }
 
-void PerfumeDiaperDesign::rest() {
+void Perfume::rest() {
     object().child(size_t(0))->hide();
     hush(spray);
 }

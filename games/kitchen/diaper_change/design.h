@@ -7,40 +7,40 @@
 namespace diaper_change {
 
 /// A part of the new diaper, which takes colours and stickers.
-class DiaperDiaperDesign : public Component {
+class DiaperPart : public Component {
 public:
-    COMPONENT(DiaperDiaperDesign, Component, id)
+    COMPONENT(DiaperPart, Component, id)
     int id = 0;
     static constexpr int front = 2;
 };
 
 /// The new diaper. Tapped in its drawer, it goes to be designed.
-class CreatDiaperDesignForGame : public Component {
+class NewDiaper : public Component {
 public:
-    COMPONENT(CreatDiaperDesignForGame, Component)
+    COMPONENT(NewDiaper, Component)
     static constexpr float small = 0.3f;  ///< its size in the drawer
     int coloured = 0;                     ///< times that a part took a colour
     void pressed() override;
     /// Its parts take colours and stickers, or it is one thing again.
-    void ChildCollider(bool isOn);
+    void childCollider(bool isOn);
 };
 
 /// A colour or pattern for the diaper. Dropped on a part, it colours that; taps colour one after another.
-class SprayColoringDiaperDesign : public Drag {
+class DiaperPattern : public Drag {
 public:
-    COMPONENT(SprayColoringDiaperDesign, Drag, diaperPart)
+    COMPONENT(DiaperPattern, Drag, diaperPart)
     std::vector<Picture> diaperPart;  ///< the front in it, and any other part
     void pressed() override;
     void released() override;
 
 private:
-    const Picture& look(const DiaperDiaperDesign& part) const;
+    const Picture& look(const DiaperPart& part) const;
 };
 
 /// It smells good, and changes nothing. What comes out of it lies below it.
-class PerfumeDiaperDesign : public Tool {
+class Perfume : public Tool {
 public:
-    COMPONENT(PerfumeDiaperDesign, Tool, spray)
+    COMPONENT(Perfume, Tool, spray)
     AudioClip spray;
     void pressed() override;
 

@@ -18,36 +18,36 @@ void showOnly(const std::vector<Ref<Object>>& things, int index) {
 }  // namespace
 
 void SceneManagerDiaperDesign::started() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
-    cabinatePrent->setLocalPosition(outside);
+    cabinetParent->setLocalPosition(outside);
     for (auto& pet : characters) pet->wear(Picture("worn-diaper"));
-    after(0.5f, &SceneManagerDiaperDesign::PupUPScene);
+    after(0.5f, &SceneManagerDiaperDesign::popUpScene);
     every(14, 40, [this] { guestAtWindow->show(); });
 }
 
 std::string SceneManagerDiaperDesign::mistakeInScene() const {
-    return cabaniat.size() == 3 ? "" : "it needs three drawers: tissues, powder, diapers";
+    return cabinets.size() == 3 ? "" : "it needs three drawers: tissues, powder, diapers";
 }
 
 // ---- Whose turn it is
 
-void SceneManagerDiaperDesign::PupUPScene() {
+void SceneManagerDiaperDesign::popUpScene() {
     if (isBusy) return;
     if (isPopUpOpen()) {
-        scaleTo(pupUp, 0.1f, 0.2f).ease(Ease::backIn).then([this] { pupUp->hide(); });
+        scaleTo(popUp, 0.1f, 0.2f).ease(Ease::backIn).then([this] { popUp->hide(); });
         return;
     }
-    ::play(appreAnyThing);
-    pupUp->show();
-    pupUp->setLocalScale(0.6f);
-    scaleTo(pupUp, 1, 0.35f).ease(Ease::backOut);
-    ChooseCharacter(countCharater);
+    ::play(appearAnything);
+    popUp->show();
+    popUp->setLocalScale(0.6f);
+    scaleTo(popUp, 1, 0.35f).ease(Ease::backOut);
+    chooseCharacter(characterCount);
 }
 
-void SceneManagerDiaperDesign::ChooseCharacter(int index) {
+void SceneManagerDiaperDesign::chooseCharacter(int index) {
     if (isBusy) return;
-    countCharater = index;
+    characterCount = index;
     ::play(tap, {.overlaps = true});
     for (int i = 0; auto& pet : characters) {
         bool isChosen = i++ == index;
@@ -58,14 +58,14 @@ void SceneManagerDiaperDesign::ChooseCharacter(int index) {
 }
 
 /// From here on neither the tick nor the button of the pop-up answers, until the room is ready.
-void SceneManagerDiaperDesign::OnThickButtonClick() {
+void SceneManagerDiaperDesign::onTickButtonClick() {
     if (isBusy) return;
     ::play(dragSelected);
-    PupUPScene();
+    popUpScene();
     isBusy = true;
-    characterBtn->hide();
+    characterButton->hide();
     isDesign = character().isChanged;
-    for (auto& cabinet : cabaniat) cabinet->CloseCabinateForNew();
+    for (auto& cabinet : cabinets) cabinet->closeCabinetForNew();
     run(isDesign ? comeBack() : change());
 }
 
@@ -73,21 +73,21 @@ void SceneManagerDiaperDesign::OnThickButtonClick() {
 
 Routine SceneManagerDiaperDesign::change() {
     constexpr float close = 2.3f;
-    auto pet = characters.at(countCharater);
+    auto pet = characters.at(characterCount);
     isWiped = isPowdered = isThrown = false;
     moveRoom(false);
     co_await seconds(1);
     pet->play("potty");
-    ::play(exprection);
+    ::play(expression);
     co_await seconds(3);
     pet->play("idle");
     co_await zoom(pet->bottom(), close);
 
-    auto worn = pet->diaper->get<DiaperParentDiaperDesign>();
+    auto worn = pet->diaper->get<WornDiaper>();
     pet->wear({});
     pet->diaper->show();
     pet->get<Collider>()->setOn(false);
-    worn->ColiderOnSequenceOpen();
+    worn->colliderOnSequenceOpen();
     co_await until([&worn] { return worn->isOpen(); });
     co_await seconds(1);
     co_await zoom({}, 5);
@@ -95,12 +95,12 @@ Routine SceneManagerDiaperDesign::change() {
     pet->diaper->hide();
     pet->get<Collider>()->setOn(true);
     pet->dirt->show();
-    dirtyOne = copyAt(diartyDiaper, pet->bottom())->get<DiartyDiaperDesign>();
+    dirtyOne = copyAt(dirtyDiaper, pet->bottom())->get<RolledDiaper>();
     Vec2 floor = characterForMove->position() + Vec2{2.3f, -2.8f}, binPlace = dustBin->position();
     dirtyOne->get<Collider>()->setOn(false);
     dirtyOne->defaultPosition = floor;
     jump(dirtyOne, floor, 1.5f, 1, 0.6f);
-    ::play(whose);
+    ::play(whooshSound);
     co_await jump(dustBin, binPlace - outside, 0.6f, 4, 1.2f);
     dirtyOne->get<Collider>()->setOn(true);
     co_await until([this] { return isThrown; });
@@ -108,34 +108,34 @@ Routine SceneManagerDiaperDesign::change() {
     ::play(AudioClip("burp"));
     punchScale(dustBin, {0.2f, -0.2f}, 0.5f);
     co_await seconds(0.7f);
-    ::play(whose);
+    ::play(whooshSound);
     co_await jump(dustBin, binPlace, 0.6f, 4, 1.2f);
 
     moveRoom(true);
     co_await seconds(0.8f);
-    CabinateDoShake(0);
+    cabinetDoShake(0);
     co_await until([this] { return isWiped; });
     co_await seconds(1.5f);
-    CabinateDoShake(1);
+    cabinetDoShake(1);
     co_await until([this] { return isPowdered; });
     co_await seconds(1.5f);
-    CabinateDoShake(2);
+    cabinetDoShake(2);
 }
 
 /// To a pet that has its diaper: all drawers are at hand.
 Routine SceneManagerDiaperDesign::comeBack() {
     moveRoom(true);
     co_await seconds(0.8f);
-    characterBtn->show();
+    characterButton->show();
     isBusy = false;
 }
 
 void SceneManagerDiaperDesign::moveRoom(bool hasChest) {
     moveLocal(characterForMove, hasChest ? aside : Vec2{}, 0.6f);
-    moveLocal(cabinatePrent, hasChest ? Vec2{} : outside, 0.6f);
+    moveLocal(cabinetParent, hasChest ? Vec2{} : outside, 0.6f);
 }
 
-void SceneManagerDiaperDesign::CabinateDoShake(int index) { cabaniat.at(index)->ShakePosation(); }
+void SceneManagerDiaperDesign::cabinetDoShake(int index) { cabinets.at(index)->shakePosition(); }
 
 Routine SceneManagerDiaperDesign::zoom(Vec2 place, float size) {
     constexpr float time = 1.2f;
@@ -162,37 +162,37 @@ void SceneManagerDiaperDesign::pleased() {
 
 // ---- Its design
 
-void SceneManagerDiaperDesign::DoDiaperDigsine(Ref<CreatDiaperDesignForGame> diaper) {
+void SceneManagerDiaperDesign::doDiaperDesign(Ref<NewDiaper> diaper) {
     if (currentDiaper || isPopUpOpen()) return;
     currentDiaper = diaper;
-    cabaniat.at(2)->keepOnly(diaper);
+    cabinets.at(2)->keepOnly(diaper);
     run(design());
 }
 
 Routine SceneManagerDiaperDesign::design() {
     constexpr float time = 1.6f;
     isBusy = true;
-    characterBtn->hide();
+    characterButton->hide();
     ::play(cameraEffect);
     currentDiaper->object().setParent(nullptr);
     shiftOrder(currentDiaper, inFront);
-    move(mainCamera(), Vec2{diaperDiasignPos->position().x, 0}, time).ease(Ease::sineInOut);
-    scaleTo(currentDiaper, diaperDiasignPos->scale(), time);
-    co_await move(currentDiaper, diaperDiasignPos->position(), time).ease(Ease::sineInOut);
-    PrimaryButton(0);
-    co_await moveLocal(desinePanal, {}, 0.5f).ease(Ease::backOut);
-    currentDiaper->ChildCollider(true);
-    disignThickbutton->show();
+    move(mainCamera(), Vec2{diaperDesignPos->position().x, 0}, time).ease(Ease::sineInOut);
+    scaleTo(currentDiaper, diaperDesignPos->scale(), time);
+    co_await move(currentDiaper, diaperDesignPos->position(), time).ease(Ease::sineInOut);
+    primaryButton(0);
+    co_await moveLocal(designPanel, {}, 0.5f).ease(Ease::backOut);
+    currentDiaper->childCollider(true);
+    designTickButton->show();
 }
 
-void SceneManagerDiaperDesign::PrimaryButton(int index) {
+void SceneManagerDiaperDesign::primaryButton(int index) {
     showOnly(secondaryObject, index);
     showOnly(primaryMarks, index);
 }
 
-void SceneManagerDiaperDesign::CloseDiaperDigsine() {
-    if (!disignThickbutton->isShown()) return;
-    disignThickbutton->hide();
+void SceneManagerDiaperDesign::closeDiaperDesign() {
+    if (!designTickButton->isShown()) return;
+    designTickButton->hide();
     ::play(dragSelected);
     run(putOn());
 }
@@ -201,14 +201,14 @@ void SceneManagerDiaperDesign::CloseDiaperDigsine() {
 Routine SceneManagerDiaperDesign::putOn() {
     constexpr float time = 1.6f;
     constexpr Vec2 onPet{1.43f, 0.762f}, below{0, -11};
-    auto pet = characters.at(countCharater);
+    auto pet = characters.at(characterCount);
     auto diaper = currentDiaper;
-    diaper->ChildCollider(false);
+    diaper->childCollider(false);
     Texture photo = photograph(*photoCamera, 600, 320);
     ::play(cameraEffect);
-    moveLocal(desinePanal, below, 0.5f);
+    moveLocal(designPanel, below, 0.5f);
     move(mainCamera(), Vec2{}, time).ease(Ease::sineInOut);
-    scaleTo(diaper, CreatDiaperDesignForGame::small, time);
+    scaleTo(diaper, NewDiaper::small, time);
     co_await move(diaper, pet->bottom(), time).ease(Ease::sineInOut);
 
     pet->wear(Picture::from(photo, Rect::around({0, -0.15f}, onPet)));
@@ -217,38 +217,38 @@ Routine SceneManagerDiaperDesign::putOn() {
     pet->play("dance");
     ::play(happy);
     copyAt(GameManager::instance->particleEffect, pet->bottom());
-    diaper->object().setParent(cabaniat.at(2)->drawer);
+    diaper->object().setParent(cabinets.at(2)->drawer);
     shiftOrder(diaper, -inFront);
     co_await moveLocal(diaper, {0, 0.85f}, 0.4f);
     currentDiaper = nullptr;
-    characterBtn->show();
+    characterButton->show();
     isBusy = false;
     co_await seconds(2);
     if (pet->get<Animator>()->state() == "dance") pet->play("idle");
 }
 
 HelpingHand::Move SceneManagerDiaperDesign::nextMove() {
-    auto pet = characters.at(countCharater);
+    auto pet = characters.at(characterCount);
     if (isPopUpOpen()) {
-        if (!pet->isChanged) return {pupUp->child("Tick")};
+        if (!pet->isChanged) return {popUp->child("Tick")};
         for (auto& one : characters)
             if (!one->isChanged) return {one->portrait->object().parent()};
         return {};
     }
     if (currentDiaper) {
-        if (!disignThickbutton->isShown()) return {};
+        if (!designTickButton->isShown()) return {};
         bool isDecorated = currentDiaper->coloured > 0 || currentDiaper->object().getBelow<Topping>();
-        return {isDecorated || !secondaryObject[0]->isShown() ? disignThickbutton : secondaryObject[0]->child(size_t(0))};
+        return {isDecorated || !secondaryObject[0]->isShown() ? designTickButton : secondaryObject[0]->child(size_t(0))};
     }
     if (isDesign) return {};
-    auto worn = pet->diaper->get<DiaperParentDiaperDesign>();
+    auto worn = pet->diaper->get<WornDiaper>();
     if (pet->diaper->isShown() && !worn->isOpen()) return {worn->flaps.at(worn->diaperOpenCount)};
     if (dirtyOne && dirtyOne->get<Collider>()->isOn()) return {dirtyOne, dustBin};
-    for (auto& cabinet : cabaniat)
+    for (auto& cabinet : cabinets)
         if (cabinet->isShaking()) return {cabinet};
-    if (cabaniat[2]->isOpen) return {cabaniat[2]->shownThing()};
-    if (cabaniat[1]->isOpen && !isPowdered) return {cabaniat[1]->shownThing(), pet};
-    if (cabaniat[0]->isOpen && !isWiped) return {cabaniat[0]->shownThing(), pet};
+    if (cabinets[2]->isOpen) return {cabinets[2]->shownThing()};
+    if (cabinets[1]->isOpen && !isPowdered) return {cabinets[1]->shownThing(), pet};
+    if (cabinets[0]->isOpen && !isWiped) return {cabinets[0]->shownThing(), pet};
     return {};
 }
 

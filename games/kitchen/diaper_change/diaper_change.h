@@ -10,42 +10,42 @@ namespace diaper_change {
 /// Pets get new diapers, which the child designs. There is no end, and nothing is kept.
 class SceneManagerDiaperDesign : public MiniGameManager {
 public:
-    MANAGER(SceneManagerDiaperDesign, MiniGameManager, characters, characterForMove, pupUp, characterBtn, dustBin, diartyDiaper,
-            cabinatePrent, cabaniat, newDesignDieaperPrefab, diaperDiasignPos, photoCamera, desinePanal, disignThickbutton,
-            secondaryObject, primaryMarks, guestAtWindow, tap, appreAnyThing, cameraEffect, whose, exprection, happy,
+    MANAGER(SceneManagerDiaperDesign, MiniGameManager, characters, characterForMove, popUp, characterButton, dustBin, dirtyDiaper,
+            cabinetParent, cabinets, newDesignDiaperPrefab, diaperDesignPos, photoCamera, designPanel, designTickButton,
+            secondaryObject, primaryMarks, guestAtWindow, tap, appearAnything, cameraEffect, whooshSound, expression, happy,
             dragSelected)
-    OPERATIONS(SceneManagerDiaperDesign, ChooseCharacter, OnThickButtonClick, PupUPScene, PrimaryButton, CloseDiaperDigsine)
-    std::vector<Ref<CharacterControllerdiaperDesign>> characters;
+    OPERATIONS(SceneManagerDiaperDesign, chooseCharacter, onTickButtonClick, popUpScene, primaryButton, closeDiaperDesign)
+    std::vector<Ref<DiaperPet>> characters;
     Ref<Object> characterForMove;  ///< where they stand
-    Ref<Object> pupUp, characterBtn;
+    Ref<Object> popUp, characterButton;
     Ref<DustBin> dustBin;
-    Ref<Object> diartyDiaper;  ///< a template
-    Ref<Object> cabinatePrent;
-    std::vector<Ref<CabinetDiaperDisine>> cabaniat;  ///< tissues, powder, diapers
-    Ref<Object> newDesignDieaperPrefab;
-    Ref<Object> diaperDiasignPos;
+    Ref<Object> dirtyDiaper;  ///< a template
+    Ref<Object> cabinetParent;
+    std::vector<Ref<Drawer>> cabinets;  ///< tissues, powder, diapers
+    Ref<Object> newDesignDiaperPrefab;
+    Ref<Object> diaperDesignPos;
     Ref<Camera> photoCamera;  ///< sees nothing but the diaper that is designed
-    Ref<Object> desinePanal, disignThickbutton;
+    Ref<Object> designPanel, designTickButton;
     std::vector<Ref<Object>> secondaryObject, primaryMarks;  ///< the tools of each tab, and the mark on it
     Ref<Object> guestAtWindow;
-    AudioClip tap, appreAnyThing, cameraEffect, whose, exprection, happy, dragSelected;
+    AudioClip tap, appearAnything, cameraEffect, whooshSound, expression, happy, dragSelected;
 
-    int countCharater = 0;
+    int characterCount = 0;
     bool isDesign = false;  ///< the drawers bring new things at each tap
     bool isWiped = false, isPowdered = false, isThrown = false;
-    Ref<CreatDiaperDesignForGame> currentDiaper;  ///< being designed
+    Ref<NewDiaper> currentDiaper;  ///< being designed
 
-    CharacterControllerdiaperDesign& character() const { return *characters.at(countCharater); }
+    DiaperPet& character() const { return *characters.at(characterCount); }
     /// The pet has its new diaper, and nothing is under way.
     bool isFreePlay() const { return isDesign && !isBusy; }
-    bool isPopUpOpen() const { return pupUp->isShown(); }
-    void PupUPScene();
-    void ChooseCharacter(int index);
-    void OnThickButtonClick();
-    void PrimaryButton(int index);
+    bool isPopUpOpen() const { return popUp->isShown(); }
+    void popUpScene();
+    void chooseCharacter(int index);
+    void onTickButtonClick();
+    void primaryButton(int index);
     /// The diaper flies to where it is designed, and back onto the pet.
-    void DoDiaperDigsine(Ref<CreatDiaperDesignForGame> diaper);
-    void CloseDiaperDigsine();
+    void doDiaperDesign(Ref<NewDiaper> diaper);
+    void closeDiaperDesign();
     /// A tissue has touched the pet.
     void wiped();
     /// The powder or a toy has.
@@ -61,10 +61,10 @@ private:
     Routine putOn();
     Routine zoom(Vec2 place, float size);
     void moveRoom(bool hasChest);
-    void CabinateDoShake(int index);
+    void cabinetDoShake(int index);
     HelpingHand::Move nextMove() override;
     bool isBusy = false;
-    Ref<DiartyDiaperDesign> dirtyOne;
+    Ref<RolledDiaper> dirtyOne;
 };
 
 }  // namespace diaper_change

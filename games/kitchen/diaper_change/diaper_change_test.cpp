@@ -28,8 +28,8 @@ protected:
         ASSERT_TRUE(isMet());
     }
     void openPopUp() {
-        game.waitFor([] { return room().characterBtn->isShown() || room().isPopUpOpen(); });
-        if (!room().isPopUpOpen()) game.tap(room().characterBtn);
+        game.waitFor([] { return room().characterButton->isShown() || room().isPopUpOpen(); });
+        if (!room().isPopUpOpen()) game.tap(room().characterButton);
         game.wait(0.5f);
     }
 
@@ -41,8 +41,8 @@ TEST_F(DiaperChange, EveryPetGetsItsOwnDesign) {
         openPopUp();
         auto pet = room().characters[i];
         game.tap(pet->portrait->object().parent());
-        game.tap(room().pupUp->child("Tick"));
-        playUntil([] { return room().disignThickbutton->isShown(); });
+        game.tap(room().popUp->child("Tick"));
+        playUntil([] { return room().designTickButton->isShown(); });
         auto diaper = room().currentDiaper;
         game.tap(room().secondaryObject[0]->child(static_cast<size_t>(i)));
         EXPECT_NE(diaper->object().child("Front")->get<Sprite>()->picture, Picture("diaper/front"));
@@ -50,8 +50,8 @@ TEST_F(DiaperChange, EveryPetGetsItsOwnDesign) {
         game.tap(room().secondaryObject[2]->child(size_t(0)));
         game.wait(1);
         EXPECT_EQ(diaper->object().allBelow<Topping>().size(), 1u);
-        game.tap(room().disignThickbutton);
-        game.waitFor([] { return room().characterBtn->isShown(); });
+        game.tap(room().designTickButton);
+        game.waitFor([] { return room().characterButton->isShown(); });
         EXPECT_TRUE(pet->isChanged && pet->done->isShown());
         EXPECT_FALSE(pet->diaper->isShown() || pet->dirt->isShown());
     }
@@ -59,29 +59,29 @@ TEST_F(DiaperChange, EveryPetGetsItsOwnDesign) {
     // Who has one already gets another one at once.
     openPopUp();
     game.tap(room().characters[0]->portrait->object().parent());
-    game.tap(room().pupUp->child("Tick"));
-    game.waitFor([] { return room().characterBtn->isShown(); }, 3);
-    game.tap(room().cabaniat[2]);
+    game.tap(room().popUp->child("Tick"));
+    game.waitFor([] { return room().characterButton->isShown(); }, 3);
+    game.tap(room().cabinets[2]);
     game.wait(1.2f);
-    game.tap(room().cabaniat[2]->shownThing());
-    game.waitFor([] { return room().disignThickbutton->isShown(); }, 5);
-    game.tap(room().disignThickbutton);
-    game.waitFor([] { return room().characterBtn->isShown(); });
+    game.tap(room().cabinets[2]->shownThing());
+    game.waitFor([] { return room().designTickButton->isShown(); }, 5);
+    game.tap(room().designTickButton);
+    game.waitFor([] { return room().characterButton->isShown(); });
 }
 
 TEST_F(DiaperChange, ADrawerThenAlternatesBetweenTwoDiapers) {
     openPopUp();
     playUntil([] { return room().isDesign; });
-    game.waitFor([] { return room().characterBtn->isShown(); });
-    auto& drawer = *room().cabaniat[2];
+    game.waitFor([] { return room().characterButton->isShown(); });
+    auto& drawer = *room().cabinets[2];
     auto first = drawer.shownThing();
-    game.tap(room().cabaniat[2]);
+    game.tap(room().cabinets[2]);
     game.wait(1.2f);
     EXPECT_NE(drawer.shownThing(), first);
-    game.tap(room().cabaniat[2]);
+    game.tap(room().cabinets[2]);
     game.wait(1.2f);
     EXPECT_EQ(drawer.shownThing(), first);
-    EXPECT_EQ(drawer.childGameobject.size(), 2u);
+    EXPECT_EQ(drawer.childGameObject.size(), 2u);
 }
 
 /// A hasty child pokes at whatever is there, most of all at the pop-up's button, and now and then does what the hand shows.
@@ -93,8 +93,8 @@ TEST_F(DiaperChange, HastyFingersSpoilNoDesign) {
     auto isChanged = [](auto& pet) { return pet->isChanged; };
     for (int i = 0; i < 4000; i++) {
         auto move = room().help->next();
-        std::vector<Ref<Object>> things{room().characterBtn,         room().characterBtn, room().disignThickbutton,
-                                        room().pupUp->child("Tick"), room().cabaniat[2],  room().cabaniat[2]->shownThing()};
+        std::vector<Ref<Object>> things{room().characterButton,      room().characterButton, room().designTickButton,
+                                        room().popUp->child("Tick"), room().cabinets[2],     room().cabinets[2]->shownThing()};
         for (auto& pet : room().characters) things.push_back(pet->portrait->object().parent());
         bool isSensible = move.thing && randomInt(0, 2);
         poke(isSensible ? move.thing : randomOf(things));
@@ -102,7 +102,7 @@ TEST_F(DiaperChange, HastyFingersSpoilNoDesign) {
         game.lift();
         game.wait(randomFloat(0, 0.5f));
 
-        ASSERT_FALSE(room().characterBtn->isShown() && room().currentDiaper) << "a new pet in the middle of a design, " << i;
+        ASSERT_FALSE(room().characterButton->isShown() && room().currentDiaper) << "a new pet in the middle of a design, " << i;
         ASSERT_TRUE(!room().currentDiaper || room().currentDiaper->object().isShown()) << "it designs what nobody sees, " << i;
         for (auto& pet : room().characters)
             ASSERT_FALSE(pet->isChanged && (pet->diaper->isShown() || pet->dirt->isShown())) << "two diapers, " << i;

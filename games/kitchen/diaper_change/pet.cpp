@@ -8,18 +8,18 @@ namespace diaper_change {
 
 // ---- The dirty diaper
 
-void DiaperOpningDiaperDesign::tapped() {
+void DiaperFlap::tapped() {
     get<Collider>()->setOn(false);
     get<Sprite>()->setOn(false);
     play(stripSound);
     opened->show();
     punchScale(opened, {0.3f, 0.3f}, 0.4f);
-    auto worn = object().getAbove<DiaperParentDiaperDesign>();
+    auto worn = object().getAbove<WornDiaper>();
     worn->diaperOpenCount++;
-    worn->ColiderOnSequenceOpen();
+    worn->colliderOnSequenceOpen();
 }
 
-void DiaperParentDiaperDesign::ColiderOnSequenceOpen() {
+void WornDiaper::colliderOnSequenceOpen() {
     arrow->setShown(!isOpen());
     if (isOpen()) return cloud->show();
     auto& next = flaps.at(diaperOpenCount);
@@ -27,12 +27,12 @@ void DiaperParentDiaperDesign::ColiderOnSequenceOpen() {
     arrow->setPosition(next->get<Collider>()->bounds().middle());
 }
 
-void DiartyDiaperDesign::pressed() {
+void RolledDiaper::pressed() {
     SceneManagerDiaperDesign::instance->dustBin->holdBreath(true);
     Drag::pressed();
 }
 
-void DiartyDiaperDesign::released() {
+void RolledDiaper::released() {
     auto& game = *SceneManagerDiaperDesign::instance;
     if (auto bin = isLetGo() ? firstUnder<DustBin>([](auto&) { return true; }) : nullptr) {
         accept();
@@ -55,12 +55,12 @@ void DustBin::holdBreath(bool isHolding) {
 
 // ---- A pet
 
-void CharacterControllerdiaperDesign::wear(const Picture& picture) {
+void DiaperPet::wear(const Picture& picture) {
     get<Figure>()->cover("chest", picture);
     portrait->cover("chest", picture);
 }
 
-void CharacterControllerdiaperDesign::answer() {
+void DiaperPet::answer() {
     play("giggle");
     ::play(SceneManagerDiaperDesign::instance->happy);
 }

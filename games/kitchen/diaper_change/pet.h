@@ -6,9 +6,9 @@
 namespace diaper_change {
 
 /// A piece of the worn diaper that a finger opens: a tape or the front.
-class DiaperOpningDiaperDesign : public Tappable {
+class DiaperFlap : public Tappable {
 public:
-    COMPONENT(DiaperOpningDiaperDesign, Tappable, opened, stripSound)
+    COMPONENT(DiaperFlap, Tappable, opened, stripSound)
     Ref<Object> opened;  ///< how it looks then
     AudioClip stripSound;
 
@@ -17,22 +17,22 @@ protected:
 };
 
 /// A dirty diaper on a pet, with a cloud that was waiting in it.
-class DiaperParentDiaperDesign : public Component {
+class WornDiaper : public Component {
 public:
-    COMPONENT(DiaperParentDiaperDesign, Component, flaps, arrow, cloud)
-    std::vector<Ref<DiaperOpningDiaperDesign>> flaps;  ///< in the order in which they open
+    COMPONENT(WornDiaper, Component, flaps, arrow, cloud)
+    std::vector<Ref<DiaperFlap>> flaps;  ///< in the order in which they open
     Ref<Object> arrow, cloud;
     int diaperOpenCount = 0;
 
     /// The next piece can be opened, or all is open.
-    void ColiderOnSequenceOpen();
+    void colliderOnSequenceOpen();
     bool isOpen() const { return diaperOpenCount == static_cast<int>(flaps.size()); }
 };
 
 /// Rolled up, it belongs into the bin.
-class DiartyDiaperDesign : public Drag {
+class RolledDiaper : public Drag {
 public:
-    COMPONENT(DiartyDiaperDesign, Drag)
+    COMPONENT(RolledDiaper, Drag)
     void pressed() override;
     void released() override;
 };
@@ -46,9 +46,9 @@ public:
 };
 
 /// A pet of this scene, in the room and in the pop-up.
-class CharacterControllerdiaperDesign : public SceneTap {
+class DiaperPet : public SceneTap {
 public:
-    COMPONENT(CharacterControllerdiaperDesign, SceneTap, portrait, done, dirt, diaper)
+    COMPONENT(DiaperPet, SceneTap, portrait, done, dirt, diaper)
     Ref<Figure> portrait;
     Ref<Object> done;    ///< its mark in the pop-up
     Ref<Object> dirt;    ///< what a tissue wipes away

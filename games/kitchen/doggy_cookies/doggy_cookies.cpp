@@ -48,10 +48,10 @@ void RollerDrag::finish() {
     play(game().rightAudio);
     copyAt(GameManager::instance->particleEffect, worktop);
     move(this, {0, -14}, 2).then([this] {
-        game().FillProgressBar();
+        game().fillProgressBar();
         destroy();
     });
-    game().ShapeBox();
+    game().showShapeBox();
 }
 
 // ---- Cutters and cookies
@@ -61,7 +61,7 @@ void CookieCutterDrag::released() {
         game().hideHint();
         if (auto mark = firstUnder<CookieMarkDrop>([&](auto& one) { return one.id == id; })) {
             isDragged = GameManager::instance->isDragged = false;
-            game().ShapeMatch(mark);
+            game().shapeMatch(mark);
             onAccepted(this);
             return glideHome();
         }
@@ -74,23 +74,23 @@ void RawCookieDrag::released() {
         game().hideHint();
         if (auto place = firstUnder<TrayPlace>([](auto&) { return true; })) {
             accept();
-            game().MatchComplete(this, place);
+            game().matchComplete(this, place);
         }
     }
     Drag::released();
 }
 
-void CakeDrag::released() {
+void DecoratedCookie::released() {
     if (isLetGo()) {
         game().hideHint();
         if (auto puppy = firstUnder<Puppy>([](auto&) { return true; })) {
             accept();
-            game().ButtonDeactive();
+            game().buttonDeactivate();
             puppy->get<Animator>()->play("eat");
             play(game().eat);
             scaleTo(this, 0, 0.5f);
             move(this, puppy->position() + Vec2{0, 1.9f}, 0.5f).then([this] {
-                game().CheckCakeList();
+                game().cookieEaten();
                 destroy();
             });
         }
@@ -101,7 +101,7 @@ void CakeDrag::released() {
 void ToppingsDrag::letGo() {
     game().hideHint();
     Topping::letGo();
-    if (isDropped) game().DogIcon->show();
+    if (isDropped) game().dogIcon->show();
 }
 
 // ---- What is tapped
@@ -113,7 +113,7 @@ void Puppy::pressed() {
 
 void TapOnOven::pressed() { game().tapOven(); }
 
-void TapOnBackedCookie::pressed() { game().TapBackedCookie(); }
+void TapOnBakedCookie::pressed() { game().tapBakedCookie(); }
 
 // ---- What comes next
 
@@ -125,12 +125,12 @@ HelpingHand::Move SceneManagerDoggyCookie::nextMove() {
         for (auto& cutter : shapeBox->allBelow<CookieCutterDrag>())
             if (mark && cutter->id == mark->id) return {cutter, mark};
     }
-    if (rawCookieMenuBer->isShown())
+    if (rawCookieMenuBar->isShown())
         for (auto& cookie : storeRawCookie)
             if (cookie->get<Box>()->isOn()) return {cookie, findFirst<TrayPlace>()};
-    if (toppingsMenuBer->isShown() && !DogIcon->isShown()) return {toppingsMenuBer->getBelow<ToppingMaker>(), storeRawCookie[0]};
-    if (cakeButton->isShown())
-        for (auto& cookie : findAll<CakeDrag>())
+    if (toppingsMenuBar->isShown() && !dogIcon->isShown()) return {toppingsMenuBar->getBelow<ToppingMaker>(), storeRawCookie[0]};
+    if (toppingsButton->isShown())
+        for (auto& cookie : findAll<DecoratedCookie>())
             if (!cookie->isDropped) return {cookie, dog};
     return {};
 }
@@ -143,13 +143,13 @@ void SceneManagerDoggyCookie::started() {
         int other = randomInt(i, static_cast<int>(rawCookie.size()));
         for (auto* shapes : {&cookieCutter, &cookieMark, &rawCookie}) std::swap(shapes->at(i), shapes->at(other));
     }
-    shuffle(cakeComponent);
+    shuffle(toppings);
     dogHome = dog->position();
     dough->setLocalScale(doughAtFirst);
-    run(DogComingScene());
+    run(dogComingScene());
 }
 
-Routine SceneManagerDoggyCookie::DogComingScene() {
+Routine SceneManagerDoggyCookie::dogComingScene() {
     dog->setPosition(dogHome - Vec2{0, dogHidden});
     dog->show();
     play(dogEntry);
@@ -168,43 +168,43 @@ Routine SceneManagerDoggyCookie::DogComingScene() {
     showHint(roller, dough);
 }
 
-void SceneManagerDoggyCookie::FillProgressBar() {
+void SceneManagerDoggyCookie::fillProgressBar() {
     float from = fillImage->fill, to = static_cast<float>(++steps) / progressSteps;
     number(from, to, 0.5f, [this](float share) { fillImage->fill = share; });
 }
 
-void SceneManagerDoggyCookie::ShapeBox() {
+void SceneManagerDoggyCookie::showShapeBox() {
     shapeBox->show();
     std::vector<int> slots{0, 1, 2};
     shuffle(slots);
     for (int i = 0; i < shapeCount; i++)
         copyAt(cookieCutter[i], shapeBox->position() + Vec2{static_cast<float>(slots[i] - 1) * 2.3f, 0}, shapeBox);
-    CreateCookieMark();
+    createCookieMark();
     for (auto& cutter : shapeBox->allBelow<CookieCutterDrag>())
         if (cutter->id == findFirst<CookieMarkDrop>()->id) hand->showWay(cutter, findFirst<CookieMarkDrop>());
 }
 
-void SceneManagerDoggyCookie::CreateCookieMark() { copyAt(cookieMark[positionIndex % shapeCount], spot(positionIndex)); }
+void SceneManagerDoggyCookie::createCookieMark() { copyAt(cookieMark[positionIndex % shapeCount], spot(positionIndex)); }
 
-void SceneManagerDoggyCookie::ShapeMatch(Ref<CookieMarkDrop> mark) {
+void SceneManagerDoggyCookie::shapeMatch(Ref<CookieMarkDrop> mark) {
     play(rightAudio);
     auto cookie = copyAt(rawCookie[positionIndex % shapeCount], mark->position());
     punchScale(cookie, {0.15f, 0.15f}, 0.4f);
     storeRawCookie.push_back(cookie);
     mark->destroy();
-    if (++positionIndex < cookieCount) return CreateCookieMark();
-    FillProgressBar();
-    run(SecondPhase());
+    if (++positionIndex < cookieCount) return createCookieMark();
+    fillProgressBar();
+    run(secondPhase());
 }
 
 // ---- The tray
 
-Routine SceneManagerDoggyCookie::SecondPhase() {
+Routine SceneManagerDoggyCookie::secondPhase() {
     co_await seconds(1);
     shapeBox->hide();
-    rawCookieMenuBer->show();
+    rawCookieMenuBar->show();
     for (int i = 0; i < cookieCount; i++)
-        jump(storeRawCookie[i], rawCookieMenuBer->position() + Vec2{(static_cast<float>(i) - 2.5f) * 1.95f, 0}, 1, 1, 0.8f);
+        jump(storeRawCookie[i], rawCookieMenuBar->position() + Vec2{(static_cast<float>(i) - 2.5f) * 1.95f, 0}, 1, 1, 0.8f);
     co_await seconds(0.8f);
     move(dough, worktop - offStage, 1);
     play(slowMove);
@@ -216,26 +216,26 @@ Routine SceneManagerDoggyCookie::SecondPhase() {
     hand->showWay(storeRawCookie[0], findFirst<TrayPlace>());
 }
 
-void SceneManagerDoggyCookie::MatchComplete(Ref<Object> cookie, Ref<TrayPlace> place) {
+void SceneManagerDoggyCookie::matchComplete(Ref<Object> cookie, Ref<TrayPlace> place) {
     cookie->setParent(tray);
     cookie->get<Box>()->setOn(false);
     move(cookie, place->position(), 0.1f);
     place->destroy();
     if (++count < cookieCount) return;
-    FillProgressBar();
-    run(SecondScene());
+    fillProgressBar();
+    run(secondScene());
 }
 
 // ---- The oven
 
-Routine SceneManagerDoggyCookie::SecondScene() {
+Routine SceneManagerDoggyCookie::secondScene() {
     co_await seconds(0.7f);
-    rawCookieMenuBer->hide();
+    rawCookieMenuBar->hide();
     play(slowMove);
     scaleTo(tray, 0.5f, 1);
     move(tray, worktop - Vec2{4, 0}, 1);
     co_await move(oven, {0, oven->position().y}, 1.5f);
-    play(move_);
+    play(moveSound);
     shiftOrder(tray, beforeOven);
     scaleTo(tray, 0.41f, 0.7f);
     co_await move(tray, atOvenDoor, 0.7f);
@@ -257,14 +257,14 @@ void SceneManagerDoggyCookie::tapOven() {
     tapHand->hide();
     oven->get<Box>()->setOn(false);
     play(tap);
-    FillProgressBar();
-    run(isReady ? OvenClose() : OvenOpen());
+    fillProgressBar();
+    run(isReady ? ovenClose() : ovenOpen());
 }
 
-Routine SceneManagerDoggyCookie::OvenClose() {
+Routine SceneManagerDoggyCookie::ovenClose() {
     isReady = false;
     oven->get<Animator>()->play("bake");
-    play(microWaveAudio);
+    play(microwaveAudio);
     co_await seconds(0.5f);
     for (auto& cookie : storeRawCookie) cookie->get<Sprite>()->picture = cookie->get<RawCookieDrag>()->baked;
     co_await seconds(3);
@@ -272,9 +272,9 @@ Routine SceneManagerDoggyCookie::OvenClose() {
     pointAt(oven);
 }
 
-Routine SceneManagerDoggyCookie::OvenOpen() {
+Routine SceneManagerDoggyCookie::ovenOpen() {
     isComplete = false;
-    hush(microWaveAudio);
+    hush(microwaveAudio);
     oven->get<Animator>()->play("open");
     co_await seconds(0.7f);
     play(slowMove);
@@ -288,17 +288,17 @@ Routine SceneManagerDoggyCookie::OvenOpen() {
 
 // ---- The plates
 
-void SceneManagerDoggyCookie::TapBackedCookie() {
+void SceneManagerDoggyCookie::tapBakedCookie() {
     tapHand->hide();
     tray->get<Box>()->setOn(false);
     play(tap);
-    run(CreatePlate());
+    run(createPlate());
 }
 
-Routine SceneManagerDoggyCookie::CreatePlate() {
+Routine SceneManagerDoggyCookie::createPlate() {
     play(slowMove);
     co_await move(tray, worktop - offStage, 1).ease(Ease::quadIn);
-    FillProgressBar();
+    fillProgressBar();
     for (int i = 0; i < cookieCount; i++) {
         Vec2 place = spot(i, 3.2f, 2) - Vec2{0, 0.3f};
         auto dish = copyAt(plate, place - offStage);
@@ -308,61 +308,61 @@ Routine SceneManagerDoggyCookie::CreatePlate() {
         move(dish, place, 0.6f).ease(Ease::backOut);
         co_await move(storeRawCookie[i], place, 0.6f).ease(Ease::backOut);
     }
-    FillProgressBar();
-    CreateFinalCake();
+    fillProgressBar();
+    startDecorating();
 }
 
-void SceneManagerDoggyCookie::CreateFinalCake() {
+void SceneManagerDoggyCookie::startDecorating() {
     for (auto& cookie : storeRawCookie) {
         cookie->get<RawCookieDrag>()->remove();
-        cookie->add<CakeDrag>();
+        cookie->add<DecoratedCookie>();
     }
-    toppingsMenuBer->show();
-    auto makers = toppingsMenuBer->allBelow<ToppingMaker>();
+    toppingsMenuBar->show();
+    auto makers = toppingsMenuBar->allBelow<ToppingMaker>();
     for (size_t i = 0; i < makers.size(); i++) {
-        makers[i]->item = cakeComponent[i];
-        makers[i]->get<Sprite>()->picture = cakeComponent[i]->get<Sprite>()->picture;
+        makers[i]->item = toppings[i];
+        makers[i]->get<Sprite>()->picture = toppings[i]->get<Sprite>()->picture;
     }
     hand->showWay(makers[0], storeRawCookie[0]);
 }
 
 // ---- The puppy
 
-void SceneManagerDoggyCookie::ClickOnDogButton() {
+void SceneManagerDoggyCookie::clickOnDogButton() {
     play(tap);
-    DogIcon->hide();
-    toppingsMenuBer->hide();
-    cakeButton->show();
+    dogIcon->hide();
+    toppingsMenuBar->hide();
+    toppingsButton->show();
     for (auto& topping : findAll<ToppingsDrag>()) topping->get<Collider>()->setOn(false);
-    for (auto& cookie : findAll<CakeDrag>()) cookie->get<Box>()->setOn(true);
+    for (auto& cookie : findAll<DecoratedCookie>()) cookie->get<Box>()->setOn(true);
     play(dogEntry);
     motion::stopAll(dog);
     dog->get<Animator>()->play("hungry");
     move(dog, dogHome, 0.5f).ease(Ease::backOut);
-    if (auto cookie = findFirst<CakeDrag>(); cookie && cakeCount == 0) hand->showWay(cookie, dog);
+    if (auto cookie = findFirst<DecoratedCookie>(); cookie && eatenCount == 0) hand->showWay(cookie, dog);
 }
 
-void SceneManagerDoggyCookie::ClickOnCakeButton() {
+void SceneManagerDoggyCookie::clickOnToppingsButton() {
     play(tap);
     hideHint();
-    cakeButton->hide();
-    toppingsMenuBer->show();
-    DogIcon->show();
-    for (auto& cookie : findAll<CakeDrag>()) cookie->get<Box>()->setOn(false);
+    toppingsButton->hide();
+    toppingsMenuBar->show();
+    dogIcon->show();
+    for (auto& cookie : findAll<DecoratedCookie>()) cookie->get<Box>()->setOn(false);
     for (auto& topping : findAll<ToppingsDrag>()) topping->get<Collider>()->setOn(true);
     motion::stopAll(dog);
     dog->get<Animator>()->play("wave");
     move(dog, dogHome - Vec2{0, dogHidden}, 1);
 }
 
-void SceneManagerDoggyCookie::ButtonDeactive() {
-    if (std::ranges::all_of(findAll<CakeDrag>(), [](auto& cookie) { return cookie->isDropped; })) cakeButton->hide();
+void SceneManagerDoggyCookie::buttonDeactivate() {
+    if (std::ranges::all_of(findAll<DecoratedCookie>(), [](auto& cookie) { return cookie->isDropped; })) toppingsButton->hide();
 }
 
-void SceneManagerDoggyCookie::CheckCakeList() {
+void SceneManagerDoggyCookie::cookieEaten() {
     copyAt(objectTemplate("core/effects/hearts"), dog->position() + Vec2{0, 3.6f});
-    FillProgressBar();
-    if (++cakeCount == cookieCount) run(feast());
+    fillProgressBar();
+    if (++eatenCount == cookieCount) run(feast());
 }
 
 Routine SceneManagerDoggyCookie::feast() {
@@ -371,7 +371,7 @@ Routine SceneManagerDoggyCookie::feast() {
     play(happyEating);
     co_await seconds(2);
     dog->get<Animator>()->play("happy");
-    GameOver();
+    gameOver();
 }
 
 }  // namespace doggy_cookies

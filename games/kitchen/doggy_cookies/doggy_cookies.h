@@ -57,9 +57,9 @@ public:
 };
 
 /// A decorated cookie on its way to the puppy.
-class CakeDrag : public Drag {
+class DecoratedCookie : public Drag {
 public:
-    COMPONENT(CakeDrag, Drag)
+    COMPONENT(DecoratedCookie, Drag)
     void released() override;
 };
 
@@ -76,61 +76,61 @@ public:
     void pressed() override;
 };
 
-class TapOnBackedCookie : public Component {
+class TapOnBakedCookie : public Component {
 public:
-    COMPONENT(TapOnBackedCookie, Component)
+    COMPONENT(TapOnBakedCookie, Component)
     void pressed() override;
 };
 
 class SceneManagerDoggyCookie : public MiniGameManager {
 public:
-    MANAGER(SceneManagerDoggyCookie, MiniGameManager, dough, roller, dog, oven, tray, shapeBox, rawCookieMenuBer, toppingsMenuBer,
-            DogIcon, cakeButton, tapHand, cookieCutter, cookieMark, rawCookie, cakeComponent, plate, fillImage, rightAudio,
-            appear, microWaveAudio, plateCome, eat, rub, tap, move_, slowMove, happyEating, dogEntry)
-    OPERATIONS(SceneManagerDoggyCookie, ClickOnDogButton, ClickOnCakeButton)
+    MANAGER(SceneManagerDoggyCookie, MiniGameManager, dough, roller, dog, oven, tray, shapeBox, rawCookieMenuBar, toppingsMenuBar,
+            dogIcon, toppingsButton, tapHand, cookieCutter, cookieMark, rawCookie, toppings, plate, fillImage, rightAudio, appear,
+            microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry)
+    OPERATIONS(SceneManagerDoggyCookie, clickOnDogButton, clickOnToppingsButton)
     Ref<Object> dough, roller, dog, oven, tray;
-    Ref<Object> shapeBox, rawCookieMenuBer, toppingsMenuBer;  ///< the panels: cutters, raw cookies, toppings
-    Ref<Object> DogIcon, cakeButton;                          ///< call the puppy, send it away
+    Ref<Object> shapeBox, rawCookieMenuBar, toppingsMenuBar;  ///< the panels: cutters, raw cookies, toppings
+    Ref<Object> dogIcon, toppingsButton;                      ///< call the puppy, send it away
     Ref<Object> tapHand;
     std::vector<Ref<Object>> cookieCutter, cookieMark, rawCookie;  ///< by shape
-    std::vector<Ref<Object>> cakeComponent;                        ///< the toppings
+    std::vector<Ref<Object>> toppings;
     Ref<Object> plate;
     Ref<Sprite> fillImage;
-    AudioClip rightAudio, appear, microWaveAudio, plateCome, eat, rub, tap, move_, slowMove, happyEating, dogEntry;
+    AudioClip rightAudio, appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry;
     std::vector<Ref<Object>> storeRawCookie;  ///< the six cookies, in the order in which they were cut
     bool isRollerActive = false;
     bool isReady = false;     ///< the tray is in the oven, whose door may be closed
     bool isComplete = false;  ///< the cookies are baked, and it may be opened
     int positionIndex = 0;    ///< cookies cut
     int count = 0;            ///< cookies on the tray
-    int cakeCount = 0;        ///< cookies eaten
+    int eatenCount = 0;       ///< cookies eaten
 
     void started() override;
-    void FillProgressBar();
+    void fillProgressBar();
     /// The dough is flat: now it is cut.
-    void ShapeBox();
-    void ShapeMatch(Ref<CookieMarkDrop> mark);
-    void MatchComplete(Ref<Object> cookie, Ref<TrayPlace> place);
+    void showShapeBox();
+    void shapeMatch(Ref<CookieMarkDrop> mark);
+    void matchComplete(Ref<Object> cookie, Ref<TrayPlace> place);
     void tapOven();
-    void TapBackedCookie();
-    void ClickOnDogButton();
-    void ClickOnCakeButton();
+    void tapBakedCookie();
+    void clickOnDogButton();
+    void clickOnToppingsButton();
     /// The puppy stays for the last cookie.
-    void ButtonDeactive();
-    void CheckCakeList();
+    void buttonDeactivate();
+    void cookieEaten();
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    Routine DogComingScene();
-    void CreateCookieMark();
-    Routine SecondPhase();
-    Routine SecondScene();
-    Routine OvenClose();
-    Routine OvenOpen();
-    Routine CreatePlate();
-    void CreateFinalCake();
+    Routine dogComingScene();
+    void createCookieMark();
+    Routine secondPhase();
+    Routine secondScene();
+    Routine ovenClose();
+    Routine ovenOpen();
+    Routine createPlate();
+    void startDecorating();
     Routine feast();
     void pointAt(Ref<Object> thing);
     Vec2 dogHome;

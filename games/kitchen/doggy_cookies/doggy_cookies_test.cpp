@@ -38,23 +38,23 @@ TEST(DoggyCookies, PlaysToItsReward) {
     game.waitFor([&] { return kitchen.tray->get<Box>()->isOn(); });
     game.tap(kitchen.tray);
 
-    game.waitFor([&] { return kitchen.toppingsMenuBer->isActive(); });
+    game.waitFor([&] { return kitchen.toppingsMenuBar->isActive(); });
     auto cookie = kitchen.storeRawCookie[0];
     game.drag(game.first<ToppingMaker>(), cookie->child("Top"));
     ASSERT_TRUE(game.first<ToppingsDrag>()->isDropped);
     game.drag(game.first<ToppingsDrag>(), kitchen.storeRawCookie[4]->child("Top"));
     EXPECT_EQ(game.first<ToppingsDrag>()->object().parent(), kitchen.storeRawCookie[4]) << "a topping can move to another cookie";
 
-    game.tap(kitchen.DogIcon->child(0));
+    game.tap(kitchen.dogIcon->child(0));
     game.wait(1);
     game.drag(cookie, kitchen.dog);
-    game.waitFor([&] { return kitchen.cakeCount == 1; });
-    game.tap(kitchen.cakeButton->child(0));
+    game.waitFor([&] { return kitchen.eatenCount == 1; });
+    game.tap(kitchen.toppingsButton->child(0));
     game.wait(1.5f);
-    game.tap(kitchen.DogIcon->child(0));
+    game.tap(kitchen.dogIcon->child(0));
     game.wait(1);
-    EXPECT_EQ(game.all<CakeDrag>().size(), 5u) << "what was not eaten waits for the next visit";
-    while (auto next = game.first<CakeDrag>()) {
+    EXPECT_EQ(game.all<DecoratedCookie>().size(), 5u) << "what was not eaten waits for the next visit";
+    while (auto next = game.first<DecoratedCookie>()) {
         game.drag(next, kitchen.dog);
         game.wait(0.7f);
     }

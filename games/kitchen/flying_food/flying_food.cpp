@@ -10,16 +10,16 @@ namespace flying_food {
 void BoxTap::pressed() {
     auto& game = *SceneManagerFlyingFood::instance;
     if (GameManager::instance->disableClickOnScreen || !game.canTapOnBox) return;
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     game.canTapOnBox = false;
     get<Collider>()->setOn(false);
     motion::stopAll(lid);
     turnTo(lid, 65, 0.2f).ease(Ease::linear);
     game.vendingFoodHolders.at(id)->get<Animator>()->play("hop");
-    after(0.5f, &BoxTap::CheckMatch);
+    after(0.5f, &BoxTap::checkMatch);
 }
 
-void BoxTap::CheckMatch() {
+void BoxTap::checkMatch() {
     auto& game = *SceneManagerFlyingFood::instance;
     game.canTapOnBox = true;
     isOpened = true;
@@ -50,14 +50,14 @@ void BoxTap::shut() {
 // ---- The game
 
 void SceneManagerFlyingFood::started() {
-    SetFoodToVendingMachine();
+    setFoodToVendingMachine();
     beginGame();
     for (auto& character : allCharacters)
-        character->onBite.listen(this, [this, side = character->characterId] { DoProgress(side); });
+        character->onBite.listen(this, [this, side = character->characterId] { doProgress(side); });
 }
 
 /// Each food lies in two places.
-void SceneManagerFlyingFood::SetFoodToVendingMachine() {
+void SceneManagerFlyingFood::setFoodToVendingMachine() {
     shuffle(allFoodSprites);
     auto places = vendingFoodHolders;
     shuffle(places);
@@ -72,11 +72,11 @@ bool SceneManagerFlyingFood::isPair(const BoxTap& one, const BoxTap& other) cons
 void SceneManagerFlyingFood::pairFound() {
     play(pairSound);
     vendingMachineAnimator->play("giggle");
-    if (++matchCount * 2 == static_cast<int>(boxes.size())) run(OnMatchComplete());
+    if (++matchCount * 2 == static_cast<int>(boxes.size())) run(onMatchComplete());
 }
 
 /// It swells and swells, and bursts.
-Routine SceneManagerFlyingFood::OnMatchComplete() {
+Routine SceneManagerFlyingFood::onMatchComplete() {
     vendingMachineAnimator->play("vending machine");
     play(machineSound);
     co_await seconds(7);
@@ -84,8 +84,8 @@ Routine SceneManagerFlyingFood::OnMatchComplete() {
     transitCircle->show();
     transitCircle->setLocalScale({0, 0});
     co_await scaleTo(transitCircle, 4, 1).ease(Ease::linear);
-    MemoryMatchPart->hide();
-    FoodEatingPart->show();
+    memoryMatchPart->hide();
+    foodEatingPart->show();
     isFeeding = true;
     for (auto& character : allCharacters) character->isTapOn = true;
     thrower->begin();
@@ -93,19 +93,19 @@ Routine SceneManagerFlyingFood::OnMatchComplete() {
     transitCircle->hide();
 }
 
-void SceneManagerFlyingFood::DoProgress(int side) {
+void SceneManagerFlyingFood::doProgress(int side) {
     int count = ++eaten.at(side);
     progressBars.at(side)->fill = static_cast<float>(count) / static_cast<float>(maxCollect);
     if (count < maxCollect) return;
     thrower->stop();
     isFeeding = false;
     for (auto& character : allCharacters) character->close();
-    run(PlayYay(allCharacters.at(side)));
+    run(playYay(allCharacters.at(side)));
     circleMaskForGameEndTransition->setPosition(allCharacters.at(side)->playerCollider->position());
     closeCircle(1.5f, 2);
 }
 
-Routine SceneManagerFlyingFood::PlayYay(Ref<CharacterTap> winner) {
+Routine SceneManagerFlyingFood::playYay(Ref<Mouth> winner) {
     co_await seconds(1);
     winner->thisAnimator->play("happy");
     play(cheerSound);

@@ -5,9 +5,6 @@
 
 namespace flying_food {
 
-using CharacterTap = Mouth;
-using FlyingItem = FlyingBite;
-
 /// A box of the machine. Its lid swings aside for a look; two that hide the same food stay open.
 class BoxTap : public Component {
 public:
@@ -20,7 +17,7 @@ public:
     void pressed() override;
 
 private:
-    void CheckMatch();
+    void checkMatch();
     void shut();
 };
 
@@ -28,10 +25,10 @@ private:
 /// opens its mouth.
 class SceneManagerFlyingFood : public MiniGameManager {
 public:
-    MANAGER(SceneManagerFlyingFood, MiniGameManager, MemoryMatchPart, FoodEatingPart, transitCircle, allFoodSprites,
+    MANAGER(SceneManagerFlyingFood, MiniGameManager, memoryMatchPart, foodEatingPart, transitCircle, allFoodSprites,
             vendingFoodHolders, boxes, vendingMachineAnimator, thrower, maxCollect, progressBars, allCharacters, bounceSound,
             cheerSound, pairSound, machineSound, burstSound)
-    Ref<Object> MemoryMatchPart, FoodEatingPart, transitCircle;
+    Ref<Object> memoryMatchPart, foodEatingPart, transitCircle;
     std::vector<Picture> allFoodSprites;
     std::vector<Ref<Sprite>> vendingFoodHolders;
     std::vector<Ref<BoxTap>> boxes;
@@ -42,7 +39,7 @@ public:
     Ref<FoodThrower> thrower;
     int maxCollect = 15;
     std::vector<Ref<Sprite>> progressBars;
-    std::vector<Ref<CharacterTap>> allCharacters;
+    std::vector<Ref<Mouth>> allCharacters;
     AudioClip bounceSound, cheerSound, pairSound, machineSound, burstSound;
 
     void started() override;
@@ -54,10 +51,10 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void SetFoodToVendingMachine();
-    Routine OnMatchComplete();
-    void DoProgress(int side);
-    Routine PlayYay(Ref<CharacterTap> winner);
+    void setFoodToVendingMachine();
+    Routine onMatchComplete();
+    void doProgress(int side);
+    Routine playYay(Ref<Mouth> winner);
     bool isFeeding = false;
     std::vector<int> eaten{0, 0};
 };

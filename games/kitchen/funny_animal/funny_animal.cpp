@@ -16,7 +16,7 @@ constexpr float drawerDown = 0, drawerUp = 11;
 
 // ---- The animal
 
-void DropObjects::wear(const Picture& thing) {
+void ThingSpot::wear(const Picture& thing) {
     auto sprite = get<Sprite>();
     sprite->picture = thing;
     float scale = scaleFor(thing, size);
@@ -25,31 +25,31 @@ void DropObjects::wear(const Picture& thing) {
     if (!replaces.empty()) object().getAbove<Figure>()->takeOff(replaces);
 }
 
-void CharacterAnimal::PlayAnimation() {
+void AnimalBody::playAnimation() {
     get<Animator>()->play("laughing");
     play(audioClip);
 }
 
-void CharacterAnimal::pressed() { PlayAnimation(); }
+void AnimalBody::pressed() { playAnimation(); }
 
 // ---- Things
 
-void DragObjects::take(Type type, const Picture& picture) {
+void CarriedThing::take(ThingKind type, const Picture& picture) {
     constexpr float carried = 1.5f;
     objectType = type;
     auto sprite = object().child(0)->get<Sprite>();
     sprite->picture = picture;
     sprite->object().setLocalScale(scaleFor(picture, carried));
     pressed();
-    game().ActiveDeactiveOutlines(true, type);
+    game().activateDeactivateOutlines(true, type);
 }
 
-void DragObjects::released() {
-    game().ActiveDeactiveOutlines(false, objectType);
+void CarriedThing::released() {
+    game().activateDeactivateOutlines(false, objectType);
     if (!isDragged) return;
-    Ref<DropObjects> nearest;
+    Ref<ThingSpot> nearest;
     for (auto& collider : collidersInBox(position(), {1.1f, 1.1f}))
-        if (auto spot = collider->get<DropObjects>(); spot && spot->objectType == objectType)
+        if (auto spot = collider->get<ThingSpot>(); spot && spot->objectType == objectType)
             if (!nearest || distance(spot->position(), position()) < distance(nearest->position(), position())) nearest = spot;
     if (nearest && !isTouchLost()) {
         nearest->wear(object().child(0)->get<Sprite>()->picture);
@@ -68,7 +68,7 @@ void DragObjects::released() {
     GameManager::instance->isDragged = false;
 }
 
-void ThingOffer::offer(Type type, const Picture& picture, float delay) {
+void ThingOffer::offer(ThingKind type, const Picture& picture, float delay) {
     constexpr float shown = 1.25f, above = 3;
     objectType = type;
     auto sprite = object().child(0)->get<Sprite>();
@@ -84,10 +84,10 @@ void ThingOffer::offer(Type type, const Picture& picture, float delay) {
 /// The finger goes on with a copy.
 void ThingOffer::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     auto sprite = object().child(0)->get<Sprite>();
     punchScale(sprite, {0.2f, 0.2f}, 0.3f);
-    auto thing = copyAt(game().dragObject, touchingFinger().position())->get<DragObjects>();
+    auto thing = copyAt(game().dragObject, touchingFinger().position())->get<CarriedThing>();
     thing->take(objectType, sprite->picture);
     handTouchTo(thing);
 }
@@ -95,34 +95,34 @@ void ThingOffer::pressed() {
 // ---- The lever
 
 /// Now and then it waves, so that somebody pulls it.
-void LiverWork::started() {
+void LeverWork::started() {
     object().setLocalTurn(maxAngle);
     every(10, 10, [this] {
         if (!isMouseDown) springBack();
     });
 }
 
-float LiverWork::fingerAngle() const { return (touchingFinger().position() - position()).angle(); }
+float LeverWork::fingerAngle() const { return (touchingFinger().position() - position()).angle(); }
 
-void LiverWork::pressed() {
+void LeverWork::pressed() {
     isMouseDown = true;
     motion::stopAll(this);
     startAngle = fingerAngle() - object().localTurn();
 }
 
-void LiverWork::dragged() {
+void LeverWork::dragged() {
     if (!isMouseDown) return;
     float angle = std::remainder(fingerAngle() - startAngle, 360.f);
     object().setLocalTurn(std::clamp(angle, minAngle, maxAngle));
 }
 
-void LiverWork::released() {
+void LeverWork::released() {
     if (!std::exchange(isMouseDown, false)) return;
     springBack();
     button();
 }
 
-void LiverWork::springBack() {
+void LeverWork::springBack() {
     play(AudioClip("lever-clack"));
     turnTo(this, minAngle, 0.12f).then([this] { turnTo(this, maxAngle, 0.4f).ease(Ease::backOut); });
 }
@@ -132,39 +132,39 @@ void LiverWork::springBack() {
 void SceneManagerFunnyAnimal::started() {
     beginGame();
     topDrawerButtons->hide();
-    NextThings();
-    selectedAnimalPrafab = randomOf(characterAnimals);  // stands there until the child chooses
-    OpenDrawer();
+    nextThings();
+    selectedAnimalPrefab = randomOf(characterAnimals);  // stands there until the child chooses
+    openDrawer();
 }
 
-Ref<CharacterAnimal> SceneManagerFunnyAnimal::animal() const {
-    return characterAnimalInstantiated ? characterAnimalInstantiated->getBelow<CharacterAnimal>() : nullptr;
+Ref<AnimalBody> SceneManagerFunnyAnimal::animal() const {
+    return characterAnimalInstantiated ? characterAnimalInstantiated->getBelow<AnimalBody>() : nullptr;
 }
 
-void SceneManagerFunnyAnimal::OpenDrawer() {
-    if (disbleClickOnScreen) return;
-    disbleClickOnScreen = isDrawerOpen = true;
+void SceneManagerFunnyAnimal::openDrawer() {
+    if (disableClickOnScreen) return;
+    disableClickOnScreen = isDrawerOpen = true;
     play(AudioClip("slide-in"));
     submenuPopup->show();
     topDrawerButtons->hide();
     fade(submenuPopup->child("Behind")->get<Visual>(), 0.7f, 0.6f);
     showPicked();
-    moveLocal(submenuPopup->child(0), {0, drawerDown}, 1).ease(Ease::backOut).then([this] { disbleClickOnScreen = false; });
+    moveLocal(submenuPopup->child(0), {0, drawerDown}, 1).ease(Ease::backOut).then([this] { disableClickOnScreen = false; });
 }
 
-void SceneManagerFunnyAnimal::OnAnimalMenuButtonClick(int animal) {
-    if (disbleClickOnScreen) return;
-    selectedAnimalPrafab = characterAnimals.at(animal);
+void SceneManagerFunnyAnimal::onAnimalMenuButtonClick(int animal) {
+    if (disableClickOnScreen) return;
+    selectedAnimalPrefab = characterAnimals.at(animal);
     hasChosen = true;
     showPicked();
-    selectedAnimal->getBelow<CharacterAnimal>()->PlayAnimation();
+    selectedAnimal->getBelow<AnimalBody>()->playAnimation();
     help->hurry();
 }
 
 /// As it is now, with all that it wears.
 void SceneManagerFunnyAnimal::showPicked() {
     for (Object* former : selectedAnimal->children()) former->destroy();
-    auto preview = copy(selectedAnimalPrafab, selectedAnimal);
+    auto preview = copy(selectedAnimalPrefab, selectedAnimal);
     preview->show();
     preview->setLocalPosition({});
     preview->setLocalScale(0.62f);
@@ -173,16 +173,16 @@ void SceneManagerFunnyAnimal::showPicked() {
     punchScale(preview, {0.08f, 0.1f}, 0.5f);
 }
 
-void SceneManagerFunnyAnimal::InstantiateCharacterAnimal() {
-    if (disbleClickOnScreen) return;
+void SceneManagerFunnyAnimal::instantiateCharacterAnimal() {
+    if (disableClickOnScreen) return;
     if (characterAnimalInstantiated) characterAnimalInstantiated->hide();
-    characterAnimalInstantiated = selectedAnimalPrafab;
+    characterAnimalInstantiated = selectedAnimalPrefab;
     characterAnimalInstantiated->show();
-    disbleClickOnScreen = true;
+    disableClickOnScreen = true;
     play(AudioClip("slide-out"));
     fade(submenuPopup->child("Behind")->get<Visual>(), 0, 1);
     moveLocal(submenuPopup->child(0), {0, drawerUp}, 1).ease(Ease::backIn).then([this] {
-        disbleClickOnScreen = isDrawerOpen = false;
+        disableClickOnScreen = isDrawerOpen = false;
         submenuPopup->hide();
         topDrawerButtons->show();
         animal()->get<Animator>()->play("hello");
@@ -192,51 +192,52 @@ void SceneManagerFunnyAnimal::InstantiateCharacterAnimal() {
 
 // ---- What it does
 
-void SceneManagerFunnyAnimal::PlayAnimation() { animal()->PlayAnimation(); }
+void SceneManagerFunnyAnimal::playAnimation() { animal()->playAnimation(); }
 
-void SceneManagerFunnyAnimal::ActiveDeactiveOutlines(bool status, Type objectType) {
+void SceneManagerFunnyAnimal::activateDeactivateOutlines(bool status, ThingKind objectType) {
     for (auto& spot : animal()->spots())
         if (spot->objectType == objectType) spot->outline->setShown(status);
 }
 
 /// Two round things and two long ones.
-void SceneManagerFunnyAnimal::NextThings() {
+void SceneManagerFunnyAnimal::nextThings() {
     page++;
     for (size_t i = 0; i < offers.size(); i++) {
         auto& things = i % 2 ? longThings : roundThings;
         size_t which = (page * offers.size() / 2 + i / 2) % things.size();
-        offers[i]->offer(i % 2 ? Type::squre : Type::circle, things[which], 0.1f * static_cast<float>(offers.size() - i));
+        offers[i]->offer(i % 2 ? ThingKind::square : ThingKind::circle, things[which],
+                         0.1f * static_cast<float>(offers.size() - i));
     }
     play(AudioClip("things-tumble"), {.delay = 0.25f});
 }
 
-void SceneManagerFunnyAnimal::OnResetButtonClick() { resetPopUp->show(); }
-void SceneManagerFunnyAnimal::OnResetPopupCloseButtonClick() { resetPopUp->hide(); }
+void SceneManagerFunnyAnimal::onResetButtonClick() { resetPopUp->show(); }
+void SceneManagerFunnyAnimal::onResetPopupCloseButtonClick() { resetPopUp->hide(); }
 
-void SceneManagerFunnyAnimal::OnResetPopupTickButtonClick() {
+void SceneManagerFunnyAnimal::onResetPopupTickButtonClick() {
     resetPopUp->hide();
     run(resetBehindLeaves());
 }
 
 Routine SceneManagerFunnyAnimal::resetBehindLeaves() {
     onLeafAnimationTouchOffPanel->show();
-    leafAniamtor->play("monkey hanging leaf animation");
+    leafAnimator->play("monkey hanging leaf animation");
     play(AudioClip("bushes-rustle"));
     co_await seconds(2);
     auto former = animal();
     auto fresh = copy(former->child, characterAnimalInstantiated);
     fresh->setLocalPosition(former->object().localPosition());
-    fresh->get<CharacterAnimal>()->child = former->child;
+    fresh->get<AnimalBody>()->child = former->child;
     former->destroy();
     play(AudioClip("bushes-rustle"));
     co_await seconds(2);
     onLeafAnimationTouchOffPanel->hide();
-    animal()->PlayAnimation();
+    animal()->playAnimation();
 }
 
 HelpingHand::Move SceneManagerFunnyAnimal::nextMove() {
-    if (disbleClickOnScreen || resetPopUp->isShown() || onLeafAnimationTouchOffPanel->isShown()) return {};
-    if (isDrawerOpen) return {hasChosen ? drowerUpButton : submenuPopup->child("Panel/Animal1")};
+    if (disableClickOnScreen || resetPopUp->isShown() || onLeafAnimationTouchOffPanel->isShown()) return {};
+    if (isDrawerOpen) return {hasChosen ? drawerUpButton : submenuPopup->child("Panel/Animal1")};
     if (hasFitted) return {};
     for (auto& spot : animal()->spots())
         if (spot->objectType == offers.at(0)->objectType) return {offers[0], spot};

@@ -9,13 +9,13 @@
 
 namespace funny_animal {
 
-enum class Type { squre, circle };
+enum class ThingKind { square, circle };
 
 /// A place on an animal for a thing of its kind: instead of an eye, an ear or the nose, or on its head.
-class DropObjects : public Component {
+class ThingSpot : public Component {
 public:
-    COMPONENT(DropObjects, Component, objectType, replaces, size, outline)
-    Type objectType = Type::circle;
+    COMPONENT(ThingSpot, Component, objectType, replaces, size, outline)
+    ThingKind objectType = ThingKind::circle;
     std::string replaces;  ///< the joint that is no longer seen
     float size = 0.5f;     ///< of any thing here
     Ref<Object> outline;
@@ -25,23 +25,23 @@ public:
 };
 
 /// The body of an animal, with all that the child has put on it.
-class CharacterAnimal : public Component {
+class AnimalBody : public Component {
 public:
-    COMPONENT(CharacterAnimal, Component, audioClip, child)
+    COMPONENT(AnimalBody, Component, audioClip, child)
     AudioClip audioClip;
     Ref<Object> child;  ///< a clean one
 
-    void PlayAnimation();
+    void playAnimation();
     void pressed() override;
-    std::vector<Ref<DropObjects>> spots() const { return object().allBelow<DropObjects>(); }
+    std::vector<Ref<ThingSpot>> spots() const { return object().allBelow<ThingSpot>(); }
 };
 
 /// A thing on its way from the tower to the animal. Anywhere else it falls.
-class DragObjects : public Drag {
+class CarriedThing : public Drag {
 public:
-    COMPONENT(DragObjects, Drag, objectType)
-    Type objectType = Type::circle;
-    void take(Type type, const Picture& picture);
+    COMPONENT(CarriedThing, Drag, objectType)
+    ThingKind objectType = ThingKind::circle;
+    void take(ThingKind type, const Picture& picture);
     void released() override;
 };
 
@@ -49,15 +49,15 @@ public:
 class ThingOffer : public Component {
 public:
     COMPONENT(ThingOffer, Component)
-    Type objectType = Type::circle;
-    void offer(Type type, const Picture& picture, float delay);
+    ThingKind objectType = ThingKind::circle;
+    void offer(ThingKind type, const Picture& picture, float delay);
     void pressed() override;
 };
 
 /// A lever that is pulled or only touched: it swings back, and something happens.
-class LiverWork : public Component {
+class LeverWork : public Component {
 public:
-    COMPONENT(LiverWork, Component, minAngle, maxAngle, button)
+    COMPONENT(LeverWork, Component, minAngle, maxAngle, button)
     float minAngle = -40, maxAngle = 40;  ///< at rest it stands at the larger one
     Action button;
     bool isMouseDown = false;
@@ -76,38 +76,38 @@ private:
 /// An animal from the drawer gets a clock for an eye and a banana for an ear. There is no end, and nothing is kept.
 class SceneManagerFunnyAnimal : public MiniGameManager {
 public:
-    MANAGER(SceneManagerFunnyAnimal, MiniGameManager, dragObject, submenuPopup, characterAnimals, selectedAnimal, drowerUpButton,
-            topDrawerButtons, resetPopUp, onLeafAnimationTouchOffPanel, leafAniamtor, offers, roundThings, longThings)
-    OPERATIONS(SceneManagerFunnyAnimal, OnAnimalMenuButtonClick, InstantiateCharacterAnimal, OpenDrawer, PlayAnimation,
-               OnResetButtonClick, OnResetPopupCloseButtonClick, OnResetPopupTickButtonClick, NextThings)
+    MANAGER(SceneManagerFunnyAnimal, MiniGameManager, dragObject, submenuPopup, characterAnimals, selectedAnimal, drawerUpButton,
+            topDrawerButtons, resetPopUp, onLeafAnimationTouchOffPanel, leafAnimator, offers, roundThings, longThings)
+    OPERATIONS(SceneManagerFunnyAnimal, onAnimalMenuButtonClick, instantiateCharacterAnimal, openDrawer, playAnimation,
+               onResetButtonClick, onResetPopupCloseButtonClick, onResetPopupTickButtonClick, nextThings)
     Ref<Object> dragObject;
     Ref<Object> submenuPopup;                   ///< the drawer; its first child glides
     std::vector<Ref<Object>> characterAnimals;  ///< each holds a body
     Ref<Object> selectedAnimal;                 ///< where the drawer shows the one that was picked
-    Ref<Object> drowerUpButton, topDrawerButtons;
+    Ref<Object> drawerUpButton, topDrawerButtons;
     Ref<Object> resetPopUp, onLeafAnimationTouchOffPanel;
-    Ref<Animator> leafAniamtor;
+    Ref<Animator> leafAnimator;
     std::vector<Ref<ThingOffer>> offers;
     std::vector<Picture> roundThings, longThings;
 
     Ref<Object> characterAnimalInstantiated;  ///< the one that stands there
-    Ref<Object> selectedAnimalPrafab;         ///< the one that was picked
-    bool disbleClickOnScreen = false;         ///< the drawer is gliding
+    Ref<Object> selectedAnimalPrefab;         ///< the one that was picked
+    bool disableClickOnScreen = false;        ///< the drawer is gliding
     bool isDrawerOpen = false;
     bool hasChosen = false, hasFitted = false;
 
     void started() override;
-    void OnAnimalMenuButtonClick(int animal);
-    void InstantiateCharacterAnimal();
-    void OpenDrawer();
-    void PlayAnimation();
-    void OnResetButtonClick();
-    void OnResetPopupCloseButtonClick();
-    void OnResetPopupTickButtonClick();
-    void NextThings();
-    Ref<CharacterAnimal> animal() const;
+    void onAnimalMenuButtonClick(int animal);
+    void instantiateCharacterAnimal();
+    void openDrawer();
+    void playAnimation();
+    void onResetButtonClick();
+    void onResetPopupCloseButtonClick();
+    void onResetPopupTickButtonClick();
+    void nextThings();
+    Ref<AnimalBody> animal() const;
     /// Shows where things of a kind fit.
-    void ActiveDeactiveOutlines(bool status, Type objectType);
+    void activateDeactivateOutlines(bool status, ThingKind objectType);
 
 private:
     void showPicked();

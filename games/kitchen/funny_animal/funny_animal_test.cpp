@@ -11,10 +11,10 @@ struct Jungle : Play {
     Jungle() : Play("FunnyAnimal") { wait(1.2f); }
 
     void close() {
-        tap(jungle.drowerUpButton);
+        tap(jungle.drawerUpButton);
         wait(1.2f);
     }
-    Ref<DropObjects> spot(const std::string& joint) {
+    Ref<ThingSpot> spot(const std::string& joint) {
         for (auto& one : jungle.animal()->spots())
             if (one->replaces == joint) return one;
         return nullptr;
@@ -30,16 +30,16 @@ TEST(FunnyAnimal, PlaysWithEveryAnimal) {
         game.close();
         ASSERT_EQ(jungle.characterAnimalInstantiated, jungle.characterAnimals[i]);
         for (auto& spot : jungle.animal()->spots()) {
-            auto offer = jungle.offers[spot->objectType == Type::circle ? 0 : 1];
+            auto offer = jungle.offers[spot->objectType == ThingKind::circle ? 0 : 1];
             game.drag(offer, spot->position());
             game.wait(0.6f);
             EXPECT_TRUE(spot->isFilled()) << spot->name() << " of " << jungle.characterAnimals[i]->name;
-            game.tap(findFirst<LiverWork>());
+            game.tap(findFirst<LeverWork>());
             game.wait(0.9f);
         }
-        jungle.PlayAnimation();
+        jungle.playAnimation();
         game.wait(2.5f);
-        jungle.OpenDrawer();
+        jungle.openDrawer();
         game.wait(1.2f);
     }
 }
@@ -48,7 +48,7 @@ TEST(FunnyAnimal, AThingOfAnotherKindFallsAndAnotherOneReplaces) {
     Jungle game;
     auto& jungle = game.jungle;
     game.close();
-    EXPECT_TRUE(jungle.selectedAnimalPrafab) << "who came by chance counts as picked";
+    EXPECT_TRUE(jungle.selectedAnimalPrefab) << "who came by chance counts as picked";
     auto eye = game.spot("eye_r");
     game.drag(jungle.offers[1], eye);
     EXPECT_FALSE(eye->isFilled()) << "a long thing is no eye";
@@ -59,11 +59,11 @@ TEST(FunnyAnimal, AThingOfAnotherKindFallsAndAnotherOneReplaces) {
     game.drag(jungle.offers[2], eye);
     EXPECT_FALSE(eye->get<Sprite>()->picture == first);
 
-    jungle.OpenDrawer();
+    jungle.openDrawer();
     game.wait(1.2f);
-    EXPECT_TRUE(jungle.selectedAnimal->getBelow<CharacterAnimal>()) << "the drawer shows it as it is now";
+    EXPECT_TRUE(jungle.selectedAnimal->getBelow<AnimalBody>()) << "the drawer shows it as it is now";
     game.close();
-    jungle.OnResetPopupTickButtonClick();
+    jungle.onResetPopupTickButtonClick();
     game.wait(4.5f);
     for (auto& spot : jungle.animal()->spots()) EXPECT_FALSE(spot->isFilled()) << "clean again";
 }

@@ -31,11 +31,11 @@ constexpr Answer answers[] = {{"eat", &HungryCrocodileManager::swallow, 1},
 
 // ---- Bats
 
-void HungryCrocBat::created() { HungryCrocodileManager::instance->batFlyAway.listen(this, &HungryCrocBat::BatFlyAway); }
+void HungryCrocBat::created() { HungryCrocodileManager::instance->batFlyAway.listen(this, &HungryCrocBat::batFlyAway); }
 
-void HungryCrocBat::BatMovement() {
+void HungryCrocBat::batMovement() {
     auto& game = *HungryCrocodileManager::instance;
-    game.FoodItemSpawn(this);
+    game.foodItemSpawn(this);
     moveLocal(this, {batWay, object().localPosition().y}, game.batSpeed).after(1.5f).ease(Ease::linear).then([this] { leave(); });
 }
 
@@ -44,11 +44,11 @@ void HungryCrocBat::pressed() {
     game.batTapped();
     play(game.batSound);
     auto food = foodItemHolder->getBelow<HungryCrocFoodItem>();
-    BatFlyAway();
+    batFlyAway();
     if (food) food->fall();
 }
 
-void HungryCrocBat::BatFlyAway() {
+void HungryCrocBat::batFlyAway() {
     batCollider->setOn(false);
     motion::stopAll(this);
     move(this, {position().x + 3, aboveTheSky}, 5).then([this] { leave(); });
@@ -63,9 +63,9 @@ void HungryCrocBat::leave() {
 
 void HungryCrocFoodItem::fall() {
     object().setParent(nullptr);
-    rbFood->kind = BodyKind::free;
+    foodBody->kind = BodyKind::free;
     foodCollider->setOn(true);
-    HungryCrocodileManager::instance->crocodile->crocAni->get<Figure>()->lookAt(this);
+    HungryCrocodileManager::instance->crocodile->crocodileAnimator->get<Figure>()->lookAt(this);
 }
 
 void HungryCrocFoodItem::contactBegan(Collider& other) {
@@ -92,14 +92,14 @@ void HungryCrocFoodItem::caught() {
         game.isEatingAniOn = true;
         game.crocodile->crocCollider->setOn(false);
     }
-    game.FillBarControl();
+    game.fillBarControl();
 }
 
 void HungryCrocFoodItem::eaten(const std::string& state) {
     foodCollider->setOn(false);
-    rbFood->kind = BodyKind::moved;
-    rbFood->speed = {};
-    rbFood->spin = 0;
+    foodBody->kind = BodyKind::moved;
+    foodBody->speed = {};
+    foodBody->spin = 0;
     Vec2 from = position();
     number(0, 1, 1, [this, from](float share) {
         Vec2 arc{0, 1.6f * share * (1 - share) * 4};
@@ -107,24 +107,24 @@ void HungryCrocFoodItem::eaten(const std::string& state) {
     }).then([this, state] {
         auto& eater = *HungryCrocodileManager::instance->crocodile;
         copyAt(objectTemplate("core/effects/success"), eater.eatingPoint->position());
-        eater.crocAni->get<Figure>()->lookAround();
-        eater.crocAni->play(state);
+        eater.crocodileAnimator->get<Figure>()->lookAround();
+        eater.crocodileAnimator->play(state);
         destroy();
     });
 }
 
 void HungryCrocFoodItem::bounceOff() {
     auto& game = *HungryCrocodileManager::instance;
-    if (!game.isEatingAniOn) game.crocodile->crocAni->play("hit");
+    if (!game.isEatingAniOn) game.crocodile->crocodileAnimator->play("hit");
     float side = randomInt(0, 2) ? 1 : -1;
-    rbFood->push({randomFloat(0.2f, 0.5f) * 30 * side, 18});
+    foodBody->push({randomFloat(0.2f, 0.5f) * 30 * side, 18});
     play(game.hitSound);
 }
 
 // ---- The crocodile
 
 /// It swims as far as its head is seen on this screen.
-void HungryCrocCrocodile::created() {
+void Crocodile::created() {
     Rect view = mainCamera()->view();
     bool isWide = screenWidth() / screenHeight > 2;
     crocOffsetLeft = std::max(isWide ? -9.f : -6.5f, view.min.x + headWidth);
@@ -133,51 +133,51 @@ void HungryCrocCrocodile::created() {
     body->setLocalScale({-1, 1});
 }
 
-void HungryCrocCrocodile::started() { run(arrive()); }
+void Crocodile::started() { run(arrive()); }
 
-Routine HungryCrocCrocodile::arrive() {
+Routine Crocodile::arrive() {
     auto& game = *HungryCrocodileManager::instance;
     co_await seconds(1);
     co_await move(this, {position().x, swimDepth}, 0.5f);
     co_await seconds(2);
-    crocAni->play("open");
-    play(game.crocoSound, {.delay = 1});
+    crocodileAnimator->play("open");
+    play(game.crocodileSound, {.delay = 1});
     co_await seconds(0.5f);
     game.crocodileIsReady();
-    co_await CrocoMovement();
+    co_await crocodileMovement();
 }
 
-Routine HungryCrocCrocodile::CrocoMovement() {
+Routine Crocodile::crocodileMovement() {
     for (;;) {
         co_await swimTo(crocOffsetLeft);
         co_await swimTo(crocOffsetRight);
     }
 }
 
-Routine HungryCrocCrocodile::swimTo(float x) {
+Routine Crocodile::swimTo(float x) {
     scaleTo(body, {x < position().x ? -1.f : 1.f, 1}, 0.3f);
     co_await move(this, {x, position().y}, crocSpeed).ease(Ease::linear);
 }
 
-void HungryCrocCrocodile::stopSwimming() {
+void Crocodile::stopSwimming() {
     stopRoutines();
     motion::stopAll(this);
     crocCollider->setOn(false);
 }
 
 /// Its middle, not its head, then lies on its place.
-void HungryCrocCrocodile::faceRaft() {
+void Crocodile::faceRaft() {
     body->setLocalScale({1, 1});
     body->setLocalPosition({1.2f, 0});
 }
 
-void HungryCrocCrocodile::grow(float share) { scaleTo(this, 1 + 0.2f * share, 0.4f).ease(Ease::backOut); }
+void Crocodile::grow(float share) { scaleTo(this, 1 + 0.2f * share, 0.4f).ease(Ease::backOut); }
 
 void CrocAnimationEvent::created() { usual = get<Figure>()->figure; }
 void CrocAnimationEvent::burn() { get<Figure>()->figure = hot; }
 void CrocAnimationEvent::cool() { get<Figure>()->figure = usual; }
 
-void CrocAnimationEvent::CrocAnimationComplete() {
+void CrocAnimationEvent::crocAnimationComplete() {
     auto& game = *HungryCrocodileManager::instance;
     game.isEatingAniOn = false;
     if (!game.isGameEnd) game.crocodile->crocCollider->setOn(true);
@@ -187,13 +187,13 @@ void CrocAnimationEvent::CrocAnimationComplete() {
 // ---- The game
 
 void HungryCrocodileManager::started() {
-    SoundManager::instance->StopBgMusic();
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    SoundManager::instance->stopBgMusic();
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
-    spawning = run(BatSpawn());
+    spawning = run(batSpawn());
 }
 
-Routine HungryCrocodileManager::BatSpawn() {
+Routine HungryCrocodileManager::batSpawn() {
     while (batCount < mostBats) {
         Vec2 start = batListHolder->position() + Vec2{0, batHeights[randomInt(0, std::size(batHeights))]};
         copyAt(bat, start, batListHolder)->setTurn(static_cast<float>(randomInt(-4, 21)));
@@ -202,28 +202,28 @@ Routine HungryCrocodileManager::BatSpawn() {
     }
 }
 
-void HungryCrocodileManager::FoodItemSpawn(Ref<HungryCrocBat> carrier) {
+void HungryCrocodileManager::foodItemSpawn(Ref<HungryCrocBat> carrier) {
     if (randomInt(0, 5) == 2)
-        SpecialFoodSpawn(carrier);
+        specialFoodSpawn(carrier);
     else
-        NormalFoodSpawn(carrier);
+        normalFoodSpawn(carrier);
 }
 
-void HungryCrocodileManager::NormalFoodSpawn(Ref<HungryCrocBat> carrier) {
+void HungryCrocodileManager::normalFoodSpawn(Ref<HungryCrocBat> carrier) {
     Ref<Object> holder = carrier->foodItemHolder;
     copyAt(foodItem, holder->position(), holder)->get<Sprite>()->picture = randomOf(foodImage);
 }
 
-void HungryCrocodileManager::SpecialFoodSpawn(Ref<HungryCrocBat> carrier) {
+void HungryCrocodileManager::specialFoodSpawn(Ref<HungryCrocBat> carrier) {
     Ref<Object> holder = carrier->foodItemHolder;
     copyAt(randomOf(specialFoodItems), holder->position(), holder);
     carrier->body->figure = specialBat;
 }
 
-void HungryCrocodileManager::crocodileIsReady() { hint_arrow->setShown(!isFirstTap); }
+void HungryCrocodileManager::crocodileIsReady() { hintArrow->setShown(!isFirstTap); }
 
 void HungryCrocodileManager::batTapped() {
-    hint_arrow->hide();
+    hintArrow->hide();
     isFirstTap = true;
 }
 
@@ -231,30 +231,30 @@ void HungryCrocodileManager::batTapped() {
 void HungryCrocodileManager::frame() {
     constexpr float patience = 5;
     bool isStill = standstill.count() > patience;
-    if (isFirstTap) hint_arrow->setShown(isStill && !isGameEnd);
-    if (!hint_arrow->isShown()) return;
+    if (isFirstTap) hintArrow->setShown(isStill && !isGameEnd);
+    if (!hintArrow->isShown()) return;
     Ref<HungryCrocBat> nearest;
     auto away = [&](Ref<HungryCrocBat> one) { return std::abs(one->position().x - crocodile->position().x); };
     for (auto& one : findAll<HungryCrocBat>())
         if (!nearest || away(one) < away(nearest)) nearest = one;
-    if (nearest) hint_arrow->setPosition(nearest->position());
+    if (nearest) hintArrow->setPosition(nearest->position());
 }
 
-void HungryCrocodileManager::FillBarControl() {
+void HungryCrocodileManager::fillBarControl() {
     float share = static_cast<float>(eatCount) / foodsToEat;
-    number(fillbar->fill, share, 0.5f, [this](float fill) { fillbar->fill = fill; });
+    number(fillBar->fill, share, 0.5f, [this](float fill) { fillBar->fill = fill; });
     crocodile->grow(share);
     if (eatCount < foodsToEat || std::exchange(isGameEnd, true)) return;
-    run(HungryCrocEndGame());
+    run(hungryCrocEndGame());
 }
 
-Routine HungryCrocodileManager::HungryCrocEndGame() {
+Routine HungryCrocodileManager::hungryCrocEndGame() {
     spawning.stop();
     batFlyAway();
     crocodile->stopSwimming();
     co_await seconds(2);
     co_await until([this] { return !isEatingAniOn; });
-    crocodile->crocAni->play("happy");
+    crocodile->crocodileAnimator->play("happy");
     play(happySound);
     co_await seconds(2);
     co_await move(crocodile, {0, -10}, 1);
@@ -266,14 +266,14 @@ Routine HungryCrocodileManager::HungryCrocEndGame() {
     co_await move(crocodile, {0, 0}, 1);
     play(laughing);
     co_await move(crocodile, {0, -2}, 1);
-    crocodile->crocAni->play("dance");
+    crocodile->crocodileAnimator->play("dance");
     JoinsIn::call();
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
-    SoundManager::instance->StopBgMusic();
-    play(crocoDance);
+    SoundManager::instance->stopBgMusic();
+    play(crocodileDance);
     co_await seconds(4);
-    hush(crocoDance);
-    GameOver();
+    hush(crocodileDance);
+    gameOver();
 }
 
 }  // namespace hungry_crocodile

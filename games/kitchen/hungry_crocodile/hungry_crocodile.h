@@ -20,10 +20,10 @@ public:
     Ref<Collider> batCollider;
     Ref<Figure> body;
 
-    void BatMovement();
-    void BatFlyAway();
+    void batMovement();
+    void batFlyAway();
     void created() override;
-    void started() override { BatMovement(); }
+    void started() override { batMovement(); }
     void pressed() override;
 
 private:
@@ -33,9 +33,9 @@ private:
 /// It hangs from its bat, falls, and is eaten, bounces off or sinks.
 class HungryCrocFoodItem : public Component {
 public:
-    COMPONENT(HungryCrocFoodItem, Component, foodType, rbFood, foodCollider)
+    COMPONENT(HungryCrocFoodItem, Component, foodType, foodBody, foodCollider)
     FoodItemsTypes foodType = FoodItemsTypes::normal;
-    Ref<Body> rbFood;
+    Ref<Body> foodBody;
     Ref<Collider> foodCollider;  ///< off until it falls
 
     void fall();
@@ -49,12 +49,12 @@ private:
 };
 
 /// Swims to and fro with its mouth open and grows rounder with all it eats.
-class HungryCrocCrocodile : public Component {
+class Crocodile : public Component {
 public:
-    COMPONENT(HungryCrocCrocodile, Component, crocSpeed, crocAni, eatingPoint, crocCollider, body)
+    COMPONENT(Crocodile, Component, crocSpeed, crocodileAnimator, eatingPoint, crocCollider, body)
     float crocSpeed = 15;  ///< seconds from one end of its swim to the other
     float crocOffsetLeft = 0, crocOffsetRight = 0;
-    Ref<Animator> crocAni;
+    Ref<Animator> crocodileAnimator;
     Ref<Object> eatingPoint;
     Ref<Collider> crocCollider;  ///< catches food
     Ref<Object> body;            ///< turns to where it swims
@@ -67,7 +67,7 @@ public:
 
 private:
     Routine arrive();
-    Routine CrocoMovement();
+    Routine crocodileMovement();
     Routine swimTo(float x);
 };
 
@@ -75,13 +75,13 @@ private:
 class CrocAnimationEvent : public Component {
 public:
     COMPONENT(CrocAnimationEvent, Component, hot)
-    OPERATIONS(CrocAnimationEvent, burn, cool, CrocAnimationComplete)
+    OPERATIONS(CrocAnimationEvent, burn, cool, crocAnimationComplete)
     FigureName hot;  ///< how it looks with chilli in its mouth
 
     void created() override;
     void burn();
     void cool();
-    void CrocAnimationComplete();
+    void crocAnimationComplete();
 
 private:
     FigureName usual;
@@ -90,9 +90,9 @@ private:
 class HungryCrocodileManager : public MiniGameManager {
 public:
     MANAGER(HungryCrocodileManager, MiniGameManager, crocodile, foodItem, foodImage, specialFoodItems, specialBat, bat,
-            batListHolder, batSpeed, fillbar, waterCollider, hint_arrow, lilyRaft, batSound, swallow, chilli, bubbleGum, nut,
-            soap, waterSplash, hitSound, crocoSound, happySound, laughing, crocoDance)
-    Ref<HungryCrocCrocodile> crocodile;
+            batListHolder, batSpeed, fillBar, waterCollider, hintArrow, lilyRaft, batSound, swallow, chilli, bubbleGum, nut, soap,
+            waterSplash, hitSound, crocodileSound, happySound, laughing, crocodileDance)
+    Ref<Crocodile> crocodile;
     Ref<Object> foodItem;
     std::vector<Picture> foodImage;
     std::vector<Ref<Object>> specialFoodItems;
@@ -101,29 +101,29 @@ public:
     float batSpeed = 20;  ///< seconds that a bat takes to cross
     int batCount = 0;     ///< alive
     int eatCount = 0;
-    Ref<Sprite> fillbar;
+    Ref<Sprite> fillBar;
     Ref<Collider> waterCollider;
     bool isEatingAniOn = false;  ///< the crocodile is busy with special food
     bool isFirstTap = false;
     bool isGameEnd = false;
-    Ref<Object> hint_arrow;
+    Ref<Object> hintArrow;
     Ref<Object> lilyRaft;  ///< comes up for the last dance
     Event<> batFlyAway;
-    AudioClip batSound, swallow, chilli, bubbleGum, nut, soap, waterSplash, hitSound, crocoSound, happySound, laughing,
-        crocoDance;
+    AudioClip batSound, swallow, chilli, bubbleGum, nut, soap, waterSplash, hitSound, crocodileSound, happySound, laughing,
+        crocodileDance;
 
     void started() override;
     void frame() override;
-    void FoodItemSpawn(Ref<HungryCrocBat> carrier);
-    void FillBarControl();
+    void foodItemSpawn(Ref<HungryCrocBat> carrier);
+    void fillBarControl();
     void batTapped();
     void crocodileIsReady();
 
 private:
-    Routine BatSpawn();
-    Routine HungryCrocEndGame();
-    void NormalFoodSpawn(Ref<HungryCrocBat> carrier);
-    void SpecialFoodSpawn(Ref<HungryCrocBat> carrier);
+    Routine batSpawn();
+    Routine hungryCrocEndGame();
+    void normalFoodSpawn(Ref<HungryCrocBat> carrier);
+    void specialFoodSpawn(Ref<HungryCrocBat> carrier);
     RoutineHandle spawning;
     Standstill standstill;
 };

@@ -23,10 +23,10 @@ Ref<HungryCrocBat> nextBat(Play& game, bool isAbove = true) {
 TEST(HungryCrocodile, PlaysToItsReward) {
     Play game("HungryCrocodile");
     auto& manager = *game.first<HungryCrocodileManager>();
-    game.waitFor([&] { return manager.hint_arrow->isShown(); }, 10);
+    game.waitFor([&] { return manager.hintArrow->isShown(); }, 10);
 
     game.tap(nextBat(game, false));
-    EXPECT_FALSE(manager.hint_arrow->isShown());
+    EXPECT_FALSE(manager.hintArrow->isShown());
     game.wait(3);
     EXPECT_EQ(manager.eatCount, 0) << "food that misses sinks";
 
@@ -70,8 +70,8 @@ TEST(HungryCrocodile, FoodBouncesOffItsBack) {
     auto& manager = *game.first<HungryCrocodileManager>();
     game.wait(6);
     auto food = letFall(manager.foodItem, 3.3f);  // it swims to the left, its back on the right
-    game.waitFor([&] { return manager.crocodile->crocAni->state() == "hit"; }, 2);
-    EXPECT_GT(food->rbFood->speed.y, 1);
+    game.waitFor([&] { return manager.crocodile->crocodileAnimator->state() == "hit"; }, 2);
+    EXPECT_GT(food->foodBody->speed.y, 1);
     EXPECT_EQ(manager.eatCount, 0);
 }
 

@@ -13,33 +13,33 @@ constexpr int inBox = 20;  // in the draw list, behind its front
 
 // ---- Boxes and beds
 
-bool MakeBedForMonkeyAndFriendsDrop::takes(const MakeBedForMonkeyAndFriendsDrag& thing) const {
-    return thing.coloured.empty() ? thing.tagname == tagname : hasColour(thing.colour());
+bool BedOrBox::takes(const ThingToPlace& thing) const {
+    return thing.coloured.empty() ? thing.tagName == tagName : hasColour(thing.colour());
 }
 
-void MakeBedForMonkeyAndFriendsDrop::paint(const Colour& colour) {
-    for (auto& part : {bed, front->get<Visual>(), pello->get<Visual>(), bedsheet->get<Visual>(), lamp->getBelow<Visual>(true)})
+void BedOrBox::paint(const Colour& colour) {
+    for (auto& part : {bed, front->get<Visual>(), pillow->get<Visual>(), bedsheet->get<Visual>(), lamp->getBelow<Visual>(true)})
         part->colour = colour;
 }
 
 // ---- What is carried
 
-void MakeBedForMonkeyAndFriendsDrag::paint(const Colour& colour) {
+void ThingToPlace::paint(const Colour& colour) {
     for (auto& part : coloured) part->colour = colour;
     if (auto figure = object().getBelow<Figure>()) figure->tintLayer("shirt", colour);
 }
 
-void MakeBedForMonkeyAndFriendsDrag::released() {
+void ThingToPlace::released() {
     if (isLetGo())
-        if (auto place = firstUnder<MakeBedForMonkeyAndFriendsDrop>([&](auto& one) { return one.takes(*this); }, {1.4f, 1.4f})) {
+        if (auto place = firstUnder<BedOrBox>([&](auto& one) { return one.takes(*this); }, {1.4f, 1.4f})) {
             accept();
-            place->DropComplete();
-            run(coloured.empty() ? fallInto(place) : tagname == "player" ? goToBed(place) : lieOn(place));
+            place->dropComplete();
+            run(coloured.empty() ? fallInto(place) : tagName == "player" ? goToBed(place) : lieOn(place));
         }
     Drag::released();
 }
 
-Routine MakeBedForMonkeyAndFriendsDrag::fallInto(Ref<MakeBedForMonkeyAndFriendsDrop> box) {
+Routine ThingToPlace::fallInto(Ref<BedOrBox> box) {
     Vec2 above = box->position() + Vec2{randomFloat(-0.5f, 0.5f), 2.4f};
     turnBy(this, randomFloat(-90, 90), 0.8f);
     co_await move(this, above, 0.35f);
@@ -53,8 +53,8 @@ Routine MakeBedForMonkeyAndFriendsDrag::fallInto(Ref<MakeBedForMonkeyAndFriendsD
 }
 
 /// It lies down where the bed has a place for it.
-Routine MakeBedForMonkeyAndFriendsDrag::lieOn(Ref<MakeBedForMonkeyAndFriendsDrop> bed) {
-    auto place = tagname == "bedsheet" ? bed->bedsheet : tagname == "pello" ? bed->pello : bed->lamp;
+Routine ThingToPlace::lieOn(Ref<BedOrBox> bed) {
+    auto place = tagName == "bedsheet" ? bed->bedsheet : tagName == "pillow" ? bed->pillow : bed->lamp;
     co_await move(this, place->position() + Vec2{0, 0.6f}, 0.4f);
     play(AudioClip("puff-down"));
     copyAt(objectTemplate("core/effects/puff"), place->position())->setLocalScale(0.6f);
@@ -66,7 +66,7 @@ Routine MakeBedForMonkeyAndFriendsDrag::lieOn(Ref<MakeBedForMonkeyAndFriendsDrop
     destroy();
 }
 
-Routine MakeBedForMonkeyAndFriendsDrag::goToBed(Ref<MakeBedForMonkeyAndFriendsDrop> bed) {
+Routine ThingToPlace::goToBed(Ref<BedOrBox> bed) {
     object().setParent(bed->sleeper);
     scaleTo(this, 1, 0.5f);
     co_await jump(this, bed->sleeper->position(), 1.2f, 1, 0.5f);
@@ -81,7 +81,7 @@ Routine MakeBedForMonkeyAndFriendsDrag::goToBed(Ref<MakeBedForMonkeyAndFriendsDr
 
 // ---- Dust
 
-void MakeBedForMonkeyAndFriendsBroomDrag::work() {
+void Duster::work() {
     bool wipes = false;
     for (auto& bed : {room().bed1, room().bed2}) {
         bool isMine = bed->hasColour(head->colour) && !bed->isSwept && bed->get<Collider>()->holds(position());
@@ -95,7 +95,7 @@ void MakeBedForMonkeyAndFriendsBroomDrag::work() {
         hush(room().rubSound);
 }
 
-void MakeBedForMonkeyAndFriendsBroomDrag::rest() {
+void Duster::rest() {
     dust->hide();
     hush(room().rubSound);
     room().judgeDirt();
@@ -110,11 +110,11 @@ void Sneezer::sneeze() {
 
 // ---- Light
 
-void LightOnOff::released() {
-    if (isTouchLost() || GameManager::instance->disableClickOnScreen || lightt->isShown()) return;
+void BedsideLamp::released() {
+    if (isTouchLost() || GameManager::instance->disableClickOnScreen || lightObject->isShown()) return;
     get<Collider>()->setOn(false);
     copyAt(GameManager::instance->particleEffect, position() + Vec2{0, 1});
-    lightt->show();
+    lightObject->show();
     play(AudioClip("click"));
     room().lampLit();
 }
@@ -123,9 +123,9 @@ void LightOnOff::released() {
 
 void SceneManagerMakeBedForMonkeyAndFriendsGame::started() {
     beginGame();
-    shuffle(colors);
-    bed1->paint(colors.at(0));
-    bed2->paint(colors.at(1));
+    shuffle(colours);
+    bed1->paint(colours.at(0));
+    bed2->paint(colours.at(1));
     int kinds = static_cast<int>(dropItems.size()) / 2, half = static_cast<int>(dropItemsPos.size()) / 2;
     for (int i = 0; i < 2 * half; i++) {
         auto kind = dropItems.at(i < half ? randomInt(0, kinds) : randomInt(kinds, 2 * kinds));
@@ -171,21 +171,21 @@ void SceneManagerMakeBedForMonkeyAndFriendsGame::goOn() {
     if (stage == guests)
         run(bringGuests());
     else if (stage == sleeping)
-        run(Sleep());
+        run(sleep());
     else
-        run(InstantiateObjects(stage == dusting ? duster : stage == sheets ? bedSheet : stage == pillows ? pello : lamp));
+        run(instantiateObjects(stage == dusting ? duster : stage == sheets ? bedSheet : stage == pillows ? pillow : lamp));
 }
 
-Routine SceneManagerMakeBedForMonkeyAndFriendsGame::InstantiateObjects(Ref<Object> kind) {
-    int colorIndex1 = randomInt(0, 2);
+Routine SceneManagerMakeBedForMonkeyAndFriendsGame::instantiateObjects(Ref<Object> kind) {
+    int colourIndex1 = randomInt(0, 2);
     for (int i = 0; i < 2; i++) {
         co_await seconds(0.5f);
         auto thing = copyAt(kind, (i ? right : left)->position());
-        Colour colour = colors.at(i ? 1 - colorIndex1 : colorIndex1);
-        if (auto carried = thing->get<MakeBedForMonkeyAndFriendsDrag>())
+        Colour colour = colours.at(i ? 1 - colourIndex1 : colourIndex1);
+        if (auto carried = thing->get<ThingToPlace>())
             carried->paint(colour);
         else
-            thing->get<MakeBedForMonkeyAndFriendsBroomDrag>()->head->colour = colour;
+            thing->get<Duster>()->head->colour = colour;
         things.push_back(thing);
         play(AudioClip(i ? "boing" : "pop"), {.overlaps = true});
         Vec2 size = thing->localScale();
@@ -197,12 +197,12 @@ Routine SceneManagerMakeBedForMonkeyAndFriendsGame::InstantiateObjects(Ref<Objec
 
 Routine SceneManagerMakeBedForMonkeyAndFriendsGame::bringGuests() {
     auto kind = randomOf(animals);
-    int colorIndex1 = randomInt(0, 2);
+    int colourIndex1 = randomInt(0, 2);
     co_await seconds(0.8f);
     for (int i = 0; i < 2; i++) {
         Vec2 place = (i ? right : left)->position() - Vec2{0, 0.6f};
-        auto guest = copyAt(kind, {i ? 15.f : -15.f, place.y})->get<MakeBedForMonkeyAndFriendsDrag>();
-        guest->paint(colors.at(i ? 1 - colorIndex1 : colorIndex1));
+        auto guest = copyAt(kind, {i ? 15.f : -15.f, place.y})->get<ThingToPlace>();
+        guest->paint(colours.at(i ? 1 - colourIndex1 : colourIndex1));
         guest->defaultPosition = place;
         guest->get<Collider>()->setOn(false);
         auto figure = guest->object().child("Figure");
@@ -228,10 +228,10 @@ void SceneManagerMakeBedForMonkeyAndFriendsGame::judgeDirt() {
         play(chimesSound);
         fade(bed->dirt->get<Visual>(), 0, 1);
     }
-    if (stage == dusting && bed1->isSwept && bed2->isSwept) run(BroomRemove());
+    if (stage == dusting && bed1->isSwept && bed2->isSwept) run(broomRemove());
 }
 
-Routine SceneManagerMakeBedForMonkeyAndFriendsGame::BroomRemove() {
+Routine SceneManagerMakeBedForMonkeyAndFriendsGame::broomRemove() {
     auto dusters = std::exchange(things, {});
     for (auto& one : dusters) one->get<Collider>()->setOn(false);
     co_await seconds(0.8f);
@@ -242,11 +242,11 @@ Routine SceneManagerMakeBedForMonkeyAndFriendsGame::BroomRemove() {
 void SceneManagerMakeBedForMonkeyAndFriendsGame::lampLit() {
     if (stage != lamps || !things.empty()) return;
     for (auto& bed : {bed1, bed2})
-        if (!bed->lamp->isShown() || !bed->lamp->get<LightOnOff>()->lightt->isShown()) return;
+        if (!bed->lamp->isShown() || !bed->lamp->get<BedsideLamp>()->lightObject->isShown()) return;
     goOn();
 }
 
-Routine SceneManagerMakeBedForMonkeyAndFriendsGame::Sleep() {
+Routine SceneManagerMakeBedForMonkeyAndFriendsGame::sleep() {
     co_await seconds(0.6f);
     for (auto& bed : {bed1, bed2}) {
         bed->sleeper->getBelow<Figure>()->get<Animator>()->play("sleepy_idle");
@@ -255,12 +255,12 @@ Routine SceneManagerMakeBedForMonkeyAndFriendsGame::Sleep() {
     }
     play(sleepBreathSound, {.loops = true});
     co_await seconds(3);
-    for (auto& bed : {bed1, bed2}) bed->lamp->get<LightOnOff>()->lightt->hide();
+    for (auto& bed : {bed1, bed2}) bed->lamp->get<BedsideLamp>()->lightObject->hide();
     play(AudioClip("click"));
     fade(backGround, 0.72f, 0.6f);
     co_await seconds(2);
     hush(sleepBreathSound);
-    GameOver();
+    gameOver();
 }
 
 // ---- What the child can do next
@@ -269,13 +269,13 @@ HelpingHand::Move SceneManagerMakeBedForMonkeyAndFriendsGame::nextMove() {
     for (auto& thing : things) {
         if (!thing || !thing->get<Collider>()->isOn()) continue;
         if (stage == floor) {
-            auto box = thing->get<MakeBedForMonkeyAndFriendsDrag>()->tagname == "toy" ? toyDropBox : dustDropBox;
+            auto box = thing->get<ThingToPlace>()->tagName == "toy" ? toyDropBox : dustDropBox;
             if (box->object().isShown() && !motion::isAnyRunning(box)) return {thing, box};
         } else if (stage == dusting) {
-            auto bed = bedOf(thing->get<MakeBedForMonkeyAndFriendsBroomDrag>()->head->colour);
+            auto bed = bedOf(thing->get<Duster>()->head->colour);
             if (!bed->isSwept) return {thing, bed->dirt};
         } else {
-            return {thing, bedOf(thing->get<MakeBedForMonkeyAndFriendsDrag>()->colour())};
+            return {thing, bedOf(thing->get<ThingToPlace>()->colour())};
         }
     }
     if (stage == lamps && things.empty())
@@ -285,7 +285,7 @@ HelpingHand::Move SceneManagerMakeBedForMonkeyAndFriendsGame::nextMove() {
 }
 
 std::string SceneManagerMakeBedForMonkeyAndFriendsGame::mistakeInScene() const {
-    if (colors.size() < 2) return "two beds need two colours";
+    if (colours.size() < 2) return "two beds need two colours";
     if (dropItems.size() < 2 || dropItems.size() % 2) return "as many kinds of fluff as of toys";
     return "";
 }

@@ -7,33 +7,30 @@
 
 namespace make_the_bed {
 
-using PaintManager = DustArea;
-using PaintManagerMakeBed = DustArea;
-
-class MakeBedForMonkeyAndFriendsDrag;
+class ThingToPlace;
 
 /// A box for what lies on the floor, or a bed, which takes whatever has its colour.
-class MakeBedForMonkeyAndFriendsDrop : public Drop {
+class BedOrBox : public Drop {
 public:
-    COMPONENT(MakeBedForMonkeyAndFriendsDrop, Drop, tagname, bed, bedsheet, pello, lamp, dirt, sleeper, front)
-    std::string tagname;
-    Ref<Visual> bed;                    ///< has the bed's colour
-    Ref<Object> bedsheet, pello, lamp;  ///< what is put there, hidden until then
+    COMPONENT(BedOrBox, Drop, tagName, bed, bedsheet, pillow, lamp, dirt, sleeper, front)
+    std::string tagName;
+    Ref<Visual> bed;                     ///< has the bed's colour
+    Ref<Object> bedsheet, pillow, lamp;  ///< what is put there, hidden until then
     Ref<DustArea> dirt;
     Ref<Object> sleeper;  ///< where the guest lies
     Ref<Object> front;    ///< of a box: things fall in behind it
     bool isSwept = false;
 
-    bool takes(const MakeBedForMonkeyAndFriendsDrag& thing) const;
+    bool takes(const ThingToPlace& thing) const;
     void paint(const Colour& colour);
     bool hasColour(const Colour& colour) const { return bed && bed->colour == colour; }
 };
 
 /// Something that has a place in this room.
-class MakeBedForMonkeyAndFriendsDrag : public Drag {
+class ThingToPlace : public Drag {
 public:
-    COMPONENT(MakeBedForMonkeyAndFriendsDrag, Drag, tagname, coloured)
-    std::string tagname;                ///< toy, dust, bedsheet, pello, lamp or player
+    COMPONENT(ThingToPlace, Drag, tagName, coloured)
+    std::string tagName;                ///< toy, dust, bedsheet, pillow, lamp or player
     std::vector<Ref<Visual>> coloured;  ///< the first one tells whose it is
 
     void paint(const Colour& colour);
@@ -41,15 +38,15 @@ public:
     void released() override;
 
 private:
-    Routine fallInto(Ref<MakeBedForMonkeyAndFriendsDrop> box);
-    Routine lieOn(Ref<MakeBedForMonkeyAndFriendsDrop> bed);
-    Routine goToBed(Ref<MakeBedForMonkeyAndFriendsDrop> bed);
+    Routine fallInto(Ref<BedOrBox> box);
+    Routine lieOn(Ref<BedOrBox> bed);
+    Routine goToBed(Ref<BedOrBox> bed);
 };
 
 /// Wipes the bed of its own colour, as long as it is held over it.
-class MakeBedForMonkeyAndFriendsBroomDrag : public Tool {
+class Duster : public Tool {
 public:
-    COMPONENT(MakeBedForMonkeyAndFriendsBroomDrag, Tool, head, dust)
+    COMPONENT(Duster, Tool, head, dust)
     Ref<Visual> head;  ///< coloured
     Ref<Object> dust;  ///< flies up while it wipes
 
@@ -71,31 +68,31 @@ private:
 };
 
 /// A lamp beside a bed.
-class LightOnOff : public Component {
+class BedsideLamp : public Component {
 public:
-    COMPONENT(LightOnOff, Component, lightt)
-    Ref<Object> lightt;
+    COMPONENT(BedsideLamp, Component, lightObject)
+    Ref<Object> lightObject;
     void released() override;
 };
 
 /// An evening: tidy up, dust, lay the beds, light the lamps, and good night.
 class SceneManagerMakeBedForMonkeyAndFriendsGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerMakeBedForMonkeyAndFriendsGame, MiniGameManager, dropItems, colors, animals, dropItemParent, dropItemsPos,
-            toyDropBox, dustDropBox, bed1, bed2, duster, bedSheet, pello, lamp, left, right, night, backGround, rubSound,
-            chimesSound, sleepBreathSound)
+    MANAGER(SceneManagerMakeBedForMonkeyAndFriendsGame, MiniGameManager, dropItems, colours, animals, dropItemParent,
+            dropItemsPos, toyDropBox, dustDropBox, bed1, bed2, duster, bedSheet, pillow, lamp, left, right, night, backGround,
+            rubSound, chimesSound, sleepBreathSound)
     enum Stage { floor, dusting, sheets, pillows, lamps, guests, sleeping };
 
     std::vector<Ref<Object>> dropItems;  ///< toys first, then as many kinds of fluff
-    std::vector<Colour> colors;
+    std::vector<Colour> colours;
     std::vector<Ref<Object>> animals;
     Ref<Object> dropItemParent;
     std::vector<Vec2> dropItemsPos;  ///< on the floor: half of them for toys, half for fluff
-    Ref<MakeBedForMonkeyAndFriendsDrop> toyDropBox, dustDropBox, bed1, bed2;
-    Ref<Object> duster, bedSheet, pello, lamp;  ///< templates
-    Ref<Object> left, right;                    ///< where each pair waits
-    Ref<Visual> night;                          ///< behind the window
-    Ref<Visual> backGround;                     ///< the dark in the room
+    Ref<BedOrBox> toyDropBox, dustDropBox, bed1, bed2;
+    Ref<Object> duster, bedSheet, pillow, lamp;  ///< templates
+    Ref<Object> left, right;                     ///< where each pair waits
+    Ref<Visual> night;                           ///< behind the window
+    Ref<Visual> backGround;                      ///< the dark in the room
     AudioClip rubSound, chimesSound, sleepBreathSound;
 
     Stage stage = floor;
@@ -106,16 +103,16 @@ public:
     void placed(Ref<Object> thing);
     void judgeDirt();
     void lampLit();
-    Ref<MakeBedForMonkeyAndFriendsDrop> bedOf(const Colour& colour) const { return bed1->hasColour(colour) ? bed1 : bed2; }
+    Ref<BedOrBox> bedOf(const Colour& colour) const { return bed1->hasColour(colour) ? bed1 : bed2; }
     std::string mistakeInScene() const override;
 
 private:
     Routine dropBoxInstantiate();
     void goOn();
-    Routine InstantiateObjects(Ref<Object> kind);
+    Routine instantiateObjects(Ref<Object> kind);
     Routine bringGuests();
-    Routine BroomRemove();
-    Routine Sleep();
+    Routine broomRemove();
+    Routine sleep();
     void slideOut(Ref<Object> thing);
     HelpingHand::Move nextMove() override;
 };

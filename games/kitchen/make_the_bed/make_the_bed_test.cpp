@@ -7,7 +7,7 @@
 namespace make_the_bed {
 
 using Game = SceneManagerMakeBedForMonkeyAndFriendsGame;
-using Thing = MakeBedForMonkeyAndFriendsDrag;
+using Thing = ThingToPlace;
 
 struct Bedroom : Play {
     Game& room = *Game::instance;
@@ -35,7 +35,7 @@ struct Bedroom : Play {
             auto move = room.help->next();
             if (room.stage == Game::dusting) {
                 wipe(move.thing, move.goal->parent(), 6);
-                EXPECT_TRUE(move.goal->parent()->get<MakeBedForMonkeyAndFriendsDrop>()->isSwept) << "six strokes are enough";
+                EXPECT_TRUE(move.goal->parent()->get<BedOrBox>()->isSwept) << "six strokes are enough";
             } else if (move.goal)
                 drag(move.thing, move.goal);
             else
@@ -60,13 +60,13 @@ TEST(MakeTheBed, PlaysToItsReward) {
     game.wipe(first.thing, other, 6);
     EXPECT_EQ(other->dirt->cleared, 0) << "each duster knows its own bed";
     game.wipe(first.thing, first.goal->parent(), 1);
-    EXPECT_FALSE(first.goal->parent()->get<MakeBedForMonkeyAndFriendsDrop>()->isSwept);
+    EXPECT_FALSE(first.goal->parent()->get<BedOrBox>()->isSwept);
 
     game.goOn(Game::lamps);
     game.waitFor([&] { return room.things.size() == 2 && room.things[1]->get<Collider>()->isOn(); }, 3);
     auto lamp = room.things[0];
     Colour colour = lamp->get<Thing>()->colour();
-    game.drag(lamp, room.bedOf(colour) == Ref<MakeBedForMonkeyAndFriendsDrop>(room.bed1) ? room.bed2 : room.bed1);
+    game.drag(lamp, room.bedOf(colour) == Ref<BedOrBox>(room.bed1) ? room.bed2 : room.bed1);
     game.wait(1.5f);
     EXPECT_EQ(room.things.size(), 2u);
     game.drag(lamp, room.bedOf(colour));
@@ -80,7 +80,7 @@ TEST(MakeTheBed, EachBedIsAsCleanAsItLooks) {
     Bedroom game;
     game.goOn(Game::dusting);
     auto move = game.awaited();
-    auto bed = move.goal->parent()->get<MakeBedForMonkeyAndFriendsDrop>();
+    auto bed = move.goal->parent()->get<BedOrBox>();
     for (int i = 0; i < 3; i++) game.wipe(move.thing, bed, 6);
     EXPECT_TRUE(bed->isSwept);
     EXPECT_EQ(game.room.stage, Game::dusting) << "a bed that is wiped twice does not clean the other one";

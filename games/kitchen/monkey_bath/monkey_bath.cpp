@@ -71,7 +71,7 @@ void DragFan::pressed() {
 }
 
 void DragFan::work() {
-    game().hand3->hide();
+    game().toolHand->hide();
     for (auto& hit : castBox(position(), {0.2f, 1.2f}, 0, {-1, 0}, 2)) {
         if (auto litter = hit.collider->get<Litter>()) litter->blowAway();
         if (hit.collider->get<Character>() && std::exchange(animPlay, false)) {
@@ -92,10 +92,10 @@ void DragFan::rest() {
 // ---- The shampoo
 
 void ShampooTap::pressed() {
-    game().hand2->hide();
-    play(game().twichSound);
+    game().bottleHand->hide();
+    play(game().twitchSound);
     object().setLocalScale({0.75f, 1.05f});
-    game().CreateShampoo();
+    game().createShampoo();
     game().stepDone(shampoo);
 }
 
@@ -106,8 +106,8 @@ void ShampooTap::released() {
 
 // ---- The sponge
 
-void Scrubber::ApplySoapOnCar() {
-    game().hand3->hide();
+void Scrubber::applySoap() {
+    game().toolHand->hide();
     Vec2 place = touchingFinger().position();
     bool isOnAnimal = false;
     Ref<Foam> foam;
@@ -136,32 +136,32 @@ void Scrubber::addFoam(Vec2 place) {
     scaleTo(foam, size, 0.3f).ease(Ease::backOut);
     for (auto& dirt : marks.dirt)
         if (distance(dirt->position(), place) < 1) fade(dirt->get<Sprite>(), 0.5f, 0.5f);
-    checkMudCleanProcess++;
+    foamCount++;
 }
 
 void Scrubber::rest() {
     game().rubbed(false);
-    if (checkMudCleanProcess <= foamNeeded) return;
+    if (foamCount <= foamNeeded) return;
     game().stepDone(scrubber);
-    game().DeactiveShampooDrop();
+    game().deactivateShampooDrop();
 }
 
 // ---- The shower
 
-void DragShawer::started() {
+void DragShower::started() {
     defaultPosition = showerHome;
     yMinSetValue = 11;
 }
 
-void DragShawer::work() {
-    game().hand3->hide();
+void DragShower::work() {
+    game().toolHand->hide();
     particleWater->show();
     play(game().showerSound, {.loops = true});
     bool isOnAnimal = false;
     for (auto& hit : castBox(position(), {1.5f, 0.1f}, 0, {0, -1}, 10)) {
         if (auto foam = hit.collider->get<Foam>()) {
             foamRemoveCount++;
-            if (std::exchange(cleanStatus, false)) game().CleanCharacteter();
+            if (std::exchange(isDirty, false)) game().cleanCharacter();
             foam->rinse();
             basinFoam->setLocalScale(std::min(1.f, static_cast<float>(foamRemoveCount) / foamNeeded));
         }
@@ -173,8 +173,8 @@ void DragShawer::work() {
     game().act(isOnAnimal ? "bath" : "idle");
 }
 
-void DragShawer::rest() {
-    if (foamRemoveCount == static_cast<int>(game().marks().foam->children().size()) && !std::exchange(status, true))
+void DragShower::rest() {
+    if (foamRemoveCount == static_cast<int>(game().marks().foam->children().size()) && !std::exchange(isRinsed, true))
         game().stepDone(shower);
     stars(position());
     particleWater->hide();
@@ -186,8 +186,8 @@ void DragShawer::rest() {
 
 // ---- The towel
 
-void TawelDrag::work() {
-    game().hand3->hide();
+void TowelDrag::work() {
+    game().toolHand->hide();
     auto& drops = game().marks().waterSplash;
     bool isOnAnimal = false;
     for (auto& collider : collidersInBox(position(), {1.2f, 1.2f})) {
@@ -200,18 +200,18 @@ void TawelDrag::work() {
     }
     object().child(0)->setShown(isOnAnimal);
     game().rubbed(isOnAnimal, "towelled");
-    if (cleanCount == static_cast<int>(drops.size()) && std::exchange(isCleaned, false)) play(game().chimeSound);
+    if (cleanCount == static_cast<int>(drops.size()) && std::exchange(isWet, false)) play(game().chimeSound);
 }
 
-void TawelDrag::rest() {
+void TowelDrag::rest() {
     object().child(0)->hide();
     game().rubbed(false);
-    if (!isCleaned) game().dried();
+    if (!isWet) game().dried();
 }
 
 // ---- The choice
 
-void PopupCharMaskSet::enabled() {
+void MuddyAnimal::enabled() {
     Vec2 place = body->localPosition();
     body->setLocalPosition(place - Vec2{0, 4});
     moveLocal(body, place, 0.45f).ease(Ease::backOut);
@@ -219,61 +219,61 @@ void PopupCharMaskSet::enabled() {
     body->get<Animator>()->play("hello");
 }
 
-void PopupCharMaskSet::pressed() {
+void MuddyAnimal::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     GameManager::instance->disableClickOnScreen = true;
     game().run(goToTheBath());
 }
 
-void PopupCharMaskSet::dive() { moveLocal(body, body->localPosition() - Vec2{0, 4}, 0.5f).ease(Ease::backIn); }
+void MuddyAnimal::dive() { moveLocal(body, body->localPosition() - Vec2{0, 4}, 0.5f).ease(Ease::backIn); }
 
-Routine PopupCharMaskSet::goToTheBath() {
+Routine MuddyAnimal::goToTheBath() {
     game().charIndex = playerNo;
     body->get<Animator>()->play("happy");
     for (auto& other : game().popupAnimals)
         if (other != this) other->dive();
     co_await seconds(1);
     GameManager::instance->disableClickOnScreen = false;
-    game().canvas2->hide();
-    game().canvas->show();
-    game().LoadGame();
+    game().garden->hide();
+    game().bathroom->show();
+    game().loadGame();
 }
 
 // ---- The game
 
 void SceneManagerMonkeyBath::started() {
     beginGame();
-    run(PopupCreate());
+    run(popupCreate());
 }
 
-Routine SceneManagerMonkeyBath::PopupCreate() {
+Routine SceneManagerMonkeyBath::popupCreate() {
     GameManager::instance->disableClickOnScreen = true;
     for (auto& animal : popupAnimals) {
         co_await seconds(0.5f);
-        SoundManager::instance->PlayButtonSound(0);
+        SoundManager::instance->playButtonSound(0);
         animal->show();
     }
     GameManager::instance->disableClickOnScreen = false;
 }
 
-void SceneManagerMonkeyBath::LoadGame() {
-    for (int step : {fan, shampoo, scrubber, shower, towel}) ButtonDeActive(step);
+void SceneManagerMonkeyBath::loadGame() {
+    for (int step : {fan, shampoo, scrubber, shower, towel}) buttonDeactivate(step);
     character = copy(characters.at(charIndex));
-    for (auto& part : character->allBordyParts) part->colour = dirtyGrey;
+    for (auto& part : character->allBodyParts) part->colour = dirtyGrey;
     play(helloSound);
     Vec2 place = character->position();
     character->setPosition(place - Vec2{9, 0});
     jump(character, place, 2, 2, 1).then([this, place] {
         copyAt(objectTemplate("core/effects/splash"), place + Vec2{0, 0.8f});
         act("hello");
-        ButtonActive(fan);
+        buttonActive(fan);
     });
 }
 
 // ---- The buttons
 
-void SceneManagerMonkeyBath::ButtonActive(int buttonNo) {
+void SceneManagerMonkeyBath::buttonActive(int buttonNo) {
     auto button = buttons.at(buttonNo);
     button->setOn(true);
     button->get<Collider>()->setOn(true);
@@ -282,7 +282,7 @@ void SceneManagerMonkeyBath::ButtonActive(int buttonNo) {
     calling = scaleTo(button, 1.2f, 0.5f).loops(0, Loop::backAndForth);
 }
 
-void SceneManagerMonkeyBath::ButtonDeActive(int buttonNo) {
+void SceneManagerMonkeyBath::buttonDeactivate(int buttonNo) {
     auto button = buttons.at(buttonNo);
     button->setOn(false);
     button->get<Collider>()->setOn(false);
@@ -291,24 +291,24 @@ void SceneManagerMonkeyBath::ButtonDeActive(int buttonNo) {
 
 void SceneManagerMonkeyBath::stepDone(int step) {
     if (!buttons.at(step)->isOn()) return;
-    ButtonDeActive(step);
-    ButtonActive(step + 1);
+    buttonDeactivate(step);
+    buttonActive(step + 1);
 }
 
 void SceneManagerMonkeyBath::take(int tool) {
     stars(pointer().position());
-    SoundManager::instance->PlayButtonSound(1);
+    SoundManager::instance->playButtonSound(1);
     calling.stop();
     buttons.at(tool)->object().setLocalScale(1);
     buttons.at(tool)->get<TapInvitation>()->setOn(false);
-    DeactiveAllCleanObjects();
+    deactivateAllCleanObjects();
     cleanItems->child(tool)->show();
 }
 
 HelpingHand::Move SceneManagerMonkeyBath::nextMove() {
     if (!character) return {};
     for (int tool : {fan, scrubber, shower, towel}) {
-        bool isInUse = tool == shower ? shawerButtonClicked : cleanItems->child(tool)->isShown();
+        bool isInUse = tool == shower ? showerButtonClicked : cleanItems->child(tool)->isShown();
         if (isInUse && buttons[tool]->isOn()) return {cleanItems->child(tool), dirtyPlace(tool)};
     }
     return {};
@@ -335,25 +335,25 @@ Ref<Object> SceneManagerMonkeyBath::dirtyPlace(int tool) const {
     return place;
 }
 
-void SceneManagerMonkeyBath::showWay(int tool, Ref<Object> to) { hand3->showWay(cleanItems->child(tool), to); }
+void SceneManagerMonkeyBath::showWay(int tool, Ref<Object> to) { toolHand->showWay(cleanItems->child(tool), to); }
 
-void SceneManagerMonkeyBath::ActiveFan() {
+void SceneManagerMonkeyBath::activateFan() {
     take(fan);
     showWay(fan, onAnimal);
 }
 
-void SceneManagerMonkeyBath::ActiveShampoo() {
+void SceneManagerMonkeyBath::activateShampoo() {
     take(shampoo);
-    hand2->show();
+    bottleHand->show();
 }
 
-void SceneManagerMonkeyBath::ActiveScrubber() {
+void SceneManagerMonkeyBath::activateScrubber() {
     take(scrubber);
     showWay(scrubber, onAnimal);
 }
 
-void SceneManagerMonkeyBath::EnterShawer() {
-    shawerButtonClicked = true;
+void SceneManagerMonkeyBath::enterShower() {
+    showerButtonClicked = true;
     take(shower);
     auto head = cleanItems->child(shower);
     move(head, {showerHome.x, 1}, 0.6f).then([this, head] {
@@ -361,18 +361,18 @@ void SceneManagerMonkeyBath::EnterShawer() {
     });
 }
 
-void SceneManagerMonkeyBath::ActiveTawel() {
-    shawerButtonClicked = false;
+void SceneManagerMonkeyBath::activateTowel() {
+    showerButtonClicked = false;
     take(towel);
     showWay(towel, onAnimal);
 }
 
-void SceneManagerMonkeyBath::DeactiveAllCleanObjects() {
-    hand2->hide();
-    hand3->hide();
+void SceneManagerMonkeyBath::deactivateAllCleanObjects() {
+    bottleHand->hide();
+    toolHand->hide();
     for (int tool : {fan, shampoo, scrubber, towel}) cleanItems->child(tool)->hide();
     auto head = cleanItems->child(shower);
-    if (!shawerButtonClicked) move(head, {head->position().x, showerGone}, 0.7f);
+    if (!showerButtonClicked) move(head, {head->position().x, showerGone}, 0.7f);
 }
 
 // ---- The animal
@@ -380,29 +380,29 @@ void SceneManagerMonkeyBath::DeactiveAllCleanObjects() {
 void SceneManagerMonkeyBath::rubbed(bool isOnAnimal, const std::string& state) {
     act(isOnAnimal ? state : "idle");
     if (isOnAnimal)
-        play(srubbingSound, {.loops = true});
+        play(scrubbingSound, {.loops = true});
     else
-        hush(srubbingSound);
+        hush(scrubbingSound);
 }
 
-void SceneManagerMonkeyBath::CreateShampoo() {
+void SceneManagerMonkeyBath::createShampoo() {
     auto place = shampooDrop->parent()->position();
     shampooDrop->setPosition(place);
     scaleTo(shampooDrop, 1, 0.1f).ease(Ease::linear).then([this] { scaleTo(shampooDrop, 0.01f, 0.1f).ease(Ease::linear); });
     move(shampooDrop, place - Vec2{0, 1}, 0.2f);
-    for (auto& lather : marks().shampoosToActive) {
+    for (auto& lather : marks().lather) {
         lather->show();
         punchScale(lather, {0.3f, 0.3f}, 0.6f);
     }
     act("giggle");
 }
 
-void SceneManagerMonkeyBath::DeactiveShampooDrop() {
-    for (auto& lather : marks().shampoosToActive) lather->hide();
+void SceneManagerMonkeyBath::deactivateShampooDrop() {
+    for (auto& lather : marks().lather) lather->hide();
 }
 
-void SceneManagerMonkeyBath::CleanCharacteter() {
-    for (auto& part : character->allBordyParts) tint(part, {1, 1, 1}, 3);
+void SceneManagerMonkeyBath::cleanCharacter() {
+    for (auto& part : character->allBodyParts) tint(part, {1, 1, 1}, 3);
     for (auto& dirt : marks().dirt) fade(dirt->get<Visual>(), 0, 1.2f).then([dirt] { dirt->hide(); });
     for (auto& drop : marks().waterSplash) drop->show();
     mudWater->show();
@@ -411,7 +411,7 @@ void SceneManagerMonkeyBath::CleanCharacteter() {
 /// Dry fur stands on end and shines.
 void SceneManagerMonkeyBath::dried() {
     GameManager::instance->disableClickOnScreen = true;
-    ButtonDeActive(towel);
+    buttonDeactivate(towel);
     cleanItems->child(towel)->hide();
     auto figure = character->get<Figure>();
     figure->wear("fluff");
@@ -421,13 +421,13 @@ void SceneManagerMonkeyBath::dried() {
     shine->show();
     act("happy");
     play(yaySound);
-    run(EndGame());
+    run(endGame());
 }
 
-Routine SceneManagerMonkeyBath::EndGame() {
+Routine SceneManagerMonkeyBath::endGame() {
     co_await seconds(2);
     act("hello");
-    play(byebyeSound);
+    play(byeByeSound);
     co_await seconds(1.2f);
     shine->hide();
     shiftOrder(character, 500);
@@ -436,7 +436,7 @@ Routine SceneManagerMonkeyBath::EndGame() {
     co_await jump(character, character->position() - Vec2{3.4f, 0.5f}, 1, 1, 0.5f);
     move(character, character->position() - Vec2{11, 0}, 2).ease(Ease::linear);
     co_await seconds(1);
-    GameOver();
+    gameOver();
 }
 
 }  // namespace monkey_bath

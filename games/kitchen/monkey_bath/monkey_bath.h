@@ -9,10 +9,10 @@
 namespace monkey_bath {
 
 /// What is on an animal: dirt when it comes, lather and drops of water later.
-class CharacterScripts2 : public Component {
+class BathMarks : public Component {
 public:
-    COMPONENT(CharacterScripts2, Component, shampoosToActive, dirt, waterSplash, foam)
-    std::vector<Ref<Object>> shampoosToActive, dirt, waterSplash;
+    COMPONENT(BathMarks, Component, lather, dirt, waterSplash, foam)
+    std::vector<Ref<Object>> lather, dirt, waterSplash;
     Ref<Object> foam;  ///< all foam lies below it
 };
 
@@ -64,12 +64,12 @@ public:
     Ref<Object> soapBubble;  ///< a handful of foam
     Vec2 startPos;           ///< where the last one was put
     int bubbleLayerNumber = 100;
-    int checkMudCleanProcess = 0;  ///< handfuls put so far
+    int foamCount = 0;  ///< handfuls put so far
 
-    void ApplySoapOnCar();
+    void applySoap();
 
 protected:
-    void work() override { ApplySoapOnCar(); }
+    void work() override { applySoap(); }
     void rest() override;
 
 private:
@@ -78,14 +78,14 @@ private:
 };
 
 /// Rinses what stands below it.
-class DragShawer : public Tool {
+class DragShower : public Tool {
 public:
-    COMPONENT(DragShawer, Tool, particleWater, splashes, basinFoam)
+    COMPONENT(DragShower, Tool, particleWater, splashes, basinFoam)
     Ref<Object> particleWater, splashes;
-    Ref<Object> basinFoam;    ///< grows with all that is rinsed off
-    bool cleanStatus = true;  ///< the animal is still dirty
+    Ref<Object> basinFoam;  ///< grows with all that is rinsed off
+    bool isDirty = true;    ///< the animal is still dirty
     int foamRemoveCount = 0;
-    bool status = false;  ///< all foam is gone
+    bool isRinsed = false;  ///< all foam is gone
 
     void started() override;
 
@@ -95,11 +95,11 @@ protected:
 };
 
 /// Wipes the drops off.
-class TawelDrag : public Tool {
+class TowelDrag : public Tool {
 public:
-    COMPONENT(TawelDrag, Tool)
+    COMPONENT(TowelDrag, Tool)
     int cleanCount = 0;
-    bool isCleaned = true;  ///< the chime was not heard yet
+    bool isWet = true;  ///< the chime was not heard yet
 
 protected:
     void work() override;
@@ -109,9 +109,9 @@ protected:
 // ---- The scene
 
 /// An animal that peeps out of the mud and wants to be bathed.
-class PopupCharMaskSet : public Component {
+class MuddyAnimal : public Component {
 public:
-    COMPONENT(PopupCharMaskSet, Component, playerNo, body)
+    COMPONENT(MuddyAnimal, Component, playerNo, body)
     int playerNo = 0;  ///< which of the manager's characters it is
     Ref<Object> body;  ///< rises out of the mud
 
@@ -125,50 +125,50 @@ private:
 
 class SceneManagerMonkeyBath : public MiniGameManager {
 public:
-    MANAGER(SceneManagerMonkeyBath, MiniGameManager, characters, buttons, cleanItems, shampooDrop, hand1, hand2, hand3, canvas,
-            canvas2, onAnimal, aboveAnimal, shine, mudWater, popupAnimals, fanSound, showerSound, srubbingSound, bathHappySound,
-            helloSound, twichSound, chimeSound, yaySound, byebyeSound)
-    OPERATIONS(SceneManagerMonkeyBath, ActiveFan, ActiveShampoo, ActiveScrubber, EnterShawer, ActiveTawel)
+    MANAGER(SceneManagerMonkeyBath, MiniGameManager, characters, buttons, cleanItems, shampooDrop, buttonHand, bottleHand,
+            toolHand, bathroom, garden, onAnimal, aboveAnimal, shine, mudWater, popupAnimals, fanSound, showerSound,
+            scrubbingSound, bathHappySound, helloSound, twitchSound, chimeSound, yaySound, byeByeSound)
+    OPERATIONS(SceneManagerMonkeyBath, activateFan, activateShampoo, activateScrubber, enterShower, activateTowel)
     Ref<Character> character;  ///< the animal in the bath
     std::vector<Ref<Character>> characters;
     std::vector<Ref<Button>> buttons;  ///< in the order of the steps, as are the tools below `cleanItems`
     int charIndex = 0;
     Ref<Object> cleanItems, shampooDrop;
-    Ref<HandDrag> hand1;  ///< shows the next button
-    Ref<Object> hand2;    ///< shows the bottle
-    Ref<HandDrag> hand3;  ///< shows what to do with a new tool
+    Ref<SlidingHand> buttonHand;  ///< shows the next button
+    Ref<Object> bottleHand;       ///< shows the bottle
+    Ref<SlidingHand> toolHand;    ///< shows what to do with a new tool
     int dustFallCount = 0;
-    Ref<Object> canvas, canvas2;        ///< the bathroom, and before it the garden with its mud
+    Ref<Object> bathroom, garden;       ///< the bathroom, and before it the garden with its mud
     Ref<Object> onAnimal, aboveAnimal;  ///< where tools belong
     Ref<Object> shine;                  ///< round a clean animal
     Ref<Object> mudWater;               ///< runs off it when it becomes clean
-    std::vector<Ref<PopupCharMaskSet>> popupAnimals;
-    bool shawerButtonClicked = false;  ///< the shower is the current tool and stays
-    AudioClip fanSound, showerSound, srubbingSound, bathHappySound, helloSound, twichSound, chimeSound, yaySound, byebyeSound;
+    std::vector<Ref<MuddyAnimal>> popupAnimals;
+    bool showerButtonClicked = false;  ///< the shower is the current tool and stays
+    AudioClip fanSound, showerSound, scrubbingSound, bathHappySound, helloSound, twitchSound, chimeSound, yaySound, byeByeSound;
 
     void started() override;
 
     // ---- The buttons
-    void ActiveFan();
-    void ActiveShampoo();
-    void ActiveScrubber();
-    void EnterShawer();
-    void ActiveTawel();
-    void ButtonActive(int buttonNo);
-    void ButtonDeActive(int buttonNo);
+    void activateFan();
+    void activateShampoo();
+    void activateScrubber();
+    void enterShower();
+    void activateTowel();
+    void buttonActive(int buttonNo);
+    void buttonDeactivate(int buttonNo);
     /// The next button calls; this one has done its work.
     void stepDone(int step);
 
     // ---- The animal
-    void LoadGame();
-    void CreateShampoo();
-    void DeactiveShampooDrop();
-    void CleanCharacteter();
+    void loadGame();
+    void createShampoo();
+    void deactivateShampooDrop();
+    void cleanCharacter();
     void dried();
     void act(const std::string& state) { character->animator->play(state); }
     /// The sponge or the towel is on it, and this is how it likes that; or it is not.
     void rubbed(bool isOnAnimal, const std::string& state = "");
-    CharacterScripts2& marks() const { return *character->get<CharacterScripts2>(); }
+    BathMarks& marks() const { return *character->get<BathMarks>(); }
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -176,13 +176,13 @@ protected:
 private:
     /// Where the tool has something left to do.
     Ref<Object> dirtyPlace(int tool) const;
-    Routine PopupCreate();
-    Routine EndGame();
+    Routine popupCreate();
+    Routine endGame();
     /// The tool comes, and the one before goes.
     void take(int tool);
     /// A hand shows once what it is for.
     void showWay(int tool, Ref<Object> to);
-    void DeactiveAllCleanObjects();
+    void deactivateAllCleanObjects();
     Tween calling;  ///< the next button
 };
 

@@ -53,14 +53,14 @@ TEST(MonkeyBath, PlaysToItsReward) {
     game.take(1);
     game.tap(game.tool(1));
     game.tap(game.tool(1));
-    EXPECT_TRUE(bath.marks().shampoosToActive[0]->isShown());
+    EXPECT_TRUE(bath.marks().lather[0]->isShown());
 
     game.take(2);
     game.rub(2, head);
     EXPECT_FALSE(game.isOpen(3)) << "there is not enough foam yet";
-    game.waitFor([&] { return bath.hand3->object().isShown(); }, 6);  // whoever stops too early is shown where to go on
+    game.waitFor([&] { return bath.toolHand->object().isShown(); }, 6);  // whoever stops too early is shown where to go on
     for (float lower : {0.f, 0.3f}) game.rub(2, {wholeAnimal.min, wholeAnimal.max - Vec2{0, lower}});
-    EXPECT_FALSE(bath.marks().shampoosToActive[0]->isShown());
+    EXPECT_FALSE(bath.marks().lather[0]->isShown());
 
     game.take(3);
     game.drop(3);
@@ -80,7 +80,7 @@ TEST(MonkeyBath, PlaysToItsReward) {
 
 TEST(MonkeyBath, FoamCoversTheAnimalButNotItsFace) {
     Bath game(2);
-    game.bath.ButtonActive(2);
+    game.bath.buttonActive(2);
     game.take(2);
     game.rub(2, wholeAnimal);
     game.rub(2, wholeAnimal);

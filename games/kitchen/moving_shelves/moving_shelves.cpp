@@ -21,43 +21,43 @@ SceneManagerMovingShelves& game() { return *SceneManagerMovingShelves::instance;
 
 // ---- Food
 
-void MovingShelvesDrag::started() {
-    float end = moveDirection == MOVE_DIRECTION::Left ? leftEnd : rightEnd;
+void ShelfFood::started() {
+    float end = moveDirection == MoveDirection::Left ? leftEnd : rightEnd;
     rideTo(end, std::abs(end - position().x) / speedOnShelf);
 }
 
-void MovingShelvesDrag::pressed() {
+void ShelfFood::pressed() {
     PassingFood::pressed();
     if (!isDragged) return wobble();
     spriteRenderer->masked = face->masked = Masked::always;
     game().monkeyAnimator->get<Figure>()->lookAt(this);
 }
 
-void MovingShelvesDrag::become(int food) {
+void ShelfFood::become(int food) {
     foodIndex = food;
     spriteRenderer->picture = game().food[food];
     face->object().setLocalPosition(game().faces[food]);
 }
 
-void MovingShelvesDrag::setOrder(int order) { spriteRenderer->order = face->order = order; }
+void ShelfFood::setOrder(int order) { spriteRenderer->order = face->order = order; }
 
 /// The monkey does not think of anything yet, but a finger is answered all the same.
-void MovingShelvesDrag::wobble() {
-    SoundManager::instance->PlayButtonSound(0);
+void ShelfFood::wobble() {
+    SoundManager::instance->playButtonSound(0);
     punchScale(this, {0.25f, 0.25f}, 0.5f);
 }
 
-bool MovingShelvesDrag::offer() {
-    auto taker = firstUnder<MovingShelvesDrop>([&](auto&) { return foodIndex == game().thoughtfoodIndex; }, {1, 1});
+bool ShelfFood::offer() {
+    auto taker = firstUnder<MonkeyWithBasket>([&](auto&) { return foodIndex == game().thoughtFoodIndex; }, {1, 1});
     if (!taker) return false;
     accept();
-    taker->DropComplete();
+    taker->dropComplete();
     dropIntoBasket();
-    game().OnDropComplete();
+    game().onDropComplete();
     return true;
 }
 
-void MovingShelvesDrag::dropIntoBasket() {
+void ShelfFood::dropIntoBasket() {
     object().setParent(game().basket);
     scaleTo(this, 1.2f, 0.5f);
     move(this, aboveBasket, 0.5f).then([this] {
@@ -71,86 +71,86 @@ void MovingShelvesDrag::dropIntoBasket() {
     });
 }
 
-void MovingShelvesDrag::tumbleAway() {
+void ShelfFood::tumbleAway() {
     game().monkeyAnimator->play("shopping_wrong");
-    after(1, &MovingShelvesDrag::soundPlay);
+    after(1, &ShelfFood::soundPlay);
     PassingFood::tumbleAway(1, 0.1f);
 }
 
-void MovingShelvesDrag::soundPlay() { play(game().noSound, {.overlaps = true}); }
+void ShelfFood::soundPlay() { play(game().noSound, {.overlaps = true}); }
 
-void MovingShelvesDrop::pressed() {
+void MonkeyWithBasket::pressed() {
     play(game().heheSound, {.overlaps = true});
     get<Character>()->animator->play("a_hello");
 }
 
 /// The shelves are full from the start.
-void FoodCreate::started() {
+void ShelfFiller::started() {
     for (int earlier = 8; earlier > 0; earlier--) putOnShelves(static_cast<float>(earlier) * interval * speedOnShelf);
     run(createFood());
 }
 
-Routine FoodCreate::createFood() {
+Routine ShelfFiller::createFood() {
     for (;;) {
         putOnShelves(0);
         co_await seconds(interval);
     }
 }
 
-void FoodCreate::putOnShelves(float alreadyGone) {
+void ShelfFiller::putOnShelves(float alreadyGone) {
     for (int shelf = 0; shelf < static_cast<int>(pos.size()); shelf++) {
-        bool isWanted = ++cheaker % 7 == 0 && game().thoughtfoodIndex >= 0, goesLeft = shelf == 1;
-        auto one = copyAt(prefab, pos[shelf] + Vec2{goesLeft ? -alreadyGone : alreadyGone, 0}, this)->get<MovingShelvesDrag>();
-        one->become(isWanted ? game().thoughtfoodIndex : randomInt(0, static_cast<int>(game().food.size())));
-        one->moveDirection = goesLeft ? MOVE_DIRECTION::Left : MOVE_DIRECTION::Right;
+        bool isWanted = ++createdCount % 7 == 0 && game().thoughtFoodIndex >= 0, goesLeft = shelf == 1;
+        auto one = copyAt(prefab, pos[shelf] + Vec2{goesLeft ? -alreadyGone : alreadyGone, 0}, this)->get<ShelfFood>();
+        one->become(isWanted ? game().thoughtFoodIndex : randomInt(0, static_cast<int>(game().food.size())));
+        one->moveDirection = goesLeft ? MoveDirection::Left : MoveDirection::Right;
     }
 }
 
 // ---- The monkey
 
 void SceneManagerMovingShelves::started() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
     GameManager::instance->disableClickOnScreen = true;
     wishes = draw(static_cast<int>(food.size()), numberOfFoodToCollect);
     monkeyAnimator->play("walk");
     moveLocal(monkey, {-4, monkey->localPosition().y}, 2.8f).then([this] {
         monkeyAnimator->play("idle");
-        run(ThoughtFoodCreate());
+        run(thoughtFoodCreate());
     });
 }
 
-Routine SceneManagerMovingShelves::ThoughtFoodCreate() {
+Routine SceneManagerMovingShelves::thoughtFoodCreate() {
     co_await seconds(1);
     if (thoughtFood) thoughtFood->destroy();
     bubble->hide();
     tick->hide();
     co_await seconds(0.4f);
     bubble->show();
-    thoughtfoodIndex = wishes.at(foodCount);
+    thoughtFoodIndex = wishes.at(foodCount);
     thoughtFood = copy(thoughtPrefab, bubble);
-    thoughtFood->get<Sprite>()->picture = food[thoughtfoodIndex];
-    thoughtFood->child(0)->setLocalPosition(faces[thoughtfoodIndex]);
+    thoughtFood->get<Sprite>()->picture = food[thoughtFoodIndex];
+    thoughtFood->child(0)->setLocalPosition(faces[thoughtFoodIndex]);
     GameManager::instance->disableClickOnScreen = false;
 }
 
 HelpingHand::Move SceneManagerMovingShelves::wantedFood() const {
-    for (auto& one : findAll<MovingShelvesDrag>())
-        if (one->foodIndex == thoughtfoodIndex && std::abs(one->position().x - 3.2f) < 1.6f)
+    for (auto& one : findAll<ShelfFood>())
+        if (one->foodIndex == thoughtFoodIndex && std::abs(one->position().x - 3.2f) < 1.6f)
             return {one, basket->child("Inside")};
     return {};
 }
 
-void SceneManagerMovingShelves::OnDropComplete() {
+void SceneManagerMovingShelves::onDropComplete() {
     isTutorialComplete = true;
     hideHint();
     monkeyAnimator->get<Figure>()->lookAround();
     monkeyAnimator->play("shopping_correct");
-    thoughtfoodIndex = -1;
+    thoughtFoodIndex = -1;
     foodCount++;
     tick->show();
     if (foodCount < numberOfFoodToCollect) {
-        run(ThoughtFoodCreate());
+        run(thoughtFoodCreate());
     } else {
         GameManager::instance->disableClickOnScreen = true;
         run(feast());
@@ -170,7 +170,7 @@ Routine SceneManagerMovingShelves::feast() {
     table->show();
     co_await move(table, {0, table->position().y + 6}, 1).ease(Ease::backOut);
 
-    auto foods = basket->allBelow<MovingShelvesDrag>();
+    auto foods = basket->allBelow<ShelfFood>();
     for (size_t i = 0; i < foods.size(); i++) {
         Vec2 place{(static_cast<float>(i) - static_cast<float>(foods.size() - 1) / 2) * betweenFoods, onTable};
         foods[i]->object().setParent(table);
@@ -194,7 +194,7 @@ Routine SceneManagerMovingShelves::feast() {
     for (auto& eater : eaters) eater->play("dance");
     co_await seconds(1);
     circleMaskForGameEndTransition->setPosition(monkeyAnimator->get<Figure>()->point("mouth"));
-    GameOver();
+    gameOver();
 }
 
 }  // namespace moving_shelves

@@ -6,15 +6,15 @@
 
 namespace moving_shelves {
 
-enum class MOVE_DIRECTION { None, Left, Right };
+enum class MoveDirection { None, Left, Right };
 
 /// A food that glides along its shelf.
-class MovingShelvesDrag : public PassingFood {
+class ShelfFood : public PassingFood {
 public:
-    COMPONENT(MovingShelvesDrag, PassingFood, spriteRenderer, face)
+    COMPONENT(ShelfFood, PassingFood, spriteRenderer, face)
     Ref<Sprite> spriteRenderer, face;
     int foodIndex = 0;  ///< which food of the manager's list it is
-    MOVE_DIRECTION moveDirection = MOVE_DIRECTION::None;
+    MoveDirection moveDirection = MoveDirection::None;
 
     void started() override;
     void pressed() override;
@@ -33,19 +33,19 @@ private:
 };
 
 /// The monkey with its basket.
-class MovingShelvesDrop : public Drop {
+class MonkeyWithBasket : public Drop {
 public:
-    COMPONENT(MovingShelvesDrop, Drop)
+    COMPONENT(MonkeyWithBasket, Drop)
     void pressed() override;
 };
 
 /// Puts food on the shelves without end.
-class FoodCreate : public Component {
+class ShelfFiller : public Component {
 public:
-    COMPONENT(FoodCreate, Component, prefab, pos)
+    COMPONENT(ShelfFiller, Component, prefab, pos)
     Ref<Object> prefab;
     std::vector<Vec2> pos{{1.11f, 2.9f}, {12, 0}, {1.11f, -3.5f}};  ///< where food begins, for each shelf
-    int cheaker = 0;                                                ///< foods created so far
+    int createdCount = 0;                                           ///< foods created so far
 
     void started() override;
 
@@ -64,7 +64,7 @@ public:
     std::vector<Vec2> faces;  ///< where each food has its face
     Ref<Animator> monkeyAnimator;
     int layer = 20;             ///< the order of the next food in the basket
-    int thoughtfoodIndex = -1;  ///< the wanted food; -1 while there is none
+    int thoughtFoodIndex = -1;  ///< the wanted food; -1 while there is none
     Ref<Object> thoughtFood;
     int foodCount = 0;
     std::vector<int> wishes;  ///< all different
@@ -74,11 +74,11 @@ public:
     std::vector<Ref<Animator>> eaters;  ///< who sit down at it
 
     void started() override;
-    void OnDropComplete();
+    void onDropComplete();
 
 private:
     HelpingHand::Move wantedFood() const override;
-    Routine ThoughtFoodCreate();
+    Routine thoughtFoodCreate();
     Routine feast();
 };
 

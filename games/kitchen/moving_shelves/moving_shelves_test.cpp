@@ -8,21 +8,21 @@
 
 namespace moving_shelves {
 
-using Food = MovingShelvesDrag;
+using Food = ShelfFood;
 
 struct Shelves : Play {
     SceneManagerMovingShelves& shop = *SceneManagerMovingShelves::instance;
     Shelves() : Play("MovingShelves") {}
 
     void waitForThought() {
-        waitFor([&] { return shop.thoughtfoodIndex >= 0; }, 10);
+        waitFor([&] { return shop.thoughtFoodIndex >= 0; }, 10);
     }
     Ref<Food> nextFood(bool wanted) {
         Ref<Food> found;
         waitFor([&] {
             for (auto& food : all<Food>())
                 if (food->position().x > 1.2f && food->position().x < 5 && food->get<Box>()->isOn() &&
-                    (food->foodIndex == shop.thoughtfoodIndex) == wanted)
+                    (food->foodIndex == shop.thoughtFoodIndex) == wanted)
                     found = food;
             return bool(found);
         });
@@ -65,7 +65,7 @@ TEST(MovingShelves, TheHandComesBackToAChildThatStandsStill) {
     game.wait(4);
     EXPECT_FALSE(game.shop.hand->object().isShown());
     game.waitFor([&] { return game.shop.hand->object().isShown(); }, 10);
-    EXPECT_EQ(game.shop.hand->thing->get<MovingShelvesDrag>()->foodIndex, game.shop.thoughtfoodIndex);
+    EXPECT_EQ(game.shop.hand->thing->get<ShelfFood>()->foodIndex, game.shop.thoughtFoodIndex);
 }
 
 TEST(MovingShelves, AnyChildCanPlayIt) { childPlays("MovingShelves", 600); }

@@ -7,7 +7,7 @@
 
 namespace pond_animals {
 
-using Pond = SceneManagerFindhiddenanimalinPond;
+using Pond = SceneManagerFindHiddenAnimalInPond;
 
 /// The places of the sounds in `audioClips`.
 enum Sound { jumps, thudInBucket, touched, splashes, fishAtBucket, bubblesUp, bunnyLaughs, bunnyIsDone, coins, soundCount };
@@ -16,34 +16,34 @@ constexpr int inFront = 1000, inBucket = 899;
 
 // ---- Surprises
 
-void CoinParticleSoundPlay::enabled() {
-    after(1, &CoinParticleSoundPlay::PlayAudio);
-    after(1.5f, &CoinParticleSoundPlay::PlayCoinSound);
-    after(4.7f, &CoinParticleSoundPlay::OffAudio);
+void CoinRain::enabled() {
+    after(1, &CoinRain::playAudio);
+    after(1.5f, &CoinRain::playCoinSound);
+    after(4.7f, &CoinRain::offAudio);
 }
 
-void CoinParticleSoundPlay::PlayAudio() {
+void CoinRain::playAudio() {
     Pond::instance->bunny->animator->play("bunny money");
     play(audioClip, {.loops = true});
 }
 
-void CoinParticleSoundPlay::OffAudio() { hush(audioClip); }
+void CoinRain::offAudio() { hush(audioClip); }
 
-void CoinParticleSoundPlay::PlayCoinSound() { Pond::instance->play(coins); }
+void CoinRain::playCoinSound() { Pond::instance->play(coins); }
 
 /// Where fish lie in the draw list.
-void SetSortingorderPond::started() {
-    auto fish = object().parent()->get<FishObjMove>()->sp;
+void PondSurprise::started() {
+    auto fish = object().parent()->get<PondPlace>()->sp;
     moveToLayer(this, fish->layer);
     shiftOrder(this, fish->order);
 }
 
-void SetSortingorderPond::OnTapPrefab() {
+void PondSurprise::onTapPrefab() {
     if (animator) {
-        after(0.4f, &SetSortingorderPond::PlayAnim);
-        after(1, &SetSortingorderPond::DeactiveAnimator);
+        after(0.4f, &PondSurprise::playAnim);
+        after(1, &PondSurprise::deactivateAnimator);
     }
-    if (audioClip) run(PlayAudio());
+    if (audioClip) run(playAudio());
     object().child(0)->get<Animator>()->play("found");
     if (particleCoin) {
         particleCoin->setParent(nullptr);
@@ -51,22 +51,22 @@ void SetSortingorderPond::OnTapPrefab() {
     }
 }
 
-Routine SetSortingorderPond::PlayAudio() {
+Routine PondSurprise::playAudio() {
     co_await seconds(audioPlayDelay);
     play(audioClip);
 }
 
-void SetSortingorderPond::PlayAnim() {
+void PondSurprise::playAnim() {
     punch(mainCamera(), {0.7f, 0.3f}, 0.8f);
     animator->object().show();
     animator->play("black hole poof");
 }
 
-void SetSortingorderPond::DeactiveAnimator() { animator->object().hide(); }
+void PondSurprise::deactivateAnimator() { animator->object().hide(); }
 
 // ---- What comes up
 
-void FishObjMove::started() {
+void PondPlace::started() {
     defaultScale = object().localScale();
     defaultPos = position();
     bucketPos = Pond::instance->bucket;
@@ -75,13 +75,13 @@ void FishObjMove::started() {
     sp = child->getBelow<Sprite>();
     objCollider->setOn(false);
     wave->colour.a = 0;
-    FishobjSpawn();
-    FishMove();
-    Float();
+    fishObjectSpawn();
+    fishMove();
+    floatInPlace();
 }
 
 /// Half of the time it is a fish.
-void FishObjMove::FishobjSpawn() {
+void PondPlace::fishObjectSpawn() {
     auto& pond = *Pond::instance;
     object().setLocalScale(defaultScale);
     int drawn = randomInt(0, 20);
@@ -93,22 +93,22 @@ void FishObjMove::FishobjSpawn() {
         int item = 0;
         do item = randomInt(0, static_cast<int>(pond.itemPrefab.size()));
         while (catFishWillNotCome && item == catfish);
-        preobjItem = copyAt(pond.itemPrefab[item], parents->position(), parents)->get<SetSortingorderPond>();
-        holdTime = preobjItem->animationTime;
+        previousObjectItem = copyAt(pond.itemPrefab[item], parents->position(), parents)->get<PondSurprise>();
+        holdTime = previousObjectItem->animationTime;
     } else {
         showCentred(sp, randomOf(isFish ? pond.fishImage : pond.otherImage));
         holdTime = randomFloat(1, 3);
     }
 }
 
-void FishObjMove::FishMove() {
+void PondPlace::fishMove() {
     fade(wave, 1, 0.5f);
     moveBy(this, {0, 2}, 0.5f).after(randomFloat(0.2f, 0.5f)).onStart([this] { objCollider->setOn(true); }).then([this] {
-        ResetWave();
+        resetWave();
     });
 }
 
-void FishObjMove::ResetWave() {
+void PondPlace::resetWave() {
     moveBy(this, {0, -2}, 0.5f)
         .after(holdTime)
         .onStart([this] {
@@ -117,38 +117,38 @@ void FishObjMove::ResetWave() {
         })
         .then([this] {
             changing.stop();
-            changing = run(FishChangeDelay());
+            changing = run(fishChangeDelay());
         });
 }
 
-Routine FishObjMove::FishChangeDelay() {
-    if (isPrefab) preobjItem->destroy();
-    FishobjSpawn();
+Routine PondPlace::fishChangeDelay() {
+    if (isPrefab) previousObjectItem->destroy();
+    fishObjectSpawn();
     co_await seconds(randomFloat(0.5f, 1));
-    FishMove();
+    fishMove();
 }
 
-void FishObjMove::Float() { moveLocal(child, child->localPosition() + Vec2{0, 0.05f}, 0.5f).loops(0, Loop::backAndForth); }
+void PondPlace::floatInPlace() { moveLocal(child, child->localPosition() + Vec2{0, 0.05f}, 0.5f).loops(0, Loop::backAndForth); }
 
-void FishObjMove::pressed() {
+void PondPlace::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
     Pond::instance->play(touched);
     objCollider->setOn(false);
     motion::stopAll(this);
     if (isPrefab) {
         object().setLocalPosition({object().localPosition().x, waveUpPos});
-        preobjItem->OnTapPrefab();
-        ResetWave();
+        previousObjectItem->onTapPrefab();
+        resetWave();
     } else
         run(jumpIntoBucket());
 }
 
-void FishObjMove::leave() {
+void PondPlace::leave() {
     motion::fade(wave, 0, 0.3f);
     object().destroy();
 }
 
-Routine FishObjMove::jumpIntoBucket() {
+Routine PondPlace::jumpIntoBucket() {
     auto& pond = *Pond::instance;
     sp->order += inFront;
     scaleTo(this, object().localScale() * 0.5f, 1);
@@ -164,16 +164,16 @@ Routine FishObjMove::jumpIntoBucket() {
         co_await flyBack();
 }
 
-void FishObjMove::stayInBucket() {
+void PondPlace::stayInBucket() {
     Pond::instance->keepInBucket(sp->picture);
-    Pond::instance->FishFillBar();
+    Pond::instance->fishFillBar();
     setPosition(defaultPos);
-    FishobjSpawn();
-    FishMove();
+    fishObjectSpawn();
+    fishMove();
 }
 
 /// The bucket does not like it, and throws it back into the pond.
-Routine FishObjMove::flyBack() {
+Routine PondPlace::flyBack() {
     Ref<Pond> pond = Pond::instance;
     pond->play(thudInBucket);
     shake(bucketPos, {0.25f, 0.12f}, 1);
@@ -189,7 +189,7 @@ Routine FishObjMove::flyBack() {
     pond->play(bubblesUp);
     sp->order -= inFront;
     holdTime = 0;
-    ResetWave();
+    resetWave();
 }
 
 // ---- The bunny
@@ -198,12 +198,12 @@ void BunnyTap::created() { animator = object().child(0)->get<Animator>(); }
 
 void BunnyTap::pressed() {
     animator->play("bunny touch");
-    run(SoundPlay());
+    run(soundPlay());
 }
 
-Routine BunnyTap::SoundPlay() {
+Routine BunnyTap::soundPlay() {
     Ref<Pond> pond = Pond::instance;
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     co_await seconds(0.3f);
     pond->play(bunnyLaughs);
     co_await seconds(1);
@@ -214,11 +214,11 @@ Routine BunnyTap::SoundPlay() {
 // ---- The game
 
 void Pond::started() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
 }
 
-void Pond::FishFillBar() {
+void Pond::fishFillBar() {
     if (GameManager::instance->disableClickOnScreen) return;  // the bar is full already
     fillBar->fill = static_cast<float>(++fishCount) / mostCount;
     bunny->animator->play("happy");
@@ -251,7 +251,7 @@ Routine Pond::splashAbout() {
     constexpr int behind = 6;
     constexpr float backRow = -0.5f, frontRow = -3.05f;
     constexpr float places[] = {-5.9f, -4.2f, -2.5f, 2.7f, 4.4f, 6, -5.1f, -2.7f, 2.7f, 5.1f};
-    for (auto& place : findAll<FishObjMove>()) place->leave();
+    for (auto& place : findAll<PondPlace>()) place->leave();
     shake(bucket, {0.2f, 0.1f}, 1);
     co_await seconds(0.6f);
     for (int i = 0; i < static_cast<int>(caught.size()); i++) {
@@ -271,7 +271,7 @@ Routine Pond::splashAbout() {
     co_await seconds(0.8f);
     bunny->animator->play("dance");
     co_await seconds(3.2f);
-    GameOver();
+    gameOver();
 }
 
 void Pond::leapIntoPond(Ref<Object> who, Vec2 place, float height) {
@@ -285,7 +285,7 @@ void Pond::leapIntoPond(Ref<Object> who, Vec2 place, float height) {
 
 HelpingHand::Move Pond::nextMove() {
     std::vector<Ref<Object>> fish;
-    for (auto& place : findAll<FishObjMove>())
+    for (auto& place : findAll<PondPlace>())
         if (place->isFishInReach()) fish.push_back(place);
     return {help->keepTo(fish)};
 }

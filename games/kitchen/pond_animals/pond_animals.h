@@ -7,22 +7,22 @@
 namespace pond_animals {
 
 /// Coins that rain from a treasure, with all their sounds.
-class CoinParticleSoundPlay : public Component {
+class CoinRain : public Component {
 public:
-    COMPONENT(CoinParticleSoundPlay, Component, audioClip)
+    COMPONENT(CoinRain, Component, audioClip)
     AudioClip audioClip;
 
     void enabled() override;
-    void disabled() override { OffAudio(); }
-    void PlayAudio();
-    void OffAudio();
-    void PlayCoinSound();
+    void disabled() override { offAudio(); }
+    void playAudio();
+    void offAudio();
+    void playCoinSound();
 };
 
 /// A surprise that comes up instead of a fish, and puts on a small show where it is.
-class SetSortingorderPond : public Component {
+class PondSurprise : public Component {
 public:
-    COMPONENT(SetSortingorderPond, Component, animationTime, particleCoin, audioClip, audioPlayDelay, animator)
+    COMPONENT(PondSurprise, Component, animationTime, particleCoin, audioClip, audioPlayDelay, animator)
     float animationTime = 4;  ///< how long it stays up
     Ref<Object> particleCoin;
     AudioClip audioClip;
@@ -30,18 +30,18 @@ public:
     Ref<Animator> animator;  ///< a dark cloud that bursts out of it
 
     void started() override;
-    void OnTapPrefab();
-    void PlayAnim();
-    void DeactiveAnimator();
+    void onTapPrefab();
+    void playAnim();
+    void deactivateAnimator();
 
 private:
-    Routine PlayAudio();
+    Routine playAudio();
 };
 
 /// A place in the pond where something comes up, waits, and dives again.
-class FishObjMove : public Component {
+class PondPlace : public Component {
 public:
-    COMPONENT(FishObjMove, Component, particle, wave, catFishWillNotCome, parents, waveUpPos)
+    COMPONENT(PondPlace, Component, particle, wave, catFishWillNotCome, parents, waveUpPos)
     Ref<Object> particle;  ///< the splash of what falls back into the water
     Ref<Sprite> wave;
     bool catFishWillNotCome = false;
@@ -50,7 +50,7 @@ public:
     Ref<Sprite> sp;
     Ref<Collider> objCollider;
     bool isFish = false, isPrefab = false;  ///< neither: something that does not belong into a bucket
-    Ref<SetSortingorderPond> preobjItem;
+    Ref<PondSurprise> previousObjectItem;
     float holdTime = 0;
 
     void started() override;
@@ -60,11 +60,11 @@ public:
     bool isFishInReach() const { return isFish && objCollider->isOn(); }
 
 private:
-    void FishobjSpawn();
-    void FishMove();
-    void ResetWave();
-    Routine FishChangeDelay();
-    void Float();
+    void fishObjectSpawn();
+    void fishMove();
+    void resetWave();
+    Routine fishChangeDelay();
+    void floatInPlace();
     Routine jumpIntoBucket();
     void stayInBucket();
     Routine flyBack();
@@ -84,16 +84,16 @@ public:
     void pressed() override;
 
 private:
-    Routine SoundPlay();
+    Routine soundPlay();
 };
 
 /// Ten fish for the bucket.
-class SceneManagerFindhiddenanimalinPond : public MiniGameManager {
+class SceneManagerFindHiddenAnimalInPond : public MiniGameManager {
 public:
-    MANAGER(SceneManagerFindhiddenanimalinPond, MiniGameManager, fishImage, otherImage, itemPrefab, bucket, fillBar, audioClips,
+    MANAGER(SceneManagerFindHiddenAnimalInPond, MiniGameManager, fishImage, otherImage, itemPrefab, bucket, fillBar, audioClips,
             bunny, mostCount, splash)
     std::vector<Picture> fishImage, otherImage;
-    std::vector<Ref<SetSortingorderPond>> itemPrefab;
+    std::vector<Ref<PondSurprise>> itemPrefab;
     Ref<Object> bucket;
     int fishCount = 0;
     Ref<Sprite> fillBar;
@@ -103,7 +103,7 @@ public:
     Ref<Object> splash;
 
     void started() override;
-    void FishFillBar();
+    void fishFillBar();
     /// It looks out over the rim from now on.
     void keepInBucket(const Picture& fish);
     /// By its place in `audioClips`.

@@ -7,13 +7,13 @@
 
 namespace pond_animals {
 
-using Pond = SceneManagerFindhiddenanimalinPond;
+using Pond = SceneManagerFindHiddenAnimalInPond;
 
 /// Waits until something of a kind has come up and can be touched.
-Ref<FishObjMove> nextOne(Play& game, bool isFish, bool isPrefab = false) {
-    Ref<FishObjMove> found;
+Ref<PondPlace> nextOne(Play& game, bool isFish, bool isPrefab = false) {
+    Ref<PondPlace> found;
     game.waitFor([&] {
-        for (auto& place : game.all<FishObjMove>())
+        for (auto& place : game.all<PondPlace>())
             if (place->objCollider->isOn() && place->isFish == isFish && place->isPrefab == isPrefab) found = place;
         return bool(found);
     });
@@ -63,7 +63,7 @@ TEST(PondAnimals, SurprisesPlayWhereTheyAreAndDive) {
         pond.itemPrefab = {item, item, item, item};
         game.wait(12);  // all that came up earlier has dived
         auto place = nextOne(game, false, true);
-        auto surprise = place->preobjItem;
+        auto surprise = place->previousObjectItem;
         EXPECT_EQ(surprise->name(), item->name());
         game.tap(place);
         game.wait(3.9f);

@@ -37,7 +37,7 @@ void PassingScenery::lateFrame() {
 void ShoppingCart::created() { object().child("Front")->get<Sprite>()->picture = look; }
 
 void ShoppingCart::pressed() {
-    if (game().isCartWaiting && !isLocked()) game().OnScroolViewObjectTap();
+    if (game().isCartWaiting && !isLocked()) game().onScrollViewObjectTap();
 }
 
 Tween ShoppingCart::take(Ref<Object> thing, int place, float size) {
@@ -48,12 +48,12 @@ Tween ShoppingCart::take(Ref<Object> thing, int place, float size) {
     return jump(thing, pile->position() + piled[place], 1, 1, 0.5f);
 }
 
-void ShoppingObjectsClick::put(const Picture& goods) {
+void StandPlace::put(const Picture& goods) {
     get<Sprite>()->picture = goods;
     show();
 }
 
-void ShoppingObjectsClick::pressed() {
+void StandPlace::pressed() {
     if (isLocked()) return;
     if (game().canTap && game().isWanted(*this)) return game().collect(this);
     if (!motion::isAnyRunning(this)) punch(this, {0.3f, 0}, 0.5f);
@@ -88,22 +88,22 @@ void Stand::started() {
 
 // ---- What is tapped
 
-void PlayButtonTap::pressed() { downPosX = touchingFinger().position().x; }
+void Choice::pressed() { downPosX = touchingFinger().position().x; }
 
-void PlayButtonTap::released() {
+void Choice::released() {
     if (isTouchLost() || GameManager::instance->disableClickOnScreen) return;
     play(game().tapSound);
     if (std::abs(touchingFinger().position().x - downPosX) < 0.5f) game().choose(*this);
 }
 
-void PackTap::pressed() {
-    SoundManager::instance->PlayButtonSound();
+void CheckoutBag::pressed() {
+    SoundManager::instance->playButtonSound();
     get<Box>()->setOn(false);
     sold->show();
-    game().OnBagTap();
+    game().onBagTap();
 }
 
-void CounterMachineTap::pressed() {
+void Till::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
     play(game().machineSound);
     get<Animator>()->play("tap");
@@ -117,7 +117,7 @@ void Coin::pressed() {
 
 std::string SceneManagerShoppingGame::mistakeInScene() const {
     constexpr size_t choices = 3, places = 6;
-    for (size_t count : {animals.size(), carts.size(), selfPlayButtons.size(), standLooks.size(), trays.size(), signs.size(),
+    for (size_t count : {animals.size(), carts.size(), stands.size(), standLooks.size(), trays.size(), signs.size(),
                          choiceSounds.size(), bagMovePoses.size()})
         if (count != choices)
             return "the shop needs three of each thing to choose from, three sounds and three stops of the belt";
@@ -129,11 +129,11 @@ std::string SceneManagerShoppingGame::mistakeInScene() const {
 void SceneManagerShoppingGame::started() {
     beginGame();
     for (int i = 0; i < 3; i++) {
-        selfPlayButtons[i]->furnish(i, goodsOf(i));
-        for (auto& place : selfPlayButtons[i]->places()) place->get<Collider>()->setOn(false);
+        stands[i]->furnish(i, goodsOf(i));
+        for (auto& place : stands[i]->places()) place->get<Collider>()->setOn(false);
         carts[i]->object().setPosition(carts[i]->position() + Vec2{offscreen, 0});
     }
-    run(MoveThreeAnimals());
+    run(moveThreeAnimals());
 }
 
 void SceneManagerShoppingGame::frame() {
@@ -180,7 +180,7 @@ void SceneManagerShoppingGame::react(const std::string& state, float seconds) {
 }
 
 /// They wait behind the glass, and come in one after another.
-Routine SceneManagerShoppingGame::MoveThreeAnimals() {
+Routine SceneManagerShoppingGame::moveThreeAnimals() {
     disableTap = true;
     constexpr float behindGlass[] = {-1.58f, -0.66f, 1.12f};
     std::vector<Vec2> places;
@@ -206,27 +206,27 @@ Routine SceneManagerShoppingGame::MoveThreeAnimals() {
     disableTap = false;
 }
 
-void SceneManagerShoppingGame::choose(PlayButtonTap& button) {
+void SceneManagerShoppingGame::choose(Choice& button) {
     int id = button.buttonId;
     Ref<Object> tapped = button.objectPointer();
-    std::array<Ref<Object>, 3> choices{animals[id], carts[id], selfPlayButtons[id]};
+    std::array<Ref<Object>, 3> choices{animals[id], carts[id], stands[id]};
     if (awaited() && tapCount < 3 && tapped == choices[tapCount]) {
         disableTap = true;
         play(choiceSounds[tapCount], {.delay = 0.3f});
         int choice = tapCount++;
-        if (choice == 0) run(OnAnimalsButtonTap(id));
-        if (choice == 1) run(OnCartButtonTap(id));
-        if (choice == 2) run(OnSelfButtonTap(id));
+        if (choice == 0) run(onAnimalsButtonTap(id));
+        if (choice == 1) run(onCartButtonTap(id));
+        if (choice == 2) run(onStandButtonTap(id));
     } else if (selectedAnimal && tapped == Ref<Object>(selectedAnimal)) {
         react(isPushing ? "pushGlad" : "giggle", 1.2f);
-    } else if (tapped->get<NewCharacterScript>()) {
+    } else if (tapped->get<Shopper>()) {
         tapped->get<Animator>()->play("giggle");
     } else if (!isPushing || !isWalking) {
         tapped->get<Animator>()->play("tap");
     }
 }
 
-Routine SceneManagerShoppingGame::OnAnimalsButtonTap(int animalId) {
+Routine SceneManagerShoppingGame::onAnimalsButtonTap(int animalId) {
     selectedAnimal = animals.at(animalId);
     selectedAnimal->object().setParent(nullptr);
     selectedAnimal->animator->play("happy");
@@ -239,11 +239,11 @@ Routine SceneManagerShoppingGame::OnAnimalsButtonTap(int animalId) {
     move(selectedAnimal, shoppingPlace, 2).ease(Ease::sineInOut);
     co_await stroll(firstLevelParent, areaWidth, 2.8f);
     walk(false);
-    co_await CartAppearAnimationPlay();
+    co_await cartAppearAnimationPlay();
     disableTap = false;
 }
 
-Routine SceneManagerShoppingGame::CartAppearAnimationPlay() {
+Routine SceneManagerShoppingGame::cartAppearAnimationPlay() {
     for (auto& cart : carts) {
         cart->show();
         cart->get<Animator>()->play("roll");
@@ -254,7 +254,7 @@ Routine SceneManagerShoppingGame::CartAppearAnimationPlay() {
     }
 }
 
-Routine SceneManagerShoppingGame::OnCartButtonTap(int cartId) {
+Routine SceneManagerShoppingGame::onCartButtonTap(int cartId) {
     auto cart = carts.at(cartId);
     cart->get<Animator>()->play("hop");
     play(cart->voice);
@@ -281,18 +281,18 @@ Routine SceneManagerShoppingGame::OnCartButtonTap(int cartId) {
     disableTap = false;
 }
 
-Routine SceneManagerShoppingGame::OnSelfButtonTap(int selfId) {
+Routine SceneManagerShoppingGame::onStandButtonTap(int standId) {
     canScroll = false;
-    department = selfId;
-    selectedShoppingItemSprites = goodsOf(selfId);
-    selfPlayButtons[selfId]->get<Animator>()->play("hop");
+    department = standId;
+    selectedShoppingItemSprites = goodsOf(standId);
+    stands[standId]->get<Animator>()->play("hop");
     selectedAnimal->animator->play("pushHappy");
     co_await seconds(1.2f);
     for (auto& half : shoppingBg)
         for (auto& stand : half->allBelow<Stand>(true)) stand->furnish(department, selectedShoppingItemSprites);
     Picture sign = signs[department];
-    co_await wipeTo(firstLevelParent, shopppingLevel, sign);
-    run(Parallax());
+    co_await wipeTo(firstLevelParent, shoppingLevel, sign);
+    run(parallax());
 }
 
 /// The animal walks out, doors close over the screen, and open to another part of the shop.
@@ -320,20 +320,20 @@ Routine SceneManagerShoppingGame::wipeTo(Ref<Object> from, Ref<Object> to, Pictu
 
 // ---- The aisle
 
-bool SceneManagerShoppingGame::isWanted(const ShoppingObjectsClick& item) const {
+bool SceneManagerShoppingGame::isWanted(const StandPlace& item) const {
     return objectCollectCounter < totalCollectableObject && item.get<Sprite>()->picture == shoppingObjectsSprite.back();
 }
 
-Ref<ShoppingObjectsClick> SceneManagerShoppingGame::wantedInReach() const {
+Ref<StandPlace> SceneManagerShoppingGame::wantedInReach() const {
     constexpr float least = 0, most = 5.5f;
     for (auto& half : shoppingBg)
-        for (auto& item : half->allBelow<ShoppingObjectsClick>())
+        for (auto& item : half->allBelow<StandPlace>())
             if (item->position().x > least && item->position().x < most && isWanted(*item)) return item;
     return nullptr;
 }
 
 /// The next wish: something that was not wanted yet, if possible one that is just coming by.
-void SceneManagerShoppingGame::ChooseShoppingItems() {
+void SceneManagerShoppingGame::chooseShoppingItems() {
     auto bubble = wish->child("Item")->get<Sprite>();
     wish->setLocalScale(0);
     wish->show();
@@ -364,7 +364,7 @@ void SceneManagerShoppingGame::restockUnseen() {
                 stand->restock(selectedShoppingItemSprites, std::min(objectCollectCounter, totalCollectableObject - 1));
 }
 
-void SceneManagerShoppingGame::collect(Ref<ShoppingObjectsClick> item) {
+void SceneManagerShoppingGame::collect(Ref<StandPlace> item) {
     objectCollectCounter++;
     canTap = false;
     isHalted = false;
@@ -383,7 +383,7 @@ void SceneManagerShoppingGame::collect(Ref<ShoppingObjectsClick> item) {
         play(spoken(objectCollectCounter));
         selectedAnimal->cart->get<Animator>()->play("roll");
         canTap = true;
-        ChooseShoppingItems();
+        chooseShoppingItems();
     });
 }
 
@@ -394,8 +394,8 @@ void SceneManagerShoppingGame::refuse() {
     punchScale(wish, {0.2f, 0.2f}, 0.5f);  // this is what I want
 }
 
-Routine SceneManagerShoppingGame::Parallax() {
-    ChooseShoppingItems();
+Routine SceneManagerShoppingGame::parallax() {
+    chooseShoppingItems();
     co_await seconds(0.6f);
     walk(true);
     float pace = 0;
@@ -419,12 +419,12 @@ Routine SceneManagerShoppingGame::Parallax() {
         }
         co_await nextFrame();
     }
-    run(BillingLevelEnterAnimation());
+    run(billingLevelEnterAnimation());
 }
 
 // ---- The checkout
 
-Routine SceneManagerShoppingGame::BillingLevelEnterAnimation() {
+Routine SceneManagerShoppingGame::billingLevelEnterAnimation() {
     disableTap = true;
     walk(false);
     selectedAnimal->animator->play("pushHappy");
@@ -440,27 +440,27 @@ Routine SceneManagerShoppingGame::BillingLevelEnterAnimation() {
             side = 1;
         }
     Picture sign = tillSign;
-    co_await wipeTo(shopppingLevel, billingLevel, sign);
+    co_await wipeTo(shoppingLevel, billingLevel, sign);
     bobAnimator->play("bob hi");
     play(AudioClip("words/hello"));
     co_await seconds(1);
-    StartBillingWork();
+    startBillingWork();
 }
 
-void SceneManagerShoppingGame::StartBillingWork() {
+void SceneManagerShoppingGame::startBillingWork() {
     isCartWaiting = true;
     inCart.at(billItemCount)->get<Animator>()->play("pulse");
 }
 
 void SceneManagerShoppingGame::runBelt(bool isRunning) {
-    convearBelt->play(isRunning ? "run" : "still");
+    conveyorBelt->play(isRunning ? "run" : "still");
     if (isRunning)
         play(beltSound, {.loops = true});
     else
         hush(beltSound);
 }
 
-void SceneManagerShoppingGame::OnScroolViewObjectTap() {
+void SceneManagerShoppingGame::onScrollViewObjectTap() {
     isCartWaiting = false;
     play(tapSound);
     run(ride());
@@ -478,10 +478,10 @@ Routine SceneManagerShoppingGame::ride() {
     runBelt(true);
     co_await move(item, bagMovePoses[1]->position(), 0.9f).ease(Ease::linear);
     runBelt(false);
-    run(BillingCycle());
+    run(billingCycle());
 }
 
-Routine SceneManagerShoppingGame::BillingCycle() {
+Routine SceneManagerShoppingGame::billingCycle() {
     auto item = inCart.at(billItemCount - 1);
     bobAnimator->play("bob scan");
     co_await seconds(0.2f);
@@ -507,17 +507,17 @@ Routine SceneManagerShoppingGame::BillingCycle() {
     bag->get<Box>()->setOn(true);
 }
 
-void SceneManagerShoppingGame::OnBagTap() { run(sendOn()); }
+void SceneManagerShoppingGame::onBagTap() { run(sendOn()); }
 
 Routine SceneManagerShoppingGame::sendOn() {
     runBelt(true);
     co_await move(bag, bagMovePoses[2]->position(), 0.9f).ease(Ease::linear);
     runBelt(false);
     auto full = copyAt(bag, bag->position());
-    full->get<PackTap>()->sold->hide();
-    full->get<PackTap>()->remove();
+    full->get<CheckoutBag>()->sold->hide();
+    full->get<CheckoutBag>()->remove();
     bag->hide();
-    bag->get<PackTap>()->sold->hide();
+    bag->get<CheckoutBag>()->sold->hide();
     inCart[billItemCount - 1]->destroy();
     play(packedSound);
     co_await selectedAnimal->cart->take(full, billItemCount - 1, packed);
@@ -525,12 +525,12 @@ Routine SceneManagerShoppingGame::sendOn() {
     selectedAnimal->cart->get<Animator>()->play("catch");
     play(spoken(billItemCount));
     if (billItemCount == totalCollectableObject)
-        run(EndOfBilling());
+        run(endOfBilling());
     else
-        StartBillingWork();
+        startBillingWork();
 }
 
-Routine SceneManagerShoppingGame::EndOfBilling() {
+Routine SceneManagerShoppingGame::endOfBilling() {
     co_await seconds(0.6f);
     bobAnimator->get<Figure>()->lookAround();
     bobAnimator->play("bob cash");
@@ -588,7 +588,7 @@ Routine SceneManagerShoppingGame::leave() {
     selectedAnimal->animator->play("pushHappy");
     co_await unpack();
     play(AudioClip("words/bye-bye"));
-    GameOver();
+    gameOver();
 }
 
 /// All that was bought jumps out of the bags: a piece for each friend, and the rest lies on top of the bags.
@@ -596,7 +596,7 @@ Routine SceneManagerShoppingGame::unpack() {
     constexpr float nearer = 0.85f, step = 0.12f;
     scaleTo(mainCamera(), nearer, 1.5f).ease(Ease::sineInOut);
     move(mainCamera(), {exit->position().x, -0.9f}, 1.5f).ease(Ease::sineInOut);
-    std::vector<Ref<NewCharacterScript>> friends;
+    std::vector<Ref<Shopper>> friends;
     for (auto& other : animals)
         if (other != selectedAnimal) {
             friends.push_back(other);
@@ -631,7 +631,7 @@ Ref<Object> SceneManagerShoppingGame::awaited() const {
     if (disableTap) return nullptr;
     if (tapCount == 0) return animals[1];
     if (tapCount == 1) return carts[1];
-    if (tapCount == 2) return selfPlayButtons[1];
+    if (tapCount == 2) return stands[1];
     if (isHalted) return wantedInReach();
     if (isCartWaiting) return selectedAnimal->cart;
     if (bag->isActive() && bag->get<Box>()->isOn()) return bag;

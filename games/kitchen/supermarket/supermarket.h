@@ -29,17 +29,17 @@ public:
 };
 
 /// An animal that wants to go shopping.
-class NewCharacterScript : public Component {
+class Shopper : public Component {
 public:
-    COMPONENT(NewCharacterScript, Component, animator)
+    COMPONENT(Shopper, Component, animator)
     Ref<ShoppingCart> cart;  ///< the one that it pushes
     Ref<Animator> animator;
 };
 
 /// An animal, a cart or a stand, to be chosen when it is asked for. At all other times it merely answers.
-class PlayButtonTap : public Component {
+class Choice : public Component {
 public:
-    COMPONENT(PlayButtonTap, Component, buttonId)
+    COMPONENT(Choice, Component, buttonId)
     int buttonId = 0;
     float downPosX = 0;
     void pressed() override;
@@ -47,9 +47,9 @@ public:
 };
 
 /// A place on a stand.
-class ShoppingObjectsClick : public Component {
+class StandPlace : public Component {
 public:
-    COMPONENT(ShoppingObjectsClick, Component)
+    COMPONENT(StandPlace, Component)
     void pressed() override;
     void put(const Picture& goods);
 };
@@ -63,20 +63,20 @@ public:
     void furnish(int department, const std::vector<Picture>& goods);
     /// Other goods, and among them one that must not be missing.
     void restock(const std::vector<Picture>& goods, int wanted);
-    std::vector<Ref<ShoppingObjectsClick>> places() const { return object().allBelow<ShoppingObjectsClick>(true); }
+    std::vector<Ref<StandPlace>> places() const { return object().allBelow<StandPlace>(true); }
 };
 
 /// The bag at the checkout, which waits for a tap once it is packed.
-class PackTap : public Component {
+class CheckoutBag : public Component {
 public:
-    COMPONENT(PackTap, Component, sold)
+    COMPONENT(CheckoutBag, Component, sold)
     Ref<Object> sold;
     void pressed() override;
 };
 
-class CounterMachineTap : public Component {
+class Till : public Component {
 public:
-    COMPONENT(CounterMachineTap, Component)
+    COMPONENT(Till, Component)
     void pressed() override;
 };
 
@@ -89,18 +89,18 @@ public:
 
 class SceneManagerShoppingGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerShoppingGame, MiniGameManager, foodItems, fishes, toys, standLooks, trays, signs, animals, carts,
-            selfPlayButtons, firstLevelParent, shopppingLevel, billingLevel, levelEndAnimObject, wipeSign, tillSign, shoppingBg,
-            bagMovePoses, bag, good, bobAnimator, cashMachineAnimator, convearBelt, beam, drawer, coins, receipt, entrance, exit,
-            wish, tickMark, parallaxSpeed, tapSound, wrongSound, rightSound, packSound, scanSound, choiceSounds, leaveSound,
-            wipeSound, setDownSound, beltSound, packedSound, happySound, cashSound, machineSound, rollSound, doorSound, coinSound,
+    MANAGER(SceneManagerShoppingGame, MiniGameManager, foodItems, fishes, toys, standLooks, trays, signs, animals, carts, stands,
+            firstLevelParent, shoppingLevel, billingLevel, levelEndAnimObject, wipeSign, tillSign, shoppingBg, bagMovePoses, bag,
+            good, bobAnimator, cashMachineAnimator, conveyorBelt, beam, drawer, coins, receipt, entrance, exit, wish, tickMark,
+            parallaxSpeed, tapSound, wrongSound, rightSound, packSound, scanSound, choiceSounds, leaveSound, wipeSound,
+            setDownSound, beltSound, packedSound, happySound, cashSound, machineSound, rollSound, doorSound, coinSound,
             receiptSound)
     std::vector<Picture> foodItems, fishes, toys;
     std::vector<Picture> standLooks, trays, signs;  ///< of the departments
-    std::vector<Ref<NewCharacterScript>> animals;
+    std::vector<Ref<Shopper>> animals;
     std::vector<Ref<ShoppingCart>> carts;
-    std::vector<Ref<Stand>> selfPlayButtons;
-    Ref<Object> firstLevelParent, shopppingLevel, billingLevel;
+    std::vector<Ref<Stand>> stands;
+    Ref<Object> firstLevelParent, shoppingLevel, billingLevel;
     Ref<Animator> levelEndAnimObject;  ///< doors that close over the screen
     Ref<Sprite> wipeSign;
     Picture tillSign;
@@ -108,7 +108,7 @@ public:
     std::vector<Ref<Object>> bagMovePoses;  ///< start of the belt, scanner, end of the belt
     Ref<Object> bag;
     Ref<Object> good;  ///< what flies, lies in the cart and rides on the belt
-    Ref<Animator> bobAnimator, cashMachineAnimator, convearBelt;
+    Ref<Animator> bobAnimator, cashMachineAnimator, conveyorBelt;
     Ref<Object> beam, drawer;
     std::vector<Ref<Coin>> coins;
     Ref<Object> receipt;
@@ -129,20 +129,20 @@ public:
     int coinsToPay = 0;
     bool canScroll = false;  ///< the finger can push the stands aside
     float walked = 0;        ///< how far the shop has gone by
-    Ref<NewCharacterScript> selectedAnimal;
+    Ref<Shopper> selectedAnimal;
     std::vector<Picture> selectedShoppingItemSprites;  ///< the goods of the chosen department, those already wanted first
     std::vector<Picture> shoppingObjectsSprite;        ///< all that was wanted: the bill
 
     void started() override;
     void frame() override;
     std::string mistakeInScene() const override;
-    void choose(PlayButtonTap& button);
-    bool isWanted(const ShoppingObjectsClick& item) const;
+    void choose(Choice& button);
+    bool isWanted(const StandPlace& item) const;
     /// An item has been found and flies to the cart.
-    void collect(Ref<ShoppingObjectsClick> item);
+    void collect(Ref<StandPlace> item);
     void refuse();
-    void OnScroolViewObjectTap();
-    void OnBagTap();
+    void onScrollViewObjectTap();
+    void onBagTap();
     void pay(Ref<Coin> coin);
     /// What the hand taps when the child stands still; none while the game plays by itself.
     Ref<Object> awaited() const;
@@ -152,28 +152,28 @@ protected:
 
 private:
     const std::vector<Picture>& goodsOf(int which) const { return which == 0 ? fishes : which == 1 ? foodItems : toys; }
-    Routine MoveThreeAnimals();
-    Routine OnAnimalsButtonTap(int animalId);
-    Routine CartAppearAnimationPlay();
-    Routine OnCartButtonTap(int cartId);
-    Routine OnSelfButtonTap(int selfId);
+    Routine moveThreeAnimals();
+    Routine onAnimalsButtonTap(int animalId);
+    Routine cartAppearAnimationPlay();
+    Routine onCartButtonTap(int cartId);
+    Routine onStandButtonTap(int standId);
     /// The shop goes by so far.
     Tween stroll(Ref<Object> level, float distance, float seconds);
     void dragArea();
     void walk(bool isWalking);
     void react(const std::string& state, float seconds);
     Routine wipeTo(Ref<Object> from, Ref<Object> to, Picture sign);
-    Ref<ShoppingObjectsClick> wantedInReach() const;
-    void ChooseShoppingItems();
+    Ref<StandPlace> wantedInReach() const;
+    void chooseShoppingItems();
     void restockUnseen();
-    Routine Parallax();
-    Routine BillingLevelEnterAnimation();
-    void StartBillingWork();
+    Routine parallax();
+    Routine billingLevelEnterAnimation();
+    void startBillingWork();
     void runBelt(bool isRunning);
     Routine ride();
-    Routine BillingCycle();
+    Routine billingCycle();
     Routine sendOn();
-    Routine EndOfBilling();
+    Routine endOfBilling();
     Routine leave();
     Routine unpack();
 

@@ -6,9 +6,9 @@
 
 namespace supermarket {
 
-Ref<ShoppingObjectsClick> itemInReach(Play& game, bool isWanted) {
+Ref<StandPlace> itemInReach(Play& game, bool isWanted) {
     auto& shop = *game.first<SceneManagerShoppingGame>();
-    for (auto& item : game.all<ShoppingObjectsClick>())
+    for (auto& item : game.all<StandPlace>())
         if (shop.isWanted(*item) == isWanted && item->position().x > 0 && item->position().x < 5) return item;
     return nullptr;
 }
@@ -26,7 +26,7 @@ TEST(Supermarket, PlaysToItsReward) {
     }
     for (int found = 1; found <= 5; found++) {
         game.waitFor([&] {
-            return shop.shopppingLevel->isActive() && !shop.disableTap && shop.canTap && itemInReach(game, false) != nullptr;
+            return shop.shoppingLevel->isActive() && !shop.disableTap && shop.canTap && itemInReach(game, false) != nullptr;
         });
         game.tap(itemInReach(game, false));
         EXPECT_EQ(shop.objectCollectCounter, found - 1) << "only what is wanted goes into the cart";
@@ -62,11 +62,11 @@ TEST(Supermarket, TheAnimalWaitsInFrontOfWhatItWants) {
     choose(shop.carts[2]);
     game.waitFor([&] { return shop.canScroll; });
     float arrived = shop.walked;
-    game.drag(shop.selfPlayButtons[2], Vec2{-3, 0});
+    game.drag(shop.stands[2], Vec2{-3, 0});
     EXPECT_FLOAT_EQ(shop.walked, arrived + 4) << "the stands can be pushed aside, but not out of sight";
     EXPECT_EQ(shop.tapCount, 2) << "which chooses none";
-    choose(shop.selfPlayButtons[1]);
-    game.waitFor([&] { return shop.shopppingLevel->isActive() && shop.awaited(); });
+    choose(shop.stands[1]);
+    game.waitFor([&] { return shop.shoppingLevel->isActive() && shop.awaited(); });
     game.wait(2);
     float walked = shop.walked;
     auto wanted = shop.awaited();

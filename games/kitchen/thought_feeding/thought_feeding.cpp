@@ -33,30 +33,30 @@ void clear(std::vector<Ref<Object>>& things) {
 
 // ---- Food
 
-void ThoughtBubbleEatingDrag::started() { rideTo(beltEnd, 10); }
+void BeltFood::started() { rideTo(beltEnd, 10); }
 
-void ThoughtBubbleEatingDrag::pressed() {
+void BeltFood::pressed() {
     PassingFood::pressed();
     if (isDragged) SceneManagerThoughtBubbleEating::instance->lookAt(this);
 }
 
-bool ThoughtBubbleEatingDrag::offer() {
+bool BeltFood::offer() {
     auto& game = *SceneManagerThoughtBubbleEating::instance;
     return game.isThoughtFoodEnable && firstUnder<Drop>([&](Drop& taster) { return game.taste(taster, *this); });
 }
 
-void ThoughtBubbleEatingDrag::flyInto(Vec2 mouth) {
+void BeltFood::flyInto(Vec2 mouth) {
     accept();
     SceneManagerThoughtBubbleEating::instance->lookAround();
     move(this, mouth, 0.8f);
-    after(0.5f, &ThoughtBubbleEatingDrag::SetDisableClickOnScreen);
+    after(0.5f, &BeltFood::setDisableClickOnScreen);
 }
 
-void ThoughtBubbleEatingDrag::SetDisableClickOnScreen() {
+void BeltFood::setDisableClickOnScreen() {
     scaleTo(this, 0, 1).then([this] { destroy(); });
 }
 
-void ThoughtBubbleEatingDrag::tumbleAway() {
+void BeltFood::tumbleAway() {
     SceneManagerThoughtBubbleEating::instance->lookAround();
     PassingFood::tumbleAway(3, 0.2f);
 }
@@ -64,23 +64,23 @@ void ThoughtBubbleEatingDrag::tumbleAway() {
 // ---- The animals come
 
 void SceneManagerThoughtBubbleEating::started() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
     createMarkers();
-    run(AnimalEntry());
+    run(animalEntry());
 }
 
 void SceneManagerThoughtBubbleEating::createMarkers() {
     for (int place = 0; place < numberOfAnimalToEnter; place++)
         for (int round = 0; round < roundNo; round++) {
-            Vec2 middle{characterInstantiatePos.at(place).x, imogparent->position().y};
-            auto marker = copyAt(imogPrefab, inRow(middle, round, roundNo, markerDistance), imogparent);
-            marker->get<Sprite>()->picture = imogDeActive.at(round);
-            imog[place].push_back(marker);
+            Vec2 middle{characterInstantiatePos.at(place).x, emojiParent->position().y};
+            auto marker = copyAt(emojiPrefab, inRow(middle, round, roundNo, markerDistance), emojiParent);
+            marker->get<Sprite>()->picture = emojiInactive.at(round);
+            emojis[place].push_back(marker);
         }
 }
 
-Routine SceneManagerThoughtBubbleEating::AnimalEntry() {
+Routine SceneManagerThoughtBubbleEating::animalEntry() {
     for (int place = 0; place < numberOfAnimalToEnter; place++) {
         animal[place] = copyAt(drawTo(place, animals), characterExitPos.at(place))->get<Character>();
         animal[place]->animator->play("walk");
@@ -89,8 +89,8 @@ Routine SceneManagerThoughtBubbleEating::AnimalEntry() {
         co_await seconds(0.3f);
     }
     co_await seconds(2);
-    run(FoodInstantiate());
-    run(ThoughtBubbleActive());
+    run(foodInstantiate());
+    run(thoughtBubbleActive());
 }
 
 void SceneManagerThoughtBubbleEating::lookAt(Ref<Object> carried) {
@@ -105,7 +105,7 @@ void SceneManagerThoughtBubbleEating::lookAround() {
 
 // ---- Thoughts and food
 
-Routine SceneManagerThoughtBubbleEating::ThoughtBubbleActive() {
+Routine SceneManagerThoughtBubbleEating::thoughtBubbleActive() {
     co_await seconds(1);
     for (int bubble = 0; bubble < numberOfAnimalToEnter; bubble++) {
         fillBubble(bubble);
@@ -127,27 +127,27 @@ void SceneManagerThoughtBubbleEating::fillBubble(int bubble) {
     }
 }
 
-Routine SceneManagerThoughtBubbleEating::FoodInstantiate() {
+Routine SceneManagerThoughtBubbleEating::foodInstantiate() {
     for (int counter = 1;; counter++) {
         int wanted = counter % 4 == 0   ? 0
                      : counter % 5 == 0 ? 1
                      : counter % 6 == 0 ? 2
                                         : randomInt(0, static_cast<int>(food.size()));
-        copyAt(foodPrefab, beltStart, foodparent)->get<Sprite>()->picture = food.at(wanted);
+        copyAt(foodPrefab, beltStart, foodParent)->get<Sprite>()->picture = food.at(wanted);
         co_await seconds(1);
     }
 }
 
 HelpingHand::Move SceneManagerThoughtBubbleEating::wantedFood() const {
     if (!isThoughtFoodEnable) return {};
-    for (auto& one : findAll<ThoughtBubbleEatingDrag>())
+    for (auto& one : findAll<BeltFood>())
         for (int place = 0; place < numberOfAnimalToEnter; place++)
             if (isHungry(place) && std::abs(one->position().x - 3) < 2 && one->get<Sprite>()->picture == food[place])
                 return {one, animal[place]->mouth};
     return {};
 }
 
-bool SceneManagerThoughtBubbleEating::taste(Drop& taster, ThoughtBubbleEatingDrag& offered) {
+bool SceneManagerThoughtBubbleEating::taste(Drop& taster, BeltFood& offered) {
     isTutorialComplete = true;
     hideHint();
     int place = static_cast<int>(std::ranges::find(animal, taster.get<Character>()) - animal.begin());
@@ -159,29 +159,29 @@ bool SceneManagerThoughtBubbleEating::taste(Drop& taster, ThoughtBubbleEatingDra
         return false;
     }
     offered.flyInto(eater.mouth->position());
-    taster.DropComplete();
+    taster.dropComplete();
     eater.animator->play("eating_rightfood");
     play(eatSound, {.overlaps = true});
-    OnComplete(place, next);
+    onComplete(place, next);
     return true;
 }
 
-void SceneManagerThoughtBubbleEating::OnComplete(int bubbleNo, int thoughtItem) {
+void SceneManagerThoughtBubbleEating::onComplete(int bubbleNo, int thoughtItem) {
     auto& cloud = thoughtBubbles[bubbleNo];
     tick[bubbleNo].push_back(copyAt(tickPrefab, thoughtItems[bubbleNo][thoughtItem]->position(), cloud));
     bubbleTickCount[bubbleNo]++;
     if (isHungry(bubbleNo)) return;
 
-    auto& marker = imog[bubbleNo][roundcount];
-    marker->get<Sprite>()->picture = imogActive.at(roundcount);
+    auto& marker = emojis[bubbleNo][roundIndex];
+    marker->get<Sprite>()->picture = emojiActive.at(roundIndex);
     punchScale(marker, {0.5f, 0.5f}, 0.6f);
-    play(babayAhh, {.overlaps = true});
-    after(1, [this, bubbleNo] { DisableThoughtBubble(bubbleNo); });
-    if (roundcount + 1 == roundNo) run(RemoveAnimal(bubbleNo));
-    if (++imogActivateCounter == numberOfAnimalToEnter) completeRound();
+    play(babyAhh, {.overlaps = true});
+    after(1, [this, bubbleNo] { disableThoughtBubble(bubbleNo); });
+    if (roundIndex + 1 == roundNo) run(removeAnimal(bubbleNo));
+    if (++emojiActivateCounter == numberOfAnimalToEnter) completeRound();
 }
 
-void SceneManagerThoughtBubbleEating::DisableThoughtBubble(int index) {
+void SceneManagerThoughtBubbleEating::disableThoughtBubble(int index) {
     clear(thoughtItems[index]);
     clear(tick[index]);
     thoughtBubbles[index]->hide();
@@ -189,24 +189,24 @@ void SceneManagerThoughtBubbleEating::DisableThoughtBubble(int index) {
 
 /// The bubbles are emptied in the frame in which the first new one is filled, and before it.
 void SceneManagerThoughtBubbleEating::completeRound() {
-    roundcount++;
-    imogActivateCounter = 0;
+    roundIndex++;
+    emojiActivateCounter = 0;
     isThoughtFoodEnable = false;
-    after(1, &SceneManagerThoughtBubbleEating::ResetGame);
-    if (roundcount < roundNo) run(ThoughtBubbleActive());
+    after(1, &SceneManagerThoughtBubbleEating::resetGame);
+    if (roundIndex < roundNo) run(thoughtBubbleActive());
 }
 
-void SceneManagerThoughtBubbleEating::ResetGame() {
-    for (int bubble = 0; bubble < numberOfAnimalToEnter; bubble++) DisableThoughtBubble(bubble);
+void SceneManagerThoughtBubbleEating::resetGame() {
+    for (int bubble = 0; bubble < numberOfAnimalToEnter; bubble++) disableThoughtBubble(bubble);
     bubbleTickCount = {};
 }
 
-Routine SceneManagerThoughtBubbleEating::RemoveAnimal(int index) {
+Routine SceneManagerThoughtBubbleEating::removeAnimal(int index) {
     co_await seconds(2);
     play(boingSound, {.overlaps = true});
     animal[index]->animator->play("walk");
     co_await move(animal[index], characterExitPos.at(index), 4);
-    if (++animalExitCount == numberOfAnimalToEnter) GameOver();
+    if (++animalExitCount == numberOfAnimalToEnter) gameOver();
 }
 
 }  // namespace thought_feeding

@@ -7,9 +7,9 @@
 namespace thought_feeding {
 
 /// A food on the belt: an animal eats it, or it tumbles away.
-class ThoughtBubbleEatingDrag : public PassingFood {
+class BeltFood : public PassingFood {
 public:
-    COMPONENT(ThoughtBubbleEatingDrag, PassingFood)
+    COMPONENT(BeltFood, PassingFood)
     void started() override;
     void pressed() override;
     void flyInto(Vec2 mouth);
@@ -19,57 +19,57 @@ protected:
     void tumbleAway() override;
 
 private:
-    void SetDisableClickOnScreen();
+    void setDisableClickOnScreen();
 };
 
 /// Three animals think of food, four times; who has eaten all that it thought of gets a laughing face.
 class SceneManagerThoughtBubbleEating : public PassingFoodGame {
 public:
-    MANAGER(SceneManagerThoughtBubbleEating, PassingFoodGame, thoughtItemPrefab, imogPrefab, food, animals, thoughtBubbles,
-            imogActive, imogDeActive, foodPrefab, roundNo, tickPrefab, imogparent, foodparent, characterExitPos,
-            characterInstantiatePos, boingSound, balloonPopSound, eatSound, babayAhh, yuckSound)
+    MANAGER(SceneManagerThoughtBubbleEating, PassingFoodGame, thoughtItemPrefab, emojiPrefab, food, animals, thoughtBubbles,
+            emojiActive, emojiInactive, foodPrefab, roundNo, tickPrefab, emojiParent, foodParent, characterExitPos,
+            characterInstantiatePos, boingSound, balloonPopSound, eatSound, babyAhh, yuckSound)
     static constexpr int numberOfAnimalToEnter = 3;
     template <class T>
     using PerAnimal = std::array<T, numberOfAnimalToEnter>;
 
-    Ref<Object> thoughtItemPrefab, imogPrefab, foodPrefab, tickPrefab;
+    Ref<Object> thoughtItemPrefab, emojiPrefab, foodPrefab, tickPrefab;
     std::vector<Picture> food;         ///< the first three are what the animals think of
     std::vector<Ref<Object>> animals;  ///< who can come; the first three are here
     std::vector<Ref<Object>> thoughtBubbles;
-    std::vector<Picture> imogActive, imogDeActive;  ///< for each round
+    std::vector<Picture> emojiActive, emojiInactive;  ///< for each round
     int roundNo = 4;
-    Ref<Object> imogparent, foodparent;
+    Ref<Object> emojiParent, foodParent;
     std::vector<Vec2> characterExitPos{{-20, -5}, {0, -12}, {20, -5}},
         characterInstantiatePos{{-5, -4.5f}, {0, -4.5f}, {5, -4.5f}};
-    AudioClip boingSound, balloonPopSound, eatSound, babayAhh, yuckSound;
+    AudioClip boingSound, balloonPopSound, eatSound, babyAhh, yuckSound;
 
     PerAnimal<Ref<Character>> animal;
-    PerAnimal<std::vector<Ref<Object>>> thoughtItems, tick, imog;
+    PerAnimal<std::vector<Ref<Object>>> thoughtItems, tick, emojis;
     PerAnimal<int> noOfItemInABubble{}, bubbleTickCount{};
-    int roundcount = 0;
-    int imogActivateCounter = 0;  ///< animals that have had enough in this round
+    int roundIndex = 0;
+    int emojiActivateCounter = 0;  ///< animals that have had enough in this round
     int animalExitCount = 0;
     bool isThoughtFoodEnable = false;  ///< the animals can be fed
 
     void started() override;
     /// The animal eats the food if it still thinks of it, and else pulls a face.
-    bool taste(Drop& taster, ThoughtBubbleEatingDrag& offered);
+    bool taste(Drop& taster, BeltFood& offered);
     void lookAt(Ref<Object> carried);
     void lookAround();
 
 private:
     HelpingHand::Move wantedFood() const override;
     bool isHungry(int place) const { return bubbleTickCount[place] < noOfItemInABubble[place]; }
-    Routine AnimalEntry();
-    Routine ThoughtBubbleActive();
-    Routine FoodInstantiate();
+    Routine animalEntry();
+    Routine thoughtBubbleActive();
+    Routine foodInstantiate();
     void createMarkers();
     void fillBubble(int bubble);
-    void OnComplete(int bubbleNo, int thoughtItem);
-    void DisableThoughtBubble(int index);
+    void onComplete(int bubbleNo, int thoughtItem);
+    void disableThoughtBubble(int index);
     void completeRound();
-    void ResetGame();
-    Routine RemoveAnimal(int index);
+    void resetGame();
+    Routine removeAnimal(int index);
 };
 
 }  // namespace thought_feeding

@@ -6,7 +6,7 @@
 
 namespace thought_feeding {
 
-using Food = ThoughtBubbleEatingDrag;
+using Food = BeltFood;
 
 struct Feeding : Play {
     SceneManagerThoughtBubbleEating& diner = *SceneManagerThoughtBubbleEating::instance;
@@ -48,14 +48,14 @@ TEST(ThoughtFeeding, PlaysToItsReward) {
 
     for (int round = 0; round < diner.roundNo; round++) {
         game.waitForThoughts();
-        EXPECT_EQ(diner.roundcount, round);
+        EXPECT_EQ(diner.roundIndex, round);
         for (int place : {2, 0, 1}) {
             while (game.isHungry(place)) {
                 int before = diner.bubbleTickCount[place];
                 game.feed(place);
                 EXPECT_EQ(diner.bubbleTickCount[place], before + 1);
             }
-            EXPECT_EQ(diner.imog[place][round]->get<Sprite>()->picture, diner.imogActive[round]);
+            EXPECT_EQ(diner.emojis[place][round]->get<Sprite>()->picture, diner.emojiActive[round]);
         }
     }
     game.waitFor("MiniGame");

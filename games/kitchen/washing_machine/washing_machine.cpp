@@ -19,10 +19,10 @@ void centre(const Sprite& garment) {
 
 // ---- Laundry
 
-void WashingCloth::bring(const Colour& colour) {
+void LaundryItem::bring(const Colour& colour) {
     constexpr float upperEdge = 6.4f;
     show();
-    color = colour;
+    this->colour = colour;
     cloth->colour = colour;
     if (!isWashingPowder) centre(*cloth);
     isDropped = false;
@@ -45,9 +45,9 @@ void WashingCloth::bring(const Colour& colour) {
     }
 }
 
-bool WashingCloth::isWaiting() const { return object().isShown() && get<Collider>()->isOn(); }
+bool LaundryItem::isWaiting() const { return object().isShown() && get<Collider>()->isOn(); }
 
-void WashingCloth::released() {
+void LaundryItem::released() {
     if (isLetGo())
         if (auto target = firstUnder<WashingMachine>([&](auto& one) { return one.dragItemRef == this; }, {1.2f, 1.2f})) {
             accept();
@@ -57,7 +57,7 @@ void WashingCloth::released() {
 }
 
 /// Into the mouth of a machine, or from above into a basket.
-Routine WashingCloth::goInto(Ref<Drop> target) {
+Routine LaundryItem::goInto(Ref<Drop> target) {
     auto machine = target->get<WashingMachine>();
     Vec2 in = machine->mouth->position();
     if (isDryCloth) {
@@ -73,7 +73,7 @@ Routine WashingCloth::goInto(Ref<Drop> target) {
     }
     machine->swallow(*this);
     hide();
-    laundry().Matched();
+    laundry().matched();
 }
 
 // ---- Machines and baskets
@@ -86,13 +86,13 @@ void WashingMachine::enabled() {
 }
 
 void WashingMachine::paint(const Colour& colour) {
-    color = colour;
+    this->colour = colour;
     body->colour = colour;
     if (cloth) cloth->colour = colour.faded(0.4f);
 }
 
 /// What it has eaten can be seen tumbling behind the glass, or looks out of the basket.
-void WashingMachine::swallow(const WashingCloth& thing) {
+void WashingMachine::swallow(const LaundryItem& thing) {
     if (thing.isWashingPowder) return;
     auto piece = createObject("Piece", tumble);
     auto sprite = piece->add<Sprite>(), like = thing.cloth;
@@ -120,24 +120,24 @@ void WashingMachine::pressed() {
     }
     constexpr float washing = 6;
     canTap = false;
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     if (!game.isClosedForPlayWashingMachine) {
         openObject->hide();
         act("shut");
         play(AudioClip("washer-door"));
         if (!game.tapped()) return;
         game.isClosedForPlayWashingMachine = true;
-        game.EnableCanTapOfMachine();
+        game.enableCanTapOfMachine();
     } else if (!game.isPlayingMachine) {
         act("washing_machine");
         play(audioSource, {.loops = true});
         bubbling = every(0.3f, 0.55f, &WashingMachine::bubble);
-        running = after(washing, &WashingMachine::StopWashingMachine);
+        running = after(washing, &WashingMachine::stopWashingMachine);
         if (!game.tapped()) return;
         game.isPlayingMachine = true;
-        after(washing, [&game] { game.EnableCanTapOfMachine(); });
+        after(washing, [&game] { game.enableCanTapOfMachine(); });
     } else if (!game.isOpenAfterWashing) {
-        StopWashingMachine();
+        stopWashingMachine();
         openObject->show();
         act("open");
         play(AudioClip("washer-door"));
@@ -151,7 +151,7 @@ void WashingMachine::bubble() {
     copyAt(objectTemplate("core/effects/soap_bubble"), position() + Vec2{randomFloat(-1.3f, 1.3f), 4});
 }
 
-void WashingMachine::StopWashingMachine() {
+void WashingMachine::stopWashingMachine() {
     running.stop();
     bubbling.stop();
     if (animator->state() == "washing_machine") act("washed");
@@ -164,48 +164,48 @@ void WashingMachine::StopWashingMachine() {
 
 void SceneManagerWashingMachine::started() {
     beginGame();
-    for (int i : draw(static_cast<int>(allColor.size()), numberOfWashingMachineSelected)) selectedColor.push_back(allColor[i]);
-    for (size_t i = 0; i < selectedColor.size(); i++) allWashingMachine.at(i)->paint(selectedColor[i]);
+    for (int i : draw(static_cast<int>(allColour.size()), numberOfWashingMachineSelected)) selectedColour.push_back(allColour[i]);
+    for (size_t i = 0; i < selectedColour.size(); i++) allWashingMachine.at(i)->paint(selectedColour[i]);
     tubParent->hide();
-    NewItemSelect();
+    newItemSelect();
 }
 
 /// The same garment for all machines, in another order of colours.
-void SceneManagerWashingMachine::NewItemSelect() {
+void SceneManagerWashingMachine::newItemSelect() {
     int which = randomInt(0, static_cast<int>(allMatchingItems.size()));
     allWashedItems.push_back(allMatchingItems[which]);
     allMatchingItems.erase(allMatchingItems.begin() + which);
     auto places = draw(numberOfWashingMachineSelected, numberOfWashingMachineSelected);
     for (size_t i = 0; i < places.size(); i++) {
         items.at(i)->cloth->picture = allWashedItems.back();
-        items[i]->bring(selectedColor[places[i]]);
+        items[i]->bring(selectedColour[places[i]]);
         allWashingMachine.at(places[i])->dragItemRef = items[i];
     }
 }
 
-void SceneManagerWashingMachine::Matched() {
-    if (countDrop(numberOfWashingMachineSelected)) after(0.1f, &SceneManagerWashingMachine::AllMachedOfEveryRound);
+void SceneManagerWashingMachine::matched() {
+    if (countDrop(numberOfWashingMachineSelected)) after(0.1f, &SceneManagerWashingMachine::allMatchedOfEveryRound);
 }
 
-void SceneManagerWashingMachine::AllMachedOfEveryRound() {
+void SceneManagerWashingMachine::allMatchedOfEveryRound() {
     int done = ++matchingItemCount - playableItemCount;
-    if (done < 0) return NewItemSelect();
+    if (done < 0) return newItemSelect();
     if (done == 0) {
-        for (size_t i = 0; i < selectedColor.size(); i++) {
-            detergentSpoons.at(i)->bring(selectedColor[i]);
+        for (size_t i = 0; i < selectedColour.size(); i++) {
+            detergentSpoons.at(i)->bring(selectedColour[i]);
             allWashingMachine[i]->dragItemRef = detergentSpoons[i];
         }
     } else if (done == 1) {
-        EnableCanTapOfMachine();
+        enableCanTapOfMachine();
     } else if (done == 2) {
-        EnableRandomDryCloth();
+        enableRandomDryCloth();
     } else {
         for (auto& machine : allWashingMachine) machine->act("tickled");
-        GameOver();
+        gameOver();
     }
 }
 
-void SceneManagerWashingMachine::EnableCanTapOfMachine() {
+void SceneManagerWashingMachine::enableCanTapOfMachine() {
     tapCount = 0;
     for (auto& machine : allWashingMachine) {
         machine->canTap = true;
@@ -218,12 +218,12 @@ bool SceneManagerWashingMachine::tapped() { return ++tapCount == numberOfWashing
 
 void SceneManagerWashingMachine::opened() {
     tubParent->show();
-    after(0.6f, &SceneManagerWashingMachine::EnableRandomDryCloth);
+    after(0.6f, &SceneManagerWashingMachine::enableRandomDryCloth);
 }
 
 /// Three of the washed garments come out of the machines, each for the basket with its shadow. The second time the machines are
 /// empty.
-void SceneManagerWashingMachine::EnableRandomDryCloth() {
+void SceneManagerWashingMachine::enableRandomDryCloth() {
     bool isLastSet = static_cast<int>(allWashedItems.size()) == numberOfWashingMachineSelected;
     auto places = draw(numberOfWashingMachineSelected, numberOfWashingMachineSelected);
     for (size_t i = 0; i < places.size(); i++) {
@@ -234,7 +234,7 @@ void SceneManagerWashingMachine::EnableRandomDryCloth() {
         basket->paint({0, 0, 0, 1});
         basket->dragItemRef = dryCloth[i];
         allWashedItems.erase(allWashedItems.begin() + which);
-        dryCloth[i]->bring(selectedColor[i]);
+        dryCloth[i]->bring(selectedColour[i]);
         auto& pile = allWashingMachine[i]->tumble->children();
         for (size_t piece = isLastSet ? 0 : pile.size() / 2; piece < pile.size(); piece++) pile[piece]->destroy();
     }
@@ -253,7 +253,7 @@ HelpingHand::Move SceneManagerWashingMachine::nextMove() {
 }
 
 std::string SceneManagerWashingMachine::mistakeInScene() const {
-    if (static_cast<int>(allColor.size()) < numberOfWashingMachineSelected) return "each machine needs a colour";
+    if (static_cast<int>(allColour.size()) < numberOfWashingMachineSelected) return "each machine needs a colour";
     if (static_cast<int>(allMatchingItems.size()) < playableItemCount) return "each round needs a garment";
     return "";
 }

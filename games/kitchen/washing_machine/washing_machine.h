@@ -9,16 +9,16 @@
 namespace washing_machine {
 
 /// Something to put into a machine or a basket: a garment, a spoon of soap, a dry garment. The same three serve every round.
-class WashingCloth : public Drag {
+class LaundryItem : public Drag {
 public:
     enum class AnimationType { None, Scale, MoveLeft, MoveRight, MoveUp, MoveDown };
-    COMPONENT(WashingCloth, Drag, animationType, animationDelay, isWashingPowder, isDryCloth, cloth, inAir)
+    COMPONENT(LaundryItem, Drag, animationType, animationDelay, isWashingPowder, isDryCloth, cloth, inAir)
     AnimationType animationType = AnimationType::MoveDown;
     int animationDelay = 0;  ///< quarters of a second
     bool isWashingPowder = false, isDryCloth = false;
     Ref<Sprite> cloth;  ///< coloured
     AudioClip inAir;    ///< when it comes
-    Colour color;
+    Colour colour;
 
     void bring(const Colour& colour);
     void released() override;
@@ -40,16 +40,16 @@ public:
     Ref<Object> mouth;      ///< where things go in
     Ref<Object> tumble;     ///< what it has eaten lies below it
     AudioClip audioSource;  ///< while it runs
-    Colour color;
+    Colour colour;
     bool canTap = false;
 
     void enabled() override;
     void started() override {}  // while it still grows, its size is not yet its own
     void pressed() override;
     void paint(const Colour& colour);
-    void swallow(const WashingCloth& thing);
+    void swallow(const LaundryItem& thing);
     void act(const std::string& state) const { animator->play(state); }
-    void StopWashingMachine();
+    void stopWashingMachine();
 
 private:
     void bubble();
@@ -59,12 +59,12 @@ private:
 /// Six rounds of laundry for three machines; then soap, six seconds of washing, and dry clothes for the baskets.
 class SceneManagerWashingMachine : public MiniGameManager {
 public:
-    MANAGER(SceneManagerWashingMachine, MiniGameManager, allColor, allWashingMachine, allMatchingItems, items, detergentSpoons,
+    MANAGER(SceneManagerWashingMachine, MiniGameManager, allColour, allWashingMachine, allMatchingItems, items, detergentSpoons,
             dryCloth, tub, tubParent, numberOfWashingMachineSelected, playableItemCount)
-    std::vector<Colour> allColor, selectedColor;
+    std::vector<Colour> allColour, selectedColour;
     std::vector<Ref<WashingMachine>> allWashingMachine, tub;
     std::vector<Picture> allMatchingItems, allWashedItems;
-    std::vector<Ref<WashingCloth>> items, detergentSpoons, dryCloth;
+    std::vector<Ref<LaundryItem>> items, detergentSpoons, dryCloth;
     Ref<Object> tubParent;
     int numberOfWashingMachineSelected = 3, playableItemCount = 6;
     int matchingItemCount = 0;  ///< stages that are finished
@@ -72,17 +72,17 @@ public:
     bool isClosedForPlayWashingMachine = false, isPlayingMachine = false, isOpenAfterWashing = false;
 
     void started() override;
-    void Matched();
+    void matched();
     /// A machine was tapped; true when it was the last one of its phase.
     bool tapped();
-    void EnableCanTapOfMachine();
+    void enableCanTapOfMachine();
     void opened();
     std::string mistakeInScene() const override;
 
 private:
-    void NewItemSelect();
-    void AllMachedOfEveryRound();
-    void EnableRandomDryCloth();
+    void newItemSelect();
+    void allMatchedOfEveryRound();
+    void enableRandomDryCloth();
     HelpingHand::Move nextMove() override;
 };
 

@@ -17,7 +17,7 @@ constexpr int betweenRows = 100;  ///< in the draw list, for a wave
 constexpr int onShore = 155, moored = 230;
 constexpr float mooring = -3.8f, landing = -1.2f, nearer = 0.8f;  ///< on the shore
 
-auto& sea() { return *SceneManagerBoatSortByNumberGame::instance; }
+auto& sea() { return *SceneManagerBoatCounting::instance; }
 /// Beside the sailor's head.
 void count(int number, const Ref<Object>& boat) { countAloud(number, boat->position() + Vec2{1.55f, 2.1f}); }
 
@@ -25,58 +25,58 @@ void count(int number, const Ref<Object>& boat) { countAloud(number, boat->posit
 
 // ---- Clouds
 
-bool BoatSortByNumberTab::isRight() const { return count() == sea().noOfAnimalEntry; }
-void BoatSortByNumberTab::chosen() { sea().feed(this); }
-void BoatSortByNumberTab::refused() { sea().act("a_no"); }
+bool FoodCloud::isRight() const { return count() == sea().noOfAnimalEntry; }
+void FoodCloud::chosen() { sea().feed(this); }
+void FoodCloud::refused() { sea().act("a_no"); }
 
 // ---- The game
 
-void SceneManagerBoatSortByNumberGame::started() {
+void SceneManagerBoatCounting::started() {
     beginGame();
     shuffle(food);
     kinds = draw(static_cast<int>(animals.size()), roundNo);
-    run(AnimalEntry());
+    run(animalEntry());
 }
 
 /// Never the same twice in a row.
-void SceneManagerBoatSortByNumberGame::drawNumber() {
+void SceneManagerBoatCounting::drawNumber() {
     int before = noOfAnimalEntry;
     do noOfAnimalEntry = randomInt(1, 4);
     while (noOfAnimalEntry == before);
 }
 
 /// The leftmost comes first, so that none has to pass another, and they are counted from left to right.
-Routine SceneManagerBoatSortByNumberGame::AnimalEntry() {
+Routine SceneManagerBoatCounting::animalEntry() {
     roundCount++;
     drawNumber();
     std::vector<int> taken{0};
     if (noOfAnimalEntry == 2) taken = {2, 1};
     if (noOfAnimalEntry == 3) taken = {2, 0, 1};
     for (int place : taken) {
-        BoatAnimalInstantiate(animals[kinds[roundCount - 1]], place);
+        boatAnimalInstantiate(animals[kinds[roundCount - 1]], place);
         co_await seconds(0.8f);
     }
     co_await seconds(1.2f);
-    ThoughtBubbleActive();
+    thoughtBubbleActive();
 }
 
-void SceneManagerBoatSortByNumberGame::BoatAnimalInstantiate(Ref<BoatSortByNumberhand> kind, int place) {
+void SceneManagerBoatCounting::boatAnimalInstantiate(Ref<Sailor> kind, int place) {
     auto made = copyAt(boats[place], {comesFrom, places[place].y});
     boat.push_back(made);
     animal.push_back(copy(kind, made));
     copy(hats[place], animal.back()->animator);
     shiftOrder(made, place * betweenRows);
-    play(apearSound, {.overlaps = true});
+    play(appearSound, {.overlaps = true});
     int number = static_cast<int>(boat.size());
     move(made, places[place], 2).then([made, number] { count(number, made); });
 }
 
-void SceneManagerBoatSortByNumberGame::bringClouds(float height, float seconds) {
-    SoundManager::instance->PlayButtonSound(0);
+void SceneManagerBoatCounting::bringClouds(float height, float seconds) {
+    SoundManager::instance->playButtonSound(0);
     move(bubble, {bubble->position().x, height}, seconds);
 }
 
-void SceneManagerBoatSortByNumberGame::ThoughtBubbleActive() {
+void SceneManagerBoatCounting::thoughtBubbleActive() {
     for (auto& cloud : thoughtFoodParent) {
         cloud->clear();
         cloud->object().setLocalScale(1);
@@ -87,23 +87,23 @@ void SceneManagerBoatSortByNumberGame::ThoughtBubbleActive() {
     bringClouds(bubblePlace, 0.6f);
 }
 
-HelpingHand::Move SceneManagerBoatSortByNumberGame::nextMove() {
+HelpingHand::Move SceneManagerBoatCounting::nextMove() {
     for (auto& cloud : thoughtFoodParent)
         if (cloud->get<Collider>()->isOn() && cloud->isRight()) return {cloud};
     return {};
 }
 
-void SceneManagerBoatSortByNumberGame::act(const std::string& state) {
+void SceneManagerBoatCounting::act(const std::string& state) {
     for (auto& one : animal) one->animator->play(state);
 }
 
-void SceneManagerBoatSortByNumberGame::feed(Ref<BoatSortByNumberTab> cloud) {
+void SceneManagerBoatCounting::feed(Ref<FoodCloud> cloud) {
     for (auto& one : thoughtFoodParent) one->setTappable(false);
     run(serve(cloud));
 }
 
 /// One after another, so that they can be counted.
-Routine SceneManagerBoatSortByNumberGame::serve(Ref<BoatSortByNumberTab> cloud) {
+Routine SceneManagerBoatCounting::serve(Ref<FoodCloud> cloud) {
     auto things = cloud->things();
     for (auto& one : things) one->setParent(bubble);
     scaleTo(cloud, 0, 0.4f).ease(Ease::backIn);
@@ -124,10 +124,10 @@ Routine SceneManagerBoatSortByNumberGame::serve(Ref<BoatSortByNumberTab> cloud) 
     act("a_happy");
     play(randomOf(audioClips), {.overlaps = true});
     co_await seconds(2);
-    run(roundCount < roundNo ? BoatReplace() : picnic());
+    run(roundCount < roundNo ? boatReplace() : picnic());
 }
 
-void SceneManagerBoatSortByNumberGame::sailOn() {
+void SceneManagerBoatCounting::sailOn() {
     play(boingSound, {.overlaps = true});
     act("munch");
     moveBy(coast, {stretch, 0}, 2.4f);
@@ -135,7 +135,7 @@ void SceneManagerBoatSortByNumberGame::sailOn() {
 }
 
 /// One of them goes ahead to the island, the others sail home, and the next ones are already coming.
-Routine SceneManagerBoatSortByNumberGame::BoatReplace() {
+Routine SceneManagerBoatCounting::boatReplace() {
     sailOn();
     auto leaving = std::exchange(boat, {});
     auto traveller = randomOf(animal);
@@ -143,13 +143,13 @@ Routine SceneManagerBoatSortByNumberGame::BoatReplace() {
     Vec2 place = waiting[roundCount - 1];
     for (auto& one : leaving) move(one, {leavesTo, one->position().y}, 2);
     co_await seconds(1.2f);
-    run(AnimalEntry());
+    run(animalEntry());
     co_await seconds(0.8f);
     land(traveller, place);
     for (auto& one : leaving) one->destroy();
 }
 
-void SceneManagerBoatSortByNumberGame::land(Ref<BoatSortByNumberhand> sailor, Vec2 place) {
+void SceneManagerBoatCounting::land(Ref<Sailor> sailor, Vec2 place) {
     auto figure = sailor->animator->get<Figure>();
     sailor->object().setParent(shore);
     shiftOrder(sailor, onShore - figure->order);
@@ -159,7 +159,7 @@ void SceneManagerBoatSortByNumberGame::land(Ref<BoatSortByNumberhand> sailor, Ve
     jump(sailor, shore->world()(place), 1.5f, 1, 0.7f);
 }
 
-Routine SceneManagerBoatSortByNumberGame::picnic() {
+Routine SceneManagerBoatCounting::picnic() {
     sailOn();
     for (auto& one : boat) {
         shiftOrder(one, moored - one->child(0)->get<Sprite>()->order);
@@ -176,10 +176,10 @@ Routine SceneManagerBoatSortByNumberGame::picnic() {
     co_await seconds(3.2f);
     log("game end");
     circleMaskForGameEndTransition->setPosition(animal[0]->position() + Vec2{0, 1.6f});
-    GameOver();
+    gameOver();
 }
 
-std::string SceneManagerBoatSortByNumberGame::mistakeInScene() const {
+std::string SceneManagerBoatCounting::mistakeInScene() const {
     if (places.size() != 3 || boats.size() != 3 || hats.size() != 3 || thoughtFoodParent.size() != 3)
         return "there are three places, boats, hats and clouds";
     return static_cast<int>(std::min({animals.size(), food.size(), waiting.size() + 1})) < roundNo

@@ -8,17 +8,17 @@
 namespace boat_counting {
 
 /// An animal that can hold food.
-class BoatSortByNumberhand : public Component {
+class Sailor : public Component {
 public:
-    COMPONENT(BoatSortByNumberhand, Component, hand, animator)
+    COMPONENT(Sailor, Component, hand, animator)
     Ref<Object> hand;
     Ref<Animator> animator;
 };
 
 /// The cloud with as much food as there are animals feeds them.
-class BoatSortByNumberTab : public NumberCloud {
+class FoodCloud : public NumberCloud {
 public:
-    COMPONENT(BoatSortByNumberTab, NumberCloud)
+    COMPONENT(FoodCloud, NumberCloud)
     bool isRight() const override;
 
 protected:
@@ -28,31 +28,31 @@ protected:
 
 /// One to three animals of a kind sail in and are hungry, five times. Each time the coast is another one, and in the end
 /// there is an island where one of each kind waits for the last ones.
-class SceneManagerBoatSortByNumberGame : public MiniGameManager {
+class SceneManagerBoatCounting : public MiniGameManager {
 public:
-    MANAGER(SceneManagerBoatSortByNumberGame, MiniGameManager, animals, boats, hats, places, bubble, thoughtFoodParent, food,
-            audioClips, apearSound, boingSound, roundNo, coast, evening, shore, waiting)
-    std::vector<Ref<BoatSortByNumberhand>> animals;
+    MANAGER(SceneManagerBoatCounting, MiniGameManager, animals, boats, hats, places, bubble, thoughtFoodParent, food, audioClips,
+            appearSound, boingSound, roundNo, coast, evening, shore, waiting)
+    std::vector<Ref<Sailor>> animals;
     std::vector<Ref<Object>> boats, hats;  ///< another one for each place
     std::vector<Vec2> places;              ///< for one boat, and for two; three take them all
     Ref<Object> bubble;                    ///< the three clouds
-    std::vector<Ref<BoatSortByNumberTab>> thoughtFoodParent;
+    std::vector<Ref<FoodCloud>> thoughtFoodParent;
     std::vector<Picture> food;
     std::vector<AudioClip> audioClips;  ///< cheers
-    AudioClip apearSound, boingSound;
+    AudioClip appearSound, boingSound;
     int roundNo = 5;
     Ref<Object> coast;          ///< passes by from round to round
     Ref<Sprite> evening;        ///< the sky of the last rounds
     Ref<Object> shore;          ///< the island of the end
     std::vector<Vec2> waiting;  ///< on it, for one of each earlier round
 
-    std::vector<Ref<Object>> boat;                  ///< of this round
-    std::vector<Ref<BoatSortByNumberhand>> animal;  ///< who sail them
-    std::array<int, 3> noOfItemInBubble{1, 2, 3};   ///< on each cloud
+    std::vector<Ref<Object>> boat;                 ///< of this round
+    std::vector<Ref<Sailor>> animal;               ///< who sail them
+    std::array<int, 3> noOfItemInBubble{1, 2, 3};  ///< on each cloud
     int noOfAnimalEntry = 0;
 
     void started() override;
-    void feed(Ref<BoatSortByNumberTab> cloud);
+    void feed(Ref<FoodCloud> cloud);
     void act(const std::string& state);
     std::string mistakeInScene() const override;
 
@@ -61,14 +61,14 @@ protected:
 
 private:
     void drawNumber();
-    Routine AnimalEntry();
-    void BoatAnimalInstantiate(Ref<BoatSortByNumberhand> kind, int place);
+    Routine animalEntry();
+    void boatAnimalInstantiate(Ref<Sailor> kind, int place);
     void bringClouds(float height, float seconds);
-    void ThoughtBubbleActive();
-    Routine serve(Ref<BoatSortByNumberTab> cloud);
-    Routine BoatReplace();
+    void thoughtBubbleActive();
+    Routine serve(Ref<FoodCloud> cloud);
+    Routine boatReplace();
     void sailOn();
-    void land(Ref<BoatSortByNumberhand> sailor, Vec2 place);
+    void land(Ref<Sailor> sailor, Vec2 place);
     Routine picnic();
     std::vector<int> kinds;  ///< one for each round
 };

@@ -6,20 +6,18 @@
 
 namespace boat_counting {
 
-using Cloud = BoatSortByNumberTab;
-
 TEST(BoatCounting, PlaysToItsReward) {
     Play game("BoatCounting");
-    auto& sea = *game.first<SceneManagerBoatSortByNumberGame>();
+    auto& sea = *game.first<SceneManagerBoatCounting>();
     auto cloudWith = [&](bool isRightNumber) {
-        for (auto& cloud : game.all<Cloud>())
+        for (auto& cloud : game.all<FoodCloud>())
             if ((cloud->count() == sea.noOfAnimalEntry) == isRightNumber) return cloud;
-        return Ref<Cloud>();
+        return Ref<FoodCloud>();
     };
     game.tap(Vec2{0, -1});  // an impatient child taps the empty sea
     int before = 0;
     for (int round = 1; round <= 5; round++) {
-        game.waitFor([&] { return sea.roundCount == round && game.first<Cloud>()->position().y < 3.6f; });
+        game.waitFor([&] { return sea.roundCount == round && game.first<FoodCloud>()->position().y < 3.6f; });
         EXPECT_NE(sea.noOfAnimalEntry, before);
         EXPECT_EQ(static_cast<int>(sea.boat.size()), sea.noOfAnimalEntry);
         before = sea.noOfAnimalEntry;
@@ -34,7 +32,7 @@ TEST(BoatCounting, PlaysToItsReward) {
         game.wait(0.9f);
         for (auto& one : fed) EXPECT_LT(distance(one->hand->child(0)->position(), one->hand->position()), 0.01f);
     }
-    auto onShore = [&] { return static_cast<int>(sea.shore->allBelow<BoatSortByNumberhand>().size()); };
+    auto onShore = [&] { return static_cast<int>(sea.shore->allBelow<Sailor>().size()); };
     game.waitFor([&] { return onShore() == 4 + sea.noOfAnimalEntry; }, 8);  // one of each kind waits for the last ones
     game.waitFor("MiniGame");
 }

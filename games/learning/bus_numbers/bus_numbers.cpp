@@ -21,25 +21,25 @@ auto& game() { return *BusNumberMatchManager::instance; }
 
 // ---- Numbers
 
-void NumberController::created() {
+void HidingNumber::created() {
     if (isButterfly()) return;
     object().getBelow<Sprite>()->colour = colour;
-    object().getBelow<Text>()->text = GameManager::instance->GetLocalisedNmber(id);
+    object().getBelow<Text>()->text = GameManager::instance->getLocalizedNumber(id);
 }
 
-void NumberController::pressed() {
+void HidingNumber::pressed() {
     say();
     punchScale(object().child("Body"), {0.15f, 0.15f}, 0.5f);
 }
 
-void NumberController::lieAt(int to) {
+void HidingNumber::lieAt(int to) {
     shiftOrder(this, to - order);
     order = to;
 }
 
-void NumberController::say() { play(AudioClip("words/" + std::to_string(id)), {.overlaps = true}); }
+void HidingNumber::say() { play(AudioClip("words/" + std::to_string(id)), {.overlaps = true}); }
 
-Routine NumberController::Jump(Ref<BushController> bush, Ref<BushController> other) {
+Routine HidingNumber::jumpBetween(Ref<Bush> bush, Ref<Bush> other) {
     object().setParent(nullptr);
     lieAt(beforeBus);
     get<Animator>()->play("Number");
@@ -49,19 +49,19 @@ Routine NumberController::Jump(Ref<BushController> bush, Ref<BushController> oth
     if (game().gamePlayCount == 0) co_await jump(this, game().numberJumpPos, 2, 1, 1.5f);
     co_await jump(this, bush->position(), 2, 4, 2);
     get<Animator>()->play("rest");
-    auto twin = copyAt(this, other->position())->get<NumberController>();
+    auto twin = copyAt(this, other->position())->get<HidingNumber>();
     twin->order = order;
     bush->hide(this, hiddenSize);
     other->hide(twin, hiddenSize);
 }
 
-void NumberController::leaveTo(float x) {
+void HidingNumber::leaveTo(float x) {
     play(numberJumpSound, {.overlaps = true});
     get<Animator>()->play("Number");
     jump(this, {x, position().y}, 1.5f, 3, 4).then([this] { destroy(); });
 }
 
-void NumberController::ButterflyExit(float x, float angle) {
+void HidingNumber::butterflyExit(float x, float angle) {
     play(numberJumpSound, {.overlaps = true});
     moveBy(this, {0, 1.5f}, 1).then([this, x, angle] {
         lieAt(inFront);
@@ -72,25 +72,25 @@ void NumberController::ButterflyExit(float x, float angle) {
 
 // ---- Bushes
 
-void BushController::created() {
+void Bush::created() {
     auto body = object().getBelow<Sprite>();
     body->picture = leaves;
     body->order = order;
 }
 
-void BushController::hide(Ref<NumberController> one, float size) {
+void Bush::hide(Ref<HidingNumber> one, float size) {
     number = one;
     one->lieAt(order + behindLeaves);
     scaleTo(one, size, 0.5f);
 }
 
-void BushController::setTappable(bool on) { get<Collider>()->setOn(on); }
+void Bush::setTappable(bool on) { get<Collider>()->setOn(on); }
 
-void BushController::pressed() {
+void Bush::pressed() {
     if (!number) return;
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     shake(this, {0.6f, 0}, 0.6f);
-    game().BushClickComplete();
+    game().bushClickComplete();
     setTappable(false);
     scaleTo(number, 1, 0.5f);
     if (number->isButterfly())
@@ -101,23 +101,23 @@ void BushController::pressed() {
         play(jumpSound, {.overlaps = true});
         jump(number, position() - Vec2{0, 0.5f}, 2, 1, 1);
     }
-    game().MatchObject(this);
+    game().matchObject(this);
 }
 
-void BushController::takeBack() {
+void Bush::takeBack() {
     scaleTo(number, hiddenSize, 0.5f);
     jump(number, position(), 2, 1, 1);
     after(0.6f, [this] { number->lieAt(order + behindLeaves); });
 }
 
-void BushController::disappear(float seconds) {
-    scaleTo(this, 0, seconds).after(1.3f).onStart([this] { play(bushDisapearSound, {.overlaps = true}); });
+void Bush::disappear(float seconds) {
+    scaleTo(this, 0, seconds).after(1.3f).onStart([this] { play(bushDisappearSound, {.overlaps = true}); });
 }
 
 // ---- The bus
 
-std::vector<Ref<NumberController>> BusController::SetBus(const std::vector<Ref<NumberController>>& numbers) {
-    std::vector<Ref<NumberController>> passengers;
+std::vector<Ref<HidingNumber>> Bus::setBus(const std::vector<Ref<HidingNumber>>& numbers) {
+    std::vector<Ref<HidingNumber>> passengers;
     for (int i = 0, count = randomInt(3, 5); i < count; i++) {
         passengers.push_back(copy(numbers.at(i), windowPos.at(i)));
         passengers.back()->lieAt(inTheBus);
@@ -125,7 +125,7 @@ std::vector<Ref<NumberController>> BusController::SetBus(const std::vector<Ref<N
     return passengers;
 }
 
-Tween BusController::MoveBus(float seconds) {
+Tween Bus::moveBus(float seconds) {
     play(busHorn, {.overlaps = true});
     return move(this, busEndPos, seconds);
 }
@@ -134,7 +134,7 @@ Tween BusController::MoveBus(float seconds) {
 
 void BusNumberMatchManager::started() {
     if (gamePlayCount == 0) {
-        SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+        SoundManager::instance->playBackgroundMusic(bgSound, true);
         enterGame();
     } else
         help->next = [this] { return nextMove(); };
@@ -148,16 +148,16 @@ void BusNumberMatchManager::destroyed() {
 
 Routine BusNumberMatchManager::hideAndSeek() {
     shuffle(numbers);
-    storeNumbers_1 = busController->SetBus(numbers);
+    passengers = busController->setBus(numbers);
     if (gamePlayCount == 0) {
-        co_await busController->MoveBus(3);
+        co_await busController->moveBus(3);
         co_await move(camera, cameraMiddlePos, 2);
     } else {  // the view has stayed where it was
         camera->setPosition(cameraMiddlePos);
         busController->object().setPosition(busController->nearPos);
-        co_await busController->MoveBus(2);
+        co_await busController->moveBus(2);
     }
-    co_await run(NumberJump());
+    co_await run(numberJump());
     co_await seconds(4);
     play(bushSound, {.loops = true});
     if (!wasTapped)
@@ -170,93 +170,93 @@ HelpingHand::Move BusNumberMatchManager::nextMove() {
     if (!wasTapped && std::ranges::any_of(bushes, [](auto& bush) { return !bush->number; })) return {};
     for (auto& bush : bushes) {
         if (!bush->number || !bush->get<Collider>()->isOn()) continue;
-        if (touchObj.empty() || bush->number->id == touchObj[0]->number->id) return {bush};
+        if (compared.empty() || bush->number->id == compared[0]->number->id) return {bush};
     }
     return {};
 }
 
 /// One a second.
-Routine BusNumberMatchManager::NumberJump() {
+Routine BusNumberMatchManager::numberJump() {
     shuffle(bushes);
-    for (size_t i = 0; i < storeNumbers_1.size(); i++) {
+    for (size_t i = 0; i < passengers.size(); i++) {
         if (i > 0) co_await seconds(1);
-        storeNumbers_1[i]->run(storeNumbers_1[i]->Jump(bushes.at(2 * i), bushes.at(2 * i + 1)));
+        passengers[i]->run(passengers[i]->jumpBetween(bushes.at(2 * i), bushes.at(2 * i + 1)));
     }
-    CheckList();
+    hideButterflies();
 }
 
 /// Bushes that no number hides in get butterflies.
-void BusNumberMatchManager::CheckList() {
-    for (size_t i = 2 * storeNumbers_1.size(); i < bushes.size(); i++) {
-        auto butterfly = copyAt(butterFly, bushes[i]->position())->get<NumberController>();
+void BusNumberMatchManager::hideButterflies() {
+    for (size_t i = 2 * passengers.size(); i < bushes.size(); i++) {
+        auto butterfly = copyAt(butterFly, bushes[i]->position())->get<HidingNumber>();
         bushes[i]->hide(butterfly, hiddenButterfly);
     }
 }
 
-void BusNumberMatchManager::BushClickComplete() {
+void BusNumberMatchManager::bushClickComplete() {
     wasTapped = true;
     hush(bushSound);
     for (auto& bush : bushes) bush->animator->play("Stop");
 }
 
-void BusNumberMatchManager::MatchObject(Ref<BushController> bush) {
+void BusNumberMatchManager::matchObject(Ref<Bush> bush) {
     if (bush->number->isButterfly()) {
         butterflyCount++;
-        bool isLeft = bush->side == BushController::Side::left;
-        bush->number->ButterflyExit(isLeft ? leftExit : rightExit, isLeft ? 90 : -90);
+        bool isLeft = bush->side == Bush::Side::left;
+        bush->number->butterflyExit(isLeft ? leftExit : rightExit, isLeft ? 90 : -90);
         bush->number = nullptr;
     } else {
-        touchObj.push_back(bush);
-        if (touchObj.size() == 2) compare();
+        compared.push_back(bush);
+        if (compared.size() == 2) compare();
     }
-    if (2 * matchCount + butterflyCount == static_cast<int>(bushes.size())) run(ReloadScene());
+    if (2 * matchCount + butterflyCount == static_cast<int>(bushes.size())) run(reloadScene());
 }
 
 void BusNumberMatchManager::compare() {
     for (auto& bush : bushes) bush->setTappable(false);
-    if (touchObj[0]->number->id != touchObj[1]->number->id) {
-        run(MatchFailed());
+    if (compared[0]->number->id != compared[1]->number->id) {
+        run(matchFailed());
         return;
     }
     matchCount++;
-    for (auto& bush : touchObj) bush->disappear(0.6f);
-    run(MatchComplete());
+    for (auto& bush : compared) bush->disappear(0.6f);
+    run(matchComplete());
 }
 
-Routine BusNumberMatchManager::MatchComplete() {
+Routine BusNumberMatchManager::matchComplete() {
     play(rightSound, {.overlaps = true});
     cheerAll();
     co_await seconds(1);
-    for (auto& bush : touchObj) {
+    for (auto& bush : compared) {
         copyAt(GameManager::instance->particleEffect, bush->position());
-        bush->number->leaveTo(bush->side == BushController::Side::left ? leftExit : rightExit);
+        bush->number->leaveTo(bush->side == Bush::Side::left ? leftExit : rightExit);
         bush->number = nullptr;
     }
     co_await seconds(1);
     endComparison();
 }
 
-Routine BusNumberMatchManager::MatchFailed() {
+Routine BusNumberMatchManager::matchFailed() {
     play(wrongSound, {.overlaps = true});
     co_await seconds(1);
-    for (auto& bush : touchObj) bush->takeBack();
+    for (auto& bush : compared) bush->takeBack();
     co_await seconds(1);
     endComparison();
 }
 
 void BusNumberMatchManager::endComparison() {
     for (auto& bush : bushes) bush->setTappable(true);
-    touchObj.clear();
+    compared.clear();
 }
 
-Routine BusNumberMatchManager::ReloadScene() {
+Routine BusNumberMatchManager::reloadScene() {
     copyAt(objectTemplate("core/effects/confetti"), camera->position() + Vec2{0, 5.4f});
     co_await seconds(3.5f);
     if (gamePlayCount + 1 < plays) move(camera, cameraMiddlePos, 1.5f);
     co_await seconds(1.5f);
     if (++gamePlayCount == plays) {
         co_await seconds(2);
-        GameOver();
+        gameOver();
         co_return;
     }
     goesOn = true;

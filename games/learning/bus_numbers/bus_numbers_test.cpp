@@ -6,8 +6,6 @@
 
 namespace bus_numbers {
 
-using Bush = BushController;
-
 Ref<Bush> bushLike(Play& game, Ref<Bush> one, bool isEqual = true) {
     for (auto& bush : game.all<Bush>())
         if (bush != one && bush->number && !bush->number->isButterfly() && (bush->number->id == one->number->id) == isEqual)

@@ -28,29 +28,29 @@ auto& game() { return *NumberCastleGameManager::instance; }
 
 // ---- The broken number
 
-void BrokenNumberCastleDrag::flyTo(Vec2 place) {
+void NumberPiece::flyTo(Vec2 place) {
     turnBy(this, -360, 1);
     jump(this, place, 2.5f, 1, 1).then([this] { defaultPosition = position(); });
 }
 
-void BrokenNumberCastleDrag::pressed() {
+void NumberPiece::pressed() {
     Drag::pressed();
     scaleTo(this, 1.5f, 0.2f);
     game().putOffHint();
 }
 
-void BrokenNumberCastleDrag::released() {
-    bool isOverNumber = isLetGo() && firstBelow<NumberCastleDrop>();
+void NumberPiece::released() {
+    bool isOverNumber = isLetGo() && firstBelow<BreakableNumber>();
     scaleTo(this, 1, 0.2f);
     if (isOverNumber) {
         accept();
-        game().instantiateNumber->CreateOnEffect(this);
+        game().instantiateNumber->fitIn(this);
     }
     Drag::released();
     game().putOffHint();
 }
 
-void NumberCastleDrop::CreateOnEffect(Ref<BrokenNumberCastleDrag> piece) {
+void BreakableNumber::fitIn(Ref<NumberPiece> piece) {
     move(piece, piece->slot->position(), 0.2f).then([this, piece] {
         piece->slot->show();
         piece->destroy();
@@ -58,7 +58,7 @@ void NumberCastleDrop::CreateOnEffect(Ref<BrokenNumberCastleDrag> piece) {
     });
 }
 
-Routine NumberCastleDrop::HandleMatchComplete() {
+Routine BreakableNumber::showOff() {
     co_await seconds(0.5f);
     play(word, {.overlaps = true});
     co_await scaleTo(this, 2, 0.5f);
@@ -68,13 +68,13 @@ Routine NumberCastleDrop::HandleMatchComplete() {
 
 // ---- Nails and hammer
 
-void NumberCastleHammerNail::strike() {
+void Nail::strike() {
     if (isIn()) return;
     nails[index++]->hide();
     nails[index]->show();
 }
 
-void TapOnHammer::pressed() {
+void Hammer::pressed() {
     get<Animator>()->play("HammerHit");
     after(strikeLasts, [this] {
         play(game().hammerSound, {.overlaps = true});
@@ -87,15 +87,15 @@ void TapOnHammer::pressed() {
 
 // ---- The castle
 
-void DragCastle::pressed() {
+void CastlePart::pressed() {
     object().setParent(nullptr);
     Drag::pressed();
-    game().RequestButtonOff();
+    game().hideButton();
 }
 
-std::vector<Ref<DropOnCastle>> DragCastle::places() const {
-    std::vector<Ref<DropOnCastle>> free;
-    for (auto& place : findAll<DropOnCastle>()) {
+std::vector<Ref<CastlePlace>> CastlePart::places() const {
+    std::vector<Ref<CastlePlace>> free;
+    for (auto& place : findAll<CastlePlace>()) {
         bool isOnItself = false;
         for (Ref<Object> at = place->object().parent(); at; at = at->parent()) isOnItself |= at.get() == objectPointer();
         if (!isOnItself && place->isFree()) free.push_back(place);
@@ -104,8 +104,8 @@ std::vector<Ref<DropOnCastle>> DragCastle::places() const {
     return free;
 }
 
-Ref<DropOnCastle> DragCastle::nearestPlace() const {
-    Ref<DropOnCastle> nearest;
+Ref<CastlePlace> CastlePart::nearestPlace() const {
+    Ref<CastlePlace> nearest;
     float least = reach;
     for (auto& place : places()) {
         float away = distance(place->position(), position());
@@ -116,7 +116,7 @@ Ref<DropOnCastle> DragCastle::nearestPlace() const {
     return nearest;
 }
 
-void DragCastle::released() {
+void CastlePart::released() {
     defaultPosition = {position().x, groundLevel};
     if (isLetGo()) {
         if (auto place = nearestPlace())
@@ -130,23 +130,23 @@ void DragCastle::released() {
     Drag::released();
 }
 
-void DragCastle::landOn(Ref<DropOnCastle> place) {
+void CastlePart::landOn(Ref<CastlePlace> place) {
     accept();
     object().setParent(place);
     object().setLocalPosition({});
     get<Animator>()->play(tapStateName);
     play(game().fallSound, {.overlaps = true});
     isDragged = isDropped = false;  // it can be taken up again
-    game().RequestOnButton();
+    game().partPlaced();
 }
 
-void TapOnLegButton::pressed() {
+void StampButton::pressed() {
     game().isRoundOn = true;
     get<Collider>()->setOn(false);
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     scaleTo(this, 2, 0.2f).then([this] {
         scaleTo(this, 1.5f, 0.2f).then([this] {
-            game().GenerateNewNumber();
+            game().generateNewNumber();
             hide();
         });
     });
@@ -154,23 +154,23 @@ void TapOnLegButton::pressed() {
 
 // ---- The camera
 
-void NumberCastleCameraController::CameraZoomOut(float castleTop) {
+void CastleCamera::cameraZoomOut(float castleTop) {
     if (screenWidth() / screenHeight < narrowScreen) cameraZoomOutSize = narrowZoomOut;
     standBefore(castlePos, std::max(cameraZoomOutSize, (castleTop - castlePos.y) / 2));
 }
 
-void NumberCastleCameraController::ShowWhole(float middle, float castleTop) {
+void CastleCamera::showWhole(float middle, float castleTop) {
     constexpr float halfWidth = 8.8f;
     float size = std::max(halfWidth * screenHeight / screenWidth(), (castleTop - castlePos.y) / 2);
     standBefore({middle, castlePos.y}, size);
 }
 
-void NumberCastleCameraController::standBefore(Vec2 foot, float size) {
-    SetOrthographicSize(size);
+void CastleCamera::standBefore(Vec2 foot, float size) {
+    setOrthographicSize(size);
     move(this, foot + Vec2{0, size}, cameraMoveSpeed);
 }
 
-void NumberCastleCameraController::SetOrthographicSize(float size) {
+void CastleCamera::setOrthographicSize(float size) {
     orthographicSizeTween.stop();
     auto camera = get<Camera>();
     orthographicSizeTween = number(camera->size, size, cameraMoveSpeed, [camera](float now) { camera->size = now; });
@@ -183,43 +183,43 @@ void NumberCastleGameManager::started() {
     run(playRound());
 }
 
-void NumberCastleGameManager::GenerateNewNumber() {
-    handTab->hide();
-    ColliderEnableDisable(false);
+void NumberCastleGameManager::generateNewNumber() {
+    handTap->hide();
+    colliderEnableDisable(false);
     run(playRound());
 }
 
 Routine NumberCastleGameManager::playRound() {
-    co_await run(StartGame());
+    co_await run(startGame());
     co_await run(mend());
     co_await run(hammerIn());
-    co_await run(LeaveBoard());
-    co_await run(CreateCastlePiece());
+    co_await run(leaveBoard());
+    co_await run(createCastlePiece());
 }
 
-Routine NumberCastleGameManager::StartGame() {
-    cameraController->CameraZoomIn();
-    cameraController->CameraMoveLeft();
+Routine NumberCastleGameManager::startGame() {
+    cameraController->cameraZoomIn();
+    cameraController->cameraMoveLeft();
     instantiateNumber = copy(numbers.at(index++), numberPosition);
     instantiateNumber->object().setLocalPosition({});
-    co_await move(menuber, menuberUpPos, 1);
+    co_await move(menuBar, menuBarUpPos, 1);
     play(instantiateNumber->word, {.overlaps = true});
     co_await seconds(1);
     dinoLeg->object().show();
     dinoLeg->play("Dino_action2");
     co_await seconds(0.2f);
     play(stampSound, {.overlaps = true});
-    cameraController->ShakeCamera();
-    co_await run(GenerateNumber());
+    cameraController->shakeCamera();
+    co_await run(generateNumber());
 }
 
 /// The number falls apart.
-Routine NumberCastleGameManager::GenerateNumber() {
+Routine NumberCastleGameManager::generateNumber() {
     storeBrokenNumber.clear();
     instantiateNumber->face->hide();
     auto& slots = instantiateNumber->brokeNumbers;
     for (size_t i = 0; i < slots.size(); i++) {
-        auto piece = copyAt(brokenPiece, slots[i]->position())->get<BrokenNumberCastleDrag>();
+        auto piece = copyAt(brokenPiece, slots[i]->position())->get<NumberPiece>();
         piece->slot = slots[i];
         piece->get<Sprite>()->picture = slots[i]->picture;
         Vec2 size = slots[i]->picture.box().size();
@@ -245,23 +245,23 @@ void NumberCastleGameManager::straightenUp() {
 }
 
 Routine NumberCastleGameManager::mend() {
-    auto travel = cameraController->CameraMoveRight();
+    auto travel = cameraController->cameraMoveRight();
     if (!knowsDrag) co_await travel;
     instantiateNumber->get<Collider>()->setOn(true);
-    co_await move(menuber, menuberDownPos, 1);
+    co_await move(menuBar, menuBarDownPos, 1);
     for (auto& piece : storeBrokenNumber) piece->get<Collider>()->setOn(true);
     remind(knowsDrag ? patience : 0);
     co_await until([this] { return instantiateNumber->isWhole(); });
     knowsDrag = true;
     stopCalls(&NumberCastleGameManager::hint);
-    co_await run(instantiateNumber->HandleMatchComplete());
+    co_await run(instantiateNumber->showOff());
     dinoLeg->object().hide();
     straightenUp();
-    move(menuber, menuberUpPos, 1).then([this] { cameraController->CameraMoveLeft(); });
+    move(menuBar, menuBarUpPos, 1).then([this] { cameraController->cameraMoveLeft(); });
 }
 
 Routine NumberCastleGameManager::hammerIn() {
-    std::vector<Ref<NumberCastleHammerNail>> nails;
+    std::vector<Ref<Nail>> nails;
     for (auto& place : instantiateNumber->nailPositions) {
         nails.push_back(copy(nail, place));
         nails.back()->object().setLocalPosition({});
@@ -279,7 +279,7 @@ Routine NumberCastleGameManager::hammerIn() {
         co_await seconds(0.5f);
     }
     stopCalls(&NumberCastleGameManager::hint);
-    handTab->hide();
+    handTap->hide();
     instantiateNumber->face->show();
     punchScale(instantiateNumber, {0.15f, 0.15f}, 0.6f);
     play(instantiateNumber->word, {.overlaps = true});
@@ -287,11 +287,11 @@ Routine NumberCastleGameManager::hammerIn() {
 }
 
 /// The board goes away; the number waits for its part of the castle.
-Routine NumberCastleGameManager::LeaveBoard() {
+Routine NumberCastleGameManager::leaveBoard() {
     co_await seconds(0.5f);
     instantiateNumber->object().setParent(nullptr);
     shiftOrder(instantiateNumber, beforeCastle);
-    move(menuber, menuberAwayPos, 1).ease(Ease::quadIn);
+    move(menuBar, menuBarAwayPos, 1).ease(Ease::quadIn);
     co_await seconds(0.5f);
     showCastle();
     co_await seconds(0.5f);
@@ -299,7 +299,7 @@ Routine NumberCastleGameManager::LeaveBoard() {
 
 void NumberCastleGameManager::showCastle() {
     constexpr float roomForNext = 3;
-    cameraController->CameraZoomOut(castleTop() + roomForNext);
+    cameraController->cameraZoomOut(castleTop() + roomForNext);
 }
 
 float NumberCastleGameManager::castleTop() const {
@@ -308,8 +308,8 @@ float NumberCastleGameManager::castleTop() const {
     return top;
 }
 
-Routine NumberCastleGameManager::CreateCastlePiece() {
-    auto piece = copyAt(castlePiece.at(index - 1), castlePieceCreatePos)->get<DragCastle>();
+Routine NumberCastleGameManager::createCastlePiece() {
+    auto piece = copyAt(castlePiece.at(index - 1), castlePieceCreatePos)->get<CastlePart>();
     storeCastlePiece.push_back(piece);
     co_await move(piece, castlePieceDownPos, 1);
     play(fallSound, {.overlaps = true});
@@ -318,25 +318,25 @@ Routine NumberCastleGameManager::CreateCastlePiece() {
     scaleTo(number, 1, 0.7f);
     co_await jump(number, piece->sign->position(), 2, 1, 0.7f);
     play(number->word, {.overlaps = true});
-    piece->ColliderOnOff(true);
+    piece->colliderOnOff(true);
     isRoundOn = false;
     hint();
 }
 
-void NumberCastleGameManager::ColliderEnableDisable(bool on) {
-    for (auto& piece : storeCastlePiece) piece->ColliderOnOff(on);
+void NumberCastleGameManager::colliderEnableDisable(bool on) {
+    for (auto& piece : storeCastlePiece) piece->colliderOnOff(on);
 }
 
-void NumberCastleGameManager::RequestButtonOff() {
+void NumberCastleGameManager::hideButton() {
     hideHint();
-    handTab->hide();
-    legButton->hide();
+    handTap->hide();
+    stampButton->hide();
 }
 
 /// A part was put on the castle, perhaps by a hasty child who has already asked for the next number.
-void NumberCastleGameManager::RequestOnButton() {
+void NumberCastleGameManager::partPlaced() {
     if (isRoundOn) return;
-    ColliderEnableDisable(true);
+    colliderEnableDisable(true);
     if (index == static_cast<int>(numbers.size())) {
         isRoundOn = true;
         log("GameComplete");
@@ -344,9 +344,9 @@ void NumberCastleGameManager::RequestOnButton() {
         return;
     }
     showCastle();
-    legButton->show();
-    legButton->get<Collider>()->setOn(true);
-    showTapOn(legButton, {});
+    stampButton->show();
+    stampButton->get<Collider>()->setOn(true);
+    showTapOn(stampButton, {});
 }
 
 /// All who have moved in wave, one after another.
@@ -354,7 +354,7 @@ Routine NumberCastleGameManager::showOff() {
     play(cheerSound, {.overlaps = true});
     wings->show();
     for (Object* wing : wings->children()) wing->get<Animator>()->play("appear");
-    cameraController->ShowWhole(wings->position().x, castleTop() + 1);
+    cameraController->showWhole(wings->position().x, castleTop() + 1);
     mum->setLocalScale(1.5f);
     bendDown(mumAtCastlePos, "happy");
     volcano->play("hiccup");
@@ -365,7 +365,7 @@ Routine NumberCastleGameManager::showOff() {
         co_await seconds(0.5f);
     }
     co_await seconds(2);
-    GameOver();
+    gameOver();
 }
 
 // ---- Hints
@@ -377,7 +377,7 @@ void NumberCastleGameManager::remind(float seconds) {
 
 void NumberCastleGameManager::putOffHint() {
     hideHint();
-    handTab->hide();
+    handTap->hide();
     remind(patience);
 }
 
@@ -395,8 +395,8 @@ void NumberCastleGameManager::showDrag(Ref<Object> thing, Ref<Object> place, flo
 }
 
 void NumberCastleGameManager::showTapOn(Ref<Object> thing, Vec2 offset) {
-    handTab->setPosition(thing->position() + offset);
-    handTab->show();
+    handTap->setPosition(thing->position() + offset);
+    handTap->show();
 }
 
 std::string NumberCastleGameManager::mistakeInScene() const {

@@ -6,23 +6,21 @@
 
 namespace number_castle {
 
-using Piece = BrokenNumberCastleDrag;
-
 bool canBeTouched(const auto& thing) { return thing->template get<Collider>()->isOn(); }
 
 TEST(NumberCastle, PlaysToItsReward) {
     Play game("NumberCastle");
     auto& castle = *game.first<NumberCastleGameManager>();
     for (int round = 1; round <= 5; round++) {
-        game.waitFor([&] { return game.first<Piece>() && canBeTouched(game.first<Piece>()); });
+        game.waitFor([&] { return game.first<NumberPiece>() && canBeTouched(game.first<NumberPiece>()); });
         EXPECT_EQ(castle.index, round);
-        auto piece = game.first<Piece>();
+        auto piece = game.first<NumberPiece>();
         Vec2 home = piece->position();
         game.drag(piece, home + Vec2{0, 1.5f});
         game.waitFor([&] { return canBeTouched(piece) && distance(piece->position(), home) < 0.001f; }, 3);
 
-        while (game.first<Piece>()) {
-            game.drag(game.first<Piece>(), castle.instantiateNumber->position());
+        while (game.first<NumberPiece>()) {
+            game.drag(game.first<NumberPiece>(), castle.instantiateNumber->position());
             game.wait(0.5f);
         }
         game.waitFor([&] { return castle.hammer->nail != nullptr; });
@@ -36,14 +34,14 @@ TEST(NumberCastle, PlaysToItsReward) {
         auto part = castle.storeCastlePiece.back();
         game.drag(part, part->position() + Vec2{1, 4});
         game.wait(1);
-        EXPECT_FALSE(castle.legButton->object().isShown()) << "it fell to the ground";
+        EXPECT_FALSE(castle.stampButton->object().isShown()) << "it fell to the ground";
         Vec2 grip = part->get<Collider>()->bounds().middle() - part->position();
         game.drag(part, part->places().front()->position() + grip);
         game.wait(1.5f);
         if (round == 5) break;
-        game.tap(castle.legButton);
-        castle.RequestOnButton();  // a hasty child puts a part on the castle
-        EXPECT_FALSE(canBeTouched(castle.legButton)) << "one number after another";
+        game.tap(castle.stampButton);
+        castle.partPlaced();  // a hasty child puts a part on the castle
+        EXPECT_FALSE(canBeTouched(castle.stampButton)) << "one number after another";
     }
     game.waitFor("MiniGame");
 }

@@ -50,7 +50,7 @@ void Crop::released() {
 /// Down to the ground, where it bounces and rolls a little; a mouse's supper.
 void Crop::fall(bool wasCarried) {
     isDropped = true;
-    SoundManager::instance->PlayButtonSound(2);
+    SoundManager::instance->playButtonSound(2);
     onRefused(this);
     Vec2 from = position();
     Vec2 to{from.x + (wasCarried ? 0.5f : 1.3f) * (randomInt(0, 2) ? 1.f : -1.f), std::min(from.y, ground)};
@@ -64,7 +64,7 @@ void Crop::fall(bool wasCarried) {
     });
 }
 
-void Crop::AutoPopUp(Vec2 place) {
+void Crop::autoPopUp(Vec2 place) {
     isDropped = false;
     get<Sprite>()->order = inAir;
     defaultPosition = place;
@@ -99,7 +99,7 @@ void Load::add(Ref<Crop> crop) {
     int number = static_cast<int>(fruits.size());
     Vec2 place = heap->world()(slot(std::min(number, most - 1)));
     fruits.push_back(crop);
-    DropComplete();
+    dropComplete();
     crop->object().setParent(heap);
     auto sprite = crop->get<Sprite>();
     sprite->order = inAir;
@@ -113,14 +113,14 @@ void Load::add(Ref<Crop> crop) {
 /// The others slip down to fill its place.
 bool Load::handOut() {
     if (isEmpty()) return false;
-    fruits.at(out++)->AutoPopUp(popUp->position());
+    fruits.at(out++)->autoPopUp(popUp->position());
     for (int i = 0; i < left(); i++) moveLocal(fruits[out + i], slot(i), 0.3f).ease(Ease::quadIn);
     return true;
 }
 
 void Load::say(int number) {
     displayText->text =
-        number ? GameManager::instance->GetLocalisedNmber(number) : LocalizationManager::instance->GetLocalizedValue("0");
+        number ? GameManager::instance->getLocalizedNumber(number) : LocalizationManager::instance->getLocalizedValue("0");
     punchScale(displayText->object().parent(), {0.3f, 0.3f}, 0.4f);
 }
 

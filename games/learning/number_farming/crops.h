@@ -11,23 +11,20 @@ constexpr int noKind = 100;
 class Crop : public Drag {
 public:
     COMPONENT(Crop, Drag, id)
-    int id = noKind;          ///< the kind of fruit; vegetables have none
-    bool cartLode = false;    ///< has been put into the cart,
-    bool truckLoded = false;  ///< and onto the truck
+    int id = noKind;           ///< the kind of fruit; vegetables have none
+    bool cartLoaded = false;   ///< has been put into the cart,
+    bool truckLoaded = false;  ///< and onto the truck
 
     void created() override;
     void started() override;
     void pressed() override;
     void released() override;
     /// Out of the heap, to be taken from there.
-    void AutoPopUp(Vec2 place);
+    void autoPopUp(Vec2 place);
 
 private:
     void fall(bool wasCarried);
 };
-using Fruits_NumberFarming = Crop;
-using ScendoryFruits_NumberFarming = Crop;
-using Vages_NumberFarming = Crop;
 
 /// Where one crop grows. When it is taken, the next one grows at once.
 class GrowingPlace : public Component {

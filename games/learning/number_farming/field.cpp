@@ -13,25 +13,25 @@ enum Stage { sown = 4, watered, fertilised, ripe };
 
 // ---- The field
 
-void PlantingArea_NumberFarming::started() {
+void PlantingArea::started() {
     plantSize = plant->localScale();
     plant->setLocalScale(0);
     digCover->hide();
     for (auto& grain : fertilizerSpores->allBelow<Sprite>()) grain->colour.a = 0;
 }
 
-void PlantingArea_NumberFarming::pressed() {
+void PlantingArea::pressed() {
     feel("tickled");
     play(AudioClip("earth-giggle"));
     if (farmToolEntered >= sown) punchScale(plant, {0.1f, -0.1f}, 0.5f);
 }
 
-void PlantingArea_NumberFarming::feel(const std::string& state) { get<Animator>()->play(state); }
+void PlantingArea::feel(const std::string& state) { get<Animator>()->play(state); }
 
-void PlantingArea_NumberFarming::Farming() {
+void PlantingArea::farming() {
     farmToolEntered++;
     if (farmToolEntered < sown) {
-        fild->picture = digSprit.at(farmToolEntered - 1);
+        field->picture = digSprite.at(farmToolEntered - 1);
         copyAt(objectTemplate("core/effects/puff"), position())->setLocalScale(0.7f);
         digCover->setShown(farmToolEntered == sown - 1);
     } else if (farmToolEntered == sown) {
@@ -49,7 +49,7 @@ void PlantingArea_NumberFarming::Farming() {
     }
 }
 
-Routine PlantingArea_NumberFarming::fertilise() {
+Routine PlantingArea::fertilise() {
     auto grains = fertilizerSpores->allBelow<Sprite>();
     for (auto& grain : grains) grain->colour.a = 1;
     co_await seconds(0.3f);
@@ -60,9 +60,9 @@ Routine PlantingArea_NumberFarming::fertilise() {
 }
 
 /// It puffs up its cheeks once for each fruit.
-Routine PlantingArea_NumberFarming::growFruit() {
+Routine PlantingArea::growFruit() {
     constexpr float firstBreath = 0.7f, breath = 0.8f;
-    std::vector<Ref<Object>> kind{SceneManager_NumberFarming::instance->fruites.at(rand)};
+    std::vector<Ref<Object>> kind{SceneManagerNumberFarming::instance->fruits.at(rand)};
     co_await seconds(firstBreath);
     for (auto& place : foodSpawnPos) {
         play(AudioClip("fruit-blows-up"));
@@ -73,32 +73,32 @@ Routine PlantingArea_NumberFarming::growFruit() {
 
 // ---- The tools
 
-void FarmTool_NumberFarming::created() { setTouchable(false); }
+void FarmTool::created() { setTouchable(false); }
 
-void FarmTool_NumberFarming::started() { home = {position().x, maxY}; }
+void FarmTool::started() { home = {position().x, maxY}; }
 
-void FarmTool_NumberFarming::setTouchable(bool on) { get<Collider>()->setOn(on); }
+void FarmTool::setTouchable(bool on) { get<Collider>()->setOn(on); }
 
-bool FarmTool_NumberFarming::isWaiting() const { return get<Collider>()->isOn() && !isHeld; }
+bool FarmTool::isWaiting() const { return get<Collider>()->isOn() && !isHeld; }
 
 /// It always hangs above a field; a tool that is let go must have come down to it.
-Ref<PlantingArea_NumberFarming> FarmTool_NumberFarming::plotBelow() const {
+Ref<PlantingArea> FarmTool::plotBelow() const {
     constexpr float reach = 8;
     for (auto& hit : castRay(position(), {0, -1}, needHold ? reach : 0.1f))
-        if (auto plot = hit.collider->get<PlantingArea_NumberFarming>()) return plot;
+        if (auto plot = hit.collider->get<PlantingArea>()) return plot;
     return nullptr;
 }
 
-void FarmTool_NumberFarming::pressed() {
+void FarmTool::pressed() {
     isHeld = true;
     offset = position().y - touchingFinger().position().y;
     motion::stopAll(this);
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     punchScale(this, {0.12f, 0.12f}, 0.4f);
-    SceneManager_NumberFarming::instance->character->watch(this);
+    SceneManagerNumberFarming::instance->character->watch(this);
 }
 
-void FarmTool_NumberFarming::dragged() {
+void FarmTool::dragged() {
     if (!isHeld) return;
     setPosition({position().x, std::clamp(touchingFinger().position().y + offset, minY, maxY)});
     if (!needHold) return;
@@ -107,7 +107,7 @@ void FarmTool_NumberFarming::dragged() {
     if (!plot) return;
     plot->feel(tickles);
     holdTime += frameSeconds();
-    if (holdTime < duraction) return;
+    if (holdTime < duration) return;
     holdTime = 0;
     isHeld = false;
     setTouchable(false);
@@ -115,7 +115,7 @@ void FarmTool_NumberFarming::dragged() {
     used(plot);
 }
 
-void FarmTool_NumberFarming::released() {
+void FarmTool::released() {
     if (!std::exchange(isHeld, false)) return;
     work(false);
     auto plot = needHold || isTouchLost() ? nullptr : plotBelow();
@@ -126,37 +126,37 @@ void FarmTool_NumberFarming::released() {
         goBack();
 }
 
-void FarmTool_NumberFarming::work(bool shouldWork) {
+void FarmTool::work(bool shouldWork) {
     if (std::exchange(isWorking, shouldWork) == shouldWork) return;
     get<Animator>()->play(shouldWork ? works : "idle");
-    if (particalEffect) particalEffect->setShown(shouldWork);
+    if (particleEffect) particleEffect->setShown(shouldWork);
     if (shouldWork)
         play(objAudio, {.loops = needHold});
     else if (needHold)
         hush(objAudio);
 }
 
-Routine FarmTool_NumberFarming::use(Ref<PlantingArea_NumberFarming> plot) {
+Routine FarmTool::use(Ref<PlantingArea> plot) {
     work(true);
     plot->feel(tickles);
-    co_await seconds(duraction);
+    co_await seconds(duration);
     work(false);
     used(plot);
 }
 
-void FarmTool_NumberFarming::goBack() { move(this, home, 0.5f).ease(Ease::linear); }
+void FarmTool::goBack() { move(this, home, 0.5f).ease(Ease::linear); }
 
-void FarmTool_NumberFarming::used(Ref<PlantingArea_NumberFarming> plot) {
-    plot->Farming();
+void FarmTool::used(Ref<PlantingArea> plot) {
+    plot->farming();
     if (++hitCount < countHit) {
         move(this, home, 0.5f).ease(Ease::linear).then([this] { setTouchable(true); });
         return;
     }
     hitCount = 0;
     copyAt(GameManager::instance->particleEffect, plot->position() + Vec2{0, 1});
-    SoundManager::instance->PlayButtonSound(1);
-    SceneManager_NumberFarming::instance->character->act("happyHold");
-    if (std::exchange(OnceDone, true)) return SceneManager_NumberFarming::instance->FarmToolUpDown(false);
+    SoundManager::instance->playButtonSound(1);
+    SceneManagerNumberFarming::instance->character->act("happyHold");
+    if (std::exchange(onceDone, true)) return SceneManagerNumberFarming::instance->farmToolUpDown(false);
     home.x = secPos;
     jump(this, home, 0.6f, 1, 0.5f).ease(Ease::linear).then([this] { setTouchable(true); });
 }

@@ -6,13 +6,12 @@
 namespace number_farming {
 
 /// A field with a face. Each use of a tool brings it on, from weeds to ripe fruit.
-class PlantingArea_NumberFarming : public Component {
+class PlantingArea : public Component {
 public:
-    COMPONENT(PlantingArea_NumberFarming, Component, fild, digSprit, digCover, plant, plantAnimation, fertilizerSpores,
-              foodSpawnPos)
-    Ref<Sprite> fild;               ///< the soil
-    std::vector<Picture> digSprit;  ///< after each of the first uses
-    Ref<Object> digCover;           ///< fresh earth around the plant's foot
+    COMPONENT(PlantingArea, Component, field, digSprite, digCover, plant, plantAnimation, fertilizerSpores, foodSpawnPos)
+    Ref<Sprite> field;               ///< the soil
+    std::vector<Picture> digSprite;  ///< after each of the first uses
+    Ref<Object> digCover;            ///< fresh earth around the plant's foot
     Ref<Object> plant;
     Ref<Animator> plantAnimation;
     Ref<Object> fertilizerSpores;  ///< its grains lie below it
@@ -23,7 +22,7 @@ public:
     void started() override;
     void pressed() override;
     /// One use of a tool.
-    void Farming();
+    void farming();
     /// What its face does while a tool is at work.
     void feel(const std::string& state);
 
@@ -35,22 +34,21 @@ private:
 
 /// One of the five tools. It hangs above a field and moves up and down with the finger: let go on the field it works there, or
 /// it works as long as it is held above it. Then it goes on to the second field.
-class FarmTool_NumberFarming : public Component {
+class FarmTool : public Component {
 public:
-    COMPONENT(FarmTool_NumberFarming, Component, needHold, particalEffect, objAudio, countHit, duraction, minY, maxY, secPos,
-              works, tickles)
+    COMPONENT(FarmTool, Component, needHold, particleEffect, objAudio, countHit, duration, minY, maxY, secPos, works, tickles)
     bool needHold = false;
-    Ref<Object> particalEffect;  ///< seen while it works
+    Ref<Object> particleEffect;  ///< seen while it works
     AudioClip objAudio;
-    int countHit = 1;        ///< uses that each field needs
-    float duraction = 1.5f;  ///< seconds of each use
+    int countHit = 1;       ///< uses that each field needs
+    float duration = 1.5f;  ///< seconds of each use
     float minY = -0.9f, maxY = 2.9f;
     float secPos = 0;       ///< above the second field
     std::string works;      ///< its movement at work
     std::string tickles;    ///< and what the field feels
     int hitCount = 0;       ///< uses on this field
     float holdTime = 0;     ///< seconds held above this field
-    bool OnceDone = false;  ///< works on the second field
+    bool onceDone = false;  ///< works on the second field
 
     void created() override;
     void started() override;
@@ -59,14 +57,14 @@ public:
     void released() override;
     void offer() { setTouchable(true); }
     bool isWaiting() const;
-    Ref<PlantingArea_NumberFarming> plotBelow() const;
+    Ref<PlantingArea> plotBelow() const;
 
 private:
     void setTouchable(bool on);
     void work(bool isWorking);
-    Routine use(Ref<PlantingArea_NumberFarming> plot);
+    Routine use(Ref<PlantingArea> plot);
     void goBack();
-    void used(Ref<PlantingArea_NumberFarming> plot);
+    void used(Ref<PlantingArea> plot);
     Vec2 home;
     float offset = 0;
     bool isHeld = false, isWorking = false;

@@ -8,7 +8,7 @@
 namespace number_farming {
 
 namespace {
-auto& farm() { return *SceneManager_NumberFarming::instance; }
+auto& farm() { return *SceneManagerNumberFarming::instance; }
 }  // namespace
 
 // ---- Thoughts
@@ -17,8 +17,8 @@ void ThoughtSeries::begin() { run(think()); }
 
 void ThoughtSeries::clear() {
     for (Object* thing : cloud->object().children()) thing->destroy();
-    for (auto& tick : thickSprit) tick->destroy();
-    thickSprit.clear();
+    for (auto& tick : tickSprites) tick->destroy();
+    tickSprites.clear();
     pictures.clear();
 }
 
@@ -56,7 +56,7 @@ void ThoughtSeries::mark(int place) {
     sprite->order = cloud->order + 2;
     tick->setLocalScale(0.2f);
     scaleTo(tick, 0.8f, 0.3f).ease(Ease::backOut);
-    thickSprit.push_back(tick);
+    tickSprites.push_back(tick);
 }
 
 void ThoughtSeries::tick() {
@@ -71,10 +71,10 @@ Routine ThoughtSeries::goOn() {
 
 // ---- The cart
 
-bool Cart_NumberFarming::takes(const Crop& crop) const { return !crop.cartLode && !crop.truckLoded && thoughts->wants(crop); }
+bool Cart::takes(const Crop& crop) const { return !crop.cartLoaded && !crop.truckLoaded && thoughts->wants(crop); }
 
-void Cart_NumberFarming::add(Ref<Crop> crop) {
-    crop->cartLode = true;
+void Cart::add(Ref<Crop> crop) {
+    crop->cartLoaded = true;
     Load::add(crop);
     say(left());
     thoughts->tick();
@@ -82,49 +82,49 @@ void Cart_NumberFarming::add(Ref<Crop> crop) {
     farm().character->act("nod");
 }
 
-void Cart_NumberFarming::FruitTakeUp() {
+void Cart::handOutNext() {
     say(left());
     if (handOut()) return;
     isUnloading = false;
     farm().character->act("by");
     play(AudioClip("words/bye-bye"));
-    after(1, [] { farm().truck->VaicalMove(); });
+    after(1, [] { farm().truck->vehicleMove(); });
 }
 
 // ---- Who pulls it
 
-void Character_NumberFraming::pressed() {
+void Farmer::pressed() {
     if (farm().character) {
-        if (isTaped || farm().character != this) act("tap");
+        if (isTapped || farm().character != this) act("tap");
         return play(tapAudio);
     }
-    SoundManager::instance->PlayButtonSound(0);
-    farm().RaferanceAccepter(this, durection - 0.5f, playerNo);
+    SoundManager::instance->playButtonSound(0);
+    farm().choose(this, duration - 0.5f, playerNo);
     run(walkToField());
 }
 
-Routine Character_NumberFraming::walkToField() {
+Routine Farmer::walkToField() {
     shiftOrder(this, 300);
     auto animator = object().child(0)->get<Animator>();
     animator->play("run");
-    co_await move(this, pos1->position(), durection).ease(Ease::linear);
-    isTaped = true;
+    co_await move(this, pos1->position(), duration).ease(Ease::linear);
+    isTapped = true;
     animator->play("hold");
-    cartScript->object().setParent(this);
-    farm().PanalUpDown(true);
+    cart->object().setParent(this);
+    farm().panelUpDown(true);
 }
 
-void Character_NumberFraming::think() {
+void Farmer::think() {
     act("thinking_Hold");
     play(AudioClip("thinking-hum"));
 }
 
-Routine Character_NumberFraming::leave() {
+Routine Farmer::leave() {
     act("happyHold");
     play(tapAudio);
-    shiftOrder(cartScript, 300);  // past the plants
+    shiftOrder(cart, 300);  // past the plants
     co_await seconds(1.5f);
-    farm().cam->CharacterFollow(3);
+    farm().cam->characterFollow(3);
     act("pull");
     play(AudioClip("cart-rattles"));
     co_await move(this, pos2->position(), 3).ease(Ease::linear);
@@ -135,52 +135,52 @@ Routine Character_NumberFraming::leave() {
     co_await seconds(0.2f);
     farm().tractorAnimChar->play("drive_wave");
     co_await seconds(1);
-    cartScript->isUnloading = true;
-    cartScript->FruitTakeUp();
+    cart->isUnloading = true;
+    cart->handOutNext();
 }
 
-void CameraController_NumberFarmingra::CharacterFollow(float seconds) {
+void FarmCamera::characterFollow(float seconds) {
     float to = farmPos.at(count++)->position().x;
     number(position().x, to, seconds, [this](float x) { setPosition({x, position().y}); }).ease(Ease::sineInOut);
 }
 
 // ---- The truck
 
-void FruitCollection_NumberFarming::started() {
+void Truck::started() {
     Load::started();
-    smokePartical->hide();
+    smokeParticle->hide();
 }
 
-void FruitCollection_NumberFarming::pressed() {
+void Truck::pressed() {
     play(AudioClip("horn"));
     if (!isDriving) body->play("honking");
 }
 
-bool FruitCollection_NumberFarming::takes(const Crop& crop) const {
-    return !crop.truckLoded && !isDriving && (crop.cartLode || thoughts->wants(crop));
+bool Truck::takes(const Crop& crop) const {
+    return !crop.truckLoaded && !isDriving && (crop.cartLoaded || thoughts->wants(crop));
 }
 
-void FruitCollection_NumberFarming::add(Ref<Crop> crop) {
-    crop->truckLoded = true;
+void Truck::add(Ref<Crop> crop) {
+    crop->truckLoaded = true;
     Load::add(crop);
     farm().tractorAnimChar->play("drive_nod");
     Vec2 above = heap->position() + Vec2{0, 2.6f};
-    if (crop->cartLode) {
+    if (crop->cartLoaded) {
         countAloud(static_cast<int>(fruits.size()), above);
         say(static_cast<int>(fruits.size()));
-        return farm().cart->FruitTakeUp();
+        return farm().cart->handOutNext();
     }
     thoughts->tick();
     say(static_cast<int>(fruits.size()));
     countAloud(thoughts->check, above);
 }
 
-void FruitCollection_NumberFarming::VaicalMove() {
-    float time = duraction.at(gotoPos);
+void Truck::vehicleMove() {
+    float time = duration.at(gotoPos);
     isDriving = true;
     farm().tractorAnimChar->play("drive");
-    farm().cam->CharacterFollow(time);
-    smokePartical->show();
+    farm().cam->characterFollow(time);
+    smokeParticle->show();
     body->play("driving");
     play(AudioClip("farm-truck"), {.loops = true});
     Vec2 to{transformPos.at(gotoPos)->position().x, position().y};
@@ -188,24 +188,24 @@ void FruitCollection_NumberFarming::VaicalMove() {
     move(this, to, time).after(0.3f).ease(Ease::sineInOut).then([this] { arrive(); });
 }
 
-void FruitCollection_NumberFarming::arrive() {
+void Truck::arrive() {
     isDriving = false;
-    smokePartical->hide();
+    smokeParticle->hide();
     body->play("braking");
     hush(AudioClip("farm-truck"));
     if (++gotoPos < static_cast<int>(transformPos.size())) return thoughts->begin();
-    farm().progressBar->fillamount = farm().progressBar->barlength / static_cast<float>(fruits.size());
-    FruitTakeUp();
+    farm().progressBar->fillAmount = farm().progressBar->barLength / static_cast<float>(fruits.size());
+    handOutNext();
 }
 
-void FruitCollection_NumberFarming::FruitTakeUp() {
+void Truck::handOutNext() {
     say(left());
-    if (!handOut()) farm().progressBar->ProcessScrollBar();
+    if (!handOut()) farm().progressBar->advance();
 }
 
 // ---- The orchards
 
-void MultipalFarm_NumberFarming::Initialize() {
+void Orchard::initialize() {
     rand = randomInt(0, static_cast<int>(farm.size()));
     for (auto& layout : farm) layout->hide();
     auto chosen = farm.at(rand);
@@ -214,50 +214,50 @@ void MultipalFarm_NumberFarming::Initialize() {
 }
 
 /// Half of the places for each kind of fruit. In the last layout vegetables grow among them, but never first or last.
-void MultipalFarm_NumberFarming::plant(const std::vector<Ref<GrowingPlace>>& places) {
+void Orchard::plant(const std::vector<Ref<GrowingPlace>>& places) {
     auto& game = number_farming::farm();
     bool isMixed = rand + 1 == static_cast<int>(farm.size());
     std::vector<Ref<GrowingPlace>> fruit;
     for (size_t i = 0; i < places.size(); i++) {
         if (isMixed && i > 0 && i + 1 < places.size() && randomInt(0, 2))
-            places[i]->grow(game.vages);
+            places[i]->grow(game.vegetables);
         else
             fruit.push_back(places[i]);
     }
     for (size_t i = 0; i < fruit.size(); i++) {
         bool isOther = i < fruit.size() / 2;
-        std::vector<Ref<Object>> kind{game.fruites.at(isOther ? game.spawnFood2 : game.spawnFood1)};
+        std::vector<Ref<Object>> kind{game.fruits.at(isOther ? game.spawnFood2 : game.spawnFood1)};
         fruit[i]->grow(kind);
     }
 }
 
 // ---- The market
 
-void ShellBox_NumberFarming::add(Ref<Crop> crop) {
+void SellBox::add(Ref<Crop> crop) {
     Load::add(crop);
-    farm().truck->FruitTakeUp();
-    farm().progressBar->ProcessScrollBar();
+    farm().truck->handOutNext();
+    farm().progressBar->advance();
 }
 
-void Processbar_NumberFarm::ProcessScrollBar() {
-    tempfill += fillamount;
-    Vec2 height{1, tempfill};
+void ProgressBar::advance() {
+    tempFill += fillAmount;
+    Vec2 height{1, tempFill};
     motion::stopAll(bar);
     scaleTo(bar, height, 0.2f).ease(Ease::linear);
-    punchScale(smileCoinrSprit, {0.15f, 0.15f}, 0.3f);
-    if (tempfill > barlength + fillamount / 2 && !std::exchange(isFull, true)) after(0.2f, [this] { run(celebrate()); });
+    punchScale(smileCoinSprite, {0.15f, 0.15f}, 0.3f);
+    if (tempFill > barLength + fillAmount / 2 && !std::exchange(isFull, true)) after(0.2f, [this] { run(celebrate()); });
 }
 
 /// The coin swells, jumps down into the middle and shines there.
-Routine Processbar_NumberFarm::celebrate() {
+Routine ProgressBar::celebrate() {
     play(AudioClip("yay"));
-    tint(smileCoinrSprit, {1, 1, 1, 1}, 0.5f);
-    co_await scaleTo(smileCoinrSprit, 1.35f, 0.5f).ease(Ease::linear);
+    tint(smileCoinSprite, {1, 1, 1, 1}, 0.5f);
+    co_await scaleTo(smileCoinSprite, 1.35f, 0.5f).ease(Ease::linear);
     copyAt(objectTemplate("core/effects/confetti"), coinJump->position() + Vec2{0, 6});
     play(AudioClip("coin-rain"));
-    co_await scaleTo(smileCoinrSprit, 1, 0.5f).ease(Ease::linear);
+    co_await scaleTo(smileCoinSprite, 1, 0.5f).ease(Ease::linear);
     coin->show();
-    smileCoinrSprit->hide();
+    smileCoinSprite->hide();
     scaleTo(coin, 1.8f, 2).ease(Ease::linear);
     co_await jump(coin, coinJump->position(), 3, 1, 2).ease(Ease::linear);
     shine->show();
@@ -266,18 +266,18 @@ Routine Processbar_NumberFarm::celebrate() {
     farm().tractorAnimChar->play("drive_happy");
     play(AudioClip("cheer"));
     co_await seconds(2);
-    farm().OnGameEnd();
+    farm().onGameEnd();
 }
 
 // ---- The day
 
-void SceneManager_NumberFarming::started() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+void SceneManagerNumberFarming::started() {
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
-    SpawnfruitIndex();
-    for (auto& orchard : orchards) orchard->Initialize();
+    spawnFruitIndex();
+    for (auto& orchard : orchards) orchard->initialize();
     for (auto& driver : tractorChar) driver->hide();
-    for (auto& cover : buttonEnabaledImg) cover->show();
+    for (auto& cover : buttonEnabledImage) cover->show();
     invited = characters.at(randomInt(0, static_cast<int>(characters.size()) - 1));
     cart->thoughts->onThought.listen(this, [this] { character->think(); });
     cart->thoughts->onMet.listen(this, [this] { character->run(character->leave()); });
@@ -285,47 +285,47 @@ void SceneManager_NumberFarming::started() {
         tractorAnimChar->play("drive_think");
         play(AudioClip("thinking-hum"));
     });
-    truck->thoughts->onMet.listen(this, [this] { after(0.5f, [this] { truck->VaicalMove(); }); });
+    truck->thoughts->onMet.listen(this, [this] { after(0.5f, [this] { truck->vehicleMove(); }); });
 }
 
 /// Two neighbours of the list, which look unlike.
-void SceneManager_NumberFarming::SpawnfruitIndex() {
-    int kinds = static_cast<int>(fruites.size());
+void SceneManagerNumberFarming::spawnFruitIndex() {
+    int kinds = static_cast<int>(fruits.size());
     spawnFood1 = randomInt(0, kinds);
     if (spawnFood1 == kinds - 1) spawnFood1 = 0;
     spawnFood2 = spawnFood1 + 1;
     plant1->rand = box1->id = spawnFood1;
     plant2->rand = box2->id = spawnFood2;
-    box1->spr->picture = pictureOf(spawnFood1);
-    box2->spr->picture = pictureOf(spawnFood2);
+    box1->sprite->picture = pictureOf(spawnFood1);
+    box2->sprite->picture = pictureOf(spawnFood2);
 }
 
-void SceneManager_NumberFarming::RaferanceAccepter(Ref<Character_NumberFraming> chosen, float camTiming, int num) {
+void SceneManagerNumberFarming::choose(Ref<Farmer> chosen, float camTiming, int num) {
     character = chosen;
-    chosen->cartScript = cart;
+    chosen->cart = cart;
     for (auto& other : characters)
         if (other != chosen) other->act("by");
-    cam->CharacterFollow(camTiming);
-    TractorCharacterChoose(num);
+    cam->characterFollow(camTiming);
+    tractorCharacterChoose(num);
 }
 
 /// Somebody else drives the truck.
-void SceneManager_NumberFarming::TractorCharacterChoose(int val) {
+void SceneManagerNumberFarming::tractorCharacterChoose(int value) {
     static const std::array<std::vector<int>, 4> others{{{1, 2, 3}, {0, 3}, {1, 0}, {0, 1, 2}}};
-    auto driver = tractorChar.at(randomOf(others.at(val)));
+    auto driver = tractorChar.at(randomOf(others.at(value)));
     driver->show();
     tractorAnimChar = driver->get<Animator>();
 }
 
-void SceneManager_NumberFarming::PanalUpDown(bool up) {
+void SceneManagerNumberFarming::panelUpDown(bool up) {
     play(AudioClip(up ? "slide-in" : "slide-out"));
-    auto gliding = move(farmingPanal, {farmingPanal->position().x, panalPos.at(up ? 0 : 1)}, 1).ease(Ease::backOut);
+    auto gliding = move(farmingPanel, {farmingPanel->position().x, panelPos.at(up ? 0 : 1)}, 1).ease(Ease::backOut);
     if (up) gliding.then([this] { offerTool(); });
 }
 
-void SceneManager_NumberFarming::offerTool() {
+void SceneManagerNumberFarming::offerTool() {
     auto tool = farmItems.at(toolCount);
-    auto picture = icon.at(toolCount), cover = buttonEnabaledImg.at(toolCount);
+    auto picture = icon.at(toolCount), cover = buttonEnabledImage.at(toolCount);
     punchScale(picture, {0.3f, 0.3f}, 0.6f);
     cover->hide();
     copyAt(objectTemplate("core/effects/success"), picture->position())->setLocalScale(0.6f);
@@ -337,11 +337,11 @@ void SceneManager_NumberFarming::offerTool() {
     });
 }
 
-void SceneManager_NumberFarming::FarmToolUpDown(bool) {
+void SceneManagerNumberFarming::farmToolUpDown(bool) {
     auto tool = farmItems.at(toolCount);
     if (toolCount + 1 == static_cast<int>(farmItems.size())) {
         move(tool, {tool->position().x, farmToolPos2}, 1).ease(Ease::backIn);
-        PanalUpDown(false);
+        panelUpDown(false);
         constexpr float fruitIsRipe = 2.8f;
         after(fruitIsRipe, [this] { cart->thoughts->begin(); });
         return;
@@ -353,18 +353,18 @@ void SceneManager_NumberFarming::FarmToolUpDown(bool) {
 
 // ---- What the child can do next
 
-HelpingHand::Move SceneManager_NumberFarming::wayOf(const std::vector<Ref<Crop>>& crops, int kind, Ref<Object> to) const {
+HelpingHand::Move SceneManagerNumberFarming::wayOf(const std::vector<Ref<Crop>>& crops, int kind, Ref<Object> to) const {
     for (auto& crop : crops)
         if (crop->id == kind && crop->get<Collider>()->isOn()) return {crop, to};
     return {};
 }
 
-HelpingHand::Move SceneManager_NumberFarming::nextMove() {
+HelpingHand::Move SceneManagerNumberFarming::nextMove() {
     if (!character) return {invited};
     auto tool = farmItems.at(toolCount);
     if (tool->isWaiting()) {
         if (tool->needHold) return {tool};
-        return {tool, tool->OnceDone ? plant2 : plant1};
+        return {tool, tool->onceDone ? plant2 : plant1};
     }
     if (cart->thoughts->isWaiting()) {
         auto plot = cart->thoughts->id == spawnFood1 ? plant1 : plant2;
@@ -381,11 +381,11 @@ HelpingHand::Move SceneManager_NumberFarming::nextMove() {
     return {};
 }
 
-std::string SceneManager_NumberFarming::mistakeInScene() const {
+std::string SceneManagerNumberFarming::mistakeInScene() const {
     int uses = 0;
     for (auto& tool : farmItems) uses += tool->needHold ? 1 : tool->countHit;
     if (uses != 7) return "the uses of the tools on a field must add up to seven";
-    if (fruites.size() < 2 || fruites.size() != fruitSprite.size()) return "two or more kinds of fruit, each with its picture";
+    if (fruits.size() < 2 || fruits.size() != fruitSprite.size()) return "two or more kinds of fruit, each with its picture";
     return "";
 }
 

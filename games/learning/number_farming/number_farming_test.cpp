@@ -7,7 +7,7 @@
 namespace number_farming {
 
 struct FarmDay : Play {
-    SceneManager_NumberFarming& farm = *SceneManager_NumberFarming::instance;
+    SceneManagerNumberFarming& farm = *SceneManagerNumberFarming::instance;
 
     explicit FarmDay(int fruitsInAThought) : Play("NumberFarming") {
         for (auto& thoughts : {farm.cart->thoughts, farm.truck->thoughts}) thoughts->least = thoughts->most = fruitsInAThought;
@@ -56,9 +56,9 @@ TEST(NumberFarming, PlaysToItsReward) {
     auto crop = farm.truck->fruits[0];
     game.drag(crop, crop->id == farm.box1->id ? farm.box2 : farm.box1);
     game.wait(2);
-    EXPECT_EQ(farm.progressBar->tempfill, 0) << "it comes back from the wrong box";
+    EXPECT_EQ(farm.progressBar->tempFill, 0) << "it comes back from the wrong box";
     game.goOn([&] { return farm.box1->fruits.size() + farm.box2->fruits.size() == 9; });
-    EXPECT_NEAR(farm.progressBar->tempfill, 0.6f + 0.6f / 9, 0.001f);
+    EXPECT_NEAR(farm.progressBar->tempFill, 0.6f + 0.6f / 9, 0.001f);
     game.waitFor("MiniGame", 15);
 }
 

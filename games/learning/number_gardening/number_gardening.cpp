@@ -9,33 +9,33 @@ namespace number_gardening {
 
 // ---- The view
 
-void NumberGardeningCameraController::MoveCameraRightSide(Vec2 to) {
-    move(this, to, 1).ease(Ease::sineInOut).then([this] { FirstMoveComplete(); });
+void GardenCamera::moveCameraRightSide(Vec2 to) {
+    move(this, to, 1).ease(Ease::sineInOut).then([this] { firstMoveComplete(); });
 }
 
-void NumberGardeningCameraController::MoveCameraLeftSide(Vec2 to, Vec2 then) {
+void GardenCamera::moveCameraLeftSide(Vec2 to, Vec2 then) {
     move(this, to, 1.5f).ease(Ease::sineInOut).then([this, then] {
         setPosition(then);
-        SecondMoveComplete();
+        secondMoveComplete();
     });
 }
 
 // ---- The guests
 
-void NumberGardeningCharacterController::MoveCharacterUp(Vec2 to) {
+void Guest::moveCharacterUp(Vec2 to) {
     show();
     play(AudioClip("molehill-rumbles"));
     move(this, to, 1).ease(Ease::backOut).then([this] {
         act("hungry");
-        EatPosition();
+        eatPosition();
     });
 }
 
-void NumberGardeningCharacterController::MoveCharacterDown(Vec2 to) {
+void Guest::moveCharacterDown(Vec2 to) {
     move(this, to, 1).ease(Ease::backIn).then([this] { hide(); });
 }
 
-void NumberGardeningCharacterController::PlayAnimation(Ref<Object> vegetable) {
+void Guest::playAnimation(Ref<Object> vegetable) {
     act("open");
     scaleTo(vegetable, 0.7f, 0.5f);
     move(vegetable, eatingPoint(), 0.5f).then([this, vegetable] {
@@ -43,29 +43,29 @@ void NumberGardeningCharacterController::PlayAnimation(Ref<Object> vegetable) {
         play(eatingSound);
         scaleTo(vegetable, 0, 0.5f).then([this, vegetable] {
             vegetable->destroy();
-            EatComplete();
+            eatComplete();
         });
     });
 }
 
 // ---- Sprouts and vegetables
 
-void SproutTap::pressed() {
+void Sprout::pressed() {
     get<Collider>()->setOn(false);
     play(tapTree);
-    scaleTo(this, 0, 0.5f).ease(Ease::backIn).then([this] { TapOnSprout(this); });
+    scaleTo(this, 0, 0.5f).ease(Ease::backIn).then([this] { tapOnSprout(this); });
 }
 
-void VegetableDrag::created() {
+void Vegetable::created() {
     Drag::created();
     willAddOffset = true;
     setCollider(false);
 }
 
-void VegetableDrag::released() {
-    if (isLetGo() && firstUnder<NumberGardeningCharacterController>([](auto&) { return true; }, {1.5f, 1.5f})) {
+void Vegetable::released() {
+    if (isLetGo() && firstUnder<Guest>([](auto&) { return true; }, {1.5f, 1.5f})) {
         accept();
-        MatchComplete(this);
+        matchComplete(this);
     }
     Drag::released();
 }
@@ -78,64 +78,64 @@ void NumberGardeningManager::started() {
     shuffle(characters);
     for (auto& guest : characters) {
         guest->hide();
-        guest->EatComplete.listen(this, &NumberGardeningManager::RequestEatCount);
-        guest->EatPosition.listen(this, [this] {
+        guest->eatComplete.listen(this, &NumberGardeningManager::countEaten);
+        guest->eatPosition.listen(this, [this] {
             isServing = true;
             for (auto& one : storeVegetable) one->offer();
             help->hurry();
         });
     }
-    cameraMain->FirstMoveComplete.listen(this, [this] { guestNow()->MoveCharacterUp(characterPosition->position()); });
-    cameraMain->SecondMoveComplete.listen(this, [this] {
+    cameraMain->firstMoveComplete.listen(this, [this] { guestNow()->moveCharacterUp(characterPosition->position()); });
+    cameraMain->secondMoveComplete.listen(this, [this] {
         falseNumber->destroy();
-        InstantiateNumber();
+        instantiateNumber();
     });
-    InstantiateNumber();
+    instantiateNumber();
 }
 
-void NumberGardeningManager::InstantiateNumber() {
-    tempNumber = copy(numbers.at(numberIndex), numberPosition)->get<NumberController>();
+void NumberGardeningManager::instantiateNumber() {
+    tempNumber = copy(numbers.at(numberIndex), numberPosition)->get<TracedNumber>();
     tempNumber->object().setLocalPosition({});
     size_t following = std::min<size_t>(numberIndex + 1, numbers.size() - 1);
     falseNumber = copy(numbers.at(following), nextNumberPos);
     falseNumber->setLocalPosition({});
     tempNumber->onPassDone.listen(this, &NumberGardeningManager::nextPass);
-    tempNumber->TracingStart.listen(this, &NumberGardeningManager::RequestDisableTutorial);
-    tempNumber->TraceComplete.listen(this, [this](int) {
-        RequestDisableTutorial();
-        pendingHint = after(0.5f, &NumberGardeningManager::ShowHandTutorial);
+    tempNumber->tracingStart.listen(this, &NumberGardeningManager::stopHint);
+    tempNumber->traceComplete.listen(this, [this](int) {
+        stopHint();
+        pendingHint = after(0.5f, &NumberGardeningManager::showHandTutorial);
     });
     play(AudioClip("words/" + std::to_string(tempNumber->value)));
-    nextPass(NumberController::none);
+    nextPass(TracedNumber::none);
 }
 
-void NumberGardeningManager::nextPass(NumberController::Pass done) {
-    if (done != NumberController::none) cheerAll();
-    if (done == NumberController::water) {
-        run(RequestSprout());
+void NumberGardeningManager::nextPass(TracedNumber::Pass done) {
+    if (done != TracedNumber::none) cheerAll();
+    if (done == TracedNumber::water) {
+        run(growSprouts());
         return;
     }
-    auto next = static_cast<NumberController::Pass>(done + 1);
-    auto with = next == NumberController::mud ? grassCutter : next == NumberController::seed ? seedPacket : waterCan;
+    auto next = static_cast<TracedNumber::Pass>(done + 1);
+    auto with = next == TracedNumber::mud ? grassCutter : next == TracedNumber::seed ? seedPacket : waterCan;
     tempNumber->begin(next, with);
-    ShowHandTutorial();
+    showHandTutorial();
 }
 
-void NumberGardeningManager::ShowHandTutorial() {
-    if (isShowHand) tutorialHand->DoMoveAlongPath(tempNumber->wayAhead());
+void NumberGardeningManager::showHandTutorial() {
+    if (isShowHand) tutorialHand->doMoveAlongPath(tempNumber->wayAhead());
 }
 
-void NumberGardeningManager::RequestDisableTutorial() {
+void NumberGardeningManager::stopHint() {
     pendingHint.stop();
-    tutorialHand->KillExistingAnimation();
+    tutorialHand->killExistingAnimation();
 }
 
-Routine NumberGardeningManager::RequestSprout() {
+Routine NumberGardeningManager::growSprouts() {
     play(growTree);
     sprouts.clear();
     for (auto& place : tempNumber->sproutPos) {
-        auto made = copyAt(sprout, place->position())->get<SproutTap>();
-        made->TapOnSprout.listen(this, &NumberGardeningManager::RequestVegetable);
+        auto made = copyAt(sprout, place->position())->get<Sprout>();
+        made->tapOnSprout.listen(this, &NumberGardeningManager::growVegetable);
         made->object().setLocalScale(0);
         scaleTo(made, 1, 0.8f).ease(Ease::backOut);
         sprouts.push_back(made);
@@ -146,9 +146,9 @@ Routine NumberGardeningManager::RequestSprout() {
     help->hurry();
 }
 
-void NumberGardeningManager::RequestVegetable(Ref<SproutTap> tapped) {
-    auto vegetable = copyAt(vegetables.at(numberIndex), tapped->position() + Vec2{0, 0.4f})->get<VegetableDrag>();
-    vegetable->MatchComplete.listen(this, [this](Ref<VegetableDrag> eaten) { guestNow()->PlayAnimation(eaten); });
+void NumberGardeningManager::growVegetable(Ref<Sprout> tapped) {
+    auto vegetable = copyAt(vegetables.at(numberIndex), tapped->position() + Vec2{0, 0.4f})->get<Vegetable>();
+    vegetable->matchComplete.listen(this, [this](Ref<Vegetable> eaten) { guestNow()->playAnimation(eaten); });
     storeVegetable.push_back(vegetable);
     tapped->destroy();
     play(growVeg);
@@ -156,18 +156,18 @@ void NumberGardeningManager::RequestVegetable(Ref<SproutTap> tapped) {
     countAloud(number, vegetable->position() + Vec2{0, 0.9f});
     vegetable->object().setLocalScale(0);
     scaleTo(vegetable, 1, 0.5f).ease(Ease::backOut).then([this, number] {
-        if (number == static_cast<int>(sprouts.size())) cameraMain->MoveCameraRightSide(cameraLastPos->position());
+        if (number == static_cast<int>(sprouts.size())) cameraMain->moveCameraRightSide(cameraLastPos->position());
     });
 }
 
-void NumberGardeningManager::RequestEatCount() {
+void NumberGardeningManager::countEaten() {
     countAloud(++eatCount, guestNow()->eatingPoint() + Vec2{0, 2});
     if (eatCount < static_cast<int>(storeVegetable.size())) return;
     isServing = false;
-    run(CharacterMoveDefaultPos());
+    run(characterMoveDefaultPos());
 }
 
-Routine NumberGardeningManager::CharacterMoveDefaultPos() {
+Routine NumberGardeningManager::characterMoveDefaultPos() {
     auto guest = guestNow();
     co_await seconds(0.5f);
     guest->act("happy");
@@ -178,17 +178,17 @@ Routine NumberGardeningManager::CharacterMoveDefaultPos() {
         play(gameEndSound);
         guest->act("dance");
         co_await seconds(1);
-        GameOver();
+        gameOver();
         co_return;
     }
     auto eaten = tempNumber;
     fade(eaten->get<Group>(), 0, 1).then([eaten] { eaten->destroy(); });
-    guest->MoveCharacterDown(characterPreviousPos->position());
+    guest->moveCharacterDown(characterPreviousPos->position());
     co_await seconds(1);
     storeVegetable.clear();
     eatCount = 0;
     numberIndex++;
-    cameraMain->MoveCameraLeftSide(nextNumberCameraPos->position(), cameraFirstPos->position());
+    cameraMain->moveCameraLeftSide(nextNumberCameraPos->position(), cameraFirstPos->position());
 }
 
 HelpingHand::Move NumberGardeningManager::nextMove() {

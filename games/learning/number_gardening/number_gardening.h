@@ -7,48 +7,45 @@
 
 namespace number_gardening {
 
-using HandAnimation = HandDrag;
-using NumberHandAnimation = LineHand;
-
 /// Goes from the garden to the guests and on to the next number.
-class NumberGardeningCameraController : public Component {
+class GardenCamera : public Component {
 public:
-    COMPONENT(NumberGardeningCameraController, Component)
-    Event<> FirstMoveComplete, SecondMoveComplete;
-    void MoveCameraRightSide(Vec2 to);
+    COMPONENT(GardenCamera, Component)
+    Event<> firstMoveComplete, secondMoveComplete;
+    void moveCameraRightSide(Vec2 to);
     /// To one place, and from there at once to another that looks the same.
-    void MoveCameraLeftSide(Vec2 to, Vec2 then);
+    void moveCameraLeftSide(Vec2 to, Vec2 then);
 };
 
 /// A guest who comes out of the earth for vegetables.
-class NumberGardeningCharacterController : public Component {
+class Guest : public Component {
 public:
-    COMPONENT(NumberGardeningCharacterController, Component, figure, stateName, eatingSound)
+    COMPONENT(Guest, Component, figure, stateName, eatingSound)
     Ref<Figure> figure;
     std::string stateName = "eat";
     AudioClip eatingSound;
-    Event<> EatComplete, EatPosition;  ///< has swallowed; has come up and waits
+    Event<> eatComplete, eatPosition;  ///< has swallowed; has come up and waits
 
     Vec2 eatingPoint() const { return figure->point("mouth"); }
     void act(const std::string& state) const { figure->get<Animator>()->play(state); }
-    void MoveCharacterUp(Vec2 to);
-    void MoveCharacterDown(Vec2 to);
-    void PlayAnimation(Ref<Object> vegetable);
+    void moveCharacterUp(Vec2 to);
+    void moveCharacterDown(Vec2 to);
+    void playAnimation(Ref<Object> vegetable);
 };
 
 /// A sprout that is tapped out of the ground.
-class SproutTap : public Component {
+class Sprout : public Component {
 public:
-    COMPONENT(SproutTap, Component, tapTree)
+    COMPONENT(Sprout, Component, tapTree)
     AudioClip tapTree;
-    Event<Ref<SproutTap>> TapOnSprout;
+    Event<Ref<Sprout>> tapOnSprout;
     void pressed() override;
 };
 
-class VegetableDrag : public Drag {
+class Vegetable : public Drag {
 public:
-    COMPONENT(VegetableDrag, Drag)
-    Event<Ref<VegetableDrag>> MatchComplete;
+    COMPONENT(Vegetable, Drag)
+    Event<Ref<Vegetable>> matchComplete;
     void created() override;
     void released() override;
     void offer() { setCollider(true); }
@@ -61,36 +58,36 @@ public:
             characterPosition, characterPreviousPos, cameraFirstPos, cameraLastPos, nextNumberCameraPos, tutorialHand, isShowHand,
             grassCutter, seedPacket, waterCan, sprout, growTree, growVeg, gameEndSound)
     std::vector<Ref<Object>> numbers, vegetables;  ///< templates
-    std::vector<Ref<NumberGardeningCharacterController>> characters;
-    Ref<NumberGardeningCameraController> cameraMain;
+    std::vector<Ref<Guest>> characters;
+    Ref<GardenCamera> cameraMain;
     Ref<Object> numberPosition, nextNumberPos, characterPosition, characterPreviousPos, cameraFirstPos, cameraLastPos,
         nextNumberCameraPos;
-    Ref<NumberHandAnimation> tutorialHand;
+    Ref<LineHand> tutorialHand;
     bool isShowHand = true;
-    Ref<InstrumentController> grassCutter, seedPacket, waterCan;
+    Ref<Instrument> grassCutter, seedPacket, waterCan;
     Ref<Object> sprout;
     AudioClip growTree, growVeg, gameEndSound;
 
-    Ref<NumberController> tempNumber;  ///< the one that is played
-    Ref<Object> falseNumber;           ///< the next one, to be seen when the view goes on
-    std::vector<Ref<SproutTap>> sprouts;
-    std::vector<Ref<VegetableDrag>> storeVegetable;
+    Ref<TracedNumber> tempNumber;  ///< the one that is played
+    Ref<Object> falseNumber;       ///< the next one, to be seen when the view goes on
+    std::vector<Ref<Sprout>> sprouts;
+    std::vector<Ref<Vegetable>> storeVegetable;
     int numberIndex = 0;
     int eatCount = 0;
 
     void started() override;
     std::string mistakeInScene() const override;
-    Ref<NumberGardeningCharacterController> guestNow() const { return characters.at(numberIndex); }
+    Ref<Guest> guestNow() const { return characters.at(numberIndex); }
 
 private:
-    void InstantiateNumber();
-    void nextPass(NumberController::Pass done);
-    void ShowHandTutorial();
-    void RequestDisableTutorial();
-    Routine RequestSprout();
-    void RequestVegetable(Ref<SproutTap> tapped);
-    void RequestEatCount();
-    Routine CharacterMoveDefaultPos();
+    void instantiateNumber();
+    void nextPass(TracedNumber::Pass done);
+    void showHandTutorial();
+    void stopHint();
+    Routine growSprouts();
+    void growVegetable(Ref<Sprout> tapped);
+    void countEaten();
+    Routine characterMoveDefaultPos();
     HelpingHand::Move nextMove() override;
     Call pendingHint;
     bool isServing = false;  ///< the guest waits for food

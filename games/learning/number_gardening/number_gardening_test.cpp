@@ -12,7 +12,7 @@ struct Garden : Play {
     NumberGardeningManager& garden = *NumberGardeningManager::instance;
     Garden() : Play("NumberGardening") {}
 
-    NumberController& number() { return *garden.tempNumber; }
+    TracedNumber& number() { return *garden.tempNumber; }
     void fingerTo(Vec2 place) {
         input::fingerMoved(0, mainCamera()->toScreen(place));
         wait(1 / 60.f);
@@ -56,11 +56,9 @@ TEST(NumberGardening, PlaysToItsReward) {
     auto& garden = game.garden;
     for (int number = 1; number <= 5; number++) {
         game.waitFor(
-            [&] {
-                return garden.tempNumber && garden.tempNumber->value == number && game.number().pass == NumberController::mud;
-            },
+            [&] { return garden.tempNumber && garden.tempNumber->value == number && game.number().pass == TracedNumber::mud; },
             10);
-        for (auto pass : {NumberController::mud, NumberController::seed, NumberController::water}) {
+        for (auto pass : {TracedNumber::mud, TracedNumber::seed, TracedNumber::water}) {
             game.waitFor([&] { return game.number().pass == pass; }, 8);
             game.traceAll(0.4f);
         }

@@ -50,7 +50,7 @@ std::vector<Vec2> spaced(const std::vector<Vec2>& way) {
 
 // ---- A stroke
 
-void SpritePart::created() {
+void Stroke::created() {
     LineDrawing::created();
     if (isRound) points = bent(points);
     places = spaced(points);
@@ -62,7 +62,7 @@ void SpritePart::created() {
     rim->layer = layer;
 }
 
-std::vector<Vec2> SpritePart::inWorld() const {
+std::vector<Vec2> Stroke::inWorld() const {
     std::vector<Vec2> all;
     for (Vec2 place : places) all.push_back(object().world()(place));
     return all;
@@ -70,7 +70,7 @@ std::vector<Vec2> SpritePart::inWorld() const {
 
 // ---- An instrument
 
-void InstrumentController::EnableInstrument(Vec2 place) {
+void Instrument::enableInstrument(Vec2 place) {
     way.clear();
     show();
     object().setLocalScale(0.3f);
@@ -81,15 +81,15 @@ void InstrumentController::EnableInstrument(Vec2 place) {
     isAtWork = false;
 }
 
-void InstrumentController::face(float direction) {
+void Instrument::face(float direction) {
     if (!turnsAround || std::abs(direction) < 0.05f) return;
     Vec2 size = instrument->object().localScale();
     instrument->object().setLocalScale({std::copysign(size.x, direction), size.y});
 }
 
-void InstrumentController::frame() {
-    if (way.empty()) return StopInstrumentAnimation();
-    PlayInstrumentAnimation();
+void Instrument::frame() {
+    if (way.empty()) return stopInstrumentAnimation();
+    playInstrumentAnimation();
     float left = distance(position(), way.front()) + betweenPlaces * static_cast<float>(way.size() - 1);
     float step = std::max(3.f, left * 7) * frameSeconds();
     face(way.front().x - position().x);
@@ -103,23 +103,23 @@ void InstrumentController::frame() {
     }
 }
 
-void InstrumentController::PlayInstrumentAnimation() {
+void Instrument::playInstrumentAnimation() {
     if (instrument->state() != stateName || instrument->hasEnded()) instrument->play(stateName);
     if (std::exchange(isAtWork, true)) return;
     play(audio, {.loops = true});
     if (effect) effect->play();
 }
 
-void InstrumentController::StopInstrumentAnimation() {
+void Instrument::stopInstrumentAnimation() {
     if (!std::exchange(isAtWork, false)) return;
     hush(audio);
     if (effect) effect->stop();
     if (instrument->state() == stateName) instrument->play(rests);
 }
 
-Routine InstrumentController::leave(Vec2 to) {
+Routine Instrument::leave(Vec2 to) {
     while (!way.empty()) co_await nextFrame();
-    StopInstrumentAnimation();
+    stopInstrumentAnimation();
     instrument->play(turnsAround ? "run" : rests);
     face(to.x - position().x);
     co_await move(this, to, 1).ease(Ease::sineIn);
@@ -130,7 +130,7 @@ Routine InstrumentController::leave(Vec2 to) {
 // ---- The number
 
 /// The grass grows when the strokes are there.
-void NumberController::enabled() {
+void TracedNumber::enabled() {
     if (!highGrass.empty()) return;
     for (auto& stroke : strokes()) {
         auto& row = highGrass.emplace_back();
@@ -145,49 +145,49 @@ void NumberController::enabled() {
     }
 }
 
-void NumberController::begin(Pass to, Ref<InstrumentController> with) {
+void TracedNumber::begin(Pass to, Ref<Instrument> with) {
     pass = to;
     instrument = with;
     count = index = 0;
-    instrument->EnableInstrument(itemFirstPos->position());
+    instrument->enableInstrument(itemFirstPos->position());
     waitAtNext();
 }
 
-std::vector<Vec2> NumberController::wayAhead() const {
+std::vector<Vec2> TracedNumber::wayAhead() const {
     auto places = strokes().at(count)->inWorld();
     return {places.begin() + index, places.end()};
 }
 
-void NumberController::waitAtNext() {
+void TracedNumber::waitAtNext() {
     next->setShown(pass != none);
     if (pass == none) return;
     next->setPosition(strokes().at(count)->inWorld().at(index));
     if (pass == mud) thingAt(highGrass)->get<Animator>()->play("waving");
 }
 
-void NumberController::pressed() {
-    isDrag = false;
-    TracingStart();
+void TracedNumber::pressed() {
+    hasEndedPass = false;
+    tracingStart();
     finger = touchingFinger().position();
     follow(finger, finger);
 }
 
-void NumberController::dragged() {
+void TracedNumber::dragged() {
     Vec2 now = touchingFinger().position();
     follow(finger, now);
     finger = now;
 }
 
 /// A stroke that lacks only its last place is done.
-void NumberController::released() {
-    if (pass == none || isDrag) return;
+void TracedNumber::released() {
+    if (pass == none || hasEndedPass) return;
     if (index > 0 && index + 1 == static_cast<int>(strokes().at(count)->places.size())) reach();
-    if (pass != none) TraceComplete(count);
+    if (pass != none) traceComplete(count);
 }
 
 /// Marks each place that the finger has passed, in their order and however fast it was.
-void NumberController::follow(Vec2 from, Vec2 to) {
-    while (pass != none && !isDrag) {
+void TracedNumber::follow(Vec2 from, Vec2 to) {
+    while (pass != none && !hasEndedPass) {
         Vec2 place = strokes().at(count)->inWorld().at(index), way = to - from;
         float length = way.squaredLength();
         float share = length > 0 ? std::clamp(dot(place - from, way) / length, 0.f, 1.f) : 0;
@@ -198,7 +198,7 @@ void NumberController::follow(Vec2 from, Vec2 to) {
     }
 }
 
-void NumberController::reach() {
+void TracedNumber::reach() {
     Vec2 place = strokes().at(count)->inWorld().at(index);
     instrument->goTo(place);
     if (pass == mud) {
@@ -223,11 +223,11 @@ void NumberController::reach() {
     waitAtNext();
 }
 
-Routine NumberController::passDone() {
+Routine TracedNumber::passDone() {
     Pass done = std::exchange(pass, none);
     count = 0;
-    isDrag = true;
-    SoundManager::instance->PlayButtonSound(1);
+    hasEndedPass = true;
+    SoundManager::instance->playButtonSound(1);
     co_await instrument->run(instrument->leave(itemLastPos->position()));
     onPassDone(done);
 }

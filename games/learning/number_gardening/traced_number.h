@@ -12,9 +12,9 @@ namespace number_gardening {
 
 /// One stroke of a number, as the child draws it. Its few points make the bed, the way of the hint and the places of grass and
 /// seeds.
-class SpritePart : public LineDrawing {
+class Stroke : public LineDrawing {
 public:
-    COMPONENT(SpritePart, LineDrawing, isRound)
+    COMPONENT(Stroke, LineDrawing, isRound)
     bool isRound = false;      ///< bends softly through its points
     std::vector<Vec2> places;  ///< evenly spaced, as seen from the number
 
@@ -23,9 +23,9 @@ public:
 };
 
 /// Works its way along the strokes: a sheep, a bag of seeds, a watering can.
-class InstrumentController : public Component {
+class Instrument : public Component {
 public:
-    COMPONENT(InstrumentController, Component, stateName, rests, instrument, audio, effect, turnsAround, swells)
+    COMPONENT(Instrument, Component, stateName, rests, instrument, audio, effect, turnsAround, swells)
     std::string stateName, rests;  ///< its movements at work and at rest
     Ref<Animator> instrument;
     AudioClip audio;
@@ -33,7 +33,7 @@ public:
     bool turnsAround = false;  ///< looks where it goes
     float swells = 0;          ///< by so much at each place, as who eats does
 
-    void EnableInstrument(Vec2 place);
+    void enableInstrument(Vec2 place);
     /// On to the next place, after those before.
     void goTo(Vec2 place) { way.push_back(place); }
     /// Off it goes, and is gone in the end.
@@ -41,17 +41,17 @@ public:
     void frame() override;
 
 private:
-    void PlayInstrumentAnimation();
-    void StopInstrumentAnimation();
+    void playInstrumentAnimation();
+    void stopInstrumentAnimation();
     void face(float direction);
     std::deque<Vec2> way;
     bool isAtWork = false;
 };
 
 /// A number in the garden. Its strokes are traced three times: grass is eaten, seeds are sown and watered.
-class NumberController : public Component {
+class TracedNumber : public Component {
 public:
-    COMPONENT(NumberController, Component, value, sproutPos, itemFirstPos, itemLastPos, grass, fertilize, next)
+    COMPONENT(TracedNumber, Component, value, sproutPos, itemFirstPos, itemLastPos, grass, fertilize, next)
     static constexpr float MAX_DISTANCE = 0.5f;  ///< how near the finger must come
     enum Pass { none, mud, seed, water };
 
@@ -65,13 +65,13 @@ public:
     Pass pass = none;
     int count = 0;  ///< the stroke
     int index = 0;  ///< the next place on it
-    Event<> TracingStart;
-    Event<int> TraceComplete;  ///< the finger left this stroke unfinished
+    Event<> tracingStart;
+    Event<int> traceComplete;  ///< the finger left this stroke unfinished
     Event<Pass> onPassDone;    ///< and its instrument has left
 
     void enabled() override;
-    void begin(Pass pass, Ref<InstrumentController> instrument);
-    std::vector<Ref<SpritePart>> strokes() const { return object().allBelow<SpritePart>(); }
+    void begin(Pass pass, Ref<Instrument> instrument);
+    std::vector<Ref<Stroke>> strokes() const { return object().allBelow<Stroke>(); }
     /// What is left of the stroke that the child stands on.
     std::vector<Vec2> wayAhead() const;
 
@@ -86,10 +86,10 @@ private:
     Routine passDone();
     Ref<Object>& thingAt(std::vector<std::vector<Ref<Object>>>& things) { return things.at(count).at(index); }
 
-    Ref<InstrumentController> instrument;
+    Ref<Instrument> instrument;
     std::vector<std::vector<Ref<Object>>> highGrass, seeds;  ///< at each place of each stroke
     Vec2 finger;
-    bool isDrag = false;  ///< this press has ended a pass: the next one takes a new press
+    bool hasEndedPass = false;  ///< this press has ended a pass: the next one takes a new press
 };
 
 }  // namespace number_gardening

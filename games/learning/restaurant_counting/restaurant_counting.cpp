@@ -20,69 +20,69 @@ constexpr std::array<Vec2, seats> inTheJar{
     Vec2{-0.36f, 0.42f}, {0.36f, 0.42f}, {0, 1.02f}};  ///< beside each other, to be counted
 enum Course { plates, napkins = 6 };
 
-auto& restaurant() { return *SceneManagerSortByNumberResturent::instance; }
+auto& restaurant() { return *SceneManagerRestaurantCounting::instance; }
 
 }  // namespace
 
 // ---- Guests, food and napkins
 
-void DropSortByNumber::wipeCrumbs() {
-    for (Object* crumb : foodCramp->children()) fade(crumb->get<Visual>(), 0, 2);
+void Guest::wipeCrumbs() {
+    for (Object* crumb : foodCrumbs->children()) fade(crumb->get<Visual>(), 0, 2);
 }
 
-void DragSortByNumber::dragged() {
+void Serving::dragged() {
     Drag::dragged();
-    if (isDragged && kind == Kind::napkin && !napkinDestroyStatus) wipe();
+    if (isDragged && kind == Kind::napkin && !isNapkinUsed) wipe();
 }
 
-void DragSortByNumber::wipe() {
-    auto guest = firstBelow<DropSortByNumber>();
-    if (!guest || guest->serialN0 != serialNo) return;
+void Serving::wipe() {
+    auto guest = firstBelow<Guest>();
+    if (!guest || guest->serialNumber != serialNo) return;
     auto touched = collidersAt(position());
-    if (std::ranges::none_of(touched, [&](auto& one) { return &one->object() == &*guest->foodCramp; })) return;
-    napkinDestroyStatus = true;
+    if (std::ranges::none_of(touched, [&](auto& one) { return &one->object() == &*guest->foodCrumbs; })) return;
+    isNapkinUsed = true;
     guest->wipeCrumbs();
     guest->act("eating_tissue-wipe");
     rubbing = restaurant().faceCleanSound;
     play(rubbing, {.loops = true});
 }
 
-void DragSortByNumber::released() {
-    if (napkinDestroyStatus) hush(rubbing);
+void Serving::released() {
+    if (isNapkinUsed) hush(rubbing);
     if (isLetGo()) {
-        if (napkinDestroyStatus) {
+        if (isNapkinUsed) {
             accept();
             destroy();
-            restaurant().OnComplete();
-        } else if (auto guest = firstBelow<DropSortByNumber>(); guest && guest->serialN0 == serialNo && kind != Kind::napkin)
+            restaurant().onComplete();
+        } else if (auto guest = firstBelow<Guest>(); guest && guest->serialNumber == serialNo && kind != Kind::napkin)
             feed(guest);
     }
     Drag::released();
 }
 
-void DragSortByNumber::feed(Ref<DropSortByNumber> guest) {
+void Serving::feed(Ref<Guest> guest) {
     bool isDrink = kind == Kind::drink;
     accept();
     scaleTo(this, 0.2f, 0.3f);
     move(this, guest->object().getBelow<Figure>()->point("mouth"), 0.3f).then([this] { destroy(); });
     guest->act("eating_eating");
     play(isDrink ? restaurant().drinkingSound : restaurant().eatSound, {.overlaps = true});
-    if (kind == Kind::dessert) guest->foodCramp->show();
-    guest->DropComplete();
-    restaurant().OnComplete();
+    if (kind == Kind::dessert) guest->foodCrumbs->show();
+    guest->dropComplete();
+    restaurant().onComplete();
 }
 
 // ---- Clouds
 
-bool TapCheakSortByNumber::isRight() const { return count() == restaurant().noOfAnimalEntered; }
-void TapCheakSortByNumber::chosen() { restaurant().ServeThoughtItems(this); }
-void TapCheakSortByNumber::refused() { restaurant().shakeHeads(); }
+bool CourseCloud::isRight() const { return count() == restaurant().noOfAnimalEntered; }
+void CourseCloud::chosen() { restaurant().serveThoughtItems(this); }
+void CourseCloud::refused() { restaurant().shakeHeads(); }
 
 // ---- Coins
 
-void CoinMoveSortByNumber::started() { move(this, {position().x, tableTop}, 0.9f).ease(Ease::bounceOut); }
+void Coin::started() { move(this, {position().x, tableTop}, 0.9f).ease(Ease::bounceOut); }
 
-void CoinMoveSortByNumber::pressed() {
+void Coin::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
     auto& game = restaurant();
     copyAt(GameManager::instance->particleEffect, position());
@@ -94,39 +94,39 @@ void CoinMoveSortByNumber::pressed() {
     move(this, {place.x, game.jar->position().y + 2}, 1).then([this, place] { fallTo(place); });
 }
 
-void CoinMoveSortByNumber::fallTo(Vec2 place) {
+void Coin::fallTo(Vec2 place) {
     move(this, place, 0.3f).then([] { restaurant().coinCollected(); });
 }
 
 // ---- The evening
 
-void SceneManagerSortByNumberResturent::started() {
+void SceneManagerRestaurantCounting::started() {
     beginGame();
     for (auto& course : thoughtItemObjects)
         for (size_t seat = 0; seat < seats; seat++)
-            if (auto item = course->child(seat)->get<DragSortByNumber>()) item->serialNo = static_cast<int>(seat);
-    play(apearSound, {.overlaps = true});
+            if (auto item = course->child(seat)->get<Serving>()) item->serialNo = static_cast<int>(seat);
+    play(appearSound, {.overlaps = true});
     move(monkey, {cookPlace, monkey->position().y}, 1).then([this] {
         act("a_hello");
-        run(EnterAnimal());
+        run(enterAnimal());
     });
 }
 
 /// One guest sits in the middle, two on both sides.
-int SceneManagerSortByNumberResturent::seatOf(int guest) const {
+int SceneManagerRestaurantCounting::seatOf(int guest) const {
     return noOfAnimalEntered == 1 ? 1 : noOfAnimalEntered == 2 ? 2 * guest : guest;
 }
 
-Routine SceneManagerSortByNumberResturent::EnterAnimal() {
+Routine SceneManagerRestaurantCounting::enterAnimal() {
     noOfAnimalEntered = randomInt(1, static_cast<int>(animals.size()) + 1);
     shuffle(animals);
     for (int i = 0; i < noOfAnimalEntered; i++) {
         int seat = seatOf(i);
         auto guest = copy(animals[i]);
-        guest->serialN0 = seat;
+        guest->serialNumber = seat;
         animalsCreated[seat] = guest;
-        play(apearSound, {.overlaps = true});
-        move(guest, EnteredAnimalPos.at(seat), 2).then([guest, i] {
+        play(appearSound, {.overlaps = true});
+        move(guest, enteredAnimalPos.at(seat), 2).then([guest, i] {
             guest->act("a_hello");
             countAloud(i + 1, guest->head()->position() + Vec2{0, 1.9f});
         });
@@ -136,45 +136,43 @@ Routine SceneManagerSortByNumberResturent::EnterAnimal() {
     run(bringClouds());
 }
 
-Routine SceneManagerSortByNumberResturent::bringClouds() {
+Routine SceneManagerRestaurantCounting::bringClouds() {
     play(boingSound, {.overlaps = true});
     motion::stopAll(clouds);
     co_await move(clouds, {clouds->position().x, cloudsPlace}, 1);
-    ThoughtItemsCreate();
+    thoughtItemsCreate();
 }
 
-std::vector<Ref<TapCheakSortByNumber>> SceneManagerSortByNumberResturent::bubbles() const {
-    return clouds->allBelow<TapCheakSortByNumber>();
-}
+std::vector<Ref<CourseCloud>> SceneManagerRestaurantCounting::bubbles() const { return clouds->allBelow<CourseCloud>(); }
 
-void SceneManagerSortByNumberResturent::ThoughtItemsCreate() {
+void SceneManagerRestaurantCounting::thoughtItemsCreate() {
     log("thought item create");
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     shuffle(noOfThoughtItems);
     for (int i = 0; i < 3; i++) {
         auto cloud = bubbles()[i];
         cloud->clear();
-        cloud->fill(noOfThoughtItems[i], thpoghtItems.at(itemIndex));
+        cloud->fill(noOfThoughtItems[i], thoughtItems.at(itemIndex));
     }
     if (++itemIndex % coursesAnHour == 0) nextHour();
 }
 
-void SceneManagerSortByNumberResturent::nextHour() {
+void SceneManagerRestaurantCounting::nextHour() {
     for (Object* window : hours.at(itemIndex / coursesAnHour - 1)->children()) fade(window->get<Visual>(), 1, 3);
 }
 
-void SceneManagerSortByNumberResturent::shakeHeads() {
+void SceneManagerRestaurantCounting::shakeHeads() {
     for (auto& guest : animalsCreated)
         if (guest) guest->act("a_no");
 }
 
-void SceneManagerSortByNumberResturent::ServeThoughtItems(Ref<TapCheakSortByNumber> cloud) {
+void SceneManagerRestaurantCounting::serveThoughtItems(Ref<CourseCloud> cloud) {
     thoughtItemsObjectIndex++;
     run(serve(cloud));
 }
 
 /// One after another, so that they can be counted.
-Routine SceneManagerSortByNumberResturent::serve(Ref<TapCheakSortByNumber> cloud) {
+Routine SceneManagerRestaurantCounting::serve(Ref<CourseCloud> cloud) {
     auto things = cloud->things();
     auto course = thoughtItemObjects.at(thoughtItemsObjectIndex);
     std::vector<Ref<Object>> places;  // a quick guest has eaten before the last one is served
@@ -192,45 +190,45 @@ Routine SceneManagerSortByNumberResturent::serve(Ref<TapCheakSortByNumber> cloud
     }
     move(clouds, {clouds->position().x, cloudsGone}, 0.5f);
     if (thoughtItemsObjectIndex != plates) co_return;
-    play(apearSound, {.overlaps = true});
+    play(appearSound, {.overlaps = true});
     move(monkey, {cookGone, monkey->position().y}, 1);
     co_await seconds(1.5f);
     run(bringClouds());
 }
 
-void SceneManagerSortByNumberResturent::OnComplete() {
+void SceneManagerRestaurantCounting::onComplete() {
     if (++eatingCount < noOfAnimalEntered) return;
     eatingCount = 0;
-    run(thoughtItemsObjectIndex == napkins ? EnterCoin() : bringClouds());
+    run(thoughtItemsObjectIndex == napkins ? enterCoin() : bringClouds());
 }
 
-Routine SceneManagerSortByNumberResturent::EnterCoin() {
+Routine SceneManagerRestaurantCounting::enterCoin() {
     jar->show();
-    play(apearSound, {.overlaps = true});
+    play(appearSound, {.overlaps = true});
     move(monkey, {cookPlace, monkey->position().y}, 1);
     for (auto& guest : animalsCreated) {
         if (!guest) continue;
-        SoundManager::instance->PlayButtonSound(balloonPopSound);
-        coinn = copyAt(coin, guest->position() + Vec2{0, 8});
+        SoundManager::instance->playButtonSound(balloonPopSound);
+        fallenCoin = copyAt(coin, guest->position() + Vec2{0, 8});
         co_await seconds(0.5f);
     }
 }
 
 /// A cloud, then what stands on the table, then the coins.
-HelpingHand::Move SceneManagerSortByNumberResturent::nextMove() {
+HelpingHand::Move SceneManagerRestaurantCounting::nextMove() {
     for (auto& cloud : bubbles())
         if (cloud->get<Collider>()->isWorking() && cloud->isRight()) return {cloud};
-    for (auto& item : findAll<DragSortByNumber>()) {
+    for (auto& item : findAll<Serving>()) {
         auto& guest = animalsCreated[item->serialNo];
         if (item->isDropped || item->isDragged || item->isMoving || !guest) continue;
-        return {item, item->kind == DragSortByNumber::Kind::napkin ? guest->foodCramp : guest->head()};
+        return {item, item->kind == Serving::Kind::napkin ? guest->foodCrumbs : guest->head()};
     }
-    for (auto& lying : findAll<CoinMoveSortByNumber>())
+    for (auto& lying : findAll<Coin>())
         if (lying->get<Collider>()->isOn()) return {lying};
     return {};
 }
 
-void SceneManagerSortByNumberResturent::coinCollected() {
+void SceneManagerRestaurantCounting::coinCollected() {
     act("chef_got-money");
     play(collectSound, {.overlaps = true});
     countAloud(++coinCount, jar->position() + Vec2{0, 1});
@@ -238,7 +236,7 @@ void SceneManagerSortByNumberResturent::coinCollected() {
 }
 
 /// The cook to the right of it, and as many on one side as on the other, if that can be.
-void SceneManagerSortByNumberResturent::gatherAroundCake() {
+void SceneManagerRestaurantCounting::gatherAroundCake() {
     constexpr float places[] = {5.35f, 3.2f, -3.2f, -5.35f}, ground = -4.75f;
     const float* place = noOfAnimalEntered == 3 ? places : places + 1;
     monkey->get<JoinsIn>()->place = {*place, ground};
@@ -248,14 +246,14 @@ void SceneManagerSortByNumberResturent::gatherAroundCake() {
 }
 
 /// The cook's cake has a candle for each guest, and nobody goes home before it is eaten.
-Routine SceneManagerSortByNumberResturent::feast() {
+Routine SceneManagerRestaurantCounting::feast() {
     co_await seconds(0.8f);
     Vec2 table = cake->position();
     cake->setPosition(table + Vec2{0, 9});
     cake->show();
     decoration->show();
     flowers->hide();
-    play(apearSound, {.overlaps = true});
+    play(appearSound, {.overlaps = true});
     co_await move(cake, table, 0.8f).ease(Ease::bounceOut);
     copyAt(GameManager::instance->particleEffect, table + Vec2{0, 2});
     gatherAroundCake();
@@ -267,13 +265,13 @@ Routine SceneManagerSortByNumberResturent::feast() {
         countAloud(i + 1, candle->position() + Vec2{0, 1.9f});
     }
     co_await seconds(3);
-    GameOver();
+    gameOver();
 }
 
-std::string SceneManagerSortByNumberResturent::mistakeInScene() const {
-    if (animals.empty() || animals.size() > seats || EnteredAnimalPos.size() != seats)
+std::string SceneManagerRestaurantCounting::mistakeInScene() const {
+    if (animals.empty() || animals.size() > seats || enteredAnimalPos.size() != seats)
         return "there are three seats, for one to three guests";
-    return thpoghtItems.size() != thoughtItemObjects.size() ? "each course needs its picture" : "";
+    return thoughtItems.size() != thoughtItemObjects.size() ? "each course needs its picture" : "";
 }
 
 }  // namespace restaurant_counting

@@ -9,11 +9,11 @@
 namespace restaurant_counting {
 
 /// A guest at the table.
-class DropSortByNumber : public Drop {
+class Guest : public Drop {
 public:
-    COMPONENT(DropSortByNumber, Drop, foodCramp)
-    int serialN0 = 0;       ///< the seat
-    Ref<Object> foodCramp;  ///< crumbs of the dessert around the mouth
+    COMPONENT(Guest, Drop, foodCrumbs)
+    int serialNumber = 0;    ///< the seat
+    Ref<Object> foodCrumbs;  ///< crumbs of the dessert around the mouth
 
     void act(const std::string& state) { object().child(0)->get<Animator>()->play(state); }
     Ref<Object> head() const { return object().child("Head"); }
@@ -21,27 +21,27 @@ public:
 };
 
 /// Something for the guest before whom it stands: food and drink, or the napkin for afterwards.
-class DragSortByNumber : public Drag {
+class Serving : public Drag {
 public:
     enum class Kind { food, drink, dessert, napkin };
-    COMPONENT(DragSortByNumber, Drag, kind)
+    COMPONENT(Serving, Drag, kind)
     Kind kind = Kind::food;
-    int serialNo = 0;                  ///< the seat
-    bool napkinDestroyStatus = false;  ///< it has touched crumbs
-    AudioClip rubbing;                 ///< heard while it wipes
+    int serialNo = 0;           ///< the seat
+    bool isNapkinUsed = false;  ///< it has touched crumbs
+    AudioClip rubbing;          ///< heard while it wipes
 
     void dragged() override;
     void released() override;
 
 private:
     void wipe();
-    void feed(Ref<DropSortByNumber> guest);
+    void feed(Ref<Guest> guest);
 };
 
 /// The cloud with as many things as there are guests brings the next course.
-class TapCheakSortByNumber : public NumberCloud {
+class CourseCloud : public NumberCloud {
 public:
-    COMPONENT(TapCheakSortByNumber, NumberCloud)
+    COMPONENT(CourseCloud, NumberCloud)
     bool isRight() const override;
 
 protected:
@@ -50,9 +50,9 @@ protected:
 };
 
 /// It falls before its guest and waits to be tapped into the jar.
-class CoinMoveSortByNumber : public Component {
+class Coin : public Component {
 public:
-    COMPONENT(CoinMoveSortByNumber, Component)
+    COMPONENT(Coin, Component)
     void started() override;
     void pressed() override;
 
@@ -61,38 +61,38 @@ private:
 };
 
 /// Seven courses for one to three guests, and the bill.
-class SceneManagerSortByNumberResturent : public MiniGameManager {
+class SceneManagerRestaurantCounting : public MiniGameManager {
 public:
-    MANAGER(SceneManagerSortByNumberResturent, MiniGameManager, clouds, monkey, coin, jar, cake, decoration, flowers, hours,
-            animals, thpoghtItems, thoughtItemObjects, EnteredAnimalPos, apearSound, boingSound, balloonPopSound, drinkingSound,
-            eatSound, faceCleanSound, coinSound, collectSound)
+    MANAGER(SceneManagerRestaurantCounting, MiniGameManager, clouds, monkey, coin, jar, cake, decoration, flowers, hours, animals,
+            thoughtItems, thoughtItemObjects, enteredAnimalPos, appearSound, boingSound, balloonPopSound, drinkingSound, eatSound,
+            faceCleanSound, coinSound, collectSound)
     Ref<Object> clouds;
     Ref<Object> monkey;  ///< the cook
     Ref<Object> coin, jar;
     Ref<Object> cake, decoration;    ///< for the end
     std::vector<Ref<Object>> hours;  ///< what the windows show after three and six courses
     Ref<Object> flowers;             ///< make room for the cake
-    std::vector<Ref<DropSortByNumber>> animals;
-    std::vector<Picture> thpoghtItems;            ///< one for each course
+    std::vector<Ref<Guest>> animals;
+    std::vector<Picture> thoughtItems;            ///< one for each course
     std::vector<Ref<Object>> thoughtItemObjects;  ///< below each, what stands at the three seats
-    std::vector<Vec2> EnteredAnimalPos;           ///< the seats
-    AudioClip apearSound, boingSound, balloonPopSound, drinkingSound, eatSound, faceCleanSound, coinSound, collectSound;
+    std::vector<Vec2> enteredAnimalPos;           ///< the seats
+    AudioClip appearSound, boingSound, balloonPopSound, drinkingSound, eatSound, faceCleanSound, coinSound, collectSound;
 
-    std::array<Ref<DropSortByNumber>, 3> animalsCreated;  ///< at each seat
+    std::array<Ref<Guest>, 3> animalsCreated;  ///< at each seat
     int noOfAnimalEntered = 0;
     std::array<int, 3> noOfThoughtItems{1, 2, 3};  ///< on each cloud
     int itemIndex = 0;                             ///< of the next course
     int thoughtItemsObjectIndex = -1;              ///< the course on the table
     int eatingCount = 0;                           ///< guests who have had it
     int coinCount = 0;                             ///< coins in the jar
-    Ref<Object> coinn;                             ///< the last one that fell
+    Ref<Object> fallenCoin;                        ///< the last one that fell
     int coinsTapped = 0;
 
     void started() override;
-    void ServeThoughtItems(Ref<TapCheakSortByNumber> cloud);
+    void serveThoughtItems(Ref<CourseCloud> cloud);
     void shakeHeads();
     /// A guest has had the course; when all have, the next one comes.
-    void OnComplete();
+    void onComplete();
     void coinCollected();
     std::string mistakeInScene() const override;
 
@@ -101,13 +101,13 @@ protected:
 
 private:
     int seatOf(int guest) const;
-    std::vector<Ref<TapCheakSortByNumber>> bubbles() const;
+    std::vector<Ref<CourseCloud>> bubbles() const;
     void act(const std::string& state) { monkey->child(0)->get<Animator>()->play(state); }
-    Routine EnterAnimal();
+    Routine enterAnimal();
     Routine bringClouds();
-    void ThoughtItemsCreate();
-    Routine serve(Ref<TapCheakSortByNumber> cloud);
-    Routine EnterCoin();
+    void thoughtItemsCreate();
+    Routine serve(Ref<CourseCloud> cloud);
+    Routine enterCoin();
     void nextHour();
     void gatherAroundCake();
     Routine feast();

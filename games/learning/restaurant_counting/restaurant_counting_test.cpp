@@ -8,15 +8,12 @@
 
 namespace restaurant_counting {
 
-using Cloud = TapCheakSortByNumber;
-using Item = DragSortByNumber;
-
 struct RestaurantCounting : testing::Test {
     Play game{"RestaurantCounting"};
-    SceneManagerSortByNumberResturent& restaurant = *game.first<SceneManagerSortByNumberResturent>();
+    SceneManagerRestaurantCounting& restaurant = *game.first<SceneManagerRestaurantCounting>();
 
-    Ref<Cloud> cloudWith(bool isRightNumber) {
-        for (auto& cloud : game.all<Cloud>())
+    Ref<CourseCloud> cloudWith(bool isRightNumber) {
+        for (auto& cloud : game.all<CourseCloud>())
             if (cloud->count() > 0 && (cloud->count() == restaurant.noOfAnimalEntered) == isRightNumber) return cloud;
         return nullptr;
     }
@@ -25,11 +22,11 @@ struct RestaurantCounting : testing::Test {
         game.tap(cloudWith(true));
         game.waitFor([&] { return restaurant.thoughtItemsObjectIndex == course; }, 1);
     }
-    std::vector<Ref<Item>> served() {
-        game.waitFor([&] { return static_cast<int>(game.all<Item>().size()) == restaurant.noOfAnimalEntered; });
-        return game.all<Item>();
+    std::vector<Ref<Serving>> served() {
+        game.waitFor([&] { return static_cast<int>(game.all<Serving>().size()) == restaurant.noOfAnimalEntered; });
+        return game.all<Serving>();
     }
-    Vec2 mouthOf(const Ref<DropSortByNumber>& guest) { return guest->head()->position(); }
+    Vec2 mouthOf(const Ref<Guest>& guest) { return guest->head()->position(); }
 };
 
 TEST_F(RestaurantCounting, ACloudThatShookAndIsFilledAnewBringsOneCourse) {
@@ -39,7 +36,7 @@ TEST_F(RestaurantCounting, ACloudThatShookAndIsFilledAnewBringsOneCourse) {
     game.tap(cloud);
     cloud->clear();
     game.wait(1 / 60.f);
-    cloud->fill(restaurant.noOfAnimalEntered, restaurant.thpoghtItems[0]);
+    cloud->fill(restaurant.noOfAnimalEntered, restaurant.thoughtItems[0]);
     game.tap(cloud);
     EXPECT_EQ(restaurant.thoughtItemsObjectIndex, 0);
     game.wait(0.3f);
@@ -64,16 +61,16 @@ TEST_F(RestaurantCounting, PlaysToItsReward) {
                 continue;
             }
             game.press(item);
-            game.moveTo(guest->foodCramp->position());
-            EXPECT_TRUE(item->napkinDestroyStatus);
+            game.moveTo(guest->foodCrumbs->position());
+            EXPECT_TRUE(item->isNapkinUsed);
             game.lift();
         }
         game.wait(0.5f);
-        EXPECT_TRUE(game.all<Item>().empty()) << "course " << course;
+        EXPECT_TRUE(game.all<Serving>().empty()) << "course " << course;
     }
     for (int coins = 1; coins <= restaurant.noOfAnimalEntered; coins++) {
-        game.waitFor([&] { return game.first<CoinMoveSortByNumber>() && restaurant.coinn->position().y < 0; });
-        game.tap(game.all<CoinMoveSortByNumber>()[coins - 1]);
+        game.waitFor([&] { return game.first<Coin>() && restaurant.fallenCoin->position().y < 0; });
+        game.tap(game.all<Coin>()[coins - 1]);
         game.waitFor([&] { return restaurant.coinCount == coins; }, 3);
     }
     auto candles = restaurant.cake->child("Candles")->children();
@@ -83,7 +80,7 @@ TEST_F(RestaurantCounting, PlaysToItsReward) {
 }
 
 TEST_F(RestaurantCounting, ACloudThatIsTappedOnItsWayDownHangsBesideTheOthers) {
-    auto cloud = game.all<Cloud>()[2];
+    auto cloud = game.all<CourseCloud>()[2];
     Vec2 home = cloud->object().localPosition();
     game.waitFor([&] { return cloud->position().y < 4.8f; });
     game.tap(cloud);
@@ -107,9 +104,9 @@ TEST_F(RestaurantCounting, AGuestMayEatBeforeTheOthersAreServed) {
     order(0);
     order(1);
     for (int fed = 0; fed < 3; fed++) {
-        Ref<Item> item;
+        Ref<Serving> item;
         game.waitFor([&] {
-            for (auto& one : game.all<Item>())
+            for (auto& one : game.all<Serving>())
                 if (!one->isDropped) item = one;
             return item != nullptr;
         });

@@ -19,14 +19,14 @@ auto& workshop() { return *SceneManagerShapeBuilder::instance; }
 
 // ---- Pieces
 
-void DragItemForShapeBuild::created() {
+void KitPiece::created() {
     Drag::created();
     home = object().localPosition();
 }
 
-void DragItemForShapeBuild::SetUpDragItems(const Picture& form, Colour to) {
+void KitPiece::setUpDragItems(const Picture& form, Colour to) {
     show();
-    color = to;
+    colour = to;
     isMoving = isDropped = false;
     auto sprite = get<Sprite>();
     sprite->picture = form;
@@ -36,21 +36,21 @@ void DragItemForShapeBuild::SetUpDragItems(const Picture& form, Colour to) {
     object().setLocalScale(shownLarger);
     get<Box>()->size = Vec2{std::max(size.x, 1.9f / shownLarger), std::max(size.y, 1.9f / shownLarger)};
     object().setLocalPosition({home.x, belowTheView});
-    play(workshop().apearPicesSound, {.overlaps = true});
+    play(workshop().appearPiecesSound, {.overlaps = true});
     moveLocal(this, home, 0.5f).ease(Ease::linear).then([this] {
         defaultPosition = position();
         setCollider(true);
     });
 }
 
-void DragItemForShapeBuild::putAway() {
+void KitPiece::putAway() {
     hide();
     setCollider(false);
 }
 
-void DragItemForShapeBuild::released() {
+void KitPiece::released() {
     if (isLetGo())
-        if (auto thing = firstBelow<DropItemForShapeBuild>(); thing && thing->color == color) {
+        if (auto thing = firstBelow<Kit>(); thing && thing->colour == colour) {
             accept();
             thing->take(this);
         }
@@ -59,10 +59,10 @@ void DragItemForShapeBuild::released() {
 
 // ---- Things
 
-Routine DropItemForShapeBuild::SetUpDropObjects() {
+Routine Kit::setUpDropObjects() {
     GameManager::instance->disableClickOnScreen = true;
-    colorDefiningObject->colour = color;
-    play(object().getAbove<ShapeObjects>()->arrival, {.overlaps = true});
+    colourDefiningObject->colour = colour;
+    play(object().getAbove<Level>()->arrival, {.overlaps = true});
     if (animationType == AnimationType::MoveLeft || animationType == AnimationType::MoveRight) {
         Vec2 place = object().localPosition();
         object().setLocalPosition({animationType == AnimationType::MoveLeft ? comesFrom : -comesFrom, place.y});
@@ -72,29 +72,29 @@ Routine DropItemForShapeBuild::SetUpDropObjects() {
         co_await seconds(animationDelay * 0.25f);
     dropCollider->setOn(true);
     co_await seconds(1.5f);
-    ColorDefination();
+    colourDefinition();
 }
 
-void DropItemForShapeBuild::ColorDefination() {
+void Kit::colourDefinition() {
     GameManager::instance->disableClickOnScreen = false;
-    colorDefiningObject->object().show();
-    SoundManager::instance->PlayButtonSound(0);
+    colourDefiningObject->object().show();
+    SoundManager::instance->playButtonSound(0);
 }
 
-void DropItemForShapeBuild::take(Ref<DragItemForShapeBuild> piece) {
+void Kit::take(Ref<KitPiece> piece) {
     dragItemRef = piece;
     workshop().isAnyItemDropped = true;
-    workshop().say(color);
-    DropComplete();
+    workshop().say(colour);
+    dropComplete();
     auto slot = allDropItems.at(workshop().selectedShape->itemIndex);
     scaleTo(piece, slot->object().scale(), 0.3f);
     move(piece, slot->position(), 0.3f).then([this, piece] { fill(piece); });
 }
 
-void DropItemForShapeBuild::fill(Ref<DragItemForShapeBuild> piece) {
+void Kit::fill(Ref<KitPiece> piece) {
     auto slot = allDropItems.begin() + workshop().selectedShape->itemIndex;
     (*slot)->picture = piece->get<Sprite>()->picture;
-    (*slot)->colour = color;
+    (*slot)->colour = colour;
     allDropItems.erase(slot);
     piece->putAway();
     if (allDropItems.empty()) {
@@ -102,22 +102,22 @@ void DropItemForShapeBuild::fill(Ref<DragItemForShapeBuild> piece) {
         if (animator) animator->play("Play");
         workshop().finished();
     }
-    workshop().Matched();
+    workshop().matched();
 }
 
 // ---- Levels
 
-void ShapeBuilderLevelSelector::tapped() {
-    SoundManager::instance->PlayButtonSound(0);
+void LevelButton::tapped() {
+    SoundManager::instance->playButtonSound(0);
     GameManager::instance->disableClickOnScreen = true;
     punchScale(this, {0.1f, 0.1f}, 0.5f);
-    after(1, &ShapeBuilderLevelSelector::LoadGame);
+    after(1, &LevelButton::loadGame);
 }
 
-void ShapeBuilderLevelSelector::LoadGame() {
+void LevelButton::loadGame() {
     GameManager::instance->disableClickOnScreen = false;
-    Constant::ShapeBuilderLevelNumber = std::stoi(name());
-    workshop().LoadGame();
+    Constant::shapeBuilderLevelNumber = std::stoi(name());
+    workshop().loadGame();
 }
 
 // ---- The workshop
@@ -127,47 +127,47 @@ void SceneManagerShapeBuilder::started() {
     moveLocal(content, {0, content->localPosition().y}, 1).after(0.5f);
 }
 
-void SceneManagerShapeBuilder::LoadGame() {
+void SceneManagerShapeBuilder::loadGame() {
     canvas->hide();
-    selectedShape = copy(shapeObjects.at(Constant::ShapeBuilderLevelNumber - 1));
-    selectedColor = allColor;
-    shuffle(selectedColor);
-    selectedColor.resize(objectCount);
+    selectedShape = copy(shapeObjects.at(Constant::shapeBuilderLevelNumber - 1));
+    selectedColour = allColour;
+    shuffle(selectedColour);
+    selectedColour.resize(objectCount);
     for (int i = 0; i < objectCount; i++) {
         auto thing = selectedShape->allDropObjects.at(i);
-        thing->color = selectedColor[i];
-        thing->run(thing->SetUpDropObjects());
+        thing->colour = selectedColour[i];
+        thing->run(thing->setUpDropObjects());
     }
-    NewItemSelect();
-    after(selectedShape->hintDelay, &SceneManagerShapeBuilder::ActiveHand);
+    newItemSelect();
+    after(selectedShape->hintDelay, &SceneManagerShapeBuilder::activateHand);
 }
 
-void SceneManagerShapeBuilder::NewItemSelect() {
-    auto& forms = selectedShape->alldragItems;
+void SceneManagerShapeBuilder::newItemSelect() {
+    auto& forms = selectedShape->allDragItems;
     selectedShape->itemIndex = randomInt(0, static_cast<int>(forms.size()));
-    shuffle(selectedColor);
-    for (int i = 0; i < objectCount; i++) allDragObject[i]->SetUpDragItems(forms[selectedShape->itemIndex], selectedColor[i]);
+    shuffle(selectedColour);
+    for (int i = 0; i < objectCount; i++) allDragObject[i]->setUpDragItems(forms[selectedShape->itemIndex], selectedColour[i]);
 }
 
-void SceneManagerShapeBuilder::ActiveHand() {
+void SceneManagerShapeBuilder::activateHand() {
     if (isAnyItemDropped) return;
     auto piece = allDragObject.front();
     for (auto& thing : selectedShape->allDropObjects)
-        if (thing->color == piece->color) showHint(piece, thing);
+        if (thing->colour == piece->colour) showHint(piece, thing);
 }
 
-void SceneManagerShapeBuilder::Matched() {
+void SceneManagerShapeBuilder::matched() {
     if (!countDrop(objectCount)) return;
-    auto& forms = selectedShape->alldragItems;
+    auto& forms = selectedShape->allDragItems;
     forms.erase(forms.begin() + selectedShape->itemIndex);
-    if (!forms.empty()) after(0.1f, &SceneManagerShapeBuilder::NewItemSelect);
+    if (!forms.empty()) after(0.1f, &SceneManagerShapeBuilder::newItemSelect);
 }
 
 void SceneManagerShapeBuilder::finished() {
-    if (++shapeCompleteCount == objectCount) run(RemoveObjects());
+    if (++shapeCompleteCount == objectCount) run(removeObjects());
 }
 
-Routine SceneManagerShapeBuilder::RemoveObjects() {
+Routine SceneManagerShapeBuilder::removeObjects() {
     co_await seconds(1);
     run(selectedShape->characters.empty() ? driveOff() : welcomeGuest());
 }
@@ -179,7 +179,7 @@ Routine SceneManagerShapeBuilder::welcomeGuest() {
     co_await seconds(2);
     guest = nullptr;
     circleMaskForGameEndTransition->setPosition(visitor->getBelow<Animator>()->position() + headOfVisitor);
-    GameOver();
+    gameOver();
 }
 
 /// The one that stands in front goes first.
@@ -193,16 +193,16 @@ Routine SceneManagerShapeBuilder::driveOff() {
         moveLocal(thing, {to, thing->object().localPosition().y}, 2).ease(Ease::quadIn);
     }
     co_await seconds(2);
-    GameOver();
+    gameOver();
 }
 
-void SceneManagerShapeBuilder::say(Colour color) {
-    play(colorNames.at(std::ranges::find(allColor, color) - allColor.begin()), {.overlaps = true});
+void SceneManagerShapeBuilder::say(Colour colour) {
+    play(colourNames.at(std::ranges::find(allColour, colour) - allColour.begin()), {.overlaps = true});
 }
 
 std::string SceneManagerShapeBuilder::mistakeInScene() const {
     if (allDragObject.size() != static_cast<size_t>(objectCount)) return "there is one piece for each thing";
-    if (allColor.size() < allDragObject.size() || allColor.size() != colorNames.size())
+    if (allColour.size() < allDragObject.size() || allColour.size() != colourNames.size())
         return "each thing needs a colour with a name";
     return "";
 }

@@ -10,45 +10,45 @@ namespace shape_builder {
 enum class AnimationType { None, MoveLeft, MoveRight };
 
 /// A piece. It comes in three colours, for three things that are built side by side.
-class DragItemForShapeBuild : public Drag {
+class KitPiece : public Drag {
 public:
-    COMPONENT(DragItemForShapeBuild, Drag)
-    Colour color;
+    COMPONENT(KitPiece, Drag)
+    Colour colour;
     Vec2 home;  ///< as seen from its parent
 
     void created() override;
     void released() override;
     /// Comes up from below in another form and colour.
-    void SetUpDragItems(const Picture& form, Colour to);
+    void setUpDragItems(const Picture& form, Colour to);
     /// Waits out of sight for the next form.
     void putAway();
 };
 
 /// A thing that is built of pieces of one colour.
-class DropItemForShapeBuild : public Drop {
+class Kit : public Drop {
 public:
-    COMPONENT(DropItemForShapeBuild, Drop, colorDefiningObject, allDropItems, animationType, animationDelay, animator)
-    Ref<Sprite> colorDefiningObject;                    ///< its rim
+    COMPONENT(Kit, Drop, colourDefiningObject, allDropItems, animationType, animationDelay, animator)
+    Ref<Sprite> colourDefiningObject;                   ///< its rim
     std::vector<Ref<Sprite>> allDropItems;              ///< where the pieces go, as far as they are missing
     AnimationType animationType = AnimationType::None;  ///< how it comes
     int animationDelay = 0;
     Ref<Animator> animator;
-    Colour color;
+    Colour colour;
 
-    Routine SetUpDropObjects();
-    void take(Ref<DragItemForShapeBuild> piece);
+    Routine setUpDropObjects();
+    void take(Ref<KitPiece> piece);
 
 private:
-    void ColorDefination();
-    void fill(Ref<DragItemForShapeBuild> piece);
+    void colourDefinition();
+    void fill(Ref<KitPiece> piece);
 };
 
 /// What is built at one level: three things of the same kind.
-class ShapeObjects : public Component {
+class Level : public Component {
 public:
-    COMPONENT(ShapeObjects, Component, allDropObjects, alldragItems, characters, arrival, departure, destinationX, hintDelay)
-    std::vector<Ref<DropItemForShapeBuild>> allDropObjects;
-    std::vector<Picture> alldragItems;    ///< the forms that are still to be placed
+    COMPONENT(Level, Component, allDropObjects, allDragItems, characters, arrival, departure, destinationX, hintDelay)
+    std::vector<Ref<Kit>> allDropObjects;
+    std::vector<Picture> allDragItems;    ///< the forms that are still to be placed
     std::vector<Ref<Object>> characters;  ///< one of them comes to admire things that cannot drive off
     AudioClip arrival, departure;
     float destinationX = 20;  ///< where finished things drive to
@@ -57,46 +57,46 @@ public:
 };
 
 /// The plan of what can be built at a level; its object's name is the level's number.
-class ShapeBuilderLevelSelector : public StillTap {
+class LevelButton : public StillTap {
 public:
-    COMPONENT(ShapeBuilderLevelSelector, StillTap)
+    COMPONENT(LevelButton, StillTap)
 
 protected:
     void tapped() override;
 
 private:
-    void LoadGame();
+    void loadGame();
 };
 
 class SceneManagerShapeBuilder : public MiniGameManager {
 public:
-    MANAGER(SceneManagerShapeBuilder, MiniGameManager, shapeObjects, allDragObject, allColor, colorNames, canvas, content,
-            apearPicesSound, cheerSound, objectCount)
-    std::vector<Ref<ShapeObjects>> shapeObjects;
-    std::vector<Ref<DragItemForShapeBuild>> allDragObject;
-    std::vector<Colour> allColor;
-    std::vector<AudioClip> colorNames;
+    MANAGER(SceneManagerShapeBuilder, MiniGameManager, shapeObjects, allDragObject, allColour, colourNames, canvas, content,
+            appearPiecesSound, cheerSound, objectCount)
+    std::vector<Ref<Level>> shapeObjects;
+    std::vector<Ref<KitPiece>> allDragObject;
+    std::vector<Colour> allColour;
+    std::vector<AudioClip> colourNames;
     Ref<Object> canvas, content;  ///< the choice of levels
-    AudioClip apearPicesSound, cheerSound;
+    AudioClip appearPiecesSound, cheerSound;
     int objectCount = 3;
 
-    std::vector<Colour> selectedColor;
-    Ref<ShapeObjects> selectedShape;
+    std::vector<Colour> selectedColour;
+    Ref<Level> selectedShape;
     int shapeCompleteCount = 0;     ///< things that are finished
     bool isAnyItemDropped = false;  ///< the child knows how it is done
 
     void started() override;
-    void LoadGame();
+    void loadGame();
     /// A piece has arrived in its place.
-    void Matched();
+    void matched();
     void finished();
-    void say(Colour color);
+    void say(Colour colour);
     std::string mistakeInScene() const override;
 
 private:
-    void NewItemSelect();
-    void ActiveHand();
-    Routine RemoveObjects();
+    void newItemSelect();
+    void activateHand();
+    Routine removeObjects();
     Routine welcomeGuest();
     Routine driveOff();
 };

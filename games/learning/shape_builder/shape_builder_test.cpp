@@ -6,12 +6,9 @@
 
 namespace shape_builder {
 
-using Piece = DragItemForShapeBuild;
-using Thing = DropItemForShapeBuild;
-
-Ref<Thing> thingFor(Play& game, Ref<Piece> piece, bool fits = true) {
-    for (auto& thing : game.all<Thing>())
-        if ((thing->color == piece->color) == fits) return thing;
+Ref<Kit> thingFor(Play& game, Ref<KitPiece> piece, bool fits = true) {
+    for (auto& thing : game.all<Kit>())
+        if ((thing->colour == piece->colour) == fits) return thing;
     return nullptr;
 }
 
@@ -25,15 +22,15 @@ TEST_P(ShapeBuilder, BuildsToItsReward) {
     game.waitFor([&] { return workshop.selectedShape != nullptr; });
     game.wait(4.5f);
 
-    auto piece = game.first<Piece>();
+    auto piece = game.first<KitPiece>();
     Vec2 home = piece->position();
     game.drag(piece, thingFor(game, piece, false));
     game.waitFor([&] { return piece->get<Collider>()->isOn() && distance(piece->position(), home) < 0.001f; }, 3);
     EXPECT_EQ(workshop.dropCount, 0) << "a piece of another colour comes back";
 
     while (workshop.shapeCompleteCount < 3) {
-        game.waitFor([&] { return game.first<Piece>() && game.first<Piece>()->get<Collider>()->isOn(); });
-        game.drag(game.first<Piece>(), thingFor(game, game.first<Piece>()));
+        game.waitFor([&] { return game.first<KitPiece>() && game.first<KitPiece>()->get<Collider>()->isOn(); });
+        game.drag(game.first<KitPiece>(), thingFor(game, game.first<KitPiece>()));
         game.wait(0.5f);
     }
     game.waitFor("MiniGame");

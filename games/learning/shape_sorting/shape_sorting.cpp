@@ -24,14 +24,14 @@ constexpr int inTheTruck = 404 - 235;  ///< in the draw list
 
 // ---- Boxes and toys
 
-void ShapeSortingDropItems::expect(Ref<Drag> toy, const Picture& outline, Colour colour) {
+void ToyBox::expect(Ref<Drag> toy, const Picture& outline, Colour colour) {
     dragItemRef = toy;
     for (Object* former : shapeImage->object().children()) former->destroy();
     shapeImage->picture = outline;
     shapeImage->colour = colour;
 }
 
-void ShapeSortingDropItems::showInside(Ref<Sprite> shape) {
+void ToyBox::showInside(Ref<Sprite> shape) {
     auto inside = copyLooks(shape, shapeImage);
     inside->setLocalScale(1);
     shiftOrder(inside, intoTheBox);
@@ -42,23 +42,23 @@ void ToyTickle::answer() {
     object().getAbove<Animator>()->play("giggle");
 }
 
-void ShapeSortingDragItems::SetDefaultPos() {
+void Toy::setDefaultPos() {
     shapeImage->get<Collider>()->setOn(false);
     defaultPosition = position();
     setCollider(true);
 }
 
-void ShapeSortingDragItems::released() {
+void Toy::released() {
     if (isLetGo())
-        if (auto box = firstUnder<ShapeSortingDropItems>([this](auto& one) { return one.dragItemRef == this; })) {
+        if (auto box = firstUnder<ToyBox>([this](auto& one) { return one.dragItemRef == this; })) {
             accept();
-            box->DropComplete();
+            box->dropComplete();
             run(fallInto(box));
         }
     Drag::released();
 }
 
-Routine ShapeSortingDragItems::fallInto(Ref<ShapeSortingDropItems> box) {
+Routine Toy::fallInto(Ref<ToyBox> box) {
     object().setParent(box);
     get<Animator>()->play("jump");
     co_await moveLocal(this, {0, 2}, 0.3f);
@@ -66,7 +66,7 @@ Routine ShapeSortingDragItems::fallInto(Ref<ShapeSortingDropItems> box) {
     scaleTo(this, object().localScale().x - 0.3f, 0.3f);
     co_await moveLocal(this, {0, -2}, 0.3f);
     box->showInside(shapeImage);
-    SceneManagerShapeSorting::instance->DropComplete(this);
+    SceneManagerShapeSorting::instance->dropComplete(this);
     hide();
 }
 
@@ -74,11 +74,11 @@ Routine ShapeSortingDragItems::fallInto(Ref<ShapeSortingDropItems> box) {
 
 void SceneManagerShapeSorting::started() {
     beginGame();
-    run(ResetGame());
+    run(resetGame());
 }
 
-Routine SceneManagerShapeSorting::ResetGame() {
-    selectedColor.clear();
+Routine SceneManagerShapeSorting::resetGame() {
+    selectedColour.clear();
     allSelectedToys.clear();
     movingBelt->setLocalPosition({beltComesFrom, movingBelt->localPosition().y});
     makeToys();
@@ -92,20 +92,20 @@ Routine SceneManagerShapeSorting::ResetGame() {
     co_await moveLocal(movingBelt, {0, movingBelt->localPosition().y}, 4).ease(Ease::linear);
     hush(conveyerSound);
     for (auto& box : allBoxes) box->dropCollider->setOn(true);
-    for (auto& toy : allSelectedToys) toy->SetDefaultPos();
+    for (auto& toy : allSelectedToys) toy->setDefaultPos();
     for (auto& box : allBoxes)
         if (box->dragItemRef == allSelectedToys.back()) showHint(box->dragItemRef, box);
 }
 
 void SceneManagerShapeSorting::makeToys() {
     selectedShapesIndex = draw(static_cast<int>(allShapeImagesForBox.size()), toysPerRound);
-    for (int colour : draw(static_cast<int>(allColor.size()), toysPerRound)) selectedColor.push_back(allColor[colour]);
+    for (int colour : draw(static_cast<int>(allColour.size()), toysPerRound)) selectedColour.push_back(allColour[colour]);
     for (int i = 0; i < toysPerRound; i++) {
         int shape = selectedShapesIndex[i];
         auto toy = copy(allToys.at(shape), toyParent);
-        toy->object().setLocalPosition({toyXpos[i], allToys[shape]->object().localPosition().y});
+        toy->object().setLocalPosition({toyXPos[i], allToys[shape]->object().localPosition().y});
         toy->shapeImage->picture = allShapeImagesForToy.at(shape);
-        toy->shapeImage->colour = selectedColor[i];
+        toy->shapeImage->colour = selectedColour[i];
         allSelectedToys.push_back(toy);
     }
 }
@@ -116,7 +116,7 @@ int SceneManagerShapeSorting::toyFor(size_t box) const {
 
 void SceneManagerShapeSorting::label(size_t box) {
     int toy = toyFor(box);
-    allBoxes[box]->expect(allSelectedToys[toy], allShapeImagesForBox[selectedShapesIndexForBox[box]], selectedColor[toy]);
+    allBoxes[box]->expect(allSelectedToys[toy], allShapeImagesForBox[selectedShapesIndexForBox[box]], selectedColour[toy]);
 }
 
 /// Each as soon as its arm has carried it away.
@@ -131,18 +131,18 @@ Routine SceneManagerShapeSorting::bringBoxes() {
     }
 }
 
-void SceneManagerShapeSorting::DropComplete(Ref<ShapeSortingDragItems> toy) {
+void SceneManagerShapeSorting::dropComplete(Ref<Toy> toy) {
     play(allShapeNames.at(selectedShapesIndex[std::ranges::find(allSelectedToys, toy) - allSelectedToys.begin()]),
          {.overlaps = true});
     putOnTruck(toy);
     if (!countDrop(toysPerRound)) return;
     for (auto& one : allBoxes) one->dropCollider->setOn(false);
     number(fillImage->fill, static_cast<float>(roundCount) / gameRound, 0.5f, [this](float share) { fillImage->fill = share; });
-    run(RobArm());
+    run(robArm());
 }
 
 /// All that the child has sorted leaves on it, piled up.
-void SceneManagerShapeSorting::putOnTruck(Ref<ShapeSortingDragItems> toy) {
+void SceneManagerShapeSorting::putOnTruck(Ref<Toy> toy) {
     int place = static_cast<int>(load->children().size()), row = 0;
     while (place >= toysInRow.at(row)) place -= toysInRow[row++];
     auto loaded = copyLooks(toy->shapeImage, load);
@@ -152,20 +152,20 @@ void SceneManagerShapeSorting::putOnTruck(Ref<ShapeSortingDragItems> toy) {
 }
 
 /// One a second; the belt starts with the last.
-Routine SceneManagerShapeSorting::RobArm() {
+Routine SceneManagerShapeSorting::robArm() {
     for (auto& box : allBoxes) {
         if (box != allBoxes.front()) co_await seconds(1);
         liftAway(box);
     }
     if (roundCount < gameRound) {
-        run(ResetGame());
+        run(resetGame());
         co_return;
     }
     co_await seconds(2);
     run(driveOff());
 }
 
-void SceneManagerShapeSorting::liftAway(Ref<ShapeSortingDropItems> box) {
+void SceneManagerShapeSorting::liftAway(Ref<ToyBox> box) {
     play(projectorSound);
     moveLocal(box->robArm, {0, armHolds}, 1).then([this, box] {
         moveLocal(box, {box->object().localPosition().x, outOfView}, 1).then([box] {
@@ -178,12 +178,12 @@ Routine SceneManagerShapeSorting::driveOff() {
     play(carSound, {.overlaps = true});
     truck->show();
     co_await move(truck, {truckLeavesTo, truck->position().y}, 5).ease(Ease::linear);
-    GameOver();
+    gameOver();
 }
 
 std::string SceneManagerShapeSorting::mistakeInScene() const {
-    if (allBoxes.size() != toysPerRound || toyXpos.size() != toysPerRound) return "three toys go into three boxes";
-    if (allToys.size() < toysPerRound || allColor.size() < toysPerRound) return "a round needs three shapes and three colours";
+    if (allBoxes.size() != toysPerRound || toyXPos.size() != toysPerRound) return "three toys go into three boxes";
+    if (allToys.size() < toysPerRound || allColour.size() < toysPerRound) return "a round needs three shapes and three colours";
     if (allToys.size() != allShapeImagesForToy.size() || allToys.size() != allShapeImagesForBox.size() ||
         allToys.size() != allShapeNames.size())
         return "each shape needs a toy, its two pictures and its name";

@@ -9,9 +9,9 @@
 namespace shape_sorting {
 
 /// A box with an outline. It takes in the one toy that has its shape.
-class ShapeSortingDropItems : public Drop {
+class ToyBox : public Drop {
 public:
-    COMPONENT(ShapeSortingDropItems, Drop, robArm, shapeImage)
+    COMPONENT(ToyBox, Drop, robArm, shapeImage)
     Ref<Object> robArm;  ///< hangs above it and lifts it away
     Ref<Sprite> shapeImage;
 
@@ -41,53 +41,53 @@ protected:
 };
 
 /// A toy in the form of a shape.
-class ShapeSortingDragItems : public Drag {
+class Toy : public Drag {
 public:
-    COMPONENT(ShapeSortingDragItems, Drag, shapeImage)
+    COMPONENT(Toy, Drag, shapeImage)
     Ref<Sprite> shapeImage;
 
     void released() override;
     /// The belt has brought it: it can be picked up, and comes back here.
-    void SetDefaultPos();
+    void setDefaultPos();
 
 private:
-    Routine fallInto(Ref<ShapeSortingDropItems> box);
+    Routine fallInto(Ref<ToyBox> box);
 };
 
 /// Three times a belt brings three toys, and arms carry their full boxes away.
 class SceneManagerShapeSorting : public MiniGameManager {
 public:
     MANAGER(SceneManagerShapeSorting, MiniGameManager, allShapeImagesForToy, allShapeImagesForBox, allShapeNames, allToys,
-            allBoxes, toyParent, movingBelt, allColor, fillImage, truck, load, toyXpos, balloonPopSound, conveyerSound,
+            allBoxes, toyParent, movingBelt, allColour, fillImage, truck, load, toyXPos, balloonPopSound, conveyerSound,
             projectorSound, carSound)
     std::vector<Picture> allShapeImagesForToy, allShapeImagesForBox;
     std::vector<AudioClip> allShapeNames;
-    std::vector<Ref<ShapeSortingDragItems>> allToys;  ///< one for each shape
-    std::vector<Ref<ShapeSortingDropItems>> allBoxes;
+    std::vector<Ref<Toy>> allToys;  ///< one for each shape
+    std::vector<Ref<ToyBox>> allBoxes;
     Ref<Object> toyParent, movingBelt, truck;
     Ref<Object> load;  ///< what lies on the truck
-    std::vector<Colour> allColor;
+    std::vector<Colour> allColour;
     Ref<Sprite> fillImage;
-    std::vector<float> toyXpos{8.25f, 13.45f, 18.65f};
+    std::vector<float> toyXPos{8.25f, 13.45f, 18.65f};
     AudioClip balloonPopSound, conveyerSound, projectorSound, carSound;
 
     std::vector<int> selectedShapesIndex, selectedShapesIndexForBox;  ///< of this round, in the order of toys and of boxes
-    std::vector<Ref<ShapeSortingDragItems>> allSelectedToys;
-    std::vector<Colour> selectedColor;
+    std::vector<Ref<Toy>> allSelectedToys;
+    std::vector<Colour> selectedColour;
 
     void started() override;
     /// A toy is in its box.
-    void DropComplete(Ref<ShapeSortingDragItems> toy);
+    void dropComplete(Ref<Toy> toy);
     std::string mistakeInScene() const override;
 
 private:
-    Routine ResetGame();
+    Routine resetGame();
     void makeToys();
     void label(size_t box);
     Routine bringBoxes();
-    Routine RobArm();
-    void putOnTruck(Ref<ShapeSortingDragItems> toy);
-    void liftAway(Ref<ShapeSortingDropItems> box);
+    Routine robArm();
+    void putOnTruck(Ref<Toy> toy);
+    void liftAway(Ref<ToyBox> box);
     Routine driveOff();
     int toyFor(size_t box) const;
 };

@@ -7,9 +7,6 @@
 
 namespace shape_sorting {
 
-using Toy = ShapeSortingDragItems;
-using ToyBox = ShapeSortingDropItems;
-
 Ref<ToyBox> boxFor(Play& game, Ref<Toy> toy, bool fits = true) {
     for (auto& box : game.all<ToyBox>())
         if ((box->dragItemRef == toy) == fits) return box;
@@ -48,7 +45,7 @@ TEST(ShapeSorting, DealsThreeDifferentShapesAndColours) {
         Play game("ShapeSorting");
         auto& factory = *game.first<SceneManagerShapeSorting>();
         auto shapes = factory.selectedShapesIndex;
-        auto& colours = factory.selectedColor;
+        auto& colours = factory.selectedColour;
         for (int one = 0, next = 1; one < 3; one++, next = (one + 1) % 3) {
             EXPECT_NE(shapes.at(one), shapes.at(next));
             EXPECT_FALSE(colours.at(one) == colours.at(next));

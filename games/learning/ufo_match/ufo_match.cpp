@@ -13,16 +13,16 @@ constexpr int doors = 2;  ///< among what is painted in the shade; patterns foll
 
 // ---- UFOs
 
-void UFO_Color_Pattern_Match_Drop_Items::SetUpColor(const Paint& paint) {
+void Ufo::setUpColour(const Paint& paint) {
     for (auto& part : spriteRenderer) part->colour = paint.colour;
-    for (size_t i = 0; i < spriteRendererForDarkColor.size(); i++) {
-        spriteRendererForDarkColor[i]->colour = paint.shade;
-        if (i >= doors) spriteRendererForDarkColor[i]->picture = paint.pattern;
+    for (size_t i = 0; i < spriteRendererForDarkColour.size(); i++) {
+        spriteRendererForDarkColour[i]->colour = paint.shade;
+        if (i >= doors) spriteRendererForDarkColour[i]->picture = paint.pattern;
     }
 }
 
-void UFO_Color_Pattern_Match_Drop_Items::DropComplete() {
-    Drop::DropComplete();
+void Ufo::dropComplete() {
+    Drop::dropComplete();
     switch (dropCount++) {
         case 0:
         case 2:
@@ -33,61 +33,60 @@ void UFO_Color_Pattern_Match_Drop_Items::DropComplete() {
     }
 }
 
-void UFO_Color_Pattern_Match_Drop_Items::leave() {
+void Ufo::leave() {
     get<Box>()->setOn(false);
     scaleTo(lightBeam, {1, 2}, 0.5f).then([this] {
-        play(SceneManagerUFO_Color_Pattern_Match::instance->spaceshipOpenSound, {.overlaps = true});
+        play(SceneManagerUfoColourPatternMatch::instance->spaceshipOpenSound, {.overlaps = true});
         moveLocal(this, {object().localPosition().x, 20}, 2).ease(Ease::quadIn);
     });
 }
 
-void UFO_Color_Pattern_Match_Drop_Items::OpenDoor() {
+void Ufo::openDoor() {
     moveLocal(leftDoor, {-doorOpen, leftDoor->localPosition().y}, 1);
     moveLocal(rightDoor, {doorOpen, rightDoor->localPosition().y}, 1);
 }
 
-void UFO_Color_Pattern_Match_Drop_Items::CloseDoor() {
+void Ufo::closeDoor() {
     moveLocal(leftDoor, {-doorShut, leftDoor->localPosition().y}, 1);
     moveLocal(rightDoor, {doorShut, rightDoor->localPosition().y}, 1);
 }
 
-void UFO_Color_Pattern_Match_Drop_Items::PlayAlienAnimation(const std::string& state) {
+void Ufo::playAlienAnimation(const std::string& state) {
     if (alienAnimator) alienAnimator->play(state);
 }
 
 // ---- What they need
 
-void UFO_Color_Pattern_Match_Drag_Items::paint(const Paint& paint) {
-    color = paint.colour;
+void UfoItem::paint(const Paint& paint) {
+    colour = paint.colour;
     colourWord = paint.word;
     for (auto& part : spriteRenderer) part->colour = paint.colour;
-    for (auto& part : spriteRendererForDarkColor) {
+    for (auto& part : spriteRendererForDarkColour) {
         part->colour = paint.shade;
         part->picture = paint.pattern;
     }
 }
 
-void UFO_Color_Pattern_Match_Drag_Items::released() {
+void UfoItem::released() {
     if (isLetGo())
-        if (auto ufo = firstUnder<UFO_Color_Pattern_Match_Drop_Items>([&](auto& one) { return one.color() == color; }))
-            giveTo(ufo);
+        if (auto ufo = firstUnder<Ufo>([&](auto& one) { return one.colour() == colour; })) giveTo(ufo);
     Drag::released();
 }
 
-void UFO_Color_Pattern_Match_Drag_Items::giveTo(Ref<UFO_Color_Pattern_Match_Drop_Items> ufo) {
+void UfoItem::giveTo(Ref<Ufo> ufo) {
     accept();
     play(colourWord, {.overlaps = true, .delay = 0.2f});
     play(usedSound, {.overlaps = true});
     ufo->dragItemRef = this;
-    ufo->DropComplete();
-    after(0.5f, &UFO_Color_Pattern_Match_Drag_Items::OnCompleteDrag);
+    ufo->dropComplete();
+    after(0.5f, &UfoItem::onCompleteDrag);
     if (isAlien) return sitDown(ufo);
     if (isSuitcase) return stow(ufo);
-    ufo->PlayAlienAnimation(isCandy ? "eating" : "happy");
+    ufo->playAlienAnimation(isCandy ? "eating" : "happy");
     hide();
 }
 
-void UFO_Color_Pattern_Match_Drag_Items::sitDown(Ref<UFO_Color_Pattern_Match_Drop_Items> ufo) {
+void UfoItem::sitDown(Ref<Ufo> ufo) {
     object().setParent(ufo);
     scaleTo(this, 0.8f, 0.3f);
     moveLocal(this, ufo->alienPos, 0.3f);
@@ -95,56 +94,56 @@ void UFO_Color_Pattern_Match_Drag_Items::sitDown(Ref<UFO_Color_Pattern_Match_Dro
     auto alien = object().child(0);
     alien->get<Box>()->setOn(true);  // it giggles when it is tapped
     ufo->alienAnimator = alien->get<Animator>();
-    ufo->PlayAlienAnimation("happy");
+    ufo->playAlienAnimation("happy");
 }
 
-void UFO_Color_Pattern_Match_Drag_Items::stow(Ref<UFO_Color_Pattern_Match_Drop_Items> ufo) {
-    ufo->OpenDoor();
+void UfoItem::stow(Ref<Ufo> ufo) {
+    ufo->openDoor();
     scaleTo(this, 0.3f, 0.5f);
-    move(this, {ufo->position().x, suitcaseYpos}, 0.5f).then([this, ufo] {
+    move(this, {ufo->position().x, suitcaseYPos}, 0.5f).then([this, ufo] {
         hide();
-        ufo->CloseDoor();
-        ufo->PlayAlienAnimation("happy");
+        ufo->closeDoor();
+        ufo->playAlienAnimation("happy");
     });
 }
 
-void UFO_Color_Pattern_Match_Drag_Items::OnCompleteDrag() { SceneManagerUFO_Color_Pattern_Match::instance->DropComplete(); }
+void UfoItem::onCompleteDrag() { SceneManagerUfoColourPatternMatch::instance->dropComplete(); }
 
 // ---- The game
 
-void SceneManagerUFO_Color_Pattern_Match::started() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+void SceneManagerUfoColourPatternMatch::started() {
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
     for (int i = 0; i < gameElementCountOfEachRound; i++) {
-        UniqueRandomNo(selectedColorIndex, allColor.size());
-        UniqueRandomNo(selectedPatternIndex, allPatternSprites.size());
-        allDropItems.at(i)->SetUpColor(paintOf(i));
+        uniqueRandomNumber(selectedColourIndex, allColour.size());
+        uniqueRandomNumber(selectedPatternIndex, allPatternSprites.size());
+        allDropItems.at(i)->setUpColour(paintOf(i));
     }
     run(setUp(0));
 }
 
-int SceneManagerUFO_Color_Pattern_Match::UniqueRandomNo(std::vector<int>& taken, size_t length) {
+int SceneManagerUfoColourPatternMatch::uniqueRandomNumber(std::vector<int>& taken, size_t length) {
     int drawn = drawOther(static_cast<int>(length), taken);
     taken.push_back(drawn);
     return drawn;
 }
 
-Paint SceneManagerUFO_Color_Pattern_Match::paintOf(int ufo) const {
-    int colour = selectedColorIndex.at(ufo);
-    return {allColor.at(colour), allColorShadow.at(colour), allPatternSprites.at(selectedPatternIndex.at(ufo)),
+Paint SceneManagerUfoColourPatternMatch::paintOf(int ufo) const {
+    int colour = selectedColourIndex.at(ufo);
+    return {allColour.at(colour), allColourShadow.at(colour), allPatternSprites.at(selectedPatternIndex.at(ufo)),
             colourWords.at(colour)};
 }
 
-auto SceneManagerUFO_Color_Pattern_Match::selectedAliens() -> Items {
+auto SceneManagerUfoColourPatternMatch::selectedAliens() -> Items {
     Items aliens;
-    for (int i : selectedColorIndex) {
+    for (int i : selectedColourIndex) {
         auto& alien = aliens.emplace_back(alienDrag.at(i))->object();
         alien.setLocalPosition({lowerPartUfoDrag.at(aliens.size() - 1)->object().localPosition().x, alien.localPosition().y});
     }
     return aliens;
 }
 
-auto SceneManagerUFO_Color_Pattern_Match::itemsOf(int stage) -> Items {
+auto SceneManagerUfoColourPatternMatch::itemsOf(int stage) -> Items {
     switch (stage) {
         case 0:
             return lowerPartUfoDrag;
@@ -163,7 +162,7 @@ auto SceneManagerUFO_Color_Pattern_Match::itemsOf(int stage) -> Items {
     }
 }
 
-Routine SceneManagerUFO_Color_Pattern_Match::setUp(int stage) {
+Routine SceneManagerUfoColourPatternMatch::setUp(int stage) {
     Items items = itemsOf(stage);
     for (int i = 0; i < gameElementCountOfEachRound; i++) items.at(i)->paint(paintOf(i));
     swapPlaces(items, gameElementCountOfEachRound);
@@ -172,19 +171,20 @@ Routine SceneManagerUFO_Color_Pattern_Match::setUp(int stage) {
     if (stage == 0) showHint(items.back(), allDropItems.back());
 }
 
-void SceneManagerUFO_Color_Pattern_Match::DropComplete() {
+void SceneManagerUfoColourPatternMatch::dropComplete() {
     if (!countDrop(gameElementCountOfEachRound)) return;
     if (roundCount < stages)
         run(setUp(roundCount));
     else
-        after(1, &SceneManagerUFO_Color_Pattern_Match::GameOver);
+        after(1, &SceneManagerUfoColourPatternMatch::gameOver);
 }
 
-std::string SceneManagerUFO_Color_Pattern_Match::mistakeInScene() const {
-    if (allColorShadow.size() != allColor.size() || colourWords.size() != allColor.size() || alienDrag.size() != allColor.size())
+std::string SceneManagerUfoColourPatternMatch::mistakeInScene() const {
+    if (allColourShadow.size() != allColour.size() || colourWords.size() != allColour.size() ||
+        alienDrag.size() != allColour.size())
         return "each colour needs a shadow, a word and an alien";
     size_t needed = gameElementCountOfEachRound;
-    return std::min(allColor.size(), allPatternSprites.size()) < needed ? "there are fewer colours or patterns than UFOs" : "";
+    return std::min(allColour.size(), allPatternSprites.size()) < needed ? "there are fewer colours or patterns than UFOs" : "";
 }
 
 }  // namespace ufo_match

@@ -14,25 +14,24 @@ struct Paint {
 };
 
 /// A UFO that is equipped with seven things of its colour, and then leaves.
-class UFO_Color_Pattern_Match_Drop_Items : public Drop {
+class Ufo : public Drop {
 public:
-    COMPONENT(UFO_Color_Pattern_Match_Drop_Items, Drop, spriteRenderer, spriteRendererForDarkColor, enableObjects, alienPos,
-              leftDoor, rightDoor, lightBeam)
+    COMPONENT(Ufo, Drop, spriteRenderer, spriteRendererForDarkColour, enableObjects, alienPos, leftDoor, rightDoor, lightBeam)
     std::vector<Ref<Sprite>> spriteRenderer;
-    std::vector<Ref<Sprite>> spriteRendererForDarkColor;  ///< the doors, then patterns
-    std::vector<Ref<Object>> enableObjects;               ///< lower part, plate, flag and stand
+    std::vector<Ref<Sprite>> spriteRendererForDarkColour;  ///< the doors, then patterns
+    std::vector<Ref<Object>> enableObjects;                ///< lower part, plate, flag and stand
     Vec2 alienPos;
     Ref<Object> leftDoor, rightDoor, lightBeam;
     int dropCount = 0;  ///< things it has got
     int enableObjectCount = 0;
     Ref<Animator> alienAnimator;
 
-    void SetUpColor(const Paint& paint);
-    const Colour& color() const { return spriteRenderer.at(0)->colour; }
-    void DropComplete() override;
-    void OpenDoor();
-    void CloseDoor();
-    void PlayAlienAnimation(const std::string& state);
+    void setUpColour(const Paint& paint);
+    const Colour& colour() const { return spriteRenderer.at(0)->colour; }
+    void dropComplete() override;
+    void openDoor();
+    void closeDoor();
+    void playAlienAnimation(const std::string& state);
 
 private:
     void showNext() { enableObjects.at(enableObjectCount++)->show(); }
@@ -40,51 +39,50 @@ private:
 };
 
 /// Something for the UFO of its colour.
-class UFO_Color_Pattern_Match_Drag_Items : public Drag {
+class UfoItem : public Drag {
 public:
-    COMPONENT(UFO_Color_Pattern_Match_Drag_Items, Drag, spriteRenderer, spriteRendererForDarkColor, isAlien, isSuitcase, isCandy,
-              suitcaseYpos, usedSound)
-    std::vector<Ref<Sprite>> spriteRenderer, spriteRendererForDarkColor;
-    Colour color;
+    COMPONENT(UfoItem, Drag, spriteRenderer, spriteRendererForDarkColour, isAlien, isSuitcase, isCandy, suitcaseYPos, usedSound)
+    std::vector<Ref<Sprite>> spriteRenderer, spriteRendererForDarkColour;
+    Colour colour;
     AudioClip colourWord;
     bool isAlien = false, isSuitcase = false, isCandy = false;
-    float suitcaseYpos = 0;  ///< where the hatch is
+    float suitcaseYPos = 0;  ///< where the hatch is
     AudioClip usedSound;
 
     void paint(const Paint& paint);
     void released() override;
 
 private:
-    void giveTo(Ref<UFO_Color_Pattern_Match_Drop_Items> ufo);
-    void sitDown(Ref<UFO_Color_Pattern_Match_Drop_Items> ufo);
-    void stow(Ref<UFO_Color_Pattern_Match_Drop_Items> ufo);
-    void OnCompleteDrag();
+    void giveTo(Ref<Ufo> ufo);
+    void sitDown(Ref<Ufo> ufo);
+    void stow(Ref<Ufo> ufo);
+    void onCompleteDrag();
 };
 
 /// Three UFOs get ready in seven stages.
-class SceneManagerUFO_Color_Pattern_Match : public MiniGameManager {
-    using Items = std::vector<Ref<UFO_Color_Pattern_Match_Drag_Items>>;
+class SceneManagerUfoColourPatternMatch : public MiniGameManager {
+    using Items = std::vector<Ref<UfoItem>>;
 
 public:
-    MANAGER(SceneManagerUFO_Color_Pattern_Match, MiniGameManager, allColor, allColorShadow, colourWords, allPatternSprites,
+    MANAGER(SceneManagerUfoColourPatternMatch, MiniGameManager, allColour, allColourShadow, colourWords, allPatternSprites,
             allDropItems, lowerPartUfoDrag, alienDrag, patternPlateDrag, flagDrag, suitcaseDrag, candyDrag, spaceshipStandDrag,
             gameElementCountOfEachRound, balloonPopSound, spaceshipOpenSound)
-    std::vector<Colour> allColor, allColorShadow;
+    std::vector<Colour> allColour, allColourShadow;
     std::vector<AudioClip> colourWords;
     std::vector<Picture> allPatternSprites;
-    std::vector<int> selectedColorIndex, selectedPatternIndex;
-    std::vector<Ref<UFO_Color_Pattern_Match_Drop_Items>> allDropItems;
+    std::vector<int> selectedColourIndex, selectedPatternIndex;
+    std::vector<Ref<Ufo>> allDropItems;
     Items lowerPartUfoDrag, patternPlateDrag, flagDrag, suitcaseDrag, candyDrag, spaceshipStandDrag;
     Items alienDrag;  ///< one for each colour
     int gameElementCountOfEachRound = 3;
     AudioClip balloonPopSound, spaceshipOpenSound;
 
     void started() override;
-    void DropComplete();
+    void dropComplete();
     std::string mistakeInScene() const override;
 
 private:
-    int UniqueRandomNo(std::vector<int>& taken, size_t length);
+    int uniqueRandomNumber(std::vector<int>& taken, size_t length);
     Paint paintOf(int ufo) const;
     Items selectedAliens();
     Items itemsOf(int stage);

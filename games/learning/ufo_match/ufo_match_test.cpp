@@ -8,27 +8,24 @@
 
 namespace ufo_match {
 
-using Item = UFO_Color_Pattern_Match_Drag_Items;
-using Ufo = UFO_Color_Pattern_Match_Drop_Items;
-
-Ref<Ufo> ufoFor(Play& game, const Ref<Item>& item, bool fits = true) {
+Ref<Ufo> ufoFor(Play& game, const Ref<UfoItem>& item, bool fits = true) {
     for (auto& ufo : game.all<Ufo>())
-        if ((ufo->color() == item->color) == fits) return ufo;
+        if ((ufo->colour() == item->colour) == fits) return ufo;
     return nullptr;
 }
 
 /// Those that the child can take now: aliens on board cannot be touched.
-std::vector<Ref<Item>> itemsOnTheGround(Play& game) {
-    auto items = game.all<Item>();
+std::vector<Ref<UfoItem>> itemsOnTheGround(Play& game) {
+    auto items = game.all<UfoItem>();
     std::erase_if(items, [](auto& item) { return !item->template get<Box>() || !item->template get<Box>()->isOn(); });
     return items;
 }
 
 TEST(UfoMatch, PlaysToItsReward) {
     Play game("UfoMatch");
-    auto& space = *game.first<SceneManagerUFO_Color_Pattern_Match>();
+    auto& space = *game.first<SceneManagerUfoColourPatternMatch>();
     game.tap(Vec2{0, 0.8f});  // an impatient child taps a UFO
-    std::set<int> colours(space.selectedColorIndex.begin(), space.selectedColorIndex.end());
+    std::set<int> colours(space.selectedColourIndex.begin(), space.selectedColourIndex.end());
     std::set<int> patterns(space.selectedPatternIndex.begin(), space.selectedPatternIndex.end());
     EXPECT_EQ(colours.size() + patterns.size(), 6u) << "all UFOs look different";
 

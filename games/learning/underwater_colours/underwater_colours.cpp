@@ -15,44 +15,44 @@ constexpr int inFrontOfGlass = 500;
 
 // ---- Fish
 
-void UnderWaterColorMatchingDrag::settleHere() {
+void Fish::settleHere() {
     defaultPosition = position();
     setCollider(true);
 }
 
-void UnderWaterColorMatchingDrag::released() {
+void Fish::released() {
     if (isLetGo())
-        if (auto boat = firstBelow<UnderWaterColorMatchingDrop>(); boat && boat->color == color) goOnBoard(boat);
+        if (auto boat = firstBelow<DivingBoat>(); boat && boat->colour == colour) goOnBoard(boat);
     Drag::released();
 }
 
 /// In through the hatch, then down under the glass.
-void UnderWaterColorMatchingDrag::goOnBoard(Ref<UnderWaterColorMatchingDrop> boat) {
+void Fish::goOnBoard(Ref<DivingBoat> boat) {
     accept();
     play(colourWord, {.overlaps = true, .delay = 0.2f});
     object().setParent(boat->object().child(0));  // which the movements turn about
-    SetLayerOrder(inFrontOfGlass);
+    setLayerOrder(inFrontOfGlass);
     Vec2 place = boat->nextPlace();
     scaleTo(this, 0.45f, 0.5f);
     moveLocal(this, place + Vec2{0, 2}, 0.5f).then([this, place] {
-        SetLayerOrder(-inFrontOfGlass);
+        setLayerOrder(-inFrontOfGlass);
         moveLocal(this, place, 0.25f);
     });
-    boat->DropComplete();
-    SceneManagerUnderWaterColorMatching::instance->OnDragComplete();
+    boat->dropComplete();
+    SceneManagerUnderWaterColourMatching::instance->onDragComplete();
 }
 
 // ---- The journey
 
-void SceneManagerUnderWaterColorMatching::started() { run(arrive()); }
+void SceneManagerUnderWaterColourMatching::started() { run(arrive()); }
 
-Routine SceneManagerUnderWaterColorMatching::arrive() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+Routine SceneManagerUnderWaterColourMatching::arrive() {
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
-    for (int i = 0; i < playerCount; i++) NewColor();
-    paint(character1, selectedColor.at(0));
-    paint(character2, selectedColor.at(1));
-    ResetFishes(fishContainer1);
+    for (int i = 0; i < playerCount; i++) newColour();
+    paint(character1, selectedColour.at(0));
+    paint(character2, selectedColour.at(1));
+    resetFishes(fishContainer1);
     character1->show();
     auto bubbles = run(letBubblesRise());
     co_await seconds(1.5f);
@@ -73,54 +73,54 @@ Routine SceneManagerUnderWaterColorMatching::arrive() {
 }
 
 /// As long as there are no fish, the child has something to burst.
-Routine SceneManagerUnderWaterColorMatching::letBubblesRise() {
+Routine SceneManagerUnderWaterColourMatching::letBubblesRise() {
     while (true) {
         copyAt(objectTemplate("core/effects/soap_bubble"), {randomFloat(-5.5f, 5.5f), -3.5f});
         co_await seconds(0.8f);
     }
 }
 
-void SceneManagerUnderWaterColorMatching::sayColour(int character) { play(fishOf(selectedColor.at(character))->colourWord); }
+void SceneManagerUnderWaterColourMatching::sayColour(int character) { play(fishOf(selectedColour.at(character))->colourWord); }
 
-Colour SceneManagerUnderWaterColorMatching::NewColor() {
+Colour SceneManagerUnderWaterColourMatching::newColour() {
     Colour drawn;
-    do drawn = randomOf(allColor);
-    while (std::ranges::find(selectedColor, drawn) != selectedColor.end());
-    selectedColor.push_back(drawn);
+    do drawn = randomOf(allColour);
+    while (std::ranges::find(selectedColour, drawn) != selectedColour.end());
+    selectedColour.push_back(drawn);
     return drawn;
 }
 
-void SceneManagerUnderWaterColorMatching::paint(Ref<Character> character, const Colour& colour) {
-    for (auto& part : character->coloredObjects) part->colour = colour;
-    character->get<UnderWaterColorMatchingDrop>()->color = colour;
+void SceneManagerUnderWaterColourMatching::paint(Ref<Character> character, const Colour& colour) {
+    for (auto& part : character->colouredObjects) part->colour = colour;
+    character->get<DivingBoat>()->colour = colour;
 }
 
-void SceneManagerUnderWaterColorMatching::ResetFishes(Ref<Object> container) {
+void SceneManagerUnderWaterColourMatching::resetFishes(Ref<Object> container) {
     dragFishList.clear();
     shuffle(allFishes);
-    for (int i = 0; i < 2; i++) dragFishList.push_back(copy(fishOf(selectedColor.at(i)), container));
+    for (int i = 0; i < 2; i++) dragFishList.push_back(copy(fishOf(selectedColour.at(i)), container));
     while (dragFishList.size() < fishPos.size()) {
         auto any = randomOf(allFishes);
         dragFishList.push_back(copy(any, container));
-        if (isWanted(any->color)) dragCount++;
+        if (isWanted(any->colour)) dragCount++;
     }
     shuffle(dragFishList);
     for (size_t i = 0; i < fishPos.size(); i++) dragFishList[i]->object().setLocalPosition(fishPos[i]);
 }
 
-Ref<UnderWaterColorMatchingDrag> SceneManagerUnderWaterColorMatching::fishOf(const Colour& colour) const {
-    return *std::ranges::find_if(allFishes, [&](auto& one) { return one->color == colour; });
+Ref<Fish> SceneManagerUnderWaterColourMatching::fishOf(const Colour& colour) const {
+    return *std::ranges::find_if(allFishes, [&](auto& one) { return one->colour == colour; });
 }
 
-Routine SceneManagerUnderWaterColorMatching::travel(float to) {
+Routine SceneManagerUnderWaterColourMatching::travel(float to) {
     play(bubbleSound);
     moveLocal(farScenery, {to * farShare, farScenery->localPosition().y}, 5);
     co_await moveLocal(bg, {to, bg->localPosition().y}, 5);
     for (auto& fish : dragFishList) fish->settleHere();
-    showHint(*std::ranges::find_if(dragFishList, [&](auto& one) { return one->color == selectedColor.at(0); }), character1);
+    showHint(*std::ranges::find_if(dragFishList, [&](auto& one) { return one->colour == selectedColour.at(0); }), character1);
 }
 
-void SceneManagerUnderWaterColorMatching::OnDragComplete() {
+void SceneManagerUnderWaterColourMatching::onDragComplete() {
     if (!countDrop(dragCount)) return;
     play(yaySound);
     character1->animator->playFrom("underwater_correct", 1);
@@ -134,19 +134,19 @@ void SceneManagerUnderWaterColorMatching::OnDragComplete() {
         run(leave());
 }
 
-Routine SceneManagerUnderWaterColorMatching::travelOn(Ref<Object> from, Ref<Object> next, float to) {
-    ResetFishes(next);
+Routine SceneManagerUnderWaterColourMatching::travelOn(Ref<Object> from, Ref<Object> next, float to) {
+    resetFishes(next);
     swimOff(from);
     co_await seconds(1.5f);
     run(travel(to));
 }
 
-void SceneManagerUnderWaterColorMatching::swimOff(Ref<Object> container) {
+void SceneManagerUnderWaterColourMatching::swimOff(Ref<Object> container) {
     for (Object* fish : container->children()) moveLocal(fish, fish->localPosition() + Vec2{20, 0}, 1);
     after(1, [container] { container->destroy(); });
 }
 
-Routine SceneManagerUnderWaterColorMatching::leave() {
+Routine SceneManagerUnderWaterColourMatching::leave() {
     swimOff(fishContainer3);
     auto bubbles = run(letBubblesRise());
     co_await seconds(2);
@@ -155,19 +155,19 @@ Routine SceneManagerUnderWaterColorMatching::leave() {
     co_await move(character2, {-18, character2->position().y}, 4);
     hush(bubbleSound);
     play(submarineSound, {.loops = true, .overlaps = true});
-    particale->show();
+    particle->show();
     co_await move(submarine, {0, submarine->position().y}, 2.5f);
     co_await seconds(0.4f);
     co_await move(submarine, {18, submarine->position().y}, 3);
     hush(submarineSound);
     bubbles.stop();
-    GameOver();
+    gameOver();
 }
 
-std::string SceneManagerUnderWaterColorMatching::mistakeInScene() const {
-    if (static_cast<int>(allColor.size()) < playerCount) return "there are fewer colours than friends";
-    for (auto& colour : allColor)
-        if (std::ranges::none_of(allFishes, [&](auto& one) { return one->color == colour; })) return "each colour needs a fish";
+std::string SceneManagerUnderWaterColourMatching::mistakeInScene() const {
+    if (static_cast<int>(allColour.size()) < playerCount) return "there are fewer colours than friends";
+    for (auto& colour : allColour)
+        if (std::ranges::none_of(allFishes, [&](auto& one) { return one->colour == colour; })) return "each colour needs a fish";
     return "";
 }
 

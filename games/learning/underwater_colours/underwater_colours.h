@@ -6,10 +6,10 @@
 namespace underwater_colours {
 
 /// A friend in a diving boat of one colour.
-class UnderWaterColorMatchingDrop : public Drop {
+class DivingBoat : public Drop {
 public:
-    COMPONENT(UnderWaterColorMatchingDrop, Drop, fishPlaces)
-    Colour color;
+    COMPONENT(DivingBoat, Drop, fishPlaces)
+    Colour colour;
     std::vector<Vec2> fishPlaces;  ///< under the glass
     int fishCount = 0;             ///< that have come on board
 
@@ -17,49 +17,49 @@ public:
 };
 
 /// A fish of a shoal. It goes on board where its colour is.
-class UnderWaterColorMatchingDrag : public Drag {
+class Fish : public Drag {
 public:
-    COMPONENT(UnderWaterColorMatchingDrag, Drag, color, colourWord)
-    Colour color;
+    COMPONENT(Fish, Drag, colour, colourWord)
+    Colour colour;
     AudioClip colourWord;
 
     void released() override;
     /// The shoal has arrived: it can be carried, and comes back to where it is now.
     void settleHere();
-    void SetLayerOrder(int value) { shiftOrder(this, value); }
+    void setLayerOrder(int value) { shiftOrder(this, value); }
 
 private:
-    void goOnBoard(Ref<UnderWaterColorMatchingDrop> boat);
+    void goOnBoard(Ref<DivingBoat> boat);
 };
 
 /// Two friends dive past three shoals and take all fish of their colours along.
-class SceneManagerUnderWaterColorMatching : public MiniGameManager {
+class SceneManagerUnderWaterColourMatching : public MiniGameManager {
 public:
-    MANAGER(SceneManagerUnderWaterColorMatching, MiniGameManager, allColor, character1, character2, bg, farScenery, allFishes,
-            fishContainer1, fishContainer2, fishContainer3, fishPos, submarine, particale, playerCount, submarineSound,
+    MANAGER(SceneManagerUnderWaterColourMatching, MiniGameManager, allColour, character1, character2, bg, farScenery, allFishes,
+            fishContainer1, fishContainer2, fishContainer3, fishPos, submarine, particle, playerCount, submarineSound,
             bubbleSound, yaySound)
-    std::vector<Colour> allColor;
-    std::vector<Colour> selectedColor;  ///< the first two are those of the friends
+    std::vector<Colour> allColour;
+    std::vector<Colour> selectedColour;  ///< the first two are those of the friends
     Ref<Character> character1, character2;
     Ref<Object> bg, farScenery;
-    std::vector<Ref<UnderWaterColorMatchingDrag>> allFishes;
+    std::vector<Ref<Fish>> allFishes;
     Ref<Object> fishContainer1, fishContainer2, fishContainer3;
     std::vector<Vec2> fishPos;
-    std::vector<Ref<UnderWaterColorMatchingDrag>> dragFishList;  ///< the shoal
-    Ref<Object> submarine, particale;
+    std::vector<Ref<Fish>> dragFishList;  ///< the shoal
+    Ref<Object> submarine, particle;
     int playerCount = 2;
     int dragCount = 2;  ///< fish of the shoal that find a friend
     AudioClip submarineSound, bubbleSound, yaySound;
 
     void started() override;
-    void OnDragComplete();
+    void onDragComplete();
     std::string mistakeInScene() const override;
 
 private:
-    Colour NewColor();
-    void ResetFishes(Ref<Object> container);
-    bool isWanted(const Colour& colour) const { return colour == selectedColor.at(0) || colour == selectedColor.at(1); }
-    Ref<UnderWaterColorMatchingDrag> fishOf(const Colour& colour) const;
+    Colour newColour();
+    void resetFishes(Ref<Object> container);
+    bool isWanted(const Colour& colour) const { return colour == selectedColour.at(0) || colour == selectedColour.at(1); }
+    Ref<Fish> fishOf(const Colour& colour) const;
     void paint(Ref<Character> character, const Colour& colour);
     void sayColour(int character);
     Routine arrive();

@@ -6,16 +6,13 @@
 
 namespace underwater_colours {
 
-using Fish = UnderWaterColorMatchingDrag;
-using Boat = UnderWaterColorMatchingDrop;
-
 struct UnderwaterColours : testing::Test {
     Play game{"UnderwaterColours"};
-    SceneManagerUnderWaterColorMatching& sea = *game.first<SceneManagerUnderWaterColorMatching>();
+    SceneManagerUnderWaterColourMatching& sea = *game.first<SceneManagerUnderWaterColourMatching>();
 
-    Ref<Boat> boatOf(const Ref<Fish>& fish) {
-        for (auto& boat : game.all<Boat>())
-            if (boat->color == fish->color) return boat;
+    Ref<DivingBoat> boatOf(const Ref<Fish>& fish) {
+        for (auto& boat : game.all<DivingBoat>())
+            if (boat->colour == fish->colour) return boat;
         return nullptr;
     }
     void waitForShoal() {
@@ -39,7 +36,7 @@ TEST_F(UnderwaterColours, PlaysToItsReward) {
         if (shoal == 1) {
             auto fish = fitting[0];
             Vec2 home = fish->position();
-            auto other = boatOf(fish) == game.all<Boat>()[0] ? game.all<Boat>()[1] : game.all<Boat>()[0];
+            auto other = boatOf(fish) == game.all<DivingBoat>()[0] ? game.all<DivingBoat>()[1] : game.all<DivingBoat>()[0];
             game.drag(fish, other->position());
             game.waitFor([&] { return !fish->isMoving && distance(fish->position(), home) < 0.001f; }, 3);
             EXPECT_EQ(sea.dropCount, 0) << "a fish in the boat of another colour swims home";

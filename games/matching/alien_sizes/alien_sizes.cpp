@@ -15,65 +15,65 @@ constexpr float sky = 24, beforePlanets = 26, farAway = 35, planetsFrom = 16, pl
 
 }  // namespace
 
-void UfoMovement::started() {
+void Ufo::started() {
     float x = position().x;
-    if (types == SIZE::Big && x != 0) setPosition({x + std::copysign(0.4f, x), position().y});
+    if (size == Size::Big && x != 0) setPosition({x + std::copysign(0.4f, x), position().y});
 }
 
 // ---- Aliens
 
-void AlienMovement::created() { collDer = get<Collider>(); }
+void Alien::created() { collider = get<Collider>(); }
 
-void AlienMovement::UpDownAnimation() {
+void Alien::upDownAnimation() {
     bubble->show();
     run(bob());
 }
 
-Routine AlienMovement::bob() {
+Routine Alien::bob() {
     while (true) {
         co_await move(this, {position().x, floating + 0.3f}, 0.8f).ease(Ease::sineInOut);
         co_await move(this, {position().x, floating - 0.2f}, 0.8f).ease(Ease::sineInOut);
     }
 }
 
-void AlienMovement::settle(Ref<Object> home, Vec2 place) {
+void Alien::settle(Ref<Object> home, Vec2 place) {
     object().setParent(home);
     object().setLocalPosition(place);
     isHome = true;
-    collDer->setOn(true);
+    collider->setOn(true);
 }
 
-void AlienMovement::pressed() {
+void Alien::pressed() {
     auto& game = *SceneManagerAlienSizeSorting::instance;
     if (isHome) {
         act("giggle");
         return play(game.alienSound, {.overlaps = true});
     }
-    if (!game.can_move) return;
+    if (!game.canMove) return;
     isHeld = true;
     game.hideHint();
     stopRoutines();
     motion::stopAll(this);
     shiftOrder(this, heldInFront);
     diffPos = position() - touchingFinger().position();
-    game.AlienColliderOff();
+    game.alienColliderOff();
     if (bubble->isShown()) leaveBubble();
     act("hang");
     for (auto& other : game.aliens) other->figure->lookAt(this);
     Drag::onHeld(this);
 }
 
-void AlienMovement::leaveBubble() {
+void Alien::leaveBubble() {
     bubble->hide();
     copyAt(objectTemplate("core/effects/pop"), position());
     play(SceneManagerAlienSizeSorting::instance->popSound, {.overlaps = true});
 }
 
-void AlienMovement::dragged() {
+void Alien::dragged() {
     if (isHeld) setPosition(touchingFinger().position() + diffPos);
 }
 
-void AlienMovement::released() {
+void Alien::released() {
     if (!std::exchange(isHeld, false)) return;
     auto landing = isTouchLost() ? nullptr : landingBelow();
     if (landing && landing->id == id) return land(landing);
@@ -86,13 +86,13 @@ void AlienMovement::released() {
     goBack();
 }
 
-Ref<Landing> AlienMovement::landingBelow() const {
+Ref<Landing> Alien::landingBelow() const {
     for (auto& collider : collidersInBox(position(), object().localScale() * 1.2f))
         if (auto landing = collider->get<Landing>()) return landing;
     return nullptr;
 }
 
-void AlienMovement::land(Ref<Landing> landing) {
+void Alien::land(Ref<Landing> landing) {
     auto& game = *SceneManagerAlienSizeSorting::instance;
     play(game.dragRight);
     shiftOrder(this, -heldInFront);
@@ -103,44 +103,44 @@ void AlienMovement::land(Ref<Landing> landing) {
     Drag::onAccepted(this);
     act("happy");
     play(game.alienSound, {.overlaps = true});
-    if (std::exchange(before_first_match, true))
-        game.SecondMatch();
+    if (std::exchange(isAboard, true))
+        game.secondMatch();
     else
-        game.FirstMatch();
-    game.AlienColliderOn();
+        game.firstMatch();
+    game.alienColliderOn();
 }
 
-void AlienMovement::goBack() {
-    move(this, starPos, 1).then([this] {
+void Alien::goBack() {
+    move(this, startPos, 1).then([this] {
         shiftOrder(this, -heldInFront);
-        SceneManagerAlienSizeSorting::instance->AlienColliderOn();
-        if (!before_first_match) UpDownAnimation();
+        SceneManagerAlienSizeSorting::instance->alienColliderOn();
+        if (!isAboard) upDownAnimation();
     });
 }
 
 // ---- The rounds
 
 void SceneManagerAlienSizeSorting::started() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
-    GameStart();
+    gameStart();
 }
 
-void SceneManagerAlienSizeSorting::AlienColliderOff() {
-    for (auto& alien : aliens) alien->collDer->setOn(false);
+void SceneManagerAlienSizeSorting::alienColliderOff() {
+    for (auto& alien : aliens) alien->collider->setOn(false);
 }
 
-void SceneManagerAlienSizeSorting::AlienColliderOn() {
-    for (auto& alien : aliens) alien->collDer->setOn(!alien->isMatch);
+void SceneManagerAlienSizeSorting::alienColliderOn() {
+    for (auto& alien : aliens) alien->collider->setOn(!alien->isMatch);
 }
 
 /// One for each column, in the order of the sizes.
 template <class Kind>
 std::vector<Ref<Kind>> SceneManagerAlienSizeSorting::deal(const std::vector<Ref<Object>>& templates, float y) {
-    shuffle(positonList);
+    shuffle(positionList);
     std::vector<Ref<Kind>> dealt;
-    for (size_t i = 0; i < positonList.size(); i++) {
-        auto one = copyAt(templates.at(i % templates.size()), {positonList[i]->position().x, y});
+    for (size_t i = 0; i < positionList.size(); i++) {
+        auto one = copyAt(templates.at(i % templates.size()), {positionList[i]->position().x, y});
         one->setLocalScale(sizeList.at(i));
         dealt.push_back(one->template get<Kind>());
         dealt.back()->id = static_cast<int>(i);
@@ -148,21 +148,21 @@ std::vector<Ref<Kind>> SceneManagerAlienSizeSorting::deal(const std::vector<Ref<
     return dealt;
 }
 
-void SceneManagerAlienSizeSorting::GameStart() {
-    can_move = false;
+void SceneManagerAlienSizeSorting::gameStart() {
+    canMove = false;
     for (size_t i = 0; i < allAlienPrefab.size(); i++) {
         int j = randomInt(0, static_cast<int>(allAlienPrefab.size()));
         std::swap(allAlienPrefab[i], allAlienPrefab[j]);
-        std::swap(allAlienColor[i], allAlienColor[j]);
+        std::swap(allAlienColour[i], allAlienColour[j]);
     }
     shuffle(sizeList);
-    aliens = deal<AlienMovement>(allAlienPrefab, aboveView);
-    planets = deal<PlanetMovement>({planet}, planetsFrom);
-    ufos = deal<UfoMovement>({ufo}, belowView);
+    aliens = deal<Alien>(allAlienPrefab, aboveView);
+    planets = deal<Planet>({planet}, planetsFrom);
+    ufos = deal<Ufo>({ufo}, belowView);
     for (size_t i = 0; i < ufos.size(); i++) {
-        using enum UfoMovement::SIZE;
-        ufos[i]->types = sizeList[i] == 1 ? Big : sizeList[i] == 0.75f ? Medium : Small;
-        ufos[i]->paint->colour = planets[i]->paint->colour = allAlienColor.at(i);
+        using enum Ufo::Size;
+        ufos[i]->size = sizeList[i] == 1 ? Big : sizeList[i] == 0.75f ? Medium : Small;
+        ufos[i]->paint->colour = planets[i]->paint->colour = allAlienColour.at(i);
         planets[i]->hide();
     }
     run(dropIn());
@@ -170,11 +170,11 @@ void SceneManagerAlienSizeSorting::GameStart() {
 }
 
 Routine SceneManagerAlienSizeSorting::dropIn() {
-    AlienColliderOff();
+    alienColliderOff();
     for (auto& alien : aliens) {
         play(alienSound, {.overlaps = true});
-        alien->starPos = {alien->position().x, floating};
-        move(alien, alien->starPos, 0.6f).ease(Ease::linear).then([alien] { alien->UpDownAnimation(); });
+        alien->startPos = {alien->position().x, floating};
+        move(alien, alien->startPos, 0.6f).ease(Ease::linear).then([alien] { alien->upDownAnimation(); });
         co_await seconds(0.5f);
     }
 }
@@ -189,44 +189,44 @@ Routine SceneManagerAlienSizeSorting::raiseUfos() {
     co_await seconds(0.8f);
     beginPhase(ufos.at(0));
     co_await seconds(0.1f);
-    AlienColliderOn();
+    alienColliderOn();
 }
 
 void SceneManagerAlienSizeSorting::beginPhase(Ref<Landing> first) {
     if (!handShow) hand->showWay(aliens.at(0), first);
-    can_move = true;
+    canMove = true;
 }
 
 HelpingHand::Move SceneManagerAlienSizeSorting::nextMove() {
-    if (can_move)
+    if (canMove)
         for (size_t i = 0; i < aliens.size(); i++)
-            if (aliens[i]->collDer->isWorking())
-                return {aliens[i], aliens[i]->before_first_match ? Ref<Object>(planets[i]) : Ref<Object>(ufos[i])};
+            if (aliens[i]->collider->isWorking())
+                return {aliens[i], aliens[i]->isAboard ? Ref<Object>(planets[i]) : Ref<Object>(ufos[i])};
     return {};
 }
 
-void SceneManagerAlienSizeSorting::FirstMatch() {
+void SceneManagerAlienSizeSorting::firstMatch() {
     if (++matchCount < static_cast<int>(aliens.size())) return;
     matchCount = 0;
-    can_move = false;
+    canMove = false;
     play(completeSound, {.overlaps = true});
-    after(1, &SceneManagerAlienSizeSorting::CameraAndUfoMove);
+    after(1, &SceneManagerAlienSizeSorting::cameraAndUfoMove);
 }
 
 void SceneManagerAlienSizeSorting::flyUfos(float toY, float seconds) {
     for (auto& one : ufos) move(one, {one->position().x, toY}, seconds);
 }
 
-void SceneManagerAlienSizeSorting::CameraAndUfoMove() {
+void SceneManagerAlienSizeSorting::cameraAndUfoMove() {
     move(cam, {0, sky}, 2);
-    play(ufoMovesound, {.loops = true, .overlaps = true});
+    play(ufoMoveSound, {.loops = true, .overlaps = true});
     flyUfos(beforePlanets, 2);
     run(showPlanets());
 }
 
 Routine SceneManagerAlienSizeSorting::showPlanets() {
     co_await seconds(2);
-    hush(ufoMovesound);
+    hush(ufoMoveSound);
     for (auto& one : planets) {
         co_await seconds(0.5f);
         play(planetSound, {.overlaps = true});
@@ -236,23 +236,23 @@ Routine SceneManagerAlienSizeSorting::showPlanets() {
     co_await seconds(1.2f);
     for (auto& alien : aliens) {
         alien->isMatch = false;
-        alien->starPos = alien->position();
+        alien->startPos = alien->position();
     }
     beginPhase(planets.at(0));
     handShow = true;
     co_await seconds(0.3f);
-    AlienColliderOn();
+    alienColliderOn();
 }
 
-void SceneManagerAlienSizeSorting::SecondMatch() {
+void SceneManagerAlienSizeSorting::secondMatch() {
     if (++matchCount < static_cast<int>(aliens.size())) return;
     matchCount = 0;
     play(completeSound, {.overlaps = true});
-    after(0.8f, &SceneManagerAlienSizeSorting::UfoExit);
+    after(0.8f, &SceneManagerAlienSizeSorting::ufoExit);
 }
 
-void SceneManagerAlienSizeSorting::UfoExit() {
-    play(ufoMovesound, {.overlaps = true});
+void SceneManagerAlienSizeSorting::ufoExit() {
+    play(ufoMoveSound, {.overlaps = true});
     flyUfos(farAway, 1.2f);
     for (auto& alien : aliens) alien->act("wave");
     if (++roundCount == gameRound)
@@ -276,12 +276,12 @@ void SceneManagerAlienSizeSorting::comeDown() {
         planets.clear();
         aliens.clear();
         showThatOfTheRound(skies);
-        GameStart();
+        gameStart();
     });
 }
 
 /// The first six stand along the planet's upper edge, those who come last before them.
-void SceneManagerAlienSizeSorting::bringHome(Ref<AlienMovement> alien, bool isSeen) {
+void SceneManagerAlienSizeSorting::bringHome(Ref<Alien> alien, bool isSeen) {
     constexpr Vec2 places[] = {{-2.1f, -0.3f}, {2.1f, -0.3f},  {-3.9f, -1},   {3.9f, -1},   {-5.6f, -2.3f},
                                {5.6f, -2.3f},  {-1.4f, -3.7f}, {1.4f, -3.7f}, {4.1f, -3.7f}};
     constexpr int behind = 6, inFront = 40;
@@ -301,9 +301,9 @@ void SceneManagerAlienSizeSorting::bringHome(Ref<AlienMovement> alien, bool isSe
 }
 
 Routine SceneManagerAlienSizeSorting::celebrateAtHome() {
-    can_move = false;
+    canMove = false;
     home->show();
-    for (auto& alien : home->allBelow<AlienMovement>()) alien->act("dance");
+    for (auto& alien : home->allBelow<Alien>()) alien->act("dance");
     play(camMoveSound, {.overlaps = true});
     move(home, {0, homeAt}, 1.2f).ease(Ease::backOut);
     co_await seconds(0.9f);
@@ -313,18 +313,18 @@ Routine SceneManagerAlienSizeSorting::celebrateAtHome() {
         bringHome(aliens[i], true);
         co_await seconds(0.3f);
     }
-    play(ufoMovesound, {.overlaps = true});
+    play(ufoMoveSound, {.overlaps = true});
     turnTo(rocket, 0, 0.8f);
     move(rocket, {0, homeAt - 0.3f}, 1.2f);
     co_await seconds(1.2f);
     copyAt(objectTemplate("core/effects/confetti"), {0, sky + 5.4f});
     co_await seconds(2.5f);
-    GameOver();
+    gameOver();
 }
 
 // ---- Scenery
 
-void AdjustPositionByColliderSize::started() {
+void ShuffledRow::started() {
     shuffle(size);
     Vec2 place = pos;
     float reach = 0;  // from the middle of the last one to its edge

@@ -17,29 +17,29 @@ public:
     Vec2 seat;          ///< where the alien's middle goes, as large as the landing
 };
 
-class UfoMovement : public Landing {
+class Ufo : public Landing {
 public:
-    COMPONENT(UfoMovement, Landing)
-    enum class SIZE { Big, Medium, Small };
-    SIZE types = SIZE::Big;
+    COMPONENT(Ufo, Landing)
+    enum class Size { Big, Medium, Small };
+    Size size = Size::Big;
     void started() override;
 };
 
-class PlanetMovement : public Landing {
+class Planet : public Landing {
 public:
-    COMPONENT(PlanetMovement, Landing)
+    COMPONENT(Planet, Landing)
 };
 
 /// An alien that floats in its bubble until the child brings it to its UFO.
-class AlienMovement : public Component {
+class Alien : public Component {
 public:
-    COMPONENT(AlienMovement, Component, figure, bubble)
+    COMPONENT(Alien, Component, figure, bubble)
     int id = 0;
-    Vec2 starPos;  ///< where it goes back to
-    Vec2 diffPos;  ///< from the finger to its middle
-    Ref<Collider> collDer;
-    bool before_first_match = false;  ///< it sits in its UFO
-    bool isMatch = false;             ///< it has found its place in this phase
+    Vec2 startPos;  ///< where it goes back to
+    Vec2 diffPos;   ///< from the finger to its middle
+    Ref<Collider> collider;
+    bool isAboard = false;  ///< it sits in its UFO
+    bool isMatch = false;   ///< it has found its place in this phase
     Ref<Figure> figure;
     Ref<Object> bubble;
 
@@ -47,7 +47,7 @@ public:
     void pressed() override;
     void dragged() override;
     void released() override;
-    void UpDownAnimation();
+    void upDownAnimation();
     /// It has come to the planet where all live, and answers only to tickling.
     void settle(Ref<Object> home, Vec2 place);
     void act(const std::string& state) { figure->get<Animator>()->play(state); }
@@ -65,34 +65,34 @@ private:
 /// dance on the planet where they live.
 class SceneManagerAlienSizeSorting : public MiniGameManager {
 public:
-    MANAGER(SceneManagerAlienSizeSorting, MiniGameManager, allAlienPrefab, allAlienColor, positonList, sizeList, ufo, planet, cam,
-            home, rocket, moons, skies, ufoSound, planetSound, dragRight, dragWrong, completeSound, ufoMovesound, camMoveSound,
-            alienSound, popSound)
+    MANAGER(SceneManagerAlienSizeSorting, MiniGameManager, allAlienPrefab, allAlienColour, positionList, sizeList, ufo, planet,
+            cam, home, rocket, moons, skies, ufoSound, planetSound, dragRight, dragWrong, completeSound, ufoMoveSound,
+            camMoveSound, alienSound, popSound)
     std::vector<Ref<Object>> allAlienPrefab;
-    std::vector<Colour> allAlienColor;  ///< of the aliens, in the same order
-    std::vector<Ref<Object>> positonList;
+    std::vector<Colour> allAlienColour;  ///< of the aliens, in the same order
+    std::vector<Ref<Object>> positionList;
     std::vector<float> sizeList;
     Ref<Object> ufo, planet;
     Ref<Object> home, rocket;               ///< where all meet in the end, and who comes to see them
     std::vector<Ref<Object>> moons, skies;  ///< one for each round
-    std::vector<Ref<AlienMovement>> aliens;
-    std::vector<Ref<UfoMovement>> ufos;
-    std::vector<Ref<PlanetMovement>> planets;
+    std::vector<Ref<Alien>> aliens;
+    std::vector<Ref<Ufo>> ufos;
+    std::vector<Ref<Planet>> planets;
     int matchCount = 0;
     Ref<Camera> cam;
-    AudioClip ufoSound, planetSound, dragRight, dragWrong, completeSound, ufoMovesound, camMoveSound, alienSound, popSound;
+    AudioClip ufoSound, planetSound, dragRight, dragWrong, completeSound, ufoMoveSound, camMoveSound, alienSound, popSound;
     bool handShow = false;  ///< the hint was given in both phases
-    bool can_move = false;  ///< aliens may be dragged
+    bool canMove = false;   ///< aliens may be dragged
 
     void started() override;
-    void GameStart();
-    void AlienColliderOff();
-    void AlienColliderOn();
+    void gameStart();
+    void alienColliderOff();
+    void alienColliderOn();
     /// An alien has boarded its UFO, or has landed on its planet.
-    void FirstMatch();
-    void SecondMatch();
-    void CameraAndUfoMove();
-    void UfoExit();
+    void firstMatch();
+    void secondMatch();
+    void cameraAndUfoMove();
+    void ufoExit();
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -106,16 +106,16 @@ private:
     void beginPhase(Ref<Landing> first);
     void flyUfos(float toY, float seconds);
     void comeDown();
-    void bringHome(Ref<AlienMovement> alien, bool isSeen);
+    void bringHome(Ref<Alien> alien, bool isSeen);
     Routine celebrateAtHome();
     void showThatOfTheRound(const std::vector<Ref<Object>>& places);
     int atHome = 0;
 };
 
 /// A row of copies in random order, with even gaps between them.
-class AdjustPositionByColliderSize : public Component {
+class ShuffledRow : public Component {
 public:
-    COMPONENT(AdjustPositionByColliderSize, Component, prefab, pos, size, additionValue)
+    COMPONENT(ShuffledRow, Component, prefab, pos, size, additionValue)
     Ref<Object> prefab;
     Vec2 pos;
     std::vector<float> size;

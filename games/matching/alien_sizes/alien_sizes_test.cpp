@@ -13,32 +13,32 @@ struct AlienSizes : testing::Test {
     SceneManagerAlienSizeSorting& space = *game.first<SceneManagerAlienSizeSorting>();
 
     void waitForAliens() {
-        game.waitFor([&] { return space.can_move && !space.aliens.empty() && space.aliens[0]->collDer->isOn(); }, 12);
+        game.waitFor([&] { return space.canMove && !space.aliens.empty() && space.aliens[0]->collider->isOn(); }, 12);
     }
     std::string tootDoes() const { return game.first<Onlooker>()->get<Animator>()->state(); }
     /// The child sees that an alien fits by its size and colour.
     template <class Kind>
-    Ref<Kind> landingFor(Ref<AlienMovement> alien) {
+    Ref<Kind> landingFor(Ref<Alien> alien) {
         for (auto& one : game.all<Kind>())
             if (one->object().scale().x == alien->object().scale().x) return one;
         return nullptr;
     }
     template <class Kind>
-    void bring(Ref<AlienMovement> alien) {
+    void bring(Ref<Alien> alien) {
         auto landing = landingFor<Kind>(alien);
-        EXPECT_EQ(landing->paint->colour, space.allAlienColor[alien->id]);
+        EXPECT_EQ(landing->paint->colour, space.allAlienColour[alien->id]);
         game.drag(alien, landing);
         EXPECT_EQ(alien->object().parent(), Ref<Object>(landing));
         EXPECT_EQ(tootDoes(), "happy") << "the friend beside the landing place is glad";
     }
     template <class Kind>
-    void refuse(Ref<AlienMovement> alien, Ref<AlienMovement> other) {
+    void refuse(Ref<Alien> alien, Ref<Alien> other) {
         game.drag(alien, landingFor<Kind>(other));
         EXPECT_FALSE(alien->isMatch);
         EXPECT_EQ(tootDoes(), "no");
-        EXPECT_FALSE(other->collDer->isOn()) << "one alien moves at a time";
-        game.waitFor([&] { return other->collDer->isOn(); }, 2);
-        EXPECT_LT(distance(alien->position(), alien->starPos), 0.1f);
+        EXPECT_FALSE(other->collider->isOn()) << "one alien moves at a time";
+        game.waitFor([&] { return other->collider->isOn(); }, 2);
+        EXPECT_LT(distance(alien->position(), alien->startPos), 0.1f);
     }
 };
 
@@ -47,18 +47,18 @@ TEST_F(AlienSizes, PlaysToItsReward) {
     for (int round = 0; round < 3; round++) {
         waitForAliens();
         auto aliens = space.aliens;
-        refuse<UfoMovement>(aliens[0], aliens[1]);
-        for (auto& alien : aliens) bring<UfoMovement>(alien);
-        EXPECT_FALSE(space.can_move);
+        refuse<Ufo>(aliens[0], aliens[1]);
+        for (auto& alien : aliens) bring<Ufo>(alien);
+        EXPECT_FALSE(space.canMove);
 
         game.waitFor([&] { return space.cam->position().y == 24; }, 5);
         waitForAliens();
         EXPECT_EQ(space.hand->object().isActive(), round == 0);
-        refuse<PlanetMovement>(aliens[2], aliens[0]);
-        for (auto& alien : aliens) bring<PlanetMovement>(alien);
+        refuse<Planet>(aliens[2], aliens[0]);
+        for (auto& alien : aliens) bring<Planet>(alien);
         if (round < 2) game.waitFor([&] { return space.aliens[0] != aliens[0]; }, 5);
     }
-    game.waitFor([&] { return space.home->allBelow<AlienMovement>().size() == 9; }, 5);
+    game.waitFor([&] { return space.home->allBelow<Alien>().size() == 9; }, 5);
     game.waitFor("MiniGame");
 }
 
@@ -69,10 +69,10 @@ TEST_F(AlienSizes, AnAlienThatLosesItsFingerFloatsBack) {
     game.moveTo(Vec2{1, 0});
     game::pause(true);
     game::pause(false);
-    game.waitFor([&] { return alien->collDer->isOn(); }, 2);
-    EXPECT_LT(distance(alien->position(), alien->starPos), 0.1f);
+    game.waitFor([&] { return alien->collider->isOn(); }, 2);
+    EXPECT_LT(distance(alien->position(), alien->startPos), 0.1f);
     game.lift();
-    for (auto& one : space.aliens) bring<UfoMovement>(one);
+    for (auto& one : space.aliens) bring<Ufo>(one);
 }
 
 TEST(AlienSizesAtRandom, AnyChildCanPlayIt) { childPlays("AlienSizes", 600); }

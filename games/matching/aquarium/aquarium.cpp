@@ -26,7 +26,7 @@ void show(Object& half, const CutFish& fish) {
 
 // ---- Pieces
 
-void AquariumDrag::become(const CutFish& fish) {
+void FishPiece::become(const CutFish& fish) {
     aquarium::show(object(), fish);
     auto body = object().child("Body")->get<Sprite>();  // fills the corners that the fish leaves empty
     body->picture = fish.cut;
@@ -35,24 +35,24 @@ void AquariumDrag::become(const CutFish& fish) {
     show();
 }
 
-void AquariumDrag::enabled() {
+void FishPiece::enabled() {
     if (animationType != AnimationType::MoveLeft) return;
     Vec2 home = object().parent() ? object().parent()->world().inverse()(defaultPosition) : defaultPosition;
     object().setLocalPosition({outOfSight, home.y});
     moveLocal(this, home, 1).after(static_cast<float>(animationDelay) * 0.5f).onStart([this] {
-        after(0.5f, &AquariumDrag::PlayAppearSound);
+        after(0.5f, &FishPiece::playAppearSound);
     });
 }
 
-void AquariumDrag::PlayAppearSound() { play(SceneManagerAquariumPuzzle::instance->balloonPopSound); }
+void FishPiece::playAppearSound() { play(SceneManagerAquariumPuzzle::instance->balloonPopSound); }
 
-void AquariumDrag::released() {
+void FishPiece::released() {
     if (isLetGo())
-        if (auto fish = firstUnder<AquariumDrop>([&](auto& one) { return one.dragItemRef == this; })) {
+        if (auto fish = firstUnder<PuzzleFish>([&](auto& one) { return one.dragItemRef == this; })) {
             accept();
             motion::stopAll(this);
-            fish->DropComplete();
-            SceneManagerAquariumPuzzle::instance->DropComplete();
+            fish->dropComplete();
+            SceneManagerAquariumPuzzle::instance->dropComplete();
             hide();
         }
     Drag::released();
@@ -60,7 +60,7 @@ void AquariumDrag::released() {
 
 // ---- Fish
 
-void AquariumDrop::MovedBowelOutSideScreen(const CutFish& fish) {
+void PuzzleFish::become(const CutFish& fish) {
     if (swimming) swimming->destroy();
     for (Object* part : object().children()) part->show();
     aquarium::show(object(), fish);
@@ -70,14 +70,14 @@ void AquariumDrop::MovedBowelOutSideScreen(const CutFish& fish) {
 }
 
 /// A fish that is not whole yet asks for its piece.
-void AquariumDrop::pressed() {
+void PuzzleFish::pressed() {
     if (swimming) return;
     play(SceneManagerAquariumPuzzle::instance->fishSound);
     punchTurn(this, 12, 0.6f);
 }
 
-void AquariumDrop::DropComplete() {
-    Drop::DropComplete();
+void PuzzleFish::dropComplete() {
+    Drop::dropComplete();
     Vec2 place = object().child("Fish")->localPosition();
     for (Object* part : object().children()) part->hide();
     swimming = copy(fishPrefab, Ref<Object>(this));
@@ -88,10 +88,10 @@ void AquariumDrop::DropComplete() {
 
 void SceneManagerAquariumPuzzle::started() {
     beginGame();
-    ResetGame();
+    resetGame();
 }
 
-void SceneManagerAquariumPuzzle::ResetGame() {
+void SceneManagerAquariumPuzzle::resetGame() {
     auto selectedFishes = draw(static_cast<int>(allFishes.size()), fishCount),
          selectedMask = draw(static_cast<int>(allMask.size()), fishCount);
     shuffle(allDragItem);
@@ -101,7 +101,7 @@ void SceneManagerAquariumPuzzle::ResetGame() {
         dealt.push_back({allFishes[kind], allMask[selectedMask[i]], allLines.at(kind), bodyColours.at(kind), faces.at(kind)});
         allDropItem[i]->fishPrefab = allFishPrefab.at(kind);
         made.push_back(allFishPrefab[kind]);
-        allDropItem[i]->MovedBowelOutSideScreen(dealt[i]);
+        allDropItem[i]->become(dealt[i]);
         allDropItem[i]->dragItemRef = allDragItem[i];
     }
     if (roundCount > 0) arrangeAnew();
@@ -124,10 +124,10 @@ void SceneManagerAquariumPuzzle::arrangeAnew() {
 
 void SceneManagerAquariumPuzzle::bringPieces() {
     for (int i = 0; i < fishCount; i++) allDragItem[i]->become(dealt[i]);
-    after(3, &SceneManagerAquariumPuzzle::ActivateHand);
+    after(3, &SceneManagerAquariumPuzzle::activateHand);
 }
 
-void SceneManagerAquariumPuzzle::ActivateHand() { showNextMove(); }
+void SceneManagerAquariumPuzzle::activateHand() { showNextMove(); }
 
 HelpingHand::Move SceneManagerAquariumPuzzle::nextMove() {
     for (auto& fish : allDropItem)
@@ -135,7 +135,7 @@ HelpingHand::Move SceneManagerAquariumPuzzle::nextMove() {
     return {};
 }
 
-void SceneManagerAquariumPuzzle::DropComplete() {
+void SceneManagerAquariumPuzzle::dropComplete() {
     if (countDrop(fishCount)) after(roundCount == gameRound ? 0.9f : 1.8f, &SceneManagerAquariumPuzzle::leaveTank);
 }
 
@@ -147,8 +147,8 @@ void SceneManagerAquariumPuzzle::leaveTank() {
         return;
     }
     oldTank = copy(fishBowl);
-    for (auto& fish : oldTank->allBelow<AquariumDrop>()) fish->remove();
-    ResetGame();
+    for (auto& fish : oldTank->allBelow<PuzzleFish>()) fish->remove();
+    resetGame();
 }
 
 /// Table and wall give way: the fish that the child has made whole meet in the great sea, and the visitors dive in with them.
@@ -186,7 +186,7 @@ Routine SceneManagerAquariumPuzzle::swimFree() {
     }
     co_await seconds(3.1f);
     circleMaskForGameEndTransition->setPosition(divers[0]->position() + Vec2{0, 1.5f});
-    GameOver();
+    gameOver();
 }
 
 void SceneManagerAquariumPuzzle::frame() {

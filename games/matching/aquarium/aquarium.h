@@ -15,10 +15,10 @@ struct CutFish {
 };
 
 /// The missing piece of a fish.
-class AquariumDrag : public Drag {
+class FishPiece : public Drag {
 public:
     enum class AnimationType { None, Scale, MoveLeft, MoveRight, MoveUp, MoveDown };
-    COMPONENT(AquariumDrag, Drag, animationDelay, animationType)
+    COMPONENT(FishPiece, Drag, animationDelay, animationType)
     int animationDelay = 0;  ///< half seconds before it slides in
     AnimationType animationType = AnimationType::MoveLeft;
 
@@ -27,18 +27,18 @@ public:
     void released() override;
 
 private:
-    void PlayAppearSound();
+    void playAppearSound();
 };
 
 /// A fish in the tank with a hole in it. The right piece makes it come alive.
-class AquariumDrop : public Drop {
+class PuzzleFish : public Drop {
 public:
-    COMPONENT(AquariumDrop, Drop)
+    COMPONENT(PuzzleFish, Drop)
     Ref<Object> fishPrefab;
 
     /// For a new round, while the tank is out of sight.
-    void MovedBowelOutSideScreen(const CutFish& fish);
-    void DropComplete() override;
+    void become(const CutFish& fish);
+    void dropComplete() override;
     void pressed() override;
 
 private:
@@ -57,8 +57,8 @@ public:
     std::vector<Picture> lids, decorations;  ///< of the tanks, one after the other
     std::vector<Colour> bodyColours;         ///< of the fish, in the same order
     std::vector<Vec2> faces;                 ///< and where their faces are
-    std::vector<Ref<AquariumDrag>> allDragItem;
-    std::vector<Ref<AquariumDrop>> allDropItem;
+    std::vector<Ref<FishPiece>> allDragItem;
+    std::vector<Ref<PuzzleFish>> allDropItem;
     Ref<Object> fishBowl, bubbles;
     Ref<Object> sea, wall, table;     ///< the great sea behind the glass, and what keeps visitors out of it
     std::vector<Ref<Object>> divers;  ///< the visitors
@@ -67,18 +67,18 @@ public:
 
     void started() override;
     void frame() override;
-    void DropComplete();
+    void dropComplete();
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void ResetGame();
+    void resetGame();
     void arrangeAnew();
     void bringPieces();
     void leaveTank();
     Routine swimFree();
-    void ActivateHand();
+    void activateHand();
     std::vector<CutFish> dealt;
     std::vector<Ref<Object>> made;  ///< all fish that are whole again
     Ref<Object> oldTank;

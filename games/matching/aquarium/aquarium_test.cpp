@@ -10,8 +10,7 @@ TEST(Aquarium, PlaysToItsReward) {
     Play game("Aquarium");
     auto& tank = *game.first<SceneManagerAquariumPuzzle>();
     for (int round = 1; round <= 5; round++) {
-        game.waitFor(
-            [&] { return std::abs(tank.fishBowl->position().x + 2.15f) < 0.001f && game.all<AquariumDrag>().size() == 3; });
+        game.waitFor([&] { return std::abs(tank.fishBowl->position().x + 2.15f) < 0.001f && game.all<FishPiece>().size() == 3; });
         game.wait(1.5f);
         if (round == 2) {
             auto piece = tank.allDragItem[0];
@@ -26,7 +25,7 @@ TEST(Aquarium, PlaysToItsReward) {
             EXPECT_TRUE(tank.allDropItem[i]->dragItemRef == tank.allDragItem[i]);
             game.drag(tank.allDragItem[i], tank.allDropItem[i]);
         }
-        EXPECT_TRUE(game.all<AquariumDrag>().empty());
+        EXPECT_TRUE(game.all<FishPiece>().empty());
         game.waitFor([&] { return tank.roundCount == round; });
     }
     game.waitFor("MiniGame");

@@ -13,48 +13,48 @@ constexpr float smallest = 0.75f;  // the size that begins each shelf
 
 // ---- Dishes and fruits
 
-void ArrangeBySizeDropItem::created() {
+void Dish::created() {
     Drop::created();
     spriteRenderer = get<Sprite>();
 }
 
-void ArrangeBySizeDropItem::started() {
+void Dish::started() {
     Drop::started();
     scale = object().localScale();
 }
 
-void ArrangeBySizeDropItem::show(const Picture& picture) {
+void Dish::show(const Picture& picture) {
     spriteRenderer->picture = picture;
     spriteRenderer->setOn(true);
 }
 
-void ArrangeBySizeDropItem::fill(Ref<Drag> item) {
+void Dish::fill(Ref<Drag> item) {
     dragItemRef = item;
     show(fruit);
-    DropComplete();
+    dropComplete();
 }
 
-void ArrangeBySizeDragItem::created() {
+void Fruit::created() {
     Drag::created();
     spriteRenderer = get<Sprite>();
 }
 
-bool ArrangeBySizeDragItem::fits(const ArrangeBySizeDropItem& dish) const {
+bool Fruit::fits(const Dish& dish) const {
     return dish.fruit == spriteRenderer->picture && distance(dish.scale, object().localScale()) < 0.00001f;
 }
 
-void ArrangeBySizeDragItem::released() {
+void Fruit::released() {
     if (isLetGo())
-        if (auto dish = firstUnder<ArrangeBySizeDropItem>([&](auto& one) { return fits(one); }, {1, 1})) {
+        if (auto dish = firstUnder<Dish>([&](auto& one) { return fits(one); }, {1, 1})) {
             accept();
             dish->fill(this);
-            after(0.5f, &ArrangeBySizeDragItem::OnCompleteDrag);
+            after(0.5f, &Fruit::onCompleteDrag);
             hide();
         }
     Drag::released();
 }
 
-void ArrangeBySizeDragItem::OnCompleteDrag() { SceneManagerArrangeBySize::instance->DropComplete(); }
+void Fruit::onCompleteDrag() { SceneManagerArrangeBySize::instance->dropComplete(); }
 
 // ---- The stand
 
@@ -66,41 +66,41 @@ Routine SceneManagerArrangeBySize::story() {
     for (auto& fruit : allDragItems) fruit->hide();
     auto rows = {firstDropLine, secondDropLine, thirdDropLine};
     for (auto& row : rows) {
-        Picture fruit = allFruitSprite.at(FruitIndexSelect());
+        Picture fruit = allFruitSprite.at(fruitIndexSelect());
         for (auto& dish : row) dish->show(dish->fruit = fruit);
     }
     for (auto& row : rows) {
         co_await seconds(0.3f);
-        SoundManager::instance->PlayButtonSound();
+        SoundManager::instance->playButtonSound();
         for (auto& dish : row) dish->clear();
     }
     co_await seconds(0.5f);
-    ResetGame();
+    resetGame();
 }
 
-int SceneManagerArrangeBySize::FruitIndexSelect() {
+int SceneManagerArrangeBySize::fruitIndexSelect() {
     int fruit = drawOther(static_cast<int>(allFruitSprite.size()), selectedFruitIndex);
     selectedFruitIndex.push_back(fruit);
     return fruit;
 }
 
-void SceneManagerArrangeBySize::ResetGame() {
+void SceneManagerArrangeBySize::resetGame() {
     for (auto& fruit : allDragItems) {
-        fruit->ResetPos();
+        fruit->resetPos();
         fruit->setTouchable(false);
     }
     swapPlaces(allDragItems, gameElementCount);
     int waiting = static_cast<int>(selectedFruitIndex.size());
-    run(ActiveDragItem(waiting > 1 ? randomInt(0, waiting - 1) : 0));  // the last fruit stays the last
+    run(activateDragItem(waiting > 1 ? randomInt(0, waiting - 1) : 0));  // the last fruit stays the last
 }
 
-Routine SceneManagerArrangeBySize::ActiveDragItem(int chosen) {
+Routine SceneManagerArrangeBySize::activateDragItem(int chosen) {
     GameManager::instance->disableClickOnScreen = true;
     co_await seconds(0.3f);
     int index = selectedFruitIndex.at(chosen);
     for (auto& fruit : allDragItems) {
         fruit->spriteRenderer->picture = allFruitSprite.at(index);
-        fruit->SetDefaultPos();
+        fruit->setDefaultPos();
     }
     co_await popIn({allDragItems.begin(), allDragItems.end()}, balloonPopSound);
 
@@ -135,13 +135,13 @@ void SceneManagerArrangeBySize::chooseRow(const Picture& fruit) {
     }
 }
 
-void SceneManagerArrangeBySize::DropComplete() {
+void SceneManagerArrangeBySize::dropComplete() {
     if (!countDrop(gameElementCount)) return;
     run(sing(chosenRow));
     if (roundCount == gameRound)
         welcomeGuest();
     else
-        ResetGame();
+        resetGame();
 }
 
 Routine SceneManagerArrangeBySize::sing(Row row) {
@@ -157,7 +157,7 @@ void SceneManagerArrangeBySize::welcomeGuest() {
     auto guest = copyAt(randomOf(characters), {12, -7});
     moveLocal(guest, {5, -7}, 1).then([this, guest] {
         guest->getBelow<Animator>()->play("happy");
-        after(2, &SceneManagerArrangeBySize::GameOver);
+        after(2, &SceneManagerArrangeBySize::gameOver);
     });
 }
 

@@ -6,9 +6,9 @@
 namespace arrange_by_size {
 
 /// A dish for a fruit of its size. It shows the fruit that lies there, or its shadow.
-class ArrangeBySizeDropItem : public Drop {
+class Dish : public Drop {
 public:
-    COMPONENT(ArrangeBySizeDropItem, Drop)
+    COMPONENT(Dish, Drop)
     Ref<Sprite> spriteRenderer;
     Vec2 scale;
     Picture fruit;  ///< what belongs here
@@ -21,18 +21,18 @@ public:
 };
 
 /// A fruit in one of four sizes.
-class ArrangeBySizeDragItem : public Drag {
+class Fruit : public Drag {
 public:
-    COMPONENT(ArrangeBySizeDragItem, Drag)
+    COMPONENT(Fruit, Drag)
     Ref<Sprite> spriteRenderer;
 
     void created() override;
     void released() override;
-    void OnCompleteDrag();
-    void SetDefaultPos() { defaultPosition = position(); }
-    void ResetPos() { setPosition(defaultPosition); }
+    void onCompleteDrag();
+    void setDefaultPos() { defaultPosition = position(); }
+    void resetPos() { setPosition(defaultPosition); }
     void setTouchable(bool isTouchable) { setCollider(isTouchable); }
-    bool fits(const ArrangeBySizeDropItem& dish) const;
+    bool fits(const Dish& dish) const;
 };
 
 /// Three shelves with four dishes each, from small to large.
@@ -40,9 +40,9 @@ class SceneManagerArrangeBySize : public MiniGameManager {
 public:
     MANAGER(SceneManagerArrangeBySize, MiniGameManager, allFruitSprite, allFruitShadow, allDragItems, firstDropLine,
             secondDropLine, thirdDropLine, lights, characters, gameElementCount, cheerKidSound, balloonPopSound, scale)
-    using Row = std::vector<Ref<ArrangeBySizeDropItem>>;
+    using Row = std::vector<Ref<Dish>>;
     std::vector<Picture> allFruitSprite, allFruitShadow;
-    std::vector<Ref<ArrangeBySizeDragItem>> allDragItems;
+    std::vector<Ref<Fruit>> allDragItems;
     std::vector<int> selectedFruitIndex;  ///< the fruits that are still to be arranged
     Row firstDropLine, secondDropLine, thirdDropLine;
     Row chosenRow;                        ///< where the fruit of this round belongs
@@ -53,16 +53,16 @@ public:
     std::vector<AudioClip> scale;  ///< what a full shelf sings, from its largest fruit to its smallest
 
     void started() override;
-    int FruitIndexSelect();
-    void DropComplete();
+    int fruitIndexSelect();
+    void dropComplete();
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
     Routine story();
-    void ResetGame();
-    Routine ActiveDragItem(int chosen);
+    void resetGame();
+    Routine activateDragItem(int chosen);
     void chooseRow(const Picture& fruit);
     Routine sing(Row row);
     void welcomeGuest();

@@ -23,25 +23,25 @@ constexpr int inBasket = 55;  ///< in the draw list, between the friend and the 
 
 // ---- Balloons and food
 
-void DropHotAirBaloon::act(const std::string& state) { player->child(0)->get<Animator>()->play(state); }
+void HotAirBalloon::act(const std::string& state) { player->child(0)->get<Animator>()->play(state); }
 
-bool DragHotAirBaloon::fits(const DropHotAirBaloon& balloon) const {
+bool FoodGroup::fits(const HotAirBalloon& balloon) const {
     return static_cast<int>(object().children().size()) == balloon.noOfStarActivated;
 }
 
-void DragHotAirBaloon::arrive() {
+void FoodGroup::arrive() {
     defaultPosition = position();
     setCollider(true);
 }
 
-void DragHotAirBaloon::released() {
-    if (isLetGo() && (drop = firstBelow<DropHotAirBaloon>())) {
+void FoodGroup::released() {
+    if (isLetGo() && (drop = firstBelow<HotAirBalloon>())) {
         if (fits(*drop)) {
             accept();
             Ref<Object> cloud = object().parent();
             object().setParent(cloud->parent());
             scaleTo(cloud, 0, 0.4f).ease(Ease::backIn);
-            SceneManagerHotAirBaloon::instance->hideHint();
+            SceneManagerBalloonFeeding::instance->hideHint();
             run(feed());
         } else
             log("wrong drop");
@@ -50,78 +50,78 @@ void DragHotAirBaloon::released() {
 }
 
 /// One after another ends in the friend's mouth.
-Routine DragHotAirBaloon::feed() {
+Routine FoodGroup::feed() {
     auto eater = drop->player->child(0)->get<Figure>();
     std::vector<Ref<Object>> foods(object().children().begin(), object().children().end());
     for (auto& food : foods) {
         scaleTo(food, food->localScale() * 0.4f, 0.25f);
         co_await jump(food, eater->point("mouth"), 0.6f, 1, 0.25f);
         drop->act("eat");
-        play(SceneManagerHotAirBaloon::instance->biteSound, {.overlaps = true});
+        play(SceneManagerBalloonFeeding::instance->biteSound, {.overlaps = true});
         food->hide();
         co_await seconds(0.2f);
     }
-    SceneManagerHotAirBaloon::instance->delivered(drop);
+    SceneManagerBalloonFeeding::instance->delivered(drop);
     destroy();
-    drop->DropComplete();
+    drop->dropComplete();
 }
 
 // ---- The game
 
-void SceneManagerHotAirBaloon::started() {
+void SceneManagerBalloonFeeding::started() {
     beginGame();
     food = draw(static_cast<int>(thoughtFoodSprite.size()), round);
-    HowManyStarToActive();
-    PlayerInstantiate();
-    run(BaloonEntryRemove());
+    howManyStarsToActivate();
+    playerInstantiate();
+    run(raiseBalloons());
 }
 
-void SceneManagerHotAirBaloon::HowManyStarToActive() {
+void SceneManagerBalloonFeeding::howManyStarsToActivate() {
     auto drawn = draw(mostStars, 2);
     for (int i = 0; i < 2; i++) noOfStar[i] = drawn[i] + 1;
 }
 
-void SceneManagerHotAirBaloon::PlayerInstantiate() {
+void SceneManagerBalloonFeeding::playerInstantiate() {
     auto playerNo = draw(static_cast<int>(players.size()), 2);
     for (int i = 0; i < 2; i++) {
-        auto player = copyAt(players.at(playerNo[i]), baloons[i]->object().world()({0, -1}), baloons[i]);
+        auto player = copyAt(players.at(playerNo[i]), balloons[i]->object().world()({0, -1}), balloons[i]);
         player->setLocalScale(player->localScale() / 2);
         shiftOrder(player, 50);
-        baloons[i]->player = player;
+        balloons[i]->player = player;
     }
 }
 
-Routine SceneManagerHotAirBaloon::BaloonEntryRemove() {
-    play(apearSound);
+Routine SceneManagerBalloonFeeding::raiseBalloons() {
+    play(appearSound);
     Tween rising;
-    for (auto& balloon : baloons) {
+    for (auto& balloon : balloons) {
         auto whole = balloon->object().parent();
         rising = move(whole, {whole->position().x, balloonPlace}, 2.4f);
     }
     co_await rising;
-    for (auto& balloon : baloons) balloon->get<Box>()->setOn(true);
+    for (auto& balloon : balloons) balloon->get<Box>()->setOn(true);
     bob();
     play(helloSound);
-    run(StarActiveDeactive(true, 0.3f, shown));
+    run(starActivateDeactivate(true, 0.3f, shown));
 }
 
-void SceneManagerHotAirBaloon::bob() {
-    animStatus = true;
+void SceneManagerBalloonFeeding::bob() {
+    isBobbing = true;
     for (int i = 0; i < 2; i++)
-        if (!bobbing[i].isRunning()) bobbing[i] = run(BaloonAnimWork(i, i == 0 ? 0.3f : -0.3f, 1));
+        if (!bobbing[i].isRunning()) bobbing[i] = run(balloonAnimationWork(i, i == 0 ? 0.3f : -0.3f, 1));
 }
 
-Routine SceneManagerHotAirBaloon::BaloonAnimWork(int baloonNumber, float yPos, float time) {
-    auto balloon = baloons[baloonNumber]->object().parent();
-    while (animStatus) {
+Routine SceneManagerBalloonFeeding::balloonAnimationWork(int balloonNumber, float yPos, float time) {
+    auto balloon = balloons[balloonNumber]->object().parent();
+    while (isBobbing) {
         co_await moveBy(balloon, {0, yPos}, time).ease(Ease::linear);
         co_await moveBy(balloon, {0, -2 * yPos}, 2 * time).ease(Ease::linear);
         co_await moveBy(balloon, {0, yPos}, time).ease(Ease::linear);
     }
 }
 
-Routine SceneManagerHotAirBaloon::StarActiveDeactive(bool status, float time, float scale) {
-    if (std::exchange(playHiiSound, false)) co_await seconds(0.6f);
+Routine SceneManagerBalloonFeeding::starActivateDeactivate(bool status, float time, float scale) {
+    if (std::exchange(playHiSound, false)) co_await seconds(0.6f);
     for (int i = 0; i < 2; i++) {
         for (int j = 0; j < noOfStar[i]; j++) {
             auto star = stars[i]->child(j);
@@ -130,19 +130,19 @@ Routine SceneManagerHotAirBaloon::StarActiveDeactive(bool status, float time, fl
             scaleTo(star, scale, time).ease(Ease::linear);
             co_await seconds(time);
         }
-        baloons[i]->noOfStarActivated = noOfStar[i];
+        balloons[i]->noOfStarActivated = noOfStar[i];
     }
-    if (status) run(CloudEntryRemove());
+    if (status) run(bringClouds());
 }
 
 /// They come with their food.
-Routine SceneManagerHotAirBaloon::CloudEntryRemove() {
+Routine SceneManagerBalloonFeeding::bringClouds() {
     auto order = draw(2, 2);
     for (int i = 0; i < 2; i++) {
         auto cloud = clouds[i];
         cloud->setLocalScale(1);
         cloud->setLocalPosition({cloudGone, cloud->localPosition().y});
-        auto foods = thoughtFoodParents[i] = ThoughtFoodInstantiate(cloud, noOfStar[order[i]]);
+        auto foods = thoughtFoodParents[i] = thoughtFoodInstantiate(cloud, noOfStar[order[i]]);
         play(boingSound);
         moveLocal(cloud, {cloudPlace, cloud->localPosition().y}, 0.7f).then([foods] { foods->arrive(); });
         co_await seconds(0.6f);
@@ -151,39 +151,39 @@ Routine SceneManagerHotAirBaloon::CloudEntryRemove() {
     showNextMove();
 }
 
-Ref<DragHotAirBaloon> SceneManagerHotAirBaloon::ThoughtFoodInstantiate(Ref<Object> cloud, int count) {
+Ref<FoodGroup> SceneManagerBalloonFeeding::thoughtFoodInstantiate(Ref<Object> cloud, int count) {
     auto group = copyAt(thoughtFoodParent, cloud->position(), cloud);
     for (Vec2 place : foodPlaces[count - 1]) {
         auto one = copyAt(thoughtFoodPrefab, group->position() + place, group);
         one->get<Sprite>()->picture = thoughtFoodSprite[food[roundCount]];
         one->setLocalScale(one->localScale() / 2);
     }
-    return group->get<DragHotAirBaloon>();
+    return group->get<FoodGroup>();
 }
 
-HelpingHand::Move SceneManagerHotAirBaloon::nextMove() {
+HelpingHand::Move SceneManagerBalloonFeeding::nextMove() {
     for (auto& foods : thoughtFoodParents)
-        for (auto& balloon : baloons)
+        for (auto& balloon : balloons)
             if (foods && !foods->isDropped && foods->get<Collider>()->isWorking() && foods->fits(*balloon))
                 return {foods, balloon};
     return {};
 }
 
-void SceneManagerHotAirBaloon::delivered(Ref<DropHotAirBaloon> to) {
-    SoundManager::instance->PlayButtonSound(0);
+void SceneManagerBalloonFeeding::delivered(Ref<HotAirBalloon> to) {
+    SoundManager::instance->playButtonSound(0);
     to->act("a_happy");
     play(yaySound);
     gather(to);
     if (++counter < 2) return;
     counter = 0;
     if (++roundCount == round)
-        run(EndGame());
+        run(endGame());
     else
-        ResetGame();
+        resetGame();
 }
 
 /// One is left over for the picnic.
-void SceneManagerHotAirBaloon::gather(Ref<DropHotAirBaloon> balloon) {
+void SceneManagerBalloonFeeding::gather(Ref<HotAirBalloon> balloon) {
     Vec2 place{(static_cast<float>(balloon->gathered.size()) - 1.5f) * betweenTreats, -0.2f};
     auto treat = copyAt(thoughtFoodPrefab, balloon->object().world()(place), balloon);
     treat->get<Sprite>()->picture = thoughtFoodSprite[food[roundCount]];
@@ -193,22 +193,22 @@ void SceneManagerHotAirBaloon::gather(Ref<DropHotAirBaloon> balloon) {
     balloon->gathered.push_back(treat);
 }
 
-void SceneManagerHotAirBaloon::ResetGame() {
-    animStatus = false;
-    run(StarActiveDeactive(false, 0, hidden));
+void SceneManagerBalloonFeeding::resetGame() {
+    isBobbing = false;
+    run(starActivateDeactivate(false, 0, hidden));
     move(bg, bg->position() - Vec2{0, skyStep}, 2.6f).after(0.8f).then([this] {
         bob();
-        run(StarSet());
+        run(starSet());
     });
 }
 
-Routine SceneManagerHotAirBaloon::StarSet() {
+Routine SceneManagerBalloonFeeding::starSet() {
     co_await seconds(0.3f);
-    HowManyStarToActive();
-    run(StarActiveDeactive(true, 0.2f, shown));
+    howManyStarsToActivate();
+    run(starActivateDeactivate(true, 0.2f, shown));
 }
 
-void SceneManagerHotAirBaloon::hopTo(Ref<Object> one, Vec2 place, float size) {
+void SceneManagerBalloonFeeding::hopTo(Ref<Object> one, Vec2 place, float size) {
     one->setParent(planet);
     moveToLayer(one, Layer("Character"));
     shiftOrder(one, 85 - one->getBelow<Figure>()->order);
@@ -216,26 +216,26 @@ void SceneManagerHotAirBaloon::hopTo(Ref<Object> one, Vec2 place, float size) {
     scaleTo(one, size, 0.8f);
 }
 
-Routine SceneManagerHotAirBaloon::EndGame() {
-    animStatus = false;
-    run(StarActiveDeactive(false, 0, hidden));
+Routine SceneManagerBalloonFeeding::endGame() {
+    isBobbing = false;
+    run(starActivateDeactivate(false, 0, hidden));
     co_await seconds(1);
-    play(apearSound);
+    play(appearSound);
     for (int i = 0; i < 2; i++) {
-        auto whole = baloons[i]->object().parent();
+        auto whole = balloons[i]->object().parent();
         bobbing[i].stop();
         motion::stopAll(whole);
         move(whole, {i == 0 ? -4.9f : 4.9f, landed}, 2.2f);
-        baloons[i]->get<Box>()->setOn(false);
+        balloons[i]->get<Box>()->setOn(false);
     }
     co_await move(planet, {0, 0}, 2.2f);
     play(helloSound);
-    hopTo(baloons[0]->player, {-2.7f, -3.7f}, 1.25f);
-    hopTo(baloons[1]->player, {2.7f, -3.7f}, 1.25f);
+    hopTo(balloons[0]->player, {-2.7f, -3.7f}, 1.25f);
+    hopTo(balloons[1]->player, {2.7f, -3.7f}, 1.25f);
     hopTo(alien, {0, -2.75f}, 1.25f);
     co_await seconds(0.8f);
     int laid = 0;
-    for (auto& balloon : baloons)
+    for (auto& balloon : balloons)
         for (auto& treat : balloon->gathered) {
             treat->setParent(planet);
             shiftOrder(treat, 200);
@@ -250,9 +250,9 @@ Routine SceneManagerHotAirBaloon::EndGame() {
     for (auto& one : planet->allBelow<Figure>())
         one->get<Animator>()->play(one->get<Animator>()->knows("dance") ? "dance" : "happy");
     co_await seconds(3);
-    play(byebyeSound);
+    play(byeByeSound);
     circleMaskForGameEndTransition->setPosition(alien->position() + Vec2{0, 1.6f});
-    GameOver();
+    gameOver();
 }
 
 }  // namespace balloon_feeding

@@ -6,22 +6,19 @@
 
 namespace balloon_feeding {
 
-using Foods = DragHotAirBaloon;
-using Balloon = DropHotAirBaloon;
-
-Ref<Balloon> balloonFor(Play& game, Ref<Foods> foods, bool fits = true) {
-    for (auto& balloon : game.all<Balloon>())
+Ref<HotAirBalloon> balloonFor(Play& game, Ref<FoodGroup> foods, bool fits = true) {
+    for (auto& balloon : game.all<HotAirBalloon>())
         if ((balloon->noOfStarActivated == static_cast<int>(foods->object().children().size())) == fits) return balloon;
     return nullptr;
 }
 
 TEST(BalloonFeeding, PlaysToItsReward) {
     Play game("BalloonFeeding");
-    auto& sky = *game.first<SceneManagerHotAirBaloon>();
+    auto& sky = *game.first<SceneManagerBalloonFeeding>();
     for (int round = 1; round <= 4; round++) {
-        game.waitFor([&] { return game.all<Foods>().size() == 2 && game.all<Foods>()[1]->get<Box>()->isOn(); });
+        game.waitFor([&] { return game.all<FoodGroup>().size() == 2 && game.all<FoodGroup>()[1]->get<Box>()->isOn(); });
         EXPECT_NE(sky.noOfStar[0], sky.noOfStar[1]);
-        auto foods = game.first<Foods>();
+        auto foods = game.first<FoodGroup>();
         if (round == 1) {
             Vec2 home = foods->position();
             game.tap(foods);  // an impatient tap
@@ -31,7 +28,7 @@ TEST(BalloonFeeding, PlaysToItsReward) {
             EXPECT_EQ(sky.counter, 0) << "too much or too little food goes back to its cloud";
         }
         for (int i = 1; i <= 2; i++) {
-            auto next = game.first<Foods>();
+            auto next = game.first<FoodGroup>();
             game.drag(next, balloonFor(game, next)->position());
             game.waitFor([&] { return !next; }, 2);
             EXPECT_EQ(sky.roundCount * 2 + sky.counter, (round - 1) * 2 + i);

@@ -11,57 +11,56 @@ constexpr float cuttingPace = 1.6f, cutting = 7.3f / cuttingPace;  // seconds
 
 namespace {
 
-void hideAll(const SceneManagerDressSortByColor::Items& stage) { stage.at(0)->object().parent()->hide(); }
+void hideAll(const SceneManagerDressSortByColour::Items& stage) { stage.at(0)->object().parent()->hide(); }
 
 }  // namespace
 
 // ---- Tools and trimmings
 
-void DressSortByColorDragItems::released() {
+void SewingItem::released() {
     if (isLetGo())
-        if (auto dress =
-                firstUnder<DressSortByColorDropItems>([&](auto& one) { return one.color == spriteRenderer()->colour; })) {
+        if (auto dress = firstUnder<Dress>([&](auto& one) { return one.colour == spriteRenderer()->colour; })) {
             accept();
             dress->dragItemRef = this;
-            dress->DropComplete();
-            SceneManagerDressSortByColor::instance->DropComplete();
+            dress->dropComplete();
+            SceneManagerDressSortByColour::instance->dropComplete();
         }
     Drag::released();
 }
 
 // ---- Dresses
 
-void DressSortByColorDropItems::SetupChildObjects() {
-    for (auto& part : spriteRendererList) part->colour = color;
-    for (auto& trimming : enableObjects) trimming->colour = color;
+void Dress::setupChildObjects() {
+    for (auto& part : spriteRendererList) part->colour = colour;
+    for (auto& trimming : enableObjects) trimming->colour = colour;
 }
 
-void DressSortByColorDropItems::DropComplete() {
-    Drop::DropComplete();
-    auto& game = *SceneManagerDressSortByColor::instance;
-    auto item = dragItemRef->get<DressSortByColorDragItems>();
+void Dress::dropComplete() {
+    Drop::dropComplete();
+    auto& game = *SceneManagerDressSortByColour::instance;
+    auto item = dragItemRef->get<SewingItem>();
     switch (dropCount++) {
         case 0:
             item->hide();
             dressCuttingAnimator->speed = cuttingPace;
             dressCuttingAnimator->play("dress_cutting");
             play(game.scissorSound, {.loops = true, .overlaps = true});
-            after(cutting, &DressSortByColorDropItems::DisableDressCuttingObject);
+            after(cutting, &Dress::disableDressCuttingObject);
             break;
         case 1:
         case 2:
             enableObjects[enableObjectCount]->object().child(0)->get<Sprite>()->picture =
                 game.allButtonShadowSprite.at(item->buttonId);
-            PlayAnimation(item);
+            playAnimation(item);
             break;
         case 3:
-            PlayAnimation(item);
+            playAnimation(item);
             break;
         case 4:
             item->hide();
             ironAnimator->play("IronForSortDress");
             for (auto& crease : steamingShapes) fade(crease, 0, 3);
-            play(game.cleanlastSound, {.overlaps = true});
+            play(game.cleanLastSound, {.overlaps = true});
             break;
         case 5:
             item->hide();
@@ -70,7 +69,7 @@ void DressSortByColorDropItems::DropComplete() {
     }
 }
 
-void DressSortByColorDropItems::PlayAnimation(Ref<DressSortByColorDragItems> item) {
+void Dress::playAnimation(Ref<SewingItem> item) {
     auto place = enableObjects[enableObjectCount++];
     place->picture = item->spriteRenderer()->picture;
     scaleTo(item, place->object().localScale(), 1);
@@ -80,16 +79,16 @@ void DressSortByColorDropItems::PlayAnimation(Ref<DressSortByColorDragItems> ite
     });
 }
 
-void DressSortByColorDropItems::DisableDressCuttingObject() {
-    hush(SceneManagerDressSortByColor::instance->scissorSound);
+void Dress::disableDressCuttingObject() {
+    hush(SceneManagerDressSortByColour::instance->scissorSound);
     dressCuttingObject->hide();
     for (auto& crease : steamingShapes) {
-        crease->colour = color.faded(0);
+        crease->colour = colour.faded(0);
         fade(crease, 1, 1).after(0.01f);
     }
 }
 
-void DressSortByColorDropItems::riseOnHanger() {
+void Dress::riseOnHanger() {
     Ref<Object> hanger = enableObjects[++enableObjectCount];
     hanger->setLocalScale(0);
     hanger->show();
@@ -97,7 +96,7 @@ void DressSortByColorDropItems::riseOnHanger() {
     scaleTo(hanger, 1, 1);
 }
 
-void DressSortByColorDropItems::trim(Ref<Object> wearer) {
+void Dress::trim(Ref<Object> wearer) {
     constexpr float places[] = {0.36f, 0.12f, -0.2f}, size = 0.42f;  // from the chest, up
     for (size_t i = 0; i < std::size(places); i++) {
         auto one = copyAt(enableObjects.at(i), wearer->position(), wearer);
@@ -111,122 +110,122 @@ void DressSortByColorDropItems::trim(Ref<Object> wearer) {
 
 // ---- The game
 
-void SceneManagerDressSortByColor::started() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+void SceneManagerDressSortByColour::started() {
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
-    NewColor();
-    NewColor();
-    SetupDress();
-    SetupScissor();
+    newColour();
+    newColour();
+    setupDress();
+    setupScissor();
 }
 
-void SceneManagerDressSortByColor::NewColor() {
+void SceneManagerDressSortByColour::newColour() {
     Colour drawn = white;  // which is no colour for a dress
     while (drawn == white) {
-        auto at = allColor.begin() + randomInt(0, static_cast<int>(allColor.size()));
+        auto at = allColour.begin() + randomInt(0, static_cast<int>(allColour.size()));
         drawn = *at;
-        auto index = at - allColor.begin();
+        auto index = at - allColour.begin();
         wearers.push_back((wearers.empty() ? firstWearers : secondWearers).at(index));
         wearers.back()->show();
         for (auto* all : {&firstWearers, &secondWearers}) all->erase(all->begin() + index);
-        allColor.erase(at);
+        allColour.erase(at);
     }
-    selectedColor.push_back(drawn);
+    selectedColour.push_back(drawn);
 }
 
-void SceneManagerDressSortByColor::SetupDress() {
+void SceneManagerDressSortByColour::setupDress() {
     for (size_t i = 0; i < dropItems.size(); i++) {
-        dropItems[i]->color = selectedColor.at(i);
-        dropItems[i]->SetupChildObjects();
+        dropItems[i]->colour = selectedColour.at(i);
+        dropItems[i]->setupChildObjects();
     }
 }
 
 // One item for each dress, and two of other colours.
-void SceneManagerDressSortByColor::dye(const Items& items) {
+void SceneManagerDressSortByColour::dye(const Items& items) {
     for (size_t i = 0; i < items.size(); i++) {
         Colour& colour = items[i]->spriteRenderer()->colour;
-        do colour = i < 2 ? selectedColor[i] : randomOf(allColor);
+        do colour = i < 2 ? selectedColour[i] : randomOf(allColour);
         while (i == 3 && colour == items[2]->spriteRenderer()->colour);
     }
 }
 
-void SceneManagerDressSortByColor::dyeTools(const Items& items) {
+void SceneManagerDressSortByColour::dyeTools(const Items& items) {
     dye(items);
     for (auto& item : items) item->object().child(0)->get<Sprite>()->colour = item->spriteRenderer()->colour;
 }
 
-Routine SceneManagerDressSortByColor::deal(Items items) {
+Routine SceneManagerDressSortByColour::deal(Items items) {
     swapPlaces(items, static_cast<int>(items.size()));
     co_await seconds(0.3f);
     co_await popIn({items.begin(), items.end()}, balloonPopSound);
 }
 
-void SceneManagerDressSortByColor::SetupScissor() {
+void SceneManagerDressSortByColour::setupScissor() {
     dyeTools(dragItemsScissor);
     run(deal(dragItemsScissor));
-    after(2, &SceneManagerDressSortByColor::ActiveHand);
+    after(2, &SceneManagerDressSortByColour::activateHand);
 }
 
-void SceneManagerDressSortByColor::ActiveHand() {
+void SceneManagerDressSortByColour::activateHand() {
     if (roundCount > 0) return;  // the child was quicker
     int next = dragItemsScissor[0]->isDropped || !dragItemsScissor[0]->object().isShown() ? 1 : 0;
     showHint(dragItemsScissor[next], dropItems[next]);
 }
 
-HelpingHand::Move SceneManagerDressSortByColor::nextMove() {
-    for (auto& item : findAll<DressSortByColorDragItems>())
+HelpingHand::Move SceneManagerDressSortByColour::nextMove() {
+    for (auto& item : findAll<SewingItem>())
         for (auto& dress : dropItems)
-            if (item->get<Collider>()->isWorking() && !item->isDropped && item->spriteRenderer()->colour == dress->color)
+            if (item->get<Collider>()->isWorking() && !item->isDropped && item->spriteRenderer()->colour == dress->colour)
                 return {item, dress};
     return {};
 }
 
-void SceneManagerDressSortByColor::SetupButton() {
+void SceneManagerDressSortByColour::setupButton() {
     for (size_t i = 0; i < dragItemsButton.size(); i++) {
         auto& button = *dragItemsButton[i];
         button.buttonId = randomInt(0, static_cast<int>(allButtonSprite.size()));
         button.spriteRenderer()->picture = allButtonSprite[button.buttonId];
-        button.spriteRenderer()->colour = selectedColor[i % 2];
+        button.spriteRenderer()->colour = selectedColour[i % 2];
         button.object().child(0)->get<Sprite>()->picture = allButtonShadowSprite.at(button.buttonId);
     }
     run(deal(dragItemsButton));
 }
 
-void SceneManagerDressSortByColor::SetupPocket() {
+void SceneManagerDressSortByColour::setupPocket() {
     dye(dragItemsPockets);
     for (auto& pocket : dragItemsPockets) pocket->spriteRenderer()->picture = randomOf(allPocketSprite);
     run(deal(dragItemsPockets));
 }
 
-void SceneManagerDressSortByColor::SetupIron() {
+void SceneManagerDressSortByColour::setupIron() {
     dyeTools(dragItemsIron);
     run(deal(dragItemsIron));
 }
 
-void SceneManagerDressSortByColor::SetupHanger() {
+void SceneManagerDressSortByColour::setupHanger() {
     dyeTools(dragItemsHanger);
     run(deal(dragItemsHanger));
 }
 
-void SceneManagerDressSortByColor::DropComplete() { run(OnCompleteDrop()); }
+void SceneManagerDressSortByColour::dropComplete() { run(onCompleteDrop()); }
 
-Routine SceneManagerDressSortByColor::OnCompleteDrop() {
+Routine SceneManagerDressSortByColour::onCompleteDrop() {
     if (!countDrop(static_cast<int>(dropItems.size()))) co_return;
     switch (roundCount) {
         case 1:
             co_await seconds(cutting);
-            SetupButton();
+            setupButton();
             hideAll(dragItemsScissor);
             break;
         case 3:
-            after(1, &SceneManagerDressSortByColor::ButtonParentDeActive);
+            after(1, &SceneManagerDressSortByColour::buttonParentDeactivate);
             break;
         case 4:
-            after(1, &SceneManagerDressSortByColor::PocketsParentDeActive);
+            after(1, &SceneManagerDressSortByColour::pocketsParentDeactivate);
             break;
         case 5:
             co_await seconds(3);
-            SetupHanger();
+            setupHanger();
             hideAll(dragItemsIron);
             break;
         case 6:
@@ -238,7 +237,7 @@ Routine SceneManagerDressSortByColor::OnCompleteDrop() {
 }
 
 /// The two for whom the dresses are have them on. They come forward, turn round for all to see, and dance.
-Routine SceneManagerDressSortByColor::showDresses() {
+Routine SceneManagerDressSortByColour::showDresses() {
     constexpr int onCatwalk = 11;
     for (auto& one : workplace) moveBy(one, {0, -12}, 0.8f);
     JoinsIn::call();
@@ -261,17 +260,17 @@ Routine SceneManagerDressSortByColor::showDresses() {
     moveToLayer(copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f}), Layer("UIDown"));
     for (auto& one : wearers) one->get<Animator>()->play("dance");
     co_await seconds(2.5f);
-    GameOver();
+    gameOver();
 }
 
-void SceneManagerDressSortByColor::ButtonParentDeActive() {
+void SceneManagerDressSortByColour::buttonParentDeactivate() {
     hideAll(dragItemsButton);
-    SetupPocket();
+    setupPocket();
 }
 
-void SceneManagerDressSortByColor::PocketsParentDeActive() {
+void SceneManagerDressSortByColour::pocketsParentDeactivate() {
     hideAll(dragItemsPockets);
-    SetupIron();
+    setupIron();
 }
 
 }  // namespace dress_sort

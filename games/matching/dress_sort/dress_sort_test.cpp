@@ -6,24 +6,21 @@
 
 namespace dress_sort {
 
-using Item = DressSortByColorDragItems;
-using Dress = DressSortByColorDropItems;
-
-Ref<Item> itemFor(Play& game, const Colour& colour) {
-    for (auto& item : game.all<Item>())
+Ref<SewingItem> itemFor(Play& game, const Colour& colour) {
+    for (auto& item : game.all<SewingItem>())
         if (!item->isDropped && item->get<Box>()->isOn() && item->spriteRenderer()->colour == colour) return item;
     return nullptr;
 }
 
 TEST(DressSort, PlaysToItsReward) {
     Play game("DressSort");
-    auto& tailor = *game.first<SceneManagerDressSortByColor>();
-    game.waitFor([&] { return game.all<Item>().size() == 4; });
+    auto& tailor = *game.first<SceneManagerDressSortByColour>();
+    game.waitFor([&] { return game.all<SewingItem>().size() == 4; });
     for (int decoy : {2, 3})
         for (auto& dress : tailor.dropItems)
-            EXPECT_FALSE(tailor.dragItemsScissor[decoy]->spriteRenderer()->colour == dress->color);
+            EXPECT_FALSE(tailor.dragItemsScissor[decoy]->spriteRenderer()->colour == dress->colour);
 
-    auto scissors = itemFor(game, tailor.selectedColor[0]);
+    auto scissors = itemFor(game, tailor.selectedColour[0]);
     Vec2 home = scissors->position();
     game.tap(scissors);  // an impatient tap
     game.wait(1);
@@ -34,8 +31,8 @@ TEST(DressSort, PlaysToItsReward) {
     for (int pair = 0; pair < 6; pair++)
         for (auto& dress : tailor.dropItems) {
             int had = dress->dropCount;
-            game.waitFor([&] { return itemFor(game, dress->color) != nullptr; });
-            auto item = itemFor(game, dress->color);
+            game.waitFor([&] { return itemFor(game, dress->colour) != nullptr; });
+            auto item = itemFor(game, dress->colour);
             game.drag(item, dress);
             EXPECT_EQ(dress->dropCount, had + 1) << "also right after another one";
         }

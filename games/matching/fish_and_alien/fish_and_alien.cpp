@@ -12,41 +12,41 @@ constexpr float tubeStep = 12.7f;
 
 // ---- Creatures
 
-void FishAndAlienNormalDragItem::created() {
+void FishOrAlien::created() {
     Drag::created();
     moveToLayer(this, Layer("MenuObject"));
     shiftOrder(this, 100);
 }
 
-void FishAndAlienNormalDragItem::released() {
+void FishOrAlien::released() {
     if (isLetGo())
-        if (auto place = firstUnder<FishAndAlienNormalDropItem>([&](auto& one) { return one.kind == kind && !one.isFilled; })) {
+        if (auto place = firstUnder<BubbleOrUfo>([&](auto& one) { return one.kind == kind && !one.isFilled; })) {
             motion::stopAll(this);
             accept();
             setCollider(false);
             place->take(this);
-            after(0.5f, &FishAndAlienNormalDragItem::OnCompleteDrag);
+            after(0.5f, &FishOrAlien::onCompleteDrag);
         }
     Drag::released();
 }
 
-void FishAndAlienNormalDragItem::OnCompleteDrag() { SceneManagerFishAndAlienNormal::instance->DropComplete(); }
+void FishOrAlien::onCompleteDrag() { SceneManagerFishAndAlienNormal::instance->dropComplete(); }
 
 // ---- Places
 
-void FishAndAlienNormalDropItem::take(Ref<FishAndAlienNormalDragItem> creature) {
+void BubbleOrUfo::take(Ref<FishOrAlien> creature) {
     SceneManagerFishAndAlienNormal::instance->placed(kind);
-    bool isFish = kind == TYPE::Fish;
+    bool isFish = kind == Kind::Fish;
     creature->object().setLocalScale(isFish ? 0.6f : 0.35f);
     creature->setPosition(position() + pos - Vec2{0, isFish ? 0.2f : 0});
     creature->object().setParent(this);
-    creature->SetDefaultPos();
+    creature->setDefaultPos();
     creature->object().getBelow<Animator>()->play("happy");
     isFilled = true;
-    DropComplete();
+    dropComplete();
 }
 
-void FishAndAlienNormalDropItem::pressed() { SceneManagerFishAndAlienNormal::instance->tapped(*this); }
+void BubbleOrUfo::pressed() { SceneManagerFishAndAlienNormal::instance->tapped(*this); }
 
 // ---- The game
 
@@ -54,31 +54,31 @@ void SceneManagerFishAndAlienNormal::started() { run(story()); }
 
 Routine SceneManagerFishAndAlienNormal::story() {
     beginGame();
-    help->tap = hinthand;
+    help->tap = hintHand;
     deal();
-    co_await ResetGame(0);
-    run(blink(hand, TYPE::Alien, allAlienDropPlaces.at(0)));
+    co_await resetGame(0);
+    run(blink(hand, Kind::Alien, allAlienDropPlaces.at(0)));
     co_await seconds(2);
-    run(blink(hand2, TYPE::Fish, allFishDropPlaces.at(0)));
+    run(blink(hand2, Kind::Fish, allFishDropPlaces.at(0)));
 }
 
 /// As many fish as aliens, each of them another one.
 void SceneManagerFishAndAlienNormal::deal() {
-    int ofEachKind = gameElemntOfEachRound * gameRound / 2;
+    int ofEachKind = gameElementOfEachRound * gameRound / 2;
     for (auto kind : {&allFishPrefab, &allAlienPrefab}) {
         shuffle(*kind);
-        for (int i = 0; i < ofEachKind; i++) allDragObject.push_back(copy(kind->at(i))->get<FishAndAlienNormalDragItem>());
+        for (int i = 0; i < ofEachKind; i++) allDragObject.push_back(copy(kind->at(i))->get<FishOrAlien>());
     }
     shuffle(allDragObject);
 }
 
-std::vector<Ref<FishAndAlienNormalDragItem>> SceneManagerFishAndAlienNormal::ofRound(int round) const {
-    auto first = allDragObject.begin() + round * gameElemntOfEachRound;
-    return {first, first + gameElemntOfEachRound};
+std::vector<Ref<FishOrAlien>> SceneManagerFishAndAlienNormal::ofRound(int round) const {
+    auto first = allDragObject.begin() + round * gameElementOfEachRound;
+    return {first, first + gameElementOfEachRound};
 }
 
 /// The tube comes down with the next four.
-Routine SceneManagerFishAndAlienNormal::ResetGame(int round) {
+Routine SceneManagerFishAndAlienNormal::resetGame(int round) {
     auto creatures = ofRound(round);
     for (size_t i = 0; i < creatures.size(); i++) {
         auto& one = creatures[creatures.size() - 1 - i];
@@ -88,13 +88,13 @@ Routine SceneManagerFishAndAlienNormal::ResetGame(int round) {
     moveBy(mainTube, {0, -tubeStep}, 3).onStart([this] { play(shutterOpenSound); });
     co_await seconds(4);
     for (auto& one : creatures) {
-        one->SetDefaultPos();
+        one->setDefaultPos();
         one->canBeTaken(true);
     }
 }
 
 /// The hand comes and goes until the child has placed the first of that kind.
-Routine SceneManagerFishAndAlienNormal::blink(Ref<HandDrag> hand, TYPE kind, Ref<Object> place) {
+Routine SceneManagerFishAndAlienNormal::blink(Ref<SlidingHand> hand, Kind kind, Ref<Object> place) {
     Ref<Object> creature;
     for (auto& one : ofRound(0))
         if (one->kind == kind) creature = one;
@@ -121,35 +121,35 @@ HelpingHand::Move SceneManagerFishAndAlienNormal::nextMove() {
     return {};
 }
 
-void SceneManagerFishAndAlienNormal::placed(TYPE kind) {
+void SceneManagerFishAndAlienNormal::placed(Kind kind) {
     hasPlaced[static_cast<int>(kind)] = true;
-    (kind == TYPE::Alien ? hand : hand2)->hide();
+    (kind == Kind::Alien ? hand : hand2)->hide();
 }
 
-void SceneManagerFishAndAlienNormal::DropComplete() {
-    if (++dropCount < gameElemntOfEachRound) return;
+void SceneManagerFishAndAlienNormal::dropComplete() {
+    if (++dropCount < gameElementOfEachRound) return;
     dropCount = 0;
-    if (++roundCount < gameRound) return void(run(ResetGame(roundCount)));
+    if (++roundCount < gameRound) return void(run(resetGame(roundCount)));
     canMoveOut = true;
-    hinthand->show();
+    hintHand->show();
     for (auto& one : allDragObject) one->object().getBelow<Animator>()->play("wave");
 }
 
-void SceneManagerFishAndAlienNormal::tapped(FishAndAlienNormalDropItem& place) {
+void SceneManagerFishAndAlienNormal::tapped(BubbleOrUfo& place) {
     if (!canMoveOut) return;
     copyAt(GameManager::instance->particleEffect, touchingFinger().position());
-    SoundManager::instance->PlayButtonSound();
-    hinthand->hide();
+    SoundManager::instance->playButtonSound();
+    hintHand->hide();
     place.isDropped = true;
-    bool isFish = place.kind == TYPE::Fish;
+    bool isFish = place.kind == Kind::Fish;
     Vec2 at = place.object().localPosition();
     moveLocal(&place, isFish ? Vec2{at.x, 15} : Vec2{-15, at.y}, 2);
     play(randomOf(isFish ? audioClipsFish : audioClipsAlien), {.overlaps = true});
-    if (++tapCount == tapsToTheEnd) after(2, &SceneManagerFishAndAlienNormal::GameOver);
+    if (++tapCount == tapsToTheEnd) after(2, &SceneManagerFishAndAlienNormal::gameOver);
 }
 
 std::string SceneManagerFishAndAlienNormal::mistakeInScene() const {
-    size_t ofEachKind = gameElemntOfEachRound * gameRound / 2;
+    size_t ofEachKind = gameElementOfEachRound * gameRound / 2;
     for (size_t count : {allFishPrefab.size(), allAlienPrefab.size(), allFishDropPlaces.size(), allAlienDropPlaces.size()})
         if (count < ofEachKind) return "a game needs " + std::to_string(ofEachKind) + " fish and aliens, and places for them";
     return "";

@@ -5,63 +5,63 @@
 
 namespace fish_and_alien {
 
-enum class TYPE { Fish, Alien };
+enum class Kind { Fish, Alien };
 
 /// A creature that waits in the tube for a place of its kind.
-class FishAndAlienNormalDragItem : public Drag {
+class FishOrAlien : public Drag {
 public:
-    COMPONENT(FishAndAlienNormalDragItem, Drag, kind)
-    TYPE kind = TYPE::Fish;
+    COMPONENT(FishOrAlien, Drag, kind)
+    Kind kind = Kind::Fish;
 
     void created() override;
     void released() override;
-    void SetDefaultPos() { defaultPosition = position(); }
+    void setDefaultPos() { defaultPosition = position(); }
     void canBeTaken(bool on) { setCollider(on); }
 
 private:
-    void OnCompleteDrag();
+    void onCompleteDrag();
 };
 
 /// A bubble for a fish, or a UFO for an alien. When all are taken, a tap sends it off.
-class FishAndAlienNormalDropItem : public Drop {
+class BubbleOrUfo : public Drop {
 public:
-    COMPONENT(FishAndAlienNormalDropItem, Drop, kind, pos)
-    TYPE kind = TYPE::Fish;
+    COMPONENT(BubbleOrUfo, Drop, kind, pos)
+    Kind kind = Kind::Fish;
     Vec2 pos;  ///< where its creature sits, as seen from here
     bool isFilled = false;
 
-    void take(Ref<FishAndAlienNormalDragItem> creature);
+    void take(Ref<FishOrAlien> creature);
     void pressed() override;
 };
 
 class SceneManagerFishAndAlienNormal : public MiniGameManager {
 public:
     MANAGER(SceneManagerFishAndAlienNormal, MiniGameManager, allAlienPrefab, allFishPrefab, allAlienDropPlaces, allFishDropPlaces,
-            hinthand, hand2, mainTube, audioClipsAlien, audioClipsFish, gameElemntOfEachRound, shutterOpenSound)
+            hintHand, hand2, mainTube, audioClipsAlien, audioClipsFish, gameElementOfEachRound, shutterOpenSound)
     std::vector<Ref<Object>> allAlienPrefab, allFishPrefab;
-    std::vector<Ref<FishAndAlienNormalDropItem>> allAlienDropPlaces, allFishDropPlaces;
-    std::vector<Ref<FishAndAlienNormalDragItem>> allDragObject;  ///< in the order in which they come
-    Ref<Object> hinthand, mainTube;
-    Ref<HandDrag> hand2;      ///< shows the way of a fish, `hand` that of an alien
+    std::vector<Ref<BubbleOrUfo>> allAlienDropPlaces, allFishDropPlaces;
+    std::vector<Ref<FishOrAlien>> allDragObject;  ///< in the order in which they come
+    Ref<Object> hintHand, mainTube;
+    Ref<SlidingHand> hand2;   ///< shows the way of a fish, `hand` that of an alien
     bool canMoveOut = false;  ///< all are placed, and taps send them off
     int tapCount = 0;
     std::vector<AudioClip> audioClipsAlien, audioClipsFish;
-    int gameElemntOfEachRound = 4;
+    int gameElementOfEachRound = 4;
     AudioClip shutterOpenSound;
 
     void started() override;
-    void placed(TYPE kind);
-    void DropComplete();
-    void tapped(FishAndAlienNormalDropItem& place);
+    void placed(Kind kind);
+    void dropComplete();
+    void tapped(BubbleOrUfo& place);
     std::string mistakeInScene() const override;
 
 private:
     HelpingHand::Move nextMove() override;
     Routine story();
     void deal();
-    std::vector<Ref<FishAndAlienNormalDragItem>> ofRound(int round) const;
-    Routine ResetGame(int round);
-    Routine blink(Ref<HandDrag> hand, TYPE kind, Ref<Object> place);
+    std::vector<Ref<FishOrAlien>> ofRound(int round) const;
+    Routine resetGame(int round);
+    Routine blink(Ref<SlidingHand> hand, Kind kind, Ref<Object> place);
     bool hasPlaced[2] = {false, false};
     int blinking = 0;  ///< hands that come and go
 };

@@ -6,11 +6,8 @@
 
 namespace fish_and_alien {
 
-using Creature = FishAndAlienNormalDragItem;
-using Place = FishAndAlienNormalDropItem;
-
-Ref<Place> placeFor(Play& game, TYPE kind) {
-    for (auto& place : game.all<Place>())
+Ref<BubbleOrUfo> placeFor(Play& game, Kind kind) {
+    for (auto& place : game.all<BubbleOrUfo>())
         if (place->kind == kind && !place->isFilled) return place;
     return nullptr;
 }
@@ -24,7 +21,7 @@ TEST(FishAndAlien, PlaysToItsReward) {
         if (i == 0) {
             game.tap(placeFor(game, creature->kind));  // too early to send it off
             Vec2 home = creature->position();
-            game.drag(creature, placeFor(game, creature->kind == TYPE::Fish ? TYPE::Alien : TYPE::Fish));
+            game.drag(creature, placeFor(game, creature->kind == Kind::Fish ? Kind::Alien : Kind::Fish));
             game.waitFor([&] { return creature->get<Collider>()->isOn(); }, 3);
             EXPECT_NEAR(distance(creature->position(), home), 0, 1e-3);
         }
@@ -35,7 +32,7 @@ TEST(FishAndAlien, PlaysToItsReward) {
     }
     game.waitFor([&] { return sorting.canMoveOut; });
     EXPECT_EQ(sorting.tapCount, 0);
-    auto places = game.all<Place>();
+    auto places = game.all<BubbleOrUfo>();
     game.tap(places[0]);
     game.tap(places[0]);  // while it is on its way
     for (size_t i = 1; i < 11; i++) game.tap(places[i]);

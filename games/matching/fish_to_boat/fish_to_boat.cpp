@@ -17,40 +17,40 @@ constexpr int intoStream = 180, intoBoat = -250, fromHand = -500;  // steps in t
 
 void Boat::started() {
     Drop::started();
-    color = get<Sprite>()->colour;
+    colour = get<Sprite>()->colour;
 }
 
 void Boat::pressed() {
     if (!character->animator->hasEnded() && character->animator->state() == "giggle") return;
     character->animator->play("giggle");
     punchTurn(this, 5, 0.8f);
-    play(SceneManagerSceneToBoatByColor::instance->boingSound, {.overlaps = true});
+    play(SceneManagerFishToBoat::instance->boingSound, {.overlaps = true});
 }
 
 void Boat::countFish(const Picture& sign) {
-    auto& light = imog.at(imogIndex++);
+    auto& light = emojis.at(emojiIndex++);
     light->picture = sign;
     light->colour.a = 1;
     if (isFull()) get<Box>()->setOn(false);
-    DropComplete();
+    dropComplete();
 }
 
 // ---- Fish
 
-void FishToBoatDrag::started() {
-    auto& game = *SceneManagerSceneToBoatByColor::instance;
+void Fish::started() {
+    auto& game = *SceneManagerFishToBoat::instance;
     auto badge = copy(game.badge, object().getBelow<Animator>());
-    badge->get<Sprite>()->picture = game.markOf(color);
+    badge->get<Sprite>()->picture = game.markOf(colour);
     badge->get<OnPoint>()->point = markedAt;
-    SetSortingOrder(intoStream);
+    setSortingOrder(intoStream);
     swimAway(10);
 }
 
-void FishToBoatDrag::swimAway(float seconds) {
+void Fish::swimAway(float seconds) {
     move(this, {farRight, position().y}, seconds).ease(Ease::linear).then([this] { destroy(); });
 }
 
-void FishToBoatDrag::pressed() {
+void Fish::pressed() {
     Drag::pressed();
     if (!isDragged) return;
     motion::stopAll(this);
@@ -58,57 +58,56 @@ void FishToBoatDrag::pressed() {
     object().getBelow<Animator>()->play("laugh");
 }
 
-void FishToBoatDrag::released() {
+void Fish::released() {
     bool isOffered = isLetGo();
     GameManager::instance->isDragged = false;
     if (!std::exchange(isDragged, false)) return;
     if (isOffered) {
         if (auto boat = firstBelow<Boat>(); boat && !boat->isFull()) offerTo(boat);
-        if (!isDropped) SoundManager::instance->PlayButtonSound(2);
+        if (!isDropped) SoundManager::instance->playButtonSound(2);
     }
     if (!isDropped && !isLeaving()) escape();
 }
 
-void FishToBoatDrag::offerTo(Ref<Boat> boat) {
-    auto& game = *SceneManagerSceneToBoatByColor::instance;
+void Fish::offerTo(Ref<Boat> boat) {
+    auto& game = *SceneManagerFishToBoat::instance;
     game.hideHint();
-    bool fits = color == boat->color;
+    bool fits = colour == boat->colour;
     if (fits) jumpInto(boat);
     boat->character->animator->play(fits ? "a_happy" : "a_no");
     play(fits ? game.yaySound : game.noSound);
 }
 
-void FishToBoatDrag::jumpInto(Ref<Boat> boat) {
+void Fish::jumpInto(Ref<Boat> boat) {
     accept();
-    boat->countFish(SceneManagerSceneToBoatByColor::instance->imogActive.at(boat->imogIndex));
-    int seat = boat->imogIndex - 1;
+    boat->countFish(SceneManagerFishToBoat::instance->emojiActive.at(boat->emojiIndex));
+    int seat = boat->emojiIndex - 1;
     bool isLast = boat->isFull();
     scaleTo(this, 0.5f, 0.5f);
     moveBy(this, {0, 2}, 0.5f).then([this, boat, isLast, seat] {
-        SetSortingOrder(intoBoat);
+        setSortingOrder(intoBoat);
         move(this, boat->position(), 0.5f).then([this, boat, isLast, seat] {
             sitDown(boat, seat);
-            if (isLast)
-                SceneManagerSceneToBoatByColor::instance->sailOff(boat, boat->name() == "boat2" ? -boatRemovePos : boatRemovePos);
+            if (isLast) SceneManagerFishToBoat::instance->sailOff(boat, boat->name() == "boat2" ? -boatRemovePos : boatRemovePos);
         });
     });
 }
 
 /// It looks over the side and sails along.
-void FishToBoatDrag::sitDown(Ref<Boat> boat, int seat) {
+void Fish::sitDown(Ref<Boat> boat, int seat) {
     constexpr float seats[] = {1.15f, -1.1f, 1.75f, -1.65f};
     object().setParent(boat);
     moveLocal(this, {seats[seat], 0.75f}, 0.3f).ease(Ease::backOut);
     object().getBelow<Animator>()->play("happy");
 }
 
-void FishToBoatDrag::escape() {
+void Fish::escape() {
     object().getBelow<Animator>()->play("swim");
     scaleTo(this, 1, 0.5f);
     moveBy(this, {0, 2}, 0.5f).then([this] {
         move(this, {position().x, -2}, 1).ease(Ease::linear).then([this] {
-            SetSortingOrder(fromHand);
-            copyAt(SceneManagerSceneToBoatByColor::instance->splash, position());
+            setSortingOrder(fromHand);
+            copyAt(SceneManagerFishToBoat::instance->splash, position());
             swimAway(5);
         });
     });
@@ -116,31 +115,31 @@ void FishToBoatDrag::escape() {
 
 // ---- The game
 
-void SceneManagerSceneToBoatByColor::created() {
-    marked = colors;
+void SceneManagerFishToBoat::created() {
+    marked = colours;
     shuffle(animals);
-    shuffle(colors);
-    fitOut(boat1, boat1child, colors.at(0), animals.at(0));
-    fitOut(boat2, boat2child, colors.at(1), animals.at(1));
+    shuffle(colours);
+    fitOut(boat1, sail1, colours.at(0), animals.at(0));
+    fitOut(boat2, sail2, colours.at(1), animals.at(1));
 }
 
-void SceneManagerSceneToBoatByColor::fitOut(Ref<Boat> boat, Ref<Sprite> sail, const Colour& colour, Ref<Character> animal) {
+void SceneManagerFishToBoat::fitOut(Ref<Boat> boat, Ref<Sprite> sail, const Colour& colour, Ref<Character> animal) {
     boat->get<Sprite>()->colour = sail->colour = colour;
     sail->object().child("Mark")->get<Sprite>()->picture = markOf(colour);
-    for (auto& light : boat->imog) light->colour = colour.faded(light->colour.a);
+    for (auto& light : boat->emojis) light->colour = colour.faded(light->colour.a);
     boat->character = copy(animal, boat);
     boat->character->object().setLocalScale(1.2f);
 }
 
-void SceneManagerSceneToBoatByColor::started() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+void SceneManagerFishToBoat::started() {
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
     play(boingSound);
     play(bubblesSound, {.loops = true});
     move(boat1, {-2.42f, boat1->position().y}, 2).then([this] {
         hush(bubblesSound);
         boat1->get<Box>()->setOn(true);
-        swingUp(boat1->character, stick1);
+        swingUp(boat1->character, mast1);
     });
     move(boat2, {4.17f, boat2->position().y}, 2)
         .after(0.5f)
@@ -148,25 +147,25 @@ void SceneManagerSceneToBoatByColor::started() {
             boat2->get<Box>()->setOn(true);
             play(boingSound);
         })
-        .then([this] { swingUp(boat2->character, stick2); });
-    move(imogParent, {imogParent->position().x, 4.7f}, 3);
+        .then([this] { swingUp(boat2->character, mast2); });
+    move(emojiParent, {emojiParent->position().x, 4.7f}, 3);
     run(fishInstantiate());
 }
 
-void SceneManagerSceneToBoatByColor::swingUp(Ref<Object> sailor, Ref<Object> mast) {
+void SceneManagerFishToBoat::swingUp(Ref<Object> sailor, Ref<Object> mast) {
     turnTo(sailor, 175, 1);
     moveLocal(sailor, {0, -0.6f}, 1).then([this, sailor, mast] {
         turnTo(sailor, 180, 1);
         moveLocal(sailor, {0, 0}, 1);
         turnTo(mast, 180, 1.3f);
-        play(apearSound, {.overlaps = true});
+        play(appearSound, {.overlaps = true});
     });
 }
 
-Routine SceneManagerSceneToBoatByColor::fishInstantiate() {
+Routine SceneManagerFishToBoat::fishInstantiate() {
     while (true) {
         co_await seconds(1);
-        fish = copyAt(nextFish(), {-20, -3.5f}, fishParent)->get<FishToBoatDrag>();
+        fish = copyAt(nextFish(), {-20, -3.5f}, fishParent)->get<Fish>();
         counter++;
         if (boatRemoveCount == numberOfBoatEntered) break;
         if (counter == 5) showHint(fishOf(boat1), boat1);
@@ -175,19 +174,19 @@ Routine SceneManagerSceneToBoatByColor::fishInstantiate() {
     closeCircle(0, 1.5f);
 }
 
-Picture SceneManagerSceneToBoatByColor::markOf(const Colour& colour) const {
+Picture SceneManagerFishToBoat::markOf(const Colour& colour) const {
     return marks.at(std::ranges::find(marked, colour) - marked.begin());
 }
 
 /// The fish swim by too quickly to be pointed at, so the hand brings one of its own.
-HelpingHand::Move SceneManagerSceneToBoatByColor::nextMove() {
+HelpingHand::Move SceneManagerFishToBoat::nextMove() {
     for (auto& boat : {boat1, boat2})
         if (isTutorialComplete && boat->get<Box>()->isWorking()) return {fishOf(boat), boat};
     return {};
 }
 
 /// Now and then one comes that fits for sure.
-Ref<FishToBoatDrag> SceneManagerSceneToBoatByColor::nextFish() {
+Ref<Fish> SceneManagerFishToBoat::nextFish() {
     // When one boat has its fish, every other one is for those who still wait.
     if (boat1->isFull() != boat2->isFull() && counter % 2) return fishOf(boat1->isFull() ? boat2 : boat1);
     if (counter % 5 == 0) return fishOf(boat1);
@@ -195,18 +194,18 @@ Ref<FishToBoatDrag> SceneManagerSceneToBoatByColor::nextFish() {
     return fishes.at(randomInt(0, fishAtRandom));
 }
 
-Ref<FishToBoatDrag> SceneManagerSceneToBoatByColor::fishOf(const Ref<Boat>& boat) const {
-    return *std::ranges::find_if(fishes, [&](auto& one) { return one->color == boat->color; });
+Ref<Fish> SceneManagerFishToBoat::fishOf(const Ref<Boat>& boat) const {
+    return *std::ranges::find_if(fishes, [&](auto& one) { return one->colour == boat->colour; });
 }
 
 /// The last one stays: the other comes back, and both have a feast.
-void SceneManagerSceneToBoatByColor::sailOff(Ref<Boat> boat, float to) {
+void SceneManagerFishToBoat::sailOff(Ref<Boat> boat, float to) {
     play(boingSound);
     if (++boatRemoveCount == numberOfBoatEntered) return meetAgain();
     move(boat, {to, boat->position().y}, 2);
 }
 
-void SceneManagerSceneToBoatByColor::meetAgain() {
+void SceneManagerFishToBoat::meetAgain() {
     constexpr float aside = 3.4f, size = 1.2f, ofFish = 0.85f;
     for (auto& boat : {boat1, boat2}) {
         motion::stopAll(boat);
@@ -214,16 +213,16 @@ void SceneManagerSceneToBoatByColor::meetAgain() {
         scaleTo(boat, size, 1.2f);
         boat->get<Box>()->setOn(true);  // it can be tapped again
         boat->character->animator->play("dance");
-        for (auto& fish : boat->object().allBelow<FishToBoatDrag>()) {
+        for (auto& fish : boat->object().allBelow<Fish>()) {
             scaleTo(fish, ofFish, 0.6f);
             run(leapForJoy(fish));
         }
     }
     play(yaySound);
-    moveBy(imogParent, {0, 3}, 1);
+    moveBy(emojiParent, {0, 3}, 1);
 }
 
-Routine SceneManagerSceneToBoatByColor::leapForJoy(Ref<Object> fish) {
+Routine SceneManagerFishToBoat::leapForJoy(Ref<Object> fish) {
     co_await seconds(randomFloat(0.4f, 1));
     Vec2 seat = fish->localPosition();
     while (true) {
@@ -235,13 +234,13 @@ Routine SceneManagerSceneToBoatByColor::leapForJoy(Ref<Object> fish) {
     }
 }
 
-std::string SceneManagerSceneToBoatByColor::mistakeInScene() const {
+std::string SceneManagerFishToBoat::mistakeInScene() const {
     if (fishes.size() < fishAtRandom) return "the first 20 fishes come at random, there are fewer";
-    for (auto& colour : colors)
-        if (std::ranges::none_of(fishes, [&](auto& one) { return one->color == colour; }))
-            return "each of the colors needs a fish";
-    if (marks.size() != colors.size()) return "each of the colors needs one of the marks";
-    return colors.size() < 2 || animals.size() < 2 ? "two boats need two colors and two animals" : "";
+    for (auto& colour : colours)
+        if (std::ranges::none_of(fishes, [&](auto& one) { return one->colour == colour; }))
+            return "each of the colours needs a fish";
+    if (marks.size() != colours.size()) return "each of the colours needs one of the marks";
+    return colours.size() < 2 || animals.size() < 2 ? "two boats need two colours and two animals" : "";
 }
 
 }  // namespace fish_to_boat

@@ -9,23 +9,23 @@ namespace fish_to_boat {
 /// A boat that waits for four fish of its colour.
 class Boat : public Drop {
 public:
-    COMPONENT(Boat, Drop, imog)
-    Colour color;
-    int imogIndex = 0;              ///< fish that have landed
-    std::vector<Ref<Sprite>> imog;  ///< one lights up for each of them
-    Ref<Character> character;       ///< who sails it
+    COMPONENT(Boat, Drop, emojis)
+    Colour colour;
+    int emojiIndex = 0;               ///< fish that have landed
+    std::vector<Ref<Sprite>> emojis;  ///< one lights up for each of them
+    Ref<Character> character;         ///< who sails it
 
     void started() override;
     void pressed() override;
     void countFish(const Picture& sign);
-    bool isFull() const { return imogIndex == static_cast<int>(imog.size()); }
+    bool isFull() const { return emojiIndex == static_cast<int>(emojis.size()); }
 };
 
 /// A fish that swims past. It jumps into a boat of its colour and escapes from everywhere else.
-class FishToBoatDrag : public Drag {
+class Fish : public Drag {
 public:
-    COMPONENT(FishToBoatDrag, Drag, color, markedAt, boatRemovePos, caught)
-    Colour color;
+    COMPONENT(Fish, Drag, colour, markedAt, boatRemovePos, caught)
+    Colour colour;
     std::string markedAt = "tail";  ///< the point of the figure that wears the colour's mark
     float boatRemovePos = -20;      ///< where a boat sails to when this was its last fish
     AudioClip caught;
@@ -33,7 +33,7 @@ public:
     void started() override;
     void pressed() override;
     void released() override;
-    void SetSortingOrder(int value) { shiftOrder(this, value); }
+    void setSortingOrder(int value) { shiftOrder(this, value); }
 
 private:
     void offerTo(Ref<Boat> boat);
@@ -44,26 +44,26 @@ private:
 };
 
 /// Two boats of different colours, and a stream of fish that ends when both are full.
-class SceneManagerSceneToBoatByColor : public MiniGameManager {
+class SceneManagerFishToBoat : public MiniGameManager {
 public:
-    MANAGER(SceneManagerSceneToBoatByColor, MiniGameManager, colors, animals, imogActive, fishes, imogParent, fishParent, boat1,
-            boat2, boat1child, boat2child, stick1, stick2, splash, numberOfBoatEntered, marks, badge, yaySound, boingSound,
-            noSound, apearSound, bubblesSound)
-    std::vector<Colour> colors;
+    MANAGER(SceneManagerFishToBoat, MiniGameManager, colours, animals, emojiActive, fishes, emojiParent, fishParent, boat1, boat2,
+            sail1, sail2, mast1, mast2, splash, numberOfBoatEntered, marks, badge, yaySound, boingSound, noSound, appearSound,
+            bubblesSound)
+    std::vector<Colour> colours;
     std::vector<Ref<Character>> animals;
-    std::vector<Picture> imogActive;
-    std::vector<Ref<FishToBoatDrag>> fishes;
-    Ref<Object> imogParent, fishParent;
-    Ref<FishToBoatDrag> fish;  ///< the last one that came
-    int counter = 0;           ///< fish that have come
+    std::vector<Picture> emojiActive;
+    std::vector<Ref<Fish>> fishes;
+    Ref<Object> emojiParent, fishParent;
+    Ref<Fish> fish;   ///< the last one that came
+    int counter = 0;  ///< fish that have come
     Ref<Boat> boat1, boat2;
-    Ref<Sprite> boat1child, boat2child;  ///< the sails
-    Ref<Object> stick1, stick2;          ///< the masts
+    Ref<Sprite> sail1, sail2;
+    Ref<Object> mast1, mast2;
     Ref<Object> splash;
     std::vector<Picture> marks;  ///< in the order of the colours, for children who see two of them as one
     Ref<Object> badge;           ///< on which a fish wears its mark
     int boatRemoveCount = 0, numberOfBoatEntered = 2;
-    AudioClip yaySound, boingSound, noSound, apearSound, bubblesSound;
+    AudioClip yaySound, boingSound, noSound, appearSound, bubblesSound;
 
     void created() override;
     void started() override;
@@ -81,8 +81,8 @@ private:
     void meetAgain();
     Routine leapForJoy(Ref<Object> fish);
     std::vector<Colour> marked;  ///< the colours as the scene lists them
-    Ref<FishToBoatDrag> nextFish();
-    Ref<FishToBoatDrag> fishOf(const Ref<Boat>& boat) const;
+    Ref<Fish> nextFish();
+    Ref<Fish> fishOf(const Ref<Boat>& boat) const;
 };
 
 }  // namespace fish_to_boat

@@ -8,18 +8,16 @@
 
 namespace fish_to_boat {
 
-using Fish = FishToBoatDrag;
-
 struct FishToBoat : testing::Test {
     Play game{"FishToBoat"};
-    SceneManagerSceneToBoatByColor& sea = *game.first<SceneManagerSceneToBoatByColor>();
+    SceneManagerFishToBoat& sea = *game.first<SceneManagerFishToBoat>();
 
     /// Waits until a fish swims by that fits a boat, or does not.
     Ref<Fish> fishFor(Ref<Boat> boat, bool fits = true) {
         Ref<Fish> found;
         game.waitFor([&] {
             for (auto& one : game.all<Fish>())
-                if ((one->color == boat->color) == fits && one->get<Box>()->isOn() && std::abs(one->position().x) < 5)
+                if ((one->colour == boat->colour) == fits && one->get<Box>()->isOn() && std::abs(one->position().x) < 5)
                     return found = one, true;
             return false;
         });
@@ -27,9 +25,9 @@ struct FishToBoat : testing::Test {
     }
     void fill(Ref<Boat> boat) {
         while (!boat->isFull()) {
-            int before = boat->imogIndex;
+            int before = boat->emojiIndex;
             game.drag(fishFor(boat), boat);
-            EXPECT_EQ(boat->imogIndex, before + 1);
+            EXPECT_EQ(boat->emojiIndex, before + 1);
         }
     }
     static bool isAway(const Ref<Boat>& boat) { return std::abs(boat->position().x) > 19.9f; }
@@ -39,7 +37,7 @@ TEST_F(FishToBoat, PlaysToItsReward) {
     game.tap(Vec2{-2.4f, -1});  // an impatient child taps the boat that is still coming
     auto escaped = fishFor(sea.boat1, false);
     game.drag(escaped, sea.boat1);
-    EXPECT_EQ(sea.boat1->imogIndex, 0);
+    EXPECT_EQ(sea.boat1->emojiIndex, 0);
     EXPECT_EQ(sea.boat1->character->animator->state(), "a_no");
     game.waitFor([&] { return !escaped; }, 10);  // it swims away and cannot be caught again
 
@@ -57,13 +55,13 @@ TEST_F(FishToBoat, PlaysToItsReward) {
 TEST_F(FishToBoat, EachBoatIsSureOfItsFishAndLeavesOnceWhenTheLastHasLanded) {
     std::vector<Colour> came;
     game.waitFor([&] {
-        if (static_cast<int>(came.size()) < sea.counter) came.push_back(sea.fish->color);
+        if (static_cast<int>(came.size()) < sea.counter) came.push_back(sea.fish->colour);
         return came.size() == 19;
     });
-    for (int i : {0, 5, 10, 15}) EXPECT_EQ(came[i], sea.boat1->color) << i;
-    for (int i : {6, 12, 18}) EXPECT_EQ(came[i], sea.boat2->color) << i;
+    for (int i : {0, 5, 10, 15}) EXPECT_EQ(came[i], sea.boat1->colour) << i;
+    for (int i : {6, 12, 18}) EXPECT_EQ(came[i], sea.boat2->colour) << i;
 
-    while (sea.boat1->imogIndex < 2) game.drag(fishFor(sea.boat1), sea.boat1);
+    while (sea.boat1->emojiIndex < 2) game.drag(fishFor(sea.boat1), sea.boat1);
     auto caught = fishFor(sea.boat1);
     auto third = copyAt(caught, {-4, -2.5f}), fourth = copyAt(caught, {0, -2.5f});
     game.drag(third, sea.boat1);

@@ -14,14 +14,14 @@ constexpr int tableBehindHat = 20, clothBehindHat = 25, shapeBehindBrim = 20, sh
 
 // ---- Shapes
 
-void ShapeMatch::created() {
+void Shape::created() {
     shape = get<Group>();
     shapeCollider = get<Collider>();
 }
 
-bool ShapeMatch::canMove() const { return !upperShape && MagicHatManager::instance->boxTapCount == presents; }
+bool Shape::canMove() const { return !upperShape && MagicHatManager::instance->boxTapCount == presents; }
 
-void ShapeMatch::pressed() {
+void Shape::pressed() {
     if (!canMove()) return;
     isHeld = true;
     MagicHatManager::instance->shapeTaken();
@@ -31,11 +31,11 @@ void ShapeMatch::pressed() {
     Drag::onHeld(this);
 }
 
-void ShapeMatch::dragged() {
+void Shape::dragged() {
     if (isHeld) setPosition(touchingFinger().position() + offset);
 }
 
-void ShapeMatch::released() {
+void Shape::released() {
     if (!std::exchange(isHeld, false)) return;
     for (auto& collider : collidersInBox(position(), {1, 1})) {
         auto twin = MagicHatManager::instance->shapeInHat();
@@ -56,25 +56,25 @@ void ShapeMatch::released() {
 
 // ---- Presents
 
-void BoxTapMagicHat::BoxAnimation() {
+void Present::boxAnimation() {
     auto& show = *MagicHatManager::instance;
     if (!show.isGamePanelOn || std::exchange(isFlying, true)) return;
     show.boxOpened();
     turnBy(this, static_cast<float>(randomInt(-360, 360)), 1);
     move(this, {static_cast<float>(randomInt(-20, 20)), 15}, 1)
         .ease(Ease::linear)
-        .onStart([&show] { play(show.boxflySound, {.overlaps = true}); })
+        .onStart([&show] { play(show.boxFlySound, {.overlaps = true}); })
         .then([this] { hide(); });
 }
 
-void BoxTapMagicHat::comeBack() {
+void Present::comeBack() {
     isFlying = false;
     object().setLocalTurn(0);
     object().setLocalPosition(defaultBoxPos);
     show();
 }
 
-void ShowButton::pressed() { MagicHatManager::instance->ButtonTap(); }
+void ShowButton::pressed() { MagicHatManager::instance->buttonTap(); }
 
 void ZazTap::answer() { MagicHatManager::instance->tickle(); }
 
@@ -91,10 +91,10 @@ void MagicHatManager::started() {
     bool isBrief = std::exchange(hasIntroduced, true);
     zazIntroAni->play(isBrief ? "devire_welcome2" : "intro");
     play(introSound, {.overlaps = true});
-    after(isBrief ? 1.5f : 6.19f, &MagicHatManager::GamePanel);
+    after(isBrief ? 1.5f : 6.19f, &MagicHatManager::showGamePanel);
 }
 
-void MagicHatManager::GamePanel() {
+void MagicHatManager::showGamePanel() {
     loader->show();
     scaleTo(loader, 0, 1).then([this] {
         introChild->hide();
@@ -104,7 +104,7 @@ void MagicHatManager::GamePanel() {
             moveTo(curtain, 20, 4).onStart([this] { play(curtainOpenSound, {.overlaps = true}); }).then([this] {
                 introPanel->hide();
                 zazAni->play("leohat_peek");
-                ZazPeekAnimation();
+                zazPeekAnimation();
                 isEndGame = true;
                 handTap->show();
             });
@@ -112,34 +112,34 @@ void MagicHatManager::GamePanel() {
     });
 }
 
-void MagicHatManager::ZazPeekAnimation() {
+void MagicHatManager::zazPeekAnimation() {
     auto sound = [this] { play(zazPeekSound, {.overlaps = true}); };
     peek = moveTo(zaz, -5.4f, 1).ease(Ease::linear).after(0.5f).onStart(sound).then([this, sound] {
-        peek = moveTo(zaz, -4.2f, 1).ease(Ease::linear).after(0.5f).onStart(sound).then([this] { ZazPeekAnimation(); });
+        peek = moveTo(zaz, -4.2f, 1).ease(Ease::linear).after(0.5f).onStart(sound).then([this] { zazPeekAnimation(); });
     });
 }
 
-void MagicHatManager::ButtonTap() {
-    if (!isEndGame || std::exchange(isBtnTapped, true)) return;
-    play(btnSound, {.overlaps = true});
+void MagicHatManager::buttonTap() {
+    if (!isEndGame || std::exchange(isButtonTapped, true)) return;
+    play(buttonSound, {.overlaps = true});
     handTap->hide();
     peek.stop();
-    btnOff->show();
-    btnOn->hide();
-    ZazMove();
+    buttonOff->show();
+    buttonOn->hide();
+    zazMove();
 }
 
-void MagicHatManager::ZazMove() {
+void MagicHatManager::zazMove() {
     moveTo(zaz, -2.5f, 1).after(0.5f).onStart([this] { play(zazAppearSound, {.overlaps = true}); }).then([this] {
         table->order = tableBehindHat;
         cloth->order = clothBehindHat;
-        run(ZazHatOpenAni());
-        ShapeObjectSuffle();
+        run(zazHatOpenAnimation());
+        shapeObjectShuffle();
     });
 }
 
 /// The first shape after the shuffle is the one in the hat, so it lies on the table, too. None comes twice.
-void MagicHatManager::ShapeObjectSuffle() {
+void MagicHatManager::shapeObjectShuffle() {
     shuffle(shapeList);
     auto isNew = [this](auto& shape) {
         auto one = alive(shape->name);
@@ -149,11 +149,11 @@ void MagicHatManager::ShapeObjectSuffle() {
     shuffle(boxPosList);
     for (size_t i = 0; i < boxPosList.size(); i++) {
         auto shape = copyAt(shapeList.at(i), boxPosList[i]->position(), boxPosList[i]);
-        shape->get<ShapeMatch>()->shape->order *= static_cast<int>(i) + 1;
+        shape->get<Shape>()->shape->order *= static_cast<int>(i) + 1;
     }
 }
 
-Routine MagicHatManager::ZazHatOpenAni() {
+Routine MagicHatManager::zazHatOpenAnimation() {
     zazAni->play("devire_welcome2");
     play(zazHi, {.overlaps = true});
     co_await seconds(1.1f);
@@ -163,13 +163,13 @@ Routine MagicHatManager::ZazHatOpenAni() {
     co_await seconds(1);
     zazAni->play("hatoff_idle");
     hat->show();
-    HatObjCreate();
+    hatObjectCreate();
 }
 
-Ref<ShapeMatch> MagicHatManager::shapeInHat() const { return hat->getBelow<ShapeMatch>(true); }
+Ref<Shape> MagicHatManager::shapeInHat() const { return hat->getBelow<Shape>(true); }
 
-void MagicHatManager::HatObjCreate() {
-    auto shape = copyAt(shapeList[0], hat->position(), hat)->get<ShapeMatch>();
+void MagicHatManager::hatObjectCreate() {
+    auto shape = copyAt(shapeList[0], hat->position(), hat)->get<Shape>();
     shape->upperShape = true;
     shape->shapeCollider->setOn(false);
     shape->shape->order = shapeBehindBrim;
@@ -179,7 +179,7 @@ void MagicHatManager::HatObjCreate() {
     moveTo(shape, hat->position().y + 2.5f, 1).then([this, shape] {
         shape->shape->order = shapeAboveHat;
         isGamePanelOn = true;
-        if (!std::exchange(isboxTap, true)) boxHandTap->show();
+        if (!std::exchange(isBoxTap, true)) boxHandTap->show();
         play(shapeAppear, {.overlaps = true});
     });
 }
@@ -197,8 +197,7 @@ HelpingHand::Move MagicHatManager::nextMove() {
     for (auto& box : boxList)
         if (box->isClosed()) return {box, nullptr};
     for (auto& place : boxPosList)
-        if (auto shape = place->getBelow<ShapeMatch>(); shape && shape->name() == shapeInHat()->name())
-            return {shape, shapeInHat()};
+        if (auto shape = place->getBelow<Shape>(); shape && shape->name() == shapeInHat()->name()) return {shape, shapeInHat()};
     return {};
 }
 
@@ -214,17 +213,17 @@ void MagicHatManager::stayBareheaded() {
 }
 
 void MagicHatManager::wrongShape() {
-    play(notmatch, {.overlaps = true});
+    play(notMatch, {.overlaps = true});
     react("no");
 }
 
 void MagicHatManager::tickle() {
     if (isGamePanelOn) return react("giggle");
-    if (!isEndGame || isBtnTapped) return;
+    if (!isEndGame || isButtonTapped) return;
     play(zazHi);
     zazAni->play("devire_welcome2");
     after(1.1f, [this] {
-        if (isEndGame && !isBtnTapped) zazAni->play("leohat_peek");
+        if (isEndGame && !isButtonTapped) zazAni->play("leohat_peek");
     });
 }
 
@@ -236,10 +235,10 @@ void MagicHatManager::matched() {
     shapeInHat()->shapeAnimator->play("touch");
     react("zaz happy");
     play(randomOf(monsterSound), {.overlaps = true});
-    ResetGame();
+    resetGame();
 }
 
-void MagicHatManager::ResetGame() {
+void MagicHatManager::resetGame() {
     auto shape = shapeInHat();
     scaleTo(shape, {-0.5f, 0.5f}, 0.6f).after(1.2f).onStart([this] { cloth->order = clothAtRest; });
     moveTo(shape, shape->position().y - 2, 0.6f).after(1.2f).then([this, shape] {
@@ -279,9 +278,9 @@ void MagicHatManager::closeHat() {
     hat->hide();
     isEndGame = false;
     zazAni->play("HatbacktoHead");
-    run(SoundDelay());
+    run(soundDelay());
     for (auto& place : boxPosList)
-        if (auto shape = place->getBelow<ShapeMatch>(true)) shape->destroy();
+        if (auto shape = place->getBelow<Shape>(true)) shape->destroy();
     if (matchCount >= restartCount)
         run(bow());
     else
@@ -291,15 +290,15 @@ void MagicHatManager::closeHat() {
 void MagicHatManager::zazSinks() {
     table->order = tableAtRest;
     moveTo(zaz, -6, 1).after(1.3f).then([this] {
-        btnOn->show();
-        btnOff->hide();
-        isBtnTapped = isGamePanelOn = false;
+        buttonOn->show();
+        buttonOff->hide();
+        isButtonTapped = isGamePanelOn = false;
         boxTapCount = 0;
         handTap->show();
         for (auto& box : boxList) box->comeBack();
         shapeInHat()->destroy();
         zazAni->play("leohat_peek");
-        ZazPeekAnimation();
+        zazPeekAnimation();
         isEndGame = true;
     });
 }
@@ -307,7 +306,7 @@ void MagicHatManager::zazSinks() {
 /// The table goes, and all who had a part in the show come to the front.
 Routine MagicHatManager::bow() {
     constexpr int inFront = 60;
-    btnOff->hide();
+    buttonOff->hide();
     moveTo(table, -9, 0.8f);
     moveTo(cloth, -9, 0.8f);
     co_await seconds(1.3f);
@@ -338,10 +337,10 @@ Routine MagicHatManager::bow() {
             if (one->isShown()) one->get<Animator>()->play("happy");
         co_await seconds(1.5f);
     }
-    GameOver();
+    gameOver();
 }
 
-Routine MagicHatManager::SoundDelay() {
+Routine MagicHatManager::soundDelay() {
     co_await seconds(1);
     play(glitterSound, {.overlaps = true});
     co_await seconds(0.8f);

@@ -8,9 +8,9 @@
 namespace magic_hat {
 
 /// A shape with a face. The child carries it to the hat; the one above the hat is to be looked at only.
-class ShapeMatch : public Component {
+class Shape : public Component {
 public:
-    COMPONENT(ShapeMatch, Component, shapeAnimator)
+    COMPONENT(Shape, Component, shapeAnimator)
     Vec2 offset, defaultPos;
     Ref<Collider> shapeCollider;
     Ref<Visual> shape;  ///< all of it, as one picture
@@ -29,13 +29,13 @@ private:
 };
 
 /// A present on the table. It flies away when it is tapped, and what it hid can be seen.
-class BoxTapMagicHat : public Component {
+class Present : public Component {
 public:
-    COMPONENT(BoxTapMagicHat, Component, defaultBoxPos)
+    COMPONENT(Present, Component, defaultBoxPos)
     Vec2 defaultBoxPos;
 
-    void pressed() override { BoxAnimation(); }
-    void BoxAnimation();
+    void pressed() override { boxAnimation(); }
+    void boxAnimation();
     void comeBack();
     bool isClosed() const { return !isFlying; }
 
@@ -63,50 +63,50 @@ public:
 /// and what went into the hat comes out alive. In the end all of them bow together.
 class MagicHatManager : public MiniGameManager {
 public:
-    MANAGER(MagicHatManager, MiniGameManager, zaz, hat, btnOn, btnOff, zazAni, zazIntroAni, introPanel, gamePanel, loader,
+    MANAGER(MagicHatManager, MiniGameManager, zaz, hat, buttonOn, buttonOff, zazAni, zazIntroAni, introPanel, gamePanel, loader,
             introChild, shapeList, boxPosList, boxList, table, cloth, curtain, restartCount, handTap, boxHandTap, zazAppearSound,
-            matchSound, notmatch, curtainOpenSound, boxflySound, zazPeekSound, particleEffect, shapeAppear, btnSound, introSound,
-            zazHi, glitterSound, monsterSound, company, friends)
-    Ref<Object> zaz, hat, btnOn, btnOff;
+            matchSound, notMatch, curtainOpenSound, boxFlySound, zazPeekSound, particleEffect, shapeAppear, buttonSound,
+            introSound, zazHi, glitterSound, monsterSound, company, friends)
+    Ref<Object> zaz, hat, buttonOn, buttonOff;
     Ref<Animator> zazAni, zazIntroAni;
     Ref<Object> introPanel, gamePanel, loader, introChild;
     std::vector<Ref<Object>> shapeList, boxPosList;
-    std::vector<Ref<BoxTapMagicHat>> boxList;
+    std::vector<Ref<Present>> boxList;
     Ref<Visual> table, cloth;
     Ref<Object> curtain;
-    bool isBtnTapped = false;
+    bool isButtonTapped = false;
     bool isGamePanelOn = false;  ///< the shape is up, and the presents can be tapped
     int boxTapCount = 0;
     int matchCount = 0, restartCount = 4;
     bool isEndGame = false;  ///< Zaz waits for the button
     Ref<Object> handTap, boxHandTap;
-    bool isboxTap = false;
-    AudioClip zazAppearSound, matchSound, notmatch, curtainOpenSound, boxflySound, zazPeekSound, particleEffect, shapeAppear,
-        btnSound, introSound, zazHi, glitterSound;
+    bool isBoxTap = false;
+    AudioClip zazAppearSound, matchSound, notMatch, curtainOpenSound, boxFlySound, zazPeekSound, particleEffect, shapeAppear,
+        buttonSound, introSound, zazHi, glitterSound;
     std::vector<AudioClip> monsterSound;
     std::vector<Ref<Object>> company;  ///< what the shapes become: "LiveStar" out of "Star"
     std::vector<Ref<Object>> friends;  ///< who watch from their boxes
 
     void started() override;
-    Ref<ShapeMatch> shapeInHat() const;
+    Ref<Shape> shapeInHat() const;
     void boxOpened();
     void shapeTaken() { hideHint(); }
     void matched();
     void wrongShape();
     void tickle();
-    void ButtonTap();
+    void buttonTap();
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void GamePanel();
-    void ZazPeekAnimation();
-    void ZazMove();
-    void ShapeObjectSuffle();
-    Routine ZazHatOpenAni();
-    void HatObjCreate();
-    void ResetGame();
+    void showGamePanel();
+    void zazPeekAnimation();
+    void zazMove();
+    void shapeObjectShuffle();
+    Routine zazHatOpenAnimation();
+    void hatObjectCreate();
+    void resetGame();
     Ref<Object> alive(const std::string& shape) const;
     void react(const std::string& state);
     void stayBareheaded();
@@ -114,7 +114,7 @@ private:
     void closeHat();
     void zazSinks();
     Routine bow();
-    Routine SoundDelay();
+    Routine soundDelay();
     Tween moveTo(Ref<Object> what, float height, float seconds);
     Tween peek;
     static inline bool hasIntroduced = false;  ///< from the second visit on he is brief

@@ -10,17 +10,17 @@ TEST(MagicHat, PlaysToItsReward) {
     Play game("MagicHat");
     auto& show = *game.first<MagicHatManager>();
     for (int round = 1; round <= show.restartCount; round++) {
-        game.waitFor([&] { return show.isEndGame && show.btnOn->isActive(); });
+        game.waitFor([&] { return show.isEndGame && show.buttonOn->isActive(); });
         game.tap(show.boxList[0]);  // too early: the hat is still on his head
         EXPECT_EQ(show.boxTapCount, 0);
-        game.tap(show.btnOn->position());
+        game.tap(show.buttonOn->position());
         game.waitFor([&] { return show.isGamePanelOn; });
         for (auto& box : show.boxList) game.tap(box);
         EXPECT_EQ(show.boxTapCount, 4);
         game.wait(1.1f);
 
-        Ref<ShapeMatch> twin, other;
-        for (auto& shape : game.all<ShapeMatch>())
+        Ref<Shape> twin, other;
+        for (auto& shape : game.all<Shape>())
             if (!shape->upperShape) (shape->name() == show.shapeInHat()->name() ? twin : other) = shape;
         ASSERT_TRUE(twin) << "the shape of the hat is always on the table";
         game.drag(other, show.hat->position());

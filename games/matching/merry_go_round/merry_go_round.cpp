@@ -15,8 +15,8 @@ void Cloth::dye(Colour to) {
 
 // ---- Animals
 
-void MarryGoRoundDrag::walkIn(float delay, std::function<void()> arrived) {
-    auto figure = shirtColor->get<Animator>();
+void Rider::walkIn(float delay, std::function<void()> arrived) {
+    auto figure = shirtColour->get<Animator>();
     moveLocal(this, {waitingPlace, object().localPosition().y}, 2)
         .after(delay)
         .onStart([figure] { figure->play("walk"); })
@@ -28,55 +28,55 @@ void MarryGoRoundDrag::walkIn(float delay, std::function<void()> arrived) {
         });
 }
 
-void MarryGoRoundDrag::pressed() {
+void Rider::pressed() {
     Drag::pressed();
-    SceneManagerMarryGoRound::instance->turnRide(false);
+    SceneManagerMerryGoRound::instance->turnRide(false);
 }
 
-void MarryGoRoundDrag::released() {
+void Rider::released() {
     if (isLetGo()) {
         // Its horse may be half hidden behind another one, or right below the finger.
-        auto fits = [this](auto& horse) { return horse.horseColor->colour == shirtColor->colour; };
-        auto horse = firstUnder<MarryGoRoundDrop>(fits, {1, 2});
-        if (dropObject) SceneManagerMarryGoRound::instance->hideHint();
+        auto fits = [this](auto& horse) { return horse.horseColour->colour == shirtColour->colour; };
+        auto horse = firstUnder<Horse>(fits, {1, 2});
+        if (dropObject) SceneManagerMerryGoRound::instance->hideHint();
         if (horse) mount(horse);
     }
     Drag::released();
-    if (auto& game = SceneManagerMarryGoRound::instance) game->turnRide(true);  // none while the scene is left
+    if (auto& game = SceneManagerMerryGoRound::instance) game->turnRide(true);  // none while the scene is left
 }
 
-void MarryGoRoundDrag::mount(Ref<MarryGoRoundDrop> horse) {
-    auto& game = *SceneManagerMarryGoRound::instance;
+void Rider::mount(Ref<Horse> horse) {
+    auto& game = *SceneManagerMerryGoRound::instance;
     play(randomOf(game.audioClips), {.overlaps = true});
     accept();
-    game.BringNextAnimal();
+    game.bringNextAnimal();
     get<Box>()->remove();
     horse->get<Box>()->remove();
     object().setParent(horse);
     motion::stopAll(this);
     moveLocal(this, {-1, -1.3f}, 0.2f);
     scaleTo(this, 0.5f, 0.2f);
-    shirtColor->get<Animator>()->play("ride");
-    shirtColor->get<Onlooker>()->right = "riding_happy";
-    shirtColor->get<Onlooker>()->wrong = "riding_no";
+    shirtColour->get<Animator>()->play("ride");
+    shirtColour->get<Onlooker>()->right = "riding_happy";
+    shirtColour->get<Onlooker>()->wrong = "riding_no";
     horse->dragItemRef = this;
-    horse->DropComplete();
+    horse->dropComplete();
     // Right in front of its horse.
     object().setLocalDepth(0);
-    shiftOrder(this, horse->horseColor->get<Figure>()->order - shirtColor->get<Figure>()->order);
+    shiftOrder(this, horse->horseColour->get<Figure>()->order - shirtColour->get<Figure>()->order);
 }
 
 // ---- The game
 
-void SceneManagerMarryGoRound::started() {
+void SceneManagerMerryGoRound::started() {
     enterGame();
     merryGoRound->speed = 0;
-    shuffle(characterColor);
+    shuffle(characterColour);
     shuffle(animals);
     shuffle(allAnimals);
     for (int i = 0; i < seats; i++) {
-        animals.at(i)->dye(characterColor.at(i));
-        horses.at(i)->dye(characterColor.at(i));
+        animals.at(i)->dye(characterColour.at(i));
+        horses.at(i)->dye(characterColour.at(i));
     }
     allAnimals[0]->walkIn(0, [this] {
         turnRide(true);
@@ -84,16 +84,16 @@ void SceneManagerMarryGoRound::started() {
     });
 }
 
-HelpingHand::Move SceneManagerMarryGoRound::nextMove() {
+HelpingHand::Move SceneManagerMerryGoRound::nextMove() {
     if (totalAnimalMatch == seats) return {};
     auto& waiting = allAnimals[totalAnimalMatch];
     for (auto& horse : horses)
-        if (waiting->get<Box>()->isWorking() && horse->colour == waiting->shirtColor->colour)
+        if (waiting->get<Box>()->isWorking() && horse->colour == waiting->shirtColour->colour)
             return {waiting, horse->object().parent()};
     return {};
 }
 
-void SceneManagerMarryGoRound::turnRide(bool isTurning) {
+void SceneManagerMerryGoRound::turnRide(bool isTurning) {
     merryGoRound->speed = isTurning ? 1.f : 0.f;
     if (isTurning) {
         play(musicBoxSound, {.loops = true});
@@ -104,17 +104,17 @@ void SceneManagerMarryGoRound::turnRide(bool isTurning) {
     }
 }
 
-void SceneManagerMarryGoRound::BringNextAnimal() {
+void SceneManagerMerryGoRound::bringNextAnimal() {
     if (++totalAnimalMatch == seats) {
         log("get win result here");
-        after(2, &SceneManagerMarryGoRound::GameOver);
+        after(2, &SceneManagerMerryGoRound::gameOver);
     } else
         allAnimals[totalAnimalMatch]->walkIn(1, {});
 }
 
-void SceneManagerMarryGoRound::GameOver() {
+void SceneManagerMerryGoRound::gameOver() {
     hush(musicBoxSound);
-    MiniGameManager::GameOver();
+    MiniGameManager::gameOver();
 }
 
 }  // namespace merry_go_round

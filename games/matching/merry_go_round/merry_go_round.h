@@ -20,47 +20,44 @@ public:
 };
 
 /// A horse of the ride. Animals that wear its colour may sit on it.
-class MarryGoRoundDrop : public Drop {
+class Horse : public Drop {
 public:
-    COMPONENT(MarryGoRoundDrop, Drop, horseColor)
-    Ref<Cloth> horseColor;
+    COMPONENT(Horse, Drop, horseColour)
+    Ref<Cloth> horseColour;
 };
 
 /// An animal that wants a ride.
-class MarryGoRoundDrag : public Drag {
+class Rider : public Drag {
 public:
-    COMPONENT(MarryGoRoundDrag, Drag, shirtColor)
-    Ref<Cloth> shirtColor;
+    COMPONENT(Rider, Drag, shirtColour)
+    Ref<Cloth> shirtColour;
 
     void pressed() override;
     void released() override;
     void walkIn(float delay, std::function<void()> arrived);
 
 private:
-    void mount(Ref<MarryGoRoundDrop> horse);
+    void mount(Ref<Horse> horse);
 };
 
-/// It keeps riders where their horses are in the draw list.
-using MarryGoRoundAnimationEventTrigger = Carousel;
-
 /// Four animals in coloured shirts, four horses.
-class SceneManagerMarryGoRound : public MiniGameManager {
+class SceneManagerMerryGoRound : public MiniGameManager {
 public:
-    MANAGER(SceneManagerMarryGoRound, MiniGameManager, merryGoRound, characterColor, horses, animals, allAnimals, audioClips,
+    MANAGER(SceneManagerMerryGoRound, MiniGameManager, merryGoRound, characterColour, horses, animals, allAnimals, audioClips,
             musicBoxSound, notes)
     Ref<Carousel> merryGoRound;
     Ref<Particles> notes;  ///< fly about while the music box plays
-    std::vector<Colour> characterColor;
+    std::vector<Colour> characterColour;
     std::vector<Ref<Cloth>> horses, animals;
-    std::vector<Ref<MarryGoRoundDrag>> allAnimals;  ///< in the order in which they come
-    std::vector<AudioClip> audioClips;              ///< one of them sounds at each match
+    std::vector<Ref<Rider>> allAnimals;  ///< in the order in which they come
+    std::vector<AudioClip> audioClips;   ///< one of them sounds at each match
     int totalAnimalMatch = 0;
     AudioClip musicBoxSound;
 
     void started() override;
     void turnRide(bool isTurning);
-    void BringNextAnimal();
-    void GameOver();
+    void bringNextAnimal();
+    void gameOver();
 
 protected:
     HelpingHand::Move nextMove() override;

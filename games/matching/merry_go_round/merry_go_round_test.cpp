@@ -7,15 +7,12 @@
 
 namespace merry_go_round {
 
-using Animal = MarryGoRoundDrag;
-using Horse = MarryGoRoundDrop;
-
 /// Horses pass behind each other: waits until the one that the child wants lies on top, or does not.
-Ref<Horse> horseFor(Play& game, Ref<Animal> animal, bool fits, bool isOnTop) {
+Ref<Horse> horseFor(Play& game, Ref<Rider> animal, bool fits, bool isOnTop) {
     Ref<Horse> found;
     game.waitFor([&] {
         for (auto& horse : game.all<Horse>()) {
-            if ((horse->horseColor->colour == animal->shirtColor->colour) != fits || !horse->get<Box>()) continue;
+            if ((horse->horseColour->colour == animal->shirtColour->colour) != fits || !horse->get<Box>()) continue;
             auto under = collidersAt(horse->get<Box>()->bounds().middle());
             if (!under.empty() && (under[0]->get<Horse>() == horse) == isOnTop) return found = horse, true;
         }
@@ -24,7 +21,7 @@ Ref<Horse> horseFor(Play& game, Ref<Animal> animal, bool fits, bool isOnTop) {
     return found;
 }
 
-void seat(Play& game, Ref<Animal> animal, bool fits = true, bool isOnTop = true) {
+void seat(Play& game, Ref<Rider> animal, bool fits = true, bool isOnTop = true) {
     auto horse = horseFor(game, animal, fits, isOnTop);
     game.press(animal);
     game.moveTo(horse->get<Box>()->bounds().middle());
@@ -33,7 +30,7 @@ void seat(Play& game, Ref<Animal> animal, bool fits = true, bool isOnTop = true)
 
 TEST(MerryGoRound, PlaysToItsReward) {
     Play game("MerryGoRound");
-    auto& ride = *game.first<SceneManagerMarryGoRound>();
+    auto& ride = *game.first<SceneManagerMerryGoRound>();
     game.tap(Vec2{-1, -1});  // an impatient child taps the ride that still stands
     EXPECT_EQ(ride.merryGoRound->speed, 0);
 

@@ -1,6 +1,6 @@
 #include "games/matching/pair_lines/pair_lines.h"
 
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
 #include "core/effects/confetti.h"
@@ -12,19 +12,19 @@ namespace pair_lines {
 
 // ---- Drawing
 
-void DrawlineWithMouse::pressed() {
+void Partner::pressed() {
     if (isJoined) return answer("hop");
-    match_Obj = nullptr;
+    matchObject = nullptr;
     finish = false;
-    ObjectMatchingGameManager::instance->beginLine(*this);
+    PairLinesManager::instance->beginLine(*this);
     touchable(false);
     answer("tap");
 }
 
-void DrawlineWithMouse::become(const Picture& thing, const FigureName& who) {
-    stopCalls(&DrawlineWithMouse::enjoy);
+void Partner::become(const Picture& thing, const FigureName& who) {
+    stopCalls(&Partner::enjoy);
     isJoined = false;
-    match_Obj = nullptr;  // of the former level, if a finger still rests on it
+    matchObject = nullptr;  // of the former level, if a finger still rests on it
     finish = true;
     life()->reset();
     showCentred(picture(), thing);
@@ -37,87 +37,87 @@ void DrawlineWithMouse::become(const Picture& thing, const FigureName& who) {
     rest();
 }
 
-void DrawlineWithMouse::answer(const std::string& movement) {
+void Partner::answer(const std::string& movement) {
     life()->play(movement);
     if (isAlive()) figure()->get<Animator>()->play(movement == "shake" ? "no" : movement == "hop" ? "happy" : "wave");
-    stopCalls(&DrawlineWithMouse::rest);
-    after(0.8f, &DrawlineWithMouse::rest);
+    stopCalls(&Partner::rest);
+    after(0.8f, &Partner::rest);
 }
 
-void DrawlineWithMouse::enjoy() {
+void Partner::enjoy() {
     if (!object().isShown()) return;  // the partner may have another one by now
     answer("hop");
-    match_Obj->answer("hop");
-    after(randomFloat(1.6f, 2.6f), &DrawlineWithMouse::enjoy);
+    matchObject->answer("hop");
+    after(randomFloat(1.6f, 2.6f), &Partner::enjoy);
 }
 
-void DrawlineWithMouse::dragged() {
-    auto& game = *ObjectMatchingGameManager::instance;
+void Partner::dragged() {
+    auto& game = *PairLinesManager::instance;
     Vec2 place = touchingFinger().position();
-    if (isJoined || match_Obj || finish || distance(place, game.lineRend->points.back()) <= 0.3f) return;
+    if (isJoined || matchObject || finish || distance(place, game.lineRenderer->points.back()) <= 0.3f) return;
     for (auto& collider : collidersAt(place)) {
-        auto other = collider->get<DrawlineWithMouse>();
+        auto other = collider->get<Partner>();
         if (!other) continue;
-        game.lineRend->points.push_back(other->position());
+        game.lineRenderer->points.push_back(other->position());
         if (other->id != id) {
             finish = true;
             other->answer("shake");
             Drag::onRefused(this);
-            return play(game.wrong_sound);
+            return play(game.wrongSound);
         }
-        match_Obj = other;
+        matchObject = other;
         other->answer("hop");
         Drag::onAccepted(this);
         shiftOrder(this, 100);
-        return play(game.right_sound);
+        return play(game.rightSound);
     }
-    game.lineRend->growTo(place);
+    game.lineRenderer->growTo(place);
 }
 
-void DrawlineWithMouse::released() {
-    auto& game = ObjectMatchingGameManager::instance;
+void Partner::released() {
+    auto& game = PairLinesManager::instance;
     if (!game || isJoined) return;  // the scene is left with a line in the hand
-    if (match_Obj && !isTouchLost())
-        game->join(this, match_Obj);
+    if (matchObject && !isTouchLost())
+        game->join(this, matchObject);
     else
         game->removeLine(this);
 }
 
 // ---- Levels
 
-void ObjectMatchingGameManager::started() {
-    shuffle(CombinationType);
-    if (!isHand) hand->next = [this] { return nextMove(); };
-    SpawnLevel();
+void PairLinesManager::started() {
+    shuffle(combinationType);
+    if (!isWithoutHint) hand->next = [this] { return nextMove(); };
+    spawnLevel();
 }
 
-void ObjectMatchingGameManager::SpawnLevel() {
-    FirebaseManager::instance->LogEventSceneName();
+void PairLinesManager::spawnLevel() {
+    AnalyticsManager::instance->logEventSceneName();
     endConfetti();
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
-    lineRend->width = width;
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    lineRenderer->width = width;
     for (auto row : {&leftPos, &rightPos, &upPos, &downPos})
         for (auto& slot : *row) slot->hide();
     arrive();
-    int layout = level().randomLevelNumber == 1 ? randomInt(0, 4) : 0;
+    int layout = level().freeLayout == 1 ? randomInt(0, 4) : 0;
     switch (layout) {
         case 0:
-            SpriteAssign(leftPos, rightPos);
+            spriteAssign(leftPos, rightPos);
             break;
         case 1:
-            SpriteAssign(rightPos, leftPos);
+            spriteAssign(rightPos, leftPos);
             break;
         case 2:
-            SpriteAssign(upPos, downPos);
+            spriteAssign(upPos, downPos);
             break;
         case 3:
-            SpriteAssign(downPos, upPos);
+            spriteAssign(downPos, upPos);
             break;
     }
 }
 
 /// The next place comes in from the right while the old one leaves.
-void ObjectMatchingGameManager::arrive() {
+void PairLinesManager::arrive() {
     constexpr Vec2 aside{26, 0};
     auto old = std::exchange(ground, level().ground);
     auto oldPerches = std::exchange(perches, createObject("Perches", ground));
@@ -133,7 +133,7 @@ void ObjectMatchingGameManager::arrive() {
     });
 }
 
-void ObjectMatchingGameManager::SpriteAssign(const Row& pos1, const Row& pos2) {
+void PairLinesManager::spriteAssign(const Row& pos1, const Row& pos2) {
     bool isAlone = level().dragObjects.size() == 1;
     tempPos1 = isAlone ? Row{pos1.at(1)} : pos2;
     tempPos2 = isAlone ? pos2 : pos1;
@@ -141,13 +141,12 @@ void ObjectMatchingGameManager::SpriteAssign(const Row& pos1, const Row& pos2) {
     deal(tempPos2, level().dropObjects, level().dropFigures, 0);
 }
 
-void ObjectMatchingGameManager::deal(Row& row, const std::vector<Picture>& pictures, const std::vector<FigureName>& figures,
-                                     int side) {
+void PairLinesManager::deal(Row& row, const std::vector<Picture>& pictures, const std::vector<FigureName>& figures, int side) {
     shuffle(row);
     for (size_t i = 0; i < pictures.size(); i++) {
         auto& slot = row.at(i);
         slot->id = static_cast<int>(i);
-        slot->whichToBeSetActive = side;
+        slot->side = side;
         slot->setPosition(slot->defaultPos);
         slot->object().setLocalScale(1);
         slot->show();
@@ -161,7 +160,7 @@ void ObjectMatchingGameManager::deal(Row& row, const std::vector<Picture>& pictu
     }
 }
 
-HelpingHand::Move ObjectMatchingGameManager::nextMove() const {
+HelpingHand::Move PairLinesManager::nextMove() const {
     if (!isHopping)
         for (auto& from : tempPos1)
             for (auto& to : tempPos2)
@@ -170,45 +169,45 @@ HelpingHand::Move ObjectMatchingGameManager::nextMove() const {
     return {};
 }
 
-void ObjectMatchingGameManager::beginLine(DrawlineWithMouse& from) {
+void PairLinesManager::beginLine(Partner& from) {
     Drag::onHeld(from.objectPointer());
     if (erasing.isRunning()) {  // the new line takes its place
         erasing.stop();
-        hush(colorRemoveSound);
+        hush(colourRemoveSound);
         if (erased) erased->touchable(true);
     }
-    Colour colour = randomOf(colorList);
-    lineRend->colour = colour;
+    Colour colour = randomOf(colourList);
+    lineRenderer->colour = colour;
     for (auto& sparks : sparkParticle->allBelow<Particles>(true)) sparks->tints = {colour};
-    lineRend->points = {from.position()};
+    lineRenderer->points = {from.position()};
 }
 
-Routine ObjectMatchingGameManager::erase(Ref<DrawlineWithMouse> from) {
+Routine PairLinesManager::erase(Ref<Partner> from) {
     erased = from;
-    play(colorRemoveSound, {.loops = true});
-    auto& points = lineRend->points;
+    play(colourRemoveSound, {.loops = true});
+    auto& points = lineRenderer->points;
     while (!points.empty()) {
         points.resize(points.size() - (points.size() >= 6 ? 5 : 1));
         co_await nextFrame();
     }
     from->touchable(true);
-    hush(colorRemoveSound);
+    hush(colourRemoveSound);
 }
 
 // ---- Two have found each other
 
-void ObjectMatchingGameManager::ColliderOnOff(bool on) {
+void PairLinesManager::colliderOnOff(bool on) {
     for (auto& one : tempPos1) one->touchable(on);
     for (auto& one : tempPos2) one->touchable(on && tempPos1.size() == tempPos2.size());
 }
 
-Routine ObjectMatchingGameManager::hop(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner) {
+Routine PairLinesManager::hop(Ref<Partner> one, Ref<Partner> partner) {
     isHopping = true;
-    ColliderOnOff(false);
+    colliderOnOff(false);
     if (tempPos1.size() == 1)  // nobody needs the others any more, and they would stand in the way
         for (auto& other : tempPos2)
             if (other != one && other != partner) scaleTo(other, 0, 0.3f);
-    auto& points = lineRend->points;
+    auto& points = lineRenderer->points;
     std::vector<Vec2> stops;
     for (size_t i = 0; i < points.size() / 10; i++) stops.push_back(points[10 * i]);
     stops.push_back(points.back());
@@ -220,25 +219,25 @@ Routine ObjectMatchingGameManager::hop(Ref<DrawlineWithMouse> one, Ref<DrawlineW
     sparkParticle->setPosition(one->position());
     sparkParticle->show();
     for (size_t i = 0; i < hops; i++) {
-        play(piano_Sound.at(piano_sound_count), {.overlaps = true});
-        piano_sound_count = (piano_sound_count + 1) % static_cast<int>(piano_Sound.size());
+        play(pianoSound.at(pianoSoundCount), {.overlaps = true});
+        pianoSoundCount = (pianoSoundCount + 1) % static_cast<int>(pianoSound.size());
         jump(sparkParticle, one->position(), 0.5f, 1, length);
         co_await jump(one, stops[i], 1, 1, length);
         if (points.size() > 9) points.resize(points.size() - 10);
     }
-    play(match_sound);
+    play(matchSound);
     copyAt(flowerParticle, partner->position());
     points.clear();
     sparkParticle->hide();
     one->isJoined = partner->isJoined = true;
     joined++;
     isHopping = false;
-    ColliderOnOff(true);  // the child can go on while these two meet and play
+    colliderOnOff(true);  // the child can go on while these two meet and play
     bool areLast = isLast(joined);
     co_await meet(one, partner);
     one->enjoy();
     if (areLast) {
-        PlayConfeti();
+        playConfetti();
         party();
     }
     co_await seconds(areLast ? 3.4f : 1.5f);
@@ -249,12 +248,12 @@ Routine ObjectMatchingGameManager::hop(Ref<DrawlineWithMouse> one, Ref<DrawlineW
         sitDown(one, partner);
         co_await seconds(0.9f);
     }
-    NextLevel();
+    nextLevel();
 }
 
 /// As the level has it: side by side, the shadow filled, two halves made whole, or eaten.
-Routine ObjectMatchingGameManager::meet(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner) {
-    auto drawing = one->whichToBeSetActive ? one : partner, other = one->whichToBeSetActive ? partner : one;
+Routine PairLinesManager::meet(Ref<Partner> one, Ref<Partner> partner) {
+    auto drawing = one->side ? one : partner, other = one->side ? partner : one;
     float side = partner->position().x < 0 ? 1 : -1;
     switch (level().whichType) {
         case TypeOfMatching::byDefault:
@@ -281,13 +280,13 @@ Routine ObjectMatchingGameManager::meet(Ref<DrawlineWithMouse> one, Ref<Drawline
 }
 
 /// Those who are two share the partner's perch.
-void ObjectMatchingGameManager::sitDown(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner) {
+void PairLinesManager::sitDown(Ref<Partner> one, Ref<Partner> partner) {
     constexpr float forTwo = 0.72f;
     if (level().whichType == TypeOfMatching::byDefault) gather({one, partner}, partner->defaultPos, forTwo);
 }
 
 /// All who have met come to the front, as large as there is room for them.
-void ObjectMatchingGameManager::party() {
+void PairLinesManager::party() {
     constexpr float room = 4.3f;
     float middle = tempPos1.size() == 1 ? 0.9f : 0.3f;  // above the friend in front
     for (Object* perch : perches->children()) scaleTo(perch, 0, 0.3f);
@@ -302,7 +301,7 @@ void ObjectMatchingGameManager::party() {
 }
 
 /// Side by side, or lying over each other as they do already.
-void ObjectMatchingGameManager::gather(const Row& together, Vec2 place, float size) {
+void PairLinesManager::gather(const Row& together, Vec2 place, float size) {
     constexpr float apart = 1.05f;
     bool areTwo = level().whichType == TypeOfMatching::byDefault;
     Vec2 middle = (together[0]->position() + together[1]->position()) / 2;
@@ -315,28 +314,28 @@ void ObjectMatchingGameManager::gather(const Row& together, Vec2 place, float si
 }
 
 /// They go with their ground; the slots themselves are needed for the next level.
-void ObjectMatchingGameManager::leave() {
+void PairLinesManager::leave() {
     for (auto row : {&tempPos1, &tempPos2})
         for (auto& one : *row)
             if (one->isJoined) {
                 auto guest = copy(Ref<Object>(one), perches);
-                guest->get<DrawlineWithMouse>()->remove();
+                guest->get<Partner>()->remove();
                 for (auto& figure : guest->allBelow<Figure>()) figure->get<Animator>()->play("happy");
             }
 }
 
-void ObjectMatchingGameManager::NextLevel() {
+void PairLinesManager::nextLevel() {
     if (!isLast(++levelCount)) return;
     levelCount = joined = 0;
-    orderlevel = (orderlevel + 1) % static_cast<int>(CombinationType.size());
-    SpawnLevel();
+    orderLevel = (orderLevel + 1) % static_cast<int>(combinationType.size());
+    spawnLevel();
 }
 
-void ObjectMatchingGameManager::PlayConfeti() {
-    copyAt(confeti, {0, 6});
+void PairLinesManager::playConfetti() {
+    copyAt(confetti, {0, 6});
     cheerAll();
-    play(randomOf(win_sound), {.overlaps = true});
-    play(cheer_Sound, {.overlaps = true});
+    play(randomOf(winSound), {.overlaps = true});
+    play(cheerSound, {.overlaps = true});
 }
 
 }  // namespace pair_lines

@@ -13,11 +13,10 @@ namespace pair_lines {
 enum class TypeOfMatching { byDefault, shadowMatching, halfHalfObjectMatching, eating };
 
 /// What one level shows. Entry i of one side belongs to entry i of the other; one picture alone has decoys around its partner.
-class ObjectMatchingCombinationTypeSO : public Component {
+class Level : public Component {
 public:
-    COMPONENT(ObjectMatchingCombinationTypeSO, Component, randomLevelNumber, dragObjects, dropObjects, dragFigures, dropFigures,
-              whichType, ground, perch)
-    int randomLevelNumber = -1;  ///< 1: the rows can lie anywhere
+    COMPONENT(Level, Component, freeLayout, dragObjects, dropObjects, dragFigures, dropFigures, whichType, ground, perch)
+    int freeLayout = -1;  ///< 1: the rows can lie anywhere
     std::vector<Picture> dragObjects, dropObjects;
     std::vector<FigureName> dragFigures, dropFigures;  ///< who lives there in place of these pictures, as large as they are
     TypeOfMatching whichType = TypeOfMatching::byDefault;
@@ -26,15 +25,15 @@ public:
 };
 
 /// A picture from which the child draws a line to its partner.
-class DrawlineWithMouse : public Component {
+class Partner : public Component {
 public:
-    COMPONENT(DrawlineWithMouse, Component)
+    COMPONENT(Partner, Component)
     int id = 0;
     Vec2 defaultPos;
-    Ref<DrawlineWithMouse> match_Obj;  ///< the partner that the line has reached
-    bool finish = false;               ///< the line has ended on a wrong picture
-    int whichToBeSetActive = 0;        ///< 1 on the side that draws or eats
-    bool isJoined = false;             ///< has found its partner
+    Ref<Partner> matchObject;  ///< the partner that the line has reached
+    bool finish = false;       ///< the line has ended on a wrong picture
+    int side = 0;              ///< 1 on the side that draws or eats
+    bool isJoined = false;     ///< has found its partner
 
     void created() override { defaultPos = position(); }
     void pressed() override;
@@ -55,54 +54,54 @@ private:
 };
 
 /// Pairs in two rows. The child draws from one to the other, and the picture hops along the line. It never ends.
-class ObjectMatchingGameManager : public Manager {
+class PairLinesManager : public Manager {
 public:
-    MANAGER(ObjectMatchingGameManager, Manager, CombinationType, leftPos, rightPos, upPos, downPos, colorList, lineRend, stitches,
-            sparkParticle, flowerParticle, confeti, hand, width, isHand, bgSound, colorRemoveSound, right_sound, wrong_sound,
-            match_sound, cheer_Sound, eatingSound, piano_Sound, win_sound)
-    using Row = std::vector<Ref<DrawlineWithMouse>>;
-    std::vector<Ref<ObjectMatchingCombinationTypeSO>> CombinationType;
+    MANAGER(PairLinesManager, Manager, combinationType, leftPos, rightPos, upPos, downPos, colourList, lineRenderer, stitches,
+            sparkParticle, flowerParticle, confetti, hand, width, isWithoutHint, bgSound, colourRemoveSound, rightSound,
+            wrongSound, matchSound, cheerSound, eatingSound, pianoSound, winSound)
+    using Row = std::vector<Ref<Partner>>;
+    std::vector<Ref<Level>> combinationType;
     Row leftPos, rightPos, upPos, downPos;
     Row tempPos1, tempPos2;  ///< this level's two sides
-    std::vector<Colour> colorList;
-    Ref<LineDrawing> lineRend;
+    std::vector<Colour> colourList;
+    Ref<LineDrawing> lineRenderer;
     Ref<LineDrawing> stitches;  ///< run along the line
-    Ref<Object> sparkParticle, flowerParticle, confeti;
+    Ref<Object> sparkParticle, flowerParticle, confetti;
     Ref<HelpingHand> hand;
-    int levelCount = 0, orderlevel = 0;
+    int levelCount = 0, orderLevel = 0;
     float width = 0.3f;
-    bool isHand = false;  ///< no hint
-    AudioClip bgSound, colorRemoveSound, right_sound, wrong_sound, match_sound, cheer_Sound, eatingSound;
-    std::vector<AudioClip> piano_Sound, win_sound;
+    bool isWithoutHint = false;
+    AudioClip bgSound, colourRemoveSound, rightSound, wrongSound, matchSound, cheerSound, eatingSound;
+    std::vector<AudioClip> pianoSound, winSound;
 
     void started() override;
-    void frame() override { stitches->points = lineRend->points; }
-    void beginLine(DrawlineWithMouse& from);
-    void join(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner) { run(hop(one, partner)); }
-    void removeLine(Ref<DrawlineWithMouse> from) { erasing = run(erase(from)); }
+    void frame() override { stitches->points = lineRenderer->points; }
+    void beginLine(Partner& from);
+    void join(Ref<Partner> one, Ref<Partner> partner) { run(hop(one, partner)); }
+    void removeLine(Ref<Partner> from) { erasing = run(erase(from)); }
 
 private:
-    ObjectMatchingCombinationTypeSO& level() const { return *CombinationType.at(orderlevel); }
-    void SpawnLevel();
-    void SpriteAssign(const Row& pos1, const Row& pos2);
+    Level& level() const { return *combinationType.at(orderLevel); }
+    void spawnLevel();
+    void spriteAssign(const Row& pos1, const Row& pos2);
     void deal(Row& row, const std::vector<Picture>& pictures, const std::vector<FigureName>& figures, int side);
     void arrive();
     HelpingHand::Move nextMove() const;
-    void ColliderOnOff(bool on);
-    Routine hop(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner);
-    Routine meet(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner);
-    void sitDown(Ref<DrawlineWithMouse> one, Ref<DrawlineWithMouse> partner);
+    void colliderOnOff(bool on);
+    Routine hop(Ref<Partner> one, Ref<Partner> partner);
+    Routine meet(Ref<Partner> one, Ref<Partner> partner);
+    void sitDown(Ref<Partner> one, Ref<Partner> partner);
     void party();
     void gather(const Row& together, Vec2 place, float size);
     void leave();
-    Routine erase(Ref<DrawlineWithMouse> from);
+    Routine erase(Ref<Partner> from);
     bool isLast(int pairs) const { return pairs == static_cast<int>(tempPos1.size()); }
-    void NextLevel();
-    void PlayConfeti();
+    void nextLevel();
+    void playConfetti();
 
     RoutineHandle erasing;
-    Ref<DrawlineWithMouse> erased;
-    int piano_sound_count = 0;
+    Ref<Partner> erased;
+    int pianoSoundCount = 0;
     int joined = 0;       ///< pairs of this level that have met
     Ref<Object> ground;   ///< that is shown now
     Ref<Object> perches;  ///< on it

@@ -6,7 +6,7 @@
 
 namespace pair_lines {
 
-Ref<DrawlineWithMouse> partnerOf(const ObjectMatchingGameManager& game, const Ref<DrawlineWithMouse>& one, bool fits = true) {
+Ref<Partner> partnerOf(const PairLinesManager& game, const Ref<Partner>& one, bool fits = true) {
     for (auto& other : game.tempPos2)
         if (other->object().isShown() && (other->id == one->id) == fits) return other;
     return nullptr;
@@ -14,8 +14,8 @@ Ref<DrawlineWithMouse> partnerOf(const ObjectMatchingGameManager& game, const Re
 
 TEST(PairLines, GoesOnFromLevelToLevel) {
     Play game("PairLines");
-    auto& pairs = *game.first<ObjectMatchingGameManager>();
-    int levels = static_cast<int>(pairs.CombinationType.size());
+    auto& pairs = *game.first<PairLinesManager>();
+    int levels = static_cast<int>(pairs.combinationType.size());
     ASSERT_GE(levels, 8);
     game.wait(1);
     auto first = pairs.tempPos1[0];
@@ -28,24 +28,24 @@ TEST(PairLines, GoesOnFromLevelToLevel) {
     }
     game.wait(1);
     EXPECT_EQ(first->position(), home) << "a picture whose line went wrong stays";
-    EXPECT_TRUE(pairs.lineRend->points.empty());
+    EXPECT_TRUE(pairs.lineRenderer->points.empty());
 
     for (int level = 0; level < levels; level++) {
-        EXPECT_EQ(pairs.orderlevel, level);
+        EXPECT_EQ(pairs.orderLevel, level);
         game.wait(1);
-        for (auto& one : ObjectMatchingGameManager::Row(pairs.tempPos1)) {
+        for (auto& one : PairLinesManager::Row(pairs.tempPos1)) {
             int before = pairs.levelCount;
             game.drag(one, partnerOf(pairs, one));
-            game.waitFor([&] { return pairs.levelCount != before || pairs.orderlevel != level; });
+            game.waitFor([&] { return pairs.levelCount != before || pairs.orderLevel != level; });
             game.wait(0.2f);
         }
     }
-    EXPECT_EQ(pairs.orderlevel, 0) << "after the last level the first one comes again";
+    EXPECT_EQ(pairs.orderLevel, 0) << "after the last level the first one comes again";
 }
 
 TEST(PairLines, GoesOnWhileTwoMeet) {
     Play game("PairLines");
-    auto& pairs = *game.first<ObjectMatchingGameManager>();
+    auto& pairs = *game.first<PairLinesManager>();
     auto three = [&] { return pairs.tempPos1.size() == 3 && pairs.tempPos1[0]->object().localScale().x == 1; };
     while (!three()) {  // past the levels with one picture
         auto one = pairs.tempPos1[0];
@@ -57,7 +57,7 @@ TEST(PairLines, GoesOnWhileTwoMeet) {
     game.drag(first, partnerOf(pairs, first));
     game.waitFor([&] { return first->isJoined; });
     game.drag(second, partnerOf(pairs, second));
-    EXPECT_TRUE(second->match_Obj);
+    EXPECT_TRUE(second->matchObject);
     EXPECT_EQ(pairs.levelCount, 0) << "the first two are still there";
     game.waitFor([&] { return pairs.levelCount == 2; });
     for (auto& one : {first, second}) {
@@ -69,7 +69,7 @@ TEST(PairLines, GoesOnWhileTwoMeet) {
 TEST(PairLines, CanBeLeftWithALineInTheHand) {
     Play game("PairLines");
     game.wait(1);
-    game.press(game.first<ObjectMatchingGameManager>()->tempPos1[0]);
+    game.press(game.first<PairLinesManager>()->tempPos1[0]);
     openScene("MiniGame");
     game.waitFor("MiniGame");
 }

@@ -8,13 +8,13 @@ namespace scene_design {
 
 /// Where a thing belongs. Its shadow shows while the child holds the thing; placed, it lives and answers taps. It consists of
 /// pictures that lie on each other, or of a figure below it that looks like them.
-class Scene_Match_obj : public Component {
+class PlaceInPicture : public Component {
 public:
-    COMPONENT(Scene_Match_obj, Component, things, shadows, tap_sound)
+    COMPONENT(PlaceInPicture, Component, things, shadows, tapSound)
     std::vector<Picture> things, shadows;
     int id = 0;
-    bool is_animate = false;  ///< placed
-    AudioClip tap_sound;
+    bool isPlaced = false;
+    AudioClip tapSound;
 
     /// How all its pictures lie around its place.
     Rect box() const;
@@ -22,88 +22,88 @@ public:
     void created() override;
     void started() override;
     void pressed() override;
-    void Shadow_On();
+    void comeAlive();
 
 private:
-    void Obj_anim(int ii);
-    void Obj_anim_Off(int ii);
-    void Animated_obj();
+    void objectAnimation(int ii);
+    void objectAnimationOff(int ii);
+    void animatedObject();
     Ref<Animator> anim() const { return look->get<Animator>(); }
     Ref<Object> look, shadow;
 };
 
 /// One picture that the child furnishes: the bar below it holds what belongs in it.
-class SceeneDesignLevelController : public Component {
+class Level : public Component {
 public:
-    COMPONENT(SceeneDesignLevelController, Component, all_menu_obj_prefab, allPosition, replay_Button, next_Button, menubar)
-    Event<int> obj_anim_event, obj_anim_event_off;          ///< a thing was taken from the bar, or let go
-    std::vector<Ref<Scene_Match_obj>> all_menu_obj_prefab;  ///< the places of what is still to come
+    COMPONENT(Level, Component, allMenuObjectPrefab, allPosition, replayButton, nextButton, menuBar)
+    Event<int> objectAnimationEvent, objectAnimationEventOff;  ///< a thing was taken from the bar, or let go
+    std::vector<Ref<PlaceInPicture>> allMenuObjectPrefab;      ///< the places of what is still to come
     std::vector<Ref<Object>> allPosition;
-    int totalnumberobj = 0, count = 0;
-    Vec2 default_scale_obj{1, 1};
-    Ref<Object> replay_Button, next_Button, menubar;
+    int totalNumberObject = 0, count = 0;
+    Vec2 defaultScaleObject{1, 1};
+    Ref<Object> replayButton, nextButton, menuBar;
 
     void started() override;
-    void After_match(Ref<Object> freed);
+    void afterMatch(Ref<Object> freed);
 
 private:
     void fill(Ref<Object> place);
     Routine rejoice();
-    Routine BtnActive();
+    Routine buttonActive();
 };
 
 /// A thing in the bar, as large as that has room for it.
-class MenuBar_drag_Obj : public Component {
+class ThingInBar : public Component {
 public:
-    COMPONENT(MenuBar_drag_Obj, Component)
+    COMPONENT(ThingInBar, Component)
     int id = 0;
-    Vec2 offset, defaualtPos, defscale;
+    Vec2 offset, defaultPos, defaultScale;
 
     /// Shows what belongs there.
-    void become(const Scene_Match_obj& thing);
+    void become(const PlaceInPicture& thing);
     void pressed() override;
     void dragged() override;
     void released() override;
 
 private:
-    void Back_to_defaultpos();
+    void backToDefaultPos();
     bool isHeld = false;
     float sizeWhenTaken = 1;
 };
 
 /// The two buttons of a finished picture: once more, or the next one.
-class LoadLeavel : public Component {
+class LevelButton : public Component {
 public:
-    COMPONENT(LoadLeavel, Component, replay)
+    COMPONENT(LevelButton, Component, replay)
     bool replay = true;
-    static inline Event<> colOff;
+    static inline Event<> onChosen;
 
     void started() override;
     void pressed() override;
-    void destroyed() override { colOff.forget(this); }
+    void destroyed() override { onChosen.forget(this); }
 
 private:
-    void ScaleUpDown();
-    Vec2 defscale;
+    void scaleUpDown();
+    Vec2 defaultScale;
 };
 
 class SceneManagerSceneDesign : public MiniGameManager {
 public:
-    MANAGER(SceneManagerSceneDesign, MiniGameManager, all_level, match_sound, complete_sound, apear_sound, loader_sound,
-            loading_Screen, particle_Effect1, particle_Effect2, total_numeber_play)
-    std::vector<Ref<Object>> all_level;
-    int level_count = 0;
-    Ref<Object> level_obj;
-    AudioClip match_sound, complete_sound, apear_sound, loader_sound;
-    Ref<ClosingCircle> loading_Screen;
-    Ref<Object> particle_Effect1, particle_Effect2;
-    int play_count = 0, total_numeber_play = 3;
+    MANAGER(SceneManagerSceneDesign, MiniGameManager, allLevel, matchSound, completeSound, appearSound, loaderSound,
+            loadingScreen, particleEffect1, particleEffect2, totalNumberPlay)
+    std::vector<Ref<Object>> allLevel;
+    int levelCount = 0;
+    Ref<Object> levelObject;
+    AudioClip matchSound, completeSound, appearSound, loaderSound;
+    Ref<ClosingCircle> loadingScreen;
+    Ref<Object> particleEffect1, particleEffect2;
+    int playCount = 0, totalNumberPlay = 3;
 
     void started() override;
-    SceeneDesignLevelController& level() const { return *level_obj->get<SceeneDesignLevelController>(); }
-    void NextButtonPrass();
-    void Reset_Button_Press();
-    void Tutorial_HandPosSet(Ref<Object> thing, Ref<Object> place) { showHint(thing, place); }
+    Level& level() const { return *levelObject->get<Level>(); }
+    void nextButtonPress();
+    void resetButtonPress();
+    void tutorialHandPosSet(Ref<Object> thing, Ref<Object> place) { showHint(thing, place); }
     void hideHand() { hideHint(); }
 
 protected:
@@ -111,7 +111,7 @@ protected:
 
 private:
     void show(int level);
-    void Loading_Screen_Appaer(std::function<void()> change);
+    void loadingScreenAppear(std::function<void()> change);
 };
 
 }  // namespace scene_design

@@ -6,8 +6,8 @@
 
 namespace scene_design {
 
-Ref<Scene_Match_obj> placeOf(const SceneManagerSceneDesign& game, int id) {
-    for (auto& place : game.level_obj->allBelow<Scene_Match_obj>(true))
+Ref<PlaceInPicture> placeOf(const SceneManagerSceneDesign& game, int id) {
+    for (auto& place : game.levelObject->allBelow<PlaceInPicture>(true))
         if (place->id == id) return place;
     return nullptr;
 }
@@ -15,10 +15,10 @@ Ref<Scene_Match_obj> placeOf(const SceneManagerSceneDesign& game, int id) {
 TEST(SceneDesign, PlaysToItsReward) {
     Play game("SceneDesign");
     auto& design = *game.first<SceneManagerSceneDesign>();
-    for (int round = 1, last = design.total_numeber_play; round <= last; round++) {
+    for (int round = 1, last = design.totalNumberPlay; round <= last; round++) {
         game.wait(2.5f);
         if (round == 1) {
-            auto thing = game.first<MenuBar_drag_Obj>();
+            auto thing = game.first<ThingInBar>();
             Vec2 home = thing->position();
             auto place = placeOf(design, thing->id);
             EXPECT_FALSE(place->object().isShown());
@@ -30,17 +30,16 @@ TEST(SceneDesign, PlaysToItsReward) {
             game.wait(0.6f);
             EXPECT_NEAR(distance(thing->position(), home), 0, 1e-3);
         }
-        while (auto thing = game.first<MenuBar_drag_Obj>()) {
+        while (auto thing = game.first<ThingInBar>()) {
             auto place = placeOf(design, thing->id);
             game.drag(thing, place->position() + place->box().middle());
-            EXPECT_TRUE(place->is_animate) << place->name();
+            EXPECT_TRUE(place->isPlaced) << place->name();
             game.wait(0.2f);
         }
         EXPECT_EQ(design.level().count, 8);
-        game.waitFor(
-            [&] { return design.level().next_Button->isActive() && design.level().next_Button->get<Collider>()->isOn(); });
+        game.waitFor([&] { return design.level().nextButton->isActive() && design.level().nextButton->get<Collider>()->isOn(); });
         game.tap(placeOf(design, 0));
-        game.tap(design.level().next_Button);
+        game.tap(design.level().nextButton);
     }
     game.waitFor("MiniGame");
 }
@@ -49,7 +48,7 @@ TEST(SceneDesign, AnImpatientChildTakesNothingFromTheBarOnItsWay) {
     Play game("SceneDesign");
     auto& design = *game.first<SceneManagerSceneDesign>();
     game.wait(0.9f);
-    auto thing = game.first<MenuBar_drag_Obj>();
+    auto thing = game.first<ThingInBar>();
     game.drag(thing->position(), placeOf(design, thing->id)->position());
     EXPECT_TRUE(thing);
     EXPECT_EQ(design.level().count, 0);

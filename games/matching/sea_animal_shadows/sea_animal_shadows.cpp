@@ -11,29 +11,29 @@ constexpr float rowHeight = -3.05f, outOfSight = 20, nextReef = 48;
 
 // ---- Animals
 
-void SeaAnimalShadowDragItem::pressed() {
+void SeaAnimal::pressed() {
     if (isReady) return Drag::pressed();
     fishAnimator->play("tap");
     play(SceneManagerSeaAnimalShadow::instance->balloonPopSound, {.overlaps = true});
 }
 
-void SeaAnimalShadowDragItem::released() {
+void SeaAnimal::released() {
     if (isLetGo()) {
-        auto shadow = firstBelow<SeaAnimalShadowDropItem>();
+        auto shadow = firstBelow<Shadow>();
         if (shadow && shadow->dragItemRef == this) {
             accept();
-            shadow->DropComplete();
+            shadow->dropComplete();
             fishAnimator->play("match");
-            if (!SceneManagerSeaAnimalShadow::instance->isLastRound()) after(1, &SeaAnimalShadowDragItem::MoveOut);
+            if (!SceneManagerSeaAnimalShadow::instance->isLastRound()) after(1, &SeaAnimal::moveOut);
             setPosition(shadow->position());
             shadow->hide();
-            SceneManagerSeaAnimalShadow::instance->OnComplete();
+            SceneManagerSeaAnimalShadow::instance->onComplete();
         }
     }
     Drag::released();
 }
 
-void SeaAnimalShadowDragItem::MoveOut() {
+void SeaAnimal::moveOut() {
     play(SceneManagerSeaAnimalShadow::instance->moveSound, {.overlaps = true});
     shiftOrder(this, 100);
     bool isMirrored = object().localScale().x < 0;
@@ -51,17 +51,17 @@ void FoodBag::answer() {
 // ---- The game
 
 void SceneManagerSeaAnimalShadow::started() {
-    for (auto& part : monkey->coloredObjects) part->colour = colour("poppy");
+    for (auto& part : monkey->colouredObjects) part->colour = colour("poppy");
     beginGame();
-    StartGame();
+    startGame();
 }
 
-void SceneManagerSeaAnimalShadow::StartGame() {
+void SceneManagerSeaAnimalShadow::startGame() {
     dropCount = 0;
     deal();
     shuffleShadows();
     play(bubbleSound, {.loops = true});
-    after(1, &SceneManagerSeaAnimalShadow::StartFoodDistributrAnim);
+    after(1, &SceneManagerSeaAnimalShadow::startFoodDistributorAnimation);
     moveLocal(monkey, {0, monkey->object().localPosition().y}, 3.5f).then([this] { swimIn(); });
 }
 
@@ -70,8 +70,8 @@ void SceneManagerSeaAnimalShadow::deal() {
     allDragItems.clear();
     for (size_t i = 0; i < allDropItems.size(); i++) {
         auto& shadow = allDropItems[i];
-        auto animal = copyAt(allUnderWaterAnimalsPrefab.at(dealt[i]), {-outOfSight, rowHeight}, dragObjectParent)
-                          ->get<SeaAnimalShadowDragItem>();
+        auto animal =
+            copyAt(allUnderWaterAnimalsPrefab.at(dealt[i]), {-outOfSight, rowHeight}, dragObjectParent)->get<SeaAnimal>();
         auto picture = shadow->object().getBelow<Sprite>(true);
         picture->picture = allUnderWaterAnimals[dealt[i]];
         Vec2 middle = picture->picture.box().middle();
@@ -88,7 +88,7 @@ void SceneManagerSeaAnimalShadow::deal() {
 
 void SceneManagerSeaAnimalShadow::shuffleShadows() { swapPlaces(allDropItems, static_cast<int>(allDropItems.size())); }
 
-void SceneManagerSeaAnimalShadow::StartFoodDistributrAnim() { fishFoodBag->getBelow<Animator>()->play("Fish_food"); }
+void SceneManagerSeaAnimalShadow::startFoodDistributorAnimation() { fishFoodBag->getBelow<Animator>()->play("Fish_food"); }
 
 /// Those that look to the right come from the left and fill the left part of the row from its middle outwards.
 void SceneManagerSeaAnimalShadow::swimIn() {
@@ -136,7 +136,7 @@ HelpingHand::Move SceneManagerSeaAnimalShadow::nextMove() {
     return {};
 }
 
-void SceneManagerSeaAnimalShadow::OnComplete() {
+void SceneManagerSeaAnimalShadow::onComplete() {
     if (!countDrop(static_cast<int>(allDropItems.size()))) return;
     if (roundCount >= gameRound)
         run(dance());
@@ -154,7 +154,7 @@ Routine SceneManagerSeaAnimalShadow::dance() {
     move(monkey, middle, 1.8f);
     for (auto& animal : allDragItems) animal->fishAnimator->play("happy");
     for (float time = 0; time < lasts; time += frameLength) {
-        if (time >= 3.5f) GameOver();
+        if (time >= 3.5f) gameOver();
         for (size_t i = 0; i < allDragItems.size(); i++) {
             float angle = turning * time + 360 * static_cast<float>(i) / static_cast<float>(allDragItems.size());
             Vec2 from = allDragItems[i]->position(), to = towards(from, middle + ring * turned({1, 0}, angle), perFrame);
@@ -173,7 +173,7 @@ void SceneManagerSeaAnimalShadow::swimOn() {
     moveLocal(camera, {nextReef, 0}, 3.5f).after(2).ease(Ease::linear).then([this, camera, height] {
         monkey->object().setLocalPosition({0, height});
         camera->setLocalPosition({});
-        StartGame();
+        startGame();
     });
 }
 

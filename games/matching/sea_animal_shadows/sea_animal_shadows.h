@@ -6,15 +6,15 @@
 
 namespace sea_animal_shadows {
 
-class SeaAnimalShadowDropItem : public Drop {
+class Shadow : public Drop {
 public:
-    COMPONENT(SeaAnimalShadowDropItem, Drop)
+    COMPONENT(Shadow, Drop)
 };
 
 /// A sea animal that looks for its shadow.
-class SeaAnimalShadowDragItem : public Drag {
+class SeaAnimal : public Drag {
 public:
-    COMPONENT(SeaAnimalShadowDragItem, Drag, fishAnimator)
+    COMPONENT(SeaAnimal, Drag, fishAnimator)
     Ref<Animator> fishAnimator;
     bool isReady = false;  ///< its shadow is there; until then it is only ticklish
 
@@ -22,7 +22,7 @@ public:
     void released() override;
 
 private:
-    void MoveOut();
+    void moveOut();
 };
 
 /// The bag of food, which swings when it is touched.
@@ -43,21 +43,21 @@ public:
     Ref<Character> monkey;
     std::vector<Picture> allUnderWaterAnimals;            ///< the shadows
     std::vector<Ref<Object>> allUnderWaterAnimalsPrefab;  ///< the animals, in the order of their shadows
-    std::vector<Ref<SeaAnimalShadowDragItem>> allDragItems;
-    std::vector<Ref<SeaAnimalShadowDropItem>> allDropItems;
+    std::vector<Ref<SeaAnimal>> allDragItems;
+    std::vector<Ref<Shadow>> allDropItems;
     std::vector<float> dragItemPos;  ///< the places of the row, from left to right
     Ref<Object> dragObjectParent, fishFoodBag;
     AudioClip bubbleSound, balloonPopSound, moveSound;
 
     void started() override;
-    void OnComplete();
+    void onComplete();
     bool isLastRound() const { return roundCount + 1 >= gameRound; }
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void StartGame();
+    void startGame();
     void deal();
     void shuffleShadows();
     void swimIn();
@@ -65,7 +65,7 @@ private:
     void showShadows();
     void swimOn();
     Routine dance();
-    void StartFoodDistributrAnim();
+    void startFoodDistributorAnimation();
 };
 
 }  // namespace sea_animal_shadows

@@ -8,41 +8,41 @@ namespace shape_clock {
 
 // ---- Hollows and shapes
 
-void ShapeMatchClockDropItem::started() {
+void Hollow::started() {
     Drop::started();
     spriteRenderer = get<Sprite>();
-    defaultColor = spriteRenderer->colour;
+    defaultColour = spriteRenderer->colour;
     spriteRenderer->colour = {0.5f, 0.5f, 0.5f};
     hide();
 }
 
-void ShapeMatchClockDropItem::fill(Ref<Drag> shape) {
+void Hollow::fill(Ref<Drag> shape) {
     dragItemRef = shape;
-    spriteRenderer->colour = defaultColor;
+    spriteRenderer->colour = defaultColour;
     spriteRenderer->picture = sprite;
-    DropComplete();
+    dropComplete();
 }
 
-void ShapeMatchClockDragItem::released() {
+void Shape::released() {
     if (isLetGo()) {
         Picture picture = get<Sprite>()->picture;
-        if (auto hollow = firstUnder<ShapeMatchClockDropItem>([&](auto& one) { return one.sprite == picture; })) {
+        if (auto hollow = firstUnder<Hollow>([&](auto& one) { return one.sprite == picture; })) {
             accept();
             hollow->fill(this);
-            after(0.5f, &ShapeMatchClockDragItem::OnCompleteDrag);
+            after(0.5f, &Shape::onCompleteDrag);
             hide();
         }
     }
     Drag::released();
 }
 
-void ShapeMatchClockDragItem::OnCompleteDrag() { SceneManagerShapeMAtchClock::instance->DropComplete(); }
+void Shape::onCompleteDrag() { SceneManagerShapeMatchClock::instance->dropComplete(); }
 
 // ---- Who sleeps
 
 void ClockTap::answer() {
     play(sound, {.overlaps = true});
-    SceneManagerShapeMAtchClock::instance->disturb(state);
+    SceneManagerShapeMatchClock::instance->disturb(state);
 }
 
 void Sleeper::wakeUp() {
@@ -65,18 +65,18 @@ void Sleeper::getUp(Ref<Object> place) {
 
 // ---- The clock
 
-void SceneManagerShapeMAtchClock::started() { run(story()); }
+void SceneManagerShapeMatchClock::started() { run(story()); }
 
-Routine SceneManagerShapeMAtchClock::story() {
+Routine SceneManagerShapeMatchClock::story() {
     beginGame();
     Drag::onRefused.listen(this, [this](Ref<Object>) { disturb("yuck"); });
-    run(PlaySnoringSound());
-    for (auto& set : {allDropItemsSet_1, allDropItemsSet_2, allDropItemsSet_3}) swapPlaces(set, gameElementCountPerRound);
-    co_await reveal(allDropItemsSet_1, allDragItemsSet_1);
+    run(playSnoringSound());
+    for (auto& set : {allDropItemsSet1, allDropItemsSet2, allDropItemsSet3}) swapPlaces(set, gameElementCountPerRound);
+    co_await reveal(allDropItemsSet1, allDragItemsSet1);
     showNextMove();
 }
 
-Routine SceneManagerShapeMAtchClock::reveal(Hollows hollows, Shapes shapes) {
+Routine SceneManagerShapeMatchClock::reveal(Hollows hollows, Shapes shapes) {
     co_await popIn({hollows.begin(), hollows.begin() + gameElementCountPerRound}, balloonPopSound);
     co_await seconds(0.3f);
     tray->show();
@@ -86,63 +86,62 @@ Routine SceneManagerShapeMAtchClock::reveal(Hollows hollows, Shapes shapes) {
     hours.at(roundCount + 1)->show();  // behind the hour that is seen, to be there when that one ends
 }
 
-void SceneManagerShapeMAtchClock::disturb(const std::string& state) {
+void SceneManagerShapeMatchClock::disturb(const std::string& state) {
     if (!isSoundOff) animator->play(state);
 }
 
-HelpingHand::Move SceneManagerShapeMAtchClock::nextMove() {
-    for (auto& shape : findAll<ShapeMatchClockDragItem>())
-        for (auto& hollow : findAll<ShapeMatchClockDropItem>())
+HelpingHand::Move SceneManagerShapeMatchClock::nextMove() {
+    for (auto& shape : findAll<Shape>())
+        for (auto& hollow : findAll<Hollow>())
             if (!hollow->dragItemRef && hollow->sprite == shape->get<Sprite>()->picture) return {shape, hollow};
     return {};
 }
 
-void SceneManagerShapeMAtchClock::DropComplete() {
+void SceneManagerShapeMatchClock::dropComplete() {
     if (!countDrop(gameElementCountPerRound)) return disturb("smile");
     wake();
     fade(hours.at(roundCount - 1)->get<Group>(), 0, 1.5f);
     scaleTo(tray, 0, 0.3f);
     sleepers.at(roundCount - 1)->wakeUp();
     if (roundCount == gameRound) {
-        play(santaHOHOSound, {.overlaps = true});
+        play(santaHoHoSound, {.overlaps = true});
         run(dance());
     } else if (roundCount == 1)
-        run(reveal(allDropItemsSet_2, allDragItemsSet_2));
+        run(reveal(allDropItemsSet2, allDragItemsSet2));
     else
-        run(reveal(allDropItemsSet_3, allDragItemsSet_3));
+        run(reveal(allDropItemsSet3, allDragItemsSet3));
 }
 
-void SceneManagerShapeMAtchClock::wake() {
-    run(SoundOnOff());
+void SceneManagerShapeMatchClock::wake() {
+    run(soundOnOff());
     animator->play("monster_clock_happy");
     play(tickTockSound);
 }
 
 /// All get up and dance around the clock, whose shapes hop one after another.
-Routine SceneManagerShapeMAtchClock::dance() {
+Routine SceneManagerShapeMatchClock::dance() {
     for (size_t i = 0; i < sleepers.size(); i++) {
         sleepers[i]->getUp(floor.at(i));
         co_await seconds(0.2f);
     }
     float delay = 0;
-    for (auto& shape : findAll<ShapeMatchClockDropItem>())
-        after(delay += 0.12f, [this, shape] { punch(shape, {0, 0.35f}, 0.5f); });
+    for (auto& shape : findAll<Hollow>()) after(delay += 0.12f, [this, shape] { punch(shape, {0, 0.35f}, 0.5f); });
     co_await seconds(1.4f);
     animator->play("monster_clock_happy");  // so that the circle closes on a happy face
     co_await seconds(0.8f);
     closeCircle(0, 1.2f);
 }
 
-Routine SceneManagerShapeMAtchClock::SoundOnOff() {
+Routine SceneManagerShapeMatchClock::soundOnOff() {
     isSoundOff = true;
     hush(sleepSnoringSound);
     co_await seconds(2);
     if (roundCount == gameRound) co_return;
     isSoundOff = false;
-    run(PlaySnoringSound());
+    run(playSnoringSound());
 }
 
-Routine SceneManagerShapeMAtchClock::PlaySnoringSound() {
+Routine SceneManagerShapeMatchClock::playSnoringSound() {
     while (!isSoundOff) {
         co_await seconds(5);
         if (!isSoundOff) play(sleepSnoringSound);

@@ -8,11 +8,11 @@
 namespace shape_clock {
 
 /// A grey hollow in the clock. It takes the colours of the one shape that belongs there.
-class ShapeMatchClockDropItem : public Drop {
+class Hollow : public Drop {
 public:
-    COMPONENT(ShapeMatchClockDropItem, Drop, sprite)
+    COMPONENT(Hollow, Drop, sprite)
     Ref<Sprite> spriteRenderer;
-    Colour defaultColor;
+    Colour defaultColour;
     Picture sprite;  ///< the finished picture; the shape that shows the same one fits
 
     void started() override;
@@ -20,11 +20,11 @@ public:
 };
 
 /// A coloured shape that the child puts into its hollow.
-class ShapeMatchClockDragItem : public Drag {
+class Shape : public Drag {
 public:
-    COMPONENT(ShapeMatchClockDragItem, Drag)
+    COMPONENT(Shape, Drag)
     void released() override;
-    void OnCompleteDrag();
+    void onCompleteDrag();
 };
 
 /// Face or bell of the clock: it answers in its sleep.
@@ -50,13 +50,13 @@ public:
 };
 
 /// The sleeping clock: three rounds of four shapes wake it up.
-class SceneManagerShapeMAtchClock : public MiniGameManager {
+class SceneManagerShapeMatchClock : public MiniGameManager {
 public:
-    MANAGER(SceneManagerShapeMAtchClock, MiniGameManager, allDropItemsSet_1, allDropItemsSet_2, allDropItemsSet_3,
-            allDragItemsSet_1, allDragItemsSet_2, allDragItemsSet_3, animator, hours, tray, sleepers, floor,
-            gameElementCountPerRound, balloonPopSound, tickTockSound, santaHOHOSound, sleepSnoringSound)
-    std::vector<Ref<ShapeMatchClockDropItem>> allDropItemsSet_1, allDropItemsSet_2, allDropItemsSet_3;
-    std::vector<Ref<ShapeMatchClockDragItem>> allDragItemsSet_1, allDragItemsSet_2, allDragItemsSet_3;
+    MANAGER(SceneManagerShapeMatchClock, MiniGameManager, allDropItemsSet1, allDropItemsSet2, allDropItemsSet3, allDragItemsSet1,
+            allDragItemsSet2, allDragItemsSet3, animator, hours, tray, sleepers, floor, gameElementCountPerRound, balloonPopSound,
+            tickTockSound, santaHoHoSound, sleepSnoringSound)
+    std::vector<Ref<Hollow>> allDropItemsSet1, allDropItemsSet2, allDropItemsSet3;
+    std::vector<Ref<Shape>> allDragItemsSet1, allDragItemsSet2, allDragItemsSet3;
     Ref<Animator> animator;
     std::vector<Ref<Object>> hours;      ///< from night to day; each round ends one of them
     Ref<Object> tray;                    ///< there as long as shapes lie on it
@@ -64,10 +64,10 @@ public:
     std::vector<Ref<Object>> floor;      ///< their places at the end, as large as they are there
     int gameElementCountPerRound = 4;
     bool isSoundOff = false;  ///< the clock is awake
-    AudioClip balloonPopSound, tickTockSound, santaHOHOSound, sleepSnoringSound;
+    AudioClip balloonPopSound, tickTockSound, santaHoHoSound, sleepSnoringSound;
 
     void started() override;
-    void DropComplete();
+    void dropComplete();
     /// It makes a face and sleeps on.
     void disturb(const std::string& state);
 
@@ -75,12 +75,12 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    using Hollows = std::vector<Ref<ShapeMatchClockDropItem>>;
-    using Shapes = std::vector<Ref<ShapeMatchClockDragItem>>;
+    using Hollows = std::vector<Ref<Hollow>>;
+    using Shapes = std::vector<Ref<Shape>>;
     Routine story();
     Routine reveal(Hollows hollows, Shapes shapes);
-    Routine SoundOnOff();
-    Routine PlaySnoringSound();
+    Routine soundOnOff();
+    Routine playSnoringSound();
     void wake();
     Routine dance();
 };

@@ -6,9 +6,6 @@
 
 namespace shape_clock {
 
-using Shape = ShapeMatchClockDragItem;
-using Hollow = ShapeMatchClockDropItem;
-
 Ref<Hollow> hollowFor(Play& game, Ref<Shape> shape, bool fits = true) {
     for (auto& hollow : game.all<Hollow>())
         if (!hollow->dragItemRef && (hollow->sprite == shape->get<Sprite>()->picture) == fits) return hollow;
@@ -17,7 +14,7 @@ Ref<Hollow> hollowFor(Play& game, Ref<Shape> shape, bool fits = true) {
 
 TEST(ShapeClock, PlaysToItsReward) {
     Play game("ShapeClock");
-    auto& clock = *game.first<SceneManagerShapeMAtchClock>();
+    auto& clock = *game.first<SceneManagerShapeMatchClock>();
     game.tap(Vec2{0, 0.8f});
     EXPECT_EQ(clock.animator->state(), "peek") << "it opens an eye for an impatient child";
     game.waitFor([&] { return game.all<Shape>().size() == 4; });
@@ -45,7 +42,7 @@ TEST(ShapeClock, PlaysToItsReward) {
 
 TEST(ShapeClock, TheHandComesBackToAChildThatNeedsIt) {
     Play game("ShapeClock");
-    auto& clock = *game.first<SceneManagerShapeMAtchClock>();
+    auto& clock = *game.first<SceneManagerShapeMatchClock>();
     auto isShown = [&] { return clock.hand->object().isShown(); };
     game.waitFor(isShown, 5);
     game.drag(game.first<Shape>(), hollowFor(game, game.first<Shape>()));

@@ -7,12 +7,10 @@
 
 namespace sort_fish_and_aliens {
 
-using Place = SortFishAndAlienSpaceType;
-
 namespace {
 SceneManagerSortFishAndAlien& game() { return *SceneManagerSortFishAndAlien::instance; }
 
-std::string spelled(int score) { return score == 0 ? std::string(1, '0') : GameManager::instance->GetLocalisedNmber(score); }
+std::string spelled(int score) { return score == 0 ? std::string(1, '0') : GameManager::instance->getLocalizedNumber(score); }
 
 constexpr int behindAll = -5000;
 constexpr float surface = -0.35f;
@@ -21,48 +19,48 @@ constexpr Vec2 monkeyParty{-2.3f, 1.5f}, bunnyParty{2.4f, -2.1f};
 
 // ---- Creatures
 
-void SortFishAndAlienDrag::arrive() {
+void FishOrAlien::arrive() {
     defaultPosition = position();
     setCollider(true);
 }
 
-void SortFishAndAlienDrag::pressed() {
+void FishOrAlien::pressed() {
     if (isAbleToDrag) Drag::pressed();
 }
 
-void SortFishAndAlienDrag::released() {
+void FishOrAlien::released() {
     if (isLetGo())
         for (auto& below : collidersAt(position()))
-            if (auto zone = below->get<SortFishAndAlienDrop>(); zone && zone->_spaceType == _spaceType) {
+            if (auto zone = below->get<Zone>(); zone && zone->habitat == habitat) {
                 sortIn();
                 break;
             }
     Drag::released();
 }
 
-void SortFishAndAlienDrag::UpdateLayer(int number) {
+void FishOrAlien::updateLayer(int number) {
     shiftOrder(this, number);
     moveToLayer(this, Layer("Character"));
 }
 
-void SortFishAndAlienDrag::sortIn() {
+void FishOrAlien::sortIn() {
     burst();
     copyAt(GameManager::instance->particleEffect, position());
     settle();
     goTo(game().count(*this), 1.1f);
-    UpdateLayer(behindAll);
+    updateLayer(behindAll);
 }
 
-void SortFishAndAlienDrag::burst() {
+void FishOrAlien::burst() {
     object().child(1)->hide();
     auto blast = copyAt(game().blastPrefab, position());
-    if (!isColorBlast) return;
-    Colour colour = randomOf(blastColor);
+    if (!isColourBlast) return;
+    Colour colour = randomOf(blastColour);
     for (auto& drops : blast->allBelow<Particles>(true)) drops->tints = {colour};
 }
 
 /// It stays there, floats, and can be tickled.
-void SortFishAndAlienDrag::goTo(Vec2 home, float size) {
+void FishOrAlien::goTo(Vec2 home, float size) {
     motion::stopAll(this);
     scaleTo(this, size, 0.9f);
     object().getBelow<Figure>()->get<Collider>()->setOn(true);
@@ -71,9 +69,9 @@ void SortFishAndAlienDrag::goTo(Vec2 home, float size) {
     });
 }
 
-void SortFishAndAlienDrag::leap() {
+void FishOrAlien::leap() {
     Vec2 home = position();
-    bool isFish = _spaceType == Place::water;
+    bool isFish = habitat == Habitat::water;
     motion::stopAll(this);
     jump(this, home, isFish ? 3.6f : -3.6f, 1, 1.2f);
     for (float when : {0.25f, 0.95f})
@@ -86,7 +84,7 @@ void SortFishAndAlienDrag::leap() {
 // ---- The game
 
 void SceneManagerSortFishAndAlien::started() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
     shuffle(allAlien);
     shuffle(allFish);
@@ -100,25 +98,25 @@ Routine SceneManagerSortFishAndAlien::introduce() {
     play(boingSound);
     co_await move(bunny, bunnyPos->position(), 1);
     for (auto& board : {top, bottom}) {
-        play(apearSound, {.overlaps = true});
+        play(appearSound, {.overlaps = true});
         co_await moveLocal(board, {0, 0}, 0.4f);
     }
-    for (auto& score : {monkeyScoreTxt, bunnyScoreTxt}) {
+    for (auto& score : {monkeyScoreText, bunnyScoreText}) {
         score->text = spelled(0);
-        SoundManager::instance->PlayButtonSound(1);
+        SoundManager::instance->playButtonSound(1);
         co_await seconds(0.25f);
     }
-    CreateFishOrAlien();
+    createFishOrAlien();
 }
 
-void SceneManagerSortFishAndAlien::CreateFishOrAlien() {
-    monkeyScoreTxt->text = spelled(monkeyScore);
-    bunnyScoreTxt->text = spelled(bunnyScore);
-    if (monkeyScore == totalRound) return void(run(DelayOnWinPop(monkeyUi)));
-    if (bunnyScore == totalRound) return void(run(DelayOnWinPop(bunnyUi)));
+void SceneManagerSortFishAndAlien::createFishOrAlien() {
+    monkeyScoreText->text = spelled(monkeyScore);
+    bunnyScoreText->text = spelled(bunnyScore);
+    if (monkeyScore == totalRound) return void(run(delayOnWinPop(monkeyUi)));
+    if (bunnyScore == totalRound) return void(run(delayOnWinPop(bunnyUi)));
 
     auto kind = isAlienNext() ? allAlien.at(monkeyScore) : allFish.at(bunnyScore);  // all of them differ
-    auto creature = copyAt(kind, {15, 0})->get<SortFishAndAlienDrag>();
+    auto creature = copyAt(kind, {15, 0})->get<FishOrAlien>();
     move(creature, {bubblePos->position().x, 0}, 1.5f).then([this, creature] {
         creature->arrive();
         showNextMove();
@@ -126,9 +124,9 @@ void SceneManagerSortFishAndAlien::CreateFishOrAlien() {
 }
 
 HelpingHand::Move SceneManagerSortFishAndAlien::nextMove() {
-    for (auto& creature : findAll<SortFishAndAlienDrag>())
-        for (auto& zone : findAll<SortFishAndAlienDrop>())
-            if (creature->get<Collider>()->isWorking() && !creature->isDropped && zone->_spaceType == creature->_spaceType)
+    for (auto& creature : findAll<FishOrAlien>())
+        for (auto& zone : findAll<Zone>())
+            if (creature->get<Collider>()->isWorking() && !creature->isDropped && zone->habitat == creature->habitat)
                 return {creature, zone};
     return {};
 }
@@ -139,16 +137,16 @@ bool SceneManagerSortFishAndAlien::isAlienNext() const {
     return lead <= -2 || (lead < 2 && randomInt(0, 2) == 1);
 }
 
-Vec2 SceneManagerSortFishAndAlien::count(const SortFishAndAlienDrag& creature) {
+Vec2 SceneManagerSortFishAndAlien::count(const FishOrAlien& creature) {
     hideHint();
     play(yaySound, {.overlaps = true});
-    bool isAlien = creature._spaceType == Place::space;
+    bool isAlien = creature.habitat == Habitat::space;
     (isAlien ? monkeyScore : bunnyScore)++;
     (isAlien ? monkey : bunny)->getBelow<Figure>()->get<Animator>()->play(isAlien ? "Baby_gets_candy" : "a_happy");
     flyScore(creature.position(), isAlien ? top : bottom);
-    after(0.9f, &SceneManagerSortFishAndAlien::CreateFishOrAlien);
+    after(0.9f, &SceneManagerSortFishAndAlien::createFishOrAlien);
     auto& friends = isAlien ? aliens : fish;
-    friends.push_back(creature.object().get<SortFishAndAlienDrag>());
+    friends.push_back(creature.object().get<FishOrAlien>());
     return (isAlien ? alienHomes : fishHomes).at(friends.size() - 1);
 }
 
@@ -162,7 +160,7 @@ void SceneManagerSortFishAndAlien::flyScore(Vec2 from, Ref<Object> board) {
     });
 }
 
-Routine SceneManagerSortFishAndAlien::DelayOnWinPop(Ref<Object> winner) {
+Routine SceneManagerSortFishAndAlien::delayOnWinPop(Ref<Object> winner) {
     co_await seconds(0.8f);
     scorePanel->hide();
     winPanel->show();
@@ -186,7 +184,7 @@ Routine SceneManagerSortFishAndAlien::DelayOnWinPop(Ref<Object> winner) {
     co_await seconds(0.8f);
     log("load mini game here");
     circleMaskForGameEndTransition->setPosition(winner->parent()->position() + Vec2{0, 0.5f});
-    GameOver();
+    gameOver();
 }
 
 std::string SceneManagerSortFishAndAlien::mistakeInScene() const {

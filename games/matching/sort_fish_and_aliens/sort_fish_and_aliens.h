@@ -7,38 +7,38 @@
 
 namespace sort_fish_and_aliens {
 
-enum class SortFishAndAlienSpaceType { water, space };
+enum class Habitat { water, space };
 
 /// Where creatures of a kind belong.
-class SortFishAndAlienDrop : public Component {
+class Zone : public Component {
 public:
-    COMPONENT(SortFishAndAlienDrop, Component, _spaceType)
-    SortFishAndAlienSpaceType _spaceType = SortFishAndAlienSpaceType::water;
+    COMPONENT(Zone, Component, habitat)
+    Habitat habitat = Habitat::water;
 };
 
 /// A fish or an alien that floats in, in a bubble.
-class SortFishAndAlienDrag : public Drag {
+class FishOrAlien : public Drag {
 public:
-    COMPONENT(SortFishAndAlienDrag, Drag, isAbleToDrag, _spaceType, blastColor, isColorBlast)
+    COMPONENT(FishOrAlien, Drag, isAbleToDrag, habitat, blastColour, isColourBlast)
     bool isAbleToDrag = true;
-    SortFishAndAlienSpaceType _spaceType = SortFishAndAlienSpaceType::water;
-    std::vector<Colour> blastColor{{1, 1, 1},
-                                   {0, 0, 1},
-                                   {0, 1, 0},
-                                   {0, 1, 1},
-                                   {1, 0, 1},
-                                   {1, 0, 0},
-                                   {1, 235 / 255.f, 4 / 255.f},
-                                   {1, 235 / 255.f, 4 / 255.f},
-                                   {1, 0, 0.5f},
-                                   {1, 0, 0},
-                                   {1, 0, 1}};
-    bool isColorBlast = true;  ///< its bubble bursts in one of these colours
+    Habitat habitat = Habitat::water;
+    std::vector<Colour> blastColour{{1, 1, 1},
+                                    {0, 0, 1},
+                                    {0, 1, 0},
+                                    {0, 1, 1},
+                                    {1, 0, 1},
+                                    {1, 0, 0},
+                                    {1, 235 / 255.f, 4 / 255.f},
+                                    {1, 235 / 255.f, 4 / 255.f},
+                                    {1, 0, 0.5f},
+                                    {1, 0, 0},
+                                    {1, 0, 1}};
+    bool isColourBlast = true;  ///< its bubble bursts in one of these colours
 
     void arrive();
     void pressed() override;
     void released() override;
-    void UpdateLayer(int number);
+    void updateLayer(int number);
     void goTo(Vec2 home, float size);
     /// Through the water's surface and back.
     void leap();
@@ -53,24 +53,24 @@ private:
 class SceneManagerSortFishAndAlien : public MiniGameManager {
 public:
     MANAGER(SceneManagerSortFishAndAlien, MiniGameManager, bubblePos, monkeyPos, bunnyPos, monkey, bunny, allAlien, allFish,
-            blastPrefab, winPanel, scorePanel, monkeyUi, bunnyUi, monkeyScoreTxt, bunnyScoreTxt, scoreText, top, bottom,
-            totalRound, boingSound, apearSound, cheerKidSound, yaySound, splashSound, alienHomes, fishHomes, alienParty,
+            blastPrefab, winPanel, scorePanel, monkeyUi, bunnyUi, monkeyScoreText, bunnyScoreText, scoreText, top, bottom,
+            totalRound, boingSound, appearSound, cheerKidSound, yaySound, splashSound, alienHomes, fishHomes, alienParty,
             fishParty)
     Ref<Object> bubblePos, monkeyPos, bunnyPos, monkey, bunny;
-    std::vector<Ref<SortFishAndAlienDrag>> allAlien, allFish;
+    std::vector<Ref<FishOrAlien>> allAlien, allFish;
     Ref<Object> blastPrefab, winPanel, scorePanel, monkeyUi, bunnyUi;
-    Ref<Text> monkeyScoreTxt, bunnyScoreTxt, scoreText;
+    Ref<Text> monkeyScoreText, bunnyScoreText, scoreText;
     int monkeyScore = 0, bunnyScore = 0;
     Ref<Object> top, bottom;  ///< the boards with the scores
     int totalRound = 5;
-    AudioClip boingSound, apearSound, cheerKidSound, yaySound, splashSound;
+    AudioClip boingSound, appearSound, cheerKidSound, yaySound, splashSound;
     std::vector<Vec2> alienHomes, fishHomes;  ///< where those that were sorted stay
     std::vector<Vec2> alienParty, fishParty;  ///< and where they play at the end
 
     void started() override;
     /// Returns where it may stay.
-    Vec2 count(const SortFishAndAlienDrag& creature);
-    void CreateFishOrAlien();
+    Vec2 count(const FishOrAlien& creature);
+    void createFishOrAlien();
     std::string mistakeInScene() const override;
 
 protected:
@@ -80,8 +80,8 @@ private:
     Routine introduce();
     bool isAlienNext() const;
     void flyScore(Vec2 from, Ref<Object> board);
-    Routine DelayOnWinPop(Ref<Object> winner);
-    std::vector<Ref<SortFishAndAlienDrag>> aliens, fish;  ///< sorted ones
+    Routine delayOnWinPop(Ref<Object> winner);
+    std::vector<Ref<FishOrAlien>> aliens, fish;  ///< sorted ones
 };
 
 }  // namespace sort_fish_and_aliens

@@ -6,23 +6,21 @@
 
 namespace sort_fish_and_aliens {
 
-using Creature = SortFishAndAlienDrag;
-
 struct SortFishAndAliens : testing::Test {
     Play game{"SortFishAndAliens"};
     SceneManagerSortFishAndAlien& race = *game.first<SceneManagerSortFishAndAlien>();
 
-    Ref<Creature> arrived() {
-        Ref<Creature> found;
+    Ref<FishOrAlien> arrived() {
+        Ref<FishOrAlien> found;
         game.waitFor([&] {
-            for (auto& one : game.all<Creature>())
+            for (auto& one : game.all<FishOrAlien>())
                 if (one->get<Box>()->isOn()) return found = one, true;
             return false;
         });
         return found;
     }
-    void carry(Ref<Creature> creature, bool home = true) {
-        bool isUp = (creature->_spaceType == SortFishAndAlienSpaceType::space) == home;
+    void carry(Ref<FishOrAlien> creature, bool home = true) {
+        bool isUp = (creature->habitat == Habitat::space) == home;
         game.drag(creature, Vec2{1, isUp ? 2.5f : -2.f});
     }
 };

@@ -15,13 +15,13 @@ constexpr float betweenStops = 20;
 
 // ---- Rocks
 
-void DragSpaceRocks::started() {
+void Rock::started() {
     shapeAnim = object().child(0)->child(0)->get<Animator>();
     col = get<Collider>();
 }
 
-void DragSpaceRocks::pressed() {
-    SoundManager::instance->PlayButtonSound();
+void Rock::pressed() {
+    SoundManager::instance->playButtonSound();
     SpaceRocksManager::instance->hideHint();
     defaultPosition = position();
     col->setOn(false);
@@ -30,29 +30,29 @@ void DragSpaceRocks::pressed() {
     Drag::onHeld(this);
 }
 
-void DragSpaceRocks::dragged() {
+void Rock::dragged() {
     mousePos = touchingFinger().position();
     setPosition(mousePos);
 }
 
-void DragSpaceRocks::released() {
+void Rock::released() {
     auto below = isTouchLost() ? std::vector<Ref<Collider>>() : collidersAt(position());
-    if (below.empty()) return DropFalse();
-    auto hollow = below[0]->get<DropSpaceRocks>();
+    if (below.empty()) return goBack();
+    auto hollow = below[0]->get<Hollow>();
     if (hollow && hollow->dragItemRef == this) {
-        play(SpaceRocksManager::instance->dragright);
-        SpaceRocksManager::instance->PlayHappySound();
+        play(SpaceRocksManager::instance->dragRight);
+        SpaceRocksManager::instance->playHappySound();
         Drag::onAccepted(this);
-        return hollow->DropComplete();
+        return hollow->dropComplete();
     }
     shake(this, {0.15f, 0.15f}, 0.2f);
     play(SpaceRocksManager::instance->dragWrong);
     SpaceRocksManager::instance->pilotActs("no");
     Drag::onRefused(this);
-    DropFalse();
+    goBack();
 }
 
-void DragSpaceRocks::DropFalse() {
+void Rock::goBack() {
     shapeAnim->play("negative");
     play(SpaceRocksManager::instance->wrongMoveSound);
     move(this, defaultPosition, 1).after(0.2f).then([this] {
@@ -61,7 +61,7 @@ void DragSpaceRocks::DropFalse() {
     });
 }
 
-void DropSpaceRocks::DropComplete() {
+void Hollow::dropComplete() {
     auto rock = dragItemRef->get<Sprite>();
     rock->object().hide();
     auto placed = object().child(0)->get<Sprite>();
@@ -74,42 +74,42 @@ void DropSpaceRocks::DropComplete() {
 
     Vec2 size = placed->object().localScale();
     scaleTo(placed, size + Vec2{0.25f, 0.25f}, 0.2f).then([this, placed, size] {
-        scaleTo(placed, size, 0.2f).after(0.2f).then([] { SpaceRocksManager::instance->CheckWinStepByStep(); });
+        scaleTo(placed, size, 0.2f).after(0.2f).then([] { SpaceRocksManager::instance->rockPlaced(); });
     });
 }
 
 // ---- What chance decides
 
 void SpaceRocksManager::created() {
-    ActiveSpecificMonstar();
-    UpdatePlanetSprite();
-    AssignFormation();
+    activateSpecificMonster();
+    updatePlanetSprite();
+    assignFormation();
 }
 
-void SpaceRocksManager::ActiveSpecificMonstar() {
-    int i = randomInt(0, static_cast<int>(allMonstar.size()));
-    allMonstar[i]->show();
-    allhomemonster.at(i)->hide();
-    ufoBody->colour = ufoGlass->colour = spaceshipColor.at(i);
-    pilot = allMonstar[i]->get<Figure>();
+void SpaceRocksManager::activateSpecificMonster() {
+    int i = randomInt(0, static_cast<int>(allMonster.size()));
+    allMonster[i]->show();
+    allHomeMonsters.at(i)->hide();
+    ufoBody->colour = ufoGlass->colour = spaceshipColour.at(i);
+    pilot = allMonster[i]->get<Figure>();
 }
 
-void SpaceRocksManager::UpdatePlanetSprite() {
+void SpaceRocksManager::updatePlanetSprite() {
     planetIndex = randomInt(0, static_cast<int>(planetSprite.size()));
     for (int stop = 0; stop < stops; stop++)
         for (auto& planet : planets(stop))
             planet->get<Sprite>()->picture = planetSprite[(planetIndex + stop) % planetSprite.size()];
 }
 
-void SpaceRocksManager::AssignFormation() {
+void SpaceRocksManager::assignFormation() {
     shuffle(shapeImage);
     for (int stop = 0; stop < stops; stop++) {
         auto& pieces = formation(stop);
         for (size_t i = 0; i < pieces.size(); i++) {
             pieces[i]->picture = shapeImage.at(stop);
-            if (i < pieces.size() / 2) pieces[i]->colour = shapeColorPrefabs.at(planetIndex)->colour;
+            if (i < pieces.size() / 2) pieces[i]->colour = shapeColourPrefabs.at(planetIndex)->colour;
         }
-        planetIndex = (planetIndex + 1) % static_cast<int>(shapeColorPrefabs.size());
+        planetIndex = (planetIndex + 1) % static_cast<int>(shapeColourPrefabs.size());
     }
 }
 
@@ -130,21 +130,21 @@ const SpaceRocksManager::Things& SpaceRocksManager::planetTargets(int stop) cons
 // ---- The journey
 
 void SpaceRocksManager::started() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
-    run(SpaceShipSound());
+    run(spaceShipSound());
 }
 
-Routine SpaceRocksManager::SpaceShipSound() {
-    SetScaleZero(formation1);
+Routine SpaceRocksManager::spaceShipSound() {
+    setScaleZero(formation1);
     co_await seconds(1);
-    play(ufosound);
+    play(ufoSound);
     move(spaceship, {-4.5f, spaceship->position().y}, 3);
     co_await seconds(3);
-    run(RestoreScale(0));
+    run(restoreScale(0));
 }
 
-void SpaceRocksManager::SetScaleZero(const Pieces& pieces) {
+void SpaceRocksManager::setScaleZero(const Pieces& pieces) {
     startScale.clear();
     for (int i = 0; i < rocksAtStop; i++) {
         startScale.push_back(pieces.at(i)->object().localScale());
@@ -152,7 +152,7 @@ void SpaceRocksManager::SetScaleZero(const Pieces& pieces) {
     }
 }
 
-Routine SpaceRocksManager::RestoreScale(int stop) {
+Routine SpaceRocksManager::restoreScale(int stop) {
     auto& pieces = formation(stop);
     for (int i = 0; i < rocksAtStop; i++) {
         play(appearSound, {.overlaps = true});
@@ -163,7 +163,7 @@ Routine SpaceRocksManager::RestoreScale(int stop) {
 }
 
 HelpingHand::Move SpaceRocksManager::nextMove() {
-    if (int stop = blastCount / rocksAtStop; stop < stops)
+    if (int stop = placedCount / rocksAtStop; stop < stops)
         for (int i = 0; i < rocksAtStop; i++) {
             Ref<Object> rock = formation(stop)[i];
             if (rock->isActive() && rock->localScale().x > 0 && rock->get<Collider>()->isWorking())
@@ -172,25 +172,25 @@ HelpingHand::Move SpaceRocksManager::nextMove() {
     return {};
 }
 
-void SpaceRocksManager::PlayHappySound() { play(randomOf(happySound), {.overlaps = true, .delay = 0.5f}); }
+void SpaceRocksManager::playHappySound() { play(randomOf(happySound), {.overlaps = true, .delay = 0.5f}); }
 
 void SpaceRocksManager::pilotActs(const std::string& state) { pilot->get<Animator>()->play(state); }
 
-void SpaceRocksManager::CheckWinStepByStep() {
-    if (++blastCount % rocksAtStop != 0) return;
-    int next = blastCount / rocksAtStop;
-    ObjectExitMovement(next - 1);
+void SpaceRocksManager::rockPlaced() {
+    if (++placedCount % rocksAtStop != 0) return;
+    int next = placedCount / rocksAtStop;
+    objectExitMovement(next - 1);
     if (next < stops) {
-        SetScaleZero(formation(next));
-        run(PlanetMove(next));
+        setScaleZero(formation(next));
+        run(planetMove(next));
     } else {
         blackOverlay->hide();
-        run(PlanetMoveLast());
+        run(planetMoveLast());
     }
 }
 
-void SpaceRocksManager::ObjectExitMovement(int stop) {
-    FillProgress();
+void SpaceRocksManager::objectExitMovement(int stop) {
+    fillProgress();
     play(moveSound, {.overlaps = true});
     auto& leaving = planets(stop);
     for (size_t i = 0; i < leaving.size(); i++) {
@@ -199,39 +199,39 @@ void SpaceRocksManager::ObjectExitMovement(int stop) {
     }
 }
 
-void SpaceRocksManager::FillProgress() {
+void SpaceRocksManager::fillProgress() {
     amount += 0.17f;
     number(fillBar->fill, std::min(amount, 1.f), 1, [this](float fill) { fillBar->fill = fill; }).ease(Ease::linear).after(0.5f);
 }
 
 Tween SpaceRocksManager::travelTo(float x) {
-    return move(mainCamera(), {x, 0}, 3).after(1).onStart([this] { play(ufosound); });
+    return move(mainCamera(), {x, 0}, 3).after(1).onStart([this] { play(ufoSound); });
 }
 
-Routine SpaceRocksManager::PlanetMove(int stop) {
+Routine SpaceRocksManager::planetMove(int stop) {
     get<PassingStars>()->begin();
     co_await seconds(2);
     co_await travelTo(betweenStops * static_cast<float>(stop));
     get<PassingStars>()->end();
-    run(RestoreScale(stop));
+    run(restoreScale(stop));
 }
 
-Routine SpaceRocksManager::PlanetMoveLast() {
+Routine SpaceRocksManager::planetMoveLast() {
     co_await seconds(1.5f);
     travelTo(betweenStops * stops);
-    run(DelayOnWin());
+    run(delayOnWin());
 }
 
-Routine SpaceRocksManager::DelayOnWin() {
+Routine SpaceRocksManager::delayOnWin() {
     fillBar->object().parent()->show();
     co_await seconds(4);
-    winPartical->show();
+    winParticle->show();
     play(winSound);
     pilotActs("dance");
-    for (auto& friendly : allhomemonster)
+    for (auto& friendly : allHomeMonsters)
         if (friendly->isShown()) friendly->get<Animator>()->play("dance");
     co_await seconds(5);
-    GameOver();
+    gameOver();
 }
 
 }  // namespace space_rocks

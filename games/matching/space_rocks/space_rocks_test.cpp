@@ -11,11 +11,11 @@ struct SpaceRocks : testing::Test {
     SpaceRocksManager& journey = *game.first<SpaceRocksManager>();
 
     /// Those in view, once the last of them has grown to its full size.
-    std::vector<Ref<DropSpaceRocks>> hollowsInView() {
-        std::vector<Ref<DropSpaceRocks>> hollows;
+    std::vector<Ref<Hollow>> hollowsInView() {
+        std::vector<Ref<Hollow>> hollows;
         game.waitFor([&] {
             hollows.clear();
-            for (auto& one : game.all<DropSpaceRocks>())
+            for (auto& one : game.all<Hollow>())
                 if (one->dragItemRef->object().isShown() && std::abs(one->position().x - mainCamera()->object().position().x) < 7)
                     hollows.push_back(one);
             return hollows.size() == 4 && std::ranges::all_of(hollows, [](auto& hollow) {
@@ -24,11 +24,11 @@ struct SpaceRocks : testing::Test {
         });
         return hollows;
     }
-    void expectItFliesBack(Ref<DragSpaceRocks> rock, Vec2 home) {
+    void expectItFliesBack(Ref<Rock> rock, Vec2 home) {
         EXPECT_FALSE(rock->col->isOn()) << "it cannot be taken while it flies back";
         game.waitFor([&] { return rock->col->isOn(); }, 1.3f);
         EXPECT_LT(distance(rock->position(), home), 0.001f);
-        EXPECT_EQ(journey.blastCount, 0);
+        EXPECT_EQ(journey.placedCount, 0);
     }
 };
 
@@ -41,10 +41,10 @@ TEST_F(SpaceRocks, PlaysToItsReward) {
             game.drag(hollow->dragItemRef, hollow);
             EXPECT_FALSE(hollow->dragItemRef->object().isShown());
         }
-        game.waitFor([&] { return journey.blastCount == 4 * (stop + 1); }, 1);
+        game.waitFor([&] { return journey.placedCount == 4 * (stop + 1); }, 1);
     }
     EXPECT_FALSE(journey.blackOverlay->isShown());
-    game.waitFor([&] { return journey.winPartical->isShown(); }, 6);
+    game.waitFor([&] { return journey.winParticle->isShown(); }, 6);
     EXPECT_EQ(journey.fillBar->fill, 1);
     game.waitFor("MiniGame", 8);
 }

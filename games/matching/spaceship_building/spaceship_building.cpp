@@ -12,25 +12,25 @@ namespace spaceship_building {
 constexpr int partsAtOnce = 3, shapesOnShip = 3, secondStages = 3;
 
 namespace {
-SceneManagerSpaceFun& game() { return *SceneManagerSpaceFun::instance; }
+SceneManagerSpaceshipBuilding& game() { return *SceneManagerSpaceshipBuilding::instance; }
 }  // namespace
 
 // ---- What the child carries
 
-bool SpaceFunDrag::fits(const SpaceFunDrop& place) const {
+bool Part::fits(const PartPlace& place) const {
     auto own = get<Sprite>(), wanted = place.get<Sprite>();
     return wanted->picture == own->picture && wanted->colour == own->colour;
 }
 
-void SpaceFunDrag::released() {
+void Part::released() {
     if (isLetGo()) {
-        auto place = firstUnder<SpaceFunDrop>([&](auto& one) { return fits(one); }, {1, 1});
-        game().spaceFunData->react(place != nullptr);
+        auto place = firstUnder<PartPlace>([&](auto& one) { return fits(one); }, {1, 1});
+        game().currentShip->react(place != nullptr);
         if (place) {
             accept();
             place->fill();
             hide();
-            game().journey().popBubble(
+            game().voyage().popBubble(
                 static_cast<int>(std::ranges::find(game().allPos, defaultPosition) - game().allPos.begin()));
             game().rightMove(kind);
         }
@@ -38,21 +38,21 @@ void SpaceFunDrag::released() {
     Drag::released();
 }
 
-void SpaceFunDrag::pressed() {
+void Part::pressed() {
     Drag::pressed();
     if (isDragged && kind == Type::shipPart) scaleTo(this, {object().localScale().x < 0 ? -1.f : 1.f, 1}, 0.15f);
 }
 
-void SpaceFunDrag::arrivedHome() {
+void Part::arrivedHome() {
     Drag::arrivedHome();
-    if (auto small = get<ScaleController>()) scaleTo(this, small->scale, 0.15f);
+    if (auto small = get<WaitingSize>()) scaleTo(this, small->scale, 0.15f);
 }
 
 // ---- The places on a ship
 
 constexpr float widestInTray = 2.15f, easyToHit = 1.5f;
 
-void SpaceFunDrop::created() {
+void PartPlace::created() {
     willAnimate = false;
     if (plan) {
         auto picture = get<Sprite>();
@@ -67,21 +67,21 @@ void SpaceFunDrop::created() {
     Drop::created();
 }
 
-Ref<SpaceFunDrag> SpaceFunDrop::makePart(Ref<Object> stage) {
+Ref<Part> PartPlace::makePart(Ref<Object> stage) {
     auto part = copyAt(game().part, position(), stage);
     Picture picture = get<Sprite>()->picture;
     Vec2 size = picture.size(), side{object().localScale().x, 1};
     float share = std::min(1.f, widestInTray / std::max(size.x, size.y));
     part->setLocalScale(side);
     part->get<Sprite>()->picture = picture;
-    part->get<SpaceFunAssignColor>()->sp = get<Sprite>();
-    part->get<ScaleController>()->scale = side * share;
+    part->get<ColourFollower>()->followed = get<Sprite>();
+    part->get<WaitingSize>()->scale = side * share;
     part->get<Box>()->size = Vec2{std::max(size.x, widestInTray / share), std::max(size.y, widestInTray / share)};
     part->child(0)->get<Sprite>()->picture = trim;
-    return part->get<SpaceFunDrag>();
+    return part->get<Part>();
 }
 
-void SpaceFunDrop::fill() {
+void PartPlace::fill() {
     get<Sprite>()->setOn(true);
     if (planned) {
         trimmed->show();
@@ -100,24 +100,24 @@ void BuiltPart::pressed() {
 
 // ---- A ship
 
-void SpaceFunData::started() {
-    for (auto& place : rocket->allBelow<SpaceFunDrop>()) {
-        objectsPartsToAssignColor.push_back(place->get<Sprite>());
+void Spaceship::started() {
+    for (auto& place : rocket->allBelow<PartPlace>()) {
+        objectsPartsToAssignColour.push_back(place->get<Sprite>());
         parts.push_back(place->makePart(objectPointer()));
     }
     shuffle(parts);
-    CreateMultiOrSameColor();
+    createMultiOrSameColour();
 }
 
 /// All in one colour and three different shapes, or every part in its own and one shape three times.
-void SpaceFunData::CreateMultiOrSameColor() {
-    auto colours = game().spaceShipColors;
+void Spaceship::createMultiOrSameColour() {
+    auto colours = game().spaceShipColours;
     shuffle(colours);
     auto kinds = draw(static_cast<int>(game().allShape.size()), shapesOnShip);
     auto passengers = draw(static_cast<int>(game().passengers.size()), shapesOnShip);
-    bool isSame = std::exchange(game().isSameColor, !game().isSameColor);
-    for (size_t i = 0; i < objectsPartsToAssignColor.size(); i++)
-        objectsPartsToAssignColor[i]->colour = colours.at(isSame ? 0 : i);
+    bool isSame = std::exchange(game().isSameColour, !game().isSameColour);
+    for (size_t i = 0; i < objectsPartsToAssignColour.size(); i++)
+        objectsPartsToAssignColour[i]->colour = colours.at(isSame ? 0 : i);
     for (int i = 0; i < shapesOnShip; i++) {
         int kind = kinds[isSame ? i : 0];
         auto& place = shapesOnSpaceShip.at(i);
@@ -131,43 +131,43 @@ void SpaceFunData::CreateMultiOrSameColor() {
     }
 }
 
-void SpaceFunData::react(bool isRight) {
+void Spaceship::react(bool isRight) {
     auto character = monkey->child(0);
     if (character->name.find("Baby") != std::string::npos) return;
     character->get<Animator>()->play(isRight ? "correct" : "wrong");
     play(isRight ? game().yaySound : game().noSound);
 }
 
-void SpaceFunData::PartsMovementsAfterShake() {
-    play(game().woodcrackSound, {.overlaps = true});
-    for (auto& place : rocket->allBelow<SpaceFunDrop>()) place->showPlan();
+void Spaceship::partsMovementsAfterShake() {
+    play(game().woodCrackSound, {.overlaps = true});
+    for (auto& place : rocket->allBelow<PartPlace>()) place->showPlan();
     for (size_t i = 0; i < parts.size(); i++) {
         turnBy(parts[i], i % 2 ? 360.f : -360.f, 2.5f);
         move(parts[i], {24, parts[i]->position().y}, 2.5f).then([this, i] {
-            if (auto size = parts[i]->get<ScaleController>()) size->setOn(true);
+            if (auto size = parts[i]->get<WaitingSize>()) size->setOn(true);
         });
     }
 }
 
-void SpaceFunData::flyIn(Ref<Drag> item, int slot, float delay, std::function<void()> arrived) {
+void Spaceship::flyIn(Ref<Drag> item, int slot, float delay, std::function<void()> arrived) {
     Vec2 place = game().allPos.at(slot);
     item->defaultPosition = place;
     move(item, place, 0.5f)
         .after(delay)
         .onStart([slot] {
-            play(game().apearSound, {.overlaps = true});
-            game().journey().blowBubble(slot);
+            play(game().appearSound, {.overlaps = true});
+            game().voyage().blowBubble(slot);
         })
         .then(std::move(arrived));
 }
 
-void SpaceFunData::StartGame() {
+void Spaceship::startGame() {
     bring(0, partsAtOnce);
-    after(6, &SpaceFunData::SetHandTutorial);
+    after(6, &Spaceship::setHandTutorial);
 }
 
 /// They can be taken when the last of them has arrived.
-void SpaceFunData::bring(int from, int to) {
+void Spaceship::bring(int from, int to) {
     for (int i = from; i < to; i++)
         flyIn(parts.at(i), i - from, static_cast<float>(i - from) + 1, [this, from, to, i] {
             if (i + 1 < to) return;
@@ -175,13 +175,13 @@ void SpaceFunData::bring(int from, int to) {
         });
 }
 
-void SpaceFunData::SetHandTutorial() {
+void Spaceship::setHandTutorial() {
     if (game().ifDragged) return;
-    for (auto& place : rocket->allBelow<SpaceFunDrop>())
+    for (auto& place : rocket->allBelow<PartPlace>())
         if (parts[0]->fits(*place)) return game().showHint(parts[0], place);
 }
 
-void SpaceFunData::GetStar() {
+void Spaceship::bringShapes() {
     scaleTo(monkey->child(1), 0, 0.5f);
     for (int i = 0; i < shapesOnShip; i++) {
         Ref<Object> place = shapesOnSpaceShip[i];
@@ -192,7 +192,7 @@ void SpaceFunData::GetStar() {
         scaleTo(place, size, 1).after(static_cast<float>(i) + 1).ease(Ease::backOut).onStart([] {
             play(game().boingSound, {.overlaps = true});
         });
-        flyIn(shapes[i]->get<SpaceFunDrag>(), i, static_cast<float>(i) + 4, [this, i] {
+        flyIn(shapes[i]->get<Part>(), i, static_cast<float>(i) + 4, [this, i] {
             if (i + 1 < shapesOnShip) return;
             for (auto& shape : shapes) shape->get<Collider>()->setOn(true);
         });
@@ -201,7 +201,7 @@ void SpaceFunData::GetStar() {
 
 // ---- The journey
 
-void PlayerMovements::Movements(int stepsNo) {
+void Voyage::movements(int stepsNo) {
     get<PassingStars>()->begin();  // until there is something to build
     Vec2 place = player->position();
     move(player, isSideways ? Vec2{-5.21f, place.y} : Vec2{place.x, -2}, 1).ease(Ease::linear).then([this, stepsNo] {
@@ -214,44 +214,44 @@ void PlayerMovements::Movements(int stepsNo) {
     });
 }
 
-void PlayerMovements::arrived(int stepsNo) {
+void Voyage::arrived(int stepsNo) {
     play(game().waitingSound, {.overlaps = true});
-    ShakeObject(stepsNo);
+    shakeObject(stepsNo);
     playingObjects.at(stepsNo)->show();
     for (Object* empty : playingObjects[stepsNo]->children()) empty->setLocalScale(0);
     scaleTo(player->child(1), 1, 1)
         .after(2)
-        .onStart([] { play(game().balloonflySound, {.overlaps = true}); })
+        .onStart([] { play(game().balloonFlySound, {.overlaps = true}); })
         .then([this, stepsNo] {
             get<PassingStars>()->end();
-            stapes.at(stepsNo)->StartGame();
+            steps.at(stepsNo)->startGame();
         });
 }
 
-void PlayerMovements::ShakeObject(int stepNo) {
-    auto stage = stapes.at(stepNo);
+void Voyage::shakeObject(int stepNo) {
+    auto stage = steps.at(stepNo);
     moveBy(stage, {1, 0}, 0.1f).ease(Ease::linear).then([this, stage, stepNo] {
         moveBy(stage, {-1, 0}, 0.1f).ease(Ease::linear).then([this, stage, stepNo] {
-            if (++shakeCounter < 6) return ShakeObject(stepNo);
+            if (++shakeCounter < 6) return shakeObject(stepNo);
             hush(game().waitingSound);
-            stage->PartsMovementsAfterShake();
+            stage->partsMovementsAfterShake();
             shakeCounter = 0;
         });
     });
 }
 
-Ref<Object> PlayerMovements::bubble(int slot) const { return playingObjects.at(game().gameWinCount)->child(slot); }
+Ref<Object> Voyage::bubble(int slot) const { return playingObjects.at(game().gameWinCount)->child(slot); }
 
-void PlayerMovements::blowBubble(int slot) { scaleTo(bubble(slot), 1, 0.5f).ease(Ease::backOut); }
+void Voyage::blowBubble(int slot) { scaleTo(bubble(slot), 1, 0.5f).ease(Ease::backOut); }
 
-void PlayerMovements::popBubble(int slot) { scaleTo(bubble(slot), 0, 0.15f); }
+void Voyage::popBubble(int slot) { scaleTo(bubble(slot), 0, 0.15f); }
 
-void PlayerMovements::flyHome() {
+void Voyage::flyHome() {
     constexpr float aside = 3.6f, far = 14, height = 0.5f;
     get<PassingStars>()->begin();
     moveBy(bg, isSideways ? Vec2{-30, 0} : Vec2{0, -far}, 1.5f).ease(Ease::quadIn);
     float side = -1;
-    for (auto& stage : stapes) {
+    for (auto& stage : steps) {
         auto ship = stage->rocket;
         ship->setParent(objectPointer(), false);
         ship->setLocalScale(isSideways ? 0.88f : 1);  // a tablet shows both
@@ -267,70 +267,70 @@ void PlayerMovements::flyHome() {
 
 // ---- The game
 
-void SceneManagerSpaceFun::started() {
+void SceneManagerSpaceshipBuilding::started() {
     beginGame();
     float edge = mainCamera()->view().max.x - 2.5f;
     allPos = {{edge, -2.5f}, {edge, 0.5f}, {edge, 3.5f}};
-    isSameColor = randomInt(0, 2) == 1;
+    isSameColour = randomInt(0, 2) == 1;
     gameNumber = randomInt(0, static_cast<int>(games.size()));
-    spaceFunData = allGames.at(gameNumber);
-    spaceFunData->show();
-    journey().show();
+    currentShip = allGames.at(gameNumber);
+    currentShip->show();
+    voyage().show();
 }
 
-HelpingHand::Move SceneManagerSpaceFun::nextMove() {
-    for (auto& item : findAll<SpaceFunDrag>())
+HelpingHand::Move SceneManagerSpaceshipBuilding::nextMove() {
+    for (auto& item : findAll<Part>())
         if (item->get<Collider>()->isOn() && !item->isMoving)
-            for (auto& place : spaceFunData->rocket->allBelow<SpaceFunDrop>())
+            for (auto& place : currentShip->rocket->allBelow<PartPlace>())
                 if (item->fits(*place)) return {item, place};
     return {};
 }
 
-void SceneManagerSpaceFun::rightMove(SpaceFunDrag::Type kind) {
+void SceneManagerSpaceshipBuilding::rightMove(Part::Type kind) {
     ifDragged = true;
     hideHint();
     counter++;
-    kind == SpaceFunDrag::Type::shipPart ? CheckFirstStepWin() : CheckSecondStepWin();
+    kind == Part::Type::shipPart ? checkFirstStepWin() : checkSecondStepWin();
 }
 
-void SceneManagerSpaceFun::CheckFirstStepWin() {
-    if (counter == partsAtOnce) spaceFunData->NextElement();
-    if (counter < static_cast<int>(spaceFunData->parts.size())) return;
+void SceneManagerSpaceshipBuilding::checkFirstStepWin() {
+    if (counter == partsAtOnce) currentShip->nextElement();
+    if (counter < static_cast<int>(currentShip->parts.size())) return;
     counter = 0;
-    spaceFunData->GetStar();
+    currentShip->bringShapes();
 }
 
-void SceneManagerSpaceFun::CheckSecondStepWin() {
+void SceneManagerSpaceshipBuilding::checkSecondStepWin() {
     if (counter != shapesOnShip) return;
-    bool hasEngine = spaceFunData->name().find("sky game 1") == std::string::npos;
+    bool hasEngine = currentShip->name().find("sky game 1") == std::string::npos;
     if (hasEngine) play(carRunningSound, {.loops = true});
-    spaceFunData->anim->setOn(true);
+    currentShip->anim->setOn(true);
     cheerAll();
-    move(spaceFunData->rocket, spaceFunData->rocketEndPos, 2)
+    move(currentShip->rocket, currentShip->rocketEndPos, 2)
         .after(3)
         .ease(Ease::quadIn)
         .onStart([this] {
             hush(carRunningSound);
             for (float x : {-1.4f, 0.f, 1.4f})
-                copyAt(objectTemplate("core/effects/puff"), spaceFunData->rocket->position() + Vec2{x, -2.4f});
+                copyAt(objectTemplate("core/effects/puff"), currentShip->rocket->position() + Vec2{x, -2.4f});
             play(spaceshipOpenSound);
         })
         .then([this] { nextStage(); });
-    journey().playingObjects.at(gameWinCount)->hide();
+    voyage().playingObjects.at(gameWinCount)->hide();
 }
 
-void SceneManagerSpaceFun::nextStage() {
-    spaceFunData->hide();
-    spaceFunData = allGames.at(gameNumber + secondStages);
+void SceneManagerSpaceshipBuilding::nextStage() {
+    currentShip->hide();
+    currentShip = allGames.at(gameNumber + secondStages);
     counter = 0;
     if (++gameWinCount == totalRound) {
         play(cheerKidSound);
-        journey().flyHome();
-        after(2.2f, &SceneManagerSpaceFun::GameOver);
+        voyage().flyHome();
+        after(2.2f, &SceneManagerSpaceshipBuilding::gameOver);
         return;
     }
-    spaceFunData->show();
-    journey().Movements(gameWinCount);
+    currentShip->show();
+    voyage().movements(gameWinCount);
 }
 
 }  // namespace spaceship_building

@@ -6,18 +6,18 @@
 
 namespace spaceship_building {
 
-class SpaceFunDrag;
+class Part;
 
 /// A place on the ship. It takes what has its picture and its colour.
-class SpaceFunDrop : public Drop {
+class PartPlace : public Drop {
 public:
-    COMPONENT(SpaceFunDrop, Drop, plan, trim)
+    COMPONENT(PartPlace, Drop, plan, trim)
     Picture plan;  ///< shows where the part is missing; a place for a shape has none
     Picture trim;  ///< what lies on the part in its own colours
 
     void created() override;
     /// The part that belongs here, lying in its place.
-    Ref<SpaceFunDrag> makePart(Ref<Object> stage);
+    Ref<Part> makePart(Ref<Object> stage);
     void showPlan() { planned->show(); }
     /// It now shows what it was waiting for.
     void fill();
@@ -34,13 +34,13 @@ public:
 };
 
 /// A part of the ship, or a shape that is fixed to it.
-class SpaceFunDrag : public Drag {
+class Part : public Drag {
 public:
     enum class Type { shipPart, shape };
-    COMPONENT(SpaceFunDrag, Drag, kind)
+    COMPONENT(Part, Drag, kind)
     Type kind = Type::shipPart;
 
-    bool fits(const SpaceFunDrop& place) const;
+    bool fits(const PartPlace& place) const;
     void pressed() override;
     void released() override;
 
@@ -49,61 +49,61 @@ protected:
 };
 
 /// How large a part is while it waits beside the ship. In the hand it is as large as on the ship.
-class ScaleController : public Component {
+class WaitingSize : public Component {
 public:
-    COMPONENT(ScaleController, Component, scale)
+    COMPONENT(WaitingSize, Component, scale)
     Vec2 scale{1, 1};
     void started() override { scaleTo(this, scale, 0.2f); }
 };
 
 /// Follows the colour of a part of the ship.
-class SpaceFunAssignColor : public Component {
+class ColourFollower : public Component {
 public:
-    COMPONENT(SpaceFunAssignColor, Component, sp)
-    Ref<Sprite> sp;  ///< unless said otherwise the part that it lies on
+    COMPONENT(ColourFollower, Component, followed)
+    Ref<Sprite> followed;  ///< unless said otherwise the part that it lies on
     void started() override {
-        if (!sp) sp = object().parent()->getAbove<Sprite>();
-        after(0.1f, [this] { get<Sprite>()->colour = sp->colour; });
+        if (!followed) followed = object().parent()->getAbove<Sprite>();
+        after(0.1f, [this] { get<Sprite>()->colour = followed->colour; });
     }
 };
 
 /// One ship: it falls apart, and the child puts it together again.
-class SpaceFunData : public Component {
+class Spaceship : public Component {
 public:
-    COMPONENT(SpaceFunData, Component, shapesOnSpaceShip, shapes, monkey, rocket, anim, rocketEndPos)
-    std::vector<Ref<Sprite>> objectsPartsToAssignColor;  ///< all places of parts on the ship
-    std::vector<Ref<SpaceFunDrag>> parts;                ///< made for them
-    std::vector<Ref<Sprite>> shapesOnSpaceShip, shapes;  ///< three places, and what belongs there
+    COMPONENT(Spaceship, Component, shapesOnSpaceShip, shapes, monkey, rocket, anim, rocketEndPos)
+    std::vector<Ref<Sprite>> objectsPartsToAssignColour;  ///< all places of parts on the ship
+    std::vector<Ref<Part>> parts;                         ///< made for them
+    std::vector<Ref<Sprite>> shapesOnSpaceShip, shapes;   ///< three places, and what belongs there
     Ref<Object> monkey, rocket;
     Ref<Animator> anim;
     Vec2 rocketEndPos;
 
     void started() override;
-    void StartGame();
-    void NextElement() { bring(3, static_cast<int>(parts.size())); }
-    void GetStar();
-    void PartsMovementsAfterShake();
+    void startGame();
+    void nextElement() { bring(3, static_cast<int>(parts.size())); }
+    void bringShapes();
+    void partsMovementsAfterShake();
     /// The character answers to a right or a wrong move, if it is old enough.
     void react(bool isRight);
 
 private:
-    void CreateMultiOrSameColor();
-    void SetHandTutorial();
+    void createMultiOrSameColour();
+    void setHandTutorial();
     void bring(int from, int to);
     void flyIn(Ref<Drag> item, int slot, float delay, std::function<void()> arrived);
 };
 
 /// The character travels from one ship to the next.
-class PlayerMovements : public Component {
+class Voyage : public Component {
 public:
-    COMPONENT(PlayerMovements, Component, bg, player, stapes, playingObjects, isSideways)
+    COMPONENT(Voyage, Component, bg, player, steps, playingObjects, isSideways)
     Ref<Object> bg, player;
-    std::vector<Ref<SpaceFunData>> stapes;
+    std::vector<Ref<Spaceship>> steps;
     std::vector<Ref<Object>> playingObjects;
     bool isSideways = false;
 
-    void started() override { Movements(0); }
-    void Movements(int stepsNo);
+    void started() override { movements(0); }
+    void movements(int stepsNo);
     /// A bubble holds what waits in a slot.
     void blowBubble(int slot);
     void popBubble(int slot);
@@ -112,41 +112,41 @@ public:
 
 private:
     void arrived(int stepsNo);
-    void ShakeObject(int stepNo);
+    void shakeObject(int stepNo);
     Ref<Object> bubble(int slot) const;
     int shakeCounter = 0;
 };
 
-class SceneManagerSpaceFun : public MiniGameManager {
+class SceneManagerSpaceshipBuilding : public MiniGameManager {
 public:
-    MANAGER(SceneManagerSpaceFun, MiniGameManager, allShape, allShapeWithBlurOutLine, passengers, spaceShipColors, allGames,
-            games, part, plan, trim, waitingSound, balloonflySound, helloSound, cheerKidSound, spaceshipOpenSound, apearSound,
-            boingSound, woodcrackSound, yaySound, noSound, carRunningSound, totalRound)
+    MANAGER(SceneManagerSpaceshipBuilding, MiniGameManager, allShape, allShapeWithBlurOutLine, passengers, spaceShipColours,
+            allGames, games, part, plan, trim, waitingSound, balloonFlySound, helloSound, cheerKidSound, spaceshipOpenSound,
+            appearSound, boingSound, woodCrackSound, yaySound, noSound, carRunningSound, totalRound)
     std::vector<Vec2> allPos;  ///< three places at the right edge
     std::vector<Picture> allShape, allShapeWithBlurOutLine;
     std::vector<Picture> passengers;  ///< who looks out of the shapes
     Ref<Object> part, plan, trim;
-    std::vector<Colour> spaceShipColors;
-    Ref<SpaceFunData> spaceFunData;
-    bool isSameColor = false;
+    std::vector<Colour> spaceShipColours;
+    Ref<Spaceship> currentShip;
+    bool isSameColour = false;
     int counter = 0, gameNumber = 0, gameWinCount = 0, totalRound = 2;
-    std::vector<Ref<SpaceFunData>> allGames;
+    std::vector<Ref<Spaceship>> allGames;
     bool ifDragged = false;  ///< the child knows how it is done
-    std::vector<Ref<PlayerMovements>> games;
-    AudioClip waitingSound, balloonflySound, helloSound, cheerKidSound, spaceshipOpenSound, apearSound, boingSound,
-        woodcrackSound, yaySound, noSound, carRunningSound;
+    std::vector<Ref<Voyage>> games;
+    AudioClip waitingSound, balloonFlySound, helloSound, cheerKidSound, spaceshipOpenSound, appearSound, boingSound,
+        woodCrackSound, yaySound, noSound, carRunningSound;
 
     void started() override;
-    void rightMove(SpaceFunDrag::Type kind);
+    void rightMove(Part::Type kind);
     using MiniGameManager::showHint;
-    PlayerMovements& journey() const { return *games.at(gameNumber); }
+    Voyage& voyage() const { return *games.at(gameNumber); }
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void CheckFirstStepWin();
-    void CheckSecondStepWin();
+    void checkFirstStepWin();
+    void checkSecondStepWin();
     void nextStage();
 };
 

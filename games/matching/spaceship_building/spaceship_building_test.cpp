@@ -8,14 +8,14 @@
 namespace spaceship_building {
 
 /// Where an item belongs, or where it does not.
-Ref<SpaceFunDrop> placeFor(Play& game, const Ref<SpaceFunDrag>& item, bool fits = true) {
-    for (auto& place : game.all<SpaceFunDrop>())
+Ref<PartPlace> placeFor(Play& game, const Ref<Part>& item, bool fits = true) {
+    for (auto& place : game.all<PartPlace>())
         if (item->fits(*place) == fits) return place;
     return nullptr;
 }
 
-Ref<SpaceFunDrag> nextItem(Play& game) {
-    for (auto& item : game.all<SpaceFunDrag>())
+Ref<Part> nextItem(Play& game) {
+    for (auto& item : game.all<Part>())
         if (item->get<Collider>()->isOn() && !item->isMoving) return item;
     return nullptr;
 }
@@ -24,8 +24,8 @@ class SpaceshipBuilding : public testing::TestWithParam<int> {};
 
 TEST_P(SpaceshipBuilding, PlaysToItsReward) {
     Play game("SpaceshipBuilding", [] { seedRandom(GetParam()); });
-    auto& space = *game.first<SceneManagerSpaceFun>();
-    bool firstIsSame = !space.isSameColor;  // turned over for the next ship
+    auto& space = *game.first<SceneManagerSpaceshipBuilding>();
+    bool firstIsSame = !space.isSameColour;  // turned over for the next ship
     game.waitFor([&] { return nextItem(game) != nullptr; });
     auto first = nextItem(game);
     game.drag(first, placeFor(game, first, false));
@@ -39,14 +39,14 @@ TEST_P(SpaceshipBuilding, PlaysToItsReward) {
             ASSERT_TRUE(placeFor(game, item)) << item->name();
             game.drag(item, placeFor(game, item));
             EXPECT_FALSE(item->object().isShown()) << item->name();
-            EXPECT_EQ(space.isSameColor, firstIsSame == (ship == 1)) << "the second ship is coloured the other way";
+            EXPECT_EQ(space.isSameColour, firstIsSame == (ship == 1)) << "the second ship is coloured the other way";
         }
     game.waitFor("MiniGame");
 }
 INSTANTIATE_TEST_SUITE_P(Journeys, SpaceshipBuilding, testing::Range(1, 7));
 
 /// Between the place where an item belongs and another one, so that it touches both.
-Vec2 betweenPlaces(const Ref<SpaceFunDrop>& own, const Ref<SpaceFunDrop>& other) {
+Vec2 betweenPlaces(const Ref<PartPlace>& own, const Ref<PartPlace>& other) {
     for (float share = 0.1f; share < 1; share += 0.05f) {
         Vec2 spot = own->position() + (other->position() - own->position()) * share;
         auto touched = collidersInBox(spot, {1, 1});
@@ -61,7 +61,7 @@ TEST(SpaceshipBuildingCases, APartFindsItsPlaceAlsoWhereItTouchesAnother) {
     game.waitFor([&] { return nextItem(game) != nullptr; });
     auto part = nextItem(game);
     auto own = placeFor(game, part);
-    auto others = game.all<SpaceFunDrop>();
+    auto others = game.all<PartPlace>();
     std::ranges::sort(others, {}, [&](auto& one) { return distance(one->position(), own->position()); });
     Vec2 spot = betweenPlaces(own, others[1]);
     ASSERT_NE(spot, own->position());
@@ -77,11 +77,11 @@ TEST(SpaceshipBuildingCases, AShapeFitsByFormAndColour) {
     }
     game.waitFor([&] { return nextItem(game) != nullptr; });
     auto shape = nextItem(game);
-    ASSERT_EQ(shape->kind, SpaceFunDrag::Type::shape);
+    ASSERT_EQ(shape->kind, Part::Type::shape);
     game.drag(shape, placeFor(game, shape, false));
     EXPECT_FALSE(shape->isDropped);
     game.waitFor([&] { return shape->get<Collider>()->isOn(); }, 3);
-    EXPECT_EQ(game.first<SceneManagerSpaceFun>()->counter, 0);
+    EXPECT_EQ(game.first<SceneManagerSpaceshipBuilding>()->counter, 0);
     game.drag(shape, placeFor(game, shape));
     EXPECT_TRUE(shape->isDropped);
 }

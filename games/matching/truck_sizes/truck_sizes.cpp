@@ -14,41 +14,41 @@ constexpr float farAway = 25;
 
 // ---- Crops and crates
 
-void SortBySizeDragItem::created() {
+void Crop::created() {
     Drag::created();
     spriteRenderer = get<Sprite>();
     objCollider = get<Box>();
 }
 
-void SortBySizeDragItem::SetDefaultPos() {
+void Crop::setDefaultPos() {
     defaultPosition = position();
     spriteRenderer->order = inMound;
     defaultScale = object().localScale();
 }
 
-void SortBySizeDragItem::ResetPos() { setPosition(defaultPosition); }
+void Crop::resetPos() { setPosition(defaultPosition); }
 
-void SortBySizeDragItem::bury(const Picture& crop, Vec2 size) {
+void Crop::bury(const Picture& crop, Vec2 size) {
     object().setLocalScale(size);
-    SetDefaultPos();
+    setDefaultPos();
     spriteRenderer->picture = crop;
     objCollider->setOn(false);
     show();
 }
 
-void SortBySizeDragItem::released() {
+void Crop::released() {
     if (isLetGo())
-        if (auto crate = firstUnder<SortBySizeDropItem>([&](auto& one) { return one.dragItemRef == this; })) {
+        if (auto crate = firstUnder<Crate>([&](auto& one) { return one.dragItemRef == this; })) {
             settle();
-            SoundManager::instance->PlayButtonSound(1);
-            crate->DropComplete();
+            SoundManager::instance->playButtonSound(1);
+            crate->dropComplete();
             run(flyInto(crate));
         }
     Drag::released();
 }
 
 /// Up and down into the crate, also while the truck is still rolling.
-Routine SortBySizeDragItem::flyInto(Ref<SortBySizeDropItem> crate) {
+Routine Crop::flyInto(Ref<Crate> crate) {
     auto mound = object().parent();
     object().setParent(crate->object().parent());
     Vec2 place = crate->object().localPosition();
@@ -59,16 +59,16 @@ Routine SortBySizeDragItem::flyInto(Ref<SortBySizeDropItem> crate) {
     co_await moveLocal(this, place + Vec2{0, 1}, 0.3f);
     object().setParent(mound);
     crate->fill(spriteRenderer->picture);
-    SceneManagerSortBySize::instance->DropComplete();
+    SceneManagerTruckSizes::instance->dropComplete();
     hide();
 }
 
-void SortBySizeDropItem::expect(const Picture& shadow) {
+void Crate::expect(const Picture& shadow) {
     label->picture = shadow;
     content->hide();
 }
 
-void SortBySizeDropItem::fill(const Picture& crop) {
+void Crate::fill(const Picture& crop) {
     label->picture = content->picture = crop;
     content->show();
     motion::punchScale(content, {0.25f, 0.25f}, 0.4f);
@@ -76,125 +76,125 @@ void SortBySizeDropItem::fill(const Picture& crop) {
 
 // ---- Digging
 
-void MudDrop::created() {
+void Mound::created() {
     Drop::created();
     objCollider = get<Box>();
 }
 
-void MudDrop::ResetMud() {
+void Mound::resetMud() {
     for (auto& layer : mudList) fade(layer, 1, 0);
     dropCount = 0;
     objCollider->setOn(true);
 }
 
-void MudDrop::dig() {
-    DropComplete();
+void Mound::dig() {
+    dropComplete();
     fade(mudList.at(dropCount), 0, 2).after(0.5f);
     dropCount++;
     if (isCleared()) objCollider->setOn(false);
 }
 
-void ShovelDrag::created() {
+void Shovel::created() {
     Drag::created();
     animator = get<Animator>();
 }
 
-void ShovelDrag::enabled() { setPosition(defaultPosition); }
+void Shovel::enabled() { setPosition(defaultPosition); }
 
-void ShovelDrag::released() {
+void Shovel::released() {
     if (isLetGo())
         for (auto& collider : collidersAt(position()))
-            if (auto mound = collider->get<MudDrop>()) {
+            if (auto mound = collider->get<Mound>()) {
                 settle();
                 mound->dig();
-                auto& game = *SceneManagerSortBySize::instance;
-                game.hand_1->hide();
+                auto& game = *SceneManagerTruckSizes::instance;
+                game.hand1->hide();
                 animator->play("shovel");
-                SoundManager::instance->PlayButtonSound(0);
+                SoundManager::instance->playButtonSound(0);
                 play(game.diggingSound, {.loops = true, .overlaps = true});
                 if (mound->isCleared()) game.uncover(mound->buried());
-                after(game.roundCount ? 1.2f : 2.f, &ShovelDrag::OnCompleteDrag);  // the child knows it by now
+                after(game.roundCount ? 1.2f : 2.f, &Shovel::onCompleteDrag);  // the child knows it by now
                 break;
             }
     Drag::released();
 }
 
-void ShovelDrag::OnCompleteDrag() {
-    auto& game = *SceneManagerSortBySize::instance;
+void Shovel::onCompleteDrag() {
+    auto& game = *SceneManagerTruckSizes::instance;
     animator->play("Idle");
     hush(game.diggingSound);
     glideHome();
     if (game.digCount < 3) return;
-    game.GameStart();
+    game.gameStart();
     setCollider(true);
     hide();
 }
 
-void ToyDrag::bury() {
+void Toy::bury() {
     isFree = false;
     setCollider(false);
     defaultPosition = position();
 }
 
-void ToyDrag::free() {
+void Toy::free() {
     isFree = true;
     setCollider(true);
 }
 
 /// The child may have held it until its mound was closed again.
-void ToyDrag::arrivedHome() {
+void Toy::arrivedHome() {
     Drag::arrivedHome();
     setCollider(isFree);
 }
 
 // ---- The round
 
-void SceneManagerSortBySize::started() {
+void SceneManagerTruckSizes::started() {
     beginGame();
     layOut();
-    hand_1->showWay(shovel, allMudDropItems.at(0));
+    hand1->showWay(shovel, allMudDropItems.at(0));
 }
 
-void SceneManagerSortBySize::layOut() {
+void SceneManagerTruckSizes::layOut() {
     dragSpriteId = randomInt(0, static_cast<int>(allDragSprites.size()));
-    for (auto& crop : allDragItems) crop->ResetPos();
-    for (auto& toy : toyItems) toy->ResetPos();
+    for (auto& crop : allDragItems) crop->resetPos();
+    for (auto& toy : toyItems) toy->resetPos();
     swapPlaces(allMudDropItems, static_cast<int>(allMudDropItems.size()));
     for (auto& toy : toyItems) toy->bury();
     for (size_t i = 0; i < allDragItems.size(); i++) {
         allDragItems[i]->bury(allDragSprites.at(dragSpriteId), allDropItems.at(i)->defaultScale);
         allDropItems[i]->expect(allDragShadows.at(dragSpriteId));
     }
-    for (auto& plant : otherSpRenderer) plant->picture = randomOf(allOtherSprites);
+    for (auto& plant : otherSpriteRenderer) plant->picture = randomOf(allOtherSprites);
 }
 
-void SceneManagerSortBySize::uncover(Ref<Object> thing) {
+void SceneManagerTruckSizes::uncover(Ref<Object> thing) {
     after(1.7f, [this, thing] {
         punchScale(thing, {0.3f, 0.3f}, 0.5f);
         play(foundSound);
     });
-    if (thing->get<SortBySizeDragItem>())
+    if (thing->get<Crop>())
         digCount++;
     else
-        dragableToys.push_back(thing->get<ToyDrag>());
+        draggableToys.push_back(thing->get<Toy>());
 }
 
-Tween SceneManagerSortBySize::drive(const std::string& state, float toX, float seconds) {
+Tween SceneManagerTruckSizes::drive(const std::string& state, float toX, float seconds) {
     truck->child(0)->get<Animator>()->play(state);
     play(carSound);
     return moveLocal(truck, {toX, truck->localPosition().y}, seconds);
 }
 
-void SceneManagerSortBySize::GameStart() {
+void SceneManagerTruckSizes::gameStart() {
     drive("truck entry", 0, 2).then([this] { arrive(); });
     for (auto& mound : allMudDropItems) mound->objCollider->setOn(false);
     for (auto& crop : allDragItems) crop->objCollider->setOn(true);
-    for (auto& toy : dragableToys) toy->free();
-    dragableToys.clear();
+    for (auto& toy : draggableToys) toy->free();
+    draggableToys.clear();
     if (roundCount + 1 < gameRound) hours.at(roundCount + 1)->show();  // behind the hour that is seen
 }
 
-void SceneManagerSortBySize::arrive() {
+void SceneManagerTruckSizes::arrive() {
     play(helloSound);
     hush(carSound);
     for (auto& crop : allDragItems) punch(crop, {0, 0.4f}, 0.7f);
@@ -202,12 +202,12 @@ void SceneManagerSortBySize::arrive() {
 }
 
 /// First a mound that hides a crop is dug away, then the crops go into their crates.
-HelpingHand::Move SceneManagerSortBySize::nextMove() {
-    if (hand_1->object().isShown()) return {};
+HelpingHand::Move SceneManagerTruckSizes::nextMove() {
+    if (hand1->object().isShown()) return {};
     if (shovel->isActive()) {
         if (shovel->get<Collider>()->isWorking())
             for (auto& mound : allMudDropItems)
-                if (!mound->isCleared() && mound->buried()->get<SortBySizeDragItem>()) return {shovel, mound};
+                if (!mound->isCleared() && mound->buried()->get<Crop>()) return {shovel, mound};
         return {};
     }
     for (size_t i = 0; i < allDragItems.size(); i++)
@@ -216,31 +216,31 @@ HelpingHand::Move SceneManagerSortBySize::nextMove() {
     return {};
 }
 
-void SceneManagerSortBySize::DropComplete() {
+void SceneManagerTruckSizes::dropComplete() {
     isTutorialComplete = true;
     if (countDrop(3)) leave();
 }
 
-void SceneManagerSortBySize::leave() {
+void SceneManagerTruckSizes::leave() {
     number(fillImage->fill, roundCount * 0.33f, 0.5f, [this](float share) { fillImage->fill = share; });
     bool isLast = roundCount == gameRound;
     dishes.at(roundCount - 1)->picture = allDragSprites[dragSpriteId];
     if (isLast)
         feast();
     else {
-        after(1, &SceneManagerSortBySize::EnableSmoke);
+        after(1, &SceneManagerTruckSizes::enableSmoke);
         growPlants(0);
         fade(hours.at(roundCount - 1)->get<Group>(), 0, 3);
     }
-    play(byebyeSound);
+    play(byeByeSound);
     drive("truck bye", -farAway, 3).then([this, isLast] {
         hush(carSound);
-        isLast ? GameOver() : nextRound();
+        isLast ? gameOver() : nextRound();
     });
 }
 
 /// On the empty field, while the truck drives home.
-void SceneManagerSortBySize::feast() {
+void SceneManagerTruckSizes::feast() {
     for (auto& mound : allMudDropItems) scaleTo(mound, 0, 0.4f);
     cloth->show();
     cloth->setLocalScale(0.2f);
@@ -248,7 +248,7 @@ void SceneManagerSortBySize::feast() {
     for (size_t i = 0; i < guests.size(); i++) run(eat(guests[i], dishes.at(i), seats.at(i)));
 }
 
-Routine SceneManagerSortBySize::eat(Ref<Object> guest, Ref<Object> dish, Ref<Object> seat) {
+Routine SceneManagerTruckSizes::eat(Ref<Object> guest, Ref<Object> dish, Ref<Object> seat) {
     constexpr float bite = 0.65f;
     constexpr float wholeCrop = 1.8f, lastBite = 0.7f, lessEachTime = 0.2f;
     dish->show();
@@ -269,18 +269,18 @@ Routine SceneManagerSortBySize::eat(Ref<Object> guest, Ref<Object> dish, Ref<Obj
     }
 }
 
-void SceneManagerSortBySize::nextRound() {
+void SceneManagerTruckSizes::nextRound() {
     truck->setLocalPosition({farAway, truck->localPosition().y});
     shovel->show();
     layOut();
-    for (auto& mound : allMudDropItems) mound->ResetMud();
+    for (auto& mound : allMudDropItems) mound->resetMud();
     digCount = 0;
     growPlants(0.7f);
-    after(1, &SceneManagerSortBySize::DisableSmoke);
+    after(1, &SceneManagerTruckSizes::disableSmoke);
 }
 
-void SceneManagerSortBySize::growPlants(float size) {
-    for (int i = 0; i < 2; i++) scaleTo(otherSpRenderer.at(i), size, 0.3f);
+void SceneManagerTruckSizes::growPlants(float size) {
+    for (int i = 0; i < 2; i++) scaleTo(otherSpriteRenderer.at(i), size, 0.3f);
 }
 
 }  // namespace truck_sizes

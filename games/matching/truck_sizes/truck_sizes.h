@@ -7,30 +7,30 @@
 
 namespace truck_sizes {
 
-class SortBySizeDropItem;
+class Crate;
 
 /// A crop in one of three sizes, buried in its mound until the truck is there.
-class SortBySizeDragItem : public Drag {
+class Crop : public Drag {
 public:
-    COMPONENT(SortBySizeDragItem, Drag)
+    COMPONENT(Crop, Drag)
     Ref<Sprite> spriteRenderer;
     Ref<Box> objCollider;
     Vec2 defaultScale;
 
     void created() override;
     void released() override;
-    void SetDefaultPos();
-    void ResetPos();
+    void setDefaultPos();
+    void resetPos();
     void bury(const Picture& crop, Vec2 size);
 
 private:
-    Routine flyInto(Ref<SortBySizeDropItem> crate);
+    Routine flyInto(Ref<Crate> crate);
 };
 
 /// A crate on the truck, as large as the crop that it is for.
-class SortBySizeDropItem : public Drop {
+class Crate : public Drop {
 public:
-    COMPONENT(SortBySizeDropItem, Drop, label, content)
+    COMPONENT(Crate, Drop, label, content)
     Ref<Sprite> label;    ///< says what belongs in here
     Ref<Sprite> content;  ///< looks out over the edge
 
@@ -39,36 +39,36 @@ public:
 };
 
 /// A mound over a crop or a toy, which is its fifth child.
-class MudDrop : public Drop {
+class Mound : public Drop {
 public:
-    COMPONENT(MudDrop, Drop, mudList)
+    COMPONENT(Mound, Drop, mudList)
     std::vector<Ref<Sprite>> mudList;  ///< the earth that each dig takes away
     int dropCount = 0;                 ///< digs in this round
     Ref<Box> objCollider;
 
     void created() override;
-    void ResetMud();
+    void resetMud();
     void dig();
     bool isCleared() const { return dropCount == 3; }
     Ref<Object> buried() const { return object().child(4); }
 };
 
-class ShovelDrag : public Drag {
+class Shovel : public Drag {
 public:
-    COMPONENT(ShovelDrag, Drag)
+    COMPONENT(Shovel, Drag)
     Ref<Animator> animator;
 
     void created() override;
     void enabled() override;
     void released() override;
-    void OnCompleteDrag();
+    void onCompleteDrag();
 };
 
 /// Nobody wants it on the truck, but it is nice to hold.
-class ToyDrag : public Drag {
+class Toy : public Drag {
 public:
-    COMPONENT(ToyDrag, Drag)
-    void ResetPos() { setPosition(defaultPosition); }
+    COMPONENT(Toy, Drag)
+    void resetPos() { setPosition(defaultPosition); }
     void bury();
     void free();
 
@@ -78,37 +78,37 @@ private:
 };
 
 /// Three rounds of digging out a crop in three sizes and loading it onto the truck. The finest ones are for those who watched.
-class SceneManagerSortBySize : public MiniGameManager {
+class SceneManagerTruckSizes : public MiniGameManager {
 public:
-    MANAGER(SceneManagerSortBySize, MiniGameManager, allDragItems, toyItems, allDropItems, allDragSprites, allDragShadows,
-            allOtherSprites, otherSpRenderer, allMudDropItems, fillImage, shovel, truck, smokeParticle, hand_1, hours, cloth,
-            dishes, guests, seats, carSound, byebyeSound, helloSound, diggingSound, foundSound, crunchSound)
-    std::vector<Ref<SortBySizeDragItem>> allDragItems;
-    std::vector<Ref<ToyDrag>> toyItems;
-    std::vector<Ref<ToyDrag>> dragableToys;  ///< dug out, waiting for the truck
-    std::vector<Ref<SortBySizeDropItem>> allDropItems;
+    MANAGER(SceneManagerTruckSizes, MiniGameManager, allDragItems, toyItems, allDropItems, allDragSprites, allDragShadows,
+            allOtherSprites, otherSpriteRenderer, allMudDropItems, fillImage, shovel, truck, smokeParticle, hand1, hours, cloth,
+            dishes, guests, seats, carSound, byeByeSound, helloSound, diggingSound, foundSound, crunchSound)
+    std::vector<Ref<Crop>> allDragItems;
+    std::vector<Ref<Toy>> toyItems;
+    std::vector<Ref<Toy>> draggableToys;  ///< dug out, waiting for the truck
+    std::vector<Ref<Crate>> allDropItems;
     std::vector<Picture> allDragSprites, allDragShadows, allOtherSprites;
-    std::vector<Ref<Sprite>> otherSpRenderer;  ///< the plants beside the field
-    std::vector<Ref<MudDrop>> allMudDropItems;
+    std::vector<Ref<Sprite>> otherSpriteRenderer;  ///< the plants beside the field
+    std::vector<Ref<Mound>> allMudDropItems;
     Ref<Sprite> fillImage;
     Ref<Object> shovel, truck;
     Ref<Particles> smokeParticle;            ///< hangs over the field while the truck is away
-    Ref<HandDrag> hand_1;                    ///< shows how to dig
+    Ref<SlidingHand> hand1;                  ///< shows how to dig
     std::vector<Ref<Object>> hours;          ///< of the day, one for each round
     Ref<Object> cloth;                       ///< for the feast on the field
     std::vector<Ref<Sprite>> dishes;         ///< one crop of each round
     std::vector<Ref<Object>> guests, seats;  ///< a seat's scale is its guest's
     int digCount = 0;                        ///< crops uncovered in this round
     int dragSpriteId = 0;
-    AudioClip carSound, byebyeSound, helloSound, diggingSound, foundSound, crunchSound;
+    AudioClip carSound, byeByeSound, helloSound, diggingSound, foundSound, crunchSound;
 
     void started() override;
     /// A mound was cleared.
     void uncover(Ref<Object> thing);
-    void GameStart();
-    void DropComplete();
-    void EnableSmoke() { smokeParticle->play(); }
-    void DisableSmoke() { smokeParticle->stop(); }
+    void gameStart();
+    void dropComplete();
+    void enableSmoke() { smokeParticle->play(); }
+    void disableSmoke() { smokeParticle->stop(); }
 
 private:
     HelpingHand::Move nextMove() override;

@@ -9,20 +9,20 @@ namespace truck_sizes {
 
 struct TruckSizes : testing::Test {
     Play game{"TruckSizes"};
-    SceneManagerSortBySize& truck = *game.first<SceneManagerSortBySize>();
+    SceneManagerTruckSizes& truck = *game.first<SceneManagerTruckSizes>();
 
-    void dig(Ref<MudDrop> mound) {
+    void dig(Ref<Mound> mound) {
         int before = mound->dropCount;
         game.drag(truck.shovel, Vec2{mound->position().x, -3});
         EXPECT_EQ(mound->dropCount, before + 1);
         game.waitFor([&] { return !truck.shovel->isActive() || truck.shovel->get<Box>()->isOn(); }, 3);
     }
-    void clear(Ref<MudDrop> mound) {
+    void clear(Ref<Mound> mound) {
         while (!mound->isCleared()) dig(mound);
     }
     void digOutCrops() {
         for (auto& mound : truck.allMudDropItems)
-            if (mound->buried()->get<SortBySizeDragItem>()) clear(mound);
+            if (mound->buried()->get<Crop>()) clear(mound);
         EXPECT_FALSE(truck.shovel->isActive());
     }
     bool isHome(Ref<Drag> thing) { return !thing->isMoving && distance(thing->position(), thing->defaultPosition) < 0.001f; }
@@ -59,10 +59,10 @@ TEST_F(TruckSizes, PlaysToItsReward) {
 }
 
 TEST_F(TruckSizes, OnlyToysThatWereDugOutCanBePickedUp) {
-    std::vector<Ref<MudDrop>> overToys;
+    std::vector<Ref<Mound>> overToys;
     for (auto& mound : truck.allMudDropItems)
-        if (mound->buried()->get<ToyDrag>()) overToys.push_back(mound);
-    auto found = overToys.at(0)->buried()->get<ToyDrag>(), hidden = overToys.at(1)->buried()->get<ToyDrag>();
+        if (mound->buried()->get<Toy>()) overToys.push_back(mound);
+    auto found = overToys.at(0)->buried()->get<Toy>(), hidden = overToys.at(1)->buried()->get<Toy>();
     clear(overToys[0]);
     EXPECT_FALSE(found->get<Box>()->isOn()) << "not before the truck comes";
     digOutCrops();
@@ -110,7 +110,7 @@ TEST_F(TruckSizes, OneHandShowsWhatComesNext) {
     EXPECT_EQ(truck.hand->thing, truck.shovel);
     digOutCrops();
     game.waitFor([&] { return truck.hand->object().isShown(); }, 7);
-    EXPECT_TRUE(truck.hand->thing->get<SortBySizeDragItem>());
+    EXPECT_TRUE(truck.hand->thing->get<Crop>());
 }
 
 TEST_F(TruckSizes, FriendsWatchAndAnswer) {

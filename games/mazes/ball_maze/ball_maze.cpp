@@ -1,6 +1,6 @@
 #include "games/mazes/ball_maze/ball_maze.h"
 
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/back/back_button.h"
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
@@ -68,34 +68,34 @@ void HedgePlan::growHedge(Vec2 from, Vec2 to) {
 
 // ---- The ball
 
-void MazeDragBall::started() { colliderBall = get<Collider>(); }
+void RollingBall::started() { colliderBall = get<Collider>(); }
 
-void MazeDragBall::pressed() {
+void RollingBall::pressed() {
     auto& maze = *MazeManager::instance;
     maze.handStart->leave();
     startPos = currentPos = touchingFinger().position();
-    StartLine(position());
+    startNewLine(position());
     startLine = true;
     line->show();
-    maze.ClickOnHintOn();
+    maze.clickOnHintOn();
 }
 
-void MazeDragBall::StartLine(Vec2 position) {
+void RollingBall::startNewLine(Vec2 position) {
     line->points.clear();
     line->growTo(position);
 }
 
-void MazeDragBall::dragged() {
+void RollingBall::dragged() {
     if (!startLine) return;
     currentPos = touchingFinger().position();
     if (::distance(startPos, currentPos) > avgDistance) drawOn();
 }
 
-void MazeDragBall::drawOn() {
+void RollingBall::drawOn() {
     Vec2 way = currentPos - startPos;
     float steps = std::max(std::abs(way.x), std::abs(way.y)) / RESOLUTION;
-    keeploop = true;
-    for (int i = 0; static_cast<float>(i) < steps && keeploop; i++) {
+    keepLoop = true;
+    for (int i = 0; static_cast<float>(i) < steps && keepLoop; i++) {
         startPos += way / steps;
         for (auto& met : collidersAt(startPos)) meet(*met);
         line->growTo(startPos, 0);
@@ -103,7 +103,7 @@ void MazeDragBall::drawOn() {
     startPos = currentPos;
 }
 
-void MazeDragBall::meet(Collider& other) {
+void RollingBall::meet(Collider& other) {
     auto& maze = *MazeManager::instance;
     const std::string& kind = other.object().tag;
     if (kind == "Player") {
@@ -115,49 +115,49 @@ void MazeDragBall::meet(Collider& other) {
         play(maze.collide);
     } else if (kind == "Finish") {
         colliderBall->setOn(false);
-        finishbool = true;
-        maze.ClickOnHintOn();
+        isFinished = true;
+        maze.clickOnHintOn();
     }
 }
 
-void MazeDragBall::stopLine() { startLine = keeploop = false; }
+void RollingBall::stopLine() { startLine = keepLoop = false; }
 
-void MazeDragBall::released() {
+void RollingBall::released() {
     positions.clear();
     for (Vec2 point : line->points) positions.push_back(line->object().world()(point));
     moveIndex = 0;
-    startMovment = true;
+    startMovement = true;
     Drag::onHeld(this);
 }
 
-void MazeDragBall::frame() {
-    if (!startMovment) return;
+void RollingBall::frame() {
+    if (!startMovement) return;
     colliderBall->setOn(false);
     currentPosition = positions[moveIndex];
     Vec2 before = position();
     setPosition(towards(before, currentPosition, speed));
     roll(position() - before);
     distance = ::distance(position(), currentPosition);
-    play(MazeManager::instance->dotMove);
+    play(MazeManager::instance->ballRoll);
     if (distance <= 0.1f) moveIndex++;
     if (moveIndex + 1 >= positions.size()) arrive();
 }
 
-void MazeDragBall::roll(Vec2 by) {
+void RollingBall::roll(Vec2 by) {
     float degreesEachUnit = 57.3f / (0.5f * object().scale().x);
     float forwards = std::abs(by.x) > std::abs(by.y) ? -by.x : by.y;
     look->setLocalTurn(look->localTurn() + forwards * degreesEachUnit);
 }
 
-void MazeDragBall::arrive() {
-    startMovment = false;
+void RollingBall::arrive() {
+    startMovement = false;
     line->hide();
-    hush(MazeManager::instance->dotMove);
+    hush(MazeManager::instance->ballRoll);
     turnTo(look, 0, 0.3f);
-    if (finishbool) {
+    if (isFinished) {
         Drag::onAccepted(this);
         jump(this, MazeManager::instance->handPosEnd - Vec2{0, 0.4f}, 0.8f, 1, 0.4f);
-        MazeManager::instance->OnlevelComplete();
+        MazeManager::instance->onLevelComplete();
     } else if (startLine)
         awaitFinger();
     else
@@ -165,35 +165,35 @@ void MazeDragBall::arrive() {
 }
 
 /// So that it does not stay in the hedge that it has met.
-void MazeDragBall::bounceBack() {
+void RollingBall::bounceBack() {
     Drag::onRefused(this);
     auto isClear = [&](Vec2 place) { return ::distance(place, position()) > 0.5f * object().scale().x; };
     auto clear = std::ranges::find_if(positions.rbegin(), positions.rend(), isClear);
     move(this, clear == positions.rend() ? positions.front() : *clear, 0.25f).then([this] { awaitFinger(); });
 }
 
-void MazeDragBall::awaitFinger() {
+void RollingBall::awaitFinger() {
     colliderBall->setOn(true);
     MazeManager::instance->handStart->waitAt(this);
 }
 
 // ---- How a maze begins
 
-Routine MazeControlar::begin() {
+Routine MazeOpening::begin() {
     auto& maze = *MazeManager::instance;
-    runCar->hide();
+    smallBall->hide();
     co_await seconds(2);
-    for (auto& balloon : wayColObj) {
+    for (auto& balloon : balloons) {
         fade(balloon->get<Sprite>(), 0, 0.2f);
         co_await seconds(0.2f);
         balloon->hide();
         play(maze.popSound, {.overlaps = true});
     }
-    play(maze.carMove);
-    move(startCar, runCar->position(), 0.5f);
-    scaleTo(startCar, 0.3f, 0.5f).then([this] {
-        runCar->show();
-        startCar->hide();
+    play(maze.jumpIn);
+    move(largeBall, smallBall->position(), 0.5f);
+    scaleTo(largeBall, 0.3f, 0.5f).then([this] {
+        smallBall->show();
+        largeBall->hide();
     });
     co_await seconds(0.4f);
     maze.handStart->show();
@@ -203,25 +203,25 @@ Routine MazeControlar::begin() {
 
 void MazeManager::started() {
     levelNumber = settings.get(highScore, 0);
-    if (levelNumber < 0 || levelNumber >= static_cast<int>(mazePefab.size())) levelNumber = 0;
-    nextPannel->hide();
-    OnButtonClick(levelNumber);
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
-    GetSceneNumber();
-    FirebaseManager::instance->LogEventSceneName();
+    if (levelNumber < 0 || levelNumber >= static_cast<int>(mazePrefab.size())) levelNumber = 0;
+    nextPanel->hide();
+    onButtonClick(levelNumber);
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    getSceneNumber();
+    AnalyticsManager::instance->logEventSceneName();
 }
 
-void MazeManager::OnButtonClick(int number) {
+void MazeManager::onButtonClick(int number) {
     levelNumber = number;
-    hintBtn->show();
-    mazePefabTemp = copyAt(mazePefab.at(static_cast<size_t>(number)), {0, 0});
+    hintButton->show();
+    mazePrefabTemp = copyAt(mazePrefab.at(static_cast<size_t>(number)), {0, 0});
     Vec2 besideHand{0.5f, -0.5f};
-    handPosStart = mazePefabTemp->child(2)->position();
+    handPosStart = mazePrefabTemp->child(2)->position();
     handStart->setPosition(handPosStart + besideHand);
-    handPosEnd = mazePefabTemp->child(3)->position();
+    handPosEnd = mazePrefabTemp->child(3)->position();
     handOut->setPosition(handPosEnd + besideHand);
     handStart->hide();
-    ClickOnHintOn();
+    clickOnHintOn();
 }
 
 void MazeManager::showWayOut(bool isShown) {
@@ -230,43 +230,43 @@ void MazeManager::showWayOut(bool isShown) {
     handOut->setShown(isShown);
 }
 
-void MazeManager::OnlevelComplete() {
+void MazeManager::onLevelComplete() {
     if ((levelNumber + 1) % 3 != 0)
-        nextPannel->show();
+        nextPanel->show();
     else {
-        SavePlayerPrefsData();
-        OnGameEnd();
+        savePlayerPrefsData();
+        onGameEnd();
     }
     handStart->hide();
     handOut->hide();
     play(winYaa);
 }
 
-void MazeManager::SavePlayerPrefsData() {
+void MazeManager::savePlayerPrefsData() {
     settings.set(highScore, levelNumber + 1);
     settings.save();
 }
 
-void MazeManager::NextbtnClick() {
-    nextPannel->hide();
-    OnBackBtnClick();
-    OnButtonClick((levelNumber + 1) % static_cast<int>(mazePefab.size()));
+void MazeManager::nextButtonClick() {
+    nextPanel->hide();
+    onBackButtonClick();
+    onButtonClick((levelNumber + 1) % static_cast<int>(mazePrefab.size()));
 }
 
-void MazeManager::crossBtnOnNextBtn() {
-    nextPannel->hide();
-    OnBackBtnClick();
-    GameManager::instance->LoadScene(menuOfGame(), false);
+void MazeManager::crossButtonOnNextButton() {
+    nextPanel->hide();
+    onBackButtonClick();
+    GameManager::instance->goToScene(menuOfGame(), false);
 }
 
-void MazeManager::OnBackBtnClick() {
-    if (mazePefabTemp) mazePefabTemp->destroy();
+void MazeManager::onBackButtonClick() {
+    if (mazePrefabTemp) mazePrefabTemp->destroy();
     handStart->leave();
-    hintBtn->hide();
+    hintButton->hide();
     handOut->hide();
 }
 
-void MazeManager::OnGameEnd() {
+void MazeManager::onGameEnd() {
     closeCircle(2, 2);
     move(circleMaskForGameEndTransition, handPosEnd, 1).after(2);
 }

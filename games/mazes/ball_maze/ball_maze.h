@@ -29,25 +29,25 @@ private:
 };
 
 /// The ball. The child draws its way, up to where that meets a hedge, and it rolls along.
-class MazeDragBall : public Component {
+class RollingBall : public Component {
 public:
-    COMPONENT(MazeDragBall, Component, line, look, speed, RESOLUTION, avgDistance)
+    COMPONENT(RollingBall, Component, line, look, speed, RESOLUTION, avgDistance)
     Ref<LineDrawing> line;
     Ref<Object> look;  ///< what turns as it rolls
     Ref<Collider> colliderBall;
-    Vec2 startPos;              ///< how far the line has come
-    Vec2 currentPos;            ///< the finger
-    bool startLine = true;      ///< the line may go on
-    bool startMovment = false;  ///< it rolls
-    size_t moveIndex = 0;       ///< the point of the line that it heads for
-    float speed = 10;           ///< the longest way in one frame
+    Vec2 startPos;               ///< how far the line has come
+    Vec2 currentPos;             ///< the finger
+    bool startLine = true;       ///< the line may go on
+    bool startMovement = false;  ///< it rolls
+    size_t moveIndex = 0;        ///< the point of the line that it heads for
+    float speed = 10;            ///< the longest way in one frame
     std::vector<Vec2> positions;
     Vec2 currentPosition;
     float RESOLUTION = 0.1f;   ///< between the points of the line
     float avgDistance = 0.5f;  ///< the finger has to move that far before the line grows
     float distance = 0;        ///< to the point that it heads for
-    bool keeploop = true;
-    bool finishbool = false;  ///< the line has reached the friend
+    bool keepLoop = true;
+    bool isFinished = false;  ///< the line has reached the friend
 
     void started() override;
     void pressed() override;
@@ -55,7 +55,7 @@ public:
     void released() override;
     void frame() override;
     /// The line is this one place.
-    void StartLine(Vec2 position);
+    void startNewLine(Vec2 position);
 
 private:
     void drawOn();
@@ -68,11 +68,11 @@ private:
 };
 
 /// How a maze begins: balloons that hide it pop, and the large ball jumps in and is small.
-class MazeControlar : public Component {
+class MazeOpening : public Component {
 public:
-    COMPONENT(MazeControlar, Component, wayColObj, startCar, runCar)
-    std::vector<Ref<Object>> wayColObj;
-    Ref<Object> startCar, runCar;
+    COMPONENT(MazeOpening, Component, balloons, largeBall, smallBall)
+    std::vector<Ref<Object>> balloons;
+    Ref<Object> largeBall, smallBall;
     void started() override { run(begin()); }
 
 private:
@@ -82,33 +82,33 @@ private:
 /// Three mazes a visit, each with a friend who waits for the ball.
 class MazeManager : public MiniGameManager {
 public:
-    MANAGER(MazeManager, MiniGameManager, mazePefab, nextPannel, hintBtn, hintOn, hintOff, handStart, handOut, dragWrong, dotMove,
-            winYaa, collide, carMove, popSound)
-    OPERATIONS(MazeManager, NextbtnClick, crossBtnOnNextBtn, ClickOnHintOn, ClickOnHintOff)
-    std::vector<Ref<Object>> mazePefab;
-    Ref<Object> mazePefabTemp;  ///< the maze that is being played
+    MANAGER(MazeManager, MiniGameManager, mazePrefab, nextPanel, hintButton, hintOn, hintOff, handStart, handOut, dragWrong,
+            ballRoll, winYaa, collide, jumpIn, popSound)
+    OPERATIONS(MazeManager, nextButtonClick, crossButtonOnNextButton, clickOnHintOn, clickOnHintOff)
+    std::vector<Ref<Object>> mazePrefab;
+    Ref<Object> mazePrefabTemp;  ///< the maze that is being played
     int levelNumber = 0;
-    Ref<Object> nextPannel;
-    Ref<Object> hintBtn, hintOn, hintOff;  ///< the button and its two faces
+    Ref<Object> nextPanel;
+    Ref<Object> hintButton, hintOn, hintOff;  ///< the button and its two faces
     Ref<DrawingHand> handStart;
     Ref<Object> handOut;
     Vec2 handPosStart, handPosEnd;
-    AudioClip dragWrong, dotMove, winYaa, collide, carMove, popSound;
+    AudioClip dragWrong, ballRoll, winYaa, collide, jumpIn, popSound;
 
     void started() override;
-    void OnButtonClick(int number);
-    void NextbtnClick();
-    void crossBtnOnNextBtn();
-    void OnBackBtnClick();
+    void onButtonClick(int number);
+    void nextButtonClick();
+    void crossButtonOnNextButton();
+    void onBackButtonClick();
     /// Shows the way out, and hides that again.
-    void ClickOnHintOff() { showWayOut(true); }
-    void ClickOnHintOn() { showWayOut(false); }
-    void OnlevelComplete();
-    void OnGameEnd();
+    void clickOnHintOff() { showWayOut(true); }
+    void clickOnHintOn() { showWayOut(false); }
+    void onLevelComplete();
+    void onGameEnd();
 
 private:
     void showWayOut(bool isShown);
-    void SavePlayerPrefsData();
+    void savePlayerPrefsData();
 };
 
 }  // namespace ball_maze

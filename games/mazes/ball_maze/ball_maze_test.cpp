@@ -11,7 +11,7 @@ namespace ball_maze {
 
 /// The middles of all fields from the ball to its friend, found in the plan of the maze.
 std::vector<Vec2> wayOut(const MazeManager& maze) {
-    auto plan = maze.mazePefabTemp->get<HedgePlan>();
+    auto plan = maze.mazePrefabTemp->get<HedgePlan>();
     using Field = std::pair<int, int>;  // column and row of the plan
     auto find = [&](char sign) {
         for (size_t row = 0; row < plan->rows.size(); row++)
@@ -39,18 +39,18 @@ std::vector<Vec2> wayOut(const MazeManager& maze) {
     return places;
 }
 
-Ref<MazeDragBall> readyBall(Play& game) {
-    game.waitFor([&] { return game.first<MazeDragBall>() && game.first<MazeManager>()->handStart->object().isShown(); }, 10);
+Ref<RollingBall> readyBall(Play& game) {
+    game.waitFor([&] { return game.first<RollingBall>() && game.first<MazeManager>()->handStart->object().isShown(); }, 10);
     game.wait(0.2f);
-    return game.first<MazeDragBall>();
+    return game.first<RollingBall>();
 }
 
 void draw(Play& game, const std::vector<Vec2>& places) {
-    auto ball = game.first<MazeDragBall>();
+    auto ball = game.first<RollingBall>();
     game.press(ball);
     for (Vec2 place : places) game.moveTo(place);
     game.lift();
-    game.waitFor([&] { return !ball->startMovment && (ball->colliderBall->isOn() || ball->finishbool); }, 20);
+    game.waitFor([&] { return !ball->startMovement && (ball->colliderBall->isOn() || ball->isFinished); }, 20);
 }
 
 TEST(BallMaze, PlaysThreeMazesToItsReward) {
@@ -62,16 +62,16 @@ TEST(BallMaze, PlaysThreeMazesToItsReward) {
         Vec2 start = ball->position();
         draw(game, {start + Vec2{0, 3}});
         EXPECT_LT(distance(ball->position(), start), 1.5f) << "no way through a hedge";
-        EXPECT_FALSE(ball->finishbool);
+        EXPECT_FALSE(ball->isFinished);
         draw(game, wayOut(*maze));
-        EXPECT_TRUE(ball->finishbool) << number;
+        EXPECT_TRUE(ball->isFinished) << number;
         if (number == 2) break;
         game.wait(2);
-        EXPECT_TRUE(maze->nextPannel->isShown());
-        game.tap(maze->nextPannel->child("Next"));
+        EXPECT_TRUE(maze->nextPanel->isShown());
+        game.tap(maze->nextPanel->child("Next"));
         EXPECT_EQ(maze->levelNumber, number + 1);
     }
-    EXPECT_FALSE(maze->nextPannel->isShown());
+    EXPECT_FALSE(maze->nextPanel->isShown());
     EXPECT_EQ(settings.get("HighScore", 0), 3) << "the next visit goes on from here";
     game.waitFor("MiniGame");
 }
@@ -80,17 +80,17 @@ TEST(BallMaze, EveryMazeHasAWayOutAndTheLastIsFollowedByTheFirst) {
     Play game("BallMaze", [] { settings.set("HighScore", 12); });
     auto maze = game.first<MazeManager>();
     EXPECT_EQ(maze->levelNumber, 0) << "saved by an app with more mazes";
-    for (size_t number = 0; number < maze->mazePefab.size(); number++) {
+    for (size_t number = 0; number < maze->mazePrefab.size(); number++) {
         EXPECT_EQ(maze->levelNumber, number);
         auto ball = readyBall(game);
-        maze->ClickOnHintOff();
+        maze->clickOnHintOff();
         EXPECT_TRUE(maze->handOut->isShown());
         auto way = wayOut(*maze);
         game.press(ball);
         for (Vec2 place : way) game.moveTo(place);
-        EXPECT_TRUE(ball->finishbool) << number;
+        EXPECT_TRUE(ball->isFinished) << number;
         EXPECT_FALSE(maze->handOut->isShown()) << "the hint is no longer needed";
-        maze->NextbtnClick();
+        maze->nextButtonClick();
         game.lift();
     }
     EXPECT_EQ(maze->levelNumber, 0);

@@ -20,22 +20,22 @@ constexpr float underCar = 0.98f;  // the floor of a lift
 
 // ---- A car that is built
 
-void DropSticker::makePlaces(const std::vector<Vec2>& places) {
+void StickersOnCar::makePlaces(const std::vector<Vec2>& places) {
     for (Vec2 place : places) {
         auto spot = createObject("Sticker", object().child("Body"));
         spot->setLocalPosition(place);
-        stickersSp.push_back(spot->add<Sprite>());
+        stickersSprite.push_back(spot->add<Sprite>());
     }
 }
 
-void DropSticker::ChangeSticker(const DropSticker& other) {
-    for (size_t i = 0; i < stickersSp.size(); i++) {
-        stickersSp[i]->picture = other.stickersSp.at(i)->picture;
-        stickersSp[i]->object().setLocalScale(other.stickersSp[i]->object().localScale());
+void StickersOnCar::changeSticker(const StickersOnCar& other) {
+    for (size_t i = 0; i < stickersSprite.size(); i++) {
+        stickersSprite[i]->picture = other.stickersSprite.at(i)->picture;
+        stickersSprite[i]->object().setLocalScale(other.stickersSprite[i]->object().localScale());
     }
 }
 
-void Slot::take(MazeSkeletonDrag& item) {
+void Slot::take(FoundThing& item) {
     isFull = true;
     get<Collider>()->setOn(false);
     for (auto& one : sprites) one->colour = white;
@@ -71,10 +71,10 @@ void Lift::frame() {
 // ---- The mazes and what is built after them
 
 void BumpyCar::started() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
     shuffle(allCar);
-    StartLevel();
+    startLevel();
 }
 
 /// The car of the last maze was built after the one before.
@@ -87,23 +87,23 @@ void BumpyCar::levelOpened() {
     level->character->characterAnimator = car->child("Driver")->get<Animator>();
 }
 
-void BumpyCar::mazeLeft() { EnableCar(allCar[static_cast<size_t>(curLevel)]); }
+void BumpyCar::mazeLeft() { enableCar(allCar[static_cast<size_t>(curLevel)]); }
 
-void BumpyCar::EnableCar(const Car& car) {
+void BumpyCar::enableCar(const Car& car) {
     for (auto& former : dropCarsClone) former->hide();
     if (store) store->destroy();
     store = createObject("Store");
     store->setPosition({0, 100});
     auto pattern = copy(car.car, store);
     pattern->setLocalPosition({});
-    AddBodyPart(pattern);
+    addBodyPart(pattern);
     pattern->hide();
 
     auto built = copy(car.car, dropObjPos);
     built->setLocalPosition({});
     built->setLocalScale(builtSize);
     built->add<Group>()->order = 12;
-    auto stickers = built->add<DropSticker>();
+    auto stickers = built->add<StickersOnCar>();
     auto addSlot = [&](int id, std::vector<Ref<Visual>> sprites, Vec2 middle, Vec2 size) {
         auto slot = createObject("Slot", built);
         slot->setLocalPosition(middle);
@@ -118,12 +118,12 @@ void BumpyCar::EnableCar(const Car& car) {
     for (auto name : {"Wheel1", "Wheel2"}) addSlot(wheel, {look(name)}, built->child(name)->localPosition(), {1.2f, 1.2f});
     addSlot(driver, {look("Driver")}, built->child("Driver")->localPosition() + Vec2{0, 1.2f}, {1.8f, 2});
     stickers->makePlaces(car.places);
-    for (size_t i = 0; i < car.places.size(); i++) addSlot(sticker, {stickers->stickersSp[i]}, car.places[i], {0.8f, 0.8f});
+    for (size_t i = 0; i < car.places.size(); i++) addSlot(sticker, {stickers->stickersSprite[i]}, car.places[i], {0.8f, 0.8f});
     dropCarsClone.push_back(stickers);
 }
 
 /// Before the stickers. The driver comes last and drops into his seat.
-void BumpyCar::AddBodyPart(const Ref<Object>& pattern) {
+void BumpyCar::addBodyPart(const Ref<Object>& pattern) {
     std::vector<Ref<Object>> parts{
         makePart(body, {pattern->child(0), pattern->child("Body"), pattern->child(3)}, {0, 0.9f}),
         makePart(wheel, {pattern->child("Wheel1")}, pattern->child("Wheel1")->localPosition()),
@@ -136,7 +136,7 @@ void BumpyCar::AddBodyPart(const Ref<Object>& pattern) {
 Ref<Object> BumpyCar::makePart(int id, std::vector<Ref<Object>> looks, Vec2 middle) {
     auto made = copy(part, store);
     made->get<Collider>()->setOn(false);
-    auto item = made->get<MazeSkeletonDrag>();
+    auto item = made->get<FoundThing>();
     item->TAG = id;
     item->atRest = id == body ? 0.6f : 0.9f;
     item->inHand = builtSize;
@@ -151,17 +151,17 @@ Routine BumpyCar::driveOff() {
 
 // ---- On the ice
 
-Routine BumpyCar::LastScene() {
+Routine BumpyCar::lastScene() {
     co_await seconds(1.5f);
-    arenaObject->setPosition(skeletonArrangement->position() + Vec2{24, 0});
+    arenaObject->setPosition(workshop->position() + Vec2{24, 0});
     arenaObject->show();
-    InventoryAnimator->hide();
-    SetArena();
+    inventoryAnimator->hide();
+    setArena();
     Vec2 place{arenaObject->position().x, mainCamera()->position().y};
     move(mainCamera(), place, 4).ease(Ease::sineInOut);
 }
 
-void BumpyCar::SetArena() {
+void BumpyCar::setArena() {
     constexpr float thick = 3, radius = 1.2f;
     Vec2 middle = arenaObject->position() + Vec2{0, -0.6f}, size{mainCamera()->view().size().x - 1.2f, 6.6f};
     ice->stretch = size - Vec2{2, 2};
@@ -175,19 +175,19 @@ void BumpyCar::SetArena() {
     for (size_t i = 0; i < allCar.size(); i++) {
         Vec2 corner{i % 2 == 0 ? -1.f : 1.f, i < 2 ? 0.7f : -0.7f};
         auto bumper = copyAt(arenaCar, middle + corner * Vec2{3, 2}, arenaObject);
-        auto car = copy(allCar[i].car, bumper->get<TapTapColoringMoveObject>()->look);
+        auto car = copy(allCar[i].car, bumper->get<BumperCar>()->look);
         car->setLocalPosition({0, -0.95f});
         car->setLocalScale(0.74f);
         car->add<Group>()->order = 12;
         if (i >= dropCarsClone.size()) continue;
-        auto stickers = car->add<DropSticker>();
+        auto stickers = car->add<StickersOnCar>();
         stickers->makePlaces(allCar[i].places);
-        stickers->ChangeSticker(*dropCarsClone[i]);
+        stickers->changeSticker(*dropCarsClone[i]);
     }
 }
 
 /// Anywhere, but not into a wall right beside it.
-void TapTapColoringMoveObject::setOut(float slowest, float fastest) {
+void BumperCar::setOut(float slowest, float fastest) {
     Rect free = BumpyCar::instance->field;
     Vec2 way = turned({1, 0}, randomFloat(0, 360)), middle = free.middle(), place = position();
     if (std::abs(place.x - middle.x) > free.size().x / 2 - 0.3f) way.x = std::copysign(way.x, middle.x - place.x);
@@ -195,30 +195,30 @@ void TapTapColoringMoveObject::setOut(float slowest, float fastest) {
     get<Body>()->speed = way * randomFloat(slowest, fastest);
 }
 
-void TapTapColoringMoveObject::frame() {
+void BumperCar::frame() {
     constexpr float asleep = 0.6f;
     auto slides = get<Body>();
     Rect free = BumpyCar::instance->field;
     Vec2 place = position(), inside{std::clamp(place.x, free.min.x, free.max.x), std::clamp(place.y, free.min.y, free.max.y)};
     if (distance(place, inside) > 0.1f) setPosition(inside);
-    if (isReset || restricCol) return;
+    if (isHeld || isStill) return;
     if (slides->speed.length() < asleep) setOut(1.7f, 5);
     if (std::abs(slides->speed.x) > 0.3f) look->setLocalScale({slides->speed.x > 0 ? 1.f : -1.f, 1});
     object().setDepth(place.y / 100);  // who is nearer lies in front
 }
 
-void TapTapColoringMoveObject::contactBegan(Collider& other) {
-    if (restricCol || (isPointerDown() && isPointerOverInterface())) return;
-    if (auto car = other.get<TapTapColoringMoveObject>())
+void BumperCar::contactBegan(Collider& other) {
+    if (isStill || (isPointerDown() && isPointerOverInterface())) return;
+    if (auto car = other.get<BumperCar>())
         bump(*car);
     else
         setOut(1.7f, 5);
 }
 
-void TapTapColoringMoveObject::bump(TapTapColoringMoveObject& other) {
+void BumperCar::bump(BumperCar& other) {
     static const std::array<std::string, 4> faces{"drive_giggle", "drive_scared", "drive_happy", "drive_hit"};
-    if (other.restricCol) {
-        restricCol = true;
+    if (other.isStill) {
+        isStill = true;
         get<Body>()->speed = {};
         return;
     }
@@ -231,34 +231,34 @@ void TapTapColoringMoveObject::bump(TapTapColoringMoveObject& other) {
     for (auto& fan : object().parent()->allBelow<Onlooker>()) fan->cheer();
 }
 
-void TapTapColoringMoveObject::pressed() {
-    isReset = restricCol = true;
+void BumperCar::pressed() {
+    isHeld = isStill = true;
     get<Body>()->speed = {};
     offset = position() - touchingFinger().position();
     shaking = every(2, 2, [this] { shakeUp(); });
 }
 
 /// Only as far as the walls.
-void TapTapColoringMoveObject::dragged() {
+void BumperCar::dragged() {
     Rect free = BumpyCar::instance->field;
     Vec2 place = touchingFinger().position() + offset;
     setPosition({std::clamp(place.x, free.min.x, free.max.x), std::clamp(place.y, free.min.y, free.max.y)});
     get<Body>()->speed = {};
 }
 
-void TapTapColoringMoveObject::released() {
-    isReset = false;
+void BumperCar::released() {
+    isHeld = false;
     shaking.stop();
     shakeUp();
 }
 
-void TapTapColoringMoveObject::shakeUp() {
-    for (auto& car : findAll<TapTapColoringMoveObject>()) car->ResetMOvement();
+void BumperCar::shakeUp() {
+    for (auto& car : findAll<BumperCar>()) car->resetMovement();
 }
 
-void TapTapColoringMoveObject::ResetMOvement() {
-    if (isReset) return;
-    restricCol = false;
+void BumperCar::resetMovement() {
+    if (isHeld) return;
+    isStill = false;
     setOut(1.7f, 5);
 }
 

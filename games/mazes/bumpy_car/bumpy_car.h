@@ -14,34 +14,34 @@ struct Car {
 };
 
 /// The stickers of a car.
-class DropSticker : public Component {
+class StickersOnCar : public Component {
 public:
-    COMPONENT(DropSticker, Component)
-    std::vector<Ref<Sprite>> stickersSp;
+    COMPONENT(StickersOnCar, Component)
+    std::vector<Ref<Sprite>> stickersSprite;
     void makePlaces(const std::vector<Vec2>& places);
     /// Wears the same as another car of its kind.
-    void ChangeSticker(const DropSticker& other);
+    void changeSticker(const StickersOnCar& other);
 };
 
 /// A place on a car for one part or sticker. It is black until that comes.
-class Slot : public MazeSkeletonDrop {
+class Slot : public FoundThingPlace {
 public:
-    COMPONENT(Slot, MazeSkeletonDrop)
+    COMPONENT(Slot, FoundThingPlace)
     int partId = 0;
     std::vector<Ref<Visual>> sprites;
     bool isFull = false;
-    bool takes(const MazeSkeletonDrag& item) const override { return !isFull && item.TAG == partId; }
-    void take(MazeSkeletonDrag& item) override;
+    bool takes(const FoundThing& item) const override { return !isFull && item.TAG == partId; }
+    void take(FoundThing& item) override;
 };
 
 /// A bumper car. It slides over the ice, bounces off the walls and knocks into others. A finger can carry it.
-class TapTapColoringMoveObject : public Component {
+class BumperCar : public Component {
 public:
-    COMPONENT(TapTapColoringMoveObject, Component, look, particle, sound)
+    COMPONENT(BumperCar, Component, look, particle, sound)
     Ref<Object> look, particle;
     AudioClip sound;
-    bool restricCol = false;  ///< stands still until the next shake-up
-    bool isReset = false;     ///< is held
+    bool isStill = false;  ///< stands still until the next shake-up
+    bool isHeld = false;
 
     void started() override { setOut(8, 13); }
     void pressed() override;
@@ -50,12 +50,12 @@ public:
     void frame() override;
     void contactBegan(Collider& other) override;
     /// All cars that nobody holds set out anew.
-    void ResetMOvement();
+    void resetMovement();
 
 private:
     void setOut(float slowest, float fastest);
     void shakeUp();
-    void bump(TapTapColoringMoveObject& other);
+    void bump(BumperCar& other);
     Vec2 offset;
     Call shaking;
 };
@@ -74,17 +74,17 @@ private:
 
 /// A car collects stickers in a car park in winter. The child builds the next car and decorates it; at last all of them meet on
 /// the ice.
-class BumpyCar : public SceneManagerMazeSkeletonCollect {
+class BumpyCar : public MazeGameManager {
 public:
-    MANAGER(BumpyCar, SceneManagerMazeSkeletonCollect, allCar, part, dropObjPos, arenaObject, arenaCar, ice, horn)
+    MANAGER(BumpyCar, MazeGameManager, allCar, part, dropObjPos, arenaObject, arenaCar, ice, horn)
     std::vector<Car> allCar;
     Ref<Object> part;        ///< template of what carries a part of a car
     Ref<Object> dropObjPos;  ///< where the cars are built
     Ref<Object> arenaObject, arenaCar;
     Ref<Sprite> ice;
     AudioClip horn;
-    std::vector<Ref<DropSticker>> dropCarsClone;  ///< the cars that were built
-    Rect field;                                   ///< where the middles of the bumper cars can be
+    std::vector<Ref<StickersOnCar>> dropCarsClone;  ///< the cars that were built
+    Rect field;                                     ///< where the middles of the bumper cars can be
 
     void started() override;
 
@@ -93,15 +93,15 @@ protected:
     void levelOpened() override;
     void mazeLeft() override;
     void levelDone() override { run(driveOff()); }
-    void allDone() override { run(LastScene()); }
+    void allDone() override { run(lastScene()); }
 
 private:
-    void EnableCar(const Car& car);
-    void AddBodyPart(const Ref<Object>& pattern);
+    void enableCar(const Car& car);
+    void addBodyPart(const Ref<Object>& pattern);
     Ref<Object> makePart(int id, std::vector<Ref<Object>> looks, Vec2 middle);
     Routine driveOff();
-    Routine LastScene();
-    void SetArena();
+    Routine lastScene();
+    void setArena();
     Ref<Object> store;  ///< where the parts of the next car are kept
 };
 

@@ -11,10 +11,10 @@ int build(Play& game) {
     auto maze = game.first<BumpyCar>();
     int level = maze->curLevel, parts = 0;
     while (maze->curLevel == level) {
-        Ref<MazeSkeletonDrag> next;
+        Ref<FoundThing> next;
         auto find = [&] {
             next = nullptr;
-            for (auto& one : game.all<MazeSkeletonDrag>())
+            for (auto& one : game.all<FoundThing>())
                 if (one->get<Collider>()->isOn()) next = one;
             return next || maze->curLevel != level;
         };
@@ -45,10 +45,10 @@ TEST(BumpyCar, ThreeCarsAreBuiltAndMeetOnTheIce) {
     Play game("BumpyCar");
     auto maze = game.first<BumpyCar>();
     playToTheIce(game);
-    auto cars = game.all<TapTapColoringMoveObject>();
+    auto cars = game.all<BumperCar>();
     ASSERT_EQ(cars.size(), 4);
     for (size_t i = 0; i < 3; i++)
-        for (auto& sticker : cars[i]->object().getBelow<DropSticker>()->stickersSp) EXPECT_TRUE(sticker->picture) << i;
+        for (auto& sticker : cars[i]->object().getBelow<StickersOnCar>()->stickersSprite) EXPECT_TRUE(sticker->picture) << i;
     // A child that pulls a car through the wall, again and again.
     for (int pull = 0; pull < 20; pull++) {
         auto car = cars[static_cast<size_t>(pull % 4)];

@@ -18,7 +18,7 @@ Ref<Object> sweetOn(const Object& below) {
 }
 
 /// So that no cone stays empty while the hand points. There are none before the hall opens.
-Ref<ConeDrag> lowest(const std::vector<Ref<ConeDrag>>& cones) {
+Ref<Cone> lowest(const std::vector<Ref<Cone>>& cones) {
     auto found = std::ranges::min_element(cones, {}, [](auto& cone) { return cone->object().template allBelow<Candy>().size(); });
     return found == cones.end() ? nullptr : *found;
 }
@@ -37,12 +37,12 @@ Ref<T> nearest(Vec2 place) {
 // ---- Sweets
 
 void Candy::laidOut() {
-    MazeSkeletonDrag::laidOut();
+    FoundThing::laidOut();
     willAddOffset = true;
 }
 
 void Candy::pressed() {
-    MazeSkeletonDrag::pressed();
+    FoundThing::pressed();
     if (!isDragged) return;
     defaultPosition = position();
     stoodOn = object().parent();
@@ -54,36 +54,36 @@ void Candy::released() {
     if (!isLetGo()) return Drag::released();
     auto& game = *CandyFactory::instance;
     // Between a cone and a mouth, the mouth wins.
-    if (auto eater = nearest<CandyFactoryCharcter>(position())) {
+    if (auto eater = nearest<Eater>(position())) {
         settle();
-        return eater->Eating(this);
+        return eater->eating(this);
     }
-    auto cone = nearest<ConeDrag>(position());
+    auto cone = nearest<Cone>(position());
     if (!cone) return Drag::released();
     play(game.dropSound, {.overlaps = true});
     onAccepted(this);
     isDragged = false;
     cone->put(this);
     arrivedHome();
-    if (!std::exchange(isDrop, true)) game.skeletonArrangement->CheckDropCount();
+    if (!std::exchange(isDrop, true)) game.workshop->checkDropCount();
 }
 
 /// Where it has come from: the table, or the tower that it was taken off.
 void Candy::arrivedHome() {
-    MazeSkeletonDrag::arrivedHome();
-    if (auto tower = stoodOn ? stoodOn->getAbove<ConeDrag>() : nullptr; tower && !object().parent()) tower->put(this);
+    FoundThing::arrivedHome();
+    if (auto tower = stoodOn ? stoodOn->getAbove<Cone>() : nullptr; tower && !object().parent()) tower->put(this);
     stoodOn = nullptr;
 }
 
 // ---- Cones
 
-void ConeDrag::created() {
+void Cone::created() {
     Drag::created();
     place = object().localPosition();
     willAddOffset = true;
 }
 
-void ConeDrag::put(Ref<Object> candy) {
+void Cone::put(Ref<Object> candy) {
     Ref<Object> top = &object();
     while (auto next = sweetOn(*top)) top = next;
     candy->setParent(top);
@@ -93,28 +93,28 @@ void ConeDrag::put(Ref<Object> candy) {
     punchScale(candy, {0.15f, -0.2f}, 0.5f);
 }
 
-void ConeDrag::pressed() {
+void Cone::pressed() {
     defaultPosition = object().parent()->world()(place);
     Drag::pressed();
     play(CandyFactory::instance->tapSound);
 }
 
-void ConeDrag::released() {
+void Cone::released() {
     if (isLetGo())
-        if (auto eater = nearest<CandyFactoryCharcter>(position() + Vec2{0, 1})) {
+        if (auto eater = nearest<Eater>(position() + Vec2{0, 1})) {
             settle();
-            return eater->Eating(this);
+            return eater->eating(this);
         }
     Drag::released();
 }
 
-void ConeDrag::arrivedHome() {
+void Cone::arrivedHome() {
     Drag::arrivedHome();
     object().setLocalPosition(place);
 }
 
 /// The higher it is, the more it sways.
-void ConeDrag::frame() {
+void Cone::frame() {
     Drag::frame();
     float height = 0, time = static_cast<float>(gameSeconds());
     for (auto sweet = sweetOn(object()); sweet; sweet = sweetOn(*sweet))
@@ -123,7 +123,7 @@ void ConeDrag::frame() {
 
 // ---- Eating
 
-void CandyFactoryCharcter::Eating(Ref<Object> food) {
+void Eater::eating(Ref<Object> food) {
     auto& game = *CandyFactory::instance;
     for (auto& collider : food->allBelow<Collider>()) collider->setOn(false);
     int sweets = static_cast<int>(food->allBelow<Candy>().size());
@@ -133,7 +133,7 @@ void CandyFactoryCharcter::Eating(Ref<Object> food) {
     scaleTo(food, 0.1f, 0.45f).ease(Ease::quadIn).then([food] {
         int eaten = static_cast<int>(food->allBelow<Candy>().size());  // one may just have come back to its tower
         food->destroy();
-        CandyFactory::instance->CheckTotalCount(eaten);
+        CandyFactory::instance->checkTotalCount(eaten);
     });
     scaleTo(figure, figure->object().localScale() * Vec2{1 + 0.012f * static_cast<float>(sweets), 1}, 0.5f);
 }
@@ -141,15 +141,15 @@ void CandyFactoryCharcter::Eating(Ref<Object> food) {
 // ---- The game
 
 void CandyFactory::started() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
-    shuffle(allBones);
-    StartLevel();
+    shuffle(allCandies);
+    startLevel();
 }
 
 std::vector<Ref<Object>> CandyFactory::itemsOf(int level) {
-    size_t count = allBones.size();
-    auto start = allBones.begin();
+    size_t count = allCandies.size();
+    auto start = allCandies.begin();
     return {start + level * count / 3, start + (level + 1) * count / 3};
 }
 
@@ -164,19 +164,19 @@ void CandyFactory::keep(CollectableTile& tile) {
 }
 
 void CandyFactory::levelDone() {
-    tikObject->show();
-    tikObject->setLocalScale(0.1f);
-    scaleTo(tikObject, 1, 0.5f).ease(Ease::backOut);
+    tickObject->show();
+    tickObject->setLocalScale(0.1f);
+    scaleTo(tickObject, 1, 0.5f).ease(Ease::backOut);
 }
 
-void CandyFactory::OntikClick() {
-    tikObject->hide();
+void CandyFactory::onTickClick() {
+    tickObject->hide();
     goOn();
 }
 
 Routine CandyFactory::feed() {
     co_await moveLocal(tableParent, tableParent->localPosition() - Vec2{2.2f, 0}, 1);
-    eater = randomOf(allcharacter);
+    eater = randomOf(allCharacters);
     Vec2 place = eater->object().localPosition();
     eater->object().setLocalPosition(place + Vec2{6, 0});
     eater->show();
@@ -185,7 +185,7 @@ Routine CandyFactory::feed() {
     eater->figure->get<Animator>()->play("idle");
 }
 
-void CandyFactory::CheckTotalCount(int eaten) {
+void CandyFactory::checkTotalCount(int eaten) {
     totalCount -= eaten;
     if (totalCount > 0) return;
     eater->figure->get<Animator>()->play("happy");
@@ -194,12 +194,12 @@ void CandyFactory::CheckTotalCount(int eaten) {
 }
 
 HelpingHand::Move CandyFactory::placingMove() {
-    if (tikObject->isShown()) return {.thing = tikObject};
+    if (tickObject->isShown()) return {.thing = tickObject};
     Ref<Object> goal;
     if (eater)
         goal = eater;
     else
-        goal = lowest(findAll<ConeDrag>());
+        goal = lowest(findAll<Cone>());
     for (auto& sweet : findAll<Candy>())
         if (sweet->get<Collider>()->isOn() && (eater || !sweet->isDrop)) return {sweet, goal};
     return {};

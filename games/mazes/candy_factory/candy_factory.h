@@ -5,9 +5,9 @@
 namespace candy_factory {
 
 /// A sweet on the table. It stands on a cone or on another sweet, and takes along what stands on it.
-class Candy : public MazeSkeletonDrag {
+class Candy : public FoundThing {
 public:
-    COMPONENT(Candy, MazeSkeletonDrag)
+    COMPONENT(Candy, FoundThing)
     bool isDrop = false;  ///< has been placed at least once
 
     void pressed() override;
@@ -22,9 +22,9 @@ private:
 };
 
 /// A cone. All that is put on it becomes one tower, which sways.
-class ConeDrag : public Drag {
+class Cone : public Drag {
 public:
-    COMPONENT(ConeDrag, Drag)
+    COMPONENT(Cone, Drag)
     void created() override;
     void pressed() override;
     void released() override;
@@ -40,32 +40,32 @@ private:
 };
 
 /// Whoever comes to eat.
-class CandyFactoryCharcter : public Component {
+class Eater : public Component {
 public:
-    COMPONENT(CandyFactoryCharcter, Component, figure, animName)
+    COMPONENT(Eater, Component, figure, animName)
     Ref<Figure> figure;
     std::string animName = "eat";
     /// A sweet or a whole cone goes into its mouth, with all that stands on it.
-    void Eating(Ref<Object> food);
+    void eating(Ref<Object> food);
 };
 
 /// A bear cub eats its way through a candy factory. What it has eaten comes out of a pipe again, for the child to pile on cones.
-class CandyFactory : public SceneManagerMazeSkeletonCollect {
+class CandyFactory : public MazeGameManager {
 public:
-    MANAGER(CandyFactory, SceneManagerMazeSkeletonCollect, allBones, tikObject, allcharacter, tableParent, characterEatingSound)
-    OPERATIONS(CandyFactory, OntikClick)
-    std::vector<Ref<Object>> allBones;  ///< the sweets' templates
-    Ref<Object> tikObject;
-    std::vector<Ref<CandyFactoryCharcter>> allcharacter;
+    MANAGER(CandyFactory, MazeGameManager, allCandies, tickObject, allCharacters, tableParent, characterEatingSound)
+    OPERATIONS(CandyFactory, onTickClick)
+    std::vector<Ref<Object>> allCandies;  ///< the sweets' templates
+    Ref<Object> tickObject;
+    std::vector<Ref<Eater>> allCharacters;
     Ref<Object> tableParent;
     AudioClip characterEatingSound;
     int totalCount = 0;  ///< sweets that were collected and not yet eaten
-    Ref<CandyFactoryCharcter> eater;
+    Ref<Eater> eater;
 
     void started() override;
-    void OntikClick();
+    void onTickClick();
     /// So many sweets were eaten.
-    void CheckTotalCount(int eaten);
+    void checkTotalCount(int eaten);
 
 protected:
     std::vector<Ref<Object>> itemsOf(int level) override;

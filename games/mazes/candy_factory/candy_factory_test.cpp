@@ -36,9 +36,9 @@ TEST(CandyFactory, PlaysToItsReward) {
         maze_play::clearMaze(game);
         EXPECT_EQ(maze->totalCount, 3 * (level + 1));
         pileUp(game, "Cone2");
-        if (level < 2) game.tap(maze->tikObject);
+        if (level < 2) game.tap(maze->tickObject);
     }
-    auto cone = findObject("Cone2")->get<ConeDrag>();
+    auto cone = findObject("Cone2")->get<Cone>();
     auto sweets = cone->object().allBelow<Candy>();
     ASSERT_EQ(sweets.size(), 9) << "all on one cone";
     EXPECT_LT(sweets.back()->position().y, 4.8f) << "and still in view";
@@ -83,7 +83,7 @@ TEST(CandyFactory, TheEndWaitsForAViewThatGoesOn) {
     game.moveTo(place);
     game.waitFor([&] { return !maze->character->doMove; }, 3);
     game.lift();
-    game.waitFor([&] { return maze->skeletonArrangement->object().isShown(); }, 3);
+    game.waitFor([&] { return maze->workshop->object().isShown(); }, 3);
 }
 
 TEST(CandyFactory, EveryPlanCanBeHurriedThrough) {

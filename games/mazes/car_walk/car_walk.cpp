@@ -5,25 +5,25 @@
 namespace car_walk {
 
 void SceneManagerCarWalk::started() {
-    SoundManager::instance->StopBgMusic();
+    SoundManager::instance->stopBgMusic();
     enterGame();
-    InstantiateCharacter();
-    run(StartCameraFollow());
+    instantiateCharacter();
+    run(startCameraFollow());
 }
 
-void SceneManagerCarWalk::caughtUp() { SoundManager::instance->PlayBackgroundMusic(bgSound, true); }
+void SceneManagerCarWalk::caughtUp() { SoundManager::instance->playBackgroundMusic(bgSound, true); }
 
 /// At the wheel it is only seen to be glad.
-void SceneManagerCarWalk::AnimateTuvo(Movement movement) {
+void SceneManagerCarWalk::animateTuvo(Movement movement) {
     if (movement == CORRECT) tuvoAnimator->play("Correct");
 }
 
 void SceneManagerCarWalk::setOut(float delay) {
     play(carStart, {.delay = delay});
-    play(carrunning, {.loops = true, .delay = delay + 1});
+    play(carRunning, {.loops = true, .delay = delay + 1});
 }
 
-void SceneManagerCarWalk::halt() { hush(carrunning); }
+void SceneManagerCarWalk::halt() { hush(carRunning); }
 
 void SceneManagerCarWalk::flowDown(Ref<Object> waterfall, Vec2 target) {
     move(waterfall->child("Raft"), target, 3).after(0.5f);
@@ -31,12 +31,12 @@ void SceneManagerCarWalk::flowDown(Ref<Object> waterfall, Vec2 target) {
 }
 
 /// Nearer to him and to those who have waited at his house.
-void SceneManagerCarWalk::OnGameEnd() {
+void SceneManagerCarWalk::onGameEnd() {
     constexpr float nearer = 0.72f;
     Vec2 before = camOffset, amongFriends{1.2f, 1.7f};
     scaleTo(camera(), nearer, 1.2f).ease(Ease::sineInOut);
     number(0, 1, 1.2f, [=, this](float share) { camOffset = mix(before, amongFriends, share); }).ease(Ease::sineInOut);
-    WalkGameManager::OnGameEnd();
+    WalkGameManager::onGameEnd();
 }
 
 }  // namespace car_walk

@@ -6,15 +6,15 @@ namespace car_walk {
 /// Tuvo drives home.
 class SceneManagerCarWalk : public WalkGameManager {
 public:
-    COMPONENT(SceneManagerCarWalk, WalkGameManager, carStart, carrunning)
-    AudioClip carStart, carrunning;
+    COMPONENT(SceneManagerCarWalk, WalkGameManager, carStart, carRunning)
+    AudioClip carStart, carRunning;
 
     void started() override;
-    void AnimateTuvo(Movement movement) override;
+    void animateTuvo(Movement movement) override;
     void setOut(float delay) override;
     void halt() override;
     void flowDown(Ref<Object> waterfall, Vec2 target) override;
-    void OnGameEnd() override;
+    void onGameEnd() override;
 
 protected:
     void caughtUp() override;

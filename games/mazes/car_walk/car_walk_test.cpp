@@ -9,15 +9,15 @@ TEST(CarWalk, PlaysTwoRoadsToItsReward) {
     auto game = play.first<SceneManagerCarWalk>();
     EXPECT_FALSE(game->tuvoCollider->isOn()) << "nobody can tap the car while it drives";
 
-    Ref<WalkDrag> piece, wrong;
+    Ref<RopePiece> piece, wrong;
     Ref<WalkHole> hole;
-    play.waitFor([&] { return play.all<WalkDrag>().size() == 3 && (hole = walk_play::openHole(play, piece)); }, 20);
+    play.waitFor([&] { return play.all<RopePiece>().size() == 3 && (hole = walk_play::openHole(play, piece)); }, 20);
     play.wait(1);
-    for (auto& one : play.all<WalkDrag>())
+    for (auto& one : play.all<RopePiece>())
         if (!hole->needs(one->get<Sprite>()->picture)) wrong = one;
     play.drag(wrong, hole);
     EXPECT_EQ(hole->dragCount, 0);
-    play.waitFor([&] { return !wrong->dittatched; }, 2);
+    play.waitFor([&] { return !wrong->detached; }, 2);
     EXPECT_GT(wrong->position().y, 0) << "what does not fit hangs on its rope again";
 
     play.tap(game->tuvoCharacter);

@@ -3,9 +3,9 @@
 #include "engine/animator.h"
 #include "games/mazes/engine/maze_game.h"
 
-void SkeletonArrangementMazeSkeleton::StartArrangement() {
-    auto& game = *SceneManagerMazeSkeletonCollect::instance;
-    game.InventoryAnimator->play("collect");
+void MazeWorkshop::startArrangement() {
+    auto& game = *MazeGameManager::instance;
+    game.inventoryAnimator->play("collect");
     play(game.moveSound);
     for (size_t i = 0; i < dragObjPos.size() && roundCount * dragObjPos.size() + i < game.collectionList.size(); i++) {
         auto thing = copyAt(game.collectionList[roundCount * dragObjPos.size() + i], game.inventoryItemPos->position());
@@ -13,8 +13,8 @@ void SkeletonArrangementMazeSkeleton::StartArrangement() {
     }
 }
 
-Routine SkeletonArrangementMazeSkeleton::layOut(Ref<Object> thing, Vec2 place) {
-    auto item = thing->get<MazeSkeletonDrag>();
+Routine MazeWorkshop::layOut(Ref<Object> thing, Vec2 place) {
+    auto item = thing->get<FoundThing>();
     thing->get<Collider>()->setOn(false);
     thing->setLocalScale(0.3f);
     co_await seconds(0.5f);
@@ -23,21 +23,21 @@ Routine SkeletonArrangementMazeSkeleton::layOut(Ref<Object> thing, Vec2 place) {
     item->laidOut();
 }
 
-void SkeletonArrangementMazeSkeleton::CheckDropCount() {
-    auto& game = *SceneManagerMazeSkeletonCollect::instance;
+void MazeWorkshop::checkDropCount() {
+    auto& game = *MazeGameManager::instance;
     if (++dropCount >= game.collectionList.size()) {
         dropCount = roundCount = 0;
         game.placedAll();
     } else if (dropCount % dragObjPos.size() == 0) {
         roundCount++;
-        StartArrangement();
+        startArrangement();
     }
 }
 
-Routine SkeletonArrangementMazeSkeleton::swallow(Ref<Object> figure) {
+Routine MazeWorkshop::swallow(Ref<Object> figure) {
     wormHole->play("open");
     co_await seconds(0.8f);
-    play(SceneManagerMazeSkeletonCollect::instance->moveSound);
+    play(MazeGameManager::instance->moveSound);
     turnBy(figure, 360, 0.8f);
     move(figure, wormHole->position(), 0.4f);
     co_await scaleTo(figure, 0, 0.8f).ease(Ease::quadIn);
@@ -48,32 +48,32 @@ Routine SkeletonArrangementMazeSkeleton::swallow(Ref<Object> figure) {
 
 // ---- What is put in its place
 
-void MazeSkeletonDrag::laidOut() {
+void FoundThing::laidOut() {
     defaultPosition = position();
     setCollider(true);
 }
 
-void MazeSkeletonDrag::pressed() {
+void FoundThing::pressed() {
     Drag::pressed();
     if (!isDragged) return;
     scaleTo(this, inHand, 0.15f);
-    play(SceneManagerMazeSkeletonCollect::instance->tapSound);
+    play(MazeGameManager::instance->tapSound);
 }
 
-void MazeSkeletonDrag::released() {
-    auto& game = *SceneManagerMazeSkeletonCollect::instance;
+void FoundThing::released() {
+    auto& game = *MazeGameManager::instance;
     if (isLetGo())
-        if (auto place = firstUnder<MazeSkeletonDrop>([this](auto& one) { return one.takes(*this); }, {1, 1})) {
+        if (auto place = firstUnder<FoundThingPlace>([this](auto& one) { return one.takes(*this); }, {1, 1})) {
             accept();
             play(game.dropSound);
             place->take(*this);
             destroy();
-            game.skeletonArrangement->CheckDropCount();
+            game.workshop->checkDropCount();
         }
     Drag::released();
 }
 
-void MazeSkeletonDrag::arrivedHome() {
+void FoundThing::arrivedHome() {
     Drag::arrivedHome();
     scaleTo(this, atRest, 0.15f);
 }

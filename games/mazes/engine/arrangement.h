@@ -4,17 +4,17 @@
 
 /// Where a maze ends and the child makes something of what it has found. The things come out of their box, three at a time; the
 /// next ones follow when these have found their places.
-class SkeletonArrangementMazeSkeleton : public Component {
+class MazeWorkshop : public Component {
 public:
-    COMPONENT(SkeletonArrangementMazeSkeleton, Component, dragObjPos, charEndPos, wormHole)
+    COMPONENT(MazeWorkshop, Component, dragObjPos, charEndPos, wormHole)
     std::vector<Ref<Object>> dragObjPos;  ///< where they are laid out
     Ref<Object> charEndPos;               ///< where the figure goes
     Ref<Animator> wormHole;               ///< and vanishes: it knows `open` and `shut`
     size_t dropCount = 0;                 ///< things of this maze that have found their places
     size_t roundCount = 0;                ///< times that it has laid out things before
 
-    void StartArrangement();
-    void CheckDropCount();
+    void startArrangement();
+    void checkDropCount();
     /// The figure goes into the hole.
     Routine swallow(Ref<Object> figure);
 
@@ -22,20 +22,20 @@ private:
     Routine layOut(Ref<Object> thing, Vec2 place);
 };
 
-class MazeSkeletonDrag;
+class FoundThing;
 
 /// A place for one of those things, or for all of them.
-class MazeSkeletonDrop : public Component {
+class FoundThingPlace : public Component {
 public:
-    COMPONENT(MazeSkeletonDrop, Component)
-    virtual bool takes(const MazeSkeletonDrag&) const { return true; }
-    virtual void take(MazeSkeletonDrag&) {}
+    COMPONENT(FoundThingPlace, Component)
+    virtual bool takes(const FoundThing&) const { return true; }
+    virtual void take(FoundThing&) {}
 };
 
 /// A thing that the child puts in its place.
-class MazeSkeletonDrag : public Drag {
+class FoundThing : public Drag {
 public:
-    COMPONENT(MazeSkeletonDrag, Drag, TAG, atRest, inHand)
+    COMPONENT(FoundThing, Drag, TAG, atRest, inHand)
     int TAG = 0;                      ///< which places it fits
     float atRest = 1, inHand = 1.2f;  ///< its size
 

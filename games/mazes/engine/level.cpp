@@ -13,29 +13,29 @@ void MazeSpot::show(bool isOn) {
     if (auto off = object().child("Off")) off->setShown(!isOn);
 }
 
-void BasePathPoint::entered(DragObjMaze&) {
+void WayPoint::entered(MazeFigure&) {
     if (std::exchange(triggered, true)) return;
-    SceneManagerMazeSkeletonCollect::instance->pointLit(*this);
+    MazeGameManager::instance->pointLit(*this);
     show(true);
     punchScale(this, {0.4f, 0.4f}, 0.5f);
 }
 
-void PathBlockPoint::entered(DragObjMaze& figure) {
-    BasePathPoint::entered(figure);
+void DeadEnd::entered(MazeFigure& figure) {
+    WayPoint::entered(figure);
     figure.act(figure.surprised);
 }
 
-void MazeSkeletonLevel::created() {
+void MazeLevel::created() {
     way = MazeWay(rows);
     growRuns(corridor, {1, 0});
     growRuns(joint, {0, 1});
     growSpots();
     shuffle(buried);
     for (size_t i = 0; i < way.rocks.size() && !buried.empty(); i++) put(buried[i % buried.size()], way.rocks[i]);
-    character = put(figure, way.fields.at(static_cast<size_t>(way.find('S'))).place)->get<DragObjMaze>();
+    character = put(figure, way.fields.at(static_cast<size_t>(way.find('S'))).place)->get<MazeFigure>();
 }
 
-Ref<Object> MazeSkeletonLevel::put(Ref<Object> kind, Vec2 place) {
+Ref<Object> MazeLevel::put(Ref<Object> kind, Vec2 place) {
     auto thing = copy(kind, &object());
     thing->setLocalPosition(place);
     return thing;
@@ -43,7 +43,7 @@ Ref<Object> MazeSkeletonLevel::put(Ref<Object> kind, Vec2 place) {
 
 /// One for each stretch that goes straight on in that direction. Its lines run from end to end, and what is tiled or stretched is
 /// drawn out by its length.
-void MazeSkeletonLevel::growRuns(Ref<Object> kind, Vec2 along) {
+void MazeLevel::growRuns(Ref<Object> kind, Vec2 along) {
     auto neighbour = [&](const MazeWay::Field& field, float side) -> const MazeWay::Field* {
         for (int next : field.next) {
             auto& other = way.fields[static_cast<size_t>(next)];
@@ -68,7 +68,7 @@ void MazeSkeletonLevel::growRuns(Ref<Object> kind, Vec2 along) {
     }
 }
 
-void MazeSkeletonLevel::growSpots() {
+void MazeLevel::growSpots() {
     for (int i = 0; i < static_cast<int>(way.fields.size()); i++) {
         auto& field = way.fields[static_cast<size_t>(i)];
         auto meant = std::ranges::find(legend, std::string(1, field.sign), &Tile::sign);
@@ -79,7 +79,7 @@ void MazeSkeletonLevel::growSpots() {
     }
 }
 
-void MazeSkeletonLevel::LoadCollectables(const std::vector<Ref<Object>>& items) {
+void MazeLevel::loadCollectables(const std::vector<Ref<Object>>& items) {
     for (auto& field : way.fields)
         if (size_t number = static_cast<size_t>(field.sign - '1'); number < items.size()) {
             auto thing = put(items[number], field.place);
@@ -88,13 +88,13 @@ void MazeSkeletonLevel::LoadCollectables(const std::vector<Ref<Object>>& items) 
         }
 }
 
-MazeView MazeSkeletonLevel::view() const {
+MazeView MazeLevel::view() const {
     float left = position().x;
     return {.left = left, .right = left + way.width(), .width = mainCamera()->view().size().x};
 }
 
-void MazeSkeletonLevel::StartLevel() {
-    auto& game = *SceneManagerMazeSkeletonCollect::instance;
+void MazeLevel::startLevel() {
+    auto& game = *MazeGameManager::instance;
     mainCamera()->setPosition({view().first(), mainCamera()->position().y});
     game.level = this;
     game.character = character;

@@ -3,14 +3,14 @@
 #include "engine/collider.h"
 #include "games/mazes/engine/maze_way.h"
 
-class DragObjMaze;
+class MazeFigure;
 
 /// What the figure comes by in a maze.
 class MazeSpot : public Component {
 public:
     COMPONENT(MazeSpot, Component)
-    virtual void entered(DragObjMaze&) {}
-    virtual void left(DragObjMaze&) {}
+    virtual void entered(MazeFigure&) {}
+    virtual void left(MazeFigure&) {}
     void created() override { show(false); }
 
 protected:
@@ -20,35 +20,35 @@ protected:
 };
 
 /// A point of the way. It lights up when the figure first comes by.
-class BasePathPoint : public MazeSpot {
+class WayPoint : public MazeSpot {
 public:
-    COMPONENT(BasePathPoint, MazeSpot)
+    COMPONENT(WayPoint, MazeSpot)
     bool triggered = false;
-    void entered(DragObjMaze&) override;
+    void entered(MazeFigure&) override;
 };
 /// One where the way turns or parts.
-class PathDirectionPoint : public BasePathPoint {
+class WayTurn : public WayPoint {
 public:
-    COMPONENT(PathDirectionPoint, BasePathPoint)
+    COMPONENT(WayTurn, WayPoint)
 };
 /// One where it ends. The figure is surprised.
-class PathBlockPoint : public BasePathPoint {
+class DeadEnd : public WayPoint {
 public:
-    COMPONENT(PathBlockPoint, BasePathPoint)
-    void entered(DragObjMaze&) override;
+    COMPONENT(DeadEnd, WayPoint)
+    void entered(MazeFigure&) override;
 };
 
 /// A maze, grown from a plan: see `MazeWay` for its rows. `S` is where the figure starts and `X` the end. Each digit stands
 /// twice: there lies the item of that number, and when one is taken, the other one is gone. `(` is a portal, `)` where it leads.
 /// What other signs mean, `legend` says.
-class MazeSkeletonLevel : public Component {
+class MazeLevel : public Component {
 public:
     struct Tile {
         std::string sign;
         Ref<Object> tile;
         RECORD(Tile, sign, tile)
     };
-    COMPONENT(MazeSkeletonLevel, Component, rows, corridor, joint, point, turn, deadEnd, legend, buried, figure)
+    COMPONENT(MazeLevel, Component, rows, corridor, joint, point, turn, deadEnd, legend, buried, figure)
     std::vector<std::string> rows;
     Ref<Object> corridor, joint;       ///< templates that are drawn out: along each floor, and up between two of them
     Ref<Object> point, turn, deadEnd;  ///< templates for the points of the way
@@ -57,13 +57,13 @@ public:
     Ref<Object> figure;               ///< its template
 
     MazeWay way;
-    Ref<DragObjMaze> character;
+    Ref<MazeFigure> character;
 
     void created() override;
     /// Lays each item down in its two places. Where there are fewer items than places, some stay empty.
-    void LoadCollectables(const std::vector<Ref<Object>>& items);
+    void loadCollectables(const std::vector<Ref<Object>>& items);
     /// Shows its beginning, and the child plays with its figure.
-    void StartLevel();
+    void startLevel();
     MazeView view() const;
     Vec2 placeOf(int field) const { return position() + way.fields.at(static_cast<size_t>(field)).place; }
 

@@ -10,39 +10,39 @@ namespace {
 constexpr float areaWidth = 24;  // between two mazes; no device shows more
 }
 
-void SceneManagerMazeSkeletonCollect::StartLevel() {
+void MazeGameManager::startLevel() {
     ahead = createObject("Ahead");
     openLevel(0);
-    level->StartLevel();
+    level->startLevel();
     handleDrag = true;
 }
 
-void SceneManagerMazeSkeletonCollect::openLevel(int number) {
+void MazeGameManager::openLevel(int number) {
     auto& kinds = number == 0 ? levelEasyPrefabs : number == 1 ? levelMediumPrefabs : levelHardPrefabs;
     Vec2 start{level ? level->view().right + areaWidth : 0, 0};
-    level = copyAt(randomOf(kinds), start)->get<MazeSkeletonLevel>();
-    level->LoadCollectables(itemsOf(number));
+    level = copyAt(randomOf(kinds), start)->get<MazeLevel>();
+    level->loadCollectables(itemsOf(number));
     levelOpened();
 }
 
 // ---- In the maze
 
-void SceneManagerMazeSkeletonCollect::ItemCollect(CollectableTile& tile) {
+void MazeGameManager::itemCollect(CollectableTile& tile) {
     collectionList.push_back(tile.item);
     onItemCollect(tile.item);
     keep(tile);
 }
 
-void SceneManagerMazeSkeletonCollect::keep(CollectableTile& tile) {
+void MazeGameManager::keep(CollectableTile& tile) {
     Ref<Object> thing = &tile.object();
-    InventoryAnimator->play("collect");
+    inventoryAnimator->play("collect");
     moveToLayer(thing, Layer("layerondrag"));
     thing->setParent(inventoryItemPos);
     scaleTo(thing, 0.6f, 0.6f);
     moveLocal(thing, {}, 0.6f).then([thing] { thing->destroy(); });
 }
 
-void SceneManagerMazeSkeletonCollect::shiftView(float x) {
+void MazeGameManager::shiftView(float x) {
     auto camera = mainCamera();
     play(moveSound);
     handleDrag = false;
@@ -54,7 +54,7 @@ void SceneManagerMazeSkeletonCollect::shiftView(float x) {
 }
 
 /// Along the way to the nearest thing that is left, then to the end, as far as that goes straight on.
-HelpingHand::Move SceneManagerMazeSkeletonCollect::nextMove() {
+HelpingHand::Move MazeGameManager::nextMove() {
     if (!handleDrag) return placingMove();
     if (!character || character->doMove) return {};
     auto& way = level->way;
@@ -76,9 +76,9 @@ HelpingHand::Move SceneManagerMazeSkeletonCollect::nextMove() {
 
 // ---- After the maze
 
-HelpingHand::Move SceneManagerMazeSkeletonCollect::placingMove() {
-    auto places = findAll<MazeSkeletonDrop>();
-    for (auto& thing : findAll<MazeSkeletonDrag>()) {
+HelpingHand::Move MazeGameManager::placingMove() {
+    auto places = findAll<FoundThingPlace>();
+    for (auto& thing : findAll<FoundThing>()) {
         if (!thing->get<Collider>()->isOn() || thing->isDropped) continue;
         auto place = std::ranges::find_if(places, [&](auto& one) { return one->takes(*thing); });
         if (place != places.end()) return {thing, *place};
@@ -86,14 +86,14 @@ HelpingHand::Move SceneManagerMazeSkeletonCollect::placingMove() {
     return {};
 }
 
-void SceneManagerMazeSkeletonCollect::reachEnd() {
+void MazeGameManager::reachEnd() {
     if (!std::exchange(handleDrag, false)) return;
     character->letGo();
     run(finishLevel());
 }
 
-Routine SceneManagerMazeSkeletonCollect::finishLevel() {
-    auto& area = *skeletonArrangement;
+Routine MazeGameManager::finishLevel() {
+    auto& area = *workshop;
     area.setPosition({level->view().right + areaWidth / 2, 0});
     area.show();
     character->setMoving(true);
@@ -105,10 +105,10 @@ Routine SceneManagerMazeSkeletonCollect::finishLevel() {
     character->setMoving(false);
     co_await area.run(area.swallow(character));
     mazeLeft();
-    area.StartArrangement();
+    area.startArrangement();
 }
 
-void SceneManagerMazeSkeletonCollect::placedAll() {
+void MazeGameManager::placedAll() {
     curLevel++;
     collectionList.clear();
     if (curLevel < 3)
@@ -117,15 +117,15 @@ void SceneManagerMazeSkeletonCollect::placedAll() {
         allDone();
 }
 
-void SceneManagerMazeSkeletonCollect::goOn() {
-    Ref<MazeSkeletonLevel> former = level;
+void MazeGameManager::goOn() {
+    Ref<MazeLevel> former = level;
     openLevel(curLevel);
     GameManager::instance->disableClickOnScreen = true;
     play(moveSound);
     Vec2 start{level->view().first(), mainCamera()->position().y};
     move(mainCamera(), start, 4).ease(Ease::sineInOut).then([this, former] {
         former->destroy();
-        level->StartLevel();
+        level->startLevel();
         GameManager::instance->disableClickOnScreen = false;
         handleDrag = true;
     });

@@ -8,16 +8,15 @@ class CollectableTile;
 
 /// What the games have in common in which a figure collects things in three mazes and the child makes something of them after
 /// each. A game says what lies in its mazes and what follows the last one; the rest is content.
-class SceneManagerMazeSkeletonCollect : public MiniGameManager {
+class MazeGameManager : public MiniGameManager {
 public:
-    MANAGER(SceneManagerMazeSkeletonCollect, MiniGameManager, cameraMoveSpeed, dragObjMoveSpeed, levelEasyPrefabs,
-            levelMediumPrefabs, levelHardPrefabs, skeletonArrangement, inventoryItemPos, InventoryAnimator, dropSound, tapSound,
-            moveSound, tickSound)
+    MANAGER(MazeGameManager, MiniGameManager, cameraMoveSpeed, dragObjMoveSpeed, levelEasyPrefabs, levelMediumPrefabs,
+            levelHardPrefabs, workshop, inventoryItemPos, inventoryAnimator, dropSound, tapSound, moveSound, tickSound)
     float cameraMoveSpeed = 20, dragObjMoveSpeed = 5;  ///< units a second
     std::vector<Ref<Object>> levelEasyPrefabs, levelMediumPrefabs, levelHardPrefabs;
-    Ref<SkeletonArrangementMazeSkeleton> skeletonArrangement;  ///< goes along, from the end of one maze to that of the next
-    Ref<Object> inventoryItemPos;                              ///< the box that collected things fly into
-    Ref<Animator> InventoryAnimator;
+    Ref<MazeWorkshop> workshop;    ///< goes along, from the end of one maze to that of the next
+    Ref<Object> inventoryItemPos;  ///< the box that collected things fly into
+    Ref<Animator> inventoryAnimator;
     /// Something found its place, or was picked up; the view goes on; a point of the way lights up.
     AudioClip dropSound, tapSound, moveSound, tickSound;
 
@@ -26,14 +25,14 @@ public:
     Event<> onCheckPoint;     ///< the view has gone on
     bool handleDrag = false;  ///< the figure may be moved
     int curLevel = 0;
-    Ref<MazeSkeletonLevel> level;  ///< the maze that is being played
-    Ref<DragObjMaze> character;    ///< its figure
+    Ref<MazeLevel> level;  ///< the maze that is being played
+    Ref<MazeFigure> character;
 
     /// Deals and opens the first maze.
-    void StartLevel();
-    void ItemCollect(CollectableTile& tile);
+    void startLevel();
+    void itemCollect(CollectableTile& tile);
     /// The figure has come by a point of the way that was dark.
-    virtual void pointLit(BasePathPoint&) { play(tickSound); }
+    virtual void pointLit(WayPoint&) { play(tickSound); }
     void shiftView(float x);
     /// The figure has come to the end of its maze.
     void reachEnd();

@@ -12,7 +12,7 @@ namespace maze_play {
 
 /// All fields of the way to a field, under one finger as far as the view goes, and anew when it has gone on.
 inline void leadTo(Play& game, int goal) {
-    auto& maze = *SceneManagerMazeSkeletonCollect::instance;
+    auto& maze = *MazeGameManager::instance;
     auto level = maze.level;
     auto isThere = [&] { return distance(maze.character->position(), level->placeOf(goal)) < 0.4f; };
     for (int tries = 0; !isThere() && maze.handleDrag; tries++) {
@@ -34,7 +34,7 @@ inline void leadTo(Play& game, int goal) {
 
 /// Everything there is, then the end.
 inline void clearMaze(Play& game) {
-    auto& maze = *SceneManagerMazeSkeletonCollect::instance;
+    auto& maze = *MazeGameManager::instance;
     auto level = maze.level;
     auto left = [&] {
         std::vector<Ref<CollectableTile>> all;
@@ -96,13 +96,13 @@ inline bool comesTo(const MazeWay& way, int goal, float speed, float width) {
 /// All mazes of a game: items stand in two places each, hurried fingers reach everything, and there are more dead ends from level
 /// to level. Nobody gets to the end without one of the `needed` items.
 inline void checkPlans(std::string_view items, std::string_view needed) {
-    auto& maze = *SceneManagerMazeSkeletonCollect::instance;
+    auto& maze = *MazeGameManager::instance;
     size_t deadEnds = 0;
     for (auto& pool : {maze.levelEasyPrefabs, maze.levelMediumPrefabs, maze.levelHardPrefabs}) {
         ASSERT_EQ(pool.size(), 2);
         for (auto& plan : pool) {
             SCOPED_TRACE(plan->name);
-            auto grown = copyAt(plan, {0, 100})->get<MazeSkeletonLevel>();
+            auto grown = copyAt(plan, {0, 100})->get<MazeLevel>();
             ASSERT_TRUE(grown->character) << "it has all that it needs";
             const MazeWay& way = grown->way;
             size_t ends = 0;

@@ -7,16 +7,16 @@
 
 constexpr int inFrontOfMaze = 15;  // but behind the figure
 
-void MazeSkeletionInteractable::turn(bool isOn) {
+void MazeTile::turn(bool isOn) {
     show(isOn);
     if (isOn) punchScale(this, {0.15f, -0.2f}, 0.5f);
 }
 
-void MazeSkeletionInteractable::sparkle() {
+void MazeTile::sparkle() {
     if (sparkleParticle) shiftOrder(copyAt(sparkleParticle, position()), inFrontOfMaze);
 }
 
-void MazeSkeletionInteractable::rest(float seconds) {
+void MazeTile::rest(float seconds) {
     get<Collider>()->setOn(false);
     after(seconds, [this] {
         turn(false);
@@ -24,41 +24,41 @@ void MazeSkeletionInteractable::rest(float seconds) {
     });
 }
 
-void PopTile::entered(DragObjMaze&) {
+void PopTile::entered(MazeFigure&) {
     turn(true);
     play(soundEffect, {.overlaps = true});
 }
 
-void KeyTile::entered(DragObjMaze&) {
+void KeyTile::entered(MazeFigure&) {
     darkening.stop();
     turn(true);
     play(soundEffect, {.overlaps = true});
     sparkle();
 }
 
-void KeyTile::left(DragObjMaze&) {
+void KeyTile::left(MazeFigure&) {
     darkening.stop();
     darkening = after(2.5f, [this] { turn(false); });
 }
 
-void AnimatedTile::entered(DragObjMaze&) {
+void AnimatedTile::entered(MazeFigure&) {
     get<Animator>()->play("tap");
     play(soundEffect, {.overlaps = true});
 }
 
-void SwitchTile::entered(DragObjMaze&) {
+void SwitchTile::entered(MazeFigure&) {
     turn(true);
     play(soundEffect, {.overlaps = true});
     rest(pause);
 }
 
-void JailTile::left(DragObjMaze&) {
+void JailTile::left(MazeFigure&) {
     turn(false);
     sparkle();
     play(soundEffect, {.overlaps = true});
 }
 
-void BoxTile::entered(DragObjMaze&) {
+void BoxTile::entered(MazeFigure&) {
     sparkle();
     play(soundEffect);
     destroy();
@@ -66,7 +66,7 @@ void BoxTile::entered(DragObjMaze&) {
 
 // ---- Bubbles
 
-void BubbleTile::entered(DragObjMaze&) {
+void BubbleTile::entered(MazeFigure&) {
     turn(true);
     play(soundEffect, {.overlaps = true});
     run(blow());
@@ -80,7 +80,7 @@ Routine BubbleTile::blow() {
     turn(false);
 }
 
-void MazeSkeletonBubble::created() {
+void MazeBubble::created() {
     get<Sprite>()->picture = randomOf(bubbleSprite);
     object().setLocalScale(0.05f);
     scaleTo(this, randomFloat(0.5f, 1), 1.5f);
@@ -88,25 +88,25 @@ void MazeSkeletonBubble::created() {
     moveBy(this, up, static_cast<float>(randomInt(12, 20))).ease(Ease::linear).then([this] { burst(); });
 }
 
-void MazeSkeletonBubble::pressed() {
+void MazeBubble::pressed() {
     play(burstSound);
     burst();
 }
 
-void MazeSkeletonBubble::burst() {
+void MazeBubble::burst() {
     copyAt(burstEffect, position());
     destroy();
 }
 
 // ---- What happens to the figure
 
-void ScannerTile::entered(DragObjMaze& figure) {
+void ScannerTile::entered(MazeFigure& figure) {
     character = &figure;
     turn(true);
     play(soundEffect, {.overlaps = true});
 }
 
-void ScannerTile::left(DragObjMaze&) {
+void ScannerTile::left(MazeFigure&) {
     character = nullptr;
     turn(false);
     play(soundEffect, {.overlaps = true});
@@ -116,31 +116,31 @@ void ScannerTile::frame() {
     if (character) skeleton->setPosition({character->position().x, skeleton->position().y});
 }
 
-void InverseTile::entered(DragObjMaze& figure) { flip(figure, true); }
-void InverseTile::left(DragObjMaze& figure) { flip(figure, false); }
-void InverseTile::flip(DragObjMaze& figure, bool isUpsideDown) {
+void UpsideDownTile::entered(MazeFigure& figure) { flip(figure, true); }
+void UpsideDownTile::left(MazeFigure& figure) { flip(figure, false); }
+void UpsideDownTile::flip(MazeFigure& figure, bool isUpsideDown) {
     play(soundEffect, {.overlaps = true});
     Vec2 size = figure.look->localScale();
     figure.look->setLocalScale({size.x, std::copysign(size.y, isUpsideDown ? -1.f : 1.f)});
 }
 
-void TrailTile::entered(DragObjMaze& figure) {
+void TrailTile::entered(MazeFigure& figure) {
     turn(true);
     play(soundEffect, {.overlaps = true});
-    figure.object().getBelow<DragObjectColliderIndicator>()->showTrail(3);
+    figure.object().getBelow<MazeFeeler>()->showTrail(3);
     rest(3);
 }
 
-void PortalTile::entered(DragObjMaze& figure) {
-    auto& game = *SceneManagerMazeSkeletonCollect::instance;
+void PortalTile::entered(MazeFigure& figure) {
+    auto& game = *MazeGameManager::instance;
     if (!game.handleDrag) return;
     game.handleDrag = false;
     figure.standAt(position());
     run(carry(&figure));
 }
 
-Routine PortalTile::carry(Ref<DragObjMaze> figure) {
-    auto& game = *SceneManagerMazeSkeletonCollect::instance;
+Routine PortalTile::carry(Ref<MazeFigure> figure) {
+    auto& game = *MazeGameManager::instance;
     Vec2 exit = game.level->placeOf(game.level->way.find(')'));
     Vec2 size = figure->look->localScale();
     if (auto animator = get<Animator>()) animator->play("tap");
@@ -161,26 +161,26 @@ Routine PortalTile::carry(Ref<DragObjMaze> figure) {
 void CollectableTile::started() {
     get<Collider>()->isTrigger = true;
     scaleTo(this, object().localScale() * 1.2f, 1).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
-    SceneManagerMazeSkeletonCollect::instance->onItemCollect.listen(this, &CollectableTile::CheckIfCollected);
+    MazeGameManager::instance->onItemCollect.listen(this, &CollectableTile::checkIfCollected);
 }
 
-void CollectableTile::entered(DragObjMaze&) {
+void CollectableTile::entered(MazeFigure&) {
     if (std::exchange(collected, true)) return;
     motion::stopAll(this);
     get<Collider>()->setOn(false);
     shiftOrder(copyAt(objectTemplate("core/effects/success"), position()), inFrontOfMaze);
-    SceneManagerMazeSkeletonCollect::instance->ItemCollect(*this);
+    MazeGameManager::instance->itemCollect(*this);
 }
 
 /// Its twin was taken.
-void CollectableTile::CheckIfCollected(Ref<Object> collectedItem) {
+void CollectableTile::checkIfCollected(Ref<Object> collectedItem) {
     if (collectedItem != item || std::exchange(collected, true)) return;
     motion::stopAll(this);
     get<Collider>()->setOn(false);
     scaleTo(this, 0, 0.3f).then([this] { destroy(); });
 }
 
-void EndTile::entered(DragObjMaze&) {
+void EndTile::entered(MazeFigure&) {
     turn(true);
-    SceneManagerMazeSkeletonCollect::instance->reachEnd();
+    MazeGameManager::instance->reachEnd();
 }

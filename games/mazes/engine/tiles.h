@@ -4,9 +4,9 @@
 #include "games/mazes/engine/level.h"
 
 /// Something in a maze that answers when the figure comes by. What it does, the kinds below say.
-class MazeSkeletionInteractable : public MazeSpot {
+class MazeTile : public MazeSpot {
 public:
-    COMPONENT(MazeSkeletionInteractable, MazeSpot, soundEffect, sparkleParticle)
+    COMPONENT(MazeTile, MazeSpot, soundEffect, sparkleParticle)
     AudioClip soundEffect;
     Ref<Object> sparkleParticle;
 
@@ -18,68 +18,68 @@ protected:
 };
 
 /// Sinks in under the figure, and is up again a while after it has gone.
-class PopTile : public MazeSkeletionInteractable {
+class PopTile : public MazeTile {
 public:
-    COMPONENT(PopTile, MazeSkeletionInteractable)
-    void entered(DragObjMaze&) override;
-    void left(DragObjMaze&) override { rest(2); }
+    COMPONENT(PopTile, MazeTile)
+    void entered(MazeFigure&) override;
+    void left(MazeFigure&) override { rest(2); }
 };
 
 /// A key of a piano or a drum. It stays lit for a while after the figure has gone.
-class KeyTile : public MazeSkeletionInteractable {
+class KeyTile : public MazeTile {
 public:
-    COMPONENT(KeyTile, MazeSkeletionInteractable)
-    void entered(DragObjMaze&) override;
-    void left(DragObjMaze&) override;
+    COMPONENT(KeyTile, MazeTile)
+    void entered(MazeFigure&) override;
+    void left(MazeFigure&) override;
 
 private:
     Call darkening;
 };
 
 /// Answers each time by the movement `tap`: a cuckoo clock, a machine.
-class AnimatedTile : public MazeSkeletionInteractable {
+class AnimatedTile : public MazeTile {
 public:
-    COMPONENT(AnimatedTile, MazeSkeletionInteractable)
-    void entered(DragObjMaze&) override;
+    COMPONENT(AnimatedTile, MazeTile)
+    void entered(MazeFigure&) override;
 };
 
 /// The same, but it needs a pause before it can do so again: a lamp, a volcano.
-class SwitchTile : public MazeSkeletionInteractable {
+class SwitchTile : public MazeTile {
 public:
-    COMPONENT(SwitchTile, MazeSkeletionInteractable, pause)
+    COMPONENT(SwitchTile, MazeTile, pause)
     float pause = 2;
-    void entered(DragObjMaze&) override;
+    void entered(MazeFigure&) override;
 };
 
 /// Lets the figure out again, with sparks.
-class JailTile : public MazeSkeletionInteractable {
+class JailTile : public MazeTile {
 public:
-    COMPONENT(JailTile, MazeSkeletionInteractable)
-    void entered(DragObjMaze&) override { turn(true); }
-    void left(DragObjMaze&) override;
+    COMPONENT(JailTile, MazeTile)
+    void entered(MazeFigure&) override { turn(true); }
+    void left(MazeFigure&) override;
 };
 
 /// Is in the way and bursts.
-class BoxTile : public MazeSkeletionInteractable {
+class BoxTile : public MazeTile {
 public:
-    COMPONENT(BoxTile, MazeSkeletionInteractable)
-    void entered(DragObjMaze&) override;
+    COMPONENT(BoxTile, MazeTile)
+    void entered(MazeFigure&) override;
 };
 
 /// Blows bubbles.
-class BubbleTile : public MazeSkeletionInteractable {
+class BubbleTile : public MazeTile {
 public:
-    COMPONENT(BubbleTile, MazeSkeletionInteractable, bubble, bubblePoint)
+    COMPONENT(BubbleTile, MazeTile, bubble, bubblePoint)
     Ref<Object> bubble, bubblePoint;
-    void entered(DragObjMaze&) override;
+    void entered(MazeFigure&) override;
 
 private:
     Routine blow();
 };
 /// Rises until it bursts or is tapped.
-class MazeSkeletonBubble : public Component {
+class MazeBubble : public Component {
 public:
-    COMPONENT(MazeSkeletonBubble, Component, bubbleSprite, burstEffect, burstSound)
+    COMPONENT(MazeBubble, Component, bubbleSprite, burstEffect, burstSound)
     std::vector<Picture> bubbleSprite;
     Ref<Object> burstEffect;
     AudioClip burstSound;
@@ -91,62 +91,62 @@ private:
 };
 
 /// Shows what the figure has inside.
-class ScannerTile : public MazeSkeletionInteractable {
+class ScannerTile : public MazeTile {
 public:
-    COMPONENT(ScannerTile, MazeSkeletionInteractable, skeleton)
+    COMPONENT(ScannerTile, MazeTile, skeleton)
     Ref<Object> skeleton;  ///< the picture, seen through a window
-    void entered(DragObjMaze&) override;
-    void left(DragObjMaze&) override;
+    void entered(MazeFigure&) override;
+    void left(MazeFigure&) override;
     void frame() override;
 
 private:
-    Ref<DragObjMaze> character;
+    Ref<MazeFigure> character;
 };
 
 /// The figure hangs from the ceiling as long as it is there.
-class InverseTile : public MazeSkeletionInteractable {
+class UpsideDownTile : public MazeTile {
 public:
-    COMPONENT(InverseTile, MazeSkeletionInteractable)
-    void entered(DragObjMaze&) override;
-    void left(DragObjMaze&) override;
+    COMPONENT(UpsideDownTile, MazeTile)
+    void entered(MazeFigure&) override;
+    void left(MazeFigure&) override;
 
 private:
-    void flip(DragObjMaze& figure, bool isUpsideDown);
+    void flip(MazeFigure& figure, bool isUpsideDown);
 };
 
 /// The figure leaves a bright line behind.
-class TrailTile : public MazeSkeletionInteractable {
+class TrailTile : public MazeTile {
 public:
-    COMPONENT(TrailTile, MazeSkeletionInteractable)
-    void entered(DragObjMaze&) override;
+    COMPONENT(TrailTile, MazeTile)
+    void entered(MazeFigure&) override;
 };
 
 /// Takes the figure to another place of the maze, and the view with it.
-class PortalTile : public MazeSkeletionInteractable {
+class PortalTile : public MazeTile {
 public:
-    COMPONENT(PortalTile, MazeSkeletionInteractable)
-    void entered(DragObjMaze&) override;
+    COMPONENT(PortalTile, MazeTile)
+    void entered(MazeFigure&) override;
 
 private:
-    Routine carry(Ref<DragObjMaze> figure);
+    Routine carry(Ref<MazeFigure> figure);
 };
 
 /// Something to collect. It lies in two places; who takes it from one gets it out of the other as well.
-class CollectableTile : public MazeSkeletionInteractable {
+class CollectableTile : public MazeTile {
 public:
-    COMPONENT(CollectableTile, MazeSkeletionInteractable, item)
+    COMPONENT(CollectableTile, MazeTile, item)
     Ref<Object> item;  ///< the template that it was made from
     bool collected = false;
     void started() override;
-    void entered(DragObjMaze&) override;
+    void entered(MazeFigure&) override;
 
 private:
-    void CheckIfCollected(Ref<Object> collectedItem);
+    void checkIfCollected(Ref<Object> collectedItem);
 };
 
 /// The end of the maze. It takes the figure and the view to where the child makes something of what was found.
-class EndTile : public MazeSkeletionInteractable {
+class EndTile : public MazeTile {
 public:
-    COMPONENT(EndTile, MazeSkeletionInteractable)
-    void entered(DragObjMaze&) override;
+    COMPONENT(EndTile, MazeTile)
+    void entered(MazeFigure&) override;
 };

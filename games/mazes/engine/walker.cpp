@@ -7,18 +7,18 @@
 
 // ---- Following the finger
 
-void DragObjMaze::standAt(Vec2 place) {
+void MazeFigure::standAt(Vec2 place) {
     setPosition(place);
     letGo();
 }
 
-void DragObjMaze::letGo() {
+void MazeFigure::letGo() {
     doMove = false;
     setMoving(false);
 }
 
-void DragObjMaze::pressed() {
-    auto& game = *SceneManagerMazeSkeletonCollect::instance;
+void MazeFigure::pressed() {
+    auto& game = *MazeGameManager::instance;
     if (!game.handleDrag || game.character != this) return;
     doMove = true;
     held = touchingFinger().position().y - position().y;
@@ -26,20 +26,20 @@ void DragObjMaze::pressed() {
     Drag::onHeld(this);
 }
 
-void DragObjMaze::dragged() {
+void MazeFigure::dragged() {
     if (!doMove) return;
-    auto& level = *SceneManagerMazeSkeletonCollect::instance->level;
+    auto& level = *MazeGameManager::instance->level;
     track.lead(level.way, touchingFinger().position() - Vec2{0, held} - level.position());
 }
 
-void DragObjMaze::released() {
+void MazeFigure::released() {
     if (!doMove) return;
     letGo();
     if (!isTouchLost()) express();
 }
 
-void DragObjMaze::frame() {
-    auto& game = *SceneManagerMazeSkeletonCollect::instance;
+void MazeFigure::frame() {
+    auto& game = *MazeGameManager::instance;
     if (!doMove || !game.handleDrag) return;
     Vec2 before = position(), place = game.level->position() + track.walk(game.dragObjMoveSpeed * frameSeconds());
     setPosition(place);
@@ -55,7 +55,7 @@ void DragObjMaze::frame() {
 
 // ---- What it shows besides
 
-void DragObjMaze::setMoving(bool to) {
+void MazeFigure::setMoving(bool to) {
     if (isMoving == to) return;
     isMoving = to;
     if (dustParticle) dustParticle->setShown(to);
@@ -64,13 +64,13 @@ void DragObjMaze::setMoving(bool to) {
     characterAnimator->play(to ? moving : resting);
 }
 
-void DragObjMaze::act(const std::string& state) {
+void MazeFigure::act(const std::string& state) {
     characterAnimator->play(state);
     acting.stop();
     acting = after(characterAnimator->length(), [this] { characterAnimator->play(isMoving ? moving : resting); });
 }
 
-void DragObjMaze::express() {
+void MazeFigure::express() {
     if (expressions.empty() || !std::exchange(clickable, false)) return;
     auto& one = randomOf(expressions);
     act(one.state);
@@ -80,22 +80,22 @@ void DragObjMaze::express() {
 
 // ---- What it comes by
 
-void DragObjectColliderIndicator::contactBegan(Collider& other) {
+void MazeFeeler::contactBegan(Collider& other) {
     if (auto spot = other.get<MazeSpot>()) reached.push_back(spot);
 }
 
-void DragObjectColliderIndicator::contactEnded(Collider& other) {
-    if (auto spot = other.get<MazeSpot>(); spot && !std::erase(reached, spot)) spot->left(*dragObjMaze);
+void MazeFeeler::contactEnded(Collider& other) {
+    if (auto spot = other.get<MazeSpot>(); spot && !std::erase(reached, spot)) spot->left(*figure);
 }
 
 /// What is reached just when the view goes on waits for it: the end of a maze needs both.
-void DragObjectColliderIndicator::frame() {
-    if (!SceneManagerMazeSkeletonCollect::instance->handleDrag) return;
+void MazeFeeler::frame() {
+    if (!MazeGameManager::instance->handleDrag) return;
     for (auto& spot : std::exchange(reached, {}))
-        if (spot) spot->entered(*dragObjMaze);
+        if (spot) spot->entered(*figure);
 }
 
-void DragObjectColliderIndicator::showTrail(float seconds) {
+void MazeFeeler::showTrail(float seconds) {
     trail->show();
     after(seconds, [this] { trail->hide(); });
 }

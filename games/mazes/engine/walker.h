@@ -3,9 +3,9 @@
 #include "games/mazes/engine/level.h"
 
 /// The figure of a maze. It follows the finger that holds it, and only along the way.
-class DragObjMaze : public Component {
+class MazeFigure : public Component {
 public:
-    COMPONENT(DragObjMaze, Component, look, characterAnimator, dustParticle, moving, resting, surprised, expressions)
+    COMPONENT(MazeFigure, Component, look, characterAnimator, dustParticle, moving, resting, surprised, expressions)
     struct Expression {
         std::string state;
         AudioClip sound;
@@ -44,10 +44,10 @@ private:
 };
 
 /// The small part of the figure that tells what it comes by.
-class DragObjectColliderIndicator : public Component {
+class MazeFeeler : public Component {
 public:
-    COMPONENT(DragObjectColliderIndicator, Component, dragObjMaze, trail)
-    Ref<DragObjMaze> dragObjMaze;
+    COMPONENT(MazeFeeler, Component, figure, trail)
+    Ref<MazeFigure> figure;
     Ref<Object> trail;
 
     void contactBegan(Collider& other) override;

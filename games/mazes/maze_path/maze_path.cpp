@@ -1,6 +1,6 @@
 #include "games/mazes/maze_path/maze_path.h"
 
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/touch.h"
@@ -9,60 +9,60 @@ namespace maze_path {
 
 // ---- The maze
 
-void MazesPainttManager::started() {
-    spriteRend = get<Sprite>();
-    tex = spriteRend->picture.texture();
-    get<Box>()->size = spriteRend->box().size();
-    get<Box>()->offset = spriteRend->box().middle();
-    MazesPathDrow::instance->friendly->setPosition(finish());
+void MazePicture::started() {
+    spriteRenderer = get<Sprite>();
+    texture = spriteRenderer->picture.texture();
+    get<Box>()->size = spriteRenderer->box().size();
+    get<Box>()->offset = spriteRenderer->box().middle();
+    MazePathManager::instance->friendly->setPosition(finish());
 }
 
-void MazesPainttManager::frame() {
+void MazePicture::frame() {
     if (isPointerPressed()) callCreateLine = true;
-    if (isPointerDown() && MazesPathDrow::instance->canDrowLine) CheakAlfa();
+    if (isPointerDown() && MazePathManager::instance->canDrawLine) checkAlpha();
 }
 
 /// All that the finger has passed since the last time, so that a fast one does not jump over a wall.
-void MazesPainttManager::CheakAlfa() {
+void MazePicture::checkAlpha() {
     constexpr float step = 0.1f;
     Vec2 finger = pointer().position();
     if (callCreateLine) lastTested = finger;
     do {
         lastTested = towards(lastTested, finger, step);
         for (auto& hit : collidersAt(lastTested))
-            if (&hit->object() == &object()) UpdateTexture(lastTested);
-    } while (lastTested != finger && MazesPathDrow::instance->canDrowLine);
+            if (&hit->object() == &object()) updateTexture(lastTested);
+    } while (lastTested != finger && MazePathManager::instance->canDrawLine);
 }
 
-void MazesPainttManager::UpdateTexture(Vec2 place) {
-    auto& game = *MazesPathDrow::instance;
+void MazePicture::updateTexture(Vec2 place) {
+    auto& game = *MazePathManager::instance;
     Pixel pixel = pixelAt(place);
     if (pixel.a == 0) {
-        if (std::exchange(callCreateLine, false)) game.CreatLine();
+        if (std::exchange(callCreateLine, false)) game.createLine();
         game.lineRenderer->growTo(place, 0.5f);
         return;
     }
     if (isFinish(pixel)) game.isGameEnd = true;
-    game.iszfinishLineTouched = true;
-    game.canDrowLine = false;
+    game.isFinishLineTouched = true;
+    game.canDrawLine = false;
     callCreateLine = true;
 }
 
-Pixel MazesPainttManager::pixelAt(Vec2 place) const {
+Pixel MazePicture::pixelAt(Vec2 place) const {
     Rect bounds = get<Collider>()->bounds();
     Vec2 share = place - bounds.min;
-    int x = static_cast<int>(share.x * static_cast<float>(tex.width()) / bounds.size().x);
-    int y = static_cast<int>(share.y * static_cast<float>(tex.height()) / bounds.size().y);
-    return tex.at(std::clamp(x, 0, tex.width() - 1), std::clamp(y, 0, tex.height() - 1));
+    int x = static_cast<int>(share.x * static_cast<float>(texture.width()) / bounds.size().x);
+    int y = static_cast<int>(share.y * static_cast<float>(texture.height()) / bounds.size().y);
+    return texture.at(std::clamp(x, 0, texture.width() - 1), std::clamp(y, 0, texture.height() - 1));
 }
 
-bool MazesPainttManager::isFinish(Pixel pixel) {
+bool MazePicture::isFinish(Pixel pixel) {
     constexpr int mostAlpha = 99;
-    Pixel end = Pixel::of(MazesPathDrow::instance->endColor);
+    Pixel end = Pixel::of(MazePathManager::instance->endColour);
     return pixel.r == end.r && pixel.g == end.g && pixel.b == end.b && pixel.a > 0 && pixel.a <= mostAlpha;
 }
 
-Vec2 MazesPainttManager::finish() const {
+Vec2 MazePicture::finish() const {
     constexpr float step = 0.1f;
     Rect bounds = get<Collider>()->bounds();
     Vec2 sum;
@@ -75,56 +75,56 @@ Vec2 MazesPainttManager::finish() const {
 
 // ---- The ladybird
 
-void MazesPlayerOnTap::pressed() {
+void Ladybird::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
-    MazesPathDrow::instance->canDrowLine = true;
-    MazesPathDrow::instance->hintArrow->leave();
+    MazePathManager::instance->canDrawLine = true;
+    MazePathManager::instance->hintArrow->leave();
 }
 
-void MazesPlayerOnTap::released() {
-    if (GameManager::instance->disableClickOnScreen || !MazesPathDrow::instance) return;
-    MazesPathDrow::instance->canDrowLine = false;
+void Ladybird::released() {
+    if (GameManager::instance->disableClickOnScreen || !MazePathManager::instance) return;
+    MazePathManager::instance->canDrawLine = false;
     playerCollider->setOn(false);
-    MazesPathDrow::instance->MovePlayer();
+    MazePathManager::instance->movePlayer();
 }
 
 // ---- The game
 
-void MazesPathDrow::play(Sound sound, PlayOptions options) const { ::play(audioClips.at(sound), options); }
+void MazePathManager::play(Sound sound, PlayOptions options) const { ::play(audioClips.at(sound), options); }
 
-int& MazesPathDrow::savedLevel() { return GameManager::instance->gameData.currentLevelId; }
-int& MazesPathDrow::levelsPlayed() { return GameManager::instance->mazesPlayCount; }
+int& MazePathManager::savedLevel() { return GameManager::instance->gameData.currentLevelId; }
+int& MazePathManager::levelsPlayed() { return GameManager::instance->mazesPlayCount; }
 
-void MazesPathDrow::created() {
+void MazePathManager::created() {
     chooseLevel(levelImages.size());
     level->picture = levelImages[levelId];
     ways->picture = levelWays.at(levelId);
 }
 
-void MazesPathDrow::started() {
-    FirebaseManager::instance->LogEventSceneName();
-    GetSceneNumber();
+void MazePathManager::started() {
+    AnalyticsManager::instance->logEventSceneName();
+    getSceneNumber();
     GameManager::instance->disableClickOnScreen = true;
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     play(begun);
     playerDefaultPos = player->position();
     player->setPosition(playerDefaultPos - Vec2{5, 0});
     player->playerCollider->setOn(false);
     if (levelsPlayed() == 0) {
-        after(7, &MazesPathDrow::ActivePlayButton);
+        after(7, &MazePathManager::activatePlayButton);
         return;
     }
     startPopUp->hide();  // the story is known
     walkIn();
 }
 
-void MazesPathDrow::StartGame() {
-    SoundManager::instance->PlayButtonSound();
+void MazePathManager::startGame() {
+    SoundManager::instance->playButtonSound();
     startPopUp->hide();
     walkIn();
 }
 
-void MazesPathDrow::walkIn() {
+void MazePathManager::walkIn() {
     play(playPressed);
     player->body->play("walk");
     move(player, playerDefaultPos, 1.5f).ease(Ease::linear).then([this] {
@@ -137,7 +137,7 @@ void MazesPathDrow::walkIn() {
 
 // ---- The walk
 
-void MazesPathDrow::MovePlayer() {
+void MazePathManager::movePlayer() {
     if (!lineRenderer) return awaitFinger();
     play(walking, {.loops = true});
     player->body->play("walk");
@@ -146,50 +146,50 @@ void MazesPathDrow::MovePlayer() {
     walk(player).then([this] { endWalk(); });
 }
 
-void MazesPathDrow::EraseLine(int index) {
+void MazePathManager::eraseLine(int index) {
     auto reached = static_cast<size_t>(index);
     if (reached + 1 >= positions.size()) return;
     look(positions[reached], positions[reached + 1]);
-    after(0.2f, &MazesPathDrow::EraseLinerenderer);
+    after(0.2f, &MazePathManager::eraseLineRenderer);
 }
 
-void MazesPathDrow::look(Vec2 from, Vec2 to) {
+void MazePathManager::look(Vec2 from, Vec2 to) {
     if (from != to) turnTo(player, (to - from).angle(), 0.5f);
 }
 
-void MazesPathDrow::EraseLinerenderer() {
-    PathGameManager::EraseLine(0);
+void MazePathManager::eraseLineRenderer() {
+    PathGameManager::eraseLine(0);
     if (lineRenderer && lineRenderer->points.size() == 1) removeLine();
 }
 
-void MazesPathDrow::endWalk() {
+void MazePathManager::endWalk() {
     hush(audioClips.at(walking));
     player->body->play("idle");
     if (isGameEnd) {
         copyAt(particle, friendly->position());
         play(arrived);
         Drag::onAccepted(player);
-        run(GameEndTransition());
+        run(gameEndTransition());
         return;
     }
-    if (std::exchange(iszfinishLineTouched, false)) {
+    if (std::exchange(isFinishLineTouched, false)) {
         play(atWall);
         Drag::onRefused(player);
     }
-    run(EnablePlayerCollider());
+    run(enablePlayerCollider());
 }
 
-Routine MazesPathDrow::EnablePlayerCollider() {
+Routine MazePathManager::enablePlayerCollider() {
     co_await seconds(0.3f);
     awaitFinger();
 }
 
-void MazesPathDrow::awaitFinger() {
+void MazePathManager::awaitFinger() {
     player->playerCollider->setOn(true);
     hintArrow->waitAt(player);
 }
 
-Routine MazesPathDrow::GameEndTransition() {
+Routine MazePathManager::gameEndTransition() {
     player->body->play("happy");
     friendly->getBelow<Animator>()->play("happy");
     co_await seconds(1);

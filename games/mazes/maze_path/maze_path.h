@@ -10,11 +10,11 @@ namespace maze_path {
 
 /// The picture of a maze tells by its pixels where a line may go: clear ones are free, the shine in the finish's colour is the
 /// end, all others are wall.
-class MazesPainttManager : public Component {
+class MazePicture : public Component {
 public:
-    COMPONENT(MazesPainttManager, Component)
-    Ref<Sprite> spriteRend;
-    Texture tex;
+    COMPONENT(MazePicture, Component)
+    Ref<Sprite> spriteRenderer;
+    Texture texture;
     bool callCreateLine = true;  ///< the next free pixel begins a new line
 
     void started() override;
@@ -23,17 +23,17 @@ public:
     Vec2 finish() const;
 
 private:
-    void CheakAlfa();
-    void UpdateTexture(Vec2 place);
+    void checkAlpha();
+    void updateTexture(Vec2 place);
     Pixel pixelAt(Vec2 place) const;
     static bool isFinish(Pixel pixel);
     Vec2 lastTested;
 };
 
 /// The ladybird. The child draws on from it.
-class MazesPlayerOnTap : public Component {
+class Ladybird : public Component {
 public:
-    COMPONENT(MazesPlayerOnTap, Component, body)
+    COMPONENT(Ladybird, Component, body)
     Ref<Animator> body;
     Ref<Collider> playerCollider;
 
@@ -43,19 +43,19 @@ public:
 };
 
 /// The way to a friend through all that is good to eat.
-class MazesPathDrow : public PathGameManager {
+class MazePathManager : public PathGameManager {
 public:
-    MANAGER(MazesPathDrow, PathGameManager, player, endColor, levelImages, levelWays, level, ways, friendly, particle, startPopUp,
-            endPopUp, hintArrow, playButton)
-    OPERATIONS(MazesPathDrow, StartGame)
+    MANAGER(MazePathManager, PathGameManager, player, endColour, levelImages, levelWays, level, ways, friendly, particle,
+            startPopUp, endPopUp, hintArrow, playButton)
+    OPERATIONS(MazePathManager, startGame)
     enum Sound { walking, atWall, endShown, arrived, playPressed, begun, buttonsSlide };
-    bool canDrowLine = false;  ///< from a press on the ladybird until the line meets something
-    Ref<MazesPlayerOnTap> player;
-    Colour endColor;
-    bool isGameEnd = false;             ///< the line has reached the finish
-    bool iszfinishLineTouched = false;  ///< it has ended at a wall or at the finish
-    std::vector<Picture> levelImages;   ///< the mazes
-    std::vector<Picture> levelWays;     ///< what is seen through the ways of each
+    bool canDrawLine = false;  ///< from a press on the ladybird until the line meets something
+    Ref<Ladybird> player;
+    Colour endColour;
+    bool isGameEnd = false;            ///< the line has reached the finish
+    bool isFinishLineTouched = false;  ///< it has ended at a wall or at the finish
+    std::vector<Picture> levelImages;  ///< the mazes
+    std::vector<Picture> levelWays;    ///< what is seen through the ways of each
     Ref<Sprite> level, ways;
     Ref<Object> friendly;  ///< waits at the finish
     Ref<Object> particle;  ///< template of the joy when they meet
@@ -67,24 +67,24 @@ public:
 
     void created() override;
     void started() override;
-    void StartGame();
-    void MovePlayer();
+    void startGame();
+    void movePlayer();
 
 protected:
     int& savedLevel() override;
     int& levelsPlayed() override;
-    void EraseLine(int index) override;
+    void eraseLine(int index) override;
 
 private:
     void play(Sound sound, PlayOptions options = {}) const;
     void walkIn();
-    void ActivePlayButton() { playButton->show(); }
+    void activatePlayButton() { playButton->show(); }
     void look(Vec2 from, Vec2 to);
-    void EraseLinerenderer();
+    void eraseLineRenderer();
     void endWalk();
     void awaitFinger();
-    Routine EnablePlayerCollider();
-    Routine GameEndTransition();
+    Routine enablePlayerCollider();
+    Routine gameEndTransition();
 };
 
 }  // namespace maze_path

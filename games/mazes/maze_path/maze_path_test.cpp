@@ -10,16 +10,16 @@
 namespace maze_path {
 
 /// Finds the way as a child's eyes do, by the pixels: through places that have some room around them.
-std::vector<Vec2> wayOut(const MazesPathDrow& game) {
+std::vector<Vec2> wayOut(const MazePathManager& game) {
     constexpr float step = 0.2f;
-    auto maze = game.level->get<MazesPainttManager>();
+    auto maze = game.level->get<MazePicture>();
     Rect bounds = maze->get<Collider>()->bounds();
     auto isFree = [&](Vec2 place) {
         for (Vec2 side : {Vec2{0.4f, 0}, Vec2{-0.4f, 0}, Vec2{0, 0.4f}, Vec2{0, -0.4f}}) {
             Vec2 share = place + side - bounds.min;
-            int x = static_cast<int>(share.x / bounds.size().x * static_cast<float>(maze->tex.width()));
-            int y = static_cast<int>(share.y / bounds.size().y * static_cast<float>(maze->tex.height()));
-            if (!bounds.holds(place + side) || maze->tex.at(x, y).a > 99) return false;
+            int x = static_cast<int>(share.x / bounds.size().x * static_cast<float>(maze->texture.width()));
+            int y = static_cast<int>(share.y / bounds.size().y * static_cast<float>(maze->texture.height()));
+            if (!bounds.holds(place + side) || maze->texture.at(x, y).a > 99) return false;
         }
         return true;
     };
@@ -44,8 +44,8 @@ std::vector<Vec2> wayOut(const MazesPathDrow& game) {
 }
 
 /// The story comes once a visit; then the ladybird walks in.
-Ref<MazesPathDrow> begin(Play& play) {
-    auto game = play.first<MazesPathDrow>();
+Ref<MazePathManager> begin(Play& play) {
+    auto game = play.first<MazePathManager>();
     if (GameManager::instance->mazesPlayCount == 0) {
         play.waitFor([&] { return game->playButton->isShown(); }, 10);
         play.tap(game->playButton);
@@ -55,7 +55,7 @@ Ref<MazesPathDrow> begin(Play& play) {
 }
 
 void draw(Play& play, const std::vector<Vec2>& places) {
-    auto game = play.first<MazesPathDrow>();
+    auto game = play.first<MazePathManager>();
     play.press(game->player);
     for (Vec2 place : places) play.moveTo(place);
     play.lift();
@@ -75,7 +75,7 @@ TEST(MazePath, PlaysFiveMazesToItsReward) {
         if (level == 4) break;
         play.waitFor([&] { return !game->disableButtonClick; }, 40);
         play.tap(game->buttons->child(1)->child(0));
-        play.waitFor([&] { return !game && play.first<MazesPathDrow>(); });
+        play.waitFor([&] { return !game && play.first<MazePathManager>(); });
     }
     play.waitFor("MiniGame", 40);
     EXPECT_EQ(GameManager::instance->gameData.currentLevelId, 5);
@@ -84,13 +84,13 @@ TEST(MazePath, PlaysFiveMazesToItsReward) {
 
 TEST(MazePath, EveryMazeHasAWayToTheFriend) {
     Play play("MazePath");
-    for (size_t level = 0; level < play.first<MazesPathDrow>()->levelImages.size(); level++) {
+    for (size_t level = 0; level < play.first<MazePathManager>()->levelImages.size(); level++) {
         GameManager::instance->gameData.currentLevelId = static_cast<int>(level);
-        auto before = play.first<MazesPathDrow>();
+        auto before = play.first<MazePathManager>();
         openScene("MazePath");
-        play.waitFor([&] { return !before && play.first<MazesPathDrow>(); });
+        play.waitFor([&] { return !before && play.first<MazePathManager>(); });
         play.wait(0.1f);
-        EXPECT_GT(wayOut(*play.first<MazesPathDrow>()).size(), 20) << level;
+        EXPECT_GT(wayOut(*play.first<MazePathManager>()).size(), 20) << level;
     }
 }
 

@@ -27,7 +27,7 @@ void Skeleton::tintBone(const std::string& joint, const Colour& colour) {
     }
 }
 
-void Skeleton::take(MazeSkeletonDrag& item) {
+void Skeleton::take(FoundThing& item) {
     if (auto bone = item.get<Bone>()) {
         tintBone(bone->joint, white);
         arrangedBones.push_back(bone->joint);
@@ -51,7 +51,7 @@ void Skeleton::unglow() {
 void SkeletonMaze::started() {
     enterGame();
     deal();
-    StartLevel();
+    startLevel();
 }
 
 /// A third of the bones for each maze, and three garments: the first two, and another one. They lie anywhere, but never all in
@@ -72,7 +72,7 @@ void SkeletonMaze::deal() {
 
 std::vector<Ref<Object>> SkeletonMaze::itemsOf(int level) { return shares.at(static_cast<size_t>(level)); }
 
-void SkeletonMaze::pointLit(BasePathPoint&) { play(song[sung++ % song.size()], {.overlaps = true}); }
+void SkeletonMaze::pointLit(WayPoint&) { play(song[sung++ % song.size()], {.overlaps = true}); }
 
 // ---- The dance
 
@@ -83,7 +83,7 @@ Routine SkeletonMaze::wakeUp() {
     figure->get<Animator>()->play("skele jump");
     play(moveSound);
     co_await jump(figure, figure->position() + Vec2{0, -0.4f}, 0.8f, 1, 1.25f);
-    InventoryAnimator->hide();
+    inventoryAnimator->hide();
     stage->show();
     for (auto& box : musicBox) {
         Vec2 place = box->localPosition();
@@ -92,18 +92,18 @@ Routine SkeletonMaze::wakeUp() {
         moveLocal(box, place, 1).ease(Ease::bounceOut);
     }
     co_await seconds(1);
-    SoundManager::instance->PlayBackgroundMusic(danceMusic, true);
-    Skeletondance();
+    SoundManager::instance->playBackgroundMusic(danceMusic, true);
+    skeletonDance();
 }
 
-void SkeletonMaze::Skeletondance() {
+void SkeletonMaze::skeletonDance() {
     static const std::array<std::string, 3> dances{"dance", "dance2", "dance2 alt"};
     bool boxesDance = randomInt(0, 2) == 1;
     for (auto& box : musicBox) box->get<Animator>()->play(boxesDance ? "swing" : "idle");
     skeleton->figure->get<Animator>()->play(dances[static_cast<size_t>(danceMove++ % 3)]);
 }
 
-void SkeletonMaze::LightSwitch() {
+void SkeletonMaze::lightSwitch() {
     lightOn = !lightOn;
     darkBg->setShown(!lightOn);
     lightButton->child("On")->setShown(!lightOn);
@@ -111,13 +111,11 @@ void SkeletonMaze::LightSwitch() {
     if (lightOn)
         skeleton->unglow();
     else
-        skeleton->glow(neonColors);
+        skeleton->glow(neonColours);
 }
 
-void SkeletonMaze::PlayBtnSound() { SoundManager::instance->PlayButtonSound(); }
+void SkeletonMaze::playButtonSound() { SoundManager::instance->playButtonSound(); }
 
-HelpingHand::Move SkeletonMaze::placingMove() {
-    return stage->isShown() ? HelpingHand::Move{} : SceneManagerMazeSkeletonCollect::placingMove();
-}
+HelpingHand::Move SkeletonMaze::placingMove() { return stage->isShown() ? HelpingHand::Move{} : MazeGameManager::placingMove(); }
 
 }  // namespace skeleton_maze

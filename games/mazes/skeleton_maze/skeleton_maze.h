@@ -5,27 +5,27 @@
 namespace skeleton_maze {
 
 /// A bone that the child has found.
-class Bone : public MazeSkeletonDrag {
+class Bone : public FoundThing {
 public:
-    COMPONENT(Bone, MazeSkeletonDrag, joint)
+    COMPONENT(Bone, FoundThing, joint)
     std::string joint;  ///< of the skeleton; the bone is all that hangs there, up to the next one
 };
 
 /// Something for the skeleton to wear.
-class Garment : public MazeSkeletonDrag {
+class Garment : public FoundThing {
 public:
-    COMPONENT(Garment, MazeSkeletonDrag)
+    COMPONENT(Garment, FoundThing)
 };
 
 /// The skeleton in its casket: a shadow, in which each bone lights up that the child puts there.
-class Skeleton : public MazeSkeletonDrop {
+class Skeleton : public FoundThingPlace {
 public:
-    COMPONENT(Skeleton, MazeSkeletonDrop, figure)
+    COMPONENT(Skeleton, FoundThingPlace, figure)
     Ref<Figure> figure;
     std::vector<std::string> arrangedBones;  ///< the joints of those that it has back
 
     void started() override;
-    void take(MazeSkeletonDrag& item) override;
+    void take(FoundThing& item) override;
     /// In the dark its own bones glow, in one colour or in many.
     void glow(const std::vector<Colour>& colours);
     void unglow();
@@ -36,11 +36,11 @@ private:
 };
 
 /// A dog has buried the bones of a skeleton. It digs them out again, and the child puts them together.
-class SkeletonMaze : public SceneManagerMazeSkeletonCollect {
+class SkeletonMaze : public MazeGameManager {
 public:
-    MANAGER(SkeletonMaze, SceneManagerMazeSkeletonCollect, allBones, allGarments, song, casket, skeleton, stage, musicBox, darkBg,
-            neonColors, lightButton, danceMusic)
-    OPERATIONS(SkeletonMaze, Skeletondance, LightSwitch, PlayBtnSound)
+    MANAGER(SkeletonMaze, MazeGameManager, allBones, allGarments, song, casket, skeleton, stage, musicBox, darkBg, neonColours,
+            lightButton, danceMusic)
+    OPERATIONS(SkeletonMaze, skeletonDance, lightSwitch, playButtonSound)
     std::vector<Ref<Object>> allBones, allGarments;  ///< templates
     std::vector<AudioClip> song;                     ///< the glow-worms sing it, a note each
     Ref<Object> casket;
@@ -48,17 +48,17 @@ public:
     Ref<Object> stage;  ///< the buttons of the dance
     std::vector<Ref<Object>> musicBox;
     Ref<Object> darkBg;
-    std::vector<Colour> neonColors;
+    std::vector<Colour> neonColours;
     Ref<Object> lightButton;
     AudioClip danceMusic;
     int danceMove = 0;
     bool lightOn = true;
 
     void started() override;
-    void pointLit(BasePathPoint&) override;
-    void Skeletondance();
-    void LightSwitch();
-    void PlayBtnSound();
+    void pointLit(WayPoint&) override;
+    void skeletonDance();
+    void lightSwitch();
+    void playButtonSound();
 
 protected:
     std::vector<Ref<Object>> itemsOf(int level) override;

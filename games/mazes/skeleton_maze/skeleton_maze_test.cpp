@@ -8,16 +8,16 @@
 
 namespace skeleton_maze {
 
-bool isLaidOut(const Ref<MazeSkeletonDrag>& thing) { return thing->get<Collider>()->isOn(); }
+bool isLaidOut(const Ref<FoundThing>& thing) { return thing->get<Collider>()->isOn(); }
 
 /// Puts all that comes out of the basket on the skeleton.
 void putTogether(Play& game) {
     auto maze = game.first<SkeletonMaze>();
     int level = maze->curLevel;
-    game.waitFor([&] { return !game.all<MazeSkeletonDrag>().empty(); }, 20);
+    game.waitFor([&] { return !game.all<FoundThing>().empty(); }, 20);
     while (maze->curLevel == level) {
         auto next = [&] {
-            auto all = game.all<MazeSkeletonDrag>();
+            auto all = game.all<FoundThing>();
             auto found = std::ranges::find_if(all, isLaidOut);
             return found == all.end() ? nullptr : *found;
         };
@@ -63,7 +63,7 @@ TEST(SkeletonMaze, OnlyBonesThatWereBroughtGlowInTheDark) {
         return all;
     };
     auto before = tints();
-    maze->LightSwitch();
+    maze->lightSwitch();
     for (auto& [joint, colour] : tints()) {
         bool glows = std::ranges::find(brought, joint) != brought.end();
         EXPECT_EQ(colour != before[joint], glows) << joint;

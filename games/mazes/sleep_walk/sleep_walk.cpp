@@ -9,13 +9,13 @@ constexpr Vec2 middleOfCloud{1.7f, 1.95f};  // of a thought, as it lies on its o
 
 void SleepWalkSceneManager::started() {
     enterGame();
-    InstantiateCharacter();
+    instantiateCharacter();
     play(snoringSound, {.loops = true, .overlaps = true});
-    run(StartCameraFollow());
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    run(startCameraFollow());
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
 }
 
-void SleepWalkSceneManager::AnimateTuvo(Movement movement) {
+void SleepWalkSceneManager::animateTuvo(Movement movement) {
     constexpr std::array names{"Idle", "Walk", "Obstacle", "Correct", "Falling"};
     tuvoAnimator->play(names.at(movement));
 }
@@ -26,7 +26,7 @@ void SleepWalkSceneManager::setOut(float delay) {
     if (isFirstStep) play(walkEffectSound, {.delay = delay});
 }
 
-void SleepWalkSceneManager::OnGameEnd() { run(goToBed()); }
+void SleepWalkSceneManager::onGameEnd() { run(goToBed()); }
 
 /// Nobody is woken: the night ends without confetti.
 Routine SleepWalkSceneManager::goToBed() {
@@ -37,7 +37,7 @@ Routine SleepWalkSceneManager::goToBed() {
     tuvoCharacter->hide();
     for (Object* thing : bed->children()) thing->show();
     co_await seconds(1);
-    WalkGameManager::OnGameEnd();
+    WalkGameManager::onGameEnd();
     if (auto confetti = findObject("Confetti")) confetti->destroy();
     co_await seconds(1.5f);
     hush(snoringSound);
@@ -70,13 +70,13 @@ void TuvoDream::pressed() {
     });
 }
 
-void SleepWalk_ParallaxWave::started() {
+void FallingWater::started() {
     for (Object* child : object().children()) childs.push_back(child);
     topPos = childs.front()->localPosition();
     bottomPos = childs.back()->localPosition();
 }
 
-void SleepWalk_ParallaxWave::frame() {
+void FallingWater::frame() {
     if (dirY == 0) return;
     for (auto& child : childs) {
         Vec2 up = turned({0, 1}, child->localTurn());

@@ -11,9 +11,9 @@ public:
     AudioClip snoringSound, walkEffectSound;
 
     void started() override;
-    void AnimateTuvo(Movement movement) override;
+    void animateTuvo(Movement movement) override;
     void setOut(float delay) override;
-    void OnGameEnd() override;
+    void onGameEnd() override;
 
 private:
     Routine goToBed();
@@ -39,9 +39,9 @@ private:
 };
 
 /// Pictures that run along their own upright, one behind the other, and begin again at the top.
-class SleepWalk_ParallaxWave : public Component {
+class FallingWater : public Component {
 public:
-    COMPONENT(SleepWalk_ParallaxWave, Component, speedY, dirY)
+    COMPONENT(FallingWater, Component, speedY, dirY)
     float speedY = 1, dirY = -1;
     std::vector<Ref<Object>> childs;
     Vec2 topPos, bottomPos;

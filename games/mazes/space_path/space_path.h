@@ -11,22 +11,22 @@ namespace space_path {
 class BlackHole : public Component {
 public:
     COMPONENT(BlackHole, Component)
-    void started() override { Rotate(); }
-    void Rotate() { turnBy(this, 360, 10).ease(Ease::linear).loops(0, Loop::adding); }
+    void started() override { rotate(); }
+    void rotate() { turnBy(this, 360, 10).ease(Ease::linear).loops(0, Loop::adding); }
 };
 
 /// Twinkles for ever, each star in its own time.
 class StarBlink : public Component {
 public:
     COMPONENT(StarBlink, Component)
-    void started() override { after(randomFloat(0, 1), &StarBlink::Blink); }
-    void Blink() { scaleTo(this, object().localScale() * 1.5f, 1).loops(0, Loop::backAndForth); }
+    void started() override { after(randomFloat(0, 1), &StarBlink::blink); }
+    void blink() { scaleTo(this, object().localScale() * 1.5f, 1).loops(0, Loop::backAndForth); }
 };
 
 /// The small astronaut. The child draws from it to where it shall fly; what it meets on the way has its say.
-class PlayerOnTap : public Component {
+class Astronaut : public Component {
 public:
-    COMPONENT(PlayerOnTap, Component, pilot)
+    COMPONENT(Astronaut, Component, pilot)
     Ref<Animator> pilot;  ///< who sits in there
     Ref<Collider> playerCollider;
     Ref<Object> blackHole;  ///< the one that swallows it
@@ -43,19 +43,20 @@ public:
 
 private:
     void collect(Ref<Object> star);
-    Routine OnBlackHoleCollide();
+    Routine onBlackHoleCollide();
     void landOn(Ref<Object> earth);
     void bumpInto(const Collider& obstacle);
 };
 
 /// The way home: around meteors and black holes, past the stars, to the earth.
-class PathDrow : public PathGameManager {
+class SpacePathManager : public PathGameManager {
 public:
-    MANAGER(PathDrow, PathGameManager, skies, levels, gameEndCanvas, landings, starPos, starText, trail, scoreText, scoreStars)
+    MANAGER(SpacePathManager, PathGameManager, skies, levels, gameEndCanvas, landings, starPos, starText, trail, scoreText,
+            scoreStars)
     enum Sound { starTouched, earthReached, obstacleHit, flying, blackHoleHit, buttonsSlide };
     std::vector<Ref<Object>> skies;  ///< another one for each level, in turn
     std::vector<Ref<Object>> levels;
-    Ref<PlayerOnTap> player;
+    Ref<Astronaut> player;
     bool canTapOnPlayer = true;
     Ref<Object> gameEndCanvas;          ///< the earth from close by
     std::vector<Ref<Object>> landings;  ///< places on it, another one after each level
@@ -68,10 +69,10 @@ public:
     int starCollectCounter = 0;
 
     void started() override;
-    void MovePlayer();
+    void movePlayer();
     /// The flight is over, wherever it has led.
     void endFlight();
-    void OnCompleteARound();
+    void onCompleteARound();
     void play(Sound sound, PlayOptions options = {}) const;
 
 protected:
@@ -81,7 +82,7 @@ protected:
 private:
     Ref<Object> sky;  ///< with the people that long phones see
     void useWidth();
-    Routine ScoreUpdate();
+    Routine scoreUpdate();
 };
 
 }  // namespace space_path

@@ -7,14 +7,14 @@
 
 namespace space_path {
 
-Ref<Object> thing(const PathDrow& space, std::string_view kind) {
+Ref<Object> thing(const SpacePathManager& space, std::string_view kind) {
     for (auto& collider : space.levelInstantiated->allBelow<Collider>())
         if (collider->name().find(kind) != std::string::npos) return &collider->object();
     return nullptr;
 }
 
 void fly(Play& game, const std::vector<Vec2>& places) {
-    auto& space = *game.first<PathDrow>();
+    auto& space = *game.first<SpacePathManager>();
     game.press(space.player);
     for (Vec2 place : places) game.moveTo(place);
     game.lift();
@@ -26,7 +26,7 @@ TEST(SpacePath, PlaysThreeLevelsToItsReward) {
     std::vector<Vec2> waysAround[] = {{}, {{0, 0.8f}}, {{1.5f, -3}, {4.4f, -1.2f}}};
     for (auto places : waysAround) {
         game.wait(0.5f);
-        auto space = game.first<PathDrow>();
+        auto space = game.first<SpacePathManager>();
         places.push_back(thing(*space, "earth")->position());
         fly(game, places);
         EXPECT_TRUE(space->gameEndCanvas->isShown());
@@ -35,7 +35,7 @@ TEST(SpacePath, PlaysThreeLevelsToItsReward) {
         if (space->levelId == 2) break;
         game.waitFor([&] { return !space->disableButtonClick; }, 10);
         game.tap(space->buttons->child(1)->child(0));
-        game.waitFor([&] { return !space && game.first<PathDrow>(); });
+        game.waitFor([&] { return !space && game.first<SpacePathManager>(); });
     }
     game.waitFor("MiniGame", 10);
     EXPECT_EQ(GameManager::instance->gameData.currentLevelIndex, 3);
@@ -43,18 +43,18 @@ TEST(SpacePath, PlaysThreeLevelsToItsReward) {
 }
 
 /// A new visit to a level.
-Ref<PathDrow> open(Play& game, int level) {
-    auto before = game.first<PathDrow>();
+Ref<SpacePathManager> open(Play& game, int level) {
+    auto before = game.first<SpacePathManager>();
     GameManager::instance->gameData.currentLevelIndex = level;
     openScene("SpacePath");
-    game.waitFor([&] { return !before && game.first<PathDrow>(); });
+    game.waitFor([&] { return !before && game.first<SpacePathManager>(); });
     game.wait(0.5f);
-    return game.first<PathDrow>();
+    return game.first<SpacePathManager>();
 }
 
 TEST(SpacePath, EveryLevelLeadsFromStarToStarToTheEarth) {
     Play game("SpacePath");
-    for (int level = 0; level < game.first<PathDrow>()->totalNumberOfLevels; level++) {
+    for (int level = 0; level < game.first<SpacePathManager>()->totalNumberOfLevels; level++) {
         auto space = open(game, level);
         std::vector<Vec2> places;
         for (auto& star : space->levelInstantiated->allBelow<StarBlink>()) places.push_back(star->position());
@@ -89,14 +89,14 @@ TEST(SpacePath, WhatIsInTheWayEndsTheFlight) {
 
 TEST(SpacePath, BeginsAgainAfterTheLastLevel) {
     Play game("SpacePath");
-    int last = game.first<PathDrow>()->totalNumberOfLevels - 1;
+    int last = game.first<SpacePathManager>()->totalNumberOfLevels - 1;
     EXPECT_EQ(open(game, last + 1)->levelId, 0) << "saved by an app with more levels";
     auto space = open(game, last);
     EXPECT_EQ(space->levelId, last);
-    space->NextButtonClick();
+    space->nextButtonClick();
     EXPECT_EQ(GameManager::instance->gameData.currentLevelIndex, last) << "the buttons are not there yet";
     space->disableButtonClick = false;
-    space->NextButtonClick();
+    space->nextButtonClick();
     EXPECT_EQ(GameManager::instance->gameData.currentLevelIndex, 0);
 }
 

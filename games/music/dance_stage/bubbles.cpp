@@ -1,49 +1,49 @@
 #include "games/music/dance_stage/bubbles.h"
 
 #include "core/sound_manager/sound_manager.h"
-#include "games/music/dance_stage/dance_musical_scene_manager.h"
+#include "games/music/dance_stage/dance_stage_scene_manager.h"
 
 namespace dance_stage {
 
-void DanceMusicalBubbalObject::created() {
-    spr = object().child(0)->get<Sprite>();
-    ChangeSprit();
+void DressBubble::created() {
+    sprite = object().child(0)->get<Sprite>();
+    changeSprite();
 }
 
 /// A bubble with a whole dress has a small fox in it, who wears it.
-void DanceMusicalBubbalObject::ChangeSprit() {
-    auto& scene = *DanceMusicalSceneManager::instance;
-    if (id > 6) return dress(object().allBelow<DanceMusicalsBodyObject>(), scene.foxDress.at(id - 7).foxDressData);
-    if (scene.randomDress) shuffle(ownSprit);
-    spr->picture = ownSprit.at(0).picture;
+void DressBubble::changeSprite() {
+    auto& scene = *DanceStageSceneManager::instance;
+    if (id > 6) return dress(object().allBelow<FoxPart>(), scene.foxDress.at(id - 7).foxDressData);
+    if (scene.randomDress) shuffle(ownSprite);
+    sprite->picture = ownSprite.at(0).picture;
 }
 
-void DanceMusicalBubbalObject::pressed() {
-    auto& scene = *DanceMusicalSceneManager::instance;
-    scene.spritChange(id, id > 6 ? Garment() : ownSprit.at(0));
-    copyAt(particaleffect, position());
+void DressBubble::pressed() {
+    auto& scene = *DanceStageSceneManager::instance;
+    scene.spriteChange(id, id > 6 ? Garment() : ownSprite.at(0));
+    copyAt(particleEffect, position());
     motion::stopAll(objectPointer());
     hide();
-    scene.countSound %= static_cast<int>(scene.exprectionSound.size());
-    play(scene.exprectionSound[scene.countSound++], {.overlaps = true});
+    scene.countSound %= static_cast<int>(scene.expressionSound.size());
+    play(scene.expressionSound[scene.countSound++], {.overlaps = true});
     after(2, [this] { destroy(); });
 }
 
-void DanceMusicalAnimationPlay::pressed() {
-    copyAt(particaleffect, position());
-    DanceMusicalSceneManager::instance->dance(aniamtionName);
+void DanceBubble::pressed() {
+    copyAt(particleEffect, position());
+    DanceStageSceneManager::instance->dance(animationName);
     destroy();
 }
 
-void DanceMusicalFrog::pressed() {
-    copyAt(particalEffect, position());
-    auto& scene = *DanceMusicalSceneManager::instance;
-    left ? scene.FrogEnterLeftSide() : scene.FrogEnterRightSide();
+void FrogBubble::pressed() {
+    copyAt(particleEffect, position());
+    auto& scene = *DanceStageSceneManager::instance;
+    left ? scene.frogEnterLeftSide() : scene.frogEnterRightSide();
     destroy();
 }
 
-void DanceMusicalBox::pressed() {
-    DanceMusicalSceneManager::instance->ChangeBGMusic();
+void MusicBox::pressed() {
+    DanceStageSceneManager::instance->changeBGMusic();
     get<Animator>()->play("tap");
 }
 

@@ -5,56 +5,56 @@
 namespace dance_stage {
 
 /// A whole new look for the fox.
-struct DanceMusicalsDressChange {
+struct FoxDress {
     std::vector<Garment> foxDressData;
-    RECORD(DanceMusicalsDressChange, foxDressData)
+    RECORD(FoxDress, foxDressData)
 };
 
 /// A part of the fox, by the number that bubbles know it by.
-class DanceMusicalsBodyObject : public DressedPart {
+class FoxPart : public DressedPart {
 public:
-    COMPONENT(DanceMusicalsBodyObject, DressedPart, id)
+    COMPONENT(FoxPart, DressedPart, id)
     int id = 0;
 };
 
 /// A bubble with something to wear in it.
-class DanceMusicalBubbalObject : public Component {
+class DressBubble : public Component {
 public:
-    COMPONENT(DanceMusicalBubbalObject, Component, id, ownSprit, particaleffect)
+    COMPONENT(DressBubble, Component, id, ownSprite, particleEffect)
     int id = 0;                     ///< 0 to 6 is a part of the fox, from 7 on a whole dress
-    std::vector<Garment> ownSprit;  ///< the first one is shown and given
-    Ref<Object> particaleffect;
-    Ref<Sprite> spr;
+    std::vector<Garment> ownSprite;  ///< the first one is shown and given
+    Ref<Object> particleEffect;
+    Ref<Sprite> sprite;
 
     void created() override;
     void pressed() override;
 
 private:
-    void ChangeSprit();
+    void changeSprite();
 };
 
 /// A bubble with a dance in it.
-class DanceMusicalAnimationPlay : public Component {
+class DanceBubble : public Component {
 public:
-    COMPONENT(DanceMusicalAnimationPlay, Component, aniamtionName, particaleffect)
-    std::string aniamtionName;
-    Ref<Object> particaleffect;
+    COMPONENT(DanceBubble, Component, animationName, particleEffect)
+    std::string animationName;
+    Ref<Object> particleEffect;
     void pressed() override;
 };
 
 /// A bubble that calls the frog.
-class DanceMusicalFrog : public Component {
+class FrogBubble : public Component {
 public:
-    COMPONENT(DanceMusicalFrog, Component, left, particalEffect)
+    COMPONENT(FrogBubble, Component, left, particleEffect)
     bool left = false;
-    Ref<Object> particalEffect;
+    Ref<Object> particleEffect;
     void pressed() override;
 };
 
 /// Changes the music.
-class DanceMusicalBox : public Component {
+class MusicBox : public Component {
 public:
-    COMPONENT(DanceMusicalBox, Component)
+    COMPONENT(MusicBox, Component)
     void pressed() override;
 };
 

@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/play.h"
-#include "games/music/dance_stage/dance_musical_scene_manager.h"
+#include "games/music/dance_stage/dance_stage_scene_manager.h"
 
 namespace dance_stage {
 
 struct DanceStage : testing::Test {
     Play game{"DanceStage"};
-    DanceMusicalSceneManager& scene = *DanceMusicalSceneManager::instance;
+    DanceStageSceneManager& scene = *DanceStageSceneManager::instance;
     std::vector<std::string> heard;
 
     DanceStage() {
@@ -32,8 +32,8 @@ struct DanceStage : testing::Test {
 TEST_F(DanceStage, TheFoxWearsAndDancesWhatIsPopped) {
     std::set<int> worn;
     while (worn.size() < 7) {
-        auto outfit = bubble<DanceMusicalBubbalObject>([&](auto& one) { return one.id < 7 && !worn.contains(one.id); });
-        auto garment = outfit->ownSprit.at(0);
+        auto outfit = bubble<DressBubble>([&](auto& one) { return one.id < 7 && !worn.contains(one.id); });
+        auto garment = outfit->ownSprite.at(0);
         int id = outfit->id;
         heard.clear();
         game.tap(outfit);
@@ -44,19 +44,19 @@ TEST_F(DanceStage, TheFoxWearsAndDancesWhatIsPopped) {
                 EXPECT_EQ(sprite->picture.name(), garment.picture.name());
             }
     }
-    auto dance = bubble<DanceMusicalAnimationPlay>();
-    std::string name = dance->aniamtionName;
+    auto dance = bubble<DanceBubble>();
+    std::string name = dance->animationName;
     game.tap(dance);
     EXPECT_EQ(scene.foxAnimation->state(), name);
 
-    game.tap(bubble<DanceMusicalBubbalObject>([](auto& one) { return one.id > 6; }));
+    game.tap(bubble<DressBubble>([](auto& one) { return one.id > 6; }));
     game.wait(3);
 }
 
 TEST_F(DanceStage, AFrogThatIsCalledAgainComesAnew) {
-    scene.FrogEnterLeftSide();
+    scene.frogEnterLeftSide();
     game.wait(1);
-    scene.FrogEnterRightSide();
+    scene.frogEnterRightSide();
     game.wait(1.6f);
     EXPECT_FLOAT_EQ(scene.frog->position().x, 3.9f);
     game.wait(3);

@@ -2,14 +2,14 @@
 
 #include "engine/play.h"
 #include "engine/sprite.h"
-#include "games/music/guitar/scene_manager_guiter.h"
+#include "games/music/guitar/scene_manager_guitar.h"
 #include "games/music/guitar_strings.h"
 
 namespace guitar {
 
 struct Guitar : testing::Test {
     Play game{"Guiter"};
-    Ref<GuiterButtonOnClick> buttons = game.first<GuiterButtonOnClick>();
+    Ref<GuitarButtons> buttons = game.first<GuitarButtons>();
     std::string heard;
 
     Guitar() {
@@ -44,7 +44,7 @@ TEST_F(Guitar, AFingerStrumsOverAllStrings) {
     game.lift();
     EXPECT_EQ(heard, "guitar-60 guitar-64 guitar-67 guitar-72 ");
     game.wait(1);
-    for (auto& string : game.first<MusicRoomGuiter>()->colliders)
+    for (auto& string : game.first<GuitarStrings>()->colliders)
         EXPECT_EQ(string->get<Sprite>()->picture, Picture("guitar-string"));
 }
 

@@ -5,20 +5,18 @@
 
 namespace music_relay {
 
-Routine MusicRelay_LaneAudioController::SongSelect(int song) {
-    int count = KnowSongLength(song);
+Routine SongPlayer::songSelect(int song) {
+    int count = knowSongLength(song);
     co_await seconds(interval);
     for (int i = 0; i < count; i++) {
         int note = songList.at(song).noteNumber[i];
-        PlayNote(laneNumber, note);
-        MusicRelayManager::instance->callback.OnNote(note);
-        if (i == count - 1) MusicRelayManager::instance->callback.OnCharacterScrollRequested(false);
+        playNote(laneNumber, note);
+        MusicRelayManager::instance->callback.onNote(note);
+        if (i == count - 1) MusicRelayManager::instance->callback.onLanesOpen(false);
         co_await seconds(interval);
     }
 }
 
-void MusicRelay_LaneAudioController::PlayNote(int set, int note) {
-    play(laneAudioClipList.at(set).audios.at(note), {.overlaps = true});
-}
+void SongPlayer::playNote(int set, int note) { play(laneAudioClipList.at(set).audios.at(note), {.overlaps = true}); }
 
 }  // namespace music_relay

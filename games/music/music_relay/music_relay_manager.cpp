@@ -1,6 +1,6 @@
 #include "games/music/music_relay/music_relay_manager.h"
 
-#include "core/character/musical_note_prefab.h"
+#include "core/character/rising_note.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -22,14 +22,14 @@ void MusicRelayManager::created() {
     shuffle(laneNumberList);
     shuffle(allCharacter);
     shuffle(laneAudio->songList);
-    callback.OnCharacterScrollRequested.listen(this, [this](bool isOpen) { isCharacterScroll = isOpen; });
-    callback.OnPopParticleSpawned.listen(this, [this](Ref<Object> item) { pickUp(item); });
-    callback.OnNote.listen(this, [this](int number) { playAlong(number); });
+    callback.onLanesOpen.listen(this, [this](bool isOpen) { areLanesOpen = isOpen; });
+    callback.onPopParticleSpawned.listen(this, [this](Ref<Object> item) { pickUp(item); });
+    callback.onNote.listen(this, [this](int number) { playAlong(number); });
 }
 
 void MusicRelayManager::started() {
     enterGame();
-    SoundManager::instance->StopBgMusic();
+    SoundManager::instance->stopBgMusic();
     run(relay());
 }
 
@@ -55,7 +55,7 @@ Routine MusicRelayManager::opening() {
     camera->size = wide;
     for (int i = 0; i < 3; i++) {
         auto one = copyAt(allCharacter.at(i)->objectPointer(), characterPos->child(i)->position(), bg);
-        runners.push_back(one->get<MusicRelay_JumpCharacterController>());
+        runners.push_back(one->get<Runner>());
     }
     dara->play("walk");
     co_await move(dara, {-4.6f, dara->position().y}, 1.2f).ease(Ease::linear);
@@ -65,7 +65,7 @@ Routine MusicRelayManager::opening() {
         co_await seconds(0.25f);
     }
     for (auto& one : runners) {
-        one->PlayCharecterAnimation("Air");
+        one->playCharacterAnimation("Air");
         jump(one, one->position() + Vec2{14, 1}, 3, 1, 1);
         co_await seconds(0.15f);
     }
@@ -75,7 +75,7 @@ Routine MusicRelayManager::opening() {
 
 /// The world slides on to the next runner, who waits at its place.
 Routine MusicRelayManager::comeToRunner(int leg) {
-    laneCount = characterMoveCount = 1;
+    scrolledLanes = runnerRow = 1;
     auto next = runner();
     moveLocal(lanes, {0, rowHeight()}, 0.8f);
     if (leg > 0) {
@@ -85,7 +85,7 @@ Routine MusicRelayManager::comeToRunner(int leg) {
     next->object().setParent(bg);
     next->object().setPosition({runnerX + slide, topRow});
     next->show();
-    next->PlayCharecterAnimation("Idle");
+    next->playCharacterAnimation("Idle");
     auto camera = mainCamera();
     number(camera->size, 5, 2, [camera](float size) { camera->size = size; });
     co_await moveBy(bg, {-slide, 0}, 2).ease(Ease::sineInOut);
@@ -97,34 +97,34 @@ Routine MusicRelayManager::runLeg(int leg) {
     placeInstrument(leg);
     runner()->object().setParent(objectPointer());
     runner()->isRunning = true;
-    charecterFace->picture = runner()->face;
-    isScrolling = isCharacterScroll = true;
+    characterFace->picture = runner()->face;
+    isScrolling = areLanesOpen = true;
     enterLane();
     if (!isTutorialComplete) {
         hand->startPos = {runnerX + 1.6f, topRow + 0.4f};
         hand->endPos = hand->startPos - Vec2{0, 2.2f};
         hand->show();
     }
-    float filled = (leg + 1) / 3.f, length = laneAudio->interval * static_cast<float>(laneAudio->KnowSongLength(leg) + 1);
+    float filled = (leg + 1) / 3.f, length = laneAudio->interval * static_cast<float>(laneAudio->knowSongLength(leg) + 1);
     number(fillBarImage->fill, filled, length, [this](float fill) { fillBarImage->fill = fill; }).ease(Ease::linear);
-    co_await laneAudio->SongSelect(leg);
+    co_await laneAudio->songSelect(leg);
     isScrolling = false;
     hideHint();
     runner()->isRunning = false;
-    coloredFillBarMusicNotes.at(leg)->show();
+    colouredFillBarMusicNotes.at(leg)->show();
 }
 
 /// Where the runner will be when the song ends. The last one stands on the meadow, where all meet.
 void MusicRelayManager::placeInstrument(int leg) {
-    float seconds = laneAudio->interval * static_cast<float>(laneAudio->KnowSongLength(leg) + 1);
+    float seconds = laneAudio->interval * static_cast<float>(laneAudio->knowSongLength(leg) + 1);
     Vec2 place{landingX + speed * seconds,
                lanes->position().y - laneStep * static_cast<float>(leg < 2 ? randomInt(1, 3) : 1) - 1};
     instruments.push_back(copyAt(runner()->instrument, place, bg));
-    SpawnedCollectables(place.x - 5);
+    spawnedCollectables(place.x - 5);
 }
 
 /// A row in each lane, one beginning later than the other.
-void MusicRelayManager::SpawnedCollectables(float end) {
+void MusicRelayManager::spawnedCollectables(float end) {
     for (size_t i = 0; i < laneNumberList.size(); i++) {
         float y = lanes->position().y - laneStep * static_cast<float>(laneNumberList[i]);
         for (float x = runnerX + (i == 0 ? 5 : i % 2 ? 10 : 15); x <= end; x += 10) copyAt(randomOf(allCollectables), {x, y}, bg);
@@ -138,25 +138,25 @@ void MusicRelayManager::pickUp(Ref<Object> item) {
 
 /// Who lives in the lane plays the note.
 void MusicRelayManager::playAlong(int number) {
-    int lane = Lane();
+    int lane = currentLane();
     Ref<Animator> player;
     if (lane != 1) player = residents.at(lane ? lane - 1 : 0);
     if (player) player->play("note");
     Vec2 place = player ? player->position() + Vec2{0, 1.2f} : runner()->position() + Vec2{0.6f, 1};
-    MusicalNotePrefab::rise(note, place + Vec2{0.15f * static_cast<float>(number) - 0.5f, 0}, 0.75f);
+    RisingNote::rise(note, place + Vec2{0.15f * static_cast<float>(number) - 0.5f, 0}, 0.75f);
 }
 
 Routine MusicRelayManager::jumpToInstrument(int leg) {
     auto one = runner();
     auto instrument = instruments.at(leg);
     one->object().setParent(bg);
-    one->PlayCharecterAnimation("Air");
+    one->playCharacterAnimation("Air");
     float up = -instrument->position().y - 1;  // it comes to the middle of the view
     moveLocal(lanes, lanes->localPosition() + Vec2{0, up}, 1);
     Vec2 landing = instrument->child("Top")->position() + Vec2{0, up + 1};
     int hops = std::max(1, static_cast<int>(distance(one->position(), landing)) / 3);
     co_await jump(one, landing, 1, hops, 2);
-    one->PlayCharecterAnimation("Happy");
+    one->playCharacterAnimation("Happy");
     instrument->get<Animator>()->play("tap");
     play(randomOf(gameWinSound));
     copyAt(objectTemplate("core/effects/success"), landing);
@@ -185,11 +185,11 @@ Routine MusicRelayManager::gather() {
         Vec2 place{i ? 1.5f * between : -between / 2, ground};
         instruments[i] = copyAt(one->instrument, place, bg);
         one->object().setPosition({i ? 9.f : -9.f, 4});
-        one->PlayCharecterAnimation("Air");
+        one->playCharacterAnimation("Air");
         jump(one, instruments[i]->child("Top")->position() + Vec2{0, 1}, 1.5f, 1, 1.2f);
     }
     co_await seconds(1.2f);
-    for (auto& one : runners) one->PlayCharecterAnimation("Happy");
+    for (auto& one : runners) one->playCharacterAnimation("Happy");
     for (int i = 0; i < 9; i++) co_await playTogether(i);
     circleMaskForGameEndTransition->setPosition(runners.back()->position() + Vec2{0, 0.5f});
 }
@@ -200,36 +200,36 @@ Routine MusicRelayManager::playTogether(int beat) {
     bool isLast = beat + 1 == static_cast<int>(melody.size());
     for (int i = 0; i < 3; i++) {
         if (!isLast && i != beat % 3) continue;
-        laneAudio->PlayNote(runners[i]->SoundSet(1), melody.at(beat));
+        laneAudio->playNote(runners[i]->soundSet(1), melody.at(beat));
         instruments[i]->get<Animator>()->play("tap");
-        MusicalNotePrefab::rise(note, runners[i]->position() + Vec2{0.6f, 1.4f}, 1);
+        RisingNote::rise(note, runners[i]->position() + Vec2{0.6f, 1.4f}, 1);
     }
     co_await seconds(isLast ? 0.8f : 0.35f);
 }
 
 // ---- Lanes
 
-float MusicRelayManager::rowHeight() const { return topRow + laneStep * static_cast<float>(laneCount); }
+float MusicRelayManager::rowHeight() const { return topRow + laneStep * static_cast<float>(scrolledLanes); }
 
 void MusicRelayManager::enterLane() {
-    runner()->EnterLane(Lane());
-    laneAudio->laneNumber = runner()->SoundSet(Lane());
+    runner()->enterLane(currentLane());
+    laneAudio->laneNumber = runner()->soundSet(currentLane());
 }
 
 /// The runner keeps to the upper two rows and the world scrolls behind it; only at the very bottom it takes the third.
 void MusicRelayManager::changeLane(int by) {
-    int lane = Lane() + by;
+    int lane = currentLane() + by;
     if (lane < 0 || lane > 5) {
         punch(runner()->object().child(0), {0, -0.25f * static_cast<float>(by)}, 0.3f);
         return;
     }
     hideHint();
     isTutorialComplete = true;
-    bool scrolls = by > 0 ? laneCount <= 2 && characterMoveCount == 2 : laneCount >= 1 && characterMoveCount == 1;
-    (scrolls ? laneCount : characterMoveCount) += by;
+    bool scrolls = by > 0 ? scrolledLanes <= 2 && runnerRow == 2 : scrolledLanes >= 1 && runnerRow == 1;
+    (scrolls ? scrolledLanes : runnerRow) += by;
     isChanging = true;
     auto way = scrolls ? moveLocal(lanes, {0, rowHeight()}, 0.2f)
-                       : move(runner(), {runnerX, topRow - laneStep * static_cast<float>(characterMoveCount - 1)}, 0.2f);
+                       : move(runner(), {runnerX, topRow - laneStep * static_cast<float>(runnerRow - 1)}, 0.2f);
     way.then([this] { isChanging = false; });
     enterLane();
 }
@@ -243,9 +243,9 @@ void MusicRelayManager::frame() {
 void MusicRelayManager::listenToFinger() {
     if (isPointerPressed()) {
         mousePosDown = pointer().position();
-        isSwiping = isCharacterScroll && !isPointerOverInterface();
+        isSwiping = areLanesOpen && !isPointerOverInterface();
     }
-    if (!isSwiping || !isCharacterScroll || isChanging) return;
+    if (!isSwiping || !areLanesOpen || isChanging) return;
     float way = pointer().position().y - mousePosDown.y;
     bool isSwipe = std::abs(way) > wayToGo;
     if (!isSwipe && !isPointerReleased()) return;

@@ -7,51 +7,51 @@
 namespace music_relay {
 
 /// What the parts of the relay tell each other.
-struct MusicRelay_Callback {
-    Event<int> OnNote;                        ///< of the song, by its number
-    Event<bool> OnCharacterScrollRequested;   ///< the lanes open, or close
-    Event<Ref<Object>> OnPopParticleSpawned;  ///< this was picked up
+struct RelayEvents {
+    Event<int> onNote;                        ///< of the song, by its number
+    Event<bool> onLanesOpen;                  ///< the lanes open, or close
+    Event<Ref<Object>> onPopParticleSpawned;  ///< this was picked up
 };
 
 /// Three friends run a relay through six lanes, from the sky down to the caves, while a song plays in the sounds of the lane
 /// that the child chooses.
 class MusicRelayManager : public MiniGameManager {
 public:
-    MANAGER(MusicRelayManager, MiniGameManager, dara, characterPos, allCharacter, allCollectables, coloredFillBarMusicNotes,
-            laneNumberList, fillBarImage, charecterFace, skies, lanes, bg, residents, note, popParticle, picked, laneAudio,
+    MANAGER(MusicRelayManager, MiniGameManager, dara, characterPos, allCharacter, allCollectables, colouredFillBarMusicNotes,
+            laneNumberList, fillBarImage, characterFace, skies, lanes, bg, residents, note, popParticle, picked, laneAudio,
             gameWinSound, cheerUpSound)
     static constexpr float laneStep = 2.6f;
 
     Ref<Animator> dara;
-    Ref<Object> characterPos;                                           ///< where the runners stand in the beginning
-    std::vector<Ref<MusicRelay_JumpCharacterController>> allCharacter;  ///< templates, of which three are drawn
-    std::vector<Ref<Object>> allCollectables;                           ///< templates
-    std::vector<Ref<Object>> coloredFillBarMusicNotes;                  ///< marks on the bar, one for each leg
-    std::vector<int> laneNumberList;                                    ///< in which collectables lie
-    Ref<Sprite> fillBarImage, charecterFace;
+    Ref<Object> characterPos;                            ///< where the runners stand in the beginning
+    std::vector<Ref<Runner>> allCharacter;               ///< templates, of which three are drawn
+    std::vector<Ref<Object>> allCollectables;            ///< templates
+    std::vector<Ref<Object>> colouredFillBarMusicNotes;  ///< marks on the bar, one for each leg
+    std::vector<int> laneNumberList;                     ///< in which collectables lie
+    Ref<Sprite> fillBarImage, characterFace;
     std::vector<Ref<Sprite>> skies;        ///< of the second and the third leg
     Ref<Object> lanes;                     ///< moves up and down, with all that is in
     Ref<Object> bg;                        ///< the world that passes
     std::vector<Ref<Animator>> residents;  ///< who play in the lanes; in the second one it is the runner itself
     Ref<Object> note, popParticle;
     AudioClip picked;
-    Ref<MusicRelay_LaneAudioController> laneAudio;
+    Ref<SongPlayer> laneAudio;
     std::vector<AudioClip> gameWinSound;
     AudioClip cheerUpSound;
-    MusicRelay_Callback callback;
+    RelayEvents callback;
 
-    bool isCharacterScroll = false;  ///< the lanes are open
-    int laneCount = 1;               ///< by how many lanes the world is scrolled
-    int characterMoveCount = 1;      ///< the runner's row on the screen, from above
-    std::vector<Ref<MusicRelay_JumpCharacterController>> runners;
+    bool areLanesOpen = false;
+    int scrolledLanes = 1;  ///< by how many lanes the world is scrolled
+    int runnerRow = 1;      ///< the runner's row on the screen, from above
+    std::vector<Ref<Runner>> runners;
     std::vector<Ref<Object>> instruments;
 
     void created() override;
     void started() override;
     void frame() override;
-    int Lane() const { return laneCount + characterMoveCount - 1; }
-    void BgUp() { changeLane(-1); }
-    void BgDown() { changeLane(1); }
+    int currentLane() const { return scrolledLanes + runnerRow - 1; }
+    void bgUp() { changeLane(-1); }
+    void bgDown() { changeLane(1); }
 
 private:
     // ---- The run, from start to end
@@ -67,10 +67,10 @@ private:
     void enterLane();
     void listenToFinger();
     void placeInstrument(int leg);
-    void SpawnedCollectables(float end);
+    void spawnedCollectables(float end);
     void playAlong(int number);
     void pickUp(Ref<Object> item);
-    Ref<MusicRelay_JumpCharacterController> runner() const { return runners.at(leg); }
+    Ref<Runner> runner() const { return runners.at(leg); }
     float rowHeight() const;
 
     int leg = 0;

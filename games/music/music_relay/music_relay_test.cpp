@@ -17,7 +17,7 @@ struct MusicRelay : testing::Test {
         game.lift();
     }
     void waitForLeg(size_t leg) {
-        game.waitFor([&] { return scene.instruments.size() == leg && scene.isCharacterScroll; });
+        game.waitFor([&] { return scene.instruments.size() == leg && scene.areLanesOpen; });
     }
 };
 
@@ -36,23 +36,23 @@ TEST_F(MusicRelay, PlaysItsSongInTheSoundsOfTheLane) {
         notes.push_back(clip.name());
         times.push_back(frameCount());
     });
-    int length = scene.laneAudio->KnowSongLength(0);
+    int length = scene.laneAudio->knowSongLength(0);
     const char* sounds[] = {"wood-bar", "drop-bar", "harp", "owl-hoots"};
     for (int lane = 2; lane < 6; lane++) {
         swipe(-1.5f);
         game.wait(1.2f);
-        EXPECT_EQ(scene.Lane(), lane);
+        EXPECT_EQ(scene.currentLane(), lane);
         EXPECT_TRUE(notes.back().starts_with(sounds[lane - 2])) << notes.back();
         EXPECT_NEAR(scene.runners[0]->position().y, lane == 5 ? -3.4f : -0.8f, 0.01f);
     }
     swipe(-1.5f);
-    EXPECT_EQ(scene.Lane(), 5) << "there is nothing below the caves";
+    EXPECT_EQ(scene.currentLane(), 5) << "there is nothing below the caves";
     for (int lane = 4; lane >= 0; lane--) {
         swipe(1.5f);
         game.wait(0.7f);
-        EXPECT_EQ(scene.Lane(), lane);
+        EXPECT_EQ(scene.currentLane(), lane);
     }
-    game.waitFor([&] { return !scene.isCharacterScroll; });
+    game.waitFor([&] { return !scene.areLanesOpen; });
     ASSERT_EQ(static_cast<int>(notes.size()), length);
     for (size_t i = 1; i < times.size(); i++) EXPECT_EQ(times[i] - times[i - 1], 30) << "note " << i;
 }
@@ -60,12 +60,12 @@ TEST_F(MusicRelay, PlaysItsSongInTheSoundsOfTheLane) {
 TEST_F(MusicRelay, EndsWithThreeRunnersOnTheirInstrumentsHoweverHastyTheChildIs) {
     for (int leg = 0; leg < 3; leg++) {
         waitForLeg(leg + 1);
-        int notes = 0, length = scene.laneAudio->KnowSongLength(leg);
-        scene.callback.OnNote.listen(&scene, [&notes](int) { notes++; });
+        int notes = 0, length = scene.laneAudio->knowSongLength(leg);
+        scene.callback.onNote.listen(&scene, [&notes](int) { notes++; });
         game.waitFor([&] { return notes >= length - 1; });
         game.wait(leg * 0.2f);
         for (int i = 0; i < 5; i++) swipe(i % 2 ? 1.5f : -1.5f);
-        scene.callback.OnNote.forget(&scene);
+        scene.callback.onNote.forget(&scene);
         auto runner = scene.runners[leg];
         game.waitFor([&] { return runner->object().child(0)->get<Animator>()->state() == "Happy"; });
         EXPECT_LT(distance(runner->position() - Vec2{0, 1}, scene.instruments[leg]->child("Top")->position()), 0.05f)

@@ -6,23 +6,23 @@
 namespace music_relay {
 
 /// Whose voice a runner has in the lane where all legs begin.
-enum class EnumType { cow, cat, frog, piano };
+enum class RunnerVoice { cow, cat, frog, piano };
 
 /// Runs one leg. Each lane has its own way of moving, and things that lie in the way are picked up.
-class MusicRelay_JumpCharacterController : public Component {
+class Runner : public Component {
 public:
-    COMPONENT(MusicRelay_JumpCharacterController, Component, musicType, instrument, face, puff)
-    EnumType musicType = EnumType::cow;
+    COMPONENT(Runner, Component, musicType, instrument, face, puff)
+    RunnerVoice musicType = RunnerVoice::cow;
     Ref<Object> instrument;  ///< a template: what it lands on
     Picture face;            ///< beside the progress bar
     Ref<Object> puff;        ///< out of which it comes with other gear
     bool isRunning = false;
 
-    void PlayCharecterAnimation(const std::string& state);
+    void playCharacterAnimation(const std::string& state);
     /// With a pop it has the gear for that lane.
-    void EnterLane(int lane);
+    void enterLane(int lane);
     /// The sound set of a lane for this runner.
-    int SoundSet(int lane) const;
+    int soundSet(int lane) const;
     void frame() override;
     /// Off its run it sings a note to whoever taps it.
     void pressed() override;

@@ -10,11 +10,11 @@ namespace music_room {
 
 void Drums::press(int index) {
     if (GameManager::instance->disableClickOnScreen) return;
-    SoundManager::instance->PlaySFX(colliders[index]->get<AudioSource>());
+    SoundManager::instance->playSFX(colliders[index]->get<AudioSource>());
     colliders[index]->object().getBelow<Animator>()->play("wobble");
 }
 
-void Drums::ButtonSongOnClick(std::string button) {
+void Drums::buttonSongOnClick(std::string button) {
     if (GameManager::instance->disableClickOnScreen) return;
     auto place = findObject(button);
     AudioClip song = place->get<AudioSource>()->clip;

@@ -8,9 +8,9 @@ namespace music_room {
 class Drums : public PressedColliders {
 public:
     COMPONENT(Drums, PressedColliders)
-    OPERATIONS(Drums, ButtonSongOnClick)
+    OPERATIONS(Drums, buttonSongOnClick)
     /// Begins or ends the song of a button. All songs keep one time, so several go together.
-    void ButtonSongOnClick(std::string button);
+    void buttonSongOnClick(std::string button);
     void created() override { songs = get<Ensemble>(); }
 
 protected:

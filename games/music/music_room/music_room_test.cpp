@@ -7,7 +7,7 @@
 #include "engine/play.h"
 #include "games/music/first_touch.h"
 #include "games/music/music_room/drums.h"
-#include "games/music/music_room/musical_instrument_manager.h"
+#include "games/music/music_room/music_room_manager.h"
 #include "games/music/music_room/room_keyboards.h"
 #include "games/music/music_room/train.h"
 
@@ -15,7 +15,7 @@ namespace music_room {
 
 struct MusicRoom : testing::Test {
     Play game{"MusicRoom"};
-    MusicalInstrumentManager& scene = *MusicalInstrumentManager::instance;
+    MusicRoomManager& scene = *MusicRoomManager::instance;
     std::string heard;
 
     MusicRoom() {
@@ -40,11 +40,11 @@ TEST_F(MusicRoom, EachInstrumentOpensItsRoomAndVuvLeadsBack) {
     game.wait(0.5f);
     open("Xylophone");
     EXPECT_FALSE(scene.mainMusicRoom->isShown());
-    EXPECT_TRUE(scene.currentActiveMusicRoom->getBelow<PlusButtonClick>()->moveUp) << "the first room shows its menu";
+    EXPECT_TRUE(scene.currentActiveMusicRoom->getBelow<RoomMenu>()->moveUp) << "the first room shows its menu";
     for (int room = 0; room < 6; room++) {
         game.tap(findObject("Room" + std::to_string(room)));
         game.wait(0.2f);
-        EXPECT_EQ(game.all<PlusButtonClick>().size(), 1u);
+        EXPECT_EQ(game.all<RoomMenu>().size(), 1u);
         game.tap(findObject("Plus"));
         game.wait(1.3f);
     }
@@ -59,7 +59,7 @@ TEST_F(MusicRoom, EachInstrumentOpensItsRoomAndVuvLeadsBack) {
 TEST_F(MusicRoom, AHandShowsWhatSoundsUntilTheChildHasFoundIt) {
     open("Piano");
     for (int room = 0; room < 6; room++) {
-        scene.ChangeToNewMusicRoom(room);
+        scene.changeToNewMusicRoom(room);
         auto help = scene.currentActiveMusicRoom->getBelow<HelpingHand>();
         game.waitFor([&] { return help->isShown(); }, 5);
         auto shown = help->tap->isShown() ? help->tap : help->way->objectPointer();
@@ -88,9 +88,9 @@ TEST_F(MusicRoom, EightFingersPlayEightKeysAndLeaveNoSoundBehind) {
     game.wait(0.1f);
     EXPECT_EQ(heard, "trumpet-60 trumpet-62 trumpet-64 trumpet-65 trumpet-67 trumpet-69 trumpet-71 trumpet-72 ");
     for (auto& key : keys) EXPECT_TRUE(key->object().child(0)->isShown());
-    scene.ResetToMusicRoom();
+    scene.resetToMusicRoom();
     game.wait(0.1f);
-    SoundManager::instance->StopBgMusic();
+    SoundManager::instance->stopBgMusic();
     mixer.advance(1);
     for (float sample : mixer.advance(0.5f)) ASSERT_EQ(sample, 0);
     for (int i = 0; i < 8; i++) input::fingerUp(i);
@@ -131,8 +131,8 @@ TEST_F(MusicRoom, AnAnimalComesBackToItsSeatHoweverOftenItIsTouched) {
     EXPECT_NEAR(frog->child(0)->localPosition().y, 0, 0.001f);
     EXPECT_EQ(frog->child(0)->get<Animator>()->state(), "1");
 
-    game.waitFor([&] { return std::ranges::any_of(visitors, &VehicleMove::isMoving); });
-    game.waitFor([&] { return std::ranges::none_of(visitors, &VehicleMove::isMoving); }, 120);
+    game.waitFor([&] { return std::ranges::any_of(visitors, &SkyVisitor::isMoving); });
+    game.waitFor([&] { return std::ranges::none_of(visitors, &SkyVisitor::isMoving); }, 120);
     for (size_t i = 0; i < visitors.size(); i++) EXPECT_LT(distance(visitors[i]->position(), homes[i]), 0.01f);
 }
 

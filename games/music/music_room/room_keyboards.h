@@ -22,7 +22,7 @@ public:
     Ref<Animator> face;
 
 protected:
-    void PlayPiano(Key key) override;
+    void playKey(Key key) override;
     /// A key shows its first child while it is held.
     void rest(Key key) override;
 };
@@ -32,7 +32,7 @@ public:
     COMPONENT(MusicPiano, RoomKeyboard)
 
 protected:
-    void PlayPiano(Key key) override;
+    void playKey(Key key) override;
 };
 
 /// Now and then a tone lets something fall from the sky.
@@ -41,47 +41,47 @@ public:
     COMPONENT(Xylophone, RoomKeyboard)
 
 protected:
-    void PlayPiano(Key key) override;
+    void playKey(Key key) override;
 };
 
 /// Its keys sink, and leaves fly up from them.
-class Fluit : public RoomKeyboard {
+class Flute : public RoomKeyboard {
 public:
-    COMPONENT(Fluit, RoomKeyboard, breath)
+    COMPONENT(Flute, RoomKeyboard, breath)
     Ref<Object> breath;
 
 protected:
-    void PlayPiano(Key key) override;
+    void playKey(Key key) override;
     void rest(Key key) override;
     bool isLocked() const override { return false; }
 };
 
 /// The music of a room with keys, and their names.
-class MusicPianoControler : public Component {
+class KeyboardRoom : public Component {
 public:
-    COMPONENT(MusicPianoControler, Component, bgSound, labels)
+    COMPONENT(KeyboardRoom, Component, bgSound, labels)
     AudioClip bgSound;
     Ref<KeyLabels> labels;  ///< none where keys have no names
     void started() override;
 };
 
 /// Buttons with the voices of a keyboard.
-class PianoButtonOnClick : public VoiceButtons {
+class KeyboardVoices : public VoiceButtons {
 public:
-    COMPONENT(PianoButtonOnClick, VoiceButtons, pianoScript)
-    Ref<RoomKeyboard> pianoScript;
+    COMPONENT(KeyboardVoices, VoiceButtons, keyboard)
+    Ref<RoomKeyboard> keyboard;
     void started() override;
 
 protected:
     void press(int index) override;
 };
-class XyloButtonOnClick : public PianoButtonOnClick {
+class XylophoneVoices : public KeyboardVoices {
 public:
-    COMPONENT(XyloButtonOnClick, PianoButtonOnClick)
+    COMPONENT(XylophoneVoices, KeyboardVoices)
 };
-class FluitButton : public PianoButtonOnClick {
+class FluteVoices : public KeyboardVoices {
 public:
-    COMPONENT(FluitButton, PianoButtonOnClick)
+    COMPONENT(FluteVoices, KeyboardVoices)
 };
 
 }  // namespace music_room

@@ -1,17 +1,17 @@
 #include "games/music/music_room/train.h"
 
 #include "core/sound_manager/sound_manager.h"
-#include "games/music/music_room/musical_instrument_manager.h"
+#include "games/music/music_room/music_room_manager.h"
 
 namespace music_room {
 
-void VehicleMove::StartAgain() {
+void SkyVisitor::startAgain() {
     currentPosition = position();
     tempPosition = newPosition;
     isMoving = true;
 }
 
-void VehicleMove::frame() {
+void SkyVisitor::frame() {
     if (!isMoving) return;
     setPosition(towards(position(), tempPosition, speed * frameSeconds()));
     if (distance(position(), tempPosition) > 0.00001f) return;
@@ -26,32 +26,32 @@ void VehicleMove::frame() {
 void Train::started() {
     PressedColliders::started();
     hops.resize(colliders.size() - visitors.size());
-    run(StartMovingBirds());
+    run(startMovingBirds());
 }
 
 void Train::press(int index) {
-    auto& room = *MusicalInstrumentManager::instance;
+    auto& room = *MusicRoomManager::instance;
     Ref<Object> touched = colliders[index]->objectPointer();
     if (index >= static_cast<int>(hops.size())) {
         copyAt(room.sparkParticle, touched->position(), touched->parent());
         return;
     }
-    SoundManager::instance->PlaySFX(touched->get<AudioSource>());
+    SoundManager::instance->playSFX(touched->get<AudioSource>());
     hops[index].stop();
-    hops[index] = run(JumpAnimal(index));
+    hops[index] = run(jumpAnimal(index));
 }
 
 /// However often it is touched, it comes back to its seat.
-Routine Train::JumpAnimal(int index) {
-    auto& room = *MusicalInstrumentManager::instance;
+Routine Train::jumpAnimal(int index) {
+    auto& room = *MusicRoomManager::instance;
     Ref<Object> seat = colliders[index]->objectPointer();
     Ref<Object> animal = seat->child(0);
     const Vec2 head = seat->position() + Vec2{0, 1.3f};
-    copyAt(room.colorStarParticle, head, seat);
+    copyAt(room.colourStarParticle, head, seat);
     animal->get<Animator>()->play("3");
     moveLocal(animal, {0, 0.22f}, 0.1f);
     for (int i = 0; i < 5; i++) {
-        room.GenerateNotePrefab(head, 0.9f, seat->parent());
+        room.generateNotePrefab(head, 0.9f, seat->parent());
         co_await seconds(0.4f);
     }
     co_await seconds(0.6f);
@@ -59,19 +59,19 @@ Routine Train::JumpAnimal(int index) {
     animal->get<Animator>()->play("1");
 }
 
-Routine Train::StartMovingBirds() {
+Routine Train::startMovingBirds() {
     for (;;) {
         co_await seconds(5.5f);
         int drawn = randomInt(0, static_cast<int>(visitors.size()));
-        Ref<VehicleMove> visitor = visitors[drawn];
+        Ref<SkyVisitor> visitor = visitors[drawn];
         if (!visitor->isMoving) {
-            visitor->StartAgain();
-            SoundManager::instance->PlaySFX(visitor->get<AudioSource>());
+            visitor->startAgain();
+            SoundManager::instance->playSFX(visitor->get<AudioSource>());
             co_await seconds(1.2f);
-            SoundManager::instance->PlaySFX(visitor->get<AudioSource>());
+            SoundManager::instance->playSFX(visitor->get<AudioSource>());
         }
         co_await seconds(6.5f);
-        if (drawn < 2) MusicalInstrumentManager::instance->LetFall();
+        if (drawn < 2) MusicRoomManager::instance->letFall();
     }
 }
 

@@ -6,14 +6,14 @@
 namespace music_room {
 
 /// Crosses the sky: out to one place, and back from another one to where it began.
-class VehicleMove : public Component {
+class SkyVisitor : public Component {
 public:
-    COMPONENT(VehicleMove, Component, newPosition, newPosition2, speed)
+    COMPONENT(SkyVisitor, Component, newPosition, newPosition2, speed)
     Vec2 newPosition, newPosition2;
     float speed = 3;
     bool isMoving = false;
 
-    void StartAgain();
+    void startAgain();
     void frame() override;
 
 private:
@@ -24,7 +24,7 @@ private:
 class Train : public PressedColliders {
 public:
     COMPONENT(Train, PressedColliders, visitors)
-    std::vector<Ref<VehicleMove>> visitors;  ///< the last of the colliders; before them come the animals
+    std::vector<Ref<SkyVisitor>> visitors;  ///< the last of the colliders; before them come the animals
 
     void started() override;
 
@@ -32,15 +32,15 @@ protected:
     void press(int index) override;
 
 private:
-    Routine JumpAnimal(int index);
-    Routine StartMovingBirds();
+    Routine jumpAnimal(int index);
+    Routine startMovingBirds();
     std::vector<RoutineHandle> hops;  ///< of each animal
 };
 
 /// Scenery that the train passes.
-class TrainWagonParallax : public Parallax {
+class PassingScenery : public Parallax {
 public:
-    COMPONENT(TrainWagonParallax, Parallax)
+    COMPONENT(PassingScenery, Parallax)
 };
 
 }  // namespace music_room

@@ -2,13 +2,13 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/play.h"
-#include "games/music/musical_tap/scene_manager_vuv_musical.h"
+#include "games/music/musical_tap/scene_manager_musical_tap.h"
 
 namespace musical_tap {
 
 struct MusicalTap : testing::Test {
     Play game{"MusicalTap"};
-    SceneManagerVuvMusical& scene = *SceneManagerVuvMusical::instance;
+    SceneManagerMusicalTap& scene = *SceneManagerMusicalTap::instance;
     Vuv& vuv = *scene.vuv;
     ScrollCam& view = *game.first<ScrollCam>();
     std::vector<std::string> heard;
@@ -33,7 +33,7 @@ struct MusicalTap : testing::Test {
     }
     std::string instrumentsAround() const {
         std::string names;
-        for (auto& one : game.all<Instruments>()) names += one->name() + " ";
+        for (auto& one : game.all<Instrument>()) names += one->name() + " ";
         return names;
     }
 };
@@ -84,8 +84,8 @@ TEST_F(MusicalTap, TheFingerPushesTheViewToItsEnds) {
 TEST_F(MusicalTap, TheBeeStaysInTheHoneyUntilItIsLetOut) {
     waitForTheView();
     push(-1);
-    auto bee = game.first<BeeTapVuv>();
-    auto pot = game.first<HoneyTap>();
+    auto bee = game.first<HoneyBee>();
+    auto pot = game.first<HoneyPot>();
     heard.clear();
     const std::tuple<bool, const char*, int> steps[] = {
         {false, "honey-drop", 2}, {true, "honey-dive", 1}, {false, "honey-out", 2}, {false, "honey-drop", 2}};
@@ -115,7 +115,7 @@ TEST_F(MusicalTap, TheStonesSingOneAfterAnother) {
     std::set<Object*> sung;
     for (int i = 0; i < 150; i++) {
         for (auto& rock : scene.allRocks)
-            if (rock->spriteRenderer->picture == rock->GlowSprite) sung.insert(&rock->object());
+            if (rock->spriteRenderer->picture == rock->glowSprite) sung.insert(&rock->object());
         game.wait(0);
     }
     EXPECT_EQ(sung.size(), 6u);

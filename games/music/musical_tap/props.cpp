@@ -2,33 +2,33 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
-#include "games/music/musical_tap/scene_manager_vuv_musical.h"
+#include "games/music/musical_tap/scene_manager_musical_tap.h"
 
 namespace musical_tap {
 
-void RockTap::started() {
+void SingingRock::started() {
     spriteRenderer = get<Sprite>();
     normSprite = spriteRenderer->picture;
 }
 
-void RockTap::play() {
-    auto scene = SceneManagerVuvMusical::instance;
-    scene->run(scene->DoRockAnim());
+void SingingRock::play() {
+    auto scene = SceneManagerMusicalTap::instance;
+    scene->run(scene->doRockAnim());
 }
 
-void BeeTapVuv::play() {
+void HoneyBee::play() {
     state = 0;
     thisCollider->setOn(false);
     connectedObj->play();
 }
 
-void HoneyTap::play() {
+void HoneyPot::play() {
     step.stop();
-    step = run(PlayAnim());
+    step = run(playAnim());
 }
 
-Routine HoneyTap::PlayAnim() {
-    ::play(SceneManagerVuvMusical::instance->honeyBeeAudios.at(connectedObj->state));
+Routine HoneyPot::playAnim() {
+    ::play(SceneManagerMusicalTap::instance->honeyBeeAudios.at(connectedObj->state));
     thisCollider->setOn(false);
     animator->play(std::to_string(connectedObj->state));
     co_await seconds(animDuration);
@@ -40,7 +40,7 @@ Routine HoneyTap::PlayAnim() {
     thisCollider->setOn(true);
 }
 
-void GladeTap::play() {
+void Glade::play() {
     ::play(audioClip, {.overlaps = true});
     copyAt(glitter, touchingFinger().position());
 }

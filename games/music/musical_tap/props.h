@@ -8,27 +8,27 @@
 namespace musical_tap {
 
 /// One of a row of stones that sing together.
-class RockTap : public Playable {
+class SingingRock : public Playable {
 public:
-    COMPONENT(RockTap, Playable, GlowSprite)
-    Picture GlowSprite, normSprite;
+    COMPONENT(SingingRock, Playable, glowSprite)
+    Picture glowSprite, normSprite;
     Ref<Sprite> spriteRenderer;
 
     void started() override;
-    void glow() { spriteRenderer->picture = GlowSprite; }
+    void glow() { spriteRenderer->picture = glowSprite; }
     void rest() { spriteRenderer->picture = normSprite; }
 
 protected:
     void play() override;
 };
 
-class HoneyTap;
+class HoneyPot;
 
 /// Sends the bee into the honey pot, where it stays until the child lets it out.
-class BeeTapVuv : public Playable {
+class HoneyBee : public Playable {
 public:
-    COMPONENT(BeeTapVuv, Playable, thisCollider)
-    Ref<HoneyTap> connectedObj;  ///< its pot, which makes itself known
+    COMPONENT(HoneyBee, Playable, thisCollider)
+    Ref<HoneyPot> connectedObj;  ///< its pot, which makes itself known
     Ref<Collider> thisCollider;
     int state = 2;  ///< 0: on its way into the pot; 1: in it; 2: outside
 
@@ -37,11 +37,11 @@ protected:
 };
 
 /// A honey pot. What it does depends on where the bee is.
-class HoneyTap : public Playable {
+class HoneyPot : public Playable {
 public:
-    COMPONENT(HoneyTap, Playable, animator, connectedObj, animDuration, thisCollider)
+    COMPONENT(HoneyPot, Playable, animator, connectedObj, animDuration, thisCollider)
     Ref<Animator> animator;
-    Ref<BeeTapVuv> connectedObj;
+    Ref<HoneyBee> connectedObj;
     float animDuration = 1;
     Ref<Collider> thisCollider;
 
@@ -50,14 +50,14 @@ public:
     void play() override;
 
 private:
-    Routine PlayAnim();
+    Routine playAnim();
     RoutineHandle step;
 };
 
 /// The glade itself: wherever nothing else is, the finger finds a quiet tone and a little glitter.
-class GladeTap : public Playable {
+class Glade : public Playable {
 public:
-    COMPONENT(GladeTap, Playable, audioClip, glitter)
+    COMPONENT(Glade, Playable, audioClip, glitter)
     AudioClip audioClip;
     Ref<Object> glitter;
 

@@ -1,7 +1,7 @@
 #include "games/music/musical_tap/vuv.h"
 
 #include "core/sound_manager/sound_manager.h"
-#include "games/music/musical_tap/scene_manager_vuv_musical.h"
+#include "games/music/musical_tap/scene_manager_musical_tap.h"
 
 namespace musical_tap {
 
@@ -14,13 +14,13 @@ void Vuv::playLoop(const AudioClip& clip) {
 }
 
 void Vuv::play() {
-    if (auto instrument = std::exchange(SceneManagerVuvMusical::instance->selectedInstrument, nullptr)) instrument->putBack();
+    if (auto instrument = std::exchange(SceneManagerMusicalTap::instance->selectedInstrument, nullptr)) instrument->putBack();
     int dance = randomInt(0, 7);
     animator->play(std::to_string(dance));
     playLoop(tapAudioClips.at(dance));
 }
 
-void Vuv::PlayAnim(int id) {
+void Vuv::playAnim(int id) {
     static const std::vector<std::string> states{"dram", "sing", "pompom", "jhunjhuni"};
     playLoop(instrumentSounds.at(id));
     if (id < static_cast<int>(states.size())) animator->play(states[id]);
@@ -28,17 +28,17 @@ void Vuv::PlayAnim(int id) {
 
 // ---- What Vuv plays
 
-void Instruments::play() {
-    SceneManagerVuvMusical& scene = *SceneManagerVuvMusical::instance;
+void Instrument::play() {
+    SceneManagerMusicalTap& scene = *SceneManagerMusicalTap::instance;
     scene.tappedOnInstruments = false;
-    scene.vuv->PlayAnim(id);
+    scene.vuv->playAnim(id);
     hide();
     inHands->show();
     scene.tutorial->hide();
     if (auto before = std::exchange(scene.selectedInstrument, this)) before->putBack();
 }
 
-void Instruments::putBack() {
+void Instrument::putBack() {
     inHands->hide();
     object().setPosition(thisPos);
     object().show();

@@ -16,7 +16,7 @@ public:
 
     void started() override;
     /// Plays an instrument.
-    void PlayAnim(int id);
+    void playAnim(int id);
 
 protected:
     void play() override;
@@ -26,9 +26,9 @@ private:
 };
 
 /// Lies around until the child gives it to Vuv.
-class Instruments : public Playable {
+class Instrument : public Playable {
 public:
-    COMPONENT(Instruments, Playable, id, inHands)
+    COMPONENT(Instrument, Playable, id, inHands)
     int id = 0;
     Ref<Object> inHands;  ///< shows that Vuv has it
     Vec2 thisPos;

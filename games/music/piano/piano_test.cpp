@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "core/character/musical_note_prefab.h"
+#include "core/character/rising_note.h"
 #include "engine/play.h"
 #include "engine/recording.h"
-#include "games/music/piano/piano30.h"
+#include "games/music/piano/animal_piano.h"
 #include "games/music/piano/scene_manager_piano.h"
 #include "tools/workshop/sounds/loudness.h"
 #include "tools/workshop/sounds/measure.h"
@@ -27,12 +27,12 @@ struct Piano : testing::Test {
         for (auto& name : heard) all += name + " ";
         return all;
     }
-    int notes() const { return static_cast<int>(game.all<MusicalNotePrefab>().size()); }
+    int notes() const { return static_cast<int>(game.all<RisingNote>().size()); }
 };
 
 TEST_F(Piano, AnimalsSingInTurnAndBorrowTheInstrument) {
     scene.levelAnimals[scene.selectedAnimalIndex]->hide();
-    while (scene.selectedAnimalIndex != 5) scene.OnAnimalChangeButtonClick();
+    while (scene.selectedAnimalIndex != 5) scene.onAnimalChangeButtonClick();
     EXPECT_EQ(tuneOf("Cc"), "bird-sings-1 bird-sings-8 ");
     auto bird = scene.selectedAnimalAudioSources;
     game.tap(findObject("Tune"));

@@ -9,7 +9,7 @@ void SceneManagerPiano::started() {
     buttonImage = animalChangeButton->child(0)->get<Sprite>();
     nextSelectedAnimalIndex = randomInt(0, static_cast<int>(animalButtonImages.size()));
     showAnimal(nextSelectedAnimalIndex);
-    ChooseNextAnimal();
+    chooseNextAnimal();
 }
 
 void SceneManagerPiano::showAnimal(int index) {
@@ -20,26 +20,26 @@ void SceneManagerPiano::showAnimal(int index) {
     selectedAnimator->get<Figure>()->talkWhile([this] { return isSinging(); });
 }
 
-void SceneManagerPiano::ChooseNextAnimal() {
+void SceneManagerPiano::chooseNextAnimal() {
     nextSelectedAnimalIndex = (selectedAnimalIndex + 1) % static_cast<int>(levelAnimals.size());
     buttonImage->picture = animalButtonImages.at(nextSelectedAnimalIndex);
 }
 
-void SceneManagerPiano::OnAnimalChangeButtonClick() {
+void SceneManagerPiano::onAnimalChangeButtonClick() {
     setToSelectedTune = true;
-    ChangeAudio();
-    ChangeAnimal();
-    ChooseNextAnimal();
+    changeAudio();
+    changeAnimal();
+    chooseNextAnimal();
 }
 
-void SceneManagerPiano::ChangeAnimal() {
-    StopEyeAnimationCoroutine.stop();
+void SceneManagerPiano::changeAnimal() {
+    stopEyeAnimationCoroutine.stop();
     rest();
     selectedAnimal->hide();
     showAnimal(nextSelectedAnimalIndex);
 }
 
-void SceneManagerPiano::ChangeAudio() {
+void SceneManagerPiano::changeAudio() {
     auto& clips = setToSelectedTune ? selectedAnimalAudioClipList : commonAudioClipList;
     setToSelectedTune = !setToSelectedTune;
     for (size_t i = 0; i < selectedAnimalAudioSources.size(); i++) selectedAnimalAudioSources[i]->clip = clips.at(i);
@@ -51,7 +51,7 @@ bool SceneManagerPiano::isSinging() const {
     return !setToSelectedTune && std::ranges::any_of(selectedAnimalAudioSources, &AudioSource::isPlaying);
 }
 
-void SceneManagerPiano::DoEyeRotateAnimation(Vec2 key) {
+void SceneManagerPiano::doEyeRotateAnimation(Vec2 key) {
     auto figure = selectedAnimator->get<Figure>();
     Vec2 eyes = figure->point("head");
     float angle = std::clamp(getAngle(eyes, key), -130.f, -60.f) * std::numbers::pi_v<float> / 180;
@@ -62,14 +62,14 @@ float SceneManagerPiano::getAngle(Vec2 from, Vec2 to) {
     return std::atan2(to.y - from.y, to.x - from.x) * 180 / std::numbers::pi_v<float>;
 }
 
-void SceneManagerPiano::PlayEyeAnimation() {
+void SceneManagerPiano::playEyeAnimation() {
     selectedAnimator->play("default");
     for (auto& listener : listeners) listener->play("dance");
-    StopEyeAnimationCoroutine.stop();
-    StopEyeAnimationCoroutine = run(StopAnimation());
+    stopEyeAnimationCoroutine.stop();
+    stopEyeAnimationCoroutine = run(stopAnimation());
 }
 
-Routine SceneManagerPiano::StopAnimation() {
+Routine SceneManagerPiano::stopAnimation() {
     co_await seconds(1.5f);
     rest();
 }

@@ -10,8 +10,8 @@ namespace piano {
 class SceneManagerPiano : public MiniGameManager {
 public:
     MANAGER(SceneManagerPiano, MiniGameManager, sparkLightParticle, animalChangeButton, animalButtonImages, commonAudioClipList,
-            levelAnimals, levelAnimalAnimators, buttonColors, tuneImage, tuneImages, listeners)
-    OPERATIONS(SceneManagerPiano, OnAnimalChangeButtonClick, ChangeAudio)
+            levelAnimals, levelAnimalAnimators, buttonColours, tuneImage, tuneImages, listeners)
+    OPERATIONS(SceneManagerPiano, onAnimalChangeButtonClick, changeAudio)
     Ref<Object> sparkLightParticle;
     Ref<Object> animalChangeButton;
     std::vector<Picture> animalButtonImages;             ///< in the order of the animals
@@ -20,7 +20,7 @@ public:
     std::vector<Ref<AudioSource>> selectedAnimalAudioSources;
     std::vector<Ref<Object>> levelAnimals;
     std::vector<Ref<Animator>> levelAnimalAnimators;
-    std::vector<Colour> buttonColors;      ///< a pressed key takes one of them
+    std::vector<Colour> buttonColours;     ///< a pressed key takes one of them
     Ref<Sprite> tuneImage;                 ///< shows what the keys would change to:
     std::vector<Picture> tuneImages;       ///< the instrument, or the voice
     std::vector<Ref<Animator>> listeners;  ///< dance along
@@ -29,25 +29,25 @@ public:
     int selectedAnimalIndex = 0, nextSelectedAnimalIndex = 0;
 
     void started() override;
-    void OnAnimalChangeButtonClick();
-    void ChangeAudio();
+    void onAnimalChangeButtonClick();
+    void changeAudio();
     /// The animal looks down at the key.
-    void DoEyeRotateAnimation(Vec2 key);
+    void doEyeRotateAnimation(Vec2 key);
     /// It sings and dances until the child has stopped for a moment.
-    void PlayEyeAnimation();
+    void playEyeAnimation();
 
 private:
     void showAnimal(int index);
-    void ChooseNextAnimal();
-    void ChangeAnimal();
-    Routine StopAnimation();
+    void chooseNextAnimal();
+    void changeAnimal();
+    Routine stopAnimation();
     void rest();
     bool isSinging() const;
     /// In degrees.
     static float getAngle(Vec2 from, Vec2 to);
 
     bool setToSelectedTune = false;  ///< the keys sound like the instrument, and the next change gives them back the voice
-    RoutineHandle StopEyeAnimationCoroutine;
+    RoutineHandle stopEyeAnimationCoroutine;
     Ref<Sprite> buttonImage;
 };
 

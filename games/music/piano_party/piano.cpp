@@ -5,16 +5,16 @@
 
 namespace piano_party {
 
-void Piano::PlayPiano(Key key) {
+void Piano::playKey(Key key) {
     SceneManagerPianoParty& scene = *SceneManagerPianoParty::instance;
     auto voices = key->object().allBelow<AudioSource>();
-    SoundManager::instance->PlaySFX(voices.at(scene.isPiano ? 0 : 1));
-    key->get<Sprite>()->colour = randomOf(scene.colors);
+    SoundManager::instance->playSFX(voices.at(scene.isPiano ? 0 : 1));
+    key->get<Sprite>()->colour = randomOf(scene.colours);
     punch(key, {0, -0.16f}, 0.25f);
-    GenerateNotePrefab(key->position(), 1, key->object().parent()->parent());
+    generateNotePrefab(key->position(), 1, key->object().parent()->parent());
     copyAt(sparkPrefab, key->position());
 }
 
-void Piano::rest(Key key) { key->get<Sprite>()->colour = SceneManagerPianoParty::instance->RestingColour(); }
+void Piano::rest(Key key) { key->get<Sprite>()->colour = SceneManagerPianoParty::instance->restingColour(); }
 
 }  // namespace piano_party

@@ -10,7 +10,7 @@ public:
     Ref<Object> sparkPrefab;
 
 protected:
-    void PlayPiano(Key key) override;
+    void playKey(Key key) override;
     void rest(Key key) override;
     bool isLocked() const override { return false; }
 };

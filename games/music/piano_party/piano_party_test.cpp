@@ -19,10 +19,10 @@ struct PianoParty : testing::Test {
     }
     ~PianoParty() override { mixer.setListener({}); }
 
-    Ref<PartyPianoDrag> who(const std::string& name) { return findObject(name)->get<PartyPianoDrag>(); }
+    Ref<BandMember> who(const std::string& name) { return findObject(name)->get<BandMember>(); }
     void settle() {
         game.wait(0.1f);
-        game.waitFor([this] { return !scene.IsMovingObjects(); });
+        game.waitFor([this] { return !scene.isMovingObjects(); });
     }
     void tap(const std::string& name) {
         game.tap(who(name));
@@ -78,7 +78,7 @@ TEST_F(PianoParty, EverybodyFindsASpotHoweverHastyTheChildIs) {
     tap("Dovar");
     tap("Devire");
     for (int i = 0; i < 12; i++) {
-        if (i % 3 == 0 && !scene.IsMovingObjects()) game.drag(who("Zaz"), Vec2{3, 2.5f});
+        if (i % 3 == 0 && !scene.isMovingObjects()) game.drag(who("Zaz"), Vec2{3, 2.5f});
         game.tap(findObject("Shuffle"));
         game.wait(0.07f * static_cast<float>(i));
     }
@@ -102,8 +102,8 @@ TEST_F(PianoParty, KeysSoundLikeAPianoOrAFluteAndHeedTheGrownUps) {
     game.tap(findObject("Instrument"));
     game.tap(key);
     EXPECT_EQ(heard, "piano-76 flute-76 ");
-    EXPECT_EQ(key->get<Sprite>()->colour, scene.defaultKeyColorFlute);
-    SoundManager::instance->ToggleSound();
+    EXPECT_EQ(key->get<Sprite>()->colour, scene.defaultKeyColourFlute);
+    SoundManager::instance->toggleSound();
     game.tap(key);
     tap("Dovar");
     EXPECT_EQ(heard, "piano-76 flute-76 ");

@@ -9,36 +9,36 @@ namespace piano_party {
 void SceneManagerPianoParty::started() {
     enterGame();
     letEachFingerHold();
-    SoundManager::instance->StopBgMusic();
+    SoundManager::instance->stopBgMusic();
 }
 
-const Spot* SceneManagerPianoParty::SpotAt(Vec2 place) const {
+const Spot* SceneManagerPianoParty::spotAt(Vec2 place) const {
     if (std::lrint(place.y) != 0) return nullptr;
     auto spot = std::ranges::find(spots, std::lrint(place.x), &Spot::x);
     return spot == spots.end() ? nullptr : &*spot;
 }
 
-bool SceneManagerPianoParty::IsMovingObjects() const { return std::ranges::any_of(allCharacter, &PartyPianoDrag::IsOnTheWay); }
+bool SceneManagerPianoParty::isMovingObjects() const { return std::ranges::any_of(allCharacter, &BandMember::isOnTheWay); }
 
-void SceneManagerPianoParty::OnShuffleCharacter() {
+void SceneManagerPianoParty::onShuffleCharacter() {
     std::vector<Vec2> before, dealt;
     for (auto& member : allCharacter) before.push_back(member->defaultPosition);
     for (dealt = before; dealt == before;) shuffle(dealt);
     for (size_t i = 0; i < dealt.size(); i++)
-        if (dealt[i] != before[i]) allCharacter[i]->HopTo(dealt[i]);
+        if (dealt[i] != before[i]) allCharacter[i]->hopTo(dealt[i]);
 }
 
-void SceneManagerPianoParty::ChangeTheam() {
+void SceneManagerPianoParty::changeTheme() {
     bool isNight = dayBg->isShown();
     dayBg->setShown(!isNight);
     nightBg->setShown(isNight);
-    bgBtn->picture = isNight ? bgBtnSprite2 : bgBtnSprite1;
-    musicBtn->picture = isNight ? musicBtnSprite2 : musicBtnSprite1;
+    bgButton->picture = isNight ? bgButtonSprite2 : bgButtonSprite1;
+    musicButton->picture = isNight ? musicButtonSprite2 : musicButtonSprite1;
 }
 
-void SceneManagerPianoParty::ChangeInstrument() {
+void SceneManagerPianoParty::changeInstrument() {
     isPiano = !isPiano;
-    for (auto& key : pianoKeyParent->children()) key->get<Sprite>()->colour = RestingColour();
+    for (auto& key : pianoKeyParent->children()) key->get<Sprite>()->colour = restingColour();
 }
 
 /// A first tap, then a first change of places.
@@ -49,13 +49,13 @@ HelpingHand::Move SceneManagerPianoParty::nextMove() {
     return {allCharacter[0]->objectPointer(), allCharacter[1]->objectPointer()};
 }
 
-void PianoPartyBtn::pressed() {
+void ChangeButton::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
-    SoundManager::instance->PlayButtonSound(0);
-    if (pianoItemsBtn == PianoItemsBtn::musicBtn)
-        SceneManagerPianoParty::instance->ChangeInstrument();
+    SoundManager::instance->playButtonSound(0);
+    if (kind == Kind::musicButton)
+        SceneManagerPianoParty::instance->changeInstrument();
     else
-        SceneManagerPianoParty::instance->ChangeTheam();
+        SceneManagerPianoParty::instance->changeTheme();
     turnTo(this, 15, 0.3f);
     turnTo(this, 0, 0.3f).after(0.3f);
 }

@@ -2,7 +2,7 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "core/sound_manager/ensemble.h"
 #include "engine/sprite.h"
-#include "games/music/piano_party/party_piano_drag.h"
+#include "games/music/piano_party/band_member.h"
 
 namespace piano_party {
 
@@ -17,43 +17,44 @@ struct Spot {
 /// A band of four on a beach, whose members the child wakes and changes about, and a row of keys to play along.
 class SceneManagerPianoParty : public MiniGameManager {
 public:
-    MANAGER(SceneManagerPianoParty, MiniGameManager, isPiano, defaultKeyColorPiano, defaultKeyColorFlute, colors, dayBg, nightBg,
-            bgBtn, musicBtn, bgBtnSprite1, musicBtnSprite1, bgBtnSprite2, musicBtnSprite2, pianoKeyParent, allCharacter, spots)
-    OPERATIONS(SceneManagerPianoParty, OnShuffleCharacter)
+    MANAGER(SceneManagerPianoParty, MiniGameManager, isPiano, defaultKeyColourPiano, defaultKeyColourFlute, colours, dayBg,
+            nightBg, bgButton, musicButton, bgButtonSprite1, musicButtonSprite1, bgButtonSprite2, musicButtonSprite2,
+            pianoKeyParent, allCharacter, spots)
+    OPERATIONS(SceneManagerPianoParty, onShuffleCharacter)
     bool isPiano = true;  ///< else the keys sound like a flute
-    Colour defaultKeyColorPiano, defaultKeyColorFlute;
-    std::vector<Colour> colors;  ///< a pressed key takes one of them
+    Colour defaultKeyColourPiano, defaultKeyColourFlute;
+    std::vector<Colour> colours;  ///< a pressed key takes one of them
     Ref<Object> dayBg, nightBg;
-    Ref<Sprite> bgBtn, musicBtn;
-    Picture bgBtnSprite1, musicBtnSprite1;  ///< by day
-    Picture bgBtnSprite2, musicBtnSprite2;  ///< by night
+    Ref<Sprite> bgButton, musicButton;
+    Picture bgButtonSprite1, musicButtonSprite1;  ///< by day
+    Picture bgButtonSprite2, musicButtonSprite2;  ///< by night
     Ref<Object> pianoKeyParent;
-    std::vector<Ref<PartyPianoDrag>> allCharacter;
+    std::vector<Ref<BandMember>> allCharacter;
     std::vector<Spot> spots;
     Ref<Ensemble> band;  ///< all loops are parts of one piece, so every mix of them sounds right
     bool hasSwapped = false;
 
     void created() override { band = get<Ensemble>(); }
     void started() override;
-    void ChangeTheam();
-    void ChangeInstrument();
+    void changeTheme();
+    void changeInstrument();
     /// Deals the spots anew.
-    void OnShuffleCharacter();
+    void onShuffleCharacter();
     /// Presses on members wait until everybody has landed.
-    bool IsMovingObjects() const;
-    const Spot* SpotAt(Vec2 place) const;
-    const Colour& RestingColour() const { return isPiano ? defaultKeyColorPiano : defaultKeyColorFlute; }
+    bool isMovingObjects() const;
+    const Spot* spotAt(Vec2 place) const;
+    const Colour& restingColour() const { return isPiano ? defaultKeyColourPiano : defaultKeyColourFlute; }
 
 protected:
     HelpingHand::Move nextMove() override;
 };
 
 /// The two buttons that change the stage and the keys.
-class PianoPartyBtn : public Component {
+class ChangeButton : public Component {
 public:
-    enum class PianoItemsBtn { theamBtn, musicBtn };
-    COMPONENT(PianoPartyBtn, Component, pianoItemsBtn)
-    PianoItemsBtn pianoItemsBtn = PianoItemsBtn::theamBtn;
+    enum class Kind { themeButton, musicButton };
+    COMPONENT(ChangeButton, Component, kind)
+    Kind kind = Kind::themeButton;
     void pressed() override;
 };
 

@@ -2,24 +2,24 @@
 
 namespace piano_songs {
 
-void FingerPuppetFinger::dress(const FingerPuppet::ChacterWiseIamge& images, int key, bool hasEyesOnTop) {
+void KeyPuppet::dress(const PuppetCostume::PictureSet& images, int key, bool hasEyesOnTop) {
     body->picture = images.body;
     leftEar->picture = rightEar->picture = images.Ear;
     leftEar->object().setLocalPosition(images.leftEarPos);
     rightEar->object().setLocalPosition(images.rightEarPos);
     henHood->picture = images.henHood;
-    leftcowHorn->picture = rigtCowhorn->picture = images.cowHorn;
+    leftCowHorn->picture = rightCowHorn->picture = images.cowHorn;
     frogLeftEye->picture = frogRightEye->picture = images.frogEye;
     normalExpression->picture = images.normalExpression;
     tapExpression->picture = images.allExpression.at(key);
     headBow->picture = images.allHeadBow.at(key);
-    buttomBow->picture = images.allButtomBow.at(key);
+    bottomBow->picture = images.allButtomBow.at(key);
     selected->picture = images.selectedImage;
     eyeTrans->setLocalPosition({0, hasEyesOnTop ? 0.8f : 0.1f});
     headBow->object().setLocalPosition({0.63f, hasEyesOnTop ? 2.048f : 2.301f});
 }
 
-Routine FingerPuppetFinger::TapCoroutine() {
+Routine KeyPuppet::tapCoroutine() {
     fingerAnim->play("FingerPuppetTap");
     normalExpression->hide();
     tapExpression->show();

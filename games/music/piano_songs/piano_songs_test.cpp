@@ -2,7 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
-#include "games/music/piano_songs/scene_manager_song.h"
+#include "games/music/piano_songs/scene_manager_piano_songs.h"
 
 namespace piano_songs {
 
@@ -11,14 +11,15 @@ TEST(SongTable, EveryNoteHasItsKey) {
         auto song = songEntries(number);
         ASSERT_FALSE(song.empty()) << number;
         EXPECT_FALSE(song[0].note.empty()) << number;
-        for (auto& entry : song) EXPECT_TRUE(entry.note.empty() || Songs::IndexOfValue(entry.note) >= 0) << number << entry.note;
+        for (auto& entry : song)
+            EXPECT_TRUE(entry.note.empty() || SongTeacher::indexOfValue(entry.note) >= 0) << number << entry.note;
     }
     EXPECT_TRUE(songEntries(0).empty() && songEntries(18).empty());
 }
 
 struct PianoSongs : testing::Test {
     Play game{"PianoSongs"};
-    SceneManagerSong& scene = *SceneManagerSong::instance;
+    SceneManagerPianoSongs& scene = *SceneManagerPianoSongs::instance;
     std::vector<std::string> heard;
 
     PianoSongs() {
@@ -61,7 +62,7 @@ TEST_F(PianoSongs, OnlyTheLitKeyLeadsOnThroughTheSong) {
     EXPECT_EQ(lit(), "G");
     for (auto& entry : song)
         if (!entry.note.empty()) {
-            EXPECT_EQ(scene.songScript->indexNote, Songs::IndexOfValue(entry.note));
+            EXPECT_EQ(scene.songScript->indexNote, SongTeacher::indexOfValue(entry.note));
             press(scene.songScript->indexNote);
         }
     EXPECT_EQ(lit(), "");
@@ -110,14 +111,14 @@ TEST_F(PianoSongs, KeysChangeTheirNamesOneAfterAnother) {
     game.tap(findObject("Names"));
     game.tap(findObject("Names"));
     game.wait(0.2f);
-    EXPECT_EQ(areShown(names->dOREMI), 0);
-    EXPECT_GT(areShown(names->cDE), 0);
-    EXPECT_LT(areShown(names->cDE), 8);
+    EXPECT_EQ(areShown(names->doReMi), 0);
+    EXPECT_GT(areShown(names->cde), 0);
+    EXPECT_LT(areShown(names->cde), 8);
     game.wait(0.4f);
     game.tap(findObject("Names"));
     game.wait(0.6f);
-    EXPECT_EQ(areShown(names->dOREMI), 8);
-    EXPECT_EQ(areShown(names->cDE), 0);
+    EXPECT_EQ(areShown(names->doReMi), 8);
+    EXPECT_EQ(areShown(names->cde), 0);
 }
 
 TEST(PianoSongsScene, AnyChildCanPlayIt) { childPlays("PianoSongs", 600); }

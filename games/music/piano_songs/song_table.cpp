@@ -64,8 +64,8 @@ constexpr const char* songs[] = {
     "e e - G f d d - C c e G g g C c",
 };
 
-Entry read(std::string token) {
-    Entry entry;
+SongStep read(std::string token) {
+    SongStep entry;
     if (token == "-") return entry;
     if (token.back() == '\'') entry.pitch = 2;
     if (token.back() == ',') entry.pitch = 0.5f;
@@ -76,8 +76,8 @@ Entry read(std::string token) {
 
 }  // namespace
 
-std::vector<Entry> songEntries(int number) {
-    std::vector<Entry> entries;
+std::vector<SongStep> songEntries(int number) {
+    std::vector<SongStep> entries;
     if (number < 1 || number > static_cast<int>(std::size(songs))) return entries;
     std::istringstream tokens(songs[number - 1]);
     std::string chord;

@@ -15,10 +15,10 @@ static void filmRuns(benchmark::State& state) {
     BenchScreen screen;
     screen.play(180);
     auto& cinema = *VideoPlayerManager::instance;
-    auto films = cinema.videoPrefabHolder->allBelow<VideoPrefabData>();
+    auto films = cinema.videoPrefabHolder->allBelow<FilmCard>();
     if (films.empty()) return state.SkipWithError("no films have been made");
     for (auto _ : state) {
-        films[0]->PlayButtonClick();
+        films[0]->playButtonClick();
         screen.play(300);
     }
     if (!cinema.videoPlayer->isOpen()) return state.SkipWithError("the film does not run");

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "core/packs/load_assete_bundle.h"
+#include "core/packs/game_packs.h"
 #include "engine/device/screen.h"
 #include "engine/film/test_film.h"
 #include "engine/log.h"
@@ -72,13 +72,13 @@ struct Tales : testing::Test {
         return waitFor([] { return !manager().loader->isShown(); });
     }
     static VideoPlayerManager& manager() { return *VideoPlayerManager::instance; }
-    static Ref<VideoPrefabData> film(Ref<Object> row, const std::string& name) {
+    static Ref<FilmCard> film(Ref<Object> row, const std::string& name) {
         auto object = row->child(name);
-        return object ? object->get<VideoPrefabData>() : nullptr;
+        return object ? object->get<FilmCard>() : nullptr;
     }
-    static Ref<VideoPrefabData> film(const std::string& name) { return film(manager().videoPrefabHolder, name); }
-    static bool isMenu() { return manager().menuPlayer->isShown() && !manager().videoPlayerGameobject->isShown(); }
-    static bool isOfflineShown() { return LoadAsseteBundle::instance->NoInternetPopup->isShown(); }
+    static Ref<FilmCard> film(const std::string& name) { return film(manager().videoPrefabHolder, name); }
+    static bool isMenu() { return manager().menuPlayer->isShown() && !manager().videoPlayerGameObject->isShown(); }
+    static bool isOfflineShown() { return GamePacks::instance->noInternetPopup->isShown(); }
     static std::vector<std::string> names(Ref<Object> row) {
         std::vector<std::string> all;
         for (auto& one : row->children())
@@ -102,7 +102,7 @@ TEST_F(Tales, AFilmIsWatchedLikedAndKeptForADayWithoutNetwork) {
     EXPECT_TRUE(isAwake);
     EXPECT_EQ(names(manager().videoPrefabHolder), (Names{"Tuvo", "Vuv", "Zaz"}));
     play->wait(1);
-    play->tap(film("Tuvo")->thumbNailImage->object().parent());
+    play->tap(film("Tuvo")->thumbnailImage->object().parent());
     ASSERT_TRUE(waitFor([] { return manager().videoPlayer->position() > 0.5f; }));
     EXPECT_FALSE(isMenu());
     onBackKey();
@@ -111,22 +111,22 @@ TEST_F(Tales, AFilmIsWatchedLikedAndKeptForADayWithoutNetwork) {
     EXPECT_EQ(names(manager().recentPrefabHolder), Names{"Tuvo"});
 
     play->tap(film("Tuvo")->notLikeVideo);
-    play->tap(film("Tuvo")->downloadBtn);
-    ASSERT_TRUE(waitFor([] { return film("Tuvo")->isDownloded; }));
+    play->tap(film("Tuvo")->downloadButton);
+    ASSERT_TRUE(waitFor([] { return film("Tuvo")->isDownloaded; }));
     for (auto& row : {manager().recentPrefabHolder, manager().likePrefabHolder})
-        EXPECT_TRUE(film(row, "Tuvo")->isDownloded) << "all copies know";
+        EXPECT_TRUE(film(row, "Tuvo")->isDownloaded) << "all copies know";
 
     isOnline = false;
     visit();
     ASSERT_TRUE(waitForMenu());
     EXPECT_EQ(names(manager().videoPrefabHolder), (Names{"Tuvo", "Vuv", "Zaz"}));
     EXPECT_EQ(names(manager().likePrefabHolder), Names{"Tuvo"});
-    EXPECT_TRUE(film("Tuvo")->isDownloded && !film("Vuv")->isDownloded);
+    EXPECT_TRUE(film("Tuvo")->isDownloaded && !film("Vuv")->isDownloaded);
     play->wait(1);
-    film("Vuv")->PlayButtonClick();
+    film("Vuv")->playButtonClick();
     EXPECT_TRUE(isMenu() && isOfflineShown());
-    LoadAsseteBundle::instance->OnNoInternetCloseButtonClick();
-    film("Tuvo")->PlayButtonClick();
+    GamePacks::instance->onNoInternetCloseButtonClick();
+    film("Tuvo")->playButtonClick();
     play->wait(2.5f);
     EXPECT_GT(manager().videoPlayer->position(), 1);
     play->wait(2.5f);
@@ -143,9 +143,9 @@ TEST_F(Tales, TheRowsShowEachTitleOnce) {
     visit();
     ASSERT_TRUE(waitForMenu());
     auto watch = [&](const std::string& name) {
-        film(name)->PlayButtonClick();
+        film(name)->playButtonClick();
         play->wait(0.6f);
-        manager().BackButtonClickOnVideoPlayer();
+        manager().backButtonClickOnVideoPlayer();
         play->wait(0.6f);
     };
     manager().recentVideo = {{"Old 1"}, {"Old 2"}, {"Old 3"}};
@@ -155,9 +155,9 @@ TEST_F(Tales, TheRowsShowEachTitleOnce) {
     watch("Vuv");
     EXPECT_EQ(names(manager().recentPrefabHolder), (Names{"Vuv", "Tuvo", "Zaz"}));
     EXPECT_EQ(manager().recentVideo.size(), 3u);
-    film("Zaz")->LikeButtonClick();
-    film("Tuvo")->LikeButtonClick();
-    film("Zaz")->NotLikeButtonClick();
+    film("Zaz")->likeButtonClick();
+    film("Tuvo")->likeButtonClick();
+    film("Zaz")->notLikeButtonClick();
     play->wait(0.1f);
     EXPECT_EQ(names(manager().likePrefabHolder), Names{"Tuvo"});
 }
@@ -198,11 +198,11 @@ TEST_F(Tales, ADownloadThatBreaksOffLeavesNothing) {
          {Case{"hangs up", {.body = whole, .cutAt = whole.size() / 2}}, Case{"has half a film", {.body = whole.substr(0, 9000)}},
           Case{"has a page", {.body = "<html>"}}, Case{"has none", {.status = 404}}}) {
         server.on(onServer + "videoseason1/Tuvo.webm", [answer = answer](auto&) { return answer; });
-        film("Tuvo")->DownloadButtonClick();
-        EXPECT_FALSE(film("Tuvo")->downloadBtn->isShown());
-        ASSERT_TRUE(waitFor([] { return film("Tuvo")->downloadBtn->isShown(); })) << what;
+        film("Tuvo")->downloadButtonClick();
+        EXPECT_FALSE(film("Tuvo")->downloadButton->isShown());
+        ASSERT_TRUE(waitFor([] { return film("Tuvo")->downloadButton->isShown(); })) << what;
         EXPECT_FALSE(film("Tuvo")->downloadProgress->object().isShown());
-        EXPECT_FALSE(film("Tuvo")->isDownloded);
+        EXPECT_FALSE(film("Tuvo")->isDownloaded);
         EXPECT_TRUE(std::filesystem::is_empty(dataFolder() / "Videoseason1")) << what;
     }
 }
@@ -211,16 +211,16 @@ TEST_F(Tales, AFilmThatCannotBeHadIsPassedOver) {
     std::filesystem::remove(serverFile("videoseason1/Vuv.webm"));
     visit();
     ASSERT_TRUE(waitForMenu());
-    film("Vuv")->PlayButtonClick();
+    film("Vuv")->playButtonClick();
     ASSERT_TRUE(waitFor([] { return manager().videoPlayer->position() > 0.5f; }));
     EXPECT_EQ(manager().currentVideoNumber, 2);
-    manager().BackButtonClickOnVideoPlayer();
+    manager().backButtonClickOnVideoPlayer();
     manager().videoPlayer->onFailed();
     play->wait(1.5f);
     EXPECT_TRUE(isMenu()) << "no other film opens for a child that has left";
     for (auto name : {"Tuvo", "Zaz"}) std::filesystem::remove(serverFile("videoseason1/" + std::string(name) + ".webm"));
     ASSERT_TRUE(waitFor([] { return isMenu() && !manager().isChanging(); }));
-    film("Tuvo")->PlayButtonClick();
+    film("Tuvo")->playButtonClick();
     play->wait(0.5f);
     EXPECT_FALSE(isMenu());
     EXPECT_TRUE(waitFor([] { return isMenu(); }));
@@ -237,19 +237,19 @@ TEST_F(Tales, NamesFromTheServerLeadNowhereElse) {
 TEST_F(Tales, TheButtonsOfThePlayerComeAndGo) {
     visit();
     ASSERT_TRUE(waitForMenu());
-    film("Tuvo")->PlayButtonClick();
+    film("Tuvo")->playButtonClick();
     ASSERT_TRUE(waitFor([] { return manager().videoPlayer->isOpen(); }));
     auto player = play->first<VideoPlayerController>();
-    ASSERT_TRUE(waitFor([&] { return player->totalTimetext->text == "00:03"; }));
-    auto seen = [&] { return std::pair(player->allButton->isActive(), player->lockbutton->isActive()); };
+    ASSERT_TRUE(waitFor([&] { return player->totalTimeText->text == "00:03"; }));
+    auto seen = [&] { return std::pair(player->allButton->isActive(), player->lockButton->isActive()); };
     using Seen = std::pair<bool, bool>;
-    player->ReplayOnOff();  // the film goes round, so that the test has time
+    player->replayOnOff();  // the film goes round, so that the test has time
     play->wait(2.1f);
     EXPECT_EQ(seen(), Seen(false, false));
     Vec2 picture{0, 0.5f};
     play->tap(picture);
     EXPECT_EQ(seen(), Seen(true, true));
-    player->PlayPause();
+    player->playPause();
     float held = manager().videoPlayer->position();
     play->wait(5);
     EXPECT_EQ(seen(), Seen(true, true)) << "while it is paused";
@@ -263,8 +263,8 @@ TEST_F(Tales, TheButtonsOfThePlayerComeAndGo) {
     EXPECT_EQ(seen(), Seen(true, true)) << "nothing vanishes under a finger";
     play->lift();
     EXPECT_TRUE(player->isPaused);
-    player->PlayPause();
-    player->OnLockBtnClick();
+    player->playPause();
+    player->onLockButtonClick();
     EXPECT_EQ(seen(), Seen(false, true));
     play->wait(2.1f);
     EXPECT_EQ(seen(), Seen(false, false));

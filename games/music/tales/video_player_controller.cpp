@@ -19,8 +19,8 @@ std::string timeText(float time) {
 }  // namespace
 
 void VideoPlayerController::created() {
-    videoPlayer->onOpened.listen(this, &VideoPlayerController::OnVideoPrepared);
-    videoPlayer->onEnded.listen(this, &VideoPlayerController::OnVideoEnd);
+    videoPlayer->onOpened.listen(this, &VideoPlayerController::onVideoPrepared);
+    videoPlayer->onEnded.listen(this, &VideoPlayerController::onVideoEnd);
     videoPlayer->onFailed.listen(this, [this] {
         showProgress(false);
         VideoPlayerManager::instance->passOver();
@@ -30,27 +30,27 @@ void VideoPlayerController::created() {
 void VideoPlayerController::enabled() {
     fillView();
     isPaused = false;
-    playPauseButtonImg->picture = buttonSprite.at(0);
+    playPauseButtonImage->picture = buttonSprite.at(0);
     showProgress(false);
     hideButtonsLater();
 }
 
 void VideoPlayerController::hideButtonsLater() {
     hiding.stop();
-    hiding = run(DisableButtton());
+    hiding = run(disableButton());
 }
 
-Routine VideoPlayerController::DisableButtton() {
+Routine VideoPlayerController::disableButton() {
     if (isPaused) co_return;
     co_await seconds(2);
-    while (stopprogress) co_await nextFrame();
-    toggle = true;
-    EnableDiasableButton(false);
+    while (isProgressStopped) co_await nextFrame();
+    areButtonsHidden = true;
+    enableDisableButton(false);
 }
 
-void VideoPlayerController::EnableDiasableButton(bool enable) {
-    lockbutton->setShown(enable);
-    if (!islock) allButton->setShown(enable);
+void VideoPlayerController::enableDisableButton(bool enable) {
+    lockButton->setShown(enable);
+    if (!isLocked) allButton->setShown(enable);
 }
 
 /// The film is as large as it can be. On a tablet there is room below it, where heads are seen.
@@ -65,22 +65,22 @@ void VideoPlayerController::fillView() {
 void VideoPlayerController::frame() {
     fillView();
     busy->setShown(videoPlayer->isWaiting());
-    if (stopprogress) return;
-    if (isPointerPressed() && !isPointerOverInterface()) CheckSingleTap();
+    if (isProgressStopped) return;
+    if (isPointerPressed() && !isPointerOverInterface()) checkSingleTap();
     if (!videoPlayer->isOpen()) return;
     slider->value = videoPlayer->position() / videoPlayer->length();
-    currentTimetext->text = timeText(videoPlayer->position());
+    currentTimeText->text = timeText(videoPlayer->position());
 }
 
-void VideoPlayerController::CheckSingleTap() {
-    toggle = !toggle;
-    EnableDiasableButton(!toggle);
-    if (!toggle) hideButtonsLater();
+void VideoPlayerController::checkSingleTap() {
+    areButtonsHidden = !areButtonsHidden;
+    enableDisableButton(!areButtonsHidden);
+    if (!areButtonsHidden) hideButtonsLater();
 }
 
-void VideoPlayerController::PlayPause() {
+void VideoPlayerController::playPause() {
     isPaused = !isPaused;
-    playPauseButtonImg->picture = buttonSprite.at(isPaused);
+    playPauseButtonImage->picture = buttonSprite.at(isPaused);
     if (isPaused) {
         hiding.stop();
         videoPlayer->pause();
@@ -90,13 +90,13 @@ void VideoPlayerController::PlayPause() {
     }
 }
 
-void VideoPlayerController::StopProgress(bool enable) {
-    stopprogress = enable;
-    PlayPause();
+void VideoPlayerController::stopProgress(bool enable) {
+    isProgressStopped = enable;
+    playPause();
     videoPlayer->jump(slider->value * videoPlayer->length());
     if (enable) return;
     showProgress(false);
-    SeekComplete();
+    seekComplete();
 }
 
 void VideoPlayerController::showProgress(bool isShown) {
@@ -105,47 +105,47 @@ void VideoPlayerController::showProgress(bool isShown) {
     timeViewer->setShown(isShown);
 }
 
-void VideoPlayerController::OnVideoPrepared() {
+void VideoPlayerController::onVideoPrepared() {
     curtain->play("open");
     showProgress(true);
-    totalTimetext->text = timeText(videoPlayer->length());
+    totalTimeText->text = timeText(videoPlayer->length());
 }
 
-void VideoPlayerController::SeekComplete() {
+void VideoPlayerController::seekComplete() {
     returning.stop();
-    returning = run(SeekCompleteDelay());
+    returning = run(seekCompleteDelay());
 }
 
-Routine VideoPlayerController::SeekCompleteDelay() {
+Routine VideoPlayerController::seekCompleteDelay() {
     co_await seconds(3);
     showProgress(true);
 }
 
-void VideoPlayerController::OnVideoEnd() {
+void VideoPlayerController::onVideoEnd() {
     showProgress(false);
     VideoPlayerManager::instance->playNext();
 }
 
-void VideoPlayerController::OnLockBtnClick() {
-    islock = !islock;
-    lockImage->picture = lockSprite.at(islock);
-    allButton->setShown(!islock);
+void VideoPlayerController::onLockButtonClick() {
+    isLocked = !isLocked;
+    lockImage->picture = lockSprite.at(isLocked);
+    allButton->setShown(!isLocked);
 }
 
-void VideoPlayerController::ReplayOnOff() {
-    replay = !replay;
-    replayImg->picture = replaySprite.at(!replay);
-    videoPlayer->isLooping = !replay;
+void VideoPlayerController::replayOnOff() {
+    playsNext = !playsNext;
+    replayImage->picture = replaySprite.at(!playsNext);
+    videoPlayer->isLooping = !playsNext;
 }
 
 void SeekBar::pressed() {
     Slider::pressed();
-    player->StopProgress(true);
+    player->stopProgress(true);
 }
 
 void SeekBar::released() {
     Slider::released();
-    player->StopProgress(false);
+    player->stopProgress(false);
 }
 
 }  // namespace tales

@@ -1,10 +1,10 @@
 #include "games/music/tales/video_player_manager.h"
 
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/back/back_button.h"
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
-#include "core/packs/load_assete_bundle.h"
+#include "core/packs/game_packs.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/device/screen.h"
@@ -37,61 +37,61 @@ struct Fetching {
 }  // namespace
 
 void VideoPlayerManager::created() {
-    InsertDataFromJsonForLikeVideo();
-    InsertDataFromJsonForRecentVideo();
-    nointernetPop = LoadAsseteBundle::instance->NoInternetPopup;
+    insertDataFromJsonForLikeVideo();
+    insertDataFromJsonForRecentVideo();
+    noInternetPop = GamePacks::instance->noInternetPopup;
     keepScreenAwake(true);
-    DoubleTapToBack::onButtonClick.listen(this, &VideoPlayerManager::BackButtonClick);
+    DoubleTapToBack::onButtonClick.listen(this, &VideoPlayerManager::backButtonClick);
 }
 
 /// Also after the back key, which raises no event.
 void VideoPlayerManager::destroyed() { keepScreenAwake(false); }
 
-void VideoPlayerManager::BackButtonClick() {
+void VideoPlayerManager::backButtonClick() {
     keepScreenAwake(false);
     DoubleTapToBack::onButtonClick.forget(this);
 }
 
 void VideoPlayerManager::started() {
-    FirebaseManager::instance->LogEventSceneName();
-    SoundManager::instance->PlayBackgroundMusic(bgClip, true);
+    AnalyticsManager::instance->logEventSceneName();
+    SoundManager::instance->playBackgroundMusic(bgClip, true);
     help->next = [this] { return nextMove(); };
     if (!recentVideo.empty()) help->takeTime();
 }
 
 // ---- The menu
 
-void VideoPlayerManager::CreateUIForVideoMenu(const Texture& image, const VideoInfo& videoInfo) {
-    auto item = copy(videoPrefab, videoPrefabHolder)->get<VideoPrefabData>();
+void VideoPlayerManager::createUIForVideoMenu(const Texture& image, const VideoInfo& videoInfo) {
+    auto item = copy(videoPrefab, videoPrefabHolder)->get<FilmCard>();
     item->videoName->text = item->object().name = videoInfo.videoName;
     item->videoId = totalVideoMenuCreated++;
     item->videoUrl = currentSeason.videoAddress(videoInfo);
-    item->thumbNailImage->picture = Picture::from(image, item->thumbNailImage->box());
+    item->thumbnailImage->picture = Picture::from(image, item->thumbnailImage->box());
     videos[videoInfo.videoName] = videoInfo;
     std::error_code error;
     if (auto file = currentSeason.videoFile(videoInfo); std::filesystem::exists(file, error)) {
-        item->UpdateLocalLink(file);
-        item->DownloadComplete();
+        item->updateLocalLink(file);
+        item->downloadComplete();
     }
     layOut(videoPrefabHolder);
-    if (FindLikeVideoInList(videoInfo.videoName)) {
+    if (findLikeVideoInList(videoInfo.videoName)) {
         item->showLiked(true);
-        CreateMenuForLikeVideo(item);
+        createMenuForLikeVideo(item);
     }
-    if (FindRecentVideoInList(videoInfo.videoName)) CreateMenuForRecentVideo(item);
+    if (findRecentVideoInList(videoInfo.videoName)) createMenuForRecentVideo(item);
 }
 
-Ref<Object> VideoPlayerManager::addCopy(Ref<VideoPrefabData> original, Ref<Object> row) {
+Ref<Object> VideoPlayerManager::addCopy(Ref<FilmCard> original, Ref<Object> row) {
     if (auto there = row->child(original->name())) return there;
     auto twin = copy(Ref<Object>(original), row);
     twin->name = original->name();
-    twin->get<VideoPrefabData>()->DisableButtonWhenMakingCopy();
+    twin->get<FilmCard>()->disableButtonWhenMakingCopy();
     layOut(row);
     return twin;
 }
 
 void VideoPlayerManager::goToRow(int row) {
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     mainScrollContent->scrollTo(mainScrollContent->step * static_cast<float>(row), 0.5f);
 }
 
@@ -105,9 +105,9 @@ void VideoPlayerManager::frame() {
         if (auto invitation = row->parent()->parent()->child("Empty")) invitation->setShown(row->children().empty());
 }
 
-void VideoPlayerManager::YouTubeButtonClick() {
-    SoundManager::instance->PlayButtonSound(0);
-    GrownUpPopup::instance->AddOnParentAccessListener([] { GameManager::instance->YoutubeButtonClick(); });
+void VideoPlayerManager::youTubeButtonClick() {
+    SoundManager::instance->playButtonSound(0);
+    GrownUpPopup::instance->addOnParentAccessListener([] { GameManager::instance->youtubeButtonClick(); });
 }
 
 /// The first film that is wholly seen.
@@ -123,15 +123,15 @@ HelpingHand::Move VideoPlayerManager::nextMove() const {
 
 // ---- What the child likes and has watched
 
-void VideoPlayerManager::InsertDataFromJsonForLikeVideo() { likeVideo = readTitles(likedSetting); }
-void VideoPlayerManager::InsertDataFromJsonForRecentVideo() { recentVideo = readTitles(recentSetting); }
-bool VideoPlayerManager::FindLikeVideoInList(const std::string& videoName) const { return isIn(likeVideo, videoName); }
-bool VideoPlayerManager::FindRecentVideoInList(const std::string& videoName) const { return isIn(recentVideo, videoName); }
+void VideoPlayerManager::insertDataFromJsonForLikeVideo() { likeVideo = readTitles(likedSetting); }
+void VideoPlayerManager::insertDataFromJsonForRecentVideo() { recentVideo = readTitles(recentSetting); }
+bool VideoPlayerManager::findLikeVideoInList(const std::string& videoName) const { return isIn(likeVideo, videoName); }
+bool VideoPlayerManager::findRecentVideoInList(const std::string& videoName) const { return isIn(recentVideo, videoName); }
 
-void VideoPlayerManager::LikeVideo(const std::string& videoName, bool isLiked, Ref<VideoPrefabData> item) {
-    if (isLiked && !FindLikeVideoInList(videoName)) {
+void VideoPlayerManager::addLikeVideo(const std::string& videoName, bool isLiked, Ref<FilmCard> item) {
+    if (isLiked && !findLikeVideoInList(videoName)) {
         likeVideo.push_back({videoName});
-        CreateMenuForLikeVideo(item);
+        createMenuForLikeVideo(item);
     } else if (!isLiked) {
         std::erase_if(likeVideo, [&](auto& one) { return one.videoName == videoName; });
         if (auto twin = likePrefabHolder->child(videoName)) twin->destroy();
@@ -139,8 +139,8 @@ void VideoPlayerManager::LikeVideo(const std::string& videoName, bool isLiked, R
     keepTitles(likedSetting, likeVideo);
 }
 
-void VideoPlayerManager::RecentVideo(const std::string& videoName, Ref<VideoPrefabData> item) {
-    if (!FindRecentVideoInList(videoName)) recentVideo.insert(recentVideo.begin(), {videoName});
+void VideoPlayerManager::addRecentVideo(const std::string& videoName, Ref<FilmCard> item) {
+    if (!findRecentVideoInList(videoName)) recentVideo.insert(recentVideo.begin(), {videoName});
     addCopy(item, recentPrefabHolder)->setIndex(0);
     if (recentVideo.size() > keptRecent) recentVideo.resize(keptRecent);
     keepTitles(recentSetting, recentVideo);
@@ -148,33 +148,32 @@ void VideoPlayerManager::RecentVideo(const std::string& videoName, Ref<VideoPref
 
 // ---- Films
 
-void VideoPlayerManager::StartDownloadVideo(const std::string& videoName, const std::string& videoUrl,
-                                            Ref<VideoPrefabData> item) {
-    run(DownloadVideo(videoName, videoUrl, item));
+void VideoPlayerManager::startDownloadVideo(const std::string& videoName, const std::string& videoUrl, Ref<FilmCard> item) {
+    run(downloadVideo(videoName, videoUrl, item));
 }
 
-Routine VideoPlayerManager::DownloadVideo(std::string videoName, std::string videoUrl, Ref<VideoPrefabData> item) {
+Routine VideoPlayerManager::downloadVideo(std::string videoName, std::string videoUrl, Ref<FilmCard> item) {
     auto file = currentSeason.videoFile(videos.at(videoName));
     Fetching film{web.download(videoUrl, file, {}, checkFilm)};
     while (!film.request.isDone()) {
-        item->ShowDownloadProgress(film.request.progress());
+        item->showDownloadProgress(film.request.progress());
         co_await nextFrame();
     }
     auto& answer = film.request.answer();
     if (answer.isGood()) {
-        item->UpdateLocalLink(file);
-        item->DownloadComplete();
+        item->updateLocalLink(file);
+        item->downloadComplete();
     } else {
-        item->DownloadFailed();
+        item->downloadFailed();
         log("Download failed: " + (answer.error.empty() ? std::to_string(answer.status) : answer.error));
     }
 }
 
-void VideoPlayerManager::PlayVideo(const std::string& url, int id) {
+void VideoPlayerManager::playVideo(const std::string& url, int id) {
     currentVideoNumber = id;
     unseen.clear();
-    videoPrefabData = videoPrefabHolder->allBelow<VideoPrefabData>(true);
-    SoundManager::instance->StopBgMusic();
+    videoPrefabData = videoPrefabHolder->allBelow<FilmCard>(true);
+    SoundManager::instance->stopBgMusic();
     changing = run(showFilm(url));
 }
 
@@ -183,7 +182,7 @@ Routine VideoPlayerManager::showFilm(std::string url) {
     curtain->play("shut");
     co_await seconds(closing);
     menuPlayer->hide();
-    videoPlayerGameobject->show();
+    videoPlayerGameObject->show();
     videoPlayer->volume = GameManager::instance->gameData.isSoundOn ? 1 : 0;
     videoPlayer->open(url);
 }
@@ -198,7 +197,7 @@ void VideoPlayerManager::playNext() {
         changing = run(showFilm(next->videoUrl));
         return;
     }
-    BackButtonClickOnVideoPlayer();
+    backButtonClickOnVideoPlayer();
 }
 
 void VideoPlayerManager::passOver() {
@@ -206,15 +205,15 @@ void VideoPlayerManager::passOver() {
     unseen.insert(currentVideoNumber);
     auto& item = videoPrefabData.at(currentVideoNumber);
     auto& video = videos.at(item->name());
-    if (item->isDownloded && !Season::cameWithApp()) {  // damaged since it was kept, so it can be fetched again
+    if (item->isDownloaded && !Season::cameWithApp()) {  // damaged since it was kept, so it can be fetched again
         putFileAside(currentSeason.videoFile(video));
         updateLinkOnDownloadComplete(item->name(), currentSeason.videoAddress(video));
-        item->downloadBtn->show();
+        item->downloadButton->show();
     }
     playNext();
 }
 
-void VideoPlayerManager::BackButtonClickOnVideoPlayer() {
+void VideoPlayerManager::backButtonClickOnVideoPlayer() {
     changing.stop();
     changing = run(showMenu());
 }
@@ -223,9 +222,9 @@ Routine VideoPlayerManager::showMenu() {
     videoPlayer->pause();
     curtain->play("shut");
     co_await seconds(closing);
-    SoundManager::instance->PlayBackgroundMusic(bgClip, true);
+    SoundManager::instance->playBackgroundMusic(bgClip, true);
     menuPlayer->show();
-    videoPlayerGameobject->hide();
+    videoPlayerGameObject->hide();
     curtain->play("away");
 }
 

@@ -6,8 +6,8 @@
 #include "engine/animator.h"
 #include "engine/film/film.h"
 #include "engine/interface/scroll_view.h"
+#include "games/music/tales/film_card.h"
 #include "games/music/tales/season.h"
-#include "games/music/tales/video_prefab_data.h"
 
 namespace tales {
 
@@ -16,14 +16,14 @@ namespace tales {
 class VideoPlayerManager : public Manager {
 public:
     MANAGER(VideoPlayerManager, Manager, videoPrefab, videoPrefabHolder, likePrefabHolder, recentPrefabHolder, loader,
-            videoPlayerGameobject, videoPlayer, mainScrollContent, menuPlayer, curtain, bgClip, tabs, help)
-    OPERATIONS(VideoPlayerManager, BackButtonClickOnVideoPlayer, YouTubeButtonClick, Season1ButtonClick, RecentButtonClick,
-               LikedButtonClick)
+            videoPlayerGameObject, videoPlayer, mainScrollContent, menuPlayer, curtain, bgClip, tabs, help)
+    OPERATIONS(VideoPlayerManager, backButtonClickOnVideoPlayer, youTubeButtonClick, season1ButtonClick, recentButtonClick,
+               likedButtonClick)
     Ref<Object> videoPrefab;
     Ref<Object> videoPrefabHolder, likePrefabHolder, recentPrefabHolder;
     Ref<Object> loader;                             ///< somebody who is busy, while the films are fetched
-    Ref<Object> nointernetPop;                      ///< the app's own
-    Ref<Object> videoPlayerGameobject, menuPlayer;  ///< of both one is shown
+    Ref<Object> noInternetPop;                      ///< the app's own
+    Ref<Object> videoPlayerGameObject, menuPlayer;  ///< of both one is shown
     Ref<Film> videoPlayer;
     Ref<ScrollView> mainScrollContent;  ///< the three rows, one below the other
     Ref<Animator> curtain;              ///< closes around every change
@@ -35,37 +35,37 @@ public:
     Event<std::string, std::string> updateLinkOnDownloadComplete;  ///< a title, and the file in which it is kept now
     int totalVideoMenuCreated = 0;
     int currentVideoNumber = 0;  ///< the film that runs, as its place in the next list
-    std::vector<Ref<VideoPrefabData>> videoPrefabData;
+    std::vector<Ref<FilmCard>> videoPrefabData;
 
     // ---- The menu
-    void CreateUIForVideoMenu(const Texture& image, const VideoInfo& videoInfo);
-    void CreateMenuForLikeVideo(Ref<VideoPrefabData> go) { addCopy(go, likePrefabHolder); }
-    void CreateMenuForRecentVideo(Ref<VideoPrefabData> go) { addCopy(go, recentPrefabHolder); }
-    void EnableDisableLoader(bool result) { loader->setShown(result); }
-    void Season1ButtonClick() { goToRow(0); }
-    void RecentButtonClick() { goToRow(1); }
-    void LikedButtonClick() { goToRow(2); }
+    void createUIForVideoMenu(const Texture& image, const VideoInfo& videoInfo);
+    void createMenuForLikeVideo(Ref<FilmCard> go) { addCopy(go, likePrefabHolder); }
+    void createMenuForRecentVideo(Ref<FilmCard> go) { addCopy(go, recentPrefabHolder); }
+    void enableDisableLoader(bool result) { loader->setShown(result); }
+    void season1ButtonClick() { goToRow(0); }
+    void recentButtonClick() { goToRow(1); }
+    void likedButtonClick() { goToRow(2); }
     /// The maker's channel, behind the question for grown-ups.
-    void YouTubeButtonClick();
+    void youTubeButtonClick();
 
     // ---- What the child likes and has watched
-    void InsertDataFromJsonForLikeVideo();
-    void InsertDataFromJsonForRecentVideo();
-    bool FindLikeVideoInList(const std::string& videoName) const;
-    bool FindRecentVideoInList(const std::string& videoName) const;
-    void LikeVideo(const std::string& videoName, bool isLiked, Ref<VideoPrefabData> videoPrefabData);
-    void RecentVideo(const std::string& videoName, Ref<VideoPrefabData> videoPrefabData);
+    void insertDataFromJsonForLikeVideo();
+    void insertDataFromJsonForRecentVideo();
+    bool findLikeVideoInList(const std::string& videoName) const;
+    bool findRecentVideoInList(const std::string& videoName) const;
+    void addLikeVideo(const std::string& videoName, bool isLiked, Ref<FilmCard> videoPrefabData);
+    void addRecentVideo(const std::string& videoName, Ref<FilmCard> videoPrefabData);
 
     // ---- Films
-    void StartDownloadVideo(const std::string& videoName, const std::string& videoUrl, Ref<VideoPrefabData> videoPrefabData);
-    void PlayVideo(const std::string& url, int id);
+    void startDownloadVideo(const std::string& videoName, const std::string& videoUrl, Ref<FilmCard> videoPrefabData);
+    void playVideo(const std::string& url, int id);
     /// The curtain is closing for another film or for the menu.
     bool isChanging() const { return changing.isRunning(); }
     /// The next one that can be played, or the menu if there is none.
     void playNext();
     /// The film that runs cannot be seen.
     void passOver();
-    void BackButtonClickOnVideoPlayer();
+    void backButtonClickOnVideoPlayer();
 
     void created() override;
     void started() override;
@@ -73,11 +73,11 @@ public:
     void destroyed() override;
 
 private:
-    void BackButtonClick();
-    Routine DownloadVideo(std::string videoName, std::string videoUrl, Ref<VideoPrefabData> videoPrefabData);
+    void backButtonClick();
+    Routine downloadVideo(std::string videoName, std::string videoUrl, Ref<FilmCard> videoPrefabData);
     void goToRow(int row);
     /// The copy in that row, which a title has only once.
-    Ref<Object> addCopy(Ref<VideoPrefabData> original, Ref<Object> row);
+    Ref<Object> addCopy(Ref<FilmCard> original, Ref<Object> row);
     size_t seenRow() const;
     HelpingHand::Move nextMove() const;
     Routine showFilm(std::string url);

@@ -25,7 +25,7 @@ Channels meanAround(const Texture& image, int x, int y, int side) {
     return sum;
 }
 
-bool MatchColor(const Channels& one, const Channels& other, float tolerance) {
+bool matchColour(const Channels& one, const Channels& other, float tolerance) {
     for (size_t i = 0; i < one.size(); i++)
         if (one[i] < other[i] - tolerance || one[i] > other[i] + tolerance) return false;
     return true;
@@ -33,15 +33,15 @@ bool MatchColor(const Channels& one, const Channels& other, float tolerance) {
 
 }  // namespace
 
-void Differentiator::CompareImage() {
-    if (Image1.width() != Image2.width() || Image1.height() != Image2.height())
+void Differentiator::compareImage() {
+    if (image1.width() != image2.width() || image1.height() != image2.height())
         return log("The images are not of same resolution!");
-    width = Image1.width();
-    height = Image1.height();
+    width = image1.width();
+    height = image1.height();
     mismatch.assign(size_t(width) * height, false);
     for (int x = subsquare / 2; x < width - subsquare / 2; x += subsquare)
         for (int y = subsquare / 2; y < height - subsquare / 2; y += subsquare)
-            if (!MatchColor(meanAround(Image1, x, y, subsquare), meanAround(Image2, x, y, subsquare), colorTolerance))
+            if (!matchColour(meanAround(image1, x, y, subsquare), meanAround(image2, x, y, subsquare), colourTolerance))
                 markAround(x, y);
 }
 
@@ -51,18 +51,18 @@ void Differentiator::markAround(int x, int y) {
             if (isInside(i, j)) mismatch[size_t(j) * width + i] = true;
 }
 
-void Differentiator::SearchNearestMisMatch(int touchX, int touchY) {
+void Differentiator::searchNearestMisMatch(int touchX, int touchY) {
     for (int x = touchX - subsquare; x <= touchX + subsquare; x++)
         for (int y = touchY - subsquare; y <= touchY + subsquare; y++)
-            if (isMismatch(x, y)) return StartFloodFill(x, y);
-    differenceImages->SpawnCircles(touchX, touchY, false);
-    differenceImages->UpdateLivesHeart(-1);
+            if (isMismatch(x, y)) return startFloodFill(x, y);
+    differenceImages->spawnCircles(touchX, touchY, false);
+    differenceImages->updateLivesHeart(-1);
 }
 
-void Differentiator::SearchMismatchForHint() {
+void Differentiator::searchMismatchForHint() {
     for (int x = subsquare / 2; x < width; x += subsquare)
         for (int y = subsquare / 2; y < height; y += subsquare)
-            if (isMismatch(x, y)) return StartFloodFill(x, y);
+            if (isMismatch(x, y)) return startFloodFill(x, y);
 }
 
 std::optional<Vec2> Differentiator::firstDifference() const {
@@ -84,7 +84,7 @@ std::optional<Vec2> Differentiator::firstDifference() const {
 }
 
 /// Takes away all marks that hang together with this one; they are one difference.
-void Differentiator::StartFloodFill(int seedX, int seedY) {
+void Differentiator::startFloodFill(int seedX, int seedY) {
     struct Cell {
         int x, y;
     };
@@ -107,8 +107,8 @@ void Differentiator::StartFloodFill(int seedX, int seedY) {
             for (int j : {-subsquare, 0, subsquare}) open.push_back({x + i, y + j});
     }
     circle.push_back({(maxX - minX + maxY - minY) / 2, int(sumX / float(count)), int(sumY / float(count))});
-    differenceImages->SpawnCircles(circle.back().centerX, circle.back().centerY, true);
-    differenceImages->UpdateProgressBar(1);
+    differenceImages->spawnCircles(circle.back().centreX, circle.back().centreY, true);
+    differenceImages->updateProgressBar(1);
 }
 
 }  // namespace find_the_difference

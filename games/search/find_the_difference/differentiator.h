@@ -13,20 +13,20 @@ class Differentiator : public Component {
 public:
     /// A difference that was found, in pixels of the picture.
     struct DifferenceCircle {
-        int radius, centerX, centerY;
+        int radius, centreX, centreY;
     };
-    COMPONENT(Differentiator, Component, subsquare, colorTolerance, expandMisMatch, differenceImages)
-    int subsquare = 7;             ///< side of the blocks that are compared, and their distance
-    float colorTolerance = 0.12f;  ///< so far may a channel of two blocks differ
-    int expandMisMatch = 2;        ///< by so many blocks a difference is grown on all sides
+    COMPONENT(Differentiator, Component, subsquare, colourTolerance, expandMisMatch, differenceImages)
+    int subsquare = 7;              ///< side of the blocks that are compared, and their distance
+    float colourTolerance = 0.12f;  ///< so far may a channel of two blocks differ
+    int expandMisMatch = 2;         ///< by so many blocks a difference is grown on all sides
     Ref<DifferenceImages> differenceImages;
-    Texture Image1, Image2;
+    Texture image1, image2;
     std::vector<DifferenceCircle> circle;
 
-    void enabled() override { CompareImage(); }
-    void CompareImage();
-    void SearchNearestMisMatch(int touchX, int touchY);
-    void SearchMismatchForHint();
+    void enabled() override { compareImage(); }
+    void compareImage();
+    void searchNearestMisMatch(int touchX, int touchY);
+    void searchMismatchForHint();
     /// The middle of the first difference that is left, in pixels.
     std::optional<Vec2> firstDifference() const;
     bool isMismatch(int x, int y) const { return isInside(x, y) && mismatch[size_t(y) * width + x]; }
@@ -34,7 +34,7 @@ public:
 private:
     bool isInside(int x, int y) const { return x >= 0 && y >= 0 && x < width && y < height; }
     void markAround(int x, int y);
-    void StartFloodFill(int seedX, int seedY);
+    void startFloodFill(int seedX, int seedY);
 
     int width = 0, height = 0;
     std::vector<bool> mismatch;  ///< only the middles of blocks are ever marked

@@ -18,99 +18,100 @@ public:
     Picture blackHeart, redHeart;
     Ref<Object> fillBar;  ///< its background and a star for each difference
     int currentLives = 3;
-    int currentProgres = 0;  ///< a level begins with 1 and is finished with 6
-    std::vector<Ref<Object>> storeAns;
+    int currentProgress = 0;  ///< a level begins with 1 and is finished with 6
+    std::vector<Ref<Object>> storeAnswer;
     bool check = true;  ///< else touches change nothing that is seen
 
     void enabled() override;
-    void started() override { FillBarActivity(false); }
-    void InitializeSpotIt();
+    void started() override { fillBarActivity(false); }
+    void initializeSpotIt();
     /// Where a pixel is seen in the world.
     Vec2 placeIn(const Ref<Sprite>& image, float x, float y) const;
-    void SpawnCircles(int touchPositionX, int touchPositionY, bool isCorrect);
-    void UpdateLivesHeart(int increaseAmount);
-    void UpdateProgressBar(int increaseAmount);
-    void PanelDeActive();
-    void ResetAll();
-    void OnlyReset();
-    void DestroyOBJ();
-    void FillBarActivity(bool check);
+    void spawnCircles(int touchPositionX, int touchPositionY, bool isCorrect);
+    void updateLivesHeart(int increaseAmount);
+    void updateProgressBar(int increaseAmount);
+    void panelDeactivate();
+    void resetAll();
+    void onlyReset();
+    void destroyObject();
+    void fillBarActivity(bool check);
 
 private:
     void lightStars();
 };
 
 /// A pair in the list.
-class FindDifferenceId : public Tappable {
+class ListedPair : public Tappable {
 public:
-    COMPONENT(FindDifferenceId, Tappable)
+    COMPONENT(ListedPair, Tappable)
     int id = 0;
 
 protected:
-    void tapped() override { GetID(); }
+    void tapped() override { choose(); }
 
 private:
-    void GetID();
+    void choose();
 };
 
 /// Lets one of the two pictures be searched.
-class Touch : public Tappable {
+class SearchedPicture : public Tappable {
 public:
-    COMPONENT(Touch, Tappable, _differenceImages)
-    Ref<DifferenceImages> _differenceImages;
+    COMPONENT(SearchedPicture, Tappable, differenceImages)
+    Ref<DifferenceImages> differenceImages;
 
 protected:
     void tapped() override;
 };
 
 /// Gives a difference away.
-class SpotSceneReferences : public Component {
+class HintGiver : public Component {
 public:
-    COMPONENT(SpotSceneReferences, Component, _differenciator)
-    OPERATIONS(SpotSceneReferences, ShowHint)
-    Ref<Differentiator> _differenciator;
+    COMPONENT(HintGiver, Component, differentiator)
+    OPERATIONS(HintGiver, showHint)
+    Ref<Differentiator> differentiator;
 
-    void ShowHint(float delay) { after(delay, &SpotSceneReferences::DelayShowHint); }
+    void showHint(float delay) { after(delay, &HintGiver::delayShowHint); }
 
 private:
-    void DelayShowHint() { _differenciator->SearchMismatchForHint(); }
+    void delayShowHint() { differentiator->searchMismatchForHint(); }
 };
 
 /// The list of all pairs, and the pair that is searched. After the last one the first comes again.
 class FindDifferenceManager : public Manager {
 public:
-    MANAGER(FindDifferenceManager, Manager, reference, heart, spot, progress, uIButton, scroll, bg, backButton, bckBTN, reTry,
-            retryImage, nextPanel, nextImage, scroll_OBJ, contentPanel, img1tex, imag2tex, diffImg, clips, bgsound, hand)
-    OPERATIONS(FindDifferenceManager, NextLevel, SpecificPurpose, PlaySound, showList)
-    Ref<Object> reference, heart, spot, progress, uIButton;  ///< what is there while the child plays
+    MANAGER(FindDifferenceManager, Manager, reference, heart, spot, progress, uiButton, scroll, bg, backButton, backButtonInGame,
+            reTry, retryImage, nextPanel, nextImage, scrollObject, contentPanel, image1Textures, image2Textures, diffImage, clips,
+            bgSound, hand)
+    OPERATIONS(FindDifferenceManager, nextLevel, beginAgain, playSound, showList)
+    Ref<Object> reference, heart, spot, progress, uiButton;  ///< what is there while the child plays
     Ref<Object> scroll, bg, backButton;                      ///< what is there with the list
-    Ref<Object> bckBTN, reTry, nextPanel, scroll_OBJ, contentPanel;
+    Ref<Object> backButtonInGame, reTry, nextPanel, scrollObject, contentPanel;
     Ref<Sprite> retryImage, nextImage;
-    std::vector<Picture> img1tex, imag2tex;
-    Ref<DifferenceImages> diffImg;
+    std::vector<Picture> image1Textures, image2Textures;
+    Ref<DifferenceImages> diffImage;
     Ref<Object> hand;  ///< points once at a difference
     bool hasPointed = false;
     int levelNo = 0;
     std::vector<AudioClip> clips;  ///< see `Sound`
-    AudioClip bgsound;
+    AudioClip bgSound;
 
     enum Sound { missed = 2, found, lost, next, chosen };
 
     void started() override;
-    void ObjectOnOff(bool permission);
-    void RetryButton(bool check);
-    void TouchResponse(int id);
-    void NextLevelOn();
-    void NextLevel();
-    void SpecificPurpose();
-    void PlaySound(int index);
+    void objectOnOff(bool permission);
+    void retryButton(bool check);
+    void touchResponse(int id);
+    void nextLevelOn();
+    void nextLevel();
+    void beginAgain();
+    void playSound(int index);
     void showList();
 
 private:
-    void FetchFromServer();
+    void fillList();
     void fitView();
     void pointOnce();
-    int nextLevelNo() const { return (levelNo + 1) % static_cast<int>(img1tex.size()); }
+    int nextLevelNo() const { return (levelNo + 1) % static_cast<int>(image1Textures.size()); }
 };
 
 }  // namespace find_the_difference

@@ -12,10 +12,10 @@ namespace {
 Vec2 remaining(const DifferenceImages& images) {
     auto& detector = *images.differentiator;
     Rect box = images.image2->box();
-    for (int x = 0; x < detector.Image1.width(); x++)
-        for (int y = 0; y < detector.Image1.height(); y++)
+    for (int x = 0; x < detector.image1.width(); x++)
+        for (int y = 0; y < detector.image1.height(); y++)
             if (detector.isMismatch(x, y)) {
-                Vec2 share{float(x) / float(detector.Image1.width()), float(y) / float(detector.Image1.height())};
+                Vec2 share{float(x) / float(detector.image1.width()), float(y) / float(detector.image1.height())};
                 return images.image2->object().world()(box.min + share * box.size());
             }
     return {};
@@ -26,7 +26,7 @@ Vec2 nothing(const DifferenceImages& images) { return images.image2->object().wo
 
 void choose(Play& game, int id) {
     game.wait(0.1f);
-    game.tap(game.all<FindDifferenceId>().at(id));
+    game.tap(game.all<ListedPair>().at(id));
     game.wait(0.1f);
 }
 
@@ -35,23 +35,23 @@ void choose(Play& game, int id) {
 TEST(FindTheDifference, PairsFollowEachOtherWithoutAnEnd) {
     Play game("FindTheDifference");
     auto& manager = *game.first<FindDifferenceManager>();
-    auto& images = *manager.diffImg;
+    auto& images = *manager.diffImage;
     choose(game, 0);
     game.tap(nothing(images));
     EXPECT_EQ(images.currentLives, 2);
     game.wait(0.5f);
     for (int found = 1; found <= 5; found++) {
         game.tap(remaining(images));
-        EXPECT_EQ(images.currentProgres, found + 1);
+        EXPECT_EQ(images.currentProgress, found + 1);
         game.wait(0.5f);
     }
     game.waitFor([&] { return manager.nextPanel->isActive(); }, 1);
     game.wait(0.5f);
-    EXPECT_EQ(manager.nextImage->picture, manager.img1tex[1]);
+    EXPECT_EQ(manager.nextImage->picture, manager.image1Textures[1]);
     game.tap(findObject("GoOn"));
     game.wait(0.3f);
     EXPECT_EQ(manager.levelNo, 1);
-    EXPECT_EQ(images.currentProgres, 1);
+    EXPECT_EQ(images.currentProgress, 1);
     EXPECT_EQ(images.currentLives, 2) << "lives are carried on";
     EXPECT_TRUE(manager.object().scene().name == "FindTheDifference" && findObject("Marks")->children().empty());
 
@@ -60,47 +60,47 @@ TEST(FindTheDifference, PairsFollowEachOtherWithoutAnEnd) {
         game.wait(0.3f);
     }
     EXPECT_TRUE(manager.reTry->isActive());
-    EXPECT_EQ(manager.retryImage->picture, manager.img1tex[1]);
+    EXPECT_EQ(manager.retryImage->picture, manager.image1Textures[1]);
     game.tap(findObject("Again"));
     EXPECT_EQ(images.currentLives, 3);
 
     game.tap(remaining(images));
     game.tap(findObject("ToList"));
-    manager.TouchResponse(11);
-    EXPECT_EQ(images.currentProgres, 1) << "another pair begins anew";
+    manager.touchResponse(11);
+    EXPECT_EQ(images.currentProgress, 1) << "another pair begins anew";
     for (int i = 0; i < 5; i++) {
         game.tap(findObject("Hint"));
         game.wait(0.3f);
     }
     game.wait(1.5f);
-    EXPECT_EQ(manager.nextImage->picture, manager.img1tex[0]) << "after the last pair comes the first";
+    EXPECT_EQ(manager.nextImage->picture, manager.image1Textures[0]) << "after the last pair comes the first";
 }
 
 TEST(FindTheDifference, EachPairHasFiveDifferences) {
     Play game("FindTheDifference");
     auto& manager = *game.first<FindDifferenceManager>();
-    auto& detector = *manager.diffImg->differentiator;
-    manager.ObjectOnOff(true);
-    manager.diffImg->check = false;
-    for (size_t i = 0; i < manager.img1tex.size(); i++) {
-        detector.Image1 = manager.img1tex[i].texture();
-        detector.Image2 = manager.imag2tex[i].texture();
+    auto& detector = *manager.diffImage->differentiator;
+    manager.objectOnOff(true);
+    manager.diffImage->check = false;
+    for (size_t i = 0; i < manager.image1Textures.size(); i++) {
+        detector.image1 = manager.image1Textures[i].texture();
+        detector.image2 = manager.image2Textures[i].texture();
         detector.circle.clear();
-        detector.CompareImage();
-        for (int hints = 0; hints < 9; hints++) detector.SearchMismatchForHint();
+        detector.compareImage();
+        for (int hints = 0; hints < 9; hints++) detector.searchMismatchForHint();
         std::string places;
         for (auto& one : detector.circle)
             places +=
-                " (" + std::to_string(one.centerX) + " " + std::to_string(one.centerY) + " r" + std::to_string(one.radius) + ")";
-        EXPECT_EQ(detector.circle.size(), 5) << manager.img1tex[i].name() << places;
+                " (" + std::to_string(one.centreX) + " " + std::to_string(one.centreY) + " r" + std::to_string(one.radius) + ")";
+        EXPECT_EQ(detector.circle.size(), 5) << manager.image1Textures[i].name() << places;
     }
 }
 
 TEST(FindTheDifference, BlocksThatDifferMakeOneRegionWithTheirNeighbours) {
     Play game("FindTheDifference");
     auto& manager = *game.first<FindDifferenceManager>();
-    auto& detector = *manager.diffImg->differentiator;
-    manager.ObjectOnOff(true);
+    auto& detector = *manager.diffImage->differentiator;
+    manager.objectOnOff(true);
     detector.subsquare = 7;
     detector.expandMisMatch = 2;
     struct {
@@ -119,14 +119,14 @@ TEST(FindTheDifference, BlocksThatDifferMakeOneRegionWithTheirNeighbours) {
         for (Vec2 block : one.changed)
             for (int x = 0; x < 7; x++)
                 for (int y = 0; y < 7; y++) other.set(int(block.x) * 7 + x, int(block.y) * 7 + y, {one.grey, 0, 0, 255});
-        detector.Image1 = plain;
-        detector.Image2 = other;
+        detector.image1 = plain;
+        detector.image2 = other;
         detector.circle.clear();
-        detector.CompareImage();
-        for (int i = 0; i < 4; i++) detector.SearchMismatchForHint();
+        detector.compareImage();
+        for (int i = 0; i < 4; i++) detector.searchMismatchForHint();
         EXPECT_EQ(detector.circle.size(), one.regions) << int(one.grey) << " " << one.changed.size();
     }
-    EXPECT_EQ(detector.circle[0].centerX, 3 * 7 + 3);
+    EXPECT_EQ(detector.circle[0].centreX, 3 * 7 + 3);
     EXPECT_EQ(detector.circle[0].radius, 28);
 }
 

@@ -7,21 +7,21 @@
 namespace hat_shuffle {
 
 /// A guest of the show, who comes with a fruit in the hand.
-class CoconutCurumbaCharacter : public Component {
+class ShowGuest : public Component {
 public:
-    COMPONENT(CoconutCurumbaCharacter, Component, anim, left_hand_trans)
+    COMPONENT(ShowGuest, Component, anim, leftHandTransform)
     Ref<Animator> anim;
-    Ref<Object> left_hand_trans;
+    Ref<Object> leftHandTransform;
 };
 
 /// A fruit in four pictures that lie on each other: whole, and after each bite. A bite takes away the front-most.
-class CurumbaFruit : public Component {
+class BittenFruit : public Component {
 public:
-    COMPONENT(CurumbaFruit, Component, f_part1, f_part2, f_part3, f_part4)
-    Ref<Object> f_part1, f_part2, f_part3, f_part4;
+    COMPONENT(BittenFruit, Component, fruitPart1, fruitPart2, fruitPart3, fruitPart4)
+    Ref<Object> fruitPart1, fruitPart2, fruitPart3, fruitPart4;
 
-    void Fruit_Eat_Animation() { run(eat()); }
-    void All_part_On();
+    void fruitEatAnimation() { run(eat()); }
+    void allPartsOn();
 
 private:
     Routine eat();
@@ -32,12 +32,12 @@ private:
 class Hat : public Component {
 public:
     COMPONENT(Hat, Component)
-    Ref<Collider> colliDer;
+    Ref<Collider> collider;
 
     void created() override;
     void pressed() override;
     /// Whenever two hats change places.
-    void Hat_sound();
+    void hatSound();
     /// To the place of another hat, in front of it or behind it.
     Tween pass(Vec2 to, bool isInFront, float seconds);
     Tween lift() { return moveLocal(this, {0, 0.5f}, 0.2f); }
@@ -52,55 +52,55 @@ private:
 };
 
 /// Three guests bring a fruit each. It hides under one of the hats, these change places, and the child finds it.
-class SceneManagerCoconutCurumba : public MiniGameManager {
+class SceneManagerHatShuffle : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCoconutCurumba, MiniGameManager, zaz_hat, allHat, zaz_yellow_hat, character_List, zazAnim, hat_Anim,
-            item_prefabs, progress_item, hats, hat_Shuffels_name, overlay, hint, magic, confeti_partical, nothing, hi_sound,
-            wand_sound, move_sound, fall_sound, effect_sound, thinking_Sound, sad_sound, happy_Sound, expression_sound,
-            hat_open_sound, tada_sound, bite_sound, appear_sound, no_sound, right_sound, tik_sound)
-    Ref<Object> zaz_hat;  ///< what lies on it moves with Zaz's head
-    Ref<Object> allHat, zaz_yellow_hat;
-    std::vector<Ref<CoconutCurumbaCharacter>> character_List;
+    MANAGER(SceneManagerHatShuffle, MiniGameManager, zazHat, allHat, zazYellowHat, characterList, zazAnim, hatAnimator,
+            itemPrefabs, progressItem, hats, hatShuffleNames, overlay, hint, magic, confettiParticle, nothing, hiSound, wandSound,
+            moveSound, fallSound, effectSound, thinkingSound, sadSound, happySound, expressionSound, hatOpenSound, tadaSound,
+            biteSound, appearSound, noSound, rightSound, tickSound)
+    Ref<Object> zazHat;  ///< what lies on it moves with Zaz's head
+    Ref<Object> allHat, zazYellowHat;
+    std::vector<Ref<ShowGuest>> characterList;
     std::vector<Ref<Animator>> zazAnim;  ///< the two hosts
-    Ref<Animator> hat_Anim;
-    std::vector<Ref<Object>> item_prefabs;   ///< the fruits, one a turn
-    std::vector<Ref<Object>> progress_item;  ///< the same fruits on the board; the tick is their first child
+    Ref<Animator> hatAnimator;
+    std::vector<Ref<Object>> itemPrefabs;   ///< the fruits, one a turn
+    std::vector<Ref<Object>> progressItem;  ///< the same fruits on the board; the tick is their first child
     std::vector<Ref<Hat>> hats;
-    int temp_hat_id = 0;   ///< the hat that the fruit jumps under
-    Ref<Object> temp_obj;  ///< this turn's fruit
-    int item_count = 0;    ///< turns finished
+    int fruitHatId = 0;  ///< the hat that the fruit jumps under
+    Ref<Object> fruit;   ///< this turn's fruit
+    int itemCount = 0;   ///< turns finished
     Ref<Object> character;
-    Ref<Animator> char_anim;
-    std::vector<std::string> hat_Shuffels_name;  ///< `12 31`: hat 1 passes in front of hat 2, then 3 in front of 1
-    Ref<Object> overlay;                         ///< lies behind the fruit while it is eaten
-    Ref<Object> magic, confeti_partical;         ///< effects
-    Ref<Object> nothing;                         ///< what comes out of an empty hat
-    bool hand_show = false;                      ///< the hand has pointed at a hat, which it does once
-    bool can_tap_hat = false;                    ///< a hat was tapped, and others have to wait
-    Ref<Object> hint;                            ///< the hand that taps
-    AudioClip hi_sound, wand_sound, move_sound, fall_sound, effect_sound, thinking_Sound, sad_sound, happy_Sound,
-        expression_sound, hat_open_sound, tada_sound, bite_sound, appear_sound, no_sound, right_sound, tik_sound;
+    Ref<Animator> characterAnimator;
+    std::vector<std::string> hatShuffleNames;  ///< `12 31`: hat 1 passes in front of hat 2, then 3 in front of 1
+    Ref<Object> overlay;                       ///< lies behind the fruit while it is eaten
+    Ref<Object> magic, confettiParticle;       ///< effects
+    Ref<Object> nothing;                       ///< what comes out of an empty hat
+    bool handShow = false;                     ///< the hand has pointed at a hat, which it does once
+    bool isHatTapped = false;                  ///< a hat was tapped, and others have to wait
+    Ref<Object> hint;                          ///< the hand that taps
+    AudioClip hiSound, wandSound, moveSound, fallSound, effectSound, thinkingSound, sadSound, happySound, expressionSound,
+        hatOpenSound, tadaSound, biteSound, appearSound, noSound, rightSound, tickSound;
 
     void started() override;
-    void After_find_task();
-    void Hat_Collider_On() { setTouchable(true); }
-    void Hat_Collider_Off() { setTouchable(false); }
+    void afterFindTask();
+    void hatColliderOn() { setTouchable(true); }
+    void hatColliderOff() { setTouchable(false); }
 
 private:
     void dealFruits();
-    void GameStart() { run(welcome()); }
+    void gameStart() { run(welcome()); }
     Routine welcome();
-    Routine Cocomut_move();
+    Routine hideFruit();
     /// The story is longer then; later the child knows it.
-    bool isFirstTurn() const { return item_count == 0; }
+    bool isFirstTurn() const { return itemCount == 0; }
     Routine shuffleHats();
     Routine swapHats(std::string swaps);
-    void Thinking_Anim_play();
+    void thinkingAnimationPlay();
     Routine sendToZaz();
-    void Exit_Character() { run(celebrate()); }
+    void exitCharacter() { run(celebrate()); }
     Routine celebrate();
-    void EndTask();
-    void hat_position_set();
+    void endTask();
+    void hatPositionSet();
     void letHatsFall(const std::string& state);
     void hostsPlay(const std::string& state);
     void setTouchable(bool on);

@@ -6,19 +6,19 @@
 
 namespace hat_shuffle {
 
-Ref<Hat> hatWithFruit(const SceneManagerCoconutCurumba& show, bool withFruit = true) {
+Ref<Hat> hatWithFruit(const SceneManagerHatShuffle& show, bool withFruit = true) {
     for (auto& hat : show.hats)
-        if ((show.temp_obj->parent() == &hat->object()) == withFruit) return hat;
+        if ((show.fruit->parent() == &hat->object()) == withFruit) return hat;
     return nullptr;
 }
 
 TEST(HatShuffle, PlaysToItsReward) {
     Play game("HatShuffle");
-    auto& show = *game.first<SceneManagerCoconutCurumba>();
-    auto canSearch = [&] { return show.hats[0]->colliDer->isOn(); };
+    auto& show = *game.first<SceneManagerHatShuffle>();
+    auto canSearch = [&] { return show.hats[0]->collider->isOn(); };
     game.wait(7);
     game.tap(Vec2{0, -3});  // an impatient child taps a hat before anything hides there
-    EXPECT_FALSE(show.can_tap_hat);
+    EXPECT_FALSE(show.isHatTapped);
 
     game.waitFor(canSearch);
     EXPECT_TRUE(show.hint->isShown());
@@ -26,16 +26,16 @@ TEST(HatShuffle, PlaysToItsReward) {
     game.tap(empty);
     game.wait(0.5f);
     game.tap(hatWithFruit(show));
-    EXPECT_EQ(show.item_count, 0) << "one hat after the other";
+    EXPECT_EQ(show.itemCount, 0) << "one hat after the other";
     game.wait(1.6f);
-    EXPECT_TRUE(empty->colliDer->isOn()) << "an empty hat can be tapped again";
+    EXPECT_TRUE(empty->collider->isOn()) << "an empty hat can be tapped again";
 
     for (int turn = 0; turn < 3; turn++) {
         game.waitFor(canSearch);
         EXPECT_EQ(show.hint->isShown(), false) << "the hand comes once";
         game.tap(hatWithFruit(show));
-        game.waitFor([&] { return show.item_count == turn + 1; }, 20);
-        EXPECT_TRUE(show.progress_item[turn]->child(0)->isShown());
+        game.waitFor([&] { return show.itemCount == turn + 1; }, 20);
+        EXPECT_TRUE(show.progressItem[turn]->child(0)->isShown());
     }
     game.waitFor("MiniGame", 3);
 }

@@ -14,32 +14,32 @@ SceneManagerHideAndSeek& game() { return *SceneManagerHideAndSeek::instance; }
 
 // ---- Hiding places
 
-void AreaWiseManager::created() {
+void HidingPlace::created() {
     std::vector<Ref<Object>> free;
     for (auto& one : containingPlayers)
         if (!game().isTaken(*one)) free.push_back(one);
     if (free.empty()) return hide();
-    choosedPlayer = copy(randomOf(free), hideout)->get<PlayerScript>();
+    chosenPlayer = copy(randomOf(free), hideout)->get<Hider>();
     animal()->setLocalPosition(restPlace());
     game().activatedHiddenThings.push_back(this);
 }
 
-void AreaWiseManager::started() {
-    if (choosedPlayer) run(giveAway());
+void HidingPlace::started() {
+    if (chosenPlayer) run(giveAway());
 }
 
-std::string AreaWiseManager::playerName() const { return choosedPlayer->object().getBelow<Figure>()->figureName(); }
+std::string HidingPlace::playerName() const { return chosenPlayer->object().getBelow<Figure>()->figureName(); }
 
-Vec2 AreaWiseManager::restPlace() const { return {0, choosedPlayer->animationType == PlayerScript::STATIC ? peeking : hidden}; }
+Vec2 HidingPlace::restPlace() const { return {0, chosenPlayer->animationType == Hider::STATIC ? peeking : hidden}; }
 
-Routine AreaWiseManager::giveAway() {
+Routine HidingPlace::giveAway() {
     for (;;) {
         co_await seconds(randomFloat(3, 7));
         if (!isBusy) peek();
     }
 }
 
-void AreaWiseManager::peek() {
+void HidingPlace::peek() {
     bool isSought = game().itemToFind == this;
     if (isSought && game().isInView(this)) play(game().peekSound);
     shakeTurn(placeToHide, 4, 0.6f);
@@ -47,7 +47,7 @@ void AreaWiseManager::peek() {
     moveLocal(animal(), restPlace(), 0.3f).after(isSought ? 1.6f : 0.9f);
 }
 
-void AreaWiseManager::tapped() {
+void HidingPlace::tapped() {
     if (!motion::isAnyRunning(placeToHide)) punchScale(placeToHide, {0, 0.15f}, 0.5f);
     if (game().disableClickOnScreen || isBusy) return;
     bool isRight = game().itemToFind == this;
@@ -55,45 +55,45 @@ void AreaWiseManager::tapped() {
     run(show(isRight));
 }
 
-Routine AreaWiseManager::show(bool isRight) {
+Routine HidingPlace::show(bool isRight) {
     isBusy = true;
     motion::stopAll(animal());
-    if (choosedPlayer->animationType == PlayerScript::DYNAMIC) {
+    if (chosenPlayer->animationType == Hider::DYNAMIC) {
         play(game().jumpSound, {.overlaps = true});
         co_await moveLocal(animal(), {0, out}, 0.4f).ease(Ease::backOut);
     }
     if (isRight)
-        RightReaction();
+        rightReaction();
     else
-        WrongReaction();
+        wrongReaction();
     co_await seconds(1.5f);
     co_await moveLocal(animal(), restPlace(), 0.4f);
     isBusy = false;
 }
 
-void AreaWiseManager::RightReaction() {
-    play(choosedPlayer->audioClip, {.overlaps = true});
+void HidingPlace::rightReaction() {
+    play(chosenPlayer->audioClip, {.overlaps = true});
     play(game().rightSound);
     animal()->getBelow<Animator>()->play("happy");
     copyAt(game().particle, position() + Vec2{0, 2});
 }
 
-void AreaWiseManager::WrongReaction() {
+void HidingPlace::wrongReaction() {
     play(game().wrongSound, {.overlaps = true});
     animal()->getBelow<Animator>()->play("no");
 }
 
-void HiddenPlaceTypeItemsOnTouch::tapped() {
+void Decoy::tapped() {
     play(game().decoySound, {.overlaps = true});
     play(audioClip);
     get<Animator>()->play("tap");
 }
 
-void MagnifingGlassOnClick::tapped() {
+void MagnifyingGlass::tapped() {
     if (game().disableClickOnScreen) return play(game().peekSound);
     punchScale(this, {0.1f, 0.1f}, 0.4f);
     play(game().lensSound);
-    if (game().canTapOnMagnifingGlass) game().SearchItem();
+    if (game().canTapOnMagnifyingGlass) game().searchItem();
 }
 
 // ---- The landscape
@@ -101,11 +101,11 @@ void MagnifingGlassOnClick::tapped() {
 void SceneManagerHideAndSeek::started() {
     beginGame();
     lock(true);
-    ReadyLevel();
-    run(ScrollBg());
+    readyLevel();
+    run(scrollBg());
 }
 
-void SceneManagerHideAndSeek::ReadyLevel() {
+void SceneManagerHideAndSeek::readyLevel() {
     float first = -xDiffBetweenTwoLevel * (std::ceil(static_cast<float>(numberOfLevelToAdd) / 2) - 1);
     shuffle(levels);
     for (int i = 0; i < numberOfLevelToAdd; i++) {
@@ -116,13 +116,13 @@ void SceneManagerHideAndSeek::ReadyLevel() {
 }
 
 bool SceneManagerHideAndSeek::isTaken(const Object& player) const {
-    return std::ranges::any_of(activatedHiddenThings, [&](auto& one) { return one->choosedPlayer->name() == player.name; });
+    return std::ranges::any_of(activatedHiddenThings, [&](auto& one) { return one->chosenPlayer->name() == player.name; });
 }
 
 void SceneManagerHideAndSeek::lock(bool isLocked) { disableClickOnScreen = strip->isLocked = isLocked; }
 
 /// All of it passes by once.
-Routine SceneManagerHideAndSeek::ScrollBg() {
+Routine SceneManagerHideAndSeek::scrollBg() {
     constexpr float beyond = 1000;
     co_await seconds(0.8f);
     strip->scrollTo(-beyond, 1.8f);
@@ -131,7 +131,7 @@ Routine SceneManagerHideAndSeek::ScrollBg() {
     co_await seconds(2.5f);
     strip->scrollTo(0, 0.9f);
     co_await seconds(1);
-    co_await ChoosePlayerToFind();
+    co_await choosePlayerToFind();
 }
 
 bool SceneManagerHideAndSeek::isInView(const Ref<Object>& place) const {
@@ -141,55 +141,55 @@ bool SceneManagerHideAndSeek::isInView(const Ref<Object>& place) const {
 
 // ---- Who is looked for
 
-Routine SceneManagerHideAndSeek::ChoosePlayerToFind() {
+Routine SceneManagerHideAndSeek::choosePlayerToFind() {
     lock(true);
     itemToFind = nullptr;
     if (counter == totalNumberOfItemsToFind) {
         co_await endGame();
         co_return;
     }
-    Vec2 corner = magnifingGlass->localPosition(), size = magnifingGlass->localScale();
+    Vec2 corner = magnifyingGlass->localPosition(), size = magnifyingGlass->localScale();
     play(lensSound);
-    scaleTo(magnifingGlass, size * 2.2f, 0.6f);
-    co_await moveLocal(magnifingGlass, maglifingGlassMovePos, 0.6f);
+    scaleTo(magnifyingGlass, size * 2.2f, 0.6f);
+    co_await moveLocal(magnifyingGlass, magnifyingGlassMovePos, 0.6f);
     std::swap(activatedHiddenThings.at(counter),
               activatedHiddenThings.at(randomInt(counter, static_cast<int>(activatedHiddenThings.size()))));
     itemToFind = activatedHiddenThings[counter++];
     hintItem->become(itemToFind->playerName());
     hintItem->show();
     hintItem->get<Animator>()->play("wave");
-    play(itemToFind->choosedPlayer->audioClip);
+    play(itemToFind->chosenPlayer->audioClip);
     co_await seconds(1.6f);
     play(lensSound);
-    scaleTo(magnifingGlass, size, 0.6f);
-    co_await moveLocal(magnifingGlass, corner, 0.6f);
+    scaleTo(magnifyingGlass, size, 0.6f);
+    co_await moveLocal(magnifyingGlass, corner, 0.6f);
     lock(false);
-    showHintWork = run(ShowHintWork());
+    showHintWork = run(doHintWork());
 }
 
 void SceneManagerHideAndSeek::found() {
     showHintWork.stop();
     hintCircle->hide();
-    canTapOnMagnifingGlass = false;
+    canTapOnMagnifyingGlass = false;
     lock(true);
     float share = static_cast<float>(counter) / static_cast<float>(totalNumberOfItemsToFind);
     number(progressCircle->fill, share, 1, [this](float now) { progressCircle->fill = now; });
     party.at(counter - 1)->become(itemToFind->playerName());
-    after(2.3f, [this] { run(ChoosePlayerToFind()); });
+    after(2.3f, [this] { run(choosePlayerToFind()); });
 }
 
 // ---- Hints
 
-Routine SceneManagerHideAndSeek::ShowHintWork() {
+Routine SceneManagerHideAndSeek::doHintWork() {
     co_await seconds(delayToActiveHint);
     hintCircle->setParent(itemToFind, false);
     hintCircle->setLocalPosition({0, 0.9f});
     hintCircle->show();
-    canTapOnMagnifingGlass = true;
-    SearchItem();
+    canTapOnMagnifyingGlass = true;
+    searchItem();
 }
 
-void SceneManagerHideAndSeek::SearchItem() {
+void SceneManagerHideAndSeek::searchItem() {
     if (!isInView(itemToFind)) strip->scrollTo(strip->place() - itemToFind->position().x, 1.2f);
     itemToFind->peek();
 }
@@ -197,7 +197,7 @@ void SceneManagerHideAndSeek::SearchItem() {
 /// First where to look, by and by also where it is.
 HelpingHand::Move SceneManagerHideAndSeek::nextMove() {
     if (disableClickOnScreen || !itemToFind || strip->isMoving()) return {};
-    if (isInView(itemToFind)) return canTapOnMagnifingGlass ? HelpingHand::Move{itemToFind, nullptr} : HelpingHand::Move{};
+    if (isInView(itemToFind)) return canTapOnMagnifyingGlass ? HelpingHand::Move{itemToFind, nullptr} : HelpingHand::Move{};
     float side = itemToFind->position().x > 0 ? 1 : -1;
     pushFrom->setPosition({2.5f * side, -1});
     pushTo->setPosition({-2.5f * side, -1});
@@ -206,7 +206,7 @@ HelpingHand::Move SceneManagerHideAndSeek::nextMove() {
 
 Routine SceneManagerHideAndSeek::endGame() {
     play(cheerSound);
-    scaleTo(magnifingGlass, 0, 0.4f);
+    scaleTo(magnifyingGlass, 0, 0.4f);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     for (size_t i = 0; i < party.size(); i++) {
         party[i]->show();
@@ -215,7 +215,7 @@ Routine SceneManagerHideAndSeek::endGame() {
         moveLocal(party[i], place, 0.6f).after(0.15f * static_cast<float>(i)).ease(Ease::backOut);
     }
     co_await seconds(3);
-    GameOver();
+    gameOver();
 }
 
 }  // namespace hide_and_seek

@@ -9,26 +9,23 @@
 
 namespace hide_and_seek {
 
-/// The landscape, which a finger pushes along.
-using Scroll = ScrollView;
-
 /// An animal that hides.
-class PlayerScript : public Component {
+class Hider : public Component {
 public:
     enum AnimationType { DYNAMIC, STATIC };  ///< jumps up and hides again, or looks out all the time
-    COMPONENT(PlayerScript, Component, audioClip, animationType)
+    COMPONENT(Hider, Component, audioClip, animationType)
     AudioClip audioClip;
     AnimationType animationType = DYNAMIC;
 };
 
 /// A place with an animal behind it. Now and then an ear looks out.
-class AreaWiseManager : public StillTap {
+class HidingPlace : public StillTap {
 public:
-    COMPONENT(AreaWiseManager, StillTap, containingPlayers, hideout, placeToHide)
+    COMPONENT(HidingPlace, StillTap, containingPlayers, hideout, placeToHide)
     std::vector<Ref<Object>> containingPlayers;  ///< one of them, who hides nowhere else
     Ref<Object> hideout;                         ///< where it sits; what is below the ground there is not seen
     Ref<Object> placeToHide;                     ///< what it sits behind
-    Ref<PlayerScript> choosedPlayer;
+    Ref<Hider> chosenPlayer;
 
     void created() override;
     void started() override;
@@ -42,17 +39,17 @@ protected:
 private:
     Routine giveAway();
     Routine show(bool isRight);
-    void RightReaction();
-    void WrongReaction();
-    Ref<Object> animal() const { return &choosedPlayer->object(); }
+    void rightReaction();
+    void wrongReaction();
+    Ref<Object> animal() const { return &chosenPlayer->object(); }
     Vec2 restPlace() const;
     bool isBusy = false;
 };
 
 /// Something that hides nobody, but answers.
-class HiddenPlaceTypeItemsOnTouch : public StillTap {
+class Decoy : public StillTap {
 public:
-    COMPONENT(HiddenPlaceTypeItemsOnTouch, StillTap, audioClip)
+    COMPONENT(Decoy, StillTap, audioClip)
     AudioClip audioClip;
 
 protected:
@@ -60,9 +57,9 @@ protected:
 };
 
 /// The lens shows who is looked for. Once a hint was given, a tap repeats it.
-class MagnifingGlassOnClick : public StillTap {
+class MagnifyingGlass : public StillTap {
 public:
-    COMPONENT(MagnifingGlassOnClick, StillTap)
+    COMPONENT(MagnifyingGlass, StillTap)
 
 protected:
     void tapped() override;
@@ -72,7 +69,7 @@ protected:
 class SceneManagerHideAndSeek : public MiniGameManager {
 public:
     MANAGER(SceneManagerHideAndSeek, MiniGameManager, totalNumberOfItemsToFind, numberOfLevelToAdd, xDiffBetweenTwoLevel, levels,
-            border, levelParent, strip, magnifingGlass, maglifingGlassMovePos, hintItem, progressCircle, hintCircle,
+            border, levelParent, strip, magnifyingGlass, magnifyingGlassMovePos, hintItem, progressCircle, hintCircle,
             delayToActiveHint, pushFrom, pushTo, party, particle, lensSound, wrongSound, jumpSound, decoySound, rightSound,
             peekSound, cheerSound)
     int totalNumberOfItemsToFind = 5;
@@ -81,9 +78,9 @@ public:
     std::vector<Ref<Object>> levels;
     Ref<Object> border;  ///< between two landscapes
     Ref<Object> levelParent;
-    Ref<Scroll> strip;
-    Ref<Object> magnifingGlass;
-    Vec2 maglifingGlassMovePos;
+    Ref<ScrollView> strip;
+    Ref<Object> magnifyingGlass;
+    Vec2 magnifyingGlassMovePos;
     Ref<Figure> hintItem;  ///< in the lens
     Ref<Sprite> progressCircle;
     Ref<Object> hintCircle;
@@ -93,28 +90,28 @@ public:
     Ref<Object> particle;
     AudioClip lensSound, wrongSound, jumpSound, decoySound, rightSound, peekSound, cheerSound;
 
-    std::vector<Ref<AreaWiseManager>> activatedHiddenThings;
+    std::vector<Ref<HidingPlace>> activatedHiddenThings;
     int counter = 0;
-    Ref<AreaWiseManager> itemToFind;
-    bool canTapOnMagnifingGlass = false;
+    Ref<HidingPlace> itemToFind;
+    bool canTapOnMagnifyingGlass = false;
     bool disableClickOnScreen = true;
 
     void started() override;
     /// Whoever hides there is not in any other place.
     bool isTaken(const Object& player) const;
     void found();
-    void SearchItem();
+    void searchItem();
     bool isInView(const Ref<Object>& place) const;
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void ReadyLevel();
+    void readyLevel();
     void lock(bool isLocked);
-    Routine ScrollBg();
-    Routine ChoosePlayerToFind();
-    Routine ShowHintWork();
+    Routine scrollBg();
+    Routine choosePlayerToFind();
+    Routine doHintWork();
     Routine endGame();
     RoutineHandle showHintWork;
 };

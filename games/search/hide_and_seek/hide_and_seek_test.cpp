@@ -12,7 +12,7 @@ struct HideAndSeek : testing::Test {
     SceneManagerHideAndSeek& land = *game.first<SceneManagerHideAndSeek>();
 
     /// Pushes the landscape until a place is well in view.
-    void bringIntoView(Ref<AreaWiseManager> place) {
+    void bringIntoView(Ref<HidingPlace> place) {
         for (int pushes = 0; !land.isInView(place); pushes++) {
             ASSERT_LT(pushes, 40) << place->playerName() << " is out of reach";
             float side = place->position().x > 0 ? 1 : -1;
@@ -20,7 +20,7 @@ struct HideAndSeek : testing::Test {
             game.waitFor([&] { return !land.strip->isMoving(); }, 4);
         }
     }
-    void tap(Ref<AreaWiseManager> place) { game.tap(place->position() + Vec2{0, 0.7f}); }
+    void tap(Ref<HidingPlace> place) { game.tap(place->position() + Vec2{0, 0.7f}); }
 };
 
 TEST_F(HideAndSeek, PlaysToItsReward) {
@@ -65,7 +65,7 @@ TEST_F(HideAndSeek, AHintBringsTheAnimalIntoViewAndTheLensRepeatsIt) {
     game.wait(1);
     if (land.isInView(land.itemToFind)) land.strip->scrollTo(land.strip->place() > 0 ? -1000 : 1000, 0.5f);
     game.wait(1);
-    game.tap(land.magnifingGlass);
+    game.tap(land.magnifyingGlass);
     game.wait(1.5f);
     EXPECT_TRUE(land.isInView(land.itemToFind));
     tap(land.itemToFind);

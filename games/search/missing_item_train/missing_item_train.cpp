@@ -46,7 +46,7 @@ void TrainBoxTap::created() {
     lidPos = lid->localPosition();
 }
 
-void TrainBoxTap::ResetBox(const Picture& newToy) {
+void TrainBoxTap::resetBox(const Picture& newToy) {
     tap = false;
     object().setLocalPosition(defaultPos);
     toy->picture = newToy;
@@ -130,17 +130,17 @@ void SceneManagerFindTheMissingItemTrain::started() {
 
 Routine SceneManagerFindTheMissingItemTrain::story() {
     while (true) {
-        SceneLoad();
+        sceneLoad();
         co_await arrive();
         step = loading;
         help->hurry();
         co_await until([this] { return boxDropCount == static_cast<int>(box.size()); });
-        co_await OnBoxDropComplete();
+        co_await onBoxDropComplete();
         step = opening;
         help->hurry();
         co_await until([this] { return toyCount == static_cast<int>(trainBox.size()); });
-        co_await InstantiateMonkey();
-        co_await ToyAppear();
+        co_await instantiateMonkey();
+        co_await toyAppear();
         step = searching;
         help->hurry();
         co_await until([this] { return isFound; });
@@ -151,21 +151,21 @@ Routine SceneManagerFindTheMissingItemTrain::story() {
         for (auto& one : toyList) moveLocal(one, {0, -below}, 0.8f).ease(Ease::quadIn);
         co_await seconds(1.4f);
         if (++gamePlayCount == gamePlayTimes) break;
-        co_await TrainExit();
+        co_await trainExit();
     }
-    GameOver();
+    gameOver();
 }
 
-void SceneManagerFindTheMissingItemTrain::SceneLoad() {
+void SceneManagerFindTheMissingItemTrain::sceneLoad() {
     step = travelling;
     boxDropCount = toyCount = 0;
     isFound = false;
     shuffle(toySprite);
-    for (size_t i = 0; i < trainBox.size(); i++) trainBox[i]->ResetBox(toySprite.at(i));
-    ColorAssignObj();
+    for (size_t i = 0; i < trainBox.size(); i++) trainBox[i]->resetBox(toySprite.at(i));
+    colourAssignObject();
 }
 
-void SceneManagerFindTheMissingItemTrain::ColorAssignObj() {
+void SceneManagerFindTheMissingItemTrain::colourAssignObject() {
     shuffle(looks);
     shuffle(box);
     for (size_t i = 0; i < cars.size(); i++) {
@@ -180,7 +180,7 @@ Routine SceneManagerFindTheMissingItemTrain::arrive() {
     play(trainSound);
     co_await moveBy(bogie, Vec2{away, 0}, 2.5f).ease(Ease::cubicOut);
     for (auto& one : box) {
-        play(boxApearSound, {.overlaps = true});
+        play(boxAppearSound, {.overlaps = true});
         auto item = one->get<BoxDragAndMatch>();
         item->isDropped = false;
         item->get<Collider>()->setOn(true);
@@ -200,7 +200,7 @@ void SceneManagerFindTheMissingItemTrain::frame() {
     for (auto& wheel : wheels) wheel->setLocalTurn(-(travelled + bogie->position().x) / radius * 57.29578f);
 }
 
-Routine SceneManagerFindTheMissingItemTrain::OnBoxDropComplete() {
+Routine SceneManagerFindTheMissingItemTrain::onBoxDropComplete() {
     step = travelling;
     for (auto& one : box) one->object().setLocalPosition({0, -below});
     co_await seconds(0.5f);
@@ -216,7 +216,7 @@ Routine SceneManagerFindTheMissingItemTrain::OnBoxDropComplete() {
 
 // ---- The monkey
 
-Routine SceneManagerFindTheMissingItemTrain::InstantiateMonkey() {
+Routine SceneManagerFindTheMissingItemTrain::instantiateMonkey() {
     step = travelling;
     co_await seconds(1);
     robbedBox = randomOf(trainBox);
@@ -231,7 +231,7 @@ Routine SceneManagerFindTheMissingItemTrain::InstantiateMonkey() {
     body->play("giggle");
 }
 
-Routine SceneManagerFindTheMissingItemTrain::ToyAppear() {
+Routine SceneManagerFindTheMissingItemTrain::toyAppear() {
     Picture missing = robbedBox->toy->picture;
     shuffle(toySprite);
     std::vector<Picture> offered{missing};
@@ -244,7 +244,7 @@ Routine SceneManagerFindTheMissingItemTrain::ToyAppear() {
         toy->isDropped = false;
         toy->get<Collider>()->setOn(true);
         toy->show();
-        play(boxApearSound, {.overlaps = true});
+        play(boxAppearSound, {.overlaps = true});
         moveLocal(toy, {}, 0.6f).ease(Ease::backOut);
         co_await seconds(0.25f);
     }
@@ -257,8 +257,8 @@ void SceneManagerFindTheMissingItemTrain::returned() {
 }
 
 /// It leaves with everybody on it, and comes back in other colours.
-Routine SceneManagerFindTheMissingItemTrain::TrainExit() {
-    play(MonkeyByeSound);
+Routine SceneManagerFindTheMissingItemTrain::trainExit() {
+    play(monkeyByeSound);
     play(trainSound);
     fade(evening, static_cast<float>(gamePlayCount) / static_cast<float>(gamePlayTimes - 1), 2.5f);
     co_await moveBy(bogie, Vec2{away, 0}, 2).ease(Ease::quadIn);

@@ -48,7 +48,7 @@ public:
 
     void created() override;
     void pressed() override;
-    void ResetBox(const Picture& newToy);
+    void resetBox(const Picture& newToy);
     /// Rises out of its car, so that it can be opened.
     void rise();
     Routine robbed();
@@ -70,8 +70,8 @@ public:
 class SceneManagerFindTheMissingItemTrain : public MiniGameManager {
 public:
     MANAGER(SceneManagerFindTheMissingItemTrain, MiniGameManager, looks, cars, box, trainBox, toySprite, toyList, monkeyPrefab,
-            bogie, wheels, scenery, evening, gamePlayTimes, trainSound, monkeySound, boxApearSound, boxTapSound, wrongDropSound,
-            rightDropSound, MonkeyByeSound, clapSound, stealSound)
+            bogie, wheels, scenery, evening, gamePlayTimes, trainSound, monkeySound, boxAppearSound, boxTapSound, wrongDropSound,
+            rightDropSound, monkeyByeSound, clapSound, stealSound)
     std::vector<CarLook> looks;
     std::vector<Ref<Painted>> cars;
     std::vector<Ref<Painted>> box;           ///< the boxes to carry
@@ -84,7 +84,7 @@ public:
     std::vector<Ref<Parallax>> scenery;
     Ref<Group> evening;  ///< comes with the rounds
     int gamePlayTimes = 3;
-    AudioClip trainSound, monkeySound, boxApearSound, boxTapSound, wrongDropSound, rightDropSound, MonkeyByeSound, clapSound,
+    AudioClip trainSound, monkeySound, boxAppearSound, boxTapSound, wrongDropSound, rightDropSound, monkeyByeSound, clapSound,
         stealSound;
 
     enum Step { travelling, loading, opening, searching } step = travelling;
@@ -102,13 +102,13 @@ protected:
 
 private:
     Routine story();
-    void SceneLoad();
-    void ColorAssignObj();
+    void sceneLoad();
+    void colourAssignObject();
     Routine arrive();
-    Routine OnBoxDropComplete();
-    Routine InstantiateMonkey();
-    Routine ToyAppear();
-    Routine TrainExit();
+    Routine onBoxDropComplete();
+    Routine instantiateMonkey();
+    Routine toyAppear();
+    Routine trainExit();
     void drive(float to, float seconds);
 
     std::vector<float> speeds;  ///< of the scenery at full speed

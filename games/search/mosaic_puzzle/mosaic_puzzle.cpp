@@ -1,7 +1,7 @@
 #include "games/search/mosaic_puzzle/mosaic_puzzle.h"
 
 #include "core/ads/ad_manager.h"
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/settings.h"
@@ -20,12 +20,12 @@ constexpr int mostColumns = 7, mostRows = 5;
 
 // ---- A cell
 
-void TouchCellTilePuzzle::want(const Picture& tile) {
+void BoardCell::want(const Picture& tile) {
     defaultSprite = tile;
     put({});
 }
 
-void TouchCellTilePuzzle::put(const Picture& tile) {
+void BoardCell::put(const Picture& tile) {
     isFilled = static_cast<bool>(tile);
     cellShadow->picture = isFilled ? tile : defaultSprite;
     constexpr float faint = 0.38f;
@@ -33,12 +33,12 @@ void TouchCellTilePuzzle::put(const Picture& tile) {
     if (isFilled) punchScale(cellShadow, {0.25f, 0.25f}, 0.3f);
 }
 
-void TouchCellTilePuzzle::clear() {
+void BoardCell::clear() {
     isFilled = false;
     cellShadow->picture = {};
 }
 
-void TouchCellTilePuzzle::answer() { game().tapped(*this); }
+void BoardCell::answer() { game().tapped(*this); }
 
 void BouncedTile::started() {
     speed = {randomFloat(-2.5f, 2.5f), randomFloat(5, 8)};
@@ -56,26 +56,26 @@ void BouncedTile::frame() {
 
 // ---- The wheel
 
-void MossicPuzzleRotateColorWheel::started() { restNear(object().localTurn()); }
+void ColourWheel::started() { restNear(object().localTurn()); }
 
-void MossicPuzzleRotateColorWheel::pressed() {
-    RotateUICircle::pressed();
-    startpos = touchingFinger().screen;
+void ColourWheel::pressed() {
+    ChoiceWheel::pressed();
+    startPos = touchingFinger().screen;
     hasTurned = false;
 }
 
-void MossicPuzzleRotateColorWheel::dragged() {
+void ColourWheel::dragged() {
     constexpr float step = 12;  // pixels
     Vec2 finger = touchingFinger().screen;
-    if (distance(finger, startpos) > step) {
+    if (distance(finger, startPos) > step) {
         play(wheelRotateSound);
-        startpos = finger;
+        startPos = finger;
         hasTurned = true;
     }
-    if (hasTurned) RotateUICircle::dragged();
+    if (hasTurned) ChoiceWheel::dragged();
 }
 
-void MossicPuzzleRotateColorWheel::released() {
+void ColourWheel::released() {
     constexpr float up = 90;
     if (isTouchLost() || hasTurned)
         restNear(object().localTurn());
@@ -83,16 +83,16 @@ void MossicPuzzleRotateColorWheel::released() {
         restNear(object().localTurn() + up - fingerAngle());
 }
 
-void MossicPuzzleRotateColorWheel::chosen(int index) { game().OnColorSelect(index); }
+void ColourWheel::chosen(int index) { game().onColourSelect(index); }
 
 // ---- Designs
 
-void DesignRecorder::RecordDesign() {
+void DesignRecorder::recordDesign() {
     for (auto& cell : game().cells)
         if (cell->isFilled) cell->put({});
 }
 
-void DesignRecorder::ClearDesign() {
+void DesignRecorder::clearDesign() {
     for (auto& cell : game().cells) cell->clear();
 }
 
@@ -100,62 +100,62 @@ void DesignRecorder::ClearDesign() {
 
 void GameTilesPuzzle::started() {
     enterGame();
-    AdManager::instance->ShowBanner();
-    SetPuzzle(settings.get(savedLevel, 0));
-    OnTileSelect(0);
+    AdManager::instance->showBanner();
+    setPuzzle(settings.get(savedLevel, 0));
+    onTileSelect(0);
 }
 
-const TilePicture& GameTilesPuzzle::puzzle() const { return allprefabsEasy.at(level); }
+const TilePicture& GameTilesPuzzle::puzzle() const { return puzzles.at(level); }
 
-void GameTilesPuzzle::SetPuzzle(int buttonID) {
-    level = buttonID >= 0 && buttonID < static_cast<int>(allprefabsEasy.size()) ? buttonID : 0;
-    replayBtn->hide();
-    nextBtn->hide();
+void GameTilesPuzzle::setPuzzle(int buttonID) {
+    level = buttonID >= 0 && buttonID < static_cast<int>(puzzles.size()) ? buttonID : 0;
+    replayButton->hide();
+    nextButton->hide();
     cells = lay(board);
 }
 
 /// A small picture has larger tiles.
-std::vector<Ref<TouchCellTilePuzzle>> GameTilesPuzzle::lay(Ref<Object> on) {
+std::vector<Ref<BoardCell>> GameTilesPuzzle::lay(Ref<Object> on) {
     auto& rows = puzzle().rows;
     columns = static_cast<int>(rows.at(0).size() + 1) / 3;
     int height = static_cast<int>(rows.size());
     float scale = std::min({mostColumns / static_cast<float>(columns), mostRows / static_cast<float>(height), 1.45f});
-    std::vector<Ref<TouchCellTilePuzzle>> laid;
+    std::vector<Ref<BoardCell>> laid;
     for (int row = 0; row < height; row++)
         for (int column = 0; column < columns; column++) {
             Vec2 place{static_cast<float>(2 * column - columns + 1), static_cast<float>(height - 1 - 2 * row)};
-            auto cell = copy(cellTemplate, on)->get<TouchCellTilePuzzle>();
+            auto cell = copy(cellTemplate, on)->get<BoardCell>();
             cell->object().setLocalPosition(place * (cellSize / 2 * scale));
             cell->object().setLocalScale(scale);
             cell->number = static_cast<int>(laid.size());
             std::string wanted = rows[row].substr(column * 3, 2);
-            for (auto& colour : allColorBlock)
+            for (auto& colour : allColourBlock)
                 if (!isBlankGrid && colour.sign == wanted.substr(0, 1)) cell->want(colour.mainTiles.at(wanted[1] - '1'));
             laid.push_back(cell);
         }
     return laid;
 }
 
-const Picture& GameTilesPuzzle::selectedSprite() const { return allColorBlock.at(selectedColor).mainTiles.at(selectedIndex); }
+const Picture& GameTilesPuzzle::selectedSprite() const { return allColourBlock.at(selectedColour).mainTiles.at(selectedIndex); }
 
-void GameTilesPuzzle::OnColorSelect(int id) {
-    SoundManager::instance->PlayButtonSound(0);
-    selectedColor = id;
-    for (size_t i = 0; i < allButtons.size(); i++) allButtons[i]->picture = allColorBlock.at(id).mainTiles.at(i);
+void GameTilesPuzzle::onColourSelect(int id) {
+    SoundManager::instance->playButtonSound(0);
+    selectedColour = id;
+    for (size_t i = 0; i < allButtons.size(); i++) allButtons[i]->picture = allColourBlock.at(id).mainTiles.at(i);
     punchScale(allButtons.at(selectedIndex), {0.15f, 0.15f}, 0.3f);
 }
 
-void GameTilesPuzzle::OnTileSelect(int index) {
-    SoundManager::instance->PlayButtonSound(0);
+void GameTilesPuzzle::onTileSelect(int index) {
+    SoundManager::instance->playButtonSound(0);
     selectedIndex = index;
     selectedFrame->setPosition(allButtons.at(index)->position());
 }
 
-void GameTilesPuzzle::ring(const TouchCellTilePuzzle& cell) {
+void GameTilesPuzzle::ring(const BoardCell& cell) {
     play(placeRight.at(cell.number % columns % static_cast<int>(placeRight.size())), {.overlaps = true});
 }
 
-void GameTilesPuzzle::record(TouchCellTilePuzzle& cell, const Picture& tile) {
+void GameTilesPuzzle::record(BoardCell& cell, const Picture& tile) {
     cellsInOrder.push_back(cell.number);
     spritesInOrder.push_back(tile);
     if (tile)
@@ -164,7 +164,7 @@ void GameTilesPuzzle::record(TouchCellTilePuzzle& cell, const Picture& tile) {
         play(tileClear);
 }
 
-void GameTilesPuzzle::tapped(TouchCellTilePuzzle& cell) {
+void GameTilesPuzzle::tapped(BoardCell& cell) {
     if (isComplete) return;
     const Picture& tile = selectedSprite();
     bool isThere = cell.isFilled && cell.cellShadow->picture == tile;
@@ -175,17 +175,17 @@ void GameTilesPuzzle::tapped(TouchCellTilePuzzle& cell) {
         cell.clear();
     else
         cell.put(isThere ? Picture{} : tile);
-    if (!isBlankGrid) CheckGameOver();
+    if (!isBlankGrid) checkGameOver();
 }
 
-void GameTilesPuzzle::bounce(TouchCellTilePuzzle& cell) {
+void GameTilesPuzzle::bounce(BoardCell& cell) {
     play(placeWrong, {.overlaps = true});
     auto tile = copyAt(newTilePrefab, cell.position());
     tile->get<Sprite>()->picture = selectedSprite();
     tile->show();
 }
 
-void GameTilesPuzzle::CheckGameOver() {
+void GameTilesPuzzle::checkGameOver() {
     for (auto& cell : cells)
         if (cell->defaultSprite && !cell->isFilled) return;
     isComplete = true;
@@ -193,9 +193,9 @@ void GameTilesPuzzle::CheckGameOver() {
     run(wave());
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     tools->hide();
-    replayBtn->show();
-    nextBtn->show();
-    after(3, &GameTilesPuzzle::Replay);
+    replayButton->show();
+    nextButton->show();
+    after(3, &GameTilesPuzzle::replay);
 }
 
 /// The finished picture stirs from one side to the other.
@@ -208,51 +208,51 @@ Routine GameTilesPuzzle::wave() {
         }
 }
 
-void GameTilesPuzzle::ReloadLevel() { openScene("MossicPuzzle"); }
+void GameTilesPuzzle::reloadLevel() { openScene("MossicPuzzle"); }
 
-void GameTilesPuzzle::LoadNextPuzzle() {
-    settings.set(savedLevel, (level + 1) % static_cast<int>(allprefabsEasy.size()));
-    ReloadLevel();
+void GameTilesPuzzle::loadNextPuzzle() {
+    settings.set(savedLevel, (level + 1) % static_cast<int>(puzzles.size()));
+    reloadLevel();
 }
 
 HelpingHand::Move GameTilesPuzzle::nextMove() {
-    if (isComplete) return {nextBtn};
+    if (isComplete) return {nextButton};
     for (auto& cell : cells)
         if (cell->defaultSprite && !cell->isFilled && cell->defaultSprite == selectedSprite()) return {cell};
     for (auto& cell : cells)
         if (cell->defaultSprite && !cell->isFilled) {
-            auto& tiles = allColorBlock.at(selectedColor).mainTiles;
+            auto& tiles = allColourBlock.at(selectedColour).mainTiles;
             auto shape = std::ranges::find(tiles, cell->defaultSprite);
             if (shape != tiles.end()) return {allButtons.at(shape - tiles.begin())};
         }
-    for (size_t i = 0; i < allColorBlock.size(); i++)
+    for (size_t i = 0; i < allColourBlock.size(); i++)
         for (auto& cell : cells)
-            if (cell->defaultSprite && !cell->isFilled && std::ranges::count(allColorBlock[i].mainTiles, cell->defaultSprite))
+            if (cell->defaultSprite && !cell->isFilled && std::ranges::count(allColourBlock[i].mainTiles, cell->defaultSprite))
                 return {wheel->child(i)};
     return {};
 }
 
 // ---- The replay
 
-void GameTilesPuzzle::Replay() {
-    SoundManager::instance->PlayButtonSound(0);
+void GameTilesPuzzle::replay() {
+    SoundManager::instance->playButtonSound(0);
     if (replayCanvas->isShown()) return;
     mainCanvas->hide();
     replayCanvas->show();
     replayCells = lay(replayBoard);
     for (auto& cell : replayCells) cell->get<Collider>()->setOn(false);
-    PlayReplayWrapper();
+    playReplayWrapper();
 }
 
-void GameTilesPuzzle::ClearReplayField() {
+void GameTilesPuzzle::clearReplayField() {
     for (auto& cell : replayCells) cell->clear();
 }
 
-void GameTilesPuzzle::PlayReplayWrapper() {
+void GameTilesPuzzle::playReplayWrapper() {
     isPlaying = !isPlaying;
     playButton->picture = isPlaying ? stopSprite : playSprite;
     playing.stop();
-    ClearReplayField();
+    clearReplayField();
     if (isPlaying) playing = run(playback());
 }
 
@@ -276,15 +276,15 @@ Routine GameTilesPuzzle::playback() {
 
 /// A step faster takes a fifth of the first pause away.
 void GameTilesPuzzle::setSpeed(float factor) {
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     waitMultiplier = std::clamp(factor, 0.4f, 1.f);
     speedText->fill = ((1 - waitMultiplier) / 0.2f + 1) / 4;
 }
 
-void GameTilesPuzzle::FastForward() { setSpeed(waitMultiplier - 0.2f); }
-void GameTilesPuzzle::SlowDown() { setSpeed(waitMultiplier + 0.2f); }
+void GameTilesPuzzle::fastForward() { setSpeed(waitMultiplier - 0.2f); }
+void GameTilesPuzzle::slowDown() { setSpeed(waitMultiplier + 0.2f); }
 
-void GameTilesPuzzle::CloseReplayWrapper() {
+void GameTilesPuzzle::closeReplayWrapper() {
     setSpeed(1);
     playing.stop();
     isPlaying = false;

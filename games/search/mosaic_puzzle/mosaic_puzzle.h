@@ -7,8 +7,8 @@
 namespace mosaic_puzzle {
 
 /// All tile shapes in one colour, in the order of the tile buttons.
-struct TileColor {
-    RECORD(TileColor, sign, mainTiles)
+struct TileColour {
+    RECORD(TileColour, sign, mainTiles)
     std::string sign;  ///< what puzzles call it
     std::vector<Picture> mainTiles;
 };
@@ -20,9 +20,9 @@ struct TilePicture {
 };
 
 /// One place of the board. As long as it is empty it shows faintly which tile it wants.
-class TouchCellTilePuzzle : public SceneTap {
+class BoardCell : public SceneTap {
 public:
-    COMPONENT(TouchCellTilePuzzle, SceneTap, cellShadow, number)
+    COMPONENT(BoardCell, SceneTap, cellShadow, number)
     Ref<Sprite> cellShadow;
     int number = 0;
     Picture defaultSprite;  ///< the tile that it wants
@@ -50,9 +50,9 @@ private:
 };
 
 /// The wheel of colours. A tap on a colour turns it up, too.
-class MossicPuzzleRotateColorWheel : public RotateUICircle {
+class ColourWheel : public ChoiceWheel {
 public:
-    COMPONENT(MossicPuzzleRotateColorWheel, RotateUICircle, wheelRotateSound)
+    COMPONENT(ColourWheel, ChoiceWheel, wheelRotateSound)
     AudioClip wheelRotateSound;
 
     void started() override;
@@ -64,7 +64,7 @@ protected:
     void chosen(int index) override;
 
 private:
-    Vec2 startpos;  ///< of the finger, when it was last heard
+    Vec2 startPos;  ///< of the finger, when it was last heard
     bool hasTurned = false;
 };
 
@@ -72,29 +72,29 @@ private:
 class DesignRecorder : public Component {
 public:
     COMPONENT(DesignRecorder, Component)
-    OPERATIONS(DesignRecorder, RecordDesign, ClearDesign, Close)
-    void RecordDesign();
-    void ClearDesign();
-    void Close() { object().parent()->hide(); }
+    OPERATIONS(DesignRecorder, recordDesign, clearDesign, close)
+    void recordDesign();
+    void clearDesign();
+    void close() { object().parent()->hide(); }
 };
 
 /// Pictures are laid tile by tile, and then watched as they grow once more.
 class GameTilesPuzzle : public MiniGameManager {
 public:
-    MANAGER(GameTilesPuzzle, MiniGameManager, allColorBlock, allButtons, selectedFrame, allprefabsEasy, cellTemplate, board,
-            isBlankGrid, newTilePrefab, replayBtn, nextBtn, tools, wheel, replayCanvas, replayBoard, mainCanvas,
+    MANAGER(GameTilesPuzzle, MiniGameManager, allColourBlock, allButtons, selectedFrame, puzzles, cellTemplate, board,
+            isBlankGrid, newTilePrefab, replayButton, nextButton, tools, wheel, replayCanvas, replayBoard, mainCanvas,
             playButton, playSprite, stopSprite, speedText, party, placeRight, placeWrong, tileClear, gameWin)
-    OPERATIONS(GameTilesPuzzle, OnTileSelect, ReloadLevel, LoadNextPuzzle, Replay, PlayReplayWrapper, FastForward, SlowDown,
-               CloseReplayWrapper)
-    std::vector<TileColor> allColorBlock;
+    OPERATIONS(GameTilesPuzzle, onTileSelect, reloadLevel, loadNextPuzzle, replay, playReplayWrapper, fastForward, slowDown,
+               closeReplayWrapper)
+    std::vector<TileColour> allColourBlock;
     std::vector<Ref<Sprite>> allButtons;  ///< the tile shapes
     Ref<Object> selectedFrame;            ///< around the chosen one
-    std::vector<TilePicture> allprefabsEasy;
+    std::vector<TilePicture> puzzles;
     Ref<Object> cellTemplate;
     Ref<Object> board;         ///< holds the cells
     bool isBlankGrid = false;  ///< any tile goes anywhere, for designs of one's own
     Ref<Object> newTilePrefab;
-    Ref<Object> replayBtn, nextBtn;
+    Ref<Object> replayButton, nextButton;
     Ref<Object> tools;  ///< tile buttons and wheel
     Ref<Object> wheel;
     AudioClip placeWrong, tileClear, gameWin;
@@ -107,46 +107,46 @@ public:
     Ref<Sprite> speedText;             ///< four marks, one for each step of speed
     std::vector<Ref<Animator>> party;  ///< they dance along
 
-    int selectedColor = 0, selectedIndex = 0;
-    std::vector<Ref<TouchCellTilePuzzle>> cells;
+    int selectedColour = 0, selectedIndex = 0;
+    std::vector<Ref<BoardCell>> cells;
     std::vector<int> cellsInOrder;        ///< what the child has done: in which cell,
     std::vector<Picture> spritesInOrder;  ///< and with which tile; none where it was taken away
     float waitMultiplier = 1;
     bool isPlaying = false;
 
     void started() override;
-    void OnColorSelect(int id);
-    void OnTileSelect(int index);
+    void onColourSelect(int id);
+    void onTileSelect(int index);
     const Picture& selectedSprite() const;
-    void SetPuzzle(int buttonID);
-    void tapped(TouchCellTilePuzzle& cell);
-    void ReloadLevel();
-    void LoadNextPuzzle();
+    void setPuzzle(int buttonID);
+    void tapped(BoardCell& cell);
+    void reloadLevel();
+    void loadNextPuzzle();
 
-    void Replay();
-    void PlayReplayWrapper();
-    void FastForward();
-    void SlowDown();
-    void CloseReplayWrapper();
+    void replay();
+    void playReplayWrapper();
+    void fastForward();
+    void slowDown();
+    void closeReplayWrapper();
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
     const TilePicture& puzzle() const;
-    std::vector<Ref<TouchCellTilePuzzle>> lay(Ref<Object> on);
-    void record(TouchCellTilePuzzle& cell, const Picture& tile);
-    void bounce(TouchCellTilePuzzle& cell);
-    void CheckGameOver();
+    std::vector<Ref<BoardCell>> lay(Ref<Object> on);
+    void record(BoardCell& cell, const Picture& tile);
+    void bounce(BoardCell& cell);
+    void checkGameOver();
     Routine wave();
-    void ring(const TouchCellTilePuzzle& cell);
+    void ring(const BoardCell& cell);
     Routine playback();
-    void ClearReplayField();
+    void clearReplayField();
     void setSpeed(float factor);
 
     int level = 0, columns = 1;
     bool isComplete = false;
-    std::vector<Ref<TouchCellTilePuzzle>> replayCells;
+    std::vector<Ref<BoardCell>> replayCells;
     RoutineHandle playing;
 };
 

@@ -8,16 +8,16 @@
 namespace mosaic_puzzle {
 
 /// Turns the wheel and chooses a tile, so that it fits into this cell.
-void choose(Play& play, GameTilesPuzzle& game, const TouchCellTilePuzzle& cell) {
-    for (size_t colour = 0; colour < game.allColorBlock.size(); colour++) {
-        auto& tiles = game.allColorBlock[colour].mainTiles;
+void choose(Play& play, GameTilesPuzzle& game, const BoardCell& cell) {
+    for (size_t colour = 0; colour < game.allColourBlock.size(); colour++) {
+        auto& tiles = game.allColourBlock[colour].mainTiles;
         auto shape = std::ranges::find(tiles, cell.defaultSprite);
         if (shape == tiles.end()) continue;
-        if (game.selectedColor != static_cast<int>(colour)) {
+        if (game.selectedColour != static_cast<int>(colour)) {
             play.tap(game.wheel->child(colour)->position());
             play.wait(0.4f);
         }
-        EXPECT_EQ(game.selectedColor, static_cast<int>(colour));
+        EXPECT_EQ(game.selectedColour, static_cast<int>(colour));
         play.tap(game.allButtons[shape - tiles.begin()]);
     }
     EXPECT_EQ(game.selectedSprite(), cell.defaultSprite);
@@ -36,9 +36,9 @@ TEST(MossicPuzzle, AllPicturesCanBeLaidOneAfterAnother) {
             }
         play.waitFor([&] { return game.replayCanvas->isShown(); }, 4);
         EXPECT_EQ(settings.get("levelNumberMossicPuzzel", 0), level);
-        bool isLast = level + 1 == static_cast<int>(game.allprefabsEasy.size());
+        bool isLast = level + 1 == static_cast<int>(game.puzzles.size());
         play.wait(3);
-        play.tap(game.nextBtn);
+        play.tap(game.nextButton);
         play.wait(0.5f);
         if (isLast) break;
     }
@@ -49,7 +49,7 @@ TEST(MossicPuzzle, TheReplayShowsWhatTheChildHasDone) {
     Play play("MossicPuzzle");
     auto& game = *play.first<GameTilesPuzzle>();
     play.wait(0.5f);
-    Ref<TouchCellTilePuzzle> first;
+    Ref<BoardCell> first;
     for (auto& cell : game.cells)
         if (cell->defaultSprite && !first) first = cell;
     play.tap(first);
@@ -63,12 +63,12 @@ TEST(MossicPuzzle, TheReplayShowsWhatTheChildHasDone) {
     }
     EXPECT_EQ(game.cellsInOrder, (std::vector<int>{first->number, first->number, first->number}));
     EXPECT_FALSE(game.spritesInOrder.at(1));
-    game.Replay();
+    game.replay();
     for (float marks : {0.5f, 0.75f, 1.f, 1.f}) {
-        game.FastForward();
+        game.fastForward();
         EXPECT_NEAR(game.speedText->fill, marks, 0.001f);
     }
-    game.SlowDown();
+    game.slowDown();
     EXPECT_NEAR(game.speedText->fill, 0.75f, 0.001f);
 }
 
@@ -82,15 +82,15 @@ TEST(MossicPuzzle, OnesOwnDesignBecomesAPictureToLay) {
     play.tap(game.allButtons[3]);
     play.wait(0.3f);
     play.tap(game.cells[0]);
-    EXPECT_EQ(cell.cellShadow->picture, game.allColorBlock[0].mainTiles[3]) << "another tile takes the place";
+    EXPECT_EQ(cell.cellShadow->picture, game.allColourBlock[0].mainTiles[3]) << "another tile takes the place";
     auto recorder = createObject("Recorder")->add<DesignRecorder>();
-    recorder->RecordDesign();
+    recorder->recordDesign();
     EXPECT_FALSE(cell.isFilled);
     game.isBlankGrid = false;
     play.wait(0.3f);
     play.tap(game.cells[0]);
     EXPECT_TRUE(cell.isFilled);
-    recorder->ClearDesign();
+    recorder->clearDesign();
     EXPECT_FALSE(cell.cellShadow->picture);
 }
 

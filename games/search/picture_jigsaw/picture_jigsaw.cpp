@@ -1,7 +1,7 @@
 #include "games/search/picture_jigsaw/picture_jigsaw.h"
 
 #include "core/ads/ad_manager.h"
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
 #include "core/effects/confetti.h"
@@ -83,29 +83,29 @@ Vec2 PuzzleElement::bodySize(float pixelsPerUnit) const {
 
 // ---- The board
 
-void JigsawPuzzleGenerator::ChaeckCall(int index) {
+void JigsawPuzzleGenerator::beginPuzzle(int index) {
     game().currentLevelIndex = index;
     game().gameView->show();
-    game().referanceImg->picture = spriteToCut;
-    InitializePuzzleGeneration(spriteToCut);
+    game().referenceImage->picture = spriteToCut;
+    initializePuzzleGeneration(spriteToCut);
 }
 
-void JigsawPuzzleGenerator::InitializePuzzleGeneration(const Picture& sprite) {
+void JigsawPuzzleGenerator::initializePuzzleGeneration(const Picture& sprite) {
     auto division = divisionOf(difficultLevel);
     rows = division.rows;
     cols = division.columns;
-    game().StepCount = rows * cols;
-    CreatePuzzleFromImage(sprite.texture());
+    game().stepCount = rows * cols;
+    createPuzzleFromImage(sprite.texture());
 }
 
-void JigsawPuzzleGenerator::CreatePuzzleFromImage(const Texture& texture) {
-    ClearBoard();
+void JigsawPuzzleGenerator::createPuzzleFromImage(const Texture& texture) {
+    clearBoard();
     image = texture;
     pixelsPerUnit = std::clamp(pixelsPerUnit, 10, 1024);
     cols = std::clamp(cols, 2, 35);
     rows = std::clamp(rows, 2, 35);
     cutPieces();
-    CreateImages();
+    createImages();
     after(1, &JigsawPuzzleGenerator::scatter);
 }
 
@@ -124,7 +124,7 @@ void JigsawPuzzleGenerator::cutPieces() {
         }
 }
 
-void JigsawPuzzleGenerator::CreateImages() {
+void JigsawPuzzleGenerator::createImages() {
     Vec2 size = Vec2{float(image.width()), float(image.height())} / pixelsPerUnit;
     std::string name = spriteToCut.name();
     puzzleRect = createObject("Puzzle_" + name + "_" + std::to_string(cols) + "x" + std::to_string(rows), parentPuzzle);
@@ -140,7 +140,7 @@ void JigsawPuzzleGenerator::CreateImages() {
 void JigsawPuzzleGenerator::addPiece(const PuzzleElement& element, Vec2 place, const std::string& name) {
     auto piece = createObject(name, puzzleRect);
     piece->setLocalPosition(place);
-    deletPicess.push_back(piece);
+    pieces.push_back(piece);
 
     Vec2 size = Vec2{float(element.texture.width()), float(element.texture.height())} / pixelsPerUnit;
     Vec2 middle = (Vec2{0.5f, 0.5f} - element.pivot) * size;
@@ -164,7 +164,7 @@ void JigsawPuzzleGenerator::addPiece(const PuzzleElement& element, Vec2 place, c
     auto box = piece->add<Box>();
     box->size = body;
     box->offset = Vec2{body.x, -body.y} / 2;
-    auto mover = piece->add<PieceMover>();
+    auto mover = piece->add<LoosePiece>();
     mover->tileSetPos = place;
     mover->pieceShadow = shadow;
     mover->setOn(false);
@@ -185,26 +185,26 @@ std::vector<Vec2> JigsawPuzzleGenerator::placesBeside(Vec2 piece) const {
 
 /// Each to a place of its own as long as there are enough, so that none hides another. The board has its size by then.
 void JigsawPuzzleGenerator::scatter() {
-    Vec2 half = deletPicess.at(0)->get<Box>()->bounds().size() / 2, room = Vec2{6.5f, 4.8f} - half;
+    Vec2 half = pieces.at(0)->get<Box>()->bounds().size() / 2, room = Vec2{6.5f, 4.8f} - half;
     auto places = placesBeside(half * 2);
-    if (places.size() < deletPicess.size()) {
+    if (places.size() < pieces.size()) {
         places.clear();
-        for (auto& place : sufflePos)
+        for (auto& place : shufflePos)
             places.push_back(
                 {std::clamp(place->position().x, -room.x, room.x), std::clamp(place->position().y, -room.y, room.y)});
     }
-    places.resize(std::min(places.size(), deletPicess.size()));
+    places.resize(std::min(places.size(), pieces.size()));
     shuffle(places);
-    for (size_t i = 0; i < deletPicess.size(); i++) {
-        auto piece = deletPicess[i];
+    for (size_t i = 0; i < pieces.size(); i++) {
+        auto piece = pieces[i];
         Vec2 middle = places[i % places.size()];
-        move(piece, middle + Vec2{-half.x, half.y}, 0.5f).then([piece] { piece->get<PieceMover>()->setOn(true); });
+        move(piece, middle + Vec2{-half.x, half.y}, 0.5f).then([piece] { piece->get<LoosePiece>()->setOn(true); });
     }
 }
 
 HelpingHand::Move JigsawPuzzleGenerator::nextPiece() const {
-    for (auto& piece : deletPicess) {
-        auto mover = piece->get<PieceMover>();
+    for (auto& piece : pieces) {
+        auto mover = piece->get<LoosePiece>();
         if (!mover->isOn() || mover->isFixed) continue;
         auto picture = piece->child("Picture");
         auto reached = touchableAt(picture->position());
@@ -215,20 +215,20 @@ HelpingHand::Move JigsawPuzzleGenerator::nextPiece() const {
     return {};
 }
 
-void JigsawPuzzleGenerator::ClearBoard() {
+void JigsawPuzzleGenerator::clearBoard() {
     stopCalls(&JigsawPuzzleGenerator::scatter);
     if (puzzleRect) puzzleRect->destroy();
-    deletPicess.clear();
+    pieces.clear();
 }
 
 // ---- Pieces
 
-void PieceMover::started() {
+void LoosePiece::started() {
     clampWidth = std::floor(screenWidth() / 100) * 4;
     clampHeight = std::floor(screenHeight / 100) * 8;
 }
 
-void PieceMover::pressed() {
+void LoosePiece::pressed() {
     if (isFixed) return;
     diffPos = touchingFinger().position() - position();
     pieceShadow->show();
@@ -237,7 +237,7 @@ void PieceMover::pressed() {
     Drag::onHeld(this);
 }
 
-void PieceMover::dragged() {
+void LoosePiece::dragged() {
     if (isFixed) return;
     Vec2 finger = touchingFinger().screen;
     finger.x = std::clamp(finger.x, clampWidth, screenWidth() - clampWidth);
@@ -245,46 +245,46 @@ void PieceMover::dragged() {
     setPosition(mainCamera()->toWorld(finger) - diffPos);
 }
 
-void PieceMover::released() {
+void LoosePiece::released() {
     if (isFixed) return;
     pieceShadow->hide();
     if (distance(object().localPosition(), tileSetPos) * 100 <= considerableDistance) snapIn();
 }
 
-void PieceMover::snapIn() {
+void LoosePiece::snapIn() {
     object().setLocalPosition(tileSetPos);
     object().setIndex(0);
     isFixed = true;
     copyAt(GameManager::instance->particleEffect, position());
     Drag::onAccepted(this);
-    game().StepCount--;
-    game().CheckMissionComplete();
+    game().stepCount--;
+    game().checkMissionComplete();
     play(game().drop);
 }
 
 // ---- The gallery
 
-void JigsawButtonImageSelection::SetData(const Picture& picture, int id) {
-    JigsawImage = get<Sprite>();
+void GalleryPicture::setData(const Picture& picture, int id) {
+    jigsawImage = get<Sprite>();
     frameImage = object().child(0)->get<Sprite>();
-    JigsawSceneManager::puzzelSizeChange.listen(this, &JigsawButtonImageSelection::FrameChange);
-    JigsawImage->picture = picture;
+    JigsawSceneManager::puzzleSizeChange.listen(this, &GalleryPicture::frameChange);
+    jigsawImage->picture = picture;
     index = id;
 }
 
-void JigsawButtonImageSelection::destroyed() { JigsawSceneManager::puzzelSizeChange.forget(this); }
-void JigsawButtonImageSelection::ItemButton() { game().CreatePuzzel(JigsawImage->picture, index); }
-void JigsawButtonImageSelection::FrameChange(Picture sprite) { frameImage->picture = sprite; }
-void FrameChoice::choose() { game().UpdatePuzzelImage(frame); }
+void GalleryPicture::destroyed() { JigsawSceneManager::puzzleSizeChange.forget(this); }
+void GalleryPicture::itemButton() { game().createPuzzle(jigsawImage->picture, index); }
+void GalleryPicture::frameChange(Picture sprite) { frameImage->picture = sprite; }
+void FrameChoice::choose() { game().updatePuzzleImage(frame); }
 
 void JigsawSceneManager::started() {
     buildMenu();
-    JigsawPuzzleGenerator::instance->DefficaultLevel(2);
-    UpdateDifficultyLevelShape(9);
-    UpdatePuzzelImage(defaultImg);
-    SoundManager::instance->PlayBackgroundMusic(bgClip, true);
-    FirebaseManager::instance->LogEventSceneName();
-    AdManager::instance->ShowBanner();
+    JigsawPuzzleGenerator::instance->setDifficultLevel(2);
+    updateDifficultyLevelShape(9);
+    updatePuzzleImage(defaultImage);
+    SoundManager::instance->playBackgroundMusic(bgClip, true);
+    AnalyticsManager::instance->logEventSceneName();
+    AdManager::instance->showBanner();
     help->next = [this] { return nextMove(); };
 }
 
@@ -299,12 +299,12 @@ HelpingHand::Move JigsawSceneManager::nextMove() const {
 
 void JigsawSceneManager::buildMenu() {
     for (size_t i = 0; i < jigsawImageSprite.size(); i++)
-        copy(menuPrefabs, menuParent)->get<JigsawButtonImageSelection>()->SetData(jigsawImageSprite[i], static_cast<int>(i));
+        copy(menuPrefabs, menuParent)->get<GalleryPicture>()->setData(jigsawImageSprite[i], static_cast<int>(i));
 }
 
-void JigsawSceneManager::UpdateDifficultyLevelShape(int number) {
-    for (auto& button : jigsawShapePuzzele)
-        button->get<Sprite>()->picture = button->name == std::to_string(number) ? _selectedDifficulty : _notSelecetedDifficulty;
+void JigsawSceneManager::updateDifficultyLevelShape(int number) {
+    for (auto& button : jigsawShapePuzzle)
+        button->get<Sprite>()->picture = button->name == std::to_string(number) ? selectedDifficulty : notSelectedDifficulty;
 }
 
 void JigsawSceneManager::showGallery() {
@@ -314,8 +314,8 @@ void JigsawSceneManager::showGallery() {
 
 // ---- A puzzle
 
-void JigsawSceneManager::CreatePuzzel(const Picture& picture, int index) {
-    stopCalls(&JigsawSceneManager::ChangeNextImageSprit);
+void JigsawSceneManager::createPuzzle(const Picture& picture, int index) {
+    stopCalls(&JigsawSceneManager::changeNextImageSprite);
     endConfetti();
     if (livingPicture) livingPicture->destroy();
     nextView->hide();
@@ -323,48 +323,48 @@ void JigsawSceneManager::CreatePuzzel(const Picture& picture, int index) {
     gameView->show();
     gameView->get<Animator>()->play("open");
     JigsawPuzzleGenerator::instance->spriteToCut = picture;
-    JigsawPuzzleGenerator::instance->ChaeckCall(index);
-    motion::stopAll(referanceImg);
-    referanceImg->colour.a = 0.2f;
-    referanceImg->object().setShown(hintOn);
+    JigsawPuzzleGenerator::instance->beginPuzzle(index);
+    motion::stopAll(referenceImage);
+    referenceImage->colour.a = 0.2f;
+    referenceImage->object().setShown(hintOn);
     play(breakClip, {.delay = 1});
-    easyOrHearrdButtonImg->show();
+    easyOrHardButtonImage->show();
 }
 
-void JigsawSceneManager::NextGamePlayButton() { CreatePuzzel(nextImage->picture, currentLevelIndex); }
+void JigsawSceneManager::nextGamePlayButton() { createPuzzle(nextImage->picture, currentLevelIndex); }
 
-void JigsawSceneManager::EasyOrHeard() {
+void JigsawSceneManager::easyOrHard() {
     hintOn = !hintOn;
-    easyOrHearrdButtonImg->picture = easyOrHeardButtonSprit.at(hintOn ? 0 : 1);
-    referanceImg->object().setShown(hintOn);
+    easyOrHardButtonImage->picture = easyOrHardButtonSprite.at(hintOn ? 0 : 1);
+    referenceImage->object().setShown(hintOn);
 }
 
-void JigsawSceneManager::CheckMissionComplete() {
-    if (StepCount < 1) MissionComplete();
+void JigsawSceneManager::checkMissionComplete() {
+    if (stepCount < 1) missionComplete();
 }
 
-void JigsawSceneManager::MissionComplete() {
+void JigsawSceneManager::missionComplete() {
     missionCompleted();
     play(gameCompleteClip);
-    after(2, &JigsawSceneManager::ChangeNextImageSprit);
-    referanceImg->show();
-    fade(referanceImg, 1, 0.5f);
-    JigsawPuzzleGenerator::instance->ClearBoard();
-    easyOrHearrdButtonImg->hide();
+    after(2, &JigsawSceneManager::changeNextImageSprite);
+    referenceImage->show();
+    fade(referenceImage, 1, 0.5f);
+    JigsawPuzzleGenerator::instance->clearBoard();
+    easyOrHardButtonImage->hide();
     comeAlive();
 }
 
 /// The picture grows, and whoever is in it begins to move.
 void JigsawSceneManager::comeAlive() {
-    std::string name = referanceImg->picture.name();
-    livingPicture = copy(objectTemplate("postcards/" + name.substr(name.find(':') + 1)), referanceImg->object().parent());
+    std::string name = referenceImage->picture.name();
+    livingPicture = copy(objectTemplate("postcards/" + name.substr(name.find(':') + 1)), referenceImage->object().parent());
     for (auto& figure : livingPicture->allBelow<Figure>()) figure->get<Animator>()->play("happy");
     cheerAll();
     gameView->get<Animator>()->play("finished");
-    copyAt(objectTemplate("core/effects/confetti"), referanceImg->position() + Vec2{0, 4});
+    copyAt(objectTemplate("core/effects/confetti"), referenceImage->position() + Vec2{0, 4});
 }
 
-void JigsawSceneManager::ChangeNextImageSprit() {
+void JigsawSceneManager::changeNextImageSprite() {
     endConfetti();
     gameView->get<Animator>()->play("away");
     nextView->show();

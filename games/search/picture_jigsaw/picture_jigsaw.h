@@ -39,8 +39,8 @@ private:
 /// Cuts a picture into pieces with tabs, and lays them out to be scattered.
 class JigsawPuzzleGenerator : public Manager {
 public:
-    MANAGER(JigsawPuzzleGenerator, Manager, subElement, elementBaseSize, pixelsPerUnit, parentPuzzle, hintGoal, sufflePos)
-    OPERATIONS(JigsawPuzzleGenerator, DefficaultLevel)
+    MANAGER(JigsawPuzzleGenerator, Manager, subElement, elementBaseSize, pixelsPerUnit, parentPuzzle, hintGoal, shufflePos)
+    OPERATIONS(JigsawPuzzleGenerator, setDifficultLevel)
     Picture subElement;
     int cols = 2, rows = 2;
     int elementBaseSize = 200;
@@ -49,32 +49,32 @@ public:
     Picture spriteToCut;
     Texture image;
     std::vector<PuzzleElement> puzzleGrid;  ///< row by row from the top
-    std::vector<Ref<Object>> deletPicess;   ///< the pieces of the board
+    std::vector<Ref<Object>> pieces;        ///< the pieces of the board
     Ref<Object> parentPuzzle, puzzleRect;
     Ref<Object> hintGoal;  ///< where the hint carries a piece to
-    std::vector<Ref<Object>> sufflePos;
+    std::vector<Ref<Object>> shufflePos;
 
-    void ChaeckCall(int index);
-    void InitializePuzzleGeneration(const Picture& sprite);
-    void CreatePuzzleFromImage(const Texture& texture);
+    void beginPuzzle(int index);
+    void initializePuzzleGeneration(const Picture& sprite);
+    void createPuzzleFromImage(const Texture& texture);
     /// A piece that still lies about, and where it belongs.
     HelpingHand::Move nextPiece() const;
-    void ClearBoard();
-    void DefficaultLevel(int level) { difficultLevel = level; }
-    const Texture& GetSourceImage() const { return image; }
+    void clearBoard();
+    void setDifficultLevel(int level) { difficultLevel = level; }
+    const Texture& getSourceImage() const { return image; }
 
 private:
     void cutPieces();
-    void CreateImages();
+    void createImages();
     void addPiece(const PuzzleElement& element, Vec2 place, const std::string& name);
     void scatter();
     std::vector<Vec2> placesBeside(Vec2 piece) const;
 };
 
 /// A piece that the child carries to its place.
-class PieceMover : public Component {
+class LoosePiece : public Component {
 public:
-    COMPONENT(PieceMover, Component)
+    COMPONENT(LoosePiece, Component)
     Vec2 tileSetPos;                  ///< where it belongs on the board
     float considerableDistance = 55;  ///< so near it snaps in, in hundredths of a unit
     bool isFixed = false;
@@ -92,21 +92,21 @@ private:
 };
 
 /// A picture in the gallery.
-class JigsawButtonImageSelection : public Tappable {
+class GalleryPicture : public Tappable {
 public:
-    COMPONENT(JigsawButtonImageSelection, Tappable)
-    Ref<Sprite> JigsawImage, frameImage;
+    COMPONENT(GalleryPicture, Tappable)
+    Ref<Sprite> jigsawImage, frameImage;
     int index = 0;
 
-    void SetData(const Picture& picture, int id);
+    void setData(const Picture& picture, int id);
     void destroyed() override;
 
 protected:
-    void tapped() override { ItemButton(); }
+    void tapped() override { itemButton(); }
 
 private:
-    void ItemButton();
-    void FrameChange(Picture sprite);
+    void itemButton();
+    void frameChange(Picture sprite);
 };
 
 /// Shows on all pictures of the gallery how they will be cut.
@@ -121,42 +121,42 @@ public:
 /// The gallery, the puzzle on the table, and the next picture, without an end.
 class JigsawSceneManager : public Manager {
 public:
-    MANAGER(JigsawSceneManager, Manager, jigsawImageSprite, menuPrefabs, menuParent, menuView, jigsawShapePuzzele,
-            _selectedDifficulty, _notSelecetedDifficulty, defaultImg, gameView, nextView, nextImage, referanceImg,
-            easyOrHearrdButtonImg, easyOrHeardButtonSprit, bgClip, breakClip, tap, drop, gameCompleteClip, help)
-    OPERATIONS(JigsawSceneManager, NextButton, PreviousButton, NextGamePlayButton, EasyOrHeard, UpdateDifficultyLevelShape,
+    MANAGER(JigsawSceneManager, Manager, jigsawImageSprite, menuPrefabs, menuParent, menuView, jigsawShapePuzzle,
+            selectedDifficulty, notSelectedDifficulty, defaultImage, gameView, nextView, nextImage, referenceImage,
+            easyOrHardButtonImage, easyOrHardButtonSprite, bgClip, breakClip, tap, drop, gameCompleteClip, help)
+    OPERATIONS(JigsawSceneManager, nextButton, previousButton, nextGamePlayButton, easyOrHard, updateDifficultyLevelShape,
                showGallery)
     std::vector<Picture> jigsawImageSprite;
     Ref<Object> menuPrefabs, menuParent, menuView;
-    std::vector<Ref<Object>> jigsawShapePuzzele;  ///< named with the number of pieces
-    Picture _selectedDifficulty, _notSelecetedDifficulty, defaultImg;
+    std::vector<Ref<Object>> jigsawShapePuzzle;  ///< named with the number of pieces
+    Picture selectedDifficulty, notSelectedDifficulty, defaultImage;
     Ref<Object> gameView, nextView;
-    Ref<Sprite> nextImage, referanceImg, easyOrHearrdButtonImg;
-    std::vector<Picture> easyOrHeardButtonSprit;  ///< while the hint is on, and off
+    Ref<Sprite> nextImage, referenceImage, easyOrHardButtonImage;
+    std::vector<Picture> easyOrHardButtonSprite;  ///< while the hint is on, and off
     bool hintOn = true;
     int currentLevelIndex = 0;
-    int StepCount = 0;  ///< pieces that still lie about
+    int stepCount = 0;  ///< pieces that still lie about
     AudioClip bgClip, breakClip, tap, drop, gameCompleteClip;
     Ref<HelpingHand> help;
     Action missionCompleted;
-    static inline Event<Picture> puzzelSizeChange;
+    static inline Event<Picture> puzzleSizeChange;
 
     void started() override;
-    void CreatePuzzel(const Picture& picture, int index);
-    void CheckMissionComplete();
-    void NextButton() { propose(currentLevelIndex + 1); }
-    void PreviousButton() { propose(currentLevelIndex - 1); }
-    void NextGamePlayButton();
-    void EasyOrHeard();
-    void UpdateDifficultyLevelShape(int number);
-    void UpdatePuzzelImage(const Picture& sprite) { puzzelSizeChange(sprite); }
+    void createPuzzle(const Picture& picture, int index);
+    void checkMissionComplete();
+    void nextButton() { propose(currentLevelIndex + 1); }
+    void previousButton() { propose(currentLevelIndex - 1); }
+    void nextGamePlayButton();
+    void easyOrHard();
+    void updateDifficultyLevelShape(int number);
+    void updatePuzzleImage(const Picture& sprite) { puzzleSizeChange(sprite); }
     void showGallery();
 
 private:
     void buildMenu();
-    void MissionComplete();
+    void missionComplete();
     void comeAlive();
-    void ChangeNextImageSprit();
+    void changeNextImageSprite();
     void propose(int index);
     HelpingHand::Move nextMove() const;
     Ref<Object> livingPicture;

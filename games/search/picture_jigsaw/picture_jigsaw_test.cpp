@@ -15,7 +15,7 @@ namespace {
 Ref<Object> withName(const std::string& name) { return findObject(name); }
 
 /// Carries a piece so that it ends `off` its place on the board.
-void carry(Play& game, Ref<PieceMover> piece, Vec2 off = {}) {
+void carry(Play& game, Ref<LoosePiece> piece, Vec2 off = {}) {
     Vec2 place = piece->object().parent()->world()(piece->tileSetPos) + off;
     game.press(piece);
     game.moveTo(pointer().position() + place - piece->position());
@@ -23,7 +23,7 @@ void carry(Play& game, Ref<PieceMover> piece, Vec2 off = {}) {
 }
 
 bool canMove(Play& game) {
-    auto pieces = game.all<PieceMover>();
+    auto pieces = game.all<LoosePiece>();
     return !pieces.empty() && std::ranges::all_of(pieces, [](auto& piece) { return piece->isOn(); });
 }
 
@@ -35,23 +35,23 @@ Tab plainTab() { return Tab(Texture(4, 3, {0, 0, 0, 255})); }
 TEST(PictureJigsaw, PicturesArePutTogetherWithoutAnEnd) {
     Play game("PictureJigsaw");
     auto& jigsaw = *game.first<JigsawSceneManager>();
-    auto all = game.all<JigsawButtonImageSelection>();
+    auto all = game.all<GalleryPicture>();
     ASSERT_EQ(all.size(), jigsaw.jigsawImageSprite.size());
     game.tap(withName("4"));
     game.tap(all[0]);
-    EXPECT_EQ(jigsaw.StepCount, 4);
+    EXPECT_EQ(jigsaw.stepCount, 4);
     game.tap(Vec2{-2, 2});  // nobody can move a piece yet, and nothing breaks
     game.waitFor([&] { return canMove(game); }, 3);
 
-    auto first = game.first<PieceMover>();
+    auto first = game.first<LoosePiece>();
     carry(game, first, {1, 0});
     EXPECT_FALSE(first->isFixed) << "too far from its place, it stays where it was let go";
-    for (auto& piece : game.all<PieceMover>()) {
+    for (auto& piece : game.all<LoosePiece>()) {
         carry(game, piece, {0.3f, -0.2f});
         game.wait(0.3f);
     }
-    EXPECT_EQ(jigsaw.StepCount, 0);
-    EXPECT_TRUE(game.all<PieceMover>().empty()) << "the whole picture is seen";
+    EXPECT_EQ(jigsaw.stepCount, 0);
+    EXPECT_TRUE(game.all<LoosePiece>().empty()) << "the whole picture is seen";
     game.wait(1);
     EXPECT_FALSE(jigsaw.nextView->isActive());
     game.waitFor([&] { return jigsaw.nextView->isActive(); }, 2);
@@ -62,7 +62,7 @@ TEST(PictureJigsaw, PicturesArePutTogetherWithoutAnEnd) {
     game.tap(withName("Later"));
     EXPECT_EQ(jigsaw.currentLevelIndex, 0);
     game.tap(withName("Start"));
-    EXPECT_EQ(jigsaw.StepCount, 4) << "the difficulty stays";
+    EXPECT_EQ(jigsaw.stepCount, 4) << "the difficulty stays";
 }
 
 TEST(PictureJigsaw, APhoneHasRoomForAllPiecesBesideTheBoard) {
@@ -73,11 +73,11 @@ TEST(PictureJigsaw, APhoneHasRoomForAllPiecesBesideTheBoard) {
     game.wait(0.1f);
     auto& jigsaw = *game.first<JigsawSceneManager>();
     for (int level = 0; level < 4; level++) {
-        game.first<JigsawPuzzleGenerator>()->DefficaultLevel(level);
-        jigsaw.CreatePuzzel(jigsaw.jigsawImageSprite[0], 0);
+        game.first<JigsawPuzzleGenerator>()->setDifficultLevel(level);
+        jigsaw.createPuzzle(jigsaw.jigsawImageSprite[0], 0);
         game.waitFor([&] { return canMove(game); }, 3);
-        std::vector<Rect> taken{jigsaw.referanceImg->bounds()};
-        for (auto& piece : game.all<PieceMover>()) {
+        std::vector<Rect> taken{jigsaw.referenceImage->bounds()};
+        for (auto& piece : game.all<LoosePiece>()) {
             Rect body = piece->get<Box>()->bounds();
             for (Rect& other : taken)
                 EXPECT_FALSE(body.min.x < other.max.x && other.min.x < body.max.x && body.min.y < other.max.y &&
@@ -85,8 +85,8 @@ TEST(PictureJigsaw, APhoneHasRoomForAllPiecesBesideTheBoard) {
                     << "level " << level;
             taken.push_back(body);
         }
-        jigsaw.StepCount = 0;
-        jigsaw.CheckMissionComplete();
+        jigsaw.stepCount = 0;
+        jigsaw.checkMissionComplete();
         game.wait(1);  // the finished picture is large, and the next one begins
     }
 }
@@ -95,29 +95,29 @@ TEST(PictureJigsaw, AnotherPictureTakesThePlaceOfAFinishedOne) {
     Play game("PictureJigsaw");
     game.wait(0.1f);
     auto& jigsaw = *game.first<JigsawSceneManager>();
-    jigsaw.CreatePuzzel(jigsaw.jigsawImageSprite[2], 2);
-    EXPECT_EQ(jigsaw.StepCount, 9) << "nine pieces unless the child chooses";
-    jigsaw.StepCount = 0;
-    jigsaw.CheckMissionComplete();
+    jigsaw.createPuzzle(jigsaw.jigsawImageSprite[2], 2);
+    EXPECT_EQ(jigsaw.stepCount, 9) << "nine pieces unless the child chooses";
+    jigsaw.stepCount = 0;
+    jigsaw.checkMissionComplete();
     game.wait(1);
     jigsaw.showGallery();
-    game.tap(game.all<JigsawButtonImageSelection>()[1]);
+    game.tap(game.all<GalleryPicture>()[1]);
     game.wait(3);
     EXPECT_FALSE(jigsaw.nextView->isActive()) << "the finished one no longer proposes the next";
-    EXPECT_EQ(game.all<PieceMover>().size(), 9);
+    EXPECT_EQ(game.all<LoosePiece>().size(), 9);
 
     game.tap(withName("Hint"));
-    EXPECT_FALSE(jigsaw.referanceImg->object().isActive());
-    jigsaw.CreatePuzzel(jigsaw.jigsawImageSprite[3], 3);
-    EXPECT_FALSE(jigsaw.referanceImg->object().isActive()) << "the hint stays off";
+    EXPECT_FALSE(jigsaw.referenceImage->object().isActive());
+    jigsaw.createPuzzle(jigsaw.jigsawImageSprite[3], 3);
+    EXPECT_FALSE(jigsaw.referenceImage->object().isActive()) << "the hint stays off";
 }
 
 TEST(PictureJigsaw, EachLevelHasItsPiecesAndTabsMeetBlanks) {
     Play game("PictureJigsaw");
     auto& generator = *game.first<JigsawPuzzleGenerator>();
     for (auto [level, rows, columns] : {std::array{0, 2, 2}, {1, 2, 3}, {2, 3, 3}, {3, 4, 4}, {7, 3, 3}}) {
-        generator.DefficaultLevel(level);
-        generator.InitializePuzzleGeneration(Picture("postcard:farm"));
+        generator.setDifficultLevel(level);
+        generator.initializePuzzleGeneration(Picture("postcard:farm"));
         ASSERT_EQ(generator.puzzleGrid.size(), rows * columns) << level;
         for (int row = 0; row < rows; row++)
             for (int column = 0; column < columns; column++) {

@@ -15,7 +15,7 @@ namespace pop_it {
 namespace {
 
 SceneManagerPopPopGame& game() { return *SceneManagerPopPopGame::instance; }
-PopPop_PuzzlePieceCreator& demo() { return *PopPop_PuzzlePieceCreator::instance; }
+PopPopPuzzlePieceCreator& demo() { return *PopPopPuzzlePieceCreator::instance; }
 
 constexpr int heldInFront = 50;
 
@@ -25,29 +25,29 @@ bool isLocked() { return GameManager::instance->disableClickOnScreen || game().d
 
 // ---- Bubbles
 
-void PopObject::started() {
+void ToyBubble::started() {
     spriteRenderer = get<Sprite>();
     sprite = spriteRenderer->picture;
 }
 
-void PopObject::PopObjects() {
+void ToyBubble::pop() {
     if (std::exchange(isPopped, true)) return;
     object().child(0)->show();
     punchScale(this, {-0.12f, -0.12f}, 0.25f);
     copyAt(objectTemplate("core/effects/pop"), position())->setLocalScale(0.6f);
-    game().OnPop(spriteRenderer, static_cast<int>(color) - 1);
+    game().onPop(spriteRenderer, static_cast<int>(colour) - 1);
 }
 
-void PopObject::ResetObject() {
+void ToyBubble::resetObject() {
     isPopped = false;
     spriteRenderer->picture = sprite;
 }
 
 // ---- Fingers on the toy
 
-void TouchPopObjects::started() { colliders = object().allBelow<Collider>(); }
+void BubblePopping::started() { colliders = object().allBelow<Collider>(); }
 
-void TouchPopObjects::frame() {
+void BubblePopping::frame() {
     if (GameManager::instance->disableClickOnScreen) return;
     if (fingers().empty()) return reset();
     isTouching = true;
@@ -63,20 +63,20 @@ void TouchPopObjects::frame() {
     }
 }
 
-void TouchPopObjects::press(int finger, Ref<Collider> bubble) {
+void BubblePopping::press(int finger, Ref<Collider> bubble) {
     touchRecorder.emplace(finger, bubble);
-    bubble->get<PopObject>()->PopObjects();
+    bubble->get<ToyBubble>()->pop();
 }
 
 /// Only a finger that came down on a bubble goes on popping, and none that another finger rests on.
-void TouchPopObjects::slide(int finger, Ref<Collider> bubble) {
+void BubblePopping::slide(int finger, Ref<Collider> bubble) {
     if (!touchRecorder.contains(finger)) return;
     if (std::ranges::any_of(touchRecorder, [&](auto& one) { return one.second == bubble; })) return;
     touchRecorder[finger] = bubble;
-    bubble->get<PopObject>()->PopObjects();
+    bubble->get<ToyBubble>()->pop();
 }
 
-void TouchPopObjects::reset() {
+void BubblePopping::reset() {
     if (!std::exchange(isTouching, false)) return;
     touchRecorder.clear();
     for (auto& bubble : colliders) bubble->object().child(0)->hide();
@@ -84,30 +84,30 @@ void TouchPopObjects::reset() {
 
 // ---- Pieces
 
-void PuzzleDrag::pressed() {
+void ToyPiece::pressed() {
     if (isLocked()) return;
     takeUp(heldInFront);
     Drag::onHeld(this);
 }
 
-void PuzzleDrag::dragged() {
+void ToyPiece::dragged() {
     if (!isLocked()) followFinger();
 }
 
-void PuzzleDrag::released() {
+void ToyPiece::released() {
     if (isTouchLost()) return glideBack(0.5f);
     if (GameManager::instance->disableClickOnScreen) return;
     if (!game().disableClickOnScreen && findPlace()) {
         copyAt(GameManager::instance->particleEffect, position());
         Drag::onAccepted(this);
-        return game().PlacePiece();
+        return game().placePiece();
     }
     game().play(SceneManagerPopPopGame::refused, {.overlaps = true});
     Drag::onRefused(this);
     glideBack(0.5f);
 }
 
-Routine PopPop_PuzzlePieceCreator::CreatePuzzle() {
+Routine PopPopPuzzlePieceCreator::createPuzzle() {
     game().play(SceneManagerPopPopGame::cuts);
     co_await cutPhotograph();
     game().disableClickOnScreen = true;
@@ -120,7 +120,7 @@ Routine PopPop_PuzzlePieceCreator::CreatePuzzle() {
 }
 
 /// Also in the middle of its work, when the child has chosen another toy.
-void PopPop_PuzzlePieceCreator::ResetObject() {
+void PopPopPuzzlePieceCreator::resetObject() {
     stopRoutines();
     removePieces();
     game().disableClickOnScreen = false;
@@ -130,40 +130,40 @@ void PopPop_PuzzlePieceCreator::ResetObject() {
 
 void SceneManagerPopPopGame::play(Sound sound, PlayOptions options) const { ::play(audioClips.at(sound), options); }
 
-void SceneManagerPopPopGame::AppearMenuPopup() {
+void SceneManagerPopPopGame::appearMenuPopup() {
     hideHint();
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     GameManager::instance->disableClickOnScreen = true;
     menuPopup->show();
 }
 
-void SceneManagerPopPopGame::PopupCloseButtonClick() {
-    SoundManager::instance->PlayButtonSound();
+void SceneManagerPopPopGame::popupCloseButtonClick() {
+    SoundManager::instance->playButtonSound();
     if (popupCloseButtonClickFirstTime) {
         playMenuObjectClickSound = false;
-        StartGame(0);
+        startGame(0);
     }
     menuPopup->hide();
     GameManager::instance->disableClickOnScreen = false;
 }
 
-void SceneManagerPopPopGame::StartGame(int id) {
-    if (playMenuObjectClickSound) SoundManager::instance->PlayButtonSound();
+void SceneManagerPopPopGame::startGame(int id) {
+    if (playMenuObjectClickSound) SoundManager::instance->playButtonSound();
     stopRoutines();
     popCounter = rotateCountAfterPop = dropCounter = 0;
     popupCloseButtonClickFirstTime = false;
     GameManager::instance->disableClickOnScreen = false;
     if (!std::exchange(ifFirstStart, false)) {
         demo().resultSprite->hide();
-        demo().ResetObject();
+        demo().resetObject();
         popPopCharacter->destroy();
         JoinsIn::sendHome();
         isParty = false;
     }
     menuPopup->hide();
     selectedCharacterId = id;
-    popPopCharacter = copy(poppopPrefabs.at(id));
-    demo().StartCreatePuzzle();
+    popPopCharacter = copy(popPopPrefabs.at(id));
+    demo().startCreatePuzzle();
 }
 
 // ---- Putting it together
@@ -175,20 +175,20 @@ void SceneManagerPopPopGame::hintAtPiece() {
 HelpingHand::Move SceneManagerPopPopGame::nextMove() {
     if (!popPopCharacter || disableClickOnScreen || hand->object().isShown()) return {};
     if (!popping()->isOn()) return demo().nextPiece();
-    for (auto& bubble : popPopCharacter->allBelow<PopObject>())
+    for (auto& bubble : popPopCharacter->allBelow<ToyBubble>())
         if (!bubble->isPopped) return {bubble};
     return {};
 }
 
-void SceneManagerPopPopGame::PlacePiece() {
+void SceneManagerPopPopGame::placePiece() {
     hideHint();
     play(placed, {.overlaps = true});
     if (++dropCounter < numberOfCell) return;
     dropCounter = 0;
-    run(AfterMatchComplete());
+    run(afterMatchComplete());
 }
 
-Routine SceneManagerPopPopGame::AfterMatchComplete() {
+Routine SceneManagerPopPopGame::afterMatchComplete() {
     co_await seconds(0.3f);
     demo().resultSprite->hide();
     popPopCharacter->show();
@@ -197,7 +197,7 @@ Routine SceneManagerPopPopGame::AfterMatchComplete() {
     if (!std::exchange(showTutorial2, false)) co_return;
     hand->object().child("Carried")->hide();
     hand->thing = hand->goal = nullptr;
-    hand->isLocalmove = true;
+    hand->isLocalMove = true;
     hand->startPos = {0, 1.5f};
     hand->endPos = {0, -1.5f};
     hand->show();
@@ -205,25 +205,25 @@ Routine SceneManagerPopPopGame::AfterMatchComplete() {
 
 // ---- Popping
 
-void SceneManagerPopPopGame::OnPop(Ref<Sprite> renderer, int index) {
+void SceneManagerPopPopGame::onPop(Ref<Sprite> renderer, int index) {
     hideHint();
     play(popCounter % 2 == 0 ? pops : popsHigher, {.overlaps = true});
     popCounter++;
-    renderer->picture = popedBubbleSprite.at(index);
+    renderer->picture = poppedBubbleSprite.at(index);
     if (isParty || popCounter != static_cast<int>(popPopCharacter->children().size())) return;
     popCounter = 0;
     cheerAll();
     if (rotateCountAfterPop == 1) {
         rotateCountAfterPop = 0;
-        ResetGame();
+        resetGame();
     } else {
         rotateCountAfterPop++;
         run(turnOver());
     }
 }
 
-void SceneManagerPopPopGame::ResetPopcharacter() {
-    for (auto& bubble : popPopCharacter->allBelow<PopObject>()) bubble->ResetObject();
+void SceneManagerPopPopGame::resetPopCharacter() {
+    for (auto& bubble : popPopCharacter->allBelow<ToyBubble>()) bubble->resetObject();
 }
 
 Routine SceneManagerPopPopGame::turnOver() {
@@ -231,7 +231,7 @@ Routine SceneManagerPopPopGame::turnOver() {
     popping()->setOn(false);
     auto turn = [this](float degrees) { popPopCharacter->setFlip(0, degrees); };
     co_await number(0, 90, 0.5f, turn).ease(Ease::linear);
-    ResetPopcharacter();
+    resetPopCharacter();
     co_await number(90, 0, 0.5f, turn).ease(Ease::linear);
     popping()->setOn(true);
 }
@@ -248,11 +248,11 @@ Routine SceneManagerPopPopGame::popTogether() {
     JoinsIn::call();
     jump(popPopCharacter, popPopCharacter->position(), 0.5f, 2, 0.9f);
     co_await seconds(0.9f);
-    ResetPopcharacter();
-    auto bubbles = popPopCharacter->allBelow<PopObject>();
+    resetPopCharacter();
+    auto bubbles = popPopCharacter->allBelow<ToyBubble>();
     std::ranges::stable_sort(bubbles, std::greater(), [](auto& one) { return std::abs(one->position().x); });
     for (auto& bubble : bubbles) {
-        bubble->PopObjects();
+        bubble->pop();
         co_await seconds(0.12f);
     }
     for (auto& bubble : bubbles) copyAt(GameManager::instance->particleEffect, bubble->position())->setLocalScale(0.6f);
@@ -269,14 +269,14 @@ Routine SceneManagerPopPopGame::changeToy() {
     co_await moveBy(popPopCharacter, {-6, 0}, 0.4f);
     co_await move(popPopCharacter, {20, popPopCharacter->position().y}, 0.5f).ease(Ease::linear);
     popPopCharacter->destroy();
-    int id = drawOther(static_cast<int>(poppopPrefabs.size()), {selectedCharacterId});
+    int id = drawOther(static_cast<int>(popPopPrefabs.size()), {selectedCharacterId});
     selectedCharacterId = id;
-    Vec2 place = poppopPrefabs[id]->position();
-    popPopCharacter = copyAt(poppopPrefabs[id], {-20, place.y});
+    Vec2 place = popPopPrefabs[id]->position();
+    popPopCharacter = copyAt(popPopPrefabs[id], {-20, place.y});
     co_await move(popPopCharacter, place + Vec2{6, 0}, 0.5f);
     co_await moveBy(popPopCharacter, {-6, 0}, 0.4f);
-    demo().ResetObject();
-    demo().StartCreatePuzzle();
+    demo().resetObject();
+    demo().startCreatePuzzle();
 }
 
 }  // namespace pop_it

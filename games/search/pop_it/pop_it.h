@@ -7,26 +7,26 @@
 
 namespace pop_it {
 
-enum class COLOR { NONE, PURPLE, BLUE, SKY, YELLOW, ORANGE, RED, PINK, GREEN };
+enum class BubbleColour { NONE, PURPLE, BLUE, SKY, YELLOW, ORANGE, RED, PINK, GREEN };
 
 /// A bubble of a toy.
-class PopObject : public Component {
+class ToyBubble : public Component {
 public:
-    COMPONENT(PopObject, Component, color)
-    COLOR color = COLOR::NONE;
+    COMPONENT(ToyBubble, Component, colour)
+    BubbleColour colour = BubbleColour::NONE;
     bool isPopped = false;
     Ref<Sprite> spriteRenderer;
     Picture sprite;  ///< while it is whole
 
     void started() override;
-    void PopObjects();
-    void ResetObject();
+    void pop();
+    void resetObject();
 };
 
 /// Lets all fingers pop the bubbles that they land on or slide over.
-class TouchPopObjects : public Component {
+class BubblePopping : public Component {
 public:
-    COMPONENT(TouchPopObjects, Component)
+    COMPONENT(BubblePopping, Component)
     std::vector<Ref<Collider>> colliders;
     std::map<int, Ref<Collider>> touchRecorder;  ///< what each finger is on
     bool isTouching = false;
@@ -41,37 +41,37 @@ private:
 };
 
 /// A piece of the toy's photograph.
-class PuzzleDrag : public PhotoPiece {
+class ToyPiece : public PhotoPiece {
 public:
-    COMPONENT(PuzzleDrag, PhotoPiece)
+    COMPONENT(ToyPiece, PhotoPiece)
     void pressed() override;
     void dragged() override;
     void released() override;
 };
 
 /// Photographs the toy and cuts the photograph into pieces.
-class PopPop_PuzzlePieceCreator : public PhotoCutter {
+class PopPopPuzzlePieceCreator : public PhotoCutter {
 public:
-    MANAGER(PopPop_PuzzlePieceCreator, PhotoCutter)
-    void StartCreatePuzzle() { run(CreatePuzzle()); }
-    void ResetObject();
+    MANAGER(PopPopPuzzlePieceCreator, PhotoCutter)
+    void startCreatePuzzle() { run(createPuzzle()); }
+    void resetObject();
 
 protected:
-    Ref<PhotoPiece> makeLoose(Ref<Object> piece) override { return piece->add<PuzzleDrag>(); }
+    Ref<PhotoPiece> makeLoose(Ref<Object> piece) override { return piece->add<ToyPiece>(); }
 
 private:
-    Routine CreatePuzzle();
+    Routine createPuzzle();
 };
 
 /// The child chooses a toy, puts it together, pops all its bubbles on both sides, and gets the next one, without an end.
 class SceneManagerPopPopGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerPopPopGame, MiniGameManager, poppopPrefabs, popedBubbleSprite, numberOfCell, menuPopup, audioClips)
-    OPERATIONS(SceneManagerPopPopGame, StartGame, AppearMenuPopup, PopupCloseButtonClick)
-    std::vector<Ref<Object>> poppopPrefabs;
+    MANAGER(SceneManagerPopPopGame, MiniGameManager, popPopPrefabs, poppedBubbleSprite, numberOfCell, menuPopup, audioClips)
+    OPERATIONS(SceneManagerPopPopGame, startGame, appearMenuPopup, popupCloseButtonClick)
+    std::vector<Ref<Object>> popPopPrefabs;
     Ref<Object> popPopCharacter;
     int selectedCharacterId = 0;
-    std::vector<Picture> popedBubbleSprite;  ///< one for each colour
+    std::vector<Picture> poppedBubbleSprite;  ///< one for each colour
     int popCounter = 0, rotateCountAfterPop = 0;
     int numberOfCell = 4, dropCounter = 0;
     Ref<Object> menuPopup;
@@ -84,26 +84,26 @@ public:
     void play(Sound sound, PlayOptions options = {}) const;
 
     void started() override { beginGame(); }
-    void StartGame(int id);
-    void AppearMenuPopup();
-    void PopupCloseButtonClick();
-    void PlacePiece();
-    void OnPop(Ref<Sprite> renderer, int index);
-    void ResetPopcharacter();
-    void ResetGame() { run(finish()); }
+    void startGame(int id);
+    void appearMenuPopup();
+    void popupCloseButtonClick();
+    void placePiece();
+    void onPop(Ref<Sprite> renderer, int index);
+    void resetPopCharacter();
+    void resetGame() { run(finish()); }
     void hintAtPiece();
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    Routine AfterMatchComplete();
+    Routine afterMatchComplete();
     Routine turnOver();
     Routine finish();
     Routine popTogether();
     Routine changeToy();
     bool isParty = false;  ///< all pop for fun; nothing counts
-    Ref<TouchPopObjects> popping() const { return popPopCharacter->get<TouchPopObjects>(); }
+    Ref<BubblePopping> popping() const { return popPopCharacter->get<BubblePopping>(); }
 };
 
 }  // namespace pop_it

@@ -8,15 +8,14 @@ namespace pop_it {
 
 namespace {
 
-std::vector<Ref<PopObject>> bubblesOf(const SceneManagerPopPopGame& pop) { return pop.popPopCharacter->allBelow<PopObject>(); }
+std::vector<Ref<ToyBubble>> bubblesOf(const SceneManagerPopPopGame& pop) { return pop.popPopCharacter->allBelow<ToyBubble>(); }
 
 void waitForPieces(Play& game) {
     auto& pop = *game.first<SceneManagerPopPopGame>();
-    auto& cutter = *game.first<PopPop_PuzzlePieceCreator>();
+    auto& cutter = *game.first<PopPopPuzzlePieceCreator>();
     game.waitFor(
         [&] {
-            return cutter.listOfDragImage.size() == 4 && cutter.listOfDragImage[0]->get<PuzzleDrag>() &&
-                   !pop.disableClickOnScreen;
+            return cutter.listOfDragImage.size() == 4 && cutter.listOfDragImage[0]->get<ToyPiece>() && !pop.disableClickOnScreen;
         },
         5);
     game.wait(0.6f);
@@ -24,13 +23,13 @@ void waitForPieces(Play& game) {
 
 void assemble(Play& game) {
     auto& pop = *game.first<SceneManagerPopPopGame>();
-    auto& cutter = *game.first<PopPop_PuzzlePieceCreator>();
+    auto& cutter = *game.first<PopPopPuzzlePieceCreator>();
     waitForPieces(game);
     for (int i = 0; i < 4; i++) {
         game.drag(cutter.listOfDragImage[i], cutter.listOfCropImage[i]);
         game.wait(0.2f);
     }
-    game.waitFor([&] { return pop.popPopCharacter->get<TouchPopObjects>()->isOn(); }, 1);
+    game.waitFor([&] { return pop.popPopCharacter->get<BubblePopping>()->isOn(); }, 1);
 }
 
 }  // namespace
@@ -40,7 +39,7 @@ TEST(PopIt, ToysFollowEachOtherWithoutAnEnd) {
     auto& pop = *game.first<SceneManagerPopPopGame>();
     game.tap(findObject("Close"));
     EXPECT_EQ(pop.selectedCharacterId, 0) << "who chooses nothing gets the first";
-    auto& cutter = *game.first<PopPop_PuzzlePieceCreator>();
+    auto& cutter = *game.first<PopPopPuzzlePieceCreator>();
     waitForPieces(game);
     auto piece = cutter.listOfDragImage[0];
     Vec2 home = piece->position();
@@ -51,7 +50,7 @@ TEST(PopIt, ToysFollowEachOtherWithoutAnEnd) {
 
     for (int side = 0; side < 2; side++) {
         EXPECT_EQ(pop.rotateCountAfterPop, side);
-        game.waitFor([&] { return pop.popPopCharacter->get<TouchPopObjects>()->isOn(); }, 2);
+        game.waitFor([&] { return pop.popPopCharacter->get<BubblePopping>()->isOn(); }, 2);
         for (auto& bubble : bubblesOf(pop)) game.tap(bubble);
         game.wait(0.7f);
     }
@@ -80,7 +79,7 @@ TEST(PopIt, FingersPopWhatTheySlideOver) {
     game.moveTo(bubbles[1]);
     game.moveTo(bubbles[0]);
     EXPECT_EQ(popped(), 2);
-    auto touch = [&](int finger, Ref<PopObject> at) { input::fingerDown(finger, mainCamera()->toScreen(at->position())); };
+    auto touch = [&](int finger, Ref<ToyBubble> at) { input::fingerDown(finger, mainCamera()->toScreen(at->position())); };
     touch(1, bubbles[0]);
     touch(2, bubbles[2]);
     game.wait(0.1f);
@@ -89,13 +88,13 @@ TEST(PopIt, FingersPopWhatTheySlideOver) {
     input::fingerUp(2);
     game.lift();
     game.wait(0.1f);
-    EXPECT_TRUE(pop.popPopCharacter->get<TouchPopObjects>()->touchRecorder.empty());
+    EXPECT_TRUE(pop.popPopCharacter->get<BubblePopping>()->touchRecorder.empty());
 }
 
 TEST(PopIt, AnotherToyCanBeChosenAtAnyTime) {
     Play game("PopIt");
     auto& pop = *game.first<SceneManagerPopPopGame>();
-    auto& cutter = *game.first<PopPop_PuzzlePieceCreator>();
+    auto& cutter = *game.first<PopPopPuzzlePieceCreator>();
     game.tap(findObject("Bear"));
     for (float moment : {0.05f, 0.12f, 0.4f, 1.5f}) {
         game.wait(moment);
@@ -109,7 +108,7 @@ TEST(PopIt, AnotherToyCanBeChosenAtAnyTime) {
     game.tap(findObject("Turtle"));
     assemble(game);
     EXPECT_EQ(pop.selectedCharacterId, 7);
-    EXPECT_EQ(game.all<TouchPopObjects>().size(), 1);
+    EXPECT_EQ(game.all<BubblePopping>().size(), 1);
 }
 
 TEST(PopIt, AnyChildCanPlayIt) { childPlays("PopIt", 600); }

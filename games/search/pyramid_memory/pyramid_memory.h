@@ -10,37 +10,37 @@ namespace pyramid_memory {
 /// A door of the pyramid, and who is behind it. Each has its like in the other row.
 class PyramidDoorTap : public Component {
 public:
-    COMPONENT(PyramidDoorTap, Component, door_base, pyramid_door_depth, pattern, numbers)
-    Ref<Object> door_base;           ///< the leaf, which slides up
-    Ref<Object> pyramid_door_depth;  ///< the light that shows who is there
+    COMPONENT(PyramidDoorTap, Component, doorBase, pyramidDoorDepth, pattern, numbers)
+    Ref<Object> doorBase;          ///< the leaf, which slides up
+    Ref<Object> pyramidDoorDepth;  ///< the light that shows who is there
     Ref<Sprite> pattern;
     Ref<Object> numbers;  ///< one of the things below it is the door's sign
-    int door_id = -1;     ///< that of its like
-    bool tap1 = false;    ///< opened
-    bool tap2 = false;    ///< seen, or found
+    int doorId = -1;      ///< that of its like
+    bool isOpened = false;
+    bool isSeen = false;  ///< seen, or found
     Ref<Object> charObj, eyeObject;
 
     void created() override;
     void pressed() override;
     /// Who lives here moves in.
     void dwell(int id, Ref<Object> character);
-    void DoorMoveUp();
-    void DoorMoveDown();
-    void MaskInteractionOn();
-    void MaskInteractionOff();
-    void PlaydanceAnimation();
+    void doorMoveUp();
+    void doorMoveDown();
+    void maskInteractionOn();
+    void maskInteractionOff();
+    void playDanceAnimation();
 
 private:
     void open();
     void reveal();
-    void WrongMatch1();
-    void WrongMatch2();
+    void shutFirst();
+    void hideBoth();
 };
 
 /// A part of an eye that turns to the finger, and back.
-class PyramaidEye : public Component {
+class PyramidEye : public Component {
 public:
-    COMPONENT(PyramaidEye, Component)
+    COMPONENT(PyramidEye, Component)
     void frame() override;
 
 private:
@@ -51,21 +51,21 @@ private:
 /// A spider that comes down between the doors. Tapped, it climbs up or lets itself fall.
 class Spider : public Component {
 public:
-    struct SubClass {
+    struct SpiderRange {
         float starx = 0, endx = 0;
-        RECORD(SubClass, starx, endx)
+        RECORD(SpiderRange, starx, endx)
     };
-    COMPONENT(Spider, Component, net1, net2, spider_Sound, spider_random_x_pos)
+    COMPONENT(Spider, Component, net1, net2, spiderSound, spiderRandomXPos)
     Ref<Object> net1, net2;  ///< its thread and its web
     Ref<Animator> anim;
-    AudioClip spider_Sound;
-    std::vector<SubClass> spider_random_x_pos;
+    AudioClip spiderSound;
+    std::vector<SpiderRange> spiderRandomXPos;
 
     void created() override;
-    void started() override { MoveObject(); }
+    void started() override { moveObject(); }
     void pressed() override;
-    void MoveObject();
-    void FallObject();
+    void moveObject();
+    void fallObject();
 
 private:
     void leave();
@@ -77,31 +77,31 @@ private:
 /// remembers who is behind them.
 class SceneManagerPyramidMemoryMatch : public MiniGameManager {
 public:
-    MANAGER(SceneManagerPyramidMemoryMatch, MiniGameManager, phaseParent, character_prefabs, patterns, upperDoors1, lowerDoors1,
-            upperDoors2, lowerDoors2, upperDoors3, lowerDoors3, eye_prefab, spdider, hint, door_Sound, character_Sound,
-            right_sound, wrong_sound, comple_sound, Scene_move_sound, last_dance_Sound)
+    MANAGER(SceneManagerPyramidMemoryMatch, MiniGameManager, phaseParent, characterPrefabs, patterns, upperDoors1, lowerDoors1,
+            upperDoors2, lowerDoors2, upperDoors3, lowerDoors3, eyePrefab, spider, hint, doorSound, characterSound, rightSound,
+            wrongSound, completeSound, sceneMoveSound, lastDanceSound)
     using Doors = std::vector<Ref<PyramidDoorTap>>;
     Ref<Object> phaseParent;
-    std::vector<Ref<Object>> character_prefabs;
+    std::vector<Ref<Object>> characterPrefabs;
     std::vector<Picture> patterns;
-    Vec2 set_scale{0.6f, 0.6f};
-    float Char_Pos_offSet = 1.8f;
+    Vec2 characterScale{0.6f, 0.6f};
+    float characterPosOffset = 1.8f;
     Doors upperDoors1, lowerDoors1, upperDoors2, lowerDoors2, upperDoors3, lowerDoors3;
-    int temp_door_id = -1;         ///< of the first door of a pair; -1 while there is none
-    Ref<PyramidDoorTap> temp_obj;  ///< that door
-    int match_Count = 0;           ///< pairs in this part
-    bool second_part = false;      ///< all doors are open, and the child remembers
-    bool is_Phase2 = false, is_Phase3 = false;
-    bool Is_door_move = false;  ///< no door answers
-    static inline Event<> playaninmation;
-    Ref<Object> eye_prefab, hint;
-    Ref<Spider> spdider;
-    AudioClip door_Sound, right_sound, wrong_sound, comple_sound, Scene_move_sound, last_dance_Sound;
-    std::vector<AudioClip> character_Sound;
+    int firstDoorId = -1;           ///< of the first door of a pair; -1 while there is none
+    Ref<PyramidDoorTap> firstDoor;  ///< that door
+    int matchCount = 0;             ///< pairs in this part
+    bool secondPart = false;        ///< all doors are open, and the child remembers
+    bool isPhase2 = false, isPhase3 = false;
+    bool isDoorMove = false;  ///< no door answers
+    static inline Event<> playAnimation;
+    Ref<Object> eyePrefab, hint;
+    Ref<Spider> spider;
+    AudioClip doorSound, rightSound, wrongSound, completeSound, sceneMoveSound, lastDanceSound;
+    std::vector<AudioClip> characterSound;
 
     void started() override;
-    void ActiveSecondBool();
-    void CompleteGAme();
+    void beginSecondPart();
+    void completeGame();
     /// Counts a pair; true when it was the last one of this part.
     bool countPair();
 
@@ -110,10 +110,10 @@ protected:
 
 private:
     void deal(Doors& upper, Doors& lower, bool havePatterns, bool haveNumbers);
-    void Hand_Show();
+    void handShow();
     void moveTo(float height);
-    Doors& lowerDoors() { return is_Phase3 ? lowerDoors3 : is_Phase2 ? lowerDoors2 : lowerDoors1; }
-    Doors& upperDoors() { return is_Phase3 ? upperDoors3 : is_Phase2 ? upperDoors2 : upperDoors1; }
+    Doors& lowerDoors() { return isPhase3 ? lowerDoors3 : isPhase2 ? lowerDoors2 : lowerDoors1; }
+    Doors& upperDoors() { return isPhase3 ? upperDoors3 : isPhase2 ? upperDoors2 : upperDoors1; }
 };
 
 }  // namespace pyramid_memory

@@ -13,14 +13,14 @@ struct Storey {
     Pyramid::Doors upper, lower;
     Door likeOf(Door door) const {
         for (auto& other : lower)
-            if (other->door_id == door->door_id) return other;
+            if (other->doorId == door->doorId) return other;
         return nullptr;
     }
-    Door unlike(Door door) const { return lower[lower[0]->door_id == door->door_id ? 1 : 0]; }
+    Door unlike(Door door) const { return lower[lower[0]->doorId == door->doorId ? 1 : 0]; }
 };
 
 void tapWhenFree(Play& game, Door door) {
-    game.waitFor([] { return !Pyramid::instance->Is_door_move; }, 2);
+    game.waitFor([] { return !Pyramid::instance->isDoorMove; }, 2);
     game.tap(door);
 }
 
@@ -32,19 +32,19 @@ TEST(PyramidMemory, PlaysToItsReward) {
                                 {pyramid.upperDoors3, pyramid.lowerDoors3}};
     EXPECT_TRUE(pyramid.hint->isShown());
     for (auto& storey : storeys) {
-        game.waitFor([&] { return !pyramid.second_part && std::abs(storey.upper[0]->position().y - 1.15f) < 0.01f; }, 8);
+        game.waitFor([&] { return !pyramid.secondPart && std::abs(storey.upper[0]->position().y - 1.15f) < 0.01f; }, 8);
 
         auto first = storey.upper[0], wrong = storey.unlike(first);
         tapWhenFree(game, first);
         tapWhenFree(game, wrong);
         game.tap(wrong);  // an impatient child taps it again
         game.wait(1);
-        EXPECT_FALSE(first->tap1 || wrong->tap1) << "doors with different signs stay shut";
+        EXPECT_FALSE(first->isOpened || wrong->isOpened) << "doors with different signs stay shut";
         for (auto& door : storey.upper) {
             tapWhenFree(game, door);
             tapWhenFree(game, storey.likeOf(door));
         }
-        game.waitFor([&] { return pyramid.second_part; }, 2);
+        game.waitFor([&] { return pyramid.secondPart; }, 2);
 
         tapWhenFree(game, first);
         tapWhenFree(game, wrong);

@@ -19,34 +19,34 @@ void LeverPress::pressed() {
         return;
     }
     clickable = false;
-    LeverDown();
-    game.SceneTransition();
+    moveLeverDown();
+    game.sceneTransition();
 }
 
-void LeverPress::LeverUp() { turnTo(arm, 35, 0.2f); }
-void LeverPress::LeverDown() { turnTo(arm, -35, 0.3f); }
+void LeverPress::moveLeverUp() { turnTo(arm, 35, 0.2f); }
+void LeverPress::moveLeverDown() { turnTo(arm, -35, 0.3f); }
 
 void EyesMove::frame() { object().setTurn((pointer().position() - position()).angle() - 90); }
 
 // ---- The story
 
 void PyramidRescueController::started() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
-    play(intro_sound);
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    play(introSound);
     enterGame();
-    AdManager::instance->ShowBanner();
-    for (int i = 0; i < static_cast<int>(preFabCharacters.size()); i++) arrIndex.push_back(i);
-    shuffle(arrIndex);
+    AdManager::instance->showBanner();
+    for (int i = 0; i < static_cast<int>(prefabCharacters.size()); i++) friendOrder.push_back(i);
+    shuffle(friendOrder);
     lastPanels.resize(scrollSnaps.size());
     for (int reel = 0; reel < static_cast<int>(scrollSnaps.size()); reel++)
-        scrollSnaps[reel]->onRest.listen(this, [this, reel](int, int) { CheckSequence(reel); });
-    run(SwichToPlayableScene());
+        scrollSnaps[reel]->onRest.listen(this, [this, reel](int, int) { checkSequence(reel); });
+    run(switchToPlayableScene());
 }
 
-Routine PyramidRescueController::SwichToPlayableScene() {
+Routine PyramidRescueController::switchToPlayableScene() {
     for (int i : {0, 1}) {
-        copy(preFabCharacters.at(arrIndex[i]), chParents.at(i))->getBelow<Animator>()->play("sad");
-        friends.at(i)->picture = characterPic.at(arrIndex[i]);
+        copy(prefabCharacters.at(friendOrder[i]), chParents.at(i))->getBelow<Animator>()->play("sad");
+        friends.at(i)->picture = characterPic.at(friendOrder[i]);
     }
     co_await seconds(4);
     Vec2 place = lift->localPosition();
@@ -54,31 +54,31 @@ Routine PyramidRescueController::SwichToPlayableScene() {
     co_await throughCircle(introScene, gamePlayScene);
     circleMaskForGameEndTransition->setPosition(place + Vec2{0, 1.7f});  // round Dara at the end
     lostFriends->show();
-    play(apearSound);
+    play(appearSound);
     play(liftSound);
     co_await moveLocal(lift, place, 1.5f);
     hush(liftSound);
-    co_await SetUpGame();
+    co_await setUpGame();
 }
 
 // ---- A floor
 
-Routine PyramidRescueController::SetUpGame() {
-    PutMonsterInPrison();
+Routine PyramidRescueController::setUpGame() {
+    putMonsterInPrison();
     eyeShutter->hide();
     daraAnimator->play("dara_show_tablet");
     shuffle(shapePictures);
-    for (size_t i = 0; i < c_shapes.size(); i++) c_shapes[i]->picture = shapePictures[i];
+    for (size_t i = 0; i < characterShapes.size(); i++) characterShapes[i]->picture = shapePictures[i];
     co_await seconds(0.6f);
     tablet->show();
     copyAt(prefabParticle, tablet->position());
     play(rightSound);
-    co_await AutoScroll();
+    co_await autoScroll();
     gameStart = true;
     setReelsLocked(false);
 }
 
-void PyramidRescueController::PutMonsterInPrison() {
+void PyramidRescueController::putMonsterInPrison() {
     shuffle(prefabMonsters);
     for (size_t i = 0; i < prisons.size(); i++) {
         for (Object* old : prisons[i]->children()) old->destroy();
@@ -87,21 +87,21 @@ void PyramidRescueController::PutMonsterInPrison() {
 }
 
 /// The reels begin with a wrong row.
-void PyramidRescueController::CheckForEqualSequence(std::vector<int>& steps) const {
+void PyramidRescueController::checkForEqualSequence(std::vector<int>& steps) const {
     bool isEqual = true;
     for (int reel = 0; reel < 3; reel++) {
         auto& view = *scrollSnaps[reel];
         int count = view.content->get<EndlessRow>()->count(), panel = ((view.panel() + steps[reel]) % count + count) % count;
-        isEqual = isEqual && view.content->child(panel)->get<Sprite>()->picture == c_shapes[reel]->picture;
+        isEqual = isEqual && view.content->child(panel)->get<Sprite>()->picture == characterShapes[reel]->picture;
     }
     if (isEqual) steps[randomInt(0, 3)]++;
 }
 
-Routine PyramidRescueController::AutoScroll() {
+Routine PyramidRescueController::autoScroll() {
     std::vector<int> steps;
     for (int reel = 0; reel < 3; reel++)
         steps.push_back(randomInt(4, 4 + static_cast<int>(shapePictures.size())) * (reel == 1 ? -1 : 1));
-    CheckForEqualSequence(steps);
+    checkForEqualSequence(steps);
     for (int reel = 0; reel < 3; reel++) scrollSnaps[reel]->goOn(steps[reel], 1 + 0.35f * static_cast<float>(reel));
     co_await until([this] { return std::ranges::none_of(scrollSnaps, [](auto& reel) { return reel->isMoving(); }); });
 }
@@ -124,7 +124,7 @@ void PyramidRescueController::frame() {
 }
 
 /// A reel that rests on its right picture nods.
-void PyramidRescueController::CheckSequence(int reel) {
+void PyramidRescueController::checkSequence(int reel) {
     if (!gameStart) return;
     if (isRight(reel)) {
         play(rightSound, {.overlaps = true});
@@ -134,7 +134,7 @@ void PyramidRescueController::CheckSequence(int reel) {
         if (scrollSnaps[i]->isMoving() || !isRight(i)) return;
     gameStart = false;
     setReelsLocked(true);
-    run(OpenDoor());
+    run(openDoor());
 }
 
 HelpingHand::Move PyramidRescueController::nextMove() {
@@ -150,7 +150,7 @@ HelpingHand::Move PyramidRescueController::nextMove() {
 
 // ---- Behind the door
 
-Routine PyramidRescueController::OpenDoor() {
+Routine PyramidRescueController::openDoor() {
     play(completeSound);
     for (auto& reel : scrollSnaps) punchScale(reel, {0.1f, 0.1f}, 0.6f);
     co_await seconds(0.7f);
@@ -160,21 +160,21 @@ Routine PyramidRescueController::OpenDoor() {
     play(shutterSound, {.loops = true});
     co_await moveLocal(door, {0, 3.2f}, 1.4f);
     hush(shutterSound);
-    playcount++;
+    playCount++;
     if (isMonsterNext())
-        co_await SetFreeMonster();
+        co_await setFreeMonster();
     else
-        co_await SetFreeFriend();
+        co_await setFreeFriend();
 }
 
 /// Friends are rare, but the last door of five hides one at the latest.
 bool PyramidRescueController::isMonsterNext() {
-    bool canBe = playcount == 1 || (playcount < mostDoors && rescueCount > 0);
+    bool canBe = playCount == 1 || (playCount < mostDoors && rescueCount > 0);
     return canBe && randomInt(0, 5) != 0;
 }
 
-Routine PyramidRescueController::SetFreeFriend() {
-    auto who = copy(preFabCharacters.at(arrIndex.at(rescueCount)), prison);
+Routine PyramidRescueController::setFreeFriend() {
+    auto who = copy(prefabCharacters.at(friendOrder.at(rescueCount)), prison);
     who->getBelow<Animator>()->play("happy");
     daraAnimator->play("excited");
     play(yaaySound);
@@ -188,14 +188,14 @@ Routine PyramidRescueController::SetFreeFriend() {
     co_await seconds(1.5f);
     if (rescueCount == 2) {
         daraAnimator->play("happy");
-        GameOver();
+        gameOver();
         co_return;
     }
     co_await runOff(who);
     waitForLever();
 }
 
-Routine PyramidRescueController::SetFreeMonster() {
+Routine PyramidRescueController::setFreeMonster() {
     auto who = copy(randomOf(prefabMonsters), prison);
     who->getBelow<Animator>()->play("scary");
     daraAnimator->play("scared");
@@ -224,27 +224,27 @@ Routine PyramidRescueController::runOff(Ref<Object> who) {
 
 void PyramidRescueController::waitForLever() {
     lever->clickable = true;
-    lever->LeverUp();
+    lever->moveLeverUp();
     play(leverSound);
 }
 
 // ---- The ride
 
-void PyramidRescueController::SceneTransition() { run(ride()); }
+void PyramidRescueController::sceneTransition() { run(ride()); }
 
 Routine PyramidRescueController::ride() {
     Vec2 away{0, floorHeight};
     play(liftSound);
-    intermedissionScene->setLocalPosition(away);
+    intermissionScene->setLocalPosition(away);
     moveLocal(gameScene, -away, 1.6f).ease(Ease::quadIn);
-    co_await moveLocal(intermedissionScene, {}, 1.6f).ease(Ease::quadIn);
+    co_await moveLocal(intermissionScene, {}, 1.6f).ease(Ease::quadIn);
     door->setLocalPosition({});
     gameScene->setLocalPosition(away);
-    wall->colour = wallColours.at(playcount % wallColours.size());
-    moveLocal(intermedissionScene, -away, 1.6f);
+    wall->colour = wallColours.at(playCount % wallColours.size());
+    moveLocal(intermissionScene, -away, 1.6f);
     co_await moveLocal(gameScene, {}, 1.6f);
     hush(liftSound);
-    co_await SetUpGame();
+    co_await setUpGame();
 }
 
 }  // namespace pyramid_rescue

@@ -14,8 +14,8 @@ public:
     bool clickable = false;
 
     void pressed() override;
-    void LeverUp();
-    void LeverDown();
+    void moveLeverUp();
+    void moveLeverDown();
 };
 
 /// Eyes in the dark that follow the finger.
@@ -29,14 +29,14 @@ public:
 /// on her tablet. Behind its door waits a friend, or a monster.
 class PyramidRescueController : public MiniGameManager {
 public:
-    MANAGER(PyramidRescueController, MiniGameManager, introScene, gamePlayScene, prison, prefabMonsters, preFabCharacters,
-            characterPic, chParents, daraAnimator, prisons, lever, friends, lostFriends, eyeShutter, shapePictures, c_shapes,
-            tablet, scrollSnaps, pushFrom, pushTo, door, gameScene, intermedissionScene, lift, wall, wallColours,
+    MANAGER(PyramidRescueController, MiniGameManager, introScene, gamePlayScene, prison, prefabMonsters, prefabCharacters,
+            characterPic, chParents, daraAnimator, prisons, lever, friends, lostFriends, eyeShutter, shapePictures, characterShapes,
+            tablet, scrollSnaps, pushFrom, pushTo, door, gameScene, intermissionScene, lift, wall, wallColours,
             prefabParticle, liftSound, slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound,
-            scaredSound, apearSound, monsterSounds, intro_sound)
+            scaredSound, appearSound, monsterSounds, introSound)
     Ref<Object> introScene, gamePlayScene;
     Ref<Object> prison;  ///< who sat behind the door comes out here
-    std::vector<Ref<Object>> prefabMonsters, preFabCharacters;
+    std::vector<Ref<Object>> prefabMonsters, prefabCharacters;
     std::vector<Picture> characterPic;   ///< an icon for each friend
     std::vector<Ref<Object>> chParents;  ///< where the two lost friends sit in the story at the beginning
     Ref<Animator> daraAnimator;
@@ -46,53 +46,53 @@ public:
     Ref<Object> lostFriends;
     Ref<Object> eyeShutter;  ///< before the eyes in the door
     std::vector<Picture> shapePictures;
-    std::vector<Ref<Sprite>> c_shapes;  ///< on Dara's tablet
+    std::vector<Ref<Sprite>> characterShapes;  ///< on Dara's tablet
     Ref<Object> tablet;
     std::vector<Ref<ScrollView>> scrollSnaps;  ///< the three reels
     Ref<Object> pushFrom, pushTo;  ///< the hint's way over a reel
     Ref<Object> door;
-    Ref<Object> gameScene, intermedissionScene;  ///< a floor, and the wall between two floors
+    Ref<Object> gameScene, intermissionScene;  ///< a floor, and the wall between two floors
     Ref<Object> lift;
     Ref<Sprite> wall;
     std::vector<Colour> wallColours;  ///< one floor after another
     Ref<Object> prefabParticle;
     AudioClip liftSound, slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound, scaredSound,
-        apearSound;
+        appearSound;
     std::vector<AudioClip> monsterSounds;
-    AudioClip intro_sound;
+    AudioClip introSound;
 
     int rescueCount = 0;     ///< friends who are free
-    int playcount = 0;       ///< doors that were opened
+    int playCount = 0;       ///< doors that were opened
     bool gameStart = false;  ///< the reels are the child's
 
     void started() override;
     void frame() override;
-    void SceneTransition();
+    void sceneTransition();
     /// What a reel shows.
     const Picture& shown(int reel) const;
-    bool isRight(int reel) const { return shown(reel) == c_shapes.at(reel)->picture; }
+    bool isRight(int reel) const { return shown(reel) == characterShapes.at(reel)->picture; }
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    Routine SwichToPlayableScene();
-    Routine SetUpGame();
-    Routine AutoScroll();
-    Routine OpenDoor();
-    Routine SetFreeFriend();
-    Routine SetFreeMonster();
+    Routine switchToPlayableScene();
+    Routine setUpGame();
+    Routine autoScroll();
+    Routine openDoor();
+    Routine setFreeFriend();
+    Routine setFreeMonster();
     Tween stepOut(Ref<Object> who);
     Routine runOff(Ref<Object> who);
     Routine ride();
-    void PutMonsterInPrison();
-    void CheckForEqualSequence(std::vector<int>& steps) const;
-    void CheckSequence(int reel);
+    void putMonsterInPrison();
+    void checkForEqualSequence(std::vector<int>& steps) const;
+    void checkSequence(int reel);
     bool isMonsterNext();
     void setReelsLocked(bool areLocked);
     void waitForLever();
 
-    std::vector<int> arrIndex;    ///< all friends; the first two are lost
+    std::vector<int> friendOrder;    ///< all friends; the first two are lost
     std::vector<int> lastPanels;  ///< that went past, for the rattle of the reels
 };
 

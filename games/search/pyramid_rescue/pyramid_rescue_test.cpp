@@ -31,7 +31,7 @@ TEST(PyramidRescue, PlaysToItsReward) {
         EXPECT_FALSE(tomb.gameStart);
         EXPECT_TRUE(tomb.scrollSnaps[0]->isLocked);
         game.waitFor([&] { return tomb.rescueCount == 2 || tomb.lever->clickable; }, 10);
-        EXPECT_EQ(tomb.playcount, floors);
+        EXPECT_EQ(tomb.playCount, floors);
         if (tomb.rescueCount < 2) game.tap(tomb.lever);
     }
     for (auto& icon : tomb.friends) EXPECT_TRUE(icon->object().child(0)->isShown());

@@ -16,37 +16,37 @@ constexpr int heldInFront = 200;
 
 bool isLocked() {
     return GameManager::instance->disableClickOnScreen || game().disableClickOnScreen ||
-           IsPointerOverUI::IsPointerOverUIElement();
+           IsPointerOverUI::isPointerOverUIElement();
 }
 
 }  // namespace
 
 // ---- Pieces
 
-void DragJigsawPuzzle::pressed() {
+void ScenePiece::pressed() {
     if (isLocked()) return;
     isMouseDown = true;
     takeUp(heldInFront);
     Drag::onHeld(this);
 }
 
-void DragJigsawPuzzle::dragged() {
+void ScenePiece::dragged() {
     if (isMouseDown && !isLocked()) followFinger();
 }
 
-void DragJigsawPuzzle::released() {
+void ScenePiece::released() {
     if (!std::exchange(isMouseDown, false)) return;
     if (isTouchLost()) return glideBack(0.45f);
     if (isLocked()) return;
     if (findPlace()) {
         copyAt(GameManager::instance->particleEffect, position());
         Drag::onAccepted(this);
-        game().PlacePiece();
+        game().placePiece();
     } else
         wiggleHome();
 }
 
-void DragJigsawPuzzle::wiggleHome() {
+void ScenePiece::wiggleHome() {
     game().disableClickOnScreen = true;
     get<Box>()->setOn(false);
     game().play(SceneManagerJigsawPuzzle::refused, {.overlaps = true});
@@ -56,13 +56,13 @@ void DragJigsawPuzzle::wiggleHome() {
 
 // ---- The photograph
 
-Routine JigsawPuzzleCreator::CreatePuzzle() {
+Routine JigsawPuzzleCreator::createPuzzle() {
     game().disableClickOnScreen = true;
     co_await cutPhotograph();
-    co_await SetPosOfDragObjects();
+    co_await setPosOfDragObjects();
 }
 
-Routine JigsawPuzzleCreator::SetPosOfDragObjects() {
+Routine JigsawPuzzleCreator::setPosOfDragObjects() {
     game().frame->show();
     float turn = resultSprite->object().localTurn();
     resultSprite->object().setLocalTurn(turn - 15);
@@ -81,7 +81,7 @@ Routine JigsawPuzzleCreator::SetPosOfDragObjects() {
     game().showHint();
 }
 
-void JigsawPuzzleCreator::ResetPuzzle() {
+void JigsawPuzzleCreator::resetPuzzle() {
     game().frame->hide();
     game().frame->child(0)->hide();
     resultSprite->hide();
@@ -95,12 +95,12 @@ void SceneManagerJigsawPuzzle::play(Sound sound, PlayOptions options) const { ::
 
 void SceneManagerJigsawPuzzle::started() {
     beginGame();
-    InstantiateScenes();
+    instantiateScenes();
     walkBy();
-    after(2.3f, &SceneManagerJigsawPuzzle::MoveBgCreatePuzzle);
+    after(2.3f, &SceneManagerJigsawPuzzle::moveBgCreatePuzzle);
 }
 
-void SceneManagerJigsawPuzzle::InstantiateScenes() {
+void SceneManagerJigsawPuzzle::instantiateScenes() {
     shuffle(allScenes);
     for (size_t i = 0; i < sceneInstantiatePoses.size(); i++)
         instantiatedScenes.push_back(copyAt(allScenes.at(i), sceneInstantiatePoses[i]->position(), mainBg));
@@ -112,13 +112,13 @@ void SceneManagerJigsawPuzzle::walkBy() {
     moveBy(pig, {20, 0}, 4).ease(Ease::linear).then([this] { hush(audioClips.at(walks)); });
 }
 
-void SceneManagerJigsawPuzzle::MoveBgCreatePuzzle() {
+void SceneManagerJigsawPuzzle::moveBgCreatePuzzle() {
     float step = std::abs(mainBg->child(0)->localPosition().x - mainBg->child(1)->localPosition().x);
     moveBy(mainBg, {-step, 0}, 4).ease(Ease::linear);
     for (auto& sprite : mainBg->allBelow<Sprite>())
         if (sprite->name() == "Wheel") turnBy(sprite, step * 80, 4).ease(Ease::linear);
     run(takePicture());
-    run(CreatePuzzle());
+    run(createPuzzle());
 }
 
 /// The photographer comes running, stands still behind her camera, and is off again.
@@ -135,12 +135,12 @@ Routine SceneManagerJigsawPuzzle::takePicture() {
     co_await move(pig, {away, ground}, 1).ease(Ease::linear);
 }
 
-Routine SceneManagerJigsawPuzzle::CreatePuzzle() {
+Routine SceneManagerJigsawPuzzle::createPuzzle() {
     co_await seconds(2);
     if (selectedSceneAudio) audioSource->stop();
     auto scene = instantiatedScenes.at(puzzleCreateCount);
-    selectedSceneAudio = scene->get<ScenePrefabInfo>()->audioClip;
-    if (selectedSceneAudio) SoundManager::instance->PlaySFX(audioSource, selectedSceneAudio);
+    selectedSceneAudio = scene->get<LivingScene>()->audioClip;
+    if (selectedSceneAudio) SoundManager::instance->playSFX(audioSource, selectedSceneAudio);
     co_await seconds(2.8f);
     if (selectedSceneAudio) audioSource->stop();
     ::play(randomOf(vuvExpressionSound));
@@ -150,15 +150,15 @@ Routine SceneManagerJigsawPuzzle::CreatePuzzle() {
     selectedSceneAnimator = scene->allBelow<Animator>();
     for (auto& animator : selectedSceneAnimator) animator->setOn(false);
     puzzleCreateCount++;
-    JigsawPuzzleCreator::instance->StartCreatePuzzle();
+    JigsawPuzzleCreator::instance->startCreatePuzzle();
 }
 
 void SceneManagerJigsawPuzzle::flash() {
-    Vec2 size = sparckle->localScale();
-    sparckle->show();
-    scaleTo(sparckle, size * 20, 0.15f).ease(Ease::linear).then([this, size] {
-        sparckle->hide();
-        sparckle->setLocalScale(size);
+    Vec2 size = sparkle->localScale();
+    sparkle->show();
+    scaleTo(sparkle, size * 20, 0.15f).ease(Ease::linear).then([this, size] {
+        sparkle->hide();
+        sparkle->setLocalScale(size);
     });
     play(flashes);
 }
@@ -172,31 +172,31 @@ HelpingHand::Move SceneManagerJigsawPuzzle::nextMove() {
     return disableClickOnScreen ? HelpingHand::Move{} : JigsawPuzzleCreator::instance->nextPiece();
 }
 
-void SceneManagerJigsawPuzzle::PlacePiece() {
+void SceneManagerJigsawPuzzle::placePiece() {
     hideHint();
     play(placed, {.overlaps = true});
     if (++dropCounter < JigsawPuzzleCreator::instance->numberOfCell) return;
     dropCounter = 0;
-    run(AfterMatchComplete());
+    run(afterMatchComplete());
 }
 
-Routine SceneManagerJigsawPuzzle::AfterMatchComplete() {
+Routine SceneManagerJigsawPuzzle::afterMatchComplete() {
     play(completed);
     for (auto& animator : selectedSceneAnimator) {
         animator->setOn(true);
         if (animator->get<Figure>()) animator->play("happy");
     }
-    JigsawPuzzleCreator::instance->ResetPuzzle();
-    if (selectedSceneAudio) SoundManager::instance->PlaySFX(audioSource);
+    JigsawPuzzleCreator::instance->resetPuzzle();
+    if (selectedSceneAudio) SoundManager::instance->playSFX(audioSource);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
     co_await seconds(2);
     if (puzzleCreateCount < static_cast<int>(sceneInstantiatePoses.size())) {
         endConfetti();
-        MoveBgCreatePuzzle();
+        moveBgCreatePuzzle();
         co_return;
     }
     if (selectedSceneAudio) audioSource->stop();
-    GameOver();
+    gameOver();
 }
 
 }  // namespace scene_jigsaw

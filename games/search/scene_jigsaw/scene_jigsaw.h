@@ -8,9 +8,9 @@
 namespace scene_jigsaw {
 
 /// A piece of the photograph that the child carries to its cell.
-class DragJigsawPuzzle : public PhotoPiece {
+class ScenePiece : public PhotoPiece {
 public:
-    COMPONENT(DragJigsawPuzzle, PhotoPiece)
+    COMPONENT(ScenePiece, PhotoPiece)
     bool isMouseDown = false;
 
     void pressed() override;
@@ -28,21 +28,21 @@ public:
     int numberOfCell = 0;
 
     void started() override { numberOfCell = rowCount * colCount; }
-    void StartCreatePuzzle() { run(CreatePuzzle()); }
-    void ResetPuzzle();
+    void startCreatePuzzle() { run(createPuzzle()); }
+    void resetPuzzle();
 
 protected:
-    Ref<PhotoPiece> makeLoose(Ref<Object> piece) override { return piece->add<DragJigsawPuzzle>(); }
+    Ref<PhotoPiece> makeLoose(Ref<Object> piece) override { return piece->add<ScenePiece>(); }
 
 private:
-    Routine CreatePuzzle();
-    Routine SetPosOfDragObjects();
+    Routine createPuzzle();
+    Routine setPosOfDragObjects();
 };
 
 /// A little scene that can be photographed, and what is heard in it.
-class ScenePrefabInfo : public Component {
+class LivingScene : public Component {
 public:
-    COMPONENT(ScenePrefabInfo, Component, audioClip)
+    COMPONENT(LivingScene, Component, audioClip)
     AudioClip audioClip;
 };
 
@@ -50,7 +50,7 @@ public:
 /// together.
 class SceneManagerJigsawPuzzle : public MiniGameManager {
 public:
-    MANAGER(SceneManagerJigsawPuzzle, MiniGameManager, allScenes, sceneInstantiatePoses, mainBg, frame, audioClips, pig, sparckle,
+    MANAGER(SceneManagerJigsawPuzzle, MiniGameManager, allScenes, sceneInstantiatePoses, mainBg, frame, audioClips, pig, sparkle,
             audioSource, vuvExpressionSound)
     bool disableClickOnScreen = false;  ///< the game's own lock
     int dropCounter = 0;
@@ -58,7 +58,7 @@ public:
     Ref<Object> mainBg;  ///< the train; its first two things are one scene apart
     Ref<Object> frame;
     std::vector<AudioClip> audioClips;  ///< see `Sound`
-    Ref<Object> pig, sparckle;
+    Ref<Object> pig, sparkle;
     Ref<AudioSource> audioSource;
     std::vector<AudioClip> vuvExpressionSound;
     int puzzleCreateCount = 0;                         ///< scenes photographed so far
@@ -69,19 +69,19 @@ public:
     void play(Sound sound, PlayOptions options = {}) const;
 
     void started() override;
-    void MoveBgCreatePuzzle();
-    void PlacePiece();
+    void moveBgCreatePuzzle();
+    void placePiece();
     void showHint();
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void InstantiateScenes();
+    void instantiateScenes();
     void walkBy();
     Routine takePicture();
-    Routine CreatePuzzle();
-    Routine AfterMatchComplete();
+    Routine createPuzzle();
+    Routine afterMatchComplete();
     void flash();
     Ref<Animator> pigAnimator() const { return pig->child(0)->get<Animator>(); }
 };

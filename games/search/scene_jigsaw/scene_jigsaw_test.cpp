@@ -22,7 +22,7 @@ TEST(SceneJigsaw, PlaysToItsReward) {
         game.waitFor(
             [&] { return train.puzzleCreateCount == round && cutter.listOfDragImage.size() == 6 && !train.disableClickOnScreen; },
             20);
-        auto first = cutter.listOfDragImage[0]->get<DragJigsawPuzzle>();
+        auto first = cutter.listOfDragImage[0]->get<ScenePiece>();
         Vec2 home = first->position();
         game.drag(first, cutter.listOfCropImage[1]);
         EXPECT_TRUE(train.disableClickOnScreen);

@@ -18,15 +18,15 @@ constexpr float gravity = 7, friction = 0.3f;
 
 // ---- What lies on the course
 
-void BusterPointFSSR::started() { object().setTurn(game().slider->course->steepness(position().x)); }
+void BoosterPoint::started() { object().setTurn(game().slider->course->steepness(position().x)); }
 
-void BusterPointFSSR::passed() {
-    game().slider->velocity *= game().buster;
+void BoosterPoint::passed() {
+    game().slider->velocity *= game().boost;
     play(game().move, {.overlaps = true});
     punchScale(this, {0.2f, 0.6f}, 0.4f);
 }
 
-void StopSliderFSSR::passed() {
+void StopPoint::passed() {
     if (std::exchange(hasActed, true)) return;
     if (!stop) {
         game().slider->velocity *= 1 - std::min(1.f, decelerationRate * frameLength);
@@ -35,32 +35,32 @@ void StopSliderFSSR::passed() {
     }
     game().slider->velocity = 0;
     game().sliderPosCount++;
-    run(StopCameraFallow());
+    run(stopCameraFollow());
 }
 
-Routine StopSliderFSSR::StopCameraFallow() {
+Routine StopPoint::stopCameraFollow() {
     game().isArrow = false;
     constexpr float isNear = 5;
-    if (game().puzzelPoint.back()->position().x <= position().x + isNear) {
-        game().OnEndStop();
+    if (game().puzzlePoint.back()->position().x <= position().x + isNear) {
+        game().onEndStop();
         co_return;
     }
     co_await seconds(0.2f);
-    game().SpawnToyObject();
+    game().spawnToyObject();
 }
 
 // ---- The sledge
 
-void SladerSlidFSSR::place(float x) {
+void Sledge::place(float x) {
     object().setPosition(course->way(x));
     float steep = course->steepness(x), turn = object().turn();
     constexpr float pace = 0.25f;  // of the way, each frame: it tips over an edge softly
     object().setTurn(turn + (steep - turn) * pace);
 }
 
-void SladerSlidFSSR::push(float seconds) {
+void Sledge::push(float seconds) {
     float x = position().x;
-    if (ismove && game().isArrow && velocity < topSpeed) velocity += game().speed * seconds;
+    if (isMove && game().isArrow && velocity < topSpeed) velocity += game().speed * seconds;
     if (course->isLeap(x))
         velocity = std::max(velocity, leastInAir);
     else
@@ -68,7 +68,7 @@ void SladerSlidFSSR::push(float seconds) {
     velocity = std::max(0.f, velocity);
 }
 
-void SladerSlidFSSR::frame() {
+void Sledge::frame() {
     if (!game().isArrow) return;
     float before = position().x;
     push(frameSeconds());
@@ -94,37 +94,37 @@ void SladerSlidFSSR::frame() {
 
 // ---- The camera
 
-Tween CameraControllerFSSR::zoom(float size, float seconds) {
+Tween CameraController::zoom(float size, float seconds) {
     auto camera = get<Camera>();
     return number(camera->size, size, seconds, [camera](float to) { camera->size = to; });
 }
 
-Vec2 CameraControllerFSSR::besideSlider() const { return slider->position() + Vec2{2, 0}; }
+Vec2 CameraController::besideSlider() const { return slider->position() + Vec2{2, 0}; }
 
-Routine CameraControllerFSSR::ZoomIn() {
+Routine CameraController::zoomIn() {
     zoom(orthographicSizeMultiplier, camSpeed).ease(Ease::linear);
     co_await move(this, camZoomIn, 0.8f).ease(Ease::sineInOut);
 }
 
-Routine CameraControllerFSSR::ZoomOut() {
+Routine CameraController::zoomOut() {
     zoom(camZoomOutSize, camSpeed).ease(Ease::sineInOut);
     co_await move(this, besideSlider(), 0.8f).ease(Ease::sineInOut);
 }
 
-void CameraControllerFSSR::showStop(float size, float rise) {
+void CameraController::showStop(float size, float rise) {
     zoom(size, 0.6f).ease(Ease::sineInOut);
     move(this, besideSlider() + Vec2{0, rise}, 0.6f).ease(Ease::sineInOut);
 }
 
-void CameraControllerFSSR::lateFrame() {
+void CameraController::lateFrame() {
     if (game().isArrow)
-        CastCamera();
+        castCamera();
     else
         lag = position() - besideSlider();
 }
 
 /// 3 at rest, 5 at full speed.
-void CameraControllerFSSR::CastCamera() {
+void CameraController::castCamera() {
     auto camera = get<Camera>();
     float size = std::clamp(std::abs(slider->velocity) / 15 * 2 + 3, 3.f, 5.f);
     constexpr float pace = 4;  // a second

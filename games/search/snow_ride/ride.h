@@ -17,23 +17,23 @@ public:
 };
 
 /// Throws the sledge forward.
-class BusterPointFSSR : public CoursePoint {
+class BoosterPoint : public CoursePoint {
 public:
-    COMPONENT(BusterPointFSSR, CoursePoint)
+    COMPONENT(BoosterPoint, CoursePoint)
     void started() override;
     void passed() override;
 };
 
 /// Halts the sledge for a group of toys or for good, or, if it is no `stop`, brakes it a little. It acts once.
-class StopSliderFSSR : public CoursePoint {
+class StopPoint : public CoursePoint {
 public:
-    COMPONENT(StopSliderFSSR, CoursePoint, stop, decelerationRate)
+    COMPONENT(StopPoint, CoursePoint, stop, decelerationRate)
     bool stop = false;
     float decelerationRate = 0.8f;
     void passed() override;
 
 private:
-    Routine StopCameraFallow();
+    Routine stopCameraFollow();
     bool hasActed = false;
 };
 
@@ -45,17 +45,17 @@ public:
 };
 
 /// The sledge goes along the line of the course, and is pushed while the child holds the button.
-class SladerSlidFSSR : public Component {
+class Sledge : public Component {
 public:
-    COMPONENT(SladerSlidFSSR, Component, charAnim, course, snow)
-    OPERATIONS(SladerSlidFSSR, SliderMove)
+    COMPONENT(Sledge, Component, charAnim, course, snow)
+    OPERATIONS(Sledge, sliderMove)
     Ref<Animator> charAnim;
     Ref<Course> course;
     Ref<Particles> snow;  ///< flies up behind it
     float velocity = 0;
-    bool ismove = false;  ///< the button is held
+    bool isMove = false;  ///< the button is held
 
-    void SliderMove(bool move) { ismove = move; }
+    void sliderMove(bool move) { isMove = move; }
     /// Puts it on the course.
     void place(float x);
 
@@ -67,22 +67,22 @@ private:
 };
 
 /// Stays close to what is repaired, and then runs along with the sledge: the faster, the wider it sees.
-class CameraControllerFSSR : public Component {
+class CameraController : public Component {
 public:
-    COMPONENT(CameraControllerFSSR, Component, slider, camSpeed, orthographicSizeMultiplier, camZoomOutSize, camZoomIn)
-    Ref<SladerSlidFSSR> slider;
+    COMPONENT(CameraController, Component, slider, camSpeed, orthographicSizeMultiplier, camZoomOutSize, camZoomIn)
+    Ref<Sledge> slider;
     float camSpeed = 0.5f;  ///< seconds to zoom
     float orthographicSizeMultiplier = 5, camZoomOutSize = 3;
     Vec2 camZoomIn;
 
-    Routine ZoomIn();
-    Routine ZoomOut();
+    Routine zoomIn();
+    Routine zoomOut();
     /// Has the sledge in view with what it has come to, and so much more above it than below.
     void showStop(float size, float rise);
     void lateFrame() override;
 
 private:
-    void CastCamera();
+    void castCamera();
     Tween zoom(float size, float seconds);
     Vec2 besideSlider() const;
     Vec2 lag;  ///< from beside the sledge, where it comes from another place

@@ -20,25 +20,25 @@ void settle(const Ref<Object>& thing) {
 
 // ---- Snowballs and toys
 
-void DropFixSlideSnowRide::await(const Picture& toy, const Picture& shadow) {
-    toySprit = toy;
+void Hollow::await(const Picture& toy, const Picture& shadow) {
+    toySprite = toy;
     get<Sprite>()->picture = shadow;
 }
 
-void DropFixSlideSnowRide::AfterMatched() {
+void Hollow::afterMatched() {
     isFilled = true;
-    get<Sprite>()->picture = toySprit;
-    DropComplete();
+    get<Sprite>()->picture = toySprite;
+    dropComplete();
     game().toyPlaced();
 }
 
-void DragFixSlidSnowRide::released() {
+void Toy::released() {
     if (isLetGo()) {
         Picture picture = get<Sprite>()->picture;
-        auto fits = [&](auto& one) { return !one.isFilled && one.toySprit == picture; };
-        if (auto hollow = firstUnder<DropFixSlideSnowRide>(fits, {1, 1})) {
+        auto fits = [&](auto& one) { return !one.isFilled && one.toySprite == picture; };
+        if (auto hollow = firstUnder<Hollow>(fits, {1, 1})) {
             accept();
-            hollow->AfterMatched();
+            hollow->afterMatched();
             hide();
         }
     }
@@ -75,14 +75,14 @@ void SnowBall::joinSnowman(Ref<Object> place) {
 
 // ---- Warm clothes
 
-void BodyObjectFSSR::started() {
-    get<Sprite>()->picture = randomOf(spritList);
-    after(0.5f, &BodyObjectFSSR::SpritChange);
+void WarmGarment::started() {
+    get<Sprite>()->picture = randomOf(spriteList);
+    after(0.5f, &WarmGarment::spriteChange);
 }
 
-void BodyObjectFSSR::SpritChange() {
+void WarmGarment::spriteChange() {
     play(game().jumpSound);
-    auto worn = clothsOnBodYObj;
+    auto worn = clothesOnBodyObject;
     get<Sprite>()->order = 500;
     scaleTo(this, worn->object().scale(), 1.2f);
     jump(this, worn->position(), 2.5f, 1, 1.2f).then([this, worn] {
@@ -97,14 +97,14 @@ void BodyObjectFSSR::SpritChange() {
 
 void SceneManagerFixSlideAndSnowRide::started() {
     beginGame();
-    SpawnObjects();
-    run(SceneTrangition());
+    spawnObjects();
+    run(sceneTransition());
     Patch::onFixed.listen(this, [this](Ref<Object> patch) { patched(patch); });
     hammer->onDone.listen(this, [this] { nailed(); });
     brush->onTaken.listen(this, [this] { help->hurry(); });
     brush->onRest.listen(this, [this] {
-        if (colorSprite->covered > 0 && std::ranges::find(used, brush->color) == used.end()) used.push_back(brush->color);
-        if (step != painting || arrow->isShown() || colorSprite->covered < enoughPaint) return;
+        if (colourSprite->covered > 0 && std::ranges::find(used, brush->colour) == used.end()) used.push_back(brush->colour);
+        if (step != painting || arrow->isShown() || colourSprite->covered < enoughPaint) return;
         slider->charAnim->play("drive_happy");
         arrow->show();
     });
@@ -116,16 +116,16 @@ void SceneManagerFixSlideAndSnowRide::started() {
 }
 
 /// Each snowball waits for three toys.
-void SceneManagerFixSlideAndSnowRide::SpawnObjects() {
+void SceneManagerFixSlideAndSnowRide::spawnObjects() {
     auto kinds = draw(static_cast<int>(toyPrefab.size()), static_cast<int>(snowBall.size()) * toysInBall);
     for (size_t i = 0; i < kinds.size(); i++)
         snowBall[i / toysInBall]->hollows.at(i % toysInBall)->await(toyPrefab.at(kinds[i]), shadowPrefab.at(kinds[i]));
-    shuffle(clothsObj);
-    for (size_t i = 0; i < clothsObj.size(); i++) clothsObj[i]->setPosition(snowBall.at(i)->position() - Vec2{0, 0.8f});
+    shuffle(garments);
+    for (size_t i = 0; i < garments.size(); i++) garments[i]->setPosition(snowBall.at(i)->position() - Vec2{0, 0.8f});
 }
 
 /// The sledge comes down the hill and finds a broken slide.
-Routine SceneManagerFixSlideAndSnowRide::SceneTrangition() {
+Routine SceneManagerFixSlideAndSnowRide::sceneTransition() {
     float from = slider->position().x, to = startPos->position().x;
     slider->place(from);
     play(sceneSound, {.delay = 0.55f});
@@ -138,15 +138,15 @@ Routine SceneManagerFixSlideAndSnowRide::SceneTrangition() {
     story->show();
     slider->charAnim->play("drive_sad");
     co_await seconds(1.8f);
-    co_await cam->ZoomIn();
+    co_await cam->zoomIn();
     story->hide();
-    PlaceAssigning();
+    placeAssigning();
 }
 
-void SceneManagerFixSlideAndSnowRide::PlaceAssigning() {
-    shuffle(boatPatchSprit);
+void SceneManagerFixSlideAndSnowRide::placeAssigning() {
+    shuffle(patchSprite);
     for (size_t i = 0; i < dropObj.size(); i++)
-        dragObj.at(i)->get<Sprite>()->picture = dropObj[i]->get<Sprite>()->picture = boatPatchSprit.at(i);
+        dragObj.at(i)->get<Sprite>()->picture = dropObj[i]->get<Sprite>()->picture = patchSprite.at(i);
     swapPlaces(dragObj, static_cast<int>(dragObj.size()));
     for (auto& patch : dragObj) patch->get<Collider>()->setOn(false);
     slideIn(box).then([this] {
@@ -157,15 +157,15 @@ void SceneManagerFixSlideAndSnowRide::PlaceAssigning() {
 
 void SceneManagerFixSlideAndSnowRide::patched(Ref<Object> patch) {
     patch->setParent(patchParent);
-    if (++dropCot < static_cast<int>(dragObj.size())) return;
+    if (++droppedPatchCount < static_cast<int>(dragObj.size())) return;
     slider->charAnim->play("drive_reaction_2");
-    HamarActivated();
+    hammerActivated();
 }
 
-void SceneManagerFixSlideAndSnowRide::HamarActivated() {
+void SceneManagerFixSlideAndSnowRide::hammerActivated() {
     step = nailing;
     play(happy);
-    FillProgresBar();
+    fillProgressBar();
     slideIn(box, false);
     hammer->begin(dragObj);
     help->hurry();
@@ -175,14 +175,14 @@ void SceneManagerFixSlideAndSnowRide::nailed() {
     step = painting;
     slider->charAnim->play("drive_reaction_2");
     play(wow);
-    FillProgresBar();
-    FillProgresBar();
-    slideIn(ColorButtonParent);
+    fillProgressBar();
+    fillProgressBar();
+    slideIn(colourButtonParent);
     help->hurry();
 }
 
 /// Its paint runs ahead along the whole course.
-void SceneManagerFixSlideAndSnowRide::NextButtonFunction() {
+void SceneManagerFixSlideAndSnowRide::nextButtonFunction() {
     if (step != painting) return;
     step = riding;
     play(arrowTap);
@@ -190,20 +190,20 @@ void SceneManagerFixSlideAndSnowRide::NextButtonFunction() {
     slider->charAnim->play("drive_reaction_2");
     arrow->hide();
     brush->hide();
-    ColorButtonParent->child(0)->get<ColorTab>()->tick->hide();
-    FillProgresBar();
+    colourButtonParent->child(0)->get<ColourTab>()->tick->hide();
+    fillProgressBar();
     auto course = slider->course;
     course->paints = used;
-    number(course->trackFrom, puzzelPoint.back()->position().x + 30, 5, [course](float x) {
+    number(course->trackFrom, puzzlePoint.back()->position().x + 30, 5, [course](float x) {
         course->painted = x;
     }).ease(Ease::quadIn);
-    slideIn(ColorButtonParent, false);
+    slideIn(colourButtonParent, false);
     run(setOff());
 }
 
 Routine SceneManagerFixSlideAndSnowRide::setOff() {
     co_await seconds(0.5f);
-    co_await cam->ZoomOut();
+    co_await cam->zoomOut();
     rideOn();
 }
 
@@ -215,10 +215,10 @@ Tween SceneManagerFixSlideAndSnowRide::slideIn(Ref<Object> panel, bool isIn) {
     return moveLocal(panel, {0, isIn ? 0.f : -5.f}, 0.5f);
 }
 
-void SceneManagerFixSlideAndSnowRide::FillProgresBar() {
-    fillAmout += 1 / 6.f;
+void SceneManagerFixSlideAndSnowRide::fillProgressBar() {
+    fillAmount += 1 / 6.f;
     auto bar = fillBar;
-    number(bar->fill, std::min(1.f, fillAmout), 0.5f, [bar](float to) { bar->fill = to; });
+    number(bar->fill, std::min(1.f, fillAmount), 0.5f, [bar](float to) { bar->fill = to; });
 }
 
 void SceneManagerFixSlideAndSnowRide::rideOn() {
@@ -229,24 +229,24 @@ void SceneManagerFixSlideAndSnowRide::rideOn() {
 }
 
 void SceneManagerFixSlideAndSnowRide::frame() {
-    float first = puzzelPoint.front()->position().x, last = puzzelPoint.back()->position().x;
+    float first = puzzlePoint.front()->position().x, last = puzzlePoint.back()->position().x;
     night->colour.a = std::clamp((slider->position().x - first) / (last - first), 0.f, 1.f);
     for (auto& one : dusk) one->colour = mix(Colour{}, ::colour("lilac-mid"), night->colour.a * 0.75f);
 }
 
-void SceneManagerFixSlideAndSnowRide::SpawnToyObject() {
+void SceneManagerFixSlideAndSnowRide::spawnToyObject() {
     step = playing;
     slideIn(speedButton, false);
     cam->showStop(3.8f, 1);
     play(bumpSound);
     punchScale(snowBall.at(stopPoint), {-0.1f, 0.1f}, 0.5f);
     toys.clear();
-    shuffle(toySpownPos);
+    shuffle(toySpawnPos);
     for (int i = 0; i < toysInBall; i++) {
-        auto toy = copy(toyTemplate, toySpownPos.at(i));
-        toy->get<Sprite>()->picture = snowBall[stopPoint]->hollows[i]->toySprit;
+        auto toy = copy(toyTemplate, toySpawnPos.at(i));
+        toy->get<Sprite>()->picture = snowBall[stopPoint]->hollows[i]->toySprite;
         toy->get<Collider>()->setOn(false);
-        toys.push_back(toy->get<DragFixSlidSnowRide>());
+        toys.push_back(toy->get<Toy>());
     }
     slideIn(lowerBar);
     after(0.6f, [this] {  // when the view rests, too
@@ -256,7 +256,7 @@ void SceneManagerFixSlideAndSnowRide::SpawnToyObject() {
 }
 
 void SceneManagerFixSlideAndSnowRide::toyPlaced() {
-    if (++toyDropedCount % toysInBall) return;
+    if (++toyDroppedCount % toysInBall) return;
     play(happy);
     slider->charAnim->play("drive_happy");
     run(barGoDown());
@@ -267,16 +267,16 @@ Routine SceneManagerFixSlideAndSnowRide::barGoDown() {
     play(snowDrop);
     slideIn(lowerBar, false);
     auto ball = snowBall.at(stopPoint);
-    auto cloth = clothsObj.at(stopPoint);
+    auto cloth = garments.at(stopPoint);
     cloth->show();
     co_await ball->rollAway(slider->course);
     ball->joinSnowman(snowman.at(stopPoint++));
-    FillProgresBar();
+    fillProgressBar();
 }
 
-void SceneManagerFixSlideAndSnowRide::OnEndStop() {
+void SceneManagerFixSlideAndSnowRide::onEndStop() {
     step = done;
-    play(EndPoint);
+    play(endPoint);
     slideIn(speedButton, false);
     run(end());
 }
@@ -289,7 +289,7 @@ Routine SceneManagerFixSlideAndSnowRide::end() {
     slider->charAnim->play("drive_dance");
     co_await seconds(4);
     circleMaskForGameEndTransition->setPosition(slider->position() + Vec2{0, 1.2f});
-    GameOver();
+    gameOver();
 }
 
 HelpingHand::Move SceneManagerFixSlideAndSnowRide::nextMove() {
@@ -302,15 +302,15 @@ HelpingHand::Move SceneManagerFixSlideAndSnowRide::nextMove() {
             return {hammer};
         case painting:
             if (arrow->isShown()) return {arrow};
-            if (brush->object().isShown()) return {brush, colorSprite};
-            return {ColorButtonParent->child(0)};
+            if (brush->object().isShown()) return {brush, colourSprite};
+            return {colourButtonParent->child(0)};
         case riding:
-            if (isArrow && !slider->ismove) return {speedButton->child(0)};
+            if (isArrow && !slider->isMove) return {speedButton->child(0)};
             return {};
         case playing:
             for (auto& toy : toys)
                 for (auto& hollow : snowBall.at(stopPoint)->hollows)
-                    if (!toy->isDropped && hollow->toySprit == toy->get<Sprite>()->picture) return {toy, hollow};
+                    if (!toy->isDropped && hollow->toySprite == toy->get<Sprite>()->picture) return {toy, hollow};
             return {};
         default:
             return {};

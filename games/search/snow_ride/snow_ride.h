@@ -7,28 +7,21 @@
 
 namespace snow_ride {
 
-using HammerTapFSSR = NailHammer;
-using ColorTabFSSR = ColorTab;
-using BrushDragFSSR = RepairBrush;
-using PaintManagerFSSR = BrushedSurface;
-using NextButtonFSSR = Button;
-using HandTutiralFSSR = HelpingHand;
-
 /// A hollow in a snowball, in which one toy fits.
-class DropFixSlideSnowRide : public Drop {
+class Hollow : public Drop {
 public:
-    COMPONENT(DropFixSlideSnowRide, Drop, toySprit)
-    Picture toySprit;
+    COMPONENT(Hollow, Drop, toySprite)
+    Picture toySprite;
     bool isFilled = false;
 
     void await(const Picture& toy, const Picture& shadow);
-    void AfterMatched();
+    void afterMatched();
 };
 
 /// A toy that the child carries into its hollow.
-class DragFixSlidSnowRide : public Drag {
+class Toy : public Drag {
 public:
-    COMPONENT(DragFixSlidSnowRide, Drag)
+    COMPONENT(Toy, Drag)
     void released() override;
 };
 
@@ -36,7 +29,7 @@ public:
 class SnowBall : public SceneTap {
 public:
     COMPONENT(SnowBall, SceneTap, hollows, face, awake, laugh, rollSound)
-    std::vector<Ref<DropFixSlideSnowRide>> hollows;
+    std::vector<Ref<Hollow>> hollows;
     Ref<Sprite> face;
     Picture awake;
     AudioClip laugh, rollSound;
@@ -49,28 +42,28 @@ protected:
 };
 
 /// A warm piece that waits below a snowball and then jumps onto the rider.
-class BodyObjectFSSR : public Component {
+class WarmGarment : public Component {
 public:
-    COMPONENT(BodyObjectFSSR, Component, clothsOnBodYObj, spritList)
-    Ref<Sprite> clothsOnBodYObj;  ///< where the rider wears it
-    std::vector<Picture> spritList;
+    COMPONENT(WarmGarment, Component, clothesOnBodyObject, spriteList)
+    Ref<Sprite> clothesOnBodyObject;  ///< where the rider wears it
+    std::vector<Picture> spriteList;
 
     void started() override;
-    void SpritChange();
+    void spriteChange();
 };
 
 /// Pushes the sledge while it is held.
 class SpeedButton : public Button {
 public:
     COMPONENT(SpeedButton, Button, slider)
-    Ref<SladerSlidFSSR> slider;
+    Ref<Sledge> slider;
 
     void pressed() override {
         Button::pressed();
-        slider->SliderMove(true);
+        slider->sliderMove(true);
     }
     void released() override {
-        slider->SliderMove(false);
+        slider->sliderMove(false);
         Button::released();
     }
 };
@@ -79,80 +72,80 @@ public:
 /// snowballs. At each the rider gets something warm to wear.
 class SceneManagerFixSlideAndSnowRide : public MiniGameManager {
 public:
-    MANAGER(SceneManagerFixSlideAndSnowRide, MiniGameManager, slider, cam, story, dropObj, dragObj, boatPatchSprit, patchParent,
-            hammer, brush, colorSprite, enoughPaint, arrow, toyPrefab, shadowPrefab, toyTemplate, clothsObj, puzzelPoint,
-            toySpownPos, snowBall, snowman, box, ColorButtonParent, lowerBar, speedButton, fillBar, night, dusk, startPos, speed,
-            buster, sceneSound, swipeIn, tap, wrong, happy, wow, arrowTap, move, snowDrop, jumpSound, EndPoint, yaaa, leapSound,
+    MANAGER(SceneManagerFixSlideAndSnowRide, MiniGameManager, slider, cam, story, dropObj, dragObj, patchSprite, patchParent,
+            hammer, brush, colourSprite, enoughPaint, arrow, toyPrefab, shadowPrefab, toyTemplate, garments, puzzlePoint,
+            toySpawnPos, snowBall, snowman, box, colourButtonParent, lowerBar, speedButton, fillBar, night, dusk, startPos, speed,
+            boost, sceneSound, swipeIn, tap, wrong, happy, wow, arrowTap, move, snowDrop, jumpSound, endPoint, yaaa, leapSound,
             landSound, bumpSound)
-    OPERATIONS(SceneManagerFixSlideAndSnowRide, NextButtonFunction)
+    OPERATIONS(SceneManagerFixSlideAndSnowRide, nextButtonFunction)
     enum Step { intro, patching, nailing, painting, riding, playing, done } step = intro;
 
-    Ref<SladerSlidFSSR> slider;
-    Ref<CameraControllerFSSR> cam;
+    Ref<Sledge> slider;
+    Ref<CameraController> cam;
     Ref<Object> story;  ///< what the rider thinks of in the opening
 
     // ---- The repair
     std::vector<Ref<Object>> dropObj, dragObj;  ///< holes and patches
-    std::vector<Picture> boatPatchSprit;        ///< one for each hole
+    std::vector<Picture> patchSprite;           ///< one for each hole
     Ref<Object> patchParent;                    ///< the slide, which keeps them
-    Ref<HammerTapFSSR> hammer;
-    Ref<BrushDragFSSR> brush;
-    Ref<PaintManagerFSSR> colorSprite;
+    Ref<NailHammer> hammer;
+    Ref<RepairBrush> brush;
+    Ref<BrushedSurface> colourSprite;
     int enoughPaint = 5000;  ///< pixels
     Ref<Object> arrow;
 
     // ---- The ride
     std::vector<Picture> toyPrefab, shadowPrefab;  ///< three for each snowball, and the hollows that they have left
     Ref<Object> toyTemplate;
-    std::vector<Ref<Object>> clothsObj;    ///< below the snowballs
-    std::vector<Ref<Object>> puzzelPoint;  ///< where the sledge stops; the last one is the end
-    std::vector<Ref<Object>> toySpownPos;
+    std::vector<Ref<Object>> garments;     ///< below the snowballs
+    std::vector<Ref<Object>> puzzlePoint;  ///< where the sledge stops; the last one is the end
+    std::vector<Ref<Object>> toySpawnPos;
     std::vector<Ref<SnowBall>> snowBall;
     std::vector<Ref<Object>> snowman;  ///< where each snowball ends up
     float speed = 9;                   ///< gained by a push, each second
-    float buster = 1.5f;               ///< what a booster multiplies it by
+    float boost = 1.5f;                ///< what a booster multiplies it by
 
     // ---- What slides in and out, and the rest
-    Ref<Object> box, ColorButtonParent, lowerBar, speedButton;
+    Ref<Object> box, colourButtonParent, lowerBar, speedButton;
     Ref<Sprite> fillBar;
     Ref<Visual> night;              ///< falls while the sledge is under way,
     std::vector<Ref<Visual>> dusk;  ///< and darkens these
     Ref<Object> startPos;
-    AudioClip sceneSound, swipeIn, tap, wrong, happy, wow, arrowTap, move, snowDrop, jumpSound, EndPoint, yaaa, leapSound,
+    AudioClip sceneSound, swipeIn, tap, wrong, happy, wow, arrowTap, move, snowDrop, jumpSound, endPoint, yaaa, leapSound,
         landSound, bumpSound;
 
-    float fillAmout = 0;
-    int dropCot = 0;         ///< patches placed
-    int sliderPosCount = 0;  ///< stops passed
-    int toyDropedCount = 0;
+    float fillAmount = 0;
+    int droppedPatchCount = 0;  ///< patches placed
+    int sliderPosCount = 0;     ///< stops passed
+    int toyDroppedCount = 0;
     int stopPoint = 0;     ///< snowballs that have let the sledge pass
     bool isArrow = false;  ///< the sledge may go
 
     void started() override;
     void frame() override;
-    void NextButtonFunction();
-    void FillProgresBar();
-    void SpawnToyObject();
+    void nextButtonFunction();
+    void fillProgressBar();
+    void spawnToyObject();
     void toyPlaced();
     void rideOn();
-    void OnEndStop();
+    void onEndStop();
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    Routine SceneTrangition();
-    void SpawnObjects();
-    void PlaceAssigning();
+    Routine sceneTransition();
+    void spawnObjects();
+    void placeAssigning();
     void patched(Ref<Object> patch);
-    void HamarActivated();
+    void hammerActivated();
     void nailed();
     Routine setOff();
     Routine barGoDown();
     Routine end();
     Tween slideIn(Ref<Object> panel, bool isIn = true);
     std::vector<Colour> used;  ///< colours on the slide
-    std::vector<Ref<DragFixSlidSnowRide>> toys;
+    std::vector<Ref<Toy>> toys;
 };
 
 }  // namespace snow_ride

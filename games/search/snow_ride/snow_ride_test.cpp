@@ -26,7 +26,7 @@ void repair(Play& play, Game& game) {
         play.tap(game.hammer);
         play.wait(1);
     }
-    play.tap(game.ColorButtonParent->child(0));
+    play.tap(game.colourButtonParent->child(0));
     auto stroke = [&](Vec2 from, Vec2 to) {
         play.press(game.brush);
         play.moveTo(from);
@@ -36,10 +36,10 @@ void repair(Play& play, Game& game) {
     };
     stroke({-4.8f, 0.8f}, {-4, 0.7f});
     EXPECT_FALSE(game.arrow->isShown()) << "a dab is not enough";
-    play.tap(game.ColorButtonParent->child(3));
+    play.tap(game.colourButtonParent->child(3));
     stroke({-4.8f, 0.7f}, {4.8f, -1.2f});
     stroke({-4.8f, 0}, {4.8f, -1.9f});
-    ASSERT_TRUE(game.arrow->isShown()) << game.colorSprite->covered;
+    ASSERT_TRUE(game.arrow->isShown()) << game.colourSprite->covered;
     play.tap(game.arrow);
     play.waitFor([&] { return game.isArrow; }, 5);
 }
@@ -57,14 +57,14 @@ TEST(SnowRide, PlaysToItsReward) {
         play.lift();
         if (ball == game.snowBall.size()) break;
         play.wait(1);
-        if (ball == 0) dropNowhere(play, play.first<DragFixSlidSnowRide>());
+        if (ball == 0) dropNowhere(play, play.first<Toy>());
         for (auto& hollow : game.snowBall[ball]->hollows)
-            for (auto& toy : play.all<DragFixSlidSnowRide>())
-                if (toy->get<Sprite>()->picture == hollow->toySprit) play.drag(toy, hollow);
-        EXPECT_EQ(game.toyDropedCount, 3 * (static_cast<int>(ball) + 1));
+            for (auto& toy : play.all<Toy>())
+                if (toy->get<Sprite>()->picture == hollow->toySprite) play.drag(toy, hollow);
+        EXPECT_EQ(game.toyDroppedCount, 3 * (static_cast<int>(ball) + 1));
     }
-    for (auto& cloth : game.clothsObj)
-        EXPECT_TRUE(cloth->get<BodyObjectFSSR>()->clothsOnBodYObj->picture) << "dressed for the snow";
+    for (auto& cloth : game.garments)
+        EXPECT_TRUE(cloth->get<WarmGarment>()->clothesOnBodyObject->picture) << "dressed for the snow";
     EXPECT_EQ(game.fillBar->fill, 1);
     play.waitFor("MiniGame", 15);
 }

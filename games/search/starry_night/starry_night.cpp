@@ -19,8 +19,8 @@ void StarryNightTapOnStar::pressed() {
     if (GameManager::instance->disableClickOnScreen || isPointerOverInterface()) return;
     SceneManagerStarryNight::instance->starTapped();
     copyAt(GameManager::instance->particleEffect, position());
-    SoundManager::instance->PlayButtonSound(0);
-    object().getAbove<StarryNightItem>()->ActiveNextStar(starId);
+    SoundManager::instance->playButtonSound(0);
+    object().getAbove<Constellation>()->activateNextStar(starId);
 
     get<Collider>()->setOn(false);
     for (auto& twinkle : object().allBelow<SpriteAnimation>()) {
@@ -33,7 +33,7 @@ void StarryNightTapOnStar::pressed() {
 
 // ---- A constellation
 
-void StarryNightItem::created() {
+void Constellation::created() {
     auto add = [this](const std::string& name, Vec2 place) {
         auto made = copy(objectTemplate("games/search/starry_night/" + name), &object());
         made->setLocalPosition(place);
@@ -42,43 +42,43 @@ void StarryNightItem::created() {
     Vec2 from = outline.back();
     for (Vec2 place : outline) {
         marks.push_back(add("mark", place)->get<Sprite>());
-        allDotedLine.push_back(add("ahead", {})->get<LineDrawing>());
-        allNornalLine.push_back(add("flown", {})->get<LineDrawing>());
-        allDotedLine.back()->points = allNornalLine.back()->points = {from, place};
+        allDottedLine.push_back(add("ahead", {})->get<LineDrawing>());
+        allNormalLine.push_back(add("flown", {})->get<LineDrawing>());
+        allDottedLine.back()->points = allNormalLine.back()->points = {from, place};
         allStar.push_back(add("star", place)->get<Sprite>());
         allStar.back()->get<StarryNightTapOnStar>()->starId = static_cast<int>(allStar.size());
         from = place;
     }
     spaceShip = add("rocket", from);
-    allDotedLine[0]->show();
+    allDottedLine[0]->show();
     allStar[0]->show();
 }
 
-void StarryNightItem::started() { SceneManagerStarryNight::instance->shapeItems.push_back(&item->object()); }
+void Constellation::started() { SceneManagerStarryNight::instance->shapeItems.push_back(&item->object()); }
 
-void StarryNightItem::ActiveNextStar(int id) {
+void Constellation::activateNextStar(int id) {
     play(SceneManagerStarryNight::instance->ufoSound);
     Vec2 star = allStar.at(id - 1)->object().localPosition();
     Vec2 way = star - spaceShip->localPosition();
     turnTo(spaceShip, way.angle() - 90, 0.25f);
-    moveLocal(spaceShip, star, 1).ease(Ease::linear).then([this, id] { OnCompleteSpaceShipMovement(id); });
+    moveLocal(spaceShip, star, 1).ease(Ease::linear).then([this, id] { onCompleteSpaceShipMovement(id); });
 }
 
-void StarryNightItem::OnCompleteSpaceShipMovement(int id) {
-    allDotedLine.at(id - 1)->hide();
-    allNornalLine.at(id - 1)->show();
+void Constellation::onCompleteSpaceShipMovement(int id) {
+    allDottedLine.at(id - 1)->hide();
+    allNormalLine.at(id - 1)->show();
     fade(shade, mix(0.36f, 0.7f, static_cast<float>(id) / static_cast<float>(allStar.size())), 0.6f);
     if (id == static_cast<int>(allStar.size())) {
         run(lightUp());
     } else {
         allStar.at(id)->show();
-        allDotedLine.at(id)->show();
+        allDottedLine.at(id)->show();
     }
 }
 
-void StarryNightItem::dance() { item->object().getBelow<Figure>()->get<Animator>()->play("happy"); }
+void Constellation::dance() { item->object().getBelow<Figure>()->get<Animator>()->play("happy"); }
 
-Routine StarryNightItem::lightUp() {
+Routine Constellation::lightUp() {
     play(SceneManagerStarryNight::instance->growSound, {.overlaps = true});
     fade(item, 1, 0.8f);
     fade(shade, 0, 0.8f);
@@ -87,7 +87,7 @@ Routine StarryNightItem::lightUp() {
         fade(star, 0, 1);
     }
     for (auto& mark : marks) fade(mark, 0, 0.5f);
-    for (auto& line : allNornalLine) fade(line, 0, 1);
+    for (auto& line : allNormalLine) fade(line, 0, 1);
     turnTo(spaceShip, 0, 0.25f);
     moveLocal(spaceShip, {spaceShip->localPosition().x, 10}, 2).ease(Ease::linear);
     item->get<Collider>()->setOn(true);
@@ -100,13 +100,13 @@ Routine StarryNightItem::lightUp() {
     sendAway();
 }
 
-void StarryNightItem::sendAway() {
+void Constellation::sendAway() {
     play(SceneManagerStarryNight::instance->balloonFlySound, {.overlaps = true});
-    move(item, SceneManagerStarryNight::instance->p3->position(), 1);
-    scaleTo(item, 0, 1).then([] { SceneManagerStarryNight::instance->MoveMonkeyToNextPosition(); });
+    move(item, SceneManagerStarryNight::instance->moon->position(), 1);
+    scaleTo(item, 0, 1).then([] { SceneManagerStarryNight::instance->moveMonkeyToNextPosition(); });
 }
 
-std::string StarryNightItem::mistakeInScene() const { return outline.size() < 3 ? "a constellation needs stars" : ""; }
+std::string Constellation::mistakeInScene() const { return outline.size() < 3 ? "a constellation needs stars" : ""; }
 
 // ---- The journey
 
@@ -117,7 +117,7 @@ void SceneManagerStarryNight::created() {
         items.at(i)->setPosition(objectPos[i]->position());
         items[i]->show();
     }
-    hand->startPos = hand->endPos = items.at(0)->get<StarryNightItem>()->allStar[0]->position() + Vec2{0.8f, -0.8f};
+    hand->startPos = hand->endPos = items.at(0)->get<Constellation>()->allStar[0]->position() + Vec2{0.8f, -0.8f};
 }
 
 void SceneManagerStarryNight::started() {
@@ -144,14 +144,14 @@ HelpingHand::Move SceneManagerStarryNight::nextMove() {
     if (counter == howManyItemWillAppear || hand->object().isShown() ||
         distance(cam->position(), objectPos.at(counter)->position()) > 0.1f)
         return {};
-    for (auto& star : items.at(counter)->get<StarryNightItem>()->allStar)
+    for (auto& star : items.at(counter)->get<Constellation>()->allStar)
         if (star->object().isShown() && star->get<Collider>()->isOn()) return {star};
     return {};
 }
 
 /// Small, in its corner. The tween that is handed back ends when it is there.
 Tween SceneManagerStarryNight::letMonkeyWait(float delay) {
-    moveLocal(spaceMonkey, characterBellowPos->localPosition(), 2).after(delay);
+    moveLocal(spaceMonkey, characterBelowPos->localPosition(), 2).after(delay);
     return resizeMonkey(0.4f, delay);
 }
 
@@ -159,17 +159,17 @@ Tween SceneManagerStarryNight::resizeMonkey(float scale, float delay) {
     return scaleTo(spaceMonkey, scale, 2).after(delay).onStart([this] { play(shrinkSound, {.overlaps = true}); });
 }
 
-void SceneManagerStarryNight::MoveMonkeyToNextPosition() {
+void SceneManagerStarryNight::moveMonkeyToNextPosition() {
     move(spaceMonkey, objectPos.at(counter)->position() + Vec2{3, 0}, 2);
     resizeMonkey(1, 0);
     spaceMonkey->getBelow<Onlooker>()->cheer();
     counter++;
-    copyAt(GameManager::instance->particleEffect, p3->position());
-    punchScale(p3, {0.3f, 0.3f}, 0.8f);
+    copyAt(GameManager::instance->particleEffect, moon->position());
+    punchScale(moon, {0.3f, 0.3f}, 0.8f);
     number(fillImage->fill, static_cast<float>(counter) / howManyItemWillAppear, 0.5f,
            [this](float share) { fillImage->fill = share; });
     if (counter == howManyItemWillAppear) {
-        run(ShowAllCollectElement());
+        run(showAllCollectElement());
     } else {
         move(cam, objectPos.at(counter)->position(), 3).after(2);
         letMonkeyWait(3.5f);
@@ -177,17 +177,17 @@ void SceneManagerStarryNight::MoveMonkeyToNextPosition() {
 }
 
 /// The full moon comes into the middle, the monkey before it, and all whom the child has woken dance around them.
-Routine SceneManagerStarryNight::ShowAllCollectElement() {
+Routine SceneManagerStarryNight::showAllCollectElement() {
     co_await seconds(1.2f);
     play(growSound, {.overlaps = true});
-    moveLocal(p3, {0, 0.5f}, 1.2f).ease(Ease::sineInOut);
-    scaleTo(p3, 3.4f, 1.2f).ease(Ease::sineInOut);
+    moveLocal(moon, {0, 0.5f}, 1.2f).ease(Ease::sineInOut);
+    scaleTo(moon, 3.4f, 1.2f).ease(Ease::sineInOut);
     co_await moveLocal(spaceMonkey, {0, -0.2f}, 1.2f).ease(Ease::sineInOut);
     for (size_t i = 0; i < pos.size(); i++) {
-        SoundManager::instance->PlayButtonSound(0);
+        SoundManager::instance->playButtonSound(0);
         auto shape = shapeItems.at(i);
         shiftOrder(shape, inFrontOfMoon);
-        shape->setPosition(p3->position());
+        shape->setPosition(moon->position());
         move(shape, pos[i], 0.6f).ease(Ease::backOut);
         scaleTo(shape, 0.58f, 0.5f);
         co_await seconds(0.3f);
@@ -195,7 +195,7 @@ Routine SceneManagerStarryNight::ShowAllCollectElement() {
     copyAt(objectTemplate("core/effects/confetti"), cam->position() + Vec2{0, 5});
     for (int round = 0; round < 3; round++) {
         for (size_t i = 0; i < objectPos.size(); i++) {
-            items[i]->get<StarryNightItem>()->dance();
+            items[i]->get<Constellation>()->dance();
             jump(shapeItems[i], shapeItems[i]->position(), 0.5f, 1, 0.5f).after(0.1f * static_cast<float>(i));
         }
         if (round == 0) closeCircle(3, 2);

@@ -14,24 +14,24 @@ public:
 };
 
 /// A constellation: a small rocket flies from star to star, and once round it who hides there lights up and wakes.
-class StarryNightItem : public Component {
+class Constellation : public Component {
 public:
-    COMPONENT(StarryNightItem, Component, outline, item, shade)
+    COMPONENT(Constellation, Component, outline, item, shade)
     std::vector<Vec2> outline;                ///< where its stars are, in their order; the rocket waits at the last one
     std::vector<Ref<Sprite>> marks, allStar;  ///< asleep, and awake
-    std::vector<Ref<LineDrawing>> allDotedLine, allNornalLine;  ///< the way to each star: ahead, and flown
-    Ref<Visual> item;                                           ///< holds the figure
-    Ref<Sprite> shade;                                          ///< lets guess who sleeps here, star by star
+    std::vector<Ref<LineDrawing>> allDottedLine, allNormalLine;  ///< the way to each star: ahead, and flown
+    Ref<Visual> item;                                            ///< holds the figure
+    Ref<Sprite> shade;                                           ///< lets guess who sleeps here, star by star
     Ref<Object> spaceShip;
 
     void created() override;
     void started() override;
-    void ActiveNextStar(int id);
+    void activateNextStar(int id);
     void dance();
     std::string mistakeInScene() const override;
 
 private:
-    void OnCompleteSpaceShipMovement(int id);
+    void onCompleteSpaceShipMovement(int id);
     Routine lightUp();
     void sendAway();
 };
@@ -39,11 +39,11 @@ private:
 /// Leads the child and the monkey in its saucer from constellation to constellation.
 class SceneManagerStarryNight : public MiniGameManager {
 public:
-    MANAGER(SceneManagerStarryNight, MiniGameManager, spaceMonkey, characterBellowPos, p3, objectPos, items,
+    MANAGER(SceneManagerStarryNight, MiniGameManager, spaceMonkey, characterBelowPos, moon, objectPos, items,
             howManyItemWillAppear, fillImage, pos, shrinkSound, ufoSound, growSound, balloonFlySound)
     Ref<Object> spaceMonkey;
-    Ref<Object> characterBellowPos;             ///< where the monkey waits while the child plays
-    Ref<Object> p3;                             ///< where finished pictures fly to
+    Ref<Object> characterBelowPos;              ///< where the monkey waits while the child plays
+    Ref<Object> moon;                           ///< where finished pictures fly to
     std::vector<Ref<Object>> objectPos, items;  ///< the places in playing order, and the constellations
     int howManyItemWillAppear = 5;
     Ref<Sprite> fillImage;
@@ -55,7 +55,7 @@ public:
     void created() override;
     void started() override;
     void starTapped();
-    void MoveMonkeyToNextPosition();
+    void moveMonkeyToNextPosition();
     std::string mistakeInScene() const override;
 
 protected:
@@ -63,7 +63,7 @@ protected:
 
 private:
     Routine enter();
-    Routine ShowAllCollectElement();
+    Routine showAllCollectElement();
     Tween resizeMonkey(float scale, float delay);
     Tween letMonkeyWait(float delay);
     Ref<Object> cam;

@@ -26,7 +26,7 @@ TEST(StarryNight, PlaysToItsReward) {
     game.waitFor([&] { return night.hand->object().isActive(); }, 12);
 
     for (int constellation = 0; constellation < 5; constellation++) {
-        auto sky = night.items[constellation]->get<StarryNightItem>();
+        auto sky = night.items[constellation]->get<Constellation>();
         Vec2 place = night.objectPos[constellation]->position();
         game.waitFor([&] { return distance(mainCamera()->position(), place) < 0.01f; }, 12);
         for (size_t tapped = 0; tapped < sky->allStar.size(); tapped++) {

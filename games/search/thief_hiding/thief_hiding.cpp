@@ -22,62 +22,62 @@ constexpr float inRoom = 0.51f;  ///< a thief's size in the tower
 
 // ---- The thieves
 
-void ThiefControl::created() {
+void Thief::created() {
     thiefSprite = object().allBelow<Visual>(true);
     thiefCollider = get<Collider>();
-    thiefAni = get<Animator>();
+    thiefAnimator = get<Animator>();
     sizeOutside = object().localScale().x;
 }
 
-void ThiefControl::enabled() {
+void Thief::enabled() {
     thiefDefaultPos = position();
-    if (Hideout::instance->isIntroPanelOff) TheifMaskOn();
+    if (Hideout::instance->isIntroPanelOff) thiefMaskOn();
 }
 
-void ThiefControl::TheifMaskOn() {
+void Thief::thiefMaskOn() {
     for (auto& sprite : thiefSprite) {
         sprite->masked = Masked::inside;
         sprite->layer = Layer("MenuObject");
     }
 }
 
-void ThiefControl::TheifMaskOff() {
+void Thief::thiefMaskOff() {
     for (auto& sprite : thiefSprite) sprite->masked = Masked::always;
 }
 
-void ThiefControl::GotoDefaultLayer() {
+void Thief::gotoDefaultLayer() {
     for (auto& sprite : thiefSprite) sprite->layer = Layer("layerondrag");
 }
 
-void ThiefControl::ThiefLayerUp() {
+void Thief::thiefLayerUp() {
     layerUp = true;
     shiftOrder(this, 100);
 }
 
-void ThiefControl::ThiefLayerDown() {
+void Thief::thiefLayerDown() {
     if (std::exchange(layerUp, false)) shiftOrder(this, -100);
 }
 
-void ThiefControl::pressed() {
+void Thief::pressed() {
     auto& hideout = *Hideout::instance;
-    if (!hideout.isGameStart || hideout.isTaponThief) return;
-    hideout.isTaponThief = isCarried = true;
-    ThiefLayerUp();
+    if (!hideout.isGameStart || hideout.isTapOnThief) return;
+    hideout.isTapOnThief = isCarried = true;
+    thiefLayerUp();
     thiefCollider->setOn(false);
-    TheifMaskOff();
+    thiefMaskOff();
     offset = position() - pointer().position();
-    thiefAni->play("drag");
-    hideout.policeStationScript->ShadowOnOff(true);
+    thiefAnimator->play("drag");
+    hideout.policeStationScript->shadowOnOff(true);
     Drag::onHeld(this);
 }
 
-void ThiefControl::dragged() {
+void Thief::dragged() {
     if (isCarried) setPosition(pointer().position() + offset);
 }
 
-void ThiefControl::released() {
+void Thief::released() {
     if (!std::exchange(isCarried, false)) return;
-    ThiefLayerDown();
+    thiefLayerDown();
     auto below = collidersAt(pointer().position());
     if (!isTouchLost() && !below.empty() && below[0]->get<PoliceStation>())
         run(goToJail());
@@ -85,73 +85,73 @@ void ThiefControl::released() {
         run(goBack());
 }
 
-Routine ThiefControl::goToJail() {
+Routine Thief::goToJail() {
     Ref<Hideout> hideout = Hideout::instance;
     auto station = hideout->policeStationScript;
     object().setParent(nullptr);
-    TheifMaskOn();
+    thiefMaskOn();
     scaleTo(this, inRoom, 0.5f);
     co_await move(this, station->thiefShadow.at(station->shadowIndex)->position() + Vec2{0, -0.37f}, 0.5f);
     hideout->hideHint();
     Drag::onAccepted(this);
     copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 1});
-    thiefAni->play("crying");
+    thiefAnimator->play("crying");
     play(hideout->cryingClip[lockedIn]);
-    after(1.2f, &ThiefControl::laugh);
-    station->ShadowOnOff(false);
+    after(1.2f, &Thief::laugh);
+    station->shadowOnOff(false);
     station->shadowIndex = (station->shadowIndex + 1) % static_cast<int>(station->thiefShadow.size());
-    if (station->shadowIndex == 0) hideout->RestartGame();
-    station->JailGateClose();
-    hideout->isTaponThief = false;
+    if (station->shadowIndex == 0) hideout->restartGame();
+    station->jailGateClose();
+    hideout->isTapOnThief = false;
 }
 
 /// Nobody stays sad in there.
-void ThiefControl::laugh() {
-    thiefAni->play("tickled");
+void Thief::laugh() {
+    thiefAnimator->play("tickled");
     play(Hideout::instance->tickleClip);
 }
 
-Routine ThiefControl::goBack() {
+Routine Thief::goBack() {
     Ref<Hideout> hideout = Hideout::instance;
     Drag::onRefused(this);
     co_await move(this, thiefDefaultPos, 0.5f);
-    TheifMaskOn();
-    hideout->policeStationScript->JailGateClose();
-    hideout->policeStationScript->ShadowOnOff(false);
-    hideout->isTaponThief = false;
+    thiefMaskOn();
+    hideout->policeStationScript->jailGateClose();
+    hideout->policeStationScript->shadowOnOff(false);
+    hideout->isTapOnThief = false;
     thiefCollider->setOn(true);
-    hideout->CloseAllWindow();
+    hideout->closeAllWindow();
 }
 
 // ---- The windows
 
-void WindowTapping::created() { windowCollider = get<Collider>(); }
+void Shutters::created() { windowCollider = get<Collider>(); }
 
-void WindowTapping::pressed() {
+void Shutters::pressed() {
     auto& hideout = *Hideout::instance;
-    if (!hideout.isGameStart || hideout.isTaponThief) return rattle();
+    if (!hideout.isGameStart || hideout.isTapOnThief) return rattle();
     auto& station = *hideout.policeStationScript;
-    hideout.CloseAllWindow();
+    hideout.closeAllWindow();
     windowCollider->setOn(false);
     hide();
     windowChild->object().show();
-    if (hideout.currentWidowSprite) {
-        station.JailGateClose();
-        station.isJailOpen = hideout.currentWidowSprite == windowChild->picture;
+    if (hideout.currentWindowSprite) {
+        station.jailGateClose();
+        station.isJailOpen = hideout.currentWindowSprite == windowChild->picture;
     }
-    hideout.currentWidowSprite = windowChild->picture;
+    hideout.currentWindowSprite = windowChild->picture;
     play(hideout.windowClip);
-    auto thief = windowChild->object().getBelow<ThiefControl>(true);
+    auto thief = windowChild->object().getBelow<Thief>(true);
     if (!thief) return Drag::onRefused(this);  // baker and officer are surprised
     thief->show();
-    thief->thiefAni->play("crying");
-    station.JailGateOpen();
+    thief->thiefAnimator->play("crying");
+    station.jailGateOpen();
     play(hideout.cryingClip[found]);
     for (auto& friendly : findAll<Onlooker>()) friendly->cheer();
-    hideout.ToggleHint(thief);
+    hideout.toggleHint(thief);
 }
 
-void WindowTapping::rattle() {
+void Shutters::rattle() {
     shakeTurn(this, 3, 0.5f);
     for (auto& friendly : findAll<Onlooker>()) friendly->get<Figure>()->lookAt(this);
     play(Hideout::instance->laughClip);
@@ -161,13 +161,13 @@ void WindowTapping::rattle() {
 
 void PoliceStation::created() { gateDefaultPos = position(); }
 
-void PoliceStation::JailGateOpen() {
+void PoliceStation::jailGateOpen() {
     play(Hideout::instance->sirenClip, {.loops = true});
     sirenAni->play("play");
     moveGate(gateDefaultPos.x + 3.5f);
 }
 
-void PoliceStation::JailGateClose() {
+void PoliceStation::jailGateClose() {
     moveGate(gateDefaultPos.x);
     sirenAni->play("stop");
     hush(Hideout::instance->sirenClip);
@@ -183,7 +183,7 @@ void PoliceStation::moveGate(float x) {
 // ---- The game
 
 void Hideout::started() {
-    SoundManager::instance->StopBgMusic();
+    SoundManager::instance->stopBgMusic();
     run(play());
     enterGame();
 }
@@ -192,15 +192,15 @@ Routine Hideout::play() {
     co_await intro();
     run(tease());
     while (true) {
-        co_await SuffleWindowList();
-        int round = gameRoundNumComplete;
-        co_await until([this, round] { return gameRoundNumComplete > round && !isGameStart; });
+        co_await shuffleWindowList();
+        int round = gameRoundNumberComplete;
+        co_await until([this, round] { return gameRoundNumberComplete > round && !isGameStart; });
         co_await seconds(2);
-        if (gameRoundNumComplete >= gameRoundNum) break;
-        currentWidowSprite = {};
+        if (gameRoundNumberComplete >= gameRoundNumber) break;
+        currentWindowSprite = {};
         getDark();
     }
-    GameOver();
+    gameOver();
 }
 
 Routine Hideout::intro() {
@@ -215,17 +215,17 @@ Routine Hideout::intro() {
     gamePart->show();
     co_await scaleTo(loader, 35, 1);
     ::play(thiefEnterHouse);
-    co_await move(thief_Police, {0, thief_Police->position().y}, 2).ease(Ease::linear);
-    thief_Police->get<Animator>()->play("enter");
+    co_await move(thiefPolice, {0, thiefPolice->position().y}, 2).ease(Ease::linear);
+    thiefPolice->get<Animator>()->play("enter");
     co_await seconds(2);
     isIntroPanelOff = true;
-    thief_Police->hide();
+    thiefPolice->hide();
     officer->show();
     ufoDefaultPos = ufo->position();
     bombAni = bomb->child(0)->get<Animator>();
 }
 
-Routine Hideout::SuffleWindowList() {
+Routine Hideout::shuffleWindowList() {
     int count = static_cast<int>(windowList.size());
     for (int i = 0; i < count; i++) {
         int j = randomInt(0, count);
@@ -245,12 +245,12 @@ Routine Hideout::SuffleWindowList() {
         thief->setPosition(window->position() + Vec2{0, -0.9f});
         thief->object().setParent(window);
         thief->show();
-        thief->thiefAni->play("happy");
+        thief->thiefAnimator->play("happy");
         ::play(happyClip);
         thief->thiefCollider->setOn(true);
     }
     co_await seconds(2);
-    CloseAllWindow();
+    closeAllWindow();
     isGameStart = true;
 }
 
@@ -258,16 +258,15 @@ Routine Hideout::SuffleWindowList() {
 Routine Hideout::tease() {
     while (true) {
         co_await seconds(randomFloat(3.5f, 6));
-        if (!isGameStart || isTaponThief) continue;
-        std::vector<Ref<WindowTapping>> hiding;
+        if (!isGameStart || isTapOnThief) continue;
+        std::vector<Ref<Shutters>> hiding;
         for (auto& window : windowList)
-            if (window->object().isShown() && window->windowChild->object().getBelow<ThiefControl>(true))
-                hiding.push_back(window);
+            if (window->object().isShown() && window->windowChild->object().getBelow<Thief>(true)) hiding.push_back(window);
         if (!hiding.empty()) randomOf(hiding)->rattle();
     }
 }
 
-void Hideout::CloseAllWindow() {
+void Hideout::closeAllWindow() {
     for (size_t i = 0; i < windowList.size(); i++) {
         windowList[i]->show();
         windowList[i]->windowCollider->setOn(true);
@@ -277,7 +276,7 @@ void Hideout::CloseAllWindow() {
     }
 }
 
-void Hideout::ToggleHint(Ref<Object> thief) {
+void Hideout::toggleHint(Ref<Object> thief) {
     if (isTutorialComplete)
         hideHint();
     else
@@ -286,42 +285,42 @@ void Hideout::ToggleHint(Ref<Object> thief) {
 
 /// A window behind which somebody hides, and then the way to the tower.
 HelpingHand::Move Hideout::nextMove() {
-    if (!isGameStart || isTaponThief || hand->object().isShown()) return {};
+    if (!isGameStart || isTapOnThief || hand->object().isShown()) return {};
     for (auto& thief : thiefList)
         if (thief->object().isActive() && thief->thiefCollider->isWorking()) return {thief, policeStationScript};
     for (size_t i = 0; i < windowList.size(); i++)
-        if (windowOpenCloseList[i]->object().getBelow<ThiefControl>(true)) return {windowList[i], nullptr};
+        if (windowOpenCloseList[i]->object().getBelow<Thief>(true)) return {windowList[i], nullptr};
     return {};
 }
 
 Routine Hideout::breakOut() {
-    gameRoundNumComplete++;
+    gameRoundNumberComplete++;
     co_await seconds(0.5f);
-    run(UfoBombing());
+    run(ufoBombing());
     co_await seconds(4);
     ::play(blastClip);
     shake(mainCamera(), {0.1f, 0.1f}, 1.5f);
     co_await seconds(1);
     bombAni->reset();
     bomb->hide();
-    policeStationScript->JailGateOpen();
-    if (gameRoundNumComplete >= gameRoundNum) {
+    policeStationScript->jailGateOpen();
+    if (gameRoundNumberComplete >= gameRoundNumber) {
         co_await share();
         co_return;
     }
     for (auto& thief : thiefList) {
-        thief->thiefAni->play("happy");
+        thief->thiefAnimator->play("happy");
         ::play(happyClip);
-        thief->TheifMaskOff();
-        thief->GotoDefaultLayer();
+        thief->thiefMaskOff();
+        thief->gotoDefaultLayer();
         scaleTo(thief, thief->sizeOutside, 0.5f);
-        jump(thief, {doorX, thief_Police->position().y}, 1, 2, 1).then([thief] { thief->hide(); });
+        jump(thief, {doorX, thiefPolice->position().y}, 1, 2, 1).then([thief] { thief->hide(); });
         co_await seconds(0.5f);
     }
     co_await seconds(2);
-    policeStationScript->JailGateClose();
-    CloseAllWindow();
-    DeactiveThief();
+    policeStationScript->jailGateClose();
+    closeAllWindow();
+    deactivateThief();
     isGameStart = false;
 }
 
@@ -333,12 +332,12 @@ Routine Hideout::share() {
     ::play(windowClip);
     for (size_t i = 0; i < thiefList.size(); i++) {
         auto thief = thiefList[i];
-        thief->thiefAni->play("happy");
+        thief->thiefAnimator->play("happy");
         ::play(happyClip);
-        thief->TheifMaskOff();
-        thief->GotoDefaultLayer();
+        thief->thiefMaskOff();
+        thief->gotoDefaultLayer();
         scaleTo(thief, 0.95f, 0.8f);
-        jump(thief, seats.at(i), 1, 2, 1).then([thief] { thief->thiefAni->play("tickled"); });
+        jump(thief, seats.at(i), 1, 2, 1).then([thief] { thief->thiefAnimator->play("tickled"); });
         co_await seconds(0.3f);
     }
     JoinsIn::call();
@@ -353,7 +352,7 @@ void Hideout::getDark() {
     nightSky->show();
 }
 
-Routine Hideout::UfoBombing() {
+Routine Hideout::ufoBombing() {
     float above = policeStationScript->position().x;
     ::play(ufoClip);
     co_await move(ufo, {above, ufo->position().y}, 1);
@@ -368,7 +367,7 @@ Routine Hideout::UfoBombing() {
     bombAni->play("bomb_blast");
 }
 
-void Hideout::DeactiveThief() {
+void Hideout::deactivateThief() {
     for (auto& thief : thiefList) thief->hide();
 }
 

@@ -7,14 +7,14 @@
 namespace thief_hiding {
 
 /// A thief who hides behind a window, until the child carries it into the tower.
-class ThiefControl : public Component {
+class Thief : public Component {
 public:
-    COMPONENT(ThiefControl, Component)
+    COMPONENT(Thief, Component)
     Vec2 offset;  ///< from the finger
     std::vector<Ref<Visual>> thiefSprite;
     Vec2 thiefDefaultPos;  ///< where it was shown last
     Ref<Collider> thiefCollider;
-    Ref<Animator> thiefAni;
+    Ref<Animator> thiefAnimator;
     bool layerUp = false;
     float sizeOutside = 1;  ///< the rooms of the tower are low
 
@@ -25,12 +25,12 @@ public:
     void released() override;
 
     /// Seen only in windows and in the tower.
-    void TheifMaskOn();
-    void TheifMaskOff();
+    void thiefMaskOn();
+    void thiefMaskOff();
     /// In front of house and tower.
-    void GotoDefaultLayer();
-    void ThiefLayerUp();
-    void ThiefLayerDown();
+    void gotoDefaultLayer();
+    void thiefLayerUp();
+    void thiefLayerDown();
 
 private:
     Routine goToJail();
@@ -40,9 +40,9 @@ private:
 };
 
 /// The shutters of a window. A tap opens them.
-class WindowTapping : public Component {
+class Shutters : public Component {
 public:
-    COMPONENT(WindowTapping, Component, windowChild)
+    COMPONENT(Shutters, Component, windowChild)
     Ref<Collider> windowCollider;
     Ref<Sprite> windowChild;  ///< the open window; who hides there is below it
 
@@ -64,9 +64,9 @@ public:
     bool isJailOpen = false;  ///< the gate moves without a sound
 
     void created() override;
-    void JailGateOpen();
-    void JailGateClose();
-    void ShadowOnOff(bool state) { thiefShadow.at(shadowIndex)->setShown(state); }
+    void jailGateOpen();
+    void jailGateClose();
+    void shadowOnOff(bool state) { thiefShadow.at(shadowIndex)->setShown(state); }
 
 private:
     void moveGate(float x);
@@ -75,49 +75,49 @@ private:
 /// Three thieves with a sweet tooth hide in a house, are found, and break out again.
 class SceneManagerThiefHiding : public MiniGameManager {
 public:
-    MANAGER(SceneManagerThiefHiding, MiniGameManager, introPart, gamePart, introParent, bgParent, loader, thief_Police,
-            windowList, windowOpenCloseList, windowTypeList, thiefList, policeStationScript, officer, outdoors, nightSky, feast,
-            seats, gameRoundNum, ufo, bomb, sirenClip, jailGateClip, windowClip, blastClip, ufoClip, bgClip, thiefEnterHouse,
+    MANAGER(SceneManagerThiefHiding, MiniGameManager, introPart, gamePart, introParent, bgParent, loader, thiefPolice, windowList,
+            windowOpenCloseList, windowTypeList, thiefList, policeStationScript, officer, outdoors, nightSky, feast, seats,
+            gameRoundNumber, ufo, bomb, sirenClip, jailGateClip, windowClip, blastClip, ufoClip, bgClip, thiefEnterHouse,
             happyClip, laughClip, tickleClip, cryingClip)
-    Ref<Object> introPart, gamePart, introParent, bgParent, loader, thief_Police;
+    Ref<Object> introPart, gamePart, introParent, bgParent, loader, thiefPolice;
     bool isIntroPanelOff = false;
-    std::vector<Ref<WindowTapping>> windowList;  ///< each with the open window at the same place of the next list
+    std::vector<Ref<Shutters>> windowList;  ///< each with the open window at the same place of the next list
     std::vector<Ref<Sprite>> windowOpenCloseList;
     std::vector<Picture> windowTypeList;  ///< shut, with a thief, empty
-    std::vector<Ref<ThiefControl>> thiefList;
+    std::vector<Ref<Thief>> thiefList;
     Ref<PoliceStation> policeStationScript;
     Ref<Object> officer;
     Ref<Object> outdoors, nightSky;  ///< it gets dark after the first round
     Ref<Object> feast;               ///< a cake for all, after the last round
     std::vector<Vec2> seats;         ///< of the thieves around it
     bool isGameStart = false;        ///< windows and thieves answer
-    bool isTaponThief = false;       ///< one is carried, or on its way
-    int gameRoundNumComplete = 0, gameRoundNum = 2;
+    bool isTapOnThief = false;       ///< one is carried, or on its way
+    int gameRoundNumberComplete = 0, gameRoundNumber = 2;
     Ref<Object> ufo, bomb;
     Vec2 ufoDefaultPos;
     Ref<Animator> bombAni;
     AudioClip sirenClip, jailGateClip, windowClip, blastClip, ufoClip, bgClip, thiefEnterHouse, happyClip, laughClip, tickleClip;
     std::vector<AudioClip> cryingClip;  ///< locked in, found
-    Picture currentWidowSprite;         ///< of the window that was opened last in this round
+    Picture currentWindowSprite;        ///< of the window that was opened last in this round
 
     void started() override;
-    void CloseAllWindow();
+    void closeAllWindow();
     /// Shows once how a thief is carried away; the next time the hand is gone.
-    void ToggleHint(Ref<Object> thief = nullptr);
-    void RestartGame() { run(breakOut()); }
+    void toggleHint(Ref<Object> thief = nullptr);
+    void restartGame() { run(breakOut()); }
     std::string mistakeInScene() const override;
 
 private:
     HelpingHand::Move nextMove() override;
     Routine play();
     Routine intro();
-    Routine SuffleWindowList();
+    Routine shuffleWindowList();
     Routine breakOut();
     Routine share();
     void getDark();
-    Routine UfoBombing();
+    Routine ufoBombing();
     Routine tease();
-    void DeactiveThief();
+    void deactivateThief();
 };
 
 }  // namespace thief_hiding

@@ -8,13 +8,13 @@ namespace thief_hiding {
 
 using Hideout = SceneManagerThiefHiding;
 
-Ref<WindowTapping> windowWith(Hideout& hideout, bool thief) {
+Ref<Shutters> windowWith(Hideout& hideout, bool thief) {
     for (auto& window : hideout.windowList)
-        if (bool(window->windowChild->object().getBelow<ThiefControl>(true)) == thief) return window;
+        if (bool(window->windowChild->object().getBelow<Thief>(true)) == thief) return window;
     return nullptr;
 }
 
-Ref<ThiefControl> thiefIn(Ref<WindowTapping> window) { return window->windowChild->object().getBelow<ThiefControl>(true); }
+Ref<Thief> thiefIn(Ref<Shutters> window) { return window->windowChild->object().getBelow<Thief>(true); }
 
 TEST(ThiefHiding, PlaysToItsReward) {
     Play game("ThiefHiding");
@@ -24,7 +24,7 @@ TEST(ThiefHiding, PlaysToItsReward) {
     game.tap(hideout.windowList[0]);
     EXPECT_TRUE(hideout.windowList[0]->object().isShown()) << "nobody opens before they hide";
 
-    for (int round = 1; round <= hideout.gameRoundNum; round++) {
+    for (int round = 1; round <= hideout.gameRoundNumber; round++) {
         game.waitFor([&] { return hideout.isGameStart; }, 10);
         auto& station = *hideout.policeStationScript;
         auto nobody = windowWith(hideout, false);
@@ -46,10 +46,10 @@ TEST(ThiefHiding, PlaysToItsReward) {
             game.drag(thiefIn(next), hideout.policeStationScript);
             game.wait(0.7f);
             EXPECT_EQ(station.shadowIndex, caught % 3);
-            EXPECT_FALSE(hideout.isTaponThief);
+            EXPECT_FALSE(hideout.isTapOnThief);
             game.wait(1.5f);
         }
-        EXPECT_EQ(hideout.gameRoundNumComplete, round);
+        EXPECT_EQ(hideout.gameRoundNumberComplete, round);
         game.waitFor([&] { return !hideout.isGameStart; }, 12);
     }
     game.waitFor("MiniGame", 5);

@@ -20,36 +20,36 @@ constexpr int insideSubmarine = 12;  ///< between its back and its hull
 
 // ---- The fish
 
-void FishFound::enabled() {
+void HiddenFish::enabled() {
     parentPos = object().parent();
-    if (Sea::instance->isBigMaskOff) FishMove();
+    if (Sea::instance->isBigMaskOff) fishMove();
 }
 
-void FishFound::pressed() {
+void HiddenFish::pressed() {
     auto& sea = *Sea::instance;
     if (!sea.isBigMaskOff || sea.isGameComplete) return dance();
     if (sea.isClicked || !isInLight()) return;
-    sea.handtap->hide();
+    sea.handTap->hide();
     sea.isClicked = true;
     motion::stopAll(this);
-    if (sea.selectFish == Ref<FishFound>(this))
+    if (sea.selectFish == Ref<HiddenFish>(this))
         run(swimIntoSubmarine());
     else
         run(flee());
 }
 
-void FishFound::letEyesShine(bool isDark) {
+void HiddenFish::letEyesShine(bool isDark) {
     for (auto& eye : object().allBelow<OnPoint>()) eye->object().setShown(isDark);
 }
 
-void FishFound::dance() { object().child(0)->get<Animator>()->play("happy"); }
+void HiddenFish::dance() { object().child(0)->get<Animator>()->play("happy"); }
 
-bool FishFound::isInLight() const {
+bool HiddenFish::isInLight() const {
     return std::ranges::any_of(collidersAt(pointer().position()),
                                [](auto& one) { return one->name().find("submarine_ray") != std::string::npos; });
 }
 
-Routine FishFound::swimIntoSubmarine() {
+Routine HiddenFish::swimIntoSubmarine() {
     Ref<Sea> sea = Sea::instance;
     auto submarine = sea->submarinePos;
     play(randomOf(sea->fishRandomSound));
@@ -66,7 +66,7 @@ Routine FishFound::swimIntoSubmarine() {
     sea->fishCount++;
     object().setParent(submarine->porthole);
     setPosition(submarine->porthole->position());
-    submarine->SubmarineAnimationStop();
+    submarine->submarineAnimationStop();
     submarine->setReady(false);
     co_await move(submarine, submarine->harbour(), 1);
     shiftOrder(this, -insideSubmarine);
@@ -74,14 +74,14 @@ Routine FishFound::swimIntoSubmarine() {
     sea->found(this);
 }
 
-Routine FishFound::flee() {
+Routine HiddenFish::flee() {
     Ref<Sea> sea = Sea::instance;
     play(sea->wrongSound);
     Drag::onRefused(this);
-    play(sea->fishfleeSound);
-    co_await FishMove();
-    auto& waiting = sea->deactiveFishList;
-    std::erase(sea->activeFishList, Ref<FishFound>(this));
+    play(sea->fishFleeSound);
+    co_await fishMove();
+    auto& waiting = sea->inactiveFishList;
+    std::erase(sea->activeFishList, Ref<HiddenFish>(this));
     waiting.push_back(this);
     auto next = waiting.front();
     waiting.erase(waiting.begin());
@@ -93,25 +93,25 @@ Routine FishFound::flee() {
 
 // ---- The submarine
 
-void SubmarineMovement::created() {
+void Submarine::created() {
     if (screenWidth() > 2 * screenHeight) subOffset = 3;
     setReady(false);
 }
 
-void SubmarineMovement::started() {
-    spawning = run(BubbleSpawn());
-    SubmarineAnimation();
+void Submarine::started() {
+    spawning = run(bubbleSpawn());
+    submarineAnimation();
 }
 
-void SubmarineMovement::setReady(bool isReady) {
+void Submarine::setReady(bool isReady) {
     get<Collider>()->setOn(isReady);
     lightObj->setShown(isReady);
 }
 
-Vec2 SubmarineMovement::harbour() const { return {std::max(-6.8f, mainCamera()->view().min.x + 2.7f), cruisingHeight}; }
+Vec2 Submarine::harbour() const { return {std::max(-6.8f, mainCamera()->view().min.x + 2.7f), cruisingHeight}; }
 
-void SubmarineMovement::SubmarineAnimation() {
-    SubmarineAnimationStop();
+void Submarine::submarineAnimation() {
+    submarineAnimationStop();
     number(cruisingHeight, 2, 0.5f,
            [this](float y) {
                setPosition({position().x, y});
@@ -120,64 +120,64 @@ void SubmarineMovement::SubmarineAnimation() {
         .loops(0, Loop::backAndForth);
 }
 
-void SubmarineMovement::SubmarineAnimationStop() {
-    stopCalls(&SubmarineMovement::SubmarineAnimation);
+void Submarine::submarineAnimationStop() {
+    stopCalls(&Submarine::submarineAnimation);
     motion::stopAll(this);
 }
 
-void SubmarineMovement::pressed() {
+void Submarine::pressed() {
     auto& sea = *Sea::instance;
-    sea.handdrag->hide();
+    sea.handDrag->hide();
     if (!std::exchange(sea.firstTap, true)) {
-        sea.handtap->setPosition(sea.selectFish->position());
-        sea.handtap->show();
+        sea.handTap->setPosition(sea.selectFish->position());
+        sea.handTap->show();
     }
-    SubmarineAnimationStop();
-    prePos = position();
+    submarineAnimationStop();
+    previousPos = position();
     measuring = run(measureSpeed());
     bubbleSpawnDelay = 0.2f;
     spawning.stop();
-    spawning = run(BubbleSpawn());
+    spawning = run(bubbleSpawn());
     play(sea.submarineSound);
 }
 
-void SubmarineMovement::dragged() {
+void Submarine::dragged() {
     if (!get<Collider>()->isOn()) return;
     auto& sea = *Sea::instance;
     constexpr float halfLength = 1.7f;
     float seen = mainCamera()->view().max.x - halfLength;
     setPosition(
         {std::clamp(pointer().position().x, -std::min(7.8f + subOffset, seen), std::min(8 + subOffset, seen)), cruisingHeight});
-    PropellerRotateSpeedCtrl();
+    propellerRotateSpeedControl();
     sea.bubbleSpeedMax = 10;
     sea.bubbles = static_cast<int>(dragSpeed);
 }
 
-void SubmarineMovement::released() {
+void Submarine::released() {
     if (!Sea::instance) return;  // the scene closes
     auto& sea = *Sea::instance;
     measuring.stop();
-    if (get<Collider>()->isOn()) after(0.5f, &SubmarineMovement::SubmarineAnimation);
+    if (get<Collider>()->isOn()) after(0.5f, &Submarine::submarineAnimation);
     bubbleSpawnDelay = 2;
     sea.rotateSpeed = 2;
     sea.bubbles = 10;
     sea.bubbleSpeedMax = 25;
 }
 
-void SubmarineMovement::frame() { propeller->setLocalTurn(propeller->localTurn() + Sea::instance->rotateSpeed); }
+void Submarine::frame() { propeller->setLocalTurn(propeller->localTurn() + Sea::instance->rotateSpeed); }
 
-void SubmarineMovement::PropellerRotateSpeedCtrl() { Sea::instance->rotateSpeed = std::clamp(dragSpeed, 2.f, 20.f); }
+void Submarine::propellerRotateSpeedControl() { Sea::instance->rotateSpeed = std::clamp(dragSpeed, 2.f, 20.f); }
 
-Routine SubmarineMovement::measureSpeed() {
+Routine Submarine::measureSpeed() {
     constexpr float frameTime = 1 / 60.f;
     while (true) {
         co_await seconds(0.1f);
-        dragSpeed = distance(prePos, position()) / frameTime;
-        prePos = position();
+        dragSpeed = distance(previousPos, position()) / frameTime;
+        previousPos = position();
     }
 }
 
-Routine SubmarineMovement::BubbleSpawn() {
+Routine Submarine::bubbleSpawn() {
     while (true) {
         auto& sea = *Sea::instance;
         if (sea.bubbleCount < sea.bubbles) {
@@ -208,14 +208,14 @@ void BubbleTap::end() {
 // ---- The game
 
 void Sea::started() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
-    FishSuffle();
-    run(FirstAnimation());
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    fishShuffle();
+    run(firstAnimation());
     magnifyDefaultPos = magnifyGlass->position();
     enterGame();
 }
 
-void Sea::FishSuffle() {
+void Sea::fishShuffle() {
     int count = static_cast<int>(fishList.size());
     for (int i = 0; i < count; i++) {
         int j = randomInt(0, count);
@@ -223,28 +223,28 @@ void Sea::FishSuffle() {
         std::swap(fishImageList[i], fishImageList[j]);
     }
     activeFishList.clear();
-    deactiveFishList = fishList;
+    inactiveFishList = fishList;
     selectFish = fishList.at(0);
-    FishSpawn();
+    fishSpawn();
     if (isBigMaskOff)
-        run(MagnifyGlass());
+        run(useMagnifyGlass());
     else
         after(2, [this] {
-            for (auto& fish : activeFishList) fish->FishMove();
+            for (auto& fish : activeFishList) fish->fishMove();
         });
 }
 
 /// The sought one is always among them.
-void Sea::FishSpawn() {
+void Sea::fishSpawn() {
     shuffle(fishPosList);
     for (auto& place : fishPosList) {
-        auto fish = deactiveFishList.front();
-        deactiveFishList.erase(deactiveFishList.begin());
+        auto fish = inactiveFishList.front();
+        inactiveFishList.erase(inactiveFishList.begin());
         enter(fish, place);
     }
 }
 
-void Sea::enter(Ref<FishFound> fish, Ref<Object> place) {
+void Sea::enter(Ref<HiddenFish> fish, Ref<Object> place) {
     activeFishList.push_back(fish);
     fish->object().setParent(place);
     fish->setPosition(place->position() - Vec2{25, 0});
@@ -252,48 +252,48 @@ void Sea::enter(Ref<FishFound> fish, Ref<Object> place) {
     fish->letEyesShine(!isGameComplete);
 }
 
-void Sea::putAway(Ref<FishFound> fish) {
+void Sea::putAway(Ref<HiddenFish> fish) {
     fish->object().setParent(fishParent);
     fish->setPosition(fishParent->position());
     fish->object().setLocalScale(1);
 }
 
 /// Night falls, and closes in on the child.
-Routine Sea::FirstAnimation() {
+Routine Sea::firstAnimation() {
     co_await seconds(3);
     fade(gradient, 1, 1);
     co_await seconds(1);
-    run(MagnifyGlass());
+    run(useMagnifyGlass());
     isBigMaskOff = true;
     co_await scaleTo(bigMask, 0, 1);
 }
 
-Routine Sea::MagnifyGlass() {
+Routine Sea::useMagnifyGlass() {
     play(magnifyMoveSound);
     scaleTo(magnifyGlass, 1.7f, 1);
-    co_await move(magnifyGlass, magnifyglassPos->position(), 0.8f).ease(Ease::linear);
-    run(SpriteChangeDelay());
+    co_await move(magnifyGlass, magnifyGlassPos->position(), 0.8f).ease(Ease::linear);
+    run(spriteChangeDelay());
     co_await seconds(1.6f);
     play(magnifyMoveSound);
     scaleTo(magnifyGlass, 1.2f, 1);
     co_await move(magnifyGlass, magnifyDefaultPos, 1).ease(Ease::linear);
     if (isGameComplete) co_return;
     submarinePos->setReady(true);
-    if (!std::exchange(isfirstDrag, true)) handdrag->show();
+    if (!std::exchange(isFirstDrag, true)) handDrag->show();
 }
 
-Routine Sea::SpriteChangeDelay() {
+Routine Sea::spriteChangeDelay() {
     if (firstCorrect) {
-        play(corretSound);
-        correctTic->show();
-        number(fillbar->fill, fillbar->fill + 1.f / fishToFind, 0.5f, [this](float fill) { fillbar->fill = fill; });
+        play(correctSound);
+        correctTick->show();
+        number(fillBar->fill, fillBar->fill + 1.f / fishToFind, 0.5f, [this](float fill) { fillBar->fill = fill; });
         co_await seconds(1);
         selectFishImage->hide();
-        correctTic->hide();
+        correctTick->hide();
     }
     co_await seconds(0.2f);
     if (fishCount == fishToFind) {
-        GameOver();
+        gameOver();
         co_return;
     }
     selectFishImage = fishImageList.at(0);
@@ -302,7 +302,7 @@ Routine Sea::SpriteChangeDelay() {
 
 /// The submarine goes to where its light falls on who is sought, and then that one is tapped.
 HelpingHand::Move Sea::nextMove() {
-    if (!submarinePos->get<Collider>()->isOn() || isClicked || handdrag->isShown() || handtap->isShown()) return {};
+    if (!submarinePos->get<Collider>()->isOn() || isClicked || handDrag->isShown() || handTap->isShown()) return {};
     Vec2 fish = selectFish->position();
     constexpr float isLit = 1;
     if (std::abs(submarinePos->position().x - fish.x) < isLit) return {selectFish};
@@ -310,31 +310,31 @@ HelpingHand::Move Sea::nextMove() {
     return {submarinePos->propeller->parent(), lightGoal};
 }
 
-void Sea::found(Ref<FishFound> fish) {
+void Sea::found(Ref<HiddenFish> fish) {
     for (auto& one : activeFishList) {
         putAway(one);
         if (one != fish) one->hide();
     }
-    submarinePos->SubmarineAnimation();
-    run(GameObjDelay(fish));
+    submarinePos->submarineAnimation();
+    run(gameObjectDelay(fish));
 }
 
 /// It is day again, and everybody who hid in the dark comes to dance.
 Routine Sea::celebrate() {
     fade(gradient, 0, 1);
     activeFishList.clear();
-    deactiveFishList = fishList;
-    FishSpawn();
+    inactiveFishList = fishList;
+    fishSpawn();
     co_await seconds(1.3f);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
     for (int round = 0; round < 2; round++) {
         for (auto& fish : activeFishList) fish->dance();
         co_await seconds(1.2f);
     }
-    run(MagnifyGlass());
+    run(useMagnifyGlass());
 }
 
-Routine Sea::GameObjDelay(Ref<FishFound> fish) {
+Routine Sea::gameObjectDelay(Ref<HiddenFish> fish) {
     co_await seconds(0.2f);
     isGameComplete = fishCount == fishToFind;
     if (isGameComplete) {
@@ -346,7 +346,7 @@ Routine Sea::GameObjDelay(Ref<FishFound> fish) {
     fish->hide();
     isClicked = false;
     co_await seconds(0.5f);
-    FishSuffle();
+    fishShuffle();
 }
 
 }  // namespace underwater_explore

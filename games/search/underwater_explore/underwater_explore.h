@@ -6,13 +6,13 @@
 namespace underwater_explore {
 
 /// A fish in its hiding place. It is found when the child taps it in the light.
-class FishFound : public Component {
+class HiddenFish : public Component {
 public:
-    COMPONENT(FishFound, Component)
+    COMPONENT(HiddenFish, Component)
     void enabled() override;
     void pressed() override;
     /// In from the left, or on and out to the right.
-    Tween FishMove() { return moveBy(this, {25, 0}, 1.2f); }
+    Tween fishMove() { return moveBy(this, {25, 0}, 1.2f); }
     /// In the dark nothing else is seen of it.
     void letEyesShine(bool isDark);
     void dance();
@@ -25,9 +25,9 @@ private:
 };
 
 /// The submarine, which the child draws along. Its lamp shines down.
-class SubmarineMovement : public Component {
+class Submarine : public Component {
 public:
-    COMPONENT(SubmarineMovement, Component, lightObj, porthole, propeller, bubble, bubbleParent, bubbleSpawnDelay, dragSpeed)
+    COMPONENT(Submarine, Component, lightObj, porthole, propeller, bubble, bubbleParent, bubbleSpawnDelay, dragSpeed)
     Ref<Object> lightObj;  ///< the light, with all it shows
     Ref<Object> porthole;  ///< where found fish look out
     Ref<Object> propeller, bubble, bubbleParent;
@@ -41,19 +41,19 @@ public:
     void dragged() override;
     void released() override;
     void frame() override;
-    void SubmarineAnimation();
-    void SubmarineAnimationStop();
+    void submarineAnimation();
+    void submarineAnimationStop();
     /// Its lamp is lit and it can be moved, or neither.
     void setReady(bool isReady);
     /// Where it waits at the left, as far out as the screen lets it be seen.
     Vec2 harbour() const;
 
 private:
-    void PropellerRotateSpeedCtrl();
-    Routine BubbleSpawn();
+    void propellerRotateSpeedControl();
+    Routine bubbleSpawn();
     Routine measureSpeed();
     RoutineHandle spawning, measuring;
-    Vec2 prePos;
+    Vec2 previousPos;
 };
 
 /// A bubble of the submarine. It rises, or bursts under the finger.
@@ -70,18 +70,18 @@ private:
 /// The dark sea, where five fish are to be found with a lamp.
 class UnderWaterExploreManager : public MiniGameManager {
 public:
-    MANAGER(UnderWaterExploreManager, MiniGameManager, fishList, fishImageList, fishPosList, correctTic, magnifyGlass, fillbar,
-            submarinePos, magnifyglassPos, fishParent, gradient, bigMask, bubbleBurst, bubbles, bubbleSpeedMax, submarineSound,
-            matchSound, wrongSound, fishfleeSound, magnifyMoveSound, corretSound, fishRandomSound, handdrag, handtap, lightGoal)
-    std::vector<Ref<FishFound>> fishList;
+    MANAGER(UnderWaterExploreManager, MiniGameManager, fishList, fishImageList, fishPosList, correctTick, magnifyGlass, fillBar,
+            submarinePos, magnifyGlassPos, fishParent, gradient, bigMask, bubbleBurst, bubbles, bubbleSpeedMax, submarineSound,
+            matchSound, wrongSound, fishFleeSound, magnifyMoveSound, correctSound, fishRandomSound, handDrag, handTap, lightGoal)
+    std::vector<Ref<HiddenFish>> fishList;
     std::vector<Ref<Object>> fishImageList;  ///< their pictures in the magnifier, in the same order
     std::vector<Ref<Object>> fishPosList;
-    std::vector<Ref<FishFound>> activeFishList, deactiveFishList;
-    Ref<FishFound> selectFish;
-    Ref<Object> selectFishImage, correctTic, magnifyGlass;
-    Ref<Sprite> fillbar;
-    Ref<SubmarineMovement> submarinePos;
-    Ref<Object> magnifyglassPos, fishParent;
+    std::vector<Ref<HiddenFish>> activeFishList, inactiveFishList;
+    Ref<HiddenFish> selectFish;
+    Ref<Object> selectFishImage, correctTick, magnifyGlass;
+    Ref<Sprite> fillBar;
+    Ref<Submarine> submarinePos;
+    Ref<Object> magnifyGlassPos, fishParent;
     Vec2 magnifyDefaultPos;
     int fishCount = 0;
     bool firstCorrect = false;
@@ -93,30 +93,30 @@ public:
     float rotateSpeed = 2;   ///< of the propeller, in degrees each frame
     int bubbles = 5, bubbleCount = 0;
     float bubbleSpeedMax = 12;
-    AudioClip submarineSound, matchSound, wrongSound, fishfleeSound, magnifyMoveSound, corretSound;
+    AudioClip submarineSound, matchSound, wrongSound, fishFleeSound, magnifyMoveSound, correctSound;
     std::vector<AudioClip> fishRandomSound;
-    Ref<Object> handdrag, handtap;
+    Ref<Object> handDrag, handTap;
     Ref<Object> lightGoal;  ///< where the hint takes the submarine to
-    bool isfirstDrag = false, firstTap = false;
+    bool isFirstDrag = false, firstTap = false;
 
     void started() override;
     /// The sought fish is in the submarine: all others leave, and the next one is sought.
-    void found(Ref<FishFound> fish);
+    void found(Ref<HiddenFish> fish);
     /// Takes a fish out of the game until its turn comes.
-    void putAway(Ref<FishFound> fish);
-    void enter(Ref<FishFound> fish, Ref<Object> place);
+    void putAway(Ref<HiddenFish> fish);
+    void enter(Ref<HiddenFish> fish, Ref<Object> place);
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void FishSuffle();
-    void FishSpawn();
-    Routine FirstAnimation();
-    Routine MagnifyGlass();
-    Routine SpriteChangeDelay();
+    void fishShuffle();
+    void fishSpawn();
+    Routine firstAnimation();
+    Routine useMagnifyGlass();
+    Routine spriteChangeDelay();
     Routine celebrate();
-    Routine GameObjDelay(Ref<FishFound> fish);
+    Routine gameObjectDelay(Ref<HiddenFish> fish);
 };
 
 }  // namespace underwater_explore

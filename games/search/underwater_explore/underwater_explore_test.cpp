@@ -8,7 +8,7 @@ namespace underwater_explore {
 
 using Sea = UnderWaterExploreManager;
 
-void lightUp(Play& game, Ref<FishFound> fish) {
+void lightUp(Play& game, Ref<HiddenFish> fish) {
     auto& sea = *Sea::instance;
     game.drag(sea.submarinePos, Vec2{fish->position().x - 0.2f, 2.4f});
 }

@@ -5,19 +5,19 @@
 namespace car_dash {
 
 /// The child's car. It can also be picked up with a finger and thrown.
-class CarControllerHillClimbing : public DrivenCar {
+class Car : public DrivenCar {
 public:
-    COMPONENT(CarControllerHillClimbing, DrivenCar)
-    bool IsCarDragging = false;
+    COMPONENT(Car, DrivenCar)
+    bool isCarDragging = false;
     bool isBoostedRecent = false;
     bool isCarried = false;  ///< by something on the road, which moves it
-    Ref<ExpressionHandler> ExpnHandler;
+    Ref<DriverMood> mood;
 
     /// Its wheels turn by themselves from now on.
-    void ReadyCarToPlay(const std::string& voice);
+    void readyCarToPlay(const std::string& voice);
     void boost();
-    void OnVictoryPointReach();
-    void PlayExpression(EExpressions expression, int loops = 1) { ExpnHandler->PlayExpression(expression, loops); }
+    void onVictoryPointReach();
+    void playExpression(Expression expression, int loops = 1) { mood->playExpression(expression, loops); }
 
     void frame() override;
     void pressed() override;
@@ -30,7 +30,7 @@ private:
     void watchMotion();
     void watchSpeed();
     void lookBack();
-    bool isIdle() const { return ExpnHandler->CurrentExpression == EExpressions::IDLE; }
+    bool isIdle() const { return mood->currentExpression == Expression::IDLE; }
 
     bool hasArrived = false;
     float torque = 0;

@@ -17,27 +17,27 @@ constexpr float road = -2.9f, carSize = 1.05f;
 void SceneManagerCarDash::started() {
     beginGame();
     letEachFingerHold();
-    if (std::exchange(CarHandOver::isLoadingFromCardecoration, false)) OnEnterGameFromCarDecoration();
+    if (std::exchange(CarHandOver::isLoadingFromCarDecoration, false)) onEnterGameFromCarDecoration();
 }
 
-void SceneManagerCarDash::OnEnterGameFromCarDecoration() {
+void SceneManagerCarDash::onEnterGameFromCarDecoration() {
     garages->skip(CarHandOver::selectedCarId, CarHandOver::selectedGarageId);
     currentCar = garages->selectedCar;
     currentCar->setPosition({0, road});
     currentCar->setTurn(0);
-    ReadyLevel(CarHandOver::selectedGarageId);
+    readyLevel(CarHandOver::selectedGarageId);
     run(rollOut(0));
 }
 
-void SceneManagerCarDash::OnCarSelect() {
+void SceneManagerCarDash::onCarSelect() {
     currentCar = garages->selectedCar;
     constexpr float way = 9;
     garages->letOthersGo();
-    ReadyLevel(garages->selectedGarageId);
+    readyLevel(garages->selectedGarageId);
     run(rollOut(way));
 }
 
-void SceneManagerCarDash::ReadyLevel(int garageId) {
+void SceneManagerCarDash::readyLevel(int garageId) {
     std::vector levels{skullLevels, monsterLevels, normalLevels, animalLevels, weirdLevels};
     randomOf(levels.at(garageId))->show();
 }
@@ -47,7 +47,7 @@ void SceneManagerCarDash::collectStar() {
     punchScale(starSign, {0.25f, 0.25f}, 0.3f);
 }
 
-const std::string& SceneManagerCarDash::driversVoice() const { return voices.at(currentCar->get<CarBodyManager>()->carId - 1); }
+const std::string& SceneManagerCarDash::driversVoice() const { return voices.at(currentCar->get<DecoratedCar>()->carId - 1); }
 
 Routine SceneManagerCarDash::rollOut(float way) {
     constexpr float ahead = 2, speed = 5;
@@ -63,61 +63,61 @@ Routine SceneManagerCarDash::rollOut(float way) {
     levelCanvas->show();
 }
 
-void SceneManagerCarDash::OnGameEnd() {
+void SceneManagerCarDash::onGameEnd() {
     circleMaskForGameEndTransition->setPosition(currentCar->position() + Vec2{0, 1.4f});
-    GameOver();
+    gameOver();
 }
 
 // ---- Driving
 
-void HillClimbingController::started() {
-    carController = SceneManagerCarDash::instance->currentCar->add<CarControllerHillClimbing>();
-    carController->ReadyCarToPlay(SceneManagerCarDash::instance->driversVoice());
-    smoke = copyAt(_smoke, carController->object().child("Pipe")->position(), carController->object().child("Pipe"))
+void DrivingControls::started() {
+    carController = SceneManagerCarDash::instance->currentCar->add<Car>();
+    carController->readyCarToPlay(SceneManagerCarDash::instance->driversVoice());
+    smoke = copyAt(smokePrefab, carController->object().child("Pipe")->position(), carController->object().child("Pipe"))
                 ->get<Particles>();
     canPlay = true;
     hint->show();
 }
 
-void HillClimbingController::frame() {
+void DrivingControls::frame() {
     if (!carController) return;
-    if (canPlay) CarInput();
+    if (canPlay) carInput();
     follow();
 }
 
-void HillClimbingController::CarInput() {
+void DrivingControls::carInput() {
     constexpr float pause = 2.5f, patience = 5, boredom = 8;
-    bool left = _leftArrowButton->IsPressed, right = _rightArrowButton->IsPressed;
+    bool left = leftArrowButton->isPressed, right = rightArrowButton->isPressed;
     int before = carController->direction;
-    carController->direction = carController->isBoostedRecent || carController->IsCarDragging ? 0 : right ? 1 : left ? -1 : 0;
+    carController->direction = carController->isBoostedRecent || carController->isCarDragging ? 0 : right ? 1 : left ? -1 : 0;
     if (carController->direction > 0 && before <= 0) smoke->play();
     if (left || right)
-        play(_carAccelerating, {.loops = true});
+        play(carAccelerating, {.loops = true});
     else
-        hush(_carAccelerating);
-    if (left || right || carController->IsCarDragging) {
+        hush(carAccelerating);
+    if (left || right || carController->isCarDragging) {
         noInputTimer = 0;
         hint->hide();
-        return ShowArrowButtons(false);
+        return showArrowButtons(false);
     }
     noInputTimer += frameLength;
-    if (noInputTimer > pause) ShowArrowButtons(true);
+    if (noInputTimer > pause) showArrowButtons(true);
     if (noInputTimer > patience) hint->show();
     if (noInputTimer < boredom) return;
     noInputTimer = patience;
-    constexpr std::array bored{EExpressions::IDLE_YAWNING, EExpressions::IDLE_WISTLING, EExpressions::SNEEZE};
-    carController->PlayExpression(randomOf(bored));
+    constexpr std::array bored{Expression::IDLE_YAWNING, Expression::IDLE_WHISTLING, Expression::SNEEZE};
+    carController->playExpression(randomOf(bored));
 }
 
-void HillClimbingController::ShowArrowButtons(bool areShown) {
+void DrivingControls::showArrowButtons(bool areShown) {
     constexpr float seconds = 1.5f;
     if (std::exchange(isArrowVisible, areShown) == areShown) return;
-    for (auto& button : {_leftArrowButton, _rightArrowButton}) fade(button->get<Group>(), areShown ? 1 : 0, seconds);
+    for (auto& button : {leftArrowButton, rightArrowButton}) fade(button->get<Group>(), areShown ? 1 : 0, seconds);
 }
 
 /// It leads the car a little and rises with it, but keeps the road and what lies below it in view; and it sees more the faster
 /// and higher the car is.
-void HillClimbingController::follow() {
+void DrivingControls::follow() {
     constexpr float ahead = 2, smooth = 0.1f, calm = 1.2f, rise = 0.36f, low = 0.45f, zoom = 0.08f;
     Vec2 at = mainCamera()->position(), car = carController->position();
     float height = rise * std::max(0.f, car.y - road - calm) - low;
@@ -125,22 +125,22 @@ void HillClimbingController::follow() {
     mainCamera()->size = mix(mainCamera()->size, wantedSize(), zoom);
 }
 
-float HillClimbingController::wantedSize() const {
+float DrivingControls::wantedSize() const {
     constexpr float least = 4.6f, most = 6.3f, driver = 3.2f, withFriends = 4.7f;
     if (!canPlay) return withFriends;
-    float speed = carController->body->speed.length() * (carController->IsCarDragging ? 0.2f : 0.12f);
+    float speed = carController->body->speed.length() * (carController->isCarDragging ? 0.2f : 0.12f);
     float top = carController->position().y + driver - mainCamera()->position().y;
     return std::clamp(std::max(4.2f + speed, top), least, most);
 }
 
-void HillClimbingController::finish() {
+void DrivingControls::finish() {
     canPlay = false;
-    for (Ref<Component> part : {Ref<Component>(_leftArrowButton), Ref<Component>(_rightArrowButton)}) part->hide();
+    for (Ref<Component> part : {Ref<Component>(leftArrowButton), Ref<Component>(rightArrowButton)}) part->hide();
     hint->hide();
-    hush(_carAccelerating);
+    hush(carAccelerating);
     auto& game = *SceneManagerCarDash::instance;
-    game.confleette->setPosition(mainCamera()->position() + Vec2{0, mainCamera()->size + 1});
-    game.confleette->show();
+    game.confetti->setPosition(mainCamera()->position() + Vec2{0, mainCamera()->size + 1});
+    game.confetti->show();
     punchScale(game.starSign, {0.6f, 0.6f}, 1);
     after(0.8f, [this] {
         auto prize = copyAt(SceneManagerCarDash::instance->prize, carController->position() + Vec2{0, 3.1f});
@@ -149,14 +149,14 @@ void HillClimbingController::finish() {
         scaleTo(prize, 1, 0.5f).ease(Ease::backOut);
     });
     play(game.cheerSound);
-    after(3, [] { SceneManagerCarDash::instance->OnGameEnd(); });
+    after(3, [] { SceneManagerCarDash::instance->onGameEnd(); });
 }
 
-void HillClimbingController::disabled() { hush(_carAccelerating); }
+void DrivingControls::disabled() { hush(carAccelerating); }
 
 void PressButton::hold(bool isHeld) {
     constexpr float sunk = 0.92f;
-    IsPressed = isHeld;
+    isPressed = isHeld;
     object().setLocalScale(isHeld ? sunk : 1);
 }
 

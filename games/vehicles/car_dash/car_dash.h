@@ -12,13 +12,13 @@ namespace car_dash {
 class SceneManagerCarDash : public MiniGameManager {
 public:
     MANAGER(SceneManagerCarDash, MiniGameManager, garages, levelCanvas, skullLevels, monsterLevels, normalLevels, animalLevels,
-            weirdLevels, confleette, prize, starCount, starSign, carStartSound, cheerSound, splashSound, giftSound, carHornSounds,
+            weirdLevels, confetti, prize, starCount, starSign, carStartSound, cheerSound, splashSound, giftSound, carHornSounds,
             soundsObstacles, voices)
-    OPERATIONS(SceneManagerCarDash, OnCarSelect)
+    OPERATIONS(SceneManagerCarDash, onCarSelect)
     Ref<Garages> garages;
     Ref<Object> levelCanvas;
     std::vector<Ref<Road>> skullLevels, monsterLevels, normalLevels, animalLevels, weirdLevels;
-    Ref<Object> confleette;
+    Ref<Object> confetti;
     Ref<Object> prize;  ///< a template: stands above the car that has arrived
     Ref<Text> starCount;
     Ref<Object> starSign;
@@ -29,27 +29,27 @@ public:
     int stars = 0;
 
     void started() override;
-    void OnCarSelect();
+    void onCarSelect();
     void collectStar();
     const std::string& driversVoice() const;
-    void OnGameEnd();
+    void onGameEnd();
 
 private:
-    void OnEnterGameFromCarDecoration();
-    void ReadyLevel(int garageId);
+    void onEnterGameFromCarDecoration();
+    void readyLevel(int garageId);
     /// From the garage to the start of the road, if it comes from there.
     Routine rollOut(float way);
 };
 
 /// The arrows, and the camera that follows the car.
-class HillClimbingController : public Manager {
+class DrivingControls : public Manager {
 public:
-    MANAGER(HillClimbingController, Manager, _leftArrowButton, _rightArrowButton, hint, _carAccelerating, _smoke)
-    Ref<class PressButton> _leftArrowButton, _rightArrowButton;
+    MANAGER(DrivingControls, Manager, leftArrowButton, rightArrowButton, hint, carAccelerating, smokePrefab)
+    Ref<class PressButton> leftArrowButton, rightArrowButton;
     Ref<Object> hint;
-    AudioClip _carAccelerating;
-    Ref<Object> _smoke;  ///< comes out of the car's pipe
-    Ref<CarControllerHillClimbing> carController;
+    AudioClip carAccelerating;
+    Ref<Object> smokePrefab;  ///< comes out of the car's pipe
+    Ref<Car> carController;
     bool canPlay = false;
     float noInputTimer = 0;
 
@@ -59,9 +59,9 @@ public:
     void finish();
 
 private:
-    void CarInput();
+    void carInput();
     /// Who drives already knows where they are; they hide nothing then, and still work.
-    void ShowArrowButtons(bool areShown);
+    void showArrowButtons(bool areShown);
     void follow();
     float wantedSize() const;
 
@@ -73,7 +73,7 @@ private:
 class PressButton : public Component {
 public:
     COMPONENT(PressButton, Component)
-    bool IsPressed = false;
+    bool isPressed = false;
     void pressed() override { hold(true); }
     void released() override { hold(false); }
 

@@ -11,12 +11,12 @@ namespace car_dash {
 struct Child {
     Play game{"CarDash"};
 
-    CarControllerHillClimbing& takeCar() {
+    Car& takeCar() {
         auto& garages = *game.first<Garages>();
-        game.waitFor([&] { return garages.canTapOnGarageUI_Button; }, 3);
+        game.waitFor([&] { return garages.canTapOnGarageUIButton; }, 3);
         game.tap(garages.allGarages.at(garages.selectedGarageId)->object().child("Buttons/Play"));
-        game.waitFor([] { return HillClimbingController::instance && HillClimbingController::instance->canPlay; }, 5);
-        return *HillClimbingController::instance->carController;
+        game.waitFor([] { return DrivingControls::instance && DrivingControls::instance->canPlay; }, 5);
+        return *DrivingControls::instance->carController;
     }
 };
 
@@ -24,14 +24,14 @@ TEST(CarDash, PlaysToItsReward) {
     Child child;
     auto& game = child.game;
     auto& car = child.takeCar();
-    game.press(HillClimbingController::instance->_leftArrowButton);
+    game.press(DrivingControls::instance->leftArrowButton);
     game.wait(3);
     game.lift();
     EXPECT_GT(car.position().x, -9) << "there is no road behind the garage";
-    game.press(HillClimbingController::instance->_rightArrowButton);
+    game.press(DrivingControls::instance->rightArrowButton);
     game.wait(30);
-    EXPECT_TRUE(HillClimbingController::instance->canPlay) << "a drive is not over before it has begun";
-    game.waitFor([] { return !HillClimbingController::instance->canPlay; }, 90);
+    EXPECT_TRUE(DrivingControls::instance->canPlay) << "a drive is not over before it has begun";
+    game.waitFor([] { return !DrivingControls::instance->canPlay; }, 90);
     game.lift();
     EXPECT_GT(SceneManagerCarDash::instance->stars, 20);
     game.waitFor("MiniGame");
@@ -54,7 +54,7 @@ TEST(CarDash, TheCarIsNeverStuckForGood) {
     block->setPosition(car.position() + Vec2{2.6f, 0.5f});
     block->add<Box>()->size = Vec2{0.5f, 1.2f};
     float before = car.position().x;
-    game.press(HillClimbingController::instance->_rightArrowButton);
+    game.press(DrivingControls::instance->rightArrowButton);
     game.wait(12);
     EXPECT_GT(car.position().x, before + 5) << "it hops over what stops it";
     game.lift();
@@ -70,10 +70,10 @@ TEST(CarDash, TheChildCarriesAndThrowsTheCar) {
     game.moveTo(start + Vec2{1, 5});
     game.wait(0.6f);
     EXPECT_GT(car.position().y, start.y + 2);
-    EXPECT_FALSE(car.IsCarGrounded);
+    EXPECT_FALSE(car.isCarGrounded);
     game.lift();
     game.wait(2.5f);
-    EXPECT_TRUE(car.IsCarGrounded);
+    EXPECT_TRUE(car.isCarGrounded);
 }
 
 /// Else the child would drive a car that is still hidden in the garage before.
@@ -81,13 +81,13 @@ TEST(CarDash, NoCarLeavesWhileTheGaragesTurn) {
     Child child;
     auto& game = child.game;
     auto& garages = *game.first<Garages>();
-    game.waitFor([&] { return garages.canTapOnGarageUI_Button; }, 3);
+    game.waitFor([&] { return garages.canTapOnGarageUIButton; }, 3);
     int next = garages.selectedGarageId == 2 ? 3 : 2;
-    garages.AppearGarage(next);
+    garages.appearGarage(next);
     auto button = garages.allGarages.at(next)->object().child("Buttons/Play");
     game.waitFor([&] { return button->position().x < 4; }, 2);
     game.tap(button->position());
-    EXPECT_FALSE(garages.canTapOnGarageUI_Button) << "they still turn";
+    EXPECT_FALSE(garages.canTapOnGarageUIButton) << "they still turn";
     EXPECT_FALSE(garages.selectedCar);
     auto& car = child.takeCar();
     EXPECT_EQ(&car.object(), garages.allGarages.at(next)->chosen().get());
@@ -98,12 +98,12 @@ TEST(CarDash, ADecoratedCarComesStraightToTheRoadsOfItsGarage) {
     Play game("CarDash", [] {
         CarHandOver::selectedCarId = 13;
         CarHandOver::selectedGarageId = 3;
-        CarHandOver::isLoadingFromCardecoration = true;
+        CarHandOver::isLoadingFromCarDecoration = true;
     });
-    game.waitFor([] { return HillClimbingController::instance && HillClimbingController::instance->canPlay; }, 5);
+    game.waitFor([] { return DrivingControls::instance && DrivingControls::instance->canPlay; }, 5);
     auto& scene = *SceneManagerCarDash::instance;
-    EXPECT_EQ(scene.currentCar->get<CarBodyManager>()->carId, 13);
-    EXPECT_FALSE(CarHandOver::isLoadingFromCardecoration);
+    EXPECT_EQ(scene.currentCar->get<DecoratedCar>()->carId, 13);
+    EXPECT_FALSE(CarHandOver::isLoadingFromCarDecoration);
     for (auto levels : {&scene.skullLevels, &scene.monsterLevels, &scene.normalLevels, &scene.animalLevels, &scene.weirdLevels})
         EXPECT_EQ(std::ranges::count_if(*levels, [](auto& level) { return level->object().isShown(); }),
                   levels == &scene.animalLevels ? 1 : 0);
@@ -113,30 +113,28 @@ TEST(CarDash, TheDriverAnswersTheDrive) {
     Child child;
     auto& game = child.game;
     auto& car = child.takeCar();
-    auto& driver = *car.ExpnHandler;
-    auto shows = [&](EExpressions expression) {
-        return [&driver, expression] { return driver.CurrentExpression == expression; };
-    };
-    EXPECT_TRUE(shows(EExpressions::HELLO)());
-    game.waitFor(shows(EExpressions::IDLE), 3);
-    game.waitFor([&] { return driver.CurrentExpression != EExpressions::IDLE; }, 9);  // bored
-    game.waitFor(shows(EExpressions::IDLE), 5);
+    auto& driver = *car.mood;
+    auto shows = [&](Expression expression) { return [&driver, expression] { return driver.currentExpression == expression; }; };
+    EXPECT_TRUE(shows(Expression::HELLO)());
+    game.waitFor(shows(Expression::IDLE), 3);
+    game.waitFor([&] { return driver.currentExpression != Expression::IDLE; }, 9);  // bored
+    game.waitFor(shows(Expression::IDLE), 5);
 
     car.setPosition({40, 4});
-    game.waitFor(shows(EExpressions::STARS_ON_HEAD), 3);
-    game.waitFor(shows(EExpressions::IDLE), 5);
+    game.waitFor(shows(Expression::STARS_ON_HEAD), 3);
+    game.waitFor(shows(Expression::IDLE), 5);
 
-    game.press(HillClimbingController::instance->_leftArrowButton);
-    game.waitFor(shows(EExpressions::LOOKING_BACK), 3);
+    game.press(DrivingControls::instance->leftArrowButton);
+    game.waitFor(shows(Expression::LOOKING_BACK), 3);
     game.lift();
-    driver.PlayExpression(EExpressions::FERRY_WHEEL_STUNNED, 2);
+    driver.playExpression(Expression::FERRIS_WHEEL_STUNNED, 2);
     EXPECT_EQ(driver.get<Animator>()->speed, 1) << "whatever comes after a look back moves again";
     float once = driver.get<Animator>()->length();
     game.wait(once * 1.5f);
-    driver.PlayExpression(EExpressions::FERRY_WHEEL_STUNNED, 2);  // that goes on already
-    EXPECT_TRUE(shows(EExpressions::FERRY_WHEEL_STUNNED)());
+    driver.playExpression(Expression::FERRIS_WHEEL_STUNNED, 2);  // that goes on already
+    EXPECT_TRUE(shows(Expression::FERRIS_WHEEL_STUNNED)());
     game.wait(once);
-    EXPECT_FALSE(shows(EExpressions::FERRY_WHEEL_STUNNED)());
+    EXPECT_FALSE(shows(Expression::FERRIS_WHEEL_STUNNED)());
 }
 
 TEST(CarDash, WhatTheCarHitsFliesOffForGood) {
@@ -144,13 +142,13 @@ TEST(CarDash, WhatTheCarHitsFliesOffForGood) {
     auto& game = child.game;
     auto& car = child.takeCar();
     auto ball = copyAt(game.first<Road>()->object().scene().templates->child("Ball"), car.position() + Vec2{6, 0.6f});
-    game.press(HillClimbingController::instance->_rightArrowButton);
+    game.press(DrivingControls::instance->rightArrowButton);
     game.waitFor([&] { return !ball; }, 5);
     game.lift();
 }
 
 /// Puts the car before a piece of a kind on its way, and tells where that begins.
-static Vec2 stopBefore(Play& game, CarControllerHillClimbing& car, std::string_view piece, int number = 0) {
+static Vec2 stopBefore(Play& game, Car& car, std::string_view piece, int number = 0) {
     for (auto& road : game.all<Road>())
         for (size_t i = 0; i < road->pieces.size(); i++)
             if (road->pieces[i]->name == piece && number-- == 0) {
@@ -167,14 +165,14 @@ TEST(CarDash, TheRingTakesTheCarRoundOnce) {
     auto& game = child.game;
     auto& car = child.takeCar();
     Vec2 start = stopBefore(game, car, "Loop");
-    game.press(HillClimbingController::instance->_rightArrowButton);
+    game.press(DrivingControls::instance->rightArrowButton);
     game.waitFor([&] { return car.position().y > start.y + 6; }, 5);
     EXPECT_GT(std::abs(std::remainder(car.object().turn(), 360.f)), 140) << "it drives on its head";
     game.waitFor([&] { return car.position().x > start.x + 14; }, 5);
     game.lift();
     EXPECT_LT(std::abs(std::remainder(car.object().turn(), 360.f)), 40);
 
-    game.press(HillClimbingController::instance->_leftArrowButton);
+    game.press(DrivingControls::instance->leftArrowButton);
     game.waitFor([&] { return car.position().x < start.x + 4; }, 12);
     EXPECT_LT(car.position().y, start.y + 2) << "who comes back drives through";
     game.lift();
@@ -185,14 +183,14 @@ TEST(CarDash, AFingerTakesTheCarOutOfTheRing) {
     auto& game = child.game;
     auto& car = child.takeCar();
     Vec2 start = stopBefore(game, car, "Loop");
-    game.press(HillClimbingController::instance->_rightArrowButton);
+    game.press(DrivingControls::instance->rightArrowButton);
     game.waitFor([&] { return car.position().y > start.y + 3; }, 5);
     game.lift();
     game.press(car.object().world()({0, 1.5f}));
     game.wait(0.5f);
     game.lift();
-    game.waitFor([&] { return car.IsCarGrounded; }, 3);
-    game.press(HillClimbingController::instance->_rightArrowButton);
+    game.waitFor([&] { return car.isCarGrounded; }, 3);
+    game.press(DrivingControls::instance->rightArrowButton);
     game.waitFor([&] { return car.position().x > start.x + 14; }, 6);
     game.lift();
 }
@@ -202,7 +200,7 @@ TEST(CarDash, TheSwitchOpensTheRoad) {
     auto& game = child.game;
     auto& car = child.takeCar();
     Vec2 start = stopBefore(game, car, "Gate");
-    game.press(HillClimbingController::instance->_rightArrowButton);
+    game.press(DrivingControls::instance->rightArrowButton);
     game.waitFor([&] { return car.position().x > start.x + 12; }, 3);
 
     start = stopBefore(game, car, "Gate", 1);

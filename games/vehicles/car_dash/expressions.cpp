@@ -29,41 +29,41 @@ constexpr std::array<Look, 14> looks{{
     {"drive_sneeze", "sneeze"},
     {"drive_brake", "car-brake"},
 }};
-const Look& lookOf(EExpressions expression) { return looks.at(static_cast<size_t>(expression)); }
+const Look& lookOf(Expression expression) { return looks.at(static_cast<size_t>(expression)); }
 
 }  // namespace
 
-void ExpressionHandler::PlayExpression(EExpressions expression, int loops) {
-    if (expression == CurrentExpression) return;
+void DriverMood::playExpression(Expression expression, int loops) {
+    if (expression == currentExpression) return;
     hush();
     animator->speed = 1;
-    CurrentExpression = expression;
+    currentExpression = expression;
     totalLoops = loops;
-    currLoop = 0;
+    currentLoop = 0;
     enter();
 }
 
-void ExpressionHandler::enter() {
-    currLoop++;
-    animator->play(lookOf(CurrentExpression).state);
+void DriverMood::enter() {
+    currentLoop++;
+    animator->play(lookOf(currentExpression).state);
     if (auto said = sound(); !said.empty()) play(AudioClip(said), {.overlaps = true});
 }
 
-void ExpressionHandler::frame() {
-    if (CurrentExpression == EExpressions::IDLE) return;
-    if (animator->state() == lookOf(CurrentExpression).state && animator->progress() < 1) return;
-    if (currLoop < totalLoops)
+void DriverMood::frame() {
+    if (currentExpression == Expression::IDLE) return;
+    if (animator->state() == lookOf(currentExpression).state && animator->progress() < 1) return;
+    if (currentLoop < totalLoops)
         enter();
     else
-        PlayExpression(EExpressions::IDLE);
+        playExpression(Expression::IDLE);
 }
 
-void ExpressionHandler::hush() const {
+void DriverMood::hush() const {
     if (auto said = sound(); !said.empty()) ::hush(AudioClip(said));
 }
 
-std::string ExpressionHandler::sound() const {
-    std::string name = lookOf(CurrentExpression).sound;
+std::string DriverMood::sound() const {
+    std::string name = lookOf(currentExpression).sound;
     return name.starts_with('-') ? voice + name : name;
 }
 

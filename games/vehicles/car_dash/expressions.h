@@ -3,11 +3,11 @@
 
 namespace car_dash {
 
-enum class EExpressions {
+enum class Expression {
     HELLO,
     IDLE,
     IDLE_YAWNING,
-    IDLE_WISTLING,
+    IDLE_WHISTLING,
     LOOKING_BACK,
     LAUGHING,
     STARS_ON_HEAD,
@@ -15,22 +15,22 @@ enum class EExpressions {
     HEIGHT_FEAR_GOING_DOWN,
     CROSSING_BUMPS,
     CAKE_FACE_REMOVING,
-    FERRY_WHEEL_STUNNED,
+    FERRIS_WHEEL_STUNNED,
     SNEEZE,
     STOP,
 };
 
 /// What the driver shows and says of the drive, one thing at a time. It stands beside the driver's animator.
-class ExpressionHandler : public Component {
+class DriverMood : public Component {
 public:
-    COMPONENT(ExpressionHandler, Component)
-    EExpressions CurrentExpression = EExpressions::IDLE;
+    COMPONENT(DriverMood, Component)
+    Expression currentExpression = Expression::IDLE;
     std::string voice;  ///< whose it is: `dara` says `dara-hello`
 
     /// Takes the place of what it shows now, and is played so many times. Asking for the same again changes nothing.
-    void PlayExpression(EExpressions expression, int loops = 1);
+    void playExpression(Expression expression, int loops = 1);
     /// Halts what it shows, until it is set back to 1 or the driver shows something else.
-    void SetAnimatorSpeed(float speed) { animator->speed = speed; }
+    void setAnimatorSpeed(float speed) { animator->speed = speed; }
 
     void created() override { animator = get<Animator>(); }
     void frame() override;
@@ -42,7 +42,7 @@ private:
     std::string sound() const;
 
     Ref<Animator> animator;
-    int currLoop = 0, totalLoops = 1;
+    int currentLoop = 0, totalLoops = 1;
 };
 
 }  // namespace car_dash

@@ -32,7 +32,7 @@ Ref<Object> Road::lay(size_t number) {
     auto look = piece->get<Sprite>();
     for (auto& one : ground)
         if (shapeOf(one) == shapeOf(look->picture)) look->picture = one;
-    for (auto& thing : piece->allBelow<FloatObjects>()) thing->get<Sprite>()->picture = loose;
+    for (auto& thing : piece->allBelow<LooseThing>()) thing->get<Sprite>()->picture = loose;
     for (Ref<Object> post : piece->children())
         if (post->name == "Post") copyAt(friends.at(guests++ % friends.size()), post->position(), post);
     bury(piece, number);

@@ -9,10 +9,10 @@
 namespace car_dash {
 
 void RoadSide::contactBegan(Collider& other) {
-    if (auto car = other.object().getAbove<CarControllerHillClimbing>(); car && car->body) meet(*car);
+    if (auto car = other.object().getAbove<Car>(); car && car->body) meet(*car);
 }
 
-void SkyStars::meet(CarControllerHillClimbing&) {
+void Star::meet(Car&) {
     play(audio, {.overlaps = true});
     vibrate(0.03f, 0.4f);
     copyAt(objectTemplate("core/effects/pop"), position());
@@ -20,15 +20,15 @@ void SkyStars::meet(CarControllerHillClimbing&) {
     hide();
 }
 
-void GiftBoxCarDash::meet(CarControllerHillClimbing& car) {
+void GiftBox::meet(Car& car) {
     get<Collider>()->setOn(false);
     play(SceneManagerCarDash::instance->giftSound, {.overlaps = true});
     copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 0.6f});
-    car.PlayExpression(EExpressions::LAUGHING);
+    car.playExpression(Expression::LAUGHING);
     scaleTo(this, 0, 0.4f).ease(Ease::backIn).then([this] { destroy(); });
 }
 
-void FloatObjects::meet(CarControllerHillClimbing& car) {
+void LooseThing::meet(Car& car) {
     constexpr float lift = 9, ahead = 4, seconds = 1.6f;
     get<Collider>()->setOn(false);
     get<Body>()->speed = {car.body->speed.x + ahead, lift};
@@ -37,31 +37,31 @@ void FloatObjects::meet(CarControllerHillClimbing& car) {
     scaleTo(this, 0.15f, seconds).then([this] { destroy(); });
 }
 
-void WaterSplashCarDash::meet(CarControllerHillClimbing& car) {
+void Puddle::meet(Car& car) {
     constexpr float fast = 2;
     if (std::abs(car.body->speed.x) < fast) return;
     play(SceneManagerCarDash::instance->splashSound, {.overlaps = true});
     copyAt(objectTemplate("core/effects/splash"), position());
 }
 
-void BumpyStoneCarDash::meet(CarControllerHillClimbing& car) {
+void BumpyStone::meet(Car& car) {
     constexpr float fast = 2;
-    if (std::abs(car.body->speed.x) > fast) car.PlayExpression(EExpressions::CROSSING_BUMPS, 2);
+    if (std::abs(car.body->speed.x) > fast) car.playExpression(Expression::CROSSING_BUMPS, 2);
 }
 
-void BoosterCarDash::meet(CarControllerHillClimbing& car) {
+void Booster::meet(Car& car) {
     if (car.body->speed.x > 0) car.boost();
 }
 
-void ColliderActiveDeactive::meet(CarControllerHillClimbing&) {
+void RoadSwitch::meet(Car&) {
     get<Animator>()->play("on");
-    if (colliderToActive) colliderToActive->setOn(true);
-    if (colliderToDeactive) colliderToDeactive->setOn(false);
-    if (animatorToActive) animatorToActive->play("on");
-    if (animatorToDective) animatorToDective->play("off");
+    if (colliderToActivate) colliderToActivate->setOn(true);
+    if (colliderToDeactivate) colliderToDeactivate->setOn(false);
+    if (animatorToActivate) animatorToActivate->play("on");
+    if (animatorToDeactivate) animatorToDeactivate->play("off");
 }
 
-void RoadPosts::meet(CarControllerHillClimbing&) {
+void RoadPosts::meet(Car&) {
     constexpr float patience = 1.5f;
     after(patience, [this] {
         if (!get<Collider>()->isOn()) return;
@@ -70,20 +70,20 @@ void RoadPosts::meet(CarControllerHillClimbing&) {
     });
 }
 
-void RollerCoster::meet(CarControllerHillClimbing& car) {
-    if (rider || car.IsCarDragging || car.body->speed.x <= 0) return;
+void RollerCoaster::meet(Car& car) {
+    if (rider || car.isCarDragging || car.body->speed.x <= 0) return;
     rider = &car;
     rider->isCarried = true;
     speed = car.body->speed.x;
     degrees = 0;
     gap = car.position() - way();
-    car.PlayExpression(EExpressions::FERRY_WHEEL_STUNNED, 3);
+    car.playExpression(Expression::FERRIS_WHEEL_STUNNED, 3);
 }
 
-void RollerCoster::frame() {
+void RollerCoaster::frame() {
     constexpr float slowest = 11, push = 25, uphill = 0.3f, settled = 50, round = 360;
     if (!rider) return;
-    if (rider->IsCarDragging || degrees >= round) return letGo();
+    if (rider->isCarDragging || degrees >= round) return letGo();
     if (speed < slowest) speed += push * frameLength;
     Vec2 along = turned({1, 0}, degrees);
     float pace = speed * (1 - uphill * (1 - along.x) / 2);
@@ -92,33 +92,33 @@ void RollerCoster::frame() {
 }
 
 /// Where the foot of the car is: its wheels touch the ring before and behind it, so it stands a little off.
-Vec2 RollerCoster::way() const {
+Vec2 RollerCoaster::way() const {
     constexpr float off = 0.25f;
     return position() + turned({0, off - radius}, degrees);
 }
 
-void RollerCoster::letGo() {
+void RollerCoaster::letGo() {
     rider->isCarried = false;
     rider = nullptr;
     get<Collider>()->setOn(false);
 }
 
-void FriendCarDash::pressed() {
+void Friend::pressed() {
     auto friendly = object().getBelow<Animator>();
     if (friendly->state() == "happy") return;
     friendly->play("happy");
     if (cheer) play(cheer, {.overlaps = true});
 }
 
-void EndPointCarDash::meet(CarControllerHillClimbing& car) {
+void Finish::meet(Car& car) {
     constexpr float again = 1.2f, nearer = 1.4f;
     get<Collider>()->setOn(false);
-    for (auto& one : object().parent()->allBelow<FriendCarDash>()) scaleTo(one, one->object().localScale() * nearer, 0.8f);
+    for (auto& one : object().parent()->allBelow<Friend>()) scaleTo(one, one->object().localScale() * nearer, 0.8f);
     every(0, again, [this] {
-        for (auto& one : object().parent()->allBelow<FriendCarDash>()) one->pressed();
+        for (auto& one : object().parent()->allBelow<Friend>()) one->pressed();
     });
-    car.OnVictoryPointReach();
-    HillClimbingController::instance->finish();
+    car.onVictoryPointReach();
+    DrivingControls::instance->finish();
 }
 
 }  // namespace car_dash

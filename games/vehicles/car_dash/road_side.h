@@ -5,7 +5,7 @@
 
 namespace car_dash {
 
-class CarControllerHillClimbing;
+class Car;
 
 /// Something on the road that answers when the car comes.
 class RoadSide : public Component {
@@ -14,69 +14,69 @@ public:
     void contactBegan(Collider& other) override;
 
 protected:
-    virtual void meet(CarControllerHillClimbing& car) = 0;
+    virtual void meet(Car& car) = 0;
 };
 
-class SkyStars : public RoadSide {
+class Star : public RoadSide {
 public:
-    COMPONENT(SkyStars, RoadSide, audio)
+    COMPONENT(Star, RoadSide, audio)
     AudioClip audio;
 
 protected:
-    void meet(CarControllerHillClimbing& car) override;
+    void meet(Car& car) override;
 };
 
-class GiftBoxCarDash : public RoadSide {
+class GiftBox : public RoadSide {
 public:
-    COMPONENT(GiftBoxCarDash, RoadSide)
+    COMPONENT(GiftBox, RoadSide)
 
 protected:
-    void meet(CarControllerHillClimbing& car) override;
+    void meet(Car& car) override;
 };
 
 /// Flies off when the car hits it.
-class FloatObjects : public RoadSide {
+class LooseThing : public RoadSide {
 public:
-    COMPONENT(FloatObjects, RoadSide)
+    COMPONENT(LooseThing, RoadSide)
 
 protected:
-    void meet(CarControllerHillClimbing& car) override;
+    void meet(Car& car) override;
 };
 
-class WaterSplashCarDash : public RoadSide {
+class Puddle : public RoadSide {
 public:
-    COMPONENT(WaterSplashCarDash, RoadSide)
+    COMPONENT(Puddle, RoadSide)
 
 protected:
-    void meet(CarControllerHillClimbing& car) override;
+    void meet(Car& car) override;
 };
 
 /// Shakes whoever drives over it.
-class BumpyStoneCarDash : public RoadSide {
+class BumpyStone : public RoadSide {
 public:
-    COMPONENT(BumpyStoneCarDash, RoadSide)
+    COMPONENT(BumpyStone, RoadSide)
 
 protected:
-    void meet(CarControllerHillClimbing& car) override;
+    void meet(Car& car) override;
 };
 
-class BoosterCarDash : public RoadSide {
+class Booster : public RoadSide {
 public:
-    COMPONENT(BoosterCarDash, RoadSide)
+    COMPONENT(Booster, RoadSide)
 
 protected:
-    void meet(CarControllerHillClimbing& car) override;
+    void meet(Car& car) override;
 };
 
 /// A switch in the road: it opens one way and closes another.
-class ColliderActiveDeactive : public RoadSide {
+class RoadSwitch : public RoadSide {
 public:
-    COMPONENT(ColliderActiveDeactive, RoadSide, colliderToActive, colliderToDeactive, animatorToActive, animatorToDective)
-    Ref<Collider> colliderToActive, colliderToDeactive;
-    Ref<Animator> animatorToActive, animatorToDective;
+    COMPONENT(RoadSwitch, RoadSide, colliderToActivate, colliderToDeactivate, animatorToActivate, animatorToDeactivate)
+    Ref<Collider> colliderToActivate, colliderToDeactivate;
+    Ref<Animator> animatorToActivate, animatorToDeactivate;
 
 protected:
-    void meet(CarControllerHillClimbing& car) override;
+    void meet(Car& car) override;
 };
 
 /// Posts that bar the road. Who came past their switch through the air waits a little, and they let it through.
@@ -85,46 +85,46 @@ public:
     COMPONENT(RoadPosts, RoadSide)
 
 protected:
-    void meet(CarControllerHillClimbing& car) override;
+    void meet(Car& car) override;
 };
 
 /// A ring that takes the car round on its inner side. The switch before it sets it going for one round, so it lets through who
 /// comes back; and it never takes a car out of the child's hand.
-class RollerCoster : public RoadSide {
+class RollerCoaster : public RoadSide {
 public:
-    COMPONENT(RollerCoster, RoadSide, radius)
+    COMPONENT(RollerCoaster, RoadSide, radius)
     float radius = 3.4f;
     void frame() override;
 
 protected:
-    void meet(CarControllerHillClimbing& car) override;
+    void meet(Car& car) override;
 
 private:
     Vec2 way() const;
     void letGo();
 
-    Ref<CarControllerHillClimbing> rider;
+    Ref<Car> rider;
     float speed = 0, degrees = 0;  ///< how fast it came, and how far round it is
     Vec2 gap;                      ///< between the ring and where the car came in
 };
 
 /// Somebody beside the road who cheers when the car comes by.
-class FriendCarDash : public RoadSide {
+class Friend : public RoadSide {
 public:
-    COMPONENT(FriendCarDash, RoadSide, cheer)
+    COMPONENT(Friend, RoadSide, cheer)
     AudioClip cheer;
     void pressed() override;
 
 protected:
-    void meet(CarControllerHillClimbing&) override { pressed(); }
+    void meet(Car&) override { pressed(); }
 };
 
-class EndPointCarDash : public RoadSide {
+class Finish : public RoadSide {
 public:
-    COMPONENT(EndPointCarDash, RoadSide)
+    COMPONENT(Finish, RoadSide)
 
 protected:
-    void meet(CarControllerHillClimbing& car) override;
+    void meet(Car& car) override;
 };
 
 }  // namespace car_dash

@@ -12,12 +12,12 @@ namespace car_decoration {
 
 void SceneManagerCarDecoration::started() {
     enterGame();
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
 }
 
 // ---- Into the workshop
 
-void SceneManagerCarDecoration::OnCarSelect() {
+void SceneManagerCarDecoration::onCarSelect() {
     finalSelectedCar = garages->selectedCar;
     CarHandOver::selectedCarId = finalSelectedCar->carId;
     CarHandOver::selectedGarageId = garages->selectedGarageId;
@@ -43,12 +43,12 @@ Routine SceneManagerCarDecoration::driveToWorkshop() {
     followCam = true;
     play(carSound, {.loops = true});
     after(1, &SceneManagerCarDecoration::honk);
-    float time = distance(car->position(), crain->position()) / carMoveSpeed;
+    float time = distance(car->position(), crane->position()) / carMoveSpeed;
     scaleTo(car, carSize, time / 2).after(time / 2);
-    co_await move(car, crain->position(), time).ease(Ease::sineInOut);
+    co_await move(car, crane->position(), time).ease(Ease::sineInOut);
     hush(carSound);
     for (auto& wheel : car->object().allBelow<Rolling>()) wheel->setOn(false);
-    car->object().setParent(crain);
+    car->object().setParent(crane);
     co_await carry(colour, 1);
     arrive();
 }
@@ -71,20 +71,20 @@ void SceneManagerCarDecoration::frame() {
 // ---- From station to station
 
 Routine SceneManagerCarDecoration::carry(int to, float speed) {
-    constexpr float crainMoveSpeed = 10, lift = 0.4f;
-    float high = crain->position().y;
+    constexpr float craneMoveSpeed = 10, lift = 0.4f;
+    float high = crane->position().y;
     play(carLiftSounds, {.loops = true});
-    co_await moveBy(crain, {0, lift}, 0.3f);
-    Vec2 goal{allCrainStayPoses.at(to)->position().x, high + lift};
-    co_await move(crain, goal, distance(crain->position(), goal) / (crainMoveSpeed * speed)).ease(Ease::sineInOut);
-    co_await moveBy(crain, {0, -lift}, 0.3f).ease(Ease::bounceOut);
+    co_await moveBy(crane, {0, lift}, 0.3f);
+    Vec2 goal{allCraneStayPoses.at(to)->position().x, high + lift};
+    co_await move(crane, goal, distance(crane->position(), goal) / (craneMoveSpeed * speed)).ease(Ease::sineInOut);
+    co_await moveBy(crane, {0, -lift}, 0.3f).ease(Ease::bounceOut);
     hush(carLiftSounds);
     currentLevelIndex = to;
 }
 
-void SceneManagerCarDecoration::TransitTo(int level, float speed) {
+void SceneManagerCarDecoration::transitTo(int level, float speed) {
     if (std::exchange(isOnItsWay, true)) return;
-    DisappearUI();
+    disappearUI();
     allLevelUI.at(currentLevelIndex)->leave();
     save();
     run(travel(level, speed));
@@ -99,26 +99,26 @@ Routine SceneManagerCarDecoration::travel(int to, float speed) {
 void SceneManagerCarDecoration::arrive() {
     isOnItsWay = false;
     allLevelUI.at(currentLevelIndex)->enter(finalSelectedCar);
-    AppearUI();
+    appearUI();
 }
 
-void SceneManagerCarDecoration::OnCarWashButtonClick() {
-    constexpr float crainMoveSpeedMultiplierForLongDistance = 3;
+void SceneManagerCarDecoration::onCarWashButtonClick() {
+    constexpr float craneMoveSpeedMultiplierForLongDistance = 3;
     if (isOnItsWay) return;
-    allLevelUI.at(wash)->get<CarWashActivityController>()->soil(finalSelectedCar);
-    TransitTo(wash, crainMoveSpeedMultiplierForLongDistance);
+    allLevelUI.at(wash)->get<WashStation>()->soil(finalSelectedCar);
+    transitTo(wash, craneMoveSpeedMultiplierForLongDistance);
 }
 
-void SceneManagerCarDecoration::OnCarWashComplete() { carDashButton->show(); }
+void SceneManagerCarDecoration::onCarWashComplete() { carDashButton->show(); }
 
-void SceneManagerCarDecoration::OnCarDashButtonClick() {
+void SceneManagerCarDecoration::onCarDashButtonClick() {
     if (std::exchange(isOnItsWay, true)) return;
     save();
-    CarHandOver::isLoadingFromCardecoration = true;
-    GameManager::instance->LoadScene("CarDash", false);
+    CarHandOver::isLoadingFromCarDecoration = true;
+    GameManager::instance->goToScene("CarDash", false);
 }
 
-void SceneManagerCarDecoration::OnResetButtonClick() {
+void SceneManagerCarDecoration::onResetButtonClick() {
     constexpr float patience = 3;
     if (!std::exchange(isResetArmed, true)) {
         light(resetButton, true);
@@ -127,7 +127,7 @@ void SceneManagerCarDecoration::OnResetButtonClick() {
     }
     disarmReset();
     copyAt(objectTemplate("core/effects/puff"), finalSelectedCar->position() + Vec2{0, 1.5f});
-    finalSelectedCar->ResetData();
+    finalSelectedCar->resetData();
 }
 
 void SceneManagerCarDecoration::disarmReset() {
@@ -143,7 +143,7 @@ void SceneManagerCarDecoration::light(Ref<Object> button, bool isLit) {
 
 // ---- The buttons around
 
-void SceneManagerCarDecoration::AppearUI() {
+void SceneManagerCarDecoration::appearUI() {
     constexpr float patience = 3;
     int level = currentLevelIndex;
     after(patience, [this, level] {
@@ -160,7 +160,7 @@ void SceneManagerCarDecoration::lead(Ref<Object> button, int to) {
     punchScale(button, {0.2f, 0.2f}, 0.4f);
 }
 
-void SceneManagerCarDecoration::DisappearUI() {
+void SceneManagerCarDecoration::disappearUI() {
     stopCalls();
     disarmReset();
     for (auto& button : {nextButton, previousButton, carWashButton, carDashButton, resetButton}) button->hide();
@@ -173,7 +173,7 @@ void SceneManagerCarDecoration::appPaused(bool isPaused) {
 }
 
 void SceneManagerCarDecoration::save() const {
-    if (finalSelectedCar) finalSelectedCar->SaveCarData();
+    if (finalSelectedCar) finalSelectedCar->saveCarData();
 }
 
 }  // namespace car_decoration

@@ -9,35 +9,35 @@ namespace car_decoration {
 /// the car stays as it was left.
 class SceneManagerCarDecoration : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCarDecoration, MiniGameManager, garages, crain, allCrainStayPoses, allLevelUI, signs, nextButton,
+    MANAGER(SceneManagerCarDecoration, MiniGameManager, garages, crane, allCraneStayPoses, allLevelUI, signs, nextButton,
             previousButton, carWashButton, carDashButton, resetButton, carStartSound, carSound, carHornSounds, carLiftSounds)
-    OPERATIONS(SceneManagerCarDecoration, OnCarSelect, OnNextSideButtonClick, OnPreviousSideButtonClick, OnCarWashButtonClick,
-               OnCarDashButtonClick, OnResetButtonClick)
+    OPERATIONS(SceneManagerCarDecoration, onCarSelect, onNextSideButtonClick, onPreviousSideButtonClick, onCarWashButtonClick,
+               onCarDashButtonClick, onResetButtonClick)
     enum Level { wash, colour, wheels, stickers, props };
     Ref<Garages> garages;
-    Ref<Object> crain;
+    Ref<Object> crane;
     // By `Level`
-    std::vector<Ref<Object>> allCrainStayPoses;
+    std::vector<Ref<Object>> allCraneStayPoses;
     std::vector<Ref<Station>> allLevelUI;
     std::vector<Picture> signs;  ///< for the buttons that lead there
     Ref<Object> nextButton, previousButton, carWashButton, carDashButton, resetButton;
     AudioClip carStartSound, carSound, carLiftSounds;
     std::vector<AudioClip> carHornSounds;
-    Ref<CarBodyManager> finalSelectedCar;
+    Ref<DecoratedCar> finalSelectedCar;
     int currentLevelIndex = wash;
     bool isOnItsWay = false;
 
-    void OnCarSelect();
-    void OnNextSideButtonClick() { TransitTo(currentLevelIndex + 1, 1); }
-    void OnPreviousSideButtonClick() { TransitTo(currentLevelIndex - 1, 1); }
-    void OnCarWashButtonClick();
-    void OnCarDashButtonClick();
+    void onCarSelect();
+    void onNextSideButtonClick() { transitTo(currentLevelIndex + 1, 1); }
+    void onPreviousSideButtonClick() { transitTo(currentLevelIndex - 1, 1); }
+    void onCarWashButtonClick();
+    void onCarDashButtonClick();
     /// All that the child has made would be gone: the first tap only lights the button up.
-    void OnResetButtonClick();
-    void OnCarWashComplete();
+    void onResetButtonClick();
+    void onCarWashComplete();
     // The way on is closed while the car floats.
-    void AppearNextButtonForCarWash() { lead(nextButton, colour); }
-    void DisappearNextButtonForCarWash() { nextButton->hide(); }
+    void appearNextButtonForCarWash() { lead(nextButton, colour); }
+    void disappearNextButtonForCarWash() { nextButton->hide(); }
 
     void started() override;
     void frame() override;
@@ -48,10 +48,10 @@ private:
     Routine driveToWorkshop();
     Routine carry(int to, float speed);
     Routine travel(int to, float speed);
-    void TransitTo(int level, float speed);
+    void transitTo(int level, float speed);
     void arrive();
-    void AppearUI();
-    void DisappearUI();
+    void appearUI();
+    void disappearUI();
     void lead(Ref<Object> button, int to);
     void honk();
     void save() const;

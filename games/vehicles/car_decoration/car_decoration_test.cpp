@@ -19,9 +19,9 @@ struct Child {
 
     explicit Child(const std::function<void()>& before = {}) : game("CarDecoration", before) {}
 
-    CarBodyManager& takeCar() {
+    DecoratedCar& takeCar() {
         auto& garages = *workshop.garages;
-        game.waitFor([&] { return garages.canTapOnGarageUI_Button; }, 3);
+        game.waitFor([&] { return garages.canTapOnGarageUIButton; }, 3);
         game.tap(garages.allGarages.at(garages.selectedGarageId)->object().child("Buttons/Play"));
         game.waitFor([&] { return isAt(SceneManagerCarDecoration::colour); }, 15);
         return *workshop.finalSelectedCar;
@@ -63,7 +63,7 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     auto& [game, workshop] = child;
     auto& car = child.takeCar();
     child.seeHint();
-    Texture before = car.coloringArea->picture.texture();
+    Texture before = car.colouringArea->picture.texture();
     child.tapTool("Paints/Colours/Colour2");
     game.press(child.onCar({-1.6f, 0.8f}));
     game.moveTo(child.onCar({1.6f, 0.9f}));
@@ -74,7 +74,7 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     game.moveTo(child.onCar({1.2f, 1.2f}));
     game.wait(0.2f);
     game.lift();
-    EXPECT_FALSE(std::ranges::equal(before.pixels(), car.coloringArea->picture.texture().pixels()));
+    EXPECT_FALSE(std::ranges::equal(before.pixels(), car.colouringArea->picture.texture().pixels()));
 
     child.goOn(workshop.nextButton, SceneManagerCarDecoration::wheels);
     child.seeHint();
@@ -99,7 +99,7 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     game.wait(1);
     child.goOn(workshop.carWashButton, SceneManagerCarDecoration::wash);
     child.seeHint();
-    auto& wash = *CarWashActivityController::instance;
+    auto& wash = *WashStation::instance;
     game.tap(wash.allActivityButtons[2]->position());
     EXPECT_FALSE(wash.activatedActivityObject) << "the dryer waits for the water";
     child.tapTool("Step1");
@@ -127,7 +127,7 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
     game.tap(workshop.carDashButton);
     game.waitFor("CarDash");
     game.wait(2);
-    for (auto& one : findAll<CarBodyManager>())
+    for (auto& one : findAll<DecoratedCar>())
         if (one->carId == carId) {
             EXPECT_EQ(one->selectedWheelId, 5) << "the child drives what it has decorated";
             return;
@@ -138,8 +138,8 @@ TEST(CarDecoration, TheChildDecoratesAndWashesItsCar) {
 TEST(CarDecoration, TheCarStaysAsItWasLeft) {
     std::vector<Pixel> painted;
     int carId = 0;
-    auto bodyOf = [](CarBodyManager& car) {
-        auto pixels = car.coloringArea->picture.texture();
+    auto bodyOf = [](DecoratedCar& car) {
+        auto pixels = car.colouringArea->picture.texture();
         return std::vector<Pixel>(pixels.pixels().begin(), pixels.pixels().end());
     };
     Child child;
@@ -151,8 +151,8 @@ TEST(CarDecoration, TheCarStaysAsItWasLeft) {
     game.press(child.onCar({-1.6f, 0.8f}));
     game.moveTo(child.onCar({1.6f, 0.9f}));
     game.lift();
-    car.SetWheel(4);
-    car.SetProps(7);
+    car.setWheel(4);
+    car.setProps(7);
     car.addSticker(3, {-0.5f, 0.9f})->order = 12;
     painted = bodyOf(car);
     EXPECT_NE(painted, factory);
@@ -160,27 +160,27 @@ TEST(CarDecoration, TheCarStaysAsItWasLeft) {
     openScene("CarDecoration");
     game.wait(1);
     auto again = [&] {
-        for (auto& one : findAll<CarBodyManager>(true))
+        for (auto& one : findAll<DecoratedCar>(true))
             if (one->carId == carId) return one;
-        return Ref<CarBodyManager>();
+        return Ref<DecoratedCar>();
     }();
-    for (int garage = 0; !again->coloringArea; garage++) {  // a garage loads its cars when it first comes up
-        game.waitFor([&] { return again->coloringArea || game.first<Garages>()->canTapOnGarageUI_Button; }, 4);
-        game.first<Garages>()->AppearGarage(garage % 3);
+    for (int garage = 0; !again->colouringArea; garage++) {  // a garage loads its cars when it first comes up
+        game.waitFor([&] { return again->colouringArea || game.first<Garages>()->canTapOnGarageUIButton; }, 4);
+        game.first<Garages>()->appearGarage(garage % 3);
     }
     EXPECT_EQ(bodyOf(*again), painted);
     EXPECT_EQ(again->selectedWheelId, 4);
     EXPECT_EQ(again->selectedPropsId, 7);
-    auto sticker = again->StickerParent->getBelow<CarSticker>();
+    auto sticker = again->stickerParent->getBelow<CarSticker>();
     ASSERT_TRUE(sticker);
     EXPECT_EQ(sticker->spriteId, 3);
     EXPECT_EQ(sticker->order, 12);
     EXPECT_NEAR(sticker->object().localPosition().x, -0.5f, 1e-4f);
 
-    again->ResetData();
+    again->resetData();
     game.wait(0.1f);
     EXPECT_EQ(bodyOf(*again), factory);
-    EXPECT_FALSE(again->StickerParent->getBelow<CarSticker>());
+    EXPECT_FALSE(again->stickerParent->getBelow<CarSticker>());
     EXPECT_FALSE(again->currentProps);
 }
 
@@ -188,11 +188,11 @@ TEST(CarDecoration, OnlyAChangedCarIsSaved) {
     Child child;
     auto& game = child.game;
     auto& car = child.takeCar();
-    auto folder = GameDataLoader_CarDecoration::folder();
+    auto folder = CarFiles::folder();
     auto isSaved = [&] {
-        car.SaveCarData();
-        GameData_CarDecoration data;
-        bool isThere = GameDataLoader_CarDecoration::readFile(folder, car.carId, data);
+        car.saveCarData();
+        CarRecord data;
+        bool isThere = CarFiles::readFile(folder, car.carId, data);
         std::filesystem::remove_all(folder);
         return isThere;
     };
@@ -206,21 +206,21 @@ TEST(CarDecoration, OnlyAChangedCarIsSaved) {
             game.lift();
         },
         [&] {
-            car.PaintColor({1, 0.8f, 0});
+            car.paintColour({1, 0.8f, 0});
         },
-        [&] { car.SetWheel((car.selectedWheelId + 1) % 6); },
-        [&] { car.SetProps(2); },
+        [&] { car.setWheel((car.selectedWheelId + 1) % 6); },
+        [&] { car.setProps(2); },
         [&] {
             sticker->object().setLocalPosition({0, 1});
         },
-        [&] { car.ResetData(); },
+        [&] { car.resetData(); },
     };
     for (auto& change : changes) {
         change();
         EXPECT_TRUE(isSaved()) << &change - changes;
         EXPECT_FALSE(isSaved()) << &change - changes;
     }
-    car.SetProps(3);
+    car.setProps(3);
     game::pause(true);
     EXPECT_FALSE(std::filesystem::is_empty(folder)) << "the app may be ended while it sleeps";
     game::pause(false);
@@ -232,13 +232,12 @@ TEST(CarDecoration, ADamagedFileLeavesTheCarAsItWasBuilt) {
                       "\"sortingOrder\":1,\"position\":{\"x\":0,\"y\":0,\"z\":0}}],\"propsId\":-3,\"wheelId\":77}}"}) {
         Child child([&] {
             for (int id = 1; id <= 8; id++)
-                writeFile(GameDataLoader_CarDecoration::folder() / ("GameData_CarDecoration" + std::to_string(id) + ".json"),
-                          text);
+                writeFile(CarFiles::folder() / ("GameData_CarDecoration" + std::to_string(id) + ".json"), text);
         });
         auto& car = child.takeCar();
         EXPECT_EQ(car.selectedPropsId, 0) << text;
         EXPECT_LT(car.selectedWheelId, 6) << text;
-        EXPECT_FALSE(car.StickerParent->getBelow<CarSticker>()) << text;
+        EXPECT_FALSE(car.stickerParent->getBelow<CarSticker>()) << text;
     }
 }
 
@@ -251,16 +250,16 @@ TEST(CarDecoration, AStickerStaysOnTheCarOrFallsOff) {
     child.tapTool("StickerRow/Row/Sticker1");
     child.tapTool("StickerRow/Row/Sticker2");
     game.wait(1);
-    auto stickers = car.StickerParent->allBelow<CarSticker>();
+    auto stickers = car.stickerParent->allBelow<CarSticker>();
     ASSERT_EQ(stickers.size(), 2u);
     auto lower = stickers[0];
     game.drag(stickers[1], child.onCar({1.2f, 0.9f}));
     game.drag(lower, child.onCar({-1.2f, 0.9f}));
     EXPECT_GT(lower->order, stickers[1]->order) << "what was moved last lies above";
-    EXPECT_EQ(lower->object().parent(), car.StickerParent);
+    EXPECT_EQ(lower->object().parent(), car.stickerParent);
     game.drag(lower, child.onCar({3.2f, 2.6f}));
     game.wait(2);
-    EXPECT_EQ(car.StickerParent->allBelow<CarSticker>().size(), 1u);
+    EXPECT_EQ(car.stickerParent->allBelow<CarSticker>().size(), 1u);
 }
 
 TEST(CarDecorationAtRandom, AnyChildCanPlayIt) { childPlays("CarDecoration", 600); }

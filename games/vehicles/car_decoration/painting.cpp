@@ -4,18 +4,18 @@
 
 namespace car_decoration {
 
-void ColoringActivityControllerCarDecoration::arrived() {
+void PaintStation::arrived() {
     constexpr int brush = 34;
-    if (!coloringArea) {
-        coloringArea = car->letPaint();
-        coloringArea->erSize = brush;
-        coloringArea->onMove.listen(this, [this](Vec2) { understood(); });
-        box->serve({coloringArea});
-        box->SelectColorSection(PaintBox::colour);
+    if (!colouringArea) {
+        colouringArea = car->letPaint();
+        colouringArea->eraserSize = brush;
+        colouringArea->onMove.listen(this, [this](Vec2) { understood(); });
+        box->serve({colouringArea});
+        box->selectColourSection(PaintBox::colour);
     }
-    coloringArea->get<Collider>()->setOn(true);
+    colouringArea->get<Collider>()->setOn(true);
 }
 
-void ColoringActivityControllerCarDecoration::departing() { coloringArea->get<Collider>()->setOn(false); }
+void PaintStation::departing() { colouringArea->get<Collider>()->setOn(false); }
 
 }  // namespace car_decoration

@@ -5,11 +5,11 @@
 namespace car_decoration {
 
 /// The child paints the car with a finger: with colours, glitter or patterns.
-class ColoringActivityControllerCarDecoration : public Station {
+class PaintStation : public Station {
 public:
-    MANAGER(ColoringActivityControllerCarDecoration, Station, box)
+    MANAGER(PaintStation, Station, box)
     Ref<PaintBox> box;
-    Ref<PaintSurface> coloringArea;
+    Ref<PaintSurface> colouringArea;
 
 protected:
     void arrived() override;

@@ -12,52 +12,52 @@ void GarageSkin::enabled() { get<Sprite>()->picture = looks.at(CarHandOver::sele
 
 // ---- Wheels and props
 
-void WheelActivityControllerCarDecoration::SelectWheel(int id) {
+void WheelStation::selectWheel(int id) {
     if (!canTapOnPlayableUI) return;
     understood();
-    car->SetWheel(id);
-    showTik();
+    car->setWheel(id);
+    showTick();
     enjoy();
 }
 
-void WheelActivityControllerCarDecoration::showTik() {
+void WheelStation::showTick() {
     for (int i = 0; i < static_cast<int>(allWheelButtons.size()); i++)
         allWheelButtons[i]->child("Chosen")->setShown(i == car->selectedWheelId);
 }
 
-void PropsActivityControllerCarDecoration::AttachProps(int id) {
+void PropStation::attachProps(int id) {
     understood();
-    car->SetProps(id);
+    car->setProps(id);
     if (car->currentProps) copyAt(GameManager::instance->particleEffect, car->currentProps->position());
     enjoy();
 }
 
 // ---- Stickers
 
-void StickerActivityControllerCarDecoration::arrived() {
+void StickerStation::arrived() {
     auto garage = "garage" + std::to_string(CarHandOver::selectedGarageId);
     for (Object* card : row->children()) card->setShown(card->tag.empty() || card->tag == garage);
-    for (auto& sticker : car->StickerParent->allBelow<CarSticker>()) letMove(sticker);
+    for (auto& sticker : car->stickerParent->allBelow<CarSticker>()) letMove(sticker);
 }
 
-void StickerActivityControllerCarDecoration::departing() {
-    for (auto& sticker : car->StickerParent->allBelow<MoveStickerCarDecoration>()) sticker->get<Collider>()->setOn(false);
+void StickerStation::departing() {
+    for (auto& sticker : car->stickerParent->allBelow<MovableSticker>()) sticker->get<Collider>()->setOn(false);
 }
 
-void StickerActivityControllerCarDecoration::letMove(Ref<CarSticker> sticker) {
+void StickerStation::letMove(Ref<CarSticker> sticker) {
     constexpr float reach = 0.55f;
     stickerLayer = std::max(stickerLayer, sticker->order);
-    if (!sticker->get<MoveStickerCarDecoration>()) {
+    if (!sticker->get<MovableSticker>()) {
         sticker->object().add<Circle>()->radius = reach;
-        sticker->object().add<MoveStickerCarDecoration>();
+        sticker->object().add<MovableSticker>();
     }
     sticker->get<Collider>()->setOn(true);
 }
 
-void StickerActivityControllerCarDecoration::SelectSticker(int id) {
+void StickerStation::selectSticker(int id) {
     if (!canTapOnPlayableUI) return;
     understood();
-    Rect body = car->coloringArea->box();
+    Rect body = car->colouringArea->box();
     Vec2 spread{randomFloat(-0.18f, 0.18f), randomFloat(-0.16f, -0.04f)};
     auto sticker = car->addSticker(id, body.middle() + spread * body.size());
     sticker->order = nextLayer();
@@ -67,7 +67,7 @@ void StickerActivityControllerCarDecoration::SelectSticker(int id) {
     enjoy();
 }
 
-void MoveStickerCarDecoration::pressed() {
+void MovableSticker::pressed() {
     isHeld = true;
     home = position();
     offset = home - touchingFinger().position();
@@ -78,22 +78,22 @@ void MoveStickerCarDecoration::pressed() {
     motion::finishAll(this);
 }
 
-void MoveStickerCarDecoration::dragged() {
+void MovableSticker::dragged() {
     if (isHeld) setPosition(touchingFinger().position() + offset);
 }
 
-void MoveStickerCarDecoration::released() {
+void MovableSticker::released() {
     constexpr float width = 1, depth = 15, height = 4;
     if (!std::exchange(isHeld, false)) return;
-    auto& stickers = *StickerActivityControllerCarDecoration::instance;
+    auto& stickers = *StickerStation::instance;
     if (isTouchLost()) setPosition(home);
     if (stickers.car->isOnBody(position(), {width, width})) {
-        object().setParent(stickers.car->StickerParent);
+        object().setParent(stickers.car->stickerParent);
         auto sprite = get<Sprite>();
         sprite->masked = Masked::inside;
         sprite->order = stickers.nextLayer();
         moveToLayer(this, Layer());
-        SoundManager::instance->PlayButtonSound(1);
+        SoundManager::instance->playButtonSound(1);
         return;
     }
     get<Collider>()->setOn(false);

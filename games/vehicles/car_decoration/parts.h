@@ -11,34 +11,34 @@ public:
     void enabled() override;
 };
 
-class WheelActivityControllerCarDecoration : public Station {
+class WheelStation : public Station {
 public:
-    MANAGER(WheelActivityControllerCarDecoration, Station, allWheelButtons)
-    OPERATIONS(WheelActivityControllerCarDecoration, SelectWheel)
+    MANAGER(WheelStation, Station, allWheelButtons)
+    OPERATIONS(WheelStation, selectWheel)
     std::vector<Ref<Object>> allWheelButtons;
-    void SelectWheel(int id);
+    void selectWheel(int id);
 
 protected:
-    void arrived() override { showTik(); }
+    void arrived() override { showTick(); }
 
 private:
-    void showTik();
+    void showTick();
 };
 
-class PropsActivityControllerCarDecoration : public Station {
+class PropStation : public Station {
 public:
-    MANAGER(PropsActivityControllerCarDecoration, Station)
-    OPERATIONS(PropsActivityControllerCarDecoration, AttachProps)
+    MANAGER(PropStation, Station)
+    OPERATIONS(PropStation, attachProps)
     /// 0 takes off what is there.
-    void AttachProps(int id);
+    void attachProps(int id);
 };
 
-class StickerActivityControllerCarDecoration : public Station {
+class StickerStation : public Station {
 public:
-    MANAGER(StickerActivityControllerCarDecoration, Station, row)
-    OPERATIONS(StickerActivityControllerCarDecoration, SelectSticker)
+    MANAGER(StickerStation, Station, row)
+    OPERATIONS(StickerStation, selectSticker)
     Ref<Object> row;  ///< of cards; those with the tag of a garage are only for its cars
-    void SelectSticker(int id);
+    void selectSticker(int id);
     /// Above all others.
     int nextLayer() { return ++stickerLayer; }
 
@@ -52,9 +52,9 @@ private:
 };
 
 /// A sticker that the child moves about. Let go beside the car, it falls off.
-class MoveStickerCarDecoration : public Component {
+class MovableSticker : public Component {
 public:
-    COMPONENT(MoveStickerCarDecoration, Component)
+    COMPONENT(MovableSticker, Component)
     void pressed() override;
     void dragged() override;
     void released() override;

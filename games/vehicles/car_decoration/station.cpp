@@ -8,7 +8,7 @@ namespace {
 constexpr float below = -3.5f, slide = 0.5f;
 }  // namespace
 
-void Station::enter(Ref<CarBodyManager> with) {
+void Station::enter(Ref<DecoratedCar> with) {
     constexpr float patience = 4;
     car = with;
     show();

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/cars/car_body_manager.h"
+#include "core/cars/decorated_car.h"
 #include "engine/audio.h"
 
 namespace car_decoration {
@@ -9,10 +9,10 @@ class Station : public Manager {
 public:
     COMPONENT(Station, Manager, hint)
     Ref<Object> hint;  ///< a hand that shows what to do, for those who do nothing for a while
-    Ref<CarBodyManager> car;
+    Ref<DecoratedCar> car;
     bool canTapOnPlayableUI = false;
 
-    void enter(Ref<CarBodyManager> with);
+    void enter(Ref<DecoratedCar> with);
     void leave();
 
 protected:

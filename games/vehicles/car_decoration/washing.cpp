@@ -10,12 +10,12 @@
 namespace car_decoration {
 
 namespace {
-CarWashActivityController& wash() { return *CarWashActivityController::instance; }
+WashStation& wash() { return *WashStation::instance; }
 }  // namespace
 
 // ---- Any tool
 
-void DragCarDecoration::pressed() {
+void WashTool::pressed() {
     isMouseDown = true;
     offset = position() - touchingFinger().position();
     motion::stopAll(this);
@@ -24,7 +24,7 @@ void DragCarDecoration::pressed() {
     wash().dragHint->hide();
 }
 
-void DragCarDecoration::dragged() {
+void WashTool::dragged() {
     constexpr float right = 6, top = 4.4f, bottom = -2.6f;
     if (!isMouseDown) return;
     Vec2 place = touchingFinger().position() + offset;
@@ -33,14 +33,14 @@ void DragCarDecoration::dragged() {
     work();
 }
 
-void DragCarDecoration::released() {
+void WashTool::released() {
     if (!std::exchange(isMouseDown, false)) return;
     if (effect) effect->hide();
     hush(sound);
     letGo();
 }
 
-void DragCarDecoration::frame() {
+void WashTool::frame() {
     constexpr float backToPosMoveSpeed = 10;
     Vec2 way = defaultPos - position();
     if (isMouseDown || way == Vec2{}) return;
@@ -48,7 +48,7 @@ void DragCarDecoration::frame() {
     setPosition(way.length() <= step ? defaultPos : position() + way * (step / way.length()));
 }
 
-void DragCarDecoration::disabled() {
+void WashTool::disabled() {
     isMouseDown = false;
     if (effect) effect->hide();
     hush(sound);
@@ -57,16 +57,16 @@ void DragCarDecoration::disabled() {
 
 // ---- Dust
 
-void DusterDrag::pressed() {
-    DragCarDecoration::pressed();
+void Duster::pressed() {
+    WashTool::pressed();
     if (isMouseDown) wash().dustArea->rubWith(this);
 }
 
-void DusterDrag::letGo() { wash().dustArea->rubWith(nullptr); }
+void Duster::letGo() { wash().dustArea->rubWith(nullptr); }
 
 // ---- Soap
 
-void SoapSpungDrag::work() {
+void SoapSponge::work() {
     constexpr size_t most = 99;
     constexpr float apart = 0.3f;
     auto& bubbles = wash().foam()->children();
@@ -76,12 +76,12 @@ void SoapSpungDrag::work() {
     auto bubble = copyAt(wash().soapBubble, place, wash().foam());
     bubble->setLocalScale(0.1f);
     scaleTo(bubble, randomFloat(0.4f, 0.75f), 0.25f).ease(Ease::backOut);
-    if (bubbles.size() > most) wash().OnSoapPartDone();
+    if (bubbles.size() > most) wash().onSoapPartDone();
 }
 
 // ---- Water
 
-void ShowerDrag::AppearSwawer() {
+void Shower::appearShower() {
     constexpr float above = 5;
     show();
     play(wash().appearSound);
@@ -90,7 +90,7 @@ void ShowerDrag::AppearSwawer() {
     fill = 0;
 }
 
-void ShowerDrag::work() {
+void Shower::work() {
     constexpr float reach = 1, sink = 0.5f;
     wash().drops->show();
     for (Object* one : wash().foam()->children()) {
@@ -100,14 +100,14 @@ void ShowerDrag::work() {
         moveBy(one, {0, -sink}, 0.8f);
         fade(sprite, 0, 0.8f).then([bubble = Ref<Object>(one)] { bubble->destroy(); });
     }
-    if (wash().foam()->children().empty()) wash().OnShowerDragDone();
+    if (wash().foam()->children().empty()) wash().onShowerDragDone();
 }
 
 /// The car rocks on the water.
-void ShowerDrag::frame() {
+void Shower::frame() {
     constexpr float filling = 0.4f, draining = 0.5f, height = 4.3f, half = 0.5f, floating = 0.55f, lift = 0.7f, rocking = 5,
                     beat = 2.2f;
-    DragCarDecoration::frame();
+    WashTool::frame();
     fill = std::clamp(fill + (isMouseDown ? filling : -draining) * frameLength, 0.f, 1.f);
     if (fill > 0 && !water->isShown()) play(waterSound, {.loops = true});
     if (fill == 0 && water->isShown()) hush(waterSound);
@@ -120,17 +120,17 @@ void ShowerDrag::frame() {
     wash().car->object().setLocalTurn(rocking * high * std::sin(time * beat));
 }
 
-void ShowerDrag::block(bool isHigh) {
+void Shower::block(bool isHigh) {
     if (std::exchange(isBlocking, isHigh) == isHigh) return;
     auto& workshop = *SceneManagerCarDecoration::instance;
-    isHigh ? workshop.DisappearNextButtonForCarWash() : workshop.AppearNextButtonForCarWash();
+    isHigh ? workshop.disappearNextButtonForCarWash() : workshop.appearNextButtonForCarWash();
 }
 
 /// The water runs off, and the car stands again.
-void ShowerDrag::disabled() {
+void Shower::disabled() {
     constexpr float quick = 0.3f;
-    DragCarDecoration::disabled();
-    if (std::exchange(fill, 0) == 0 || !CarWashActivityController::instance) return;
+    WashTool::disabled();
+    if (std::exchange(fill, 0) == 0 || !WashStation::instance) return;
     hush(waterSound);
     block(false);
     wash().moveLocal(water, {}, quick).then([surface = water] { surface->hide(); });
@@ -140,35 +140,35 @@ void ShowerDrag::disabled() {
 
 // ---- Dryer and cloth
 
-void FanDrag::work() {
+void Dryer::work() {
     constexpr float enough = 3;
     if (dragTimer >= enough) return;
     dragTimer += frameLength;
-    if (dragTimer >= enough) wash().OnFanDragDone();
+    if (dragTimer >= enough) wash().onFanDragDone();
 }
 
-void ClothDrag::enabled() {
+void PolishingCloth::enabled() {
     rubbed = 0;
     get<Sprite>()->picture = wipes.at(0);
 }
 
-void ClothDrag::work() {
+void PolishingCloth::work() {
     constexpr float each = 0.8f;
     if (!wash().car->isOnBody(position(), {1, 1})) return;
     rubbed += frameLength;
     get<Sprite>()->picture = wipes.at(std::min(wipes.size() - 1, static_cast<size_t>(rubbed / each)));
 }
 
-void ClothDrag::letGo() {
-    if (!wash().isComplete && !isTouchLost()) wash().OnClothDragDone();
+void PolishingCloth::letGo() {
+    if (!wash().isComplete && !isTouchLost()) wash().onClothDragDone();
 }
 
 // ---- Step by step
 
-void CarWashActivityController::soil(Ref<CarBodyManager> on) {
+void WashStation::soil(Ref<DecoratedCar> on) {
     show();
-    Rect box = on->coloringArea->box();
-    Texture pixels = on->coloringArea->picture.texture(), tile = tileOf(dust, 200);
+    Rect box = on->colouringArea->box();
+    Texture pixels = on->colouringArea->picture.texture(), tile = tileOf(dust, 200);
     for (int y = 0; y < pixels.height(); y++)
         for (int x = 0; x < pixels.width(); x++) {
             Pixel there = tile.at(x % tile.width(), y % tile.height());
@@ -179,14 +179,14 @@ void CarWashActivityController::soil(Ref<CarBodyManager> on) {
         auto layer = createObject("Dust", Ref<Object>(on));
         layer->setIndex(on->object().child("Body")->index() + 1);
         auto sprite = layer->add<Sprite>();
-        sprite->layer = on->coloringArea->layer;
+        sprite->layer = on->colouringArea->layer;
         sprite->picture = Picture::from(pixels, box);
         auto area = layer->add<Box>();
         area->size = box.size();
         area->offset = box.middle();
         dustArea = layer->add<DustArea>();
-        dustArea->erSize = 42;
-        dustArea->onClean.listen(this, &CarWashActivityController::OnDustCleanDone);
+        dustArea->eraserSize = 42;
+        dustArea->onClean.listen(this, &WashStation::onDustCleanDone);
         foamParent = createObject("Foam", Ref<Object>(on));
     }
     dustArea->lie(pixels);
@@ -195,34 +195,34 @@ void CarWashActivityController::soil(Ref<CarBodyManager> on) {
     fade(dustArea->get<Sprite>(), 1, 1);
 }
 
-void CarWashActivityController::arrived() {
+void WashStation::arrived() {
     carPlace = car->position();
     taskCompleteCount = 0;
     isSoapDone = isRinsed = isComplete = false;
-    allActivityObjects.at(2)->get<FanDrag>()->dragTimer = 0;
+    allActivityObjects.at(2)->get<Dryer>()->dragTimer = 0;
     for (size_t i = 1; i < allActivityButtons.size(); i++) lock(allActivityButtons[i], true);
 }
 
-void CarWashActivityController::departing() {
+void WashStation::departing() {
     dragHint->hide();
     if (activatedActivityObject) activatedActivityObject->hide();
     activatedActivityObject = nullptr;
     clean();
 }
 
-void CarWashActivityController::clean() {
+void WashStation::clean() {
     fade(dustArea->get<Sprite>(), 0, 0.5f).then([this] { dustArea->hide(); });
     for (Object* bubble : foamParent->children()) bubble->destroy();
     drops->hide();
 }
 
-void CarWashActivityController::OnActivityButtonClick(int id) {
+void WashStation::onActivityButtonClick(int id) {
     if (!canTapOnPlayableUI) return;
     understood();
     showTool(allActivityObjects.at(id));
 }
 
-void CarWashActivityController::showTool(Ref<DragCarDecoration> tool) {
+void WashStation::showTool(Ref<WashTool> tool) {
     constexpr float patience = 3;
     if (activatedActivityObject) activatedActivityObject->hide();
     activatedActivityObject = tool;
@@ -236,49 +236,49 @@ void CarWashActivityController::showTool(Ref<DragCarDecoration> tool) {
     });
 }
 
-void CarWashActivityController::lock(Ref<Object> button, bool isLocked) {
+void WashStation::lock(Ref<Object> button, bool isLocked) {
     button->get<Button>()->setOn(!isLocked);
     button->child("Tool")->get<Sprite>()->colour.a = isLocked ? 0.35f : 1;
 }
 
-void CarWashActivityController::ActivateNextActivityButton() {
+void WashStation::activateNextActivityButton() {
     auto next = allActivityButtons.at(++taskCompleteCount);
     lock(next, false);
     shake(next, {0.15f, 0.15f}, 0.4f);
-    SoundManager::instance->PlayButtonSound(1);
+    SoundManager::instance->playButtonSound(1);
     enjoy();
 }
 
-void CarWashActivityController::OnDustCleanDone() {
+void WashStation::onDustCleanDone() {
     fade(dustArea->get<Sprite>(), 0, 0.6f);
-    ActivateNextActivityButton();
+    activateNextActivityButton();
 }
 
-void CarWashActivityController::OnSoapPartDone() {
+void WashStation::onSoapPartDone() {
     isSoapDone = true;
-    SoundManager::instance->PlayButtonSound(1);
+    SoundManager::instance->playButtonSound(1);
     if (activatedActivityObject) activatedActivityObject->hide();
-    shower->AppearSwawer();
+    shower->appearShower();
     showTool(shower);
 }
 
-void CarWashActivityController::OnShowerDragDone() {
+void WashStation::onShowerDragDone() {
     if (std::exchange(isRinsed, true)) return;
-    ActivateNextActivityButton();
+    activateNextActivityButton();
 }
 
-void CarWashActivityController::OnFanDragDone() {
+void WashStation::onFanDragDone() {
     drops->hide();
-    ActivateNextActivityButton();
+    activateNextActivityButton();
 }
 
-void CarWashActivityController::OnClothDragDone() {
+void WashStation::onClothDragDone() {
     isComplete = true;
     play(shineSound);
     copyAt(objectTemplate("core/effects/success"), car->position() + Vec2{0, 1.5f});
     copyAt(objectTemplate("core/effects/confetti"), car->position() + Vec2{0, 8});
     enjoy();
-    SceneManagerCarDecoration::instance->OnCarWashComplete();
+    SceneManagerCarDecoration::instance->onCarWashComplete();
 }
 
 }  // namespace car_decoration

@@ -6,9 +6,9 @@
 namespace car_decoration {
 
 /// A tool of the car wash. It works while the child holds it and glides back to its place.
-class DragCarDecoration : public Component {
+class WashTool : public Component {
 public:
-    COMPONENT(DragCarDecoration, Component, sound, effect)
+    COMPONENT(WashTool, Component, sound, effect)
     AudioClip sound;
     Ref<Object> effect;  ///< shown while it works
     Vec2 defaultPos;
@@ -31,9 +31,9 @@ private:
 };
 
 /// Rubs the dust off the car.
-class DusterDrag : public DragCarDecoration {
+class Duster : public WashTool {
 public:
-    COMPONENT(DusterDrag, DragCarDecoration)
+    COMPONENT(Duster, WashTool)
     void pressed() override;
 
 protected:
@@ -41,22 +41,22 @@ protected:
 };
 
 /// Leaves foam wherever the car has none yet.
-class SoapSpungDrag : public DragCarDecoration {
+class SoapSponge : public WashTool {
 public:
-    COMPONENT(SoapSpungDrag, DragCarDecoration)
+    COMPONENT(SoapSponge, WashTool)
 
 protected:
     void work() override;
 };
 
 /// Rinses the foam off. The water rises as long as it runs, until the car floats.
-class ShowerDrag : public DragCarDecoration {
+class Shower : public WashTool {
 public:
-    COMPONENT(ShowerDrag, DragCarDecoration, water, waterSound)
+    COMPONENT(Shower, WashTool, water, waterSound)
     Ref<Object> water;
     AudioClip waterSound;
 
-    void AppearSwawer();
+    void appearShower();
     void frame() override;
     void disabled() override;
 
@@ -71,18 +71,18 @@ private:
     float time = 0;
 };
 
-class FanDrag : public DragCarDecoration {
+class Dryer : public WashTool {
 public:
-    COMPONENT(FanDrag, DragCarDecoration)
+    COMPONENT(Dryer, WashTool)
     float dragTimer = 0;
 
 protected:
     void work() override;
 };
 
-class ClothDrag : public DragCarDecoration {
+class PolishingCloth : public WashTool {
 public:
-    COMPONENT(ClothDrag, DragCarDecoration, wipes)
+    COMPONENT(PolishingCloth, WashTool, wipes)
     std::vector<Picture> wipes;  ///< its looks, one after another while it rubs
 
     void enabled() override;
@@ -96,31 +96,31 @@ private:
 };
 
 /// Dust, soap, shower, dryer, cloth: each step opens the next one.
-class CarWashActivityController : public Station {
+class WashStation : public Station {
 public:
-    MANAGER(CarWashActivityController, Station, allActivityObjects, allActivityButtons, shower, dust, soapBubble, drops,
-            appearSound, shineSound, dragHint)
-    OPERATIONS(CarWashActivityController, OnActivityButtonClick)
-    std::vector<Ref<DragCarDecoration>> allActivityObjects;
+    MANAGER(WashStation, Station, allActivityObjects, allActivityButtons, shower, dust, soapBubble, drops, appearSound,
+            shineSound, dragHint)
+    OPERATIONS(WashStation, onActivityButtonClick)
+    std::vector<Ref<WashTool>> allActivityObjects;
     std::vector<Ref<Object>> allActivityButtons;  ///< in the same order
-    Ref<ShowerDrag> shower;
+    Ref<Shower> shower;
     Picture dust;            ///< a tile of it
     Ref<Object> soapBubble;  ///< a template
     Ref<Particles> drops;    ///< run down the wet car
     AudioClip appearSound, shineSound;
     Ref<Object> dragHint;
     int taskCompleteCount = 0;
-    Ref<DragCarDecoration> activatedActivityObject;
+    Ref<WashTool> activatedActivityObject;
     Vec2 carPlace;  ///< while it does not float
 
     /// Dust settles on the car.
-    void soil(Ref<CarBodyManager> on);
-    void OnActivityButtonClick(int id);
-    void OnDustCleanDone();
-    void OnSoapPartDone();
-    void OnShowerDragDone();
-    void OnFanDragDone();
-    void OnClothDragDone();
+    void soil(Ref<DecoratedCar> on);
+    void onActivityButtonClick(int id);
+    void onDustCleanDone();
+    void onSoapPartDone();
+    void onShowerDragDone();
+    void onFanDragDone();
+    void onClothDragDone();
     Ref<Object> foam() const { return foamParent; }
     Ref<DustArea> dustArea;
     bool isSoapDone = false, isRinsed = false, isComplete = false;
@@ -131,8 +131,8 @@ protected:
 
 private:
     static void lock(Ref<Object> button, bool isLocked);
-    void ActivateNextActivityButton();
-    void showTool(Ref<DragCarDecoration> tool);
+    void activateNextActivityButton();
+    void showTool(Ref<WashTool> tool);
     void clean();
     Ref<Object> foamParent;
     Call dragHintCall;

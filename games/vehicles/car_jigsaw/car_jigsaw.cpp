@@ -14,26 +14,26 @@ SceneManagerCarJigsaw& game() { return *SceneManagerCarJigsaw::instance; }
 
 // ---- Pieces
 
-void CarJigsawDrag::pressed() {
+void CarPiece::pressed() {
     isHeld = game().isSearching;
     if (!isHeld) return;
-    SoundManager::instance->PlayButtonSound();
+    SoundManager::instance->playButtonSound();
     takeUp(inFront);
     Drag::onHeld(this);
 }
 
-void CarJigsawDrag::dragged() {
+void CarPiece::dragged() {
     if (isHeld) followFinger();
 }
 
-void CarJigsawDrag::released() {
+void CarPiece::released() {
     if (!std::exchange(isHeld, false)) return;
     if (isTouchLost()) return glideBack(0.5f);
     if (findPlace()) {
         Drag::onAccepted(this);
         return game().placed(this);
     }
-    play(game().wrong_sound);
+    play(game().wrongSound);
     Drag::onRefused(this);
     glideBack(0.5f);
 }
@@ -59,26 +59,26 @@ Ref<Object> CarCutter::placeOf(Ref<Object> piece) const {
 
 // ---- Hiding places
 
-bool CarjigsawTap::hides() const {
-    for (auto& piece : findAll<CarJigsawDrag>())
-        if (!piece->isDropped && piece->defaultPos == part_pos) return true;
+bool HidingPlace::hides() const {
+    for (auto& piece : findAll<CarPiece>())
+        if (!piece->isDropped && piece->defaultPos == partPos) return true;
     return false;
 }
 
-void CarjigsawTap::giggle() { shakeTurn(this, 5, 0.6f); }
+void HidingPlace::giggle() { shakeTurn(this, 5, 0.6f); }
 
-void CarjigsawTap::pressed() {
+void HidingPlace::pressed() {
     play(sound, {.overlaps = true});
     if (isLeaving) return;
     if (!game().isSearching) return giggle();
     isLeaving = true;
-    copyAt(game().leave_particle, position() + Vec2{0, 1});
+    copyAt(game().leaveParticle, position() + Vec2{0, 1});
     scaleTo(this, 0, 0.5f).then([this] { hide(); });
 }
 
-void CarjigsawTap::comeBack() {
+void HidingPlace::comeBack() {
     isLeaving = false;
-    object().setLocalScale(def_scale);
+    object().setLocalScale(defaultScale);
     show();
 }
 
@@ -86,117 +86,117 @@ void CarjigsawTap::comeBack() {
 
 void SceneManagerCarJigsaw::started() {
     beginGame();
-    dara_def_scal = dara_char->localScale();
+    daraDefaultScale = daraCharacter->localScale();
     every(3, 2.5f, [this] { giggle(); });
-    run(CarMovement());
+    run(carMovement());
 }
 
 /// One of the places that hide a piece gives itself away.
 void SceneManagerCarJigsaw::giggle() {
     if (!isSearching) return;
-    std::vector<Ref<CarjigsawTap>> hiding;
-    for (auto& item : hidden_item)
+    std::vector<Ref<HidingPlace>> hiding;
+    for (auto& item : hiddenItem)
         if (item->object().isShown() && item->hides()) hiding.push_back(item);
     if (!hiding.empty()) hiding[static_cast<size_t>(randomInt(0, static_cast<int>(hiding.size())))]->giggle();
 }
 
 void SceneManagerCarJigsaw::sit(bool isIn) {
-    dara_char->setParent(isIn ? car_main->char_Pos : Ref<Object>());
-    shiftOrder(dara_char, isIn ? -inFront : inFront);
+    daraCharacter->setParent(isIn ? carMain->characterPos : Ref<Object>());
+    shiftOrder(daraCharacter, isIn ? -inFront : inFront);
     if (isIn) {
-        dara_char->setLocalPosition({0, 0});
-        dara_char->setLocalScale(1);
+        daraCharacter->setLocalPosition({0, 0});
+        daraCharacter->setLocalScale(1);
     }
-    dara_anim->play(isIn ? "drive" : "idle");
+    daraAnimator->play(isIn ? "drive" : "idle");
 }
 
 Routine SceneManagerCarJigsaw::drive(float to) {
-    play(car_main->car_sound, {.loops = true});
-    co_await move(car_main, Vec2{to, car_main->position().y}, 2.5f).ease(Ease::linear);
-    hush(car_main->car_sound);
+    play(carMain->carSound, {.loops = true});
+    co_await move(carMain, Vec2{to, carMain->position().y}, 2.5f).ease(Ease::linear);
+    hush(carMain->carSound);
 }
 
-Routine SceneManagerCarJigsaw::CarMovement() {
-    match_count = 0;
-    car_main = all_car.at(static_cast<size_t>(randomInt(0, static_cast<int>(all_car.size()))));
-    car_main->setPosition({-outside, car_main->position().y});
-    car_main->show();
+Routine SceneManagerCarJigsaw::carMovement() {
+    matchCount = 0;
+    carMain = allCar.at(static_cast<size_t>(randomInt(0, static_cast<int>(allCar.size()))));
+    carMain->setPosition({-outside, carMain->position().y});
+    carMain->show();
     sit(true);
     co_await drive(0);
     sit(false);
-    dara_anim->play("dara_walking_car_jigsaw");
-    play(movesound);
-    scaleTo(dara_char, dara_def_scal, 1);
-    co_await move(dara_char, dara_Pos->position(), 1);
-    dara_anim->play("mimihi");
-    play(dara_hi_sound, {.delay = 0.4f});
-    co_await AnimDelay();
+    daraAnimator->play("dara_walking_car_jigsaw");
+    play(moveSound);
+    scaleTo(daraCharacter, daraDefaultScale, 1);
+    co_await move(daraCharacter, daraPos->position(), 1);
+    daraAnimator->play("mimihi");
+    play(daraHiSound, {.delay = 0.4f});
+    co_await storm();
 }
 
-Routine SceneManagerCarJigsaw::AnimDelay() {
+Routine SceneManagerCarJigsaw::storm() {
     co_await seconds(2);
-    strom_Anim->object().show();
-    strom_Anim->play("storm");
-    play(stromsound);
+    stormAnimator->object().show();
+    stormAnimator->play("storm");
+    play(stormSound);
     co_await seconds(0.6f);
-    play(dara_escape);
-    dara_anim->play("dara_scared_and_run");
+    play(daraEscape);
+    daraAnimator->play("dara_scared_and_run");
     co_await seconds(3);
-    co_await CarCutter::instance->blowApart(car_main);
+    co_await CarCutter::instance->blowApart(carMain);
     co_await seconds(1);
-    Vec2 place = dara_Pos->position();
-    dara_char->setPosition({outside / 1.5f, place.y});
-    dara_anim->play("dara_walking_car_jigsaw");
-    play(movesound);
-    co_await move(dara_char, place, 1.5f);
-    play(dara_sad_sound, {.delay = 0.3f});
-    dara_anim->play("dara_sad_car_jigsaw");
+    Vec2 place = daraPos->position();
+    daraCharacter->setPosition({outside / 1.5f, place.y});
+    daraAnimator->play("dara_walking_car_jigsaw");
+    play(moveSound);
+    co_await move(daraCharacter, place, 1.5f);
+    play(daraSadSound, {.delay = 0.3f});
+    daraAnimator->play("dara_sad_car_jigsaw");
     isSearching = true;
-    if (car_count == 0) help->hurry();
+    if (carCount == 0) help->hurry();
 }
 
 void SceneManagerCarJigsaw::placed(Ref<Object>) {
-    play(rigth_Sound);
-    if (++match_count == 4) run(MatchComplete());
+    play(rightSound);
+    if (++matchCount == 4) run(matchComplete());
 }
 
-Routine SceneManagerCarJigsaw::MatchComplete() {
+Routine SceneManagerCarJigsaw::matchComplete() {
     isSearching = false;
-    play(complete_sound);
-    car_main->show();
+    play(completeSound);
+    carMain->show();
     CarCutter::instance->clear();
-    dara_anim->play("dara_jigsaw_happy");
-    play(dara_happySound);
+    daraAnimator->play("dara_jigsaw_happy");
+    play(daraHappySound);
     co_await seconds(1);
-    dara_anim->play("dara_walking_car_jigsaw");
-    play(movesound);
-    scaleTo(dara_char, car_main->char_Pos->scale(), 0.8f);
-    co_await move(dara_char, car_main->char_Pos->position(), 0.8f);
+    daraAnimator->play("dara_walking_car_jigsaw");
+    play(moveSound);
+    scaleTo(daraCharacter, carMain->characterPos->scale(), 0.8f);
+    co_await move(daraCharacter, carMain->characterPos->position(), 0.8f);
     sit(true);
     co_await drive(outside);
     sit(false);
-    car_main->hide();
-    if (++car_count < total_count)
-        run(Reset_Game());
+    carMain->hide();
+    if (++carCount < totalCount)
+        run(resetGame());
     else
-        after(0.5f, &SceneManagerCarJigsaw::GameOver);
+        after(0.5f, &SceneManagerCarJigsaw::gameOver);
 }
 
 /// A wave sweeps over the scene, and behind it all is as before.
-Routine SceneManagerCarJigsaw::Reset_Game() {
-    play(scene_reset_sound);
+Routine SceneManagerCarJigsaw::resetGame() {
+    play(sceneResetSound);
     co_await moveBy(wave, Vec2{0, 12}, 1.5f);
-    for (auto& item : hidden_item) item->comeBack();
+    for (auto& item : hiddenItem) item->comeBack();
     co_await moveBy(wave, Vec2{0, -12}, 1.5f);
-    run(CarMovement());
+    run(carMovement());
 }
 
 HelpingHand::Move SceneManagerCarJigsaw::nextMove() {
     if (!isSearching) return {};
-    for (auto& piece : findAll<CarJigsawDrag>()) {
+    for (auto& piece : findAll<CarPiece>()) {
         if (piece->isDropped) continue;
-        for (auto& item : hidden_item)
-            if (item->part_pos == piece->defaultPos && item->object().isShown()) return {item};
+        for (auto& item : hiddenItem)
+            if (item->partPos == piece->defaultPos && item->object().isShown()) return {item};
         return {piece, CarCutter::instance->placeOf(piece)};
     }
     return {};

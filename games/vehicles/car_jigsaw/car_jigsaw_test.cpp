@@ -8,7 +8,7 @@ namespace car_jigsaw {
 
 void search(Play& play, SceneManagerCarJigsaw& game) {
     play.waitFor([&] { return game.isSearching; }, 30);
-    for (auto& item : game.hidden_item)
+    for (auto& item : game.hiddenItem)
         if (item->hides()) play.tap(item);
     play.wait(0.6f);
 }
@@ -17,21 +17,21 @@ TEST(CarJigsaw, PlaysThreeCarsToItsReward) {
     Play play("CarJigsaw");
     auto& game = *play.first<SceneManagerCarJigsaw>();
     for (int car = 0; car < 3; car++) {
-        EXPECT_EQ(game.car_count, car);
+        EXPECT_EQ(game.carCount, car);
         search(play, game);
-        auto pieces = play.all<CarJigsawDrag>();
+        auto pieces = play.all<CarPiece>();
         ASSERT_EQ(pieces.size(), 4u);
         auto& cutter = *CarCutter::instance;
         if (car == 0) {
             play.drag(pieces[0], cutter.placeOf(pieces[1]));
             play.wait(0.7f);
-            EXPECT_EQ(game.match_count, 0) << "another piece's place does not take it";
+            EXPECT_EQ(game.matchCount, 0) << "another piece's place does not take it";
             EXPECT_LT(distance(pieces[0]->position(), pieces[0]->defaultPos->position()), 0.01f);
         }
         for (auto& piece : pieces) play.drag(piece, cutter.placeOf(piece));
-        EXPECT_EQ(game.match_count, 4);
-        EXPECT_TRUE(game.car_main->object().isShown()) << "the real car is back";
-        if (car < 2) play.waitFor([&] { return game.car_count == car + 1; }, 15);
+        EXPECT_EQ(game.matchCount, 4);
+        EXPECT_TRUE(game.carMain->object().isShown()) << "the real car is back";
+        if (car < 2) play.waitFor([&] { return game.carCount == car + 1; }, 15);
     }
     play.waitFor("MiniGame");
 }
@@ -39,7 +39,7 @@ TEST(CarJigsaw, PlaysThreeCarsToItsReward) {
 TEST(CarJigsaw, EachCarFitsIntoItsPicture) {
     constexpr int side = 150;
     Play play("CarJigsaw");
-    for (auto& car : play.first<SceneManagerCarJigsaw>()->all_car) {
+    for (auto& car : play.first<SceneManagerCarJigsaw>()->allCar) {
         car->setPosition({0, car->position().y});
         car->show();
         play.wait(0.1f);

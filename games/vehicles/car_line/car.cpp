@@ -6,56 +6,56 @@
 
 namespace car_line {
 
-void CarLineCarController::started() {
-    defpos = last = position();
+void Car::started() {
+    defaultPos = last = position();
     getReady();
-    Gravity_Modifier(1, 5, 2);
-    Stop();
+    gravityModifier(1, 5, 2);
+    stop();
 }
 
-void CarLineCarController::frame() {
+void Car::frame() {
     DrivenCar::frame();
     if (isDriving) turnWheels(currentSpeed = std::max(currentSpeed - 60, -speed), torque);
     followSpeed();
-    if (position().y < -8) SceneMangerCarLineGame::instance->Reset_Game();
+    if (position().y < -8) SceneManagerCarLineGame::instance->resetGame();
 }
 
 // ---- Driving
 
-void CarLineCarController::OnFrontPointerDown() {
+void Car::startDriving() {
     currentSpeed = std::trunc(body->speed.x) * -150;
     isDriving = true;
-    SoundManager::instance->PlaySFX(carsound);
+    SoundManager::instance->playSFX(carSound);
 }
 
-void CarLineCarController::Stop() {
+void Car::stop() {
     isDriving = false;
     turnWheels(0, torque / 2);
 }
 
-void CarLineCarController::Reset_Car_pos() {
-    Stop();
-    carsound->stop();
-    Gravity_Modifier(1, 5, 2);
-    place(defpos);
+void Car::resetCarPos() {
+    stop();
+    carSound->stop();
+    gravityModifier(1, 5, 2);
+    place(defaultPos);
     driver->play("drive");
 }
 
-void CarLineCarController::Gravity_Modifier(float car, float rear, float front) {
+void Car::gravityModifier(float car, float rear, float front) {
     body->gravity = car;
     joints.at(0)->to->gravity = rear;
     joints.at(1)->to->gravity = front;
 }
 
-void CarLineCarController::sink() {
-    Stop();
-    carsound->stop();
-    Gravity_Modifier(0.5f, 0.5f, 0.5f);
+void Car::sink() {
+    stop();
+    carSound->stop();
+    gravityModifier(0.5f, 0.5f, 0.5f);
     setSpeed(body->speed * 0.3f);
     driver->play("drive_scared");
 }
 
-void CarLineCarController::park() {
+void Car::park() {
     place(position());
     for (auto& joint : joints) {
         joint->setOn(false);
@@ -67,16 +67,16 @@ void CarLineCarController::park() {
 
 // ---- How it feels
 
-void CarLineCarController::followSpeed() {
+void Car::followSpeed() {
     float way = distance(position(), std::exchange(last, position())) / frameLength;
-    carsound->pitch = 0.75f + std::min(way, 8.f) * 0.1f;
-    bool raisesDust = IsCarGrounded && way > 2;
+    carSound->pitch = 0.75f + std::min(way, 8.f) * 0.1f;
+    bool raisesDust = isCarGrounded && way > 2;
     if (raisesDust != std::exchange(isDusty, raisesDust)) isDusty ? dust->play() : dust->stop();
-    if (IsCarGrounded && framesInAir > 18) {
+    if (isCarGrounded && framesInAir > 18) {
         play(landSound);
         driver->play("drive_giggle");
     }
-    framesInAir = IsCarGrounded ? 0 : framesInAir + 1;
+    framesInAir = isCarGrounded ? 0 : framesInAir + 1;
 }
 
 }  // namespace car_line

@@ -12,182 +12,182 @@ constexpr char savedLevel[] = "save_level_NO";
 constexpr float stretch = 21;  ///< from one view to the next
 
 void stars(Vec2 place, float size) { copyAt(GameManager::instance->particleEffect, place)->setLocalScale(size); }
-Ref<CarLineCarController> carOf(Collider& collider) { return collider.object().getAbove<CarLineCarController>(); }
+Ref<Car> carOf(Collider& collider) { return collider.object().getAbove<Car>(); }
 }  // namespace
 
 // ---- On the way
 
-void CarlineObstacle::contactBegan(Collider& other) {
+void Goal::contactBegan(Collider& other) {
     if (!carOf(other) || !object().isShown()) return;
-    auto& game = *SceneMangerCarLineGame::instance;
+    auto& game = *SceneManagerCarLineGame::instance;
     if (!isFlag) return game.collect(this);
     if (!std::exchange(isReached, true)) game.reachFlag(this);
 }
 
-void WaterCollision::contactBegan(Collider& other) {
+void DeepWater::contactBegan(Collider& other) {
     auto car = carOf(other);
     if (!car || !get<Collider>()->isOn()) return;
     get<Collider>()->setOn(false);
-    play(water_sound);
-    copyAt(p, {car->position().x, get<Collider>()->bounds().max.y});
+    play(waterSound);
+    copyAt(splash, {car->position().x, get<Collider>()->bounds().max.y});
     car->sink();
 }
 
 // ---- Handing out
 
-void CarlineDragObj::pressed() {
+void Delivery::pressed() {
     Drag::pressed();
     motion::stopAll(this);
     object().setLocalScale(1.2f);
 }
 
-void CarlineDragObj::released() {
+void Delivery::released() {
     bool isOffered = isLetGo();
     GameManager::instance->isDragged = false;
     if (!std::exchange(isDragged, false)) return;
-    auto guest = isOffered ? firstUnder<CarlineDropObj>([](auto& one) { return !one.is_drop; }) : nullptr;
+    auto guest = isOffered ? firstUnder<Guest>([](auto& one) { return !one.isDrop; }) : nullptr;
     if (!guest) return glideHome();
     accept();
-    guest->MatchComplete();
+    guest->matchComplete();
     destroy();
 }
 
-void CarlineDragObj::arrivedHome() {
+void Delivery::arrivedHome() {
     Drag::arrivedHome();
-    ScaleUpDown();
+    scaleUpDown();
 }
 
-void CarlineDragObj::ScaleUpDown() { scaleTo(this, 1, 0.4f).loops(0, Loop::backAndForth); }
+void Delivery::scaleUpDown() { scaleTo(this, 1, 0.4f).loops(0, Loop::backAndForth); }
 
-void CarlineDropObj::MatchComplete() {
-    is_drop = true;
-    thought_Bubble->hide();
+void Guest::matchComplete() {
+    isDrop = true;
+    thoughtBubble->hide();
     present->show();
-    get<Animator>()->play(randomOf(anim_name));
-    play(objsound, {.overlaps = true, .delay = sound_Delay});
+    get<Animator>()->play(randomOf(animationName));
+    play(objectSound, {.overlaps = true, .delay = soundDelay});
 }
 
 // ---- The game
 
-void SceneMangerCarLineGame::started() {
+void SceneManagerCarLineGame::started() {
     beginGame();
     comeNearer();
-    shuffle(all_car);
-    Set_carAndObstacel_LevelWise();
+    shuffle(allCar);
+    layOutLevel();
     run(play());
 }
 
 /// A long screen has room for all of it in a larger size.
-void SceneMangerCarLineGame::comeNearer() {
+void SceneManagerCarLineGame::comeNearer() {
     constexpr float isLong = 1.7f;
     if (screenWidth() < isLong * screenHeight) return;
     mainCamera()->size = 4.3f;
     mainCamera()->setPosition({0, -0.3f});
 }
 
-void SceneMangerCarLineGame::Set_carAndObstacel_LevelWise() {
-    level_Count = settings.get(savedLevel, 0) % static_cast<int>(all_level.size());
-    auto level = copy(all_level.at(level_Count));
+void SceneManagerCarLineGame::layOutLevel() {
+    levelCount = settings.get(savedLevel, 0) % static_cast<int>(allLevel.size());
+    auto level = copy(allLevel.at(levelCount));
     for (size_t i = 0; i < 3; i++) {
-        auto car = copyAt(all_car.at(i), level->car_Position.at(i)->position())->get<CarLineCarController>();
+        auto car = copyAt(allCar.at(i), level->carPosition.at(i)->position())->get<Car>();
         cars.push_back(car);
-        flags.push_back(copyAt(flag, level->flag_Position.at(i)->position()));
+        flags.push_back(copyAt(flag, level->flagPosition.at(i)->position()));
         for (Object* place : level->allCollectablePos.at(i)->children())
-            collecteable_obj.push_back(copyAt(car->collectable, place->position()));
+            collectableObject.push_back(copyAt(car->collectable, place->position()));
         for (size_t k = 0; k < 3; k++)
-            guests.push_back(copyAt(car->dropObj.at(k), level->allDropPos.at(i)->child(k)->position())->get<CarlineDropObj>());
+            guests.push_back(copyAt(car->dropObj.at(k), level->allDropPos.at(i)->child(k)->position())->get<Guest>());
     }
 }
 
-Routine SceneMangerCarLineGame::play() {
+Routine SceneManagerCarLineGame::play() {
     while (true) {
-        carController = cars.at(car_count);
+        carController = cars.at(carCount);
         isAtFlag = false;
         letDraw(true);
-        if (car_count == 0) showHowToDraw();  // otherwise only when the child does not begin
+        if (carCount == 0) showHowToDraw();  // otherwise only when the child does not begin
         co_await until([this] { return isAtFlag; });
-        co_await CompletefirstStep();
-        while (Obj_Count > 0) co_await CollectObjSpwan();
-        if (++car_count == 3) break;
+        co_await completeFirstStep();
+        while (objectCount > 0) co_await collectObjectSpawn();
+        if (++carCount == 3) break;
         co_await seconds(1.5f);
         co_await moveCamera();
     }
-    settings.set(savedLevel, (level_Count + 1) % static_cast<int>(all_level.size()));
+    settings.set(savedLevel, (levelCount + 1) % static_cast<int>(allLevel.size()));
     co_await seconds(1);
-    GameOver();
+    gameOver();
 }
 
 /// From the nose of the car to the flag.
-void SceneMangerCarLineGame::showHowToDraw() {
-    tutorial_hand1->startPos = carController->position() + Vec2{1.9f, 0.5f};
-    tutorial_hand1->endPos = flags.at(car_count)->position() + Vec2{-1.2f, 0.5f};
-    tutorial_hand1->show();
+void SceneManagerCarLineGame::showHowToDraw() {
+    tutorialHand1->startPos = carController->position() + Vec2{1.9f, 0.5f};
+    tutorialHand1->endPos = flags.at(carCount)->position() + Vec2{-1.2f, 0.5f};
+    tutorialHand1->show();
 }
 
-void SceneMangerCarLineGame::letDraw(bool canDraw) {
+void SceneManagerCarLineGame::letDraw(bool canDraw) {
     constexpr float patience = 5;
-    stop_LineDraw = !canDraw;
-    play_btn->setShown(canDraw);
+    stopLineDraw = !canDraw;
+    playButton->setShown(canDraw);
     hint.stop();
     if (!canDraw) return;
-    reset_btn->show();
-    play_anim->play("resting");
-    hint = after(patience, &SceneMangerCarLineGame::showHowToDraw);
+    resetButton->show();
+    playAnimator->play("resting");
+    hint = after(patience, &SceneManagerCarLineGame::showHowToDraw);
 }
 
-void SceneMangerCarLineGame::roadBegun() {
+void SceneManagerCarLineGame::roadBegun() {
     hint.stop();
-    tutorial_hand1->hide();
-    play_anim->play("playBtn");
+    tutorialHand1->hide();
+    playAnimator->play("playBtn");
 }
 
-void SceneMangerCarLineGame::On_Play_Btn_Click() {
-    if (stop_LineDraw) return;
-    tutorial_hand1->hide();
-    line_draw_parent->finish();
+void SceneManagerCarLineGame::onPlayButtonClick() {
+    if (stopLineDraw) return;
+    tutorialHand1->hide();
+    lineDrawParent->finish();
     letDraw(false);
-    carController->OnFrontPointerDown();
-    attempt = after(6, &SceneMangerCarLineGame::Reset_Game);
+    carController->startDriving();
+    attempt = after(6, &SceneManagerCarLineGame::resetGame);
 }
 
-void SceneMangerCarLineGame::Reset_Game() {
+void SceneManagerCarLineGame::resetGame() {
     if (isAtFlag) return;
     attempt.stop();
-    line_draw_parent->EndDraw();
-    ::play(game_Reset_Sound, {.overlaps = true});
-    for (auto& thing : collecteable_obj) thing->show();
-    for (auto& water : findAll<WaterCollision>()) water->get<Collider>()->setOn(true);
-    Obj_Count = 0;
+    lineDrawParent->endDraw();
+    ::play(gameResetSound, {.overlaps = true});
+    for (auto& thing : collectableObject) thing->show();
+    for (auto& water : findAll<DeepWater>()) water->get<Collider>()->setOn(true);
+    objectCount = 0;
     removeRoads();
-    carController->Reset_Car_pos();
+    carController->resetCarPos();
     letDraw(true);
 }
 
-void SceneMangerCarLineGame::removeRoads() {
-    for (Object* road : line_draw_parent->object().children()) road->destroy();
+void SceneManagerCarLineGame::removeRoads() {
+    for (Object* road : lineDrawParent->object().children()) road->destroy();
 }
 
-void SceneMangerCarLineGame::collect(Ref<Object> thing) {
-    ::play(collectable_sound, {.overlaps = true});
+void SceneManagerCarLineGame::collect(Ref<Object> thing) {
+    ::play(collectableSound, {.overlaps = true});
     stars(thing->position(), 0.5f);
     thing->hide();
-    Obj_Count++;
+    objectCount++;
 }
 
-void SceneMangerCarLineGame::reachFlag(Ref<Object> reached) {
+void SceneManagerCarLineGame::reachFlag(Ref<Object> reached) {
     isAtFlag = true;
     attempt.stop();
-    reset_btn->hide();
-    ::play(flag_sound, {.overlaps = true});
+    resetButton->hide();
+    ::play(flagSound, {.overlaps = true});
     stars(reached->position() + Vec2{0, 3}, 1);
-    carController->Stop();
+    carController->stop();
     carController->driver->play("drive_happy");
 }
 
 /// On to those who wait.
-Routine SceneMangerCarLineGame::CompletefirstStep() {
+Routine SceneManagerCarLineGame::completeFirstStep() {
     co_await seconds(0.8f);
-    carController->carsound->stop();
+    carController->carSound->stop();
     co_await moveCamera();
     removeRoads();
     auto car = carController;
@@ -195,46 +195,46 @@ Routine SceneMangerCarLineGame::CompletefirstStep() {
     car->object().setLocalScale(car->object().localScale() + Vec2{0.15f, 0.15f});
     car->object().setPosition({mainCamera()->position().x - 13.2f, car->position().y});
     co_await seconds(0.5f);
-    SoundManager::instance->PlaySFX(car->carsound);
+    SoundManager::instance->playSFX(car->carSound);
     co_await moveBy(car, {9, 0}, 1.2f).ease(Ease::sineOut);
-    car->carsound->stop();
+    car->carSound->stop();
     co_await seconds(0.5f);
 }
 
 /// One thing comes out of the car, and the next one when it has been handed out.
-Routine SceneMangerCarLineGame::CollectObjSpwan() {
-    Obj_Count--;
+Routine SceneManagerCarLineGame::collectObjectSpawn() {
+    objectCount--;
     Vec2 place = carController->position() + Vec2{0, 1.5f};
-    auto thing = copyAt(carController->collect_Obj, place)->get<CarlineDragObj>();
+    auto thing = copyAt(carController->collectObject, place)->get<Delivery>();
     thing->object().setLocalScale(0);
-    ::play(move_sound, {.overlaps = true});
+    ::play(moveSound, {.overlaps = true});
     scaleTo(thing, 1.2f, 0.4f);
     co_await move(thing, place + Vec2{0, 2.5f}, 0.4f);
     thing->defaultPosition = thing->position();
     thing->get<Collider>()->setOn(true);
-    thing->ScaleUpDown();
+    thing->scaleUpDown();
     delivered = thing;
     co_await until([&thing] { return !thing; });
     co_await seconds(0.6f);
 }
 
 /// How a road is drawn, another hand shows.
-HelpingHand::Move SceneMangerCarLineGame::nextMove() {
-    if (!stop_LineDraw && !line_draw_parent->object().children().empty()) return {play_btn};
+HelpingHand::Move SceneManagerCarLineGame::nextMove() {
+    if (!stopLineDraw && !lineDrawParent->object().children().empty()) return {playButton};
     if (!delivered) return {};
     for (int i = 0; i < 3; i++)
-        if (auto guest = guests.at(car_count * 3 + i); !guest->is_drop) return {delivered, guest};
+        if (auto guest = guests.at(carCount * 3 + i); !guest->isDrop) return {delivered, guest};
     return {};
 }
 
-Routine SceneMangerCarLineGame::moveCamera() {
-    ::play(camera_Move_Sound, {.overlaps = true});
+Routine SceneManagerCarLineGame::moveCamera() {
+    ::play(cameraMoveSound, {.overlaps = true});
     co_await moveBy(mainCamera(), {stretch, 0}, 2).ease(Ease::sineInOut);
 }
 
-std::string SceneMangerCarLineGame::mistakeInScene() const {
-    if (all_level.empty()) return "there is no level";
-    return all_car.size() < 3 ? "it needs three or more cars" : "";
+std::string SceneManagerCarLineGame::mistakeInScene() const {
+    if (allLevel.empty()) return "there is no level";
+    return allCar.size() < 3 ? "it needs three or more cars" : "";
 }
 
 }  // namespace car_line

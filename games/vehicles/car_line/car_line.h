@@ -1,7 +1,7 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
-#include "core/people/made_character.h"
+#include "core/people/made_person.h"
 #include "engine/animator.h"
 #include "games/vehicles/car_line/car.h"
 #include "games/vehicles/car_line/road.h"
@@ -15,18 +15,18 @@ public:
 };
 
 /// Where all things of a level stand; for each of its three cars one entry.
-class CarLineDrawLevelInformation : public Component {
+class LevelPlaces : public Component {
 public:
-    COMPONENT(CarLineDrawLevelInformation, Component, car_Position, flag_Position, allCollectablePos, allDropPos)
-    std::vector<Ref<Object>> car_Position, flag_Position;
+    COMPONENT(LevelPlaces, Component, carPosition, flagPosition, allCollectablePos, allDropPos)
+    std::vector<Ref<Object>> carPosition, flagPosition;
     std::vector<Ref<Object>> allCollectablePos;  ///< below each the places of what the car collects,
     std::vector<Ref<Object>> allDropPos;         ///< and of those who wait for it
 };
 
 /// What a car meets on its way: things to collect, which it drives through, and the flag at the end.
-class CarlineObstacle : public Component {
+class Goal : public Component {
 public:
-    COMPONENT(CarlineObstacle, Component, isFlag)
+    COMPONENT(Goal, Component, isFlag)
     bool isFlag = false;
     void contactBegan(Collider& other) override;
 
@@ -35,78 +35,78 @@ private:
 };
 
 /// Water that a car falls into: it sinks.
-class WaterCollision : public Component {
+class DeepWater : public Component {
 public:
-    COMPONENT(WaterCollision, Component, p, water_sound)
-    Ref<Object> p;  ///< a template: the splash
-    AudioClip water_sound;
+    COMPONENT(DeepWater, Component, splash, waterSound)
+    Ref<Object> splash;  ///< a template: the splash
+    AudioClip waterSound;
     void contactBegan(Collider& other) override;
 };
 
 /// What the car has brought, for the child to hand out.
-class CarlineDragObj : public Drag {
+class Delivery : public Drag {
 public:
-    COMPONENT(CarlineDragObj, Drag)
+    COMPONENT(Delivery, Drag)
     void pressed() override;
     void released() override;
-    void ScaleUpDown();
+    void scaleUpDown();
 
 private:
     void arrivedHome() override;
 };
 
 /// Somebody who waits for one of these things, and takes any of them.
-class CarlineDropObj : public Drop {
+class Guest : public Drop {
 public:
-    COMPONENT(CarlineDropObj, Drop, thought_Bubble, present, anim_name, objsound, sound_Delay)
-    Ref<Object> thought_Bubble;
-    Ref<Object> present;                 ///< the same thing in its hand
-    std::vector<std::string> anim_name;  ///< how it is glad
-    AudioClip objsound;
-    float sound_Delay = 0;
-    bool is_drop = false;  ///< it has got its thing
+    COMPONENT(Guest, Drop, thoughtBubble, present, animationName, objectSound, soundDelay)
+    Ref<Object> thoughtBubble;
+    Ref<Object> present;                     ///< the same thing in its hand
+    std::vector<std::string> animationName;  ///< how it is glad
+    AudioClip objectSound;
+    float soundDelay = 0;
+    bool isDrop = false;  ///< it has got its thing
 
-    void MatchComplete();
+    void matchComplete();
 };
 
 /// A child who is dressed anew each time.
-class CarlineDrawCharacter : public Component {
+class RandomOutfit : public Component {
 public:
-    COMPONENT(CarlineDrawCharacter, Component)
+    COMPONENT(RandomOutfit, Component)
     void started() override {
-        auto child = get<CharacterMakerCharacter>();
-        child->ChangeRandom();
-        for (auto grownUps : {ChaterSpriteType::beard, ChaterSpriteType::tatoo}) child->ChanegeSprite(grownUps, 0);
+        auto child = get<MadePerson>();
+        child->changeRandom();
+        for (auto grownUps : {PersonPart::beard, PersonPart::tattoo}) child->changeSprite(grownUps, 0);
     }
 };
 
 /// Three cars, one after another: the child draws a road to the flag, the car drives over it and collects what floats above
 /// it, and the child hands that out to those who wait behind the flag.
-class SceneMangerCarLineGame : public MiniGameManager {
+class SceneManagerCarLineGame : public MiniGameManager {
 public:
-    MANAGER(SceneMangerCarLineGame, MiniGameManager, all_level, all_car, flag, play_btn, reset_btn, line_draw_parent, play_anim,
-            tutorial_hand1, collectable_sound, flag_sound, move_sound, camera_Move_Sound, game_Reset_Sound)
-    OPERATIONS(SceneMangerCarLineGame, On_Play_Btn_Click, Reset_Game)
-    std::vector<Ref<CarLineDrawLevelInformation>> all_level;  ///< templates, as are the cars
-    std::vector<Ref<CarLineCarController>> all_car;
+    MANAGER(SceneManagerCarLineGame, MiniGameManager, allLevel, allCar, flag, playButton, resetButton, lineDrawParent,
+            playAnimator, tutorialHand1, collectableSound, flagSound, moveSound, cameraMoveSound, gameResetSound)
+    OPERATIONS(SceneManagerCarLineGame, onPlayButtonClick, resetGame)
+    std::vector<Ref<LevelPlaces>> allLevel;  ///< templates, as are the cars
+    std::vector<Ref<Car>> allCar;
     Ref<Object> flag;
-    Ref<Object> play_btn, reset_btn;
-    Ref<LinesDrawer> line_draw_parent;
-    Ref<Animator> play_anim;
-    Ref<HandDrag> tutorial_hand1;  ///< shows how to draw
-    AudioClip collectable_sound, flag_sound, move_sound, camera_Move_Sound, game_Reset_Sound;
+    Ref<Object> playButton, resetButton;
+    Ref<RoadPen> lineDrawParent;
+    Ref<Animator> playAnimator;
+    Ref<SlidingHand> tutorialHand1;  ///< shows how to draw
+    AudioClip collectableSound, flagSound, moveSound, cameraMoveSound, gameResetSound;
 
-    int level_Count = 0;
-    int car_count = 0;
-    std::vector<Ref<CarLineCarController>> cars;
-    Ref<CarLineCarController> carController;  ///< whose turn it is
-    int Obj_Count = 0;                        ///< things on board
-    bool stop_LineDraw = false;
+    int levelCount = 0;
+    int carCount = 0;
+    std::vector<Ref<Car>> cars;
+    Ref<Car> carController;  ///< whose turn it is
+    int objectCount = 0;     ///< things on board
+    bool stopLineDraw = false;
 
     void started() override;
-    void On_Play_Btn_Click();
+    void onPlayButtonClick();
     /// The road is gone, and the car back at its start.
-    void Reset_Game();
+    void resetGame();
     void roadBegun();
     void collect(Ref<Object> thing);
     void reachFlag(Ref<Object> flag);
@@ -114,10 +114,10 @@ public:
 
 private:
     void comeNearer();
-    void Set_carAndObstacel_LevelWise();
+    void layOutLevel();
     Routine play();
-    Routine CompletefirstStep();
-    Routine CollectObjSpwan();
+    Routine completeFirstStep();
+    Routine collectObjectSpawn();
     Routine moveCamera();
     void showHowToDraw();
     void letDraw(bool canDraw);
@@ -125,9 +125,9 @@ private:
 
     HelpingHand::Move nextMove() override;
 
-    std::vector<Ref<Object>> flags, collecteable_obj;
-    std::vector<Ref<CarlineDropObj>> guests;  ///< three for each car
-    Ref<CarlineDragObj> delivered;            ///< what the child hands out now
+    std::vector<Ref<Object>> flags, collectableObject;
+    std::vector<Ref<Guest>> guests;  ///< three for each car
+    Ref<Delivery> delivered;         ///< what the child hands out now
     Call attempt, hint;
     bool isAtFlag = false;
 };

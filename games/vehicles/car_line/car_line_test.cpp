@@ -12,30 +12,30 @@ using Stroke = std::vector<Vec2>;
 /// A child at the game.
 struct Child {
     Play game{"CarLine", [] { settings.set("save_level_NO", 2); }};
-    SceneMangerCarLineGame& play = *game.first<SceneMangerCarLineGame>();
+    SceneManagerCarLineGame& play = *game.first<SceneManagerCarLineGame>();
 
     /// Places are as seen from the middle between car and flag.
     void draw(const Stroke& way) {
-        Vec2 here{play.car_count * 42.f, 0};
+        Vec2 here{play.carCount * 42.f, 0};
         game.press(way.at(0) + here);
         for (Vec2 place : way) game.moveTo(place + here);
         game.lift();
     }
     void waitToDraw(float most = 8) {
-        game.waitFor([&] { return !play.stop_LineDraw; }, most);
+        game.waitFor([&] { return !play.stopLineDraw; }, most);
     }
     /// Whether the car gets to the flag.
     bool drive() {
-        game.tap(play.play_btn);
-        game.waitFor([&] { return !play.reset_btn->isShown() || !play.stop_LineDraw; }, 6.1f);
-        return play.stop_LineDraw;
+        game.tap(play.playButton);
+        game.waitFor([&] { return !play.resetButton->isShown() || !play.stopLineDraw; }, 6.1f);
+        return play.stopLineDraw;
     }
-    Ref<CarlineDragObj> nextThing() {
-        Ref<CarlineDragObj> thing;
-        game.waitFor([&] { return (thing = game.first<CarlineDragObj>()) && thing->get<Box>()->isOn(); }, 12);
+    Ref<Delivery> nextThing() {
+        Ref<Delivery> thing;
+        game.waitFor([&] { return (thing = game.first<Delivery>()) && thing->get<Box>()->isOn(); }, 12);
         return thing;
     }
-    size_t roads() { return play.line_draw_parent->object().children().size(); }
+    size_t roads() { return play.lineDrawParent->object().children().size(); }
 };
 
 TEST(CarLine, PlaysToItsReward) {
@@ -47,18 +47,18 @@ TEST(CarLine, PlaysToItsReward) {
         game.wait(5.5f);
         EXPECT_TRUE(play.help->tap->isShown()) << "it shows who waits that the car can go";
         EXPECT_TRUE(child.drive());
-        EXPECT_EQ(play.Obj_Count, 3);
+        EXPECT_EQ(play.objectCount, 3);
         for (int i = 0; i < 3; i++) {
             auto thing = child.nextThing();
-            auto guests = game.all<CarlineDropObj>();
+            auto guests = game.all<Guest>();
             if (i == 1) {
                 Vec2 home = thing->position();
                 game.drag(thing, guests.at(car * 3));
                 game.waitFor([&] { return thing->position() == home && thing->get<Box>()->isOn(); }, 2);
-                EXPECT_EQ(play.Obj_Count, 1) << "who has one takes no second";
+                EXPECT_EQ(play.objectCount, 1) << "who has one takes no second";
             }
             game.drag(thing, guests.at(car * 3 + i));
-            EXPECT_TRUE(guests[car * 3 + i]->is_drop);
+            EXPECT_TRUE(guests[car * 3 + i]->isDrop);
         }
     }
     game.waitFor("MiniGame");
@@ -93,15 +93,15 @@ TEST(CarLine, AfterAFailedAttemptAllIsBack) {
         EXPECT_FALSE(child.drive()) << (isStuck ? "six seconds are enough" : "it falls into the water");
         game.wait(0.2f);
         EXPECT_EQ(child.roads(), 0u);
-        EXPECT_EQ(play.Obj_Count, 0);
-        for (auto& thing : game.all<CarlineObstacle>()) EXPECT_TRUE(thing->object().isActive());
-        EXPECT_EQ(game.all<CarlineObstacle>().size(), 12u);
+        EXPECT_EQ(play.objectCount, 0);
+        for (auto& thing : game.all<Goal>()) EXPECT_TRUE(thing->object().isActive());
+        EXPECT_EQ(game.all<Goal>().size(), 12u);
         EXPECT_NEAR(distance(car->position(), start), 0, 0.1f);
         EXPECT_NEAR(car->object().turn(), 0, 3);
     }
-    EXPECT_FALSE(play.tutorial_hand1->object().isShown());
+    EXPECT_FALSE(play.tutorialHand1->object().isShown());
     game.wait(5);
-    EXPECT_TRUE(play.tutorial_hand1->object().isShown()) << "who does not know how to go on is shown again";
+    EXPECT_TRUE(play.tutorialHand1->object().isShown()) << "who does not know how to go on is shown again";
 }
 
 TEST(CarLine, RoadsBeginWhereThereIsRoom) {
@@ -116,12 +116,12 @@ TEST(CarLine, RoadsBeginWhereThereIsRoom) {
 
 TEST(CarLine, ACarWithoutThingsMakesRoomForTheNext) {
     Child child;
-    for (auto& thing : child.game.all<CarlineObstacle>())
+    for (auto& thing : child.game.all<Goal>())
         if (!thing->isFlag) thing->destroy();
     child.draw({{-2, -1.5f}, {2.5f, -1.6f}});
     EXPECT_TRUE(child.drive());
     child.waitToDraw(12);
-    EXPECT_EQ(child.play.car_count, 1);
+    EXPECT_EQ(child.play.carCount, 1);
 }
 
 TEST(CarLineAtRandom, AnyChildCanPlayIt) { childPlays("CarLine", 600); }

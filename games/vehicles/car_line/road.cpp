@@ -10,18 +10,18 @@ namespace car_line {
 
 // ---- One road
 
-void Line::AddPoint(Vec2 newPoint) {
-    if (!points.empty() && distance(newPoint, GetLastPoint()) < pointsMinDistance) return;
+void DrawnRoad::addPoint(Vec2 newPoint) {
+    if (!points.empty() && distance(newPoint, getLastPoint()) < pointsMinDistance) return;
     points.push_back(newPoint);
     show();
 }
 
-void Line::show() {
+void DrawnRoad::show() {
     for (auto& drawing : object().allBelow<LineDrawing>()) drawing->points = points;
     if (points.size() > 1) get<Edge>()->points = points;
 }
 
-void Line::settle() {
+void DrawnRoad::settle() {
     straighten();
     for (int end = 0; end < 2; end++) {
         joinEnd();
@@ -33,19 +33,19 @@ void Line::settle() {
     framesToSettle = 120;  // what is still steep then, such as a post, stays so
 }
 
-void Line::frame() {
+void DrawnRoad::frame() {
     if (framesToSettle == 0) return;
     for (size_t pass = 0; pass < points.size() / 2 && isSteep(); pass++) tighten();
     show();
     framesToSettle = isSteep() ? framesToSettle - 1 : 0;
 }
 
-void Line::finish() {
+void DrawnRoad::finish() {
     while (framesToSettle > 0) frame();
 }
 
 /// Somewhere it goes up or down more than a car can climb, or back to where it came from.
-bool Line::isSteep() const {
+bool DrawnRoad::isSteep() const {
     constexpr float steepest = 0.9f;
     float way = points.back().x < points.front().x ? -1 : 1;
     for (size_t i = 1; i < points.size(); i++) {
@@ -55,12 +55,12 @@ bool Line::isSteep() const {
     return false;
 }
 
-void Line::tighten() {
+void DrawnRoad::tighten() {
     for (size_t i = 1; i + 1 < points.size(); i++) points[i] = points[i] / 2 + (points[i - 1] + points[i + 1]) / 4;
 }
 
 /// Of a scribble, the way from its left end to its right end stays, in no more points than a road needs.
-void Line::straighten() {
+void DrawnRoad::straighten() {
     constexpr size_t enough = 150;
     auto [left, right] = std::ranges::minmax_element(points, {}, &Vec2::x);
     if (right < left) std::swap(left, right);
@@ -71,7 +71,7 @@ void Line::straighten() {
 }
 
 /// Moves the first point to the ground, and the next ones along with it, less and less. The other end stays.
-void Line::joinEnd() {
+void DrawnRoad::joinEnd() {
     auto ground = groundNear(points.front());
     if (!ground) return;
     if (ground->road) return takeIn(ground->road);
@@ -86,7 +86,7 @@ void Line::joinEnd() {
 }
 
 /// Two roads that meet are one from now on, and tighten as a whole.
-void Line::takeIn(Ref<Line> road) {
+void DrawnRoad::takeIn(Ref<DrawnRoad> road) {
     auto whole = road->points;
     if (distance(whole.front(), points.front()) < distance(whole.back(), points.front())) std::ranges::reverse(whole);
     whole.insert(whole.end(), points.begin(), points.end());
@@ -95,12 +95,12 @@ void Line::takeIn(Ref<Line> road) {
 }
 
 /// What an end can be joined to, straight ahead, below or above it: far up or down, but not far to the side.
-std::optional<Line::Neighbour> Line::groundNear(Vec2 end) const {
+std::optional<DrawnRoad::Neighbour> DrawnRoad::groundNear(Vec2 end) const {
     constexpr Vec2 farthest{1.8f, 5};
     bool isLeft = end.x < points.back().x;
     std::optional<Neighbour> nearest;
     float least = 1;
-    auto offer = [&](Vec2 place, Ref<Line> road = nullptr) {
+    auto offer = [&](Vec2 place, Ref<DrawnRoad> road = nullptr) {
         Vec2 way = place - end;
         float length = Vec2{way.x / farthest.x, way.y / farthest.y}.length();
         bool isBehind = isLeft ? way.x > 0.3f : way.x < -0.3f;
@@ -109,7 +109,7 @@ std::optional<Line::Neighbour> Line::groundNear(Vec2 end) const {
         nearest = Neighbour{place, road};
     };
     for (auto& collider : collidersInBox(end, farthest * 2)) {
-        if (auto road = collider->get<Line>(); road && road != this && !road->object().isLeaving())
+        if (auto road = collider->get<DrawnRoad>(); road && road != this && !road->object().isLeaving())
             for (Vec2 point : road->points) offer(point, road);
         if (collider->get<Ground>()) {
             Rect area = collider->bounds();
@@ -121,32 +121,32 @@ std::optional<Line::Neighbour> Line::groundNear(Vec2 end) const {
 
 // ---- The finger
 
-void LinesDrawer::frame() {
-    if (SceneMangerCarLineGame::instance->stop_LineDraw) return;
-    bool canDraw = isPointerDown() && !IsPointerOverUI::IsPointerOverUIElement() &&
+void RoadPen::frame() {
+    if (SceneManagerCarLineGame::instance->stopLineDraw) return;
+    bool canDraw = isPointerDown() && !IsPointerOverUI::isPointerOverUIElement() &&
                    collidersInCircle(pointer().position(), 1.5f * lineWidth, {cantDrawOverLayer}).empty();
-    if (!canDraw) return EndDraw();
-    if (!currentLine) BeginDraw();
-    currentLine->AddPoint(pointer().position());
+    if (!canDraw) return endDraw();
+    if (!currentLine) beginDraw();
+    currentLine->addPoint(pointer().position());
 }
 
-void LinesDrawer::BeginDraw() {
-    play(linedraw_Sound, {.loops = true});
-    SceneMangerCarLineGame::instance->roadBegun();
+void RoadPen::beginDraw() {
+    play(lineDrawSound, {.loops = true});
+    SceneManagerCarLineGame::instance->roadBegun();
     currentLine = copy(line, this);
 }
 
-void LinesDrawer::EndDraw() {
-    hush(linedraw_Sound);
+void RoadPen::endDraw() {
+    hush(lineDrawSound);
     auto road = std::exchange(currentLine, nullptr);
     if (!road) return;
     if (road->points.size() < 2) return road->destroy();
     road->settle();
 }
 
-void LinesDrawer::finish() {
-    EndDraw();
-    for (auto& road : object().allBelow<Line>()) road->finish();
+void RoadPen::finish() {
+    endDraw();
+    for (auto& road : object().allBelow<DrawnRoad>()) road->finish();
 }
 
 }  // namespace car_line

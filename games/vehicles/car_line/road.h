@@ -7,14 +7,14 @@
 namespace car_line {
 
 /// A road that the child has drawn. It carries cars, and lets them through from below.
-class Line : public Component {
+class DrawnRoad : public Component {
 public:
-    COMPONENT(Line, Component, pointsMinDistance)
+    COMPONENT(DrawnRoad, Component, pointsMinDistance)
     std::vector<Vec2> points;
     float pointsMinDistance = 0.1f;
 
-    void AddPoint(Vec2 newPoint);
-    Vec2 GetLastPoint() const { return points.back(); }
+    void addPoint(Vec2 newPoint);
+    Vec2 getLastPoint() const { return points.back(); }
     /// It is finished: its ends bend to the ground or the road beside them. Then it tightens like a rope until a car can drive
     /// over it, whatever the child has drawn.
     void settle();
@@ -29,31 +29,31 @@ private:
     void tighten();
     struct Neighbour {
         Vec2 place;
-        Ref<Line> road;  ///< that it belongs to, if it is no ground
+        Ref<DrawnRoad> road;  ///< that it belongs to, if it is no ground
     };
     std::optional<Neighbour> groundNear(Vec2 end) const;
-    void takeIn(Ref<Line> road);
+    void takeIn(Ref<DrawnRoad> road);
     void show();
     int framesToSettle = 0;
 };
 
 /// Lets the finger draw roads wherever nothing is in the way. They are its children.
-class LinesDrawer : public Component {
+class RoadPen : public Component {
 public:
-    COMPONENT(LinesDrawer, Component, line, cantDrawOverLayer, lineWidth, linedraw_Sound)
-    Ref<Line> line;  ///< a template
+    COMPONENT(RoadPen, Component, line, cantDrawOverLayer, lineWidth, lineDrawSound)
+    Ref<DrawnRoad> line;  ///< a template
     std::string cantDrawOverLayer;
     float lineWidth = 0.2f;
-    AudioClip linedraw_Sound;
+    AudioClip lineDrawSound;
 
     void frame() override;
-    void EndDraw();
+    void endDraw();
     /// The roads stay as they are now.
     void finish();
 
 private:
-    void BeginDraw();
-    Ref<Line> currentLine;
+    void beginDraw();
+    Ref<DrawnRoad> currentLine;
 };
 
 }  // namespace car_line

@@ -17,20 +17,20 @@ constexpr float farAway = 17, enough = 0.9f;
 
 CarMatchSceneManager& game() { return *CarMatchSceneManager::instance; }
 
-void letDriver(const CarBodyManager& car, const char* state) { car.object().child("Driver")->get<Animator>()->play(state); }
+void letDriver(const DecoratedCar& car, const char* state) { car.object().child("Driver")->get<Animator>()->play(state); }
 
-void letRoll(const CarBodyManager& car, bool isRolling) {
+void letRoll(const DecoratedCar& car, bool isRolling) {
     for (auto& wheel : car.object().allBelow<Rolling>()) wheel->setOn(isRolling);
 }
 
-void LoadCarColor(CarBodyManager& car, const GameData_CarMatch& design) {
+void loadCarColour(DecoratedCar& car, const Design& design) {
     auto& box = *game().box;
-    if (design.texColor >= 0) car.PaintColor(box.colours.at(design.texColor));
-    if (design.texPattern >= 0) car.PaintPatt(tileOf(box.patterns.at(design.texPattern), box.patternTile));
-    if (design.texGlitter >= 0) car.PaintPatt(tileOf(box.glitters.at(design.texGlitter), box.gliterTile));
+    if (design.texColor >= 0) car.paintColour(box.colours.at(design.texColor));
+    if (design.texPattern >= 0) car.paintPattern(tileOf(box.patterns.at(design.texPattern), box.patternTile));
+    if (design.texGlitter >= 0) car.paintPattern(tileOf(box.glitters.at(design.texGlitter), box.glitterTile));
 }
 
-void LoadProp(CarBodyManager& car, const GameData_CarMatch& design) { car.SetProps(std::max(0, design.propsId)); }
+void loadProp(DecoratedCar& car, const Design& design) { car.setProps(std::max(0, design.propsId)); }
 
 /// As large as a card has room for.
 void showOn(Ref<Object> card, const Picture& picture) {
@@ -49,25 +49,25 @@ void showOn(Ref<Object> card, const Picture& picture) {
 // ---- The cars
 
 void BoardCar::started() {
-    PaintColor(colour("milk-light"));
-    if (!ShowData) return;
-    LoadCarColor(*this, gameData_CarMatch);
-    LoadProp(*this, gameData_CarMatch);
-    SetWheel(gameData_CarMatch.wheelId);
-    LoadStickers(gameData_CarMatch);
+    paintColour(colour("milk-light"));
+    if (!showData) return;
+    loadCarColour(*this, look);
+    loadProp(*this, look);
+    setWheel(look.wheelId);
+    loadStickers(look);
 }
 
-void BoardCar::LoadStickers(const GameData_CarMatch& design) {
+void BoardCar::loadStickers(const Design& design) {
     for (auto& one : design.stickerDatas) addSticker(one.spriteId, one.position)->order = one.sortingOrder;
 }
 
-void CarBodyManagerCarMatching::created() {
+void OwnCar::created() {
     constexpr int brush = 34;
-    CarBodyManager::created();
-    PaintColor(colour("milk-light"));
-    coloringSurface = letPaint();
-    coloringSurface->erSize = brush;
-    coloringSurface->get<Collider>()->setOn(false);
+    DecoratedCar::created();
+    paintColour(colour("milk-light"));
+    colouringSurface = letPaint();
+    colouringSurface->eraserSize = brush;
+    colouringSurface->get<Collider>()->setOn(false);
     stickerArea = letStick();
     stickerArea->get<Collider>()->setOn(false);
     brushStart = createObject("BrushStart", &object());
@@ -76,9 +76,9 @@ void CarBodyManagerCarMatching::created() {
     brushEnd->setLocalPosition({1.5f, 1});
 }
 
-float CarBodyManagerCarMatching::shareLike(const Texture& body) const {
+float OwnCar::shareLike(const Texture& body) const {
     int counted = 0, alike = 0;
-    auto mine = coloringSurface->m_Texture.pixels(), wanted = body.pixels();
+    auto mine = colouringSurface->seenTexture.pixels(), wanted = body.pixels();
     for (size_t i = 0; i < mine.size(); i++) {
         if (mine[i].a == 0) continue;
         counted++;
@@ -87,33 +87,33 @@ float CarBodyManagerCarMatching::shareLike(const Texture& body) const {
     return static_cast<float>(alike) / static_cast<float>(std::max(1, counted));
 }
 
-void CarBodyManagerCarMatching::SaveCarData() const {
+void OwnCar::saveCarData() const {
     auto& box = *game().box;
-    auto taken = [&](int section) { return box.penId == section ? box.paintId : -1; };
-    GameData_CarMatch made{.texColor = taken(PaintBox::colour),
-                           .texPattern = taken(PaintBox::pattern),
-                           .texGlitter = taken(PaintBox::glitter),
-                           .propsId = selectedPropsId > 0 ? selectedPropsId : -1,
-                           .wheelId = selectedWheelId};
+    auto taken = [&](int section) { return box.openRow == section ? box.paintId : -1; };
+    Design made{.texColor = taken(PaintBox::colour),
+                .texPattern = taken(PaintBox::pattern),
+                .texGlitter = taken(PaintBox::glitter),
+                .propsId = selectedPropsId > 0 ? selectedPropsId : -1,
+                .wheelId = selectedWheelId};
     auto& all = CarDecorations::instance->allStickerSprites;
-    for (auto& one : StickerParent->allBelow<MoveStickerCarMatch>()) {
+    for (auto& one : stickerParent->allBelow<Sticker>()) {
         auto sprite = one->get<Sprite>();
         int id = static_cast<int>(std::ranges::find(all, sprite->picture) - all.begin());
         made.stickerDatas.push_back({id, sprite->order, one->object().localPosition()});
     }
-    GameDataLoader_CarMatch::WriteFile(GameDataLoader_CarMatch::folder(), made, carId);
+    DesignFiles::saveFile(DesignFiles::folder(), made, carId);
 }
 
-void CarBodyManagerCarMatching::LoadnSetCarData() {
-    auto& design = gameData_CarMatch;
-    if (!GameDataLoader_CarMatch::ReadFile(GameDataLoader_CarMatch::folder(), carId, design)) return;
-    ResetData();
-    for (auto& old : StickerParent->allBelow<Topping>()) old->destroy();
-    LoadCarColor(*this, design);
-    LoadProp(*this, design);
-    SetWheel(design.wheelId);
+void OwnCar::loadAndSetCarData() {
+    auto& design = look;
+    if (!DesignFiles::readFile(DesignFiles::folder(), carId, design)) return;
+    resetData();
+    for (auto& old : stickerParent->allBelow<Topping>()) old->destroy();
+    loadCarColour(*this, design);
+    loadProp(*this, design);
+    setWheel(design.wheelId);
     for (auto& one : design.stickerDatas) {
-        auto sticker = copy(game().sticker, StickerParent)->get<MoveStickerCarMatch>();
+        auto sticker = copy(game().sticker, stickerParent)->get<Sticker>();
         auto sprite = sticker->get<Sprite>();
         sprite->picture = CarDecorations::instance->allStickerSprites.at(one.spriteId);
         sprite->masked = Masked::inside;
@@ -123,9 +123,9 @@ void CarBodyManagerCarMatching::LoadnSetCarData() {
     }
 }
 
-void CarBodyManagerCarMatching::showPlaces() {
+void OwnCar::showPlaces() {
     constexpr float pale = 0.35f;
-    for (auto& one : gameData_CarMatch.stickerDatas) {
+    for (auto& one : look.stickerDatas) {
         auto place = addSticker(one.spriteId, one.position);
         place->colour.a = pale;
         place->object().add<StickerPlace>();
@@ -134,7 +134,7 @@ void CarBodyManagerCarMatching::showPlaces() {
 
 // ---- Stickers
 
-void MoveStickerCarMatch::letGo() {
+void Sticker::letGo() {
     constexpr float near = 0.8f;
     Picture picture = get<Sprite>()->picture;
     for (auto& place : findAll<StickerPlace>())
@@ -143,11 +143,11 @@ void MoveStickerCarMatch::letGo() {
             stickTo(game().selectedCar->stickerArea);
             get<Collider>()->setOn(false);
             motion::finishAll(this);
-            play(game().wooshSound);
+            play(game().whooshSound);
             move(this, place->position(), 0.3f).then([this, place] {
                 place->get<Sprite>()->colour.a = 0;
                 copyAt(GameManager::instance->particleEffect, position());
-                game().CheckDrawStats();
+                game().checkMatch();
             });
             return;
         }
@@ -159,8 +159,8 @@ void MoveStickerCarMatch::letGo() {
 void CarMatchSceneManager::started() {
     beginGame();
     auto& all = *CarDecorations::instance;
-    fillTray(propsPanel, all.allProps, &CarMatchSceneManager::OnSelectProps);
-    fillTray(wheelPanel, all.allWheelSprites, &CarMatchSceneManager::OnSelectWheels);
+    fillTray(propsPanel, all.allProps, &CarMatchSceneManager::onSelectProps);
+    fillTray(wheelPanel, all.allWheelSprites, &CarMatchSceneManager::onSelectWheels);
     for (auto& picture : all.allStickerSprites) copy(stickerCard, stickerPanel)->get<Sprite>()->picture = picture;
     openTray(done);
 }
@@ -179,17 +179,17 @@ std::string CarMatchSceneManager::mistakeInScene() const {
     return trays.size() == done ? "" : "paint, props, wheels and stickers need a tray each";
 }
 
-void CarMatchSceneManager::OnCarSelect(int index) {
+void CarMatchSceneManager::onCarSelect(int index) {
     if (!carSelectionPanel->isShown()) return;  // another finger was quicker
-    SoundManager::instance->PlayButtonSound();
-    selCarIndex = index;
+    SoundManager::instance->playButtonSound();
+    selectedCarIndex = index;
     run(play());
 }
 
-void CarMatchSceneManager::ChooseCar() {
-    SoundManager::instance->PlayButtonSound();
+void CarMatchSceneManager::chooseCar() {
+    SoundManager::instance->playButtonSound();
     stopRoutines();
-    hush(crainSound);
+    hush(craneSound);
     clearCars();
     openTray(done);
     beam->hide();
@@ -222,7 +222,7 @@ Routine CarMatchSceneManager::play() {
             co_await until([this] { return hasMatched; });
             canTapOnPlayableUI = false;
             openTray(done);
-            SoundManager::instance->PlayButtonSound(1);
+            SoundManager::instance->playButtonSound(1);
             letDriver(*selectedCar, "drive_happy");
             letDriver(*boardCar, "drive_happy");
             copyAt(GameManager::instance->particleEffect, selectedCar->position() + Vec2{0, 1.6f});
@@ -230,29 +230,29 @@ Routine CarMatchSceneManager::play() {
         }
         co_await leave();
         if (++carComplete == gameRound) break;
-        selCarIndex = (selCarIndex + 1) % static_cast<int>(films.size());
+        selectedCarIndex = (selectedCarIndex + 1) % static_cast<int>(films.size());
     }
-    GameOver();
+    gameOver();
 }
 
 Routine CarMatchSceneManager::arrive() {
     clearCars();
-    selProp = selWheel = -1;
-    auto design = films.at(selCarIndex)->gameData_CarMatch;
-    selectedCar = copy(allCars.at(selCarIndex), vehicleParent)->add<CarBodyManagerCarMatching>();
-    selectedCar->gameData_CarMatch = design;
-    selectedCar->carId = films[selCarIndex]->carId;
-    boardCar = copy(allCars.at(selCarIndex), BoardCarParent)->add<BoardCar>();
-    boardCar->gameData_CarMatch = design;
-    selectedCar->coloringSurface->onStrokeEnd.listen(this, &CarMatchSceneManager::CheckDrawStats);
-    box->serve({selectedCar->coloringSurface});
+    selectedProp = selectedWheel = -1;
+    auto design = films.at(selectedCarIndex)->look;
+    selectedCar = copy(allCars.at(selectedCarIndex), vehicleParent)->add<OwnCar>();
+    selectedCar->look = design;
+    selectedCar->carId = films[selectedCarIndex]->carId;
+    boardCar = copy(allCars.at(selectedCarIndex), boardCarParent)->add<BoardCar>();
+    boardCar->look = design;
+    selectedCar->colouringSurface->onStrokeEnd.listen(this, &CarMatchSceneManager::checkMatch);
+    box->serve({selectedCar->colouringSurface});
 
     Vec2 place = vehicleParent->position();
     selectedCar->setPosition(place - Vec2{farAway, 0});
     letRoll(*selectedCar, true);
-    ::play(crainSound, {.loops = true});
+    ::play(craneSound, {.loops = true});
     co_await move(selectedCar, place, 2.2f).ease(Ease::sineOut);
-    hush(crainSound);
+    hush(craneSound);
     letRoll(*selectedCar, false);
     ::play(carHorn);
     letDriver(*selectedCar, "drive_wave");
@@ -265,11 +265,11 @@ Routine CarMatchSceneManager::reveal() {
     ::play(projectorSound);
     beam->show();
     co_await scaleTo(board, 1.08f, 0.5f).ease(Ease::backOut);
-    auto& design = boardCar->gameData_CarMatch;
-    if (level == painting) LoadCarColor(*boardCar, design);
-    if (level == props) LoadProp(*boardCar, design);
-    if (level == wheels) boardCar->SetWheel(design.wheelId);
-    if (level == stickers) boardCar->LoadStickers(design);
+    auto& design = boardCar->look;
+    if (level == painting) loadCarColour(*boardCar, design);
+    if (level == props) loadProp(*boardCar, design);
+    if (level == wheels) boardCar->setWheel(design.wheelId);
+    if (level == stickers) boardCar->loadStickers(design);
     copyAt(GameManager::instance->particleEffect, boardCar->position() + Vec2{0, 1.3f});
     ::play(chimeSound);
     letDriver(*boardCar, "drive_happy");
@@ -290,13 +290,13 @@ Routine CarMatchSceneManager::leave() {
         co_await jump(selectedCar, selectedCar->position(), 0.5f, 1, 0.5f);
     }
     letRoll(*selectedCar, true);
-    ::play(crainSound, {.loops = true});
+    ::play(craneSound, {.loops = true});
     co_await moveBy(selectedCar, {farAway + 3, 0}, 2).ease(Ease::sineIn);
-    hush(crainSound);
+    hush(craneSound);
 }
 
 bool CarMatchSceneManager::isAsked(int which) const {
-    auto& design = selectedCar->gameData_CarMatch;
+    auto& design = selectedCar->look;
     return which == props ? design.propsId > 0 : which == stickers ? !design.stickerDatas.empty() : true;
 }
 
@@ -307,13 +307,13 @@ void CarMatchSceneManager::openTray(int which) {
     for (int i = 0; which != done && i < static_cast<int>(trays.size()); i++) trays[i]->setShown(i == which);
     if (!selectedCar) return;
     canTapOnPlayableUI = which != done;
-    selectedCar->coloringSurface->get<Collider>()->setOn(which == painting);
+    selectedCar->colouringSurface->get<Collider>()->setOn(which == painting);
     selectedCar->stickerArea->get<Collider>()->setOn(which == stickers);
-    auto& design = selectedCar->gameData_CarMatch;
+    auto& design = selectedCar->look;
     if (which == painting)
-        box->SelectColorSection(design.texColor >= 0     ? PaintBox::colour
-                                : design.texPattern >= 0 ? PaintBox::pattern
-                                                         : PaintBox::glitter);
+        box->selectColourSection(design.texColor >= 0     ? PaintBox::colour
+                                 : design.texPattern >= 0 ? PaintBox::pattern
+                                                          : PaintBox::glitter);
     if (which == stickers) selectedCar->showPlaces();
 }
 
@@ -324,46 +324,46 @@ void CarMatchSceneManager::changePart(Ref<Object> row, int id) {
     ::play(partsChangeSound, {.overlaps = true});
     motion::finishAll(selectedCar);
     shake(selectedCar, {0, 0.3f}, 0.2f);
-    CheckDrawStats();
+    checkMatch();
 }
 
-void CarMatchSceneManager::OnSelectProps(int id) {
+void CarMatchSceneManager::onSelectProps(int id) {
     if (!canTapOnPlayableUI) return;
-    selProp = id + 1;
-    selectedCar->SetProps(selProp);
+    selectedProp = id + 1;
+    selectedCar->setProps(selectedProp);
     changePart(propsPanel, id);
 }
 
-void CarMatchSceneManager::OnSelectWheels(int id) {
+void CarMatchSceneManager::onSelectWheels(int id) {
     if (!canTapOnPlayableUI) return;
-    selWheel = id;
-    selectedCar->SetWheel(id);
+    selectedWheel = id;
+    selectedCar->setWheel(id);
     changePart(wheelPanel, id);
 }
 
 bool CarMatchSceneManager::isMatched() const {
-    auto& design = selectedCar->gameData_CarMatch;
-    if (level == painting) return selectedCar->shareLike(boardCar->coloringArea->picture.texture()) > enough;
-    if (level == props) return selProp == design.propsId;
-    if (level == wheels) return selWheel == design.wheelId;
+    auto& design = selectedCar->look;
+    if (level == painting) return selectedCar->shareLike(boardCar->colouringArea->picture.texture()) > enough;
+    if (level == props) return selectedProp == design.propsId;
+    if (level == wheels) return selectedWheel == design.wheelId;
     return std::ranges::all_of(findAll<StickerPlace>(), [](auto& place) { return place->isFilled; });
 }
 
 /// The twin shakes its head at what is none of its own.
-void CarMatchSceneManager::CheckDrawStats() {
+void CarMatchSceneManager::checkMatch() {
     if (!canTapOnPlayableUI || hasMatched) return;
     hasMatched = isMatched();
     if (hasMatched && level == painting) {
-        Texture whole = boardCar->coloringArea->picture.texture();
-        selectedCar->coloringSurface->setPixels(whole);
+        Texture whole = boardCar->colouringArea->picture.texture();
+        selectedCar->colouringSurface->setPixels(whole);
     }
     if (hasMatched && level == stickers)
-        for (auto& one : findAll<MoveStickerCarMatch>())
+        for (auto& one : findAll<Sticker>())
             if (!one->isPlaced) one->fall();
     if (!hasMatched && (level == props || level == wheels)) letDriver(*boardCar, "drive_no");
 }
 
-void CarMatchSceneManager::ShowHintBoard() {
+void CarMatchSceneManager::showHintBoard() {
     if (!canTapOnPlayableUI) return;
     ::play(boingSound);
     letDriver(*boardCar, "drive_giggle");
@@ -374,10 +374,10 @@ void CarMatchSceneManager::ShowHintBoard() {
 HelpingHand::Move CarMatchSceneManager::nextMove() {
     if (carSelectionPanel->isShown()) return {films.at(0)->object().parent()};
     if (!canTapOnPlayableUI || hasMatched) return {};
-    auto& design = selectedCar->gameData_CarMatch;
+    auto& design = selectedCar->look;
     if (level == painting) {
         bool isTile = design.texColor < 0;
-        auto& pans = !isTile ? box->colorBtn : design.texPattern >= 0 ? box->patternBtn : box->gliterBtn;
+        auto& pans = !isTile ? box->colourButton : design.texPattern >= 0 ? box->patternButton : box->glitterButton;
         auto& pan = pans.at(std::max({design.texColor, design.texPattern, design.texGlitter}));
         if (!pan->children().back()->isShown()) return {pan};
         return {selectedCar->brushStart, selectedCar->brushEnd};

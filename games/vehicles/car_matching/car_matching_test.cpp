@@ -50,7 +50,7 @@ protected:
 TEST_F(Twins, AreDressedAlikeThreeTimes) {
     game.tap(cinema().films.at(0)->object().parent());
     waitForTray();
-    game.tap(cinema().box->colorBtn.at(3));
+    game.tap(cinema().box->colourButton.at(3));
     scribble();
     EXPECT_TRUE(cinema().canTapOnPlayableUI) << "another colour than its twin's";
     playPart();
@@ -81,11 +81,11 @@ TEST_F(Twins, GoingBackToTheListEndsWhatIsOnItsWay) {
     game.wait(0.2f);
     game.tap(cinema().films.at(1)->object().parent());
     waitForTray();
-    EXPECT_EQ(game.all<CarBodyManagerCarMatching>().size(), 1u);
-    EXPECT_EQ(cinema().selectedCar->gameData_CarMatch.texPattern, 0);
+    EXPECT_EQ(game.all<OwnCar>().size(), 1u);
+    EXPECT_EQ(cinema().selectedCar->look.texPattern, 0);
     game.tap(cinema().listButton);
     game.wait(5);
-    EXPECT_TRUE(game.all<CarBodyManagerCarMatching>().empty());
+    EXPECT_TRUE(game.all<OwnCar>().empty());
     EXPECT_TRUE(cinema().carSelectionPanel->isShown());
     EXPECT_LT(cinema().tray->localPosition().y, -2);
 }
@@ -94,17 +94,17 @@ TEST_F(Twins, ADesignIsKeptInAFileAndReplacesAnother) {
     game.tap(cinema().films.at(0)->object().parent());
     waitForTray();
     auto& car = *cinema().selectedCar;
-    cinema().box->SelectColor(4);
-    car.SetProps(2);
-    car.SetWheel(3);
-    cinema().SaveCarData();
+    cinema().box->selectColour(4);
+    car.setProps(2);
+    car.setWheel(3);
+    cinema().saveCarData();
     auto text = readFile(dataFolder() / "GameData_CarMatchDefault/GameData_CarMatch1.json");
     EXPECT_EQ(text, R"({"texColor":4,"texPattern":-1,"texGlitter":-1,"stickerDatas":[],"propsId":2,"wheelId":3})");
-    car.SetWheel(0);
-    cinema().LoadCarData();
+    car.setWheel(0);
+    cinema().loadCarData();
     EXPECT_EQ(car.selectedWheelId, 3);
-    EXPECT_EQ(car.gameData_CarMatch.propsId, 2);
-    EXPECT_TRUE(car.gameData_CarMatch.stickerDatas.empty());
+    EXPECT_EQ(car.look.propsId, 2);
+    EXPECT_TRUE(car.look.stickerDatas.empty());
 }
 
 TEST(CarMatching, AnyChildCanPlayIt) { childPlays("CarMatching", 300); }

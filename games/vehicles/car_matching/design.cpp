@@ -14,9 +14,9 @@ std::filesystem::path fileOf(const std::filesystem::path& path, int carId) {
 }
 }  // namespace
 
-std::filesystem::path GameDataLoader_CarMatch::folder() { return dataFolder() / "GameData_CarMatchDefault"; }
+std::filesystem::path DesignFiles::folder() { return dataFolder() / "GameData_CarMatchDefault"; }
 
-void GameDataLoader_CarMatch::WriteFile(const std::filesystem::path& path, const GameData_CarMatch& data, int carId) {
+void DesignFiles::saveFile(const std::filesystem::path& path, const Design& data, int carId) {
     Json stickers = Json::array();
     for (auto& one : data.stickerDatas)
         stickers.push_back({{"spriteId", one.spriteId},
@@ -27,14 +27,14 @@ void GameDataLoader_CarMatch::WriteFile(const std::filesystem::path& path, const
     writeFile(fileOf(path, carId), text.dump());
 }
 
-bool GameDataLoader_CarMatch::ReadFile(const std::filesystem::path& path, int carId, GameData_CarMatch& data) {
+bool DesignFiles::readFile(const std::filesystem::path& path, int carId, Design& data) {
     return loadFile(fileOf(path, carId), [&](const std::string& text) {
         Json read = Json::parse(text);
-        GameData_CarMatch design{.texColor = read.at("texColor"),
-                                 .texPattern = read.at("texPattern"),
-                                 .texGlitter = read.at("texGlitter"),
-                                 .propsId = read.at("propsId"),
-                                 .wheelId = read.at("wheelId")};
+        Design design{.texColor = read.at("texColor"),
+                      .texPattern = read.at("texPattern"),
+                      .texGlitter = read.at("texGlitter"),
+                      .propsId = read.at("propsId"),
+                      .wheelId = read.at("wheelId")};
         for (auto& one : read.at("stickerDatas")) {
             auto& place = one.at("position");
             design.stickerDatas.push_back({one.at("spriteId"), one.at("sortingOrder"), {place.at("x"), place.at("y")}});

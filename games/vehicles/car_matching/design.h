@@ -15,20 +15,20 @@ struct StickerInfo {
 };
 
 /// How a car looks that is to be copied. All numbers are places in the lists of the game; -1 is none.
-struct GameData_CarMatch {
+struct Design {
     int texColor = -1, texPattern = -1, texGlitter = -1;  ///< one of them
     std::vector<StickerInfo> stickerDatas;
     int propsId = -1;  ///< counted from 1
     int wheelId = 0;
-    RECORD(GameData_CarMatch, texColor, texPattern, texGlitter, stickerDatas, propsId, wheelId)
+    RECORD(Design, texColor, texPattern, texGlitter, stickerDatas, propsId, wheelId)
 };
 
 /// Designs in files, for authors.
-struct GameDataLoader_CarMatch {
+struct DesignFiles {
     static std::filesystem::path folder();
-    static void WriteFile(const std::filesystem::path& path, const GameData_CarMatch& data, int carId);
+    static void saveFile(const std::filesystem::path& path, const Design& data, int carId);
     /// False, and `data` stays as it is, where there is none.
-    static bool ReadFile(const std::filesystem::path& path, int carId, GameData_CarMatch& data);
+    static bool readFile(const std::filesystem::path& path, int carId, Design& data);
 };
 
 }  // namespace car_matching

@@ -21,22 +21,22 @@ void SceneManagerCarRace::started() {
     letEachFingerHold();
 }
 
-void SceneManagerCarRace::OnCarSelect() {
-    mycar = garages->selectedCar->object().add<CarWashCar>();
+void SceneManagerCarRace::onCarSelect() {
+    myCar = garages->selectedCar->object().add<RaceCar>();
     run(rollOut());
 }
 
 Routine SceneManagerCarRace::rollOut() {
     constexpr float raceSize = 0.75f;
-    co_await move(mycar, {mycar->position().x, carTargetPos->position().y}, 0.5f).ease(Ease::linear);
-    copyAt(objectTemplate("core/effects/puff"), mycar->position());
-    mycar->driver->play("drive_happy");
+    co_await move(myCar, {myCar->position().x, carTargetPos->position().y}, 0.5f).ease(Ease::linear);
+    copyAt(objectTemplate("core/effects/puff"), myCar->position());
+    myCar->driver->play("drive_happy");
     co_await seconds(1.7f);
     followCam = true;
     play(carSound, {.loops = true});
     after(1, [this] { play(randomOf(carHornSounds), {.overlaps = true}); });
-    scaleTo(mycar, mycar->object().localScale() * raceSize, 1).after(1.8f);
-    co_await move(mycar, carTargetPos->position(), 5).ease(Ease::linear);
+    scaleTo(myCar, myCar->object().localScale() * raceSize, 1).after(1.8f);
+    co_await move(myCar, carTargetPos->position(), 5).ease(Ease::linear);
     hush(carSound);
     followCam = false;
     levelCanvas->show();
@@ -46,35 +46,35 @@ void SceneManagerCarRace::frame() {
     constexpr float cameraFollowElasticity = 5;
     if (!followCam) return;
     Vec2 at = mainCamera()->position();
-    mainCamera()->setPosition({mix(at.x, mycar->position().x, cameraFollowElasticity * frameLength), at.y});
+    mainCamera()->setPosition({mix(at.x, myCar->position().x, cameraFollowElasticity * frameLength), at.y});
 }
 
-std::vector<Ref<Object>> SceneManagerCarRace::RandomCarCompititorList() const {
+std::vector<Ref<Object>> SceneManagerCarRace::randomCarCompetitorList() const {
     auto others = garages->allCars();
-    std::erase(others, Ref<Object>(mycar));
+    std::erase(others, Ref<Object>(myCar));
     shuffle(others);
     return others;
 }
 
-void SceneManagerCarRace::OnGameEnd(Vec2 middle) {
+void SceneManagerCarRace::onGameEnd(Vec2 middle) {
     circleMaskForGameEndTransition->setPosition(middle);
-    GameOver();
+    gameOver();
 }
 
 // ---- Before the start
 
-void CarWashCarRaceController::started() {
+void Race::started() {
     lineUp();
-    CreateCoinAndRoad();
-    run(DisplayGamestartTimer());
+    createCoinAndRoad();
+    run(displayGameStartTimer());
 }
 
-void CarWashCarRaceController::lineUp() {
-    auto others = SceneManagerCarRace::instance->RandomCarCompititorList();
-    auto mine = SceneManagerCarRace::instance->mycar;
+void Race::lineUp() {
+    auto others = SceneManagerCarRace::instance->randomCarCompetitorList();
+    auto mine = SceneManagerCarRace::instance->myCar;
     for (size_t i = 0; i < aiPosHolders.size(); i++) {
         Vec2 place = aiPosHolders[i]->position();
-        auto other = copyAt(others.at(i), {20, place.y})->add<CarWashCar>();
+        auto other = copyAt(others.at(i), {20, place.y})->add<RaceCar>();
         other->object().setLocalScale(mine->object().localScale());
         other->isAiCar = true;
         other->laneNo = place.y == laneHeight(1) ? 1 : 2;
@@ -91,7 +91,7 @@ void CarWashCarRaceController::lineUp() {
 }
 
 /// A likeness in front of everything else.
-void CarWashCarRaceController::exhibit(Ref<CarWashCar> car, Ref<Object> place, float size) {
+void Race::exhibit(Ref<RaceCar> car, Ref<Object> place, float size) {
     auto likeness = copyLooks(car, place);
     likeness->setLocalScale(size);
     moveToLayer(likeness, Layer("UI"));
@@ -99,7 +99,7 @@ void CarWashCarRaceController::exhibit(Ref<CarWashCar> car, Ref<Object> place, f
 }
 
 /// Cookies in one of the lanes, now and then fuel, and sometimes something in the way.
-void CarWashCarRaceController::CreateCoinAndRoad() {
+void Race::createCoinAndRoad() {
     constexpr int pieces = 54;
     constexpr float first = 52, apart = 12;
     for (int i = 0; i < pieces; i++) {
@@ -111,14 +111,14 @@ void CarWashCarRaceController::CreateCoinAndRoad() {
     }
 }
 
-void CarWashCarRaceController::placeTrouble(Ref<Object> trouble, int lane) {
+void Race::placeTrouble(Ref<Object> trouble, int lane) {
     trouble->setShown(randomInt(0, 5) == 0);
     trouble->setPosition({trouble->position().x + randomFloat(-5, 5), laneHeight(lane)});
     trouble->child(randomInt(0, 2))->hide();
     shiftOrder(trouble, lane == 2 ? laneGap : -laneGap);
 }
 
-Routine CarWashCarRaceController::DisplayGamestartTimer() {
+Routine Race::displayGameStartTimer() {
     co_await seconds(2.75f);
     constexpr float closer = 0.9f;
     move(mainCamera(), {car()->position().x + lead.x, lead.y}, 1).ease(Ease::sineInOut);
@@ -126,38 +126,38 @@ Routine CarWashCarRaceController::DisplayGamestartTimer() {
     co_await seconds(1);
     countdown->show();
     for (auto count : {"3", "2", "1", "Go"}) {
-        gameStartTxt->text = count;
+        gameStartText->text = count;
         countdown->setLocalScale(0.4f);
         scaleTo(countdown, 1, 0.4f).ease(Ease::backOut);
         play(countAudio, {.overlaps = true});
         co_await seconds(1);
     }
     countdown->hide();
-    isWin = false;
+    isStopped = false;
     for (auto& one : cars)
         if (one->isAiCar) one->startDriving();
-    FuelMeter();
-    for (auto& part : {speedBtn, laneChangeBtn, handRef1, handRef2}) part->show();
+    refuel();
+    for (auto& part : {speedButton, laneChangeButton, handRef1, handRef2}) part->show();
 }
 
 // ---- Driving
 
-void CarWashCarRaceController::frame() {
+void Race::frame() {
     if (cars.empty()) return;
     showProgress();
-    if (isWin) return;
-    CheckWinResult();
+    if (isStopped) return;
+    checkWinResult();
     followPedal();
     car()->setPosition({car()->position().x + speed * frameLength, car()->position().y});
     mainCamera()->setPosition({car()->position().x + lead.x, lead.y});
 }
 
-void CarWashCarRaceController::followPedal() {
+void Race::followPedal() {
     constexpr float topSpeed = 8, loud = 3, patience = 5;
-    standstill = speed > 0 || isPointerDownOnSpeedBtn || car()->isAiCarCompleted ? 0 : standstill + frameLength;
+    standstill = speed > 0 || isPointerDownOnSpeedButton || car()->isAiCarCompleted ? 0 : standstill + frameLength;
     if (standstill > patience) handRef1->show();
     if (car()->isBlocked()) speed = std::max(0.f, speed - 0.5f);
-    if (!isPointerDownOnSpeedBtn)
+    if (!isPointerDownOnSpeedButton)
         speed = std::max(0.f, speed - 0.05f);
     else if (speed < topSpeed)
         speed += 0.1f;
@@ -167,16 +167,16 @@ void CarWashCarRaceController::followPedal() {
         hush(carRace);
 }
 
-void CarWashCarRaceController::PointerDownOnSpeedButton() {
-    isPointerDownOnSpeedBtn = true;
+void Race::pointerDownOnSpeedButton() {
+    isPointerDownOnSpeedButton = true;
     hideHands();
     auto pipe = car()->object().child("Pipe");
     copyAt(smoke, pipe->position(), pipe);
 }
 
-void CarWashCarRaceController::LaneChaneBtnClick() {
+void Race::laneChangeButtonClick() {
     hideHands();
-    if (isLaneChanging || isWin) return;
+    if (isLaneChanging || isStopped) return;
     isLaneChanging = true;
     auto ready = [this] { isLaneChanging = false; };
     if (randomInt(0, 3) == 1) play(randomOf(SceneManagerCarRace::instance->carHornSounds), {.overlaps = true});
@@ -186,12 +186,12 @@ void CarWashCarRaceController::LaneChaneBtnClick() {
     laneArrowDown->setShown(car()->laneNo == 1);
 }
 
-void CarWashCarRaceController::hideHands() {
+void Race::hideHands() {
     handRef1->hide();
     handRef2->hide();
 }
 
-void CarWashCarRaceController::showProgress() {
+void Race::showProgress() {
     constexpr float start = 40, wayLength = 6, closeUp = 5;  // who leads by little is seen to lead
     float mine = car()->position().x;
     for (size_t i = 0; i < cars.size(); i++) {
@@ -201,26 +201,26 @@ void CarWashCarRaceController::showProgress() {
     }
 }
 
-void CarWashCarRaceController::UpdateCoin() {
-    coinTxt->text = std::to_string(++totalCookeyCollected);
+void Race::updateCoin() {
+    coinText->text = std::to_string(++totalCookieCollected);
     punchScale(uiCoinPos, {0.2f, 0.2f}, 0.3f);
 }
 
 void SpeedPedal::pressed() {
-    CarWashCarRaceController::instance->PointerDownOnSpeedButton();
+    Race::instance->pointerDownOnSpeedButton();
     normal->hide();
     down->show();
 }
 
 void SpeedPedal::released() {
-    CarWashCarRaceController::instance->PointerUpOnSpeedButton();
+    Race::instance->pointerUpOnSpeedButton();
     normal->show();
     down->hide();
 }
 
 // ---- Fuel
 
-void CarWashCarRaceController::FuelMeter() {
+void Race::refuel() {
     constexpr float full = 130, lasts = 20.3f;
     fuel.stop();
     punchScale(uiFuelPos, {0.3f, 0.3f}, 0.3f);
@@ -229,33 +229,33 @@ void CarWashCarRaceController::FuelMeter() {
     });
 }
 
-void CarWashCarRaceController::runOutOfFuel() {
-    isWin = isOutOfFuel = true;
+void Race::runOutOfFuel() {
+    isStopped = isOutOfFuel = true;
     speed = 0;
     hideHands();
     hush(carRace);
     play(carReset, {.overlaps = true});
-    fuelendPop->show();
+    fuelEndPop->show();
 }
 
-void CarWashCarRaceController::BuyFuelWithCoin() {
+void Race::buyFuelWithCoin() {
     play(dailyBonus, {.overlaps = true});
-    run(BuyFuelWithCoinCoroutin());
+    run(buyFuelWithCoinCoroutine());
 }
 
-Routine CarWashCarRaceController::BuyFuelWithCoinCoroutin() {
-    fuelPanelCoinbtn->hide();
+Routine Race::buyFuelWithCoinCoroutine() {
+    fuelPanelCoinButton->hide();
     carOnFuelPopAnim->play("getfuel");
     co_await seconds(3);
-    fuelPanelCoinbtn->show();
-    fuelendPop->hide();
-    isWin = isOutOfFuel = false;
-    FuelMeter();
+    fuelPanelCoinButton->show();
+    fuelEndPop->hide();
+    isStopped = isOutOfFuel = false;
+    refuel();
 }
 
 // ---- The finish
 
-void CarWashCarRaceController::CheckWinResult() {
+void Race::checkWinResult() {
     for (auto& one : cars) {
         if (one->isAiCarCompleted || one->position().x <= finish) continue;
         one->isAiCarCompleted = true;
@@ -264,19 +264,19 @@ void CarWashCarRaceController::CheckWinResult() {
         one->driver->play("drive_happy");
         if (one->isAiCar) continue;
         fuel.stop();
-        speedBtn->hide();
-        laneChangeBtn->hide();
-        isPointerDownOnSpeedBtn = false;
+        speedButton->hide();
+        laneChangeButton->hide();
+        isPointerDownOnSpeedButton = false;
     }
     constexpr size_t podium = 3;
     if (!car()->isAiCarCompleted || winResult.size() < podium || std::exchange(gameComplete, true)) return;
     fuel.stop();
     hush(carRace);
-    run(WinPopCoinAnimation());
+    run(winPopCoinAnimation());
 }
 
 /// Whichever place it is: the child's car is the one that is cheered.
-void CarWashCarRaceController::honour(Ref<CarWashCar> one, Ref<Object> place) {
+void Race::honour(Ref<RaceCar> one, Ref<Object> place) {
     exhibit(one, place, 0.85f);
     one->hide();  // from the road
     if (one->isAiCar) return;
@@ -285,7 +285,7 @@ void CarWashCarRaceController::honour(Ref<CarWashCar> one, Ref<Object> place) {
     after(0.6f, [place] { copyAt(objectTemplate("core/effects/hearts"), place->position() + Vec2{0, 1.6f}, place); });
 }
 
-void CarWashCarRaceController::showWinners() {
+void Race::showWinners() {
     uiFuelPos->hide();
     winPop->show();
     play(winPopSound, {.overlaps = true});
@@ -295,21 +295,21 @@ void CarWashCarRaceController::showWinners() {
     }
 }
 
-Routine CarWashCarRaceController::WinPopCoinAnimation() {
-    std::string cookies = " " + LocalizationManager::instance->GetLocalizedValue("cookies");
-    totalCoinCollectedTxt->text = "0" + cookies;
+Routine Race::winPopCoinAnimation() {
+    std::string cookies = " " + LocalizationManager::instance->getLocalizedValue("cookies");
+    totalCoinCollectedText->text = "0" + cookies;
     co_await seconds(1.2f);  // the child sees itself arrive
     showWinners();
     co_await seconds(1);
-    for (int i = 1; i <= totalCookeyCollected; i++) {
-        totalCoinCollectedTxt->text = std::to_string(i) + cookies;
+    for (int i = 1; i <= totalCookieCollected; i++) {
+        totalCoinCollectedText->text = std::to_string(i) + cookies;
         co_await nextFrame();
     }
     co_await seconds(3);
-    SceneManagerCarRace::instance->OnGameEnd(ownPlace->position() + Vec2{0, 1});
+    SceneManagerCarRace::instance->onGameEnd(ownPlace->position() + Vec2{0, 1});
 }
 
-void CarWashCarRaceController::HomeBtnClick() { GameManager::instance->LoadScene("0_HomeScreen", false); }
-void CarWashCarRaceController::Replay() { GameManager::instance->LoadScene("CarRace", false); }
+void Race::homeButtonClick() { GameManager::instance->goToScene("0_HomeScreen", false); }
+void Race::replay() { GameManager::instance->goToScene("CarRace", false); }
 
 }  // namespace car_race

@@ -13,17 +13,17 @@ struct Child {
     Garages& garages = *game.first<Garages>();
 
     void waitForGarage() { waitForGarage(game); }
-    CarWashCarRaceController& startRace() { return startRace(game); }
+    Race& startRace() { return startRace(game); }
 
     static void waitForGarage(Play& game) {
-        game.waitFor([] { return SceneManagerCarRace::instance->garages->canTapOnGarageUI_Button; }, 3);
+        game.waitFor([] { return SceneManagerCarRace::instance->garages->canTapOnGarageUIButton; }, 3);
     }
-    static CarWashCarRaceController& startRace(Play& game) {
+    static Race& startRace(Play& game) {
         waitForGarage(game);
         auto& garages = *SceneManagerCarRace::instance->garages;
         game.tap(garages.allGarages.at(garages.selectedGarageId)->object().child("Buttons/Play"));
-        game.waitFor([&] { return CarWashCarRaceController::instance && !CarWashCarRaceController::instance->isWin; }, 20);
-        return *CarWashCarRaceController::instance;
+        game.waitFor([&] { return Race::instance && !Race::instance->isStopped; }, 20);
+        return *Race::instance;
     }
 };
 
@@ -46,13 +46,13 @@ TEST(CarRace, PlaysToItsReward) {
     auto mine = race.cars.back();
     EXPECT_EQ(Ref<Object>(mine), garages.allGarages.at(other)->cars.at(1));
     EXPECT_EQ(race.cars.size(), 4u);
-    game.press(race.speedBtn);
+    game.press(race.speedButton);
     game.wait(20);
     EXPECT_GT(mine->position().x, 120);
-    EXPECT_GT(race.totalCookeyCollected, 5);
+    EXPECT_GT(race.totalCookieCollected, 5);
     game.lift();
-    game.tap(race.laneChangeBtn);
-    game.press(race.speedBtn);
+    game.tap(race.laneChangeButton);
+    game.press(race.speedButton);
     game.waitFor([&] { return mine->isAiCarCompleted; }, 120);
     game.lift();
     game.waitFor([&] { return race.gameComplete; }, 40);
@@ -68,7 +68,7 @@ TEST(CarRace, TheOthersWaitForASlowChild) {
     game.waitFor([&] { return race.winResult.size() == 3; }, 5);
     game.wait(5);
     EXPECT_FALSE(race.gameComplete) << "nobody is honoured before the child has arrived";
-    game.press(race.speedBtn);
+    game.press(race.speedButton);
     game.waitFor([&] { return race.gameComplete; }, 15);
     game.lift();
     EXPECT_EQ(race.winResult.at(3), mine);
@@ -85,14 +85,14 @@ TEST(CarRace, AnEmptyTankWaitsForTheChild) {
     EXPECT_FALSE(race.handRef1->isShown()) << "it would point at a pedal that does nothing now";
     auto other = race.cars.front();
     float place = other->position().x;
-    game.press(race.speedBtn->position());
+    game.press(race.speedButton->position());
     game.wait(5);
     game.lift();
     EXPECT_EQ(other->position().x, place) << "nobody drives on without the child";
     EXPECT_EQ(race.speed, 0);
-    game.tap(race.fuelPanelCoinbtn);
-    game.waitFor([&] { return !race.isWin; }, 4);
-    game.press(race.speedBtn);
+    game.tap(race.fuelPanelCoinButton);
+    game.waitFor([&] { return !race.isStopped; }, 4);
+    game.press(race.speedButton);
     game.wait(1);
     EXPECT_GT(race.speed, 5);
     game.lift();
@@ -115,12 +115,12 @@ TEST(CarRace, OnlyAFreeLaneIsTaken) {
         other->setPosition(mine->position() + Vec2{ahead, 0});
         EXPECT_EQ(mine->isBlocked(), isBlocked) << ahead << " ahead in lane " << lane;
         EXPECT_EQ(mine->canChangeLane(), canChange) << ahead << " ahead in lane " << lane;
-        child.game.tap(race.laneChangeBtn);
+        child.game.tap(race.laneChangeButton);
         child.game.wait(0.6f);
         EXPECT_EQ(mine->laneNo, canChange ? 1 : 2);
         if (canChange) {
             other->setPosition({-100, 0});
-            child.game.tap(race.laneChangeBtn);
+            child.game.tap(race.laneChangeButton);
             child.game.wait(0.6f);
         }
     }
@@ -135,7 +135,7 @@ TEST(CarRace, LeadsHomeOrBackToTheGarages) {
     EXPECT_EQ(race.winResult.size(), 4u);
     game.waitFor([&] { return race.winPop->isShown(); }, 2);
     game.tap(race.winPop->child("Again"));
-    game.waitFor([] { return !SceneManagerCarRace::instance->mycar && !GameManager::instance->disableClickOnScreen; }, 10);
+    game.waitFor([] { return !SceneManagerCarRace::instance->myCar && !GameManager::instance->disableClickOnScreen; }, 10);
     auto& second = Child::startRace(game);
     for (auto& one : second.cars) one->setPosition({706, one->position().y});
     game.waitFor([&] { return second.winPop->isShown(); }, 3);
@@ -145,11 +145,10 @@ TEST(CarRace, LeadsHomeOrBackToTheGarages) {
 
 TEST(CarRace, TheCarsWearWhatTheChildGaveThem) {
     Play game("CarRace", [] {
-        GameData_CarDecoration decorated;
+        CarRecord decorated;
         decorated.carDatas.propsId = 4;
         decorated.carDatas.wheelId = 5;
-        for (int carId = 1; carId <= 14; carId++)
-            GameDataLoader_CarDecoration::writeFile(GameDataLoader_CarDecoration::folder(), decorated, carId);
+        for (int carId = 1; carId <= 14; carId++) CarFiles::writeFile(CarFiles::folder(), decorated, carId);
     });
     for (auto& racer : Child::startRace(game).cars) {
         EXPECT_TRUE(racer->object().child("Tail/Props"));

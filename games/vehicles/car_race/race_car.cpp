@@ -11,28 +11,28 @@ namespace {
 constexpr float near = 5.5f;  ///< from middle to middle
 }  // namespace
 
-void CarWashCar::created() {
+void RaceCar::created() {
     driver = object().child("Driver")->get<Animator>();
-    portrait = SceneManagerCarRace::instance->drivers.at(get<CarBodyManager>()->carId - 1);
+    portrait = SceneManagerCarRace::instance->drivers.at(get<DecoratedCar>()->carId - 1);
     auto box = object().add<Box>();
     box->size = Vec2{3, 1.2f};
     box->offset = Vec2{0, 0.9f};
 }
 
-void CarWashCar::pressed() {
+void RaceCar::pressed() {
     play(randomOf(SceneManagerCarRace::instance->carHornSounds), {.overlaps = true});
     driver->play("drive_giggle");
 }
 
-void CarWashCar::startDriving() {
+void RaceCar::startDriving() {
     constexpr float mood = 6;  // now one is ahead, now another
     every(0, mood, [this] { topSpeed = randomFloat(7, 8.6f); });
     aiCarSpeed = 5;
 }
 
-void CarWashCar::frame() {
+void RaceCar::frame() {
     constexpr float standstill = 720, pickUp = 4, clear = 4.2f;
-    auto& race = *CarWashCarRaceController::instance;
+    auto& race = *Race::instance;
     if (topSpeed == 0 || race.isOutOfFuel) return;
     // Nobody races alone: those far behind the child hurry, those far ahead take their time.
     float behind = race.cars.back()->position().x - position().x + 2, pace = topSpeed + std::clamp(behind / 8, -1.5f, 3.f);
@@ -47,21 +47,21 @@ void CarWashCar::frame() {
         aiCarSpeed = std::max(0.f, aiCarSpeed - 0.5f);
 }
 
-bool CarWashCar::isBlocked() const {
-    return std::ranges::any_of(CarWashCarRaceController::instance->cars, [this](auto& other) {
+bool RaceCar::isBlocked() const {
+    return std::ranges::any_of(Race::instance->cars, [this](auto& other) {
         float ahead = other->position().x - position().x;
         return other->laneNo == laneNo && ahead > 0 && ahead < near;
     });
 }
 
-bool CarWashCar::canChangeLane() const {
-    return std::ranges::all_of(CarWashCarRaceController::instance->cars, [this](auto& other) {
+bool RaceCar::canChangeLane() const {
+    return std::ranges::all_of(Race::instance->cars, [this](auto& other) {
         return other->laneNo == laneNo || std::abs(other->position().x - position().x) > near;
     });
 }
 
-void CarWashCar::changeLane(std::function<void()> then) {
-    auto& race = *CarWashCarRaceController::instance;
+void RaceCar::changeLane(std::function<void()> then) {
+    auto& race = *Race::instance;
     laneNo = 3 - laneNo;
     shiftOrder(this, laneNo == 2 ? laneGap : -laneGap);
     number(position().y, race.laneHeight(laneNo), 0.5f, [this](float y) {
@@ -69,12 +69,12 @@ void CarWashCar::changeLane(std::function<void()> then) {
     }).then(std::move(then));
 }
 
-void CarWashCar::bump(std::function<void()> then) {
+void RaceCar::bump(std::function<void()> then) {
     float way = laneNo == 2 ? 0.25f : -0.25f;
     punch(this, {0, way}, 0.2f).then(std::move(then));
 }
 
-void CarWashCar::stumble() {
+void RaceCar::stumble() {
     shake(this, {0.1f, 0.1f}, 0.3f);
     shakeTurn(this, 4, 0.4f);
     driver->play("drive_scared");

@@ -5,9 +5,9 @@
 namespace car_race {
 
 /// A car of the race: the child's own, which the race moves, or one that drives by itself.
-class CarWashCar : public Component {
+class RaceCar : public Component {
 public:
-    COMPONENT(CarWashCar, Component)
+    COMPONENT(RaceCar, Component)
     Picture portrait;  ///< its driver
     Ref<Animator> driver;
     bool isAiCar = false;

@@ -9,47 +9,47 @@
 namespace car_race {
 
 void TrackItem::contactBegan(Collider& other) {
-    if (auto car = other.get<CarWashCar>()) hit(*car);
+    if (auto car = other.get<RaceCar>()) hit(*car);
 }
 
 void TrackItem::leaveRoad() { get<Collider>()->setOn(false); }
 
-void CarRaceCoin::hit(CarWashCar& car) {
+void Collectable::hit(RaceCar& car) {
     if (car.isAiCar) return;
     leaveRoad();
-    auto& race = *CarWashCarRaceController::instance;
+    auto& race = *Race::instance;
     play(race.coinCollect, {.overlaps = true});
-    isOil ? race.FuelMeter() : race.UpdateCoin();
-    auto goal = isOil ? race.uiFuelPos : race.uiCoinPos;
+    isFuel ? race.refuel() : race.updateCoin();
+    auto goal = isFuel ? race.uiFuelPos : race.uiCoinPos;
     object().setParent(goal);
     moveLocal(this, {}, 0.45f);
     scaleTo(this, 0.5f, 0.45f).then([this] { destroy(); });
 }
 
-void CarRaceBox::hit(CarWashCar& car) {
+void RoadBox::hit(RaceCar& car) {
     if (car.isAiCar) return;
     leaveRoad();
     car.driver->play("drive_giggle");
-    play(CarWashCarRaceController::instance->boxAudio, {.overlaps = true});
+    play(Race::instance->boxAudio, {.overlaps = true});
     turnBy(this, -720, 2);
     jump(this, {position().x + randomFloat(20, 25), -6}, 3, randomInt(2, 5), 2).ease(Ease::linear).then([this] { destroy(); });
 }
 
-void CheeringFans::hit(CarWashCar& car) {
+void CheeringFans::hit(RaceCar& car) {
     for (auto& fan : object().allBelow<Animator>()) fan->play("happy");
     if (!car.isAiCar) play(cheer, {.overlaps = true});
 }
 
 void HoleOnRoad::started() { get<Sprite>()->picture = randomOf(holeImages); }
 
-void HoleOnRoad::hit(CarWashCar& car) {
+void HoleOnRoad::hit(RaceCar& car) {
     car.stumble();
     if (car.isAiCar) {
         car.aiCarSpeed = 0;
         return;
     }
     leaveRoad();
-    auto& race = *CarWashCarRaceController::instance;
+    auto& race = *Race::instance;
     race.speed = 0;
     shake(mainCamera(), {0.05f, 0.05f}, 0.2f);
     play(race.carStop, {.overlaps = true});

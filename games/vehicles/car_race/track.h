@@ -12,28 +12,28 @@ public:
     void contactBegan(Collider& other) override;
 
 protected:
-    virtual void hit(class CarWashCar& car) = 0;
+    virtual void hit(class RaceCar& car) = 0;
     /// Nobody drives into it any more.
     void leaveRoad();
 };
 
 /// A cookie or a fuel can. It flies to where its kind is counted; only the child's car picks it up.
-class CarRaceCoin : public TrackItem {
+class Collectable : public TrackItem {
 public:
-    COMPONENT(CarRaceCoin, TrackItem, isOil)
-    bool isOil = false;  ///< a fuel can
+    COMPONENT(Collectable, TrackItem, isFuel)
+    bool isFuel = false;  ///< a fuel can
 
 protected:
-    void hit(CarWashCar& car) override;
+    void hit(RaceCar& car) override;
 };
 
 /// The child's car knocks it far away.
-class CarRaceBox : public TrackItem {
+class RoadBox : public TrackItem {
 public:
-    COMPONENT(CarRaceBox, TrackItem)
+    COMPONENT(RoadBox, TrackItem)
 
 protected:
-    void hit(CarWashCar& car) override;
+    void hit(RaceCar& car) override;
 };
 
 /// Friends beside the road. They jump for every car and cheer for the child's.
@@ -43,7 +43,7 @@ public:
     AudioClip cheer;
 
 protected:
-    void hit(CarWashCar& car) override;
+    void hit(RaceCar& car) override;
 };
 
 /// Stops every car, but the child's only once.
@@ -54,7 +54,7 @@ public:
     void started() override;
 
 protected:
-    void hit(CarWashCar& car) override;
+    void hit(RaceCar& car) override;
 };
 
 }  // namespace car_race

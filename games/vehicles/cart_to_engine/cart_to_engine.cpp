@@ -15,21 +15,21 @@ void act(Ref<Object> thing, const std::string& state) { thing->child(0)->get<Ani
 
 // ---- Places and carts
 
-bool DropCartToEngine::isPaintedLike(const DragCartToEngine& cart) const {
-    return eMask->colour == cart.cMask->colour && ePattern->picture == cart.cPattern->picture;
+bool TrainPart::isPaintedLike(const Cart& cart) const {
+    return eBody->colour == cart.cBody->colour && ePattern->picture == cart.cPattern->picture;
 }
 
-void DragCartToEngine::pressed() {
+void Cart::pressed() {
     defaultPosition = position();
     Drag::pressed();
     if (isDragged) shadow->hide();
 }
 
-void DragCartToEngine::released() {
+void Cart::released() {
     if (isLetGo()) {
         auto& game = *SceneManagerCartToEngine::instance;
-        game.ColliderActiveDeactive(false);
-        auto place = firstUnder<DropCartToEngine>([&](auto& one) {
+        game.colliderActivateDeactivate(false);
+        auto place = firstUnder<TrainPart>([&](auto& one) {
             if (one.isPaintedLike(*this)) return true;
             game.hideHint();
             return false;
@@ -39,13 +39,13 @@ void DragCartToEngine::released() {
     Drag::released();
 }
 
-void DragCartToEngine::arrivedHome() {
+void Cart::arrivedHome() {
     Drag::arrivedHome();
     shadow->show();
-    SceneManagerCartToEngine::instance->ColliderActiveDeactive(true);
+    SceneManagerCartToEngine::instance->colliderActivateDeactivate(true);
 }
 
-void DragCartToEngine::couple(Ref<DropCartToEngine> place) {
+void Cart::couple(Ref<TrainPart> place) {
     accept();
     place->eCart->hide();
     place->get<Box>()->setOn(false);
@@ -53,36 +53,36 @@ void DragCartToEngine::couple(Ref<DropCartToEngine> place) {
     setPosition({place->eCart->position().x, 0.77f});
     object().setLocalScale(1.1f);
     punchScale(this, {0.12f, -0.1f}, 0.5f);
-    place->DropComplete();
+    place->dropComplete();
     SceneManagerCartToEngine::instance->coupled(place);
 }
 
 // ---- The story
 
 void SceneManagerCartToEngine::started() {
-    SoundManager::instance->PlayBackgroundMusic(bgSound, true);
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
     run(story());
 }
 
 Routine SceneManagerCartToEngine::story() {
     while (roundCount < gameRound) {
-        co_await StartGame();
+        co_await startGame();
         co_await until([this] { return dropCount == 1; });
-        co_await CallNextCarts();
+        co_await callNextCarts();
         co_await until([this] { return dropCount == 2; });
         roundCount++;
         dropCount = 0;
-        co_await ResetGame();
+        co_await resetGame();
     }
-    GameOver();
+    gameOver();
 }
 
-Routine SceneManagerCartToEngine::StartGame() {
-    engineInstantiated = copyAt(engine, farRight)->get<DropCartToEngine>();
-    ColorsAndPatternsSet();
-    EngineSet();
-    CartSet1();
+Routine SceneManagerCartToEngine::startGame() {
+    engineInstantiated = copyAt(engine, farRight)->get<TrainPart>();
+    coloursAndPatternsSet();
+    engineSet();
+    cartSet1();
     playersSet();
     play(trainSound);
     move(engineInstantiated, {atStation, farRight.y}, 4).then([this] {
@@ -93,20 +93,20 @@ Routine SceneManagerCartToEngine::StartGame() {
     float untilCartsCome = roundCount == 0 ? 4 : 1.5f;  // later the child knows what they are for
     co_await seconds(untilCartsCome);
     co_await bringCarts();
-    showHint(cartInstantiated.at(eColorIndexNo), engineInstantiated->eCarts.at(0));
+    showHint(cartInstantiated.at(eColourIndexNo), engineInstantiated->eCarts.at(0));
 }
 
 /// Those left over leave; the next ones have the engine's colour, and one has its pattern, too.
-Routine SceneManagerCartToEngine::CallNextCarts() {
+Routine SceneManagerCartToEngine::callNextCarts() {
     co_await takeCartsAway();
-    CartSet2();
+    cartSet2();
     co_await bringCarts();
 }
 
-Routine SceneManagerCartToEngine::ResetGame() {
+Routine SceneManagerCartToEngine::resetGame() {
     play(boingSound);
     run(takeCartsAway());
-    ByeBye();
+    byeBye();
     play(trainSound);
     act(engineInstantiated, "engine");
     co_await move(engineInstantiated, {farLeft, farRight.y}, 4).ease(Ease::quadIn);
@@ -116,7 +116,7 @@ Routine SceneManagerCartToEngine::ResetGame() {
 Routine SceneManagerCartToEngine::bringCarts() {
     co_await move(cartParent, {0, cartParent->position().y}, 4).ease(Ease::linear);
     GameManager::instance->disableClickOnScreen = false;
-    ColliderActiveDeactive(true);
+    colliderActivateDeactivate(true);
 }
 
 Routine SceneManagerCartToEngine::takeCartsAway() {
@@ -125,7 +125,7 @@ Routine SceneManagerCartToEngine::takeCartsAway() {
     cartParent->setPosition({cartsOutside, cartParent->position().y});
 }
 
-void SceneManagerCartToEngine::coupled(Ref<DropCartToEngine> place) {
+void SceneManagerCartToEngine::coupled(Ref<TrainPart> place) {
     GameManager::instance->disableClickOnScreen = true;
     hideHint();
     act(place->player, "a_happy");
@@ -133,13 +133,13 @@ void SceneManagerCartToEngine::coupled(Ref<DropCartToEngine> place) {
     dropCount++;
 }
 
-void SceneManagerCartToEngine::ColliderActiveDeactive(bool status) {
+void SceneManagerCartToEngine::colliderActivateDeactivate(bool status) {
     for (auto& one : cartInstantiated)
         if (one && !one->isDropped) one->get<Box>()->setOn(status);
 }
 
-void SceneManagerCartToEngine::ByeBye() {
-    play(byebyeSound);
+void SceneManagerCartToEngine::byeBye() {
+    play(byeByeSound);
     everyPlayer("a_hello");
 }
 
@@ -150,41 +150,41 @@ void SceneManagerCartToEngine::everyPlayer(const std::string& state) {
 // ---- Paint and passengers
 
 /// The first three colours and patterns are those of this engine and its carts. No engine has the colour of the last one.
-void SceneManagerCartToEngine::ColorsAndPatternsSet() {
-    Colour last = colorsM.at(eColorIndexNo);
+void SceneManagerCartToEngine::coloursAndPatternsSet() {
+    Colour last = coloursM.at(eColourIndexNo);
     for (int k = 0; k < 3; k++) {
-        int colour = randomInt(k, static_cast<int>(colorsM.size()));
-        std::swap(colorsM[k], colorsM[colour]);
-        std::swap(colorsP[k], colorsP[colour]);
+        int colour = randomInt(k, static_cast<int>(coloursM.size()));
+        std::swap(coloursM[k], coloursM[colour]);
+        std::swap(coloursP[k], coloursP[colour]);
         std::swap(patterns[k], patterns[randomInt(k, static_cast<int>(patterns.size()))]);
     }
     patternIndexNo = randomInt(0, 3);
-    do eColorIndexNo = randomInt(0, 3);
-    while (colorsM[eColorIndexNo] == last);
+    do eColourIndexNo = randomInt(0, 3);
+    while (coloursM[eColourIndexNo] == last);
 }
 
-void SceneManagerCartToEngine::EngineSet() {
+void SceneManagerCartToEngine::engineSet() {
     auto& paint = *engineInstantiated;
     paint.ePattern->picture = patterns.at(patternIndexNo);
-    paint.eMask->colour = colorsM.at(eColorIndexNo);
-    for (auto& part : {paint.ePattern, paint.eTopBox, paint.ePipe, paint.eFront}) part->colour = colorsP.at(eColorIndexNo);
+    paint.eBody->colour = coloursM.at(eColourIndexNo);
+    for (auto& part : {paint.ePattern, paint.eTopBox, paint.ePipe, paint.eFront}) part->colour = coloursP.at(eColourIndexNo);
 }
 
-void SceneManagerCartToEngine::CartSet(int i, int cIndex, int pIndex) {
-    auto made = copyAt(cart, {cartsOutside + (i - 1) * betweenCarts, -3}, cartParent)->get<DragCartToEngine>();
+void SceneManagerCartToEngine::cartSet(int i, int cIndex, int pIndex) {
+    auto made = copyAt(cart, {cartsOutside + (i - 1) * betweenCarts, -3}, cartParent)->get<Cart>();
     made->cPattern->picture = patterns.at(pIndex);
-    made->cPattern->colour = made->cTopBox->colour = colorsP.at(cIndex);
-    made->cMask->colour = colorsM.at(cIndex);
+    made->cPattern->colour = made->cTopBox->colour = coloursP.at(cIndex);
+    made->cBody->colour = coloursM.at(cIndex);
     cartInstantiated.resize(3);
     cartInstantiated[i] = made;
 }
 
-void SceneManagerCartToEngine::CartSet1() {
-    for (int c = 0; c < 3; c++) CartSet(c, c, patternIndexNo);
+void SceneManagerCartToEngine::cartSet1() {
+    for (int c = 0; c < 3; c++) cartSet(c, c, patternIndexNo);
 }
 
-void SceneManagerCartToEngine::CartSet2() {
-    for (int p = 0; p < 3; p++) CartSet(p, eColorIndexNo, p);
+void SceneManagerCartToEngine::cartSet2() {
+    for (int p = 0; p < 3; p++) cartSet(p, eColourIndexNo, p);
 }
 
 void SceneManagerCartToEngine::playersSet() {
@@ -197,7 +197,7 @@ void SceneManagerCartToEngine::playersSet() {
 }
 
 std::string SceneManagerCartToEngine::mistakeInScene() const {
-    if (colorsM.size() < 3 || colorsM.size() != colorsP.size()) return "it needs three or more colorsM, and as many colorsP";
+    if (coloursM.size() < 3 || coloursM.size() != coloursP.size()) return "it needs three or more coloursM, and as many coloursP";
     if (patterns.size() < 3) return "it needs three or more patterns";
     return players.size() < 2 ? "it needs two or more players" : "";
 }

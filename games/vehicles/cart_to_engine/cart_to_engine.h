@@ -5,26 +5,26 @@
 
 namespace cart_to_engine {
 
-class DragCartToEngine;
+class Cart;
 
 /// The engine, or one of the two places behind it where a cart is missing. All of them know the engine's paint.
-class DropCartToEngine : public Drop {
+class TrainPart : public Drop {
 public:
-    COMPONENT(DropCartToEngine, Drop, ePattern, eTopBox, eMask, ePipe, eFront, eCarts, eCart)
-    Ref<Sprite> eMask;  ///< the body
+    COMPONENT(TrainPart, Drop, ePattern, eTopBox, eBody, ePipe, eFront, eCarts, eCart)
+    Ref<Sprite> eBody;
     Ref<Sprite> ePattern, eTopBox, ePipe, eFront;
-    std::vector<Ref<DropCartToEngine>> eCarts;  ///< of the engine: its places
-    Ref<Object> eCart;                          ///< of a place: the grey cart that waits for a real one
-    Ref<Object> player;                         ///< who sits there
+    std::vector<Ref<TrainPart>> eCarts;  ///< of the engine: its places
+    Ref<Object> eCart;                   ///< of a place: the grey cart that waits for a real one
+    Ref<Object> player;                  ///< who sits there
 
-    bool isPaintedLike(const DragCartToEngine& cart) const;
+    bool isPaintedLike(const Cart& cart) const;
 };
 
 /// A cart that the child couples to the engine that looks like it.
-class DragCartToEngine : public Drag {
+class Cart : public Drag {
 public:
-    COMPONENT(DragCartToEngine, Drag, cPattern, cTopBox, cMask, shadow)
-    Ref<Sprite> cMask;  ///< the body
+    COMPONENT(Cart, Drag, cPattern, cTopBox, cBody, shadow)
+    Ref<Sprite> cBody;
     Ref<Sprite> cPattern, cTopBox;
     Ref<Object> shadow;
 
@@ -33,43 +33,43 @@ public:
 
 private:
     void arrivedHome() override;
-    void couple(Ref<DropCartToEngine> place);
+    void couple(Ref<TrainPart> place);
 };
 
 /// Three engines come, and each takes two carts along: one of its colour, then one with its pattern.
 class SceneManagerCartToEngine : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCartToEngine, MiniGameManager, colorsM, colorsP, patterns, players, engine, cart, cartParent, yaySound,
-            trainSound, helloSound, boingSound, byebyeSound)
-    std::vector<Colour> colorsM;  ///< of bodies,
-    std::vector<Colour> colorsP;  ///< and of the patterns and roofs that go with them
+    MANAGER(SceneManagerCartToEngine, MiniGameManager, coloursM, coloursP, patterns, players, engine, cart, cartParent, yaySound,
+            trainSound, helloSound, boingSound, byeByeSound)
+    std::vector<Colour> coloursM;  ///< of bodies,
+    std::vector<Colour> coloursP;  ///< and of the patterns and roofs that go with them
     std::vector<Picture> patterns;
     std::vector<Ref<Object>> players;  ///< those who like to ride
-    Ref<DropCartToEngine> engine;      ///< a template, as is the cart
-    Ref<DragCartToEngine> cart;
+    Ref<TrainPart> engine;             ///< a template, as is the cart
+    Ref<Cart> cart;
     Ref<Object> cartParent;  ///< carries the carts in and out
-    Ref<DropCartToEngine> engineInstantiated;
-    std::vector<Ref<DragCartToEngine>> cartInstantiated;
-    int eColorIndexNo = 0, patternIndexNo = 0;  ///< how the engine is painted
-    AudioClip yaySound, trainSound, helloSound, boingSound, byebyeSound;
+    Ref<TrainPart> engineInstantiated;
+    std::vector<Ref<Cart>> cartInstantiated;
+    int eColourIndexNo = 0, patternIndexNo = 0;  ///< how the engine is painted
+    AudioClip yaySound, trainSound, helloSound, boingSound, byeByeSound;
 
     void started() override;
-    void coupled(Ref<DropCartToEngine> place);
-    void ColliderActiveDeactive(bool status);
+    void coupled(Ref<TrainPart> place);
+    void colliderActivateDeactivate(bool status);
     std::string mistakeInScene() const override;
 
 private:
     Routine story();
-    Routine StartGame();
-    Routine CallNextCarts();
-    Routine ResetGame();
-    void ColorsAndPatternsSet();
-    void EngineSet();
+    Routine startGame();
+    Routine callNextCarts();
+    Routine resetGame();
+    void coloursAndPatternsSet();
+    void engineSet();
     void playersSet();
-    void CartSet(int i, int cIndex, int pIndex);
-    void CartSet1();
-    void CartSet2();
-    void ByeBye();
+    void cartSet(int i, int cIndex, int pIndex);
+    void cartSet1();
+    void cartSet2();
+    void byeBye();
     Routine bringCarts();
     Routine takeCartsAway();
     void everyPlayer(const std::string& state);

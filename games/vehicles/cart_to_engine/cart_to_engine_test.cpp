@@ -12,17 +12,17 @@ struct CartToEngine : testing::Test {
     SceneManagerCartToEngine& station = *game.first<SceneManagerCartToEngine>();
 
     auto& carts() { return station.cartInstantiated; }
-    Ref<DropCartToEngine> place(int i) { return station.engineInstantiated->eCarts.at(i); }
+    Ref<TrainPart> place(int i) { return station.engineInstantiated->eCarts.at(i); }
     void waitForCarts() {
         game.waitFor([&] { return station.cartParent->position().x == 0 && carts().at(0)->get<Box>()->isOn(); }, 15);
     }
-    std::vector<Ref<DragCartToEngine>> matching() {
-        std::vector<Ref<DragCartToEngine>> all;
+    std::vector<Ref<Cart>> matching() {
+        std::vector<Ref<Cart>> all;
         for (auto& cart : carts())
             if (place(0)->isPaintedLike(*cart)) all.push_back(cart);
         return all;
     }
-    Ref<DragCartToEngine> other() {
+    Ref<Cart> other() {
         return *std::ranges::find_if(carts(), [&](auto& cart) { return !place(0)->isPaintedLike(*cart); });
     }
 };
@@ -36,7 +36,7 @@ TEST_F(CartToEngine, PlaysToItsReward) {
             ASSERT_EQ(matching().size(), 1u);
             for (auto& cart : carts())  // first the colour decides, then the pattern
                 EXPECT_TRUE(i == 0 ? cart->cPattern->picture == place(0)->ePattern->picture
-                                   : cart->cMask->colour == place(0)->eMask->colour);
+                                   : cart->cBody->colour == place(0)->eBody->colour);
             auto cart = matching()[0];
             game.drag(cart, place(engine == 1 ? 1 - i : i));  // either place may be the first
             EXPECT_EQ(cart->object().parent(), Ref<Object>(station.engineInstantiated));
@@ -48,7 +48,7 @@ TEST_F(CartToEngine, PlaysToItsReward) {
 TEST_F(CartToEngine, ACartThatLooksDifferentRollsBack) {
     waitForCarts();
     EXPECT_TRUE(station.hand->object().isActive());
-    auto goesHome = [&](Ref<DragCartToEngine> cart, const Play::Target& to) {
+    auto goesHome = [&](Ref<Cart> cart, const Play::Target& to) {
         Vec2 home = cart->position();
         game.drag(cart, to);
         EXPECT_FALSE(carts().at(0)->get<Box>()->isOn()) << "one after the other";

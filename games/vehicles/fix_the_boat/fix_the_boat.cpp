@@ -7,11 +7,11 @@
 namespace fix_the_boat {
 
 namespace {
-SceneManagerFix_The_Boat& game() { return *SceneManagerFix_The_Boat::instance; }
+SceneManagerFixTheBoat& game() { return *SceneManagerFixTheBoat::instance; }
 constexpr int enoughBubbles = 70, enoughPaint = 5000;
 }  // namespace
 
-void ScrubberDrag::work() {
+void Scrubber::work() {
     Vec2 place = position();
     bool isHere = false;
     for (auto& one : collidersAt(place)) isHere |= one == hull;
@@ -25,16 +25,16 @@ void ScrubberDrag::work() {
     auto bubble = copyAt(soapBubble, place, foamParent);
     bubble->setLocalTurn(randomFloat(-30, 30));
     bubble->setLocalScale(randomFloat(0.5f, 0.9f));
-    checkMudCleanProcess++;
+    foamCount++;
 }
 
-void ScrubberDrag::rest() {
+void Scrubber::rest() {
     hush(game().scrubbingSound);
     game().face->picture = game().seasick;
-    if (checkMudCleanProcess > enoughBubbles) game().scrubbed();
+    if (foamCount > enoughBubbles) game().scrubbed();
 }
 
-void BucketDrag::work() {
+void Bucket::work() {
     setPosition({position().x, 2.9f});
     if (!water->isShown()) pour(true);
     play(game().showerSound, {.loops = true});
@@ -50,29 +50,29 @@ void BucketDrag::work() {
     }
 }
 
-void BucketDrag::pour(bool isPouring) {
+void Bucket::pour(bool isPouring) {
     water->setShown(isPouring);
     turnTo(pail, isPouring ? 110 : 0, 0.15f);
 }
 
-void BucketDrag::rest() {
+void Bucket::rest() {
     pour(false);
     hush(game().showerSound);
     if (foamRemoveCount == static_cast<int>(foam->children().size())) game().rinsed();
 }
 
-void DragFixTheBoat::released() {
+void Fish::released() {
     if (isLetGo() && game().deliver(this)) accept();
     Drag::released();
 }
 
-void SceneManagerFix_The_Boat::started() {
+void SceneManagerFixTheBoat::started() {
     beginGame();
     for (size_t i = 0; i < boatHole.size(); i++) {
-        std::swap(boatPatchSptite[i],
-                  boatPatchSptite[static_cast<size_t>(randomInt(static_cast<int>(i), static_cast<int>(boatPatchSptite.size())))]);
+        std::swap(boatPatchSprite[i],
+                  boatPatchSprite[static_cast<size_t>(randomInt(static_cast<int>(i), static_cast<int>(boatPatchSprite.size())))]);
         patches.push_back(patch->child(i));
-        patches[i]->get<Sprite>()->picture = boatHole[i]->get<Sprite>()->picture = boatPatchSptite[i];
+        patches[i]->get<Sprite>()->picture = boatHole[i]->get<Sprite>()->picture = boatPatchSprite[i];
     }
     swapPlaces(patches, static_cast<int>(patches.size()));
     Vec2 home = patch->localPosition();
@@ -92,76 +92,76 @@ void SceneManagerFix_The_Boat::started() {
         });
     });
     hammer->onDone.listen(this, [this] { next(scrubbing, scrubber); });
-    brus->onRest.listen(this, [this] {
+    brush->onRest.listen(this, [this] {
         face->picture = proud;
-        arrow->setShown(arrow->isShown() || colorSprite->covered > enoughPaint);
+        arrow->setShown(arrow->isShown() || colourSprite->covered > enoughPaint);
     });
-    brus->onTaken.listen(this, [this] {
+    brush->onTaken.listen(this, [this] {
         face->picture = ticklish;
-        if (!colorSprite->covered) help->hurry();
+        if (!colourSprite->covered) help->hurry();
     });
 }
 
-void SceneManagerFix_The_Boat::next(Step to, Ref<Object> tool) {
+void SceneManagerFixTheBoat::next(Step to, Ref<Object> tool) {
     step = to;
     play(sparkleSound);
     tool->show();
     help->hurry();
 }
 
-void SceneManagerFix_The_Boat::scrubbed() {
+void SceneManagerFixTheBoat::scrubbed() {
     if (step != scrubbing) return;
     scrubber->hide();
     next(rinsing, bucket);
 }
 
-void SceneManagerFix_The_Boat::wash() {
+void SceneManagerFixTheBoat::wash() {
     for (auto& one : std::exchange(dirt, {})) fade(one, 0, 3);
 }
 
 /// The monkey gets its share of the water.
-void SceneManagerFix_The_Boat::showerAt(float x) {
+void SceneManagerFixTheBoat::showerAt(float x) {
     if (std::abs(x - monkey->position().x) < 0.7f && monkey->state() == "idle") monkey->play("giggle");
 }
 
-void SceneManagerFix_The_Boat::rinsed() {
+void SceneManagerFixTheBoat::rinsed() {
     if (step != rinsing) return;
     face->picture = proud;
     bucket->hide();
     step = painting;
-    run(ColorSetup());
+    run(colourSetup());
 }
 
-Routine SceneManagerFix_The_Boat::ColorSetup() {
+Routine SceneManagerFixTheBoat::colourSetup() {
     boat->play("hop");
     co_await seconds(1);
-    colorButtonParent->show();
-    for (auto* button : colorButtonParent->children()) {
+    colourButtonParent->show();
+    for (auto* button : colourButtonParent->children()) {
         button->show();
-        SoundManager::instance->PlayButtonSound(0);
+        SoundManager::instance->playButtonSound(0);
         co_await seconds(0.3f);
     }
 }
 
-void SceneManagerFix_The_Boat::FishGameEnterAnimationPlay() {
+void SceneManagerFixTheBoat::fishGameEnterAnimationPlay() {
     if (step != painting) return;
     step = sailing;
-    brus->hide();
-    colorSprite->get<Collider>()->setOn(false);
+    brush->hide();
+    colourSprite->get<Collider>()->setOn(false);
     play(popSound);
     copyAt(objectTemplate("core/effects/pop"), arrow->position());
     arrow->hide();
-    colorButtonParent->child(0)->get<ColorTab>()->tick->hide();
-    colorButtonParent->hide();
+    colourButtonParent->child(0)->get<ColourTab>()->tick->hide();
+    colourButtonParent->hide();
     run(sail());
 }
 
-Routine SceneManagerFix_The_Boat::sail() {
+Routine SceneManagerFixTheBoat::sail() {
     play(yaySound);
     monkey->play("happy");
     moveBy(beach, {0, -1}, 1.5f);
     co_await moveBy(swell, {0, 4.3f}, 1.5f);
-    stripes->colour = brus->color;
+    stripes->colour = brush->colour;
     mast->show();
     play(slideSound);
     mast->setLocalScale({1, 0.1f});
@@ -176,10 +176,10 @@ Routine SceneManagerFix_The_Boat::sail() {
     moveBy(swimmers, {0, 3}, 1).ease(Ease::backOut);
     play(helloSound);
     step = fishing;
-    FishActive();
+    fishActive();
 }
 
-void SceneManagerFix_The_Boat::FishActive() {
+void SceneManagerFixTheBoat::fishActive() {
     std::vector<int> kinds = draw(static_cast<int>(fishes.size()), numberOfFishToAppear);
     int thought = randomInt(0, numberOfFishToAppear);
     for (int i = 0; i < numberOfFishToAppear; i++) {
@@ -189,7 +189,7 @@ void SceneManagerFix_The_Boat::FishActive() {
         fish->get<Collider>()->setOn(false);
         fish->show();
         move(fish, place, 0.7f).after(0.15f * i).ease(Ease::backOut).then([fish] {
-            fish->get<DragFixTheBoat>()->defaultPosition = fish->position();
+            fish->get<Fish>()->defaultPosition = fish->position();
             fish->get<Collider>()->setOn(true);
         });
         if (i == thought) wishedFish = fish;
@@ -199,7 +199,7 @@ void SceneManagerFix_The_Boat::FishActive() {
     thoughtBubble->show();
 }
 
-bool SceneManagerFix_The_Boat::deliver(Ref<DragFixTheBoat> fish) {
+bool SceneManagerFixTheBoat::deliver(Ref<Fish> fish) {
     if (fish->position().y < -2) return false;
     if (fish->get<Sprite>()->picture != wished->picture) {
         monkey->play("no");
@@ -218,21 +218,21 @@ bool SceneManagerFix_The_Boat::deliver(Ref<DragFixTheBoat> fish) {
         }
     run(climbIn(fish, rim.at(fishGameCounter)));
     if (++fishGameCounter < numberOfFishToAppear) {
-        after(1, &SceneManagerFix_The_Boat::FishActive);
+        after(1, &SceneManagerFixTheBoat::fishActive);
     } else {
         step = done;
         play(cheerSound);
-        after(1, &SceneManagerFix_The_Boat::GameOver);
+        after(1, &SceneManagerFixTheBoat::gameOver);
     }
     return true;
 }
 
 /// It leaps behind the boat's rim and looks out from there.
-Routine SceneManagerFix_The_Boat::climbIn(Ref<Object> fish, Ref<Object> seat) {
+Routine SceneManagerFixTheBoat::climbIn(Ref<Object> fish, Ref<Object> seat) {
     fish->get<Collider>()->setOn(false);
     co_await moveBy(fish, Vec2{0, 2}, 0.3f);
     fish->setParent(seat);
-    fish->get<DragFixTheBoat>()->remove();
+    fish->get<Fish>()->remove();
     auto picture = fish->get<Sprite>();
     picture->order = 9;
     scaleTo(fish, 0.75f, 0.4f);
@@ -241,7 +241,7 @@ Routine SceneManagerFix_The_Boat::climbIn(Ref<Object> fish, Ref<Object> seat) {
     punchScale(fish, {0.2f, -0.2f}, 0.4f);
 }
 
-HelpingHand::Move SceneManagerFix_The_Boat::nextMove() {
+HelpingHand::Move SceneManagerFixTheBoat::nextMove() {
     if (step == patching)
         for (size_t i = 0; i < patches.size(); i++)
             if (boatHole[i]) return {patches[i], boatHole[i]};
@@ -249,15 +249,15 @@ HelpingHand::Move SceneManagerFix_The_Boat::nextMove() {
     if (step == scrubbing) return {scrubber, boat};
     if (step == rinsing) return {bucket, boat};
     if (step == painting && arrow->isShown()) return {arrow};
-    if (step == painting && brus->object().isShown()) return {brus, boat};
-    if (step == painting && !colorButtonParent->children().empty() && colorButtonParent->children().back()->isActive())
-        return {colorButtonParent->child(0)};
+    if (step == painting && brush->object().isShown()) return {brush, boat};
+    if (step == painting && !colourButtonParent->children().empty() && colourButtonParent->children().back()->isActive())
+        return {colourButtonParent->child(0)};
     if (step == fishing && wishedFish && thoughtBubble->isShown()) return {wishedFish, boat};
     return {};
 }
 
-std::string SceneManagerFix_The_Boat::mistakeInScene() const {
-    if (!patch || patch->children().size() != boatHole.size() || boatPatchSptite.size() < boatHole.size())
+std::string SceneManagerFixTheBoat::mistakeInScene() const {
+    if (!patch || patch->children().size() != boatHole.size() || boatPatchSprite.size() < boatHole.size())
         return "each hole needs a patch and a shape of its own";
     auto catches = static_cast<size_t>(numberOfFishToAppear);
     return fishes.size() < catches || fishPlaces.size() < catches || rim.size() < catches

@@ -5,18 +5,13 @@
 
 namespace fix_the_boat {
 
-using DropFixTheBoat = Hole;
-using HammerTap = NailHammer;
-using BrusDrag = RepairBrush;
-using PainttManager = BrushedSurface;
-
 /// Lays soap bubbles on the boat.
-class ScrubberDrag : public Tool {
+class Scrubber : public Tool {
 public:
-    COMPONENT(ScrubberDrag, Tool, foamParent, soapBubble, hull)
+    COMPONENT(Scrubber, Tool, foamParent, soapBubble, hull)
     Ref<Object> foamParent, soapBubble;
     Ref<Collider> hull;
-    int checkMudCleanProcess = 0;  ///< bubbles laid
+    int foamCount = 0;  ///< bubbles laid
 
 protected:
     void work() override;
@@ -27,9 +22,9 @@ private:
 };
 
 /// Washes the bubbles away that lie below it.
-class BucketDrag : public Tool {
+class Bucket : public Tool {
 public:
-    COMPONENT(BucketDrag, Tool, foam, water, pail)
+    COMPONENT(Bucket, Tool, foam, water, pail)
     Ref<Object> foam, water;
     Ref<Object> pail;  ///< tilts to pour
     int foamRemoveCount = 0;
@@ -43,29 +38,29 @@ private:
 };
 
 /// A fish that may be the wished one.
-class DragFixTheBoat : public Drag {
+class Fish : public Drag {
 public:
-    COMPONENT(DragFixTheBoat, Drag)
+    COMPONENT(Fish, Drag)
     void released() override;
 };
 
 /// A boat is patched, nailed, scrubbed, rinsed and painted, and then catches fish.
-class SceneManagerFix_The_Boat : public MiniGameManager {
+class SceneManagerFixTheBoat : public MiniGameManager {
 public:
-    MANAGER(SceneManagerFix_The_Boat, MiniGameManager, boatHole, patch, hammer, scrubber, bucket, brus, colorSprite,
-            colorButtonParent, arrow, boat, dirt, mast, stripes, beach, swell, swimmers, monkey, thoughtBubble, wished, fishes,
-            fishPlaces, fishPrefab, boatPatchSptite, face, seasick, ticklish, proud, rim, sparkleSound, yaySound, noSound,
+    MANAGER(SceneManagerFixTheBoat, MiniGameManager, boatHole, patch, hammer, scrubber, bucket, brush, colourSprite,
+            colourButtonParent, arrow, boat, dirt, mast, stripes, beach, swell, swimmers, monkey, thoughtBubble, wished, fishes,
+            fishPlaces, fishPrefab, boatPatchSprite, face, seasick, ticklish, proud, rim, sparkleSound, yaySound, noSound,
             scrubbingSound, showerSound, slideSound, splashSound, popSound, helloSound, cheerSound)
-    OPERATIONS(SceneManagerFix_The_Boat, FishGameEnterAnimationPlay)
+    OPERATIONS(SceneManagerFixTheBoat, fishGameEnterAnimationPlay)
     enum Step { patching, nailing, scrubbing, rinsing, painting, sailing, fishing, done } step = patching;
     std::vector<Ref<Object>> boatHole;
     Ref<Object> patch;  ///< holds the patches
     Ref<NailHammer> hammer;
-    Ref<ScrubberDrag> scrubber;
-    Ref<BucketDrag> bucket;
-    Ref<RepairBrush> brus;
-    Ref<PaintSurface> colorSprite;
-    Ref<Object> colorButtonParent, arrow;
+    Ref<Scrubber> scrubber;
+    Ref<Bucket> bucket;
+    Ref<RepairBrush> brush;
+    Ref<PaintSurface> colourSprite;
+    Ref<Object> colourButtonParent, arrow;
     Ref<Animator> boat;
     std::vector<Ref<Sprite>> dirt;
     Ref<Object> mast;          ///< with the sail
@@ -78,7 +73,7 @@ public:
     std::vector<Picture> fishes;
     std::vector<Ref<Object>> fishPlaces;
     Ref<Object> fishPrefab;
-    std::vector<Picture> boatPatchSptite;
+    std::vector<Picture> boatPatchSprite;
     Ref<Sprite> face;  ///< of the boat
     Picture seasick, ticklish, proud;
     std::vector<Ref<Object>> rim;  ///< where the fish that it has caught look out
@@ -89,8 +84,8 @@ public:
 
     void started() override;
     std::string mistakeInScene() const override;
-    void FishGameEnterAnimationPlay();
-    bool deliver(Ref<DragFixTheBoat> fish);
+    void fishGameEnterAnimationPlay();
+    bool deliver(Ref<Fish> fish);
     void scrubbed();
     /// The dirt goes with the first water.
     void wash();
@@ -99,9 +94,9 @@ public:
 
 private:
     void next(Step to, Ref<Object> tool);
-    Routine ColorSetup();
+    Routine colourSetup();
     Routine sail();
-    void FishActive();
+    void fishActive();
     Routine climbIn(Ref<Object> fish, Ref<Object> seat);
     HelpingHand::Move nextMove() override;
     std::vector<Ref<Object>> patches;

@@ -8,7 +8,7 @@ namespace fix_the_boat {
 
 TEST(FixTheBoat, PlaysToItsReward) {
     Play play("FixTheBoat");
-    auto& game = *play.first<SceneManagerFix_The_Boat>();
+    auto& game = *play.first<SceneManagerFixTheBoat>();
     auto wipe = [&](Ref<Object> tool, float step) {
         play.press(tool);
         for (float y = -1.5f; y < 0.3f; y += step)
@@ -29,25 +29,25 @@ TEST(FixTheBoat, PlaysToItsReward) {
     }
     ASSERT_EQ(game.step, game.scrubbing);
     wipe(game.scrubber, 0.3f);
-    ASSERT_EQ(game.step, game.rinsing) << game.scrubber->checkMudCleanProcess;
+    ASSERT_EQ(game.step, game.rinsing) << game.scrubber->foamCount;
     wipe(game.bucket, 1);
     ASSERT_EQ(game.step, game.painting) << game.bucket->foamRemoveCount;
     play.wait(3);
-    play.tap(game.colorButtonParent->child(0));
-    wipe(game.brus, 0.5f);
-    ASSERT_TRUE(game.arrow->isShown()) << game.colorSprite->covered;
+    play.tap(game.colourButtonParent->child(0));
+    wipe(game.brush, 0.5f);
+    ASSERT_TRUE(game.arrow->isShown()) << game.colourSprite->covered;
     play.tap(game.arrow);
     for (int fish = 0; fish < 4; fish++) {
         play.waitFor([&] { return game.thoughtBubble->isShown(); }, 10);
         play.wait(1.2f);  // and so do the fish
-        for (auto& one : play.all<DragFixTheBoat>())
+        for (auto& one : play.all<Fish>())
             if (one->get<Sprite>()->picture != game.wished->picture && fish == 0) {
                 Vec2 home = one->position();
                 play.drag(one, game.boat);
                 play.waitFor([&] { return one->get<Collider>()->isOn(); }, 3);
                 EXPECT_LT(distance(one->position(), home), 0.01f) << "the wrong one comes back";
             }
-        for (auto& one : play.all<DragFixTheBoat>())
+        for (auto& one : play.all<Fish>())
             if (one->get<Sprite>()->picture == game.wished->picture) {
                 play.drag(one, game.boat);
                 break;

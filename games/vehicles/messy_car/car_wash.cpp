@@ -7,7 +7,7 @@
 
 namespace messy_car {
 
-Routine CarWash::AutomaticCarWash() {
+Routine CarWash::automaticCarWash() {
     every(1, 0.8f, &CarWash::letBubbleRise);
     isWashing = true;
     co_await brush();
@@ -16,7 +16,7 @@ Routine CarWash::AutomaticCarWash() {
     stopCalls(&CarWash::letBubbleRise);
     isWashing = false;
     co_await driveOff();
-    MessyCar_Manager::instance->OnGameEnd();
+    MessyCarManager::instance->onGameEnd();
 }
 
 /// There with soap, and back again.
@@ -40,9 +40,9 @@ Routine CarWash::rinse() {
     moveBy(waterHose, {0, -3.6f}, 1.8f).ease(Ease::linear);
     co_await seconds(2);
 
-    waterBellow->show();
-    scaleTo(waterBellow, 1, 5).ease(Ease::linear);
-    fade(waterBellow->get<Sprite>(), 1, 5).ease(Ease::linear);
+    waterBillow->show();
+    scaleTo(waterBillow, 1, 5).ease(Ease::linear);
+    fade(waterBillow->get<Sprite>(), 1, 5).ease(Ease::linear);
     play(waterHoseAudio, {.loops = true});
     feel("drive_shiver");
     touch = objectTemplate("core/effects/splash");
@@ -53,8 +53,8 @@ Routine CarWash::rinse() {
     hush(waterHoseAudio);
     for (auto& jet : waterHose->allBelow<Particles>()) jet->stop();
     moveBy(waterHose, {0, 4}, 2).after(1).ease(Ease::linear);
-    scaleTo(waterBellow, 0, 5).after(5).ease(Ease::linear);
-    fade(waterBellow->get<Sprite>(), 0, 5).after(5).ease(Ease::linear);
+    scaleTo(waterBillow, 0, 5).after(5).ease(Ease::linear);
+    fade(waterBillow->get<Sprite>(), 0, 5).after(5).ease(Ease::linear);
 }
 
 Routine CarWash::dry() {
@@ -63,7 +63,7 @@ Routine CarWash::dry() {
     co_await seconds(2);
 
     autoDryer->getBelow<Animator>()->play("blow");
-    dryairPartical->play();
+    dryAirParticle->play();
     play(dryerAudio, {.loops = true, .delay = 1});
     feel("drive_happy");
     touch = objectTemplate("core/effects/spark");
@@ -72,21 +72,21 @@ Routine CarWash::dry() {
 
     hush(dryerAudio);
     waterDroplet->hide();
-    dryairPartical->stop();
+    dryAirParticle->stop();
     autoDryer->getBelow<Animator>()->play("still");
     moveBy(autoDryer, {14, 0}, 3).ease(Ease::linear).then([this] { autoDryer->hide(); });
 }
 
 Routine CarWash::driveOff() {
-    auto car = MessyCar_Manager::instance->selectedCar;
+    auto car = MessyCarManager::instance->selectedCar;
     play(shineAudio);
     copyAt(objectTemplate("core/effects/success"), car->position() + Vec2{0, 1.5f});
     feel("drive_happy");
-    MessyCar_Manager::instance->welcomeCleanCar();
+    MessyCarManager::instance->welcomeCleanCar();
     co_await seconds(3);
 
     car->followCam = false;
-    AudioClip motor = MessyCar_Manager::instance->carMoveAudio;
+    AudioClip motor = MessyCarManager::instance->carMoveAudio;
     play(motor, {.loops = true});
     co_await moveBy(car, {30, 0}, 2).ease(Ease::linear);
     hush(motor);
@@ -95,7 +95,7 @@ Routine CarWash::driveOff() {
 void CarWash::frame() {
     constexpr float withHelp = 3;
     if (!isWashing) return;
-    if (applySoap) ApplySoapOnCarInAutomaticCarWash();
+    if (applySoap) applySoapOnCarInAutomaticCarWash();
     help();
     passed += frameLength * (isHelped ? withHelp : 1);
 }
@@ -124,7 +124,7 @@ void CarWash::addFoam(Vec2 place) {
 }
 
 /// Wherever the brush touches the car.
-void CarWash::ApplySoapOnCarInAutomaticCarWash() {
+void CarWash::applySoapOnCarInAutomaticCarWash() {
     for (int row = -5; row < 5; row++) {
         Vec2 startPos = pompom->position() + Vec2{0, static_cast<float>(row) + randomFloat(-1, 1)};
         for (auto& part : collidersAt(startPos))
@@ -134,14 +134,14 @@ void CarWash::ApplySoapOnCarInAutomaticCarWash() {
 
 /// For the child to pop while it waits.
 void CarWash::letBubbleRise() {
-    Vec2 place = MessyCar_Manager::instance->selectedCar->position() + Vec2{randomFloat(-3, 3), randomFloat(0.5f, 2)};
+    Vec2 place = MessyCarManager::instance->selectedCar->position() + Vec2{randomFloat(-3, 3), randomFloat(0.5f, 2)};
     copyAt(objectTemplate("core/effects/soap_bubble"), place);
 }
 
 void CarWash::removeMess() {
-    auto& game = *MessyCar_Manager::instance;
+    auto& game = *MessyCarManager::instance;
     auto& car = *game.selectedCar;
-    for (auto& part : {car.body, car.wheel1, car.wheel2, car.face}) MessyCar_SelectedCar::clean(part);
+    for (auto& part : {car.body, car.wheel1, car.wheel2, car.face}) Car::clean(part);
     game.floorSplashParent->destroy();
 }
 
@@ -152,6 +152,6 @@ void CarWash::removeFoam() {
     }
 }
 
-void CarWash::feel(const std::string& feeling) { MessyCar_Manager::instance->selectedCar->driver->play(feeling); }
+void CarWash::feel(const std::string& feeling) { MessyCarManager::instance->selectedCar->driver->play(feeling); }
 
 }  // namespace messy_car

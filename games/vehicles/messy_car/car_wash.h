@@ -8,18 +8,18 @@ namespace messy_car {
 /// then all goes faster. It hangs on the view.
 class CarWash : public Component {
 public:
-    COMPONENT(CarWash, Component, pompom, waterHose, waterBellow, autoDryer, dryairPartical, waterDroplet, soap, soapBubble,
+    COMPONENT(CarWash, Component, pompom, waterHose, waterBillow, autoDryer, dryAirParticle, waterDroplet, soap, soapBubble,
               soapAudio, waterHoseAudio, dryerAudio, shineAudio)
     Ref<Object> pompom;  ///< the brush
-    Ref<Object> waterHose, waterBellow, autoDryer;
-    Ref<Particles> dryairPartical, waterDroplet;
+    Ref<Object> waterHose, waterBillow, autoDryer;
+    Ref<Particles> dryAirParticle, waterDroplet;
     Ref<Object> soap;        ///< holds the foam
     Ref<Object> soapBubble;  ///< a template: one bubble of the foam
     AudioClip soapAudio, waterHoseAudio, dryerAudio, shineAudio;
     bool applySoap = false;
     bool isHelped = false;  ///< a finger rubs the car
 
-    Routine AutomaticCarWash();
+    Routine automaticCarWash();
     void frame() override;
 
 private:
@@ -29,7 +29,7 @@ private:
     Routine driveOff();
     void help();
     void addFoam(Vec2 place);
-    void ApplySoapOnCarInAutomaticCarWash();
+    void applySoapOnCarInAutomaticCarWash();
     void letBubbleRise();
     void removeMess();
     void removeFoam();

@@ -9,13 +9,13 @@ namespace messy_car {
 // ---- What all have in common
 
 void MessMaker::makeMess(Vec2 place, Ref<Object> part) {
-    if (std::exchange(MessyCar_Manager::instance->isActionPlaying, true)) return;
+    if (std::exchange(MessyCarManager::instance->isActionPlaying, true)) return;
     splashParent = part;
     run(play(place));
 }
 
 Routine MessMaker::play(Vec2 place) {
-    auto& game = *MessyCar_Manager::instance;
+    auto& game = *MessyCarManager::instance;
     game.splashCounter++;
     if (auto figure = object().getBelow<Figure>()) figure->lookAt(place);
     co_await act(place);
@@ -36,12 +36,12 @@ void MessMaker::perform() {
 }
 
 void MessMaker::splash(Vec2 place, float turn) {
-    auto& game = *MessyCar_Manager::instance;
+    auto& game = *MessyCarManager::instance;
     auto spot = copyAt(nextSplash(), place);
     spot->setTurn(turn);
     if (auto face = spot->child("Upright")) face->setTurn(0);
     shiftOrder(spot, game.splashCounter);
-    spot->setParent(MessyCar_SelectedCar::messOn(splashParent));
+    spot->setParent(Car::messOn(splashParent));
     Vec2 size = spot->localScale();
     spot->setLocalScale(size * 0.3f);
     scaleTo(spot, size, 0.25f).ease(Ease::backOut);
@@ -49,13 +49,13 @@ void MessMaker::splash(Vec2 place, float turn) {
     if (blastPrefab) copyAt(blastPrefab, place);
     ::play(splatAudio, {.overlaps = true});
     game.selectedCar->driver->play(driverFeels);
-    if (splashParent == game.selectedCar->face) game.selectedCar->after(1, &MessyCar_SelectedCar::wipeFace);
+    if (splashParent == game.selectedCar->face) game.selectedCar->after(1, &Car::wipeFace);
     if (floorSplashPrefab)
-        for (int i = 0; i < floorMarks; i++) SpawnFloorSplash(place.x);
+        for (int i = 0; i < floorMarks; i++) spawnFloorSplash(place.x);
 }
 
-void MessMaker::SpawnFloorSplash(float x) {
-    auto& game = *MessyCar_Manager::instance;
+void MessMaker::spawnFloorSplash(float x) {
+    auto& game = *MessyCarManager::instance;
     auto mark = copyAt(floorSplashPrefab, {x, randomFloat(-2.54f, -1.43f)}, game.floorSplashParent);
     mark->get<Sprite>()->picture = randomOf(splashSprite);
     Vec2 size = mark->localScale();
@@ -78,18 +78,18 @@ Routine Thrower::act(Vec2 place) {
     if (rest > 0) co_await seconds(rest);
 }
 
-void MessyCar_SlingShot::CreateNewBalloon() {
-    randomNoBalloon = randomInt(0, static_cast<int>(balloonsprite.size()));
-    balloon->get<Sprite>()->picture = throwPrefab->get<Sprite>()->picture = balloonsprite.at(randomNoBalloon);
+void Slingshot::createNewBalloon() {
+    randomNoBalloon = randomInt(0, static_cast<int>(balloonSprite.size()));
+    balloon->get<Sprite>()->picture = throwPrefab->get<Sprite>()->picture = balloonSprite.at(randomNoBalloon);
     load(true);
 }
 
-void MessyCar_SlingShot::launched() {
+void Slingshot::launched() {
     load(false);
     turnBy(throwPrefab, -200, flight);
 }
 
-void MessyCar_SlingShot::load(bool isLoaded) {
+void Slingshot::load(bool isLoaded) {
     balloon->setShown(isLoaded);
     idleRope->setShown(isLoaded);
     frontRope->setShown(!isLoaded);
@@ -121,7 +121,7 @@ Routine Striker::act(Vec2 place) {
     perform();
     if (delay > 0) co_await seconds(delay);
     co_await move(this, place + reach, strikeTime);
-    auto car = MessyCar_Manager::instance->selectedCar;
+    auto car = MessyCarManager::instance->selectedCar;
     punchScale(car, {0, -0.15f}, 0.4f);
     co_await seconds(0.3f);
     splash(place);
@@ -130,13 +130,13 @@ Routine Striker::act(Vec2 place) {
     if (rest > 0) co_await seconds(rest);
 }
 
-void MessyCar_Hammer::stretch(float length) {
+void SpringHammer::stretch(float length) {
     constexpr float drawnLength = 3;
     spring->setLocalScale({1, length / drawnLength});
     mainHammer->setLocalPosition(spring->localPosition() + Vec2{0, length});
 }
 
-Routine MessyCar_Hammer::act(Vec2 place) {
+Routine SpringHammer::act(Vec2 place) {
     constexpr float headSize = 0.9f;
     Vec2 way = place - spring->position();
     auto arm = spring->parent();
@@ -144,7 +144,7 @@ Routine MessyCar_Hammer::act(Vec2 place) {
     float length = way.length() / object().scale().x - headSize;
     co_await number(restLength, length, 0.05f, [this](float now) { stretch(now); });
     perform();
-    punchScale(MessyCar_Manager::instance->selectedCar, {0, -0.1f}, 0.4f);
+    punchScale(MessyCarManager::instance->selectedCar, {0, -0.1f}, 0.4f);
     co_await seconds(0.2f);
     splash(place);
     co_await seconds(0.3f);
@@ -188,7 +188,7 @@ Routine Stamper::act(Vec2 place) {
     co_await seconds(rest);
 }
 
-Routine MessyCar_Rhino::act(Vec2 place) {
+Routine Rhino::act(Vec2 place) {
     perform();
     co_await seconds(0.35f);
     co_await jump(fallingObject, place, 1, 1, 0.25f).ease(Ease::linear);
@@ -198,8 +198,8 @@ Routine MessyCar_Rhino::act(Vec2 place) {
     co_await seconds(rest);
 }
 
-void MessyCar_FallingObjectTap::pressed() {
-    auto car = MessyCar_Manager::instance->selectedCar;
+void MessTap::pressed() {
+    auto car = MessyCarManager::instance->selectedCar;
     parent->makeMess(car->position() + Vec2{randomFloat(-2, 2), randomFloat(1, 1.6f)}, car->body);
 }
 

@@ -36,7 +36,7 @@ protected:
 
 private:
     Routine play(Vec2 place);
-    void SpawnFloorSplash(float x);
+    void spawnFloorSplash(float x);
     Ref<Object> splashParent;  ///< the part of the car that was tapped
 };
 
@@ -56,63 +56,63 @@ protected:
     bool isTurned = true;  ///< its splashes lie any way round
 };
 
-class MessyCar_Raccon : public Thrower {
+class Raccoon : public Thrower {
 public:
-    COMPONENT(MessyCar_Raccon, Thrower)
-    MessyCar_Raccon() { soundDelay = rest = 0.2f; }
+    COMPONENT(Raccoon, Thrower)
+    Raccoon() { soundDelay = rest = 0.2f; }
 };
 
-class MessyCar_Rooster : public Thrower {
+class Rooster : public Thrower {
 public:
-    COMPONENT(MessyCar_Rooster, Thrower)
-    MessyCar_Rooster() { soundDelay = 0.23f, windUp = 0.3f; }
+    COMPONENT(Rooster, Thrower)
+    Rooster() { soundDelay = 0.23f, windUp = 0.3f; }
 };
 
-class MessyCar_Shoes : public Thrower {
+class ShoeCat : public Thrower {
 public:
-    COMPONENT(MessyCar_Shoes, Thrower)
-    MessyCar_Shoes() { windUp = 0.45f, rest = 0.6f; }
+    COMPONENT(ShoeCat, Thrower)
+    ShoeCat() { windUp = 0.45f, rest = 0.6f; }
 };
 
-class MessyCar_Monkey : public Thrower {
+class Monkey : public Thrower {
 public:
-    COMPONENT(MessyCar_Monkey, Thrower)
+    COMPONENT(Monkey, Thrower)
 };
 
-class MessyCar_Crow : public Thrower {
+class Crow : public Thrower {
 public:
-    COMPONENT(MessyCar_Crow, Thrower)
-    MessyCar_Crow() { windUp = 0.3f, rest = 0.7f, isTurned = false, floorMarks = 2; }
+    COMPONENT(Crow, Thrower)
+    Crow() { windUp = 0.3f, rest = 0.7f, isTurned = false, floorMarks = 2; }
 };
 
-class MessyCar_Skunk : public Thrower {
+class Skunk : public Thrower {
 public:
-    COMPONENT(MessyCar_Skunk, Thrower)
-    MessyCar_Skunk() { windUp = 0.4f, rest = 0.2f, isTurned = false; }
+    COMPONENT(Skunk, Thrower)
+    Skunk() { windUp = 0.4f, rest = 0.2f, isTurned = false; }
 };
 
-class MessyCar_Dragon : public Thrower {
+class Dragon : public Thrower {
 public:
-    COMPONENT(MessyCar_Dragon, Thrower)
-    MessyCar_Dragon() { soundDelay = 0.2f, windUp = 0.2f, flight = 0.6f, rest = 0.6f; }
+    COMPONENT(Dragon, Thrower)
+    Dragon() { soundDelay = 0.2f, windUp = 0.2f, flight = 0.6f, rest = 0.6f; }
 };
 
 /// Water balloons of many colours; the splash has the colour of its balloon.
-class MessyCar_SlingShot : public Thrower {
+class Slingshot : public Thrower {
 public:
-    COMPONENT(MessyCar_SlingShot, Thrower, balloon, balloonsprite, frontRope, idleRope)
+    COMPONENT(Slingshot, Thrower, balloon, balloonSprite, frontRope, idleRope)
     Ref<Object> balloon;                 ///< waits in the sling
-    std::vector<Picture> balloonsprite;  ///< one for each splash
+    std::vector<Picture> balloonSprite;  ///< one for each splash
     Ref<Object> frontRope, idleRope;
     int randomNoBalloon = 0;  ///< the colour of the loaded one
 
-    MessyCar_SlingShot() { windUp = 0; }
-    void started() override { CreateNewBalloon(); }
-    void CreateNewBalloon();
+    Slingshot() { windUp = 0; }
+    void started() override { createNewBalloon(); }
+    void createNewBalloon();
 
 protected:
     void launched() override;
-    void landed() override { CreateNewBalloon(); }
+    void landed() override { createNewBalloon(); }
     Ref<Object> nextSplash() override { return splashPrefabs.at(randomNoBalloon); }
 
 private:
@@ -135,22 +135,22 @@ protected:
     bool liesAlong = false;  ///< its splash lies along the shot
 };
 
-class MessyCar_Laser : public Shooter {
+class RayGun : public Shooter {
 public:
-    COMPONENT(MessyCar_Laser, Shooter)
-    MessyCar_Laser() { liesAlong = true; }
+    COMPONENT(RayGun, Shooter)
+    RayGun() { liesAlong = true; }
 };
 
-class MessyCar_SlimeGun : public Shooter {
+class SlimeGun : public Shooter {
 public:
-    COMPONENT(MessyCar_SlimeGun, Shooter)
-    MessyCar_SlimeGun() { splashTime = 0.4f, rest = 0.55f; }
+    COMPONENT(SlimeGun, Shooter)
+    SlimeGun() { splashTime = 0.4f, rest = 0.55f; }
 };
 
-class MessyCar_Elephant : public Shooter {
+class Elephant : public Shooter {
 public:
-    COMPONENT(MessyCar_Elephant, Shooter)
-    MessyCar_Elephant() { turnTime = 0.15f, splashTime = 0.4f, rest = 0.3f; }
+    COMPONENT(Elephant, Shooter)
+    Elephant() { turnTime = 0.15f, splashTime = 0.4f, rest = 0.3f; }
 };
 
 // ---- Striking
@@ -166,22 +166,22 @@ protected:
     float delay = 0, strikeTime = 0.1f, stay = 0, rest = 0;
 };
 
-class MessyCar_Gloves : public Striker {
+class BoxingGlove : public Striker {
 public:
-    COMPONENT(MessyCar_Gloves, Striker)
-    MessyCar_Gloves() { delay = 0.1f, strikeTime = 0.05f, rest = 0.35f; }
+    COMPONENT(BoxingGlove, Striker)
+    BoxingGlove() { delay = 0.1f, strikeTime = 0.05f, rest = 0.35f; }
 };
 
-class MessyCar_Stone : public Striker {
+class WreckingBall : public Striker {
 public:
-    COMPONENT(MessyCar_Stone, Striker)
-    MessyCar_Stone() { stay = 0.5f; }
+    COMPONENT(WreckingBall, Striker)
+    WreckingBall() { stay = 0.5f; }
 };
 
 /// A head on a spring that stretches as far as the child wants.
-class MessyCar_Hammer : public MessMaker {
+class SpringHammer : public MessMaker {
 public:
-    COMPONENT(MessyCar_Hammer, MessMaker, mainHammer, spring)
+    COMPONENT(SpringHammer, MessMaker, mainHammer, spring)
     Ref<Object> mainHammer;  ///< the head
     Ref<Object> spring;
 
@@ -226,31 +226,31 @@ protected:
     float nextAfter = 0;
 };
 
-class MessyCar_Dino : public Stamper {
+class Dino : public Stamper {
 public:
-    COMPONENT(MessyCar_Dino, Stamper)
-    MessyCar_Dino() { nextAfter = 0.2f, rest = 1.25f; }
+    COMPONENT(Dino, Stamper)
+    Dino() { nextAfter = 0.2f, rest = 1.25f; }
 };
 
-class MessyCar_Yeti : public Stamper {
+class Yeti : public Stamper {
 public:
-    COMPONENT(MessyCar_Yeti, Stamper)
-    MessyCar_Yeti() { rest = 1.1f; }
+    COMPONENT(Yeti, Stamper)
+    Yeti() { rest = 1.1f; }
 };
 
-class MessyCar_Rhino : public Smasher {
+class Rhino : public Smasher {
 public:
-    COMPONENT(MessyCar_Rhino, Smasher)
-    MessyCar_Rhino() { rest = 0.75f; }
+    COMPONENT(Rhino, Smasher)
+    Rhino() { rest = 0.75f; }
 
 protected:
     Routine act(Vec2 place) override;
 };
 
 /// A tap on what lies ready sends it somewhere onto the car.
-class MessyCar_FallingObjectTap : public Component {
+class MessTap : public Component {
 public:
-    COMPONENT(MessyCar_FallingObjectTap, Component, parent)
+    COMPONENT(MessTap, Component, parent)
     Ref<MessMaker> parent;
     void pressed() override;
 };

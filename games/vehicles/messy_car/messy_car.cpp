@@ -11,7 +11,7 @@ namespace messy_car {
 
 // ---- The car
 
-void MessyCar_SelectedCar::created() {
+void Car::created() {
     driver = object().child("Driver")->get<Animator>();
     face = copy(faceTemplate, driver);
     body = letGetDirty("Body");
@@ -19,39 +19,39 @@ void MessyCar_SelectedCar::created() {
     wheel2 = letGetDirty("Wheel2");
 }
 
-Ref<Object> MessyCar_SelectedCar::letGetDirty(const std::string& name) {
+Ref<Object> Car::letGetDirty(const std::string& name) {
     auto part = object().child(name);
     part->tag = "car";
     part->add<Outline>();
-    part->add<MessyCar_Interact>();
+    part->add<CarPart>();
     copy(dirt, part)->getBelow<Mask>()->picture = part->get<Sprite>()->picture;
     return part;
 }
 
-void MessyCar_SelectedCar::clean(Ref<Object> part) {
+void Car::clean(Ref<Object> part) {
     for (Object* spot : messOn(part)->children()) spot->destroy();
 }
 
-void MessyCar_SelectedCar::wipeFace() {
+void Car::wipeFace() {
     driver->play("drive_wipe");
     after(0.35f, [this] { clean(face); });
 }
 
-void MessyCar_Interact::pressed() { MessyCar_Manager::instance->CarTouchPosition(touchingFinger().position(), objectPointer()); }
+void CarPart::pressed() { MessyCarManager::instance->carTouchPosition(touchingFinger().position(), objectPointer()); }
 
-void MessyCar_Manager::started() { beginGame(); }
+void MessyCarManager::started() { beginGame(); }
 
-const std::vector<Ref<MessMaker>>& MessyCar_Manager::items() const {
-    return currentMode == MessyCarMode::ZOO ? zooItems : currentMode == MessyCarMode::CITY ? cityItems : garageItems;
+const std::vector<Ref<MessMaker>>& MessyCarManager::items() const {
+    return currentLocation == Location::ZOO ? zooItems : currentLocation == Location::CITY ? cityItems : garageItems;
 }
 
-void MessyCar_Manager::CarPlayBtn() {
-    selectedCar = row->chosen()->get<MessyCar_SelectedCar>();
+void MessyCarManager::carPlayButton() {
+    selectedCar = row->chosen()->get<Car>();
     isActionPlaying = true;
     run(firstDrive());
 }
 
-Routine MessyCar_Manager::firstDrive() {
+Routine MessyCarManager::firstDrive() {
     auto car = selectedCar;
     co_await moveBy(car, {0, -0.5f}, 0.5f).ease(Ease::linear);
     copyAt(objectTemplate("core/effects/puff"), car->position());
@@ -67,25 +67,25 @@ Routine MessyCar_Manager::firstDrive() {
 
 // ---- From place to place
 
-void MessyCar_Manager::driveOn(int by) {
+void MessyCarManager::driveOn(int by) {
     int to = place() + by;
     if (isActionPlaying || to < 0 || to >= static_cast<int>(carTarget.size())) return;
     isActionPlaying = true;
     run(drive(to));
 }
 
-Routine MessyCar_Manager::drive(int to) {
+Routine MessyCarManager::drive(int to) {
     leaveStage();
     selectedCar->driver->play("drive_happy");
     play(carMoveAudio, {.loops = true});
     co_await move(selectedCar, carTarget.at(to)->position(), 4).ease(Ease::linear);
-    currentMode = static_cast<MessyCarMode>(to);
+    currentLocation = static_cast<Location>(to);
     arrive();
 }
 
-void MessyCar_Manager::arrive() {
+void MessyCarManager::arrive() {
     hush(carMoveAudio);
-    currItemIndex = -1;
+    currentItemIndex = -1;
     messes = 0;
     tray->show();
     itemsPanels.at(place())->show();
@@ -95,51 +95,51 @@ void MessyCar_Manager::arrive() {
 }
 
 /// Whatever belongs to the place that the car leaves.
-void MessyCar_Manager::leaveStage() {
+void MessyCarManager::leaveStage() {
     removeHand();
-    if (currItem) currItem->hide();
-    currItem = nullptr;
+    if (currentItem) currentItem->hide();
+    currentItem = nullptr;
     tray->hide();
     for (auto& panel : itemsPanels) panel->hide();
     nextButton->hide();
-    prevButton->hide();
+    previousButton->hide();
 }
 
-void MessyCar_Manager::showSigns() {
+void MessyCarManager::showSigns() {
     if (!canDriveOn) return;
-    nextButton->setShown(currentMode != MessyCarMode::GARAGE);
-    prevButton->setShown(currentMode != MessyCarMode::ZOO);
+    nextButton->setShown(currentLocation != Location::GARAGE);
+    previousButton->setShown(currentLocation != Location::ZOO);
     for (int by : {-1, 1})
         if (int to = place() + by; to >= 0 && to < static_cast<int>(signs.size()))
-            (by > 0 ? nextButton : prevButton)->child("Sign")->get<Sprite>()->picture = signs[to];
+            (by > 0 ? nextButton : previousButton)->child("Sign")->get<Sprite>()->picture = signs[to];
 }
 
-void MessyCar_Manager::lookAhead(float distance) {
+void MessyCarManager::lookAhead(float distance) {
     number(ahead, distance, 1, [this](float now) { ahead = now; }).ease(Ease::sineInOut);
 }
 
-void MessyCar_Manager::frame() {
+void MessyCarManager::frame() {
     constexpr float cameraHeight = 0.6f;
     if (selectedCar && selectedCar->followCam) mainCamera()->setPosition({selectedCar->position().x + ahead, cameraHeight});
 }
 
 // ---- Making a mess
 
-void MessyCar_Manager::OnItemSelection(int index) {
+void MessyCarManager::onItemSelection(int index) {
     if (handTutorial) pointAt(selectedCar->position() + Vec2{0, 1.5f});
-    if (index == currItemIndex || isActionPlaying) return;
-    if (currItem) currItem->hide();
-    currItemIndex = index;
-    currItem = items().at(index);
-    currItem->show();
-    currItem->enter();
+    if (index == currentItemIndex || isActionPlaying) return;
+    if (currentItem) currentItem->hide();
+    currentItemIndex = index;
+    currentItem = items().at(index);
+    currentItem->show();
+    currentItem->enter();
 }
 
-void MessyCar_Manager::CarTouchPosition(Vec2 place, Ref<Object> part) {
+void MessyCarManager::carTouchPosition(Vec2 place, Ref<Object> part) {
     if (!selectedCar) return;
-    if (currItem) {
+    if (currentItem) {
         removeHand();
-        currItem->makeMess(place, part);
+        currentItem->makeMess(place, part);
     } else if (selectedCar->driver->state() == "drive") {
         play(hornAudio, {.overlaps = true});
         selectedCar->driver->play("drive_giggle");
@@ -147,44 +147,44 @@ void MessyCar_Manager::CarTouchPosition(Vec2 place, Ref<Object> part) {
 }
 
 /// The first mess at the zoo opens the road, the first one in the garage the car wash.
-void MessyCar_Manager::messMade() {
+void MessyCarManager::messMade() {
     messes++;
     if (!std::exchange(canDriveOn, true)) showSigns();
-    if (currentMode == MessyCarMode::GARAGE) homeButton->show();
+    if (currentLocation == Location::GARAGE) washButton->show();
 }
 
-void MessyCar_Manager::pointAt(Vec2 spot) {
+void MessyCarManager::pointAt(Vec2 spot) {
     removeHand();
     handTutorial = copyAt(handTutorialPrefab, spot);
     handTutorial->show();
 }
 
-void MessyCar_Manager::removeHand() {
+void MessyCarManager::removeHand() {
     if (handTutorial) handTutorial->destroy();
     handTutorial = nullptr;
 }
 
 /// Somebody else can make a mess, too. After a few it is time to go on.
-HelpingHand::Move MessyCar_Manager::nextMove() {
+HelpingHand::Move MessyCarManager::nextMove() {
     constexpr int aFew = 3;
     if (isActionPlaying || handTutorial || messes == 0) return {};
     auto& others = itemsPanels.at(place())->children();
-    if (messes < aFew) return {others.at((currItemIndex + 1) % others.size())};
-    return {homeButton->isShown() ? homeButton : nextButton};
+    if (messes < aFew) return {others.at((currentItemIndex + 1) % others.size())};
+    return {washButton->isShown() ? washButton : nextButton};
 }
 
 // ---- The end
 
-void MessyCar_Manager::HomeBtnClick() {
+void MessyCarManager::startWash() {
     if (std::exchange(isActionPlaying, true)) return;
     leaveStage();
-    homeButton->hide();
-    for (auto& part : findAll<MessyCar_Interact>()) part->remove();
+    washButton->hide();
+    for (auto& part : findAll<CarPart>()) part->remove();
     lookAhead(0);
-    wash->run(wash->AutomaticCarWash());
+    wash->run(wash->automaticCarWash());
 }
 
-void MessyCar_Manager::welcomeCleanCar() {
+void MessyCarManager::welcomeCleanCar() {
     fans->show();
     JoinsIn::call();
     auto tied = copy(balloons, selectedCar->object().child("Tail"));
@@ -193,7 +193,7 @@ void MessyCar_Manager::welcomeCleanCar() {
     scaleTo(tied, 1, 0.6f).after(0.9f).ease(Ease::backOut);
 }
 
-void MessyCar_Manager::OnGameEnd() {
+void MessyCarManager::onGameEnd() {
     auto circle = circleMaskForGameEndTransition;
     circle->setPosition(mainCamera()->position() + circle->position());
     run(lapOfHonour());
@@ -201,7 +201,7 @@ void MessyCar_Manager::OnGameEnd() {
 }
 
 /// It comes round once more, to where its fans wait.
-Routine MessyCar_Manager::lapOfHonour() {
+Routine MessyCarManager::lapOfHonour() {
     constexpr float outOfSight = 15;
     Vec2 middle{mainCamera()->position().x, selectedCar->position().y};
     selectedCar->setPosition(middle - Vec2{outOfSight, 0});
@@ -212,7 +212,7 @@ Routine MessyCar_Manager::lapOfHonour() {
     copyAt(objectTemplate("core/effects/success"), middle + Vec2{0, 1.5f});
 }
 
-std::string MessyCar_Manager::mistakeInScene() const {
+std::string MessyCarManager::mistakeInScene() const {
     return carTarget.size() != 3 || itemsPanels.size() != 3 || signs.size() != 3
                ? "each of the three places needs a stop, a panel and a sign"
                : "";

@@ -8,10 +8,10 @@
 namespace messy_car {
 
 /// A car of the row. Dirt sticks to its body, its wheels and, for a moment, to the driver's face.
-class MessyCar_SelectedCar : public Component {
+class Car : public Component {
 public:
-    COMPONENT(MessyCar_SelectedCar, Component, dirt, faceTemplate)
-    Ref<Object> dirt, faceTemplate;          ///< templates
+    COMPONENT(Car, Component, dirt, faceTemplate)
+    Ref<Object> dirt, faceTemplate;
     Ref<Object> body, wheel1, wheel2, face;  ///< the parts that can be tapped
     Ref<Animator> driver;
     bool followCam = false;
@@ -26,35 +26,35 @@ private:
 };
 
 /// A part of the car that can be tapped.
-class MessyCar_Interact : public Component {
+class CarPart : public Component {
 public:
-    COMPONENT(MessyCar_Interact, Component)
+    COMPONENT(CarPart, Component)
     void pressed() override;
 };
 
-enum class MessyCarMode { ZOO, CITY, GARAGE };
+enum class Location { ZOO, CITY, GARAGE };
 
 /// The child picks a car, drives it from place to place, lets all kinds of creatures and toys dirty it, and has it washed.
-class MessyCar_Manager : public MiniGameManager {
+class MessyCarManager : public MiniGameManager {
 public:
-    MANAGER(MessyCar_Manager, MiniGameManager, row, carTarget, itemsPanels, zooItems, cityItems, garageItems, nextButton,
-            prevButton, homeButton, signs, tray, floorSplashParent, wash, fans, balloons, handTutorialPrefab, carMoveAudio,
+    MANAGER(MessyCarManager, MiniGameManager, row, carTarget, itemsPanels, zooItems, cityItems, garageItems, nextButton,
+            previousButton, washButton, signs, tray, floorSplashParent, wash, fans, balloons, handTutorialPrefab, carMoveAudio,
             hornAudio)
-    OPERATIONS(MessyCar_Manager, CarPlayBtn, OnNextButtonClicked, OnPrevButtonClicked, HomeBtnClick, OnItemSelection)
+    OPERATIONS(MessyCarManager, carPlayButton, onNextButtonClicked, onPreviousButtonClicked, startWash, onItemSelection)
 
     Ref<CarRow> row;
-    Ref<MessyCar_SelectedCar> selectedCar;
+    Ref<Car> selectedCar;
 
     // The three places, in the order of their modes
     std::vector<Ref<Object>> carTarget, itemsPanels;
     std::vector<Ref<MessMaker>> zooItems, cityItems, garageItems;
     std::vector<Picture> signs;  ///< of the places, for the buttons that lead there
     Ref<Object> tray;            ///< below the panels
-    Ref<Object> nextButton, prevButton;
-    Ref<Object> homeButton;  ///< starts the wash
-    MessyCarMode currentMode = MessyCarMode::ZOO;
-    int currItemIndex = -1;
-    Ref<MessMaker> currItem;
+    Ref<Object> nextButton, previousButton;
+    Ref<Object> washButton;  ///< starts the wash
+    Location currentLocation = Location::ZOO;
+    int currentItemIndex = -1;
+    Ref<MessMaker> currentItem;
 
     Ref<Object> floorSplashParent;
     Ref<CarWash> wash;
@@ -69,21 +69,21 @@ public:
     void frame() override;
     std::string mistakeInScene() const override;
 
-    void CarPlayBtn();
-    void OnNextButtonClicked() { driveOn(1); }
-    void OnPrevButtonClicked() { driveOn(-1); }
-    void HomeBtnClick();
-    void OnItemSelection(int index);
-    void CarTouchPosition(Vec2 place, Ref<Object> part);
+    void carPlayButton();
+    void onNextButtonClicked() { driveOn(1); }
+    void onPreviousButtonClicked() { driveOn(-1); }
+    void startWash();
+    void onItemSelection(int index);
+    void carTouchPosition(Vec2 place, Ref<Object> part);
     void messMade();
 
     /// The view leads the car by so much, to leave room for those who make a mess.
     void lookAhead(float distance);
     void welcomeCleanCar();
-    void OnGameEnd();
+    void onGameEnd();
 
 private:
-    int place() const { return static_cast<int>(currentMode); }
+    int place() const { return static_cast<int>(currentLocation); }
     const std::vector<Ref<MessMaker>>& items() const;
     Routine firstDrive();
     void driveOn(int by);

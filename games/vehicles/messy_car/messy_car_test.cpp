@@ -9,7 +9,7 @@ namespace messy_car {
 /// A child at the game.
 struct Child {
     Play game{"MessyCar"};
-    MessyCar_Manager& play = *game.first<MessyCar_Manager>();
+    MessyCarManager& play = *game.first<MessyCarManager>();
 
     void waitUntilFree(float most = 12) {
         game.waitFor([&] { return !play.isActionPlaying; }, most);
@@ -19,11 +19,11 @@ struct Child {
         waitUntilFree();
     }
     void choose(int item) {
-        game.tap(play.itemsPanels.at(static_cast<int>(play.currentMode))->child(item));
+        game.tap(play.itemsPanels.at(static_cast<int>(play.currentLocation))->child(item));
         game.wait(0.5f);
     }
     Vec2 onCar(Vec2 place) { return play.selectedCar->position() + place * 1.28f; }
-    static size_t dirtOn(Ref<Object> part) { return MessyCar_SelectedCar::messOn(part)->children().size(); }
+    static size_t dirtOn(Ref<Object> part) { return Car::messOn(part)->children().size(); }
     size_t dirt() {
         auto& car = *play.selectedCar;
         return dirtOn(car.body) + dirtOn(car.wheel1) + dirtOn(car.wheel2);
@@ -43,7 +43,7 @@ TEST(MessyCar, PlaysToItsReward) {
 
     size_t messes = 0;
     for (int place = 0; place < 3; place++) {
-        EXPECT_EQ(static_cast<int>(play.currentMode), place);
+        EXPECT_EQ(static_cast<int>(play.currentLocation), place);
         for (int item = 0; item < 6; item++) {
             child.choose(item);
             game.tap(child.onCar({-1.2f + 0.4f * static_cast<float>(item), 0.95f}));
@@ -56,7 +56,7 @@ TEST(MessyCar, PlaysToItsReward) {
         if (place < 2) game.tap(play.nextButton);
         child.waitUntilFree();
     }
-    game.tap(play.homeButton);
+    game.tap(play.washButton);
     game.wait(20);
     EXPECT_EQ(child.dirt(), 0u);
     game.waitFor("MiniGame");
@@ -66,7 +66,7 @@ TEST(MessyCar, WithHelpTheWashIsSoonDone) {
     Child child;
     auto& [game, play] = child;
     child.chooseCar();
-    play.HomeBtnClick();
+    play.startWash();
     game.wait(0.5f);
     game.press(child.onCar({0, 1}));
     game.wait(0.5f);
@@ -95,7 +95,7 @@ TEST(MessyCar, DirtStaysOnThePartThatWasHit) {
     EXPECT_EQ(child.dirtOn(car->face), 0u) << "the driver wipes it off";
 
     child.choose(3);
-    game.tap(game.first<MessyCar_Rhino>()->fallingObject);
+    game.tap(game.first<Rhino>()->fallingObject);
     child.waitUntilFree(3);
     EXPECT_EQ(child.dirtOn(car->body), 1u) << "a tap on the stone kicks it at the car";
 
@@ -116,7 +116,7 @@ TEST(MessyCar, ABalloonLeavesItsColour) {
     game.tap(play.nextButton);
     child.waitUntilFree();
     child.choose(1);
-    auto sling = game.first<MessyCar_SlingShot>();
+    auto sling = game.first<Slingshot>();
     for (int i = 0; i < 5; i++) {
         auto colour = sling->splashPrefabs.at(sling->randomNoBalloon)->name;
         game.tap(sling->balloon);

@@ -67,7 +67,7 @@ pugi::xml_document item(const std::string& game, const std::string& menu, const 
          {"picture", "icon:" + game + (isAlive ? " behind " : " ") + number(drawn)},
          {"scale", number(1 / drawn)}});
     if (isAlive) addFront(root, icon);
-    if (!pack.empty()) add(add(root, "object", {{"from", "core/packs/cover"}}), "DownloadElements", {{"asseteBundleName", pack}});
+    if (!pack.empty()) add(add(root, "object", {{"from", "core/packs/cover"}}), "PackCover", {{"asseteBundleName", pack}});
     return text;
 }
 
@@ -102,7 +102,7 @@ pugi::xml_document wagon(const Category& category) {
 
     pugi::xml_document text;
     auto root = add(text, "template", {{"name", category.name}, {"picture", "panel"}, {"stretch", place(width - 3, height - 3)}});
-    add(root, "SubmenuDataHolder", {{"asseteBundleName", category.pack}, {"submenuPrefabPath", category.path}});
+    add(root, "CategoryPanel", {{"asseteBundleName", category.pack}, {"submenuPrefabPath", category.path}});
     for (float x : {-axle, axle}) add(root, "object", {{"from", "home/sub_menu/wheel"}, {"at", place(x, -height / 2 - 0.05f)}});
     add(root, "object", {{"picture", "coupling"}, {"order", "-1"}, {"at", place(width / 2, -height / 2 + 0.35f)}});
     std::string colour = pictures::readIcon(pictures::library(), category.name).frame;
@@ -122,7 +122,7 @@ pugi::xml_document gamesOf(const Category& category) {
     pugi::xml_document text;
     auto games = add(text, "template", {{"name", "Games"}, {"at", place(load.first().x, load.first().y)}});
     add(games, "Grid", {{"columns", std::to_string(load.columns)}, {"cell", place(load.cell, load.cell)}, {"isCentred", "yes"}});
-    add(games, "LoadAnimatedPrefabsForSubmenu", {{"prefabPath", category.path + "/alive"}});
+    add(games, "LivingItems", {{"prefabPath", category.path + "/alive"}});
     for (auto& game : category.games) {
         auto spot = add(games, "object", {{"name", "Place"}, {"scale", number(load.itemScale)}});
         add(spot, "object", {{"from", category.path + "/" + game}});

@@ -3,8 +3,8 @@
 #include <map>
 #include <nlohmann/json.hpp>
 
-#include "core/packs/download_reward_assets.h"
-#include "core/packs/load_assete_bundle.h"
+#include "core/packs/reward_packs.h"
+#include "core/packs/game_packs.h"
 #include "engine/content.h"
 #include "engine/game.h"
 #include "engine/lines.h"
@@ -19,18 +19,18 @@ namespace fs = std::filesystem;
 namespace {
 
 struct ServerPack {
-    Bundle bundle;
+    PackVersion bundle;
     fs::path place;  ///< on the server
 };
 /// All packs that the app knows, in the versions that it wants.
 std::vector<ServerPack> allPacks() {
     std::vector<ServerPack> packs;
     auto managers = objectTemplate("core/managers");
-    auto add = [&](const std::vector<Bundle>& bundles, const fs::path& folder) {
+    auto add = [&](const std::vector<PackVersion>& bundles, const fs::path& folder) {
         for (auto& bundle : bundles) packs.push_back({bundle, folder.relative_path() / bundle.name});
     };
-    add(managers->get<LoadAsseteBundle>()->bundlePaths, LoadAsseteBundle::folder);
-    add(managers->get<DownloadRewardAssetsAndScene>()->packs(), DownloadRewardAssetsAndScene::folder);
+    add(managers->get<GamePacks>()->bundlePaths, GamePacks::folder);
+    add(managers->get<RewardPacks>()->packs(), RewardPacks::folder);
     return packs;
 }
 
@@ -56,7 +56,7 @@ std::string packOf(fs::path file, const std::map<std::string, std::string>& fold
     return "";
 }
 
-bool isSame(const fs::path& file, const Bundle& bundle, const std::map<std::string, fs::path>& contents) try {
+bool isSame(const fs::path& file, const PackVersion& bundle, const std::map<std::string, fs::path>& contents) try {
     Pack old(file);
     if (old.bundle() != bundle || old.names().size() != contents.size()) return false;
     for (auto& [name, from] : contents)

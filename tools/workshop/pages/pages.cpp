@@ -6,12 +6,12 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/localization/localization_manager.h"
-#include "core/player/data_helper.h"
+#include "core/player/saved_game.h"
 #include "engine/camera.h"
 #include "engine/lines.h"
 #include "engine/settings.h"
 #include "engine/touch.h"
-#include "home/home_screen/scene_manager_nibbleton.h"
+#include "home/home_screen/scene_manager_home.h"
 #include "tools/workshop/project.h"
 
 namespace {
@@ -63,8 +63,8 @@ void tap(Vec2 place) {
 }
 
 void goToIsland(const std::string& name) {
-    GameManager::instance->SelectedMenuId = static_cast<int>(find("Menus/" + name)->index());
-    SceneManagerNibbleton::instance->SetMenuBackFromSubmenu();
+    GameManager::instance->selectedMenuId = static_cast<int>(find("Menus/" + name)->index());
+    SceneManagerHome::instance->setMenuBackFromSubmenu();
     wait(30);
 }
 
@@ -72,8 +72,8 @@ void goToIsland(const std::string& name) {
 void say(const Ref<Text>& text, const std::string& words) {
     text->text = "";
     for (auto part : std::views::split(words, '|')) {
-        std::string word(part.begin(), part.end()), translated = LocalizationManager::instance->GetLocalizedValue(word);
-        if (!translated.empty()) LocalizationManager::instance->SetFont(text);
+        std::string word(part.begin(), part.end()), translated = LocalizationManager::instance->getLocalizedValue(word);
+        if (!translated.empty()) LocalizationManager::instance->setFont(text);
         text->text += translated.empty() ? word : translated;
     }
 }
@@ -81,7 +81,7 @@ void say(const Ref<Text>& text, const std::string& words) {
 }  // namespace
 
 void prepareDevice(int language) {
-    DataHelper::Save({.timesPlayed = 1, .language = language});
+    SavedGame::save({.timesPlayed = 1, .language = language});
     for (auto page : {"PRINTABLES", "YOUTUBE", "CONTACTUS", "PRIVACYPOLICY", "TERMSOFUSE", "FACEBOOK", "LINKEDIN", "INSTAGRAM",
                       "TIKTOK", "SPOTIFY", "CHATSERVICE", "SUPPORTNUMBER", "STOREPAGE", "BASEURL"})
         settings.set(page, "https://example.org");

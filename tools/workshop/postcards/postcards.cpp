@@ -28,7 +28,7 @@ pugi::xml_document alive(const pictures::Postcard& card) {
         if (live) {
             made.append_attribute("state") = state.c_str();
             add(made, "Box", {{"size", "2.2 2.4"}, {"offset", "0 1.2"}});
-            add(made, "MyCharacterTap", {{"myAnim", "."}, {"animClip", "tap"}, {"mysnd", "giggle"}});
+            add(made, "PlayfulFigure", {{"myAnim", "."}, {"animClip", "tap"}, {"mySound", "giggle"}});
         }
         if (!live && !state.empty()) add(made, "Animator", {{"state", state}});
     }

@@ -15,83 +15,83 @@ void BugSmasherInsect::crawlTo(Vec2 target) {
 void BugSmasherInsect::squash() {
     auto flat = copyAt(deadBug, position());
     flat->setTurn(object().turn());
-    auto& game = *BugSmasherSplitScreneManager::instance;
+    auto& game = *BugSmasherSplitScreenManager::instance;
     play(randomOf(game.bugSmash), {.overlaps = true});
     destroy();
-    game.ProgressBarFill(bugId);
+    game.progressBarFill(bugId);
 }
 
 // ---- Sandals
 
-void BugSmasherSandel::created() { get<Collider>()->setOn(false); }
+void BugSmasherSandal::created() { get<Collider>()->setOn(false); }
 
-void BugSmasherSandel::hit(Vec2 place) {
-    stopCalls(&BugSmasherSandel::ResetPlayerPos);
+void BugSmasherSandal::hit(Vec2 place) {
+    stopCalls(&BugSmasherSandal::resetPlayerPos);
     motion::stopAll(this);
     setPosition(place);
     object().setLocalScale(1.3f);
     scaleTo(this, 1, 0.1f);
     get<Collider>()->setOn(true);
     play(slap, {.overlaps = true});
-    after(0.25f, &BugSmasherSandel::ResetPlayerPos);
+    after(0.25f, &BugSmasherSandal::resetPlayerPos);
 }
 
-void BugSmasherSandel::contactBegan(Collider& other) {
+void BugSmasherSandal::contactBegan(Collider& other) {
     auto bug = other.get<BugSmasherInsect>();
-    if (bug && get<Collider>()->isOn() && !BugSmasherSplitScreneManager::instance->isWinPopUpOn) bug->squash();
+    if (bug && get<Collider>()->isOn() && !BugSmasherSplitScreenManager::instance->isWinPopUpOn) bug->squash();
 }
 
-void BugSmasherSandel::ResetPlayerPos() {
+void BugSmasherSandal::resetPlayerPos() {
     get<Collider>()->setOn(false);
     move(this, defaultSandalPosition, 0.15f);
 }
 
-void BugPlayerControl::pressed() {
-    if (BugSmasherSplitScreneManager::instance->isTapOn) sandal->hit(touchingFinger().position());
+void MeadowHalf::pressed() {
+    if (BugSmasherSplitScreenManager::instance->isTapOn) sandal->hit(touchingFinger().position());
 }
 
 void AiSensorBugSmasher::contactBegan(Collider& other) {
-    auto& game = *BugSmasherSplitScreneManager::instance;
+    auto& game = *BugSmasherSplitScreenManager::instance;
     if (!other.get<BugSmasherInsect>() || !game.isTapOn || std::exchange(game.isBugHitByAi, true)) return;
-    aiSandel->hit(other.object().position());
+    aiSandal->hit(other.object().position());
     game.after(0.1f, [&game] { game.isBugHitByAi = false; });
 }
 
 // ---- The slippers
 
-void BugSmasherSplitScreneManager::started() {
+void BugSmasherSplitScreenManager::started() {
     PartyManager::started();
     for (int side : {0, 1}) {
-        leftArrow.at(side)->onTap.add(this, [this, side] { ShoeSelectionLeftClick(side); });
-        rightArrow.at(side)->onTap.add(this, [this, side] { ShoeSelectionRightClick(side); });
+        leftArrow.at(side)->onTap.add(this, [this, side] { shoeSelectionLeftClick(side); });
+        rightArrow.at(side)->onTap.add(this, [this, side] { shoeSelectionRightClick(side); });
     }
 }
 
-void BugSmasherSplitScreneManager::ShoeSelectionLeftClick(int sideIndex) {
-    SoundManager::instance->PlayButtonSound(0);
+void BugSmasherSplitScreenManager::shoeSelectionLeftClick(int sideIndex) {
+    SoundManager::instance->playButtonSound(0);
     chooseSlipper(sideIndex, slipperIndex[sideIndex] - 1);
 }
 
-void BugSmasherSplitScreneManager::ShoeSelectionRightClick(int sideIndex) {
-    SoundManager::instance->PlayButtonSound(0);
+void BugSmasherSplitScreenManager::shoeSelectionRightClick(int sideIndex) {
+    SoundManager::instance->playButtonSound(0);
     chooseSlipper(sideIndex, slipperIndex[sideIndex] + 1);
 }
 
-void BugSmasherSplitScreneManager::playersChosen() {
+void BugSmasherSplitScreenManager::playersChosen() {
     chooseSlipper(0, 0);
     chooseSlipper(1, isAIOn ? randomInt(0, slippers()) : 0);
     playerArea.at(1)->setOn(!isAIOn);
     for (auto& spot : aiHitPos) spot->setShown(isAIOn);
 }
 
-void BugSmasherSplitScreneManager::chooseSlipper(int side, int index) {
+void BugSmasherSplitScreenManager::chooseSlipper(int side, int index) {
     slipperIndex[side] = std::clamp(index, 0, slippers() - 1);
     leftArrow.at(side)->setOn(slipperIndex[side] > 0);
     rightArrow.at(side)->setOn(slipperIndex[side] < slippers() - 1);
-    slipperImage.at(side)->picture = slipperImgList.at(side * slippers() + slipperIndex[side]);
+    slipperImage.at(side)->picture = slipperImageList.at(side * slippers() + slipperIndex[side]);
 }
 
-void BugSmasherSplitScreneManager::getReady() {
+void BugSmasherSplitScreenManager::getReady() {
     for (int side : {0, 1}) {
         sandals.at(side)->picture = slipperImage.at(side)->picture;
         sandals.at(side)->show();
@@ -100,19 +100,19 @@ void BugSmasherSplitScreneManager::getReady() {
 
 // ---- The game
 
-void BugSmasherSplitScreneManager::beginPlay() {
+void BugSmasherSplitScreenManager::beginPlay() {
     referenceHolder = createObject("BugHolder");
     isTapOn = true;
-    SpawnBugs();
-    every(1, 1, &BugSmasherSplitScreneManager::SpawnBugs);
+    spawnBugs();
+    every(1, 1, &BugSmasherSplitScreenManager::spawnBugs);
 }
 
-void BugSmasherSplitScreneManager::SpawnBugs() {
+void BugSmasherSplitScreenManager::spawnBugs() {
     for (int side : {0, 1}) spawnBug(side);
 }
 
 /// Out of the hedge, into it, or across from the upper to the lower edge or back.
-void BugSmasherSplitScreneManager::spawnBug(int side) {
+void BugSmasherSplitScreenManager::spawnBug(int side) {
     float outwards = side == 0 ? -1 : 1, hedge = 0.2f, width = partyField(side).size().x, edge = width + 1;
     Vec2 start, target;
     int way = randomInt(0, 4);
@@ -131,7 +131,7 @@ void BugSmasherSplitScreneManager::spawnBug(int side) {
     bug->crawlTo(target);
 }
 
-std::vector<Ref<Object>> BugSmasherSplitScreneManager::toTouch() const {
+std::vector<Ref<Object>> BugSmasherSplitScreenManager::toTouch() const {
     constexpr float wellInside = 1.3f;
     std::vector<Ref<Object>> bugs;
     for (auto& bug : findAll<BugSmasherInsect>())
@@ -139,8 +139,8 @@ std::vector<Ref<Object>> BugSmasherSplitScreneManager::toTouch() const {
     return bugs;
 }
 
-void BugSmasherSplitScreneManager::endPlay() {
-    stopCalls(&BugSmasherSplitScreneManager::SpawnBugs);
+void BugSmasherSplitScreenManager::endPlay() {
+    stopCalls(&BugSmasherSplitScreenManager::spawnBugs);
     isTapOn = false;
     for (auto& bug : referenceHolder->allBelow<BugSmasherInsect>()) copyAt(objectTemplate("core/effects/puff"), bug->position());
     referenceHolder->destroy();

@@ -18,9 +18,9 @@ public:
 };
 
 /// A side's sandal. It comes down wherever it is called and goes back to its place.
-class BugSmasherSandel : public Component {
+class BugSmasherSandal : public Component {
 public:
-    COMPONENT(BugSmasherSandel, Component, slap)
+    COMPONENT(BugSmasherSandal, Component, slap)
     AudioClip slap;
     Vec2 defaultSandalPosition;
 
@@ -30,14 +30,14 @@ public:
     void contactBegan(Collider& other) override;
 
 private:
-    void ResetPlayerPos();
+    void resetPlayerPos();
 };
 
 /// One half of the meadow. A touch calls its sandal.
-class BugPlayerControl : public Component {
+class MeadowHalf : public Component {
 public:
-    COMPONENT(BugPlayerControl, Component, sandal)
-    Ref<BugSmasherSandel> sandal;
+    COMPONENT(MeadowHalf, Component, sandal)
+    Ref<BugSmasherSandal> sandal;
 
     void pressed() override;
 };
@@ -45,18 +45,18 @@ public:
 /// A spot that the computer keeps an eye on: its sandal comes down on bugs that crawl there.
 class AiSensorBugSmasher : public Component {
 public:
-    COMPONENT(AiSensorBugSmasher, Component, aiSandel)
-    Ref<BugSmasherSandel> aiSandel;
+    COMPONENT(AiSensorBugSmasher, Component, aiSandal)
+    Ref<BugSmasherSandal> aiSandal;
 
     void contactBegan(Collider& other) override;
 };
 
 /// Bugs crawl over two picnic blankets. The first side to chase away enough of its own wins.
-class BugSmasherSplitScreneManager : public PartyManager {
+class BugSmasherSplitScreenManager : public PartyManager {
 public:
-    MANAGER(BugSmasherSplitScreneManager, PartyManager, slipperImgList, slipperImage, sandals, leftArrow, rightArrow, bugList,
+    MANAGER(BugSmasherSplitScreenManager, PartyManager, slipperImageList, slipperImage, sandals, leftArrow, rightArrow, bugList,
             playerArea, winningScore, aiHitPos, bugSmash)
-    std::vector<Picture> slipperImgList;  ///< the left side's slippers, then the same ones for the right side
+    std::vector<Picture> slipperImageList;  ///< the left side's slippers, then the same ones for the right side
 
     // ---- One a side
     std::vector<Ref<Sprite>> slipperImage;  ///< on the panel
@@ -74,8 +74,8 @@ public:
     std::vector<AudioClip> bugSmash;
 
     void started() override;
-    void ShoeSelectionLeftClick(int sideIndex);
-    void ShoeSelectionRightClick(int sideIndex);
+    void shoeSelectionLeftClick(int sideIndex);
+    void shoeSelectionRightClick(int sideIndex);
 
 protected:
     int goal() const override { return winningScore; }
@@ -86,9 +86,9 @@ protected:
     std::vector<Ref<Object>> toTouch() const override;
 
 private:
-    int slippers() const { return static_cast<int>(slipperImgList.size()) / 2; }
+    int slippers() const { return static_cast<int>(slipperImageList.size()) / 2; }
     void chooseSlipper(int side, int index);
-    void SpawnBugs();
+    void spawnBugs();
     void spawnBug(int side);
     int orderCounter = 1;
 };

@@ -8,33 +8,33 @@ constexpr int perBucket = 100;
 
 // ---- A teat
 
-void CowMilkTap::pressed() {
+void Teat::pressed() {
     auto& game = *MilkingCowManager::instance;
     auto& stall = *object().getAbove<CowStall>();
     if (game.isComputers(stall)) return game.refuse();
     if (stall.canTap) game.press(stall, *this);
 }
 
-void CowMilkTap::released() {
+void Teat::released() {
     auto& stall = *object().getAbove<CowStall>();
     if (MilkingCowManager::instance->isComputers(stall)) return;
     stall.currentTimeWithoutClick = 0;
     letGo();
 }
 
-void CowMilkTap::stretch() {
+void Teat::stretch() {
     motion::stopAll(this);
     scaleTo(this, {0.92f, 1.4f}, 0.07f).ease(Ease::linear).then([this] { squirt(MilkingCowManager::instance->smallDrop); });
 }
 
-void CowMilkTap::letGo() {
+void Teat::letGo() {
     if (object().localScale() == Vec2{1, 1}) return;
     motion::stopAll(this);
     scaleTo(this, 1, 0.07f).ease(Ease::linear).then([this] { squirt(MilkingCowManager::instance->bigDrop); });
 }
 
 /// Into the pail, wherever the teat hangs.
-void CowMilkTap::squirt(Ref<Object> drop) {
+void Teat::squirt(Ref<Object> drop) {
     auto& stall = *object().getAbove<CowStall>();
     if (!stall.canTap) return;
     constexpr float length = 1.7f;
@@ -68,13 +68,13 @@ Routine CowStall::exchange() {
     co_await moveLocal(bucket, place, 0.4f).ease(Ease::backOut);
 }
 
-void CowStall::SpawnHint() {
+void CowStall::spawnHint() {
     if (hint) return;
     hint = copy(MilkingCowManager::instance->hintArrowPrefab, randomOf(hintArrowPos));
     hint->setLocalPosition({0, 0});
 }
 
-void CowStall::DestroyHint() {
+void CowStall::destroyHint() {
     if (hint) hint->destroy();
     hint = nullptr;
 }
@@ -85,7 +85,7 @@ void CowStall::frame() {
     currentTimeWithoutClick += frameSeconds();
     if (currentTimeWithoutClick < game.maxTimeWithoutClick) return;
     currentTimeWithoutClick = 0;
-    SpawnHint();
+    spawnHint();
 }
 
 // ---- The game
@@ -93,15 +93,15 @@ void CowStall::frame() {
 void MilkingCowManager::beginPlay() {
     for (auto& stall : stalls) {
         stall->canTap = true;
-        if (!isComputers(*stall)) stall->SpawnHint();
+        if (!isComputers(*stall)) stall->spawnHint();
     }
 }
 
-void MilkingCowManager::press(CowStall& stall, CowMilkTap& teat) {
+void MilkingCowManager::press(CowStall& stall, Teat& teat) {
     if (stall.isHinting()) {
-        stall.DestroyHint();
+        stall.destroyHint();
         // The computer wakes up with the child, and milks faster each time that the child has rested.
-        if (isAIOn && stall.side == 0) AutomateCowMilking();
+        if (isAIOn && stall.side == 0) automateCowMilking();
     }
     teat.stretch();
     // The fuller the pail, the higher the sound.
@@ -111,36 +111,36 @@ void MilkingCowManager::press(CowStall& stall, CowMilkTap& teat) {
     stall.score++;
     stall.level->fill = static_cast<float>(stall.score) / perBucket;
     percentages.at(stall.side)->text = std::to_string(stall.score) + "%";
-    if (stall.score >= perBucket) run(IncreaseProgressBar(stall.side));
+    if (stall.score >= perBucket) run(increaseProgressBar(stall.side));
 }
 
-Routine MilkingCowManager::IncreaseProgressBar(int side) {
+Routine MilkingCowManager::increaseProgressBar(int side) {
     auto& stall = *stalls.at(side);
     stall.canTap = false;
     stall.score = 0;
-    if (isComputer(side)) stopCalls(&MilkingCowManager::AutoCowMilkTap);
-    ProgressBarFill(side);
+    if (isComputer(side)) stopCalls(&MilkingCowManager::autoCowMilkTap);
+    progressBarFill(side);
     percentages.at(side)->text = "";
     co_await stall.exchange();
     if (isWinPopUpOn) co_return;
     percentages.at(side)->text = "0%";
     stall.canTap = true;
-    if (isComputer(side)) AutomateCowMilking();
+    if (isComputer(side)) automateCowMilking();
 }
 
 void MilkingCowManager::endPlay() {
-    stopCalls(&MilkingCowManager::AutoCowMilkTap);
+    stopCalls(&MilkingCowManager::autoCowMilkTap);
     for (auto& stall : stalls) {
         stall->canTap = false;
-        stall->DestroyHint();
+        stall->destroyHint();
     }
 }
 
 // ---- The computer
 
-void MilkingCowManager::AutomateCowMilking() { every(1, randomFloat(0.4f, 0.8f), &MilkingCowManager::AutoCowMilkTap); }
+void MilkingCowManager::automateCowMilking() { every(1, randomFloat(0.4f, 0.8f), &MilkingCowManager::autoCowMilkTap); }
 
-void MilkingCowManager::AutoCowMilkTap() {
+void MilkingCowManager::autoCowMilkTap() {
     auto& stall = *stalls.at(1);
     if (!stall.canTap) return;
     auto teat = randomOf(stall.cowMilk);

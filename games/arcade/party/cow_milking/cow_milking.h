@@ -6,9 +6,9 @@
 namespace cow_milking {
 
 /// A teat. Each press gives a squirt, and letting go another one.
-class CowMilkTap : public Component {
+class Teat : public Component {
 public:
-    COMPONENT(CowMilkTap, Component)
+    COMPONENT(Teat, Component)
     void pressed() override;
     void released() override;
     void stretch();
@@ -23,7 +23,7 @@ class CowStall : public Component {
 public:
     COMPONENT(CowStall, Component, side, cowMilk, cow, bucket, level, calf, hintArrowPos)
     int side = 0;
-    std::vector<Ref<CowMilkTap>> cowMilk;
+    std::vector<Ref<Teat>> cowMilk;
     Ref<Figure> cow;
     Ref<Object> bucket;
     Ref<Sprite> level;  ///< the milk in it
@@ -34,8 +34,8 @@ public:
 
     /// Brings the full pail to the calf and comes back with the empty one.
     Routine exchange();
-    void SpawnHint();
-    void DestroyHint();
+    void spawnHint();
+    void destroyHint();
     bool isHinting() const { return bool(hint); }
     /// Counts the time in which nobody milks.
     void frame() override;
@@ -58,7 +58,7 @@ public:
     float maxTimeWithoutClick = 5;  ///< seconds until a hand shows where to press
     AudioClip bucketMovingSound, barFillingClip, slurp;
 
-    void press(CowStall& stall, CowMilkTap& teat);
+    void press(CowStall& stall, Teat& teat);
     bool isComputers(const CowStall& stall) const { return isComputer(stall.side); }
 
 protected:
@@ -68,9 +68,9 @@ protected:
     void endPlay() override;
 
 private:
-    void AutomateCowMilking();
-    void AutoCowMilkTap();
-    Routine IncreaseProgressBar(int side);
+    void automateCowMilking();
+    void autoCowMilkTap();
+    Routine increaseProgressBar(int side);
 };
 
 }  // namespace cow_milking

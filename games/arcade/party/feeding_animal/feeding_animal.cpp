@@ -4,7 +4,7 @@
 
 namespace feeding_animal {
 
-void FeedingAnimalPlayerControl::pressed() {
+void HungryAnimal::pressed() {
     auto& game = *FeedingAnimalSceneManager::instance;
     if (game.isAIOn && characterId == 1) game.refuse();
 }
@@ -17,8 +17,8 @@ Routine FeedAnimalAi::openNowAndThen() {
     while (!game.isWinPopUpOn) {
         if (computer->canInteractWithChar) computer->thisAnimator->play("Mopen");
         co_await seconds(tapSpeed);
-        computer->MouseExit();
-        if (game.fillbarIncreseValue[0] * 2 == static_cast<float>(game.highestScore)) tapSpeed = 8;
+        computer->mouseExit();
+        if (game.fillBarIncreaseValue[0] * 2 == static_cast<float>(game.highestScore)) tapSpeed = 8;
         co_await seconds(tapSpeed);
     }
 }
@@ -27,7 +27,7 @@ Routine FeedAnimalAi::openNowAndThen() {
 
 void FeedingAnimalSceneManager::started() {
     PartyManager::started();
-    for (int side : {0, 1}) allCharacters.at(side)->onBite.listen(this, [this, side] { ProgressBarFill(side); });
+    for (int side : {0, 1}) allCharacters.at(side)->onBite.listen(this, [this, side] { progressBarFill(side); });
     thrower->onThrow.listen(this, [this](int side) { playerFriends.at(side)->get<Animator>()->play("toss"); });
 }
 
@@ -53,11 +53,11 @@ void FeedingAnimalSceneManager::endPlay() {
     aiSensor->hide();
     for (auto& animal : allCharacters) {
         animal->close();
-        if (fillbarIncreseValue.at(animal->characterId) >= static_cast<float>(highestScore)) run(PlayYay(animal));
+        if (fillBarIncreaseValue.at(animal->characterId) >= static_cast<float>(highestScore)) run(playYay(animal));
     }
 }
 
-Routine FeedingAnimalSceneManager::PlayYay(Ref<FeedingAnimalPlayerControl> winner) {
+Routine FeedingAnimalSceneManager::playYay(Ref<HungryAnimal> winner) {
     co_await seconds(0.1f);
     winner->thisAnimator->play("happy");
     play(cheerSound, {.overlaps = true});

@@ -5,20 +5,18 @@
 namespace feeding_animal {
 
 /// A side's animal.
-class FeedingAnimalPlayerControl : public Mouth {
+class HungryAnimal : public Mouth {
 public:
-    COMPONENT(FeedingAnimalPlayerControl, Mouth)
+    COMPONENT(HungryAnimal, Mouth)
     void pressed() override;
 };
-
-using FeedingAnimalFood = FlyingBite;
 
 /// The computer opens the mouth of its animal now and then.
 class FeedAnimalAi : public Component {
 public:
     COMPONENT(FeedAnimalAi, Component, tapSpeed, computer)
     float tapSpeed = 2;  ///< seconds with an open mouth, and with a closed one
-    Ref<FeedingAnimalPlayerControl> computer;
+    Ref<HungryAnimal> computer;
 
     void started() override { run(openNowAndThen()); }
 
@@ -30,7 +28,7 @@ private:
 class FeedingAnimalSceneManager : public PartyManager {
 public:
     MANAGER(FeedingAnimalSceneManager, PartyManager, allCharacters, thrower, aiSensor, highestScore, cheerSound)
-    std::vector<Ref<FeedingAnimalPlayerControl>> allCharacters;  ///< one a side
+    std::vector<Ref<HungryAnimal>> allCharacters;  ///< one a side
     Ref<FoodThrower> thrower;
     Ref<Object> aiSensor;
     int highestScore = 16;
@@ -47,7 +45,7 @@ protected:
     std::vector<Ref<Object>> toTouch() const override { return {allCharacters[0]}; }
 
 private:
-    Routine PlayYay(Ref<FeedingAnimalPlayerControl> winner);
+    Routine playYay(Ref<HungryAnimal> winner);
 };
 
 }  // namespace feeding_animal

@@ -10,12 +10,12 @@ namespace fire_work {
 void FireWorkManager::started() {
     beginGame();
     letEachFingerHold();
-    pet = copy(prefabPet, petPlace)->get<Baby>();
+    pet = copy(prefabPet, petPlace)->get<Pet>();
     pet->object().setLocalPosition({0, 0});
     pet->beChosen();
     pet->dress();
-    RocketController::onBlast.listen(this, &FireWorkManager::admire);
-    findFirst<DoubleTapToBack>()->destination.add(this, [] { GameManager::instance->LoadScene("Menu", false); });
+    Rocket::onBlast.listen(this, &FireWorkManager::admire);
+    findFirst<DoubleTapToBack>()->destination.add(this, [] { GameManager::instance->goToScene("Menu", false); });
     every(0.2f, 0.8f, &FireWorkManager::launch);
 }
 
@@ -24,17 +24,17 @@ void FireWorkManager::launch() {
     Vec2 boat = randomOf(boats)->position();
     constexpr float hidden = -3.6f, above = 6.5f, backButton = 2.4f;  // none flies behind it
     float goal = std::clamp(boat.x + randomFloat(-3, 3), backButton - edge, edge);
-    launcher->RocketSpawn(randomInt(0, 2), {boat.x, hidden}, {goal, above});
+    launcher->rocketSpawn(randomInt(0, 2), {boat.x, hidden}, {goal, above});
 }
 
-void FireWorkManager::admire(Ref<RocketController> rocket) {
+void FireWorkManager::admire(Ref<Rocket> rocket) {
     mirror(*rocket);
     pet->get<Figure>()->lookAt(rocket->burst);
-    if (!pet->plays("gasp")) pet->Play("gasp");
+    if (!pet->plays("gasp")) pet->play("gasp");
 }
 
 /// The water shows the burst once more, flat and faint.
-void FireWorkManager::mirror(const RocketController& rocket) {
+void FireWorkManager::mirror(const Rocket& rocket) {
     constexpr float flat = 0.3f, faint = 0.4f;
     float water = shore->position().y;
     auto below =
@@ -42,7 +42,7 @@ void FireWorkManager::mirror(const RocketController& rocket) {
     below->setLocalScale({1, -flat});
     shiftOrder(below, 110);
     for (auto& sparks : below->allBelow<Particles>()) {
-        if (!rocket.isSpecial) sparks->tints = {rocket.blastColor};
+        if (!rocket.isSpecial) sparks->tints = {rocket.blastColour};
         if (sparks->tints.empty()) sparks->tints = {{1, 1, 1}};
         for (auto& colour : sparks->tints) colour.a = faint;
     }
@@ -56,7 +56,7 @@ void FireWorkManager::frame() {
         shown = nullptr;
     } else if (!shown || !shown->object().isActive() || shown->position().y > high) {
         shown = nullptr;
-        for (auto& rocket : findAll<RocketController>())
+        for (auto& rocket : findAll<Rocket>())
             if (Vec2 at = rocket->position(); at.y > low && at.y < 1 && std::abs(at.x) < 5.5f) shown = rocket;
     }
     pointer->setShown(bool(shown));

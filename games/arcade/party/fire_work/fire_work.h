@@ -1,7 +1,7 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
 #include "core/hint_hand/standstill.h"
-#include "core/pet/baby.h"
+#include "core/pet/pet.h"
 #include "games/arcade/party/rockets.h"
 
 namespace fire_work {
@@ -15,17 +15,17 @@ public:
     std::vector<Ref<Object>> boats;
     Ref<Object> prefabPet, petPlace, shore;
     Ref<Object> pointer;  ///< the hand that comes to a rocket when nobody plays
-    Ref<Baby> pet;
+    Ref<Pet> pet;
 
     void started() override;
     void frame() override;
 
 private:
     void launch();
-    void admire(Ref<RocketController> rocket);
-    void mirror(const RocketController& rocket);
+    void admire(Ref<Rocket> rocket);
+    void mirror(const Rocket& rocket);
     Standstill standstill;
-    Ref<RocketController> shown;
+    Ref<Rocket> shown;
 };
 
 }  // namespace fire_work

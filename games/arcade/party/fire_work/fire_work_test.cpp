@@ -13,12 +13,12 @@ TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
     play.waitFor([&] { return play.first<FireWorkManager>()->pointer->isActive(); }, 15);
 
     int bursts = 0;
-    RocketController::onBlast.listen(play.first<FireWorkManager>().get(), [&](Ref<RocketController>) { bursts++; });
+    Rocket::onBlast.listen(play.first<FireWorkManager>().get(), [&](Ref<Rocket>) { bursts++; });
     for (int time = 0; time < 12; time++) {
-        std::vector<Ref<RocketController>> reachable;
+        std::vector<Ref<Rocket>> reachable;
         play.waitFor([&] {
             reachable.clear();
-            for (auto& rocket : play.all<RocketController>())
+            for (auto& rocket : play.all<Rocket>())
                 if (Vec2 at = rocket->position(); at.y > 0 && at.y < 3 && std::abs(at.x) < 4) reachable.push_back(rocket);
             return reachable.size() >= 2;
         });

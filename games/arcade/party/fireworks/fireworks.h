@@ -5,9 +5,9 @@
 namespace fireworks {
 
 /// The computer's light in the sky: while it is on, the computer's rockets burst in it.
-class FireCrackerAi : public Component {
+class ComputerLight : public Component {
 public:
-    COMPONENT(FireCrackerAi, Component, light)
+    COMPONENT(ComputerLight, Component, light)
     Ref<Visual> light;
     Ref<Collider> aiCollider;
     float tapSpeed = 2;  ///< seconds that it is on, and off
@@ -29,16 +29,16 @@ public:
     float yPoint = -5.4f;  ///< where rockets start
 
     void started() override;
-    void RocketSpawn(int sideIndex);
+    void rocketSpawn(int sideIndex);
 
 protected:
     int goal() const override { return maxRocketCount; }
     void beginPlay() override;
-    void endPlay() override { stopCalls(&FireworksGameManager::GenerateRockets); }
+    void endPlay() override { stopCalls(&FireworksGameManager::generateRockets); }
     std::vector<Ref<Object>> toTouch() const override;
 
 private:
-    void GenerateRockets();
+    void generateRockets();
 };
 
 }  // namespace fireworks

@@ -4,8 +4,6 @@
 
 namespace fireworks {
 
-using Rocket = RocketController;
-
 bool isInReach(Ref<Rocket> rocket) { return std::abs(rocket->position().y - 1) < 1.5f && rocket->object().isActive(); }
 
 /// Waits until one of that side can be touched, and touches it.
@@ -26,12 +24,12 @@ TEST(Fireworks, TwoChildrenPlayToTheNextGame) {
     auto game = beginParty(play, false);
     EXPECT_EQ(game->screens->player2Name->text, "Player2");
     burst(play, 1);
-    EXPECT_EQ(game->fillbarIncreseValue, (std::vector<float>{0, 1}));
+    EXPECT_EQ(game->fillBarIncreaseValue, (std::vector<float>{0, 1}));
     while (!game->isWinPopUpOn) burst(play, 0);
-    EXPECT_EQ(game->fillbarIncreseValue, (std::vector<float>{20, 1}));
+    EXPECT_EQ(game->fillBarIncreaseValue, (std::vector<float>{20, 1}));
 
     burst(play, 1);  // one that still flies
-    EXPECT_EQ(game->fillbarIncreseValue[1], 1) << "the game is decided";
+    EXPECT_EQ(game->fillBarIncreaseValue[1], 1) << "the game is decided";
     endParty(play, "Player1 Win", game->nextGame());
 }
 
@@ -40,8 +38,8 @@ TEST(Fireworks, TheComputerBurstsItsOwnRocketsAndLeavesTimeToWin) {
     auto game = beginParty(play, true);
     EXPECT_TRUE(burst(play, 1)->object().isActive()) << "a child's finger does nothing to them";
     play.wait(45);
-    EXPECT_GT(game->fillbarIncreseValue[1], 2);
-    EXPECT_LT(game->fillbarIncreseValue[1], 20);
+    EXPECT_GT(game->fillBarIncreaseValue[1], 2);
+    EXPECT_LT(game->fillBarIncreaseValue[1], 20);
     play.waitFor([&] { return game->isWinPopUpOn; }, 300);
     play.waitFor([&] { return game->screens->winnerName->object().isActive(); }, 4);
     EXPECT_EQ(game->screens->winnerName->text, "Computer Win");

@@ -4,32 +4,30 @@
 
 namespace fruit_slicing {
 
-using FruitNinjaFruits = Sliceable;
-
 /// Where the children swipe. Nobody draws a blade on the computer's half.
-class FruitNinjaArea : public Blades {
+class FruitSlicingArea : public Blades {
 public:
-    COMPONENT(FruitNinjaArea, Blades)
+    COMPONENT(FruitSlicingArea, Blades)
 
 protected:
     bool isDrawnAt(Vec2 place) const override;
 };
 
 /// A zone that the computer watches.
-class FruitNinjaAi : public Component {
+class WatchedZone : public Component {
 public:
-    COMPONENT(FruitNinjaAi, Component)
+    COMPONENT(WatchedZone, Component)
     void contactBegan(Collider& other) override;
 };
 
 /// Fruit flies up in two halves of a juice bar. The first side whose blender is full wins; a bomb costs it two fruits.
-class FruitNinjaSceneManagerTwoplayer : public PartyManager {
+class FruitSlicingSceneManagerTwoPlayer : public PartyManager {
 public:
-    MANAGER(FruitNinjaSceneManagerTwoplayer, PartyManager, maxFruitToCut, thrower, area, halves, juice, sensorList, aiPointer,
+    MANAGER(FruitSlicingSceneManagerTwoPlayer, PartyManager, maxFruitToCut, thrower, area, halves, juice, sensorList, aiPointer,
             aiTrail, bird, sliceSound, bombSound)
     int maxFruitToCut = 20;
     Ref<FruitThrower> thrower;
-    Ref<FruitNinjaArea> area;
+    Ref<FruitSlicingArea> area;
     std::vector<Ref<Object>> halves;  ///< all that a side sees; a bomb shakes it
     std::vector<Ref<Sprite>> juice;   ///< in each side's blender
     std::vector<Ref<Object>> sensorList;
@@ -39,9 +37,9 @@ public:
     bool isAiHit = false;  ///< the computer is on its way to a fruit
 
     void started() override;
-    void CreateWatermelonBaloon();
+    void createWatermelonBalloon();
     /// The computer's blade goes there.
-    void swipeAt(Ref<FruitNinjaFruits> target);
+    void swipeAt(Ref<Sliceable> target);
 
 protected:
     int goal() const override { return maxFruitToCut; }
@@ -50,9 +48,9 @@ protected:
     std::vector<Ref<Object>> toTouch() const override;
 
 private:
-    void sliced(Ref<FruitNinjaFruits> thing);
+    void sliced(Ref<Sliceable> thing);
     void pour(int side, Colour colour);
-    Routine swipe(Ref<FruitNinjaFruits> target);
+    Routine swipe(Ref<Sliceable> target);
 };
 
 }  // namespace fruit_slicing

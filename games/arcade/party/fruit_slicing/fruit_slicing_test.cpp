@@ -4,7 +4,7 @@
 
 namespace fruit_slicing {
 
-using Fruit = FruitNinjaFruits;
+using Fruit = Sliceable;
 
 /// In the middle of the view, where a child sees them.
 std::vector<Ref<Fruit>> inSight(Play& play, int side) {
@@ -30,27 +30,27 @@ TEST(FruitNinjaTwoPlayer, PlaysToTheNextGame) {
         if (!next->isBomb) swipe(play, next->position() + Vec2{-0.9f, 0.6f}, next->position() + Vec2{0.9f, -0.6f});
         play.wait(0.2f);
     }
-    EXPECT_EQ(game->fillbarIncreseValue[0], 20);
-    for (auto& late : play.all<Fruit>()) late->MouseEnterWork();
-    EXPECT_EQ(game->fillbarIncreseValue[0], 20) << "the game is decided";
+    EXPECT_EQ(game->fillBarIncreaseValue[0], 20);
+    for (auto& late : play.all<Fruit>()) late->mouseEnterWork();
+    EXPECT_EQ(game->fillBarIncreaseValue[0], 20) << "the game is decided";
     endParty(play, "Player1 Win", game->nextGame());
 }
 
 TEST(FruitNinjaTwoPlayer, OneQuickSwipeCutsAllOnItsWay) {
     Play play("FruitNinja_TwoPlayer");
     beginParty(play, false);
-    auto& game = *play.first<FruitNinjaSceneManagerTwoplayer>();
+    auto& game = *play.first<FruitSlicingSceneManagerTwoPlayer>();
     game.stopCalls();
     for (auto& one : play.all<Fruit>()) one->destroy();
     for (float x : {-5.f, -3.4f, -1.8f}) copyAt(game.thrower->fruit, {x, 0}, game.halves[0]);
     swipe(play, Vec2{-6.2f, 0.2f}, Vec2{-0.6f, 0.2f});
-    EXPECT_EQ(game.fillbarIncreseValue, (std::vector<float>{3, 0}));
+    EXPECT_EQ(game.fillBarIncreaseValue, (std::vector<float>{3, 0}));
 
     auto bomb = copyAt(game.thrower->bomb, {3, 0}, game.halves[1])->get<Fruit>();
     bomb->foodSideId = 1;
-    game.fillbarIncreseValue[1] = 1;
+    game.fillBarIncreaseValue[1] = 1;
     play.tap(bomb);
-    EXPECT_EQ(game.fillbarIncreseValue[1], 0) << "nobody has less than none";
+    EXPECT_EQ(game.fillBarIncreaseValue[1], 0) << "nobody has less than none";
     play.wait(4);
     EXPECT_TRUE(play.all<Fruit>().empty()) << "what fell is gone";
 }
@@ -69,8 +69,8 @@ TEST(FruitNinjaTwoPlayer, TheComputerLeavesTimeToWin) {
     play.press(Vec2{3.3f, 0});  // on its half
     play.wait(45);
     play.lift();
-    EXPECT_GT(game->fillbarIncreseValue[1], 3);
-    EXPECT_LT(game->fillbarIncreseValue[1], 20);
+    EXPECT_GT(game->fillBarIncreaseValue[1], 3);
+    EXPECT_LT(game->fillBarIncreaseValue[1], 20);
     play.waitFor([&] { return game->isWinPopUpOn; }, 300);
 }
 

@@ -22,17 +22,17 @@ Vec2 inYard(Vec2 place, int side) {
 
 // ---- Eggs
 
-Routine HappyChickenEgg::EggHatchDelay() {
+Routine HappyChickenEgg::eggHatchDelay() {
     auto& game = *SceneManagerHappyChicken::instance;
     co_await seconds(1);
     eggSmoke->show();
     play(game.particleSound, {.overlaps = true});
     get<Sprite>()->setOn(false);
     co_await seconds(0.5f);
-    chics->show();
-    play(game.chicSound, {.overlaps = true, .delay = 0.2f});
+    chicks->show();
+    play(game.chickSound, {.overlaps = true, .delay = 0.2f});
     float outwards = eggId == 0 ? -1 : 1;
-    chics->setLocalScale(chics->localScale() * Vec2{outwards, 1});
+    chicks->setLocalScale(chicks->localScale() * Vec2{outwards, 1});
     Rect field = partyField(eggId);
     Vec2 away{eggId == 0 ? field.min.x - 1 : field.max.x + 1, position().y};
     co_await seconds(1);
@@ -42,46 +42,46 @@ Routine HappyChickenEgg::EggHatchDelay() {
 
 // ---- Hens
 
-void PlayerChickenControl::pressed() {
+void Hen::pressed() {
     auto& game = *SceneManagerHappyChicken::instance;
     if (isComputer) return game.refuse();
     if (!game.isTapOn) return;
     play(game.henSound, {.overlaps = true});
-    ChickenControl(currentPos + Vec2{randomFloat(0.8f, 1.6f) * (randomInt(0, 2) ? 1.f : -1.f), randomFloat(-1, 1)});
+    chickenControl(currentPos + Vec2{randomFloat(0.8f, 1.6f) * (randomInt(0, 2) ? 1.f : -1.f), randomFloat(-1, 1)});
 }
 
-void PlayerChickenControl::ChickenControl(Vec2 target) { run(MoveDelay(inYard(target, chickenId))); }
+void Hen::chickenControl(Vec2 target) { run(moveDelay(inYard(target, chickenId))); }
 
-Routine PlayerChickenControl::MoveDelay(Vec2 target) {
+Routine Hen::moveDelay(Vec2 target) {
     get<Animator>()->play("hen_egg");
     co_await seconds(0.3f);
-    SceneManagerHappyChicken::instance->EggCreate(currentPos, chickenId);
+    SceneManagerHappyChicken::instance->eggCreate(currentPos, chickenId);
     currentPos = target;
     motion::stopAll(this);
     jump(this, target, 0.8f, 1, 0.2f).ease(Ease::linear);
     co_await seconds(0.2f);
     placeByDepth(this);
-    istouched = false;
+    isTouched = false;
 }
 
-void ChickenTouchManager::pressed() {
+void HenYard::pressed() {
     auto& game = *SceneManagerHappyChicken::instance;
-    auto& hen = *playerChickenControl;
+    auto& hen = *ownHen;
     if (hen.isComputer) return game.refuse();
-    if (!game.isTapOn || std::exchange(hen.istouched, true)) return;
+    if (!game.isTapOn || std::exchange(hen.isTouched, true)) return;
     play(game.henSound, {.overlaps = true});
     constexpr Vec2 feet{0, -1};  // so that the finger is on the hen
-    hen.ChickenControl(touchingFinger().position() + feet);
+    hen.chickenControl(touchingFinger().position() + feet);
 }
 
-Routine AiHappyChicken::TapDelay() {
+Routine AiHappyChicken::tapDelay() {
     co_await seconds(1);
     while (true) {
         play(SceneManagerHappyChicken::instance->henSound, {.overlaps = true});
         co_await seconds(randomFloat(1, 5));
         co_await seconds(0.5f);
         Rect field = partyField(1);
-        computerControl->ChickenControl({randomFloat(field.min.x, field.max.x), randomFloat(-4, 0.9f)});
+        computerControl->chickenControl({randomFloat(field.min.x, field.max.x), randomFloat(-4, 0.9f)});
     }
 }
 
@@ -102,14 +102,14 @@ void SceneManagerHappyChicken::endPlay() {
     aiSensor->hide();
 }
 
-void SceneManagerHappyChicken::EggCreate(Vec2 place, int chickenId) {
+void SceneManagerHappyChicken::eggCreate(Vec2 place, int chickenId) {
     auto laid = copyAt(egg, place);
-    int kinds = static_cast<int>(eggImgList.size()) / 2;
-    laid->get<Sprite>()->picture = eggImgList.at(chickenId * kinds + randomInt(0, kinds));
+    int kinds = static_cast<int>(eggImageList.size()) / 2;
+    laid->get<Sprite>()->picture = eggImageList.at(chickenId * kinds + randomInt(0, kinds));
     laid->get<HappyChickenEgg>()->eggId = chickenId;
     placeByDepth(laid);
     play(eggDrop, {.overlaps = true});
-    ProgressBarFill(chickenId);
+    progressBarFill(chickenId);
 }
 
 }  // namespace happy_chicken

@@ -7,39 +7,39 @@ namespace happy_chicken {
 /// An egg. A chick hatches and hops away over the outer edge of its side.
 class HappyChickenEgg : public Component {
 public:
-    COMPONENT(HappyChickenEgg, Component, eggSmoke, chics, eggId)
-    Ref<Object> eggSmoke, chics;
+    COMPONENT(HappyChickenEgg, Component, eggSmoke, chicks, eggId)
+    Ref<Object> eggSmoke, chicks;
     int eggId = 0;  ///< the side
 
-    void started() override { run(EggHatchDelay()); }
+    void started() override { run(eggHatchDelay()); }
 
 private:
-    Routine EggHatchDelay();
+    Routine eggHatchDelay();
 };
 
 /// A side's hen. When it is sent somewhere it lays an egg where it stands, and hops there.
-class PlayerChickenControl : public Component {
+class Hen : public Component {
 public:
-    COMPONENT(PlayerChickenControl, Component, chickenId)
+    COMPONENT(Hen, Component, chickenId)
     int chickenId = 0;  ///< the side
     bool isComputer = false;
-    bool istouched = false;  ///< on its way to where the yard was touched
+    bool isTouched = false;  ///< on its way to where the yard was touched
     Vec2 currentPos;         ///< where it stands, or lands next
 
     void started() override { currentPos = position(); }
     /// Touched itself, it takes a step wherever it likes.
     void pressed() override;
-    void ChickenControl(Vec2 target);
+    void chickenControl(Vec2 target);
 
 private:
-    Routine MoveDelay(Vec2 target);
+    Routine moveDelay(Vec2 target);
 };
 
 /// A side's yard, which sends its hen to where it is touched.
-class ChickenTouchManager : public Component {
+class HenYard : public Component {
 public:
-    COMPONENT(ChickenTouchManager, Component, playerChickenControl)
-    Ref<PlayerChickenControl> playerChickenControl;
+    COMPONENT(HenYard, Component, ownHen)
+    Ref<Hen> ownHen;
 
     void pressed() override;
 };
@@ -48,28 +48,28 @@ public:
 class AiHappyChicken : public Component {
 public:
     COMPONENT(AiHappyChicken, Component, computerControl)
-    Ref<PlayerChickenControl> computerControl;
+    Ref<Hen> computerControl;
 
-    void started() override { run(TapDelay()); }
+    void started() override { run(tapDelay()); }
 
 private:
-    Routine TapDelay();
+    Routine tapDelay();
 };
 
 /// Two hens lay eggs all over their yards. The first one with fifty eggs wins.
 class SceneManagerHappyChicken : public PartyManager {
 public:
-    MANAGER(SceneManagerHappyChicken, PartyManager, henList, eggImgList, egg, maxEggCount, aiSensor, henSound, eggDrop, chicSound,
-            particleSound)
-    std::vector<Ref<PlayerChickenControl>> henList;  ///< one a side
-    std::vector<Picture> eggImgList;                 ///< the left side's, then as many for the right side
+    MANAGER(SceneManagerHappyChicken, PartyManager, henList, eggImageList, egg, maxEggCount, aiSensor, henSound, eggDrop,
+            chickSound, particleSound)
+    std::vector<Ref<Hen>> henList;      ///< one a side
+    std::vector<Picture> eggImageList;  ///< the left side's, then as many for the right side
     Ref<Object> egg;
     int maxEggCount = 50;
     Ref<Object> aiSensor;
     bool isTapOn = false;
-    AudioClip henSound, eggDrop, chicSound, particleSound;
+    AudioClip henSound, eggDrop, chickSound, particleSound;
 
-    void EggCreate(Vec2 place, int chickenId);
+    void eggCreate(Vec2 place, int chickenId);
 
 protected:
     int goal() const override { return maxEggCount; }

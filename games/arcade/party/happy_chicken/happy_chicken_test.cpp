@@ -24,10 +24,10 @@ TEST(HappyChicken, AHenLaysAnEggWhereverItLeaves) {
         play.tap(Vec2{i % 2 ? 2.f : 5.f, -1.5f});
         play.wait(0.5f);
     }
-    EXPECT_EQ(game.fillbarIncreseValue, (std::vector<float>{1, 50}));
+    EXPECT_EQ(game.fillBarIncreaseValue, (std::vector<float>{1, 50}));
     play.tap(Vec2{-3, -1});
     play.wait(1);
-    EXPECT_EQ(game.fillbarIncreseValue[0], 1) << "the game is decided";
+    EXPECT_EQ(game.fillBarIncreaseValue[0], 1) << "the game is decided";
     endParty(play, "Player2 Win", "HippoGame");
 }
 
@@ -54,8 +54,8 @@ TEST(HappyChicken, TheComputerTakesItsTime) {
         play.tap(Vec2{3, -2});
         play.wait(1);
     }
-    EXPECT_GT(game->fillbarIncreseValue[1], 10);
-    EXPECT_LT(game->fillbarIncreseValue[1], 30);
+    EXPECT_GT(game->fillBarIncreaseValue[1], 10);
+    EXPECT_LT(game->fillBarIncreaseValue[1], 30);
     play.waitFor([&] { return game->isWinPopUpOn; }, 300);
 }
 

@@ -6,49 +6,49 @@ namespace hippo {
 
 // ---- A hippo
 
-void HippoGamePlayerControl::started() {
+void SnappingHippo::started() {
     hippoAnimator = get<Animator>();
     playerCollider = get<Collider>();
 }
 
-void HippoGamePlayerControl::pressed() {
-    auto& game = *HippoGameMangerTwoPlayer::instance;
+void SnappingHippo::pressed() {
+    auto& game = *HippoGameManagerTwoPlayer::instance;
     if (game.isAIOn && hippoId == 1) return game.refuse();
-    if (!game.isWinPopUpOn) OnHippoTouch();
+    if (!game.isWinPopUpOn) onHippoTouch();
 }
 
-float HippoGamePlayerControl::awayFrom(const HippoGameItemMove& item) const {
+float SnappingHippo::awayFrom(const RopeItem& item) const {
     return std::abs(item.position().x - playerCollider->bounds().middle().x);
 }
 
-Ref<HippoGameItemMove> HippoGamePlayerControl::itemAbove() const {
-    Ref<HippoGameItemMove> nearest;
-    for (auto& item : findAll<HippoGameItemMove>())
+Ref<RopeItem> SnappingHippo::itemAbove() const {
+    Ref<RopeItem> nearest;
+    for (auto& item : findAll<RopeItem>())
         if (item->itemIndex == hippoId && item->isOnRope() && isBelow(*item) &&
             (!nearest || awayFrom(*item) < awayFrom(*nearest)))
             nearest = item;
     return nearest;
 }
 
-void HippoGamePlayerControl::OnHippoTouch() {
+void SnappingHippo::onHippoTouch() {
     if (!playerCollider->isOn()) return;
     playerCollider->setOn(false);
     if (auto item = itemAbove()) {
-        run(AnimationDelay(item));
+        run(animationDelay(item));
     } else {
-        ::play(HippoGameMangerTwoPlayer::instance->uhosound, {.overlaps = true});
+        ::play(HippoGameManagerTwoPlayer::instance->uhOhSound, {.overlaps = true});
         play("hippo_disgusted");
     }
 }
 
-void HippoGamePlayerControl::play(const std::string& state) {
+void SnappingHippo::play(const std::string& state) {
     hippoAnimator->play(state);
-    after(hippoAnimator->length(), &HippoGamePlayerControl::ColliDerOn);
+    after(hippoAnimator->length(), &SnappingHippo::colliderOn);
 }
 
-Routine HippoGamePlayerControl::AnimationDelay(Ref<HippoGameItemMove> item) {
-    auto& game = *HippoGameMangerTwoPlayer::instance;
-    ::play(game.allFoodSOund, {.overlaps = true});
+Routine SnappingHippo::animationDelay(Ref<RopeItem> item) {
+    auto& game = *HippoGameManagerTwoPlayer::instance;
+    ::play(game.allFoodSound, {.overlaps = true});
     hippoAnimator->play("hippo_open");
     item->letGo();
     move(item, get<Figure>()->point("mouth"), 0.2f);
@@ -59,36 +59,36 @@ Routine HippoGamePlayerControl::AnimationDelay(Ref<HippoGameItemMove> item) {
     ::play(game.hippoChewSound, {.overlaps = true});
     co_await seconds(1.5f);
     if (item->isFood) {
-        game.ProgressBarFill(hippoId);
+        game.progressBarFill(hippoId);
         ::play(game.afterChewSound, {.overlaps = true});
     }
     co_await seconds(0.3f);
-    ::play(item->FoodSound, {.overlaps = true});
+    ::play(item->foodSound, {.overlaps = true});
     item->destroy();
 }
 
 // ---- Things on the rope
 
-void HippoGameItemMove::glideTo(float x) {
+void RopeItem::glideTo(float x) {
     move(this, {x, position().y}, 8).ease(Ease::linear).then([this] { destroy(); });
 }
 
-void HippoGameItemMove::letGo() {
+void RopeItem::letGo() {
     motion::stopAll(this);
     get<Collider>()->setOn(false);
     object().child("Hook")->hide();
 }
 
-void HippoGameItemMove::pressed() {
-    auto& game = *HippoGameMangerTwoPlayer::instance;
+void RopeItem::pressed() {
+    auto& game = *HippoGameManagerTwoPlayer::instance;
     if (stopTouch) return game.refuse();
     if (game.isWinPopUpOn) return;
-    auto& hippo = game.Hippo.at(itemIndex);
-    hippo->isBelow(*this) ? hippo->OnHippoTouch() : FoodMove();
+    auto& hippo = game.hippoPlayers.at(itemIndex);
+    hippo->isBelow(*this) ? hippo->onHippoTouch() : foodMove();
 }
 
 /// Flicked away into the water.
-void HippoGameItemMove::FoodMove() {
+void RopeItem::foodMove() {
     letGo();
     float aside = randomInt(0, 2) ? -1.f : 1.f;
     Vec2 fall{position().x + aside * 1.4f, -3.4f};
@@ -102,7 +102,7 @@ void HippoGameItemMove::FoodMove() {
 
 // ---- The computer
 
-Routine HippoGameAi::AiFunctionality() {
+Routine HippoGameAi::aiFunctionality() {
     auto sensor = get<Collider>();
     sensor->setOn(false);
     co_await seconds(1);
@@ -113,47 +113,47 @@ Routine HippoGameAi::AiFunctionality() {
 }
 
 void HippoGameAi::contactBegan(Collider& other) {
-    if (other.get<HippoGameItemMove>()) computer->OnHippoTouch();
+    if (other.get<RopeItem>()) computer->onHippoTouch();
 }
 
 // ---- The game
 
-void HippoGameMangerTwoPlayer::beginPlay() {
+void HippoGameManagerTwoPlayer::beginPlay() {
     if (isAIOn) aiSensor->show();
     for (int side : {0, 1}) {
         scaleTo(water.at(side), {1, 1.06f}, 1).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
-        itemDelays[side] = run(ItemDelay(side));
+        itemDelays[side] = run(itemDelay(side));
     }
 }
 
-Routine HippoGameMangerTwoPlayer::ItemDelay(int side) {
+Routine HippoGameManagerTwoPlayer::itemDelay(int side) {
     co_await seconds(side == 0 ? 1 : 1.2f);
     std::vector<Ref<Object>> items;
     while (true) {
         if (items.empty()) {
-            items = itemprefab;
+            items = itemPrefab;
             shuffle(items);
         }
         Rect field = partyField(side);
         constexpr float hidden = 0.4f;  // behind a trunk, or beside the view
-        auto item = copyAt(items.back(), {field.max.x + (side == 1 ? hidden : 0), ropeHeight})->get<HippoGameItemMove>();
+        auto item = copyAt(items.back(), {field.max.x + (side == 1 ? hidden : 0), ropeHeight})->get<RopeItem>();
         items.pop_back();
         item->itemIndex = side;
         item->stopTouch = isComputer(side);
         item->glideTo(field.min.x - (side == 0 ? hidden : 0));
-        Hippo.at(side)->get<Figure>()->lookAt(item);
+        hippoPlayers.at(side)->get<Figure>()->lookAt(item);
         co_await seconds(2);
     }
 }
 
 /// The hippo, while food hangs above it.
-std::vector<Ref<Object>> HippoGameMangerTwoPlayer::toTouch() const {
-    for (auto& item : findAll<HippoGameItemMove>())
-        if (item->itemIndex == 0 && item->isFood && item->isOnRope() && Hippo[0]->isBelow(*item)) return {Hippo[0]};
+std::vector<Ref<Object>> HippoGameManagerTwoPlayer::toTouch() const {
+    for (auto& item : findAll<RopeItem>())
+        if (item->itemIndex == 0 && item->isFood && item->isOnRope() && hippoPlayers[0]->isBelow(*item)) return {hippoPlayers[0]};
     return {};
 }
 
-void HippoGameMangerTwoPlayer::endPlay() {
+void HippoGameManagerTwoPlayer::endPlay() {
     for (auto& one : itemDelays) one.stop();
     aiSensor->hide();
 }

@@ -5,12 +5,12 @@
 
 namespace hippo {
 
-class HippoGameItemMove;
+class RopeItem;
 
 /// A side's hippo. It snaps at whatever hangs above it.
-class HippoGamePlayerControl : public Component {
+class SnappingHippo : public Component {
 public:
-    COMPONENT(HippoGamePlayerControl, Component, hippoId, reach)
+    COMPONENT(SnappingHippo, Component, hippoId, reach)
     int hippoId = 0;     ///< the side
     float reach = 1.1f;  ///< how far to the left and right it can snap
     Ref<Animator> hippoAnimator;
@@ -18,23 +18,23 @@ public:
 
     void started() override;
     void pressed() override;
-    void OnHippoTouch();
-    bool isBelow(const HippoGameItemMove& item) const { return awayFrom(item) < reach; }
+    void onHippoTouch();
+    bool isBelow(const RopeItem& item) const { return awayFrom(item) < reach; }
 
 private:
-    float awayFrom(const HippoGameItemMove& item) const;
-    Ref<HippoGameItemMove> itemAbove() const;
-    Routine AnimationDelay(Ref<HippoGameItemMove> item);
+    float awayFrom(const RopeItem& item) const;
+    Ref<RopeItem> itemAbove() const;
+    Routine animationDelay(Ref<RopeItem> item);
     void play(const std::string& state);
-    void ColliDerOn() { playerCollider->setOn(true); }
+    void colliderOn() { playerCollider->setOn(true); }
 };
 
 /// Something that glides past a hippo on the rope: food, or what no hippo should eat.
-class HippoGameItemMove : public Component {
+class RopeItem : public Component {
 public:
-    COMPONENT(HippoGameItemMove, Component, animationName, FoodSound, isFood, itemIndex)
+    COMPONENT(RopeItem, Component, animationName, foodSound, isFood, itemIndex)
     std::string animationName = "hippo_food";  ///< what the hippo does when it has swallowed this
-    AudioClip FoodSound;
+    AudioClip foodSound;
     bool isFood = true;
     int itemIndex = 0;       ///< the side
     bool stopTouch = false;  ///< the computer's
@@ -46,7 +46,7 @@ public:
     bool isOnRope() const { return get<Collider>()->isOn(); }
 
 private:
-    void FoodMove();
+    void foodMove();
 };
 
 /// Lets the computer's hippo snap at what comes by while it is awake.
@@ -54,27 +54,27 @@ class HippoGameAi : public Component {
 public:
     COMPONENT(HippoGameAi, Component, tapSpeed, computer)
     float tapSpeed = 2;  ///< seconds awake, and dozing
-    Ref<HippoGamePlayerControl> computer;
+    Ref<SnappingHippo> computer;
 
-    void started() override { run(AiFunctionality()); }
+    void started() override { run(aiFunctionality()); }
     void contactBegan(Collider& other) override;
 
 private:
-    Routine AiFunctionality();
+    Routine aiFunctionality();
 };
 
 /// Food and other things glide past two hippos. The first one that has eaten enough food wins.
-class HippoGameMangerTwoPlayer : public PartyManager {
+class HippoGameManagerTwoPlayer : public PartyManager {
 public:
-    MANAGER(HippoGameMangerTwoPlayer, PartyManager, itemprefab, Hippo, water, aiSensor, ropeHeight, maxCount, uhosound,
-            hippoChewSound, afterChewSound, allFoodSOund)
-    std::vector<Ref<Object>> itemprefab;
-    std::vector<Ref<HippoGamePlayerControl>> Hippo;  ///< one a side
+    MANAGER(HippoGameManagerTwoPlayer, PartyManager, itemPrefab, hippoPlayers, water, aiSensor, ropeHeight, maxCount, uhOhSound,
+            hippoChewSound, afterChewSound, allFoodSound)
+    std::vector<Ref<Object>> itemPrefab;
+    std::vector<Ref<SnappingHippo>> hippoPlayers;  ///< one a side
     std::vector<Ref<Object>> water;
     Ref<Object> aiSensor;
     float ropeHeight = 1.35f;  ///< where things hang; they glide to the left
     int maxCount = 10;
-    AudioClip uhosound, hippoChewSound, afterChewSound, allFoodSOund;
+    AudioClip uhOhSound, hippoChewSound, afterChewSound, allFoodSound;
 
 protected:
     int goal() const override { return maxCount; }
@@ -83,7 +83,7 @@ protected:
     std::vector<Ref<Object>> toTouch() const override;
 
 private:
-    Routine ItemDelay(int side);
+    Routine itemDelay(int side);
     RoutineHandle itemDelays[2];
 };
 

@@ -4,11 +4,11 @@
 
 namespace hippo {
 
-using Item = HippoGameItemMove;
+using Item = RopeItem;
 
 /// Waits for something that hangs right above the side's hippo, or well beside it.
 Ref<Item> waitForItem(Play& play, int side, bool isFood, bool isAbove = true) {
-    auto middle = play.first<HippoGameMangerTwoPlayer>()->Hippo[side]->playerCollider->bounds().middle().x;
+    auto middle = play.first<HippoGameManagerTwoPlayer>()->hippoPlayers[side]->playerCollider->bounds().middle().x;
     Ref<Item> found;
     play.waitFor([&] {
         for (auto& item : play.all<Item>()) {
@@ -21,42 +21,42 @@ Ref<Item> waitForItem(Play& play, int side, bool isFood, bool isAbove = true) {
     return found;
 }
 
-TEST(Hippo, OnlyFoodOfTheOwnSideCounts) {
+TEST(hippoPlayers, OnlyFoodOfTheOwnSideCounts) {
     Play play("HippoGame");
     beginParty(play, false);
-    auto& game = *play.first<HippoGameMangerTwoPlayer>();
+    auto& game = *play.first<HippoGameManagerTwoPlayer>();
     auto feed = [&](int side, bool isFood) {
-        play.waitFor([&] { return game.Hippo[side]->playerCollider->isOn(); });
+        play.waitFor([&] { return game.hippoPlayers[side]->playerCollider->isOn(); });
         waitForItem(play, side, isFood);
-        play.tap(game.Hippo[side]);
+        play.tap(game.hippoPlayers[side]);
         play.wait(1.8f);
     };
-    play.tap(game.Hippo[0]);  // an impatient child
-    EXPECT_EQ(game.Hippo[0]->hippoAnimator->state(), "hippo_disgusted");
+    play.tap(game.hippoPlayers[0]);  // an impatient child
+    EXPECT_EQ(game.hippoPlayers[0]->hippoAnimator->state(), "hippo_disgusted");
 
     auto flicked = waitForItem(play, 0, true, false);
     play.tap(flicked);
     play.wait(1.5f);
     EXPECT_FALSE(flicked);
     feed(0, false);
-    EXPECT_EQ(game.fillbarIncreseValue, (std::vector<float>{0, 0}));
+    EXPECT_EQ(game.fillBarIncreaseValue, (std::vector<float>{0, 0}));
 
-    play.waitFor([&] { return game.Hippo[1]->playerCollider->isOn(); });
+    play.waitFor([&] { return game.hippoPlayers[1]->playerCollider->isOn(); });
     play.tap(waitForItem(play, 1, true));  // the food itself will do, too
     play.wait(1.8f);
-    EXPECT_EQ(game.fillbarIncreseValue, (std::vector<float>{0, 1}));
+    EXPECT_EQ(game.fillBarIncreaseValue, (std::vector<float>{0, 1}));
 
     while (!game.isWinPopUpOn) feed(0, true);
-    EXPECT_EQ(game.fillbarIncreseValue, (std::vector<float>{10, 1}));
+    EXPECT_EQ(game.fillBarIncreaseValue, (std::vector<float>{10, 1}));
     endParty(play, "Player1 Win", "BugSmasher_TwoPlayers");
 }
 
-TEST(Hippo, BothSidesGetTheirThingsInTheSameRhythm) {
+TEST(hippoPlayers, BothSidesGetTheirThingsInTheSameRhythm) {
     for (float width : partyScreens) {
         Play play("HippoGame");
         ScreenOf screen(width);
         beginParty(play, false);
-        auto& hippos = play.first<HippoGameMangerTwoPlayer>()->Hippo;
+        auto& hippos = play.first<HippoGameManagerTwoPlayer>()->hippoPlayers;
         int above[2] = {0, 0};
         for (int moment = 0; moment < 200; moment++) {
             play.wait(0.1f);
@@ -67,18 +67,18 @@ TEST(Hippo, BothSidesGetTheirThingsInTheSameRhythm) {
     }
 }
 
-TEST(Hippo, TheComputerEatsSlowerThanAChild) {
+TEST(hippoPlayers, TheComputerEatsSlowerThanAChild) {
     Play play("HippoGame");
     auto game = beginParty(play, true);
     for (int second = 0; second < 25; second++) {
         play.tap(Vec2{3.3f, -2});  // its hippo
         play.wait(1);
     }
-    EXPECT_GT(game->fillbarIncreseValue[1], 1);
-    EXPECT_LT(game->fillbarIncreseValue[1], 8);
+    EXPECT_GT(game->fillBarIncreaseValue[1], 1);
+    EXPECT_LT(game->fillBarIncreaseValue[1], 8);
     play.waitFor([&] { return game->isWinPopUpOn; }, 200);
 }
 
-TEST(Hippo, AnyChildCanPlayIt) { childPlays("HippoGame", 600); }
+TEST(hippoPlayers, AnyChildCanPlayIt) { childPlays("HippoGame", 600); }
 
 }  // namespace hippo

@@ -18,7 +18,7 @@ bool isInZone(Vec2 place, int side) { return outwards(side) * place.x >= 0.85f &
 void GrabArea::pressed() {
     auto& game = *PizzaSnatchingGameManager::instance;
     if (game.isAIOn && side == 1) return game.refuse();
-    game.PickPizza(side);
+    game.pickPizza(side);
 }
 
 // ---- The pizza's face
@@ -50,22 +50,22 @@ void PizzaSnatchingGameManager::started() {
     handIndex[1] = (handIndex[0] + randomInt(1, kinds())) % kinds();
     for (int side : {0, 1}) {
         showHand(side);
-        upArr.at(side)->onTap.add(this, [this, side] { ChangeHandSprite(true, side); });
-        downArr.at(side)->onTap.add(this, [this, side] { ChangeHandSprite(false, side); });
+        upArrows.at(side)->onTap.add(this, [this, side] { changeHandSprite(true, side); });
+        downArrows.at(side)->onTap.add(this, [this, side] { changeHandSprite(false, side); });
     }
 }
 
 void PizzaSnatchingGameManager::showHand(int side) { hands.at(side)->picture = handSprite.at(side * kinds() + handIndex[side]); }
 
-void PizzaSnatchingGameManager::ChangeHandSprite(bool isUpArrowClicked, int side) {
-    SoundManager::instance->PlayButtonSound(0);
+void PizzaSnatchingGameManager::changeHandSprite(bool isUpArrowClicked, int side) {
+    SoundManager::instance->playButtonSound(0);
     handIndex[side] = (handIndex[side] + (isUpArrowClicked ? kinds() - 1 : 1)) % kinds();
     showHand(side);
     punchScale(hands[side], {0, 0.2f}, 0.3f);
 }
 
 void PizzaSnatchingGameManager::playersChosen() {
-    for (auto& arrow : {upArr.at(1), downArr.at(1)}) arrow->object().setShown(!isAIOn);
+    for (auto& arrow : {upArrows.at(1), downArrows.at(1)}) arrow->object().setShown(!isAIOn);
 }
 
 // ---- Rounds
@@ -93,7 +93,7 @@ Routine PizzaSnatchingGameManager::serve() {
     punchScale(pizzaContainer, {0.05f, 0.05f}, 0.3f);
     for (int side : {0, 1}) {
         canGrab[side] = true;
-        if (!isComputer(side)) SpawnHint(side);
+        if (!isComputer(side)) spawnHint(side);
     }
     shouldCreatePizza = true;
 }
@@ -115,18 +115,18 @@ void PizzaSnatchingGameManager::countSlices(int side, int count) {
     sliceCounts.at(side)->text = std::to_string(count);
 }
 
-Routine PizzaSnatchingGameManager::CreateNewPizza() {
+Routine PizzaSnatchingGameManager::createNewPizza() {
     shouldCreatePizza = false;
     stopCalls(&PizzaSnatchingGameManager::computerPicks);
     co_await seconds(0.3f);
     if (starCount[0] != starCount[1]) {
         int side = starCount[1] > starCount[0];
-        auto star = progress.at(side)->child(static_cast<size_t>(fillbarIncreseValue[side]));
+        auto star = progress.at(side)->child(static_cast<size_t>(fillBarIncreaseValue[side]));
         star->get<Sprite>()->picture = filledStar;
         punchScale(star, {0.7f, 0.7f}, 0.8f);
         copyAt(objectTemplate("core/effects/success"), star->position());
         play(pizzaPickedSound, {.overlaps = true});
-        ProgressBarFill(side);
+        progressBarFill(side);
     }
     if (isWinPopUpOn) co_return;
     co_await seconds(0.7f);  // the last bite
@@ -145,15 +145,15 @@ Routine PizzaSnatchingGameManager::CreateNewPizza() {
 void PizzaSnatchingGameManager::frame() {
     PartyManager::frame();
     if (!shouldCreatePizza) return;
-    if (pizza->children().empty()) return void(run(CreateNewPizza()));
+    if (pizza->children().empty()) return void(run(createNewPizza()));
     for (int side : {0, 1}) {
         if (hint[side] || isComputer(side)) continue;
         currentTimeWithoutClick[side] += frameSeconds();
-        if (currentTimeWithoutClick[side] >= maxTimeWithoutClick) SpawnHint(side);
+        if (currentTimeWithoutClick[side] >= maxTimeWithoutClick) spawnHint(side);
     }
 }
 
-void PizzaSnatchingGameManager::SpawnHint(int side) {
+void PizzaSnatchingGameManager::spawnHint(int side) {
     currentTimeWithoutClick[side] = 0;
     hint[side] = copy(hintArrowPrefab, hintArrowPos.at(side));
     hint[side]->setLocalPosition({0, 0});
@@ -169,7 +169,7 @@ void PizzaSnatchingGameManager::endPlay() {
 
 // ---- Snatching
 
-void PizzaSnatchingGameManager::PickPizza(int side) {
+void PizzaSnatchingGameManager::pickPizza(int side) {
     if (!canGrab[side]) return;
     if (hint[side]) {
         hint[side]->destroy();
@@ -188,13 +188,13 @@ Routine PizzaSnatchingGameManager::reach(int side) {
     float way = outwards(side);
     moveLocal(hand, {way * handOut, 0}, 0.15f).ease(Ease::quadIn);
     co_await seconds(0.2f);
-    PizzaDetectionMethod(side);
+    pizzaDetectionMethod(side);
     moveLocal(hand, {way * handAtRest, 0}, 0.25f);
     co_await seconds(0.5f);
     canGrab[side] = !isWinPopUpOn;
 }
 
-void PizzaSnatchingGameManager::PizzaDetectionMethod(int side) {
+void PizzaSnatchingGameManager::pizzaDetectionMethod(int side) {
     if (!shouldCreatePizza) return;
     for (auto& slice : slices())
         if (isInZone(slice->position(), side)) {

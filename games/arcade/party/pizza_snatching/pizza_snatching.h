@@ -39,12 +39,12 @@ private:
 /// A pizza turns between two hands. Who has snatched more of its slices gets a star; the first side with five stars wins.
 class PizzaSnatchingGameManager : public PartyManager {
 public:
-    MANAGER(PizzaSnatchingGameManager, PartyManager, handSprite, hands, upArr, downArr, plates, sliceCounts, progress, emptyStar,
-            filledStar, cutlery, pizzaContainer, pizzaSlices, face, hintArrowPrefab, hintArrowPos, maxTimeWithoutClick,
+    MANAGER(PizzaSnatchingGameManager, PartyManager, handSprite, hands, upArrows, downArrows, plates, sliceCounts, progress,
+            emptyStar, filledStar, cutlery, pizzaContainer, pizzaSlices, face, hintArrowPrefab, hintArrowPos, maxTimeWithoutClick,
             pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound)
     std::vector<Picture> handSprite;  ///< the left side's hands, then the same ones for the right side
     std::vector<Ref<Sprite>> hands;
-    std::vector<Ref<Button>> upArr, downArr;
+    std::vector<Ref<Button>> upArrows, downArrows;
     std::vector<Ref<Object>> plates;  ///< which have the numbers of slices on them
     std::vector<Ref<Text>> sliceCounts;
     std::vector<Ref<Object>> progress;  ///< rows of stars
@@ -62,8 +62,8 @@ public:
 
     void started() override;
     void frame() override;
-    void ChangeHandSprite(bool isUpArrowClicked, int side);
-    void PickPizza(int side);
+    void changeHandSprite(bool isUpArrowClicked, int side);
+    void pickPizza(int side);
     std::vector<Ref<Object>> slices() const;
 
 protected:
@@ -76,14 +76,14 @@ private:
     Routine serve();
     Routine reach(int side);
     Routine eat(int side, Ref<Object> slice);
-    Routine CreateNewPizza();
-    void PizzaDetectionMethod(int side);
+    Routine createNewPizza();
+    void pizzaDetectionMethod(int side);
     void bake();
     void showHand(int side);
     void countSlices(int side, int count);
     void startComputer() { every(0.8f, randomFloat(1, 3), &PizzaSnatchingGameManager::computerPicks); }
-    void computerPicks() { PickPizza(1); }
-    void SpawnHint(int side);
+    void computerPicks() { pickPizza(1); }
+    void spawnHint(int side);
     int kinds() const { return static_cast<int>(handSprite.size()) / 2; }
 
     bool canGrab[2] = {false, false};

@@ -17,7 +17,7 @@ TEST(PizzaSnatching, PlaysToTheNextGame) {
     play.tap(game.screens->selectionPanel->child("TwoPlayers"));
     Picture hand = game.hands[0]->picture;
     EXPECT_NE(game.handIndex[0], game.handIndex[1]);
-    for (int i = 0; i < 5; i++) play.tap(game.upArr[0]);
+    for (int i = 0; i < 5; i++) play.tap(game.upArrows[0]);
     EXPECT_EQ(game.hands[0]->picture, hand) << "once round all hands";
     play.tap(game.screens->startPanel->child("Ready"));
     play.wait(2);
@@ -32,7 +32,7 @@ TEST(PizzaSnatching, PlaysToTheNextGame) {
         play.wait(0.7f);
         EXPECT_LE(game.starCount[0] + game.starCount[1], 7);
     }
-    EXPECT_EQ(game.fillbarIncreseValue, (std::vector<float>{0, 5}));
+    EXPECT_EQ(game.fillBarIncreaseValue, (std::vector<float>{0, 5}));
     for (auto& star : game.progress[1]->children()) EXPECT_EQ(star->get<Sprite>()->picture, game.filledStar);
     endParty(play, "Player2 Win", "HappyMrsChicken");
 }
@@ -45,7 +45,7 @@ TEST(PizzaSnatching, TheComputerWaitsForTheChildAndSnatchesBlindly) {
     EXPECT_EQ(game.slices().size(), 7);
     play.tap(Vec2{-4, 1});
     play.waitFor([&] { return game.isWinPopUpOn; }, 900);
-    EXPECT_EQ(game.fillbarIncreseValue[1], 5);
+    EXPECT_EQ(game.fillBarIncreaseValue[1], 5);
 }
 
 TEST(PizzaSnatching, IsFairToBothSides) {

@@ -8,7 +8,7 @@
 #include "engine/interface/scroll_view.h"
 #include "engine/play.h"
 #include "engine/settings.h"
-#include "games/dressup/nail_salon/hand_item_selector.h"
+#include "games/dressup/nail_salon/free_design.h"
 #include "games/dressup/nail_salon/rings.h"
 
 namespace nail_salon {
@@ -17,8 +17,8 @@ namespace {
 
 struct Salon {
     Play& game;
-    HandItemSelector& scene = *HandItemSelector::instance;
-    MenuItemSelector& tools = *MenuItemSelector::instance;
+    FreeDesign& scene = *FreeDesign::instance;
+    NailTools& tools = *NailTools::instance;
 
     void tap(const Ref<Object>& what) {
         game.tap(what);
@@ -40,7 +40,7 @@ struct Salon {
         game.wait(0.3f);
     }
     int painted() const {
-        auto pixels = scene.nail->surface->m_Texture.pixels();
+        auto pixels = scene.nail->surface->seenTexture.pixels();
         return static_cast<int>(std::ranges::count_if(pixels, [](auto& one) { return one.a > 0; }));
     }
 };
@@ -77,8 +77,8 @@ TEST(NailDesign, PaintsThePhotographOfTheChildsOwnHand) {
     salon.tap(findObject("WholeHand"));
     game.wait(1);
     salon.tap(findObject("PhotoButton"));
-    game.waitFor([&] { return salon.scene.screenshortPannel->object().isShown(); });
-    EXPECT_EQ(salon.scene.screenshortPannel->pages.size(), 1u);
+    game.waitFor([&] { return salon.scene.screenshotPanel->object().isShown(); });
+    EXPECT_EQ(salon.scene.screenshotPanel->pages.size(), 1u);
     photoCamera.reset();
     Constant::isCameraSelected = false;
 }
@@ -113,7 +113,7 @@ TEST(NailDesign, PlaysWithEveryTool) {
         salon.openTool(tab);
         salon.tap(salon.choice(0));
         salon.tap(salon.choice(1));
-        auto kind = static_cast<DesignItemType>(tab == 3 ? 0 : tab == 4 ? 3 : tab == 5 ? 2 : tab == 6 ? 1 : 4);
+        auto kind = static_cast<DecorationType>(tab == 3 ? 0 : tab == 4 ? 3 : tab == 5 ? 2 : tab == 6 ? 1 : 4);
         auto things = salon.scene.nail->things(kind);
         ASSERT_EQ(things.size(), tab == 3 ? 1u : 2u) << tab;
         if (tab == 3) continue;
@@ -128,19 +128,19 @@ TEST(NailDesign, PlaysWithEveryTool) {
     game.wait(1.2f);
     int smileys = GameManager::instance->gameData.TotalSmiley;
     salon.tap(dear);
-    EXPECT_EQ(salon.scene.nail->things(DesignItemType::COLORSTICKER).size(), 1u);
+    EXPECT_EQ(salon.scene.nail->things(DecorationType::COLORSTICKER).size(), 1u);
     salon.tap(findObject("Buy"));
     EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys - 2);
     game.wait(1);
     salon.tap(dear);
-    EXPECT_EQ(salon.scene.nail->things(DesignItemType::COLORSTICKER).size(), 3u);
+    EXPECT_EQ(salon.scene.nail->things(DecorationType::COLORSTICKER).size(), 3u);
     EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys - 2);
 
     salon.openTool(9);
     salon.tap(salon.choice(0));
-    auto before = salon.scene.nail->surface->m_Texture.copy();
+    auto before = salon.scene.nail->surface->seenTexture.copy();
     salon.scribble();
-    auto after = salon.scene.nail->surface->m_Texture;
+    auto after = salon.scene.nail->surface->seenTexture;
     EXPECT_EQ(before.at(3, 3), after.at(3, 3)) << "paint only comes through the holes";
     EXPECT_NE(before.at(109, 270), after.at(109, 270));
     salon.tap(findObject("WholeHand"));
@@ -157,20 +157,20 @@ TEST(NailDesign, PlaysWithEveryTool) {
     game.wait(1);
 
     salon.tap(findObject("PhotoButton"));
-    game.waitFor([&] { return salon.scene.screenshortPannel->object().isShown(); });
+    game.waitFor([&] { return salon.scene.screenshotPanel->object().isShown(); });
     for (int i : {1, 2}) {
-        salon.scene.screenshortPannel->ActiveSpecificItem(i);
+        salon.scene.screenshotPanel->activateSpecificItem(i);
         game.wait(0.5f);
-        salon.tap(salon.scene.screenshortPannel->allItem[i]->getBelow<Button>());
+        salon.tap(salon.scene.screenshotPanel->allItem[i]->getBelow<Button>());
     }
-    auto& panel = *salon.scene.screenshortPannel;
+    auto& panel = *salon.scene.screenshotPanel;
     auto ticked = [&] {
         std::vector<bool> all;
         for (auto& one : panel.allItem[0]->allBelow<Button>(true)) all.push_back(one->object().child("Chosen")->isShown());
         return std::ranges::find(all, true) - all.begin();
     };
     auto first = ticked();
-    panel.ChangeBG(6);
+    panel.changeBG(6);
     salon.tap(findObject("PageOn"));
     EXPECT_EQ(ticked(), (first + 1) % 8) << "each page tells its own";
     salon.tap(findObject("PageBack"));
@@ -184,8 +184,8 @@ TEST(NailDesign, PlaysWithEveryTool) {
     game.waitFor("ZadEvezUraveMainMenu");
     game.wait(3);
     salon.tap(findObject("Album"));
-    game.tap(GalleryNormal::instance->allImage.at(0));
-    GalleryNormal::instance->DeleteSelectedImage();
+    game.tap(PictureGallery::instance->allImage.at(0));
+    PictureGallery::instance->deleteSelectedImage();
     EXPECT_TRUE(savedPictures(nailGallery).empty());
 }
 
@@ -196,7 +196,7 @@ TEST(NailDesign, RingsGoFromFingerToFingerAndFallBesideThem) {
     salon.tap(salon.scene.tabs[3]->parent());
     auto choices = findObject("Rings")->child(0);
     for (int i : {0, 1}) salon.tap(choices->child(i));
-    auto ring = salon.scene.places[1]->getBelow<Rings>();
+    auto ring = salon.scene.places[1]->getBelow<Ring>();
     ASSERT_TRUE(ring) << "the second one goes to the next finger";
     game.drag(findObject("RingSize"), findObject("RingSize")->position() + Vec2{0.9f, 0});
     EXPECT_GT(ring->size, 1.2f);
@@ -223,9 +223,9 @@ TEST(NailDesign, KeepsAPaintedHandAsALevelForThoseWhoMakeThem) {
     salon.scribble();
     salon.openTool(4);
     salon.tap(salon.choice(2));
-    auto sticker = salon.scene.nail->things(DesignItemType::WHITESTICKER).at(0);
-    salon.tools.colorSlider->value = 0.25f;
-    salon.tools.ColorChange();
+    auto sticker = salon.scene.nail->things(DecorationType::WHITESTICKER).at(0);
+    salon.tools.colourSlider->value = 0.25f;
+    salon.tools.colourChange();
     sticker->object().setLocalPosition({0.5f, -0.25f});
     salon.tap(findObject("WholeHand"));
     game.wait(1);

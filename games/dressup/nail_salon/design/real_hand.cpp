@@ -2,7 +2,7 @@
 
 #include "core/pictures/picture_folder.h"
 #include "core/sound_manager/sound_manager.h"
-#include "games/dressup/nail_salon/hand_item_selector.h"
+#include "games/dressup/nail_salon/free_design.h"
 
 namespace nail_salon {
 
@@ -16,11 +16,11 @@ constexpr Vec2 wrist{0, -4.25f};
 }  // namespace
 
 bool RealHand::open() {
-    return dialog->open([this](const Texture& photo) { lay(photo); }, [] { HandItemSelector::instance->comeIn(); });
+    return dialog->open([this](const Texture& photo) { lay(photo); }, [] { FreeDesign::instance->comeIn(); });
 }
 
 RealHand* RealHand::beingFitted() {
-    return instance && instance->isUsed && !instance->NailAdjustComplete ? instance.get() : nullptr;
+    return instance && instance->isUsed && !instance->nailAdjustComplete ? instance.get() : nullptr;
 }
 
 void RealHand::lay(const Texture& photo) {
@@ -29,43 +29,43 @@ void RealHand::lay(const Texture& photo) {
     paper->stretch = realHandImage->picture.size() - Vec2{2.4f, 2.4f};
     paper->object().show();
     for (auto& one : drawn) one->hide();
-    auto& salon = *HandItemSelector::instance;
+    auto& salon = *FreeDesign::instance;
     for (auto& place : salon.places) {
         place->setLocalPosition(realHandImage->object().localPosition() + wrist + place->localPosition() * pale);
         place->setLocalScale(place->localScale().x * pale);
     }
-    salon.screenshortPannel->handCamera->size = 6.2f;  // sees all of it
+    salon.screenshotPanel->handCamera->size = 6.2f;  // sees all of it
     salon.comeIn();
     salon.showHandPanel(false);
     placing->show();
-    SelectNailByTapping(*salon.nails.at(0), {});
+    selectNailByTapping(*salon.nails.at(0), {});
 }
 
 // ---- Five nails find their fingers
 
-void RealHand::SelectNailByTapping(const ClickOnNail& nail, Vec2 finger) {
-    changableObject = nail.object().parent();
-    offset = changableObject->position() - finger;
-    scaleSliderofNail->value = (changableObject->localScale().x - smallest) / (largest - smallest);
-    rotationSliderofNail->value = 0.5f - changableObject->localTurn() / (2 * widestTurn);
+void RealHand::selectNailByTapping(const Nail& nail, Vec2 finger) {
+    changeableObject = nail.object().parent();
+    offset = changeableObject->position() - finger;
+    scaleSliderOfNail->value = (changeableObject->localScale().x - smallest) / (largest - smallest);
+    rotationSliderOfNail->value = 0.5f - changeableObject->localTurn() / (2 * widestTurn);
 }
 
 /// No nail leaves the photograph.
 void RealHand::follow(Vec2 finger) {
-    changableObject->setPosition(finger + offset);
-    Vec2 middle = realHandImage->object().localPosition(), place = changableObject->localPosition() - middle;
+    changeableObject->setPosition(finger + offset);
+    Vec2 middle = realHandImage->object().localPosition(), place = changeableObject->localPosition() - middle;
     Vec2 edge = photoRoom * 0.45f;
-    changableObject->setLocalPosition(middle + Vec2{std::clamp(place.x, -edge.x, edge.x), std::clamp(place.y, -edge.y, edge.y)});
+    changeableObject->setLocalPosition(middle + Vec2{std::clamp(place.x, -edge.x, edge.x), std::clamp(place.y, -edge.y, edge.y)});
 }
 
-void RealHand::ScaleChangeOfNail() { changableObject->setLocalScale(mix(smallest, largest, scaleSliderofNail->value)); }
-void RealHand::RotationChangeOfNail() { changableObject->setLocalTurn((0.5f - rotationSliderofNail->value) * 2 * widestTurn); }
+void RealHand::scaleChangeOfNail() { changeableObject->setLocalScale(mix(smallest, largest, scaleSliderOfNail->value)); }
+void RealHand::rotationChangeOfNail() { changeableObject->setLocalTurn((0.5f - rotationSliderOfNail->value) * 2 * widestTurn); }
 
-void RealHand::CompleteAdjusting() {
-    SoundManager::instance->PlayButtonSound(0);
-    NailAdjustComplete = true;
+void RealHand::completeAdjusting() {
+    SoundManager::instance->playButtonSound(0);
+    nailAdjustComplete = true;
     placing->hide();
-    HandItemSelector::instance->showHandPanel(true);
+    FreeDesign::instance->showHandPanel(true);
 }
 
 /// The photograph lies under the large nail as it does under the small one.

@@ -4,7 +4,7 @@
 
 #include "engine/log.h"
 #include "engine/settings.h"
-#include "games/dressup/nail_salon/hand_item_selector.h"
+#include "games/dressup/nail_salon/free_design.h"
 #include "games/dressup/nail_salon/match/levels.h"
 
 namespace nail_salon {
@@ -13,11 +13,11 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-Json itemOf(const Gems& thing) {
+Json itemOf(const Decoration& thing) {
     Vec2 place = thing.object().localPosition();
     return {{"indexNumber", thing.indexNumber},
             {"itemType", nameOf(thing.itemType)},
-            {"colorIndex", thing.colorCode},
+            {"colorIndex", thing.colourCode},
             {"size", thing.object().localScale().x},
             {"position", {{"x", place.x}, {"y", place.y}, {"z", 0}}}};
 }
@@ -29,16 +29,16 @@ void SaveLevelData::created() {
 }
 
 /// Paws have a fifth entry, too: every level is read with five.
-void SaveLevelData::GetResult() {
+void SaveLevelData::getResult() {
     constexpr int fingers = 5;
-    auto& nails = HandItemSelector::instance->nails;
+    auto& nails = FreeDesign::instance->nails;
     Json hand{{"characterNumber", SELECTEDCHARACTER}, {"fdata", Json::array()}};
     for (int i = 0; i < fingers; i++) {
         Json one{{"nailNumber", i + 1}, {"colorType", ""}, {"colorIndex", 0}, {"data", Json::array()}};
         if (i < static_cast<int>(nails.size())) {
             one["colorType"] = nails[i]->colorType;
             one["colorIndex"] = nails[i]->colorIndex;
-            for (auto& thing : nails[i]->gemsAndStickerParent->allBelow<Gems>()) one["data"].push_back(itemOf(*thing));
+            for (auto& thing : nails[i]->gemsAndStickerParent->allBelow<Decoration>()) one["data"].push_back(itemOf(*thing));
         }
         hand["fdata"].push_back(one);
     }

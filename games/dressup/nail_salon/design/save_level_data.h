@@ -8,8 +8,8 @@ namespace nail_salon {
 class SaveLevelData : public Component {
 public:
     COMPONENT(SaveLevelData, Component)
-    OPERATIONS(SaveLevelData, GetResult)
-    void GetResult();
+    OPERATIONS(SaveLevelData, getResult)
+    void getResult();
     void created() override;
 };
 

@@ -8,12 +8,12 @@ namespace nail_salon {
 
 void Gallery::started() {
     beginGame();
-    GalleryNormal::instance->Show();
+    PictureGallery::instance->show();
 }
 
-void Gallery::BackButtonClick() {
-    SoundManager::instance->PlayButtonSound(0);
-    GameManager::instance->LoadScene("ZadEvezUraveMatchMenu", false);
+void Gallery::backButtonClick() {
+    SoundManager::instance->playButtonSound(0);
+    GameManager::instance->goToScene("ZadEvezUraveMatchMenu", false);
 }
 
 }  // namespace nail_salon

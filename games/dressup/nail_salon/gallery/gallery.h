@@ -7,8 +7,8 @@ namespace nail_salon {
 class Gallery : public MiniGameManager {
 public:
     MANAGER(Gallery, MiniGameManager)
-    OPERATIONS(Gallery, BackButtonClick)
-    void BackButtonClick();
+    OPERATIONS(Gallery, backButtonClick)
+    void backButtonClick();
     void started() override;
 };
 

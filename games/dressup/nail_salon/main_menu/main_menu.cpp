@@ -1,6 +1,6 @@
 #include "games/dressup/nail_salon/main_menu/main_menu.h"
 
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/pictures/gallery.h"
 #include "core/player/constant.h"
@@ -23,13 +23,13 @@ void MainMenu::started() {
     paw->hide();
     for (auto& one : walkCharList) one->setPosition({-outside, seat.y});
     if (auto saved = savedPictures(nailGallery); !saved.empty())
-        if (auto newest = Texture::read(saved[0])) LastImgSeen->picture = fittedInto({1.55f, 1.8f}, newest);
+        if (auto newest = Texture::read(saved[0])) lastImageSeen->picture = fittedInto({1.55f, 1.8f}, newest);
     run(walkIn(SELECTEDCHARACTER));
 }
 
-void MainMenu::CharWalkAndStop(int index) {
-    if (isWalking || clickBloker || walkCharList.at(index) == lastChar) return;
-    SoundManager::instance->PlayButtonSound(0);
+void MainMenu::charWalkAndStop(int index) {
+    if (isWalking || clickBlocker || walkCharList.at(index) == lastChar) return;
+    SoundManager::instance->playButtonSound(0);
     run(walkIn(index));
 }
 
@@ -49,7 +49,7 @@ Routine MainMenu::walkIn(int index) {
     lastChar = walkCharList.at(index);
     for (int i = 0; i < static_cast<int>(walkCharButtonList.size()); i++)
         walkCharButtonList[i]->child("Here")->setShown(i == index);
-    play(CharComeinSound);
+    play(characterComeInSound);
     lastChar->play("walk");
     co_await move(lastChar, seat, 1.3f).ease(Ease::quadOut);
     lastChar->play("wave");
@@ -61,24 +61,24 @@ Routine MainMenu::walkIn(int index) {
     isWalking = false;
 }
 
-void MainMenu::HandButtonClick() {
-    if (isWalking || std::exchange(clickBloker, true)) return;
-    SoundManager::instance->PlayButtonSound(0);
-    FirebaseManager::instance->LogEventUserProperty("User_charactertype", guestNames[SELECTEDCHARACTER]);
+void MainMenu::handButtonClick() {
+    if (isWalking || std::exchange(clickBlocker, true)) return;
+    SoundManager::instance->playButtonSound(0);
+    AnalyticsManager::instance->logEventUserProperty("User_charactertype", guestNames[SELECTEDCHARACTER]);
     lastChar->play("happy");
-    GameManager::instance->LoadScene("ZadEvezUraveGamePlay", false);
+    GameManager::instance->goToScene("ZadEvezUraveGamePlay", false);
 }
 
-void MainMenu::GalleryButtonClick() {
-    SoundManager::instance->PlayButtonSound(0);
-    GalleryNormal::instance->Show();
+void MainMenu::galleryButtonClick() {
+    SoundManager::instance->playButtonSound(0);
+    PictureGallery::instance->show();
 }
 
-void MainMenu::NailMatchButtonClick(std::string scene) {
-    SoundManager::instance->PlayButtonSound(0);
-    GameManager::instance->LoadScene(scene, false);
+void MainMenu::nailMatchButtonClick(std::string scene) {
+    SoundManager::instance->playButtonSound(0);
+    GameManager::instance->goToScene(scene, false);
 }
 
-HelpingHand::Move MainMenu::nextMove() { return {isWalking || clickBloker ? Ref<Object>() : paw, {}}; }
+HelpingHand::Move MainMenu::nextMove() { return {isWalking || clickBlocker ? Ref<Object>() : paw, {}}; }
 
 }  // namespace nail_salon

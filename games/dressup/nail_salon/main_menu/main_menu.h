@@ -8,20 +8,21 @@ namespace nail_salon {
 /// Guests come into the salon one at a time. Who has sat down holds out a hand: a tap, and its nails are painted.
 class MainMenu : public MiniGameManager {
 public:
-    MANAGER(MainMenu, MiniGameManager, walkCharList, walkCharButtonList, paw, pawImage, CharComeinSound, hello, LastImgSeen)
-    OPERATIONS(MainMenu, CharWalkAndStop, HandButtonClick, GalleryButtonClick, NailMatchButtonClick)
+    MANAGER(MainMenu, MiniGameManager, walkCharList, walkCharButtonList, paw, pawImage, characterComeInSound, hello,
+            lastImageSeen)
+    OPERATIONS(MainMenu, charWalkAndStop, handButtonClick, galleryButtonClick, nailMatchButtonClick)
     std::vector<Ref<Animator>> walkCharList;      ///< by the guest's number
     std::vector<Ref<Object>> walkCharButtonList;  ///< calls each of them
     Ref<Object> paw;                              ///< on the table
     Ref<SmallHand> pawImage;
-    AudioClip CharComeinSound;
+    AudioClip characterComeInSound;
     std::vector<AudioClip> hello;
-    Ref<Sprite> LastImgSeen;  ///< the newest picture of the gallery, in a frame on the wall
+    Ref<Sprite> lastImageSeen;  ///< the newest picture of the gallery, in a frame on the wall
 
-    void CharWalkAndStop(int index);
-    void HandButtonClick();
-    void GalleryButtonClick();
-    void NailMatchButtonClick(std::string scene);
+    void charWalkAndStop(int index);
+    void handButtonClick();
+    void galleryButtonClick();
+    void nailMatchButtonClick(std::string scene);
     void started() override;
 
 private:
@@ -29,7 +30,7 @@ private:
     HelpingHand::Move nextMove() override;
     Ref<Animator> lastChar;
     Vec2 seat, pawPlace;
-    bool isWalking = false, clickBloker = false;
+    bool isWalking = false, clickBlocker = false;
 };
 
 }  // namespace nail_salon

@@ -4,7 +4,7 @@
 
 #include "core/pictures/gallery.h"
 #include "engine/play.h"
-#include "games/dressup/nail_salon/hand_item_selector.h"
+#include "games/dressup/nail_salon/free_design.h"
 
 namespace nail_salon {
 
@@ -18,7 +18,7 @@ TEST(NailSalonMenu, EachGuestHoldsOutAHandOfItsOwn) {
         game.tap(menu.paw);
         game.waitFor("ZadEvezUraveGamePlay");
         game.wait(1);
-        EXPECT_EQ(HandItemSelector::instance->nails.size(), guest == 0 ? 5u : 4u);
+        EXPECT_EQ(FreeDesign::instance->nails.size(), guest == 0 ? 5u : 4u);
         onBackKey();
         game.waitFor("ZadEvezUraveMainMenu");
     }
@@ -32,14 +32,14 @@ TEST(NailSalonMenu, PicturesHangOnALineAndLeanToBothSides) {
         game.tap(findObject("AlbumButton"));
         game.waitFor("ZadEvezUraveGallery");
         game.wait(1);
-        auto& cards = GalleryNormal::instance->allImage;
+        auto& cards = PictureGallery::instance->allImage;
         ASSERT_EQ(cards.size(), 3u);
         for (int i = 0; i < 3; i++) EXPECT_EQ(cards[i]->swing->state(), i % 2 ? "left" : "right");
         game.tap(cards[1]);
-        EXPECT_TRUE(GalleryNormal::instance->showGalleryImagePreviewPannel->isShown());
+        EXPECT_TRUE(PictureGallery::instance->showGalleryImagePreviewPanel->isShown());
         onBackKey();
         game.wait(0.5f);
-        isByKey ? onBackKey() : game.tap(GalleryNormal::instance->wall->child("Back"));
+        isByKey ? onBackKey() : game.tap(PictureGallery::instance->wall->child("Back"));
         game.waitFor("ZadEvezUraveMatchMenu");
         game.wait(1);
     }

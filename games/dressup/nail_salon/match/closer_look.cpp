@@ -18,7 +18,7 @@ void CloserLook::disabled() {
 }
 
 void CloserLook::tapped() {
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     isClose = !isClose;
     moveLocal(this, isClose ? place : home, 0.3f);
     scaleTo(this, isClose ? size : homeSize, 0.3f);

@@ -12,14 +12,14 @@ using Json = nlohmann::json;
 
 constexpr const char* names[] = {"PATTERN", "GEMS", "COLORSTICKER", "WHITESTICKER", "DIMONDS"};
 
-DesignItemType typeNamed(const std::string& name) {
-    return static_cast<DesignItemType>(std::ranges::find(names, name) - std::begin(names));
+DecorationType typeNamed(const std::string& name) {
+    return static_cast<DecorationType>(std::ranges::find(names, name) - std::begin(names));
 }
 
 HandData handFrom(const Json& json) {
     HandData hand{.characterNumber = json.value("characterNumber", 0)};
     for (auto& nail : json.at("fdata")) {
-        FingureData one{.isPlain = nail.value("colorType", "") == "color", .colorIndex = nail.value("colorIndex", 0)};
+        NailData one{.isPlain = nail.value("colorType", "") == "color", .colorIndex = nail.value("colorIndex", 0)};
         for (auto& item : nail.at("data")) {
             auto& place = item.at("position");
             one.data.push_back({item.value("indexNumber", 0),
@@ -35,7 +35,7 @@ HandData handFrom(const Json& json) {
 
 }  // namespace
 
-std::string nameOf(DesignItemType type) { return names[static_cast<int>(type)]; }
+std::string nameOf(DecorationType type) { return names[static_cast<int>(type)]; }
 
 const std::vector<HandData>& levels() {
     static const std::vector<HandData> all = [] {

@@ -3,7 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "engine/collider.h"
 #include "engine/play.h"
-#include "games/dressup/nail_salon/match/hand_item_selector_match_menu.h"
+#include "games/dressup/nail_salon/match/hand_match.h"
 
 namespace nail_salon {
 
@@ -18,9 +18,9 @@ void scribble(Play& game, Vec2 nail) {
 
 /// Plays by the hint, as a child that does what the hand shows.
 void playNail(Play& game) {
-    auto& match = *HandItemSelectorMatchMenu::instance;
-    auto& salon = *HandItemSelector::instance;
-    auto& tools = *MenuItemSelector::instance;
+    auto& match = *HandMatch::instance;
+    auto& salon = *FreeDesign::instance;
+    auto& tools = *NailTools::instance;
     for (int moves = 0; moves < 60 && salon.nail; moves++) {
         auto move = salon.help->next();
         if (!move.thing) {
@@ -30,9 +30,9 @@ void playNail(Play& game) {
             game.wait(0.4f);
         } else if (move.thing == Ref<Object>(salon.nail->surface)) {
             scribble(game, salon.nail->position());
-        } else if (move.thing == tools.scaleSlider->knob || move.thing == tools.colorSlider->knob) {
+        } else if (move.thing == tools.scaleSlider->knob || move.thing == tools.colourSlider->knob) {
             bool isSize = move.thing == tools.scaleSlider->knob;
-            auto& slider = isSize ? tools.scaleSlider : tools.colorSlider;
+            auto& slider = isSize ? tools.scaleSlider : tools.colourSlider;
             float half = slider->length / 2;
             game.press(slider->position() - Vec2{half, 0});
             for (int i = 0; i <= 40 && slider->object().isActive(); i++)
@@ -56,13 +56,13 @@ TEST_P(NailMatch, PlaysToItsReward) {
     SELECTEDLEVELDATA = GetParam();
     Play game("ZadEvezUraveMatchGamePlay");
     game.wait(1.5f);
-    auto& match = *HandItemSelectorMatchMenu::instance;
-    auto& salon = *HandItemSelector::instance;
+    auto& match = *HandMatch::instance;
+    auto& salon = *FreeDesign::instance;
     int before = GameManager::instance->gameData.TotalSmiley;
 
     game.tap(salon.nails[0]);
     game.wait(1.5f);
-    auto& tools = *MenuItemSelector::instance;
+    auto& tools = *NailTools::instance;
     Vec2 nail = salon.nail->position();
     for (int i = 0; i < 2; i++) {
         game.tap(match.nailRef);
@@ -82,7 +82,7 @@ TEST_P(NailMatch, PlaysToItsReward) {
     for (int i = 0; i < 15; i++) tools.take(i % 10);
     game.tap(findObject("WholeHand"));
     game.wait(1.5f);
-    EXPECT_EQ(match.NailMatchingProgress, 0) << "a nail that was left is not finished";
+    EXPECT_EQ(match.nailMatchingProgress, 0) << "a nail that was left is not finished";
     EXPECT_FALSE(salon.nails[0]->isDecorated());
 
     for (auto& nail : salon.nails) {
@@ -101,8 +101,8 @@ TEST(NailMatchPaint, AnyScribbleFillsANailWithinTwentyStrokes) {
     SELECTEDLEVELDATA = 0;
     Play game("ZadEvezUraveMatchGamePlay");
     game.wait(1.5f);
-    auto& salon = *HandItemSelector::instance;
-    auto& tools = *MenuItemSelector::instance;
+    auto& salon = *FreeDesign::instance;
+    auto& tools = *NailTools::instance;
     for (int scribble = 0; scribble < 20; scribble++) {
         game.tap(salon.nails[1]);
         game.wait(2);

@@ -6,11 +6,11 @@
 
 namespace nail_salon {
 
-void MatchHandHolder::Play(std::string scene) { MatchMenu::instance->NailMatchButtonClick(level, scene); }
+void LevelCard::play(std::string scene) { MatchMenu::instance->nailMatchButtonClick(level, scene); }
 
 void MatchMenu::started() {
     beginGame();
-    coinAmmount->text = std::to_string(GameManager::instance->gameData.TotalSmiley);
+    coinAmount->text = std::to_string(GameManager::instance->gameData.TotalSmiley);
     for (auto& level : levels()) {
         auto one = copy(card, wall);
         one->level = static_cast<int>(cards.size());
@@ -31,7 +31,7 @@ Routine MatchMenu::greet() {
 }
 
 /// With the paints and pictures that the salon has.
-void MatchMenu::paint(Sprite& nail, const FingureData& as) const {
+void MatchMenu::paint(Sprite& nail, const NailData& as) const {
     static constexpr const char* salon = "games/dressup/nail_salon/salon";
     auto palettes = objectTemplate(salon)->allBelow<NailPalette>(true);
     auto of = [&](NailPalette::Kind kind) { return *std::ranges::find(palettes, kind, [](auto& one) { return one->kind; }); };
@@ -41,7 +41,7 @@ void MatchMenu::paint(Sprite& nail, const FingureData& as) const {
                   : glitter < 0 ? mix(gradients.at(as.colorIndex * 2), gradients.at(as.colorIndex * 2 + 1), 0.5f)
                                 : glitters.at(glitter);
     for (auto& item : as.data) {
-        bool isPattern = item.itemType == DesignItemType::PATTERN;
+        bool isPattern = item.itemType == DecorationType::PATTERN;
         auto one = copy(isPattern ? pattern : laid, Ref<Object>(&nail.object()));
         auto sprite = isPattern ? one->child("Picture")->get<Sprite>() : one->get<Sprite>();
         sprite->picture = of(kindOf(item.itemType))->pictures.at(item.indexNumber);
@@ -51,16 +51,16 @@ void MatchMenu::paint(Sprite& nail, const FingureData& as) const {
     }
 }
 
-void MatchMenu::NailMatchButtonClick(int index, const std::string& scene) {
+void MatchMenu::nailMatchButtonClick(int index, const std::string& scene) {
     if (std::exchange(lockClick, true)) return;
-    SoundManager::instance->PlayButtonSound(0);
+    SoundManager::instance->playButtonSound(0);
     SELECTEDLEVELDATA = index;
-    GameManager::instance->LoadScene(scene, false);
+    GameManager::instance->goToScene(scene, false);
 }
 
-void MatchMenu::GalleryButtonClick(std::string scene) {
-    SoundManager::instance->PlayButtonSound(0);
-    GameManager::instance->LoadScene(scene, false);
+void MatchMenu::galleryButtonClick(std::string scene) {
+    SoundManager::instance->playButtonSound(0);
+    GameManager::instance->goToScene(scene, false);
 }
 
 HelpingHand::Move MatchMenu::nextMove() { return {lockClick ? Ref<Object>() : Ref<Object>(cards.at(0)), {}}; }

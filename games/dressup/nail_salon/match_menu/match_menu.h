@@ -8,38 +8,38 @@
 namespace nail_salon {
 
 /// One level: the guest and its finished hand, small.
-class MatchHandHolder : public Component {
+class LevelCard : public Component {
 public:
-    COMPONENT(MatchHandHolder, Component, face, hand)
-    OPERATIONS(MatchHandHolder, Play)
+    COMPONENT(LevelCard, Component, face, hand)
+    OPERATIONS(LevelCard, play)
     Ref<Sprite> face;
     Ref<SmallHand> hand;
     int level = 0;
-    void Play(std::string scene);
+    void play(std::string scene);
 };
 
 /// A wall of hands, of which the child chooses one to copy.
 class MatchMenu : public MiniGameManager {
 public:
-    MANAGER(MatchMenu, MiniGameManager, card, wall, coinAmmount, faces, laid, pattern, glitters)
-    OPERATIONS(MatchMenu, GalleryButtonClick)
-    Ref<MatchHandHolder> card;
+    MANAGER(MatchMenu, MiniGameManager, card, wall, coinAmount, faces, laid, pattern, glitters)
+    OPERATIONS(MatchMenu, galleryButtonClick)
+    Ref<LevelCard> card;
     Ref<Object> wall;
-    Ref<Text> coinAmmount;
+    Ref<Text> coinAmount;
     std::vector<Picture> faces;    ///< by the guest's number
     Ref<Object> laid, pattern;     ///< copied for what lies on the nails
     std::vector<Colour> glitters;  ///< what they look like from afar
     bool lockClick = false;
 
-    void NailMatchButtonClick(int index, const std::string& scene);
-    void GalleryButtonClick(std::string scene);
+    void nailMatchButtonClick(int index, const std::string& scene);
+    void galleryButtonClick(std::string scene);
     void started() override;
 
 private:
     Routine greet();
     HelpingHand::Move nextMove() override;
-    void paint(Sprite& nail, const FingureData& as) const;
-    std::vector<Ref<MatchHandHolder>> cards;
+    void paint(Sprite& nail, const NailData& as) const;
+    std::vector<Ref<LevelCard>> cards;
 };
 
 }  // namespace nail_salon

@@ -1,6 +1,6 @@
 #include "games/dressup/nail_salon/title/splash.h"
 
-#include "core/analytics/firebase_manager.h"
+#include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/grown_ups/rate_us.h"
@@ -26,31 +26,31 @@ void SettingPop::refresh() {
     for (auto& key : ages->children()) key->child("Chosen")->setShown(Splash::instance->ageHolder == std::to_string(age++));
 }
 
-void SettingPop::SoundOnOff() {
-    SoundManager::instance->ToggleSound();
+void SettingPop::soundOnOff() {
+    SoundManager::instance->toggleSound();
     refresh();
 }
-void SettingPop::MusicOnOff() {
-    SoundManager::instance->ToggleMusic();
+void SettingPop::musicOnOff() {
+    SoundManager::instance->toggleMusic();
     refresh();
 }
-void SettingPop::MoreApps() { openOrExplain(settings.get("MOREAPPS", "")); }
-void SettingPop::RateUs() { openStarsPage(); }
-void SettingPop::Share() { ShareManager::instance->ShareImage(""); }
+void SettingPop::moreApps() { openOrExplain(settings.get("MOREAPPS", "")); }
+void SettingPop::rateUs() { openStarsPage(); }
+void SettingPop::share() { ShareManager::instance->shareImage(""); }
 
-void Splash::AskGrownUp() {
-    SoundManager::instance->PlayButtonSound(0);
-    GrownUpPopup::instance->AddOnParentAccessListener([this] { settingPop->show(); });
+void Splash::askGrownUp() {
+    SoundManager::instance->playButtonSound(0);
+    GrownUpPopup::instance->addOnParentAccessListener([this] { settingPop->show(); });
 }
 
-void Splash::AcceptTerms() {
-    SoundManager::instance->PlayButtonSound(0);
+void Splash::acceptTerms() {
+    SoundManager::instance->playButtonSound(0);
     settings.set(termsAccepted, 1);
     settingPop->refresh();
 }
 
-void Splash::Age(std::string age) {
-    SoundManager::instance->PlayButtonSound(0);
+void Splash::chooseAge(std::string age) {
+    SoundManager::instance->playButtonSound(0);
     ageHolder = ageHolder.empty() ? age : "";
     settingPop->refresh();
 }
@@ -59,13 +59,13 @@ void Splash::Age(std::string age) {
 
 void Splash::started() { beginGame(); }
 
-int Splash::UserSessionCount(int timesPlayed) {
+int Splash::userSessionCount(int timesPlayed) {
     for (int bucket : {50, 40, 30, 20, 10, 5})
         if (timesPlayed > bucket) return bucket;
     return 2;
 }
 
-void Splash::PlayButtonClick() {
+void Splash::playButtonClick() {
     if (!std::exchange(isOpen, true)) run(letIn());
 }
 
@@ -76,8 +76,8 @@ Routine Splash::letIn() {
     for (auto& guest : guests) guest->play("happy");
     co_await seconds(1.5f);
     int played = GameManager::instance->gameData.timesPlayed;
-    FirebaseManager::instance->LogEventUserProperty("User_sessioncount", std::to_string(UserSessionCount(played)));
-    GameManager::instance->LoadScene("ZadEvezUraveMainMenu", false);
+    AnalyticsManager::instance->logEventUserProperty("User_sessioncount", std::to_string(userSessionCount(played)));
+    GameManager::instance->goToScene("ZadEvezUraveMainMenu", false);
 }
 
 HelpingHand::Move Splash::nextMove() {

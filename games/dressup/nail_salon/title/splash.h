@@ -9,17 +9,17 @@ namespace nail_salon {
 class SettingPop : public Component {
 public:
     COMPONENT(SettingPop, Component, on, off, sound, music, ages, accepted)
-    OPERATIONS(SettingPop, SoundOnOff, MusicOnOff, MoreApps, RateUs, Share)
+    OPERATIONS(SettingPop, soundOnOff, musicOnOff, moreApps, rateUs, share)
     Picture on, off;
     Ref<Sprite> sound, music;  ///< the two switches
     Ref<Object> ages;          ///< a key for each, from two on
     Ref<Object> accepted;      ///< marks the terms
 
-    void SoundOnOff();
-    void MusicOnOff();
-    void MoreApps();
-    void RateUs();
-    void Share();
+    void soundOnOff();
+    void musicOnOff();
+    void moreApps();
+    void rateUs();
+    void share();
     void enabled() override { refresh(); }
     void refresh();
 };
@@ -28,19 +28,19 @@ public:
 class Splash : public MiniGameManager {
 public:
     MANAGER(Splash, MiniGameManager, door, host, guests, bell, settingPop)
-    OPERATIONS(Splash, PlayButtonClick, AskGrownUp, AcceptTerms, Age)
+    OPERATIONS(Splash, playButtonClick, askGrownUp, acceptTerms, chooseAge)
     Ref<Animator> door, host;
     std::vector<Ref<Animator>> guests;
     AudioClip bell;
     Ref<SettingPop> settingPop;
     std::string ageHolder;  ///< the child's age; a second tap takes it back
 
-    void PlayButtonClick();
-    void AskGrownUp();
-    void AcceptTerms();
-    void Age(std::string age);
+    void playButtonClick();
+    void askGrownUp();
+    void acceptTerms();
+    void chooseAge(std::string age);
     /// How often the app was played, roughly.
-    static int UserSessionCount(int timesPlayed);
+    static int userSessionCount(int timesPlayed);
     void started() override;
 
 private:

@@ -33,11 +33,11 @@ TEST(NailSalonDoor, KeepsItsSettingsForGrownUps) {
     auto& title = *Splash::instance;
     auto& player = GameManager::instance->gameData;
     player.isSoundOn = true;
-    title.AskGrownUp();
+    title.askGrownUp();
     game.wait(0.5f);
     EXPECT_FALSE(title.settingPop->object().isShown());
     auto& sum = GrownUpPopup::instance->viewEquation->text;
-    for (char digit : std::to_string(sum[0] - '0' + sum[4] - '0')) GrownUpPopup::instance->OnNumberButtonClick(digit - '0');
+    for (char digit : std::to_string(sum[0] - '0' + sum[4] - '0')) GrownUpPopup::instance->onNumberButtonClick(digit - '0');
     game.wait(1);
     ASSERT_TRUE(title.settingPop->object().isShown());
     game.tap(title.settingPop->ages->child(2));
@@ -53,7 +53,7 @@ TEST(NailSalonDoor, KeepsItsSettingsForGrownUps) {
 
 TEST(NailSalonDoor, CountsVisitsInBuckets) {
     for (auto [played, bucket] : {std::pair{0, 2}, {5, 2}, {6, 5}, {10, 5}, {11, 10}, {50, 40}, {51, 50}})
-        EXPECT_EQ(Splash::UserSessionCount(played), bucket) << played;
+        EXPECT_EQ(Splash::userSessionCount(played), bucket) << played;
 }
 
 }  // namespace nail_salon

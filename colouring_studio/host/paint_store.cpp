@@ -1,0 +1,99 @@
+#include <nlohmann/json.hpp>
+
+#include "colouring_studio/host/paint_store.h"
+#include "engine/background.h"
+#include "engine/files.h"
+#include "engine/game.h"
+#include "engine/log.h"
+
+namespace fs = std::filesystem;
+
+namespace colouring_studio {
+
+namespace {
+
+fs::path folder() { return dataFolder() / "data/TextureData"; }
+
+/// Parts that are still being packed. The app must not end before they are.
+std::vector<std::future<void>> packing;
+const bool isWatching = (game::at(game::Phase::paused, PaintStore::finishPacking), true);
+
+}  // namespace
+
+void PaintStore::finishPacking() {
+    for (auto& one : packing) one.wait();
+    packing.clear();
+}
+
+/// Written by hand: a JSON value for each byte would take fifty times the memory of the picture.
+std::string PaintedPart::json() const {
+    std::string text = nlohmann::ordered_json{{"name", name}, {"width", width}, {"height", height}}.dump(-1, ' ', true);
+    text.back() = ',';
+    text += "\"data\":[";
+    for (size_t i = 0; i < data.size(); i++) {
+        if (i > 0) text += ',';
+        text += std::to_string(static_cast<uint8_t>(data[i]));
+    }
+    return text + "]}";
+}
+
+PaintedPart PaintedPart::of(const std::string& json) {
+    auto read = nlohmann::json::parse(json);
+    PaintedPart made{read.at("name"), read.at("width"), read.at("height"), {}};
+    for (uint8_t one : read.at("data").get<std::vector<uint8_t>>()) made.data += static_cast<char>(one);
+    return made;
+}
+
+PaintStore& PaintStore::instance() {
+    static PaintStore one;
+    return one;
+}
+
+/// Packing a part takes longer than a frame, so another thread does it.
+void PaintStore::saveTexture(const std::string& name, const Texture& texture, bool cachedOnly) {
+    Texture painted = texture.copy();
+    (cachedOnly ? cached : saved)[name] = {painted, {}};
+    changes++;
+    if (cachedOnly) return;
+    packing.push_back(inBackground([name, painted, file = folder() / name] {
+        writeFile(file, PaintedPart{name, painted.width(), painted.height(), painted.png()}.json());
+    }));
+}
+
+void PaintStore::clearCachedTextureLibrary() {
+    cached.clear();
+    changes++;
+}
+
+const PaintStore::Page* PaintStore::page(const std::string& name) const {
+    auto& pages = cached.contains(name) ? cached : saved;
+    auto found = pages.find(name);
+    return found == pages.end() ? nullptr : &found->second;
+}
+
+void PaintStore::fetchTextureDataFromStorage() {
+    finishPacking();
+    saved.clear();
+    changes++;
+    fetched = inBackground([folder = folder()] {
+        Pages read;
+        std::error_code error;
+        for (auto& entry : fs::directory_iterator(folder, error)) try {
+                auto page = PaintedPart::of(readFile(entry.path()).value_or(""));
+                read[page.name] = {{}, std::move(page.data)};
+            } catch (const std::exception&) {
+                log("A damaged page of the colouring studio is left out");
+            }
+        return read;
+    });
+}
+
+bool PaintStore::hasFetched(bool waits) {
+    if (!fetched.valid()) return true;
+    if (!waits && fetched.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
+    saved = fetched.get();
+    changes++;
+    return true;
+}
+
+}  // namespace colouring_studio

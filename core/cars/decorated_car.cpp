@@ -1,0 +1,195 @@
+#include <algorithm>
+
+#include "core/cars/decorated_car.h"
+#include "core/motion/rolling.h"
+#include "engine/collider.h"
+#include "engine/group.h"
+#include "engine/outline.h"
+
+namespace {
+constexpr float wheelRadius = 0.46f;  ///< of the drawings
+
+const std::vector<const char*> wheels{"Wheel1", "Wheel2"};
+}  // namespace
+
+std::string CarDecorations::mistakeInScene() const {
+    return allProps.size() == propsPlaces.size() ? "" : "each prop needs a place";
+}
+
+void DecoratedCar::created() {
+    auto body = object().child("Body");
+    colouringArea = body->get<Sprite>();
+    stickerParent = body->child("Stickers");
+    if (stickerParent) return;  // the copy of a car that is dressed already
+    ownBody = colouringArea->picture;
+    stickerParent = createObject("Stickers", body);
+    stickerParent->add<Group>()->layer = colouringArea->layer;
+    createObject("Shape", body->child("Stickers"))->add<Mask>()->picture = ownBody;
+
+    auto wheel = object().child(wheels[0])->get<Sprite>()->picture.name();
+    auto& all = CarDecorations::instance->allWheelSprites;
+    auto own = std::ranges::find(all, wheel.substr(0, wheel.find(' ')), &Picture::name);
+    ownWheel = own == all.end() ? 0 : static_cast<int>(own - all.begin());
+    setWheel(ownWheel);
+    if (!isNew) loadCarData();
+    keptParts = parts();
+    isBodyChanged = false;
+}
+
+// ---- Its file
+
+void DecoratedCar::loadCarData() {
+    CarRecord data;
+    if (CarFiles::readFile(CarFiles::folder(), carId, data)) dress(data.carDatas);
+}
+
+void DecoratedCar::dress(const CarData& data) {
+    Texture pixels = ownBody.texture();
+    if (data.textuteColor.size() == pixels.pixels().size()) {
+        std::ranges::copy(data.textuteColor, pixels.paint().begin());
+        pixels.changed();
+        showBody(pixels);
+    }
+    auto& all = *CarDecorations::instance;
+    for (auto& one : data.stickerDatas)
+        if (one.spriteId >= 0 && one.spriteId < static_cast<int>(all.allStickerSprites.size()))
+            addSticker(one.spriteId, one.position)->order = one.sortingOrder;
+    if (data.propsId > 0 && data.propsId <= static_cast<int>(all.allProps.size())) setProps(data.propsId);
+    if (data.wheelId >= 0 && data.wheelId < static_cast<int>(all.allWheelSprites.size())) setWheel(data.wheelId);
+}
+
+CarData DecoratedCar::parts() const {
+    CarData car{.propsId = selectedPropsId, .wheelId = selectedWheelId};
+    for (Object* one : stickerParent->children())  // also while the scene closes
+        if (auto sticker = one->get<CarSticker>())
+            car.stickerDatas.push_back({sticker->spriteId, sticker->order, one->localPosition()});
+    return car;
+}
+
+void DecoratedCar::saveCarData() {
+    auto surface = colouringArea->get<PaintSurface>();
+    CarData car = parts();
+    if (!isBodyChanged && !(surface && surface->hasPainted) && car == keptParts) return;
+    keptParts = car;
+    isBodyChanged = false;
+    if (surface) surface->hasPainted = false;
+    Texture body = surface ? surface->seenTexture : colouringArea->picture.texture();
+    car.textuteColor.assign(body.pixels().begin(), body.pixels().end());
+    CarFiles::writeFile(CarFiles::folder(), {std::move(car)}, carId);
+}
+
+void DecoratedCar::resetData() {
+    removeStickers();
+    showBody(ownPixels().copy());
+    setProps(0);
+    setWheel(ownWheel);
+}
+
+// ---- Its looks
+
+const Texture& DecoratedCar::ownPixels() {
+    if (!known) known = ownBody.texture();
+    return known;
+}
+
+void DecoratedCar::showBody(const Texture& pixels) {
+    isBodyChanged = true;
+    if (auto surface = colouringArea->get<PaintSurface>())
+        surface->setPixels(pixels);
+    else
+        colouringArea->picture = Picture::from(pixels, ownBody.box());
+}
+
+void DecoratedCar::paintAll(const std::function<Pixel(int x, int y)>& paint) {
+    Texture pixels = ownPixels().copy();
+    auto one = pixels.paint().begin();
+    for (int y = 0; y < pixels.height(); y++)
+        for (int x = 0; x < pixels.width(); x++, ++one) {
+            Pixel pixel = paint(x, y);
+            *one = {pixel.r, pixel.g, pixel.b, one->a};
+        }
+    showBody(pixels);
+}
+
+void DecoratedCar::paintColour(Colour colour) {
+    paintAll([pixel = Pixel::of(colour)](int, int) { return pixel; });
+}
+
+void DecoratedCar::paintPattern(const Texture& tile) {
+    paintAll([&](int x, int y) { return tile.at(x % tile.width(), y % tile.height()); });
+}
+
+Ref<PaintSurface> DecoratedCar::letPaint() {
+    auto body = Ref<Object>(colouringArea);
+    auto box = body->add<Box>();
+    box->size = ownBody.box().size();
+    box->offset = ownBody.box().middle();
+    auto surface = body->add<PaintSurface>();
+    surface->keepsShape = true;
+    surface->original = ownPixels();
+    return surface;
+}
+
+Ref<ToppingGround> DecoratedCar::letStick() {
+    auto area = createObject("StickerArea", colouringArea);
+    std::vector<Vec2> points = outlinesOf(ownPixels()).at(0);
+    Rect box = ownBody.box();
+    Vec2 pixel{box.size().x / static_cast<float>(ownPixels().width()), box.size().y / static_cast<float>(ownPixels().height())};
+    for (Vec2& point : points) point = box.min + point * pixel;
+    area->add<Outline>()->points = points;
+    auto ground = area->add<ToppingGround>();
+    ground->holder = stickerParent;
+    ground->cutsOff = true;
+    return ground;
+}
+
+bool DecoratedCar::isOnBody(Vec2 place, Vec2 size) {
+    constexpr int steps = 4;
+    Rect box = ownBody.box();
+    Affine toBody = colouringArea->object().world().inverse();
+    for (int row = 0; row <= steps; row++)
+        for (int column = 0; column <= steps; column++) {
+            Vec2 share{static_cast<float>(column) / steps - 0.5f, static_cast<float>(row) / steps - 0.5f};
+            Vec2 at = toBody(place + share * size) - box.min;
+            int x = static_cast<int>(at.x / box.size().x * ownPixels().width());
+            int y = static_cast<int>(at.y / box.size().y * ownPixels().height());
+            if (x < 0 || y < 0 || x >= ownPixels().width() || y >= ownPixels().height()) continue;
+            if (ownPixels().at(x, y).a > 0) return true;
+        }
+    return false;
+}
+
+Ref<CarSticker> DecoratedCar::addSticker(int id, Vec2 localPosition) {
+    auto sticker = createObject("Sticker", stickerParent);
+    sticker->setLocalPosition(localPosition);
+    auto sprite = sticker->add<CarSticker>();
+    sprite->spriteId = id;
+    sprite->picture = CarDecorations::instance->allStickerSprites.at(id);
+    sprite->masked = Masked::inside;
+    return sprite;
+}
+
+void DecoratedCar::removeStickers() {
+    for (auto& sticker : stickerParent->allBelow<CarSticker>()) sticker->destroy();
+}
+
+void DecoratedCar::setWheel(int id) {
+    selectedWheelId = id;
+    for (auto name : wheels) {
+        auto wheel = object().child(name);
+        wheel->get<Sprite>()->picture = CarDecorations::instance->allWheelSprites.at(id);
+        wheel->setLocalScale(wheel->get<Rolling>()->radius / wheelRadius);
+    }
+}
+
+void DecoratedCar::setProps(int id) {
+    selectedPropsId = id;
+    if (currentProps) currentProps->destroy();
+    currentProps = nullptr;
+    if (id == 0) return;
+    auto& all = *CarDecorations::instance;
+    currentProps = createObject("Props", object().child(all.propsPlaces.at(id - 1)));
+    auto sprite = currentProps->add<Sprite>();
+    sprite->picture = all.allProps.at(id - 1);
+    sprite->layer = colouringArea->layer;
+}

@@ -1,0 +1,67 @@
+#include "core/hint_hand/sliding_hand.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/game.h"
+
+namespace {
+
+/// What lies low is pointed at from above, and what lies at the right edge from the left; else most of the hand would hang out of
+/// the view. From near it looks no larger than ever.
+void point(Object& hand, float lowest, float highest, float rightmost) {
+    auto camera = mainCamera();
+    if (!camera) return;
+    constexpr float usualView = 5;
+    float closeness = std::min(1.f, camera->size / usualView), length = 2.5f * closeness, width = 1.6f * closeness;
+    Rect view = camera->view();
+    bool isAbove = lowest < view.min.y + length && highest < view.max.y - length;
+    float up = isAbove ? 1.f : -1.f, side = rightmost > view.max.x - width ? -1.f : 1.f;
+    Vec2 place = hand.localPosition();
+    float size = std::min(1.f, closeness / std::abs(hand.parent()->scale().y));
+    hand.setLocalPosition({side * std::abs(place.x), up * std::abs(place.y)});
+    hand.setLocalTurn(-up * side * std::abs(hand.localTurn()));
+    hand.setLocalScale({side * size, -up * size});
+}
+
+}  // namespace
+
+Vec2 pointedAt(const Object& thing) {
+    auto collider = thing.getBelow<Collider>(true);
+    return !collider || collider->holds(thing.position()) ? thing.position() : collider->bounds().middle();
+}
+
+void SlidingHand::enabled() {
+    object().setLocalPosition(startPos);
+    motion::stopAll(this);
+    pass();
+}
+
+void SlidingHand::pass() {
+    if (isLocalMove)
+        object().setLocalPosition(startPos);
+    else
+        setPosition(startPos);
+    if (auto hand = object().child("Hand")) {
+        float from = position().y, to = isLocalMove ? from + endPos.y - startPos.y : endPos.y;
+        point(*hand, std::min(from, to), std::max(from, to), std::max(position().x, endPos.x));
+    }
+    auto way = isLocalMove ? moveLocal(this, endPos, animationTime)
+                           : number(0, 1, animationTime, [this](float share) { setPosition(mix(startPos, goalNow(), share)); });
+    way.after(animationDelay).then([this] { pass(); });
+}
+
+Vec2 SlidingHand::goalNow() const { return goal && goal != thing ? pointedAt(*goal) : endPos; }
+
+void SlidingHand::showWay(Ref<Object> carriedThing, Ref<Object> to) {
+    thing = carriedThing;
+    goal = to;
+    isLocalMove = false;
+    startPos = thing->position();
+    endPos = to == thing ? startPos + Vec2{0, 1.4f} : pointedAt(*to);
+    if (auto carried = object().child("Carried")) {
+        for (Object* former : carried->children()) former->destroy();
+        copyLooks(thing, carried);
+    }
+    show();
+}
+
+void TappingHand::frame() { point(*object().child("Look"), position().y, position().y, position().x); }

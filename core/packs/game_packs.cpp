@@ -1,0 +1,109 @@
+#include <algorithm>
+
+#include "core/game_manager/game_manager.h"
+#include "core/links/content_server.h"
+#include "core/packs/game_packs.h"
+#include "engine/log.h"
+
+namespace {
+
+int indexOf(const std::vector<PackVersion>& bundles, const std::string& name) {
+    auto found = std::ranges::find(bundles, name, &PackVersion::name);
+    return found == bundles.end() ? -1 : static_cast<int>(found - bundles.begin());
+}
+
+/// Adds a pack, or notes its newer version; true if that changed anything.
+bool note(std::vector<PackVersion>& bundles, const PackVersion& bundle) {
+    int known = indexOf(bundles, bundle.name);
+    if (known < 0) return bundles.push_back(bundle), true;
+    return std::exchange(bundles[known].version, std::max(bundles[known].version, bundle.version)) < bundle.version;
+}
+
+}  // namespace
+
+void GamePacks::created() {
+    if (instance.get() != this) return remove();
+    baseURL = onContentServer(folder);
+    assetBundleDataList = downloadedPacks();
+    if (baseURL.empty())
+        for (auto& bundle : bundlePaths)
+            if (findPack(bundle)) note(assetBundleDataList, bundle);
+}
+
+int GamePacks::getBundleIndex(const std::string& name) const { return indexOf(bundlePaths, name); }
+int GamePacks::getLoadedBundleIndex(const std::string& name) const { return indexOf(assetBundleDataList, name); }
+
+uint32_t GamePacks::getBundleVersion(const std::string& name) const {
+    int index = getBundleIndex(name);
+    return index < 0 ? 0 : bundlePaths[index].version;
+}
+
+bool GamePacks::isUpToDate(const std::string& name) const {
+    int index = getLoadedBundleIndex(name);
+    return index >= 0 && assetBundleDataList[index].version == getBundleVersion(name);
+}
+
+// ---- Opening what is on the device
+
+/// A quick child can have asked for a pack before.
+Routine GamePacks::begin() {
+    co_await seconds(2);
+    co_await until([] { return !GameManager::instance->isDownloading; });
+    loadDownloadedBundle();
+}
+
+void GamePacks::loadDownloadedBundle() {
+    int count = static_cast<int>(assetBundleDataList.size()), next = phaseDownloadCounter++;
+    if (next > count) return;
+    if (next == count) {
+        GameManager::instance->isDownloading = false;
+        GameManager::instance->gameData.dontDownloadScene = true;
+        GameManager::instance->saveGameData();
+        return closePopUp();
+    }
+    showProgress(0);
+    const PackVersion& bundle = assetBundleDataList[next];
+    if (isUpToDate(bundle.name))
+        run(fetch(bundle, Because::start));
+    else
+        loadDownloadedBundle();
+}
+
+// ---- Fetching
+
+void GamePacks::startDownload(const std::string& bundleName) {
+    run(fetch({bundleName, getBundleVersion(bundleName)}, Because::child));
+}
+
+Routine GamePacks::fetch(PackVersion bundle, Because because) {
+    GameManager::instance->isDownloading = true;
+    PackFetch fetch(baseURL + bundle.name, bundle);
+    while (!fetch.isDone()) {
+        showProgress(fetch.progress());
+        co_await realSeconds(0.01f);
+    }
+    if (auto pack = fetch.pack()) {
+        showProgress(1);
+        addContent(pack);
+        complete(bundle);
+    } else {
+        GameManager::instance->isDownloading = false;
+        log("the pack " + bundle.name + " could not be had: " + fetch.error());
+        if (because == Because::child) hasFailed();
+        if (because != Because::start) co_return;
+        // It is lost, so its games get their covers back. The others open all the same.
+        std::erase(assetBundleDataList, bundle);
+        phaseDownloadCounter--;
+        loadDownloadedBundle();
+    }
+}
+
+void GamePacks::complete(const PackVersion& bundle) {
+    if (note(assetBundleDataList, bundle)) noteDownloadedPack(bundle);
+    GameManager::instance->gameData.phaseDownloadCount++;
+    GameManager::instance->saveGameData();
+    onSceneDownloadComplete(bundle.name);
+    GameManager::instance->isDownloading = false;
+    closePopUp();
+    loadDownloadedBundle();
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include "core/packs/download_progress_popup.h"
+#include "core/packs/pack_store.h"
+#include "engine/event.h"
+
+/// All packs of games that the app knows, and those that are on the device. Those are opened again one after the other each
+/// time the app starts.
+class GamePacks : public PackDownloader {
+public:
+    MANAGER(GamePacks, PackDownloader, bundlePaths)
+    static constexpr const char* folder = "/wp-content/uploads/Rezavid/AsseteBundle/Android/March/";  ///< on the content server
+    std::vector<PackVersion> bundlePaths;                      ///< in the versions that this app wants
+    static inline Event<std::string> onSceneDownloadComplete;  ///< the pack of that name is open
+    int phaseDownloadCounter = 0;                  ///< where in `assetBundleDataList` the opening at the start has come to
+    std::vector<PackVersion> assetBundleDataList;  ///< on the device
+    std::string baseURL;
+
+    void startDownload(const std::string& bundleName);
+    void loadAsynchronously(const std::string& bundleName) { startDownload(bundleName); }
+    /// Opens the next pack of those on the device.
+    void loadDownloadedBundle();
+    /// -1 if there is no such pack.
+    int getBundleIndex(const std::string& name) const;
+    int getLoadedBundleIndex(const std::string& bundleName) const;
+    uint32_t getBundleVersion(const std::string& name) const;
+    /// On the device, in the version that the app wants.
+    bool isUpToDate(const std::string& name) const;
+
+    void created() override;
+    void started() override { run(begin()); }
+
+private:
+    Routine begin();
+    enum class Because { child, start };
+    Routine fetch(PackVersion bundle, Because because);
+    void complete(const PackVersion& bundle);
+};

@@ -1,0 +1,249 @@
+#include "core/people/made_person.h"
+#include "engine/animator.h"
+#include "engine/game.h"
+#include "engine/log.h"
+
+namespace {
+
+using Type = PersonPart;
+
+/// Where the record has each kind, in the order of their numbers.
+constexpr int PersonRecord::*members[] = {&PersonRecord::hairId,    &PersonRecord::shirtId,    &PersonRecord::whiteshirtId,
+                                          &PersonRecord::pantId,    &PersonRecord::bodyId,     &PersonRecord::glassesid,
+                                          &PersonRecord::hatid,     &PersonRecord::beardid,    &PersonRecord::whitepantid,
+                                          &PersonRecord::eyeBrowId, &PersonRecord::tatooId,    &PersonRecord::bracletId,
+                                          &PersonRecord::shoeId,    &PersonRecord::neckItemId, &PersonRecord::facialId,
+                                          &PersonRecord::eyeId,     &PersonRecord::earingId};
+
+/// Of all but shirts and trousers, in the order in which a person is put together.
+constexpr Type others[] = {Type::hair,     Type::body, Type::glasses,  Type::hat,    Type::beard, Type::eyeBrow, Type::tattoo,
+                           Type::bracelet, Type::shoe, Type::neckItem, Type::facial, Type::eye,   Type::earring};
+
+/// How many people in a hundred wear such a thing when chance dresses them. Of all else everybody has something.
+int share(Type type) {
+    switch (type) {
+        case Type::beard:
+            return 12;
+        case Type::facial:
+            return 18;
+        case Type::tattoo:
+            return 20;
+        case Type::glasses:
+            return 25;
+        case Type::bracelet:
+        case Type::earring:
+        case Type::neckItem:
+            return 35;
+        case Type::hat:
+            return 45;
+        default:
+            return 100;
+    }
+}
+
+}  // namespace
+
+void MadePerson::created() {
+    MadePeople::init();
+    dressAs(saveCharacter);
+}
+void MadePerson::enabled() {
+    if (characterId >= 0) loadIdData(characterId);
+}
+
+const Catalogue* MadePerson::catalogue(Type type) const {
+    auto found = std::ranges::find(catalogues, type, &Catalogue::type);
+    return found == catalogues.end() ? nullptr : &*found;
+}
+int MadePerson::count(Type type) const {
+    auto things = catalogue(type);
+    return things ? static_cast<int>(things->item.size()) : 0;
+}
+
+void MadePerson::show(Type type, int index, const Colour* tint) {
+    auto& things = *catalogue(type);
+    auto& thing = things.item[index];
+    if (type == Type::body) return get<Figure>()->become(thing.figure.puppet->name());
+    Garment garment;
+    garment.picture = thing.picture;
+    garment.layer = thing.layer;
+    garment.colour = tint ? *tint : thing.colour;
+    things.part->wear(garment);
+}
+
+void MadePerson::undress() {
+    shirtTint = pantTint = {};
+    for (auto& things : catalogues)
+        if (things.part) things.part->wear({});
+    if (count(Type::body) > 0) show(Type::body, 0);
+    for (auto pupil : {"pupil_l", "pupil_r"}) get<Figure>()->cover(pupil, {});
+}
+
+void MadePerson::changeSprite(Type type, int index) {
+    if (index < 0 || index >= count(type)) return;
+    auto& record = saveCharacter;
+    record.*members[static_cast<int>(type)] = index;
+    switch (type) {
+        case Type::shirt:
+            record.whiteshirtId = 0;
+            record.whiteshirtColorId = -1;
+            record.colortopexit = 1;
+            shirtTint = {};
+            return show(type, index);
+        case Type::whiteShirt:
+            record.shirtId = record.colortopexit = 0;
+            if (index == 0) record.whiteshirtColorId = -1, shirtTint = {};
+            return show(type, index, &shirtTint);
+        case Type::pant:
+            record.whitepantid = 0;
+            record.whitepantColorId = -1;
+            record.colorpantexit = 1;
+            pantTint = {};
+            return show(type, index);
+        case Type::whitePant:
+            record.pantId = record.colorpantexit = 0;
+            if (index == 0) record.whitepantColorId = -1, pantTint = {};
+            return show(type, index, &pantTint);
+        default:
+            return show(type, index);
+    }
+}
+
+int MadePerson::getItemIndex(Type type) const {
+    auto number = static_cast<size_t>(type);
+    return number < std::size(members) ? saveCharacter.*members[number] : -1;
+}
+
+void MadePerson::changeWhiteShirtColour(int index) {
+    if (index < 0 || index >= static_cast<int>(allColour.size())) return;
+    saveCharacter.whiteshirtColorId = index;
+    saveCharacter.shirtId = 0;
+    shirtTint = allColour[index];
+    show(Type::whiteShirt, saveCharacter.whiteshirtId, &shirtTint);
+}
+void MadePerson::changeWhitePantColour(int index) {
+    if (index < 0 || index >= static_cast<int>(allColour.size())) return;
+    saveCharacter.whitepantColorId = index;
+    pantTint = allColour[index];
+    show(Type::whitePant, saveCharacter.whitepantid, &pantTint);
+}
+
+void MadePerson::changeEyeColour(int index) {
+    if (index < 0 || index >= static_cast<int>(allEyeColour.size())) return;
+    saveCharacter.eyeColorId = index;
+    for (auto pupil : {"pupil_l", "pupil_r"}) get<Figure>()->cover(pupil, iris, allEyeColour[index]);
+}
+
+bool MadePerson::saveCharacterData() {
+    saveCharacter.characterId = characterId;
+    return MadePeople::save(saveCharacter.toJson(), characterId);
+}
+
+void MadePerson::loadIdData(int id) {
+    loadCharacterData(MadePeople::load(id));
+    characterId = saveCharacter.characterId = id;
+}
+
+void MadePerson::loadCharacterData(const std::optional<std::string>& text) {
+    if (!text) return log("data does not exist");
+    PersonRecord loaded;
+    try {
+        loaded = PersonRecord::fromJson(*text);
+    } catch (const std::exception& failure) {
+        return log(std::string("a person's record is damaged: ") + failure.what());
+    }
+    characterId = loaded.characterId;
+    dressAs(loaded);
+    loadImage(loaded);
+    onCharacterLoaded(loaded.isNormalCharacter);
+}
+
+void MadePerson::dressAs(const PersonRecord& record) {
+    PersonRecord wanted = record;  // it may be the own one, which changes on the way
+    saveCharacter = wanted;        // what this version has no thing for stays in the record
+    undress();
+    for (Type type : others) changeSprite(type, wanted.*members[static_cast<int>(type)]);
+    changeEyeColour(wanted.eyeColorId);
+    if (wanted.colortopexit == 1) {
+        changeSprite(Type::shirt, wanted.shirtId);
+    } else {
+        changeSprite(Type::whiteShirt, wanted.whiteshirtId);
+        changeWhiteShirtColour(wanted.whiteshirtColorId);
+    }
+    if (wanted.colorpantexit == 1) {
+        changeSprite(Type::pant, wanted.pantId);
+    } else {
+        changeSprite(Type::whitePant, wanted.whitepantid);
+        changeWhitePantColour(wanted.whitepantColorId);
+    }
+}
+
+void MadePerson::lookLike(const MadePerson& other) {
+    dressAs(other.saveCharacter);
+    photoTransform->hide();
+    if (other.photoTransform->isShown())
+        showPhoto(other.shownPhoto, other.photo->object().localScale().x, other.photo->object().localTurn());
+}
+
+void MadePerson::loadImage(const PersonRecord& record) {
+    photoTransform->hide();
+    if (record.imagePath.empty()) return;
+    Texture picture = Texture::read(MadePeople::photoOf(record.characterId));
+    if (!picture) return;
+    showPhoto(picture, record.imageScale, record.imageangle);
+    saveCharacter.imagePath = record.imagePath;
+    saveCharacter.imageScale = record.imageScale;
+    saveCharacter.imageangle = record.imageangle;
+}
+
+void MadePerson::showPhoto(const Texture& picture, float scale, float angle) {
+    shownPhoto = picture;
+    photo->picture = Picture::from(picture);
+    photo->object().setLocalScale(scale);
+    photo->object().setLocalTurn(angle);
+    photoTransform->show();
+}
+
+bool MadePerson::saveCharacterImage() {
+    auto file = MadePeople::photoOf(characterId);
+    if (!shownPhoto || !shownPhoto.writePng(file)) return false;
+    saveCharacter.imagePath = file.string();
+    saveCharacter.imageScale = photo->object().localScale().x;
+    saveCharacter.imageangle = photo->object().localTurn();
+    return true;
+}
+
+void MadePerson::playRandomAnimation(int rand) { get<Animator>()->play(std::to_string(rand)); }
+
+void MadePerson::changeRandom() {
+    PersonRecord fresh;
+    fresh.imagePath = saveCharacter.imagePath;
+    fresh.imageangle = saveCharacter.imageangle;
+    fresh.imageScale = saveCharacter.imageScale;
+    fresh.isNormalCharacter = saveCharacter.isNormalCharacter;
+    saveCharacter = fresh;
+    undress();
+    auto draw = [this](Type type) {
+        int things = count(type), wearers = share(type), index = 0;
+        if (wearers == 100 && things > 0)
+            index = randomInt(0, things);
+        else if (things > 1 && randomInt(0, 100) < wearers)
+            index = randomInt(1, things);
+        changeSprite(type, index);
+        return index;
+    };
+    for (Type type : others) draw(type);
+    if (randomInt(0, 2) == 0) changeEyeColour(randomInt(0, static_cast<int>(allEyeColour.size())));
+
+    // Top and trousers of one colour are a stain.
+    auto dress = [&](Type coloured, Type white, auto changeColour) {
+        if (randomInt(0, 2) == 0) return count(coloured) > 0 ? catalogue(coloured)->item[draw(coloured)].colour : Colour();
+        if (draw(white) == 0) return Colour();
+        int index = randomInt(0, static_cast<int>(allColour.size()));
+        (this->*changeColour)(index);
+        return allColour.at(index);
+    };
+    Colour top = dress(Type::shirt, Type::whiteShirt, &MadePerson::changeWhiteShirtColour);
+    for (int tries = 0; tries < 9; tries++)
+        if (dress(Type::pant, Type::whitePant, &MadePerson::changeWhitePantColour) != top) break;
+}

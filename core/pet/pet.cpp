@@ -1,0 +1,68 @@
+#include "core/game_manager/game_manager.h"
+#include "core/pet/chosen_pet.h"
+#include "core/pet/pet.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
+#include "engine/touch.h"
+
+void PetVoice::started() {
+    get<Figure>()->talkWhile([voice = get<AudioSource>()] { return voice->isPlaying(); });
+}
+
+void PetVoice::playSound(const std::string& state) {
+    auto voice = get<AudioSource>();
+    if (!canPlayAudio || !voice->isWorking()) return;
+    auto line = std::ranges::find(allAudioClips, state, &Line::state);
+    if (line == allAudioClips.end()) return;
+    voice->isLooping = line->lasts;
+    lasting = line->lasts ? state : "";
+    SoundManager::instance->playSFX(voice, line->clip);
+}
+
+void PetVoice::frame() {
+    if (lasting.empty() || (canPlayAudio && get<Animator>()->state() == lasting)) return;
+    lasting.clear();
+    get<AudioSource>()->stop();
+    get<AudioSource>()->isLooping = false;
+}
+
+void Pet::beChosen() { get<Figure>()->become(petNames.at(GameManager::instance->petCareCharacterId)); }
+
+int Pet::number() const { return static_cast<int>(std::ranges::find(petNames, get<Figure>()->figureName()) - petNames.begin()); }
+
+void Pet::show(const Outfit& outfit) {
+    auto& garments = outfit.garments;
+    auto& parts = clothes->children();
+    for (size_t i = 0; i < parts.size(); i++) parts[i]->get<DressedPart>()->wear(i < garments.size() ? garments[i] : Garment());
+}
+
+void Pet::wear(const std::string& part, const Garment& garment) {
+    if (outfit().costume >= 0) undress();
+    clothes->child(part)->get<DressedPart>()->wear(garment);
+    auto& garments = PetOutfits::instance->outfits.at(number()).garments;
+    garments.clear();
+    for (auto& one : clothes->children()) garments.push_back(one->get<DressedPart>()->worn());
+}
+
+void Pet::wear(const Outfit& costume) {
+    PetOutfits::instance->outfits.at(number()) = costume;
+    dress();
+}
+
+void Pet::enableCharacter(bool enable) {
+    if (auto voice = get<PetVoice>()) voice->canPlayAudio = enable;
+    object().setLocalScale(enable ? defaultScale : Vec2{});
+}
+
+void Pet::play(const std::string& name) {
+    get<Animator>()->play(name);
+    if (auto voice = get<PetVoice>()) voice->playSound(name);
+}
+
+void Pet::frame() {
+    if (!isPointerPressed() || GameManager::instance->disableClickOnScreen || isPointerOverInterface()) return;
+    for (auto& touched : collidersAt(pointer().position()))
+        for (auto [part, reaction] :
+             {std::pair{"Head", "Touch_Head"}, {"Hand", "Touch_Hands"}, {"Belly", "Touch_Belly"}, {"Leg", "Touch_Feet"}})
+            if (touched->object().tag == part && touched->object().getAbove<Pet>() == this) return play(reaction);
+}

@@ -1,0 +1,51 @@
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "core/pet/pet.h"
+#include "core/test_app.h"
+
+namespace {
+
+Garment cloth(const char* layer) {
+    Garment garment;
+    garment.layer = layer;
+    return garment;
+}
+
+std::string worn(const Ref<Pet>& pet) {
+    std::string all;
+    for (auto& one : pet->get<Figure>()->clothes.all)
+        if (one.isWorn) all += one.name + " ";
+    return all;
+}
+
+TEST(PetOutfits, EachPetKeepsItsOwnWhereverItStands) {
+    TestApp app;
+    setContentFolder({});  // the app's own pets
+    app.managers->add<PetOutfits>();
+    auto stand = [&](int number) {
+        GameManager::instance->petCareCharacterId = number;
+        auto pet = copy(objectTemplate("core/pet/pet"))->get<Pet>();
+        pet->beChosen();
+        pet->dress();
+        return pet;
+    };
+    auto lamb = stand(2), calf = stand(4);
+    lamb->wear("Shirt", cloth("shirt"));
+    lamb->wear("Shoes", cloth("shoes"));
+    calf->wear("Dress", cloth("dress"));
+    EXPECT_EQ(worn(stand(2)), "shoes shirt ");
+    EXPECT_EQ(worn(stand(4)), "dress ");
+    EXPECT_EQ(worn(stand(0)), "");
+
+    Outfit costume{{cloth("shoes"), {}, {}, cloth("dress")}, 3};
+    lamb->wear(costume);
+    EXPECT_EQ(worn(lamb), "shoes dress ");
+    lamb->wear("Shirt", cloth("shirt"));
+    EXPECT_EQ(worn(lamb), "shirt ") << "a costume comes off as a whole";
+    EXPECT_EQ(lamb->outfit().costume, -1);
+    lamb->undress();
+    EXPECT_EQ(worn(stand(2)), "");
+}
+
+}  // namespace

@@ -1,0 +1,45 @@
+#include "core/ads/ad_manager.h"
+#include "games/colouring/pads/paint_box_pad.h"
+
+void PaintBoxPad::created() {
+    PadController::created();
+    box->symbols = symbols;
+    box->colourSound = box->fillSound = brushSound;
+    box->onTool.listen(this, &PaintBoxPad::selectItem);
+}
+
+void PaintBoxPad::selectItem() {
+    allowPainting(true);
+    stickerTab->hide();
+    stickerTool->hide();
+    onClicked(false);
+}
+
+void PaintBoxPad::takeFirstBrush() {
+    box->selectColourSection(PaintBox::colour);
+    if (!showsBrushes) box->disappearDrawer();
+}
+
+void PaintBoxPad::stickerSelection() {
+    box->putAway();
+    stickerTool->show();
+    stickerTab->show();
+    allowPainting(false);
+    onClicked(true);
+}
+
+void PaintBoxPad::setBgImage(const ColouringPage& page) {
+    if (hasBanner) AdManager::instance->showBanner();
+    PadController::setBgImage(page);
+}
+
+void PaintBoxPad::goToSubGameMenu() {
+    PadController::goToSubGameMenu();
+    if (hasBanner) AdManager::instance->hideBanner();
+}
+
+void PaintBoxPad::galleryBackButton() {
+    PadController::galleryBackButton();
+    stickerTool->hide();
+    box->bringBack();
+}

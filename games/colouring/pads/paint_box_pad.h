@@ -1,0 +1,29 @@
+#pragma once
+#include "core/paint/paint_box.h"
+#include "games/colouring/pads/pad_controller.h"
+
+/// A pad with a paint box.
+class PaintBoxPad : public PadController {
+public:
+    MANAGER(PaintBoxPad, PadController, box, symbols, brushSound, stickerTool, hasBanner, showsBrushes)
+    OPERATIONS(PaintBoxPad, stickerSelection)
+    Ref<PaintBox> box;
+    std::vector<Picture> symbols;  ///< on its colours, if it has any
+    AudioClip brushSound;
+    Ref<Object> stickerTool;    ///< the mark on the button for the stickers
+    bool hasBanner = true;      ///< while a page is open
+    bool showsBrushes = false;  ///< as soon as a sheet lies there
+
+    void stickerSelection();
+    void setBgImage(const ColouringPage& page) override;
+    void goToSubGameMenu() override;
+    void galleryBackButton() override;
+
+    void created() override;
+
+protected:
+    void takeFirstBrush() override;
+
+private:
+    void selectItem();
+};

@@ -1,0 +1,254 @@
+#include <span>
+
+#include "core/analytics/analytics_manager.h"
+#include "core/back/back_button.h"
+#include "core/back/back_key.h"
+#include "core/drag/onlooker.h"
+#include "core/game_manager/game_manager.h"
+#include "core/player/constant.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
+#include "games/dressup/nail_salon/design/real_hand.h"
+#include "games/dressup/nail_salon/free_design.h"
+
+namespace nail_salon {
+
+namespace {
+constexpr Vec2 below{0, -9};
+constexpr Vec2 behindTable{0, -4};
+constexpr Vec2 besideFinger{-3.9f, -3.95f};  // where the owner watches from
+enum Tab { background, shape, colour };
+}  // namespace
+
+void FreeDesign::started() {
+    beginGame();
+    handPlace = hand->position();
+    fingerHome = finger->position();
+    ownerHome = owner->position();
+    bool hasOwnHand = ::Constant::isCameraSelected && RealHand::instance->open();
+    if (hasOwnHand) SELECTEDCHARACTER = 0;  // who has five fingers
+    takeInGuest();
+    leadBackToMenu();
+    activateSpecificBG(0);
+    activateSpecificNail(0);
+    activateSpecificHand(guest().colour);
+    allItemHolder.at(shape)->show();
+    tabs.at(shape)->show();
+    hand->setPosition(handPlace + below);
+    if (!hasOwnHand) comeIn();
+    run(growImpatient());
+}
+
+void FreeDesign::comeIn() {
+    move(hand, handPlace, 0.5f).ease(Ease::backOut);
+    play(handComingSound);
+}
+
+void FreeDesign::takeInGuest() {
+    owner->get<Figure>()->become(guest().owner.puppet->name());
+    owner->get<Onlooker>()->laugh = guest().laugh;
+    marks->picture = guest().marks;
+    fingerMarks->picture = guest().fingerMarks;
+    if (guest().isPaw) {
+        places = pawPlaces;
+        fingers = pawFingers;
+        allHandColourCode = pawSkins;
+        fingerSkins = pawFingerSkins;
+    }
+    auto& icons = guest().isPaw ? pawIcons : handIcons;
+    for (size_t i = 0; i < skinIcons.size(); i++) skinIcons[i]->child("Icon")->get<Sprite>()->picture = icons.at(i);
+    for (auto& place : places) nails.push_back(copy(nailPrefab, place));
+}
+
+/// Whoever came for the camera goes back to the games.
+void FreeDesign::leadBackToMenu() {
+    constexpr const char* menu = "ZadEvezUraveMainMenu";
+    if (::Constant::isCameraSelected || !sceneExists(menu)) return;
+    findFirst<BackButton>()->destination.add(this, [] { GameManager::instance->goToScene(menu, false); });
+    findFirst<GameBackKey>()->previousSceneName = menu;
+}
+
+// ---- The hand as a whole
+
+/// Opening a tab tries something new at once.
+void FreeDesign::activateSpecificItem(int index) {
+    SoundManager::instance->playButtonSound(0);
+    if (index == background) activateSpecificBG(randomInt(0, static_cast<int>(bgList.size())));
+    if (index == shape) activateSpecificNail(randomInt(0, static_cast<int>(allNailImage.size())));
+    if (index == colour) activateSpecificHand(randomInt(0, static_cast<int>(allHandColourCode.size())));
+    for (int i = 0; i < static_cast<int>(allItemHolder.size()); i++) {
+        allItemHolder[i]->setShown(i == index);
+        tabs[i]->setShown(i == index);
+    }
+}
+
+void FreeDesign::mark(int tab, int index) {
+    auto& buttons = allItemHolder.at(tab)->children();
+    for (int i = 0; i < static_cast<int>(buttons.size()); i++) buttons[i]->child("Chosen")->setShown(i == index);
+}
+
+void FreeDesign::showHandPanel(bool shown) {
+    handPanel->setShown(shown);
+    for (auto& one : backButtons) one->setShown(shown);
+}
+
+void FreeDesign::activateSpecificBG(int index) {
+    bgImage->picture = bgList.at(index);
+    mark(background, index);
+}
+
+void FreeDesign::activateSpecificNail(int index) {
+    for (auto& one : findAll<Nail>(true)) {
+        one->shape->picture = allNailImage.at(index);
+        one->rim->picture = allNailRim.at(index);
+    }
+    SELECTEDNAIL = index;
+    mark(shape, index);
+}
+
+void FreeDesign::activateSpecificHand(int index) {
+    skin->picture = allHandColourCode.at(index);
+    fingerSkin->picture = fingerSkins.at(index);
+    SELECTEDHAND = index;
+    mark(colour, index);
+}
+
+void FreeDesign::tickle() {
+    if (isMoving) return;
+    play(guest().laugh);
+    shakeTurn(hand, 4, 0.6f);
+    run(fingers->wiggle(skin, marks, places, 0.04f));
+    owner->play("giggle");
+}
+
+/// The fingers drum on the cushion while nobody does anything with them.
+Routine FreeDesign::growImpatient() {
+    constexpr float patience = 7;
+    for (float idle = 0;; idle += frameSeconds()) {
+        co_await nextFrame();
+        auto& own = *RealHand::instance;
+        if (isMoving || nail || !handPanel->isShown() || isPointerDown() || own.isTakingPhoto() || own.isUsed) idle = 0;
+        if (idle < patience) continue;
+        idle = 0;
+        play(drumming);
+        co_await fingers->wiggle(skin, marks, places, 0.085f);
+    }
+}
+
+// ---- One nail
+
+void FreeDesign::openNail(const Ref<Nail>& which) {
+    if (isMoving || nail) return;
+    nail = which;
+    SoundManager::instance->playButtonSound(0);
+    AnalyticsManager::instance->logEventUserProperty("User_handcolortype", std::to_string(SELECTEDHAND));
+    AnalyticsManager::instance->logEventUserProperty("User_nailtype", std::to_string(SELECTEDNAIL));
+    run(zoomIn());
+}
+
+Tween FreeDesign::peepAt(Vec2 place) {
+    owner->setPosition(place + behindTable);
+    return move(owner, place, 0.5f).ease(Ease::quadOut);
+}
+
+Routine FreeDesign::zoomIn() {
+    isMoving = true;
+    showHandPanel(false);
+    move(owner, ownerHome + behindTable, 0.4f);  // makes room for the paints
+    co_await move(hand, handPlace + below, 0.4f).ease(Ease::quadIn);
+    hand->hide();
+    finger->show();
+    RealHand::instance->comeClose(*places.at(numberOf(nail)));
+    nail->object().setParent(fingerPlace, false);
+    finger->setPosition(fingerHome + below);
+    play(handComingSound);
+    co_await move(finger, fingerHome, 0.4f).ease(Ease::backOut);
+    peepAt(besideFinger);
+    owner->get<Figure>()->lookAt(nail);
+    paintPanel->show();
+    NailTools::instance->open(nail);
+    isMoving = false;
+    onOpened();
+}
+
+void FreeDesign::handButtonClick() {
+    if (isMoving || !nail) return;
+    SoundManager::instance->playButtonSound(0);
+    run(zoomOut());
+}
+
+Routine FreeDesign::zoomOut() {
+    isMoving = true;
+    NailTools::instance->close();
+    onClosed();
+    paintPanel->hide();
+    co_await move(finger, fingerHome + below, 0.4f).ease(Ease::quadIn);
+    finger->hide();
+    peepAt(ownerHome);
+    nail->object().setParent(places.at(numberOf(nail)), false);
+    hand->show();
+    play(handComingSound);
+    co_await move(hand, handPlace, 0.4f).ease(Ease::backOut);
+    showHandPanel(true);
+    if (nail->isDecorated()) {
+        owner->play("happy");
+        copyAt(objectTemplate("core/effects/success"), nail->position());
+    }
+    nail = nullptr;
+    isMoving = false;
+}
+
+// ---- Photographs
+
+void FreeDesign::openScreenshotPanel() {
+    if (!isMoving && !nail) run(takeScreenshot());
+}
+
+/// The hand shows itself from three sides.
+Routine FreeDesign::takeScreenshot() {
+    isMoving = true;
+    showHandPanel(false);
+    struct Pose {
+        Vec2 from, to;
+        float turn;
+    };
+    static const Pose poses[] = {{{0, -14}, {0, -4.2f}, 0}, {{7, -13}, {2.4f, -3.6f}, 26}, {{-1, 14}, {-0.5f, 4.4f}, 180}};
+    static const Pose ownHand{{0, -16}, {0, -6}, 0};
+    std::vector<Texture> photos;
+    std::span<const Pose> shown = poses;
+    if (RealHand::instance->isUsed) shown = {&ownHand, 1};
+    for (auto& pose : shown) {
+        hand->setPosition(pose.from);
+        hand->setLocalTurn(pose.turn);
+        co_await move(hand, pose.to, 0.35f).ease(Ease::backOut);
+        play(cameraClickSound, {.overlaps = true});
+        photos.push_back(screenshotPanel->photographHand());
+        cameraFlash->colour.a = 1;
+        co_await fade(cameraFlash, 0, 0.5f);
+        co_await move(hand, pose.from, 0.3f).ease(Ease::quadIn);
+    }
+    screenshotPanel->open(photos, bgImage->picture);
+    isMoving = false;
+}
+
+void FreeDesign::closeScreenshotPanel() {
+    SoundManager::instance->playButtonSound(0);
+    screenshotPanel->hide();
+    hand->setLocalTurn(0);
+    hand->setPosition(handPlace + below);
+    move(hand, handPlace, 0.5f).ease(Ease::backOut);
+    showHandPanel(true);
+}
+
+// ---- The hint
+
+HelpingHand::Move FreeDesign::nextMove() {
+    if (isMoving || screenshotPanel->object().isShown() || RealHand::instance->isTakingPhoto()) return {};
+    if (auto own = RealHand::beingFitted()) return {own->done, {}};
+    if (nail) return {nail->surface->hasPainted ? Ref<Object>() : Ref<Object>(nail->surface), {}};
+    for (auto& one : nails)
+        if (!one->isDecorated()) return {one, {}};
+    return {photoButton, {}};
+}
+
+}  // namespace nail_salon

@@ -1,0 +1,96 @@
+#pragma once
+#include "core/game_frame/mini_game_manager.h"
+#include "engine/animator.h"
+#include "engine/figure.h"
+#include "games/dressup/nail_salon/living_hand.h"
+#include "games/dressup/nail_salon/nail_tools.h"
+#include "games/dressup/nail_salon/screenshot_panel.h"
+
+namespace nail_salon {
+
+/// Whose hand it is, and what that looks like.
+struct GuestHand {
+    FigureName owner;
+    bool isPaw = false;  ///< has four fingers
+    int colour = 0;      ///< as it comes in
+    Picture marks, fingerMarks;
+    AudioClip laugh;
+    RECORD(GuestHand, owner, isPaw, colour, marks, fingerMarks, laugh)
+};
+
+/// The free design: a hand whose nails are painted one by one, and photographed in the end.
+class FreeDesign : public MiniGameManager {
+public:
+    MANAGER(FreeDesign, MiniGameManager, bgList, bgImage, hand, animalHandList, skin, fingers, pawFingers, fingerSkin, marks,
+            fingerMarks, places, pawPlaces, nailPrefab, allNailImage, allNailRim, allHandColourCode, fingerSkins, pawSkins,
+            pawFingerSkins, skinIcons, handIcons, pawIcons, allItemHolder, tabs, handPanel, backButtons, finger, fingerPlace,
+            paintPanel, owner, cameraFlash, screenshotPanel, photoButton, handComingSound, cameraClickSound, drumming)
+    OPERATIONS(FreeDesign, activateSpecificItem, activateSpecificBG, activateSpecificNail, activateSpecificHand, handButtonClick,
+               openScreenshotPanel, closeScreenshotPanel, tickle)
+    std::vector<Picture> bgList;
+    Ref<Sprite> bgImage;
+    Ref<Object> hand;
+    std::vector<GuestHand> animalHandList;
+    Ref<Sprite> skin, fingerSkin, marks, fingerMarks;
+    Ref<LivingHand> fingers, pawFingers;
+    std::vector<Ref<Object>> places, pawPlaces;  ///< of the nails, on a hand and on a paw
+    Ref<Nail> nailPrefab;
+    std::vector<Picture> allNailImage, allNailRim;                                  ///< for each shape
+    std::vector<Picture> allHandColourCode, fingerSkins, pawSkins, pawFingerSkins;  ///< a hand and one finger in each colour
+    std::vector<Ref<Object>> skinIcons;                                             ///< buttons that show them
+    std::vector<Picture> handIcons, pawIcons;                                       ///< as small as they are on these buttons
+    std::vector<Ref<Object>> allItemHolder;  ///< what can be chosen for the hand: backgrounds, shapes, colours, rings
+    std::vector<Ref<Object>> tabs;           ///< marks on the buttons that open them
+    Ref<Object> handPanel;
+    std::vector<Ref<Object>> backButtons;  ///< out of the scene, while the whole hand is seen
+    Ref<Object> finger, fingerPlace;       ///< one finger, close by, and where its nail belongs
+    Ref<Object> paintPanel;
+    Ref<Animator> owner;  ///< of the hand
+    Ref<Sprite> cameraFlash;
+    Ref<ScreenshotPanel> screenshotPanel;
+    Ref<Object> photoButton;
+    AudioClip handComingSound, cameraClickSound, drumming;
+
+    Event<> onOpened, onClosed;  ///< a nail, and before it is back on the hand
+
+    std::vector<Ref<Nail>> nails;
+    Ref<Nail> nail;  ///< the one that is open
+
+    Vec2 handPlace;
+    bool isBusy() const { return isMoving; }
+    int numberOf(const Ref<Nail>& which) const { return static_cast<int>(std::ranges::find(nails, which) - nails.begin()); }
+
+    void activateSpecificItem(int index);
+    void activateSpecificBG(int index);
+    void activateSpecificNail(int index);
+    void activateSpecificHand(int index);
+    void openNail(const Ref<Nail>& which);
+    /// Back to the whole hand.
+    void handButtonClick();
+    void openScreenshotPanel();
+    void closeScreenshotPanel();
+    void tickle();
+    void showHandPanel(bool shown);
+    /// The hand, from below.
+    void comeIn();
+
+    void started() override;
+
+private:
+    void mark(int tab, int index);
+    const GuestHand& guest() const { return animalHandList.at(SELECTEDCHARACTER); }
+    void takeInGuest();
+    void leadBackToMenu();
+    /// The owner looks out from behind the table, there.
+    Tween peepAt(Vec2 place);
+    Routine growImpatient();
+    Routine zoomIn();
+    Routine zoomOut();
+    Routine takeScreenshot();
+    HelpingHand::Move nextMove() override;
+    Vec2 fingerHome, ownerHome;
+    int SELECTEDNAIL = 0, SELECTEDHAND = 0;  ///< shape and colour
+    bool isMoving = false;
+};
+
+}  // namespace nail_salon

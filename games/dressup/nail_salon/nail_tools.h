@@ -1,0 +1,129 @@
+#pragma once
+#include "core/smileys/buy_pop.h"
+#include "engine/interface/slider.h"
+#include "engine/particles.h"
+#include "games/dressup/nail_salon/nail.h"
+
+namespace nail_salon {
+
+/// All of one kind that a nail can get, as buttons.
+class NailPalette : public Component {
+public:
+    enum Kind { colours, gradients, glitters, patterns, whiteStickers, stickers, gems, diamonds, papers, stencils };
+    COMPONENT(NailPalette, Component, kind, pictures, shades, size, soldFrom, price, button, content)
+    Kind kind{};
+    std::vector<Picture> pictures;
+    std::vector<Colour> shades;  ///< colours; for gradients two each, from the tip down
+    float size = 1;              ///< of what the buttons show
+    int soldFrom = 1000;         ///< from this one on each costs `price` smileys
+    int price = 0;
+    Ref<Object> button;  ///< copied for each; its child `View/Thing` shows what it gives
+    Ref<Object> content;
+
+    int count() const;
+    /// The child has it, or may take it anyway.
+    bool isOwned(int index) const;
+    void own(int index);
+    bool paints() const { return kind <= glitters; }
+    /// White things are seen in the colour that they would get.
+    void tintWith(const Colour& colour);
+    void mark(int index);
+    /// Scrolls to one.
+    void reveal(int index);
+    /// What brushes paint with, or papers are made of.
+    Texture tile(int index) const;
+    void created() override;
+
+private:
+    std::string key(int index) const;
+    std::vector<Ref<Object>> buttons;
+};
+
+/// Where the things of a type are chosen.
+NailPalette::Kind kindOf(DecorationType type);
+/// The colour bar, column by column.
+Colour colourOfBar(int column);
+/// What takes on such a colour. Others come in colours of their own.
+bool takesColour(DecorationType type, const Picture& picture);
+
+/// A tap on one of the buttons.
+class NailChoice : public Component {
+public:
+    COMPONENT(NailChoice, Component)
+    OPERATIONS(NailChoice, take)
+    int index = 0;
+    void take();
+};
+
+/// What the child works with at an open nail: brushes and paints, things to lay on it, papers and stencils.
+class NailTools : public Manager {
+public:
+    MANAGER(NailTools, Manager, allItemHolder, menuItem, eraserMark, brushSizeSlider, scaleSlider, rotationSlider, colourSlider,
+            colourBar, thing, sheet, sheetPaper, hole, scissors, cover, buyPop, sprinkles, brushSound, knifeSound, landing,
+            refusal)
+    OPERATIONS(NailTools, activateSpecificItem, eraserSelected, paintBrushSize, scaleChange, rotationChange, colourChange,
+               cutPaper)
+    std::vector<Ref<NailPalette>> allItemHolder;  ///< by their kinds
+    std::vector<Ref<Object>> menuItem;            ///< marks on the buttons that open them
+    Ref<Object> eraserMark;
+    Ref<Slider> brushSizeSlider, scaleSlider, rotationSlider, colourSlider;
+    Ref<Sprite> colourBar;
+    Ref<Decoration> thing;  ///< what lies on a nail, copied for each
+    Ref<Object> sheet;      ///< a paper that lies over the whole finger
+    Ref<Sprite> sheetPaper;
+    Ref<Mask> hole;  ///< where the nail was cut out of it
+    Ref<Object> scissors;
+    Ref<Sprite> cover;  ///< the stencil that lies on the nail
+    Ref<BuyPop> buyPop;
+    Ref<Particles> sprinkles;  ///< fly from the finger that paints
+    AudioClip brushSound, knifeSound, landing, refusal;
+
+    Colour patternColour{0, 0, 0, 1};
+    std::function<bool(int index)> onTake;  ///< a thing is taken from the palette; true if that was dealt with
+    Event<Ref<Decoration>> onLetGo;
+    Event<> onSlide;  ///< size, turn or colour of the chosen thing have changed
+
+    void open(const Ref<Nail>& nail);
+    void close();
+    int openTab() const { return tab; }
+    void activateSpecificItem(int index);
+    void take(int index);
+    void eraserSelected();
+    /// On any nail, wherever the child is.
+    Ref<Decoration> put(const Nail& on, DecorationType type, int index) const;
+    void tint(Decoration& one, const Colour& colour) const;
+    const Ref<NailPalette>& paletteOf(NailPalette::Kind kind) const { return allItemHolder.at(kind); }
+    int barColumn() const;
+    void selectObjectByTapping(const Ref<Decoration>& which);
+    void throwAway(const Ref<Decoration>& which);
+    void cutPaper();
+
+    void paintBrushSize();
+    void scaleChange();
+    void rotationChange();
+    void colourChange();
+
+    void created() override;
+
+private:
+    const Ref<NailPalette>& palette() const { return allItemHolder.at(tab); }
+    void setPainting(bool on);
+    void showSliders();
+    void paintWith(int index);
+    void lay(DecorationType type, int index);
+    void layPaper(int index);
+    void layStencil(int index);
+    void liftCover();
+    void notePaint();
+    void sprinkle(Vec2 place);
+
+    Ref<Nail> nail;
+    Ref<Decoration> changeableObject;
+    Call sprinklesEnd;
+    Texture paper;
+    int tab = 0;
+    int paint = -1;  ///< of the open palette; -1 is the eraser
+    int patternColumn = -1;
+};
+
+}  // namespace nail_salon

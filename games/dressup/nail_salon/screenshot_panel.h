@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/audio.h"
+#include "engine/camera.h"
+#include "engine/event.h"
+#include "engine/sprite.h"
+
+namespace nail_salon {
+
+/// Something that the finger moves about on a photograph; beside it, it is gone.
+class Sticker : public Component {
+public:
+    COMPONENT(Sticker, Component, room)
+    Vec2 room{3.2f, 3.7f};  ///< from the middle of the page
+    void pressed() override;
+    void dragged() override;
+
+private:
+    Vec2 offset;
+};
+
+/// The photographs of a hand, one a page. Each gets a background, a frame and stickers, and can be kept.
+class ScreenshotPanel : public Component {
+public:
+    COMPONENT(ScreenshotPanel, Component, handCamera, pageCamera, pages, specialBg, frameList, stickerImage, stickerPrefab,
+              allItem, menuImage, forward, backward, savePanel, sticking, kept, failed)
+    OPERATIONS(ScreenshotPanel, activateSpecificItem, changeBG, changeFrame, createSticker, forwardButtonClick,
+               backwardButtonClick, storeImage, shareImageBeforeSave)
+    Ref<Camera> handCamera, pageCamera;  ///< see nothing but the hand, and a page
+    std::vector<Ref<Object>> pages;      ///< with `Ground`, `Photo`, `Stickers` and `Frame` in each
+    std::vector<Picture> specialBg, frameList, stickerImage;
+    Ref<Object> stickerPrefab;
+    std::vector<Ref<Object>> allItem, menuImage;  ///< what can be chosen, and marks on the buttons that open it
+    Ref<Object> forward, backward;
+    Ref<Object> savePanel;  ///< says that it is kept
+    AudioClip sticking, kept, failed;
+
+    Texture photographHand() const { return photograph(*handCamera, 540, 630); }
+    /// The first page gets the ground that the hand had, each other one the next.
+    void open(const std::vector<Texture>& photos, const Picture& ground);
+    void activateSpecificItem(int index);
+    void changeBG(int index);
+    void changeFrame(int index);
+    void createSticker(int index);
+    void forwardButtonClick() { turnTo(indexCounter + 1); }
+    void backwardButtonClick() { turnTo(indexCounter - 1); }
+    void storeImage();
+    void shareImageBeforeSave();
+
+private:
+    using Component::turnTo;
+    void turnTo(int page);
+    /// Marks what the page shows.
+    void tick();
+    Ref<Sprite> part(const char* name) const { return pages.at(indexCounter)->child(name)->get<Sprite>(); }
+    int indexCounter = 0;
+};
+
+}  // namespace nail_salon

@@ -1,0 +1,116 @@
+#include "core/character/rising_note.h"
+#include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/audio_source.h"
+#include "engine/game.h"
+#include "engine/interface/button.h"
+#include "engine/touch.h"
+#include "games/music/music_room/music_room_manager.h"
+
+namespace music_room {
+
+void MusicRoomManager::started() {
+    GameManager::instance->disableClickOnScreen = false;
+    letEachFingerHold();
+    SoundManager::instance->initialize();
+}
+
+void MusicRoomManager::open(int index) {
+    if (currentActiveMusicRoom) currentActiveMusicRoom->destroy();
+    currentActiveMusicRoom = copy(musicInstrumentList.at(index));
+    SoundManager::instance->stopAllSfxAndButtonSound();
+    SoundManager::instance->playButtonSound();
+}
+
+void MusicRoomManager::musicItemButton(int index) {
+    open(index);
+    vuvCharacter->characterResetToIdle();
+    mainMusicRoom->hide();
+}
+
+void MusicRoomManager::changeToNewMusicRoom(int index) { open(index); }
+
+void MusicRoomManager::resetToMusicRoom() {
+    SoundManager::instance->stopAllSfxAndButtonSound();
+    SoundManager::instance->playButtonSound();
+    mainMusicRoom->show();
+    if (currentActiveMusicRoom) currentActiveMusicRoom->destroy();
+}
+
+void MusicRoomManager::generateNotePrefab(Vec2 notePosition, float scale, Ref<Object> noteParent) const {
+    RisingNote::rise(musicNotes, notePosition, scale, noteParent);
+}
+
+void MusicRoomManager::letFall() const { copy(randomOf(fallingParticles)); }
+
+// ---- The main room
+
+void MusicInstrumentButton::pressed() { punchScale(this, {0.12f, -0.1f}, 0.4f); }
+
+void MusicInstrumentButton::released() {
+    if (!isTouchLost()) MusicRoomManager::instance->musicItemButton(instrumentId);
+}
+
+void HummingVuv::started() { sing(defaultAudioClip); }
+
+/// With a voice of its own: the room's other sounds are shut off for a moment whenever another room opens.
+void HummingVuv::sing(const AudioClip& clip) { SoundManager::instance->playSFX(get<AudioSource>(), clip); }
+
+void HummingVuv::released() {
+    if (isTouchLost()) return;
+    charCollider->setOn(false);
+    particleEffectOnCharacter();
+    run(onTapAnimation());
+}
+
+void HummingVuv::particleEffectOnCharacter() {
+    copyAt(MusicRoomManager::instance->sparkParticle, particlePos->position())->setLocalScale(1.5f);
+    play(particleSound);
+}
+
+Routine HummingVuv::onTapAnimation() {
+    VuvAnimation dance = randomOf(animClipList);
+    characterAnimator->play(dance.aniClipName);
+    sing(dance.charSounds);
+    co_await seconds(dance.duration);
+    charCollider->setOn(true);
+    sing(defaultAudioClip);
+    particleEffectOnCharacter();
+    characterAnimator->play("1");
+}
+
+void HummingVuv::characterResetToIdle() {
+    stopRoutines();
+    characterAnimator->reset();
+    characterAnimator->play("1");
+    charCollider->setOn(true);
+}
+
+// ---- The menu of a room
+
+void RoomMenu::started() {
+    if (std::exchange(MusicRoomManager::instance->musicPianoPlusButtonMoveUp, false)) menuMoveDown();
+}
+
+void RoomMenu::slide(float by) {
+    get<Button>()->setOn(false);
+    moveLocal(movePanel, movePanel->localPosition() + Vec2{0, by}, 1).ease(Ease::linear).then([this] {
+        get<Button>()->setOn(true);
+    });
+}
+
+void RoomMenu::menuMoveDown() {
+    slide(-distance);
+    moveUp = true;
+}
+
+void RoomMenu::onPlusButtonClick() {
+    SoundManager::instance->playButtonSound();
+    if (!moveUp) return menuMoveDown();
+    slide(distance);
+    moveUp = false;
+}
+
+void RoomMenu::onMenuItemClick(int itemIndex) { MusicRoomManager::instance->changeToNewMusicRoom(itemIndex); }
+
+}  // namespace music_room

@@ -1,0 +1,33 @@
+#pragma once
+#include "games/music/voice_buttons.h"
+
+namespace piano_songs {
+
+/// The eight keys.
+class PianoKeys : public PressedColliders {
+public:
+    COMPONENT(PianoKeys, PressedColliders)
+
+protected:
+    void press(int index) override;
+};
+
+/// The instruments that lend the keys their voices.
+class InstrumentButtons : public VoiceButtons {
+public:
+    COMPONENT(InstrumentButtons, VoiceButtons)
+
+protected:
+    void press(int index) override;
+};
+
+/// Animals that listen to the piano, and call when they are touched, whatever is locked.
+class ListeningAnimals : public PressedColliders {
+public:
+    COMPONENT(ListeningAnimals, PressedColliders)
+
+protected:
+    void press(int index) override;
+};
+
+}  // namespace piano_songs

@@ -1,0 +1,71 @@
+#include <nlohmann/json.hpp>
+
+#include "core/packs/game_packs.h"
+#include "core/player/constant.h"
+#include "engine/log.h"
+#include "home/accounts/account_server.h"
+
+namespace {
+
+using Json = nlohmann::ordered_json;
+
+/// A member that is missing or null reads as new.
+template <class T>
+T member(const Json& of, const char* name) {
+    auto found = of.find(name);
+    return found == of.end() || found->is_null() ? T() : found->get<T>();
+}
+
+Session sessionFrom(const Json& session) {
+    Json cookie = member<Json>(session, "cookie");
+    if (cookie.is_null()) cookie = Json::object();
+    Json kept{{"cookie",
+               {{"originalMaxAge", member<int64_t>(cookie, "originalMaxAge")},
+                {"expires", member<std::string>(cookie, "expires")},
+                {"httpOnly", member<bool>(cookie, "httpOnly")},
+                {"path", member<std::string>(cookie, "path")}}},
+              {"userId", member<std::string>(session, "userId")}};
+    return {kept["userId"], kept.dump()};
+}
+
+/// The log must not hold what the service said.
+template <class Answer>
+std::optional<Answer> read(const std::string& text, void (*take)(const Json& from, Answer& to)) try {
+    Json all = Json::parse(text);
+    Answer answer{.code = member<int>(all, "code")};
+    take(all, answer);
+    return answer;
+} catch (const Json::exception&) {
+    log("the account service talks nonsense");
+    return {};
+}
+
+}  // namespace
+
+std::optional<AccountAnswer> AccountAnswer::from(const std::string& text) {
+    return read<AccountAnswer>(text, [](const Json& from, AccountAnswer& to) {
+        if (Json session = member<Json>(from, "session"); !session.is_null()) to.session = sessionFrom(session);
+    });
+}
+
+std::optional<BackupAnswer> BackupAnswer::from(const std::string& text) {
+    return read<BackupAnswer>(text, [](const Json& from, BackupAnswer& to) {
+        Json data = member<Json>(from, "data");
+        if (data.is_null()) return;
+        to.data = {member<std::vector<std::string>>(data, "json"), member<std::string>(data, "csvjson"),
+                   member<std::string>(data, "json_list"), member<std::string>(data, "img_obj"),
+                   member<std::string>(data, "audio_obj")};
+    });
+}
+
+bool AccountServer::isReachable() {
+    std::string address = Constant::BASEURL();
+    bool isOnThisMachine = address.starts_with("http:");  // no other plain address is ever asked
+    return !address.empty() && (isOnThisMachine || isNetworkReachable());
+}
+
+bool AccountServer::isOnline() {
+    if (isReachable()) return true;
+    GamePacks::instance->noInternetPopup->show();
+    return false;
+}

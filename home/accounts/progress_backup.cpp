@@ -1,0 +1,307 @@
+#include <algorithm>
+#include <charconv>
+#include <memory>
+#include <nlohmann/json.hpp>
+
+#include "core/game_manager/game_manager.h"
+#include "core/people/made_people.h"
+#include "core/player/constant.h"
+#include "core/player/game_data_json.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/base64.h"
+#include "engine/device/device.h"
+#include "engine/files.h"
+#include "engine/fingerprint.h"
+#include "engine/log.h"
+#include "home/accounts/account.h"
+#include "home/accounts/progress_backup.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+using Json = nlohmann::ordered_json;
+using Done = std::function<void()>;
+
+constexpr int hasCopy = 200, hasNoCopy = 404;
+
+const bool isKeptWhenPaused = [] {
+    game::at(game::Phase::paused, [] { ProgressBackup::storeAllGameSpecificData(); });
+    return true;
+}();
+
+fs::path roomFile() { return dataFolder() / "RewardedGame1.csv"; }
+fs::path pictureFile() { return dataFolder() / "ProfilePic.png"; }
+fs::path recordingFile() { return dataFolder() / "MotherNote.wav"; }
+
+void check(bool isRight) {
+    if (!isRight) throw std::runtime_error("the backup is damaged");
+}
+
+/// What a restored file replaces can still be found here.
+void replaceFile(const fs::path& file, std::string_view content) {
+    if (auto before = readFile(file)) check(writeFile(dataFolder() / "before-restore" / file.filename(), *before));
+    check(writeFile(file, content));
+}
+
+// ---- The player's record
+
+Web::Form packRecord() { return {{"json", toJson(GameManager::instance->gameData)}}; }
+
+/// An older record may lack rows that this device has; and what has been downloaded here says nothing about elsewhere.
+void keepOwnFacts(const GameData& own, GameData& restored) {
+    auto keepRow = [](auto& from, auto& to) {
+        if (to.empty()) to = from;
+    };
+    keepRow(own.numberOfStickerToShow, restored.numberOfStickerToShow);
+    keepRow(own.isPresentInScene, restored.isPresentInScene);
+    keepRow(own.selectedItemNo, restored.selectedItemNo);
+    keepRow(own.avalableDressCount, restored.avalableDressCount);
+    keepRow(own.showRewardNotification, restored.showRewardNotification);
+    restored.dataIsSavedForPhase4 = own.dataIsSavedForPhase4;
+    restored.isRewardAssetsDownloaded = own.isRewardAssetsDownloaded;
+    restored.dontDownloadScene = own.dontDownloadScene;
+    restored.phaseDownloadCount = own.phaseDownloadCount;
+}
+
+/// The record without what every start of the app changes, though nobody has played.
+uint64_t stateOfRecord() {
+    GameData data = GameManager::instance->gameData, fresh;
+    keepOwnFacts(fresh, data);
+    data.timesPlayed = data.inHouseAdNumber = 0;
+    data.inHouseFileId = data.inHouseAdURL = "";
+    data.isInHouseAdClicked = false;
+    return fingerprint(toJson(data));
+}
+
+void unpackRecord(const BackupAnswer::Data& data) {
+    if (data.json.empty()) return;
+    GameManager& game = *GameManager::instance;
+    GameData restored = gameDataFromJson(data.json[0]);
+    check(restored.inHouseFileId.empty() || isPlainFileName(restored.inHouseFileId));
+    keepOwnFacts(game.gameData, restored);
+    game.saveGameData();
+    if (auto before = readFile(dataFolder() / "savedGame.dat"))
+        check(writeFile(dataFolder() / "before-restore/savedGame.dat", *before));
+    game.gameData = restored;
+    game.saveGameData();
+    ProgressBackup::onRecordReplaced();
+    game.setLanguageFile();
+    SoundManager::instance->followSwitches();
+}
+
+// ---- The decorated room
+
+Web::Form packRoom() {
+    auto text = readFile(roomFile());
+    return text ? Web::Form{{"csvjson", *text}} : Web::Form();
+}
+void unpackRoom(const BackupAnswer::Data& data) {
+    if (!data.csvjson.empty()) replaceFile(roomFile(), data.csvjson);
+}
+
+// ---- The people that were made
+
+int numberOf(const fs::path& file) {
+    std::string name = file.stem().string();
+    int number = -1;
+    if (name.starts_with("Character")) std::from_chars(name.data() + 9, name.data() + name.size(), number);
+    return number;
+}
+
+Web::Form packPeople() {
+    fs::path folder = MadePeople::saveFolder();
+    finishWriting();
+    if (!fs::is_directory(folder)) return {};
+    std::vector<fs::path> files;
+    for (auto& entry : fs::directory_iterator(folder))
+        if (entry.path().extension() == ".text") files.push_back(entry.path());
+    std::ranges::sort(files, {}, numberOf);
+    Json all{{"data", Json::array()}};
+    for (auto& file : files) all["data"].push_back(readFile(file).value_or(""));
+    return {{"json_list", all.dump(-1, ' ', false, Json::error_handler_t::replace)}};
+}
+
+/// A person keeps its number in its file's name and in its record, which also names a photo beside it.
+std::string numbered(const std::string& record, size_t number) {
+    Json person = Json::parse(record);
+    check(person.is_object());
+    person["characterId"] = number;
+    if (!person.value("imagePath", "").empty())
+        person["imagePath"] = (MadePeople::saveFolder() / (std::to_string(number) + "character.png")).string();
+    return person.dump();
+}
+
+void unpackPeople(const BackupAnswer::Data& data) {
+    fs::path folder = MadePeople::saveFolder();
+    if (data.json_list.empty()) return;
+    finishWriting();
+    if (fs::exists(folder) && !fs::is_empty(folder)) return log("this device has people of its own, and they stay");
+    auto people = Json::parse(data.json_list).at("data").get<std::vector<std::string>>();
+    check(people.size() <= 1000);
+    for (size_t i = 0; i < people.size(); i++) people[i] = numbered(people[i], i);
+    for (size_t i = 0; i < people.size(); i++) check(writeFile(folder / ("Character" + std::to_string(i) + ".text"), people[i]));
+    constexpr const char* nextNumber = "saveunique_id";
+    settings.set(nextNumber, std::max(settings.get(nextNumber, 0), static_cast<int>(people.size())));
+}
+
+// ---- The profile picture and the recorded welcome
+
+Web::Form packPicture() {
+    return {{"img_obj", toBase64(readFile(pictureFile()).value_or(""))},
+            {"audio_obj", toBase64(readFile(recordingFile()).value_or(""))},
+            {"pic_name", device::id() + "ProfilePic.png"},
+            {"aud_name", device::id() + "MotherNote.wav"}};
+}
+void unpackPicture(const BackupAnswer::Data& data) {
+    auto picture = fromBase64(data.img_obj), recording = fromBase64(data.audio_obj);
+    check(picture && recording);
+    if (!picture->empty()) replaceFile(pictureFile(), *picture);
+    if (!recording->empty()) replaceFile(recordingFile(), *recording);
+    ProgressBackup::onPictureReplaced();
+}
+
+// ---- All four in the same way
+
+/// Names of files are not handed back.
+uint64_t printOf(const Web::Form& packed) {
+    uint64_t print = fingerprint("");
+    for (auto& [field, value] : packed)
+        if (!field.ends_with("_name")) print = fingerprint(value, print);
+    return print;
+}
+uint64_t printOf(const BackupAnswer::Data& data) {
+    uint64_t print = fingerprint(data.json.empty() ? "" : data.json[0]);
+    for (auto* text : {&data.csvjson, &data.json_list, &data.img_obj, &data.audio_obj}) print = fingerprint(*text, print);
+    return print;
+}
+template <auto pack>
+uint64_t stateOf() {
+    return printOf(pack());
+}
+
+struct Part {
+    const char* agreed;  ///< the setting that tells what the account and this device held when they were last the same
+    std::string (*storeAddress)();
+    std::string (*getAddress)();
+    Web::Form (*pack)();  ///< empty if there is nothing to keep
+    uint64_t (*state)();  ///< of what is here
+    void (*unpack)(const BackupAnswer::Data&);
+    bool isSessionFirst;   ///< in the form
+    bool fillsNewAccount;  ///< right after the sign-in
+    const char *stored, *notStored, *restored, *notRestored;
+};
+
+const Part parts[] = {
+    {"AGREEDRECORD", Constant::STOREGAMEDATA, Constant::GETGAMEDATA, packRecord, stateOfRecord, unpackRecord, false, true,
+     "Congrats:- Gamedata successfully fetch to server", "woho:-Gamedata not fetch to server",
+     "Congrats:-Get Gamedata successfully", "woho:-Not Getting Gamedata "},
+    {"AGREEDPEOPLE", Constant::STORECHARACTERDATA, Constant::GETCHARACTERDATA, packPeople, stateOf<packPeople>, unpackPeople,
+     false, true, "Congrats:- CharacterData successfully fetch to server", "woho:-CharacterData not fetch to server",
+     "Congrats:- Get characterData successfully fetch to server", "woho:-Not Getting CharacterData "},
+    {"AGREEDPICTURE", Constant::STOREPROFILEPIC_AUDIO, Constant::GETPROFILEPIC_AUDIO, packPicture, stateOf<packPicture>,
+     unpackPicture, true, false, "Congrats:-Store ProfilePic And Audio successfully fetch to server",
+     "woho:-StoreProfilePic And Audio not fetch to server", "Congrats:-Get ProfilePic And Audio successfully",
+     "woho:-Get ProfilePic And Audio not fetch to server"},
+    {"AGREEDROOM", Constant::STOREREWARDDATA, Constant::GETREWARDDATA, packRoom, stateOf<packRoom>, unpackRoom, false, true,
+     "Congrats:- Store RewardData successfully fetch to server", "woho:- Store RewardData not fetch to server",
+     "Congrats:- Get RewardData successfully ", "woho:-Not Getting RewardData "},
+};
+
+/// Parts of which this run of the app has heard what the account holds, one bit each.
+int heardOf = 0;
+int bitOf(const Part& part) { return 1 << (&part - parts); }
+bool isHeardOf(const Part& part) { return (heardOf & bitOf(part)) != 0; }
+
+void agree(const Part& part, uint64_t theirs, uint64_t ours) { settings.set(part.agreed, inHex(theirs) + inHex(ours)); }
+bool isAgreed(const Part& part) { return settings.has(part.agreed); }
+bool hasChangedThere(const Part& part, uint64_t theirs) { return !settings.get(part.agreed, "").starts_with(inHex(theirs)); }
+bool hasChangedHere(const Part& part) { return !settings.get(part.agreed, "").ends_with(inHex(part.state())); }
+
+/// Asks about the account that is signed in now; who answers too late, after it was left, is not heard.
+void ask(const std::string& address, const Web::Form& packed, bool isSessionFirst, const char* ifFailed, const Done& done,
+         const std::function<void(const BackupAnswer&)>& answered) {
+    std::string mail = Account::mail(), session = Account::session();
+    Web::Form form{{"email", mail}};
+    if (isSessionFirst) form.push_back({"session", session});
+    form.insert(form.end(), packed.begin(), packed.end());
+    if (!isSessionFirst) form.push_back({"session", session});
+    auto fail = [ifFailed, done] {
+        log(ifFailed);
+        done();
+    };
+    AccountServer::postAPICall<BackupAnswer>(address, form, fail, [session, fail, answered](const BackupAnswer& answer) {
+        session == Account::session() ? answered(answer) : fail();
+    });
+}
+
+/// Keeps with the account what has changed since it was last kept.
+void store(const Part& part, const Done& done) {
+    Web::Form packed = part.pack();
+    if (packed.empty() || (isAgreed(part) && !hasChangedHere(part))) return done();
+    ask(part.storeAddress(), packed, part.isSessionFirst, part.notStored, done,
+        [&part, done, theirs = printOf(packed), ours = part.state()](const BackupAnswer& answer) {
+            if (answer.code == hasCopy) agree(part, theirs, ours);
+            log(answer.code == hasCopy ? part.stored : part.notStored);
+            done();
+        });
+}
+
+/// What failed is not said in detail: it would quote the child's data.
+bool restore(const Part& part, const BackupAnswer::Data& data) try {
+    part.unpack(data);
+    agree(part, printOf(data), part.state());
+    log(part.restored);
+    return true;
+} catch (const std::exception&) {
+    log(part.notRestored);
+    return false;
+}
+
+/// Takes what the account has, unless it is old or the child has played on here since. Then the account gets what is here, as
+/// it does if it has nothing and `storesIfNone`.
+void get(const Part& part, bool storesIfNone, const Done& done) {
+    ask(part.getAddress(), {}, false, part.notRestored, done, [&part, storesIfNone, done](const BackupAnswer& answer) {
+        // Of two questions on their way the first answer counts: the other may bring back what was stored since.
+        bool isNew = !isHeardOf(part);
+        if (isNew && answer.code != hasCopy && answer.code != hasNoCopy) {
+            log(part.notRestored);
+            return done();
+        }
+        if (isNew && answer.code == hasNoCopy) settings.remove(part.agreed);
+        bool isTaken = isNew && answer.code == hasCopy &&
+                       (!isAgreed(part) || (hasChangedThere(part, printOf(answer.data)) && !hasChangedHere(part)));
+        if (isTaken && !restore(part, answer.data)) return done();
+        heardOf |= bitOf(part);
+        if (isTaken || (answer.code == hasNoCopy && !storesIfNone)) return done();
+        store(part, done);
+    });
+}
+
+}  // namespace
+
+void ProgressBackup::getAllData() {
+    forgetWhatWasAgreed();
+    getWhatIsNewer();
+}
+
+void ProgressBackup::getWhatIsNewer() {
+    heardOf = 0;
+    if (!Account::isSignedIn() || !AccountServer::isReachable()) return;
+    for (int i : {0, 3, 1, 2}) get(parts[i], parts[i].fillsNewAccount, [] {});
+}
+
+void ProgressBackup::storeAllGameSpecificData(std::function<void()> whenDone) {
+    auto left = std::make_shared<size_t>(1);
+    Done done = [left, whenDone] {
+        if (--*left == 0 && whenDone) whenDone();
+    };
+    if (Account::isSignedIn() && AccountServer::isReachable()) {
+        *left += std::size(parts);
+        for (auto& part : parts) isHeardOf(part) ? store(part, done) : get(part, true, done);
+    }
+    done();
+}
+
+void ProgressBackup::forgetWhatWasAgreed() {
+    for (auto& part : parts) settings.remove(part.agreed);
+}

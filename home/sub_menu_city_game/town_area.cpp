@@ -1,0 +1,1 @@
+#include "home/sub_menu_city_game/town_area.h"
