@@ -1,6 +1,5 @@
 #pragma once
 #include "core/people/maker_visit.h"
-#include "core/world/figure_list.h"
 #include "core/world/grower.h"
 #include "core/world/machine.h"
 #include "core/world/world.h"
@@ -11,17 +10,7 @@ namespace town {
 class CityGameManager : public World {
 public:
     MANAGER(CityGameManager, World)
-    void created() override;
-    void started() override;
-};
-
-/// The child's own people, on their way into the town and back.
-class TownPeople : public FigureList {
-public:
-    COMPONENT(TownPeople, FigureList)
-
-protected:
-    bool& flag() const override { return TownVisit::isFromCityGame; }
+    bool& visit() const override { return TownVisit::isFromCityGame; }
 };
 
 // ---- Things that several regions have

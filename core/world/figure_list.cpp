@@ -119,4 +119,4 @@ void FigureList::addNew() {
     }
 }
 
-void FigureList::onNewCharacterButtonClick() { openCharacterMaker(flag()); }
+void FigureList::onNewCharacterButtonClick() { openCharacterMaker(World::instance->visit()); }

@@ -40,7 +40,7 @@ private:
 };
 
 /// The people that the child has made come out of a list that slides in from above, and go back into it. A button opens it,
-/// another one the character maker. Derive from it to say which world waits meanwhile.
+/// another one the character maker.
 class FigureList : public Component {
 public:
     COMPONENT(FigureList, Component, tray, person, newCharacter, isOpenAt, totalCharacter, readyMade)
@@ -56,10 +56,6 @@ public:
     void onNewCharacterButtonClick();
     void enabled() override;
     void disabled() override;
-
-protected:
-    /// The flag by which the character maker knows this world.
-    virtual bool& flag() const = 0;
 
 private:
     void fill();

@@ -5,11 +5,15 @@
 /// What a free-play world is run by, one a scene, on its first object. Each world derives its own.
 class World : public Manager {
 public:
-    MANAGER(World, Manager, from, to, carriedSize, touched, dropped, piled, savedAs)
+    MANAGER(World, Manager, from, to, carriedSize, touched, dropped, piled, savedAs, leadsBackTo)
     Vec2 from, to;          ///< the corners of the world
     float carriedSize = 1;  ///< how much larger a thing is while it is carried
     AudioClip touched = "boing-small", dropped = "drop", piled = "click";
-    std::string savedAs;  ///< the file in the data folder that keeps where everything is; without it all begins anew
+    std::string savedAs;      ///< the file in the data folder that keeps where everything is; without it all begins anew
+    std::string leadsBackTo;  ///< the menu that its back button opens
+
+    /// The flag by which the character maker knows which world waits behind it.
+    virtual bool& visit() const;
 
     /// Silent, and nothing begins to work: while it sets itself up, for half a second, and while it loads.
     bool isQuiet() const { return quiet; }
