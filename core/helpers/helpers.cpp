@@ -1,4 +1,5 @@
 #include "core/helpers/helpers.h"
+
 #include "engine/visual.h"
 
 namespace {
