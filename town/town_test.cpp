@@ -178,7 +178,7 @@ TEST_F(Town, TuvoSeesTheWholeTownAndComesHomeAsHeWas) {
         return spot;
     };
     carryTo("MainStreet", "Bench/SeatLeft");
-    auto apple = copyAt(objectTemplate("town/food/apple"), tuvo->position() + Vec2{-2, -1.5f})->get<Movable>();
+    auto apple = copyAt(objectTemplate("core/world/food/apple"), tuvo->position() + Vec2{-2, -1.5f})->get<Movable>();
     game.wait(1);
     game.drag(apple, tuvo->middle());
     game.wait(3);
@@ -254,7 +254,7 @@ TEST_F(Town, WhatFallsCanBeTakenUpAgain) {
     game.wait(3);
     for (float height : {9.f, 2.f, -1.3f})
         for (float x = 3; x < 220; x += 1.9f) {
-            auto carrot = copyAt(objectTemplate("town/food/carrot"), {x, height})->get<Movable>();
+            auto carrot = copyAt(objectTemplate("core/world/food/carrot"), {x, height})->get<Movable>();
             carrot->letGo();
             game.wait(2.5f);
             if (!carrot) continue;  // a stream has it
@@ -279,8 +279,8 @@ TEST_F(Town, EachMachineTakesTheNextThing) {
     };
     auto world = World::instance.get();
     game.wait(1);
-    for (Case one : {Case{"MainStreet/Bakery/Oven/Inside", "town/food/carrot", "MainStreet/Bakery/Oven/Hatch"},
-                     {"Fair/IceCreams/Inside", "town/food/carrot", "Fair/IceCreams/Hatch"},
+    for (Case one : {Case{"MainStreet/Bakery/Oven/Inside", "core/world/food/carrot", "MainStreet/Bakery/Oven/Hatch"},
+                     {"Fair/IceCreams/Inside", "core/world/food/carrot", "Fair/IceCreams/Hatch"},
                      {"Fair/Tickets/Mouth", "town/coin"},
                      {"Fair/Slide/Start/Sled", "core/world/person"},
                      {"Fair/DunkTank/Platform/Seat", "core/world/person"},
@@ -289,7 +289,7 @@ TEST_F(Town, EachMachineTakesTheNextThing) {
                      {"ShowSquare/MagicHouse/Room", "core/world/person", "ShowSquare/MagicHouse/Curtain"},
                      {"ShowSquare/Hat/Inside", "town/toys/duck"},
                      {"FireStation/Mailbox", "town/fire_station/letters/star"},
-                     {"FireStation/Bin", "town/food/carrot"}}) {
+                     {"FireStation/Bin", "core/world/food/carrot"}}) {
         std::string path = one.machine, region = path.substr(0, path.find('/'));
         auto below = [&](std::string name) { return findObject(region)->child(name.substr(region.size() + 1)); };
         auto spot = below(path)->get<Spot>();
