@@ -1,14 +1,14 @@
 #include "core/world/creature.h"
+#include "core/world/region_test.h"
 #include "town/fair/booths.h"
 #include "town/fair/rides.h"
-#include "town/region_test.h"
 
 using namespace fair;
 
 namespace {
 
 struct Fair : Region {
-    Fair() : Region("Fair") {}
+    Fair() : Region("citygame", "Fair") {}
     std::vector<Ref<Movable>> people() const {
         std::vector<Ref<Movable>> all;
         for (auto& one : findAll<Person>())
