@@ -1,8 +1,7 @@
-#include "farm/farm.h"
-
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/people/maker_visit.h"
 #include "core/world/figure_list.h"
 #include "core/world/world_camera.h"
 #include "engine/play.h"

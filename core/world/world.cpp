@@ -35,11 +35,6 @@ constexpr const char* recordName = "CityGame.CitySaveableObject";
 
 }  // namespace
 
-bool& World::visit() const {
-    static bool nobodyWaits = false;
-    return nobodyWaits;
-}
-
 /// The menu's music ends before anything here begins to play.
 void World::created() {
     SoundManager::instance->stopBgMusic();

@@ -1,1 +1,0 @@
-#include "farm/farm.h"
