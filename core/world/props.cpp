@@ -31,6 +31,16 @@ void TapProp::answer() {
     onTap();
 }
 
+Shower::Shower() {
+    way = Way::toggle;
+    does = "rain";
+}
+
+void Shower::answer() {
+    TapProp::answer();
+    isActive ? World::loop(water, object()) : World::endLoop(water, object());
+}
+
 // ---- Held
 
 void HoldProp::pressed() {
@@ -99,6 +109,16 @@ void Shutter::started() {
     for (auto& leaf : leaves) shut.push_back({leaf.part->localPosition(), leaf.part->localScale(), leaf.part->localTurn()});
     for (auto& spot : opens) spot->open(isOpen);
     if (isOpen) move(0);
+}
+
+void Shutter::pressed() {
+    if (!isOpen) return;
+    for (auto& touched : collidersAt(touchingFinger().position())) {
+        auto thing = touched->get<Movable>();
+        if (!thing || std::ranges::find(opens, thing->spot()) == opens.end()) continue;
+        handTouchTo(thing);
+        return thing->pressed();
+    }
 }
 
 void Shutter::setOpen(bool open) {
