@@ -56,7 +56,7 @@ TEST(Farm, TheTrainTakesTheCowAlong) {
     auto train = findObject("Train");
     mainCamera()->setPosition({112, 0});
     game.wait(1);
-    game.drag(cow, train->child("Middle/Load")->position() + Vec2{0, 0.8f});
+    game.drag(cow, train->child("Load1")->position() + Vec2{0, 0.8f});
     game.wait(1.5f);
     ASSERT_TRUE(cow->spot()) << "it stands on the second wagon";
     float ahead = cow->position().x - train->position().x, before = train->position().x;
@@ -120,7 +120,7 @@ TEST(Farm, ATissueTicklesWhoSitsAndIsBlownAway) {
     Play game("Farm");
     auto cow = findObject("Cow")->get<Creature>();
     auto tissue = copyAt(objectTemplate("farm/tissue"), Vec2{109, -3})->get<Movable>();
-    cow->putInto(*findObject("Train")->child("Middle/Load")->get<Spot>());
+    cow->putInto(*findObject("Train")->child("Load1")->get<Spot>());
     mainCamera()->setPosition({112, 0});
     game.wait(1);
     auto animator = cow->get<Animator>();
