@@ -46,6 +46,16 @@ public:
     std::vector<Ref<Object>> ropes;
     std::string mistakeInScene() const override { return ropes.size() == 2 ? "" : "a curtain hangs on two ropes"; }
 };
+class VelvetCurtain : public Curtain {
+public:
+    COMPONENT(VelvetCurtain, Curtain, length)
+    float length = 0;
+};
+class CurtainCord : public Component {
+public:
+    COMPONENT(CurtainCord, Component, draws)
+    Ref<Curtain> draws;
+};
 class Puppet : public Component {
 public:
     COMPONENT(Puppet, Component)
@@ -147,6 +157,20 @@ TEST_F(Life, ACopyHasTheFieldsOfATemplateInItsOwnText) {
     auto box = findFirst<Box>();
     EXPECT_EQ(*box->size, (Vec2{2, 3}));
     EXPECT_EQ(*box->offset, (Vec2{4, 4}));
+}
+
+TEST_F(Life, AKindOfOnesOwnTakesThePlaceOfTheTemplatesComponent) {
+    write("Stage", R"(<object name="a"/><object name="b"/>
+                      <template name="plain"><Curtain ropes="a, b"/><object><CurtainCord draws="plain"/></object></template>
+                      <template name="red" from="plain"><VelvetCurtain length="3"/></template>
+                      <object from="red"/>)");
+    setContentFolder(content.path);
+    openScene("Stage");
+    steps(1);
+    auto curtain = findFirst<VelvetCurtain>();
+    EXPECT_EQ(findAll<Curtain>().size(), 1u);
+    EXPECT_EQ(curtain->ropes.size(), 2u) << "with the fields of the template";
+    EXPECT_EQ(findFirst<CurtainCord>()->draws, curtain);
 }
 
 TEST_F(Life, ATemplateCallsWhoIsInItsSceneWhateverWasLoadedBefore) {

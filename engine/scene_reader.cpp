@@ -209,13 +209,20 @@ private:
         pending.push_back({&component(object, *animator), node, moves, ""});
     }
 
-    /// The one that a template brought along, or a new one.
+    /// The one that a template brought along, or a new one, which takes the place of one that it derives from.
     Component& component(Object& object, const TypeInfo& type) {
-        for (auto& one : object.allComponents())
-            if (&one->typeInfo() == &type &&
-                std::none_of(pending.begin(), pending.end(), [&](auto& p) { return p.component == one.get(); }))
-                return *one;
-        return Tree::addQuietly(object, type);
+        Component* general = nullptr;
+        for (auto& one : object.allComponents()) {
+            if (!type.is(one->typeInfo())) continue;
+            if (std::any_of(pending.begin(), pending.end(), [&](auto& p) { return p.component == one.get(); })) continue;
+            if (&one->typeInfo() == &type) return *one;
+            if (!general) general = one.get();
+        }
+        if (!general) return Tree::addQuietly(object, type);
+        Component& made = Tree::specialise(*general, type);
+        for (auto& [original, twin] : copied.back().copies.made)  // of this very object
+            if (twin == general) twin = &made;
+        return made;
     }
 
     void addComponent(Object& object, pugi::xml_node node, const std::string& layer) {
