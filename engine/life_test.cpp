@@ -160,8 +160,8 @@ TEST_F(Life, ACopyHasTheFieldsOfATemplateInItsOwnText) {
 }
 
 TEST_F(Life, AKindOfOnesOwnTakesThePlaceOfTheTemplatesComponent) {
-    write("Stage", R"(<object name="a"/><object name="b"/>
-                      <template name="plain"><Curtain ropes="a, b"/><object><CurtainCord draws="plain"/></object></template>
+    write("Stage", R"(<template name="plain"><Curtain ropes="a, b"/><object name="a"/>
+                        <object name="b"><CurtainCord draws="plain"/></object></template>
                       <template name="red" from="plain"><VelvetCurtain length="3"/></template>
                       <object from="red"/>)");
     setContentFolder(content.path);
@@ -175,7 +175,8 @@ TEST_F(Life, AKindOfOnesOwnTakesThePlaceOfTheTemplatesComponent) {
 
 TEST_F(Life, ATemplateCallsWhoIsInItsSceneWhateverWasLoadedBefore) {
     std::ofstream(content.path / "scenes/shadows/tower.template.xml") << R"(<template name="tower"><Steeple/></template>)";
-    std::ofstream(content.path / "scenes/shadows/cord.template.xml") << R"(<template name="cord"><BellRope pull="Steeple.ring"/></template>)";
+    std::ofstream(content.path / "scenes/shadows/cord.template.xml")
+        << R"(<template name="cord"><BellRope pull="Steeple.ring"/></template>)";
     write("Church", R"(<object from="shadows/tower"/>)");
     write("School", R"(<object name="porch"><Steeple/><object from="shadows/cord"/></object>)");
     setContentFolder(content.path);

@@ -18,6 +18,7 @@ bool Kinds::has(const Object& thing) const {
 std::string Kinds::unknown() const {
     for (auto& name : names)
         if (std::isupper(static_cast<unsigned char>(name[0])) &&
-            std::none_of(allTypes().begin(), allTypes().end(), [&](auto type) { return type->name == name; })) return name;
+            std::none_of(allTypes().begin(), allTypes().end(), [&](auto type) { return type->name == name; }))
+            return name;
     return "";
 }
