@@ -94,8 +94,9 @@ private:
             lock.unlock();
             bool isWritten = writeFile(job.file, job.content, job.keeping);
             lock.lock();
-            // What is kept over and over is tried again once there is room, and so are secrets, as the old file may hold one
-            // that must go. The rest was told, and nobody waits for it.
+            // What is kept over and over is tried again once there is room. So are secrets, and their old file goes at once: it
+            // may hold one that must not stay. The rest was told, and nobody waits for it.
+            if (!isWritten && job.keeping.onlyOwner) unlink(job.file.c_str());
             Job done = std::move(jobs.front());
             jobs.pop_front();
             bool isLast = std::ranges::find(jobs, done.file, &Job::file) == jobs.end();

@@ -66,6 +66,7 @@ TEST(Settings, AreWrittenOnceThereIsRoomAgain) {
         protectedSettings->remove("LOGINSESSION");
         game::step();
         finishWriting();
+        EXPECT_FALSE(readFile(folder / "protected.json")) << "the app may end before there is room";
     }
     setLogListener({});
     EXPECT_FALSE(readFile(folder / "settings.json"));

@@ -1,10 +1,10 @@
 #include "core/world/creature.h"
+#include "core/world/region_test.h"
 #include "core/world/world.h"
 #include "engine/figure.h"
 #include "town/airport/airport.h"
 #include "town/beach/beach.h"
 #include "town/fields/fields.h"
-#include "town/region_test.h"
 #include "town/space_centre/alien_ship.h"
 #include "town/space_centre/rocket.h"
 

@@ -4,6 +4,7 @@
 #include "core/world/creature.h"
 #include "core/world/ground.h"
 #include "core/world/props.h"
+#include "core/world/region_test.h"
 #include "core/world/spot.h"
 #include "core/world/world.h"
 #include "core/world/world_camera.h"
@@ -15,10 +16,8 @@
 
 namespace {
 
-struct Town : testing::Test {
-    Play game{"citygame"};
-    Town() { look({27, 0}); }
-    static void look(Vec2 at) { mainCamera()->setPosition(at); }
+struct Town : InWorld {
+    Town() : InWorld("citygame") { look({27, 0}); }
     template <class T = Movable>
     static Ref<T> thing(const char* name) {
         return findObject(name)->get<T>();
@@ -27,24 +26,6 @@ struct Town : testing::Test {
     static bool isHeard(const char* name) {
         return std::ranges::any_of(findAll<AudioSource>(),
                                    [&](auto& one) { return one->isPlaying() && one->clip == AudioClip(name); });
-    }
-
-    /// Each thing is in one place, and only one.
-    static std::string wrong(const Ref<Movable>& thing) {
-        std::string what = thing->object().path() + " ";
-        auto spot = thing->spot();
-        if (thing->isCarried()) return what + "is still carried";
-        if (spot && static_cast<int>(spot->content().size()) > spot->room) return what + "has no room";
-        if (thing->height() > Top::highest) return what + "carries too much";
-        if (spot || thing->isFalling()) return "";
-        if (thing->object().parent() && thing->object().parent()->get<Spot>()) return what + "hangs somewhere";
-        if (!Ground::at(thing->position()) && thing->missed == Missed::falls) return what + "hangs in the air";
-        auto world = World::instance.get();
-        Vec2 at = thing->position();
-        if (at.x < world->from.x || at.x > world->to.x || at.y < world->from.y || at.y > world->to.y) return what + "is lost";
-        if (std::abs(thing->object().localScale().x - thing->ownSize()) > 0.01f && !motion::isAnyRunning(&thing->object()))
-            return what + "has the wrong size";
-        return thing->get<Collider>()->isOn() ? "" : what + "cannot be touched";
     }
 };
 
@@ -73,48 +54,7 @@ TEST_F(Town, APersonSitsEatsAndHoldsWhatItIsGiven) {
 
 TEST_F(Town, AnHourOfARandomChildBreaksNothing) {
     seedRandom(7 + testing::GTEST_FLAG(random_seed));
-    std::map<Object*, std::string> all;
-    for (auto& one : findAll<Movable>(true))
-        if (!one->get<Spare>() && one->name() != "Charged")  // rockets use batteries up
-            all[&one->object()] = one->name();
-    int taken = 0, seated = 0;
-    for (int move = 0; move < 3800; move++) {
-        look({randomFloat(7, 214), randomFloat(0, 5)});
-        auto things = findAll<Movable>();
-        Rect view = mainCamera()->view();
-        std::erase_if(things, [&](auto& one) { return !view.holds(one->middle()) || one->isFalling(); });
-        if (things.empty()) {
-            game.wait(0.5f);
-            continue;
-        }
-        auto carried = randomOf(things);
-        Vec2 from = carried->middle();
-        Vec2 to = randomInt(0, 2)
-                      ? randomOf(things)->middle()
-                      : Vec2{randomFloat(view.min.x + 1, view.max.x - 1), randomFloat(view.min.y + 1, view.max.y - 1)};
-        if (randomInt(0, 5) == 0) to = from;
-        auto screen = [](Vec2 at) { return mainCamera()->toScreen(at); };
-        input::fingerDown(0, screen(from));
-        game.wait(0.02f);
-        for (int step = 1; step <= 4; step++) {
-            input::fingerMoved(0, screen(mix(from, to, step / 4.f)));
-            game.wait(0.02f);
-        }
-        taken += carried && carried->isCarried();
-        input::fingerUp(0);
-        game.wait(randomFloat(0.05f, 1.5f));
-        seated += carried && carried->spot();
-        for (auto& one : findAll<Movable>()) {
-            auto mistake = wrong(one);
-            ASSERT_EQ(mistake, "") << "after move " << move;
-        }
-    }
-    EXPECT_GT(taken, 300);
-    EXPECT_GT(seated, 100);
-    game.wait(5);
-    std::set<Object*> left;
-    for (auto& one : findAll<Movable>(true)) left.insert(&one->object());
-    for (auto& [object, name] : all) EXPECT_TRUE(left.contains(object)) << name << " is missing";
+    playAtRandom(3800, {"Charged"});  // rockets use batteries up
 }
 
 TEST_F(Town, EverythingIsWhereTheChildLeftIt) {
@@ -178,7 +118,7 @@ TEST_F(Town, TuvoSeesTheWholeTownAndComesHomeAsHeWas) {
         return spot;
     };
     carryTo("MainStreet", "Bench/SeatLeft");
-    auto apple = copyAt(objectTemplate("town/food/apple"), tuvo->position() + Vec2{-2, -1.5f})->get<Movable>();
+    auto apple = copyAt(objectTemplate("core/world/food/apple"), tuvo->position() + Vec2{-2, -1.5f})->get<Movable>();
     game.wait(1);
     game.drag(apple, tuvo->middle());
     game.wait(3);
@@ -254,7 +194,7 @@ TEST_F(Town, WhatFallsCanBeTakenUpAgain) {
     game.wait(3);
     for (float height : {9.f, 2.f, -1.3f})
         for (float x = 3; x < 220; x += 1.9f) {
-            auto carrot = copyAt(objectTemplate("town/food/carrot"), {x, height})->get<Movable>();
+            auto carrot = copyAt(objectTemplate("core/world/food/carrot"), {x, height})->get<Movable>();
             carrot->letGo();
             game.wait(2.5f);
             if (!carrot) continue;  // a stream has it
@@ -279,8 +219,8 @@ TEST_F(Town, EachMachineTakesTheNextThing) {
     };
     auto world = World::instance.get();
     game.wait(1);
-    for (Case one : {Case{"MainStreet/Bakery/Oven/Inside", "town/food/carrot", "MainStreet/Bakery/Oven/Hatch"},
-                     {"Fair/IceCreams/Inside", "town/food/carrot", "Fair/IceCreams/Hatch"},
+    for (Case one : {Case{"MainStreet/Bakery/Oven/Inside", "core/world/food/carrot", "MainStreet/Bakery/Oven/Hatch"},
+                     {"Fair/IceCreams/Inside", "core/world/food/carrot", "Fair/IceCreams/Hatch"},
                      {"Fair/Tickets/Mouth", "town/coin"},
                      {"Fair/Slide/Start/Sled", "core/world/person"},
                      {"Fair/DunkTank/Platform/Seat", "core/world/person"},
@@ -289,7 +229,7 @@ TEST_F(Town, EachMachineTakesTheNextThing) {
                      {"ShowSquare/MagicHouse/Room", "core/world/person", "ShowSquare/MagicHouse/Curtain"},
                      {"ShowSquare/Hat/Inside", "town/toys/duck"},
                      {"FireStation/Mailbox", "town/fire_station/letters/star"},
-                     {"FireStation/Bin", "town/food/carrot"}}) {
+                     {"FireStation/Bin", "core/world/food/carrot"}}) {
         std::string path = one.machine, region = path.substr(0, path.find('/'));
         auto below = [&](std::string name) { return findObject(region)->child(name.substr(region.size() + 1)); };
         auto spot = below(path)->get<Spot>();
@@ -325,33 +265,7 @@ TEST_F(Town, EachMachineTakesTheNextThing) {
     }
 }
 
-/// Also out of cars, cups and boats, whose fronts lie before him.
-TEST_F(Town, WhoSitsSomewhereCanBeTakenUpAgain) {
-    game.wait(1);
-    for (auto& seat : findAll<Spot>()) {
-        if (seat->pose != Pose::sit || !seat->isOpen || seat->object().wholeGroup() == "UI") continue;
-        auto ben = copyAt(objectTemplate("core/world/person"), seat->position())->get<Movable>();
-        game.wait(0.1f);
-        if (!seat->wants(*ben)) {
-            ben->destroy();
-            continue;
-        }
-        ben->putInto(*seat);
-        game.wait(0.8f);
-        look({std::clamp(seat->position().x, 7.f, 214.f), std::clamp(seat->position().y, 0.f, 10.f)});
-        Vec2 head = ben->middle() + Vec2{0, 0.4f};
-        auto touched = touchableAt(head);
-        bool isFree = !touched.empty() && ben->object().path().starts_with(touched[0]->path());  // no horse stands before him
-        if (ben->spot() == seat && isFree && mainCamera()->view().holds(head)) {
-            game.press(head);
-            game.moveTo(head + (mainCamera()->position() - head).direction() * 0.9f);
-            EXPECT_TRUE(ben->isCarried()) << "from " << seat->object().path();
-            game.lift();
-        }
-        ben->destroy();
-        game.wait(0.1f);
-    }
-}
+TEST_F(Town, WhoSitsSomewhereCanBeTakenUpAgain) { takeEverybodyOut(); }
 
 TEST_F(Town, AThingAnswersATapWithItsOwnSound) {
     look({27, 0});

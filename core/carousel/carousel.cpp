@@ -1,5 +1,6 @@
 #include "core/carousel/carousel.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -17,10 +18,20 @@ void Carousel::started() {
 }
 
 void Carousel::frame() {
-    if (pace == 0 && speed == 0) return;
-    pace += std::clamp(speed - pace, -2 * frameLength, 2 * frameLength);
+    constexpr float slowly = 0.5f;
+    float wanted = speed == 0 && isEdgeways() ? slowly : speed;
+    if (pace == 0 && wanted == 0) return;
+    pace += std::clamp(wanted - pace, -2 * frameLength, 2 * frameLength);
     time += pace * frameLength;
     place();
+}
+
+/// A horse that is about to turn back would stand there as thin as its pole.
+bool Carousel::isEdgeways() const {
+    return std::ranges::any_of(seats, [](auto& seat) {
+        Vec2 size = seat->localScale();
+        return std::abs(size.x) < 0.99f * size.y;
+    });
 }
 
 void Carousel::place() {

@@ -7,7 +7,7 @@ class Carousel : public Component {
 public:
     COMPONENT(Carousel, Component, seats, speed, seconds, reach)
     std::vector<Ref<Object>> seats;
-    float speed = 1;     ///< it gathers way and comes to rest within half a second
+    float speed = 1;     ///< it gathers way and comes to rest within half a second, but not while a horse turns round
     float seconds = 20;  ///< for one round
     Vec2 reach{3.2f, 1.3f};
 
@@ -17,6 +17,7 @@ public:
 
 private:
     void place();
+    bool isEdgeways() const;
     float pace = 0, time = 0;
     std::vector<Vec2> horses;  ///< where the scene has put them
 };

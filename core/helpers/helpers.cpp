@@ -1,4 +1,5 @@
 #include "core/helpers/helpers.h"
+
 #include "engine/visual.h"
 
 namespace {
@@ -16,14 +17,14 @@ void Helpers::spriteOrderInLayerUpDown(Ref<Object> transform, int orderIncreaseV
 }
 
 bool Helpers::checkEmail(std::string_view email) {
-    size_t at = email.find('@'), dot = email.find('.', at);
-    if (dot == email.npos || !isMadeOf(email.substr(0, at), ".-") || !isMadeOf(email.substr(at + 1, dot - at - 1), "-"))
-        return false;
-    while (dot != email.npos) {
-        size_t next = email.find('.', dot + 1);
-        auto ending = email.substr(dot + 1, next == email.npos ? next : next - dot - 1);
-        if (ending.size() < 2 || ending.size() > 3 || !isMadeOf(ending, "")) return false;
-        dot = next;
+    size_t at = email.find('@');
+    if (at == email.npos || !isMadeOf(email.substr(0, at), ".-+")) return false;
+    std::string_view place = email.substr(at + 1);
+    size_t last = place.rfind('.');
+    if (last == place.npos || place.size() - last < 3) return false;
+    for (size_t start = 0, dot = 0; dot != place.npos; start = dot + 1) {
+        dot = place.find('.', start);
+        if (!isMadeOf(place.substr(start, dot == place.npos ? dot : dot - start), "-")) return false;
     }
     return true;
 }

@@ -26,6 +26,6 @@ struct Helpers {
     /// Raises or lowers all pictures and masks of an object and of all below it.
     static void spriteOrderInLayerUpDown(Ref<Object> transform, int orderIncreaseValue);
     static Vec2 multiplyVectors(Vec2 v1, Vec2 v2) { return v1 * v2; }
-    /// `name.of-somebody@place.org`, where each ending has two or three letters.
+    /// `name.of+somebody@school.town.example`.
     static bool checkEmail(std::string_view email);
 };

@@ -27,9 +27,10 @@ TEST(Helpers, WhatIsDrawnIsDifferentEachTime) {
 }
 
 TEST(Helpers, EmailAddresses) {
-    for (auto good : {"a@b.de", "first.last-x_1@my-school.co.uk", "a@b.com"}) EXPECT_TRUE(Helpers::checkEmail(good)) << good;
-    for (auto bad :
-         {"", "a", "@b.de", "a@b", "a@b.info", "a@b.c", "a@@b.de", "a@b@c.de", "a b@c.de", "a@b.de ", "a@.de", "a@b..de"})
+    for (auto good : {"a@b.de", "first.last-x_1@my-school.co.uk", "a@b.com", "klein@schule.example", "a+b@c.school.town.info"})
+        EXPECT_TRUE(Helpers::checkEmail(good)) << good;
+    for (auto bad : {"", "a", "@b.de", "a@b", "a@.info", "a@b.info.", "a@b.c", "a@@b.de", "a@b@c.de", "a b@c.de", "a@b.de ",
+                     "a@.de", "a@b..de"})
         EXPECT_FALSE(Helpers::checkEmail(bad)) << bad;
 }
 

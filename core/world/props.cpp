@@ -101,6 +101,16 @@ void Shutter::started() {
     if (isOpen) move(0);
 }
 
+void Shutter::pressed() {
+    if (!isOpen) return;
+    for (auto& touched : collidersAt(touchingFinger().position())) {
+        auto thing = touched->get<Movable>();
+        if (!thing || std::ranges::find(opens, thing->spot()) == opens.end()) continue;
+        handTouchTo(thing);
+        return thing->pressed();
+    }
+}
+
 void Shutter::setOpen(bool open) {
     if (isOpen == open) return;
     isOpen = open;

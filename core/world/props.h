@@ -82,6 +82,8 @@ public:
     void toggle() { setOpen(!isOpen); }
     void setOpen(bool open);
     void started() override;
+    /// Open, it leaves the finger to whoever is behind it.
+    void pressed() override;
 
 protected:
     void answer() override { toggle(); }

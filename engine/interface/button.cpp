@@ -14,6 +14,7 @@ bool isThick(const Picture& picture) {
 
 void Button::created() {
     if (auto sprite = get<Sprite>(); sprite && isThick(sprite->picture)) picture = sprite->picture;
+    if (!isOn()) showAs("/off");
 }
 
 void Button::enabled() { showAs(""); }

@@ -39,9 +39,9 @@ void Account::forget() {
 }
 
 void Account::signOut() {
+    auto session = nlohmann::json::parse(Account::session(), nullptr, false);
+    protectedSettings->set(signingOut, session.is_object() ? session.value("userId", "") : "");  // the app may end meanwhile
     ProgressBackup::storeAllGameSpecificData([] {
-        auto session = nlohmann::json::parse(Account::session(), nullptr, false);
-        protectedSettings->set(signingOut, session.is_object() ? session.value("userId", "") : "");
         forget();
         finishSigningOut();
     });
@@ -49,6 +49,9 @@ void Account::signOut() {
 
 void Account::finishSigningOut() {
     std::string userId = protectedSettings->get(signingOut);
+    bool isLeft = !userId.empty() && !session().empty();
+    bool isHalfForgotten = (isParent() || teacher() != Teacher::none) && mail().empty();  // the device was full
+    if (isLeft || isHalfForgotten) forget();
     if (userId.empty() || !AccountServer::isReachable()) return;
     AccountServer::postAPICall<AccountAnswer>(
         Constant::SIGNOUT(), {{"userId", userId}}, [] { log("woho:- internal server problem"); },

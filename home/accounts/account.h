@@ -24,7 +24,7 @@ struct Account {
     static void forget();
     /// Keeps a last backup, tells the service, and forgets the account.
     static void signOut();
-    /// When the app starts: until the service has heard of the sign-out, no other device can use the account.
+    /// When the app starts, too: until the service has heard of the sign-out, no other device can use the account.
     static void finishSigningOut();
 
     static inline Event<> onChanged;

@@ -29,15 +29,25 @@ Session sessionFrom(const Json& session) {
 }
 
 /// The log must not hold what the service said.
+std::nullopt_t refuse() {
+    log("the account service talks nonsense");
+    return std::nullopt;
+}
+
 template <class Answer>
 std::optional<Answer> read(const std::string& text, void (*take)(const Json& from, Answer& to)) try {
-    Json all = Json::parse(text);
+    constexpr int deepest = 20;  // to copy lists in lists in lists needs more and more of the stack
+    bool isTooDeep = false;
+    Json all = Json::parse(text, [&](int depth, Json::parse_event_t, Json&) {
+        isTooDeep |= depth > deepest;
+        return !isTooDeep;
+    });
+    if (isTooDeep) return refuse();
     Answer answer{.code = member<int>(all, "code")};
     take(all, answer);
     return answer;
 } catch (const Json::exception&) {
-    log("the account service talks nonsense");
-    return {};
+    return refuse();
 }
 
 }  // namespace

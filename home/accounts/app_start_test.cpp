@@ -125,3 +125,24 @@ TEST_F(AppStart, TeachersHearWhatBecameOfTheirDocument) {
     EXPECT_TRUE(GrownUp::isShown("SuccessNotice"));
     EXPECT_TRUE(Account::isSignedIn());
 }
+
+TEST_F(AppStart, ASignOutThatWasCutShortIsFinished) {
+    signIn();
+    Account::setParent();
+    service.setMood(Mood::silent);
+    Account::signOut();
+    ASSERT_TRUE(Account::isSignedIn()) << "the last backup is on its way";
+    Account::finishSigningOut();  // the app was ended meanwhile
+    EXPECT_FALSE(Account::isSignedIn());
+    EXPECT_EQ(Account::session(), "");
+
+    Account::setParent();  // all that a full device has kept
+    Account::finishSigningOut();
+    EXPECT_FALSE(Account::isSignedIn());
+}
+
+TEST(AccountServer, RefusesWhatIsTooDeepToCopy) {
+    std::string deep(100000, '['), end(100000, ']');
+    EXPECT_FALSE(AccountAnswer::from(R"({"code":200,"data":)" + deep + end + "}"));
+    EXPECT_FALSE(BackupAnswer::from(R"({"code":200,"data":{"json":)" + deep + end + "}}"));
+}

@@ -13,6 +13,7 @@
 #include "engine/files.h"
 #include "engine/fingerprint.h"
 #include "engine/log.h"
+#include "engine/texture.h"
 #include "home/accounts/account.h"
 #include "home/accounts/progress_backup.h"
 
@@ -155,6 +156,7 @@ Web::Form packPicture() {
 void unpackPicture(const BackupAnswer::Data& data) {
     auto picture = fromBase64(data.img_obj), recording = fromBase64(data.audio_obj);
     check(picture && recording);
+    check(picture->empty() || Texture::decode(*picture));
     if (!picture->empty()) replaceFile(pictureFile(), *picture);
     if (!recording->empty()) replaceFile(recordingFile(), *recording);
     ProgressBackup::onPictureReplaced();

@@ -23,6 +23,7 @@
 namespace {
 
 constexpr float moveTime = 0.5f;
+constexpr const char* languageIsOpen = "LANGUAGEISOPEN";  // the app was ended before somebody chose one
 
 GameManager& app() { return *GameManager::instance; }
 void click() { SoundManager::instance->playButtonSound(0); }
@@ -178,7 +179,7 @@ Routine SceneManagerHome::loadReward(std::string name) {
 void SceneManagerHome::greetGrownUps(int earlierStarts) {
     auto& data = app().gameData;
     if (earlierStarts == 0) {
-        if (data.timesPlayed == 1) welcome();
+        if (data.timesPlayed == 1 || settings.has(languageIsOpen)) welcome();
         return;
     }
     if (data.timesPlayed > 2 && mayAskForStars() && randomInt(1, 3) == 1)
@@ -188,6 +189,7 @@ void SceneManagerHome::greetGrownUps(int earlierStarts) {
 }
 
 void SceneManagerHome::welcome() {
+    settings.set(languageIsOpen, 1);
     app().disableClickOnScreen = app().disableClickOnUI = true;
     welcomeCanvas->show();
 }
@@ -201,6 +203,7 @@ void SceneManagerHome::closeWelcomeCanvas() {
 }
 
 void SceneManagerHome::onLanguageYesButtonClick() {
+    settings.remove(languageIsOpen);
     app().gameData.language = getActiveToggleValue();
     languagePopUp->hide();
     app().saveGameData();

@@ -4,7 +4,6 @@
 #include <cstdio>
 
 #include "core/localization/localization_manager.h"
-#include "engine/touch.h"
 
 namespace {
 constexpr const char* monthNames[] = {"January", "February", "March",     "April",   "May",      "June",
@@ -92,14 +91,4 @@ void CalendarPanel::onDateButtonClick(int picked) {
     day = picked;
     hide();
     onPicked();
-}
-
-void CalendarPanel::frame() {
-    if (!isPointerPressed()) return;
-    auto isInside = [&](Ref<Object> at) {
-        while (at && at != &object()) at = at->parent();
-        return bool(at);
-    };
-    auto touched = touchableAt(pointer().position());
-    if (std::ranges::none_of(touched, isInside)) hide();
 }

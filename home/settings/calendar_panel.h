@@ -26,7 +26,6 @@ public:
     void onRightMonthButtonClick();
     void onDateButtonClick(int day);
     void created() override;
-    void frame() override;
 
     /// From 0 for Sunday to 6.
     static int dayOfWeek(int d, int m, int y);

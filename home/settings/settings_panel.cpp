@@ -19,13 +19,13 @@ void SettingsPanel::enabled() {
 
 void SettingsPanel::disabled() {
     ProgressBackup::onRecordReplaced.forget(this);
+    isBeginning = false;
     onClosed();
 }
 
 void SettingsPanel::begin() {
+    isBeginning = true;
     open(profile);
-    beginning->show();
-    allPanel[profile]->child("RecordHint")->hide();  // which lies in the same place
 }
 
 void SettingsPanel::refresh() {
@@ -53,8 +53,8 @@ void SettingsPanel::changePanel(int id) {
 
 void SettingsPanel::open(int id) {
     longPress->object().hide();
-    beginning->hide();
-    allPanel.at(profile)->child("RecordHint")->show();
+    beginning->setShown(isBeginning && id == profile);
+    allPanel.at(profile)->child("RecordHint")->setShown(!isBeginning);  // which lies in the same place
     if (id != profile) onPageChanged();
     for (int i = 0; i < static_cast<int>(allPanel.size()); i++) {
         bool isOpen = i == id;

@@ -43,6 +43,7 @@ public:
     void disabled() override;
 
 private:
+    bool isBeginning = false;  ///< the app is opened for the first time
     void refresh();
     void open(int id);
     void showSwitch(const Ref<Sprite>& face, bool isOn);

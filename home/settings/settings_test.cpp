@@ -136,6 +136,19 @@ TEST(GrownUpSettings, TheBirthDateIsShownAndChangesOnlyWhenADayIsTapped) {
     EXPECT_EQ(textOf("BirthField"), "7/3/2020");
 }
 
+TEST(GrownUpSettings, TheFirstStartLeadsFromTheProfileIntoTheGame) {
+    GrownUp parent(nullptr, [] { SavedGame::save({.playerNameDateOfBirth = "1/8/2020"}); });
+    parent.first<SettingsPanel>()->begin();
+    parent.tapOn("BirthField");
+    parent.tap(Ref<Object>(findObject("Days")->children().at(31)));
+    EXPECT_EQ(data().playerNameDateOfBirth, "31/8/2020") << "the large button lies in front of the last week";
+    parent.tapOn("StoryTab");
+    EXPECT_FALSE(GrownUp::isShown("Beginning"));
+    parent.tapOn("ProfileTab");
+    parent.tapOn("Beginning");
+    EXPECT_FALSE(GrownUp::isShown("ProfilePage"));
+}
+
 TEST(GrownUpSettings, APictureTakesThePlaceOfThePhoto) {
     GrownUp parent(nullptr, [] { Texture(40, 30, {0, 200, 0, 255}).writePng(dataFolder() / "ProfilePic.png"); });
     parent.tapOn("ProfileTab");

@@ -1,13 +1,13 @@
 #include "town/beach/beach.h"
 
-#include "town/region_test.h"
+#include "core/world/region_test.h"
 
 using namespace beach;
 
 namespace {
 
 struct Beach : Region {
-    Beach() : Region("Beach") {}
+    Beach() : Region("citygame", "Beach") {}
     static std::vector<Ref<Movable>> pieces() {
         std::vector<Ref<Movable>> all;
         for (auto& one : findAll<CastlePiece>()) all.push_back(one->get<Movable>());

@@ -1,14 +1,14 @@
 #include "core/world/creature.h"
+#include "core/world/region_test.h"
 #include "town/fair/booths.h"
 #include "town/fair/rides.h"
-#include "town/region_test.h"
 
 using namespace fair;
 
 namespace {
 
 struct Fair : Region {
-    Fair() : Region("Fair") {}
+    Fair() : Region("citygame", "Fair") {}
     std::vector<Ref<Movable>> people() const {
         std::vector<Ref<Movable>> all;
         for (auto& one : findAll<Person>())
@@ -149,7 +149,7 @@ TEST_F(Fair, EachCoinBuysATicket) {
 TEST_F(Fair, FoodComesOutOfTheCartAsIce) {
     look(-13);
     auto cart = game.first<IceCreamCart>();
-    auto food = [this] { return copyAt(objectTemplate("town/food/carrot"), {middle - 12, -3})->get<Movable>(); };
+    auto food = [this] { return copyAt(objectTemplate("core/world/food/carrot"), {middle - 12, -3})->get<Movable>(); };
     auto carrot = food();
     EXPECT_FALSE(cart->wants(*carrot)) << "its hatch is shut";
     Ref<Movable> first;

@@ -96,7 +96,7 @@ private:
 };
 
 /// The seat over the water. It goes down with whoever sits on it, and takes nobody else until he is taken out.
-class DunkSeat : public town::Chair {
+class DunkSeat : public Chair {
 public:
     COMPONENT(DunkSeat, Chair, splash, depth)
     Ref<Object> splash;
@@ -123,7 +123,7 @@ protected:
     void answer() override;
 };
 
-SPOT(SeesawSeat, town::SwingSeat);
+SPOT(SeesawSeat, SwingSeat);
 
 /// Pulls another face at each tap.
 class OctopusFace : public SceneTap {

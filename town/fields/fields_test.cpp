@@ -1,15 +1,15 @@
 #include "town/fields/fields.h"
 
 #include "core/world/creature.h"
+#include "core/world/region_test.h"
 #include "engine/figure.h"
-#include "town/region_test.h"
 
 using namespace fields;
 
 namespace {
 
 struct Fields : Region {
-    Fields() : Region("Fields") {}
+    Fields() : Region("citygame", "Fields") {}
 };
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "core/world/creature.h"
+#include "core/world/places.h"
+#include "core/world/region_test.h"
 #include "core/world/world.h"
-#include "town/region_test.h"
 #include "town/show_square/instruments.h"
 #include "town/show_square/magic.h"
 
@@ -9,7 +10,7 @@ using namespace show_square;
 namespace {
 
 struct ShowSquare : Region {
-    ShowSquare() : Region("ShowSquare") {}
+    ShowSquare() : Region("citygame", "ShowSquare") {}
 };
 
 }  // namespace

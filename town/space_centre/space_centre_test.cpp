@@ -1,5 +1,5 @@
 #include "core/world/creature.h"
-#include "town/region_test.h"
+#include "core/world/region_test.h"
 #include "town/space_centre/alien_ship.h"
 #include "town/space_centre/outer_space.h"
 #include "town/space_centre/rocket.h"
@@ -8,7 +8,7 @@
 namespace {
 
 struct SpaceCentre : Region {
-    SpaceCentre() : Region("SpaceCentre") {}
+    SpaceCentre() : Region("citygame", "SpaceCentre") {}
 };
 
 }  // namespace

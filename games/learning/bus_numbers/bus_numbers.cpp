@@ -10,7 +10,7 @@ namespace bus_numbers {
 namespace {
 
 constexpr int plays = 3;
-constexpr float hiddenSize = 0.5f, hiddenButterfly = 0.3f;
+constexpr float hiddenSize = 0.5f, hiddenButterfly = 0.3f, sizeInBus = 0.78f;
 constexpr float leftExit = 5, rightExit = 30;
 // In the draw list: behind the leaves of its bush, before all bushes, in the bus and before it.
 constexpr int behindLeaves = -50, inFront = 300, inTheBus = 410, beforeBus = 500;
@@ -45,9 +45,9 @@ Routine HidingNumber::jumpBetween(Ref<Bush> bush, Ref<Bush> other) {
     get<Animator>()->play("Number");
     play(numberJumpSound, {.overlaps = true});
     say();
-    scaleTo(this, 1, 1);
-    if (game().gamePlayCount == 0) co_await jump(this, game().numberJumpPos, 2, 1, 1.5f);
-    co_await jump(this, bush->position(), 2, 4, 2);
+    scaleTo(this, 1, 0.6f);
+    if (game().gamePlayCount == 0) co_await jump(this, game().numberJumpPos, 2, 1, 0.8f);
+    co_await jump(this, bush->position(), 2, 3, 1.3f);
     get<Animator>()->play("rest");
     auto twin = copyAt(this, other->position())->get<HidingNumber>();
     twin->order = order;
@@ -55,10 +55,19 @@ Routine HidingNumber::jumpBetween(Ref<Bush> bush, Ref<Bush> other) {
     other->hide(twin, hiddenSize);
 }
 
-void HidingNumber::leaveTo(float x) {
+Routine HidingNumber::getOn(Ref<Bus> bus, Ref<Object> window) {
     play(numberJumpSound, {.overlaps = true});
     get<Animator>()->play("Number");
-    jump(this, {x, position().y}, 1.5f, 3, 4).then([this] { destroy(); });
+    lieAt(beforeBus);
+    co_await jump(this, bus->position() + Vec2{3.6f, 1}, 1.5f, 3, 1.8f);
+    lieAt(inTheBus);
+    if (window->children().empty()) {
+        object().setParent(window);
+        scaleTo(this, sizeInBus, 0.3f);
+        co_await moveLocal(this, {}, 0.3f);
+        get<Animator>()->play("rest");
+    } else
+        destroy();
 }
 
 void HidingNumber::butterflyExit(float x, float angle) {
@@ -125,9 +134,9 @@ std::vector<Ref<HidingNumber>> Bus::setBus(const std::vector<Ref<HidingNumber>>&
     return passengers;
 }
 
-Tween Bus::moveBus(float seconds) {
+Tween Bus::moveBus(Vec2 to, float seconds) {
     play(busHorn, {.overlaps = true});
-    return move(this, busEndPos, seconds);
+    return move(this, to, seconds);
 }
 
 // ---- The game
@@ -150,19 +159,19 @@ Routine BusNumberMatchManager::hideAndSeek() {
     shuffle(numbers);
     passengers = busController->setBus(numbers);
     if (gamePlayCount == 0) {
-        co_await busController->moveBus(3);
-        co_await move(camera, cameraMiddlePos, 2);
+        co_await busController->moveBus(busController->busEndPos, 2);
+        move(camera, cameraMiddlePos, 1.5f);
     } else {  // the view has stayed where it was
         camera->setPosition(cameraMiddlePos);
         busController->object().setPosition(busController->nearPos);
-        co_await busController->moveBus(2);
+        co_await busController->moveBus(busController->busEndPos, 1);
     }
     co_await run(numberJump());
-    co_await seconds(4);
+    co_await seconds(2);
     play(bushSound, {.loops = true});
     if (!wasTapped)
         for (auto& bush : bushes) bush->animator->play("rustle");
-    move(camera, cameraEndPos, 5);
+    move(camera, cameraEndPos, 2.5f);
 }
 
 /// Any bush, once all are hidden; and when one number waits, its twin.
@@ -175,11 +184,11 @@ HelpingHand::Move BusNumberMatchManager::nextMove() {
     return {};
 }
 
-/// One a second.
+/// One after another.
 Routine BusNumberMatchManager::numberJump() {
     shuffle(bushes);
     for (size_t i = 0; i < passengers.size(); i++) {
-        if (i > 0) co_await seconds(1);
+        if (i > 0) co_await seconds(0.7f);
         passengers[i]->run(passengers[i]->jumpBetween(bushes.at(2 * i), bushes.at(2 * i + 1)));
     }
     hideButterflies();
@@ -229,7 +238,7 @@ Routine BusNumberMatchManager::matchComplete() {
     co_await seconds(1);
     for (auto& bush : compared) {
         copyAt(GameManager::instance->particleEffect, bush->position());
-        bush->number->leaveTo(bush->side == Bush::Side::left ? leftExit : rightExit);
+        bush->number->run(bush->number->getOn(busController, busController->windowPos.at(matchCount - 1)));
         bush->number = nullptr;
     }
     co_await seconds(1);
@@ -249,16 +258,29 @@ void BusNumberMatchManager::endComparison() {
     compared.clear();
 }
 
+/// All who were found look out of the bus, and each says its name.
+Routine BusNumberMatchManager::sing() {
+    for (auto& window : busController->windowPos)
+        if (auto number = window->getBelow<HidingNumber>()) {
+            number->pressed();
+            jump(number, number->position(), 0.5f, 1, 0.4f);
+            co_await seconds(0.7f);
+        }
+}
+
 Routine BusNumberMatchManager::reloadScene() {
+    co_await seconds(3);  // until the last ones sit
+    co_await busController->moveBus(busController->middlePos, 1.5f).ease(Ease::quadOut);
     copyAt(objectTemplate("core/effects/confetti"), camera->position() + Vec2{0, 5.4f});
-    co_await seconds(3.5f);
-    if (gamePlayCount + 1 < plays) move(camera, cameraMiddlePos, 1.5f);
-    co_await seconds(1.5f);
+    cheerAll();
+    co_await run(sing());
     if (++gamePlayCount == plays) {
-        co_await seconds(2);
         gameOver();
+        co_await run(sing());
         co_return;
     }
+    move(camera, cameraMiddlePos, 1.2f);
+    co_await busController->moveBus(busController->leavePos, 1.2f).ease(Ease::quadIn);
     goesOn = true;
     openScene(object().scene().name);
 }

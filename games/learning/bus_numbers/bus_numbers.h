@@ -7,6 +7,7 @@
 namespace bus_numbers {
 
 class Bush;
+class Bus;
 
 /// A number that hides, or a butterfly, which has none.
 class HidingNumber : public Component {
@@ -22,8 +23,8 @@ public:
     bool isButterfly() const { return id == 0; }
     /// Out of the bus and into one bush, and a copy of it is in another.
     Routine jumpBetween(Ref<Bush> bush, Ref<Bush> other);
-    /// Hops away to a place beside the bushes and is gone.
-    void leaveTo(float x);
+    /// Hops to the bus and looks out of its window, where the twin waits already.
+    Routine getOn(Ref<Bus> bus, Ref<Object> window);
     void butterflyExit(float x, float angle);
     void lieAt(int order);
     void say();
@@ -55,15 +56,16 @@ public:
 
 class Bus : public Component {
 public:
-    COMPONENT(Bus, Component, windowPos, busEndPos, nearPos, busHorn)
+    COMPONENT(Bus, Component, windowPos, busEndPos, nearPos, middlePos, leavePos, busHorn)
     std::vector<Ref<Object>> windowPos;
     Vec2 busEndPos;
     Vec2 nearPos;  ///< right beside the view; it waits there for the next play
+    Vec2 middlePos, leavePos;
     AudioClip busHorn;
 
     /// Three or four of the numbers get on.
     std::vector<Ref<HidingNumber>> setBus(const std::vector<Ref<HidingNumber>>& numbers);
-    Tween moveBus(float seconds);
+    Tween moveBus(Vec2 to, float seconds);
 };
 
 /// Numbers come by bus and hide, each in two bushes. The child finds the pairs, three times.
@@ -102,6 +104,7 @@ private:
     Routine matchComplete();
     Routine matchFailed();
     void endComparison();
+    Routine sing();
     Routine reloadScene();
     bool wasTapped = false, goesOn = false;
 };

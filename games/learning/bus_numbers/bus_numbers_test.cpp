@@ -27,7 +27,8 @@ void untilAllHide(Play& game) {
 TEST(BusNumbers, PlaysToItsReward) {
     Play game("BusNumbers");
     for (int play = 0; play < 3; play++) {
-        game.waitFor([&] { return game.first<BusNumberMatchManager>() && game.first<BusNumberMatchManager>()->matchCount == 0; });
+        game.waitFor([&] { return game.first<BusNumberMatchManager>() && game.first<BusNumberMatchManager>()->matchCount == 0; },
+                     5);
         untilAllHide(game);
         EXPECT_EQ(BusNumberMatchManager::gamePlayCount, play);
 
@@ -48,7 +49,7 @@ TEST(BusNumbers, PlaysToItsReward) {
         }
         for (auto& bush : game.all<Bush>())
             if (bush->number) game.tap(bush);
-        game.wait(5.5f);
+        game.waitFor([&] { return BusNumberMatchManager::gamePlayCount == play + 1; }, 12);
     }
     game.waitFor("MiniGame");
     EXPECT_EQ(BusNumberMatchManager::gamePlayCount, 0);

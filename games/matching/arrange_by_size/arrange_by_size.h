@@ -1,6 +1,7 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "engine/figure.h"
 #include "engine/sprite.h"
 
 namespace arrange_by_size {
@@ -39,17 +40,19 @@ public:
 class SceneManagerArrangeBySize : public MiniGameManager {
 public:
     MANAGER(SceneManagerArrangeBySize, MiniGameManager, allFruitSprite, allFruitShadow, allDragItems, firstDropLine,
-            secondDropLine, thirdDropLine, lights, characters, gameElementCount, cheerKidSound, balloonPopSound, scale)
+            secondDropLine, thirdDropLine, lights, guests, bite, gameElementCount, cheerKidSound, balloonPopSound, crunch, gulp,
+            scale)
     using Row = std::vector<Ref<Dish>>;
     std::vector<Picture> allFruitSprite, allFruitShadow;
     std::vector<Ref<Fruit>> allDragItems;
     std::vector<int> selectedFruitIndex;  ///< the fruits that are still to be arranged
     Row firstDropLine, secondDropLine, thirdDropLine;
-    Row chosenRow;                        ///< where the fruit of this round belongs
-    std::vector<Ref<Sprite>> lights;      ///< one for each shelf
-    std::vector<Ref<Object>> characters;  ///< one of them comes for the fruit in the end
+    Row chosenRow;                    ///< where the fruit of this round belongs
+    std::vector<Ref<Sprite>> lights;  ///< one for each shelf
+    std::vector<Ref<Object>> guests;  ///< who comes for the fruit, one for each shelf
+    Ref<Object> bite;                 ///< a fruit on its way into a mouth
     int gameElementCount = 4;
-    AudioClip cheerKidSound, balloonPopSound;
+    AudioClip cheerKidSound, balloonPopSound, crunch, gulp;
     std::vector<AudioClip> scale;  ///< what a full shelf sings, from its largest fruit to its smallest
 
     void started() override;
@@ -64,8 +67,11 @@ private:
     void resetGame();
     Routine activateDragItem(int chosen);
     void chooseRow(const Picture& fruit);
+    Routine serve(Row row);
     Routine sing(Row row);
-    void welcomeGuest();
+    Routine feed(Row row, Ref<Figure> guest);
+    Tween sendToMouth(Dish& dish, const Figure& guest);
+    Routine party();
 };
 
 }  // namespace arrange_by_size

@@ -9,8 +9,8 @@ namespace magic_hat {
 
 constexpr int heldInFront = 200, presents = 4;
 // Places in the draw list. The hat has 20 and its brim 40; Zaz, who has 5, comes up behind the table.
-constexpr int tableBehindHat = 20, clothBehindHat = 25, shapeBehindBrim = 20, shapeSinking = 35, tableAtRest = 42,
-              clothAtRest = 50, shapeAboveHat = 180, outOfHat = 45;
+constexpr int tableBehindHat = 20, clothBehindHat = 25, shapeBehindBrim = 20, shapeSinking = 35, clothAtRest = 50,
+              shapeAboveHat = 180, outOfHat = 45;
 
 // ---- Shapes
 
@@ -72,6 +72,7 @@ void Present::comeBack() {
     object().setLocalTurn(0);
     object().setLocalPosition(defaultBoxPos);
     show();
+    punchScale(this, {0.2f, -0.2f}, 0.5f);
 }
 
 void ShowButton::pressed() { MagicHatManager::instance->buttonTap(); }
@@ -88,26 +89,24 @@ void MagicHatManager::started() {
     beginGame();
     help->tap = boxHandTap;
     introPanel->show();
-    bool isBrief = std::exchange(hasIntroduced, true);
-    zazIntroAni->play(isBrief ? "devire_welcome2" : "intro");
+    zazIntroAni->play("devire_welcome2");
     play(introSound, {.overlaps = true});
-    after(isBrief ? 1.5f : 6.19f, &MagicHatManager::showGamePanel);
+    after(1.5f, &MagicHatManager::showGamePanel);
 }
 
 void MagicHatManager::showGamePanel() {
     loader->show();
-    scaleTo(loader, 0, 1).then([this] {
+    scaleTo(loader, 0, 0.5f).then([this] {
         introChild->hide();
         gamePanel->show();
-        scaleTo(loader, 35, 1).then([this] {
+        scaleTo(loader, 35, 0.5f).then([this] {
             loader->hide();
-            moveTo(curtain, 20, 4).onStart([this] { play(curtainOpenSound, {.overlaps = true}); }).then([this] {
-                introPanel->hide();
-                zazAni->play("leohat_peek");
-                zazPeekAnimation();
-                isEndGame = true;
-                handTap->show();
-            });
+            play(curtainOpenSound, {.overlaps = true});
+            moveTo(curtain, 20, 2).then([this] { introPanel->hide(); });
+            zazAni->play("leohat_peek");
+            zazPeekAnimation();
+            isEndGame = true;
+            after(1, [this] { handTap->setShown(!isButtonTapped); });
         });
     });
 }
@@ -126,11 +125,19 @@ void MagicHatManager::buttonTap() {
     peek.stop();
     buttonOff->show();
     buttonOn->hide();
-    zazMove();
+    hat->isShown() ? nextTrick() : zazMove();
+}
+
+/// His hat is on the table already.
+void MagicHatManager::nextTrick() {
+    react("zaz happy");
+    cloth->order = clothBehindHat;
+    shapeObjectShuffle();
+    hatObjectCreate();
 }
 
 void MagicHatManager::zazMove() {
-    moveTo(zaz, -2.5f, 1).after(0.5f).onStart([this] { play(zazAppearSound, {.overlaps = true}); }).then([this] {
+    moveTo(zaz, -2.5f, 0.8f).onStart([this] { play(zazAppearSound, {.overlaps = true}); }).then([this] {
         table->order = tableBehindHat;
         cloth->order = clothBehindHat;
         run(zazHatOpenAnimation());
@@ -175,8 +182,8 @@ void MagicHatManager::hatObjectCreate() {
     shape->shape->order = shapeBehindBrim;
     shape->object().setLocalScale({-0.8f, 0.8f});
     play(particleEffect, {.overlaps = true});
-    scaleTo(shape, {-1.2f, 1.2f}, 1);
-    moveTo(shape, hat->position().y + 2.5f, 1).then([this, shape] {
+    scaleTo(shape, {-1.2f, 1.2f}, 0.7f);
+    moveTo(shape, hat->position().y + 2.5f, 0.7f).then([this, shape] {
         shape->shape->order = shapeAboveHat;
         isGamePanelOn = true;
         if (!std::exchange(isBoxTap, true)) boxHandTap->show();
@@ -218,7 +225,7 @@ void MagicHatManager::wrongShape() {
 }
 
 void MagicHatManager::tickle() {
-    if (isGamePanelOn) return react("giggle");
+    if (hat->isActive()) return react("giggle");
     if (!isEndGame || isButtonTapped) return;
     play(zazHi);
     zazAni->play("devire_welcome2");
@@ -240,8 +247,8 @@ void MagicHatManager::matched() {
 
 void MagicHatManager::resetGame() {
     auto shape = shapeInHat();
-    scaleTo(shape, {-0.5f, 0.5f}, 0.6f).after(1.2f).onStart([this] { cloth->order = clothAtRest; });
-    moveTo(shape, shape->position().y - 2, 0.6f).after(1.2f).then([this, shape] {
+    scaleTo(shape, {-0.5f, 0.5f}, 0.5f).after(0.7f).onStart([this] { cloth->order = clothAtRest; });
+    moveTo(shape, shape->position().y - 2, 0.5f).after(0.7f).then([this, shape] {
         shape->hide();
         comeAlive(shape->name());
     });
@@ -275,32 +282,26 @@ void MagicHatManager::comeAlive(const std::string& shape) {
 }
 
 void MagicHatManager::closeHat() {
-    hat->hide();
-    isEndGame = false;
-    zazAni->play("HatbacktoHead");
-    run(soundDelay());
+    shapeInHat()->destroy();
     for (auto& place : boxPosList)
         if (auto shape = place->getBelow<Shape>(true)) shape->destroy();
-    if (matchCount >= restartCount)
-        run(bow());
-    else
-        zazSinks();
+    isGamePanelOn = false;
+    if (matchCount < restartCount) return invite();
+    isEndGame = false;
+    hat->hide();
+    zazAni->play("HatbacktoHead");
+    run(soundDelay());
+    run(bow());
 }
 
-void MagicHatManager::zazSinks() {
-    table->order = tableAtRest;
-    moveTo(zaz, -6, 1).after(1.3f).then([this] {
-        buttonOn->show();
-        buttonOff->hide();
-        isButtonTapped = isGamePanelOn = false;
-        boxTapCount = 0;
-        handTap->show();
-        for (auto& box : boxList) box->comeBack();
-        shapeInHat()->destroy();
-        zazAni->play("leohat_peek");
-        zazPeekAnimation();
-        isEndGame = true;
-    });
+/// New presents, and the button for the next trick.
+void MagicHatManager::invite() {
+    isButtonTapped = false;
+    boxTapCount = 0;
+    for (auto& box : boxList) box->comeBack();
+    buttonOff->hide();
+    buttonOn->show();
+    handTap->show();
 }
 
 /// The table goes, and all who had a part in the show come to the front.

@@ -112,12 +112,12 @@ private:
     void stayBareheaded();
     void comeAlive(const std::string& shape);
     void closeHat();
-    void zazSinks();
+    void nextTrick();
+    void invite();
     Routine bow();
     Routine soundDelay();
     Tween moveTo(Ref<Object> what, float height, float seconds);
     Tween peek;
-    static inline bool hasIntroduced = false;  ///< from the second visit on he is brief
 };
 
 }  // namespace magic_hat

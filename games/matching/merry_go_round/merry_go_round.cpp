@@ -1,12 +1,11 @@
 #include "games/matching/merry_go_round/merry_go_round.h"
 
 #include "core/sound_manager/sound_manager.h"
-#include "engine/log.h"
 
 namespace merry_go_round {
 
 constexpr int seats = 4;
-constexpr float waitingPlace = 6;
+constexpr float waitingPlace = 6, fastest = 5;
 
 void Cloth::dye(Colour to) {
     colour = to;
@@ -94,6 +93,7 @@ HelpingHand::Move SceneManagerMerryGoRound::nextMove() {
 }
 
 void SceneManagerMerryGoRound::turnRide(bool isTurning) {
+    if (totalAnimalMatch == seats) return;  // now it turns for all of them
     merryGoRound->speed = isTurning ? 1.f : 0.f;
     if (isTurning) {
         play(musicBoxSound, {.loops = true});
@@ -106,15 +106,40 @@ void SceneManagerMerryGoRound::turnRide(bool isTurning) {
 
 void SceneManagerMerryGoRound::bringNextAnimal() {
     if (++totalAnimalMatch == seats) {
-        log("get win result here");
-        after(2, &SceneManagerMerryGoRound::gameOver);
+        run(rideTogether());
     } else
         allAnimals[totalAnimalMatch]->walkIn(1, {});
 }
 
-void SceneManagerMerryGoRound::gameOver() {
+/// What they came for: evening falls, the lights go on, and round it goes.
+Routine SceneManagerMerryGoRound::rideTogether() {
+    constexpr int laughing = 6;
+    merryGoRound->speed = 1;
+    play(musicBoxSound, {.loops = true});
+    co_await seconds(1);
     hush(musicBoxSound);
-    MiniGameManager::gameOver();
+    SoundManager::instance->playBackgroundMusic(rideMusic, true);
+    for (auto& part : {evening, lights}) {
+        part->colour.a = 0;
+        part->object().show();
+        fade(part, 1, 1.5f);
+    }
+    notes->rate *= 3;
+    push->setOn(true);
+    for (int i = 0; i < laughing; i++) {
+        merryGoRound->speed = std::min(merryGoRound->speed + 0.5f, fastest);
+        allAnimals.at(i % seats)->shirtColour->get<Onlooker>()->cheer();
+        play(laughs.at(i % seats), {.overlaps = true});
+        co_await seconds(1.1f);
+    }
+    gameOver();
+}
+
+void SceneManagerMerryGoRound::pushRide() {
+    merryGoRound->speed = std::min(merryGoRound->speed + 1, fastest);
+    cheerAll();
+    punchScale(merryGoRound, {0.03f, -0.03f}, 0.4f);
+    play(randomOf(laughs), {.overlaps = true});
 }
 
 }  // namespace merry_go_round

@@ -5,6 +5,7 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
+#include "engine/group.h"
 #include "engine/particles.h"
 
 namespace merry_go_round {
@@ -44,7 +45,8 @@ private:
 class SceneManagerMerryGoRound : public MiniGameManager {
 public:
     MANAGER(SceneManagerMerryGoRound, MiniGameManager, merryGoRound, characterColour, horses, animals, allAnimals, audioClips,
-            musicBoxSound, notes)
+            musicBoxSound, notes, evening, lights, push, rideMusic, laughs)
+    OPERATIONS(SceneManagerMerryGoRound, pushRide)
     Ref<Carousel> merryGoRound;
     Ref<Particles> notes;  ///< fly about while the music box plays
     std::vector<Colour> characterColour;
@@ -53,14 +55,22 @@ public:
     std::vector<AudioClip> audioClips;   ///< one of them sounds at each match
     int totalAnimalMatch = 0;
     AudioClip musicBoxSound;
+    Ref<Group> evening, lights;  ///< come for the last ride
+    Ref<Collider> push;          ///< all of the ride, which a finger then pushes
+    AudioClip rideMusic;
+    std::vector<AudioClip> laughs;
 
     void started() override;
     void turnRide(bool isTurning);
     void bringNextAnimal();
-    void gameOver();
+    /// Each tap makes the last ride faster.
+    void pushRide();
 
 protected:
     HelpingHand::Move nextMove() override;
+
+private:
+    Routine rideTogether();
 };
 
 }  // namespace merry_go_round
