@@ -39,3 +39,35 @@ protected:
 private:
     void sing();
 };
+
+/// Whoever comes here jumps, until somebody else comes. An animator above it plays `Play` at each landing.
+class Trampoline : public Spot {
+public:
+    COMPONENT(Trampoline, Spot, jumpForce, jumpSound)
+    float jumpForce = 6;  ///< upward speed after each landing
+    AudioClip jumpSound = "boing-low";
+    Trampoline() { takes = "Creature"; }
+
+protected:
+    void came(Movable&) override;
+    void left(Movable&) override;
+
+private:
+    Routine jumping();
+};
+
+/// Keeps up to ten things out of sight: wells, magic hats, deep pockets. The last that came is the first to come back.
+class Well : public Spot {
+public:
+    COMPONENT(Well, Spot, swallowSound)
+    AudioClip swallowSound = "gulp";
+    Well();
+    /// Throws out the last thing; none if there is nothing.
+    Ref<Movable> giveBack();
+
+protected:
+    void came(Movable& thing) override;
+
+private:
+    Routine swallow(Ref<Movable> thing);
+};

@@ -60,23 +60,6 @@ public:
     PunchingDoll();
 };
 
-/// Whoever comes here jumps, until somebody else comes.
-class Trampoline : public Spot {
-public:
-    COMPONENT(Trampoline, Spot, animController, jumpForce, jumpSound)
-    Ref<Animator> animController;
-    float jumpForce = 6;  ///< upward speed after each landing
-    AudioClip jumpSound = "boing-low";
-    Trampoline() { takes = "Creature"; }
-
-protected:
-    void came(Movable&) override;
-    void left(Movable&) override;
-
-private:
-    Routine jumping();
-};
-
 /// Takes whoever comes down its track.
 class Slide : public Spot {
 public:

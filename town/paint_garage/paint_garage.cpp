@@ -4,28 +4,6 @@
 
 namespace paint_garage {
 
-void DoorWheel::started() { showInside(); }
-
-void DoorWheel::dragged() {
-    float before = turned();
-    Crank::dragged();
-    float way = (before - turned()) * (maxYPos - minYPos) / 330;
-    if (way == 0) return;
-    Vec2 from = door->localPosition(), to{from.x, std::clamp(from.y + way, minYPos, maxYPos)};
-    door->setLocalPosition(to);
-    if (std::floor(before / 30) != std::floor(turned() / 30)) World::soundFrom(wheelSound, position());
-    if (to.y == from.y) return;
-    showInside();
-    if (to.y == minYPos) shut();
-    if (from.y == minYPos) opened();
-}
-
-void DoorWheel::showInside() {
-    bool isOpen = door->localPosition().y > (minYPos + maxYPos) / 2;
-    for (auto& spot : opens)
-        if (spot->isOpen != isOpen) spot->open(isOpen);
-}
-
 void GarageWheel::shut() {
     whiteCar->restore();
     bubbles->play();
