@@ -42,14 +42,16 @@ public:
 };
 class Curtain : public Component {
 public:
-    COMPONENT(Curtain, Component, ropes)
+    COMPONENT(Curtain, Component, ropes, speed)
     std::vector<Ref<Object>> ropes;
+    float speed = 1;
     std::string mistakeInScene() const override { return ropes.size() == 2 ? "" : "a curtain hangs on two ropes"; }
 };
 class VelvetCurtain : public Curtain {
 public:
     COMPONENT(VelvetCurtain, Curtain, length)
     float length = 0;
+    VelvetCurtain() { speed = 2; }
 };
 class CurtainCord : public Component {
 public:
@@ -169,7 +171,8 @@ TEST_F(Life, AKindOfOnesOwnTakesThePlaceOfTheTemplatesComponent) {
     steps(1);
     auto curtain = findFirst<VelvetCurtain>();
     EXPECT_EQ(findAll<Curtain>().size(), 1u);
-    EXPECT_EQ(curtain->ropes.size(), 2u) << "with the fields of the template";
+    EXPECT_EQ(curtain->ropes.size(), 2u) << "with the fields that the template names";
+    EXPECT_EQ(curtain->speed, 2) << "and defaults of its own for the others";
     EXPECT_EQ(findFirst<CurtainCord>()->draws, curtain);
 }
 
