@@ -334,6 +334,17 @@ Component& Tree::addQuietly(Object& object, const TypeInfo& type) {
     return *made;
 }
 
+Component& Tree::specialise(Component& general, const TypeInfo& type) {
+    auto& all = general.owner->components;
+    Component& made = addQuietly(*general.owner, type);
+    made.on = general.on;
+    std::erase(managers, &general);
+    auto place = std::find_if(all.begin(), all.end(), [&](auto& one) { return one.get() == &general; });
+    *place = std::move(all.back());
+    all.pop_back();
+    return made;
+}
+
 namespace {
 void collectShown(Object* object, bool parentActive, std::vector<Object*>& all) {
     if (!object->isShown() || !parentActive || object->isLeaving()) return;

@@ -11,8 +11,29 @@
 
 namespace {
 
+/// Glides down to the middle of the street.
+class Feather : public Movable {
+public:
+    COMPONENT(Feather, Movable)
+    int landings = 0;
+
+protected:
+    Routine missing(Vec2) override {
+        while (position().y > 0) {
+            setPosition(position() - Vec2{0, 0.1f});
+            co_await nextFrame();
+        }
+        land();
+    }
+    void landed(Ground&) override { landings++; }
+};
+
 struct WorldPieces : testing::Test {
     TestApp app;
+    WorldPieces() {
+        app.writeText("layers.txt", "layerondrag\n");
+        setContentFolder(app.folder / "content");
+    }
     template <class T>
     Ref<T> make(Vec2 at = {}, Ref<Object> parent = nullptr) {
         auto object = createObject("Thing", parent);
@@ -44,6 +65,40 @@ TEST_F(WorldPieces, AScaleSinksWhereMoreIs) {
     EXPECT_NEAR(turnAfter(two, right), 0, 0.01f);
     EXPECT_FLOAT_EQ(turnAfter(three, left), 5);
     EXPECT_FLOAT_EQ(turnAfter(two, nullptr), 10);
+}
+
+TEST_F(WorldPieces, AKindOfOnesOwnEndsItsFlightAsItLikes) {
+    auto street = createObject("Street")->add<Ground>();
+    street->object().add<Box>()->size = Vec2{40, 1};
+    auto feather = make<Feather>({0, 4});
+    feather->setOwnTurn(30);
+    auto shelf = make<Spot>({5, 3});
+    feather->putInto(*shelf);
+    EXPECT_EQ(feather->object().localTurn(), 0) << "upright where it is put";
+    feather->lieAt({0, 4});
+    EXPECT_EQ(feather->object().localTurn(), 30) << "and leans again when it is loose";
+    feather->letGo();
+    app.wait(1);
+    EXPECT_FALSE(feather->isFalling());
+    EXPECT_NEAR(feather->position().y, 0, 0.11f);
+    EXPECT_EQ(feather->landings, 1);
+}
+
+TEST_F(WorldPieces, ABallRollsOnAndComesToRestUpright) {
+    auto street = createObject("Street")->add<Ground>();
+    street->object().add<Box>()->size = Vec2{40, 1};
+    auto roll = [&](bool rolls) {
+        auto ball = make<Movable>({0, 2});
+        ball->rolls = rolls;
+        ball->letGo({3, 0});
+        while (ball->isFalling()) app.wait(0.02f);
+        float landed = ball->position().x;
+        app.wait(4);
+        EXPECT_EQ(ball->object().sway(), Object::Sway{});
+        return ball->position().x - landed;
+    };
+    EXPECT_GT(roll(true), 1);
+    EXPECT_EQ(roll(false), 0);
 }
 
 TEST_F(WorldPieces, ABeltBringsBackWhatItCarries) {
