@@ -11,6 +11,12 @@ void Throwable::shoot(Vec2 speed) {
     letGo();
 }
 
+/// Nothing rolls for ever.
+void Throwable::frame() {
+    constexpr float braking = 0.98f;
+    get<Body>()->spin *= braking;
+}
+
 /// Held or put somewhere, it is in nobody's way.
 void Throwable::moved() {
     bool isLoose = !isCarried() && !spot();
@@ -57,7 +63,8 @@ void Pool::contactStays(Collider& other) {
     Rect water = get<Collider>()->bounds(), lies = other.bounds();
     if (thing->floats == Throwable::Floats::sinks) return body->push({0, -pull * body->mass});
     // A third of what floats looks out; what hovers does so half way down.
-    float level = thing->floats == Throwable::Floats::floats ? water.max.y + lies.size().y * 0.35f : water.middle().y + lies.size().y / 2;
+    float level =
+        thing->floats == Throwable::Floats::floats ? water.max.y + lies.size().y * 0.35f : water.middle().y + lies.size().y / 2;
     float below = std::clamp(level - lies.max.y, 0.f, 1.f);
     body->push({0, lift * below * body->mass});
 }

@@ -19,13 +19,19 @@ void ToyKeeper::Place::set(const Object& object) {
 
 float ToyKeeper::Place::turn() const { return std::atan2(rotation.z, rotation.w) * 114.59156f; }
 
-/// Along the whole tower, so that there is room for all: a child with a new tablet has won many already.
+/// Side by side through the whole tower, and then on top of those: a child with a new tablet has won many already.
 std::vector<ToyKeeper::Place> ToyKeeper::firstPlaces() {
-    constexpr float from = 24, to = 236;
+    constexpr float from = 24, to = 236, gap = 1.1f, storey = 6, walls[] = {105, 174};
     std::vector<Place> all(AllToys::get().size());
+    Vec2 next{from, floorHeight};
     for (size_t id = 0; id < all.size(); id++) {
-        all[id].position = {from + (to - from) * static_cast<float>(id) / static_cast<float>(all.size()), floorHeight};
+        float half = AllToys::get()[id].length / 2 + gap / 2;
+        for (float wall : walls)
+            if (std::abs(next.x + half - wall) < half + 1) next.x = wall + 1;
+        all[id].position = {next.x + half, next.y};
         all[id].rotation.w = 1;
+        next.x += 2 * half;
+        if (next.x > to) next = {from, next.y + storey};
     }
     return all;
 }
@@ -51,7 +57,7 @@ void ToyKeeper::load() {
     auto text = readFile(file());
     if (!text) return;
     try {
-        auto& records = Json::parse(*text).at("toyStateArray");
+        Json state = Json::parse(*text), &records = state.at("toyStateArray");
         for (size_t i = 0; i < std::min(recordCount, records.size()); i++)
             if (auto place = records[i].get<Place>(); place.rotation.w != 0 || place.rotation.z != 0) places[i] = place;
     } catch (const std::exception& failure) {

@@ -4,8 +4,8 @@
 
 namespace ticket_playroom {
 
-/// Brings the toys that the child has, each to where it was, and keeps their places in a file. What else can be moved, such as the
-/// train, is in `others`: it comes first, because toys ride on it.
+/// Brings the toys that the child has, each to where it was, and keeps their places in a file. What else can be moved, such as
+/// the train, is in `others`: it comes first, because toys ride on it.
 class ToyKeeper : public Manager {
 public:
     MANAGER(ToyKeeper, Manager, others)
