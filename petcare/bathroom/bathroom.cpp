@@ -18,7 +18,7 @@ bool rub(const Colour& colour) {
     bool isOnPet = false;
     for (auto& touched : collidersAt(touchingFinger().position()))
         if (auto foam = touched->get<Foam>()) {
-            foam->lather(colour);
+            foam->comeOn(colour);
             room().soaped();
             isOnPet = true;
         }
@@ -164,8 +164,10 @@ void WaterSplash::disabled() { waterSplash->object().hide(); }
 
 void SceneManagerBathroom::started() {
     PetRoom::started();
-    foams = copy(allFoamImages, baby)->allBelow<Foam>();
-    for (auto& foam : foams) foam->get<Sprite>()->colour.a = 0;
+    auto foam = copy(allFoamImages, baby);
+    moveToLayer(foam, Layer("Objects"));
+    shiftOrder(foam, 3);
+    foams = foam->allBelow<Foam>();
     help->next = [this] { return nextMove(); };
     DoubleTapToBack::onButtonClick.listen(this, [this] { showerWater->hide(); });  // nobody hears it behind the loading picture
 }

@@ -4,18 +4,22 @@
 #include "engine/collider.h"
 #include "engine/sprite.h"
 
-void Foam::lather(const Colour& colour) {
+void Stain::created() { get<Sprite>()->colour.a = 0; }
+
+void Stain::comeOn(const Colour& colour) {
     auto sprite = get<Sprite>();
     fading.stop();
     if (sprite->colour.a == 0) {
-        object().setLocalScale(0.3f);
-        scaleTo(this, 1, 0.3f).ease(Ease::backOut);
+        Vec2 size = object().localScale();
+        object().setLocalScale(size * 0.3f);
+        scaleTo(this, size, 0.3f).ease(Ease::backOut);
     }
     sprite->colour = {colour.r, colour.g, colour.b, 1};
+    isOn = true;
 }
 
-void Foam::fadeAway() {
-    if (get<Sprite>()->colour.a > 0 && !fading.isRunning()) fading = fade(get<Sprite>(), 0, 1);
+void Stain::fadeAway(float seconds) {
+    if (std::exchange(isOn, false)) fading = fade(get<Sprite>(), 0, seconds);
 }
 
 void MirrorFog::enabled() {
