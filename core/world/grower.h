@@ -11,7 +11,7 @@ public:
 private:
     size_t most;
     int number = ++count;
-    static inline int count = 0, made = 0;
+    static inline int count = 0;
 };
 
 /// A branch, a nest, a heap: something grows here, and again some time after it was taken.

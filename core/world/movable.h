@@ -107,9 +107,11 @@ private:
     void spinTo(float degrees);
 
     State state = State::resting;
-    bool isMade = false;            ///< in play, by itself, so that no scene brings it back
-    int heirTo = 0;                 ///< the id of the scene's own thing that became this one
-    int litter = 0, madeAt = 0;     ///< who made it, and as which of all
+    bool isMade = false;    ///< in play, by itself, so that no scene brings it back
+    int heirTo = 0;         ///< the id of the scene's own thing that became this one
+    int litter = 0;         ///< the number of the one that counts it
+    int madeAt = ++latest;  ///< as which of all
+    static inline int latest = 0;
     Ref<Spot> seat;                 ///< that knows of it
     Vec2 own;                       ///< its size while it is loose
     float lean = 0;                 ///< its turn while it is loose

@@ -8,8 +8,8 @@
 #include "core/people/maker_visit.h"
 #include "core/scene_state/json_data_service.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/world/creature.h"
 #include "core/world/ground.h"
-#include "core/world/grower.h"
 #include "core/world/spot.h"
 #include "engine/camera.h"
 #include "engine/content.h"
@@ -33,12 +33,15 @@ struct World::Placement {
     float turn = 0;  ///< its own
     int row = 0;     ///< among all that the spot holds
     std::string original;
+    int madeAt = 0;
+    bool isSpare = false;
     NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Placement, parentObject, children, playerPosition, playerEulerRotation, size,
-                                                turn, row, original)
+                                                turn, row, original, madeAt, isSpare)
 };
 namespace {
 constexpr const char* recordName = "CityGame.CitySaveableObject";
-}
+constexpr size_t mostExtras = 80;  // the newest; more would litter the world from visit to visit
+}  // namespace
 
 /// The menu's music ends before anything here begins to play.
 void World::created() {
@@ -186,7 +189,10 @@ World::Placement World::placementOf(const Movable& thing) const {
     record.size = thing.ownSize();
     record.turn = thing.ownTurn();
     if (thing.object().parent()) record.row = thing.object().index();
-    if (thing.isMade) record.original = originalName(thing.object());
+    if (!thing.isMade) return record;
+    record.original = originalName(thing.object());
+    record.madeAt = thing.madeAt;
+    record.isSpare = bool(thing.get<Spare>());
     return record;
 }
 
@@ -195,17 +201,24 @@ void World::save() const {
     if (!file) return;
     Json state = Json::object();
     bool isClosing = object().isLeaving();  // then all others are leaving, too
+    auto& ids = ObjectFinder::instance();
+    std::vector<std::pair<int, std::string>> extras;  // toys and food that were made in play
     std::function<void(Object&)> keep = [&](Object& one) {
         if (one.isLeaving() && !isClosing) return;
         auto thing = one.get<Movable>();
         if ((!thing || isKept(*thing)) && !one.get<SaveableEntity>()) {
             Json entry = captureStates(one);
             if (thing) entry[recordName] = placementOf(*thing);
-            if (int id = ObjectFinder::instance().idOf(&one); id && !entry.empty()) state[std::to_string(id)] = std::move(entry);
+            int id = ids.idOf(&one);
+            if (thing && thing->isMade && thing->heirTo != id && !thing->get<Person>())
+                extras.push_back({thing->madeAt, std::to_string(id)});
+            if (id && !entry.empty()) state[std::to_string(id)] = std::move(entry);
         }
         for (Object* child : one.children()) keep(*child);
     };
     for (Object* root : object().scene().roots) keep(*root);
+    std::ranges::sort(extras);
+    for (size_t i = 0; i + mostExtras < extras.size(); i++) state.erase(extras[i].second);
     JSONDataService::saveData(*file, state, false);
 }
 
@@ -221,6 +234,7 @@ Ref<Movable> World::makeAgain(Ref<Movable> now, int id, const std::string& name)
     auto thing = copyAt(original, {})->get<Movable>();
     for (auto& inner : thing->object().allBelow<Movable>(true))
         if (inner != thing) inner->object().destroy();  // it has a record of its own
+    thing->heirTo = now ? id : 0;
     ObjectFinder::instance().add(thing->object(), id);
     return thing;
 }
@@ -246,6 +260,7 @@ void World::load() {
             if (auto placement = entry->find(recordName); placement != entry->end()) {
                 record = placement->get<Placement>();
                 if (!record.original.empty()) thing = makeAgain(thing, id, record.original);
+                if (thing && record.isSpare && !thing->get<Spare>()) thing->object().add<Spare>();
                 if (thing) object = &thing->object();
             } else
                 thing = nullptr;
@@ -274,9 +289,9 @@ void World::load() {
             if (at == &thing.object()) return thing.letGo();  // a damaged file
         thing.putInto(*spot);
     };
-    static Litter earlier{40};  // what was left about at all visits before
     for (Movable* thing : all) place(*thing);
-    for (Movable* thing : all)
-        if (thing->isMade && thing->get<Spare>()) earlier.add(thing);
+    // All that was made before is older than what comes now.
+    std::ranges::sort(all, {}, [&](Movable* one) { return records[one].madeAt; });
+    for (size_t i = 0; i < all.size(); i++) all[i]->madeAt = static_cast<int>(i) - static_cast<int>(all.size());
     quiet = wasQuiet;
 }
