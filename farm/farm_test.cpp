@@ -7,8 +7,8 @@
 #include "core/world/creature.h"
 #include "core/world/figure_list.h"
 #include "core/world/rail.h"
+#include "core/world/region_test.h"
 #include "core/world/world_camera.h"
-#include "engine/play.h"
 
 /// What stands on its door in the menu is what the child sees first.
 TEST(Farm, OpensWhereTheCowStandsInFrontOfTheWindmill) {
@@ -134,3 +134,9 @@ TEST(Farm, ATissueTicklesWhoSitsAndIsBlownAway) {
     game.wait(6);
     EXPECT_FALSE(tissue);
 }
+
+struct WholeFarm : InWorld {
+    WholeFarm() : InWorld("Farm") {}
+};
+TEST_F(WholeFarm, KeepsAllThatARandomChildCarriesAbout) { playAtRandom(600); }
+TEST_F(WholeFarm, LetsEverybodyOut) { takeEverybodyOut(); }
