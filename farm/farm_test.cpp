@@ -135,6 +135,28 @@ TEST(Farm, ATissueTicklesWhoSitsAndIsBlownAway) {
     EXPECT_FALSE(tissue);
 }
 
+TEST(Farm, TheMagicBushGrowsATreatWheneverItGlitters) {
+    Play game("Farm");
+    mainCamera()->setPosition({79, 0});
+    game.wait(5);
+    auto twig = game.first<farm::MagicTwig>();
+    auto tapBush = [&] {
+        game.tap(twig->object().parent()->position() + Vec2{0, 0.7f});
+        game.wait(1);
+    };
+    tapBush();
+    auto treat = twig->first();
+    ASSERT_TRUE(treat);
+    tapBush();
+    EXPECT_EQ(twig->first(), treat) << "one at a time";
+    treat->destroy();
+    tapBush();
+    EXPECT_FALSE(twig->first()) << "the magic has to come back";
+    game.wait(30);
+    tapBush();
+    EXPECT_TRUE(twig->first());
+}
+
 struct WholeFarm : InWorld {
     WholeFarm() : InWorld("Farm") {}
 };
