@@ -6,6 +6,7 @@
 #include "engine/collider.h"
 #include "engine/draw_list.h"
 #include "engine/log.h"
+#include "engine/original.h"
 #include "engine/tree.h"
 #include "engine/visual.h"
 
@@ -465,6 +466,7 @@ void Tree::end(Object& root) {
     detach(root);
     for (auto it = all.rbegin(); it != all.rend(); ++it) {
         for (auto& one : (*it)->components) std::erase(managers, one.get());
+        forgetOriginal(**it);
         delete *it;
     }
 }
@@ -494,6 +496,7 @@ Object* Tree::copyTree(const Object& original, Object* parent, Scene& scene, Cop
     made->degrees = original.degrees;
     made->ownDepth = original.ownDepth;
     made->shown = original.shown;
+    noteOriginal(*made, original);
     copies.made[&original] = made;
     for (auto& one : original.components) {
         if (one->leaving || (onlyLooks && !one->typeInfo().is(Visual::type()))) continue;

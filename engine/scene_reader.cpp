@@ -6,6 +6,7 @@
 
 #include "engine/lines.h"
 #include "engine/log.h"
+#include "engine/original.h"
 #include "engine/panel.h"
 #include "engine/tree.h"
 
@@ -70,6 +71,7 @@ public:
                 Copies copies;
                 object = Tree::copyTree(*original, parent, parent ? parent->scene() : *scene, copies);
                 copied.push_back({std::move(copies), pending.size(), node, layer});
+                forgetOriginal(*object);  // the line says more
             }
         }
         if (!object) object = Tree::make("", parent, scene);

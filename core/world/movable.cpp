@@ -1,12 +1,15 @@
 #include "core/world/movable.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/scene_state/saveable.h"
 #include "core/world/creature.h"
 #include "core/world/ground.h"
 #include "core/world/spot.h"
 #include "core/world/world.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/original.h"
+#include "engine/panel.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
 
@@ -83,6 +86,9 @@ void Movable::created() {
     if (own == Vec2{}) {
         own = object().localScale();
         lean = object().localTurn();
+        auto from = originalOf(object()), above = object().parent();
+        bool isPart = from && from->parent() && above && originalOf(*above) == from->parent();
+        isMade = from && !isPart;
     }
     auto shadow = object().child("Shadow");
     if (auto sprite = shadow ? get<Sprite>() : nullptr) shadow->setLocalScale(sprite->box().size().x / 1.6f);
@@ -224,12 +230,15 @@ void Movable::putInto(Spot& to) {
 /// Becomes the spot's child, its foot on it and as large as things are there. Nobody is told.
 void Movable::settleIn(Spot& to) {
     state = State::resting;
+    seat = &to;
     Vec2 before = position();
     object().setParent(&to.object(), false);
     object().setLocalDepth(0);
     object().setLocalTurn(0);
     // A holder that is smaller than by itself makes its load smaller, too.
     Vec2 around = to.object().scale();
+    if (auto panel = to.object().getAbove<Panel>())  // the screen, where all is larger in the near view
+        around = {around.x / panel->object().scale().x, around.y / panel->object().scale().y};
     float share = to.sizeOf(*this);
     if (auto holder = to.holder()) share *= std::abs(holder->object().scale().x / holder->own.x);
     auto size = [&](float mine, float scale) { return scale == 0 ? mine : mine * share / std::abs(scale); };
@@ -240,8 +249,11 @@ void Movable::settleIn(Spot& to) {
             before = {std::clamp(before.x, area.min.x, area.max.x), std::clamp(before.y, area.min.y, area.max.y)};
         }
         setPosition(before);
-    } else
+    } else {
         object().setLocalPosition({});
+        if (auto sprite = to.hangs ? get<Sprite>() : nullptr)
+            object().setLocalPosition({0, -sprite->box().max.y * object().localScale().y});
+    }
     auto picture = pictureAbove(to.object());
     picture ? lieIn(picture->layer, picture->order) : lieIn(Layer(), 0);
     if (auto shadow = object().child("Shadow")) shadow->hide();
@@ -255,6 +267,9 @@ Ref<Movable> Movable::become(Ref<Object> other) {
     if (!next) throw std::logic_error(other->name + " is nothing to carry");
     auto in = spot();
     State now = state;
+    next->heirTo = isMade ? heirTo : ObjectFinder::instance().idOf(&object());
+    next->litter = litter;
+    next->madeAt = madeAt;
     dropLoad();
     object().destroy();
     if (in)

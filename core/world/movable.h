@@ -86,6 +86,7 @@ private:
     friend class Spot;
     friend class Gulp;
     friend class World;
+    friend class Litter;
     enum class State { resting, carried, falling };
 
     void leave();
@@ -106,6 +107,12 @@ private:
     void spinTo(float degrees);
 
     State state = State::resting;
+    bool isMade = false;    ///< in play, by itself, so that no scene brings it back
+    int heirTo = 0;         ///< the id of the scene's own thing that became this one
+    int litter = 0;         ///< the number of the one that counts it
+    int madeAt = ++latest;  ///< as which of all
+    static inline int latest = 0;
+    Ref<Spot> seat;                 ///< that knows of it
     Vec2 own;                       ///< its size while it is loose
     float lean = 0;                 ///< its turn while it is loose
     float spin = 0;                 ///< by how much its picture is turned about its middle now

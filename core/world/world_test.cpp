@@ -6,8 +6,10 @@
 #include "core/world/belt.h"
 #include "core/world/crank.h"
 #include "core/world/ground.h"
+#include "core/world/grower.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/touch.h"
 
 namespace {
 
@@ -99,6 +101,64 @@ TEST_F(WorldPieces, ABallRollsOnAndComesToRestUpright) {
     };
     EXPECT_GT(roll(true), 1);
     EXPECT_EQ(roll(false), 0);
+}
+
+/// Also when all of it lies on one heap.
+TEST_F(WorldPieces, WhatAMachineMakesNeverPilesUp) {
+    Litter litter{3};
+    Ref<Movable> last;
+    for (int i = 0; i < 9; i++) {
+        auto one = make<Movable>({0, 5});
+        createObject("Top", one)->add<Top>();
+        last ? one->putInto(*last->spots()[0]) : one->lieAt({0, 5});
+        litter.add(one);
+        last = one;
+        app.wait(0.1f);
+    }
+    EXPECT_EQ(findAll<Movable>().size(), 3u);
+}
+
+TEST_F(WorldPieces, ACoatHangsByItsUpperEdge) {
+    auto hook = make<Spot>({2, 3});
+    hook->hangs = true;
+    auto coat = make<Movable>();
+    coat->object().add<Sprite>()->picture = Picture::from(Texture(10, 10), Rect{{-1, 0}, {1, 2}});
+    coat->putInto(*hook);
+    EXPECT_NEAR(coat->position().y, 1, 0.01f);
+}
+
+/// Blocks for the child to build with.
+TEST_F(WorldPieces, ACardOfTheScreenGivesThings) {
+    app.writeText("layers.txt", "layerondrag\nUI\n");
+    app.writeScene("Tower", R"(
+      <object><World from="-10 -5" to="10 5"/></object>
+      <object name="Camera"><Camera/></object>
+      <object at="0 -3.5"><Box size="40 1"/><Ground/></object>
+      <template name="Block"><Movable/><Box size="1 1" offset="0 0.5"/></template>
+      <object layer="UI" group="UI"><Panel/><object at="0 3.8"><CardRow window="8 2" content="Cards"/>
+        <object name="Cards"><Row/><object name="Card"><Box size="2 2"/><Giver gives="Block"/></object></object>
+      </object></object>)");
+    openScene("Tower");
+    app.wait(0.5f);
+    auto screen = [](Vec2 at) { return mainCamera()->toScreen(at); };
+    Vec2 card = findObject("Card")->position();
+    input::fingerDown(0, screen(card));
+    app.wait(0.1f);
+    input::fingerUp(0);
+    app.wait(2);
+    ASSERT_EQ(findAll<Movable>().size(), 1u) << "a tap drops one into the middle of the view";
+    EXPECT_NEAR(findFirst<Movable>()->position().x, 0, 1);
+    EXPECT_NEAR(findFirst<Movable>()->position().y, -3, 0.5f);
+    input::fingerDown(0, screen(card));
+    for (int i = 1; i <= 10; i++) {
+        app.wait(0.05f);
+        input::fingerMoved(0, screen(card + Vec2{0.3f, -0.4f} * static_cast<float>(i)));
+    }
+    app.wait(0.3f);
+    auto things = findAll<Movable>();
+    ASSERT_EQ(things.size(), 2u) << "and the finger pulls one out";
+    EXPECT_TRUE(things[0]->isCarried() || things[1]->isCarried());
+    input::fingerUp(0);
 }
 
 TEST_F(WorldPieces, ABeltBringsBackWhatItCarries) {
