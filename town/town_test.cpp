@@ -2,13 +2,17 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/people/made_person.h"
+#include "core/scene_state/json_data_service.h"
 #include "core/world/creature.h"
 #include "core/world/ground.h"
 #include "core/world/props.h"
+#include "core/world/rail.h"
 #include "core/world/region_test.h"
 #include "core/world/spot.h"
 #include "core/world/world.h"
 #include "core/world/world_camera.h"
+#include "engine/animator.h"
+#include "engine/audio.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/figure.h"
@@ -380,4 +384,53 @@ TEST_F(Town, WhatAPlaceTakesIsNear) {
         };
         EXPECT_TRUE(std::ranges::any_of(things, isMet)) << spot->object().path();
     }
+}
+
+/// They counted twins by their order, and kept neither size nor turn.
+TEST(TownFiles, OfOlderVersionsAreUnderstood) {
+    Play game("citygame", [] {
+        Json place = {{"playerPosition", {{"x", 31}, {"y", -2}}}, {"parentObject", {{"instanceID", 0}}}};
+        JSONDataService::saveData(dataFolder() / "town.json", {{"-2082877228", {{"CityGame.CitySaveableObject", place}}}}, false);
+    });
+    game.wait(1);
+    EXPECT_LT(distance(findObject("Ball")->position(), Vec2{31, -2}), 0.01f);
+}
+
+TEST_F(Town, AnAnimalWalksAlongItsWayAndLooksWhereItGoes) {
+    look({202, 0});
+    auto pony = createObject("Pony");
+    pony->setPosition({202, -3.5f});
+    pony->hide();  // until its way is known
+    pony->add<Figure>()->become("horse");
+    pony->add<Animator>();
+    pony->add<Box>()->size = Vec2{3, 3};
+    pony->add<WalkingAnimal>()->points = {{-4, 0}, {4, 0}};
+    pony->show();
+    game.wait(0.2f);
+    for (float side : {-1.f, 1.f}) {
+        game.press(pony);
+        game.moveTo(pony->position() + Vec2{3 * side, 0});
+        EXPECT_GT(pony->localScale().x * side, 0);
+        EXPECT_EQ(pony->get<Animator>()->state(), "moving");
+        game.lift();
+        game.wait(3);
+        EXPECT_NE(pony->get<Animator>()->state(), "moving");
+        EXPECT_FLOAT_EQ(pony->position().y, -3.5f);
+    }
+}
+
+TEST_F(Town, ItsOwnMusicComesBackAfterATune) {
+    std::string heard;
+    mixer.setListener([&](auto& clip) {
+        if (clip.name() == "party" || clip.name() == "fair") heard = clip.name();
+    });
+    auto world = World::instance.get();
+    world->music = "fair";
+    auto radio = createObject("Radio");
+    world->playTune("party", radio);
+    EXPECT_EQ(heard, "party");
+    radio->destroy();
+    game.wait(0.1f);
+    EXPECT_EQ(heard, "fair");
+    mixer.setListener({});
 }
