@@ -52,6 +52,19 @@ TEST_F(Town, APersonSitsEatsAndHoldsWhatItIsGiven) {
     EXPECT_EQ(mia->posture(), "hold") << "and she takes her umbrella along";
 }
 
+/// A tap on somebody who does not move looks like a broken toy.
+TEST_F(Town, EverybodyKnowsHowToAnswerTheFinger) {
+    for (auto& one : findAll<Creature>(true))
+        for (auto state : {"drag", "drop", "hello", "happy", "dance", "excited", "annoyed", "tickle", "eating"})
+            EXPECT_TRUE(one->get<Animator>()->knows(state)) << one->get<Figure>()->figureName() << " " << state;
+    for (auto pet : {"puppy", "kitten", "calf", "lamb", "cub", "fox-cub"}) {
+        auto person = copyAt(objectTemplate("core/world/person"), {});
+        person->get<Figure>()->become(pet);
+        for (auto posture : {"sit", "hold", "sitHold", "stack", "stackHold", "sit_eating", "hold_happy"})
+            EXPECT_TRUE(person->get<Animator>()->knows(posture)) << pet << " " << posture;
+    }
+}
+
 TEST_F(Town, AnHourOfARandomChildBreaksNothing) {
     seedRandom(7 + testing::GTEST_FLAG(random_seed));
     playAtRandom(3800, {"Charged"});  // rockets use batteries up

@@ -8,6 +8,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "core/world/ground.h"
 #include "core/world/spot.h"
+#include "core/world/tap_answer.h"
 #include "engine/camera.h"
 #include "engine/content.h"
 #include "engine/files.h"
@@ -34,6 +35,7 @@ constexpr const char* recordName = "CityGame.CitySaveableObject";
 }  // namespace
 
 void World::created() {
+    object().add<TapAnswers>();
     if (!savedAs.empty()) ObjectFinder::instance().fetchAllSceneObjects(object().scene());
 }
 
