@@ -1,5 +1,6 @@
 #include "core/world/crank.h"
 
+#include "core/world/world.h"
 #include "engine/touch.h"
 
 float Crank::fingerAngle() const { return (touchingFinger().position() - position()).angle(); }
@@ -21,11 +22,19 @@ void Crank::dragged() {
 }
 
 void Crank::released() {
-    if (std::exchange(isHeld, false) && coasts && std::abs(speed) > 0.5f) run(coast());
+    if (!std::exchange(isHeld, false)) return;
+    if (World::isTap()) return tapped();
+    if (coasts && std::abs(speed) > 0.5f) run(coast());
 }
 
-Routine Crank::coast() {
-    for (speed = std::clamp(speed, -14.f, 14.f); std::abs(speed) > 0.1f; speed *= 0.985f) {
+void Crank::tapped() {
+    World::soundFrom("ratchet", position());
+    speed = -10;
+    run(coasts ? coast() : coast(0.85f));
+}
+
+Routine Crank::coast(float keeps) {
+    for (speed = std::clamp(speed, -14.f, 14.f); std::abs(speed) > 0.1f; speed *= keeps) {
         turnBy(speed);
         co_await nextFrame();
     }

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/world/spot.h"
 
-/// Turns about its place with the finger on it: wheels, windmills, taps.
+/// Turns about its place with the finger on it: wheels, windmills, taps. A tap gives it a push.
 class Crank : public Component {
 public:
     COMPONENT(Crank, Component, least, most, coasts, onTurn)
@@ -19,11 +19,13 @@ public:
 protected:
     /// After each step, which the finger has made or its own way.
     virtual void stepped(float) {}
+    virtual void tapped();
+    /// Goes on with its speed, of which it keeps that much in each frame.
+    Routine coast(float keeps = 0.985f);
     bool isHeld = false;
     float speed = 0;  ///< degrees a frame
 
 private:
-    Routine coast();
     float fingerAngle() const;
     float sum = 0, before = 0;
 };

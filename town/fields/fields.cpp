@@ -88,12 +88,6 @@ void WindmillSails::frame() {
     if (!isHeld) turnBy(isHighSpeedRotation ? -8.f : -0.7f);
 }
 
-void WindmillSails::released() {
-    bool isTap = isHeld && World::isTap();
-    Crank::released();
-    if (isTap) setFast(!isHighSpeedRotation);
-}
-
 void WindmillSails::setFast(bool isFast) {
     stopCalls();
     isHighSpeedRotation = isFast;

@@ -90,8 +90,10 @@ public:
     Ref<Scarecrow> scarecrow;
     AudioClip windMillSound = "wind";
     bool isHighSpeedRotation = false;
-    void released() override;
     void frame() override;
+
+protected:
+    void tapped() override { setFast(!isHighSpeedRotation); }
 
 private:
     void setFast(bool isFast);

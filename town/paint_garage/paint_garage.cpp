@@ -6,14 +6,17 @@ namespace paint_garage {
 
 void DoorWheel::started() { showInside(); }
 
-void DoorWheel::dragged() {
-    float before = turned();
-    Crank::dragged();
-    float way = (before - turned()) * (maxYPos - minYPos) / 330;
+void DoorWheel::tapped() {
+    speed = door->localPosition().y < maxYPos - 0.01f ? -7.f : 7.f;
+    run(coast());
+}
+
+void DoorWheel::stepped(float degrees) {
+    float way = -degrees * (maxYPos - minYPos) / 330;
     if (way == 0) return;
     Vec2 from = door->localPosition(), to{from.x, std::clamp(from.y + way, minYPos, maxYPos)};
     door->setLocalPosition(to);
-    if (std::floor(before / 30) != std::floor(turned() / 30)) World::soundFrom(wheelSound, position());
+    if (std::floor((turned() - degrees) / 30) != std::floor(turned() / 30)) World::soundFrom(wheelSound, position());
     if (to.y == from.y) return;
     showInside();
     if (to.y == minYPos) shut();

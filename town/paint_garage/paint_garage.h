@@ -5,7 +5,7 @@
 
 namespace paint_garage {
 
-/// A wheel that winds a door up, and down again against the clock.
+/// A wheel that winds a door up, and down again against the clock. A tap winds it all the way.
 class DoorWheel : public Crank {
 public:
     COMPONENT(DoorWheel, Crank, door, opens, minYPos, maxYPos, wheelSound)
@@ -15,9 +15,10 @@ public:
     AudioClip wheelSound = "ratchet";
 
     void started() override;
-    void dragged() override;
 
 protected:
+    void stepped(float degrees) override;
+    void tapped() override;
     virtual void shut() {}    ///< it has come down
     virtual void opened() {}  ///< it has left the ground
 
