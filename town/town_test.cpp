@@ -65,6 +65,39 @@ TEST_F(Town, EverybodyKnowsHowToAnswerTheFinger) {
     }
 }
 
+/// Small children tap whatever looks at them.
+TEST_F(Town, FacesAndPlacesAnswerATap) {
+    struct Case {
+        const char *region, *place;
+        Vec2 at;
+        const char* state = nullptr;
+    };
+    for (Case one : {Case{"FireStation", "BurningHouse/Fire", {0, 0.9f}, "giggle"},
+                     {"FireStation", "Ladder", {}},
+                     {"MainStreet", "Bench", {0, 0.6f}},
+                     {"Fair", "Tickets", {0, 2.2f}},
+                     {"Fair", "Carousel/Seat1/Horse", {-0.2f, -1}},
+                     {"Fair", "DunkTank", {0, 1}},
+                     {"Fair", "Trampoline", {0, 0.5f}, "Play"},
+                     {"Beach", "Castle", {0, 2}},
+                     {"Fields", "Mole", {0, 0.8f}, "duck"},
+                     {"Fields", "Scarecrow", {0, 2.6f}},
+                     {"Airport", "Luggage/XRay", {0.4f, 2.8f}},
+                     {"Airport", "Tower", {0, 2.4f}},
+                     {"SpaceCentre", "Ship", {0, 0.5f}}}) {
+        SCOPED_TRACE(one.place);
+        auto place = findObject(one.region)->child(one.place);
+        Vec2 at = place->position() + one.at;
+        look(at);
+        game.wait(0.5f);
+        game.tap(at);
+        game.wait(0.1f);
+        EXPECT_FALSE(place->sway() == Object::Sway{});
+        if (!one.state) continue;
+        EXPECT_EQ(place->get<Animator>()->state(), one.state);
+    }
+}
+
 TEST_F(Town, AnHourOfARandomChildBreaksNothing) {
     seedRandom(7 + testing::GTEST_FLAG(random_seed));
     playAtRandom(3800, {"Charged"});  // rockets use batteries up

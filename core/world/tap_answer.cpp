@@ -34,7 +34,6 @@ Ref<Object> TapAnswers::placeAt(Vec2 point) {
         for (auto& one : findAll<Stands>()) look(one->object());
         for (auto& one : findAll<TapAnswer>()) look(one->object());
     }
-    while (found && found->parent() && found->allBelow<Visual>().empty()) found = found->parent();
     return found;
 }
 
@@ -42,6 +41,7 @@ void TapAnswers::answer(const Ref<Object>& place, Vec2 point) {
     if (auto water = place->get<Water>()) return water->splash(point);
     auto own = place->getAbove<TapAnswer>();
     Ref<Object> seen = own ? &own->object() : place;
+    while (seen->parent() && seen->allBelow<Visual>().empty()) seen = seen->parent();
     constexpr float most = 0.3f;  // units, so that houses do not jump
     Vec2 size = boundsOf(*seen).size();
     float strength = std::min(0.1f, most / std::max({size.x, size.y, 0.1f}));

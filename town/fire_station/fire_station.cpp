@@ -16,6 +16,12 @@ void Ladder::pressed() {
     before = fingerAngle();
 }
 
+void Ladder::released() {
+    if (!std::exchange(isDragging, false) || !World::isTap()) return;
+    punchTurn(&object(), 5, 0.5f);
+    World::soundFrom("step-wood", position());
+}
+
 void Ladder::dragged() {
     if (!isDragging) return;
     float now = fingerAngle(), step = std::remainder(now - before, 360.f);

@@ -12,7 +12,7 @@ public:
     Ref<Object> boundsAreaCollider;  ///< out of this box it only swings back
     void pressed() override;
     void dragged() override;
-    void released() override { isDragging = false; }
+    void released() override;
 
 private:
     float fingerAngle() const;
