@@ -1,4 +1,5 @@
 #include "core/world/creature.h"
+#include "core/world/fishing.h"
 #include "core/world/region_test.h"
 #include "core/world/world.h"
 #include "engine/figure.h"
@@ -48,15 +49,15 @@ const std::vector<Work>& works() {
              auto box = findFirst<beach::TreasureBox>();
              return std::ranges::any_of(findAll<beach::TreasureKey>(), [&](auto& key) { return box->wants(*key); });
          }},
-        {"fishing", [](Play&) { lotta()->putInto(*findFirst<fields::FishingSeat>()); }, [] { away(lotta()); },
-         [] { return !findFirst<fields::FishingRod>()->spot() && !findFirst<fields::FishingRod>()->isFalling(); }},
-        {"bird food", [](Play& game) { game.tap(findFirst<fields::FoodPacketForBirds>()); },
+        {"fishing", [](Play&) { lotta()->putInto(*findFirst<FishingSeat>()); }, [] { away(lotta()); },
+         [] { return !findFirst<FishingRod>()->spot() && !findFirst<FishingRod>()->isFalling(); }},
+        {"bird food", [](Play& game) { game.tap(findFirst<FoodPacketForBirds>()); },
          [] {
              for (auto& heap : findAll<Grains>())
                  if (auto bird = heap->first()) bird->letGo();
          },
          [] {
-             auto packet = findFirst<fields::FoodPacketForBirds>();
+             auto packet = findFirst<FoodPacketForBirds>();
              return findAll<Grains>().empty() && distance(packet->position(), findObject("Fields")->position()) < 4;
          },
          161},

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/world/crank.h"
 #include "core/world/creature.h"
 #include "core/world/ground.h"
 #include "core/world/props.h"
@@ -98,6 +99,22 @@ TEST_F(Town, FacesAndPlacesAnswerATap) {
     }
 }
 
+TEST_F(Town, AWheelTurnsAtATap) {
+    for (auto [region, wheel] : {std::pair{"Fair", "PrizeWheel/Wheel"},
+                                 {"Fair", "LuckyWheel/Wheel"},
+                                 {"PaintGarage", "Warehouse/Wheel"},
+                                 {"PaintGarage", "Jack/Plate/Handle"}}) {
+        auto crank = findObject(region)->child(wheel)->get<Crank>();
+        look(crank->position());
+        game.wait(0.1f);
+        game.tap(crank->position() + Vec2{0.4f, 0.4f});
+        game.wait(0.5f);
+        EXPECT_GT(std::abs(crank->turned()), 90) << wheel;
+    }
+    game.wait(3);
+    EXPECT_TRUE(findObject("PaintGarage")->child("Warehouse/Inside")->get<Spot>()->isOpen) << "its wheel has wound up the door";
+}
+
 TEST_F(Town, AnHourOfARandomChildBreaksNothing) {
     seedRandom(7 + testing::GTEST_FLAG(random_seed));
     playAtRandom(3800, {"Charged"});  // rockets use batteries up
@@ -164,7 +181,7 @@ TEST_F(Town, TuvoSeesTheWholeTownAndComesHomeAsHeWas) {
         return spot;
     };
     carryTo("MainStreet", "Bench/SeatLeft");
-    auto apple = copyAt(objectTemplate("town/food/apple"), tuvo->position() + Vec2{-2, -1.5f})->get<Movable>();
+    auto apple = copyAt(objectTemplate("core/world/food/apple"), tuvo->position() + Vec2{-2, -1.5f})->get<Movable>();
     game.wait(1);
     game.drag(apple, tuvo->middle());
     game.wait(3);
@@ -240,7 +257,7 @@ TEST_F(Town, WhatFallsCanBeTakenUpAgain) {
     game.wait(3);
     for (float height : {9.f, 2.f, -1.3f})
         for (float x = 3; x < 220; x += 1.9f) {
-            auto carrot = copyAt(objectTemplate("town/food/carrot"), {x, height})->get<Movable>();
+            auto carrot = copyAt(objectTemplate("core/world/food/carrot"), {x, height})->get<Movable>();
             carrot->letGo();
             game.wait(2.5f);
             if (!carrot) continue;  // a stream has it
@@ -265,8 +282,8 @@ TEST_F(Town, EachMachineTakesTheNextThing) {
     };
     auto world = World::instance.get();
     game.wait(1);
-    for (Case one : {Case{"MainStreet/Bakery/Oven/Inside", "town/food/carrot", "MainStreet/Bakery/Oven/Hatch"},
-                     {"Fair/IceCreams/Inside", "town/food/carrot", "Fair/IceCreams/Hatch"},
+    for (Case one : {Case{"MainStreet/Bakery/Oven/Inside", "core/world/food/carrot", "MainStreet/Bakery/Oven/Hatch"},
+                     {"Fair/IceCreams/Inside", "core/world/food/carrot", "Fair/IceCreams/Hatch"},
                      {"Fair/Tickets/Mouth", "town/coin"},
                      {"Fair/Slide/Start/Sled", "core/world/person"},
                      {"Fair/DunkTank/Platform/Seat", "core/world/person"},
@@ -275,7 +292,7 @@ TEST_F(Town, EachMachineTakesTheNextThing) {
                      {"ShowSquare/MagicHouse/Room", "core/world/person", "ShowSquare/MagicHouse/Curtain"},
                      {"ShowSquare/Hat/Inside", "town/toys/duck"},
                      {"FireStation/Mailbox", "town/fire_station/letters/star"},
-                     {"FireStation/Bin", "town/food/carrot"}}) {
+                     {"FireStation/Bin", "core/world/food/carrot"}}) {
         std::string path = one.machine, region = path.substr(0, path.find('/'));
         auto below = [&](std::string name) { return findObject(region)->child(name.substr(region.size() + 1)); };
         auto spot = below(path)->get<Spot>();

@@ -102,3 +102,26 @@ Routine Grains::vanish() {
     for (auto& late : content()) pushOut(*late);
     object().destroy();
 }
+
+void FoodPacketForBirds::answer() {
+    std::erase_if(heaps, [](auto& heap) { return !heap; });
+    if (pouring.isRunning() || !heaps.empty()) return punchScale(&object(), {0.08f, -0.08f}, 0.4f), void();
+    pouring = run(pour());
+}
+
+Routine FoodPacketForBirds::pour() {
+    Vec2 home = position();
+    for (auto& place : foodDropPos) {
+        co_await move(this, place->position() + Vec2{1.2f, 1.7f}, 0.5f);
+        co_await turnTo(&object(), 125, 0.4f);  // its opening is above the place then
+        World::soundFrom("rattle", position());
+        grains->play();
+        co_await seconds(0.3f);
+        auto heap = copyAt(foodGrain, place->position());
+        heaps.push_back(heap);
+        heap->setLocalScale({0.4f, 0.1f});
+        co_await scaleTo(heap, 1, 0.7f);
+        co_await turnTo(&object(), 0, 0.4f);
+    }
+    co_await move(this, home, 0.5f);
+}

@@ -1,5 +1,7 @@
 #pragma once
+#include "core/scene_components/taps.h"
 #include "core/world/creature.h"
+#include "engine/particles.h"
 
 /// Sits on perches. Tapped, or let go in the air, it flies to another one; on the ground it stays until it is tapped.
 class Bird : public Animal {
@@ -55,4 +57,21 @@ private:
     Routine feed(Ref<Bird> bird);
     Routine vanish();
     bool isEaten = false;
+};
+
+/// A tap pours a heap of grains at each place. It waits until all are gone.
+class FoodPacketForBirds : public SceneTap {
+public:
+    COMPONENT(FoodPacketForBirds, SceneTap, foodDropPos, foodGrain, grains)
+    std::vector<Ref<Object>> foodDropPos;
+    Ref<Object> foodGrain;
+    Ref<Particles> grains;  ///< at its opening
+
+protected:
+    void answer() override;
+
+private:
+    Routine pour();
+    RoutineHandle pouring;
+    std::vector<Ref<Object>> heaps;
 };

@@ -1,6 +1,7 @@
 #include "core/world/crank.h"
 
 #include "core/world/world.h"
+#include "engine/collider.h"
 #include "engine/touch.h"
 
 float Crank::fingerAngle() const { return (touchingFinger().position() - position()).angle(); }
@@ -54,6 +55,81 @@ void Crank::turnBy(float degrees) {
     stepped(sum - from);
     if (hasTold) onTurn();
 }
+
+// ---- A door that is wound up
+
+void DoorWheel::started() { showInside(); }
+
+void DoorWheel::tapped() {
+    speed = door->localPosition().y < maxYPos - 0.01f ? -7.f : 7.f;
+    run(coast());
+}
+
+void DoorWheel::stepped(float degrees) {
+    float way = -degrees * (maxYPos - minYPos) / 330;
+    if (way == 0) return;
+    Vec2 from = door->localPosition(), to{from.x, std::clamp(from.y + way, minYPos, maxYPos)};
+    door->setLocalPosition(to);
+    if (std::floor((turned() - degrees) / 30) != std::floor(turned() / 30)) World::soundFrom(wheelSound, position());
+    if (to.y == from.y) return;
+    showInside();
+    if (to.y == minYPos) shut();
+    if (from.y == minYPos) opened();
+}
+
+void DoorWheel::showInside() {
+    bool isOpen = door->localPosition().y > (minYPos + maxYPos) / 2;
+    for (auto& spot : opens)
+        if (spot->isOpen != isOpen) spot->open(isOpen);
+}
+
+// ---- The windmill
+
+void WindmillSails::frame() {
+    if (!isHeld) turnBy(isHighSpeedRotation ? -8.f : -0.7f);
+}
+
+void WindmillSails::setFast(bool isFast) {
+    stopCalls();
+    isHighSpeedRotation = isFast;
+    if (!isFast) return World::endLoop(windMillSound, object());
+    World::loop(windMillSound, object());
+    onGust();
+    after(2, [this] {
+        onCalm();
+        setFast(false);
+    });
+}
+
+// ---- Ladders
+
+float EndOverEnd::fingerAngle() const { return (touchingFinger().position() - (isLeftPivot ? left : right)->position()).angle(); }
+
+void EndOverEnd::pressed() {
+    isDragging = !isPointerOverInterface();
+    Vec2 finger = touchingFinger().position();
+    if (boundsAreaCollider->get<Collider>()->bounds().holds(position()))
+        isLeftPivot = distance(finger, left->position()) > distance(finger, right->position());
+    before = fingerAngle();
+}
+
+void EndOverEnd::released() {
+    if (!std::exchange(isDragging, false) || !World::isTap()) return;
+    punchTurn(&object(), 5, 0.5f);
+    World::soundFrom("step-wood", position());
+}
+
+void EndOverEnd::dragged() {
+    if (!isDragging) return;
+    float now = fingerAngle(), step = std::remainder(now - before, 360.f);
+    before = now;
+    Vec2 pivot = (isLeftPivot ? left : right)->position();
+    object().setLocalTurn(object().localTurn() + step);
+    setPosition(pivot + turned(position() - pivot, step));
+    object().setDepth(World::depthAt(std::min(left->position().y, right->position().y)));
+}
+
+// ---- Scales
 
 void Tilt::started() {
     for (auto& spot : {left, right}) {

@@ -30,6 +30,60 @@ private:
     float sum = 0, before = 0;
 };
 
+/// A wheel that winds a door up, and down again against the clock. A tap winds it all the way.
+class DoorWheel : public Crank {
+public:
+    COMPONENT(DoorWheel, Crank, door, opens, minYPos, maxYPos, wheelSound)
+    Ref<Object> door;
+    std::vector<Ref<Spot>> opens;  ///< what lies behind it
+    float minYPos = 0, maxYPos = 3;
+    AudioClip wheelSound = "ratchet";
+
+    void started() override;
+
+protected:
+    void stepped(float degrees) override;
+    void tapped() override;
+    virtual void shut() {}    ///< it has come down
+    virtual void opened() {}  ///< it has left the ground
+
+private:
+    void showInside();
+};
+
+/// Turns slowly by itself and with the finger. A tap makes a wind.
+class WindmillSails : public Crank {
+public:
+    COMPONENT(WindmillSails, Crank, windMillSound, onGust, onCalm)
+    AudioClip windMillSound = "wind";
+    Action onGust, onCalm;  ///< the wind rises; it has blown for two seconds
+    bool isHighSpeedRotation = false;
+    void frame() override;
+
+protected:
+    void tapped() override { setFast(!isHighSpeedRotation); }
+
+private:
+    void setFast(bool isFast);
+};
+
+/// Walks end over end, as a ladder does: the end farther from the finger stays where it is, and the rest swings about it with the
+/// finger.
+class EndOverEnd : public Component {
+public:
+    COMPONENT(EndOverEnd, Component, left, right, boundsAreaCollider)
+    Ref<Object> left, right;         ///< its ends
+    Ref<Object> boundsAreaCollider;  ///< out of this box it only swings back
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+
+private:
+    float fingerAngle() const;
+    bool isDragging = false, isLeftPivot = false;
+    float before = 0;
+};
+
 /// A beam with a spot at each end, which sinks where more things are: see-saws and scales.
 class Tilt : public Component {
 public:

@@ -119,4 +119,6 @@ void FigureList::addNew() {
     }
 }
 
-void FigureList::onNewCharacterButtonClick() { openCharacterMaker(flag()); }
+void FigureList::onNewCharacterButtonClick() {
+    openCharacterMaker(home == Home::farm ? FarmVisit::isFromFarmGame : TownVisit::isFromCityGame);
+}

@@ -40,10 +40,11 @@ private:
 };
 
 /// The people that the child has made come out of a list that slides in from above, and go back into it. A button opens it,
-/// another one the character maker. Derive from it to say which world waits meanwhile.
+/// another one the character maker, behind which this world waits.
 class FigureList : public Component {
 public:
-    COMPONENT(FigureList, Component, tray, person, newCharacter, isOpenAt, totalCharacter, readyMade)
+    enum class Home { town, farm };
+    COMPONENT(FigureList, Component, tray, person, newCharacter, isOpenAt, totalCharacter, readyMade, home)
     OPERATIONS(FigureList, onClick, onNewCharacterButtonClick)
     Ref<FigureTray> tray;
     Ref<Object> person;        ///< a made person, as a template
@@ -51,15 +52,12 @@ public:
     Vec2 isOpenAt;             ///< from where the scene has put it
     int totalCharacter = 20;   ///< as many can be made
     int readyMade = 4;         ///< others who wait there, too
+    Home home = Home::town;    ///< the world to which the character maker leads back
 
     void onClick();
     void onNewCharacterButtonClick();
     void enabled() override;
     void disabled() override;
-
-protected:
-    /// The flag by which the character maker knows this world.
-    virtual bool& flag() const = 0;
 
 private:
     void fill();

@@ -31,6 +31,16 @@ void TapProp::answer() {
     onTap();
 }
 
+Shower::Shower() {
+    way = Way::toggle;
+    does = "rain";
+}
+
+void Shower::answer() {
+    TapProp::answer();
+    isActive ? World::loop(water, object()) : World::endLoop(water, object());
+}
+
 // ---- Held
 
 void HoldProp::pressed() {

@@ -20,6 +20,17 @@ protected:
     void answer() override;
 };
 
+/// A tap turns the water on and off.
+class Shower : public TapProp {
+public:
+    COMPONENT(Shower, TapProp, water)
+    AudioClip water = "water";
+    Shower();
+
+protected:
+    void answer() override;
+};
+
 /// Works as long as the finger holds it and nothing stands on it: mixers, kettles. It can be something to carry.
 class HoldProp : public Component {
 public:

@@ -1,11 +1,9 @@
 #pragma once
-#include <map>
-
 #include "core/world/belt.h"
 #include "core/world/creature.h"
 #include "core/world/grower.h"
 #include "core/world/rail.h"
-#include "engine/picture.h"
+#include "core/world/x_ray.h"
 
 namespace airport {
 
@@ -22,15 +20,13 @@ protected:
     void ended(Spot& tray) override;
 };
 
-/// A screen in front of the belt. It shows the insides of what passes behind it: of people their bones, of bags what they hide.
-class XRay : public Component {
+/// A screen in front of the belt, which looks through what passes behind it.
+class LuggageXRay : public XRay {
 public:
-    COMPONENT(XRay, Component, trays, reach, bones, pupils, hum)
+    COMPONENT(LuggageXRay, XRay, trays, reach, pupils)
     std::vector<Ref<Spot>> trays;
-    float reach = 2;    ///< how far from its middle it begins to look
-    Ref<Object> bones;  ///< of everybody
+    float reach = 2;  ///< how far from its middle it begins to look
     std::vector<Ref<Object>> pupils;
-    AudioClip hum = "sparkle";
 
     void started() override;
     void frame() override;
@@ -42,9 +38,7 @@ private:
         Ref<Object> seen;
     };
     void show(Look& look, Ref<Movable> thing);
-    Picture through(const Picture& picture);
     std::vector<Look> looks;
-    std::map<std::string, Picture> known;
     std::vector<Vec2> eyes;
 };
 

@@ -149,7 +149,7 @@ TEST_F(Fair, EachCoinBuysATicket) {
 TEST_F(Fair, FoodComesOutOfTheCartAsIce) {
     look(-13);
     auto cart = game.first<IceCreamCart>();
-    auto food = [this] { return copyAt(objectTemplate("town/food/carrot"), {middle - 12, -3})->get<Movable>(); };
+    auto food = [this] { return copyAt(objectTemplate("core/world/food/carrot"), {middle - 12, -3})->get<Movable>(); };
     auto carrot = food();
     EXPECT_FALSE(cart->wants(*carrot)) << "its hatch is shut";
     Ref<Movable> first;

@@ -111,29 +111,6 @@ Routine CornSwing::swing() {
     turnBy(-turned());
 }
 
-// ---- The trampoline
-
-void Trampoline::came(Movable&) { run(jumping()); }
-
-void Trampoline::left(Movable&) {
-    if (first()) return;
-    stopRoutines();
-    object().setLocalPosition({});
-}
-
-Routine Trampoline::jumping() {
-    constexpr float gravity = 11;
-    while (first()) {
-        animController->play("Play");
-        World::soundFrom(jumpSound, position());
-        for (float time = 0; time < 2 * jumpForce / gravity; time += frameLength) {
-            object().setLocalPosition({0, jumpForce * time - gravity * time * time / 2});
-            co_await nextFrame();
-        }
-        object().setLocalPosition({});
-    }
-}
-
 // ---- The slide
 
 Slide::Slide() {

@@ -63,23 +63,6 @@ public:
     PunchingDoll();
 };
 
-/// Whoever comes here jumps, until somebody else comes.
-class Trampoline : public Spot {
-public:
-    COMPONENT(Trampoline, Spot, animController, jumpForce, jumpSound)
-    Ref<Animator> animController;
-    float jumpForce = 6;  ///< upward speed after each landing
-    AudioClip jumpSound = "boing-low";
-    Trampoline() { takes = "Creature"; }
-
-protected:
-    void came(Movable&) override;
-    void left(Movable&) override;
-
-private:
-    Routine jumping();
-};
-
 /// Takes whoever comes down its track.
 class Slide : public Spot {
 public:
@@ -99,7 +82,7 @@ private:
 };
 
 /// The seat over the water. It goes down with whoever sits on it, and takes nobody else until he is taken out.
-class DunkSeat : public town::Chair {
+class DunkSeat : public Chair {
 public:
     COMPONENT(DunkSeat, Chair, splash, depth)
     Ref<Object> splash;
@@ -126,7 +109,7 @@ protected:
     void answer() override;
 };
 
-SPOT(SeesawSeat, town::SwingSeat);
+SPOT(SeesawSeat, SwingSeat);
 
 /// Pulls another face at each tap.
 class OctopusFace : public SceneTap {

@@ -31,24 +31,6 @@ Routine River::carry(Ref<Movable> thing) {
     if (thing && thing->spot() == this) thing->letGo({1.8f, 3});
 }
 
-// ---- Fishing
-
-void FishingRod::tapped() {
-    get<Animator>()->play("play");
-    World::soundFrom(sound, position());
-}
-
-void FishingSeat::came(Movable& person) {
-    if (World::instance->isQuiet()) return;  // the rod finds its place by itself
-    for (auto& own : person.spots())
-        if (own->get<Hand>()) fishingPole->putInto(*own);
-}
-
-void FishingSeat::left(Movable& person) {
-    auto hand = fishingPole->spot();
-    if (hand && hand->holder() == &person) fishingPole->letGo();
-}
-
 // ---- The scarecrow
 
 Scarecrow::Scarecrow() {
@@ -80,48 +62,6 @@ void Scarecrow::callCrow() {
 
 void Scarecrow::undress() {
     for (auto& piece : content()) piece->letGo();
-}
-
-// ---- The windmill
-
-void WindmillSails::frame() {
-    if (!isHeld) turnBy(isHighSpeedRotation ? -8.f : -0.7f);
-}
-
-void WindmillSails::setFast(bool isFast) {
-    stopCalls();
-    isHighSpeedRotation = isFast;
-    if (!isFast) return World::endLoop(windMillSound, object());
-    World::loop(windMillSound, object());
-    after(2, [this] {
-        scarecrow->undress();
-        setFast(false);
-    });
-}
-
-// ---- Birds' food
-
-void FoodPacketForBirds::answer() {
-    std::erase_if(heaps, [](auto& heap) { return !heap; });
-    if (pouring.isRunning() || !heaps.empty()) return punchScale(&object(), {0.08f, -0.08f}, 0.4f), void();
-    pouring = run(pour());
-}
-
-Routine FoodPacketForBirds::pour() {
-    Vec2 home = position();
-    for (auto& place : foodDropPos) {
-        co_await move(this, place->position() + Vec2{1.2f, 1.7f}, 0.5f);
-        co_await turnTo(&object(), 125, 0.4f);  // its opening is above the place then
-        World::soundFrom("rattle", position());
-        grains->play();
-        co_await seconds(0.3f);
-        auto heap = copyAt(foodGrain, place->position());
-        heaps.push_back(heap);
-        heap->setLocalScale({0.4f, 0.1f});
-        co_await scaleTo(heap, 1, 0.7f);
-        co_await turnTo(&object(), 0, 0.4f);
-    }
-    co_await move(this, home, 0.5f);
 }
 
 // ---- Small neighbours

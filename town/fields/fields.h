@@ -23,33 +23,6 @@ private:
     Routine carry(Ref<Movable> thing);
 };
 
-/// The rod: at a tap a fish jumps. Let go, it flies back to where it stood.
-class FishingRod : public Movable {
-public:
-    COMPONENT(FishingRod, Movable, sound)
-    AudioClip sound = "splash";
-    FishingRod() { missed = Missed::fliesHome; }
-
-protected:
-    void tapped() override;
-    void arrived(Spot&) override { object().setLocalTurn(35); }  // a hand holds it up
-};
-
-/// Whoever sits here gets the rod.
-class FishingSeat : public Spot {
-public:
-    COMPONENT(FishingSeat, Spot, fishingPole)
-    Ref<FishingRod> fishingPole;
-    FishingSeat() {
-        takes = "Person";
-        pose = Pose::sit;
-    }
-
-protected:
-    void came(Movable& person) override;
-    void left(Movable& person) override;
-};
-
 /// Takes whole piles: the higher one sinks.
 SPOT(BalancePan, Spot, pile = Pile::stays, whenFull = WhenFull::refuses);
 
@@ -65,6 +38,7 @@ public:
 class Scarecrow : public Spot {
 public:
     COMPONENT(Scarecrow, Spot, crow, crowOnScarecrow)
+    OPERATIONS(Scarecrow, undress)
     Ref<Animator> crow;
     Ref<Object> crowOnScarecrow;
     Scarecrow();
@@ -81,39 +55,6 @@ private:
     void callCrow();
     Vec2 crowDefaultPos;
     bool isCrowHere = false;
-};
-
-/// Turns slowly by itself and with the finger. A tap makes a wind.
-class WindmillSails : public Crank {
-public:
-    COMPONENT(WindmillSails, Crank, scarecrow, windMillSound)
-    Ref<Scarecrow> scarecrow;
-    AudioClip windMillSound = "wind";
-    bool isHighSpeedRotation = false;
-    void frame() override;
-
-protected:
-    void tapped() override { setFast(!isHighSpeedRotation); }
-
-private:
-    void setFast(bool isFast);
-};
-
-/// A tap pours a heap of grains at each place. It waits until all are gone.
-class FoodPacketForBirds : public SceneTap {
-public:
-    COMPONENT(FoodPacketForBirds, SceneTap, foodDropPos, foodGrain, grains)
-    std::vector<Ref<Object>> foodDropPos;
-    Ref<Object> foodGrain;
-    Ref<Particles> grains;  ///< at its opening
-
-protected:
-    void answer() override;
-
-private:
-    Routine pour();
-    RoutineHandle pouring;
-    std::vector<Ref<Object>> heaps;
 };
 
 /// Comes now and then, and is off at a tap.

@@ -1,6 +1,7 @@
 #include "town/fields/fields.h"
 
 #include "core/world/creature.h"
+#include "core/world/fishing.h"
 #include "core/world/region_test.h"
 #include "engine/figure.h"
 

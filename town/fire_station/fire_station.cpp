@@ -4,34 +4,6 @@
 
 namespace fire_station {
 
-// ---- The ladder
-
-float Ladder::fingerAngle() const { return (touchingFinger().position() - (isLeftPivot ? left : right)->position()).angle(); }
-
-void Ladder::pressed() {
-    isDragging = !isPointerOverInterface();
-    Vec2 finger = touchingFinger().position();
-    if (boundsAreaCollider->get<Collider>()->bounds().holds(position()))
-        isLeftPivot = distance(finger, left->position()) > distance(finger, right->position());
-    before = fingerAngle();
-}
-
-void Ladder::released() {
-    if (!std::exchange(isDragging, false) || !World::isTap()) return;
-    punchTurn(&object(), 5, 0.5f);
-    World::soundFrom("step-wood", position());
-}
-
-void Ladder::dragged() {
-    if (!isDragging) return;
-    float now = fingerAngle(), step = std::remainder(now - before, 360.f);
-    before = now;
-    Vec2 pivot = (isLeftPivot ? left : right)->position();
-    object().setLocalTurn(object().localTurn() + step);
-    setPosition(pivot + turned(position() - pivot, step));
-    object().setDepth(World::depthAt(std::min(left->position().y, right->position().y)));
-}
-
 // ---- The mailbox
 
 bool MailBox::wants(const Movable& thing) const { return gameSeconds() >= swallowsUntil && Gulp::wants(thing); }
@@ -54,18 +26,6 @@ void MailBox::released() {
         letters.add(letter);
         letter->letGo(World::speedOf({-40 * randomFloat(0.1f, 0.5f), 14}));
     });
-}
-
-// ---- The shower
-
-Shower::Shower() {
-    way = Way::toggle;
-    does = "rain";
-}
-
-void Shower::answer() {
-    TapProp::answer();
-    isActive ? World::loop(water, object()) : World::endLoop(water, object());
 }
 
 }  // namespace fire_station

@@ -4,22 +4,6 @@
 
 namespace fire_station {
 
-/// Walks end over end: the end farther from the finger stays where it is, and the rest swings about it with the finger.
-class Ladder : public Component {
-public:
-    COMPONENT(Ladder, Component, left, right, boundsAreaCollider)
-    Ref<Object> left, right;         ///< its ends
-    Ref<Object> boundsAreaCollider;  ///< out of this box it only swings back
-    void pressed() override;
-    void dragged() override;
-    void released() override;
-
-private:
-    float fingerAngle() const;
-    bool isDragging = false, isLeftPivot = false;
-    float before = 0;
-};
-
 /// A letter, which the mailbox takes.
 class Letter : public Spare {
 public:
@@ -43,17 +27,6 @@ protected:
 private:
     double swallowsUntil = 0, throwsUntil = 0;
     Litter letters{6};
-};
-
-/// A tap turns the water on and off.
-class Shower : public TapProp {
-public:
-    COMPONENT(Shower, TapProp, water)
-    AudioClip water = "water";
-    Shower();
-
-protected:
-    void answer() override;
 };
 
 }  // namespace fire_station

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/world/crank.h"
 #include "core/world/creature.h"
 #include "core/world/fire.h"
 #include "engine/camera.h"
@@ -59,7 +60,7 @@ TEST_F(TownFireStation, WhoLandsInAFireJumpsOutOfIt) {
 
 /// It stands on the end that the finger is farther from, and goes with the finger.
 TEST_F(TownFireStation, TheLadderWalksEndOverEnd) {
-    auto ladder = findFirst<Ladder>();
+    auto ladder = findFirst<EndOverEnd>();
     findFirst<Person>()->lieAt({16, -3});  // out of the way
     Vec2 foot = ladder->left->position(), tip = ladder->right->position();
     Vec2 aside = foot + turned(tip - foot, -80);

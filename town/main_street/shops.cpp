@@ -1,5 +1,6 @@
 #include "town/main_street/shops.h"
 
+#include "core/world/balloons/balloon.h"
 namespace main_street {
 
 // ---- The scale
@@ -88,7 +89,7 @@ void BalloonMaker::swing(Ref<Object> part, float degrees) {
 void BalloonMaker::blow() {
     auto balloon = nozzle->first();
     if (!balloon) return;
-    if (tenths >= full) return dynamic_cast<town::FloatingBalloon&>(*balloon).blastBalloon();
+    if (tenths >= full) return dynamic_cast<FloatingBalloon&>(*balloon).blastBalloon();
     tenths++;
     number((tenths - 1) / 10.f, tenths / 10.f, 0.4f, [balloon](float size) {
         if (balloon) balloon->setOwnSize(size);  // a hasty child has burst it

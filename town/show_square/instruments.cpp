@@ -84,26 +84,6 @@ void RainbowPillar::answer() {
     World::soundFrom(soundOnTap, position());
 }
 
-// ---- The stage
-
-void SingingPlace::came(Movable& singer) {
-    does = randomInt(0, 2) ? "singing1" : "singing2";
-    stopCalls();
-    if (singer.get<Person>()) every(0, 5, &SingingPlace::sing);
-}
-
-void SingingPlace::left(Movable&) {
-    if (first()) return;
-    stopCalls();
-    World::instance->endTune(object());
-}
-
-/// As soon as somebody can hear it, and no other music.
-void SingingPlace::sing() {
-    if (World::loudness(position()) > 0 && !World::instance->isTuneHeard())
-        World::instance->playTune(randomOf(stageSongList), &object());
-}
-
 // ---- The microphone
 
 void StageMicrophone::answer() {

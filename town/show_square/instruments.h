@@ -74,21 +74,6 @@ protected:
     void answer() override;
 };
 
-/// Whoever stands here sings while the child is near.
-class SingingPlace : public Spot {
-public:
-    COMPONENT(SingingPlace, Spot, stageSongList)
-    std::vector<AudioClip> stageSongList;
-    SingingPlace() { does = "singing1"; }
-
-protected:
-    void came(Movable&) override;
-    void left(Movable&) override;
-
-private:
-    void sing();
-};
-
 /// Sings a whole song, and hears nothing meanwhile.
 class StageMicrophone : public SceneTap {
 public:

@@ -8,44 +8,13 @@ namespace show_square {
 
 // ---- The hat
 
-MagicHat::MagicHat() {
-    refuses = "Creature";
-    room = maxItemsInsideHat;
-    whenFull = WhenFull::refuses;
-}
-
-void MagicHat::came(Movable& thing) {
-    if (World::instance->isQuiet()) return thing.hide();
-    World::soundFrom(insertItemSound, position());
-    run(swallow(&thing));
-}
-
-Routine MagicHat::swallow(Ref<Movable> thing) {
-    thing->get<Collider>()->setOn(false);
-    thing->object().setLocalPosition({0, 1.6f});
-    moveLocal(thing, {}, 0.5f).ease(Ease::quadIn);
-    co_await scaleTo(thing, thing->object().localScale() * 0.2f, 0.5f);
-    if (!thing || thing->spot() != this) co_return;
-    thing->hide();
-    punchScale(object().parent(), {0.1f, -0.1f}, 0.4f);
-    if (static_cast<int>(content().size()) == room) World::soundFrom("burp", position());
-}
-
 void MagicHat::released() {
     if (World::isTap()) removeItemFromHat();
 }
 
 void MagicHat::removeItemFromHat() {
     punchScale(object().parent(), {-0.1f, 0.15f}, 0.4f);
-    auto inside = content();
-    if (inside.empty() || isBusy()) return World::soundFrom("boing-low", position());
-    auto last = inside.back();
-    last->lieAt(position() + Vec2{0, 1.4f});
-    last->letGo({randomInt(0, 2) ? 2.4f : -2.4f, 4});
-    Vec2 full = last->object().localScale();
-    last->object().setLocalScale(full * 0.2f);
-    scaleTo(last, full, 0.4f);
-    World::soundFrom("pop", position());
+    if (!giveBack()) World::soundFrom("boing-low", position());
 }
 
 void MagicHat::playRabbitAnimation() {

@@ -1,27 +1,23 @@
 #pragma once
+#include "core/world/places.h"
 #include "core/world/props.h"
 #include "engine/animator.h"
 
 namespace show_square {
 
-/// Swallows up to ten things; a tap brings back the last one. When it is full, it burps.
-class MagicHat : public Spot {
+/// A tap brings back the last thing that it has swallowed.
+class MagicHat : public Well {
 public:
-    COMPONENT(MagicHat, Spot, rabbit, insertItemSound)
+    COMPONENT(MagicHat, Well, rabbit)
     Ref<Object> rabbit;
-    AudioClip insertItemSound = "gulp";
-    static constexpr int maxItemsInsideHat = 10;
-    MagicHat();
     void released() override;
     void removeItemFromHat();
     void playRabbitAnimation();
 
 protected:
-    void came(Movable& thing) override;
     bool isBusy() const override { return trick.isRunning(); }
 
 private:
-    Routine swallow(Ref<Movable> thing);
     Routine showRabbit();
     RoutineHandle trick;
 };

@@ -1,4 +1,5 @@
 #include "core/world/creature.h"
+#include "core/world/places.h"
 #include "core/world/region_test.h"
 #include "core/world/world.h"
 #include "town/show_square/instruments.h"

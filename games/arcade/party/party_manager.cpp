@@ -127,7 +127,7 @@ Routine PartyManager::winDelay(int index) {
     for (auto& one : playerFriends) one->hide();  // they come to the podium
     screens->celebrate(index);
     co_await seconds(2);
-    screens->winnerChecking(index, isAIOn);
+    screens->winnerChecking(index);
     co_await seconds(2);
     screens->offerNextGame(nextGame());
 }

@@ -60,8 +60,6 @@ void PartyScreens::setPlayerImage(bool isAIOn) {
         setImage(images.at(0));
         fit(images.at(1), other);
     }
-    player1Name->text = "Player1";
-    player2Name->text = isAIOn ? "Computer" : "Player2";
 }
 
 // ---- The game
@@ -96,20 +94,19 @@ void PartyScreens::celebrate(int winner) {
     play(winSound, {.overlaps = true});
 }
 
-void PartyScreens::winnerChecking(int sideIndex, bool isAIOn) {
-    winnerName->object().parent()->show();
+void PartyScreens::winnerChecking(int sideIndex) {
+    winner->show();
     play(winPopUpSound, {.overlaps = true});
-    winnerName->text = sideIndex == 0 ? "Player1 Win" : isAIOn ? "Computer Win" : "Player2 Win";
-    auto& winner = playerImage.at(sideIndex);
-    fit(winnerImage, winner->picture);
-    winnerImage->object().parent()->get<Sprite>()->picture = winner->object().parent()->get<Sprite>()->picture;
+    auto& face = playerImage.at(sideIndex);
+    fit(winnerImage, face->picture);
+    winnerImage->object().parent()->get<Sprite>()->picture = face->object().parent()->get<Sprite>()->picture;
     copyAt(objectTemplate("core/effects/hearts"), otherFriend->position() + Vec2{0, 3.2f}, winParticle);
     play(otherFriend, "dance");
     play(winnerFriend, "dance");
 }
 
 void PartyScreens::offerNextGame(const std::string& name) {
-    winnerName->object().parent()->hide();
+    winner->hide();
     winParticle->hide();
     endPanel->show();
     endPanel->loadNextGame(name);

@@ -9,14 +9,13 @@
 /// What stands around every game for two, from the choice of players to the end panel.
 class PartyScreens : public Component {
 public:
-    COMPONENT(PartyScreens, Component, selectionPanel, startPanel, scorePanel, endPanel, player1Name, player2Name, winnerName,
-              winnerImage, progressBar, playerScore, playerImage, avatarList, robotImage, opponentImage, twoPlayerImage,
-              onePlayerImage, opponentFace, robotFace, countDownDisplay, timer, whistle, winParticle, blackOverlay, winnerFriend,
-              otherFriend, endImage, help, tick, whistleSound, winSound, winPopUpSound)
+    COMPONENT(PartyScreens, Component, selectionPanel, startPanel, scorePanel, endPanel, winner, winnerImage, progressBar,
+              playerScore, playerImage, avatarList, robotImage, opponentImage, twoPlayerImage, onePlayerImage, opponentFace,
+              robotFace, countDownDisplay, timer, whistle, winParticle, blackOverlay, winnerFriend, otherFriend, endImage, help,
+              tick, whistleSound, winSound, winPopUpSound)
     Ref<Object> selectionPanel, startPanel, scorePanel;
     Ref<NextGamePopUp> endPanel;
-    Ref<Text> player1Name, player2Name;
-    Ref<Text> winnerName;  ///< below the winner pop-up
+    Ref<Object> winner;  ///< a plate with the winner's face and a crown
     Ref<Sprite> winnerImage;
     std::vector<Ref<Sprite>> progressBar, playerImage, endImage;  ///< one a side
     std::vector<Ref<Text>> playerScore;
@@ -44,7 +43,7 @@ public:
     /// Both friends come to the podium. The one who has lost is sad for a moment,
     void celebrate(int winner);
     /// is comforted and dances along.
-    void winnerChecking(int sideIndex, bool isAIOn);
+    void winnerChecking(int sideIndex);
     void offerNextGame(const std::string& name);
 
 private:

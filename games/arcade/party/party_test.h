@@ -74,10 +74,10 @@ inline void expectFair(const std::string& scene, const std::function<std::option
 }
 
 /// From the last point to the next game.
-inline void endParty(Play& play, const std::string& winner, const std::string& next) {
+inline void endParty(Play& play, int winner, const std::string& next) {
     auto& screens = *play.first<PartyManager>()->screens;
     play.waitFor([&] { return screens.endPanel->object().isShown(); }, 7.1f);
-    EXPECT_EQ(screens.winnerName->text, winner);
+    EXPECT_EQ(screens.winnerImage->picture, screens.playerImage[winner]->picture);
     play.wait(1.5f);
     play.tap(screens.endPanel->object().child(0)->child("Next"));
     play.waitFor(next);

@@ -1,5 +1,8 @@
 #include "games/matching/space_rocks/space_rocks.h"
 
+#include <cmath>
+#include <numbers>
+
 #include "core/drag/drag.h"
 #include "core/effects/passing_stars.h"
 #include "core/sound_manager/sound_manager.h"
@@ -137,10 +140,9 @@ void SpaceRocksManager::started() {
 
 Routine SpaceRocksManager::spaceShipSound() {
     setScaleZero(formation1);
-    co_await seconds(1);
     play(ufoSound);
-    move(spaceship, {-4.5f, spaceship->position().y}, 3);
-    co_await seconds(3);
+    move(spaceship, {-4.5f, spaceship->position().y}, 2);
+    co_await seconds(1.2f);
     run(restoreScale(0));
 }
 
@@ -156,8 +158,8 @@ Routine SpaceRocksManager::restoreScale(int stop) {
     auto& pieces = formation(stop);
     for (int i = 0; i < rocksAtStop; i++) {
         play(appearSound, {.overlaps = true});
-        scaleTo(pieces[i], startScale[i], 0.5f);
-        co_await seconds(0.5f);
+        scaleTo(pieces[i], startScale[i], 0.3f);
+        co_await seconds(0.25f);
     }
     showNextMove();
 }
@@ -193,9 +195,36 @@ void SpaceRocksManager::objectExitMovement(int stop) {
     fillProgress();
     play(moveSound, {.overlaps = true});
     auto& leaving = planets(stop);
-    for (size_t i = 0; i < leaving.size(); i++) {
+    follow(leaving.back());
+    for (size_t i = 0; i + 1 < leaving.size(); i++) {
         moveLocal(leaving[i], planetTargets(stop).at(i)->localPosition(), planetMoveDuration);
         turnBy(leaving[i], 360, 3).ease(Ease::cubicInOut).loops(0, Loop::adding);
+    }
+}
+
+// ---- Companions
+
+void SpaceRocksManager::follow(Ref<Object> planet) {
+    constexpr int beforeShip = 30;
+    planet->setParent(mainCamera());
+    shiftOrder(planet, beforeShip);
+    companions.push_back(planet);
+}
+
+/// They circle round the ship, and at home they dance above it all.
+void SpaceRocksManager::frame() {
+    constexpr float turn = 2 * std::numbers::pi_v<float>;
+    flown += frameSeconds();
+    for (size_t i = 0; i < companions.size(); i++) {
+        auto number = static_cast<float>(i);
+        float angle = flown * 0.9f + number * turn / stops;
+        Vec2 round{1.7f * std::cos(angle), 1.25f * std::sin(angle) + 0.3f};
+        Vec2 dance{1.9f + 1.5f * number, 2 + 0.45f * std::sin(flown * 5 + number * 1.3f)};
+        Vec2 place = spaceship->position() + (isHome ? dance : round);
+        auto& planet = companions[i];
+        planet->setPosition(mix(planet->position(), place, 0.06f));
+        planet->setLocalScale(mix(planet->localScale(), isHome ? Vec2{0.62f, 0.62f} : Vec2{0.36f, 0.36f}, 0.06f));
+        planet->setLocalTurn(12 * std::sin(flown * (isHome ? 5.f : 2.f) + number));
     }
 }
 
@@ -205,26 +234,26 @@ void SpaceRocksManager::fillProgress() {
 }
 
 Tween SpaceRocksManager::travelTo(float x) {
-    return move(mainCamera(), {x, 0}, 3).after(1).onStart([this] { play(ufoSound); });
+    return move(mainCamera(), {x, 0}, 2.4f).onStart([this] { play(ufoSound); });
 }
 
 Routine SpaceRocksManager::planetMove(int stop) {
     get<PassingStars>()->begin();
-    co_await seconds(2);
+    co_await seconds(0.6f);
     co_await travelTo(betweenStops * static_cast<float>(stop));
     get<PassingStars>()->end();
     run(restoreScale(stop));
 }
 
 Routine SpaceRocksManager::planetMoveLast() {
-    co_await seconds(1.5f);
-    travelTo(betweenStops * stops);
+    co_await seconds(1);
+    co_await travelTo(betweenStops * stops);
     run(delayOnWin());
 }
 
 Routine SpaceRocksManager::delayOnWin() {
     fillBar->object().parent()->show();
-    co_await seconds(4);
+    isHome = true;
     winParticle->show();
     play(winSound);
     pilotActs("dance");

@@ -60,7 +60,7 @@ public:
     std::vector<Ref<Sprite>> shapeColourPrefabs;  ///< have the colours of the planets, in the same order
     Things planetTargetPos1, planetTargetPos2, planetTargetPos3, planetTargetPos4, planetTargetPos5, planetTargetPos6;
     std::vector<Vec2> startScale;
-    float planetMoveDuration = 4;
+    float planetMoveDuration = 2.5f;
     int planetIndex = 0;
     AudioClip ufoSound, dragRight, dragWrong, appearSound, moveSound, winSound, wrongMoveSound;
     std::vector<AudioClip> happySound;
@@ -68,6 +68,7 @@ public:
 
     void created() override;
     void started() override;
+    void frame() override;
     void playHappySound();
     void rockPlaced();
     /// What the monster on board makes of it.
@@ -93,6 +94,10 @@ private:
     Routine planetMove(int stop);
     Routine planetMoveLast();
     Routine delayOnWin();
+    void follow(Ref<Object> planet);
+    Things companions;  ///< the smallest planet of each stop comes along
+    bool isHome = false;
+    float flown = 0;  ///< seconds
 
     Ref<Figure> pilot;
 };

@@ -82,16 +82,9 @@ void TrainBoxTap::pressed() {
     game().toyCount++;
 }
 
-Routine TrainBoxTap::robbed() {
+void TrainBoxTap::robbed() {
     face->picture = sulky;
-    punchScale(this, {0.1f, -0.1f}, 0.5f);
-    Ref<Object> thing = toy->objectPointer();
-    shiftOrder(thing, 100);
-    co_await moveBy(thing, Vec2{0, 1}, 0.4f);
-    turnBy(thing, 360, 0.9f);
-    co_await moveBy(thing, Vec2{0, -9}, 0.9f).ease(Ease::quadIn);
-    shiftOrder(thing, -100);
-    thing->hide();
+    toy->hide();
 }
 
 Routine TrainBoxTap::getBack() {
@@ -153,6 +146,7 @@ Routine SceneManagerFindTheMissingItemTrain::story() {
         if (++gamePlayCount == gamePlayTimes) break;
         co_await trainExit();
     }
+    co_await giveToys();
     gameOver();
 }
 
@@ -216,19 +210,29 @@ Routine SceneManagerFindTheMissingItemTrain::onBoxDropComplete() {
 
 // ---- The monkey
 
+/// It comes in the dark, and when the train is out again a toy is gone.
 Routine SceneManagerFindTheMissingItemTrain::instantiateMonkey() {
+    constexpr float overBoxes = -2.6f, pastTrain = 22, fast = 1.6f;
     step = travelling;
-    co_await seconds(1);
+    co_await seconds(0.8f);
     robbedBox = randomOf(trainBox);
+    play(trainSound);
+    drive(fast, 0.5f);
+    Vec2 place = tunnel->position();
+    tunnel->setPosition({pastTrain, place.y});
+    tunnel->show();
+    float way = 1 / (fast * speeds.back());  // seconds a unit, as the rails go
+    co_await move(tunnel, {overBoxes, place.y}, (pastTrain - overBoxes) * way).ease(Ease::linear);
     play(stealSound);
-    monkey = copy(monkeyPrefab, robbedBox->beside);
-    monkey->setLocalPosition({0, -2});
-    co_await moveLocal(monkey, Vec2{}, 0.7f).ease(Ease::backOut);
-    auto body = monkey->getBelow<Animator>();
-    body->play("take");
     play(monkeySound);
-    co_await robbedBox->robbed();
-    body->play("giggle");
+    robbedBox->robbed();
+    monkey = copy(monkeyPrefab, robbedBox->beside);
+    monkey->setLocalPosition({});
+    co_await move(tunnel, {-pastTrain - 2, place.y}, (pastTrain + 2 + overBoxes) * way).ease(Ease::linear);
+    tunnel->hide();
+    drive(0, 0.6f);
+    monkey->getBelow<Animator>()->play("giggle");
+    play(monkeySound);
 }
 
 Routine SceneManagerFindTheMissingItemTrain::toyAppear() {
@@ -263,6 +267,29 @@ Routine SceneManagerFindTheMissingItemTrain::trainExit() {
     fade(evening, static_cast<float>(gamePlayCount) / static_cast<float>(gamePlayTimes - 1), 2.5f);
     co_await moveBy(bogie, Vec2{away, 0}, 2).ease(Ease::quadIn);
     monkey->destroy();
+}
+
+/// The train brings them to those who wait for them in the last cars. The monkey has something for one of them, too.
+Routine SceneManagerFindTheMissingItemTrain::giveToys() {
+    play(trainSound);
+    co_await moveBy(bogie, Vec2{8, 0} * bogie->localScale().x, 1.8f).ease(Ease::sineInOut);
+    for (size_t i = 0; i < passengers.size(); i++) {
+        auto& guest = passengers[i];
+        Vec2 from = i < trainBox.size() ? trainBox[i]->toy->position() : monkey->position() + Vec2{0, 1};
+        auto toy = copyAt(toyList.at(0), from);
+        toy->get<Collider>()->setOn(false);
+        toy->get<Sprite>()->picture = i < trainBox.size() ? trainBox[i]->toy->picture : toySprite.back();
+        toy->show();
+        if (i < trainBox.size()) trainBox[i]->toy->hide();
+        play(boxAppearSound, {.overlaps = true});
+        scaleTo(toy, 0.6f, 0.6f);
+        co_await jump(toy, guest->point("hand_r") - Vec2{0, 0.25f}, 2.2f, 1, 0.6f);
+        guest->get<Animator>()->play("drive_happy");
+        play(rightDropSound, {.overlaps = true});
+        copyAt(objectTemplate("core/effects/hearts"), toy->position());
+    }
+    play(clapSound);
+    co_await seconds(1.5f);
 }
 
 HelpingHand::Move SceneManagerFindTheMissingItemTrain::nextMove() {

@@ -3,6 +3,7 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "core/motion/parallax.h"
 #include "engine/animator.h"
+#include "engine/figure.h"
 #include "engine/group.h"
 #include "engine/sprite.h"
 
@@ -51,7 +52,7 @@ public:
     void resetBox(const Picture& newToy);
     /// Rises out of its car, so that it can be opened.
     void rise();
-    Routine robbed();
+    void robbed();
     Routine getBack();
 
 private:
@@ -70,8 +71,8 @@ public:
 class SceneManagerFindTheMissingItemTrain : public MiniGameManager {
 public:
     MANAGER(SceneManagerFindTheMissingItemTrain, MiniGameManager, looks, cars, box, trainBox, toySprite, toyList, monkeyPrefab,
-            bogie, wheels, scenery, evening, gamePlayTimes, trainSound, monkeySound, boxAppearSound, boxTapSound, wrongDropSound,
-            rightDropSound, monkeyByeSound, clapSound, stealSound)
+            bogie, wheels, scenery, evening, tunnel, passengers, gamePlayTimes, trainSound, monkeySound, boxAppearSound,
+            boxTapSound, wrongDropSound, rightDropSound, monkeyByeSound, clapSound, stealSound)
     std::vector<CarLook> looks;
     std::vector<Ref<Painted>> cars;
     std::vector<Ref<Painted>> box;           ///< the boxes to carry
@@ -82,7 +83,9 @@ public:
     Ref<Object> bogie;  ///< the train
     std::vector<Ref<Object>> wheels;
     std::vector<Ref<Parallax>> scenery;
-    Ref<Group> evening;  ///< comes with the rounds
+    Ref<Group> evening;                   ///< comes with the rounds
+    Ref<Object> tunnel;                   ///< where the monkey steals
+    std::vector<Ref<Figure>> passengers;  ///< for whom the toys are
     int gamePlayTimes = 3;
     AudioClip trainSound, monkeySound, boxAppearSound, boxTapSound, wrongDropSound, rightDropSound, monkeyByeSound, clapSound,
         stealSound;
@@ -109,6 +112,7 @@ private:
     Routine instantiateMonkey();
     Routine toyAppear();
     Routine trainExit();
+    Routine giveToys();
     void drive(float to, float seconds);
 
     std::vector<float> speeds;  ///< of the scenery at full speed

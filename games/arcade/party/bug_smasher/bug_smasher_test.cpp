@@ -45,7 +45,7 @@ TEST(BugSmasher, TwoChildrenPlayAtTheSameTime) {
     while (!game.isWinPopUpOn) play.tap(nextBug(play, 1)->position());
     play.wait(0.1f);
     EXPECT_FALSE(play.first<Bug>()) << "the others run away";
-    endParty(play, "Player2 Win", game.nextGame());
+    endParty(play, 1, game.nextGame());
 }
 
 TEST(BugSmasher, TheSandalsReachTheFarCorners) {

@@ -56,16 +56,35 @@ Routine CowStall::exchange() {
     play(game.slurp, {.overlaps = true});
     level->fill = 0;
     co_await seconds(0.3f);
-    // It looks up with a moustache of milk.
-    Vec2 home = calf->object().localPosition();
-    calf->show();
-    calf->get<Animator>()->play("happy");
-    moveLocal(calf, home + Vec2{0, 2.7f}, 0.3f).ease(Ease::backOut);
-    co_await seconds(1.1f);
-    co_await moveLocal(calf, home, 0.2f).ease(Ease::quadIn);
-    calf->hide();
+    auto drinker = drinkers.at(pails++);
+    if (pails == drinkers.size()) co_return co_await run(gather());
+    co_await run(drink(drinker));
+    level->picture = milks.at(pails);
     play(game.bucketMovingSound, {.overlaps = true});
     co_await moveLocal(bucket, place, 0.4f).ease(Ease::backOut);
+}
+
+/// It looks up with a moustache of milk.
+Routine CowStall::drink(Ref<Object> one) {
+    Vec2 home = one->localPosition();
+    one->show();
+    one->get<Animator>()->play("happy");
+    moveLocal(one, home + Vec2{0, 2.7f}, 0.3f).ease(Ease::backOut);
+    co_await seconds(1.1f);
+    co_await moveLocal(one, home, 0.2f).ease(Ease::quadIn);
+    one->hide();
+}
+
+/// After the last pail all of them look up.
+Routine CowStall::gather() {
+    float place = -2.4f;
+    for (auto& one : drinkers) {
+        one->setLocalPosition({std::exchange(place, place + 1.6f), one->localPosition().y});
+        one->show();
+        one->get<Animator>()->play("happy");
+        moveLocal(one, one->localPosition() + Vec2{0, 2.7f}, 0.3f).ease(Ease::backOut);
+        co_await seconds(0.12f);
+    }
 }
 
 void CowStall::spawnHint() {
@@ -110,7 +129,6 @@ void MilkingCowManager::press(CowStall& stall, Teat& teat) {
     punch(halves[stall.side], {0.05f, 0.05f}, 0.1f);
     stall.score++;
     stall.level->fill = static_cast<float>(stall.score) / perBucket;
-    percentages.at(stall.side)->text = std::to_string(stall.score) + "%";
     if (stall.score >= perBucket) run(increaseProgressBar(stall.side));
 }
 
@@ -120,10 +138,8 @@ Routine MilkingCowManager::increaseProgressBar(int side) {
     stall.score = 0;
     if (isComputer(side)) stopCalls(&MilkingCowManager::autoCowMilkTap);
     progressBarFill(side);
-    percentages.at(side)->text = "";
     co_await stall.exchange();
     if (isWinPopUpOn) co_return;
-    percentages.at(side)->text = "0%";
     stall.canTap = true;
     if (isComputer(side)) automateCowMilking();
 }

@@ -18,16 +18,17 @@ private:
     void squirt(Ref<Object> drop);
 };
 
-/// A side's cow with its pail, and the calf that empties it.
+/// A side's wonderful cow with its pail, and the little ones who drink it.
 class CowStall : public Component {
 public:
-    COMPONENT(CowStall, Component, side, cowMilk, cow, bucket, level, calf, hintArrowPos)
+    COMPONENT(CowStall, Component, side, cowMilk, cow, bucket, level, milks, drinkers, hintArrowPos)
     int side = 0;
     std::vector<Ref<Teat>> cowMilk;
     Ref<Figure> cow;
     Ref<Object> bucket;
-    Ref<Sprite> level;  ///< the milk in it
-    Ref<Figure> calf;
+    Ref<Sprite> level;                  ///< the milk in it
+    std::vector<Picture> milks;         ///< another one in each pail
+    std::vector<Ref<Object>> drinkers;  ///< somebody else comes for each pail
     std::vector<Ref<Object>> hintArrowPos;
     bool canTap = false;
     int score = 0;  ///< presses in this bucket, which takes a hundred
@@ -42,18 +43,20 @@ public:
     float currentTimeWithoutClick = 0;
 
 private:
+    Routine drink(Ref<Object> one);
+    Routine gather();
+    size_t pails = 0;  ///< that were full
     Ref<Object> hint;
 };
 
 /// Two cows are milked. The first side whose four pails are full wins.
 class MilkingCowManager : public PartyManager {
 public:
-    MANAGER(MilkingCowManager, PartyManager, stalls, percentages, halves, smallDrop, bigDrop, hintArrowPrefab,
-            maxTimeWithoutClick, bucketMovingSound, barFillingClip, slurp)
+    MANAGER(MilkingCowManager, PartyManager, stalls, halves, smallDrop, bigDrop, hintArrowPrefab, maxTimeWithoutClick,
+            bucketMovingSound, barFillingClip, slurp)
     std::vector<Ref<CowStall>> stalls;
-    std::vector<Ref<Text>> percentages;  ///< of each side's bucket
-    std::vector<Ref<Object>> halves;     ///< all that a side sees; it trembles with each press
-    Ref<Object> smallDrop, bigDrop;      ///< when a teat is pulled, and when it is let go
+    std::vector<Ref<Object>> halves;  ///< all that a side sees; it trembles with each press
+    Ref<Object> smallDrop, bigDrop;   ///< when a teat is pulled, and when it is let go
     Ref<Object> hintArrowPrefab;
     float maxTimeWithoutClick = 5;  ///< seconds until a hand shows where to press
     AudioClip bucketMovingSound, barFillingClip, slurp;
@@ -63,7 +66,7 @@ public:
 
 protected:
     int goal() const override { return 4; }
-    std::string scoreText(int count) const override { return std::to_string(count * 25) + "%"; }
+    std::string scoreText(int) const override { return ""; }
     void beginPlay() override;
     void endPlay() override;
 

@@ -22,14 +22,13 @@ TEST(MilkCow, PlaysToTheNextGame) {
         play.tap(teat(*stalls[1], i % 3));
         if (i == 120) {
             EXPECT_EQ(game->fillBarIncreaseValue[1], 1);
-            EXPECT_EQ(game->screens->playerScore[1]->text, "25%");
             play.wait(2.5f);
         }
     }
     EXPECT_EQ(game->fillBarIncreaseValue, (std::vector<float>{0, 4}));
     play.tap(teat(*stalls[0], 0));
     EXPECT_EQ(stalls[0]->score, 2) << "the game is decided";
-    endParty(play, "Player2 Win", "FireCrackerTwoPlayer");
+    endParty(play, 1, "FireCrackerTwoPlayer");
 }
 
 TEST(MilkCow, TheComputerBeginsWithTheChildAndIsSlower) {

@@ -30,7 +30,7 @@ TEST(FeedingAnimal, AnOpenMouthEatsAndAClosedOneDoesNot) {
     play.waitFor([&] { return game.isWinPopUpOn; }, 30);
     play.lift();
     EXPECT_EQ(game.fillBarIncreaseValue, (std::vector<float>{16, 0}));
-    endParty(play, "Player1 Win", game.nextGame());
+    endParty(play, 0, game.nextGame());
 }
 
 TEST(FeedingAnimal, TwoChildrenWhoHoldOnGetTheSame) {

@@ -22,7 +22,6 @@ TEST(Fireworks, TwoChildrenPlayToTheNextGame) {
     Play play("FireCrackerTwoPlayer");
     play.tap(Vec2{0, 4.2f});  // an impatient child
     auto game = beginParty(play, false);
-    EXPECT_EQ(game->screens->player2Name->text, "Player2");
     burst(play, 1);
     EXPECT_EQ(game->fillBarIncreaseValue, (std::vector<float>{0, 1}));
     while (!game->isWinPopUpOn) burst(play, 0);
@@ -30,7 +29,7 @@ TEST(Fireworks, TwoChildrenPlayToTheNextGame) {
 
     burst(play, 1);  // one that still flies
     EXPECT_EQ(game->fillBarIncreaseValue[1], 1) << "the game is decided";
-    endParty(play, "Player1 Win", game->nextGame());
+    endParty(play, 0, game->nextGame());
 }
 
 TEST(Fireworks, TheComputerBurstsItsOwnRocketsAndLeavesTimeToWin) {
@@ -41,8 +40,8 @@ TEST(Fireworks, TheComputerBurstsItsOwnRocketsAndLeavesTimeToWin) {
     EXPECT_GT(game->fillBarIncreaseValue[1], 2);
     EXPECT_LT(game->fillBarIncreaseValue[1], 20);
     play.waitFor([&] { return game->isWinPopUpOn; }, 300);
-    play.waitFor([&] { return game->screens->winnerName->object().isActive(); }, 4);
-    EXPECT_EQ(game->screens->winnerName->text, "Computer Win");
+    play.waitFor([&] { return game->screens->winner->isActive(); }, 4);
+    EXPECT_EQ(game->screens->winnerImage->picture, game->screens->playerImage[1]->picture);
 }
 
 TEST(Fireworks, AnyChildCanPlayIt) { childPlays("FireCrackerTwoPlayer", 600); }

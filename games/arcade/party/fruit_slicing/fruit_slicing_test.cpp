@@ -33,7 +33,7 @@ TEST(FruitNinjaTwoPlayer, PlaysToTheNextGame) {
     EXPECT_EQ(game->fillBarIncreaseValue[0], 20);
     for (auto& late : play.all<Fruit>()) late->mouseEnterWork();
     EXPECT_EQ(game->fillBarIncreaseValue[0], 20) << "the game is decided";
-    endParty(play, "Player1 Win", game->nextGame());
+    endParty(play, 0, game->nextGame());
 }
 
 TEST(FruitNinjaTwoPlayer, OneQuickSwipeCutsAllOnItsWay) {

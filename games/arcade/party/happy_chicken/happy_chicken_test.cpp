@@ -28,7 +28,7 @@ TEST(HappyChicken, AHenLaysAnEggWhereverItLeaves) {
     play.tap(Vec2{-3, -1});
     play.wait(1);
     EXPECT_EQ(game.fillBarIncreaseValue[0], 1) << "the game is decided";
-    endParty(play, "Player2 Win", "HippoGame");
+    endParty(play, 1, "HippoGame");
 }
 
 TEST(HappyChicken, BothHensComeToTheFarCornersOfTheirYards) {

@@ -48,7 +48,7 @@ TEST(hippoPlayers, OnlyFoodOfTheOwnSideCounts) {
 
     while (!game.isWinPopUpOn) feed(0, true);
     EXPECT_EQ(game.fillBarIncreaseValue, (std::vector<float>{10, 1}));
-    endParty(play, "Player1 Win", "BugSmasher_TwoPlayers");
+    endParty(play, 0, "BugSmasher_TwoPlayers");
 }
 
 TEST(hippoPlayers, BothSidesGetTheirThingsInTheSameRhythm) {

@@ -34,7 +34,7 @@ TEST(PizzaSnatching, PlaysToTheNextGame) {
     }
     EXPECT_EQ(game.fillBarIncreaseValue, (std::vector<float>{0, 5}));
     for (auto& star : game.progress[1]->children()) EXPECT_EQ(star->get<Sprite>()->picture, game.filledStar);
-    endParty(play, "Player2 Win", "HappyMrsChicken");
+    endParty(play, 1, "HappyMrsChicken");
 }
 
 TEST(PizzaSnatching, TheComputerWaitsForTheChildAndSnatchesBlindly) {
