@@ -23,6 +23,7 @@ public:
     /// Now, if there is nothing.
     void grow();
     void started() override;
+    std::string mistakeInScene() const override;
     bool wants(const Movable&) const override { return false; }
 
 protected:

@@ -56,7 +56,8 @@ void World::started() {
 
 std::string World::mistakeInScene() const {
     // When a scene ends, its first object goes first, and all others are still there to be saved.
-    return object().parent() || object().index() > 0 ? "a world is run by the first object of its scene" : "";
+    if (object().parent() || object().index() > 0) return "a world is run by the first object of its scene";
+    return from.x < to.x && from.y < to.y ? "" : "a world goes from its lower left corner to its upper right one";
 }
 
 // ---- Sounds
