@@ -330,6 +330,8 @@ TEST_F(Town, EachMachineTakesTheNextThing) {
 
 TEST_F(Town, WhoSitsSomewhereCanBeTakenUpAgain) { takeEverybodyOut(); }
 
+TEST_F(Town, NobodyStandsBeforeAPlace) { letGoOverEachPlace(); }
+
 TEST_F(Town, AThingAnswersATapWithItsOwnSound) {
     look({27, 0});
     game.wait(1);
