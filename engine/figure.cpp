@@ -191,6 +191,14 @@ void Figure::repaint(Repaint with) {
 // ---- Points
 
 const Affine& Figure::pointSpace(std::string_view name) const {
+    if (name == "eyes") {
+        static Affine between;  // read before anybody asks again
+        auto &right = pointSpace("eye_r"), &left = pointSpace("eye_l");
+        between = right;
+        between.tx = (right.tx + left.tx) / 2;
+        between.ty = (right.ty + left.ty) / 2;
+        return between;
+    }
     static const std::pair<std::string_view, std::string_view> others[] = {
         {"mouth", "jaw"}, {"hand_r", "hold_r"}, {"hand_l", "hold_l"}, {"seat", "hips"}};
     for (auto& [point, joint] : others)
