@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/world/crank.h"
 #include "core/people/made_person.h"
 #include "core/scene_state/json_data_service.h"
 #include "core/world/creature.h"
@@ -55,6 +56,68 @@ TEST_F(Town, APersonSitsEatsAndHoldsWhatItIsGiven) {
     game.wait(2);
     EXPECT_FALSE(mia->spot());
     EXPECT_EQ(mia->posture(), "hold") << "and she takes her umbrella along";
+}
+
+/// A tap on somebody who does not move looks like a broken toy.
+TEST_F(Town, EverybodyKnowsHowToAnswerTheFinger) {
+    for (auto& one : findAll<Creature>(true))
+        for (auto state : {"drag", "drop", "hello", "happy", "dance", "excited", "annoyed", "tickle", "eating"})
+            EXPECT_TRUE(one->get<Animator>()->knows(state)) << one->get<Figure>()->figureName() << " " << state;
+    for (auto pet : {"puppy", "kitten", "calf", "lamb", "cub", "fox-cub"}) {
+        auto person = copyAt(objectTemplate("core/world/person"), {});
+        person->get<Figure>()->become(pet);
+        for (auto posture : {"sit", "hold", "sitHold", "stack", "stackHold", "sit_eating", "hold_happy"})
+            EXPECT_TRUE(person->get<Animator>()->knows(posture)) << pet << " " << posture;
+    }
+}
+
+/// Small children tap whatever looks at them.
+TEST_F(Town, FacesAndPlacesAnswerATap) {
+    struct Case {
+        const char *region, *place;
+        Vec2 at;
+        const char* state = nullptr;
+    };
+    for (Case one : {Case{"FireStation", "BurningHouse/Fire", {0, 0.9f}, "giggle"},
+                     {"FireStation", "Ladder", {}},
+                     {"MainStreet", "Bench", {0, 0.6f}},
+                     {"Fair", "Tickets", {0, 2.2f}},
+                     {"Fair", "Carousel/Seat1/Horse", {-0.2f, -1}},
+                     {"Fair", "DunkTank", {0, 1}},
+                     {"Fair", "Trampoline", {0, 0.5f}, "Play"},
+                     {"Beach", "Castle", {0, 2}},
+                     {"Fields", "Mole", {0, 0.8f}, "duck"},
+                     {"Fields", "Scarecrow", {0, 2.6f}},
+                     {"Airport", "Luggage/XRay", {0.4f, 2.8f}},
+                     {"Airport", "Tower", {0, 2.4f}},
+                     {"SpaceCentre", "Ship", {0, 0.5f}}}) {
+        SCOPED_TRACE(one.place);
+        auto place = findObject(one.region)->child(one.place);
+        Vec2 at = place->position() + one.at;
+        look(at);
+        game.wait(0.5f);
+        game.tap(at);
+        game.wait(0.1f);
+        EXPECT_FALSE(place->sway() == Object::Sway{});
+        if (!one.state) continue;
+        EXPECT_EQ(place->get<Animator>()->state(), one.state);
+    }
+}
+
+TEST_F(Town, AWheelTurnsAtATap) {
+    for (auto [region, wheel] : {std::pair{"Fair", "PrizeWheel/Wheel"},
+                                 {"Fair", "LuckyWheel/Wheel"},
+                                 {"PaintGarage", "Warehouse/Wheel"},
+                                 {"PaintGarage", "Jack/Plate/Handle"}}) {
+        auto crank = findObject(region)->child(wheel)->get<Crank>();
+        look(crank->position());
+        game.wait(0.1f);
+        game.tap(crank->position() + Vec2{0.4f, 0.4f});
+        game.wait(0.5f);
+        EXPECT_GT(std::abs(crank->turned()), 90) << wheel;
+    }
+    game.wait(3);
+    EXPECT_TRUE(findObject("PaintGarage")->child("Warehouse/Inside")->get<Spot>()->isOpen) << "its wheel has wound up the door";
 }
 
 TEST_F(Town, AnHourOfARandomChildBreaksNothing) {
@@ -307,6 +370,8 @@ TEST_F(Town, EachMachineTakesTheNextThing) {
 }
 
 TEST_F(Town, WhoSitsSomewhereCanBeTakenUpAgain) { takeEverybodyOut(); }
+
+TEST_F(Town, NobodyStandsBeforeAPlace) { letGoOverEachPlace(); }
 
 TEST_F(Town, AThingAnswersATapWithItsOwnSound) {
     look({27, 0});
