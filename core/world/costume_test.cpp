@@ -21,8 +21,9 @@ TEST(Costume, FitsEverybodyAndComesOffAgain) {
         auto tailcoat = copyAt(objectTemplate("farm/dresses/tailcoat"), {4, -3})->get<Movable>();
         auto look = tailcoat->object().child("Look");
         auto outfit = wearer->getBelow<Outfit>();
-        ASSERT_TRUE(outfit->wants(*tailcoat));
-        tailcoat->putInto(*outfit);
+        game.wait(0.1f);
+        game.drag(tailcoat->middle(), wearer->get<Movable>()->middle());
+        ASSERT_EQ(tailcoat->spot(), outfit) << who;
         EXPECT_GT(highest(), bare + 0.15f) << who << " has a hat";
         EXPECT_FALSE(look->isShown()) << "and no second coat hangs there";
         tailcoat->lieAt({4, -3});
