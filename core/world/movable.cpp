@@ -97,6 +97,13 @@ void Movable::setOwnSize(float size) {
     object().setLocalScale({now.x * own.x / before.x, now.y * own.y / before.y});
 }
 
+void Movable::face(bool isAsDrawn) {
+    if ((own.x > 0) == isAsDrawn) return;
+    own.x = -own.x;
+    Vec2 now = object().localScale();
+    object().setLocalScale({-now.x, now.y});
+}
+
 // ---- Changing places
 
 /// Out of whatever holds it: upright, in its own size, and touchable again.

@@ -48,7 +48,8 @@ public:
     static bool pressRider(const Object& craft);
 
     void setOwnSize(float size);  ///< what it is while it is loose
-    float ownSize() const { return own.x; }
+    void face(bool isAsDrawn);    ///< or in a mirror, to look the other way
+    float ownSize() const { return std::abs(own.x); }
 
     void created() override;
     void enabled() override;
