@@ -52,6 +52,10 @@ std::optional<Vec2> holdOf(const Movable& who) {
 
 }  // namespace
 
+InWorld::InWorld(const std::string& scene) : game(scene) {
+    if (auto view = mainCamera()->get<ScrollCam>()) game.waitFor([&] { return view->canScroll; });
+}
+
 void InWorld::look(Vec2 middle) {
     auto view = mainCamera()->get<ScrollCam>();
     view ? view->lookAt(middle) : mainCamera()->setPosition(middle);
