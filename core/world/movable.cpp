@@ -114,6 +114,13 @@ void Movable::setOwnSize(float size) {
     object().setLocalScale({now.x * own.x / before.x, now.y * own.y / before.y});
 }
 
+void Movable::face(bool isAsDrawn) {
+    if ((own.x > 0) == isAsDrawn) return;
+    own.x = -own.x;
+    Vec2 now = object().localScale();
+    object().setLocalScale({-now.x, now.y});
+}
+
 void Movable::setOwnTurn(float degrees) {
     lean = degrees;
     if (!spot()) object().setLocalTurn(lean);
