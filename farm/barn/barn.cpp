@@ -109,11 +109,18 @@ void LoftDoor::openPlaces() {
 
 // ---- Two become one
 
-void EggMerger::started() { showSum(firstEgg); }
+void EggMerger::started() { showSum(0); }
 
-void EggMerger::showSum(Ref<Object> egg) {
-    one->picture = other->picture = pictureOf(*egg);
-    sum->picture = pictureOf(*egg->get<Egg>()->next);
+int EggMerger::stageOf(const Movable& thing) const {
+    auto found = std::ranges::find(stages, originalOf(thing.object()));
+    return found == stages.end() ? -1 : static_cast<int>(found - stages.begin());
+}
+
+/// What two of them become; of the last ones nothing comes, and it begins anew.
+void EggMerger::showSum(int stage) {
+    if (stage + 1 >= static_cast<int>(stages.size())) stage = 0;
+    one->picture = other->picture = pictureOf(*stages[stage]);
+    sum->picture = pictureOf(*stages[stage + 1]);
     punchScale(one->object().parent(), Vec2{0.15f, 0.15f}, 0.5f);
 }
 
@@ -121,9 +128,7 @@ bool EggMerger::isPair() const {
     auto first = left->first(), second = right->first();
     if (!first || !second || !originalOf(first->object())) return false;
     if (originalOf(first->object()) != originalOf(second->object())) return false;
-    if (std::abs(first->ownSize() - second->ownSize()) > 0.01f) return false;
-    auto egg = first->get<Egg>();
-    return !egg || egg->next;
+    return std::abs(first->ownSize() - second->ownSize()) < 0.01f && stageOf(*first) + 1 < static_cast<int>(stages.size());
 }
 
 void EggMerger::look() {
@@ -144,8 +149,9 @@ Routine EggMerger::merge() {
     co_await seconds(2.9f);
     auto made = left->first();
     right->first()->destroy();
-    if (auto egg = made->get<Egg>()) {
-        made = made->become(egg->next);
+    int stage = stageOf(*made);
+    if (stage >= 0) {
+        made = made->become(stages[stage + 1]);
         merged.add(made);
     } else if (made->ownSize() < largest) {
         made->setOwnSize(made->ownSize() * largest);
@@ -157,7 +163,7 @@ Routine EggMerger::merge() {
     World::soundFrom("star", position());
     co_await seconds(0.6f);
     left->pushOut(*made);
-    if (auto egg = made->get<Egg>()) showSum(egg->next ? originalOf(made->object()) : firstEgg);
+    if (stage >= 0) showSum(stage + 1);
     left->open(true);
     right->open(true);
     isAtWork = false;
@@ -185,7 +191,7 @@ void Pterosaur::flyAway() {
 }
 
 HatchingEgg::HatchingEgg() {
-    takes = "Food, Egg";
+    takes = "Food";
     isOpen = false;
     pile = Pile::refused;
 }
@@ -258,32 +264,39 @@ void Trimmer::ended(Creature&) {
 
 // ---- Milk
 
-MilkBarrel::MilkBarrel() { takes = "Bucket"; }
+MilkBarrel::MilkBarrel() { takes = "Bucket, milk"; }
 
 bool MilkBarrel::wants(const Movable& thing) const {
     auto bucket = thing.get<farm::Bucket>();
-    return Spot::wants(thing) && bucket && bucket->hasWater();
+    return Spot::wants(thing) && (!bucket || bucket->hasWater());
 }
 
 void MilkBarrel::came(Movable& thing) {
-    if (!World::instance->isQuiet()) run(takeIn(thing.get<farm::Bucket>()));
+    if (!World::instance->isQuiet()) run(takeIn(&thing));
 }
 
 /// Bottles are used up then.
-Routine MilkBarrel::takeIn(Ref<farm::Bucket> from) {
+Routine MilkBarrel::takeIn(Ref<Movable> from) {
     open(false);
-    Colour colour = from->water();
-    co_await run(from->pour());
+    auto bucket = from->get<farm::Bucket>();
+    Colour colour = bucket ? bucket->water() : Colour{};
+    if (bucket)
+        co_await run(bucket->pour());
+    else {
+        World::soundFrom("water", position());
+        co_await turnTo(from, 120, 0.3f);
+        bottleStream->play();
+        co_await seconds(0.9f);
+        bottleStream->stop();
+        World::effectAt(objectTemplate("core/effects/puff"), from->middle());
+        from->destroy();
+    }
     if (content->level < 10) {
         content->colour = colour;
         content->fill(colour, 1);
     }
     punchScale(object().parent(), Vec2{0.05f, 0.08f}, 0.5f);
-    if (from && from->get<Spare>()) {
-        World::effectAt(objectTemplate("core/effects/puff"), from->middle());
-        from->destroy();
-    } else if (from)
-        pushOut(*from);
+    if (from && !from->isLeaving()) pushOut(*from);
     open(true);
 }
 

@@ -73,27 +73,23 @@ private:
     float bottom = 0;
 };
 
-class Egg : public Changeable {
-public:
-    COMPONENT(Egg, Changeable, next)
-    Ref<Object> next;  ///< what two of them become; none for the last stage
-};
-
 /// Two eggs of a kind in its cups become one of the next stage, two foods of a kind a larger one.
 class EggMerger : public Component {
 public:
-    COMPONENT(EggMerger, Component, left, right, one, other, sum, firstEgg, sound)
+    COMPONENT(EggMerger, Component, left, right, one, other, sum, stages, sound)
     OPERATIONS(EggMerger, look)
     Ref<Spot> left, right;
     Ref<Sprite> one, other, sum;  ///< what it shows: which two become what
-    Ref<Object> firstEgg;
+    std::vector<Ref<Object>> stages;  ///< of eggs, each made of two of the one before
     AudioClip sound = "cluck";
     void look();  ///< at what lies in the cups
     void started() override;
 
 private:
     bool isPair() const;
-    void showSum(Ref<Object> egg);
+    /// Of an egg, from 0; -1 for everything else.
+    int stageOf(const Movable& thing) const;
+    void showSum(int stage);
     Routine merge();
     bool isAtWork = false;
     Litter merged{8};
@@ -165,12 +161,12 @@ protected:
 /// Takes what is poured into it, and gives it out of its tap again.
 class MilkBarrel : public Spot {
 public:
-    COMPONENT(MilkBarrel, Spot, content, tap, handle, stream)
+    COMPONENT(MilkBarrel, Spot, content, tap, handle, stream, bottleStream)
     OPERATIONS(MilkBarrel, drawMilk, fillBelow)
     Ref<Vessel> content;
     Ref<Spot> tap;  ///< for what stands below it
     Ref<Object> handle;
-    Ref<Particles> stream;
+    Ref<Particles> stream, bottleStream;  ///< out of the tap; into the barrel
     MilkBarrel();
     bool wants(const Movable& thing) const override;
     void drawMilk();
@@ -181,7 +177,7 @@ protected:
     void came(Movable& thing) override;
 
 private:
-    Routine takeIn(Ref<farm::Bucket> from);
+    Routine takeIn(Ref<Movable> from);
     Routine flow();
     int drawn = 0;  ///< tenths that are still to come out
 };

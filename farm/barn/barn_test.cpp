@@ -35,7 +35,7 @@ TEST_F(FarmBarn, AHenLaysForWhatSheThinksOf) {
         EXPECT_FALSE(meal) << "she eats everything";
         EXPECT_EQ(bool(nest->first()), food == wish);
     }
-    ASSERT_TRUE(nest->first()->get<Egg>());
+    ASSERT_TRUE(nest->first()->object().tag == "egg");
     EXPECT_NEAR(hen->position().y - nest->first()->position().y, 2.1f, 0.01f);
     game.waitFor([&] { return bool(hen->wish()); });
     game.drag(hen, Vec2{middle - 3, -2.8f});
@@ -59,10 +59,10 @@ TEST_F(FarmBarn, TwoOfAKindBecomeOne) {
     Vec2 left = thing("TinHen/Left")->position() + Vec2{0, 0.4f}, right = thing("TinHen/Right")->position() + Vec2{0, 0.4f};
     struct {
         const char *one, *other, *result;
-    } cases[]{{"farm/barn/egg", "farm/barn/egg", "farm/barn/spotted_egg"},
-              {"farm/barn/striped_egg", "farm/barn/striped_egg", "farm/barn/golden_egg"},
-              {"farm/barn/golden_egg", "farm/barn/golden_egg", nullptr},
-              {"farm/barn/egg", "farm/barn/spotted_egg", nullptr},
+    } cases[]{{"farm/goods/egg_1", "farm/goods/egg_1", "farm/goods/egg_2"},
+              {"farm/goods/egg_3", "farm/goods/egg_3", "farm/goods/egg_4"},
+              {"farm/goods/egg_4", "farm/goods/egg_4", nullptr},
+              {"farm/goods/egg_1", "farm/goods/egg_2", nullptr},
               {"core/world/food/apple", "core/world/food/carrot", nullptr}};
     for (auto& [one, other, result] : cases) {
         auto first = put(one, -1), second = put(other, 2);
@@ -93,7 +93,7 @@ TEST_F(FarmBarn, AnEggHatchesAndWhatWasHatchedFliesAway) {
     for (int i = 0; i < 2; i++) {
         game.tap(place->position());
         game.wait(1);
-        game.drag(put("farm/barn/egg", 1), place->position());
+        game.drag(put("farm/goods/egg_1", 1), place->position());
         game.wait(4);
         auto all = findAll<Pterosaur>();
         ASSERT_FALSE(all.empty());
@@ -116,12 +116,12 @@ TEST_F(FarmBarn, WoolOfASheepBecomesClothes) {
     game.press(trimmer->get<Collider>()->bounds().middle());
     game.moveTo(sheep->middle());
     game.wait(1.7f);
-    EXPECT_EQ(count("farm/wool"), 1u);
+    EXPECT_EQ(count("farm/goods/wool"), 1u);
     game.wait(1.5f);
-    EXPECT_EQ(count("farm/wool"), 2u);
+    EXPECT_EQ(count("farm/goods/wool"), 2u);
     game.lift();
     game.wait(3);
-    EXPECT_EQ(count("farm/wool"), 2u) << "it works only while it is held";
+    EXPECT_EQ(count("farm/goods/wool"), 2u) << "it works only while it is held";
     Ref<Movable> wool;
     for (auto& one : findAll<Movable>())
         if (one->object().tag == "wool") wool = one;
@@ -161,7 +161,7 @@ TEST_F(FarmBarn, AFedCowGivesMilkForTheBarrel) {
     auto cow = findObject("Cow")->get<Movable>();
     game.drag(put("core/world/food/carrot", 13.8f), cow->get<Figure>()->point("mouth"));
     game.wait(4);
-    ASSERT_EQ(count("farm/milk_bottle"), 1u);
+    ASSERT_EQ(count("farm/goods/milk_bottle"), 1u);
     Ref<Movable> bottle;
     for (auto& one : findAll<Movable>())
         if (one->object().tag == "milk") bottle = one;
@@ -181,6 +181,17 @@ TEST_F(FarmBarn, AFedCowGivesMilkForTheBarrel) {
     game.tap(thing("Barrel")->position() + Vec2{-0.5f, 1.4f});
     game.wait(4);
     EXPECT_FALSE(bucket->hasWater()) << "nothing comes out of an empty one";
+}
+
+TEST_F(FarmBarn, FourChicksRunAfterTheirHen) {
+    look(-4);
+    auto hen = thing("Mother")->get<Movable>();
+    game.press(hen->middle());
+    game.moveTo(Vec2{middle - 8.5f, 0.5f});
+    game.wait(3);
+    for (auto name : {"Chick1", "Chick2", "Chick3", "Chick4"})
+        EXPECT_NEAR(thing(name)->position().x, hen->position().x, 2.5f) << name;
+    game.lift();
 }
 
 TEST_F(FarmBarn, HoldsWhateverAChildDoes) {
