@@ -6,9 +6,7 @@
 
 namespace farm {
 
-std::string HangingTool::mistakeInScene() const {
-    return object().getAbove<Rope>() ? "" : "it hangs on no rope";
-}
+std::string HangingTool::mistakeInScene() const { return object().getAbove<Rope>() ? "" : "it hangs on no rope"; }
 
 void HangingTool::pressed() {
     isHeld = !isPointerOverInterface();

@@ -1,13 +1,20 @@
 #include "farm/barn/barn.h"
 
+#include "core/world/tint.h"
 #include "core/world/world.h"
-#include "engine/original.h"
 
 namespace barn {
 
 namespace {
 
-const Picture& pictureOf(const Object& thing) { return thing.get<Sprite>()->picture; }
+const Picture& pictureOf(const Object& thing) { return thing.getBelow<Sprite>()->picture; }
+
+/// Of one kind, wherever they come from: an apple and an apple, but no cherry ice and lemon ice.
+bool areAlike(const Object& one, const Object& other) {
+    if (!one.getBelow<Sprite>() || !other.getBelow<Sprite>() || pictureOf(one) != pictureOf(other)) return false;
+    auto tint = one.get<Tint>(), otherTint = other.get<Tint>();
+    return !tint || !otherTint || tint->colour == otherTint->colour;
+}
 
 }  // namespace
 
@@ -60,7 +67,7 @@ void LayingHen::forget() {
 }
 
 void LayingHen::eat(Movable& thing) {
-    bool isWish = wished && thing.get<Sprite>() && pictureOf(thing.object()) == pictureOf(*wished);
+    bool isWish = wished && areAlike(thing.object(), *wished);
     Animal::eat(thing);
     if (!isWish) return;
     forget();
@@ -112,7 +119,7 @@ void LoftDoor::openPlaces() {
 void EggMerger::started() { showSum(0); }
 
 int EggMerger::stageOf(const Movable& thing) const {
-    auto found = std::ranges::find(stages, originalOf(thing.object()));
+    auto found = std::ranges::find_if(stages, [&](auto& egg) { return areAlike(*egg, thing.object()); });
     return found == stages.end() ? -1 : static_cast<int>(found - stages.begin());
 }
 
@@ -126,8 +133,7 @@ void EggMerger::showSum(int stage) {
 
 bool EggMerger::isPair() const {
     auto first = left->first(), second = right->first();
-    if (!first || !second || !originalOf(first->object())) return false;
-    if (originalOf(first->object()) != originalOf(second->object())) return false;
+    if (!first || !second || !areAlike(first->object(), second->object())) return false;
     return std::abs(first->ownSize() - second->ownSize()) < 0.01f && stageOf(*first) + 1 < static_cast<int>(stages.size());
 }
 
@@ -223,7 +229,7 @@ Routine HatchingEgg::hatch(Ref<Movable> egg) {
     World::effectAt(objectTemplate("core/effects/puff"), position() + Vec2{0, 1.2f});
     last = copyAt(hatches, position())->get<Pterosaur>();
     last->object().setDepth(World::depthAt(-1.4f));
-    last->rise(position() + Vec2{0, 2});
+    last->rise(position() + Vec2{0, 1.5f});
     World::soundFrom("pterosaur", position());
     co_await seconds(1.2f);
     animator->play("close");

@@ -79,7 +79,7 @@ public:
     COMPONENT(EggMerger, Component, left, right, one, other, sum, stages, sound)
     OPERATIONS(EggMerger, look)
     Ref<Spot> left, right;
-    Ref<Sprite> one, other, sum;  ///< what it shows: which two become what
+    Ref<Sprite> one, other, sum;      ///< what it shows: which two become what
     std::vector<Ref<Object>> stages;  ///< of eggs, each made of two of the one before
     AudioClip sound = "cluck";
     void look();  ///< at what lies in the cups

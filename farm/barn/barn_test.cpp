@@ -76,12 +76,18 @@ TEST_F(FarmBarn, TwoOfAKindBecomeOne) {
         if (first) first->destroy();
         if (second) second->destroy();
     }
-    auto apple = put("core/world/food/apple", -1), second = put("core/world/food/apple", 2);
-    game.drag(apple, left);
+    auto first = thing("Egg")->get<Movable>(), second = thing("OtherEgg")->get<Movable>();
+    game.drag(first, left);
     game.drag(second, right);
     game.wait(6.5f);
+    EXPECT_FALSE(first || second) << "those that lie here from the start, too";
+
+    auto apple = put("core/world/food/apple", -1), other = put("core/world/food/apple", 2);
+    game.drag(apple, left);
+    game.drag(other, right);
+    game.wait(6.5f);
     ASSERT_TRUE(apple);
-    EXPECT_FALSE(second);
+    EXPECT_FALSE(other);
     EXPECT_FLOAT_EQ(apple->ownSize(), 1.2f);
     EXPECT_FLOAT_EQ(apple->weight, 1.2f);
 }
@@ -97,7 +103,7 @@ TEST_F(FarmBarn, AnEggHatchesAndWhatWasHatchedFliesAway) {
         game.wait(4);
         auto all = findAll<Pterosaur>();
         ASSERT_FALSE(all.empty());
-        EXPECT_NEAR(all.back()->position().y, place->position().y + 2, 0.05f);
+        EXPECT_NEAR(all.back()->position().y, place->position().y + 1.5f, 0.05f);
         if (before) {
             game.wait(3);
             EXPECT_FALSE(before) << "the next one sends it off";
