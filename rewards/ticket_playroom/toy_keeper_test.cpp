@@ -108,6 +108,8 @@ TEST(TicketPlayroom, ToysAreFoundWhereTheyWereLeft) {
         left = toy->position();
         turn = toy->object().turn();
         tablet.close();
+        auto& file = tablet.files.at("gamestate.json");
+        EXPECT_EQ(Json::parse(file).at("toyStateArray").size(), 1000u) << "as every version of the app has read it";
     }
     Play again("TicketPlayroom", [&] { tablet.open(); });
     again.wait(0.1f);
