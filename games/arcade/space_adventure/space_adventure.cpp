@@ -4,7 +4,6 @@
 
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
-#include "core/hint_hand/tap_invitation.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -81,7 +80,6 @@ void SpaceAdventurePlayer::frame() {
 void SpaceAdventurePlayer::changeLane() {
     constexpr float laneDistance = 3;
     play(Clip::tap);
-    TapInvitation::endAll();
     flight.stop();
     bool isGoingDown = std::exchange(moveDownBalloon, !moveDownBalloon);
     flight = move(this, defaultPos - Vec2{0, isGoingDown ? laneDistance : 0}, 0.5f).then([this] { floatUpAndDown(); });
@@ -196,6 +194,23 @@ void SceneManagerSpaceAdventure::started() {
     auto flyer = characters.at(GameManager::instance->petCareCharacterId);
     flyer->show();
     selectedCharacterAnimator = flyer->child(0)->get<Animator>();
+}
+
+/// To the other lane, when the next wished toy comes along there.
+HelpingHand::Move SceneManagerSpaceAdventure::nextMove() {
+    constexpr float tooLate = 1, farAhead = 7;
+    auto balloon = findFirst<SpaceAdventurePlayer>();
+    if (!balloon || isComplete) return {};
+    Ref<Object> next;
+    for (auto& one : findAll<FlyingTreat>()) {
+        if (one->object().children().empty()) continue;
+        float ahead = one->position().x - balloon->position().x;
+        bool isWished = one->object().child(0)->get<Sprite>()->picture == balloon->selectedToy->picture;
+        if (isWished && ahead > tooLate && ahead < farAhead && (!next || one->position().x < next->position().x)) next = one;
+    }
+    if (!next) return {};
+    bool isBelow = next->position().y < 0, isThere = isBelow == !balloon->moveDownBalloon;
+    return {isThere ? nullptr : balloon->objectPointer()};
 }
 
 void SceneManagerSpaceAdventure::onGameComplete() {

@@ -109,6 +109,9 @@ public:
     void started() override;
     void onGameComplete();
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     Routine gameComplete();
 };

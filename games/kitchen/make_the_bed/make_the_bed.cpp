@@ -273,7 +273,7 @@ HelpingHand::Move SceneManagerMakeBedForMonkeyAndFriendsGame::nextMove() {
             if (box->object().isShown() && !motion::isAnyRunning(box)) return {thing, box};
         } else if (stage == dusting) {
             auto bed = bedOf(thing->get<Duster>()->head->colour);
-            if (!bed->isSwept) return {thing, bed->dirt};
+            if (!bed->isSwept) return {thing, bare.at(bed->dirt->barestPlace())};
         } else {
             return {thing, bedOf(thing->get<ThingToPlace>()->colour())};
         }

@@ -49,13 +49,12 @@ void Serving::wipe() {
 
 void Serving::released() {
     if (isNapkinUsed) hush(rubbing);
-    if (isLetGo()) {
-        if (isNapkinUsed) {
-            accept();
-            destroy();
-            restaurant().onComplete();
-        } else if (auto guest = firstBelow<Guest>(); guest && guest->serialNumber == serialNo && kind != Kind::napkin)
-            feed(guest);
+    if (isNapkinUsed && isDragged && !isTouchLost()) {  // rubbing may end where it has begun
+        accept();
+        destroy();
+        restaurant().onComplete();
+    } else if (isLetGo()) {
+        if (auto guest = firstBelow<Guest>(); guest && guest->serialNumber == serialNo && kind != Kind::napkin) feed(guest);
     }
     Drag::released();
 }

@@ -8,6 +8,7 @@
 #include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
+#include "core/helpers/small_hands.h"
 #include "engine/touch.h"
 
 namespace pop_it {
@@ -98,6 +99,7 @@ void ToyPiece::dragged() {
 void ToyPiece::released() {
     if (isTouchLost()) return glideBack(0.5f);
     if (GameManager::instance->disableClickOnScreen) return;
+    if (isOnlyTapped()) return hopBack();
     if (!game().disableClickOnScreen && findPlace()) {
         copyAt(GameManager::instance->particleEffect, position());
         Drag::onAccepted(this);
