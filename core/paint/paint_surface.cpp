@@ -93,7 +93,7 @@ Vec2 PaintSurface::barestPlace(const std::function<bool(int x, int y)>& isLeft) 
             most = count;
             barest = pixel(column, row);
         }
-    return object().world()(box.min + barest / Vec2{seenTexture.width() / box.size().x, seenTexture.height() / box.size().y});
+    return object().world()(box.min + barest * Vec2{box.size().x / seenTexture.width(), box.size().y / seenTexture.height()});
 }
 
 // ---- The fingers

@@ -24,6 +24,7 @@ void AppleBaskets::started() {
     showHint(findObject("Apple"), findObject("RedBasket"));
 }
 
+/// What the hand shows a child that stands still.
 HelpingHand::Move AppleBaskets::nextMove() {
     for (auto& apple : findAll<Apple>())
         for (auto& basket : findAll<Basket>())
