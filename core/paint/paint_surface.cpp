@@ -82,15 +82,17 @@ Vec2 PaintSurface::barestPlace(const std::function<bool(int x, int y)>& isLeft) 
             Vec2 at = pixel(column, row);
             left[row][column] = isLeft(static_cast<int>(at.x), static_cast<int>(at.y));
         }
-    int most = -1;
+    int most = -100;
     Vec2 barest;
     for (int row = 0; row < rows; row++)
         for (int column = 0; column < columns; column++) {
             int count = 0;
             for (int y = std::max(0, row - around); y <= std::min(rows - 1, row + around); y++)
                 for (int x = std::max(0, column - around); x <= std::min(columns - 1, column + around); x++) count += left[y][x];
-            if (!left[row][column] || count <= most) continue;
-            most = count;
+            int beside = std::abs(2 * column + 1 - columns) + std::abs(2 * row + 1 - rows);  // in the middle, if all is bare
+            int worth = 100 * count - beside;
+            if (!left[row][column] || worth <= most) continue;
+            most = worth;
             barest = pixel(column, row);
         }
     return object().world()(box.min + barest * Vec2{box.size().x / seenTexture.width(), box.size().y / seenTexture.height()});

@@ -22,8 +22,11 @@ void DrawingHand::leave() {
 
 void DrawingHand::enabled() {
     auto places = way ? way() : std::vector<Vec2>();
-    get<Animator>()->setOn(places.size() < 2);
-    if (places.size() > 1) pass(places);
+    auto animator = get<Animator>();
+    animator->setOn(places.size() < 2);
+    if (animator->isOn()) return;
+    animator->reset();
+    pass(places);
 }
 
 /// Again and again, and a moment of rest at the end.

@@ -91,13 +91,18 @@ void SpaceAdventurePlayer::contactBegan(Collider& other) {
     auto sprite = item->get<Sprite>();
     if (!sprite || !item->getAbove<FlyingTreat>()) return;
     other.setOn(false);
-    if (std::ranges::find(treatSender->sweetPictures, sprite->picture) != treatSender->sweetPictures.end())
-        catchCandy(item);
+    if (!likes(sprite->picture))
+        bumpInto(item);
     else if (sprite->picture == selectedToy->picture)
         catchToy(item);
     else
-        bumpInto(item);
+        catchCandy(item);
     updateBar();
+}
+
+bool SpaceAdventurePlayer::likes(const Picture& treat) const {
+    return treat == selectedToy->picture ||
+           std::ranges::find(treatSender->sweetPictures, treat) != treatSender->sweetPictures.end();
 }
 
 void SpaceAdventurePlayer::catchCandy(Ref<Object> item) {
@@ -196,21 +201,20 @@ void SceneManagerSpaceAdventure::started() {
     selectedCharacterAnimator = flyer->child(0)->get<Animator>();
 }
 
-/// To the other lane, when the next wished toy comes along there.
+/// To the other lane, when something good comes along there, or something wrong here.
 HelpingHand::Move SceneManagerSpaceAdventure::nextMove() {
-    constexpr float tooLate = 1, farAhead = 7;
+    constexpr float tooLate = 1.5f, farAhead = 8;
     auto balloon = findFirst<SpaceAdventurePlayer>();
     if (!balloon || isComplete) return {};
-    Ref<Object> next;
+    Ref<FlyingTreat> next;
     for (auto& one : findAll<FlyingTreat>()) {
-        if (one->object().children().empty()) continue;
         float ahead = one->position().x - balloon->position().x;
-        bool isWished = one->object().child(0)->get<Sprite>()->picture == balloon->selectedToy->picture;
-        if (isWished && ahead > tooLate && ahead < farAhead && (!next || one->position().x < next->position().x)) next = one;
+        bool isComing = ahead > tooLate && ahead < farAhead && !one->object().children().empty();
+        if (isComing && (!next || one->position().x < next->position().x)) next = one;
     }
     if (!next) return {};
-    bool isBelow = next->position().y < 0, isThere = isBelow == !balloon->moveDownBalloon;
-    return {isThere ? nullptr : balloon->objectPointer()};
+    bool isBelow = next->position().y < 0, isHere = isBelow != balloon->moveDownBalloon;
+    return {isHere == balloon->likes(next->object().child(0)->get<Sprite>()->picture) ? nullptr : balloon->objectPointer()};
 }
 
 void SceneManagerSpaceAdventure::onGameComplete() {

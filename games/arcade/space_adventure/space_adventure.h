@@ -57,6 +57,8 @@ public:
     void contactBegan(Collider& other) override;
     /// On the ground of the last world.
     Tween land();
+    /// The toy that it collects, and all sweets.
+    bool likes(const Picture& treat) const;
 
 private:
     void changeLane();

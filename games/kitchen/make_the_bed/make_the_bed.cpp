@@ -274,7 +274,7 @@ HelpingHand::Move SceneManagerMakeBedForMonkeyAndFriendsGame::nextMove() {
         } else if (stage == dusting) {
             auto bed = bedOf(thing->get<Duster>()->head->colour);
             if (bed->isSwept) continue;
-            auto spot = bare.at(bed->dirt->barestPlace());
+            auto spot = bare[bed == bed1].at(bed->dirt->barestPlace());
             spot->setParent(bed);
             return {thing, spot};
         } else {

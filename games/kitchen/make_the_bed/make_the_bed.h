@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+
 #include "core/drag/tool.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/hint_hand/bare_spot.h"
@@ -115,7 +117,7 @@ private:
     Routine sleep();
     void slideOut(Ref<Object> thing);
     HelpingHand::Move nextMove() override;
-    BareSpot bare;
+    std::array<BareSpot, 2> bare;  ///< one for each bed
 };
 
 }  // namespace make_the_bed

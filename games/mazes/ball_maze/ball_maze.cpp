@@ -227,9 +227,8 @@ void MazeManager::onButtonClick(int number) {
 }
 
 std::vector<Vec2> MazeManager::wayOut() const {
-    auto ball = findFirst<RollingBall>();
-    if (!ball) return {};
-    return wayThrough(ball->position(), handPosEnd, [](Vec2 place, float room) {
+    auto ball = findFirst<RollingBall>();  // none, while it still jumps in
+    return wayThrough(ball ? ball->position() : handPosStart, handPosEnd, [](Vec2 place, float room) {
         return std::ranges::none_of(collidersInCircle(place, room), [](auto& one) {
             const std::string& kind = one->object().tag;
             return kind == "Player" || kind == "Respawn";
