@@ -71,7 +71,7 @@ void StoneRun::frame() {
 
 void StoneRun::drift() {
     // It hesitates before it carries somebody off, and a narrow view gives as much time as a wide one.
-    constexpr float near = 4, slowest = 0.35f;
+    constexpr float near = 3.5f, slowest = 0.45f;
     float room = hero->position().x - mainCamera()->view().min.x, pace = std::clamp(room / near, slowest, 1.f);
     Vec2 view = mainCamera()->position();
     view.x = std::min(view.x + obstacleMoveSpeed * pace * frameSeconds(), lastView());
