@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/game.h"
 
-/// Kinds of things by the names of their components, derived ones too: `takes="Food, Coin"`.
+/// Kinds of things by the names of their components, derived ones too: `takes="Food, Coin"`. What is written small is the tag of
+/// an object, for kinds that do nothing else: `takes="Food, milk"`.
 class Kinds {
 public:
     Kinds() = default;
@@ -9,7 +10,7 @@ public:
     Kinds(const char* names) : Kinds(std::string_view(names)) {}
     bool isEmpty() const { return names.empty(); }
     bool has(const Object& thing) const;
-    /// The first name that no component has; empty if all are known.
+    /// The first name of a component that there is not; empty if all are known.
     std::string unknown() const;
 
 private:
@@ -20,6 +21,10 @@ struct FieldType<Kinds> {
     static void read(const FieldReader& from, Kinds& to) { to = Kinds(from.text()); }
     static void copy(const Kinds& from, Kinds& to, const Copies&) { to = from; }
 };
+
+/// For `mistakeInScene` of all that copies things: what they name has to be a template, not a thing of that name which stands in
+/// the same world.
+std::string mistakeInTemplates(const Object& maker, std::initializer_list<const std::vector<Ref<Object>>*> lists);
 
 // ---- What a thing is, besides something to carry. These stand beside its `Movable`.
 
@@ -36,6 +41,7 @@ class Changeable : public Spare {
 public:
     COMPONENT(Changeable, Spare, hot, cold, juice, colour, clothing)
     std::vector<Ref<Object>> hot, cold, juice, colour, clothing;  ///< what comes of it; several: one of them
+    std::string mistakeInScene() const override;
 };
 /// Which of these lists a machine uses.
 enum class Conversion { none, hot, cold, juice, colour, clothing };

@@ -1,6 +1,7 @@
 #include "core/world/region_test.h"
 
 #include "core/motion/scroll_cam.h"
+#include "core/world/creature.h"
 #include "core/world/ground.h"
 #include "core/world/props.h"
 #include "core/world/world.h"
@@ -21,7 +22,7 @@ std::string mistakeOf(const Ref<Movable>& thing) {
     auto world = World::instance.get();
     Vec2 at = thing->position();
     if (at.x < world->from.x || at.x > world->to.x || at.y < world->from.y || at.y > world->to.y) return what + "is lost";
-    if (std::abs(thing->object().localScale().x - thing->ownSize()) > 0.01f && !motion::isAnyRunning(&thing->object()))
+    if (std::abs(std::abs(thing->object().localScale().x) - thing->ownSize()) > 0.01f && !motion::isAnyRunning(&thing->object()))
         return what + "has the wrong size";
     return thing->get<Collider>()->isOn() ? "" : what + "cannot be touched";
 }
@@ -50,6 +51,10 @@ std::optional<Vec2> holdOf(const Movable& who) {
 }
 
 }  // namespace
+
+InWorld::InWorld(const std::string& scene) : game(scene) {
+    if (auto view = mainCamera()->get<ScrollCam>()) game.waitFor([&] { return view->canScroll; });
+}
 
 void InWorld::look(Vec2 middle) {
     auto view = mainCamera()->get<ScrollCam>();
@@ -143,4 +148,33 @@ void InWorld::takeEverybodyOut() {
         game.wait(0.1f);
     }
     EXPECT_GT(seated, 0);
+}
+
+void InWorld::letGoOverEachPlace() {
+    game.wait(3);
+    int taken = 0;
+    for (auto& spot : findAll<Spot>()) {
+        if (!spot || spot->object().wholeGroup() == "UI" || spot->holder() || spot->first()) continue;
+        Vec2 place = spot->position() + Vec2{0, 0.3f};
+        look(place);
+        if (!mainCamera()->view().holds(place)) continue;
+        for (auto what : {"core/world/person", "core/world/food/carrot"}) {
+            auto thing = spot ? copyAt(objectTemplate(what), mainCamera()->position() - Vec2{0, 3.5f})->get<Movable>() : nullptr;
+            if (!thing) continue;
+            game.wait(0.05f);
+            if (spot->wants(*thing)) {
+                thing->lift();
+                game.press(thing);
+                game.moveTo(place);
+                game.lift();
+                auto holder = thing && thing->spot() ? thing->spot()->holder() : nullptr;
+                EXPECT_FALSE(holder && holder->get<Creature>())
+                    << what << " for " << spot->object().path() << " is taken by " << holder->object().path();
+                taken++;
+            }
+            if (thing) thing->destroy();
+            game.wait(0.1f);
+        }
+    }
+    EXPECT_GT(taken, 0);
 }

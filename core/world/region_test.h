@@ -9,7 +9,8 @@
 
 /// A child in a free-play world.
 struct InWorld : testing::Test {
-    explicit InWorld(const std::string& scene) : game(scene) {}
+    /// Waits until the view has flown about, where a world begins with that.
+    explicit InWorld(const std::string& scene);
     /// The view stays inside the world, as it does for a child.
     static void look(Vec2 middle);
 
@@ -19,6 +20,9 @@ struct InWorld : testing::Test {
     /// Puts somebody into each place that takes him, behind open doors and curtains too, and pulls him out by what is seen of
     /// him.
     void takeEverybodyOut();
+
+    /// Lets somebody and some food go over each place that takes them: nobody who stands before it may catch them.
+    void letGoOverEachPlace();
 
     Play game;
 };

@@ -1,0 +1,180 @@
+#include "rewards/ticket_playroom/toy_keeper.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "core/player/first_rewards.h"
+#include "core/player/saved_game.h"
+#include "core/world/spot.h"
+#include "engine/body.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/play.h"
+#include "engine/test_device.h"
+#include "rewards/gifts/visit.h"
+
+namespace ticket_playroom {
+
+namespace {
+
+/// A child who has won so many toys.
+struct Visit : Play {
+    explicit Visit(int won)
+        : Play("TicketPlayroom", [=] {
+              GameData data{.loadingMainmenuNotForVeryFirstTime = true};
+              giveFirstRewards(data);
+              data.totalNumberOfActiveToy = won;
+              SavedGame::save(data);
+          }) {
+        wait(0.5f);
+    }
+    static Ref<PlayroomToy> toy(int id) { return ToyKeeper::instance->toy(id); }
+    void look(float x) {
+        mainCamera()->setPosition({x, 0});
+        wait(0.1f);
+    }
+    void expectAllWithinReach() const {
+        for (int id = 0; id < AllToys::owned(); id++) {
+            ASSERT_TRUE(toy(id)) << id;
+            Vec2 middle = toy(id)->middle();
+            EXPECT_TRUE(middle.x > -22.5f && middle.x < 239.5f && middle.y > -8 && middle.y < 9.5f)
+                << id << " is at " << middle.x << " " << middle.y;
+        }
+    }
+};
+
+}  // namespace
+
+TEST(Toys, StandInTheTableAsTheyAreGivenAway) {
+    Play game("TicketPlayroom");
+    auto& all = AllToys::get();
+    auto& presents = allGifts()->allToySprites;
+    ASSERT_EQ(all.size(), presents.size() + AllToys::everyones);
+    for (size_t i = 0; i < presents.size(); i++) EXPECT_EQ(all[i + AllToys::everyones].picture, presents[i]) << i;
+
+    using Floats = Throwable::Floats;
+    std::vector own(all.begin(), all.begin() + AllToys::everyones);
+    for (auto ability : {&ToyKind::isRound, &ToyKind::isMagnetic, &ToyKind::fitsCannon, &ToyKind::ridesTrain, &ToyKind::swells})
+        EXPECT_TRUE(std::ranges::any_of(own, ability)) << "every machine has something to play with at the first visit";
+    for (auto water : {Floats::floats, Floats::hovers, Floats::sinks})
+        EXPECT_TRUE(std::ranges::any_of(own, [&](auto& kind) { return kind.water == water; }));
+}
+
+TEST(TicketPlayroom, AThrownToyFliesAndStaysInTheTower) {
+    Visit child(0);
+    auto ball = Visit::toy(0);
+    EXPECT_FALSE(Visit::toy(7)) << "it is still to be won";
+    child.look(ball->position().x);
+    child.wait(2);
+    float floor = ball->position().y;
+    child.press(ball);
+    child.moveTo(ball->middle() + Vec2{0, 5});
+    EXPECT_TRUE(ball->isCarried());
+    child.moveTo(ball->middle() + Vec2{6, 3});
+    child.lift();
+    float highest = -10;
+    for (int frames = 0; frames < 600; frames++) {
+        child.wait(1 / 60.f);
+        highest = std::max(highest, ball->position().y);
+        ASSERT_LT(ball->middle().y, 10);
+    }
+    EXPECT_GT(highest, floor + 5);
+    EXPECT_NEAR(ball->middle().y, floor + 1.4f, 1.5f);
+    EXPECT_FALSE(ball->isFalling()) << "it has come to rest";
+    child.look(ball->position().x);
+    child.press(ball);
+    child.moveTo(ball->middle() + Vec2{1, 3});
+    child.wait(0.5f);
+    EXPECT_NEAR(ball->object().turn(), 0, 0.1f) << "in the hand it comes upright";
+    child.lift();
+
+    ball->shoot({45, 20});
+    child.wait(12);
+    EXPECT_LT(ball->position().x, 105) << "a wall stops it";
+    EXPECT_GT(ball->position().y, -9);
+}
+
+TEST(TicketPlayroom, ToysAreFoundWhereTheyWereLeft) {
+    TestDevice tablet;
+    Vec2 left;
+    float turn = 0;
+    {
+        Visit child(56);
+        child.wait(5);
+        child.expectAllWithinReach();
+        auto toy = Visit::toy(3);
+        toy->shoot({8, 10});
+        child.wait(8);
+        left = toy->position();
+        turn = toy->object().turn();
+        tablet.close();
+        auto& file = tablet.files.at("gamestate.json");
+        EXPECT_EQ(Json::parse(file).at("toyStateArray").size(), 1000u) << "as every version of the app has read it";
+    }
+    Play again("TicketPlayroom", [&] { tablet.open(); });
+    again.wait(0.1f);
+    EXPECT_LT(distance(Visit::toy(3)->position(), left), 0.3f);
+    EXPECT_NEAR(std::cos((Visit::toy(3)->object().turn() - turn) * 0.01745f), 1, 0.02f);
+}
+
+TEST(TicketPlayroom, AShelfKeepsAToyUntilItIsTakenOrShot) {
+    Visit child(0);
+    auto shelf = createObject("Shelf");
+    shelf->setPosition({40, 2});
+    auto area = shelf->add<Box>();
+    area->size = Vec2{4, 4};
+    area->isTrigger = true;
+    auto spot = shelf->add<Spot>();
+    auto bell = Visit::toy(2);
+    child.look(40);
+    child.drag(bell, Vec2{40, 3});
+    child.wait(2);
+    EXPECT_EQ(bell->spot(), spot);
+    EXPECT_EQ(bell->position(), Vec2(40, 2));
+    child.drag(Visit::toy(3), Vec2{40, 3});
+    child.wait(6);
+    EXPECT_EQ(spot->first(), Visit::toy(3)) << "the new one pushes the old one out";
+    EXPECT_LT(bell->position().y, -2);
+
+    Visit::toy(3)->shoot({-20, 5});
+    child.wait(0.5f);
+    EXPECT_FALSE(spot->first());
+    EXPECT_LT(Visit::toy(3)->position().x, 36);
+}
+
+TEST(TicketPlayroom, NoToyIsThrownOutOfReach) {
+    Visit child(56);
+    for (int throws = 0; throws < 400; throws++) {
+        auto toy = Visit::toy(randomInt(0, AllToys::owned()));
+        child.look(toy->middle().x);
+        Vec2 from = toy->middle();
+        child.press(from);
+        Rect view = mainCamera()->view();
+        child.moveTo(Vec2{randomFloat(view.min.x + 3, view.max.x - 3), randomFloat(-7, 7)});
+        child.lift();
+        child.wait(randomFloat(0, 0.6f));
+    }
+    child.wait(5);
+    child.expectAllWithinReach();
+}
+
+TEST(TicketPlayroom, WaterBrakesAndCarries) {
+    Visit child(0);
+    auto water = createObject("Water");
+    water->setPosition({35, -4.6f});
+    auto area = water->add<Box>();
+    area->size = Vec2{40, 6};
+    area->isTrigger = true;
+    water->add<Pool>();
+    auto ball = Visit::toy(0), bell = Visit::toy(2), monkey = Visit::toy(3);
+    for (auto& toy : {ball, bell, monkey}) toy->shoot({0, 9});
+    child.wait(10);
+    float surface = area->bounds().max.y;
+    EXPECT_NEAR(ball->middle().y, surface, 1.5f);
+    EXPECT_LT(ball->get<Body>()->speed.length(), 0.6f) << "it no longer leaps";
+    EXPECT_LT(bell->position().y, -7) << "it lies on the ground";
+    EXPECT_GT(monkey->middle().y, bell->middle().y + 0.5f);
+    EXPECT_LT(monkey->middle().y, ball->middle().y - 0.5f);
+}
+
+}  // namespace ticket_playroom
