@@ -173,15 +173,23 @@ void FindDifferenceManager::touchResponse(int id) {
 void FindDifferenceManager::frame() {
     constexpr float patience = 8;
     bool isSearching = reference->isActive() && diffImage->check && !nextPanel->isShown() && !reTry->isShown();
-    if (!isSearching) standstill.end();
-    if (standstill.count() > patience && !hand->isShown()) point();
+    if (!isSearching && !scroll->isShown()) standstill.end();
+    if (standstill.count() <= patience) {
+        if (scroll->isShown()) hand->hide();
+    } else if (!hand->isShown()) {
+        isSearching ? point() : pointAt(contentPanel->getBelow<ListedPair>()->position());
+    }
+}
+
+void FindDifferenceManager::pointAt(Vec2 place) {
+    hand->setPosition(place);
+    hand->show();
 }
 
 void FindDifferenceManager::point() {
     if (!reference->isActive()) return;
     if (auto place = diffImage->differentiator->firstDifference()) {
-        hand->setPosition(diffImage->placeIn(diffImage->image2, place->x, place->y));
-        hand->show();
+        pointAt(diffImage->placeIn(diffImage->image2, place->x, place->y));
     }
 }
 

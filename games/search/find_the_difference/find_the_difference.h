@@ -112,6 +112,7 @@ private:
     void fillList();
     void fitView();
     void point();
+    void pointAt(Vec2 place);
     Standstill standstill;
     int nextLevelNo() const { return (levelNo + 1) % static_cast<int>(image1Textures.size()); }
 };

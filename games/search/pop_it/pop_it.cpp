@@ -9,6 +9,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/helpers/small_hands.h"
+#include "engine/interface/button.h"
 #include "engine/touch.h"
 
 namespace pop_it {
@@ -176,6 +177,7 @@ void SceneManagerPopPopGame::hintAtPiece() {
 }
 
 HelpingHand::Move SceneManagerPopPopGame::nextMove() {
+    if (menuPopup->isShown()) return {menuPopup->getBelow<Button>()};
     if (!popPopCharacter || disableClickOnScreen || hand->object().isShown()) return {};
     if (!popping()->isOn()) return demo().nextPiece();
     for (auto& bubble : popPopCharacter->allBelow<ToyBubble>())
