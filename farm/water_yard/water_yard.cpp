@@ -112,6 +112,12 @@ void WhiteCloud::letRain(bool rains) {
     rains ? World::loop("rain", object()) : World::endLoop("rain", object());
 }
 
+void WhiteCloud::rainInto() {
+    rain->tints = {water()};
+    rain->life = {0.06f, 0.1f};
+    rain->play();
+}
+
 void WhiteCloud::pressed() {
     isHeld = !isPointerOverInterface();
     if (isHeld) letRain(true);
@@ -190,7 +196,7 @@ void WhiteCloud::moved() {
 /// Whoever is heavy sinks in until his feet come out below.
 void WhiteCloud::loadChanged() {
     float weight = riderWeight();
-    seat->object().setLocalPosition({0, weight < 3 ? 0.1f : weight < 5 ? -0.1f : -0.95f});
+    seat->object().setLocalPosition({0, weight < 3 ? 0.1f : weight < 5 ? -0.1f : -0.82f});
     if (!isCarried() && !spot() && !World::instance->isQuiet()) letGo();
 }
 
@@ -276,14 +282,15 @@ Routine CloudMaker::drink(Ref<Movable> thing) {
     World::soundFrom("gulp", position());
     if (bucket)
         run(bucket->pour());
-    else
+    else {
+        thing->object().setLocalPosition({-object().localPosition().x, cloud ? 0.5f : 0});  // over its mouth
         scaleTo(thing, 0, cloud ? 2.8f : 0.6f).ease(Ease::linear);
-    if (cloud) cloud->letRain(true);
+    }
+    if (cloud) cloud->rainInto();
     co_await number(0, 1, 3, [this, before, after, level](float share) {
         tank->pour(10);
         tank->fill(mix(before, after, std::min(1.f, share * 2)), level + perDrink * share);
     });
-    if (cloud) cloud->letRain(false);
     setAtWork(false);
     showLevel();
     if (!thing) co_return;

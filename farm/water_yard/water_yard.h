@@ -104,7 +104,8 @@ public:
     WhiteCloud() { missed = Missed::rises; }
 
     Colour water() const;
-    void letRain(bool rains);
+    /// Into a mouth right below it.
+    void rainInto();
 
     void started() override;
     void frame() override;
@@ -118,6 +119,7 @@ protected:
     void loadChanged() override;
 
 private:
+    void letRain(bool rains);
     void rainOn();
     void burst();
     float riderWeight() const;
