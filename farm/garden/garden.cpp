@@ -32,6 +32,14 @@ HidingPlace::HidingPlace() {
     push = {8, 20};
 }
 
+void HidingPlace::started() {
+    Spot::started();
+    lodger = first();
+    after(0.1f, [this] {  // the world knows by then where he was
+        if (!first() && lodger && !lodger->spot()) lodger->putInto(*this);
+    });
+}
+
 void HidingPlace::setFree() {
     auto who = first();
     if (!who) return;

@@ -24,12 +24,16 @@ private:
     bool isCut = false;  ///< and does not grow yet
 };
 
-/// Somebody hides here, until the grass is cut.
+/// Somebody hides here until the grass is cut, and again at the next visit, unless he has found another place.
 class HidingPlace : public Spot {
 public:
     COMPONENT(HidingPlace, Spot)
     HidingPlace();
+    void started() override;
     void setFree();
+
+private:
+    Ref<Movable> lodger;
 };
 
 /// Hangs on a rope that runs along a beam with the finger, and eats all the grass below as long as it is held.

@@ -46,6 +46,22 @@ TEST_F(FarmGarden, OnlyTheHeldMuncherCutsGrassAndFindsWhoHidesThere) {
     EXPECT_FLOAT_EQ(rabbit->object().scale().y, rabbit->ownSize());
 }
 
+TEST_F(FarmGarden, AtTheNextVisitTheyHideAgain) {
+    auto mouse = movable("Grass/Hiding2/Mouse");
+    thing("Grass/Hiding1")->get<HidingPlace>()->setFree();
+    thing("Grass/Hiding2")->get<HidingPlace>()->setFree();
+    game.wait(2);
+    look(5);
+    for (auto& one : thing("Grass")->allBelow<HidingPlace>()) ASSERT_FALSE(one->first());
+    mouse->putInto(*thing("SeeSaw/Beam/Left")->get<Spot>());
+    openScene("Farm");
+    game.wait(1.5f);
+    region = findObject("Garden");
+    EXPECT_EQ(movable("Grass/Hiding1/Rabbit")->spot(), thing("Grass/Hiding1")->get<Spot>());
+    EXPECT_FALSE(thing("Grass/Hiding2")->get<Spot>()->first());
+    EXPECT_TRUE(thing("SeeSaw/Beam/Left")->get<Spot>()->first()) << "it has found another place";
+}
+
 TEST_F(FarmGarden, APacketOnTheGroundCallsTheBirdsAndTheSecondOneOnlySpills) {
     look(9);
     auto larder = thing("Larder")->position() + Vec2{0, 1.4f};
@@ -55,11 +71,13 @@ TEST_F(FarmGarden, APacketOnTheGroundCallsTheBirdsAndTheSecondOneOnlySpills) {
         game.lift();
         game.wait(0.7f);
     };
-    drop(11);
+    movable("Nina")->destroy();  // she would catch it
+    drop(11.6f);
     auto heaps = findAll<Grains>();
-    ASSERT_GE(heaps.size(), 2u) << "none in the pond";
+    ASSERT_GE(heaps.size(), 3u) << "none in the pond";
     EXPECT_TRUE(findAll<BirdFoodPacket>().empty());
-    drop(12);
+    drop(11.6f);
+    EXPECT_TRUE(findObject("SpiltGrains"));
     EXPECT_LE(findAll<Grains>().size(), heaps.size());
     bool ate = false;
     for (int i = 0; i < 60 && !ate; i++) {
@@ -70,7 +88,7 @@ TEST_F(FarmGarden, APacketOnTheGroundCallsTheBirdsAndTheSecondOneOnlySpills) {
     game.wait(30);
     EXPECT_TRUE(findAll<Grains>().empty());
     EXPECT_FALSE(findObject("SpiltGrains"));
-    drop(11);
+    drop(11.6f);
     EXPECT_FALSE(findAll<Grains>().empty()) << "later packets call them as the first one did";
 }
 
@@ -184,9 +202,8 @@ TEST_F(FarmGarden, PetalsAndFirefliesComeBack) {
     }
 }
 
-TEST_F(FarmGarden, HoldsWhateverAChildDoes) {
-    playAtRandom(300);
-    takeEverybodyOut();
-}
+TEST_F(FarmGarden, LetsEverybodyGoAgain) { takeEverybodyOut(); }
+
+TEST_F(FarmGarden, HoldsWhateverAChildDoes) { playAtRandom(400); }
 
 }  // namespace garden
