@@ -1,6 +1,7 @@
 #include "farm/farm.h"
 
 #include "core/world/creature.h"
+#include "core/world/tint.h"
 #include "core/world/world.h"
 #include "core/world/world_camera.h"
 #include "engine/palette.h"
@@ -47,6 +48,24 @@ Routine Bucket::pour() {
     co_await number(level, 0, 0.8f, [this](float now) { vessel().pour(vessel().level - now); }).ease(Ease::linear);
     if (stream) stream->stop();
     co_await turnTo(body, 0, 0.25f);
+}
+
+void WaterTap::started() {
+    Shower::started();
+    for (auto change : {&place->onCame, &place->onLeft}) change->add(this, [this] { run(); });
+}
+
+void WaterTap::answer() {
+    Shower::answer();
+    run();
+}
+
+void WaterTap::run() {
+    auto bucket = dynamic_cast<Bucket*>(place->first().get());
+    auto colour = get<Tint>()->colour;
+    splash->tints = {colour};
+    if (bucket) isActive ? bucket->fill(colour) : bucket->stopFilling();
+    isActive && !bucket ? splash->play() : splash->stop();
 }
 
 // ---- Ill and well
@@ -99,8 +118,8 @@ void Tissue::pressed() {
 
 void Tissue::touches(Object& thing) {
     auto who = thing.get<Creature>();
-    if (!who || !who->spot() || gameSeconds() < nextGiggle) return;
-    nextGiggle = gameSeconds() + 1.2;
+    if (!who || !who->spot() || gameSeconds() < laughsUntil[&thing]) return;
+    laughsUntil[&thing] = gameSeconds() + 1.2;
     who->does("giggle");
     who->say("laugh");
 }
