@@ -38,6 +38,12 @@ void HidingPlace::started() {
     after(0.1f, [this] {  // the world knows by then where he was
         if (!first() && lodger && !lodger->spot()) lodger->putInto(*this);
     });
+    every(randomFloat(2, 5), randomFloat(6, 8), &HidingPlace::peek);
+}
+
+void HidingPlace::peek() {
+    constexpr float height = 0.5f;
+    if (first() && !motion::isAnyRunning(&object())) jump(&object(), position(), height, 1, 0.9f);
 }
 
 void HidingPlace::setFree() {

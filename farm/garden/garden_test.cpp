@@ -71,7 +71,6 @@ TEST_F(FarmGarden, APacketOnTheGroundCallsTheBirdsAndTheSecondOneOnlySpills) {
         game.lift();
         game.wait(0.7f);
     };
-    movable("Nina")->destroy();  // she would catch it
     drop(11.6f);
     auto heaps = findAll<Grains>();
     ASSERT_GE(heaps.size(), 3u) << "none in the pond";
@@ -142,16 +141,16 @@ TEST_F(FarmGarden, TheSnailSlidesOffTheSeeSawAndCrawlsHome) {
     look(9);
     auto snail = thing("SeeSaw/Snail")->get<Snail>();
     Vec2 home = snail->position();
-    auto nina = movable("Nina");
+    auto leo = movable("TyreRope/Tyre/Seat/Leo");
     auto left = thing("SeeSaw/Beam/Left")->get<Spot>();
-    game.drag(nina, left->position() + Vec2{0, 0.6f});
-    ASSERT_EQ(left->first(), nina);
+    game.drag(leo, left->position() + Vec2{0, 0.6f});
+    ASSERT_EQ(left->first(), leo);
     game.wait(3);
     EXPECT_FALSE(snail->isHome());
     EXPECT_NEAR(snail->position().y, -1.55f, 0.05f) << "on the ground";
     game.wait(6);
     EXPECT_FALSE(snail->isHome()) << "not as long as it tips";
-    game.drag(nina, Vec2{middle + 11.5f, -2.8f});
+    game.drag(leo, Vec2{middle + 11.5f, -2.8f});
     game.wait(4);
     EXPECT_FALSE(snail->isHome()) << "a snail takes its time";
     game.wait(4);
@@ -162,15 +161,18 @@ TEST_F(FarmGarden, TheSnailSlidesOffTheSeeSawAndCrawlsHome) {
 TEST_F(FarmGarden, WhoSitsDownAtThePondGetsTheRod) {
     look(3);
     auto leo = movable("TyreRope/Tyre/Seat/Leo");
-    auto rod = thing("Rod")->get<FishingRod>();
-    Vec2 home = rod->position();
+    auto rod = findFirst<FishingRod>();
+    auto nina = movable("Pier/Place/Nina");
+    ASSERT_TRUE(rod->spot());
+    EXPECT_EQ(rod->spot()->holder(), nina) << "from the start";
     game.drag(leo, thing("Pier/Place")->position() + Vec2{0, 0.5f});
     game.wait(0.5f);
     ASSERT_TRUE(rod->spot());
     EXPECT_EQ(rod->spot()->holder(), leo);
     game.drag(leo, Vec2{middle, -3});
     game.wait(2);
-    EXPECT_LT(distance(rod->position(), home), 0.01f);
+    EXPECT_FALSE(rod->spot()) << "back on its rest";
+    EXPECT_NEAR(rod->position().x, middle + 1.1f, 0.01f);
 }
 
 TEST_F(FarmGarden, PetalsAndFirefliesComeBack) {
