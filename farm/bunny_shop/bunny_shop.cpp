@@ -20,55 +20,45 @@ std::string ShopKeeper::mistakeInScene() const {
 
 void ShopKeeper::started() {
     Gulp::started();
-    bubbleSize = bubble->localScale();
-    bubble->hide();
     after(2, &ShopKeeper::think);
 }
 
 /// Until it gets what it wants it wants the same.
 void ShopKeeper::think() {
-    wished = last;
-    while (!wished) {
-        auto& one = randomOf(wishes);
-        if (food->picture != one->get<Sprite>()->picture) wished = one;
-    }
-    last = wished;
-    food->picture = wished->get<Sprite>()->picture;
-    bubble->show();
-    bubble->setLocalScale(0);
-    scaleTo(bubble, bubbleSize, 0.4f).ease(Ease::backOut);
-    World::soundFrom("pop", position());
-    onWish();
+    while (!wished)
+        if (auto& one = randomOf(wishes); one != last) wished = last = one;
+    isWaiting = true;
+    thought->appear(*wished);
 }
 
 void ShopKeeper::greet() {
     figure->get<Animator>()->play("wave");
     World::soundFrom("pet-hello", position());
-    if (wished) punchScale(bubble, bubbleSize * 0.2f, 0.6f);
+    if (isWaiting) thought->appear(*wished);
 }
 
 void ShopKeeper::frame() {
-    bool isServed = !wished || std::ranges::any_of(findAll<Food>(), [](auto& one) {
+    bool isServed = !isWaiting || std::ranges::any_of(findAll<Food>(), [](auto& one) {
         auto thing = one->template get<Movable>();
         return thing && thing->isCarried();
     });
     if (isServed == isPaneDown) return;
     isPaneDown = isServed;
     pressed->setShown(!isServed);
-    figure->get<Animator>()->play(isServed && wished ? "open" : "idle");
+    figure->get<Animator>()->play(isServed && isWaiting ? "open" : "idle");
     scaleTo(pane, {1, isServed ? 0.04f : 1.f}, 0.2f);
 }
 
 void ShopKeeper::swallowed(Movable& thing) {
     bool isRight = originalOf(thing.object()) == wished;
-    wished = nullptr;
-    if (isRight) last = nullptr;
+    isWaiting = false;
+    if (isRight) wished = nullptr;
     run(eat(isRight));
 }
 
 Routine ShopKeeper::eat(bool isWished) {
     auto animator = figure->get<Animator>();
-    scaleTo(bubble, 0, 0.2f);
+    thought->vanish();
     animator->play("eat");
     World::soundFrom("munch", position());
     co_await ::seconds(1.4f);
@@ -119,6 +109,11 @@ void Mannequin::gave(Movable&) {
     look->hide();
     after(0.5f, [this] { look->show(); });
     onGiven();
+}
+
+Ref<Object> WishGrower::next() {
+    if (!keeper->wish()) after(2, [this] { grow(); });
+    return keeper->wish();
 }
 
 }  // namespace bunny_shop

@@ -3,6 +3,7 @@
 #include "core/world/grower.h"
 #include "core/world/props.h"
 #include "engine/figure.h"
+#include "farm/livestock.h"
 
 namespace bunny_shop {
 
@@ -11,19 +12,18 @@ class ShopWindow;
 /// Presses its nose against the pane and wishes for a vegetable until it gets it. Then it opens its shop.
 class ShopKeeper : public Gulp {
 public:
-    COMPONENT(ShopKeeper, Gulp, figure, bubble, food, wishes, window, pane, pressed, onWish)
+    COMPONENT(ShopKeeper, Gulp, figure, thought, wishes, window, pane, pressed)
     OPERATIONS(ShopKeeper, greet)
     Ref<Figure> figure;
-    Ref<Object> bubble;  ///< its thought
-    Ref<Sprite> food;    ///< what is seen in it
+    Ref<farm::Wish> thought;
     std::vector<Ref<Object>> wishes;
     Ref<ShopWindow> window;
     Ref<Object> pane;     ///< goes down as soon as somebody brings food
     Ref<Object> pressed;  ///< nose and paws on it
-    Action onWish;
     ShopKeeper();
 
     Ref<Object> wish() const { return wished; }
+    bool isAsking() const { return isWaiting; }
     void greet();
     /// The shop is shut again, and it thinks of something new.
     void comeBack();
@@ -33,14 +33,13 @@ public:
 
 protected:
     void swallowed(Movable& food) override;
-    bool isBusy() const override { return !wished; }
+    bool isBusy() const override { return !isWaiting; }
 
 private:
     void think();
     Routine eat(bool isWished);
     Ref<Object> wished, last;
-    Vec2 bubbleSize;
-    bool isPaneDown = false;
+    bool isWaiting = false, isPaneDown = false;
 };
 
 /// The glass before the goods: only the keeper opens it, and it shuts when something is taken out.
@@ -75,7 +74,7 @@ private:
     size_t index = 0;
 };
 
-/// Grows what the keeper wishes for, soon after the last one was taken.
+/// Grows what the keeper wishes for, soon after the last one was taken, and waits for its next wish.
 class WishGrower : public Grower {
 public:
     COMPONENT(WishGrower, Grower, keeper)
@@ -83,7 +82,7 @@ public:
     WishGrower() { every = {4, 8}; }
 
 protected:
-    Ref<Object> next() override { return keeper->wish() ? keeper->wish() : Grower::next(); }
+    Ref<Object> next() override;
 };
 
 }  // namespace bunny_shop

@@ -16,7 +16,7 @@ struct FarmBunnyShop : Region {
         waitForWish();
     }
     void waitForWish() {
-        game.waitFor([&] { return bool(keeper->wish()); });
+        game.waitFor([&] { return keeper->isAsking(); });
         game.wait(0.5f);
     }
     void feed(Ref<Object> what) {
@@ -58,9 +58,9 @@ TEST_F(FarmBunnyShop, OpensForTheVegetableThatTheKeeperWishesFor) {
 /// The pot beside the shop grows it, again and again.
 TEST_F(FarmBunnyShop, EveryWishCanBeFulfilled) {
     auto pot = thing("Pot/Fruit")->get<Grower>();
-    for (int round = 0; round < 5; round++) {
+    for (int round = 0; round < 8; round++) {
         look(-3);
-        for (int tries = 0; tries < 3 && !goods->isOpen; tries++) {
+        for (int tries = 0; tries < 2 && !goods->isOpen; tries++) {
             waitForWish();
             game.waitFor([&] { return bool(pot->first()); }, 9);
             game.wait(0.6f);
@@ -82,7 +82,7 @@ TEST_F(FarmBunnyShop, TheMannequinGivesTheDressThatItWears) {
     auto stand = thing("House/Mannequin")->get<Mannequin>();
     Vec2 back = thing("House/Back")->position(), next = thing("House/Next")->position();
     const char* dresses[]{"farm/dresses/strawberry_suit", "farm/dresses/tailcoat", "farm/dresses/tutu"};
-    auto cow = thing("Daisy")->get<Creature>();
+    auto pig = thing("Pig")->get<Creature>();
     for (auto& dress : dresses) {
         goods->setOpen(true);
         game.wait(1);
@@ -90,14 +90,14 @@ TEST_F(FarmBunnyShop, TheMannequinGivesTheDressThatItWears) {
         game.wait(1);
         EXPECT_EQ(stand->front->picture, objectTemplate(dress)->get<Costume>()->front);
         game.press(stand->position() + Vec2{0, 1});
-        game.moveTo(cow->middle());
+        game.moveTo(pig->middle());
         game.lift();
         game.wait(0.2f);
-        auto worn = cow->load();
+        auto worn = pig->load();
         ASSERT_EQ(worn.size(), 1u) << "it takes the place of the one before";
         EXPECT_EQ(originalName(worn[0]->object()), dress);
-        game.waitFor([&] { return cow->get<Animator>()->state() == "strut"; }, 4);
-        game.waitFor([&] { return cow->get<Animator>()->state() != "strut"; }, 6);
+        game.waitFor([&] { return pig->get<Animator>()->state() == "strut"; }, 4);
+        game.waitFor([&] { return pig->get<Animator>()->state() != "strut"; }, 6);
     }
 }
 
