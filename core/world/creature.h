@@ -1,12 +1,22 @@
 #pragma once
+#include "core/world/grower.h"
 #include "core/world/spot.h"
+#include "engine/picture.h"
+
+/// What somebody has eaten.
+struct Meal {
+    Picture picture;
+    std::vector<Ref<Object>> givesBack;
+    std::optional<bool> isWished;  ///< nothing if nobody wished for anything
+};
 
 /// A figure that lives in a world: it is carried like a thing, and breathes, looks, eats, laughs and talks. It needs a figure.
 class Creature : public Movable {
 public:
-    COMPONENT(Creature, Movable, voice)
+    COMPONENT(Creature, Movable, voice, givesBack)
     /// Whose voice it has, `dara`, or the one sound that it makes: `woof`. Without it that of its figure.
     std::string voice;
+    bool givesBack = false;  ///< something for a meal that has it: milk, wool
 
     /// Plays an action in the posture that it is in: `does("happy")`. What its figure does not know it leaves out.
     void does(const std::string& action);
@@ -22,6 +32,8 @@ public:
     std::string mistakeInScene() const override;
 
 protected:
+    /// After the last bite, also of somebody who was carried off meanwhile.
+    virtual void fed(const Meal& meal);
     void landed(Ground&) override;
     void arrived(Spot&) override;
     void loadChanged() override;
@@ -31,8 +43,9 @@ protected:
 private:
     void takePosture();
     void react(const std::vector<const char*>& actions);
-    Routine chew();
+    Routine chew(std::optional<bool> isWished);
     RoutineHandle meal;
+    Litter given{4};
     bool wearsGlasses = false;
     std::string taken;  ///< the posture that its figure is in
 };
