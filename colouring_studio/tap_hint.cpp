@@ -1,6 +1,7 @@
 #include "colouring_studio/tap_hint.h"
 
 #include "colouring_studio/host/studio_game_manager.h"
+#include "core/hint_hand/standstill.h"
 #include "engine/touch.h"
 
 namespace colouring_studio {
@@ -13,9 +14,10 @@ void TapHint::created() {
 }
 
 void TapHint::frame() {
-    touched = isPointerDown() ? touched + frameLength : 0;
+    bool isTouched = touch > 0 ? isPointerDown() : isFingerAtWork();  // who has to hold on lies still, too
+    touched = isTouched ? touched + frameLength : 0;
     waited = touched > touch ? 0 : waited + frameLength;
-    if (isPointerDown())
+    if (isTouched)
         hand->hide();
     else if (waited > patience)
         hand->show();

@@ -54,6 +54,17 @@ void frames(int count) {
     alarm(0);
 }
 
+/// With `THUMB=left`, `right` or `lower` in the environment a second finger rests on that edge of the screen all the time.
+void restThumb() {
+    constexpr int thumb = 9;
+    static const char* edge = std::getenv("THUMB");
+    if (!edge) return;
+    float middle = screenHeight / 2;
+    Vec2 at = std::string_view(edge) == "left" ? Vec2{12, middle} : Vec2{screenWidth() - 12, middle};
+    if (std::string_view(edge) == "lower") at = {screenWidth() * 0.6f, 20};
+    input::fingerDown(thumb, at);
+}
+
 void begin() {
     game::reset();
     if (std::getenv("PHONE")) setScreenWidth(2400);
@@ -119,6 +130,7 @@ Play::Play(const std::string& scene, const std::function<void()>& before, Here h
     seedRandom(1);
     if (before) before();
     open(scene, here);
+    restThumb();
 }
 
 Play::~Play() { end(); }
@@ -155,7 +167,8 @@ void Play::press(const Target& at, Here here) {
 void Play::moveTo(const Target& to, Here here) {
     constexpr int steps = 12;
     for (int i = 1; i <= steps; i++) {
-        Vec2 from = pointer().screen;
+        auto finger = std::ranges::find(fingers(), 0, &Finger::id);
+        Vec2 from = finger == fingers().end() ? pointer().screen : finger->screen;
         input::fingerMoved(0, mix(from, spotOf(to, here), 1.f / static_cast<float>(steps + 1 - i)));
         frames(1);
     }

@@ -9,6 +9,7 @@
 namespace {
 
 constexpr float wristHeight = screenHeight / 10;
+constexpr float thumbWidth = screenHeight / 15;
 constexpr float stillWithin = 12;
 
 struct Change {
@@ -18,6 +19,7 @@ struct Change {
 };
 std::deque<Change> changes;
 std::vector<Finger> all;
+std::vector<int> cameIn;  ///< left the edge in this frame
 
 /// What a finger holds until it lifts: an interface element, something in the world, or both.
 struct Hold {
@@ -39,6 +41,9 @@ Finger* find(int id) {
         if (finger.id == id) return &finger;
     return nullptr;
 }
+
+/// Where hands lie that hold the glass.
+bool isAtEdge(Vec2 screen) { return screen.y < wristHeight || std::min(screen.x, screenWidth() - screen.x) < thumbWidth; }
 
 void tell(Object& object, void (Component::*handler)(), uint32_t flag) {
     Ref<Object> target = &object, before = std::exchange(told, &object);
@@ -113,6 +118,7 @@ void passOn(const Finger& finger) {
 void takeEvents() {
     std::erase_if(all, [](Finger& finger) { return finger.isGone; });
     for (auto& finger : all) finger.isNew = false;
+    cameIn.clear();
     std::vector<int> changed;
     auto mustWait = [&](const Change& change) {
         if (std::find(changed.begin(), changed.end(), change.id) != changed.end()) return true;
@@ -129,10 +135,18 @@ void takeEvents() {
         Finger* finger = find(change.id);
         if (change.kind == Change::down) {
             if (finger) continue;
-            all.push_back({.id = change.id, .screen = change.screen, .start = change.screen, .isNew = true});
+            all.push_back({.id = change.id,
+                           .screen = change.screen,
+                           .start = change.screen,
+                           .isNew = true,
+                           .holdsGlass = isAtEdge(change.screen)});
             changed.push_back(change.id);
         } else if (finger) {
             finger->screen = change.screen;
+            if (finger->holdsGlass && !isAtEdge(change.screen)) {
+                finger->holdsGlass = false;
+                cameIn.push_back(finger->id);
+            }
             if (distance(finger->screen, finger->start) >= stillWithin) finger->hasStayed = false;
             if (change.kind == Change::up) {
                 finger->isGone = true;
@@ -143,13 +157,13 @@ void takeEvents() {
     changes.insert(changes.begin(), later.begin(), later.end());
 }
 
-/// One finger presses and drags; a wrist on the lower edge gives way to the next that comes.
+/// One finger presses and drags; one that only rests gives way to the next that comes.
 void choosePointer() {
     for (auto& finger : all) {
         if (!finger.isNew) continue;
         Finger* now = find(pointerId);
-        if (now && (eachHolds || now->start.y >= wristHeight)) continue;
-        if (now) releaseAll(now->id, true);
+        if (now && !isResting(*now)) continue;
+        if (now && !eachHolds) releaseAll(now->id, true);
         pointerId = finger.id;
     }
 }
@@ -231,9 +245,23 @@ void steps::forgetTouches() {
 void steps::endFingerHolds() { eachHolds = false; }
 
 const std::vector<Finger>& fingers() { return all; }
+std::vector<Finger> playingFingers() {
+    std::vector<Finger> playing;
+    for (auto& finger : all) {
+        if (finger.holdsGlass) continue;
+        playing.push_back(finger);
+        playing.back().isNew |= std::ranges::find(cameIn, finger.id) != cameIn.end();
+    }
+    return playing;
+}
 const Finger& pointer() {
     Finger* finger = find(pointerId);
     return finger ? *finger : last;
+}
+bool isResting(const Finger& finger) {
+    if (finger.holdsGlass) return true;
+    if (finger.isNew || !finger.hasStayed) return false;
+    return std::ranges::none_of(holds, [&](auto& hold) { return hold.finger == finger.id && hold.object; });
 }
 bool isPointerDown() { return find(pointerId) && !pointer().isGone; }
 bool isPointerPressed() { return pointer().isNew; }

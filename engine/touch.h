@@ -7,20 +7,25 @@
 /// A finger on the screen. The mouse is finger 0.
 struct Finger {
     int id = 0;
-    Vec2 screen;            ///< pixels from the lower left corner of a screen 1080 high
-    Vec2 start;             ///< where it came down
-    bool isNew = false;     ///< came down in this frame
-    bool isGone = false;    ///< lifted in this frame
-    Vec2 position() const;  ///< in the world, as the main camera sees it
+    Vec2 screen;              ///< pixels from the lower left corner of a screen 1080 high
+    Vec2 start;               ///< where it came down
+    bool isNew = false;       ///< came down in this frame
+    bool isGone = false;      ///< lifted in this frame
+    bool holdsGlass = false;  ///< came down where hands hold the device, at the lower edge or a side, and is still there
+    Vec2 position() const;    ///< in the world, as the main camera sees it
     /// Less than 12 pixels from its start all the time.
     bool hasStayed = true;
 };
 
 /// All fingers that are down, and those that lifted in this frame.
 const std::vector<Finger>& fingers();
+/// The same without those that only hold the device. Who comes in from the edge is new there.
+std::vector<Finger> playingFingers();
 /// The finger that presses and drags; while none is down, where it was last.
 const Finger& pointer();
 bool isPointerDown();
+/// Only holds the device, or lies still on nothing: it gives way to the next that comes.
+bool isResting(const Finger& finger);
 /// Came down, or lifted, in this frame: for those who ask instead of being called.
 bool isPointerPressed();
 bool isPointerReleased();

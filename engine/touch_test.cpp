@@ -198,6 +198,60 @@ TEST_F(Touches, OneFingerCountsUnlessItIsAWrist) {
     EXPECT_EQ(frame(), "front=");
 }
 
+TEST_F(Touches, AFingerThatOnlyRestsGivesWay) {
+    make("side", {-6.5f, 0}, 0.5f);
+    down({-6.5f, 0}, 1);  // a thumb that holds the glass
+    EXPECT_EQ(frame(), "side+");
+    for (int finger : {2, 3}) {
+        down({0, 0}, finger);
+        EXPECT_EQ(frame(), finger == 2 ? "sidelost front+" : "front+");
+        up(finger);
+        EXPECT_EQ(frame(), "front-");
+    }
+    up(1);
+    frame();
+    down({-6.5f, 0}, 1);
+    frame();
+    move({-5, 0}, 1);  // it carries something away
+    frame();
+    down({0, 0}, 2);
+    EXPECT_EQ(frame(), "side=");
+    up(1);
+    up(2);
+    frame();
+    frame();
+
+    for (bool isDrawing : {false, true}) {
+        down({4, 3}, 4);  // on nothing
+        frame();
+        if (isDrawing) move({5, 3}, 4);
+        frame();
+        down({0, 0}, 5);
+        EXPECT_EQ(frame(), isDrawing ? "" : "front+");
+        up(4);
+        up(5);
+        frame();
+        frame();
+    }
+}
+
+TEST_F(Touches, AHandThatHoldsTheGlassPlaysOnlyOnceItComesIn) {
+    down({-6.5f, 0}, 1);
+    down({0, -4.8f}, 2);
+    down({3, 0}, 3);
+    frame();
+    ASSERT_EQ(playingFingers().size(), 1u);
+    EXPECT_EQ(playingFingers()[0].id, 3);
+    move({-5, 0}, 1);
+    frame();
+    ASSERT_EQ(playingFingers().size(), 2u);
+    EXPECT_TRUE(playingFingers()[0].isNew);
+    move({-6.5f, 0}, 1);  // back at the edge it still plays
+    frame();
+    EXPECT_EQ(playingFingers().size(), 2u);
+    EXPECT_FALSE(playingFingers()[0].isNew);
+}
+
 TEST_F(Touches, EachFingerCanHoldAnObjectOfItsOwn) {
     letEachFingerHold();
     std::vector<int> who;

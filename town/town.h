@@ -6,14 +6,6 @@
 
 namespace town {
 
-/// The town, from the fire station to the space centre.
-class CityGameManager : public World {
-public:
-    MANAGER(CityGameManager, World)
-    void created() override;
-    void started() override;
-};
-
 // ---- Things that several regions have
 
 /// A toy, which can be held in a hand and spared again.

@@ -71,6 +71,22 @@ TEST(HelpingHands, ReachAChildThatStandsStillWhereThingsComeAndGo) {
     game::reset();
 }
 
+TEST(HelpingHands, ReachAChildWhoseThumbRestsOnTheGlass) {
+    game::reset();
+    createObject("Camera")->add<Camera>();
+    auto help = createObject("Help")->add<HelpingHand>();
+    help->way = createObject("Way", help)->add<SlidingHand>();
+    help->tap = createObject("Tap", help);
+    help->way->hide();
+    help->tap->hide();
+    auto alien = createObject("Alien");
+    help->next = [alien] { return HelpingHand::Move{alien}; };
+    input::fingerDown(0, {10, 500});
+    for (int frame = 0; frame < 600; frame++) game::step();
+    EXPECT_TRUE(help->isShown());
+    game::reset();
+}
+
 TEST(HelpingHands, LeadToWhereAFigureCanBeTouched) {
     game::reset();
     createObject("Camera")->add<Camera>();

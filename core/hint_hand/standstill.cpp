@@ -4,6 +4,6 @@
 #include "engine/game.h"
 #include "engine/touch.h"
 
-bool isFingerAtWork() { return isPointerDown() && pointer().start.y > screenHeight / 10; }
+bool isFingerAtWork() { return isPointerDown() && !isResting(pointer()); }
 
 float Standstill::count() { return seconds = isFingerAtWork() ? 0 : seconds + frameSeconds(); }

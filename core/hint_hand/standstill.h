@@ -1,6 +1,6 @@
 #pragma once
 
-/// A finger is on the screen, and not only a wrist that rests on the lower edge.
+/// A finger is on the screen, and not only a wrist or a thumb that rests there.
 bool isFingerAtWork();
 
 /// How long the child has stood still, for hints that wait and for whoever gets bored meanwhile.

@@ -48,13 +48,12 @@ void ScrollCam::push() {
 bool ScrollCam::isPushed() const { return held && !isAboutThere(pointer()); }
 
 void ScrollCam::pinch() {
-    std::vector<const Finger*> down;
-    for (auto& finger : fingers())
-        if (!finger.isGone) down.push_back(&finger);
+    auto down = playingFingers();
+    std::erase_if(down, [](auto& finger) { return finger.isGone; });
     if (down.size() < 2) return apart.reset();
-    float now = std::max(distance(down[0]->screen, down[1]->screen), 1.f);
+    float now = std::max(distance(down[0].screen, down[1].screen), 1.f);
     if (apart) {
-        Vec2 middle = (down[0]->position() + down[1]->position()) / 2;
+        Vec2 middle = (down[0].position() + down[1].position()) / 2;
         float before = camera()->size;
         camera()->size = std::clamp(before * *apart / now, nearest, largest);
         setPosition(clamped(middle + (position() - middle) * (camera()->size / before)));

@@ -2,6 +2,8 @@
 
 #include <set>
 
+#include "core/analytics/analytics_manager.h"
+#include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
 #include "core/people/maker_visit.h"
 #include "core/scene_state/json_data_service.h"
@@ -33,11 +35,15 @@ constexpr const char* recordName = "CityGame.CitySaveableObject";
 
 }  // namespace
 
+/// The menu's music ends before anything here begins to play.
 void World::created() {
+    SoundManager::instance->stopBgMusic();
     if (!savedAs.empty()) ObjectFinder::instance().fetchAllSceneObjects(object().scene());
 }
 
 void World::started() {
+    AnalyticsManager::instance->logEventSceneName();
+    if (!leadsBackTo.empty()) GameManager::instance->selectedSubmenuName = leadsBackTo;
     onMakerDone.listen(this, &World::takeMusicBack);
     kept = findAll<Movable>(true);
     if (!savedAs.empty()) load();

@@ -2,14 +2,16 @@
 #include "core/world/movable.h"
 #include "engine/audio_source.h"
 
-/// What a free-play world is run by, one a scene, on its first object. Each world derives its own.
+/// What a free-play world is run by, one a scene, on its first object. It serves as it is; derive from it for what only your
+/// world does.
 class World : public Manager {
 public:
-    MANAGER(World, Manager, from, to, carriedSize, touched, dropped, piled, savedAs)
+    MANAGER(World, Manager, from, to, carriedSize, touched, dropped, piled, savedAs, leadsBackTo)
     Vec2 from, to;          ///< the corners of the world
     float carriedSize = 1;  ///< how much larger a thing is while it is carried
     AudioClip touched = "boing-small", dropped = "drop", piled = "click";
-    std::string savedAs;  ///< the file in the data folder that keeps where everything is; without it all begins anew
+    std::string savedAs;      ///< the file in the data folder that keeps where everything is; without it all begins anew
+    std::string leadsBackTo;  ///< the menu that its back button opens
 
     /// Silent, and nothing begins to work: while it sets itself up, for half a second, and while it loads.
     bool isQuiet() const { return quiet; }

@@ -89,7 +89,7 @@ void Blades::begin(int finger, Vec2 place) {
 }
 
 void Blades::frame() {
-    for (auto& finger : fingers()) {
+    for (auto& finger : playingFingers()) {
         Vec2 place = finger.position();
         if (finger.isNew) begin(finger.id, place);
         auto blade = std::ranges::find(blades, finger.id, &Blade::finger);

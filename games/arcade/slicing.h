@@ -57,7 +57,7 @@ public:
     Ref<Sliceable> throwFruit(Rect field, Ref<Object> holder);
 };
 
-/// A blade for each finger that is down. It cuts all that lies on the finger's way, however quick that is.
+/// A blade for each finger that plays. It cuts all that lies on the finger's way, however quick that is.
 class Blades : public Component {
 public:
     COMPONENT(Blades, Component, trail, swipe)

@@ -1,10 +1,10 @@
 #include "home/sub_menu/items.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/log.h"
-#include "engine/touch.h"
 #include "engine/visual.h"
 
 GameCategory CategoryPanel::getData() const {
@@ -51,7 +51,7 @@ Routine LivingItems::animate() {
     if (!places.empty()) places.pop_back();
     for (size_t left = places.size() / 2; left > 0; left--) {
         co_await seconds(randomFloat(3, 8));
-        if (isPointerDown()) co_await until([] { return !isPointerDown(); });  // no tap gets lost
+        if (isFingerAtWork()) co_await until([] { return !isFingerAtWork(); });  // no tap gets lost
         int chosen = randomInt(0, static_cast<int>(places.size()));
         Ref<Object> place = places[chosen], still = place->child(0);
         auto alive = objectTemplate(prefabPath + "/" + still->name);

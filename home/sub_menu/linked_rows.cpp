@@ -1,5 +1,6 @@
 #include "home/sub_menu/linked_rows.h"
 
+#include "core/hint_hand/standstill.h"
 #include "core/player/constant.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -55,7 +56,7 @@ bool GamesRow::takesTouch() {
 
 void GamesRow::frame() {
     InfiniteRow::frame();
-    if (stopCall || isScroll || isPointerDown()) return void(drift = rested = 0);
+    if (stopCall || isScroll || isFingerAtWork()) return void(drift = rested = 0);
     rested += frameSeconds();
     if (rested > patience) drift = std::min(driftSpeed, drift + driftGrowth);
     scrollRect->setPlace(scrollRect->place() - drift);

@@ -1,6 +1,7 @@
 #include "petcare/balloon_pop/balloon_pop.h"
 
 #include "core/back/back_key.h"
+#include "core/hint_hand/standstill.h"
 #include "core/motion/move_object.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -29,7 +30,7 @@ void PoppingBalloon::frame() {
 
 void BalloonPop::started() { run(spawn()); }
 
-void BalloonPop::frame() { time = isPointerDown() ? 0 : time + frameSeconds(); }
+void BalloonPop::frame() { time = isFingerAtWork() ? 0 : time + frameSeconds(); }
 
 Routine BalloonPop::spawn() {
     constexpr float patience = 10, room = 2.7f, below = -7.4f;  // beside the buttons in the upper corners

@@ -83,7 +83,7 @@ void RoomThing::pressed() {
 }
 
 void RoomThing::dragged() {
-    if (fingers().size() > 1) return released();
+    if (playingFingers().size() > 1) return released();
     if (isDownCalled && !touchingFinger().hasStayed) setPosition(touchingFinger().position() + offsetToMouse);
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/ads/ad_manager.h"
 #include "core/game_manager/game_manager.h"
+#include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -117,7 +118,7 @@ void SceneManagerCarColouring::showGallery() { PictureGallery::instance->show();
 /// What lies over the car keeps the paint from it, until the finger has left the button that closes it.
 void SceneManagerCarColouring::frame() {
     bool isOpen = savePanel->isOpen() || PictureGallery::instance->wall->isShown();
-    if (!carObject || isOpen == isCovered || (!isOpen && isPointerDown())) return;
+    if (!carObject || isOpen == isCovered || (!isOpen && isFingerAtWork())) return;
     isCovered = isOpen;
     carObject->letPaint(work == painting && !isOpen);
 }

@@ -2,6 +2,7 @@
 
 #include "core/back/back_button.h"
 #include "core/game_manager/game_manager.h"
+#include "core/hint_hand/standstill.h"
 #include "core/pictures/gallery.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/button.h"
@@ -140,7 +141,7 @@ void PadController::frame() {
     // As soon as the fingers rest, so that nothing is lost whatever happens to the device.
     constexpr int rest = 60;
     isChanged |= std::exchange(colouringArea->hasPainted, false);
-    stillFrames = isPointerDown() ? 0 : stillFrames + 1;
+    stillFrames = isFingerAtWork() ? 0 : stillFrames + 1;
     if (isChanged && stillFrames >= rest) keepPage(true);
 }
 

@@ -1,3 +1,5 @@
+#include "games/dressup/nail_salon/free_design.h"
+
 #include <span>
 
 #include "core/analytics/analytics_manager.h"
@@ -5,11 +7,11 @@
 #include "core/back/back_key.h"
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
+#include "core/hint_hand/standstill.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 #include "games/dressup/nail_salon/design/real_hand.h"
-#include "games/dressup/nail_salon/free_design.h"
 
 namespace nail_salon {
 
@@ -127,7 +129,7 @@ Routine FreeDesign::growImpatient() {
     for (float idle = 0;; idle += frameSeconds()) {
         co_await nextFrame();
         auto& own = *RealHand::instance;
-        if (isMoving || nail || !handPanel->isShown() || isPointerDown() || own.isTakingPhoto() || own.isUsed) idle = 0;
+        if (isMoving || nail || !handPanel->isShown() || isFingerAtWork() || own.isTakingPhoto() || own.isUsed) idle = 0;
         if (idle < patience) continue;
         idle = 0;
         play(drumming);

@@ -53,30 +53,52 @@ void FoodBag::answer() {
 void SceneManagerSeaAnimalShadow::started() {
     for (auto& part : monkey->colouredObjects) part->colour = colour("poppy");
     beginGame();
-    startGame();
+    run(begin());
 }
 
-void SceneManagerSeaAnimalShadow::startGame() {
-    dropCount = 0;
+Routine SceneManagerSeaAnimalShadow::begin() {
     deal();
-    shuffleShadows();
-    play(bubbleSound, {.loops = true});
-    after(1, &SceneManagerSeaAnimalShadow::startFoodDistributorAnimation);
-    moveLocal(monkey, {0, monkey->object().localPosition().y}, 3.5f).then([this] { swimIn(); });
+    run(strewFood(2.5f));
+    co_await moveLocal(monkey, {0, monkey->object().localPosition().y}, 1.8f);
+    auto places = row();
+    for (size_t i = 0; i < allDragItems.size(); i++) {
+        float side = allDragItems[i]->object().localScale().x > 0 ? -outOfSight : outOfSight;
+        allDragItems[i]->setPosition({side, rowHeight});
+        move(allDragItems[i], {places[i], rowHeight}, 1);
+        play(balloonPopSound, {.overlaps = true});
+        co_await seconds(0.2f);
+    }
+    co_await seconds(0.8f);
+    showShadows();
+}
+
+/// First those who did not come in the last round.
+std::vector<int> SceneManagerSeaAnimalShadow::drawKinds() const {
+    int count = static_cast<int>(allUnderWaterAnimals.size());
+    auto kinds = draw(count, count);
+    std::ranges::stable_partition(kinds, [this](int kind) { return std::ranges::find(dealt, kind) == dealt.end(); });
+    kinds.resize(allDropItems.size());
+    return kinds;
+}
+
+/// Its middle is where its shadow has it.
+Ref<SeaAnimal> SceneManagerSeaAnimalShadow::create(int kind) {
+    auto animal = copyAt(allUnderWaterAnimalsPrefab.at(kind), {-outOfSight, rowHeight}, dragObjectParent)->get<SeaAnimal>();
+    animal->fishAnimator->object().setLocalPosition(-allUnderWaterAnimals[kind].box().middle());
+    animal->get<Collider>()->setOn(true);
+    return animal;
 }
 
 void SceneManagerSeaAnimalShadow::deal() {
-    auto dealt = draw(static_cast<int>(allUnderWaterAnimals.size()), static_cast<int>(allDropItems.size()));
+    dropCount = 0;
+    dealt = drawKinds();
     allDragItems.clear();
     for (size_t i = 0; i < allDropItems.size(); i++) {
         auto& shadow = allDropItems[i];
-        auto animal =
-            copyAt(allUnderWaterAnimalsPrefab.at(dealt[i]), {-outOfSight, rowHeight}, dragObjectParent)->get<SeaAnimal>();
+        auto animal = create(dealt[i]);
         auto picture = shadow->object().getBelow<Sprite>(true);
         picture->picture = allUnderWaterAnimals[dealt[i]];
-        Vec2 middle = picture->picture.box().middle();
-        picture->object().setLocalPosition(-middle);
-        animal->fishAnimator->object().setLocalPosition(-middle);
+        picture->object().setLocalPosition(-picture->picture.box().middle());
         Vec2 scale{randomInt(0, 2) ? 1.f : -1.f, 1};
         animal->object().setLocalScale(scale);
         shadow->object().setLocalScale(scale);
@@ -84,44 +106,33 @@ void SceneManagerSeaAnimalShadow::deal() {
         shadow->dragItemRef = animal;
         allDragItems.push_back(animal);
     }
+    swapPlaces(allDropItems, static_cast<int>(allDropItems.size()));
 }
 
-void SceneManagerSeaAnimalShadow::shuffleShadows() { swapPlaces(allDropItems, static_cast<int>(allDropItems.size())); }
-
-void SceneManagerSeaAnimalShadow::startFoodDistributorAnimation() { fishFoodBag->getBelow<Animator>()->play("Fish_food"); }
-
-/// Those that look to the right come from the left and fill the left part of the row from its middle outwards.
-void SceneManagerSeaAnimalShadow::swimIn() {
-    int fromLeft = 0;
-    for (auto& animal : allDragItems) fromLeft += animal->object().localScale().x > 0;
-    int leftCount = fromLeft - 1, startingR = fromLeft;
-    for (size_t i = 0; i < allDragItems.size(); i++) {
-        auto& animal = allDragItems[i];
-        bool looksRight = animal->object().localScale().x > 0;
-        animal->get<Collider>()->setOn(true);
-        animal->setPosition({looksRight ? -outOfSight : outOfSight, rowHeight});
-        float x = dragItemPos.at(looksRight ? leftCount-- : startingR++);
-        moveLocal(animal, {x, animal->object().localPosition().y}, 1).after(static_cast<float>(i) * 0.5f).onStart([this] {
-            play(balloonPopSound);
-        });
-    }
-    leaveFood();
+/// Those that look to the right fill the left part of the row, from its middle outwards.
+std::vector<float> SceneManagerSeaAnimalShadow::row() const {
+    auto looksRight = [](auto& animal) { return animal->object().localScale().x > 0; };
+    auto right = static_cast<int>(std::ranges::count_if(allDragItems, looksRight));
+    std::vector<float> places;
+    for (int left = right - 1; auto& animal : allDragItems)
+        places.push_back(dragItemPos.at(looksRight(animal) ? left-- : right++));
+    return places;
 }
 
-void SceneManagerSeaAnimalShadow::leaveFood() {
-    moveLocal(monkey, {15, monkey->object().localPosition().y}, 3.5f)
-        .after(1)
-        .ease(Ease::linear)
-        .onStart([this] { fishFoodBag->getBelow<Animator>()->play("Default"); })
-        .then([this] {
-            hush(bubbleSound);
-            showShadows();
-        });
+/// Dara swims away behind those who play already.
+Routine SceneManagerSeaAnimalShadow::strewFood(float untilGoing) {
+    auto bag = fishFoodBag->getBelow<Animator>();
+    play(bubbleSound, {.loops = true});
+    bag->play("Fish_food");
+    co_await seconds(untilGoing);
+    co_await moveLocal(monkey, {15, monkey->object().localPosition().y}, 1.2f).ease(Ease::quadIn);
+    bag->play("Default");
+    hush(bubbleSound);
 }
 
 void SceneManagerSeaAnimalShadow::showShadows() {
+    play(balloonPopSound);
     for (size_t i = 0; i < allDropItems.size(); i++) {
-        play(balloonPopSound);
         allDropItems[i]->show();
         allDragItems[i]->isReady = true;
         allDragItems[i]->defaultPosition = allDragItems[i]->position();
@@ -138,23 +149,22 @@ HelpingHand::Move SceneManagerSeaAnimalShadow::nextMove() {
 
 void SceneManagerSeaAnimalShadow::onComplete() {
     if (!countDrop(static_cast<int>(allDropItems.size()))) return;
-    if (roundCount >= gameRound)
-        run(dance());
-    else
-        swimOn();
+    run(roundCount >= gameRound ? dance() : swimOn());
 }
 
-/// Dara comes back, and those of the last round swim in a ring about her.
+/// Dara comes back, and all the animals of the sea swim in a ring about her.
 Routine SceneManagerSeaAnimalShadow::dance() {
-    constexpr float away = -15, perFrame = 0.09f, turning = 50, lasts = 7.5f;
-    constexpr Vec2 middle{0, 0.3f}, ring{4.3f, 2.9f};
-    co_await seconds(1.2f);
+    constexpr float away = -15, perFrame = 0.09f, turning = 50, lasts = 9;
+    constexpr Vec2 middle{0, 0.3f}, ring{4.6f, 3};
+    co_await seconds(1);
     play(bubbleSound, {.loops = true});
     monkey->setPosition({away, middle.y});
-    move(monkey, middle, 1.8f);
+    move(monkey, middle, 1.6f);
+    for (int kind = 0; kind < static_cast<int>(allUnderWaterAnimals.size()); kind++)
+        if (std::ranges::find(dealt, kind) == dealt.end()) allDragItems.push_back(create(kind));
     for (auto& animal : allDragItems) animal->fishAnimator->play("happy");
     for (float time = 0; time < lasts; time += frameLength) {
-        if (time >= 3.5f) gameOver();
+        if (time >= 5.5f) gameOver();
         for (size_t i = 0; i < allDragItems.size(); i++) {
             float angle = turning * time + 360 * static_cast<float>(i) / static_cast<float>(allDragItems.size());
             Vec2 from = allDragItems[i]->position(), to = towards(from, middle + ring * turned({1, 0}, angle), perFrame);
@@ -165,16 +175,27 @@ Routine SceneManagerSeaAnimalShadow::dance() {
     }
 }
 
-/// The reef beyond looks like this one, so camera and Dara can go back unseen.
-void SceneManagerSeaAnimalShadow::swimOn() {
+/// To where the next ones wait already, at a later hour. The reef there looks like this one, so all can go back unseen.
+Routine SceneManagerSeaAnimalShadow::swimOn() {
+    constexpr float way = 2.6f;
     Ref<Object> camera = mainCamera();
     float height = monkey->object().localPosition().y;
-    moveLocal(monkey, {nextReef, height}, 2).after(3.5f).ease(Ease::linear);
-    moveLocal(camera, {nextReef, 0}, 3.5f).after(2).ease(Ease::linear).then([this, camera, height] {
-        monkey->object().setLocalPosition({0, height});
-        camera->setLocalPosition({});
-        startGame();
-    });
+    co_await seconds(0.8f);
+    auto& landmark = allLandmarks.at(roundCount % allLandmarks.size());
+    for (size_t i = 1; i < landmarks.size(); i++) landmarks[i]->picture = landmark;
+    for (Object* water : hours.at(roundCount - 1)->children()) fade(water->get<Visual>(), 1, way);
+    deal();
+    auto places = row();
+    for (size_t i = 0; i < allDragItems.size(); i++) allDragItems[i]->setPosition({places[i] + nextReef, rowHeight});
+    monkey->object().setLocalPosition({-15, height});
+    run(strewFood(way + 0.1f));
+    moveLocal(monkey, {nextReef, height}, way);
+    co_await moveLocal(camera, {nextReef, 0}, way);
+    camera->setLocalPosition({});
+    monkey->object().setLocalPosition({0, height});
+    for (auto& animal : allDragItems) animal->setPosition(animal->position() - Vec2{nextReef, 0});
+    landmarks[0]->picture = landmark;
+    showShadows();
 }
 
 }  // namespace sea_animal_shadows

@@ -35,11 +35,11 @@ protected:
     void answer() override;
 };
 
-/// Dara brings food, five animals come, and each finds its shadow; then all swim on to the next reef.
+/// Dara brings food to five animals, and each finds its shadow; then she swims on to the next reef.
 class SceneManagerSeaAnimalShadow : public MiniGameManager {
 public:
     MANAGER(SceneManagerSeaAnimalShadow, MiniGameManager, monkey, allUnderWaterAnimals, allUnderWaterAnimalsPrefab, allDropItems,
-            dragItemPos, dragObjectParent, fishFoodBag, bubbleSound, balloonPopSound, moveSound)
+            dragItemPos, dragObjectParent, fishFoodBag, hours, landmarks, allLandmarks, bubbleSound, balloonPopSound, moveSound)
     Ref<Character> monkey;
     std::vector<Picture> allUnderWaterAnimals;            ///< the shadows
     std::vector<Ref<Object>> allUnderWaterAnimalsPrefab;  ///< the animals, in the order of their shadows
@@ -47,6 +47,9 @@ public:
     std::vector<Ref<Shadow>> allDropItems;
     std::vector<float> dragItemPos;  ///< the places of the row, from left to right
     Ref<Object> dragObjectParent, fishFoodBag;
+    std::vector<Ref<Object>> hours;      ///< the water of the second and third round
+    std::vector<Ref<Sprite>> landmarks;  ///< here, on the way, and at the next reef
+    std::vector<Picture> allLandmarks;   ///< one for each round
     AudioClip bubbleSound, balloonPopSound, moveSound;
 
     void started() override;
@@ -57,15 +60,16 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    void startGame();
-    void deal();
-    void shuffleShadows();
-    void swimIn();
-    void leaveFood();
-    void showShadows();
-    void swimOn();
+    Routine begin();
+    Routine swimOn();
     Routine dance();
-    void startFoodDistributorAnimation();
+    void deal();
+    std::vector<int> drawKinds() const;
+    Ref<SeaAnimal> create(int kind);
+    std::vector<float> row() const;
+    void showShadows();
+    Routine strewFood(float untilGoing);
+    std::vector<int> dealt;  ///< the kinds of this round
 };
 
 }  // namespace sea_animal_shadows

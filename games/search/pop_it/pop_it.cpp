@@ -49,9 +49,10 @@ void BubblePopping::started() { colliders = object().allBelow<Collider>(); }
 
 void BubblePopping::frame() {
     if (GameManager::instance->disableClickOnScreen) return;
-    if (fingers().empty()) return reset();
+    auto playing = playingFingers();
+    if (playing.empty()) return reset();
     isTouching = true;
-    for (auto finger : fingers()) {
+    for (auto& finger : playing) {
         auto found = collidersAt(finger.position());
         if (found.empty() || std::ranges::find(colliders, found[0]) == colliders.end()) continue;
         if (finger.isGone)
