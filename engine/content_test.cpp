@@ -58,4 +58,10 @@ TEST_F(AddedContent, IsFoundLikeThatOfTheFolder) {
     openScene("Farm");
     game::step();
     EXPECT_TRUE(findObject("Horse")) << "nothing that was added replaces what the app has itself";
+
+    writeFile(folder / "content/scenes/yard/Farm.xml", "<scene isAsleep=\"yes\"><object name='Owl'/></scene>");
+    EXPECT_FALSE(sceneExists("Farm")) << "it is still being built";
+    openScene("Farm");
+    game::step();
+    EXPECT_TRUE(findObject("Owl"));
 }

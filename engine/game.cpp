@@ -150,7 +150,7 @@ SceneLoad request(SceneLoad::State::Kind kind, const std::string& name, bool isP
                   std::function<void()> closed = {}) {
     auto state = std::make_shared<SceneLoad::State>(SceneLoad::State{kind, name, std::move(closed)});
     state->isPreloading = isPreloading && game::preload;
-    if (kind != SceneLoad::State::close && !sceneExists(name)) {
+    if (kind != SceneLoad::State::close && sceneFile(name).empty()) {
         logMistake("there is no scene called " + name);
         state->hasFailed = true;
         return SceneLoad(state);
@@ -174,7 +174,13 @@ void checkScene(const std::string& name) {
     Tree::end(*scene.templates);
 }
 
-bool sceneExists(const std::string& name) { return !sceneFile(name).empty(); }
+bool sceneExists(const std::string& name) {
+    auto file = sceneFile(name);
+    if (file.empty()) return false;
+    std::string start(64, ' ');
+    openContent(file)->read(start.data(), static_cast<std::streamsize>(start.size()));
+    return start.find("<scene isAsleep=\"yes\"") == start.npos;
+}
 SceneLoad openScene(const std::string& name) { return request(SceneLoad::State::replace, name); }
 SceneLoad loadScene(const std::string& name) { return request(SceneLoad::State::replace, name, true); }
 SceneLoad addScene(const std::string& name) { return request(SceneLoad::State::add, name, true); }
@@ -271,7 +277,7 @@ Ref<Object> copyAt(Ref<Object> original, Vec2 position, Ref<Object> parent) {
 bool templateExists(const std::string& path) {
     auto made = templateFiles.find(path);
     return (made != templateFiles.end() && made->second) || !templateFile(path).empty();
- }
+}
 
 Ref<Object> objectTemplate(const std::string& path) {
     auto& made = templateFiles[path];

@@ -12,6 +12,8 @@ void WorldCamera::started() {
         if (one.area == area && !area.empty()) fitting.push_back(one);
     if (fitting.empty()) fitting = starts;
     if (!fitting.empty()) setPosition(randomOf(fitting).at);
+    if (!opening.empty())  // it flies faster than pictures are read
+        for (Object* root : object().scene().roots) readAhead(root);
     ScrollCam::started();
 }
 
