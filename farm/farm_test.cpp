@@ -1,8 +1,12 @@
+#include "farm/farm.h"
+
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
 #include "core/people/maker_visit.h"
+#include "core/world/creature.h"
 #include "core/world/figure_list.h"
+#include "core/world/rail.h"
 #include "core/world/world_camera.h"
 #include "engine/play.h"
 
@@ -44,4 +48,89 @@ TEST(Farm, WaitsForWhoeverIsMadeInTheCharacterMaker) {
     returnToWorld();
     game.wait(1);
     EXPECT_EQ(activeScene(), "Farm");
+}
+
+TEST(Farm, TheTrainTakesTheCowAlong) {
+    Play game("Farm");
+    auto cow = findObject("Cow")->get<Movable>();
+    auto train = findObject("Train");
+    mainCamera()->setPosition({112, 0});
+    game.wait(1);
+    game.drag(cow, train->child("Load1")->position() + Vec2{0, 0.8f});
+    game.wait(1.5f);
+    ASSERT_TRUE(cow->spot()) << "it stands on the second wagon";
+    float ahead = cow->position().x - train->position().x, before = train->position().x;
+    game.drag(train->position() + Vec2{-2, 0.4f}, train->position() + Vec2{2, 0.4f});
+    game.wait(3);
+    EXPECT_GT(train->position().x, before + 3);
+    EXPECT_NEAR(cow->position().x - train->position().x, ahead, 0.01f);
+}
+
+namespace {
+class Sprout : public farm::Plant {
+public:
+    COMPONENT(Sprout, Plant)
+    int sips = 0;
+    void drink() override { sips++; }
+};
+}  // namespace
+
+TEST(Farm, RainComesWithATapAndGoesByItself) {
+    Play game("Farm");
+    auto sprout = createObject("Sprout")->add<Sprout>();
+    sprout->setPosition({200, -2});
+    mainCamera()->setPosition({28, 0});
+    game.wait(1);
+    auto cloud = game.first<farm::RainCloud>();
+    float home = cloud->position().x;
+    for (bool isLeftAlone : {true, false}) {
+        sprout->sips = 0;
+        game.tap(cloud);
+        game.wait(3);
+        EXPECT_NEAR(cloud->position().x, cloud->sun->position().x, 0.01f);
+        EXPECT_TRUE(cloud->weather->isShown());
+        if (isLeftAlone)
+            game.wait(20);
+        else
+            game.tap(cloud);
+        game.wait(2);
+        EXPECT_NEAR(cloud->position().x, home, 0.01f);
+        EXPECT_FALSE(cloud->weather->isShown());
+        EXPECT_NEAR(sprout->sips, isLeftAlone ? 20 : 2, 1) << "it rains everywhere, and a sip takes a second";
+    }
+}
+
+TEST(Farm, ABucketGivesWhatItWasFilledWith) {
+    Play game("Farm");
+    auto bucket = copyAt(objectTemplate("farm/bucket"), Vec2{105, -3})->get<farm::Bucket>();
+    EXPECT_FALSE(bucket->hasWater());
+    for (Colour colour : {Colour{1, 0, 0}, Colour{0, 0, 1}}) {  // again and again
+        bucket->fill(colour);
+        game.wait(5);
+        EXPECT_TRUE(bucket->hasWater());
+        EXPECT_EQ(bucket->water(), colour);
+        bucket->run(bucket->pour());
+        game.wait(2);
+        EXPECT_FALSE(bucket->hasWater());
+        EXPECT_FLOAT_EQ(bucket->body->localTurn(), 0);
+    }
+}
+
+TEST(Farm, ATissueTicklesWhoSitsAndIsBlownAway) {
+    Play game("Farm");
+    auto cow = findObject("Cow")->get<Creature>();
+    auto tissue = copyAt(objectTemplate("farm/tissue"), Vec2{109, -3})->get<Movable>();
+    cow->putInto(*findObject("Train")->child("Load1")->get<Spot>());
+    mainCamera()->setPosition({112, 0});
+    game.wait(1);
+    auto animator = cow->get<Animator>();
+    game.press(tissue->middle());
+    game.moveTo(cow->middle());
+    game.wait(0.2f);
+    EXPECT_NE(animator->state().find("giggle"), std::string::npos) << animator->state();
+    game.wait(9);
+    EXPECT_TRUE(tissue) << "as long as it is held";
+    game.lift();
+    game.wait(6);
+    EXPECT_FALSE(tissue);
 }

@@ -13,7 +13,7 @@ SceneManagerSortFishAndAlien& game() { return *SceneManagerSortFishAndAlien::ins
 std::string spelled(int score) { return score == 0 ? std::string(1, '0') : GameManager::instance->getLocalizedNumber(score); }
 
 constexpr int behindAll = -5000;
-constexpr float surface = -0.35f;
+constexpr float surface = -0.35f, fullSize = 1.3f;
 constexpr Vec2 monkeyParty{-2.3f, 1.5f}, bunnyParty{2.4f, -2.1f};
 }  // namespace
 
@@ -93,10 +93,11 @@ void SceneManagerSortFishAndAlien::started() {
 
 Routine SceneManagerSortFishAndAlien::introduce() {
     play(boingSound);
-    move(monkey, monkeyPos->position(), 1.5f);
-    co_await seconds(0.5f);
+    move(monkey, monkeyPos->position(), 1.2f);
+    co_await seconds(0.3f);
     play(boingSound);
-    co_await move(bunny, bunnyPos->position(), 1);
+    waiting = fetch(0, 0);
+    co_await move(bunny, bunnyPos->position(), 0.9f);
     for (auto& board : {top, bottom}) {
         play(appearSound, {.overlaps = true});
         co_await moveLocal(board, {0, 0}, 0.4f);
@@ -115,12 +116,26 @@ void SceneManagerSortFishAndAlien::createFishOrAlien() {
     if (monkeyScore == totalRound) return void(run(delayOnWinPop(monkeyUi)));
     if (bunnyScore == totalRound) return void(run(delayOnWinPop(bunnyUi)));
 
-    auto kind = isAlienNext() ? allAlien.at(monkeyScore) : allFish.at(bunnyScore);  // all of them differ
-    auto creature = copyAt(kind, {15, 0})->get<FishOrAlien>();
-    move(creature, {bubblePos->position().x, 0}, 1.5f).then([this, creature] {
+    auto creature = waiting ? waiting : fetch(monkeyScore, bunnyScore);
+    motion::stopAll(creature);
+    scaleTo(creature, fullSize, 0.4f);
+    move(creature, {bubblePos->position().x, 0}, 0.5f).then([this, creature] {
         creature->arrive();
         showNextMove();
     });
+    bool isAlien = creature->habitat == Habitat::space;
+    int aliens = monkeyScore + isAlien, fish = bunnyScore + !isAlien;
+    waiting = std::max(aliens, fish) < totalRound ? fetch(aliens, fish) : nullptr;
+}
+
+/// All of them differ. Whoever is two behind gets the next one.
+Ref<FishOrAlien> SceneManagerSortFishAndAlien::fetch(int aliens, int fish) {
+    int lead = aliens - fish;
+    bool isAlien = lead <= -2 || (lead < 2 && randomInt(0, 2) == 1);
+    auto creature = copyAt(isAlien ? allAlien.at(aliens) : allFish.at(fish), {12, 0})->get<FishOrAlien>();
+    creature->object().setLocalScale(fullSize * 0.7f);
+    move(creature, {5.2f, 0}, 1.2f);
+    return creature;
 }
 
 HelpingHand::Move SceneManagerSortFishAndAlien::nextMove() {
@@ -131,12 +146,6 @@ HelpingHand::Move SceneManagerSortFishAndAlien::nextMove() {
     return {};
 }
 
-/// Whoever is two behind gets the next one.
-bool SceneManagerSortFishAndAlien::isAlienNext() const {
-    int lead = monkeyScore - bunnyScore;
-    return lead <= -2 || (lead < 2 && randomInt(0, 2) == 1);
-}
-
 Vec2 SceneManagerSortFishAndAlien::count(const FishOrAlien& creature) {
     hideHint();
     play(yaySound, {.overlaps = true});
@@ -144,7 +153,7 @@ Vec2 SceneManagerSortFishAndAlien::count(const FishOrAlien& creature) {
     (isAlien ? monkeyScore : bunnyScore)++;
     (isAlien ? monkey : bunny)->getBelow<Figure>()->get<Animator>()->play(isAlien ? "Baby_gets_candy" : "a_happy");
     flyScore(creature.position(), isAlien ? top : bottom);
-    after(0.9f, &SceneManagerSortFishAndAlien::createFishOrAlien);
+    after(0.3f, &SceneManagerSortFishAndAlien::createFishOrAlien);
     auto& friends = isAlien ? aliens : fish;
     friends.push_back(creature.object().get<FishOrAlien>());
     return (isAlien ? alienHomes : fishHomes).at(friends.size() - 1);

@@ -78,7 +78,8 @@ protected:
 
 private:
     Routine introduce();
-    bool isAlienNext() const;
+    Ref<FishOrAlien> fetch(int aliens, int fish);
+    Ref<FishOrAlien> waiting;  ///< the next one, already in view
     void flyScore(Vec2 from, Ref<Object> board);
     Routine delayOnWinPop(Ref<Object> winner);
     std::vector<Ref<FishOrAlien>> aliens, fish;  ///< sorted ones

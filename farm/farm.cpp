@@ -1,0 +1,109 @@
+#include "farm/farm.h"
+
+#include "core/world/creature.h"
+#include "core/world/world.h"
+
+namespace farm {
+
+// ---- Water
+
+void Plant::rainFrom(Vec2 place, float toEachSide) {
+    for (auto& plant : findAll<Plant>()) {
+        Vec2 at = plant->position();
+        if (std::abs(at.x - place.x) > toEachSide || at.y > place.y || gameSeconds() < plant->thirstyAt || !plant->isThirsty())
+            continue;
+        plant->thirstyAt = gameSeconds() + plant->sip;
+        plant->drink();
+    }
+}
+
+void Bucket::fill(Colour colour) {
+    stopFilling();
+    float empty = 10 - vessel().level;
+    filling = number(0, empty, empty / 2.5f, [this, colour, place = spot(), before = 0.f](float now) mutable {
+                  if (spot() != place) return stopFilling();
+                  vessel().fill(colour, now - before);
+                  before = now;
+              }).ease(Ease::linear);
+}
+
+Routine Bucket::pour() {
+    stopFilling();
+    World::soundFrom("water", position());
+    co_await turnTo(body, 78, 0.25f);
+    if (stream) {
+        stream->tints = {vessel().colour};
+        stream->play();
+    }
+    float level = vessel().level;
+    co_await number(level, 0, 0.8f, [this](float now) { vessel().pour(vessel().level - now); }).ease(Ease::linear);
+    if (stream) stream->stop();
+    co_await turnTo(body, 0, 0.25f);
+}
+
+// ---- A tissue
+
+void Tissue::pressed() {
+    stopCalls();
+    motion::stopAll(&object());
+    Reaches::pressed();
+}
+
+void Tissue::touches(Object& thing) {
+    auto who = thing.get<Creature>();
+    if (!who || !who->spot() || gameSeconds() < nextGiggle) return;
+    nextGiggle = gameSeconds() + 1.2;
+    who->does("giggle");
+    who->say("laugh");
+}
+
+void Tissue::blowAwayIn(float delay) {
+    stopCalls();
+    after(delay, [this] {
+        auto thing = get<Movable>();
+        World::soundFrom("flutter", position());
+        moveBy(this, {2.4f, 3}, 1.2f).ease(Ease::sineIn);
+        turnBy(this, -160, 1.2f);
+        scaleTo(this, 0.1f, 1.2f).ease(Ease::quadIn).then([thing] { thing->destroy(); });
+    });
+}
+
+// ---- The rain
+
+void RainCloud::started() {
+    home = position().x;
+    weather->setShown(false);
+}
+
+void RainCloud::frame() {
+    if (!isOverSun || isFlying) return;
+    Plant::rainFrom(position(), 999);
+    rained += frameSeconds();
+    if (rained > lasts) fly(home, 0);
+}
+
+void RainCloud::answer() {
+    if (isFlying) return;
+    isOverSun ? fly(home, 0) : fly(sun->position().x, 0.75f);
+}
+
+void RainCloud::fly(float toX, float dark) {
+    isFlying = true;
+    isOverSun = dark > 0;
+    rained = 0;
+    if (isOverSun) {
+        World::loop(storm, object());
+        weather->setShown(true);
+        rain->play();
+    } else
+        rain->stop();
+    fade(weather->get<Visual>(), dark, 1);
+    move(this, {toX, position().y}, 1).ease(Ease::sineInOut).then([this] {
+        isFlying = false;
+        if (isOverSun) return;
+        World::endLoop(storm, object());
+        weather->setShown(false);
+    });
+}
+
+}  // namespace farm

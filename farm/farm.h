@@ -1,0 +1,84 @@
+#pragma once
+#include "core/scene_components/taps.h"
+#include "core/world/belt.h"
+#include "engine/particles.h"
+
+namespace farm {
+
+/// Drinks what rains on it, whoever lets it rain: the sky, a cloud, a plane, a watering can. Derive from it.
+class Plant : public Component {
+public:
+    COMPONENT(Plant, Component, sip)
+    float sip = 1;  ///< seconds from one sip to the next, however much it rains
+
+    /// It rains from that place on, so far to both sides: to be called in each frame.
+    static void rainFrom(Vec2 place, float toEachSide);
+
+protected:
+    virtual void drink() = 0;
+    /// It has had enough, or is busy with something else.
+    virtual bool isThirsty() const { return true; }
+
+private:
+    double thirstyAt = 0;
+};
+
+/// Carries water of any colour, from taps, from the well and from the barrel, to whatever wants it.
+class Bucket : public Movable {
+public:
+    COMPONENT(Bucket, Movable, body, stream)
+    Ref<Object> body;       ///< tips over
+    Ref<Particles> stream;  ///< comes out of it then
+
+    bool hasWater() const { return vessel().level > 0.5f; }
+    Colour water() const { return vessel().colour; }
+    /// Up to the rim, until `stopFilling` or until somebody takes it away; two colours become a third one.
+    void fill(Colour colour);
+    void stopFilling() { filling.stop(); }
+    /// What holds it waits for that, `co_await bucket->pour()`, and then pushes it out.
+    Routine pour();
+
+private:
+    Vessel& vessel() const { return *get<Vessel>(); }
+    Tween filling;
+};
+
+/// Tickles whoever sits or lies somewhere, and is soon blown away when it lies about.
+class Tissue : public Reaches {
+public:
+    COMPONENT(Tissue, Reaches)
+    void started() override { blowAwayIn(8); }
+    void pressed() override;
+    void released() override { blowAwayIn(3); }
+
+protected:
+    void touches(Object& thing) override;
+
+private:
+    void blowAwayIn(float delay);
+    double nextGiggle = 0;
+};
+
+/// A tap sends it in front of the sun, and it rains on the whole farm: until the next tap, or for twenty seconds.
+class RainCloud : public SceneTap {
+public:
+    COMPONENT(RainCloud, SceneTap, sun, weather, rain, storm, lasts)
+    Ref<Object> sun;
+    Ref<Object> weather;  ///< the dark in front of the view
+    Ref<Particles> rain;
+    AudioClip storm = "rain";
+    float lasts = 20;
+
+    void started() override;
+    void frame() override;
+
+protected:
+    void answer() override;
+
+private:
+    void fly(float toX, float dark);
+    float home = 0, rained = 0;
+    bool isOverSun = false, isFlying = false;
+};
+
+}  // namespace farm
