@@ -11,13 +11,8 @@ void Reaches::reach() {
     auto thing = get<Movable>();
     Vec2 tip = nozzle ? nozzle->position() : thing ? thing->middle() : position();
     std::vector<Ref<Object>> near;
-    auto add = [&](const std::vector<Ref<Collider>>& colliders) {
-        for (auto& one : colliders)
-            if (&one->object() != &object() && std::ranges::find(near, &one->object()) == near.end())
-                near.push_back(&one->object());
-    };
-    add(collidersInCircle(tip, length));
-    if (below > 0) add(collidersInBox(tip - Vec2{0, below / 2}, {length, below}));
+    for (auto& one : collidersInCircle(tip, length))
+        if (&one->object() != &object() && std::ranges::find(near, &one->object()) == near.end()) near.push_back(&one->object());
     for (auto& one : std::exchange(reached, near))
         if (one && std::ranges::find(near, one) == near.end()) leaves(*one);
     for (auto& one : near)

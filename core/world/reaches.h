@@ -5,10 +5,9 @@
 /// the finger, all else as long as the finger holds it; what moves by itself calls `reach` in its `frame`.
 class Reaches : public Component {
 public:
-    COMPONENT(Reaches, Component, nozzle, length, below)
+    COMPONENT(Reaches, Component, nozzle, length)
     Ref<Object> nozzle;
     float length = 2;
-    float below = 0;  ///< also what lies under the nozzle, so far down: for rain
     void dragged() override;
     void released() override { rest(); }
     void disabled() override { rest(); }

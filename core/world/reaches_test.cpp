@@ -50,14 +50,11 @@ TEST_F(Tools, AMowerOnItsRailWorksAsLongAsItIsHeld) {
     EXPECT_TRUE(tool->near.empty());
 }
 
-TEST_F(Tools, RainReachesWhatLiesFarBelow) {
-    auto cloud = put("Cloud", {0, 3});
-    auto tool = cloud->add<Mower>();
-    tool->length = 0.6f;
-    tool->reach();
-    EXPECT_FALSE(tool->near.contains("Seed"));
-    tool->below = 8;
-    tool->reach();
-    EXPECT_TRUE(tool->near.contains("Seed"));
-    EXPECT_FALSE(tool->near.contains("Grass"));
+TEST_F(Tools, WhatMovesByItselfWorksOnWhatItPasses) {
+    auto tool = put("Robot", {0, 3})->add<Mower>();
+    for (auto [y, isNear] : {std::pair{3.f, false}, {-2, true}, {3, false}}) {
+        tool->setPosition({x, y});
+        tool->reach();
+        EXPECT_EQ(tool->near.contains("Seed"), isNear);
+    }
 }

@@ -56,10 +56,12 @@ TEST_F(Vessels, ABucketCarriesWaterFromTheTapToTheBarrelAndBack) {
     auto faucet = tap->getBelow<Faucet>();
     faucet->turn();
     faucet->source = content;
+    content->colour = {1, 0, 0};
     faucet->turn();
     bucket->putInto(*faucet);
     game.wait(5);
     EXPECT_NEAR(water->level, 10, 0.01f);
+    EXPECT_EQ(water->colour, Colour(1, 0, 0)) << "nothing is left of what was in it before";
     EXPECT_FALSE(faucet->isRunning()) << "the barrel is empty";
 }
 
