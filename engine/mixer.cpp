@@ -8,6 +8,7 @@
 #include <unordered_map>
 
 #include "engine/audio_clip.h"
+#include "engine/ear.h"
 #include "engine/game.h"
 #include "engine/in_step.h"
 #include "engine/log.h"
@@ -147,13 +148,18 @@ using Slot = Voice::Slot;
 /// is always down in time.
 class Limiter {
 public:
-    void pass(Block& block) {
-        float next = std::min(gainFor(held), gainFor(block));
+    /// `words` is the share of the whole that is speech.
+    void pass(Block& whole, Block& words) {
+        float next = std::min(gainFor(held), gainFor(whole));
         next = std::min(next, gain + blockSeconds / 0.2f);
-        for (int i = 0; i < blockSize; i++)
-            held[static_cast<size_t>(i)] *= gain + (next - gain) * static_cast<float>(i + 1) / blockSize;
+        for (size_t i = 0; i < blockSize; i++) {
+            float here = gain + (next - gain) * static_cast<float>(i + 1) / blockSize;
+            held[i] *= here;
+            heldWords[i] *= here;
+        }
         gain = next;
-        std::swap(held, block);
+        std::swap(held, whole);
+        std::swap(heldWords, words);
     }
 
 private:
@@ -163,7 +169,7 @@ private:
         for (float value : block) peak = std::max(peak, std::abs(value));
         return most / peak;
     }
-    Block held{};
+    Block held{}, heldWords{};
     float gain = 1;
 };
 
@@ -180,12 +186,13 @@ public:
     std::array<Group, 3> groups;
     std::atomic<double> now = 0;  ///< the sample that the next block begins with
 
-    /// Without `out`, only time passes.
-    void render(float* out, int count) {
+    /// Without `out`, only time passes. `wordsOut` gets the share that is speech.
+    void render(float* out, int count, float* wordsOut = nullptr) {
         while (count > 0) {
             if (used == blockSize) next(out != nullptr);
             int length = std::min(count, blockSize - used);
             if (out) out = std::copy_n(block.begin() + used, length, out);
+            if (wordsOut) wordsOut = std::copy_n(words.begin() + used, length, wordsOut);
             used += length;
             count -= length;
         }
@@ -201,14 +208,14 @@ public:
             group.level = 1;
         }
         now = 0;
-        block = {};
+        block = words = {};
         used = blockSize;
         limiter = {};
     }
 
 private:
     void next(bool isWanted) {
-        block = {};
+        block = words = {};
         used = 0;
         bool isSpoken = std::ranges::any_of(slots, &Slot::isSpeaking);
         for (size_t i = 0; i < groups.size(); i++) {
@@ -218,13 +225,16 @@ private:
             group.level = approach(group.level, level, blockSeconds / groupFade);
         }
         for (Slot& slot : slots)
-            if (slot.state == Slot::isActive)
-                slot.mixInto(isWanted ? &block : nullptr, groups[static_cast<size_t>(slot.group)].level, now);
+            if (slot.state == Slot::isActive) {
+                Block& lane = slot.group == SoundGroup::speech ? words : block;
+                slot.mixInto(isWanted ? &lane : nullptr, groups[static_cast<size_t>(slot.group)].level, now);
+            }
+        std::ranges::transform(block, words, block.begin(), std::plus());
         now = now + blockSize;
-        limiter.pass(block);
+        limiter.pass(block, words);
     }
 
-    Block block{};
+    Block block{}, words{};
     int used = blockSize;
     Limiter limiter;
 };
@@ -233,6 +243,8 @@ Sum sum;
 SDL_AudioDeviceID device = 0;
 std::function<void(const AudioClip&)> listener;
 std::function<void(const std::vector<float>&)> recorder;
+std::function<void(const Heard&)> ear;
+std::vector<Heard::Start> starts;   ///< of this frame, while there is an ear
 std::optional<double> commonStart;  ///< of the voices that begin now
 double commonBar = 0;               ///< samples that their loops last whole times
 /// Its own chance, so that a sound more or less changes no game.
@@ -269,9 +281,20 @@ Slot* freeSlot() {
     return found;
 }
 
+Heard listen(float seconds) {
+    auto count = static_cast<size_t>(std::lround(seconds * rate));
+    Heard heard{std::vector<float>(count), std::vector<float>(count), std::exchange(starts, {})};
+    if (device) return heard;
+    readActive(true);
+    sum.render(heard.samples.data(), static_cast<int>(count), heard.words.data());
+    return heard;
+}
+
 const bool followsFrames = [] {
     game::at(game::Phase::end, [] {
-        if (recorder)
+        if (ear)
+            ear(listen(frameLength));
+        else if (recorder)
             recorder(mixer.advance(frameLength));
         else if (!device)
             sum.render(nullptr, rate / 60);
@@ -401,6 +424,7 @@ Voice Mixer::play(const AudioClip& clip, const Playing& how) {
     Voice voice;
     voice.index = static_cast<int>(slot - sum.slots.data());
     voice.number = ++slot->number;
+    if (ear) starts.push_back({recording.name(), slot->group, how.delay, recording.length() / how.pitch, how.isLooping});
     return voice;
 }
 
@@ -434,15 +458,11 @@ void Mixer::stopAll() {
 void Mixer::setVolume(SoundGroup group, float volume) { sum.groups[static_cast<size_t>(group)].volume = volume; }
 void Mixer::setMuted(SoundGroup group, bool isMuted) { sum.groups[static_cast<size_t>(group)].isMuted = isMuted; }
 
-std::vector<float> Mixer::advance(float seconds) {
-    std::vector<float> samples(static_cast<size_t>(std::lround(seconds * rate)));
-    if (device) return samples;
-    readActive(true);
-    sum.render(samples.data(), static_cast<int>(samples.size()));
-    return samples;
-}
+std::vector<float> Mixer::advance(float seconds) { return listen(seconds).samples; }
 
 void Mixer::setRecorder(std::function<void(const std::vector<float>&)> to) { recorder = std::move(to); }
+
+void setEar(std::function<void(const Heard&)> to) { ear = std::move(to); }
 
 void Mixer::setListener(std::function<void(const AudioClip&)> to) { listener = std::move(to); }
 
@@ -451,6 +471,8 @@ void Mixer::reset() {
     sum.reset();
     listener = {};
     recorder = {};
+    ear = {};
+    starts.clear();
     chance.seed();
     lastVariants.clear();
     musicVoice = {};

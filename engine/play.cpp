@@ -4,14 +4,20 @@
 #include <signal.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
+#include <iomanip>
+#include <memory>
 #include <optional>
 #include <random>
+#include <sstream>
 
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/device/share.h"
+#include "engine/ear.h"
 #include "engine/log.h"
 #include "engine/window.h"
 
@@ -45,6 +51,71 @@ void film() {
         .writePng(std::filesystem::path(folder) / name);
 }
 
+/// With `EAR=file` in the environment it writes down what is heard: `file.wav` has the words on its left and all else on its
+/// right, `file.txt` a line for each sound and touch, which `workshop listen` reads.
+class Ear {
+public:
+    static Ear* listening() {
+        static auto ear = std::getenv("EAR") ? std::make_unique<Ear>(std::getenv("EAR")) : nullptr;
+        return ear.get();
+    }
+    explicit Ear(const std::string& file) : notes(file + ".txt"), sound(file + ".wav", std::ios::binary) { writeHeader(); }
+
+    void beginPlay() {
+        auto test = testing::UnitTest::GetInstance()->current_test_info();
+        note("begin", test->test_suite_name() + std::string(".") + test->name());
+        setEar([this](const Heard& heard) {
+            for (auto& one : heard.starts) noteStart(one);
+            hear(heard);
+        });
+    }
+    void endPlay() {
+        note("end", activeScene());
+        writeHeader();
+    }
+    void note(const std::string& what, const std::string& more, double later = 0) {
+        notes << std::fixed << std::setprecision(2) << static_cast<double>(samples) / rate + later << " " << what << " " << more
+              << std::endl;
+    }
+
+private:
+    static constexpr int rate = 44100, frameSize = 4;
+
+    void noteStart(const Heard::Start& one) {
+        static constexpr const char* groups[] = {"music", "effect", "word"};
+        std::ostringstream more;
+        more << one.recording << " " << one.seconds << (one.isLooping ? " loops" : "");
+        note(groups[static_cast<int>(one.group)], more.str(), one.delay);
+    }
+    void hear(const Heard& heard) {
+        for (size_t i = 0; i < heard.samples.size(); i++)
+            for (float side : {heard.words[i], heard.samples[i] - heard.words[i]})
+                write(static_cast<int>(std::clamp(side, -1.f, 1.f) * 32767), 2);
+        samples += heard.samples.size();
+    }
+    void writeHeader() {
+        auto size = static_cast<int>(samples * frameSize);
+        sound.seekp(0);
+        sound << "RIFF", write(36 + size, 4);
+        sound << "WAVEfmt ", write(16, 4), write(1, 2), write(2, 2), write(rate, 4), write(rate * frameSize, 4);
+        write(frameSize, 2), write(16, 2);
+        sound << "data", write(size, 4);
+        sound.seekp(0, std::ios::end).flush();
+    }
+    void write(int value, int bytes) {
+        for (int i = 0; i < bytes; i++) sound.put(static_cast<char>(value >> 8 * i));
+    }
+
+    std::ofstream notes, sound;
+    size_t samples = 0;
+};
+
+/// What a finger reaches first, for the ear's notes.
+std::string reached(Vec2 screen) {
+    auto things = mainCamera() ? touchableAt(mainCamera()->toWorld(screen)) : std::vector<Ref<Object>>();
+    return things.empty() ? "" : " " + things[0]->name;
+}
+
 void frames(int count) {
     for (int i = 0; i < count; i++) {
         watch(activeScene());
@@ -70,9 +141,11 @@ void begin() {
     if (std::getenv("PHONE")) setScreenWidth(2400);
     mistakes.clear();
     setMistakeListener([](std::string_view line) { mistakes.emplace_back(line); });
+    if (auto ear = Ear::listening()) ear->beginPlay();
 }
 
 void end() {
+    if (auto ear = Ear::listening()) ear->endPlay();
     game::reset();
     setMistakeListener({});
     for (auto& mistake : mistakes) ADD_FAILURE() << "The game logged: " << mistake;
@@ -160,11 +233,14 @@ Vec2 Play::spotOf(const Target& target, Here here) const {
 }
 
 void Play::press(const Target& at, Here here) {
-    input::fingerDown(0, touchableSpot(at, here));
+    Vec2 spot = touchableSpot(at, here);
+    if (auto ear = Ear::listening()) ear->note("touch", activeScene() + reached(spot));
+    input::fingerDown(0, spot);
     frames(2);
 }
 
 void Play::moveTo(const Target& to, Here here) {
+    if (auto ear = Ear::listening()) ear->note("move", activeScene());
     constexpr int steps = 12;
     for (int i = 1; i <= steps; i++) {
         auto finger = std::ranges::find(fingers(), 0, &Finger::id);
@@ -176,6 +252,7 @@ void Play::moveTo(const Target& to, Here here) {
 }
 
 void Play::lift() {
+    if (auto ear = Ear::listening()) ear->note("lift", activeScene());
     input::fingerUp(0);
     frames(2);
 }

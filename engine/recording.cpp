@@ -206,7 +206,7 @@ std::shared_ptr<Recording> Recording::from(const std::string& name, Source sourc
         return nullptr;
     }
     auto recording = std::make_shared<Recording>();
-    recording->name = name;
+    recording->file = name;
     recording->source = std::move(source);
     recording->rate = ogg.rate();
     recording->count = ogg.count();
@@ -242,7 +242,7 @@ std::shared_ptr<const Samples> Recording::samples() {
         known = std::make_shared<Samples>(count);
         loaded().push_back(weak_from_this());
         static Reader reader;
-        reader.add(std::make_unique<OggFile>(name, source()), known);
+        reader.add(std::make_unique<OggFile>(file, source()), known);
     }
     return known;
 }

@@ -35,6 +35,9 @@ public:
     /// By how many percent its speed may differ each time, so that a hundred steps do not sound like one.
     float spread = 0;
     bool isFilling = false;
+    bool isLoop = false;  ///< goes round without a seam
+    /// That of its file, `pop-3` or `red`; none of samples that the app made.
+    std::string name() const { return std::filesystem::path(file).stem().string(); }
     float length() const { return static_cast<float>(count) / static_cast<float>(rate); }
 
     /// Starts to read the file if that has not happened yet. What has not been asked for in a long time is forgotten.
@@ -47,7 +50,7 @@ private:
     using Source = std::function<std::unique_ptr<std::istream>()>;
     static std::shared_ptr<Recording> from(const std::string& name, Source source);
 
-    std::string name;
+    std::string file;
     Source source;
     std::shared_ptr<Samples> known;
     uint64_t lastUse = 0;

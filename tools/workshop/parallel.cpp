@@ -6,7 +6,7 @@
 #include <thread>
 #include <vector>
 
-void inParallel(size_t count, const std::function<void(size_t)>& work) {
+void inParallel(size_t count, const std::function<void(size_t)>& work, size_t most) {
     std::atomic<size_t> next = 0;
     std::vector<std::exception_ptr> errors(count);
     auto help = [&] {
@@ -17,7 +17,7 @@ void inParallel(size_t count, const std::function<void(size_t)>& work) {
             }
     };
     {
-        std::vector<std::jthread> helpers(std::min<size_t>(count, std::max(1u, std::thread::hardware_concurrency())));
+        std::vector<std::jthread> helpers(std::min<size_t>({count, most, std::max(1u, std::thread::hardware_concurrency())}));
         for (auto& helper : helpers) helper = std::jthread(help);
     }
     for (auto& error : errors)

@@ -87,6 +87,30 @@ double burstLoudness(const Signal& signal) {
     return loudest;
 }
 
+double evenLoudness(const Signal& signal) {
+    if (signal.empty()) return -70;
+    Meter state = meter(EBUR128_MODE_M);
+    unsigned long length = std::max<size_t>(400, signal.size() * 1000 / sampleRate);
+    ebur128_set_max_window(state.get(), length);
+    ebur128_add_frames_double(state.get(), signal.data(), signal.size());
+    double lufs = -70;
+    ebur128_loudness_window(state.get(), signal.size() * 1000 / sampleRate, &lufs);
+    return std::max(lufs, -70.);
+}
+
+LoudMoment loudestMoment(const Signal& signal) {
+    constexpr size_t step = sampleRate / 10;
+    Meter state = meter(EBUR128_MODE_M);
+    LoudMoment loudest;
+    for (size_t at = 0; at + step <= signal.size(); at += step) {
+        ebur128_add_frames_double(state.get(), signal.data() + at, step);
+        double lufs = -70;
+        ebur128_loudness_momentary(state.get(), &lufs);
+        if (lufs > loudest.loudness) loudest = {static_cast<double>(at + step) / sampleRate - 0.4, lufs};
+    }
+    return loudest;
+}
+
 double truePeak(const Signal& signal) {
     Meter state = meter(EBUR128_MODE_TRUE_PEAK);
     Signal padded = signal;

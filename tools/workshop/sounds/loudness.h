@@ -7,6 +7,13 @@
 double wholeLoudness(const Signal& signal);
 /// LUFS of the loudest tenth of a second: the 0.4 s of EBU R128 would make a pop 6 dB too loud.
 double burstLoudness(const Signal& signal);
+/// LUFS of all of it, quiet parts and all.
+double evenLoudness(const Signal& signal);
+/// The 0.4 s of EBU R128 that are the loudest of a signal.
+struct LoudMoment {
+    double at = 0, loudness = -70;
+};
+LoudMoment loudestMoment(const Signal& signal);
 /// The true peak in dB: also what lies between the samples.
 double truePeak(const Signal& signal);
 
