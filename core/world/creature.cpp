@@ -4,7 +4,6 @@
 #include "core/world/wish.h"
 #include "core/world/world.h"
 #include "engine/animator.h"
-#include "engine/figure.h"
 
 namespace {
 constexpr float biting = 1.3f;

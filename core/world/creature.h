@@ -1,7 +1,7 @@
 #pragma once
 #include "core/world/grower.h"
 #include "core/world/spot.h"
-#include "engine/picture.h"
+#include "engine/figure.h"
 
 /// What somebody has eaten.
 struct Meal {
@@ -13,9 +13,10 @@ struct Meal {
 /// A figure that lives in a world: it is carried like a thing, and breathes, looks, eats, laughs and talks. It needs a figure.
 class Creature : public Movable {
 public:
-    COMPONENT(Creature, Movable, voice, givesBack)
+    COMPONENT(Creature, Movable, voice, bones, givesBack)
     /// Whose voice it has, `dara`, or the one sound that it makes: `woof`. Without it that of its figure.
     std::string voice;
+    FigureName bones;        ///< what an x-ray shows of it; without it that of everybody
     bool givesBack = false;  ///< something for a meal that has it: milk, wool
 
     /// Plays an action in the posture that it is in: `does("happy")`. What its figure does not know it leaves out.
