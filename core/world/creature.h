@@ -43,7 +43,7 @@ protected:
 
 private:
     void takePosture();
-    void react(const std::vector<const char*>& actions);
+    void react(std::vector<const char*> actions);
     Routine chew(std::optional<bool> isWished);
     RoutineHandle meal;
     Litter given{4};

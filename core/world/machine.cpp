@@ -26,6 +26,11 @@ const std::vector<Ref<Object>>& listOf(const Changeable& what, Conversion change
 
 }  // namespace
 
+std::string Machine::mistakeInScene() const {
+    auto mistake = mistakeInTemplates(object(), {&gives});
+    return mistake.empty() ? Spot::mistakeInScene() : mistake;
+}
+
 void Machine::came(Movable& thing) {
     bool isDue = begins == Begins::atOnce || (begins == Begins::whenShut && door && !door->isOpen);
     if (isDue && made != &thing) begin(change);

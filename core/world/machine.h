@@ -19,6 +19,7 @@ public:
     /// For switches, which may name the change: `onTap="Juicer/Machine.work(juice)"`.
     void work(Conversion with);
     bool isWorking() const { return isAtWork; }
+    std::string mistakeInScene() const override;
 
 protected:
     void came(Movable& thing) override;
