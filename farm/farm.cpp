@@ -18,17 +18,36 @@ void Plant::rainFrom(Vec2 place, float toEachSide) {
     }
 }
 
+void Bucket::fill(Colour colour) {
+    stopFilling();
+    float empty = 10 - vessel().level;
+    filling = number(0, empty, empty / 2.5f, [this, colour, place = spot(), before = 0.f](float now) mutable {
+                  if (spot() != place) return stopFilling();
+                  vessel().fill(colour, now - before);
+                  before = now;
+              }).ease(Ease::linear);
+}
+
+Routine Bucket::pour() {
+    stopFilling();
+    World::soundFrom("water", position());
+    co_await turnTo(body, 78, 0.25f);
+    if (stream) {
+        stream->tints = {vessel().colour};
+        stream->play();
+    }
+    float level = vessel().level;
+    co_await number(level, 0, 0.8f, [this](float now) { vessel().pour(vessel().level - now); }).ease(Ease::linear);
+    if (stream) stream->stop();
+    co_await turnTo(body, 0, 0.25f);
+}
+
 // ---- A tissue
 
 void Tissue::pressed() {
     stopCalls();
     motion::stopAll(&object());
     Reaches::pressed();
-}
-
-void Tissue::released() {
-    Reaches::released();
-    blowAwayIn(3);
 }
 
 void Tissue::touches(Object& thing) {

@@ -2,6 +2,7 @@
 #include "core/scene_components/taps.h"
 #include "core/world/grower.h"
 #include "core/world/reaches.h"
+#include "core/world/vessel.h"
 #include "engine/particles.h"
 
 namespace farm {
@@ -24,13 +25,33 @@ private:
     double thirstyAt = 0;
 };
 
+/// Carries water of any colour, from taps, from the well and from the barrel, to whatever wants it.
+class Bucket : public Movable {
+public:
+    COMPONENT(Bucket, Movable, body, stream)
+    Ref<Object> body;       ///< tips over
+    Ref<Particles> stream;  ///< comes out of it then
+
+    bool hasWater() const { return vessel().level > 0.5f; }
+    Colour water() const { return vessel().colour; }
+    /// Up to the rim, until `stopFilling` or until somebody takes it away; two colours become a third one.
+    void fill(Colour colour);
+    void stopFilling() { filling.stop(); }
+    /// What holds it waits for that, `co_await bucket->pour()`, and then pushes it out.
+    Routine pour();
+
+private:
+    Vessel& vessel() const { return *get<Vessel>(); }
+    Tween filling;
+};
+
 /// Tickles whoever sits or lies somewhere, and is soon blown away when it lies about.
 class Tissue : public Reaches {
 public:
     COMPONENT(Tissue, Reaches)
     void started() override { blowAwayIn(8); }
     void pressed() override;
-    void released() override;
+    void released() override { blowAwayIn(3); }
 
 protected:
     void touches(Object& thing) override;
