@@ -1,10 +1,11 @@
 #pragma once
+#include "core/scene_state/saveable.h"
 #include "core/world/spot.h"
 #include "engine/particles.h"
 #include "engine/sprite.h"
 
 /// Holds something to drink, to paint or to water with. It stands beside what is carried, or beside a barrel.
-class Vessel : public Component {
+class Vessel : public Component, public ISaveable {
 public:
     COMPONENT(Vessel, Component, content, colour, level, size, mouth, isBottle)
     Ref<Sprite> content;  ///< is filled as far as there is something in it
@@ -21,6 +22,10 @@ public:
     /// Tips over to its left, pours all out, into another one or away, and stands up again. `flows` is told when it begins.
     Routine tip(Ref<Vessel> into, std::function<void()> flows);
     void started() override { show(); }
+
+    std::string stateName() const override { return "Vessel"; }
+    Json captureState() const override;
+    void restoreState(const Json& state) override;
 
 private:
     void show();
