@@ -26,6 +26,13 @@ const std::vector<Ref<Object>>& listOf(const Changeable& what, Conversion change
 
 }  // namespace
 
+Ref<Movable> convert(Movable& thing, Conversion change, const std::vector<Ref<Object>>& others) {
+    auto what = thing.get<Changeable>();
+    auto& own = what ? listOf(*what, change) : others;
+    auto& all = own.empty() ? others : own;
+    return all.empty() ? Ref<Movable>(&thing) : thing.become(randomOf(all));
+}
+
 std::string Machine::mistakeInScene() const {
     auto mistake = mistakeInTemplates(object(), {&gives});
     return mistake.empty() ? Spot::mistakeInScene() : mistake;
@@ -80,7 +87,7 @@ Routine Machine::job(Conversion with) {
     made = thing;
     setAtWork(false);
     if (!thing) co_return;
-    if (auto& all = variants(*thing, with); !all.empty()) thing = thing->become(all[randomInt(0, static_cast<int>(all.size()))]);
+    thing = convert(*thing, with, gives);
     made = thing;
     if (throwsOut && door) {
         door->setOpen(true);
@@ -89,10 +96,4 @@ Routine Machine::job(Conversion with) {
     }
     if (throwsOut) pushOut(*thing);
     done(thing);
-}
-
-const std::vector<Ref<Object>>& Machine::variants(const Movable& thing, Conversion with) const {
-    if (auto what = thing.get<Changeable>())
-        if (auto& own = listOf(*what, with); !own.empty()) return own;
-    return gives;
 }

@@ -2,6 +2,9 @@
 #include "core/world/props.h"
 #include "core/world/spot.h"
 
+/// What comes of a thing: one of its own list, else of the others. Without any it stays as it is.
+Ref<Movable> convert(Movable& thing, Conversion change, const std::vector<Ref<Object>>& others = {});
+
 /// A spot that works on what it is given, at once or when it is told to. Its animator, if it has one, plays `work`.
 class Machine : public Spot {
 public:
@@ -30,7 +33,6 @@ protected:
     virtual void done(Ref<Movable>) {}
 
 private:
-    const std::vector<Ref<Object>>& variants(const Movable& thing, Conversion with) const;
     void begin(Conversion with);
     Routine job(Conversion with);
     void setAtWork(bool works);
