@@ -62,6 +62,7 @@ public:
     explicit Ear(const std::string& file) : notes(file + ".txt"), sound(file + ".wav", std::ios::binary) { writeHeader(); }
 
     void beginPlay() {
+        begun = samples;
         auto test = testing::UnitTest::GetInstance()->current_test_info();
         note("begin", test->test_suite_name() + std::string(".") + test->name());
         setEar([this](const Heard& heard) {
@@ -80,6 +81,7 @@ public:
 
 private:
     static constexpr int rate = 44100, frameSize = 4;
+    static constexpr size_t longestPlay = 900 * rate;
 
     void noteStart(const Heard::Start& one) {
         static constexpr const char* groups[] = {"music", "effect", "word"};
@@ -92,6 +94,7 @@ private:
             for (float side : {heard.words[i], heard.samples[i] - heard.words[i]})
                 write(static_cast<int>(std::clamp(side, -1.f, 1.f) * 32767), 2);
         samples += heard.samples.size();
+        if (samples - begun > longestPlay) throw std::runtime_error("a quarter of an hour was heard, and the play does not end");
     }
     void writeHeader() {
         auto size = static_cast<int>(samples * frameSize);
@@ -107,7 +110,7 @@ private:
     }
 
     std::ofstream notes, sound;
-    size_t samples = 0;
+    size_t samples = 0, begun = 0;
 };
 
 /// What a finger reaches first, for the ear's notes.

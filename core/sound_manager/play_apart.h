@@ -1,0 +1,5 @@
+#pragma once
+#include "engine/audio.h"
+
+/// For what a wiping finger sets off many times a second: left out if the last one began less than so many seconds ago.
+void playApart(const AudioClip& clip, float seconds);
