@@ -125,7 +125,7 @@ TEST_F(Audio, ManySoundsAtOnceStayBelowTheLimitWithoutTearing) {
 }
 
 TEST_F(Audio, AllElseStepsBackForAWord) {
-    for (auto [group, lower] : {std::pair{SoundGroup::music, -8.f}, std::pair{SoundGroup::effects, -12.f}}) {
+    for (auto [group, lower] : {std::pair{SoundGroup::music, -9.1f}, std::pair{SoundGroup::effects, -14.f}}) {
         mixer.play(tone(9), {.group = group});
         mixer.advance(0.5f);
         float before = loudest(mixer.advance(0.1f));

@@ -21,9 +21,9 @@ constexpr int blockSize = 64;
 constexpr float blockSeconds = static_cast<float>(blockSize) / rate;
 constexpr int deviceBuffer = 512;
 
-/// How loud all else stays while somebody speaks, in the order of the groups: -8, -12 and 0 dB.
-constexpr std::array<float, 3> besideWords{0.4f, 0.25f, 1};
-constexpr float stepBack = 0.06f, comeBack = 0.3f;  // seconds from loud to silent and back
+/// How loud all else stays while somebody speaks, in the order of the groups: -9, -14 and 0 dB.
+constexpr std::array<float, 3> besideWords{0.35f, 0.2f, 1};
+constexpr float stepBack = 0.03f, comeBack = 0.3f;  // seconds from loud to silent and back
 constexpr float interruption = 0.06f;               // the same for a word when the next one begins
 constexpr float loopEnd = 0.2f;                     // the same at the end of a loop that is played once
 constexpr float musicFade = 0.5f;

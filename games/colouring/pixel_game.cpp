@@ -1,7 +1,7 @@
 #include "games/colouring/pixel_game.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/sound_manager/play_apart.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
 

@@ -128,6 +128,7 @@ void Submarine::submarineAnimationStop() {
 void Submarine::pressed() {
     auto& sea = *Sea::instance;
     sea.handDrag->hide();
+    Drag::onHeld(this);
     if (!std::exchange(sea.firstTap, true)) {
         sea.handTap->setPosition(sea.selectFish->position());
         sea.handTap->show();

@@ -1,8 +1,9 @@
-#include "core/sound_manager/play_apart.h"
+#include "core/sound_manager/sparing.h"
 
 #include <map>
 
 #include "core/sound_manager/sound_manager.h"
+#include "engine/ear.h"
 #include "engine/game.h"
 
 void playApart(const AudioClip& clip, float seconds) {
@@ -13,4 +14,8 @@ void playApart(const AudioClip& clip, float seconds) {
     if (!isFirst && isSoon) return;
     last->second = now;
     play(clip, {.overlaps = true});
+}
+
+void playUnlessAnswered(const AudioClip& clip) {
+    if (frameOfLastSound() != frameCount()) play(clip, {.overlaps = true});
 }
