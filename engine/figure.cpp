@@ -87,12 +87,24 @@ void Figure::move(const PoseMotion& motion, float time, float ahead, bool isNew,
 
 void Figure::showParts() {
     parts = puppet().parts(face, arrangement);
+    for (auto& one : clothing) putOn(one);
     if (!repainted) return;
     for (auto& part : parts) {
         auto [painting, isNew] = paintings.try_emplace({part.joint, part.picture.shared()});
         if (isNew) painting->second = repainted(puppet().skeleton().joints()[part.joint].name, part.picture);
         if (painting->second) part.picture = painting->second;
     }
+}
+
+/// In front of all that hangs on the joint, or where that would be.
+void Figure::putOn(const Clothing& one) {
+    auto& order = arrangement.order;
+    auto place = [&](int joint) { return std::ranges::find(order, joint) - order.begin(); };
+    int joint = puppet().skeleton().find(one.joint);
+    auto own = place(joint);
+    if (own == std::ssize(order)) return;
+    auto next = std::ranges::find_if(parts, [&](auto& part) { return place(part.joint) > own; });
+    parts.insert(next, {.joint = joint, .picture = one.picture, .size = one.size * puppet().proportions().sizeOf(joint)});
 }
 
 /// What was moving goes on for a moment and then comes round to the new movement, so that nothing jumps.
@@ -182,6 +194,12 @@ void Figure::cover(std::string_view joint, const Picture& picture, const Colour&
     if (picture) covers.push_back({std::string(joint), picture, colour});
 }
 
+void Figure::clothe(std::string_view joint, const Picture& picture, Vec2 size) {
+    std::erase_if(clothing, [&](auto& one) { return one.joint == joint; });
+    if (picture) clothing.push_back({std::string(joint), picture, size});
+    if (figure.puppet && !parts.empty()) showParts();
+}
+
 void Figure::repaint(Repaint with) {
     repainted = std::move(with);
     paintings.clear();
@@ -225,7 +243,7 @@ Rect Figure::bounds() const {
     Rect all;
     for (auto& part : parts) {
         if (!isShown(part)) continue;
-        Affine way = object().world() * joints[part.joint];
+        Affine way = object().world() * joints[part.joint] * Affine{part.size.x, 0, 0, part.size.y};
         Rect box = part.picture.box();
         for (Vec2 corner : {box.min, box.max, Vec2{box.min.x, box.max.y}, Vec2{box.max.x, box.min.y}}) {
             Vec2 at = way(corner);
@@ -251,7 +269,7 @@ void Figure::draw(Canvas& canvas) const {
             if (part.isTurned) way = way * Affine{-1, 0, 0, 1};
             if (isShown(part)) {
                 Colour tint = isPainted(part) ? Colour() : layers[part.layer].colour * looks[part.joint].colour;
-                canvas.picture(part.picture, way, colour.faded(1) * tint);
+                canvas.picture(part.picture, way * Affine{part.size.x, 0, 0, part.size.y}, colour.faded(1) * tint);
                 isJointSeen = true;
             }
             if (i + 1 < parts.size() && parts[i + 1].joint == part.joint) continue;

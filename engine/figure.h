@@ -57,6 +57,9 @@ public:
     void tintLayer(std::string_view layer, const Colour& colour);
     /// Lies over what hangs on a joint, as long as anything is seen there: a coloured pupil goes when the eye closes.
     void cover(std::string_view joint, const Picture& picture, const Colour& colour = {});
+    /// Clothes that are drawn once for everybody: stretched as this build's own pictures are, and seen on bare joints, too.
+    /// Without a picture they are gone.
+    void clothe(std::string_view joint, const Picture& picture, Vec2 size = {1, 1});
     /// Shows other pictures in place of its own: what the child has painted. Asked once for each picture of each joint, when
     /// it is first seen; none keeps the own one.
     using Repaint = std::function<Picture(const std::string& joint, const Picture& own)>;
@@ -77,7 +80,13 @@ public:
     const Puppet& puppet() const;
 
 private:
+    struct Clothing {
+        std::string joint;
+        Picture picture;
+        Vec2 size;
+    };
     void showParts();
+    void putOn(const Clothing& one);
     void dress();
     bool isShown(const Puppet::Part& part) const { return layers[part.layer].isWorn && looks[part.joint].isWorn; }
     void takeOver(bool isNew, float blend);
@@ -92,6 +101,7 @@ private:
         Colour colour;
     };
     std::vector<Cover> covers;
+    std::vector<Clothing> clothing;
     Repaint repainted;
     std::map<std::pair<int, const PictureEntry*>, Picture> paintings;
     std::vector<Bend> bends, before, speeds, offsets, offsetSpeeds;

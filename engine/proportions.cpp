@@ -32,6 +32,7 @@ Proportions::Proportions(const Skeleton& skeleton, const std::map<std::string, V
     };
     for (auto& joint : skeleton.joints()) {
         int index = static_cast<int>(bones.size());
+        this->sizes.push_back(sizeOf(joint.group));
         for (int on = joint.parent; on >= 0; on = skeleton.joints()[on].parent) carried[on].push_back(index);
         if (joint.parent < 0) {
             float size = sizeOf("all").x;

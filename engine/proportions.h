@@ -11,6 +11,8 @@ public:
 
     /// From each joint's space to the figure's, whose soles are at 0 0; in units, y goes up.
     void place(const std::vector<Bend>& bends, std::vector<Affine>& joints) const;
+    /// How wide and high the pictures on a joint are, of those that all builds share.
+    Vec2 sizeOf(int joint) const { return sizes.at(joint); }
 
 private:
     struct Bone {
@@ -23,6 +25,7 @@ private:
 
     const Skeleton* skeleton;
     std::vector<Bone> bones;
+    std::vector<Vec2> sizes;
     float height = 0;  ///< from the soles to the root
     struct Foot {
         Vec2 ankle;  ///< when the figure stands

@@ -23,6 +23,7 @@ public:
         size_t layer = 0;
         Picture picture;
         bool isTurned = false;  ///< shown in a mirror
+        Vec2 size{1, 1};
     };
 
     const std::string& name() const { return ownName; }

@@ -68,6 +68,27 @@ void Tissue::blowAwayIn(float delay) {
     });
 }
 
+// ---- The magic bush
+
+void MagicTwig::started() {
+    Spot::started();
+    if (!first()) after(randomFloat(2, 4), &MagicTwig::wake);
+}
+
+void MagicTwig::left(Movable&) { after(randomFloat(every.x, every.y), &MagicTwig::wake); }
+
+void MagicTwig::wake() {
+    isAwake = true;
+    glitter->play();
+}
+
+void MagicTwig::grow() {
+    if (!std::exchange(isAwake, false)) return;
+    glitter->stop();
+    World::soundFrom("wand", position());
+    Grower::grow();
+}
+
 // ---- The rain
 
 void RainCloud::started() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/scene_components/taps.h"
 #include "core/world/belt.h"
+#include "core/world/grower.h"
 #include "engine/particles.h"
 
 namespace farm {
@@ -57,6 +58,23 @@ protected:
 private:
     void blowAwayIn(float delay);
     double nextGiggle = 0;
+};
+
+/// Now and then there is magic in it, and it glitters. Then `grow` lets something sprout at once.
+class MagicTwig : public Grower {
+public:
+    COMPONENT(MagicTwig, Grower, glitter)
+    OPERATIONS(MagicTwig, grow)
+    Ref<Particles> glitter;
+    void grow();
+    void started() override;
+
+protected:
+    void left(Movable&) override;
+
+private:
+    void wake();
+    bool isAwake = false;
 };
 
 /// A tap sends it in front of the sun, and it rains on the whole farm: until the next tap, or for twenty seconds.

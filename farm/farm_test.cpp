@@ -7,8 +7,8 @@
 #include "core/world/creature.h"
 #include "core/world/figure_list.h"
 #include "core/world/rail.h"
+#include "core/world/region_test.h"
 #include "core/world/world_camera.h"
-#include "engine/play.h"
 
 /// What stands on its door in the menu is what the child sees first.
 TEST(Farm, OpensWhereTheCowStandsInFrontOfTheWindmill) {
@@ -134,3 +134,31 @@ TEST(Farm, ATissueTicklesWhoSitsAndIsBlownAway) {
     game.wait(6);
     EXPECT_FALSE(tissue);
 }
+
+TEST(Farm, TheMagicBushGrowsATreatWheneverItGlitters) {
+    Play game("Farm");
+    mainCamera()->setPosition({79, 0});
+    game.wait(5);
+    auto twig = game.first<farm::MagicTwig>();
+    auto tapBush = [&] {
+        game.tap(twig->object().parent()->position() + Vec2{0, 0.7f});
+        game.wait(1);
+    };
+    tapBush();
+    auto treat = twig->first();
+    ASSERT_TRUE(treat);
+    tapBush();
+    EXPECT_EQ(twig->first(), treat) << "one at a time";
+    treat->destroy();
+    tapBush();
+    EXPECT_FALSE(twig->first()) << "the magic has to come back";
+    game.wait(30);
+    tapBush();
+    EXPECT_TRUE(twig->first());
+}
+
+struct WholeFarm : InWorld {
+    WholeFarm() : InWorld("Farm") {}
+};
+TEST_F(WholeFarm, KeepsAllThatARandomChildCarriesAbout) { playAtRandom(600); }
+TEST_F(WholeFarm, LetsEverybodyOut) { takeEverybodyOut(); }

@@ -3,7 +3,6 @@
 #include "core/world/ground.h"
 #include "core/world/world.h"
 #include "engine/animator.h"
-#include "engine/figure.h"
 
 void Creature::created() {
     Movable::created();

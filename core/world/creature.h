@@ -1,12 +1,14 @@
 #pragma once
 #include "core/world/spot.h"
+#include "engine/figure.h"
 
 /// A figure that lives in a world: it is carried like a thing, and breathes, looks, eats, laughs and talks. It needs a figure.
 class Creature : public Movable {
 public:
-    COMPONENT(Creature, Movable, voice)
+    COMPONENT(Creature, Movable, voice, bones)
     /// Whose voice it has, `dara`, or the one sound that it makes: `woof`. Without it that of its figure.
     std::string voice;
+    FigureName bones;  ///< what an x-ray shows of it; without it that of everybody
 
     /// Plays an action in the posture that it is in: `does("happy")`. What its figure does not know it leaves out.
     void does(const std::string& action);

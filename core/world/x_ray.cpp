@@ -13,16 +13,18 @@ Ref<Object> XRay::lookThrough(Movable& thing) {
     if (auto inside = look->child("Inside")) inside->show();
     auto bodies = thing.object().allBelow<Figure>(true), seen = look->allBelow<Figure>(true);
     for (size_t i = 0; i < bodies.size(); i++) {
-        auto person = bodies[i]->get<Person>();
-        if (!person) {
+        auto somebody = bodies[i]->get<Creature>();
+        auto own = somebody ? somebody->bones.puppet : nullptr;
+        if (!own && !bodies[i]->get<Person>()) {
             seen[i]->colour = colour("sky-mid").faded(0.8f);
             continue;
         }
-        seen[i]->become(bones->get<Figure>()->figureName());
+        seen[i]->become(own ? own->name() : bones->get<Figure>()->figureName());
         auto animator = seen[i]->object().add<Animator>();
-        animator->raise(person->posture());
-        animator->play(person->posture() + "_hello");
-        person->does("hello");
+        auto greeting = somebody->posture() + "_hello";
+        animator->raise(somebody->posture());
+        animator->play(animator->knows(greeting) ? greeting : "hello");
+        somebody->does("hello");
     }
     World::soundFrom(hum, position());
     return look;

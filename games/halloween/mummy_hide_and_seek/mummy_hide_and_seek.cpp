@@ -1,7 +1,6 @@
 #include "games/halloween/mummy_hide_and_seek/mummy_hide_and_seek.h"
 
 #include "core/sound_manager/sound_manager.h"
-#include "engine/log.h"
 
 namespace mummy_hide_and_seek {
 
@@ -45,18 +44,14 @@ void Coffin::enabled() {
 }
 
 void Coffin::showCoffin() {
-    log("ShowCoffin");
     coffin->setLocalPosition({0, belowSand});
     after(game().pace(), &Coffin::coffinMoveUp);
 }
 
 void Coffin::coffinMoveUp() {
-    log("CoffinMoveUp");
     mummyEyes->open(false);
-    log("CoffinMoveUp 1");
     glide(0).then([this] {
         settle();
-        log("CoffinMoveUp 2");
         openCoffin(game().pace(), false);
     });
 }
@@ -90,48 +85,38 @@ void Coffin::settle() {
 // ---- Its lid
 
 void Coffin::openCoffin(float delay, bool enableClick) {
-    log("OpenCoffin ");
     tint(coffinCover->get<Sprite>(), behindOthers, 2 * game().pace()).after(delay);
     moveLocal(coffinCover, {lidOpen, 0}, 2 * game().pace())
         .after(delay)
         .onStart([this] { game().playCoffinDoorSound(doorOpenAudioSource); })
         .then([this, enableClick] {
             mummyEyes->open(true);
-            log("OpenCoffin 1");
             closeCoffin(enableClick);
         });
 }
 
 void Coffin::closeCoffin(bool enableClick) {
-    log("CloseCoffin ");
     tint(coffinCover->get<Sprite>(), Colour(), 2 * game().pace()).after(1);
     moveLocal(coffinCover, {0, 0}, 2 * game().pace())
         .after(1)
         .onStart([this] {
-            log("CloseCoffin 1");
             game().playCoffinDoorSound(doorOpenAudioSource);
-            log("CloseCoffin 2");
             mummyEyes->open(false);
-            log("CloseCoffin 3");
         })
         .then([this, enableClick] {
-            log("CloseCoffin 4");
             if (enableClick) collider2D->setOn(true);
         });
 }
 
 void Coffin::pressed() {
     if (game().mummiesFound >= hiding) return;
-    log("Clicked!!");
     collider2D->setOn(false);
     openCoffin(0.1f, true);
     if (std::exchange(mummyExists, false)) {
         game().playMummyFoundSound();
-        log("YAAYY!! YOU FOUND ME!!!");
         after(1.5f, &Coffin::mummyRun);
     } else {
         game().playWrongSound();
-        log("SORRY!! IM NOT HERE");
     }
 }
 
@@ -173,7 +158,6 @@ void SandStorm::letTouch(bool isOn) {
     for (auto& coffin : coffinColliders)
         if (coffin) {
             coffin->setOn(isOn);
-            log(isOn ? "True" : "False");
         }
 }
 
@@ -250,15 +234,38 @@ void MummyHideAndSeekManager::checkGameStatus() {
     if (mummiesGone < hiding || mummiesFound < hiding || roundOver.count() == 0) return;
     progressFill->fill = static_cast<float>(++playCount) / rounds;
     punchScale(progressFill->object().parent(), {0.15f, 0.15f}, 0.6f);
-    if (playCount == rounds) {
-        log("Game Over!!");
-        return gameOver();
-    }
+    joinBand(band.at(playCount - 1));
+    if (playCount == rounds) return void(run(concert()));
     guard->play("happy");
-    log("Game Start!!");
     roundOver();
     playCoffinMoveSound();
     after(7 * pace(), &MummyHideAndSeekManager::startGame);
+}
+
+void MummyHideAndSeekManager::joinBand(Ref<Object> one) {
+    Vec2 place = one->position();
+    one->setPosition({place.x < 0 ? -12.f : 12.f, place.y});
+    one->show();
+    jump(one, place, 0.8f, 4, 1.2f).then([one] { one->get<Animator>()->play("dance"); });
+}
+
+/// The coffins go, and the band plays for the cat.
+Routine MummyHideAndSeekManager::concert() {
+    roundOver();
+    playCoffinMoveSound();
+    co_await seconds(1.2f);
+    SoundManager::instance->playBackgroundMusic(bandMusic, true);
+    guard->play("dance");
+    float place = -4.4f;
+    for (auto& one : band) {
+        jump(one, {std::exchange(place, place + 2.2f), -2.4f}, 1.5f, 1, 0.7f);
+        scaleTo(one, 1, 0.7f);
+        play(randomOf(mummyRunSounds), {.overlaps = true});
+        co_await seconds(0.2f);
+    }
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    co_await seconds(4);
+    gameOver();
 }
 
 void MummyHideAndSeekManager::playMummyRunSound() { play(randomOf(mummyRunSounds)); }

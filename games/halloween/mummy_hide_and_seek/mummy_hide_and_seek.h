@@ -80,15 +80,17 @@ private:
 /// Three mummies show where they hide. Five times the child finds them all.
 class MummyHideAndSeekManager : public MiniGameManager {
 public:
-    MANAGER(MummyHideAndSeekManager, MiniGameManager, camera, torch1, torch2, coffins, mummies, sand, progressFill, guard,
-            coffinMoveSound, mummyFound, incorrectSound, sandStormSound, mummyRunSounds)
+    MANAGER(MummyHideAndSeekManager, MiniGameManager, camera, torch1, torch2, coffins, mummies, sand, progressFill, guard, band,
+            bandMusic, coffinMoveSound, mummyFound, incorrectSound, sandStormSound, mummyRunSounds)
     Ref<Camera> camera;
     Ref<Object> torch1, torch2;  ///< torches at the sides of the view
     std::vector<Ref<Object>> coffins;
     std::vector<Ref<Object>> mummies;  ///< one in each coffin; the first three of them hide in this round
     Ref<Object> sand;                  ///< the storm
     Ref<Sprite> progressFill;
-    Ref<Animator> guard;  ///< watches, and knows it all
+    Ref<Animator> guard;            ///< watches, and knows it all
+    std::vector<Ref<Object>> band;  ///< one of those who were found stays after each round, and plays
+    AudioClip bandMusic;
     AudioClip coffinMoveSound, mummyFound, incorrectSound, sandStormSound;
     std::vector<AudioClip> mummyRunSounds;
     int mummiesGone = 0;   ///< of this round, have run away
@@ -98,7 +100,7 @@ public:
 
     void started() override;
     /// From the second round on the child knows what happens, and everything takes half the time.
-    float pace() const { return playCount == 0 ? 1 : 0.5f; }
+    float pace() const { return playCount == 0 ? 0.4f : 0.2f; }
     void checkGameStatus();
     void playMummyRunSound();
     void playMummyFoundSound();
@@ -116,6 +118,8 @@ private:
     void disableMummies();
     void randomEnableMummies();
     void lightTorches();
+    void joinBand(Ref<Object> one);
+    Routine concert();
 };
 
 }  // namespace mummy_hide_and_seek

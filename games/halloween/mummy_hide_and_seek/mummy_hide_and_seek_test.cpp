@@ -36,11 +36,11 @@ TEST_F(MummyHideAndSeek, PlaysToItsReward) {
         game.waitFor([&] { return hall.playCount == round; }, 9.7f);
         EXPECT_FLOAT_EQ(hall.progressFill->fill, 0.2f * static_cast<float>(round));
     }
-    game.waitFor("MiniGame", 4);
+    game.waitFor("MiniGame", 12);
 }
 
 TEST_F(MummyHideAndSeek, NoCoffinOpensBeforeTheStormHasPassed) {
-    for (int second = 0; second < 15; second++) {
+    for (int second = 0; second < 6; second++) {
         game.wait(1);
         for (auto& coffin : game.all<Coffin>()) ASSERT_FALSE(coffin->collider2D->isOn()) << "after " << second + 1 << " s";
     }
@@ -49,7 +49,7 @@ TEST_F(MummyHideAndSeek, NoCoffinOpensBeforeTheStormHasPassed) {
 }
 
 TEST_F(MummyHideAndSeek, ACoffinThatCannotBeOpenedYetCanBeKnockedAt) {
-    game.wait(6);
+    game.wait(2.2f);
     auto coffin = coffins(true)[0];
     game.tap(coffin->position() + Vec2{0, 2});
     EXPECT_EQ(coffin->coffinCover->get<Animator>()->state(), "shake");
@@ -61,7 +61,7 @@ TEST_F(MummyHideAndSeek, AFoundCoffinIsEmptyWhenItHasClosed) {
     auto coffin = coffins(true)[0];
     game.tap(coffin);
     EXPECT_FALSE(coffin->mummyExists);
-    game.wait(5);
+    game.wait(2.6f);
     EXPECT_FALSE(coffin->collider2D->isOn()) << "it is still closing";
     game.wait(0.2f);
     game.tap(coffin);

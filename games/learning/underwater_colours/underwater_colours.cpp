@@ -54,22 +54,25 @@ Routine SceneManagerUnderWaterColourMatching::arrive() {
     paint(character2, selectedColour.at(1));
     resetFishes(fishContainer1);
     character1->show();
-    auto bubbles = run(letBubblesRise());
-    co_await seconds(1.5f);
     character2->show();
-    play(submarineSound, {.loops = true, .overlaps = true});
-    co_await move(submarine, {0, submarine->position().y}, 2);
-    co_await move(submarine, {3, -1}, 1.5f);
-    co_await move(submarine, {-15, 3}, 2);
-    hush(submarineSound);
-    submarine->setLocalScale({-1, 1});
+    run(passBy());
+    run(travel(firstShoal));
     play(bubbleSound, {.loops = true, .overlaps = true});
-    move(character1, {friendsPlace, character1->position().y}, 2).then([this] { sayColour(0); });
-    co_await move(character2, {friendsPlace, character2->position().y}, 4);
+    move(character1, {friendsPlace, character1->position().y}, 1.6f);
+    co_await move(character2, {friendsPlace, character2->position().y}, 2);
+    sayColour(0);
+    co_await seconds(0.9f);
     sayColour(1);
     hush(bubbleSound);
+}
+
+/// The submarine that has brought them.
+Routine SceneManagerUnderWaterColourMatching::passBy() {
+    auto bubbles = run(letBubblesRise());
+    play(submarineSound, {.loops = true, .overlaps = true});
+    co_await move(submarine, {-16, 3}, 3).ease(Ease::sineInOut);
+    hush(submarineSound);
     bubbles.stop();
-    run(travel(firstShoal));
 }
 
 /// As long as there are no fish, the child has something to burst.
@@ -114,8 +117,8 @@ Ref<Fish> SceneManagerUnderWaterColourMatching::fishOf(const Colour& colour) con
 
 Routine SceneManagerUnderWaterColourMatching::travel(float to) {
     play(bubbleSound);
-    moveLocal(farScenery, {to * farShare, farScenery->localPosition().y}, 5);
-    co_await moveLocal(bg, {to, bg->localPosition().y}, 5);
+    moveLocal(farScenery, {to * farShare, farScenery->localPosition().y}, 3);
+    co_await moveLocal(bg, {to, bg->localPosition().y}, 3);
     for (auto& fish : dragFishList) fish->settleHere();
     showHint(*std::ranges::find_if(dragFishList, [&](auto& one) { return one->colour == selectedColour.at(0); }), character1);
 }
@@ -131,13 +134,13 @@ void SceneManagerUnderWaterColourMatching::onDragComplete() {
     else if (roundCount == 2)
         run(travelOn(fishContainer2, fishContainer3, thirdShoal));
     else
-        run(leave());
+        run(celebrate());
 }
 
 Routine SceneManagerUnderWaterColourMatching::travelOn(Ref<Object> from, Ref<Object> next, float to) {
     resetFishes(next);
     swimOff(from);
-    co_await seconds(1.5f);
+    co_await seconds(0.5f);
     run(travel(to));
 }
 
@@ -146,22 +149,38 @@ void SceneManagerUnderWaterColourMatching::swimOff(Ref<Object> container) {
     after(1, [container] { container->destroy(); });
 }
 
-Routine SceneManagerUnderWaterColourMatching::leave() {
+/// The hatches open, and all who came along swim out in a ring of colours.
+Routine SceneManagerUnderWaterColourMatching::celebrate() {
+    constexpr float perFrame = 0.1f, turning = 45, dancing = 8;
+    constexpr Vec2 ring{5, 3.3f};
     swimOff(fishContainer3);
-    auto bubbles = run(letBubblesRise());
-    co_await seconds(2);
-    move(character1, {-16, character1->position().y}, 2);
-    play(bubbleSound, {.loops = true, .overlaps = true});
-    co_await move(character2, {-18, character2->position().y}, 4);
-    hush(bubbleSound);
-    play(submarineSound, {.loops = true, .overlaps = true});
+    co_await seconds(0.8f);
     particle->show();
-    co_await move(submarine, {0, submarine->position().y}, 2.5f);
-    co_await seconds(0.4f);
-    co_await move(submarine, {18, submarine->position().y}, 3);
-    hush(submarineSound);
-    bubbles.stop();
-    gameOver();
+    play(bubbleSound, {.loops = true, .overlaps = true});
+    move(character1, {-1.9f, 0.9f}, 1.2f);
+    co_await move(character2, {1.9f, -1.2f}, 1.2f);
+    std::vector<Ref<Fish>> shoal;
+    for (auto& boat : {character1, character2})
+        for (auto& fish : boat->object().allBelow<Fish>()) shoal.push_back(fish);
+    shuffle(shoal);
+    for (float time = 0; time < dancing; time += frameLength) {
+        if (time >= 4.5f) gameOver();
+        for (size_t i = 0; i < shoal.size(); i++) {
+            auto& fish = shoal[i];
+            float inside = 0.12f * static_cast<float>(i);
+            if (time < inside) continue;
+            if (fish->object().parent()) {
+                fish->object().setParent(nullptr);
+                fish->setLayerOrder(inFrontOfGlass);
+                scaleTo(fish, 0.75f, 0.5f);
+                play(yaySound);
+            }
+            float angle = turning * time + 360 * static_cast<float>(i) / static_cast<float>(shoal.size());
+            Vec2 from = fish->position(), to = towards(from, ring * turned({1, 0}, angle), perFrame);
+            fish->setPosition(to);
+        }
+        co_await nextFrame();
+    }
 }
 
 std::string SceneManagerUnderWaterColourMatching::mistakeInScene() const {

@@ -66,7 +66,8 @@ private:
     Routine letBubblesRise();
     Routine travel(float to);
     Routine travelOn(Ref<Object> from, Ref<Object> next, float to);
-    Routine leave();
+    Routine celebrate();
+    Routine passBy();
     void swimOff(Ref<Object> container);
 };
 

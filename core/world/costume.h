@@ -1,0 +1,35 @@
+#pragma once
+#include "core/world/spot.h"
+#include "engine/picture.h"
+
+/// The eyes of whoever is above it: glasses sit on them, as wide as they are apart.
+class Eyes : public Spot {
+public:
+    COMPONENT(Eyes, Spot)
+    Eyes() { takes = "Glasses"; }
+    float sizeOf(const Movable& glasses) const override;
+    void lateFrame() override;
+};
+
+/// Clothes for everybody, beside a `Movable`: a hat, something for the neck, and a dress, once to stand upright in and once for
+/// the back of whoever goes on four legs.
+class Costume : public Component {
+public:
+    COMPONENT(Costume, Component, hat, neck, front, back)
+    Picture hat, neck, front, back;
+    void created() override;
+};
+
+/// Wears a costume. Who pulls at its hat takes it off.
+class Outfit : public Spot {
+public:
+    COMPONENT(Outfit, Spot)
+    Outfit() { takes = "Costume"; }
+
+protected:
+    void came(Movable& thing) override;
+    void left(Movable& thing) override;
+
+private:
+    void wear(const Costume& costume);
+};

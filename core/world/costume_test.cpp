@@ -1,0 +1,41 @@
+#include "core/world/costume.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/figure.h"
+#include "engine/play.h"
+#include "engine/sprite.h"
+
+TEST(Costume, FitsEverybodyAndComesOffAgain) {
+    Play game("AppleBaskets");
+    for (std::string who : {"cow", "hen", "mia"}) {
+        auto wearer = copyAt(objectTemplate("core/world/animal"), {0, -2});
+        auto figure = wearer->get<Figure>();
+        figure->become(who);
+        auto highest = [&] {
+            game.wait(0.5f);
+            return figure->bounds().max.y;
+        };
+        float bare = highest();
+
+        auto tailcoat = copyAt(objectTemplate("farm/dresses/tailcoat"), {4, -3})->get<Movable>();
+        auto look = tailcoat->object().child("Look");
+        auto outfit = wearer->getBelow<Outfit>();
+        ASSERT_TRUE(outfit->wants(*tailcoat));
+        tailcoat->putInto(*outfit);
+        EXPECT_GT(highest(), bare + 0.15f) << who << " has a hat";
+        EXPECT_FALSE(look->isShown()) << "and no second coat hangs there";
+        tailcoat->lieAt({4, -3});
+        EXPECT_LT(highest(), bare + 0.15f) << who;
+        EXPECT_TRUE(look->isShown());
+
+        auto glasses = copyAt(objectTemplate("core/world/thing"), {4, -3});
+        glasses->add<Glasses>();
+        glasses->add<Sprite>()->picture = Picture("glasses/star");
+        glasses->get<Movable>()->putInto(*wearer->getBelow<Eyes>());
+        game.wait(0.1f);
+        float apart = distance(figure->point("eye_l"), figure->point("eye_r"));
+        EXPECT_NEAR(glasses->get<Sprite>()->bounds().size().x, 2.3f * apart, 0.25f * apart) << who;
+        wearer->destroy();
+    }
+}
