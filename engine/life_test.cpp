@@ -42,9 +42,21 @@ public:
 };
 class Curtain : public Component {
 public:
-    COMPONENT(Curtain, Component, ropes)
+    COMPONENT(Curtain, Component, ropes, speed)
     std::vector<Ref<Object>> ropes;
+    float speed = 1;
     std::string mistakeInScene() const override { return ropes.size() == 2 ? "" : "a curtain hangs on two ropes"; }
+};
+class VelvetCurtain : public Curtain {
+public:
+    COMPONENT(VelvetCurtain, Curtain, length)
+    float length = 0;
+    VelvetCurtain() { speed = 2; }
+};
+class CurtainCord : public Component {
+public:
+    COMPONENT(CurtainCord, Component, draws)
+    Ref<Curtain> draws;
 };
 class Puppet : public Component {
 public:
@@ -149,9 +161,25 @@ TEST_F(Life, ACopyHasTheFieldsOfATemplateInItsOwnText) {
     EXPECT_EQ(*box->offset, (Vec2{4, 4}));
 }
 
+TEST_F(Life, AKindOfOnesOwnTakesThePlaceOfTheTemplatesComponent) {
+    write("Stage", R"(<template name="plain"><Curtain ropes="a, b"/><object name="a"/>
+                        <object name="b"><CurtainCord draws="plain"/></object></template>
+                      <template name="red" from="plain"><VelvetCurtain length="3"/></template>
+                      <object from="red"/>)");
+    setContentFolder(content.path);
+    openScene("Stage");
+    steps(1);
+    auto curtain = findFirst<VelvetCurtain>();
+    EXPECT_EQ(findAll<Curtain>().size(), 1u);
+    EXPECT_EQ(curtain->ropes.size(), 2u) << "with the fields that the template names";
+    EXPECT_EQ(curtain->speed, 2) << "and defaults of its own for the others";
+    EXPECT_EQ(findFirst<CurtainCord>()->draws, curtain);
+}
+
 TEST_F(Life, ATemplateCallsWhoIsInItsSceneWhateverWasLoadedBefore) {
     std::ofstream(content.path / "scenes/shadows/tower.template.xml") << R"(<template name="tower"><Steeple/></template>)";
-    std::ofstream(content.path / "scenes/shadows/cord.template.xml") << R"(<template name="cord"><BellRope pull="Steeple.ring"/></template>)";
+    std::ofstream(content.path / "scenes/shadows/cord.template.xml")
+        << R"(<template name="cord"><BellRope pull="Steeple.ring"/></template>)";
     write("Church", R"(<object from="shadows/tower"/>)");
     write("School", R"(<object name="porch"><Steeple/><object from="shadows/cord"/></object>)");
     setContentFolder(content.path);

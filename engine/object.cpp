@@ -6,6 +6,7 @@
 #include "engine/collider.h"
 #include "engine/draw_list.h"
 #include "engine/log.h"
+#include "engine/original.h"
 #include "engine/tree.h"
 #include "engine/visual.h"
 
@@ -334,6 +335,17 @@ Component& Tree::addQuietly(Object& object, const TypeInfo& type) {
     return *made;
 }
 
+Component& Tree::specialise(Component& general, const TypeInfo& type) {
+    auto& all = general.owner->components;
+    Component& made = addQuietly(*general.owner, type);
+    made.on = general.on;
+    std::erase(managers, &general);
+    auto place = std::find_if(all.begin(), all.end(), [&](auto& one) { return one.get() == &general; });
+    *place = std::move(all.back());
+    all.pop_back();
+    return made;
+}
+
 namespace {
 void collectShown(Object* object, bool parentActive, std::vector<Object*>& all) {
     if (!object->isShown() || !parentActive || object->isLeaving()) return;
@@ -454,6 +466,7 @@ void Tree::end(Object& root) {
     detach(root);
     for (auto it = all.rbegin(); it != all.rend(); ++it) {
         for (auto& one : (*it)->components) std::erase(managers, one.get());
+        forgetOriginal(**it);
         delete *it;
     }
 }
@@ -483,6 +496,7 @@ Object* Tree::copyTree(const Object& original, Object* parent, Scene& scene, Cop
     made->degrees = original.degrees;
     made->ownDepth = original.ownDepth;
     made->shown = original.shown;
+    noteOriginal(*made, original);
     copies.made[&original] = made;
     for (auto& one : original.components) {
         if (one->leaving || (onlyLooks && !one->typeInfo().is(Visual::type()))) continue;

@@ -6,12 +6,22 @@
 
 #include "engine/lines.h"
 #include "engine/log.h"
+#include "engine/original.h"
 #include "engine/panel.h"
 #include "engine/tree.h"
 
 std::function<void(const std::string&)> onSceneMistake = [](const std::string& mistake) { logMistake(mistake); };
 
 namespace {
+
+/// Which fields the text of a template sets. A derived component that takes the place of a template's one keeps its own defaults
+/// for all others.
+struct Said {
+    Ref<Component> component;
+    std::vector<std::string_view> fields;
+};
+using SaidOfAll = std::unordered_map<const Thing*, Said>;
+SaidOfAll saidInFiles;
 
 /// One text on its way to becoming objects. Fields are read last, when everything that they can name is there.
 class Reader {
@@ -61,6 +71,7 @@ public:
                 Copies copies;
                 object = Tree::copyTree(*original, parent, parent ? parent->scene() : *scene, copies);
                 copied.push_back({std::move(copies), pending.size(), node, layer});
+                forgetOriginal(*object);  // the line says more
             }
         }
         if (!object) object = Tree::make("", parent, scene);
@@ -83,6 +94,10 @@ public:
 
     /// Reads the fields of all components, now that everything has its name.
     void readFields();
+    /// When a template of its own file is ready.
+    void remember() {
+        for (auto& [component, one] : said) saidInFiles[component] = std::move(one);
+    }
 
     /// What a field can name, as seen from an object: the nearest one, searched from there outwards, then templates.
     std::vector<Object*> find(Object& from, const std::string& path) {
@@ -209,13 +224,20 @@ private:
         pending.push_back({&component(object, *animator), node, moves, ""});
     }
 
-    /// The one that a template brought along, or a new one.
+    /// The one that a template brought along, or a new one, which takes the place of one that it derives from.
     Component& component(Object& object, const TypeInfo& type) {
-        for (auto& one : object.allComponents())
-            if (&one->typeInfo() == &type &&
-                std::none_of(pending.begin(), pending.end(), [&](auto& p) { return p.component == one.get(); }))
-                return *one;
-        return Tree::addQuietly(object, type);
+        Component* general = nullptr;
+        for (auto& one : object.allComponents()) {
+            if (!type.is(one->typeInfo())) continue;
+            if (std::any_of(pending.begin(), pending.end(), [&](auto& p) { return p.component == one.get(); })) continue;
+            if (&one->typeInfo() == &type) return *one;
+            if (!general) general = one.get();
+        }
+        if (!general) return Tree::addQuietly(object, type);
+        Component& made = Tree::specialise(*general, type);
+        for (auto& [original, twin] : copied.back().copies.made)  // of this very object
+            if (twin == general) twin = &made;
+        return made;
     }
 
     void addComponent(Object& object, pugi::xml_node node, const std::string& layer) {
@@ -248,6 +270,13 @@ private:
     };
     std::vector<Copied> copied;
     void moveToLayer(const Copied& copy);
+    SaidOfAll said;
+    const Said* saidOf(const Thing* component) const {
+        for (auto all : {&said, &std::as_const(saidInFiles)})
+            if (auto found = all->find(component); found != all->end() && found->second.component) return &found->second;
+        return nullptr;
+    }
+    void copyFields(const Copies& copies);
     struct Anchored {
         Object* object;
         bool isLeft;
@@ -321,7 +350,20 @@ private:
     ptrdiff_t offset;
 };
 
-void copyFields(const Copies& copies);
+void copyFields(const Component& from, Component& to, const Copies& copies, const Said* said);
+
+void Reader::copyFields(const Copies& copies) {
+    for (auto& [original, made] : copies.made) {
+        auto component = dynamic_cast<const Component*>(original);
+        if (!component) continue;
+        auto twin = static_cast<Component*>(made);
+        auto fields = saidOf(component);
+        static const Said nothing;
+        bool isDerived = &component->typeInfo() != &twin->typeInfo();
+        ::copyFields(*component, *twin, copies, !isDerived ? nullptr : fields ? fields : &nothing);
+        if (fields && &twin->object().scene() == &Tree::templates()) said[twin] = {twin, fields->fields};
+    }
+}
 
 /// All of it, if its line names one. Else what has none comes to where the copy stands, unless a panel has a place for it.
 void Reader::moveToLayer(const Copied& copy) {
@@ -357,8 +399,14 @@ void Reader::readFields() {
         copyWhatIsRead(i);
         auto& one = pending[i];
         const TypeInfo& type = one.component->typeInfo();
+        bool isInTemplate = &one.component->object().scene() == &Tree::templates();
         auto set = [&](std::string_view name, const Field& from) {
             if (auto field = type.field(name)) {
+                if (isInTemplate) {
+                    auto& own = said[one.component];
+                    own.component = one.component;
+                    own.fields.push_back(field->name);
+                }
                 try {
                     field->read(one.component, from);
                 } catch (const std::exception& failure) {
@@ -440,18 +488,19 @@ void Reader::addScenery(pugi::xml_node node, Object* parent, Scene* scene, const
     }
 }
 
-void copyFields(const Copies& copies) {
-    for (auto& [original, made] : copies.made)
-        if (auto component = dynamic_cast<const Component*>(original)) {
-            Component* twin = static_cast<Component*>(made);
-            for (auto type = &component->typeInfo(); type; type = type->base)
-                for (auto& field : type->fields) field.copy(component, twin, copies);
-        }
+void copyFields(const Component& from, Component& to, const Copies& copies, const Said* said) {
+    for (auto type = &from.typeInfo(); type; type = type->base)
+        for (auto& field : type->fields)
+            if (!said || std::ranges::count(said->fields, field.name)) field.copy(&from, &to, copies);
 }
 
 }  // namespace
 
-void Tree::copyFields(const Copies& copies) { ::copyFields(copies); }
+void Tree::copyFields(const Copies& copies) {
+    for (auto& [original, made] : copies.made)
+        if (auto component = dynamic_cast<const Component*>(original))
+            ::copyFields(*component, *static_cast<Component*>(made), copies, nullptr);
+}
 
 bool readScene(const SceneText& text, Scene& scene, Object& templates) {
     Reader reader(text, templates);
@@ -468,5 +517,6 @@ Object* readTemplate(const SceneText& text, Object& templates) {
     if (!root) return nullptr;
     Object* object = reader.addObject(root, &templates, nullptr, "");
     reader.readFields();
+    reader.remember();
     return object;
 }

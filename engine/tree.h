@@ -18,6 +18,8 @@ struct Tree {
     /// While a scene is read: what is shown wakes with it.
     static void setShownQuietly(Object& object, bool shown) { object.shown = shown; }
     static Component& addQuietly(Object& object, const TypeInfo& type);
+    /// Puts one of a derived type where a component was that nobody knows yet.
+    static Component& specialise(Component& general, const TypeInfo& type);
     static void copyFields(const Copies& copies);
     static Object* copyTree(const Object& original, Object* parent, Scene& scene, Copies& copies, bool onlyLooks = false);
     /// Removes everything that left during the frame.

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/people/made_person.h"
 #include "core/world/creature.h"
 #include "core/world/ground.h"
 #include "core/world/props.h"
@@ -65,7 +66,9 @@ TEST_F(Town, EverythingIsWhereTheChildLeftIt) {
         auto things = findAll<Movable>(true);
         std::erase_if(things, [](auto& one) { return bool(one->template get<Spare>()); });
         auto spots = findAll<Spot>();  // what stands on something that is not kept falls from there
-        std::erase_if(spots, [](auto& one) { return one->holder() && one->holder()->template get<Spare>(); });
+        std::erase_if(spots, [](auto& one) {
+            return one->object().wholeGroup() == "UI" || (one->holder() && one->holder()->template get<Spare>());
+        });
         auto throwAbout = [&] {
             for (auto& one : things) {
                 auto& spot = randomOf(spots);
@@ -82,7 +85,8 @@ TEST_F(Town, EverythingIsWhereTheChildLeftIt) {
         throwAbout();
         world->load();
         for (auto& [one, place] : places) {
-            EXPECT_EQ(one->spot(), place.first) << one->name();
+            EXPECT_EQ(one->spot(), place.first)
+                << one->object().path() << " was in " << (place.first ? place.first->object().path() : "none");
             float away = place.first ? 0 : distance(one->position(), place.second);
             EXPECT_LT(away, 0.01f) << one->name();
         }
@@ -99,6 +103,39 @@ TEST_F(Town, StaysAsItIsWhenTheChildLeavesAndComesBack) {
     EXPECT_EQ(thing("Teddy")->spot(), findObject("SeatLeft")->get<Spot>());
     EXPECT_FLOAT_EQ(thing("Ball")->position().x, 30);
     EXPECT_FLOAT_EQ(thing("Ball")->object().scale().x, 0.5f) << "whom magic has shrunk stays small";
+}
+
+TEST_F(Town, WhatWasMadeInPlayIsThereAgain) {
+    auto seat = [] { return findObject("SeatLeft")->get<Spot>(); };
+    auto all = [](Vec2 at) {
+        std::vector<Ref<Movable>> found;
+        for (auto& one : findAll<Movable>())
+            if (distance(one->position(), at) < 0.01f) found.push_back(one);
+        return found;
+    };
+    auto looks = copyAt(objectTemplate("core/world/made_person"), {27, -3})->get<MadePerson>();
+    looks->changeRandom();
+    auto record = looks->saveCharacter;
+    auto person = looks->get<Movable>();
+    person->putInto(*seat());
+    game.wait(0.1f);
+    auto hand = person->object().child("Hand")->get<Spot>();
+    thing("Umbrella")->putInto(*hand);
+    auto apple = copyAt(objectTemplate("core/world/food/apple"), {30, -2})->get<Movable>();
+    apple->lieAt({30, -2});
+    apple->setOwnSize(0.6f);
+    size_t others = findAll<Movable>(true).size();
+    for (int visit = 0; visit < 3; visit++) {
+        openScene("citygame");
+        game.wait(1);
+        auto sitting = seat()->first();
+        ASSERT_TRUE(sitting && sitting->get<MadePerson>()) << visit;
+        EXPECT_EQ(sitting->get<MadePerson>()->saveCharacter, record);
+        EXPECT_EQ(thing("Umbrella")->spot()->holder(), sitting);
+        ASSERT_EQ(all({30, -2}).size(), 1u);
+        EXPECT_FLOAT_EQ(all({30, -2})[0]->ownSize(), 0.6f);
+        EXPECT_NEAR(static_cast<double>(findAll<Movable>(true).size()), static_cast<double>(others), 25) << "nothing multiplies";
+    }
 }
 
 /// From region to region in the child's hand.

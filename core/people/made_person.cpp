@@ -1,4 +1,5 @@
 #include "core/people/made_person.h"
+
 #include "engine/animator.h"
 #include "engine/game.h"
 #include "engine/log.h"
@@ -156,6 +157,14 @@ void MadePerson::loadCharacterData(const std::optional<std::string>& text) {
     dressAs(loaded);
     loadImage(loaded);
     onCharacterLoaded(loaded.isNormalCharacter);
+}
+
+Json MadePerson::captureState() const { return Json::parse(saveCharacter.toJson()); }
+
+void MadePerson::restoreState(const Json& state) {
+    auto record = PersonRecord::fromJson(state.dump());
+    if (record.characterId < 0) return dressAs(record);
+    MadePeople::load(record.characterId) ? loadIdData(record.characterId) : object().destroy();
 }
 
 void MadePerson::dressAs(const PersonRecord& record) {

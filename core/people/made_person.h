@@ -1,6 +1,7 @@
 #pragma once
 #include "core/character/wardrobe.h"
 #include "core/people/made_people.h"
+#include "core/scene_state/saveable.h"
 #include "engine/event.h"
 
 /// The kinds of things that make a person. Buttons and records know them by these numbers.
@@ -41,7 +42,7 @@ struct Catalogue {
 };
 
 /// A person that the child has made, on the figure of its object. It keeps the record of what it shows.
-class MadePerson : public Component {
+class MadePerson : public Component, public ISaveable {
 public:
     COMPONENT(MadePerson, Component, characterId, catalogues, allColour, allEyeColour, iris, photoTransform, photo)
     int characterId = -1;
@@ -81,6 +82,11 @@ public:
     void playRandomAnimation(int rand);
     /// Anybody. Not all wear everything: beards are rare, and trousers are of another colour than the shirt.
     void changeRandom();
+
+    std::string stateName() const override { return "MadePerson"; }
+    Json captureState() const override;
+    /// Whoever was deleted meanwhile leaves.
+    void restoreState(const Json& state) override;
 
     void created() override;
     void enabled() override;

@@ -10,6 +10,8 @@ struct FarmVisit {
     static inline bool isFromFarmGame = false;
 };
 inline Event<> onMakerDone;
+/// The number of a made person who comes along into the next world; -1 for none.
+inline int arrivingPerson = -1;
 
 void openCharacterMaker(bool& flag);
 

@@ -4,7 +4,10 @@
 #include <chrono>
 #include <iomanip>
 
+#include "engine/figure.h"
 #include "engine/game.h"
+#include "engine/lines.h"
+#include "engine/sprite.h"
 
 namespace {
 
@@ -20,19 +23,32 @@ uint32_t mixIn(uint32_t sum, std::string_view text) {
     return sum;
 }
 
-}  // namespace
-
-// ---- Entities
-
-Json SaveableEntity::captureState() const {
-    Json state = Json::object();
-    eachSaveable(object(), [&](Component&, ISaveable& one) { state[one.stateName()] = one.captureState(); });
-    return state;
+/// What it shows, without its size, which may change in a later version.
+std::string lookOf(const Object& object) {
+    std::string whole;
+    if (auto figure = object.get<Figure>()) {
+        if (figure->figure.puppet) whole = figure->figure.puppet->name();
+    } else if (auto sprite = object.get<Sprite>())
+        whole = sprite->picture.name();
+    std::string look;
+    for (auto& word : split(whole, ' '))
+        if (!word.empty() && !std::isdigit(static_cast<unsigned char>(word[0]))) look += " " + word;
+    return look;
 }
 
-void SaveableEntity::restoreState(const Json& state) {
-    eachSaveable(object(), [&](Component& component, ISaveable& one) {
-        if (auto part = state.find(one.stateName()); part != state.end())
+}  // namespace
+
+Json captureStates(const Object& object) {
+    Json states = Json::object();
+    eachSaveable(object, [&](Component& component, ISaveable& one) {
+        events::guarded(&component, [&] { states[one.stateName()] = one.captureState(); });
+    });
+    return states;
+}
+
+void restoreStates(const Object& object, const Json& states) {
+    eachSaveable(object, [&](Component& component, ISaveable& one) {
+        if (auto part = states.find(one.stateName()); part != states.end())
             events::guarded(&component, [&] { one.restoreState(*part); });
     });
 }
@@ -68,27 +84,64 @@ ObjectFinder& ObjectFinder::instance() {
 }
 
 void ObjectFinder::fetchAllSceneObjects(const Scene& scene) {
-    objects.clear();
-    add(scene.roots, 2166136261);
+    std::erase_if(objects, [](auto& one) { return !one.second; });
+    std::erase_if(ids, [this](auto& one) { return !objects.contains(one.second); });
+    bool isNew = std::ranges::none_of(scene.roots, [this](Object* root) { return idOf(root) != 0; });
+    if (isNew) {
+        older.clear();
+        numberByOrder(scene.roots, 2166136261);
+    }
+    numberAll(scene.roots, mixIn(2166136261, scene.name));
 }
 
-/// An object's id comes from its path; twins count by their order.
-void ObjectFinder::add(const std::vector<Object*>& siblings, uint32_t parentsId) {
+void ObjectFinder::add(Object& made, int id) {
+    auto own = static_cast<uint32_t>(id);
+    if (id == 0)
+        for (own = mixIn(2166136261, "made"); isTaken(own);) own++;
+    number(made, own);
+    numberAll(made.children(), own);
+}
+
+bool ObjectFinder::isTaken(uint32_t id) const {
+    auto found = objects.find(static_cast<int>(id));
+    return id == 0 || (found != objects.end() && found->second);
+}
+
+void ObjectFinder::number(Object& object, uint32_t id) {
+    objects[static_cast<int>(id)] = &object;
+    ids[&object] = static_cast<int>(id);
+}
+
+void ObjectFinder::numberAll(const std::vector<Object*>& siblings, uint32_t parentsId) {
+    for (Object* object : siblings) {
+        auto id = static_cast<uint32_t>(idOf(object));
+        if (id == 0) {
+            id = mixIn(parentsId, ":" + object->name + lookOf(*object));
+            while (isTaken(id)) id++;
+            number(*object, id);
+        }
+        numberAll(object->children(), id);
+    }
+}
+
+void ObjectFinder::numberByOrder(const std::vector<Object*>& siblings, uint32_t parentsId) {
     for (Object* object : siblings) {
         uint32_t id = mixIn(parentsId, "/" + object->name);
-        while (id == 0 || objects.contains(static_cast<int>(id))) id++;
-        objects[static_cast<int>(id)] = object;
-        add(object->children(), id);
+        while (id == 0 || older.contains(static_cast<int>(id))) id++;
+        older[static_cast<int>(id)] = object;
+        numberByOrder(object->children(), id);
     }
 }
 
 Ref<Object> ObjectFinder::tryGetGameObject(int instanceID) const {
-    auto found = objects.find(instanceID);
-    return found == objects.end() ? nullptr : found->second;
+    for (auto all : {&objects, &older})
+        if (auto found = all->find(instanceID); found != all->end() && found->second) return found->second;
+    return nullptr;
 }
 
 int ObjectFinder::idOf(const Ref<Object>& object) const {
-    for (auto& [id, known] : objects)
-        if (object && known == object) return id;
-    return 0;
+    auto found = ids.find(object.get());
+    if (found == ids.end()) return 0;
+    auto known = objects.find(found->second);
+    return known != objects.end() && known->second == object ? found->second : 0;
 }

@@ -18,15 +18,19 @@ public:
     virtual void restoreState(const Json& state) = 0;
 };
 
+/// The states of all `ISaveable` components of an object, by their names.
+Json captureStates(const Object& object);
+/// Gives each its part; those without one stay as they are.
+void restoreStates(const Object& object, const Json& states);
+
 /// Marks an object whose `ISaveable` components are kept.
 class SaveableEntity : public Component {
 public:
     COMPONENT(SaveableEntity, Component, id)
     std::string id;  ///< unique among all that share a file, and the same in every version of the app
 
-    Json captureState() const;
-    /// Gives each component its part; those without one stay as they are.
-    void restoreState(const Json& state);
+    Json captureState() const { return captureStates(object()); }
+    void restoreState(const Json& state) { restoreStates(object(), state); }
     /// For authors of scenes: an id that nobody else has.
     void generateID();
 
@@ -38,17 +42,28 @@ public:
     };
 };
 
-/// The objects of the scene by ids that are the same at every visit. An object keeps its id wherever it is taken.
+/// The objects of a scene by ids that are the same at every visit, and in later versions of the app. An id comes from an object's
+/// name, from what it looks like and from where it hangs; only twins count by their order. An object keeps its id wherever it is
+/// taken.
 class ObjectFinder {
 public:
     static ObjectFinder& instance();
+    /// Gives an id to all that have none.
     void fetchAllSceneObjects(const Scene& scene);
-    /// None if it was not in the scene when the objects were fetched.
+    /// Something that was made in play, with all that belongs to it: with the id that it had at another visit, or 0 for a new
+    /// one.
+    void add(Object& made, int id = 0);
+    /// None if it has no id. Also takes the ids of older files.
     Ref<Object> tryGetGameObject(int instanceID) const;
     /// 0 if it has none.
     int idOf(const Ref<Object>& object) const;
 
 private:
-    void add(const std::vector<Object*>& siblings, uint32_t parentsId);
+    void number(Object& object, uint32_t id);
+    void numberAll(const std::vector<Object*>& siblings, uint32_t parentsId);
+    void numberByOrder(const std::vector<Object*>& siblings, uint32_t parentsId);
+    bool isTaken(uint32_t id) const;
     std::unordered_map<int, Ref<Object>> objects;
+    std::unordered_map<const Object*, int> ids;
+    std::unordered_map<int, Ref<Object>> older;  ///< as they were numbered once, by their names and order alone
 };

@@ -8,6 +8,7 @@
 #include "core/scene_state/saveable_object.h"
 #include "core/test_app.h"
 #include "engine/protected_settings.h"
+#include "engine/sprite.h"
 #include "engine/test_mutations.h"
 
 namespace scene_state_test {
@@ -75,6 +76,30 @@ TEST_F(SceneStates, WhatIsNotInTheSceneKeepsItsState) {
     visit();
     manager->load();
     EXPECT_EQ(ball->get<Counter>()->count, 5);
+}
+
+/// What looks different can come and go before it.
+TEST_F(SceneStates, AnIdOutlivesLaterVersions) {
+    auto idOfCow = [&](std::vector<const char*> animals) {
+        app.restart();
+        Ref<Object> cow;
+        for (std::string picture : animals) {
+            auto animal = createObject("Animal");
+            animal->add<Sprite>()->picture = Picture(picture);
+            if (picture.starts_with("cow")) cow = animal;
+        }
+        auto& ids = ObjectFinder::instance();
+        ids.fetchAllSceneObjects(cow->scene());
+        int id = ids.idOf(cow);
+        cow->setParent(createObject("Stable"));
+        ids.fetchAllSceneObjects(cow->scene());
+        EXPECT_EQ(ids.idOf(cow), id) << "and wherever it is taken";
+        return id;
+    };
+    int id = idOfCow({"pig 1", "cow 2"});
+    EXPECT_EQ(idOfCow({"goat 1", "pig 1", "cow 2.5"}), id);
+    EXPECT_NE(id, 0);
+    EXPECT_TRUE(ObjectFinder::instance().tryGetGameObject(1086150491)) << "older files count twins by their order alone";
 }
 
 TEST_F(SceneStates, ANewChildFindsTheStateOfTheContent) {

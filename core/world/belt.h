@@ -7,6 +7,7 @@ class Tray : public Grower {
 public:
     COMPONENT(Tray, Grower)
     bool wants(const Movable& thing) const override { return Spot::wants(thing); }
+    bool keepsMade() const override { return true; }
     void started() override;
 
 protected:

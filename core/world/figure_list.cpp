@@ -5,7 +5,6 @@
 #include "core/world/world.h"
 #include "engine/camera.h"
 #include "engine/sprite.h"
-#include "engine/touch.h"
 
 // ---- Cards
 
@@ -42,31 +41,37 @@ void FigureTray::came(Movable& who) {
     for (Object* one : content->children())
         if (one->position().x < who.position().x) index = one->index() + 1;
     seat(who, index);
-    auto card = who.spot()->object().parent();
-    card->setLocalScale(0);
-    scaleTo(card, 1, 0.5f).ease(Ease::backOut);
+    if (World::instance && World::instance->isQuiet()) return;
+    auto card = who.spot()->object().parent()->get<Sprite>();  // in its full size, so that the row leaves it room
+    card->colour.a = 0;
+    fade(card, 1, 0.25f);
+    punchScale(&who, who.object().localScale() * 0.25f, 0.5f);
 }
 
-void FigureRow::pressed() {
-    ScrollView::pressed();
-    who = nullptr;
-    for (auto& card : content->allBelow<FigureCell>())
-        if (auto here = card->first(); here && here->get<Collider>()->holds(mainCamera()->toWorld(touchingFinger().start)))
-            who = here;
-}
-
-void FigureRow::dragged() {
-    float below = position().y - touchingFinger().position().y;
-    if (!who || below < window.y / 2) return ScrollView::dragged();
-    auto pulled = std::exchange(who, nullptr);
-    ScrollView::released();
-    pulled->takeFinger();
+std::vector<Ref<Movable>> FigureTray::people() const {
+    std::vector<Ref<Movable>> all;
+    for (Object* card : content->children())
+        for (Object* place : card->children())
+            for (Object* one : place->children())
+                if (auto who = one->get<Movable>()) all.push_back(who);
+    return all;
 }
 
 // ---- The list
 
 void FigureList::enabled() { onMakerDone.listen(this, &FigureList::addNew); }
 void FigureList::disabled() { onMakerDone.forget(this); }
+void FigureList::started() {
+    if (int who = std::exchange(arrivingPerson, -1); who >= 0) after(1, [this, who] { bring(who); });
+}
+
+Json FigureList::captureState() const {
+    if (!isFilled) return readyMadeBefore;
+    Json all = Json::array();
+    for (auto& who : tray->people())
+        if (auto made = who->get<MadePerson>(); made && made->characterId < 0) all.push_back(made->captureState());
+    return all;
+}
 
 void FigureList::onClick() {
     if (!std::exchange(isFilled, true)) {
@@ -86,7 +91,7 @@ void FigureList::fitWidth() {
     float card = newCharacter->get<Box>()->size->x + tray->content->get<Row>()->spacing;
     float all = static_cast<float>(tray->count() + newCharacter->isShown()) * card + rim;
     float width = std::max(narrowest, std::min(all, screenWidth() / screenHeight * 10 - corners));
-    auto row = tray->object().getBelow<FigureRow>();
+    auto row = tray->object().getBelow<CardRow>();
     float wider = width - rim - row->window.x;
     row->window.x += wider;
     tray->get<Sprite>()->stretch.x += wider;
@@ -97,12 +102,29 @@ void FigureList::fitWidth() {
 Ref<Movable> FigureList::make() const { return copyAt(person, tray->position())->get<Movable>(); }
 
 void FigureList::fill() {
+    for (auto& one : findAll<MadePerson>(true))
+        if (one->characterId >= 0) known.push_back(one->characterId);
     addNew();
-    for (int i = 0; i < readyMade && tray->count() < totalCharacter; i++) {
+    size_t count = readyMadeBefore.is_array() ? readyMadeBefore.size() : static_cast<size_t>(readyMade);
+    for (size_t i = 0; i < count && tray->count() < totalCharacter; i++) {
         auto somebody = make();
-        somebody->get<MadePerson>()->changeRandom();
+        auto looks = somebody->get<MadePerson>();
+        readyMadeBefore.is_array() ? looks->restoreState(readyMadeBefore[i]) : looks->changeRandom();
         tray->seat(*somebody, static_cast<int>(tray->content->children().size()));
     }
+}
+
+void FigureList::bring(int characterId) {
+    Ref<Movable> who;
+    for (auto& one : findAll<MadePerson>(true))
+        if (one->characterId == characterId) who = one->get<Movable>();
+    if (!who) {
+        who = make();
+        who->get<MadePerson>()->loadIdData(characterId);
+        known.push_back(characterId);
+    }
+    who->lieAt(mainCamera()->position());
+    who->letGo();
 }
 
 /// Whoever was made since the last time comes first.

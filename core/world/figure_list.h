@@ -1,6 +1,7 @@
 #pragma once
+#include "core/scene_state/saveable.h"
+#include "core/world/card_row.h"
 #include "core/world/spot.h"
-#include "engine/interface/scroll_view.h"
 
 /// Somebody's place on a card in the list. A tap drops them into the middle of the view; an empty card goes.
 class FigureCell : public Spot {
@@ -23,25 +24,16 @@ public:
     /// Seats somebody on a card of their own, at that place in the row.
     void seat(Movable& who, int index);
     int count() const;
+    /// All who are on cards, also while the scene closes.
+    std::vector<Ref<Movable>> people() const;
 
 protected:
     void came(Movable& who) override;
 };
 
-/// The finger scrolls along the cards. Once it has left them, it takes along whom it pressed.
-class FigureRow : public ScrollView {
-public:
-    COMPONENT(FigureRow, ScrollView)
-    void pressed() override;
-    void dragged() override;
-
-private:
-    Ref<Movable> who;
-};
-
 /// The people that the child has made come out of a list that slides in from above, and go back into it. A button opens it,
 /// another one the character maker, behind which this world waits.
-class FigureList : public Component {
+class FigureList : public Component, public ISaveable {
 public:
     enum class Home { town, farm };
     COMPONENT(FigureList, Component, tray, person, newCharacter, isOpenAt, totalCharacter, readyMade, home)
@@ -56,15 +48,23 @@ public:
 
     void onClick();
     void onNewCharacterButtonClick();
+    std::string stateName() const override { return "FigureList"; }
+    /// The ready-made ones who are left; the others have files of their own.
+    Json captureState() const override;
+    void restoreState(const Json& state) override { readyMadeBefore = state; }
     void enabled() override;
+    void started() override;
     void disabled() override;
 
 private:
     void fill();
     void fitWidth();
     void addNew();
+    /// Drops a made person into the middle of the view.
+    void bring(int characterId);
     Ref<Movable> make() const;
     Vec2 shutAt;
     bool isOpen = false, isFilled = false;
-    std::vector<int> known;  ///< numbers of those who have been in the list
+    std::vector<int> known;  ///< numbers of those who have been in the list, or live in the world
+    Json readyMadeBefore;    ///< at the last visit
 };

@@ -5,6 +5,7 @@
 #include "core/people/made_person.h"
 #include "core/people/maker_visit.h"
 #include "core/world/creature.h"
+#include "core/world/world_camera.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/play.h"
@@ -51,13 +52,56 @@ TEST_F(FigureLists, ComeOutOfTheListAndGoBackIntoIt) {
         EXPECT_EQ(list->tray->count(), all - 1);
         game.drag(mine->middle(), list->tray->position() + Vec2{-1, 0});
         game.wait(1);
-        EXPECT_TRUE(mine->spot() && dynamic_cast<FigureCell*>(mine->spot().get()));
+        ASSERT_TRUE(mine->spot() && dynamic_cast<FigureCell*>(mine->spot().get()));
         EXPECT_EQ(list->tray->count(), all);
+        EXPECT_NEAR(mine->object().scale().x, mine->ownSize() * mine->spot()->size, 0.01f) << "as large as the others";
     }
     game.tap(mine->middle());
     game.wait(2);
     EXPECT_FALSE(mine->spot()) << "a tap drops them into the middle of the view";
     EXPECT_NEAR(mine->position().x, 202, 0.5f);
+}
+
+TEST_F(FigureLists, PeopleFitTheirCardsInTheNearViewToo) {
+    auto camera = findFirst<WorldCamera>();
+    camera->zoomInOutCamera();
+    game.wait(1.2f);
+    open();
+    auto somebody = list->tray->people()[0];
+    float near = somebody->object().scale().x;
+    camera->zoomInOutCamera();
+    game.wait(1.2f);
+    EXPECT_NEAR(somebody->object().scale().x, somebody->ownSize() * somebody->spot()->size, 0.01f);
+    EXPECT_NEAR(near / somebody->object().scale().x, camera->minCameraSize / camera->maxCameraSize, 0.01f);
+}
+
+TEST_F(FigureLists, WhoLivesInTheWorldIsNotInTheListAsWell) {
+    savePerson(3);
+    open();
+    auto strangers = [&] {
+        std::vector<PersonRecord> all;
+        for (auto& who : list->tray->people())
+            if (auto made = who->get<MadePerson>(); made->characterId < 0) all.push_back(made->saveCharacter);
+        return all;
+    };
+    auto before = strangers();
+    person(3)->lieAt({202, -3});
+    openScene("citygame");
+    game.wait(1);
+    list = findFirst<FigureList>();
+    open();
+    EXPECT_FALSE(person(3)->spot());
+    EXPECT_EQ(std::ranges::count(findAll<MadePerson>(), 3, [](auto& one) { return one->characterId; }), 1);
+    EXPECT_EQ(strangers(), before) << "and the others are who they were";
+}
+
+TEST_F(FigureLists, WhoComesAlongFromTheMakerIsInView) {
+    savePerson(5);
+    arrivingPerson = 5;
+    openScene("citygame");
+    game.wait(3);
+    ASSERT_TRUE(person(5));
+    EXPECT_TRUE(mainCamera()->view().holds(person(5)->middle()));
 }
 
 TEST_F(FigureLists, ALongScreenShowsMoreOfThem) {

@@ -1,8 +1,9 @@
 #include "core/world/grower.h"
 
-#include "core/sound_manager/sound_manager.h"
+#include "core/helpers/small_hands.h"
 #include "core/world/world.h"
 #include "engine/animator.h"
+#include "engine/camera.h"
 #include "engine/interface/tappable.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
@@ -19,32 +20,35 @@ Ref<Movable> makeAt(Ref<Object> original, Vec2 place) {
 
 }  // namespace
 
-void Litter::add(Ref<Movable> made) {
-    std::erase_if(all, [](auto& thing) { return !thing; });
-    std::vector<Ref<Movable>> loose;
-    for (auto& thing : all)
-        if (!thing->spot() && !thing->isCarried()) loose.push_back(thing);
-    all.push_back(made);
-    if (loose.size() < most) return;
-    auto isHidden = [](auto& thing) {
-        auto picture = thing->object().template getBelow<Visual>();
+void Litter::add(Ref<Movable> thing) {
+    thing->litter = number;
+    std::vector<Ref<Movable>> about;
+    for (auto& one : findAll<Movable>(true))
+        if (one->litter == number && one != thing && !one->isCarried() && (!one->spot() || one->spot()->get<Top>()))
+            about.push_back(one);
+    if (about.size() < most) return;
+    std::ranges::sort(about, {}, [](auto& one) { return one->madeAt; });
+    auto isHidden = [](auto& one) {
+        auto picture = one->object().template getBelow<Visual>();
         return !picture || !picture->isSeen();
     };
-    auto goes = std::ranges::find_if(loose, isHidden);
-    if (goes != loose.end()) return (*goes)->destroy();
-    if (loose.size() < 2 * most) return;
-    copyAt(objectTemplate("core/effects/puff"), loose[0]->middle());
-    loose[0]->destroy();
+    auto goes = std::ranges::find_if(about, isHidden);
+    if (goes != about.end()) return (*goes)->destroy();
+    if (about.size() < 2 * most) return;
+    copyAt(objectTemplate("core/effects/puff"), about[0]->middle());
+    about[0]->destroy();
 }
 
 // ---- Growing
 
 void Grower::started() {
     Spot::started();
-    if (!first()) after(randomFloat(0, 2), &Grower::grow);
+    if (!first() && !beginsBare) after(randomFloat(0, 2), &Grower::grow);
 }
 
-void Grower::left(Movable&) { after(randomFloat(every.x, every.y), &Grower::grow); }
+void Grower::left(Movable&) {
+    if (!beginsBare) after(randomFloat(every.x, every.y), &Grower::grow);
+}
 
 void Grower::grow() {
     if (first() || grows.empty()) return;
@@ -76,23 +80,31 @@ std::string Giver::mistakeInScene() const {
 }
 
 void Giver::pressed() {
-    if (!intoFinger || isPointerOverInterface()) return;
+    if (intoFinger && !isPointerOverInterface()) hand();
+}
+
+void Giver::released() {
+    if (isOnScreen() ? !isTouchLost() && isAboutThere(touchingFinger()) : !intoFinger && World::isTap()) give();
+}
+
+void Giver::hand() {
     if (auto thing = make()) {
         handTouchTo(thing);
         thing->takeFinger();
     }
 }
 
-void Giver::released() {
-    if (!intoFinger && World::isTap()) give();
-}
-
 void Giver::give() {
     auto thing = make();
     if (!thing) return;
+    if (isOnScreen()) {
+        thing->lieAt(mainCamera()->position() + Vec2{randomFloat(-1, 1), 0});
+        thing->letGo();
+        return gave(*thing);
+    }
     Vec2 speed = World::speedOf(push);
     speed.x *= randomFloat(0.3f, 1);  // not all onto one place
-    if (from.x < 0 || (from.x == 0 && randomInt(0, 2))) speed.x = -speed.x;
+    speed.x *= from.x == 0 ? World::openSide(position()) : from.x < 0 ? -1 : 1;
     Vec2 full = thing->object().localScale();
     thing->letGo(speed);
     thing->object().setLocalScale(full * 0.2f);

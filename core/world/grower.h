@@ -1,8 +1,8 @@
 #pragma once
 #include "core/world/spot.h"
 
-/// What a machine, a tree or a bin has made, so that it never piles up: the oldest that lies about and is out of view goes; once
-/// there is twice as much, also one that is seen.
+/// What a machine, a tree or a bin has made, and what became of it, so that it never piles up: the oldest that lies about, or in
+/// a pile, and is out of view goes; once there is twice as much, also one that is seen.
 class Litter {
 public:
     explicit Litter(size_t most) : most(most) {}
@@ -10,20 +10,24 @@ public:
 
 private:
     size_t most;
-    std::vector<Ref<Movable>> all;
+    int number = ++count;
+    static inline int count = 0;
 };
 
 /// A branch, a nest, a heap: something grows here, and again some time after it was taken.
 class Grower : public Spot {
 public:
-    COMPONENT(Grower, Spot, grows, every)
+    COMPONENT(Grower, Spot, grows, every, beginsBare)
+    OPERATIONS(Grower, grow)
     std::vector<Ref<Object>> grows;  ///< one of these
     Vec2 every{25, 40};              ///< seconds, from and to
+    bool beginsBare = false;         ///< nothing is there until the scene calls `grow`
 
     /// Now, if there is nothing.
     void grow();
     void started() override;
     bool wants(const Movable&) const override { return false; }
+    bool keepsMade() const override { return false; }
 
 protected:
     void left(Movable&) override;
@@ -44,7 +48,8 @@ protected:
     void tapped() override;
 };
 
-/// Gives things when it is tapped, or hands them to the finger that presses it.
+/// Gives things when it is tapped, or hands them to the finger that presses it. On a card of the screen it drops them into the
+/// middle of the view, and a `CardRow` hands them to the finger that pulls at it.
 class Giver : public Component {
 public:
     COMPONENT(Giver, Component, gives, push, from, intoFinger, busy, does, sound)
@@ -58,6 +63,8 @@ public:
     AudioClip sound = "pop";
 
     void give();
+    /// Puts the next thing into the finger, if it has one.
+    void hand();
     std::string mistakeInScene() const override;
     void pressed() override;
     void released() override;
@@ -69,6 +76,7 @@ protected:
 
 private:
     Ref<Movable> make();
+    bool isOnScreen() const { return object().wholeGroup() == "UI"; }
     Litter given{10};
     double readyAt = 0;
 };

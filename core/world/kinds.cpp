@@ -8,6 +8,7 @@ Kinds::Kinds(std::string_view text) {
 }
 
 bool Kinds::has(const Object& thing) const {
+    if (!thing.tag.empty() && std::find(names.begin(), names.end(), thing.tag) != names.end()) return true;
     for (auto& one : thing.allComponents())
         for (auto type = &one->typeInfo(); type; type = type->base)
             if (std::find(names.begin(), names.end(), type->name) != names.end()) return true;
@@ -16,6 +17,8 @@ bool Kinds::has(const Object& thing) const {
 
 std::string Kinds::unknown() const {
     for (auto& name : names)
-        if (std::none_of(allTypes().begin(), allTypes().end(), [&](auto type) { return type->name == name; })) return name;
+        if (std::isupper(static_cast<unsigned char>(name[0])) &&
+            std::none_of(allTypes().begin(), allTypes().end(), [&](auto type) { return type->name == name; }))
+            return name;
     return "";
 }

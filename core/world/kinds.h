@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/game.h"
 
-/// Kinds of things by the names of their components, derived ones too: `takes="Food, Coin"`.
+/// Kinds of things by the names of their components, derived ones too: `takes="Food, Coin"`. What is written small is the tag of
+/// an object, for kinds that do nothing else: `takes="Food, milk"`.
 class Kinds {
 public:
     Kinds() = default;
@@ -9,7 +10,7 @@ public:
     Kinds(const char* names) : Kinds(std::string_view(names)) {}
     bool isEmpty() const { return names.empty(); }
     bool has(const Object& thing) const;
-    /// The first name that no component has; empty if all are known.
+    /// The first name of a component that there is not; empty if all are known.
     std::string unknown() const;
 
 private:

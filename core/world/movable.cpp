@@ -1,12 +1,15 @@
 #include "core/world/movable.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/scene_state/saveable.h"
 #include "core/world/creature.h"
 #include "core/world/ground.h"
 #include "core/world/spot.h"
 #include "core/world/world.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/original.h"
+#include "engine/panel.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
 
@@ -73,14 +76,27 @@ Vec2 Movable::middle() const {
 
 // ---- Life
 
+std::string Movable::mistakeInScene() const {
+    int kinds = 0;
+    for (auto& one : object().allComponents()) kinds += one->typeInfo().is(Movable::type());
+    return kinds > 1 ? "it is carried as two kinds of things at once" : "";
+}
+
 void Movable::created() {
-    if (own == Vec2{}) own = object().localScale();
+    if (own == Vec2{}) {
+        own = object().localScale();
+        lean = object().localTurn();
+        auto from = originalOf(object()), above = object().parent();
+        bool isPart = from && from->parent() && above && originalOf(*above) == from->parent();
+        isMade = from && !isPart;
+    }
     auto shadow = object().child("Shadow");
     if (auto sprite = shadow ? get<Sprite>() : nullptr) shadow->setLocalScale(sprite->box().size().x / 1.6f);
 }
 
 /// What was hidden in its fall goes on falling.
 void Movable::enabled() {
+    spinTo(0);
     if (isFalling()) letGo();
 }
 
@@ -97,9 +113,14 @@ void Movable::setOwnSize(float size) {
     object().setLocalScale({now.x * own.x / before.x, now.y * own.y / before.y});
 }
 
+void Movable::setOwnTurn(float degrees) {
+    lean = degrees;
+    if (!spot()) object().setLocalTurn(lean);
+}
+
 // ---- Changing places
 
-/// Out of whatever holds it: upright, in its own size, and touchable again.
+/// Out of whatever holds it: in its own size and turn, and touchable again.
 void Movable::leave() {
     stopRoutines();
     motion::finishAll(&object());
@@ -113,8 +134,9 @@ void Movable::leave() {
         if (Ground::at(foot)) standsAt = foot.y;
     }
     if (object().parent()) object().setParent(nullptr);
-    object().setLocalTurn(0);
+    object().setLocalTurn(lean);
     object().setLocalScale(own);
+    spinTo(0);
     show();
     setTouchable(true);
     if (from) from->tellLeft(*this);
@@ -208,12 +230,15 @@ void Movable::putInto(Spot& to) {
 /// Becomes the spot's child, its foot on it and as large as things are there. Nobody is told.
 void Movable::settleIn(Spot& to) {
     state = State::resting;
+    seat = &to;
     Vec2 before = position();
     object().setParent(&to.object(), false);
     object().setLocalDepth(0);
     object().setLocalTurn(0);
     // A holder that is smaller than by itself makes its load smaller, too.
     Vec2 around = to.object().scale();
+    if (auto panel = to.object().getAbove<Panel>())  // the screen, where all is larger in the near view
+        around = {around.x / panel->object().scale().x, around.y / panel->object().scale().y};
     float share = to.sizeOf(*this);
     if (auto holder = to.holder()) share *= std::abs(holder->object().scale().x / holder->own.x);
     auto size = [&](float mine, float scale) { return scale == 0 ? mine : mine * share / std::abs(scale); };
@@ -224,8 +249,11 @@ void Movable::settleIn(Spot& to) {
             before = {std::clamp(before.x, area.min.x, area.max.x), std::clamp(before.y, area.min.y, area.max.y)};
         }
         setPosition(before);
-    } else
+    } else {
         object().setLocalPosition({});
+        if (auto sprite = to.hangs ? get<Sprite>() : nullptr)
+            object().setLocalPosition({0, -sprite->box().max.y * object().localScale().y});
+    }
     auto picture = pictureAbove(to.object());
     picture ? lieIn(picture->layer, picture->order) : lieIn(Layer(), 0);
     if (auto shadow = object().child("Shadow")) shadow->hide();
@@ -239,6 +267,9 @@ Ref<Movable> Movable::become(Ref<Object> other) {
     if (!next) throw std::logic_error(other->name + " is nothing to carry");
     auto in = spot();
     State now = state;
+    next->heirTo = isMade ? heirTo : ObjectFinder::instance().idOf(&object());
+    next->litter = litter;
+    next->madeAt = madeAt;
     dropLoad();
     object().destroy();
     if (in)
@@ -376,7 +407,7 @@ void Movable::drop(Vec2 finger) {
         if (spot->wants(*this)) return putInto(*spot);
         if (!unwilling) unwilling = spot;
     }
-    Vec2 speed = (way[1] - way[0]) * throwStrength;
+    Vec2 speed = isThrown ? (way[1] - way[0]) * throwStrength : Vec2{};
     // Let go above the street, it comes down right there.
     if (Ground::at(position())) standsAt = position().y;
     letGo(speed.length() > fastestThrow ? speed.direction() * fastestThrow : speed);
@@ -436,18 +467,66 @@ Routine Movable::fall(Vec2 speed) {
         }
         if (landing.ground) {
             setPosition(landing.place);
-            rest();
-            punchScale(&object(), {own.x * 0.08f, own.y * -0.12f}, 0.3f);
-            if (auto world = World::instance.get())
-                World::soundFrom(soundOnTap && height() == 1 ? soundOnTap : world->dropped, position());
-            auto ground = landing.ground;
-            ground->caught(*this);
-            if (!isLeaving() && ground) landed(*ground);
+            land();
+            if (rolls && !isLeaving() && height() == 1) run(roll(speed.x));
             co_return;
         }
         setPosition(to);
         co_await nextFrame();
     }
+}
+
+void Movable::land() {
+    rest();
+    punchScale(&object(), {own.x * 0.08f, own.y * -0.12f}, 0.3f);
+    if (auto world = World::instance.get())
+        World::soundFrom(soundOnTap && height() == 1 ? soundOnTap : world->dropped, position());
+    auto ground = Ground::at(position());
+    if (!ground) return;
+    ground->caught(*this);
+    if (!isLeaving() && ground) landed(*ground);
+}
+
+/// What is seen of it turns about its middle; its foot and its shadow stay.
+void Movable::spinTo(float degrees) {
+    if (degrees == spin) return;
+    auto sprite = get<Sprite>();
+    float radius = sprite ? sprite->box().middle().y * object().localScale().y : 0;
+    auto shift = [&](float turn) { return Vec2{std::sin(turn * 0.01745329f), 1 - std::cos(turn * 0.01745329f)} * radius; };
+    auto sway = object().sway();
+    sway.turn += degrees - spin;
+    sway.place = degrees == 0 ? Vec2{} : sway.place + shift(degrees) - shift(spin);
+    object().setSway(sway);
+    spin = degrees;
+    if (auto shadow = object().child("Shadow")) {
+        shadow->setLocalTurn(-degrees);
+        shadow->setPosition(position() + Vec2{0, 0.1f * own.y});
+    }
+}
+
+Routine Movable::roll(float speed) {
+    constexpr float braking = 2.5f, slowest = 0.4f;
+    auto sprite = get<Sprite>();
+    float round = (sprite ? sprite->box().size().y : 1) * own.y * 3.1416f, side = speed < 0 ? -1.f : 1.f;
+    if (std::abs(speed) < slowest) co_return;
+    // In whole turns.
+    float begin = position().x, length = std::max(1.f, std::round(speed * speed / (2 * braking * round))) * round;
+    if (auto world = World::instance.get(); world && world->to != world->from)
+        while (length > 0 && (begin + side * length < world->from.x + finger || begin + side * length > world->to.x - finger))
+            length -= round;
+    float time = 2 * length / std::abs(speed);
+    for (float now = frameLength; now < time + frameLength; now += frameLength) {
+        float left = std::max(0.f, 1 - now / time), way = length * (1 - left * left);
+        Vec2 next{begin + side * way, position().y};
+        if (!Ground::at(next)) {
+            setPosition(next);
+            co_return letGo({speed * left, 0});
+        }
+        setPosition(next);
+        spinTo(-side * 360 * way / round);
+        co_await nextFrame();
+    }
+    spinTo(0);
 }
 
 /// The top of a pile there, which takes what falls on it; a single thing is none.

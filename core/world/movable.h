@@ -16,9 +16,11 @@ enum class Missed { falls, rises, fliesHome, sinks };
 /// child in the tree: there is no other link. Its object's 0 0 is its foot.
 class Movable : public Component {
 public:
-    COMPONENT(Movable, Component, weight, missed, soundOnTap)
+    COMPONENT(Movable, Component, weight, missed, isThrown, rolls, soundOnTap)
     float weight = 1;
     Missed missed = Missed::falls;
+    bool isThrown = true;  ///< flies on as the finger moved; else it comes straight down
+    bool rolls = false;    ///< round: it rolls on where it has come down, and comes to rest upright
     AudioClip soundOnTap;  ///< its own, when it is tapped or lands with nothing on it
 
     Ref<Spot> spot() const;                  ///< whose child it is; none while it is loose
@@ -47,9 +49,13 @@ public:
     /// For all that takes riders along, in `pressed`: whoever sits there with his head under the finger is pressed instead.
     static bool pressRider(const Object& craft);
 
-    void setOwnSize(float size);  ///< what it is while it is loose
+    // What it is while it is loose, from the start as the scene has put it. In a spot it is upright.
+    void setOwnSize(float size);
     float ownSize() const { return own.x; }
+    void setOwnTurn(float degrees);
+    float ownTurn() const { return lean; }
 
+    std::string mistakeInScene() const override;
     void created() override;
     void enabled() override;
     void started() override;
@@ -66,9 +72,13 @@ protected:
     virtual void moved() {}        ///< it was lifted, let go, put somewhere or has come to rest
     /// It comes back to where it was, and arriving is its answer.
     virtual void tapped();
-    /// What it does when it is let go and nothing takes it; see `missed`.
+    /// What it does when it is let go and nothing takes it; see `missed`. A flight of its own ends with `land` or another one.
     virtual Routine missing(Vec2 speed);
+    /// Comes to rest where it is, and is caught by the ground there.
+    void land();
     Routine fall(Vec2 speed);
+    /// Along the ground, until it is slow, or over its edge.
+    Routine roll(float speed);
     /// In a bow, `pace` units a second.
     Routine fly(Vec2 to, float pace);
 
@@ -76,6 +86,7 @@ private:
     friend class Spot;
     friend class Gulp;
     friend class World;
+    friend class Litter;
     enum class State { resting, carried, falling };
 
     void leave();
@@ -93,9 +104,18 @@ private:
     Routine flyHome();
     Routine sink();
     Routine hopBack();
+    void spinTo(float degrees);
 
     State state = State::resting;
+    bool isMade = false;    ///< in play, by itself, so that no scene brings it back
+    int heirTo = 0;         ///< the id of the scene's own thing that became this one
+    int litter = 0;         ///< the number of the one that counts it
+    int madeAt = ++latest;  ///< as which of all
+    static inline int latest = 0;
+    Ref<Spot> seat;                 ///< that knows of it
     Vec2 own;                       ///< its size while it is loose
+    float lean = 0;                 ///< its turn while it is loose
+    float spin = 0;                 ///< by how much its picture is turned about its middle now
     int order = 0;                  ///< by how much its pictures were lifted
     std::optional<float> standsAt;  ///< the height of the ground below what it was on
     Vec2 home;                      ///< where the scene has put it

@@ -1,6 +1,7 @@
 #include "core/world/rail.h"
 
 #include "core/world/world.h"
+#include "engine/animator.h"
 #include "engine/touch.h"
 
 void Rail::created() {
@@ -72,6 +73,7 @@ void PushCar::pressed() {
     rolling = step = 0;
     last = travelled();
     if (!isHeld) return;
+    if (!starting && !sound) return;
     World::loop(starting ? starting : sound, object());
     if (starting)
         after(1, [this] {
@@ -107,4 +109,22 @@ void PushCar::travel(float to) {
     Rail::travel(to);
     float degrees = (position().x - before) / radius * -57.3f;
     for (auto& wheel : wheels) wheel->setLocalTurn(wheel->localTurn() + degrees * (object().scale().x < 0 ? -1.f : 1.f));
+}
+
+// ---- Animals
+
+void WalkingAnimal::frame() {
+    PushCar::frame();
+    if (++sinceStep == 8) get<Animator>()->lower("moving");
+}
+
+void WalkingAnimal::travel(float to) {
+    float before = position().x;
+    PushCar::travel(to);
+    float step = position().x - before;
+    if (std::abs(step) < 0.002f) return;
+    if (sinceStep >= 8) get<Animator>()->raise("moving");
+    sinceStep = 0;
+    Vec2 size = object().localScale();
+    object().setLocalScale({step < 0 ? -std::abs(size.x) : std::abs(size.x), size.y});
 }

@@ -53,3 +53,17 @@ private:
     float rolling = 0, last = 0;
     float step = 0;  ///< the finger's way in the last frames
 };
+
+/// An animal that walks along its way where the finger leads it, looks that way, and goes on for a little. It needs a figure.
+class WalkingAnimal : public PushCar {
+public:
+    COMPONENT(WalkingAnimal, PushCar)
+    WalkingAnimal() { sound = {}; }
+    void frame() override;
+
+protected:
+    void travel(float to) override;
+
+private:
+    int sinceStep = 0;
+};

@@ -37,7 +37,7 @@ void Spot::open(bool toOpen) {
 
 void Spot::pushOut(Movable& thing) {
     Vec2 speed = World::speedOf(push);
-    if (randomInt(0, 2)) speed.x = -speed.x;
+    speed.x *= World::openSide(position());
     thing.letGo(speed);
 }
 
@@ -52,6 +52,7 @@ void Spot::tellLeft(Movable& thing) {
 /// What is written below it in the scene sits there from the start.
 void Spot::started() {
     for (auto& thing : content()) {
+        if (thing->seat == this) continue;
         thing->settleIn(*this);
         came(*thing);
         onCame();

@@ -10,7 +10,7 @@ enum class Pose { stand, sit };
 /// the tree, with its foot on it. The finger finds it by the collider on its object or above it. One to an object.
 class Spot : public Component {
 public:
-    COMPONENT(Spot, Component, takes, refuses, room, whenFull, isOpen, pile, pose, does, size, isWide, hides, push, onCame,
+    COMPONENT(Spot, Component, takes, refuses, room, whenFull, isOpen, pile, pose, does, size, isWide, hangs, hides, push, onCame,
               onLeft)
     Kinds takes, refuses;  ///< `takes` nothing named: all
     int room = 1;
@@ -21,8 +21,9 @@ public:
     std::string does;  ///< what people and animals do here
     float size = 1;
     bool isWide = false;  ///< a table or a wall: things stay where they were let go
+    bool hangs = false;   ///< a peg or a hook: things hang here by their upper edge
     bool hides = false;
-    Vec2 push{8, 10};       ///< of what is pushed out, to either side
+    Vec2 push{8, 10};       ///< of what is pushed out, to the side where it stays in view
     Action onCame, onLeft;  ///< for scenes; code overrides `came` and `left`
 
     std::vector<Ref<Movable>> content() const;
@@ -32,6 +33,8 @@ public:
     virtual bool wants(const Movable& thing) const;
     /// How large things are here, of their own size.
     virtual float sizeOf(const Movable&) const { return size; }
+    /// Whether what was made in play is still here at the next visit.
+    virtual bool keepsMade() const { return true; }
     void open(bool isOpen);
     /// What it does with a thing of its own that is tapped. False if the thing answers by itself.
     virtual bool tapped(Movable&) { return false; }
@@ -100,6 +103,7 @@ public:
     float seconds = 0.35f;  ///< in which it disappears
     Gulp();
     bool wants(const Movable& thing) const override;
+    bool keepsMade() const override { return false; }
 
 protected:
     void came(Movable& thing) override;

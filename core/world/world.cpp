@@ -8,18 +8,19 @@
 #include "core/people/maker_visit.h"
 #include "core/scene_state/json_data_service.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/world/creature.h"
 #include "core/world/ground.h"
 #include "core/world/spot.h"
 #include "engine/camera.h"
 #include "engine/content.h"
 #include "engine/files.h"
 #include "engine/log.h"
+#include "engine/original.h"
 #include "engine/touch.h"
 
-namespace {
-
-/// Where a thing is: its place, its turn, and the spot that holds it; and how large the magic of the world has made it.
-struct EntityStats {
+/// Where a thing is: its place, its turn, and the spot that holds it; how large the magic of the world has made it, and what it
+/// is a copy of, if it was made in play.
+struct World::Placement {
     struct Angles {
         float x = 0, y = 0, z = 0;
         NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Angles, x, y, z)
@@ -29,10 +30,17 @@ struct EntityStats {
     Vec2 playerPosition;
     Angles playerEulerRotation;
     float size = 0;  ///< its own; 0 in older files
-    NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(EntityStats, parentObject, children, playerPosition, playerEulerRotation, size)
+    float turn = 0;  ///< its own
+    int row = 0;     ///< among all that the spot holds
+    std::string original;
+    int madeAt = 0;
+    bool isSpare = false;
+    NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Placement, parentObject, children, playerPosition, playerEulerRotation, size,
+                                                turn, row, original, madeAt, isSpare)
 };
+namespace {
 constexpr const char* recordName = "CityGame.CitySaveableObject";
-
+constexpr size_t mostExtras = 80;  // the newest; more would litter the world from visit to visit
 }  // namespace
 
 /// The menu's music ends before anything here begins to play.
@@ -45,8 +53,10 @@ void World::started() {
     AnalyticsManager::instance->logEventSceneName();
     if (!leadsBackTo.empty()) GameManager::instance->selectedSubmenuName = leadsBackTo;
     onMakerDone.listen(this, &World::takeMusicBack);
-    kept = findAll<Movable>(true);
+    for (auto& thing : findAll<Movable>(true))
+        if (ObjectFinder::instance().idOf(&thing->object())) thing->isMade = false;
     if (!savedAs.empty()) load();
+    if (music && !hasTune) SoundManager::instance->playBackgroundMusic(music, true);
     isReady = true;
     quiet = true;
     after(0.5f, [this] { quiet = false; });
@@ -122,7 +132,8 @@ void World::endTune(const Object& from) {
 void World::endTune() {
     hasTune = false;
     tuneFrom = nullptr;
-    SoundManager::instance->stopBgMusic();
+    mixer.music().setVolume(1);
+    music ? SoundManager::instance->playBackgroundMusic(music, true) : SoundManager::instance->stopBgMusic();
 }
 
 /// A scene on top has had its own.
@@ -134,6 +145,14 @@ void World::frame() {
     if (!hasTune) return;
     if (!tuneFrom || !tuneFrom->isActive()) return endTune();
     mixer.music().setVolume(loudness(tuneFrom->position()), 0.1f);
+}
+
+float World::openSide(Vec2 place) {
+    auto camera = mainCamera();
+    Rect view = camera ? camera->view() : Rect{};
+    float aside = camera ? (place.x - view.middle().x) / view.size().x : 0;
+    if (std::abs(aside) < 0.15f || std::abs(aside) > 0.5f) return randomInt(0, 2) ? 1 : -1;
+    return aside > 0 ? -1 : 1;
 }
 
 // ---- Taps
@@ -150,22 +169,74 @@ void World::appPaused(bool isPaused) {
     if (isPaused && isReady) save();
 }
 
+/// All that the scene has, and what was made in play where that is kept. It has an id then.
+bool World::isKept(Movable& thing) const {
+    auto& ids = ObjectFinder::instance();
+    auto spot = thing.spot();
+    if (!thing.isMade) return true;
+    if (thing.object().wholeGroup() == "UI" || (spot && !spot->keepsMade()) || originalName(thing.object()).empty()) return false;
+    if (!ids.idOf(&thing.object())) ids.add(thing.object(), thing.get<Spare>() ? 0 : thing.heirTo);
+    return true;
+}
+
+World::Placement World::placementOf(const Movable& thing) const {
+    Placement record;
+    for (auto at = thing.object().parent(); at && record.parentObject.instanceID == 0; at = at->parent())
+        if (at->get<Spot>()) record.parentObject.getIDFromGameObject(at);
+    for (Object* child : thing.object().children()) record.children.emplace_back().getIDFromGameObject(child);
+    record.playerPosition = thing.position();
+    record.playerEulerRotation.z = thing.object().localTurn();
+    record.size = thing.ownSize();
+    record.turn = thing.ownTurn();
+    if (thing.object().parent()) record.row = thing.object().index();
+    if (!thing.isMade) return record;
+    record.original = originalName(thing.object());
+    record.madeAt = thing.madeAt;
+    record.isSpare = bool(thing.get<Spare>());
+    return record;
+}
+
 void World::save() const {
     auto file = savedAs.empty() ? std::nullopt : pathInside(dataFolder(), savedAs);
     if (!file) return;
-    auto& ids = ObjectFinder::instance();
     Json state = Json::object();
-    for (auto& thing : kept) {
-        if (!thing) continue;
-        EntityStats record;
-        if (auto spot = thing->spot()) record.parentObject.getIDFromGameObject(&spot->object());
-        for (Object* child : thing->object().children()) record.children.emplace_back().getIDFromGameObject(child);
-        record.playerPosition = thing->position();
-        record.playerEulerRotation.z = thing->object().localTurn();
-        record.size = thing->ownSize();
-        state[std::to_string(ids.idOf(&thing->object()))][recordName] = record;
-    }
+    bool isClosing = object().isLeaving();  // then all others are leaving, too
+    auto& ids = ObjectFinder::instance();
+    std::vector<std::pair<int, std::string>> extras;  // toys and food that were made in play
+    std::function<void(Object&)> keep = [&](Object& one) {
+        if (one.isLeaving() && !isClosing) return;
+        auto thing = one.get<Movable>();
+        if ((!thing || isKept(*thing)) && !one.get<SaveableEntity>()) {
+            Json entry = captureStates(one);
+            if (thing) entry[recordName] = placementOf(*thing);
+            int id = ids.idOf(&one);
+            if (thing && thing->isMade && thing->heirTo != id && !thing->get<Person>())
+                extras.push_back({thing->madeAt, std::to_string(id)});
+            if (id && !entry.empty()) state[std::to_string(id)] = std::move(entry);
+        }
+        for (Object* child : one.children()) keep(*child);
+    };
+    for (Object* root : object().scene().roots) keep(*root);
+    std::ranges::sort(extras);
+    for (size_t i = 0; i + mostExtras < extras.size(); i++) state.erase(extras[i].second);
     JSONDataService::saveData(*file, state, false);
+}
+
+/// What was made in play at another visit, once more; or what the scene's own thing had become.
+Ref<Movable> World::makeAgain(Ref<Movable> now, int id, const std::string& name) {
+    if (now && now->isMade) return now;
+    auto original = originalNamed(name);
+    if (!original || !original->get<Movable>()) return now;
+    if (now) {
+        for (auto& thing : now->load()) thing->letGo();
+        now->object().destroy();
+    }
+    auto thing = copyAt(original, {})->get<Movable>();
+    for (auto& inner : thing->object().allBelow<Movable>(true))
+        if (inner != thing) inner->object().destroy();  // it has a record of its own
+    thing->heirTo = now ? id : 0;
+    ObjectFinder::instance().add(thing->object(), id);
+    return thing;
 }
 
 void World::load() {
@@ -179,18 +250,33 @@ void World::load() {
     }
     bool wasQuiet = std::exchange(quiet, true);
     auto& ids = ObjectFinder::instance();
-    std::map<Movable*, EntityStats> records;
-    for (auto& thing : kept) {
-        if (!thing) continue;
-        auto entry = state.find(std::to_string(ids.idOf(&thing->object())));
-        if (entry == state.end() || !entry->contains(recordName)) continue;
-        events::guarded(this, [&] { records[thing.get()] = entry->at(recordName).get<EntityStats>(); });
+    std::map<Movable*, Placement> records;
+    for (auto& [key, entry] : state.items()) {
+        int id = std::atoi(key.c_str());
+        events::guarded(this, [this, &ids, &records, id, entry = &entry] {
+            auto object = ids.tryGetGameObject(id);
+            auto thing = object ? object->get<Movable>() : nullptr;
+            Placement record;
+            if (auto placement = entry->find(recordName); placement != entry->end()) {
+                record = placement->get<Placement>();
+                if (!record.original.empty()) thing = makeAgain(thing, id, record.original);
+                if (thing && record.isSpare && !thing->get<Spare>()) thing->object().add<Spare>();
+                if (thing) object = &thing->object();
+            } else
+                thing = nullptr;
+            if (object) restoreStates(*object, *entry);
+            if (thing && !thing->isLeaving()) records[thing.get()] = record;
+        });
     }
     // First all are free, then each finds its place; whoever holds something comes before it.
+    std::vector<Movable*> all;
     for (auto& [thing, record] : records) {
         if (record.size > 0) thing->setOwnSize(record.size);
+        thing->setOwnTurn(record.turn);
         thing->lieAt(record.playerPosition);
+        all.push_back(thing);
     }
+    std::ranges::sort(all, {}, [&](Movable* one) { return std::pair(records[one].row, ids.idOf(&one->object())); });
     std::set<Movable*> placed;
     std::function<void(Movable&)> place = [&](Movable& thing) {
         if (!placed.insert(&thing).second) return;
@@ -203,7 +289,9 @@ void World::load() {
             if (at == &thing.object()) return thing.letGo();  // a damaged file
         thing.putInto(*spot);
     };
-    for (auto& thing : kept)
-        if (thing && records.contains(thing.get())) place(*thing);
+    for (Movable* thing : all) place(*thing);
+    // All that was made before is older than what comes now.
+    std::ranges::sort(all, {}, [&](Movable* one) { return records[one].madeAt; });
+    for (size_t i = 0; i < all.size(); i++) all[i]->madeAt = static_cast<int>(i) - static_cast<int>(all.size());
     quiet = wasQuiet;
 }

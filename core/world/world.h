@@ -6,11 +6,14 @@
 /// world does.
 class World : public Manager {
 public:
-    MANAGER(World, Manager, from, to, carriedSize, touched, dropped, piled, savedAs, leadsBackTo)
+    MANAGER(World, Manager, from, to, carriedSize, touched, dropped, piled, music, savedAs, leadsBackTo)
     Vec2 from, to;          ///< the corners of the world
     float carriedSize = 1;  ///< how much larger a thing is while it is carried
     AudioClip touched = "boing-small", dropped = "drop", piled = "click";
-    std::string savedAs;      ///< the file in the data folder that keeps where everything is; without it all begins anew
+    AudioClip music;  ///< its own, which comes back after each tune
+    /// The file in the data folder that keeps where everything is, also what was made in play, and the states of all that is
+    /// `ISaveable`; without it all begins anew.
+    std::string savedAs;
     std::string leadsBackTo;  ///< the menu that its back button opens
 
     /// Silent, and nothing begins to work: while it sets itself up, for half a second, and while it loads.
@@ -45,6 +48,8 @@ public:
     static float heightAt(float depth) { return (depth + 2) * 23 - 14; }
     /// The speed that a push of the spots gives.
     static Vec2 speedOf(Vec2 push) { return push * 0.35f; }
+    /// -1 or 1: to which side something comes out there, so that it stays in view.
+    static float openSide(Vec2 place);
 
     void created() override;
     void started() override;
@@ -54,6 +59,10 @@ public:
     std::string mistakeInScene() const override;
 
 private:
+    struct Placement;
+    bool isKept(Movable& thing) const;
+    Placement placementOf(const Movable& thing) const;
+    Ref<Movable> makeAgain(Ref<Movable> now, int id, const std::string& original);
     void endTune();
     void takeMusicBack();
     bool quiet = true, isReady = false;
@@ -62,5 +71,4 @@ private:
     Ref<Object> tuneFrom;
     AudioClip tune;
     bool hasTune = false;
-    std::vector<Ref<Movable>> kept;  ///< all that was there at the start
 };

@@ -3,7 +3,6 @@
 #include "core/game_manager/game_manager.h"
 #include "core/world/movable.h"
 #include "core/world/rail.h"
-#include "engine/sprite.h"
 
 void WorldCamera::started() {
     auto area = std::exchange(GameManager::instance->cityGameAreaName, "");
@@ -25,6 +24,14 @@ void WorldCamera::zoomInOutCamera() {
         lookAt(position());
     });
     if (zoomButton) zoomButton->get<Sprite>()->picture = isCameraZoomed ? zoomOut : zoomIn;
+}
+
+void WorldCamera::darken(bool isDark) {
+    if (!shade->object().isShown()) shade->colour.a = 0;
+    shade->show();
+    motion::stopAll(&shade->object());
+    auto change = fade(shade, isDark ? 0.5f : 0, 1);
+    if (!isDark) change.then([this] { shade->hide(); });
 }
 
 Vec2 WorldCamera::follow(const Object& carried, Vec2 step) const {

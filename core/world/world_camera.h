@@ -1,6 +1,6 @@
 #pragma once
 #include "core/motion/scroll_cam.h"
-#include "engine/picture.h"
+#include "engine/sprite.h"
 
 /// The view of a free-play world: pushed by the finger, moved along by what is carried to an edge, in two heights. It opens at
 /// the area that was chosen in the menu.
@@ -11,15 +11,18 @@ public:
         Vec2 at;
         RECORD(Start, area, at)
     };
-    COMPONENT(WorldCamera, ScrollCam, starts, maxCameraSize, minCameraSize, zoomButton, zoomIn, zoomOut)
-    OPERATIONS(WorldCamera, zoomInOutCamera)
+    COMPONENT(WorldCamera, ScrollCam, starts, maxCameraSize, minCameraSize, zoomButton, zoomIn, zoomOut, shade)
+    OPERATIONS(WorldCamera, zoomInOutCamera, darken)
     std::vector<Start> starts;  ///< several of one area: one of them; for an unknown area any
     float maxCameraSize = 5, minCameraSize = 3.5f;
     Ref<Object> zoomButton;  ///< shows what a tap on it does
     Picture zoomIn, zoomOut;
+    Ref<Sprite> shade;  ///< a dark picture over the whole view, which is hidden while the weather is fine
     bool isCameraZoomed = false;
 
     void zoomInOutCamera();
+    /// For rain, and bright again after it.
+    void darken(bool isDark);
     void started() override;
 
 protected:

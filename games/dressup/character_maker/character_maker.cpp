@@ -138,7 +138,7 @@ void SceneManagerCharacterMaker::normalBackButtonClick() {
 /// Who stands on the stage comes along.
 void SceneManagerCharacterMaker::onCityGameButtonClick() {
     SoundManager::instance->playButtonSound(0);
-    if (currentCharacter) keepPerson();
+    if (currentCharacter && keepPerson()) arrivingPerson = currentCharacter->characterId;
     GameManager::instance->goToScene("citygame", false);
 }
 

@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/interface/scroll_view.h"
+
+/// Cards on the screen to pull things out of: on each a spot that holds something, or a `Giver`. The finger scrolls along them.
+/// Once it has left the row across, it takes along what it pressed.
+class CardRow : public ScrollView {
+public:
+    COMPONENT(CardRow, ScrollView)
+    bool takesTouch() override;
+    void pressed() override;
+    void dragged() override;
+
+private:
+    Ref<Object> cardUnder(Vec2 screen) const;
+    Ref<Object> card;
+};
