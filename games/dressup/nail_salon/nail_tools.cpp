@@ -322,16 +322,16 @@ void NailTools::showSliders() {
 }
 
 void NailTools::scaleChange() {
-    playApart("click", 0.15f);
+    playApart("pixel", 0.3f);
     if (changeableObject) changeableObject->object().setLocalScale(mix(smallest, largest, scaleSlider->value));
     onSlide();
 }
 void NailTools::rotationChange() {
-    playApart("click", 0.15f);
+    playApart("pixel", 0.3f);
     if (changeableObject) changeableObject->object().setLocalTurn((0.5f - rotationSlider->value) * 360);
 }
 void NailTools::colourChange() {
-    playApart("click", 0.15f);
+    playApart("pixel", 0.3f);
     patternColumn = barColumn();
     patternColour = colourOfBar(patternColumn);
     palette()->tintWith(patternColour);
