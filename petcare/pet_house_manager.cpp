@@ -1,11 +1,13 @@
+#include "petcare/pet_house_manager.h"
+
 #include <map>
 
+#include "core/back/back_button.h"
 #include "core/game_manager/game_manager.h"
 #include "core/pet/pet.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/game.h"
 #include "engine/settings.h"
-#include "petcare/pet_house_manager.h"
 
 void PetHouseManager::created() {
     if (instance.get() != this) return destroy();
@@ -39,6 +41,8 @@ void PetHouseManager::started() {
 void PetHouseManager::goToScene(const std::string& sceneName) {
     if (!isSceneLoading) run(load(sceneName));
 }
+
+void PetHouseManager::goToDoors() { goToScene(sceneExists("Menu") ? "Menu" : menuOfGame()); }
 
 Routine PetHouseManager::load(std::string sceneName) {
     disableClickOnScreen = true;

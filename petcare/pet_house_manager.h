@@ -7,6 +7,7 @@
 class PetHouseManager : public Manager {
 public:
     MANAGER(PetHouseManager, Manager, loadingCanvas, loadingCamera)
+    OPERATIONS(PetHouseManager, goToDoors)
     InputLock disableClickOnScreen{"PetHouseManager.disableClickOnScreen"};  ///< the house's own: the opened scene clears it
     static inline int gameLoadTimes = 0;       ///< how often the house was entered since the app was opened
     bool isFromToyRoom = false;                ///< where the balloons lead back to
@@ -14,6 +15,8 @@ public:
 
     /// While a scene is on its way, further wishes are dropped.
     void goToScene(const std::string& sceneName);
+    /// Out of a room, to where all doors are.
+    void goToDoors();
     void created() override;
     void started() override;
 

@@ -1,7 +1,6 @@
 #include "petcare/pet_room.h"
 
 #include "core/analytics/analytics_manager.h"
-#include "core/back/back_button.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "petcare/coin_page.h"
@@ -34,8 +33,6 @@ void PetRoom::enter() {
     SoundManager::instance->playBackgroundMusic(bgSound, true);
     AnalyticsManager::instance->logEventSceneName();
 }
-
-void PetRoom::backButtonClick() { PetHouseManager::instance->goToScene(sceneExists("Menu") ? "Menu" : menuOfGame()); }
 
 void PetRoom::showNextPopUp(std::string name) {
     nextGamePopUp->show();

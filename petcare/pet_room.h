@@ -11,7 +11,6 @@ class PetRoom : public Manager {
 public:
     COMPONENT(PetRoom, Manager, prefabPets, babyContainer, progressBar, touchBlocker, coinCanvas, thoughtHolder, nextGamePopUp,
               bgSound, completeSound, totalNumberOfProgress)
-    OPERATIONS(PetRoom, backButtonClick)
     Ref<Object> prefabPets;     ///< the pet, where it is another one than in most rooms
     Ref<Object> babyContainer;  ///< where the pet is
     Ref<Sprite> progressBar;
@@ -36,7 +35,6 @@ public:
     bool beginAnew();
     /// The shop or a page lies over the room.
     bool isCovered() const;
-    virtual void backButtonClick();
     void showNextPopUp(std::string name);
     void started() override;
 

@@ -1,5 +1,6 @@
 #include "petcare/bathroom/bathroom.h"
 
+#include "core/back/back_button.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -17,7 +18,8 @@ bool rub(const Colour& colour) {
     bool isOnPet = false;
     for (auto& touched : collidersAt(touchingFinger().position()))
         if (auto foam = touched->get<Foam>()) {
-            foam->lather(colour);
+            foam->comeOn(colour);
+            room().soaped();
             isOnPet = true;
         }
     if (isOnPet && !room().baby->plays("Bathroom_SoapingSelf")) room().baby->play("Bathroom_SoapingSelf");
@@ -34,23 +36,6 @@ void rubbingSound(bool isOn) {
 void backToRest() { room().baby->play("Baby_All_Through"); }
 
 }  // namespace
-
-// ---- Foam
-
-void Foam::lather(const Colour& colour) {
-    auto sprite = get<Sprite>();
-    fading.stop();
-    if (sprite->colour.a == 0) {
-        object().setLocalScale(0.3f);
-        scaleTo(this, 1, 0.3f).ease(Ease::backOut);
-    }
-    sprite->colour = {colour.r, colour.g, colour.b, 1};
-    room().soaped();
-}
-
-void Foam::fadeAway() {
-    if (get<Sprite>()->colour.a > 0 && !fading.isRunning()) fading = fade(get<Sprite>(), 0, 1);
-}
 
 // ---- The shampoo
 
@@ -139,25 +124,6 @@ void BubbleBlower::pressed() {
 
 void BubbleBlower::rest() { backToRest(); }
 
-// ---- The mirror
-
-void MirrorFog::enabled() {
-    get<PaintSurface>()->restore();
-    run(comeAndGo());
-}
-
-Routine MirrorFog::comeAndGo() {
-    auto fog = get<Visual>();
-    get<Collider>()->setOn(false);
-    fog->colour.a = 0;
-    co_await seconds(1);
-    co_await fade(fog, 1, 1);
-    get<Collider>()->setOn(true);
-    co_await seconds(5);
-    co_await fade(fog, 0, 5);
-    hide();
-}
-
 // ---- Toys
 
 void Toy::pressed() {
@@ -198,20 +164,18 @@ void WaterSplash::disabled() { waterSplash->object().hide(); }
 
 void SceneManagerBathroom::started() {
     PetRoom::started();
-    foams = copy(allFoamImages, baby)->allBelow<Foam>();
-    for (auto& foam : foams) foam->get<Sprite>()->colour.a = 0;
+    auto foam = copy(allFoamImages, baby);
+    moveToLayer(foam, Layer("Objects"));
+    shiftOrder(foam, 3);
+    foams = foam->allBelow<Foam>();
     help->next = [this] { return nextMove(); };
+    DoubleTapToBack::onButtonClick.listen(this, [this] { showerWater->hide(); });  // nobody hears it behind the loading picture
 }
 
 void SceneManagerBathroom::frame() {
     if (!isPointerPressed()) return;
     for (auto& toy : findAll<Toy>(true))
         if (toy->action != rubberDuck) toy->interrupt();
-}
-
-void SceneManagerBathroom::backButtonClick() {
-    showerWater->hide();
-    PetRoom::backButtonClick();
 }
 
 void SceneManagerBathroom::playTapSound() { play(tap); }

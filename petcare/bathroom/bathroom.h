@@ -2,21 +2,10 @@
 #include "core/drag/tool.h"
 #include "core/effects/soap_bubble.h"
 #include "core/hint_hand/helping_hand.h"
-#include "core/paint/paint_surface.h"
 #include "petcare/pet_room.h"
+#include "petcare/washing/washing.h"
 
 namespace bathroom {
-
-/// A patch of foam on the pet. Shampoo gives it a colour, the sponge makes it white, water and the towel take it away.
-class Foam : public Component {
-public:
-    COMPONENT(Foam, Component)
-    void lather(const Colour& colour);
-    void fadeAway();
-
-private:
-    Tween fading;
-};
 
 // ---- What the child holds
 
@@ -93,16 +82,6 @@ protected:
 
 // ---- The room
 
-/// The fog on the mirror, which a finger wipes away.
-class MirrorFog : public Component {
-public:
-    COMPONENT(MirrorFog, Component)
-    void enabled() override;
-
-private:
-    Routine comeAndGo();
-};
-
 /// A toy of the tub. While the pet plays with it, it lies elsewhere.
 class Toy : public Component {
 public:
@@ -157,8 +136,6 @@ public:
     /// All is done: soap, water, towel.
     void dried();
     void clearFoamByTowel();
-    /// The shower is not heard behind the loading picture.
-    void backButtonClick() override;
     void started() override;
     void frame() override;
 

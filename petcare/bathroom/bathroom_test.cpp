@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/paint/paint_surface.h"
 #include "engine/play.h"
 #include "petcare/next_scene_thought_bubble.h"
 

@@ -1,0 +1,70 @@
+#include "core/world/throwable.h"
+
+#include "core/world/world.h"
+#include "engine/body.h"
+#include "engine/collider.h"
+
+std::string Throwable::mistakeInScene() const { return get<Body>() ? Movable::mistakeInScene() : "what is thrown needs a body"; }
+
+void Throwable::shoot(Vec2 speed) {
+    shot = speed;
+    letGo();
+}
+
+/// Nothing rolls for ever.
+void Throwable::frame() {
+    constexpr float braking = 0.98f;
+    get<Body>()->spin *= braking;
+}
+
+/// Held or put somewhere, it is in nobody's way.
+void Throwable::moved() {
+    bool isLoose = !isCarried() && !spot();
+    auto body = get<Body>();
+    body->kind = isLoose ? BodyKind::free : BodyKind::moved;
+    for (auto& one : object().allComponents())
+        if (auto collider = dynamic_cast<Collider*>(one.get())) collider->isTrigger = !isLoose;
+    if (isLoose) return;
+    body->speed = {};
+    body->spin = 0;
+}
+
+Routine Throwable::missing(Vec2 speed) {
+    constexpr float strength = 3.5f, slow = 0.6f, calm = 0.25f;
+    auto body = get<Body>();
+    body->speed = shot ? *std::exchange(shot, {}) : speed * strength;
+    for (float still = 0; still < calm; still = body->speed.length() < slow ? still + frameLength : 0) co_await nextFrame();
+    setOwnTurn(object().localTurn());
+    lieAt(position());
+}
+
+// ---- Water
+
+std::string Pool::mistakeInScene() const {
+    auto collider = get<Collider>();
+    return collider && collider->isTrigger ? "" : "water needs a collider that is a trigger";
+}
+
+void Pool::contactBegan(Collider& other) {
+    auto thing = other.get<Throwable>();
+    if (!thing || thing->isCarried() || thing->spot() || other.get<Body>()->speed.y > -3) return;
+    Vec2 place{thing->middle().x, get<Collider>()->bounds().max.y};
+    if (splash) World::effectAt(splash, place);
+    World::soundFrom(sound, place);
+}
+
+void Pool::contactStays(Collider& other) {
+    constexpr float braking = 0.97f, lift = 17.5f, pull = 3;
+    auto thing = other.get<Throwable>();
+    if (!thing || thing->isCarried() || thing->spot()) return;
+    auto body = other.get<Body>();
+    body->speed *= braking;
+    body->spin *= braking;
+    Rect water = get<Collider>()->bounds(), lies = other.bounds();
+    if (thing->floats == Throwable::Floats::sinks) return body->push({0, -pull * body->mass});
+    // A third of what floats looks out; what hovers does so half way down.
+    float level =
+        thing->floats == Throwable::Floats::floats ? water.max.y + lies.size().y * 0.35f : water.middle().y + lies.size().y / 2;
+    float below = std::clamp(level - lies.max.y, 0.f, 1.f);
+    body->push({0, lift * below * body->mass});
+}

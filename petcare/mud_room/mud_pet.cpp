@@ -1,0 +1,142 @@
+#include "petcare/mud_room/mud_pet.h"
+
+#include "core/pet/pet.h"
+#include "core/world/world.h"
+#include "engine/animator.h"
+#include "petcare/closet/closet.h"
+
+namespace mud_room {
+
+constexpr float forever = 1e9f;
+
+void MudHole::caught(Movable& thing) {
+    World::effectAt(objectTemplate("petcare/washing/mud_splash"), thing.position());
+    World::soundFrom(sound, thing.position());
+}
+
+// ---- Reactions
+
+void MudPet::react(const std::string& state, const AudioClip& sound, float seconds) {
+    calm();
+    reacting = state;
+    heard = sound;
+    if (sound) World::soundFrom(sound, position());
+    reactionRoutine = run(play(state, seconds));
+}
+
+void MudPet::beginReaction(const std::string& state, const AudioClip& sound) {
+    if (reacting == state) return;
+    calm();
+    reacting = state;
+    heard = sound;
+    if (sound) World::loop(sound, object());
+    reactionRoutine = run(play(state, forever));
+}
+
+void MudPet::endReaction(const std::string& state) {
+    if (reacting == state) calm();
+}
+
+Routine MudPet::play(std::string state, float length) {
+    auto animator = get<Animator>();
+    float time = 0;
+    do {
+        does(state);
+        float once = std::max(animator->length(), 0.5f);
+        co_await seconds(length > 0 ? std::min(once, length - time) : once);
+        time += once;
+    } while (time < length);
+    reactionRoutine = {};
+    calm();
+}
+
+void MudPet::calm() {
+    reactionRoutine.stop();
+    if (dream) dream->hide();
+    if (heard) World::endLoop(std::exchange(heard, {}), object());
+    if (!std::exchange(reacting, "").empty()) does("idle");
+}
+
+void MudPet::tapped() {
+    static const std::vector<std::pair<const char*, const char*>> answers{
+        {"bye", "bye"}, {"i_love_you", "happy"}, {"waiting", "surprised"}, {"hungry", "yum"}};
+    if (auto in = spot(); in && in->tapped(*this)) return;
+    auto& [state, mood] = randomOf(answers);
+    react(state);
+    say(mood);
+}
+
+// ---- Mud, foam, water
+
+std::string MudPet::posture() const { return isInMud && !isCarried() && !isFalling() ? "sit" : Person::posture(); }
+
+void MudPet::moved() {
+    if (isCarried() || isFalling() || spot()) isInMud = false;
+    if (isCarried()) calm();
+    Person::moved();
+}
+
+void MudPet::landed(Ground& ground) {
+    if (!dynamic_cast<MudHole*>(&ground)) return Person::landed(ground);
+    isInMud = true;
+    moved();
+    getDirty();
+    static const std::vector<const char*> poses{"happy", "giggle", "clap", "surprised"};
+    react(randomOf(poses));
+    say("laugh");
+}
+
+void MudPet::getDirty() {
+    for (auto& one : object().allBelow<Mud>()) one->comeOn();
+}
+
+void MudPet::wash(float seconds) {
+    for (auto& one : object().allBelow<Stain>()) one->fadeAway(seconds);
+}
+
+void MudPet::wipe(Vec2 place, float radius) {
+    for (auto& one : object().allBelow<Stain>())
+        if (distance(one->position(), place) < radius) one->fadeAway();
+}
+
+void MudPet::dressUp(int costume) {
+    worn = costume;
+    auto& all = Closet::get().costumes;
+    get<Pet>()->show(costume < 0 ? Outfit() : Outfit{all.at(costume).garments, costume});
+    if (costume >= 0) react(all[costume].state);
+}
+
+// ---- Sleep
+
+void MudPet::sleep() {
+    calm();
+    reacting = "sleep";
+    reactionRoutine = run(fallAsleep());
+}
+
+Routine MudPet::fallAsleep() {
+    does("sleep");
+    co_await seconds(1.5f);
+    heard = AudioClip("snore");
+    World::loop(heard, object());
+    size_t next = lastDream;
+    while (next == lastDream && dreams.size() > 1) next = randomInt(0, static_cast<int>(dreams.size()));
+    lastDream = next;
+    dreamPicture->picture = dreams.at(next);
+    dream->show();
+    dream->setLocalScale(0.1f);
+    scaleTo(dream, 1, 0.5f).ease(Ease::backOut);
+    co_await seconds(3.5f);
+    World::endLoop(std::exchange(heard, {}), object());
+    scaleTo(dream, 0.1f, 0.3f);
+    co_await seconds(0.3f);
+    dream->hide();
+    co_await seconds(1.2f);
+    does("yawning");
+    say("yawn");
+    co_await seconds(2.3f);
+    reactionRoutine = {};
+    calm();
+}
+
+}  // namespace mud_room

@@ -1,0 +1,76 @@
+#pragma once
+#include "core/world/creature.h"
+#include "core/world/ground.h"
+#include "engine/sprite.h"
+#include "petcare/washing/washing.h"
+
+namespace mud_room {
+
+/// Mud to sit in. It swallows nothing.
+class MudHole : public Ground {
+public:
+    COMPONENT(MudHole, Ground, sound)
+    AudioClip sound = "splash";
+
+protected:
+    void caught(Movable& thing) override;
+};
+
+/// One of the pets, as it lives in this house: it gets dirty, is lathered, washed and dried, wears costumes, and shows what it
+/// thinks of all that. It has one reaction at a time: the newest wins, and lifting it ends each of them.
+class MudPet : public Person {
+public:
+    COMPONENT(MudPet, Person, dreams, dream, dreamPicture)
+    std::vector<Picture> dreams;
+    Ref<Object> dream;  ///< the bubble, and what is in it
+    Ref<Sprite> dreamPicture;
+
+    /// Plays a movement with a sound. Without seconds it lasts as long as the movement, with them it goes on for so long.
+    void react(const std::string& state, const AudioClip& sound = {}, float seconds = 0);
+    /// Goes on until `endReaction` of the same state: a feather tickles, a radio plays.
+    void beginReaction(const std::string& state, const AudioClip& sound = {});
+    /// Nothing happens if it has another one by now.
+    void endReaction(const std::string& state);
+    /// At rest, and silent.
+    void calm();
+    const std::string& reaction() const { return reacting; }  ///< none: empty
+
+    void getDirty();
+    bool isDirty() const { return has<Mud>(); }
+    bool isFoamy() const { return has<Foam>(); }
+    /// Water takes mud and foam away.
+    void wash(float seconds = 2);
+    /// So does a towel, there where it rubs.
+    void wipe(Vec2 place, float radius);
+
+    /// One of the costumes of the pets' closet; -1 for none.
+    void dressUp(int costume);
+    int costume() const { return worn; }
+
+    void sleep();
+    bool isSleeping() const { return reacting == "sleep"; }
+
+    std::string posture() const override;
+
+protected:
+    void landed(Ground& ground) override;
+    void moved() override;
+    void tapped() override;
+
+private:
+    template <class Kind>
+    bool has() const {
+        auto all = object().allBelow<Kind>();
+        return std::ranges::any_of(all, [](auto& one) { return one->isThere(); });
+    }
+    Routine play(std::string state, float seconds);
+    Routine fallAsleep();
+    std::string reacting;
+    AudioClip heard;
+    RoutineHandle reactionRoutine;
+    bool isInMud = false;
+    int worn = -1;
+    size_t lastDream = 0;
+};
+
+}  // namespace mud_room

@@ -1,0 +1,77 @@
+#include "petcare/mud_room/mud_room.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/animator.h"
+#include "engine/audio_source.h"
+#include "engine/play.h"
+#include "petcare/mud_room/mud_pet.h"
+
+namespace mud_room {
+
+namespace {
+
+struct Visit : Play {
+    Visit() : Play("MudRoom") { wait(3); }
+    Ref<MudPet> pet = all<MudPet>().at(0);
+    bool isSnoring() const {
+        auto& sources = pet->object().allComponents();
+        return std::ranges::any_of(sources, [](auto& one) {
+            auto source = dynamic_cast<AudioSource*>(one.get());
+            return source && source->isPlaying();
+        });
+    }
+};
+
+}  // namespace
+
+TEST(MudRoom, APetSitsInTheMudUntilItIsWashed) {
+    Visit child;
+    auto& pet = *child.pet;
+    EXPECT_FALSE(pet.isDirty());
+    child.press(child.pet);
+    child.moveTo(child.first<MudHole>()->position() + Vec2{0, 2});
+    child.lift();
+    child.waitFor([&] { return !pet.isFalling(); });
+    EXPECT_TRUE(pet.isDirty());
+    EXPECT_EQ(pet.posture(), "sit");
+    EXPECT_LT(pet.position().y, -2.2f) << "in the mud, not on its far edge";
+
+    child.press(child.pet);
+    child.moveTo(Vec2{-3, -1});
+    EXPECT_NE(pet.posture(), "sit");
+    child.lift();
+    child.wait(2);
+    EXPECT_TRUE(pet.isDirty()) << "mud stays on whoever leaves it";
+    pet.wash();
+    EXPECT_FALSE(pet.isDirty());
+}
+
+TEST(MudRoom, OfTwoReactionsTheNewerOneWins) {
+    Visit child;
+    auto& pet = *child.pet;
+    pet.beginReaction("Giggle", AudioClip("giggle"));
+    child.wait(4);
+    EXPECT_EQ(pet.reaction(), "Giggle") << "as long as the feather is there";
+    pet.react("dancing", {}, 5);
+    pet.endReaction("Giggle");
+    child.wait(3);
+    EXPECT_EQ(pet.reaction(), "dancing") << "the end of the old one does not break into it";
+    child.wait(4);
+    EXPECT_EQ(pet.reaction(), "");
+
+    pet.sleep();
+    child.wait(2.5f);
+    EXPECT_TRUE(child.isSnoring());
+    EXPECT_TRUE(pet.dream->isShown());
+    child.press(child.pet);
+    child.moveTo(pet.position() + Vec2{1, 3});
+    EXPECT_EQ(pet.reaction(), "");
+    EXPECT_FALSE(child.isSnoring());
+    EXPECT_FALSE(pet.dream->isShown());
+    child.lift();
+    child.wait(8);
+    EXPECT_EQ(pet.reaction(), "");
+}
+
+}  // namespace mud_room

@@ -1,0 +1,128 @@
+#include "rewards/ticket_playroom/ticket_playroom.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "core/player/first_rewards.h"
+#include "core/player/saved_game.h"
+#include "engine/body.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/play.h"
+#include "engine/test_device.h"
+#include "rewards/gifts/visit.h"
+#include "rewards/ticket_playroom/toy_keeper.h"
+
+namespace ticket_playroom {
+
+namespace {
+
+/// A child who has won so many toys.
+struct Visit : Play {
+    explicit Visit(int won)
+        : Play("TicketPlayroom", [=] {
+              GameData data{.loadingMainmenuNotForVeryFirstTime = true};
+              giveFirstRewards(data);
+              data.totalNumberOfActiveToy = won;
+              SavedGame::save(data);
+          }) {
+        wait(0.5f);
+    }
+    static Ref<PlayroomToy> toy(int id) { return ToyKeeper::instance->toy(id); }
+    void look(float x) {
+        mainCamera()->setPosition({x, 0});
+        wait(0.1f);
+    }
+};
+
+}  // namespace
+
+TEST(Toys, StandInTheTableAsTheyAreGivenAway) {
+    Play game("TicketPlayroom");
+    auto& all = AllToys::get();
+    auto& presents = allGifts()->allToySprites;
+    ASSERT_EQ(all.size(), presents.size() + AllToys::everyones);
+    for (size_t i = 0; i < presents.size(); i++) EXPECT_EQ(all[i + AllToys::everyones].picture, presents[i]) << i;
+
+    using Floats = Throwable::Floats;
+    std::vector own(all.begin(), all.begin() + AllToys::everyones);
+    for (auto ability : {&ToyKind::isRound, &ToyKind::isMagnetic, &ToyKind::fitsCannon, &ToyKind::ridesTrain, &ToyKind::swells})
+        EXPECT_TRUE(std::ranges::any_of(own, ability)) << "every machine has something to play with at the first visit";
+    for (auto water : {Floats::floats, Floats::hovers, Floats::sinks})
+        EXPECT_TRUE(std::ranges::any_of(own, [&](auto& kind) { return kind.water == water; }));
+}
+
+TEST(TicketPlayroom, AThrownToyFliesAndStaysInTheTower) {
+    Visit child(0);
+    auto ball = Visit::toy(0);
+    EXPECT_FALSE(Visit::toy(7)) << "it is still to be won";
+    child.look(ball->position().x);
+    child.wait(2);
+    float floor = ball->position().y;
+    child.press(ball);
+    child.moveTo(ball->middle() + Vec2{0, 5});
+    EXPECT_TRUE(ball->isCarried());
+    child.moveTo(ball->middle() + Vec2{6, 3});
+    child.lift();
+    float highest = -10;
+    for (int frames = 0; frames < 600; frames++) {
+        child.wait(1 / 60.f);
+        highest = std::max(highest, ball->position().y);
+        ASSERT_LT(ball->middle().y, 10);
+    }
+    EXPECT_GT(highest, floor + 5);
+    EXPECT_NEAR(ball->middle().y, floor + 1.4f, 1.5f);
+    EXPECT_FALSE(ball->isFalling()) << "it has come to rest";
+
+    ball->shoot({45, 20});
+    child.wait(12);
+    EXPECT_LT(ball->position().x, 105) << "a wall stops it";
+    EXPECT_GT(ball->position().y, -9);
+}
+
+TEST(TicketPlayroom, ToysAreFoundWhereTheyWereLeft) {
+    TestDevice tablet;
+    Vec2 left;
+    float turn = 0;
+    {
+        Visit child(56);
+        child.wait(5);
+        std::vector<Ref<PlayroomToy>> toys;
+        for (int id = 0; id < 63; id++) {
+            toys.push_back(Visit::toy(id));
+            ASSERT_TRUE(toys.back());
+            Vec2 middle = toys.back()->middle();
+            EXPECT_TRUE(middle.x > -22 && middle.x < 239 && middle.y > -8 && middle.y < 9) << id << " can be reached";
+        }
+        toys[3]->shoot({8, 10});
+        child.wait(8);
+        left = toys[3]->position();
+        turn = toys[3]->object().turn();
+        tablet.close();
+    }
+    Play again("TicketPlayroom", [&] { tablet.open(); });
+    again.wait(0.1f);
+    EXPECT_LT(distance(Visit::toy(3)->position(), left), 0.3f);
+    EXPECT_NEAR(std::cos((Visit::toy(3)->object().turn() - turn) * 0.01745f), 1, 0.02f);
+}
+
+TEST(TicketPlayroom, WaterBrakesAndCarries) {
+    Visit child(0);
+    auto water = createObject("Water");
+    water->setPosition({35, -4.6f});
+    auto area = water->add<Box>();
+    area->size = Vec2{40, 6};
+    area->isTrigger = true;
+    water->add<Pool>();
+    auto ball = Visit::toy(0), bell = Visit::toy(2), monkey = Visit::toy(3);
+    for (auto& toy : {ball, bell, monkey}) toy->shoot({0, 9});
+    child.wait(10);
+    float surface = area->bounds().max.y;
+    EXPECT_NEAR(ball->middle().y, surface, 1.5f);
+    EXPECT_LT(ball->get<Body>()->speed.length(), 0.6f) << "it no longer leaps";
+    EXPECT_LT(bell->position().y, -7) << "it lies on the ground";
+    EXPECT_GT(monkey->middle().y, bell->middle().y + 0.5f);
+    EXPECT_LT(monkey->middle().y, ball->middle().y - 0.5f);
+}
+
+}  // namespace ticket_playroom

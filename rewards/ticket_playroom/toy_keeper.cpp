@@ -1,0 +1,102 @@
+#include "rewards/ticket_playroom/toy_keeper.h"
+
+#include "core/world/spot.h"
+#include "engine/files.h"
+#include "engine/log.h"
+
+namespace ticket_playroom {
+
+constexpr size_t recordCount = 1000;
+constexpr float floorHeight = -7.6f;
+
+std::filesystem::path ToyKeeper::file() { return dataFolder() / "gamestate.json"; }
+
+void ToyKeeper::Place::set(const Object& object) {
+    float half = object.turn() * 0.00872665f;
+    position = {object.position().x, object.position().y};
+    rotation = {.z = std::sin(half), .w = std::cos(half)};
+}
+
+float ToyKeeper::Place::turn() const { return std::atan2(rotation.z, rotation.w) * 114.59156f; }
+
+/// Side by side through the whole tower, and then on top of those: a child with a new tablet has won many already.
+std::vector<ToyKeeper::Place> ToyKeeper::firstPlaces() {
+    constexpr float from = 24, to = 236, gap = 1.1f, storey = 6, walls[] = {105, 174};
+    std::vector<Place> all(AllToys::get().size());
+    Vec2 next{from, floorHeight};
+    for (size_t id = 0; id < all.size(); id++) {
+        float half = AllToys::get()[id].length / 2 + gap / 2;
+        for (float wall : walls)
+            if (std::abs(next.x + half - wall) < half + 1) next.x = wall + 1;
+        all[id].position = {next.x + half, next.y};
+        all[id].rotation.w = 1;
+        next.x += 2 * half;
+        if (next.x > to) next = {from, next.y + storey};
+    }
+    return all;
+}
+
+void ToyKeeper::created() { ObjectFinder::instance().fetchAllSceneObjects(object().scene()); }
+
+void ToyKeeper::started() {
+    size_t count = AllToys::get().size();
+    toys.resize(count);
+    load();
+    for (size_t i = 0; i < others.size(); i++)
+        if (auto& place = places[count + i]; place.rotation.w != 0) {
+            others[i]->setPosition({place.position.x, place.position.y});
+            others[i]->setTurn(place.turn());
+        }
+    for (int id = 0; id < AllToys::owned(); id++) put(id);
+    isReady = true;
+}
+
+void ToyKeeper::load() {
+    places = firstPlaces();
+    places.resize(recordCount);
+    auto text = readFile(file());
+    if (!text) return;
+    try {
+        Json state = Json::parse(*text), &records = state.at("toyStateArray");
+        for (size_t i = 0; i < std::min(recordCount, records.size()); i++)
+            if (auto place = records[i].get<Place>(); place.rotation.w != 0 || place.rotation.z != 0) places[i] = place;
+    } catch (const std::exception& failure) {
+        log("The toys lie where they did at first: " + std::string(failure.what()));
+    }
+}
+
+void ToyKeeper::put(int id) {
+    auto& place = places[id];
+    Vec2 at{place.position.x, place.position.y};
+    auto toy = toys[id] = PlayroomToy::make(id, at);
+    if (place.isKeptInSlot) {
+        auto holder = ObjectFinder::instance().tryGetGameObject(place.attachedToCannon.instanceID);
+        if (auto spot = holder ? holder->get<Spot>() : nullptr; spot && spot->wants(*toy)) return toy->putInto(*spot);
+    }
+    toy->setOwnTurn(place.turn());
+    toy->lieAt(at);
+}
+
+Ref<PlayroomToy> ToyKeeper::add(int id, Vec2 place) { return toys.at(id) = PlayroomToy::make(id, place); }
+
+void ToyKeeper::save() {
+    for (size_t id = 0; id < toys.size(); id++) {
+        if (!toys[id]) continue;
+        places[id].set(toys[id]->object());
+        auto spot = toys[id]->spot();
+        places[id].isKeptInSlot = bool(spot);
+        places[id].attachedToCannon.getIDFromGameObject(spot ? Ref<Object>(&spot->object()) : nullptr);
+    }
+    for (size_t i = 0; i < others.size(); i++)
+        if (others[i]) places[toys.size() + i].set(*others[i]);
+    writeFile(file(), Json{{"toyStateArray", places}}.dump());
+}
+
+void ToyKeeper::disabled() {
+    if (isReady) save();
+}
+void ToyKeeper::appPaused(bool isPaused) {
+    if (isPaused && isReady) save();
+}
+
+}  // namespace ticket_playroom

@@ -1,0 +1,53 @@
+#pragma once
+#include "core/scene_state/saveable.h"
+#include "rewards/toys/toys.h"
+
+namespace ticket_playroom {
+
+/// Brings the toys that the child has, each to where it was, and keeps their places in a file. What else can be moved, such as
+/// the train, is in `others`: it comes first, because toys ride on it.
+class ToyKeeper : public Manager {
+public:
+    MANAGER(ToyKeeper, Manager, others)
+    std::vector<Ref<Object>> others;
+
+    /// None while the child does not have it.
+    Ref<PlayroomToy> toy(int id) const { return toys.at(id); }
+    /// A toy that was just won.
+    Ref<PlayroomToy> add(int id, Vec2 place);
+    void save();
+
+    void created() override;
+    void started() override;
+    void disabled() override;
+    void appPaused(bool isPaused) override;
+
+private:
+    struct Place {
+        struct Position {
+            float x = 0, y = 0, z = 0;
+            NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Position, x, y, z)
+        };
+        struct Rotation {
+            float x = 0, y = 0, z = 0, w = 0;
+            NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Rotation, x, y, z, w)
+        };
+        Position position;
+        Rotation rotation;
+        bool isKeptInSlot = false;
+        SaveableEntity::SaveableGameObject attachedToCannon;  ///< any spot that holds it, the cannon or a seat
+        NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Place, position, rotation, isKeptInSlot, attachedToCannon)
+        void set(const Object& object);
+        float turn() const;
+    };
+    static std::filesystem::path file();
+    static std::vector<Place> firstPlaces();
+    void load();
+    void put(int id);
+
+    std::vector<Place> places;  ///< by the toys' numbers, then `others`; the file always has a thousand
+    std::vector<Ref<PlayroomToy>> toys;
+    bool isReady = false;
+};
+
+}  // namespace ticket_playroom

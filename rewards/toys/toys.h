@@ -1,0 +1,41 @@
+#pragma once
+#include "core/world/throwable.h"
+#include "engine/picture.h"
+
+/// What a toy looks like and what it can do in the tower of toys.
+struct ToyKind {
+    Picture picture;
+    float length = 4;  ///< of its longer side
+    bool isRound = false;
+    bool isMagnetic = false, fitsCannon = false, ridesTrain = false;
+    bool swells = false;  ///< in the tub
+    Throwable::Floats water = Throwable::Floats::floats;
+    RECORD(ToyKind, picture, length, isRound, isMagnetic, fitsCannon, ridesTrain, swells, water)
+};
+
+/// The table of all toys.
+class AllToys : public Component {
+public:
+    COMPONENT(AllToys, Component, toys)
+    std::vector<ToyKind> toys;
+    static constexpr int everyones = 7;  ///< the first ones; present k is toy k + 7
+
+    static const std::vector<ToyKind>& get();
+    /// How many the child has.
+    static int owned();
+};
+
+/// Any of them: `<object from="rewards/toys/toy"><PlayroomToy id="3"/></object>`, or `PlayroomToy::make`.
+class PlayroomToy : public Throwable {
+public:
+    COMPONENT(PlayroomToy, Throwable, id)
+    int id = 0;
+
+    static Ref<PlayroomToy> make(int id, Vec2 place);
+    const ToyKind& kind() const { return AllToys::get().at(id); }
+    void created() override;
+    void started() override;
+
+private:
+    void takeLooks();
+};
