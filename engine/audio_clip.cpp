@@ -80,7 +80,7 @@ const std::vector<std::shared_ptr<Recording>>& AudioClip::Sound::variants() {
     auto files = spokenFilesOf(name);
     for (auto& file : files)
         if (auto recording = Recording::fromContent(file.path)) recordings.push_back(recording);
-    if (files.empty()) log("there is no sound called " + name);
+    if (files.empty()) logMistake("there is no sound called " + name);
     if (!files.empty()) group = files[0].group;
     return recordings;
 }

@@ -171,6 +171,8 @@ TEST_F(Audio, ThereIsOnePieceOfMusic) {
 TEST_F(Audio, AMissingSoundIsSilentAndLogged) {
     std::vector<std::string> lines;
     setLogListener([&](std::string_view line) { lines.emplace_back(line); });
+    int mistakes = 0;
+    setMistakeListener([&](std::string_view) { mistakes++; });
     std::vector<std::string> asked;
     mixer.setListener([&](const AudioClip& clip) { asked.push_back(clip.name()); });
     EXPECT_FALSE(mixer.play("no-such-sound").isPlaying());
@@ -178,6 +180,8 @@ TEST_F(Audio, AMissingSoundIsSilentAndLogged) {
     EXPECT_FALSE(AudioClip::fromFile("nowhere/note.wav"));
     EXPECT_EQ(asked, std::vector<std::string>{"no-such-sound"});
     EXPECT_EQ(lines.size(), 2u);
+    EXPECT_EQ(mistakes, 1) << "a misspelt name fails the test that plays it";
+    setMistakeListener({});
 }
 
 TEST_F(Audio, ARecordingComesBackFromItsFile) {

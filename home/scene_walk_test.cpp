@@ -13,15 +13,16 @@ namespace {
 
 const std::string home = "0_HomeScreen";
 
-/// Opened by code, wherever the child is; and the example that only newcomers see.
-const std::set<std::string> alwaysOpened{"Splash", "MiniGame", "newsubmenuandroid", home, "AppleBaskets"};
+/// Opened by code, wherever the child is; and the examples that only newcomers see.
+const std::set<std::string> alwaysOpened{"Splash", "MiniGame", "newsubmenuandroid", home, "AppleBaskets", "Picnic"};
 
 bool isNamedElsewhere(const std::string& scene) {
     std::regex name("\\b" + scene + "\\b");
     auto files = contentBelow("scenes");
     files.push_back("json/android.json");
     return std::ranges::any_of(files, [&](auto& file) {
-        return file != sceneFile(scene) && file.find("/" + scene + ".") == file.npos && std::regex_search(*readContent(file), name);
+        return file != sceneFile(scene) && file.find("/" + scene + ".") == file.npos &&
+               std::regex_search(*readContent(file), name);
     });
 }
 
@@ -37,7 +38,8 @@ std::string sceneBehind(const std::string& scene) {
         play.tap(mainCamera()->toWorld({1.05f * 108, 8.95f * 108}));
         play.wait(1);
     }
-    for (int seconds = 0; seconds < 4 && activeScene() == scene && missing.empty(); seconds++) play.wait(1);  // it may be on its way
+    for (int seconds = 0; seconds < 4 && activeScene() == scene && missing.empty(); seconds++)
+        play.wait(1);  // it may be on its way
     setLogListener({});
     return missing.empty() ? activeScene() : missing;
 }
@@ -48,7 +50,8 @@ TEST(Scenes, EachIsOpenedBySomethingAndLeadsBackHome) {
         if (!std::filesystem::exists(contentFolder() / sceneFile(scene))) continue;  // another test has made it up
         if (sceneFile(scene).find("/films/") != std::string::npos) continue;         // nobody enters it: the workshop films it
         bool isOpenedFromHome = !sceneExists(home) && sceneFile(scene).starts_with("scenes/home");
-        EXPECT_TRUE(alwaysOpened.contains(scene) || isOpenedFromHome || isNamedElsewhere(scene)) << scene << " is opened by nothing";
+        EXPECT_TRUE(alwaysOpened.contains(scene) || isOpenedFromHome || isNamedElsewhere(scene))
+            << scene << " is opened by nothing";
         if (scene != "Splash" && scene != home) behind[scene] = sceneBehind(scene);
     }
     for (auto& [scene, _] : behind) {

@@ -1,14 +1,19 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/world/crank.h"
 #include "core/people/made_person.h"
+#include "core/scene_state/json_data_service.h"
 #include "core/world/creature.h"
 #include "core/world/ground.h"
 #include "core/world/props.h"
+#include "core/world/rail.h"
 #include "core/world/region_test.h"
 #include "core/world/spot.h"
 #include "core/world/world.h"
 #include "core/world/world_camera.h"
+#include "engine/animator.h"
+#include "engine/audio.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/figure.h"
@@ -51,6 +56,68 @@ TEST_F(Town, APersonSitsEatsAndHoldsWhatItIsGiven) {
     game.wait(2);
     EXPECT_FALSE(mia->spot());
     EXPECT_EQ(mia->posture(), "hold") << "and she takes her umbrella along";
+}
+
+/// A tap on somebody who does not move looks like a broken toy.
+TEST_F(Town, EverybodyKnowsHowToAnswerTheFinger) {
+    for (auto& one : findAll<Creature>(true))
+        for (auto state : {"drag", "drop", "hello", "happy", "dance", "excited", "annoyed", "tickle", "eating"})
+            EXPECT_TRUE(one->get<Animator>()->knows(state)) << one->get<Figure>()->figureName() << " " << state;
+    for (auto pet : {"puppy", "kitten", "calf", "lamb", "cub", "fox-cub"}) {
+        auto person = copyAt(objectTemplate("core/world/person"), {});
+        person->get<Figure>()->become(pet);
+        for (auto posture : {"sit", "hold", "sitHold", "stack", "stackHold", "sit_eating", "hold_happy"})
+            EXPECT_TRUE(person->get<Animator>()->knows(posture)) << pet << " " << posture;
+    }
+}
+
+/// Small children tap whatever looks at them.
+TEST_F(Town, FacesAndPlacesAnswerATap) {
+    struct Case {
+        const char *region, *place;
+        Vec2 at;
+        const char* state = nullptr;
+    };
+    for (Case one : {Case{"FireStation", "BurningHouse/Fire", {0, 0.9f}, "giggle"},
+                     {"FireStation", "Ladder", {}},
+                     {"MainStreet", "Bench", {0, 0.6f}},
+                     {"Fair", "Tickets", {0, 2.2f}},
+                     {"Fair", "Carousel/Seat1/Horse", {-0.2f, -1}},
+                     {"Fair", "DunkTank", {0, 1}},
+                     {"Fair", "Trampoline", {0, 0.5f}, "Play"},
+                     {"Beach", "Castle", {0, 2}},
+                     {"Fields", "Mole", {0, 0.8f}, "duck"},
+                     {"Fields", "Scarecrow", {0, 2.6f}},
+                     {"Airport", "Luggage/XRay", {0.4f, 2.8f}},
+                     {"Airport", "Tower", {0, 2.4f}},
+                     {"SpaceCentre", "Ship", {0, 0.5f}}}) {
+        SCOPED_TRACE(one.place);
+        auto place = findObject(one.region)->child(one.place);
+        Vec2 at = place->position() + one.at;
+        look(at);
+        game.wait(0.5f);
+        game.tap(at);
+        game.wait(0.1f);
+        EXPECT_FALSE(place->sway() == Object::Sway{});
+        if (!one.state) continue;
+        EXPECT_EQ(place->get<Animator>()->state(), one.state);
+    }
+}
+
+TEST_F(Town, AWheelTurnsAtATap) {
+    for (auto [region, wheel] : {std::pair{"Fair", "PrizeWheel/Wheel"},
+                                 {"Fair", "LuckyWheel/Wheel"},
+                                 {"PaintGarage", "Warehouse/Wheel"},
+                                 {"PaintGarage", "Jack/Plate/Handle"}}) {
+        auto crank = findObject(region)->child(wheel)->get<Crank>();
+        look(crank->position());
+        game.wait(0.1f);
+        game.tap(crank->position() + Vec2{0.4f, 0.4f});
+        game.wait(0.5f);
+        EXPECT_GT(std::abs(crank->turned()), 90) << wheel;
+    }
+    game.wait(3);
+    EXPECT_TRUE(findObject("PaintGarage")->child("Warehouse/Inside")->get<Spot>()->isOpen) << "its wheel has wound up the door";
 }
 
 TEST_F(Town, AnHourOfARandomChildBreaksNothing) {
@@ -304,6 +371,8 @@ TEST_F(Town, EachMachineTakesTheNextThing) {
 
 TEST_F(Town, WhoSitsSomewhereCanBeTakenUpAgain) { takeEverybodyOut(); }
 
+TEST_F(Town, NobodyStandsBeforeAPlace) { letGoOverEachPlace(); }
+
 TEST_F(Town, AThingAnswersATapWithItsOwnSound) {
     look({27, 0});
     game.wait(1);
@@ -380,4 +449,53 @@ TEST_F(Town, WhatAPlaceTakesIsNear) {
         };
         EXPECT_TRUE(std::ranges::any_of(things, isMet)) << spot->object().path();
     }
+}
+
+/// They counted twins by their order, and kept neither size nor turn.
+TEST(TownFiles, OfOlderVersionsAreUnderstood) {
+    Play game("citygame", [] {
+        Json place = {{"playerPosition", {{"x", 31}, {"y", -2}}}, {"parentObject", {{"instanceID", 0}}}};
+        JSONDataService::saveData(dataFolder() / "town.json", {{"-2082877228", {{"CityGame.CitySaveableObject", place}}}}, false);
+    });
+    game.wait(1);
+    EXPECT_LT(distance(findObject("Ball")->position(), Vec2{31, -2}), 0.01f);
+}
+
+TEST_F(Town, AnAnimalWalksAlongItsWayAndLooksWhereItGoes) {
+    look({202, 0});
+    auto pony = createObject("Pony");
+    pony->setPosition({202, -3.5f});
+    pony->hide();  // until its way is known
+    pony->add<Figure>()->become("horse");
+    pony->add<Animator>();
+    pony->add<Box>()->size = Vec2{3, 3};
+    pony->add<WalkingAnimal>()->points = {{-4, 0}, {4, 0}};
+    pony->show();
+    game.wait(0.2f);
+    for (float side : {-1.f, 1.f}) {
+        game.press(pony);
+        game.moveTo(pony->position() + Vec2{3 * side, 0});
+        EXPECT_GT(pony->localScale().x * side, 0);
+        EXPECT_EQ(pony->get<Animator>()->state(), "moving");
+        game.lift();
+        game.wait(3);
+        EXPECT_NE(pony->get<Animator>()->state(), "moving");
+        EXPECT_FLOAT_EQ(pony->position().y, -3.5f);
+    }
+}
+
+TEST_F(Town, ItsOwnMusicComesBackAfterATune) {
+    std::string heard;
+    mixer.setListener([&](auto& clip) {
+        if (clip.name() == "party" || clip.name() == "fair") heard = clip.name();
+    });
+    auto world = World::instance.get();
+    world->music = "fair";
+    auto radio = createObject("Radio");
+    world->playTune("party", radio);
+    EXPECT_EQ(heard, "party");
+    radio->destroy();
+    game.wait(0.1f);
+    EXPECT_EQ(heard, "fair");
+    mixer.setListener({});
 }

@@ -23,11 +23,19 @@ void Crank::dragged() {
 }
 
 void Crank::released() {
-    if (std::exchange(isHeld, false) && coasts && std::abs(speed) > 0.5f) run(coast());
+    if (!std::exchange(isHeld, false)) return;
+    if (World::isTap()) return tapped();
+    if (coasts && std::abs(speed) > 0.5f) run(coast());
 }
 
-Routine Crank::coast() {
-    for (speed = std::clamp(speed, -14.f, 14.f); std::abs(speed) > 0.1f; speed *= 0.985f) {
+void Crank::tapped() {
+    World::soundFrom("ratchet", position());
+    speed = -10;
+    run(coasts ? coast() : coast(0.85f));
+}
+
+Routine Crank::coast(float keeps) {
+    for (speed = std::clamp(speed, -14.f, 14.f); std::abs(speed) > 0.1f; speed *= keeps) {
         turnBy(speed);
         co_await nextFrame();
     }
@@ -52,14 +60,17 @@ void Crank::turnBy(float degrees) {
 
 void DoorWheel::started() { showInside(); }
 
-void DoorWheel::dragged() {
-    float before = turned();
-    Crank::dragged();
-    float way = (before - turned()) * (maxYPos - minYPos) / 330;
+void DoorWheel::tapped() {
+    speed = door->localPosition().y < maxYPos - 0.01f ? -7.f : 7.f;
+    run(coast());
+}
+
+void DoorWheel::stepped(float degrees) {
+    float way = -degrees * (maxYPos - minYPos) / 330;
     if (way == 0) return;
     Vec2 from = door->localPosition(), to{from.x, std::clamp(from.y + way, minYPos, maxYPos)};
     door->setLocalPosition(to);
-    if (std::floor(before / 30) != std::floor(turned() / 30)) World::soundFrom(wheelSound, position());
+    if (std::floor((turned() - degrees) / 30) != std::floor(turned() / 30)) World::soundFrom(wheelSound, position());
     if (to.y == from.y) return;
     showInside();
     if (to.y == minYPos) shut();
@@ -76,12 +87,6 @@ void DoorWheel::showInside() {
 
 void WindmillSails::frame() {
     if (!isHeld) turnBy(isHighSpeedRotation ? -8.f : -0.7f);
-}
-
-void WindmillSails::released() {
-    bool isTap = isHeld && World::isTap();
-    Crank::released();
-    if (isTap) setFast(!isHighSpeedRotation);
 }
 
 void WindmillSails::setFast(bool isFast) {
@@ -106,6 +111,12 @@ void EndOverEnd::pressed() {
     if (boundsAreaCollider->get<Collider>()->bounds().holds(position()))
         isLeftPivot = distance(finger, left->position()) > distance(finger, right->position());
     before = fingerAngle();
+}
+
+void EndOverEnd::released() {
+    if (!std::exchange(isDragging, false) || !World::isTap()) return;
+    punchTurn(&object(), 5, 0.5f);
+    World::soundFrom("step-wood", position());
 }
 
 void EndOverEnd::dragged() {

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/world/spot.h"
 
-/// Turns about its place with the finger on it: wheels, windmills, taps.
+/// Turns about its place with the finger on it: wheels, windmills, taps. A tap gives it a push.
 class Crank : public Component {
 public:
     COMPONENT(Crank, Component, least, most, coasts, onTurn)
@@ -19,16 +19,18 @@ public:
 protected:
     /// After each step, which the finger has made or its own way.
     virtual void stepped(float) {}
+    virtual void tapped();
+    /// Goes on with its speed, of which it keeps that much in each frame.
+    Routine coast(float keeps = 0.985f);
     bool isHeld = false;
     float speed = 0;  ///< degrees a frame
 
 private:
-    Routine coast();
     float fingerAngle() const;
     float sum = 0, before = 0;
 };
 
-/// A wheel that winds a door up, and down again against the clock.
+/// A wheel that winds a door up, and down again against the clock. A tap winds it all the way.
 class DoorWheel : public Crank {
 public:
     COMPONENT(DoorWheel, Crank, door, opens, minYPos, maxYPos, wheelSound)
@@ -38,9 +40,10 @@ public:
     AudioClip wheelSound = "ratchet";
 
     void started() override;
-    void dragged() override;
 
 protected:
+    void stepped(float degrees) override;
+    void tapped() override;
     virtual void shut() {}    ///< it has come down
     virtual void opened() {}  ///< it has left the ground
 
@@ -55,8 +58,10 @@ public:
     AudioClip windMillSound = "wind";
     Action onGust, onCalm;  ///< the wind rises; it has blown for two seconds
     bool isHighSpeedRotation = false;
-    void released() override;
     void frame() override;
+
+protected:
+    void tapped() override { setFast(!isHighSpeedRotation); }
 
 private:
     void setFast(bool isFast);
@@ -71,7 +76,7 @@ public:
     Ref<Object> boundsAreaCollider;  ///< out of this box it only swings back
     void pressed() override;
     void dragged() override;
-    void released() override { isDragging = false; }
+    void released() override;
 
 private:
     float fingerAngle() const;

@@ -52,9 +52,11 @@ void Creature::takePosture() {
     taken = next;
 }
 
-/// One of these actions, with the voice that fits to it.
-void Creature::react(const std::vector<const char*>& actions) {
+/// One of these actions that its figure knows, with the voice that fits to it.
+void Creature::react(std::vector<const char*> actions) {
     if (auto world = World::instance.get(); world && world->isQuiet()) return;
+    std::erase_if(actions, [animator = get<Animator>()](auto& one) { return !animator->knows(one); });
+    if (actions.empty()) return say("happy");
     std::string action = randomOf(actions);
     does(action);
     say(action == "annoyed" ? "no" : action == "hello" ? "hello" : action == "tickle" || action == "excited" ? "laugh" : "happy");

@@ -32,7 +32,7 @@ protected:
 
 private:
     void takePosture();
-    void react(const std::vector<const char*>& actions);
+    void react(std::vector<const char*> actions);
     Routine chew();
     RoutineHandle meal;
     bool wearsGlasses = false;

@@ -18,6 +18,10 @@ void Fire::extinguish() {
     if (isBurning()) run(goOut());
 }
 
+void Fire::giggle() {
+    if (isBurning()) get<Animator>()->play("giggle");
+}
+
 Routine Fire::goOut() {
     auto animator = get<Animator>();
     isOut = true;

@@ -3,13 +3,15 @@
 #include "core/world/spot.h"
 
 /// Burns until foam or water reaches it. Then it hides, and flares up again after ten seconds. Whoever lands in it jumps away.
-/// Its animator plays `fire`, `cough` and `Extinguish`.
+/// Its animator plays `fire`, `giggle`, `cough` and `Extinguish`.
 class Fire : public Spot {
 public:
     COMPONENT(Fire, Spot, crackle, fireAppearing, fireDisAppearing)
+    OPERATIONS(Fire, giggle)
     AudioClip crackle = "fire", fireAppearing = "whoosh", fireDisAppearing = "sizzle";
     Fire();
     void extinguish();
+    void giggle();
     bool isBurning() const { return !isOut; }
     void started() override;
 

@@ -85,9 +85,13 @@ std::optional<float> Ground::lowest(float x) {
 
 void Ground::caught(Movable&) {}
 
+void Water::splash(Vec2 at) const {
+    if (effect) World::effectAt(effect, at);
+    World::soundFrom(sound, at);
+}
+
 void Water::caught(Movable& thing) {
-    if (effect) World::effectAt(effect, thing.position());
-    World::soundFrom(sound, thing.position());
+    splash(thing.position());
     if (thing.get<Spare>()) thing.destroy();
 }
 

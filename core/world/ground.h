@@ -39,6 +39,7 @@ public:
     COMPONENT(Water, Ground, effect, sound)
     Ref<Object> effect;
     AudioClip sound = "splash";
+    void splash(Vec2 at) const;
 
 protected:
     void caught(Movable& thing) override;

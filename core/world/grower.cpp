@@ -46,6 +46,11 @@ void Grower::started() {
     if (!first() && !beginsBare) after(randomFloat(0, 2), &Grower::grow);
 }
 
+std::string Grower::mistakeInScene() const {
+    auto mistake = mistakeInTemplates(object(), {&grows});
+    return mistake.empty() ? Spot::mistakeInScene() : mistake;
+}
+
 void Grower::left(Movable&) {
     if (!beginsBare) after(randomFloat(every.x, every.y), &Grower::grow);
 }
@@ -75,6 +80,7 @@ void Surprise::tapped() {
 // ---- Giving
 
 std::string Giver::mistakeInScene() const {
+    if (auto mistake = mistakeInTemplates(object(), {&gives}); !mistake.empty()) return mistake;
     auto animator = get<Animator>();
     return does.empty() || (animator && animator->knows(does)) ? "" : "there is no animator that knows " + does;
 }

@@ -26,6 +26,7 @@ public:
     /// Now, if there is nothing.
     void grow();
     void started() override;
+    std::string mistakeInScene() const override;
     bool wants(const Movable&) const override { return false; }
     bool keepsMade() const override { return false; }
 

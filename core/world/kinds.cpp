@@ -22,3 +22,19 @@ std::string Kinds::unknown() const {
             return name;
     return "";
 }
+
+std::string mistakeInTemplates(const Object& maker, std::initializer_list<const std::vector<Ref<Object>>*> lists) {
+    // Templates of one text lie side by side, below one object that holds them all.
+    auto whole = [](const Object& one) {
+        auto at = &one;
+        while (at->parent() && at->parent()->parent()) at = at->parent().get();
+        return at;
+    };
+    for (auto list : lists)
+        for (auto& thing : *list)
+            if (thing && whole(*thing) == whole(maker))
+                return thing->name + " is a thing that stands here; give the template another name";
+    return "";
+}
+
+std::string Changeable::mistakeInScene() const { return mistakeInTemplates(object(), {&hot, &cold, &juice, &colour, &clothing}); }

@@ -22,6 +22,10 @@ struct FieldType<Kinds> {
     static void copy(const Kinds& from, Kinds& to, const Copies&) { to = from; }
 };
 
+/// For `mistakeInScene` of all that copies things: what they name has to be a template, not a thing of that name which stands in
+/// the same world.
+std::string mistakeInTemplates(const Object& maker, std::initializer_list<const std::vector<Ref<Object>>*> lists);
+
 // ---- What a thing is, besides something to carry. These stand beside its `Movable`.
 
 /// The world can spare it: it has grown or was made here, and there will be more. Bins and ponds may swallow it.
@@ -37,6 +41,7 @@ class Changeable : public Spare {
 public:
     COMPONENT(Changeable, Spare, hot, cold, juice, colour, clothing)
     std::vector<Ref<Object>> hot, cold, juice, colour, clothing;  ///< what comes of it; several: one of them
+    std::string mistakeInScene() const override;
 };
 /// Which of these lists a machine uses.
 enum class Conversion { none, hot, cold, juice, colour, clothing };

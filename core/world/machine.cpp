@@ -26,6 +26,11 @@ const std::vector<Ref<Object>>& listOf(const Changeable& what, Conversion change
 
 }  // namespace
 
+std::string Machine::mistakeInScene() const {
+    auto mistake = mistakeInTemplates(object(), {&gives});
+    return mistake.empty() ? Spot::mistakeInScene() : mistake;
+}
+
 void Machine::came(Movable& thing) {
     if (made == &thing || (World::instance && World::instance->isQuiet())) return;
     job.stop();

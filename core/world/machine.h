@@ -12,6 +12,7 @@ public:
     AudioClip sound;
 
     bool isWorking() const { return isAtWork; }
+    std::string mistakeInScene() const override;
 
 protected:
     void came(Movable& thing) override;

@@ -1,6 +1,7 @@
 #include "core/world/region_test.h"
 
 #include "core/motion/scroll_cam.h"
+#include "core/world/creature.h"
 #include "core/world/ground.h"
 #include "core/world/props.h"
 #include "core/world/world.h"
@@ -143,4 +144,33 @@ void InWorld::takeEverybodyOut() {
         game.wait(0.1f);
     }
     EXPECT_GT(seated, 0);
+}
+
+void InWorld::letGoOverEachPlace() {
+    game.wait(3);
+    int taken = 0;
+    for (auto& spot : findAll<Spot>()) {
+        if (!spot || spot->object().wholeGroup() == "UI" || spot->holder() || spot->first()) continue;
+        Vec2 place = spot->position() + Vec2{0, 0.3f};
+        look(place);
+        if (!mainCamera()->view().holds(place)) continue;
+        for (auto what : {"core/world/person", "core/world/food/carrot"}) {
+            auto thing = spot ? copyAt(objectTemplate(what), mainCamera()->position() - Vec2{0, 3.5f})->get<Movable>() : nullptr;
+            if (!thing) continue;
+            game.wait(0.05f);
+            if (spot->wants(*thing)) {
+                thing->lift();
+                game.press(thing);
+                game.moveTo(place);
+                game.lift();
+                auto holder = thing && thing->spot() ? thing->spot()->holder() : nullptr;
+                EXPECT_FALSE(holder && holder->get<Creature>())
+                    << what << " for " << spot->object().path() << " is taken by " << holder->object().path();
+                taken++;
+            }
+            if (thing) thing->destroy();
+            game.wait(0.1f);
+        }
+    }
+    EXPECT_GT(taken, 0);
 }

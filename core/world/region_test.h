@@ -20,6 +20,9 @@ struct InWorld : testing::Test {
     /// him.
     void takeEverybodyOut();
 
+    /// Lets somebody and some food go over each place that takes them: nobody who stands before it may catch them.
+    void letGoOverEachPlace();
+
     Play game;
 };
 

@@ -11,13 +11,20 @@ void Throwable::shoot(Vec2 speed) {
     letGo();
 }
 
-/// Nothing rolls for ever.
+/// Nothing rolls for ever, and what was squeezed through a wall comes down again inside.
 void Throwable::frame() {
-    constexpr float braking = 0.98f;
-    get<Body>()->spin *= braking;
+    constexpr float braking = 0.98f, rim = 3;
+    auto body = get<Body>();
+    body->spin *= braking;
+    auto world = World::instance.get();
+    if (body->kind != BodyKind::free || !world || world->to == world->from) return;
+    Vec2 at = middle();
+    if (Rect{world->from, world->to}.holds(at)) return;
+    setPosition({std::clamp(at.x, world->from.x + rim, world->to.x - rim), world->to.y - rim - (at.y - position().y)});
+    body->speed = {};
 }
 
-/// Held or put somewhere, it is in nobody's way.
+/// Held or put somewhere, it is in nobody's way. In the hand it comes upright.
 void Throwable::moved() {
     bool isLoose = !isCarried() && !spot();
     auto body = get<Body>();
@@ -27,6 +34,11 @@ void Throwable::moved() {
     if (isLoose) return;
     body->speed = {};
     body->spin = 0;
+    if (!isCarried()) return;
+    float turn = std::remainder(object().localTurn(), 360.f);
+    setOwnTurn(0);
+    object().setLocalTurn(turn);
+    turnTo(this, 0, 0.3f);
 }
 
 Routine Throwable::missing(Vec2 speed) {

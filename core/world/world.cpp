@@ -11,6 +11,7 @@
 #include "core/world/creature.h"
 #include "core/world/ground.h"
 #include "core/world/spot.h"
+#include "core/world/tap_answer.h"
 #include "engine/camera.h"
 #include "engine/content.h"
 #include "engine/files.h"
@@ -45,6 +46,7 @@ constexpr size_t mostExtras = 80;  // the newest; more would litter the world fr
 
 /// The menu's music ends before anything here begins to play.
 void World::created() {
+    object().add<TapAnswers>();
     SoundManager::instance->stopBgMusic();
     if (!savedAs.empty()) ObjectFinder::instance().fetchAllSceneObjects(object().scene());
 }
@@ -64,7 +66,8 @@ void World::started() {
 
 std::string World::mistakeInScene() const {
     // When a scene ends, its first object goes first, and all others are still there to be saved.
-    return object().parent() || object().index() > 0 ? "a world is run by the first object of its scene" : "";
+    if (object().parent() || object().index() > 0) return "a world is run by the first object of its scene";
+    return from.x < to.x && from.y < to.y ? "" : "a world goes from its lower left corner to its upper right one";
 }
 
 // ---- Sounds

@@ -7,6 +7,7 @@
 #include "core/world/crank.h"
 #include "core/world/ground.h"
 #include "core/world/grower.h"
+#include "core/world/world_camera.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
@@ -31,9 +32,10 @@ protected:
 };
 
 struct WorldPieces : testing::Test {
+    std::string layers = readFile(contentFolder() / "layers.txt").value();  // read once for all tests
     TestApp app;
     WorldPieces() {
-        app.writeText("layers.txt", "layerondrag\n");
+        app.writeText("layers.txt", layers);
         setContentFolder(app.folder / "content");
     }
     template <class T>
@@ -129,7 +131,6 @@ TEST_F(WorldPieces, ACoatHangsByItsUpperEdge) {
 
 /// Blocks for the child to build with.
 TEST_F(WorldPieces, ACardOfTheScreenGivesThings) {
-    app.writeText("layers.txt", "layerondrag\nUI\n");
     app.writeScene("Tower", R"(
       <object><World from="-10 -5" to="10 5"/></object>
       <object name="Camera"><Camera/></object>
@@ -185,4 +186,19 @@ TEST_F(WorldPieces, SoundsFadeWithTheWayToTheView) {
     EXPECT_FLOAT_EQ(World::loudness({width / 2, 0}), 1);
     EXPECT_NEAR(World::loudness({width, 0}), 0.5f, 0.01f);
     EXPECT_FLOAT_EQ(World::loudness({width * 1.6f, 0}), 0);
+}
+
+TEST_F(WorldPieces, TheViewDarkensForRain) {
+    auto camera = createObject("Camera");
+    camera->add<Camera>();
+    auto view = camera->add<WorldCamera>();
+    view->shade = createObject("Rain", camera)->add<Sprite>();
+    view->shade->hide();
+    view->darken(true);
+    app.wait(1.1f);
+    EXPECT_TRUE(view->shade->object().isShown());
+    EXPECT_FLOAT_EQ(view->shade->colour.a, 0.5f);
+    view->darken(false);
+    app.wait(1.1f);
+    EXPECT_FALSE(view->shade->object().isShown());
 }

@@ -51,12 +51,20 @@ void step(int frame, const std::vector<Stroke>& strokes) {
     game::step();
 }
 
-/// Puts pictures of one size into rows, the first at the upper left.
-Texture joined(const std::vector<Texture>& all, int columns) {
-    constexpr int gap = 20;
-    int rows = (int(all.size()) + columns - 1) / columns, height = all[0].height() + gap;
-    int width = 0;
-    for (int i = 0; i < std::min(columns, int(all.size())); i++) width += all[i].width() + gap;
+/// Puts pictures of one height into rows, the first at the upper left; smaller ones where a texture could not hold them all.
+Texture joined(std::vector<Texture> all, int columns) {
+    constexpr int gap = 20, most = 8000;
+    int rows = (int(all.size()) + columns - 1) / columns, height = 0, width = 0;
+    auto measure = [&] {
+        height = all[0].height() + gap;
+        width = 0;
+        for (int i = 0; i < std::min(columns, int(all.size())); i++) width += all[i].width() + gap;
+    };
+    measure();
+    if (float share = float(most) / float(std::max(width, rows * height)); share < 1) {
+        for (auto& one : all) one = one.scaled(int(float(one.width()) * share), int(float(one.height()) * share));
+        measure();
+    }
     Texture whole(width - gap, rows * height - gap);
     for (int i = 0, x = 0; i < int(all.size()); i++) {
         if (i % columns == 0) x = 0;

@@ -21,10 +21,8 @@ void SandCastle::changed() {
 
 // ---- The cannon
 
-void Cannon::released() {
-    bool isTap = isHeld && World::isTap();
-    Crank::released();
-    if (isTap && !isBallFlying) shoot();
+void Cannon::tapped() {
+    if (!isBallFlying) shoot();
 }
 
 void Cannon::shoot() {

@@ -31,7 +31,9 @@ public:
     Ref<Object> firePoint, cannonBall;
     AudioClip fire = "firework-launch", blast = "firework-bang";
     bool isBallFlying = false;  ///< a ball flies
-    void released() override;
+
+protected:
+    void tapped() override;
 
 private:
     void shoot();

@@ -89,13 +89,13 @@ PunchingDoll::PunchingDoll() {
 void CornSwing::released() {
     bool wasHeld = isHeld;
     Crank::released();
-    if (!wasHeld || isTouchLost()) return;
-    if (World::isTap()) {
-        Vec2 from = touchingFinger().position() - position();
-        speed = from.x * from.y > 0 ? 5.f : -5.f;  // away from the finger
-        World::soundFrom(audioSource, position());
-    }
-    run(swing());
+    if (wasHeld && !isTouchLost()) run(swing());
+}
+
+void CornSwing::tapped() {
+    Vec2 from = touchingFinger().position() - position();
+    speed = from.x * from.y > 0 ? 5.f : -5.f;  // away from the finger
+    World::soundFrom(audioSource, position());
 }
 
 Routine CornSwing::swing() {

@@ -50,6 +50,9 @@ public:
     CornSwing();
     void released() override;
 
+protected:
+    void tapped() override;
+
 private:
     Routine swing();
 };

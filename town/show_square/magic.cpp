@@ -51,7 +51,7 @@ void MagicRoom::left(Movable&) {
 }
 
 Routine MagicRoom::resize(Ref<Movable> person) {
-    constexpr float full = 0.65f;
+    float full = objectTemplate("core/world/person")->localScale().x;
     co_await seconds(0.5f);
     curtain->setOpen(false);
     co_await seconds(0.5f);

@@ -1,8 +1,14 @@
 #include "town/space_centre/alien_ship.h"
 
+#include "core/world/creature.h"
 #include "core/world/world.h"
 
 namespace space_centre {
+
+void AlienStage::refused(Movable& thing) {
+    if (auto who = thing.get<Creature>()) who->say("no");
+    pushOut(thing);
+}
 
 void AlienShipButton::answer() {
     if (!isBusy()) visit = run(visitStage());

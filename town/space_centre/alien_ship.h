@@ -4,7 +4,15 @@
 
 namespace space_centre {
 
-SPOT(AlienStage, Spot, refuses = "Person");
+/// People hop off again.
+class AlienStage : public Spot {
+public:
+    COMPONENT(AlienStage, Spot)
+    AlienStage() { refuses = "Person"; }
+
+protected:
+    void refused(Movable& thing) override;
+};
 
 /// The button calls a ship. It takes what stands on the stage and brings what it took the last time; to an empty stage it brings
 /// that, or a present.

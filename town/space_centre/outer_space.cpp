@@ -1,6 +1,8 @@
 #include "town/space_centre/outer_space.h"
 
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/touch.h"
 
 namespace space_centre {
@@ -11,9 +13,19 @@ void Telescope::answer() {
     outerSpace->show();
 }
 
+void ViewCloser::tapped() {
+    if (isAboutThere(touchingFinger())) outerSpace->hide();
+}
+
+void Planet::tapped() {
+    play("boing-low");
+    punchScale(&object(), {0.12f, -0.12f}, 0.5f);
+}
+
 // ---- What floats
 
 void SpaceFloater::drift(std::vector<Vec2> places) {
+    way = places;
     follow(this, std::move(places), 40, false).ease(Ease::linear).loops(0, Loop::backAndForth);
     turnBy(this, randomInt(0, 2) ? 360.f : -360.f, randomFloat(14, 22)).ease(Ease::linear).loops(0);
 }
@@ -32,21 +44,49 @@ void SpaceFloater::fallInto(Vec2 hole) {
     scaleTo(this, 0, 0.5f);
 }
 
+void SpaceFloater::comeOut(Vec2 hole) {
+    auto farthest = std::ranges::max_element(way, {}, [&](Vec2 place) { return distance(place, hole); });
+    std::rotate(way.begin(), farthest, way.end());
+    setPosition(hole);
+    scaleTo(this, 1, 0.5f);
+    move(this, way[0], 1.2f).ease(Ease::quadOut).then([this] {
+        isGone = false;
+        drift(way);
+    });
+}
+
 void BlackHole::pressed() { offset = position() - touchingFinger().position(); }
 
 void BlackHole::dragged() {
-    Rect area = boundary->bounds();
+    constexpr float edge = 1;
+    Rect area = boundary->bounds(), view = mainCamera()->view();
+    area.min.x = std::max(area.min.x, view.min.x + edge);
+    area.max.x = std::min(area.max.x, view.max.x - edge);
     Vec2 to = touchingFinger().position() + offset;
     setPosition({std::clamp(to.x, area.min.x, area.max.x), std::clamp(to.y, area.min.y, area.max.y)});
 }
 
 void BlackHole::frame() {
     for (auto& one : findAll<SpaceFloater>())
-        if (!one->isGone && distance(one->position(), position()) < reach) {
-            one->fallInto(position());
-            play(collided, {.overlaps = true});
-            get<Animator>()->play("lick");
-        }
+        if (!one->isGone && distance(one->position(), position()) < reach) swallow(one);
+}
+
+void BlackHole::swallow(const Ref<SpaceFloater>& thing) {
+    thing->fallInto(position());
+    play(collided, {.overlaps = true});
+    get<Animator>()->play("lick");
+    after(randomFloat(2.5f, 4.5f), [this, thing] {
+        if (!thing) return;  // the view was closed meanwhile
+        thing->comeOut(position());
+        play("burp", {.overlaps = true});
+        get<Animator>()->play("lick");
+    });
+}
+
+Vec2 OuterSpace::placeOf(const Object& position) const {
+    constexpr float tablet = 4 / 3.f;
+    Vec2 screen = mainCamera()->view().size(), middle = this->position(), place = position.position();
+    return {middle.x + (place.x - middle.x) * screen.x / screen.y / tablet, place.y};
 }
 
 void OuterSpace::enabled() {
@@ -55,13 +95,13 @@ void OuterSpace::enabled() {
         auto thing = slots[i]->first();
         if (!thing) continue;
         motion::finishAll(&thing->object());  // it may be growing
-        auto made = copyAt(floater, movePositions[i]->position(), this);
+        auto made = copyAt(floater, placeOf(*movePositions[i]), this);
         made->show();
         auto seen = copyLooks(thing, made);
         seen->setLocalPosition(thing->position() - thing->middle());
         seen->show();
         std::vector<Vec2> way{made->position()};
-        while (way.size() < 7) way.push_back(randomOf(movePositions)->position());
+        while (way.size() < 7) way.push_back(placeOf(*randomOf(movePositions)));
         made->get<SpaceFloater>()->drift(std::move(way));
         storeCurrentList.push_back(made);
     }

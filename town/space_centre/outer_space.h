@@ -23,14 +23,23 @@ protected:
     void answer() override;
 };
 
-/// The sky behind it all, and an arrow. A tap on them ends the view.
+/// The sky behind it all, and an arrow. A tap on them ends the view; a swipe that has missed something does not.
 class ViewCloser : public Tappable {
 public:
     COMPONENT(ViewCloser, Tappable, outerSpace)
     Ref<Object> outerSpace;
 
 protected:
-    void tapped() override { outerSpace->hide(); }
+    void tapped() override;
+};
+
+/// A planet that goes by, and bounces at a tap.
+class Planet : public Tappable {
+public:
+    COMPONENT(Planet, Tappable)
+
+protected:
+    void tapped() override;
 };
 
 /// Something that floats there, and turns over when it is touched.
@@ -42,9 +51,13 @@ public:
     /// From one place to the next, and all the way back.
     void drift(std::vector<Vec2> places);
     void fallInto(Vec2 hole);
+    void comeOut(Vec2 hole);
+
+private:
+    std::vector<Vec2> way;
 };
 
-/// Swallows what it touches. The child pushes it about.
+/// Swallows what it touches, and spits it out again after a while. The child pushes it about.
 class BlackHole : public Component {
 public:
     COMPONENT(BlackHole, Component, boundary, reach, collided)
@@ -56,6 +69,7 @@ public:
     void frame() override;
 
 private:
+    void swallow(const Ref<SpaceFloater>& thing);
     Vec2 offset;
 };
 
@@ -64,13 +78,15 @@ class OuterSpace : public Component {
 public:
     COMPONENT(OuterSpace, Component, spaceRocksTubeController, movePositions, floater)
     Ref<StoneTube> spaceRocksTubeController;
-    std::vector<Ref<Object>> movePositions;  ///< at least as many as the tube has slots
+    std::vector<Ref<Object>> movePositions;  ///< on a tablet; at least as many as the tube has slots
     Ref<Object> floater;                     ///< an empty one
     void enabled() override;
     void disabled() override;
     std::string mistakeInScene() const override;
 
 private:
+    /// As far apart as the screen is wide.
+    Vec2 placeOf(const Object& position) const;
     std::vector<Ref<Object>> storeCurrentList;
 };
 

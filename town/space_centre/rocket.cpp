@@ -1,7 +1,9 @@
 #include "town/space_centre/rocket.h"
 
+#include "core/world/creature.h"
 #include "core/world/world.h"
 #include "engine/animator.h"
+#include "engine/figure.h"
 
 namespace space_centre {
 
@@ -61,6 +63,34 @@ Routine BatteryRack::spend(Ref<Object> to) {
 
 // ---- Rockets
 
+PilotSeat::PilotSeat() {
+    takes = "Creature";
+    pose = Pose::sit;
+    size = 0.8f;
+}
+
+/// Once he sits, as long legs take more room.
+void PilotSeat::came(Movable&) {
+    raise();
+    after(0.3f, &PilotSeat::raise);
+}
+
+void PilotSeat::raise() {
+    auto pilot = first();
+    if (!pilot) return;
+    Vec2 face = pilot->get<Figure>()->point("face") + Vec2{0, 0.5f * pilot->object().scale().y};
+    pilot->setPosition(pilot->position() + position() - face);
+}
+
+bool PilotSeat::tapped(Movable& pilot) {
+    if (auto creature = pilot.get<Creature>()) {
+        creature->does("excited");
+        creature->say("laugh");
+    }
+    if (auto platform = object().getAbove<RocketPlatform>()) platform->start();
+    return true;
+}
+
 void Rocket::setFlying(bool isFlying) {
     fire->setShown(isFlying);
     dropOnRocket->open(!isFlying);
@@ -79,7 +109,7 @@ void RocketPlatform::park() {
 
 void RocketPlatform::heard(const AudioClip& clip) { World::soundFrom(clip, position()); }
 
-void RocketPlatform::answer() {
+void RocketPlatform::start() {
     if (isBusy() || !lastUsedRocket) return;
     if (batteryController->isEnough()) {
         flight = run(launch());
@@ -88,6 +118,11 @@ void RocketPlatform::answer() {
     heard(hungry);
     lastUsedRocket->get<Animator>()->play("rumble");
     solarPanel->wink();
+    stopCalls();
+    wish->show();
+    wish->setLocalScale(0);
+    scaleTo(wish, 1, 0.4f).ease(Ease::backOut);
+    after(3, [this] { scaleTo(wish, 0, 0.3f).then([this] { wish->hide(); }); });
 }
 
 Routine RocketPlatform::launch() {

@@ -43,7 +43,19 @@ private:
     Routine spend(Ref<Object> to);
 };
 
-SPOT(PilotSeat, Spot, takes = "Creature", pose = Pose::sit, size = 0.8f);
+/// His face is in the window. A tap on him starts the rocket, too.
+class PilotSeat : public Spot {
+public:
+    COMPONENT(PilotSeat, Spot)
+    PilotSeat();
+    bool tapped(Movable& pilot) override;
+
+protected:
+    void came(Movable& pilot) override;
+
+private:
+    void raise();
+};
 
 /// A rocket, on the platform or above the clouds.
 class Rocket : public Component {
@@ -55,26 +67,29 @@ public:
     void setFlying(bool isFlying);
 };
 
-/// With four batteries in the rack a tap sends its rocket up. Another one comes down and brings the pilot back.
+/// With four batteries in the rack a tap sends its rocket up. Another one comes down and brings the pilot back. With fewer it
+/// wishes for one.
 class RocketPlatform : public SceneTap {
 public:
-    COMPONENT(RocketPlatform, SceneTap, batteryController, solarPanel, rocketList, rocketDownPos, rocketUpPos, glowLight,
+    COMPONENT(RocketPlatform, SceneTap, batteryController, solarPanel, rocketList, rocketDownPos, rocketUpPos, glowLight, wish,
               rocketFlyTime, floatingLightSound, rocketLaunch, hungry)
     Ref<BatteryRack> batteryController;
     Ref<SolarPanel> solarPanel;
     std::vector<Ref<Rocket>> rocketList;
     Ref<Object> rocketDownPos, rocketUpPos;
     std::vector<Ref<Object>> glowLight;
+    Ref<Object> wish;            ///< a battery in a thought bubble
     float rocketFlyTime = 0.5f;  ///< from one lamp to the next
     AudioClip floatingLightSound = "click", rocketLaunch = "rocket", hungry = "uh-oh";
     Ref<Rocket> lastUsedRocket;  ///< on the platform, or on its way
 
     bool isBusy() const { return flight.isRunning(); }
+    void start();
     void started() override;
     void pressed() override { Movable::pressRider(object()); }
 
 protected:
-    void answer() override;
+    void answer() override { start(); }
 
 private:
     void park();

@@ -84,6 +84,7 @@ TEST_F(SpaceCentre, WhatIsInTheTubeFloatsBeforeTheTelescopeUntilTheBlackHoleSwal
     auto one = floating[0];
     for (int i = 0; i < 20 && !one->isGone; i++) game.drag(hole, one->position());
     EXPECT_TRUE(one->isGone);
+    game.waitFor([&] { return !one->isGone; }, 10);            // space never runs empty
     for (Vec2 way : {Vec2{0.2f, 4.4f}, Vec2{-5.6f, 3.95f}}) {  // the sky, and the arrow
         game.tap(mainCamera()->position() + way);
         EXPECT_FALSE(thing("OuterSpace")->isActive());
@@ -107,4 +108,30 @@ TEST_F(SpaceCentre, APersonFloatsInASuitAndComesOutAsBefore) {
     EXPECT_FALSE(guest->spot());
     EXPECT_EQ(guest->object().children().size(), parts);
     EXPECT_EQ(house->pivot->localTurn(), 0);
+}
+
+TEST_F(SpaceCentre, ATapOnALaneOfTheGiantScreenSteersThere) {
+    look(-6, 5);
+    auto rocket = thing("GiantScreen/Screen/Rocket");
+    for (float lane : {0.85f, -0.85f}) {
+        game.tap(thing("GiantScreen/Screen")->position() + Vec2{lane, 0.6f});
+        game.wait(1.2f);
+        EXPECT_NEAR(rocket->localPosition().x, lane, 0.01f);
+    }
+}
+
+TEST_F(SpaceCentre, ATapOnThePilotSendsHimUpAndWhoIsRefusedHopsOffTheStage) {
+    look(-1);
+    game.wait(1);
+    auto platform = game.first<space_centre::RocketPlatform>();
+    auto pilot = platform->lastUsedRocket->pilot();
+    game.tap(pilot->middle());
+    EXPECT_TRUE(platform->isBusy());
+    EXPECT_TRUE(pilot->spot()) << "he stays in";
+    look(6);
+    auto stage = thing("Stage/Place")->get<Spot>();
+    auto guest = thing("Guest")->get<Movable>();
+    game.drag(guest, stage->position() + Vec2{0, 0.6f});
+    game.wait(2);
+    EXPECT_GT(std::abs(guest->position().x - stage->position().x), 1);
 }

@@ -8,7 +8,7 @@ class WeightlessRoom : public Spot {
 public:
     COMPONENT(WeightlessRoom, Spot, pivot, spaceSuit, tapButton)
     OPERATIONS(WeightlessRoom, clickOnRightButton, clickOnLeftButton)
-    Ref<Object> pivot;  ///< what turns
+    Ref<Object> pivot;      ///< what turns
     Ref<Object> spaceSuit;  ///< helmet and pack; the rest are the person's own clothes in white
     AudioClip tapButton = "boing-low";
     WeightlessRoom();

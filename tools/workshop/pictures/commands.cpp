@@ -12,7 +12,8 @@ namespace pictures {
 namespace {
 
 const Command show("show", "out.png [WIDTH] THING...",
-                   "shows pictures by their names, places (places/road.txt) and files of drawings (pieces/sea.svg); "
+                   "shows pictures by their names and with their sizes in a scene, places (places/road.txt) and files of "
+                   "drawings (pieces/sea.svg); "
                    "2x2 before figures: how much is seen of them",
                    [](const Words& words) {
                        if (words.size() < 2) throw WrongWords();

@@ -23,6 +23,7 @@ struct View {
     Rect box;  ///< in units of the drawing, y down
     std::function<void(Svg&)> write;
     Vec2 size = box.size();  ///< on the sheet, in proportion to the others of its row
+    Vec2 units = {};         ///< how large it is in a scene; none for what has no fixed size
 };
 
 Rect boxAt(float left, float top, float width, float height) { return {{left, top}, {left + width, top + height}}; }
@@ -60,11 +61,12 @@ View picture(const std::string& name, Vec2 figureSize) {
             Vec2 size = readPostcard(library(), line.name.substr(9)).size * 100;
             return {name, boxAt(-size.x / 2, -size.y / 2, size.x, size.y), write};
         }
-        if (line.name.starts_with("noto:")) return {name, boxAt(-50, -100, 100, 100), write};
+        if (line.name.starts_with("noto:"))
+            return {name, boxAt(-50, -100, 100, 100), write, {100, 100}, Vec2{1, 1} * line.numberAt(0, 1)};
         if (line.name.ends_with("head")) return {name, boxAt(-150, -150, 300, 270), write};
         return {name, boxAt(-50 * figureSize.x, 20 - 100 * figureSize.y, 100 * figureSize.x, 100 * figureSize.y), write};
     }
-    if (auto box = drawing->viewBox()) return {name, *box, write, {200, 200}};
+    if (auto box = drawing->viewBox()) return {name, *box, write, {200, 200}, box->size() / 100 * line.numberAt(0, 1)};
     // A part of a figure, with the joint it turns about.
     return {name, boxAt(-130, -190, 260, 260), [=](Svg& svg) {
                 pictures::write(svg, *drawing, library().palette, partColours(), {});
@@ -94,6 +96,11 @@ std::vector<View> viewsOf(const std::string& thing, Vec2 figureSize) {
     return {picture(thing, figureSize)};
 }
 
+std::string inUnits(Vec2 size) {
+    auto rounded = [](float number) { return shortest(std::round(number * 10) / 10); };
+    return rounded(size.x) + " x " + rounded(size.y);
+}
+
 bool isSize(const std::string& word) { return word.find('x') != word.npos && readSize(word); }
 
 }  // namespace
@@ -118,14 +125,16 @@ void showSheet(const std::filesystem::path& file, const std::vector<Words>& rows
             Vec2 all;
             for (auto& view : some) all = Vec2{all.x + view.size.x, std::max(all.y, view.size.y)};
             float scale = (width - gap * (count + 1)) / (all.x / some.size() * count), x = gap;
-            for (auto& [name, box, write, size] : some) {
+            for (auto& [name, box, write, size, units] : some) {
                 svg.beginView(boxAt(x, y, size.x * scale, size.y * scale), box, !name.empty());
                 write(svg);
                 svg.endView();
-                svg.writeText({x + size.x * scale / 2, y + all.y * scale + 22}, 19, "#4a5775", name);
+                Vec2 below{x + size.x * scale / 2, y + all.y * scale + 22};
+                svg.writeText(below, 19, "#4a5775", name);
+                if (units != Vec2{}) svg.writeText(below + Vec2{0, 20}, 16, "#4a5775", inUnits(units));
                 x += size.x * scale + gap;
             }
-            y += all.y * scale + (some[0].name.empty() ? 0 : 30) + gap;
+            y += all.y * scale + (some[0].name.empty() ? 0 : 50) + gap;
         }
     }
     svg.elements = R"(<rect width="100%" height="100%" fill="#ccedfd"/>)" + svg.elements;

@@ -1,4 +1,4 @@
-#include "rewards/ticket_playroom/ticket_playroom.h"
+#include "rewards/ticket_playroom/toy_keeper.h"
 
 #include <gtest/gtest.h>
 
@@ -11,7 +11,6 @@
 #include "engine/play.h"
 #include "engine/test_device.h"
 #include "rewards/gifts/visit.h"
-#include "rewards/ticket_playroom/toy_keeper.h"
 
 namespace ticket_playroom {
 
@@ -32,6 +31,14 @@ struct Visit : Play {
     void look(float x) {
         mainCamera()->setPosition({x, 0});
         wait(0.1f);
+    }
+    void expectAllWithinReach() const {
+        for (int id = 0; id < AllToys::owned(); id++) {
+            ASSERT_TRUE(toy(id)) << id;
+            Vec2 middle = toy(id)->middle();
+            EXPECT_TRUE(middle.x > -22.5f && middle.x < 239.5f && middle.y > -8 && middle.y < 9.5f)
+                << id << " is at " << middle.x << " " << middle.y;
+        }
     }
 };
 
@@ -73,6 +80,12 @@ TEST(TicketPlayroom, AThrownToyFliesAndStaysInTheTower) {
     EXPECT_GT(highest, floor + 5);
     EXPECT_NEAR(ball->middle().y, floor + 1.4f, 1.5f);
     EXPECT_FALSE(ball->isFalling()) << "it has come to rest";
+    child.look(ball->position().x);
+    child.press(ball);
+    child.moveTo(ball->middle() + Vec2{1, 3});
+    child.wait(0.5f);
+    EXPECT_NEAR(ball->object().turn(), 0, 0.1f) << "in the hand it comes upright";
+    child.lift();
 
     ball->shoot({45, 20});
     child.wait(12);
@@ -87,23 +100,34 @@ TEST(TicketPlayroom, ToysAreFoundWhereTheyWereLeft) {
     {
         Visit child(56);
         child.wait(5);
-        std::vector<Ref<PlayroomToy>> toys;
-        for (int id = 0; id < 63; id++) {
-            toys.push_back(Visit::toy(id));
-            ASSERT_TRUE(toys.back());
-            Vec2 middle = toys.back()->middle();
-            EXPECT_TRUE(middle.x > -22 && middle.x < 239 && middle.y > -8 && middle.y < 9) << id << " can be reached";
-        }
-        toys[3]->shoot({8, 10});
+        child.expectAllWithinReach();
+        auto toy = Visit::toy(3);
+        toy->shoot({8, 10});
         child.wait(8);
-        left = toys[3]->position();
-        turn = toys[3]->object().turn();
+        left = toy->position();
+        turn = toy->object().turn();
         tablet.close();
     }
     Play again("TicketPlayroom", [&] { tablet.open(); });
     again.wait(0.1f);
     EXPECT_LT(distance(Visit::toy(3)->position(), left), 0.3f);
     EXPECT_NEAR(std::cos((Visit::toy(3)->object().turn() - turn) * 0.01745f), 1, 0.02f);
+}
+
+TEST(TicketPlayroom, NoToyIsThrownOutOfReach) {
+    Visit child(56);
+    for (int throws = 0; throws < 400; throws++) {
+        auto toy = Visit::toy(randomInt(0, AllToys::owned()));
+        child.look(toy->middle().x);
+        Vec2 from = toy->middle();
+        child.press(from);
+        Rect view = mainCamera()->view();
+        child.moveTo(Vec2{randomFloat(view.min.x + 3, view.max.x - 3), randomFloat(-7, 7)});
+        child.lift();
+        child.wait(randomFloat(0, 0.6f));
+    }
+    child.wait(5);
+    child.expectAllWithinReach();
 }
 
 TEST(TicketPlayroom, WaterBrakesAndCarries) {

@@ -1,0 +1,62 @@
+#include "core/world/tap_answer.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/helpers/small_hands.h"
+#include "core/world/ground.h"
+#include "core/world/world.h"
+#include "engine/collider.h"
+
+namespace {
+
+bool isPlace(const Object& object) {
+    if (object.get<Ground>()) return bool(object.get<Water>());
+    if (object.get<Spot>() || object.get<Stands>() || object.get<TapAnswer>()) return true;
+    return std::ranges::any_of(object.children(), [](auto& one) {
+        return one->isShown() && !one->template get<Collider>() && !one->template get<Movable>() && isPlace(*one);
+    });
+}
+
+}  // namespace
+
+/// What can be let go there comes first, then the smallest of what is seen there.
+Ref<Object> TapAnswers::placeAt(Vec2 point) {
+    Ref<Object> found;
+    for (auto& collider : collidersAt(point))
+        if (!found && collider->object().wholeGroup() != "UI" && isPlace(collider->object())) found = &collider->object();
+    float smallest = 1e9f;
+    auto look = [&](Object& object) {
+        if (object.wholeGroup() == "UI") return;
+        Rect area = boundsOf(object);
+        float size = area.size().x * area.size().y;
+        if (area.holds(point) && size < smallest) found = &object, smallest = size;
+    };
+    if (!found) {
+        for (auto& one : findAll<Stands>()) look(one->object());
+        for (auto& one : findAll<TapAnswer>()) look(one->object());
+    }
+    return found;
+}
+
+void TapAnswers::answer(const Ref<Object>& place, Vec2 point) {
+    if (auto water = place->get<Water>()) return water->splash(point);
+    auto own = place->getAbove<TapAnswer>();
+    Ref<Object> seen = own ? &own->object() : place;
+    while (seen->parent() && seen->allBelow<Visual>().empty()) seen = seen->parent();
+    constexpr float most = 0.3f;  // units, so that houses do not jump
+    Vec2 size = boundsOf(*seen).size();
+    float strength = std::min(0.1f, most / std::max({size.x, size.y, 0.1f}));
+    punchScale(seen, Vec2{strength, strength * -1.4f} * seen->localScale(), 0.4f);
+    World::soundFrom(own ? own->sound : size.y > 3 ? "boing-low" : "boing-small", seen->position());
+    if (own) own->onTap();
+}
+
+void TapAnswers::frame() {
+    Vec2 point = pointer().position();
+    if (isPointerPressed()) {
+        bool isFree = !GameManager::instance->disableClickOnScreen && !isPointerOverInterface() && touchableAt(point).empty();
+        pressed = isFree ? placeAt(point) : nullptr;
+    }
+    if (!isPointerReleased()) return;
+    auto place = std::exchange(pressed, nullptr);
+    if (place && isAboutThere(pointer())) answer(place, point);
+}
