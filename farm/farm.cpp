@@ -2,6 +2,7 @@
 
 #include "core/world/creature.h"
 #include "core/world/world.h"
+#include "core/world/world_camera.h"
 
 namespace farm {
 
@@ -91,39 +92,29 @@ void MagicTwig::grow() {
 
 // ---- The rain
 
-void RainCloud::started() {
-    home = position().x;
-    weather->setShown(false);
-}
+void RainCloud::started() { home = position().x; }
 
 void RainCloud::frame() {
     if (!isOverSun || isFlying) return;
     Plant::rainFrom(position(), 999);
     rained += frameSeconds();
-    if (rained > lasts) fly(home, 0);
+    if (rained > lasts) fly(false);
 }
 
 void RainCloud::answer() {
-    if (isFlying) return;
-    isOverSun ? fly(home, 0) : fly(sun->position().x, 0.75f);
+    if (!isFlying) fly(!isOverSun);
 }
 
-void RainCloud::fly(float toX, float dark) {
+void RainCloud::fly(bool toSun) {
     isFlying = true;
-    isOverSun = dark > 0;
+    isOverSun = toSun;
     rained = 0;
-    if (isOverSun) {
-        World::loop(storm, object());
-        weather->setShown(true);
-        rain->play();
-    } else
-        rain->stop();
-    fade(weather->get<Visual>(), dark, 1);
-    move(this, {toX, position().y}, 1).ease(Ease::sineInOut).then([this] {
+    findFirst<WorldCamera>()->darken(toSun);
+    toSun ? rain->play() : rain->stop();
+    if (toSun) World::loop(storm, object());
+    move(this, {toSun ? sun->position().x : home, position().y}, 1).ease(Ease::sineInOut).then([this] {
         isFlying = false;
-        if (isOverSun) return;
-        World::endLoop(storm, object());
-        weather->setShown(false);
+        if (!isOverSun) World::endLoop(storm, object());
     });
 }
 

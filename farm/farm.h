@@ -80,9 +80,8 @@ private:
 /// A tap sends it in front of the sun, and it rains on the whole farm: until the next tap, or for twenty seconds.
 class RainCloud : public SceneTap {
 public:
-    COMPONENT(RainCloud, SceneTap, sun, weather, rain, storm, lasts)
+    COMPONENT(RainCloud, SceneTap, sun, rain, storm, lasts)
     Ref<Object> sun;
-    Ref<Object> weather;  ///< the dark in front of the view
     Ref<Particles> rain;
     AudioClip storm = "rain";
     float lasts = 20;
@@ -94,7 +93,7 @@ protected:
     void answer() override;
 
 private:
-    void fly(float toX, float dark);
+    void fly(bool toSun);
     float home = 0, rained = 0;
     bool isOverSun = false, isFlying = false;
 };

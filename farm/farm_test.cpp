@@ -88,14 +88,14 @@ TEST(Farm, RainComesWithATapAndGoesByItself) {
         game.tap(cloud);
         game.wait(3);
         EXPECT_NEAR(cloud->position().x, cloud->sun->position().x, 0.01f);
-        EXPECT_TRUE(cloud->weather->isShown());
+        EXPECT_TRUE(findFirst<WorldCamera>()->shade->object().isShown());
         if (isLeftAlone)
             game.wait(20);
         else
             game.tap(cloud);
         game.wait(2);
         EXPECT_NEAR(cloud->position().x, home, 0.01f);
-        EXPECT_FALSE(cloud->weather->isShown());
+        EXPECT_FALSE(findFirst<WorldCamera>()->shade->object().isShown());
         EXPECT_NEAR(sprout->sips, isLeftAlone ? 20 : 2, 1) << "it rains everywhere, and a sip takes a second";
     }
 }

@@ -2,7 +2,6 @@
 
 #include "core/motion/car_scenery.h"
 #include "core/motion/falling.h"
-#include "core/motion/follow_hen.h"
 #include "core/motion/move_object.h"
 #include "core/motion/movement_path.h"
 #include "core/motion/swipe.h"
@@ -166,20 +165,6 @@ TEST_F(Followers, SceneryRepeatsItselfBehindTheCamera) {
         wait(0.1f);
         EXPECT_LE(std::abs(hill->position().x - leader->position().x), 2.5f) << way;
     }
-}
-
-TEST_F(Followers, AChickRunsAfterItsHenWhileSheIsCarried) {
-    auto chick = createObject("Chick");
-    auto follows = chick->add<FollowHen>();
-    follows->hen = leader->add<Holdable>();
-    leader->setPosition({-2, 3});
-    wait(0.5f);
-    EXPECT_EQ(chick->position(), (Vec2{0, 0}));
-    leader->get<Holdable>()->isClick = true;
-    wait(0.5f);
-    EXPECT_NEAR(chick->position().x, -1, 0.05f);
-    EXPECT_EQ(chick->position().y, 0);
-    EXPECT_LT(chick->localScale().x, 0) << "faces her";
 }
 
 TEST_F(Followers, ThingsFallUntilToldToStop) {

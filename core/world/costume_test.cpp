@@ -19,14 +19,16 @@ TEST(Costume, FitsEverybodyAndComesOffAgain) {
         float bare = highest();
 
         auto tailcoat = copyAt(objectTemplate("farm/dresses/tailcoat"), {4, -3})->get<Movable>();
+        tailcoat->get<Costume>()->hat = Picture("cob-tower 0.95");  // higher than any comb, and than anybody jumps
         auto look = tailcoat->object().child("Look");
         auto outfit = wearer->getBelow<Outfit>();
-        ASSERT_TRUE(outfit->wants(*tailcoat));
-        tailcoat->putInto(*outfit);
-        EXPECT_GT(highest(), bare + 0.15f) << who << " has a hat";
+        game.wait(0.1f);
+        game.drag(tailcoat->middle(), wearer->get<Movable>()->middle());
+        ASSERT_EQ(tailcoat->spot(), outfit) << who;
+        EXPECT_GT(highest(), bare + 1) << who << " has a hat";
         EXPECT_FALSE(look->isShown()) << "and no second coat hangs there";
         tailcoat->lieAt({4, -3});
-        EXPECT_LT(highest(), bare + 0.15f) << who;
+        EXPECT_LT(highest(), bare + 1) << who;
         EXPECT_TRUE(look->isShown());
 
         auto glasses = copyAt(objectTemplate("core/world/thing"), {4, -3});

@@ -5,6 +5,7 @@
 #include "core/world/creature.h"
 #include "core/world/ground.h"
 #include "core/world/spot.h"
+#include "core/world/tint.h"
 #include "core/world/world.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -111,6 +112,13 @@ void Movable::setOwnSize(float size) {
     own = {size, size};
     Vec2 now = object().localScale();
     object().setLocalScale({now.x * own.x / before.x, now.y * own.y / before.y});
+}
+
+void Movable::face(bool isAsDrawn) {
+    if ((own.x > 0) == isAsDrawn) return;
+    own.x = -own.x;
+    Vec2 now = object().localScale();
+    object().setLocalScale({-now.x, now.y});
 }
 
 void Movable::setOwnTurn(float degrees) {
@@ -265,6 +273,7 @@ void Movable::settleIn(Spot& to) {
 Ref<Movable> Movable::become(Ref<Object> other) {
     auto next = copyAt(other, position())->get<Movable>();
     if (!next) throw std::logic_error(other->name + " is nothing to carry");
+    if (auto mine = get<Tint>(), its = next->get<Tint>(); mine && its) its->take(mine->colour);
     auto in = spot();
     State now = state;
     next->heirTo = isMade ? heirTo : ObjectFinder::instance().idOf(&object());

@@ -51,7 +51,8 @@ public:
 
     // What it is while it is loose, from the start as the scene has put it. In a spot it is upright.
     void setOwnSize(float size);
-    float ownSize() const { return own.x; }
+    float ownSize() const { return std::abs(own.x); }
+    void face(bool isAsDrawn);  ///< or in a mirror, to look the other way
     void setOwnTurn(float degrees);
     float ownTurn() const { return lean; }
 

@@ -22,7 +22,7 @@ std::string mistakeOf(const Ref<Movable>& thing) {
     auto world = World::instance.get();
     Vec2 at = thing->position();
     if (at.x < world->from.x || at.x > world->to.x || at.y < world->from.y || at.y > world->to.y) return what + "is lost";
-    if (std::abs(thing->object().localScale().x - thing->ownSize()) > 0.01f && !motion::isAnyRunning(&thing->object()))
+    if (std::abs(std::abs(thing->object().localScale().x) - thing->ownSize()) > 0.01f && !motion::isAnyRunning(&thing->object()))
         return what + "has the wrong size";
     return thing->get<Collider>()->isOn() ? "" : what + "cannot be touched";
 }
@@ -51,6 +51,10 @@ std::optional<Vec2> holdOf(const Movable& who) {
 }
 
 }  // namespace
+
+InWorld::InWorld(const std::string& scene) : game(scene) {
+    if (auto view = mainCamera()->get<ScrollCam>()) game.waitFor([&] { return view->canScroll; });
+}
 
 void InWorld::look(Vec2 middle) {
     auto view = mainCamera()->get<ScrollCam>();

@@ -9,7 +9,8 @@
 
 /// A child in a free-play world.
 struct InWorld : testing::Test {
-    explicit InWorld(const std::string& scene) : game(scene) {}
+    /// Waits until the view has flown about, where a world begins with that.
+    explicit InWorld(const std::string& scene);
     /// The view stays inside the world, as it does for a child.
     static void look(Vec2 middle);
 

@@ -5,6 +5,7 @@
 #include "core/test_app.h"
 #include "core/world/belt.h"
 #include "core/world/crank.h"
+#include "core/world/follow_hen.h"
 #include "core/world/ground.h"
 #include "core/world/grower.h"
 #include "core/world/world_camera.h"
@@ -186,6 +187,25 @@ TEST_F(WorldPieces, SoundsFadeWithTheWayToTheView) {
     EXPECT_FLOAT_EQ(World::loudness({width / 2, 0}), 1);
     EXPECT_NEAR(World::loudness({width, 0}), 0.5f, 0.01f);
     EXPECT_FLOAT_EQ(World::loudness({width * 1.6f, 0}), 0);
+}
+
+TEST_F(WorldPieces, AChickRunsAfterItsHenWhileSheIsCarried) {
+    auto hen = make<Movable>({-2, 3}), chick = make<Movable>();
+    auto follows = chick->object().add<FollowHen>();
+    follows->hen = hen;
+    follows->gap = 0.5f;
+    app.wait(0.5f);
+    EXPECT_FLOAT_EQ(chick->position().x, 0);
+    hen->lift();
+    app.wait(0.5f);
+    EXPECT_NEAR(chick->position().x, -1, 0.05f);
+    EXPECT_FLOAT_EQ(chick->position().y, 0);
+    EXPECT_LT(chick->object().localScale().x, 0) << "faces her";
+    app.wait(3);
+    EXPECT_NEAR(chick->position().x, -1.5f, 0.01f);
+    chick->putInto(*make<Spot>({5, 0}));
+    app.wait(1);
+    EXPECT_NEAR(chick->position().x, 5, 0.01f) << "sits";
 }
 
 TEST_F(WorldPieces, TheViewDarkensForRain) {

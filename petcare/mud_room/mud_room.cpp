@@ -1,14 +1,25 @@
 #include "petcare/mud_room/mud_room.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
+#include "petcare/mud_room/mud_pet.h"
 
 namespace mud_room {
 
 void SceneManagerMudRoom::started() {
     World::started();
+    letPetsIn();
     GameManager::instance->disableClickOnScreen = false;
     SoundManager::instance->playBackgroundMusic(bgSound, true);
+}
+
+/// The child's own pet stands in front, and others have come to see it.
+void SceneManagerMudRoom::letPetsIn() {
+    auto pets = findAll<MudPet>();
+    std::ranges::sort(pets, {}, [](auto& pet) { return pet->position().y; });
+    size_t who = GameManager::instance->petCareCharacterId;
+    for (auto& pet : pets) pet->get<Figure>()->become(petNames.at(who++ % petNames.size()));
 }
 
 }  // namespace mud_room

@@ -9,6 +9,9 @@ public:
     MANAGER(SceneManagerMudRoom, World, bgSound)
     AudioClip bgSound;
     void started() override;
+
+private:
+    void letPetsIn();
 };
 
 }  // namespace mud_room

@@ -2,8 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_manager/game_manager.h"
 #include "engine/animator.h"
 #include "engine/audio_source.h"
+#include "engine/figure.h"
 #include "engine/play.h"
 #include "petcare/mud_room/mud_pet.h"
 
@@ -45,6 +47,16 @@ TEST(MudRoom, APetSitsInTheMudUntilItIsWashed) {
     EXPECT_TRUE(pet.isDirty()) << "mud stays on whoever leaves it";
     pet.wash();
     EXPECT_FALSE(pet.isDirty());
+}
+
+TEST(MudRoom, TheChosenPetStandsInFront) {
+    Visit child;
+    GameManager::instance->petCareCharacterId = 3;
+    openScene("MudRoom");
+    child.wait(0.1f);
+    auto pets = child.all<MudPet>();
+    auto nearest = *std::ranges::min_element(pets, {}, [](auto& pet) { return pet->position().y; });
+    EXPECT_EQ(nearest->get<Figure>()->figureName(), "cub");
 }
 
 TEST(MudRoom, OfTwoReactionsTheNewerOneWins) {

@@ -5,6 +5,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/player/first_rewards.h"
 #include "core/player/saved_game.h"
+#include "core/world/spot.h"
 #include "engine/body.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -107,11 +108,38 @@ TEST(TicketPlayroom, ToysAreFoundWhereTheyWereLeft) {
         left = toy->position();
         turn = toy->object().turn();
         tablet.close();
+        auto& file = tablet.files.at("gamestate.json");
+        EXPECT_EQ(Json::parse(file).at("toyStateArray").size(), 1000u) << "as every version of the app has read it";
     }
     Play again("TicketPlayroom", [&] { tablet.open(); });
     again.wait(0.1f);
     EXPECT_LT(distance(Visit::toy(3)->position(), left), 0.3f);
     EXPECT_NEAR(std::cos((Visit::toy(3)->object().turn() - turn) * 0.01745f), 1, 0.02f);
+}
+
+TEST(TicketPlayroom, AShelfKeepsAToyUntilItIsTakenOrShot) {
+    Visit child(0);
+    auto shelf = createObject("Shelf");
+    shelf->setPosition({40, 2});
+    auto area = shelf->add<Box>();
+    area->size = Vec2{4, 4};
+    area->isTrigger = true;
+    auto spot = shelf->add<Spot>();
+    auto bell = Visit::toy(2);
+    child.look(40);
+    child.drag(bell, Vec2{40, 3});
+    child.wait(2);
+    EXPECT_EQ(bell->spot(), spot);
+    EXPECT_EQ(bell->position(), Vec2(40, 2));
+    child.drag(Visit::toy(3), Vec2{40, 3});
+    child.wait(6);
+    EXPECT_EQ(spot->first(), Visit::toy(3)) << "the new one pushes the old one out";
+    EXPECT_LT(bell->position().y, -2);
+
+    Visit::toy(3)->shoot({-20, 5});
+    child.wait(0.5f);
+    EXPECT_FALSE(spot->first());
+    EXPECT_LT(Visit::toy(3)->position().x, 36);
 }
 
 TEST(TicketPlayroom, NoToyIsThrownOutOfReach) {

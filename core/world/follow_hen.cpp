@@ -1,0 +1,24 @@
+#include "core/world/follow_hen.h"
+
+#include "engine/animator.h"
+
+void FollowHen::frame() {
+    auto self = get<Movable>();
+    bool isFree = !self->isCarried() && !self->isFalling() && !self->spot();
+    float way = hen ? hen->position().x - position().x : 0;
+    bool runs = isFree && hen && hen->isCarried() && std::abs(way) > std::max(gap, 0.01f);
+    if (runs) {
+        self->face((way > 0) != flip);
+        float step = std::min(speed * frameSeconds(), std::abs(way) - gap);
+        setPosition(position() + Vec2{way > 0 ? step : -step, 0});
+    }
+    if (runs != isRunning) run(runs);
+}
+
+void FollowHen::run(bool runs) {
+    isRunning = runs;
+    auto self = get<Movable>();
+    if (auto animator = get<Animator>(); animator && !self->isCarried() && !self->spot()) animator->play(runs ? "run" : "idle");
+}
+
+void FollowHen::jumpAhead(int direction) { get<Movable>()->letGo({jumpForceX * float(direction), jumpForceY}); }

@@ -1,0 +1,348 @@
+#include "farm/barn/barn.h"
+
+#include "core/world/tint.h"
+#include "core/world/world.h"
+
+namespace barn {
+
+namespace {
+
+const Picture& pictureOf(const Object& thing) { return thing.getBelow<Sprite>()->picture; }
+
+/// Of one kind, wherever they come from: an apple and an apple, but no cherry ice and lemon ice.
+bool areAlike(const Object& one, const Object& other) {
+    if (!one.getBelow<Sprite>() || !other.getBelow<Sprite>() || pictureOf(one) != pictureOf(other)) return false;
+    auto tint = one.get<Tint>(), otherTint = other.get<Tint>();
+    return !tint || !otherTint || tint->colour == otherTint->colour;
+}
+
+}  // namespace
+
+// ---- Hens
+
+void HenPerch::opened() {
+    for (auto& one : content())
+        if (auto hen = one->get<LayingHen>()) hen->lookAround();
+}
+
+std::string LayingHen::mistakeInScene() const {
+    for (auto& wish : wishes)
+        if (wish && !wish->get<Sprite>()) return "nobody can think of " + wish->name + ", which has no picture";
+    auto mistake = mistakeInTemplates(object(), {&wishes});
+    return mistake.empty() ? Animal::mistakeInScene() : mistake;
+}
+
+void LayingHen::started() {
+    Animal::started();
+    bubble->hide();
+}
+
+/// A tap lifts her for less than a frame, and she keeps her wish.
+void LayingHen::moved() {
+    Animal::moved();
+    after(0, &LayingHen::lookAround);
+}
+
+void LayingHen::lookAround() {
+    auto perch = dynamic_cast<HenPerch*>(spot().get());
+    bool canThink = perch && perch->isOpen;
+    if (std::exchange(isThinking, canThink) == canThink) return;
+    stopCalls();
+    forget();
+    if (canThink) thinkSoon();
+}
+
+void LayingHen::think() {
+    wished = randomOf(wishes);
+    food->picture = pictureOf(*wished);
+    bubble->show();
+    bubble->setLocalScale(0);
+    scaleTo(bubble, 1, 0.4f).ease(Ease::backOut);
+    World::soundFrom("pop", position());
+}
+
+void LayingHen::forget() {
+    if (!std::exchange(wished, nullptr)) return;
+    scaleTo(bubble, 0, 0.2f).then([this] { bubble->hide(); });
+}
+
+void LayingHen::eat(Movable& thing) {
+    bool isWish = wished && areAlike(thing.object(), *wished);
+    Animal::eat(thing);
+    if (!isWish) return;
+    forget();
+    after(1.3f, &LayingHen::cackle);
+}
+
+void LayingHen::cackle() {
+    does("Lay_Egg");
+    say("happy");
+    after(1.2f, &LayingHen::lay);
+}
+
+/// It slides down into the nest, from where it pushes out the one that lies there.
+void LayingHen::lay() {
+    thinkSoon();
+    auto perch = dynamic_cast<HenPerch*>(spot().get());
+    if (!perch) return;
+    auto laid = copyAt(egg, position())->get<Movable>();
+    eggs.add(laid);
+    float height = position().y - perch->nest->position().y;
+    laid->putInto(*perch->nest);
+    laid->object().setLocalPosition({0, height});
+    moveLocal(laid, {}, 0.5f).ease(Ease::quadIn);
+}
+
+// ---- The door of their house
+
+void LoftDoor::started() {
+    bottom = door->localPosition().y;
+    openPlaces();
+}
+
+void LoftDoor::turn() {
+    step = (step + 1) % 4;
+    constexpr float heights[] = {0, 0.5f, 1, 0.5f};
+    moveLocal(door, {door->localPosition().x, bottom + rise * heights[step]}, 0.6f).ease(Ease::sineInOut);
+    turnTo(&object(), step < 3 && step > 0 ? -180.f * step : step == 3 ? -180 : 0, 0.6f);
+    World::soundFrom(sound, position());
+    openPlaces();
+}
+
+void LoftDoor::openPlaces() {
+    for (auto& perch : perches) perch->open(step == 0);
+    for (auto& nest : nests) nest->open(step == 2);
+}
+
+// ---- Two become one
+
+void EggMerger::started() { showSum(0); }
+
+int EggMerger::stageOf(const Movable& thing) const {
+    auto found = std::ranges::find_if(stages, [&](auto& egg) { return areAlike(*egg, thing.object()); });
+    return found == stages.end() ? -1 : static_cast<int>(found - stages.begin());
+}
+
+/// What two of them become; of the last ones nothing comes, and it begins anew.
+void EggMerger::showSum(int stage) {
+    if (stage + 1 >= static_cast<int>(stages.size())) stage = 0;
+    one->picture = other->picture = pictureOf(*stages[stage]);
+    sum->picture = pictureOf(*stages[stage + 1]);
+    punchScale(one->object().parent(), Vec2{0.15f, 0.15f}, 0.5f);
+}
+
+bool EggMerger::isPair() const {
+    auto first = left->first(), second = right->first();
+    if (!first || !second || !areAlike(first->object(), second->object())) return false;
+    return std::abs(first->ownSize() - second->ownSize()) < 0.01f && stageOf(*first) + 1 < static_cast<int>(stages.size());
+}
+
+void EggMerger::look() {
+    if (isAtWork || World::instance->isQuiet()) return;
+    if (isPair())
+        run(merge());
+    else if (left->first() && right->first())
+        get<Animator>()->play("wonder");
+}
+
+Routine EggMerger::merge() {
+    constexpr float largest = 1.2f;
+    isAtWork = true;
+    left->open(false);
+    right->open(false);
+    get<Animator>()->play("brood");
+    World::soundFrom(sound, position());
+    co_await seconds(2.9f);
+    auto made = left->first();
+    right->first()->destroy();
+    int stage = stageOf(*made);
+    if (stage >= 0) {
+        made = made->become(stages[stage + 1]);
+        merged.add(made);
+    } else if (made->ownSize() < largest) {
+        made->setOwnSize(made->ownSize() * largest);
+        made->weight *= largest;
+    }
+    moveLocal(made, (right->position() - left->position()) / 2 / left->object().scale().x, 0.3f);
+    co_await seconds(1);
+    World::effectAt(objectTemplate("core/effects/hearts"), made->middle());
+    World::soundFrom("star", position());
+    co_await seconds(0.6f);
+    left->pushOut(*made);
+    if (stage >= 0) showSum(stage + 1);
+    left->open(true);
+    right->open(true);
+    isAtWork = false;
+}
+
+// ---- What hatches
+
+void Pterosaur::rise(Vec2 to) {
+    get<Animator>()->play("fly");
+    move(this, to, 1);
+    scaleTo(&object(), object().localScale() * 2, 1);
+}
+
+void Pterosaur::flyAway() {
+    if (std::exchange(isAway, true)) return;
+    motion::stopAll(&object());
+    get<Animator>()->play("fly");
+    World::soundFrom("pterosaur", position());
+    Vec2 from = position(), size = object().localScale();
+    float side = World::openSide(from);
+    object().setLocalScale({side * std::abs(size.x), size.y});
+    follow(this, {from, from + Vec2{side * 3, -0.6f}, from + Vec2{side * 8, 3}, from + Vec2{side * 16, 10}}, 5)
+        .ease(Ease::sineIn)
+        .then([this] { destroy(); });
+}
+
+HatchingEgg::HatchingEgg() {
+    takes = "Food";
+    isOpen = false;
+    pile = Pile::refused;
+}
+
+void HatchingEgg::openLid() {
+    if (isOpen || isAtWork) return;
+    object().getAbove<Animator>()->play("open");
+    World::soundFrom("egg-crack", position());
+    open(true);
+}
+
+void HatchingEgg::came(Movable& egg) {
+    if (!World::instance->isQuiet()) run(hatch(&egg));
+}
+
+Routine HatchingEgg::hatch(Ref<Movable> egg) {
+    auto animator = object().getAbove<Animator>();
+    isAtWork = true;
+    open(false);
+    if (last) last->flyAway();
+    animator->play("hatch");
+    co_await seconds(0.5f);
+    if (egg) egg->destroy();
+    for (int crack = 0; crack < 3; crack++) {
+        World::soundFrom("egg-crack", position());
+        co_await seconds(0.6f);
+    }
+    World::soundFrom("gift", position());
+    World::effectAt(objectTemplate("core/effects/puff"), position() + Vec2{0, 1.2f});
+    last = copyAt(hatches, position())->get<Pterosaur>();
+    last->object().setDepth(World::depthAt(-1.4f));
+    last->rise(position() + Vec2{0, 1.5f});
+    World::soundFrom("pterosaur", position());
+    co_await seconds(1.2f);
+    animator->play("close");
+    isAtWork = false;
+}
+
+// ---- Wool
+
+void GroomingSeat::pullLever() {
+    motion::stopAll(&object());
+    number(travelled(), goesUp ? length() : 0, 1, [this](float to) { travel(to); }).ease(Ease::sineInOut);
+    goesUp = !goesUp;
+    World::soundFrom("steam", position());
+}
+
+void GroomingSeat::released() {
+    Rail::released();
+    if (travelled() >= length()) goesUp = false;
+    if (travelled() <= 0) goesUp = true;
+}
+
+void Trimmer::began(Creature& who) {
+    World::loop(hum, object());
+    get<Animator>()->play("trim");
+    Ref<Creature> one = &who;
+    every(0, 1.2f, [one] {
+        one->does("giggle");
+        one->say("laugh");
+    });
+    if (auto fleece = who.get<farm::Fleece>()) every(1.5f, 1.5f, [fleece] { fleece->shear(); });
+}
+
+void Trimmer::ended(Creature&) {
+    stopCalls();
+    get<Animator>()->reset();
+    World::endLoop(hum, object());
+}
+
+// ---- Milk
+
+MilkBarrel::MilkBarrel() { takes = "Bucket, milk"; }
+
+bool MilkBarrel::wants(const Movable& thing) const {
+    auto bucket = thing.get<farm::Bucket>();
+    return Spot::wants(thing) && (!bucket || bucket->hasWater());
+}
+
+void MilkBarrel::came(Movable& thing) {
+    if (!World::instance->isQuiet()) run(takeIn(&thing));
+}
+
+/// Bottles are used up then.
+Routine MilkBarrel::takeIn(Ref<Movable> from) {
+    open(false);
+    auto bucket = from->get<farm::Bucket>();
+    Colour colour = bucket ? bucket->water() : Colour{};
+    if (bucket)
+        co_await run(bucket->pour());
+    else {
+        World::soundFrom("water", position());
+        co_await turnTo(from, 120, 0.3f);
+        bottleStream->play();
+        co_await seconds(0.9f);
+        bottleStream->stop();
+        World::effectAt(objectTemplate("core/effects/puff"), from->middle());
+        from->destroy();
+    }
+    if (content->level < 10) {
+        content->colour = colour;
+        content->fill(colour, 1);
+    }
+    punchScale(object().parent(), Vec2{0.05f, 0.08f}, 0.5f);
+    if (from && !from->isLeaving()) pushOut(*from);
+    open(true);
+}
+
+void MilkBarrel::drawMilk() {
+    if (content->level - static_cast<float>(drawn) < 0.5f) return World::soundFrom("squeak", position());
+    if (drawn++ == 0) run(flow());
+}
+
+void MilkBarrel::fillBelow() {
+    auto below = tap->first();
+    if (drawn > 0 && below) below->get<farm::Bucket>()->fill(content->colour);
+}
+
+Routine MilkBarrel::flow() {
+    turnTo(handle, 90, 0.2f);
+    stream->tints = {content->colour};
+    stream->play();
+    World::loop("water", object());
+    fillBelow();
+    for (; drawn > 0; drawn--) {
+        float before = 0;
+        auto sink = [this, before](float now) mutable { content->pour(now - std::exchange(before, now)); };
+        co_await number(0, 1, 3.1f, sink).ease(Ease::linear);
+    }
+    stream->stop();
+    World::endLoop("water", object());
+    turnTo(handle, 0, 0.2f);
+    if (auto below = tap->first()) below->get<farm::Bucket>()->stopFilling();
+}
+
+// ---- The wheelbarrow
+
+void Wheelbarrow::pressed() {
+    PushCar::pressed();
+    if (isHeld) turnTo(tray, -12, 0.4f);
+}
+
+void Wheelbarrow::released() {
+    PushCar::released();
+    turnTo(tray, 0, 0.4f).ease(Ease::bounceOut);
+}
+
+}  // namespace barn

@@ -1,0 +1,195 @@
+#pragma once
+#include "core/world/grower.h"
+#include "core/world/places.h"
+#include "core/world/rail.h"
+#include "engine/sprite.h"
+#include "farm/farm.h"
+#include "farm/hanging_tool.h"
+#include "farm/livestock.h"
+
+namespace barn {
+
+// ---- Hens and eggs
+
+/// Where hens think of what they would like to eat. Below it lies the nest that they lay into.
+class HenPerch : public Branch {
+public:
+    COMPONENT(HenPerch, Branch, nest)
+    Ref<Spot> nest;
+
+protected:
+    void opened() override;
+};
+
+/// Lays an egg for the food that she thinks of; everything else she just eats.
+class LayingHen : public Animal {
+public:
+    COMPONENT(LayingHen, Animal, bubble, food, wishes, egg, thinks)
+    Ref<Object> bubble;               ///< her thought
+    Ref<Sprite> food;                 ///< what is seen in it
+    std::vector<Ref<Object>> wishes;  ///< what grows where she can see it
+    Ref<Object> egg;
+    Vec2 thinks{2, 5};  ///< seconds, from and to, until she has a wish
+
+    Ref<Object> wish() const { return wished; }
+    /// Begins to think if she sits on an open perch; else she forgets what she thought of.
+    void lookAround();
+    void eat(Movable& food) override;
+    void started() override;
+    std::string mistakeInScene() const override;
+
+protected:
+    void moved() override;
+
+private:
+    void thinkSoon() { after(randomFloat(thinks.x, thinks.y), &LayingHen::think); }
+    void think();
+    void forget();
+    void cackle();
+    void lay();
+    Ref<Object> wished;
+    bool isThinking = false;
+    Litter eggs{6};
+};
+
+/// A door that hides either the perches or the nests. Each turn of its wheel moves it on; on its way it shuts both.
+class LoftDoor : public SceneTap {
+public:
+    COMPONENT(LoftDoor, SceneTap, door, perches, nests, rise, sound)
+    OPERATIONS(LoftDoor, turn)
+    Ref<Object> door;
+    std::vector<Ref<Spot>> perches, nests;
+    float rise = 2.1f;  ///< from the nests to the perches
+    AudioClip sound = "ratchet";
+    void turn();
+    void started() override;
+
+protected:
+    void answer() override { turn(); }
+
+private:
+    void openPlaces();
+    int step = 0;  ///< before the nests, half way up, before the perches, half way down
+    float bottom = 0;
+};
+
+/// Two eggs of a kind in its cups become one of the next stage, two foods of a kind a larger one.
+class EggMerger : public Component {
+public:
+    COMPONENT(EggMerger, Component, left, right, one, other, sum, stages, sound)
+    OPERATIONS(EggMerger, look)
+    Ref<Spot> left, right;
+    Ref<Sprite> one, other, sum;      ///< what it shows: which two become what
+    std::vector<Ref<Object>> stages;  ///< of eggs, each made of two of the one before
+    AudioClip sound = "cluck";
+    void look();  ///< at what lies in the cups
+    void started() override;
+
+private:
+    bool isPair() const;
+    /// Of an egg, from 0; -1 for everything else.
+    int stageOf(const Movable& thing) const;
+    void showSum(int stage);
+    Routine merge();
+    bool isAtWork = false;
+    Litter merged{8};
+};
+
+/// Waits in the air where it was hatched. A tap, or the next one, sends it off over the roofs.
+class Pterosaur : public SceneTap {
+public:
+    COMPONENT(Pterosaur, SceneTap)
+    void rise(Vec2 to);
+    void flyAway();
+
+protected:
+    void answer() override { flyAway(); }
+
+private:
+    bool isAway = false;
+};
+
+/// A giant egg whose top opens at a tap. What is put into it hatches.
+class HatchingEgg : public Spot {
+public:
+    COMPONENT(HatchingEgg, Spot, hatches)
+    OPERATIONS(HatchingEgg, openLid)
+    Ref<Object> hatches;
+    HatchingEgg();
+    void openLid();
+    bool keepsMade() const override { return false; }
+
+protected:
+    void came(Movable&) override;
+    void refused(Movable&) override { openLid(); }
+
+private:
+    Routine hatch(Ref<Movable> egg);
+    bool isAtWork = false;
+    Ref<Pterosaur> last;
+};
+
+// ---- Wool
+
+/// Goes up and down with the finger, or all the way with its lever.
+class GroomingSeat : public Rail {
+public:
+    COMPONENT(GroomingSeat, Rail)
+    OPERATIONS(GroomingSeat, pullLever)
+    void pullLever();
+    void released() override;
+
+private:
+    bool goesUp = true;
+};
+
+/// Tickles who sits there, and shears what has a fleece, one tuft after the other.
+class Trimmer : public farm::HangingTool {
+public:
+    COMPONENT(Trimmer, HangingTool, seat, hum)
+    Ref<Spot> seat;
+    AudioClip hum = "motor";
+
+protected:
+    bool isFor(const Creature& who) const override { return who.spot() == seat; }
+    void began(Creature& who) override;
+    void ended(Creature& who) override;
+};
+
+// ---- Milk
+
+/// Takes what is poured into it, and gives it out of its tap again.
+class MilkBarrel : public Spot {
+public:
+    COMPONENT(MilkBarrel, Spot, content, tap, handle, stream, bottleStream)
+    OPERATIONS(MilkBarrel, drawMilk, fillBelow)
+    Ref<Vessel> content;
+    Ref<Spot> tap;  ///< for what stands below it
+    Ref<Object> handle;
+    Ref<Particles> stream, bottleStream;  ///< out of the tap; into the barrel
+    MilkBarrel();
+    bool wants(const Movable& thing) const override;
+    void drawMilk();
+    /// What stands there, if the milk runs.
+    void fillBelow();
+
+protected:
+    void came(Movable& thing) override;
+
+private:
+    Routine takeIn(Ref<Movable> from);
+    Routine flow();
+    int drawn = 0;  ///< tenths that are still to come out
+};
+
+// ---- The wheelbarrow
+
+class Wheelbarrow : public PushCar {
+public:
+    COMPONENT(Wheelbarrow, PushCar, tray)
+    Ref<Object> tray;  ///< tips while it is pushed
+    void pressed() override;
+    void released() override;
+};
+
+}  // namespace barn

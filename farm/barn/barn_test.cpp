@@ -1,0 +1,208 @@
+#include "farm/barn/barn.h"
+
+#include "core/world/region_test.h"
+#include "engine/original.h"
+
+namespace barn {
+namespace {
+
+struct FarmBarn : Region {
+    FarmBarn() : Region("Farm", "Barn") { game.wait(1); }
+    /// Something new that lies on the street in view.
+    Ref<Movable> put(const char* what, float x) { return copyAt(objectTemplate(what), Vec2{middle + x, -2.7f})->get<Movable>(); }
+    Ref<Movable> held(const char* spot) const { return thing(spot)->get<Spot>()->first(); }
+    static size_t count(const char* original) {
+        return std::ranges::count_if(findAll<Movable>(), [&](auto& one) { return originalName(one->object()) == original; });
+    }
+};
+
+}  // namespace
+
+TEST_F(FarmBarn, AHenLaysForWhatSheThinksOf) {
+    look(-5);
+    auto hen = thing("HenLoft/Perch1/Hen")->get<LayingHen>();
+    game.waitFor([&] { return bool(hen->wish()); });
+    auto nest = thing("HenLoft/Nest1")->get<Spot>();
+    nest->first()->destroy();
+    Ref<Object> wish = hen->wish(), other = hen->wishes[hen->wishes[0] == wish ? 1 : 0];
+    game.tap(hen->middle());
+    game.wait(0.5f);
+    EXPECT_EQ(hen->wish(), wish) << "a tap does not make her forget";
+    for (auto& food : {other, wish}) {
+        auto meal = copyAt(food, Vec2{middle - 5, -2.7f})->get<Movable>();
+        game.drag(meal, hen->middle());
+        game.wait(5);
+        EXPECT_FALSE(meal) << "she eats everything";
+        EXPECT_EQ(bool(nest->first()), food == wish);
+    }
+    ASSERT_TRUE(nest->first()->object().tag == "egg");
+    EXPECT_NEAR(hen->position().y - nest->first()->position().y, 2.1f, 0.01f);
+    game.waitFor([&] { return bool(hen->wish()); });
+    game.drag(hen, Vec2{middle - 3, -2.8f});
+    game.wait(8);
+    EXPECT_FALSE(hen->wish()) << "on the street she thinks of nothing";
+}
+
+TEST_F(FarmBarn, TheLoftShowsEitherItsPerchesOrItsNests) {
+    look(-5);
+    auto wheel = thing("HenLoft/Wheel");
+    for (auto [perches, nests] : {std::pair(true, false), {false, false}, {false, true}, {false, false}, {true, false}}) {
+        EXPECT_EQ(thing("HenLoft/Perch2")->get<Spot>()->isOpen, perches);
+        EXPECT_EQ(thing("HenLoft/Nest2")->get<Spot>()->isOpen, nests);
+        game.tap(wheel->position());
+        game.wait(1);
+    }
+}
+
+TEST_F(FarmBarn, TwoOfAKindBecomeOne) {
+    look(0.5f);
+    Vec2 left = thing("TinHen/Left")->position() + Vec2{0, 0.4f}, right = thing("TinHen/Right")->position() + Vec2{0, 0.4f};
+    struct {
+        const char *one, *other, *result;
+    } cases[]{{"farm/goods/egg_1", "farm/goods/egg_1", "farm/goods/egg_2"},
+              {"farm/goods/egg_3", "farm/goods/egg_3", "farm/goods/egg_4"},
+              {"farm/goods/egg_4", "farm/goods/egg_4", nullptr},
+              {"farm/goods/egg_1", "farm/goods/egg_2", nullptr},
+              {"core/world/food/apple", "core/world/food/carrot", nullptr}};
+    for (auto& [one, other, result] : cases) {
+        auto first = put(one, -1), second = put(other, 2);
+        size_t before = result ? count(result) : 0;
+        game.drag(first, left);
+        game.drag(second, right);
+        game.wait(6.5f);
+        EXPECT_EQ(!first && !second, result != nullptr) << one << " and " << other;
+        EXPECT_EQ(result ? count(result) : 1, before + 1);
+        EXPECT_TRUE(thing("TinHen/Left")->get<Spot>()->isOpen);
+        if (first) first->destroy();
+        if (second) second->destroy();
+    }
+    auto first = thing("Egg")->get<Movable>(), second = thing("OtherEgg")->get<Movable>();
+    game.drag(first, left);
+    game.drag(second, right);
+    game.wait(6.5f);
+    EXPECT_FALSE(first || second) << "those that lie here from the start, too";
+
+    auto apple = put("core/world/food/apple", -1), other = put("core/world/food/apple", 2);
+    game.drag(apple, left);
+    game.drag(other, right);
+    game.wait(6.5f);
+    ASSERT_TRUE(apple);
+    EXPECT_FALSE(other);
+    EXPECT_FLOAT_EQ(apple->ownSize(), 1.2f);
+    EXPECT_FLOAT_EQ(apple->weight, 1.2f);
+}
+
+TEST_F(FarmBarn, AnEggHatchesAndWhatWasHatchedFliesAway) {
+    look(3);
+    auto place = thing("GiantEgg/Place");
+    Ref<Pterosaur> before;
+    for (int i = 0; i < 2; i++) {
+        game.tap(place->position());
+        game.wait(1);
+        game.drag(put("farm/goods/egg_1", 1), place->position());
+        game.wait(4);
+        auto all = findAll<Pterosaur>();
+        ASSERT_FALSE(all.empty());
+        EXPECT_NEAR(all.back()->position().y, place->position().y + 1.5f, 0.05f);
+        if (before) {
+            game.wait(3);
+            EXPECT_FALSE(before) << "the next one sends it off";
+        }
+        before = all.back();
+    }
+    game.tap(before->position() + Vec2{0, 0.5f});
+    game.wait(6);
+    EXPECT_FALSE(before);
+}
+
+TEST_F(FarmBarn, WoolOfASheepBecomesClothes) {
+    look(7.5f);
+    auto sheep = thing("Grooming/Seat/Place/Sheep")->get<Movable>();
+    auto trimmer = thing("TrimmerRope/Trimmer");
+    game.press(trimmer->get<Collider>()->bounds().middle());
+    game.moveTo(sheep->middle());
+    game.wait(1.7f);
+    EXPECT_EQ(count("farm/goods/wool"), 1u);
+    game.wait(1.5f);
+    EXPECT_EQ(count("farm/goods/wool"), 2u);
+    game.lift();
+    game.wait(3);
+    EXPECT_EQ(count("farm/goods/wool"), 2u) << "it works only while it is held";
+    Ref<Movable> wool;
+    for (auto& one : findAll<Movable>())
+        if (one->object().tag == "wool") wool = one;
+    auto garments = wool->get<Changeable>()->clothing;
+    game.drag(wool, thing("Knitter/Mouth")->position() + Vec2{0, 0.4f});
+    game.wait(1);
+    EXPECT_TRUE(held("Knitter/Mouth"));
+    game.wait(4);
+    EXPECT_FALSE(wool);
+    EXPECT_FALSE(held("Knitter/Mouth"));
+    EXPECT_TRUE(std::ranges::any_of(findAll<Movable>(), [&](auto& one) {
+        return std::ranges::count(garments, originalOf(one->object())) && !one->spot();
+    })) << "it hands out what it has made";
+}
+
+TEST_F(FarmBarn, TheSeatGoesWithItsLeverAndWithTheFinger) {
+    look(7);
+    auto seat = thing("Grooming/Seat");
+    float low = seat->position().y;
+    auto lever = thing("Grooming/Lever")->get<Collider>();
+    for (float height : {0.8f, 0.f}) {
+        game.tap(lever->bounds().middle());
+        game.wait(1.5f);
+        EXPECT_NEAR(seat->position().y, low + height, 0.01f);
+    }
+    game.drag(seat->position(), seat->position() + Vec2{0, 2});
+    EXPECT_NEAR(seat->position().y, low + 0.8f, 0.01f);
+    game.tap(lever->bounds().middle());
+    game.wait(1.5f);
+    EXPECT_NEAR(seat->position().y, low, 0.01f) << "at its top the lever lowers it";
+}
+
+TEST_F(FarmBarn, AFedCowGivesMilkForTheBarrel) {
+    look(13);
+    auto milk = thing("Barrel")->get<Vessel>();
+    float before = milk->level;
+    auto cow = findObject("Cow")->get<Movable>();
+    game.drag(put("core/world/food/carrot", 13.8f), cow->get<Figure>()->point("mouth"));
+    game.wait(4);
+    ASSERT_EQ(count("farm/goods/milk_bottle"), 1u);
+    Ref<Movable> bottle;
+    for (auto& one : findAll<Movable>())
+        if (one->object().tag == "milk") bottle = one;
+    game.drag(bottle, thing("Barrel")->position() + Vec2{0, 2.2f});
+    game.wait(3);
+    EXPECT_FALSE(bottle) << "it is used up";
+    EXPECT_NEAR(milk->level, before + 1, 0.01f);
+
+    auto bucket = thing("Barrel/Below/MilkBucket")->get<farm::Bucket>();
+    EXPECT_FALSE(bucket->hasWater());
+    game.tap(thing("Barrel")->position() + Vec2{-0.5f, 1.4f});
+    game.wait(4);
+    EXPECT_TRUE(bucket->hasWater());
+    EXPECT_NEAR(milk->level, before, 0.01f);
+    milk->pour(10);
+    bucket->get<Vessel>()->pour(10);
+    game.tap(thing("Barrel")->position() + Vec2{-0.5f, 1.4f});
+    game.wait(4);
+    EXPECT_FALSE(bucket->hasWater()) << "nothing comes out of an empty one";
+}
+
+TEST_F(FarmBarn, FourChicksRunAfterTheirHen) {
+    look(-4);
+    auto hen = thing("Mother")->get<Movable>();
+    game.press(hen->middle());
+    game.moveTo(Vec2{middle - 8.5f, 0.5f});
+    game.wait(3);
+    for (auto name : {"Chick1", "Chick2", "Chick3", "Chick4"})
+        EXPECT_NEAR(thing(name)->position().x, hen->position().x, 2.5f) << name;
+    game.lift();
+}
+
+TEST_F(FarmBarn, HoldsWhateverAChildDoes) {
+    playAtRandom(300);
+    takeEverybodyOut();
+}
+
+}  // namespace barn

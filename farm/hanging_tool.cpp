@@ -1,0 +1,41 @@
+#include "farm/hanging_tool.h"
+
+#include "core/world/world.h"
+#include "engine/collider.h"
+#include "engine/touch.h"
+
+namespace farm {
+
+std::string HangingTool::mistakeInScene() const { return object().getAbove<Rope>() ? "" : "it hangs on no rope"; }
+
+void HangingTool::pressed() {
+    isHeld = !isPointerOverInterface();
+    if (!isHeld) return;
+    object().getAbove<Rope>()->pulled = &object();
+    World::soundFrom(taken, position());
+}
+
+void HangingTool::dragged() {
+    if (!isHeld) return;
+    auto collider = get<Collider>();
+    setPosition(touchingFinger().position() + position() - collider->bounds().middle());
+    Ref<Creature> next;
+    for (auto& one : collidersInCircle(collider->bounds().middle(), reach))
+        if (auto here = one->get<Creature>(); here && !next && isFor(*here)) next = here;
+    touch(next);
+}
+
+void HangingTool::released() {
+    if (!std::exchange(isHeld, false)) return;
+    touch(nullptr);
+    object().getAbove<Rope>()->pulled = nullptr;
+    World::soundFrom(let, position());
+}
+
+void HangingTool::touch(Ref<Creature> next) {
+    if (next == who) return;
+    if (auto before = std::exchange(who, next)) ended(*before);
+    if (next) began(*next);
+}
+
+}  // namespace farm

@@ -1,0 +1,43 @@
+#include "farm/livestock.h"
+
+#include "core/world/world.h"
+
+namespace farm {
+
+void Fleece::shear() {
+    auto figure = get<Figure>();
+    Vec2 back = get<Movable>()->middle();
+    auto tuft = copyAt(wool, back)->get<Movable>();
+    tufts.add(tuft);
+    tuft->letGo({World::openSide(back) * randomFloat(1.6f, 3), 4});
+    World::soundFrom("pop", back);
+    figure->takeOff("fleece");
+    stopCalls();
+    after(0.9f, [this, figure] {
+        figure->wear("fleece");
+        World::soundFrom("boing-small", position());
+        punchScale(&object(), Vec2{0.16f, 0.16f} * object().localScale(), 0.5f);
+    });
+}
+
+std::string GivingAnimal::mistakeInScene() const {
+    auto mistake = mistakeInTemplates(object(), {&gives});
+    return mistake.empty() ? Animal::mistakeInScene() : mistake;
+}
+
+void GivingAnimal::eat(Movable& food) {
+    Animal::eat(food);
+    after(1.4f, &GivingAnimal::give);
+}
+
+void GivingAnimal::give() {
+    Vec2 place = position() + Vec2{0, 0.9f * object().scale().y};
+    auto thing = copyAt(randomOf(gives), place)->get<Movable>();
+    if (!thing->get<Spare>()) thing->object().add<Spare>();
+    given.add(thing);
+    thing->letGo({World::openSide(place) * 2.6f, 3.6f});
+    punchScale(thing, thing->object().localScale() * 0.25f, 0.5f);
+    World::soundFrom("pop", place);
+}
+
+}  // namespace farm

@@ -1,0 +1,32 @@
+#pragma once
+#include "core/world/creature.h"
+#include "core/world/grower.h"
+
+namespace farm {
+
+/// A coat of wool on a figure that has a `fleece`. Shorn, it grows again while the child looks.
+class Fleece : public Component {
+public:
+    COMPONENT(Fleece, Component, wool)
+    Ref<Object> wool;
+    /// A tuft of it falls off.
+    void shear();
+
+private:
+    Litter tufts{8};
+};
+
+/// Gives something for what it eats.
+class GivingAnimal : public Animal {
+public:
+    COMPONENT(GivingAnimal, Animal, gives)
+    std::vector<Ref<Object>> gives;  ///< one of these
+    void eat(Movable& food) override;
+    std::string mistakeInScene() const override;
+
+private:
+    void give();
+    Litter given{6};
+};
+
+}  // namespace farm
