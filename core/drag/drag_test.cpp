@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/drag/take_up_sound.h"
+#include "core/drag/touch_answers.h"
 #include "core/test_app.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -76,8 +76,8 @@ TEST_F(Dragging, AThingStaysWithinReachAndComesHome) {
 }
 
 TEST_F(Dragging, WhatIsTakenUpIsHeardOnce) {
-    auto answer = make("Answer", {9, 9})->add<TakeUpSound>();
-    AudioClip up = answer->sound = AudioClip::fromSamples(std::vector<float>(4410, 0.1f)), own = wrong;
+    auto answer = make("Answer", {9, 9})->add<TouchAnswers>();
+    AudioClip up = answer->takenUp = AudioClip::fromSamples(std::vector<float>(4410, 0.1f)), own = wrong;
     int ups = 0;
     mixer.setListener([&](auto& clip) { ups += clip == up; });
     carryTo({0, 1});
