@@ -248,6 +248,8 @@ private:
                 if (!found->space.empty()) break;
             }
         if (!type || !type->make) return complain(node, std::string("there is no component called ") + node.name());
+        if (type->field("on"))
+            return complain(node, type->name + " has a field called on, which switches any component on and off");
         Component& made = component(object, *type);
         std::vector<pugi::xml_attribute> attributes;
         for (auto attribute : node.attributes())

@@ -18,6 +18,12 @@ void Plant::rainFrom(Vec2 place, float toEachSide) {
     }
 }
 
+/// What lies in it looks out.
+void Bucket::created() {
+    Movable::created();
+    object().child("Top")->setLocalPosition({0, 0.5f});
+}
+
 void Bucket::fill(Colour colour) {
     stopFilling();
     float empty = 10 - vessel().level;

@@ -36,6 +36,7 @@ public:
     /// Up to the rim, until `stopFilling` or until somebody takes it away; two colours become a third one.
     void fill(Colour colour);
     void stopFilling() { filling.stop(); }
+    void created() override;
     /// What holds it waits for that, `co_await bucket->pour()`, and then pushes it out.
     Routine pour();
 

@@ -1,6 +1,7 @@
 #include "core/drag/drag.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -37,7 +38,9 @@ void Drag::raise(bool isHeld) {
     shiftOrder(this, isHeld ? heldInFront : -heldInFront);
 }
 
-bool Drag::isLetGo() const { return isDragged && !isDropped && !isTouchLost() && !GameManager::instance->disableClickOnScreen; }
+bool Drag::isLetGo() const {
+    return isDragged && !isDropped && !isTouchLost() && !isOnlyTapped() && !GameManager::instance->disableClickOnScreen;
+}
 
 void Drag::accept() {
     copyAt(GameManager::instance->particleEffect, position());
@@ -65,8 +68,16 @@ void Drag::released() {
     if (!std::exchange(isDragged, false) || isDropped) return;
     if (isTouchLost() || GameManager::instance->disableClickOnScreen)
         glideHome();  // nobody let it go on purpose, so without a word
+    else if (isOnlyTapped())
+        hop();
     else
         wiggle();
+}
+
+/// "Carry me."
+void Drag::hop() {
+    play(AudioClip("boing-small"), {.overlaps = true});
+    jump(this, defaultPosition, 0.6f, 1, 0.35f).then([this] { glideHome(); });
 }
 
 void Drag::wiggle() {

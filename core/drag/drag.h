@@ -6,8 +6,9 @@
 class Drop;
 
 /// An item that the child carries. It follows the finger; let go where nothing accepts it, it shakes its head and glides
-/// home. Whether a target accepts it is for the games to say: override `released`, and `if (isLetGo())` look below with
-/// `firstUnder`, `accept()` on a match, and call `Drag::released` last. While it is held it lies in front of all others.
+/// home, and when it was only tapped it hops. Whether a target accepts it is for the games to say: override `released`, and `if
+/// (isLetGo())` look below with `firstUnder`, `accept()` on a match, and call `Drag::released` last. While it is held it lies in
+/// front of all others.
 class Drag : public Component {
 public:
     COMPONENT(Drag, Component, isDropped, speed, yMinSetValue, willAddOffset, willDisableCollider)
@@ -35,7 +36,7 @@ public:
     void disabled() override;
 
 protected:
-    /// In `released`: the child carried it and let it go on purpose.
+    /// In `released`: the child has carried it and let it go on purpose. A mere tap is none of a game's business.
     bool isLetGo() const;
     /// It has found its place: stars, the sound of a right move, and it can no longer be carried.
     void accept();
@@ -72,6 +73,7 @@ protected:
     void setCollider(bool on);
 
 private:
+    void hop();
     void wiggle();
     void raise(bool isHeld);
     bool isRaised = false;

@@ -90,6 +90,22 @@ TEST_F(Dragging, WhatIsTakenUpIsHeardOnce) {
     EXPECT_EQ(ups, 1);
 }
 
+TEST_F(Dragging, ATapTriesAThingOutAndIsNoDrop) {
+    shelf->setPosition(ball->position());  // where a drop would count
+    input::fingerDown(0, mainCamera()->toScreen(ball->position()));
+    game::step();
+    moveTo(ball->position() + Vec2{0.3f, 0});  // small hands do not keep still
+    letGo();
+    EXPECT_FALSE(ball->isDropped);
+    TestApp::wait(0.15f);
+    EXPECT_GT(ball->position().y, 0.3f) << "it hops";
+    TestApp::wait(1);
+    EXPECT_EQ(ball->position(), (Vec2{-2, 0}));
+    EXPECT_EQ(refusals, 0);
+    carryTo({0, 1});
+    EXPECT_TRUE(ball->isDragged) << "and can be carried at once";
+}
+
 TEST_F(Dragging, AThingComesHomeInAPanelFarAway) {
     auto panel = createObject("Panel");
     panel->setPosition({130.3f, -4.98f});

@@ -204,8 +204,8 @@ struct AnyChild : testing::TestWithParam<std::string> {
 
 /// In these the hand shows a stroke, a tap, a topping or a garment, and goes on showing it while the child does more of the same.
 const std::set<std::string> areLong{
-    "CarMatching", "DressUp",    "FeedingAnimal", "FixTheBoat",           "HappyMrsChicken",
-    "PizzaMaking", "SpookyCake", "Wardrobe",      "ZadEvezUraveGamePlay", "ZadEvezUraveMatchGamePlay",
+    "DressUp",        "FeedingAnimal", "HappyMrsChicken",      "PizzaMaking",
+    "SpaceAdventure", "Wardrobe",      "ZadEvezUraveGamePlay", "ZadEvezUraveMatchGamePlay",
 };
 
 }  // namespace

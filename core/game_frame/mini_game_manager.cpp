@@ -109,10 +109,7 @@ Routine MiniGameManager::throughCircle(Ref<Object> from, Ref<Object> to) {
     circle->hide();
 }
 
-void MiniGameManager::gameOver() {
-    constexpr float cheering = 1.8f;  // before the circle closes, whoever jumps up is to be seen
-    closeCircle(guest ? cheering : 0, 2);
-}
+void MiniGameManager::gameOver() { closeCircle(0, 2); }
 
 /// The circle begins outside of what is seen, wherever in it that it closes.
 static void surroundView(const Ref<Object>& circle) {
@@ -124,11 +121,12 @@ static void surroundView(const Ref<Object>& circle) {
 
 void MiniGameManager::closeCircle(float delay, float seconds) {
     if (std::exchange(isEnding, true)) return;
+    constexpr float joy = 2;  // at least so long all see what the child has done
     surroundView(circleMaskForGameEndTransition);
     celebrate();
     circleMaskForGameEndTransition->show();
     scaleTo(circleMaskForGameEndTransition, 0, seconds)
-        .after(delay)
+        .after(std::max(delay, joy))
         .onStart([] { SoundManager::instance->playGameCompleteSound(); })
         .then([] { openScene("MiniGame"); });
 }

@@ -23,7 +23,7 @@ public:
     void hideHint();
 
 protected:
-    /// The end itself, for games that take their own time for it.
+    /// The end itself, for games that take more than two seconds for their joy.
     void closeCircle(float delay, float seconds);
     /// Music, open locks, the game's place in its category, a banner.
     void beginGame();

@@ -5,6 +5,17 @@
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 
+TEST(MiniGameManager, LetsJoyLastBeforeTheCircleCloses) {
+    Play game("AppleBaskets");
+    auto manager = game.first<MiniGameManager>();
+    manager->gameOver();
+    game.wait(0.1f);
+    Vec2 open = manager->circleMaskForGameEndTransition->localScale();
+    game.wait(1.8f);
+    EXPECT_EQ(manager->circleMaskForGameEndTransition->localScale(), open);
+    game.waitFor("MiniGame", 2.5f);
+}
+
 TEST(MiniGameManager, FindsItsGameAmongThoseOfTheCategory) {
     struct Case {
         std::vector<std::string> names;

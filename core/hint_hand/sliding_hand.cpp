@@ -1,4 +1,5 @@
 #include "core/hint_hand/sliding_hand.h"
+
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/game.h"
@@ -55,9 +56,10 @@ void SlidingHand::showWay(Ref<Object> carriedThing, Ref<Object> to) {
     thing = carriedThing;
     goal = to;
     isLocalMove = false;
-    startPos = thing->position();
+    startPos = pointedAt(*thing);
     endPos = to == thing ? startPos + Vec2{0, 1.4f} : pointedAt(*to);
     if (auto carried = object().child("Carried")) {
+        carried->setLocalPosition(thing->position() - startPos);
         for (Object* former : carried->children()) former->destroy();
         copyLooks(thing, carried);
     }

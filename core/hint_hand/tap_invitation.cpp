@@ -11,6 +11,7 @@ void TapInvitation::frame() {
     constexpr int betweenHops = 100;
     if (!get<Collider>()->isWorking()) return end();
     if (waited % betweenHops == 0) hop();
+    if (waited > pointsAfter() && hand && !hand->object().isShown()) waited = 0;  // another one has had the hand
     if (++waited == pointsAfter() && hand) point();
 }
 

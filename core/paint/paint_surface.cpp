@@ -1,6 +1,7 @@
 #include "core/paint/paint_surface.h"
 
 #include <algorithm>
+#include <array>
 
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
@@ -57,6 +58,44 @@ void PaintSurface::resetBoard() {
 Vec2 PaintSurface::inPixels(Vec2 place) const {
     return (object().world().inverse()(place) - box.min) *
            Vec2{seenTexture.width() / box.size().x, seenTexture.height() / box.size().y};
+}
+
+Vec2 PaintSurface::barestPlace() const {
+    return barestPlace([&](int x, int y) {
+        Pixel now = seenTexture.at(x, y);
+        if (brushKind == BrushKind::Eraser) return now.a > 0;
+        if (!original) return now.a == 0;
+        return original.at(x, y).a > 0 && (startsEmpty ? now.a == 0 : now == original.at(x, y));
+    });
+}
+
+/// A look at some pixels of each part is enough: the place with the most of them around it.
+Vec2 PaintSurface::barestPlace(const std::function<bool(int x, int y)>& isLeft) const {
+    constexpr int columns = 30, rows = 20, around = 2;
+    std::array<std::array<int, columns>, rows> left{};
+    Vec2 step{static_cast<float>(seenTexture.width()) / columns, static_cast<float>(seenTexture.height()) / rows};
+    auto pixel = [&](int column, int row) {
+        return step * (Vec2{static_cast<float>(column), static_cast<float>(row)} + Vec2{0.5f, 0.5f});
+    };
+    for (int row = 0; row < rows; row++)
+        for (int column = 0; column < columns; column++) {
+            Vec2 at = pixel(column, row);
+            left[row][column] = isLeft(static_cast<int>(at.x), static_cast<int>(at.y));
+        }
+    int most = -100;
+    Vec2 barest;
+    for (int row = 0; row < rows; row++)
+        for (int column = 0; column < columns; column++) {
+            int count = 0;
+            for (int y = std::max(0, row - around); y <= std::min(rows - 1, row + around); y++)
+                for (int x = std::max(0, column - around); x <= std::min(columns - 1, column + around); x++) count += left[y][x];
+            int beside = std::abs(2 * column + 1 - columns) + std::abs(2 * row + 1 - rows);  // in the middle, if all is bare
+            int worth = 100 * count - beside;
+            if (!left[row][column] || worth <= most) continue;
+            most = worth;
+            barest = pixel(column, row);
+        }
+    return object().world()(box.min + barest * Vec2{box.size().x / seenTexture.width(), box.size().y / seenTexture.height()});
 }
 
 // ---- The fingers

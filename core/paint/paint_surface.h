@@ -45,6 +45,9 @@ public:
     void restore();
     /// Whoever is down now has begun elsewhere, and does not paint here until it comes anew.
     void ignoreFingers();
+    /// Where most is left to paint or to rub away, in the world: there a hand can lead.
+    Vec2 barestPlace() const;
+    Vec2 barestPlace(const std::function<bool(int x, int y)>& isLeft) const;
     /// Goes on with pixels that were kept earlier.
     void setPixels(const Texture& kept);
 

@@ -1,5 +1,6 @@
 #include "core/pictures/photo_puzzle.h"
 
+#include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
 namespace {
@@ -49,6 +50,12 @@ void PhotoPiece::glideBack(float turningSeconds, std::function<void()> there) {
         get<Box>()->setOn(true);
         if (there) there();
     });
+}
+
+void PhotoPiece::hopBack() {
+    play(AudioClip("boing-small"), {.overlaps = true});
+    glideBack(0.3f);
+    punchScale(get<Sprite>(), {0.1f, 0.1f}, 0.3f);
 }
 
 // ---- The cutter

@@ -22,6 +22,8 @@ protected:
     bool findPlace();
     /// Small and turned, as it lay in its slot; touched again when it is there.
     void glideBack(float turningSeconds, std::function<void()> there = {});
+    /// It was only tapped.
+    void hopBack();
 
 private:
     int raised = 0;

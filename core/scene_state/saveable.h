@@ -7,6 +7,8 @@ using Json = nlohmann::json;
 
 inline void to_json(Json& json, const Vec2& place) { json = {{"x", place.x}, {"y", place.y}}; }
 inline void from_json(const Json& json, Vec2& place) { place = {json.at("x"), json.at("y")}; }
+inline void to_json(Json& json, const Colour& colour) { json = {colour.r, colour.g, colour.b, colour.a}; }
+inline void from_json(const Json& json, Colour& colour) { colour = {json.at(0), json.at(1), json.at(2), json.at(3)}; }
 
 /// A component whose state is kept between visits. What it returns is what it gets back: `state.get<MyRecord>()`.
 class ISaveable {

@@ -60,6 +60,14 @@ float Vessel::pour(float amount) {
     return given;
 }
 
+Json Vessel::captureState() const { return {{"colour", colour}, {"level", level}}; }
+
+void Vessel::restoreState(const Json& state) {
+    colour = state.at("colour").get<Colour>();
+    level = std::clamp(state.at("level").get<float>(), 0.f, 10.f);
+    show();
+}
+
 void Vessel::show() {
     if (!content) return;
     content->fill = level / 10;

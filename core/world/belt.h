@@ -1,4 +1,5 @@
 #pragma once
+#include "core/scene_state/saveable.h"
 #include "core/world/grower.h"
 #include "engine/sprite.h"
 
@@ -51,7 +52,7 @@ protected:
 };
 
 /// Holds something to drink or to paint with.
-class Vessel : public Component {
+class Vessel : public Component, public ISaveable {
 public:
     COMPONENT(Vessel, Component, content, colour, level)
     Ref<Sprite> content;  ///< is filled as far as there is something in it
@@ -62,6 +63,10 @@ public:
     /// As much as there is, at the most.
     float pour(float amount);
     void started() override { show(); }
+
+    std::string stateName() const override { return "Vessel"; }
+    Json captureState() const override;
+    void restoreState(const Json& state) override;
 
 private:
     void show();

@@ -31,7 +31,8 @@ Routine Fire::goOut() {
     World::soundFrom(fireDisAppearing, position());
     World::endLoop(crackle, object());
     open(false);
-    co_await seconds(10);
+    if (hidesFor == 0) co_return;
+    co_await seconds(hidesFor);
     animator->play("fire");
     World::soundFrom(fireAppearing, position());
     World::loop(crackle, object());

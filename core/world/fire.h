@@ -2,12 +2,13 @@
 #include "core/world/belt.h"
 #include "core/world/spot.h"
 
-/// Burns until foam or water reaches it. Then it hides, and flares up again after ten seconds. Whoever lands in it jumps away.
+/// Burns until foam or water reaches it. Then it hides, and flares up again. Whoever lands in it jumps away.
 /// Its animator plays `fire`, `giggle`, `cough` and `Extinguish`.
 class Fire : public Spot {
 public:
-    COMPONENT(Fire, Spot, crackle, fireAppearing, fireDisAppearing)
+    COMPONENT(Fire, Spot, hidesFor, crackle, fireAppearing, fireDisAppearing)
     OPERATIONS(Fire, giggle)
+    float hidesFor = 10;  ///< seconds; 0 until the next visit
     AudioClip crackle = "fire", fireAppearing = "whoosh", fireDisAppearing = "sizzle";
     Fire();
     void extinguish();

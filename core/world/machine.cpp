@@ -26,6 +26,13 @@ const std::vector<Ref<Object>>& listOf(const Changeable& what, Conversion change
 
 }  // namespace
 
+Ref<Movable> convert(Movable& thing, Conversion change, const std::vector<Ref<Object>>& others) {
+    auto what = thing.get<Changeable>();
+    auto& own = what ? listOf(*what, change) : others;
+    auto& all = own.empty() ? others : own;
+    return all.empty() ? Ref<Movable>(&thing) : thing.become(randomOf(all));
+}
+
 std::string Machine::mistakeInScene() const {
     auto mistake = mistakeInTemplates(object(), {&gives});
     return mistake.empty() ? Spot::mistakeInScene() : mistake;
@@ -64,14 +71,8 @@ Routine Machine::work() {
     setAtWork(false);
     auto thing = first();
     if (!thing) co_return;
-    if (auto& all = variants(*thing); !all.empty()) thing = thing->become(all[randomInt(0, static_cast<int>(all.size()))]);
+    thing = convert(*thing, change, gives);
     made = thing;
     if (throwsOut) pushOut(*thing);
     done(thing);
-}
-
-const std::vector<Ref<Object>>& Machine::variants(const Movable& thing) const {
-    if (auto what = thing.get<Changeable>())
-        if (auto& own = listOf(*what, change); !own.empty()) return own;
-    return gives;
 }

@@ -1,6 +1,9 @@
 #pragma once
 #include "core/world/spot.h"
 
+/// What comes of a thing: one of its own list, else of the others. Without any it stays as it is.
+Ref<Movable> convert(Movable& thing, Conversion change, const std::vector<Ref<Object>>& others = {});
+
 /// A spot that works on what it is given. Its animator, if it has one, plays `work`.
 class Machine : public Spot {
 public:
@@ -22,7 +25,6 @@ protected:
     virtual void done(Ref<Movable>) {}
 
 private:
-    const std::vector<Ref<Object>>& variants(const Movable& thing) const;
     Routine work();
     void setAtWork(bool works);
     RoutineHandle job;

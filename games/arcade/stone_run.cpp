@@ -2,6 +2,7 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/interface/button.h"
 #include "engine/touch.h"
 
 namespace {
@@ -69,8 +70,11 @@ void StoneRun::frame() {
 }
 
 void StoneRun::drift() {
+    // It hesitates before it carries somebody off, and a narrow view gives as much time as a wide one.
+    constexpr float near = 3.5f, slowest = 0.45f;
+    float room = hero->position().x - mainCamera()->view().min.x, pace = std::clamp(room / near, slowest, 1.f);
     Vec2 view = mainCamera()->position();
-    view.x = std::min(view.x + obstacleMoveSpeed * frameSeconds(), lastView());
+    view.x = std::min(view.x + obstacleMoveSpeed * pace * frameSeconds(), lastView());
     mainCamera()->setPosition(view);
     if (view.x == lastView()) stopMove = true;
     if (canJump && jumpCount > 0 && hero->position().x < mainCamera()->view().min.x - carriedOff) run(stopGame());
@@ -82,6 +86,7 @@ bool StoneRun::isInReach(const Ref<Object>& place) const {
 }
 
 HelpingHand::Move StoneRun::nextMove() {
+    if (replayPopUp->isShown()) return {replayPopUp->getBelow<Button>()};
     if (isOver || !canJump) return {};
     bool isLast = jumpCount == numberOfObstacle;
     Ref<Object> next = isLast ? lastJumpPos : obstacleList[jumpCount]->seat;
@@ -105,6 +110,7 @@ void StoneRun::tap() {
         next->land();
         landedOn(*next);
         fill();
+        help->hurry();
     });
 }
 

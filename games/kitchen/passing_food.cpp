@@ -1,6 +1,7 @@
 #include "games/kitchen/passing_food.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/small_hands.h"
 #include "core/hint_hand/sliding_hand.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
@@ -8,20 +9,35 @@
 constexpr float belowTheView = -7;
 
 void PassingFood::rideTo(float x, float time) {
-    moveLocal(this, {x, object().localPosition().y}, time).ease(Ease::linear).then([this] { destroy(); });
+    ride = moveLocal(this, {x, object().localPosition().y}, time).ease(Ease::linear).then([this] { destroy(); });
 }
 
 void PassingFood::pressed() {
     Drag::pressed();
-    if (isDragged) motion::stopAll(this);
+    if (!isDragged) return;
+    ride.pause();
+    taken = object().localPosition();
 }
 
 void PassingFood::released() {
     GameManager::instance->isDragged = false;
     if (!isDragged) return;
+    if (isOnlyTapped()) return hopOn();
+    ride.stop();
     bool isTaken = isLetGo() && offer();
     isDragged = false;
     if (!isTaken) tumbleAway();
+}
+
+void PassingFood::hopOn() {
+    isDragged = false;
+    play(AudioClip("boing-small"), {.overlaps = true});
+    moveLocal(this, taken + Vec2{0, 0.5f}, 0.15f).then([this] {
+        moveLocal(this, taken, 0.2f).ease(Ease::quadIn).then([this] {
+            arrivedHome();
+            ride.goOn();
+        });
+    });
 }
 
 void PassingFood::showWay(Ref<SlidingHand> hand, Ref<Object> to) {

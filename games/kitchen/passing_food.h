@@ -3,7 +3,8 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "core/hint_hand/standstill.h"
 
-/// A food that rides past. The child takes it off once: somebody gets it, or it tumbles out of the view.
+/// A food that rides past. The child takes it off once: somebody gets it, or it tumbles out of the view. Only tapped, it hops
+/// and rides on.
 class PassingFood : public Drag {
 public:
     COMPONENT(PassingFood, Drag)
@@ -19,6 +20,11 @@ protected:
     /// Nobody wants it: it hops so high and falls.
     virtual void tumbleAway() = 0;
     void tumbleAway(float hop, float time);
+
+private:
+    void hopOn();
+    Tween ride;
+    Vec2 taken;  ///< where it was
 };
 
 /// A game of food that rides past. Its hand shows the way of wanted food until the first right move, and again to a child that

@@ -1,6 +1,7 @@
 #include "games/mazes/rope_piece.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "games/mazes/walk_game.h"
 
@@ -87,9 +88,14 @@ void RopePiece::released() {
         Picture shape = get<Sprite>()->picture;
         if (auto hole = firstUnder<WalkHole>([&](auto& one) { return one.needs(shape); }, {1, 1})) place(*hole);
     }
-    bool isRefused = isDragged && !isDropped;
+    bool isRefused = isDragged && !isDropped, isTried = isOnlyTapped() && !detached;
     GameManager::instance->isDragged = isDragged = false;
-    if (isRefused) fallBack();
+    if (isRefused && isTried) {
+        rope->pulled = nullptr;  // it swings back
+        arrivedHome();
+    } else if (isRefused) {
+        fallBack();
+    }
 }
 
 void RopePiece::place(WalkHole& hole) {

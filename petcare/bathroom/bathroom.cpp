@@ -181,7 +181,7 @@ void SceneManagerBathroom::frame() {
 void SceneManagerBathroom::playTapSound() { play(tap); }
 
 HelpingHand::Move SceneManagerBathroom::nextMove() const {
-    if (isThoughtVisible || isCovered()) return {};
+    if (isThoughtVisible || isCovered()) return {isCovered() ? nullptr : thought, nullptr};
     auto hair = foams.front();
     if (soapCount == 0) return {sponge, hair};
     if (!hasDone(shampooDrop)) return {findFirst<ShampooInHand>(), nullptr};

@@ -405,7 +405,8 @@ Routine SceneManagerToyroom::idle() {
 
 /// One thing of each kind that is still missing; in the chat a face, and then the way out.
 HelpingHand::Move SceneManagerToyroom::nextMove() const {
-    if (isThoughtVisible || isCovered() || ColouringBoard::isAnyOpen()) return {};
+    if (isCovered() || ColouringBoard::isAnyOpen()) return {};
+    if (isThoughtVisible) return {thought, nullptr};
     if (messagingPanel->isShown())
         return {messagingPanel->child(messagingPanel->child("Mine")->isShown() ? "EndChat" : "Faces"), nullptr};
     if (theatre->isInviting) return {theatre, nullptr};

@@ -157,7 +157,8 @@ void SceneManagerRoomDecoration::started() {
     scrollContent->fill(allScrollImage, GameManager::instance->gameData.avalableObjectsCount);
     help->next = [this]() -> HelpingHand::Move {
         bool isBusy = isOpening || isLocked() || scrollContent->object().getAbove<ScrollView>()->isMoving();
-        if (hasPlacedThing || !isBarUp || isBusy) return {};
+        if (hasPlacedThing || isBusy) return {};
+        if (!isBarUp) return {upDownButton, nullptr};
         auto thing = scrollContent->gifts.at(hasNewest ? scrollContent->wonCount() - 1 : 0);
         return {thing, thing};
     };

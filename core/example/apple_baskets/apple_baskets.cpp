@@ -24,6 +24,14 @@ void AppleBaskets::started() {
     showHint(findObject("Apple"), findObject("RedBasket"));
 }
 
+/// What the hand shows a child that stands still.
+HelpingHand::Move AppleBaskets::nextMove() {
+    for (auto& apple : findAll<Apple>())
+        for (auto& basket : findAll<Basket>())
+            if (!apple->isDropped && apple->colour == basket->colour) return {apple, basket};
+    return {};
+}
+
 void AppleBaskets::appleLanded() {
     play(crunch, {.overlaps = true});
     if (countDrop(4)) gameOver();

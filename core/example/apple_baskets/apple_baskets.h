@@ -29,6 +29,9 @@ public:
     AudioClip crunch;
     void started() override;
     void appleLanded();
+
+protected:
+    HelpingHand::Move nextMove() override;
 };
 
 }  // namespace apple_baskets

@@ -5,6 +5,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
+#include "engine/interface/button.h"
 #include "engine/log.h"
 #include "engine/touch.h"
 
@@ -86,6 +87,8 @@ void PartyManager::frame() {
 }
 
 HelpingHand::Move PartyManager::nextMove() {
+    for (auto& choice : {screens->selectionPanel, screens->startPanel})
+        if (choice->isShown()) return {choice->getBelow<Button>()};
     if (!isFieldOpen || isWinPopUpOn) return {};
     return {screens->help->keepTo(toTouch())};
 }

@@ -4,7 +4,6 @@
 
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
-#include "core/hint_hand/tap_invitation.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -81,7 +80,6 @@ void SpaceAdventurePlayer::frame() {
 void SpaceAdventurePlayer::changeLane() {
     constexpr float laneDistance = 3;
     play(Clip::tap);
-    TapInvitation::endAll();
     flight.stop();
     bool isGoingDown = std::exchange(moveDownBalloon, !moveDownBalloon);
     flight = move(this, defaultPos - Vec2{0, isGoingDown ? laneDistance : 0}, 0.5f).then([this] { floatUpAndDown(); });
@@ -93,13 +91,18 @@ void SpaceAdventurePlayer::contactBegan(Collider& other) {
     auto sprite = item->get<Sprite>();
     if (!sprite || !item->getAbove<FlyingTreat>()) return;
     other.setOn(false);
-    if (std::ranges::find(treatSender->sweetPictures, sprite->picture) != treatSender->sweetPictures.end())
-        catchCandy(item);
+    if (!likes(sprite->picture))
+        bumpInto(item);
     else if (sprite->picture == selectedToy->picture)
         catchToy(item);
     else
-        bumpInto(item);
+        catchCandy(item);
     updateBar();
+}
+
+bool SpaceAdventurePlayer::likes(const Picture& treat) const {
+    return treat == selectedToy->picture ||
+           std::ranges::find(treatSender->sweetPictures, treat) != treatSender->sweetPictures.end();
 }
 
 void SpaceAdventurePlayer::catchCandy(Ref<Object> item) {
@@ -196,6 +199,22 @@ void SceneManagerSpaceAdventure::started() {
     auto flyer = characters.at(GameManager::instance->petCareCharacterId);
     flyer->show();
     selectedCharacterAnimator = flyer->child(0)->get<Animator>();
+}
+
+/// To the other lane, when something good comes along there, or something wrong here.
+HelpingHand::Move SceneManagerSpaceAdventure::nextMove() {
+    constexpr float tooLate = 1.5f, farAhead = 8;
+    auto balloon = findFirst<SpaceAdventurePlayer>();
+    if (!balloon || isComplete) return {};
+    Ref<FlyingTreat> next;
+    for (auto& one : findAll<FlyingTreat>()) {
+        float ahead = one->position().x - balloon->position().x;
+        bool isComing = ahead > tooLate && ahead < farAhead && !one->object().children().empty();
+        if (isComing && (!next || one->position().x < next->position().x)) next = one;
+    }
+    if (!next) return {};
+    bool isBelow = next->position().y < 0, isHere = isBelow != balloon->moveDownBalloon;
+    return {isHere == balloon->likes(next->object().child(0)->get<Sprite>()->picture) ? nullptr : balloon->objectPointer()};
 }
 
 void SceneManagerSpaceAdventure::onGameComplete() {

@@ -57,6 +57,8 @@ public:
     void contactBegan(Collider& other) override;
     /// On the ground of the last world.
     Tween land();
+    /// The toy that it collects, and all sweets.
+    bool likes(const Picture& treat) const;
 
 private:
     void changeLane();
@@ -108,6 +110,9 @@ public:
 
     void started() override;
     void onGameComplete();
+
+protected:
+    HelpingHand::Move nextMove() override;
 
 private:
     Routine gameComplete();

@@ -2,11 +2,6 @@
 
 namespace printables {
 
-void SceneManagerPrintables::started() {
-    SceneManagerColouringPad::started();
-    newSheet->hide();
-}
-
 void SceneManagerPrintables::turnPage(bool isLeft) {
     auto& pad = *PadController::instance;
     auto open = std::ranges::find(pages, pad.openPage(), &ColouringPage::name);

@@ -8,12 +8,9 @@ namespace printables {
 /// A picture book to colour. Its corners turn the pages, round and round.
 class SceneManagerPrintables : public SceneManagerColouringPad {
 public:
-    MANAGER(SceneManagerPrintables, SceneManagerColouringPad, newSheet)
+    MANAGER(SceneManagerPrintables, SceneManagerColouringPad)
     OPERATIONS(SceneManagerPrintables, turnPage)
-    Ref<Object> newSheet;  ///< a button of all pads; here a page stays
-
     void turnPage(bool isLeft);
-    void started() override;
 };
 
 }  // namespace printables

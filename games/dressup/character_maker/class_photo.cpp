@@ -16,6 +16,8 @@ void ClassPhoto::join(int id) {
     auto one = copy(tile, this);
     one->character->loadIdData(id);
     one->setPosition(newCharacterObjIcon->position());
+    constexpr int beforeAll = 500;
+    shiftOrder(one->cross, beforeAll);  // who stands behind can leave, too
     people.push_back(one);
 }
 

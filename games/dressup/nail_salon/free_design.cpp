@@ -247,7 +247,7 @@ void FreeDesign::closeScreenshotPanel() {
 HelpingHand::Move FreeDesign::nextMove() {
     if (isMoving || screenshotPanel->object().isShown() || RealHand::instance->isTakingPhoto()) return {};
     if (auto own = RealHand::beingFitted()) return {own->done, {}};
-    if (nail) return {nail->surface->hasPainted ? Ref<Object>() : Ref<Object>(nail->surface), {}};
+    if (nail) return {nail->surface->hasPainted ? Ref<Object>(paintPanel->child("WholeHand")) : Ref<Object>(nail->surface), {}};
     for (auto& one : nails)
         if (!one->isDecorated()) return {one, {}};
     return {photoButton, {}};

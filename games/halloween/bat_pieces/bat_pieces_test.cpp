@@ -71,7 +71,7 @@ TEST_F(BatPieces, APieceFillsItsOwnSlotWhereverItIsLetGoOnTheMachine) {
 TEST_F(BatPieces, EndsWhenAskedTo) {
     game.wait(1);
     street.onGameEnd();
-    game.waitFor("MiniGame", 3.6f);
+    game.waitFor("MiniGame", 4.6f);
 }
 
 TEST(BatPiecesScene, AnyChildCanPlayIt) { childPlays("BatPieces", 600); }

@@ -60,10 +60,8 @@ void Decoration::pressed() {
 }
 
 void Decoration::released() {
-    bool isOnPurpose = isLetGo();
-    GameManager::instance->isDragged = false;
-    if (!std::exchange(isDragged, false)) return;
-    if (!isOnPurpose) return glideHome();
+    if (!isLetGo()) return Drag::released();
+    GameManager::instance->isDragged = isDragged = false;
     auto house = firstBelow<House>();
     if (house && house->spriteRendererDrop->colour == spriteRendererDrag->colour) return giveTo(house);
     if (house) house->get<Animator>()->play("no");

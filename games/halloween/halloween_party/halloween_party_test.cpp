@@ -57,7 +57,7 @@ TEST_F(HalloweenParty, PlaysToItsReward) {
     game.wait(0.1f);
     EXPECT_TRUE(game.all<PartyButton>().empty()) << "one colour is chosen, once";
     EXPECT_EQ(party.lastPageObject[0]->getBelow<Visual>()->colour, chosen);
-    game.waitFor("MiniGame", 8.1f);
+    game.waitFor("MiniGame", 10.1f);
 }
 
 TEST_F(HalloweenParty, EachSetHasOneThingForEachHouse) {

@@ -1,6 +1,7 @@
 #include "games/halloween/spooky_cake/spooky_cake.h"
 
 #include "core/drag/joins_in.h"
+#include "core/helpers/small_hands.h"
 #include "core/hint_hand/tap_invitation.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
@@ -192,18 +193,29 @@ void CakeTopping::created() {
 }
 
 void CakeTopping::released() {
-    game().tickButton->show();
     game().hideHint();
+    if (isDragged && isOnlyTapped()) hopOntoCake();
     auto top = isLetGo() ? firstUnder<CakeTop>([](auto&) { return true; }) : nullptr;
     if (top)
         stickTo(top);
-    else
+    else if (!isDropped)
         run(fall());
     Drag::released();
 }
 
+/// Only tapped, it finds a place for itself, on one cake after another.
+void CakeTopping::hopOntoCake() {
+    isDropped = true;
+    auto& cake = *game().cakeInstantiated[static_cast<size_t>(game().tapped++) % sizes];
+    auto top = cake.getBelow<CakeTop>();
+    Rect room = top->get<Collider>()->bounds();
+    Vec2 place = room.min + room.size() * Vec2{randomFloat(0.15f, 0.85f), randomFloat(0.2f, 0.8f)};
+    jump(this, place, 1.5f, 1, 0.45f).then([this, top] { stickTo(top); });
+}
+
 void CakeTopping::stickTo(Ref<CakeTop> top) {
     settle();
+    game().tickButton->show();
     SoundManager::instance->playButtonSound(1);
     object().setLocalScale(top->object().scale() / 1.5f);
     Rect cake = top->get<Collider>()->bounds();

@@ -69,6 +69,7 @@ public:
     void released() override;
 
 private:
+    void hopOntoCake();
     void stickTo(Ref<CakeTop> top);
     Routine fall();
 };
@@ -106,6 +107,7 @@ public:
     std::array<Vec2, sizes> cakeMakingItemsPos{{{-4.63f, 2.3f}, {0.97f, 2.3f}, {5.55f, 2.3f}}};
     std::array<Ref<Object>, sizes> cakeMakingItemsInstantiated, cakeInstantiated;
     std::array<Ref<Receiver>, sizes> ovenInstantiated, animalInstantiated;
+    int tapped = 0;     ///< toppings that have found a cake by themselves
     Ref<Object> feast;  ///< the largest cake, as the child has decorated it, once more for all
     int currentStage = 0;
     int flavourIndex = 0;

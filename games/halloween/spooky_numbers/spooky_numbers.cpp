@@ -2,6 +2,7 @@
 
 #include "core/back/back_button.h"
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
 #include "engine/touch.h"
@@ -62,8 +63,11 @@ Routine Treats::goHome(bool isRefused) {
         punchScale(this, {0.12f, 0.12f}, 1);
         shakeTurn(this, 8, 1);
         co_await seconds(1);
+        co_await move(this, defaultPosition, 0.5f);
+    } else {
+        play(AudioClip("boing-small"), {.overlaps = true});
+        co_await jump(this, defaultPosition, 0.5f, 1, 0.35f);
     }
-    co_await move(this, defaultPosition, 0.5f);
     arrivedHome();
     game().itemCollider(true);
     game().isBusy = false;

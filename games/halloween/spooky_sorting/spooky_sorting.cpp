@@ -138,6 +138,12 @@ void SpookyObjectSortingSceneManager::setUpGame() {
     });
 }
 
+HelpingHand::Move SpookyObjectSortingSceneManager::nextMove() {
+    for (auto& thing : findAll<ServedThing>())
+        if (!thing->isDropped && thing->get<Collider>()->isWorking()) return {thing, mouthFor(thing->TYPE)};
+    return {};
+}
+
 void SpookyObjectSortingSceneManager::dropComplete() {
     hideHint();
     dropCount++;

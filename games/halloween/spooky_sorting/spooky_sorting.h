@@ -68,6 +68,9 @@ public:
     void dropComplete();
     std::string mistakeInScene() const override;
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     void stopAllSound();
     void shuffleList();

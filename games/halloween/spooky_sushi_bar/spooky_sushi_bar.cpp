@@ -1,6 +1,7 @@
 #include "games/halloween/spooky_sushi_bar/spooky_sushi_bar.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/small_hands.h"
 #include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
 
@@ -39,17 +40,24 @@ void BeltMark::arrowMovement() {
 void BeltMark::arrowStop() { motion::stopAll(this); }
 
 void Dish::started() {
-    follow(this, game().pathFrom(position()), rideSeconds).ease(Ease::linear).then([this] { destroy(); });
+    ride = follow(this, game().pathFrom(position()), rideSeconds).ease(Ease::linear).then([this] { destroy(); });
 }
 
 void Dish::pressed() {
     play(game().foodPick);
     Drag::pressed();
-    if (isDragged) motion::stopAll(this);
+    if (!isDragged) return;
+    ride.pause();
+    taken = position();
 }
 
 void Dish::released() {
     if (!isDragged) return;
+    if (isOnlyTapped()) {
+        run(hopOn());
+        return;
+    }
+    ride.stop();
     if (isLetGo() && game().isThoughtFoodEnable)
         if (auto below = firstUnder<Guest>([](auto&) { return true; })) {
             game().hideHint();
@@ -63,6 +71,14 @@ void Dish::released() {
         }
     if (!isDropped) run(fall());
     Drag::released();
+}
+
+Routine Dish::hopOn() {
+    GameManager::instance->isDragged = isDragged = false;
+    play(AudioClip("boing-small"), {.overlaps = true});
+    co_await jump(this, taken, 0.5f, 1, 0.35f);
+    arrivedHome();
+    ride.goOn();
 }
 
 void Dish::serve(int guest, int thoughtItem) {

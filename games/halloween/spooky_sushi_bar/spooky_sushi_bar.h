@@ -43,9 +43,12 @@ public:
     void allFoodDestroy();
 
 private:
+    Routine hopOn();
     void serve(int guest, int thoughtItem);
     Routine beEaten(Ref<Guest> guest);
     Routine fall();
+    Tween ride;
+    Vec2 taken;  ///< where it was
 };
 
 /// Three guests, two of them spooks, think of what they would like. It comes by on the belt.

@@ -2,7 +2,6 @@
 
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
-#include "core/hint_hand/tap_invitation.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
 
@@ -176,8 +175,15 @@ void WhackAVampireManager::switchWeapon(bool broom) {
 
 // ---- Hits
 
+/// Whoever looks out, and the same one as long as that lasts.
+HelpingHand::Move WhackAVampireManager::nextMove() {
+    std::vector<Ref<Object>> awake;
+    for (auto& coffin : findAll<Coffin>())
+        if (clickable && coffin->collider2D && coffin->collider2D->isWorking()) awake.push_back(coffin);
+    return {help->keepTo(awake)};
+}
+
 void WhackAVampireManager::updateProgress() {
-    TapInvitation::endAll();
     progressBar->fill = static_cast<float>(++beatCount) / hitsToWin;
     punchScale(progressBar->object().parent(), {0.12f, 0.12f}, 0.4f);
     constexpr int hitsForLantern = 4;

@@ -62,6 +62,9 @@ public:
     void playDraculaKOSound();
     void playDraculaUpSound();
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     void instantiateBroom() { takeWeapon(prefabBroom); }
     void instantiatePumpkin() { takeWeapon(prefabPumpkin); }

@@ -1,6 +1,7 @@
 #include "games/kitchen/diaper_change/design.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
@@ -25,7 +26,7 @@ void DiaperPattern::pressed() {
 void DiaperPattern::released() {
     auto diaper = SceneManagerDiaperDesign::instance->currentDiaper;
     Ref<DiaperPart> part;
-    if (isLetGo() && touchingFinger().hasStayed) {
+    if (isDragged && isOnlyTapped()) {
         auto parts = diaper->object().allBelow<DiaperPart>();
         part = parts[static_cast<size_t>(diaper->coloured) % parts.size()];
     } else if (isLetGo()) {

@@ -240,7 +240,10 @@ HelpingHand::Move SceneManagerDiaperDesign::nextMove() {
         bool isDecorated = currentDiaper->coloured > 0 || currentDiaper->object().getBelow<Topping>();
         return {isDecorated || !secondaryObject[0]->isShown() ? designTickButton : secondaryObject[0]->child(size_t(0))};
     }
-    if (isDesign) return {};
+    if (isDesign) {
+        bool isOneLeft = std::ranges::any_of(characters, [](auto& one) { return !one->isChanged; });
+        return {isOneLeft && characterButton->isShown() ? characterButton : nullptr};
+    }
     auto worn = pet->diaper->get<WornDiaper>();
     if (pet->diaper->isShown() && !worn->isOpen()) return {worn->flaps.at(worn->diaperOpenCount)};
     if (dirtyOne && dirtyOne->get<Collider>()->isOn()) return {dirtyOne, dustBin};

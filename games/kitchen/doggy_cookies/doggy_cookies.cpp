@@ -118,8 +118,13 @@ void TapOnBakedCookie::pressed() { game().tapBakedCookie(); }
 // ---- What comes next
 
 HelpingHand::Move SceneManagerDoggyCookie::nextMove() {
-    if (tapHand->isShown()) return {};
-    if (isRollerActive) return {roller, dough};
+    if (isReady || isComplete) return {oven};
+    if (tray->get<Box>()->isOn()) return {tray};
+    if (isRollerActive) {
+        auto pin = roller->get<RollerDrag>();
+        bool isUp = roller->position().y > pin->defaultPos.y + pin->way / 2;
+        return {roller, rolled.at(pin->defaultPos + Vec2{0, isUp ? 0 : pin->way})};
+    }
     if (shapeBox->isShown()) {
         auto mark = findFirst<CookieMarkDrop>();
         for (auto& cutter : shapeBox->allBelow<CookieCutterDrag>())
@@ -128,7 +133,8 @@ HelpingHand::Move SceneManagerDoggyCookie::nextMove() {
     if (rawCookieMenuBar->isShown())
         for (auto& cookie : storeRawCookie)
             if (cookie->get<Box>()->isOn()) return {cookie, findFirst<TrayPlace>()};
-    if (toppingsMenuBar->isShown() && !dogIcon->isShown()) return {toppingsMenuBar->getBelow<ToppingMaker>(), storeRawCookie[0]};
+    if (dogIcon->isShown()) return {dogIcon};
+    if (toppingsMenuBar->isShown()) return {toppingsMenuBar->getBelow<ToppingMaker>(), storeRawCookie[0]};
     if (toppingsButton->isShown())
         for (auto& cookie : findAll<DecoratedCookie>())
             if (!cookie->isDropped) return {cookie, dog};
@@ -139,6 +145,7 @@ HelpingHand::Move SceneManagerDoggyCookie::nextMove() {
 
 void SceneManagerDoggyCookie::started() {
     beginGame();
+    help->tap = tapHand;
     for (int i = 0; i < static_cast<int>(rawCookie.size()); i++) {
         int other = randomInt(i, static_cast<int>(rawCookie.size()));
         for (auto* shapes : {&cookieCutter, &cookieMark, &rawCookie}) std::swap(shapes->at(i), shapes->at(other));
@@ -248,13 +255,11 @@ Routine SceneManagerDoggyCookie::secondScene() {
 
 void SceneManagerDoggyCookie::pointAt(Ref<Object> thing) {
     thing->get<Box>()->setOn(true);
-    tapHand->setPosition(thing->get<Box>()->bounds().middle());
-    tapHand->show();
+    help->hurry();
 }
 
 void SceneManagerDoggyCookie::tapOven() {
     if (!isReady && !isComplete) return;
-    tapHand->hide();
     oven->get<Box>()->setOn(false);
     play(tap);
     fillProgressBar();
@@ -289,7 +294,6 @@ Routine SceneManagerDoggyCookie::ovenOpen() {
 // ---- The plates
 
 void SceneManagerDoggyCookie::tapBakedCookie() {
-    tapHand->hide();
     tray->get<Box>()->setOn(false);
     play(tap);
     run(createPlate());

@@ -2,6 +2,7 @@
 #include "core/drag/drag.h"
 #include "core/drag/rolling_pin.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/hint_hand/bare_spot.h"
 #include "core/toppings/topping.h"
 #include "engine/sprite.h"
 
@@ -133,6 +134,7 @@ private:
     void startDecorating();
     Routine feast();
     void pointAt(Ref<Object> thing);
+    BareSpot rolled;
     Vec2 dogHome;
     int steps = 0;
 };

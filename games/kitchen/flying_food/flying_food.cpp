@@ -87,6 +87,7 @@ Routine SceneManagerFlyingFood::onMatchComplete() {
     memoryMatchPart->hide();
     foodEatingPart->show();
     isFeeding = true;
+    help->tap = holdingHand;
     for (auto& character : allCharacters) character->isTapOn = true;
     thrower->begin();
     co_await scaleTo(transitCircle, 0, 1).ease(Ease::linear);

@@ -27,7 +27,8 @@ class SceneManagerFlyingFood : public MiniGameManager {
 public:
     MANAGER(SceneManagerFlyingFood, MiniGameManager, memoryMatchPart, foodEatingPart, transitCircle, allFoodSprites,
             vendingFoodHolders, boxes, vendingMachineAnimator, thrower, maxCollect, progressBars, allCharacters, bounceSound,
-            cheerSound, pairSound, machineSound, burstSound)
+            cheerSound, pairSound, machineSound, burstSound, holdingHand)
+    Ref<Object> holdingHand;  ///< asks for a finger that stays
     Ref<Object> memoryMatchPart, foodEatingPart, transitCircle;
     std::vector<Picture> allFoodSprites;
     std::vector<Ref<Sprite>> vendingFoodHolders;

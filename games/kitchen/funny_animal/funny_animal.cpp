@@ -4,6 +4,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/centred.h"
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -44,6 +45,15 @@ void CarriedThing::take(ThingKind type, const Picture& picture) {
     game().activateDeactivateOutlines(true, type);
 }
 
+void CarriedThing::fit(ThingSpot& spot) {
+    spot.wear(object().child(0)->get<Sprite>()->picture);
+    accept();
+    play(AudioClip("face-pop"));
+    game().hasFitted = true;
+    game().animal()->get<Animator>()->play("surprise");
+    destroy();
+}
+
 void CarriedThing::released() {
     game().activateDeactivateOutlines(false, objectType);
     if (!isDragged) return;
@@ -51,13 +61,14 @@ void CarriedThing::released() {
     for (auto& collider : collidersInBox(position(), {1.1f, 1.1f}))
         if (auto spot = collider->get<ThingSpot>(); spot && spot->objectType == objectType)
             if (!nearest || distance(spot->position(), position()) < distance(nearest->position(), position())) nearest = spot;
-    if (nearest && !isTouchLost()) {
-        nearest->wear(object().child(0)->get<Sprite>()->picture);
-        accept();
-        play(AudioClip("face-pop"));
-        game().hasFitted = true;
-        game().animal()->get<Animator>()->play("surprise");
-        destroy();
+    if (isOnlyTapped())
+        for (auto& spot : game().animal()->spots())
+            if (spot->objectType == objectType && (!nearest || nearest->isFilled())) nearest = spot;
+    if (nearest && isOnlyTapped()) {
+        isDropped = true;
+        jump(this, nearest->position(), 1, 1, 0.4f).then([this, nearest] { fit(*nearest); });
+    } else if (nearest && !isTouchLost()) {
+        fit(*nearest);
     } else {
         isDropped = true;
         onRefused(this);

@@ -36,13 +36,16 @@ public:
     std::vector<Ref<ThingSpot>> spots() const { return object().allBelow<ThingSpot>(); }
 };
 
-/// A thing on its way from the tower to the animal. Anywhere else it falls.
+/// A thing on its way from the tower to the animal. Anywhere else it falls; only tapped, it jumps there by itself.
 class CarriedThing : public Drag {
 public:
     COMPONENT(CarriedThing, Drag, objectType)
     ThingKind objectType = ThingKind::circle;
     void take(ThingKind type, const Picture& picture);
     void released() override;
+
+private:
+    void fit(ThingSpot& spot);
 };
 
 /// A thing in the tower. Each touch takes one more of it.

@@ -273,7 +273,10 @@ HelpingHand::Move SceneManagerMakeBedForMonkeyAndFriendsGame::nextMove() {
             if (box->object().isShown() && !motion::isAnyRunning(box)) return {thing, box};
         } else if (stage == dusting) {
             auto bed = bedOf(thing->get<Duster>()->head->colour);
-            if (!bed->isSwept) return {thing, bed->dirt};
+            if (bed->isSwept) continue;
+            auto spot = bare[bed == bed1].at(bed->dirt->barestPlace());
+            spot->setParent(bed);
+            return {thing, spot};
         } else {
             return {thing, bedOf(thing->get<ThingToPlace>()->colour())};
         }

@@ -1,7 +1,9 @@
 #pragma once
+#include <array>
+
 #include "core/drag/tool.h"
 #include "core/game_frame/mini_game_manager.h"
-#include "core/hint_hand/helping_hand.h"
+#include "core/hint_hand/bare_spot.h"
 #include "core/paint/dust_area.h"
 #include "engine/animator.h"
 
@@ -115,6 +117,7 @@ private:
     Routine sleep();
     void slideOut(Ref<Object> thing);
     HelpingHand::Move nextMove() override;
+    std::array<BareSpot, 2> bare;  ///< one for each bed
 };
 
 }  // namespace make_the_bed

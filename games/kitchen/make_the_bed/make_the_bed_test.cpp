@@ -34,8 +34,9 @@ struct Bedroom : Play {
             if (room.stage >= until) return;
             auto move = room.help->next();
             if (room.stage == Game::dusting) {
-                wipe(move.thing, move.goal->parent(), 6);
-                EXPECT_TRUE(move.goal->parent()->get<BedOrBox>()->isSwept) << "six strokes are enough";
+                auto bed = move.goal->parent();
+                wipe(move.thing, bed, 6);
+                EXPECT_TRUE(bed->get<BedOrBox>()->isSwept) << "six strokes are enough";
             } else if (move.goal)
                 drag(move.thing, move.goal);
             else

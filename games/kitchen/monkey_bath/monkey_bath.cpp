@@ -314,7 +314,7 @@ HelpingHand::Move SceneManagerMonkeyBath::nextMove() {
     return {};
 }
 
-Ref<Object> SceneManagerMonkeyBath::dirtyPlace(int tool) const {
+Ref<Object> SceneManagerMonkeyBath::dirtyPlace(int tool) {
     if (tool == shower) return aboveAnimal;
     if (tool == towel)
         for (auto& drop : marks().waterSplash)
@@ -323,16 +323,11 @@ Ref<Object> SceneManagerMonkeyBath::dirtyPlace(int tool) const {
         for (auto& litter : character->object().allBelow<Litter>())
             if (litter->get<Collider>()->isOn()) return litter;
     if (tool != scrubber) return onAnimal;
-    Ref<Object> place = onAnimal;
-    float farthest = 0;
-    for (auto& dirt : marks().dirt) {
-        float nearest = 10;
-        for (auto& foam : marks().foam->children()) nearest = std::min(nearest, distance(dirt->position(), foam->position()));
-        if (nearest <= farthest) continue;
-        farthest = nearest;
-        place = dirt;
-    }
-    return place;
+    std::vector<Vec2> places;  // all over the body
+    for (auto& one : marks().dirt)
+        for (auto& other : marks().dirt) places.push_back((one->position() + other->position()) / 2);
+    std::erase_if(places, isFace);
+    return places.empty() ? onAnimal : bare.among(places, marks().foam->children());
 }
 
 void SceneManagerMonkeyBath::showWay(int tool, Ref<Object> to) { toolHand->showWay(cleanItems->child(tool), to); }

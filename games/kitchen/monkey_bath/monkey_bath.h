@@ -2,6 +2,7 @@
 #include "core/character/character.h"
 #include "core/drag/tool.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/hint_hand/bare_spot.h"
 #include "engine/collider.h"
 #include "engine/figure.h"
 #include "engine/interface/button.h"
@@ -175,7 +176,8 @@ protected:
 
 private:
     /// Where the tool has something left to do.
-    Ref<Object> dirtyPlace(int tool) const;
+    Ref<Object> dirtyPlace(int tool);
+    BareSpot bare;
     Routine popupCreate();
     Routine endGame();
     /// The tool comes, and the one before goes.

@@ -77,6 +77,12 @@ void ShelfFood::tumbleAway() {
     PassingFood::tumbleAway(1, 0.1f);
 }
 
+/// Where its shelf ends, it is out of view again.
+void ShelfFood::arrivedHome() {
+    PassingFood::arrivedHome();
+    spriteRenderer->masked = face->masked = Masked::inside;
+}
+
 void ShelfFood::soundPlay() { play(game().noSound, {.overlaps = true}); }
 
 void MonkeyWithBasket::pressed() {

@@ -25,6 +25,7 @@ public:
 protected:
     bool offer() override;
     void tumbleAway() override;
+    void arrivedHome() override;
 
 private:
     void wobble();

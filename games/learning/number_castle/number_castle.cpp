@@ -19,8 +19,7 @@ constexpr float groundLevel = -4;
 constexpr Vec2 hammerToNail{2.8f, 1};
 constexpr int beforeCastle = 40;  ///< in the draw list, for a number that hangs there
 constexpr float strikeLasts = 0.18f;
-constexpr Vec2 highUp{0, 16};   ///< where the head of a very tall dinosaur is
-constexpr float patience = 10;  ///< seconds until a hint comes back
+constexpr Vec2 highUp{0, 16};  ///< where the head of a very tall dinosaur is
 
 auto& game() { return *NumberCastleGameManager::instance; }
 
@@ -36,7 +35,6 @@ void NumberPiece::flyTo(Vec2 place) {
 void NumberPiece::pressed() {
     Drag::pressed();
     scaleTo(this, 1.5f, 0.2f);
-    game().putOffHint();
 }
 
 void NumberPiece::released() {
@@ -47,7 +45,6 @@ void NumberPiece::released() {
         game().instantiateNumber->fitIn(this);
     }
     Drag::released();
-    game().putOffHint();
 }
 
 void BreakableNumber::fitIn(Ref<NumberPiece> piece) {
@@ -82,7 +79,6 @@ void Hammer::pressed() {
         nail->strike();
         copyAt(objectTemplate("core/effects/spark"), nail->position());
     });
-    game().putOffHint();
 }
 
 // ---- The castle
@@ -124,7 +120,6 @@ void CastlePart::released() {
         else {
             isDragged = false;
             glideHome();
-            game().putOffHint();
         }
     }
     Drag::released();
@@ -180,11 +175,11 @@ void CastleCamera::setOrthographicSize(float size) {
 
 void NumberCastleGameManager::started() {
     beginGame();
+    help->tap = handTap;
     run(playRound());
 }
 
 void NumberCastleGameManager::generateNewNumber() {
-    handTap->hide();
     colliderEnableDisable(false);
     run(playRound());
 }
@@ -250,10 +245,9 @@ Routine NumberCastleGameManager::mend() {
     instantiateNumber->get<Collider>()->setOn(true);
     co_await move(menuBar, menuBarDownPos, 1);
     for (auto& piece : storeBrokenNumber) piece->get<Collider>()->setOn(true);
-    remind(knowsDrag ? patience : 0);
+    if (!knowsDrag) help->hurry();
     co_await until([this] { return instantiateNumber->isWhole(); });
     knowsDrag = true;
-    stopCalls(&NumberCastleGameManager::hint);
     co_await run(instantiateNumber->showOff());
     dinoLeg->object().hide();
     straightenUp();
@@ -271,15 +265,13 @@ Routine NumberCastleGameManager::hammerIn() {
     for (auto& next : nails) {
         co_await move(hammer, next->position() + hammerToNail, 1);
         hammer->nail = next;
-        remind(knowsHammer ? patience : 0);
+        if (!knowsHammer) help->hurry();
         co_await until([&next] { return next->isIn(); });
         knowsHammer = true;
         hammer->nail = nullptr;
         cheerAll();
         co_await seconds(0.5f);
     }
-    stopCalls(&NumberCastleGameManager::hint);
-    handTap->hide();
     instantiateNumber->face->show();
     punchScale(instantiateNumber, {0.15f, 0.15f}, 0.6f);
     play(instantiateNumber->word, {.overlaps = true});
@@ -320,18 +312,14 @@ Routine NumberCastleGameManager::createCastlePiece() {
     play(number->word, {.overlaps = true});
     piece->colliderOnOff(true);
     isRoundOn = false;
-    hint();
+    help->hurry();
 }
 
 void NumberCastleGameManager::colliderEnableDisable(bool on) {
     for (auto& piece : storeCastlePiece) piece->colliderOnOff(on);
 }
 
-void NumberCastleGameManager::hideButton() {
-    hideHint();
-    handTap->hide();
-    stampButton->hide();
-}
+void NumberCastleGameManager::hideButton() { stampButton->hide(); }
 
 /// A part was put on the castle, perhaps by a hasty child who has already asked for the next number.
 void NumberCastleGameManager::partPlaced() {
@@ -346,7 +334,7 @@ void NumberCastleGameManager::partPlaced() {
     showCastle();
     stampButton->show();
     stampButton->get<Collider>()->setOn(true);
-    showTapOn(stampButton, {});
+    help->hurry();
 }
 
 /// All who have moved in wave, one after another.
@@ -370,33 +358,14 @@ Routine NumberCastleGameManager::showOff() {
 
 // ---- Hints
 
-void NumberCastleGameManager::remind(float seconds) {
-    stopCalls(&NumberCastleGameManager::hint);
-    after(seconds, &NumberCastleGameManager::hint);
-}
-
-void NumberCastleGameManager::putOffHint() {
-    hideHint();
-    handTap->hide();
-    remind(patience);
-}
-
-void NumberCastleGameManager::hint() {
-    if (hammer->nail) return showTapOn(hammer, {-0.6f, 0});
+HelpingHand::Move NumberCastleGameManager::nextMove() {
+    if (hammer->nail) return {hammer};
     for (auto& piece : storeBrokenNumber)
-        if (piece && !piece->isDragged) return showDrag(piece, piece->slot, 1);
+        if (piece && !piece->isDropped && piece->get<Collider>()->isWorking()) return {piece, piece->slot};
+    if (stampButton->object().isShown() && stampButton->get<Collider>()->isOn()) return {stampButton};
     for (auto& piece : std::views::reverse(storeCastlePiece))
-        if (!piece->object().parent() && !piece->isDragged) return showDrag(piece, piece->places().front(), 2);
-}
-
-void NumberCastleGameManager::showDrag(Ref<Object> thing, Ref<Object> place, float size) {
-    hand->object().child("Hand")->setLocalScale(size);
-    hand->showWay(thing, place);
-}
-
-void NumberCastleGameManager::showTapOn(Ref<Object> thing, Vec2 offset) {
-    handTap->setPosition(thing->position() + offset);
-    handTap->show();
+        if (!piece->object().parent() && piece->get<Collider>()->isWorking()) return {piece, piece->places().front()};
+    return {};
 }
 
 std::string NumberCastleGameManager::mistakeInScene() const {

@@ -144,11 +144,12 @@ public:
     void started() override;
     /// The next round.
     void generateNewNumber();
-    /// Something was touched or let go: the hand waits until the child seems to be at a loss.
-    void putOffHint();
     void hideButton();
     void partPlaced();
     std::string mistakeInScene() const override;
+
+protected:
+    HelpingHand::Move nextMove() override;
 
 private:
     Routine playRound();
@@ -163,10 +164,6 @@ private:
     void showCastle();
     float castleTop() const;
     Routine showOff();
-    void remind(float seconds);
-    void hint();
-    void showDrag(Ref<Object> thing, Ref<Object> place, float size);
-    void showTapOn(Ref<Object> thing, Vec2 offset);
     void colliderEnableDisable(bool on);
     bool knowsDrag = false, knowsHammer = false;
 };

@@ -33,14 +33,13 @@ void Crop::pressed() {
 
 void Crop::released() {
     if (isLetGo()) {
-        bool wasCarried = distance(position(), defaultPosition) > 0.35f;
         auto plant = object().parent() ? object().parent()->get<GrowingPlace>() : nullptr;
         if (plant) object().setParent(nullptr);
         if (auto load = firstUnder<Load>([&](auto& one) { return one.takes(*this); }, {1.2f, 1.2f})) {
             accept();
             load->add(this);
         } else if (plant) {
-            fall(wasCarried);
+            fall();
         }
         if (plant) plant->grow();
     }
@@ -48,12 +47,12 @@ void Crop::released() {
 }
 
 /// Down to the ground, where it bounces and rolls a little; a mouse's supper.
-void Crop::fall(bool wasCarried) {
+void Crop::fall() {
     isDropped = true;
     SoundManager::instance->playButtonSound(2);
     onRefused(this);
     Vec2 from = position();
-    Vec2 to{from.x + (wasCarried ? 0.5f : 1.3f) * (randomInt(0, 2) ? 1.f : -1.f), std::min(from.y, ground)};
+    Vec2 to{from.x + 0.5f * (randomInt(0, 2) ? 1.f : -1.f), std::min(from.y, ground)};
     number(0, 1, 0.9f, [this, from, to](float share) {
         setPosition({mix(from.x, to.x, share), mix(from.y, to.y, eased(Ease::bounceOut, share))});
     }).ease(Ease::linear);

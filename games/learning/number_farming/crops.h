@@ -23,7 +23,7 @@ public:
     void autoPopUp(Vec2 place);
 
 private:
-    void fall(bool wasCarried);
+    void fall();
 };
 
 /// Where one crop grows. When it is taken, the next one grows at once.

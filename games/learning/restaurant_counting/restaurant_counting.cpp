@@ -2,6 +2,7 @@
 
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 #include "engine/log.h"
@@ -49,13 +50,12 @@ void Serving::wipe() {
 
 void Serving::released() {
     if (isNapkinUsed) hush(rubbing);
-    if (isLetGo()) {
-        if (isNapkinUsed) {
-            accept();
-            destroy();
-            restaurant().onComplete();
-        } else if (auto guest = firstBelow<Guest>(); guest && guest->serialNumber == serialNo && kind != Kind::napkin)
-            feed(guest);
+    if (isNapkinUsed && isDragged && !isTouchLost()) {  // rubbing may end where it has begun
+        accept();
+        destroy();
+        restaurant().onComplete();
+    } else if (isLetGo()) {
+        if (auto guest = firstBelow<Guest>(); guest && guest->serialNumber == serialNo && kind != Kind::napkin) feed(guest);
     }
     Drag::released();
 }

@@ -156,6 +156,14 @@ void SceneManagerShapeBuilder::activateHand() {
         if (thing->colour == piece->colour) showHint(piece, thing);
 }
 
+HelpingHand::Move SceneManagerShapeBuilder::nextMove() {
+    if (canvas->isShown()) return {canvas->getBelow<LevelButton>()};
+    for (auto& piece : allDragObject)
+        for (auto& thing : selectedShape->allDropObjects)
+            if (!piece->isDropped && piece->get<Collider>()->isWorking() && piece->colour == thing->colour) return {piece, thing};
+    return {};
+}
+
 void SceneManagerShapeBuilder::matched() {
     if (!countDrop(objectCount)) return;
     auto& forms = selectedShape->allDragItems;

@@ -93,6 +93,9 @@ public:
     void say(Colour colour);
     std::string mistakeInScene() const override;
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     void newItemSelect();
     void activateHand();

@@ -97,6 +97,12 @@ Routine SceneManagerShapeSorting::resetGame() {
         if (box->dragItemRef == allSelectedToys.back()) showHint(box->dragItemRef, box);
 }
 
+HelpingHand::Move SceneManagerShapeSorting::nextMove() {
+    for (auto& box : allBoxes)
+        if (auto toy = box->dragItemRef; toy && !toy->isDropped && toy->get<Collider>()->isWorking()) return {toy, box};
+    return {};
+}
+
 void SceneManagerShapeSorting::makeToys() {
     selectedShapesIndex = draw(static_cast<int>(allShapeImagesForBox.size()), toysPerRound);
     for (int colour : draw(static_cast<int>(allColour.size()), toysPerRound)) selectedColour.push_back(allColour[colour]);

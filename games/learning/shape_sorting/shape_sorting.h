@@ -80,6 +80,9 @@ public:
     void dropComplete(Ref<Toy> toy);
     std::string mistakeInScene() const override;
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     Routine resetGame();
     void makeToys();

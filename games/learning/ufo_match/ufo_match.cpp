@@ -171,6 +171,14 @@ Routine SceneManagerUfoColourPatternMatch::setUp(int stage) {
     if (stage == 0) showHint(items.back(), allDropItems.back());
 }
 
+HelpingHand::Move SceneManagerUfoColourPatternMatch::nextMove() {
+    for (auto& item : findAll<UfoItem>())
+        for (auto& ufo : allDropItems)
+            if (!item->isDropped && item->get<Box>() && item->get<Box>()->isWorking() && item->colour == ufo->colour())
+                return {item, ufo};
+    return {};
+}
+
 void SceneManagerUfoColourPatternMatch::dropComplete() {
     if (!countDrop(gameElementCountOfEachRound)) return;
     if (roundCount < stages)

@@ -81,6 +81,9 @@ public:
     void dropComplete();
     std::string mistakeInScene() const override;
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     int uniqueRandomNumber(std::vector<int>& taken, size_t length);
     Paint paintOf(int ufo) const;

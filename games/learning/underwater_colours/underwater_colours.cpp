@@ -123,6 +123,14 @@ Routine SceneManagerUnderWaterColourMatching::travel(float to) {
     showHint(*std::ranges::find_if(dragFishList, [&](auto& one) { return one->colour == selectedColour.at(0); }), character1);
 }
 
+HelpingHand::Move SceneManagerUnderWaterColourMatching::nextMove() {
+    for (auto& fish : dragFishList)
+        if (fish && !fish->isDropped && fish->get<Collider>()->isWorking())
+            for (auto& friendly : {character1, character2})
+                if (friendly->get<DivingBoat>()->colour == fish->colour) return {fish, friendly};
+    return {};
+}
+
 void SceneManagerUnderWaterColourMatching::onDragComplete() {
     if (!countDrop(dragCount)) return;
     play(yaySound);

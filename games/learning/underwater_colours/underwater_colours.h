@@ -55,6 +55,9 @@ public:
     void onDragComplete();
     std::string mistakeInScene() const override;
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     Colour newColour();
     void resetFishes(Ref<Object> container);

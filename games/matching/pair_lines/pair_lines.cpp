@@ -160,13 +160,26 @@ void PairLinesManager::deal(Row& row, const std::vector<Picture>& pictures, cons
     }
 }
 
+/// Nobody else stands between them.
+static bool seeEachOther(const Partner& one, const Partner& other) {
+    constexpr int steps = 24;
+    for (int i = 1; i < steps; i++)
+        for (auto& between : collidersAt(mix(one.position(), other.position(), static_cast<float>(i) / steps)))
+            if (auto third = between->get<Partner>(); third && third != &one && third != &other) return false;
+    return true;
+}
+
 HelpingHand::Move PairLinesManager::nextMove() const {
-    if (!isHopping)
-        for (auto& from : tempPos1)
-            for (auto& to : tempPos2)
-                if (from->id == to->id && from->get<Box>()->isWorking() && !from->isJoined && from->object().localScale().x == 1)
-                    return {from, to};
-    return {};
+    HelpingHand::Move any;
+    if (isHopping) return any;
+    for (auto& from : tempPos1)
+        for (auto& to : tempPos2) {
+            bool isWaiting = from->get<Box>()->isWorking() && !from->isJoined && from->object().localScale().x == 1;
+            if (from->id != to->id || !isWaiting) continue;
+            if (seeEachOther(*from, *to)) return {from, to};
+            any = {from, to};
+        }
+    return any;
 }
 
 void PairLinesManager::beginLine(Partner& from) {

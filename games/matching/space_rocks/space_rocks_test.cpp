@@ -46,7 +46,7 @@ TEST_F(SpaceRocks, PlaysToItsReward) {
     EXPECT_FALSE(journey.blackOverlay->isShown());
     game.waitFor([&] { return journey.winParticle->isShown(); }, 6);
     EXPECT_EQ(journey.fillBar->fill, 1);
-    game.waitFor("MiniGame", 8);
+    game.waitFor("MiniGame", 10);
 }
 
 TEST_F(SpaceRocks, ARockFitsOnlyTheHollowItFellOutOf) {

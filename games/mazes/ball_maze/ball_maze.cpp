@@ -7,6 +7,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/settings.h"
 #include "engine/touch.h"
+#include "games/mazes/way_through.h"
 
 namespace ball_maze {
 
@@ -205,6 +206,7 @@ void MazeManager::started() {
     levelNumber = settings.get(highScore, 0);
     if (levelNumber < 0 || levelNumber >= static_cast<int>(mazePrefab.size())) levelNumber = 0;
     nextPanel->hide();
+    handStart->way = [this] { return wayOut(); };
     onButtonClick(levelNumber);
     SoundManager::instance->playBackgroundMusic(bgSound, true);
     getSceneNumber();
@@ -222,6 +224,16 @@ void MazeManager::onButtonClick(int number) {
     handOut->setPosition(handPosEnd + besideHand);
     handStart->hide();
     clickOnHintOn();
+}
+
+std::vector<Vec2> MazeManager::wayOut() const {
+    auto ball = findFirst<RollingBall>();  // none, while it still jumps in
+    return wayThrough(ball ? ball->position() : handPosStart, handPosEnd, [](Vec2 place, float room) {
+        return std::ranges::none_of(collidersInCircle(place, room), [](auto& one) {
+            const std::string& kind = one->object().tag;
+            return kind == "Player" || kind == "Respawn";
+        });
+    });
 }
 
 void MazeManager::showWayOut(bool isShown) {

@@ -108,6 +108,7 @@ public:
 
 private:
     void showWayOut(bool isShown);
+    std::vector<Vec2> wayOut() const;
     void savePlayerPrefsData();
 };
 

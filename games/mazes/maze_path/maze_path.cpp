@@ -4,6 +4,7 @@
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/touch.h"
+#include "games/mazes/way_through.h"
 
 namespace maze_path {
 
@@ -14,7 +15,11 @@ void MazePicture::started() {
     texture = spriteRenderer->picture.texture();
     get<Box>()->size = spriteRenderer->box().size();
     get<Box>()->offset = spriteRenderer->box().middle();
-    MazePathManager::instance->friendly->setPosition(finish());
+    auto& game = *MazePathManager::instance;
+    game.friendly->setPosition(finish());
+    game.hintArrow->way = [this, &game] {
+        return wayThrough(game.player->position(), finish(), [this](Vec2 place, float room) { return isFree(place, room); });
+    };
 }
 
 void MazePicture::frame() {
@@ -36,7 +41,10 @@ void MazePicture::checkAlpha() {
 
 void MazePicture::updateTexture(Vec2 place) {
     auto& game = *MazePathManager::instance;
+    constexpr float reach = 1;
     Pixel pixel = pixelAt(place);
+    // A ladybird that leans on a wall is touched over that wall.
+    if (pixel.a > 0 && callCreateLine && distance(place, game.player->position()) < reach) return;
     if (pixel.a == 0) {
         if (std::exchange(callCreateLine, false)) game.createLine();
         game.lineRenderer->growTo(place, 0.5f);
@@ -60,6 +68,14 @@ bool MazePicture::isFinish(Pixel pixel) {
     constexpr int mostAlpha = 99;
     Pixel end = Pixel::of(MazePathManager::instance->endColour);
     return pixel.r == end.r && pixel.g == end.g && pixel.b == end.b && pixel.a > 0 && pixel.a <= mostAlpha;
+}
+
+bool MazePicture::isFree(Vec2 place, float room) const {
+    for (int degrees = 0; degrees < 360; degrees += 45) {
+        Pixel pixel = pixelAt(place + turned({room, 0}, static_cast<float>(degrees)));
+        if (pixel.a > 0 && !isFinish(pixel)) return false;
+    }
+    return true;
 }
 
 Vec2 MazePicture::finish() const {

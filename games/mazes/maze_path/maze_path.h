@@ -21,6 +21,8 @@ public:
     void frame() override;
     /// The middle of the finish, in the world.
     Vec2 finish() const;
+    /// So much around a place, too.
+    bool isFree(Vec2 place, float room) const;
 
 private:
     void checkAlpha();

@@ -6,6 +6,7 @@
 #include "core/game_manager/game_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
+#include "games/mazes/way_through.h"
 
 namespace space_path {
 
@@ -32,6 +33,7 @@ void Astronaut::pressed() {
     isDown = true;
     Drag::onHeld(this);
     space.hideHint();
+    space.hintArrow->leave();
     space.createLine();
 }
 
@@ -91,7 +93,7 @@ Routine Astronaut::onBlackHoleCollide() {
     scaleTo(this, playerDefaultScale, 1);
     co_await turnBy(this, 1080, 1);
     playerCollider->setOn(true);
-    SpacePathManager::instance->canTapOnPlayer = true;
+    SpacePathManager::instance->awaitFinger();
 }
 
 void Astronaut::landOn(Ref<Object> earth) {
@@ -114,7 +116,7 @@ void Astronaut::bumpInto(const Collider& obstacle) {
     moveBy(this, (position() - obstacle.position()).direction() * 0.5f, 0.2f);
     Ref<Object> camera = &mainCamera()->object();
     motion::finishAll(camera);
-    punch(camera, {0.5f, 0.5f}, 0.5f).then([] { SpacePathManager::instance->canTapOnPlayer = true; });
+    punch(camera, {0.5f, 0.5f}, 0.5f).then([] { SpacePathManager::instance->awaitFinger(); });
 }
 
 // ---- The flight
@@ -134,7 +136,28 @@ void SpacePathManager::started() {
     useWidth();
     GameManager::instance->disableClickOnScreen = false;
     getSceneNumber();
-    if (levelId == 0) showHint(player, levelInstantiated->child(0));
+    hintArrow->way = [this] { return wayHome(); };
+    if (levelId == 0)
+        hintArrow->showAt(player);
+    else
+        awaitFinger();
+}
+
+void SpacePathManager::awaitFinger() {
+    canTapOnPlayer = true;
+    if (!hand->object().isShown()) hintArrow->waitAt(player);
+}
+
+/// Past everything that one could bump into.
+std::vector<Vec2> SpacePathManager::wayHome() const {
+    Ref<Object> earth = levelInstantiated->child(0);
+    constexpr float halfBall = 0.9f;
+    return wayThrough(player->position(), earth->position(), [&](Vec2 place, float room) {
+        return std::ranges::none_of(collidersInCircle(place, halfBall + room), [&](auto& one) {
+            return !one->isTrigger && one->objectPointer() != earth.get() && one->objectPointer() != player->objectPointer() &&
+                   one->object().wholeGroup() != "UI";
+        });
+    });
 }
 
 /// On a long phone the way is longer.
@@ -157,7 +180,7 @@ void SpacePathManager::movePlayer() {
     play(flying, {.loops = true});
     walk(player).then([this] {
         endFlight();
-        canTapOnPlayer = true;
+        awaitFinger();
     });
 }
 

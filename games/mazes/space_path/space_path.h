@@ -3,6 +3,7 @@
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/text.h"
+#include "games/mazes/drawing_hand.h"
 #include "games/mazes/path_game.h"
 
 namespace space_path {
@@ -52,7 +53,8 @@ private:
 class SpacePathManager : public PathGameManager {
 public:
     MANAGER(SpacePathManager, PathGameManager, skies, levels, gameEndCanvas, landings, starPos, starText, trail, scoreText,
-            scoreStars)
+            scoreStars, hintArrow)
+    Ref<DrawingHand> hintArrow;
     enum Sound { starTouched, earthReached, obstacleHit, flying, blackHoleHit, buttonsSlide };
     std::vector<Ref<Object>> skies;  ///< another one for each level, in turn
     std::vector<Ref<Object>> levels;
@@ -72,6 +74,7 @@ public:
     void movePlayer();
     /// The flight is over, wherever it has led.
     void endFlight();
+    void awaitFinger();
     void onCompleteARound();
     void play(Sound sound, PlayOptions options = {}) const;
 
@@ -82,6 +85,7 @@ protected:
 private:
     Ref<Object> sky;  ///< with the people that long phones see
     void useWidth();
+    std::vector<Vec2> wayHome() const;
     Routine scoreUpdate();
 };
 

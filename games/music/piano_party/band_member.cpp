@@ -1,6 +1,8 @@
-#include "core/game_manager/game_manager.h"
-#include "engine/touch.h"
 #include "games/music/piano_party/band_member.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/helpers/small_hands.h"
+#include "engine/touch.h"
 #include "games/music/piano_party/scene_manager_piano_party.h"
 
 namespace piano_party {
@@ -29,10 +31,10 @@ void BandMember::pressed() {
 }
 
 void BandMember::released() {
-    bool isHeld = isDragged, isWanted = isLetGo();
+    bool isHeld = isDragged, isTapped = isOnlyTapped(), isWanted = isLetGo();
     GameManager::instance->isDragged = isDragged = false;
     if (!isHeld) return;
-    if (isWanted && touchingFinger().hasStayed) isPlayingInstrument = !isPlayingInstrument;
+    if (isTapped) isPlayingInstrument = !isPlayingInstrument;
     auto isOther = [this](BandMember& one) { return &one != this; };
     auto partner = isWanted ? firstUnder<BandMember>(isOther, {0.001f, 2}) : nullptr;
     if (!partner) return glideHome();

@@ -51,10 +51,17 @@ void Differentiator::markAround(int x, int y) {
             if (isInside(i, j)) mismatch[size_t(j) * width + i] = true;
 }
 
-void Differentiator::searchNearestMisMatch(int touchX, int touchY) {
-    for (int x = touchX - subsquare; x <= touchX + subsquare; x++)
-        for (int y = touchY - subsquare; y <= touchY + subsquare; y++)
-            if (isMismatch(x, y)) return startFloodFill(x, y);
+void Differentiator::searchNearestMisMatch(int touchX, int touchY, int reach) {
+    int least = reach * reach + 1, foundX = 0, foundY = 0;
+    for (int x = touchX - reach; x <= touchX + reach; x++)
+        for (int y = touchY - reach; y <= touchY + reach; y++) {
+            int away = (x - touchX) * (x - touchX) + (y - touchY) * (y - touchY);
+            if (away >= least || !isMismatch(x, y)) continue;
+            least = away;
+            foundX = x;
+            foundY = y;
+        }
+    if (least <= reach * reach) return startFloodFill(foundX, foundY);
     differenceImages->spawnCircles(touchX, touchY, false);
     differenceImages->updateLivesHeart(-1);
 }

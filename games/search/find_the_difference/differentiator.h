@@ -25,7 +25,8 @@ public:
 
     void enabled() override { compareImage(); }
     void compareImage();
-    void searchNearestMisMatch(int touchX, int touchY);
+    /// The nearest difference within reach of the finger is found; else a heart is lost.
+    void searchNearestMisMatch(int touchX, int touchY, int reach);
     void searchMismatchForHint();
     /// The middle of the first difference that is left, in pixels.
     std::optional<Vec2> firstDifference() const;

@@ -116,8 +116,10 @@ void SearchedPicture::tapped() {
     const Texture& texture = differenceImages->differentiator->image1;
     Rect box = sprite->box();
     Vec2 share = (object().world().inverse()(touchingFinger().position()) - box.min) * Vec2{1 / box.size().x, 1 / box.size().y};
+    constexpr float smallHands = 0.75f;  // so far beside a thing a small finger comes down
+    float reach = smallHands / object().scale().x / box.size().x * float(texture.width());
     differenceImages->differentiator->searchNearestMisMatch(int(std::floor(share.x * float(texture.width()))),
-                                                            int(std::floor(share.y * float(texture.height()))));
+                                                            int(std::floor(share.y * float(texture.height()))), int(reach));
 }
 
 // ---- The list
@@ -164,15 +166,30 @@ void FindDifferenceManager::touchResponse(int id) {
     levelNo = id;
     objectOnOff(true);
     retryButton(false);
-    after(2, &FindDifferenceManager::pointOnce);
+    after(2, &FindDifferenceManager::point);
 }
 
-/// Shows at the first difference what there is to do, unless the child knows.
-void FindDifferenceManager::pointOnce() {
-    if (!reference->isActive() || diffImage->currentProgress > 1 || std::exchange(hasPointed, true)) return;
+/// At the next difference, whenever the child stands still.
+void FindDifferenceManager::frame() {
+    constexpr float patience = 8;
+    bool isSearching = reference->isActive() && diffImage->check && !nextPanel->isShown() && !reTry->isShown();
+    if (!isSearching && !scroll->isShown()) standstill.end();
+    if (standstill.count() <= patience) {
+        if (scroll->isShown()) hand->hide();
+    } else if (!hand->isShown()) {
+        isSearching ? point() : pointAt(contentPanel->getBelow<ListedPair>()->position());
+    }
+}
+
+void FindDifferenceManager::pointAt(Vec2 place) {
+    hand->setPosition(place);
+    hand->show();
+}
+
+void FindDifferenceManager::point() {
+    if (!reference->isActive()) return;
     if (auto place = diffImage->differentiator->firstDifference()) {
-        hand->setPosition(diffImage->placeIn(diffImage->image2, place->x, place->y));
-        hand->show();
+        pointAt(diffImage->placeIn(diffImage->image2, place->x, place->y));
     }
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/hint_hand/standstill.h"
 #include "engine/audio.h"
 #include "engine/interface/button.h"
 #include "engine/sprite.h"
@@ -89,8 +90,7 @@ public:
     Ref<Sprite> retryImage, nextImage;
     std::vector<Picture> image1Textures, image2Textures;
     Ref<DifferenceImages> diffImage;
-    Ref<Object> hand;  ///< points once at a difference
-    bool hasPointed = false;
+    Ref<Object> hand;  ///< points at a difference
     int levelNo = 0;
     std::vector<AudioClip> clips;  ///< see `Sound`
     AudioClip bgSound;
@@ -98,6 +98,7 @@ public:
     enum Sound { missed = 2, found, lost, next, chosen };
 
     void started() override;
+    void frame() override;
     void objectOnOff(bool permission);
     void retryButton(bool check);
     void touchResponse(int id);
@@ -110,7 +111,9 @@ public:
 private:
     void fillList();
     void fitView();
-    void pointOnce();
+    void point();
+    void pointAt(Vec2 place);
+    Standstill standstill;
     int nextLevelNo() const { return (levelNo + 1) % static_cast<int>(image1Textures.size()); }
 };
 

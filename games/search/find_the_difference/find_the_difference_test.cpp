@@ -21,8 +21,25 @@ Vec2 remaining(const DifferenceImages& images) {
     return {};
 }
 
-/// In the upper left corner of the second picture there is only sky.
-Vec2 nothing(const DifferenceImages& images) { return images.image2->object().world()(Vec2{-3.8f, 2.8f}); }
+/// Far from all differences, in the second picture.
+Vec2 nothing(const DifferenceImages& images) {
+    auto& detector = *images.differentiator;
+    Rect box = images.image2->box();
+    constexpr int reach = 160, step = 20;
+    auto isNear = [&](int x, int y) {
+        for (int i = x - reach; i <= x + reach; i++)
+            for (int j = y - reach; j <= y + reach; j++)
+                if (detector.isMismatch(i, j)) return true;
+        return false;
+    };
+    for (int x = step; x < detector.image1.width(); x += step)
+        for (int y = step; y < detector.image1.height(); y += step) {
+            Vec2 share{float(x) / float(detector.image1.width()), float(y) / float(detector.image1.height())};
+            Vec2 place = images.image2->object().world()(box.min + share * box.size());
+            if (!isNear(x, y) && touchableAt(place).size() == 1) return place;
+        }
+    return {};
+}
 
 void choose(Play& game, int id) {
     game.wait(0.1f);

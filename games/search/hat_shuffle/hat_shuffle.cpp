@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "core/analytics/analytics_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
 
@@ -106,9 +105,8 @@ Routine Hat::showNothing() {
 void Show::started() {
     dealFruits();
     SoundManager::instance->playBackgroundMusic(bgSound, true);
+    enterGame();
     gameStart();
-    AnalyticsManager::instance->logEventSceneName();
-    getSceneNumber();
 }
 
 /// In any order; the board shows them in that of the turns.
@@ -225,6 +223,14 @@ void Show::thinkingAnimationPlay() {
     if (std::exchange(handShow, true)) return;
     hint->setPosition(randomOf(hats)->position() + Vec2{0, 0.9f});
     hint->show();
+}
+
+/// Who stands still for long has lost sight of the fruit.
+HelpingHand::Move Show::nextMove() {
+    if (isHatTapped || hint->isShown()) return {};
+    for (auto& hat : hats)
+        if (hat->collider->isWorking() && fruit && fruit->parent() == hat->objectPointer()) return {hat};
+    return {};
 }
 
 void Show::afterFindTask() {

@@ -86,6 +86,9 @@ public:
     void hatColliderOn() { setTouchable(true); }
     void hatColliderOff() { setTouchable(false); }
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     void dealFruits();
     void gameStart() { run(welcome()); }

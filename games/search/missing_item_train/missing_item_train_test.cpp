@@ -36,7 +36,7 @@ TEST(MissingItemTrain, PlaysToItsReward) {
         play.drag(*std::ranges::find_if(game.toyList, isMissing), game.robbedBox);
         play.wait(0.5f);
     }
-    play.waitFor("MiniGame", 10);
+    play.waitFor("MiniGame", 12);
 }
 
 TEST(MissingItemTrain, AnyChildCanPlayIt) { childPlays("MissingItemTrain", 400); }

@@ -8,6 +8,8 @@
 #include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
+#include "core/helpers/small_hands.h"
+#include "engine/interface/button.h"
 #include "engine/touch.h"
 
 namespace pop_it {
@@ -98,6 +100,7 @@ void ToyPiece::dragged() {
 void ToyPiece::released() {
     if (isTouchLost()) return glideBack(0.5f);
     if (GameManager::instance->disableClickOnScreen) return;
+    if (isOnlyTapped()) return hopBack();
     if (!game().disableClickOnScreen && findPlace()) {
         copyAt(GameManager::instance->particleEffect, position());
         Drag::onAccepted(this);
@@ -174,6 +177,7 @@ void SceneManagerPopPopGame::hintAtPiece() {
 }
 
 HelpingHand::Move SceneManagerPopPopGame::nextMove() {
+    if (menuPopup->isShown()) return {menuPopup->getBelow<Button>()};
     if (!popPopCharacter || disableClickOnScreen || hand->object().isShown()) return {};
     if (!popping()->isOn()) return demo().nextPiece();
     for (auto& bubble : popPopCharacter->allBelow<ToyBubble>())

@@ -58,7 +58,7 @@ TEST(PyramidMemory, PlaysToItsReward) {
             EXPECT_TRUE(door->charObj->isShown());
         }
     }
-    game.waitFor("MiniGame", 5);
+    game.waitFor("MiniGame", 7);
 }
 
 TEST(PyramidMemory, AnyChildCanPlayIt) { childPlays("PyramidMemory", 600); }

@@ -3,6 +3,7 @@
 #include "core/drag/drag.h"
 #include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/small_hands.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
 
@@ -38,6 +39,7 @@ void ScenePiece::released() {
     if (!std::exchange(isMouseDown, false)) return;
     if (isTouchLost()) return glideBack(0.45f);
     if (isLocked()) return;
+    if (isOnlyTapped()) return hopBack();
     if (findPlace()) {
         copyAt(GameManager::instance->particleEffect, position());
         Drag::onAccepted(this);

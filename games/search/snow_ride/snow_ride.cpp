@@ -302,7 +302,7 @@ HelpingHand::Move SceneManagerFixSlideAndSnowRide::nextMove() {
             return {hammer};
         case painting:
             if (arrow->isShown()) return {arrow};
-            if (brush->object().isShown()) return {brush, colourSprite};
+            if (brush->object().isShown()) return {brush, bare.at(colourSprite->barestPlace())};
             return {colourButtonParent->child(0)};
         case riding:
             if (isArrow && !slider->isMove) return {speedButton->child(0)};

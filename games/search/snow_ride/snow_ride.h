@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/hint_hand/bare_spot.h"
 #include "core/repair/repair.h"
 #include "core/scene_components/taps.h"
 #include "engine/interface/button.h"
@@ -146,6 +147,7 @@ private:
     Tween slideIn(Ref<Object> panel, bool isIn = true);
     std::vector<Colour> used;  ///< colours on the slide
     std::vector<Ref<Toy>> toys;
+    BareSpot bare;
 };
 
 }  // namespace snow_ride

@@ -3,6 +3,7 @@
 #include "core/drag/drag.h"
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
@@ -78,6 +79,10 @@ void Thief::dragged() {
 void Thief::released() {
     if (!std::exchange(isCarried, false)) return;
     thiefLayerDown();
+    if (isOnlyTapped()) {
+        run(wriggle());
+        return;
+    }
     auto below = collidersAt(pointer().position());
     if (!isTouchLost() && !below.empty() && below[0]->get<PoliceStation>())
         run(goToJail());
@@ -111,8 +116,21 @@ void Thief::laugh() {
     play(Hideout::instance->tickleClip);
 }
 
+/// Caught, and tickled. He stays in his window.
+Routine Thief::wriggle() {
+    Ref<Hideout> hideout = Hideout::instance;
+    thiefAnimator->play("tickled");
+    play(hideout->tickleClip);
+    hideout->policeStationScript->shadowOnOff(false);
+    co_await jump(this, thiefDefaultPos, 0.4f, 1, 0.3f);
+    thiefMaskOn();
+    hideout->isTapOnThief = false;
+    thiefCollider->setOn(true);
+}
+
 Routine Thief::goBack() {
     Ref<Hideout> hideout = Hideout::instance;
+    hideout->hideHint();
     Drag::onRefused(this);
     co_await move(this, thiefDefaultPos, 0.5f);
     thiefMaskOn();
@@ -267,6 +285,7 @@ Routine Hideout::tease() {
 }
 
 void Hideout::closeAllWindow() {
+    hideHint();
     for (size_t i = 0; i < windowList.size(); i++) {
         windowList[i]->show();
         windowList[i]->windowCollider->setOn(true);

@@ -35,6 +35,7 @@ public:
 private:
     Routine goToJail();
     Routine goBack();
+    Routine wriggle();
     void laugh();
     bool isCarried = false;
 };

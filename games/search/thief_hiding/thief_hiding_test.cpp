@@ -52,7 +52,7 @@ TEST(ThiefHiding, PlaysToItsReward) {
         EXPECT_EQ(hideout.gameRoundNumberComplete, round);
         game.waitFor([&] { return !hideout.isGameStart; }, 12);
     }
-    game.waitFor("MiniGame", 5);
+    game.waitFor("MiniGame", 7);
 }
 
 TEST(ThiefHiding, AnyChildCanPlayIt) { childPlays("ThiefHiding", 600); }

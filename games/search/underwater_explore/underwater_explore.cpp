@@ -28,8 +28,8 @@ void HiddenFish::enabled() {
 void HiddenFish::pressed() {
     auto& sea = *Sea::instance;
     if (!sea.isBigMaskOff || sea.isGameComplete) return dance();
-    if (sea.isClicked || !isInLight()) return;
-    sea.handTap->hide();
+    if (sea.isClicked) return;
+    if (!isInLight()) return blink();
     sea.isClicked = true;
     motion::stopAll(this);
     if (sea.selectFish == Ref<HiddenFish>(this))
@@ -40,6 +40,13 @@ void HiddenFish::pressed() {
 
 void HiddenFish::letEyesShine(bool isDark) {
     for (auto& eye : object().allBelow<OnPoint>()) eye->object().setShown(isDark);
+}
+
+/// Only its eyes are seen.
+void HiddenFish::blink() {
+    play(randomOf(Sea::instance->fishRandomSound));
+    for (auto& eye : object().allBelow<OnPoint>())
+        if (!motion::isAnyRunning(eye)) punchScale(eye, eye->object().localScale() * Vec2{0.15f, -0.8f}, 0.35f);
 }
 
 void HiddenFish::dance() { object().child(0)->get<Animator>()->play("happy"); }
@@ -127,12 +134,7 @@ void Submarine::submarineAnimationStop() {
 
 void Submarine::pressed() {
     auto& sea = *Sea::instance;
-    sea.handDrag->hide();
     Drag::onHeld(this);
-    if (!std::exchange(sea.firstTap, true)) {
-        sea.handTap->setPosition(sea.selectFish->position());
-        sea.handTap->show();
-    }
     submarineAnimationStop();
     previousPos = position();
     measuring = run(measureSpeed());
@@ -280,7 +282,7 @@ Routine Sea::useMagnifyGlass() {
     co_await move(magnifyGlass, magnifyDefaultPos, 1).ease(Ease::linear);
     if (isGameComplete) co_return;
     submarinePos->setReady(true);
-    if (!std::exchange(isFirstDrag, true)) handDrag->show();
+    help->hurry();
 }
 
 Routine Sea::spriteChangeDelay() {
@@ -303,7 +305,7 @@ Routine Sea::spriteChangeDelay() {
 
 /// The submarine goes to where its light falls on who is sought, and then that one is tapped.
 HelpingHand::Move Sea::nextMove() {
-    if (!submarinePos->get<Collider>()->isOn() || isClicked || handDrag->isShown() || handTap->isShown()) return {};
+    if (!submarinePos->get<Collider>()->isOn() || isClicked) return {};
     Vec2 fish = selectFish->position();
     constexpr float isLit = 1;
     if (std::abs(submarinePos->position().x - fish.x) < isLit) return {selectFish};

@@ -19,6 +19,7 @@ public:
 
 private:
     bool isInLight() const;
+    void blink();
     Routine swimIntoSubmarine();
     Routine flee();
     Ref<Object> parentPos;  ///< its hiding place
@@ -72,7 +73,7 @@ class UnderWaterExploreManager : public MiniGameManager {
 public:
     MANAGER(UnderWaterExploreManager, MiniGameManager, fishList, fishImageList, fishPosList, correctTick, magnifyGlass, fillBar,
             submarinePos, magnifyGlassPos, fishParent, gradient, bigMask, bubbleBurst, bubbles, bubbleSpeedMax, submarineSound,
-            matchSound, wrongSound, fishFleeSound, magnifyMoveSound, correctSound, fishRandomSound, handDrag, handTap, lightGoal)
+            matchSound, wrongSound, fishFleeSound, magnifyMoveSound, correctSound, fishRandomSound, lightGoal)
     std::vector<Ref<HiddenFish>> fishList;
     std::vector<Ref<Object>> fishImageList;  ///< their pictures in the magnifier, in the same order
     std::vector<Ref<Object>> fishPosList;
@@ -95,9 +96,7 @@ public:
     float bubbleSpeedMax = 12;
     AudioClip submarineSound, matchSound, wrongSound, fishFleeSound, magnifyMoveSound, correctSound;
     std::vector<AudioClip> fishRandomSound;
-    Ref<Object> handDrag, handTap;
     Ref<Object> lightGoal;  ///< where the hint takes the submarine to
-    bool isFirstDrag = false, firstTap = false;
 
     void started() override;
     /// The sought fish is in the submarine: all others leave, and the next one is sought.

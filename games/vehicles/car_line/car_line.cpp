@@ -42,10 +42,9 @@ void Delivery::pressed() {
 }
 
 void Delivery::released() {
-    bool isOffered = isLetGo();
-    GameManager::instance->isDragged = false;
-    if (!std::exchange(isDragged, false)) return;
-    auto guest = isOffered ? firstUnder<Guest>([](auto& one) { return !one.isDrop; }) : nullptr;
+    if (!isLetGo()) return Drag::released();
+    GameManager::instance->isDragged = isDragged = false;
+    auto guest = firstUnder<Guest>([](auto& one) { return !one.isDrop; });
     if (!guest) return glideHome();
     accept();
     guest->matchComplete();

@@ -76,6 +76,16 @@ void OwnCar::created() {
     brushEnd->setLocalPosition({1.5f, 1});
 }
 
+void OwnCar::showRest(const Texture& body) {
+    constexpr Vec2 halfStroke{0.9f, 0};
+    Vec2 rest = colouringSurface->barestPlace([&](int x, int y) {
+        Pixel mine = colouringSurface->seenTexture.at(x, y);
+        return mine.a > 0 && mine != body.at(x, y);
+    });
+    brushStart->setPosition(rest - halfStroke);
+    brushEnd->setPosition(rest + halfStroke);
+}
+
 float OwnCar::shareLike(const Texture& body) const {
     int counted = 0, alike = 0;
     auto mine = colouringSurface->seenTexture.pixels(), wanted = body.pixels();
@@ -380,6 +390,7 @@ HelpingHand::Move CarMatchSceneManager::nextMove() {
         auto& pans = !isTile ? box->colourButton : design.texPattern >= 0 ? box->patternButton : box->glitterButton;
         auto& pan = pans.at(std::max({design.texColor, design.texPattern, design.texGlitter}));
         if (!pan->children().back()->isShown()) return {pan};
+        if (!help->isShown()) selectedCar->showRest(boardCar->colouringArea->picture.texture());
         return {selectedCar->brushStart, selectedCar->brushEnd};
     }
     if (level == props) return {propsPanel->child(static_cast<size_t>(design.propsId - 1))};

@@ -34,6 +34,8 @@ public:
     void loadAndSetCarData();
     /// How much of its body looks like another one, from 0 to 1.
     float shareLike(const Texture& body) const;
+    /// The hand leads to where it looks different.
+    void showRest(const Texture& body);
     /// Pale pictures of the design's stickers, which wait for the child's.
     void showPlaces();
 };

@@ -20,9 +20,10 @@ protected:
     }
     /// To and fro over the whole car.
     void scribble() {
-        game.press(cinema().selectedCar->brushStart->position() + Vec2{-1, -1});
+        Vec2 painted = cinema().selectedCar->object().world()(Vec2{-1.5f, 1});
+        game.press(painted + Vec2{-1, -1});
         for (int row = 0; row < 8; row++)
-            game.moveTo(cinema().selectedCar->brushStart->position() + Vec2{row % 2 ? 4.4f : -1.2f, row * 0.42f - 1});
+            game.moveTo(painted + Vec2{row % 2 ? 4.4f : -1.2f, row * 0.42f - 1});
         game.lift();
         game.wait(0.1f);
     }

@@ -133,6 +133,15 @@ void SceneManagerCartToEngine::coupled(Ref<TrainPart> place) {
     dropCount++;
 }
 
+HelpingHand::Move SceneManagerCartToEngine::nextMove() {
+    if (!engineInstantiated) return {};
+    for (auto& one : cartInstantiated)
+        for (auto& place : engineInstantiated->eCarts)
+            if (one && !one->isDropped && one->get<Box>()->isWorking() && place->get<Box>()->isOn() && place->isPaintedLike(*one))
+                return {one, place};
+    return {};
+}
+
 void SceneManagerCartToEngine::colliderActivateDeactivate(bool status) {
     for (auto& one : cartInstantiated)
         if (one && !one->isDropped) one->get<Box>()->setOn(status);

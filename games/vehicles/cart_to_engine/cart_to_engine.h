@@ -58,6 +58,9 @@ public:
     void colliderActivateDeactivate(bool status);
     std::string mistakeInScene() const override;
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     Routine story();
     Routine startGame();

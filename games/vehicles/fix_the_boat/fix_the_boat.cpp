@@ -241,15 +241,28 @@ Routine SceneManagerFixTheBoat::climbIn(Ref<Object> fish, Ref<Object> seat) {
     punchScale(fish, {0.2f, -0.2f}, 0.4f);
 }
 
+/// The one farthest from where the bucket hangs: on its way it washes away the others.
+Ref<Object> SceneManagerFixTheBoat::lastFoam() const {
+    Ref<Object> last = boat;
+    float farthest = 0;
+    for (auto* bubble : bucket->foam->children()) {
+        float away = std::abs(bubble->position().x - bucket->defaultPosition.x);
+        if (bubble->tag == "washed" || away <= farthest) continue;
+        farthest = away;
+        last = bubble;
+    }
+    return last;
+}
+
 HelpingHand::Move SceneManagerFixTheBoat::nextMove() {
     if (step == patching)
         for (size_t i = 0; i < patches.size(); i++)
             if (boatHole[i]) return {patches[i], boatHole[i]};
     if (step == nailing) return {hammer};
-    if (step == scrubbing) return {scrubber, boat};
-    if (step == rinsing) return {bucket, boat};
+    if (step == scrubbing) return {scrubber, bare.on(*scrubber->hull, scrubber->foamParent->children())};
+    if (step == rinsing) return {bucket, lastFoam()};
     if (step == painting && arrow->isShown()) return {arrow};
-    if (step == painting && brush->object().isShown()) return {brush, boat};
+    if (step == painting && brush->object().isShown()) return {brush, bare.at(colourSprite->barestPlace())};
     if (step == painting && !colourButtonParent->children().empty() && colourButtonParent->children().back()->isActive())
         return {colourButtonParent->child(0)};
     if (step == fishing && wishedFish && thoughtBubble->isShown()) return {wishedFish, boat};

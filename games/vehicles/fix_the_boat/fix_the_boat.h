@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/hint_hand/bare_spot.h"
 #include "core/repair/repair.h"
 #include "engine/animator.h"
 
@@ -99,8 +100,10 @@ private:
     void fishActive();
     Routine climbIn(Ref<Object> fish, Ref<Object> seat);
     HelpingHand::Move nextMove() override;
+    Ref<Object> lastFoam() const;
     std::vector<Ref<Object>> patches;
     Ref<Object> wishedFish;
+    BareSpot bare;
 };
 
 }  // namespace fix_the_boat

@@ -130,6 +130,7 @@ void MessyCarManager::onItemSelection(int index) {
     if (index == currentItemIndex || isActionPlaying) return;
     if (currentItem) currentItem->hide();
     currentItemIndex = index;
+    isNewItem = true;
     currentItem = items().at(index);
     currentItem->show();
     currentItem->enter();
@@ -148,6 +149,8 @@ void MessyCarManager::carTouchPosition(Vec2 place, Ref<Object> part) {
 
 /// The first mess at the zoo opens the road, the first one in the garage the car wash.
 void MessyCarManager::messMade() {
+    removeHand();
+    isNewItem = false;
     messes++;
     if (!std::exchange(canDriveOn, true)) showSigns();
     if (currentLocation == Location::GARAGE) washButton->show();
@@ -164,10 +167,11 @@ void MessyCarManager::removeHand() {
     handTutorial = nullptr;
 }
 
-/// Somebody else can make a mess, too. After a few it is time to go on.
+/// Whoever has come makes a mess of the car, and then somebody else. After a few it is time to go on.
 HelpingHand::Move MessyCarManager::nextMove() {
     constexpr int aFew = 3;
-    if (isActionPlaying || handTutorial || messes == 0) return {};
+    if (isActionPlaying || handTutorial || !tray->isShown()) return {};
+    if (currentItem && isNewItem) return {selectedCar};
     auto& others = itemsPanels.at(place())->children();
     if (messes < aFew) return {others.at((currentItemIndex + 1) % others.size())};
     return {washButton->isShown() ? washButton : nextButton};

@@ -53,6 +53,7 @@ public:
     Ref<Object> nextButton, previousButton;
     Ref<Object> washButton;  ///< starts the wash
     Location currentLocation = Location::ZOO;
+    bool isNewItem = false;  ///< who was chosen last has not made a mess yet
     int currentItemIndex = -1;
     Ref<MessMaker> currentItem;
 

@@ -71,7 +71,8 @@ std::vector<std::string> templatesFromTheWhole() {
     return names;
 }
 
-/// Prepares the cast and builds the objects of every scene and template once: that finds each wrong name, and tells which pictures they show.
+/// Prepares the cast and builds the objects of every scene and template once: that finds each wrong name, and tells which
+/// pictures they show.
 int checkScenes() {
     int mistakes = 0;
     auto former = std::exchange(onSceneMistake, [&](const std::string& mistake) {
@@ -96,7 +97,8 @@ std::vector<std::string> neededPictures() {
         for (std::string_view state : {"/down", "/off"}) {
             std::string name = names[i];
             size_t end = std::min(name.find(' '), name.size());
-            if (pictures::library().drawings.find(name.substr(0, end) + std::string(state))) names.push_back(name.insert(end, state));
+            if (pictures::library().drawings.find(name.substr(0, end) + std::string(state)))
+                names.push_back(name.insert(end, state));
         }
     return names;
 }
@@ -111,8 +113,9 @@ int drawPictures(const fs::path& folder) {
             pictures::drawInto(folder, names[i]);
         } catch (const std::exception& failure) {
             std::lock_guard guard(output);
-            std::string place = placeNaming(names[i]);
-            std::cerr << (place.empty() ? names[i] : place) << ": " << failure.what() << "\n";
+            auto places = placesNaming(names[i]);
+            if (places.empty()) places = {names[i]};
+            for (auto& place : places) std::cerr << place << ": " << failure.what() << "\n";
             mistakes++;
         }
     });

@@ -74,9 +74,13 @@ TEST(DrawnPicture, SaysWhatItDoesNotKnow) {
     struct {
         const char *name, *error;
     } cases[] = {
-        {"cupbord", "nothing is called cupbord"},      {"noto:cowe", "the package has no drawing noto:cowe"},
-        {"bear:wav", "bear: there is no pose wav"},        {"tree laef=sun", "tree has no laef"},
-        {"tree leaf=snu", "there is no colour snu"},   {"tree haze=0.5 air=snu", "there is no colour snu"},
+        {"cupbord", "nothing is called cupbord"},
+        {"noto:cowe", "the package has no drawing noto:cowe"},
+        {"bear:wav", "bear: there is no pose wav"},
+        {"tree laef=sun", "tree has no laef"},
+        {"shape/heart coral=stone", "shape/heart has no coral"},
+        {"tree leaf=snu", "there is no colour snu"},
+        {"tree haze=0.5 air=snu", "there is no colour snu"},
         {"tree 3x2", "tree has no middle to stretch"},
     };
     for (auto& [name, error] : cases) EXPECT_NE(errorOf([&] { draw(name); }).find(error), std::string::npos) << name;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <regex>
+#include <sstream>
 
 #include "engine/picture.h"
 #include "engine/picture_name.h"
@@ -35,14 +36,21 @@ void readCode(const std::string& folder) {
     }
 }
 
-std::string placeNaming(const std::string& picture) {
+std::vector<std::string> placesNaming(const std::string& picture) {
+    std::vector<std::string> words, places;
+    std::istringstream in(picture);
+    for (std::string word; in >> word;) words.push_back(word);
     for (auto& [file, pictures] : picturesNamed()) {
         if (!pictures.contains(picture)) continue;
         std::error_code error;
         fs::path path = projectFolder() / file;
-        std::string text = fs::exists(path, error) ? readText(path) : "";
-        size_t at = text.find(picture.substr(0, picture.find(' ')));
-        return at == text.npos ? file : file + ":" + std::to_string(1 + std::count(text.begin(), text.begin() + long(at), '\n'));
+        std::istringstream text(fs::exists(path, error) ? readText(path) : "");
+        size_t before = places.size();
+        int number = 1;
+        for (std::string line; std::getline(text, line); number++)
+            if (std::ranges::all_of(words, [&](auto& word) { return line.find(word) != line.npos; }))
+                places.push_back(file + ":" + std::to_string(number));
+        if (places.size() == before) places.push_back(file);
     }
-    return "";
+    return places;
 }

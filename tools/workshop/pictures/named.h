@@ -2,6 +2,7 @@
 #include <map>
 #include <set>
 #include <string>
+#include <vector>
 
 /// The pictures that each text names: scenes, templates and movements as far as they have been read, and `Picture("tree 2")` in
 /// code after `readCode`. The files' names begin with their folder: `games/kitchen/Kitchen.xml`.
@@ -11,5 +12,5 @@ std::map<std::string, std::set<std::string>>& picturesNamed();
 /// that belongs into a field.
 void readCode(const std::string& folder);
 
-/// The first line that names a picture: `games/kitchen/Kitchen.xml:12`.
-std::string placeNaming(const std::string& picture);
+/// All lines that name a picture: `games/kitchen/Kitchen.xml:12`.
+std::vector<std::string> placesNaming(const std::string& picture);

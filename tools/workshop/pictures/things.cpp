@@ -135,13 +135,16 @@ void writePicture(Svg& svg, const Library& library, const Line& name) {
     if (take(words, "uncoloured"))
         colouring_page::writeUncoloured(svg, write);
     else if (auto pencil = take(words, "lines"))
-        colouring_page::writeLines(svg, write, pencil->empty() ? colouring_page::usualPencil : inHex(tonesOf(library, *pencil)[0]));
+        colouring_page::writeLines(svg, write,
+                                   pencil->empty() ? colouring_page::usualPencil : inHex(tonesOf(library, *pencil)[0]));
     else
         write();
     if (part) svg.endGroup();
-    // A car is painted piece by piece, so some pieces may know nothing of a colour that exists.
+    // A figure is painted piece by piece, and a button is also drawn pressed and switched off: some of these pictures may know
+    // nothing of a colour that exists.
+    bool isWhole = library.drawings.find(name.name) && !name.name.ends_with("/down") && !name.name.ends_with("/off");
     for (auto& [word, _] : words)
-        if (!svg.usedTints.contains(word) && !library.palette.contains(word) && !partColours().contains(word))
+        if (!svg.usedTints.contains(word) && (isWhole || (!library.palette.contains(word) && !partColours().contains(word))))
             throw ContentError(name.name + " has no " + word);
 }
 

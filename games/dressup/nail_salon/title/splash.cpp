@@ -19,8 +19,8 @@ constexpr const char* termsAccepted = "termsacepted";
 
 void SettingPop::refresh() {
     auto& player = GameManager::instance->gameData;
-    sound->picture = player.isSoundOn ? on : off;
-    music->picture = player.isMusicOn ? on : off;
+    sound->picture = player.isSoundOn ? switchedOn : switchedOff;
+    music->picture = player.isMusicOn ? switchedOn : switchedOff;
     accepted->setShown(settings.get(termsAccepted, 0) == 1);
     int age = 2;
     for (auto& key : ages->children()) key->child("Chosen")->setShown(Splash::instance->ageHolder == std::to_string(age++));

@@ -8,9 +8,9 @@ namespace nail_salon {
 /// The salon's sounds and links, for grown-ups.
 class SettingPop : public Component {
 public:
-    COMPONENT(SettingPop, Component, on, off, sound, music, ages, accepted)
+    COMPONENT(SettingPop, Component, switchedOn, switchedOff, sound, music, ages, accepted)
     OPERATIONS(SettingPop, soundOnOff, musicOnOff, moreApps, rateUs, share)
-    Picture on, off;
+    Picture switchedOn, switchedOff;
     Ref<Sprite> sound, music;  ///< the two switches
     Ref<Object> ages;          ///< a key for each, from two on
     Ref<Object> accepted;      ///< marks the terms

@@ -1,0 +1,321 @@
+#include "farm/farmhouse/farmhouse.h"
+
+#include "core/world/creature.h"
+#include "core/world/fire.h"
+#include "core/world/tint.h"
+#include "core/world/world.h"
+#include "engine/animator.h"
+#include "farm/farm.h"
+
+namespace farmhouse {
+
+namespace {
+/// A shut door rattles when something is put on it.
+void rattle(const Spot& inside, const Ref<Object>& door) {
+    if (inside.isOpen) return;
+    motion::punchScale(door, Vec2{0.08f, 0.08f}, 0.4f);
+    World::soundFrom("rattle", inside.position());
+}
+}  // namespace
+
+// ---- Fridge and oven
+
+void Chamber::came(Movable&) {
+    if (World::instance->isQuiet()) return;
+    stopCalls();
+    after(0.5f, [this] { door->setOpen(false); });
+}
+
+void Chamber::left(Movable&) {
+    stopCalls();
+    endWork();
+}
+
+void Chamber::refused(Movable&) { rattle(*this, &door->object()); }
+
+void Chamber::endWork() {
+    if (!std::exchange(isAtWork, false)) return;
+    World::endLoop(sound, object());
+    object().getAbove<Animator>()->reset();
+}
+
+void Chamber::opened() {
+    if (World::instance->isQuiet()) return;
+    stopCalls();
+    endWork();
+    auto thing = first();
+    if (!thing || thing == made) return;
+    auto machine = object().getAbove<Animator>();
+    if (!isOpen) {
+        isAtWork = true;
+        machine->play("work");
+        World::loop(sound, object());
+        after(seconds, [this] { door->setOpen(true); });
+        return;
+    }
+    made = convert(*thing, change, thing->get<Food>() ? gives : std::vector<Ref<Object>>{});
+    machine->play("proud");
+    World::soundFrom(done, position());
+    World::effectAt(objectTemplate("core/effects/puff"), made->middle());
+    punchScale(&made->object(), made->object().localScale() * 0.25f, 0.5f);
+}
+
+// ---- The top of the stove
+
+void HotPlate::came(Movable& thing) { run(hop(&thing)); }
+
+Routine HotPlate::hop(Ref<Movable> thing) {
+    for (int i = 0; first() == thing && i < 40; i++) {
+        bool isFirst = i % 4 == 0;
+        if (isFirst) World::soundFrom("sizzle", position());
+        float height = isFirst ? 0.34f : 0.16f;
+        constexpr int frames = 16;
+        for (int frame = 1; frame <= frames && first() == thing; frame++) {
+            float share = static_cast<float>(frame) / frames;
+            thing->object().setLocalPosition({0, 4 * height * share * (1 - share)});
+            co_await nextFrame();
+        }
+        co_await ::seconds(i % 4 == 3 ? 0.9f : 0.05f);
+    }
+}
+
+// ---- The barbecue
+
+Barbecue::Barbecue() {
+    refuses = "Creature";
+    change = Conversion::hot;
+    throwsOut = false;
+    seconds = 1.6f;
+    sound = "fire";
+}
+
+void Barbecue::came(Movable& thing) {
+    if (World::instance->isQuiet()) return;
+    if (auto bucket = thing.get<farm::Bucket>(); bucket && bucket->hasWater()) {
+        run(douse(&thing));
+        return;
+    }
+    World::soundFrom("sizzle", position());
+    Machine::came(thing);
+}
+
+void Barbecue::left(Movable& thing) { Machine::left(thing); }
+
+Routine Barbecue::douse(Ref<Movable> bucket) {
+    auto animator = object().getAbove<Animator>();
+    animator->play("water");
+    World::soundFrom("steam", position());
+    co_await run(bucket->get<farm::Bucket>()->pour());
+    if (bucket && bucket->spot() == this) pushOut(*bucket);
+    animator->reset();
+}
+
+void Barbecue::done(Ref<Movable> food) {
+    World::effectAt(objectTemplate("core/effects/puff"), food->middle());
+    World::soundFrom("sizzle", position());
+}
+
+// ---- The juicer
+
+Juicer::Juicer() {
+    takes = "Food";
+    size = 0.8f;
+    room = 2;  // for a moment: what comes takes the place of what was pressed before
+}
+
+Ref<Animator> Juicer::animator() const { return object().getAbove<Animator>(); }
+
+void Juicer::came(Movable& food) {
+    for (auto& one : content())
+        if (one != &food) one->destroy();
+    if (World::instance->isQuiet()) {
+        food.hide();
+        get<Vessel>()->fill(food.get<Tint>() ? food.get<Tint>()->colour : Colour{1, 1, 1}, 10);
+        return setFull(true);
+    }
+    setFull(false);
+    stopRoutines();
+    run(press(&food));
+}
+
+void Juicer::left(Movable&) {
+    if (!first()) setFull(false);
+}
+
+void Juicer::setFull(bool isFull) {
+    for (auto& one : lights) one->setShown(isFull);
+}
+
+Routine Juicer::press(Ref<Movable> food) {
+    isAtWork = true;
+    open(isOpen);
+    auto vessel = get<Vessel>();
+    vessel->pour(10);
+    vessel->colour = food->get<Tint>() ? food->get<Tint>()->colour : Colour{1, 0.94f, 0.78f};
+    animator()->play("press");
+    World::soundFrom("gulp", position());
+    co_await moveLocal(food, {0, -1.05f}, 0.35f).ease(Ease::quadIn);
+    World::loop("motor", object());
+    turnBy(food, 720, 5);
+    scaleTo(food, 0, 5).ease(Ease::quadIn);
+    co_await number(0, 10, 5, [vessel](float level) { vessel->fill(vessel->colour, level - vessel->level); }).ease(Ease::linear);
+    World::endLoop("motor", object());
+    food->hide();
+    isAtWork = false;
+    open(isOpen);
+    setFull(true);
+    animator()->play("ready");
+    World::soundFrom("bell", position());
+}
+
+/// Empty, or busy, it only shakes its head.
+void Juicer::make(Conversion change, const std::vector<Ref<Object>>& others) {
+    if (isFull()) {
+        run(serve(change, others));
+        return;
+    }
+    if (isAtWork) return;
+    animator()->play("no");
+    World::soundFrom("uh-oh", position());
+}
+
+Routine Juicer::serve(Conversion change, const std::vector<Ref<Object>>& others) {
+    isAtWork = true;
+    auto vessel = get<Vessel>();
+    auto product = convert(*first(), change, others);
+    product->show();
+    open(isOpen);
+    animator()->play("serve");
+    World::soundFrom("slide-whistle-up", position());
+    Vec2 full = product->object().localScale();
+    product->object().setLocalScale(full * 0.2f);
+    scaleTo(product, full, 0.9f).ease(Ease::backOut);
+    co_await number(10, 0, 1, [vessel](float level) { vessel->pour(vessel->level - level); }).ease(Ease::linear);
+    isAtWork = false;
+    World::soundFrom("pop", position());
+    if (product && product->spot() == this) pushOut(*product);
+    setFull(false);
+}
+
+// ---- The toaster
+
+Toaster::Toaster() {
+    every = {3, 6};
+    isOpen = false;
+    push = {6, 13};
+}
+
+void Toaster::toast() {
+    if (!isAtWork && first()) run(holdBreath());
+}
+
+Routine Toaster::holdBreath() {
+    isAtWork = true;
+    auto animator = object().getAbove<Animator>();
+    animator->play("breath");
+    World::soundFrom("inflate", position());
+    co_await seconds(0.9f);
+    if (auto bread = first()) bread->become(toasted);
+    co_await seconds(0.6f);
+    isAtWork = false;
+    animator->play("phew");
+    World::soundFrom("pop", position());
+    if (auto bread = first()) pushOut(*bread);
+}
+
+// ---- The wood stove
+
+void FireBox::started() {
+    Spot::started();
+    flames->setShown(burns);
+}
+
+bool FireBox::wants(const Movable& thing) const {
+    auto bucket = thing.get<farm::Bucket>();
+    return Spot::wants(thing) && (!bucket || bucket->hasWater());
+}
+
+void FireBox::came(Movable& thing) { run(thing.get<farm::Bucket>() ? douse(&thing) : take(&thing)); }
+
+void FireBox::refused(Movable&) { rattle(*this, door); }
+
+void FireBox::burn(bool toBurn) {
+    burns = toBurn;
+    flames->setShown(burns);
+    burns ? World::loop("fire", object()) : World::endLoop("fire", object());
+}
+
+Routine FireBox::take(Ref<Movable> log) {
+    co_await scaleTo(log, log->object().localScale() * 0.5f, 0.3f);
+    if (log) log->destroy();
+    World::soundFrom("whoosh", position());
+    burn(true);
+    punchScale(flames, Vec2{0.5f, 0.5f}, 0.6f);
+}
+
+Routine FireBox::douse(Ref<Movable> bucket) {
+    World::soundFrom("sizzle", position());
+    co_await run(bucket->get<farm::Bucket>()->pour());
+    burn(false);
+    World::effectAt(objectTemplate("core/effects/puff"), position() + Vec2{0, 0.4f});
+    if (bucket && bucket->spot() == this) pushOut(*bucket);
+}
+
+// ---- The crow
+
+void OldCrow::started() {
+    dropping->hide();
+    splash->get<Visual>()->colour.a = 0;
+}
+
+Ref<Creature> OldCrow::victim() const {
+    auto inside = hut->first();
+    return inside ? inside->get<Creature>() : nullptr;
+}
+
+void OldCrow::lookInnocent() {
+    get<Animator>()->play("crow innocent");
+    World::soundFrom("whistling", position());
+}
+
+void OldCrow::answer() {
+    if (isAtWork) return lookInnocent();
+    isAtWork = true;
+    run(fall());
+}
+
+/// Who is hit is decided when it lands.
+Routine OldCrow::fall() {
+    get<Animator>()->play("crow press");
+    World::soundFrom("caw", position());
+    co_await seconds(0.7f);
+    Vec2 from = position() + Vec2{0, 0.1f};
+    dropping->setPosition(from);
+    dropping->show();
+    World::soundFrom("slide-whistle-down", from);
+    lookInnocent();
+    Ref<Creature> who;
+    for (float height = from.y;;) {
+        height -= 5 * frameLength;
+        who = victim();
+        float goal = who ? who->get<Figure>()->point("hat").y : ground->position().y;
+        if (height <= goal) break;
+        dropping->setPosition({from.x, height});
+        co_await nextFrame();
+    }
+    dropping->hide();
+    World::soundFrom("splat", dropping->position());
+    if (who) {
+        copyAt(splat, who->position(), &who->object());
+        who->does("annoyed");
+        who->say("surprised");
+    } else {
+        co_await fade(splash->get<Visual>(), 1, 0.1f);
+        punchScale(splash, Vec2{0.3f, -0.2f}, 0.4f);
+    }
+    co_await seconds(1.2f);
+    fade(splash->get<Visual>(), 0, 1);
+    isAtWork = false;
+}
+
+}  // namespace farmhouse

@@ -1,0 +1,147 @@
+#pragma once
+#include "core/world/creature.h"
+#include "core/world/grower.h"
+#include "core/world/machine.h"
+#include "core/world/props.h"
+#include "engine/particles.h"
+
+namespace farmhouse {
+
+/// The inside of the fridge and of the oven. It shuts by itself and works, and what was shut in is something else when it opens
+/// again. Its machine's animator plays `work` and `proud`.
+class Chamber : public Spot {
+public:
+    COMPONENT(Chamber, Spot, change, gives, door, seconds, sound, done)
+    Conversion change = Conversion::hot;
+    std::vector<Ref<Object>> gives;  ///< one of these comes of food that has no such list
+    Ref<Shutter> door;
+    float seconds = 2.4f;  ///< until it opens by itself
+    AudioClip sound, done = "bell";
+    Chamber() { refuses = "Creature"; }
+
+protected:
+    void came(Movable&) override;
+    void left(Movable&) override;
+    void opened() override;
+    void refused(Movable&) override;
+
+private:
+    void endWork();
+    Ref<Movable> made;  ///< what it is done with
+    bool isAtWork = false;
+};
+
+/// A hot plate: whatever lies on it hops.
+class HotPlate : public Spot {
+public:
+    COMPONENT(HotPlate, Spot)
+    HotPlate() { refuses = "Creature"; }
+
+protected:
+    void came(Movable& thing) override;
+
+private:
+    Routine hop(Ref<Movable> thing);
+};
+
+/// Grills what it gets. A full bucket is poured over it, and handed back.
+class Barbecue : public Machine {
+public:
+    COMPONENT(Barbecue, Machine)
+    Barbecue();
+
+protected:
+    void came(Movable& thing) override;
+    void left(Movable& thing) override;
+    void done(Ref<Movable>) override;
+
+private:
+    Routine douse(Ref<Movable> bucket);
+};
+
+/// Presses food. Then its lights are on, and a switch makes juice or paint of what is in the glass: one thing of each pressing.
+class Juicer : public Spot {
+public:
+    COMPONENT(Juicer, Spot, lights, juice, paint)
+    OPERATIONS(Juicer, makeJuice, makePaint)
+    std::vector<Ref<Object>> lights;        ///< in its switches
+    std::vector<Ref<Object>> juice, paint;  ///< what comes of food that has no such list
+    Juicer();
+    void makeJuice() { make(Conversion::juice, juice); }
+    void makePaint() { make(Conversion::colour, paint); }
+    bool isFull() const { return !isAtWork && first(); }
+
+protected:
+    void came(Movable& food) override;
+    void left(Movable&) override;
+    bool isBusy() const override { return isAtWork; }
+
+private:
+    void make(Conversion change, const std::vector<Ref<Object>>& others);
+    Routine press(Ref<Movable> food);
+    Routine serve(Conversion change, const std::vector<Ref<Object>>& others);
+    void setFull(bool isFull);
+    Ref<Animator> animator() const;
+    bool isAtWork = false;
+};
+
+/// There is bread in it. At a tap it holds its breath until the bread is brown, and out it flies.
+class Toaster : public Grower {
+public:
+    COMPONENT(Toaster, Grower, toasted)
+    OPERATIONS(Toaster, toast)
+    Ref<Object> toasted;
+    Toaster();
+    void toast();
+
+protected:
+    bool isBusy() const override { return isAtWork; }
+
+private:
+    Routine holdBreath();
+    bool isAtWork = false;
+};
+
+/// The inside of the wood stove: a log lights it, a full bucket puts it out.
+class FireBox : public Spot {
+public:
+    COMPONENT(FireBox, Spot, flames, door)
+    Ref<Object> flames, door;
+    FireBox() { takes = "log, Bucket"; }
+    bool wants(const Movable& thing) const override;
+    bool keepsMade() const override { return false; }
+    void started() override;
+    bool isLit() const { return burns; }
+
+protected:
+    void came(Movable& thing) override;
+    void refused(Movable&) override;
+
+private:
+    void burn(bool toBurn);
+    Routine take(Ref<Movable> log);
+    Routine douse(Ref<Movable> bucket);
+    bool burns = false;
+};
+
+/// Sits on the hut. Tapped, it lets something fall: on whoever is inside, else to the ground. Then it has never been there.
+class OldCrow : public SceneTap {
+public:
+    COMPONENT(OldCrow, SceneTap, hut, dropping, splash, ground, splat)
+    Ref<Spot> hut;
+    Ref<Object> dropping, splash;
+    Ref<Object> ground;  ///< where it lands when nobody is below
+    Ref<Object> splat;   ///< a template with a `Coating`, for the head that it hits
+    void started() override;
+
+protected:
+    void answer() override;
+
+private:
+    Routine fall();
+    Ref<Creature> victim() const;
+    void lookInnocent();
+    bool isAtWork = false;
+};
+
+}  // namespace farmhouse

@@ -1,0 +1,229 @@
+#include "farm/farmhouse/farmhouse.h"
+
+#include "core/world/fire.h"
+#include "core/world/region_test.h"
+#include "core/world/spray_can.h"
+#include "core/world/tint.h"
+#include "farm/farm.h"
+
+using namespace farmhouse;
+
+struct Farmhouse : Region {
+    Farmhouse() : Region("Farm", "Farmhouse") { game.wait(1); }
+
+    Ref<Movable> put(const std::string& original, Vec2 place) {
+        auto thing = copyAt(objectTemplate(original), place + Vec2{middle, 0})->get<Movable>();
+        game.wait(0.1f);
+        return thing;
+    }
+    template <class T>
+    Ref<T> at(const char* path) const {
+        return thing(path)->get<T>();
+    }
+};
+
+/// Nothing that a child cooks is lost, and each machine makes something else of it.
+TEST_F(Farmhouse, MakesSomethingOfEachFoodInEachMachine) {
+    look(-1.5f);
+    auto juicer = at<Juicer>("Kitchen/Juicer/Glass");
+    struct Cook {
+        const char* name;
+        const char *spot, *tap;  ///< what to touch to get it out, if it does not come by itself
+        const char* made;
+    };
+    for (auto& original : {objectTemplate("core/world/food/apple"), objectTemplate("core/world/food/banana"),
+                           objectTemplate("core/world/food/carrot"), objectTemplate("core/world/food/corn"),
+                           objectTemplate("core/world/food/potato"), objectTemplate("core/world/food/strawberry"),
+                           objectTemplate("core/world/food/pineapple"), objectTemplate("core/world/food/orange"),
+                           objectTemplate("core/world/food/grapes"), objectTemplate("core/world/food/tomato"),
+                           objectTemplate("core/world/food/aubergine"), objectTemplate("core/world/food/broccoli")}) {
+        std::string dish = original->get<Food>()->hot.at(0)->name;
+        for (auto& [name, spot, tap, made] : {Cook{"fridge", "Kitchen/Fridge/Inside", "Kitchen/Fridge/Door", "Cone"},
+                                              Cook{"oven", "Kitchen/Stove/Inside", "Kitchen/Stove/Door", dish.c_str()},
+                                              Cook{"grill", "Yard/Barbecue/Grill", nullptr, dish.c_str()},
+                                              Cook{"juice", "Kitchen/Juicer/Glass", "Kitchen/Juicer/JuiceSwitch", "Juice"},
+                                              Cook{"paint", "Kitchen/Juicer/Glass", "Kitchen/Juicer/PaintSwitch", "Paint"}}) {
+            SCOPED_TRACE(original->name + " in the " + name);
+            auto place = thing(spot)->get<Spot>();
+            look(place->position().x - middle);
+            if (auto door = tap ? thing(tap)->get<Shutter>() : nullptr; door && !door->isOpen) {
+                game.tap(thing(tap)->get<Collider>()->bounds().middle());
+                game.wait(0.6f);
+            }
+            auto food = copyAt(original, {place->position().x, -3})->get<Movable>();
+            game.wait(0.1f);
+            game.drag(food->middle(), place->get<Collider>()->bounds().middle());
+            if (place == juicer) {
+                game.wait(6);
+                game.tap(thing(tap)->get<Collider>()->bounds().middle());
+            }
+            game.wait(4);
+            EXPECT_FALSE(food);
+            Ref<Movable> result = place->first();
+            if (place == juicer) {
+                EXPECT_FALSE(result) << "it is thrown out";
+                for (auto& one : findAll<Movable>())
+                    if (!one->spot() && one->object().name == made && distance(one->position(), place->position()) < 6)
+                        result = one;
+            }
+            ASSERT_TRUE(result);
+            EXPECT_EQ(result->object().name, made);
+            result->destroy();
+            game.wait(0.1f);
+        }
+    }
+}
+
+TEST_F(Farmhouse, OnePressingGivesOneThingHoweverOftenTheSwitchesAreTapped) {
+    look(1.7f);
+    auto juicer = at<Juicer>("Kitchen/Juicer/Glass");
+    auto count = [] { return std::ranges::count_if(findAll<Food>(), [](auto& one) { return one->object().name == "Juice"; }); };
+    auto tapBoth = [&] {
+        for (auto name : {"Kitchen/Juicer/JuiceSwitch", "Kitchen/Juicer/PaintSwitch", "Kitchen/Juicer/JuiceSwitch"}) {
+            game.tap(thing(name)->position());
+            game.wait(0.4f);
+        }
+    };
+    tapBoth();
+    EXPECT_EQ(count(), 0) << "there is nothing in it";
+    Vec2 glass = juicer->get<Collider>()->bounds().middle();
+    game.drag(put("core/world/food/apple", {1.7f, -3})->middle(), glass);
+    game.wait(6);
+    game.drag(put("core/world/food/banana", {1.7f, -3})->middle(), glass);
+    game.wait(6);
+    EXPECT_EQ(juicer->content().size(), 1u) << "the banana has taken the place of the apple";
+    tapBoth();
+    game.wait(3);
+    tapBoth();
+    game.wait(3);
+    EXPECT_EQ(count(), 1);
+    EXPECT_FALSE(findFirst<SprayCan>() && juicer->first());
+}
+
+TEST_F(Farmhouse, TheToasterThrowsItsBreadOutBrown) {
+    look(-1);
+    auto slot = at<Toaster>("Kitchen/Cupboard/Toaster/Slot");
+    auto tap = [&] { game.tap(thing("Kitchen/Cupboard/Toaster")->position() + Vec2{0, 0.4f}); };
+    auto toasts = [] { return std::ranges::count_if(findAll<Food>(), [](auto& one) { return one->object().name == "Toast"; }); };
+    for (int round = 1; round <= 3; round++) {
+        ASSERT_TRUE(slot->first());
+        tap();
+        game.wait(0.4f);
+        tap();
+        game.wait(2.5f);
+        EXPECT_EQ(toasts(), round);
+        game.wait(6);
+    }
+}
+
+TEST_F(Farmhouse, AWaterBucketPutsTheGrillOutAndComesBackEmpty) {
+    look(-8);
+    auto bucket = put("farm/bucket", {-9.5f, -3})->get<farm::Bucket>();
+    bucket->fill({0, 0, 1});
+    game.wait(4);
+    game.drag(bucket->middle(), thing("Yard/Barbecue/Grill")->position());
+    game.wait(4);
+    EXPECT_FALSE(bucket->spot());
+    EXPECT_FALSE(bucket->hasWater());
+}
+
+TEST_F(Farmhouse, ALogLightsTheWoodStoveAndWaterPutsItOut) {
+    look(8.5f, 3);
+    auto box = at<FireBox>("UpperFloor/WoodStove/FireBox");
+    Vec2 inside = box->position() + Vec2{0, 0.4f};
+    auto log = put("farm/farmhouse/log", {10, 1.65f});
+    game.drag(log->middle(), inside);
+    game.wait(1);
+    EXPECT_TRUE(log) << "its door is shut";
+    EXPECT_FALSE(box->isLit());
+    log->lieAt({middle + 10, 1.6f});
+    game.tap(inside);
+    game.wait(1);
+    for (int again = 0; again < 2; again++) {
+        if (again) log = put("farm/farmhouse/log", {10, 1.65f});
+        game.drag(log->middle(), inside);
+        game.wait(1);
+        EXPECT_FALSE(log);
+        EXPECT_TRUE(box->isLit());
+        auto bucket = put("farm/bucket", {10, 1.65f})->get<farm::Bucket>();
+        game.drag(bucket->middle(), inside);
+        game.wait(2);
+        EXPECT_TRUE(box->isLit()) << "there was nothing in it";
+        bucket->lieAt({middle + 10, 1.65f});
+        bucket->fill({0, 0, 1});
+        game.wait(4);
+        game.drag(bucket->middle(), inside);
+        game.wait(3);
+        EXPECT_FALSE(box->isLit());
+        bucket->destroy();
+    }
+}
+
+/// The crow's gag runs whoever is in the hut, and the crow can do it again each time.
+TEST_F(Farmhouse, TheCrowHitsWhoeverIsInTheHutWhenItLands) {
+    look(-10);
+    auto hut = at<Spot>("Yard/Hut/Inside");
+    auto crow = at<OldCrow>("Yard/Hut/Crow");
+    auto pig = hut->first();
+    ASSERT_TRUE(pig);
+    auto isHit = [](const Ref<Movable>& who) { return bool(who->object().child("Splat")); };
+    auto tapCrow = [&] { game.tap(crow->position() + Vec2{0, 0.6f}); };
+    tapCrow();
+    game.wait(2.2f);
+    EXPECT_TRUE(isHit(pig));
+    game.wait(8);
+    EXPECT_FALSE(isHit(pig)) << "it is washed off";
+
+    // Out of the way in time
+    tapCrow();
+    game.wait(0.8f);
+    pig->lieAt({middle - 12, -3});
+    game.wait(1.5f);
+    EXPECT_FALSE(isHit(pig));
+    EXPECT_GT(crow->splash->get<Visual>()->colour.a, 0.5f);
+    game.wait(3);
+
+    // Past a thing, which is no reason to stop
+    put("core/world/food/apple", {-12, -3})->putInto(*hut);
+    tapCrow();
+    game.wait(2.2f);
+    EXPECT_GT(crow->splash->get<Visual>()->colour.a, 0.5f);
+    game.wait(3);
+    pig->putInto(*hut);
+    tapCrow();
+    game.wait(2.2f);
+    EXPECT_TRUE(isHit(pig));
+}
+
+TEST_F(Farmhouse, TheFoamPutsTheFireOutForGood) {
+    look(-7);
+    auto fire = thing("Yard/Campfire")->allBelow<Fire>().at(0);
+    auto can = thing("Yard/FoamCan")->get<Movable>();
+    game.press(can->middle());
+    game.moveTo(fire->position() + Vec2{-1.5f, 0.5f});
+    game.wait(1);
+    game.lift();
+    game.wait(20);
+    EXPECT_FALSE(fire->isBurning());
+}
+
+TEST_F(Farmhouse, PaintOfFruitSticksToTheWall) {
+    look(6.7f);
+    auto wall = thing("LivingRoom/PaintWall/Paper");
+    auto blue = [&] {
+        return std::ranges::count_if(wall->get<SprayedSurface>()->seenTexture.pixels(),
+                                     [](Pixel one) { return one.b > one.r + 80; });
+    };
+    auto can = put("core/world/food/paint", {6.7f, -3});
+    can->get<Tint>()->take({0.1f, 0.2f, 1});
+    game.press(can->middle());
+    game.moveTo(wall->get<Collider>()->bounds().middle());
+    game.wait(0.5f);
+    game.lift();
+    EXPECT_GT(blue(), 500);
+}
+
+TEST_F(Farmhouse, HoldsWhateverAChildDoes) {
+    playAtRandom(400);
+    takeEverybodyOut();
+}

@@ -1,0 +1,184 @@
+#include "farm/water_yard/water_yard.h"
+
+#include "core/world/creature.h"
+#include "core/world/region_test.h"
+#include "core/world/tint.h"
+#include "engine/palette.h"
+
+using namespace water_yard;
+
+namespace {
+
+struct WaterYard : Region {
+    WaterYard() : Region("Farm", "WaterYard") {}
+    Ref<Movable> movable(const char* path) { return thing(path)->get<Movable>(); }
+    Ref<CloudMaker> maker() { return thing("Whale/Drink")->get<CloudMaker>(); }
+    /// A tap on the whale, and what comes of it.
+    Ref<WhiteCloud> makeCloud() {
+        look(6);
+        game.tap(thing("Whale/Button")->position());
+        auto before = findAll<WhiteCloud>();
+        game.waitFor([&] { return findAll<WhiteCloud>().size() > before.size(); });
+        game.wait(2);
+        auto now = findAll<WhiteCloud>();
+        return *std::ranges::find_if(now, [&](auto& one) { return std::ranges::find(before, one) == before.end(); });
+    }
+};
+
+}  // namespace
+
+TEST_F(WaterYard, PinkWaterMakesAPinkCloudAndPinkRain) {
+    Colour pink = colour("berry-mid");
+    makeCloud()->destroy();
+    look(-6);
+    auto bucket = movable("Bucket1")->get<farm::Bucket>();
+    game.tap(thing("PinkTap/Flower")->position());
+    game.drag(bucket, thing("PinkTap")->position() + Vec2{0, 0.8f});
+    game.wait(4);
+    EXPECT_TRUE(bucket->hasWater());
+    EXPECT_EQ(bucket->water(), pink);
+    bucket->lieAt({middle + 6, -3});  // the way there is long
+    look(6);
+    game.drag(bucket, thing("Whale/Mouth")->position());
+    game.wait(5);
+    EXPECT_FALSE(bucket->spot()) << "it is thrown off again";
+    EXPECT_FALSE(bucket->hasWater());
+    EXPECT_EQ(maker()->drinks(), 5);
+    auto cloud = makeCloud();
+    EXPECT_EQ(cloud->water(), pink);
+    game.press(cloud->middle());
+    game.wait(0.2f);
+    EXPECT_TRUE(cloud->rain->isPlaying());
+    EXPECT_EQ(cloud->rain->tints, std::vector{pink});
+    game.lift();
+}
+
+TEST_F(WaterYard, TheHeavierTheRiderTheLowerFloatsHisCloud) {
+    auto cloud = makeCloud();
+    float before = cloud->position().y;
+    for (auto [name, weight] : {std::pair("hen", 1.f), {"sheep", 3.f}, {"horse", 5.f}}) {
+        auto rider = copyAt(objectTemplate("farm/animals/" + std::string(name)), Vec2{middle + 4, -3})->get<Movable>();
+        EXPECT_EQ(rider->weight, weight);
+        game.wait(0.3f);
+        game.drag(rider, cloud->middle());
+        EXPECT_EQ(cloud->seat->first(), rider);
+        game.wait(1.5f);
+        EXPECT_LT(cloud->position().y, before - 0.3f) << name;
+        before = cloud->position().y;
+    }
+    cloud->seat->first()->destroy();
+    game.wait(1.5f);
+    EXPECT_GT(cloud->position().y, 2);
+}
+
+TEST_F(WaterYard, ACloudBurstsInTheHandAndTheViewStaysCalm) {
+    auto cloud = makeCloud();
+    auto rider = movable("Hen");
+    rider->putInto(*cloud->seat);
+    game.wait(1.5f);
+    auto hold = [&](float time) {
+        game.press(cloud->position() + Vec2{-1.2f, 0});
+        game.moveTo(Vec2{middle + 4, 1});
+        game.wait(time);
+    };
+    hold(3);
+    game.lift();
+    game.wait(8);
+    ASSERT_TRUE(cloud) << "only the time in the hand counts";
+    EXPECT_LT(cloud->ownSize(), 0.9f);
+    float size = cloud->ownSize();
+    game.wait(2);
+    EXPECT_EQ(cloud->ownSize(), size);
+    hold(2.2f);
+    EXPECT_FALSE(cloud);
+    EXPECT_TRUE(rider);
+    Vec2 view = mainCamera()->position();
+    game.moveTo(Vec2{middle + 7, 0});
+    game.wait(1);
+    EXPECT_EQ(mainCamera()->position(), view);
+    game.lift();
+    game.wait(2);
+    EXPECT_FALSE(rider->spot());
+    EXPECT_LT(rider->position().y, -1) << "it has come down";
+}
+
+TEST_F(WaterYard, TheWhaleDrinksWaterFoodAndCloudsAndNothingElse) {
+    look(6);
+    Vec2 mouth = thing("Whale/Mouth")->position();
+    auto make = [&](const char* name) {
+        auto one = copyAt(objectTemplate(name), Vec2{middle + 5, -3})->get<Movable>();
+        game.wait(0.2f);
+        return one;
+    };
+    auto apple = make("core/world/food/apple");
+    game.drag(apple, mouth);
+    game.wait(1);
+    EXPECT_TRUE(apple) << "it is full";
+    apple->lieAt({middle + 5, -3});
+    auto cloud = makeCloud();
+    makeCloud();
+    EXPECT_EQ(maker()->drinks(), 3);
+    Colour red = apple->get<Tint>()->colour;
+    game.drag(apple, mouth);
+    game.wait(4);
+    EXPECT_FALSE(apple);
+    EXPECT_EQ(maker()->drinks(), 4);
+    EXPECT_EQ(maker()->tank->colour, red);
+
+    auto toy = movable("LargeWeight"), bucket = make("farm/bucket"), hen = movable("Hen");
+    game.drag(toy, mouth);
+    game.drag(bucket, mouth);
+    game.wait(2);
+    EXPECT_TRUE(toy && !toy->spot());
+    EXPECT_FALSE(maker()->first());
+    EXPECT_EQ(maker()->drinks(), 4) << "there was no water in it";
+    hen->putInto(*cloud->seat);
+    game.wait(1.5f);
+    game.drag(cloud->position() + Vec2{-1.2f, 0}, mouth);
+    game.wait(5);
+    EXPECT_FALSE(cloud);
+    EXPECT_TRUE(hen && !hen->spot()) << "who rides on it gets off before";
+    EXPECT_EQ(maker()->drinks(), 5);
+}
+
+TEST_F(WaterYard, TheWellGivesBackWhatFellInLastWithABucketOfWater) {
+    look(-2);
+    auto hook = thing("Well/Hook")->get<Spot>();
+    auto bucket = hook->first()->get<farm::Bucket>();
+    Vec2 mouth = thing("Well")->position() + Vec2{0, 0.7f};
+    auto first = copyAt(objectTemplate("core/world/food/apple"), Vec2{middle, -3})->get<Movable>();
+    auto second = movable("SmallWeight");
+    game.wait(0.3f);
+    for (auto& one : {first, second}) {
+        game.drag(one, mouth);
+        game.wait(1.5f);
+        EXPECT_FALSE(one->object().isShown());
+    }
+    for (int turn = 0; turn < 4; turn++) {
+        game.tap(thing("Well/Crank"));
+        game.wait(1);
+        EXPECT_EQ(hook->isOpen, turn == 3) << "buckets come and go at the top alone";
+    }
+    game.wait(2);
+    EXPECT_TRUE(bucket->hasWater());
+    EXPECT_TRUE(second->object().isShown() && !second->spot());
+    EXPECT_TRUE(first->spot());
+    game.drag(bucket, Vec2{middle - 1.6f, -2.6f});
+    EXPECT_FALSE(bucket->spot());
+}
+
+TEST_F(WaterYard, ThePulleyFeelsWhoIsHeavier) {
+    look(4);
+    auto left = thing("Pulley/LeftPan"), right = thing("Pulley/RightPan");
+    float level = left->position().y;
+    auto horse = movable("Horse"), hen = movable("Hen");
+    horse->putInto(*left->child("Pan")->get<Spot>());
+    game.wait(1.5f);
+    float lowest = left->position().y;
+    EXPECT_LT(lowest, level - 0.5f);
+    EXPECT_EQ(left->child("Weight")->get<Text>()->text, "5");
+    hen->putInto(*right->child("Pan")->get<Spot>());
+    game.wait(1.5f);
+    EXPECT_GT(left->position().y, lowest + 0.1f);
+    EXPECT_GT(right->position().y, left->position().y + 0.5f);
+}
