@@ -21,7 +21,7 @@ void HelpingHand::frame() {
     if (isFingerAtWork()) {
         isHurrying = move.goal && pointer().hasStayed;
         waited = 0;
-        if (hasPointed) hideHands();
+        if (hasPointed || draggedObject()) hideHands();  // also the game's own, from what the child has taken
         return;
     }
     if (!(move == awaited)) {

@@ -17,6 +17,7 @@ public:
     /// One of the moods of all voices: hello, happy, laugh, yum, no, sad, surprised.
     void say(const std::string& mood) const;
     virtual void eat(Movable& food);
+    bool isEating() const { return meal.isRunning(); }
     /// What its movements begin with, as it sits, stands, holds or carries; it follows from where it is.
     virtual std::string posture() const { return ""; }
 
@@ -28,7 +29,6 @@ protected:
     void arrived(Spot&) override;
     void loadChanged() override;
     void moved() override;
-    bool isEating() const { return meal.isRunning(); }
 
 private:
     void takePosture();

@@ -204,7 +204,7 @@ int SceneManagerWardrobe::nextPet() const {
 }
 
 HelpingHand::Move SceneManagerWardrobe::nextMove() const {
-    if (isMoving || isComplete) return {};
+    if (isMoving || isComplete) return {isMoving || isPageOpen() ? nullptr : thought, nullptr};
     if (progressCounter[selectedBabyIndex] == countedThings) return {heads.at(nextPet()), nullptr};
     if (!shown) return {buttons.at(1), nullptr};
     return {shown->object().getBelow<DressItem>(), baby};

@@ -112,6 +112,22 @@ TEST(CharacterMaker, SendsNobodyAwayWithoutAsking) {
     EXPECT_TRUE(MadePeople::load(6)) << "the back key loses nobody";
 }
 
+TEST(CharacterMaker, WhoStandsBehindOthersCanLeaveToo) {
+    for (size_t count : {size_t{8}, MadePeople::most}) {
+        Play game("CharacterMaker", [&] {
+            for (size_t id = 1; id <= count; id++) MadePeople::save(R"({"isNormalCharacter":true})", static_cast<int>(id));
+        });
+        Maker maker{game};
+        maker.tap("Bin");
+        game.wait(0.1f);
+        for (auto& one : maker.scene.photo->all()) {
+            auto touched = touchableAt(one->cross->get<Collider>()->bounds().middle());
+            ASSERT_FALSE(touched.empty());
+            EXPECT_EQ(touched[0], one->cross) << "of " << count << " people, number " << one->character->characterId;
+        }
+    }
+}
+
 TEST(CharacterMaker, MakesAPersonForAWorldThatWaits) {
     for (bool isByKey : {false, true}) {
         Play game("AppleBaskets");

@@ -1,0 +1,169 @@
+#include "farm/green/green.h"
+
+#include "core/world/places.h"
+#include "core/world/world.h"
+
+namespace green {
+
+// ---- The stage
+
+DjStage::DjStage() {
+    takes = "Creature";
+    does = "dance";
+}
+
+void DjStage::came(Movable& who) {
+    song = randomOf(songs);
+    dance = randomOf(dances);
+    sings = false;
+    Ref<DjStage> stage = this;
+    Ref<Movable> singer = &who;
+    who.get<Figure>()->talkWhile([stage, singer] { return stage && singer && singer->spot() == stage && stage->sings; });
+    stopCalls();
+    if (!World::instance->isQuiet()) play();
+    every(1, 2, &DjStage::playWhenHeard);
+}
+
+void DjStage::left(Movable&) {
+    if (first()) return;
+    sings = false;
+    stopCalls();
+    World::instance->endTune(object());
+}
+
+void DjStage::letSing(bool now) {
+    auto who = first();
+    if (!who || sings == now) return;
+    sings = now;
+    who->get<Creature>()->does(sings ? "singing1" : "dance");
+    play();
+}
+
+void DjStage::play() { World::instance->playTune(sings ? song : dance, &object()); }
+
+/// As soon as somebody comes by, and no other music is there.
+void DjStage::playWhenHeard() {
+    if (World::loudness(position()) > 0 && !World::instance->isTuneHeard()) play();
+}
+
+// ---- The radio
+
+void Radio::pressed() {
+    isPlaying = true;
+    World::instance->playTune(randomOf(songs), &object());
+    body->play("dance");
+    notes->play();
+}
+
+bool Radio::isNear(const Creature& who) const {
+    if (distance(who.position(), position()) > range || who.isCarried() || who.isFalling() || who.isEating()) return false;
+    auto spot = who.spot();
+    return !spot || (spot->does.empty() && !spot->get<Trampoline>());
+}
+
+void Radio::frame() {
+    if (!isPlaying) return;
+    std::erase_if(dancers, [&](auto& one) {
+        if (one && isNear(*one)) return false;
+        if (one) rest(*one);
+        return true;
+    });
+    for (auto& one : findAll<Creature>()) {
+        if (!isNear(*one) || std::ranges::count(dancers, one)) continue;
+        one->does("dance");
+        dancers.push_back(one);
+    }
+}
+
+/// Who has begun something else goes on with it.
+void Radio::rest(Creature& who) {
+    auto animator = who.get<Animator>();
+    if (animator->state().find("dance") != std::string::npos) animator->reset();
+}
+
+void Radio::released() {
+    if (!std::exchange(isPlaying, false)) return;
+    World::instance->endTune(object());
+    body->reset();
+    notes->stop();
+    for (auto& one : dancers)
+        if (one) {
+            rest(*one);
+            one->get<Figure>()->lookAt(&object());
+        }
+    after(2.5f, [all = std::exchange(dancers, {})] {
+        for (auto& one : all)
+            if (one) one->get<Figure>()->lookAround();
+    });
+}
+
+// ---- The desk
+
+void Turntable::stepped(float degrees) {
+    sinceSound += std::abs(degrees);
+    if (!isHeld || sinceSound < 50) return;
+    sinceSound = 0;
+    World::soundFrom("scratch", position());
+}
+
+void Turntable::tapped() {
+    Crank::tapped();
+    World::soundFrom("scratch", position());
+}
+
+// ---- Photographs
+
+void Photo::show(const Texture& photograph) {
+    taken = photograph;
+    picture->picture = Picture::from(taken);
+}
+
+Json Photo::captureState() const {
+    if (!taken) return {};
+    std::string text;
+    for (unsigned char byte : taken.scaled(200, 150).png())
+        for (int digit : {byte >> 4, byte & 15}) text += "0123456789abcdef"[digit];
+    return text;
+}
+
+void Photo::restoreState(const Json& state) {
+    if (!state.is_string()) return;
+    auto text = state.get<std::string>();
+    std::string bytes;
+    for (size_t i = 0; i + 1 < text.size(); i += 2)
+        bytes += static_cast<char>(std::strtol(text.substr(i, 2).c_str(), nullptr, 16));
+    if (auto read = Texture::decode(bytes)) show(read.scaled(400, 300));
+}
+
+void PhotoCamera::started() {
+    eye->groups = {""};  // without the buttons, which have a group
+    flash->hide();
+}
+
+void PhotoCamera::answer() {
+    World::soundFrom("camera", position());
+    punchScale(&object(), Vec2{0.08f, -0.08f}, 0.4f);
+    moveLocal(button, button->localPosition() - Vec2{0, 0.1f}, 0.08f).loops(2, Loop::backAndForth);
+    run(print(photograph(*eye, 400, 300)));
+    flash->show();
+    flash->colour.a = 0.9f;
+    fade(flash, 0, 0.5f).then([this] { flash->hide(); });
+}
+
+Routine PhotoCamera::print(Texture picture) {
+    co_await seconds(1);
+    auto made = copyAt(photo, slot->position())->get<Movable>();
+    made->object().add<Spare>();
+    made->get<Photo>()->show(picture);
+    photos.add(made);
+    made->putInto(*slot);
+    World::soundFrom("slide-out", position());
+    Vec2 size = made->object().localScale(), place = made->object().localPosition();
+    number(0, 1, 1, [made, size, place, this](float out) {
+        if (!made || made->spot() != slot) return;
+        made->object().setLocalScale({size.x, size.y * std::max(out, 0.01f)});
+        made->object().setLocalPosition(place * out);
+    }).ease(Ease::linear);
+}
+
+}  // namespace green

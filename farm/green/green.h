@@ -1,0 +1,111 @@
+#pragma once
+#include "core/scene_components/taps.h"
+#include "core/scene_state/saveable.h"
+#include "core/world/crank.h"
+#include "core/world/grower.h"
+#include "engine/camera.h"
+#include "engine/particles.h"
+#include "engine/sprite.h"
+#include "farm/hanging_tool.h"
+
+namespace green {
+
+/// Whoever stands here dances, each time to another music, and sings while the microphone is held to him.
+class DjStage : public Spot {
+public:
+    COMPONENT(DjStage, Spot, songs, dances)
+    std::vector<AudioClip> songs, dances;
+    DjStage();
+    void letSing(bool sings);
+    bool isSinging() const { return sings; }
+
+protected:
+    void came(Movable&) override;
+    void left(Movable&) override;
+
+private:
+    void play();
+    void playWhenHeard();
+    AudioClip song, dance;
+    bool sings = false;
+};
+
+class Microphone : public farm::HangingTool {
+public:
+    COMPONENT(Microphone, HangingTool, stage)
+    Ref<DjStage> stage;
+
+protected:
+    bool isFor(const Creature& who) const override { return who.spot() == stage; }
+    void began(Creature&) override { stage->letSing(true); }
+    void ended(Creature&) override { stage->letSing(false); }
+};
+
+/// Plays while the child holds it, and all who are near dance if they have nothing better to do.
+class Radio : public Component {
+public:
+    COMPONENT(Radio, Component, range, songs, body, notes)
+    float range = 4;
+    std::vector<AudioClip> songs;
+    Ref<Animator> body;
+    Ref<Particles> notes;
+    void pressed() override;
+    void frame() override;
+    void released() override;
+
+private:
+    bool isNear(const Creature& who) const;
+    void rest(Creature& who);
+    bool isPlaying = false;
+    std::vector<Ref<Creature>> dancers;
+};
+
+/// A record on the desk: it squeals under the finger.
+class Turntable : public Crank {
+public:
+    COMPONENT(Turntable, Crank)
+    Turntable() { coasts = true; }
+
+protected:
+    void stepped(float degrees) override;
+    void tapped() override;
+
+private:
+    float sinceSound = 0;
+};
+
+/// A photograph that can be carried about. It is kept between visits.
+class Photo : public Component, public ISaveable {
+public:
+    COMPONENT(Photo, Component, picture)
+    Ref<Sprite> picture;
+    void show(const Texture& photograph);
+    const Texture& photograph() const { return taken; }
+    std::string stateName() const override { return "Photo"; }
+    Json captureState() const override;
+    void restoreState(const Json& state) override;
+
+private:
+    Texture taken;
+};
+
+/// Photographs what its eye sees, and lets the photograph hang out below. The next one pushes it off.
+class PhotoCamera : public SceneTap {
+public:
+    COMPONENT(PhotoCamera, SceneTap, eye, photo, slot, flash, button)
+    Ref<Camera> eye;
+    Ref<Object> photo;
+    Ref<Spot> slot;
+    Ref<Sprite> flash;
+    Ref<Object> button;
+    void started() override;
+
+protected:
+    void answer() override;
+
+private:
+    Routine print(Texture picture);
+    Litter photos{6};
+};
+
+}  // namespace green
