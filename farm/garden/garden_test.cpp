@@ -99,16 +99,17 @@ TEST_F(FarmGarden, TheScarecrowCanBeFinished) {
         game.drag(movable(piece), place(where)->position() + Vec2{0, 0.2f});
         game.wait(0.8f);
     };
+    auto pot = movable("Pot");
     put("Daisies", "Mouth");
     EXPECT_FALSE(place("Mouth")->first()) << "eyes are no mouth";
     put("Pot", "Mouth");
-    EXPECT_EQ(place("Mouth")->first(), movable("Scarecrow/Mouth/Pot")) << "a hat on the mouth is funny";
+    EXPECT_EQ(place("Mouth")->first(), pot) << "a hat on the mouth is funny";
     put("Grin", "Mouth");
     EXPECT_FALSE(scarecrow->isWhole());
     put("Nest", "Hat");
     EXPECT_TRUE(scarecrow->isWhole());
     EXPECT_EQ(scarecrow->get<Animator>()->state(), "dance");
-    EXPECT_FALSE(findObject("Pot")->get<Movable>()->spot()) << "it was pushed off";
+    EXPECT_FALSE(pot->spot()) << "it was pushed off";
 }
 
 TEST_F(FarmGarden, SomebodyFliesAlongInTheTyre) {
