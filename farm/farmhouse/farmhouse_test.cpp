@@ -284,9 +284,6 @@ TEST_F(Farmhouse, KeepsWhatIsInItsMachines) {
     EXPECT_EQ(at<Spot>("Yard/Barbecue/Grill")->first()->object().name, "Popcorn");
 }
 
-TEST_F(Farmhouse, HoldsWhateverAChildDoes) {
-    playAtRandom(400);
-    takeEverybodyOut();
-}
-
+TEST_F(Farmhouse, HoldsWhateverAChildDoes) { playAtRandom(400); }
+TEST_F(Farmhouse, LetsEverybodyOut) { takeEverybodyOut(); }
 TEST_F(Farmhouse, NobodyCatchesWhatIsMeantForAPlace) { letGoOverEachPlace(); }
