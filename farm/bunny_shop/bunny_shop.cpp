@@ -3,6 +3,7 @@
 #include "core/world/world.h"
 #include "engine/animator.h"
 #include "engine/original.h"
+#include "engine/touch.h"
 
 namespace bunny_shop {
 
@@ -38,10 +39,10 @@ void ShopKeeper::greet() {
 }
 
 void ShopKeeper::frame() {
-    bool isServed = !isWaiting || std::ranges::any_of(findAll<Food>(), [](auto& one) {
-        auto thing = one->template get<Movable>();
-        return thing && thing->isCarried();
-    });
+    bool isServed = !isWaiting || (isPointerDown() && std::ranges::any_of(findAll<Food>(), [](auto& one) {
+                                       auto thing = one->template get<Movable>();
+                                       return thing && thing->isCarried();
+                                   }));
     if (isServed == isPaneDown) return;
     isPaneDown = isServed;
     pressed->setShown(!isServed);
