@@ -60,7 +60,7 @@ TEST_F(FarmBunnyShop, OpensForTheVegetableThatTheKeeperWishesFor) {
 
 /// The pot beside the shop grows it, again and again.
 TEST_F(FarmBunnyShop, EveryWishCanBeFulfilled) {
-    auto pot = thing("Pot/Fruit")->get<Grower>();
+    auto pot = thing("WishPot/Fruit")->get<Grower>();
     for (int round = 0; round < 8; round++) {
         look(-3);
         for (int tries = 0; tries < 2 && !goods->isOpen; tries++) {
