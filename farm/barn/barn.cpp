@@ -95,7 +95,8 @@ void LoftDoor::turn() {
     step = (step + 1) % 4;
     constexpr float heights[] = {0, 0.5f, 1, 0.5f};
     moveLocal(door, {door->localPosition().x, bottom + rise * heights[step]}, 0.6f).ease(Ease::sineInOut);
-    turnTo(&object(), step < 3 && step > 0 ? -180.f * step : step == 3 ? -180 : 0, 0.6f);
+    motion::finishAll(&object());
+    turnBy(&object(), -180, 0.6f);
     World::soundFrom(sound, position());
     openPlaces();
 }
@@ -236,6 +237,12 @@ void GroomingSeat::pullLever() {
     World::soundFrom("steam", position());
 }
 
+void GroomingSeat::pressed() {
+    Rail::pressed();
+    punchScale(&object(), Vec2{0.05f, -0.15f}, 0.4f);
+    World::soundFrom("boing-small", position());
+}
+
 void GroomingSeat::released() {
     Rail::released();
     if (travelled() >= length()) goesUp = false;
@@ -253,7 +260,7 @@ void Trimmer::began(Creature& who) {
     if (auto fleece = who.get<farm::Fleece>()) every(1.5f, 1.5f, [fleece] { fleece->shear(); });
 }
 
-void Trimmer::ended(Creature&) {
+void Trimmer::ended() {
     stopCalls();
     get<Animator>()->reset();
     World::endLoop(hum, object());

@@ -135,6 +135,7 @@ public:
     COMPONENT(GroomingSeat, Rail)
     OPERATIONS(GroomingSeat, pullLever)
     void pullLever();
+    void pressed() override;
     void released() override;
 
 private:
@@ -151,7 +152,7 @@ public:
 protected:
     bool isFor(const Creature& who) const override { return who.spot() == seat; }
     void began(Creature& who) override;
-    void ended(Creature& who) override;
+    void ended() override;
 };
 
 // ---- Milk

@@ -221,6 +221,9 @@ TEST_F(FarmBarn, TheWheelbarrowTakesAChickAlongAndTheDonkeyGoesByItself) {
 
     auto donkey = thing("Donkey");
     Vec2 start = donkey->position();
+    game.tap(start + Vec2{0, 1.5f});
+    EXPECT_EQ(donkey->get<Animator>()->state(), "tap");
+    game.wait(2);
     game.drag(start + Vec2{0, 1.5f}, start + Vec2{2, 4});
     game.wait(3);
     EXPECT_GT(donkey->position().x, start.x + 1);
