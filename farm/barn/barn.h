@@ -155,32 +155,6 @@ protected:
     void ended() override;
 };
 
-// ---- Milk
-
-/// Takes what is poured into it, and gives it out of its tap again.
-class MilkBarrel : public Spot {
-public:
-    COMPONENT(MilkBarrel, Spot, content, tap, handle, stream, bottleStream)
-    OPERATIONS(MilkBarrel, drawMilk, fillBelow)
-    Ref<Vessel> content;
-    Ref<Spot> tap;  ///< for what stands below it
-    Ref<Object> handle;
-    Ref<Particles> stream, bottleStream;  ///< out of the tap; into the barrel
-    MilkBarrel();
-    bool wants(const Movable& thing) const override;
-    void drawMilk();
-    /// What stands there, if the milk runs.
-    void fillBelow();
-
-protected:
-    void came(Movable& thing) override;
-
-private:
-    Routine takeIn(Ref<Movable> from);
-    Routine flow();
-    int drawn = 0;  ///< tenths that are still to come out
-};
-
 // ---- The wheelbarrow
 
 class Wheelbarrow : public PushCar {

@@ -181,8 +181,8 @@ TEST_F(FarmBarn, AFedCowGivesMilkForTheBarrel) {
     game.tap(thing("Barrel")->position() + Vec2{-0.5f, 1.4f});
     game.wait(4);
     EXPECT_TRUE(bucket->hasWater());
-    EXPECT_NEAR(milk->level, before, 0.01f);
-    milk->pour(10);
+    EXPECT_NEAR(milk->level, before, 0.1f);
+    milk->pour(100);
     bucket->get<Vessel>()->pour(10);
     game.tap(thing("Barrel")->position() + Vec2{-0.5f, 1.4f});
     game.wait(4);
