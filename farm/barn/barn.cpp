@@ -20,60 +20,21 @@ bool areAlike(const Object& one, const Object& other) {
 
 // ---- Hens
 
+/// Behind the door nobody can feed her.
 void HenPerch::opened() {
     for (auto& one : content())
-        if (auto hen = one->get<LayingHen>()) hen->lookAround();
+        for (auto& wish : one->object().allBelow<Wish>(true)) wish->object().setShown(isOpen);
 }
 
-std::string LayingHen::mistakeInScene() const {
-    for (auto& wish : wishes)
-        if (wish && !wish->get<Sprite>()) return "nobody can think of " + wish->name + ", which has no picture";
-    auto mistake = mistakeInTemplates(object(), {&wishes});
-    return mistake.empty() ? Animal::mistakeInScene() : mistake;
-}
-
-/// A tap lifts her for less than a frame, and she keeps her wish.
-void LayingHen::moved() {
-    Animal::moved();
-    after(0, &LayingHen::lookAround);
-}
-
-void LayingHen::lookAround() {
-    auto perch = dynamic_cast<HenPerch*>(spot().get());
-    bool canThink = perch && perch->isOpen;
-    if (std::exchange(isThinking, canThink) == canThink) return;
-    stopCalls();
-    forget();
-    if (canThink) thinkSoon();
-}
-
-void LayingHen::think() {
-    wished = randomOf(wishes);
-    thought->appear(*wished);
-}
-
-void LayingHen::forget() {
-    wished = nullptr;
-    thought->vanish();
-}
-
-void LayingHen::eat(Movable& thing) {
-    bool isWish = wished && areAlike(thing.object(), *wished);
-    Animal::eat(thing);
-    if (!isWish) return;
-    forget();
-    after(1.3f, &LayingHen::cackle);
-}
-
-void LayingHen::cackle() {
+void LayingHen::fed(const Meal& meal) {
+    Animal::fed(meal);
+    if (!meal.isWished.value_or(false)) return;
     does("Lay_Egg");
-    say("happy");
     after(1.2f, &LayingHen::lay);
 }
 
 /// It slides down into the nest, from where it pushes out the one that lies there.
 void LayingHen::lay() {
-    thinkSoon();
     auto perch = dynamic_cast<HenPerch*>(spot().get());
     if (!perch) return;
     auto laid = copyAt(egg, position())->get<Movable>();
