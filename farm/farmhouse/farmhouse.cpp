@@ -43,8 +43,8 @@ void Chamber::frame() {
     }
 }
 
-void Chamber::came(Movable&) {
-    if (World::instance->isQuiet()) return;
+void Chamber::came(Movable& thing) {
+    if (World::instance->isQuiet() || made == &thing) return;
     stopCalls();
     after(0.5f, [this] { door->setOpen(false); });
 }
@@ -85,7 +85,9 @@ void Chamber::opened() {
 
 // ---- The top of the stove
 
-void HotPlate::came(Movable& thing) { run(hop(&thing)); }
+void HotPlate::came(Movable& thing) {
+    if (!World::instance->isQuiet()) run(hop(&thing));
+}
 
 Routine HotPlate::hop(Ref<Movable> thing) {
     for (int i = 0; thing && first() == thing && i < 40; i++) {
@@ -122,14 +124,15 @@ void Barbecue::came(Movable& thing) {
     Machine::came(thing);
 }
 
-void Barbecue::left(Movable& thing) { Machine::left(thing); }
-
 Routine Barbecue::douse(Ref<Movable> bucket) {
     auto animator = object().getAbove<Animator>();
+    isWet = true;
+    open(isOpen);
     animator->play("water");
     World::soundFrom("steam", position());
     co_await run(bucket->get<farm::Bucket>()->pour());
-    if (bucket && bucket->spot() == this) pushOut(*bucket);
+    isWet = false;
+    pushOut(*bucket);
     animator->reset();
 }
 
@@ -197,7 +200,7 @@ Routine Juicer::press(Ref<Movable> food) {
     open(isOpen);
     setFull(true);
     animator()->play("ready");
-    World::soundFrom("bell", position());
+    World::soundFrom("burp", position());
 }
 
 /// Empty, or busy, it only shakes its head.
@@ -290,10 +293,13 @@ Routine FireBox::take(Ref<Movable> log) {
 
 Routine FireBox::douse(Ref<Movable> bucket) {
     World::soundFrom("sizzle", position());
+    isWet = true;
+    open(isOpen);
     co_await run(bucket->get<farm::Bucket>()->pour());
+    isWet = false;
     burn(false);
     World::effectAt(objectTemplate("core/effects/puff"), position() + Vec2{0, 0.4f});
-    if (bucket && bucket->spot() == this) pushOut(*bucket);
+    pushOut(*bucket);
 }
 
 // ---- The crow

@@ -65,11 +65,12 @@ public:
 
 protected:
     void came(Movable& thing) override;
-    void left(Movable& thing) override;
     void done(Ref<Movable>) override;
+    bool isBusy() const override { return isWet || Machine::isBusy(); }
 
 private:
     Routine douse(Ref<Movable> bucket);
+    bool isWet = false;  ///< just now
 };
 
 /// Presses food. Then its lights are on, and a switch makes juice or paint of what is in the glass: one thing of each pressing.
@@ -129,12 +130,13 @@ public:
 protected:
     void came(Movable& thing) override;
     void refused(Movable&) override;
+    bool isBusy() const override { return isWet; }
 
 private:
     void burn(bool toBurn);
     Routine take(Ref<Movable> log);
     Routine douse(Ref<Movable> bucket);
-    bool burns = false;
+    bool burns = false, isWet = false;
 };
 
 /// Sits on the hut. Tapped, it lets something fall: on whoever is inside, else to the ground. Then it has never been there.
