@@ -85,7 +85,9 @@ void Chamber::opened() {
 
 // ---- The top of the stove
 
-void HotPlate::came(Movable& thing) { run(hop(&thing)); }
+void HotPlate::came(Movable& thing) {
+    if (!World::instance->isQuiet()) run(hop(&thing));
+}
 
 Routine HotPlate::hop(Ref<Movable> thing) {
     for (int i = 0; thing && first() == thing && i < 40; i++) {
