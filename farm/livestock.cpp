@@ -4,12 +4,12 @@
 
 namespace farm {
 
-void Wish::started() {
+void Thought::started() {
     full = object().localScale();
     hide();
 }
 
-void Wish::appear(const Object& of) {
+void Thought::appear(const Object& of) {
     picture->picture = of.get<Sprite>()->picture;
     isSeen = true;
     show();
@@ -18,7 +18,7 @@ void Wish::appear(const Object& of) {
     World::soundFrom("pop", position());
 }
 
-void Wish::vanish() {
+void Thought::vanish() {
     if (!std::exchange(isSeen, false)) return;
     scaleTo(this, 0, 0.2f).then([this] { hide(); });
 }

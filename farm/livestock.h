@@ -6,9 +6,9 @@
 namespace farm {
 
 /// A thought beside somebody's head: what he would like to have. Hidden until then; `scale="-1 1"` lets it hang to the left.
-class Wish : public Component {
+class Thought : public Component {
 public:
-    COMPONENT(Wish, Component, picture)
+    COMPONENT(Thought, Component, picture)
     Ref<Sprite> picture;
     void appear(const Object& of);  ///< a thing, or its template
     void vanish();
@@ -36,7 +36,7 @@ class GivingAnimal : public Animal {
 public:
     COMPONENT(GivingAnimal, Animal, gives, wish, likes)
     std::vector<Ref<Object>> gives;  ///< one of these
-    Ref<Wish> wish;
+    Ref<Thought> wish;
     std::vector<Ref<Object>> likes;  ///< it thinks of one of these when it is hungry
     void eat(Movable& food) override;
     void started() override;

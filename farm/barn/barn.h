@@ -25,7 +25,7 @@ protected:
 class LayingHen : public Animal {
 public:
     COMPONENT(LayingHen, Animal, thought, wishes, egg, thinks)
-    Ref<farm::Wish> thought;
+    Ref<farm::Thought> thought;
     std::vector<Ref<Object>> wishes;  ///< what grows where she can see it
     Ref<Object> egg;
     Vec2 thinks{2, 5};  ///< seconds, from and to, until she has a wish
@@ -146,7 +146,7 @@ class Trimmer : public farm::HangingTool {
 public:
     COMPONENT(Trimmer, HangingTool, seat, hum)
     Ref<Spot> seat;
-    AudioClip hum = "motor";
+    AudioClip hum = "hair-dryer";
 
 protected:
     bool isFor(const Creature& who) const override { return who.spot() == seat; }

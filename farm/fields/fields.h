@@ -102,6 +102,8 @@ public:
     Ref<Spot> inside;
     std::vector<Ref<Object>> makes;
     Ref<Animator> face;
+    /// Also what nobody else eats as it is.
+    bool wants(const Movable& food) const override { return Spot::wants(food); }
     std::string mistakeInScene() const override;
 
 protected:
