@@ -7,6 +7,7 @@
 void Tissue::pressed() {
     stopCalls();
     motion::stopAll(&object());
+    get<Movable>()->missed = Missed::falls;
     Reaches::pressed();
 }
 
@@ -22,6 +23,7 @@ void Tissue::blowAwayIn(float delay) {
     stopCalls();
     after(delay, [this] {
         auto thing = get<Movable>();
+        thing->missed = Missed::rises;
         World::soundFrom("flutter", position());
         moveBy(this, {2.4f, 3}, 1.2f).ease(Ease::sineIn);
         turnBy(this, -160, 1.2f);

@@ -1,10 +1,12 @@
 #include "rewards/play_world/play_world.h"
 
+#include "core/scene_state/json_data_service.h"
 #include "core/world/creature.h"
 #include "core/world/grower.h"
 #include "core/world/region_test.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
+#include "engine/files.h"
 #include "rewards/play_world/drawer/drawer.h"
 
 using namespace play_world;
@@ -23,7 +25,8 @@ struct DollsHouse : InWorld {
         auto drawer = findFirst<Drawer>();
         game.tap(drawer->tray->child("Handle"));
         game.wait(0.7f);
-        game.tap(drawer->tabs[list]);        game.wait(0.5f);
+        game.tap(drawer->tabs[list]);
+        game.wait(0.5f);
         for (auto& giver : drawer->lists[list]->allBelow<Giver>()) {
             if (giver->gives[0]->name.find(name) == std::string::npos) continue;
             game.press(giver->position());
@@ -117,6 +120,32 @@ TEST_F(DollsHouse, EverythingInTheDrawerFindsAPlace) {
             game.wait(0.05f);
         }
     }
+}
+
+/// An older version of the app does not lose what a newer one has made.
+TEST_F(DollsHouse, WhatTheDrawerNoLongerHasIsKeptInTheFile) {
+    auto count = [] { return std::ranges::count(findAll<Movable>(), "Robot", [](auto& one) { return one->name(); }); };
+    auto rename = [&](const std::string& from, const std::string& to) {
+        std::string text = JSONDataService::loadData(dataFolder() / "play_world.json", false).dump();
+        size_t at = text.find(from);
+        ASSERT_NE(at, text.npos) << from;
+        JSONDataService::saveData(dataFolder() / "play_world.json", Json::parse(text.replace(at, from.size(), to)), false);
+    };
+    auto robot = copyAt(objectTemplate("rewards/play_world/things/robot"), {-8, -3})->get<Movable>();
+    robot->lieAt({-8, -3});
+    game.wait(0.5f);
+    World::instance->save();
+    robot->destroy();
+    game.wait(0.1f);
+    rename("things/robot", "things/rocket");
+    World::instance->load();
+    openScene("PlayWorld");
+    game.wait(6);
+    EXPECT_EQ(count(), 0);
+    World::instance->save();
+    rename("things/rocket", "things/robot");
+    World::instance->load();
+    EXPECT_EQ(count(), 1);
 }
 
 TEST_F(DollsHouse, OfTwoSlidingDoorsOnlyOneMayStandOpen) {

@@ -87,7 +87,8 @@ void Dustbin::frame() {
 void Dustbin::show(bool isShown) {
     isDown = isShown;
     motion::stopAll(body);
-    moveLocal(body, isShown ? homePlace + hangsAt : homePlace, isShown ? 0.4f : 0.3f).ease(isShown ? Ease::backOut : Ease::quadIn);
+    moveLocal(body, isShown ? homePlace + hangsAt : homePlace, isShown ? 0.4f : 0.3f)
+        .ease(isShown ? Ease::backOut : Ease::quadIn);
 }
 
 void Dustbin::open(bool toOpen) {
@@ -95,8 +96,9 @@ void Dustbin::open(bool toOpen) {
     isOver = toOpen;
     turnTo(lid, toOpen ? 50 : 0, 0.2f);
     if (!carried || !carried->isCarried()) return;
-    scaleTo(carried, carried->object().localScale().x > 0 ? Vec2{1, 1} * carried->ownSize() * (toOpen ? 0.5f : 1.2f)
-                                                         : Vec2{-1, 1} * carried->ownSize() * (toOpen ? 0.5f : 1.2f),
+    scaleTo(carried,
+            carried->object().localScale().x > 0 ? Vec2{1, 1} * carried->ownSize() * (toOpen ? 0.5f : 1.2f)
+                                                 : Vec2{-1, 1} * carried->ownSize() * (toOpen ? 0.5f : 1.2f),
             0.2f);
     World::soundFrom(toOpen ? "pop" : "boing-small", position());
 }
