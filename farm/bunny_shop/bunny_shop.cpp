@@ -6,10 +6,8 @@
 namespace bunny_shop {
 
 void NosePane::frame() {
-    bool isServed = wish->isThinking() && isPointerDown() && std::ranges::any_of(findAll<Food>(), [](auto& one) {
-                        auto thing = one->template get<Movable>();
-                        return thing && thing->isCarried();
-                    });
+    auto held = draggedObject();
+    bool isServed = wish->isThinking() && held && held->get<Food>();
     bool isOpenMouthed = keeper->state() == "open";
     if (isServed != isOpenMouthed && (isServed || isOpenMouthed)) keeper->play(isServed ? "open" : "idle");
     bool goesDown = !wish->isThinking() || keeper->state() != "idle";

@@ -85,7 +85,9 @@ void Chamber::opened() {
 
 // ---- The top of the stove
 
-void HotPlate::came(Movable& thing) { run(hop(&thing)); }
+void HotPlate::came(Movable& thing) {
+    if (!World::instance->isQuiet()) run(hop(&thing));
+}
 
 Routine HotPlate::hop(Ref<Movable> thing) {
     for (int i = 0; thing && first() == thing && i < 40; i++) {
@@ -100,6 +102,20 @@ Routine HotPlate::hop(Ref<Movable> thing) {
         }
         co_await ::seconds(i % 4 == 3 ? 0.9f : 0.05f);
     }
+}
+
+// ---- The beds
+
+Bed::Bed() {
+    takes = "Creature";
+    does = "sleep";
+    size = 0.85f;
+}
+
+void Bed::came(Movable&) {
+    stopCalls();
+    if (World::instance->isQuiet()) return;
+    for (float second : {1.f, 4.f, 7.f}) after(second, [this] { World::soundFrom("snore", position()); });
 }
 
 // ---- The barbecue

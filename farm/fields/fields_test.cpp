@@ -56,6 +56,14 @@ TEST_F(FarmFields, ASeedIsAVegetableAfterFourSipsOfAnyWater) {
              look(-6.4f);
          },
          [] {}},
+        {"cloud",
+         [&] {
+             auto held = copyAt(objectTemplate("farm/water_yard/cloud"), grown->position() + Vec2{0, 2});
+             game.wait(0.1f);
+             game.press(held->position());
+             game.moveTo(grown->position() + Vec2{0, 1.4f});
+         },
+         [&] { game.lift(); }},
         {"rain", [&] { game.tap(cloud); }, [&] { game.tap(cloud); }},
     };
     for (auto& [name, begin, end] : waterers) {
