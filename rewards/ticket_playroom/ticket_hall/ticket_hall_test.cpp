@@ -100,4 +100,25 @@ TEST(TicketHall, NextLeadsToTheToysWithoutATicket) {
     EXPECT_EQ(HallVisit::kept(), Kept(0, 0));
 }
 
+TEST(TicketHall, NoTicketIsLostWhateverAChildDoes) {
+    for (int tickets : {0, 1, 3}) {
+        HallVisit child(tickets, 5);
+        for (int i = 0; i < 200; i++) {
+            Rect view = mainCamera()->view();
+            auto anywhere = [&] { return Vec2{randomFloat(view.min.x + 5, view.max.x - 5), randomFloat(-8, 5)}; };
+            if (i % 20 == 3)
+                child.drag(anywhere(), HallVisit::hall().guest->position() + Vec2{0, 4});
+            else
+                child.drag(anywhere(), anywhere());
+            child.wait(randomFloat(0, 0.6f));
+            auto [left, won] = HallVisit::kept();
+            ASSERT_GE(left, 0);
+            ASSERT_EQ(left + won, tickets + 5);
+        }
+        child.wait(10);
+        for (int id = 0; id < AllToys::owned(); id++)
+            EXPECT_TRUE(ToyKeeper::instance->toy(id) || HallVisit::hall().toyBalloon) << id << " is nowhere";
+    }
+}
+
 }  // namespace ticket_playroom
