@@ -2,9 +2,10 @@
 #include <unordered_map>
 
 #include "core/scene_components/taps.h"
-#include "core/world/belt.h"
 #include "core/world/grower.h"
 #include "core/world/props.h"
+#include "core/world/reaches.h"
+#include "core/world/vessel.h"
 #include "engine/particles.h"
 
 namespace farm {
