@@ -84,7 +84,7 @@ void Soap::released() {
 void Soap::touches(Object& thing) {
     auto pet = thing.get<MudPet>();
     if (!pet) return;
-    constexpr float reach = 0.75f;
+    constexpr float reach = 0.55f;
     pet->lather(get<Movable>()->middle(), reach, colour());
     pet->beginReaction("Bathroom_Soaping", "rubbing");
 }
@@ -108,13 +108,13 @@ void Towel::leaves(Object& thing) {
 // ---- The toilet
 
 Toilet::Toilet() {
-    takes = "MudPet";
+    takes = "Person";
     pose = Pose::sit;
 }
 
 void Toilet::came(Movable& thing) {
     if (World::instance->isQuiet()) return;
-    thing.get<MudPet>()->react("potty");
+    if (auto pet = thing.get<MudPet>()) pet->react("potty");
     after(1.6f, [this] {
         if (first()) World::soundFrom("little-toot", position());
     });
@@ -123,9 +123,9 @@ void Toilet::came(Movable& thing) {
 void Toilet::flush() {
     World::soundFrom("toilet-flush", position());
     swirl->play();
-    if (auto who = first()) {
-        who->get<MudPet>()->react("Touch_Belly");
-        who->get<MudPet>()->say("surprised");
+    if (auto who = first() ? first()->get<MudPet>() : nullptr) {
+        who->react("Touch_Belly");
+        who->say("surprised");
     }
 }
 

@@ -74,7 +74,7 @@ TEST_F(WashingCorner, TheSoapHasAnotherColourEachTimeAndTheTowelWipesAllOfThem) 
     rub(soap, {{0.9f, 0.6f}, {0.9f, 1.4f}});
     EXPECT_EQ(foam().size(), 2u);
     EXPECT_EQ(pet->reaction(), "");
-    rub(towel, {{-0.9f, 0.4f}, {-0.8f, 1.4f}, {0, 1.6f}, {0.8f, 1.4f}, {0.9f, 0.4f}, {0, 0.4f}});
+    rub(towel, {{-1.1f, 0.2f}, {-1.1f, 0.9f}, {-1.1f, 1.7f}, {0, 2}, {1.1f, 1.7f}, {1.1f, 0.9f}, {1.1f, 0.2f}});
     EXPECT_EQ(foam().size(), 0u);
 }
 
