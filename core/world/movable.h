@@ -30,6 +30,7 @@ public:
     float wholeWeight() const;
     bool isCarried() const { return state == State::carried; }
     bool isFalling() const { return state == State::falling; }
+    bool isMadeInPlay() const { return isMade; }  ///< so that no scene brings it back
     Vec2 middle() const;  ///< of what can be touched
 
     // Nothing else changes where it is.
@@ -67,6 +68,8 @@ public:
 protected:
     /// Where it goes when the finger draws it there; carpets keep to their band.
     virtual Vec2 follow(Vec2 place) const;
+    /// Whether it can be put there at all, whatever the spot takes.
+    virtual bool fits(const Spot&) const { return true; }
     virtual void landed(Ground&) {}
     virtual void arrived(Spot&) {}
     virtual void loadChanged() {}  ///< something came into or left one of its own spots

@@ -41,12 +41,15 @@ protected:
 
 private:
     Routine startingSceneActivity();
+    Routine daraDusts();
     Routine blockFall();
     void drop(int index);
+    void playBell(int index);
     Routine onGameComplete();
     Routine truckLeaves();
     /// All that the child has built drives past, and stops to be admired.
     Routine onGameEnd();
+    double lastBell = -1;
 };
 
 }  // namespace car_pixel_art
