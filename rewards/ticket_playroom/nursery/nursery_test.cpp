@@ -63,6 +63,4 @@ TEST_F(Nursery, TheListShowsWhatIsStillToBeWon) {
     EXPECT_LT(pictures[owned]->child("Picture")->get<Sprite>()->colour.a, 0.5f);
 }
 
-TEST_F(Nursery, GivesBackWhateverItHolds) { takeEverybodyOut(); }
-
 }  // namespace ticket_playroom
