@@ -2,7 +2,9 @@
 
 #include "core/world/creature.h"
 #include "core/world/region_test.h"
+#include "core/world/world_camera.h"
 #include "engine/animator.h"
+#include "engine/collider.h"
 #include "engine/original.h"
 
 namespace bunny_shop {
@@ -42,6 +44,7 @@ TEST_F(FarmBunnyShop, OpensForTheVegetableThatTheKeeperWishesFor) {
 
     look(-1);
     auto wished = wish->wished();
+    EXPECT_LT(wish->get<Collider>()->bounds().max.y, findFirst<WorldCamera>()->minCameraSize) << "the near view shows it whole";
     feed(wish->foods[wish->foods[0] == wished ? 1 : 0]);
     EXPECT_FALSE(goods->isOpen);
     waitForWish();
