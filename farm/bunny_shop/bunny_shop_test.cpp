@@ -107,4 +107,17 @@ TEST_F(FarmBunnyShop, TheMannequinGivesTheDressThatItWears) {
     }
 }
 
+TEST_F(FarmBunnyShop, TakesItsGlassesBack) {
+    look(1);
+    auto shelf = thing("House/Glasses1")->get<Spot>();
+    auto glasses = shelf->first();
+    for (auto isTaken : {true, false}) {
+        goods->setOpen(true);
+        game.wait(1);
+        game.drag(glasses->middle(), isTaken ? Vec2{middle - 1, -3} : shelf->position() + Vec2{0, 0.2f});
+        game.wait(1);
+        EXPECT_EQ(bool(shelf->first()), !isTaken);
+    }
+}
+
 }  // namespace bunny_shop
