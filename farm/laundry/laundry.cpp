@@ -36,7 +36,7 @@ void Washer::done(Ref<Movable> garment) {
 
 void WasherFront::came(Movable& thing) {
     if (!washer->isOpen && washer->takes.has(thing.object())) washer->toggleDoor();
-    thing.letGo();
+    pushOut(thing);
 }
 
 // ---- The wind

@@ -22,7 +22,7 @@ private:
     Ref<Animator> animator() const { return object().getAbove<Animator>(); }
 };
 
-/// What the washer does not take comes down in front of it, and not on what stands behind. For clothes it opens.
+/// Throws back what the washer does not take, so that nothing ends up on what stands behind. For clothes it opens.
 class WasherFront : public Spot {
 public:
     COMPONENT(WasherFront, Spot, washer)

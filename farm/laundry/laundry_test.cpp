@@ -62,10 +62,12 @@ TEST_F(FarmLaundry, WhatWasWashedDripsUntilItHasHungLongEnough) {
 TEST_F(FarmLaundry, TheWasherTakesClothesThroughItsOpenDoor) {
     auto washer = thing("Washer/Body/Drum/Inside")->get<Washer>();
     Vec2 mouth = washer->position();
-    game.drag(thing("Raccoon")->get<Movable>(), mouth);
+    auto raccoon = thing("Raccoon")->get<Movable>();
+    game.drag(raccoon, mouth);
     game.wait(1);
     EXPECT_FALSE(washer->first());
-    EXPECT_FALSE(thing("Raccoon")->get<Movable>()->spot()) << "nor does it sit on the train behind it";
+    EXPECT_FALSE(raccoon->spot()) << "nor does it sit on the train behind it";
+    game.drag(raccoon, Vec2{middle + 4, -2.8f});
     game.tap(thing("Washer")->position() + Vec2{0, 2.3f});
     game.wait(0.6f);
     EXPECT_FALSE(washer->isOpen);
