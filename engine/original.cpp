@@ -23,12 +23,15 @@ void forgetOriginal(const Object& copy) { originals().erase(&copy); }
 
 std::string originalName(const Object& copy) {
     auto original = originalOf(copy);
-    if (!original) return "";
+    return original ? templateName(*original) : "";
+}
+
+std::string templateName(const Object& original) {
     std::string inner;
-    Object* home = original.get();
+    const Object* home = &original;
     for (; home->parent(); home = home->parent().get()) inner = home->name + (inner.empty() ? "" : "/") + inner;
     for (auto& name : {home->name, home->name + ":" + inner})
-        if (originalNamed(name) == original) return name;
+        if (originalNamed(name).get() == &original) return name;
     return "";
 }
 

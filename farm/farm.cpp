@@ -1,6 +1,7 @@
 #include "farm/farm.h"
 
 #include "core/world/creature.h"
+#include "core/world/tint.h"
 #include "core/world/world.h"
 #include "core/world/world_camera.h"
 
@@ -48,6 +49,24 @@ Routine Bucket::pour() {
     co_await turnTo(body, 0, 0.25f);
 }
 
+void WaterTap::started() {
+    Shower::started();
+    for (auto change : {&place->onCame, &place->onLeft}) change->add(this, [this] { run(); });
+}
+
+void WaterTap::answer() {
+    Shower::answer();
+    run();
+}
+
+void WaterTap::run() {
+    auto bucket = dynamic_cast<Bucket*>(place->first().get());
+    auto colour = get<Tint>()->colour;
+    splash->tints = {colour};
+    if (bucket) isActive ? bucket->fill(colour) : bucket->stopFilling();
+    isActive && !bucket ? splash->play() : splash->stop();
+}
+
 // ---- A tissue
 
 void Tissue::pressed() {
@@ -58,8 +77,8 @@ void Tissue::pressed() {
 
 void Tissue::touches(Object& thing) {
     auto who = thing.get<Creature>();
-    if (!who || !who->spot() || gameSeconds() < nextGiggle) return;
-    nextGiggle = gameSeconds() + 1.2;
+    if (!who || !who->spot() || gameSeconds() < laughsUntil[&thing]) return;
+    laughsUntil[&thing] = gameSeconds() + 1.2;
     who->does("giggle");
     who->say("laugh");
 }

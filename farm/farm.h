@@ -1,7 +1,10 @@
 #pragma once
+#include <unordered_map>
+
 #include "core/scene_components/taps.h"
 #include "core/world/belt.h"
 #include "core/world/grower.h"
+#include "core/world/props.h"
 #include "engine/particles.h"
 
 namespace farm {
@@ -45,6 +48,23 @@ private:
     Tween filling;
 };
 
+/// Runs from one tap on it to the next, into whatever bucket stands below it. Its `Tint` is
+/// that of its water.
+class WaterTap : public Shower {
+public:
+    COMPONENT(WaterTap, Shower, place, splash)
+    Ref<Spot> place;
+    Ref<Particles> splash;  ///< where no bucket stands
+    WaterTap() { does = "run"; }
+    void started() override;
+
+protected:
+    void answer() override;
+
+private:
+    void run();
+};
+
 /// Tickles whoever sits or lies somewhere, and is soon blown away when it lies about.
 class Tissue : public Reaches {
 public:
@@ -58,7 +78,7 @@ protected:
 
 private:
     void blowAwayIn(float delay);
-    double nextGiggle = 0;
+    std::unordered_map<const Object*, double> laughsUntil;
 };
 
 /// Now and then there is magic in it, and it glitters. Then `grow` lets something sprout at once.

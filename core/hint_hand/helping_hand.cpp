@@ -21,7 +21,7 @@ void HelpingHand::frame() {
     if (isFingerAtWork()) {
         isHurrying = move.goal && pointer().hasStayed;
         waited = 0;
-        if (hasPointed || draggedObject()) hideHands();  // also the game's own, from what the child has taken
+        if (hasPointed) hideHands();
         return;
     }
     if (!(move == awaited)) {

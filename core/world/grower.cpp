@@ -56,8 +56,10 @@ void Grower::left(Movable&) {
 }
 
 void Grower::grow() {
-    if (first() || grows.empty()) return;
-    auto thing = makeAt(randomOf(grows), position());
+    if (first() || isBusy()) return;
+    auto original = next();
+    if (!original) return;
+    auto thing = makeAt(original, position());
     grown.add(thing);
     thing->putInto(*this);
     Vec2 full = thing->object().localScale();

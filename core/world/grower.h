@@ -23,7 +23,7 @@ public:
     Vec2 every{25, 40};              ///< seconds, from and to
     bool beginsBare = false;         ///< nothing is there until the scene calls `grow`
 
-    /// Now, if there is nothing.
+    /// Now, if there is nothing and it is not busy.
     void grow();
     void started() override;
     std::string mistakeInScene() const override;
@@ -32,6 +32,8 @@ public:
 
 protected:
     void left(Movable&) override;
+    /// What comes next; one of `grows`.
+    virtual Ref<Object> next() { return randomOf(grows); }
 
 private:
     Litter grown{4};

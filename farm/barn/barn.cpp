@@ -32,11 +32,6 @@ std::string LayingHen::mistakeInScene() const {
     return mistake.empty() ? Animal::mistakeInScene() : mistake;
 }
 
-void LayingHen::started() {
-    Animal::started();
-    bubble->hide();
-}
-
 /// A tap lifts her for less than a frame, and she keeps her wish.
 void LayingHen::moved() {
     Animal::moved();
@@ -54,16 +49,12 @@ void LayingHen::lookAround() {
 
 void LayingHen::think() {
     wished = randomOf(wishes);
-    food->picture = pictureOf(*wished);
-    bubble->show();
-    bubble->setLocalScale(0);
-    scaleTo(bubble, 1, 0.4f).ease(Ease::backOut);
-    World::soundFrom("pop", position());
+    thought->appear(*wished);
 }
 
 void LayingHen::forget() {
-    if (!std::exchange(wished, nullptr)) return;
-    scaleTo(bubble, 0, 0.2f).then([this] { bubble->hide(); });
+    wished = nullptr;
+    thought->vanish();
 }
 
 void LayingHen::eat(Movable& thing) {

@@ -24,9 +24,8 @@ protected:
 /// Lays an egg for the food that she thinks of; everything else she just eats.
 class LayingHen : public Animal {
 public:
-    COMPONENT(LayingHen, Animal, bubble, food, wishes, egg, thinks)
-    Ref<Object> bubble;               ///< her thought
-    Ref<Sprite> food;                 ///< what is seen in it
+    COMPONENT(LayingHen, Animal, thought, wishes, egg, thinks)
+    Ref<farm::Wish> thought;
     std::vector<Ref<Object>> wishes;  ///< what grows where she can see it
     Ref<Object> egg;
     Vec2 thinks{2, 5};  ///< seconds, from and to, until she has a wish
@@ -35,7 +34,6 @@ public:
     /// Begins to think if she sits on an open perch; else she forgets what she thought of.
     void lookAround();
     void eat(Movable& food) override;
-    void started() override;
     std::string mistakeInScene() const override;
 
 protected:

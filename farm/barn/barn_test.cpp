@@ -200,6 +200,33 @@ TEST_F(FarmBarn, FourChicksRunAfterTheirHen) {
     game.lift();
 }
 
+TEST_F(FarmBarn, TheWheelbarrowTakesAChickAlongAndTheDonkeyGoesByItself) {
+    look(-8);
+    auto barrow = thing("Wheelbarrow");
+    auto chick = thing("Chick4")->get<Movable>();
+    game.drag(chick, barrow->position() + Vec2{-0.6f, 1});
+    game.wait(1);
+    float before = barrow->position().x;
+    ASSERT_TRUE(chick->spot());
+    Vec2 handle = barrow->position() + Vec2{-1.7f, 0.8f};
+    game.press(handle);
+    game.moveTo(handle + Vec2{3, 0});
+    game.wait(0.5f);
+    EXPECT_LT(barrow->child("Tray")->localTurn(), -10) << "it is held by its handles";
+    game.lift();
+    game.wait(2);
+    EXPECT_GT(barrow->position().x, before + 2);
+    EXPECT_NEAR(chick->position().x, barrow->position().x - 0.6f, 0.2f);
+    EXPECT_FLOAT_EQ(barrow->child("Tray")->localTurn(), 0);
+
+    auto donkey = thing("Donkey");
+    Vec2 start = donkey->position();
+    game.drag(start + Vec2{0, 1.5f}, start + Vec2{2, 4});
+    game.wait(3);
+    EXPECT_GT(donkey->position().x, start.x + 1);
+    EXPECT_FLOAT_EQ(donkey->position().y, start.y) << "it cannot be lifted";
+}
+
 TEST_F(FarmBarn, HoldsWhateverAChildDoes) {
     playAtRandom(300);
     takeEverybodyOut();

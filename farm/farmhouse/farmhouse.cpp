@@ -120,6 +120,7 @@ void Barbecue::done(Ref<Movable> food) {
 Juicer::Juicer() {
     takes = "Food";
     size = 0.8f;
+    push = {10, 4};
     room = 2;  // for a moment: what comes takes the place of what was pressed before
 }
 
@@ -187,9 +188,12 @@ Routine Juicer::serve(Conversion change, const std::vector<Ref<Object>>& others)
     open(isOpen);
     animator()->play("serve");
     World::soundFrom("slide-whistle-up", position());
+    // It comes up out of the glass, and over its rim.
     Vec2 full = product->object().localScale();
     product->object().setLocalScale(full * 0.2f);
+    product->object().setLocalPosition({0, -1.1f});
     scaleTo(product, full, 0.9f).ease(Ease::backOut);
+    moveLocal(product, {0, -0.45f}, 0.9f);
     co_await number(10, 0, 1, [vessel](float level) { vessel->pour(vessel->level - level); }).ease(Ease::linear);
     isAtWork = false;
     World::soundFrom("pop", position());
@@ -202,7 +206,7 @@ Routine Juicer::serve(Conversion change, const std::vector<Ref<Object>>& others)
 Toaster::Toaster() {
     every = {3, 6};
     isOpen = false;
-    push = {6, 13};
+    push = {7, 9};
 }
 
 void Toaster::toast() {
@@ -292,6 +296,8 @@ Routine OldCrow::fall() {
     Vec2 from = position() + Vec2{0, 0.1f};
     dropping->setPosition(from);
     dropping->show();
+    dropping->setLocalScale({0.2f, 0.2f});
+    co_await scaleTo(dropping, Vec2{0.9f, 1.3f}, 0.35f);
     World::soundFrom("slide-whistle-down", from);
     lookInnocent();
     Ref<Creature> who;

@@ -68,6 +68,7 @@ TEST_F(Farmhouse, MakesSomethingOfEachFoodInEachMachine) {
             }
             ASSERT_TRUE(result);
             EXPECT_EQ(result->object().name, made);
+            EXPECT_LT(result->position().y, 1) << "not through the ceiling";
             result->destroy();
             game.wait(0.1f);
         }
@@ -169,14 +170,14 @@ TEST_F(Farmhouse, TheCrowHitsWhoeverIsInTheHutWhenItLands) {
     auto isHit = [](const Ref<Movable>& who) { return bool(who->object().child("Splat")); };
     auto tapCrow = [&] { game.tap(crow->position() + Vec2{0, 0.6f}); };
     tapCrow();
-    game.wait(2.2f);
+    game.wait(2.4f);
     EXPECT_TRUE(isHit(pig));
     game.wait(8);
     EXPECT_FALSE(isHit(pig)) << "it is washed off";
 
     // Out of the way in time
     tapCrow();
-    game.wait(0.8f);
+    game.wait(1.1f);
     pig->lieAt({middle - 12, -3});
     game.wait(1.5f);
     EXPECT_FALSE(isHit(pig));
@@ -186,13 +187,26 @@ TEST_F(Farmhouse, TheCrowHitsWhoeverIsInTheHutWhenItLands) {
     // Past a thing, which is no reason to stop
     put("core/world/food/apple", {-12, -3})->putInto(*hut);
     tapCrow();
-    game.wait(2.2f);
+    game.wait(2.4f);
     EXPECT_GT(crow->splash->get<Visual>()->colour.a, 0.5f);
     game.wait(3);
     pig->putInto(*hut);
     tapCrow();
-    game.wait(2.2f);
+    game.wait(2.4f);
     EXPECT_TRUE(isHit(pig));
+}
+
+TEST_F(Farmhouse, ATissueTicklesWhoIsAtTheWindowAndNeverTakesHisPlace) {
+    look(2.4f, 3.5f);
+    auto window = at<Spot>("UpperFloor/WindowMiddle/Opening/In");
+    auto ben = window->first();
+    game.press(thing("UpperFloor/Tissues/Box")->position() + Vec2{0, 0.4f});
+    game.moveTo(ben->middle());
+    game.wait(0.3f);
+    EXPECT_NE(ben->get<Animator>()->state().find("giggle"), std::string::npos) << ben->get<Animator>()->state();
+    game.lift();
+    game.wait(1);
+    EXPECT_EQ(window->first(), ben);
 }
 
 TEST_F(Farmhouse, TheFoamPutsTheFireOutForGood) {

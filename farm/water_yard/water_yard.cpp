@@ -17,24 +17,6 @@ void Cord::lateFrame() {
 
 Colour plainWater() { return colour("sky-dark"); }
 
-void WaterTap::started() {
-    Shower::started();
-    for (auto change : {&place->onCame, &place->onLeft}) change->add(this, [this] { run(); });
-}
-
-void WaterTap::answer() {
-    Shower::answer();
-    run();
-}
-
-void WaterTap::run() {
-    auto bucket = dynamic_cast<farm::Bucket*>(place->first().get());
-    auto colour = get<Tint>()->colour;
-    splash->tints = {colour};
-    if (bucket) isActive ? bucket->fill(colour) : bucket->stopFilling();
-    isActive && !bucket ? splash->play() : splash->stop();
-}
-
 void BucketWell::turnCrank() {
     constexpr float depths[]{0, 0.5f, 1, 0.5f}, way = 1.25f;
     if (turns == 0) rope->open(false);

@@ -20,23 +20,6 @@ public:
 /// As it comes out of the ground. It makes white clouds.
 Colour plainWater();
 
-/// Runs from one tap on it to the next, into whatever bucket stands below it. Its `Tint` is
-/// that of its water.
-class WaterTap : public Shower {
-public:
-    COMPONENT(WaterTap, Shower, place, splash)
-    Ref<Spot> place;
-    Ref<Particles> splash;  ///< where no bucket stands
-    WaterTap() { does = "run"; }
-    void started() override;
-
-protected:
-    void answer() override;
-
-private:
-    void run();
-};
-
 /// Its crank lets the bucket down in two turns and brings it up again in two, with water and with what was thrown in last.
 class BucketWell : public Component {
 public:

@@ -1,0 +1,217 @@
+#include "farm/fields/fields.h"
+
+#include "core/world/world.h"
+#include "core/world/world_camera.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/touch.h"
+
+namespace fields {
+
+// ---- The shovel
+
+void DiggingPlace::came(Movable& shovel) { work = run(dig(&shovel)); }
+
+Routine DiggingPlace::dig(Ref<Movable> shovel) {
+    shovel->get<Collider>()->setOn(false);
+    get<Animator>()->play("dig");
+    World::soundFrom("digging", position());
+    co_await seconds(0.8f);
+    if (digs < looser.size()) soil->picture = looser[digs++];
+    World::effectAt(objectTemplate("farm/crumbs"), position());
+    co_await seconds(1.5f);
+    if (shovel && shovel->spot() == this) pushOut(*shovel);
+}
+
+// ---- The sprinkler
+
+void Sprinkler::pressed() {
+    auto self = get<Movable>();
+    isSpouting = !self->spot() && self->height() == 1;
+    if (!isSpouting) return;
+    fountain->play();
+    World::loop(water, object());
+}
+
+void Sprinkler::dragged() {
+    if (isSpouting) farm::Plant::rainFrom(position() + Vec2{0, height}, 0.8f);
+}
+
+void Sprinkler::released() {
+    isSpouting = false;
+    fountain->stop();
+    World::endLoop(water, object());
+}
+
+// ---- The plane
+
+void WateringPlane::started() { home = position(); }
+
+void WateringPlane::summon() {
+    job.stop();
+    job = run(visit());
+}
+
+Routine WateringPlane::visit() {
+    constexpr float staysFor = 15;
+    double called = gameSeconds();
+    co_await fly(home + goal, -10);
+    state = State::watering;
+    rain(true);
+    co_await leaveIn(staysFor - static_cast<float>(gameSeconds() - called));
+}
+
+Routine WateringPlane::leaveIn(float delay) {
+    co_await seconds(delay);
+    rain(false);
+    state = State::flying;
+    World::soundFrom("horn", position());
+    punchTurn(&object(), 16, 1);
+    co_await seconds(1);
+    co_await fly(home, 10);
+    state = State::home;
+    number(tank->level, 10, 1, [this](float level) { tank->fill(tank->colour, level - tank->level); });
+    onHome();
+}
+
+/// In a bow to the side.
+Routine WateringPlane::fly(Vec2 to, float tilt) {
+    state = State::flying;
+    motion::stopAll(&object());
+    World::loop(motor, object());
+    turnTo(&object(), tilt, 0.3f);
+    Vec2 from = position(), middle = mix(from, to, 0.5f) + Vec2{3.4f, 0};
+    float length = std::max(1.2f, distance(from, to) / 3);
+    std::vector<Vec2> way{from, middle, to};
+    co_await follow(&object(), way, length).ease(Ease::sineInOut);
+    turnTo(&object(), 0, 0.5f);
+    World::endLoop(motor, object());
+}
+
+void WateringPlane::rain(bool rains) {
+    isRaining = rains && tank->level > 0;
+    isRaining ? shower->play() : shower->stop();
+    isRaining ? World::loop(water, object()) : World::endLoop(water, object());
+}
+
+void WateringPlane::frame() {
+    if (!isRaining) return;
+    constexpr float lasts = 14;
+    tank->pour(10 / lasts * frameSeconds());
+    farm::Plant::rainFrom(shower->position(), 0.7f);
+    if (tank->level <= 0) rain(false);
+}
+
+/// Only while it is at work: on its way, and at home, it just nods.
+void WateringPlane::pressed() {
+    isHeld = state == State::watering;
+    punchScale(&object(), Vec2{0.08f, -0.08f}, 0.4f);
+    World::soundFrom("boing-small", position());
+    if (!isHeld) return;
+    job.stop();
+    grip = position().x - touchingFinger().position().x;
+}
+
+void WateringPlane::dragged() {
+    if (!isHeld) return;
+    Rect view = mainCamera()->view();
+    setPosition({std::clamp(touchingFinger().position().x + grip, view.min.x + 1, view.max.x - 1), position().y});
+}
+
+void WateringPlane::released() {
+    if (std::exchange(isHeld, false)) job = run(leaveIn(tank->level * 1.4f));
+}
+
+// ---- Its phone
+
+void PlanePhone::started() {
+    holeSize = hole->localScale();
+    hole->setLocalScale(0);
+}
+
+void PlanePhone::answer() {
+    if (std::exchange(isCalling, true)) return;
+    plane->summon();
+    run(call());
+}
+
+Routine PlanePhone::call() {
+    World::soundFrom("bell", position());
+    punchTurn(phone, 14, 1.6f);
+    scaleTo(hole, holeSize, 1.2f).ease(Ease::backOut);
+    co_await seconds(2);
+    jump(phone, hole->position(), 1, 1, 0.6f);
+    co_await scaleTo(phone, 0, 0.6f).ease(Ease::quadIn);
+    World::soundFrom("gulp", position());
+    co_await scaleTo(hole, 0, 0.4f);
+}
+
+void PlanePhone::comeBack() { run(riseAgain()); }
+
+Routine PlanePhone::riseAgain() {
+    co_await scaleTo(hole, holeSize, 0.5f).ease(Ease::backOut);
+    World::soundFrom("pop", position());
+    jump(phone, object().position(), 1, 1, 0.6f);
+    co_await scaleTo(phone, 1, 0.6f);
+    co_await scaleTo(hole, 0, 0.4f);
+    isCalling = false;
+}
+
+// ---- The cob
+
+std::string CobMouth::mistakeInScene() const {
+    auto mistake = mistakeInTemplates(object(), {&makes});
+    return mistake.empty() ? Gulp::mistakeInScene() : mistake;
+}
+
+void CobMouth::swallowed(Movable&) {
+    face->play("chew");
+    World::soundFrom("munch", position());
+    after(1.4f, &CobMouth::make);
+}
+
+void CobMouth::make() {
+    World::soundFrom("burp", position());
+    auto sack = copyAt(randomOf(makes), inside->position())->get<Movable>();
+    if (!sack->get<Spare>()) sack->object().add<Spare>();
+    sack->putInto(*inside);
+}
+
+void CobBelt::began(Spot& place) {
+    auto thing = runsToCob() ? nullptr : cob->inside->first();
+    if (!thing) return;
+    thing->putInto(place);
+    Vec2 full = thing->object().localScale();
+    thing->object().setLocalScale(full * 0.3f);
+    scaleTo(thing, full, 0.4f).ease(Ease::backOut);
+}
+
+void CobBelt::ended(Spot& place) {
+    auto thing = place.first();
+    if (!thing) return;
+    bool isBackwards = pace < 0;
+    if (runsToCob() && isBackwards) return thing->putInto(*cob->inside);
+    if (runsToCob() && cob->wants(*thing)) return thing->putInto(*cob);
+    World::soundFrom("whoosh", position());
+    thing->letGo(World::speedOf({isBackwards ? -8.f : 8.f, 10}));
+}
+
+// ---- How the belts run
+
+void BeltControls::runFaster() {
+    step = (step + 1) % paces.size();
+    apply();
+}
+
+void BeltControls::turnRound() {
+    isReversed = !isReversed;
+    apply();
+}
+
+void BeltControls::apply() {
+    for (auto& belt : belts) belt->pace = isReversed ? -paces[step] : paces[step];
+    turnTo(knob, -50 * static_cast<float>(step), 0.25f);
+    turnTo(arrow, isReversed ? 180 : 0, 0.3f);
+}
+
+}  // namespace fields

@@ -1,0 +1,149 @@
+#pragma once
+#include "core/world/belt.h"
+#include "engine/animator.h"
+#include "farm/planting.h"
+
+namespace fields {
+
+/// Takes the shovel, digs, and throws it out again. The soil gets looser twice, and each time somebody looks out of it.
+class DiggingPlace : public Spot {
+public:
+    COMPONENT(DiggingPlace, Spot, soil, looser)
+    Ref<Sprite> soil;
+    std::vector<Picture> looser;
+    DiggingPlace() { takes = "shovel"; }
+
+protected:
+    void came(Movable& shovel) override;
+    bool isBusy() const override { return work.isRunning(); }
+
+private:
+    Routine dig(Ref<Movable> shovel);
+    RoutineHandle work;
+    size_t digs = 0;
+};
+
+/// Spouts upwards as long as it is held, and waters what lies below the top of its fountain.
+class Sprinkler : public Component {
+public:
+    COMPONENT(Sprinkler, Component, fountain, water)
+    Ref<Particles> fountain;
+    AudioClip water = "water";
+    static constexpr float height = 5;
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+
+private:
+    bool isSpouting = false;
+};
+
+// ---- The watering plane
+
+/// Waits above its clouds until it is called, then waters what lies below it, and flies home with an empty tank. The child can
+/// pull it along.
+class WateringPlane : public Component {
+public:
+    COMPONENT(WateringPlane, Component, tank, shower, goal, motor, water, onHome)
+    Ref<Vessel> tank;
+    Ref<Particles> shower;
+    Vec2 goal;  ///< where it arrives, as seen from where it waits
+    AudioClip motor = "motor", water = "water";
+    Action onHome;
+
+    /// Whatever it was doing ends.
+    void summon();
+    bool isHome() const { return state == State::home; }
+    void started() override;
+    void frame() override;
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+
+private:
+    enum class State { home, flying, watering };
+    Routine visit();
+    Routine leaveIn(float seconds);
+    Routine fly(Vec2 to, float tilt);
+    void rain(bool rains);
+    State state = State::home;
+    RoutineHandle job;
+    Vec2 home;
+    float grip = 0;
+    bool isHeld = false, isRaining = false;
+};
+
+/// Calls the plane, and hops into its hole until that is home again.
+class PlanePhone : public SceneTap {
+public:
+    COMPONENT(PlanePhone, SceneTap, plane, phone, hole)
+    OPERATIONS(PlanePhone, comeBack)
+    Ref<WateringPlane> plane;
+    Ref<Object> phone, hole;
+    void comeBack();
+    void started() override;
+
+protected:
+    void answer() override;
+
+private:
+    Routine call();
+    Routine riseAgain();
+    Vec2 holeSize;
+    bool isCalling = false;
+};
+
+// ---- The cob that eats
+
+/// Makes a sack of fertiliser of all food. What it has in it waits in `inside` until a belt takes it out.
+class CobMouth : public Gulp {
+public:
+    COMPONENT(CobMouth, Gulp, inside, makes, face)
+    Ref<Spot> inside;
+    std::vector<Ref<Object>> makes;
+    Ref<Animator> face;
+    std::string mistakeInScene() const override;
+
+protected:
+    void swallowed(Movable& food) override;
+
+private:
+    void make();
+};
+
+SPOT(BeltPlace, Spot, takes = "Food, Fertiliser");
+
+/// Runs to the cob or away from it.
+class CobBelt : public Belt {
+public:
+    COMPONENT(CobBelt, Belt, cob, leadsIn)
+    Ref<CobMouth> cob;
+    bool leadsIn = false;  ///< forwards
+
+protected:
+    void began(Spot& place) override;
+    void ended(Spot& place) override;
+
+private:
+    bool runsToCob() const { return leadsIn == (pace > 0); }
+};
+
+/// A knob for how fast the belts run, and an arrow for where to.
+class BeltControls : public Component {
+public:
+    COMPONENT(BeltControls, Component, belts, paces, knob, arrow)
+    OPERATIONS(BeltControls, runFaster, turnRound)
+    std::vector<Ref<CobBelt>> belts;
+    std::vector<float> paces;
+    Ref<Object> knob, arrow;
+    void runFaster();
+    void turnRound();
+    void started() override { apply(); }
+
+private:
+    void apply();
+    size_t step = 0;
+    bool isReversed = false;
+};
+
+}  // namespace fields

@@ -1,0 +1,226 @@
+#include "farm/fields/fields.h"
+
+#include "core/world/region_test.h"
+#include "core/world/world.h"
+#include "engine/original.h"
+
+namespace fields {
+namespace {
+
+struct FarmFields : Region {
+    FarmFields() : Region("Farm", "Fields") { game.wait(1); }
+    Ref<Movable> put(const char* what, float x) { return copyAt(objectTemplate(what), Vec2{middle + x, -3.3f})->get<Movable>(); }
+    Ref<farm::Bed> bed(const char* path) const { return thing(path)->get<farm::Bed>(); }
+    /// Holds a bag over a bed for as long as it takes to pour.
+    void pour(Ref<Movable> bag, Ref<farm::Bed> over) {
+        bag->lieAt({over->position().x, -3.3f});  // so that it comes over no other bed
+        game.press(bag->middle());
+        game.moveTo(over->position() + Vec2{0, 1.6f});
+        game.wait(0.2f);
+        game.moveTo(over->position() + Vec2{0.2f, -2.2f});
+        game.lift();
+        if (bag) bag->lieAt({middle - 11.3f, -3.4f});  // out of the way
+        game.wait(0.5f);
+    }
+    static std::string nameOf(const Ref<Movable>& thing) { return thing ? originalName(thing->object()) : "nothing"; }
+};
+
+constexpr float aSip = 1.05f;
+
+}  // namespace
+
+TEST_F(FarmFields, ASeedIsAVegetableAfterFourSipsOfAnyWater) {
+    look(-6.4f);
+    auto cloud = findFirst<farm::RainCloud>();
+    struct Waterer {
+        const char* name;
+        std::function<void()> begin, end;
+    };
+    auto sprinkler = thing("Sprinkler")->get<Movable>();
+    auto grown = bed("Plot4/Bed");
+    const Waterer waterers[]{
+        {"sprinkler",
+         [&] {
+             game.press(sprinkler->middle());
+             game.moveTo(grown->position() + Vec2{0, -1});
+         },
+         [&] {
+             game.moveTo(Vec2{middle - 11, -3});
+             game.lift();
+         }},
+        {"plane",
+         [&] {
+             look(-2);
+             game.tap(thing("Phone")->position() + Vec2{0, 0.5f});
+             game.waitFor([&] { return grown->get<farm::Seed>()->captureState()["stage"] == 1; });
+             look(-6.4f);
+         },
+         [] {}},
+        {"rain", [&] { game.tap(cloud); }, [&] { game.tap(cloud); }},
+    };
+    for (auto& [name, begin, end] : waterers) {
+        auto packet = put("farm/goods/carrot_seeds", -5);
+        game.wait(0.3f);
+        pour(packet, grown);
+        EXPECT_FALSE(grown->isFree()) << name;
+        EXPECT_FALSE(grown->first()) << "nothing grows without water";
+        begin();
+        game.waitFor([&] { return bool(grown->first()); });
+        end();
+        game.wait(1);
+        EXPECT_EQ(nameOf(grown->first()), "core/world/food/carrot") << name;
+        auto carrot = grown->first();
+        game.drag(carrot->middle(), Vec2{middle - 8, -2.8f});
+        game.wait(2);
+        EXPECT_TRUE(grown->isFree()) << "it can be sown again after the " << name;
+        carrot->destroy();
+        packet->destroy();
+        game.wait(3);
+    }
+}
+
+TEST_F(FarmFields, APotGrowsByItselfUnlessItWasSown) {
+    look(9.3f);
+    auto pot = bed("Steps/Pot2/Bed");
+    game.waitFor([&] { return bool(pot->first()); });
+    auto packet = put("farm/goods/corn_seeds", 7);
+    pour(packet, pot);
+    ASSERT_TRUE(pot->first()) << "nothing is sown over a vegetable";
+    pot->first()->destroy();
+    game.wait(0.2f);
+    pour(packet, pot);
+    game.wait(60);
+    EXPECT_FALSE(pot->first()) << "it waits for water";
+    for (int sip = 0; sip < 4; sip++) {
+        farm::Plant::rainFrom(pot->position() + Vec2{0, 1}, 0.3f);
+        farm::Plant::rainFrom(pot->position() + Vec2{0, 1}, 0.3f);  // no more than one at a time
+        EXPECT_EQ(bool(pot->first()), sip == 3);
+        game.wait(aSip);
+    }
+    EXPECT_EQ(nameOf(pot->first()), "core/world/food/corn");
+    pot->first()->destroy();
+    game.wait(41);
+    EXPECT_TRUE(pot->first()) << "again by itself";
+}
+
+TEST_F(FarmFields, BagsAreEmptyAfterSixBeds) {
+    look(-6.4f);
+    auto packet = put("farm/goods/surprise_seeds", -6);
+    auto sack = put("farm/goods/fertiliser", -7);
+    const char* plots[]{"Plot1/Bed", "Plot2/Bed", "Plot3/Bed", "Plot4/Bed", "Plot2/Bed", "Plot3/Bed"};
+    for (auto& plot : plots) {
+        ASSERT_TRUE(packet && sack) << plot;
+        pour(packet, bed(plot));
+        for (int sip = 0; sip < 4; sip++) {
+            farm::Plant::rainFrom({middle - 6.4f, 3}, 9);
+            game.wait(aSip);
+        }
+        auto fruit = bed(plot)->first();
+        ASSERT_TRUE(fruit);
+        float before = fruit->ownSize();
+        for (int again = 0; again < 2; again++) {
+            if (sack) pour(sack, bed(plot));
+            game.wait(1);
+            if (!fruit->get<Food>()) break;  // it is a sock
+            EXPECT_NEAR(fruit->ownSize(), before * 1.5f, 0.01f) << "large, and only once";
+        }
+        fruit->destroy();
+        game.wait(0.2f);
+    }
+    game.wait(1);
+    EXPECT_FALSE(packet);
+}
+
+TEST_F(FarmFields, TheShovelComesBackFromEachPlot) {
+    look(-6.4f);
+    auto shovel = thing("Shovel")->get<Movable>();
+    auto soil = thing("Plot3/Soil")->get<Sprite>();
+    for (auto expected : {"plot/soil/dug", "plot/soil/loose", "plot/soil/loose"}) {
+        game.drag(shovel->middle(), thing("Plot3")->position() + Vec2{0, 0.6f});
+        game.wait(1.5f);
+        EXPECT_TRUE(shovel->spot());
+        EXPECT_EQ(soil->picture, Picture(expected));
+        game.wait(4);
+        EXPECT_FALSE(shovel->spot());
+        look(-6.4f);
+    }
+}
+
+TEST_F(FarmFields, ThePlaneComesWheneverItIsCalled) {
+    auto plane = thing("Plane")->get<WateringPlane>();
+    Vec2 home = plane->position();
+    look(-4);
+    auto call = [&] {
+        game.tap(thing("Phone")->position() + Vec2{0, 0.5f});
+        game.wait(4);
+        EXPECT_TRUE(mainCamera()->view().holds(plane->position()));
+        EXPECT_LT(plane->tank->level, 10) << "it rains";
+    };
+    call();
+    game.wait(10);
+    game.press(plane->position());
+    game.moveTo(plane->position() + Vec2{2, 1});
+    game.wait(5);
+    EXPECT_NEAR(plane->position().x, home.x + 2, 0.1f) << "as long as it is held";
+    EXPECT_NEAR(plane->position().y, home.y + plane->goal.y, 0.1f) << "it keeps its height";
+    EXPECT_FALSE(plane->shower->isPlaying() && plane->tank->level > 0);
+    game.lift();
+    game.waitFor([&] { return plane->isHome(); });
+    game.wait(3);
+    EXPECT_EQ(plane->position(), home);
+    EXPECT_NEAR(plane->tank->level, 10, 0.01f) << "full again";
+    call();
+    game.waitFor([&] { return plane->isHome(); });
+}
+
+TEST_F(FarmFields, TheCobMakesSacksOfFood) {
+    look(2.5f);
+    auto sacks = [] { return findAll<farm::Fertiliser>(true).size(); };
+    auto before = sacks();
+    auto place = thing("Cob/WayIn/In1")->get<Spot>();
+    game.waitFor([&] { return place->object().isShown() && place->position().x < middle - 0.2f; });
+    auto apple = put("core/world/food/apple", 0);
+    game.drag(apple->middle(), place->position() + Vec2{0, 0.4f});
+    ASSERT_EQ(apple->spot(), place);
+    game.waitFor([&] { return !apple; });
+    game.waitFor([&] { return sacks() == before + 1; });
+    Ref<Movable> sack;
+    game.waitFor([&] {
+        for (auto& one : findAll<BeltPlace>())
+            if (auto thing = one->first()) sack = thing;
+        return bool(sack);
+    });
+    game.waitFor([&] { return !sack->spot() && !sack->isFalling(); });
+    EXPECT_GT(sack->position().x, middle + 4) << "it drops off at the end";
+
+    // The other way round the belts take in at the door and bring out of the mouth.
+    game.tap(thing("Cob/Sign/Arrow")->position());
+    game.wait(1);
+    place = thing("Cob/WayOut/Out1")->get<Spot>();
+    game.waitFor([&] { return place->object().isShown() && place->position().x > middle + 6; });
+    sack->putInto(*place);
+    game.waitFor([&] { return !sack->spot() && !sack->isFalling(); });
+    EXPECT_LT(sack->position().x, middle) << "on the other side";
+}
+
+TEST_F(FarmFields, WhatGrowsIsStillThereAtTheNextVisit) {
+    look(-6.4f);
+    auto packet = put("farm/goods/tomato_seeds", -6);
+    pour(packet, bed("Plot2/Bed"));
+    farm::Plant::rainFrom({middle - 8.2f, 3}, 0.5f);
+    bed("Plot1/Bed")->get<farm::Seed>()->sow(objectTemplate("core/world/food/corn"));
+    for (int sip = 0; sip < 4; sip++) {
+        farm::Plant::rainFrom({middle - 10, 3}, 0.5f);
+        game.wait(aSip);
+    }
+    World::instance->save();
+    bed("Plot1/Bed")->first()->destroy();
+    game.wait(0.1f);
+    bed("Plot2/Bed")->get<farm::Seed>()->sow(objectTemplate("core/world/food/corn"));
+    World::instance->load();
+    game.wait(1);
+    EXPECT_EQ(nameOf(bed("Plot1/Bed")->first()), "core/world/food/corn");
+    EXPECT_EQ(bed("Plot2/Bed")->get<farm::Seed>()->captureState(), (Json{{"fruit", "core/world/food/tomato"}, {"stage", 1}}));
+}
+
+}  // namespace fields
