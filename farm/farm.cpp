@@ -4,6 +4,7 @@
 #include "core/world/tint.h"
 #include "core/world/world.h"
 #include "core/world/world_camera.h"
+#include "engine/palette.h"
 
 namespace farm {
 
@@ -65,6 +66,46 @@ void WaterTap::run() {
     splash->tints = {colour};
     if (bucket) isActive ? bucket->fill(colour) : bucket->stopFilling();
     isActive && !bucket ? splash->play() : splash->stop();
+}
+
+// ---- Ill and well
+
+static Colour pale() { return mix(Colour{}, colour("mint-mid"), 0.55f); }
+
+void Illness::begin() {
+    feelsBad = true;
+    get<Figure>()->colour = pale();
+    get<Animator>()->raise("ill");
+    for (auto& sign : signs) {
+        motion::stopAll(sign);
+        sign->show();
+        scaleTo(sign, 1, 0.3f);
+    }
+}
+
+void Illness::end() {
+    if (!std::exchange(feelsBad, false)) return;
+    get<Animator>()->lower("ill");
+    number(0, 1, 0.8f, [this](float share) { get<Figure>()->colour = mix(pale(), Colour{}, share); });
+    for (auto& sign : signs) scaleTo(sign, 0, 0.3f).then([sign] { sign->hide(); });
+    after(randomFloat(again.x, again.y), &Illness::begin);
+}
+
+void Healing::started() {
+    Component::after(after, [this] {
+        auto who = get<Creature>();
+        if (auto illness = get<Illness>()) illness->end();
+        World::effectAt(objectTemplate("core/effects/hearts"), who->middle() + Vec2{0, 0.6f});
+        World::soundFrom("complete-1", position());
+        who->does("happy");
+        who->say("happy");
+        remove();
+    });
+}
+
+void Medicine::arrived(Spot& mouth) {
+    auto who = dynamic_cast<Gulp*>(&mouth) ? mouth.holder() : nullptr;
+    if (who && who->get<Creature>() && !who->get<Healing>()) who->object().add<Healing>();
 }
 
 // ---- A tissue

@@ -2,9 +2,10 @@
 #include <unordered_map>
 
 #include "core/scene_components/taps.h"
-#include "core/world/belt.h"
 #include "core/world/grower.h"
 #include "core/world/props.h"
+#include "core/world/reaches.h"
+#include "core/world/vessel.h"
 #include "engine/particles.h"
 
 namespace farm {
@@ -63,6 +64,38 @@ protected:
 
 private:
     void run();
+};
+
+/// Feels bad and shows it, until something has helped; some time later it begins again.
+class Illness : public Component {
+public:
+    COMPONENT(Illness, Component, signs, again)
+    std::vector<Ref<Object>> signs;  ///< an ice bag on the head
+    Vec2 again{60, 90};              ///< seconds, from and to
+    void started() override { begin(); }
+    void end();
+    bool isIll() const { return feelsBad; }
+
+private:
+    void begin();
+    bool feelsBad = false;
+};
+
+/// Is added to whoever has got something that helps. In a moment he feels well, whether he was ill or not.
+class Healing : public Component {
+public:
+    COMPONENT(Healing, Component, after)
+    float after = 1.6f;
+    void started() override;
+};
+
+/// Is eaten like food, and heals.
+class Medicine : public Movable {
+public:
+    COMPONENT(Medicine, Movable)
+
+protected:
+    void arrived(Spot& mouth) override;
 };
 
 /// Tickles whoever sits or lies somewhere, and is soon blown away when it lies about.

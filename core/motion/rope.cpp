@@ -17,7 +17,19 @@ Vec2 atMost(Vec2 way, float length) { return way.length() > length ? way.directi
 
 Vec2 Rope::rest() const {
     float phase = time / period * 6.2831853f;
-    return top()->localPosition() + turned({0, -length}, swing * std::sin(phase));
+    return top()->localPosition() + turned({0, -length}, (swing + pushed) * std::sin(phase));
+}
+
+void Rope::swingOn(float push) {
+    constexpr float half = 3.1415927f;
+    pulled = nullptr;
+    float angle = (hook()->localPosition() - top()->localPosition()).angle() + 90;
+    float widest = std::max({std::abs(push), std::abs(angle), swing, 0.01f});
+    float phase = std::asin(std::clamp(angle / widest, -1.f, 1.f));
+    time = (push < 0 ? half - phase : phase) / (2 * half) * period;
+    pushed = widest - swing;
+    away = hook()->localPosition() - rest();
+    speed = {};
 }
 
 void Rope::enabled() {
@@ -31,6 +43,7 @@ void Rope::enabled() {
 void Rope::frame() {
     if (frameSeconds() == 0) return;
     time += frameSeconds();
+    pushed *= 1 - 0.32f * frameSeconds();
     Vec2 topNow = top()->position(), left = object().world().inverse().direction(topNow - std::exchange(lastTop, topNow));
     if (isShot) return;
     if (pulled) {
@@ -41,7 +54,7 @@ void Rope::frame() {
         return;
     }
     constexpr float stiffness = 70, slack = 0.8f;
-    constexpr float put = 1;  // further than anything moves in a frame: it was put elsewhere
+    constexpr float put = 1;                // further than anything moves in a frame: it was put elsewhere
     if (left.length() < put) away -= left;  // the hook is heavy and comes after
     settle(away, speed, {}, stiffness);
     away.y = std::min(away.y, slack);

@@ -22,6 +22,8 @@ public:
     Ref<Object> top() const { return object().child(0); }
     Ref<Object> hook() const { return object().children().back(); }
 
+    /// Lets go of what was pulled, or pushes the hook that many degrees to the right: it swings on from where it is, ever less.
+    void swingOn(float push = 0);
     /// Straight to a place in the world, where the hook stays until it is called back.
     Tween shootTo(Vec2 place, float seconds);
     /// From wherever it is back to where it hangs; then it swings on.
@@ -37,6 +39,7 @@ private:
     bool isShot = false;
     Tween flight;
     float time = 0;
+    float pushed = 0;        ///< degrees that it swings more than by itself, for now
     Vec2 lastTop;            ///< in the world, a frame ago
     Vec2 away, speed;        ///< of the hook from where it would hang
     Vec2 lastMiddle;         ///< between its ends, a frame ago

@@ -52,6 +52,22 @@ TEST_F(Ropes, SwingBelowAPlaceThatMoves) {
     EXPECT_NEAR(right, std::sqrt(3), 0.02f);
 }
 
+TEST_F(Ropes, SwingForLongWhenTheyArePushed) {
+    auto angle = [&] { return (rope->hook()->position() - rope->top()->position()).angle() + 90; };
+    rope->swingOn(-40);
+    float before = -40;
+    wait(rope->period / 4);
+    for (int half = 0; half < 5; half++) {
+        EXPECT_LT(angle() * before, half == 0 ? 9999 : 0) << "to the other side";
+        EXPECT_LT(std::abs(angle()), std::abs(before));
+        EXPECT_GT(std::abs(angle()), 4);
+        before = angle();
+        wait(rope->period / 2);
+    }
+    wait(20);
+    expectHanging();
+}
+
 TEST_F(Ropes, FollowWhatPullsAsFarAsTheyReach) {
     auto hand = createObject("Hand");
     hand->setPosition({0, -5});

@@ -1,7 +1,5 @@
 #pragma once
-#include "core/scene_state/saveable.h"
 #include "core/world/grower.h"
-#include "engine/sprite.h"
 
 /// A slot that begins with a thing of its own, and takes others, too. Robbed, it comes round with a new one.
 class Tray : public Grower {
@@ -36,38 +34,4 @@ private:
     /// Where a slot is on its round, in seconds.
     float roundOf(size_t slot) const;
     float time = 0;
-};
-
-/// A tool that works on what is near its nozzle, as long as the child carries it: extinguishers, hoses, feathers.
-class Reaches : public Component {
-public:
-    COMPONENT(Reaches, Component, nozzle, length)
-    Ref<Object> nozzle;
-    float length = 2;
-    void dragged() override;
-
-protected:
-    /// In each frame, for each thing, person and place with a collider that it reaches.
-    virtual void touches(Object& thing) = 0;
-};
-
-/// Holds something to drink or to paint with.
-class Vessel : public Component, public ISaveable {
-public:
-    COMPONENT(Vessel, Component, content, colour, level)
-    Ref<Sprite> content;  ///< is filled as far as there is something in it
-    Colour colour;
-    float level = 0;  ///< up to 10
-
-    void fill(const Colour& with, float amount);
-    /// As much as there is, at the most.
-    float pour(float amount);
-    void started() override { show(); }
-
-    std::string stateName() const override { return "Vessel"; }
-    Json captureState() const override;
-    void restoreState(const Json& state) override;
-
-private:
-    void show();
 };

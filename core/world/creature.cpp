@@ -1,8 +1,13 @@
 #include "core/world/creature.h"
 
 #include "core/world/ground.h"
+#include "core/world/wish.h"
 #include "core/world/world.h"
 #include "engine/animator.h"
+
+namespace {
+constexpr float biting = 1.3f;
+}
 
 void Creature::created() {
     Movable::created();
@@ -85,18 +90,34 @@ void Creature::loadChanged() {
     wearsGlasses && !had ? react({"hello", "dance", "excited", "annoyed"}) : react({"happy"});
 }
 
-void Creature::eat(Movable&) {
+void Creature::eat(Movable& food) {
+    auto sprite = food.get<Sprite>();
+    auto kind = food.get<Food>();
+    auto wish = object().getBelow<Wish>();
+    Meal eaten{sprite ? sprite->picture : Picture(), kind ? kind->givesBack : std::vector<Ref<Object>>(),
+               wish ? wish->taste(food) : std::nullopt};
+    after(biting, [this, eaten] { fed(eaten); });
     meal.stop();
-    meal = run(chew());
+    meal = run(chew(eaten.isWished));
 }
 
-Routine Creature::chew() {
+/// With a face that says whether it was what he wished for.
+Routine Creature::chew(std::optional<bool> isWished) {
     does("eating");
     say("yum");
-    co_await seconds(1.3f);
-    int taste = randomInt(0, 3);
+    co_await seconds(biting);
+    int taste = isWished ? (*isWished ? 1 : 2) : randomInt(0, 3);
     does(taste == 0 ? "happy" : taste == 1 ? "eating_happy" : "sad");
     say(taste == 2 ? "sad" : "happy");
+}
+
+void Creature::fed(const Meal& eaten) {
+    if (!givesBack || eaten.givesBack.empty()) return;
+    auto thing = copyAt(randomOf(eaten.givesBack), position() + Vec2{0, 0.4f})->get<Movable>();
+    if (!thing->get<Spare>()) thing->object().add<Spare>();
+    given.add(thing);
+    thing->letGo({randomInt(0, 2) ? 2.2f : -2.2f, 4});
+    World::soundFrom("pop", position());
 }
 
 std::string Person::posture() const {

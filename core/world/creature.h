@@ -1,14 +1,23 @@
 #pragma once
+#include "core/world/grower.h"
 #include "core/world/spot.h"
 #include "engine/figure.h"
+
+/// What somebody has eaten.
+struct Meal {
+    Picture picture;
+    std::vector<Ref<Object>> givesBack;
+    std::optional<bool> isWished;  ///< nothing if nobody wished for anything
+};
 
 /// A figure that lives in a world: it is carried like a thing, and breathes, looks, eats, laughs and talks. It needs a figure.
 class Creature : public Movable {
 public:
-    COMPONENT(Creature, Movable, voice, bones)
+    COMPONENT(Creature, Movable, voice, bones, givesBack)
     /// Whose voice it has, `dara`, or the one sound that it makes: `woof`. Without it that of its figure.
     std::string voice;
-    FigureName bones;  ///< what an x-ray shows of it; without it that of everybody
+    FigureName bones;        ///< what an x-ray shows of it; without it that of everybody
+    bool givesBack = false;  ///< something for a meal that has it: milk, wool
 
     /// Plays an action in the posture that it is in: `does("happy")`. What its figure does not know it leaves out.
     void does(const std::string& action);
@@ -25,6 +34,8 @@ public:
     std::string mistakeInScene() const override;
 
 protected:
+    /// After the last bite, also of somebody who was carried off meanwhile.
+    virtual void fed(const Meal& meal);
     void landed(Ground&) override;
     void arrived(Spot&) override;
     void loadChanged() override;
@@ -33,8 +44,9 @@ protected:
 private:
     void takePosture();
     void react(std::vector<const char*> actions);
-    Routine chew();
+    Routine chew(std::optional<bool> isWished);
     RoutineHandle meal;
+    Litter given{4};
     bool wearsGlasses = false;
     std::string taken;  ///< the posture that its figure is in
 };

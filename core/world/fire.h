@@ -1,5 +1,5 @@
 #pragma once
-#include "core/world/belt.h"
+#include "core/world/reaches.h"
 #include "core/world/spot.h"
 
 /// Burns until foam or water reaches it. Then it hides, and flares up again. Whoever lands in it jumps away.

@@ -39,21 +39,36 @@ std::string Machine::mistakeInScene() const {
 }
 
 void Machine::came(Movable& thing) {
-    if (made == &thing || (World::instance && World::instance->isQuiet())) return;
-    job.stop();
-    job = run(work());
+    bool isDue = begins == Begins::atOnce || (begins == Begins::whenShut && door && !door->isOpen);
+    if (isDue && made != &thing) begin(change);
+}
+
+void Machine::opened() {
+    auto thing = isOpen || isAtWork || begins != Begins::whenShut ? nullptr : first();
+    if (thing && thing != made) begin(change);
+}
+
+void Machine::work(Conversion with) {
+    if (first() && !isAtWork) begin(with == Conversion::none ? change : with);
+}
+
+void Machine::begin(Conversion with) {
+    if (World::instance && World::instance->isQuiet()) return;
+    working.stop();
+    working = run(job(with));
 }
 
 /// Robbed in the middle of its work, it takes the next thing.
 void Machine::left(Movable&) {
     if (first() || !isAtWork) return;
-    job.stop();
+    working.stop();
     setAtWork(false);
 }
 
 /// A door before it can be opened and shut meanwhile.
 void Machine::setAtWork(bool works) {
     isAtWork = works;
+    if (door) door->keepShut(works);
     open(isOpen);
     auto animator = get<Animator>();
     if (works) {
@@ -65,14 +80,20 @@ void Machine::setAtWork(bool works) {
     }
 }
 
-Routine Machine::work() {
+Routine Machine::job(Conversion with) {
     setAtWork(true);
     co_await ::seconds(seconds);
-    setAtWork(false);
     auto thing = first();
-    if (!thing) co_return;
-    thing = convert(*thing, change, gives);
     made = thing;
+    setAtWork(false);
+    if (!thing) co_return;
+    thing = convert(*thing, with, gives);
+    made = thing;
+    if (throwsOut && door) {
+        door->setOpen(true);
+        co_await ::seconds(door->seconds);
+        if (!thing || thing->spot() != this) co_return;
+    }
     if (throwsOut) pushOut(*thing);
     done(thing);
 }

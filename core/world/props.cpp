@@ -121,6 +121,17 @@ void Shutter::pressed() {
     }
 }
 
+void Shutter::keepShut(bool keeps) {
+    isKept = keeps;
+    if (keeps) setOpen(false);
+}
+
+void Shutter::answer() {
+    if (!isKept) return toggle();
+    World::soundFrom(AudioClip("ratchet"), position());
+    for (auto& leaf : leaves) shake(leaf.part, {0.05f, 0}, 0.3f);
+}
+
 void Shutter::setOpen(bool open) {
     if (isOpen == open) return;
     isOpen = open;

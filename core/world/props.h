@@ -91,15 +91,18 @@ public:
     Action onTurned;
 
     void toggle() { setOpen(!isOpen); }
+    /// Shuts it, and until it is let go again a tap only rattles at it.
+    void keepShut(bool keeps);
     void setOpen(bool open);
     void started() override;
     /// Open, it leaves the finger to whoever is behind it.
     void pressed() override;
 
 protected:
-    void answer() override { toggle(); }
+    void answer() override;
 
 private:
+    bool isKept = false;
     void move(float overSeconds);
     struct Shut {
         Vec2 place, scale;

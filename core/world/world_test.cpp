@@ -11,6 +11,7 @@
 #include "core/world/world_camera.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/sprite.h"
 #include "engine/touch.h"
 
 namespace {

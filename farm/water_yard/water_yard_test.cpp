@@ -116,7 +116,7 @@ TEST_F(WaterYard, TheWhaleDrinksWaterFoodAndCloudsAndNothingElse) {
     EXPECT_TRUE(apple) << "it is full";
     apple->lieAt({middle + 5, -3});
     auto cloud = makeCloud();
-    makeCloud();
+    makeCloud()->destroy();
     EXPECT_EQ(maker()->drinks(), 3);
     Colour red = apple->get<Tint>()->colour;
     game.drag(apple, mouth);

@@ -44,11 +44,6 @@ IceCreamCart::IceCreamCart() {
     throwsOut = isOpen = false;
 }
 
-void IceCreamCart::came(Movable& food) {
-    Machine::came(food);
-    if (isWorking()) door->setOpen(false);
-}
-
 void IceCreamCart::done(Ref<Movable> ice) {
     if (ice) ice->flyTo(*iceCreamSpawnPoint);
 }

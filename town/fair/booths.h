@@ -38,13 +38,11 @@ private:
 /// A tap opens its hatch. What food is put in comes out as ice.
 class IceCreamCart : public Machine {
 public:
-    COMPONENT(IceCreamCart, Machine, iceCreamSpawnPoint, door)
+    COMPONENT(IceCreamCart, Machine, iceCreamSpawnPoint)
     Ref<Spot> iceCreamSpawnPoint;
-    Ref<Shutter> door;
     IceCreamCart();
 
 protected:
-    void came(Movable& food) override;
     void done(Ref<Movable> ice) override;
 };
 

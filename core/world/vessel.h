@@ -1,0 +1,71 @@
+#pragma once
+#include "core/scene_state/saveable.h"
+#include "core/world/spot.h"
+#include "engine/particles.h"
+#include "engine/sprite.h"
+
+/// Holds something to drink, to paint or to water with. It stands beside what is carried, or beside a barrel.
+class Vessel : public Component, public ISaveable {
+public:
+    COMPONENT(Vessel, Component, content, colour, level, size, mouth, isBottle)
+    Ref<Sprite> content;  ///< is filled as far as there is something in it
+    Colour colour;
+    float level = 0;        ///< up to 10
+    float size = 1;         ///< how many buckets go into it
+    Vec2 mouth{0, 1.2f};    ///< where it pours from
+    bool isBottle = false;  ///< gone once it is empty
+
+    /// Ten fill a bucket. As much as there is room for.
+    void fill(const Colour& with, float amount);
+    /// As much as there is, at the most.
+    float pour(float amount);
+    /// Tips over to its left, pours all out, into another one or away, and stands up again. `flows` is told when it begins.
+    Routine tip(Ref<Vessel> into, std::function<void()> flows);
+    void started() override { show(); }
+
+    std::string stateName() const override { return "Vessel"; }
+    Json captureState() const override;
+    void restoreState(const Json& state) override;
+
+private:
+    void show();
+};
+
+/// A place into which vessels are emptied: a fire, a barrel, a flower bed. They are handed back.
+class PouringPlace : public Spot {
+public:
+    COMPONENT(PouringPlace, Spot, from, holds, onPoured)
+    Vec2 from{1.3f, 1.5f};  ///< where a vessel tips over
+    Ref<Vessel> holds;   ///< keeps what is poured in until it is full; without it all runs away
+    Action onPoured;
+    PouringPlace();
+    bool wants(const Movable& thing) const override;
+
+protected:
+    void came(Movable& thing) override;
+    void refused(Movable& thing) override;
+    virtual void poured(const Colour&) {}
+
+private:
+    Routine take(Ref<Movable> thing);
+};
+
+/// A tap: what stands below it is filled as long as it runs.
+class Faucet : public Spot {
+public:
+    COMPONENT(Faucet, Spot, stream, colour, source, seconds, sound)
+    OPERATIONS(Faucet, turn)
+    Ref<Particles> stream;
+    Colour colour;       ///< of its water
+    Ref<Vessel> source;  ///< the barrel that it empties; without one it never ends
+    float seconds = 0;   ///< it shuts by itself after that
+    AudioClip sound = "water";
+    Faucet();
+    /// On, or off again.
+    void turn();
+    bool isRunning() const { return runs; }
+    void frame() override;
+
+private:
+    bool runs = false;
+};

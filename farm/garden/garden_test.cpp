@@ -1,0 +1,192 @@
+#include "farm/garden/garden.h"
+
+#include "core/world/bird.h"
+#include "core/world/fishing.h"
+#include "core/world/region_test.h"
+#include "core/world/sunflower.h"
+#include "core/world/world.h"
+
+namespace garden {
+namespace {
+
+struct FarmGarden : Region {
+    FarmGarden() : Region("Farm", "Garden") { game.wait(1); }
+    Ref<Movable> movable(const char* path) const { return thing(path)->get<Movable>(); }
+    long highGrass() const {
+        return std::ranges::count_if(thing("Grass")->allBelow<GrassTuft>(), [](auto& one) { return one->isHigh(); });
+    }
+};
+
+}  // namespace
+
+TEST_F(FarmGarden, OnlyTheHeldMuncherCutsGrassAndFindsWhoHidesThere) {
+    look(-1.7f);
+    auto rabbit = movable("Grass/Hiding1/Rabbit"), mouse = movable("Grass/Hiding2/Mouse");
+    ASSERT_EQ(thing("Grass")->allBelow<GrassTuft>().size(), 20u);
+    auto muncher = thing("Muncher");
+    game.wait(1);
+    EXPECT_EQ(highGrass(), 20);
+    game.tap(rabbit->position() + Vec2{0, 0.9f});
+    EXPECT_TRUE(rabbit->spot()) << "fingers do not find it";
+    game.press(muncher->get<Collider>()->bounds().middle());
+    for (int i = 0; i <= 20; i++) {
+        game.moveTo(Vec2{middle + 0.5f - i * 0.4f, 0});
+        game.wait(0.03f);
+    }
+    game.wait(0.5f);
+    EXPECT_GE(muncher->position().x, middle - 4.2f) << "to the end of its beam";
+    EXPECT_FLOAT_EQ(muncher->position().y, 1.73f);
+    EXPECT_EQ(highGrass(), 0);
+    EXPECT_FALSE(rabbit->spot());
+    EXPECT_FALSE(mouse->spot());
+    game.lift();
+    game.wait(26);
+    EXPECT_EQ(highGrass(), 20) << "let go, it leaves the grass in peace";
+    game.drag(rabbit, Vec2{middle - 2, -2.8f});
+    EXPECT_FLOAT_EQ(rabbit->object().scale().y, rabbit->ownSize());
+}
+
+TEST_F(FarmGarden, APacketOnTheGroundCallsTheBirdsAndTheSecondOneOnlySpills) {
+    look(9);
+    auto larder = thing("Larder")->position() + Vec2{0, 1.4f};
+    auto drop = [&](float x) {
+        game.press(larder);
+        game.moveTo(Vec2{middle + x, -2.5f});
+        game.lift();
+        game.wait(0.7f);
+    };
+    drop(11);
+    auto heaps = findAll<Grains>();
+    ASSERT_GE(heaps.size(), 2u) << "none in the pond";
+    EXPECT_TRUE(findAll<BirdFoodPacket>().empty());
+    drop(12);
+    EXPECT_LE(findAll<Grains>().size(), heaps.size());
+    bool ate = false;
+    for (int i = 0; i < 60 && !ate; i++) {
+        game.wait(0.1f);
+        for (auto& heap : findAll<Grains>()) ate |= bool(heap->first());
+    }
+    EXPECT_TRUE(ate);
+    game.wait(30);
+    EXPECT_TRUE(findAll<Grains>().empty());
+    EXPECT_FALSE(findObject("SpiltGrains"));
+    drop(11);
+    EXPECT_FALSE(findAll<Grains>().empty()) << "later packets call them as the first one did";
+}
+
+TEST_F(FarmGarden, TheScarecrowCanBeFinished) {
+    look(-7);
+    auto scarecrow = thing("Scarecrow")->get<Scarecrow>();
+    auto place = [&](const char* name) { return scarecrow->object().child(name)->get<Spot>(); };
+    auto put = [&](const char* piece, const char* where) {
+        game.drag(movable(piece), place(where)->position() + Vec2{0, 0.2f});
+        game.wait(0.8f);
+    };
+    put("Daisies", "Mouth");
+    EXPECT_FALSE(place("Mouth")->first()) << "eyes are no mouth";
+    put("Pot", "Mouth");
+    EXPECT_EQ(place("Mouth")->first(), movable("Scarecrow/Mouth/Pot")) << "a hat on the mouth is funny";
+    put("Grin", "Mouth");
+    EXPECT_FALSE(scarecrow->isWhole());
+    put("Nest", "Hat");
+    EXPECT_TRUE(scarecrow->isWhole());
+    EXPECT_EQ(scarecrow->get<Animator>()->state(), "dance");
+    EXPECT_FALSE(findObject("Pot")->get<Movable>()->spot()) << "it was pushed off";
+}
+
+TEST_F(FarmGarden, SomebodyFliesAlongInTheTyre) {
+    look(5.7f);
+    auto leo = movable("TyreRope/Tyre/Seat/Leo");
+    auto tyre = thing("TyreRope/Tyre")->get<Collider>();
+    float rest = tyre->bounds().middle().x;
+    game.press(tyre->bounds().middle() - Vec2{0, 0.3f});
+    game.moveTo(Vec2{rest + 2.4f, 1});
+    game.moveTo(Vec2{middle + 1, -3});
+    EXPECT_LT(distance(tyre->bounds().middle(), thing("TyreRope")->position()), 3.2f) << "its rope is only so long";
+    game.moveTo(Vec2{rest + 2.4f, 1});
+    game.lift();
+    float left = 0, right = 0;
+    for (int i = 0; i < 180; i++) {
+        game.wait(1 / 60.f);
+        left = std::min(left, leo->position().x - rest);
+        right = std::max(right, leo->position().x - rest);
+    }
+    EXPECT_LT(left, -0.9f);
+    EXPECT_GT(right, 0.9f);
+    game.wait(14);
+    EXPECT_NEAR(leo->position().x, rest, 0.25f);
+    game.tap(tyre->bounds().middle() - Vec2{0, 0.3f});
+    game.wait(0.7f);
+    EXPECT_GT(std::abs(leo->position().x - rest), 0.6f) << "a tap pushes it";
+}
+
+TEST_F(FarmGarden, TheSnailSlidesOffTheSeeSawAndCrawlsHome) {
+    look(9);
+    auto snail = thing("SeeSaw/Snail")->get<Snail>();
+    Vec2 home = snail->position();
+    auto nina = movable("Nina");
+    auto left = thing("SeeSaw/Beam/Left")->get<Spot>();
+    game.drag(nina, left->position() + Vec2{0, 0.6f});
+    ASSERT_EQ(left->first(), nina);
+    game.wait(3);
+    EXPECT_FALSE(snail->isHome());
+    EXPECT_NEAR(snail->position().y, -1.55f, 0.05f) << "on the ground";
+    game.wait(6);
+    EXPECT_FALSE(snail->isHome()) << "not as long as it tips";
+    game.drag(nina, Vec2{middle + 11.5f, -2.8f});
+    game.wait(4);
+    EXPECT_FALSE(snail->isHome()) << "a snail takes its time";
+    game.wait(4);
+    EXPECT_TRUE(snail->isHome());
+    EXPECT_LT(distance(snail->position(), home), 0.01f);
+}
+
+TEST_F(FarmGarden, WhoSitsDownAtThePondGetsTheRod) {
+    look(3);
+    auto leo = movable("TyreRope/Tyre/Seat/Leo");
+    auto rod = thing("Rod")->get<FishingRod>();
+    Vec2 home = rod->position();
+    game.drag(leo, thing("Pier/Place")->position() + Vec2{0, 0.5f});
+    game.wait(0.5f);
+    ASSERT_TRUE(rod->spot());
+    EXPECT_EQ(rod->spot()->holder(), leo);
+    game.drag(leo, Vec2{middle, -3});
+    game.wait(2);
+    EXPECT_LT(distance(rod->position(), home), 0.01f);
+}
+
+TEST_F(FarmGarden, PetalsAndFirefliesComeBack) {
+    look(-9);
+    auto flower = thing("Flower1")->get<Sunflower>();
+    Vec2 head = flower->get<Collider>()->bounds().middle();
+    for (int i = 0; i < 3; i++) {
+        game.tap(head);
+        game.wait(0.4f);
+    }
+    EXPECT_EQ(flower->count(), 9u);
+    game.wait(4);
+    EXPECT_EQ(flower->count(), 12u);
+    for (int i = 0; i < 12; i++) {
+        game.tap(head);
+        game.wait(0.4f);
+    }
+    EXPECT_EQ(flower->count(), 0u);
+    game.wait(6);
+    for (auto& petal : flower->petals->children()) EXPECT_NEAR(petal->localScale().x, 1, 0.001f);
+
+    auto jar = thing("Scarecrow/Jar")->get<RefillingJar>();
+    for (int i = 0; i < 2; i++) {
+        game.tap(jar->get<Collider>()->bounds().middle());
+        game.wait(1.2f);
+        EXPECT_NEAR(jar->filler->localScale().y, 0, 0.001f);
+        game.wait(3);
+        EXPECT_NEAR(jar->filler->localScale().y, 1, 0.001f);
+    }
+}
+
+TEST_F(FarmGarden, HoldsWhateverAChildDoes) {
+    playAtRandom(300);
+    takeEverybodyOut();
+}
+
+}  // namespace garden
