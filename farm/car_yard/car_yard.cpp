@@ -126,6 +126,8 @@ void TractorWheel::came(Movable& thing) {
     joy->play();
     World::soundFrom(tyre->sound, position());
     object().getAbove<Animator>()->play("proud");
+    stopCalls();
+    after(0.5f, [this] { World::soundFrom("horn", position()); });
 }
 
 // ---- Carts
