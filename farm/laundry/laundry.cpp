@@ -50,11 +50,6 @@ void Wind::blow() {
     after(1, &Wind::takeOff);
 }
 
-void Wind::calm() {
-    streaks->stop();
-    leaves->stop();
-}
-
 /// Free branches come first. What is wet is too heavy.
 void Wind::takeOff() {
     shuffle(branches);

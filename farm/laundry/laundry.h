@@ -38,12 +38,11 @@ protected:
 class Wind : public Component {
 public:
     COMPONENT(Wind, Component, pegs, branches, line, streaks, leaves)
-    OPERATIONS(Wind, blow, calm)
+    OPERATIONS(Wind, blow)
     std::vector<Ref<Spot>> pegs, branches;
     Ref<Animator> line;
     Ref<Particles> streaks, leaves;
     void blow();
-    void calm();
 
 private:
     void takeOff();
