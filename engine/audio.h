@@ -105,7 +105,7 @@ public:
     void stopMusic();
     void stopAll();
 
-    /// Music is 8 dB lower than that while speech is heard.
+    /// While a word is heard, music and effects are lower than that.
     void setVolume(SoundGroup group, float volume);
     void setMuted(SoundGroup group, bool isMuted);
 

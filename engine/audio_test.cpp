@@ -124,15 +124,32 @@ TEST_F(Audio, ManySoundsAtOnceStayBelowTheLimitWithoutTearing) {
     EXPECT_LT(sharpest(heard), click) << "a wave cut off at the top bends far more";
 }
 
-TEST_F(Audio, MusicIsLowerWhileSpeechIsHeard) {
-    mixer.playMusic(tone(1));
-    mixer.advance(0.6f);
-    float before = loudest(mixer.advance(0.1f));
-    mixer.play(tone(1, 441, 0.001f), {.group = SoundGroup::speech});
-    mixer.advance(0.6f);
-    EXPECT_NEAR(20 * std::log10(loudest(mixer.advance(0.1f)) / before), -8, 0.2f);
-    mixer.advance(0.8f);
-    EXPECT_NEAR(loudest(mixer.advance(0.1f)), before, 0.01f);
+TEST_F(Audio, AllElseStepsBackForAWord) {
+    for (auto [group, lower] : {std::pair{SoundGroup::music, -9.1f}, std::pair{SoundGroup::effects, -14.f}}) {
+        mixer.play(tone(9), {.group = group});
+        mixer.advance(0.5f);
+        float before = loudest(mixer.advance(0.1f));
+        mixer.play(tone(1, 441, 0.001f), {.group = SoundGroup::speech});
+        mixer.advance(0.08f);
+        EXPECT_NEAR(20 * std::log10(loudest(mixer.advance(0.1f)) / before), lower, 0.2f) << "at once, or its first letter drowns";
+        mixer.advance(1.2f);
+        EXPECT_NEAR(loudest(mixer.advance(0.1f)), before, 0.01f);
+        mixer.stopAll();
+    }
+}
+
+TEST_F(Audio, AWordEndsTheOneBefore) {
+    Voice first = mixer.play(tone(2), {.group = SoundGroup::speech});
+    Voice third = mixer.play(tone(2), {.delay = 1, .group = SoundGroup::speech});
+    mixer.advance(0.5f);
+    Voice second = mixer.play(tone(2), {.group = SoundGroup::speech});
+    auto heard = mixer.advance(0.2f);
+    EXPECT_LT(sharpest(heard), click);
+    EXPECT_FALSE(first);
+    EXPECT_TRUE(second && third);
+    mixer.advance(0.5f);
+    EXPECT_FALSE(second);
+    EXPECT_TRUE(third);
 }
 
 TEST_F(Audio, ThereIsOnePieceOfMusic) {

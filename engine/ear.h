@@ -13,5 +13,7 @@ struct Heard {
     std::vector<float> words;  ///< the share of them that is speech
     std::vector<Start> starts;
 };
+/// The frame in which a word or an effect began that is heard at once; 0 if there was none.
+uint64_t frameOfLastSound();
 /// Is handed each frame until the mixer is reset.
 void setEar(std::function<void(const Heard&)> ear);

@@ -21,8 +21,11 @@ constexpr int blockSize = 64;
 constexpr float blockSeconds = static_cast<float>(blockSize) / rate;
 constexpr int deviceBuffer = 512;
 
-constexpr float duckedMusic = 0.4f;  // -8 dB
-constexpr float groupFade = 0.3f;    // seconds from loud to silent
+/// How loud all else stays while somebody speaks, in the order of the groups: -9, -14 and 0 dB.
+constexpr std::array<float, 3> besideWords{0.35f, 0.2f, 1};
+constexpr float stepBack = 0.03f, comeBack = 0.3f;  // seconds from loud to silent and back
+constexpr float interruption = 0.06f;               // the same for a word when the next one begins
+constexpr float loopEnd = 0.2f;                     // the same at the end of a loop that is played once
 constexpr float musicFade = 0.5f;
 
 using Block = std::array<float, blockSize>;
@@ -60,8 +63,10 @@ struct Voice::Slot {
     double wait = 0;   ///< samples until it starts
     float opened = 0;  ///< from silent to heard at starts, stops, pauses and jumps
     float gain = 0;
+    bool isInterrupted = false;
 
     bool isSpeaking() const { return state == isActive && group == SoundGroup::speech && !isPaused && !isStopping && wait <= 0; }
+    bool beginsToSpeak() const { return isSpeaking() && place == 0 && opened == 0 && !isInterrupted; }
     void mixInto(Block* block, float groupLevel, double now);
 
 private:
@@ -71,7 +76,7 @@ private:
 
 /// True when it is silent and has to end or to wait.
 bool Voice::Slot::endsNow() {
-    if (isStopping && (opened == 0 || wait > 0)) {
+    if ((isStopping || isInterrupted) && (opened == 0 || wait > 0)) {
         state = hasEnded;
         return true;
     }
@@ -104,11 +109,17 @@ void Voice::Slot::mixInto(Block* block, float groupLevel, double now) {
     }
 
     bool isClosing = isStopping || isPaused || jump >= 0;
-    opened = isClosing ? std::max(0.f, opened - 1 / 8.f) : std::min(1.f, opened + 1 / 2.f);
+    if (isClosing)
+        opened = std::max(0.f, opened - 1 / 8.f);
+    else if (isInterrupted)
+        opened = std::max(0.f, opened - blockSeconds / interruption);
+    else
+        opened = std::min(1.f, opened + 1 / 2.f);
     loudness = approach(loudness, volume, pace * blockSeconds);
     float gainTo = opened * loudness * groupLevel;
-    // A recording may break off while it is loud.
-    if (!isLooping) gainTo *= std::clamp(static_cast<float>(left - blockSize) / (2 * blockSize), 0.f, 1.f);
+    // A recording may break off while it is loud, and a loop always does.
+    float ending = recording->isLoop ? loopEnd * rate : 2 * blockSize;
+    if (!isLooping) gainTo *= std::clamp(static_cast<float>(left - blockSize) / ending, 0.f, 1.f);
 
     if (block) add(*block, ends ? std::max(0, static_cast<int>(std::ceil(left))) : blockSize, gainTo, step);
     gain = gainTo;
@@ -218,11 +229,14 @@ private:
         block = words = {};
         used = 0;
         bool isSpoken = std::ranges::any_of(slots, &Slot::isSpeaking);
+        if (auto word = std::ranges::find_if(slots, &Slot::beginsToSpeak); word != slots.end())
+            for (Slot& slot : slots)
+                if (&slot != &*word && slot.isSpeaking()) slot.isInterrupted = true;
         for (size_t i = 0; i < groups.size(); i++) {
             Group& group = groups[i];
             float level = group.isMuted ? 0 : group.volume.load();
-            if (isSpoken && static_cast<SoundGroup>(i) == SoundGroup::music) level *= duckedMusic;
-            group.level = approach(group.level, level, blockSeconds / groupFade);
+            if (isSpoken) level *= besideWords[i];
+            group.level = approach(group.level, level, blockSeconds / (level < group.level ? stepBack : comeBack));
         }
         for (Slot& slot : slots)
             if (slot.state == Slot::isActive) {
@@ -244,7 +258,8 @@ SDL_AudioDeviceID device = 0;
 std::function<void(const AudioClip&)> listener;
 std::function<void(const std::vector<float>&)> recorder;
 std::function<void(const Heard&)> ear;
-std::vector<Heard::Start> starts;   ///< of this frame, while there is an ear
+std::vector<Heard::Start> starts;  ///< of this frame, while there is an ear
+uint64_t lastSoundFrame = 0;
 std::optional<double> commonStart;  ///< of the voices that begin now
 double commonBar = 0;               ///< samples that their loops last whole times
 /// Its own chance, so that a sound more or less changes no game.
@@ -401,6 +416,8 @@ Voice Mixer::play(const AudioClip& clip, const Playing& how) {
         return {};
     }
     Recording& recording = variantOf(*clip.sound, variants);
+    if (how.isLooping && clip.sound->isFromContent && !recording.isLoop)
+        logMistake(clip.name() + " is played as a loop, but its recipe has no loop=");
     slot->recording = recording.shared_from_this();
     slot->samples = device || recording.isFilling ? recording.samples() : nullptr;
     slot->group = how.group.value_or(clip.sound->group);
@@ -420,10 +437,12 @@ Voice Mixer::play(const AudioClip& clip, const Playing& how) {
         slot->speed = length / (std::max(1., std::round(length / slot->speed / commonBar)) * commonBar);
     }
     slot->opened = slot->gain = 0;
+    slot->isInterrupted = false;
     slot->state = Slot::isActive;
     Voice voice;
     voice.index = static_cast<int>(slot - sum.slots.data());
     voice.number = ++slot->number;
+    if (slot->group != SoundGroup::music && how.delay < 0.1f) lastSoundFrame = frameCount();
     if (ear) starts.push_back({recording.name(), slot->group, how.delay, recording.length() / how.pitch, how.isLooping});
     return voice;
 }
@@ -441,7 +460,9 @@ InStep::~InStep() {
 
 void Mixer::preload(const AudioClip& clip) {
     if (!device || !clip) return;
-    for (auto& one : clip.sound->variants()) one->samples();
+    auto& variants = clip.sound->variants();
+    if (clip.sound->group == SoundGroup::music && variants.size() > 1) return;  // only one will play, and minutes are large
+    for (auto& one : variants) one->samples();
 }
 
 Voice Mixer::playMusic(const AudioClip& clip, bool isLooping) {
@@ -462,6 +483,8 @@ std::vector<float> Mixer::advance(float seconds) { return listen(seconds).sample
 
 void Mixer::setRecorder(std::function<void(const std::vector<float>&)> to) { recorder = std::move(to); }
 
+uint64_t frameOfLastSound() { return lastSoundFrame; }
+
 void setEar(std::function<void(const Heard&)> to) { ear = std::move(to); }
 
 void Mixer::setListener(std::function<void(const AudioClip&)> to) { listener = std::move(to); }
@@ -473,6 +496,7 @@ void Mixer::reset() {
     recorder = {};
     ear = {};
     starts.clear();
+    lastSoundFrame = 0;
     chance.seed();
     lastVariants.clear();
     musicVoice = {};

@@ -34,6 +34,7 @@ public:
     int rate() { return static_cast<int>(ov_info(&file, -1)->rate); }
     size_t count() { return static_cast<size_t>(ov_pcm_total(&file, -1) - 2 * surrounding()); }
     float spread() { return tag("SPREAD"); }
+    bool isLoop() { return surrounding() > 0; }
 
     /// The next few samples. What a damaged file lacks stays silent. False when there is no more.
     bool readInto(Samples& samples) {
@@ -211,6 +212,7 @@ std::shared_ptr<Recording> Recording::from(const std::string& name, Source sourc
     recording->rate = ogg.rate();
     recording->count = ogg.count();
     recording->spread = ogg.spread();
+    recording->isLoop = ogg.isLoop();
     return recording;
 }
 

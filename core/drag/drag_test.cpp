@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/drag/touch_answers.h"
 #include "core/test_app.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -72,6 +73,21 @@ TEST_F(Dragging, AThingStaysWithinReachAndComesHome) {
     EXPECT_EQ(ball->position(), (Vec2{-2, 0}));
     carryTo({0, 1});
     EXPECT_EQ(ball->position(), (Vec2{0, 1})) << "and can be carried again";
+}
+
+TEST_F(Dragging, WhatIsTakenUpIsHeardOnce) {
+    auto answer = make("Answer", {9, 9})->add<TouchAnswers>();
+    AudioClip up = answer->takenUp = AudioClip::fromSamples(std::vector<float>(4410, 0.1f)), own = wrong;
+    int ups = 0;
+    mixer.setListener([&](auto& clip) { ups += clip == up; });
+    carryTo({0, 1});
+    EXPECT_EQ(ups, 1);
+    letGo();
+    TestApp::wait(1.5f);
+    // A game that answers by itself, before or after.
+    Drag::onHeld.listen(answer.get(), [&](Ref<Object>) { play(own); });
+    carryTo({0, 1});
+    EXPECT_EQ(ups, 1);
 }
 
 TEST_F(Dragging, ATapTriesAThingOutAndIsNoDrop) {

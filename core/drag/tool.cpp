@@ -1,6 +1,7 @@
 #include "core/drag/tool.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sparing.h"
 
 void Tool::dragged() {
     Drag::dragged();
@@ -11,5 +12,6 @@ void Tool::released() {
     GameManager::instance->isDragged = false;
     if (!std::exchange(isDragged, false)) return;
     rest();
+    playUnlessAnswered("drop");
     glideHome();
 }

@@ -16,6 +16,8 @@ void MiniGameManager::beginGame() {
 }
 
 void MiniGameManager::enterGame() {
+    bool isMenuMusic = mixer.music().position() > 0.2f;  // a game's own has just begun, if it has any
+    if (isMenuMusic) SoundManager::instance->stopBgMusic();
     GameManager::instance->disableClickOnScreen = false;
     GameManager::instance->disableClickOnUI = false;
     getSceneNumber();

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/sound_manager/sparing.h"
 #include "core/test_app.h"
 
 namespace {
@@ -45,6 +46,14 @@ TEST_F(SoundManagers, AnEffectIsNotDoubledUnlessAsked) {
     hush(chirp);
     TestApp::wait(0.1f);
     EXPECT_EQ(playing(chirp), 0);
+}
+
+TEST_F(SoundManagers, AWipingFingerIsNotHeardInEveryFrame) {
+    for (int i = 0; i < 60; i++) {
+        playApart(chirp, 0.25f);
+        game::step();
+    }
+    EXPECT_EQ(heard.size(), 4u);
 }
 
 TEST_F(SoundManagers, ASceneChangeSilencesEffectsForHalfASecond) {

@@ -9,6 +9,8 @@ class Button : public Tappable {
 public:
     COMPONENT(Button, Tappable, onTap)
     Action onTap;
+    /// For those who answer to all buttons.
+    static inline Event<> onAnyTap;
 
     void created() override;
     void enabled() override;
@@ -18,7 +20,10 @@ public:
     void released() override;
 
 protected:
-    void tapped() override { onTap(); }
+    void tapped() override {
+        onAnyTap();
+        onTap();
+    }
 
 private:
     void setDown(bool isDown);

@@ -146,7 +146,7 @@ class Trimmer : public farm::HangingTool {
 public:
     COMPONENT(Trimmer, HangingTool, seat, hum)
     Ref<Spot> seat;
-    AudioClip hum = "motor";
+    AudioClip hum = "hair-dryer";
 
 protected:
     bool isFor(const Creature& who) const override { return who.spot() == seat; }

@@ -1,7 +1,7 @@
 #include "games/colouring/pixel_game.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
 
@@ -79,7 +79,7 @@ void PixelGame::changeColourWork(int pixelIndex) {
             filledColourCount++;
         else if (one->colour == target)
             filledColourCount--;
-        SoundManager::instance->playButtonSound(isRight ? 1 : 2);
+        isRight ? playApart("pixel", 0.1f) : playApart("wrong", 0.6f);
         one->colour = selectedColour;
         painted(pixelIndex, isRight);
     }

@@ -154,14 +154,14 @@ Routine SceneManagerBabyRoom::spawnWorms() {
 void SceneManagerBabyRoom::holdWorm(Ref<Worm> held) {
     sleeping.stop();
     hush(AudioClip("snore"));
-    play(AudioClip("cluck"), {.loops = true});
+    play(AudioClip("hens-cluck"), {.loops = true});
     hen->get<Figure>()->lookAt(held);
     look("little_henfollowup", "big_hen_follow_up", "big_hen_followup2");
 }
 
 void SceneManagerBabyRoom::letGo(Ref<Worm> held) {
     constexpr float reach = 1.6f;
-    hush(AudioClip("cluck"));
+    hush(AudioClip("hens-cluck"));
     hen->get<Figure>()->lookAround();
     countToSleep();
     if (distance(held->position(), hen->get<Collider>()->bounds().middle()) > reach)

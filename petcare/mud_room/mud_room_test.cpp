@@ -62,7 +62,7 @@ TEST(MudRoom, TheChosenPetStandsInFront) {
 TEST(MudRoom, OfTwoReactionsTheNewerOneWins) {
     Visit child;
     auto& pet = *child.pet;
-    pet.beginReaction("Giggle", AudioClip("giggle"));
+    pet.beginReaction("Giggle", AudioClip("giggles"));
     child.wait(4);
     EXPECT_EQ(pet.reaction(), "Giggle") << "as long as the feather is there";
     pet.react("dancing", {}, 5);

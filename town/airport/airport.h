@@ -123,7 +123,7 @@ public:
     std::vector<Ref<Spot>> seats;
     Vec2 outPos, airportPos;  ///< where it leaves the view and comes back, as seen from where it is parked
     float seconds = 20;       ///< far away
-    AudioClip planeSound = "plane-flies";
+    AudioClip planeSound = "propeller";
 
     void started() override;
     void released() override;

@@ -6,7 +6,7 @@ CookingPot::CookingPot() {
     takes = "Food";
     change = Conversion::hot;
     seconds = 2;
-    sound = "bubbles-rise";
+    sound = "bubbles";
 }
 
 void CookingPot::done(Ref<Movable>) {

@@ -1,5 +1,6 @@
 #include "games/arcade/monkey_jump/monkey_jump.h"
 
+#include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/body.h"
@@ -32,6 +33,7 @@ void MonkeyJumpCharacter::pressed() {
     if (isCharacterMoving) return;
     game().hideHint();
     isAiming = true;
+    Drag::onHeld(this);
     aim();
 }
 

@@ -3,6 +3,7 @@
 #include "core/drag/drag.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/game.h"
 #include "engine/settings.h"
 
 namespace car_pixel_art {
@@ -100,12 +101,19 @@ Routine CarSceneManagerPixelArt::blockFall() {
     oneTimeShow = true;
 }
 
+/// Each block has a note of its own; many at once would be a din.
+void CarSceneManagerPixelArt::playBell(int index) {
+    if (gameSeconds() < lastBell + 0.08) return;
+    lastBell = gameSeconds();
+    play(bells.at(static_cast<size_t>(index) % bells.size()), {.overlaps = true});
+}
+
 void CarSceneManagerPixelArt::drop(int index) {
     if (!isThere(index)) return;
     auto one = blockAt(index);
     auto falling = copyLooks(one, introBackup);
     falling->setPosition(one->position());
-    play(bells.at(static_cast<size_t>(index) % bells.size()), {.overlaps = true});
+    playBell(index);
     turnBy(falling, randomFloat(-200, 200), 0.5f);
     move(falling, Vec2{one->position().x, -8}, 0.5f).ease(Ease::linear).then([falling] { falling->destroy(); });
     one->colour = Colour();
@@ -117,7 +125,7 @@ void CarSceneManagerPixelArt::drop(int index) {
 void CarSceneManagerPixelArt::changeColourWork(int pixelIndex) {
     if (isGameEnd && isThere(pixelIndex)) {
         blockAt(pixelIndex)->get<Animator>()->play("wobble");
-        play(bells.at(static_cast<size_t>(pixelIndex) % bells.size()), {.overlaps = true});
+        playBell(pixelIndex);
     }
     PixelGame::changeColourWork(pixelIndex);
 }

@@ -43,10 +43,12 @@ private:
     Routine startingSceneActivity();
     Routine blockFall();
     void drop(int index);
+    void playBell(int index);
     Routine onGameComplete();
     Routine truckLeaves();
     /// All that the child has built drives past, and stops to be admired.
     Routine onGameEnd();
+    double lastBell = -1;
 };
 
 }  // namespace car_pixel_art

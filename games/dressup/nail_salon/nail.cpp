@@ -1,6 +1,7 @@
 #include "games/dressup/nail_salon/nail.h"
 
 #include "core/drag/drag.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/interface/tappable.h"
 #include "games/dressup/nail_salon/design/real_hand.h"
 #include "games/dressup/nail_salon/free_design.h"
@@ -36,7 +37,9 @@ void Decoration::dragged() {
 }
 
 void Decoration::released() {
-    if (!isTouchLost()) NailTools::instance->onLetGo(this);
+    if (isTouchLost()) return;
+    NailTools::instance->onLetGo(this);
+    playUnlessAnswered("drop");
 }
 
 std::vector<Ref<Decoration>> Nail::things(DecorationType type) const {

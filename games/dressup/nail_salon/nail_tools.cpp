@@ -3,6 +3,7 @@
 #include "core/drag/drag.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/collider.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/settings.h"
@@ -321,13 +322,16 @@ void NailTools::showSliders() {
 }
 
 void NailTools::scaleChange() {
+    playApart("pixel", 0.3f);
     if (changeableObject) changeableObject->object().setLocalScale(mix(smallest, largest, scaleSlider->value));
     onSlide();
 }
 void NailTools::rotationChange() {
+    playApart("pixel", 0.3f);
     if (changeableObject) changeableObject->object().setLocalTurn((0.5f - rotationSlider->value) * 360);
 }
 void NailTools::colourChange() {
+    playApart("pixel", 0.3f);
     patternColumn = barColumn();
     patternColour = colourOfBar(patternColumn);
     palette()->tintWith(patternColour);

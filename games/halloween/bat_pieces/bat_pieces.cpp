@@ -281,6 +281,7 @@ using BatState = Bat::ANIMATION_STATE;
 
 void BatPiecesSceneManager::started() {
     enterGame();
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     shuffle(machinePrefabs);
     setUpGame();
 }

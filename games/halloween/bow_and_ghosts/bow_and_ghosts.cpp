@@ -1,5 +1,6 @@
 #include "games/halloween/bow_and_ghosts/bow_and_ghosts.h"
 
+#include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
@@ -90,6 +91,7 @@ Launch ArrowOnBow::calculatePathWithHeight(Vec2 targetPos, float height) {
 
 void ArrowOnBow::pressed() {
     isAiming = true;
+    Drag::onHeld(this);
     bow->arrowCol->setOn(false);
     game().hideHint();
     game().target->object().show();

@@ -74,6 +74,7 @@ void Vegetable::released() {
 
 void NumberGardeningManager::started() {
     enterGame();
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     shuffle(vegetables);
     shuffle(characters);
     for (auto& guest : characters) {

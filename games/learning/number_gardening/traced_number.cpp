@@ -1,5 +1,6 @@
 #include "games/learning/number_gardening/traced_number.h"
 
+#include "core/sound_manager/sparing.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/palette.h"
 #include "engine/touch.h"
@@ -204,12 +205,12 @@ void TracedNumber::reach() {
     if (pass == mud) {
         auto tuft = thingAt(highGrass);
         tuft->get<Animator>()->play("eaten");
-        play(AudioClip("grass-munch"), {.overlaps = true});
+        playApart("grass-munch", 0.2f);
     } else if (pass == seed) {
         auto sown = copyAt(fertilize, place, this);
         sown->show();
         seeds.at(count).push_back(sown);
-        play(AudioClip("seed-drops"), {.overlaps = true});
+        playApart("seed-drops", 0.2f);
     } else {
         auto sown = thingAt(seeds);
         scaleTo(sown, 0, 0.5f).ease(Ease::backIn);

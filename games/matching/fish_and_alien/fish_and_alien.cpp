@@ -1,6 +1,7 @@
 #include "games/matching/fish_and_alien/fish_and_alien.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 #include "engine/visual.h"
@@ -144,7 +145,7 @@ void SceneManagerFishAndAlienNormal::tapped(BubbleOrUfo& place) {
     bool isFish = place.kind == Kind::Fish;
     Vec2 at = place.object().localPosition();
     moveLocal(&place, isFish ? Vec2{at.x, 15} : Vec2{-15, at.y}, 2);
-    play(randomOf(isFish ? audioClipsFish : audioClipsAlien), {.overlaps = true});
+    playApart(randomOf(isFish ? audioClipsFish : audioClipsAlien), 0.3f);
     if (++tapCount == tapsToTheEnd) after(2, &SceneManagerFishAndAlienNormal::gameOver);
 }
 

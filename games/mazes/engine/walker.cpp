@@ -1,6 +1,7 @@
 #include "games/mazes/engine/walker.h"
 
 #include "core/drag/drag.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
 #include "games/mazes/engine/maze_game.h"
@@ -35,7 +36,9 @@ void MazeFigure::dragged() {
 void MazeFigure::released() {
     if (!doMove) return;
     letGo();
-    if (!isTouchLost()) express();
+    if (isTouchLost()) return;
+    express();
+    playUnlessAnswered("drop");
 }
 
 void MazeFigure::frame() {

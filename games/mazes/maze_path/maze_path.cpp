@@ -95,6 +95,7 @@ void Ladybird::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
     MazePathManager::instance->canDrawLine = true;
     MazePathManager::instance->hintArrow->leave();
+    Drag::onHeld(this);
 }
 
 void Ladybird::released() {

@@ -31,6 +31,7 @@ void Astronaut::pressed() {
     auto& space = *SpacePathManager::instance;
     if (GameManager::instance->disableClickOnScreen || !space.canTapOnPlayer) return;
     isDown = true;
+    Drag::onHeld(this);
     space.hideHint();
     space.hintArrow->leave();
     space.createLine();

@@ -14,7 +14,7 @@ struct PianoParty : testing::Test {
 
     PianoParty() {
         mixer.setListener([this](auto& clip) {
-            if (clip.name() != "click") heard += clip.name() + " ";
+            if (clip.name() != "click" && clip.name() != "piece-up") heard += clip.name() + " ";
         });
     }
     ~PianoParty() override { mixer.setListener({}); }

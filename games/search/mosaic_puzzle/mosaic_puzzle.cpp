@@ -100,6 +100,7 @@ void DesignRecorder::clearDesign() {
 
 void GameTilesPuzzle::started() {
     enterGame();
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
     AdManager::instance->showBanner();
     setPuzzle(settings.get(savedLevel, 0));
     onTileSelect(0);

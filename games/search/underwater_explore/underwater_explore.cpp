@@ -134,6 +134,7 @@ void Submarine::submarineAnimationStop() {
 
 void Submarine::pressed() {
     auto& sea = *Sea::instance;
+    Drag::onHeld(this);
     submarineAnimationStop();
     previousPos = position();
     measuring = run(measureSpeed());

@@ -11,6 +11,7 @@ namespace messy_car {
 void MessMaker::makeMess(Vec2 place, Ref<Object> part) {
     if (std::exchange(MessyCarManager::instance->isActionPlaying, true)) return;
     splashParent = part;
+    SoundManager::instance->playButtonSound(0);
     run(play(place));
 }
 

@@ -170,7 +170,7 @@ private:
             if (voice.empty()) throw ContentError(file.string(), line.number, "the voice has to be told first");
             jobs.push_back({.name = "words/" + file.stem().string() + "/" + line.words[0],
                             .needs = usualText + line.text,
-                            .make = [text, voice, options] { return trimmed(speak(text, voice, options)); },
+                            .make = [text, voice, options] { return trimmed(withoutHiss(speak(text, voice, options))); },
                             .file = file.string(),
                             .line = line.number});
         }

@@ -71,6 +71,32 @@ TEST_F(SoundFiles, ALoopGoesRoundWithoutASeam) {
     EXPECT_LT(sharpest, 0.004f) << "the tone itself bends by 0.002, and a seam by ten times that";
 }
 
+TEST_F(SoundFiles, ALoopPlayedOnceFadesAtItsEnd) {
+    add("loops/hum", toOgg(tone(1), {.isLoop = true}));
+    mixer.play("hum");
+    auto heard = mixer.advance(1);
+    auto loudest = [&](float from, float to) {
+        float most = 0;
+        for (auto i = static_cast<size_t>(from * 44100); i < static_cast<size_t>(to * 44100); i++)
+            most = std::max(most, heard[i]);
+        return most;
+    };
+    EXPECT_NEAR(loudest(0.6f, 0.7f), 0.5f, 0.01f);
+    EXPECT_LT(loudest(0.9f, 1), 0.27f);
+    EXPECT_LT(loudest(0.98f, 1), 0.06f);
+}
+
+TEST_F(SoundFiles, LoopingWhatEndsIsAMistake) {
+    add("effects/thud", toOgg(tone(0.2f)));
+    add("loops/hum", toOgg(tone(1), {.isLoop = true}));
+    mixer.play("hum", {.isLooping = true});
+    mixer.play("thud");
+    EXPECT_TRUE(lines.empty());
+    mixer.play("thud", {.isLooping = true});
+    ASSERT_EQ(lines.size(), 1u);
+    EXPECT_NE(lines[0].find("thud"), lines[0].npos);
+}
+
 TEST_F(SoundFiles, WordsAreSaidInTheLanguageInForce) {
     add("words/english/red", toOgg(tone(0.3f)));
     add("words/deutsch/red", toOgg(tone(0.4f)));

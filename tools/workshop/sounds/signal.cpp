@@ -8,6 +8,7 @@
 #include <map>
 #include <mutex>
 #include <numbers>
+#include <numeric>
 
 #include "engine/fingerprint.h"
 
@@ -100,6 +101,16 @@ Signal trimmed(const Signal& signal, double quiet, double seconds) {
     Signal result(start - std::min<long>(100, start - signal.begin()), end);
     shape(result, 0.004, 0.04);
     return result;
+}
+
+Signal withoutHiss(const Signal& word) {
+    constexpr size_t frame = sampleRate / 100;
+    double least = std::pow(highest(word) * fromDb(-42), 2) * frame;
+    for (size_t at = 0; at + frame <= word.size(); at += frame / 4) {
+        auto start = word.begin() + static_cast<long>(at);
+        if (std::inner_product(start, start + frame, start, 0.) > least) return {start, word.end()};
+    }
+    return word;
 }
 
 Chance::Chance(std::string_view name, int variant) : source(fingerprint(name) + static_cast<uint64_t>(variant)) {}

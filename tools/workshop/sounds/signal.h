@@ -27,6 +27,8 @@ Signal softened(const Signal& signal, double pitch, int steepness);
 void shape(Signal& signal, double rise, double fall);
 /// Without the silence before and after, and no longer than so many seconds.
 Signal trimmed(const Signal& signal, double quiet = 0.01, double seconds = 99);
+/// A spoken word from its first letter on: its voice hisses before that.
+Signal withoutHiss(const Signal& word);
 
 /// Chance that is the same in every run, for each sound its own.
 class Chance {

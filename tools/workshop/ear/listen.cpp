@@ -5,11 +5,11 @@
 
 #include "engine/lines.h"
 #include "tools/workshop/command.h"
+#include "tools/workshop/ear/soundtrack.h"
 #include "tools/workshop/parallel.h"
 #include "tools/workshop/project.h"
 #include "tools/workshop/run.h"
 #include "tools/workshop/sounds/loudness.h"
-#include "tools/workshop/sounds/soundtrack.h"
 
 namespace fs = std::filesystem;
 

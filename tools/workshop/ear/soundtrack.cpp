@@ -1,4 +1,4 @@
-#include "tools/workshop/sounds/soundtrack.h"
+#include "tools/workshop/ear/soundtrack.h"
 
 #include <sndfile.h>
 
@@ -44,7 +44,7 @@ Note readNote(const std::string& line, double begun) {
     words >> note.at >> note.what >> note.name;
     note.at -= begun;
     if (isSound(note))
-        words >> note.seconds;
+        words >> note.seconds >> note.thing;
     else
         std::getline(words >> std::ws, note.thing);
     return note;
@@ -79,7 +79,7 @@ void tellLoudness(const Soundtrack& track, std::vector<std::string>& all) {
 void tellRepeats(const Soundtrack& track, std::vector<std::string>& all) {
     std::map<std::string, std::vector<double>> starts;
     for (auto& note : track.notes)
-        if (isSound(note)) starts[note.name].push_back(note.at);
+        if (isSound(note) && note.thing != "loops") starts[note.name].push_back(note.at);
     for (auto& [name, times] : starts) {
         std::ranges::sort(times);
         long most = 0;

@@ -11,7 +11,7 @@ struct Soundtrack {
         double at;          ///< seconds since the play began
         std::string what;   ///< `effect`, `word` or `music` for sounds, and `touch`, `move`, `lift`
         std::string name;   ///< of the recording; else of the scene
-        std::string thing;  ///< that a finger met
+        std::string thing;  ///< that a finger met; `loops` for an endless sound
         double seconds = 0;
     };
     std::string play;

@@ -1,4 +1,4 @@
-#include "tools/workshop/sounds/soundtrack.h"
+#include "tools/workshop/ear/soundtrack.h"
 
 #include <gtest/gtest.h>
 

@@ -1,0 +1,14 @@
+#include "core/drag/touch_answers.h"
+
+#include "core/drag/drag.h"
+#include "core/sound_manager/sparing.h"
+#include "engine/interface/button.h"
+
+void TouchAnswers::created() {
+    Drag::onHeld.listen(this, [this](Ref<Object>) { answer = takenUp; });
+    Button::onAnyTap.listen(this, [this] { answer = tapped; });
+}
+
+void TouchAnswers::frame() {
+    if (answer) playUnlessAnswered(std::exchange(answer, {}));
+}
