@@ -1,5 +1,6 @@
 #include "core/world/costume.h"
 
+#include "engine/animator.h"
 #include "engine/figure.h"
 #include "engine/sprite.h"
 
@@ -29,11 +30,16 @@ void Costume::created() {
 void Outfit::came(Movable& thing) {
     thing.object().child("Look")->hide();
     wear(*thing.get<Costume>());
+    auto animator = object().getAbove<Animator>();
+    animator->raise("dressedUp");
+    after(5, [animator] { animator->lower("dressedUp"); });
 }
 
 void Outfit::left(Movable& thing) {
     thing.object().child("Look")->show();
     wear({});
+    stopCalls();
+    object().getAbove<Animator>()->lower("dressedUp");
 }
 
 void Outfit::wear(const Costume& costume) {

@@ -20,7 +20,7 @@ public:
     void created() override;
 };
 
-/// Wears a costume. Who pulls at its hat takes it off.
+/// Wears a costume, and struts about in it for a while, if it knows how. Who pulls at its hat takes it off.
 class Outfit : public Spot {
 public:
     COMPONENT(Outfit, Spot)

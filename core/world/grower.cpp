@@ -99,6 +99,7 @@ void Giver::hand() {
     if (auto thing = make()) {
         handTouchTo(thing);
         thing->takeFinger();
+        gave(*thing);
     }
 }
 
