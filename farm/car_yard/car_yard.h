@@ -25,7 +25,7 @@ public:
     COMPONENT(CarBrush, Rail, soap, reach, hum)
     Ref<Object> soap;
     float reach = 2;  ///< to each side
-    AudioClip hum = "scrub";
+    AudioClip hum = "rubbing";
     void pressed() override;
     void dragged() override;
     void released() override;
