@@ -111,6 +111,7 @@ struct Animator::Part {
     // As others have put it, and as we have left it
     Vec2 place, leftPlace, scale, leftScale;
     float turn = 0, leftTurn = 0;
+    float fill = 1;  ///< where no movement says another
     bool isShown = true;
     Object::Sway sway;
     std::vector<Seen> visuals;
@@ -134,6 +135,8 @@ void Animator::Part::touch(ObjectTrack::Part part) {
         turn = leftTurn = object->localTurn();
         isShown = object->isShown();
     }
+    if (part == ObjectTrack::fill)
+        if (auto sprite = object->get<Sprite>()) fill = shown[ObjectTrack::fill] = sprite->fill;
     if (part >= ObjectTrack::fade && part <= ObjectTrack::blue && visuals.empty())
         for (auto& visual : object->allBelow<Visual>(true)) visuals.push_back({visual, visual->colour, visual->colour});
 }
@@ -372,7 +375,10 @@ Animator::Part& Animator::partAt(const std::string& path) {
 }
 
 void Animator::showObjects(float keyTime, bool isFirst) {
-    for (auto& part : parts) part->now = Part::unmoved;
+    for (auto& part : parts) {
+        part->now = Part::unmoved;
+        part->now[ObjectTrack::fill] = part->fill;
+    }
     for (auto& track : playing->objects) {
         Part& part = partAt(track.object);
         if (!part.object) continue;

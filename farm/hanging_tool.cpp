@@ -33,8 +33,9 @@ void HangingTool::released() {
 }
 
 void HangingTool::touch(Ref<Creature> next) {
-    if (next == who) return;
-    if (auto before = std::exchange(who, next)) ended(*before);
+    if (next == who && isAtWork == bool(next)) return;  // whom it worked on may be no more
+    who = next;
+    if (std::exchange(isAtWork, bool(next))) ended();
     if (next) began(*next);
 }
 

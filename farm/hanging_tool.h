@@ -21,12 +21,12 @@ protected:
     /// Whom it works on.
     virtual bool isFor(const Creature&) const = 0;
     virtual void began(Creature&) {}
-    virtual void ended(Creature&) {}  ///< the tool or he is gone from there
+    virtual void ended() {}  ///< the tool or he is gone from there
 
 private:
     void touch(Ref<Creature> next);
     Ref<Creature> who;
-    bool isHeld = false;
+    bool isHeld = false, isAtWork = false;
 };
 
 }  // namespace farm

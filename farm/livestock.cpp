@@ -4,25 +4,6 @@
 
 namespace farm {
 
-void Wish::started() {
-    full = object().localScale();
-    hide();
-}
-
-void Wish::appear(const Object& of) {
-    picture->picture = of.get<Sprite>()->picture;
-    isSeen = true;
-    show();
-    object().setLocalScale(0);
-    scaleTo(this, full, 0.4f).ease(Ease::backOut);
-    World::soundFrom("pop", position());
-}
-
-void Wish::vanish() {
-    if (!std::exchange(isSeen, false)) return;
-    scaleTo(this, 0, 0.2f).then([this] { hide(); });
-}
-
 void Fleece::shear() {
     auto figure = get<Figure>();
     Vec2 back = get<Movable>()->middle();
@@ -40,26 +21,12 @@ void Fleece::shear() {
 }
 
 std::string GivingAnimal::mistakeInScene() const {
-    auto mistake = mistakeInTemplates(object(), {&gives, &likes});
+    auto mistake = mistakeInTemplates(object(), {&gives});
     return mistake.empty() ? Animal::mistakeInScene() : mistake;
 }
 
-void GivingAnimal::started() {
-    Animal::started();
-    if (wish) after(3, &GivingAnimal::beHungry);
-}
-
-void GivingAnimal::eat(Movable& food) {
-    Animal::eat(food);
-    if (wish) {
-        stopCalls(&GivingAnimal::beHungry);
-        wish->vanish();
-        after(15, &GivingAnimal::beHungry);
-    }
-    after(1.4f, &GivingAnimal::give);
-}
-
-void GivingAnimal::give() {
+void GivingAnimal::fed(const Meal& meal) {
+    Animal::fed(meal);
     Vec2 place = position() + Vec2{0, 0.9f * object().scale().y};
     auto thing = copyAt(randomOf(gives), place)->get<Movable>();
     if (!thing->get<Spare>()) thing->object().add<Spare>();

@@ -37,8 +37,10 @@ Ref<Body> DrivenCar::addWheel(const char* name) {
 }
 
 void DrivenCar::turnWheels(float speed, float torque) {
+    constexpr float usualRadius = 0.46f;
     for (auto& joint : joints) {
-        joint->motorSpeed = speed;
+        float radius = *joint->to->get<Circle>()->radius;  // larger wheels would make a car faster
+        joint->motorSpeed = speed * usualRadius / radius;
         joint->motorTorque = torque;
     }
 }

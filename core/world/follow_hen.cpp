@@ -6,7 +6,8 @@ void FollowHen::frame() {
     auto self = get<Movable>();
     bool isFree = !self->isCarried() && !self->isFalling() && !self->spot();
     float way = hen ? hen->position().x - position().x : 0;
-    bool runs = isFree && hen && hen->isCarried() && std::abs(way) > std::max(gap, 0.01f);
+    bool misses = hen && (hen->isCarried() || (leash > 0 && (isRunning || std::abs(way) > leash)));
+    bool runs = isFree && misses && std::abs(way) > std::max(gap, 0.01f);
     if (runs) {
         self->face((way > 0) != flip);
         float step = std::min(speed * frameSeconds(), std::abs(way) - gap);

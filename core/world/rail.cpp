@@ -113,6 +113,17 @@ void PushCar::travel(float to) {
 
 // ---- Animals
 
+void WalkingAnimal::pressed() {
+    PushCar::pressed();
+    if (isHeld && voice) World::soundFrom(voice, position());
+}
+
+/// Only tapped, it is pleased.
+void WalkingAnimal::released() {
+    if (isHeld && World::isTap()) get<Animator>()->play("tap");
+    PushCar::released();
+}
+
 void WalkingAnimal::frame() {
     PushCar::frame();
     if (++sinceStep == 8) get<Animator>()->lower("moving");

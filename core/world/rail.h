@@ -57,8 +57,11 @@ private:
 /// An animal that walks along its way where the finger leads it, looks that way, and goes on for a little. It needs a figure.
 class WalkingAnimal : public PushCar {
 public:
-    COMPONENT(WalkingAnimal, PushCar)
+    COMPONENT(WalkingAnimal, PushCar, voice)
+    AudioClip voice;  ///< when it is touched
     WalkingAnimal() { sound = {}; }
+    void pressed() override;
+    void released() override;
     void frame() override;
 
 protected:

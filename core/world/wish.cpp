@@ -59,7 +59,7 @@ std::optional<bool> Wish::taste(const Movable& thing) {
         return false;
     }
     forget();
-    thinksAt += 2;
+    thinksAt += rests ? 1e9 : 2;
     after(1.5f, &Wish::grant);
     return true;
 }

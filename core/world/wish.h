@@ -6,17 +6,19 @@
 /// on thinking of the same. It belongs below an animal or a `Keeper`.
 class Wish : public Gulp {
 public:
-    COMPONENT(Wish, Gulp, foods, pause, gives, onlySeated, bubble, picture, onGranted)
+    COMPONENT(Wish, Gulp, foods, pause, gives, onlySeated, rests, bubble, picture, onGranted)
     OPERATIONS(Wish, forget)
     std::vector<Ref<Object>> foods;  ///< he thinks of one of these
     Vec2 pause{3, 6};                ///< seconds until he thinks of the next one, from and to
     std::vector<Ref<Object>> gives;  ///< one of these comes of it: an egg
     bool onlySeated = false;         ///< thinks of nothing on the street
+    bool rests = false;              ///< once it was granted, until `forget`
     Ref<Object> bubble;
     Ref<Sprite> picture;  ///< in the bubble
     Action onGranted;
 
     bool isThinking() const { return bool(food); }
+    Ref<Object> wished() const { return food; }
     /// Whether that is what he wishes for; nothing if he wishes for nothing. It is granted with that.
     std::optional<bool> taste(const Movable& thing);
     /// He thinks of something new after a while.

@@ -204,6 +204,9 @@ TEST_F(WorldPieces, AChickRunsAfterItsHenWhileSheIsCarried) {
     EXPECT_LT(chick->object().localScale().x, 0) << "faces her";
     app.wait(3);
     EXPECT_NEAR(chick->position().x, -1.5f, 0.01f);
+    hen->lieAt({-8, 3});
+    app.wait(5);
+    EXPECT_NEAR(chick->position().x, -7.5f, 0.01f) << "she was carried away too fast for it";
     chick->putInto(*make<Spot>({5, 0}));
     app.wait(1);
     EXPECT_NEAR(chick->position().x, 5, 0.01f) << "sits";

@@ -20,60 +20,21 @@ bool areAlike(const Object& one, const Object& other) {
 
 // ---- Hens
 
+/// Behind the door nobody can feed her.
 void HenPerch::opened() {
     for (auto& one : content())
-        if (auto hen = one->get<LayingHen>()) hen->lookAround();
+        for (auto& wish : one->object().allBelow<Wish>(true)) wish->object().setShown(isOpen);
 }
 
-std::string LayingHen::mistakeInScene() const {
-    for (auto& wish : wishes)
-        if (wish && !wish->get<Sprite>()) return "nobody can think of " + wish->name + ", which has no picture";
-    auto mistake = mistakeInTemplates(object(), {&wishes});
-    return mistake.empty() ? Animal::mistakeInScene() : mistake;
-}
-
-/// A tap lifts her for less than a frame, and she keeps her wish.
-void LayingHen::moved() {
-    Animal::moved();
-    after(0, &LayingHen::lookAround);
-}
-
-void LayingHen::lookAround() {
-    auto perch = dynamic_cast<HenPerch*>(spot().get());
-    bool canThink = perch && perch->isOpen;
-    if (std::exchange(isThinking, canThink) == canThink) return;
-    stopCalls();
-    forget();
-    if (canThink) thinkSoon();
-}
-
-void LayingHen::think() {
-    wished = randomOf(wishes);
-    thought->appear(*wished);
-}
-
-void LayingHen::forget() {
-    wished = nullptr;
-    thought->vanish();
-}
-
-void LayingHen::eat(Movable& thing) {
-    bool isWish = wished && areAlike(thing.object(), *wished);
-    Animal::eat(thing);
-    if (!isWish) return;
-    forget();
-    after(1.3f, &LayingHen::cackle);
-}
-
-void LayingHen::cackle() {
+void LayingHen::fed(const Meal& meal) {
+    Animal::fed(meal);
+    if (!meal.isWished.value_or(false)) return;
     does("Lay_Egg");
-    say("happy");
     after(1.2f, &LayingHen::lay);
 }
 
 /// It slides down into the nest, from where it pushes out the one that lies there.
 void LayingHen::lay() {
-    thinkSoon();
     auto perch = dynamic_cast<HenPerch*>(spot().get());
     if (!perch) return;
     auto laid = copyAt(egg, position())->get<Movable>();
@@ -95,7 +56,8 @@ void LoftDoor::turn() {
     step = (step + 1) % 4;
     constexpr float heights[] = {0, 0.5f, 1, 0.5f};
     moveLocal(door, {door->localPosition().x, bottom + rise * heights[step]}, 0.6f).ease(Ease::sineInOut);
-    turnTo(&object(), step < 3 && step > 0 ? -180.f * step : step == 3 ? -180 : 0, 0.6f);
+    motion::finishAll(&object());
+    turnBy(&object(), -180, 0.6f);
     World::soundFrom(sound, position());
     openPlaces();
 }
@@ -236,6 +198,12 @@ void GroomingSeat::pullLever() {
     World::soundFrom("steam", position());
 }
 
+void GroomingSeat::pressed() {
+    Rail::pressed();
+    punchScale(&object(), Vec2{0.05f, -0.15f}, 0.4f);
+    World::soundFrom("boing-small", position());
+}
+
 void GroomingSeat::released() {
     Rail::released();
     if (travelled() >= length()) goesUp = false;
@@ -253,75 +221,10 @@ void Trimmer::began(Creature& who) {
     if (auto fleece = who.get<farm::Fleece>()) every(1.5f, 1.5f, [fleece] { fleece->shear(); });
 }
 
-void Trimmer::ended(Creature&) {
+void Trimmer::ended() {
     stopCalls();
     get<Animator>()->reset();
     World::endLoop(hum, object());
-}
-
-// ---- Milk
-
-MilkBarrel::MilkBarrel() { takes = "Bucket, milk"; }
-
-bool MilkBarrel::wants(const Movable& thing) const {
-    auto bucket = thing.get<farm::Bucket>();
-    return Spot::wants(thing) && (!bucket || bucket->hasWater());
-}
-
-void MilkBarrel::came(Movable& thing) {
-    if (!World::instance->isQuiet()) run(takeIn(&thing));
-}
-
-/// Bottles are used up then.
-Routine MilkBarrel::takeIn(Ref<Movable> from) {
-    open(false);
-    auto bucket = from->get<farm::Bucket>();
-    Colour colour = bucket ? bucket->water() : Colour{};
-    if (bucket)
-        co_await run(bucket->pour());
-    else {
-        World::soundFrom("water", position());
-        co_await turnTo(from, 120, 0.3f);
-        bottleStream->play();
-        co_await seconds(0.9f);
-        bottleStream->stop();
-        World::effectAt(objectTemplate("core/effects/puff"), from->middle());
-        from->destroy();
-    }
-    if (content->level < 10) {
-        content->colour = colour;
-        content->fill(colour, 1);
-    }
-    punchScale(object().parent(), Vec2{0.05f, 0.08f}, 0.5f);
-    if (from && !from->isLeaving()) pushOut(*from);
-    open(true);
-}
-
-void MilkBarrel::drawMilk() {
-    if (content->level - static_cast<float>(drawn) < 0.5f) return World::soundFrom("squeak", position());
-    if (drawn++ == 0) run(flow());
-}
-
-void MilkBarrel::fillBelow() {
-    auto below = tap->first();
-    if (drawn > 0 && below) below->get<farm::Bucket>()->fill(content->colour);
-}
-
-Routine MilkBarrel::flow() {
-    turnTo(handle, 90, 0.2f);
-    stream->tints = {content->colour};
-    stream->play();
-    World::loop("water", object());
-    fillBelow();
-    for (; drawn > 0; drawn--) {
-        float before = 0;
-        auto sink = [this, before](float now) mutable { content->pour(now - std::exchange(before, now)); };
-        co_await number(0, 1, 3.1f, sink).ease(Ease::linear);
-    }
-    stream->stop();
-    World::endLoop("water", object());
-    turnTo(handle, 0, 0.2f);
-    if (auto below = tap->first()) below->get<farm::Bucket>()->stopFilling();
 }
 
 // ---- The wheelbarrow

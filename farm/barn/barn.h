@@ -2,7 +2,7 @@
 #include "core/world/grower.h"
 #include "core/world/places.h"
 #include "core/world/rail.h"
-#include "engine/sprite.h"
+#include "core/world/wish.h"
 #include "farm/farm.h"
 #include "farm/hanging_tool.h"
 #include "farm/livestock.h"
@@ -21,32 +21,17 @@ protected:
     void opened() override;
 };
 
-/// Lays an egg for the food that she thinks of; everything else she just eats.
+/// Lays an egg for the food that she wishes for; everything else she just eats.
 class LayingHen : public Animal {
 public:
-    COMPONENT(LayingHen, Animal, thought, wishes, egg, thinks)
-    Ref<farm::Wish> thought;
-    std::vector<Ref<Object>> wishes;  ///< what grows where she can see it
+    COMPONENT(LayingHen, Animal, egg)
     Ref<Object> egg;
-    Vec2 thinks{2, 5};  ///< seconds, from and to, until she has a wish
-
-    Ref<Object> wish() const { return wished; }
-    /// Begins to think if she sits on an open perch; else she forgets what she thought of.
-    void lookAround();
-    void eat(Movable& food) override;
-    std::string mistakeInScene() const override;
 
 protected:
-    void moved() override;
+    void fed(const Meal& meal) override;
 
 private:
-    void thinkSoon() { after(randomFloat(thinks.x, thinks.y), &LayingHen::think); }
-    void think();
-    void forget();
-    void cackle();
     void lay();
-    Ref<Object> wished;
-    bool isThinking = false;
     Litter eggs{6};
 };
 
@@ -135,6 +120,7 @@ public:
     COMPONENT(GroomingSeat, Rail)
     OPERATIONS(GroomingSeat, pullLever)
     void pullLever();
+    void pressed() override;
     void released() override;
 
 private:
@@ -151,33 +137,7 @@ public:
 protected:
     bool isFor(const Creature& who) const override { return who.spot() == seat; }
     void began(Creature& who) override;
-    void ended(Creature& who) override;
-};
-
-// ---- Milk
-
-/// Takes what is poured into it, and gives it out of its tap again.
-class MilkBarrel : public Spot {
-public:
-    COMPONENT(MilkBarrel, Spot, content, tap, handle, stream, bottleStream)
-    OPERATIONS(MilkBarrel, drawMilk, fillBelow)
-    Ref<Vessel> content;
-    Ref<Spot> tap;  ///< for what stands below it
-    Ref<Object> handle;
-    Ref<Particles> stream, bottleStream;  ///< out of the tap; into the barrel
-    MilkBarrel();
-    bool wants(const Movable& thing) const override;
-    void drawMilk();
-    /// What stands there, if the milk runs.
-    void fillBelow();
-
-protected:
-    void came(Movable& thing) override;
-
-private:
-    Routine takeIn(Ref<Movable> from);
-    Routine flow();
-    int drawn = 0;  ///< tenths that are still to come out
+    void ended() override;
 };
 
 // ---- The wheelbarrow

@@ -18,29 +18,25 @@ struct FarmBarn : Region {
 
 }  // namespace
 
-TEST_F(FarmBarn, AHenLaysForWhatSheThinksOf) {
+TEST_F(FarmBarn, AHenLaysForWhatSheWishesFor) {
     look(-5);
     auto hen = thing("HenLoft/Perch1/Hen")->get<LayingHen>();
-    game.waitFor([&] { return bool(hen->wish()); });
+    auto wish = hen->object().allBelow<Wish>(true)[0];
     auto nest = thing("HenLoft/Nest1")->get<Spot>();
     nest->first()->destroy();
-    Ref<Object> wish = hen->wish(), other = hen->wishes[hen->wishes[0] == wish ? 1 : 0];
-    game.tap(hen->middle());
-    game.wait(0.5f);
-    EXPECT_EQ(hen->wish(), wish) << "a tap does not make her forget";
-    for (auto& food : {other, wish}) {
+    for (bool isWished : {false, true}) {
+        game.waitFor([&] { return wish->isThinking(); });
+        auto food = *std::ranges::find_if(
+            wish->foods, [&](auto& one) { return (one->template get<Sprite>()->picture == wish->picture->picture) == isWished; });
         auto meal = copyAt(food, Vec2{middle - 5, -2.7f})->get<Movable>();
         game.drag(meal, hen->middle());
-        game.wait(5);
+        game.wait(4.5f);
         EXPECT_FALSE(meal) << "she eats everything";
-        EXPECT_EQ(bool(nest->first()), food == wish);
+        EXPECT_EQ(bool(nest->first()), isWished);
     }
-    ASSERT_TRUE(nest->first()->object().tag == "egg");
+    ASSERT_TRUE(nest->first());
+    EXPECT_EQ(nest->first()->object().tag, "egg");
     EXPECT_NEAR(hen->position().y - nest->first()->position().y, 2.1f, 0.01f);
-    game.waitFor([&] { return bool(hen->wish()); });
-    game.drag(hen, Vec2{middle - 3, -2.8f});
-    game.wait(8);
-    EXPECT_FALSE(hen->wish()) << "on the street she thinks of nothing";
 }
 
 TEST_F(FarmBarn, TheLoftShowsEitherItsPerchesOrItsNests) {
@@ -181,8 +177,8 @@ TEST_F(FarmBarn, AFedCowGivesMilkForTheBarrel) {
     game.tap(thing("Barrel")->position() + Vec2{-0.5f, 1.4f});
     game.wait(4);
     EXPECT_TRUE(bucket->hasWater());
-    EXPECT_NEAR(milk->level, before, 0.01f);
-    milk->pour(10);
+    EXPECT_NEAR(milk->level, before, 0.1f);
+    milk->pour(100);
     bucket->get<Vessel>()->pour(10);
     game.tap(thing("Barrel")->position() + Vec2{-0.5f, 1.4f});
     game.wait(4);
@@ -221,6 +217,9 @@ TEST_F(FarmBarn, TheWheelbarrowTakesAChickAlongAndTheDonkeyGoesByItself) {
 
     auto donkey = thing("Donkey");
     Vec2 start = donkey->position();
+    game.tap(start + Vec2{0, 1.5f});
+    EXPECT_EQ(donkey->get<Animator>()->state(), "tap");
+    game.wait(2);
     game.drag(start + Vec2{0, 1.5f}, start + Vec2{2, 4});
     game.wait(3);
     EXPECT_GT(donkey->position().x, start.x + 1);

@@ -1,84 +1,20 @@
 #include "farm/bunny_shop/bunny_shop.h"
 
 #include "core/world/world.h"
-#include "engine/animator.h"
-#include "engine/original.h"
+#include "engine/touch.h"
 
 namespace bunny_shop {
 
-// ---- The keeper
-
-ShopKeeper::ShopKeeper() {
-    takes = "Food";
-    room = 1;
-}
-
-std::string ShopKeeper::mistakeInScene() const {
-    auto mistake = mistakeInTemplates(object(), {&wishes});
-    return mistake.empty() ? Gulp::mistakeInScene() : mistake;
-}
-
-void ShopKeeper::started() {
-    Gulp::started();
-    after(2, &ShopKeeper::think);
-}
-
-/// Until it gets what it wants it wants the same.
-void ShopKeeper::think() {
-    while (!wished)
-        if (auto& one = randomOf(wishes); one != last) wished = last = one;
-    isWaiting = true;
-    thought->appear(*wished);
-}
-
-void ShopKeeper::greet() {
-    figure->get<Animator>()->play("wave");
-    World::soundFrom("pet-hello", position());
-    if (isWaiting) thought->appear(*wished);
-}
-
-void ShopKeeper::frame() {
-    bool isServed = !isWaiting || std::ranges::any_of(findAll<Food>(), [](auto& one) {
-        auto thing = one->template get<Movable>();
-        return thing && thing->isCarried();
-    });
-    if (isServed == isPaneDown) return;
-    isPaneDown = isServed;
-    pressed->setShown(!isServed);
-    figure->get<Animator>()->play(isServed && isWaiting ? "open" : "idle");
-    scaleTo(pane, {1, isServed ? 0.04f : 1.f}, 0.2f);
-}
-
-void ShopKeeper::swallowed(Movable& thing) {
-    bool isRight = originalOf(thing.object()) == wished;
-    isWaiting = false;
-    if (isRight) wished = nullptr;
-    run(eat(isRight));
-}
-
-Routine ShopKeeper::eat(bool isWished) {
-    auto animator = figure->get<Animator>();
-    thought->vanish();
-    animator->play("eat");
-    World::soundFrom("munch", position());
-    co_await ::seconds(1.4f);
-    animator->play("eat");
-    World::soundFrom("munch", position());
-    co_await ::seconds(1.6f);
-    animator->play(isWished ? "happy" : "no");
-    World::soundFrom(isWished ? "pet-happy" : "pet-sad", position());
-    co_await ::seconds(1);
-    if (isWished) {
-        World::effectAt(objectTemplate("core/effects/success"), window->position() - Vec2{0, 1});
-        co_return window->setOpen(true);
-    }
-    after(2, &ShopKeeper::think);
-}
-
-void ShopKeeper::comeBack() {
-    figure->get<Animator>()->play("wave");
-    World::soundFrom("pet-hello", position());
-    after(2, &ShopKeeper::think);
+void NosePane::frame() {
+    auto held = draggedObject();
+    bool isServed = wish->isThinking() && held && held->get<Food>();
+    bool isOpenMouthed = keeper->state() == "open";
+    if (isServed != isOpenMouthed && (isServed || isOpenMouthed)) keeper->play(isServed ? "open" : "idle");
+    bool goesDown = !wish->isThinking() || keeper->state() != "idle";
+    if (goesDown == isDown) return;
+    isDown = goesDown;
+    nose->setShown(!isDown);
+    scaleTo(pane, {1, isDown ? 0.04f : 1.f}, 0.2f);
 }
 
 // ---- The goods
@@ -86,13 +22,13 @@ void ShopKeeper::comeBack() {
 void ShopWindow::shut() {
     if (!isOpen) return;
     setOpen(false);
-    keeper->comeBack();
+    wish->forget();
 }
 
-/// It stays shut; the keeper shows what it wants.
+/// It stays shut; the wish shows what it takes.
 void ShopWindow::answer() {
     World::soundFrom("click", position());
-    keeper->greet();
+    punchScale(wish->bubble, {0.2f, 0.2f}, 0.5f);
 }
 
 void Mannequin::step(int by) {
@@ -112,8 +48,8 @@ void Mannequin::gave(Movable&) {
 }
 
 Ref<Object> WishGrower::next() {
-    if (!keeper->wish()) after(2, [this] { grow(); });
-    return keeper->wish();
+    if (!wish->wished()) after(2, [this] { grow(); });
+    return wish->wished();
 }
 
 }  // namespace bunny_shop

@@ -2,52 +2,30 @@
 #include "core/world/costume.h"
 #include "core/world/grower.h"
 #include "core/world/props.h"
-#include "engine/figure.h"
-#include "farm/livestock.h"
+#include "core/world/wish.h"
+#include "engine/animator.h"
 
 namespace bunny_shop {
 
-class ShopWindow;
-
-/// Presses its nose against the pane and wishes for a vegetable until it gets it. Then it opens its shop.
-class ShopKeeper : public Gulp {
+/// Between a keeper and the street: he presses his nose against it while he waits, and it goes down when somebody brings food.
+class NosePane : public Component {
 public:
-    COMPONENT(ShopKeeper, Gulp, figure, thought, wishes, window, pane, pressed)
-    OPERATIONS(ShopKeeper, greet)
-    Ref<Figure> figure;
-    Ref<farm::Wish> thought;
-    std::vector<Ref<Object>> wishes;
-    Ref<ShopWindow> window;
-    Ref<Object> pane;     ///< goes down as soon as somebody brings food
-    Ref<Object> pressed;  ///< nose and paws on it
-    ShopKeeper();
-
-    Ref<Object> wish() const { return wished; }
-    bool isAsking() const { return isWaiting; }
-    void greet();
-    /// The shop is shut again, and it thinks of something new.
-    void comeBack();
-    void started() override;
+    COMPONENT(NosePane, Component, keeper, wish, pane, nose)
+    Ref<Animator> keeper;
+    Ref<Wish> wish;
+    Ref<Object> pane, nose;
     void frame() override;
-    std::string mistakeInScene() const override;
-
-protected:
-    void swallowed(Movable& food) override;
-    bool isBusy() const override { return !isWaiting; }
 
 private:
-    void think();
-    Routine eat(bool isWished);
-    Ref<Object> wished, last;
-    bool isWaiting = false, isPaneDown = false;
+    bool isDown = false;
 };
 
-/// The glass before the goods: only the keeper opens it, and it shuts when something is taken out.
+/// The glass before the goods: a granted wish opens it, and it shuts when something is taken out.
 class ShopWindow : public Shutter {
 public:
-    COMPONENT(ShopWindow, Shutter, keeper)
+    COMPONENT(ShopWindow, Shutter, wish)
     OPERATIONS(ShopWindow, shut)
-    Ref<ShopKeeper> keeper;
+    Ref<Wish> wish;
     void shut();
 
 protected:
@@ -74,11 +52,11 @@ private:
     size_t index = 0;
 };
 
-/// Grows what the keeper wishes for, soon after the last one was taken, and waits for its next wish.
+/// Grows what somebody wishes for, soon after the last one was taken, and waits for his next wish.
 class WishGrower : public Grower {
 public:
-    COMPONENT(WishGrower, Grower, keeper)
-    Ref<ShopKeeper> keeper;
+    COMPONENT(WishGrower, Grower, wish)
+    Ref<Wish> wish;
     WishGrower() { every = {4, 8}; }
 
 protected:

@@ -10,23 +10,25 @@ namespace {
 
 struct FarmBunnyShop : Region {
     FarmBunnyShop() : Region("Farm", "BunnyShop") {
-        keeper = thing("House/Keeper/Mouth")->get<ShopKeeper>();
+        keeper = thing("House/Keeper");
+        wish = keeper->child("Wish")->get<Wish>();
         goods = thing("House/Goods")->get<ShopWindow>();
         look(-1);
         waitForWish();
     }
     void waitForWish() {
-        game.waitFor([&] { return keeper->isAsking(); });
+        game.waitFor([&] { return wish->isThinking(); });
         game.wait(0.5f);
     }
     void feed(Ref<Object> what) {
         auto food = copyAt(what, Vec2{middle - 3, -3.3f})->get<Movable>();
         game.wait(0.1f);
-        game.drag(food->middle(), keeper->position() + Vec2{0, 0.3f});
+        game.drag(food->middle(), keeper->position() + Vec2{0, 1.5f});
         game.wait(5);
         EXPECT_FALSE(food) << "it eats everything";
     }
-    Ref<ShopKeeper> keeper;
+    Ref<Object> keeper;
+    Ref<Wish> wish;
     Ref<ShopWindow> goods;
 };
 
@@ -39,32 +41,33 @@ TEST_F(FarmBunnyShop, OpensForTheVegetableThatTheKeeperWishesFor) {
     EXPECT_FALSE(goods->isOpen) << "only the keeper opens it";
 
     look(-1);
-    auto wish = keeper->wish();
-    feed(keeper->wishes[keeper->wishes[0] == wish ? 1 : 0]);
+    auto wished = wish->wished();
+    feed(wish->foods[wish->foods[0] == wished ? 1 : 0]);
     EXPECT_FALSE(goods->isOpen);
     waitForWish();
-    EXPECT_EQ(keeper->wish(), wish) << "it still wants the same";
-    feed(wish);
+    EXPECT_EQ(wish->wished(), wished) << "it still wants the same";
+    feed(wished);
     ASSERT_TRUE(goods->isOpen);
+    game.wait(15);
+    EXPECT_FALSE(wish->isThinking()) << "first something is to be taken";
 
     look(1);
     game.drag(sack, Vec2{middle + 3, -3});
     EXPECT_FALSE(thing("House/Bag3")->get<Spot>()->first());
     EXPECT_FALSE(goods->isOpen) << "one thing for each wish";
     waitForWish();
-    EXPECT_NE(keeper->wish(), wish);
 }
 
 /// The pot beside the shop grows it, again and again.
 TEST_F(FarmBunnyShop, EveryWishCanBeFulfilled) {
-    auto pot = thing("Pot/Fruit")->get<Grower>();
+    auto pot = thing("WishPot/Fruit")->get<Grower>();
     for (int round = 0; round < 8; round++) {
         look(-3);
         for (int tries = 0; tries < 2 && !goods->isOpen; tries++) {
             waitForWish();
             game.waitFor([&] { return bool(pot->first()); }, 9);
             game.wait(0.6f);
-            game.drag(pot->first()->middle(), keeper->position() + Vec2{0, 0.3f});
+            game.drag(pot->first()->middle(), keeper->position() + Vec2{0, 1.5f});
             game.wait(5);
         }
         ASSERT_TRUE(goods->isOpen) << "in round " << round;

@@ -5,6 +5,8 @@
 #include "core/world/tint.h"
 #include "core/world/world.h"
 #include "engine/animator.h"
+#include "engine/collider.h"
+#include "engine/touch.h"
 #include "farm/farm.h"
 
 namespace farmhouse {
@@ -20,8 +22,29 @@ void rattle(const Spot& inside, const Ref<Object>& door) {
 
 // ---- Fridge and oven
 
-void Chamber::came(Movable&) {
-    if (World::instance->isQuiet()) return;
+void Glance::frame() {
+    auto held = draggedObject();
+    auto thing = held ? held->get<Movable>() : nullptr;
+    Vec2 to = thing ? (thing->middle() - position()).direction() * reach : Vec2{};
+    if (distance(off, to) < 0.002f) return;
+    off = mix(off, to, 0.2f);
+    object().setLocalPosition(home + off);
+}
+
+void Chamber::frame() {
+    auto held = draggedObject();
+    auto food = held && held->get<Food>() ? held->get<Movable>() : nullptr;
+    float way = food ? distance(food->middle(), get<Collider>()->bounds().middle()) : 99;
+    if (first() || way > 1.9f) {
+        if (std::exchange(isWaiting, false) && !first()) door->setOpen(false);
+    } else if (!isOpen && way < 1.25f) {
+        door->setOpen(true);
+        isWaiting = true;
+    }
+}
+
+void Chamber::came(Movable& thing) {
+    if (World::instance->isQuiet() || made == &thing) return;
     stopCalls();
     after(0.5f, [this] { door->setOpen(false); });
 }
@@ -62,15 +85,17 @@ void Chamber::opened() {
 
 // ---- The top of the stove
 
-void HotPlate::came(Movable& thing) { run(hop(&thing)); }
+void HotPlate::came(Movable& thing) {
+    if (!World::instance->isQuiet()) run(hop(&thing));
+}
 
 Routine HotPlate::hop(Ref<Movable> thing) {
-    for (int i = 0; first() == thing && i < 40; i++) {
+    for (int i = 0; thing && first() == thing && i < 40; i++) {
         bool isFirst = i % 4 == 0;
         if (isFirst) World::soundFrom("sizzle", position());
         float height = isFirst ? 0.34f : 0.16f;
         constexpr int frames = 16;
-        for (int frame = 1; frame <= frames && first() == thing; frame++) {
+        for (int frame = 1; frame <= frames && thing && first() == thing; frame++) {
             float share = static_cast<float>(frame) / frames;
             thing->object().setLocalPosition({0, 4 * height * share * (1 - share)});
             co_await nextFrame();
@@ -99,14 +124,15 @@ void Barbecue::came(Movable& thing) {
     Machine::came(thing);
 }
 
-void Barbecue::left(Movable& thing) { Machine::left(thing); }
-
 Routine Barbecue::douse(Ref<Movable> bucket) {
     auto animator = object().getAbove<Animator>();
+    isWet = true;
+    open(isOpen);
     animator->play("water");
     World::soundFrom("steam", position());
     co_await run(bucket->get<farm::Bucket>()->pour());
-    if (bucket && bucket->spot() == this) pushOut(*bucket);
+    isWet = false;
+    pushOut(*bucket);
     animator->reset();
 }
 
@@ -139,8 +165,16 @@ void Juicer::came(Movable& food) {
     run(press(&food));
 }
 
+/// Robbed in the middle of its work, it begins anew.
 void Juicer::left(Movable&) {
-    if (!first()) setFull(false);
+    if (first()) return;
+    if (std::exchange(isAtWork, false)) {
+        stopRoutines();
+        World::endLoop("motor", object());
+        get<Vessel>()->pour(10);
+        animator()->reset();
+    }
+    setFull(false);
 }
 
 void Juicer::setFull(bool isFull) {
@@ -166,7 +200,7 @@ Routine Juicer::press(Ref<Movable> food) {
     open(isOpen);
     setFull(true);
     animator()->play("ready");
-    World::soundFrom("bell", position());
+    World::soundFrom("burp", position());
 }
 
 /// Empty, or busy, it only shakes its head.
@@ -231,7 +265,7 @@ Routine Toaster::holdBreath() {
 
 void FireBox::started() {
     Spot::started();
-    flames->setShown(burns);
+    burn(false);
 }
 
 bool FireBox::wants(const Movable& thing) const {
@@ -245,7 +279,7 @@ void FireBox::refused(Movable&) { rattle(*this, door); }
 
 void FireBox::burn(bool toBurn) {
     burns = toBurn;
-    flames->setShown(burns);
+    for (auto& part : {flames, smoke}) part->setShown(burns);
     burns ? World::loop("fire", object()) : World::endLoop("fire", object());
 }
 
@@ -259,10 +293,13 @@ Routine FireBox::take(Ref<Movable> log) {
 
 Routine FireBox::douse(Ref<Movable> bucket) {
     World::soundFrom("sizzle", position());
+    isWet = true;
+    open(isOpen);
     co_await run(bucket->get<farm::Bucket>()->pour());
+    isWet = false;
     burn(false);
     World::effectAt(objectTemplate("core/effects/puff"), position() + Vec2{0, 0.4f});
-    if (bucket && bucket->spot() == this) pushOut(*bucket);
+    pushOut(*bucket);
 }
 
 // ---- The crow

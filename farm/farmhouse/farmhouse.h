@@ -7,8 +7,20 @@
 
 namespace farmhouse {
 
-/// The inside of the fridge and of the oven. It shuts by itself and works, and what was shut in is something else when it opens
-/// again. Its machine's animator plays `work` and `proud`.
+/// The eyes of a machine: they follow what the child carries.
+class Glance : public Component {
+public:
+    COMPONENT(Glance, Component, reach)
+    float reach = 0.1f;
+    void started() override { home = object().localPosition(); }
+    void frame() override;
+
+private:
+    Vec2 home, off;
+};
+
+/// The inside of the fridge and of the oven. It opens for food that comes near, shuts and works, and what was shut in is
+/// something else when it opens again. Its machine's animator plays `work` and `proud`.
 class Chamber : public Spot {
 public:
     COMPONENT(Chamber, Spot, change, gives, door, seconds, sound, done)
@@ -18,6 +30,7 @@ public:
     float seconds = 2.4f;  ///< until it opens by itself
     AudioClip sound, done = "bell";
     Chamber() { refuses = "Creature"; }
+    void frame() override;
 
 protected:
     void came(Movable&) override;
@@ -28,7 +41,7 @@ protected:
 private:
     void endWork();
     Ref<Movable> made;  ///< what it is done with
-    bool isAtWork = false;
+    bool isAtWork = false, isWaiting = false;
 };
 
 /// A hot plate: whatever lies on it hops.
@@ -52,11 +65,12 @@ public:
 
 protected:
     void came(Movable& thing) override;
-    void left(Movable& thing) override;
     void done(Ref<Movable>) override;
+    bool isBusy() const override { return isWet || Machine::isBusy(); }
 
 private:
     Routine douse(Ref<Movable> bucket);
+    bool isWet = false;  ///< just now
 };
 
 /// Presses food. Then its lights are on, and a switch makes juice or paint of what is in the glass: one thing of each pressing.
@@ -105,8 +119,8 @@ private:
 /// The inside of the wood stove: a log lights it, a full bucket puts it out.
 class FireBox : public Spot {
 public:
-    COMPONENT(FireBox, Spot, flames, door)
-    Ref<Object> flames, door;
+    COMPONENT(FireBox, Spot, flames, smoke, door)
+    Ref<Object> flames, smoke, door;
     FireBox() { takes = "log, Bucket"; }
     bool wants(const Movable& thing) const override;
     bool keepsMade() const override { return false; }
@@ -116,12 +130,13 @@ public:
 protected:
     void came(Movable& thing) override;
     void refused(Movable&) override;
+    bool isBusy() const override { return isWet; }
 
 private:
     void burn(bool toBurn);
     Routine take(Ref<Movable> log);
     Routine douse(Ref<Movable> bucket);
-    bool burns = false;
+    bool burns = false, isWet = false;
 };
 
 /// Sits on the hut. Tapped, it lets something fall: on whoever is inside, else to the ground. Then it has never been there.

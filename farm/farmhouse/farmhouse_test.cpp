@@ -28,7 +28,7 @@ TEST_F(Farmhouse, MakesSomethingOfEachFoodInEachMachine) {
     auto juicer = at<Juicer>("Kitchen/Juicer/Glass");
     struct Cook {
         const char* name;
-        const char *spot, *tap;  ///< what to touch to get it out, if it does not come by itself
+        const char *spot, *tap;  ///< a switch to touch when it is pressed
         const char* made;
     };
     for (auto& original : {objectTemplate("core/world/food/apple"), objectTemplate("core/world/food/banana"),
@@ -38,18 +38,14 @@ TEST_F(Farmhouse, MakesSomethingOfEachFoodInEachMachine) {
                            objectTemplate("core/world/food/grapes"), objectTemplate("core/world/food/tomato"),
                            objectTemplate("core/world/food/aubergine"), objectTemplate("core/world/food/broccoli")}) {
         std::string dish = original->get<Food>()->hot.at(0)->name;
-        for (auto& [name, spot, tap, made] : {Cook{"fridge", "Kitchen/Fridge/Inside", "Kitchen/Fridge/Door", "Cone"},
-                                              Cook{"oven", "Kitchen/Stove/Inside", "Kitchen/Stove/Door", dish.c_str()},
+        for (auto& [name, spot, tap, made] : {Cook{"fridge", "Kitchen/Fridge/Inside", nullptr, "Cone"},
+                                              Cook{"oven", "Kitchen/Stove/Inside", nullptr, dish.c_str()},
                                               Cook{"grill", "Yard/Barbecue/Grill", nullptr, dish.c_str()},
                                               Cook{"juice", "Kitchen/Juicer/Glass", "Kitchen/Juicer/JuiceSwitch", "Juice"},
                                               Cook{"paint", "Kitchen/Juicer/Glass", "Kitchen/Juicer/PaintSwitch", "Paint"}}) {
             SCOPED_TRACE(original->name + " in the " + name);
             auto place = thing(spot)->get<Spot>();
             look(place->position().x - middle);
-            if (auto door = tap ? thing(tap)->get<Shutter>() : nullptr; door && !door->isOpen) {
-                game.tap(thing(tap)->get<Collider>()->bounds().middle());
-                game.wait(0.6f);
-            }
             auto food = copyAt(original, {place->position().x, -3})->get<Movable>();
             game.wait(0.1f);
             game.drag(food->middle(), place->get<Collider>()->bounds().middle());
@@ -73,6 +69,34 @@ TEST_F(Farmhouse, MakesSomethingOfEachFoodInEachMachine) {
             game.wait(0.1f);
         }
     }
+}
+
+TEST_F(Farmhouse, TheFridgeOpensForFoodAndChangesWhatAChildShutsIn) {
+    look(-5);
+    auto inside = at<Chamber>("Kitchen/Fridge/Inside");
+    Vec2 door = inside->get<Collider>()->bounds().middle();
+    auto tomato = put("core/world/food/tomato", {-2.5f, -3});
+    game.press(tomato->middle());
+    game.moveTo(door);
+    game.wait(0.2f);
+    EXPECT_TRUE(inside->isOpen);
+    game.moveTo(door + Vec2{5, 0});
+    game.wait(0.5f);
+    EXPECT_FALSE(inside->isOpen);
+    game.lift();
+    game.wait(1);
+    game.drag(tomato->middle(), door);
+    game.wait(1.5f);
+    EXPECT_FALSE(inside->isOpen) << "it works";
+    game.tap(door);
+    game.wait(1);
+    EXPECT_FALSE(tomato) << "whenever it is opened";
+    auto ice = inside->first();
+    ASSERT_TRUE(ice);
+    game.tap(door + Vec2{0.65f, 0.75f});
+    game.wait(6);
+    EXPECT_FALSE(inside->isOpen) << "what is done keeps cold";
+    EXPECT_EQ(inside->first(), ice);
 }
 
 TEST_F(Farmhouse, OnePressingGivesOneThingHoweverOftenTheSwitchesAreTapped) {
@@ -237,7 +261,29 @@ TEST_F(Farmhouse, PaintOfFruitSticksToTheWall) {
     EXPECT_GT(blue(), 500);
 }
 
-TEST_F(Farmhouse, HoldsWhateverAChildDoes) {
-    playAtRandom(400);
-    takeEverybodyOut();
+/// The next visit begins where this one ended, and goes on from there.
+TEST_F(Farmhouse, KeepsWhatIsInItsMachines) {
+    put("core/world/food/grapes", {1.7f, -3})->putInto(*at<Spot>("Kitchen/Juicer/Glass"));
+    thing("Kitchen/Fridge/Door")->get<Shutter>()->setOpen(true);
+    put("core/world/food/apple", {-5, -3})->putInto(*at<Spot>("Kitchen/Fridge/Inside"));
+    game.wait(0.8f);
+    put("core/world/food/corn", {-8, -3})->putInto(*at<Spot>("Yard/Barbecue/Grill"));
+    game.wait(6);
+    at<Chamber>("Kitchen/Fridge/Inside")->door->setOpen(false);
+    openScene("Farm");
+    game.wait(1);
+    region = findObject("Farmhouse");
+    look(-1);
+    auto juicer = at<Juicer>("Kitchen/Juicer/Glass");
+    ASSERT_TRUE(juicer->isFull());
+    EXPECT_FLOAT_EQ(juicer->get<Vessel>()->level, 10);
+    game.tap(thing("Kitchen/Juicer/JuiceSwitch")->position());
+    game.wait(3);
+    EXPECT_FALSE(juicer->first());
+    EXPECT_EQ(at<Spot>("Kitchen/Fridge/Inside")->first()->object().name, "Cone");
+    EXPECT_EQ(at<Spot>("Yard/Barbecue/Grill")->first()->object().name, "Popcorn");
 }
+
+TEST_F(Farmhouse, HoldsWhateverAChildDoes) { playAtRandom(400); }
+TEST_F(Farmhouse, LetsEverybodyOut) { takeEverybodyOut(); }
+TEST_F(Farmhouse, NobodyCatchesWhatIsMeantForAPlace) { letGoOverEachPlace(); }

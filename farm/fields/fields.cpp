@@ -164,6 +164,14 @@ std::string CobMouth::mistakeInScene() const {
     return mistake.empty() ? Gulp::mistakeInScene() : mistake;
 }
 
+/// For whatever food the child carries.
+void CobMouth::frame() {
+    auto held = draggedObject();
+    bool gapes = held && held->get<Food>();
+    if (std::exchange(isGaping, gapes) == gapes) return;
+    gapes ? face->raise("hungry") : face->lower("hungry");
+}
+
 void CobMouth::swallowed(Movable&) {
     face->play("chew");
     World::soundFrom("munch", position());

@@ -102,13 +102,17 @@ public:
     Ref<Spot> inside;
     std::vector<Ref<Object>> makes;
     Ref<Animator> face;
+    /// Also what nobody else eats as it is.
+    bool wants(const Movable& food) const override { return Spot::wants(food); }
     std::string mistakeInScene() const override;
+    void frame() override;
 
 protected:
     void swallowed(Movable& food) override;
 
 private:
     void make();
+    bool isGaping = false;
 };
 
 SPOT(BeltPlace, Spot, takes = "Food, Fertiliser");

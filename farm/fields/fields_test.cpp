@@ -56,6 +56,14 @@ TEST_F(FarmFields, ASeedIsAVegetableAfterFourSipsOfAnyWater) {
              look(-6.4f);
          },
          [] {}},
+        {"cloud",
+         [&] {
+             auto held = copyAt(objectTemplate("farm/water_yard/cloud"), grown->position() + Vec2{0, 2});
+             game.wait(0.1f);
+             game.press(held->position());
+             game.moveTo(grown->position() + Vec2{0, 1.4f});
+         },
+         [&] { game.lift(); }},
         {"rain", [&] { game.tap(cloud); }, [&] { game.tap(cloud); }},
     };
     for (auto& [name, begin, end] : waterers) {
@@ -192,6 +200,14 @@ TEST_F(FarmFields, TheCobMakesSacksOfFood) {
     });
     game.waitFor([&] { return !sack->spot() && !sack->isFalling(); });
     EXPECT_GT(sack->position().x, middle + 4) << "it drops off at the end";
+
+    for (auto food : {"core/world/food/pizza", "core/world/food/juice", "farm/farmhouse/slice", "farm/goods/egg_1"}) {
+        before = sacks();
+        auto throat = thing("Cob/Tower/Throat");
+        game.drag(put(food, 1)->middle(), throat->position());
+        game.wait(2);
+        EXPECT_EQ(sacks(), before + 1) << food;
+    }
 
     // The other way round the belts take in at the door and bring out of the mouth.
     game.tap(thing("Cob/Sign/Arrow")->position());

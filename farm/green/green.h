@@ -38,7 +38,7 @@ public:
 protected:
     bool isFor(const Creature& who) const override { return who.spot() == stage; }
     void began(Creature&) override { stage->letSing(true); }
-    void ended(Creature&) override { stage->letSing(false); }
+    void ended() override { stage->letSing(false); }
 };
 
 /// Plays while the child holds it, and all who are near dance if they have nothing better to do.

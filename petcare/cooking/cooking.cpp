@@ -95,6 +95,11 @@ void Meal::rest() {
 
 void WorkTable::open() {
     show();
+    bool isNew = places.empty();
+    for (size_t i = 0; i < steps.size(); i++) {
+        if (isNew) places.push_back(steps[i].thing ? steps[i].thing->localPosition() : Vec2());
+        if (steps[i].thing) steps[i].thing->setLocalPosition(places[i]);
+    }
     get<Animator>()->reset();
     isSelected.assign(steps.size(), false);
     isBusy = false;
@@ -151,6 +156,7 @@ void WorkTable::put(const Offer& offer) {
 bool WorkTable::carried(Vec2 place) {
     constexpr float reach = 2.2f;
     if (distance(place, step().goal->getBelow<Collider>(true)->bounds().middle()) > reach) return false;
+    step().thing->setLocalPosition(places.at(current));  // from where its movement leads on
     act();
     return true;
 }

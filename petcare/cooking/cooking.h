@@ -108,6 +108,7 @@ private:
     void leave();
     size_t current = 0;
     std::vector<bool> isSelected;
+    std::vector<Vec2> places;  ///< of the things of the steps
 };
 
 /// A room where something is made and eaten.

@@ -12,6 +12,7 @@ constexpr int mealsForSmiley = 3, wishesInRound = 6;
 constexpr int firstMade = 5;  // milk, juice and toast stand there on the menu
 constexpr float robotHome = -4.9f, robotAway = -9;
 constexpr Vec2 cloudMiddle{-1.22f, 1.42f};  // of the thought
+constexpr int inFrontOfPet = 300;
 
 namespace {
 auto& room() { return *SceneManagerKitchen::instance; }
@@ -21,11 +22,39 @@ auto& room() { return *SceneManagerKitchen::instance; }
 
 void Drink::pressed() {
     if (!room().isHungry) return room().baby->play("Lunchroom_no_try");
-    room().pacifier->hide();
-    room().baby->play(reaction);
-    room().after(animLength, [] { room().pacifier->show(); });
-    hide();
+    run(beDrunk());
     room().eaten();
+}
+
+Routine Drink::beDrunk() {
+    constexpr float coming = 0.35f;
+    constexpr Vec2 below{0, -0.9f};  // of the hand that holds it
+    get<Collider>()->setOn(false);
+    room().pacifier->hide();
+    isInHand = true;
+    home = object().localPosition();
+    whole = level->fill;
+    shiftOrder(this, inFrontOfPet);
+    auto figure = room().baby->get<Figure>();
+    room().baby->play(reaction);
+    co_await jump(this, figure->point("hand_r") + below, 0.6f, 1, coming);
+    float lasts = animLength - coming;
+    for (float time = 0; time < lasts; time += frameLength) {
+        setPosition(figure->point("hand_r") + below);
+        level->fill = whole * (1 - time / lasts);
+        co_await nextFrame();
+    }
+    hide();
+}
+
+/// For the next one that is made.
+void Drink::disabled() {
+    if (!std::exchange(isInHand, false)) return;
+    object().setLocalPosition(home);
+    level->fill = whole;
+    shiftOrder(this, -inFrontOfPet);
+    get<Collider>()->setOn(true);
+    if (room().pacifier) room().pacifier->show();
 }
 
 void Napkin::work() {

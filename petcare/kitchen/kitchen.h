@@ -10,13 +10,21 @@ public:
     COMPONENT(Food, Meal)
 };
 
-/// Tapped, it is drunk.
+/// Tapped, it goes to the pet's mouth and is drunk.
 class Drink : public Component {
 public:
-    COMPONENT(Drink, Component, reaction, animLength)
+    COMPONENT(Drink, Component, reaction, animLength, level)
     std::string reaction;
     float animLength = 2;
+    Ref<Sprite> level;
     void pressed() override;
+    void disabled() override;
+
+private:
+    Routine beDrunk();
+    bool isInHand = false;
+    Vec2 home;
+    float whole = 1;  ///< how full it is made
 };
 
 /// Wipes the pet's face.

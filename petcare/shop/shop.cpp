@@ -146,6 +146,7 @@ void ShopController::tapRoom() {
         punchScale(thing, {0.1f, 0.1f}, 0.4f);
         return enablePanel(thing->kind());
     }
+    toggle();
 }
 
 void ShopController::piggyBankButtonClick() {

@@ -411,7 +411,11 @@ HelpingHand::Move SceneManagerToyroom::nextMove() const {
         return {messagingPanel->child(messagingPanel->child("Mine")->isShown() ? "EndChat" : "Faces"), nullptr};
     if (theatre->isInviting) return {theatre, nullptr};
     if (!hasDone(played)) return {findFirst<Toy>(), baby};
-    if (!hasDone(droppedPear) && pear->isOn()) return {pear, nullptr};
+    if (!hasDone(droppedPear)) {  // until it is sent away, somebody stands where the next pear grows
+        if (pear->isOn()) return {pear, nullptr};
+        for (auto& guest : characters)
+            if (guest->isWorking()) return {guest, nullptr};
+    }
     if (!hasDone(sat)) return {seat, nullptr};
     if (!hasDone(changedSky))
         for (auto& body : bodies)

@@ -81,15 +81,30 @@ Routine Hat::showFruit() {
     co_await tilt();
     play(show->rightSound);
     show->afterFindTask();
-    co_await seconds(5);
+    co_await seconds(4);
     co_await straighten();
     co_await sink();
+}
+
+/// Not the fruit, but somebody who has slept there.
+Routine Show::surprise(Vec2 hat) {
+    auto guest = copyAt(randomOf(surprises), hat);
+    float size = guest->localScale().x;
+    guest->setLocalScale(size * 0.3f);
+    scaleTo(guest, size, 0.4f);
+    play(laugh, {.overlaps = true});
+    co_await jump(guest, hat + Vec2{0, -0.6f}, 2, 1, 0.7f);
+    guest->get<Animator>()->play("wave");
+    co_await seconds(0.8f);
+    co_await jump(guest, Vec2{hat.x < 0 ? -13.f : 13.f, hat.y - 0.6f}, 0.8f, 4, 1.6f);
+    guest->destroy();
 }
 
 Routine Hat::showNothing() {
     Ref<Show> show = Show::instance;
     co_await lift();
     copyAt(show->nothing, position());
+    show->run(show->surprise(position()));
     co_await tilt();
     show->characterAnimator->play("sad");
     play(show->noSound);
@@ -129,7 +144,7 @@ void Show::dealFruits() {
 Routine Show::welcome() {
     isHatTapped = false;
     play(hiSound);
-    hatPositionSet();
+    if (isFirstTurn()) hatPositionSet();
     auto guest = randomOf(characterList);
     character = guest;
     characterAnimator = guest->anim;
@@ -137,12 +152,15 @@ Routine Show::welcome() {
     characterAnimator->play("walk");
     hostsPlay("devire_welcome2");
     play(appearSound);
-    co_await move(character, {3, character->position().y}, 3);
+    auto coming = move(character, {3, character->position().y}, 1.5f);
+    if (isFirstTurn()) {  // from then on the hats are there
+        zazHat->hide();
+        allHat->setParent(nullptr, false);
+        letHatsFall("hats_falling");
+        co_await seconds(2.2f);
+    }
+    co_await coming;
     characterAnimator->play("idle");
-    zazHat->hide();
-    allHat->setParent(nullptr, false);
-    letHatsFall("hats_falling");
-    co_await seconds(2.2f);
     co_await hideFruit();
     co_await shuffleHats();
     thinkingAnimationPlay();
@@ -165,7 +183,7 @@ Routine Show::hideFruit() {
     auto hat = hats[fruitHatId];
     play(wandSound);
     hostsPlay("lahir_wand");
-    co_await seconds(isFirstTurn() ? 2 : 0.8f);
+    co_await seconds(0.5f);
     copyAt(magic, hat->position() + Vec2{0, 1});
     co_await hat->lift();
     co_await hat->tilt();
@@ -181,13 +199,6 @@ Routine Show::hideFruit() {
 }
 
 Routine Show::shuffleHats() {
-    if (isFirstTurn()) {
-        co_await seconds(1);
-        play(wandSound);
-        hostsPlay("lahir_wand");
-        hatAnimator->play("hats_enchanted");
-        co_await seconds(3.5f);
-    }
     run(swapHats(randomOf(hatShuffleNames)));
     characterAnimator->play("swap");
     hostsPlay("zaz hats shuffle");
@@ -267,21 +278,20 @@ Routine Show::celebrate() {
     fruit->setParent(nullptr);
     moveToLayer(fruit, Layer("UIDown"));
     shiftOrder(fruit, 80);
-    scaleTo(fruit, 2, 2);
-    co_await move(fruit, {0, 0}, 2);
+    scaleTo(fruit, 2, 1);
+    co_await move(fruit, {0, 0}, 1);
     play(tadaSound);
     overlay->show();
     fruit->get<BittenFruit>()->fruitEatAnimation();
-    co_await seconds(3);
+    co_await seconds(2.7f);
     overlay->hide();
+    endTask();
+    if (itemCount == 3) co_return;
     characterAnimator->play("walk");
     play(appearSound);
-    after(1, &Show::endTask);
-    letHatsFall("hats_reset");
-    co_await move(character, {-15, character->position().y}, 2.5f);
+    co_await move(character, {-15, character->position().y}, 1.4f).ease(Ease::quadIn);
     character->setPosition({15, character->position().y});
-    hatPositionSet();
-    if (itemCount < 3) gameStart();
+    gameStart();
 }
 
 void Show::endTask() {

@@ -55,9 +55,9 @@ private:
 class SceneManagerHatShuffle : public MiniGameManager {
 public:
     MANAGER(SceneManagerHatShuffle, MiniGameManager, zazHat, allHat, zazYellowHat, characterList, zazAnim, hatAnimator,
-            itemPrefabs, progressItem, hats, hatShuffleNames, overlay, hint, magic, confettiParticle, nothing, hiSound, wandSound,
-            moveSound, fallSound, effectSound, thinkingSound, sadSound, happySound, expressionSound, hatOpenSound, tadaSound,
-            biteSound, appearSound, noSound, rightSound, tickSound)
+            itemPrefabs, progressItem, hats, hatShuffleNames, overlay, hint, magic, confettiParticle, nothing, surprises, laugh,
+            hiSound, wandSound, moveSound, fallSound, effectSound, thinkingSound, sadSound, happySound, expressionSound,
+            hatOpenSound, tadaSound, biteSound, appearSound, noSound, rightSound, tickSound)
     Ref<Object> zazHat;  ///< what lies on it moves with Zaz's head
     Ref<Object> allHat, zazYellowHat;
     std::vector<Ref<ShowGuest>> characterList;
@@ -74,15 +74,18 @@ public:
     std::vector<std::string> hatShuffleNames;  ///< `12 31`: hat 1 passes in front of hat 2, then 3 in front of 1
     Ref<Object> overlay;                       ///< lies behind the fruit while it is eaten
     Ref<Object> magic, confettiParticle;       ///< effects
-    Ref<Object> nothing;                       ///< what comes out of an empty hat
-    bool handShow = false;                     ///< the hand has pointed at a hat, which it does once
-    bool isHatTapped = false;                  ///< a hat was tapped, and others have to wait
-    Ref<Object> hint;                          ///< the hand that taps
+    Ref<Object> nothing;                       ///< what comes out of an empty hat,
+    std::vector<Ref<Object>> surprises;        ///< and who
+    AudioClip laugh;
+    bool handShow = false;     ///< the hand has pointed at a hat, which it does once
+    bool isHatTapped = false;  ///< a hat was tapped, and others have to wait
+    Ref<Object> hint;          ///< the hand that taps
     AudioClip hiSound, wandSound, moveSound, fallSound, effectSound, thinkingSound, sadSound, happySound, expressionSound,
         hatOpenSound, tadaSound, biteSound, appearSound, noSound, rightSound, tickSound;
 
     void started() override;
     void afterFindTask();
+    Routine surprise(Vec2 hat);
     void hatColliderOn() { setTouchable(true); }
     void hatColliderOff() { setTouchable(false); }
 

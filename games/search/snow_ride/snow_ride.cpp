@@ -120,6 +120,9 @@ void SceneManagerFixSlideAndSnowRide::spawnObjects() {
     auto kinds = draw(static_cast<int>(toyPrefab.size()), static_cast<int>(snowBall.size()) * toysInBall);
     for (size_t i = 0; i < kinds.size(); i++)
         snowBall[i / toysInBall]->hollows.at(i % toysInBall)->await(toyPrefab.at(kinds[i]), shadowPrefab.at(kinds[i]));
+    shuffle(patchSprite);
+    for (size_t i = 0; i < dropObj.size(); i++)  // the holes are what stops the sledge
+        dragObj.at(i)->get<Sprite>()->picture = dropObj[i]->get<Sprite>()->picture = patchSprite.at(i);
     shuffle(garments);
     for (size_t i = 0; i < garments.size(); i++) garments[i]->setPosition(snowBall.at(i)->position() - Vec2{0, 0.8f});
 }
@@ -144,9 +147,6 @@ Routine SceneManagerFixSlideAndSnowRide::sceneTransition() {
 }
 
 void SceneManagerFixSlideAndSnowRide::placeAssigning() {
-    shuffle(patchSprite);
-    for (size_t i = 0; i < dropObj.size(); i++)
-        dragObj.at(i)->get<Sprite>()->picture = dropObj[i]->get<Sprite>()->picture = patchSprite.at(i);
     swapPlaces(dragObj, static_cast<int>(dragObj.size()));
     for (auto& patch : dragObj) patch->get<Collider>()->setOn(false);
     slideIn(box).then([this] {

@@ -87,6 +87,7 @@ void HidingPlace::comeBack() {
 void SceneManagerCarJigsaw::started() {
     beginGame();
     daraDefaultScale = daraCharacter->localScale();
+    shuffle(allCar);
     every(3, 2.5f, [this] { giggle(); });
     run(carMovement());
 }
@@ -110,49 +111,49 @@ void SceneManagerCarJigsaw::sit(bool isIn) {
     daraAnimator->play(isIn ? "drive" : "idle");
 }
 
-Routine SceneManagerCarJigsaw::drive(float to) {
+Routine SceneManagerCarJigsaw::drive(float to, float seconds) {
     play(carMain->carSound, {.loops = true});
-    co_await move(carMain, Vec2{to, carMain->position().y}, 2.5f).ease(Ease::linear);
+    co_await move(carMain, Vec2{to, carMain->position().y}, seconds).ease(Ease::sineOut);
     hush(carMain->carSound);
 }
 
 Routine SceneManagerCarJigsaw::carMovement() {
     matchCount = 0;
-    carMain = allCar.at(static_cast<size_t>(randomInt(0, static_cast<int>(allCar.size()))));
+    carMain = allCar.at(static_cast<size_t>(carCount));
     carMain->setPosition({-outside, carMain->position().y});
     carMain->show();
     sit(true);
-    co_await drive(0);
+    co_await drive(0, 1.6f);
     sit(false);
-    daraAnimator->play("dara_walking_car_jigsaw");
-    play(moveSound);
-    scaleTo(daraCharacter, daraDefaultScale, 1);
-    co_await move(daraCharacter, daraPos->position(), 1);
-    daraAnimator->play("mimihi");
-    play(daraHiSound, {.delay = 0.4f});
-    co_await storm();
-}
-
-Routine SceneManagerCarJigsaw::storm() {
-    co_await seconds(2);
-    stormAnimator->object().show();
-    stormAnimator->play("storm");
-    play(stormSound);
-    co_await seconds(0.6f);
-    play(daraEscape);
-    daraAnimator->play("dara_scared_and_run");
-    co_await seconds(3);
-    co_await CarCutter::instance->blowApart(carMain);
-    co_await seconds(1);
+    co_await fallApart();
     Vec2 place = daraPos->position();
-    daraCharacter->setPosition({outside / 1.5f, place.y});
-    daraAnimator->play("dara_walking_car_jigsaw");
-    play(moveSound);
-    co_await move(daraCharacter, place, 1.5f);
-    play(daraSadSound, {.delay = 0.3f});
-    daraAnimator->play("dara_sad_car_jigsaw");
+    scaleTo(daraCharacter, daraDefaultScale, 0.6f);
     isSearching = true;
     if (carCount == 0) help->hurry();
+    play(moveSound);
+    daraAnimator->play("dara_walking_car_jigsaw");
+    co_await move(daraCharacter, place, 0.8f);
+    if (!isSearching) co_return;
+    play(daraSadSound);
+    daraAnimator->play("dara_sad_car_jigsaw");
+}
+
+/// The first car meets the storm; the others rattle, and then it has happened to them, too.
+Routine SceneManagerCarJigsaw::fallApart() {
+    daraAnimator->play("dara_scared_and_run");
+    if (carCount == 0) {
+        stormAnimator->object().show();
+        stormAnimator->speed = 1.7f;
+        stormAnimator->play("storm");
+        play(stormSound);
+        play(daraEscape, {.delay = 0.3f});
+        co_await seconds(1.6f);
+    } else {
+        play(daraEscape);
+        shakeTurn(carMain, 6, 0.6f);
+        co_await seconds(0.6f);
+    }
+    co_await CarCutter::instance->blowApart(carMain);
 }
 
 void SceneManagerCarJigsaw::placed(Ref<Object>) {
@@ -173,22 +174,45 @@ Routine SceneManagerCarJigsaw::matchComplete() {
     scaleTo(daraCharacter, carMain->characterPos->scale(), 0.8f);
     co_await move(daraCharacter, carMain->characterPos->position(), 0.8f);
     sit(true);
-    co_await drive(outside);
+    co_await drive(outside, 1.6f);
     sit(false);
     carMain->hide();
-    if (++carCount < totalCount)
-        run(resetGame());
-    else
-        after(0.5f, &SceneManagerCarJigsaw::gameOver);
+    run(++carCount < totalCount ? resetGame() : parade());
+}
+
+/// All that the child has mended come back, one behind the other.
+Routine SceneManagerCarJigsaw::parade() {
+    constexpr float size = 0.68f, apart = 4.1f;
+    daraCharacter->hide();
+    play(completeSound);
+    for (int i = 0; i < totalCount; i++) {
+        auto& car = allCar[static_cast<size_t>(i)];
+        float place = apart * static_cast<float>(1 - i);
+        car->object().setLocalScale(car->object().localScale() * size);
+        car->setPosition({place - outside, car->position().y});
+        car->show();
+        move(car, {place, car->position().y}, 2.2f).ease(Ease::quadOut);
+    }
+    play(carMain->carSound);
+    co_await seconds(2.2f);
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    play(daraHappySound);
+    for (int i = 0; i < 2 * totalCount; i++) {
+        auto& car = allCar[static_cast<size_t>(i % totalCount)];
+        play(AudioClip("horn"), {.overlaps = true});
+        jump(car, car->position(), 0.5f, 1, 0.4f);
+        co_await seconds(0.45f);
+    }
+    gameOver();
 }
 
 /// A wave sweeps over the scene, and behind it all is as before.
 Routine SceneManagerCarJigsaw::resetGame() {
     play(sceneResetSound);
-    co_await moveBy(wave, Vec2{0, 12}, 1.5f);
+    co_await moveBy(wave, Vec2{0, 12}, 0.8f);
     for (auto& item : hiddenItem) item->comeBack();
-    co_await moveBy(wave, Vec2{0, -12}, 1.5f);
     run(carMovement());
+    co_await moveBy(wave, Vec2{0, -12}, 1);
 }
 
 HelpingHand::Move SceneManagerCarJigsaw::nextMove() {

@@ -62,8 +62,8 @@ protected:
 class SceneManagerCarJigsaw : public MiniGameManager {
 public:
     MANAGER(SceneManagerCarJigsaw, MiniGameManager, allCar, hiddenItem, totalCount, daraCharacter, daraAnimator, daraPos, wave,
-            stormAnimator, leaveParticle, moveSound, daraHiSound, stormSound, daraEscape, daraSadSound, daraHappySound,
-            rightSound, wrongSound, completeSound, sceneResetSound)
+            stormAnimator, leaveParticle, moveSound, stormSound, daraEscape, daraSadSound, daraHappySound, rightSound, wrongSound,
+            completeSound, sceneResetSound)
     std::vector<Ref<TallCar>> allCar;
     Ref<TallCar> carMain;
     std::vector<Ref<HidingPlace>> hiddenItem;
@@ -74,7 +74,7 @@ public:
     Ref<Object> wave;
     Ref<Animator> stormAnimator;
     Ref<Object> leaveParticle;
-    AudioClip moveSound, daraHiSound, stormSound, daraEscape, daraSadSound, daraHappySound, rightSound, wrongSound, completeSound,
+    AudioClip moveSound, stormSound, daraEscape, daraSadSound, daraHappySound, rightSound, wrongSound, completeSound,
         sceneResetSound;
     bool isSearching = false;  ///< pieces and hiding places react
 
@@ -83,10 +83,11 @@ public:
 
 private:
     Routine carMovement();
-    Routine storm();
+    Routine fallApart();
     Routine matchComplete();
     Routine resetGame();
-    Routine drive(float to);
+    Routine drive(float to, float seconds);
+    Routine parade();
     void sit(bool isIn);
     void giggle();
     HelpingHand::Move nextMove() override;

@@ -75,6 +75,7 @@ Routine SceneManagerCartToEngine::story() {
         dropCount = 0;
         co_await resetGame();
     }
+    co_await ride();
     gameOver();
 }
 
@@ -85,13 +86,12 @@ Routine SceneManagerCartToEngine::startGame() {
     cartSet1();
     playersSet();
     play(trainSound);
-    move(engineInstantiated, {atStation, farRight.y}, 4).then([this] {
+    move(engineInstantiated, {atStation, farRight.y}, 2).ease(Ease::quadOut).then([this] {
         act(engineInstantiated, "engineIdle");
         play(helloSound);
         play(boingSound);
     });
-    float untilCartsCome = roundCount == 0 ? 4 : 1.5f;  // later the child knows what they are for
-    co_await seconds(untilCartsCome);
+    co_await seconds(roundCount == 0 ? 1.2f : 0.3f);  // later the child knows what they are for
     co_await bringCarts();
     showHint(cartInstantiated.at(eColourIndexNo), engineInstantiated->eCarts.at(0));
 }
@@ -109,18 +109,48 @@ Routine SceneManagerCartToEngine::resetGame() {
     byeBye();
     play(trainSound);
     act(engineInstantiated, "engine");
-    co_await move(engineInstantiated, {farLeft, farRight.y}, 4).ease(Ease::quadIn);
-    engineInstantiated->destroy();
+    trains.push_back(engineInstantiated);
+    auto leaving = move(engineInstantiated, {farLeft, farRight.y}, 2).ease(Ease::quadIn);
+    co_await seconds(1.2f);  // the next one follows close behind
+    if (roundCount == gameRound) co_await leaving;
+}
+
+/// All three trains meet, small and full of passengers.
+Routine SceneManagerCartToEngine::ride() {
+    struct Place {
+        Vec2 at;
+        float size;
+    };
+    constexpr Place places[] = {{{-3.2f, 0.6f}, 0.5f}, {{0.4f, -2.75f}, 0.78f}, {{3.5f, 0.6f}, 0.5f}};
+    play(trainSound);
+    for (size_t i = 0; i < trains.size(); i++) {
+        auto [at, size] = places[i % std::size(places)];
+        engineInstantiated = trains[i];
+        engineInstantiated->object().setLocalScale(engineInstantiated->object().localScale() * size);
+        engineInstantiated->setPosition({at.x + 16, at.y});
+        move(engineInstantiated, at, 2.2f + 0.3f * static_cast<float>(i)).ease(Ease::quadOut);
+        everyPlayer("a_hello");
+    }
+    co_await seconds(2.6f);
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    play(yaySound);
+    for (auto& train : trains) {
+        engineInstantiated = train;
+        everyPlayer("a_happy");
+        jump(train, train->position(), 0.4f, 2, 0.8f);
+        co_await seconds(0.5f);
+    }
+    co_await seconds(1);
 }
 
 Routine SceneManagerCartToEngine::bringCarts() {
-    co_await move(cartParent, {0, cartParent->position().y}, 4).ease(Ease::linear);
+    co_await move(cartParent, {0, cartParent->position().y}, 1.7f).ease(Ease::quadOut);
     GameManager::instance->disableClickOnScreen = false;
     colliderActivateDeactivate(true);
 }
 
 Routine SceneManagerCartToEngine::takeCartsAway() {
-    co_await move(cartParent, {farLeft, cartParent->position().y}, 2).ease(Ease::linear);
+    co_await move(cartParent, {farLeft, cartParent->position().y}, 0.9f).ease(Ease::quadIn);
     for (Object* left : cartParent->children()) left->destroy();
     cartParent->setPosition({cartsOutside, cartParent->position().y});
 }

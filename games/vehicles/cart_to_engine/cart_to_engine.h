@@ -66,6 +66,8 @@ private:
     Routine startGame();
     Routine callNextCarts();
     Routine resetGame();
+    Routine ride();
+    std::vector<Ref<TrainPart>> trains;  ///< that are complete
     void coloursAndPatternsSet();
     void engineSet();
     void playersSet();
