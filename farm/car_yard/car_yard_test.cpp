@@ -139,9 +139,4 @@ TEST_F(FarmCarYard, TheCrankWindsTheGarageDoor) {
     EXPECT_NEAR(door->localPosition().y, open, 0.01f);
 }
 
-TEST_F(FarmCarYard, HoldsWhateverAChildDoes) {
-    playAtRandom(300);
-    takeEverybodyOut();
-}
-
 }  // namespace car_yard

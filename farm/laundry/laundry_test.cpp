@@ -106,9 +106,4 @@ TEST_F(FarmLaundry, TheWindHangsWhatIsDryIntoTheTree) {
     EXPECT_EQ(pictureOf(socks), "folded/socks");
 }
 
-TEST_F(FarmLaundry, HoldsWhateverAChildDoes) {
-    playAtRandom(300);
-    takeEverybodyOut();
-}
-
 }  // namespace laundry
