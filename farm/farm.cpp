@@ -108,33 +108,6 @@ void Medicine::arrived(Spot& mouth) {
     if (who && who->get<Creature>() && !who->get<Healing>()) who->object().add<Healing>();
 }
 
-// ---- A tissue
-
-void Tissue::pressed() {
-    stopCalls();
-    motion::stopAll(&object());
-    Reaches::pressed();
-}
-
-void Tissue::touches(Object& thing) {
-    auto who = thing.get<Creature>();
-    if (!who || !who->spot() || gameSeconds() < laughsUntil[&thing]) return;
-    laughsUntil[&thing] = gameSeconds() + 1.2;
-    who->does("giggle");
-    who->say("laugh");
-}
-
-void Tissue::blowAwayIn(float delay) {
-    stopCalls();
-    after(delay, [this] {
-        auto thing = get<Movable>();
-        World::soundFrom("flutter", position());
-        moveBy(this, {2.4f, 3}, 1.2f).ease(Ease::sineIn);
-        turnBy(this, -160, 1.2f);
-        scaleTo(this, 0.1f, 1.2f).ease(Ease::quadIn).then([thing] { thing->destroy(); });
-    });
-}
-
 // ---- The magic bush
 
 void MagicTwig::started() {

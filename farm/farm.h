@@ -1,6 +1,4 @@
 #pragma once
-#include <unordered_map>
-
 #include "core/scene_components/taps.h"
 #include "core/world/grower.h"
 #include "core/world/props.h"
@@ -96,22 +94,6 @@ public:
 
 protected:
     void arrived(Spot& mouth) override;
-};
-
-/// Tickles whoever sits or lies somewhere, and is soon blown away when it lies about.
-class Tissue : public Reaches {
-public:
-    COMPONENT(Tissue, Reaches)
-    void started() override { blowAwayIn(8); }
-    void pressed() override;
-    void released() override { blowAwayIn(3); }
-
-protected:
-    void touches(Object& thing) override;
-
-private:
-    void blowAwayIn(float delay);
-    std::unordered_map<const Object*, double> laughsUntil;
 };
 
 /// Now and then there is magic in it, and it glitters. Then `grow` lets something sprout at once.

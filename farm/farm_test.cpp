@@ -119,7 +119,7 @@ TEST(Farm, ABucketGivesWhatItWasFilledWith) {
 TEST(Farm, ATissueTicklesWhoSitsAndIsBlownAway) {
     Play game("Farm");
     auto cow = findObject("Cow")->get<Creature>();
-    auto tissue = copyAt(objectTemplate("farm/tissue"), Vec2{109, -3})->get<Movable>();
+    auto tissue = copyAt(objectTemplate("core/world/props/tissue"), Vec2{109, -3})->get<Movable>();
     cow->putInto(*findObject("Train")->child("Load1")->get<Spot>());
     mainCamera()->setPosition({112, 0});
     game.wait(1);

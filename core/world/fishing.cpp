@@ -8,8 +8,19 @@ void FishingRod::tapped() {
     World::soundFrom(sound, position());
 }
 
+/// Who sits there from the start has it, too.
+void FishingSeat::started() {
+    Spot::started();
+    after(0.1f, [this] {
+        if (first() && !fishingPole->spot()) giveRodTo(*first());
+    });
+}
+
 void FishingSeat::came(Movable& person) {
-    if (World::instance->isQuiet()) return;  // the rod finds its place by itself
+    if (!World::instance->isQuiet()) giveRodTo(person);
+}
+
+void FishingSeat::giveRodTo(Movable& person) {
     for (auto& own : person.spots())
         if (own->get<Hand>()) fishingPole->putInto(*own);
 }

@@ -22,8 +22,12 @@ public:
         takes = "Person";
         pose = Pose::sit;
     }
+    void started() override;
 
 protected:
     void came(Movable& person) override;
     void left(Movable& person) override;
+
+private:
+    void giveRodTo(Movable& person);
 };

@@ -11,8 +11,20 @@ float Door::sizeOf(const Movable& thing) const { return thing.get<Creature>() ? 
 
 void Door::opened() {
     stopCalls();
-    if (isOpen || World::instance->isQuiet()) return showContent();
-    after(0.6f, &Door::showContent);  // once the door is shut
+    if (!isOpen && !World::instance->isQuiet()) {
+        after(0.6f, &Door::showContent);  // once the door is shut
+        return;
+    }
+    showContent();
+    if (isOpen && !World::instance->isQuiet()) after(0.25f, &Door::greet);
+}
+
+void Door::greet() {
+    auto inside = first();
+    auto who = inside ? inside->get<Creature>() : nullptr;
+    if (!who) return;
+    who->does("hello");
+    who->say("hello");
 }
 
 void Door::showContent() {

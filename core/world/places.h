@@ -10,7 +10,7 @@ SPOT(SwingSeat, Spot, takes = "Creature", pose = Pose::sit, size = 0.8f);
 SPOT(Plate, Spot, takes = "Food");
 SPOT(Branch, Spot, refuses = "Person");
 
-/// Behind a door. While it is shut nobody is drawn there, and his pictures take no memory.
+/// Behind a door. While it is shut nobody is drawn there, and his pictures take no memory. Whoever is found there says hello.
 class Door : public Spot {
 public:
     COMPONENT(Door, Spot)
@@ -22,6 +22,7 @@ protected:
 
 private:
     void showContent();
+    void greet();
 };
 SPOT(Window, Door);
 

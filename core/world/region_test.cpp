@@ -50,6 +50,13 @@ std::optional<Vec2> holdOf(const Movable& who) {
     return best;
 }
 
+/// Whoever stands about in front of somebody can be carried away first.
+void clearTheWayTo(const Movable& who) {
+    Rect area = who.get<Collider>()->bounds();
+    for (auto& other : findAll<Movable>())
+        if (&*other != &who && !other->spot() && area.meets(other->get<Collider>()->bounds())) other->destroy();
+}
+
 }  // namespace
 
 InWorld::InWorld(const std::string& scene) : game(scene) {
@@ -133,6 +140,7 @@ void InWorld::takeEverybodyOut() {
         std::optional<Vec2> hold;
         for (int tries = 0; tries < 40 && !isOut() && !hold; tries++) {  // a machine may be at work
             hold = holdOf(*who);
+            if (!hold) clearTheWayTo(*who);
             if (!hold) game.wait(0.5f);
         }
         if (!isOut()) {

@@ -202,7 +202,7 @@ World::Placement World::placementOf(const Movable& thing) const {
 void World::save() const {
     auto file = savedAs.empty() ? std::nullopt : pathInside(dataFolder(), savedAs);
     if (!file) return;
-    Json state = Json::object();
+    Json state = unknown;
     bool isClosing = object().isLeaving();  // then all others are leaving, too
     auto& ids = ObjectFinder::instance();
     std::vector<std::pair<int, std::string>> extras;  // toys and food that were made in play
@@ -256,13 +256,14 @@ void World::load() {
     std::map<Movable*, Placement> records;
     for (auto& [key, entry] : state.items()) {
         int id = std::atoi(key.c_str());
-        events::guarded(this, [this, &ids, &records, id, entry = &entry] {
+        events::guarded(this, [this, &ids, &records, id, key = &key, entry = &entry] {
             auto object = ids.tryGetGameObject(id);
             auto thing = object ? object->get<Movable>() : nullptr;
             Placement record;
             if (auto placement = entry->find(recordName); placement != entry->end()) {
                 record = placement->get<Placement>();
                 if (!record.original.empty()) thing = makeAgain(thing, id, record.original);
+                if (!thing && !record.original.empty()) unknown[*key] = *entry;
                 if (thing && record.isSpare && !thing->get<Spare>()) thing->object().add<Spare>();
                 if (thing) object = &thing->object();
             } else

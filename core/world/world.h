@@ -1,4 +1,5 @@
 #pragma once
+#include "core/scene_state/saveable.h"
 #include "core/world/movable.h"
 #include "engine/audio_source.h"
 
@@ -66,6 +67,7 @@ private:
     void endTune();
     void takeMusicBack();
     bool quiet = true, isReady = false;
+    Json unknown = Json::object();  ///< records of things that this version of the app does not have; a later one may
     Ref<AudioSource> voice;
     std::vector<Ref<AudioSource>> loops;
     Ref<Object> tuneFrom;

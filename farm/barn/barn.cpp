@@ -33,12 +33,12 @@ void LayingHen::fed(const Meal& meal) {
     after(1.2f, &LayingHen::lay);
 }
 
-/// It slides down into the nest, from where it pushes out the one that lies there.
+/// On a perch it slides down into the nest, from where it pushes out the one that lies there.
 void LayingHen::lay() {
-    auto perch = dynamic_cast<HenPerch*>(spot().get());
-    if (!perch) return;
     auto laid = copyAt(egg, position())->get<Movable>();
     eggs.add(laid);
+    auto perch = dynamic_cast<HenPerch*>(spot().get());
+    if (!perch) return laid->letGo();
     float height = position().y - perch->nest->position().y;
     laid->putInto(*perch->nest);
     laid->object().setLocalPosition({0, height});

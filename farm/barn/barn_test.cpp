@@ -2,6 +2,7 @@
 
 #include "core/world/region_test.h"
 #include "engine/original.h"
+#include "farm/farm.h"
 
 namespace barn {
 namespace {

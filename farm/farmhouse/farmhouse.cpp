@@ -104,6 +104,20 @@ Routine HotPlate::hop(Ref<Movable> thing) {
     }
 }
 
+// ---- The beds
+
+Bed::Bed() {
+    takes = "Creature";
+    does = "sleep";
+    size = 0.85f;
+}
+
+void Bed::came(Movable&) {
+    stopCalls();
+    if (World::instance->isQuiet()) return;
+    for (float second : {1.f, 4.f, 7.f}) after(second, [this] { World::soundFrom("snore", position()); });
+}
+
 // ---- The barbecue
 
 Barbecue::Barbecue() {

@@ -57,6 +57,17 @@ private:
     Routine hop(Ref<Movable> thing);
 };
 
+/// Whoever is put here sleeps, and snores three times.
+class Bed : public Spot {
+public:
+    COMPONENT(Bed, Spot)
+    Bed();
+
+protected:
+    void came(Movable&) override;
+    void left(Movable&) override { stopCalls(); }
+};
+
 /// Grills what it gets. A full bucket is poured over it, and handed back.
 class Barbecue : public Machine {
 public:

@@ -32,6 +32,20 @@ HidingPlace::HidingPlace() {
     push = {8, 20};
 }
 
+void HidingPlace::started() {
+    Spot::started();
+    lodger = first();
+    after(0.1f, [this] {  // the world knows by then where he was
+        if (!first() && lodger && !lodger->spot()) lodger->putInto(*this);
+    });
+    every(randomFloat(2, 5), randomFloat(6, 8), &HidingPlace::peek);
+}
+
+void HidingPlace::peek() {
+    constexpr float height = 0.5f;
+    if (first() && !motion::isAnyRunning(&object())) jump(&object(), position(), height, 1, 0.9f);
+}
+
 void HidingPlace::setFree() {
     auto who = first();
     if (!who) return;

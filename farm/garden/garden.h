@@ -24,12 +24,19 @@ private:
     bool isCut = false;  ///< and does not grow yet
 };
 
-/// Somebody hides here, until the grass is cut.
+/// Somebody hides here, and looks out now and then, until the grass is cut; and again at the next visit, unless he has found
+/// another place.
 class HidingPlace : public Spot {
 public:
     COMPONENT(HidingPlace, Spot)
+    OPERATIONS(HidingPlace, peek)
     HidingPlace();
+    void started() override;
+    void peek();
     void setFree();
+
+private:
+    Ref<Movable> lodger;
 };
 
 /// Hangs on a rope that runs along a beam with the finger, and eats all the grass below as long as it is held.
@@ -39,7 +46,7 @@ public:
     Ref<Animator> head;
     Ref<Particles> clippings;
     Ref<Object> grass;  ///< what it works on: tufts and hiding places
-    AudioClip munching = "motor";
+    AudioClip munching = "grass-munching";
     void pressed() override;
     void frame() override;
     void released() override;

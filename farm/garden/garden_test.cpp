@@ -46,6 +46,22 @@ TEST_F(FarmGarden, OnlyTheHeldMuncherCutsGrassAndFindsWhoHidesThere) {
     EXPECT_FLOAT_EQ(rabbit->object().scale().y, rabbit->ownSize());
 }
 
+TEST_F(FarmGarden, AtTheNextVisitTheyHideAgain) {
+    auto mouse = movable("Grass/Hiding2/Mouse");
+    thing("Grass/Hiding1")->get<HidingPlace>()->setFree();
+    thing("Grass/Hiding2")->get<HidingPlace>()->setFree();
+    game.wait(2);
+    look(5);
+    for (auto& one : thing("Grass")->allBelow<HidingPlace>()) ASSERT_FALSE(one->first());
+    mouse->putInto(*thing("SeeSaw/Beam/Left")->get<Spot>());
+    openScene("Farm");
+    game.wait(1.5f);
+    region = findObject("Garden");
+    EXPECT_EQ(movable("Grass/Hiding1/Rabbit")->spot(), thing("Grass/Hiding1")->get<Spot>());
+    EXPECT_FALSE(thing("Grass/Hiding2")->get<Spot>()->first());
+    EXPECT_TRUE(thing("SeeSaw/Beam/Left")->get<Spot>()->first()) << "it has found another place";
+}
+
 TEST_F(FarmGarden, APacketOnTheGroundCallsTheBirdsAndTheSecondOneOnlySpills) {
     look(9);
     auto larder = thing("Larder")->position() + Vec2{0, 1.4f};
@@ -55,11 +71,12 @@ TEST_F(FarmGarden, APacketOnTheGroundCallsTheBirdsAndTheSecondOneOnlySpills) {
         game.lift();
         game.wait(0.7f);
     };
-    drop(11);
+    drop(11.6f);
     auto heaps = findAll<Grains>();
-    ASSERT_GE(heaps.size(), 2u) << "none in the pond";
+    ASSERT_GE(heaps.size(), 3u) << "none in the pond";
     EXPECT_TRUE(findAll<BirdFoodPacket>().empty());
-    drop(12);
+    drop(11.6f);
+    EXPECT_TRUE(findObject("SpiltGrains"));
     EXPECT_LE(findAll<Grains>().size(), heaps.size());
     bool ate = false;
     for (int i = 0; i < 60 && !ate; i++) {
@@ -70,7 +87,7 @@ TEST_F(FarmGarden, APacketOnTheGroundCallsTheBirdsAndTheSecondOneOnlySpills) {
     game.wait(30);
     EXPECT_TRUE(findAll<Grains>().empty());
     EXPECT_FALSE(findObject("SpiltGrains"));
-    drop(11);
+    drop(11.6f);
     EXPECT_FALSE(findAll<Grains>().empty()) << "later packets call them as the first one did";
 }
 
@@ -82,16 +99,17 @@ TEST_F(FarmGarden, TheScarecrowCanBeFinished) {
         game.drag(movable(piece), place(where)->position() + Vec2{0, 0.2f});
         game.wait(0.8f);
     };
+    auto pot = movable("Pot");
     put("Daisies", "Mouth");
     EXPECT_FALSE(place("Mouth")->first()) << "eyes are no mouth";
     put("Pot", "Mouth");
-    EXPECT_EQ(place("Mouth")->first(), movable("Scarecrow/Mouth/Pot")) << "a hat on the mouth is funny";
+    EXPECT_EQ(place("Mouth")->first(), pot) << "a hat on the mouth is funny";
     put("Grin", "Mouth");
     EXPECT_FALSE(scarecrow->isWhole());
     put("Nest", "Hat");
     EXPECT_TRUE(scarecrow->isWhole());
     EXPECT_EQ(scarecrow->get<Animator>()->state(), "dance");
-    EXPECT_FALSE(findObject("Pot")->get<Movable>()->spot()) << "it was pushed off";
+    EXPECT_FALSE(pot->spot()) << "it was pushed off";
 }
 
 TEST_F(FarmGarden, SomebodyFliesAlongInTheTyre) {
@@ -124,16 +142,16 @@ TEST_F(FarmGarden, TheSnailSlidesOffTheSeeSawAndCrawlsHome) {
     look(9);
     auto snail = thing("SeeSaw/Snail")->get<Snail>();
     Vec2 home = snail->position();
-    auto nina = movable("Nina");
+    auto leo = movable("TyreRope/Tyre/Seat/Leo");
     auto left = thing("SeeSaw/Beam/Left")->get<Spot>();
-    game.drag(nina, left->position() + Vec2{0, 0.6f});
-    ASSERT_EQ(left->first(), nina);
+    game.drag(leo, left->position() + Vec2{0, 0.6f});
+    ASSERT_EQ(left->first(), leo);
     game.wait(3);
     EXPECT_FALSE(snail->isHome());
     EXPECT_NEAR(snail->position().y, -1.55f, 0.05f) << "on the ground";
     game.wait(6);
     EXPECT_FALSE(snail->isHome()) << "not as long as it tips";
-    game.drag(nina, Vec2{middle + 11.5f, -2.8f});
+    game.drag(leo, Vec2{middle + 11.5f, -2.8f});
     game.wait(4);
     EXPECT_FALSE(snail->isHome()) << "a snail takes its time";
     game.wait(4);
@@ -144,15 +162,18 @@ TEST_F(FarmGarden, TheSnailSlidesOffTheSeeSawAndCrawlsHome) {
 TEST_F(FarmGarden, WhoSitsDownAtThePondGetsTheRod) {
     look(3);
     auto leo = movable("TyreRope/Tyre/Seat/Leo");
-    auto rod = thing("Rod")->get<FishingRod>();
-    Vec2 home = rod->position();
+    auto rod = findFirst<FishingRod>();
+    auto nina = movable("Pier/Place/Nina");
+    ASSERT_TRUE(rod->spot());
+    EXPECT_EQ(rod->spot()->holder(), nina) << "from the start";
     game.drag(leo, thing("Pier/Place")->position() + Vec2{0, 0.5f});
     game.wait(0.5f);
     ASSERT_TRUE(rod->spot());
     EXPECT_EQ(rod->spot()->holder(), leo);
     game.drag(leo, Vec2{middle, -3});
     game.wait(2);
-    EXPECT_LT(distance(rod->position(), home), 0.01f);
+    EXPECT_FALSE(rod->spot()) << "back on its rest";
+    EXPECT_NEAR(rod->position().x, middle + 1.1f, 0.01f);
 }
 
 TEST_F(FarmGarden, PetalsAndFirefliesComeBack) {
@@ -184,9 +205,8 @@ TEST_F(FarmGarden, PetalsAndFirefliesComeBack) {
     }
 }
 
-TEST_F(FarmGarden, HoldsWhateverAChildDoes) {
-    playAtRandom(300);
-    takeEverybodyOut();
-}
+TEST_F(FarmGarden, LetsEverybodyGoAgain) { takeEverybodyOut(); }
+
+TEST_F(FarmGarden, HoldsWhateverAChildDoes) { playAtRandom(400); }
 
 }  // namespace garden

@@ -81,9 +81,14 @@ TEST_F(FarmGreen, EachPhotographKeepsItsOwnPicture) {
     auto differ = [&](const Texture& one, const Texture& other) { return !std::ranges::equal(one.pixels(), other.pixels()); };
     EXPECT_TRUE(differ(photos[0]->photograph(), photos[1]->photograph()));
 
-    auto again = copyAt(objectTemplate("farm/green/instant_photo"), Vec2{middle, -3})->get<Photo>();
-    again->restoreState(photos[0]->captureState());
-    EXPECT_EQ(again->photograph().width(), 400) << "at the next visit, too";
+    World::instance->save();
+    for (auto& one : photos) one->get<Movable>()->destroy();
+    game.wait(0.1f);
+    World::instance->load();
+    game.wait(0.5f);
+    auto again = findAll<Photo>();
+    ASSERT_FALSE(again.empty()) << "at the next visit";
+    EXPECT_EQ(again[0]->photograph().width(), 400);
 }
 
 TEST_F(FarmGreen, SomebodyJumpsOnTheTrampoline) {

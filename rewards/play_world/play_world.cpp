@@ -3,6 +3,8 @@
 #include "core/analytics/analytics_manager.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/world/creature.h"
+#include "engine/collider.h"
 
 namespace play_world {
 
@@ -11,6 +13,84 @@ void DaraRewardManager::started() {
     GameManager::instance->disableClickOnScreen = false;
     SoundManager::instance->playBackgroundMusic(bgMusic, true);
     AnalyticsManager::instance->logEventSceneName();
+}
+
+// ---- What lies and what hangs
+
+Vec2 Carpet::follow(Vec2 place) const {
+    constexpr float wall = -1.9f;
+    Vec2 at = Movable::follow(place);
+    return {at.x, std::min(at.y, wall)};
+}
+
+void Carpet::moved() {
+    Movable::moved();
+    if (!isCarried() && !isFalling()) object().setDepth(World::depthAt(0));
+}
+
+void HangingThing::tapped() {
+    punchTurn(&object(), 12, 1.2f);
+    World::soundFrom(soundOnTap ? soundOnTap : World::instance->touched, position());
+}
+
+Routine HangingThing::missing(Vec2) {
+    constexpr float ceiling = 0.42f;
+    Vec2 to{position().x, World::instance->to.y - ceiling};
+    co_await move(this, to, World::instance->isQuiet() ? 0 : 0.5f).ease(Ease::backOut);
+    land();
+    punchTurn(&object(), 8, 1.2f);
+}
+
+// ---- The tree
+
+bool TreeHollow::wants(const Movable& thing) const {
+    constexpr float smallest = 3.2f;
+    auto collider = thing.get<Collider>();
+    Vec2 whole = collider ? collider->bounds().size() / std::abs(thing.object().scale().x) * thing.ownSize() : Vec2{};
+    return Spot::wants(thing) && std::max(whole.x, whole.y) >= smallest;
+}
+
+void TreeHollow::came(Movable& thing) {
+    if (World::instance->isQuiet()) return;
+    punchScale(tree, {0.04f, -0.04f}, 0.6f);
+    World::soundFrom("leaves-rustle", position());
+    Ref<Movable> guest = &thing;
+    after(0.5f, [this, guest] {
+        auto who = guest && guest->spot() == this ? guest->get<Creature>() : nullptr;
+        if (!who) return;
+        who->does("happy");
+        who->say("happy");
+        World::effectAt(objectTemplate("core/effects/hearts"), who->middle() + Vec2{0, 0.8f});
+    });
+}
+
+void TreeHollow::refused(Movable&) {
+    punchTurn(tree, 2, 0.5f);
+    World::soundFrom("bushes-rustle", position());
+}
+
+// ---- Wardrobe and shower
+
+void SlidingDoors::slid() {
+    for (auto& spot : left->opens) spot->open(left->isOpen && !right->isOpen);
+    for (auto& spot : right->opens) spot->open(right->isOpen && !left->isOpen);
+}
+
+void BucketShower::started() {
+    if (begins) after(0.6f, &BucketShower::answer);
+}
+
+void BucketShower::answer() {
+    Shower::answer();
+    stopCalls();
+    if (isActive) every(0.4f, 3.2f, &BucketShower::tickle);
+}
+
+void BucketShower::tickle() {
+    auto who = place->first() ? place->first()->get<Creature>() : nullptr;
+    if (!who) return;
+    who->does("giggle");
+    if (World::loudness(position()) > 0) who->say("laugh");
 }
 
 }  // namespace play_world

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/world/props.h"
 #include "core/world/world.h"
 
 namespace play_world {
@@ -9,6 +10,65 @@ public:
     MANAGER(DaraRewardManager, World, bgMusic)
     AudioClip bgMusic;
     void started() override;
+};
+
+/// Lies flat on the floor, and everybody stands in front of it.
+class Carpet : public Movable {
+public:
+    COMPONENT(Carpet, Movable)
+    Carpet() { isThrown = false; }
+
+protected:
+    Vec2 follow(Vec2 place) const override;
+    void moved() override;
+};
+
+/// Lamps, paper chains and wind chimes: wherever it is let go, it goes up and hangs there. Its 0 0 is its upper end.
+class HangingThing : public Movable {
+public:
+    COMPONENT(HangingThing, Movable)
+    HangingThing() { missed = Missed::rises; }
+
+protected:
+    void tapped() override;
+    Routine missing(Vec2 speed) override;
+};
+
+/// Half as large as outside, so only what is large enough to be found again fits in.
+class TreeHollow : public Spot {
+public:
+    COMPONENT(TreeHollow, Spot, tree)
+    Ref<Object> tree;
+    TreeHollow() { size = 0.5f; }
+    bool wants(const Movable& thing) const override;
+
+protected:
+    void came(Movable& thing) override;
+    void refused(Movable& thing) override;
+};
+
+/// Two doors that slide in front of each other: what is behind one can be reached while that one alone is open.
+class SlidingDoors : public Component {
+public:
+    COMPONENT(SlidingDoors, Component, left, right)
+    OPERATIONS(SlidingDoors, slid)
+    Ref<Shutter> left, right;
+    void slid();
+};
+
+/// A bucket on a rope: it tips over whoever stands below, and he cannot stop laughing.
+class BucketShower : public Shower {
+public:
+    COMPONENT(BucketShower, Shower, place, begins)
+    Ref<Spot> place;
+    bool begins = false;  ///< somebody has left it on
+    void started() override;
+
+protected:
+    void answer() override;
+
+private:
+    void tickle();
 };
 
 }  // namespace play_world

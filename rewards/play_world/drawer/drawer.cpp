@@ -1,0 +1,141 @@
+#include "rewards/play_world/drawer/drawer.h"
+
+#include "core/helpers/centred.h"
+#include "core/world/creature.h"
+#include "core/world/grower.h"
+#include "core/world/world.h"
+#include "engine/camera.h"
+#include "engine/collider.h"
+#include "engine/sprite.h"
+#include "engine/touch.h"
+
+namespace play_world {
+
+namespace {
+/// What the finger carries now.
+Ref<Movable> inFinger() {
+    auto thing = draggedObject() ? draggedObject()->get<Movable>() : nullptr;
+    return thing && thing->isCarried() ? thing : nullptr;
+}
+}  // namespace
+
+// ---- The drawer
+
+void Drawer::started() {
+    shutAt = tray->localPosition();
+    isFilled.resize(lists.size());
+}
+
+void Drawer::toggle() {
+    opened = !opened;
+    if (opened && std::ranges::count(isFilled, true) == 0) showList(0);
+    for (auto& tab : tabs) tab->setShown(opened);
+    motion::stopAll(tray);
+    moveLocal(tray, opened ? shutAt + opensBy : shutAt, 0.45f).ease(opened ? Ease::backOut : Ease::quadIn);
+    arrow->setLocalScale({opened ? -1.f : 1.f, 1});
+    World::soundFrom(opened ? "drawer" : "slide-out", mainCamera()->position());
+}
+
+void Drawer::frame() {
+    if (opened && inFinger()) toggle();
+}
+
+void Drawer::showList(int index) {
+    if (!isFilled[index]) fill(index);
+    for (size_t i = 0; i < lists.size(); i++) {
+        bool isChosen = static_cast<int>(i) == index;
+        lists[i]->parent()->setShown(isChosen);
+        tabs[i]->child("Chosen")->setShown(isChosen);
+    }
+    punchScale(tabs[index], {0.12f, -0.08f}, 0.35f);
+}
+
+void Drawer::fill(int index) {
+    isFilled[index] = true;
+    auto all = objectTemplate("rewards/play_world/drawer/catalogue")->get<Catalogue>();
+    for (auto& entry : std::array{&all->furniture, &all->festive, &all->friends}[index][0]) {
+        auto one = copy(card, lists[index]);
+        one->get<Giver>()->gives = {entry.thing};
+        showWhole(one->child("Icon")->get<Sprite>(), entry.icon, 1.3f);
+    }
+}
+
+// ---- The bin
+
+Dustbin::Dustbin() { room = 99; }
+
+void Dustbin::started() {
+    Spot::started();
+    homePlace = body->localPosition();
+}
+
+/// It takes what it has made small, and nothing else.
+bool Dustbin::wants(const Movable& thing) const { return isOver && carried == &thing && Spot::wants(thing); }
+
+void Dustbin::frame() {
+    auto& ids = ObjectFinder::instance();
+    for (int id : std::exchange(missing, {}))
+        if (auto thing = ids.tryGetGameObject(id)) thing->destroy();
+
+    auto now = inFinger();
+    if (now != carried || !now) open(false);
+    carried = now;
+    if (bool(carried) != isDown && !isEating) show(bool(carried));
+    if (carried) open(isDown && get<Collider>()->holds(pointer().position()));
+}
+
+void Dustbin::show(bool isShown) {
+    isDown = isShown;
+    motion::stopAll(body);
+    moveLocal(body, isShown ? homePlace + hangsAt : homePlace, isShown ? 0.4f : 0.3f)
+        .ease(isShown ? Ease::backOut : Ease::quadIn);
+}
+
+void Dustbin::open(bool toOpen) {
+    if (isOver == toOpen) return;
+    isOver = toOpen;
+    turnTo(lid, toOpen ? 50 : 0, 0.2f);
+    if (!carried || !carried->isCarried()) return;
+    scaleTo(carried,
+            carried->object().localScale().x > 0 ? Vec2{1, 1} * carried->ownSize() * (toOpen ? 0.5f : 1.2f)
+                                                 : Vec2{-1, 1} * carried->ownSize() * (toOpen ? 0.5f : 1.2f),
+            0.2f);
+    World::soundFrom(toOpen ? "pop" : "boing-small", position());
+}
+
+void Dustbin::came(Movable& thing) { run(swallow(&thing)); }
+
+/// It hops in, and the bin is glad.
+Routine Dustbin::swallow(Ref<Movable> thing) {
+    isEating = true;
+    for (auto& rider : thing->object().allBelow<Creature>())
+        if (rider != thing) rider->letGo({World::openSide(position()) * 2, 2});
+    forget(*thing);
+    thing->get<Collider>()->setOn(false);
+    Vec2 size = thing->object().localScale();
+    thing->object().setLocalScale(size * 0.5f);
+    thing->object().setLocalPosition({0, 1.1f});
+    World::soundFrom("gulp", position());
+    moveLocal(thing, {0, 2}, 0.2f).ease(Ease::quadOut);
+    co_await seconds(0.2f);
+    if (thing) moveLocal(thing, {0, 0.4f}, 0.2f).ease(Ease::quadIn);
+    if (thing) scaleTo(thing, 0, 0.22f);
+    co_await seconds(0.22f);
+    if (thing) thing->object().destroy();
+    punchScale(body, {0.15f, -0.15f}, 0.4f);
+    co_await seconds(0.4f);
+    isEating = false;
+}
+
+void Dustbin::forget(Movable& thing) {
+    for (auto& one : thing.object().allBelow<Movable>(true))
+        if (int id = ObjectFinder::instance().idOf(&one->object()); id && !one->isMadeInPlay()) thrownAway.push_back(id);
+}
+
+/// At the end of loading: others may still lie on what is gone.
+void Dustbin::restoreState(const Json& state) {
+    thrownAway = state.get<std::vector<int>>();
+    missing = thrownAway;
+}
+
+}  // namespace play_world

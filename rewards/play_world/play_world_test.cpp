@@ -1,0 +1,193 @@
+#include "rewards/play_world/play_world.h"
+
+#include "core/scene_state/json_data_service.h"
+#include "core/world/creature.h"
+#include "core/world/grower.h"
+#include "core/world/region_test.h"
+#include "engine/animator.h"
+#include "engine/collider.h"
+#include "engine/files.h"
+#include "rewards/play_world/drawer/drawer.h"
+
+using namespace play_world;
+
+namespace {
+
+struct DollsHouse : InWorld {
+    DollsHouse() : InWorld("PlayWorld") { game.wait(1); }
+    Ref<Object> thing(const char* room, const char* path) const { return findObject(room)->child(path); }
+    void lookAt(const Ref<Object>& at, float y = 0) {
+        look({at->position().x, y});
+        game.wait(0.1f);
+    }
+    /// Pulls a thing out of the drawer, to that place.
+    Ref<Movable> pull(int list, const std::string& name, Vec2 to) {
+        auto drawer = findFirst<Drawer>();
+        game.tap(drawer->tray->child("Handle"));
+        game.wait(0.7f);
+        game.tap(drawer->tabs[list]);
+        game.wait(0.5f);
+        for (auto& giver : drawer->lists[list]->allBelow<Giver>()) {
+            if (giver->gives[0]->name.find(name) == std::string::npos) continue;
+            game.press(giver->position());
+            for (int i = 1; i <= 10; i++) game.moveTo(mix(giver->position(), to, i / 10.f));
+            auto thing = draggedObject() ? draggedObject()->get<Movable>() : nullptr;
+            game.wait(0.3f);
+            game.moveTo(to);
+            game.lift();
+            game.wait(0.5f);
+            return thing;
+        }
+        return nullptr;
+    }
+};
+
+}  // namespace
+
+TEST_F(DollsHouse, TheGuestWhoWasMissingIsStillThereAtTheNextVisit) {
+    auto chair = thing("LivingRoom", "EmptyChair");
+    lookAt(chair);
+    auto guest = pull(2, "Dara", chair->position() + Vec2{0, 1.6f});
+    ASSERT_TRUE(guest);
+    EXPECT_FALSE(findFirst<Drawer>()->isOpen()) << "it makes room for what was pulled out";
+    EXPECT_EQ(guest->spot(), chair->child("Seat")->get<Spot>());
+    game.drag(thing("LivingRoom", "Cup")->get<Movable>()->middle(), guest->middle());
+    auto glasses = pull(1, "Sunglasses", guest->get<Figure>()->point("face") + Vec2{0, 0.5f});
+    ASSERT_TRUE(glasses);
+    EXPECT_EQ(guest->load().size(), 2u) << "a cup and sunglasses";
+
+    openScene("PlayWorld");
+    game.wait(6);
+    auto back = findObject("EmptyChair")->child("Seat")->get<Spot>()->first();
+    ASSERT_TRUE(back);
+    EXPECT_EQ(back->get<Figure>()->figureName(), "dara");
+    EXPECT_EQ(back->load().size(), 2u);
+}
+
+TEST_F(DollsHouse, TheBinTakesWhatItMakesSmallAndNothingElse) {
+    auto present = thing("LivingRoom", "Present")->get<Movable>();
+    lookAt(thing("LivingRoom", "EmptyChair"));
+    auto bin = findFirst<Dustbin>();
+    Vec2 mouth = bin->get<Collider>()->bounds().middle();
+    game.press(present->middle());
+    game.moveTo(mouth + Vec2{1.5f, 0});
+    game.wait(0.5f);
+    EXPECT_NEAR(present->object().localScale().x, 1.2f * present->ownSize(), 0.01f);
+    game.lift();
+    game.wait(2);
+    ASSERT_TRUE(present) << "it was let go beside the bin";
+    game.press(present->middle());
+    game.moveTo(mouth);
+    game.wait(0.5f);
+    EXPECT_NEAR(present->object().localScale().x, 0.5f * present->ownSize(), 0.01f);
+    game.lift();
+    game.wait(1.5f);
+    EXPECT_FALSE(present);
+
+    openScene("PlayWorld");
+    game.wait(6);
+    EXPECT_TRUE(findObject("PartyHat"));
+    EXPECT_FALSE(findObject("Present")) << "it does not come back";
+}
+
+TEST_F(DollsHouse, WhoSitsOnWhatIsThrownAwayGetsOff) {
+    auto chair = thing("LivingRoom", "ChairLeft")->get<Movable>();
+    auto mia = chair->load().at(0);
+    lookAt(thing("LivingRoom", "Table"));
+    game.press(chair->position() + Vec2{0, 0.3f});
+    game.moveTo(findFirst<Dustbin>()->get<Collider>()->bounds().middle());
+    game.wait(0.4f);
+    game.lift();
+    game.wait(2);
+    EXPECT_FALSE(chair);
+    ASSERT_TRUE(mia);
+    EXPECT_FALSE(mia->spot());
+}
+
+TEST_F(DollsHouse, EverythingInTheDrawerFindsAPlace) {
+    look({-1, 0});
+    auto all = objectTemplate("rewards/play_world/drawer/catalogue")->get<Catalogue>();
+    for (auto list : {&all->furniture, &all->festive, &all->friends}) {
+        EXPECT_GE(list->size(), 16u);
+        for (auto& entry : *list) {
+            auto thing = copyAt(entry.thing, Vec2{-8.5f, 1})->get<Movable>();
+            ASSERT_TRUE(thing) << entry.thing->name;
+            thing->letGo();
+            game.wait(thing->missed == Missed::rises ? 6 : 1.5f);
+            EXPECT_FALSE(thing->isFalling()) << entry.thing->name;
+            EXPECT_GE(thing->get<Collider>()->bounds().size().x, 1.2f) << entry.thing->name;
+            thing->destroy();
+            game.wait(0.05f);
+        }
+    }
+}
+
+/// An older version of the app does not lose what a newer one has made.
+TEST_F(DollsHouse, WhatTheDrawerNoLongerHasIsKeptInTheFile) {
+    auto count = [] { return std::ranges::count(findAll<Movable>(), "Robot", [](auto& one) { return one->name(); }); };
+    auto rename = [&](const std::string& from, const std::string& to) {
+        std::string text = JSONDataService::loadData(dataFolder() / "play_world.json", false).dump();
+        size_t at = text.find(from);
+        ASSERT_NE(at, text.npos) << from;
+        JSONDataService::saveData(dataFolder() / "play_world.json", Json::parse(text.replace(at, from.size(), to)), false);
+    };
+    auto robot = copyAt(objectTemplate("rewards/play_world/things/robot"), {-8, -3})->get<Movable>();
+    robot->lieAt({-8, -3});
+    game.wait(0.5f);
+    World::instance->save();
+    robot->destroy();
+    game.wait(0.1f);
+    rename("things/robot", "things/rocket");
+    World::instance->load();
+    openScene("PlayWorld");
+    game.wait(6);
+    EXPECT_EQ(count(), 0);
+    World::instance->save();
+    rename("things/rocket", "things/robot");
+    World::instance->load();
+    EXPECT_EQ(count(), 1);
+}
+
+TEST_F(DollsHouse, OfTwoSlidingDoorsOnlyOneMayStandOpen) {
+    auto wardrobe = thing("DollsBedroom", "Wardrobe");
+    lookAt(wardrobe);
+    auto hider = wardrobe->child("BehindLeft")->get<Spot>();
+    auto open = [&](const char* door) {
+        wardrobe->child(door)->get<Shutter>()->toggle();
+        game.wait(1.2f);
+    };
+    EXPECT_FALSE(hider->isOpen);
+    open("LeftDoor");
+    EXPECT_TRUE(hider->isOpen);
+    open("RightDoor");
+    EXPECT_FALSE(hider->isOpen) << "both doors open are a shut wardrobe";
+    open("RightDoor");
+    EXPECT_TRUE(hider->isOpen);
+}
+
+TEST_F(DollsHouse, ACowFitsIntoTheTreeAndAFrogIsTooSmall) {
+    auto oak = thing("DollsGarden", "Oak");
+    lookAt(oak);
+    auto hollow = oak->child("Hollow")->get<Spot>();
+    auto frog = thing("DollsGarden", "Frog")->get<Movable>(), cow = thing("DollsGarden", "Cow")->get<Movable>();
+    Vec2 inside = hollow->position() + Vec2{0, 1.2f};
+    game.drag(cow->middle(), inside);
+    game.wait(0.2f);
+    EXPECT_EQ(cow->spot(), hollow);
+    EXPECT_NEAR(cow->object().scale().x, cow->ownSize() / 2, 0.01f);
+    game.wait(1);
+    game.drag(cow->middle(), inside + Vec2{3.5f, -2});
+    game.wait(1.5f);
+    EXPECT_FALSE(cow->spot());
+    EXPECT_NEAR(cow->object().scale().x, cow->ownSize(), 0.01f);
+    game.drag(frog->middle(), inside);
+    game.wait(1.5f);
+    EXPECT_FALSE(frog->spot());
+}
+
+TEST_F(DollsHouse, HoldsWhateverAChildDoes) {
+    findFirst<Dustbin>()->hide();  // what goes there is meant to be missing
+    playAtRandom(500, {"Present"});
+}
+
+TEST_F(DollsHouse, LetsEverybodyOutAgain) { takeEverybodyOut(); }
