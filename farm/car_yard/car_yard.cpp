@@ -31,10 +31,9 @@ void CarBrush::pressed() {
     World::loop(hum, object());
 }
 
-void CarBrush::dragged() {
-    Rail::dragged();
-    if (!isHeld) return;
-    for (float x = -reach; x <= reach; x += reach / 3)
+void CarBrush::travel(float to) {
+    Rail::travel(to);
+    for (float x = -reach; x <= reach; x += reach / 5)
         soapAt(position() + Vec2{x + randomFloat(-0.3f, 0.3f), randomFloat(-0.6f, -0.1f)});
 }
 
@@ -46,15 +45,17 @@ void CarBrush::released() {
     Rail::released();
 }
 
-/// Not into a face, and not where there is some.
+/// Not on somebody in front of the car, and not where there is some.
 void CarBrush::soapAt(Vec2 place) {
-    constexpr float apart = 0.42f;
+    constexpr float apart = 0.38f;
     for (auto& one : collidersInCircle(place, apart))
         if (one->get<Soap>()) return;
     Ref<Object> car;
     for (auto& one : collidersAt(place)) {
         if (one->get<Creature>()) return;
-        if (one->object().tag == "car") car = &one->object();
+        if (one->object().tag != "car") continue;
+        car = &one->object();
+        break;
     }
     if (!car) return;
     auto foam = copyAt(soap, place, car->parent());

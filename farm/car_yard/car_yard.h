@@ -27,8 +27,10 @@ public:
     float reach = 2;  ///< to each side
     AudioClip hum = "rubbing";
     void pressed() override;
-    void dragged() override;
     void released() override;
+
+protected:
+    void travel(float to) override;
 
 private:
     void soapAt(Vec2 place);

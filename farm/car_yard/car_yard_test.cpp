@@ -24,15 +24,16 @@ struct FarmCarYard : Region {
 TEST_F(FarmCarYard, SoapGoesWithTheCarUntilItIsHosedAway) {
     look(-1);
     auto car = thing("Fish");
-    auto driver = copyAt(objectTemplate("core/world/person"), car->position())->get<Movable>();
-    driver->putInto(*thing("Fish/Driver")->get<Spot>());
+    auto guest = copyAt(objectTemplate("core/world/person"), car->position())->get<Movable>();
+    guest->lieAt(car->position() + Vec2{1.2f, -0.2f});
     brush();
     size_t first = soap();
-    EXPECT_GT(first, 4u);
+    EXPECT_GT(first, 2u);
     for (int i = 0; i < 12; i++) brush();
     EXPECT_LT(soap(), 40u) << "none where there is some";
-    Rect face = driver->get<Collider>()->bounds();
-    for (auto& one : findAll<Soap>()) EXPECT_FALSE(face.holds(one->position()));
+    Rect whole = guest->get<Collider>()->bounds();
+    for (auto& one : findAll<Soap>()) EXPECT_FALSE(whole.holds(one->position()));
+    guest->destroy();
 
     auto one = findAll<Soap>()[0];
     float ahead = one->position().x - car->position().x, before = car->position().x;
