@@ -141,6 +141,15 @@ TEST_F(Farmhouse, TheToasterThrowsItsBreadOutBrown) {
     }
 }
 
+TEST_F(Farmhouse, WoodAndClothesBurnOnTheGrill) {
+    auto grill = at<Spot>("Yard/Barbecue/Grill");
+    for (auto name : {"farm/goods/log", "farm/goods/shirt", "farm/goods/wool"}) {
+        put(name, {-9.5f, -3})->putInto(*grill);
+        game.wait(2.5f);
+        EXPECT_EQ(grill->first()->object().name, "Ember") << name;
+    }
+}
+
 TEST_F(Farmhouse, AWaterBucketPutsTheGrillOutAndComesBackEmpty) {
     look(-8);
     auto bucket = put("farm/bucket", {-9.5f, -3})->get<farm::Bucket>();
@@ -156,7 +165,7 @@ TEST_F(Farmhouse, ALogLightsTheWoodStoveAndWaterPutsItOut) {
     look(8.5f, 3);
     auto box = at<FireBox>("UpperFloor/WoodStove/FireBox");
     Vec2 inside = box->position() + Vec2{0, 0.4f};
-    auto log = put("farm/farmhouse/log", {10, 1.65f});
+    auto log = put("farm/goods/log", {10, 1.65f});
     game.drag(log->middle(), inside);
     game.wait(1);
     EXPECT_TRUE(log) << "its door is shut";
@@ -165,7 +174,7 @@ TEST_F(Farmhouse, ALogLightsTheWoodStoveAndWaterPutsItOut) {
     game.tap(inside);
     game.wait(1);
     for (int again = 0; again < 2; again++) {
-        if (again) log = put("farm/farmhouse/log", {10, 1.65f});
+        if (again) log = put("farm/goods/log", {10, 1.65f});
         game.drag(log->middle(), inside);
         game.wait(1);
         EXPECT_FALSE(log);

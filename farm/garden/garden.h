@@ -84,7 +84,7 @@ public:
 class TyreSwing : public Component {
 public:
     COMPONENT(TyreSwing, Component, widest)
-    float widest = 62;  ///< degrees to each side
+    float widest = 52;  ///< degrees to each side
     void pressed() override;
     void dragged() override;
     void released() override;

@@ -52,53 +52,57 @@ void CarSceneManagerPixelArt::setPixelColour() {
 Routine CarSceneManagerPixelArt::startingSceneActivity() {
     image = allLevelGamePlayImages.at(static_cast<size_t>(levelId));
     setPixelColour();
-    dust1->colour = dust2->colour = Colour();
+    bool isFirst = !std::exchange(oneTimeShow, true);
+    dust1->colour = dust2->colour = Colour{1, 1, 1, isFirst ? 1.f : 0.f};
     play(carSound, {.loops = true});
     pixelBoardAnimator->play("drives");
     carBoardArea->setPosition({outside(true), carBoardArea->position().y});
-    co_await move(carBoardArea, Vec2{-3, carBoardArea->position().y}, 3).ease(Ease::linear);
+    auto coming = move(carBoardArea, Vec2{-3, carBoardArea->position().y}, 1.8f).ease(Ease::quadOut);
+    if (isFirst) run(daraDusts());
+    co_await coming;
     hush(carSound);
     selectColour(0);
     carAnimator->play("vehicleidle");
     pixelBoardAnimator->play("idle");
+    if (isFirst) co_await seconds(1.2f);
     co_await blockFall();
-}
-
-Routine CarSceneManagerPixelArt::blockFall() {
-    float floor = daraCharacter->position().y;
-    daraCharacter->setPosition({-20, floor});
-    daraAnimator->play("dara_pixelart_walk");
-    play(daraAppear, {.loops = true});
-    co_await move(daraCharacter, Vec2{-5, floor}, 2);
-    hush(daraAppear);
-    daraAnimator->play("dara_pixelart");
-    play(daraDuster, {.loops = true});
-    fade(dust1, 0, 1.8f);
-    fade(dust2, 0, 1.8f);
-    co_await seconds(2.6f);
-    hush(daraDuster);
-    daraAnimator->play("scared2");
-    play(fallSound, {.loops = true});
-    for (int i = 0; i < totalNumberOfBlock; i++) {
-        if (i % 10 < 5) continue;
-        co_await seconds(0.03f);
-        drop(i);
-    }
-    hush(fallSound);
-    co_await seconds(0.8f);
-    play(daraExit);
-    co_await seconds(1.5f);
-    daraAnimator->play("dara_pixelart_walk_angry");
-    move(daraCharacter, Vec2{20, floor}, 5);
-    co_await seconds(oneTimeShow ? 1.2f : 3.45f);  // from the second picture on, the child knows what comes
     play(moveSound);
-    co_await moveLocal(selectionObject, Vec2{0, 0}, 0.8f).ease(Ease::linear);
+    co_await moveLocal(selectionObject, Vec2{0, 0}, 0.4f);
     isGameEnd = false;
     hintButton->show();
     if (!isHintSelected) onHintButtonTap();
     play(appearSound);
-    if (!oneTimeShow) help->hurry();
-    oneTimeShow = true;
+    if (isFirst) help->hurry();
+}
+
+/// She only wanted to dust it. Later the truck's brakes are enough.
+Routine CarSceneManagerPixelArt::daraDusts() {
+    float floor = daraCharacter->position().y;
+    daraCharacter->setPosition({-20, floor});
+    daraAnimator->play("dara_pixelart_walk");
+    co_await move(daraCharacter, Vec2{-5, floor}, 1.8f);
+    daraAnimator->play("dara_pixelart");
+    play(daraDuster, {.loops = true});
+    fade(dust1, 0, 1);
+    fade(dust2, 0, 1);
+    co_await seconds(1.2f);
+    hush(daraDuster);
+    daraAnimator->play("scared2");
+    co_await seconds(1.5f);
+    play(daraExit);
+    daraAnimator->play("dara_pixelart_walk_angry");
+    co_await move(daraCharacter, Vec2{20, floor}, 4);
+}
+
+Routine CarSceneManagerPixelArt::blockFall() {
+    play(fallSound, {.loops = true});
+    for (int i = 0; i < totalNumberOfBlock; i++) {
+        if (i % 10 < 5) continue;
+        if (i % 2) co_await seconds(0.03f);
+        drop(i);
+    }
+    hush(fallSound);
+    co_await seconds(0.3f);
 }
 
 /// Each block has a note of its own; many at once would be a din.
@@ -146,15 +150,15 @@ void CarSceneManagerPixelArt::complete() {
 }
 
 Routine CarSceneManagerPixelArt::truckLeaves() {
-    co_await seconds(0.5f);
-    co_await moveLocal(selectionObject, Vec2{0, -loweredBy}, 1);
+    co_await seconds(0.3f);
+    co_await moveLocal(selectionObject, Vec2{0, -loweredBy}, 0.5f);
     carAnimator->play("vehiclehi");
     play(daraByeSound);
-    co_await seconds(1.5f);
+    co_await seconds(1);
     pixelBoardAnimator->play("drives");
     play(carSound, {.loops = true});
     float road = carBoardArea->position().y;
-    co_await move(carBoardArea, Vec2{outside(false), road}, 3);
+    co_await move(carBoardArea, Vec2{outside(false), road}, 1.7f).ease(Ease::quadIn);
     hush(carSound);
 }
 
@@ -167,7 +171,7 @@ Routine CarSceneManagerPixelArt::onGameComplete() {
 
 Routine CarSceneManagerPixelArt::onGameEnd() {
     run(truckLeaves());
-    co_await seconds(4.6f);  // until there is room behind it
+    co_await seconds(3);  // until there is room behind it
     Vec2 place = parade->position();
     parade->setPosition(place - Vec2{2 * outside(false), 0});
     parade->show();

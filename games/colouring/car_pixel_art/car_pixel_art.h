@@ -41,6 +41,7 @@ protected:
 
 private:
     Routine startingSceneActivity();
+    Routine daraDusts();
     Routine blockFall();
     void drop(int index);
     void playBell(int index);

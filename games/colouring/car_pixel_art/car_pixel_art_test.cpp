@@ -27,7 +27,7 @@ void repair(Play& play, CarSceneManagerPixelArt& game) {
 TEST(CarPixelArt, PlaysThreePicturesToItsReward) {
     Play play("CarPixelArt");
     auto& game = *play.first<CarSceneManagerPixelArt>();
-    play.wait(6);
+    play.wait(2);
     play.tap(game.blockAt(32));
     EXPECT_EQ(game.filledColourCount, game.totalNumberOfBlock) << "nothing is painted before the blocks have fallen";
     for (int picture = 0; picture < 3; picture++) {

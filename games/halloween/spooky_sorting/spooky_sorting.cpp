@@ -2,14 +2,13 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/log.h"
 
 namespace spooky_sorting {
 
 namespace {
 constexpr int ofEachKind = 6, perBatch = 4;
 constexpr float foodSize = 0.7f, clothSize = 0.4f;
-constexpr float mummyServes = -8.3f, mummyAway = -18;
+constexpr float mummyServes = -8.3f, mummyAway = -18, endPace = 1.5f;
 
 SpookyObjectSortingSceneManager& game() { return *SpookyObjectSortingSceneManager::instance; }
 Ref<Object> mouthFor(ItemKind type) {
@@ -93,16 +92,14 @@ void SpookyObjectSortingSceneManager::shuffleList() {
 }
 
 Routine SpookyObjectSortingSceneManager::skeletonHide() {
-    co_await seconds(1);
-    mummyAudioSource->play();
-    co_await seconds(1);
+    co_await seconds(0.4f);
     objAnimator->setOn(true);
     play(skeletonOutOfFridgeSound, {.overlaps = true});
-    startGame(3);
+    startGame(0.3f);
 }
 
 void SpookyObjectSortingSceneManager::startGame(float delay) {
-    walkMummy(mummyServes, 3, delay, [this] { setUpGame(); });
+    walkMummy(mummyServes, 1.6f, delay, [this] { setUpGame(); });
 }
 
 void SpookyObjectSortingSceneManager::walkMummy(float to, float seconds, float delay, std::function<void()> arrived) {
@@ -130,12 +127,15 @@ void SpookyObjectSortingSceneManager::setUpGame() {
     item->setLocalPosition({0, 0});
     item->setLocalScale(0);
     item->get<Collider>()->setOn(false);
-    scaleTo(item, next.type == ItemKind::KEY_FOOD ? foodSize : clothSize, 0.5f).after(1);
-    moveLocal(item, {0, 0.6f}, 0.5f).after(1).onStart([this] { play(tweakSound, {.overlaps = true}); }).then([this, item, drag] {
-        item->get<Collider>()->setOn(true);
-        drag->setDefaultPos();
-        showHint(item, mouthFor(drag->TYPE));
-    });
+    scaleTo(item, next.type == ItemKind::KEY_FOOD ? foodSize : clothSize, 0.35f).after(0.3f);
+    moveLocal(item, {0, 0.6f}, 0.35f)
+        .after(0.3f)
+        .onStart([this] { play(tweakSound, {.overlaps = true}); })
+        .then([this, item, drag] {
+            item->get<Collider>()->setOn(true);
+            drag->setDefaultPos();
+            showHint(item, mouthFor(drag->TYPE));
+        });
 }
 
 HelpingHand::Move SpookyObjectSortingSceneManager::nextMove() {
@@ -149,14 +149,8 @@ void SpookyObjectSortingSceneManager::dropComplete() {
     dropCount++;
     bool isLast = dropCount == static_cast<int>(tempList.size());
     if (dropCount % perBatch) return setUpGame();
-    walkMummy(mummyAway, 5, 0, [this, isLast] {
-        if (!isLast) {
-            run(skeletonPeek());
-            return;
-        }
-        log("GameOver - Time for Action");
-        finalAnimation();
-    });
+    if (!isLast) run(skeletonPeek());
+    walkMummy(mummyAway, 1.4f, 0, [this, isLast] { isLast ? finalAnimation() : startGame(0); });
 }
 
 void SpookyObjectSortingSceneManager::place(Ref<Object> point) {
@@ -168,19 +162,19 @@ void SpookyObjectSortingSceneManager::place(Ref<Object> point) {
 
 Routine SpookyObjectSortingSceneManager::skeletonPeek() {
     play(peekingSound);
-    log("POKE ANIMATION");
     place(randomOf(skeletonHidingPoints));
     skeleton->show();
     skeletonAnimator->play("skeleton poke");
-    co_await realSeconds(2);
-    log("START AGAIN");
+    co_await seconds(2);
     skeleton->hide();
-    startGame(0);
 }
 
 // ---- How it ends
 
-void SpookyObjectSortingSceneManager::finalAnimation() { run(randomInt(0, 2) ? tearsFillTheRoom() : washingIsTooMuch()); }
+void SpookyObjectSortingSceneManager::finalAnimation() {
+    objAnimator->speed = skeletonAnimator->speed = endPace;
+    run(randomInt(0, 2) ? tearsFillTheRoom() : washingIsTooMuch());
+}
 
 void SpookyObjectSortingSceneManager::walkSkeleton(float delay, std::function<void()> arrived) {
     place(skeletonHidingPoints.at(0));
@@ -205,8 +199,7 @@ Routine SpookyObjectSortingSceneManager::tearsFillTheRoom() {
             if (item) item->destroy();
         instantiatedItemList.clear();
     });
-    co_await realSeconds(5.3f);
-    log("WATER MOVING UP!!");
+    co_await seconds(5.3f / endPace);
     play(waterSound);
     co_await move(water, {water->position().x, 0}, 2);
     hush(crySound);
@@ -218,16 +211,16 @@ Routine SpookyObjectSortingSceneManager::tearsFillTheRoom() {
 Routine SpookyObjectSortingSceneManager::washingIsTooMuch() {
     objAnimator->play("washing machine water out anim");
     play(washingMachineSound, {.overlaps = true});
-    co_await realSeconds(5);
+    co_await seconds(5 / endPace);
     objAnimator->play("cloths throne out");
     play(washingMachineDoorSound);
-    play(splashSound, {.overlaps = true, .delay = 1.7f});
-    walkSkeleton(1.2f, [this] {
+    play(splashSound, {.overlaps = true, .delay = 1.7f / endPace});
+    walkSkeleton(1.2f / endPace, [this] {
         skeletonAnimator->play("hat drop water");
         copyAt(objectTemplate("core/effects/splash"), skeleton->position() + Vec2{0, 3});
         play(skeletonPickHatSound);
     });
-    co_await realSeconds(6.7f);
+    co_await seconds(6.7f / endPace);
     onGameEnd();
 }
 

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "core/drag/onlooker.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
@@ -13,11 +14,11 @@ namespace {
 constexpr int toysPerRound = 3;
 constexpr float beltComesFrom = 24.75f;
 constexpr float armHolds = 1.5f, outOfView = 10;
-constexpr int intoTheBox = 100;  ///< down in the draw list, behind the front of a box
-constexpr float truckLeavesTo = -22;
+constexpr int intoTheBox = 100;           ///< down in the draw list, behind the front of a box
 constexpr std::array toysInRow{4, 3, 2};  ///< on the truck, from below
 constexpr Vec2 onTheTruck{0.8f, 0.7f};    ///< from one to the next
 constexpr float loadedSize = 0.62f;
+constexpr int inFront = 300;
 constexpr int inTheTruck = 404 - 235;  ///< in the draw list
 
 }  // namespace
@@ -86,10 +87,10 @@ Routine SceneManagerShapeSorting::resetGame() {
     shuffle(selectedShapesIndexForBox);
     run(bringBoxes());
 
-    if (roundCount == 0) co_await seconds(1.6f);
+    if (roundCount == 0) co_await seconds(0.8f);
     play(conveyerSound, {.loops = true, .overlaps = true});
     for (auto& toy : allSelectedToys) toy->show();
-    co_await moveLocal(movingBelt, {0, movingBelt->localPosition().y}, 4).ease(Ease::linear);
+    co_await moveLocal(movingBelt, {0, movingBelt->localPosition().y}, 1.8f).ease(Ease::quadOut);
     hush(conveyerSound);
     for (auto& box : allBoxes) box->dropCollider->setOn(true);
     for (auto& toy : allSelectedToys) toy->setDefaultPos();
@@ -133,7 +134,7 @@ Routine SceneManagerShapeSorting::bringBoxes() {
         label(i);
         play(balloonPopSound, {.overlaps = true});
         moveLocal(box, {box->object().localPosition().x, 0}, 0.3f).ease(Ease::linear);
-        co_await seconds(0.5f);
+        co_await seconds(0.25f);
     }
 }
 
@@ -157,33 +158,57 @@ void SceneManagerShapeSorting::putOnTruck(Ref<Toy> toy) {
     shiftOrder(loaded, inTheTruck);
 }
 
-/// One a second; the belt starts with the last.
+/// The belt starts with the last.
 Routine SceneManagerShapeSorting::robArm() {
     for (auto& box : allBoxes) {
-        if (box != allBoxes.front()) co_await seconds(1);
+        if (box != allBoxes.front()) co_await seconds(0.3f);
         liftAway(box);
     }
     if (roundCount < gameRound) {
         run(resetGame());
         co_return;
     }
-    co_await seconds(2);
-    run(driveOff());
+    co_await seconds(1);
+    run(buildGiant());
 }
 
 void SceneManagerShapeSorting::liftAway(Ref<ToyBox> box) {
     play(projectorSound);
-    moveLocal(box->robArm, {0, armHolds}, 1).then([this, box] {
-        moveLocal(box, {box->object().localPosition().x, outOfView}, 1).then([box] {
+    moveLocal(box->robArm, {0, armHolds}, 0.6f).then([this, box] {
+        moveLocal(box, {box->object().localPosition().x, outOfView}, 0.6f).then([box] {
             box->robArm->setLocalPosition({0, outOfView});
         });
     });
 }
 
-Routine SceneManagerShapeSorting::driveOff() {
+/// The truck brings them all, and they climb onto each other: head, belly, arms, hands and feet.
+Routine SceneManagerShapeSorting::buildGiant() {
+    constexpr Vec2 body[] = {{-0.75f, -2.1f}, {0.75f, -2.1f}, {0, -0.85f},  {0, 0.55f}, {-1.3f, 0.5f},
+                             {1.3f, 0.5f},    {-2.3f, 1.3f},  {2.3f, 1.3f}, {0, 2.1f}};
+    constexpr float truckStops = 4.4f;
     play(carSound, {.overlaps = true});
     truck->show();
-    co_await move(truck, {truckLeavesTo, truck->position().y}, 5).ease(Ease::linear);
+    co_await move(truck, {truckStops, truck->position().y}, 1.6f).ease(Ease::quadOut);
+    auto giant = createObject("Giant");
+    giant->setPosition({-2.4f, -1.1f});
+    std::vector<Ref<Object>> shapes(load->children().begin(), load->children().end());
+    for (size_t i = 0; i < shapes.size(); i++) {
+        shapes[i]->setParent(giant);
+        shiftOrder(shapes[i], inFront);
+        scaleTo(shapes[i], 0.85f, 0.45f);
+        play(balloonPopSound, {.overlaps = true});
+        jump(shapes[i], giant->position() + body[i % std::size(body)], 1.5f, 1, 0.45f);
+        co_await seconds(0.22f);
+    }
+    co_await seconds(0.4f);
+    copyAt(objectTemplate("core/effects/success"), giant->position());
+    cheerAll();
+    turnTo(giant, 8, 0.5f).ease(Ease::sineInOut).then([this, giant] {
+        turnTo(giant, -8, 0.6f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+    });
+    jump(giant, giant->position(), 0.7f, 4, 2);
+    play(cheer, {.overlaps = true});
+    co_await seconds(1.5f);
     gameOver();
 }
 

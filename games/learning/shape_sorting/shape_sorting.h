@@ -58,7 +58,7 @@ private:
 class SceneManagerShapeSorting : public MiniGameManager {
 public:
     MANAGER(SceneManagerShapeSorting, MiniGameManager, allShapeImagesForToy, allShapeImagesForBox, allShapeNames, allToys,
-            allBoxes, toyParent, movingBelt, allColour, fillImage, truck, load, toyXPos, balloonPopSound, conveyerSound,
+            allBoxes, toyParent, movingBelt, allColour, fillImage, truck, load, toyXPos, balloonPopSound, conveyerSound, cheer,
             projectorSound, carSound)
     std::vector<Picture> allShapeImagesForToy, allShapeImagesForBox;
     std::vector<AudioClip> allShapeNames;
@@ -69,7 +69,7 @@ public:
     std::vector<Colour> allColour;
     Ref<Sprite> fillImage;
     std::vector<float> toyXPos{8.25f, 13.45f, 18.65f};
-    AudioClip balloonPopSound, conveyerSound, projectorSound, carSound;
+    AudioClip balloonPopSound, conveyerSound, projectorSound, carSound, cheer;
 
     std::vector<int> selectedShapesIndex, selectedShapesIndexForBox;  ///< of this round, in the order of toys and of boxes
     std::vector<Ref<Toy>> allSelectedToys;
@@ -91,7 +91,7 @@ private:
     Routine robArm();
     void putOnTruck(Ref<Toy> toy);
     void liftAway(Ref<ToyBox> box);
-    Routine driveOff();
+    Routine buildGiant();
     int toyFor(size_t box) const;
 };
 
