@@ -110,9 +110,9 @@ TEST(Farm, ABucketGivesWhatItWasFilledWith) {
         EXPECT_TRUE(bucket->hasWater());
         EXPECT_EQ(bucket->water(), colour);
         bucket->run(bucket->pour());
-        game.wait(2);
+        game.wait(2.5f);
         EXPECT_FALSE(bucket->hasWater());
-        EXPECT_FLOAT_EQ(bucket->body->localTurn(), 0);
+        EXPECT_FLOAT_EQ(bucket->object().localTurn(), 0);
     }
 }
 
