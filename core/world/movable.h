@@ -68,6 +68,8 @@ public:
 protected:
     /// Where it goes when the finger draws it there; carpets keep to their band.
     virtual Vec2 follow(Vec2 place) const;
+    /// Whether it can be put there at all, whatever the spot takes.
+    virtual bool fits(const Spot&) const { return true; }
     virtual void landed(Ground&) {}
     virtual void arrived(Spot&) {}
     virtual void loadChanged() {}  ///< something came into or left one of its own spots

@@ -23,7 +23,7 @@ bool Spot::wants(const Movable& thing) const {
     if (!isOpen || isBusy() || (!takes.isEmpty() && !takes.has(thing.object())) || refuses.has(thing.object())) return false;
     if (whenFull == WhenFull::refuses && static_cast<int>(content().size()) >= room) return false;
     if (pile == Pile::refused && thing.height() > 1) return false;
-    if (thing.missed == Missed::fliesHome && thing.homeSpot != this) return false;
+    if ((thing.missed == Missed::fliesHome && thing.homeSpot != this) || !thing.fits(*this)) return false;
     for (auto at = &object(); at; at = at->parent().get())
         if (at == &thing.object()) return false;
     return true;

@@ -1,5 +1,6 @@
 #include "farm/water_yard/water_yard.h"
 
+#include "core/world/creature.h"
 #include "core/world/tint.h"
 #include "core/world/world.h"
 #include "engine/palette.h"
@@ -72,6 +73,20 @@ void Pulley::frame() {
 
 constexpr float street = -2.6f;  // where the shadow and the rain of a cloud fall
 
+void Soaked::created() { dry = get<Figure>()->colour; }
+
+void Soaked::soak(Colour with) {
+    water = with;
+    rainedAt = gameSeconds();
+}
+
+void Soaked::frame() {
+    bool isInRain = gameSeconds() - rainedAt < 0.3;
+    wetness = std::clamp(wetness + frameSeconds() * (isInRain ? 1.2f : -0.2f), 0.f, 1.f);
+    get<Figure>()->colour = mix(dry, dry * mix(water, Colour{}, 0.2f), 0.85f * wetness);
+    if (wetness == 0) remove();
+}
+
 Colour WhiteCloud::water() const { return get<Tint>()->colour; }
 
 void WhiteCloud::started() {
@@ -84,6 +99,7 @@ void WhiteCloud::frame() {
     shade->setShown(!isCarried() && !spot());
     shade->setPosition({position().x, street});
     shade->setDepth(World::depthAt(-1.3f));
+    shade->get<Sprite>()->colour.a = mix(1.f, 0.3f, std::clamp((position().y + 1.5f) / 3, 0.f, 1.f));
 }
 
 void WhiteCloud::letRain(bool rains) {
@@ -129,6 +145,17 @@ void WhiteCloud::rainOn() {
     ripples->setPosition({position().x, ground});
     float time = (position().y - ground) / pace;
     rain->life = {time * 0.95f, time * 1.05f};
+    for (auto& collider : collidersInBox({position().x, (position().y + ground) / 2}, {2, position().y - ground})) {
+        auto who = collider->get<Creature>();
+        if (!who || who->spot() == seat) continue;
+        auto soaked = who->get<Soaked>();
+        if (!soaked) {
+            soaked = who->object().add<Soaked>();
+            who->does("giggle");
+            who->say("laugh");
+        }
+        soaked->soak(water());
+    }
     if ((wet -= frameSeconds()) > 0) return;
     wet = 0.7f;
     auto pool = copyAt(puddle, {position().x + randomFloat(-0.9f, 0.9f), ground + randomFloat(-0.5f, 0.5f)});
@@ -155,20 +182,26 @@ float WhiteCloud::riderWeight() const {
     return rider ? rider->wholeWeight() : 0;
 }
 
+float WhiteCloud::restHeight() const {
+    float weight = riderWeight();
+    return weight == 0 ? 2.3f : weight <= 1 ? 1.9f : weight < 5 ? 0 : -1.5f;
+}
+
 /// As if it had been pushed: to the side a little, then to its height.
 Routine WhiteCloud::missing(Vec2 speed) {
-    float weight = riderWeight(), height = weight == 0 ? 2.3f : weight <= 1 ? 1.9f : weight < 5 ? 0 : -1.5f;
-    Vec2 from = position(), to{from.x + speed.x, height};
-    to.x = std::clamp(to.x, World::instance->from.x + 1.6f, World::instance->to.x - 1.6f);
+    Vec2 from = position();
+    float to = std::clamp(from.x + speed.x, World::instance->from.x + 1.6f, World::instance->to.x - 1.6f);
     constexpr float length = 1;
     for (float time = 0; time < length; time += frameLength) {
-        setPosition(
-            {mix(from.x, to.x, eased(Ease::quadOut, time / length)), mix(from.y, to.y, eased(Ease::backOut, time / length))});
+        setPosition({mix(from.x, to, eased(Ease::quadOut, time / length)),
+                     mix(from.y, restHeight(), eased(Ease::backOut, time / length))});
         co_await nextFrame();
     }
-    setPosition(to);
+    setPosition({to, restHeight()});
     land();
 }
+
+bool WhiteCloud::fits(const Spot& spot) const { return dynamic_cast<const CloudMaker*>(&spot); }
 
 /// However high it floats, it is above the middle of the street.
 void WhiteCloud::moved() {
@@ -183,7 +216,6 @@ void WhiteCloud::loadChanged() {
 }
 
 CloudSeat::CloudSeat() {
-    refuses = "WhiteCloud";
     whenFull = WhenFull::pushesOut;
     pile = Pile::falls;
     pose = Pose::sit;
@@ -202,13 +234,9 @@ CloudMaker::CloudMaker() {
     whenFull = WhenFull::refuses;
 }
 
-void CloudMaker::started() {
-    Spot::started();
-    showLevel();
-}
-
 /// It opens its mouth for whatever the child brings.
 void CloudMaker::frame() {
+    if (!isAtWork && std::exchange(shown, drinks()) != drinks()) showLevel();
     auto carried = draggedObject();
     auto thing = carried ? carried->get<Movable>() : nullptr;
     bool wasHungry = std::exchange(isHungry, thing && thing->isCarried() && wants(*thing));
@@ -274,7 +302,6 @@ Routine CloudMaker::drink(Ref<Movable> thing) {
         tank->fill(mix(before, after, std::min(1.f, share * 2)), level + perDrink * share);
     });
     setAtWork(false);
-    showLevel();
     if (!thing) co_return;
     bucket ? pushOut(*thing) : thing->destroy();
 }
@@ -286,6 +313,19 @@ void CloudMaker::makeCloud() {
     punchScale(wish, Vec2{0.15f, 0.15f}, 0.5f);
 }
 
+float CloudMaker::wayOut() const {
+    float widest = 0, best = 0;
+    for (float way : {-1.5f, 3.f, -4.8f, 6.2f, -8.f}) {
+        float room = 99;
+        for (auto& other : findAll<WhiteCloud>())
+            if (other->position() != hole->position())
+                room = std::min(room, std::abs(other->position().x - hole->position().x - way));
+        if (room > widest + 0.1f) widest = room, best = way;
+        if (room > 3) break;
+    }
+    return best + randomFloat(-0.2f, 0.2f);
+}
+
 Routine CloudMaker::blow() {
     setAtWork(true);
     animator->play("blow");
@@ -295,14 +335,11 @@ Routine CloudMaker::blow() {
     auto fresh = copyAt(cloud, hole->position())->get<WhiteCloud>();
     fresh->get<Tint>()->take(tank->colour);
     clouds.add(fresh);
-    auto isNear = [&](auto& one) { return one != fresh && distance(one->position(), hole->position()) < 3; };
-    bool isFree = std::ranges::none_of(findAll<WhiteCloud>(), isNear);
-    fresh->letGo({isFree ? -1.5f : randomFloat(2, 5) * (randomInt(0, 2) ? -1.f : 1.f), 0});
+    fresh->letGo({wayOut(), 0});
     fresh->object().setLocalScale(0.2f);
     scaleTo(fresh, 1, 0.8f).ease(Ease::backOut);
     World::soundFrom("inflate", position());
     setAtWork(false);
-    showLevel();
 }
 
 }  // namespace water_yard

@@ -62,7 +62,7 @@ class Pulley : public Component {
 public:
     COMPONENT(Pulley, Component, wheel, left, right, radius)
     Ref<Object> wheel, left, right;
-    float radius = 0.7f;
+    float radius = 0.6f;
     void started() override;
     void frame() override;
 
@@ -71,6 +71,20 @@ private:
 };
 
 // ---- Clouds
+
+/// Is added to whoever is rained on. He takes on the colour of the water, and dries again.
+class Soaked : public Component {
+public:
+    COMPONENT(Soaked, Component)
+    void soak(Colour with);
+    void created() override;
+    void frame() override;
+
+private:
+    Colour dry, water;
+    float wetness = 0;
+    double rainedAt = 0;
+};
 
 /// Floats the lower, the heavier its rider is. While the finger holds it, it rains its colour, shrinks, and after five seconds
 /// in all it bursts.
@@ -97,6 +111,7 @@ public:
     void released() override;
 
 protected:
+    bool fits(const Spot& spot) const override;  ///< into cloud makers alone
     Routine missing(Vec2 speed) override;
     void moved() override;
     void loadChanged() override;
@@ -106,6 +121,7 @@ private:
     void rainOn();
     void burst();
     float riderWeight() const;
+    float restHeight() const;
     float held = 0, wet = 0;
     bool isHeld = false;
 };
@@ -137,7 +153,6 @@ public:
 
     int drinks() const { return static_cast<int>(tank->level / perDrink + 0.5f); }
     void makeCloud();
-    void started() override;
     void frame() override;
     bool wants(const Movable& thing) const override;
 
@@ -151,9 +166,12 @@ private:
     Colour waterIn(const Movable& thing) const;
     Routine drink(Ref<Movable> thing);
     Routine blow();
+    /// From its hole to where no other cloud is in the way.
+    float wayOut() const;
     void setAtWork(bool works);
     void showLevel();
     bool isAtWork = false, isHungry = false;
+    int shown = -1;  ///< drinks, by its lamps
     Litter clouds{5};
 };
 

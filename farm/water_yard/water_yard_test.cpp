@@ -102,11 +102,24 @@ TEST_F(WaterYard, ACloudBurstsInTheHandAndTheViewStaysCalm) {
     EXPECT_LT(rider->position().y, -1) << "it has come down";
 }
 
+TEST_F(WaterYard, WhoIsRainedOnTakesOnItsColourAndDriesAgain) {
+    look(4);
+    auto horse = movable("Horse")->get<Figure>();
+    game.press(thing("PinkCloud")->get<Movable>()->middle());
+    game.moveTo(horse->position() + Vec2{0, 4.6f});
+    game.wait(1.5f);
+    EXPECT_LT(horse->colour.g, 0.7f);
+    EXPECT_GT(horse->colour.r, 0.9f);
+    game.lift();
+    game.wait(8);
+    EXPECT_EQ(horse->colour, Colour{});
+}
+
 TEST_F(WaterYard, TheWhaleDrinksWaterFoodAndCloudsAndNothingElse) {
     look(6);
     Vec2 mouth = thing("Whale/Mouth")->position();
     auto make = [&](const char* name) {
-        auto one = copyAt(objectTemplate(name), Vec2{middle + 5, -3})->get<Movable>();
+        auto one = copyAt(objectTemplate(name), Vec2{middle + 6.8f, -3})->get<Movable>();
         game.wait(0.2f);
         return one;
     };
@@ -114,7 +127,7 @@ TEST_F(WaterYard, TheWhaleDrinksWaterFoodAndCloudsAndNothingElse) {
     game.drag(apple, mouth);
     game.wait(1);
     EXPECT_TRUE(apple) << "it is full";
-    apple->lieAt({middle + 5, -3});
+    apple->lieAt({middle + 6.8f, -3});
     auto cloud = makeCloud();
     makeCloud()->destroy();
     EXPECT_EQ(maker()->drinks(), 3);
@@ -181,4 +194,26 @@ TEST_F(WaterYard, ThePulleyFeelsWhoIsHeavier) {
     game.wait(1.5f);
     EXPECT_GT(left->position().y, lowest + 0.1f);
     EXPECT_GT(right->position().y, left->position().y + 0.5f);
+}
+
+TEST_F(WaterYard, CloudsAndWaterAreStillThereAtTheNextVisit) {
+    maker()->tank->fill(colour("leaf-mid"), 10);
+    auto cloud = makeCloud();
+    Colour made = cloud->water();
+    auto hen = movable("Hen");
+    hen->putInto(*cloud->seat);
+    game.wait(2);
+    float height = cloud->position().y;
+    movable("PinkCloud")->destroy();
+    openScene("Farm");
+    game.wait(1.5f);
+    region = findObject("WaterYard");
+    auto clouds = findAll<WhiteCloud>();
+    auto again = std::ranges::find_if(clouds, [&](auto& one) { return bool(one->seat->first()); });
+    ASSERT_NE(again, clouds.end());
+    EXPECT_EQ((*again)->water(), made);
+    EXPECT_EQ((*again)->seat->first()->name(), "Hen");
+    EXPECT_NEAR((*again)->position().y, height, 0.1f);
+    EXPECT_EQ(maker()->drinks(), 4);
+    EXPECT_EQ(maker()->lamps[4]->colour, colour("deep-mid"));
 }

@@ -41,6 +41,13 @@ Routine HangingThing::missing(Vec2) {
     punchTurn(&object(), 8, 1.2f);
 }
 
+void GuestThought::frame() {
+    bool isEmpty = chair && !chair->first();
+    if (isEmpty == isMissed) return;
+    isMissed = isEmpty;
+    scaleTo(this, isMissed ? full : Vec2{}, 0.35f).ease(isMissed ? Ease::backOut : Ease::backIn);
+}
+
 // ---- The tree
 
 bool TreeHollow::wants(const Movable& thing) const {

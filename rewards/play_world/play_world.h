@@ -34,6 +34,19 @@ protected:
     Routine missing(Vec2 speed) override;
 };
 
+/// Somebody thinks of a guest as long as his chair is empty.
+class GuestThought : public Component {
+public:
+    COMPONENT(GuestThought, Component, chair)
+    Ref<Spot> chair;
+    void started() override { full = object().localScale(); }
+    void frame() override;
+
+private:
+    Vec2 full;
+    bool isMissed = true;
+};
+
 /// Half as large as outside, so only what is large enough to be found again fits in.
 class TreeHollow : public Spot {
 public:

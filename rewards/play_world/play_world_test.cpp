@@ -7,6 +7,7 @@
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/files.h"
+#include "engine/original.h"
 #include "rewards/play_world/drawer/drawer.h"
 
 using namespace play_world;
@@ -183,6 +184,88 @@ TEST_F(DollsHouse, ACowFitsIntoTheTreeAndAFrogIsTooSmall) {
     game.drag(frog->middle(), inside);
     game.wait(1.5f);
     EXPECT_FALSE(frog->spot());
+}
+
+TEST_F(DollsHouse, ATapOnACardDropsOneThingAndScrollingNone) {
+    lookAt(thing("LivingRoom", "Table"));
+    auto drawer = findFirst<Drawer>();
+    auto count = [] { return findAll<Movable>().size(); };
+    size_t before = count();
+    game.tap(drawer->tray->child("Handle"));
+    game.wait(0.7f);
+    ASSERT_TRUE(drawer->isOpen());
+    auto card = drawer->lists[0]->allBelow<Giver>()[4];
+    game.drag(card->position(), card->position() + Vec2{0, 2.5f});
+    game.wait(1);
+    EXPECT_EQ(count(), before);
+    card = drawer->lists[0]->allBelow<Giver>()[6];
+    for (int i = 0; i < 3; i++) {
+        game.tap(card->position());
+        game.wait(0.2f);
+    }
+    EXPECT_EQ(count(), before + 1) << "hasty taps are one";
+    EXPECT_TRUE(drawer->isOpen());
+}
+
+TEST_F(DollsHouse, PicturesHangWhereTheyAreLetGoLampsUnderTheCeilingAndCarpetsLie) {
+    look({-3, 0});
+    game.wait(0.1f);
+    auto letGoAt = [&](const char* what, Vec2 place) {
+        auto thing = copyAt(objectTemplate(what), {-7, -3.4f})->get<Movable>();
+        thing->lieAt({-7, -3.4f});
+        game.drag(thing->middle(), place);
+        game.wait(1.5f);
+        return thing;
+    };
+    auto picture = letGoAt("rewards/play_world/things/picture", {-3, 2.5f});
+    EXPECT_TRUE(picture->spot());
+    EXPECT_NEAR(picture->middle().y, 2.5f, 0.3f);
+    auto carpet = letGoAt("rewards/play_world/things/carpet", {-7, 2});
+    EXPECT_LT(carpet->position().y, -1.8f);
+    auto bunting = copyAt(objectTemplate("rewards/play_world/things/bunting"), {-3, -2})->get<Movable>();
+    bunting->letGo();
+    game.wait(1);
+    EXPECT_GT(bunting->position().y, 4.4f);
+}
+
+TEST_F(DollsHouse, TheStoveFriesAnEgg) {
+    lookAt(thing("KitchenAndBath", "Stove"));
+    auto egg = thing("KitchenAndBath", "Egg")->get<Movable>();
+    auto pan = thing("KitchenAndBath", "Stove/Pan")->get<Spot>();
+    game.drag(egg->middle(), pan->position() + Vec2{0, 0.1f});
+    game.waitFor([&] { return !egg; });
+    ASSERT_TRUE(pan->first());
+    EXPECT_EQ(originalName(pan->first()->object()), "core/world/food/fried_egg");
+}
+
+TEST_F(DollsHouse, TheGuestLaughsUnderTheBucketUntilItIsTapped) {
+    auto shower = thing("KitchenAndBath", "Shower")->get<BucketShower>();
+    lookAt(shower->object().parent()->child("ShowerPlace"));
+    auto guest = shower->place->first()->get<Animator>();
+    auto isGiggling = [&] { return guest->state().find("giggle") != std::string::npos; };
+    EXPECT_TRUE(shower->isActive);
+    game.waitFor(isGiggling);
+    game.tap(shower->position());
+    EXPECT_FALSE(shower->isActive);
+    game.wait(2.5f);
+    for (int i = 0; i < 40; i++) {
+        game.wait(0.1f);
+        ASSERT_FALSE(isGiggling());
+    }
+}
+
+TEST_F(DollsHouse, TheLineSagsUnderWhoSlidesAlongIt) {
+    auto basket = thing("DollsGarden", "Line/Basket");
+    look({findObject("DollsGarden")->position().x + 4.95f, 0});
+    game.wait(0.1f);
+    Vec2 from = basket->position(), hold = from + Vec2{0, -2.6f};
+    game.press(hold);
+    for (int i = 1; i <= 10; i++) game.moveTo(hold + Vec2{0.34f * i, 0});
+    game.wait(0.3f);
+    EXPECT_NEAR(basket->position().x, from.x + 3.4f, 0.2f);
+    EXPECT_NEAR(basket->position().y, from.y - 0.65f, 0.05f);
+    game.lift();
+    EXPECT_TRUE(basket->child("Seat")->get<Spot>()->first());
 }
 
 TEST_F(DollsHouse, HoldsWhateverAChildDoes) {
