@@ -74,43 +74,6 @@ void Cup::go(float to) {
     handle->setLocalDepth(std::sin(angle) > 0 ? 0.001f : -0.001f);
 }
 
-// ---- Swings
-
-CornSwing::CornSwing() {
-    least = -60;
-    most = 60;
-}
-
-PunchingDoll::PunchingDoll() {
-    pull = 0.012f;
-    audioSource = "boing-low";
-}
-
-void CornSwing::released() {
-    bool wasHeld = isHeld;
-    Crank::released();
-    if (wasHeld && !isTouchLost()) run(swing());
-}
-
-void CornSwing::tapped() {
-    Vec2 from = touchingFinger().position() - position();
-    speed = from.x * from.y > 0 ? 5.f : -5.f;  // away from the finger
-    World::soundFrom(audioSource, position());
-}
-
-Routine CornSwing::swing() {
-    speed = std::clamp(speed, -8.f, 8.f);
-    while (std::abs(speed) > 0.05f || std::abs(turned()) > 0.5f) {
-        float before = turned();
-        speed = (speed - before * pull) * 0.99f;
-        turnBy(speed);
-        if (turned() == least || turned() == most) speed *= -0.4f;
-        if (before * turned() < 0 && std::abs(speed) > 1) World::soundFrom(audioSource, position());
-        co_await nextFrame();
-    }
-    turnBy(-turned());
-}
-
 // ---- The slide
 
 Slide::Slide() {

@@ -41,28 +41,6 @@ private:
     void go(float to);
 };
 
-/// Swings on when the finger lets it go; a tap gives it a push.
-class CornSwing : public Crank {
-public:
-    COMPONENT(CornSwing, Crank, pull, audioSource)
-    float pull = 0.004f;  ///< how strongly it wants to hang, or stand, upright
-    AudioClip audioSource = "squeak";
-    CornSwing();
-    void released() override;
-
-protected:
-    void tapped() override;
-
-private:
-    Routine swing();
-};
-
-class PunchingDoll : public CornSwing {
-public:
-    COMPONENT(PunchingDoll, CornSwing)
-    PunchingDoll();
-};
-
 /// Takes whoever comes down its track.
 class Slide : public Spot {
 public:

@@ -1,0 +1,97 @@
+#include "rewards/ticket_playroom/playground/playground.h"
+
+#include "core/world/throwable.h"
+#include "core/world/world.h"
+#include "engine/body.h"
+#include "engine/touch.h"
+
+namespace ticket_playroom {
+
+static bool isLoose(const Ref<Throwable>& toy) { return toy && !toy->isCarried() && !toy->spot(); }
+
+// ---- The ladder
+
+void LadderStep::ring() {
+    World::soundFrom(xyloSound, position());
+    if (!motion::isAnyRunning(&object())) punchScale(this, {0.08f, -0.25f}, 0.3f);
+}
+
+void LadderStep::contactBegan(Collider& other) {
+    Ref<Throwable> toy = other.get<Throwable>();
+    if (!isLoose(toy) || std::exchange(isBusy, true)) return;
+    ring();
+    run(letThrough(toy));
+}
+
+Routine LadderStep::letThrough(Ref<Throwable> toy) {
+    constexpr float holds = 0.3f, pause = 0.1f;
+    auto step = get<Collider>();
+    co_await seconds(holds);
+    step->isTrigger = true;
+    if (isLoose(toy)) toy->get<Body>()->speed.y = -2;
+    auto isFree = [&] {
+        Rect area = step->bounds();
+        return std::ranges::none_of(collidersInBox(area.middle(), area.size()),
+                                    [](auto& one) { return isLoose(one->template get<Throwable>()); });
+    };
+    do co_await seconds(pause);
+    while (!isFree());
+    step->isTrigger = false;
+    isBusy = false;
+}
+
+// ---- What sounds
+
+void ToyChime::answer() { World::soundFrom(clip, position()); }
+
+void ToyChime::contactBegan(Collider& other) {
+    if (isLoose(other.get<Throwable>())) answer();
+}
+
+// ---- The boards
+
+std::vector<Ref<SingingBoard>> SingingBoard::row() const {
+    std::vector<Ref<SingingBoard>> boards;
+    for (auto& one : object().parent()->children())
+        if (auto board = one->get<SingingBoard>()) boards.push_back(board);
+    return boards;
+}
+
+float SingingBoard::placeAt(int place) const { return spacing * (place - (row().size() - 1) / 2.f); }
+
+void SingingBoard::started() {
+    auto boards = row();
+    id = static_cast<int>(std::ranges::find(boards, Ref<SingingBoard>(this)) - boards.begin());
+    object().setLocalPosition({placeAt(id), object().localPosition().y});
+}
+
+void SingingBoard::pressed() {
+    motion::stopAll(&object());
+    grip = position().x - touchingFinger().position().x;
+    World::soundFrom(clip, position());
+}
+
+void SingingBoard::dragged() {
+    constexpr float following = 0.3f;
+    int last = static_cast<int>(row().size()) - 1;
+    Vec2 at = object().localPosition();
+    float goal = touchingFinger().position().x + grip - object().parent()->position().x;
+    at.x += (std::clamp(goal, placeAt(0), placeAt(last)) - at.x) * following;
+    object().setLocalPosition(at);
+    int now = std::clamp(static_cast<int>(std::lround(at.x / spacing + last / 2.f)), 0, last);
+    for (int step = now > id ? 1 : -1; id != now; id += step)
+        for (auto& other : row())
+            if (other != this && other->id == id + step) {
+                other->id = id;
+                other->goHome();
+            }
+}
+
+void SingingBoard::released() { goHome(); }
+
+void SingingBoard::goHome() {
+    World::soundFrom(clip, position());
+    moveLocal(this, {placeAt(id), object().localPosition().y}, 0.2f);
+}
+
+}  // namespace ticket_playroom

@@ -1,0 +1,63 @@
+#include "rewards/ticket_playroom/playground/playground.h"
+
+#include "core/world/region_test.h"
+#include "core/world/throwable.h"
+#include "rewards/ticket_playroom/toy_keeper.h"
+
+namespace ticket_playroom {
+
+struct Playground : Region {
+    Playground() : Region("TicketPlayroom", "Playground") {}
+    static Ref<PlayroomToy> toy(int id) { return ToyKeeper::instance->toy(id); }
+    void drop(int id, Vec2 from) {
+        toy(id)->setPosition(from);
+        toy(id)->shoot({});
+    }
+};
+
+TEST_F(Playground, AToyTumblesDownTheWholeLadder) {
+    look(-12);
+    auto bars = thing("Ladder")->children();
+    Vec2 top = bars.back()->position() + Vec2{0, 1.5f};
+    for (int round = 0; round < 2; round++) {
+        drop(0, top);
+        game.wait(0.2f);
+        EXPECT_GT(toy(0)->position().y, 0) << "the first bar holds it for a moment";
+        game.wait(12);
+        EXPECT_LT(toy(0)->position().y, -4);
+        for (auto& bar : bars) EXPECT_FALSE(bar->get<Collider>()->isTrigger) << "it is closed again";
+    }
+}
+
+TEST_F(Playground, BoardsChangePlaces) {
+    look(14);
+    auto boards = findAll<SingingBoard>();
+    ASSERT_EQ(boards.size(), 8u);
+    float home = boards[2]->position().x;
+    game.press(boards[0]);
+    for (int i = 0; i < 30; i++) {
+        game.moveTo(boards[2]->get<Collider>()->bounds().middle() * Vec2{0, 1} + Vec2{home, 0});
+        game.wait(1 / 60.f);
+    }
+    game.lift();
+    game.wait(0.5f);
+    EXPECT_NEAR(boards[0]->position().x, home, 0.05f);
+    std::set<int> places;
+    for (auto& board : boards) places.insert(board->place());
+    EXPECT_EQ(places.size(), 8u);
+    EXPECT_EQ(boards[1]->place(), 0);
+    EXPECT_EQ(boards[2]->place(), 1);
+}
+
+TEST_F(Playground, ToysSwingAndSeeSaw) {
+    look(10);
+    for (auto path : {"Swing/Boat/Seat", "SeeSaw/Beam/Left", "SeeSaw/Beam/Right"}) {
+        auto seat = thing(path);
+        game.drag(toy(3), seat->get<Collider>()->bounds().middle());
+        game.wait(1);
+        EXPECT_EQ(toy(3)->spot(), seat->get<Spot>()) << path;
+    }
+    EXPECT_LT(thing("SeeSaw/Beam")->turn(), -5) << "its end goes down";
+}
+
+}  // namespace ticket_playroom
