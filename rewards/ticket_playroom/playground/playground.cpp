@@ -28,7 +28,7 @@ Routine LadderStep::letThrough(Ref<Throwable> toy) {
     auto step = get<Collider>();
     co_await seconds(holds);
     step->isTrigger = true;
-    if (isLoose(toy)) toy->get<Body>()->speed.y = -2;
+    if (isLoose(toy)) toy->get<Body>()->speed = {(position().x - toy->middle().x) * 1.5f, -2};  // it stays on the ladder
     auto isFree = [&] {
         Rect area = step->bounds();
         return std::ranges::none_of(collidersInBox(area.middle(), area.size()),

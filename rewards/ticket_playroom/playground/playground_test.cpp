@@ -23,10 +23,28 @@ TEST_F(Playground, AToyTumblesDownTheWholeLadder) {
         drop(0, top);
         game.wait(0.2f);
         EXPECT_GT(toy(0)->position().y, 0) << "the first bar holds it for a moment";
-        game.wait(12);
+        std::set<size_t> rung;
+        for (int frames = 0; frames < 720; frames++) {
+            game.wait(1 / 60.f);
+            for (size_t i = 0; i < bars.size(); i++)
+                if (bars[i]->get<Collider>()->isTrigger) rung.insert(i);
+        }
+        EXPECT_EQ(rung.size(), 8u) << "the whole tune";
         EXPECT_LT(toy(0)->position().y, -4);
         for (auto& bar : bars) EXPECT_FALSE(bar->get<Collider>()->isTrigger) << "it is closed again";
     }
+}
+
+TEST_F(Playground, ABallSlidesDown) {
+    look(-5);
+    auto ball = thing("Ball1")->get<Throwable>();
+    Vec2 slide = thing("Slide")->position();
+    ball->setPosition(slide + Vec2{-1.4f, 6.4f});
+    ball->shoot({1, 0});
+    game.waitFor([&] { return ball->position().x > slide.x + 1; }, 5);
+    EXPECT_GT(ball->position().y, slide.y + 2) << "it is still on the slide";
+    game.wait(4);
+    EXPECT_GT(ball->position().x, slide.x + 4);
 }
 
 TEST_F(Playground, BoardsChangePlaces) {
@@ -51,6 +69,8 @@ TEST_F(Playground, BoardsChangePlaces) {
 
 TEST_F(Playground, ToysSwingAndSeeSaw) {
     look(10);
+    drop(3, {middle + 9, -5});
+    game.wait(2);
     for (auto path : {"Swing/Boat/Seat", "SeeSaw/Beam/Left", "SeeSaw/Beam/Right"}) {
         auto seat = thing(path);
         game.drag(toy(3), seat->get<Collider>()->bounds().middle());
