@@ -9,12 +9,40 @@ namespace mud_room {
 
 constexpr float forever = 1e9f;
 
+constexpr float neighbourhood = 8;
+
+void MudHole::started() { after(2.5f, &MudHole::tempt); }
+
 void MudHole::caught(Movable& thing) {
-    World::effectAt(objectTemplate("petcare/washing/mud_splash"), thing.position());
-    World::soundFrom(sound, thing.position());
+    splash(thing.position());
+    if (thing.get<MudPet>())
+        after(0.35f, [this, who = Ref<Movable>(&thing)] {
+            if (who) cheerFor(*who);
+        });
+}
+
+void MudHole::cheerFor(const Movable& thing) const {
+    for (auto& pet : findAll<MudPet>())
+        if (pet != &thing && pet->isFree() && distance(pet->position(), position()) < neighbourhood) {
+            pet->react("Clapping");
+            pet->get<Figure>()->lookAt(&thing.object());
+        }
+}
+
+void MudHole::tempt() {
+    after(randomFloat(3, 5), &MudHole::tempt);
+    std::vector<Ref<MudPet>> clean;
+    for (auto& pet : findAll<MudPet>())
+        if (pet->isFree() && !pet->isDirty() && distance(pet->position(), position()) < neighbourhood) clean.push_back(pet);
+    if (!clean.empty()) randomOf(clean)->longFor(&object());
 }
 
 // ---- Reactions
+
+void MudPet::created() {
+    Person::created();
+    if (auto head = object().child("Top")) head->get<Top>()->refuses = "Tool";
+}
 
 void MudPet::react(const std::string& state, const AudioClip& sound, float seconds) {
     calm();
@@ -50,11 +78,18 @@ Routine MudPet::play(std::string state, float length) {
     calm();
 }
 
+void MudPet::longFor(Ref<Object> thing) {
+    react("longing");
+    get<Figure>()->lookAt(thing);
+}
+
 void MudPet::calm() {
     reactionRoutine.stop();
     if (dream) dream->hide();
     if (heard) World::endLoop(std::exchange(heard, {}), object());
-    if (!std::exchange(reacting, "").empty()) does("idle");
+    if (std::exchange(reacting, "").empty()) return;
+    does("idle");
+    get<Figure>()->lookAround();
 }
 
 void MudPet::tapped() {
@@ -92,6 +127,12 @@ void MudPet::getDirty() {
 
 void MudPet::wash(float seconds) {
     for (auto& one : object().allBelow<Stain>()) one->fadeAway(seconds);
+}
+
+void MudPet::lather(Vec2 place, float radius, const Colour& colour) {
+    constexpr float lasts = 14;
+    for (auto& one : object().allBelow<Foam>())
+        if (distance(one->position(), place) < radius) one->comeFor(lasts, colour);
 }
 
 void MudPet::wipe(Vec2 place, float radius) {

@@ -6,14 +6,28 @@
 
 namespace mud_room {
 
-/// Mud to sit in. It swallows nothing.
-class MudHole : public Ground {
+/// Mud to sit in. It swallows nothing, and whoever is still clean cannot take his eyes off it.
+class MudHole : public Water {
 public:
-    COMPONENT(MudHole, Ground, sound)
-    AudioClip sound = "splash";
+    COMPONENT(MudHole, Water)
+    void started() override;
 
 protected:
     void caught(Movable& thing) override;
+
+private:
+    void tempt();
+    void cheerFor(const Movable& thing) const;
+};
+
+/// Goes back to its place from wherever the child lets go of it, and nobody wears it on his head.
+class Tool : public Movable {
+public:
+    COMPONENT(Tool, Movable)
+    Tool() {
+        missed = Missed::fliesHome;
+        isThrown = false;
+    }
 };
 
 /// One of the pets, as it lives in this house: it gets dirty, is lathered, washed and dried, wears costumes, and shows what it
@@ -31,6 +45,10 @@ public:
     void beginReaction(const std::string& state, const AudioClip& sound = {});
     /// Nothing happens if it has another one by now.
     void endReaction(const std::string& state);
+    /// Looks at something that it would love to have.
+    void longFor(Ref<Object> thing);
+    /// It stands somewhere and does nothing.
+    bool isFree() const { return reacting.empty() && !isCarried() && !isFalling() && !spot() && !isEating(); }
     /// At rest, and silent.
     void calm();
     const std::string& reaction() const { return reacting; }  ///< none: empty
@@ -40,7 +58,9 @@ public:
     bool isFoamy() const { return has<Foam>(); }
     /// Water takes mud and foam away.
     void wash(float seconds = 2);
-    /// So does a towel, there where it rubs.
+    /// There where it is rubbed, and it lasts for a while.
+    void lather(Vec2 place, float radius, const Colour& colour);
+    /// A towel takes it away, there where it rubs.
     void wipe(Vec2 place, float radius);
 
     /// One of the costumes of the pets' closet; -1 for none.
@@ -51,6 +71,7 @@ public:
     bool isSleeping() const { return reacting == "sleep"; }
 
     std::string posture() const override;
+    void created() override;
 
 protected:
     void landed(Ground& ground) override;

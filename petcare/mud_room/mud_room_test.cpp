@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/world/region_test.h"
 #include "engine/animator.h"
 #include "engine/audio_source.h"
 #include "engine/figure.h"
@@ -84,6 +85,17 @@ TEST(MudRoom, OfTwoReactionsTheNewerOneWins) {
     child.lift();
     child.wait(8);
     EXPECT_EQ(pet.reaction(), "");
+}
+
+TEST(MudRoom, HoldsWhateverAChildDoes) {
+    struct Child : InWorld {
+        Child() : InWorld("MudRoom") {}
+        void TestBody() override {}
+    } child;
+    child.playAtRandom(300);
+    child.takeEverybodyOut();
+    child.game.wait(10);
+    for (auto& pet : findAll<MudPet>()) EXPECT_TRUE(pet->reaction() == "" || pet->reaction() == "longing") << pet->reaction();
 }
 
 }  // namespace mud_room

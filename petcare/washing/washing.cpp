@@ -18,6 +18,12 @@ void Stain::comeOn(const Colour& colour) {
     isOn = true;
 }
 
+void Stain::comeFor(float seconds, const Colour& colour) {
+    comeOn(colour);
+    stopCalls();
+    after(seconds, [this] { fadeAway(); });
+}
+
 void Stain::fadeAway(float seconds) {
     if (std::exchange(isOn, false)) fading = fade(get<Sprite>(), 0, seconds);
 }

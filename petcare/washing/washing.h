@@ -8,6 +8,8 @@ class Stain : public Component {
 public:
     COMPONENT(Stain, Component)
     void comeOn(const Colour& colour = {});
+    /// Fades by itself so many seconds after the last time.
+    void comeFor(float seconds, const Colour& colour = {});
     void fadeAway(float seconds = 1);
     /// As long as nothing takes it away.
     bool isThere() const { return isOn; }

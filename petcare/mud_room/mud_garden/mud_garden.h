@@ -1,0 +1,78 @@
+#pragma once
+#include "core/scene_components/taps.h"
+#include "core/world/grower.h"
+#include "core/world/reaches.h"
+#include "engine/particles.h"
+
+namespace mud_garden {
+
+/// Rises out of the mud again and again, and bursts by itself or under the finger.
+class MudBubble : public SceneTap {
+public:
+    COMPONENT(MudBubble, SceneTap, bursting, rising, popping)
+    Ref<Object> bursting;
+    AudioClip rising = "mud-blub", popping = "mud-pop";
+    void started() override;
+
+protected:
+    void answer() override;
+
+private:
+    Routine rise();
+    void burst();
+    Vec2 home;
+};
+
+/// A bud that opens at the first watering. From the third on, flowers to pick grow beside it.
+class FlowerBed : public SceneTap {
+public:
+    COMPONENT(FlowerBed, SceneTap, places)
+    std::vector<Ref<Grower>> places;
+    void beginWater();
+    void endWater();
+    bool isOpen() const { return hasOpened; }
+
+protected:
+    void answer() override;
+
+private:
+    void open();
+    void grow();
+    int waterings = 0;  ///< that have ended
+    bool isWet = false, hasOpened = false;
+};
+
+/// Waters the flower beds that it is held over.
+class WateringCan : public Reaches {
+public:
+    COMPONENT(WateringCan, Reaches)
+
+protected:
+    void touches(Object& thing) override;
+    void leaves(Object& thing) override;
+};
+
+/// Goes round from place to place, on foot or in the air. A tap hurries it for a moment, or, where its hurry is 0, lets it
+/// stop and hide.
+class Rover : public SceneTap {
+public:
+    COMPONENT(Rover, SceneTap, way, pace, hurry, seconds, does, sound)
+    std::vector<Vec2> way;  ///< beside its parent, as its own place is
+    float pace = 1, hurry = 0;
+    float seconds = 3;
+    std::string does = "tap";
+    AudioClip sound = "squeak";
+    void started() override;
+    void frame() override;
+    std::string mistakeInScene() const override { return way.size() < 2 ? "it needs two places to go to and fro" : ""; }
+
+protected:
+    void answer() override;
+
+private:
+    size_t goal = 0;
+    float speed = 0;
+    Vec2 motion;  ///< each second
+};
+
+}  // namespace mud_garden

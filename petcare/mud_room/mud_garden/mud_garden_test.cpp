@@ -1,0 +1,76 @@
+#include "petcare/mud_room/mud_garden/mud_garden.h"
+
+#include "core/world/region_test.h"
+#include "petcare/mud_room/mud_pet.h"
+
+namespace mud_garden {
+namespace {
+
+struct MudGarden : Region {
+    MudGarden() : Region("MudRoom", "MudGarden") {}
+    long flowers() const {
+        return std::ranges::count_if(thing("PinkFlower")->allBelow<Grower>(), [](auto& one) { return bool(one->first()); });
+    }
+    Ref<Object> can = thing("Can");
+    void water(float seconds) {
+        game.press(can);
+        game.moveTo(thing("PinkFlower")->position() + Vec2{1.7f, 1.5f});
+        game.wait(seconds);
+        game.moveTo(Vec2{middle - 1.5f, -3.4f});
+        game.lift();
+        game.wait(1.5f);
+    }
+};
+
+}  // namespace
+
+TEST_F(MudGarden, TheFlowerOpensAtTheFirstWateringAndFromTheThirdOnThereAreFlowersToPick) {
+    look(-4);
+    auto bed = thing("PinkFlower")->get<FlowerBed>();
+    game.wait(2);
+    EXPECT_FALSE(bed->isOpen());
+    water(2);
+    EXPECT_TRUE(bed->isOpen());
+    water(2);
+    EXPECT_EQ(flowers(), 0);
+    water(2);
+    ASSERT_EQ(flowers(), 2);
+    auto picked = thing("PinkFlower")->getBelow<Grower>()->first();
+    game.drag(picked, Vec2{middle - 8, -3});
+    game.wait(2);
+    EXPECT_FALSE(picked) << "dropped, it is gone";
+    water(2);
+    EXPECT_EQ(flowers(), 2) << "and the next one grows";
+}
+
+TEST_F(MudGarden, TheNeighboursClapForWhoSitsDownInTheMud) {
+    look(1.3f);
+    auto lamb = thing("Lamb")->get<mud_room::MudPet>(), puppy = thing("Puppy")->get<mud_room::MudPet>();
+    game.drag(lamb, thing("Mud")->position() + Vec2{0, 1.5f});
+    game.waitFor([&] { return lamb->isDirty(); }, 3);
+    game.waitFor([&] { return puppy->reaction() == "Clapping"; }, 1);
+    game.wait(6);
+    EXPECT_EQ(lamb->reaction(), "") << "it sits there in peace";
+    EXPECT_EQ(lamb->posture(), "sit");
+}
+
+TEST_F(MudGarden, WhoeverLivesHereGoesRoundAndMindsATap) {
+    look(1.3f);
+    auto snail = thing("Snail"), butterfly = thing("Butterfly");
+    game.tap(snail);
+    Vec2 hidden = snail->position();
+    game.wait(2);
+    EXPECT_EQ(snail->position(), hidden);
+    float left = 99, right = -99;
+    for (int i = 0; i < 24; i++) {
+        game.wait(0.5f);
+        left = std::min(left, snail->position().x - middle);
+        right = std::max(right, snail->position().x - middle);
+        EXPECT_TRUE(Rect::around({middle, 2}, {18, 5}).holds(butterfly->position()));
+    }
+    EXPECT_GT(right - left, 2) << "to and fro";
+    EXPECT_GT(left, 5.3f);
+    EXPECT_LT(right, 8.6f);
+}
+
+}  // namespace mud_garden

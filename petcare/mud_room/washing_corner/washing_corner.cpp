@@ -1,0 +1,143 @@
+#include "petcare/mud_room/washing_corner/washing_corner.h"
+
+#include "core/world/world.h"
+#include "engine/animator.h"
+
+namespace washing_corner {
+
+using mud_room::MudPet;
+
+// ---- The shower
+
+void WallShower::turn(Water to) {
+    runs = runs == to ? Water::off : to;
+    turnTo(hotWheel, runs == Water::hot ? -150 : 0, 1).ease(Ease::quadOut);
+    turnTo(coldWheel, runs == Water::cold ? 150 : 0, 1).ease(Ease::quadOut);
+    bool isOn = runs != Water::off;
+    for (auto& one : jet) isOn ? one->play() : one->stop();
+    for (auto& one : steam) runs == Water::hot ? one->play() : one->stop();
+    World::endLoop("water", object());
+    if (isOn) World::loop("water", object());
+    if (runs == Water::hot) {
+        fog->hide();
+        fog->show();
+    }
+}
+
+bool WallShower::isBelow(const MudPet& pet) const {
+    Vec2 way = pet.position() - position();
+    return std::abs(way.x) < width / 2 && way.y < 0 && !pet.isFalling();
+}
+
+void WallShower::frame() {
+    bool isOn = runs != Water::off;
+    for (auto& pet : std::exchange(wet, {})) {
+        if (pet && isOn && isBelow(*pet)) {
+            wet.push_back(pet);
+            if (pet->isFree()) pet->beginReaction("Bathroom_SoapingSelf");
+        } else if (pet) {
+            pet->endReaction("Bathroom_SoapingSelf");
+        }
+    }
+    if (isOn)
+        for (auto& pet : findAll<MudPet>())
+            if (isBelow(*pet) && std::ranges::find(wet, pet) == wet.end()) {
+                wet.push_back(pet);
+                run(wash(pet));
+            }
+    bool isSplashing = spray->isPlaying();
+    if (wet.empty()) return spray->stop();
+    spray->object().setPosition(wet.front()->position() + Vec2{0, 2.5f});
+    if (!isSplashing) spray->play();
+}
+
+/// All is off after two seconds, and what the soap leaves on it meanwhile after two more.
+Routine WallShower::wash(Ref<MudPet> pet) {
+    auto isWet = [this, pet] { return std::ranges::find(wet, pet) != wet.end(); };
+    while (pet && isWet()) {
+        bool wasDirty = pet->isDirty() || pet->isFoamy();
+        pet->wash(2);
+        co_await seconds(2);
+        if (!pet || !isWet() || !wasDirty || pet->isDirty()) continue;
+        World::soundFrom("sparkle", position());
+        World::effectAt(objectTemplate("core/effects/success"), pet->position() + Vec2{0, 1.4f});
+        pet->say("happy");
+    }
+}
+
+void ShowerWheel::answer() {
+    World::soundFrom("squeak", position());
+    shower->turn(isHot ? WallShower::Water::hot : WallShower::Water::cold);
+}
+
+// ---- Soap and towel
+
+void Soap::started() { bar->colour = colours.at(0); }
+
+void Soap::released() {
+    Reaches::released();
+    next = (next + 1) % colours.size();
+    bar->colour = colours[next];
+    punchScale(bar, {0.2f, 0.2f}, 0.4f);
+}
+
+void Soap::touches(Object& thing) {
+    auto pet = thing.get<MudPet>();
+    if (!pet) return;
+    constexpr float reach = 0.55f;
+    pet->lather(get<Movable>()->middle(), reach, colour());
+    pet->beginReaction("Bathroom_Soaping", "rubbing");
+}
+
+void Soap::leaves(Object& thing) {
+    if (auto pet = thing.get<MudPet>()) pet->endReaction("Bathroom_Soaping");
+}
+
+void Towel::touches(Object& thing) {
+    auto pet = thing.get<MudPet>();
+    if (!pet) return;
+    constexpr float reach = 0.9f;
+    pet->wipe(get<Movable>()->middle(), reach);
+    pet->beginReaction("Bathroom_Soaping1", "rubbing");
+}
+
+void Towel::leaves(Object& thing) {
+    if (auto pet = thing.get<MudPet>()) pet->endReaction("Bathroom_Soaping1");
+}
+
+// ---- The toilet
+
+Toilet::Toilet() {
+    takes = "Person";
+    pose = Pose::sit;
+}
+
+void Toilet::came(Movable& thing) {
+    if (World::instance->isQuiet()) return;
+    if (auto pet = thing.get<MudPet>()) pet->react("potty");
+    after(1.6f, [this] {
+        if (first()) World::soundFrom("little-toot", position());
+    });
+}
+
+void Toilet::flush() {
+    World::soundFrom("toilet-flush", position());
+    swirl->play();
+    if (auto who = first() ? first()->get<MudPet>() : nullptr) {
+        who->react("Touch_Belly");
+        who->say("surprised");
+    }
+}
+
+// ---- The way here
+
+void Invitation::frame() {
+    if (isAccepted) return;
+    for (auto& pet : findAll<MudPet>()) {
+        if (pet->isCarried()) arrow->show();
+        isAccepted |= std::abs(pet->position().x - position().x) < range;
+    }
+    if (isAccepted) arrow->hide();
+}
+
+}  // namespace washing_corner

@@ -1,0 +1,95 @@
+#pragma once
+#include "core/scene_components/taps.h"
+#include "core/world/reaches.h"
+#include "engine/particles.h"
+#include "engine/sprite.h"
+#include "petcare/mud_room/mud_pet.h"
+
+namespace washing_corner {
+
+/// Its water is hot, cold or off, and washes whoever stands below it.
+class WallShower : public Component {
+public:
+    enum class Water { off, hot, cold };
+    COMPONENT(WallShower, Component, jet, spray, steam, fog, hotWheel, coldWheel, width)
+    std::vector<Ref<Particles>> jet, steam;
+    Ref<Particles> spray;  ///< splashes on whoever is below
+    Ref<Object> fog;       ///< on the mirror, while the water is hot
+    Ref<Object> hotWheel, coldWheel;
+    float width = 2.6f;
+
+    /// This wheel was turned: its water comes, or nothing does any more.
+    void turn(Water to);
+    Water water() const { return runs; }
+    void frame() override;
+
+private:
+    bool isBelow(const mud_room::MudPet& pet) const;
+    Routine wash(Ref<mud_room::MudPet> pet);
+    Water runs = Water::off;
+    std::vector<Ref<mud_room::MudPet>> wet;
+};
+
+class ShowerWheel : public SceneTap {
+public:
+    COMPONENT(ShowerWheel, SceneTap, shower, isHot)
+    Ref<WallShower> shower;
+    bool isHot = false;
+
+protected:
+    void answer() override;
+};
+
+/// Lathers pets, each time it is taken in another colour.
+class Soap : public Reaches {
+public:
+    COMPONENT(Soap, Reaches, colours, bar)
+    std::vector<Colour> colours;
+    Ref<Sprite> bar;
+    void started() override;
+    void released() override;
+    Colour colour() const { return bar->colour; }
+
+protected:
+    void touches(Object& thing) override;
+    void leaves(Object& thing) override;
+
+private:
+    size_t next = 0;
+};
+
+class Towel : public Reaches {
+public:
+    COMPONENT(Towel, Reaches)
+
+protected:
+    void touches(Object& thing) override;
+    void leaves(Object& thing) override;
+};
+
+/// Whoever sits here is busy. The chain flushes.
+class Toilet : public Spot {
+public:
+    COMPONENT(Toilet, Spot, swirl)
+    OPERATIONS(Toilet, flush)
+    Ref<Particles> swirl;
+    Toilet();
+    void flush();
+
+protected:
+    void came(Movable& thing) override;
+};
+
+/// Shows where to go from the moment that somebody is carried until the first one comes there.
+class Invitation : public Component {
+public:
+    COMPONENT(Invitation, Component, arrow, range)
+    Ref<Object> arrow;
+    float range = 1.8f;
+    void frame() override;
+
+private:
+    bool isAccepted = false;
+};
+
+}  // namespace washing_corner

@@ -1,0 +1,101 @@
+#include "petcare/mud_room/washing_corner/washing_corner.h"
+
+#include "core/world/region_test.h"
+
+namespace washing_corner {
+namespace {
+
+using mud_room::MudPet;
+
+struct WashingCorner : Region {
+    WashingCorner() : Region("MudRoom", "WashingCorner") {}
+    Ref<MudPet> pet = findFirst<MudPet>();
+    Ref<WallShower> shower = thing("Shower")->get<WallShower>();
+    void bring(float x) {
+        pet->lieAt({middle + x, -2.4f});
+        look(0);
+    }
+    std::vector<Colour> foam() const {
+        std::vector<Colour> colours;
+        for (auto& one : pet->object().allBelow<Foam>())
+            if (one->isThere() && std::ranges::find(colours, one->get<Sprite>()->colour) == colours.end())
+                colours.push_back(one->get<Sprite>()->colour);
+        return colours;
+    }
+};
+
+}  // namespace
+
+TEST_F(WashingCorner, EachWheelIsOnOrOffWhateverTheOtherOneDid) {
+    look(0);
+    auto hot = thing("HotWheel"), cold = thing("ColdWheel");
+    auto turn = [&](const Ref<Object>& wheel) {
+        game.tap(wheel);
+        game.wait(1.2f);
+        return shower->water();
+    };
+    EXPECT_EQ(turn(hot), WallShower::Water::hot);
+    EXPECT_TRUE(thing("Mirror/Fog")->isShown());
+    EXPECT_EQ(turn(cold), WallShower::Water::cold);
+    EXPECT_EQ(turn(hot), WallShower::Water::hot);
+    EXPECT_EQ(turn(hot), WallShower::Water::off);
+}
+
+TEST_F(WashingCorner, WaterTakesMudAndFoamOffWhoeverStandsBelow) {
+    bring(-4);
+    pet->getDirty();
+    game.wait(2.5f);
+    EXPECT_TRUE(pet->isDirty());
+    game.tap(thing("ColdWheel"));
+    game.wait(3);
+    EXPECT_FALSE(pet->isDirty());
+    EXPECT_EQ(pet->reaction(), "Bathroom_SoapingSelf");
+    game.tap(thing("ColdWheel"));
+    game.wait(0.5f);
+    EXPECT_EQ(pet->reaction(), "");
+}
+
+TEST_F(WashingCorner, TheSoapHasAnotherColourEachTimeAndTheTowelWipesAllOfThem) {
+    bring(-1);
+    auto soap = thing("Soap"), towel = thing("Towel");
+    auto rub = [&](const Ref<Object>& what, std::vector<Vec2> way) {
+        Vec2 home = what->position();
+        game.press(what);
+        for (auto& place : way) {
+            game.moveTo(pet->position() + place);
+            game.wait(0.3f);
+        }
+        game.moveTo(Vec2{middle + 3, -1});
+        game.lift();
+        game.wait(1.5f);
+        EXPECT_LT(distance(what->position(), home), 0.1f) << what->name << " is back on the shelf";
+    };
+    rub(soap, {{-0.9f, 0.6f}, {-0.9f, 1.4f}});
+    rub(soap, {{0.9f, 0.6f}, {0.9f, 1.4f}});
+    EXPECT_EQ(foam().size(), 2u);
+    EXPECT_EQ(pet->reaction(), "");
+    rub(towel, {{-1.1f, 0.2f}, {-1.1f, 0.9f}, {-1.1f, 1.7f}, {0, 2}, {1.1f, 1.7f}, {1.1f, 0.9f}, {1.1f, 0.2f}});
+    EXPECT_EQ(foam().size(), 0u);
+}
+
+TEST_F(WashingCorner, ThePlacesTakeOnePetEachAndTheArrowRestsOnceOneHasCome) {
+    look(0);
+    EXPECT_FALSE(thing("Arrow")->isShown());
+    bring(2);
+    game.press(pet);
+    game.moveTo(thing("Toilet/Bowl")->position() + Vec2{0, 0.6f});
+    EXPECT_TRUE(thing("Arrow")->isShown());
+    game.lift();
+    game.wait(0.5f);
+    EXPECT_EQ(pet->spot(), thing("Toilet/Bowl")->get<Spot>());
+    game.tap(thing("Chain"));
+    game.drag(pet, thing("Duck/Sway/Saddle"));
+    game.wait(4);
+    EXPECT_EQ(pet->spot(), thing("Duck/Sway/Saddle")->get<Spot>());
+    EXPECT_NEAR(thing("Duck/Sway")->turn(), 0, 0.5f);
+    game.drag(pet, Vec2{middle - 4, -1});
+    game.wait(1);
+    EXPECT_FALSE(thing("Arrow")->isShown());
+}
+
+}  // namespace washing_corner
