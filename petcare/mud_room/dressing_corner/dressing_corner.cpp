@@ -11,8 +11,6 @@ using mud_room::MudPet;
 
 // ---- Curtains
 
-void PullCurtain::started() { object().setLocalScale({1, isOpen ? rolledUp : 1}); }
-
 Tween PullCurtain::pull(bool open, float seconds) {
     isHeld = false;
     World::soundFrom("whoosh", position());
@@ -132,18 +130,6 @@ void PetTool::touches(Object& thing) {
 
 void PetTool::leaves(Object& thing) {
     if (auto pet = thing.get<MudPet>()) pet->endReaction(state);
-}
-
-// ---- The door
-
-void SwingDoor::frame() {
-    bool isWanted = std::ranges::any_of(findAll<MudPet>(), [this](auto& pet) {
-        return std::abs(pet->position().x - position().x) < width / 2 && std::abs(pet->middle().y - position().y) < 3;
-    });
-    if (isWanted == stands) return;
-    stands = isWanted;
-    World::soundFrom("door", position());
-    scaleTo(leaf, Vec2{stands ? -0.3f : 1, 1}, 0.35f);
 }
 
 }  // namespace dressing_corner

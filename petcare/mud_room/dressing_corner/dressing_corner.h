@@ -10,19 +10,19 @@ namespace dressing_corner {
 /// Hangs from its 0 0 and is drawn shut. A finger pulls it to any height.
 class PullCurtain : public Component {
 public:
-    COMPONENT(PullCurtain, Component, length, isOpen)
-    float length = 3;  ///< when it is shut
-    bool isOpen = true;
+    static constexpr float rolledUp = 0.14f;
+    COMPONENT(PullCurtain, Component, length, hangs)
+    float length = 3;        ///< when it is shut
+    float hangs = rolledUp;  ///< so much of it, at first
     /// By where it hangs now, whoever has moved it there.
     bool hangsOpen() const { return share() < 0.5f; }
     Tween pull(bool open, float seconds);
-    void started() override;
+    void started() override { object().setLocalScale({1, hangs}); }
     void pressed() override;
     void dragged() override;
     void released() override;
 
 private:
-    static constexpr float rolledUp = 0.14f;
     float share() const { return object().localScale().y; }
     float grip = 0;
     bool isHeld = false;
@@ -91,19 +91,6 @@ protected:
 
 private:
     size_t count = 0;
-};
-
-/// Opens for whoever stands before it, and shuts when nobody does.
-class SwingDoor : public Component {
-public:
-    COMPONENT(SwingDoor, Component, leaf, width)
-    Ref<Object> leaf;
-    float width = 2;
-    bool isOpen() const { return stands; }
-    void frame() override;
-
-private:
-    bool stands = false;
 };
 
 }  // namespace dressing_corner

@@ -47,7 +47,7 @@ TEST_F(DressingCorner, ACordGoesByWhereTheCurtainHangsThatAFingerHasMoved) {
     look(0);
     auto blind = thing("Window/Blind")->get<PullCurtain>();
     EXPECT_FALSE(blind->hangsOpen());
-    game.drag(blind, Vec2{middle + 0.9f, 4.5f});
+    game.drag(blind, Vec2{middle + 0.5f, 4.5f});
     EXPECT_TRUE(blind->hangsOpen());
     pull("WindowCord");
     EXPECT_FALSE(blind->hangsOpen());
@@ -85,7 +85,7 @@ TEST_F(DressingCorner, ATissueWipesMudOffAndHatsComeInTurn) {
     game.lift();
     game.wait(2);
     EXPECT_FALSE(pet->isDirty());
-    EXPECT_TRUE(findAll<PetTool>().size() == 4) << "the tissue is thrown away";
+    EXPECT_EQ(findAll<PetTool>().size(), 4u) << "the tissue is thrown away";
     auto hats = thing("HatStool/Hats")->get<Spot>();
     auto hat = hats->first();
     ASSERT_TRUE(hat);
