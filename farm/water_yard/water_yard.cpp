@@ -182,18 +182,22 @@ float WhiteCloud::riderWeight() const {
     return rider ? rider->wholeWeight() : 0;
 }
 
+float WhiteCloud::restHeight() const {
+    float weight = riderWeight();
+    return weight == 0 ? 2.3f : weight <= 1 ? 1.9f : weight < 5 ? 0 : -1.5f;
+}
+
 /// As if it had been pushed: to the side a little, then to its height.
 Routine WhiteCloud::missing(Vec2 speed) {
-    float weight = riderWeight(), height = weight == 0 ? 2.3f : weight <= 1 ? 1.9f : weight < 5 ? 0 : -1.5f;
-    Vec2 from = position(), to{from.x + speed.x, height};
-    to.x = std::clamp(to.x, World::instance->from.x + 1.6f, World::instance->to.x - 1.6f);
+    Vec2 from = position();
+    float to = std::clamp(from.x + speed.x, World::instance->from.x + 1.6f, World::instance->to.x - 1.6f);
     constexpr float length = 1;
     for (float time = 0; time < length; time += frameLength) {
-        setPosition(
-            {mix(from.x, to.x, eased(Ease::quadOut, time / length)), mix(from.y, to.y, eased(Ease::backOut, time / length))});
+        setPosition({mix(from.x, to, eased(Ease::quadOut, time / length)),
+                     mix(from.y, restHeight(), eased(Ease::backOut, time / length))});
         co_await nextFrame();
     }
-    setPosition(to);
+    setPosition({to, restHeight()});
     land();
 }
 
@@ -230,13 +234,9 @@ CloudMaker::CloudMaker() {
     whenFull = WhenFull::refuses;
 }
 
-void CloudMaker::started() {
-    Spot::started();
-    showLevel();
-}
-
 /// It opens its mouth for whatever the child brings.
 void CloudMaker::frame() {
+    if (!isAtWork && std::exchange(shown, drinks()) != drinks()) showLevel();
     auto carried = draggedObject();
     auto thing = carried ? carried->get<Movable>() : nullptr;
     bool wasHungry = std::exchange(isHungry, thing && thing->isCarried() && wants(*thing));
@@ -302,7 +302,6 @@ Routine CloudMaker::drink(Ref<Movable> thing) {
         tank->fill(mix(before, after, std::min(1.f, share * 2)), level + perDrink * share);
     });
     setAtWork(false);
-    showLevel();
     if (!thing) co_return;
     bucket ? pushOut(*thing) : thing->destroy();
 }
@@ -341,7 +340,6 @@ Routine CloudMaker::blow() {
     scaleTo(fresh, 1, 0.8f).ease(Ease::backOut);
     World::soundFrom("inflate", position());
     setAtWork(false);
-    showLevel();
 }
 
 }  // namespace water_yard

@@ -121,6 +121,7 @@ private:
     void rainOn();
     void burst();
     float riderWeight() const;
+    float restHeight() const;
     float held = 0, wet = 0;
     bool isHeld = false;
 };
@@ -152,7 +153,6 @@ public:
 
     int drinks() const { return static_cast<int>(tank->level / perDrink + 0.5f); }
     void makeCloud();
-    void started() override;
     void frame() override;
     bool wants(const Movable& thing) const override;
 
@@ -171,6 +171,7 @@ private:
     void setAtWork(bool works);
     void showLevel();
     bool isAtWork = false, isHungry = false;
+    int shown = -1;  ///< drinks, by its lamps
     Litter clouds{5};
 };
 

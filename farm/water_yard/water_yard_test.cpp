@@ -195,3 +195,25 @@ TEST_F(WaterYard, ThePulleyFeelsWhoIsHeavier) {
     EXPECT_GT(left->position().y, lowest + 0.1f);
     EXPECT_GT(right->position().y, left->position().y + 0.5f);
 }
+
+TEST_F(WaterYard, CloudsAndWaterAreStillThereAtTheNextVisit) {
+    maker()->tank->fill(colour("leaf-mid"), 10);
+    auto cloud = makeCloud();
+    Colour made = cloud->water();
+    auto hen = movable("Hen");
+    hen->putInto(*cloud->seat);
+    game.wait(2);
+    float height = cloud->position().y;
+    movable("PinkCloud")->destroy();
+    openScene("Farm");
+    game.wait(1.5f);
+    region = findObject("WaterYard");
+    auto clouds = findAll<WhiteCloud>();
+    auto again = std::ranges::find_if(clouds, [&](auto& one) { return bool(one->seat->first()); });
+    ASSERT_NE(again, clouds.end());
+    EXPECT_EQ((*again)->water(), made);
+    EXPECT_EQ((*again)->seat->first()->name(), "Hen");
+    EXPECT_NEAR((*again)->position().y, height, 0.1f);
+    EXPECT_EQ(maker()->drinks(), 4);
+    EXPECT_EQ(maker()->lamps[4]->colour, colour("deep-mid"));
+}

@@ -14,13 +14,16 @@ bool isLocked() { return GameManager::instance->disableClickOnScreen; }
 // ---- The ticket
 
 void TicketStand::pressed() {
-    if (isLocked() || !store().canDragTicket) return;
-    if (store().tickets() < 1) {
-        play(store().noSound);
-        return log("ticket count = 0");
+    if (isLocked()) return;
+    if (!store().canDragTicket || store().tickets() < 1) {
+        if (store().tickets() < 1) log("ticket count = 0");
+        if (!motion::isAnyRunning(&object())) shakeTurn(this, 6, 0.4f);
+        return play(store().noSound);
     }
     SoundManager::instance->playButtonSound();
-    handTouchTo(copyAt(ticketPrefab, touchingFinger().position()));
+    auto ticket = copyAt(ticketPrefab, touchingFinger().position());
+    if (ticket->get<HeldTicket>()->fliesBack) store().showTickets(store().tickets() - 1);
+    handTouchTo(ticket);
 }
 
 void HeldTicket::dragged() {
@@ -36,10 +39,25 @@ void HeldTicket::dragged() {
 
 void HeldTicket::released() {
     if (std::exchange(isGone, true)) return;
+    if (fliesBack) {
+        run(flyBack());
+        return;
+    }
     moveBy(this, {0, 0.5f}, 0.3f).then([this] {
         play(store().moveDownSound);
         move(this, {position().x, -10}, 1).ease(Ease::quadIn).then([this] { destroy(); });
     });
+}
+
+/// Until it is there, no other one is taken.
+Routine HeldTicket::flyBack() {
+    store().canDragTicket = false;
+    co_await moveBy(this, {0, 0.5f}, 0.2f).ease(Ease::linear);
+    play(store().moveDownSound);
+    co_await move(this, store().ticketToTapCollider->object().child("Paper")->position(), 0.35f).ease(Ease::linear);
+    store().canDragTicket = true;
+    store().showTickets(store().tickets());
+    destroy();
 }
 
 int SceneManagerToyStoreGame::tickets() const {
@@ -59,9 +77,9 @@ void SceneManagerToyStoreGame::started() {
     allToySprites = allGifts()->allToySprites;
     beginVisit(Badge::toys, bgMusic);
     showTickets(tickets());
-    if (!shopPart) return;
+    if (!help) return;
     help->next = [this] { return isLocked() ? HelpingHand::Move{} : asked; };
-    repeatBoxAni = run(takeTurns());
+    if (shopPart) repeatBoxAni = run(takeTurns());
     if (tickets() > 0)
         return ask(ticketToTapCollider->object().child("Paper"), punchingMachine->object().child("punchingMachine"));
     ticketToTapCollider->setOn(false);
@@ -102,6 +120,13 @@ Routine SceneManagerToyStoreGame::takeTurns() {
     for (size_t countBoxAni = 0;; countBoxAni++) {
         giftBoxes.at(countBoxAni % giftBoxes.size())->play("choose me");
         co_await seconds(canTapOnGiftBox ? 1.f : 2.2f);
+    }
+}
+
+Routine SceneManagerToyStoreGame::fidget(Ref<Animator> box) {
+    for (;;) {
+        box->play("choose me");
+        co_await seconds(1);
     }
 }
 

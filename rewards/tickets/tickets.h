@@ -14,15 +14,17 @@ public:
     void pressed() override;
 };
 
-/// A ticket in the child's hand. The machine snaps at it as soon as it is near; let go anywhere else, it flutters away and costs
-/// nothing.
+/// A ticket in the child's hand. The machine snaps at it as soon as it is near; let go anywhere else, it flutters away or flies
+/// back, and costs nothing.
 class HeldTicket : public Component {
 public:
-    COMPONENT(HeldTicket, Component)
+    COMPONENT(HeldTicket, Component, fliesBack)
+    bool fliesBack = false;
     void dragged() override;
     void released() override;
 
 private:
+    Routine flyBack();
     bool isGone = false;
 };
 
@@ -73,20 +75,25 @@ public:
     void started() override;
     /// As far as there are toys for them.
     int tickets() const;
-    void spendTicket();
+    void showTickets(int count);
+    virtual void spendTicket();
     void openGift(Ref<Object> box);
-    void onNextButtonClick();
+    virtual void onNextButtonClick();
     void ask(Ref<Object> thing = {}, Ref<Object> goal = {});
 
+protected:
+    /// What a present does once it was chosen.
+    virtual Routine unpack(Ref<Object> box);
+    /// One present that cannot keep still.
+    Routine fidget(Ref<Animator> box);
+    RoutineHandle repeatBoxAni;
+
 private:
-    void showTickets(int count);
     Routine openWindow();
     Routine takeTurns();
-    Routine unpack(Ref<Object> box);
     void appearToyBalloon(Vec2 from);
     Routine changePart(float delay);
     void floatBalloon(float x);
 
     HelpingHand::Move asked;
-    RoutineHandle repeatBoxAni;
 };

@@ -1,0 +1,124 @@
+#include "rewards/ticket_playroom/ticket_hall/ticket_hall.h"
+
+#include "core/game_manager/game_manager.h"
+#include "core/helpers/centred.h"
+#include "core/sound_manager/sound_manager.h"
+#include "core/world/world_camera.h"
+#include "engine/camera.h"
+#include "rewards/ticket_playroom/toy_keeper.h"
+
+namespace ticket_playroom {
+
+namespace {
+constexpr float nursery = 22, exitDoor = 18;
+}
+
+void TicketHall::started() {
+    SceneManagerToyStoreGame::started();
+    ticketToTapCollider->setOn(true);  // an empty stand answers, too
+    mainCamera()->get<WorldCamera>()->setOn(false);
+    ToyBalloon::onFreed.listen(this, [](int id, Vec2 from) {
+        auto& toy = *ToyKeeper::instance->add(id + AllToys::everyones, from);
+        toy.letGo();
+    });
+}
+
+// ---- The ticket
+
+void TicketHall::spendTicket() {
+    canDragTicket = false;
+    ask();
+    showTickets(tickets() - 1);
+    nextButton->object().parent()->hide();
+    play(dragRightSound);
+    run(feedCabinet());
+}
+
+/// He dances with it, runs, and would not give it away for anything else.
+Routine TicketHall::feedCabinet() {
+    constexpr float way = 5.2f;
+    carriedTicket->show();
+    punchScale(carriedTicket, {0.3f, 0.3f}, 0.5f);
+    guest->play("happy with pizza anim");
+    co_await seconds(1);
+    guest->play("bunny pizza walk");
+    co_await moveBy(guest, {way, 0}, 2).ease(Ease::linear);
+    guest->play("idle");
+    cabinet->play("open");
+    play(moveDownSound);
+    carriedTicket->setParent(cabinet);
+    shiftOrder(carriedTicket, 100);
+    co_await jump(carriedTicket, cabinet->object().child("Mouth")->position(), 2, 1, 0.7f);
+    carriedTicket->hide();
+    play(ticketSound);
+    cabinet->play("chew");
+    guest->play("bunny shop idle2");
+    co_await seconds(cabinet->length());
+    canTapOnGiftBox = true;
+    auto eager = giftBoxes.at(randomInt(0, static_cast<int>(giftBoxes.size())));
+    ask(eager);
+    repeatBoxAni = run(fidget(eager));
+}
+
+// ---- The present
+
+Routine TicketHall::unpack(Ref<Object> box) {
+    shiftOrder(box, 300);
+    guest->play("Dovar_Gift_Box");
+    co_await jump(box, giftBoxAppearPos->position(), 2, 1, 1);
+    box->get<Animator>()->play("box anim");
+    play(giftOpenSound, {.delay = 0.5f});
+    co_await seconds(1);
+    int id = GameManager::instance->gameData.totalNumberOfActiveToy;
+    toyBalloon->setPosition(box->position());
+    run(bringToy(id));
+    guest->play("clap");
+    co_await seconds(0.5f);
+    co_await scaleTo(box, 0, 0.3f).ease(Ease::backIn);
+    box->destroy();
+}
+
+/// The ticket is paid for the toy when the flight is over, also if its balloon was popped on the way.
+Routine TicketHall::bringToy(int id) {
+    constexpr float rising = 4, crossing = 3, height = 1.6f, size = 1.6f;
+    toyBalloon->id = id;
+    showWhole(toyBalloon->toy, allToySprites.at(id), 2);
+    toyBalloon->object().setLocalScale(0.3f);
+    toyBalloon->show();
+    play(moveDownSound);
+    scaleTo(toyBalloon, size, 1).ease(Ease::backOut);
+    move(toyBalloon, {toyBalloon->position().x, height}, rising);
+    canTapOnToyBalloon = true;
+    co_await seconds(rising);
+    if (toyBalloon) move(toyBalloon, {exitDoor, height}, crossing).ease(Ease::linear);
+    co_await seconds(crossing);
+    auto& player = GameManager::instance->gameData;
+    player.avalableTicketCount--;
+    player.totalNumberOfActiveToy++;
+    GameManager::instance->saveGameData();
+    goToToys();
+    if (!toyBalloon) co_return;
+    ask(toyBalloon);
+    drift(30);
+}
+
+void TicketHall::drift(float x) {
+    move(toyBalloon, {x, toyBalloon->position().y}, 10).ease(Ease::quadInOut).then([this, x] {
+        if (toyBalloon) drift(x > exitDoor ? exitDoor : 30);
+    });
+}
+
+// ---- To the toys
+
+void TicketHall::onNextButtonClick() {
+    nextButton->object().parent()->hide();
+    ask();
+    goToToys();
+}
+
+void TicketHall::goToToys() {
+    auto view = mainCamera()->get<WorldCamera>();
+    move(view, view->clamped({nursery, 0}), 1).then([view] { view->setOn(true); });
+}
+
+}  // namespace ticket_playroom

@@ -1,0 +1,28 @@
+#pragma once
+#include "rewards/tickets/tickets.h"
+
+namespace ticket_playroom {
+
+/// Dovar takes the ticket to the cabinet, one of its presents cannot keep still any more, and a balloon brings the toy that was
+/// in it. The view stays in the hall until the balloon is on its way out, or until Next.
+class TicketHall : public SceneManagerToyStoreGame {
+public:
+    MANAGER(TicketHall, SceneManagerToyStoreGame, cabinet, carriedTicket)
+    Ref<Animator> cabinet;
+    Ref<Object> carriedTicket;  ///< above Dovar's head
+
+    void started() override;
+    void spendTicket() override;
+    void onNextButtonClick() override;
+
+protected:
+    Routine unpack(Ref<Object> box) override;
+
+private:
+    Routine feedCabinet();
+    Routine bringToy(int id);
+    void drift(float x);
+    void goToToys();
+};
+
+}  // namespace ticket_playroom

@@ -1,0 +1,124 @@
+#include "rewards/ticket_playroom/ticket_hall/ticket_hall.h"
+
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "core/player/first_rewards.h"
+#include "core/player/saved_game.h"
+#include "core/world/world_camera.h"
+#include "engine/camera.h"
+#include "engine/play.h"
+#include "rewards/ticket_playroom/toy_keeper.h"
+
+namespace ticket_playroom {
+
+namespace {
+
+using Kept = std::pair<int, int>;
+
+/// A child with so many tickets who has won so many toys.
+struct HallVisit : Play {
+    HallVisit(int tickets, int won)
+        : Play("TicketPlayroom", [=] {
+              GameData data{.loadingMainmenuNotForVeryFirstTime = true};
+              giveFirstRewards(data);
+              data.avalableTicketCount = tickets;
+              data.totalNumberOfActiveToy = won;
+              SavedGame::save(data);
+          }) {
+        wait(0.5f);
+    }
+    static TicketHall& hall() { return *TicketHall::instance; }
+    /// What the child would find if the app ended now.
+    static Kept kept() {
+        auto data = SavedGame::load();
+        return {data.avalableTicketCount, data.totalNumberOfActiveToy};
+    }
+    void giveTicket() { drag(hall().ticketToTapCollider, hall().guest->object().child("punchingMachine")); }
+    void choosePresent() {
+        waitFor([] { return hall().canTapOnGiftBox; }, 12);
+        tap(hall().giftBoxes[1]);
+        waitFor([] { return hall().canTapOnToyBalloon; }, 6);
+    }
+    static float view() { return mainCamera()->position().x; }
+};
+
+}  // namespace
+
+TEST(TicketHall, ATicketBecomesAToy) {
+    HallVisit child(2, 3);
+    auto& hall = HallVisit::hall();
+    child.tap(hall.giftBoxes[0]);
+    child.wait(4);
+    EXPECT_FALSE(hall.toyBalloon->object().isShown()) << "presents sleep until the cabinet has eaten";
+
+    child.drag(hall.ticketToTapCollider, Vec2{-10, 3});
+    child.wait(1);
+    EXPECT_EQ(hall.ticket->text, "2") << "it has flown back";
+    child.giveTicket();
+    child.choosePresent();
+    EXPECT_EQ(HallVisit::kept(), Kept(2, 3)) << "who leaves now has lost nothing";
+    EXPECT_NEAR(HallVisit::view(), 0, 0.1f);
+    child.waitFor([] { return HallVisit::kept() != Kept(2, 3); }, 9);
+    EXPECT_EQ(HallVisit::kept(), Kept(1, 4));
+    child.wait(1.5f);
+    EXPECT_NEAR(HallVisit::view(), 22, 0.1f);
+    child.tap(hall.toyBalloon);
+    child.wait(3);
+    auto toy = ToyKeeper::instance->toy(3 + AllToys::everyones);
+    ASSERT_TRUE(toy);
+    EXPECT_LT(toy->position().y, -5) << "it has fallen to the floor";
+
+    mainCamera()->setPosition({0, 0});
+    child.drag(hall.ticketToTapCollider, hall.guest->object().child("punchingMachine"));
+    child.wait(1);
+    EXPECT_EQ(HallVisit::kept(), Kept(1, 4)) << "one a visit";
+}
+
+TEST(TicketHall, ABalloonPoppedEarlyIsPaidForAllTheSame) {
+    HallVisit child(1, 0);
+    child.giveTicket();
+    child.choosePresent();
+    child.wait(1.5f);
+    child.tap(HallVisit::hall().toyBalloon);
+    child.wait(1);
+    EXPECT_TRUE(ToyKeeper::instance->toy(AllToys::everyones));
+    EXPECT_EQ(HallVisit::kept(), Kept(1, 0));
+    child.wait(8);
+    EXPECT_EQ(HallVisit::kept(), Kept(0, 1));
+    EXPECT_TRUE(mainCamera()->get<WorldCamera>()->isOn()) << "the child can look about";
+}
+
+TEST(TicketHall, NextLeadsToTheToysWithoutATicket) {
+    HallVisit child(0, 0);
+    child.drag(HallVisit::hall().ticketToTapCollider, HallVisit::hall().guest);
+    child.drag(Vec2{0, 0}, Vec2{-8, 0});
+    EXPECT_NEAR(HallVisit::view(), 0, 0.1f) << "the view stays until then";
+    child.tap(HallVisit::hall().nextButton);
+    child.wait(1.5f);
+    EXPECT_NEAR(HallVisit::view(), 22, 0.1f);
+    EXPECT_EQ(HallVisit::kept(), Kept(0, 0));
+}
+
+TEST(TicketHall, NoTicketIsLostWhateverAChildDoes) {
+    for (int tickets : {0, 1, 3}) {
+        HallVisit child(tickets, 5);
+        for (int i = 0; i < 200; i++) {
+            Rect view = mainCamera()->view();
+            auto anywhere = [&] { return Vec2{randomFloat(view.min.x + 5, view.max.x - 5), randomFloat(-8, 5)}; };
+            if (i % 20 == 3)
+                child.drag(anywhere(), HallVisit::hall().guest->position() + Vec2{0, 4});
+            else
+                child.drag(anywhere(), anywhere());
+            child.wait(randomFloat(0, 0.6f));
+            auto [left, won] = HallVisit::kept();
+            ASSERT_GE(left, 0);
+            ASSERT_EQ(left + won, tickets + 5);
+        }
+        child.wait(10);
+        for (int id = 0; id < AllToys::owned(); id++)
+            EXPECT_TRUE(ToyKeeper::instance->toy(id) || HallVisit::hall().toyBalloon) << id << " is nowhere";
+    }
+}
+
+}  // namespace ticket_playroom
