@@ -36,18 +36,13 @@ void Bucket::fill(Colour colour) {
               }).ease(Ease::linear);
 }
 
-Routine Bucket::pour() {
+Routine Bucket::pour(Vec2 from) {
     stopFilling();
-    World::soundFrom("water", position());
-    co_await turnTo(body, 78, 0.25f);
-    if (stream) {
-        stream->tints = {vessel().colour};
-        stream->play();
-    }
-    float level = vessel().level;
-    co_await number(level, 0, 0.8f, [this](float now) { vessel().pour(vessel().level - now); }).ease(Ease::linear);
-    if (stream) stream->stop();
-    co_await turnTo(body, 0, 0.25f);
+    Vec2 place = object().localPosition();
+    auto where = spot();
+    if (from != Vec2{}) co_await moveLocal(this, place + from * object().localScale(), 0.25f);
+    co_await run(vessel().tip({}, [this] { World::soundFrom("water", position()); }));
+    if (from != Vec2{} && spot() == where) co_await moveLocal(this, place, 0.2f);
 }
 
 void WaterTap::started() {

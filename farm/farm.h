@@ -29,18 +29,17 @@ private:
 /// Carries water of any colour, from taps, from the well and from the barrel, to whatever wants it.
 class Bucket : public Movable {
 public:
-    COMPONENT(Bucket, Movable, body, stream)
-    Ref<Object> body;       ///< tips over
-    Ref<Particles> stream;  ///< comes out of it then
-
+    COMPONENT(Bucket, Movable)
     bool hasWater() const { return vessel().level > 0.5f; }
     Colour water() const { return vessel().colour; }
     /// Up to the rim, until `stopFilling` or until somebody takes it away; two colours become a third one.
     void fill(Colour colour);
     void stopFilling() { filling.stop(); }
     void created() override;
-    /// What holds it waits for that, `co_await bucket->pour()`, and then pushes it out.
-    Routine pour();
+    /// To its left; `besideMouth` off its place it pours onto that. What holds it waits for that, `co_await bucket->pour()`,
+    /// and then pushes it out.
+    static constexpr Vec2 besideMouth{1.05f, 1};
+    Routine pour(Vec2 from = {});
 
 private:
     Vessel& vessel() const { return *get<Vessel>(); }

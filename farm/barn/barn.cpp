@@ -91,7 +91,8 @@ bool EggMerger::isPair() const {
 }
 
 void EggMerger::look() {
-    if (isAtWork || World::instance->isQuiet()) return;
+    if (World::instance->isQuiet()) return void(after(1, &EggMerger::look));  // the last visit ended while it was at work
+    if (isAtWork) return;
     if (isPair())
         run(merge());
     else if (left->first() && right->first())
@@ -163,7 +164,10 @@ void HatchingEgg::openLid() {
 }
 
 void HatchingEgg::came(Movable& egg) {
-    if (!World::instance->isQuiet()) run(hatch(&egg));
+    if (!World::instance->isQuiet()) return void(run(hatch(&egg)));
+    after(1, [this] {
+        if (!isAtWork && first()) run(hatch(first()));
+    });
 }
 
 Routine HatchingEgg::hatch(Ref<Movable> egg) {

@@ -1,6 +1,8 @@
 #include "farm/barn/barn.h"
 
 #include "core/world/region_test.h"
+#include "core/world/world.h"
+#include "engine/game.h"
 #include "engine/original.h"
 #include "farm/farm.h"
 
@@ -110,6 +112,23 @@ TEST_F(FarmBarn, AnEggHatchesAndWhatWasHatchedFliesAway) {
     game.tap(before->position() + Vec2{0, 0.5f});
     game.wait(6);
     EXPECT_FALSE(before);
+}
+
+TEST_F(FarmBarn, WhatWasAtWorkGoesOnAtTheNextVisit) {
+    look(2);
+    game.drag(thing("Egg")->get<Movable>(), thing("TinHen/Left")->position() + Vec2{0, 0.4f});
+    game.drag(thing("OtherEgg")->get<Movable>(), thing("TinHen/Right")->position() + Vec2{0, 0.4f});
+    auto place = thing("GiantEgg/Place");
+    game.tap(place->position());
+    game.wait(1);
+    thing("Carrot")->get<Movable>()->putInto(*place->get<Spot>());
+    game.wait(0.2f);
+    ASSERT_TRUE(held("TinHen/Left") && held("TinHen/Right") && held("GiantEgg/Place"));
+    World::instance->save();
+    openScene("Farm");
+    game.wait(9);
+    EXPECT_EQ(count("farm/goods/egg_2"), 1u);
+    EXPECT_EQ(findAll<Pterosaur>().size(), 1u);
 }
 
 TEST_F(FarmBarn, WoolOfASheepBecomesClothes) {

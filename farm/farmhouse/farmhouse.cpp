@@ -144,7 +144,7 @@ Routine Barbecue::douse(Ref<Movable> bucket) {
     open(isOpen);
     animator->play("water");
     World::soundFrom("steam", position());
-    co_await run(bucket->get<farm::Bucket>()->pour());
+    co_await run(bucket->get<farm::Bucket>()->pour(farm::Bucket::besideMouth));
     isWet = false;
     pushOut(*bucket);
     animator->reset();
@@ -309,7 +309,7 @@ Routine FireBox::douse(Ref<Movable> bucket) {
     World::soundFrom("sizzle", position());
     isWet = true;
     open(isOpen);
-    co_await run(bucket->get<farm::Bucket>()->pour());
+    co_await run(bucket->get<farm::Bucket>()->pour(farm::Bucket::besideMouth));
     isWet = false;
     burn(false);
     World::effectAt(objectTemplate("core/effects/puff"), position() + Vec2{0, 0.4f});
