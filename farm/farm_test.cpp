@@ -60,7 +60,7 @@ TEST(Farm, TheTrainTakesTheCowAlong) {
     game.wait(1.5f);
     ASSERT_TRUE(cow->spot()) << "it stands on the second wagon";
     float ahead = cow->position().x - train->position().x, before = train->position().x;
-    game.drag(train->position() + Vec2{-2, 0.4f}, train->position() + Vec2{2, 0.4f});
+    game.drag(train->position() + Vec2{-3.4f, 0.4f}, train->position() + Vec2{0.6f, 0.4f});
     game.wait(3);
     EXPECT_GT(train->position().x, before + 3);
     EXPECT_NEAR(cow->position().x - train->position().x, ahead, 0.01f);

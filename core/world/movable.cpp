@@ -257,17 +257,17 @@ void Movable::settleIn(Spot& to) {
             before = {std::clamp(before.x, area.min.x, area.max.x), std::clamp(before.y, area.min.y, area.max.y)};
         }
         setPosition(before);
-    } else {
+    } else
         object().setLocalPosition({});
-        if (auto sprite = to.hangs ? get<Sprite>() : nullptr)
-            object().setLocalPosition({0, -sprite->box().max.y * object().localScale().y});
-    }
     auto picture = pictureAbove(to.object());
     picture ? lieIn(picture->layer, picture->order) : lieIn(Layer(), 0);
     if (auto shadow = object().child("Shadow")) shadow->hide();
     if (!to.isOpen) setTouchable(false);
     if (to.hides) hide();
     moved();
+    // Clothes have unfolded by now.
+    if (auto sprite = to.hangs && !to.isWide ? get<Sprite>() : nullptr)
+        object().setLocalPosition({0, -sprite->box().max.y * object().localScale().y});
 }
 
 Ref<Movable> Movable::become(Ref<Object> other) {

@@ -44,7 +44,12 @@ void SprayedSurface::frame() {
 }
 
 bool SprayedSurface::isReached(Vec2 place) const {
+    auto isPartOf = [&](const Object& whole) {
+        auto above = object().parent();
+        while (above && above != &whole) above = above->parent();
+        return bool(above);
+    };
     for (auto& one : collidersAt(place))
-        if (!one->get<Movable>()) return &one->object() == &object();
+        if (!one->get<Movable>() && !isPartOf(one->object())) return &one->object() == &object();
     return false;
 }

@@ -27,7 +27,7 @@ private:
 };
 
 /// A picture that only spray cans paint on; it rests while none is held over it. What lies in front keeps the paint off, but for
-/// things to carry.
+/// things to carry and the car that it is a part of.
 class SprayedSurface : public PaintSurface {
 public:
     COMPONENT(SprayedSurface, PaintSurface, onBegan, onEnded)

@@ -2,7 +2,9 @@
 
 #include "core/world/creature.h"
 #include "core/world/region_test.h"
+#include "core/world/world_camera.h"
 #include "engine/animator.h"
+#include "engine/collider.h"
 #include "engine/original.h"
 
 namespace bunny_shop {
@@ -42,6 +44,7 @@ TEST_F(FarmBunnyShop, OpensForTheVegetableThatTheKeeperWishesFor) {
 
     look(-1);
     auto wished = wish->wished();
+    EXPECT_LT(wish->get<Collider>()->bounds().max.y, findFirst<WorldCamera>()->minCameraSize) << "the near view shows it whole";
     feed(wish->foods[wish->foods[0] == wished ? 1 : 0]);
     EXPECT_FALSE(goods->isOpen);
     waitForWish();
@@ -101,6 +104,19 @@ TEST_F(FarmBunnyShop, TheMannequinGivesTheDressThatItWears) {
         EXPECT_EQ(originalName(worn[0]->object()), dress);
         game.waitFor([&] { return pig->get<Animator>()->state() == "strut"; }, 4);
         game.waitFor([&] { return pig->get<Animator>()->state() != "strut"; }, 6);
+    }
+}
+
+TEST_F(FarmBunnyShop, TakesItsGlassesBack) {
+    look(1);
+    auto shelf = thing("House/Glasses1")->get<Spot>();
+    auto glasses = shelf->first();
+    for (auto isTaken : {true, false}) {
+        goods->setOpen(true);
+        game.wait(1);
+        game.drag(glasses->middle(), isTaken ? Vec2{middle - 1, -3} : shelf->position() + Vec2{0, 0.2f});
+        game.wait(1);
+        EXPECT_EQ(bool(shelf->first()), !isTaken);
     }
 }
 

@@ -131,7 +131,7 @@ TEST_F(Farmhouse, TheToasterThrowsItsBreadOutBrown) {
     auto tap = [&] { game.tap(thing("Kitchen/Cupboard/Toaster")->position() + Vec2{0, 0.4f}); };
     auto toasts = [] { return std::ranges::count_if(findAll<Food>(), [](auto& one) { return one->object().name == "Toast"; }); };
     for (int round = 1; round <= 3; round++) {
-        ASSERT_TRUE(slot->first());
+        game.waitFor([&] { return bool(slot->first()); });
         tap();
         game.wait(0.4f);
         tap();

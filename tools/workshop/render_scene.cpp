@@ -51,17 +51,22 @@ void step(int frame, const std::vector<Stroke>& strokes) {
     game::step();
 }
 
-/// Puts pictures of one height into rows, the first at the upper left; smaller ones where a texture could not hold them all.
+/// Puts pictures of one height into rows, the first at the upper left, and into more of these columns side by side where they
+/// would become a tower; smaller ones where a texture could not hold them all.
 Texture joined(std::vector<Texture> all, int columns) {
     constexpr int gap = 20, most = 8000;
-    int rows = (int(all.size()) + columns - 1) / columns, height = 0, width = 0;
+    int count = int(all.size()), each = columns, rows = 0, height = 0, width = 0;
     auto measure = [&] {
+        rows = (count + columns - 1) / columns;
         height = all[0].height() + gap;
         width = 0;
-        for (int i = 0; i < std::min(columns, int(all.size())); i++) width += all[i].width() + gap;
+        for (int i = 0; i < std::min(columns, count); i++) width += all[i].width() + gap;
     };
     measure();
-    if (float share = float(most) / float(std::max(width, rows * height)); share < 1) {
+    for (; rows > 1 && rows * height > 2 * width; measure()) columns += each;
+    if (int longest = std::max(width, rows * height); longest > most) {
+        int gaps = gap * std::max(columns, rows);
+        float share = float(most - gaps) / float(longest);
         for (auto& one : all) one = one.scaled(int(float(one.width()) * share), int(float(one.height()) * share));
         measure();
     }

@@ -1,0 +1,177 @@
+#include "farm/car_yard/car_yard.h"
+
+#include "core/world/creature.h"
+#include "core/world/spray_can.h"
+#include "core/world/world.h"
+#include "engine/collider.h"
+#include "engine/sprite.h"
+
+namespace car_yard {
+
+// ---- Washing
+
+void Soap::started() {
+    Vec2 full = object().localScale();
+    object().setLocalScale(0);
+    scaleTo(this, full, 0.25f).ease(Ease::backOut);
+}
+
+void Soap::rinse() {
+    if (std::exchange(isGoing, true)) return;
+    get<Collider>()->setOn(false);
+    float time = randomFloat(0.5f, 1);
+    moveBy(this, {0, -0.5f}, time).ease(Ease::quadIn);
+    fade(get<Sprite>(), 0, time).then([this] { destroy(); });
+}
+
+void CarBrush::pressed() {
+    Rail::pressed();
+    if (!isHeld) return;
+    get<Animator>()->play("brush");
+    World::loop(hum, object());
+}
+
+void CarBrush::travel(float to) {
+    Rail::travel(to);
+    for (float x = -reach; x <= reach; x += reach / 5)
+        soapAt(position() + Vec2{x + randomFloat(-0.3f, 0.3f), randomFloat(-0.6f, -0.1f)});
+}
+
+void CarBrush::released() {
+    if (isHeld) {
+        get<Animator>()->play("idle");
+        World::endLoop(hum, object());
+    }
+    Rail::released();
+}
+
+/// Not on somebody in front of the car, and not where there is some.
+void CarBrush::soapAt(Vec2 place) {
+    constexpr float apart = 0.38f;
+    for (auto& one : collidersInCircle(place, apart))
+        if (one->get<Soap>()) return;
+    Ref<Object> car;
+    for (auto& one : collidersAt(place)) {
+        if (one->get<Creature>()) return;
+        if (one->object().tag != "car") continue;
+        car = &one->object();
+        break;
+    }
+    if (!car) return;
+    auto foam = copyAt(soap, place, car->parent());
+    foam->setLocalTurn(randomFloat(0, 350));
+    foam->setLocalScale(foam->localScale() * randomFloat(0.8f, 1.3f));
+}
+
+void GardenHose::pressed() {
+    if (isPointerOverInterface()) return;
+    water->play();
+    World::loop(sound, object());
+}
+
+void GardenHose::dragged() {
+    if (!get<Movable>()->isCarried()) return;
+    for (auto& hit : castBox(nozzle->position(), {0.2f, 1}, 0, {1, 0}, reach))
+        if (auto soap = hit.collider->get<Soap>()) soap->rinse();
+}
+
+void GardenHose::stop() {
+    water->stop();
+    World::endLoop(sound, object());
+}
+
+// ---- Painting
+
+PaintMachine::PaintMachine() {
+    takes = "SprayCan";
+    pile = Pile::refused;
+    size = 0.8f;
+}
+
+std::string PaintMachine::mistakeInScene() const {
+    auto mistake = mistakeInTemplates(object(), {&cans});
+    return mistake.empty() ? Spot::mistakeInScene() : mistake;
+}
+
+void PaintMachine::mix(int colour) {
+    if (!isAtWork) run(make(cans.at(static_cast<size_t>(colour))));
+}
+
+Routine PaintMachine::make(Ref<Object> can) {
+    if (auto waiting = first()) pushOut(*waiting);
+    isAtWork = true;
+    object().getAbove<Animator>()->play("mix");
+    World::soundFrom("bubbles-rise", position());
+    co_await seconds(1.5f);
+    isAtWork = false;
+    auto thing = copyAt(can, position())->get<Movable>();
+    made.add(thing);
+    thing->putInto(*this);
+    Vec2 full = thing->object().localScale();
+    thing->object().setLocalScale(full * 0.2f);
+    scaleTo(thing, full, 0.5f).ease(Ease::backOut);
+    World::soundFrom("pop", position());
+}
+
+// ---- The tractor
+
+TractorWheel::TractorWheel() {
+    takes = "Tyre";
+    pile = Pile::refused;
+}
+
+void TractorWheel::came(Movable& thing) {
+    if (World::instance->isQuiet()) return;
+    auto tyre = thing.get<Tyre>();
+    joy->pictures = tyre->joy;
+    joy->play();
+    World::soundFrom(tyre->sound, position());
+    object().getAbove<Animator>()->play("proud");
+    stopCalls();
+    after(0.5f, [this] { World::soundFrom("horn", position()); });
+}
+
+// ---- Carts
+
+void HandCart::travel(float to) {
+    float before = travelled();
+    if (coupled) {
+        PushCar::travel(to);
+        return other->PushCar::travel(other->travelled() + travelled() - before);
+    }
+    float room = std::abs(other->position().x - position().x) - gap, way = (to - before) * side();
+    if (way > room) {
+        to = before + std::max(0.f, room) * side();
+        setCoupled(true);
+    }
+    PushCar::travel(to);
+}
+
+void HandCart::setCoupled(bool holdsHands) {
+    for (auto& cart : {Ref<HandCart>(this), other}) {
+        cart->coupled = holdsHands;
+        cart->get<Animator>()->play(holdsHands ? "hold" : "wave");
+    }
+    World::soundFrom(holdsHands ? "click" : "pop", position());
+}
+
+void HandCart::released() {
+    bool isTapped = isHeld && World::isTap();
+    PushCar::released();
+    if (!isTapped) return;
+    if (gameSeconds() - lastTap > 1) {
+        lastTap = gameSeconds();
+        return;
+    }
+    lastTap = -9;
+    if (!coupled) return;
+    setCoupled(false);
+    rollAway();
+    other->rollAway();
+}
+
+void HandCart::rollAway() {
+    number(travelled(), travelled() - side() * 0.8f, 0.5f, [this](float to) { travel(to); });
+}
+
+}  // namespace car_yard

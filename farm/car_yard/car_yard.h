@@ -1,0 +1,120 @@
+#pragma once
+#include "core/world/grower.h"
+#include "core/world/rail.h"
+#include "engine/animator.h"
+#include "engine/particles.h"
+
+namespace car_yard {
+
+// ---- Washing
+
+/// Sticks to a car and goes with it, until water reaches it.
+class Soap : public Component {
+public:
+    COMPONENT(Soap, Component)
+    void started() override;
+    void rinse();
+
+private:
+    bool isGoing = false;
+};
+
+/// Goes up and down with the finger, and leaves soap on whatever car it passes: on what has the tag `car`.
+class CarBrush : public Rail {
+public:
+    COMPONENT(CarBrush, Rail, soap, reach, hum)
+    Ref<Object> soap;
+    float reach = 2;  ///< to each side
+    AudioClip hum = "rubbing";
+    void pressed() override;
+    void released() override;
+
+protected:
+    void travel(float to) override;
+
+private:
+    void soapAt(Vec2 place);
+};
+
+/// Carried, it sprays to the right, and soap runs off there.
+class GardenHose : public Component {
+public:
+    COMPONENT(GardenHose, Component, nozzle, water, reach, sound)
+    Ref<Object> nozzle;
+    Ref<Particles> water;
+    float reach = 5;
+    AudioClip sound = "water";
+    void pressed() override;
+    void dragged() override;
+    void released() override { stop(); }
+    void disabled() override { stop(); }
+
+private:
+    void stop();
+};
+
+// ---- Painting
+
+/// Mixes a can of the colour whose button was tapped. It comes out of its head and waits there.
+class PaintMachine : public Spot {
+public:
+    COMPONENT(PaintMachine, Spot, cans)
+    OPERATIONS(PaintMachine, mix)
+    std::vector<Ref<Object>> cans;
+    PaintMachine();
+    void mix(int colour);
+    std::string mistakeInScene() const override;
+
+protected:
+    bool isBusy() const override { return isAtWork; }
+
+private:
+    Routine make(Ref<Object> can);
+    bool isAtWork = false;
+    Litter made{8};
+};
+
+// ---- The tractor
+
+/// Something round that fits on the tractor.
+class Tyre : public Component {
+public:
+    COMPONENT(Tyre, Component, joy, sound)
+    std::vector<Picture> joy;  ///< what flies about when the tractor gets it
+    AudioClip sound = "yay";
+};
+
+/// Each new tyre makes the tractor proud.
+class TractorWheel : public Spot {
+public:
+    COMPONENT(TractorWheel, Spot, joy)
+    Ref<Particles> joy;
+    TractorWheel();
+
+protected:
+    void came(Movable& tyre) override;
+};
+
+// ---- Carts
+
+/// Two of them take each other by the hand where they meet, and go together. A double tap on either lets both go.
+class HandCart : public PushCar {
+public:
+    COMPONENT(HandCart, PushCar, other, gap)
+    Ref<HandCart> other;
+    float gap = 2.4f;  ///< from one to the other when they hold hands
+    bool isCoupled() const { return coupled; }
+    void released() override;
+
+protected:
+    void travel(float to) override;
+
+private:
+    float side() const { return other->position().x > position().x ? 1.f : -1.f; }
+    void setCoupled(bool holdsHands);
+    void rollAway();
+    bool coupled = false;
+    double lastTap = -9;
+};
+
+}  // namespace car_yard

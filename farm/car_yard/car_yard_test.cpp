@@ -1,0 +1,143 @@
+#include "farm/car_yard/car_yard.h"
+
+#include "core/world/creature.h"
+#include "core/world/region_test.h"
+#include "core/world/spray_can.h"
+#include "engine/collider.h"
+#include "engine/palette.h"
+
+namespace car_yard {
+namespace {
+
+struct FarmCarYard : Region {
+    FarmCarYard() : Region("Farm", "CarYard") { game.wait(3); }
+    static size_t soap() { return findAll<Soap>().size(); }
+    void brush() {
+        auto brush = thing("BrushRoom/Brush");
+        game.drag(brush->position(), brush->position() - Vec2{0, 2});
+        game.wait(1);
+    }
+};
+
+}  // namespace
+
+TEST_F(FarmCarYard, SoapGoesWithTheCarUntilItIsHosedAway) {
+    look(-1);
+    auto car = thing("Fish");
+    auto guest = copyAt(objectTemplate("core/world/person"), car->position())->get<Movable>();
+    guest->lieAt(car->position() + Vec2{1.2f, -0.2f});
+    brush();
+    size_t first = soap();
+    EXPECT_GT(first, 2u);
+    for (int i = 0; i < 12; i++) brush();
+    EXPECT_LT(soap(), 40u) << "none where there is some";
+    Rect whole = guest->get<Collider>()->bounds();
+    for (auto& one : findAll<Soap>()) EXPECT_FALSE(whole.holds(one->position()));
+    guest->destroy();
+
+    auto one = findAll<Soap>()[0];
+    float ahead = one->position().x - car->position().x, before = car->position().x;
+    game.drag(car->position() + Vec2{-1, 0.5f}, car->position() + Vec2{3, 0.5f});
+    game.wait(3);
+    EXPECT_GT(car->position().x, before + 2.5f);
+    EXPECT_NEAR(one->position().x - car->position().x, ahead, 0.02f);
+
+    auto hose = thing("Hose")->get<Movable>();
+    look(0.5f);
+    game.press(hose->middle());
+    for (float y : {-1.6f, -1.2f, -0.8f, -0.4f}) game.moveTo(Vec2{car->position().x - 3.6f, y});
+    game.lift();
+    game.wait(1.5f);
+    EXPECT_EQ(soap(), 0u);
+    EXPECT_FALSE(hose->get<GardenHose>()->water->isPlaying());
+}
+
+TEST_F(FarmCarYard, TheTractorTakesAnyTyreAndIsProudOfIt) {
+    look(-4.6f);
+    auto wheel = thing("Tractor/Body/Rear/RearTyre")->get<Spot>();
+    Vec2 place = thing("Tractor/Body/Rear")->position();
+    Ref<Movable> before;
+    for (auto name : {"Tyre1", "Tyre2", "Tyre3", "Tyre4"}) {
+        auto tyre = thing("Rack")->child(name)->get<Spot>()->first();
+        ASSERT_TRUE(tyre) << name;
+        game.drag(tyre, place);
+        game.wait(0.3f);
+        EXPECT_EQ(wheel->first(), tyre);
+        EXPECT_EQ(thing("Tractor")->get<Animator>()->state(), "proud");
+        EXPECT_FALSE(before && before->spot()) << "the old one comes off";
+        before = tyre;
+        game.wait(3);
+    }
+    auto apple = copyAt(objectTemplate("core/world/food/apple"), place + Vec2{-2, 0})->get<Movable>();
+    game.drag(apple, place);
+    game.wait(1);
+    EXPECT_EQ(wheel->first(), before);
+    Vec2 from = thing("Tractor")->position();
+    game.drag(from + Vec2{0.5f, 0.9f}, from + Vec2{3, 0.9f});
+    game.wait(2);
+    EXPECT_GT(thing("Tractor")->position().x, from.x + 2);
+    EXPECT_NEAR(distance(before->middle(), thing("Tractor/Body/Rear")->position()), 0, 0.1f) << "it turns about its middle";
+}
+
+TEST_F(FarmCarYard, EachButtonGivesACanThatPaintsInItsColour) {
+    look(4.7f);
+    auto head = thing("PaintMixer/Body/Head")->get<PaintMachine>();
+    Ref<Movable> before;
+    for (auto name : {"Red", "Orange", "Yellow", "Blue"}) {
+        auto button = thing("PaintMixer/Body")->child(name);
+        game.tap(button->position() + Vec2{0, 0.2f});
+        game.wait(0.4f);
+        game.tap(button->position() + Vec2{0, 0.2f});
+        game.wait(2.2f);
+        auto can = head->first();
+        ASSERT_TRUE(can && can != before) << name;
+        EXPECT_FALSE(before && before->spot()) << "it makes room";
+        before = can;
+    }
+    auto can = before->get<SprayCan>();
+    EXPECT_EQ(can->canColour, colour("sea"));
+    auto car = thing("Dino/Body")->get<SprayedSurface>();
+    game.press(before->middle());
+    for (float x : {0.f, 0.4f, 0.8f}) game.moveTo(car->position() + Vec2{x, 0.8f} - (can->nozzle->position() - before->middle()));
+    EXPECT_TRUE(car->hasPainted);
+    game.lift();
+}
+
+TEST_F(FarmCarYard, CartsHoldHandsUntilADoubleTap) {
+    look(-1);
+    auto left = thing("Cart1")->get<HandCart>(), right = thing("Cart2")->get<HandCart>();
+    auto grip = [](auto& cart) { return cart->position() + Vec2{0, 0.35f}; };
+    game.drag(grip(left), grip(left) + Vec2{1.2f, 0});
+    game.wait(2);
+    ASSERT_TRUE(left->isCoupled() && right->isCoupled());
+    EXPECT_NEAR(right->position().x - left->position().x, 2.7f, 0.01f);
+    for (float way : {-9.f, 9.f}) {
+        game.drag(grip(right), Vec2{std::clamp(right->position().x + way, middle - 6, middle + 4), -2.6f});
+        game.wait(3);
+        EXPECT_NEAR(right->position().x - left->position().x, 2.7f, 0.01f) << "at the end of the way, too";
+    }
+    game.tap(grip(left));
+    game.wait(1.5f);
+    EXPECT_TRUE(left->isCoupled()) << "one tap is none";
+    game.tap(grip(left));
+    game.wait(0.2f);
+    game.tap(grip(left));
+    game.wait(2);
+    EXPECT_FALSE(left->isCoupled() || right->isCoupled());
+    EXPECT_GT(right->position().x - left->position().x, 3);
+}
+
+TEST_F(FarmCarYard, TheCrankWindsTheGarageDoor) {
+    look(0);
+    auto door = thing("Gate/Opening/Shutter");
+    float open = door->localPosition().y;
+    game.tap(thing("Garage/Wheel")->position());
+    game.wait(4);
+    EXPECT_LT(door->localPosition().y, open - 2.9f);
+    EXPECT_EQ(touchableAt(thing("BrushRoom/Brush")->position())[0], door) << "behind it nothing can be reached";
+    game.tap(thing("Garage/Wheel")->position());
+    game.wait(4);
+    EXPECT_NEAR(door->localPosition().y, open, 0.01f);
+}
+
+}  // namespace car_yard

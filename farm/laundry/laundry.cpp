@@ -1,0 +1,72 @@
+#include "farm/laundry/laundry.h"
+
+#include "core/world/world.h"
+#include "farm/clothing.h"
+
+namespace laundry {
+
+// ---- The washer
+
+Washer::Washer() {
+    takes = "Clothing";
+    change = Conversion::none;
+    pile = Pile::refused;
+    seconds = 4.75f;
+    sound = "washer-runs";
+    size = 0.75f;
+}
+
+void Washer::toggleDoor() {
+    if (isBusy()) return;
+    open(!isOpen);
+    animator()->play(isOpen ? "open" : "shut");
+    World::soundFrom("door", position());
+}
+
+void Washer::came(Movable& garment) {
+    Machine::came(garment);
+    if (isBusy()) animator()->play("wash");
+}
+
+void Washer::done(Ref<Movable> garment) {
+    garment->get<farm::Clothing>()->setWet(true);
+    World::soundFrom("splash", position());
+    World::effectAt(objectTemplate("core/effects/splash"), position() + Vec2{0, 0.4f});
+}
+
+void WasherFront::came(Movable& thing) {
+    if (!washer->isOpen && washer->takes.has(thing.object())) washer->toggleDoor();
+    pushOut(thing);
+}
+
+// ---- The wind
+
+void Wind::blow() {
+    line->play("gust");
+    streaks->play();
+    leaves->play();
+    World::soundFrom("flutter", position());
+    stopCalls();
+    after(1, &Wind::takeOff);
+}
+
+/// Free branches come first. What is wet is too heavy.
+void Wind::takeOff() {
+    shuffle(branches);
+    std::ranges::stable_partition(branches, [](auto& branch) { return !branch->first(); });
+    size_t next = 0;
+    for (auto& peg : pegs) {
+        auto garment = peg->first();
+        auto clothing = garment ? garment->get<farm::Clothing>() : nullptr;
+        if (clothing && !clothing->isWet()) garment->flyTo(*branches[next++ % branches.size()]);
+    }
+}
+
+// ---- The tree
+
+void WindTree::gave(Movable&) {
+    for (auto& branch : branches)
+        for (auto& garment : branch->content()) garment->letGo({randomFloat(-1, 1), 0});
+}
+
+}  // namespace laundry
