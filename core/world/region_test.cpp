@@ -4,6 +4,7 @@
 #include "core/world/creature.h"
 #include "core/world/ground.h"
 #include "core/world/props.h"
+#include "core/world/throwable.h"
 #include "core/world/world.h"
 #include "engine/collider.h"
 
@@ -18,7 +19,8 @@ std::string mistakeOf(const Ref<Movable>& thing) {
     if (thing->height() > Top::highest) return what + "carries too much";
     if (spot || thing->isFalling()) return "";
     if (thing->object().parent() && thing->object().parent()->get<Spot>()) return what + "hangs somewhere";
-    if (!Ground::at(thing->position()) && thing->missed == Missed::falls) return what + "hangs in the air";
+    bool liesOnColliders = bool(dynamic_cast<const Throwable*>(thing.get()));
+    if (!liesOnColliders && !Ground::at(thing->position()) && thing->missed == Missed::falls) return what + "hangs in the air";
     auto world = World::instance.get();
     Vec2 at = thing->position();
     if (at.x < world->from.x || at.x > world->to.x || at.y < world->from.y || at.y > world->to.y) return what + "is lost";

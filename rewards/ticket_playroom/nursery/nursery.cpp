@@ -1,0 +1,81 @@
+#include "rewards/ticket_playroom/nursery/nursery.h"
+
+#include "core/helpers/centred.h"
+#include "core/sound_manager/sound_manager.h"
+#include "core/world/world.h"
+#include "rewards/toys/toys.h"
+
+namespace ticket_playroom {
+
+// ---- The spider
+
+void WallSpider::crawl() {
+    constexpr float pace = 0.25f;  // seconds for each unit
+    if (isFlat) return;
+    Vec2 goal{randomFloat(from.x, to.x), randomFloat(from.y, to.y)};
+    motion::stopAll(&object());
+    thread->hide();
+    World::soundFrom("squeak", position());
+    get<Animator>()->play("crawl");
+    float seconds = std::max(0.3f, distance(object().localPosition(), goal) * pace);
+    moveLocal(this, goal, seconds).ease(Ease::linear).then([this] { get<Animator>()->play("idle"); });
+}
+
+void WallSpider::contactBegan(Collider& other) {
+    auto toy = other.get<Throwable>();
+    if (!toy || isFlat) return;
+    if (toy->isCarried() || toy->spot()) return crawl();
+    isFlat = true;
+    run(beFlat());
+}
+
+Routine WallSpider::beFlat() {
+    constexpr float ceiling = 11.5f;
+    motion::stopAll(&object());
+    thread->hide();
+    World::soundFrom("drop", position());
+    get<Animator>()->play("flat");
+    co_await seconds(1.6f);
+    get<Animator>()->play("peel");
+    co_await moveLocal(this, {object().localPosition().x, -12}, 0.9f).ease(Ease::quadIn);
+    object().setLocalPosition({randomFloat(from.x, to.x), ceiling});
+    get<Animator>()->play("idle");
+    thread->show();
+    co_await moveLocal(this, {object().localPosition().x, randomFloat(from.y, to.y)}, 2).ease(Ease::backOut);
+    isFlat = false;
+}
+
+// ---- The balls
+
+void BallRack::answer() {
+    constexpr float open = -65, seconds = 0.3f;
+    isOpen = !isOpen;
+    World::soundFrom("click", position());
+    turnTo(flap, isOpen ? open : 0, seconds).ease(Ease::backOut);
+    flap->isTrigger = isOpen;
+}
+
+// ---- The list
+
+void ToyList::started() {
+    constexpr float length = 1.5f;
+    for (auto& kind : AllToys::get()) showWhole(copy(cell, content)->child("Picture")->get<Sprite>(), kind.picture, length);
+    panel->hide();
+}
+
+void ToyList::toggle() {
+    SoundManager::instance->playButtonSound();
+    panel->setShown(!panel->isShown());
+}
+
+void ToyList::frame() {
+    if (shown != AllToys::owned()) update();
+}
+
+void ToyList::update() {
+    shown = AllToys::owned();
+    for (int id = 0; auto& one : content->children())
+        one->child("Picture")->get<Sprite>()->colour = id++ < shown ? Colour{1, 1, 1, 1} : Colour{0, 0, 0, 0.3f};
+}
+
+}  // namespace ticket_playroom

@@ -1,0 +1,56 @@
+#pragma once
+#include "core/scene_components/taps.h"
+#include "core/world/spot.h"
+
+namespace ticket_playroom {
+
+/// A place for one toy on a shelf.
+SPOT(ShelfPlace, Spot, takes = "PlayroomToy", size = 0.85f);
+
+/// Lives on the wall. It runs from a finger and from a toy in the hand; one that is thrown at it squashes it flat like a sticker,
+/// until it peels itself off and comes back on its thread.
+class WallSpider : public SceneTap {
+public:
+    COMPONENT(WallSpider, SceneTap, from, to, thread)
+    Vec2 from, to;  ///< the corners of its wall
+    Ref<Object> thread;
+    bool isFlat = false;
+
+    void contactBegan(Collider& other) override;
+
+protected:
+    void answer() override { crawl(); }
+
+private:
+    void crawl();
+    Routine beFlat();
+};
+
+/// A rack full of balls; its flap opens and shuts with a tap.
+class BallRack : public SceneTap {
+public:
+    COMPONENT(BallRack, SceneTap, flap)
+    Ref<Collider> flap;
+    bool isOpen = false;
+
+protected:
+    void answer() override;
+};
+
+/// Pictures of all toys; those that are still to be won are shadows.
+class ToyList : public Component {
+public:
+    COMPONENT(ToyList, Component, panel, content, cell)
+    OPERATIONS(ToyList, toggle)
+    Ref<Object> panel, content, cell;
+
+    void toggle();
+    void started() override;
+    void frame() override;
+
+private:
+    void update();
+    int shown = -1;  ///< so many are owned
+};
+
+}  // namespace ticket_playroom

@@ -1,0 +1,66 @@
+#include "rewards/ticket_playroom/nursery/nursery.h"
+
+#include "core/world/region_test.h"
+#include "core/world/throwable.h"
+#include "engine/body.h"
+#include "engine/sprite.h"
+#include "rewards/ticket_playroom/toy_keeper.h"
+
+namespace ticket_playroom {
+
+struct Nursery : Region {
+    Nursery() : Region("TicketPlayroom", "Nursery") {}
+    static Ref<PlayroomToy> toy(int id) { return ToyKeeper::instance->toy(id); }
+};
+
+TEST_F(Nursery, ShelvesHoldOneToyEach) {
+    look(0);
+    for (auto place : {"Place1", "Place2", "Place3", "Place4"}) {
+        game.drag(toy(3), thing(place)->get<Collider>()->bounds().middle());
+        game.wait(1);
+        EXPECT_EQ(toy(3)->spot(), thing(place)->get<Spot>()) << place;
+    }
+    game.drag(toy(2), thing("Place4")->get<Collider>()->bounds().middle());
+    game.wait(4);
+    EXPECT_EQ(toy(2)->spot(), thing("Place4")->get<Spot>());
+    EXPECT_FALSE(toy(3)->spot()) << "the new one pushes the old one out";
+}
+
+TEST_F(Nursery, TheRackKeepsItsBallsUntilItsFlapOpens) {
+    look(-8);
+    game.wait(3);
+    auto height = [&](const char* ball) { return thing(ball)->position().y; };
+    for (auto ball : {"Ball1", "Ball2", "Ball3", "Ball4"}) EXPECT_GT(height(ball), 0.5f);
+    game.tap(thing("Rack")->position() + Vec2{0, 0.1f});
+    game.wait(4);
+    for (auto ball : {"Ball1", "Ball2", "Ball3", "Ball4"}) EXPECT_LT(height(ball), -2) << ball;
+}
+
+TEST_F(Nursery, AThrownToyFlattensTheSpiderForAWhile) {
+    look(8);
+    auto spider = thing("Spider")->get<WallSpider>();
+    Vec2 before = spider->position();
+    game.tap(spider);
+    game.wait(5);
+    EXPECT_NE(spider->position(), before);
+
+    toy(0)->object().setPosition(spider->position() + Vec2{0, 1});
+    toy(0)->shoot({0, 1});
+    game.waitFor([&] { return spider->isFlat; }, 2);
+    game.waitFor([&] { return !spider->isFlat; }, 8);
+    EXPECT_GT(spider->position().y, -1);
+}
+
+TEST_F(Nursery, TheListShowsWhatIsStillToBeWon) {
+    auto list = findFirst<ToyList>();
+    EXPECT_FALSE(list->panel->isShown());
+    list->toggle();
+    game.wait(0.2f);
+    auto& pictures = list->content->children();
+    ASSERT_EQ(pictures.size(), AllToys::get().size()) << "the last toy, too";
+    int owned = AllToys::owned();
+    EXPECT_EQ(pictures[owned - 1]->child("Picture")->get<Sprite>()->colour.a, 1);
+    EXPECT_LT(pictures[owned]->child("Picture")->get<Sprite>()->colour.a, 0.5f);
+}
+
+}  // namespace ticket_playroom
