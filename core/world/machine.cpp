@@ -53,7 +53,14 @@ void Machine::work(Conversion with) {
 }
 
 void Machine::begin(Conversion with) {
-    if (World::instance && World::instance->isQuiet()) return;
+    if (World::instance && World::instance->isQuiet()) {
+        // What throws out all that is done still has to do this.
+        if (throwsOut)
+            after(1, [this] {
+                if (first() && !isAtWork) Machine::came(*first());
+            });
+        return;
+    }
     working.stop();
     working = run(job(with));
 }

@@ -122,6 +122,9 @@ TEST_F(FarmBarn, WhatWasAtWorkGoesOnAtTheNextVisit) {
     game.tap(place->position());
     game.wait(1);
     thing("Carrot")->get<Movable>()->putInto(*place->get<Spot>());
+    auto knitter = thing("Knitter/Mouth")->get<Spot>();
+    put("farm/goods/wool", 9)->putInto(*knitter);
+    Vec2 beside = knitter->position();
     game.wait(0.2f);
     ASSERT_TRUE(held("TinHen/Left") && held("TinHen/Right") && held("GiantEgg/Place"));
     World::instance->save();
@@ -129,6 +132,9 @@ TEST_F(FarmBarn, WhatWasAtWorkGoesOnAtTheNextVisit) {
     game.wait(9);
     EXPECT_EQ(count("farm/goods/egg_2"), 1u);
     EXPECT_EQ(findAll<Pterosaur>().size(), 1u);
+    EXPECT_TRUE(std::ranges::any_of(findAll<Movable>(), [&](auto& one) {
+        return one->object().tag == "garment" && distance(one->position(), beside) < 4;
+    })) << "it has knitted something";
 }
 
 TEST_F(FarmBarn, WoolOfASheepBecomesClothes) {

@@ -47,8 +47,10 @@ public:
     void endReaction(const std::string& state);
     /// Looks at something that it would love to have.
     void longFor(Ref<Object> thing);
-    /// It stands somewhere and does nothing.
-    bool isFree() const { return reacting.empty() && !isCarried() && !isFalling() && !spot() && !isEating(); }
+    /// It stands somewhere and does nothing that matters.
+    bool isFree() const {
+        return (reacting.empty() || reacting == "longing") && !isCarried() && !isFalling() && !spot() && !isEating();
+    }
     /// At rest, and silent.
     void calm();
     const std::string& reaction() const { return reacting; }  ///< none: empty

@@ -11,6 +11,7 @@ void SceneManagerMudRoom::started() {
     World::started();
     letPetsIn();
     GameManager::instance->disableClickOnScreen = false;
+    music = bgSound;  // comes back after each tune
     SoundManager::instance->playBackgroundMusic(bgSound, true);
 }
 

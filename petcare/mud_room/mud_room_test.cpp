@@ -71,7 +71,7 @@ TEST(MudRoom, OfTwoReactionsTheNewerOneWins) {
     child.wait(3);
     EXPECT_EQ(pet.reaction(), "dancing") << "the end of the old one does not break into it";
     child.wait(4);
-    EXPECT_EQ(pet.reaction(), "");
+    EXPECT_TRUE(pet.isFree());
 
     pet.sleep();
     child.wait(2.5f);
@@ -84,7 +84,7 @@ TEST(MudRoom, OfTwoReactionsTheNewerOneWins) {
     EXPECT_FALSE(pet.dream->isShown());
     child.lift();
     child.wait(8);
-    EXPECT_EQ(pet.reaction(), "");
+    EXPECT_TRUE(pet.isFree());
 }
 
 TEST(MudRoom, HoldsWhateverAChildDoes) {

@@ -1,0 +1,135 @@
+#include "petcare/mud_room/dressing_corner/dressing_corner.h"
+
+#include "core/world/world.h"
+#include "engine/animator.h"
+#include "engine/touch.h"
+#include "petcare/closet/closet.h"
+
+namespace dressing_corner {
+
+using mud_room::MudPet;
+
+// ---- Curtains
+
+Tween PullCurtain::pull(bool open, float seconds) {
+    isHeld = false;
+    World::soundFrom("whoosh", position());
+    return scaleTo(this, Vec2{1, open ? rolledUp : 1}, seconds).ease(Ease::sineInOut);
+}
+
+void PullCurtain::pressed() {
+    isHeld = !isPointerOverInterface();
+    if (!isHeld) return;
+    motion::stopAll(&object());
+    World::soundFrom("click", position());
+    grip = position().y - share() * length - touchingFinger().position().y;
+}
+
+void PullCurtain::dragged() {
+    if (!isHeld) return;
+    float hem = touchingFinger().position().y + grip;
+    object().setLocalScale({1, std::clamp((position().y - hem) / length, rolledUp, 1.f)});
+}
+
+void PullCurtain::released() {
+    if (std::exchange(isHeld, false)) World::soundFrom("click", position());
+}
+
+// ---- The booth
+
+void DressingBooth::pull() {
+    if (isChanging) return;
+    if (!curtain->hangsOpen()) {
+        curtain->pull(true, 0.8f);
+        return;
+    }
+    isChanging = true;
+    run(change());
+}
+
+/// Only the feet are seen, and they have a lot to do.
+Routine DressingBooth::change() {
+    place->open(false);
+    co_await curtain->pull(false, 0.8f);
+    auto who = place->first() ? place->first()->get<MudPet>() : nullptr;
+    if (who) {
+        who->beginReaction("changing");
+        World::soundFrom("bag-rustles", position());
+        co_await seconds(2);
+        World::soundFrom("new-costume", position());
+        glitter->play();
+        who->endReaction("changing");
+        int costumes = static_cast<int>(Closet::get().costumes.size());
+        who->dressUp(next++ % costumes);
+    } else {
+        World::soundFrom("hmm", position());
+        co_await seconds(0.6f);
+    }
+    co_await curtain->pull(true, 0.7f);
+    place->open(true);
+    isChanging = false;
+    if (!who) co_return;
+    who->react("show");
+    who->say("happy");
+}
+
+// ---- Zaz
+
+void HidingZaz::pull() {
+    bool opens = !curtain->hangsOpen();
+    curtain->pull(opens, 0.5f);
+    if (opens && randomInt(0, 4) == 0) run(greet());
+}
+
+Routine HidingZaz::greet() {
+    co_await seconds(0.6f);
+    zaz->get<Animator>()->play("wave");
+    World::soundFrom("zaz-hello", position());
+}
+
+void HidingZaz::answer() {
+    if (!std::exchange(isHidden, true)) run(hide());
+}
+
+Routine HidingZaz::hide() {
+    Vec2 home = zaz->localPosition();
+    World::soundFrom("peekaboo", position());
+    zaz->get<Animator>()->play("scared");
+    co_await move(zaz, zaz->position() - Vec2{0, 1.7f}, 0.25f).ease(Ease::backIn);
+    co_await seconds(1.2f);
+    co_await move(zaz, zaz->position() + Vec2{0, 0.75f}, 0.5f);
+    co_await seconds(0.8f);
+    World::soundFrom("zaz-laugh", position());
+    zaz->get<Animator>()->play("giggle");
+    co_await move(zaz, zaz->position() + Vec2{0, 0.95f}, 0.3f).ease(Ease::backOut);
+    zaz->setLocalPosition(home);
+    isHidden = false;
+}
+
+// ---- Things to hold against a pet
+
+void PetTool::pressed() {
+    if (isPointerOverInterface()) return;
+    if (stream) stream->play();
+    if (humming) World::loop(humming, object());
+}
+
+void PetTool::released() {
+    Reaches::released();
+    if (stream) stream->stop();
+    if (humming) World::endLoop(humming, object());
+}
+
+void PetTool::touches(Object& thing) {
+    auto pet = thing.get<MudPet>();
+    if (!pet || pet->isSleeping()) return;
+    if (pet->reaction() != state && !mood.empty()) pet->say(mood);
+    pet->beginReaction(state, sound);
+    if (wipes) pet->wipe(get<Movable>()->middle(), 0.9f);
+}
+
+void PetTool::leaves(Object& thing) {
+    if (auto pet = thing.get<MudPet>()) pet->endReaction(state);
+}
+
+}  // namespace dressing_corner

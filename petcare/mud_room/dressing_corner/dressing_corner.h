@@ -1,0 +1,96 @@
+#pragma once
+#include "core/scene_components/taps.h"
+#include "core/world/grower.h"
+#include "core/world/reaches.h"
+#include "engine/particles.h"
+#include "petcare/mud_room/mud_pet.h"
+
+namespace dressing_corner {
+
+/// Hangs from its 0 0 and is drawn shut. A finger pulls it to any height.
+class PullCurtain : public Component {
+public:
+    static constexpr float rolledUp = 0.14f;
+    COMPONENT(PullCurtain, Component, length, hangs)
+    float length = 3;        ///< when it is shut
+    float hangs = rolledUp;  ///< so much of it, at first
+    /// By where it hangs now, whoever has moved it there.
+    bool hangsOpen() const { return share() < 0.5f; }
+    Tween pull(bool open, float seconds);
+    void started() override { object().setLocalScale({1, hangs}); }
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+
+private:
+    float share() const { return object().localScale().y; }
+    float grip = 0;
+    bool isHeld = false;
+};
+
+/// Behind its curtain whoever stands there gets into the next costume.
+class DressingBooth : public Component {
+public:
+    COMPONENT(DressingBooth, Component, curtain, place, glitter)
+    OPERATIONS(DressingBooth, pull)
+    Ref<PullCurtain> curtain;
+    Ref<Spot> place;
+    Ref<Particles> glitter;
+    void pull();
+    bool isBusy() const { return isChanging; }
+
+private:
+    Routine change();
+    bool isChanging = false;
+    int next = 0;
+};
+
+/// Zaz thinks that nobody sees him.
+class HidingZaz : public SceneTap {
+public:
+    COMPONENT(HidingZaz, SceneTap, curtain, zaz)
+    OPERATIONS(HidingZaz, pull)
+    Ref<PullCurtain> curtain;
+    Ref<Object> zaz;
+    void pull();
+
+protected:
+    void answer() override;
+
+private:
+    Routine hide();
+    Routine greet();
+    bool isHidden = false;
+};
+
+/// A pet does something as long as this is held against it.
+class PetTool : public Reaches {
+public:
+    COMPONENT(PetTool, Reaches, state, mood, sound, stream, humming, wipes)
+    std::string state;
+    std::string mood;       ///< what the pet says to it,
+    AudioClip sound;        ///< and what is heard as long as it lasts
+    Ref<Particles> stream;  ///< comes out of it while it is held,
+    AudioClip humming;      ///< and is heard
+    bool wipes = false;     ///< takes mud and foam away
+    void pressed() override;
+    void released() override;
+
+protected:
+    void touches(Object& thing) override;
+    void leaves(Object& thing) override;
+};
+
+/// Gives its things one after the other.
+class InTurn : public Grower {
+public:
+    COMPONENT(InTurn, Grower)
+
+protected:
+    Ref<Object> next() override { return grows[count++ % grows.size()]; }
+
+private:
+    size_t count = 0;
+};
+
+}  // namespace dressing_corner

@@ -1,0 +1,97 @@
+#include "petcare/mud_room/dressing_corner/dressing_corner.h"
+
+#include "core/world/region_test.h"
+
+namespace dressing_corner {
+namespace {
+
+using mud_room::MudPet;
+
+struct DressingCorner : Region {
+    DressingCorner() : Region("MudRoom", "DressingCorner") {}
+    Ref<MudPet> pet = findFirst<MudPet>();
+    Ref<DressingBooth> booth = thing("Booth")->get<DressingBooth>();
+    Ref<PullCurtain> curtain = thing("Booth/Curtain")->get<PullCurtain>();
+    void bring(float x) {
+        pet->lieAt({middle + x, -2.6f});
+        look(0);
+    }
+    void pull(const char* cord) {
+        game.tap(thing(cord));
+        game.wait(1.3f);
+    }
+};
+
+}  // namespace
+
+TEST_F(DressingCorner, EachPullDressesWhoeverStandsInTheBoothInTheNextCostume) {
+    bring(0);
+    pull("BoothCord");
+    game.waitFor([&] { return !booth->isBusy(); }, 5);
+    EXPECT_EQ(pet->costume(), -1) << "nobody was in there";
+    game.drag(pet, thing("Booth/Place"));
+    ASSERT_TRUE(pet->spot());
+    for (int costume : {0, 1}) {
+        pull("BoothCord");
+        EXPECT_FALSE(curtain->hangsOpen());
+        game.waitFor([&] { return !booth->isBusy(); }, 8);
+        EXPECT_TRUE(curtain->hangsOpen());
+        EXPECT_EQ(pet->costume(), costume);
+    }
+    game.wait(5);
+    game.drag(pet, Vec2{middle, -2});
+    EXPECT_FALSE(pet->spot());
+}
+
+TEST_F(DressingCorner, ACordGoesByWhereTheCurtainHangsThatAFingerHasMoved) {
+    look(0);
+    auto blind = thing("Window/Blind")->get<PullCurtain>();
+    EXPECT_FALSE(blind->hangsOpen());
+    game.drag(blind, Vec2{middle + 0.5f, 4.5f});
+    EXPECT_TRUE(blind->hangsOpen());
+    pull("WindowCord");
+    EXPECT_FALSE(blind->hangsOpen());
+    pull("WindowCord");
+    EXPECT_TRUE(blind->hangsOpen());
+}
+
+TEST_F(DressingCorner, ToolsWorkAsLongAsTheyTouchAPetAndGoHome) {
+    bring(2.5f);
+    for (auto [name, state] : {std::pair{"Feather", "Giggle"}, {"Fan", "fan"}, {"Perfume", "yes"}, {"Wand", "happy"}}) {
+        auto tool = thing(name);
+        Vec2 home = tool->position();
+        game.press(tool);
+        game.moveTo(pet->middle());
+        game.wait(0.3f);
+        EXPECT_EQ(pet->reaction(), state);
+        game.moveTo(pet->middle() + Vec2{0, 4});
+        game.wait(0.1f);
+        EXPECT_EQ(pet->reaction(), "") << state;
+        game.lift();
+        game.wait(1.2f);
+        EXPECT_LT(distance(tool->position(), home), 0.1f) << name;
+    }
+}
+
+TEST_F(DressingCorner, ATissueWipesMudOffAndHatsComeInTurn) {
+    bring(1);
+    pet->getDirty();
+    game.wait(0.5f);
+    game.press(thing("Tissues/Box"));
+    for (Vec2 way : {Vec2{-1, 0.5f}, {-0.8f, 1.7f}, {0, 2}, {0.8f, 1.7f}, {1, 0.5f}, {0, 0.2f}, {0, 1}}) {
+        game.moveTo(pet->position() + way);
+        game.wait(0.2f);
+    }
+    game.lift();
+    game.wait(2);
+    EXPECT_FALSE(pet->isDirty());
+    EXPECT_EQ(findAll<PetTool>().size(), 4u) << "the tissue is thrown away";
+    auto hats = thing("HatStool/Hats")->get<Spot>();
+    auto hat = hats->first();
+    ASSERT_TRUE(hat);
+    game.drag(hat, pet->position() + Vec2{0, 2.9f});
+    game.waitFor([&] { return hats->first() && hats->first() != hat; }, 6);
+    EXPECT_TRUE(hat->spot());
+}
+
+}  // namespace dressing_corner

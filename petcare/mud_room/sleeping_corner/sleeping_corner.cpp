@@ -1,0 +1,35 @@
+#include "petcare/mud_room/sleeping_corner/sleeping_corner.h"
+
+#include "core/world/world.h"
+#include "engine/animator.h"
+#include "petcare/mud_room/mud_pet.h"
+
+namespace sleeping_corner {
+
+void CatLamp::answer() {
+    constexpr float dark = 0.42f;
+    shines = !shines;
+    lit->setShown(shines);
+    World::soundFrom("click", position());
+    punchScale(&object(), {0.08f, -0.08f}, 0.4f);
+    fade(night, shines ? 0 : dark, 0.4f);
+}
+
+void WindBell::answer() {
+    if (!std::exchange(isPlaying, true)) run(play());
+}
+
+Routine WindBell::play() {
+    constexpr float lasts = 16, untilAsleep = 0.5f;
+    get<Animator>()->play("Touch");
+    World::instance->playTune(tune, &object());
+    co_await seconds(untilAsleep);
+    auto who = place->first() ? place->first()->get<mud_room::MudPet>() : nullptr;
+    if (who && !lamp->isLit()) who->sleep();
+    co_await seconds(lasts - untilAsleep);
+    World::instance->endTune(object());
+    get<Animator>()->reset();
+    isPlaying = false;
+}
+
+}  // namespace sleeping_corner
