@@ -168,7 +168,11 @@ struct ObedientChildren : testing::TestWithParam<std::string> {
 TEST_P(ObedientChildren, ReachTheReward) {
     constexpr double most = 1500, longestWait = 200;  // seconds of game time
     constexpr int tooOften = 40;
-    Play game(GetParam(), [] { seedRandom(1 + testing::GTEST_FLAG(random_seed)); });
+    constexpr float tablet = 1440;
+    Play game(GetParam(), [] {
+        if (!std::getenv("PHONE")) setScreenWidth(tablet);  // another test may have left a phone's
+        seedRandom(1 + testing::GTEST_FLAG(random_seed));
+    });
     if (auto manager = findFirst<MiniGameManager>(); !manager || !manager->circleMaskForGameEndTransition) return;
     ObedientChild child(game, GetParam());
     std::string problem;

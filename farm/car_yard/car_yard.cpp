@@ -70,8 +70,9 @@ void GardenHose::pressed() {
 }
 
 void GardenHose::dragged() {
-    if (!get<Movable>()->isCarried()) return;
-    for (auto& hit : castBox(nozzle->position(), {0.2f, 1}, 0, {1, 0}, reach))
+    if (!water->isPlaying()) return;
+    Vec2 end = nozzle->position(), start{get<Collider>()->bounds().min.x, end.y};
+    for (auto& hit : castBox(start, {0.2f, 1}, 0, {1, 0}, end.x + reach - start.x))
         if (auto soap = hit.collider->get<Soap>()) soap->rinse();
 }
 

@@ -36,7 +36,7 @@ private:
     void soapAt(Vec2 place);
 };
 
-/// Carried, it sprays to the right, and soap runs off there.
+/// Held, it sprays to the right. Soap runs off there, and where the hose itself is: most children hold it right onto the car.
 class GardenHose : public Component {
 public:
     COMPONENT(GardenHose, Component, nozzle, water, reach, sound)

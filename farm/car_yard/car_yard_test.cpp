@@ -45,7 +45,8 @@ TEST_F(FarmCarYard, SoapGoesWithTheCarUntilItIsHosedAway) {
     auto hose = thing("Hose")->get<Movable>();
     look(0.5f);
     game.press(hose->middle());
-    for (float y : {-1.6f, -1.2f, -0.8f, -0.4f}) game.moveTo(Vec2{car->position().x - 3.6f, y});
+    for (float x : {1.f, 0.f, -1.f})
+        for (float y : {-1.6f, -1.2f, -0.8f, -0.4f}) game.moveTo(car->position() + Vec2{x, y - car->position().y});
     game.lift();
     game.wait(1.5f);
     EXPECT_EQ(soap(), 0u);

@@ -50,16 +50,13 @@ void Wind::blow() {
     after(1, &Wind::takeOff);
 }
 
-/// Free branches come first. What is wet is too heavy.
+/// Free branches come first. What is wet goes on drying there.
 void Wind::takeOff() {
     shuffle(branches);
     std::ranges::stable_partition(branches, [](auto& branch) { return !branch->first(); });
     size_t next = 0;
-    for (auto& peg : pegs) {
-        auto garment = peg->first();
-        auto clothing = garment ? garment->get<farm::Clothing>() : nullptr;
-        if (clothing && !clothing->isWet()) garment->flyTo(*branches[next++ % branches.size()]);
-    }
+    for (auto& peg : pegs)
+        if (auto garment = peg->first()) garment->flyTo(*branches[next++ % branches.size()]);
 }
 
 // ---- The tree

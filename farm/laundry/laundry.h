@@ -34,7 +34,7 @@ protected:
     void came(Movable& thing) override;
 };
 
-/// The wind between the mill and the tree. It takes what is dry off the line, and hangs it into the tree.
+/// The wind between the mill and the tree. It takes everything off the line, and hangs it into the tree.
 class Wind : public Component {
 public:
     COMPONENT(Wind, Component, pegs, branches, line, streaks, leaves)

@@ -81,18 +81,24 @@ TEST_F(FarmLaundry, TheWasherTakesClothesThroughItsOpenDoor) {
     EXPECT_EQ(shirt->spot(), washer);
 }
 
-TEST_F(FarmLaundry, TheWindHangsWhatIsDryIntoTheTree) {
+TEST_F(FarmLaundry, TheWindHangsWhatIsOnTheLineIntoTheTree) {
     auto dress = thing("Line/Peg2/Dress")->get<farm::Clothing>(), socks = thing("Line/Peg1/Socks")->get<farm::Clothing>();
-    auto peg = dress->spot();
     dress->setWet(true);
     look(-2);
     game.tap(thing("Windmill/Sails")->position());
-    game.wait(4);
-    EXPECT_EQ(dress->spot(), peg) << "what is wet is too heavy";
+    for (int i = 0; i < 240; i++) {
+        Vec2 before = socks->position();
+        game.wait(frameLength);
+        ASSERT_LT(distance(before, socks->position()), 0.4f) << "it flies to where it will hang";
+    }
     auto tree = thing("Tree")->get<WindTree>();
-    ASSERT_TRUE(std::ranges::count(tree->branches, socks->spot()));
+    for (auto& one : {dress, socks}) ASSERT_TRUE(std::ranges::count(tree->branches, one->spot()));
+    EXPECT_NE(dress->spot(), socks->spot());
+    EXPECT_TRUE(dress->isWet());
     EXPECT_EQ(pictureOf(socks), "hung/socks");
     EXPECT_TRUE(thing("Tree/Branch2")->get<Spot>()->first()) << "there were free branches";
+    game.wait(5);
+    EXPECT_FALSE(dress->isWet()) << "it dries there, too";
 
     look(4);
     size_t before = apples();
