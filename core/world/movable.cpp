@@ -199,7 +199,10 @@ void Movable::flyTo(Spot& spot) {
 }
 
 Routine Movable::flight(Ref<Spot> to) {
-    co_await run(fly(to->position(), 6));
+    Vec2 place = to->position();
+    if (auto sprite = to->hangs && !to->isWide ? get<Sprite>() : nullptr)
+        place.y -= sprite->box().max.y * object().scale().y * to->sizeOf(*this);
+    co_await run(fly(place, 6));
     if (to && to->wants(*this)) co_return putInto(*to);
     letGo();
 }

@@ -86,7 +86,11 @@ TEST_F(FarmLaundry, TheWindHangsWhatIsOnTheLineIntoTheTree) {
     dress->setWet(true);
     look(-2);
     game.tap(thing("Windmill/Sails")->position());
-    game.wait(4);
+    for (int i = 0; i < 240; i++) {
+        Vec2 before = socks->position();
+        game.wait(frameLength);
+        ASSERT_LT(distance(before, socks->position()), 0.4f) << "it flies to where it will hang";
+    }
     auto tree = thing("Tree")->get<WindTree>();
     for (auto& one : {dress, socks}) ASSERT_TRUE(std::ranges::count(tree->branches, one->spot()));
     EXPECT_NE(dress->spot(), socks->spot());

@@ -58,7 +58,9 @@ void BoneGlass::started() {
 
 std::vector<Ref<Creature>> BoneGlass::behindIt() const {
     std::vector<Ref<Creature>> all;
-    for (auto& collider : collidersInBox(position(), window * object().scale()))
+    bool isHeld = object().getAbove<Movable>()->isCarried();
+    Vec2 from = position() - Vec2{0, isHeld ? 0 : 0.5f};  // who stands in front of it, too
+    for (auto& collider : collidersInBox(from, window * object().scale()))
         if (auto who = collider->get<Creature>(); who && who->object().isActive()) all.push_back(who);
     return all;
 }
@@ -73,9 +75,12 @@ void BoneGlass::frame() {
     for (auto& who : behind)
         if (std::ranges::none_of(looks, [&](auto& look) { return look.of == who; }))
             looks.push_back({who, lookThrough(*who), gameSeconds() + 1.4});
+    bool isHeld = object().getAbove<Movable>()->isCarried();
     for (auto& look : looks) {
-        look.seen->setPosition(look.of->position());
-        if (gameSeconds() > look.next) giggle(look);
+        // On its stand it is behind them: their skulls are seen above their heads.
+        float up = isHeld ? 0 : position().y + 0.1f - look.of->get<Figure>()->point("mouth").y;
+        look.seen->setPosition(look.of->position() + Vec2{0, up});
+        if (isHeld && gameSeconds() > look.next) giggle(look);
     }
     Vec2 way = looks.empty() ? Vec2{0, 0.3f} : looks[0].of->middle() - pupils[0]->position();
     for (size_t i = 0; i < pupils.size(); i++)

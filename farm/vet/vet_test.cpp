@@ -84,6 +84,12 @@ TEST_F(Vet, BonesGiggleAlong) {
     game.wait(3);
     EXPECT_TRUE(glass->spot());
     EXPECT_TRUE(seen().empty());
+
+    auto sheep = thing("Sheep")->get<Animal>();
+    game.drag(sheep->middle(), screen->position());
+    game.wait(4);
+    EXPECT_TRUE(seen().contains(sheep->bones.puppet->name())) << "on its stand it shows who is in front of it";
+    EXPECT_EQ(sheep->get<Animator>()->state().find("giggle"), std::string::npos) << "and leaves him in peace";
 }
 
 TEST_F(Vet, OnlyAnimalsLieOnTheTable) {

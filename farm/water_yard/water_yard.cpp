@@ -18,6 +18,12 @@ void Cord::lateFrame() {
 
 Colour plainWater() { return colour("sky-dark"); }
 
+/// Also with a drop of another colour in it.
+static bool isPlain(const Colour& water) {
+    Colour plain = plainWater();
+    return std::max({std::abs(water.r - plain.r), std::abs(water.g - plain.g), std::abs(water.b - plain.b)}) < 0.04f;
+}
+
 void BucketWell::turnCrank() {
     constexpr float depths[]{0, 0.5f, 1, 0.5f}, way = 1.25f;
     if (turns == 0) rope->open(false);
@@ -95,7 +101,7 @@ void WhiteCloud::started() {
 }
 
 void WhiteCloud::frame() {
-    for (auto& part : body) part->colour = water() == plainWater() ? Colour{} : mix(water(), Colour{}, 0.2f);
+    for (auto& part : body) part->colour = isPlain(water()) ? Colour{} : mix(water(), Colour{}, 0.2f);
     shade->setShown(!isCarried() && !spot());
     shade->setPosition({position().x, street});
     shade->setDepth(World::depthAt(-1.3f));

@@ -53,6 +53,17 @@ TEST_F(WaterYard, PinkWaterMakesAPinkCloudAndPinkRain) {
     game.lift();
 }
 
+TEST_F(WaterYard, ADropOfColourLeavesTheCloudWhite) {
+    makeCloud()->destroy();
+    auto bucket = copyAt(objectTemplate("farm/bucket"), Vec2{middle + 6, -3})->get<farm::Bucket>();
+    bucket->get<Vessel>()->fill(colour("sun-mid"), 0.4f);
+    ASSERT_FALSE(bucket->hasWater());
+    bucket->get<Vessel>()->fill(plainWater(), 10);
+    game.drag(bucket, thing("Whale/Mouth")->position());
+    game.wait(5);
+    EXPECT_EQ(makeCloud()->body[0]->colour, Colour{});
+}
+
 TEST_F(WaterYard, TheHeavierTheRiderTheLowerFloatsHisCloud) {
     auto cloud = makeCloud();
     float before = cloud->position().y;
