@@ -4,12 +4,14 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/people/maker_visit.h"
+#include "core/world/bird.h"
 #include "core/world/creature.h"
 #include "core/world/figure_list.h"
 #include "core/world/ground.h"
 #include "core/world/rail.h"
 #include "core/world/region_test.h"
 #include "core/world/world_camera.h"
+#include "farm/garden/garden.h"
 
 /// What stands on its door in the menu is what the child sees first.
 TEST(Farm, OpensWhereTheCowStandsInFrontOfTheWindmill) {
@@ -182,4 +184,44 @@ TEST_F(WholeFarm, EachPlaceHasSomebodyAliveAndThreeThingsThatAnswer) {
 }
 
 TEST_F(WholeFarm, KeepsAllThatARandomChildCarriesAbout) { playAtRandom(600); }
+
+/// Nothing is worn out by an hour of play: what answered at the beginning does so at the end.
+TEST_F(WholeFarm, AnHourOfARandomChildWearsNothingOut) {
+    seedRandom(7 + testing::GTEST_FLAG(random_seed));
+    game.wait(3);
+    auto answers = [](auto& one) {
+        auto collider = one ? one->template get<Collider>() : nullptr;
+        return collider && collider->isOn();
+    };
+    auto props = findAll<Tappable>();
+    std::erase_if(props, [&](auto& one) { return one->template get<Movable>() || !answers(one); });
+    std::erase_if(props, [](auto& one) { return one->object().wholeGroup() == "UI"; });
+    for (int round = 0; round < 20; round++) {
+        playAtRandom(150);
+        for (int taps = 0; taps < 40; taps++) {
+            auto prop = randomOf(props);
+            if (!prop) continue;
+            Vec2 at = prop->get<Collider>()->bounds().middle();
+            look(at);
+            constexpr float buttons = 2.3f;
+            Rect view = mainCamera()->view();
+            if (!Rect{view.min + Vec2{buttons, 0.2f}, view.max - Vec2{buttons, 0.2f}}.holds(at)) continue;
+            game.tap(at);
+            game.wait(randomFloat(0.05f, 1));
+        }
+    }
+    game.wait(40);
+    for (auto& one : props) EXPECT_TRUE(answers(one)) << (one ? one->name() : "something") << " is dead";
+
+    auto scarecrow = findFirst<garden::Scarecrow>();
+    for (auto& place : scarecrow->places)
+        for (auto& piece : findAll<Movable>())
+            if (!place->first() && !piece->spot() && place->wants(*piece)) piece->putInto(*place);
+    EXPECT_TRUE(scarecrow->isWhole());
+    for (auto& bird : findAll<Bird>()) {
+        bird->flyAway();
+        game.wait(6);
+        EXPECT_TRUE(bird->spot()) << "it finds a perch";
+    }
+}
 TEST_F(WholeFarm, LetsEverybodyOut) { takeEverybodyOut(); }
