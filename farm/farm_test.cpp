@@ -6,6 +6,7 @@
 #include "core/people/maker_visit.h"
 #include "core/world/creature.h"
 #include "core/world/figure_list.h"
+#include "core/world/ground.h"
 #include "core/world/rail.h"
 #include "core/world/region_test.h"
 #include "core/world/world_camera.h"
@@ -160,5 +161,25 @@ TEST(Farm, TheMagicBushGrowsATreatWheneverItGlitters) {
 struct WholeFarm : InWorld {
     WholeFarm() : InWorld("Farm") {}
 };
+
+/// Wherever the child looks, also on a tablet.
+TEST_F(WholeFarm, EachPlaceHasSomebodyAliveAndThreeThingsThatAnswer) {
+    game.wait(3);
+    constexpr float halfTablet = 5.33f, edge = 0.4f;
+    for (float x = halfTablet; x < 218 - halfTablet; x += 2) {
+        look({x, 0});
+        game.wait(0.02f);
+        Rect view{{x - halfTablet + edge, -4 + edge}, {x + halfTablet - edge, 4 - edge}};
+        auto isHere = [&](auto& one) {
+            auto collider = one->template get<Collider>();
+            return collider && collider->bounds().meets(view) && one->object().wholeGroup() != "UI";
+        };
+        EXPECT_TRUE(std::ranges::any_of(findAll<Creature>(), isHere)) << "nobody at " << x;
+        auto answering = std::ranges::count_if(findAll<Tappable>(), isHere) + std::ranges::count_if(findAll<Stands>(), isHere) +
+                         std::ranges::count_if(findAll<Spot>(), isHere);
+        EXPECT_GE(answering, 3) << "hardly anything to tap at " << x;
+    }
+}
+
 TEST_F(WholeFarm, KeepsAllThatARandomChildCarriesAbout) { playAtRandom(600); }
 TEST_F(WholeFarm, LetsEverybodyOut) { takeEverybodyOut(); }

@@ -142,5 +142,5 @@ void FigureList::addNew() {
 }
 
 void FigureList::onNewCharacterButtonClick() {
-    openCharacterMaker(home == Home::farm ? FarmVisit::isFromFarmGame : TownVisit::isFromCityGame);
+    openCharacterMaker(home == Place::farm ? FarmVisit::isFromFarmGame : TownVisit::isFromCityGame);
 }

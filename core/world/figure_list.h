@@ -35,7 +35,7 @@ protected:
 /// another one the character maker, behind which this world waits.
 class FigureList : public Component, public ISaveable {
 public:
-    enum class Home { town, farm };
+    enum class Place { town, farm };
     COMPONENT(FigureList, Component, tray, person, newCharacter, isOpenAt, totalCharacter, readyMade, home)
     OPERATIONS(FigureList, onClick, onNewCharacterButtonClick)
     Ref<FigureTray> tray;
@@ -44,7 +44,7 @@ public:
     Vec2 isOpenAt;             ///< from where the scene has put it
     int totalCharacter = 20;   ///< as many can be made
     int readyMade = 4;         ///< others who wait there, too
-    Home home = Home::town;    ///< the world to which the character maker leads back
+    Place home = Place::town;  ///< the world to which the character maker leads back
 
     void onClick();
     void onNewCharacterButtonClick();
