@@ -275,7 +275,7 @@ void CloudMaker::showLevel() {
 }
 
 Colour CloudMaker::waterIn(const Movable& thing) const {
-    if (auto bucket = thing.get<farm::Bucket>()) return bucket->water();
+    if (auto vessel = thing.get<Vessel>()) return vessel->colour;
     auto tint = thing.get<Tint>();
     return tint ? tint->colour : plainWater();
 }

@@ -163,6 +163,11 @@ TEST_F(WaterYard, TheWhaleDrinksWaterFoodAndCloudsAndNothingElse) {
     EXPECT_FALSE(cloud);
     EXPECT_TRUE(hen && !hen->spot()) << "who rides on it gets off before";
     EXPECT_EQ(maker()->drinks(), 5);
+
+    makeCloud()->destroy();
+    game.drag(make("farm/goods/milk_bottle"), mouth);
+    game.wait(4);
+    EXPECT_EQ(makeCloud()->water(), Colour{}) << "milk rains white";
 }
 
 TEST_F(WaterYard, TheWellGivesBackWhatFellInLastWithABucketOfWater) {
