@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_manager/game_manager.h"
+#include "core/people/made_person.h"
 #include "core/people/maker_visit.h"
 #include "core/world/bird.h"
 #include "core/world/creature.h"
@@ -12,6 +13,8 @@
 #include "core/world/region_test.h"
 #include "core/world/world_camera.h"
 #include "farm/garden/garden.h"
+#include "farm/green/green.h"
+#include "farm/water_yard/water_yard.h"
 
 /// What stands on its door in the menu is what the child sees first.
 TEST(Farm, OpensWhereTheCowStandsInFrontOfTheWindmill) {
@@ -67,6 +70,62 @@ TEST(Farm, TheTrainTakesTheCowAlong) {
     game.wait(3);
     EXPECT_GT(train->position().x, before + 3);
     EXPECT_NEAR(cow->position().x - train->position().x, ahead, 0.01f);
+}
+
+TEST(Farm, WhoWasMadeInTheMakerRidesOnACloudSingsAndTakesTheTrainHome) {
+    Play game("Farm");
+    constexpr int id = 5;
+    PersonRecord record;
+    record.characterId = id;
+    record.isNormalCharacter = true;
+    MadePeople::init();
+    ASSERT_TRUE(MadePeople::save(record.toJson(), id));
+    arrivingPerson = id;
+    openScene("Farm");
+    game.wait(3);
+    Ref<Movable> mine;
+    for (auto& one : findAll<MadePerson>())
+        if (one->saveCharacter.characterId == id) mine = one->get<Movable>();
+    ASSERT_TRUE(mine);
+    auto goTo = [&](Vec2 place) {
+        mine->lieAt(place);
+        mainCamera()->setPosition({place.x, 0});
+        game.wait(0.5f);
+    };
+
+    auto stage = game.first<green::DjStage>();
+    goTo({stage->position().x, -2.9f});
+    auto cloud =
+        copyAt(objectTemplate("farm/water_yard/cloud"), mine->position() + Vec2{2.5f, 4.5f})->get<water_yard::WhiteCloud>();
+    game.wait(1);
+    game.drag(mine->middle(), cloud->middle());
+    EXPECT_EQ(cloud->seat->first(), mine);
+    game.wait(1);
+    game.drag(mine->middle() + Vec2{0, 0.7f}, stage->position() + Vec2{0, 1});
+    EXPECT_EQ(stage->first(), mine);
+    game.wait(0.5f);
+    game.press(findObject("Microphone")->get<Collider>()->bounds().middle());
+    game.moveTo(mine->middle());
+    game.wait(0.3f);
+    EXPECT_TRUE(stage->isSinging());
+    game.lift();
+
+    auto train = findObject("Train");
+    goTo({train->position().x, -2.9f});
+    game.drag(mine->middle(), train->child("Seat3")->position() + Vec2{0, 0.6f});
+    ASSERT_TRUE(mine->spot());
+    float before = mine->position().x;
+    game.drag(train->position() + Vec2{-3.4f, 0.4f}, train->position() + Vec2{0.6f, 0.4f});
+    game.wait(3);
+    EXPECT_GT(mine->position().x, before + 3);
+
+    mainCamera()->setPosition({mine->position().x, 0});
+    auto list = findFirst<FigureList>();
+    list->onClick();
+    game.wait(1);
+    game.drag(mine->middle(), list->tray->position() + Vec2{-1, 0});
+    game.wait(1);
+    EXPECT_TRUE(dynamic_cast<FigureCell*>(mine->spot().get()));
 }
 
 namespace {
