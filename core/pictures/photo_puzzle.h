@@ -18,6 +18,8 @@ protected:
     /// Into the hand: upright, at its full size and in front of all others.
     void takeUp(int steps);
     void followFinger();
+    /// It was taken up and is not back yet; what was pressed too early is not.
+    bool isHeld() const { return raised != 0; }
     /// If its own cell lies under the finger, that shows it from now on.
     bool findPlace();
     /// Small and turned, as it lay in its slot; touched again when it is there.

@@ -98,6 +98,7 @@ void ToyPiece::dragged() {
 }
 
 void ToyPiece::released() {
+    if (!isHeld()) return;
     if (isTouchLost()) return glideBack(0.5f);
     if (GameManager::instance->disableClickOnScreen) return;
     if (isOnlyTapped()) return hopBack();
@@ -113,8 +114,8 @@ void ToyPiece::released() {
 
 Routine PopPopPuzzlePieceCreator::createPuzzle() {
     game().play(SceneManagerPopPopGame::cuts);
-    co_await cutPhotograph();
     game().disableClickOnScreen = true;
+    co_await cutPhotograph();
     scatter();
     resultSprite->colour.a = 0.3f;
     game().popPopCharacter->hide();
