@@ -100,11 +100,11 @@ void Rover::frame() {
 void Rover::answer() {
     stopCalls();
     World::soundFrom(sound, position());
-    get<Animator>()->play(does);
+    object().getBelow<Animator>()->play(does);
     speed = hurry;
     after(seconds, [this] {
         speed = pace;
-        get<Animator>()->reset();
+        object().getBelow<Animator>()->reset();
     });
 }
 
