@@ -19,14 +19,16 @@ Ref<Object> BareSpot::among(const std::vector<Vec2>& places, const std::vector<O
     return at(barest);
 }
 
-Ref<Object> BareSpot::on(const Collider& thing, const std::vector<Object*>& marks) {
+Ref<Object> BareSpot::on(const Collider& thing, const std::vector<Object*>& marks, const std::function<bool(Vec2)>& isFree) {
     constexpr int steps = 12;
     Rect area = thing.bounds();
-    std::vector<Vec2> places{area.middle()};
+    std::vector<Vec2> places;
+    if (!isFree || isFree(area.middle())) places.push_back(area.middle());
     for (int y = 1; y < steps; y++)
         for (int x = 1; x < steps; x++) {
             Vec2 place = area.min + area.size() * Vec2{static_cast<float>(x) / steps, static_cast<float>(y) / steps};
-            if (thing.holds(place)) places.push_back(place);
+            if (thing.holds(place) && (!isFree || isFree(place))) places.push_back(place);
         }
+    if (places.empty()) return at(area.middle());
     return among(places, marks);
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/collider.h"
 
 /// Where a hand leads that shows how to rub or paint: to what is left, and not to the same place again and again.
@@ -7,8 +9,8 @@ public:
     Ref<Object> at(Vec2 place);
     /// The place that is farthest from all that lies there already.
     Ref<Object> among(const std::vector<Vec2>& places, const std::vector<Object*>& marks);
-    /// The same anywhere on a thing.
-    Ref<Object> on(const Collider& thing, const std::vector<Object*>& marks);
+    /// The same anywhere on a thing, as long as the place is still free.
+    Ref<Object> on(const Collider& thing, const std::vector<Object*>& marks, const std::function<bool(Vec2)>& isFree = {});
 
 private:
     Ref<Object> spot;

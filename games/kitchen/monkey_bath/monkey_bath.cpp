@@ -315,7 +315,11 @@ HelpingHand::Move SceneManagerMonkeyBath::nextMove() {
 }
 
 Ref<Object> SceneManagerMonkeyBath::dirtyPlace(int tool) {
-    if (tool == shower) return aboveAnimal;
+    if (tool == shower) {
+        for (auto& foam : marks().foam->allBelow<Foam>())
+            if (foam->get<Collider>()->isOn()) return bare.at({foam->position().x, aboveAnimal->position().y});
+        return aboveAnimal;
+    }
     if (tool == towel)
         for (auto& drop : marks().waterSplash)
             if (drop->isShown()) return drop;
@@ -323,11 +327,11 @@ Ref<Object> SceneManagerMonkeyBath::dirtyPlace(int tool) {
         for (auto& litter : character->object().allBelow<Litter>())
             if (litter->get<Collider>()->isOn()) return litter;
     if (tool != scrubber) return onAnimal;
-    std::vector<Vec2> places;  // all over the body
-    for (auto& one : marks().dirt)
-        for (auto& other : marks().dirt) places.push_back((one->position() + other->position()) / 2);
-    std::erase_if(places, isFace);
-    return places.empty() ? onAnimal : bare.among(places, marks().foam->children());
+    auto isFree = [](Vec2 place) {
+        return !isFace(place) &&
+               std::ranges::none_of(collidersAt(place), [](const Ref<Collider>& one) { return one->get<Foam>() != nullptr; });
+    };
+    return bare.on(*character->get<Collider>(), marks().foam->children(), isFree);
 }
 
 void SceneManagerMonkeyBath::showWay(int tool, Ref<Object> to) { toolHand->showWay(cleanItems->child(tool), to); }
