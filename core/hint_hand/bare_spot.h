@@ -7,9 +7,7 @@
 class BareSpot {
 public:
     Ref<Object> at(Vec2 place);
-    /// The place that is farthest from all that lies there already.
-    Ref<Object> among(const std::vector<Vec2>& places, const std::vector<Object*>& marks);
-    /// The same anywhere on a thing, as long as the place is still free.
+    /// The free place on a thing that is farthest from all that lies there already.
     Ref<Object> on(const Collider& thing, const std::vector<Object*>& marks, const std::function<bool(Vec2)>& isFree = {});
 
 private:

@@ -45,7 +45,7 @@ INSTANTIATE_TEST_SUITE_P(Scenes, HintHands, testing::ValuesIn(allSceneNames()), 
     return name;
 });
 
-TEST(HelpingHands, ReachAChildThatStandsStillWhereThingsComeAndGo) {
+static Ref<HelpingHand> handInAnEmptyScene() {
     game::reset();
     createObject("Camera")->add<Camera>();
     auto help = createObject("Help")->add<HelpingHand>();
@@ -53,6 +53,11 @@ TEST(HelpingHands, ReachAChildThatStandsStillWhereThingsComeAndGo) {
     help->tap = createObject("Tap", help);
     help->way->hide();
     help->tap->hide();
+    return help;
+}
+
+TEST(HelpingHands, ReachAChildThatStandsStillWhereThingsComeAndGo) {
+    auto help = handInAnEmptyScene();
     help->takeTime();
     Ref<Object> alien = createObject("Alien");
     // It looks out of its hole for three seconds, and is gone for two.
@@ -72,13 +77,7 @@ TEST(HelpingHands, ReachAChildThatStandsStillWhereThingsComeAndGo) {
 }
 
 TEST(HelpingHands, ReachAChildWhoseThumbRestsOnTheGlass) {
-    game::reset();
-    createObject("Camera")->add<Camera>();
-    auto help = createObject("Help")->add<HelpingHand>();
-    help->way = createObject("Way", help)->add<SlidingHand>();
-    help->tap = createObject("Tap", help);
-    help->way->hide();
-    help->tap->hide();
+    auto help = handInAnEmptyScene();
     auto alien = createObject("Alien");
     help->next = [alien] { return HelpingHand::Move{alien}; };
     input::fingerDown(0, {10, 500});
