@@ -168,6 +168,12 @@ Routine BumpyCar::driveOff() {
 
 // ---- On the ice
 
+/// Until the child has found out that the cars can be taken.
+HelpingHand::Move BumpyCar::nextMove() {
+    if (!arenaObject->isShown()) return MazeGameManager::nextMove();
+    return knowsCars ? HelpingHand::Move{} : HelpingHand::Move{findFirst<BumperCar>()};
+}
+
 Routine BumpyCar::lastScene() {
     co_await seconds(1.5f);
     arenaObject->setPosition(workshop->position() + Vec2{24, 0});
@@ -250,6 +256,9 @@ void BumperCar::bump(BumperCar& other) {
 
 void BumperCar::pressed() {
     isHeld = isStill = true;
+    BumpyCar::instance->knowsCars = true;
+    play(BumpyCar::instance->horn, {.overlaps = true});
+    look->getBelow<Animator>()->play("drive_giggle");
     get<Body>()->speed = {};
     offset = position() - touchingFinger().position();
     shaking = every(2, 2, [this] { shakeUp(); });

@@ -87,11 +87,13 @@ public:
     Ref<Sprite> ice;
     AudioClip horn;
     std::vector<Ref<StickersOnCar>> dropCarsClone;  ///< the cars that were built
+    bool knowsCars = false;                         ///< the child has taken one on the ice
     Rect field;                                     ///< where the middles of the bumper cars can be
 
     void started() override;
 
 protected:
+    HelpingHand::Move nextMove() override;
     std::vector<Ref<Object>> itemsOf(int level) override { return allCar.at(static_cast<size_t>(level)).collectable; }
     void levelOpened() override;
     void mazeLeft() override;
