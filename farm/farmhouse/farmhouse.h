@@ -7,18 +7,6 @@
 
 namespace farmhouse {
 
-/// The eyes of a machine: they follow what the child carries.
-class Glance : public Component {
-public:
-    COMPONENT(Glance, Component, reach)
-    float reach = 0.1f;
-    void started() override { home = object().localPosition(); }
-    void frame() override;
-
-private:
-    Vec2 home, off;
-};
-
 /// The inside of the fridge and of the oven. It opens for food that comes near, shuts and works, and what was shut in is
 /// something else when it opens again. Its machine's animator plays `work` and `proud`.
 class Chamber : public Spot {
