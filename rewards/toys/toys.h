@@ -10,7 +10,8 @@ struct ToyKind {
     bool isMagnetic = false, fitsCannon = false, ridesTrain = false;
     bool swells = false;  ///< in the tub
     Throwable::Floats water = Throwable::Floats::floats;
-    RECORD(ToyKind, picture, length, isRound, isMagnetic, fitsCannon, ridesTrain, swells, water)
+    std::string opinion = "funny";  ///< Dovar's
+    RECORD(ToyKind, picture, length, isRound, isMagnetic, fitsCannon, ridesTrain, swells, water, opinion)
 };
 
 /// The table of all toys.
@@ -33,9 +34,17 @@ public:
 
     static Ref<PlayroomToy> make(int id, Vec2 place);
     const ToyKind& kind() const { return AllToys::get().at(id); }
+    /// To one and a half of its size, after a moment of soaking, and back.
+    void swell(bool isLarge);
+    bool isSwollen() const { return isLarge; }
     void created() override;
     void started() override;
+    void frame() override;
 
 private:
     void takeLooks();
+    float usualSize() const;
+    bool isLarge = false;
+    float sizeBefore = 0, growing = 1;  ///< seconds, from a negative one until it begins
+    bool isHeard = true;
 };
