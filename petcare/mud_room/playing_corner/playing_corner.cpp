@@ -18,14 +18,18 @@ Ref<MudPet> Toy::petBelow() const {
 
 Routine Toy::missing(Vec2 speed) {
     auto pet = petBelow();
-    if (!pet || (!hugged && pet->spot())) return Movable::missing(speed);
+    if (!pet || (!isHugged && pet->spot())) return Movable::missing(speed);
     friendly = pet;
-    return hugged ? beHugged(pet) : playWith(pet);
+    return isHugged ? beHugged(pet) : playWith(pet);
+}
+
+Routine Toy::hopTo(Vec2 place) {
+    co_await run(fly(place + Vec2{0, 0.2f}, 7));
+    co_await run(fallTo(place.y));
 }
 
 Routine Toy::playWith(Ref<MudPet> pet) {
-    co_await run(fly(pet->position() - Vec2{0, 0.3f}, 9));
-    land();
+    co_await run(hopTo(pet->position() - Vec2{0, 0.3f}));
     if (!pet) co_return;
     pet->react(state, sound, playing);
     pet->get<Figure>()->lookAt(&object());
@@ -34,20 +38,20 @@ Routine Toy::playWith(Ref<MudPet> pet) {
     endPlay();
 }
 
+/// It hangs in the pet's arms and sways with it.
 Routine Toy::beHugged(Ref<MudPet> pet) {
-    constexpr float hop = 4;
-    co_await run(fly(pet->get<Figure>()->point("chest") - (middle() - position()), 9));
+    auto arms = [&] { return pet->get<Figure>()->point("chest") - Vec2{0, 0.42f}; };
+    co_await run(fly(arms(), 9));
     if (!pet) co_return void(run(fall({})));
-    get<Sprite>()->colour.a = 0;
-    pet->get<Figure>()->cover("chest", hugged);
     pet->react(state, sound, playing);
     pet->say("happy");
     while (pet && pet->reaction() == state) {
-        setPosition(pet->get<Figure>()->point("chest") - (middle() - position()));
+        setPosition(arms());
         co_await nextFrame();
     }
     endPlay();
-    run(fall({World::openSide(position()) * 2.f, hop}));
+    Vec2 foot = pet ? pet->position() : position();
+    co_await run(hopTo(foot + Vec2{World::openSide(foot) * 1.6f, -0.2f}));
 }
 
 /// Whoever takes it away ends the game.
@@ -58,10 +62,8 @@ void Toy::moved() {
 
 void Toy::endPlay() {
     auto pet = std::exchange(friendly, nullptr);
-    get<Sprite>()->colour.a = 1;
     if (auto animator = get<Animator>()) animator->reset();
     if (!pet) return;
-    if (hugged) pet->get<Figure>()->cover("chest", {});
     pet->endReaction(state);
 }
 

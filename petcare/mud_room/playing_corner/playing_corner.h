@@ -7,11 +7,11 @@ namespace playing_corner {
 /// A pet that gets it plays with it for a while.
 class Toy : public Movable {
 public:
-    COMPONENT(Toy, Movable, state, playing, sound, hugged)
+    COMPONENT(Toy, Movable, state, playing, sound, isHugged)
     std::string state = "ball";  ///< what the pet does,
     float playing = 0;           ///< for so long; as long as that takes, if it does not say
     AudioClip sound;
-    Picture hugged;  ///< the toy in a pet's arms; without it the pet stands beside it, and it plays its own movement
+    bool isHugged = false;  ///< else it lies before the pet and plays a movement of its own
 
 protected:
     Routine missing(Vec2 speed) override;
@@ -19,6 +19,7 @@ protected:
 
 private:
     Ref<mud_room::MudPet> petBelow() const;
+    Routine hopTo(Vec2 place);
     Routine playWith(Ref<mud_room::MudPet> pet);
     Routine beHugged(Ref<mud_room::MudPet> pet);
     void endPlay();

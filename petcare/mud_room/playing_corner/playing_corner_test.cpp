@@ -20,7 +20,7 @@ struct PlayingCorner : Region {
 }  // namespace
 
 TEST_F(PlayingCorner, APetPlaysWithWhatItGets) {
-    bring(4.5);
+    bring(-1.6);
     for (auto [name, state] : {std::pair{"Shelf/Place1/Ball", "ball"},
                                {"Shelf/Place2/Teddy", "teddy"},
                                {"Shelf/Place3/Stacker", "staking"},
@@ -32,7 +32,7 @@ TEST_F(PlayingCorner, APetPlaysWithWhatItGets) {
         game.waitFor([&] { return pet->isFree(); }, 8);
         game.wait(2);
         EXPECT_FALSE(toy->get<Movable>()->isFalling()) << name;
-        game.drag(toy, Vec2{middle - 2, -3.5f});
+        game.drag(toy, Vec2{middle + 4, -3.9f});
     }
 }
 
