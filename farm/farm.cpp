@@ -1,7 +1,6 @@
 #include "farm/farm.h"
 
 #include "core/world/creature.h"
-#include "core/world/tint.h"
 #include "core/world/world.h"
 #include "core/world/world_camera.h"
 #include "engine/palette.h"
@@ -18,49 +17,6 @@ void Plant::rainFrom(Vec2 place, float toEachSide) {
         plant->thirstyAt = gameSeconds() + plant->sip;
         plant->drink();
     }
-}
-
-/// What lies in it looks out.
-void Bucket::created() {
-    Movable::created();
-    object().child("Top")->setLocalPosition({0, 0.5f});
-}
-
-void Bucket::fill(Colour colour) {
-    stopFilling();
-    float empty = 10 - vessel().level;
-    filling = number(0, empty, empty / 2.5f, [this, colour, place = spot(), before = 0.f](float now) mutable {
-                  if (spot() != place) return stopFilling();
-                  vessel().fill(colour, now - before);
-                  before = now;
-              }).ease(Ease::linear);
-}
-
-Routine Bucket::pour(Vec2 from) {
-    stopFilling();
-    Vec2 place = object().localPosition();
-    auto where = spot();
-    if (from != Vec2{}) co_await moveLocal(this, place + from * object().localScale(), 0.25f);
-    co_await run(vessel().tip({}, [this] { World::soundFrom("water", position()); }));
-    if (from != Vec2{} && spot() == where) co_await moveLocal(this, place, 0.2f);
-}
-
-void WaterTap::started() {
-    Shower::started();
-    for (auto change : {&place->onCame, &place->onLeft}) change->add(this, [this] { run(); });
-}
-
-void WaterTap::answer() {
-    Shower::answer();
-    run();
-}
-
-void WaterTap::run() {
-    auto bucket = dynamic_cast<Bucket*>(place->first().get());
-    auto colour = get<Tint>()->colour;
-    splash->tints = {colour};
-    if (bucket) isActive ? bucket->fill(colour) : bucket->stopFilling();
-    isActive && !bucket ? splash->play() : splash->stop();
 }
 
 // ---- Ill and well

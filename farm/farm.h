@@ -1,9 +1,7 @@
 #pragma once
 #include "core/scene_components/taps.h"
 #include "core/world/grower.h"
-#include "core/world/props.h"
 #include "core/world/reaches.h"
-#include "core/world/vessel.h"
 #include "engine/particles.h"
 
 namespace farm {
@@ -24,43 +22,6 @@ protected:
 
 private:
     double thirstyAt = 0;
-};
-
-/// Carries water of any colour, from taps, from the well and from the barrel, to whatever wants it.
-class Bucket : public Movable {
-public:
-    COMPONENT(Bucket, Movable)
-    bool hasWater() const { return vessel().level > 0.5f; }
-    Colour water() const { return vessel().colour; }
-    /// Up to the rim, until `stopFilling` or until somebody takes it away; two colours become a third one.
-    void fill(Colour colour);
-    void stopFilling() { filling.stop(); }
-    void created() override;
-    /// To its left; `besideMouth` off its place it pours onto that. What holds it waits for that, `co_await bucket->pour()`,
-    /// and then pushes it out.
-    static constexpr Vec2 besideMouth{1.05f, 1};
-    Routine pour(Vec2 from = {});
-
-private:
-    Vessel& vessel() const { return *get<Vessel>(); }
-    Tween filling;
-};
-
-/// Runs from one tap on it to the next, into whatever bucket stands below it. Its `Tint` is
-/// that of its water.
-class WaterTap : public Shower {
-public:
-    COMPONENT(WaterTap, Shower, place, splash)
-    Ref<Spot> place;
-    Ref<Particles> splash;  ///< where no bucket stands
-    WaterTap() { does = "run"; }
-    void started() override;
-
-protected:
-    void answer() override;
-
-private:
-    void run();
 };
 
 /// Feels bad and shows it, until something has helped; some time later it begins again.

@@ -162,22 +162,6 @@ TEST(Farm, RainComesWithATapAndGoesByItself) {
     }
 }
 
-TEST(Farm, ABucketGivesWhatItWasFilledWith) {
-    Play game("Farm");
-    auto bucket = copyAt(objectTemplate("farm/bucket"), Vec2{105, -3})->get<farm::Bucket>();
-    EXPECT_FALSE(bucket->hasWater());
-    for (Colour colour : {Colour{1, 0, 0}, Colour{0, 0, 1}}) {  // again and again
-        bucket->fill(colour);
-        game.wait(5);
-        EXPECT_TRUE(bucket->hasWater());
-        EXPECT_EQ(bucket->water(), colour);
-        bucket->run(bucket->pour());
-        game.wait(2.5f);
-        EXPECT_FALSE(bucket->hasWater());
-        EXPECT_FLOAT_EQ(bucket->object().localTurn(), 0);
-    }
-}
-
 TEST(Farm, ATissueTicklesWhoSitsAndIsBlownAway) {
     Play game("Farm");
     auto cow = findObject("Cow")->get<Creature>();

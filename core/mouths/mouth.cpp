@@ -1,5 +1,6 @@
 #include "core/mouths/mouth.h"
 
+#include <cmath>
 #include <numeric>
 
 #include "core/sound_manager/sound_manager.h"
@@ -73,10 +74,14 @@ void Mouth::close() {
 void FlyingBite::moveItem(Ref<Mouth> to, float height) {
     target = to;
     constexpr float seconds = 3, arrival = 0.85f;  // the share of its way that leads to the mouth
-    Vec2 start = position(), mouth = to->playerCollider->position(), end = start + (mouth - start) / arrival;
-    end.y -= 4 * height * (1 - arrival);  // what the arc adds there
-    turnBy(this, end.x < start.x ? 300.f : -300.f, seconds).ease(Ease::linear);
-    jump(this, end, height, 1, seconds).ease(Ease::linear).then([this] { sink(); });
+    Vec2 start = position(), way = to->playerCollider->position() - start;
+    way.y -= 4 * height * arrival * (1 - arrival);  // what the arc adds there
+    turnBy(this, way.x < 0 ? 300.f : -300.f, seconds).ease(Ease::linear);
+    auto fly = [this, start, way, height](float time) {
+        float along = time / arrival;  // late to the side, so that it comes in over the cheek and not over the eyes
+        object().setPosition(start + Vec2{way.x * std::pow(along, 5.f), way.y * along + 4 * height * time * (1 - time)});
+    };
+    motion::number(this, 0, 1, seconds, fly).ease(Ease::linear).then([this] { sink(); });
 }
 
 void FlyingBite::contactBegan(Collider& other) {
@@ -90,7 +95,7 @@ void FlyingBite::stopFlight() {
 
 void FlyingBite::flyIn() {
     stopFlight();
-    move(this, target->playerCollider->position(), 0.2f);
+    move(this, target->playerCollider->position(), 0.15f);
     scaleTo(this, 0.3f, 0.2f).ease(Ease::quadIn).then([this] { destroy(); });
 }
 

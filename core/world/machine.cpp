@@ -1,7 +1,6 @@
 #include "core/world/machine.h"
 
 #include "core/world/world.h"
-#include "engine/animator.h"
 
 namespace {
 
@@ -54,10 +53,11 @@ void Machine::work(Conversion with) {
 
 void Machine::begin(Conversion with) {
     if (World::instance && World::instance->isQuiet()) {
-        // What throws out all that is done still has to do this.
-        if (throwsOut)
-            after(1, [this] {
-                if (first() && !isAtWork) Machine::came(*first());
+        // What the last visit left undone: it may still become something, or has to be thrown out.
+        auto what = first() ? first()->get<Changeable>() : nullptr;
+        if (throwsOut || (what && !listOf(*what, with).empty()))
+            after(1, [this, with] {
+                if (first() && !isAtWork) begin(with);
             });
         return;
     }
@@ -72,12 +72,17 @@ void Machine::left(Movable&) {
     setAtWork(false);
 }
 
+Ref<Animator> Machine::animator() const {
+    auto found = object().getAbove<Animator>();
+    return found && found->knows("work") ? found : nullptr;
+}
+
 /// A door before it can be opened and shut meanwhile.
 void Machine::setAtWork(bool works) {
     isAtWork = works;
     if (door) door->keepShut(works);
     open(isOpen);
-    auto animator = get<Animator>();
+    auto animator = this->animator();
     if (works) {
         if (animator) animator->play("work");
         if (sound) World::loop(sound, object());
@@ -94,7 +99,7 @@ Routine Machine::job(Conversion with) {
     made = thing;
     setAtWork(false);
     if (!thing) co_return;
-    thing = convert(*thing, with, gives);
+    thing = convert(*thing, with, thing->get<Food>() ? gives : std::vector<Ref<Object>>{});
     made = thing;
     if (throwsOut && door) {
         door->setOpen(true);

@@ -1,18 +1,20 @@
 #pragma once
 #include "core/world/props.h"
 #include "core/world/spot.h"
+#include "engine/animator.h"
 
 /// What comes of a thing: one of its own list, else of the others. Without any it stays as it is.
 Ref<Movable> convert(Movable& thing, Conversion change, const std::vector<Ref<Object>>& others = {});
 
-/// A spot that works on what it is given, at once or when it is told to. Its animator, if it has one, plays `work`.
+/// A spot that works on what it is given, at once or when it is told to. Its animator, or one above it, plays `work` if it knows
+/// it.
 class Machine : public Spot {
 public:
     enum class Begins { atOnce, whenShut, whenTold };
     COMPONENT(Machine, Spot, change, gives, seconds, throwsOut, sound, begins, door)
     OPERATIONS(Machine, work)
     Conversion change = Conversion::hot;  ///< which of the thing's own lists
-    std::vector<Ref<Object>> gives;       ///< one of these comes of what has no such list
+    std::vector<Ref<Object>> gives;       ///< one of these comes of food that has no such list
     float seconds = 3;
     bool throwsOut = true;
     AudioClip sound;
@@ -36,6 +38,7 @@ private:
     void begin(Conversion with);
     Routine job(Conversion with);
     void setAtWork(bool works);
+    Ref<Animator> animator() const;
     RoutineHandle working;
     bool isAtWork = false;
     Ref<Movable> made;  ///< what it is done with; put back, it stays as it is

@@ -1,5 +1,6 @@
 #include "core/world/vessel.h"
 
+#include "core/world/tint.h"
 #include "core/world/world.h"
 #include "engine/palette.h"
 
@@ -37,6 +38,7 @@ Routine Vessel::tip(Ref<Vessel> into, std::function<void()> flows) {
     auto where = thing->spot();
     co_await turnTo(&object(), 80, over).ease(Ease::backOut);
     if (thing->spot() != where) co_return;  // the child has taken it away
+    World::soundFrom("water", position());
     flows();
     auto stream = copyAt(objectTemplate("core/world/props/stream"), object().world()(mouth));
     stream->get<Particles>()->tints = {colour};
@@ -53,6 +55,19 @@ Routine Vessel::tip(Ref<Vessel> into, std::function<void()> flows) {
 
 // ---- Where it is emptied
 
+Routine pourOut(Ref<Movable> thing, Vec2 from, Ref<Vessel> into, std::function<void()> flows) {
+    auto place = thing->spot();
+    auto vessel = thing->get<Vessel>();
+    auto isThere = [&] { return thing && thing->spot() == place; };
+    co_await motion::moveLocal(thing, from, 0.25f);
+    if (!isThere()) co_return;
+    co_await vessel->run(vessel->tip(into, std::move(flows)));
+    if (!isThere()) co_return;
+    if (!vessel->isBottle) co_return place->pushOut(*thing);
+    World::effectAt(objectTemplate("core/effects/puff"), thing->middle());
+    thing->destroy();
+}
+
 PouringPlace::PouringPlace() {
     takes = "Vessel";
     whenFull = WhenFull::refuses;
@@ -60,28 +75,18 @@ PouringPlace::PouringPlace() {
 
 bool PouringPlace::wants(const Movable& thing) const {
     auto vessel = thing.get<Vessel>();
-    return vessel && vessel->level > 0 && (!holds || holds->level < 10) && Spot::wants(thing);
+    return vessel && !vessel->isEmpty() && (!holds || holds->level < 10) && Spot::wants(thing);
 }
 
 void PouringPlace::came(Movable& thing) {
-    if (!World::instance->isQuiet()) run(take(&thing));
-}
-
-void PouringPlace::refused(Movable&) { World::soundFrom("boing-low", position()); }
-
-Routine PouringPlace::take(Ref<Movable> thing) {
-    auto vessel = thing->get<Vessel>();
-    co_await moveLocal(thing, from, 0.25f);
-    if (!thing || thing->spot() != this) co_return;
-    co_await run(vessel->tip(holds, [this, colour = vessel->colour] {
+    if (World::instance->isQuiet()) return;
+    run(pourOut(&thing, from, holds, [this, colour = thing.get<Vessel>()->colour] {
         poured(colour);
         onPoured();
     }));
-    if (!thing || thing->spot() != this) co_return;
-    if (!vessel->isBottle) co_return pushOut(*thing);
-    World::effectAt(objectTemplate("core/effects/puff"), thing->middle());
-    thing->destroy();
 }
+
+void PouringPlace::refused(Movable&) { World::soundFrom("boing-low", position()); }
 
 // ---- Taps
 
@@ -90,16 +95,25 @@ Faucet::Faucet() {
     colour = ::colour("sea-light");
 }
 
+Colour Faucet::water() const {
+    if (source) return source->colour;
+    auto tint = object().getAbove<Tint>();
+    return tint ? tint->colour : colour;
+}
+
+void Faucet::flow(const Ref<Particles>& drops, bool flows) const {
+    if (!drops || drops->isPlaying() == flows) return;
+    drops->tints = {water()};
+    flows ? drops->play() : drops->stop();
+}
+
 void Faucet::turn() {
     stopCalls();
     runs = !runs;
-    if (runs && source && source->level <= 0) runs = false;
-    if (!runs) {
-        stream->stop();
-        return World::endLoop(sound, object());
-    }
-    stream->tints = {source ? source->colour : colour};
-    stream->play();
+    if (source && source->isEmpty()) runs = false;
+    flow(stream, runs);
+    flow(splash, runs && !first());
+    if (!runs) return World::endLoop(sound, object());
     World::loop(sound, object());
     if (seconds > 0) after(seconds, &Faucet::turn);
 }
@@ -107,10 +121,11 @@ void Faucet::turn() {
 void Faucet::frame() {
     constexpr float each = 3;  ///< a second
     if (!runs) return;
-    Colour with = source ? source->colour : colour;
+    auto thing = first();
+    flow(splash, !thing);
+    Colour with = water();
     float amount = each * frameLength;
     if (source) amount = source->pour(amount);
-    auto thing = first();
     if (auto vessel = thing ? thing->get<Vessel>() : nullptr) vessel->fill(with, amount);
     if (source && source->level <= 0) turn();
 }

@@ -19,6 +19,8 @@ public:
     void fill(const Colour& with, float amount);
     /// As much as there is, at the most.
     float pour(float amount);
+    /// A few drops do not count.
+    bool isEmpty() const { return level * size < 0.5f; }
     /// Tips over to its left, pours all out, into another one or away, and stands up again. `flows` is told when it begins.
     Routine tip(Ref<Vessel> into, std::function<void()> flows);
     void started() override { show(); }
@@ -31,12 +33,15 @@ private:
     void show();
 };
 
+/// The vessel that a place has got moves to `from`, tips over the place, and is handed back; a bottle is gone then.
+Routine pourOut(Ref<Movable> thing, Vec2 from, Ref<Vessel> into, std::function<void()> flows);
+
 /// A place into which vessels are emptied: a fire, a barrel, a flower bed. They are handed back.
 class PouringPlace : public Spot {
 public:
     COMPONENT(PouringPlace, Spot, from, holds, onPoured)
     Vec2 from{1.3f, 1.5f};  ///< where a vessel tips over
-    Ref<Vessel> holds;   ///< keeps what is poured in until it is full; without it all runs away
+    Ref<Vessel> holds;      ///< keeps what is poured in until it is full; without it all runs away
     Action onPoured;
     PouringPlace();
     bool wants(const Movable& thing) const override;
@@ -45,20 +50,18 @@ protected:
     void came(Movable& thing) override;
     void refused(Movable& thing) override;
     virtual void poured(const Colour&) {}
-
-private:
-    Routine take(Ref<Movable> thing);
 };
 
-/// A tap: what stands below it is filled as long as it runs.
+/// A tap: what stands below it is filled as long as it runs. A `Tint` above it is the colour of its water.
 class Faucet : public Spot {
 public:
-    COMPONENT(Faucet, Spot, stream, colour, source, seconds, sound)
+    COMPONENT(Faucet, Spot, stream, splash, colour, source, seconds, sound)
     OPERATIONS(Faucet, turn)
     Ref<Particles> stream;
-    Colour colour;       ///< of its water
-    Ref<Vessel> source;  ///< the barrel that it empties; without one it never ends
-    float seconds = 0;   ///< it shuts by itself after that
+    Ref<Particles> splash;  ///< where it meets the ground, as long as nothing stands below
+    Colour colour;          ///< of its water
+    Ref<Vessel> source;     ///< the barrel that it empties; without one it never ends
+    float seconds = 0;      ///< it shuts by itself after that
     AudioClip sound = "water";
     Faucet();
     /// On, or off again.
@@ -67,5 +70,7 @@ public:
     void frame() override;
 
 private:
+    void flow(const Ref<Particles>& drops, bool flows) const;
+    Colour water() const;
     bool runs = false;
 };

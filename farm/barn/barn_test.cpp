@@ -1,10 +1,10 @@
 #include "farm/barn/barn.h"
 
 #include "core/world/region_test.h"
+#include "core/world/vessel.h"
 #include "core/world/world.h"
 #include "engine/game.h"
 #include "engine/original.h"
-#include "farm/farm.h"
 
 namespace barn {
 namespace {
@@ -198,17 +198,17 @@ TEST_F(FarmBarn, AFedCowGivesMilkForTheBarrel) {
     EXPECT_FALSE(bottle) << "it is used up";
     EXPECT_NEAR(milk->level, before + 1, 0.01f);
 
-    auto bucket = thing("Barrel/Below/MilkBucket")->get<farm::Bucket>();
-    EXPECT_FALSE(bucket->hasWater());
+    auto bucket = thing("Barrel/Below/MilkBucket")->get<Movable>();
+    EXPECT_TRUE(bucket->get<Vessel>()->isEmpty());
     game.tap(thing("Barrel")->position() + Vec2{-0.5f, 1.4f});
     game.wait(4);
-    EXPECT_TRUE(bucket->hasWater());
+    EXPECT_FALSE(bucket->get<Vessel>()->isEmpty());
     EXPECT_NEAR(milk->level, before, 0.1f);
     milk->pour(100);
     bucket->get<Vessel>()->pour(10);
     game.tap(thing("Barrel")->position() + Vec2{-0.5f, 1.4f});
     game.wait(4);
-    EXPECT_FALSE(bucket->hasWater()) << "nothing comes out of an empty one";
+    EXPECT_TRUE(bucket->get<Vessel>()->isEmpty()) << "nothing comes out of an empty one";
 }
 
 TEST_F(FarmBarn, FourChicksRunAfterTheirHen) {

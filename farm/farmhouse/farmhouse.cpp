@@ -12,6 +12,8 @@
 namespace farmhouse {
 
 namespace {
+constexpr Vec2 besideMouth{1.05f, 1};  // where a bucket pours onto what it stands on
+
 /// A shut door rattles when something is put on it.
 void rattle(const Spot& inside, const Ref<Object>& door) {
     if (inside.isOpen) return;
@@ -21,15 +23,6 @@ void rattle(const Spot& inside, const Ref<Object>& door) {
 }  // namespace
 
 // ---- Fridge and oven
-
-void Glance::frame() {
-    auto held = draggedObject();
-    auto thing = held ? held->get<Movable>() : nullptr;
-    Vec2 to = thing ? (thing->middle() - position()).direction() * reach : Vec2{};
-    if (distance(off, to) < 0.002f) return;
-    off = mix(off, to, 0.2f);
-    object().setLocalPosition(home + off);
-}
 
 void Chamber::frame() {
     auto held = draggedObject();
@@ -43,42 +36,24 @@ void Chamber::frame() {
     }
 }
 
-void Chamber::came(Movable& thing) {
-    if (World::instance->isQuiet() || made == &thing) return;
-    stopCalls();
-    after(0.5f, [this] { door->setOpen(false); });
+Chamber::Chamber() {
+    refuses = "Creature";
+    begins = Begins::whenShut;
+    throwsOut = false;
+    seconds = 2.4f;
 }
 
-void Chamber::left(Movable&) {
-    stopCalls();
-    endWork();
+void Chamber::came(Movable& thing) {
+    Machine::came(thing);
+    if (isOpen && !World::instance->isQuiet()) after(0.5f, [this] { door->setOpen(false); });
 }
 
 void Chamber::refused(Movable&) { rattle(*this, &door->object()); }
 
-void Chamber::endWork() {
-    if (!std::exchange(isAtWork, false)) return;
-    World::endLoop(sound, object());
-    object().getAbove<Animator>()->reset();
-}
-
-void Chamber::opened() {
-    if (World::instance->isQuiet()) return;
-    stopCalls();
-    endWork();
-    auto thing = first();
-    if (!thing || thing == made) return;
-    auto machine = object().getAbove<Animator>();
-    if (!isOpen) {
-        isAtWork = true;
-        machine->play("work");
-        World::loop(sound, object());
-        after(seconds, [this] { door->setOpen(true); });
-        return;
-    }
-    made = convert(*thing, change, thing->get<Food>() ? gives : std::vector<Ref<Object>>{});
-    machine->play("proud");
-    World::soundFrom(done, position());
+void Chamber::done(Ref<Movable> made) {
+    door->setOpen(true);
+    object().getAbove<Animator>()->play("proud");
+    World::soundFrom("bell", position());
     World::effectAt(objectTemplate("core/effects/puff"), made->middle());
     punchScale(&made->object(), made->object().localScale() * 0.25f, 0.5f);
 }
@@ -129,25 +104,18 @@ Barbecue::Barbecue() {
 }
 
 void Barbecue::came(Movable& thing) {
-    if (World::instance->isQuiet()) return;
-    if (auto bucket = thing.get<farm::Bucket>(); bucket && bucket->hasWater()) {
-        run(douse(&thing));
-        return;
-    }
+    if (auto vessel = thing.get<Vessel>(); vessel && !vessel->isEmpty()) return void(run(douse(&thing)));
     World::soundFrom("sizzle", position());
     Machine::came(thing);
 }
 
 Routine Barbecue::douse(Ref<Movable> bucket) {
     auto animator = object().getAbove<Animator>();
-    isWet = true;
-    open(isOpen);
-    animator->play("water");
-    World::soundFrom("steam", position());
-    co_await run(bucket->get<farm::Bucket>()->pour(farm::Bucket::besideMouth));
-    isWet = false;
-    pushOut(*bucket);
-    animator->reset();
+    co_await run(pourOut(bucket, besideMouth, {}, [this, animator] {
+        animator->play("water");
+        World::soundFrom("steam", position());
+    }));
+    if (animator->state() == "water") animator->reset();
 }
 
 void Barbecue::done(Ref<Movable> food) {
@@ -283,11 +251,18 @@ void FireBox::started() {
 }
 
 bool FireBox::wants(const Movable& thing) const {
-    auto bucket = thing.get<farm::Bucket>();
-    return Spot::wants(thing) && (!bucket || bucket->hasWater());
+    auto bucket = thing.get<Vessel>();
+    return Spot::wants(thing) && !(bucket && bucket->isEmpty());
 }
 
-void FireBox::came(Movable& thing) { run(thing.get<farm::Bucket>() ? douse(&thing) : take(&thing)); }
+void FireBox::came(Movable& thing) {
+    if (!thing.get<Vessel>()) return void(run(take(&thing)));
+    run(pourOut(&thing, besideMouth * size, {}, [this] {
+        burn(false);
+        World::soundFrom("sizzle", position());
+        World::effectAt(objectTemplate("core/effects/puff"), position() + Vec2{0, 0.4f});
+    }));
+}
 
 void FireBox::refused(Movable&) { rattle(*this, door); }
 
@@ -303,17 +278,6 @@ Routine FireBox::take(Ref<Movable> log) {
     World::soundFrom("whoosh", position());
     burn(true);
     punchScale(flames, Vec2{0.5f, 0.5f}, 0.6f);
-}
-
-Routine FireBox::douse(Ref<Movable> bucket) {
-    World::soundFrom("sizzle", position());
-    isWet = true;
-    open(isOpen);
-    co_await run(bucket->get<farm::Bucket>()->pour(farm::Bucket::besideMouth));
-    isWet = false;
-    burn(false);
-    World::effectAt(objectTemplate("core/effects/puff"), position() + Vec2{0, 0.4f});
-    pushOut(*bucket);
 }
 
 // ---- The crow

@@ -3,45 +3,26 @@
 #include "core/world/grower.h"
 #include "core/world/machine.h"
 #include "core/world/props.h"
+#include "core/world/vessel.h"
 #include "engine/particles.h"
 
 namespace farmhouse {
 
-/// The eyes of a machine: they follow what the child carries.
-class Glance : public Component {
+/// The inside of the fridge and of the oven. It opens for food that comes near, shuts on it, and shows what came of it. Its
+/// animator plays `proud`, too.
+class Chamber : public Machine {
 public:
-    COMPONENT(Glance, Component, reach)
-    float reach = 0.1f;
-    void started() override { home = object().localPosition(); }
-    void frame() override;
-
-private:
-    Vec2 home, off;
-};
-
-/// The inside of the fridge and of the oven. It opens for food that comes near, shuts and works, and what was shut in is
-/// something else when it opens again. Its machine's animator plays `work` and `proud`.
-class Chamber : public Spot {
-public:
-    COMPONENT(Chamber, Spot, change, gives, door, seconds, sound, done)
-    Conversion change = Conversion::hot;
-    std::vector<Ref<Object>> gives;  ///< one of these comes of food that has no such list
-    Ref<Shutter> door;
-    float seconds = 2.4f;  ///< until it opens by itself
-    AudioClip sound, done = "bell";
-    Chamber() { refuses = "Creature"; }
+    COMPONENT(Chamber, Machine)
+    Chamber();
     void frame() override;
 
 protected:
     void came(Movable&) override;
-    void left(Movable&) override;
-    void opened() override;
+    void done(Ref<Movable>) override;
     void refused(Movable&) override;
 
 private:
-    void endWork();
-    Ref<Movable> made;  ///< what it is done with
-    bool isAtWork = false, isWaiting = false;
+    bool isWaiting = false;
 };
 
 /// A hot plate: whatever lies on it hops.
@@ -68,7 +49,7 @@ protected:
     void left(Movable&) override { stopCalls(); }
 };
 
-/// Grills what it gets. A full bucket is poured over it, and handed back.
+/// Grills what it gets. Water puts it out for a moment.
 class Barbecue : public Machine {
 public:
     COMPONENT(Barbecue, Machine)
@@ -77,11 +58,9 @@ public:
 protected:
     void came(Movable& thing) override;
     void done(Ref<Movable>) override;
-    bool isBusy() const override { return isWet || Machine::isBusy(); }
 
 private:
     Routine douse(Ref<Movable> bucket);
-    bool isWet = false;  ///< just now
 };
 
 /// Presses food. Then its lights are on, and a switch makes juice or paint of what is in the glass: one thing of each pressing.
@@ -132,7 +111,7 @@ class FireBox : public Spot {
 public:
     COMPONENT(FireBox, Spot, flames, smoke, door)
     Ref<Object> flames, smoke, door;
-    FireBox() { takes = "log, Bucket"; }
+    FireBox() { takes = "log, bucket"; }
     bool wants(const Movable& thing) const override;
     bool keepsMade() const override { return false; }
     void started() override;
@@ -141,13 +120,11 @@ public:
 protected:
     void came(Movable& thing) override;
     void refused(Movable&) override;
-    bool isBusy() const override { return isWet; }
 
 private:
     void burn(bool toBurn);
     Routine take(Ref<Movable> log);
-    Routine douse(Ref<Movable> bucket);
-    bool burns = false, isWet = false;
+    bool burns = false;
 };
 
 /// Sits on the hut. Tapped, it lets something fall: on whoever is inside, else to the ground. Then it has never been there.

@@ -89,8 +89,10 @@ TEST_F(Farmhouse, TheFridgeOpensForFoodAndChangesWhatAChildShutsIn) {
     game.wait(1.5f);
     EXPECT_FALSE(inside->isOpen) << "it works";
     game.tap(door);
-    game.wait(1);
-    EXPECT_FALSE(tomato) << "whenever it is opened";
+    EXPECT_FALSE(inside->isOpen) << "it is kept shut";
+    game.wait(2.5f);
+    EXPECT_FALSE(tomato);
+    EXPECT_TRUE(inside->isOpen) << "it shows what it has made";
     auto ice = inside->first();
     ASSERT_TRUE(ice);
     game.tap(door + Vec2{0.65f, 0.75f});
@@ -152,13 +154,12 @@ TEST_F(Farmhouse, WoodAndClothesBurnOnTheGrill) {
 
 TEST_F(Farmhouse, AWaterBucketPutsTheGrillOutAndComesBackEmpty) {
     look(-8);
-    auto bucket = put("farm/bucket", {-9.5f, -3})->get<farm::Bucket>();
-    bucket->fill({0, 0, 1});
-    game.wait(4);
+    auto bucket = put("core/world/props/bucket", {-9.5f, -3})->get<Movable>();
+    bucket->get<Vessel>()->fill({0, 0, 1}, 10);
     game.drag(bucket->middle(), thing("Yard/Barbecue/Grill")->position());
     game.wait(4);
     EXPECT_FALSE(bucket->spot());
-    EXPECT_FALSE(bucket->hasWater());
+    EXPECT_TRUE(bucket->get<Vessel>()->isEmpty());
 }
 
 TEST_F(Farmhouse, ALogLightsTheWoodStoveAndWaterPutsItOut) {
@@ -179,13 +180,12 @@ TEST_F(Farmhouse, ALogLightsTheWoodStoveAndWaterPutsItOut) {
         game.wait(1);
         EXPECT_FALSE(log);
         EXPECT_TRUE(box->isLit());
-        auto bucket = put("farm/bucket", {10, 1.65f})->get<farm::Bucket>();
+        auto bucket = put("core/world/props/bucket", {10, 1.65f})->get<Movable>();
         game.drag(bucket->middle(), inside);
         game.wait(2);
         EXPECT_TRUE(box->isLit()) << "there was nothing in it";
         bucket->lieAt({middle + 10, 1.65f});
-        bucket->fill({0, 0, 1});
-        game.wait(4);
+        bucket->get<Vessel>()->fill({0, 0, 1}, 10);
         game.drag(bucket->middle(), inside);
         game.wait(3);
         EXPECT_FALSE(box->isLit());
@@ -279,6 +279,7 @@ TEST_F(Farmhouse, KeepsWhatIsInItsMachines) {
     put("core/world/food/corn", {-8, -3})->putInto(*at<Spot>("Yard/Barbecue/Grill"));
     game.wait(6);
     at<Chamber>("Kitchen/Fridge/Inside")->door->setOpen(false);
+    put("core/world/food/potato", {-3, -3})->putInto(*at<Spot>("Kitchen/Stove/Inside"));  // there is no time left for it
     openScene("Farm");
     game.wait(1);
     region = findObject("Farmhouse");
@@ -291,6 +292,7 @@ TEST_F(Farmhouse, KeepsWhatIsInItsMachines) {
     EXPECT_FALSE(juicer->first());
     EXPECT_EQ(at<Spot>("Kitchen/Fridge/Inside")->first()->object().name, "Cone");
     EXPECT_EQ(at<Spot>("Yard/Barbecue/Grill")->first()->object().name, "Popcorn");
+    EXPECT_EQ(at<Spot>("Kitchen/Stove/Inside")->first()->object().name, "Fries") << "it goes on with what was not done";
 }
 
 TEST_F(Farmhouse, HoldsWhateverAChildDoes) { playAtRandom(400); }

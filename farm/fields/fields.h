@@ -1,5 +1,6 @@
 #pragma once
 #include "core/world/belt.h"
+#include "core/world/vessel.h"
 #include "engine/animator.h"
 #include "farm/planting.h"
 

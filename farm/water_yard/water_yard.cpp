@@ -37,9 +37,9 @@ void BucketWell::turnCrank() {
 }
 
 void BucketWell::dip() {
-    auto bucket = dynamic_cast<farm::Bucket*>(rope->first().get());
+    auto bucket = rope->first();
     if (!bucket) return;
-    if (!bucket->hasWater()) bucket->get<Vessel>()->fill(plainWater(), 10);
+    if (auto vessel = bucket->get<Vessel>(); vessel->isEmpty()) vessel->fill(plainWater(), 10);
     if (auto sunk = shaft->content(); !sunk.empty()) sunk.back()->putInto(*bucket->spots().at(0));
 }
 
@@ -236,7 +236,7 @@ bool CloudSeat::wants(const Movable& thing) const {
 // ---- The cloud maker
 
 CloudMaker::CloudMaker() {
-    takes = "WhiteCloud, Bucket, Food";
+    takes = "WhiteCloud, bucket, Food";
     whenFull = WhenFull::refuses;
 }
 
@@ -281,10 +281,10 @@ Colour CloudMaker::waterIn(const Movable& thing) const {
 }
 
 Routine CloudMaker::drink(Ref<Movable> thing) {
-    auto bucket = thing->get<farm::Bucket>();
+    auto bucket = thing->object().tag == "bucket" ? thing->get<Vessel>() : nullptr;
     auto cloud = thing->get<WhiteCloud>();
     setAtWork(true);
-    if (bucket && !bucket->hasWater()) {
+    if (bucket && bucket->isEmpty()) {
         animator->play("no");
         co_await seconds(0.5f);
         setAtWork(false);
@@ -297,7 +297,7 @@ Routine CloudMaker::drink(Ref<Movable> thing) {
     animator->play("drink");
     World::soundFrom("gulp", position());
     if (bucket)
-        run(bucket->pour());
+        bucket->run(bucket->tip({}, [] {}));
     else {
         thing->object().setLocalPosition({-object().localPosition().x, cloud ? 0.5f : 0});  // over its mouth
         scaleTo(thing, 0, cloud ? 2.8f : 0.6f).ease(Ease::linear);

@@ -2,6 +2,7 @@
 #include "core/world/grower.h"
 #include "core/world/places.h"
 #include "core/world/props.h"
+#include "core/world/vessel.h"
 #include "engine/text.h"
 #include "farm/farm.h"
 

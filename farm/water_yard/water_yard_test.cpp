@@ -31,18 +31,18 @@ TEST_F(WaterYard, PinkWaterMakesAPinkCloudAndPinkRain) {
     Colour pink = colour("berry-mid");
     makeCloud()->destroy();
     look(-6);
-    auto bucket = movable("Bucket1")->get<farm::Bucket>();
+    auto bucket = movable("Bucket1");
     game.tap(thing("PinkTap/Flower")->position());
     game.drag(bucket, thing("PinkTap")->position() + Vec2{0, 0.8f});
     game.wait(4);
-    EXPECT_TRUE(bucket->hasWater());
-    EXPECT_EQ(bucket->water(), pink);
+    EXPECT_FALSE(bucket->get<Vessel>()->isEmpty());
+    EXPECT_EQ(bucket->get<Vessel>()->colour, pink);
     bucket->lieAt({middle + 6, -3});  // the way there is long
     look(6);
     game.drag(bucket, thing("Whale/Mouth")->position());
     game.wait(5);
     EXPECT_FALSE(bucket->spot()) << "it is thrown off again";
-    EXPECT_FALSE(bucket->hasWater());
+    EXPECT_TRUE(bucket->get<Vessel>()->isEmpty());
     EXPECT_EQ(maker()->drinks(), 5);
     auto cloud = makeCloud();
     EXPECT_EQ(cloud->water(), pink);
@@ -55,9 +55,9 @@ TEST_F(WaterYard, PinkWaterMakesAPinkCloudAndPinkRain) {
 
 TEST_F(WaterYard, ADropOfColourLeavesTheCloudWhite) {
     makeCloud()->destroy();
-    auto bucket = copyAt(objectTemplate("farm/bucket"), Vec2{middle + 6, -3})->get<farm::Bucket>();
+    auto bucket = copyAt(objectTemplate("core/world/props/bucket"), Vec2{middle + 6, -3})->get<Movable>();
     bucket->get<Vessel>()->fill(colour("sun-mid"), 0.4f);
-    ASSERT_FALSE(bucket->hasWater());
+    ASSERT_TRUE(bucket->get<Vessel>()->isEmpty());
     bucket->get<Vessel>()->fill(plainWater(), 10);
     game.drag(bucket, thing("Whale/Mouth")->position());
     game.wait(5);
@@ -149,7 +149,7 @@ TEST_F(WaterYard, TheWhaleDrinksWaterFoodAndCloudsAndNothingElse) {
     EXPECT_EQ(maker()->drinks(), 4);
     EXPECT_EQ(maker()->tank->colour, red);
 
-    auto toy = movable("LargeWeight"), bucket = make("farm/bucket"), hen = movable("Hen");
+    auto toy = movable("LargeWeight"), bucket = make("core/world/props/bucket"), hen = movable("Hen");
     game.drag(toy, mouth);
     game.drag(bucket, mouth);
     game.wait(2);
@@ -173,7 +173,7 @@ TEST_F(WaterYard, TheWhaleDrinksWaterFoodAndCloudsAndNothingElse) {
 TEST_F(WaterYard, TheWellGivesBackWhatFellInLastWithABucketOfWater) {
     look(-2);
     auto hook = thing("Well/Hook")->get<Spot>();
-    auto bucket = hook->first()->get<farm::Bucket>();
+    auto bucket = hook->first();
     Vec2 mouth = thing("Well")->position() + Vec2{0, 0.7f};
     auto first = copyAt(objectTemplate("core/world/food/apple"), Vec2{middle, -3})->get<Movable>();
     auto second = movable("SmallWeight");
@@ -189,7 +189,7 @@ TEST_F(WaterYard, TheWellGivesBackWhatFellInLastWithABucketOfWater) {
         EXPECT_EQ(hook->isOpen, turn == 3) << "buckets come and go at the top alone";
     }
     game.wait(2);
-    EXPECT_TRUE(bucket->hasWater());
+    EXPECT_FALSE(bucket->get<Vessel>()->isEmpty());
     EXPECT_TRUE(second->object().isShown() && !second->spot());
     EXPECT_TRUE(first->spot());
     game.drag(bucket, Vec2{middle - 1.6f, -2.6f});

@@ -10,7 +10,8 @@ struct ToyKind {
     bool isMagnetic = false, fitsCannon = false, ridesTrain = false;
     bool swells = false;  ///< in the tub
     Throwable::Floats water = Throwable::Floats::floats;
-    RECORD(ToyKind, picture, length, isRound, isMagnetic, fitsCannon, ridesTrain, swells, water)
+    std::string opinion = "funny";  ///< Dovar's
+    RECORD(ToyKind, picture, length, isRound, isMagnetic, fitsCannon, ridesTrain, swells, water, opinion)
 };
 
 /// The table of all toys.

@@ -79,18 +79,18 @@ void SceneManagerFlyingFood::pairFound() {
 Routine SceneManagerFlyingFood::onMatchComplete() {
     vendingMachineAnimator->play("vending machine");
     play(machineSound);
-    co_await seconds(7);
+    co_await seconds(2.2f);
     play(burstSound);
     transitCircle->show();
     transitCircle->setLocalScale({0, 0});
-    co_await scaleTo(transitCircle, 4, 1).ease(Ease::linear);
+    co_await scaleTo(transitCircle, 4, 0.5f).ease(Ease::linear);
     memoryMatchPart->hide();
     foodEatingPart->show();
     isFeeding = true;
     help->tap = holdingHand;
     for (auto& character : allCharacters) character->isTapOn = true;
     thrower->begin();
-    co_await scaleTo(transitCircle, 0, 1).ease(Ease::linear);
+    co_await scaleTo(transitCircle, 0, 0.5f).ease(Ease::linear);
     transitCircle->hide();
 }
 
@@ -101,19 +101,29 @@ void SceneManagerFlyingFood::doProgress(int side) {
     thrower->stop();
     isFeeding = false;
     for (auto& character : allCharacters) character->close();
-    run(playYay(allCharacters.at(side)));
+    run(feast());
     circleMaskForGameEndTransition->setPosition(allCharacters.at(side)->playerCollider->position());
-    closeCircle(1.5f, 2);
+    closeCircle(3.6f, 2);
 }
 
-Routine SceneManagerFlyingFood::playYay(Ref<Mouth> winner) {
-    co_await seconds(1);
-    winner->thisAnimator->play("happy");
+/// The rest of the food is for everybody.
+Routine SceneManagerFlyingFood::feast() {
+    shower->show();
+    for (auto& character : allCharacters) character->thisAnimator->play("happy");
     play(cheerSound);
+    co_await seconds(1.5f);
+    for (int bite = 0; bite < 3; bite++) {
+        for (auto& character : allCharacters) character->thisAnimator->play("eat");
+        play(allCharacters[0]->eatingSound);
+        co_await seconds(1.3f);
+    }
 }
 
 HelpingHand::Move SceneManagerFlyingFood::nextMove() {
-    if (isFeeding) return {allCharacters.at(eaten[0] > eaten[1])};
+    if (isFeeding) {
+        bool isHeld = std::ranges::any_of(allCharacters, [](auto& one) { return one->isDown; });
+        return isHeld ? HelpingHand::Move{} : HelpingHand::Move{allCharacters[0]};
+    }
     if (!canTapOnBox) return {};
     for (auto& box : boxes) {
         if (box->isFound || box->isOpened) continue;

@@ -27,8 +27,9 @@ class SceneManagerFlyingFood : public MiniGameManager {
 public:
     MANAGER(SceneManagerFlyingFood, MiniGameManager, memoryMatchPart, foodEatingPart, transitCircle, allFoodSprites,
             vendingFoodHolders, boxes, vendingMachineAnimator, thrower, maxCollect, progressBars, allCharacters, bounceSound,
-            cheerSound, pairSound, machineSound, burstSound, holdingHand)
+            cheerSound, pairSound, machineSound, burstSound, holdingHand, shower)
     Ref<Object> holdingHand;  ///< asks for a finger that stays
+    Ref<Object> shower;       ///< what is left is for everybody
     Ref<Object> memoryMatchPart, foodEatingPart, transitCircle;
     std::vector<Picture> allFoodSprites;
     std::vector<Ref<Sprite>> vendingFoodHolders;
@@ -55,7 +56,7 @@ private:
     void setFoodToVendingMachine();
     Routine onMatchComplete();
     void doProgress(int side);
-    Routine playYay(Ref<Mouth> winner);
+    Routine feast();
     bool isFeeding = false;
     std::vector<int> eaten{0, 0};
 };

@@ -1,12 +1,13 @@
 #include "games/kitchen/thought_feeding/thought_feeding.h"
 
+#include "core/drag/joins_in.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 
 namespace thought_feeding {
 
 constexpr Vec2 beltStart{12, -3.25f};
-constexpr float beltEnd = -14;
+constexpr float beltEnd = -14, beltSpeed = 2.6f;
 constexpr float itemDistance = 1.08f, markerDistance = 0.86f;
 
 namespace {
@@ -33,7 +34,7 @@ void clear(std::vector<Ref<Object>>& things) {
 
 // ---- Food
 
-void BeltFood::started() { rideTo(beltEnd, 10); }
+void BeltFood::started() { rideTo(beltEnd, (position().x - beltEnd) / beltSpeed); }
 
 void BeltFood::pressed() {
     PassingFood::pressed();
@@ -67,6 +68,8 @@ void SceneManagerThoughtBubbleEating::started() {
     SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
     createMarkers();
+    chooseWishes();
+    run(foodInstantiate());
     run(animalEntry());
 }
 
@@ -88,8 +91,7 @@ Routine SceneManagerThoughtBubbleEating::animalEntry() {
         play(boingSound, {.overlaps = true});
         co_await seconds(0.3f);
     }
-    co_await seconds(2);
-    run(foodInstantiate());
+    co_await seconds(0.8f);
     run(thoughtBubbleActive());
 }
 
@@ -105,19 +107,23 @@ void SceneManagerThoughtBubbleEating::lookAround() {
 
 // ---- Thoughts and food
 
+/// The first three foods of the list.
+void SceneManagerThoughtBubbleEating::chooseWishes() {
+    for (int place = 0; place < numberOfAnimalToEnter; place++) drawTo(place, food);
+}
+
 Routine SceneManagerThoughtBubbleEating::thoughtBubbleActive() {
-    co_await seconds(1);
     for (int bubble = 0; bubble < numberOfAnimalToEnter; bubble++) {
         fillBubble(bubble);
         isThoughtFoodEnable = bubble == numberOfAnimalToEnter - 1;
         play(balloonPopSound, {.overlaps = true});
-        co_await seconds(0.3f);
+        co_await seconds(0.15f);
     }
 }
 
 void SceneManagerThoughtBubbleEating::fillBubble(int bubble) {
     int count = noOfItemInABubble[bubble] = randomInt(1, 4);
-    auto& wanted = drawTo(bubble, food);
+    auto& wanted = food[bubble];
     auto& cloud = thoughtBubbles.at(bubble);
     cloud->show();
     for (int item = 0; item < count; item++) {
@@ -127,15 +133,26 @@ void SceneManagerThoughtBubbleEating::fillBubble(int bubble) {
     }
 }
 
+/// Some food is there when the child comes, and a new one follows each second until all have had enough.
 Routine SceneManagerThoughtBubbleEating::foodInstantiate() {
-    for (int counter = 1;; counter++) {
-        int wanted = counter % 4 == 0   ? 0
-                     : counter % 5 == 0 ? 1
-                     : counter % 6 == 0 ? 2
-                                        : randomInt(0, static_cast<int>(food.size()));
-        copyAt(foodPrefab, beltStart, foodParent)->get<Sprite>()->picture = food.at(wanted);
+    int counter = 0;
+    for (float x = -4; x < beltStart.x; x += beltSpeed) serve(counter++, x);
+    while (roundIndex < roundNo) {
+        serve(counter++, beltStart.x);
         co_await seconds(1);
     }
+}
+
+/// Every second one is something that somebody still thinks of, or soon will.
+void SceneManagerThoughtBubbleEating::serve(int counter, float x) {
+    int wanted = randomInt(0, static_cast<int>(food.size()));
+    for (int i = 0; counter % 2 == 0 && i < numberOfAnimalToEnter; i++) {
+        int place = (counter / 2 + i) % numberOfAnimalToEnter;
+        if (isThoughtFoodEnable && !isHungry(place)) continue;
+        wanted = place;
+        break;
+    }
+    copyAt(foodPrefab, {x, beltStart.y}, foodParent)->get<Sprite>()->picture = food.at(wanted);
 }
 
 HelpingHand::Move SceneManagerThoughtBubbleEating::wantedFood() const {
@@ -177,7 +194,6 @@ void SceneManagerThoughtBubbleEating::onComplete(int bubbleNo, int thoughtItem) 
     punchScale(marker, {0.5f, 0.5f}, 0.6f);
     play(babyAhh, {.overlaps = true});
     after(1, [this, bubbleNo] { disableThoughtBubble(bubbleNo); });
-    if (roundIndex + 1 == roundNo) run(removeAnimal(bubbleNo));
     if (++emojiActivateCounter == numberOfAnimalToEnter) completeRound();
 }
 
@@ -193,7 +209,13 @@ void SceneManagerThoughtBubbleEating::completeRound() {
     emojiActivateCounter = 0;
     isThoughtFoodEnable = false;
     after(1, &SceneManagerThoughtBubbleEating::resetGame);
-    if (roundIndex < roundNo) run(thoughtBubbleActive());
+    journey->getOn(static_cast<float>(roundIndex) / static_cast<float>(roundNo));
+    if (roundIndex == roundNo) {
+        run(feast());
+        return;
+    }
+    chooseWishes();
+    after(1, [this] { run(thoughtBubbleActive()); });
 }
 
 void SceneManagerThoughtBubbleEating::resetGame() {
@@ -201,12 +223,19 @@ void SceneManagerThoughtBubbleEating::resetGame() {
     bubbleTickCount = {};
 }
 
-Routine SceneManagerThoughtBubbleEating::removeAnimal(int index) {
-    co_await seconds(2);
+/// One large cake for all guests.
+Routine SceneManagerThoughtBubbleEating::feast() {
+    cake->show();
+    lookAt(cake);
+    co_await move(cake, {0, cake->position().y}, 1.8f);
     play(boingSound, {.overlaps = true});
-    animal[index]->animator->play("walk");
-    co_await move(animal[index], characterExitPos.at(index), 4);
-    if (++animalExitCount == numberOfAnimalToEnter) gameOver();
+    JoinsIn::call();
+    co_await seconds(0.6f);
+    std::vector<Ref<Object>> guests(animal.begin(), animal.end());
+    co_await cake->feed(guests);
+    for (auto& guest : animal) guest->animator->play("dance");
+    play(babyAhh, {.overlaps = true});
+    gameOver();
 }
 
 }  // namespace thought_feeding

@@ -1,6 +1,8 @@
 #pragma once
 #include "core/character/character.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/shared_cake.h"
+#include "core/motion/journey.h"
 #include "engine/sprite.h"
 #include "games/kitchen/passing_food.h"
 
@@ -26,7 +28,7 @@ private:
 class SceneManagerThoughtBubbleEating : public PassingFoodGame {
 public:
     MANAGER(SceneManagerThoughtBubbleEating, PassingFoodGame, thoughtItemPrefab, emojiPrefab, food, animals, thoughtBubbles,
-            emojiActive, emojiInactive, foodPrefab, roundNo, tickPrefab, emojiParent, foodParent, characterExitPos,
+            emojiActive, emojiInactive, foodPrefab, roundNo, tickPrefab, emojiParent, foodParent, characterExitPos, cake, journey,
             characterInstantiatePos, boingSound, balloonPopSound, eatSound, babyAhh, yuckSound)
     static constexpr int numberOfAnimalToEnter = 3;
     template <class T>
@@ -39,6 +41,8 @@ public:
     std::vector<Picture> emojiActive, emojiInactive;  ///< for each round
     int roundNo = 4;
     Ref<Object> emojiParent, foodParent;
+    Ref<SharedCake> cake;  ///< for everybody, at the end
+    Ref<Journey> journey;  ///< the day goes by
     std::vector<Vec2> characterExitPos{{-20, -5}, {0, -12}, {20, -5}},
         characterInstantiatePos{{-5, -4.5f}, {0, -4.5f}, {5, -4.5f}};
     AudioClip boingSound, balloonPopSound, eatSound, babyAhh, yuckSound;
@@ -47,8 +51,7 @@ public:
     PerAnimal<std::vector<Ref<Object>>> thoughtItems, tick, emojis;
     PerAnimal<int> noOfItemInABubble{}, bubbleTickCount{};
     int roundIndex = 0;
-    int emojiActivateCounter = 0;  ///< animals that have had enough in this round
-    int animalExitCount = 0;
+    int emojiActivateCounter = 0;      ///< animals that have had enough in this round
     bool isThoughtFoodEnable = false;  ///< the animals can be fed
 
     void started() override;
@@ -64,12 +67,14 @@ private:
     Routine thoughtBubbleActive();
     Routine foodInstantiate();
     void createMarkers();
+    void chooseWishes();
+    void serve(int counter, float x);
     void fillBubble(int bubble);
     void onComplete(int bubbleNo, int thoughtItem);
     void disableThoughtBubble(int index);
     void completeRound();
     void resetGame();
-    Routine removeAnimal(int index);
+    Routine feast();
 };
 
 }  // namespace thought_feeding
