@@ -36,13 +36,14 @@ private:
 /// A car on the street: it follows the finger sideways, rolls on after a push, and its wheels turn. Seats below it are spots.
 class PushCar : public Rail {
 public:
-    COMPONENT(PushCar, Rail, wheels, radius, starting, sound, horn, steam)
+    COMPONENT(PushCar, Rail, wheels, radius, starting, sound, horn, steam, dirt)
     std::vector<Ref<Object>> wheels;
     float radius = 0.5f;
     AudioClip starting;  ///< for a second, before its `sound`
     AudioClip sound = "cart";
     AudioClip horn;        ///< at a tap
     Ref<Particles> steam;  ///< comes as long as it moves, and at a tap
+    Ref<Particles> dirt;   ///< flies from its wheels while it is held
 
     void pressed() override;
     void dragged() override;
