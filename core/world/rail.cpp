@@ -73,6 +73,7 @@ void PushCar::pressed() {
     rolling = step = 0;
     last = travelled();
     if (!isHeld) return;
+    if (dirt) dirt->play();
     if (!starting && !sound) return;
     World::loop(starting ? starting : sound, object());
     if (starting)
@@ -90,6 +91,7 @@ void PushCar::dragged() {
 
 void PushCar::released() {
     if (isHeld) {
+        if (dirt) dirt->stop();
         stopCalls();
         for (auto& clip : {starting, sound}) World::endLoop(clip, object());
         rolling = std::clamp(step / frameLength, -14.f, 14.f);  // each push begins anew

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/audio.h"
 #include "engine/object.h"
+#include "engine/particles.h"
 
 /// Moves along a line under the finger: carts, trains, drawers, walking animals.
 class Rail : public Component {
@@ -35,11 +36,12 @@ private:
 /// A car on the street: it follows the finger sideways, rolls on after a push, and its wheels turn. Seats below it are spots.
 class PushCar : public Rail {
 public:
-    COMPONENT(PushCar, Rail, wheels, radius, starting, sound)
+    COMPONENT(PushCar, Rail, wheels, radius, starting, sound, dirt)
     std::vector<Ref<Object>> wheels;
     float radius = 0.5f;
     AudioClip starting;  ///< for a second, before its `sound`
     AudioClip sound = "cart";
+    Ref<Particles> dirt;  ///< flies from its wheels while it is held
 
     void pressed() override;
     void dragged() override;
