@@ -67,7 +67,9 @@ TEST(PetsHouse, NothingIsTouchedBehindThePictureOfTheNextRoom) {
 TEST(PetsHouse, ARoomThatDoesNotExistStaysClosed) {
     House game;
     auto closed = game.door("MudRoom");
-    if (closed->isOpen()) GTEST_SKIP() << "all rooms are built";
+    EXPECT_FALSE(closed->shutter->isShown());
+    closed->sceneName = "Attic";
+    closed->started();
     EXPECT_TRUE(closed->shutter->isShown());
     game.tap(closed);
     game.wait(4);
