@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/back/back_button.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/scroll_cam.h"
 #include "core/world/region_test.h"
@@ -86,6 +87,18 @@ TEST(MudRoom, OfTwoReactionsTheNewerOneWins) {
     child.lift();
     child.wait(8);
     EXPECT_TRUE(pet.isFree());
+}
+
+TEST(MudRoom, LiesBehindADoorOfThePetsHouse) {
+    Play child("Menu");
+    child.wait(2);
+    child.tap(findObject("MudRoomDoor"));
+    child.waitFor("MudRoom", 10);
+    child.waitFor([&] { return mainCamera()->get<ScrollCam>()->canScroll; }, 8);
+    child.tap(findFirst<DoubleTapToBack>());
+    child.wait(0.3f);
+    child.tap(findFirst<DoubleTapToBack>());
+    child.waitFor("Menu", 10);
 }
 
 TEST(MudRoom, APetGetsDirtyAndCleanAndDressedAndFedAndGoesToBed) {
