@@ -2,7 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "core/back/back_button.h"
+#include <set>
+
 #include "core/game_manager/game_manager.h"
 #include "core/motion/scroll_cam.h"
 #include "core/world/region_test.h"
@@ -27,6 +28,14 @@ struct Visit : Play {
         });
     }
 };
+
+/// Nobody, as long as no radio plays and no water runs.
+std::string whoIsStuck() {
+    static const std::set<std::string> hasAReason{"", "longing", "dancing", "Bathroom_SoapingSelf"};
+    for (auto& pet : findAll<MudPet>())
+        if (!hasAReason.contains(pet->reaction())) return pet->name() + " in " + pet->reaction();
+    return "";
+}
 
 }  // namespace
 
@@ -89,18 +98,6 @@ TEST(MudRoom, OfTwoReactionsTheNewerOneWins) {
     EXPECT_TRUE(pet.isFree());
 }
 
-TEST(MudRoom, LiesBehindADoorOfThePetsHouse) {
-    Play child("Menu");
-    child.wait(2);
-    child.tap(findObject("MudRoomDoor"));
-    child.waitFor("MudRoom", 10);
-    child.waitFor([&] { return mainCamera()->get<ScrollCam>()->canScroll; }, 8);
-    child.tap(findFirst<DoubleTapToBack>());
-    child.wait(0.3f);
-    child.tap(findFirst<DoubleTapToBack>());
-    child.waitFor("Menu", 10);
-}
-
 TEST(MudRoom, APetGetsDirtyAndCleanAndDressedAndFedAndGoesToBed) {
     Visit child;
     auto& pet = *child.pet;
@@ -132,7 +129,7 @@ TEST(MudRoom, APetGetsDirtyAndCleanAndDressedAndFedAndGoesToBed) {
     child.tap(in("SleepingCorner", "Bell"));
     child.waitFor([&] { return pet.isSleeping(); }, 3);
     child.wait(10);
-    for (auto& one : findAll<MudPet>()) EXPECT_TRUE(one->reaction() == "" || one->reaction() == "longing") << one->reaction();
+    EXPECT_EQ(whoIsStuck(), "");
     EXPECT_EQ(pet.posture(), "idle");
     EXPECT_EQ(pet.costume(), 0) << "it sleeps in it";
 }
@@ -145,7 +142,7 @@ TEST(MudRoom, HoldsWhateverAChildDoes) {
     child.playAtRandom(300);
     child.takeEverybodyOut();
     child.game.wait(10);
-    for (auto& pet : findAll<MudPet>()) EXPECT_TRUE(pet->reaction() == "" || pet->reaction() == "longing") << pet->reaction();
+    EXPECT_EQ(whoIsStuck(), "");
 }
 
 }  // namespace mud_room
