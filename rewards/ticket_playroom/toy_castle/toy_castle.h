@@ -46,6 +46,7 @@ public:
     void peekOut(DovarWindow& window);
     void serve(DovarWindow& window, Movable& toy);
     void started() override;
+    void frame() override;
     void lateFrame() override;
 
 private:
@@ -53,6 +54,7 @@ private:
     Routine goTo(Ref<DovarWindow> window);
     const Opinion& opinionOf(const Movable& toy) const;
     Ref<Movable> held;
+    Ref<Object> watched;
 };
 
 /// The finger aims it, and a tap fires what has been put into it.
@@ -62,10 +64,14 @@ public:
     Ref<Spot> slot;
     Ref<Object> muzzle;
     void shoot();
+    void frame() override;
 
 protected:
     void tapped() override { shoot(); }
     void stepped(float degrees) override;
+
+private:
+    bool isHungry = false;
 };
 
 class CannonSlot : public Spot {
