@@ -17,6 +17,8 @@ public:
     /// Of the surface there, in the world.
     float surfaceAt(float x) const override;
     Rect area() const;
+    /// None of its waves is higher.
+    float highest() const;
 
     void started() override;
     void frame() override;
