@@ -167,6 +167,14 @@ void TreatMachine::done(Ref<Movable> thing) {
     punchScale(thing, thing->object().localScale() * 0.2f, 0.5f);
 }
 
+/// There is still something in it.
+void TreatMachine::refused(Movable&) {
+    World::soundFrom("hmm", position());
+    if (isWorking()) return;
+    object().getAbove<Animator>()->play("no");
+    if (auto thing = first()) punchScale(thing, thing->object().localScale() * 0.2f, 0.5f);
+}
+
 // ---- The mouse
 
 void PantryMouse::started() {

@@ -81,6 +81,7 @@ protected:
     void came(Movable& thing) override;
     void left(Movable& thing) override;
     void done(Ref<Movable> thing) override;
+    void refused(Movable& thing) override;
 
 private:
     size_t next = 0;
