@@ -31,12 +31,11 @@ void WavyPool::splashAt(int spring, float speed) {
 void WavyPool::frame() {
     float deepest = 1 - area().size().y;
     for (auto& one : springs) {
-        one.before = one.height;
         one.speed -= stiffness * one.height + dampening * one.speed;
         one.height = std::clamp(one.height + one.speed, deepest, -deepest);
     }
     for (size_t i = 0; i + 1 < springs.size(); i++) {
-        float pull = spread * (springs[i + 1].before - springs[i].before);
+        float pull = spread * (springs[i + 1].height - springs[i].height);
         springs[i].speed += pull;
         springs[i + 1].speed -= pull;
     }

@@ -28,7 +28,7 @@ public:
 
 private:
     struct Spring {
-        float height = 0, speed = 0, before = 0;
+        float height = 0, speed = 0;
     };
     void push(float from, float to, float speed);
     float level(int spring) const;
