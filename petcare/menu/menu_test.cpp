@@ -78,6 +78,17 @@ TEST(PetsHouse, TheMudRoomIsEnteredByItsDoorAndLeftByItsButton) {
     game.waitFor("Menu", 10);
 }
 
+TEST(PetsHouse, ARoomThatDoesNotExistStaysClosed) {
+    House game;
+    auto closed = game.door("MudRoom");
+    closed->sceneName = "Attic";
+    closed->started();
+    EXPECT_TRUE(closed->shutter->isShown());
+    game.tap(closed);
+    game.wait(4);
+    EXPECT_EQ(activeScene(), "Menu");
+}
+
 TEST(PetsHouse, GivesSmileysOnceAndKeepsWhatTheChildHas) {
     House game;
     auto& data = GameManager::instance->gameData;
