@@ -4,6 +4,7 @@
 #include "core/motion/scroll_cam.h"
 #include "core/player/first_rewards.h"
 #include "core/player/saved_game.h"
+#include "core/world/rail.h"
 #include "core/world/region_test.h"
 #include "core/world/world.h"
 #include "engine/collider.h"
@@ -39,7 +40,7 @@ struct TowerVisit : Play {
             if (mainCamera()->view().holds(one->middle())) seen.push_back(one);
         return seen.empty() ? nullptr : randomOf(seen);
     }
-    /// Whether a finger gets hold of it, or of another toy that lies on it and can be taken away.
+    /// Whether a finger gets hold of it, or of what lies or stands before it and can be moved away.
     bool canReach(const PlayroomToy& toy) {
         look(toy.middle().x);
         Rect lies = toy.get<Collider>()->bounds(), view = mainCamera()->view();
@@ -47,7 +48,7 @@ struct TowerVisit : Play {
             Vec2 at = lies.min + lies.size() * Vec2{(i % 7 + 0.5f) / 7, (i / 7 + 0.5f) / 7};
             if (!view.holds(at) || !toy.get<Collider>()->holds(at)) continue;
             auto touched = touchableAt(at);
-            if (!touched.empty() && touched[0]->get<Movable>()) return true;
+            if (!touched.empty() && (touched[0]->get<Movable>() || touched[0]->get<Rail>())) return true;
         }
         return false;
     }
