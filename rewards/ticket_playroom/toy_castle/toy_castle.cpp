@@ -21,7 +21,8 @@ DovarWindow::DovarWindow() {
 bool DovarWindow::isBusy() const { return dovar->isBusy; }
 
 void DovarWindow::released() {
-    if (World::isTap() && !isPointerOverInterface()) dovar->peekOut(*this);
+    if (!World::isTap() || isPointerOverInterface()) return;
+    shutter->isOpen ? dovar->peekOut(*this) : rattle();
 }
 
 void DovarWindow::contactStays(Collider& other) {
@@ -31,7 +32,7 @@ void DovarWindow::contactStays(Collider& other) {
 
 void DovarWindow::came(Movable& toy) { dovar->serve(*this, toy); }
 
-void DovarWindow::refused(Movable&) {
+void DovarWindow::rattle() {
     World::soundFrom("ratchet", position());
     for (auto& leaf : shutter->leaves) shake(leaf.part, {0.1f, 0}, 0.3f);
 }
@@ -44,10 +45,12 @@ void WindowDovar::started() {
 }
 
 void WindowDovar::peekOut(DovarWindow& window) {
-    if (isBusy) return;
-    stopRoutines();
-    if (object().parent() != window.place) return void(run(goTo(&window)));
-    get<Animator>()->play("giggle");
+    if (!isBusy) {
+        stopRoutines();
+        if (object().parent() != window.place) return void(run(goTo(&window)));
+        get<Animator>()->play("giggle");
+    } else
+        punchScale(&object(), {-0.12f, 0.12f}, 0.3f);
     World::soundFrom("dovar-laugh", position());
 }
 

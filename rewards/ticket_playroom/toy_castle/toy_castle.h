@@ -23,8 +23,11 @@ public:
 
 protected:
     void came(Movable& toy) override;
-    void refused(Movable& toy) override;
+    void refused(Movable&) override { rattle(); }
     bool isBusy() const override;
+
+private:
+    void rattle();
 };
 
 /// He serves all windows, one at a time; meanwhile the others are shut. He looks at what has come, says what he thinks of it, and
