@@ -84,7 +84,9 @@ void ToyKeeper::put(int id) {
     auto toy = toys[id] = PlayroomToy::make(id, at);
     if (place.isKeptInSlot) {
         auto holder = ObjectFinder::instance().tryGetGameObject(place.attachedToCannon.instanceID);
-        if (auto spot = holder ? holder->get<Spot>() : nullptr; spot && spot->wants(*toy)) return toy->putInto(*spot);
+        auto spot = holder ? holder->get<Spot>() : nullptr;
+        bool hasRoom = spot && static_cast<int>(spot->content().size()) < spot->room;  // a new toy pushes nobody out
+        if (hasRoom && spot->wants(*toy)) return toy->putInto(*spot);
     }
     toy->setOwnTurn(place.turn());
     toy->lieAt(at);
