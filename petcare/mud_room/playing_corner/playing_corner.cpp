@@ -115,8 +115,14 @@ void WallCamera::answer() {
     PhotoCamera::answer();
 }
 
-/// The oldest one makes room.
+/// The oldest one makes room. Whoever stands there now is proud of the new one.
 void WallCamera::printed(Movable& photo) {
+    for (auto& pet : findAll<MudPet>())
+        if (pet->isFree() && eye->view().holds(pet->middle())) {
+            pet->react("Clapping");
+            pet->say("happy");
+            pet->get<Figure>()->lookAt(&photo.object());
+        }
     auto place = places[next++ % places.size()];
     if (auto old = place->first()) old->destroy();
     photo.flyTo(*place);
