@@ -69,10 +69,6 @@ void Toy::endPlay() {
 
 // ---- Television
 
-void Television::started() {
-    for (size_t i = 0; i < films.size(); i++) films[i]->setShown(i == shown);
-}
-
 std::string Television::mistakeInScene() const {
     return films.size() < 2 || films.size() != sounds.size() ? "it needs two films, and a sound for each" : "";
 }
