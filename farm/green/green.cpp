@@ -118,21 +118,10 @@ void Photo::show(const Texture& photograph) {
     picture->picture = Picture::from(taken);
 }
 
-Json Photo::captureState() const {
-    if (!taken) return {};
-    std::string text;
-    for (unsigned char byte : taken.scaled(200, 150).png())
-        for (int digit : {byte >> 4, byte & 15}) text += "0123456789abcdef"[digit];
-    return text;
-}
+Json Photo::captureState() const { return taken ? keptPicture(taken.scaled(200, 150)) : Json(); }
 
 void Photo::restoreState(const Json& state) {
-    if (!state.is_string()) return;
-    auto text = state.get<std::string>();
-    std::string bytes;
-    for (size_t i = 0; i + 1 < text.size(); i += 2)
-        bytes += static_cast<char>(std::strtol(text.substr(i, 2).c_str(), nullptr, 16));
-    if (auto read = Texture::decode(bytes)) show(read.scaled(400, 300));
+    if (auto kept = pictureIn(state)) show(kept.scaled(400, 300));
 }
 
 void PhotoCamera::started() {
