@@ -62,7 +62,8 @@ Action actionOf(Animator& animator, const Movement& movement, const Movement::Ke
 // ---- Scenes
 
 void FieldType<MovementsName>::read(const FieldReader& from, MovementsName& to) {
-    std::string folder = from.file().substr(0, from.file().rfind('/') + 1);
+    bool isFromElsewhere = from.text().find('/') != std::string::npos;
+    std::string folder = isFromElsewhere ? "" : from.file().substr(0, from.file().rfind('/') + 1);
     to.path = "scenes/" + folder + from.text();
     if (!contentExists(to.path + ".movements.txt")) return from.complain("there is no " + from.text() + ".movements.txt here");
     from.whenAllAreRead([](const FieldReader& field) {

@@ -10,8 +10,27 @@
 
 using physics::world;
 
+namespace {
+
+std::vector<std::pair<Collider*, Collider*>> met;
+
+class Meetings : public b2ContactListener {
+    void BeginContact(b2Contact* contact) override {
+        auto colliderOf = [](b2Fixture* one) { return reinterpret_cast<Collider*>(one->GetUserData().pointer); };
+        met.emplace_back(colliderOf(contact->GetFixtureA()), colliderOf(contact->GetFixtureB()));
+    }
+} listener;
+
+}  // namespace
+
+const std::vector<std::pair<Collider*, Collider*>>& physics::meetings() { return met; }
+
 b2World& physics::world() {
-    static auto* one = new b2World({usualGravity.x, usualGravity.y});  // outlives every body
+    static auto* one = [] {
+        auto made = new b2World({usualGravity.x, usualGravity.y});  // outlives every body
+        made->SetContactListener(&listener);
+        return made;
+    }();
     return *one;
 }
 
@@ -159,6 +178,7 @@ private:
         def.shape = &shape;
         def.restitution = part.bounce;
         def.friction = part.friction;
+        def.userData.pointer = reinterpret_cast<uintptr_t>(part.collider.get());
         part.fixtures.push_back(real->CreateFixture(&def));
     }
     static float areaOf(const b2PolygonShape& shape) {
@@ -287,6 +307,7 @@ void setGravity(Vec2 gravity) {
 }
 
 void steps::bodies() {
+    met.clear();
     if (::bodies.empty()) return;
     auto all = ::bodies;  // parents first, since they take their children along
     std::erase_if(all, [](Body* one) { return &one->object().scene() == &Tree::templates(); });

@@ -2,6 +2,7 @@
 
 #include "engine/body.h"
 #include "engine/collider_shape.h"
+#include "engine/physics.h"
 #include "engine/tree.h"
 
 namespace {
@@ -78,12 +79,21 @@ void findNew(Collider& one, std::vector<Contact>& begun) {
     });
 }
 
+/// What bodies have bounced off within the frame.
+void addMeetings(std::vector<Contact>& begun) {
+    for (auto [one, other] : physics::meetings()) {
+        if (!ColliderShape::of(*one).isHeard && !ColliderShape::of(*other).isHeard) continue;
+        if (uint64_t key = keyOf(*one, *other); known.insert(key).second) begun.push_back({one, other, key});
+    }
+}
+
 }  // namespace
 
 void steps::contacts() {
     std::vector<Contact> begun;
     for (auto& one : colliders::takeFresh())
         if (one) findNew(*one, begun);
+    addMeetings(begun);
     for (size_t i = 0, count = ::contacts.size(); i < count; i++) {
         Contact contact = ::contacts[i];
         if (contact.isOver || isAside(contact)) continue;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/body.h"
 #include "engine/collider.h"
 
 namespace engine_test {
@@ -44,6 +45,20 @@ TEST_F(Contacts, BeginStayAndEndAsThingsMove) {
     feeler->setPosition({-5, 0});
     EXPECT_EQ(frame(), "-ab ");
     EXPECT_EQ(frame(), "");
+}
+
+TEST_F(Contacts, ABodyThatBouncesOffWithinAFrameIsTold) {
+    auto body = other->object().add<Body>();
+    body->gravity = 0;
+    feeler->bounce = 1;
+    for (float speed : {-3.f, -20.f, -45.f}) {
+        other->setPosition({3, 0});
+        body->speed = {speed, 0};
+        std::string all;
+        for (int frames = 0; frames < 90; frames++) all += frame();
+        EXPECT_TRUE(all.starts_with("+ab ") && all.ends_with("-ab ")) << speed << ": " << all;
+        EXPECT_GT(body->speed.x, 0);
+    }
 }
 
 TEST_F(Contacts, BothObjectsAreToldAlsoSwitchedOffComponents) {

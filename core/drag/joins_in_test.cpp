@@ -10,7 +10,7 @@ TEST(JoinsIn, FriendsComeOnceAndGoHome) {
     Ref<Object> dara = game.first<Onlooker>();
     Vec2 home = dara->position();
     dara->setLocalScale({-1, 1});
-    auto guest = dara->add<JoinsIn>();
+    auto guest = dara->get<JoinsIn>();
     guest->place = {1, 2};
     guest->size = 1.5f;
     auto isAt = [&](Vec2 place, float size) {

@@ -26,8 +26,14 @@ void point(Object& hand, float lowest, float highest, float rightmost) {
 }  // namespace
 
 Vec2 pointedAt(const Object& thing) {
+    constexpr float fromRim = 0.4f;  // a figure's place is its foot, and a finger misses the very rim
     auto collider = thing.getBelow<Collider>(true);
-    return !collider || collider->holds(thing.position()) ? thing.position() : collider->bounds().middle();
+    if (!collider) return thing.position();
+    Vec2 middle = collider->bounds().middle(), room = collider->bounds().size() / 2 - Vec2{fromRim, fromRim};
+    if (!collider->holds(thing.position())) return middle;
+    auto within = [](float away, float most) { return std::clamp(away, std::min(-most, 0.f), std::max(most, 0.f)); };
+    Vec2 away = thing.position() - middle;
+    return middle + Vec2{within(away.x, room.x), within(away.y, room.y)};
 }
 
 void SlidingHand::enabled() {

@@ -7,6 +7,7 @@
 void BuyPop::ask(Ref<Object> thing, int itsPrice, std::function<void()> itsUnlocking) {
     price = itsPrice;
     unlock = std::move(itsUnlocking);
+    leaving.stop();
     show();
 
     for (Object* former : insideImage->children()) former->destroy();
@@ -20,6 +21,7 @@ void BuyPop::ask(Ref<Object> thing, int itsPrice, std::function<void()> itsUnloc
     insideImage->setLocalScale(std::min({room.x / all.size().x, room.y / all.size().y, 2.5f}));
 
     int smileys = GameManager::instance->gameData.TotalSmiley;
+    purse->text = std::to_string(smileys);
     for (int i = 0; i < static_cast<int>(coins.size()); i++) {
         coins[i]->object().setShown(i < price);
         coins[i]->colour.a = i < smileys ? 1 : 0.3f;
@@ -37,5 +39,7 @@ void BuyPop::onBuyButtonClick() {
     GameManager::instance->saveGameData();
     SoundManager::instance->playButtonSound(1);
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-    hide();
+    purse->text = std::to_string(smileys);
+    buyButton->get<Collider>()->setOn(false);
+    leaving = after(0.7f, [this] { hide(); });  // so that one sees what is left
 }

@@ -1,16 +1,17 @@
 #pragma once
 #include <functional>
 
-#include "engine/visual.h"
+#include "engine/text.h"
 
 /// Asks whether the child wants to spend smileys on a thing: `pop->ask(hat, 3, [id] { unlock(id); })`.
 class BuyPop : public Component {
 public:
-    COMPONENT(BuyPop, Component, insideImage, coins, buyButton)
+    COMPONENT(BuyPop, Component, insideImage, coins, buyButton, purse)
     OPERATIONS(BuyPop, onBuyButtonClick)
     Ref<Object> insideImage;         ///< where the thing is shown
     std::vector<Ref<Visual>> coins;  ///< as many as the dearest thing costs
     Ref<Object> buyButton;
+    Ref<Text> purse;  ///< how many smileys the child has
 
     /// Shows a copy of the thing. `unlock` writes down that the child has it; price and thing are saved together.
     void ask(Ref<Object> thing, int price, std::function<void()> unlock);
@@ -19,4 +20,5 @@ public:
 private:
     int price = 0;
     std::function<void()> unlock;
+    Call leaving;
 };

@@ -27,6 +27,7 @@ TEST(BuyPop, PaysOnceAndOnlyWithEnoughSmileys) {
     pop->onBuyButtonClick();
     EXPECT_EQ(data.TotalSmiley, 1) << "a second tap pays nothing";
     EXPECT_EQ(unlocked, 1);
+    TestApp::wait(1);
     EXPECT_FALSE(pop->object().isShown());
     EXPECT_EQ(SavedGame::load().TotalSmiley, 1) << "both are saved";
 }

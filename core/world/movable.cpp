@@ -488,6 +488,11 @@ Routine Movable::fall(Vec2 speed) {
     }
 }
 
+Routine Movable::fallTo(float height) {
+    standsAt = height;
+    return fall({});
+}
+
 void Movable::land() {
     rest();
     punchScale(&object(), {own.x * 0.08f, own.y * -0.12f}, 0.3f);

@@ -81,6 +81,8 @@ protected:
     /// Comes to rest where it is, and is caught by the ground there.
     void land();
     Routine fall(Vec2 speed);
+    /// Straight down, to that height of the ground.
+    Routine fallTo(float height);
     /// Along the ground, until it is slow, or over its edge.
     Routine roll(float speed);
     /// In a bow, `pace` units a second.

@@ -24,13 +24,15 @@ void Throwable::frame() {
     body->speed = {};
 }
 
-/// Held or put somewhere, it is in nobody's way. In the hand it comes upright.
+/// Held or put somewhere, it is in nobody's way. In the hand it comes upright. Where it lies, its lowest edge is its foot.
 void Throwable::moved() {
     bool isLoose = !isCarried() && !spot();
     auto body = get<Body>();
     body->kind = isLoose ? BodyKind::free : BodyKind::moved;
     for (auto& one : object().allComponents())
         if (auto collider = dynamic_cast<Collider*>(one.get())) collider->isTrigger = !isLoose;
+    if (auto collider = get<Collider>(); isLoose && !isFalling() && collider)
+        object().setDepth(World::depthAt(collider->bounds().min.y));
     if (isLoose) return;
     body->speed = {};
     body->spin = 0;
@@ -57,16 +59,18 @@ std::string Pool::mistakeInScene() const {
     return collider && collider->isTrigger ? "" : "water needs a collider that is a trigger";
 }
 
+float Pool::surfaceAt(float) const { return get<Collider>()->bounds().max.y; }
+
 void Pool::contactBegan(Collider& other) {
     auto thing = other.get<Throwable>();
     if (!thing || thing->isCarried() || thing->spot() || other.get<Body>()->speed.y > -3) return;
-    Vec2 place{thing->middle().x, get<Collider>()->bounds().max.y};
+    Vec2 place{thing->middle().x, surfaceAt(thing->middle().x)};
     if (splash) World::effectAt(splash, place);
     World::soundFrom(sound, place);
 }
 
 void Pool::contactStays(Collider& other) {
-    constexpr float braking = 0.97f, lift = 17.5f, pull = 3;
+    constexpr float braking = 0.97f, lift = 17.5f, pull = 3, balance = 0.56f;  // at which it carries them
     auto thing = other.get<Throwable>();
     if (!thing || thing->isCarried() || thing->spot()) return;
     auto body = other.get<Body>();
@@ -75,8 +79,8 @@ void Pool::contactStays(Collider& other) {
     Rect water = get<Collider>()->bounds(), lies = other.bounds();
     if (thing->floats == Throwable::Floats::sinks) return body->push({0, -pull * body->mass});
     // A third of what floats looks out; what hovers does so half way down.
-    float level =
-        thing->floats == Throwable::Floats::floats ? water.max.y + lies.size().y * 0.35f : water.middle().y + lies.size().y / 2;
-    float below = std::clamp(level - lies.max.y, 0.f, 1.f);
+    float level = thing->floats == Throwable::Floats::floats ? surfaceAt(lies.middle().x) + lies.size().y * 0.35f
+                                                             : water.middle().y + lies.size().y / 2;
+    float below = std::clamp(level + balance - lies.max.y, 0.f, 1.f);
     body->push({0, lift * below * body->mass});
 }

@@ -29,6 +29,8 @@ public:
     COMPONENT(Pool, Component, splash, sound)
     Ref<Object> splash;
     AudioClip sound = "splash";
+    /// Of the water there, in the world; waves override it.
+    virtual float surfaceAt(float x) const;
     void contactBegan(Collider& other) override;
     void contactStays(Collider& other) override;
     std::string mistakeInScene() const override;

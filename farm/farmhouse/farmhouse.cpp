@@ -24,15 +24,6 @@ void rattle(const Spot& inside, const Ref<Object>& door) {
 
 // ---- Fridge and oven
 
-void Glance::frame() {
-    auto held = draggedObject();
-    auto thing = held ? held->get<Movable>() : nullptr;
-    Vec2 to = thing ? (thing->middle() - position()).direction() * reach : Vec2{};
-    if (distance(off, to) < 0.002f) return;
-    off = mix(off, to, 0.2f);
-    object().setLocalPosition(home + off);
-}
-
 void Chamber::frame() {
     auto held = draggedObject();
     auto food = held && held->get<Food>() ? held->get<Movable>() : nullptr;

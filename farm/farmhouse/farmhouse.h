@@ -8,18 +8,6 @@
 
 namespace farmhouse {
 
-/// The eyes of a machine: they follow what the child carries.
-class Glance : public Component {
-public:
-    COMPONENT(Glance, Component, reach)
-    float reach = 0.1f;
-    void started() override { home = object().localPosition(); }
-    void frame() override;
-
-private:
-    Vec2 home, off;
-};
-
 /// The inside of the fridge and of the oven. It opens for food that comes near, shuts on it, and shows what came of it. Its
 /// animator plays `proud`, too.
 class Chamber : public Machine {

@@ -1,5 +1,6 @@
 #include "farm/green/green.h"
 
+#include "core/world/photo_camera.h"
 #include "core/world/region_test.h"
 #include "core/world/world.h"
 

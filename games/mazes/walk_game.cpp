@@ -14,8 +14,13 @@ void WalkHouse::lightControl(bool turnOn) {
 
 void WalkerTap::pressed() {
     auto& game = *WalkGameManager::instance;
-    get<Collider>()->setOn(false);
     play(game.giggleSound);
+    if (game.isMoving) {
+        motion::finishAll(game.tuvoAnimator);
+        punchScale(game.tuvoAnimator, game.tuvoAnimator->object().localScale() * Vec2{0.1f, -0.1f}, 0.4f);
+        return;
+    }
+    get<Collider>()->setOn(false);
     game.animateTuvo(WalkGameManager::CORRECT);
     after(1.9f, [this] { get<Collider>()->setOn(true); });
 }
@@ -94,10 +99,16 @@ void WalkLevel::startGame() {
 
 void WalkLevel::startWalking() {
     auto& game = *WalkGameManager::instance;
-    game.tuvoCollider->setOn(false);
-    float delay = checkPointIndex > 0 ? 1 : game.levelChanged ? 2 : 4;  // it says hello before the first road
+    bool isHello = checkPointIndex == 0 && !game.levelChanged;
+    float delay = isHello ? 4 : checkPointIndex > 0 ? 0.4f : 1;
+    bool isEmpty = !isHello && (checkPointIndex == 0 || checkPointIndex + 1 == checkPoints.size());  // nothing to mend there
+    game.isMoving = true;
     game.setOut(delay);
-    follow(game.tuvoCharacter, subPath, 7, false, [this](int index) { onPointChange(static_cast<size_t>(index)); })
+    follow(game.tuvoCharacter, subPath,
+           isHello   ? 7
+           : isEmpty ? 4.5f
+                     : 5.5f,
+           false, [this](int index) { onPointChange(static_cast<size_t>(index)); })
         .after(delay)
         .onStart([] { WalkGameManager::instance->animateTuvo(WalkGameManager::WALK); })
         .then([this] { endPart(); });
@@ -113,7 +124,7 @@ void WalkLevel::endPart() {
     auto& game = *WalkGameManager::instance;
     checkPointIndex++;
     if (checkPointIndex < checkPoints.size()) {
-        game.tuvoCollider->setOn(true);
+        game.isMoving = false;
         play(game.stopSound);
         game.halt();
         game.animateTuvo(WalkGameManager::OBSTACLE);

@@ -112,6 +112,7 @@ public:
     Event<> dropSuccess;
     bool levelChanged = false;  ///< it is on the second road
     bool waitToFollow = true;   ///< the camera stays
+    bool isMoving = false;      ///< the mascot
     bool showGlowHint = true;
 
     void lateFrame() override;

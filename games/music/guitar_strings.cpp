@@ -1,21 +1,53 @@
 #include "games/music/guitar_strings.h"
 
+#include "core/character/rising_note.h"
 #include "core/sound_manager/sound_manager.h"
 
 constexpr float buttonSize = 1.15f;
+constexpr int scaleBegins = 6;  // the buttons of single notes, after the rhymes
+
+namespace {
+
+struct MelodyNote {
+    int degree;   ///< of the scale
+    int eighths;  ///< how long it lasts
+};
+
+std::vector<MelodyNote> readMelody(const std::string& score) {
+    std::vector<MelodyNote> notes;
+    for (size_t i = 0; i < score.size(); i++) {
+        if (!std::isalpha(score[i])) continue;
+        MelodyNote note{.degree = static_cast<int>(std::string_view("cdefgab").find(static_cast<char>(std::tolower(score[i])))),
+                        .eighths = 1};
+        if (i + 1 < score.size() && score[i + 1] == '\'') {
+            note.degree += 7;
+            i++;
+        }
+        if (i + 1 < score.size() && std::isdigit(score[i + 1])) note.eighths = score[++i] - '0';
+        notes.push_back(note);
+    }
+    return notes;
+}
+
+}  // namespace
 
 void GuitarStrings::playKey(Key key) {
     SoundManager::instance->playSFX(key->get<AudioSource>());
     auto index = std::ranges::find(colliders, key) - colliders.begin();
-    swing(key, 0.07f - 0.012f * static_cast<float>(index));
+    swingString(static_cast<int>(index));
     Vec2 place = touchedPlace(key);
     generateNotePrefab(place, 1, key->object().parent()->parent());
     copyAt(sparkPrefab, place);
 }
 
+void GuitarStrings::swingString(int index) { swing(colliders.at(index), 0.07f - 0.012f * static_cast<float>(index)); }
+
+void GuitarStrings::strum(int degree) { swingString(degree / 2 % 4); }
+
 void GuitarButtons::started() {
     PressedColliders::started();
     SoundManager::instance->playBackgroundMusic(bgMusic, true);
+    campfire = findFirst<Campfire>();
 }
 
 void GuitarButtons::disabled() { SoundManager::instance->setMusicVolume(1); }
@@ -24,7 +56,7 @@ void GuitarButtons::onRhymesButtonClick(int i) {
     Ref<Object> button = colliders.at(i)->objectPointer();
     if (isScaleButton(*button)) {
         SoundManager::instance->playSFX(audioSource.at(1), audioClips.at(i));
-        animateKey(button);
+        showNote(i);
         if (currentButtonId < 0) guitarAnimator->play("guitar_nod");
         return;
     }
@@ -40,22 +72,46 @@ Routine GuitarButtons::playRhyme(int i) {
     SoundManager::instance->setMusicVolume(0);
     SoundManager::instance->playSFX(audioSource.at(0), audioClips.at(i));
     guitarAnimator->play("guitar_head");
+    campfire->dance();
+    melody = run(playMelody(i));
     for (float rest = audioClips.at(i).length(); rest > 0; rest -= 0.5f) {
-        animateKey(colliders.at(i)->objectPointer());
+        pulse(colliders.at(i)->objectPointer());
         co_await seconds(0.5f);
     }
     endRhyme();
 }
 
+/// Its notes fill the whole length of the music.
+Routine GuitarButtons::playMelody(int rhyme) {
+    auto notes = readMelody(melodies.at(rhyme));
+    int eighths = 0;
+    for (auto& one : notes) eighths += one.eighths;
+    float eighth = audioClips.at(rhyme).length() / static_cast<float>(eighths);
+    for (auto& one : notes) {
+        showNote(scaleBegins + one.degree);
+        co_await seconds(eighth * static_cast<float>(one.eighths));
+    }
+}
+
 void GuitarButtons::endRhyme() {
     if (currentButtonId < 0) return;
+    melody.stop();
+    campfire->listen();
     SoundManager::instance->stopSfx(audioSource.at(0));
     SoundManager::instance->setMusicVolume(1);
     guitarAnimator->play("Idle");
     currentButtonId = -1;
 }
 
-void GuitarButtons::animateKey(Ref<Object> button) {
+void GuitarButtons::pulse(Ref<Object> button) {
     scaleTo(button, 1, 0.1f);
     scaleTo(button, buttonSize, 0.1f).after(0.1f);
+}
+
+/// The button of a note hops, its string swings, and the note flies up.
+void GuitarButtons::showNote(int button) {
+    auto key = colliders.at(button)->objectPointer();
+    key->get<Animator>()->play("hop");
+    strings->strum(button - scaleBegins);
+    RisingNote::rise(note, key->position() + Vec2{0, 0.6f}, 0.9f, object().parent());
 }

@@ -2,6 +2,7 @@
 #include "core/keyboard/strings.h"
 #include "engine/animator.h"
 #include "engine/audio_source.h"
+#include "games/music/campfire.h"
 #include "games/music/pressed_colliders.h"
 
 /// Low strings swing wide, high ones shiver.
@@ -9,20 +10,29 @@ class GuitarStrings : public Strings {
 public:
     COMPONENT(GuitarStrings, Strings, sparkPrefab)
     Ref<Object> sparkPrefab;
+    /// The string of that note of the scale swings by itself.
+    void strum(int degree);
 
 protected:
     void playKey(Key key) override;
+
+private:
+    void swingString(int index);
 };
 
-/// The buttons of the guitar: rhymes, of which one plays at a time, and single notes.
+/// The buttons of the guitar: rhymes, of which one plays at a time, and single notes. During a rhyme the button of each of its
+/// notes hops, so that a child can play along.
 class GuitarButtons : public PressedColliders {
 public:
-    COMPONENT(GuitarButtons, PressedColliders, guitarAnimator, audioSource, audioClips, bgMusic)
+    COMPONENT(GuitarButtons, PressedColliders, guitarAnimator, audioSource, audioClips, melodies, bgMusic, strings, note)
     Ref<Animator> guitarAnimator;
     std::vector<Ref<AudioSource>> audioSource;  ///< 0 for rhymes, 1 for notes
     std::vector<AudioClip> audioClips;          ///< of the buttons, in their order
+    std::vector<std::string> melodies;          ///< of the rhymes, as in their scores: "c3 d2 c'"
     AudioClip bgMusic;                          ///< silent during a rhyme
-    int currentButtonId = -1;                   ///< the rhyme that plays
+    Ref<GuitarStrings> strings;
+    Ref<Object> note;          ///< rises from what sounds
+    int currentButtonId = -1;  ///< the rhyme that plays
 
     void started() override;
     void disabled() override;
@@ -35,6 +45,9 @@ private:
     static bool isScaleButton(const Object& button) { return button.name.starts_with("guitar_scale_button"); }
     Routine playRhyme(int i);
     void endRhyme();
-    void animateKey(Ref<Object> button);
-    RoutineHandle playing;
+    Routine playMelody(int rhyme);
+    void pulse(Ref<Object> button);
+    void showNote(int button);
+    RoutineHandle playing, melody;
+    Ref<Campfire> campfire;  ///< where the guitar lies
 };

@@ -1,15 +1,37 @@
 #include "games/vehicles/car_row.h"
 
+#include "core/helpers/small_hands.h"
 #include "core/motion/rolling.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+
+constexpr float spacing = 7;
 
 void CarRow::slide(int by) {
-    constexpr float spacing = 7;
     int to = middle + by;
     if (isSliding || !isResting || to < 0 || to >= static_cast<int>(cars.size())) return;
     isSliding = true;
     middle = to;
     showWays();
     moveBy(tables, {-spacing * static_cast<float>(by), 0}, 0.5f).then([this] { isSliding = false; });
+}
+
+int CarRow::wishedWay() const {
+    constexpr float swipe = 150;  // pixels
+    auto& finger = pointer();
+    Vec2 way = finger.screen - finger.start;
+    if (std::abs(way.x) > std::max(swipe, std::abs(way.y))) return way.x < 0 ? 1 : -1;
+    Vec2 away = finger.position() - position();
+    bool isBeside = std::abs(away.x) > spacing / 2 && std::abs(away.y) < spacing / 2;
+    if (!isAboutThere(finger) || !isBeside || !touchableAt(finger.position()).empty()) return 0;
+    return away.x > 0 ? 1 : -1;
+}
+
+void CarRow::frame() {
+    if (!isPointerReleased() || isPointerOverInterface() || !mainCamera()->view().holds(position())) return;
+    int by = wishedWay(), former = middle;
+    if (by != 0) slide(by);
+    if (middle != former) SoundManager::instance->playButtonSound(0);
 }
 
 void CarRow::showWays() {

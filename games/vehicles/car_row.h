@@ -18,9 +18,12 @@ public:
     void slide(int by);
     void play();
     void started() override { showWays(); }
+    void frame() override;
 
 private:
     void showWays();
+    /// A swipe along the row, or a tap on a car beside the middle.
+    int wishedWay() const;
     int middle = 0;
     bool isSliding = false;
 };

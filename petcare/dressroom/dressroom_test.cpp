@@ -43,6 +43,7 @@ TEST(Dressroom, WhatIsLockedCostsItsPriceOnce) {
     game.now().choose(hats.at(1));
     game.now().choose(hats.at(11));
     EXPECT_EQ(game.data.TotalSmiley, 2);
+    game.wait(1);
     EXPECT_FALSE(game.now().buyPopUp->object().isShown());
 }
 

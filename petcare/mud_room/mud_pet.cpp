@@ -41,7 +41,7 @@ void MudHole::tempt() {
 
 void MudPet::created() {
     Person::created();
-    if (auto head = object().child("Top")) head->get<Top>()->refuses = "Tool";
+    if (auto head = object().child("Top")) head->get<Top>()->refuses = "Tool, toy";
 }
 
 void MudPet::react(const std::string& state, const AudioClip& sound, float seconds) {

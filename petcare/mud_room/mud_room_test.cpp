@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "core/game_manager/game_manager.h"
+#include "core/motion/scroll_cam.h"
 #include "core/world/region_test.h"
 #include "engine/animator.h"
 #include "engine/audio_source.h"
@@ -25,6 +28,14 @@ struct Visit : Play {
         });
     }
 };
+
+/// Nobody, as long as no radio plays and no water runs.
+std::string whoIsStuck() {
+    static const std::set<std::string> hasAReason{"", "longing", "dancing", "Bathroom_SoapingSelf"};
+    for (auto& pet : findAll<MudPet>())
+        if (!hasAReason.contains(pet->reaction())) return pet->name() + " in " + pet->reaction();
+    return "";
+}
 
 }  // namespace
 
@@ -87,6 +98,42 @@ TEST(MudRoom, OfTwoReactionsTheNewerOneWins) {
     EXPECT_TRUE(pet.isFree());
 }
 
+TEST(MudRoom, APetGetsDirtyAndCleanAndDressedAndFedAndGoesToBed) {
+    Visit child;
+    auto& pet = *child.pet;
+    auto in = [](const char* region, const char* path) { return findObject(region)->child(path); };
+    auto carry = [&](Ref<Object> to) {
+        child.press(child.pet);
+        child.moveTo(pet.middle() + Vec2{0, 0.6f});
+        mainCamera()->get<ScrollCam>()->lookAt({to->position().x, 0});
+        child.wait(0.1f);
+        child.moveTo(to->position() + Vec2{0, 1.5f});
+        child.lift();
+        child.waitFor([&] { return !pet.isFalling(); }, 3);
+    };
+    carry(in("MudGarden", "Mud"));
+    EXPECT_TRUE(pet.isDirty());
+    carry(in("WashingCorner", "Shower"));
+    child.tap(in("WashingCorner", "ColdWheel"));
+    child.waitFor([&] { return !pet.isDirty(); }, 8);
+    child.tap(in("WashingCorner", "ColdWheel"));
+    carry(in("DressingCorner", "Booth/Place"));
+    child.tap(in("DressingCorner", "BoothCord"));
+    child.waitFor([&] { return pet.costume() == 0; }, 8);
+    child.wait(3);
+    carry(in("SnackKitchen", "Plate"));
+    child.drag(findObject("Egg")->get<Spot>()->first(), child.pet);
+    EXPECT_TRUE(pet.isEating());
+    child.wait(3);
+    carry(in("SleepingCorner", "Bed/Place"));
+    child.tap(in("SleepingCorner", "Bell"));
+    child.waitFor([&] { return pet.isSleeping(); }, 3);
+    child.wait(10);
+    EXPECT_EQ(whoIsStuck(), "");
+    EXPECT_EQ(pet.posture(), "idle");
+    EXPECT_EQ(pet.costume(), 0) << "it sleeps in it";
+}
+
 TEST(MudRoom, HoldsWhateverAChildDoes) {
     struct Child : InWorld {
         Child() : InWorld("MudRoom") {}
@@ -95,7 +142,7 @@ TEST(MudRoom, HoldsWhateverAChildDoes) {
     child.playAtRandom(300);
     child.takeEverybodyOut();
     child.game.wait(10);
-    for (auto& pet : findAll<MudPet>()) EXPECT_TRUE(pet->reaction() == "" || pet->reaction() == "longing") << pet->reaction();
+    EXPECT_EQ(whoIsStuck(), "");
 }
 
 }  // namespace mud_room

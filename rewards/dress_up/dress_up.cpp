@@ -33,12 +33,11 @@ void SceneManagerDressUpGame::started() {
     for (auto& bee : allBeeInJar) allJarBeeDefaultPos.push_back(bee->position());
     for (auto& bee : allBeeCollider) places.push_back(bee->position());
     help->next = [this]() -> HelpingHand::Move {
-        auto& chosen = GameManager::instance->gameData.selectedItemNo;
-        bool isBare = std::ranges::all_of(chosen, [](int one) { return one < 0; });
         if (dressContainers[0]->object().getAbove<ScrollView>()->isMoving() || photo->isOpen() ||
             PictureGallery::instance->wall->isShown() || !canChangeRack)
             return {};
-        return {isBare ? Ref<Object>(dressContainers[1]->gifts.at(0)) : ropeParent, {}};
+        auto& rack = isCostumeRackOn ? dressContainers.back() : dressContainers[1];
+        return {hasChosen || rack->wonCount() == 0 ? ropeParent : Ref<Object>(rack->gifts.at(0)), {}};
     };
 }
 
@@ -52,6 +51,7 @@ void SceneManagerDressUpGame::choose(int kind, int serialNo) {
     auto& chosen = GameManager::instance->gameData.selectedItemNo;
     if (kind == static_cast<int>(chosen.size()) - 1) chosen.assign(chosen.size(), -1);
     chosen.at(kind) = serialNo;
+    hasChosen = true;
     GameManager::instance->saveGameData();
     play(selectSound);
     spin();
@@ -90,6 +90,7 @@ Routine SceneManagerDressUpGame::swapRacks() {
     play(curtainSound);
     co_await turnTo(bananaLeaf, 0, 0.8f).ease(Ease::quadOut);
     isCostumeRackOn = !isCostumeRackOn;
+    hasChosen = false;
     costumeRack->setShown(isCostumeRackOn);
     otherRack->setShown(!isCostumeRackOn);
     if (std::exchange(hasNewestCostume, false)) run(dressContainers.back()->present(true));

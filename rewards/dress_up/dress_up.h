@@ -69,6 +69,7 @@ private:
     void spin();
     void showNewestCostume();
     bool hasNewestCostume = false;
+    bool hasChosen = false;  ///< something from the rack that is shown
     std::vector<Vec2> allJarBeeDefaultPos, places;
 };
 

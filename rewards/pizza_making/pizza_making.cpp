@@ -36,7 +36,10 @@ void SceneManagerPizzaMaking::started() {
     AdManager::instance->showBanner();
     guestExitPos = guest->position();
     book->readyStickerPanel();
-    help->next = [this] { return GameManager::instance->disableClickOnScreen ? HelpingHand::Move{} : asked; };
+    help->next = [this]() -> HelpingHand::Move {
+        if (book->isOpen()) return {book->stickerToTake(), {}};
+        return GameManager::instance->disableClickOnScreen ? HelpingHand::Move{} : asked;
+    };
     ask(pizzaFull);
     after(0.2f, [this] {
         play(greeting);

@@ -27,6 +27,13 @@ void StickerBook::open(bool toUse) {
     app.disableClickOnScreen = app.disableClickOnUI = true;
     canUseSticker = canUseSticker || toUse;
     show();
+    for (int sheet = 0; canUseSticker && !stickerToTake() && sheet < static_cast<int>(allStickerPanels.size()); sheet++)
+        if (allStickerPanels[sheet]->wonCount() > 0) selectStickerPanel(sheet);
+}
+
+Ref<Object> StickerBook::stickerToTake() const {
+    auto& page = allStickerPanels.at(selectedStickerPanelId);
+    return canUseSticker && page->wonCount() > 0 ? Ref<Object>(page->gifts.at(0)) : nullptr;
 }
 
 void StickerBook::closeStickerPanel() {

@@ -25,6 +25,8 @@ public:
     void open(bool toUse);
     void closeStickerPanel();
     bool isOpen() const { return object().isShown(); }
+    /// One that the child has won, on the open page; none if the book is only looked at.
+    Ref<Object> stickerToTake() const;
 
     /// The sheet of the next sticker to win: any one that has some left; -1 if all are won.
     int checkAvailableSticker() const;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/drag/drag.h"
+#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/scroll_view.h"
@@ -52,7 +53,8 @@ void BarThing::released() {
 
 void BarThing::chosen() {
     if (isLocked()) return;
-    auto thing = game().place(image->get<Sprite>()->picture, game().freePlace());
+    const Picture& picture = image->get<Sprite>()->picture;
+    auto thing = game().place(picture, game().freePlace(picture));
     Drag::onAccepted(&thing->object());  // the neighbours like it
 }
 
@@ -100,12 +102,13 @@ void RoomThing::released() {
     Drag::onAccepted(&object());
 }
 
-/// The buttons stay in view.
+/// The buttons stay in view: above the thing, or below one that hangs high, where the way home has its place.
 void RoomThing::lateFrame() {
     if (!canvas->isShown()) return;
-    constexpr float above = 0.7f, side = 2, edge = 1;
+    constexpr float gap = 0.7f, side = 2, edge = 1, corner = 2.2f;
     Rect view = mainCamera()->view();
-    Vec2 place = position() + Vec2{0, get<Box>()->size->y / 2 + above};
+    Vec2 away{0, get<Box>()->size->y / 2 + gap}, place = position() + away;
+    if (place.y > view.max.y - corner) place = position() - away;
     canvas->setPosition(
         {std::clamp(place.x, view.min.x + side, view.max.x - side), std::clamp(place.y, view.min.y + edge, view.max.y - edge)});
 }
@@ -211,15 +214,28 @@ Ref<RoomThing> SceneManagerRoomDecoration::place(const Picture& picture, Vec2 at
     return thing;
 }
 
-/// Where a tapped thing lies on no other: in the middle of the view, or a pace aside.
-Vec2 SceneManagerRoomDecoration::freePlace() const {
-    constexpr float pace = 1.4f, goldenAngle = 137.5f;
-    Vec2 middle = mainCamera()->position(), best = middle;
-    for (int i = 0; i < 30; i++) {
-        best = middle + turned({pace * std::sqrt(static_cast<float>(i)) * 0.7f, 0}, goldenAngle * static_cast<float>(i));
-        auto things = dragObjectsParent->children();
-        if (std::ranges::none_of(things, [&](Object* one) { return distance(one->position(), best) < pace; })) break;
-    }
+/// Where a tapped thing stands on the floor or hangs on the wall, in view and in front of as little as possible.
+Vec2 SceneManagerRoomDecoration::freePlace(const Picture& picture) const {
+    constexpr float floor = -3, wall = 0.8f, pace = 0.3f, dearWay = 0.05f;
+    constexpr Vec2 window{3, 4};
+    Vec2 size = picture.size();
+    Rect view = mainCamera()->view();
+    bool isHanging = std::ranges::find(hanging, picture) != hanging.end();
+    Vec2 best, place{0, isHanging ? wall : std::max(floor, view.min.y) + size.y / 2};
+    float least = std::numeric_limits<float>::max();
+    for (float aside = 0; aside <= std::max(0.f, (view.size().x - size.x) / 2); aside += pace)
+        for (float side : {-aside, aside}) {
+            place.x = view.middle().x + side;
+            float hidden = dearWay * aside;
+            auto spare = [&](Vec2 middle, Vec2 box) {
+                Vec2 way = middle - place, common = (size + box) / 2 - Vec2{std::abs(way.x), std::abs(way.y)};
+                if (common.x > 0 && common.y > 0) hidden += common.x * common.y;
+            };
+            for (auto& other : dragObjectsParent->children()) spare(other->position(), *other->get<Box>()->size);
+            if (isHanging)
+                for (auto& neighbour : findAll<Onlooker>()) spare(neighbour->position() + Vec2{0, 2}, window);
+            if (hidden < least) least = hidden, best = place;
+        }
     return best;
 }
 

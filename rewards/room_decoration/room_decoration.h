@@ -65,7 +65,8 @@ protected:
 class SceneManagerRoomDecoration : public Manager {
 public:
     MANAGER(SceneManagerRoomDecoration, Manager, help, keeper, dragObject, dragObjectsParent, scrollContent, itemScrollView,
-            upDownButton, zoomScrollController, clouds, hangingMonkey, bgSound, starMusic, monkeySound, scrollSound, plop)
+            upDownButton, zoomScrollController, clouds, hangingMonkey, hanging, bgSound, starMusic, monkeySound, scrollSound,
+            plop)
     OPERATIONS(SceneManagerRoomDecoration, itemScrollViewUpDown)
     Ref<HelpingHand> help;
     Ref<RoomFile> keeper;
@@ -75,7 +76,8 @@ public:
     Ref<Object> upDownButton;
     Ref<ScrollCam> zoomScrollController;
     std::vector<Ref<Object>> clouds;
-    Ref<Animator> hangingMonkey;  ///< swings by on her vine now and then
+    Ref<Animator> hangingMonkey;   ///< swings by on her vine now and then
+    std::vector<Picture> hanging;  ///< things for the wall; all others stand on the floor
     AudioClip bgSound, starMusic, monkeySound, scrollSound, plop;
     std::vector<Picture> allScrollImage;
     Ref<Object> selectedDragObjCanvas;
@@ -90,7 +92,7 @@ public:
     void lowerBar();
     void reloadLevelProgress();
     Ref<RoomThing> place(const Picture& picture, Vec2 at);
-    Vec2 freePlace() const;
+    Vec2 freePlace(const Picture& picture) const;
     void select(Ref<Object> canvas);
 
 private:

@@ -90,6 +90,17 @@ TEST(RoomDecoration, LooksTheSameAfterLeavingAlsoWithDamagedLines) {
     EXPECT_TRUE(std::ranges::equal(before.pixels(), room().pixels()));
 }
 
+TEST(RoomDecoration, TappedThingsFindRoomBesideEachOther) {
+    House child;
+    for (int i = 0; i < 4; i++) child.tap(child.item(i));
+    child.wait(1);
+    auto things = child.all<RoomThing>();
+    ASSERT_EQ(things.size(), 4u);
+    EXPECT_GT(things[2]->position().y, things[0]->position().y + 1) << "the picture hangs on the wall";
+    for (auto& one : things)
+        for (auto& other : things) EXPECT_TRUE(one == other || distance(one->position(), other->position()) > 1.8f);
+}
+
 TEST(RoomDecoration, IsWrittenWhenTheAppGoesToTheBackground) {
     House child;
     child.tap(child.item(0));

@@ -1,6 +1,7 @@
 #include "rewards/ticket_playroom/toy_keeper.h"
 
 #include "core/world/spot.h"
+#include "engine/collider.h"
 #include "engine/files.h"
 #include "engine/log.h"
 
@@ -19,19 +20,24 @@ void ToyKeeper::Place::set(const Object& object) {
 
 float ToyKeeper::Place::turn() const { return std::atan2(rotation.z, rotation.w) * 114.59156f; }
 
-/// Side by side through the whole tower, and then on top of those: a child with a new tablet has won many already.
+/// Side by side through the whole tower where nothing stands, and then on top of those: a child with a new tablet has won many
+/// already.
 std::vector<ToyKeeper::Place> ToyKeeper::firstPlaces() {
-    constexpr float from = 24, to = 236, gap = 1.1f, storey = 6, walls[] = {105, 174};
+    constexpr float from = 33.5f, to = 236, gap = 0.8f, storey = 6, highest = 5, step = 0.5f;
     std::vector<Place> all(AllToys::get().size());
     Vec2 next{from, floorHeight};
     for (size_t id = 0; id < all.size(); id++) {
-        float half = AllToys::get()[id].length / 2 + gap / 2;
-        for (float wall : walls)
-            if (std::abs(next.x + half - wall) < half + 1) next.x = wall + 1;
-        all[id].position = {next.x + half, next.y};
+        float length = AllToys::get()[id].length, half = length / 2 + gap / 2;
+        auto isFree = [&] {
+            constexpr float air = 0.2f;
+            return std::ranges::all_of(collidersInBox(next + Vec2{half, air + length / 2}, {2 * half, length}),
+                                       [](auto& one) { return one->isTrigger; });
+        };
+        while (next.y < highest && !isFree())
+            if (next.x += step; next.x + 2 * half > to) next = {from, next.y + storey};
+        all[id].position = {next.x + half, std::min(next.y, highest)};
         all[id].rotation.w = 1;
         next.x += 2 * half;
-        if (next.x > to) next = {from, next.y + storey};
     }
     return all;
 }

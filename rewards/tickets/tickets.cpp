@@ -82,7 +82,6 @@ void SceneManagerToyStoreGame::started() {
     if (shopPart) repeatBoxAni = run(takeTurns());
     if (tickets() > 0)
         return ask(ticketToTapCollider->object().child("Paper"), punchingMachine->object().child("punchingMachine"));
-    ticketToTapCollider->setOn(false);
     nextButton->get<Animator>()->play("pulse");
     ask(nextButton);
 }
@@ -97,7 +96,6 @@ void SceneManagerToyStoreGame::spendTicket() {
     canDragTicket = false;
     ask();
     showTickets(tickets() - 1);
-    ticketToTapCollider->setOn(false);
     nextButton->object().parent()->hide();
     play(dragRightSound);
     play(ticketSound, {.delay = 0.4f});

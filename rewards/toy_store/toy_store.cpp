@@ -24,6 +24,7 @@ void mark(int id, bool isInTray) {
 void Toy::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
     canDrag = true;
+    area()->openSides();
     Drag::onHeld(&object());
     play(dragSound, {.loops = true});
     SoundManager::instance->playButtonSound();
@@ -97,6 +98,12 @@ Routine ToyTray::fillTray(std::vector<int> ids) {
         makeToy(id, {x, sky});
         co_await seconds(0.25f);
     }
+    co_await seconds(2);
+    haveLanded = true;
+}
+
+void ToyTray::openSides() {
+    if (haveLanded) sides->hide();
 }
 
 void ToyTray::makeToy(int id, Vec2 from) {
@@ -132,7 +139,8 @@ void ListedToy::tapped() {
 }
 
 void ToyTray::frame() {
-    bool isAnyThere = !scrollContent->children().empty();
+    auto& balloon = game().toyBalloon;
+    bool isAnyThere = !scrollContent->children().empty() && !(balloon && balloon->object().isShown());
     scrollView->setShown(isAnyThere);
     showButton->setShown(isAnyThere && !isListShown);
     bool isWorldTouched = isPointerPressed() && !isPointerOverInterface() && !GameManager::instance->disableClickOnScreen;

@@ -39,11 +39,12 @@ protected:
 /// The tray with the child's toys. Each is either there or in the list above.
 class ToyTray : public Component {
 public:
-    COMPONENT(ToyTray, Component, toyPrefab, toyButton, scrollContent, scrollView, showButton, bouncy, limp)
+    COMPONENT(ToyTray, Component, toyPrefab, toyButton, scrollContent, scrollView, showButton, sides, bouncy, limp)
     OPERATIONS(ToyTray, itemScrollViewUpDown)
     Ref<Object> toyPrefab, toyButton;
     Ref<Object> scrollContent, scrollView;
     Ref<Object> showButton;             ///< brings the list back
+    Ref<Object> sides;                  ///< keep in what falls from the sky
     std::vector<Picture> bouncy, limp;  ///< balls, and toys that flop down
 
     void started() override;
@@ -52,12 +53,14 @@ public:
     void putAway(int id);
     /// It falls from there, and stays in the tray on later visits.
     void takeOut(int id, Vec2 from);
+    /// From now on toys can be thrown out, if all have come down.
+    void openSides();
 
 private:
     Routine fillTray(std::vector<int> ids);
     void makeToy(int id, Vec2 from);
     void slideList(bool isUp);
-    bool isListShown = true;
+    bool isListShown = true, haveLanded = false;
     Vec2 listHome;
 };
 

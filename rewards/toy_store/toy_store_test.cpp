@@ -97,6 +97,15 @@ TEST(ToyStore, ToysStayInTheTrayUntilTheyAreThrownOut) {
     EXPECT_GT(child.inTray(), left);
 }
 
+TEST(ToyStore, ToysThatDropInStayInTheTray) {
+    for (int toys : {5, 12, 20}) {
+        Visit child(0, toys, toys);
+        child.goToToys();
+        child.wait(static_cast<float>(toys) * 0.25f + 4);
+        EXPECT_EQ(child.inTray(), toys);
+    }
+}
+
 TEST(ToyStoreByChance, EachToyIsInTheTrayOrInTheList) {
     childPlays("ToyStore", 300);
     Visit child(3, 30, 15);

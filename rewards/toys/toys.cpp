@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/centred.h"
+#include "core/world/world.h"
 #include "engine/collider.h"
 
 const std::vector<ToyKind>& AllToys::get() { return objectTemplate("rewards/toys/all_toys")->get<AllToys>()->toys; }
@@ -25,8 +26,30 @@ void PlayroomToy::created() {
 
 void PlayroomToy::takeLooks() {
     get<Sprite>()->picture = kind().picture;
-    setOwnSize(scaleFor(kind().picture, kind().length));
+    setOwnSize(usualSize());
     floats = kind().water;
+}
+
+float PlayroomToy::usualSize() const { return scaleFor(kind().picture, kind().length); }
+
+void PlayroomToy::swell(bool toBeLarge) {
+    constexpr float soaking = 1;
+    if (isLarge == toBeLarge) return;
+    isLarge = toBeLarge;
+    growing = isLarge ? -soaking : 0;
+    isHeard = isLarge && !World::instance->isQuiet();
+}
+
+void PlayroomToy::frame() {
+    constexpr float seconds = 0.5f, growth = 1.5f;
+    Throwable::frame();
+    if (growing >= seconds) return;
+    if (growing <= 0) sizeBefore = ownSize();
+    growing += frameSeconds();
+    if (growing <= 0) return;
+    if (std::exchange(isHeard, false)) World::soundFrom("inflate", position());
+    float goal = usualSize() * (isLarge ? growth : 1);
+    setOwnSize(mix(sizeBefore, goal, eased(isLarge ? Ease::bounceOut : Ease::sineInOut, std::min(1.f, growing / seconds))));
 }
 
 void PlayroomToy::started() {

@@ -34,9 +34,17 @@ public:
 
     static Ref<PlayroomToy> make(int id, Vec2 place);
     const ToyKind& kind() const { return AllToys::get().at(id); }
+    /// To one and a half of its size, after a moment of soaking, and back.
+    void swell(bool isLarge);
+    bool isSwollen() const { return isLarge; }
     void created() override;
     void started() override;
+    void frame() override;
 
 private:
     void takeLooks();
+    float usualSize() const;
+    bool isLarge = false;
+    float sizeBefore = 0, growing = 1;  ///< seconds, from a negative one until it begins
+    bool isHeard = true;
 };

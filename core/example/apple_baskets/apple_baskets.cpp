@@ -1,5 +1,6 @@
 #include "core/example/apple_baskets/apple_baskets.h"
 
+#include "core/drag/joins_in.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace apple_baskets {
@@ -14,9 +15,10 @@ void Apple::released() {
 }
 
 Routine Apple::landIn(Ref<Basket> basket) {
-    co_await move(this, basket->position() + Vec2{0, 1}, 0.3f);
+    Vec2 place{static_cast<float>(basket->apples++) * 0.7f - 0.7f, 1.7f};
+    co_await jump(this, basket->position() + place, 1, 1, 0.3f);
     AppleBaskets::instance->appleLanded();
-    destroy();
+    remove();  // it is no longer to be carried, but still seen
 }
 
 void AppleBaskets::started() {
@@ -34,7 +36,9 @@ HelpingHand::Move AppleBaskets::nextMove() {
 
 void AppleBaskets::appleLanded() {
     play(crunch, {.overlaps = true});
-    if (countDrop(4)) gameOver();
+    if (!countDrop(6)) return;
+    JoinsIn::call();  // a friend comes and eats one
+    gameOver();
 }
 
 }  // namespace apple_baskets

@@ -9,6 +9,7 @@ class Basket : public Drop {
 public:
     COMPONENT(Basket, Drop, colour)  // its name, its base, the fields that scenes set and copies take over
     Colour colour;
+    int apples = 0;
 };
 
 /// The child carries it to the basket of its colour.

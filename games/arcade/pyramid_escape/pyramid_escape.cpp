@@ -28,7 +28,7 @@ void SceneManagerPyramidEscape::shuffleCollectable() {
 /// The gate falls shut behind him.
 Routine SceneManagerPyramidEscape::intro() {
     play(introSound);
-    co_await seconds(3.6f);
+    co_await seconds(1.7f);
     co_await throughCircle(introPanel, gamePanel);
     canJump = true;
 }
@@ -36,6 +36,10 @@ Routine SceneManagerPyramidEscape::intro() {
 void SceneManagerPyramidEscape::furnish(DriftingStone& stone, int) {
     if (randomInt(0, 2)) return;
     put(randomInt(0, 2) ? nymphPrefab : shapeCollectable[0], stone);
+}
+
+void SceneManagerPyramidEscape::collected(StoneFind::Type what) {
+    if (what == StoneFind::nymph) butterflies++;
 }
 
 void SceneManagerPyramidEscape::landedOn(DriftingStone& stone) { play(tune.at(stone.id % tune.size()), {.overlaps = true}); }
@@ -89,19 +93,32 @@ Routine SceneManagerPyramidEscape::leave() {
     play(matchSound);
     copyAt(objectTemplate("core/effects/success"), popupShapeList.at(0)->position(), lastPopUp);
     for (auto& one : popupShapeList) punchScale(one, {0.2f, 0.2f}, 0.5f);
-    co_await seconds(1.5f);
+    co_await seconds(1);
     lastPopUp->hide();
-    co_await seconds(0.3f);
     Vec2 shut = blueGate->localPosition();
     play(doorOpen);
     co_await moveLocal(blueGate, shut + gateOpening, 1);
     heroAnim->play("walk_cycle");
     play(dovarWalkSound);
-    co_await move(hero, wayOut->position(), 2).ease(Ease::linear);
-    heroAnim->play("happy");
+    co_await move(hero, wayOut->position(), 1.2f).ease(Ease::linear);
+    heroAnim->play("dance");
+    run(thankHim());
     copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f}, obstacleParent);
-    co_await seconds(1);
+    co_await seconds(1.5f);
     finish();
+}
+
+/// The butterflies that he has let out of their bubbles fly around him.
+Routine SceneManagerPyramidEscape::thankHim() {
+    constexpr int most = 8;
+    int count = std::clamp(butterflies, 2, most);
+    Vec2 middle = hero->position() + Vec2{0, 1.9f};
+    for (int i = 0; i < count; i++) {
+        auto one = copyAt(butterfly, middle + Vec2{-12, 4}, obstacleParent);
+        Vec2 place = middle + turned({2.6f, 0}, 200.f * static_cast<float>(i) / static_cast<float>(count - 1) - 10);
+        move(one, place, 1.1f).ease(Ease::sineOut);
+        co_await seconds(0.12f);
+    }
 }
 
 }  // namespace pyramid_escape

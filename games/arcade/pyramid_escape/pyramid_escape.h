@@ -8,14 +8,14 @@ namespace pyramid_escape {
 /// along with him.
 class SceneManagerPyramidEscape : public StoneRun {
 public:
-    MANAGER(SceneManagerPyramidEscape, StoneRun, introPanel, gamePanel, dovarGhost, nymphPrefab, shapeCollectable,
+    MANAGER(SceneManagerPyramidEscape, StoneRun, introPanel, gamePanel, dovarGhost, nymphPrefab, butterfly, shapeCollectable,
             popUpSpriteList, lastPopUp, popupShapeList, scrollSnap, contentListImage, pushFrom, pushTo, blueGate, gateOpening,
             wayOut, replayPopUpAnimator, tune, introSound, ghostSound, doorOpen, matchSound, ohNoSound, dovarWalkSound,
             popUpSound)
     OPERATIONS(SceneManagerPyramidEscape, replayGame)
     Ref<Object> introPanel, gamePanel;
     Ref<Object> dovarGhost;
-    Ref<Object> nymphPrefab;
+    Ref<Object> nymphPrefab, butterfly;         ///< in its bubble, and free
     std::vector<Ref<Object>> shapeCollectable;  ///< the first one after the shuffle is the shape of this run
     std::vector<Picture> popUpSpriteList;       ///< their pictures, in the same order
     Ref<Object> lastPopUp;
@@ -38,6 +38,7 @@ public:
 protected:
     int kindOf(int) override { return randomInt(0, static_cast<int>(obstaclePrefab.size())); }
     void furnish(DriftingStone& stone, int kind) override;
+    void collected(StoneFind::Type what) override;
     void landedOn(DriftingStone& stone) override;
     Routine loseHeart(Ref<Object> heart) override;
     void outOfHearts() override;
@@ -49,6 +50,8 @@ private:
     Routine intro();
     void shuffleCollectable();
     Routine leave();
+    Routine thankHim();
+    int butterflies = 0;  ///< set free
     bool isRight(int panel) const { return contentListImage.at(panel)->picture == popUpSpriteList[0]; }
     bool isSearching = false;
 };

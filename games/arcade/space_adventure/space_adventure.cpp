@@ -37,7 +37,12 @@ void FlyingTreat::hurryAway() {
 
 void TreatSender::started() { run(generateCandy()); }
 
+/// Every other toy is a wanted one, and those change lanes, so that there is always something to do.
 Routine TreatSender::generateCandy() {
+    constexpr float near = 5;
+    Vec2 next = instantiatePosition.back();
+    auto wanted = [&] { return findFirst<SpaceAdventurePlayer>()->selectedToy->picture; };
+    instantiateToy({near, next.y}, wanted());
     while (game().canGenerateCandies) {
         Vec2 lane = randomOf(instantiatePosition);
         if (++instantiateCounter == 7) {
@@ -47,6 +52,9 @@ Routine TreatSender::generateCandy() {
                 instantiateToy(lane, sweet);
                 co_await seconds(0.3f);
             }
+        } else if (instantiateCounter % 2 == 1) {
+            next = instantiatePosition.at(next == instantiatePosition[0] ? 1 : 0);
+            instantiateToy(next, wanted());
         } else
             instantiateToy(lane, randomOf(toyPictures));
         co_await seconds(waitTime);
@@ -124,9 +132,38 @@ void SpaceAdventurePlayer::bumpInto(Ref<Object> item) {
     play(Clip::wrong);
     game().selectedCharacterAnimator->play("a_no");
     fillAmount -= 1 / (game().numbersOfToysToCollect * 2);
-    punch(mainCamera(), {0.75f, 0}, 1);
     copyAt(objectTemplate("core/effects/puff"), item->position());
+    if (item->get<Sprite>()->picture == tug->child("Rocket")->get<Sprite>()->picture)
+        run(beTowed());
+    else
+        bounceOff(item);
     item->destroy();
+}
+
+/// Up and away, as a ball does.
+void SpaceAdventurePlayer::bounceOff(Ref<Object> item) {
+    auto toy = copyAt(bumped, item->position())->get<Sprite>();
+    toy->picture = item->get<Sprite>()->picture;
+    punch(mainCamera(), {0.4f, 0}, 0.6f);
+    turnBy(toy, -900, 1.6f).ease(Ease::linear);
+    jump(toy, item->position() + Vec2{9, -9}, 5, 1, 1.6f).ease(Ease::linear).then([toy] { toy->object().destroy(); });
+}
+
+/// All space flies past for a while.
+Routine SpaceAdventurePlayer::beTowed() {
+    if (tug->isShown()) co_return;
+    constexpr float hurry = 4;
+    tug->show();
+    play(Clip::tap);
+    auto passing = findAll<MoveObject>();
+    for (auto& one : passing) one->speed *= hurry;
+    punchTurn(this, -14, 1.4f);
+    co_await seconds(1.4f);
+    for (auto& one : passing)
+        if (one) one->speed /= hurry;
+    co_await moveLocal(tug, tug->localPosition() + Vec2{16, 3}, 0.8f).ease(Ease::quadIn);
+    tug->setLocalPosition(tug->localPosition() - Vec2{16, 3});
+    tug->hide();
 }
 
 void SpaceAdventurePlayer::onCorrectToyCollide(Ref<Object> item, bool updateScore) {

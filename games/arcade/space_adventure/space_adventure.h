@@ -30,7 +30,7 @@ public:
     std::vector<Picture> toyPictures;
     std::vector<Picture> sweetPictures;
     std::vector<Vec2> instantiatePosition{{15, 2.5f}, {15, -2.5f}};
-    float waitTime = 2;
+    float waitTime = 1.1f;
     int instantiateCounter = 0;
 
     void started() override;
@@ -43,11 +43,13 @@ private:
 /// The balloon with its pilot. Each tap sends it to the other lane.
 class SpaceAdventurePlayer : public Component {
 public:
-    COMPONENT(SpaceAdventurePlayer, Component, selectedToy, treatSender, toyDropPos)
+    COMPONENT(SpaceAdventurePlayer, Component, selectedToy, treatSender, toyDropPos, bumped, tug)
     Ref<Sprite> selectedToy;  ///< what it collects
     Ref<TreatSender> treatSender;
     Ref<Object> toyDropPos;
-    Vec2 defaultPos;  ///< the upper lane
+    Ref<Sprite> bumped;  ///< what has bumped into it and bounces off
+    Ref<Object> tug;     ///< the rocket that tows it for a while
+    Vec2 defaultPos;     ///< the upper lane
     int candyCounter = 0;
     float fillAmount = 0;
     bool moveDownBalloon = true;  ///< what the next tap does
@@ -66,6 +68,8 @@ private:
     void catchCandy(Ref<Object> item);
     void catchToy(Ref<Object> item);
     void bumpInto(Ref<Object> item);
+    Routine beTowed();
+    void bounceOff(Ref<Object> item);
     void onCorrectToyCollide(Ref<Object> item, bool updateScore);
     void updateBar();
     void load();

@@ -1,5 +1,7 @@
 #include "games/arcade/space_alien_catch/space_alien_catch.h"
 
+#include <cmath>
+
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
@@ -7,7 +9,8 @@
 namespace space_alien_catch {
 
 constexpr int seats = 5, saucers = 3;
-constexpr Vec2 inHole{0, -2.6f};  // below its opening
+constexpr Vec2 earthRadius{10.4f, 6.9f};  // it is flat, to have room for all
+constexpr Vec2 inHole{0, -2.6f};          // below its opening
 
 // ---- An alien
 
@@ -192,33 +195,43 @@ Routine SceneManagerSpaceAlien::resetUfo() {
     play(ufoGone);
     for (auto& alien : findAll<Alien>())
         if (!alien->isCorrect) alien->sink();
-    co_await seconds(1);
+    co_await seconds(0.8f);
     currentSaucer->rope->hide();
     auto place = ufoEndPos.at(spaceshipCount);
-    co_await moveBy(saucer, {0, 9}, 1.3f).ease(Ease::quadIn);
+    co_await moveBy(saucer, {0, 9}, 0.9f).ease(Ease::quadIn);
     saucer->setParent(place);
     saucer->setPosition(place->position());
     saucer->setLocalScale(1);
     countAlien = 0;
+    scaleTo(earth, earth->localScale() * 1.35f, 1);  // so they come closer to where they are going
     if (++spaceshipCount < saucers)
         run(alienAdd());
     else
         run(ufoDestroy());
 }
 
-/// Up there all saucers wait, and all wave. Then they fly home one after another.
+/// All saucers fly to Earth, and everybody hops out and dances there.
 Routine SceneManagerSpaceAlien::ufoDestroy() {
-    co_await move(cameraMove, {0, 15}, 1.4f).ease(Ease::sineInOut);
-    for (auto& place : ufoEndPos)
-        for (auto& alien : place->allBelow<Animator>())
-            if (alien->knows("dance")) alien->play("dance");
-    play(correct);
-    co_await seconds(2.5f);
-    for (auto& place : ufoEndPos) {
-        play(ufoGone, {.overlaps = true});
-        moveBy(place, {0, 12}, 1).ease(Ease::backIn);
-        co_await seconds(0.6f);
+    constexpr float apart = 0.84f;
+    move(cameraMove, {0, 15}, 1.4f).ease(Ease::sineInOut);
+    co_await seconds(1);
+    landing->show();
+    co_await moveBy(landing, {0, 8}, 0.7f).ease(Ease::sineOut);
+    std::vector<Ref<Alien>> travellers;
+    for (int seat = 0; seat < seats; seat++)
+        for (auto& place : ufoEndPos) travellers.push_back(place->allBelow<Alien>().at(seat));
+    float x = -apart * static_cast<float>(travellers.size() - 1) / 2;
+    for (auto& alien : travellers) {
+        alien->object().setParent(nullptr);
+        Vec2 ground = landing->position() + Vec2{x, earthRadius.y * std::sqrt(1 - x * x / (earthRadius.x * earthRadius.x))};
+        jump(alien, ground, 1.2f, 1, 0.6f).then([alien] { alien->get<Animator>()->play("dance"); });
+        scaleTo(alien, 0.5f, 0.5f);
+        play(laugh, {.overlaps = true});
+        x += apart;
+        co_await seconds(0.09f);
     }
+    play(correct);
+    co_await seconds(0.8f);
     gameOver();
 }
 

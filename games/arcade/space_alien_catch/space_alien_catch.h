@@ -56,7 +56,7 @@ public:
 class SceneManagerSpaceAlien : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceAlien, MiniGameManager, alienList, alienColour, alienImageList, alienPosList, ufo, ufoPos, onOffList,
-            ufoEndPos, cameraMove, correct, wrong, ufoSound, ufoGone, ropeSound, laugh)
+            ufoEndPos, cameraMove, earth, landing, correct, wrong, ufoSound, ufoGone, ropeSound, laugh)
     std::vector<Ref<Object>> alienList;     ///< one of each kind,
     std::vector<Colour> alienColour;        ///< its colour,
     std::vector<Picture> alienImageList;    ///< and how saucers think of it
@@ -65,6 +65,8 @@ public:
     std::vector<Picture> onOffList;
     std::vector<Ref<Object>> ufoEndPos;  ///< where full saucers park, high above
     Ref<Object> cameraMove;
+    Ref<Object> earth,
+        landing;  ///< far away, and at the end
     AudioClip correct, wrong, ufoSound, ufoGone, ropeSound, laugh;
 
     int countAlien = 0;        ///< in this saucer

@@ -1,6 +1,7 @@
 #include "games/colouring/pads/pad_controller.h"
 
 #include "core/back/back_button.h"
+#include "core/button/pull_out.h"
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/standstill.h"
 #include "core/pictures/gallery.h"
@@ -10,6 +11,9 @@
 namespace {
 
 constexpr float pixelsPerUnit = 108;
+
+/// What a kept page calls a sticker, whatever size it has by now.
+std::string drawingOf(const std::string& picture) { return picture.substr(0, picture.find(' ')); }
 
 /// So much of the page is seen between the tools.
 Vec2 seenOfPage() {
@@ -47,7 +51,7 @@ void PadController::lay(const ColouringPage& to) {
     if (work.paint) colouringArea->setPixels(work.paint);
     for (auto& one : work.stickers)
         for (auto& known : stickers)
-            if (known.name() == one.picture) stick(known, one.place);
+            if (drawingOf(known.name()) == drawingOf(one.picture)) stick(known, one.place);
     colouringArea->hasPainted = false;
     isOpen = true;
 }
@@ -162,7 +166,7 @@ void PadController::keepPage(bool withCard) {
     isChanged |= std::exchange(colouringArea->hasPainted, false);
     if (!isOpen || isBusy || !std::exchange(isChanged, false)) return;  // on a sheet that flies, nothing is in its place
     KeptPages::Work work{.paint = colouringArea->seenTexture};
-    for (auto& one : stickerHolder) work.stickers.push_back({one->get<Sprite>()->picture.name(), one->position()});
+    for (auto& one : stickerHolder) work.stickers.push_back({drawingOf(one->get<Sprite>()->picture.name()), one->position()});
     keptPages.keep(page.name, work);
     if (!withCard) return;
     Vec2 card = ColouringPage::small * pixelsPerUnit;
@@ -185,22 +189,28 @@ void PadController::allowPaintingSoon() {
 // ---- Stickers
 
 void PadController::selectSticker(int id) {
-    auto one = stick(stickers.at(id), freePlace());
+    auto one = stick(stickers.at(id), PullOut::place.value_or(freePlace()));
     motion::punchScale(one, {0.3f, 0.3f}, 0.3f);
+    putDown(*one);
     isChanged = true;
 }
 
-/// The middle, or as near to it as no other sticker lies.
+/// Around the middle, where the drawing has its face; once there is no room left, where the others are farthest.
 Vec2 PadController::freePlace() const {
-    constexpr float apart = 0.8f, golden = 137.5f;
-    constexpr int most = 12;
-    auto isTaken = [&](Vec2 place) {
-        return std::ranges::any_of(stickerHolder, [&](auto& one) { return distance(one->position(), place) < apart; });
-    };
-    Vec2 place;
-    for (int i = 1; i <= most && isTaken(place); i++)
-        place = turned({0, apart * std::sqrt(static_cast<float>(i))}, golden * static_cast<float>(i));
-    return place;
+    constexpr float apart = 1.8f, golden = 137.5f;
+    constexpr int inMiddle = 4, most = 60;
+    Vec2 middle = savePanel->screenshotCamera->position(), reach = seenOfPage() / 2 - Vec2{1, 1}, best = middle;
+    float room = 0;
+    for (int i = inMiddle; i < most && room < apart; i++) {
+        Vec2 away = turned({0, 0.6f * apart * std::sqrt(static_cast<float>(i))}, golden * static_cast<float>(i));
+        if (std::abs(away.x) > reach.x || std::abs(away.y) > reach.y) continue;
+        float nearest = apart;
+        for (auto& one : stickerHolder) nearest = std::min(nearest, distance(one->position(), middle + away));
+        if (nearest <= room) continue;
+        room = nearest;
+        best = middle + away;
+    }
+    return best;
 }
 
 Ref<PageSticker> PadController::stick(const Picture& picture, Vec2 place) {

@@ -1,5 +1,6 @@
-#include "core/ads/ad_manager.h"
 #include "games/colouring/pads/paint_box_pad.h"
+
+#include "core/ads/ad_manager.h"
 
 void PaintBoxPad::created() {
     PadController::created();

@@ -56,6 +56,8 @@ public:
     void onBinClick();
     void onDeleteButtonClick(Ref<Classmate> who);
     void onDeleteYesClick();
+    /// Who stands on the stage, or may have to go.
+    Ref<MadePerson> personInQuestion() const { return currentCharacter || !deleteObj ? currentCharacter : deleteObj->character; }
     void onCityGameButtonClick();
     void normalBackButtonClick();
     /// The back key, while a person is on the stage.

@@ -110,6 +110,13 @@ void ChoicePanel::markChosen() {
     for (auto& one : allItem) one->selectBoard->setShown(isWorn && one->imageIndex == person.getItemIndex(kind));
 }
 
+void Portrait::enabled() {
+    auto asked = SceneManagerCharacterMaker::instance->personInQuestion();
+    if (!asked) return;
+    if (!person) person = copy(objectTemplate("core/people/person"), this)->get<MadePerson>();
+    person->lookLike(*asked);
+}
+
 void PanelButton::onButtonClick() { SceneManagerCharacterMaker::instance->menuButtonClick(panel->get<ChoicePanel>()); }
 
 }  // namespace character_maker

@@ -80,4 +80,14 @@ public:
     void frame() override { selectBoard->setShown(panel->isShown()); }
 };
 
+/// Shows whom a question is about.
+class Portrait : public Component {
+public:
+    COMPONENT(Portrait, Component)
+    void enabled() override;
+
+private:
+    Ref<MadePerson> person;
+};
+
 }  // namespace character_maker

@@ -48,6 +48,8 @@ void FreeDesign::comeIn() {
 
 void FreeDesign::takeInGuest() {
     owner->get<Figure>()->become(guest().owner.puppet->name());
+    faceAside = (owner->get<Figure>()->point("mouth").x - owner->position().x) / owner->object().localScale().x;
+    owner->setPosition(ownerHome - Vec2{faceAside * owner->object().localScale().x, 0});
     owner->get<Onlooker>()->laugh = guest().laugh;
     marks->picture = guest().marks;
     fingerMarks->picture = guest().fingerMarks;
@@ -149,6 +151,7 @@ void FreeDesign::openNail(const Ref<Nail>& which) {
 }
 
 Tween FreeDesign::peepAt(Vec2 place) {
+    place.x -= faceAside * owner->object().localScale().x;
     owner->setPosition(place + behindTable);
     return move(owner, place, 0.5f).ease(Ease::quadOut);
 }
@@ -156,7 +159,7 @@ Tween FreeDesign::peepAt(Vec2 place) {
 Routine FreeDesign::zoomIn() {
     isMoving = true;
     showHandPanel(false);
-    move(owner, ownerHome + behindTable, 0.4f);  // makes room for the paints
+    moveBy(owner, behindTable, 0.4f);  // makes room for the paints
     co_await move(hand, handPlace + below, 0.4f).ease(Ease::quadIn);
     hand->hide();
     finger->show();

@@ -71,6 +71,8 @@ public:
     void closeScreenshotPanel();
     void tickle();
     void showHandPanel(bool shown);
+    /// The owner's face looks out from behind the table, there.
+    Tween peepAt(Vec2 place);
     /// The hand, from below.
     void comeIn();
 
@@ -81,14 +83,13 @@ private:
     const GuestHand& guest() const { return animalHandList.at(SELECTEDCHARACTER); }
     void takeInGuest();
     void leadBackToMenu();
-    /// The owner looks out from behind the table, there.
-    Tween peepAt(Vec2 place);
     Routine growImpatient();
     Routine zoomIn();
     Routine zoomOut();
     Routine takeScreenshot();
     HelpingHand::Move nextMove() override;
     Vec2 fingerHome, ownerHome;
+    float faceAside = 0;                     ///< of the owner's face from her middle: a turtle has a long neck
     int SELECTEDNAIL = 0, SELECTEDHAND = 0;  ///< shape and colour
     bool isMoving = false;
 };

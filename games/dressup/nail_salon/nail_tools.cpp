@@ -1,3 +1,5 @@
+#include "games/dressup/nail_salon/nail_tools.h"
+
 #include <cmath>
 
 #include "core/drag/drag.h"
@@ -7,7 +9,6 @@
 #include "engine/collider.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/settings.h"
-#include "games/dressup/nail_salon/nail_tools.h"
 
 namespace nail_salon {
 
@@ -311,7 +312,7 @@ void NailTools::throwAway(const Ref<Decoration>& which) {
 }
 
 void NailTools::showSliders() {
-    bool hasThing = static_cast<bool>(changeableObject);
+    bool hasThing = hasSizes && changeableObject;
     brushSizeSlider->object().setShown(palette()->paints() || nail->surface->stencil);
     scaleSlider->object().setShown(hasThing);
     rotationSlider->object().setShown(hasThing && changeableObject->itemType != DecorationType::PATTERN);
@@ -324,7 +325,6 @@ void NailTools::showSliders() {
 void NailTools::scaleChange() {
     playApart("pixel", 0.3f);
     if (changeableObject) changeableObject->object().setLocalScale(mix(smallest, largest, scaleSlider->value));
-    onSlide();
 }
 void NailTools::rotationChange() {
     playApart("pixel", 0.3f);
@@ -340,7 +340,6 @@ void NailTools::colourChange() {
         tint(*changeableObject, patternColour);
         if (takesColour(*changeableObject)) changeableObject->colourCode = patternColumn;
     }
-    onSlide();
 }
 
 // ---- Papers and stencils

@@ -69,15 +69,15 @@ void ThingInPieces::checkDrop() {
 Routine ThingInPieces::takeZazAboard() {
     auto waiting = game().checkPoint()->cartZaz;
     play(game().poofSound, {.overlaps = true});
-    play(game().objHitSound, {.overlaps = true, .delay = 1.5f});
+    play(game().objHitSound, {.overlaps = true, .delay = 1});
     copyAt(game().smokeParticle, waiting->position() + Vec2{0, 1.2f});
     waiting->hide();
     zaz->setParent(seat);
     zaz->show();
     copyAt(game().smokeParticle, zaz->position() + Vec2{0, 1.2f});
-    co_await seconds(1);
+    co_await seconds(0.6f);
     constexpr float besideHim = 3.6f;
-    co_await move(this, {waiting->position().x + besideHim, position().y}, 2);
+    co_await move(this, {waiting->position().x + besideHim, position().y}, 1.2f);
     clickable = true;
 }
 
@@ -210,7 +210,7 @@ Routine StreetStop::setUpCrackParts(int i, Vec2 defaultPos) {
 }
 
 Routine StreetStop::zazJumpIntoScene() {
-    co_await seconds(5);
+    co_await until([this] { return mainCamera()->position().x >= position().x - 0.1f; });
     play(game().moveSound);
     auto animator = cartZaz->getBelow<Animator>();
     animator->play("zaz superman");
@@ -327,7 +327,7 @@ void BatPiecesSceneManager::travel(bool withCart) {
 
 Routine BatPiecesSceneManager::photoTurnIntoBat() {
     auto before = checkPoints.at(0);
-    co_await seconds(1);
+    co_await seconds(0.5f);
     checkPoint()->setUpMachine(machinePrefabs.at(0));
     checkPoint()->setUpDragItem();
     Vec2 place = before->machinePos->position() + Vec2{-0.2f, 3};
@@ -338,9 +338,9 @@ Routine BatPiecesSceneManager::photoTurnIntoBat() {
     bat->show();
     cameraMoveScript->objects.push_back(bat->objectPointer());
     bat->switchAnimation(BatState::FLY);
-    co_await seconds(1);
+    co_await seconds(0.4f);
     play(batSound);
-    co_await move(bat, before->batPos->position(), 3);
+    co_await move(bat, before->batPos->position(), 1.5f);
     zaz->rotateWheel = true;
     play(batSound);
     play(cartSound, {.loops = true, .overlaps = true});

@@ -215,34 +215,27 @@ void SceneManagerBowAndGhosts::started() {
 }
 
 Routine SceneManagerBowAndGhosts::gameIntroTask() {
-    houseAnimator->setOn(false);
-    daraAnimator->play("deviremimi_dance");
-    play(daraHappySound);
-    co_await seconds(3);
     play(homeShakeSound);
-    houseAnimator->setOn(true);
-    co_await seconds(1);
+    co_await seconds(0.5f);
     play(daraScareSound);
     daraAnimator->play("mimiscared3");
     play(windowShakeSound, {.loops = true});
-    co_await seconds(2.2f);
+    co_await seconds(0.8f);
+    spawnBow();
     play(daraRunSound, {.overlaps = true, .delay = 0.3f});
     daraAnimator->play("run");
     dara->setLocalScale(dara->localScale() * Vec2{-1, 1});
-    moveBy(dara, {-16, 0}, 2.5f).ease(Ease::sineIn);
-    after(3, &SceneManagerBowAndGhosts::spawnBow);
+    moveBy(dara, {-16, 0}, 1.8f).ease(Ease::sineIn);
 }
 
 void SceneManagerBowAndGhosts::spawnBow() {
     bowObject = copyAt(bowPrefab, bowPlace - Vec2{10, 0})->get<Bow>();
     bowObject->arrowCol->setOn(false);
     play(moveSound);
-    move(bowObject, bowPlace, 2).then([this] {
+    move(bowObject, bowPlace, 1).then([this] {
         bowSceneDefaultPos = bowObject->position();
-        after(0.5f, [this] {
-            hand->showWay(bowObject->arrowSprite, houseAnimator->object().child("Look/Attic"));
-            arrowOn();
-        });
+        hand->showWay(bowObject->arrowSprite, houseAnimator->object().child("Look/Attic"));
+        arrowOn();
     });
 }
 
@@ -266,14 +259,14 @@ void SceneManagerBowAndGhosts::spawnGhostAndMove() {
 Routine SceneManagerBowAndGhosts::spawnDelay() {
     allGhosts.clear();
     play(ghostSound);
-    co_await seconds(1.5f);
+    co_await seconds(0.3f);
     ghostCount = randomInt(fewestGhosts, static_cast<int>(allGhostMovePosition.size()));
     int withGift = randomInt(0, ghostCount);
     for (int i = 0; i < ghostCount; i++) {
-        co_await seconds(0.7f);
+        co_await seconds(0.25f);
         bringGhost(i, i == withGift);
     }
-    co_await seconds(2.5f);
+    co_await seconds(0.8f);
     if (!std::exchange(oneTime, true)) hand->showWay(bowObject->arrowSprite, randomOf(allGhosts));
     arrowOn();
 }
@@ -285,7 +278,7 @@ void SceneManagerBowAndGhosts::bringGhost(int index, bool hasGift) {
     allGhosts.push_back(ghost);
     ghost->giftBox->setShown(hasGift);
     ghost->object().setLocalScale(0);
-    scaleTo(ghost, Vec2{randomInt(0, 2) ? size : -size, size}, 2.5f);
+    scaleTo(ghost, Vec2{randomInt(0, 2) ? size : -size, size}, 1.2f);
     play(ghostAppearSound, {.overlaps = true});
 
     Vec2 out = ghost->position();
@@ -294,20 +287,20 @@ void SceneManagerBowAndGhosts::bringGhost(int index, bool hasGift) {
         out.y = 2;
     } else
         out.x = static_cast<float>(randomInt(-1, 2));
-    move(ghost, out, 1).ease(Ease::linear).then([this, ghost, index] {
+    move(ghost, out, 0.5f).ease(Ease::linear).then([this, ghost, index] {
         shiftOrder(ghost, 100 + 20 * index);
-        move(ghost, allGhostMovePosition[index]->position(), 1).ease(Ease::linear);
+        move(ghost, allGhostMovePosition[index]->position(), 0.7f).ease(Ease::quadOut);
     });
 }
 
 void SceneManagerBowAndGhosts::arrowOn() { bowObject->ropeChange(false, true); }
 
 void SceneManagerBowAndGhosts::arrowReset() {
-    if (hitCount != ghostCount) after(1.8f, &SceneManagerBowAndGhosts::arrowOn);
+    if (hitCount != ghostCount) after(0.5f, &SceneManagerBowAndGhosts::arrowOn);
 }
 
 void SceneManagerBowAndGhosts::checkHitCount() {
-    if (++hitCount == ghostCount) after(1.4f, &SceneManagerBowAndGhosts::nextRoundCheck);
+    if (++hitCount == ghostCount) after(0.7f, &SceneManagerBowAndGhosts::nextRoundCheck);
 }
 
 void SceneManagerBowAndGhosts::collectGiftBox(Ref<Object> trans) {
@@ -318,8 +311,8 @@ void SceneManagerBowAndGhosts::collectGiftBox(Ref<Object> trans) {
     trans->setLocalScale(1);
     moveToLayer(trans, Layer("layerondrag"));
     play(giftFallSound);
-    scaleTo(trans, 3.5f, 1.5f);
-    move(trans, {0, 0}, 1.5f).then([this, trans, goesOn] {
+    scaleTo(trans, 3.5f, 0.8f);
+    move(trans, {0, 0}, 0.8f).then([this, trans, goesOn] {
         bowObject->setPosition(trans->position() + Vec2{0, 1});
         play(giftBlastSound, {.overlaps = true});
         play(confettiSound, {.overlaps = true});
@@ -336,7 +329,7 @@ void SceneManagerBowAndGhosts::changeBow(bool f) {
     bowObject->arrowCol->setOn(false);
     bowObject->bowSprite->picture = allBow.at(changeCount);
     bowObject->arrowSprite->picture = allArrow.at(changeCount);
-    move(bowObject, bowSceneDefaultPos, 0.8f).after(1.5f).then([this, f] { bowObject->arrowCol->setOn(f); });
+    move(bowObject, bowSceneDefaultPos, 0.6f).after(0.6f).then([this, f] { bowObject->arrowCol->setOn(f); });
 }
 
 void SceneManagerBowAndGhosts::nextRoundCheck() {
@@ -344,12 +337,13 @@ void SceneManagerBowAndGhosts::nextRoundCheck() {
     progressBar->fill = static_cast<float>(clearedRoundCount) / static_cast<float>(totalNumberOfRounds);
     punchScale(progressBar->object().parent(), {0.15f, 0.15f}, 0.6f);
     play(gameCompleteSound);
+    journey->getOn(progressBar->fill);
     if (clearedRoundCount == totalNumberOfRounds) {
         run(lastScene());
         return;
     }
     hitCount = 0;
-    after(1.5f, &SceneManagerBowAndGhosts::nextGhostAppear);
+    after(0.3f, &SceneManagerBowAndGhosts::nextGhostAppear);
     log(std::to_string(clearedRoundCount) + "Round complete");
 }
 
@@ -358,13 +352,19 @@ Routine SceneManagerBowAndGhosts::lastScene() {
     move(bowObject, bowPlace - Vec2{10, 0}, 1).after(0.5f).then([this] { bowObject->hide(); });
     dara->setLocalScale(dara->localScale() * Vec2{-1, 1});
     play(daraAppearSound, {.loops = true});
-    co_await seconds(1);
     daraAnimator->play("dara walk cycle 2 whistle");
-    co_await moveBy(dara, {16, 0}, 3).ease(Ease::linear);
+    moveBy(dara, {16, 0}, 2).ease(Ease::linear);
+    // All ghosts come out again: they want to dance, too.
+    allGhosts.clear();
+    for (int i = 0; i < static_cast<int>(allGhostMovePosition.size()); i++) {
+        bringGhost(i, false);
+        co_await seconds(0.2f);
+    }
+    co_await seconds(1);
     hush(daraAppearSound);
     daraAnimator->play("deviremimi_dance");
+    for (auto& ghost : allGhosts) ghost->ghostAnim->play("dance");
     play(daraLastSound);
-    co_await seconds(1.2f);
     gameOver();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/motion/journey.h"
 #include "engine/animator.h"
 #include "engine/body.h"
 #include "engine/camera.h"
@@ -106,7 +107,7 @@ public:
 /// A house full of ghosts. Three waves of them come out, and one ghost of each has a new bow for the child.
 class SceneManagerBowAndGhosts : public MiniGameManager {
 public:
-    MANAGER(SceneManagerBowAndGhosts, MiniGameManager, dara, daraAnimator, house, houseAnimator, bowPrefab, line, target,
+    MANAGER(SceneManagerBowAndGhosts, MiniGameManager, dara, daraAnimator, house, houseAnimator, bowPrefab, line, target, journey,
             ghostPrefab, ghostSpawnPosition, allGhostMovePosition, totalNumberOfRounds, progressBar, allBow, allArrow, particle,
             daraHappySound, homeShakeSound, daraScareSound, windowShakeSound, daraRunSound, moveSound, windowBreakSound,
             ghostSound, ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound, gameCompleteSound,
@@ -114,6 +115,7 @@ public:
     Ref<Object> dara;
     Ref<Animator> daraAnimator;
     Ref<HauntedHouse> house;
+    Ref<Journey> journey;  ///< into the night
     Ref<Animator> houseAnimator;
     Ref<Object> bowPrefab;
     Ref<LineDrawing> line;

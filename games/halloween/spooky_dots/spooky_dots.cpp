@@ -6,10 +6,9 @@
 namespace spooky_dots {
 
 namespace {
-constexpr float quickly = 0.5f;
 constexpr float leverDown = 123, lavaLow = -1.01f, ground = -3.45f;
+constexpr float ride = 1.8f, steedHeight = 0.9f, aboveView = 11;
 constexpr float splitSizes[] = {0.8f, 0.6f, 1.1f};
-bool isStoryKnown = false;  ///< to the child, who has been here since the app was opened
 const std::string tags[] = {"CORRECT", "CORRECT_1", "CORRECT_2"};
 /// What the matching is about; from the fifth checkpoint on, one shape comes in three sizes.
 enum Task { shape, size, orientation, shapeAndOrientation, split };
@@ -71,12 +70,11 @@ void ConnectDots::started() {
 }
 
 Routine ConnectDots::bugComesToFirstPoint() {
-    bug = copyAt(prefabBug, position() + Vec2{7, 7}, this)->get<DrawingBug>();
+    bug = copyAt(prefabBug, points[0]->position() + Vec2{4, 3}, this)->get<DrawingBug>();
     bug->lineRenderer = line;
     bug->lookTo(points[0]->position());
     play(game().beeFly);
-    co_await seconds(1);
-    co_await move(bug, points[0]->position(), 2);
+    co_await move(bug, points[0]->position(), 0.8f);
     bug->setMovingValue(false);
     points[0]->stopBlinking();
     points[1]->activate();
@@ -93,14 +91,14 @@ Tween ConnectDots::flyTo(Ref<Star> dot, float seconds) {
 
 Routine ConnectDots::flyToNext() {
     auto dot = points[counter];
-    co_await flyTo(dot, 1.2f);
+    co_await flyTo(dot, 0.7f);
     bug->setMovingValue(false);
     dot->stopBlinking();
     if (++counter < static_cast<int>(points.size())) {
         points[counter]->activate();
         co_return;
     }
-    co_await flyTo(points[0], 1.2f);
+    co_await flyTo(points[0], 0.7f);
     bug->setMovingValue(false);
     run(showRevealItem());
 }
@@ -116,10 +114,9 @@ Routine ConnectDots::showRevealItem() {
     line->hide();
     auto alive = revealItem->get<Animator>();
     alive->play("alive");
-    co_await seconds(2);
+    co_await seconds(1.6f);
     alive->reset();
     shine->hide();
-    co_await seconds(0.2f);
     run(switchToDragDrop());
 }
 
@@ -134,8 +131,7 @@ Routine ConnectDots::switchToDragDrop() {
     dragItemBoard->setLocalPosition(place + Vec2{outside, 0});
     dragItemBoard->show();
     play(game().boingSound);
-    moveLocal(dragItemBoard, place, 1);
-    co_await seconds(1);
+    co_await moveLocal(dragItemBoard, place, 0.5f);
     if (isSplit)
         run(splitShapeMatching());
     else
@@ -145,8 +141,8 @@ Routine ConnectDots::switchToDragDrop() {
 Routine ConnectDots::matchOne() {
     game().maxDrag = 1;
     play(game().moveSound);
-    scaleTo(revealItem, 1, 1);
-    co_await move(revealItem, dragItemPos[0]->position(), 1);
+    scaleTo(revealItem, 1, 0.6f);
+    co_await move(revealItem, dragItemPos[0]->position(), 0.6f);
     play(game().appearSound);
     co_await showDropBoard();
     layShadows(game().checkPointIndex);
@@ -169,11 +165,11 @@ Routine ConnectDots::splitShapeMatching() {
                                     copyAt(revealItem, revealItem->position(), this)};
     int first = randomInt(0, 3);
     for (int i = 0; i < 3; i++) {
-        scaleTo(pieces[i], splitSizes[i], 1);
-        move(pieces[i], dragItemPos[(first + i) % 3]->position(), 1);
+        scaleTo(pieces[i], splitSizes[i], 0.6f);
+        move(pieces[i], dragItemPos[(first + i) % 3]->position(), 0.6f);
     }
     play(game().moveSound);
-    co_await seconds(1);
+    co_await seconds(0.6f);
     co_await showDropBoard();
     for (int i = 0; i < 3; i++) {
         addShadow(revealItem, i, splitSizes[i], 0, tags[i]);
@@ -185,7 +181,7 @@ Tween ConnectDots::showDropBoard() {
     Vec2 whole = dropItemBoard->localScale();
     dropItemBoard->setLocalScale(0);
     dropItemBoard->show();
-    return scaleTo(dropItemBoard, whole, 0.5f);
+    return scaleTo(dropItemBoard, whole, 0.3f);
 }
 
 std::vector<Ref<Object>> ConnectDots::otherShapes() {
@@ -266,7 +262,7 @@ std::string SpookyConnectDotsSceneManager::mistakeInScene() const {
 void SpookyConnectDotsSceneManager::started() {
     beginGame();
     shuffle(connectDotsItemList);
-    run(cameraMoveToKidMummy());
+    run(wakeUp());
 }
 
 void SpookyConnectDotsSceneManager::pointAt(Vec2 place) {
@@ -300,62 +296,62 @@ void SpookyConnectDotsSceneManager::showSpark(Vec2 place) {
     copyAt(prefabSpark, place);
 }
 
-/// The smell of the cake flies to the coffin, and we fly along.
-Routine SpookyConnectDotsSceneManager::cameraMoveToKidMummy() {
+/// The smell of the cake wakes the kid, which hops out.
+Routine SpookyConnectDotsSceneManager::wakeUp() {
     play(cookingSound);
-    if (std::exchange(isStoryKnown, true)) pace = quickly;
-    co_await seconds(3 * pace);
-    move(gameCamera, {0, 0}, 5 * pace).then([this] { coffin->play("sarcofagus open"); });
-    co_await seconds(0.2f);
-    co_await move(smellOnCake, smellNearCoffin->position(), 5 * pace);
-    run(moveKidMummyOutOfCoffin());
-}
-
-Routine SpookyConnectDotsSceneManager::moveKidMummyOutOfCoffin() {
-    co_await seconds(1);
     play(coffinOpenSound);
-    co_await seconds(0.2f);
+    coffin->play("sarcofagus open");
+    co_await move(smell, smellNearCoffin->position(), 0.9f);
     play(sniffingSound);
-    play(thoughtSound, {.overlaps = true});
-    co_await seconds(3 * pace);
     kidMummy = copyAt(kidMummyPrefab, coffinMummy->position());
     coffinMummy->hide();
+    kidMummy->get<Animator>()->play("mummy fly");
     play(flyingSound);
-    auto kid = kidMummy->get<Animator>();
-    kid->play("mummy fly");
-    move(smellOnCake, {30, smellOnCake->position().y}, 6).then([this] { smellOnCake->hide(); });
-    std::vector<Vec2> flyingPath;
-    for (auto& point : flyingPoints) flyingPath.push_back(point->position());
-    co_await follow(kidMummy, flyingPath, 4, false);
-    play(fallSound);
-    kid->play("mummy fall");
-    co_await seconds(1.7f);
-    co_await move(kidMummy, {kidMummy->position().x, ground}, 0.1f);
+    moveBy(smell, {16, 0}, 3).then([this] { smell->hide(); });
+    co_await jump(kidMummy, {kidMummy->position().x + 2.4f, ground}, 2.5f, 1, 0.9f);
     copyAt(objectTemplate("core/effects/puff"), kidMummy->position());
-    co_await shake(gameCamera, {0.05f, 0.05f}, 0.5f);
     run(moveMummyToNext());
 }
 
-void SpookyConnectDotsSceneManager::walk(Ref<Object> to, float seconds) {
-    kidMummy->get<Animator>()->play("mummy walk");
-    move(kidMummy, {to->position().x, ground}, seconds).ease(Ease::sineInOut).then([this] {
-        kidMummy->get<Animator>()->play("idle");
+void SpookyConnectDotsSceneManager::travel(Ref<Object> to, float seconds) {
+    Vec2 goal{to->position().x, ground};
+    if (drawn.empty()) {
+        play(walkingSound);
+        kidMummy->get<Animator>()->play("mummy walk");
+        move(kidMummy, goal, seconds).then([this] { kidMummy->get<Animator>()->play("idle"); });
+        return;
+    }
+    auto steed = drawn.back();
+    jump(steed, goal + Vec2{0, steedHeight}, 1, 3, seconds).then([this, goal, steed] {
+        kidMummy->setParent(nullptr);
+        jump(kidMummy, goal, 0.5f, 1, 0.3f);
+        move(steed, goal + Vec2{0, aboveView}, 0.8f).ease(Ease::quadIn);
     });
 }
 
 Routine SpookyConnectDotsSceneManager::moveMummyToNext() {
-    co_await seconds(2 * pace);
-    play(walkingSound);
-    walk(mummyCheckPoint[checkPointIndex], 5 * pace);
-    co_await move(gameCamera, {here().position().x, 0}, 5 * pace).ease(Ease::sineInOut);
-    pace = quickly;
+    travel(mummyCheckPoint[checkPointIndex], ride);
+    co_await move(gameCamera, {here().position().x, 0}, ride).ease(Ease::sineInOut);
     run(activateCheckPoint());
+}
+
+/// What was drawn flies to the kid, takes it onto its back, and carries it to the next bridge.
+Routine SpookyConnectDotsSceneManager::callSteed(Ref<Object> shape, Vec2 from) {
+    auto steed = copyAt(*std::ranges::find(allObjectItemsList, shape->name, [](auto& one) { return one->name; }), from);
+    steed->get<Collider>()->setOn(false);
+    steed->get<ShapeShadow>()->remove();
+    co_await jump(steed, kidMummy->position() + Vec2{0, steedHeight}, 1, 1, 0.8f);
+    kidMummy->setParent(steed);
+    moveLocal(kidMummy, {0, 0.5f}, 0.3f);
+    kidMummy->get<Animator>()->play("mummy dance");
+    play(boingSound, {.overlaps = true});
+    drawn.push_back(steed);
 }
 
 /// The bridge breaks, and lava rises.
 Routine SpookyConnectDotsSceneManager::activateCheckPoint() {
-    shake(gameCamera, {0.1f, 0.1f}, 1.5f);
-    co_await seconds(0.2f);
+    connectDotItem = copyAt(connectDotsItemList[checkPointIndex], here().position())->get<ConnectDots>();
+    shake(gameCamera, {0.1f, 0.1f}, 0.8f);
     play(bridgeBreakSound);
     turnTo(here().bridge[0], -30, 0.7f);
     turnTo(here().bridge[1], 30, 0.7f);
@@ -367,24 +363,23 @@ Routine SpookyConnectDotsSceneManager::activateCheckPoint() {
     co_await seconds(0.7f);
     play(crySound, {.overlaps = true});
     kidMummy->get<Animator>()->play("mummy sad");
-    co_await moveLocal(here().lava, {here().lava->localPosition().x, 0}, 2);
-    connectDotItem = copyAt(connectDotsItemList[checkPointIndex], here().position())->get<ConnectDots>();
+    moveLocal(here().lava, {here().lava->localPosition().x, 0}, 2);
 }
 
 void SpookyConnectDotsSceneManager::kidMummyCheer(bool next) {
     kidMummy->get<Animator>()->play("mummy dance");
     play(yaaySound);
     if (!next) return;
+    run(callSteed(connectDotItem->revealItem, connectDotItem->shadowPos[0]->position()));
     run(removeCheckPointGame());
     run(activateLever());
 }
 
 Routine SpookyConnectDotsSceneManager::removeCheckPointGame() {
     auto puzzle = connectDotItem;
-    co_await seconds(1);
-    play(boingSound, {.overlaps = true});
+    co_await seconds(0.3f);
     scaleTo(puzzle, 0.2f, 0.7f);
-    co_await moveBy(puzzle, {8, 8}, 1.5f).ease(Ease::backInOut);
+    co_await moveBy(puzzle, {8, 8}, 1).ease(Ease::backIn);
     puzzle->destroy();
 }
 
@@ -395,10 +390,10 @@ Routine SpookyConnectDotsSceneManager::activateLever() {
 }
 
 Routine SpookyConnectDotsSceneManager::mendBridge() {
-    co_await moveLocal(here().lava, {here().lava->localPosition().x, lavaLow}, 2);
+    moveLocal(here().lava, {here().lava->localPosition().x, lavaLow}, 0.6f);
     play(bridgeSound);
-    for (auto& half : here().bridge) turnTo(half, 0, 1);
-    co_await seconds(1);
+    for (auto& half : here().bridge) turnTo(half, 0, 0.5f);
+    co_await seconds(0.4f);
     checkPointIndex++;
     if (checkPointIndex < static_cast<int>(checkPoints.size()))
         run(moveMummyToNext());
@@ -406,14 +401,27 @@ Routine SpookyConnectDotsSceneManager::mendBridge() {
         run(gameOver());
 }
 
+/// All that was drawn comes to the cake.
 Routine SpookyConnectDotsSceneManager::gameOver() {
-    co_await seconds(2);
-    walk(endMummyPoint, 6);
-    co_await move(gameCamera, {endCamPoint->position().x, 0}, 6).ease(Ease::sineInOut);
+    travel(endMummyPoint, ride);
+    co_await move(gameCamera, {endCamPoint->position().x, 0}, ride).ease(Ease::sineInOut);
     play(cheerSound);
     momMummyAnimator->play("baking happy");
+    float x = -4.2f;
+    for (auto& steed : drawn) {
+        motion::stopAll(steed);
+        steed->setPosition(endCamPoint->position() + Vec2{x, aboveView});
+        move(steed, endCamPoint->position() + Vec2{x, 2.8f}, 0.8f).ease(Ease::backOut);
+        steed->get<Animator>()->play("alive");
+        x += 2.1f;
+    }
+    co_await seconds(1);
+    std::vector<Ref<Object>> family{kidMummy, &momMummyAnimator->object()};
+    co_await cake->feed(family);
+    momMummyAnimator->play("baking happy");
     kidMummy->get<Animator>()->play("mummy dance");
-    closeCircle(0, 2);
+    for (auto& steed : drawn) steed->get<Animator>()->play("alive");
+    MiniGameManager::gameOver();
 }
 
 }  // namespace spooky_dots

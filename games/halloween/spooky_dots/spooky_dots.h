@@ -1,6 +1,7 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/shared_cake.h"
 #include "engine/animator.h"
 #include "engine/line_drawing.h"
 #include "engine/sprite.h"
@@ -108,25 +109,25 @@ public:
 class SpookyConnectDotsSceneManager : public MiniGameManager {
 public:
     MANAGER(SpookyConnectDotsSceneManager, MiniGameManager, connectDotsItemList, allObjectItemsList, checkPoints, mummyCheckPoint,
-            flyingPoints, endCamPoint, endMummyPoint, smellOnCake, smellNearCoffin, coffin, coffinMummy, kidMummyPrefab,
-            momMummyAnimator, prefabSpark, gameCamera, cookingSound, coffinOpenSound, sniffingSound, thoughtSound, flyingSound,
-            fallSound, walkingSound, bridgeBreakSound, crySound, yaaySound, boingSound, leverSound, bridgeSound, cheerSound,
-            chimeSound, beeFly, moveSound, appearSound, correctDropSound, wrongDropSound)
+            endCamPoint, endMummyPoint, smell, smellNearCoffin, cake, coffin, coffinMummy, kidMummyPrefab, momMummyAnimator,
+            prefabSpark, gameCamera, cookingSound, coffinOpenSound, sniffingSound, flyingSound, walkingSound, bridgeBreakSound,
+            crySound, yaaySound, boingSound, leverSound, bridgeSound, cheerSound, chimeSound, beeFly, moveSound, appearSound,
+            correctDropSound, wrongDropSound)
 
     std::vector<Ref<Object>> connectDotsItemList;  ///< the puzzles, in the order of this game
     std::vector<Ref<Object>> allObjectItemsList;   ///< all shapes that a puzzle can show
     std::vector<Ref<LavaBridge>> checkPoints;
     std::vector<Ref<Object>> mummyCheckPoint;  ///< where the kid stops before each of them
-    std::vector<Ref<Object>> flyingPoints;     ///< out of the coffin
     Ref<Object> endCamPoint, endMummyPoint;
-    Ref<Object> smellOnCake, smellNearCoffin;
+    Ref<Object> smell, smellNearCoffin;
+    Ref<SharedCake> cake;
     Ref<Animator> coffin;
     Ref<Object> coffinMummy, kidMummyPrefab;
     Ref<Animator> momMummyAnimator;
     Ref<Object> prefabSpark, gameCamera;
-    AudioClip cookingSound, coffinOpenSound, sniffingSound, thoughtSound, flyingSound, fallSound, walkingSound, bridgeBreakSound,
-        crySound, yaaySound, boingSound, leverSound, bridgeSound, cheerSound, chimeSound, beeFly, moveSound, appearSound,
-        correctDropSound, wrongDropSound;
+    AudioClip cookingSound, coffinOpenSound, sniffingSound, flyingSound, walkingSound, bridgeBreakSound, crySound, yaaySound,
+        boingSound, leverSound, bridgeSound, cheerSound, chimeSound, beeFly, moveSound, appearSound, correctDropSound,
+        wrongDropSound;
 
     Ref<Object> kidMummy;
     Ref<ConnectDots> connectDotItem;  ///< the puzzle of this checkpoint
@@ -145,16 +146,16 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    float pace = 1;  ///< the story takes half the time once the child knows it
-    Routine cameraMoveToKidMummy();
-    Routine moveKidMummyOutOfCoffin();
+    std::vector<Ref<Object>> drawn;  ///< by the child; each carries the kid over one bridge
+    Routine wakeUp();
+    Routine callSteed(Ref<Object> shape, Vec2 from);
     Routine moveMummyToNext();
     Routine activateCheckPoint();
     Routine removeCheckPointGame();
     Routine activateLever();
     Routine mendBridge();
     Routine gameOver();
-    void walk(Ref<Object> to, float seconds);
+    void travel(Ref<Object> to, float seconds);
     LavaBridge& here() const { return *checkPoints.at(checkPointIndex); }
 };
 

@@ -88,7 +88,7 @@ Routine Treats::collectableItemActivate(Ref<PumpkinTrain> train) {
     play(game().match, {.delay = 0.5f});
     game().letNightCome();
     scaleTo(this, 0, 0.3f);
-    co_await seconds(2.5f);
+    co_await seconds(1.4f);
     setPosition(defaultPosition);
     scaleTo(this, 1, 0.3f);
     game().goOn();
@@ -162,14 +162,23 @@ const Picture& SpookyNumberSortingManager::treatPicture() const {
 }
 
 Routine SpookyNumberSortingManager::spawnCollectableItem() {
+    run(bringTreats());
     co_await currentPumpkinTrain();
-    dealTreats();
-    for (auto& group : collectableItemPosList) co_await group->comeDown(dropSound);
     auto train = numberSortingList.at(roundCount);
     for (auto& group : collectableItemPosList)
         if (group->itemId == train->pumpkinId) showHint(group, train->pumpkinPosList.at(0)->parent());
     isBusy = false;
     itemCollider(true);
+}
+
+/// While the train rolls in.
+Routine SpookyNumberSortingManager::bringTreats() {
+    co_await seconds(0.35f);
+    dealTreats();
+    for (auto& group : collectableItemPosList) {
+        run(group->comeDown(dropSound));
+        co_await seconds(0.12f);
+    }
 }
 
 void SpookyNumberSortingManager::dealTreats() {
@@ -188,13 +197,12 @@ Routine SpookyNumberSortingManager::currentPumpkinTrain() {
     auto train = numberSortingList.at(roundCount);
     move(train, {0, train->position().y}, pumpkinCartSpeed).ease(Ease::linear);
     play(entry);
-    co_await seconds(2);
+    co_await seconds(pumpkinCartSpeed);
     hush(entry);
     for (auto& rider : train->riders()) {
         rider->stopWheelRotate();
         rider->characterAnimator->play("wave");
     }
-    co_await seconds(0.2f);
 }
 
 void SpookyNumberSortingManager::itemCollider(bool state) {
@@ -218,13 +226,13 @@ void SpookyNumberSortingManager::goOn() {
 }
 
 Routine SpookyNumberSortingManager::roundCycle() {
-    run(previousPumpkinTrain());
+    previousPumpkinTrain();
     co_await seconds(untilNext);
     collectableItemSpawn = run(spawnCollectableItem());
 }
 
 Routine SpookyNumberSortingManager::nextItemCycle() {
-    run(previousPumpkinTrain());
+    previousPumpkinTrain();
     if (treatKind == kinds) {
         log("end part");
         co_await seconds(pumpkinCartSpeed + 0.1f);
@@ -236,7 +244,7 @@ Routine SpookyNumberSortingManager::nextItemCycle() {
     collectableItemSpawn = run(spawnCollectableItem());
 }
 
-Routine SpookyNumberSortingManager::previousPumpkinTrain() {
+void SpookyNumberSortingManager::previousPumpkinTrain() {
     auto train = numberSortingList.at(roundCount - 1);
     for (auto& rider : train->riders()) {
         rider->pumpkinWheelRotate();
@@ -248,8 +256,7 @@ Routine SpookyNumberSortingManager::previousPumpkinTrain() {
         hush(entry);
     });
     destroyAboveItems();
-    co_await seconds(0.4f);
-    for (auto& group : collectableItemPosList) move(group, {group->position().x, groupsWait}, 1).ease(Ease::linear);
+    for (auto& group : collectableItemPosList) move(group, {group->position().x, groupsWait}, 0.35f).ease(Ease::quadIn);
 }
 
 void SpookyNumberSortingManager::destroyAboveItems() {
@@ -263,8 +270,10 @@ void SpookyNumberSortingManager::destroyAboveItems() {
 Routine SpookyNumberSortingManager::lastPhaseOfGame() {
     roundCount = 0;
     Ref<Object> last;
+    std::vector<Ref<Object>> others;
     for (auto& train : numberSortingList) {
         train->setPosition({away, train->position().y});
+        if (last) others.push_back(last);
         last = copyAt(scaryGhost, train->position() + Vec2{10, 0}, train);
         last->getBelow<Animator>()->play("ghost_scaring");
     }
@@ -282,8 +291,32 @@ Routine SpookyNumberSortingManager::lastPhaseOfGame() {
     hush(scaring);
     last->getBelow<Animator>()->play("ghost_laughing");
     play(ghostLaugh);
-    co_await seconds(1);
+    co_await seconds(0.8f);
+    for (auto& ghost : others) ghost->destroy();
+    co_await comeBack(last);
     gameOver();
+}
+
+/// All riders in one long train, in all that they have been given; the ghost only wanted to play.
+Routine SpookyNumberSortingManager::comeBack(Ref<Object> ghost) {
+    constexpr float size = 0.48f, car = 2.84f * size, time = 1.4f;
+    jump(ghost, {0, 0.2f}, 1, 2, time);
+    float x = -car * 4.5f;
+    play(entry);
+    for (auto& train : numberSortingList) {
+        float length = car * static_cast<float>(train->pumpkinPosList.size());
+        motion::stopAll(train);
+        train->object().setLocalScale(size);
+        train->setPosition({x + length / 2 - away, train->position().y});
+        moveBy(train, {away, 0}, time).ease(Ease::quadOut);
+        for (auto& rider : train->riders()) rider->characterAnimator->play("cheer on");
+        x += length;
+    }
+    co_await seconds(time);
+    hush(entry);
+    play(happy);
+    for (auto& train : numberSortingList)
+        for (auto& rider : train->riders()) rider->stopWheelRotate();
 }
 
 HelpingHand::Move SpookyNumberSortingManager::nextMove() {

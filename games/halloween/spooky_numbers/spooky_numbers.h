@@ -67,7 +67,7 @@ public:
     Ref<Object> midPoint;
     Ref<Sprite> moonlight;             ///< fills the moon as the child gets on
     std::vector<Ref<Visual>> evening;  ///< fades meanwhile
-    float pumpkinCartSpeed = 2;        ///< seconds in which a train comes in or leaves
+    float pumpkinCartSpeed = 1.2f;     ///< seconds in which a train comes in or leaves
     AudioClip match, notMatch, happy, scared, scaring, eating, entry, ghostLaugh, dropSound, tapSound;
 
     int treatKind = 0;
@@ -88,7 +88,9 @@ private:
     void dealTreats();
     const Picture& treatPicture() const;
     Routine currentPumpkinTrain();
-    Routine previousPumpkinTrain();
+    void previousPumpkinTrain();
+    Routine bringTreats();
+    Routine comeBack(Ref<Object> ghost);
     void destroyAboveItems();
     Routine roundCycle();
     Routine nextItemCycle();

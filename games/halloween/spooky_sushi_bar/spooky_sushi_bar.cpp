@@ -11,7 +11,6 @@ namespace {
 constexpr int ordinaryGuest = 1;
 constexpr float rideSeconds = 10, counterHeight = -4.5f, hidden = -9, peeking = -5.5f;
 constexpr float places[guests] = {-4.4f, 0, 4.4f};
-constexpr Vec2 exits[guests] = {{-20, -5}, {0, -12}, {20, -5}};
 
 SpookySushiBarManager& game() { return *SpookySushiBarManager::instance; }
 }  // namespace
@@ -23,8 +22,6 @@ void Guest::eat() {
     play("eating");
 }
 
-void Guest::flipCharacter() { object().setLocalScale(object().localScale() * Vec2{-1, 1}); }
-
 // ---- The belt
 
 void BeltMark::started() {
@@ -32,15 +29,17 @@ void BeltMark::started() {
 }
 
 void BeltMark::arrowMovement() {
-    auto path = game().pathFrom(position());
-    float share = (position().x - path.back().x) / (game().foodPathList[0]->position().x - path.back().x);
-    follow(this, path, rideSeconds * share).ease(Ease::linear).then([this] { destroy(); });
+    follow(this, game().pathFrom(position()), rideSeconds * game().wayLeft(position())).ease(Ease::linear).then([this] {
+        destroy();
+    });
 }
 
 void BeltMark::arrowStop() { motion::stopAll(this); }
 
 void Dish::started() {
-    ride = follow(this, game().pathFrom(position()), rideSeconds).ease(Ease::linear).then([this] { destroy(); });
+    ride = follow(this, game().pathFrom(position()), rideSeconds * game().wayLeft(position())).ease(Ease::linear).then([this] {
+        destroy();
+    });
 }
 
 void Dish::pressed() {
@@ -141,10 +140,10 @@ void SpookySushiBarManager::disabled() {
 }
 
 Routine SpookySushiBarManager::open() {
-    co_await seconds(0.1f);
+    chooseWishes();
     bgLight->play("flicker");
     play(lightFlicker, {.loops = true});
-    co_await seconds(1.2f);
+    co_await seconds(0.4f);
     bgLight->play("bright");
     hush(lightFlicker);
     doorMove();
@@ -154,8 +153,8 @@ Routine SpookySushiBarManager::open() {
 
 void SpookySushiBarManager::doorMove() {
     play(doorOpen);
-    moveLocal(leftDoor, {-6, leftDoor->localPosition().y}, 1.5f);
-    moveLocal(rightDoor, {6, rightDoor->localPosition().y}, 1.5f);
+    moveLocal(leftDoor, {-6, leftDoor->localPosition().y}, 0.8f);
+    moveLocal(rightDoor, {6, rightDoor->localPosition().y}, 0.8f);
 }
 
 void SpookySushiBarManager::hangLanterns() {
@@ -174,17 +173,11 @@ Routine SpookySushiBarManager::animalEntry() {
     int spooks[guests] = {left, 0, right < left ? right : right + 1};
     for (int guest = 0; guest < guests; guest++) {
         auto from = guest == ordinaryGuest ? randomOf(animals) : spookyAnimals[spooks[guest]];
-        animal[guest] =
-            copyAt(from, {places[guest], guest == ordinaryGuest ? exits[guest].y : hidden}, guestParent)->get<Guest>();
+        animal[guest] = copyAt(from, {places[guest], hidden}, guestParent)->get<Guest>();
         run(animalMoveToSpot(guest));
-        co_await seconds(0.3f);
     }
-    co_await seconds(2);
-    animal[ordinaryGuest]->play("idle");
-    co_await seconds(3);
-    animal[ordinaryGuest]->play("looking_scared");
     foodCoroutine = run(foodInstantiate());
-    co_await seconds(1);
+    co_await seconds(2.3f);
     run(thoughtBubbleActive());
 }
 
@@ -195,20 +188,20 @@ Routine SpookySushiBarManager::animalMoveToSpot(int guest) {
     if (guest == ordinaryGuest) {
         who->play("walk");
         play(enterSound, {.loops = true});
-        co_await move(who, place, 3);
+        co_await move(who, place, 1.1f);
         hush(enterSound);
+        who->play("looking_scared");
         co_return;
     }
     bool isLeft = guest == 0;
-    co_await seconds(isLeft ? 3 : 2.5f);
+    co_await seconds(isLeft ? 0.5f : 0.3f);
     play(peek);
-    move(who, {place.x, peeking}, 1);
-    co_await seconds(2.5f);
+    co_await move(who, {place.x, peeking}, 0.5f);
+    co_await seconds(0.3f);
     if (isLeft) play(amazed);
-    move(who, {place.x, hidden}, 0.5f);
-    co_await seconds(1);
+    co_await move(who, {place.x, hidden}, 0.3f);
     play(spookyAppear);
-    co_await move(who, place, 2).ease(Ease::backOut);
+    co_await move(who, place, 0.6f).ease(Ease::backOut);
 }
 
 // ---- The belt runs
@@ -220,14 +213,24 @@ std::vector<Vec2> SpookySushiBarManager::pathFrom(Vec2 place) const {
     return path;
 }
 
+float SpookySushiBarManager::wayLeft(Vec2 place) const {
+    float end = foodPathList.back()->position().x;
+    return (place.x - end) / (foodPathList[0]->position().x - end);
+}
+
+/// Some dishes are there when the bar opens.
 Routine SpookySushiBarManager::foodInstantiate() {
+    constexpr float apart = 3.2f;
     for (auto& arrow : findAll<BeltMark>()) arrow->arrowMovement();
     Vec2 entrance = foodPathList[0]->position();
-    for (int count = 1;; count++) {
+    int count = 1;
+    for (float x = -1; x < entrance.x; x += apart)
+        copyAt(foodPrefab, {x, entrance.y}, foodParent)->get<Sprite>()->picture = dish(count++);
+    for (;; count++) {
         copyAt(conveyorArrow, entrance, conveyorBelt);
-        co_await seconds(0.5f);
+        co_await seconds(0.4f);
         copyAt(foodPrefab, entrance, foodParent)->get<Sprite>()->picture = dish(count);
-        co_await seconds(1);
+        co_await seconds(0.8f);
     }
 }
 
@@ -236,21 +239,29 @@ const Picture& SpookySushiBarManager::dish(int count) const {
     if (count % 4 == 0) return rottenFood[0];
     if (count % 5 == 0) return food[1];
     if (count % 3 == 0) return rottenFood[2];
+    for (int guest = 0; guest < guests; guest++)  // what is in between is for whoever waits, too
+        if (bubbleTickCount[guest] < static_cast<int>(thoughtItems[guest].size()) && randomInt(0, 2))
+            return thoughtItems[guest].back()->picture;
     return randomOf(food);
+}
+
+/// The first three of both kinds.
+void SpookySushiBarManager::chooseWishes() {
+    for (int guest = 0; guest < guests; guest++)
+        for (auto* list : {&food, &rottenFood})
+            std::swap((*list)[guest], (*list)[randomInt(guest, static_cast<int>(list->size()))]);
 }
 
 // ---- Orders
 
 Routine SpookySushiBarManager::thoughtBubbleActive() {
-    co_await seconds(1);
     for (int guest = 0; guest < guests; guest++) {
         think(guest);
-        co_await seconds(0.3f);
+        co_await seconds(0.2f);
     }
 }
 
 void SpookySushiBarManager::think(int guest) {
-    for (auto* list : {&food, &rottenFood}) std::swap((*list)[guest], (*list)[randomInt(guest, static_cast<int>(list->size()))]);
     int count = randomInt(1, 4);
     float size = count == 1 ? 0.8f : count == 2 ? 0.7f : 0.5f;
     for (int i = 0; i < count; i++) {
@@ -318,10 +329,11 @@ void SpookySushiBarManager::onComplete(int bubbleNo, int thoughtItem) {
     if (++emojiActivateCounter < guests) return;
     emojiActivateCounter = 0;
     isThoughtFoodEnable = false;
-    if (++roundIndex < roundNo)
-        run(thoughtBubbleActive());
-    else
-        run(removeAnimal());
+    if (++roundIndex < roundNo) {
+        chooseWishes();
+        after(1.1f, [this] { run(thoughtBubbleActive()); });  // the old thoughts go after one second
+    } else
+        run(feast());
 }
 
 Routine SpookySushiBarManager::disableThoughtBubble(int guest) {
@@ -334,29 +346,28 @@ Routine SpookySushiBarManager::disableThoughtBubble(int guest) {
 
 // ---- The end
 
-/// The dishes burst, the spooks grin, and the third guest runs. They only wanted to play: they run after it.
-Routine SpookySushiBarManager::removeAnimal() {
-    co_await seconds(2);
+/// The dishes burst, the spooks grin, and the third guest ducks. But they only have a surprise for all.
+Routine SpookySushiBarManager::feast() {
+    auto& timid = animal[ordinaryGuest];
+    co_await seconds(0.9f);
     foodCoroutine.stop();
     for (auto& arrow : findAll<BeltMark>()) arrow->arrowStop();
     for (auto& dish : findAll<Dish>()) dish->allFoodDestroy();
     for (int guest : {0, 2}) animal[guest]->play("happy");
-    animal[ordinaryGuest]->play("looking_scared");
+    timid->play("looking_scared");
     play(spookySmile);
     play(scared);
-    co_await seconds(2);
-    animal[ordinaryGuest]->flipCharacter();
-    co_await seconds(1.2f);
-    runEffect->show();
+    co_await seconds(0.6f);
+    co_await move(timid, {places[ordinaryGuest], peeking - 0.6f}, 0.3f);
+    surprise->show();
     play(running);
-    animal[ordinaryGuest]->play("run");
-    co_await move(animal[ordinaryGuest], exits[ordinaryGuest], 2);
-    for (int guest : {0, 2}) {
-        animal[guest]->play("run");
-        move(animal[guest], exits[guest], 1);
-    }
-    co_await seconds(1);
-    closeCircle(0, 2);
+    co_await move(surprise, {0, surprise->position().y}, 1.3f);
+    play(spookyAppear);
+    co_await move(timid, {places[ordinaryGuest], counterHeight}, 0.4f).ease(Ease::backOut);
+    std::vector<Ref<Object>> all(animal.begin(), animal.end());
+    co_await surprise->feed(all);
+    for (auto& guest : animal) guest->play("dance");
+    gameOver();
 }
 
 }  // namespace spooky_sushi_bar

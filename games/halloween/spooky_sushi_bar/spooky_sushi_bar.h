@@ -3,6 +3,7 @@
 
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/shared_cake.h"
 #include "engine/animator.h"
 #include "engine/sprite.h"
 
@@ -17,7 +18,6 @@ public:
     Ref<Object> mouth;
     void play(const std::string& state) { get<Animator>()->play(state); }
     void eat();
-    void flipCharacter();
 };
 
 /// A mark that rides on the belt, so that it is seen to move.
@@ -56,7 +56,7 @@ class SpookySushiBarManager : public MiniGameManager {
 public:
     MANAGER(SpookySushiBarManager, MiniGameManager, thoughtItemPrefab, emojiPrefab, food, rottenFood, animals, spookyAnimals,
             thoughtBubbles, emojiActive, emojiInactive, foodPrefab, tickPrefab, emojiParent, foodParent, guestParent,
-            foodPathList, conveyorArrow, conveyorBelt, leftDoor, rightDoor, bgLight, runEffect, roundNo, lightFlicker, blastSound,
+            foodPathList, conveyorArrow, conveyorBelt, leftDoor, rightDoor, bgLight, surprise, roundNo, lightFlicker, blastSound,
             spookyAppear, doorOpen, running, peek, spookySmile, foodPick, wrongFood, enterSound, amazed, scared, eatSound,
             thoughtSound)
 
@@ -69,7 +69,7 @@ public:
     std::vector<Ref<Object>> foodPathList;
     Ref<Object> leftDoor, rightDoor;
     Ref<Animator> bgLight;
-    Ref<Object> runEffect;
+    Ref<SharedCake> surprise;  ///< for all guests at the end
     int roundNo = 4;
     AudioClip lightFlicker, blastSound, spookyAppear, doorOpen, running, peek, spookySmile, foodPick, wrongFood, enterSound,
         amazed, scared, eatSound, thoughtSound;
@@ -85,6 +85,8 @@ public:
     void frame() override;
     void disabled() override;
     std::vector<Vec2> pathFrom(Vec2 place) const;
+    /// The share of the belt that lies before it.
+    float wayLeft(Vec2 place) const;
     /// Which picture of its bubble a dish is for; -1 if the guest does not want it.
     int wish(int guest, const Picture& dish) const;
     void onComplete(int bubbleNo, int thoughtItem);
@@ -104,7 +106,8 @@ private:
     Routine thoughtBubbleActive();
     void think(int guest);
     Routine disableThoughtBubble(int guest);
-    Routine removeAnimal();
+    Routine feast();
+    void chooseWishes();
 
     RoutineHandle foodCoroutine;
     int guestWith(const Picture& wish) const;

@@ -209,11 +209,10 @@ void SceneManagerCakeBaking::started() {
 
 Routine SceneManagerCakeBaking::bowlActivate() {
     for (auto& one : bowls) {
-        co_await seconds(0.5f);
+        co_await seconds(0.25f);
         one->show();
         SoundManager::instance->playButtonSound(1);
     }
-    co_await seconds(1);
     run(instantiateItems());
 }
 
@@ -226,7 +225,7 @@ Routine SceneManagerCakeBaking::instantiateItems() {
     std::vector<Size> dealt(std::begin(sizes), std::end(sizes));
     shuffle(dealt);
     for (int i = 0; i < 3; i++) {
-        co_await seconds(0.5f);
+        co_await seconds(0.2f);
         play(balloonPopSound);
         float size = dealt[i].ingredient;
         copyAt(item, {places[i], shelfTop + halfIngredient * size})->setLocalScale(size);
@@ -246,7 +245,6 @@ void SceneManagerCakeBaking::poured() {
 
 Routine SceneManagerCakeBaking::bowlRiseUp() {
     for (auto& one : bowls) one->get<Box>()->setOn(false);
-    co_await seconds(0.5f);
     play(appearSound);
     co_await move(bowl, {0, shelfTop - tableY}, 1);
     for (size_t i = 0; i < bowls.size(); i++) {
@@ -270,9 +268,9 @@ Routine SceneManagerCakeBaking::instantiateOven() {
         one->object().setLocalScale(dealt[i].oven);
         one->scale = dealt[i].cake;
         ovenInstantiated.push_back(one);
-        move(one, {places[i], tableY}, 2);
+        move(one, {places[i], tableY}, 1);
     }
-    co_await seconds(2);
+    co_await seconds(1);
     for (auto& one : ovenInstantiated) one->get<Box>()->setOn(true);
     help->hurry();
 }
@@ -301,7 +299,7 @@ Ref<Object> SceneManagerCakeBaking::appearCake(Vec2 pos, float scale) {
     auto cake = copyAt(cakes.at(flavourIndex), pos);
     cake->setLocalScale(scale);
     cakeInstantiated.push_back(cake);
-    if (cakeInstantiated.size() == 3) after(4, &SceneManagerCakeBaking::appearDecorationItem);
+    if (cakeInstantiated.size() == 3) after(2, &SceneManagerCakeBaking::appearDecorationItem);
     return cake;
 }
 
@@ -329,6 +327,7 @@ void SceneManagerCakeBaking::animalEntry() {
     tickButton->hide();
     decorate->hide();
     play(appearSound);
+    for (auto& topping : findAll<Toppings>()) topping->get<Collider>()->setOn(false);  // from now on whole cakes are carried
     run(welcome());
 }
 
@@ -342,11 +341,11 @@ Routine SceneManagerCakeBaking::welcome() {
         animal->scale = size;
         animal->get<Animator>()->play("walk");
         animalInstantiated.push_back(animal);
-        move(animal, place, 2);
+        move(animal, place, 1.4f);
     }
-    co_await seconds(1.3f);
+    co_await seconds(0.8f);
     play(helloSound);
-    co_await seconds(0.7f);
+    co_await seconds(0.6f);
     for (auto& animal : animalInstantiated) {
         animal->get<Animator>()->play("hello");
         animal->get<Box>()->setOn(true);
@@ -359,7 +358,7 @@ Routine SceneManagerCakeBaking::welcome() {
 }
 
 void SceneManagerCakeBaking::cakeEaten() {
-    if (++cakeEatCount == 3) run(sayGoodbye());
+    if (++cakeEatCount == 3) run(sayThanks());
 }
 
 Routine SceneManagerCakeBaking::eatingSound() {
@@ -368,14 +367,15 @@ Routine SceneManagerCakeBaking::eatingSound() {
     play(heheSound);
 }
 
-Routine SceneManagerCakeBaking::sayGoodbye() {
-    co_await seconds(1);
+Routine SceneManagerCakeBaking::sayThanks() {
+    co_await seconds(0.6f);
     play(yaySound);
     for (auto& animal : animalInstantiated) {
-        animal->get<Animator>()->play("walk");
-        moveBy(animal, {30, 0}, 3).ease(Ease::quadIn);
+        animal->get<Animator>()->play("dance");
+        copyAt(objectTemplate("core/effects/hearts"), animal->get<Figure>()->point("hat"));
+        if (animal->scale == 1) circleMaskForGameEndTransition->setPosition(animal->get<Figure>()->point("mouth"));
     }
-    co_await seconds(1.5f);
+    co_await seconds(1);
     gameOver();
 }
 

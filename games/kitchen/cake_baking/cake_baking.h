@@ -119,7 +119,7 @@ private:
     Routine instantiateOven();
     Routine colliderOn();
     Routine welcome();
-    Routine sayGoodbye();
+    Routine sayThanks();
     void appearDecorationItem();
     void slideToppings(int page);
     HelpingHand::Move nextMove() override;

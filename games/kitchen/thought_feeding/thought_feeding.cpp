@@ -223,28 +223,16 @@ void SceneManagerThoughtBubbleEating::resetGame() {
     bubbleTickCount = {};
 }
 
-/// One large cake for all guests and neighbours, slice by slice.
+/// One large cake for all guests.
 Routine SceneManagerThoughtBubbleEating::feast() {
-    constexpr int slices = 3;
     cake->show();
     lookAt(cake);
     co_await move(cake, {0, cake->position().y}, 1.8f);
     play(boingSound, {.overlaps = true});
     JoinsIn::call();
     co_await seconds(0.6f);
-    for (int left = slices - 1; left >= 0; left--) {
-        for (auto& guest : animal) {
-            auto piece = copyAt(slice, cake->position() + Vec2{0, 1});
-            jump(piece, guest->mouth->position(), 0.8f, 1, 0.5f);
-            scaleTo(piece, 0.3f, 0.2f).after(0.45f).then([piece] { piece->destroy(); });
-            guest->animator->play("eat");
-        }
-        play(eatSound, {.overlaps = true});
-        copyAt(objectTemplate("core/effects/success"), cake->position() + Vec2{0, 1});
-        scaleTo(cake, static_cast<float>(left) / slices, 0.3f);
-        co_await seconds(1);
-    }
-    lookAround();
+    std::vector<Ref<Object>> guests(animal.begin(), animal.end());
+    co_await cake->feed(guests);
     for (auto& guest : animal) guest->animator->play("dance");
     play(babyAhh, {.overlaps = true});
     gameOver();

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/character/character.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/shared_cake.h"
 #include "core/motion/journey.h"
 #include "engine/sprite.h"
 #include "games/kitchen/passing_food.h"
@@ -27,8 +28,8 @@ private:
 class SceneManagerThoughtBubbleEating : public PassingFoodGame {
 public:
     MANAGER(SceneManagerThoughtBubbleEating, PassingFoodGame, thoughtItemPrefab, emojiPrefab, food, animals, thoughtBubbles,
-            emojiActive, emojiInactive, foodPrefab, roundNo, tickPrefab, emojiParent, foodParent, characterExitPos, cake, slice,
-            journey, characterInstantiatePos, boingSound, balloonPopSound, eatSound, babyAhh, yuckSound)
+            emojiActive, emojiInactive, foodPrefab, roundNo, tickPrefab, emojiParent, foodParent, characterExitPos, cake, journey,
+            characterInstantiatePos, boingSound, balloonPopSound, eatSound, babyAhh, yuckSound)
     static constexpr int numberOfAnimalToEnter = 3;
     template <class T>
     using PerAnimal = std::array<T, numberOfAnimalToEnter>;
@@ -40,8 +41,8 @@ public:
     std::vector<Picture> emojiActive, emojiInactive;  ///< for each round
     int roundNo = 4;
     Ref<Object> emojiParent, foodParent;
-    Ref<Object> cake, slice;  ///< for everybody, at the end
-    Ref<Journey> journey;     ///< the day goes by
+    Ref<SharedCake> cake;  ///< for everybody, at the end
+    Ref<Journey> journey;  ///< the day goes by
     std::vector<Vec2> characterExitPos{{-20, -5}, {0, -12}, {20, -5}},
         characterInstantiatePos{{-5, -4.5f}, {0, -4.5f}, {5, -4.5f}};
     AudioClip boingSound, balloonPopSound, eatSound, babyAhh, yuckSound;

@@ -1,8 +1,11 @@
 #include "games/kitchen/washing_machine/washing_machine.h"
 
+#include "core/character/wardrobe.h"
+#include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/palette.h"
 
 namespace washing_machine {
 
@@ -201,8 +204,25 @@ void SceneManagerWashingMachine::allMatchedOfEveryRound() {
         enableRandomDryCloth();
     } else {
         for (auto& machine : allWashingMachine) machine->act("tickled");
-        gameOver();
+        wearWashed();
+        closeCircle(2.8f, 2);
     }
+}
+
+/// Whom all of it belongs to comes in clean clothes.
+void SceneManagerWashingMachine::wearWashed() {
+    auto wear = [this](const char* part, const char* layer, size_t which) {
+        clothes->child(part)->get<DressedPart>()->wear(
+            {.picture = {}, .layer = layer, .colour = selectedColour[which], .motif = {}});
+    };
+    constexpr int most = 2;
+    int other = selectedColour[most] == colour("sea") ? 0 : most;  // his mane is blue
+    std::swap(selectedColour[other], selectedColour[most]);
+    wear("Shirt", "shirt", 0);
+    wear("Trousers", "trousers", 1);
+    cap->colour = selectedColour[most];
+    cap->object().show();
+    JoinsIn::call();
 }
 
 void SceneManagerWashingMachine::enableCanTapOfMachine() {

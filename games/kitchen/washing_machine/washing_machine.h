@@ -60,12 +60,14 @@ private:
 class SceneManagerWashingMachine : public MiniGameManager {
 public:
     MANAGER(SceneManagerWashingMachine, MiniGameManager, allColour, allWashingMachine, allMatchingItems, items, detergentSpoons,
-            dryCloth, tub, tubParent, numberOfWashingMachineSelected, playableItemCount)
+            dryCloth, tub, tubParent, numberOfWashingMachineSelected, playableItemCount, clothes, cap)
     std::vector<Colour> allColour, selectedColour;
     std::vector<Ref<WashingMachine>> allWashingMachine, tub;
     std::vector<Picture> allMatchingItems, allWashedItems;
     std::vector<Ref<LaundryItem>> items, detergentSpoons, dryCloth;
     Ref<Object> tubParent;
+    Ref<Object> clothes;  ///< of the kitten
+    Ref<Sprite> cap;      ///< of the lion
     int numberOfWashingMachineSelected = 3, playableItemCount = 6;
     int matchingItemCount = 0;  ///< stages that are finished
     int tapCount = 0;           ///< machines tapped in this phase
@@ -83,6 +85,7 @@ private:
     void newItemSelect();
     void allMatchedOfEveryRound();
     void enableRandomDryCloth();
+    void wearWashed();
     HelpingHand::Move nextMove() override;
 };
 

@@ -188,7 +188,7 @@ HelpingHand::Move BusNumberMatchManager::nextMove() {
 Routine BusNumberMatchManager::numberJump() {
     shuffle(bushes);
     for (size_t i = 0; i < passengers.size(); i++) {
-        if (i > 0) co_await seconds(0.7f);
+        if (i > 0) co_await seconds(0.5f);
         passengers[i]->run(passengers[i]->jumpBetween(bushes.at(2 * i), bushes.at(2 * i + 1)));
     }
     hideButterflies();
@@ -264,13 +264,13 @@ Routine BusNumberMatchManager::sing() {
         if (auto number = window->getBelow<HidingNumber>()) {
             number->pressed();
             jump(number, number->position(), 0.5f, 1, 0.4f);
-            co_await seconds(0.7f);
+            co_await seconds(0.55f);
         }
 }
 
 Routine BusNumberMatchManager::reloadScene() {
-    co_await seconds(3);  // until the last ones sit
-    co_await busController->moveBus(busController->middlePos, 1.5f).ease(Ease::quadOut);
+    co_await seconds(2.3f);  // until the last ones sit
+    co_await busController->moveBus(busController->middlePos, 1.1f).ease(Ease::quadOut);
     copyAt(objectTemplate("core/effects/confetti"), camera->position() + Vec2{0, 5.4f});
     cheerAll();
     co_await run(sing());

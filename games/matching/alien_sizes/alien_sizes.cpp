@@ -175,18 +175,18 @@ Routine SceneManagerAlienSizeSorting::dropIn() {
         play(alienSound, {.overlaps = true});
         alien->startPos = {alien->position().x, floating};
         move(alien, alien->startPos, 0.6f).ease(Ease::linear).then([alien] { alien->upDownAnimation(); });
-        co_await seconds(0.5f);
+        co_await seconds(0.35f);
     }
 }
 
 Routine SceneManagerAlienSizeSorting::raiseUfos() {
-    co_await seconds(1);
+    co_await seconds(0.4f);
     for (auto& one : ufos) {
-        co_await seconds(0.5f);
+        co_await seconds(0.35f);
         play(ufoSound, {.overlaps = true});
         move(one, {one->position().x, parked}, 0.6f).ease(Ease::linear);
     }
-    co_await seconds(0.8f);
+    co_await seconds(0.6f);
     beginPhase(ufos.at(0));
     co_await seconds(0.1f);
     alienColliderOn();
@@ -210,7 +210,7 @@ void SceneManagerAlienSizeSorting::firstMatch() {
     matchCount = 0;
     canMove = false;
     play(completeSound, {.overlaps = true});
-    after(1, &SceneManagerAlienSizeSorting::cameraAndUfoMove);
+    after(0.7f, &SceneManagerAlienSizeSorting::cameraAndUfoMove);
 }
 
 void SceneManagerAlienSizeSorting::flyUfos(float toY, float seconds) {
@@ -218,29 +218,28 @@ void SceneManagerAlienSizeSorting::flyUfos(float toY, float seconds) {
 }
 
 void SceneManagerAlienSizeSorting::cameraAndUfoMove() {
-    move(cam, {0, sky}, 2);
+    move(cam, {0, sky}, 1.7f);
     play(ufoMoveSound, {.loops = true, .overlaps = true});
-    flyUfos(beforePlanets, 2);
+    flyUfos(beforePlanets, 1.7f);
     run(showPlanets());
 }
 
 Routine SceneManagerAlienSizeSorting::showPlanets() {
-    co_await seconds(2);
+    co_await seconds(1.4f);
     hush(ufoMoveSound);
     for (auto& one : planets) {
-        co_await seconds(0.5f);
+        co_await seconds(0.3f);
         play(planetSound, {.overlaps = true});
         one->show();
         move(one, {one->position().x, planetsAt}, 0.6f);
     }
-    co_await seconds(1.2f);
+    co_await seconds(0.6f);
     for (auto& alien : aliens) {
         alien->isMatch = false;
         alien->startPos = alien->position();
     }
     beginPhase(planets.at(0));
     handShow = true;
-    co_await seconds(0.3f);
     alienColliderOn();
 }
 

@@ -39,7 +39,7 @@ void FishPiece::enabled() {
     if (animationType != AnimationType::MoveLeft) return;
     Vec2 home = object().parent() ? object().parent()->world().inverse()(defaultPosition) : defaultPosition;
     object().setLocalPosition({outOfSight, home.y});
-    moveLocal(this, home, 1).after(static_cast<float>(animationDelay) * 0.5f).onStart([this] {
+    moveLocal(this, home, 0.7f).after(static_cast<float>(animationDelay) * 0.2f).onStart([this] {
         after(0.5f, &FishPiece::playAppearSound);
     });
 }
@@ -87,7 +87,8 @@ void PuzzleFish::dropComplete() {
 // ---- The game
 
 void SceneManagerAquariumPuzzle::started() {
-    beginGame();
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    enterGame();
     resetGame();
 }
 
@@ -108,8 +109,8 @@ void SceneManagerAquariumPuzzle::resetGame() {
     fishBowl->child("Front")->get<Sprite>()->picture = lids.at(roundCount);
     fishBowl->child("Decoration")->get<Sprite>()->picture = decorations.at(roundCount);
     fishBowl->setPosition({outOfSight, fishBowl->position().y});
-    move(fishBowl, {tankPlace, fishBowl->position().y}, 2).ease(Ease::quadOut).then([this] { bubbles->show(); });
-    after(1.2f, &SceneManagerAquariumPuzzle::bringPieces);
+    move(fishBowl, {tankPlace, fishBowl->position().y}, 1.3f).ease(Ease::quadOut).then([this] { bubbles->show(); });
+    after(0.5f, &SceneManagerAquariumPuzzle::bringPieces);
 }
 
 /// The next tank is the other way round. Fish are held by their faces, and their tails need room behind them.
@@ -124,7 +125,7 @@ void SceneManagerAquariumPuzzle::arrangeAnew() {
 
 void SceneManagerAquariumPuzzle::bringPieces() {
     for (int i = 0; i < fishCount; i++) allDragItem[i]->become(dealt[i]);
-    after(3, &SceneManagerAquariumPuzzle::activateHand);
+    after(1.5f, &SceneManagerAquariumPuzzle::activateHand);
 }
 
 void SceneManagerAquariumPuzzle::activateHand() { showNextMove(); }
@@ -136,7 +137,7 @@ HelpingHand::Move SceneManagerAquariumPuzzle::nextMove() {
 }
 
 void SceneManagerAquariumPuzzle::dropComplete() {
-    if (countDrop(fishCount)) after(roundCount == gameRound ? 0.9f : 1.8f, &SceneManagerAquariumPuzzle::leaveTank);
+    if (countDrop(fishCount)) after(0.9f, &SceneManagerAquariumPuzzle::leaveTank);
 }
 
 /// What leaves is a copy with its living fish; the tank itself comes back with new ones.

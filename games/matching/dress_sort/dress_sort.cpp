@@ -245,11 +245,12 @@ Routine SceneManagerDressSortByColour::showDresses() {
     move(catwalk, {0, -3.4f}, 0.8f);
     float side = -1;
     for (size_t i = 0; i < wearers.size(); i++, side = 1) {
-        dropItems.at(i)->trim(wearers[i]);
+        wearers[i]->get<Figure>()->cover("chest", wornGown, dropItems.at(i)->colour);
+        dropItems[i]->trim(wearers[i]);
         shiftOrder(wearers[i], onCatwalk);
         wearers[i]->get<Animator>()->play("happy");
         scaleTo(wearers[i], 1.75f, 1);
-        jump(wearers[i], {side * 2.1f, -4.3f}, 1, 1, 1);
+        jump(wearers[i], {side * 2.1f, -3.9f}, 1, 1, 1);
     }
     co_await seconds(1.5f);
     for (auto& one : wearers) {

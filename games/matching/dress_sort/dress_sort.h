@@ -48,7 +48,7 @@ class SceneManagerDressSortByColour : public MiniGameManager {
 public:
     MANAGER(SceneManagerDressSortByColour, MiniGameManager, dropItems, dragItemsScissor, dragItemsButton, dragItemsPockets,
             dragItemsIron, dragItemsHanger, allButtonSprite, allButtonShadowSprite, allPocketSprite, allColour, workplace,
-            catwalk, firstWearers, secondWearers, scissorSound, cleanLastSound, balloonPopSound)
+            catwalk, wornGown, firstWearers, secondWearers, scissorSound, cleanLastSound, balloonPopSound)
     using Items = std::vector<Ref<SewingItem>>;
     std::vector<Ref<Dress>> dropItems;
     Items dragItemsScissor, dragItemsButton, dragItemsPockets, dragItemsIron, dragItemsHanger;
@@ -57,6 +57,7 @@ public:
     std::vector<Ref<Object>> workplace;  ///< goes before the show
     Ref<Object> catwalk;
     std::vector<Ref<Object>> firstWearers, secondWearers;  ///< a friend in a dress of each of these colours
+    Picture wornGown;                                      ///< on the chest of who has it on
     std::vector<Ref<Object>> wearers;                      ///< those of the two dresses, who look on
     std::vector<Colour> selectedColour;
     AudioClip scissorSound, cleanLastSound, balloonPopSound;

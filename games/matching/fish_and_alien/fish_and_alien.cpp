@@ -1,8 +1,8 @@
 #include "games/matching/fish_and_alien/fish_and_alien.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/sound_manager/sparing.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/touch.h"
 #include "engine/visual.h"
 
@@ -86,8 +86,8 @@ Routine SceneManagerFishAndAlienNormal::resetGame(int round) {
         one->setPosition({0, 10 + 2 * static_cast<float>(i)});
         one->object().setParent(mainTube);
     }
-    moveBy(mainTube, {0, -tubeStep}, 3).onStart([this] { play(shutterOpenSound); });
-    co_await seconds(4);
+    moveBy(mainTube, {0, -tubeStep}, 1.7f).onStart([this] { play(shutterOpenSound); });
+    co_await seconds(1.8f);
     for (auto& one : creatures) {
         one->setDefaultPos();
         one->canBeTaken(true);
@@ -141,12 +141,37 @@ void SceneManagerFishAndAlienNormal::tapped(BubbleOrUfo& place) {
     copyAt(GameManager::instance->particleEffect, touchingFinger().position());
     SoundManager::instance->playButtonSound();
     hintHand->hide();
-    place.isDropped = true;
-    bool isFish = place.kind == Kind::Fish;
-    Vec2 at = place.object().localPosition();
-    moveLocal(&place, isFish ? Vec2{at.x, 15} : Vec2{-15, at.y}, 2);
-    playApart(randomOf(isFish ? audioClipsFish : audioClipsAlien), 0.3f);
-    if (++tapCount == tapsToTheEnd) after(2, &SceneManagerFishAndAlienNormal::gameOver);
+    sendOff(place);
+    playApart(randomOf(place.kind == Kind::Fish ? audioClipsFish : audioClipsAlien), 0.3f);
+    if (++tapCount == tapsToTheEnd) run(comeBack());
+}
+
+void SceneManagerFishAndAlienNormal::sendOff(BubbleOrUfo& place) {
+    if (std::exchange(place.isDropped, true)) return;
+    Vec2 at = place.home = place.object().localPosition();
+    moveLocal(&place, place.kind == Kind::Fish ? Vec2{at.x, 15} : Vec2{-15, at.y}, 1.5f);
+}
+
+/// Whoever was not tapped follows the others. Then all come back: the fish without their bubbles, the aliens out of their UFOs.
+Routine SceneManagerFishAndAlienNormal::comeBack() {
+    std::vector<Ref<BubbleOrUfo>> places(allFishDropPlaces);
+    places.insert(places.end(), allAlienDropPlaces.begin(), allAlienDropPlaces.end());
+    for (auto& place : places) sendOff(*place);
+    co_await seconds(1.5f);
+    for (auto& place : places) {
+        motion::stopAll(place);
+        auto creature = place->object().getBelow<FishOrAlien>();
+        bool isFish = place->kind == Kind::Fish;
+        if (isFish) place->object().child(0)->hide();
+        scaleTo(creature, creature->object().localScale() * (isFish ? 1.5f : 1.4f), 0.8f).after(0.3f);
+        if (!isFish) moveBy(creature, {0, 0.5f}, 0.4f).after(0.8f);
+        moveLocal(place, place->home, 1).ease(Ease::backOut);
+        playApart(randomOf(isFish ? audioClipsFish : audioClipsAlien), 0.2f);
+        co_await seconds(0.08f);
+    }
+    co_await seconds(0.9f);
+    for (auto& one : allDragObject) one->object().getBelow<Animator>()->play("happy");
+    gameOver();
 }
 
 std::string SceneManagerFishAndAlienNormal::mistakeInScene() const {

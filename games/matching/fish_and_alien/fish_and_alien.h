@@ -29,6 +29,7 @@ public:
     Kind kind = Kind::Fish;
     Vec2 pos;  ///< where its creature sits, as seen from here
     bool isFilled = false;
+    Vec2 home;  ///< where it comes back to
 
     void take(Ref<FishOrAlien> creature);
     void pressed() override;
@@ -59,6 +60,8 @@ private:
     HelpingHand::Move nextMove() override;
     Routine story();
     void deal();
+    void sendOff(BubbleOrUfo& place);
+    Routine comeBack();
     std::vector<Ref<FishOrAlien>> ofRound(int round) const;
     Routine resetGame(int round);
     Routine blink(Ref<SlidingHand> hand, Kind kind, Ref<Object> place);

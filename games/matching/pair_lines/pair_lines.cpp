@@ -292,10 +292,19 @@ Routine PairLinesManager::meet(Ref<Partner> one, Ref<Partner> partner) {
     }
 }
 
-/// Those who are two share the partner's perch.
+/// Those who are two share the partner's perch, which grows for them.
 void PairLinesManager::sitDown(Ref<Partner> one, Ref<Partner> partner) {
-    constexpr float forTwo = 0.72f;
-    if (level().whichType == TypeOfMatching::byDefault) gather({one, partner}, partner->defaultPos, forTwo);
+    constexpr float forTwo = 0.72f, apart = 0.76f;
+    if (level().whichType != TypeOfMatching::byDefault) return;
+    Vec2 seat = partner->defaultPos - Vec2{0, partner->height() / 2};
+    bool isLeft = one->position().x < partner->position().x;
+    for (auto& guest : {one, partner}) {
+        float side = (guest == one) == isLeft ? -apart : apart;
+        jump(guest, seat + Vec2{side, guest->height() / 2 * forTwo}, 1, 1, 0.7f);
+        scaleTo(guest, forTwo, 0.7f);
+    }
+    for (Object* perch : perches->children())
+        if (distance(perch->localPosition(), seat) < 0.1f) scaleTo(perch, {1.3f, 1}, 0.7f);
 }
 
 /// All who have met come to the front, as large as there is room for them.

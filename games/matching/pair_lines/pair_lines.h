@@ -41,6 +41,7 @@ public:
     void released() override;
     Ref<Sprite> picture() const { return object().child("Life/Picture")->get<Sprite>(); }
     Ref<Figure> figure() const { return object().child("Life/Figure")->get<Figure>(); }
+    float height() const { return picture()->picture.size().y; }
     void become(const Picture& thing, const FigureName& who);
     void answer(const std::string& movement);
     /// Goes on playing with its partner, until the next level needs them.

@@ -10,6 +10,7 @@
 namespace spaceship_building {
 
 constexpr int partsAtOnce = 3, shapesOnShip = 3, secondStages = 3;
+constexpr float oneByOne = 0.25f, fallsApart = 1.1f;
 
 namespace {
 SceneManagerSpaceshipBuilding& game() { return *SceneManagerSpaceshipBuilding::instance; }
@@ -142,14 +143,14 @@ void Spaceship::partsMovementsAfterShake() {
     play(game().woodCrackSound, {.overlaps = true});
     for (auto& place : rocket->allBelow<PartPlace>()) place->showPlan();
     for (size_t i = 0; i < parts.size(); i++) {
-        turnBy(parts[i], i % 2 ? 360.f : -360.f, 2.5f);
-        move(parts[i], {24, parts[i]->position().y}, 2.5f).then([this, i] {
+        turnBy(parts[i], i % 2 ? 360.f : -360.f, fallsApart);
+        move(parts[i], {24, parts[i]->position().y}, fallsApart).ease(Ease::quadIn).then([this, i] {
             if (auto size = parts[i]->get<WaitingSize>()) size->setOn(true);
         });
     }
 }
 
-void Spaceship::flyIn(Ref<Drag> item, int slot, float delay, std::function<void()> arrived) {
+void Spaceship::flyIn(Ref<Drag> item, int slot, float delay) {
     Vec2 place = game().allPos.at(slot);
     item->defaultPosition = place;
     move(item, place, 0.5f)
@@ -158,21 +159,17 @@ void Spaceship::flyIn(Ref<Drag> item, int slot, float delay, std::function<void(
             play(game().appearSound, {.overlaps = true});
             game().voyage().blowBubble(slot);
         })
-        .then(std::move(arrived));
+        .then([item] { item->get<Collider>()->setOn(true); });
 }
 
 void Spaceship::startGame() {
     bring(0, partsAtOnce);
-    after(6, &Spaceship::setHandTutorial);
+    after(3, &Spaceship::setHandTutorial);
 }
 
-/// They can be taken when the last of them has arrived.
 void Spaceship::bring(int from, int to) {
     for (int i = from; i < to; i++)
-        flyIn(parts.at(i), i - from, static_cast<float>(i - from) + 1, [this, from, to, i] {
-            if (i + 1 < to) return;
-            for (int k = from; k < to; k++) parts[k]->get<Collider>()->setOn(true);
-        });
+        flyIn(parts.at(i), i - from, static_cast<float>(i - from) * oneByOne);
 }
 
 void Spaceship::setHandTutorial() {
@@ -189,13 +186,10 @@ void Spaceship::bringShapes() {
         place->show();
         Vec2 size = place->localScale();
         place->setLocalScale(0);
-        scaleTo(place, size, 1).after(static_cast<float>(i) + 1).ease(Ease::backOut).onStart([] {
+        scaleTo(place, size, 0.5f).after(static_cast<float>(i) * oneByOne).ease(Ease::backOut).onStart([] {
             play(game().boingSound, {.overlaps = true});
         });
-        flyIn(shapes[i]->get<Part>(), i, static_cast<float>(i) + 4, [this, i] {
-            if (i + 1 < shapesOnShip) return;
-            for (auto& shape : shapes) shape->get<Collider>()->setOn(true);
-        });
+        flyIn(shapes[i]->get<Part>(), i, static_cast<float>(i) * oneByOne + 0.6f);
     }
 }
 
@@ -204,14 +198,11 @@ void Spaceship::bringShapes() {
 void Voyage::movements(int stepsNo) {
     get<PassingStars>()->begin();  // until there is something to build
     Vec2 place = player->position();
-    move(player, isSideways ? Vec2{-5.21f, place.y} : Vec2{place.x, -2}, 1).ease(Ease::linear).then([this, stepsNo] {
-        moveBy(bg, isSideways ? Vec2{-70, 0} : Vec2{0, -24}, 5)
-            .ease(Ease::quadInOut)
-            .onStart([stepsNo] {
-                if (stepsNo == 0) play(game().helloSound);
-            })
-            .then([this, stepsNo] { arrived(stepsNo); });
+    move(player, isSideways ? Vec2{-5.21f, place.y} : Vec2{place.x, -2}, 0.8f).ease(Ease::backOut);
+    moveBy(bg, isSideways ? Vec2{-70, 0} : Vec2{0, -24}, stepsNo == 0 ? 2.6f : 2.2f).ease(Ease::quadInOut).then([this, stepsNo] {
+        arrived(stepsNo);
     });
+    if (stepsNo == 0) play(game().helloSound);
 }
 
 void Voyage::arrived(int stepsNo) {
@@ -219,23 +210,23 @@ void Voyage::arrived(int stepsNo) {
     shakeObject(stepsNo);
     playingObjects.at(stepsNo)->show();
     for (Object* empty : playingObjects[stepsNo]->children()) empty->setLocalScale(0);
-    scaleTo(player->child(1), 1, 1)
-        .after(2)
-        .onStart([] { play(game().balloonFlySound, {.overlaps = true}); })
-        .then([this, stepsNo] {
-            get<PassingStars>()->end();
-            steps.at(stepsNo)->startGame();
-        });
 }
 
 void Voyage::shakeObject(int stepNo) {
     auto stage = steps.at(stepNo);
     moveBy(stage, {1, 0}, 0.1f).ease(Ease::linear).then([this, stage, stepNo] {
         moveBy(stage, {-1, 0}, 0.1f).ease(Ease::linear).then([this, stage, stepNo] {
-            if (++shakeCounter < 6) return shakeObject(stepNo);
+            if (++shakeCounter < 3) return shakeObject(stepNo);
+            shakeCounter = 0;
             hush(game().waitingSound);
             stage->partsMovementsAfterShake();
-            shakeCounter = 0;
+            scaleTo(player->child(1), 1, 0.5f).ease(Ease::backOut).onStart([] {
+                play(game().balloonFlySound, {.overlaps = true});
+            });
+            after(fallsApart, [this, stage] {
+                get<PassingStars>()->end();
+                stage->startGame();
+            });
         });
     });
 }
@@ -306,8 +297,8 @@ void SceneManagerSpaceshipBuilding::checkSecondStepWin() {
     if (hasEngine) play(carRunningSound, {.loops = true});
     currentShip->anim->setOn(true);
     cheerAll();
-    move(currentShip->rocket, currentShip->rocketEndPos, 2)
-        .after(3)
+    move(currentShip->rocket, currentShip->rocketEndPos, 1.3f)
+        .after(1.5f)
         .ease(Ease::quadIn)
         .onStart([this] {
             hush(carRunningSound);

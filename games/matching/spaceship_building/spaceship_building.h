@@ -90,7 +90,7 @@ private:
     void createMultiOrSameColour();
     void setHandTutorial();
     void bring(int from, int to);
-    void flyIn(Ref<Drag> item, int slot, float delay, std::function<void()> arrived);
+    void flyIn(Ref<Drag> item, int slot, float delay);
 };
 
 /// The character travels from one ship to the next.

@@ -29,7 +29,7 @@ TEST_P(SpaceshipBuilding, PlaysToItsReward) {
     game.waitFor([&] { return nextItem(game) != nullptr; });
     auto first = nextItem(game);
     game.drag(first, placeFor(game, first, false));
-    game.waitFor([&] { return nextItem(game) == first; }, 3);
+    game.waitFor([&] { return first->get<Collider>()->isOn() && !first->isMoving; }, 3);
     EXPECT_EQ(space.counter, 0);
 
     for (int ship = 0; ship < space.totalRound; ship++)

@@ -1,10 +1,13 @@
 #include "games/mazes/ball_maze/ball_maze.h"
 
+#include <array>
+
 #include "core/analytics/analytics_manager.h"
 #include "core/back/back_button.h"
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
 #include "engine/settings.h"
 #include "engine/touch.h"
 #include "games/mazes/way_through.h"
@@ -15,6 +18,8 @@ namespace {
 constexpr float field = 1.7f;               // from the middle of one to that of the next
 constexpr Vec2 room{7 * field, 4 * field};  // of the largest maze; smaller ones are drawn larger
 constexpr float hedgeWidth = 0.45f;
+constexpr int besideMaze = 300;  // orders
+constexpr float lowest = -1.5f;  // for a hand that points from below
 constexpr std::string_view highScore = "HighScore";
 }  // namespace
 
@@ -183,12 +188,12 @@ void RollingBall::awaitFinger() {
 Routine MazeOpening::begin() {
     auto& maze = *MazeManager::instance;
     smallBall->hide();
-    co_await seconds(2);
+    co_await seconds(0.6f);
     for (auto& balloon : balloons) {
-        fade(balloon->get<Sprite>(), 0, 0.2f);
-        co_await seconds(0.2f);
+        copyAt(objectTemplate("core/effects/pop"), balloon->position() + Vec2{0, 4.3f});
         balloon->hide();
         play(maze.popSound, {.overlaps = true});
+        co_await seconds(0.15f);
     }
     play(maze.jumpIn);
     move(largeBall, smallBall->position(), 0.5f);
@@ -216,12 +221,15 @@ void MazeManager::started() {
 void MazeManager::onButtonClick(int number) {
     levelNumber = number;
     hintButton->show();
+    for (size_t i = 0; i < seasons.size(); i++) seasons[i]->setShown(static_cast<size_t>(number) % seasons.size() == i);
     mazePrefabTemp = copyAt(mazePrefab.at(static_cast<size_t>(number)), {0, 0});
     Vec2 besideHand{0.5f, -0.5f};
     handPosStart = mazePrefabTemp->child(2)->position();
     handStart->setPosition(handPosStart + besideHand);
     handPosEnd = mazePrefabTemp->child(3)->position();
-    handOut->setPosition(handPosEnd + besideHand);
+    bool isLow = handPosEnd.y < lowest;  // there the hand points from above
+    handOut->setPosition(handPosEnd + besideHand * Vec2{1, isLow ? -1.f : 1.f});
+    handOut->setLocalScale({1, isLow ? -1.f : 1.f});
     handStart->hide();
     clickOnHintOn();
 }
@@ -278,9 +286,34 @@ void MazeManager::onBackButtonClick() {
     handOut->hide();
 }
 
-void MazeManager::onGameEnd() {
-    closeCircle(2, 2);
-    move(circleMaskForGameEndTransition, handPosEnd, 1).after(2);
+void MazeManager::onGameEnd() { run(playBall()); }
+
+/// All three friends of this visit play with the ball that the child has brought.
+Routine MazeManager::playBall() {
+    constexpr float apart = 4.1f, ground = -3.6f, outside = 15, head = 4.1f;
+    co_await seconds(0.8f);
+    std::vector<Ref<Object>> friends;
+    for (int i = 0; i < 3; i++) {
+        auto one = copy(mazePrefab.at(static_cast<size_t>(levelNumber - 2 + i))->child("Friend")->child(0));
+        shiftOrder(one, besideMaze);
+        one->setLocalScale(one->localScale() * 2.4f);
+        float x = static_cast<float>(i - 1) * apart;
+        one->setPosition({x + (i == 0 ? -outside : outside), ground});
+        jump(one, {x, ground}, 1.2f, 4, 1.1f);
+        friends.push_back(one);
+    }
+    co_await seconds(1.1f);
+    mazePrefabTemp->child("Friend")->hide();
+    mazePrefabTemp->child("Ball")->hide();
+    auto ball = copyAt(partyBall, handPosEnd);
+    play(jumpIn);
+    for (int turn = 0;; turn++) {
+        auto next = friends[std::array{1, 0, 1, 2}[turn % 4]];
+        co_await jump(ball, next->position() + Vec2{0, head}, 1.6f, 1, 0.55f);
+        next->get<Animator>()->play("happy");
+        play(collide, {.overlaps = true});
+        if (turn == 3) gameOver();
+    }
 }
 
 }  // namespace ball_maze

@@ -82,8 +82,8 @@ private:
 /// Three mazes a visit, each with a friend who waits for the ball.
 class MazeManager : public MiniGameManager {
 public:
-    MANAGER(MazeManager, MiniGameManager, mazePrefab, nextPanel, hintButton, hintOn, hintOff, handStart, handOut, dragWrong,
-            ballRoll, winYaa, collide, jumpIn, popSound)
+    MANAGER(MazeManager, MiniGameManager, mazePrefab, nextPanel, hintButton, hintOn, hintOff, handStart, handOut, partyBall,
+            seasons, dragWrong, ballRoll, winYaa, collide, jumpIn, popSound)
     OPERATIONS(MazeManager, nextButtonClick, crossButtonOnNextButton, clickOnHintOn, clickOnHintOff)
     std::vector<Ref<Object>> mazePrefab;
     Ref<Object> mazePrefabTemp;  ///< the maze that is being played
@@ -92,6 +92,8 @@ public:
     Ref<Object> hintButton, hintOn, hintOff;  ///< the button and its two faces
     Ref<DrawingHand> handStart;
     Ref<Object> handOut;
+    std::vector<Ref<Object>> seasons;  ///< each maze has another one
+    Ref<Object> partyBall;             ///< the ball that all play with at the end
     Vec2 handPosStart, handPosEnd;
     AudioClip dragWrong, ballRoll, winYaa, collide, jumpIn, popSound;
 
@@ -110,6 +112,7 @@ private:
     void showWayOut(bool isShown);
     std::vector<Vec2> wayOut() const;
     void savePlayerPrefsData();
+    Routine playBall();
 };
 
 }  // namespace ball_maze

@@ -20,30 +20,45 @@ constexpr float underCar = 0.98f;  // the floor of a lift
 
 // ---- A car that is built
 
-void StickersOnCar::makePlaces(const std::vector<Vec2>& places) {
+void StickersOnCar::makePlaces(const std::vector<Vec2>& places, const Ref<Object>& disc) {
     for (Vec2 place : places) {
-        auto spot = createObject("Sticker", object().child("Body"));
+        auto spot = copy(disc, &object());  // last, so in front of all that belongs to the car
         spot->setLocalPosition(place);
-        stickersSprite.push_back(spot->add<Sprite>());
+        spot->hide();
+        stickersSprite.push_back(spot->child("Motif")->get<Sprite>());
     }
+}
+
+bool StickersOnCar::takes(const FoundThing& item) const {
+    return item.TAG == sticker && std::ranges::any_of(stickersSprite, [](auto& one) { return !one->picture; });
+}
+
+void StickersOnCar::take(FoundThing& item) {
+    Ref<Sprite> nearest;
+    auto awayFrom = [&](const Ref<Sprite>& one) { return distance(one->position(), item.position()); };
+    for (auto& one : stickersSprite)
+        if (!one->picture && (!nearest || awayFrom(one) < awayFrom(nearest))) nearest = one;
+    nearest->picture = item.get<Sprite>()->picture;
+    auto spot = nearest->object().parent();
+    spot->show();
+    Vec2 place = spot->position();
+    spot->setPosition(item.position());
+    move(spot, place, 0.2f);
+    punchScale(spot, {0.3f, 0.3f}, 0.5f);
 }
 
 void StickersOnCar::changeSticker(const StickersOnCar& other) {
     for (size_t i = 0; i < stickersSprite.size(); i++) {
         stickersSprite[i]->picture = other.stickersSprite.at(i)->picture;
-        stickersSprite[i]->object().setLocalScale(other.stickersSprite[i]->object().localScale());
+        stickersSprite[i]->object().parent()->setShown(!!stickersSprite[i]->picture);
     }
 }
 
-void Slot::take(FoundThing& item) {
+void Slot::take(FoundThing&) {
     isFull = true;
     get<Collider>()->setOn(false);
     for (auto& one : sprites) one->colour = white;
     auto seen = sprites.front();
-    if (partId == sticker) {
-        static_cast<Sprite&>(*seen).picture = item.get<Sprite>()->picture;
-        seen->object().setLocalScale(0.62f);
-    }
     if (partId != driver) return void(punchScale(seen, {0.2f, -0.2f}, 0.5f));
     Vec2 seat = seen->object().localPosition();
     seen->object().setLocalPosition(seat + Vec2{0, 1.6f});
@@ -117,8 +132,10 @@ void BumpyCar::enableCar(const Car& car) {
     addSlot(body, {look("Body"), built->child(0)->get<Visual>(), built->child(3)->get<Visual>()}, {0, 0.9f}, {3.4f, 1.5f});
     for (auto name : {"Wheel1", "Wheel2"}) addSlot(wheel, {look(name)}, built->child(name)->localPosition(), {1.2f, 1.2f});
     addSlot(driver, {look("Driver")}, built->child("Driver")->localPosition() + Vec2{0, 1.2f}, {1.8f, 2});
-    stickers->makePlaces(car.places);
-    for (size_t i = 0; i < car.places.size(); i++) addSlot(sticker, {stickers->stickersSprite[i]}, car.places[i], {0.8f, 0.8f});
+    stickers->makePlaces(car.places, disc);
+    auto whole = built->add<Box>();
+    whole->size = {4.6f, 2.6f};
+    whole->offset = {0, 1.2f};
     dropCarsClone.push_back(stickers);
 }
 
@@ -151,6 +168,12 @@ Routine BumpyCar::driveOff() {
 
 // ---- On the ice
 
+/// Until the child has found out that the cars can be taken.
+HelpingHand::Move BumpyCar::nextMove() {
+    if (!arenaObject->isShown()) return MazeGameManager::nextMove();
+    return knowsCars ? HelpingHand::Move{} : HelpingHand::Move{findFirst<BumperCar>()};
+}
+
 Routine BumpyCar::lastScene() {
     co_await seconds(1.5f);
     arenaObject->setPosition(workshop->position() + Vec2{24, 0});
@@ -181,7 +204,7 @@ void BumpyCar::setArena() {
         car->add<Group>()->order = 12;
         if (i >= dropCarsClone.size()) continue;
         auto stickers = car->add<StickersOnCar>();
-        stickers->makePlaces(allCar[i].places);
+        stickers->makePlaces(allCar[i].places, disc);
         stickers->changeSticker(*dropCarsClone[i]);
     }
 }
@@ -233,6 +256,9 @@ void BumperCar::bump(BumperCar& other) {
 
 void BumperCar::pressed() {
     isHeld = isStill = true;
+    BumpyCar::instance->knowsCars = true;
+    play(BumpyCar::instance->horn, {.overlaps = true});
+    look->getBelow<Animator>()->play("drive_giggle");
     get<Body>()->speed = {};
     offset = position() - touchingFinger().position();
     shaking = every(2, 2, [this] { shakeUp(); });

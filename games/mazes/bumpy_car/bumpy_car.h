@@ -13,17 +13,19 @@ struct Car {
     RECORD(Car, car, places, collectable)
 };
 
-/// The stickers of a car.
-class StickersOnCar : public Component {
+/// The stickers of a car. One that is dropped anywhere on it goes to the nearest free place.
+class StickersOnCar : public FoundThingPlace {
 public:
-    COMPONENT(StickersOnCar, Component)
-    std::vector<Ref<Sprite>> stickersSprite;
-    void makePlaces(const std::vector<Vec2>& places);
+    COMPONENT(StickersOnCar, FoundThingPlace)
+    std::vector<Ref<Sprite>> stickersSprite;  ///< each on a white disc, which is hidden while its place is free
+    void makePlaces(const std::vector<Vec2>& places, const Ref<Object>& disc);
+    bool takes(const FoundThing& item) const override;
+    void take(FoundThing& item) override;
     /// Wears the same as another car of its kind.
     void changeSticker(const StickersOnCar& other);
 };
 
-/// A place on a car for one part or sticker. It is black until that comes.
+/// A place on a car for one of its parts. It is black until that comes.
 class Slot : public FoundThingPlace {
 public:
     COMPONENT(Slot, FoundThingPlace)
@@ -76,19 +78,22 @@ private:
 /// the ice.
 class BumpyCar : public MazeGameManager {
 public:
-    MANAGER(BumpyCar, MazeGameManager, allCar, part, dropObjPos, arenaObject, arenaCar, ice, horn)
+    MANAGER(BumpyCar, MazeGameManager, allCar, part, dropObjPos, arenaObject, arenaCar, ice, horn, disc)
     std::vector<Car> allCar;
     Ref<Object> part;        ///< template of what carries a part of a car
+    Ref<Object> disc;        ///< template of what lies below a sticker
     Ref<Object> dropObjPos;  ///< where the cars are built
     Ref<Object> arenaObject, arenaCar;
     Ref<Sprite> ice;
     AudioClip horn;
     std::vector<Ref<StickersOnCar>> dropCarsClone;  ///< the cars that were built
+    bool knowsCars = false;                         ///< the child has taken one on the ice
     Rect field;                                     ///< where the middles of the bumper cars can be
 
     void started() override;
 
 protected:
+    HelpingHand::Move nextMove() override;
     std::vector<Ref<Object>> itemsOf(int level) override { return allCar.at(static_cast<size_t>(level)).collectable; }
     void levelOpened() override;
     void mazeLeft() override;

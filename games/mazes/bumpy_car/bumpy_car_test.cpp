@@ -20,9 +20,9 @@ int build(Play& game) {
         };
         game.waitFor(find, 20);
         if (!next) break;
-        for (auto& slot : game.all<Slot>())
+        for (auto& slot : game.all<FoundThingPlace>())
             if (slot->takes(*next)) {
-                game.drag(next, slot->position());
+                game.drag(next, pointedAt(slot->object()));
                 parts++;
                 break;
             }

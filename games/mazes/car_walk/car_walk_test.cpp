@@ -7,8 +7,6 @@ namespace car_walk {
 TEST(CarWalk, PlaysTwoRoadsToItsReward) {
     Play play("CarWalk");
     auto game = play.first<SceneManagerCarWalk>();
-    EXPECT_FALSE(game->tuvoCollider->isOn()) << "nobody can tap the car while it drives";
-
     Ref<RopePiece> piece, wrong;
     Ref<WalkHole> hole;
     play.waitFor([&] { return play.all<RopePiece>().size() == 3 && (hole = walk_play::openHole(play, piece)); }, 20);

@@ -2,6 +2,7 @@
 
 #include "core/analytics/analytics_manager.h"
 #include "core/drag/drag.h"
+#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/touch.h"
 #include "games/mazes/way_through.h"
@@ -128,7 +129,7 @@ void MazePathManager::started() {
     player->setPosition(playerDefaultPos - Vec2{5, 0});
     player->playerCollider->setOn(false);
     if (levelsPlayed() == 0) {
-        after(7, &MazePathManager::activatePlayButton);
+        after(2.5f, &MazePathManager::activatePlayButton);
         return;
     }
     startPopUp->hide();  // the story is known
@@ -144,7 +145,7 @@ void MazePathManager::startGame() {
 void MazePathManager::walkIn() {
     play(playPressed);
     player->body->play("walk");
-    move(player, playerDefaultPos, 1.5f).ease(Ease::linear).then([this] {
+    move(player, playerDefaultPos, 1).ease(Ease::linear).then([this] {
         player->body->play("idle");
         hintArrow->show();
         player->playerCollider->setOn(true);
@@ -206,13 +207,23 @@ void MazePathManager::awaitFinger() {
     hintArrow->waitAt(player);
 }
 
+/// After the last maze all guests of the picnic eat it up.
+Routine MazePathManager::eatAll() {
+    player->hide();
+    friendly->hide();
+    std::vector<Ref<Object>> guests;
+    for (auto& one : findAll<Onlooker>()) guests.push_back(one);
+    co_await food->feed(guests);
+}
+
 Routine MazePathManager::gameEndTransition() {
     player->body->play("happy");
     friendly->getBelow<Animator>()->play("happy");
-    co_await seconds(1);
+    co_await seconds(0.8f);
+    if (levelsPlayed() + 1 == noOfPlayTime) co_await eatAll();
     play(endShown);
     endPopUp->show();
-    co_await seconds(3);
+    co_await seconds(1.2f);
     goOn(audioClips.at(buttonsSlide));
 }
 

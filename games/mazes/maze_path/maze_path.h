@@ -1,4 +1,5 @@
 #pragma once
+#include "core/game_frame/shared_cake.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -48,7 +49,7 @@ public:
 class MazePathManager : public PathGameManager {
 public:
     MANAGER(MazePathManager, PathGameManager, player, endColour, levelImages, levelWays, level, ways, friendly, particle,
-            startPopUp, endPopUp, hintArrow, playButton)
+            startPopUp, endPopUp, hintArrow, playButton, food)
     OPERATIONS(MazePathManager, startGame)
     enum Sound { walking, atWall, endShown, arrived, playPressed, begun, buttonsSlide };
     bool canDrawLine = false;  ///< from a press on the ladybird until the line meets something
@@ -64,6 +65,7 @@ public:
     Ref<Object> startPopUp, endPopUp;
     Ref<DrawingHand> hintArrow;
     Ref<Object> playButton;
+    Ref<SharedCake> food;         ///< the maze itself
     std::vector<Vec2> positions;  ///< of the walk
     Vec2 playerDefaultPos;
 
@@ -86,6 +88,7 @@ private:
     void endWalk();
     void awaitFinger();
     Routine enablePlayerCollider();
+    Routine eatAll();
     Routine gameEndTransition();
 };
 

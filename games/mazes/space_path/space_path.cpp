@@ -218,7 +218,7 @@ Routine SpacePathManager::scoreUpdate() {
         star->setLocalPosition(turned({0, 3.4f}, ((starCollectCounter + 1) / 2.0f - i) * 28));
         star->show();
     }
-    co_await seconds(2.5f);
+    co_await seconds(1);
     goOn(audioClips.at(buttonsSlide));
 }
 

@@ -1,5 +1,7 @@
-#include "core/sound_manager/sound_manager.h"
 #include "games/music/dance_stage/dance_stage_scene_manager.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 
 namespace dance_stage {
 
@@ -46,18 +48,24 @@ Routine DanceStageSceneManager::instanceObject() {
     }
 }
 
+/// Over all that is seen of the stage, but not before the face and the clothes that the child has chosen.
+static float besideFox() {
+    constexpr float fox = 2.8f, bubble = 1.4f;
+    float away = randomFloat(fox, mainCamera()->view().size().x / 2 - bubble);
+    return randomInt(0, 2) ? away : -away;
+}
+
 void DanceStageSceneManager::sendBubble(int number) {
     bool isDance = number % 3 == 0 && number != 0, isDress = !isDance && number % 5 == 0 && number != 0;
     auto& list = isDance ? danceObject : isDress ? dressObjects : otherObjects;
     int& next = isDance ? countDanceObj : isDress ? countDressObject : countOtherObj;
-    int offset = isDress ? randomInt(-2, 2) : randomInt(-1, 1);
-    Vec2 start{static_cast<float>(randomInt(-4, 4) + offset), isDance || isDress ? -7.f : -7.5f};
+    Vec2 start{besideFox(), isDance || isDress ? -7.f : -7.5f};
     pathDefining(copyAt(list.at(next), start));
     next = (next + 1) % static_cast<int>(list.size());
 }
 
 void DanceStageSceneManager::pathDefining(Ref<Object> go) {
-    Vec2 end{static_cast<float>(randomInt(-4, 4) + randomInt(-1, 1)), 18.5f};
+    Vec2 end{go->position().x + randomFloat(-0.6f, 0.6f), 18.5f};
     move(go, end, bubbleMoveSpeed).ease(Ease::linear).then([go] { go->destroy(); });
 }
 

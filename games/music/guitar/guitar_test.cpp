@@ -28,7 +28,7 @@ TEST_F(Guitar, PlaysOneRhymeAndRestsWithIt) {
     game.tap(findObject("Star"));
     game.wait(1);
     game.tap(findObject("Star"));
-    EXPECT_EQ(heard, "row-your-boat guitar-64 twinkle-star ");
+    EXPECT_EQ(heard, "row-your-boat boing-small guitar-64 twinkle-star boing-small ") << "for each song a friend comes";
     EXPECT_FALSE(buttons->audioSource[0]->isPlaying());
     EXPECT_EQ(guitar(), "Idle");
 
@@ -36,6 +36,23 @@ TEST_F(Guitar, PlaysOneRhymeAndRestsWithIt) {
     game.wait(buttons->audioClips[0].length() + 1);
     EXPECT_EQ(guitar(), "Idle") << "its music is over";
     EXPECT_FALSE(motion::isAnyRunning(findObject("Star")));
+}
+
+TEST_F(Guitar, ShowsTheNotesOfARhyme) {
+    auto hopping = [&] {
+        std::string all;
+        for (auto& key : buttons->colliders)
+            if (auto animator = key->get<Animator>(); animator && animator->state() == "hop" && animator->progress() < 0.1f)
+                all += key->object().name.back();
+        return all;
+    };
+    game.tap(findObject("Star"));
+    std::string melody;
+    for (int i = 0; i < 210; i++) {
+        game.wait(1 / 60.f);
+        if (auto now = hopping(); !melody.ends_with(now)) melody += now;
+    }
+    EXPECT_EQ(melody, "1565") << "twinkle, twinkle, little star";
 }
 
 TEST_F(Guitar, AFingerStrumsOverAllStrings) {

@@ -1,3 +1,5 @@
+#include "games/music/music_room/music_room_manager.h"
+
 #include "core/character/rising_note.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
@@ -5,7 +7,6 @@
 #include "engine/game.h"
 #include "engine/interface/button.h"
 #include "engine/touch.h"
-#include "games/music/music_room/music_room_manager.h"
 
 namespace music_room {
 
@@ -49,6 +50,23 @@ void MusicInstrumentButton::pressed() { punchScale(this, {0.12f, -0.1f}, 0.4f); 
 
 void MusicInstrumentButton::released() {
     if (!isTouchLost()) MusicRoomManager::instance->musicItemButton(instrumentId);
+}
+
+void ShelfInstrument::answer() {
+    performance.stop();
+    hush(tune);
+    performance = run(perform());
+}
+
+Routine ShelfInstrument::perform() {
+    ::play(tune);
+    get<Animator>()->play("dance");
+    for (float rest = tune.length(); rest > 0; rest -= 0.5f) {
+        MusicRoomManager::instance->generateNotePrefab(position() + Vec2{randomFloat(-0.6f, 0.6f), 1.4f}, 0.9f,
+                                                       object().parent());
+        co_await seconds(0.5f);
+    }
+    get<Animator>()->play("idle");
 }
 
 void HummingVuv::started() { sing(defaultAudioClip); }

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/scene_components/taps.h"
 #include "engine/animator.h"
 #include "engine/audio.h"
 #include "engine/collider.h"
@@ -67,6 +68,20 @@ public:
     int instrumentId = 0;
     void pressed() override;
     void released() override;
+};
+
+/// Has no room of its own: it plays a little tune where it stands, and dances.
+class ShelfInstrument : public SceneTap {
+public:
+    COMPONENT(ShelfInstrument, SceneTap, tune)
+    AudioClip tune;
+
+protected:
+    void answer() override;
+
+private:
+    Routine perform();
+    RoutineHandle performance;
 };
 
 /// Lets the menu of a room slide in and out. It leads straight to another room.

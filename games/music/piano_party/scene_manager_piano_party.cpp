@@ -33,11 +33,11 @@ void SceneManagerPianoParty::changeTheme() {
     dayBg->setShown(!isNight);
     nightBg->setShown(isNight);
     bgButton->picture = isNight ? bgButtonSprite2 : bgButtonSprite1;
-    musicButton->picture = isNight ? musicButtonSprite2 : musicButtonSprite1;
 }
 
 void SceneManagerPianoParty::changeInstrument() {
     isPiano = !isPiano;
+    musicButton->picture = isPiano ? musicButtonSprite1 : musicButtonSprite2;
     for (auto& key : pianoKeyParent->children()) key->get<Sprite>()->colour = restingColour();
 }
 

@@ -26,8 +26,8 @@ public:
     std::vector<Colour> colours;  ///< a pressed key takes one of them
     Ref<Object> dayBg, nightBg;
     Ref<Sprite> bgButton, musicButton;
-    Picture bgButtonSprite1, musicButtonSprite1;  ///< by day
-    Picture bgButtonSprite2, musicButtonSprite2;  ///< by night
+    Picture bgButtonSprite1, bgButtonSprite2;        ///< by day and by night
+    Picture musicButtonSprite1, musicButtonSprite2;  ///< the piano and the flute that the keys sound like
     Ref<Object> pianoKeyParent;
     std::vector<Ref<BandMember>> allCharacter;
     std::vector<Spot> spots;

@@ -9,24 +9,26 @@ namespace hat_shuffle {
 
 using Show = SceneManagerHatShuffle;
 
+constexpr float hatHeight = 1.7f, furtherBack = 0.85f;
+
 // ---- The fruit
 
 void BittenFruit::allPartsOn() {
     for (auto& part : {fruitPart2, fruitPart3, fruitPart4}) part->show();
 }
 
-void BittenFruit::bite() { play(Show::instance->biteSound, {.overlaps = true}); }
-
+/// The guest bites by itself, and at once when the child taps the fruit.
 Routine BittenFruit::eat() {
-    std::vector<Ref<Object>> eaten{fruitPart1, fruitPart2, fruitPart3};
+    std::vector<Ref<Object>> eaten{fruitPart1, fruitPart2, fruitPart3, objectPointer()};
     allPartsOn();
-    co_await seconds(1);
+    get<Collider>()->setOn(true);
     for (auto& part : eaten) {
-        bite();
+        isBitten = false;
+        for (float left = 0.8f; left > 0 && !isBitten; left -= frameSeconds()) co_await nextFrame();
+        play(Show::instance->biteSound, {.overlaps = true});
         part->hide();
-        co_await seconds(0.5f);
+        punchScale(this, {0.15f, 0.15f}, 0.3f);
     }
-    bite();
     destroy();
 }
 
@@ -119,6 +121,7 @@ Routine Hat::showNothing() {
 
 void Show::started() {
     dealFruits();
+    shuffle(characterList);
     SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
     gameStart();
@@ -145,14 +148,14 @@ Routine Show::welcome() {
     isHatTapped = false;
     play(hiSound);
     if (isFirstTurn()) hatPositionSet();
-    auto guest = randomOf(characterList);
+    auto guest = characterList.at(itemCount);
     character = guest;
     characterAnimator = guest->anim;
     fruit = copyAt(itemPrefabs.at(itemCount), guest->leftHandTransform->position(), guest->leftHandTransform);
     characterAnimator->play("walk");
     hostsPlay("devire_welcome2");
     play(appearSound);
-    auto coming = move(character, {3, character->position().y}, 1.5f);
+    auto coming = move(character, {2.6f, character->position().y}, 1.5f);
     if (isFirstTurn()) {  // from then on the hats are there
         zazHat->hide();
         allHat->setParent(nullptr, false);
@@ -283,15 +286,41 @@ Routine Show::celebrate() {
     play(tadaSound);
     overlay->show();
     fruit->get<BittenFruit>()->fruitEatAnimation();
-    co_await seconds(2.7f);
+    co_await until([this] { return !fruit; });
     overlay->hide();
     endTask();
-    if (itemCount == 3) co_return;
+    if (itemCount == static_cast<int>(progressItem.size())) {
+        run(finale());
+        co_return;
+    }
     characterAnimator->play("walk");
     play(appearSound);
-    co_await move(character, {-15, character->position().y}, 1.4f).ease(Ease::quadIn);
-    character->setPosition({15, character->position().y});
+    run(takeSeat(character, characterAnimator, seats.at(itemCount - 1)));
     gameStart();
+}
+
+/// Who has eaten stays and watches.
+Routine Show::takeSeat(Ref<Object> guest, Ref<Animator> animator, Vec2 seat) {
+    shiftOrder(guest, -9);
+    Vec2 size = guest->localScale() * furtherBack;
+    scaleTo(guest, size, 0.9f);
+    co_await move(guest, seat, 0.9f);
+    guest->setLocalScale({seat.x < 0 ? std::abs(size.x) : -std::abs(size.x), size.y});
+    animator->play("idle");
+}
+
+/// The hats were never empty.
+Routine Show::finale() {
+    for (auto& guest : characterList) guest->anim->play("dance");
+    for (size_t i = 0; i < hats.size(); i++) {
+        Vec2 hat = hats[i]->position();
+        play(hatOpenSound, {.overlaps = true});
+        auto sleeper = copyAt(surprises.at(i), hat);
+        punchScale(hats[i], {0.2f, -0.2f}, 0.4f);
+        co_await jump(sleeper, hat + Vec2{0, hatHeight}, 1.4f, 1, 0.5f);
+        sleeper->get<Animator>()->play("dance");
+    }
+    gameOver();
 }
 
 void Show::endTask() {
@@ -299,7 +328,7 @@ void Show::endTask() {
     auto& item = progressItem.at(itemCount);
     fade(item->get<Visual>(), 1, 0.1f);
     item->child(0)->show();
-    if (++itemCount == 3) gameOver();
+    itemCount++;
 }
 
 void Show::hostsPlay(const std::string& state) {

@@ -22,10 +22,11 @@ public:
 
     void fruitEatAnimation() { run(eat()); }
     void allPartsOn();
+    void pressed() override { isBitten = true; }
 
 private:
     Routine eat();
-    void bite();
+    bool isBitten = false;
 };
 
 /// A hat on the stage. The child taps the one that hides the fruit.
@@ -54,13 +55,14 @@ private:
 /// Three guests bring a fruit each. It hides under one of the hats, these change places, and the child finds it.
 class SceneManagerHatShuffle : public MiniGameManager {
 public:
-    MANAGER(SceneManagerHatShuffle, MiniGameManager, zazHat, allHat, zazYellowHat, characterList, zazAnim, hatAnimator,
+    MANAGER(SceneManagerHatShuffle, MiniGameManager, zazHat, allHat, zazYellowHat, characterList, seats, zazAnim, hatAnimator,
             itemPrefabs, progressItem, hats, hatShuffleNames, overlay, hint, magic, confettiParticle, nothing, surprises, laugh,
             hiSound, wandSound, moveSound, fallSound, effectSound, thinkingSound, sadSound, happySound, expressionSound,
             hatOpenSound, tadaSound, biteSound, appearSound, noSound, rightSound, tickSound)
     Ref<Object> zazHat;  ///< what lies on it moves with Zaz's head
     Ref<Object> allHat, zazYellowHat;
-    std::vector<Ref<ShowGuest>> characterList;
+    std::vector<Ref<ShowGuest>> characterList;  ///< one for each turn
+    std::vector<Vec2> seats;                    ///< for those whose turn is over
     std::vector<Ref<Animator>> zazAnim;  ///< the two hosts
     Ref<Animator> hatAnimator;
     std::vector<Ref<Object>> itemPrefabs;   ///< the fruits, one a turn
@@ -105,6 +107,8 @@ private:
     Routine sendToZaz();
     void exitCharacter() { run(celebrate()); }
     Routine celebrate();
+    Routine takeSeat(Ref<Object> guest, Ref<Animator> animator, Vec2 seat);
+    Routine finale();
     void endTask();
     void hatPositionSet();
     void letHatsFall(const std::string& state);

@@ -37,7 +37,7 @@ TEST(HatShuffle, PlaysToItsReward) {
         game.waitFor([&] { return show.itemCount == turn + 1; }, 20);
         EXPECT_TRUE(show.progressItem[turn]->child(0)->isShown());
     }
-    game.waitFor("MiniGame", 5);
+    game.waitFor("MiniGame", 12);
 }
 
 TEST(HatShuffle, AnyChildCanPlayIt) { childPlays("HatShuffle", 600); }

@@ -142,7 +142,7 @@ Routine SceneManagerFindTheMissingItemTrain::story() {
         play(clapSound);
         for (auto& one : trainBox) one->face->picture = one->glad;
         for (auto& one : toyList) moveLocal(one, {0, -below}, 0.8f).ease(Ease::quadIn);
-        co_await seconds(1.4f);
+        co_await seconds(1);
         if (++gamePlayCount == gamePlayTimes) break;
         co_await trainExit();
     }
@@ -172,7 +172,7 @@ void SceneManagerFindTheMissingItemTrain::colourAssignObject() {
 Routine SceneManagerFindTheMissingItemTrain::arrive() {
     bogie->setPosition({-away, bogie->position().y});
     play(trainSound);
-    co_await moveBy(bogie, Vec2{away, 0}, 2.5f).ease(Ease::cubicOut);
+    co_await moveBy(bogie, Vec2{away, 0}, 1.8f).ease(Ease::cubicOut);
     for (auto& one : box) {
         play(boxAppearSound, {.overlaps = true});
         auto item = one->get<BoxDragAndMatch>();
@@ -199,10 +199,10 @@ Routine SceneManagerFindTheMissingItemTrain::onBoxDropComplete() {
     for (auto& one : box) one->object().setLocalPosition({0, -below});
     co_await seconds(0.5f);
     play(trainSound);
-    drive(1, 0.8f);
-    co_await seconds(2);
-    drive(0, 0.8f);
-    co_await seconds(0.8f);
+    drive(1, 0.5f);
+    co_await seconds(1.1f);
+    drive(0, 0.5f);
+    co_await seconds(0.5f);
     play(monkeySound);
     for (auto& one : trainBox) one->rise();
     co_await seconds(0.5f);
@@ -214,7 +214,7 @@ Routine SceneManagerFindTheMissingItemTrain::onBoxDropComplete() {
 Routine SceneManagerFindTheMissingItemTrain::instantiateMonkey() {
     constexpr float overBoxes = -2.6f, pastTrain = 22, fast = 1.6f;
     step = travelling;
-    co_await seconds(0.8f);
+    co_await seconds(0.4f);
     robbedBox = randomOf(trainBox);
     play(trainSound);
     drive(fast, 0.5f);
@@ -265,7 +265,7 @@ Routine SceneManagerFindTheMissingItemTrain::trainExit() {
     play(monkeyByeSound);
     play(trainSound);
     fade(evening, static_cast<float>(gamePlayCount) / static_cast<float>(gamePlayTimes - 1), 2.5f);
-    co_await moveBy(bogie, Vec2{away, 0}, 2).ease(Ease::quadIn);
+    co_await moveBy(bogie, Vec2{away, 0}, 1.4f).ease(Ease::quadIn);
     monkey->destroy();
 }
 

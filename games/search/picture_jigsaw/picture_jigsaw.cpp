@@ -160,10 +160,9 @@ void JigsawPuzzleGenerator::addPiece(const PuzzleElement& element, Vec2 place, c
         add("Outline", silhouette, side * 0.025f, {1, 1, 1, 1});
     add("Picture", element.texture, {}, {1, 1, 1, 1});
 
-    Vec2 body = element.bodySize(pixelsPerUnit);
-    auto box = piece->add<Box>();
-    box->size = body;
-    box->offset = Vec2{body.x, -body.y} / 2;
+    auto box = piece->add<Box>();  // with its tabs, which often show the best of the picture
+    box->size = size;
+    box->offset = middle;
     auto mover = piece->add<LoosePiece>();
     mover->tileSetPos = place;
     mover->pieceShadow = shadow;
@@ -185,7 +184,7 @@ std::vector<Vec2> JigsawPuzzleGenerator::placesBeside(Vec2 piece) const {
 
 /// Each to a place of its own as long as there are enough, so that none hides another. The board has its size by then.
 void JigsawPuzzleGenerator::scatter() {
-    Vec2 half = pieces.at(0)->get<Box>()->bounds().size() / 2, room = Vec2{6.5f, 4.8f} - half;
+    Vec2 half = puzzleGrid.at(0).bodySize(pixelsPerUnit) * pieces.at(0)->scale() / 2, room = Vec2{6.5f, 4.8f} - half;
     auto places = placesBeside(half * 2);
     if (places.size() < pieces.size()) {
         places.clear();

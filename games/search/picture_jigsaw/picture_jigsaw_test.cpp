@@ -76,14 +76,10 @@ TEST(PictureJigsaw, APhoneHasRoomForAllPiecesBesideTheBoard) {
         game.first<JigsawPuzzleGenerator>()->setDifficultLevel(level);
         jigsaw.createPuzzle(jigsaw.jigsawImageSprite[0], 0);
         game.waitFor([&] { return canMove(game); }, 3);
-        std::vector<Rect> taken{jigsaw.referenceImage->bounds()};
         for (auto& piece : game.all<LoosePiece>()) {
-            Rect body = piece->get<Box>()->bounds();
-            for (Rect& other : taken)
-                EXPECT_FALSE(body.min.x < other.max.x && other.min.x < body.max.x && body.min.y < other.max.y &&
-                             other.min.y < body.max.y)
-                    << "level " << level;
-            taken.push_back(body);
+            Vec2 middle = piece->object().child("Picture")->position();
+            EXPECT_TRUE(touchableAt(middle).at(0) == Ref<Object>(piece)) << "level " << level;
+            EXPECT_FALSE(jigsaw.referenceImage->bounds().holds(middle)) << "level " << level;
         }
         jigsaw.stepCount = 0;
         jigsaw.checkMissionComplete();

@@ -247,7 +247,7 @@ void Pyramid::completeGame() {
     });
     play(completeSound, {.overlaps = true});
     if (isPhase3)
-        after(2.5f, &Pyramid::gameOver);
+        run(comeOut());
     else if (std::exchange(isPhase2, true)) {
         isPhase3 = true;
         moveTo(22);
@@ -255,8 +255,30 @@ void Pyramid::completeGame() {
         moveTo(11);
 }
 
+/// All who were found hop out of their doors, and gold rains on their dance.
+Routine Pyramid::comeOut() {
+    constexpr float ground = -4.45f, apart = 1.6f;
+    co_await seconds(1.4f);
+    treasure->show();
+    float x = -apart * (static_cast<float>(upperDoors3.size()) - 0.5f);
+    for (auto* row : {&upperDoors3, &lowerDoors3})
+        for (auto& door : *row) {
+            auto guest = door->charObj;
+            guest->setParent(nullptr);
+            shiftOrder(guest, 200 + (row == &lowerDoors3));
+            play(characterSound[0], {.overlaps = true});
+            jump(guest, {x, ground}, 1.5f, 1, 0.6f);
+            scaleTo(guest, 0.72f, 0.6f);
+            x += apart;
+            co_await seconds(0.1f);
+        }
+    gameOver();
+    co_await seconds(0.6f);
+    playAnimation();
+}
+
 void Pyramid::moveTo(float height) {
-    move(phaseParent, {phaseParent->position().x, height}, 2.5f).after(2).onStart([this] {
+    move(phaseParent, {phaseParent->position().x, height}, 1.6f).after(1.4f).onStart([this] {
         firstDoor = nullptr;
         firstDoorId = -1;
         secondPart = false;

@@ -79,7 +79,7 @@ class SceneManagerPyramidMemoryMatch : public MiniGameManager {
 public:
     MANAGER(SceneManagerPyramidMemoryMatch, MiniGameManager, phaseParent, characterPrefabs, patterns, upperDoors1, lowerDoors1,
             upperDoors2, lowerDoors2, upperDoors3, lowerDoors3, eyePrefab, spider, hint, doorSound, characterSound, rightSound,
-            wrongSound, completeSound, sceneMoveSound, lastDanceSound)
+            wrongSound, completeSound, sceneMoveSound, lastDanceSound, treasure)
     using Doors = std::vector<Ref<PyramidDoorTap>>;
     Ref<Object> phaseParent;
     std::vector<Ref<Object>> characterPrefabs;
@@ -96,6 +96,7 @@ public:
     static inline Event<> playAnimation;
     Ref<Object> eyePrefab, hint;
     Ref<Spider> spider;
+    Ref<Object> treasure;  ///< the gold that rains at the end
     AudioClip doorSound, rightSound, wrongSound, completeSound, sceneMoveSound, lastDanceSound;
     std::vector<AudioClip> characterSound;
 
@@ -112,6 +113,7 @@ private:
     void deal(Doors& upper, Doors& lower, bool havePatterns, bool haveNumbers);
     void handShow();
     void moveTo(float height);
+    Routine comeOut();
     Doors& lowerDoors() { return isPhase3 ? lowerDoors3 : isPhase2 ? lowerDoors2 : lowerDoors1; }
     Doors& upperDoors() { return isPhase3 ? upperDoors3 : isPhase2 ? upperDoors2 : upperDoors1; }
 };

@@ -48,7 +48,7 @@ Routine PyramidRescueController::switchToPlayableScene() {
         copy(prefabCharacters.at(friendOrder[i]), chParents.at(i))->getBelow<Animator>()->play("sad");
         friends.at(i)->picture = characterPic.at(friendOrder[i]);
     }
-    co_await seconds(4);
+    co_await seconds(1.2f);
     Vec2 place = lift->localPosition();
     lift->setLocalPosition(place - Vec2{0, floorHeight});
     co_await throughCircle(introScene, gamePlayScene);
@@ -56,8 +56,7 @@ Routine PyramidRescueController::switchToPlayableScene() {
     lostFriends->show();
     play(appearSound);
     play(liftSound);
-    co_await moveLocal(lift, place, 1.5f);
-    hush(liftSound);
+    moveLocal(lift, place, 1).then([this] { hush(liftSound); });
     co_await setUpGame();
 }
 
@@ -69,13 +68,16 @@ Routine PyramidRescueController::setUpGame() {
     daraAnimator->play("dara_show_tablet");
     shuffle(shapePictures);
     for (size_t i = 0; i < characterShapes.size(); i++) characterShapes[i]->picture = shapePictures[i];
-    co_await seconds(0.6f);
-    tablet->show();
-    copyAt(prefabParticle, tablet->position());
-    play(rightSound);
+    after(0.6f, &PyramidRescueController::showTablet);
     co_await autoScroll();
     gameStart = true;
     setReelsLocked(false);
+}
+
+void PyramidRescueController::showTablet() {
+    tablet->show();
+    copyAt(prefabParticle, tablet->position());
+    play(rightSound);
 }
 
 void PyramidRescueController::putMonsterInPrison() {
@@ -102,7 +104,7 @@ Routine PyramidRescueController::autoScroll() {
     for (int reel = 0; reel < 3; reel++)
         steps.push_back(randomInt(4, 4 + static_cast<int>(shapePictures.size())) * (reel == 1 ? -1 : 1));
     checkForEqualSequence(steps);
-    for (int reel = 0; reel < 3; reel++) scrollSnaps[reel]->goOn(steps[reel], 1 + 0.35f * static_cast<float>(reel));
+    for (int reel = 0; reel < 3; reel++) scrollSnaps[reel]->goOn(steps[reel], 0.7f + 0.25f * static_cast<float>(reel));
     co_await until([this] { return std::ranges::none_of(scrollSnaps, [](auto& reel) { return reel->isMoving(); }); });
 }
 
@@ -158,7 +160,7 @@ Routine PyramidRescueController::openDoor() {
     tablet->hide();
     eyeShutter->show();
     play(shutterSound, {.loops = true});
-    co_await moveLocal(door, {0, 3.2f}, 1.4f);
+    co_await moveLocal(door, {0, 3.2f}, 0.9f);
     hush(shutterSound);
     playCount++;
     if (isMonsterNext())
@@ -185,18 +187,19 @@ Routine PyramidRescueController::setFreeFriend() {
     punchScale(icon, {0.3f, 0.3f}, 0.6f);
     co_await stepOut(who);
     who->getBelow<Animator>()->play("dance");
-    co_await seconds(1.5f);
+    co_await seconds(0.8f);
     if (rescueCount == 2) {
-        daraAnimator->play("happy");
-        gameOver();
+        run(celebrateAll());
         co_return;
     }
-    co_await runOff(who);
+    run(runOff(who));
     waitForLever();
 }
 
 Routine PyramidRescueController::setFreeMonster() {
-    auto who = copy(randomOf(prefabMonsters), prison);
+    auto monster = randomOf(prefabMonsters);
+    if (std::ranges::find(met, monster) == met.end()) met.push_back(monster);
+    auto who = copy(monster, prison);
     who->getBelow<Animator>()->play("scary");
     daraAnimator->play("scared");
     play(scaredSound);
@@ -204,8 +207,31 @@ Routine PyramidRescueController::setFreeMonster() {
     co_await stepOut(who);
     co_await seconds(0.9f);
     daraAnimator->play("giggle");
-    co_await runOff(who);
+    run(runOff(who));
     waitForLever();
+}
+
+/// The friend who was freed first comes back, and so do the monsters: they only wanted to play.
+Routine PyramidRescueController::celebrateAll() {
+    daraAnimator->play("happy");
+    met.insert(met.begin(), prefabCharacters.at(friendOrder[0]));
+    constexpr float ground = -4.5f;
+    float x = -1.3f;
+    for (auto& one : met) {
+        auto guest = copyAt(one, {14, ground});
+        shiftOrder(guest, 200);
+        guest->setLocalScale(1.15f);
+        guest->getBelow<Animator>()->play("happy");
+        jump(guest, {x, ground}, 1.2f, 4, 1.2f).then([guest] { guest->getBelow<Animator>()->play("dance"); });
+        play(runningSound, {.overlaps = true});
+        x += 2.2f;
+        co_await seconds(0.25f);
+    }
+    co_await seconds(1.2f);
+    play(yaaySound);
+    daraAnimator->play("dance");
+    circleMaskForGameEndTransition->setPosition({0.5f, -1.8f});
+    gameOver();
 }
 
 /// Out of the dark, in front of all the rest.
@@ -236,14 +262,14 @@ Routine PyramidRescueController::ride() {
     Vec2 away{0, floorHeight};
     play(liftSound);
     intermissionScene->setLocalPosition(away);
-    moveLocal(gameScene, -away, 1.6f).ease(Ease::quadIn);
-    co_await moveLocal(intermissionScene, {}, 1.6f).ease(Ease::quadIn);
+    constexpr float half = 0.9f;
+    moveLocal(gameScene, -away, half).ease(Ease::quadIn);
+    co_await moveLocal(intermissionScene, {}, half).ease(Ease::quadIn);
     door->setLocalPosition({});
     gameScene->setLocalPosition(away);
     wall->colour = wallColours.at(playCount % wallColours.size());
-    moveLocal(intermissionScene, -away, 1.6f);
-    co_await moveLocal(gameScene, {}, 1.6f);
-    hush(liftSound);
+    moveLocal(intermissionScene, -away, half);
+    moveLocal(gameScene, {}, half).then([this] { hush(liftSound); });
     co_await setUpGame();
 }
 

@@ -30,8 +30,8 @@ public:
 class PyramidRescueController : public MiniGameManager {
 public:
     MANAGER(PyramidRescueController, MiniGameManager, introScene, gamePlayScene, prison, prefabMonsters, prefabCharacters,
-            characterPic, chParents, daraAnimator, prisons, lever, friends, lostFriends, eyeShutter, shapePictures, characterShapes,
-            tablet, scrollSnaps, pushFrom, pushTo, door, gameScene, intermissionScene, lift, wall, wallColours,
+            characterPic, chParents, daraAnimator, prisons, lever, friends, lostFriends, eyeShutter, shapePictures,
+            characterShapes, tablet, scrollSnaps, pushFrom, pushTo, door, gameScene, intermissionScene, lift, wall, wallColours,
             prefabParticle, liftSound, slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound,
             scaredSound, appearSound, monsterSounds, introSound)
     Ref<Object> introScene, gamePlayScene;
@@ -49,7 +49,7 @@ public:
     std::vector<Ref<Sprite>> characterShapes;  ///< on Dara's tablet
     Ref<Object> tablet;
     std::vector<Ref<ScrollView>> scrollSnaps;  ///< the three reels
-    Ref<Object> pushFrom, pushTo;  ///< the hint's way over a reel
+    Ref<Object> pushFrom, pushTo;              ///< the hint's way over a reel
     Ref<Object> door;
     Ref<Object> gameScene, intermissionScene;  ///< a floor, and the wall between two floors
     Ref<Object> lift;
@@ -85,6 +85,8 @@ private:
     Tween stepOut(Ref<Object> who);
     Routine runOff(Ref<Object> who);
     Routine ride();
+    Routine celebrateAll();
+    void showTablet();
     void putMonsterInPrison();
     void checkForEqualSequence(std::vector<int>& steps) const;
     void checkSequence(int reel);
@@ -92,8 +94,9 @@ private:
     void setReelsLocked(bool areLocked);
     void waitForLever();
 
-    std::vector<int> friendOrder;    ///< all friends; the first two are lost
-    std::vector<int> lastPanels;  ///< that went past, for the rattle of the reels
+    std::vector<Ref<Object>> met;  ///< monsters from behind the doors
+    std::vector<int> friendOrder;  ///< all friends; the first two are lost
+    std::vector<int> lastPanels;   ///< that went past, for the rattle of the reels
 };
 
 }  // namespace pyramid_rescue

@@ -14,6 +14,7 @@ namespace {
 SceneManagerJigsawPuzzle& game() { return *SceneManagerJigsawPuzzle::instance; }
 
 constexpr int heldInFront = 200;
+constexpr float ride = 2.2f;  // seconds from one scene to the next
 
 bool isLocked() {
     return GameManager::instance->disableClickOnScreen || game().disableClickOnScreen ||
@@ -68,14 +69,12 @@ Routine JigsawPuzzleCreator::setPosOfDragObjects() {
     game().frame->show();
     float turn = resultSprite->object().localTurn();
     resultSprite->object().setLocalTurn(turn - 15);
-    co_await seconds(0.5f);
-    turnTo(resultSprite, turn, 0.7f).ease(Ease::linear);
+    turnTo(resultSprite, turn, 0.4f);
     game().frame->child(0)->show();
     for (auto* list : {&listOfCropImage, &listOfDragImage})
         for (auto& piece : *list) piece->object().child(0)->show();
-    co_await seconds(1);
+    co_await seconds(0.6f);
     game().play(SceneManagerJigsawPuzzle::scatters);
-    co_await seconds(0.2f);
     scatter();
     greyPhotograph();
     co_await seconds(0.5f);
@@ -99,7 +98,7 @@ void SceneManagerJigsawPuzzle::started() {
     beginGame();
     instantiateScenes();
     walkBy();
-    after(2.3f, &SceneManagerJigsawPuzzle::moveBgCreatePuzzle);
+    after(0.3f, &SceneManagerJigsawPuzzle::moveBgCreatePuzzle);
 }
 
 void SceneManagerJigsawPuzzle::instantiateScenes() {
@@ -108,17 +107,18 @@ void SceneManagerJigsawPuzzle::instantiateScenes() {
         instantiatedScenes.push_back(copyAt(allScenes.at(i), sceneInstantiatePoses[i]->position(), mainBg));
 }
 
+/// She passes the train on her way to where she will stand.
 void SceneManagerJigsawPuzzle::walkBy() {
     play(walks, {.loops = true});
     pigAnimator()->play("pig walk cycle");
-    moveBy(pig, {20, 0}, 4).ease(Ease::linear).then([this] { hush(audioClips.at(walks)); });
+    moveBy(pig, {20, 0}, 1.8f).ease(Ease::linear).then([this] { hush(audioClips.at(walks)); });
 }
 
 void SceneManagerJigsawPuzzle::moveBgCreatePuzzle() {
     float step = std::abs(mainBg->child(0)->localPosition().x - mainBg->child(1)->localPosition().x);
-    moveBy(mainBg, {-step, 0}, 4).ease(Ease::linear);
+    moveBy(mainBg, {-step, 0}, ride).ease(Ease::sineInOut);
     for (auto& sprite : mainBg->allBelow<Sprite>())
-        if (sprite->name() == "Wheel") turnBy(sprite, step * 80, 4).ease(Ease::linear);
+        if (sprite->name() == "Wheel") turnBy(sprite, step * 80, ride).ease(Ease::sineInOut);
     run(takePicture());
     run(createPuzzle());
 }
@@ -126,27 +126,27 @@ void SceneManagerJigsawPuzzle::moveBgCreatePuzzle() {
 /// The photographer comes running, stands still behind her camera, and is off again.
 Routine SceneManagerJigsawPuzzle::takePicture() {
     constexpr float away = -25, there = -5, ground = -2.5f;
-    co_await seconds(4);
+    co_await seconds(ride - 0.5f);
     pig->setPosition({away, ground});
     pigAnimator()->play("pig walk cycle");
-    co_await move(pig, {there, ground}, 1).ease(Ease::linear);
+    co_await move(pig, {there, ground}, 0.8f).ease(Ease::linear);
     pigAnimator()->reset();
     pigAnimator()->play("pig camra");
-    co_await seconds(3);
+    co_await seconds(1.4f);
     pigAnimator()->play("pig walk cycle");
     co_await move(pig, {away, ground}, 1).ease(Ease::linear);
 }
 
 Routine SceneManagerJigsawPuzzle::createPuzzle() {
-    co_await seconds(2);
+    co_await seconds(ride / 2);
     if (selectedSceneAudio) audioSource->stop();
     auto scene = instantiatedScenes.at(puzzleCreateCount);
     selectedSceneAudio = scene->get<LivingScene>()->audioClip;
     if (selectedSceneAudio) SoundManager::instance->playSFX(audioSource, selectedSceneAudio);
-    co_await seconds(2.8f);
+    co_await seconds(ride / 2 + 0.3f);
     if (selectedSceneAudio) audioSource->stop();
     ::play(randomOf(vuvExpressionSound));
-    co_await seconds(1.2f);
+    co_await seconds(0.6f);
     flash();
     co_await nextFrame();
     selectedSceneAnimator = scene->allBelow<Animator>();
@@ -191,14 +191,38 @@ Routine SceneManagerJigsawPuzzle::afterMatchComplete() {
     JigsawPuzzleCreator::instance->resetPuzzle();
     if (selectedSceneAudio) SoundManager::instance->playSFX(audioSource);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
-    co_await seconds(2);
+    co_await seconds(1.5f);
     if (puzzleCreateCount < static_cast<int>(sceneInstantiatePoses.size())) {
         endConfetti();
         moveBgCreatePuzzle();
         co_return;
     }
     if (selectedSceneAudio) audioSource->stop();
+    co_await showAll();
     gameOver();
+}
+
+/// The photographer hangs up all pictures of the day, and they live.
+Routine SceneManagerJigsawPuzzle::showAll() {
+    constexpr float apart = 4.25f;
+    moveBy(mainBg, {-30, 0}, 1.6f).ease(Ease::quadIn);
+    pig->setPosition({-14, pig->position().y});
+    pigAnimator()->play("pig walk cycle");
+    move(pig, {0, pig->position().y}, 1.6f).then([this] { pigAnimator()->play("dance"); });
+    co_await seconds(0.8f);
+    for (size_t i = 0; i < sceneInstantiatePoses.size(); i++) {
+        auto picture = copyAt(print, {(static_cast<float>(i) - 1) * apart, 1.5f});
+        auto scene = copy(allScenes.at(i), picture);
+        scene->setLocalPosition({0, 0});
+        shiftOrder(scene, 101);
+        for (auto& animator : scene->allBelow<Animator>())
+            if (animator->get<Figure>()) animator->play("happy");
+        Vec2 size = picture->localScale();
+        picture->setLocalScale(0);
+        scaleTo(picture, size, 0.4f).ease(Ease::backOut);
+        play(placed, {.overlaps = true});
+        co_await seconds(0.4f);
+    }
 }
 
 }  // namespace scene_jigsaw

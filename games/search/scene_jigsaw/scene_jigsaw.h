@@ -50,13 +50,14 @@ public:
 /// together.
 class SceneManagerJigsawPuzzle : public MiniGameManager {
 public:
-    MANAGER(SceneManagerJigsawPuzzle, MiniGameManager, allScenes, sceneInstantiatePoses, mainBg, frame, audioClips, pig, sparkle,
-            audioSource, vuvExpressionSound)
+    MANAGER(SceneManagerJigsawPuzzle, MiniGameManager, allScenes, sceneInstantiatePoses, mainBg, frame, print, audioClips, pig,
+            sparkle, audioSource, vuvExpressionSound)
     bool disableClickOnScreen = false;  ///< the game's own lock
     int dropCounter = 0;
     std::vector<Ref<Object>> allScenes, sceneInstantiatePoses, instantiatedScenes;
     Ref<Object> mainBg;  ///< the train; its first two things are one scene apart
     Ref<Object> frame;
+    Ref<Object> print;                  ///< the white border of a finished picture
     std::vector<AudioClip> audioClips;  ///< see `Sound`
     Ref<Object> pig, sparkle;
     Ref<AudioSource> audioSource;
@@ -82,6 +83,7 @@ private:
     Routine takePicture();
     Routine createPuzzle();
     Routine afterMatchComplete();
+    Routine showAll();
     void flash();
     Ref<Animator> pigAnimator() const { return pig->child(0)->get<Animator>(); }
 };

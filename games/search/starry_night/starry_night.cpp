@@ -12,6 +12,7 @@
 namespace starry_night {
 
 constexpr int inFrontOfMoon = 600;
+constexpr float monkeyMoves = 1;
 
 // ---- A star
 
@@ -95,8 +96,6 @@ Routine Constellation::lightUp() {
     co_await seconds(0.5f);
     dance();
     co_await seconds(1.6f);
-    dance();
-    co_await seconds(1.6f);
     sendAway();
 }
 
@@ -127,9 +126,9 @@ void SceneManagerStarryNight::started() {
 
 Routine SceneManagerStarryNight::enter() {
     shiftOrder(spaceMonkey, 500);
-    co_await moveLocal(spaceMonkey, {3.5f, spaceMonkey->localPosition().y}, 3);
-    move(cam, objectPos.at(0)->position(), 3).after(1);
-    letMonkeyWait(2).then([this] {
+    co_await moveLocal(spaceMonkey, {3.5f, spaceMonkey->localPosition().y}, 1.6f);
+    move(cam, objectPos.at(0)->position(), 2.4f).after(0.3f);
+    letMonkeyWait(0.7f).then([this] {
         if (!isStarTapped) hand->show();
     });
 }
@@ -151,16 +150,16 @@ HelpingHand::Move SceneManagerStarryNight::nextMove() {
 
 /// Small, in its corner. The tween that is handed back ends when it is there.
 Tween SceneManagerStarryNight::letMonkeyWait(float delay) {
-    moveLocal(spaceMonkey, characterBelowPos->localPosition(), 2).after(delay);
+    moveLocal(spaceMonkey, characterBelowPos->localPosition(), monkeyMoves).after(delay);
     return resizeMonkey(0.4f, delay);
 }
 
 Tween SceneManagerStarryNight::resizeMonkey(float scale, float delay) {
-    return scaleTo(spaceMonkey, scale, 2).after(delay).onStart([this] { play(shrinkSound, {.overlaps = true}); });
+    return scaleTo(spaceMonkey, scale, monkeyMoves).after(delay).onStart([this] { play(shrinkSound, {.overlaps = true}); });
 }
 
 void SceneManagerStarryNight::moveMonkeyToNextPosition() {
-    move(spaceMonkey, objectPos.at(counter)->position() + Vec2{3, 0}, 2);
+    move(spaceMonkey, objectPos.at(counter)->position() + Vec2{3, 0}, 1);
     resizeMonkey(1, 0);
     spaceMonkey->getBelow<Onlooker>()->cheer();
     counter++;
@@ -171,8 +170,8 @@ void SceneManagerStarryNight::moveMonkeyToNextPosition() {
     if (counter == howManyItemWillAppear) {
         run(showAllCollectElement());
     } else {
-        move(cam, objectPos.at(counter)->position(), 3).after(2);
-        letMonkeyWait(3.5f);
+        move(cam, objectPos.at(counter)->position(), 2.2f).after(1);
+        letMonkeyWait(1.5f);
     }
 }
 

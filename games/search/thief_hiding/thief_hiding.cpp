@@ -213,7 +213,7 @@ Routine Hideout::play() {
         co_await shuffleWindowList();
         int round = gameRoundNumberComplete;
         co_await until([this, round] { return gameRoundNumberComplete > round && !isGameStart; });
-        co_await seconds(2);
+        co_await seconds(0.4f);
         if (gameRoundNumberComplete >= gameRoundNumber) break;
         currentWindowSprite = {};
         getDark();
@@ -223,19 +223,19 @@ Routine Hideout::play() {
 
 Routine Hideout::intro() {
     ::play(bgClip, {.loops = true});
-    co_await move(introParent, {0, introParent->position().y}, 2).ease(Ease::linear);
-    co_await move(bgParent, {-50, bgParent->position().y}, 4).ease(Ease::linear);
-    co_await move(introParent, {20, introParent->position().y}, 2).ease(Ease::linear);
+    co_await move(introParent, {0, introParent->position().y}, 1).ease(Ease::linear);
+    co_await move(bgParent, {-50, bgParent->position().y}, 2.4f).ease(Ease::linear);
+    co_await move(introParent, {20, introParent->position().y}, 1.2f).ease(Ease::linear);
     hush(bgClip);
     loader->show();
-    co_await scaleTo(loader, 0, 1);
+    co_await scaleTo(loader, 0, 0.5f);
     introPart->hide();
     gamePart->show();
-    co_await scaleTo(loader, 35, 1);
+    scaleTo(loader, 35, 0.8f);
     ::play(thiefEnterHouse);
-    co_await move(thiefPolice, {0, thiefPolice->position().y}, 2).ease(Ease::linear);
+    co_await move(thiefPolice, {0, thiefPolice->position().y}, 1.4f).ease(Ease::linear);
     thiefPolice->get<Animator>()->play("enter");
-    co_await seconds(2);
+    co_await seconds(1.4f);
     isIntroPanelOff = true;
     thiefPolice->hide();
     officer->show();
@@ -250,7 +250,7 @@ Routine Hideout::shuffleWindowList() {
         std::swap(windowOpenCloseList[i], windowOpenCloseList[j]);
         std::swap(windowList[i], windowList[j]);
     }
-    co_await seconds(1);
+    co_await seconds(0.4f);
     for (int i = 0; i < count; i++) {
         auto window = windowOpenCloseList[i];
         windowList[i]->hide();
@@ -314,9 +314,9 @@ HelpingHand::Move Hideout::nextMove() {
 
 Routine Hideout::breakOut() {
     gameRoundNumberComplete++;
-    co_await seconds(0.5f);
+    co_await seconds(0.3f);
     run(ufoBombing());
-    co_await seconds(4);
+    co_await seconds(3.4f);
     ::play(blastClip);
     shake(mainCamera(), {0.1f, 0.1f}, 1.5f);
     co_await seconds(1);
@@ -334,9 +334,9 @@ Routine Hideout::breakOut() {
         thief->gotoDefaultLayer();
         scaleTo(thief, thief->sizeOutside, 0.5f);
         jump(thief, {doorX, thiefPolice->position().y}, 1, 2, 1).then([thief] { thief->hide(); });
-        co_await seconds(0.5f);
+        co_await seconds(0.3f);
     }
-    co_await seconds(2);
+    co_await seconds(1.6f);
     policeStationScript->jailGateClose();
     closeAllWindow();
     deactivateThief();
@@ -374,13 +374,13 @@ void Hideout::getDark() {
 Routine Hideout::ufoBombing() {
     float above = policeStationScript->position().x;
     ::play(ufoClip);
-    co_await move(ufo, {above, ufo->position().y}, 1);
+    co_await move(ufo, {above, ufo->position().y}, 0.7f);
     ::play(laughClip, {.overlaps = true});
     bomb->setPosition(ufo->position());
     bomb->setLocalScale(0);
     bomb->show();
-    scaleTo(bomb, 1, 1);
-    co_await move(bomb, {above, -3.1f}, 1);
+    scaleTo(bomb, 1, 0.7f);
+    co_await move(bomb, {above, -3.1f}, 0.7f).ease(Ease::quadIn);
     ::play(ufoClip);
     move(ufo, {ufoDefaultPos.x, ufo->position().y}, 1);
     bombAni->play("bomb_blast");

@@ -263,7 +263,7 @@ void Sea::putAway(Ref<HiddenFish> fish) {
 
 /// Night falls, and closes in on the child.
 Routine Sea::firstAnimation() {
-    co_await seconds(3);
+    co_await seconds(1.2f);
     fade(gradient, 1, 1);
     co_await seconds(1);
     run(useMagnifyGlass());
@@ -273,13 +273,13 @@ Routine Sea::firstAnimation() {
 
 Routine Sea::useMagnifyGlass() {
     play(magnifyMoveSound);
-    scaleTo(magnifyGlass, 1.7f, 1);
-    co_await move(magnifyGlass, magnifyGlassPos->position(), 0.8f).ease(Ease::linear);
+    scaleTo(magnifyGlass, 1.7f, 0.6f);
+    co_await move(magnifyGlass, magnifyGlassPos->position(), 0.5f).ease(Ease::linear);
     run(spriteChangeDelay());
-    co_await seconds(1.6f);
+    co_await seconds(1.3f);
     play(magnifyMoveSound);
-    scaleTo(magnifyGlass, 1.2f, 1);
-    co_await move(magnifyGlass, magnifyDefaultPos, 1).ease(Ease::linear);
+    scaleTo(magnifyGlass, 1.2f, 0.6f);
+    co_await move(magnifyGlass, magnifyDefaultPos, 0.6f).ease(Ease::linear);
     if (isGameComplete) co_return;
     submarinePos->setReady(true);
     help->hurry();
@@ -290,7 +290,7 @@ Routine Sea::spriteChangeDelay() {
         play(correctSound);
         correctTick->show();
         number(fillBar->fill, fillBar->fill + 1.f / fishToFind, 0.5f, [this](float fill) { fillBar->fill = fill; });
-        co_await seconds(1);
+        co_await seconds(0.7f);
         selectFishImage->hide();
         correctTick->hide();
     }
@@ -345,10 +345,9 @@ Routine Sea::gameObjectDelay(Ref<HiddenFish> fish) {
         run(celebrate());
         co_return;
     }
-    co_await seconds(0.5f);
+    co_await seconds(0.3f);
     fish->hide();
     isClicked = false;
-    co_await seconds(0.5f);
     fishShuffle();
 }
 

@@ -15,6 +15,16 @@ void SceneManagerCarDecoration::started() {
     SoundManager::instance->playBackgroundMusic(bgSound, true);
 }
 
+/// After each station's own work the hand leads on.
+HelpingHand::Move SceneManagerCarDecoration::nextMove() {
+    auto& station = *allLevelUI.at(currentLevelIndex);
+    if (!finalSelectedCar || isOnItsWay || !station.canTapOnPlayableUI) return {};
+    if (auto move = station.nextMove(); move.thing) return move;
+    for (auto& button : {carDashButton, nextButton, carWashButton})
+        if (button->isShown()) return {button};
+    return {};
+}
+
 // ---- Into the workshop
 
 void SceneManagerCarDecoration::onCarSelect() {

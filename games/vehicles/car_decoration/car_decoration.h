@@ -44,6 +44,9 @@ public:
     void disabled() override { save(); }
     void appPaused(bool isPaused) override;
 
+protected:
+    HelpingHand::Move nextMove() override;
+
 private:
     Routine driveToWorkshop();
     Routine carry(int to, float speed);

@@ -38,9 +38,10 @@ struct Child {
     }
     /// A child that does nothing is shown what to do.
     void seeHint() {
-        game.waitFor([&] { return station().hint->isShown(); }, 15);
+        game.waitFor([&] { return workshop.help->isShown(); }, 15);
         game.wait(0.5f);
-        EXPECT_GT(seenShare(station().hint), 0.5f) << station().name();
+        EXPECT_GT(seenShare(workshop.help->tap->isShown() ? workshop.help->tap : Ref<Object>(workshop.help->way)), 0.5f)
+            << station().name();
     }
     void tapTool(const std::string& path) { game.tap(station().object().child(path)); }
     Vec2 onCar(Vec2 place) const { return workshop.finalSelectedCar->position() + place * 1.6f; }

@@ -16,6 +16,13 @@ void PaintStation::arrived() {
     colouringArea->get<Collider>()->setOn(true);
 }
 
+/// One stroke along the car.
+HelpingHand::Move PaintStation::nextMove() {
+    constexpr Vec2 begin{-1.4f, 1.1f}, end{1.1f, 1.2f};
+    if (isUnderstood) return {};
+    return {from.at(car->object().world()(begin)), to.at(car->object().world()(end))};
+}
+
 void PaintStation::departing() { colouringArea->get<Collider>()->setOn(false); }
 
 }  // namespace car_decoration

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/hint_hand/bare_spot.h"
 #include "core/paint/paint_box.h"
 #include "games/vehicles/car_decoration/station.h"
 
@@ -10,10 +11,14 @@ public:
     MANAGER(PaintStation, Station, box)
     Ref<PaintBox> box;
     Ref<PaintSurface> colouringArea;
+    HelpingHand::Move nextMove() override;
 
 protected:
     void arrived() override;
     void departing() override;
+
+private:
+    BareSpot from, to;
 };
 
 }  // namespace car_decoration

@@ -1,9 +1,11 @@
 #include "games/vehicles/car_decoration/parts.h"
 
+#include "core/button/pull_out.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
+#include "games/vehicles/car_decoration/painting.h"
 #include "games/vehicles/garages.h"
 
 namespace car_decoration {
@@ -54,21 +56,40 @@ void StickerStation::letMove(Ref<CarSticker> sticker) {
     sticker->get<Collider>()->setOn(true);
 }
 
+/// After a tap it goes where the others leave most room; the finger can also pull it there out of the tray.
 void StickerStation::selectSticker(int id) {
     if (!canTapOnPlayableUI) return;
     understood();
-    Rect body = car->colouringArea->box();
-    Vec2 spread{randomFloat(-0.18f, 0.18f), randomFloat(-0.16f, -0.04f)};
-    auto sticker = car->addSticker(id, body.middle() + spread * body.size());
+    knowsDrag |= PullOut::place.has_value();
+    Vec2 place = PullOut::place.value_or(freePlace());
+    auto sticker = car->addSticker(id, {});
+    sticker->setPosition(place);
     sticker->order = nextLayer();
     letMove(sticker);
+    if (!car->isOnBody(place, {1, 1})) return sticker->get<MovableSticker>()->fallOff();
     punchScale(sticker, {0.4f, 0.4f}, 0.4f);
-    copyAt(GameManager::instance->particleEffect, sticker->position());
+    copyAt(GameManager::instance->particleEffect, place);
     enjoy();
 }
 
+Vec2 StickerStation::freePlace() {
+    std::vector<Object*> others;
+    for (auto& one : car->stickerParent->allBelow<CarSticker>()) others.push_back(&one->object());
+    auto isOnPaint = [this](Vec2 place) { return car->isOnBody(place, {0.3f, 0.3f}); };
+    return free.on(*PaintStation::instance->colouringArea->get<Collider>(), others, isOnPaint)->position();
+}
+
+HelpingHand::Move StickerStation::nextMove() {
+    auto sticker = car->stickerParent->getBelow<CarSticker>();
+    if (isUnderstood && !knowsDrag && sticker) return {sticker, sticker};
+    if (isUnderstood) return {};
+    for (Object* card : row->children())
+        if (card->isShown()) return {card};
+    return {};
+}
+
 void MovableSticker::pressed() {
-    isHeld = true;
+    isHeld = StickerStation::instance->knowsDrag = true;
     home = position();
     offset = home - touchingFinger().position();
     object().setParent(nullptr);
@@ -83,7 +104,7 @@ void MovableSticker::dragged() {
 }
 
 void MovableSticker::released() {
-    constexpr float width = 1, depth = 15, height = 4;
+    constexpr float width = 1;
     if (!std::exchange(isHeld, false)) return;
     auto& stickers = *StickerStation::instance;
     if (isTouchLost()) setPosition(home);
@@ -96,6 +117,14 @@ void MovableSticker::released() {
         SoundManager::instance->playButtonSound(1);
         return;
     }
+    fallOff();
+}
+
+void MovableSticker::fallOff() {
+    constexpr float depth = 15, height = 4;
+    object().setParent(nullptr);
+    get<Sprite>()->masked = Masked::always;
+    moveToLayer(this, Layer("layerondrag"));
     get<Collider>()->setOn(false);
     turnBy(this, -200, 1.2f);
     jump(this, position() + Vec2{2, -depth}, height, 1, 1.2f).ease(Ease::linear).then([this] { destroy(); });

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/hint_hand/bare_spot.h"
 #include "games/vehicles/car_decoration/station.h"
 
 namespace car_decoration {
@@ -41,6 +42,8 @@ public:
     void selectSticker(int id);
     /// Above all others.
     int nextLayer() { return ++stickerLayer; }
+    HelpingHand::Move nextMove() override;
+    bool knowsDrag = false;  ///< the child has found out that stickers can be moved
 
 protected:
     void arrived() override;
@@ -48,7 +51,9 @@ protected:
 
 private:
     void letMove(Ref<CarSticker> sticker);
+    Vec2 freePlace();
     int stickerLayer = 0;
+    BareSpot free;
 };
 
 /// A sticker that the child moves about. Let go beside the car, it falls off.
@@ -58,6 +63,7 @@ public:
     void pressed() override;
     void dragged() override;
     void released() override;
+    void fallOff();
 
 private:
     Vec2 offset, home;

@@ -9,27 +9,17 @@ constexpr float below = -3.5f, slide = 0.5f;
 }  // namespace
 
 void Station::enter(Ref<DecoratedCar> with) {
-    constexpr float patience = 4;
     car = with;
     show();
     object().setLocalPosition({0, below});
     moveLocal(this, {}, slide).then([this] { canTapOnPlayableUI = true; });
-    if (!isUnderstood) hintCall = after(patience, [this] { hint->show(); });
     arrived();
 }
 
 void Station::leave() {
     canTapOnPlayableUI = false;
-    hintCall.stop();
-    hint->hide();
     departing();
     moveLocal(this, {0, below}, slide).then([this] { hide(); });
-}
-
-void Station::understood() {
-    isUnderstood = true;
-    hintCall.stop();
-    hint->hide();
 }
 
 void Station::enjoy() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/cars/decorated_car.h"
+#include "core/hint_hand/helping_hand.h"
 #include "engine/audio.h"
 
 namespace car_decoration {
@@ -7,25 +8,25 @@ namespace car_decoration {
 /// A place in the workshop. Its tools come up at the lower edge when the car is there.
 class Station : public Manager {
 public:
-    COMPONENT(Station, Manager, hint)
-    Ref<Object> hint;  ///< a hand that shows what to do, for those who do nothing for a while
+    COMPONENT(Station, Manager, first)
+    Ref<Object> first;  ///< what the hand taps until the child has found out how it goes here
     Ref<DecoratedCar> car;
     bool canTapOnPlayableUI = false;
 
     void enter(Ref<DecoratedCar> with);
     void leave();
+    /// What is to be done here; nothing when the child can go on.
+    virtual HelpingHand::Move nextMove() { return isUnderstood ? HelpingHand::Move{} : HelpingHand::Move{first}; }
 
 protected:
     virtual void arrived() {}
     virtual void departing() {}
     /// The child has found out how it goes here.
-    void understood();
+    void understood() { isUnderstood = true; }
     /// The car and its driver like what was done.
     void enjoy();
 
-private:
     bool isUnderstood = false;
-    Call hintCall;
 };
 
 }  // namespace car_decoration

@@ -1,11 +1,13 @@
 #include "games/vehicles/car_decoration/washing.h"
 
+#include "core/button/pull_out.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/interface/button.h"
 #include "engine/touch.h"
 #include "games/vehicles/car_decoration/car_decoration.h"
+#include "games/vehicles/car_decoration/painting.h"
 
 namespace car_decoration {
 
@@ -21,7 +23,6 @@ void WashTool::pressed() {
     motion::stopAll(this);
     if (effect) effect->show();
     play(sound, {.loops = true});
-    wash().dragHint->hide();
 }
 
 void WashTool::dragged() {
@@ -204,7 +205,6 @@ void WashStation::arrived() {
 }
 
 void WashStation::departing() {
-    dragHint->hide();
     if (activatedActivityObject) activatedActivityObject->hide();
     activatedActivityObject = nullptr;
     clean();
@@ -218,22 +218,41 @@ void WashStation::clean() {
 
 void WashStation::onActivityButtonClick(int id) {
     if (!canTapOnPlayableUI) return;
-    understood();
-    showTool(allActivityObjects.at(id));
+    bool isSoap = id == 1;
+    showTool(isSoap && isSoapDone ? shower : allActivityObjects.at(id));
+    if (PullOut::place) activatedActivityObject->setPosition(*PullOut::place);
 }
 
 void WashStation::showTool(Ref<WashTool> tool) {
-    constexpr float patience = 3;
     if (activatedActivityObject) activatedActivityObject->hide();
     activatedActivityObject = tool;
     tool->show();
     punchScale(tool, {0.3f, 0.3f}, 0.4f);
-    dragHintCall.stop();
-    dragHintCall = after(patience, [this, tool] {
-        if (tool->isMouseDown || tool != activatedActivityObject || tool->position() != tool->defaultPos) return;
-        dragHint->setPosition(tool->position());
-        dragHint->show();
-    });
+    SceneManagerCarDecoration::instance->help->hurry();
+}
+
+Ref<WashTool> WashStation::wantedTool() const {
+    bool isRinsing = taskCompleteCount == 1 && isSoapDone;
+    return isRinsing ? shower : allActivityObjects.at(taskCompleteCount);
+}
+
+HelpingHand::Move WashStation::nextMove() {
+    if (isComplete) return {};
+    auto tool = wantedTool();
+    if (tool != activatedActivityObject) return {allActivityButtons.at(taskCompleteCount)};
+    auto& body = *PaintStation::instance->colouringArea->get<Collider>();
+    switch (taskCompleteCount) {
+        case 0:
+            return {tool, spot.at(dustArea->barestPlace())};
+        case 1: {
+            auto& bubbles = foamParent->children();
+            if (tool == shower)
+                return {tool, bubbles.empty() ? spot.at(body.bounds().middle()) : spot.at(bubbles[0]->position())};
+            return {tool, spot.on(body, bubbles, [this](Vec2 place) { return car->isOnBody(place, {0.5f, 0.5f}); })};
+        }
+        default:
+            return {tool, spot.at(body.bounds().middle())};
+    }
 }
 
 void WashStation::lock(Ref<Object> button, bool isLocked) {

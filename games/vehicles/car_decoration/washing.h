@@ -1,4 +1,5 @@
 #pragma once
+#include "core/hint_hand/bare_spot.h"
 #include "core/paint/dust_area.h"
 #include "engine/particles.h"
 #include "games/vehicles/car_decoration/station.h"
@@ -99,7 +100,7 @@ private:
 class WashStation : public Station {
 public:
     MANAGER(WashStation, Station, allActivityObjects, allActivityButtons, shower, dust, soapBubble, drops, appearSound,
-            shineSound, dragHint)
+            shineSound)
     OPERATIONS(WashStation, onActivityButtonClick)
     std::vector<Ref<WashTool>> allActivityObjects;
     std::vector<Ref<Object>> allActivityButtons;  ///< in the same order
@@ -108,7 +109,6 @@ public:
     Ref<Object> soapBubble;  ///< a template
     Ref<Particles> drops;    ///< run down the wet car
     AudioClip appearSound, shineSound;
-    Ref<Object> dragHint;
     int taskCompleteCount = 0;
     Ref<WashTool> activatedActivityObject;
     Vec2 carPlace;  ///< while it does not float
@@ -124,6 +124,7 @@ public:
     Ref<Object> foam() const { return foamParent; }
     Ref<DustArea> dustArea;
     bool isSoapDone = false, isRinsed = false, isComplete = false;
+    HelpingHand::Move nextMove() override;
 
 protected:
     void arrived() override;
@@ -133,9 +134,11 @@ private:
     static void lock(Ref<Object> button, bool isLocked);
     void activateNextActivityButton();
     void showTool(Ref<WashTool> tool);
+    /// The one of this step.
+    Ref<WashTool> wantedTool() const;
     void clean();
     Ref<Object> foamParent;
-    Call dragHintCall;
+    BareSpot spot;
 };
 
 }  // namespace car_decoration

@@ -108,7 +108,7 @@ Routine SceneManagerCarLineGame::play() {
         co_await completeFirstStep();
         while (objectCount > 0) co_await collectObjectSpawn();
         if (++carCount == 3) break;
-        co_await seconds(1.5f);
+        co_await seconds(1);
         co_await moveCamera();
     }
     settings.set(savedLevel, (levelCount + 1) % static_cast<int>(allLevel.size()));
@@ -185,7 +185,7 @@ void SceneManagerCarLineGame::reachFlag(Ref<Object> reached) {
 
 /// On to those who wait.
 Routine SceneManagerCarLineGame::completeFirstStep() {
-    co_await seconds(0.8f);
+    co_await seconds(0.6f);
     carController->carSound->stop();
     co_await moveCamera();
     removeRoads();
@@ -193,11 +193,9 @@ Routine SceneManagerCarLineGame::completeFirstStep() {
     car->park();
     car->object().setLocalScale(car->object().localScale() + Vec2{0.15f, 0.15f});
     car->object().setPosition({mainCamera()->position().x - 13.2f, car->position().y});
-    co_await seconds(0.5f);
     SoundManager::instance->playSFX(car->carSound);
     co_await moveBy(car, {9, 0}, 1.2f).ease(Ease::sineOut);
     car->carSound->stop();
-    co_await seconds(0.5f);
 }
 
 /// One thing comes out of the car, and the next one when it has been handed out.
@@ -228,7 +226,7 @@ HelpingHand::Move SceneManagerCarLineGame::nextMove() {
 
 Routine SceneManagerCarLineGame::moveCamera() {
     ::play(cameraMoveSound, {.overlaps = true});
-    co_await moveBy(mainCamera(), {stretch, 0}, 2).ease(Ease::sineInOut);
+    co_await moveBy(mainCamera(), {stretch, 0}, 1.5f).ease(Ease::sineInOut);
 }
 
 std::string SceneManagerCarLineGame::mistakeInScene() const {

@@ -242,6 +242,7 @@ Routine CarMatchSceneManager::play() {
         if (++carComplete == gameRound) break;
         selectedCarIndex = (selectedCarIndex + 1) % static_cast<int>(films.size());
     }
+    co_await parade();
     gameOver();
 }
 
@@ -303,6 +304,34 @@ Routine CarMatchSceneManager::leave() {
     ::play(craneSound, {.loops = true});
     co_await moveBy(selectedCar, {farAway + 3, 0}, 2).ease(Ease::sineIn);
     hush(craneSound);
+    selectedCar->hide();
+    finished.push_back(std::exchange(selectedCar, nullptr));
+}
+
+/// All cars that the child has made drive up before the screen.
+Routine CarMatchSceneManager::parade() {
+    constexpr float apart = 3.9f, size = 0.74f;
+    Vec2 middle{0, vehicleParent->position().y - 0.9f};
+    ::play(craneSound, {.loops = true});
+    for (size_t i = 0; i < finished.size(); i++) {
+        auto car = finished[i];
+        Vec2 place = middle + Vec2{(1 - static_cast<float>(i)) * apart, 0};
+        car->show();
+        car->object().setLocalScale(size);
+        car->setPosition(place - Vec2{farAway, 0});
+        letRoll(*car, true);
+        move(car, place, 2.2f).ease(Ease::sineOut);
+    }
+    co_await seconds(2.2f);
+    hush(craneSound);
+    for (auto& car : finished) {
+        letRoll(*car, false);
+        letDriver(*car, "drive_wave");
+        ::play(carHorn, {.overlaps = true});
+        jump(car, car->position(), 0.5f, 1, 0.5f);
+        co_await seconds(0.3f);
+    }
+    circleMaskForGameEndTransition->setPosition(middle + Vec2{0, 1.6f});
 }
 
 bool CarMatchSceneManager::isAsked(int which) const {

@@ -104,6 +104,8 @@ private:
     Routine arrive();
     Routine reveal();
     Routine leave();
+    Routine parade();
+    std::vector<Ref<OwnCar>> finished;
     bool isAsked(int level) const;
     bool isMatched() const;
     void openTray(int level);

@@ -107,7 +107,7 @@ void CarWash::help() {
     for (auto& finger : fingers()) {
         auto parts = collidersAt(finger.position());
         if (finger.isGone || std::ranges::none_of(parts, [](auto& part) { return part->object().tag == "car"; })) continue;
-        isHelped = true;
+        isHelped = wasHelped = true;
         if (nextTouch > 0) continue;
         if (touch)
             copyAt(touch, finger.position())->setLocalScale(0.6f);

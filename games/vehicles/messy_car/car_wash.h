@@ -18,6 +18,7 @@ public:
     AudioClip soapAudio, waterHoseAudio, dryerAudio, shineAudio;
     bool applySoap = false;
     bool isHelped = false;  ///< a finger rubs the car
+    bool wasHelped = false, isWashing = false;
 
     Routine automaticCarWash();
     void frame() override;
@@ -38,7 +39,6 @@ private:
     Ref<Object> touch;         ///< a template: what a finger on the car leaves; none is foam
     float passed = 0;          ///< of the present step, in seconds that pass faster with help
     float nextTouch = 0;
-    bool isWashing = false;
 };
 
 }  // namespace messy_car

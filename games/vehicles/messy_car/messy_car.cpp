@@ -170,6 +170,11 @@ void MessyCarManager::removeHand() {
 /// Whoever has come makes a mess of the car, and then somebody else. After a few it is time to go on.
 HelpingHand::Move MessyCarManager::nextMove() {
     constexpr int aFew = 3;
+    if (wash->isWashing) {  // a finger makes it quicker
+        constexpr Vec2 from{-1.5f, 1}, to{1.5f, 1.1f};
+        if (wash->wasHelped) return {};
+        return {rubFrom.at(selectedCar->position() + from), rubTo.at(selectedCar->position() + to)};
+    }
     if (isActionPlaying || handTutorial || !tray->isShown()) return {};
     if (currentItem && isNewItem) return {selectedCar};
     auto& others = itemsPanels.at(place())->children();
@@ -186,9 +191,13 @@ void MessyCarManager::startWash() {
     for (auto& part : findAll<CarPart>()) part->remove();
     lookAhead(0);
     wash->run(wash->automaticCarWash());
+    help->hurry();
 }
 
+/// They live at the garage, and come to wherever the car was washed.
 void MessyCarManager::welcomeCleanCar() {
+    Vec2 away = selectedCar->position() - carTarget.back()->position();
+    fans->setPosition(fans->position() + away);
     fans->show();
     JoinsIn::call();
     auto tied = copy(balloons, selectedCar->object().child("Tail"));

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/hint_hand/bare_spot.h"
 #include "engine/animator.h"
 #include "games/vehicles/car_row.h"
 #include "games/vehicles/messy_car/car_wash.h"
@@ -97,6 +98,7 @@ private:
     Routine lapOfHonour();
     HelpingHand::Move nextMove() override;
 
+    BareSpot rubFrom, rubTo;
     Ref<Object> handTutorial;
     bool canDriveOn = false;
     int messes = 0;  ///< made at this place

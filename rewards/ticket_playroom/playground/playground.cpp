@@ -48,6 +48,29 @@ void ToyChime::contactBegan(Collider& other) {
     if (isLoose(other.get<Throwable>())) answer();
 }
 
+// `strength` is in degrees a second.
+void SeeSawBeam::pressDown(float x, float strength) { get<Body>()->spin = x > position().x ? -strength : strength; }
+
+void SeeSawBeam::contactBegan(Collider& other) {
+    constexpr float slow = 4, share = 30, strongest = 330, highest = 13;
+    ToyChime::contactBegan(other);
+    auto toy = other.get<Throwable>();
+    if (!isLoose(toy)) return;
+    float fall = -toy->get<Body>()->speed.y;
+    if (fall <= slow) return;
+    pressDown(toy->middle().x, std::min(fall * share, strongest));
+    Rect beam = get<Collider>()->bounds();
+    for (auto& one : collidersInBox(beam.middle() + Vec2{0, 0.5f}, beam.size()))
+        if (auto rider = one->get<Throwable>();
+            isLoose(rider) && (rider->middle().x - position().x) * (toy->middle().x - position().x) < 0)
+            rider->shoot({0, std::min(fall * 1.1f, highest)});
+}
+
+void SeeSawBeam::answer() {
+    ToyChime::answer();
+    pressDown(touchingFinger().position().x, 150);
+}
+
 // ---- The boards
 
 std::vector<Ref<SingingBoard>> SingingBoard::row() const {

@@ -5,7 +5,7 @@
 
 namespace ticket_playroom {
 
-/// A seat for one toy, on a swing or a see-saw.
+/// A seat for one toy on a swing.
 SPOT(ToySeat, Spot, takes = "PlayroomToy", size = 0.8f);
 
 /// A bar of the ladder: it rings under a toy, lets it through to the next one, and closes when nothing is in it.
@@ -33,6 +33,20 @@ public:
 
 protected:
     void answer() override;
+};
+
+/// The beam of a see-saw: it carries whatever lies on it, and flings it up when something falls on its other end. A finger
+/// presses it down.
+class SeeSawBeam : public ToyChime {
+public:
+    COMPONENT(SeeSawBeam, ToyChime)
+    void contactBegan(Collider& other) override;
+
+protected:
+    void answer() override;
+
+private:
+    void pressDown(float x, float strength);
 };
 
 /// One of several boards in a row, all below one object. The finger moves it along; those it passes change places with it, and

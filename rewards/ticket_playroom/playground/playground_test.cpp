@@ -67,17 +67,39 @@ TEST_F(Playground, BoardsChangePlaces) {
     EXPECT_EQ(boards[2]->place(), 1);
 }
 
-TEST_F(Playground, ToysSwingAndSeeSaw) {
+TEST_F(Playground, AToySwings) {
     look(10);
     drop(3, {middle + 9, -5});
     game.wait(2);
-    for (auto path : {"Swing/Boat/Seat", "SeeSaw/Beam/Left", "SeeSaw/Beam/Right"}) {
-        auto seat = thing(path);
-        game.drag(toy(3), seat->get<Collider>()->bounds().middle());
-        game.wait(1);
-        EXPECT_EQ(toy(3)->spot(), seat->get<Spot>()) << path;
+    auto seat = thing("Swing/Boat/Seat");
+    game.drag(toy(3), seat->get<Collider>()->bounds().middle());
+    game.wait(1);
+    EXPECT_EQ(toy(3)->spot(), seat->get<Spot>());
+}
+
+TEST_F(Playground, WhatFallsOnTheSeeSawFlingsUpWhatLiesOnIt) {
+    look(12);
+    auto beam = thing("SeeSaw/Beam");
+    Vec2 pivot = beam->position();
+    drop(3, pivot + Vec2{-3.4f, 2});
+    game.wait(3);
+    EXPECT_GT(beam->turn(), 6) << "its end is down";
+    float lies = toy(3)->middle().y, highest = lies;
+    EXPECT_NEAR(toy(3)->middle().x, pivot.x - 3.4f, 1) << "and it stays there";
+    drop(5, pivot + Vec2{3.6f, 5});
+    for (int frames = 0; frames < 180; frames++) {
+        game.wait(1 / 60.f);
+        highest = std::max(highest, toy(3)->middle().y);
     }
-    EXPECT_LT(thing("SeeSaw/Beam")->turn(), -5) << "its end goes down";
+    EXPECT_GT(highest, lies + 2);
+
+    for (int id : {3, 5}) drop(id, pivot + Vec2{-20, 2});
+    game.wait(2);
+    for (float end : {1.f, -1.f}) {
+        game.tap(pivot + Vec2{end, 0});
+        game.wait(0.5f);
+        EXPECT_LT(beam->turn() * end, -5) << "a finger presses it down";
+    }
 }
 
 }  // namespace ticket_playroom

@@ -17,7 +17,8 @@ void TicketHall::started() {
     SceneManagerToyStoreGame::started();
     ticketToTapCollider->setOn(true);  // an empty stand answers, too
     mainCamera()->get<WorldCamera>()->setOn(false);
-    ToyBalloon::onFreed.listen(this, [](int id, Vec2 from) {
+    ToyBalloon::onFreed.listen(this, [this](int id, Vec2 from) {
+        payFor(id);
         auto& toy = *ToyKeeper::instance->add(id + AllToys::everyones, from);
         toy.letGo();
     });
@@ -78,7 +79,6 @@ Routine TicketHall::unpack(Ref<Object> box) {
     box->destroy();
 }
 
-/// The ticket is paid for the toy when the flight is over, also if its balloon was popped on the way.
 Routine TicketHall::bringToy(int id) {
     constexpr float rising = 4, crossing = 3, height = 1.6f, size = 1.6f;
     toyBalloon->id = id;
@@ -92,14 +92,20 @@ Routine TicketHall::bringToy(int id) {
     co_await seconds(rising);
     if (toyBalloon) move(toyBalloon, {exitDoor, height}, crossing).ease(Ease::linear);
     co_await seconds(crossing);
-    auto& player = GameManager::instance->gameData;
-    player.avalableTicketCount--;
-    player.totalNumberOfActiveToy++;
-    GameManager::instance->saveGameData();
+    payFor(id);
     goToToys();
     if (!toyBalloon) co_return;
     ask(toyBalloon);
     drift(30);
+}
+
+/// When the flight is over or the child has popped the balloon: from then on it has the toy, whenever the app ends.
+void TicketHall::payFor(int id) {
+    auto& player = GameManager::instance->gameData;
+    if (player.totalNumberOfActiveToy != id) return;
+    player.avalableTicketCount--;
+    player.totalNumberOfActiveToy++;
+    GameManager::instance->saveGameData();
 }
 
 void TicketHall::drift(float x) {

@@ -21,6 +21,7 @@ protected:
 private:
     Routine feedCabinet();
     Routine bringToy(int id);
+    void payFor(int id);
     void drift(float x);
     void goToToys();
 };

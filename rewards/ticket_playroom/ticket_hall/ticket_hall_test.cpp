@@ -8,6 +8,7 @@
 #include "core/world/world_camera.h"
 #include "engine/camera.h"
 #include "engine/play.h"
+#include "engine/test_device.h"
 #include "rewards/ticket_playroom/toy_keeper.h"
 
 namespace ticket_playroom {
@@ -75,18 +76,47 @@ TEST(TicketHall, ATicketBecomesAToy) {
     EXPECT_EQ(HallVisit::kept(), Kept(1, 4)) << "one a visit";
 }
 
-TEST(TicketHall, ABalloonPoppedEarlyIsPaidForAllTheSame) {
-    HallVisit child(1, 0);
-    child.giveTicket();
-    child.choosePresent();
-    child.wait(1.5f);
-    child.tap(HallVisit::hall().toyBalloon);
-    child.wait(1);
+TEST(TicketHall, WheneverTheAppEndsTicketAndToyHaveBothChangedOrNeither) {
+    constexpr float step = 0.5f, whole = 26, never = 99;
+    for (float pops : {0.3f, 2.f, 5.f, 9.f, never}) {  // seconds after the balloon has come
+        HallVisit child(1, 0);
+        child.giveTicket();
+        child.choosePresent();
+        bool isPopped = false, wasPaid = false;
+        for (float time = 0; time < whole; time += step) {
+            if (!isPopped && time + step > pops) {
+                child.wait(pops - time);
+                child.tap(HallVisit::hall().toyBalloon);
+                isPopped = true;
+            }
+            bool isInRoom = bool(ToyKeeper::instance->toy(AllToys::everyones));
+            ASSERT_EQ(isInRoom, isPopped);
+            bool isPaid = HallVisit::kept() == Kept(0, 1);
+            ASSERT_TRUE(isPaid || HallVisit::kept() == Kept(1, 0));
+            ASSERT_TRUE(isPaid || (!isInRoom && !wasPaid)) << "popped after " << pops << ", ended after " << time;
+            wasPaid = isPaid;
+            child.wait(step);
+        }
+        EXPECT_TRUE(wasPaid);
+        EXPECT_TRUE(mainCamera()->get<WorldCamera>()->isOn()) << "the child can look about";
+    }
+}
+
+TEST(TicketHall, AToyWhoseBalloonWasPoppedOnTheWayIsThereTheNextTime) {
+    TestDevice tablet;
+    {
+        HallVisit child(1, 0);
+        child.giveTicket();
+        child.choosePresent();
+        child.wait(1.5f);
+        child.tap(HallVisit::hall().toyBalloon);
+        child.wait(0.1f);
+        tablet.close();
+    }
+    Play again("TicketPlayroom", [&] { tablet.open(); });
+    again.wait(0.1f);
     EXPECT_TRUE(ToyKeeper::instance->toy(AllToys::everyones));
-    EXPECT_EQ(HallVisit::kept(), Kept(1, 0));
-    child.wait(8);
     EXPECT_EQ(HallVisit::kept(), Kept(0, 1));
-    EXPECT_TRUE(mainCamera()->get<WorldCamera>()->isOn()) << "the child can look about";
 }
 
 TEST(TicketHall, NextLeadsToTheToysWithoutATicket) {

@@ -80,11 +80,11 @@ TEST_F(ToyCastle, ABeamThrowsBackFasterThanItWasHit) {
     auto beam = thing("Beam1");
     game.drag(beam->position() + Vec2{1.6f, 1}, beam->position() + Vec2{2, -0.4f});
     game.wait(3);
-    float turn = beam->turn();
-    EXPECT_GT(std::abs(std::remainder(turn - 35, 360.f)), 10) << "the finger turns it";
+    EXPECT_GT(std::abs(std::remainder(beam->turn() - 35, 360.f)), 10) << "the finger turns it";
+    beam->setTurn(0);
     auto ball = thing("Ball2")->get<Throwable>();
-    ball->setPosition(beam->position() - turned({0, 3}, turn));
-    ball->shoot(turned({0, 12}, turn));
+    ball->setPosition(beam->position() - Vec2{0, 3});
+    ball->shoot({0, 12});
     game.wait(0.2f);
     EXPECT_GT(ball->get<Body>()->speed.length(), 13);
 }

@@ -1,10 +1,11 @@
+#include "games/dressup/nail_salon/match/hand_match.h"
+
 #include "core/back/back_button.h"
 #include "core/back/back_key.h"
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
-#include "games/dressup/nail_salon/match/hand_match.h"
 
 namespace nail_salon {
 
@@ -17,6 +18,10 @@ constexpr DecorationType order[] = {DecorationType::PATTERN, DecorationType::WHI
                                     DecorationType::GEMS};
 
 bool takesColour(const DecorationData& item) { return item.colorIndex >= 0; }
+bool liesAt(const Decoration& one, const DecorationData& item) {
+    return one.itemType == item.itemType && one.indexNumber == item.indexNumber &&
+           distance(one.object().localPosition(), item.position) < 0.01f;
+}
 
 }  // namespace
 
@@ -30,7 +35,8 @@ void HandMatch::started() {
     freePanel->hide();
     toolRow->hide();
     salon.handPanel = matchPanel;
-    salon.handPlace.x = 2;
+    salon.handPlace.x = 0.9f;  // between its goal and the guest
+    salon.hand->setLocalScale(0.85f);
     move(salon.hand, salon.handPlace, 0.4f);
 
     layOutGoal();
@@ -46,7 +52,7 @@ void HandMatch::started() {
     salon.onClosed.listen(this, &HandMatch::nailClosed);
     tools.onTake = [this](int index) { return took(index); };
     tools.onLetGo.listen(this, &HandMatch::letGo);
-    tools.onSlide.listen(this, &HandMatch::slid);
+    tools.hasSizes = false;
     salon.help->next = [this] { return nextMove(); };
 }
 
@@ -108,6 +114,7 @@ void HandMatch::nailOpened() {
     NailTools::instance->activateSpecificItem(from);
     NailTools::instance->paletteOf(from)->reveal(index);
     salon.nail->surface->onStrokeEnd.listen(this, &HandMatch::checkColour);
+    if (salon.nail->surface->hasPainted) checkColour();
 }
 
 /// One pixel in twenty is looked at, and a quarter of them may be wrong. Beside the nail all is right.
@@ -135,10 +142,9 @@ void HandMatch::nextKind() {
     auto& salon = *FreeDesign::instance;
     auto& tools = *NailTools::instance;
     goals.clear();
-    open = nullptr;
     while (goals.empty() && ++kind < static_cast<int>(std::size(order)))
         for (auto& item : wanted().data)
-            if (item.itemType == order[kind]) goals.push_back({item});
+            if (item.itemType == order[kind] && !isLaid(item)) goals.push_back({item});
     if (goals.empty()) {
         step = done;
         run(finishNail());
@@ -155,6 +161,11 @@ void HandMatch::nextKind() {
         goal.ghost->get<Sprite>()->colour.a = 0.35f;
     }
     revealNext();
+}
+
+/// The child has done it before it went back to the hand.
+bool HandMatch::isLaid(const DecorationData& item) const {
+    return std::ranges::any_of(FreeDesign::instance->nail->things(item.itemType), [&](auto& one) { return liesAt(*one, item); });
 }
 
 /// What the child looks for is in sight.
@@ -199,9 +210,7 @@ bool HandMatch::took(int index) {
     }
     play(tools.landing, {.overlaps = true});
     if (order[kind] == DecorationType::PATTERN) {
-        fitting->partner = piece;
-        open = &*fitting;
-        settle();
+        settle(*fitting, piece);
     } else {
         float side = fitting->item.position.y > 0 ? -1.f : 1.f;  // not yet where it belongs
         piece->object().setLocalPosition({0, side});
@@ -215,54 +224,23 @@ void HandMatch::letGo(Ref<Decoration> which) {
     for (auto& goal : goals)
         if (!goal.partner && goal.item.indexNumber == which->indexNumber &&
             distance(which->object().localPosition(), goal.item.position) < near) {
-            goal.partner = which;
-            open = &goal;
-            moveLocal(which, goal.item.position, 0.2f);
-            which->get<Collider>()->setOn(false);
-            settle();
-            return;
+            return settle(goal, which);
         }
 }
 
-/// It lies in its place: now its size has to fit, then its colour.
-void HandMatch::settle() {
-    constexpr float closeness = 0.1f;
-    constexpr int columns = 20;
+void HandMatch::settle(Goal& goal, Ref<Decoration> piece) {
     auto& tools = *NailTools::instance;
-    auto& item = open->item;
-    auto& piece = open->partner->object();
-    if (step == things) step = size;
-    if (step == size) {
-        if (std::abs(piece.localScale().x - item.size) > closeness) {
-            tools.selectObjectByTapping(open->partner);
-            tools.rotationSlider->object().hide();
-            tools.colourSlider->object().hide();
-            return;
-        }
-        piece.setLocalScale(item.size);
-        step = colour;
-        play(fits);
-        if (takesColour(item)) {
-            tools.colourSlider->value = 0;
-            tools.selectObjectByTapping(open->partner);
-            tools.scaleSlider->object().hide();
-            tools.rotationSlider->object().hide();
-        }
-    }
-    if (takesColour(item) && std::abs(tools.barColumn() - item.colorIndex) > columns) return;
-    if (takesColour(item)) tools.tint(*open->partner, colourOfBar(item.colorIndex));
-    copyAt(objectTemplate("core/effects/success"), piece.position());
+    goal.partner = piece;
+    piece->get<Collider>()->setOn(false);
+    moveLocal(piece, goal.item.position, 0.2f);
+    scaleTo(piece, goal.item.size, 0.3f).ease(Ease::backOut);
+    if (takesColour(goal.item)) tools.tint(*piece, colourOfBar(goal.item.colorIndex));
+    copyAt(objectTemplate("core/effects/success"), goal.ghost->position());
     play(fits);
-    Drag::onAccepted(open->partner);
-    open->ghost->destroy();
-    open = nullptr;
-    step = things;
+    Drag::onAccepted(piece);
+    goal.ghost->destroy();
     tools.selectObjectByTapping(nullptr);
     std::ranges::all_of(goals, [](auto& one) { return static_cast<bool>(one.partner); }) ? nextKind() : revealNext();
-}
-
-void HandMatch::slid() {
-    if (open && (step == size || step == colour)) settle();
 }
 
 // ---- Finished nails
@@ -274,7 +252,7 @@ Routine HandMatch::finishNail() {
     FreeDesign::instance->handButtonClick();
 }
 
-/// A nail that is left before it is finished is blank again.
+/// What was done right stays on a nail that is left before it is finished.
 void HandMatch::nailClosed() {
     auto& salon = *FreeDesign::instance;
     int number = salon.numberOf(salon.nail);
@@ -282,12 +260,12 @@ void HandMatch::nailClosed() {
     auto goal = goalNails.at(number);
     nailRef->hide();
     goal->object().setParent(goalHand->child(salon.places.at(number)->name), false);
-    open = nullptr;
+    for (auto& one : goals)
+        if (one.ghost) one.ghost->destroy();
     goals.clear();
     if (!isNailComplete) {
-        salon.nail->surface->resetBoard();
-        salon.nail->surface->hasPainted = false;
-        for (auto& one : salon.nail->gemsAndStickerParent->children()) one->destroy();
+        for (auto& one : salon.nail->gemsAndStickerParent->allBelow<Decoration>())
+            if (std::ranges::none_of(wanted().data, [&](auto& item) { return liesAt(*one, item); })) one->destroy();
         return;
     }
     salon.nail->get<Collider>()->setOn(false);
@@ -318,6 +296,25 @@ Routine HandMatch::clapHands() {
         copyAt(objectTemplate("core/effects/success"), Vec2{0, 0.5f});
         move(goalHand, left, 0.2f);
         co_await move(salon.hand, right, 0.2f);
+    }
+    co_await showOff();
+}
+
+/// The guest comes to the middle and holds them up beside her face.
+Routine HandMatch::showOff() {
+    auto& salon = *FreeDesign::instance;
+    const float large = 1.6f, mouth = -0.2f, aside = 0.8f, tilt = 9;
+    float height =
+        (salon.owner->get<Figure>()->point("mouth").y - salon.owner->position().y) / salon.owner->object().localScale().y;
+    scaleTo(salon.owner, large, 0.5f);
+    salon.peepAt({0, mouth - height * large});
+    move(goalHand, goalHand->position() - Vec2{aside, 0}, 0.5f);
+    co_await move(salon.hand, salon.handPlace + Vec2{aside, 0}, 0.5f);
+    salon.owner->play("happy");
+    play(cheer);
+    for (float turn : {tilt, -tilt, tilt, 0.f}) {
+        turnTo(goalHand, turn, 0.3f).ease(Ease::sineInOut);
+        co_await turnTo(salon.hand, -turn, 0.3f).ease(Ease::sineInOut);
     }
 }
 
@@ -380,8 +377,6 @@ HelpingHand::Move HandMatch::nextMove() {
             if (auto there = loose(goal.item.indexNumber); !there.empty()) return {there[0], goal.ghost};
             return {button(kindOf(order[kind]), goal.item.indexNumber), {}};
         }
-    if (step == size) return {tools.scaleSlider->knob, {}};
-    if (step == colour) return {tools.colourSlider->knob, {}};
     return {};
 }
 

@@ -14,7 +14,7 @@ struct Goal {
 };
 
 /// The match: one hand of the guest is finished, and the other wants to look the same. Nail by nail first comes the paint, then
-/// what lies on it, one kind after the other.
+/// what lies on it, one kind after the other. A thing that is laid near its place slips into it, also into its size and colour.
 class HandMatch : public Manager {
 public:
     MANAGER(HandMatch, Manager, goalPlace, goalFrame, nailRef, freePanel, matchPanel, toolRow, stars, coinPop, coinScore,
@@ -41,7 +41,7 @@ public:
     void started() override;
 
 private:
-    enum Step { paint, things, size, colour, done };
+    enum Step { paint, things, done };
     void layOutGoal();
     void copyNail(const Ref<Nail>& to, const NailData& from) const;
     const NailData& wanted() const;
@@ -52,12 +52,13 @@ private:
     void nailClosed();
     void checkColour();
     void nextKind();
+    bool isLaid(const DecorationData& item) const;
     bool took(int index);
     void letGo(Ref<Decoration> which);
-    void slid();
-    void settle();
+    void settle(Goal& goal, Ref<Decoration> piece);
     Routine finishNail();
     Routine clapHands();
+    Routine showOff();
     Routine reward();
     HelpingHand::Move nextMove();
 
@@ -65,7 +66,6 @@ private:
     std::vector<Ref<Nail>> goalNails;
     std::vector<bool> isComplete;
     std::vector<Goal> goals;  ///< of the kind that is being laid
-    Goal* open = nullptr;     ///< lies in its place and gets its size and colour
     Step step = paint;
     int kind = -1;  ///< into the order of kinds
 };

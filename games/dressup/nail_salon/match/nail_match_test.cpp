@@ -20,7 +20,6 @@ void scribble(Play& game, Vec2 nail) {
 void playNail(Play& game) {
     auto& match = *HandMatch::instance;
     auto& salon = *FreeDesign::instance;
-    auto& tools = *NailTools::instance;
     for (int moves = 0; moves < 60 && salon.nail; moves++) {
         auto move = salon.help->next();
         if (!move.thing) {
@@ -30,15 +29,6 @@ void playNail(Play& game) {
             game.wait(0.4f);
         } else if (move.thing == Ref<Object>(salon.nail->surface)) {
             scribble(game, salon.nail->position());
-        } else if (move.thing == tools.scaleSlider->knob || move.thing == tools.colourSlider->knob) {
-            bool isSize = move.thing == tools.scaleSlider->knob;
-            auto& slider = isSize ? tools.scaleSlider : tools.colourSlider;
-            float half = slider->length / 2;
-            game.press(slider->position() - Vec2{half, 0});
-            for (int i = 0; i <= 40 && slider->object().isActive(); i++)
-                game.moveTo(slider->position() + Vec2{half * (i / 20.f - 1), 0});
-            game.lift();
-            game.wait(0.2f);
         } else {
             game.wait(1.2f);
             game.tap(move.thing);
@@ -83,7 +73,7 @@ TEST_P(NailMatch, PlaysToItsReward) {
     game.tap(findObject("WholeHand"));
     game.wait(1.5f);
     EXPECT_EQ(match.nailMatchingProgress, 0) << "a nail that was left is not finished";
-    EXPECT_FALSE(salon.nails[0]->isDecorated());
+    EXPECT_TRUE(salon.nails[0]->surface->hasPainted) << "but it keeps its paint";
 
     for (auto& nail : salon.nails) {
         game.tap(nail);
@@ -104,6 +94,8 @@ TEST(NailMatchPaint, AnyScribbleFillsANailWithinTwentyStrokes) {
     auto& salon = *FreeDesign::instance;
     auto& tools = *NailTools::instance;
     for (int scribble = 0; scribble < 20; scribble++) {
+        salon.nails[1]->surface->resetBoard();
+        salon.nails[1]->surface->hasPainted = false;
         game.tap(salon.nails[1]);
         game.wait(2);
         ASSERT_TRUE(tools.allItemHolder[0]->object().isShown());

@@ -1,0 +1,35 @@
+#include "core/button/pull_out.h"
+
+#include "core/drag/drag.h"
+#include "engine/game.h"
+#include "engine/interface/button.h"
+#include "engine/touch.h"
+
+void PullOut::dragged() {
+    constexpr float pulled = 1.1f;
+    if (!get<Button>()->isOn()) return;
+    Vec2 finger = touchingFinger().position();
+    if (!carried && distance(finger, position()) > pulled) {
+        Ref<Object> original = look ? look : Ref<Object>(object().children().back());
+        carried = createObject("PulledOut");
+        copyLooks(original, carried)->setLocalPosition(original->position() - position());
+        moveToLayer(carried, Layer("UI"));
+        shiftOrder(carried, 500);
+        Drag::onHeld(this);
+    }
+    if (carried) carried->setPosition(finger);
+}
+
+void PullOut::released() {
+    if (!carried) return;
+    carried->destroy();
+    carried = nullptr;
+    if (isTouchLost() || isPointerOverInterface()) return;
+    place = touchingFinger().position();
+    get<Button>()->onTap();
+    place.reset();
+}
+
+void PullOut::disabled() {
+    if (carried) carried->destroy();
+}

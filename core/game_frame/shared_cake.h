@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/audio.h"
+#include "engine/object.h"
+
+class Animator;
+
+/// A cake for all who have helped or were helped, at the end: `co_await cake->feed(guests)` lets slices hop into their mouths
+/// until nothing is left. They need figures, or have one below them.
+class SharedCake : public Component {
+public:
+    COMPONENT(SharedCake, Component, slice, slices, bite)
+    Ref<Object> slice;
+    int slices = 3;  ///< for each guest
+    AudioClip bite;
+
+    Routine feed(std::vector<Ref<Object>> guests);
+};

@@ -1,0 +1,42 @@
+#pragma once
+#include "core/scene_components/taps.h"
+#include "core/scene_state/saveable.h"
+#include "core/world/grower.h"
+#include "engine/camera.h"
+#include "engine/sprite.h"
+
+/// A photograph that can be carried about. It is kept between visits.
+class Photo : public Component, public ISaveable {
+public:
+    COMPONENT(Photo, Component, picture)
+    Ref<Sprite> picture;
+    void show(const Texture& photograph);
+    const Texture& photograph() const { return taken; }
+    std::string stateName() const override { return "Photo"; }
+    Json captureState() const override;
+    void restoreState(const Json& state) override;
+
+private:
+    Texture taken;
+};
+
+/// Photographs what its eye sees, and lets the photograph hang out below. The next one pushes it off.
+class PhotoCamera : public SceneTap {
+public:
+    COMPONENT(PhotoCamera, SceneTap, eye, photo, slot, flash, button, pixels)
+    Ref<Camera> eye;
+    Ref<Object> photo;
+    Ref<Spot> slot;
+    Ref<Sprite> flash;
+    Ref<Object> button;
+    Vec2 pixels{400, 300};
+    void started() override;
+
+protected:
+    void answer() override;
+    virtual void printed(Movable&) {}  ///< it hangs there now
+
+private:
+    Routine print(Texture picture);
+    Litter photos{6};
+};

@@ -1,0 +1,88 @@
+#include "petcare/mud_room/playing_corner/music_nook.h"
+
+#include "core/world/region_test.h"
+#include "core/world/world.h"
+
+namespace playing_corner {
+namespace {
+
+using mud_room::MudPet;
+
+struct MusicNook : Region {
+    MusicNook() : Region("MudRoom", "MusicNook") {
+        pet->lieAt({middle + 1.5f, -2.9f});
+        look(0);
+    }
+    Ref<MudPet> pet = findFirst<MudPet>();
+};
+
+}  // namespace
+
+TEST_F(MusicNook, APetSingsAsLongAsTheSongLastsAndTheMicrophoneGoesBackToItsStand) {
+    auto microphone = thing("Stand/Holder")->get<Spot>()->first()->get<SongMicrophone>();
+    Vec2 home = microphone->position();
+    game.drag(microphone, pet);
+    game.wait(0.2f);
+    EXPECT_EQ(pet->reaction(), "singing");
+    EXPECT_TRUE(World::instance->isTuneOf(microphone->object()));
+    game.waitFor([&] { return pet->isFree(); }, 40);
+    EXPECT_FALSE(World::instance->isTuneOf(microphone->object()));
+    game.wait(2);
+    EXPECT_LT(distance(microphone->position(), home), 0.05f);
+
+    game.drag(microphone, pet);
+    game.drag(pet, Vec2{middle + 4, -2.5f});
+    game.wait(2);
+    EXPECT_FALSE(microphone->whoSings());
+    EXPECT_LT(distance(microphone->position(), home), 0.05f) << "whoever is lifted has sung enough";
+}
+
+TEST_F(MusicNook, PetsDanceNearTheRadioUntilATapTurnsItOff) {
+    auto radio = thing("Radio")->get<DanceRadio>();
+    game.tap(radio);
+    game.wait(0.5f);
+    EXPECT_TRUE(radio->isOn());
+    EXPECT_EQ(pet->reaction(), "dancing");
+    game.drag(pet, Vec2{middle + 5, -2.5f});
+    game.wait(3);
+    EXPECT_NE(pet->reaction(), "dancing") << "too far away";
+    game.drag(radio, Vec2{middle + 4, -3.2f});
+    game.wait(1);
+    EXPECT_TRUE(radio->isOn()) << "it was only carried";
+    EXPECT_EQ(pet->reaction(), "dancing");
+    game.tap(radio);
+    game.wait(0.5f);
+    EXPECT_EQ(pet->reaction(), "");
+}
+
+TEST_F(MusicNook, WhatIsThrownOutOfTheWindowComesBack) {
+    auto drum = copyAt(objectTemplate("core/world/thing"), {middle + 2.5f, -3})->get<Movable>();
+    auto sill = thing("Window/Opening/Sill")->get<Spot>();
+    game.wait(0.1f);
+    game.drag(drum, thing("Window/Flap"));
+    EXPECT_FALSE(drum->spot()) << "it is shut";
+    game.wait(1.5f);
+    game.tap(thing("Window/Flap"));
+    game.wait(0.5f);
+    game.drag(drum, sill->position() + Vec2{0, 0.7f});
+    EXPECT_EQ(drum->spot(), sill);
+    game.waitFor([&] { return !drum->spot() && !drum->isFalling(); }, 6);
+    EXPECT_GT(drum->position().x, middle);
+}
+
+TEST_F(MusicNook, TheDoorOpensForPetsAndWaitsUntilNobodyStandsInIt) {
+    auto leaf = thing("Door/Leaf")->get<Shutter>();
+    game.press(pet);
+    game.moveTo(thing("Door")->position() + Vec2{0, 1.6f});
+    game.wait(0.2f);
+    EXPECT_TRUE(leaf->isOpen);
+    game.lift();
+    game.wait(6);
+    EXPECT_TRUE(pet->spot());
+    EXPECT_TRUE(leaf->isOpen);
+    game.drag(pet, Vec2{middle + 3, -2.5f});
+    game.wait(3);
+    EXPECT_FALSE(leaf->isOpen);
+}
+
+}  // namespace playing_corner

@@ -1,0 +1,125 @@
+#include "petcare/mud_room/playing_corner/playing_corner.h"
+
+#include "core/world/ground.h"
+#include "core/world/world.h"
+#include "engine/animator.h"
+
+namespace playing_corner {
+
+using mud_room::MudPet;
+
+// ---- Toys
+
+Ref<MudPet> Toy::petBelow() const {
+    for (auto& one : collidersInCircle(middle(), 0.3f))
+        if (auto pet = one->get<MudPet>(); pet && !pet->isSleeping() && !pet->isCarried() && !pet->isFalling()) return pet;
+    return nullptr;
+}
+
+Routine Toy::missing(Vec2 speed) {
+    auto pet = petBelow();
+    if (!pet || (!isHugged && pet->spot())) return Movable::missing(speed);
+    friendly = pet;
+    return isHugged ? beHugged(pet) : playWith(pet);
+}
+
+Routine Toy::hopTo(Vec2 place) {
+    co_await run(fly(place + Vec2{0, 0.2f}, 7));
+    co_await run(fallTo(place.y));
+}
+
+Routine Toy::playWith(Ref<MudPet> pet) {
+    co_await run(hopTo(pet->position() - Vec2{0, 0.3f}));
+    if (!pet) co_return;
+    pet->react(state, sound, playing);
+    pet->get<Figure>()->lookAt(&object());
+    get<Animator>()->play(state);
+    while (pet && pet->reaction() == state) co_await nextFrame();
+    endPlay();
+}
+
+/// It hangs in the pet's arms and sways with it.
+Routine Toy::beHugged(Ref<MudPet> pet) {
+    auto arms = [&] { return pet->get<Figure>()->point("chest") - Vec2{0, 0.42f}; };
+    co_await run(fly(arms(), 9));
+    if (!pet) co_return void(run(fall({})));
+    pet->react(state, sound, playing);
+    pet->say("happy");
+    while (pet && pet->reaction() == state) {
+        setPosition(arms());
+        co_await nextFrame();
+    }
+    endPlay();
+    Vec2 foot = pet ? pet->position() : position();
+    co_await run(hopTo(foot + Vec2{World::openSide(foot) * 1.6f, -0.2f}));
+}
+
+/// Whoever takes it away ends the game.
+void Toy::moved() {
+    Movable::moved();
+    if (isCarried()) endPlay();
+}
+
+void Toy::endPlay() {
+    auto pet = std::exchange(friendly, nullptr);
+    if (auto animator = get<Animator>()) animator->reset();
+    if (!pet) return;
+    pet->endReaction(state);
+}
+
+// ---- Television
+
+void Television::started() {
+    for (size_t i = 0; i < films.size(); i++) films[i]->setShown(i == shown);
+}
+
+std::string Television::mistakeInScene() const {
+    return films.size() < 2 || films.size() != sounds.size() ? "it needs two films, and a sound for each" : "";
+}
+
+void Television::answer() {
+    constexpr float hall = 6;
+    punchScale(&object(), {0.05f, -0.05f}, 0.3f);
+    World::soundFrom("click", position());
+    films[shown]->hide();
+    shown = (shown + 1) % films.size();
+    films[shown]->show();
+    World::soundFrom(sounds[shown], position());
+    run(switchOver());
+    for (auto& pet : findAll<MudPet>())
+        if (pet->isFree() && distance(pet->position(), position()) < hall) {
+            pet->react("Clapping");
+            pet->get<Figure>()->lookAt(screen);
+        }
+}
+
+/// The new picture opens from a bright line.
+Routine Television::switchOver() {
+    screen->setLocalScale({1, 0.04f});
+    co_await scaleTo(screen, 1, 0.25f).ease(Ease::quadOut);
+}
+
+// ---- Photographs
+
+Routine WallPhoto::missing(Vec2 speed) { return Ground::at(position()) ? Movable::missing(speed) : stick(); }
+
+Routine WallPhoto::stick() {
+    land();
+    co_return;
+}
+
+void WallCamera::answer() {
+    if (isBusy) return World::soundFrom("click", position());
+    isBusy = true;
+    after(1.1f, [this] { isBusy = false; });
+    PhotoCamera::answer();
+}
+
+/// The oldest one makes room.
+void WallCamera::printed(Movable& photo) {
+    auto place = places[next++ % places.size()];
+    if (auto old = place->first()) old->destroy();
+    photo.flyTo(*place);
+}
+
+}  // namespace playing_corner

@@ -1,0 +1,79 @@
+#pragma once
+#include "core/world/photo_camera.h"
+#include "petcare/mud_room/mud_pet.h"
+
+namespace playing_corner {
+
+/// A pet that gets it plays with it for a while.
+class Toy : public Movable {
+public:
+    COMPONENT(Toy, Movable, state, playing, sound, isHugged)
+    std::string state = "ball";  ///< what the pet does,
+    float playing = 0;           ///< for so long; as long as that takes, if it does not say
+    AudioClip sound;
+    bool isHugged = false;  ///< else it lies before the pet and plays a movement of its own
+
+protected:
+    Routine missing(Vec2 speed) override;
+    void moved() override;
+
+private:
+    Ref<mud_room::MudPet> petBelow() const;
+    Routine hopTo(Vec2 place);
+    Routine playWith(Ref<mud_room::MudPet> pet);
+    Routine beHugged(Ref<mud_room::MudPet> pet);
+    void endPlay();
+    Ref<mud_room::MudPet> friendly;
+};
+
+/// A tap shows the next of its films, which are alive. Whoever is near and has nothing better to do watches.
+class Television : public SceneTap {
+public:
+    COMPONENT(Television, SceneTap, films, sounds, screen)
+    std::vector<Ref<Object>> films;
+    std::vector<AudioClip> sounds;  ///< one for each film
+    Ref<Object> screen;
+    void started() override;
+    size_t film() const { return shown; }
+    std::string mistakeInScene() const override;
+
+protected:
+    void answer() override;
+
+private:
+    Routine switchOver();
+    size_t shown = 0;
+};
+
+/// Stays on any wall where it is let go.
+class WallPhoto : public Movable {
+public:
+    COMPONENT(WallPhoto, Movable)
+    WallPhoto() {
+        isThrown = false;
+        soundOnTap = "flutter";
+    }
+
+protected:
+    Routine missing(Vec2 speed) override;
+
+private:
+    Routine stick();
+};
+
+/// Its photographs fly to the cord on the wall, each to the next place.
+class WallCamera : public PhotoCamera {
+public:
+    COMPONENT(WallCamera, PhotoCamera, places)
+    std::vector<Ref<Spot>> places;
+
+protected:
+    void answer() override;
+    void printed(Movable& photo) override;
+
+private:
+    bool isBusy = false;
+    size_t next = 0;
+};
+
+}  // namespace playing_corner

@@ -1,0 +1,275 @@
+#include "petcare/mud_room/snack_kitchen/snack_kitchen.h"
+
+#include "core/world/tint.h"
+#include "core/world/world.h"
+#include "engine/animator.h"
+#include "engine/touch.h"
+
+namespace snack_kitchen {
+
+// ---- Food
+
+void Supply::left(Movable& thing) {
+    taken = &thing;
+    thing.missed = Missed::sinks;
+    InTurn::left(thing);
+}
+
+// ---- The fridges
+
+void Fridge::restock() {
+    for (auto& place : places) place->grow();
+}
+
+void Fridge::doorTurned() {
+    stopCalls();
+    if (!door->isOpen) after(door->seconds, &Fridge::restock);
+}
+
+void Fridge::frame() {
+    if (!door->isOpen) return;
+    constexpr float away = 2.5f;
+    bool isEmpty = true, isRobbed = false;
+    for (auto& place : places) {
+        auto food = place->lastTaken();
+        isEmpty &= !place->first();
+        isRobbed |= food && food->isCarried() && distance(food->middle(), place->position()) > away;
+    }
+    if (isEmpty || isRobbed) door->setOpen(false);
+}
+
+// ---- The dish
+
+void ServingDish::started() {
+    front = lid->localDepth();
+    meal->open(false);
+    after(0.1f, [this] { meal->grow(); });
+}
+
+void ServingDish::answer() {
+    if (isBusy || !meal->first()) {
+        World::soundFrom("rattle", position());
+        punchScale(lid, {0.06f, -0.06f}, 0.3f);
+        return;
+    }
+    run(turn(!isOpen));
+}
+
+/// Over the meal and down behind it, or back.
+Routine ServingDish::turn(bool open) {
+    constexpr Vec2 above{0.1f, 1.55f}, behind{0.35f, 0.32f};
+    isBusy = true;
+    isOpen = open;
+    if (!open) meal->open(false);
+    World::soundFrom(open ? "lever-clack" : "whoosh", position());
+    co_await moveLocal(lid, above, 0.2f).ease(Ease::quadOut);
+    lid->setLocalDepth(open ? 0.0001f : front);
+    turnTo(lid, open ? -9 : 0, 0.2f);
+    co_await moveLocal(lid, open ? behind : Vec2{}, 0.2f).ease(Ease::quadIn);
+    World::soundFrom("click", position());
+    punchScale(lid, {0.08f, -0.08f}, 0.3f);
+    if (open) {
+        if (auto food = meal->first()) punchScale(food, food->object().localScale() * 0.15f, 0.4f);
+        meal->open(true);
+    }
+    isBusy = false;
+}
+
+void ServingDish::mealTaken() { run(serveNext()); }
+
+Routine ServingDish::serveNext() {
+    while (isBusy) co_await nextFrame();
+    if (isOpen) co_await run(turn(false));
+    isBusy = true;
+    co_await seconds(1.1f);
+    meal->grow();
+    isBusy = false;
+}
+
+// ---- The toaster
+
+void SliceLauncher::started() {
+    Supply::started();
+    isOpen = false;
+    run(toast());
+}
+
+void SliceLauncher::left(Movable& thing) {
+    Supply::left(thing);
+    isReady = false;
+    run(toast());
+}
+
+Routine SliceLauncher::toast() {
+    constexpr float inside = -1.1f, high = 0.9f;
+    object().setLocalPosition({0, 0});
+    co_await seconds(0.4f);
+    toaster->play("breath");
+    World::soundFrom("inflate", position());
+    co_await seconds(1.5f);
+    grow();
+    auto slice = first();
+    if (!slice) co_return;
+    motion::stopAll(&slice->object());
+    slice->object().setLocalScale(slice->ownSize());
+    slice->object().setLocalPosition({0, inside});
+    toaster->play("phew");
+    World::soundFrom("pop", position());
+    co_await moveLocal(slice, {0, high}, 0.22f).ease(Ease::quadOut);
+    co_await moveLocal(slice, {}, 0.25f).ease(Ease::quadIn);
+    isReady = true;
+    time = 0;
+    open(true);
+}
+
+void SliceLauncher::frame() {
+    if (!isReady) return;
+    constexpr float height = 0.09f, rounds = 6;
+    time += frameLength;
+    object().setLocalPosition({0, height * std::sin(time * rounds)});
+}
+
+// ---- Ice cream and drinks
+
+TreatMachine::TreatMachine() {
+    takes = "cone, cup";
+    change = Conversion::cold;
+    seconds = 2;
+    throwsOut = false;
+    whenFull = WhenFull::refuses;
+    sound = "motor";
+}
+
+void TreatMachine::came(Movable& thing) {
+    auto filling = thing.object().child("Filling");
+    if (!filling) return;
+    if (thing.object().tag == "cone") thing.get<Tint>()->take(tastes.at(next++ % tastes.size()));
+    stream->colour = thing.get<Tint>()->colour;
+    stream->object().setShown(true);
+    filling->show();
+    Vec2 full = filling->localScale();
+    filling->setLocalScale(full * Vec2{0.35f, 0.05f});
+    scaleTo(filling, full, seconds);
+    object().getAbove<Animator>()->play("work");
+    World::soundFrom(thing.object().tag == "cone" ? "milk-squirt" : "milk-pours", position());
+    Machine::came(thing);
+}
+
+void TreatMachine::left(Movable& thing) {
+    thing.missed = Missed::sinks;
+    stream->object().setShown(false);
+    Machine::left(thing);
+}
+
+void TreatMachine::done(Ref<Movable> thing) {
+    stream->object().setShown(false);
+    object().getAbove<Animator>()->play("proud");
+    World::soundFrom("bell", position());
+    punchScale(thing, thing->object().localScale() * 0.2f, 0.5f);
+}
+
+/// There is still something in it.
+void TreatMachine::refused(Movable&) {
+    World::soundFrom("hmm", position());
+    if (isWorking()) return;
+    object().getAbove<Animator>()->play("no");
+    if (auto thing = first()) punchScale(thing, thing->object().localScale() * 0.2f, 0.5f);
+}
+
+// ---- The mouse
+
+void PantryMouse::started() {
+    for (auto& cheek : cheeks) cheek->hide();
+}
+
+/// For whatever it sees in the child's hand.
+void PantryMouse::frame() {
+    auto held = draggedObject();
+    bool sees = held && held->get<Food>() && !isFull();
+    if (sees == begs) return;
+    begs = sees;
+    auto figure = get<Figure>();
+    begs ? figure->lookAtFinger() : figure->lookAround();
+    auto animator = get<Animator>();
+    if (begs && animator->state() == "idle") animator->play("beg");
+    if (!begs && animator->state() == "beg") animator->play("idle");
+}
+
+void PantryMouse::answer() {
+    World::soundFrom("squeak", position());
+    if (mouthfuls == 0) return get<Animator>()->play("giggle");
+    for (auto& cheek : cheeks)
+        if (cheek->isShown()) punchScale(cheek, {0.3f, 0.3f}, 0.5f);
+}
+
+void PantryMouse::shakeHead() {
+    get<Animator>()->play("no");
+    World::soundFrom("squeak", position());
+}
+
+void PantryMouse::stuff() {
+    constexpr float patience = 5;
+    if (isFull()) return;
+    auto& cheek = cheeks[mouthfuls++];
+    cheek->show();
+    cheek->setLocalScale(0.2f);
+    scaleTo(cheek, 1, 0.5f).ease(Ease::backOut);
+    World::soundFrom("munch", position());
+    get<Animator>()->play("stuffed");
+    stopCalls();
+    after(isFull() ? 1.3f : patience, [this] {
+        if (!swallowing.isRunning()) swallowing = run(swallow());
+    });
+}
+
+/// From one cheek to the other, and down.
+Routine PantryMouse::swallow() {
+    constexpr int bites = 6;
+    get<Animator>()->play("chew");
+    for (int bite = 0; bite < bites; bite++) {
+        for (size_t i = 0; i < cheeks.size(); i++)
+            if (cheeks[i]->isShown()) scaleTo(cheeks[i], bite % cheeks.size() == i ? 1.2f : 0.75f, 0.22f);
+        World::soundFrom("chew", position());
+        co_await seconds(0.25f);
+    }
+    World::soundFrom("gulp", position());
+    for (auto& cheek : cheeks) scaleTo(cheek, 0, 0.25f).ease(Ease::backIn);
+    punchScale(&object(), object().localScale() * Vec2{0.14f, -0.1f}, 0.5f);
+    co_await seconds(0.5f);
+    for (auto& cheek : cheeks) cheek->hide();
+    if (isFull()) World::soundFrom("burp", position());
+    get<Animator>()->play("happy");
+    mouthfuls = 0;
+}
+
+bool MouseMouth::wants(const Movable& thing) const { return !mouse().isFull() && Gulp::wants(thing); }
+
+void MouseMouth::swallowed(Movable&) { mouse().stuff(); }
+
+void MouseMouth::refused(Movable&) { mouse().shakeHead(); }
+
+void MousePlate::came(Movable& food) {
+    if (!isOut) run(fetch(&food));
+}
+
+Routine MousePlate::fetch(Ref<Movable> food) {
+    constexpr float steps = 0.8f;
+    isOut = true;
+    open(isOpen);
+    auto body = mouse->get<Animator>();
+    Vec2 home = mouse->position();
+    World::soundFrom("squeak", mouse->position());
+    body->play("walk");
+    co_await move(mouse, position() + Vec2{0, 0.3f}, steps);
+    body->play("idle");
+    while (mouse->isFull()) co_await nextFrame();
+    if (food && food->spot() == this) food->flyTo(*mouth);
+    co_await seconds(1.5f);
+    body->play("walk");
+    co_await move(mouse, home, steps);
+    body->play("idle");
+    isOut = false;
+    open(isOpen);
+}
+
+}  // namespace snack_kitchen

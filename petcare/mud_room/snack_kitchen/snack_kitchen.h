@@ -1,0 +1,141 @@
+#pragma once
+#include "core/world/machine.h"
+#include "petcare/mud_room/dressing_corner/dressing_corner.h"
+
+namespace snack_kitchen {
+
+/// Food for anybody. There is always more, so what nobody eats is gone.
+class Supply : public dressing_corner::InTurn {
+public:
+    COMPONENT(Supply, InTurn)
+    Ref<Movable> lastTaken() const { return taken; }
+
+protected:
+    void left(Movable& thing) override;
+
+private:
+    Ref<Movable> taken;
+};
+
+/// Its door shuts behind whatever is carried away, and as soon as it is shut there is food in all its places again.
+class Fridge : public Component {
+public:
+    COMPONENT(Fridge, Component, door, places)
+    OPERATIONS(Fridge, doorTurned)
+    Ref<Shutter> door;
+    std::vector<Ref<Supply>> places;
+    void started() override { after(0.1f, &Fridge::restock); }
+    void doorTurned();
+    void frame() override;
+
+private:
+    void restock();
+};
+
+/// At a tap its lid hops behind it. Once the meal is taken it comes back, and there is the next meal below it.
+class ServingDish : public SceneTap {
+public:
+    COMPONENT(ServingDish, SceneTap, lid, meal)
+    OPERATIONS(ServingDish, mealTaken)
+    Ref<Object> lid;
+    Ref<Supply> meal;
+    void started() override;
+    void mealTaken();
+
+protected:
+    void answer() override;
+
+private:
+    Routine turn(bool open);
+    Routine serveNext();
+    float front = 0;  ///< the depth of the lid while it covers the meal
+    bool isOpen = false, isBusy = false;
+};
+
+/// It holds its breath until a slice jumps up, which looks out of it until somebody takes it.
+class SliceLauncher : public Supply {
+public:
+    COMPONENT(SliceLauncher, Supply, toaster)
+    Ref<Animator> toaster;
+    void started() override;
+    void frame() override;
+
+protected:
+    void left(Movable& thing) override;
+
+private:
+    Routine toast();
+    bool isReady = false;
+    float time = 0;
+};
+
+/// Fills whatever has a `Filling`: cones with a swirl, each time of another taste, and cups with a drink.
+class TreatMachine : public Machine {
+public:
+    COMPONENT(TreatMachine, Machine, tastes, stream)
+    std::vector<Colour> tastes;
+    Ref<Sprite> stream;
+    TreatMachine();
+
+protected:
+    void came(Movable& thing) override;
+    void left(Movable& thing) override;
+    void done(Ref<Movable> thing) override;
+    void refused(Movable& thing) override;
+
+private:
+    size_t next = 0;
+};
+
+/// Stuffs all it gets into its cheeks. It takes two mouthfuls before it swallows.
+class PantryMouse : public SceneTap {
+public:
+    COMPONENT(PantryMouse, SceneTap, cheeks)
+    std::vector<Ref<Object>> cheeks;
+    void started() override;
+    void frame() override;
+    void stuff();
+    void shakeHead();
+    bool isFull() const { return mouthfuls == cheeks.size(); }
+    int filledCheeks() const { return static_cast<int>(mouthfuls); }
+
+protected:
+    void answer() override;
+
+private:
+    Routine swallow();
+    bool begs = false;
+    size_t mouthfuls = 0;
+    RoutineHandle swallowing;
+};
+
+class MouseMouth : public Gulp {
+public:
+    COMPONENT(MouseMouth, Gulp)
+    bool wants(const Movable& thing) const override;
+
+protected:
+    void swallowed(Movable& thing) override;
+    void refused(Movable& thing) override;
+    PantryMouse& mouse() const { return *object().getAbove<PantryMouse>(); }
+};
+
+/// The mouse comes and fetches what lies here. It takes the next thing once the mouse is home again.
+class MousePlate : public Spot {
+public:
+    COMPONENT(MousePlate, Spot, mouse, mouth)
+    Ref<PantryMouse> mouse;
+    Ref<Spot> mouth;
+    MousePlate() { takes = "Food"; }
+    bool isMouseOut() const { return isOut; }
+
+protected:
+    void came(Movable& food) override;
+    bool isBusy() const override { return isOut; }
+
+private:
+    Routine fetch(Ref<Movable> food);
+    bool isOut = false;
+};
+
+}  // namespace snack_kitchen

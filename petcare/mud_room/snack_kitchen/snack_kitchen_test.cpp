@@ -1,0 +1,84 @@
+#include "petcare/mud_room/snack_kitchen/snack_kitchen.h"
+
+#include "core/world/region_test.h"
+
+namespace snack_kitchen {
+namespace {
+
+using mud_room::MudPet;
+
+struct SnackKitchen : Region {
+    SnackKitchen() : Region("MudRoom", "SnackKitchen") {
+        look(0);
+        game.wait(3);
+    }
+    Ref<Movable> in(const char* place) const { return thing(place)->get<Spot>()->first(); }
+    Ref<Movable> egg() const { return findObject("Egg")->get<Spot>()->first(); }
+};
+
+}  // namespace
+
+TEST_F(SnackKitchen, AFridgeIsShutByATapOrByWhatIsCarriedAwayAndThenItIsFullAgain) {
+    auto door = thing("Cold/Lower/Door")->get<Shutter>();
+    auto tapDoor = [&] {
+        game.tap(door->position() + Vec2{-0.2f, 1});  // where it stands when it is open
+        game.wait(0.6f);
+        return door->isOpen;
+    };
+    for (bool isOpen : {true, false, true}) EXPECT_EQ(tapDoor(), isOpen);
+    auto apple = in("Cold/Lower/Left");
+    ASSERT_EQ(apple->name(), "Apple");
+    game.drag(apple->middle(), Vec2{middle + 4, -2});
+    game.wait(1.5f);
+    EXPECT_FALSE(door->isOpen);
+    ASSERT_TRUE(in("Cold/Lower/Left"));
+    EXPECT_EQ(in("Cold/Lower/Left")->name(), "Banana") << "one after the other";
+    EXPECT_FALSE(apple) << "what nobody eats is gone";
+}
+
+TEST_F(SnackKitchen, TheDishServesOneMealAfterTheOther) {
+    auto pet = findFirst<MudPet>();
+    pet->lieAt({middle + 3, -2.8f});
+    for (auto meal : {"Spaghetti", "Pizza"}) {
+        ASSERT_TRUE(in("Counter/Dish/Meal"));
+        EXPECT_EQ(in("Counter/Dish/Meal")->name(), meal);
+        game.tap(thing("Counter/Dish"));
+        game.wait(0.8f);
+        game.drag(in("Counter/Dish/Meal"), pet->middle());
+        EXPECT_TRUE(pet->isEating());
+        game.wait(3.5f);
+    }
+}
+
+TEST_F(SnackKitchen, TheMouseNeedsBothCheeksAndFetchesEachMealFromItsPlate) {
+    auto mouse = thing("Mouse")->get<PantryMouse>();
+    auto plate = thing("Plate")->get<MousePlate>();
+    Vec2 home = mouse->position();
+    for (int meal : {1, 2}) {
+        game.drag(egg(), plate);
+        EXPECT_TRUE(plate->isMouseOut());
+        game.waitFor([&] { return mouse->filledCheeks() == meal; }, 3);
+        game.waitFor([&] { return !plate->isMouseOut(); }, 4);
+        EXPECT_LT(distance(mouse->position(), home), 0.05f);
+        game.waitFor([&] { return bool(egg()); }, 3);
+    }
+    game.waitFor([&] { return mouse->filledCheeks() == 0; }, 5);
+    game.drag(egg(), mouse);
+    EXPECT_EQ(mouse->filledCheeks(), 1);
+    game.wait(9);
+    EXPECT_EQ(mouse->filledCheeks(), 0) << "it waits no longer for a second one";
+}
+
+TEST_F(SnackKitchen, TheMachineFillsOneConeOrCupAtATime) {
+    auto fill = [&](const char* bin) {
+        game.drag(thing(bin), thing("Treats/Niche"));
+        game.wait(3);
+        return in("Treats/Niche") ? in("Treats/Niche")->name() : "";
+    };
+    EXPECT_EQ(fill("Treats/Cones"), "Cone");
+    EXPECT_EQ(fill("Treats/Cups"), "Cone") << "it is still there, and the cup is thrown away";
+    game.drag(in("Treats/Niche"), thing("Mouse"));
+    EXPECT_EQ(fill("Treats/Cups"), "Juice");
+}
+
+}  // namespace snack_kitchen

@@ -1,0 +1,134 @@
+#include "rewards/ticket_playroom/magnet_crane/magnet_crane.h"
+
+#include "core/world/world.h"
+#include "engine/animator.h"
+#include "engine/collider.h"
+#include "engine/sprite.h"
+#include "engine/touch.h"
+#include "rewards/toys/toys.h"
+
+namespace ticket_playroom {
+
+// ---- The trolley
+
+void CraneTrolley::drawTowards(float x) {
+    constexpr float slack = 1.5f, share = 0.12f;
+    float way = x - position().x;
+    if (std::abs(way) > slack) travel(travelled() + (way - std::copysign(slack, way)) * share);
+}
+
+void CraneTrolley::frame() {
+    constexpr float degrees = 60;  // for each unit of rope
+    PushCar::frame();
+    float now = object().getAbove<Rope>()->stretch();
+    winch->setLocalTurn(winch->localTurn() + (now - std::exchange(rope, now)) * degrees);
+}
+
+// ---- The magnet
+
+CraneMagnet::CraneMagnet() {
+    takes = "Throwable";
+    room = 4;
+    whenFull = WhenFull::refuses;
+    size = 0.85f;
+}
+
+bool CraneMagnet::isMagnetic(const Movable& thing) {
+    auto toy = thing.get<PlayroomToy>();
+    return toy ? toy->kind().isMagnetic : thing.object().tag == "iron";
+}
+
+bool CraneMagnet::wants(const Movable& thing) const { return isMagnetic(thing) && Spot::wants(thing); }
+
+Vec2 CraneMagnet::poles() const { return object().world()({0, -4.4f}); }
+Rope& CraneMagnet::rope() const { return *object().getAbove<Rope>(); }
+
+void CraneMagnet::started() {
+    constexpr float beat = 0.3f;
+    Spot::started();
+    every(beat, beat, [this] { seek(); });
+}
+
+void CraneMagnet::seek() {
+    constexpr float reach = 2.5f, sight = 12;
+    bool isTempted = false;
+    beloved = nullptr;
+    for (auto& one : collidersInCircle(poles(), sight)) {
+        auto thing = one->get<Throwable>();
+        if (!thing || thing->spot() == this || !isMagnetic(*thing)) continue;
+        if (thing->spot() && !isHeld) continue;  // only the child takes it off the train
+        Rect area = one->bounds();
+        Vec2 nearest{std::clamp(poles().x, area.min.x, area.max.x), std::clamp(poles().y, area.min.y, area.max.y)};
+        bool isNear = distance(nearest, poles()) < reach;
+        if (!beloved || thing->isCarried()) beloved = thing;
+        if (!isNear) continue;
+        World::effectAt(sparks, nearest);
+        if (thing->isCarried()) {
+            isTempted = true;
+            shake(&object(), {0.16f, 0.1f}, 0.3f);
+            World::soundFrom("rattle", position());
+        } else if (wants(*thing))
+            attract(*thing);
+    }
+    get<Animator>()->setFlag("greedy", isTempted);
+}
+
+void CraneMagnet::attract(Movable& thing) {
+    Vec2 from = thing.position();
+    thing.putInto(*this);
+    Vec2 place = thing.object().localPosition();
+    thing.setPosition(from);
+    moveLocal(&thing, place, 0.1f).ease(Ease::quadIn);
+    get<Animator>()->play("snap");
+    World::soundFrom("lever-clack", position());
+}
+
+/// In a bunch, each by its upper edge.
+void CraneMagnet::came(Movable& thing) {
+    constexpr std::array<Vec2, 4> bunch{{{-1, 0.3f}, {1.1f, 0.2f}, {-0.3f, -1.2f}, {0.9f, -1.9f}}};
+    auto inside = content();
+    auto isFree = [&](Vec2 place) {
+        return std::ranges::none_of(inside, [&](auto& other) {
+            return other != &thing && std::abs(other->object().localPosition().x - place.x) < 0.05f;
+        });
+    };
+    Vec2 place = *std::ranges::find_if(bunch, isFree);
+    float top = thing.get<Sprite>()->box().max.y * thing.object().localScale().y;
+    thing.object().setLocalPosition({place.x, place.y - 4.4f - top});
+}
+
+void CraneMagnet::frame() {
+    constexpr float way = 0.17f, pace = 0.15f;
+    Vec2 to = beloved ? (beloved->middle() - pupils->position()).direction() * way : Vec2{};
+    pupils->setLocalPosition(mix(pupils->localPosition(), to, pace));
+}
+
+// ---- In the finger
+
+void CraneMagnet::pressed() {
+    isHeld = !isPointerOverInterface();
+    if (!isHeld) return;
+    grip = position() - touchingFinger().position();
+    rope().pulled = &object();
+    World::soundFrom("ratchet", position());
+}
+
+void CraneMagnet::dragged() {
+    constexpr float longest = 14, lowest = -3.2f;
+    if (!isHeld) return;
+    Vec2 to = touchingFinger().position() + grip;
+    to.y = std::max(to.y, lowest);
+    setPosition(mix(position(), to, 0.4f));
+    trolley->drawTowards(position().x);
+    if (rope().stretch() > longest) letGo();
+}
+
+void CraneMagnet::released() { letGo(); }
+
+void CraneMagnet::letGo() {
+    if (!std::exchange(isHeld, false)) return;
+    rope().swingOn(World::isTap() ? 14 : 0);
+    World::soundFrom("whoosh", position());
+}
+
+}  // namespace ticket_playroom

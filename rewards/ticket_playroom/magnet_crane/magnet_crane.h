@@ -1,0 +1,51 @@
+#pragma once
+#include "core/motion/rope.h"
+#include "core/world/rail.h"
+#include "core/world/spot.h"
+
+namespace ticket_playroom {
+
+/// Runs along the rail with the rope, by the finger or drawn by what hangs there.
+class CraneTrolley : public PushCar {
+public:
+    COMPONENT(CraneTrolley, PushCar, winch)
+    Ref<Object> winch;  ///< turns as the rope gets longer
+    void drawTowards(float x);
+    void frame() override;
+
+private:
+    float rope = 0;
+};
+
+/// Pulls up what is magnetic and near, four things at the most. It trembles with greed at what the child has in the hand.
+class CraneMagnet : public Spot {
+public:
+    COMPONENT(CraneMagnet, Spot, trolley, sparks, pupils)
+    Ref<CraneTrolley> trolley;
+    Ref<Object> sparks;
+    Ref<Object> pupils;
+    CraneMagnet();
+
+    bool wants(const Movable& thing) const override;
+    void started() override;
+    void frame() override;
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+
+protected:
+    void came(Movable& thing) override;
+
+private:
+    static bool isMagnetic(const Movable& thing);
+    Vec2 poles() const;
+    Rope& rope() const;
+    void seek();
+    void attract(Movable& thing);
+    void letGo();
+    bool isHeld = false;
+    Vec2 grip;
+    Ref<Movable> beloved;  ///< at which it looks
+};
+
+}  // namespace ticket_playroom

@@ -1,0 +1,86 @@
+#include "rewards/ticket_playroom/water_hall/water_hall.h"
+
+#include "core/world/region_test.h"
+#include "rewards/ticket_playroom/toy_keeper.h"
+
+namespace ticket_playroom {
+
+struct WaterHall : Region {
+    WaterHall() : Region("TicketPlayroom", "WaterHall") {}
+    static Ref<PlayroomToy> toy(int id) { return ToyKeeper::instance->toy(id); }
+    void drop(int id, Vec2 from) {
+        toy(id)->setPosition(from + Vec2{middle, 0});
+        toy(id)->shoot({});
+    }
+    WavyPool& pool() const { return *thing("Pool")->get<WavyPool>(); }
+};
+
+TEST_F(WaterHall, AFallingToyDentsTheWaterAndAWaveRunsAlong) {
+    look(4);
+    game.wait(2);
+    float calm = pool().area().max.y, lowest = calm, far = 0;
+    drop(0, {4, 6});
+    for (int frames = 0; frames < 400; frames++) {
+        game.wait(1 / 60.f);
+        lowest = std::min(lowest, pool().surfaceAt(middle + 4));
+        far = std::max(far, std::abs(pool().surfaceAt(middle + 9) - calm));
+    }
+    EXPECT_LT(lowest, calm - 1.8f);
+    EXPECT_GT(lowest, pool().area().min.y) << "there is always some water left";
+    EXPECT_GT(far, 0.25f);
+    game.wait(8);
+    for (float x = -8; x <= 17; x++) EXPECT_NEAR(pool().surfaceAt(middle + x), calm, 0.2f) << "it is calm again";
+}
+
+TEST_F(WaterHall, EachToyFindsItsDepth) {
+    look(4);
+    drop(0, {-2, 3});  // a ball
+    drop(3, {4, 3});   // a monkey
+    drop(2, {10, 3});  // a bell
+    game.wait(12);
+    float surface = pool().area().max.y;
+    EXPECT_NEAR(toy(0)->middle().y, surface, 1.2f);
+    EXPECT_LT(toy(3)->middle().y, surface - 2);
+    EXPECT_GT(toy(3)->position().y, -7.2f);
+    EXPECT_LT(toy(2)->middle().y, toy(3)->middle().y - 0.5f);
+    for (int id : {0, 3, 2}) {
+        game.drag(toy(id), Vec2{middle + 4, 6});
+        game.wait(0.1f);
+        EXPECT_GT(toy(id)->position().y, surface) << "it can be taken out again";
+        game.wait(3);
+    }
+}
+
+TEST_F(WaterHall, InTheTubADuckSwellsUntilNobodyElseFitsIn) {
+    look(-20);
+    Vec2 tub = thing("Tub/Water")->get<Collider>()->bounds().middle();
+    drop(1, {-12, -5});
+    drop(3, {-20.6f, 1});
+    game.wait(3);
+    ASSERT_NEAR(toy(3)->middle().x, tub.x, 3) << "the monkey bathes";
+    float small = toy(1)->ownSize();
+    game.drag(toy(1), tub + Vec2{0, 1});
+    game.wait(4);
+    EXPECT_NEAR(toy(1)->ownSize(), small * 1.5f, 0.01f);
+    EXPECT_NEAR(toy(1)->middle().x, tub.x, 3);
+    EXPECT_GT(std::abs(toy(3)->middle().x - tub.x), 4) << "out";
+    game.drag(toy(3), tub + Vec2{0, 4});
+    game.wait(4);
+    EXPECT_GT(std::abs(toy(3)->middle().x - tub.x), 4) << "there is no way in";
+    game.drag(toy(1), tub + Vec2{8, 1});
+    game.wait(2);
+    EXPECT_NEAR(toy(1)->ownSize(), small, 0.01f);
+}
+
+TEST_F(WaterHall, ATappedFishDartsAway) {
+    look(4);
+    for (auto name : {"Fish1", "Fish2", "Fish3", "Fish4"}) {
+        auto fish = thing(name);
+        float before = fish->position().x;
+        game.tap(fish->get<Collider>()->bounds().middle());
+        game.wait(1);
+        EXPECT_GT(std::abs(fish->position().x - before), 1) << name;
+    }
+}
+
+}  // namespace ticket_playroom
