@@ -67,7 +67,8 @@ void PetHouseManager::showPicture(const std::string& sceneName) {
                                                      {"Guiter", 1},        {"SpaceAdventure", 1},
                                                      {"Kitchen", 2},       {"Bathroom", 3},
                                                      {"CupCake", 4},       {"Bedroom", 5},
-                                                     {"Wardrobe", 6},      {"BabyRoom", 7}};
+                                                     {"Wardrobe", 6},      {"BabyRoom", 7},
+                                                     {"MudRoom", 8}};
     if (auto found = pictures.find(sceneName); found != pictures.end()) lastLoadingIndex = found->second;
     auto rooms = loadingCanvas->child("Rooms");
     for (int room = 0; room < static_cast<int>(rooms->children().size()); room++)

@@ -44,6 +44,7 @@ void Rail::pressed() {
     isHeld = !isPointerOverInterface() && !Movable::pressRider(object());
     if (!isHeld) return;
     motion::stopAll(&object());
+    if (distance(placeAt(at), position()) > 0.01f) at = nearestTo(position());  // it was put elsewhere
     grip = position() - touchingFinger().position();
 }
 
@@ -95,20 +96,31 @@ void PushCar::released() {
         stopCalls();
         for (auto& clip : {starting, sound}) World::endLoop(clip, object());
         rolling = std::clamp(step / frameLength, -14.f, 14.f);  // each push begins anew
+        if (horn && World::isTap()) {
+            World::soundFrom(horn, position());
+            blow();
+        }
     }
     Rail::released();
 }
 
 void PushCar::frame() {
+    if (blows > 0 && --blows == 0) steam->stop();
     if (rolling == 0 || isHeld) return;
     float before = travelled();
     travel(before + rolling * frameLength);
     rolling = std::abs(rolling) < 0.1f || travelled() == before ? 0 : rolling * 0.965f;
 }
 
+void PushCar::blow() {
+    constexpr int frames = 24;
+    if (steam && std::exchange(blows, frames) == 0) steam->play();
+}
+
 void PushCar::travel(float to) {
     float before = position().x;
     Rail::travel(to);
+    if (std::abs(position().x - before) > 0.02f) blow();
     float degrees = (position().x - before) / radius * -57.3f;
     for (auto& wheel : wheels) wheel->setLocalTurn(wheel->localTurn() + degrees * (object().scale().x < 0 ? -1.f : 1.f));
 }

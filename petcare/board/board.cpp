@@ -1,5 +1,6 @@
 #include "petcare/board/board.h"
 
+#include "core/motion/scroll_cam.h"
 #include "core/pet/pet.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/background.h"
@@ -44,11 +45,13 @@ void ColouringBoard::open() {
     SoundManager::instance->playButtonSound();
     isOpen = true;
     imagePanel->show();
-    silencePets(true);
+    holdRoom(true);
 }
 
-void ColouringBoard::silencePets(bool isSilent) {
-    for (auto& voice : findAll<PetVoice>()) voice->canPlayAudio = !isSilent;
+/// Pets are silent meanwhile, and strokes do not push the view of a large room.
+void ColouringBoard::holdRoom(bool isHeld) {
+    for (auto& voice : findAll<PetVoice>()) voice->canPlayAudio = !isHeld;
+    if (auto view = findFirst<ScrollCam>()) view->canScroll = !isHeld;
 }
 
 /// The finger that has chosen leaves no dot on the sheet.
@@ -75,9 +78,11 @@ void ColouringBoard::colourActivityBackButtonClick() {
 
 /// The pet looks at what hangs on the wall now.
 Routine ColouringBoard::admire() {
-    auto pet = findFirst<Pet>();
-    if (!pet) co_return;
-    copyAt(objectTemplate("core/effects/hearts"), wallInsidePicture->position());
+    auto pets = findAll<Pet>();
+    if (pets.empty()) co_return;
+    Vec2 wall = wallInsidePicture->position();
+    auto pet = *std::ranges::min_element(pets, {}, [&](auto& one) { return distance(one->position(), wall); });
+    copyAt(objectTemplate("core/effects/hearts"), wall);
     pet->get<Figure>()->lookAt(wallInsidePicture->objectPointer());
     co_await seconds(4);
     pet->get<Figure>()->lookAtFinger();
@@ -102,5 +107,5 @@ void ColouringBoard::close() {
     imagePanel->hide();
     colourActivityPanel->hide();
     isOpen = false;
-    silencePets(false);
+    holdRoom(false);
 }

@@ -36,7 +36,7 @@ private:
     bool isOpen = false;
     void finished();
     void close();
-    void silencePets(bool isSilent);
+    void holdRoom(bool isHeld);
     std::filesystem::path newest;  ///< of the pictures that were kept
     Routine showLast();
     Routine admire();

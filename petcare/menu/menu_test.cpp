@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/back/back_button.h"
 #include "core/cross_promotion/ad_in_house.h"
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
@@ -64,10 +65,24 @@ TEST(PetsHouse, NothingIsTouchedBehindThePictureOfTheNextRoom) {
     game.lift();
 }
 
+TEST(PetsHouse, TheMudRoomIsEnteredByItsDoorAndLeftByItsButton) {
+    House game;
+    game.tap(game.door("MudRoom"));
+    game.waitFor("MudRoom", 10);
+    game.wait(4);
+    for (int taps : {1, 2}) {
+        EXPECT_EQ(activeScene(), "MudRoom") << "before tap " << taps;
+        game.tap(findFirst<DoubleTapToBack>());
+        game.wait(0.3f);
+    }
+    game.waitFor("Menu", 10);
+}
+
 TEST(PetsHouse, ARoomThatDoesNotExistStaysClosed) {
     House game;
     auto closed = game.door("MudRoom");
-    if (closed->isOpen()) GTEST_SKIP() << "all rooms are built";
+    closed->sceneName = "Attic";
+    closed->started();
     EXPECT_TRUE(closed->shutter->isShown());
     game.tap(closed);
     game.wait(4);

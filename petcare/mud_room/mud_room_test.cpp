@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "core/game_manager/game_manager.h"
 #include "core/motion/scroll_cam.h"
 #include "core/world/region_test.h"
@@ -26,6 +28,14 @@ struct Visit : Play {
         });
     }
 };
+
+/// Nobody, as long as no radio plays and no water runs.
+std::string whoIsStuck() {
+    static const std::set<std::string> hasAReason{"", "longing", "dancing", "Bathroom_SoapingSelf"};
+    for (auto& pet : findAll<MudPet>())
+        if (!hasAReason.contains(pet->reaction())) return pet->name() + " in " + pet->reaction();
+    return "";
+}
 
 }  // namespace
 
@@ -119,7 +129,7 @@ TEST(MudRoom, APetGetsDirtyAndCleanAndDressedAndFedAndGoesToBed) {
     child.tap(in("SleepingCorner", "Bell"));
     child.waitFor([&] { return pet.isSleeping(); }, 3);
     child.wait(10);
-    for (auto& one : findAll<MudPet>()) EXPECT_TRUE(one->reaction() == "" || one->reaction() == "longing") << one->reaction();
+    EXPECT_EQ(whoIsStuck(), "");
     EXPECT_EQ(pet.posture(), "idle");
     EXPECT_EQ(pet.costume(), 0) << "it sleeps in it";
 }
@@ -132,7 +142,7 @@ TEST(MudRoom, HoldsWhateverAChildDoes) {
     child.playAtRandom(300);
     child.takeEverybodyOut();
     child.game.wait(10);
-    for (auto& pet : findAll<MudPet>()) EXPECT_TRUE(pet->reaction() == "" || pet->reaction() == "longing") << pet->reaction();
+    EXPECT_EQ(whoIsStuck(), "");
 }
 
 }  // namespace mud_room

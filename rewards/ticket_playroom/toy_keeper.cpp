@@ -23,7 +23,7 @@ float ToyKeeper::Place::turn() const { return std::atan2(rotation.z, rotation.w)
 /// Side by side through the whole tower where nothing stands, and then on top of those: a child with a new tablet has won many
 /// already.
 std::vector<ToyKeeper::Place> ToyKeeper::firstPlaces() {
-    constexpr float from = 24, to = 236, gap = 1.1f, storey = 6, highest = 5, step = 0.5f;
+    constexpr float from = 33.5f, to = 236, gap = 0.8f, storey = 6, highest = 5, step = 0.5f;
     std::vector<Place> all(AllToys::get().size());
     Vec2 next{from, floorHeight};
     for (size_t id = 0; id < all.size(); id++) {

@@ -64,6 +64,7 @@ TEST(TicketPlayroom, AThrownToyFliesAndStaysInTheTower) {
     Visit child(0);
     auto ball = Visit::toy(0);
     EXPECT_FALSE(Visit::toy(7)) << "it is still to be won";
+    ball->lieAt({48, -7.6f});  // with nothing above it
     child.look(ball->position().x);
     child.wait(2);
     float floor = ball->position().y;

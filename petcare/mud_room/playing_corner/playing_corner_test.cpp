@@ -1,6 +1,7 @@
 #include "petcare/mud_room/playing_corner/playing_corner.h"
 
 #include "core/world/region_test.h"
+#include "petcare/board/board.h"
 
 namespace playing_corner {
 namespace {
@@ -14,7 +15,6 @@ struct PlayingCorner : Region {
         pet->lieAt({middle + x, -2.5f});
         look(2);
     }
-    std::vector<Ref<Photo>> photos() const { return findAll<Photo>(); }
 };
 
 }  // namespace
@@ -36,17 +36,83 @@ TEST_F(PlayingCorner, APetPlaysWithWhatItGets) {
     }
 }
 
+TEST_F(PlayingCorner, APlaceOnTheShelfTakesOneToy) {
+    look(2);
+    auto rings = thing("Shelf/Place3/Stacker")->get<Movable>(), teddy = thing("Shelf/Place2/Teddy")->get<Movable>();
+    game.drag(rings, thing("Shelf/Place2"));
+    game.wait(1);
+    EXPECT_FALSE(rings->spot());
+    game.drag(teddy, Vec2{middle + 1, -3.8f});
+    game.wait(1);
+    game.drag(rings, thing("Shelf/Place2"));
+    EXPECT_EQ(rings->spot(), thing("Shelf/Place2")->get<Spot>());
+}
+
+TEST_F(PlayingCorner, TheTelevisionShowsItsFilmsInTurn) {
+    look(2);
+    auto television = thing("Television/Glass")->get<Television>();
+    auto shown = [&] { return std::ranges::count_if(television->films, [](auto& film) { return film->isShown(); }); };
+    for (size_t film : {1, 2, 3, 0}) {
+        game.tap(television);
+        game.wait(0.5f);
+        EXPECT_TRUE(television->films.at(film)->isShown());
+        EXPECT_EQ(shown(), 1);
+    }
+}
+
 TEST_F(PlayingCorner, TheMuddyPetHangsOnTheWall) {
     bring(-2);
     pet->getDirty();
     game.wait(0.5f);
     auto camera = thing("Camera")->position() + Vec2{0, 1.6f};
+    std::vector<Ref<Photo>> taken;
     for (int i = 0; i < 4; i++) {
         game.tap(camera);
-        game.wait(0.4f);
-        game.tap(camera);
-        game.wait(4.5f);
+        game.wait(0.5f);
+        game.tap(camera);  // a second one would be too early
+        game.wait(4);
+        taken = findAll<Photo>();
+        EXPECT_EQ(taken.size(), std::min<size_t>(i + 1, 3));
     }
+    for (auto place : {"Cord/Place1", "Cord/Place2", "Cord/Place3"}) EXPECT_TRUE(thing(place)->get<Spot>()->first());
+    EXPECT_EQ(taken[0]->photograph().width(), 300);
+
+    auto photo = taken[0]->get<Movable>();
+    Vec2 wall{middle - 3.2f, 3.4f};
+    game.drag(photo, wall);
+    game.wait(2);
+    EXPECT_FALSE(photo->spot());
+    EXPECT_LT(distance(photo->middle(), wall), 1) << "it sticks there";
+}
+
+TEST_F(PlayingCorner, WhatAChildHasColouredHangsOnTheBoard) {
+    look(2);
+    auto wall = thing("Board/LastDrawing")->get<Sprite>();
+    auto before = wall->picture;
+    auto view = mainCamera()->position();
+    game.tap(thing("Board"));
+    game.wait(0.5f);
+    auto board = findFirst<ColouringBoard>();
+    game.tap(board->cards->child(1));
+    game.wait(0.5f);
+    game.drag(view + Vec2{-3, 2}, view + Vec2{3, 0});
+    game.wait(0.3f);
+    EXPECT_TRUE(board->colouringArea->hasPainted);
+    game.tap(findObject("Ready"));
+    game.wait(0.5f);
+    game.tap(findObject("Keep"));
+    game.wait(2);
+    EXPECT_FALSE(ColouringBoard::isAnyOpen());
+    EXPECT_FALSE(wall->picture == before);
+    EXPECT_EQ(mainCamera()->position(), view) << "strokes do not push the view";
+}
+
+TEST_F(PlayingCorner, HoldsWhateverAChildDoes) {
+    look(2);
+    playAtRandom(300);
+    takeEverybodyOut();
+    game.wait(10);
+    for (auto& one : findAll<MudPet>()) EXPECT_TRUE(one->reaction() == "" || one->reaction() == "longing") << one->reaction();
 }
 
 }  // namespace playing_corner

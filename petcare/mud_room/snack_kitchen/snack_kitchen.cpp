@@ -3,6 +3,7 @@
 #include "core/world/tint.h"
 #include "core/world/world.h"
 #include "engine/animator.h"
+#include "engine/touch.h"
 
 namespace snack_kitchen {
 
@@ -167,10 +168,31 @@ void TreatMachine::done(Ref<Movable> thing) {
     punchScale(thing, thing->object().localScale() * 0.2f, 0.5f);
 }
 
+/// There is still something in it.
+void TreatMachine::refused(Movable&) {
+    World::soundFrom("hmm", position());
+    if (isWorking()) return;
+    object().getAbove<Animator>()->play("no");
+    if (auto thing = first()) punchScale(thing, thing->object().localScale() * 0.2f, 0.5f);
+}
+
 // ---- The mouse
 
 void PantryMouse::started() {
     for (auto& cheek : cheeks) cheek->hide();
+}
+
+/// For whatever it sees in the child's hand.
+void PantryMouse::frame() {
+    auto held = draggedObject();
+    bool sees = held && held->get<Food>() && !isFull();
+    if (sees == begs) return;
+    begs = sees;
+    auto figure = get<Figure>();
+    begs ? figure->lookAtFinger() : figure->lookAround();
+    auto animator = get<Animator>();
+    if (begs && animator->state() == "idle") animator->play("beg");
+    if (!begs && animator->state() == "beg") animator->play("idle");
 }
 
 void PantryMouse::answer() {

@@ -81,6 +81,7 @@ protected:
     void came(Movable& thing) override;
     void left(Movable& thing) override;
     void done(Ref<Movable> thing) override;
+    void refused(Movable& thing) override;
 
 private:
     size_t next = 0;
@@ -92,6 +93,7 @@ public:
     COMPONENT(PantryMouse, SceneTap, cheeks)
     std::vector<Ref<Object>> cheeks;
     void started() override;
+    void frame() override;
     void stuff();
     void shakeHead();
     bool isFull() const { return mouthfuls == cheeks.size(); }
@@ -102,6 +104,7 @@ protected:
 
 private:
     Routine swallow();
+    bool begs = false;
     size_t mouthfuls = 0;
     RoutineHandle swallowing;
 };

@@ -56,6 +56,7 @@ void CraneMagnet::seek() {
     for (auto& one : collidersInCircle(poles(), sight)) {
         auto thing = one->get<Throwable>();
         if (!thing || thing->spot() == this || !isMagnetic(*thing)) continue;
+        if (thing->spot() && !isHeld) continue;  // only the child takes it off the train
         Rect area = one->bounds();
         Vec2 nearest{std::clamp(poles().x, area.min.x, area.max.x), std::clamp(poles().y, area.min.y, area.max.y)};
         bool isNear = distance(nearest, poles()) < reach;
