@@ -108,7 +108,19 @@ void SceneManagerPixelArt::complete() {
     if (isHintSelected) PixelGame::onHintButtonTap();
     Drag::onAccepted(mainLayout);
     joy = run(comeAlive());
+    finished.push_back(Picture::from(drawn(coloursOf(*image), *image)));
+    if (levelsPlayed() + 1 == noOfPlayTime) showAll();
     goOn(appearSound);
+}
+
+/// What was painted before comes back to dance on both sides.
+void SceneManagerPixelArt::showAll() {
+    finished.pop_back();
+    for (size_t i = 0; i < std::min(finished.size(), places.size()); i++) {
+        auto one = copyAt(dancer, places[i]->position() - Vec2{0, 8});
+        one->child("Picture")->get<Sprite>()->picture = finished[finished.size() - 1 - i];
+        jump(one, places[i]->position(), 2, 1, 0.6f).after(0.3f * static_cast<float>(i));
+    }
 }
 
 Routine SceneManagerPixelArt::comeAlive() {

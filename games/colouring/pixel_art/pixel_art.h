@@ -9,13 +9,15 @@ namespace pixel_art {
 class SceneManagerPixelArt : public PixelGame {
 public:
     MANAGER(SceneManagerPixelArt, PixelGame, mainLayout2, sideImagePixelLayout, submenuPanel, submenuItemHolder, submenuItem,
-            alive, foodDropSound, gameEndSound, appearSound)
+            alive, dancer, places, foodDropSound, gameEndSound, appearSound)
     OPERATIONS(SceneManagerPixelArt, onLeftShiftButtonTap, onRightShiftButtonTap, backToSubmenu)
     Ref<Sprite> mainLayout2;           ///< the same picture on the wall, as far as it is painted
     Ref<Sprite> sideImagePixelLayout;  ///< what it is to be
     Ref<Object> submenuPanel, submenuItemHolder;
-    Ref<Object> submenuItem;  ///< template of an entry; its second child is the picture
-    Ref<Animator> alive;      ///< moves the blocks when the picture is finished
+    Ref<Object> submenuItem;          ///< template of an entry; its second child is the picture
+    Ref<Animator> alive;              ///< moves the blocks when the picture is finished
+    Ref<Object> dancer;               ///< template of an earlier picture that comes back at the end
+    std::vector<Ref<Object>> places;  ///< where those dance
     AudioClip foodDropSound, gameEndSound, appearSound;
     int currentGamePlayCount = 0;  ///< pictures finished in this visit
 
@@ -42,6 +44,8 @@ private:
     void open(int level);
     void shift(int by);
     Routine comeAlive();
+    void showAll();
+    std::vector<Picture> finished;  ///< in this visit
     Texture drawn(const std::vector<Colour>& colours, const PixelPicture& picture) const;
     HelpingHand::Move nextMove() override;
     int chosenLevel = 0;

@@ -1,7 +1,6 @@
 #include "games/vehicles/car_race/car_race.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/localization/localization_manager.h"
 #include "core/motion/rolling.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -31,12 +30,12 @@ Routine SceneManagerCarRace::rollOut() {
     co_await move(myCar, {myCar->position().x, carTargetPos->position().y}, 0.5f).ease(Ease::linear);
     copyAt(objectTemplate("core/effects/puff"), myCar->position());
     myCar->driver->play("drive_happy");
-    co_await seconds(1.7f);
+    co_await seconds(0.7f);
     followCam = true;
     play(carSound, {.loops = true});
     after(1, [this] { play(randomOf(carHornSounds), {.overlaps = true}); });
-    scaleTo(myCar, myCar->object().localScale() * raceSize, 1).after(1.8f);
-    co_await move(myCar, carTargetPos->position(), 5).ease(Ease::linear);
+    scaleTo(myCar, myCar->object().localScale() * raceSize, 1).after(1);
+    co_await move(myCar, carTargetPos->position(), 3).ease(Ease::quadInOut);
     hush(carSound);
     followCam = false;
     levelCanvas->show();
@@ -80,8 +79,8 @@ void Race::lineUp() {
         other->laneNo = place.y == laneHeight(1) ? 1 : 2;
         if (other->laneNo == 1) shiftOrder(other, -laneGap);
         for (auto& wheel : other->object().allBelow<Rolling>()) wheel->setOn(true);
-        float delay = 0.6f * static_cast<float>(i);
-        move(other, place, 2).after(delay).ease(Ease::quadOut);
+        float delay = 0.25f * static_cast<float>(i);
+        move(other, place, 1.2f).after(delay).ease(Ease::quadOut);
         cars.push_back(other);
     }
     SceneManagerCarRace::instance->garages->letOthersGo();
@@ -119,7 +118,7 @@ void Race::placeTrouble(Ref<Object> trouble, int lane) {
 }
 
 Routine Race::displayGameStartTimer() {
-    co_await seconds(2.75f);
+    co_await seconds(0.9f);
     constexpr float closer = 0.9f;
     move(mainCamera(), {car()->position().x + lead.x, lead.y}, 1).ease(Ease::sineInOut);
     scaleTo(mainCamera(), closer, 1).ease(Ease::sineInOut);
@@ -130,7 +129,7 @@ Routine Race::displayGameStartTimer() {
         countdown->setLocalScale(0.4f);
         scaleTo(countdown, 1, 0.4f).ease(Ease::backOut);
         play(countAudio, {.overlaps = true});
-        co_await seconds(1);
+        co_await seconds(0.8f);
     }
     countdown->hide();
     isStopped = false;
@@ -296,13 +295,12 @@ void Race::showWinners() {
 }
 
 Routine Race::winPopCoinAnimation() {
-    std::string cookies = " " + LocalizationManager::instance->getLocalizedValue("cookies");
-    totalCoinCollectedText->text = "0" + cookies;
+    totalCoinCollectedText->text = "0";
     co_await seconds(1.2f);  // the child sees itself arrive
     showWinners();
     co_await seconds(1);
     for (int i = 1; i <= totalCookieCollected; i++) {
-        totalCoinCollectedText->text = std::to_string(i) + cookies;
+        totalCoinCollectedText->text = std::to_string(i);
         co_await nextFrame();
     }
     co_await seconds(3);

@@ -99,9 +99,31 @@ void DanceRadio::frame() {
 
 // ---- The small window
 
+constexpr Vec2 shown{0, 1.75f};  // of Dovar, from where he hides
+
 ThrowWindow::ThrowWindow() {
     refuses = "Creature, Food, Tool";
     isOpen = false;
+}
+
+void ThrowWindow::started() {
+    hidden = dovar->localPosition();
+    Spot::started();
+}
+
+void ThrowWindow::opened() {
+    if (isOpen && !isThrowing && !peeping.isRunning() && !World::instance->isQuiet()) peeping = run(peep());
+}
+
+/// Somebody out there would like to play.
+Routine ThrowWindow::peep() {
+    co_await seconds(0.5f);
+    dovar->get<Animator>()->play("wave");
+    co_await moveLocal(dovar, hidden + shown, 0.4f).ease(Ease::backOut);
+    World::soundFrom("chuckle", position());
+    co_await seconds(1.4f);
+    co_await moveLocal(dovar, hidden, 0.4f).ease(Ease::quadIn);
+    dovar->get<Animator>()->reset();
 }
 
 void ThrowWindow::refused(Movable&) {
@@ -117,7 +139,8 @@ Routine ThrowWindow::throwBack(Ref<Movable> thing) {
     isThrowing = true;
     open(isOpen);
     auto figure = dovar->get<Animator>();
-    Vec2 hidden = dovar->localPosition(), seen = hidden + Vec2{0, 1.75f};
+    peeping.stop();
+    moveLocal(dovar, hidden, 0.3f);
     World::soundFrom("slide-whistle-down", position());
     co_await moveLocal(thing, {0, below}, 0.5f).ease(Ease::quadIn);
     World::soundFrom("bat-bonk", position());
@@ -125,7 +148,7 @@ Routine ThrowWindow::throwBack(Ref<Movable> thing) {
     World::soundFrom("uh-oh", position());
     figure->play("Dovar_Throw_Toys");
     if (thing) moveLocal(thing, {0.45f, 0.35f}, 0.5f).ease(Ease::backOut);
-    co_await moveLocal(dovar, seen, 0.5f).ease(Ease::backOut);
+    co_await moveLocal(dovar, hidden + shown, 0.5f).ease(Ease::backOut);
     co_await seconds(0.9f);
     isThrowing = false;
     open(isOpen);

@@ -55,15 +55,20 @@ public:
     Ref<Object> dovar;
     Ref<Shutter> flap;
     ThrowWindow();
+    void started() override;
 
 protected:
+    void opened() override;
     void came(Movable& thing) override;
     void refused(Movable& thing) override;
     bool isBusy() const override { return isThrowing; }
 
 private:
     Routine throwBack(Ref<Movable> thing);
+    Routine peep();
     bool isThrowing = false;
+    Vec2 hidden;  ///< where Dovar waits
+    RoutineHandle peeping;
 };
 
 /// Opens for pets, and waits until nobody stands in it.

@@ -3,6 +3,7 @@
 #include "core/world/tint.h"
 #include "core/world/world.h"
 #include "engine/animator.h"
+#include "engine/touch.h"
 
 namespace snack_kitchen {
 
@@ -179,6 +180,19 @@ void TreatMachine::refused(Movable&) {
 
 void PantryMouse::started() {
     for (auto& cheek : cheeks) cheek->hide();
+}
+
+/// For whatever it sees in the child's hand.
+void PantryMouse::frame() {
+    auto held = draggedObject();
+    bool sees = held && held->get<Food>() && !isFull();
+    if (sees == begs) return;
+    begs = sees;
+    auto figure = get<Figure>();
+    begs ? figure->lookAtFinger() : figure->lookAround();
+    auto animator = get<Animator>();
+    if (begs && animator->state() == "idle") animator->play("beg");
+    if (!begs && animator->state() == "beg") animator->play("idle");
 }
 
 void PantryMouse::answer() {

@@ -93,6 +93,7 @@ public:
     COMPONENT(PantryMouse, SceneTap, cheeks)
     std::vector<Ref<Object>> cheeks;
     void started() override;
+    void frame() override;
     void stuff();
     void shakeHead();
     bool isFull() const { return mouthfuls == cheeks.size(); }
@@ -103,6 +104,7 @@ protected:
 
 private:
     Routine swallow();
+    bool begs = false;
     size_t mouthfuls = 0;
     RoutineHandle swallowing;
 };
