@@ -36,6 +36,22 @@ TEST_F(PlayingCorner, APetPlaysWithWhatItGets) {
     }
 }
 
+TEST_F(PlayingCorner, APetThatIsLiftedDropsItsTeddy) {
+    bring(-1.6f);
+    auto teddy = thing("Shelf/Place2/Teddy")->get<Movable>();
+    game.drag(teddy, pet);
+    game.waitFor([&] { return pet->reaction() == "teddy"; }, 2);
+    game.wait(0.5f);
+    game.press(pet->position() + Vec2{0, 2.3f});
+    game.moveTo(Vec2{middle + 3, 2});
+    EXPECT_EQ(pet->reaction(), "");
+    game.wait(2);
+    EXPECT_FALSE(teddy->isFalling());
+    EXPECT_LT(teddy->position().y, -1.2f) << "on the floor";
+    game.lift();
+    game.waitFor([&] { return pet->isFree(); }, 3);
+}
+
 TEST_F(PlayingCorner, APetRidesInTheCarUntilItsLaneEnds) {
     bring(3);
     auto car = thing("Car");
