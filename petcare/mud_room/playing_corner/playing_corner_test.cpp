@@ -1,5 +1,6 @@
 #include "petcare/mud_room/playing_corner/playing_corner.h"
 
+#include "core/pictures/gallery.h"
 #include "core/world/region_test.h"
 #include "petcare/board/board.h"
 
@@ -132,7 +133,7 @@ TEST_F(PlayingCorner, WhatAChildHasColouredHangsOnTheBoard) {
     auto board = findFirst<ColouringBoard>();
     game.tap(board->cards->child(1));
     game.wait(0.5f);
-    game.drag(view + Vec2{-3, 2}, view + Vec2{3, 0});
+    for (float y : {2.5f, 1.5f, 0.5f}) game.drag(view + Vec2{-3, y}, view + Vec2{3, y - 0.5f});
     game.wait(0.3f);
     EXPECT_TRUE(board->colouringArea->hasPainted);
     game.tap(findObject("Ready"));
@@ -142,6 +143,12 @@ TEST_F(PlayingCorner, WhatAChildHasColouredHangsOnTheBoard) {
     EXPECT_FALSE(ColouringBoard::isAnyOpen());
     EXPECT_FALSE(wall->picture == before);
     EXPECT_EQ(mainCamera()->position(), view) << "strokes do not push the view";
+
+    game.tap(thing("Board"));
+    game.wait(0.5f);
+    game.tap(view - Vec2{0, 3.4f});
+    game.wait(1);
+    EXPECT_EQ(findAll<WallPicture>().size(), 1u) << "and in the gallery";
 }
 
 TEST_F(PlayingCorner, HoldsWhateverAChildDoes) {
