@@ -137,7 +137,7 @@ void WaterPicture::draw(Canvas& canvas) const {
 void PoolFish::started() { stroll(); }
 
 void PoolFish::stroll() {
-    get<Animator>() ? get<Animator>()->play("walk") : void();
+    get<Animator>()->play("walk");
     swim(randomFloat(from, to), 1);
 }
 
@@ -147,8 +147,10 @@ void PoolFish::answer() {
 }
 
 void PoolFish::dart() {
-    constexpr float pace = 0.24f;
-    swim(randomInt(0, 2) == 0 ? from : to, pace);
+    constexpr float pace = 0.24f, near = 2;
+    float x = object().localPosition().x, end = randomInt(0, 2) == 0 ? from : to;
+    if (std::abs(end - x) < near) end = from + to - end;
+    swim(end, pace);
 }
 
 void PoolFish::swim(float end, float pace) {

@@ -74,7 +74,7 @@ TEST_F(WaterHall, InTheTubADuckSwellsUntilNobodyElseFitsIn) {
 
 TEST_F(WaterHall, ATappedFishDartsAway) {
     look(4);
-    for (auto name : {"Fish1", "Fish2", "Fish3", "Fish4"}) {
+    for (auto name : {"Fish1", "Fish2", "Fish3", "Fish4", "Fish1", "Fish2"}) {
         auto fish = thing(name);
         float before = fish->position().x;
         game.tap(fish->get<Collider>()->bounds().middle());
