@@ -9,7 +9,6 @@
 
 namespace ticket_playroom {
 
-static bool isLoose(const Ref<Throwable>& toy) { return toy && !toy->isCarried() && !toy->spot(); }
 static bool isFingerFree() { return !GameManager::instance->disableClickOnScreen && !isPointerOverInterface(); }
 
 // ---- The surface
@@ -87,7 +86,7 @@ void WavyPool::contactBegan(Collider& other) {
     constexpr float resistance = 10, near = 6;
     Pool::contactBegan(other);
     auto toy = other.get<Throwable>();
-    if (!isLoose(toy)) return;
+    if (!toy || !toy->isLoose()) return;
     Rect lies = other.bounds();
     float speed = other.get<Body>()->speed.y;
     push(lies.min.x, lies.max.x, speed / resistance);
@@ -100,7 +99,8 @@ void WavyPool::contactBegan(Collider& other) {
 void WavyPool::contactEnded(Collider& other) {
     constexpr float resistance = 10;
     Rect lies = other.bounds();
-    if (isLoose(other.get<Throwable>())) push(lies.min.x, lies.max.x, other.get<Body>()->speed.y / resistance);
+    if (auto toy = other.get<Throwable>(); toy && toy->isLoose())
+        push(lies.min.x, lies.max.x, other.get<Body>()->speed.y / resistance);
 }
 
 // ---- How water looks
@@ -202,7 +202,7 @@ void ToyTub::lateFrame() {
 }
 
 void ToyTub::contactEnded(Collider& other) {
-    if (auto toy = other.get<Throwable>(); isLoose(toy) && !toy->isFalling()) moveToLayer(toy, Layer());
+    if (auto toy = other.get<Throwable>(); toy && toy->isLoose() && !toy->isFalling()) moveToLayer(toy, Layer());
     if (auto guest = other.get<PlayroomToy>(); swells && guest && !guest->spot()) guest->swell(false);
 }
 
