@@ -9,7 +9,7 @@ namespace spooky_sushi_bar {
 
 namespace {
 constexpr int ordinaryGuest = 1;
-constexpr float rideSeconds = 10, counterHeight = -4.5f, hidden = -9, peeking = -5.5f;
+constexpr float rideSeconds = 10, timeLeft = 1.5f, counterHeight = -4.5f, hidden = -9, peeking = -5.5f;
 constexpr float places[guests] = {-4.4f, 0, 4.4f};
 
 SpookySushiBarManager& game() { return *SpookySushiBarManager::instance; }
@@ -239,9 +239,10 @@ const Picture& SpookySushiBarManager::dish(int count) const {
     if (count % 4 == 0) return rottenFood[0];
     if (count % 5 == 0) return food[1];
     if (count % 3 == 0) return rottenFood[2];
-    for (int guest = 0; guest < guests; guest++)  // what is in between is for whoever waits, too
-        if (bubbleTickCount[guest] < static_cast<int>(thoughtItems[guest].size()) && randomInt(0, 2))
-            return thoughtItems[guest].back()->picture;
+    for (int i = 0; i < guests; i++) {  // what is in between is for whoever still waits
+        int guest = (count + i) % guests;
+        if (bubbleTickCount[guest] < static_cast<int>(thoughtItems[guest].size())) return thoughtItems[guest].back()->picture;
+    }
     return randomOf(food);
 }
 
@@ -296,11 +297,12 @@ HelpingHand::Move SpookySushiBarManager::nextMove() {
         return dish && dish->isRiding() && dish->position().x > leftmost ? guestWith(dish->get<Sprite>()->picture) : -1;
     };
     if (!isThoughtFoodEnable) return {};
-    if (guestOf(shownDish) < 0) {
+    bool isTooLate = shownDish && !hand->object().isShown() && shownDish->position().x < timeLeft;
+    if (guestOf(shownDish) < 0 || isTooLate) {
         shownDish = nullptr;
         if (frameCount() % nowAndThen != 0) return {};
         for (auto& one : findAll<Dish>())
-            if (one->position().x < rightmost && guestOf(one) >= 0) shownDish = one;
+            if (float x = one->position().x; x > timeLeft && x < rightmost && guestOf(one) >= 0) shownDish = one;
         if (!shownDish) return {};
     }
     return {shownDish, animal[guestOf(shownDish)]->mouth};
