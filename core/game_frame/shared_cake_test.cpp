@@ -8,12 +8,12 @@
 
 TEST(SharedCake, IsEatenUpByItsGuests) {
     Play game("AppleBaskets");
-    Ref<Object> dara = game.first<Onlooker>();
+    Ref<Object> vuv = game.first<Onlooker>();
     auto cake = copyAt(objectTemplate("core/game_frame/shared_cake"), {0, -3})->get<SharedCake>();
-    std::vector<Ref<Object>> guests{dara};
+    std::vector<Ref<Object>> guests{vuv};
     cake->run(cake->feed(guests));
     game.wait(0.2f);
-    EXPECT_EQ(dara->get<Animator>()->state(), "eat");
+    EXPECT_EQ(vuv->get<Animator>()->state(), "eat");
     game.wait(3.5f);
     EXPECT_EQ(cake->object().localScale().x, 0);
 }
