@@ -9,7 +9,7 @@ namespace spooky_sushi_bar {
 
 namespace {
 constexpr int ordinaryGuest = 1;
-constexpr float rideSeconds = 10, timeLeft = 1.5f, counterHeight = -4.5f, hidden = -9, peeking = -5.5f;
+constexpr float rideSeconds = 10, counterHeight = -4.5f, hidden = -9, peeking = -5.5f;
 constexpr float places[guests] = {-4.4f, 0, 4.4f};
 
 SpookySushiBarManager& game() { return *SpookySushiBarManager::instance; }
@@ -292,17 +292,17 @@ int SpookySushiBarManager::guestWith(const Picture& dish) const {
 /// A dish in the middle of the belt, and who wants it. It stays the same one until it is taken or has passed.
 HelpingHand::Move SpookySushiBarManager::nextMove() {
     constexpr int nowAndThen = 30;  // frames
-    constexpr float leftmost = -4, rightmost = 5;
+    constexpr float leftmost = -4, hasTime = 0, rightmost = 5;
     auto guestOf = [this](const Ref<Dish>& dish) {
         return dish && dish->isRiding() && dish->position().x > leftmost ? guestWith(dish->get<Sprite>()->picture) : -1;
     };
     if (!isThoughtFoodEnable) return {};
-    bool isTooLate = shownDish && !hand->object().isShown() && shownDish->position().x < timeLeft;
+    bool isTooLate = shownDish && !hand->object().isShown() && shownDish->position().x < hasTime;
     if (guestOf(shownDish) < 0 || isTooLate) {
         shownDish = nullptr;
         if (frameCount() % nowAndThen != 0) return {};
         for (auto& one : findAll<Dish>())
-            if (float x = one->position().x; x > timeLeft && x < rightmost && guestOf(one) >= 0) shownDish = one;
+            if (one->position().x > hasTime && one->position().x < rightmost && guestOf(one) >= 0) shownDish = one;
         if (!shownDish) return {};
     }
     return {shownDish, animal[guestOf(shownDish)]->mouth};
