@@ -204,6 +204,22 @@ void CobBelt::ended(Spot& place) {
     thing->letGo(World::speedOf({isBackwards ? -8.f : 8.f, 10}));
 }
 
+void HarvestBelt::frame() {
+    pace = next->pace;
+    Belt::frame();
+}
+
+void HarvestBelt::ended(Spot& place) {
+    auto thing = place.first();
+    if (!thing) return;
+    World::soundFrom("whoosh", position());
+    constexpr float reach = 2.3f;  // there is always one of its places
+    for (auto& one : next->slots)
+        if (pace > 0 && one->object().isShown() && !one->first() && distance(one->position(), place.position()) < reach)
+            return thing->flyTo(*one);
+    thing->letGo(World::speedOf({pace < 0 ? -6.f : 6.f, 8}));
+}
+
 // ---- How the belts run
 
 void BeltControls::runFaster() {

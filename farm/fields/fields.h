@@ -133,6 +133,17 @@ private:
     bool runsToCob() const { return leadsIn == (pace > 0); }
 };
 
+/// Takes the harvest along to where another belt begins.
+class HarvestBelt : public Belt {
+public:
+    COMPONENT(HarvestBelt, Belt, next)
+    Ref<CobBelt> next;  ///< runs as that does
+    void frame() override;
+
+protected:
+    void ended(Spot& place) override;
+};
+
 /// A knob for how fast the belts run, and an arrow for where to.
 class BeltControls : public Component {
 public:
