@@ -25,22 +25,17 @@ Routine DiggingPlace::dig(Ref<Movable> shovel) {
 
 // ---- The sprinkler
 
+Sprinkler::Sprinkler() {
+    does = "";
+    sound = "water";
+}
+
 void Sprinkler::pressed() {
-    auto self = get<Movable>();
-    isSpouting = !self->spot() && self->height() == 1;
-    if (!isSpouting) return;
-    fountain->play();
-    World::loop(water, object());
+    if (!get<Movable>()->spot()) HoldProp::pressed();
 }
 
 void Sprinkler::dragged() {
-    if (isSpouting) farm::Plant::rainFrom(position() + Vec2{0, height}, 0.8f);
-}
-
-void Sprinkler::released() {
-    isSpouting = false;
-    fountain->stop();
-    World::endLoop(water, object());
+    if (isWorking()) farm::Plant::rainFrom(position() + Vec2{0, height}, 0.8f);
 }
 
 // ---- The plane

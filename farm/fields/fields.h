@@ -1,5 +1,6 @@
 #pragma once
 #include "core/world/belt.h"
+#include "core/world/props.h"
 #include "core/world/vessel.h"
 #include "engine/animator.h"
 #include "farm/planting.h"
@@ -25,18 +26,13 @@ private:
 };
 
 /// Spouts upwards as long as it is held, and waters what lies below the top of its fountain.
-class Sprinkler : public Component {
+class Sprinkler : public HoldProp {
 public:
-    COMPONENT(Sprinkler, Component, fountain, water)
-    Ref<Particles> fountain;
-    AudioClip water = "water";
+    COMPONENT(Sprinkler, HoldProp)
+    Sprinkler();
     static constexpr float height = 5;
     void pressed() override;
     void dragged() override;
-    void released() override;
-
-private:
-    bool isSpouting = false;
 };
 
 // ---- The watering plane
