@@ -291,7 +291,7 @@ int SpookySushiBarManager::guestWith(const Picture& dish) const {
 /// A dish in the middle of the belt, and who wants it. It stays the same one until it is taken or has passed.
 HelpingHand::Move SpookySushiBarManager::nextMove() {
     constexpr int nowAndThen = 30;  // frames
-    constexpr float leftmost = -4, rightmost = 5;
+    constexpr float leftmost = -4, hasTime = 0, rightmost = 5;
     auto guestOf = [this](const Ref<Dish>& dish) {
         return dish && dish->isRiding() && dish->position().x > leftmost ? guestWith(dish->get<Sprite>()->picture) : -1;
     };
@@ -300,7 +300,7 @@ HelpingHand::Move SpookySushiBarManager::nextMove() {
         shownDish = nullptr;
         if (frameCount() % nowAndThen != 0) return {};
         for (auto& one : findAll<Dish>())
-            if (one->position().x < rightmost && guestOf(one) >= 0) shownDish = one;
+            if (one->position().x > hasTime && one->position().x < rightmost && guestOf(one) >= 0) shownDish = one;
         if (!shownDish) return {};
     }
     return {shownDish, animal[guestOf(shownDish)]->mouth};
