@@ -9,9 +9,15 @@
 #include "core/world/creature.h"
 #include "core/world/figure_list.h"
 #include "core/world/ground.h"
+#include "core/world/machine.h"
 #include "core/world/rail.h"
 #include "core/world/region_test.h"
 #include "core/world/world_camera.h"
+#include "farm/barn/barn.h"
+#include "farm/bunny_shop/bunny_shop.h"
+#include "farm/car_yard/car_yard.h"
+#include "farm/farmhouse/farmhouse.h"
+#include "farm/fields/fields.h"
 #include "farm/garden/garden.h"
 #include "farm/green/green.h"
 #include "farm/water_yard/water_yard.h"
@@ -205,6 +211,72 @@ TEST(Farm, TheMagicBushGrowsATreatWheneverItGlitters) {
 
 struct WholeFarm : InWorld {
     WholeFarm() : InWorld("Farm") {}
+
+    /// What makes something by a way of its own. Nothing is touched here, because anything can lie in front of it by now.
+    void answersWithSomething() {
+        auto put = [&](const char* what, const Ref<Spot>& spot) {
+            for (auto& there : spot->content()) there->destroy();
+            auto thing = copyAt(objectTemplate(what), spot->position())->get<Movable>();
+            game.wait(0.1f);
+            thing->putInto(*spot);
+        };
+        auto mixer = findFirst<car_yard::PaintMachine>();
+        mixer->mix(2);
+        game.wait(2.5f);
+        EXPECT_TRUE(mixer->first()) << "the paint mixer";
+
+        auto juicer = findFirst<farmhouse::Juicer>();
+        put("core/world/food/apple", juicer);
+        game.wait(6);
+        juicer->makeJuice();
+        game.wait(2);
+        EXPECT_FALSE(juicer->first()) << "the juicer";
+
+        auto toaster = findFirst<farmhouse::Toaster>();
+        EXPECT_TRUE(toaster->first());
+        toaster->toast();
+        game.wait(2.5f);
+        EXPECT_FALSE(toaster->first()) << "the toaster";
+
+        auto whale = findFirst<water_yard::CloudMaker>();
+        whale->tank->fill({}, 10);
+        auto clouds = [] { return findAll<water_yard::WhiteCloud>(); };
+        auto before = clouds();
+        whale->makeCloud();
+        game.wait(5);
+        EXPECT_FALSE(std::ranges::count(before, clouds().back())) << "the whale";
+
+        auto egg = findFirst<barn::HatchingEgg>();
+        egg->openLid();
+        game.wait(0.5f);
+        put("farm/goods/egg_1", egg);
+        game.wait(4);
+        EXPECT_FALSE(findAll<barn::Pterosaur>().empty()) << "the giant egg";
+
+        auto crow = findFirst<farmhouse::OldCrow>();
+        look(crow->position());
+        game.tap(crow->position() + Vec2{0, 0.6f});
+        game.wait(0.3f);
+        EXPECT_EQ(crow->get<Animator>()->state(), "crow press");
+
+        auto goods = findFirst<bunny_shop::ShopWindow>();
+        goods->shut();
+        game.waitFor([&] { return goods->wish->isThinking(); });
+        copyAt(goods->wish->wished(), goods->wish->position())->get<Movable>()->putInto(*goods->wish);
+        game.wait(4);
+        EXPECT_TRUE(goods->isOpen) << "the bunny";
+
+        auto plane = findFirst<fields::WateringPlane>();
+        game.waitFor([&] { return plane->isHome(); });
+        game.wait(4);
+        auto phone = findFirst<fields::PlanePhone>();
+        look(phone->position());
+        for (auto& one : findAll<Movable>())
+            if (!one->spot() && distance(one->position(), phone->position()) < 2) one->destroy();
+        game.wait(0.1f);
+        game.tap(phone->position() + Vec2{0, 0.5f});
+        game.waitFor([&] { return plane->shower->isPlaying(); }, 9);
+    }
 };
 
 /// Wherever the child looks, also on a tablet.
@@ -256,6 +328,36 @@ TEST_F(WholeFarm, AnHourOfARandomChildWearsNothingOut) {
     game.wait(40);
     for (auto& one : props) EXPECT_TRUE(answers(one)) << (one ? one->name() : "something") << " is dead";
 
+    for (auto& one : findAll<TapProp>()) {
+        auto animator = one->get<Animator>();
+        EXPECT_FALSE(one->way == TapProp::Way::each && animator->state() == one->does && !animator->hasEnded())
+            << one->object().path() << " never ends";
+    }
+    for (auto& one : findAll<Grower>())
+        EXPECT_TRUE(one->first() || one->beginsBare || dynamic_cast<farm::MagicTwig*>(one.get()))
+            << one->object().path() << " grows nothing";
+    for (auto& machine : findAll<Machine>()) {
+        auto name = machine->object().path();
+        if (auto there = machine->first()) there->destroy();
+        machine->door ? machine->door->setOpen(true) : machine->open(true);
+        game.wait(0.6f);
+        bool works = false;
+        for (auto what : {"core/world/food/corn", "farm/goods/wool", "farm/goods/shirt"}) {
+            auto thing = copyAt(objectTemplate(what), machine->position())->get<Movable>();
+            game.wait(0.1f);
+            if (!machine->wants(*thing)) {
+                thing->destroy();
+                continue;
+            }
+            thing->putInto(*machine);
+            game.wait(1.5f);
+            works = machine->isWorking();
+            break;
+        }
+        EXPECT_TRUE(works) << name;
+    }
+    answersWithSomething();
+
     auto scarecrow = findFirst<garden::Scarecrow>();
     for (auto& place : scarecrow->places)
         for (auto& piece : findAll<Movable>())
@@ -267,4 +369,5 @@ TEST_F(WholeFarm, AnHourOfARandomChildWearsNothingOut) {
         EXPECT_TRUE(bird->spot()) << "it finds a perch";
     }
 }
+
 TEST_F(WholeFarm, LetsEverybodyOut) { takeEverybodyOut(); }

@@ -30,6 +30,7 @@ void PetRoom::enter() {
     GameManager::instance->disableClickOnScreen = false;
     PetHouseManager::instance->disableClickOnScreen = false;
     NextSceneThoughtBubble::onDreamBubbleClick.listen(this, &PetRoom::showNextPopUp);
+    nextGamePopUp->onStay.listen(this, [this] { beginAnew(); });
     SoundManager::instance->playBackgroundMusic(bgSound, true);
     AnalyticsManager::instance->logEventSceneName();
 }

@@ -51,7 +51,12 @@ constexpr int radiusOf(BrushType brush) {
 void Paper::created() {
     keepsShape = true;
     PaintSurface::created();
-    onStrokeEnd.listen(this, [this] { before.reset(), way = {}; });
+    onStrokeEnd.listen(this, [this] {
+        constexpr float next = 1 / 7.f;  // who only dabs sees all colours, too
+        hue += next;
+        before.reset();
+        way = {};
+    });
     onMove.listen(this, &Paper::doRainbowColour);
 }
 
@@ -112,15 +117,25 @@ void DrawManager::setDrawableRenderer(Ref<Paper> to) {
     if (paper) {
         paper->onMove.forget(this);
         paper->onStrokeEnd.forget(this);
+        paper->onPress.forget(this);
     }
     paper = to;
     box->serve(to ? std::vector<Ref<PaintSurface>>{to} : std::vector<Ref<PaintSurface>>{});
     if (!paper) return;
-    paper->onMove.listen(this, [this](Vec2 place) {
+    auto workAt = [this](Vec2 place) {
         if (paper->isOnPaper(place)) brush == BrushType::Eraser ? onErasing(place) : onDrawing(place);
+    };
+    paper->onMove.listen(this, workAt);
+    paper->onPress.listen(this, [workAt] {
+        for (const Finger& finger : fingers())
+            if (finger.isNew) workAt(finger.position());
     });
     paper->onStrokeEnd.listen(this, [this] { onDrawingEnded(); });
     apply();
+}
+
+void DrawManager::layEraserDown() {
+    if (brush == BrushType::Eraser) selectBrush(BrushType::Crayon);
 }
 
 /// Each brush has the row of its paints, and the one that it had last. The eraser shows the colours.

@@ -58,6 +58,8 @@ public:
     void setDrawableRenderer(Ref<Paper> paper);
     void selectBrush(BrushType type);
     void selectRainbow();
+    /// The child has something to paint.
+    void layEraserDown();
     /// How every drawing begins.
     void forceActivateCrayonBrush();
 

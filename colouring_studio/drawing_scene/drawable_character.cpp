@@ -54,9 +54,6 @@ std::vector<Vec2> cornersOf(const Texture& paper, const std::function<Vec2(Vec2)
         bends.pop_back();
         corners.insert(corners.end(), bends.begin(), bends.end());
     }
-    Vec2 middle;
-    for (Vec2 corner : corners) middle += corner / float(corners.size());
-    std::ranges::stable_sort(corners, {}, [&](Vec2 corner) { return (middle - corner).angle(); });
     return corners;
 }
 
@@ -204,6 +201,7 @@ void DrawableCharacter::open(int index) {
     part->paper->ignoreFingers();  // the paper moves below them
     pathVerifier.setPath(part->tracingPoints,
                          part->isColouringComplete ? PathVerifier::IsTraversed : PathVerifier::IsNotTraversed);
+    DrawManager::instance->layEraserDown();
     DrawManager::instance->setDrawableRenderer(part->paper);
     resting = index == 0 ? patience / 2 : 0;  // a new child is shown sooner
     canGoBack = index > 0;
@@ -257,6 +255,7 @@ void DrawableCharacter::frame() {
 }
 
 void DrawableCharacter::moveHandOverActivePart() {
+    DrawManager::instance->layEraserDown();
     auto path = missing();
     if (path.size() == pathVerifier.getCurrentPathPoints().size() && !path.empty()) path.push_back(path.front());
     showLine(*hand, path);

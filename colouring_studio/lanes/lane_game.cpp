@@ -27,7 +27,8 @@ void LaneGame::begin(float playerSize) {
         auto from = visits().from;
         who->setPosition(randomOf(from)->position());
     };
-    quickDrawObjectsPool = ObjectPool(chosen, toTheStart, toTheStart, npcElements);
+    auto outOfSight = [](Ref<Object> who) { who->setPosition({1000, 1000}); };
+    quickDrawObjectsPool = ObjectPool(chosen, toTheStart, outOfSight, npcElements);
     playerTransform = playerCharacter;
     playerTransform->setLocalScale(playerSize);
     currentSpawnTime = visits().interval;

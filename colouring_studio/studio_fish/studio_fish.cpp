@@ -1,6 +1,7 @@
 #include "colouring_studio/studio_fish/studio_fish.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/collider.h"
 
 namespace colouring_studio {
@@ -68,14 +69,15 @@ void FishGameManager::removeBiscuit(Ref<Object> biscuit) {
 }
 
 void FishGameManager::playerToCave() {
-    constexpr float seconds = 15, atHome = 0.35f;
+    constexpr float seconds = 15, atHome = 0.35f, lastWindow = 8, beside = 2.2f;
     for (auto& biscuit : spawnedBiscuits) scaleTo(biscuit, 0, 0.4f).then([biscuit] { biscuit->destroy(); });
     spawnedBiscuits.clear();
     end(playerFish);
     Vec2 home = cave->position();
-    move(mainCamera, {home.x, 0}, seconds).ease(Ease::sineInOut);
+    float seen = mainCamera->get<Camera>()->view().size().x / 2;
+    move(mainCamera, {home.x + std::max(0.f, lastWindow + beside - seen), 0}, seconds).ease(Ease::sineInOut);
     if (playerTransform->localScale().x > smallest) scaleTo(playerTransform, atHome, 12);
-    move(playerTransform, home + Vec2{8, 0}, seconds).ease(Ease::sineInOut).then([this] { onGameWin(); });
+    move(playerTransform, home + Vec2{lastWindow, 0}, seconds).ease(Ease::sineInOut).then([this] { onGameWin(); });
     run(lightUp());
 }
 

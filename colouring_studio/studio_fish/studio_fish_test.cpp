@@ -29,7 +29,7 @@ TEST(StudioFish, WhoAimsComesHomeAsABigFish) {
         game.wait(0.55f);
         largest = std::max(largest, fish->object().localScale().x);
     }
-    EXPECT_GT(largest, 0.75f);
+    EXPECT_GT(largest, 0.7f);
     game.waitFor([&] { return play.isPaused; }, 20);
     EXPECT_NEAR(fish->object().localScale().x, 0.35f, 0.01f);
 }

@@ -45,12 +45,11 @@ void SpaceRunManager::removeStar(Ref<Object> gone) {
 Routine SpaceRunManager::playerToSpaceStation() {
     end(playerRocket);
     Vec2 station = spaceStation->position();
-    auto flight = move(gameCameraTransform, {station.x, 0}, 5);
+    move(gameCameraTransform, {station.x, 0}, 4);
     play(spaceLanding, {.overlaps = true, .delay = 0.5f});
     co_await move(playerTransform, station + Vec2{0, 6}, 3);
     for (auto& one : friends) one->play("happy");
     co_await move(playerTransform, station + Vec2{0, 3}, 1);
-    flight.stop();
     playerCharacter->model()->play("happy");
     co_await seconds(1);
     onGameWin();

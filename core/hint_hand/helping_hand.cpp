@@ -16,10 +16,16 @@ static Vec2 spotOn(const Object& thing) {
     return collider ? collider->bounds().middle() : thing.position();
 }
 
+/// Who taps what should be carried is shown the way sooner.
+static bool isTapped(const Object& thing) {
+    auto collider = thing.getBelow<Collider>();
+    return pointer().hasStayed && collider && collider->bounds().holds(pointer().position());
+}
+
 void HelpingHand::frame() {
     Move move = next ? next() : Move{};
     if (isFingerAtWork()) {
-        isHurrying = move.goal && pointer().hasStayed;
+        isHurrying = move.goal && isTapped(*move.thing);
         waited = 0;
         if (hasPointed) hideHands();
         return;

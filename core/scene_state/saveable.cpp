@@ -4,6 +4,7 @@
 #include <chrono>
 #include <iomanip>
 
+#include "engine/base64.h"
 #include "engine/figure.h"
 #include "engine/game.h"
 #include "engine/lines.h"
@@ -37,6 +38,13 @@ std::string lookOf(const Object& object) {
 }
 
 }  // namespace
+
+Json keptPicture(const Texture& picture) { return picture ? Json(toBase64(picture.png())) : Json(); }
+
+Texture pictureIn(const Json& state) {
+    auto bytes = state.is_string() ? fromBase64(state.get<std::string>()) : std::nullopt;
+    return bytes ? Texture::decode(*bytes) : Texture();
+}
 
 Json captureStates(const Object& object) {
     Json states = Json::object();

@@ -2,6 +2,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/object.h"
+#include "engine/texture.h"
 
 using Json = nlohmann::json;
 
@@ -9,6 +10,10 @@ inline void to_json(Json& json, const Vec2& place) { json = {{"x", place.x}, {"y
 inline void from_json(const Json& json, Vec2& place) { place = {json.at("x"), json.at("y")}; }
 inline void to_json(Json& json, const Colour& colour) { json = {colour.r, colour.g, colour.b, colour.a}; }
 inline void from_json(const Json& json, Colour& colour) { colour = {json.at(0), json.at(1), json.at(2), json.at(3)}; }
+
+/// A picture that the child has made; none if there is none in it.
+Json keptPicture(const Texture& picture);
+Texture pictureIn(const Json& state);
 
 /// A component whose state is kept between visits. What it returns is what it gets back: `state.get<MyRecord>()`.
 class ISaveable {

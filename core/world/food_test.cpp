@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/world/machine.h"
+#include "core/world/region_test.h"
 #include "core/world/spray_can.h"
 #include "core/world/tint.h"
 #include "engine/collider.h"
@@ -13,13 +14,7 @@ TEST(FreshFood, BecomesADishIceCreamJuiceAndPaintOfItsColour) {
     auto machine = place->add<Machine>();
     machine->seconds = 0.1f;
     machine->throwsOut = false;
-    for (auto& original :
-         {objectTemplate("core/world/food/apple"), objectTemplate("core/world/food/banana"),
-          objectTemplate("core/world/food/carrot"), objectTemplate("core/world/food/corn"), objectTemplate("core/world/food/potato"),
-          objectTemplate("core/world/food/strawberry"), objectTemplate("core/world/food/pineapple"),
-          objectTemplate("core/world/food/orange"), objectTemplate("core/world/food/grapes"),
-          objectTemplate("core/world/food/tomato"), objectTemplate("core/world/food/aubergine"),
-          objectTemplate("core/world/food/broccoli")})
+    for (auto& original : freshFoods())
         for (auto change : {Conversion::hot, Conversion::cold, Conversion::juice, Conversion::colour}) {
             machine->change = change;
             auto fruit = copyAt(original, {5, 0})->get<Movable>();

@@ -8,20 +8,11 @@ void Photo::show(const Texture& photograph) {
 }
 
 Json Photo::captureState() const {
-    if (!taken) return {};
-    std::string text;
-    for (unsigned char byte : taken.scaled(taken.width() / 2, taken.height() / 2).png())
-        for (int digit : {byte >> 4, byte & 15}) text += "0123456789abcdef"[digit];
-    return text;
+    return taken ? keptPicture(taken.scaled(taken.width() / 2, taken.height() / 2)) : Json();
 }
 
 void Photo::restoreState(const Json& state) {
-    if (!state.is_string()) return;
-    auto text = state.get<std::string>();
-    std::string bytes;
-    for (size_t i = 0; i + 1 < text.size(); i += 2)
-        bytes += static_cast<char>(std::strtol(text.substr(i, 2).c_str(), nullptr, 16));
-    if (auto read = Texture::decode(bytes)) show(read.scaled(read.width() * 2, read.height() * 2));
+    if (auto kept = pictureIn(state)) show(kept.scaled(kept.width() * 2, kept.height() * 2));
 }
 
 void PhotoCamera::started() {

@@ -61,6 +61,14 @@ void clearTheWayTo(const Movable& who) {
 
 }  // namespace
 
+std::vector<Ref<Object>> freshFoods() {
+    std::vector<Ref<Object>> all;
+    for (auto name : {"apple", "banana", "carrot", "corn", "potato", "strawberry", "pineapple", "orange", "grapes", "tomato",
+                      "aubergine", "broccoli"})
+        all.push_back(objectTemplate("core/world/food/" + std::string(name)));
+    return all;
+}
+
 InWorld::InWorld(const std::string& scene) : game(scene) {
     if (auto view = mainCamera()->get<ScrollCam>()) game.waitFor([&] { return view->canScroll; });
 }

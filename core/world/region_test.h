@@ -7,6 +7,9 @@
 #include "engine/camera.h"
 #include "engine/play.h"
 
+/// The twelve kinds of fruit and vegetables: whatever works on food has to know them all.
+std::vector<Ref<Object>> freshFoods();
+
 /// A child in a free-play world.
 struct InWorld : testing::Test {
     /// Waits until the view has flown about, where a world begins with that.

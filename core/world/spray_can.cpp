@@ -53,3 +53,12 @@ bool SprayedSurface::isReached(Vec2 place) const {
         if (!one->get<Movable>() && !isPartOf(one->object())) return &one->object() == &object();
     return false;
 }
+
+Json SprayedSurface::captureState() const { return hasPainted ? keptPicture(seenTexture) : Json(); }
+
+void SprayedSurface::restoreState(const Json& state) {
+    auto kept = pictureIn(state);
+    if (!kept) return;
+    setPixels(kept);
+    hasPainted = true;
+}

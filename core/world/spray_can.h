@@ -1,5 +1,6 @@
 #pragma once
 #include "core/paint/paint_surface.h"
+#include "core/scene_state/saveable.h"
 #include "engine/particles.h"
 
 /// Beside a `Movable`: held by the finger, it sprays its colour on each `SprayedSurface` below its nozzle.
@@ -27,12 +28,16 @@ private:
 };
 
 /// A picture that only spray cans paint on; it rests while none is held over it. What lies in front keeps the paint off, but for
-/// things to carry and the car that it is a part of.
-class SprayedSurface : public PaintSurface {
+/// things to carry and the car that it is a part of. It is still there at the next visit.
+class SprayedSurface : public PaintSurface, public ISaveable {
 public:
     COMPONENT(SprayedSurface, PaintSurface, onBegan, onEnded)
     Action onBegan, onEnded;  ///< it feels the paint, and no more
     void frame() override;
+
+    std::string stateName() const override { return "SprayedSurface"; }
+    Json captureState() const override;
+    void restoreState(const Json& state) override;
 
 protected:
     Colour penColour() const override { return can->paint(); }

@@ -24,13 +24,15 @@ void Throwable::frame() {
     body->speed = {};
 }
 
-/// Held or put somewhere, it is in nobody's way. In the hand it comes upright.
+/// Held or put somewhere, it is in nobody's way. In the hand it comes upright. Where it lies, its lowest edge is its foot.
 void Throwable::moved() {
     bool isLoose = !isCarried() && !spot();
     auto body = get<Body>();
     body->kind = isLoose ? BodyKind::free : BodyKind::moved;
     for (auto& one : object().allComponents())
         if (auto collider = dynamic_cast<Collider*>(one.get())) collider->isTrigger = !isLoose;
+    if (auto collider = get<Collider>(); isLoose && !isFalling() && collider)
+        object().setDepth(World::depthAt(collider->bounds().min.y));
     if (isLoose) return;
     body->speed = {};
     body->spin = 0;

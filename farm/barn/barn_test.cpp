@@ -91,6 +91,22 @@ TEST_F(FarmBarn, TwoOfAKindBecomeOne) {
     EXPECT_FLOAT_EQ(apple->weight, 1.2f);
 }
 
+TEST_F(FarmBarn, TwoOfEachFoodBecomeALargeOne) {
+    look(0.5f);
+    auto left = thing("TinHen/Left")->get<Spot>(), right = thing("TinHen/Right")->get<Spot>();
+    for (auto& original : freshFoods()) {
+        auto one = copyAt(original, left->position())->get<Movable>(),
+             other = copyAt(original, right->position())->get<Movable>();
+        game.wait(0.1f);
+        one->putInto(*left);
+        other->putInto(*right);
+        game.wait(6);
+        ASSERT_TRUE(one && !other && !one->spot()) << original->name;
+        EXPECT_FLOAT_EQ(one->ownSize(), 1.2f) << original->name;
+        one->destroy();
+    }
+}
+
 TEST_F(FarmBarn, AnEggHatchesAndWhatWasHatchedFliesAway) {
     look(3);
     auto place = thing("GiantEgg/Place");

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/scene_state/saveable.h"
 #include "core/world/grower.h"
 #include "core/world/rail.h"
 #include "engine/animator.h"
@@ -20,7 +21,8 @@ private:
 };
 
 /// Goes up and down with the finger, and leaves soap on whatever car it passes: on what has the tag `car`.
-class CarBrush : public Rail {
+/// It is still there at the next visit.
+class CarBrush : public Rail, public ISaveable {
 public:
     COMPONENT(CarBrush, Rail, soap, reach, hum)
     Ref<Object> soap;
@@ -29,11 +31,16 @@ public:
     void pressed() override;
     void released() override;
 
+    std::string stateName() const override { return "CarSoap"; }
+    Json captureState() const override;
+    void restoreState(const Json& state) override;
+
 protected:
     void travel(float to) override;
 
 private:
     void soapAt(Vec2 place);
+    void leaveSoap(Vec2 place, const Ref<Object>& on);
 };
 
 /// Held, it sprays to the right. Soap runs off there, and where the hose itself is: most children hold it right onto the car.

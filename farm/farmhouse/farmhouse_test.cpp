@@ -31,12 +31,7 @@ TEST_F(Farmhouse, MakesSomethingOfEachFoodInEachMachine) {
         const char *spot, *tap;  ///< a switch to touch when it is pressed
         const char* made;
     };
-    for (auto& original : {objectTemplate("core/world/food/apple"), objectTemplate("core/world/food/banana"),
-                           objectTemplate("core/world/food/carrot"), objectTemplate("core/world/food/corn"),
-                           objectTemplate("core/world/food/potato"), objectTemplate("core/world/food/strawberry"),
-                           objectTemplate("core/world/food/pineapple"), objectTemplate("core/world/food/orange"),
-                           objectTemplate("core/world/food/grapes"), objectTemplate("core/world/food/tomato"),
-                           objectTemplate("core/world/food/aubergine"), objectTemplate("core/world/food/broccoli")}) {
+    for (auto& original : freshFoods()) {
         std::string dish = original->get<Food>()->hot.at(0)->name;
         for (auto& [name, spot, tap, made] : {Cook{"fridge", "Kitchen/Fridge/Inside", nullptr, "Cone"},
                                               Cook{"oven", "Kitchen/Stove/Inside", nullptr, dish.c_str()},

@@ -209,6 +209,16 @@ TEST_F(FarmFields, TheCobMakesSacksOfFood) {
         EXPECT_EQ(sacks(), before + 1) << food;
     }
 
+    before = sacks();
+    for (auto& original : freshFoods()) {
+        auto food = copyAt(original, {middle, -3})->get<Movable>();
+        game.wait(0.1f);
+        game.waitFor([&] { return !place->first() && place->object().isShown() && place->wants(*food); });
+        food->putInto(*place);
+    }
+    game.wait(14);
+    EXPECT_EQ(sacks(), before + freshFoods().size()) << "the belt takes each fruit up";
+
     // The other way round the belts take in at the door and bring out of the mouth.
     game.tap(thing("Cob/Sign/Arrow")->position());
     game.wait(1);

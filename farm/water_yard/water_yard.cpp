@@ -29,6 +29,8 @@ void BucketWell::turnCrank() {
     if (turns == 0) rope->open(false);
     if (turns == 2) dip();
     turns = (turns + 1) % 4;
+    motion::finishAll(crank);
+    turnBy(crank, -360, 0.5f);
     motion::stopAll(&rope->object());
     moveLocal(rope, top - Vec2{0, way * depths[turns]}, 0.5f);
     scaleTo(rope, 1 - 0.45f * depths[turns], 0.5f);  // it goes into the depth

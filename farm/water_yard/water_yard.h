@@ -24,10 +24,11 @@ Colour plainWater();
 /// Its crank lets the bucket down in two turns and brings it up again in two, with water and with what was thrown in last.
 class BucketWell : public Component {
 public:
-    COMPONENT(BucketWell, Component, rope, shaft)
+    COMPONENT(BucketWell, Component, rope, shaft, crank)
     OPERATIONS(BucketWell, turnCrank)
     Ref<Spot> rope;
     Ref<Well> shaft;
+    Ref<Object> crank;
     void turnCrank();
     void started() override { top = rope->object().localPosition(); }
 

@@ -115,6 +115,7 @@ void ShopController::toggle() {
     SoundManager::instance->playButtonSound();
     if (!isShopOpen) return enablePanel(tabs->children().front()->get<KindTab>()->kind);
     isShopOpen = false;
+    returning.stop();
     shopOverlay->hide();
     sliding.stop();
     sliding = moveLocal(tray, outside(), slideTime);
@@ -170,6 +171,22 @@ void ShopController::choose(Ref<ShopItem> shopItem) {
     updateJson();
     copyAt(starBurstPrefab, shopItem->object().position());
     buyOrActiveNewItemFromShop();
+    stepAside(shopItem->itemName);
+}
+
+/// What the tray hides is seen for a moment in its new look.
+void ShopController::stepAside(const std::string& kind) {
+    constexpr float look = 2;
+    Rect hidden = boundsOf(*tray);
+    for (auto& thing : findAll<ShopThing>()) {
+        if (thing->kind() != kind || !thing->bounds().meets(hidden)) continue;
+        copyAt(starBurstPrefab, thing->bounds().middle());
+        sliding.stop();
+        sliding = moveLocal(tray, outside(), slideTime);
+        returning.stop();
+        returning = after(look, [this] { sliding = moveLocal(tray, trayPlace, slideTime); });
+        return;
+    }
 }
 
 // ---- Things in the rooms

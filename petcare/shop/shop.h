@@ -74,11 +74,13 @@ public:
 
 private:
     Vec2 outside() const;
+    void stepAside(const std::string& kind);
     void showSmileys();
     /// Writes down what was bought and chosen.
     void updateJson();
     std::vector<Ref<ShopItem>> allItems;
-    Tween sliding;  ///< of the tray
+    Tween sliding;   ///< of the tray
+    Call returning;  ///< after it has stepped aside
 };
 
 /// A thing in a room that the shop has, too.

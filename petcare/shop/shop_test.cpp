@@ -39,11 +39,16 @@ TEST(PetsShop, ALampIsBoughtOnceAndStaysInTheRoom) {
     game.tap(findObject("Buy"));
     EXPECT_EQ(game.data().TotalSmiley, 1);
     EXPECT_TRUE(game.lampLooksLike(" sun=blossom apricot=berry"));
+    game.wait(1);
+    EXPECT_FALSE(boundsOf(*ShopController::instance->tray).meets(boundsOf(*findObject("TableLamp")))) << "one sees the new lamp";
 
+    game.wait(2);
     game.tap(game.lamps().at(0));
     EXPECT_TRUE(game.lampLooksLike(""));
+    game.wait(3);
     game.tap(game.lamps().at(1));
     EXPECT_EQ(game.data().TotalSmiley, 1) << "it is paid for";
+    game.wait(3);
 
     game.tap(game.lamps().at(2));
     EXPECT_TRUE(findObject("Buy")->child("Cover")->isShown()) << "it costs 3";

@@ -202,11 +202,9 @@ Routine SceneManagerMatchTheHalfFruits::characterAAppear() {
     constexpr Vec2 onHead{0, 3.7f};
     co_await jump(bowl, character->object().position() + onHead, 1, 1, 0.6f);
     bowl->setParent(&character->object());
-    co_await seconds(0.7f);
-    play(stepSound);
-    animator->play("walk");
-    moveBy(character, {30, 0}, 2.4f).ease(Ease::linear);
-    co_await seconds(0.9f);
+    co_await seconds(0.4f);
+    animator->play("happy");
+    circleMaskForGameEndTransition->setPosition(character->object().position() + onHead / 2);
     gameOver();
 }
 

@@ -77,13 +77,21 @@ void PartyManager::openField() {
     beginPlay();
 }
 
-/// The friends giggle under a finger all the same.
+/// The friends giggle under a finger all the same. The computer's half is not for the child's.
 void PartyManager::frame() {
     if (!isFieldOpen || isWinPopUpOn) return;
-    for (auto& finger : fingers())
-        for (auto& one : playerFriends)
-            if (auto body = one->get<Collider>(); finger.isNew && body && body->holds(finger.position()))
-                one->get<Animator>()->play("giggle");
+    for (auto& finger : playingFingers()) {
+        if (!finger.isNew) continue;
+        auto isTouched = [&](auto& one) {
+            auto body = one->template get<Collider>();
+            return body && body->holds(finger.position());
+        };
+        auto touched = std::ranges::find_if(playerFriends, isTouched);
+        if (touched != playerFriends.end())
+            (*touched)->get<Animator>()->play("giggle");
+        else if (isComputer(1) && partyField(1).holds(finger.position()))
+            refuse();
+    }
 }
 
 HelpingHand::Move PartyManager::nextMove() {

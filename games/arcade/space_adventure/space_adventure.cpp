@@ -37,7 +37,12 @@ void FlyingTreat::hurryAway() {
 
 void TreatSender::started() { run(generateCandy()); }
 
+/// Every other toy is a wanted one, and those change lanes, so that there is always something to do.
 Routine TreatSender::generateCandy() {
+    constexpr float near = 5;
+    Vec2 next = instantiatePosition.back();
+    auto wanted = [&] { return findFirst<SpaceAdventurePlayer>()->selectedToy->picture; };
+    instantiateToy({near, next.y}, wanted());
     while (game().canGenerateCandies) {
         Vec2 lane = randomOf(instantiatePosition);
         if (++instantiateCounter == 7) {
@@ -47,9 +52,10 @@ Routine TreatSender::generateCandy() {
                 instantiateToy(lane, sweet);
                 co_await seconds(0.3f);
             }
-        } else if (instantiateCounter % 2 == 1)
-            instantiateToy(lane, findFirst<SpaceAdventurePlayer>()->selectedToy->picture);
-        else
+        } else if (instantiateCounter % 2 == 1) {
+            next = instantiatePosition.at(next == instantiatePosition[0] ? 1 : 0);
+            instantiateToy(next, wanted());
+        } else
             instantiateToy(lane, randomOf(toyPictures));
         co_await seconds(waitTime);
     }

@@ -181,8 +181,7 @@ void SceneManagerColourFill::leafLeft() {
 /// Always taken, also while the page does not listen yet.
 void SceneManagerColourFill::selectColour(int i) {
     SoundManager::instance->playButtonSound();
-    arrow.stop();
-    hintArrow->hide();
+    wanted = -1;
     selected = i;
     auto paint = allColourButton.at(static_cast<size_t>(i));
     paint->get<Animator>()->play("tap");
@@ -198,7 +197,10 @@ void SceneManagerColourFill::tapped(Vec2 place) {
     if (region->colour == selected) {
         run(paint(place, static_cast<int>(region - codedPage->regions.data())));
     } else {
-        if (region->code == recentlyTappedColour || selected < 0) setTutorial(region->colour);
+        if (region->code == recentlyTappedColour || selected < 0) {
+            wanted = region->colour;
+            help->hurry();
+        }
         if (selected >= 0) run(refuse());
     }
     recentlyTappedColour = region->code;
@@ -241,12 +243,6 @@ Routine SceneManagerColourFill::refuse() {
     animator->play("walk");
     co_await moveBy(noNoMonkey, Vec2{15, 0}, 1).ease(Ease::linear);
     canTapOnImage = true;
-}
-
-void SceneManagerColourFill::setTutorial(int colour) {
-    arrow.stop();
-    hintArrow->setPosition(allColourButton.at(static_cast<size_t>(colour))->position());
-    arrow = after(2.5f, [this] { hintArrow->show(); });
 }
 
 Routine SceneManagerColourFill::onAllFillComplete() {
@@ -311,7 +307,8 @@ HelpingHand::Move SceneManagerColourFill::nextMove() {
     if (canTapOnLeaf)
         for (auto& leaf : leaves)
             if (!leaf->isAway) return {leaf};
-    if (!canTapOnImage || hintArrow->isShown()) return {};
+    if (!canTapOnImage) return {};
+    if (wanted >= 0) return {allColourButton.at(static_cast<size_t>(wanted))};
     for (auto& region : codedPage->regions)
         if (!region.isFilled && region.colour == selected) {
             spot->setPosition(codedPage->placeOf(region));

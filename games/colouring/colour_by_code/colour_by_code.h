@@ -60,8 +60,8 @@ private:
 class SceneManagerColourFill : public LevelGameManager {
 public:
     MANAGER(SceneManagerColourFill, LevelGameManager, allColourButton, allColouringSprites, imagePart1, imagePart2, page,
-            noNoMonkey, leaves, hangingMonkeyAnimator, monkeyStates, audioClips, colourTick, codedPage, hintArrow, spot, pots,
-            painted, homes, standing, endParticle)
+            noNoMonkey, leaves, hangingMonkeyAnimator, monkeyStates, audioClips, colourTick, codedPage, spot, pots, painted,
+            homes, standing, endParticle)
     OPERATIONS(SceneManagerColourFill, selectColour)
     enum Sound { filled, tappedPage, flies, leavesCover, shakesHead, walks, shown, allFilled, buttonsSlide };
     std::vector<Ref<Sprite>> allColourButton;  ///< each in a holder that flies to the page
@@ -76,7 +76,6 @@ public:
     std::vector<AudioClip> audioClips;
     Ref<Object> colourTick;
     Ref<CodedPage> codedPage;
-    Ref<Object> hintArrow;
     Ref<Object> spot;                ///< where the hand points on the page
     Ref<Object> pots;                ///< all paints
     Ref<Object> painted;             ///< a template: what leaves its page when it is finished
@@ -104,11 +103,10 @@ private:
     void settle(Ref<Object> one);
     bool stands(int level) const { return std::ranges::find(standing, level) != standing.end(); }
     void showAll();
-    void setTutorial(int colour);
     void cheer();
     HelpingHand::Move nextMove() override;
     Pixel recentlyTappedColour;
-    Call arrow;
+    int wanted = -1;  ///< the paint that the hand shows after wrong taps
     /// Has left its page.
     struct Alive {
         Ref<Object> object;

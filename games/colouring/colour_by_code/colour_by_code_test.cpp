@@ -61,13 +61,12 @@ TEST(ColourByCode, AWrongPaintTwiceBringsTheHandToTheRightOne) {
     auto region = game.codedPage->regions[0];
     play.tap(game.allColourButton[static_cast<size_t>((region.colour + 1) % 8)]);
     for (int i = 0; i < 2; i++) {
-        EXPECT_FALSE(game.hintArrow->isShown());
         play.tap(game.codedPage->placeOf(region));
         play.waitFor([&] { return game.canTapOnImage; }, 5);
     }
     EXPECT_EQ(game.codedPage->colourFillCounter, 0);
-    EXPECT_TRUE(game.hintArrow->isShown());
-    EXPECT_LT(distance(game.hintArrow->position(), game.allColourButton[static_cast<size_t>(region.colour)]->position()), 0.1f);
+    play.waitFor([&] { return game.help->tap->isShown(); }, 2);
+    EXPECT_LT(distance(game.help->tap->position(), game.allColourButton[static_cast<size_t>(region.colour)]->position()), 0.1f);
 }
 
 TEST(ColourByCode, AHastyTapOnThePaintAtWorkChoosesNothing) {

@@ -118,7 +118,7 @@ void SceneManagerPixelArt::showAll() {
     finished.pop_back();
     for (size_t i = 0; i < std::min(finished.size(), places.size()); i++) {
         auto one = copyAt(dancer, places[i]->position() - Vec2{0, 8});
-        one->getBelow<Sprite>()->picture = finished[finished.size() - 1 - i];
+        one->child("Picture")->get<Sprite>()->picture = finished[finished.size() - 1 - i];
         jump(one, places[i]->position(), 2, 1, 0.6f).after(0.3f * static_cast<float>(i));
     }
 }

@@ -279,7 +279,7 @@ void SceneManagerTapColourAnimation::beeHintActive() {
     setButtonToDefault();
     for (size_t i = 0; i < colourButtonList.size(); i++)
         if (colourButtonCode.at(i) == (*white)->colourValue && !colourButtonList[i]->child(2)->isActive())
-            scaleTo(colourButtonList[i], 0.5f, 1).ease(Ease::linear).loops(0, Loop::backAndForth);
+            scaleTo(colourButtonList[i], 1.25f, 0.7f).ease(Ease::linear).loops(0, Loop::backAndForth);
 }
 
 }  // namespace tap_colour_book

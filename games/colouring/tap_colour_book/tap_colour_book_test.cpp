@@ -88,7 +88,7 @@ TEST(TapColourBook, ABeeShowsWhereAndThePotWithWhat) {
     ASSERT_TRUE(book().bee->isShown());
     auto region = drawing().colouringItems.at(0);
     auto pot = potOf(region->colourValue);
-    EXPECT_LT(pot->localScale().x, 0.9f);
+    EXPECT_GT(pot->localScale().x, 1.05f);
     child.tap(pot);
     EXPECT_EQ(pot->localScale(), (Vec2{1, 1}));
     child.tap(region);

@@ -1,6 +1,5 @@
 #include "games/kitchen/cake_baking/cake_baking.h"
 
-#include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
@@ -376,7 +375,6 @@ Routine SceneManagerCakeBaking::sayThanks() {
         copyAt(objectTemplate("core/effects/hearts"), animal->get<Figure>()->point("hat"));
         if (animal->scale == 1) circleMaskForGameEndTransition->setPosition(animal->get<Figure>()->point("mouth"));
     }
-    JoinsIn::call();
     co_await seconds(1);
     gameOver();
 }

@@ -39,7 +39,12 @@ void Drawer::shakePosition() {
 }
 
 void Drawer::answer() {
-    if (isBusy || !(isShaking() || game().isFreePlay())) return;
+    if (isBusy) return;
+    if (!isShaking() && !game().isFreePlay()) {  // not yet
+        play(AudioClip("rattle"));
+        shake(this, {0.07f, 0}, 0.3f);
+        return;
+    }
     shaking.stop();
     run(showNext());
 }

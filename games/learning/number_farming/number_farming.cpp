@@ -271,6 +271,13 @@ Routine ProgressBar::celebrate() {
 
 // ---- The day
 
+void ToolIcon::pressed() {
+    play(AudioClip("pop"), {.overlaps = true});
+    motion::finishAll(this);
+    punchScale(this, {0.25f, 0.25f}, 0.4f);
+    if (!motion::isAnyRunning(tool)) shakeTurn(tool, 14, 0.6f);
+}
+
 void SceneManagerNumberFarming::started() {
     SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();

@@ -143,6 +143,14 @@ private:
     bool isFull = false;
 };
 
+/// A tool on the panel. Tapped, it lets the real one wave.
+class ToolIcon : public Component {
+public:
+    COMPONENT(ToolIcon, Component, tool)
+    Ref<Object> tool;
+    void pressed() override;
+};
+
 /// A day on the farm: hoe, sow, water and pick, fill the cart and the truck, and sell it all at the market.
 class SceneManagerNumberFarming : public MiniGameManager {
 public:

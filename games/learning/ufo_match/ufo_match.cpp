@@ -184,7 +184,28 @@ void SceneManagerUfoColourPatternMatch::dropComplete() {
     if (roundCount < stages)
         run(setUp(roundCount));
     else
-        after(1, &SceneManagerUfoColourPatternMatch::gameOver);
+        run(flyPast());
+}
+
+/// Off they are, and back once more, to show what they can do now.
+Routine SceneManagerUfoColourPatternMatch::flyPast() {
+    constexpr float untilGone = 1.6f, above = 9, apart = 0.35f;
+    co_await seconds(untilGone);
+    for (auto& ufo : allDropItems) {
+        motion::stopAll(ufo);
+        Vec2 place{ufo->object().localPosition().x, 0.9f};
+        ufo->lightBeam->setLocalScale({1, 0});
+        ufo->object().setLocalPosition({place.x, above});
+        ufo->playAlienAnimation("dance");
+        ufo->get<Box>()->setOn(true);
+        play(spaceshipOpenSound, {.overlaps = true});
+        moveLocal(ufo, place, 0.9f).ease(Ease::backOut).then([this, ufo] {
+            turnBy(ufo, 360, 0.8f).ease(Ease::sineInOut).loops(2);
+        });
+        co_await seconds(apart);
+    }
+    co_await seconds(0.8f);
+    gameOver();
 }
 
 std::string SceneManagerUfoColourPatternMatch::mistakeInScene() const {

@@ -90,6 +90,7 @@ private:
     Items selectedAliens();
     Items itemsOf(int stage);
     Routine setUp(int stage);
+    Routine flyPast();
 };
 
 }  // namespace ufo_match

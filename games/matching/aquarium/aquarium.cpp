@@ -87,7 +87,8 @@ void PuzzleFish::dropComplete() {
 // ---- The game
 
 void SceneManagerAquariumPuzzle::started() {
-    beginGame();
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    enterGame();
     resetGame();
 }
 

@@ -29,6 +29,7 @@ void Rider::walkIn(float delay, std::function<void()> arrived) {
 
 void Rider::pressed() {
     Drag::pressed();
+    SceneManagerMerryGoRound::instance->hideHint();
     SceneManagerMerryGoRound::instance->turnRide(false);
 }
 

@@ -19,6 +19,7 @@ constexpr float field = 1.7f;               // from the middle of one to that of
 constexpr Vec2 room{7 * field, 4 * field};  // of the largest maze; smaller ones are drawn larger
 constexpr float hedgeWidth = 0.45f;
 constexpr int besideMaze = 300;  // orders
+constexpr float lowest = -1.5f;  // for a hand that points from below
 constexpr std::string_view highScore = "HighScore";
 }  // namespace
 
@@ -226,7 +227,9 @@ void MazeManager::onButtonClick(int number) {
     handPosStart = mazePrefabTemp->child(2)->position();
     handStart->setPosition(handPosStart + besideHand);
     handPosEnd = mazePrefabTemp->child(3)->position();
-    handOut->setPosition(handPosEnd + besideHand);
+    bool isLow = handPosEnd.y < lowest;  // there the hand points from above
+    handOut->setPosition(handPosEnd + besideHand * Vec2{1, isLow ? -1.f : 1.f});
+    handOut->setLocalScale({1, isLow ? -1.f : 1.f});
     handStart->hide();
     clickOnHintOn();
 }

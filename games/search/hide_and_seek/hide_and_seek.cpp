@@ -121,10 +121,15 @@ bool SceneManagerHideAndSeek::isTaken(const Object& player) const {
 
 void SceneManagerHideAndSeek::lock(bool isLocked) { disableClickOnScreen = strip->isLocked = isLocked; }
 
-/// All of it passes by once.
+/// All of it passes by once, for a child that has not been here yet.
 Routine SceneManagerHideAndSeek::scrollBg() {
     constexpr float beyond = 1000;
+    static bool isKnown = false;
     co_await seconds(0.8f);
+    if (std::exchange(isKnown, true)) {
+        co_await choosePlayerToFind();
+        co_return;
+    }
     strip->scrollTo(-beyond, 1.8f);
     co_await seconds(1.9f);
     strip->scrollTo(beyond, 2.4f);

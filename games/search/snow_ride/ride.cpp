@@ -99,7 +99,9 @@ Tween CameraController::zoom(float size, float seconds) {
     return number(camera->size, size, seconds, [camera](float to) { camera->size = to; });
 }
 
-Vec2 CameraController::besideSlider() const { return slider->position() + Vec2{2, 0}; }
+constexpr float aboveSlider = 1;  // so that hats are seen in full
+
+Vec2 CameraController::besideSlider() const { return slider->position() + Vec2{2, aboveSlider}; }
 
 Routine CameraController::zoomIn() {
     zoom(orthographicSizeMultiplier, camSpeed).ease(Ease::linear);
@@ -113,7 +115,7 @@ Routine CameraController::zoomOut() {
 
 void CameraController::showStop(float size, float rise) {
     zoom(size, 0.6f).ease(Ease::sineInOut);
-    move(this, besideSlider() + Vec2{0, rise}, 0.6f).ease(Ease::sineInOut);
+    move(this, besideSlider() + Vec2{0, rise - aboveSlider}, 0.6f).ease(Ease::sineInOut);
 }
 
 void CameraController::lateFrame() {

@@ -143,7 +143,7 @@ void DrivingControls::finish() {
     game.confetti->show();
     punchScale(game.starSign, {0.6f, 0.6f}, 1);
     after(0.8f, [this] {
-        auto prize = copyAt(SceneManagerCarDash::instance->prize, carController->position() + Vec2{0, 3.1f});
+        auto prize = copyAt(SceneManagerCarDash::instance->prize, carController->position() + Vec2{0, 4});
         prize->setParent(carController);
         prize->setLocalScale(0);
         scaleTo(prize, 1, 0.5f).ease(Ease::backOut);

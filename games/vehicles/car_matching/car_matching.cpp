@@ -311,7 +311,7 @@ Routine CarMatchSceneManager::leave() {
 /// All cars that the child has made drive up before the screen.
 Routine CarMatchSceneManager::parade() {
     constexpr float apart = 3.9f, size = 0.74f;
-    Vec2 middle{0, vehicleParent->position().y};
+    Vec2 middle{0, vehicleParent->position().y - 0.9f};
     ::play(craneSound, {.loops = true});
     for (size_t i = 0; i < finished.size(); i++) {
         auto car = finished[i];

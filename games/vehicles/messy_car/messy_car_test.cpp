@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "core/drag/joins_in.h"
+#include "engine/camera.h"
 #include "engine/play.h"
 
 namespace messy_car {
@@ -72,6 +74,8 @@ TEST(MessyCar, WithHelpTheWashIsSoonDone) {
     game.wait(0.5f);
     EXPECT_FALSE(play.wash->soap->children().empty()) << "foam comes where the finger rubs, long before the brush is there";
     game.waitFor([&] { return !play.selectedCar->followCam; }, 25);
+    for (auto& fan : game.all<JoinsIn>())
+        EXPECT_TRUE(mainCamera()->view().holds(fan->position())) << fan->name() << " has come to " << fan->position().x;
     game.lift();
     game.waitFor("MiniGame");
 }

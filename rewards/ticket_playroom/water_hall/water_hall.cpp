@@ -14,6 +14,8 @@ static bool isFingerFree() { return !GameManager::instance->disableClickOnScreen
 
 // ---- The surface
 
+static constexpr float ripples = 0.12f;  ///< their height where it is calm
+
 void WavyPool::started() {
     constexpr float firstSplash = 10;
     springs.resize(waves + 2);
@@ -29,12 +31,11 @@ void WavyPool::splashAt(int spring, float speed) {
 void WavyPool::frame() {
     float deepest = 1 - area().size().y;
     for (auto& one : springs) {
-        one.before = one.height;
         one.speed -= stiffness * one.height + dampening * one.speed;
         one.height = std::clamp(one.height + one.speed, deepest, -deepest);
     }
     for (size_t i = 0; i + 1 < springs.size(); i++) {
-        float pull = spread * (springs[i + 1].before - springs[i].before);
+        float pull = spread * (springs[i + 1].height - springs[i].height);
         springs[i].speed += pull;
         springs[i + 1].speed -= pull;
     }
@@ -53,8 +54,14 @@ float WavyPool::surfaceAt(float x) const {
     float at = std::clamp((x - water.min.x) / water.size().x, 0.f, 1.f) * static_cast<float>(springs.size() - 1);
     int left = static_cast<int>(at);
     float share = at - static_cast<float>(left), time = static_cast<float>(std::fmod(gameSeconds(), 1e4));
-    float ripple = 0.07f * std::sin(x * 0.9f + time * 1.5f) + 0.05f * std::sin(x * 1.7f - time * 2.1f);
+    float ripple = ripples * (0.6f * std::sin(x * 0.9f + time * 1.5f) + 0.4f * std::sin(x * 1.7f - time * 2.1f));
     return water.max.y + ripple + mix(level(left), level(left + 1), share * share * (3 - 2 * share));
+}
+
+float WavyPool::highest() const {
+    float top = 0;
+    for (auto& one : springs) top = std::max(top, one.height);
+    return area().max.y + top + ripples;
 }
 
 void WavyPool::push(float from, float to, float speed) {
@@ -101,9 +108,7 @@ void WavyPool::contactEnded(Collider& other) {
 Rect WaterPicture::bounds() const {
     if (!pool) return {};
     Rect water = pool->area();
-    float highest = water.max.y;
-    for (float x = water.min.x; x <= water.max.x; x += 0.5f) highest = std::max(highest, pool->surfaceAt(x));
-    return {water.min, {water.max.x, highest + rise + rimWidth + 0.1f}};
+    return {water.min, {water.max.x, pool->highest() + rise + 0.1f}};
 }
 
 void WaterPicture::draw(Canvas& canvas) const {

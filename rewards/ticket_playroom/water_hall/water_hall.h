@@ -17,6 +17,8 @@ public:
     /// Of the surface there, in the world.
     float surfaceAt(float x) const override;
     Rect area() const;
+    /// None of its waves is higher.
+    float highest() const;
 
     void started() override;
     void frame() override;
@@ -26,7 +28,7 @@ public:
 
 private:
     struct Spring {
-        float height = 0, speed = 0, before = 0;
+        float height = 0, speed = 0;
     };
     void push(float from, float to, float speed);
     float level(int spring) const;

@@ -28,8 +28,8 @@ TEST_F(WaterHall, AFallingToyDentsTheWaterAndAWaveRunsAlong) {
     EXPECT_LT(lowest, calm - 1.8f);
     EXPECT_GT(lowest, pool().area().min.y) << "there is always some water left";
     EXPECT_GT(far, 0.25f);
-    game.wait(10);
-    EXPECT_NEAR(pool().surfaceAt(middle + 4), calm, 0.3f) << "it is calm again";
+    game.wait(8);
+    for (float x = -8; x <= 17; x++) EXPECT_NEAR(pool().surfaceAt(middle + x), calm, 0.2f) << "it is calm again";
 }
 
 TEST_F(WaterHall, EachToyFindsItsDepth) {

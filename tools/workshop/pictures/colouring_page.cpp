@@ -43,7 +43,8 @@ constexpr std::string_view drawThem = R"svg(
 
 void writeOn(std::string_view paper, std::string_view pencil, Svg& svg, const Write& write) {
     std::string id = svg.idsOfItsOwn() + "lines";
-    svg.elements += "<filter id=\"" + id + R"(" x="-5%" y="-5%" width="110%" height="110%" color-interpolation-filters="sRGB">)";
+    svg.elements +=
+        "<filter id=\"" + id + R"(" x="-40%" y="-40%" width="180%" height="180%" color-interpolation-filters="sRGB">)";
     for (auto piece : {findLines, pencil, withPencil, paper, drawThem}) svg.elements += piece;
     svg.elements += "</filter>";
     svg.beginGroup("filter=\"url(#" + id + ")\"");

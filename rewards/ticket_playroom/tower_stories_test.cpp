@@ -1,0 +1,110 @@
+#include <gtest/gtest.h>
+
+#include "core/game_manager/game_manager.h"
+#include "core/motion/scroll_cam.h"
+#include "core/player/first_rewards.h"
+#include "core/player/saved_game.h"
+#include "core/world/rail.h"
+#include "core/world/region_test.h"
+#include "core/world/world.h"
+#include "engine/collider.h"
+#include "engine/test_device.h"
+#include "engine/touch.h"
+#include "rewards/ticket_playroom/ticket_hall/ticket_hall.h"
+#include "rewards/ticket_playroom/toy_keeper.h"
+
+namespace ticket_playroom {
+
+namespace {
+
+/// A child with so many tickets who has won so many toys.
+struct TowerVisit : Play {
+    TowerVisit(int tickets, int won)
+        : Play("TicketPlayroom", [=] {
+              GameData data{.loadingMainmenuNotForVeryFirstTime = true};
+              giveFirstRewards(data);
+              data.avalableTicketCount = tickets;
+              data.totalNumberOfActiveToy = won;
+              SavedGame::save(data);
+          }) {
+        wait(0.5f);
+    }
+    static Ref<PlayroomToy> toy(int id) { return ToyKeeper::instance->toy(id); }
+    void look(float x) {
+        mainCamera()->get<ScrollCam>()->lookAt({x, 0});
+        wait(0.1f);
+    }
+    static Ref<Throwable> toyInView() {
+        std::vector<Ref<Throwable>> seen;
+        for (auto& one : findAll<Throwable>())
+            if (mainCamera()->view().holds(one->middle())) seen.push_back(one);
+        return seen.empty() ? nullptr : randomOf(seen);
+    }
+    /// Whether a finger gets hold of it, or of what lies or stands before it and can be moved away.
+    bool canReach(const PlayroomToy& toy) {
+        look(toy.middle().x);
+        Rect lies = toy.get<Collider>()->bounds(), view = mainCamera()->view();
+        for (int i = 0; i < 49; i++) {
+            Vec2 at = lies.min + lies.size() * Vec2{(i % 7 + 0.5f) / 7, (i / 7 + 0.5f) / 7};
+            if (!view.holds(at) || !toy.get<Collider>()->holds(at)) continue;
+            auto touched = touchableAt(at);
+            if (!touched.empty() && (touched[0]->get<Movable>() || touched[0]->get<Rail>())) return true;
+        }
+        return false;
+    }
+};
+
+}  // namespace
+
+TEST(TowerStories, AChildWithANewTabletFindsAllSixtyThreeToys) {
+    TowerVisit child(0, 56);
+    ASSERT_EQ(AllToys::owned(), 63);
+    for (int id = 0; id < 63; id++) EXPECT_TRUE(child.canReach(*TowerVisit::toy(id))) << id;
+    child.wait(5);
+    for (int id = 0; id < 63; id++) EXPECT_TRUE(child.canReach(*TowerVisit::toy(id))) << id << " after a while";
+}
+
+TEST(TowerStories, LongPlayLosesNeitherTicketsNorToys) {
+    for (int tickets : {0, 3}) {
+        TowerVisit child(tickets, 30);
+        auto& hall = *TicketHall::instance;
+        if (tickets > 0) {
+            child.drag(hall.ticketToTapCollider, hall.guest->object().child("punchingMachine"));
+            child.waitFor([&] { return hall.canTapOnGiftBox; }, 12);
+            child.tap(hall.giftBoxes[1]);
+        } else
+            child.tap(hall.nextButton);
+        child.waitFor([] { return mainCamera()->get<ScrollCam>()->isOn(); }, 20);
+        child.wait(1.2f);
+        for (int moves = 0; moves < 500; moves++) {
+            child.look(randomFloat(World::instance->from.x, World::instance->to.x));
+            Rect view = mainCamera()->view();
+            auto anywhere = [&] { return Vec2{randomFloat(view.min.x + 1, view.max.x - 1), randomFloat(-8, 6)}; };
+            Vec2 from = anywhere(), to = randomInt(0, 4) == 0 ? from : anywhere();
+            if (auto toy = TowerVisit::toyInView(); toy && randomInt(0, 3) > 0) from = toy->middle();
+            // The view may move meanwhile, so the finger keeps to the screen.
+            Vec2 down = mainCamera()->toScreen(from), up = mainCamera()->toScreen(to);
+            input::fingerDown(0, down);
+            for (int step = 1; step <= 4; step++) {
+                child.wait(0.02f);
+                input::fingerMoved(0, mix(down, up, step / 4.f));
+            }
+            child.wait(0.02f);
+            input::fingerUp(0);
+            child.wait(randomFloat(0.05f, 0.8f));
+        }
+        child.wait(8);
+        auto& player = GameManager::instance->gameData;
+        EXPECT_GE(player.avalableTicketCount, 0);
+        EXPECT_EQ(player.avalableTicketCount + player.totalNumberOfActiveToy, tickets + 30);
+        for (int id = 0; id < AllToys::owned(); id++) {
+            auto toy = TowerVisit::toy(id);
+            if (!toy && hall.toyBalloon) continue;  // it still hangs on its balloon
+            ASSERT_TRUE(toy) << id;
+            EXPECT_TRUE(child.canReach(*toy))
+                << toy->kind().picture.name() << " is at " << toy->middle().x << " " << toy->middle().y;
+        }
+    }
+}
+
+}  // namespace ticket_playroom
