@@ -56,6 +56,20 @@ static Ref<HelpingHand> handInAnEmptyScene() {
     return help;
 }
 
+TEST(HelpingHands, TakeAFigureWhereAFingerFindsIt) {
+    game::reset();
+    auto figure = createObject("Figure");
+    auto body = figure->add<Box>();
+    for (Vec2 offset : {Vec2{0, 1}, Vec2{0, -1}, Vec2{1.5f, 1}, Vec2{0, 3}, Vec2{0, 0}}) {
+        body->size = {3, 2};
+        body->offset = offset;  // its place is in the middle, on a rim, in a corner, or outside
+        Vec2 finger = pointedAt(*figure);
+        for (Vec2 slip : {Vec2{0.2f, 0}, Vec2{-0.2f, 0}, Vec2{0, 0.2f}, Vec2{0, -0.2f}})
+            EXPECT_TRUE(body->holds(finger + slip)) << offset.x << ' ' << offset.y;
+    }
+    game::reset();
+}
+
 TEST(HelpingHands, ReachAChildThatStandsStillWhereThingsComeAndGo) {
     auto help = handInAnEmptyScene();
     help->takeTime();

@@ -156,7 +156,8 @@ bool ScrollView::takesTouch() {
         return wasFast;
     }
     Vec2 moved = finger.screen - finger.start;
-    return (std::abs(moved.x) > std::abs(moved.y)) == (way == Way::sideways);
+    if (way == Way::upright) std::swap(moved.x, moved.y);
+    return std::abs(moved.x) > std::abs(moved.y) * (isTray ? 2 : 1);
 }
 
 void ScrollView::pressed() {

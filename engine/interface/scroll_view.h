@@ -11,7 +11,7 @@
 class ScrollView : public Group {
 public:
     enum class Way { sideways, upright };
-    COMPONENT(ScrollView, Group, content, way, step, margin, isEndless, hasPanels, isAsWideAsView)
+    COMPONENT(ScrollView, Group, content, way, step, margin, isEndless, hasPanels, isAsWideAsView, isTray)
     Ref<Object> content;  ///< what moves
     Way way = Way::sideways;
     float step = 0;          ///< it comes to rest only at multiples of this; 0 is anywhere
@@ -19,6 +19,7 @@ public:
     bool isEndless = false;  ///< the content has no ends; who owns it takes care that there is always more
     bool hasPanels = false;  ///< the content is an `EndlessRow`, and one of its things always comes to rest in the middle
     bool isAsWideAsView = false;
+    bool isTray = false;    ///< its things can be pulled out, so a slanting drag belongs to them, too
     float speed = 0;        ///< in units a second; a fling sets it, and it dies away
     bool isLocked = false;  ///< the finger cannot push it
 

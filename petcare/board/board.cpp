@@ -22,7 +22,6 @@ void ColouringBoard::started() {
     savePanel->galleryFileName = folder;
     savePanel->onClose.listen(this, &ColouringBoard::finished);
     imagePanel->hide();
-    colourActivityPanel->hide();
     run(showLast());
 }
 
@@ -102,8 +101,7 @@ void ColouringBoard::finished() {
 }
 
 void ColouringBoard::close() {
-    colouringArea->resetBoard();
-    colouringArea->hasPainted = false;
+    if (std::exchange(colouringArea->hasPainted, false)) colouringArea->resetBoard();
     imagePanel->hide();
     colourActivityPanel->hide();
     isOpen = false;

@@ -1,6 +1,5 @@
 #include "rewards/ticket_playroom/toy_keeper.h"
 
-#include "core/world/spot.h"
 #include "engine/collider.h"
 #include "engine/files.h"
 #include "engine/log.h"
@@ -20,13 +19,22 @@ void ToyKeeper::Place::set(const Object& object) {
 
 float ToyKeeper::Place::turn() const { return std::atan2(rotation.z, rotation.w) * 114.59156f; }
 
-/// Side by side through the whole tower where nothing stands, and then on top of those: a child with a new tablet has won many
-/// already.
+/// Every other one on a shelf as long as there is one, then side by side through the whole tower where nothing stands, and at
+/// last on top of those: a child with a new tablet has won many already.
 std::vector<ToyKeeper::Place> ToyKeeper::firstPlaces() {
     constexpr float from = 33.5f, to = 236, gap = 0.8f, storey = 6, highest = 5, step = 0.5f;
     std::vector<Place> all(AllToys::get().size());
     Vec2 next{from, floorHeight};
+    auto shelves = findAll<ShelfPlace>();
     for (size_t id = 0; id < all.size(); id++) {
+        all[id].rotation.w = 1;
+        if (id % 2 == 1 && id / 2 < shelves.size()) {
+            auto& shelf = shelves[id / 2]->object();
+            all[id].set(shelf);
+            all[id].isKeptInSlot = true;
+            all[id].attachedToCannon.getIDFromGameObject(Ref<Object>(&shelf));
+            continue;
+        }
         float length = AllToys::get()[id].length, half = length / 2 + gap / 2;
         auto isFree = [&] {
             constexpr float air = 0.2f;
@@ -36,7 +44,6 @@ std::vector<ToyKeeper::Place> ToyKeeper::firstPlaces() {
         while (next.y < highest && !isFree())
             if (next.x += step; next.x + 2 * half > to) next = {from, next.y + storey};
         all[id].position = {next.x + half, std::min(next.y, highest)};
-        all[id].rotation.w = 1;
         next.x += 2 * half;
     }
     return all;
@@ -77,7 +84,9 @@ void ToyKeeper::put(int id) {
     auto toy = toys[id] = PlayroomToy::make(id, at);
     if (place.isKeptInSlot) {
         auto holder = ObjectFinder::instance().tryGetGameObject(place.attachedToCannon.instanceID);
-        if (auto spot = holder ? holder->get<Spot>() : nullptr; spot && spot->wants(*toy)) return toy->putInto(*spot);
+        auto spot = holder ? holder->get<Spot>() : nullptr;
+        bool hasRoom = spot && static_cast<int>(spot->content().size()) < spot->room;  // a new toy pushes nobody out
+        if (hasRoom && spot->wants(*toy)) return toy->putInto(*spot);
     }
     toy->setOwnTurn(place.turn());
     toy->lieAt(at);

@@ -1,8 +1,12 @@
 #pragma once
 #include "core/scene_state/saveable.h"
+#include "core/world/spot.h"
 #include "rewards/toys/toys.h"
 
 namespace ticket_playroom {
+
+/// A place for one toy on a shelf.
+SPOT(ShelfPlace, Spot, takes = "PlayroomToy", size = 0.85f);
 
 /// Brings the toys that the child has, each to where it was, and keeps their places in a file. What else can be moved, such as
 /// the train, is in `others`: it comes first, because toys ride on it.

@@ -143,6 +143,26 @@ TEST(TicketPlayroom, AShelfKeepsAToyUntilItIsTakenOrShot) {
     EXPECT_LT(Visit::toy(3)->position().x, 36);
 }
 
+TEST(TicketPlayroom, ANewToyPushesNobodyOffTheShelf) {
+    TestDevice tablet;
+    auto shelf = [] { return findAll<ShelfPlace>().at(3); };  // where the first toy to be won would sit
+    {
+        Visit child(0);
+        Visit::toy(3)->putInto(*shelf());
+        tablet.close();
+    }
+    Play again("TicketPlayroom", [&] {
+        tablet.open();
+        auto data = SavedGame::load();
+        data.totalNumberOfActiveToy = 1;
+        SavedGame::save(data);
+    });
+    again.wait(3);
+    EXPECT_EQ(Visit::toy(3)->spot(), shelf());
+    ASSERT_TRUE(Visit::toy(7));
+    EXPECT_FALSE(Visit::toy(7)->spot());
+}
+
 TEST(TicketPlayroom, NoToyIsThrownOutOfReach) {
     Visit child(56);
     for (int throws = 0; throws < 400; throws++) {

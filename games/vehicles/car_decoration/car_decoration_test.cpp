@@ -263,6 +263,47 @@ TEST(CarDecoration, AStickerStaysOnTheCarOrFallsOff) {
     EXPECT_EQ(car.stickerParent->allBelow<CarSticker>().size(), 1u);
 }
 
+TEST(CarDecoration, WhatLiesInATrayCanBePulledOntoTheCar) {
+    Child child;
+    auto& [game, workshop] = child;
+    auto& car = child.takeCar();
+    auto pull = [&](const std::string& path, Vec2 place) {
+        game.drag(child.station().object().child(path), child.onCar(place));
+        game.wait(0.5f);
+    };
+    child.goOn(workshop.nextButton, SceneManagerCarDecoration::wheels);
+    int other = car.selectedWheelId == 5 ? 4 : 5;
+    pull("Wheel" + std::to_string(other), {1.2f, 0.5f});
+    EXPECT_EQ(car.selectedWheelId, other);
+    child.goOn(workshop.nextButton, SceneManagerCarDecoration::stickers);
+    Vec2 place{-0.6f, 0.9f};
+    pull("StickerRow/Row/Sticker1", place);
+    auto sticker = car.stickerParent->getBelow<CarSticker>();
+    ASSERT_TRUE(sticker);
+    EXPECT_LT(distance(sticker->position(), child.onCar(place)), 0.1f) << "it stays where it was let go";
+    pull("StickerRow/Row/Sticker0", {0, -1.1f});  // and back into the tray
+    EXPECT_EQ(car.stickerParent->allBelow<CarSticker>().size(), 1u);
+}
+
+TEST(CarDecoration, ANeighbourComesIntoTheMiddleByATapOrASwipe) {
+    struct Phone {
+        ~Phone() { setScreenWidth(1440); }
+    } phone;
+    Child child([] { setScreenWidth(2400); });
+    auto& [game, workshop] = child;
+    auto& garages = *workshop.garages;
+    game.waitFor([&] { return garages.canTapOnGarageUIButton; }, 3);
+    CarRow& row = *garages.allGarages.at(garages.selectedGarageId);
+    auto first = row.chosen();
+    game.tap(row.cars.at(1)->position() + Vec2{0, 1});
+    EXPECT_EQ(row.chosen(), row.cars[1]);
+    game.wait(1);
+    game.press(Vec2{-4, 2});
+    game.moveTo(Vec2{4, 2});
+    game.lift();
+    EXPECT_EQ(row.chosen(), first) << "pushed to the right, the former one comes back";
+}
+
 TEST(CarDecorationAtRandom, AnyChildCanPlayIt) { childPlays("CarDecoration", 600); }
 
 }  // namespace car_decoration

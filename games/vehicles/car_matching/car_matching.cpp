@@ -1,5 +1,6 @@
 #include "games/vehicles/car_matching/car_matching.h"
 
+#include "core/button/pull_out.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/rolling.h"
 #include "core/player/constant.h"
@@ -180,6 +181,7 @@ void CarMatchSceneManager::fillTray(Ref<Object> tray, const std::vector<Picture>
     for (int i = 0; i < static_cast<int>(pictures.size()); i++) {
         auto one = copy(card, tray);
         showOn(one, pictures[i]);
+        one->get<PullOut>()->look = one->child("Picture");
         one->get<Button>()->onTap.add(this, [this, choose, i] { (this->*choose)(i); });
     }
 }

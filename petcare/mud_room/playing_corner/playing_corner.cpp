@@ -69,10 +69,6 @@ void Toy::endPlay() {
 
 // ---- Television
 
-void Television::started() {
-    for (size_t i = 0; i < films.size(); i++) films[i]->setShown(i == shown);
-}
-
 std::string Television::mistakeInScene() const {
     return films.size() < 2 || films.size() != sounds.size() ? "it needs two films, and a sound for each" : "";
 }
@@ -115,8 +111,14 @@ void WallCamera::answer() {
     PhotoCamera::answer();
 }
 
-/// The oldest one makes room.
+/// The oldest one makes room. Whoever stands there now is proud of the new one.
 void WallCamera::printed(Movable& photo) {
+    for (auto& pet : findAll<MudPet>())
+        if (pet->isFree() && eye->view().holds(pet->middle())) {
+            pet->react("Clapping");
+            pet->say("happy");
+            pet->get<Figure>()->lookAt(&photo.object());
+        }
     auto place = places[next++ % places.size()];
     if (auto old = place->first()) old->destroy();
     photo.flyTo(*place);

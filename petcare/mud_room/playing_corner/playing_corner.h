@@ -30,10 +30,9 @@ private:
 class Television : public SceneTap {
 public:
     COMPONENT(Television, SceneTap, films, sounds, screen)
-    std::vector<Ref<Object>> films;
-    std::vector<AudioClip> sounds;  ///< one for each film
+    std::vector<Ref<Object>> films;  ///< the first one is on, the others are hidden
+    std::vector<AudioClip> sounds;   ///< one for each film
     Ref<Object> screen;
-    void started() override;
     size_t film() const { return shown; }
     std::string mistakeInScene() const override;
 

@@ -36,6 +36,27 @@ TEST_F(PlayingCorner, APetPlaysWithWhatItGets) {
     }
 }
 
+TEST_F(PlayingCorner, APetRidesInTheCarUntilItsLaneEnds) {
+    bring(3);
+    auto car = thing("Car");
+    game.drag(pet, thing("Car/Seat"));
+    ASSERT_TRUE(pet->spot());
+    float lane = car->position().y;
+    auto bonnet = [&] { return car->position() + Vec2{1, 1}; };
+    for (int i = 0; i < 6; i++) {
+        look(car->position().x - middle);
+        game.press(bonnet());
+        game.moveTo(bonnet() + Vec2{2.5f, 0.8f});
+        game.lift();
+        game.wait(1.5f);
+    }
+    EXPECT_NEAR(car->position().x, middle + 13, 0.1f);
+    EXPECT_EQ(car->position().y, lane);
+    EXPECT_TRUE(pet->spot());
+    game.drag(pet, findObject("SleepingCorner")->child("Bed/Place"));
+    EXPECT_EQ(pet->spot(), findObject("SleepingCorner")->child("Bed/Place")->get<Spot>());
+}
+
 TEST_F(PlayingCorner, APlaceOnTheShelfTakesOneToy) {
     look(2);
     auto rings = thing("Shelf/Place3/Stacker")->get<Movable>(), teddy = thing("Shelf/Place2/Teddy")->get<Movable>();

@@ -1,11 +1,7 @@
 #pragma once
 #include "core/scene_components/taps.h"
-#include "core/world/spot.h"
 
 namespace ticket_playroom {
-
-/// A place for one toy on a shelf.
-SPOT(ShelfPlace, Spot, takes = "PlayroomToy", size = 0.85f);
 
 /// Lives on the wall. It runs from a finger and from a toy in the hand; one that is thrown at it squashes it flat like a sticker,
 /// until it peels itself off and comes back on its thread.
