@@ -99,6 +99,14 @@ void Seed::restoreState(const Json& state) {
     show(std::min(state.value("stage", size_t{0}), stages.size() - 1));
 }
 
+void Sown::started() {
+    after(0.1f, [this] {  // the world knows by then what was there
+        auto seed = object().getBelow<Seed>();
+        if (seed->get<Bed>()->isFree())
+            seed->restoreState({{"fruit", templateName(*fruit)}, {"stage", static_cast<int>(seed->stages.size()) - sips}});
+    });
+}
+
 // ---- Bags
 
 void Bag::dragged() {

@@ -56,6 +56,16 @@ private:
     bool isRipe = false;
 };
 
+/// Something grows in the bed below it from the start, and needs only so many sips more; at a later visit only if the bed is
+/// free.
+class Sown : public Component {
+public:
+    COMPONENT(Sown, Component, fruit, sips)
+    Ref<Object> fruit;
+    int sips = 1;
+    void started() override;
+};
+
 /// A bag that tips over while the child holds it above a bed. After six beds it is empty.
 class Bag : public Component {
 public:

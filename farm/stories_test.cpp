@@ -52,7 +52,7 @@ struct FarmStories : InWorld {
 }  // namespace
 
 TEST_F(FarmStories, ASeedBecomesADress) {
-    auto bed = in("Fields", "Plot3/Bed")->get<farm::Bed>(), other = in("Fields", "Plot5/Bed")->get<farm::Bed>();
+    auto bed = in("Fields", "Plot3/Bed")->get<farm::Bed>(), other = in("Fields", "Plot1/Bed")->get<farm::Bed>();
     auto wish = in("BunnyShop", "House/Keeper/Wish")->get<Wish>();
     game.waitFor([&] { return wish->isThinking(); });
     auto sow = [&](const Ref<Movable>& packet, const Ref<farm::Bed>& into) {

@@ -46,18 +46,22 @@ void Shower::answer() {
 void HoldProp::pressed() {
     auto thing = get<Movable>();
     if (isPointerOverInterface() || (thing && thing->height() > 1)) return;
-    get<Animator>()->play(does);
+    works = true;
+    if (!does.empty()) get<Animator>()->play(does);
+    if (drops) drops->play();
     if (sound) World::loop(sound, object());
 }
 
-void HoldProp::released() {
-    get<Animator>()->play("idle");
+void HoldProp::stop() {
+    if (!std::exchange(works, false)) return;
+    if (auto animator = does.empty() ? nullptr : get<Animator>()) animator->play("idle");
+    if (drops) drops->stop();
     World::endLoop(sound, object());
 }
 
 std::string HoldProp::mistakeInScene() const {
     auto animator = get<Animator>();
-    return animator && animator->knows(does) ? "" : "there is no animator that knows " + does;
+    return does.empty() || (animator && animator->knows(does)) ? "" : "there is no animator that knows " + does;
 }
 
 // ---- Clocks

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/scene_components/taps.h"
 #include "core/world/spot.h"
+#include "engine/particles.h"
 
 /// Something that answers a tap: it plays a movement and a sound.
 class TapProp : public SceneTap {
@@ -31,15 +32,22 @@ protected:
     void answer() override;
 };
 
-/// Works as long as the finger holds it and nothing stands on it: mixers, kettles. It can be something to carry.
+/// Works as long as the finger holds it and nothing stands on it: mixers, kettles, hoses. It can be something to carry.
 class HoldProp : public Component {
 public:
-    COMPONENT(HoldProp, Component, does, sound)
-    std::string does = "work";  ///< a state of its animator, as long as that
+    COMPONENT(HoldProp, Component, does, sound, drops)
+    std::string does = "work";  ///< a state of its animator, as long as that; with none it needs no animator
     AudioClip sound;
+    Ref<Particles> drops;  ///< come out of it meanwhile
+    bool isWorking() const { return works; }
     void pressed() override;
-    void released() override;
+    void released() override { stop(); }
+    void disabled() override { stop(); }
     std::string mistakeInScene() const override;
+
+private:
+    void stop();
+    bool works = false;
 };
 
 /// Its hands show the time of the day. A tap makes it bounce.

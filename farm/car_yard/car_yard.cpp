@@ -85,22 +85,16 @@ void CarBrush::restoreState(const Json& state) {
     }
 }
 
-void GardenHose::pressed() {
-    if (isPointerOverInterface()) return;
-    water->play();
-    World::loop(sound, object());
+GardenHose::GardenHose() {
+    does = "";
+    sound = "water";
 }
 
 void GardenHose::dragged() {
-    if (!water->isPlaying()) return;
+    if (!isWorking()) return;
     Vec2 end = nozzle->position(), start{get<Collider>()->bounds().min.x, end.y};
     for (auto& hit : castBox(start, {0.2f, 1}, 0, {1, 0}, end.x + reach - start.x))
         if (auto soap = hit.collider->get<Soap>()) soap->rinse();
-}
-
-void GardenHose::stop() {
-    water->stop();
-    World::endLoop(sound, object());
 }
 
 // ---- Painting

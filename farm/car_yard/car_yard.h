@@ -1,6 +1,7 @@
 #pragma once
 #include "core/scene_state/saveable.h"
 #include "core/world/grower.h"
+#include "core/world/props.h"
 #include "core/world/rail.h"
 #include "engine/animator.h"
 #include "engine/particles.h"
@@ -44,20 +45,13 @@ private:
 };
 
 /// Held, it sprays to the right. Soap runs off there, and where the hose itself is: most children hold it right onto the car.
-class GardenHose : public Component {
+class GardenHose : public HoldProp {
 public:
-    COMPONENT(GardenHose, Component, nozzle, water, reach, sound)
+    COMPONENT(GardenHose, HoldProp, nozzle, reach)
     Ref<Object> nozzle;
-    Ref<Particles> water;
     float reach = 5;
-    AudioClip sound = "water";
-    void pressed() override;
+    GardenHose();
     void dragged() override;
-    void released() override { stop(); }
-    void disabled() override { stop(); }
-
-private:
-    void stop();
 };
 
 // ---- Painting

@@ -50,7 +50,7 @@ TEST_F(FarmCarYard, SoapGoesWithTheCarUntilItIsHosedAway) {
     game.lift();
     game.wait(1.5f);
     EXPECT_EQ(soap(), 0u);
-    EXPECT_FALSE(hose->get<GardenHose>()->water->isPlaying());
+    EXPECT_FALSE(hose->get<GardenHose>()->isWorking());
 }
 
 TEST_F(FarmCarYard, TheDinosaurCarIsWashedInFrontOfTheGarage) {

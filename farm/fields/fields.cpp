@@ -25,22 +25,17 @@ Routine DiggingPlace::dig(Ref<Movable> shovel) {
 
 // ---- The sprinkler
 
+Sprinkler::Sprinkler() {
+    does = "";
+    sound = "water";
+}
+
 void Sprinkler::pressed() {
-    auto self = get<Movable>();
-    isSpouting = !self->spot() && self->height() == 1;
-    if (!isSpouting) return;
-    fountain->play();
-    World::loop(water, object());
+    if (!get<Movable>()->spot()) HoldProp::pressed();
 }
 
 void Sprinkler::dragged() {
-    if (isSpouting) farm::Plant::rainFrom(position() + Vec2{0, height}, 0.8f);
-}
-
-void Sprinkler::released() {
-    isSpouting = false;
-    fountain->stop();
-    World::endLoop(water, object());
+    if (isWorking()) farm::Plant::rainFrom(position() + Vec2{0, height}, 0.8f);
 }
 
 // ---- The plane
@@ -202,6 +197,22 @@ void CobBelt::ended(Spot& place) {
     if (runsToCob() && cob->wants(*thing)) return thing->putInto(*cob);
     World::soundFrom("whoosh", position());
     thing->letGo(World::speedOf({isBackwards ? -8.f : 8.f, 10}));
+}
+
+void HarvestBelt::frame() {
+    pace = next->pace;
+    Belt::frame();
+}
+
+void HarvestBelt::ended(Spot& place) {
+    auto thing = place.first();
+    if (!thing) return;
+    World::soundFrom("whoosh", position());
+    constexpr float reach = 2.3f;  // there is always one of its places
+    for (auto& one : next->slots)
+        if (pace > 0 && one->object().isShown() && !one->first() && distance(one->position(), place.position()) < reach)
+            return thing->flyTo(*one);
+    thing->letGo(World::speedOf({pace < 0 ? -6.f : 6.f, 8}));
 }
 
 // ---- How the belts run

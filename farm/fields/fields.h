@@ -1,5 +1,6 @@
 #pragma once
 #include "core/world/belt.h"
+#include "core/world/props.h"
 #include "core/world/vessel.h"
 #include "engine/animator.h"
 #include "farm/planting.h"
@@ -25,18 +26,13 @@ private:
 };
 
 /// Spouts upwards as long as it is held, and waters what lies below the top of its fountain.
-class Sprinkler : public Component {
+class Sprinkler : public HoldProp {
 public:
-    COMPONENT(Sprinkler, Component, fountain, water)
-    Ref<Particles> fountain;
-    AudioClip water = "water";
+    COMPONENT(Sprinkler, HoldProp)
+    Sprinkler();
     static constexpr float height = 5;
     void pressed() override;
     void dragged() override;
-    void released() override;
-
-private:
-    bool isSpouting = false;
 };
 
 // ---- The watering plane
@@ -131,6 +127,17 @@ protected:
 
 private:
     bool runsToCob() const { return leadsIn == (pace > 0); }
+};
+
+/// Takes the harvest along to where another belt begins.
+class HarvestBelt : public Belt {
+public:
+    COMPONENT(HarvestBelt, Belt, next)
+    Ref<CobBelt> next;  ///< runs as that does
+    void frame() override;
+
+protected:
+    void ended(Spot& place) override;
 };
 
 /// A knob for how fast the belts run, and an arrow for where to.

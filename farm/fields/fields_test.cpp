@@ -87,6 +87,11 @@ TEST_F(FarmFields, ASeedIsAVegetableAfterFourSipsOfAnyWater) {
     }
 }
 
+TEST_F(FarmFields, TheFirstSipOfTheDayMakesACarrot) {
+    farm::Plant::rainFrom(bed("Plot5/Bed")->position() + Vec2{0, 1}, 0.5f);
+    EXPECT_EQ(nameOf(bed("Plot5/Bed")->first()), "core/world/food/carrot");
+}
+
 TEST_F(FarmFields, APotGrowsByItselfUnlessItWasSown) {
     look(9.3f);
     auto pot = bed("Steps/Pot2/Bed");
@@ -227,6 +232,21 @@ TEST_F(FarmFields, TheCobMakesSacksOfFood) {
     sack->putInto(*place);
     game.waitFor([&] { return !sack->spot() && !sack->isFalling(); });
     EXPECT_LT(sack->position().x, middle) << "on the other side";
+}
+
+TEST_F(FarmFields, TheHarvestRidesToTheCobByItself) {
+    look(-6.4f);
+    auto place = thing("Harvest/Place3")->get<Spot>();
+    game.waitFor([&] { return place->object().isShown() && std::abs(place->position().x - middle + 7) < 0.3f; });
+    auto carrot = put("core/world/food/carrot", -7);
+    game.wait(0.1f);
+    game.drag(carrot->middle(), place->position() + Vec2{0, 0.5f});
+    ASSERT_TRUE(carrot->spot());
+    game.waitFor([&] { return !carrot; });
+    game.waitFor([&] {
+        return std::ranges::any_of(findAll<BeltPlace>(),
+                                   [](auto& one) { return one->first() && one->first()->template get<farm::Fertiliser>(); });
+    });
 }
 
 TEST_F(FarmFields, WhatGrowsIsStillThereAtTheNextVisit) {

@@ -37,6 +37,7 @@ TEST(PetsShop, ALampIsBoughtOnceAndStaysInTheRoom) {
     game.openKind("lamp");
     game.tap(game.lamps().at(1));
     game.tap(findObject("Buy"));
+    game.wait(1);
     EXPECT_EQ(game.data().TotalSmiley, 1);
     EXPECT_TRUE(game.lampLooksLike(" sun=blossom apricot=berry"));
     game.wait(1);

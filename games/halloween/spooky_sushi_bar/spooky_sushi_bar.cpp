@@ -239,9 +239,10 @@ const Picture& SpookySushiBarManager::dish(int count) const {
     if (count % 4 == 0) return rottenFood[0];
     if (count % 5 == 0) return food[1];
     if (count % 3 == 0) return rottenFood[2];
-    for (int guest = 0; guest < guests; guest++)  // what is in between is for whoever waits, too
-        if (bubbleTickCount[guest] < static_cast<int>(thoughtItems[guest].size()) && randomInt(0, 2))
-            return thoughtItems[guest].back()->picture;
+    for (int i = 0; i < guests; i++) {  // what is in between is for whoever still waits
+        int guest = (count + i) % guests;
+        if (bubbleTickCount[guest] < static_cast<int>(thoughtItems[guest].size())) return thoughtItems[guest].back()->picture;
+    }
     return randomOf(food);
 }
 
@@ -291,16 +292,17 @@ int SpookySushiBarManager::guestWith(const Picture& dish) const {
 /// A dish in the middle of the belt, and who wants it. It stays the same one until it is taken or has passed.
 HelpingHand::Move SpookySushiBarManager::nextMove() {
     constexpr int nowAndThen = 30;  // frames
-    constexpr float leftmost = -4, rightmost = 5;
+    constexpr float leftmost = -4, hasTime = 0, rightmost = 5;
     auto guestOf = [this](const Ref<Dish>& dish) {
         return dish && dish->isRiding() && dish->position().x > leftmost ? guestWith(dish->get<Sprite>()->picture) : -1;
     };
     if (!isThoughtFoodEnable) return {};
-    if (guestOf(shownDish) < 0) {
+    bool isTooLate = shownDish && !hand->object().isShown() && shownDish->position().x < hasTime;
+    if (guestOf(shownDish) < 0 || isTooLate) {
         shownDish = nullptr;
         if (frameCount() % nowAndThen != 0) return {};
         for (auto& one : findAll<Dish>())
-            if (one->position().x < rightmost && guestOf(one) >= 0) shownDish = one;
+            if (one->position().x > hasTime && one->position().x < rightmost && guestOf(one) >= 0) shownDish = one;
         if (!shownDish) return {};
     }
     return {shownDish, animal[guestOf(shownDish)]->mouth};
