@@ -7,16 +7,16 @@
 
 TEST(JoinsIn, FriendsComeOnceAndGoHome) {
     Play game("AppleBaskets");
-    Ref<Object> dara = game.first<Onlooker>();
-    Vec2 home = dara->position();
-    dara->setLocalScale({-1, 1});
-    auto guest = dara->get<JoinsIn>();
+    Ref<Object> vuv = game.first<Onlooker>();
+    Vec2 home = vuv->position();
+    vuv->setLocalScale({-1, 1});
+    auto guest = vuv->get<JoinsIn>();
     guest->place = {1, 2};
     guest->size = 1.5f;
     auto isAt = [&](Vec2 place, float size) {
         game.wait(2);
-        EXPECT_NEAR(distance(dara->position(), place), 0, 1e-3);
-        EXPECT_NEAR(distance(dara->localScale(), Vec2(-size, size)), 0, 1e-3) << "it looks where it looked before";
+        EXPECT_NEAR(distance(vuv->position(), place), 0, 1e-3);
+        EXPECT_NEAR(distance(vuv->localScale(), Vec2(-size, size)), 0, 1e-3) << "it looks where it looked before";
     };
 
     JoinsIn::call();

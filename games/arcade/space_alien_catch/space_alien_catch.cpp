@@ -78,13 +78,14 @@ void SceneManagerSpaceAlien::alienShuffle() {
 Routine SceneManagerSpaceAlien::alienAdd() {
     selectAlien = spaceshipCount;
     inactiveAlienList.clear();
-    for (int kind = 0; kind < static_cast<int>(alienList.size()); kind++) inactiveAlienList.push_back(kind);
+    int kinds = static_cast<int>(alienList.size());
+    for (int i = 0; i < kinds; i++) inactiveAlienList.push_back((selectAlien + i) % kinds);  // the wanted one is there at once
     co_await seconds(0.5f);
     run(ufoMove());
     std::vector<int> holes;
     for (int i = 0; i < static_cast<int>(alienPosList.size()); i++) holes.push_back(i);
     shuffle(holes);
-    for (size_t i = 0; i < holes.size(); i++) {  // every second one, so that the wanted kind of the next saucer waits its turn
+    for (size_t i = 0; i < holes.size(); i++) {  // every second one
         int kind = inactiveAlienList.at(i);
         inactiveAlienList.erase(inactiveAlienList.begin() + static_cast<long>(i));
         comeOut(kind, holes[i]);

@@ -239,9 +239,10 @@ const Picture& SpookySushiBarManager::dish(int count) const {
     if (count % 4 == 0) return rottenFood[0];
     if (count % 5 == 0) return food[1];
     if (count % 3 == 0) return rottenFood[2];
-    for (int guest = 0; guest < guests; guest++)  // what is in between is for whoever waits, too
-        if (bubbleTickCount[guest] < static_cast<int>(thoughtItems[guest].size()) && randomInt(0, 2))
-            return thoughtItems[guest].back()->picture;
+    for (int i = 0; i < guests; i++) {  // what is in between is for whoever still waits
+        int guest = (count + i) % guests;
+        if (bubbleTickCount[guest] < static_cast<int>(thoughtItems[guest].size())) return thoughtItems[guest].back()->picture;
+    }
     return randomOf(food);
 }
 
@@ -296,7 +297,8 @@ HelpingHand::Move SpookySushiBarManager::nextMove() {
         return dish && dish->isRiding() && dish->position().x > leftmost ? guestWith(dish->get<Sprite>()->picture) : -1;
     };
     if (!isThoughtFoodEnable) return {};
-    if (guestOf(shownDish) < 0) {
+    bool isTooLate = shownDish && !hand->object().isShown() && shownDish->position().x < hasTime;
+    if (guestOf(shownDish) < 0 || isTooLate) {
         shownDish = nullptr;
         if (frameCount() % nowAndThen != 0) return {};
         for (auto& one : findAll<Dish>())

@@ -92,10 +92,10 @@ void Station::open() {
     bakedCake->setLocalScale(size / 3);
     Vec2 rest = bakedCake->position();
     Ref<Object> cake = bakedCake;
-    game().scaleTo(cake, size, 1).ease(Ease::backOut);
-    game().move(cake, rest + Vec2{0, 4}, 1).after(1).then([cake, openOven, rest] {
-        game().moveBy(openOven, {0, -offStage}, 2).then([openOven] { openOven->destroy(); });
-        game().move(cake, rest, 1).after(1).ease(Ease::bounceOut);
+    game().scaleTo(cake, size, 0.5f).ease(Ease::backOut);
+    game().move(cake, rest + Vec2{0, 4}, 0.5f).after(0.5f).then([cake, openOven, rest] {
+        game().moveBy(openOven, {0, -offStage}, 1).then([openOven] { openOven->destroy(); });
+        game().move(cake, rest, 0.7f).after(0.3f).ease(Ease::bounceOut);
     });
     object().destroy();
 }
@@ -299,7 +299,7 @@ Ref<Object> SceneManagerCakeBaking::appearCake(Vec2 pos, float scale) {
     auto cake = copyAt(cakes.at(flavourIndex), pos);
     cake->setLocalScale(scale);
     cakeInstantiated.push_back(cake);
-    if (cakeInstantiated.size() == 3) after(2, &SceneManagerCakeBaking::appearDecorationItem);
+    if (cakeInstantiated.size() == 3) after(2.1f, &SceneManagerCakeBaking::appearDecorationItem);
     return cake;
 }
 

@@ -147,13 +147,30 @@ void SceneManagerAquariumPuzzle::leaveTank() {
         run(swimFree());
         return;
     }
+    showBehindGlass();
     oldTank = copy(fishBowl);
     for (auto& fish : oldTank->allBelow<PuzzleFish>()) fish->remove();
     resetGame();
 }
 
+/// The fish of each tank swim on in the sea behind the glass.
+void SceneManagerAquariumPuzzle::showBehindGlass() {
+    constexpr float highest = 3.9f, lowest = 1.2f, size = 0.5f, aside = 2.2f;
+    float half = mainCamera()->view().size().x / 2;
+    for (int i = 0; i < fishCount; i++) {
+        Vec2 place{randomFloat(-half, half - aside), randomFloat(lowest, highest)};
+        auto fish = copyAt(made[made.size() - 1 - static_cast<size_t>(i)], place + Vec2{0, 6}, sea);
+        fish->setLocalScale(size);
+        move(fish, place, 1.5f).after(0.2f * static_cast<float>(i)).then([this, fish] {
+            moveBy(fish, {aside, 0}, randomFloat(3, 5)).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+        });
+        swimmers.push_back(fish);
+    }
+}
+
 /// Table and wall give way: the fish that the child has made whole meet in the great sea, and the visitors dive in with them.
 Routine SceneManagerAquariumPuzzle::swimFree() {
+    for (auto& fish : swimmers) moveBy(fish, {0, 7}, 0.8f).ease(Ease::quadIn).then([fish] { fish->destroy(); });
     play(boingSmallSound);
     moveBy(fishBowl, {-outOfSight, 0}, 1.2f).ease(Ease::quadIn);
     moveBy(wall, {0, 11}, 1.4f).ease(Ease::quadInOut);

@@ -78,9 +78,11 @@ private:
     void bringPieces();
     void leaveTank();
     Routine swimFree();
+    void showBehindGlass();
     void activateHand();
     std::vector<CutFish> dealt;
-    std::vector<Ref<Object>> made;  ///< all fish that are whole again
+    std::vector<Ref<Object>> made;      ///< all fish that are whole again
+    std::vector<Ref<Object>> swimmers;  ///< behind the glass
     Ref<Object> oldTank;
 };
 

@@ -1,0 +1,19 @@
+#include "core/game_frame/shared_cake.h"
+
+#include <gtest/gtest.h>
+
+#include "core/drag/onlooker.h"
+#include "engine/animator.h"
+#include "engine/play.h"
+
+TEST(SharedCake, IsEatenUpByItsGuests) {
+    Play game("AppleBaskets");
+    Ref<Object> vuv = game.first<Onlooker>();
+    auto cake = copyAt(objectTemplate("core/game_frame/shared_cake"), {0, -3})->get<SharedCake>();
+    std::vector<Ref<Object>> guests{vuv};
+    cake->run(cake->feed(guests));
+    game.wait(0.2f);
+    EXPECT_EQ(vuv->get<Animator>()->state(), "eat");
+    game.wait(3.5f);
+    EXPECT_EQ(cake->object().localScale().x, 0);
+}
