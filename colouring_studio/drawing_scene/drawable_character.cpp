@@ -18,7 +18,8 @@ namespace colouring_studio {
 namespace {
 
 constexpr float MIN_DISTANCE = 0.45f;
-constexpr float patience = 5;  ///< seconds of rest until the hand comes
+constexpr int abovePaper = 200;  ///< in the draw list: what is not painted
+constexpr float patience = 5;    ///< seconds of rest until the hand comes
 
 /// Of a line, only the points where it really bends.
 std::vector<Vec2> simplified(const std::vector<Vec2>& line, float tolerance) {
@@ -129,7 +130,7 @@ void PartSheet::lay(const DrawablePart& drawn, Pixel ground, int inOrder) {
 /// Whoever is being coloured lies above all others.
 void PartSheet::setActive(bool isActive) {
     constexpr int TOP_SORT_ORDER_VALUE = 100;
-    int at = isActive ? TOP_SORT_ORDER_VALUE : order;
+    int at = isActive ? std::max(TOP_SORT_ORDER_VALUE, order) : order;
     paper->get<Sprite>()->order = at;
     lines->order = at + 1;
     paper->get<Collider>()->setOn(isActive);
@@ -148,8 +149,9 @@ void DrawableCharacter::init(Ref<StudioCharacter> who, bool saves) {
         auto sheet = createObject(who->parts[i].name, sheets);
         sheet->setLocalPosition(placeOn(*who, who->parts[i]));
         auto part = sheet->add<PartSheet>();
-        // The head comes first and lies in front of all that follows.
-        part->lay(who->parts[i], who->emptyPaper(), int(who->parts.size() - i) * 2);
+        // The head comes first and lies in front of all that follows, but wheels lie in front of their car.
+        bool isWheel = !who->thing.empty() && i > 0;
+        part->lay(who->parts[i], who->emptyPaper(), isWheel ? abovePaper + int(i) * 2 : int(who->parts.size() - i) * 2);
         part->paper->pixelsPerBrush = 1 / scale / who->size;
         sheet->hide();
         parts.push_back(part);
@@ -164,13 +166,27 @@ void DrawableCharacter::init(Ref<StudioCharacter> who, bool saves) {
 
 /// Only eyes and mouth: all else is paper.
 void DrawableCharacter::showFace() {
-    if (!character->figure.puppet) return;
+    if (!character->figure.puppet) return showThing();
     auto figure = copyFigure(character, face)->get<Figure>();
-    figure->order = 200;
+    figure->order = abovePaper;
     figure->repaint([puppet = character->figure.puppet, nothing = Picture::from(Texture(1, 1))](auto& joint, auto& own) {
         if (isOfFace(joint)) return withRim(own);
         return partOf(puppet->skeleton(), joint).empty() ? Picture() : nothing;
     });
+}
+
+/// A car has its driver, its seat, its windscreen and its eyes around the paper.
+void DrawableCharacter::showThing() {
+    if (character->thing.empty()) return;
+    bool isAbove = false;
+    for (auto& piece : copy(objectTemplate(character->thing), face)->children()) {
+        bool isPaper = std::ranges::count(character->parts, piece->name, &DrawablePart::name) > 0;
+        if (isPaper)
+            piece->hide();
+        else if (isAbove)
+            shiftOrder(piece, abovePaper);
+        isAbove = isAbove || isPaper;
+    }
 }
 
 void DrawableCharacter::gotoNextPart() {

@@ -89,6 +89,7 @@ private:
     Routine complete();
     Routine fallBackAsleep();
     void showFace();
+    void showThing();
     void laugh();
 
     Ref<StudioCharacter> character;

@@ -74,5 +74,5 @@ void FieldType<DrawablePart>::read(const FieldReader& from, DrawablePart& to) {
     std::string detailed = " " + number(size * DrawablePart::detail);
     to.blank = named(picture + white + " " + number(size), from);
     to.paper = named(picture + white + detailed + " readable", from);
-    to.lines = named(picture + (white == " uncoloured" ? "" : white) + detailed + " lines", from);
+    to.lines = named(picture + detailed + " lines", from);
 }

@@ -60,6 +60,31 @@ Pixel lit(Pixel paint, Pixel own) {
     return {channel(paint.r, own.r, middle.r), channel(paint.g, own.g, middle.g), channel(paint.b, own.b, middle.b), own.a};
 }
 
+/// A darker rim, by which arms, belly and legs are told apart in any colours.
+void darkenRim(Texture& picture) {
+    constexpr int wide = 5;
+    constexpr float darkest = 0.62f;
+    int width = picture.width(), height = picture.height();
+    auto pixels = picture.paint();
+    std::vector<uint8_t> inside(pixels.size());  // pixels to the nearest edge
+    auto at = [&](int x, int y) { return x < 0 || y < 0 || x >= width || y >= height ? 0 : inside[size_t(y) * width + x]; };
+    auto grow = [&](int x, int y, int by) {
+        size_t here = size_t(y) * width + x;
+        int next = std::min(at(x - by, y), at(x, y - by)) + 1;
+        inside[here] = uint8_t(pixels[here].a < 128 ? 0 : std::min<int>(by > 0 ? wide : inside[here], next));
+    };
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++) grow(x, y, 1);
+    for (int y = height - 1; y >= 0; y--)
+        for (int x = width - 1; x >= 0; x--) grow(x, y, -1);
+    for (size_t i = 0; i < pixels.size(); i++) {
+        if (inside[i] >= wide) continue;
+        float light = mix(darkest, 1.f, std::max(0.f, float(inside[i]) - 2) / (wide - 2));
+        auto& pixel = pixels[i];
+        pixel = {uint8_t(pixel.r * light), uint8_t(pixel.g * light), uint8_t(pixel.b * light), pixel.a};
+    }
+}
+
 bool isPartOf(std::string_view part, std::string_view parts) {
     return !part.empty() && (parts == "all" || std::ranges::count(split(parts, '+'), part) > 0);
 }
@@ -132,6 +157,7 @@ Texture Painting::on(const std::string& where, const std::string& picture, const
             if (pixel.a > 0) pixel = lit(paintAt(at), pixel);
         }
     }
+    darkenRim(made);
     return made;
 }
 
@@ -207,7 +233,7 @@ void CharacterModel::created() {
     if (layer != Layer()) moveToLayer(made, layer);
     made->setIndex(0);
     made->setLocalScale(so->size);
-    wearPaint();
+    if (!isWhite) wearPaint();
     play(state);
 }
 

@@ -54,6 +54,7 @@ public:
     std::string state = "idle";  ///< what a figure does first
     /// The colours come when they are ready, so that nothing halts; what a scene begins with has them at once.
     bool isPatient = false;
+    bool isWhite = false;           ///< as if nothing had been painted
     Layer layer;                    ///< in the draw list; what its object's line in the scene says
     Ref<StudioCharacter> somebody;  ///< for code, before it is shown
 

@@ -122,8 +122,9 @@ void MainMenuUIController::onCharacterButtonClicked(Ref<StudioCharacter> charact
         shows->somebody = character;
         shows->state = state;
         shows->isPatient = true;
+        shows->isWhite = place == drawingModel;  // as its paper will be
         place->show();
-        shows->fill({4.1f, 4.4f});
+        shows->fill(shows->isWhite ? Vec2{3.3f, 3.9f} : Vec2{4.1f, 4.4f});
     }
 }
 

@@ -119,10 +119,15 @@ void PaintBox::apply() const {
 
 void PaintBox::frame() { conjure(); }
 
-/// The wand takes any paint of the row, wherever the finger comes down.
+/// The wand takes any paint of the row, wherever the finger comes down; white would not be seen on paper.
 void PaintBox::conjure() {
     if (!isMagic || !isPointerPressed() || std::exchange(conjuredAt, frameCount()) == frameCount()) return;
-    take(openRow, randomInt(0, static_cast<int>(pansOf(openRow).size())));
+    constexpr float white = 0.94f;
+    for (int tries = 0; tries < 8; tries++) {
+        take(openRow, randomInt(0, static_cast<int>(pansOf(openRow).size())));
+        auto& taken = Constant::PENCOLOR;
+        if (openRow != colour || std::min({taken.r, taken.g, taken.b}) < white) return;
+    }
 }
 
 void PaintBox::selectColourSection(int id) {

@@ -26,14 +26,13 @@ void Throwable::frame() {
 
 /// Held or put somewhere, it is in nobody's way. In the hand it comes upright. Where it lies, its lowest edge is its foot.
 void Throwable::moved() {
-    bool isLoose = !isCarried() && !spot();
     auto body = get<Body>();
-    body->kind = isLoose ? BodyKind::free : BodyKind::moved;
+    body->kind = isLoose() ? BodyKind::free : BodyKind::moved;
     for (auto& one : object().allComponents())
-        if (auto collider = dynamic_cast<Collider*>(one.get())) collider->isTrigger = !isLoose;
-    if (auto collider = get<Collider>(); isLoose && !isFalling() && collider)
+        if (auto collider = dynamic_cast<Collider*>(one.get())) collider->isTrigger = !isLoose();
+    if (auto collider = get<Collider>(); isLoose() && !isFalling() && collider)
         object().setDepth(World::depthAt(collider->bounds().min.y));
-    if (isLoose) return;
+    if (isLoose()) return;
     body->speed = {};
     body->spin = 0;
     if (!isCarried()) return;
@@ -63,7 +62,7 @@ float Pool::surfaceAt(float) const { return get<Collider>()->bounds().max.y; }
 
 void Pool::contactBegan(Collider& other) {
     auto thing = other.get<Throwable>();
-    if (!thing || thing->isCarried() || thing->spot() || other.get<Body>()->speed.y > -3) return;
+    if (!thing || !thing->isLoose() || other.get<Body>()->speed.y > -3) return;
     Vec2 place{thing->middle().x, surfaceAt(thing->middle().x)};
     if (splash) World::effectAt(splash, place);
     World::soundFrom(sound, place);
@@ -72,7 +71,7 @@ void Pool::contactBegan(Collider& other) {
 void Pool::contactStays(Collider& other) {
     constexpr float braking = 0.97f, lift = 17.5f, pull = 3, balance = 0.56f;  // at which it carries them
     auto thing = other.get<Throwable>();
-    if (!thing || thing->isCarried() || thing->spot()) return;
+    if (!thing || !thing->isLoose()) return;
     auto body = other.get<Body>();
     body->speed *= braking;
     body->spin *= braking;

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/world/movable.h"
+#include "core/world/spot.h"
 
 /// A thing with a body: let go, it flies, bounces and rolls, and lies as it has come to lie. It needs a `Body`, and stands in
 /// rooms whose floor and walls are colliders.
@@ -11,6 +11,8 @@ public:
 
     /// Out of whatever holds it, at that speed.
     void shoot(Vec2 speed);
+    /// In no hand and in no spot: nothing but physics moves it.
+    bool isLoose() const { return !isCarried() && !spot(); }
     std::string mistakeInScene() const override;
     void frame() override;
 

@@ -206,7 +206,10 @@ Routine SceneManagerEggCollect::end() {
 
 HelpingHand::Move SceneManagerEggCollect::nextMove() const {
     if (completePanel->isShown()) return {};
-    if (auto runner = findFirst<RunEgg>(); runner && eggCollectCount > 0) return {runner, basket->heap.back()};
+    constexpr float edge = 2;  // beyond it a runner is gone before a child has seen the hand
+    if (eggCollectCount > 0)
+        for (auto& runner : findAll<RunEgg>())
+            if (std::abs(runner->position().x) < mainCamera()->view().max.x - edge) return {runner, basket->heap.back()};
     return {basket, hintGoal};
 }
 

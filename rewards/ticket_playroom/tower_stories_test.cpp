@@ -107,4 +107,10 @@ TEST(TowerStories, LongPlayLosesNeitherTicketsNorToys) {
     }
 }
 
+struct Tower : InWorld {
+    Tower() : InWorld("TicketPlayroom") {}
+};
+
+TEST_F(Tower, HoldsWhateverAChildDoes) { playAtRandom(300); }
+
 }  // namespace ticket_playroom

@@ -1,5 +1,6 @@
 #include "rewards/ticket_playroom/toy_keeper.h"
 
+#include "core/world/crank.h"
 #include "engine/collider.h"
 #include "engine/files.h"
 #include "engine/log.h"
@@ -39,7 +40,7 @@ std::vector<ToyKeeper::Place> ToyKeeper::firstPlaces() {
         auto isFree = [&] {
             constexpr float air = 0.2f;
             return std::ranges::all_of(collidersInBox(next + Vec2{half, air + length / 2}, {2 * half, length}),
-                                       [](auto& one) { return one->isTrigger; });
+                                       [](auto& one) { return one->isTrigger && !one->template get<Crank>(); });
         };
         while (next.y < highest && !isFree())
             if (next.x += step; next.x + 2 * half > to) next = {from, next.y + storey};

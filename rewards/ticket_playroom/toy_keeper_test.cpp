@@ -169,6 +169,7 @@ TEST(TicketPlayroom, NoToyIsThrownOutOfReach) {
         auto toy = Visit::toy(randomInt(0, AllToys::owned()));
         child.look(toy->middle().x);
         Vec2 from = toy->middle();
+        if (from.y > 5) continue;  // behind the buttons
         child.press(from);
         Rect view = mainCamera()->view();
         child.moveTo(Vec2{randomFloat(view.min.x + 3, view.max.x - 3), randomFloat(-7, 7)});

@@ -120,7 +120,10 @@ void WallCamera::printed(Movable& photo) {
             pet->get<Figure>()->lookAt(&photo.object());
         }
     auto place = places[next++ % places.size()];
-    if (auto old = place->first()) old->destroy();
+    if (auto old = place->first()) {
+        World::effectAt(objectTemplate("core/effects/puff"), old->middle());
+        old->destroy();
+    }
     photo.flyTo(*place);
 }
 

@@ -1,5 +1,6 @@
 #include "petcare/mud_room/playing_corner/playing_corner.h"
 
+#include "core/pictures/gallery.h"
 #include "core/world/region_test.h"
 #include "petcare/board/board.h"
 
@@ -34,6 +35,22 @@ TEST_F(PlayingCorner, APetPlaysWithWhatItGets) {
         EXPECT_FALSE(toy->get<Movable>()->isFalling()) << name;
         game.drag(toy, Vec2{middle + 4, -3.9f});
     }
+}
+
+TEST_F(PlayingCorner, APetThatIsLiftedDropsItsTeddy) {
+    bring(-1.6f);
+    auto teddy = thing("Shelf/Place2/Teddy")->get<Movable>();
+    game.drag(teddy, pet);
+    game.waitFor([&] { return pet->reaction() == "teddy"; }, 2);
+    game.wait(0.5f);
+    game.press(pet->position() + Vec2{0, 2.3f});
+    game.moveTo(Vec2{middle + 3, 2});
+    EXPECT_EQ(pet->reaction(), "");
+    game.wait(2);
+    EXPECT_FALSE(teddy->isFalling());
+    EXPECT_LT(teddy->position().y, -1.2f) << "on the floor";
+    game.lift();
+    game.waitFor([&] { return pet->isFree(); }, 3);
 }
 
 TEST_F(PlayingCorner, APetRidesInTheCarUntilItsLaneEnds) {
@@ -116,7 +133,7 @@ TEST_F(PlayingCorner, WhatAChildHasColouredHangsOnTheBoard) {
     auto board = findFirst<ColouringBoard>();
     game.tap(board->cards->child(1));
     game.wait(0.5f);
-    game.drag(view + Vec2{-3, 2}, view + Vec2{3, 0});
+    for (float y : {2.5f, 1.5f, 0.5f}) game.drag(view + Vec2{-3, y}, view + Vec2{3, y - 0.5f});
     game.wait(0.3f);
     EXPECT_TRUE(board->colouringArea->hasPainted);
     game.tap(findObject("Ready"));
@@ -126,6 +143,12 @@ TEST_F(PlayingCorner, WhatAChildHasColouredHangsOnTheBoard) {
     EXPECT_FALSE(ColouringBoard::isAnyOpen());
     EXPECT_FALSE(wall->picture == before);
     EXPECT_EQ(mainCamera()->position(), view) << "strokes do not push the view";
+
+    game.tap(thing("Board"));
+    game.wait(0.5f);
+    game.tap(view - Vec2{0, 3.4f});
+    game.wait(1);
+    EXPECT_EQ(findAll<WallPicture>().size(), 1u) << "and in the gallery";
 }
 
 TEST_F(PlayingCorner, HoldsWhateverAChildDoes) {

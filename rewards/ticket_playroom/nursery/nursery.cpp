@@ -24,7 +24,7 @@ void WallSpider::crawl() {
 void WallSpider::contactBegan(Collider& other) {
     auto toy = other.get<Throwable>();
     if (!toy || isFlat) return;
-    if (toy->isCarried() || toy->spot()) return crawl();
+    if (!toy->isLoose()) return crawl();
     isFlat = true;
     run(beFlat());
 }

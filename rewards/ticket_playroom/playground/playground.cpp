@@ -7,8 +7,6 @@
 
 namespace ticket_playroom {
 
-static bool isLoose(const Ref<Throwable>& toy) { return toy && !toy->isCarried() && !toy->spot(); }
-
 // ---- The ladder
 
 void LadderStep::ring() {
@@ -18,7 +16,7 @@ void LadderStep::ring() {
 
 void LadderStep::contactBegan(Collider& other) {
     Ref<Throwable> toy = other.get<Throwable>();
-    if (!isLoose(toy) || std::exchange(isBusy, true)) return;
+    if (!toy || !toy->isLoose() || std::exchange(isBusy, true)) return;
     ring();
     run(letThrough(toy));
 }
@@ -28,11 +26,13 @@ Routine LadderStep::letThrough(Ref<Throwable> toy) {
     auto step = get<Collider>();
     co_await seconds(holds);
     step->isTrigger = true;
-    if (isLoose(toy)) toy->get<Body>()->speed = {(position().x - toy->middle().x) * 1.5f, -2};  // it stays on the ladder
+    if (toy && toy->isLoose()) toy->get<Body>()->speed = {(position().x - toy->middle().x) * 1.5f, -2};  // it stays on the ladder
     auto isFree = [&] {
         Rect area = step->bounds();
-        return std::ranges::none_of(collidersInBox(area.middle(), area.size()),
-                                    [](auto& one) { return isLoose(one->template get<Throwable>()); });
+        return std::ranges::none_of(collidersInBox(area.middle(), area.size()), [](auto& one) {
+            auto thing = one->template get<Throwable>();
+            return thing && thing->isLoose();
+        });
     };
     do co_await seconds(pause);
     while (!isFree());
@@ -45,7 +45,7 @@ Routine LadderStep::letThrough(Ref<Throwable> toy) {
 void ToyChime::answer() { World::soundFrom(clip, position()); }
 
 void ToyChime::contactBegan(Collider& other) {
-    if (isLoose(other.get<Throwable>())) answer();
+    if (auto toy = other.get<Throwable>(); toy && toy->isLoose()) answer();
 }
 
 // `strength` is in degrees a second.
@@ -55,14 +55,14 @@ void SeeSawBeam::contactBegan(Collider& other) {
     constexpr float slow = 4, share = 30, strongest = 330, highest = 13;
     ToyChime::contactBegan(other);
     auto toy = other.get<Throwable>();
-    if (!isLoose(toy)) return;
+    if (!toy || !toy->isLoose()) return;
     float fall = -toy->get<Body>()->speed.y;
     if (fall <= slow) return;
     pressDown(toy->middle().x, std::min(fall * share, strongest));
     Rect beam = get<Collider>()->bounds();
     for (auto& one : collidersInBox(beam.middle() + Vec2{0, 0.5f}, beam.size()))
         if (auto rider = one->get<Throwable>();
-            isLoose(rider) && (rider->middle().x - position().x) * (toy->middle().x - position().x) < 0)
+            rider && rider->isLoose() && (rider->middle().x - position().x) * (toy->middle().x - position().x) < 0)
             rider->shoot({0, std::min(fall * 1.1f, highest)});
 }
 

@@ -21,7 +21,8 @@ DovarWindow::DovarWindow() {
 bool DovarWindow::isBusy() const { return dovar->isBusy; }
 
 void DovarWindow::released() {
-    if (World::isTap() && !isPointerOverInterface()) dovar->peekOut(*this);
+    if (!World::isTap() || isPointerOverInterface()) return;
+    shutter->isOpen ? dovar->peekOut(*this) : rattle();
 }
 
 void DovarWindow::contactStays(Collider& other) {
@@ -31,7 +32,7 @@ void DovarWindow::contactStays(Collider& other) {
 
 void DovarWindow::came(Movable& toy) { dovar->serve(*this, toy); }
 
-void DovarWindow::refused(Movable&) {
+void DovarWindow::rattle() {
     World::soundFrom("ratchet", position());
     for (auto& leaf : shutter->leaves) shake(leaf.part, {0.1f, 0}, 0.3f);
 }
@@ -39,16 +40,17 @@ void DovarWindow::refused(Movable&) {
 // ---- Dovar
 
 void WindowDovar::started() {
-    if (isBusy) return;
     object().setParent(windows.front()->place, false);
     object().setLocalPosition({});
 }
 
 void WindowDovar::peekOut(DovarWindow& window) {
-    if (isBusy) return;
-    stopRoutines();
-    if (object().parent() != window.place) return void(run(goTo(&window)));
-    get<Animator>()->play("giggle");
+    if (!isBusy) {
+        stopRoutines();
+        if (object().parent() != window.place) return void(run(goTo(&window)));
+        get<Animator>()->play("giggle");
+    } else
+        punchScale(&object(), {-0.12f, 0.12f}, 0.3f);
     World::soundFrom("dovar-laugh", position());
 }
 
@@ -108,15 +110,22 @@ Routine WindowDovar::bringBack(Ref<DovarWindow> window, Ref<Movable> toy) {
     for (auto& one : windows) one->shutter->setOpen(true);
 }
 
-/// In his hand, or before him on the sill.
+/// He watches what the child carries.
+void WindowDovar::frame() {
+    auto carried = isBusy ? nullptr : draggedObject();
+    if (carried == watched) return;
+    watched = carried;
+    watched ? get<Figure>()->lookAt(watched) : get<Figure>()->lookAround();
+}
+
+/// In his hand, or beside him on the sill.
 void WindowDovar::lateFrame() {
     if (!held) return;
     Rect picture = held->get<Sprite>()->box();
     auto& place = held->object().world();
     Vec2 grip = place(picture.middle()), hand = get<Figure>()->point("hand_r");
-    float sill = held->spot()->get<Collider>()->bounds().min.y;
-    hand.y = std::max(hand.y, sill + grip.y - place(picture.min).y);
-    held->setPosition(held->position() + hand - grip);
+    Vec2 corner = held->spot()->get<Collider>()->bounds().min + grip - place(picture.min);
+    held->setPosition(held->position() + Vec2{std::min(hand.x, corner.x), std::max(hand.y, corner.y)} - grip);
 }
 
 // ---- The cannon
@@ -142,6 +151,14 @@ void CannonSlot::left(Movable&) { object().getAbove<Animator>()->lower("full"); 
 void ToyCannon::stepped(float degrees) {
     constexpr float tooth = 12;
     if (std::floor((turned() - degrees) / tooth) != std::floor(turned() / tooth)) World::soundFrom("ratchet", position());
+}
+
+/// It opens its mouth for what it can shoot.
+void ToyCannon::frame() {
+    auto carried = draggedObject();
+    auto toy = carried ? carried->get<Movable>() : nullptr;
+    bool hopes = toy && toy->isCarried() && !slot->first() && slot->wants(*toy);
+    if (std::exchange(isHungry, hopes) != hopes) get<Animator>()->setFlag("hungry", hopes);
 }
 
 void ToyCannon::shoot() {

@@ -23,8 +23,11 @@ public:
 
 protected:
     void came(Movable& toy) override;
-    void refused(Movable& toy) override;
+    void refused(Movable&) override { rattle(); }
     bool isBusy() const override;
+
+private:
+    void rattle();
 };
 
 /// He serves all windows, one at a time; meanwhile the others are shut. He looks at what has come, says what he thinks of it, and
@@ -46,6 +49,7 @@ public:
     void peekOut(DovarWindow& window);
     void serve(DovarWindow& window, Movable& toy);
     void started() override;
+    void frame() override;
     void lateFrame() override;
 
 private:
@@ -53,6 +57,7 @@ private:
     Routine goTo(Ref<DovarWindow> window);
     const Opinion& opinionOf(const Movable& toy) const;
     Ref<Movable> held;
+    Ref<Object> watched;
 };
 
 /// The finger aims it, and a tap fires what has been put into it.
@@ -62,10 +67,14 @@ public:
     Ref<Spot> slot;
     Ref<Object> muzzle;
     void shoot();
+    void frame() override;
 
 protected:
     void tapped() override { shoot(); }
     void stepped(float degrees) override;
+
+private:
+    bool isHungry = false;
 };
 
 class CannonSlot : public Spot {

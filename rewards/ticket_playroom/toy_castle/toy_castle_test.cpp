@@ -89,18 +89,21 @@ TEST_F(ToyCastle, ABeamThrowsBackFasterThanItWasHit) {
     EXPECT_GT(ball->get<Body>()->speed.length(), 13);
 }
 
-TEST(TicketPlayroom, TheCannonIsStillLoadedAtTheNextVisit) {
+TEST(TicketPlayroom, TheNextVisitFindsTheCannonLoadedAndDovarAtWork) {
     TestDevice tablet;
-    auto slot = [] { return findObject("Barrel")->child("Slot")->get<Spot>(); };
+    auto slot = [] { return findFirst<ToyCannon>()->slot; };
     {
         Play child("TicketPlayroom");
         child.wait(0.5f);
         ToyKeeper::instance->toy(3)->putInto(*slot());
+        ToyKeeper::instance->toy(5)->putInto(*findFirst<WindowDovar>()->windows[2]);
         child.wait(1);
         tablet.close();
     }
     Play again("TicketPlayroom", [&] { tablet.open(); });
-    again.wait(1);
+    again.wait(0.3f);
+    EXPECT_TRUE(ToyKeeper::instance->toy(5)->spot());
+    again.waitFor([] { return !ToyKeeper::instance->toy(5)->spot(); }, 6);
     EXPECT_EQ(ToyKeeper::instance->toy(3)->spot(), slot());
 }
 

@@ -9,7 +9,6 @@
 
 namespace ticket_playroom {
 
-static bool isLoose(const Ref<Throwable>& toy) { return toy && !toy->isCarried() && !toy->spot(); }
 static bool isFingerFree() { return !GameManager::instance->disableClickOnScreen && !isPointerOverInterface(); }
 
 // ---- The surface
@@ -87,7 +86,7 @@ void WavyPool::contactBegan(Collider& other) {
     constexpr float resistance = 10, near = 6;
     Pool::contactBegan(other);
     auto toy = other.get<Throwable>();
-    if (!isLoose(toy)) return;
+    if (!toy || !toy->isLoose()) return;
     Rect lies = other.bounds();
     float speed = other.get<Body>()->speed.y;
     push(lies.min.x, lies.max.x, speed / resistance);
@@ -100,7 +99,8 @@ void WavyPool::contactBegan(Collider& other) {
 void WavyPool::contactEnded(Collider& other) {
     constexpr float resistance = 10;
     Rect lies = other.bounds();
-    if (isLoose(other.get<Throwable>())) push(lies.min.x, lies.max.x, other.get<Body>()->speed.y / resistance);
+    if (auto toy = other.get<Throwable>(); toy && toy->isLoose())
+        push(lies.min.x, lies.max.x, other.get<Body>()->speed.y / resistance);
 }
 
 // ---- How water looks
@@ -137,7 +137,7 @@ void WaterPicture::draw(Canvas& canvas) const {
 void PoolFish::started() { stroll(); }
 
 void PoolFish::stroll() {
-    get<Animator>() ? get<Animator>()->play("walk") : void();
+    get<Animator>()->play("walk");
     swim(randomFloat(from, to), 1);
 }
 
@@ -147,8 +147,10 @@ void PoolFish::answer() {
 }
 
 void PoolFish::dart() {
-    constexpr float pace = 0.24f;
-    swim(randomInt(0, 2) == 0 ? from : to, pace);
+    constexpr float pace = 0.24f, near = 2;
+    float x = object().localPosition().x, end = randomInt(0, 2) == 0 ? from : to;
+    if (std::abs(end - x) < near) end = from + to - end;
+    swim(end, pace);
 }
 
 void PoolFish::swim(float end, float pace) {
@@ -200,7 +202,7 @@ void ToyTub::lateFrame() {
 }
 
 void ToyTub::contactEnded(Collider& other) {
-    if (auto toy = other.get<Throwable>(); isLoose(toy) && !toy->isFalling()) moveToLayer(toy, Layer());
+    if (auto toy = other.get<Throwable>(); toy && toy->isLoose() && !toy->isFalling()) moveToLayer(toy, Layer());
     if (auto guest = other.get<PlayroomToy>(); swells && guest && !guest->spot()) guest->swell(false);
 }
 

@@ -1,6 +1,7 @@
 #include "rewards/ticket_playroom/water_hall/water_hall.h"
 
 #include "core/world/region_test.h"
+#include "engine/test_device.h"
 #include "rewards/ticket_playroom/toy_keeper.h"
 
 namespace ticket_playroom {
@@ -74,13 +75,32 @@ TEST_F(WaterHall, InTheTubADuckSwellsUntilNobodyElseFitsIn) {
 
 TEST_F(WaterHall, ATappedFishDartsAway) {
     look(4);
-    for (auto name : {"Fish1", "Fish2", "Fish3", "Fish4"}) {
+    for (auto name : {"Fish1", "Fish2", "Fish3", "Fish4", "Fish1", "Fish2"}) {
         auto fish = thing(name);
         float before = fish->position().x;
         game.tap(fish->get<Collider>()->bounds().middle());
         game.wait(1);
         EXPECT_GT(std::abs(fish->position().x - before), 1) << name;
     }
+}
+
+TEST(TicketPlayroom, ADuckThatWasLeftInTheTubBathesOn) {
+    TestDevice tablet;
+    auto duck = [] { return ToyKeeper::instance->toy(1); };
+    auto tub = [] { return findObject("Tub")->child("Water")->get<Collider>()->bounds(); };
+    {
+        Play child("TicketPlayroom");
+        child.wait(0.5f);
+        duck()->setPosition(tub().middle() + Vec2{0, 2});
+        duck()->shoot({});
+        child.wait(3);
+        ASSERT_TRUE(duck()->isSwollen());
+        tablet.close();
+    }
+    Play again("TicketPlayroom", [&] { tablet.open(); });
+    again.wait(3);
+    EXPECT_TRUE(duck()->isSwollen());
+    EXPECT_TRUE(duck()->get<Collider>()->bounds().meets(tub()));
 }
 
 }  // namespace ticket_playroom
