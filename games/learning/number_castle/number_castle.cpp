@@ -174,7 +174,8 @@ void CastleCamera::setOrthographicSize(float size) {
 // ---- The game
 
 void NumberCastleGameManager::started() {
-    beginGame();
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    enterGame();
     help->tap = handTap;
     run(playRound());
 }

@@ -123,7 +123,8 @@ void LevelButton::loadGame() {
 // ---- The workshop
 
 void SceneManagerShapeBuilder::started() {
-    beginGame();
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    enterGame();
     moveLocal(content, {0, content->localPosition().y}, 1).after(0.5f);
 }
 

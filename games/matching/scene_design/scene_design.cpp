@@ -239,7 +239,8 @@ void LevelButton::pressed() {
 // ---- The game
 
 void SceneManagerSceneDesign::started() {
-    beginGame();
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    enterGame();
     shuffle(allLevel);
     show(0);
 }

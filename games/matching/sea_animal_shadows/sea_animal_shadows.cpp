@@ -52,7 +52,8 @@ void FoodBag::answer() {
 
 void SceneManagerSeaAnimalShadow::started() {
     for (auto& part : monkey->colouredObjects) part->colour = colour("poppy");
-    beginGame();
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    enterGame();
     run(begin());
 }
 

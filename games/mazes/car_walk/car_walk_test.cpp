@@ -7,6 +7,9 @@ namespace car_walk {
 TEST(CarWalk, PlaysTwoRoadsToItsReward) {
     Play play("CarWalk");
     auto game = play.first<SceneManagerCarWalk>();
+    play.waitFor([&] { return game->isMoving; });
+    play.tap(game->tuvoCharacter->position() + Vec2{0, 1});
+    EXPECT_TRUE(motion::isAnyRunning(game->tuvoAnimator)) << "he laughs on his way, too";
     Ref<RopePiece> piece, wrong;
     Ref<WalkHole> hole;
     play.waitFor([&] { return play.all<RopePiece>().size() == 3 && (hole = walk_play::openHole(play, piece)); }, 20);
