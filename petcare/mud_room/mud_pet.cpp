@@ -147,7 +147,26 @@ void MudPet::dressUp(int costume) {
     if (costume >= 0) react(all[costume].state);
 }
 
-// ---- Sleep
+// ---- Meals and sleep
+
+void MudPet::eat(Movable&) {
+    calm();
+    reacting = "eating";
+    reactionRoutine = run(savour());
+}
+
+/// It likes everything.
+Routine MudPet::savour() {
+    does("eating");
+    say("yum");
+    World::soundFrom("munch", position());
+    co_await seconds(1.3f);
+    does("happy");
+    say("happy");
+    co_await seconds(1.4f);
+    reactionRoutine = {};
+    calm();
+}
 
 void MudPet::sleep() {
     calm();

@@ -69,6 +69,7 @@ public:
     void dressUp(int costume);
     int costume() const { return worn; }
 
+    void eat(Movable& food) override;
     void sleep();
     bool isSleeping() const { return reacting == "sleep"; }
 
@@ -88,6 +89,7 @@ private:
     }
     Routine play(std::string state, float seconds);
     Routine fallAsleep();
+    Routine savour();
     std::string reacting;
     AudioClip heard;
     RoutineHandle reactionRoutine;

@@ -123,7 +123,7 @@ TEST(MudRoom, APetGetsDirtyAndCleanAndDressedAndFedAndGoesToBed) {
     child.wait(3);
     carry(in("SnackKitchen", "Plate"));
     child.drag(findObject("Egg")->get<Spot>()->first(), child.pet);
-    EXPECT_TRUE(pet.isEating());
+    EXPECT_EQ(pet.reaction(), "eating");
     child.wait(3);
     carry(in("SleepingCorner", "Bed/Place"));
     child.tap(in("SleepingCorner", "Bell"));

@@ -99,7 +99,7 @@ void DanceRadio::frame() {
 
 // ---- The small window
 
-constexpr Vec2 shown{0, 1.75f};  // of Dovar, from where he hides
+constexpr Vec2 shown{0, 2.25f};  // of Dovar, from where he hides
 
 ThrowWindow::ThrowWindow() {
     refuses = "Creature, Food, Tool";

@@ -56,18 +56,19 @@ TEST_F(MusicNook, PetsDanceNearTheRadioUntilATapTurnsItOff) {
 }
 
 TEST_F(MusicNook, WhatIsThrownOutOfTheWindowComesBack) {
-    auto drum = copyAt(objectTemplate("core/world/thing"), {middle + 2.5f, -3})->get<Movable>();
+    pet->lieAt({middle - 40, -2.9f});
+    auto ball = findObject("PinkBall")->get<Movable>();
     auto sill = thing("Window/Opening/Sill")->get<Spot>();
-    game.wait(0.1f);
-    game.drag(drum, thing("Window/Flap"));
-    EXPECT_FALSE(drum->spot()) << "it is shut";
-    game.wait(1.5f);
+    game.drag(ball, thing("Window/Flap"));
+    EXPECT_FALSE(ball->spot()) << "it is shut";
+    game.wait(2.5f);
     game.tap(thing("Window/Flap"));
     game.wait(0.5f);
-    game.drag(drum, sill->position() + Vec2{0, 0.7f});
-    EXPECT_EQ(drum->spot(), sill);
-    game.waitFor([&] { return !drum->spot() && !drum->isFalling(); }, 6);
-    EXPECT_GT(drum->position().x, middle);
+    look(0);
+    game.drag(ball, sill->position() + Vec2{0, 0.7f});
+    EXPECT_EQ(ball->spot(), sill);
+    game.waitFor([&] { return !ball->spot() && !ball->isFalling(); }, 8);
+    EXPECT_GT(ball->position().x, middle);
 }
 
 TEST_F(MusicNook, TheDoorOpensForPetsAndWaitsUntilNobodyStandsInIt) {

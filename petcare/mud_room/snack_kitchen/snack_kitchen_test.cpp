@@ -45,7 +45,7 @@ TEST_F(SnackKitchen, TheDishServesOneMealAfterTheOther) {
         game.tap(thing("Counter/Dish"));
         game.wait(0.8f);
         game.drag(in("Counter/Dish/Meal"), pet->middle());
-        EXPECT_TRUE(pet->isEating());
+        EXPECT_EQ(pet->reaction(), "eating");
         game.wait(3.5f);
     }
 }
