@@ -80,16 +80,19 @@ protected:
     void came(Movable& thing) override;
 };
 
-/// Shows where to go from the moment that somebody is carried until the first one comes there.
+/// Shows where to go from the moment that somebody is carried until the first one comes there. While that is out of view it
+/// points there from the edge of the screen, for whoever is dirty.
 class Invitation : public Component {
 public:
     COMPONENT(Invitation, Component, arrow, range)
     Ref<Object> arrow;
     float range = 1.8f;
+    void started() override;
     void frame() override;
 
 private:
-    bool isAccepted = false;
+    Vec2 home;  ///< of the arrow
+    bool wasCarried = false, isAccepted = false;
 };
 
 }  // namespace washing_corner
