@@ -10,3 +10,6 @@ inline std::string onContentServer(std::string_view path) {
     if (server.ends_with('/')) server.pop_back();
     return server.empty() ? server : server.append(path);
 }
+
+/// Packs and films come from there; without one everything came with the app.
+inline bool hasContentServer() { return !onContentServer("").empty(); }

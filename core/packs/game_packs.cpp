@@ -1,8 +1,9 @@
+#include "core/packs/game_packs.h"
+
 #include <algorithm>
 
 #include "core/game_manager/game_manager.h"
 #include "core/links/content_server.h"
-#include "core/packs/game_packs.h"
 #include "engine/log.h"
 
 namespace {
@@ -89,8 +90,10 @@ Routine GamePacks::fetch(PackVersion bundle, Because because) {
     } else {
         GameManager::instance->isDownloading = false;
         log("the pack " + bundle.name + " could not be had: " + fetch.error());
-        if (because == Because::child) hasFailed();
-        if (because != Because::start) co_return;
+        if (because == Because::child) {
+            hasFailed();
+            co_return;
+        }
         // It is lost, so its games get their covers back. The others open all the same.
         std::erase(assetBundleDataList, bundle);
         phaseDownloadCounter--;

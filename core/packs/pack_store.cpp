@@ -63,7 +63,7 @@ void noteDownloadedPack(const PackVersion& bundle) {
 std::shared_ptr<Pack> findPack(const PackVersion& bundle) {
     if (!isPlainFileName(bundle.name)) return {};
     std::vector<std::filesystem::path> files{fileOf(bundle)};
-    if (onContentServer("").empty()) files.push_back(contentFolder() / "packs" / fileOf(bundle).filename());
+    if (!hasContentServer()) files.push_back(contentFolder() / "packs" / fileOf(bundle).filename());
     std::error_code error;
     for (auto& file : files) {
         if (!std::filesystem::exists(file, error)) continue;

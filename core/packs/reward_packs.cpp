@@ -1,8 +1,9 @@
+#include "core/packs/reward_packs.h"
+
 #include <algorithm>
 
 #include "core/game_manager/game_manager.h"
 #include "core/links/content_server.h"
-#include "core/packs/reward_packs.h"
 #include "engine/files.h"
 #include "engine/log.h"
 
@@ -35,7 +36,7 @@ void RewardPacks::started() {
 }
 
 bool RewardPacks::cameWithTheApp() const {
-    return onContentServer("").empty() && std::ranges::all_of(packs(), [](auto& pack) { return findPack(pack) != nullptr; });
+    return !hasContentServer() && std::ranges::all_of(packs(), [](auto& pack) { return findPack(pack) != nullptr; });
 }
 
 void RewardPacks::startRewardAssetsDownload() {

@@ -90,7 +90,7 @@ void CategoryDoor::open() {
 }
 
 bool RewardDoor::leadsSomewhere() const {
-    bool canBeFetched = !GameManager::instance->gameData.isRewardAssetsDownloaded && !onContentServer("").empty();
+    bool canBeFetched = !GameManager::instance->gameData.isRewardAssetsDownloaded && hasContentServer();
     return canBeFetched || sceneExists(sceneName);
 }
 void RewardDoor::open() { SceneManagerHome::instance->loadRewardGame(sceneName); }

@@ -1,5 +1,6 @@
 #include "petcare/dress_decoration/dress_decoration.h"
 
+#include "core/drag/joins_in.h"
 #include "core/sound_manager/sound_manager.h"
 #include "petcare/pet_house_manager.h"
 
@@ -111,10 +112,12 @@ Routine SceneManagerDressDecoration::comeOut() {
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(AudioClip("fanfare"), {.overlaps = true});
     baby->play("Dressup_3");
+    JoinsIn::call();
 }
 
 Routine SceneManagerDressDecoration::goBack() {
     glow->hide();
+    JoinsIn::sendHome();
     walk(home, homeSize);
     co_await seconds(1);
     baby->dress();

@@ -41,7 +41,20 @@ void MudHole::tempt() {
 
 void MudPet::created() {
     Person::created();
-    if (auto head = object().child("Top")) head->get<Top>()->refuses = "Tool, toy";
+    auto head = object().child("Top");
+    head->get<Top>()->refuses = "Tool, toy";
+    head->get<OnPoint>()->offset = {0, 0.35f};  // pets have high foreheads, with the eyes below
+}
+
+Ref<Movable> MudPet::hat() const {
+    auto all = load();
+    auto one = std::ranges::find_if(all, [](auto& thing) { return Kinds("Costume").has(thing->object()); });
+    return one == all.end() ? nullptr : *one;
+}
+
+void MudPet::loadChanged() {
+    Person::loadChanged();
+    object().child("Clothes/Hat")->setShown(!hat());
 }
 
 void MudPet::react(const std::string& state, const AudioClip& sound, float seconds) {
@@ -142,6 +155,7 @@ void MudPet::wipe(Vec2 place, float radius) {
 
 void MudPet::dressUp(int costume) {
     worn = costume;
+    if (auto old = hat()) old->spot()->pushOut(*old);
     auto& all = Closet::get().costumes;
     get<Pet>()->show(costume < 0 ? Outfit() : Outfit{all.at(costume).garments, costume});
     if (costume >= 0) react(all[costume].state);

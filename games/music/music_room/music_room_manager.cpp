@@ -52,10 +52,16 @@ void MusicInstrumentButton::released() {
     if (!isTouchLost()) MusicRoomManager::instance->musicItemButton(instrumentId);
 }
 
+/// Only one of them plays at a time.
 void ShelfInstrument::answer() {
+    for (auto& one : findAll<ShelfInstrument>()) one->stop();
+    performance = run(perform());
+}
+
+void ShelfInstrument::stop() {
     performance.stop();
     hush(tune);
-    performance = run(perform());
+    get<Animator>()->play("idle");
 }
 
 Routine ShelfInstrument::perform() {

@@ -80,6 +80,7 @@ protected:
     void answer() override;
 
 private:
+    void stop();
     Routine perform();
     RoutineHandle performance;
 };

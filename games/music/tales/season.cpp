@@ -51,7 +51,7 @@ void keepTitles(const std::string& setting, const std::vector<LikeOrRecentVideo>
     settings.set(setting, list.dump());
 }
 
-bool Season::cameWithApp() { return onContentServer("").empty(); }
+bool Season::cameWithApp() { return !hasContentServer(); }
 
 std::string Season::address(const std::string& path, const std::string& file) {
     std::string inFolder = std::string(folder) + path;

@@ -124,8 +124,9 @@ Routine Race::displayGameStartTimer() {
     scaleTo(mainCamera(), closer, 1).ease(Ease::sineInOut);
     co_await seconds(1);
     countdown->show();
-    for (auto count : {"3", "2", "1", "Go"}) {
+    for (auto count : {"3", "2", "1", ""}) {
         gameStartText->text = count;
+        startFlag->setShown(!*count);
         countdown->setLocalScale(0.4f);
         scaleTo(countdown, 1, 0.4f).ease(Ease::backOut);
         play(countAudio, {.overlaps = true});

@@ -38,16 +38,16 @@ private:
 class Race : public Manager {
 public:
     MANAGER(Race, Manager, myTrack1, myTrack2, aiPosHolders, coinPrefab, coinHolder, smoke, uiCoinPos, uiFuelPos, fuelIndicator,
-            coinText, countdown, gameStartText, totalCoinCollectedText, speedButton, laneChangeButton, laneArrowUp, laneArrowDown,
-            handRef1, handRef2, portraits, fuelEndPop, fuelPanelCoinButton, carOnFuelPop, carOnFuelPopAnim, winPop, winPos,
-            coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop, boxAudio, countAudio)
+            coinText, countdown, startFlag, gameStartText, totalCoinCollectedText, speedButton, laneChangeButton, laneArrowUp,
+            laneArrowDown, handRef1, handRef2, portraits, fuelEndPop, fuelPanelCoinButton, carOnFuelPop, carOnFuelPopAnim, winPop,
+            winPos, coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop, boxAudio, countAudio)
     OPERATIONS(Race, laneChangeButtonClick, buyFuelWithCoin, homeButtonClick, replay)
     Ref<Object> myTrack1, myTrack2;         ///< the heights of the back lane and the front lane
     std::vector<Ref<Object>> aiPosHolders;  ///< where the others line up; their lanes are those of their places
     Ref<Object> coinPrefab, coinHolder;     ///< a piece of what lies along the road, and what holds all of them
     Ref<Object> smoke;                      ///< comes out of the pipe when the child drives off
     Ref<Object> uiCoinPos, uiFuelPos, fuelIndicator;
-    Ref<Object> countdown;
+    Ref<Object> countdown, startFlag;  ///< the flag comes after the last number
     Ref<Text> coinText, gameStartText, totalCoinCollectedText;
     Ref<Object> speedButton, laneChangeButton, laneArrowUp, laneArrowDown, handRef1, handRef2;
     std::vector<Ref<Sprite>> portraits;  ///< of all drivers, on the way from start to finish

@@ -39,6 +39,7 @@ const Command command("account-service", "", "plays the account service for the 
                           AccountService service([](auto& address, auto& password) {
                               std::cout << "The one-time password for " << address << " is " << password << std::endl;
                           });
+                          bool hadOwn = settings.has("BASEURL");  // else the address that the app ships with counts again
                           std::string before = settings.get("BASEURL", "");
                           settings.set("BASEURL", service.address());
                           settings.save();
@@ -46,7 +47,10 @@ const Command command("account-service", "", "plays the account service for the 
                           std::string line;
                           while (std::getline(std::cin, line) && obey(service, line)) {
                           }
-                          settings.set("BASEURL", before);
+                          if (hadOwn)
+                              settings.set("BASEURL", before);
+                          else
+                              settings.remove("BASEURL");
                           settings.save();
                           finishWriting();
                       });
