@@ -116,6 +116,7 @@ void MouseTrapSceneManager::frame() {
     if (!isMoving || progressBarComplete) return;
     played += frameSeconds();
     fillBar->fill = std::min(played / timing, 1.f);
+    journey->getOn(played / timing);
     progressBarComplete = played >= timing;
     if (progressBarComplete) run(onEndBar());
 }
@@ -132,7 +133,7 @@ Routine MouseTrapSceneManager::spawnController() {
         bool isUp = randomInt(0, 3) == 0;
         int& inARow = isUp ? upperCount : lowerCount;
         (isUp ? lowerCount : upperCount) = 0;
-        next = played + (isUp ? 3.5f : 4.5f);
+        next = played + (isUp ? 2.8f : 3.4f);
         if (inARow < 2)
             inARow++;
         else {
