@@ -22,6 +22,7 @@ Ref<Movable> makeAt(Ref<Object> original, Vec2 place) {
 
 void Litter::add(Ref<Movable> thing) {
     thing->litter = number;
+    thing->mostAbout = static_cast<int>(most);
     std::vector<Ref<Movable>> about;
     for (auto& one : findAll<Movable>(true))
         if (one->litter == number && one != thing && !one->isCarried() && (!one->spot() || one->spot()->get<Top>()))
