@@ -12,6 +12,7 @@ class WallShower : public Component {
 public:
     enum class Water { off, hot, cold };
     COMPONENT(WallShower, Component, jet, spray, steam, fog, hotWheel, coldWheel, width)
+    OPERATIONS(WallShower, toggle)
     std::vector<Ref<Particles>> jet, steam;
     Ref<Particles> spray;  ///< splashes on whoever is below
     Ref<Object> fog;       ///< on the mirror, while the water is hot
@@ -20,6 +21,8 @@ public:
 
     /// This wheel was turned: its water comes, or nothing does any more.
     void turn(Water to);
+    /// Without a wheel: it runs cold, or no more.
+    void toggle() { turn(runs == Water::off ? Water::cold : runs); }
     Water water() const { return runs; }
     void frame() override;
 

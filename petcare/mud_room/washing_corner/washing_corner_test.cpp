@@ -40,6 +40,10 @@ TEST_F(WashingCorner, EachWheelIsOnOrOffWhateverTheOtherOneDid) {
     EXPECT_EQ(turn(cold), WallShower::Water::cold);
     EXPECT_EQ(turn(hot), WallShower::Water::hot);
     EXPECT_EQ(turn(hot), WallShower::Water::off);
+    for (auto water : {WallShower::Water::cold, WallShower::Water::off}) {
+        game.tap(thing("Shower")->position());
+        EXPECT_EQ(shower->water(), water) << "its face is a switch, too";
+    }
 }
 
 TEST_F(WashingCorner, TheFogIsWipedAndTheViewStays) {
