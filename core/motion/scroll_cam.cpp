@@ -29,12 +29,24 @@ void ScrollCam::frame() {
     if (nearest > 0) pinch();
     if (auto thing = carried(); thing && !apart) {
         held.reset();
-        if (!pointer().hasStayed) followCarried(*thing);
-    } else
+        if (!pointer().hasStayed && isMoved(*thing)) followCarried(*thing);
+    } else {
+        grasped = nullptr;
         push();
+    }
 }
 
 Ref<Object> ScrollCam::carried() const { return draggedObject(); }
+
+bool ScrollCam::isMoved(Object& thing) {
+    constexpr float enough = 0.3f;
+    if (grasped != &thing) {
+        grasped = &thing;
+        graspedAt = thing.position();
+        hasMoved = false;
+    }
+    return hasMoved |= distance(thing.position(), graspedAt) > enough;
+}
 
 void ScrollCam::push() {
     if (!isPointerDown() || apart || !isFree()) return held.reset();

@@ -41,6 +41,11 @@ private:
     void push();
     void pinch();
     void followCarried(const Object& carried);
+    /// What stays where it is under the finger, such as a curtain, leaves the view in peace.
+    bool isMoved(Object& thing);
+    Ref<Object> grasped;
+    Vec2 graspedAt;
+    bool hasMoved = false;
     float largest = 5;
     std::optional<Vec2> held;    ///< the place in the world that the finger has taken hold of
     std::optional<float> apart;  ///< pixels between two fingers

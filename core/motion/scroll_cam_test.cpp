@@ -15,6 +15,11 @@ public:
     COMPONENT(Parcel, Component)
     void dragged() override { setPosition(pointer().position()); }
 };
+class Curtain : public Component {
+public:
+    COMPONENT(Curtain, Component)
+    void dragged() override {}
+};
 class Bell : public SceneTap {
 public:
     COMPONENT(Bell, SceneTap)
@@ -88,6 +93,13 @@ TEST_F(ScrollCamera, TakesWhatIsCarriedAlongItsEdges) {
     app.wait(9);
     expectView({20 - half.x, 0});
     lift();
+}
+
+TEST_F(ScrollCamera, StaysWhenWhatTheFingerHoldsStays) {
+    put<Curtain>({0, 0});
+    push({720, 540}, {1400, 540});
+    app.wait(1);
+    expectView({0, 0});
 }
 
 TEST_F(ScrollCamera, IsPushedAlsoByAFingerThatCameDownOnSomethingToTap) {

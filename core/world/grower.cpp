@@ -4,6 +4,7 @@
 #include "core/world/world.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
+#include "engine/collider.h"
 #include "engine/interface/tappable.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
@@ -18,10 +19,35 @@ Ref<Movable> makeAt(Ref<Object> original, Vec2 place) {
     return thing;
 }
 
+/// Above the emptiest place in view that no panel covers, so that what a child taps out of a drawer does not lie in one heap.
+Vec2 freePlaceInView() {
+    constexpr int places = 9;
+    constexpr float edge = 2.2f, width = 2.4f;
+    Rect view = mainCamera()->view();
+    Vec2 middle = view.middle(), best = middle;
+    float least = 1e9f;
+    auto things = findAll<Movable>();
+    for (int i = 0; i < places; i++) {
+        Vec2 place{mix(view.min.x + edge, view.max.x - edge, i / (places - 1.f)), middle.y};
+        auto isCovered = [&](float x) { return !collidersAt({x, place.y}, {.group = "UI"}).empty(); };
+        if (isCovered(place.x - width / 2) || isCovered(place.x + width / 2)) continue;
+        float crowd = std::abs(place.x - middle.x) * 0.02f;
+        for (auto& thing : things) {
+            Rect area = thing->get<Collider>() ? thing->get<Collider>()->bounds() : Rect{thing->position(), thing->position()};
+            if (thing->object().wholeGroup() == "UI" || area.min.y > middle.y || area.max.y < view.min.y) continue;
+            float shared = std::min(area.max.x, place.x + width / 2) - std::max(area.min.x, place.x - width / 2);
+            crowd += std::max(0.f, shared) * (thing->isMadeInPlay() ? 1.f : 0.3f);  // above all not onto the one before
+        }
+        if (crowd < least) least = crowd, best = place;
+    }
+    return best;
+}
+
 }  // namespace
 
 void Litter::add(Ref<Movable> thing) {
     thing->litter = number;
+    thing->mostAbout = static_cast<int>(most);
     std::vector<Ref<Movable>> about;
     for (auto& one : findAll<Movable>(true))
         if (one->litter == number && one != thing && !one->isCarried() && (!one->spot() || one->spot()->get<Top>()))
@@ -107,7 +133,7 @@ void Giver::give() {
     auto thing = make();
     if (!thing) return;
     if (isOnScreen()) {
-        thing->lieAt(mainCamera()->position() + Vec2{randomFloat(-1, 1), 0});
+        thing->lieAt(freePlaceInView() + Vec2{randomFloat(-0.4f, 0.4f), 0});
         thing->letGo();
         return gave(*thing);
     }

@@ -58,7 +58,12 @@ void Rail::dragged() {
 }
 
 void Rail::released() {
-    if (!std::exchange(isHeld, false) || !returns) return;
+    if (!std::exchange(isHeld, false)) return;
+    if (soundOnTap && World::isTap()) {
+        punchTurn(&object(), 6, 1);
+        World::soundFrom(soundOnTap, position());
+    }
+    if (!returns) return;
     number(at, 0, std::max(0.3f, at / 8), [this](float to) { travel(to); }).ease(Ease::sineInOut);
 }
 

@@ -6,11 +6,12 @@
 /// Moves along a line under the finger: carts, trains, drawers, walking animals.
 class Rail : public Component {
 public:
-    COMPONENT(Rail, Component, points, isRound, returns, speed)
+    COMPONENT(Rail, Component, points, isRound, returns, speed, soundOnTap)
     std::vector<Vec2> points;  ///< the way, as seen from where the scene has put it; two for a straight one
     bool isRound = false;
     bool returns = false;  ///< goes back to its start when it is let go
     float speed = 30;      ///< at the most
+    AudioClip soundOnTap;  ///< what only hangs there swings to it
 
     void created() override;
     void pressed() override;

@@ -16,6 +16,15 @@ bool isPlace(const Object& object) {
     });
 }
 
+/// What is seen of a place: it, or what it belongs to, but not a whole room.
+Ref<Object> pictureOf(const Ref<Object>& place) {
+    constexpr float room = 3;  // times as wide as the place
+    auto seen = place;
+    while (seen->parent() && seen->allBelow<Visual>().empty()) seen = seen->parent();
+    auto collider = place->get<Collider>();
+    return seen == place || !collider || boundsOf(*seen).size().x < room * collider->bounds().size().x ? seen : nullptr;
+}
+
 }  // namespace
 
 /// What can be let go there comes first, then the smallest of what is seen there.
@@ -40,13 +49,16 @@ Ref<Object> TapAnswers::placeAt(Vec2 point) {
 void TapAnswers::answer(const Ref<Object>& place, Vec2 point) {
     if (auto water = place->get<Water>()) return water->splash(point);
     auto own = place->getAbove<TapAnswer>();
-    Ref<Object> seen = own ? &own->object() : place;
-    while (seen->parent() && seen->allBelow<Visual>().empty()) seen = seen->parent();
-    constexpr float most = 0.3f;  // units, so that houses do not jump
-    Vec2 size = boundsOf(*seen).size();
-    float strength = std::min(0.1f, most / std::max({size.x, size.y, 0.1f}));
-    punchScale(seen, Vec2{strength, strength * -1.4f} * seen->localScale(), 0.4f);
-    World::soundFrom(own ? own->sound : size.y > 3 ? "boing-low" : "boing-small", seen->position());
+    float height = 0;
+    if (auto seen = pictureOf(own ? Ref<Object>(&own->object()) : place)) {
+        constexpr float most = 0.3f;  // units, so that houses do not jump
+        Vec2 size = boundsOf(*seen).size();
+        float strength = std::min(0.1f, most / std::max({size.x, size.y, 0.1f}));
+        punchScale(seen, Vec2{strength, strength * -1.4f} * seen->localScale(), 0.4f);
+        height = size.y;
+    } else
+        World::effectAt(objectTemplate("core/effects/pop"), point);
+    World::soundFrom(own ? own->sound : height > 3 ? "boing-low" : "boing-small", point);
     if (own) own->onTap();
 }
 

@@ -41,7 +41,20 @@ void MudHole::tempt() {
 
 void MudPet::created() {
     Person::created();
-    if (auto head = object().child("Top")) head->get<Top>()->refuses = "Tool, toy";
+    auto head = object().child("Top");
+    head->get<Top>()->refuses = "Tool, toy";
+    head->get<OnPoint>()->offset = {0, 0.35f};  // pets have high foreheads, with the eyes below
+}
+
+Ref<Movable> MudPet::hat() const {
+    auto all = load();
+    auto one = std::ranges::find_if(all, [](auto& thing) { return Kinds("Costume").has(thing->object()); });
+    return one == all.end() ? nullptr : *one;
+}
+
+void MudPet::loadChanged() {
+    Person::loadChanged();
+    object().child("Clothes/Hat")->setShown(!hat());
 }
 
 void MudPet::react(const std::string& state, const AudioClip& sound, float seconds) {
@@ -142,6 +155,7 @@ void MudPet::wipe(Vec2 place, float radius) {
 
 void MudPet::dressUp(int costume) {
     worn = costume;
+    if (auto old = hat()) old->spot()->pushOut(*old);
     auto& all = Closet::get().costumes;
     get<Pet>()->show(costume < 0 ? Outfit() : Outfit{all.at(costume).garments, costume});
     if (costume >= 0) react(all[costume].state);
@@ -183,9 +197,14 @@ Routine MudPet::fallAsleep() {
     while (next == lastDream && dreams.size() > 1) next = randomInt(0, static_cast<int>(dreams.size()));
     lastDream = next;
     dreamPicture->picture = dreams.at(next);
+    constexpr Vec2 besideHead{0.9f, 2.5f};
+    constexpr float overTheNight = -1.95f;
+    dream->setParent(nullptr);
+    dream->setPosition(position() + besideHead);
+    dream->setDepth(overTheNight);
     dream->show();
     dream->setLocalScale(0.1f);
-    scaleTo(dream, 1, 0.5f).ease(Ease::backOut);
+    scaleTo(dream, 1.15f, 0.5f).ease(Ease::backOut);
     co_await seconds(3.5f);
     World::endLoop(std::exchange(heard, {}), object());
     scaleTo(dream, 0.1f, 0.3f);

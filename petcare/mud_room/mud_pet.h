@@ -36,7 +36,7 @@ class MudPet : public Person {
 public:
     COMPONENT(MudPet, Person, dreams, dream, dreamPicture)
     std::vector<Picture> dreams;
-    Ref<Object> dream;  ///< the bubble, and what is in it
+    Ref<Object> dream;  ///< the bubble, and what is in it; bright, even in a dark room
     Ref<Sprite> dreamPicture;
 
     /// Plays a movement with a sound. Without seconds it lasts as long as the movement, with them it goes on for so long.
@@ -65,7 +65,8 @@ public:
     /// A towel takes it away, there where it rubs.
     void wipe(Vec2 place, float radius);
 
-    /// One of the costumes of the pets' closet; -1 for none.
+    /// One of the costumes of the pets' closet; -1 for none. A hat that it wears goes over that of the costume, and off before
+    /// the next one.
     void dressUp(int costume);
     int costume() const { return worn; }
 
@@ -79,9 +80,11 @@ public:
 protected:
     void landed(Ground& ground) override;
     void moved() override;
+    void loadChanged() override;
     void tapped() override;
 
 private:
+    Ref<Movable> hat() const;
     template <class Kind>
     bool has() const {
         auto all = object().allBelow<Kind>();

@@ -36,6 +36,7 @@ class MirrorFog : public Component {
 public:
     COMPONENT(MirrorFog, Component)
     void enabled() override;
+    void dragged() override {}  // it keeps the finger, which would push the view along
 
 private:
     Routine comeAndGo();

@@ -4,6 +4,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/world/creature.h"
+#include "engine/camera.h"
 #include "engine/collider.h"
 
 namespace play_world {
@@ -46,6 +47,19 @@ void GuestThought::frame() {
     if (isEmpty == isMissed) return;
     isMissed = isEmpty;
     scaleTo(this, isMissed ? full : Vec2{}, 0.35f).ease(isMissed ? Ease::backOut : Ease::backIn);
+    if (!isMissed && chair && !World::instance->isQuiet()) run(celebrate());
+}
+
+Routine GuestThought::celebrate() {
+    constexpr float sitsDown = 0.6f, party = 7;
+    co_await seconds(sitsDown);
+    if (isMissed || !chair) co_return;
+    copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.5f});
+    World::soundFrom("party-whistle", chair->position());
+    for (auto& one : findAll<Creature>())
+        if (distance(one->position(), chair->position()) < party) one->does("happy");
+    co_await seconds(0.5f);
+    World::soundFrom("cheer", position());
 }
 
 // ---- The tree

@@ -34,7 +34,7 @@ protected:
     Routine missing(Vec2 speed) override;
 };
 
-/// Somebody thinks of a guest as long as his chair is empty.
+/// Somebody thinks of a guest as long as his chair is empty. When it is taken, the birthday begins.
 class GuestThought : public Component {
 public:
     COMPONENT(GuestThought, Component, chair)
@@ -43,6 +43,7 @@ public:
     void frame() override;
 
 private:
+    Routine celebrate();
     Vec2 full;
     bool isMissed = true;
 };

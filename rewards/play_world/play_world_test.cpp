@@ -52,6 +52,8 @@ TEST_F(DollsHouse, TheGuestWhoWasMissingIsStillThereAtTheNextVisit) {
     ASSERT_TRUE(guest);
     EXPECT_FALSE(findFirst<Drawer>()->isOpen()) << "it makes room for what was pulled out";
     EXPECT_EQ(guest->spot(), chair->child("Seat")->get<Spot>());
+    auto mia = thing("LivingRoom", "ChairLeft/Seat/Mia")->get<Animator>();
+    game.waitFor([&] { return mia->state().find("happy") != std::string::npos; }, 2);
     game.drag(thing("LivingRoom", "Cup")->get<Movable>()->middle(), guest->middle());
     auto glasses = pull(1, "Sunglasses", guest->get<Figure>()->point("face") + Vec2{0, 0.5f});
     ASSERT_TRUE(glasses);
@@ -205,6 +207,26 @@ TEST_F(DollsHouse, ATapOnACardDropsOneThingAndScrollingNone) {
     }
     EXPECT_EQ(count(), before + 1) << "hasty taps are one";
     EXPECT_TRUE(drawer->isOpen());
+}
+
+TEST_F(DollsHouse, WhatIsTappedOutOfTheDrawerDoesNotLieInOneHeap) {
+    lookAt(thing("LivingRoom", "Sofa"));
+    auto drawer = findFirst<Drawer>();
+    game.tap(drawer->tray->child("Handle"));
+    game.wait(0.7f);
+    game.tap(drawer->tabs[2]);
+    std::vector<float> places;
+    for (int i = 0; i < 3; i++) {
+        game.wait(2);
+        game.tap(drawer->lists[2]->allBelow<Giver>()[i]);
+        game.wait(0.3f);
+        auto all = findAll<Creature>();
+        auto latest = std::ranges::find_if(all, [](auto& one) { return one->isFalling(); });
+        ASSERT_NE(latest, all.end());
+        for (float x : places) EXPECT_GT(std::abs(x - (*latest)->position().x), 0.8f);
+        places.push_back((*latest)->position().x);
+        EXPECT_LT(places.back(), drawer->tray->child("Plate")->position().x - 2) << "behind the drawer";
+    }
 }
 
 TEST_F(DollsHouse, PicturesHangWhereTheyAreLetGoLampsUnderTheCeilingAndCarpetsLie) {

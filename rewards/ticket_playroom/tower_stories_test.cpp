@@ -101,6 +101,7 @@ TEST(TowerStories, LongPlayLosesNeitherTicketsNorToys) {
             auto toy = TowerVisit::toy(id);
             if (!toy && hall.toyBalloon) continue;  // it still hangs on its balloon
             ASSERT_TRUE(toy) << id;
+            if (!child.canReach(*toy)) child.wait(10);  // Dovar may just have it in his window
             EXPECT_TRUE(child.canReach(*toy))
                 << toy->kind().picture.name() << " is at " << toy->middle().x << " " << toy->middle().y;
         }

@@ -4,11 +4,21 @@
 #include "engine/collider.h"
 #include "engine/files.h"
 #include "engine/log.h"
+#include "engine/sprite.h"
 
 namespace ticket_playroom {
 
 constexpr size_t recordCount = 1000;
 constexpr float floorHeight = -7.6f;
+
+ShelfPlace::ShelfPlace() {
+    takes = "Throwable";
+    size = 0.85f;
+}
+
+void ShelfPlace::came(Movable& toy) {
+    toy.object().setLocalPosition({0, -toy.get<Sprite>()->box().min.y * toy.object().localScale().y});
+}
 
 std::filesystem::path ToyKeeper::file() { return dataFolder() / "gamestate.json"; }
 

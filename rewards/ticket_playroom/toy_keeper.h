@@ -5,8 +5,15 @@
 
 namespace ticket_playroom {
 
-/// A place for one toy on a shelf.
-SPOT(ShelfPlace, Spot, takes = "PlayroomToy", size = 0.85f);
+/// A place for one toy on a shelf. Balls stand on it, too, although their 0 0 is in their middle.
+class ShelfPlace : public Spot {
+public:
+    COMPONENT(ShelfPlace, Spot)
+    ShelfPlace();
+
+protected:
+    void came(Movable& toy) override;
+};
 
 /// Brings the toys that the child has, each to where it was, and keeps their places in a file. What else can be moved, such as
 /// the train, is in `others`: it comes first, because toys ride on it.

@@ -104,7 +104,7 @@ TEST(TicketPlayroom, ToysAreFoundWhereTheyWereLeft) {
         child.wait(5);
         child.expectAllWithinReach();
         auto toy = Visit::toy(3);
-        toy->shoot({8, 10});
+        toy->shoot({3, 8});  // not into the ladder, whose bars shut for the next visit
         child.wait(8);
         left = toy->position();
         turn = toy->object().turn();

@@ -214,14 +214,15 @@ Routine SceneManagerColourFill::paint(Vec2 place, int region) {
     play(audioClips[flies]);
     colourTick->hide();
     pot->get<Collider>()->setOn(false);  // it hovers where the child taps
-    co_await move(holder, place, 0.6f).ease(Ease::linear);
+    co_await move(holder, place, 0.35f).ease(Ease::quadOut);
     pot->get<Animator>()->play("spin");
-    co_await seconds(0.5f);
+    co_await seconds(0.3f);
     play(audioClips[filled]);
     codedPage->fillColour(codedPage->regions.at(static_cast<size_t>(region)));
-    co_await seconds(0.5f);
+    copyAt(objectTemplate("core/effects/right_move"), place);
+    co_await seconds(0.3f);
     play(audioClips[flies]);
-    co_await move(holder, home, 0.6f).ease(Ease::linear);
+    co_await move(holder, home, 0.35f).ease(Ease::quadIn);
     pot->get<Collider>()->setOn(true);
     colourTick->show();
     if (codedPage->colourFillCounter == static_cast<int>(codedPage->regions.size()))
@@ -235,13 +236,13 @@ Routine SceneManagerColourFill::refuse() {
     play(audioClips[walks]);
     auto animator = noNoMonkey->child(0)->get<Animator>();
     animator->play("walk");
-    co_await moveBy(noNoMonkey, Vec2{-15, 0}, 1).ease(Ease::linear);
+    co_await moveBy(noNoMonkey, Vec2{-15, 0}, 0.7f).ease(Ease::linear);
     animator->play("nono");
     play(audioClips[shakesHead]);
-    co_await seconds(1.5f);
+    co_await seconds(1);
     play(audioClips[walks]);
     animator->play("walk");
-    co_await moveBy(noNoMonkey, Vec2{15, 0}, 1).ease(Ease::linear);
+    co_await moveBy(noNoMonkey, Vec2{15, 0}, 0.5f).ease(Ease::linear);
     canTapOnImage = true;
 }
 
@@ -288,7 +289,11 @@ void SceneManagerColourFill::showAll() {
     float step = std::min(mainCamera()->view().size().x * 0.32f, 6.2f), size = step / pictureWidth * 1.1f;
     float x = -step * static_cast<float>(alive.size() - 1) / 2;
     for (auto& [one, level] : alive) {
-        jump(one, {x, stands(level) ? ground + size * pictureHeight / 2 : sky}, 1, 1, 1);
+        if (level == swimming) {
+            pond->setPosition({x, ground});
+            pond->show();
+        }
+        jump(one, {x, stands(level) ? ground + size * pictureHeight / 2 : level == swimming ? sky - 1 : sky}, 1, 1, 1);
         scaleTo(one, size, 1);
         one->get<Animator>()->play("dance");
         x += step;

@@ -61,7 +61,7 @@ class SceneManagerColourFill : public LevelGameManager {
 public:
     MANAGER(SceneManagerColourFill, LevelGameManager, allColourButton, allColouringSprites, imagePart1, imagePart2, page,
             noNoMonkey, leaves, hangingMonkeyAnimator, monkeyStates, audioClips, colourTick, codedPage, spot, pots, painted,
-            homes, standing, endParticle)
+            homes, standing, swimming, pond, endParticle)
     OPERATIONS(SceneManagerColourFill, selectColour)
     enum Sound { filled, tappedPage, flies, leavesCover, shakesHead, walks, shown, allFilled, buttonsSlide };
     std::vector<Ref<Sprite>> allColourButton;  ///< each in a holder that flies to the page
@@ -81,7 +81,8 @@ public:
     Ref<Object> painted;             ///< a template: what leaves its page when it is finished
     std::vector<Ref<Object>> homes;  ///< where that stays, beside the pages that follow
     std::vector<int> standing;       ///< pictures of things that stand on the ground; the others fly
-    Ref<Object> endParticle;
+    int swimming = -1;               ///< the picture of what leaps out of a pond
+    Ref<Object> pond, endParticle;
     bool canTapOnLeaf = false, canTapOnImage = false;
     int selected = -1;  ///< the chosen paint
 

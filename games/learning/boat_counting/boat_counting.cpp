@@ -54,9 +54,8 @@ Routine SceneManagerBoatCounting::animalEntry() {
     if (noOfAnimalEntry == 3) taken = {2, 0, 1};
     for (int place : taken) {
         boatAnimalInstantiate(animals[kinds[roundCount - 1]], place);
-        co_await seconds(0.7f);
+        co_await seconds(0.5f);
     }
-    co_await seconds(0.5f);
     thoughtBubbleActive();
 }
 
@@ -68,7 +67,7 @@ void SceneManagerBoatCounting::boatAnimalInstantiate(Ref<Sailor> kind, int place
     shiftOrder(made, place * betweenRows);
     play(appearSound, {.overlaps = true});
     int number = static_cast<int>(boat.size());
-    move(made, places[place], 1.5f).ease(Ease::quadOut).then([made, number] { count(number, made); });
+    move(made, places[place], 1.1f).ease(Ease::quadOut).then([made, number] { count(number, made); });
 }
 
 void SceneManagerBoatCounting::bringClouds(float height, float seconds) {
@@ -110,8 +109,8 @@ Routine SceneManagerBoatCounting::serve(Ref<FoodCloud> cloud) {
     for (int i = 0; i < noOfAnimalEntry; i++) {
         auto thing = things[i], hand = animal[i]->hand;
         shiftOrder(thing, 100);
-        scaleTo(thing, thing->localScale() * 1.1f, 0.65f);
-        auto flight = number(0, 1, 0.65f, [thing, hand, from = thing->position()](float share) {
+        scaleTo(thing, thing->localScale() * 1.1f, 0.5f);
+        auto flight = number(0, 1, 0.5f, [thing, hand, from = thing->position()](float share) {
             thing->setPosition(mix(from, hand->position(), share));  // wherever it waves meanwhile
         });
         co_await flight;
@@ -120,10 +119,10 @@ Routine SceneManagerBoatCounting::serve(Ref<FoodCloud> cloud) {
         count(i + 1, boat[i]);
     }
     bringClouds(bubbleGone, 0.6f);
-    co_await seconds(0.6f);
+    co_await seconds(0.4f);
     act("a_happy");
     play(randomOf(audioClips), {.overlaps = true});
-    co_await seconds(1.2f);
+    co_await seconds(0.7f);
     run(roundCount < roundNo ? boatReplace() : picnic());
 }
 
@@ -142,9 +141,9 @@ Routine SceneManagerBoatCounting::boatReplace() {
     animal.clear();
     Vec2 place = waiting[roundCount - 1];
     for (auto& one : leaving) move(one, {leavesTo, one->position().y}, 2);
-    co_await seconds(0.5f);
+    co_await seconds(0.2f);
     run(animalEntry());
-    co_await seconds(1.5f);
+    co_await seconds(1.8f);
     land(traveller, place);
     for (auto& one : leaving) one->destroy();
 }

@@ -46,8 +46,8 @@ Routine HidingNumber::jumpBetween(Ref<Bush> bush, Ref<Bush> other) {
     play(numberJumpSound, {.overlaps = true});
     say();
     scaleTo(this, 1, 0.6f);
-    if (game().gamePlayCount == 0) co_await jump(this, game().numberJumpPos, 2, 1, 0.8f);
-    co_await jump(this, bush->position(), 2, 3, 1.3f);
+    if (game().gamePlayCount == 0) co_await jump(this, game().numberJumpPos, 2, 1, 0.6f);
+    co_await jump(this, bush->position(), 2, 2, 0.9f);
     get<Animator>()->play("rest");
     auto twin = copyAt(this, other->position())->get<HidingNumber>();
     twin->order = order;
@@ -59,7 +59,7 @@ Routine HidingNumber::getOn(Ref<Bus> bus, Ref<Object> window) {
     play(numberJumpSound, {.overlaps = true});
     get<Animator>()->play("Number");
     lieAt(beforeBus);
-    co_await jump(this, bus->position() + Vec2{3.6f, 1}, 1.5f, 3, 1.8f);
+    co_await jump(this, bus->position() + Vec2{3.6f, 1}, 1.5f, 3, 1.4f);
     lieAt(inTheBus);
     if (window->children().empty()) {
         object().setParent(window);
@@ -145,33 +145,37 @@ void BusNumberMatchManager::started() {
     if (gamePlayCount == 0) {
         SoundManager::instance->playBackgroundMusic(bgSound, true);
         enterGame();
-    } else
+    } else {
         help->next = [this] { return nextMove(); };
+        places.at(gamePlayCount - 1)->show();
+    }
     run(hideAndSeek());
 }
 
 /// A visit that is broken off is over: the next one begins with music and the first play.
 void BusNumberMatchManager::destroyed() {
-    if (!goesOn) gamePlayCount = 0;
+    if (goesOn) return;
+    gamePlayCount = 0;
+    found.clear();
 }
 
 Routine BusNumberMatchManager::hideAndSeek() {
     shuffle(numbers);
     passengers = busController->setBus(numbers);
     if (gamePlayCount == 0) {
-        co_await busController->moveBus(busController->busEndPos, 2);
-        move(camera, cameraMiddlePos, 1.5f);
+        co_await busController->moveBus(busController->busEndPos, 1.4f);
+        move(camera, cameraMiddlePos, 1);
     } else {  // the view has stayed where it was
         camera->setPosition(cameraMiddlePos);
         busController->object().setPosition(busController->nearPos);
-        co_await busController->moveBus(busController->busEndPos, 1);
+        co_await busController->moveBus(busController->busEndPos, 0.7f);
     }
     co_await run(numberJump());
-    co_await seconds(2);
+    co_await seconds(0.8f);
     play(bushSound, {.loops = true});
     if (!wasTapped)
         for (auto& bush : bushes) bush->animator->play("rustle");
-    move(camera, cameraEndPos, 2.5f);
+    move(camera, cameraEndPos, 1.2f);
 }
 
 /// Any bush, once all are hidden; and when one number waits, its twin.
@@ -188,7 +192,7 @@ HelpingHand::Move BusNumberMatchManager::nextMove() {
 Routine BusNumberMatchManager::numberJump() {
     shuffle(bushes);
     for (size_t i = 0; i < passengers.size(); i++) {
-        if (i > 0) co_await seconds(0.5f);
+        if (i > 0) co_await seconds(0.35f);
         passengers[i]->run(passengers[i]->jumpBetween(bushes.at(2 * i), bushes.at(2 * i + 1)));
     }
     hideButterflies();
@@ -228,6 +232,7 @@ void BusNumberMatchManager::compare() {
         return;
     }
     matchCount++;
+    found.insert(compared[0]->number->id);
     for (auto& bush : compared) bush->disappear(0.6f);
     run(matchComplete());
 }
@@ -264,29 +269,58 @@ Routine BusNumberMatchManager::sing() {
         if (auto number = window->getBelow<HidingNumber>()) {
             number->pressed();
             jump(number, number->position(), 0.5f, 1, 0.4f);
-            co_await seconds(0.55f);
+            co_await seconds(0.45f);
         }
 }
 
+/// Where the journey ends, all who were found on the way stand in a row, from the smallest to the largest.
+Routine BusNumberMatchManager::lineUp() {
+    constexpr float onLawn = 0.1f, size = 0.95f, longest = 10.8f;
+    float apart = std::min(1.7f, longest / static_cast<float>(found.size()));
+    float x = camera->position().x - apart * static_cast<float>(found.size() - 1) / 2;
+    for (int id : found) {
+        Ref<HidingNumber> number;
+        for (auto& window : busController->windowPos)
+            if (auto one = window->getBelow<HidingNumber>(); one && one->id == id) number = one;
+        if (number)
+            number->object().setParent(nullptr);
+        else {
+            auto known = *std::ranges::find(numbers, id, [](auto& one) { return one->id; });
+            number = copyAt(known, Vec2{x, onLawn})->get<HidingNumber>();
+            number->object().setLocalScale(0);
+        }
+        number->lieAt(inFront);
+        number->say();
+        scaleTo(number, size, 0.4f);
+        jump(number, {x, onLawn}, 1.2f, 1, 0.45f);
+        number->get<Animator>()->play("Number");
+        x += apart;
+        co_await seconds(0.5f);
+    }
+}
+
 Routine BusNumberMatchManager::reloadScene() {
-    co_await seconds(2.3f);  // until the last ones sit
-    co_await busController->moveBus(busController->middlePos, 1.1f).ease(Ease::quadOut);
+    co_await seconds(1.9f);  // until the last ones sit
+    co_await busController->moveBus(busController->middlePos, 0.9f).ease(Ease::quadOut);
     copyAt(objectTemplate("core/effects/confetti"), camera->position() + Vec2{0, 5.4f});
     cheerAll();
-    co_await run(sing());
-    if (++gamePlayCount == plays) {
+    if (gamePlayCount + 1 == plays) {
+        co_await run(lineUp());
+        gamePlayCount++;
         gameOver();
-        co_await run(sing());
         co_return;
     }
-    move(camera, cameraMiddlePos, 1.2f);
-    co_await busController->moveBus(busController->leavePos, 1.2f).ease(Ease::quadIn);
+    co_await run(sing());
+    gamePlayCount++;
+    move(camera, cameraMiddlePos, 0.9f);
+    co_await busController->moveBus(busController->leavePos, 0.9f).ease(Ease::quadIn);
     goesOn = true;
     openScene(object().scene().name);
 }
 
 std::string BusNumberMatchManager::mistakeInScene() const {
     if (bushes.size() != 8 || numbers.size() < 4) return "up to four numbers hide in eight bushes";
+    if (places.size() + 1 != plays) return "each play after the first needs its place";
     return busController->windowPos.size() < 4 ? "the bus needs a window for each number" : "";
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -71,14 +73,15 @@ public:
 /// Numbers come by bus and hide, each in two bushes. The child finds the pairs, three times.
 class BusNumberMatchManager : public MiniGameManager {
 public:
-    MANAGER(BusNumberMatchManager, MiniGameManager, numbers, bushes, busController, camera, cameraMiddlePos, cameraEndPos,
+    MANAGER(BusNumberMatchManager, MiniGameManager, numbers, bushes, busController, camera, cameraMiddlePos, cameraEndPos, places,
             numberJumpPos, butterFly, bushSound, rightSound, wrongSound)
     std::vector<Ref<HidingNumber>> numbers;
     std::vector<Ref<Bush>> bushes;
     Ref<Bus> busController;
     Ref<Object> camera;
     Vec2 cameraMiddlePos, cameraEndPos;
-    Vec2 numberJumpPos;  ///< where numbers land that jump out of the bus
+    std::vector<Ref<Object>> places;  ///< around the second and the third play
+    Vec2 numberJumpPos;               ///< where numbers land that jump out of the bus
     Ref<HidingNumber> butterFly;
     AudioClip bushSound, rightSound, wrongSound;
 
@@ -86,6 +89,8 @@ public:
     std::vector<Ref<Bush>> compared;            ///< whose numbers are being compared
     int matchCount = 0, butterflyCount = 0;
     static inline int gamePlayCount = 0;  ///< plays finished in this visit; each begins the scene anew
+
+    static inline std::set<int> found;  ///< and the numbers that were found in them
 
     void started() override;
     void destroyed() override;
@@ -105,6 +110,7 @@ private:
     Routine matchFailed();
     void endComparison();
     Routine sing();
+    Routine lineUp();
     Routine reloadScene();
     bool wasTapped = false, goesOn = false;
 };

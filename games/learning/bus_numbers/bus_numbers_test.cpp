@@ -51,8 +51,15 @@ TEST(BusNumbers, PlaysToItsReward) {
             if (bush->number) game.tap(bush);
         game.waitFor([&] { return BusNumberMatchManager::gamePlayCount == play + 1; }, 12);
     }
+    std::vector<int> row;
+    auto onLawn = game.all<HidingNumber>();
+    std::ranges::sort(onLawn, {}, [](auto& one) { return one->position().x; });
+    for (auto& one : onLawn) row.push_back(one->id);
+    EXPECT_EQ(row, std::vector<int>(BusNumberMatchManager::found.begin(), BusNumberMatchManager::found.end()))
+        << "all who were found in three plays stand there in their order";
     game.waitFor("MiniGame");
     EXPECT_EQ(BusNumberMatchManager::gamePlayCount, 0);
+    EXPECT_TRUE(BusNumberMatchManager::found.empty());
 }
 
 TEST(BusNumbers, AVisitThatIsBrokenOffIsOver) {

@@ -258,14 +258,14 @@ Routine ProgressBar::celebrate() {
     co_await scaleTo(smileCoinSprite, 1, 0.5f).ease(Ease::linear);
     coin->show();
     smileCoinSprite->hide();
-    scaleTo(coin, 1.8f, 2).ease(Ease::linear);
-    co_await jump(coin, coinJump->position(), 3, 1, 2).ease(Ease::linear);
+    scaleTo(coin, 1.3f, 1).ease(Ease::linear);
+    co_await jump(coin, coinJump->position(), 1.5f, 1, 1).ease(Ease::linear);
     shine->show();
     copyAt(objectTemplate("core/effects/success"), coin->position());
     play(AudioClip("coin"));
     farm().tractorAnimChar->play("drive_happy");
     play(AudioClip("cheer"));
-    co_await seconds(2);
+    co_await farm().run(farm().feast());
     farm().onGameEnd();
 }
 
@@ -356,6 +356,41 @@ void SceneManagerNumberFarming::farmToolUpDown(bool) {
     scaleTo(tool, 0, 0.2f).then([tool] { tool->hide(); });
     toolCount++;
     offerTool();
+}
+
+/// The animals from the way come to the stall, and what was harvested is eaten.
+Routine SceneManagerNumberFarming::feast() {
+    constexpr float besideTruck = 91.3f, apart = 2.1f, street = -4, comesFrom = 9, size = 0.85f;
+    constexpr int beforeShine = 60, bites = 9;
+    for (size_t i = 0; i < customers.size(); i++) {
+        auto& one = customers[i];
+        moveToLayer(one, Layer("layerondrag"));
+        shiftOrder(one, beforeShine);
+        Vec2 place{besideTruck + apart * static_cast<float>(i), street};
+        one->setPosition(place + Vec2{comesFrom, 0});
+        one->setLocalScale(size);
+        jump(one, place, 0.8f, 3, 1.1f);
+        co_await seconds(0.15f);
+    }
+    co_await seconds(1);
+    std::vector<Ref<Crop>> food = box1->fruits;
+    food.insert(food.end(), box2->fruits.begin(), box2->fruits.end());
+    shuffle(food);
+    food.resize(std::min<size_t>(food.size(), bites));
+    for (size_t i = 0; i < food.size(); i++) {
+        auto eater = customers[i % customers.size()];
+        auto bite = food[i];
+        bite->object().setParent(nullptr);
+        moveToLayer(bite, Layer("layerondrag"));
+        scaleTo(bite, 0.55f, 0.2f);
+        jump(bite, eater->getBelow<Figure>()->point("mouth"), 1.2f, 1, 0.5f).then([this, bite, eater] {
+            eater->getBelow<Animator>()->play("eat");
+            play(AudioClip("munch"), {.overlaps = true});
+            scaleTo(bite, 0, 0.3f).then([bite] { bite->destroy(); });
+        });
+        co_await seconds(0.3f);
+    }
+    co_await seconds(0.8f);
 }
 
 // ---- What the child can do next

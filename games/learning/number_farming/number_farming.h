@@ -156,7 +156,7 @@ class SceneManagerNumberFarming : public MiniGameManager {
 public:
     MANAGER(SceneManagerNumberFarming, MiniGameManager, cam, farmingPanel, panelPos, icon, buttonEnabledImage, farmItems,
             farmToolPos1, farmToolPos2, fruits, fruitSprite, vegetables, characters, tractorChar, cart, plant1, plant2, orchards,
-            box1, box2, truck, progressBar)
+            box1, box2, truck, progressBar, customers)
     Ref<FarmCamera> cam;
     Ref<Object> farmingPanel;
     std::vector<float> panelPos;                        ///< heights of the panel: shown, hidden
@@ -174,6 +174,7 @@ public:
     Ref<SellBox> box1, box2;
     Ref<Truck> truck;
     Ref<ProgressBar> progressBar;
+    std::vector<Ref<Object>> customers;  ///< come to the stall in the end
 
     Ref<Farmer> character;               ///< the one that was chosen
     Ref<Animator> tractorAnimChar;       ///< who drives the truck
@@ -184,6 +185,7 @@ public:
     void choose(Ref<Farmer> chosen, float camTiming, int num);
     void panelUpDown(bool up);
     void farmToolUpDown(bool up);
+    Routine feast();
     void onGameEnd() { gameOver(); }
     Picture pictureOf(int kind) const { return fruitSprite.at(kind); }
     std::string mistakeInScene() const override;

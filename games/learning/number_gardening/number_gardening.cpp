@@ -1,5 +1,6 @@
 #include "games/learning/number_gardening/number_gardening.h"
 
+#include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/group.h"
@@ -89,6 +90,7 @@ void NumberGardeningManager::started() {
     cameraMain->firstMoveComplete.listen(this, [this] { guestNow()->moveCharacterUp(characterPosition->position()); });
     cameraMain->secondMoveComplete.listen(this, [this] {
         falseNumber->destroy();
+        watchOverFence(characters.at(numberIndex - 1)->name());
         instantiateNumber();
     });
     instantiateNumber();
@@ -176,9 +178,7 @@ Routine NumberGardeningManager::characterMoveDefaultPos() {
     play(AudioClip("burp"));
     co_await seconds(1);
     if (numberIndex + 1 == static_cast<int>(numbers.size())) {
-        play(gameEndSound);
-        guest->act("dance");
-        co_await seconds(1);
+        co_await run(everybodyComesBack());
         gameOver();
         co_return;
     }
@@ -190,6 +190,54 @@ Routine NumberGardeningManager::characterMoveDefaultPos() {
     eatCount = 0;
     numberIndex++;
     cameraMain->moveCameraLeftSide(nextNumberCameraPos->position(), cameraFirstPos->position());
+}
+
+void NumberGardeningManager::watchOverFence(const std::string& guest) {
+    constexpr float behindFence = 1.6f;
+    for (auto& fan : fansThere)
+        if (fan->name == guest) fan->show();
+    for (auto& fan : fans)
+        if (fan->name == guest) {
+            Vec2 place = fan->localPosition();
+            fan->setLocalPosition(place - Vec2{0, behindFence});
+            fan->show();
+            moveLocal(fan, place, 0.6f).ease(Ease::backOut);
+            play(AudioClip("pop"));
+        }
+}
+
+/// All guests hop over the fence to the last one, and are counted.
+Routine NumberGardeningManager::everybodyComesBack() {
+    constexpr Vec2 first{-0.9f, -3.6f};
+    constexpr float apart = 2.45f;
+    run(bloom());
+    int count = 0;
+    for (int i = 0; i < numberIndex; i++) {
+        auto fan = *std::ranges::find(fans, characters[i]->name(), [](auto& one) { return one->name; });
+        moveToLayer(fan, Layer("Character"));
+        auto friendly = fan->get<JoinsIn>();
+        friendly->place = first + Vec2{apart * static_cast<float>(i), i % 2 ? 0.35f : 0};
+        friendly->front = 200 - 10 * (i % 2);
+        friendly->join();
+        co_await seconds(1);
+        countAloud(++count, friendly->place + Vec2{0, 3.9f});
+    }
+    guestNow()->act("dance");
+    countAloud(++count, guestNow()->eatingPoint() + Vec2{0, 2});
+    play(gameEndSound);
+    cheerAll();
+    co_await seconds(1);
+}
+
+/// Flowers grow all along the number.
+Routine NumberGardeningManager::bloom() {
+    int count = 0;
+    for (auto& stroke : tempNumber->strokes())
+        for (auto& place : stroke->inWorld())
+            if (++count % 2) {
+                copyAt(blossoms.at(count / 2 % blossoms.size()), place - Vec2{0, 0.3f});
+                co_await seconds(0.07f);
+            }
 }
 
 HelpingHand::Move NumberGardeningManager::nextMove() {

@@ -56,7 +56,7 @@ class NumberGardeningManager : public MiniGameManager {
 public:
     MANAGER(NumberGardeningManager, MiniGameManager, numbers, vegetables, characters, cameraMain, numberPosition, nextNumberPos,
             characterPosition, characterPreviousPos, cameraFirstPos, cameraLastPos, nextNumberCameraPos, tutorialHand, isShowHand,
-            grassCutter, seedPacket, waterCan, sprout, growTree, growVeg, gameEndSound)
+            grassCutter, seedPacket, waterCan, sprout, growTree, growVeg, gameEndSound, fans, fansThere, blossoms)
     std::vector<Ref<Object>> numbers, vegetables;  ///< templates
     std::vector<Ref<Guest>> characters;
     Ref<GardenCamera> cameraMain;
@@ -67,6 +67,8 @@ public:
     Ref<Instrument> grassCutter, seedPacket, waterCan;
     Ref<Object> sprout;
     AudioClip growTree, growVeg, gameEndSound;
+    std::vector<Ref<Object>> fans, fansThere;  ///< guests who have eaten watch over the fence, here and where the next number is
+    std::vector<Ref<Object>> blossoms;         ///< templates of what the last number is in bloom with
 
     Ref<TracedNumber> tempNumber;  ///< the one that is played
     Ref<Object> falseNumber;       ///< the next one, to be seen when the view goes on
@@ -88,6 +90,9 @@ private:
     void growVegetable(Ref<Sprout> tapped);
     void countEaten();
     Routine characterMoveDefaultPos();
+    void watchOverFence(const std::string& guest);
+    Routine everybodyComesBack();
+    Routine bloom();
     HelpingHand::Move nextMove() override;
     Call pendingHint;
     bool isServing = false;  ///< the guest waits for food

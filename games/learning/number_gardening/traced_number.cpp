@@ -1,7 +1,7 @@
 #include "games/learning/number_gardening/traced_number.h"
 
-#include "core/sound_manager/sparing.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/palette.h"
 #include "engine/touch.h"
 

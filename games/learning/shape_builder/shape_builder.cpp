@@ -1,5 +1,6 @@
 #include "games/learning/shape_builder/shape_builder.h"
 
+#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
@@ -71,7 +72,7 @@ Routine Kit::setUpDropObjects() {
     } else
         co_await seconds(animationDelay * 0.25f);
     dropCollider->setOn(true);
-    co_await seconds(1.5f);
+    co_await seconds(0.4f);
     colourDefinition();
 }
 
@@ -111,7 +112,7 @@ void LevelButton::tapped() {
     SoundManager::instance->playButtonSound(0);
     GameManager::instance->disableClickOnScreen = true;
     punchScale(this, {0.1f, 0.1f}, 0.5f);
-    after(1, &LevelButton::loadGame);
+    after(0.6f, &LevelButton::loadGame);
 }
 
 void LevelButton::loadGame() {
@@ -177,8 +178,26 @@ void SceneManagerShapeBuilder::finished() {
 }
 
 Routine SceneManagerShapeBuilder::removeObjects() {
-    co_await seconds(1);
-    run(selectedShape->characters.empty() ? driveOff() : welcomeGuest());
+    co_await seconds(0.8f);
+    for (auto& part : tray) moveBy(part, {0, -5}, 0.8f).ease(Ease::quadIn);
+    co_await run(getAboard());
+    guest = nullptr;
+    run(selectedShape->characters.empty() ? driveRound() : welcomeGuest());
+}
+
+Routine SceneManagerShapeBuilder::getAboard() {
+    for (int i = 0; i < objectCount; i++) {
+        auto rider = copy(selectedShape->riders.at(i), selectedShape->allDropObjects[i]->object().child("Body/Seat"));
+        rider->setLocalPosition({});
+        shiftOrder(rider, selectedShape->riderOrder);
+        Vec2 size = rider->localScale();
+        rider->setLocalScale(0);
+        scaleTo(rider, size, 0.4f).ease(Ease::backOut);
+        play(AudioClip("boing-small"), {.overlaps = true});
+        co_await seconds(0.35f);
+    }
+    cheerAll();
+    co_await seconds(0.6f);
 }
 
 Routine SceneManagerShapeBuilder::welcomeGuest() {
@@ -186,22 +205,32 @@ Routine SceneManagerShapeBuilder::welcomeGuest() {
     auto visitor = copyAt(randomOf(selectedShape->characters), {12, -7});
     moveLocal(visitor, {6, -7}, 1);
     co_await seconds(2);
-    guest = nullptr;
     circleMaskForGameEndTransition->setPosition(visitor->getBelow<Animator>()->position() + headOfVisitor);
     gameOver();
 }
 
-/// The one that stands in front goes first.
-Routine SceneManagerShapeBuilder::driveOff() {
+/// Off they go, the one in front first, and come back from the other side.
+Routine SceneManagerShapeBuilder::driveRound() {
+    constexpr float apart = 0.4f;
     auto things = selectedShape->allDropObjects;
     float to = selectedShape->destinationX;
     if (to > 0) std::ranges::reverse(things);
+    std::vector<Vec2> places;
     for (auto& thing : things) {
-        co_await seconds(1);
+        Vec2 place = thing->object().localPosition();
+        places.push_back(place);
         play(selectedShape->departure, {.overlaps = true});
-        moveLocal(thing, {to, thing->object().localPosition().y}, 2).ease(Ease::quadIn);
+        moveLocal(thing, {to, place.y}, 1.6f).ease(Ease::quadIn);
+        co_await seconds(apart);
     }
-    co_await seconds(2);
+    co_await seconds(1.3f);
+    play(selectedShape->departure, {.overlaps = true});
+    for (size_t i = 0; i < things.size(); i++) {
+        things[i]->object().setLocalPosition({-to, places[i].y});
+        moveLocal(things[i], places[i], 1.6f).ease(Ease::quadOut);
+        co_await seconds(apart);
+    }
+    co_await seconds(0.8f);
     gameOver();
 }
 
@@ -213,6 +242,8 @@ std::string SceneManagerShapeBuilder::mistakeInScene() const {
     if (allDragObject.size() != static_cast<size_t>(objectCount)) return "there is one piece for each thing";
     if (allColour.size() < allDragObject.size() || allColour.size() != colourNames.size())
         return "each thing needs a colour with a name";
+    for (auto& level : shapeObjects)
+        if (level->riders.size() < static_cast<size_t>(objectCount)) return "each thing needs a rider";
     return "";
 }
 

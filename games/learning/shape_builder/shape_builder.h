@@ -46,10 +46,13 @@ private:
 /// What is built at one level: three things of the same kind.
 class Level : public Component {
 public:
-    COMPONENT(Level, Component, allDropObjects, allDragItems, characters, arrival, departure, destinationX, hintDelay)
+    COMPONENT(Level, Component, allDropObjects, allDragItems, characters, riders, riderOrder, arrival, departure, destinationX,
+              hintDelay)
     std::vector<Ref<Kit>> allDropObjects;
     std::vector<Picture> allDragItems;    ///< the forms that are still to be placed
     std::vector<Ref<Object>> characters;  ///< one of them comes to admire things that cannot drive off
+    std::vector<Ref<Object>> riders;      ///< one for each finished thing
+    int riderOrder = 0;                   ///< between the thing's pieces in the draw list
     AudioClip arrival, departure;
     float destinationX = 20;  ///< where finished things drive to
     float hintDelay = 4.2f;
@@ -70,13 +73,14 @@ private:
 
 class SceneManagerShapeBuilder : public MiniGameManager {
 public:
-    MANAGER(SceneManagerShapeBuilder, MiniGameManager, shapeObjects, allDragObject, allColour, colourNames, canvas, content,
+    MANAGER(SceneManagerShapeBuilder, MiniGameManager, shapeObjects, allDragObject, allColour, colourNames, canvas, content, tray,
             appearPiecesSound, cheerSound, objectCount)
     std::vector<Ref<Level>> shapeObjects;
     std::vector<Ref<KitPiece>> allDragObject;
     std::vector<Colour> allColour;
     std::vector<AudioClip> colourNames;
-    Ref<Object> canvas, content;  ///< the choice of levels
+    Ref<Object> canvas, content;    ///< the choice of levels
+    std::vector<Ref<Object>> tray;  ///< goes when there is nothing more to take from it
     AudioClip appearPiecesSound, cheerSound;
     int objectCount = 3;
 
@@ -101,7 +105,8 @@ private:
     void activateHand();
     Routine removeObjects();
     Routine welcomeGuest();
-    Routine driveOff();
+    Routine getAboard();
+    Routine driveRound();
 };
 
 }  // namespace shape_builder

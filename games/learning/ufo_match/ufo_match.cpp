@@ -1,5 +1,6 @@
 #include "games/learning/ufo_match/ufo_match.h"
 
+#include "core/drag/joins_in.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 
@@ -191,6 +192,7 @@ void SceneManagerUfoColourPatternMatch::dropComplete() {
 Routine SceneManagerUfoColourPatternMatch::flyPast() {
     constexpr float untilGone = 1.6f, above = 9, apart = 0.35f;
     co_await seconds(untilGone);
+    JoinsIn::call();
     for (auto& ufo : allDropItems) {
         motion::stopAll(ufo);
         Vec2 place{ufo->object().localPosition().x, 0.9f};

@@ -1,6 +1,7 @@
 #include "games/matching/fish_to_boat/fish_to_boat.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 
@@ -9,7 +10,7 @@ namespace fish_to_boat {
 namespace {
 constexpr float farRight = 20;
 constexpr int fishAtRandom = 20;
-constexpr int intoStream = 180, intoBoat = -250, fromHand = -500;  // steps in the draw list
+constexpr int intoStream = 180, intoBoat = -250, behindSailor = -45, fromHand = -500;  // steps in the draw list
 
 }  // namespace
 
@@ -202,11 +203,12 @@ Ref<Fish> SceneManagerFishToBoat::fishOf(const Ref<Boat>& boat) const {
 void SceneManagerFishToBoat::sailOff(Ref<Boat> boat, float to) {
     play(boingSound);
     if (++boatRemoveCount == numberOfBoatEntered) return meetAgain();
+    get<Journey>()->getOn(0.5f);
     move(boat, {to, boat->position().y}, 2);
 }
 
 void SceneManagerFishToBoat::meetAgain() {
-    constexpr float aside = 3.4f, size = 1.2f, ofFish = 0.85f;
+    constexpr float aside = 3.4f, size = 1.2f, ofFish = 0.6f;
     for (auto& boat : {boat1, boat2}) {
         motion::stopAll(boat);
         move(boat, {boat == boat1 ? -aside : aside, boat->position().y - 0.2f}, 1.2f);
@@ -215,6 +217,7 @@ void SceneManagerFishToBoat::meetAgain() {
         boat->character->animator->play("dance");
         for (auto& fish : boat->object().allBelow<Fish>()) {
             scaleTo(fish, ofFish, 0.6f);
+            fish->setSortingOrder(behindSailor);
             run(leapForJoy(fish));
         }
     }
@@ -228,7 +231,7 @@ Routine SceneManagerFishToBoat::leapForJoy(Ref<Object> fish) {
     while (true) {
         fish->getBelow<Animator>()->play("happy");
         turnBy(fish, seat.x < 0 ? 360 : -360, 0.9f);
-        co_await moveLocal(fish, seat + Vec2{seat.x / 4, 2.6f}, 0.45f);
+        co_await moveLocal(fish, seat + Vec2{seat.x / 3, 2.4f}, 0.45f);
         co_await moveLocal(fish, seat, 0.45f).ease(Ease::quadIn);
         co_await seconds(randomFloat(0.1f, 0.5f));
     }

@@ -5,6 +5,7 @@
 
 #include "core/drag/drag.h"
 #include "core/effects/passing_stars.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -92,7 +93,8 @@ void SpaceRocksManager::created() {
 void SpaceRocksManager::activateSpecificMonster() {
     int i = randomInt(0, static_cast<int>(allMonster.size()));
     allMonster[i]->show();
-    allHomeMonsters.at(i)->hide();
+    pilotAtHome = allHomeMonsters.at(i);
+    pilotAtHome->hide();
     ufoBody->colour = ufoGlass->colour = spaceshipColour.at(i);
     pilot = allMonster[i]->get<Figure>();
 }
@@ -219,11 +221,11 @@ void SpaceRocksManager::frame() {
         auto number = static_cast<float>(i);
         float angle = flown * 0.9f + number * turn / stops;
         Vec2 round{1.7f * std::cos(angle), 1.25f * std::sin(angle) + 0.3f};
-        Vec2 dance{1.9f + 1.5f * number, 2 + 0.45f * std::sin(flown * 5 + number * 1.3f)};
+        Vec2 dance{1.9f + 1.62f * number, 2 + 0.45f * std::sin(flown * 5 + number * 1.3f)};
         Vec2 place = spaceship->position() + (isHome ? dance : round);
         auto& planet = companions[i];
         planet->setPosition(mix(planet->position(), place, 0.06f));
-        planet->setLocalScale(mix(planet->localScale(), isHome ? Vec2{0.62f, 0.62f} : Vec2{0.36f, 0.36f}, 0.06f));
+        planet->setLocalScale(mix(planet->localScale(), isHome ? Vec2{0.8f, 0.8f} : Vec2{0.36f, 0.36f}, 0.06f));
         planet->setLocalTurn(12 * std::sin(flown * (isHome ? 5.f : 2.f) + number));
     }
 }
@@ -239,6 +241,7 @@ Tween SpaceRocksManager::travelTo(float x) {
 
 Routine SpaceRocksManager::planetMove(int stop) {
     get<PassingStars>()->begin();
+    get<Journey>()->getOn(static_cast<float>(stop) / stops);
     co_await seconds(0.6f);
     co_await travelTo(betweenStops * static_cast<float>(stop));
     get<PassingStars>()->end();
@@ -251,15 +254,29 @@ Routine SpaceRocksManager::planetMoveLast() {
     run(delayOnWin());
 }
 
+/// Out of the ship, and to the others.
+void SpaceRocksManager::comeHome() {
+    Vec2 place = pilotAtHome->position(), size = pilotAtHome->localScale();
+    pilot->object().hide();
+    pilotAtHome->setPosition(pilot->position());
+    pilotAtHome->setLocalScale(pilot->object().scale());
+    pilotAtHome->show();
+    scaleTo(pilotAtHome, size, 0.7f);
+    jump(pilotAtHome, place, 1.5f, 1, 0.7f);
+}
+
 Routine SpaceRocksManager::delayOnWin() {
     fillBar->object().parent()->show();
     isHome = true;
     winParticle->show();
     play(winSound);
-    pilotActs("dance");
-    for (auto& friendly : allHomeMonsters)
-        if (friendly->isShown()) friendly->get<Animator>()->play("dance");
-    co_await seconds(5);
+    comeHome();
+    co_await seconds(0.8f);
+    for (auto& friendly : allHomeMonsters) {
+        friendly->get<Animator>()->play("dance");
+        copyAt(objectTemplate("core/effects/hearts"), friendly->position() + Vec2{0, 2.6f});
+    }
+    co_await seconds(2.5f);
     gameOver();
 }
 

@@ -99,7 +99,9 @@ private:
     bool isHome = false;
     float flown = 0;  ///< seconds
 
+    void comeHome();
     Ref<Figure> pilot;
+    Ref<Object> pilotAtHome;
 };
 
 }  // namespace space_rocks

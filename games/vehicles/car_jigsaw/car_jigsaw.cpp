@@ -1,7 +1,9 @@
 #include "games/vehicles/car_jigsaw/car_jigsaw.h"
 
 #include "core/drag/drag.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/touch.h"
 
 namespace car_jigsaw {
@@ -71,8 +73,12 @@ void HidingPlace::pressed() {
     play(sound, {.overlaps = true});
     if (isLeaving) return;
     if (!game().isSearching) return giggle();
-    isLeaving = true;
     copyAt(game().leaveParticle, position() + Vec2{0, 1});
+    leave();
+}
+
+void HidingPlace::leave() {
+    if (std::exchange(isLeaving, true)) return;
     scaleTo(this, 0, 0.5f).then([this] { hide(); });
 }
 
@@ -123,7 +129,7 @@ Routine SceneManagerCarJigsaw::carMovement() {
     carMain->setPosition({-outside, carMain->position().y});
     carMain->show();
     sit(true);
-    co_await drive(0, 1.6f);
+    co_await drive(0, 1.2f);
     sit(false);
     co_await fallApart();
     Vec2 place = daraPos->position();
@@ -168,37 +174,41 @@ Routine SceneManagerCarJigsaw::matchComplete() {
     CarCutter::instance->clear();
     daraAnimator->play("dara_jigsaw_happy");
     play(daraHappySound);
-    co_await seconds(1);
+    co_await seconds(0.7f);
     daraAnimator->play("dara_walking_car_jigsaw");
     play(moveSound);
-    scaleTo(daraCharacter, carMain->characterPos->scale(), 0.8f);
-    co_await move(daraCharacter, carMain->characterPos->position(), 0.8f);
+    scaleTo(daraCharacter, carMain->characterPos->scale(), 0.5f);
+    co_await move(daraCharacter, carMain->characterPos->position(), 0.5f);
     sit(true);
-    co_await drive(outside, 1.6f);
+    co_await drive(outside, 1.1f);
     sit(false);
     carMain->hide();
     run(++carCount < totalCount ? resetGame() : parade());
 }
 
-/// All that the child has mended come back, one behind the other.
+/// All that the child has mended come back, one behind the other, as large as the road has room for.
 Routine SceneManagerCarJigsaw::parade() {
-    constexpr float size = 0.68f, apart = 4.1f;
-    daraCharacter->hide();
+    constexpr float roomForOne = 5.9f, besides = 1.4f;
+    float size = std::min((mainCamera()->view().size().x - besides) / (roomForOne * static_cast<float>(totalCount)), 1.f);
+    for (auto& item : hiddenItem) item->leave();
+    carMain = allCar[0];
+    sit(true);
     play(completeSound);
     for (int i = 0; i < totalCount; i++) {
         auto& car = allCar[static_cast<size_t>(i)];
-        float place = apart * static_cast<float>(1 - i);
+        if (i > 0) copy(drivers.at(static_cast<size_t>(i - 1)), car->characterPos)->setLocalPosition({});
+        float place = roomForOne * size * static_cast<float>(1 - i);
         car->object().setLocalScale(car->object().localScale() * size);
         car->setPosition({place - outside, car->position().y});
         car->show();
-        move(car, {place, car->position().y}, 2.2f).ease(Ease::quadOut);
+        move(car, {place, car->position().y}, 1.8f).ease(Ease::quadOut);
     }
     play(carMain->carSound);
-    co_await seconds(2.2f);
+    co_await seconds(1.8f);
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(daraHappySound);
-    for (int i = 0; i < 2 * totalCount; i++) {
-        auto& car = allCar[static_cast<size_t>(i % totalCount)];
+    for (int i = 0; i < totalCount; i++) {
+        auto& car = allCar[static_cast<size_t>(i)];
         play(AudioClip("horn"), {.overlaps = true});
         jump(car, car->position(), 0.5f, 1, 0.4f);
         co_await seconds(0.45f);
@@ -209,7 +219,8 @@ Routine SceneManagerCarJigsaw::parade() {
 /// A wave sweeps over the scene, and behind it all is as before.
 Routine SceneManagerCarJigsaw::resetGame() {
     play(sceneResetSound);
-    co_await moveBy(wave, Vec2{0, 12}, 0.8f);
+    co_await moveBy(wave, Vec2{0, 12}, 0.6f);
+    get<Journey>()->getOn(static_cast<float>(carCount) / static_cast<float>(totalCount));
     for (auto& item : hiddenItem) item->comeBack();
     run(carMovement());
     co_await moveBy(wave, Vec2{0, -12}, 1);

@@ -28,6 +28,7 @@ public:
     void created() override { defaultScale = object().localScale(); }
     void pressed() override;
     void comeBack();
+    void leave();
     /// A piece lies behind it.
     bool hides() const;
     void giggle();
@@ -61,11 +62,12 @@ protected:
 /// A storm blows a car apart; its pieces hide, and the child puts it together again.
 class SceneManagerCarJigsaw : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCarJigsaw, MiniGameManager, allCar, hiddenItem, totalCount, daraCharacter, daraAnimator, daraPos, wave,
-            stormAnimator, leaveParticle, moveSound, stormSound, daraEscape, daraSadSound, daraHappySound, rightSound, wrongSound,
-            completeSound, sceneResetSound)
+    MANAGER(SceneManagerCarJigsaw, MiniGameManager, allCar, drivers, hiddenItem, totalCount, daraCharacter, daraAnimator, daraPos,
+            wave, stormAnimator, leaveParticle, moveSound, stormSound, daraEscape, daraSadSound, daraHappySound, rightSound,
+            wrongSound, completeSound, sceneResetSound)
     std::vector<Ref<TallCar>> allCar;
     Ref<TallCar> carMain;
+    std::vector<Ref<Object>> drivers;  ///< of all but the first car in the end
     std::vector<Ref<HidingPlace>> hiddenItem;
     int carCount = 0, totalCount = 3, matchCount = 0;
     Ref<Object> daraCharacter;

@@ -3,6 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
+#include "engine/camera.h"
 
 namespace cart_to_engine {
 
@@ -115,13 +116,15 @@ Routine SceneManagerCartToEngine::resetGame() {
     if (roundCount == gameRound) co_await leaving;
 }
 
-/// All three trains meet, small and full of passengers.
+/// All three trains meet, full of passengers and as large as there is room.
 Routine SceneManagerCartToEngine::ride() {
     struct Place {
         Vec2 at;
         float size;
     };
-    constexpr Place places[] = {{{-3.2f, 0.6f}, 0.5f}, {{0.4f, -2.75f}, 0.78f}, {{3.5f, 0.6f}, 0.5f}};
+    float width = mainCamera()->view().size().x, wide = std::min(width / 13.3f, 1.55f);
+    Place places[] = {
+        {{-3.1f * wide, 0.6f}, 0.5f * wide}, {{0.4f, -2.75f}, std::min(0.88f * wide, 1.05f)}, {{3.5f * wide, 0.6f}, 0.5f * wide}};
     play(trainSound);
     for (size_t i = 0; i < trains.size(); i++) {
         auto [at, size] = places[i % std::size(places)];

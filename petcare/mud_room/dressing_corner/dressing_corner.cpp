@@ -87,6 +87,13 @@ Routine HidingZaz::greet() {
     World::soundFrom("zaz-hello", position());
 }
 
+void HidingZaz::beTickled() {
+    auto animator = zaz->get<Animator>();
+    if (isHidden || animator->state() == "giggle") return;
+    animator->play("giggle");
+    World::soundFrom("zaz-laugh", position());
+}
+
 void HidingZaz::answer() {
     if (!std::exchange(isHidden, true)) run(hide());
 }
@@ -121,6 +128,7 @@ void PetTool::released() {
 }
 
 void PetTool::touches(Object& thing) {
+    if (auto zaz = thing.get<HidingZaz>()) zaz->beTickled();
     auto pet = thing.get<MudPet>();
     if (!pet || pet->isSleeping()) return;
     if (pet->reaction() != state && !mood.empty()) pet->say(mood);

@@ -53,6 +53,7 @@ public:
     Ref<PullCurtain> curtain;
     Ref<Object> zaz;
     void pull();
+    void beTickled();
 
 protected:
     void answer() override;

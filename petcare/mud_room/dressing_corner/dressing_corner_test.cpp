@@ -43,6 +43,20 @@ TEST_F(DressingCorner, EachPullDressesWhoeverStandsInTheBoothInTheNextCostume) {
     EXPECT_FALSE(pet->spot());
 }
 
+TEST_F(DressingCorner, AHatIsSeenOverACostumeAndMakesRoomForTheNextOne) {
+    bring(3.5f);
+    pet->dressUp(0);
+    auto hood = pet->object().child("Clothes/Hat");
+    EXPECT_TRUE(hood->isShown());
+    auto hat = thing("HatStool/Hats")->get<Spot>()->first();
+    game.drag(hat, pet->position() + Vec2{0, 2.9f});
+    ASSERT_TRUE(hat->spot());
+    EXPECT_FALSE(hood->isShown());
+    pet->dressUp(1);
+    EXPECT_FALSE(hat->spot());
+    EXPECT_TRUE(hood->isShown());
+}
+
 TEST_F(DressingCorner, ACordGoesByWhereTheCurtainHangsThatAFingerHasMoved) {
     look(0);
     auto blind = thing("Window/Blind")->get<PullCurtain>();

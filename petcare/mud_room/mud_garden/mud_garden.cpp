@@ -1,8 +1,11 @@
 #include "petcare/mud_room/mud_garden/mud_garden.h"
 
 #include "core/world/world.h"
+#include "petcare/mud_room/mud_pet.h"
 
 namespace mud_garden {
+
+using mud_room::MudPet;
 
 // ---- Bubbles
 
@@ -75,10 +78,15 @@ void FlowerBed::answer() {
 
 void WateringCan::touches(Object& thing) {
     if (auto bed = thing.get<FlowerBed>()) bed->beginWater();
+    if (auto pet = thing.get<MudPet>()) {
+        pet->wipe(nozzle->position() - Vec2{0, 0.5f}, 1);
+        pet->beginReaction("Bathroom_SoapingSelf");
+    }
 }
 
 void WateringCan::leaves(Object& thing) {
     if (auto bed = thing.get<FlowerBed>()) bed->endWater();
+    if (auto pet = thing.get<MudPet>()) pet->endReaction("Bathroom_SoapingSelf");
 }
 
 // ---- Who lives here

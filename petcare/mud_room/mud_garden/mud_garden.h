@@ -42,7 +42,7 @@ private:
     bool isWet = false, hasOpened = false;
 };
 
-/// Waters the flower beds that it is held over.
+/// Waters the flower beds that it is held over, and the pets, who like a shower.
 class WateringCan : public Reaches {
 public:
     COMPONENT(WateringCan, Reaches)

@@ -43,6 +43,22 @@ TEST_F(MudGarden, TheFlowerOpensAtTheFirstWateringAndFromTheThirdOnThereAreFlowe
     EXPECT_EQ(flowers(), 2) << "and the next one grows";
 }
 
+TEST_F(MudGarden, TheCanIsAShowerToo) {
+    look(0);
+    auto lamb = thing("Lamb")->get<mud_room::MudPet>();
+    lamb->getDirty();
+    game.press(can);
+    for (float height : {1.5f, 2.2f, 3.f, 3.4f}) {
+        game.moveTo(lamb->position() + Vec2{1.5f, height});
+        game.wait(0.5f);
+    }
+    EXPECT_EQ(lamb->reaction(), "Bathroom_SoapingSelf");
+    EXPECT_FALSE(lamb->isDirty());
+    game.moveTo(Vec2{middle + 2, -3});
+    game.lift();
+    EXPECT_EQ(lamb->reaction(), "");
+}
+
 TEST_F(MudGarden, TheNeighboursClapForWhoSitsDownInTheMud) {
     look(1.3f);
     auto lamb = thing("Lamb")->get<mud_room::MudPet>(), puppy = thing("Puppy")->get<mud_room::MudPet>();

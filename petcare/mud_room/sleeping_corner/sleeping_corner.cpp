@@ -16,17 +16,25 @@ void CatLamp::answer() {
 }
 
 void WindBell::answer() {
-    if (!std::exchange(isPlaying, true)) run(play());
+    World::soundFrom("star-chime", position());
+    std::exchange(isPlaying, true) ? void(punchScale(&object(), {0.08f, -0.08f}, 0.4f)) : void(run(play()));
 }
 
 Routine WindBell::play() {
     constexpr float lasts = 16, untilAsleep = 0.5f;
     get<Animator>()->play("Touch");
     World::instance->playTune(tune, &object());
-    co_await seconds(untilAsleep);
-    auto who = place->first() ? place->first()->get<mud_room::MudPet>() : nullptr;
-    if (who && !lamp->isLit()) who->sleep();
-    co_await seconds(lasts - untilAsleep);
+    Ref<Movable> lulled;
+    float listened = 0;
+    for (float time = 0; time < lasts; time += frameLength) {
+        co_await nextFrame();
+        auto who = place->first();
+        if (!who || lamp->isLit()) listened = 0;
+        if (!who) lulled = nullptr;
+        if (!who || who == lulled || (listened += frameLength) < untilAsleep) continue;
+        lulled = who;
+        who->get<mud_room::MudPet>()->sleep();
+    }
     World::instance->endTune(object());
     get<Animator>()->reset();
     isPlaying = false;

@@ -19,7 +19,8 @@ private:
     bool shines = false;
 };
 
-/// Turns and plays its tune. In the dark that sends whoever lies below it to sleep.
+/// Turns and plays its tune. In the dark that sends whoever lies below it to sleep, also who comes to bed or when the light goes
+/// out while it plays, but nobody twice.
 class WindBell : public SceneTap {
 public:
     COMPONENT(WindBell, SceneTap, place, lamp, tune)

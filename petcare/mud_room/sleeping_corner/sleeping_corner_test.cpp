@@ -23,17 +23,20 @@ TEST_F(SleepingCorner, TheBellSendsWhoeverIsInBedToSleepButOnlyInTheDark) {
     game.wait(2);
     EXPECT_FALSE(pet->isSleeping()) << "the lamp is lit";
     game.tap(thing("Lamp"));
-    game.tap(thing("Bell"));
-    game.wait(2);
-    EXPECT_FALSE(pet->isSleeping()) << "the first tune is not over";
-    game.wait(13);
-    game.tap(thing("Bell"));
     game.wait(3);
-    EXPECT_TRUE(pet->isSleeping());
+    EXPECT_TRUE(pet->isSleeping()) << "the tune still plays";
     EXPECT_TRUE(pet->dream->isShown());
     game.wait(8);
     EXPECT_FALSE(pet->isSleeping());
     EXPECT_TRUE(pet->spot());
+    game.wait(4);
+
+    game.tap(thing("Bell"));
+    auto other = findAll<mud_room::MudPet>().at(1);
+    other->lieAt({middle - 3, -2.6f});
+    game.drag(other, thing("Bed/Place"));
+    game.wait(2);
+    EXPECT_TRUE(other->isSleeping()) << "first the bell, then to bed";
 }
 
 }  // namespace sleeping_corner

@@ -2,6 +2,7 @@
 
 #include "core/world/world.h"
 #include "engine/animator.h"
+#include "engine/camera.h"
 
 namespace washing_corner {
 
@@ -131,13 +132,22 @@ void Toilet::flush() {
 
 // ---- The way here
 
+void Invitation::started() { home = arrow->position(); }
+
 void Invitation::frame() {
     if (isAccepted) return;
+    bool isNeeded = false;
     for (auto& pet : findAll<MudPet>()) {
-        if (pet->isCarried()) arrow->show();
+        wasCarried |= pet->isCarried();
+        isNeeded |= pet->isDirty();
         isAccepted |= std::abs(pet->position().x - position().x) < range;
     }
-    if (isAccepted) arrow->hide();
+    constexpr float margin = 0.5f, overHeads = 2.5f;
+    Rect view = mainCamera()->view();
+    bool isLeft = home.x<view.min.x + margin, isRight = home.x> view.max.x - margin, isSeen = !isLeft && !isRight;
+    arrow->setShown(wasCarried && !isAccepted && (isSeen || isNeeded));
+    arrow->setPosition({isSeen ? home.x : isLeft ? view.min.x + margin : view.max.x - margin, isSeen ? home.y : overHeads});
+    arrow->setTurn(isSeen ? 0 : isLeft ? -90 : 90);
 }
 
 }  // namespace washing_corner

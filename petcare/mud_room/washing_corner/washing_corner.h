@@ -12,6 +12,7 @@ class WallShower : public Component {
 public:
     enum class Water { off, hot, cold };
     COMPONENT(WallShower, Component, jet, spray, steam, fog, hotWheel, coldWheel, width)
+    OPERATIONS(WallShower, toggle)
     std::vector<Ref<Particles>> jet, steam;
     Ref<Particles> spray;  ///< splashes on whoever is below
     Ref<Object> fog;       ///< on the mirror, while the water is hot
@@ -20,6 +21,8 @@ public:
 
     /// This wheel was turned: its water comes, or nothing does any more.
     void turn(Water to);
+    /// Without a wheel: it runs cold, or no more.
+    void toggle() { turn(runs == Water::off ? Water::cold : runs); }
     Water water() const { return runs; }
     void frame() override;
 
@@ -80,16 +83,19 @@ protected:
     void came(Movable& thing) override;
 };
 
-/// Shows where to go from the moment that somebody is carried until the first one comes there.
+/// Shows where to go from the moment that somebody is carried until the first one comes there. While that is out of view it
+/// points there from the edge of the screen, for whoever is dirty.
 class Invitation : public Component {
 public:
     COMPONENT(Invitation, Component, arrow, range)
     Ref<Object> arrow;
     float range = 1.8f;
+    void started() override;
     void frame() override;
 
 private:
-    bool isAccepted = false;
+    Vec2 home;  ///< of the arrow
+    bool wasCarried = false, isAccepted = false;
 };
 
 }  // namespace washing_corner

@@ -1,5 +1,6 @@
 #include "petcare/mud_room/washing_corner/washing_corner.h"
 
+#include "core/paint/paint_surface.h"
 #include "core/world/region_test.h"
 
 namespace washing_corner {
@@ -39,6 +40,36 @@ TEST_F(WashingCorner, EachWheelIsOnOrOffWhateverTheOtherOneDid) {
     EXPECT_EQ(turn(cold), WallShower::Water::cold);
     EXPECT_EQ(turn(hot), WallShower::Water::hot);
     EXPECT_EQ(turn(hot), WallShower::Water::off);
+    for (auto water : {WallShower::Water::cold, WallShower::Water::off}) {
+        game.tap(thing("Shower")->position());
+        EXPECT_EQ(shower->water(), water) << "its face is a switch, too";
+    }
+}
+
+TEST_F(WashingCorner, TheFogIsWipedAndTheViewStays) {
+    for (float x : {0.f, -5.f}) {  // also with the mirror at the edge of the screen
+        look(x);
+        game.tap(thing("HotWheel"));
+        game.wait(2.5f);
+        auto fog = thing("Mirror/Fog")->get<PaintSurface>();
+        int before = fog->cleared;
+        float view = mainCamera()->position().x;
+        game.drag(fog->position() + Vec2{-0.5f, 0.5f}, fog->position() + Vec2{0.5f, -0.5f});
+        EXPECT_GT(fog->cleared, before);
+        EXPECT_NEAR(mainCamera()->position().x, view, 0.01f);
+        game.tap(thing("HotWheel"));
+        game.wait(1);
+    }
+}
+
+TEST_F(WashingCorner, TheArrowIsSeenFromTheMudToo) {
+    pet->getDirty();
+    look(-16);
+    game.press(pet);
+    game.moveTo(pet->middle() + Vec2{0.6f, 0});
+    ASSERT_TRUE(thing("Arrow")->isShown());
+    EXPECT_TRUE(mainCamera()->view().holds(thing("Arrow")->position()));
+    game.lift();
 }
 
 TEST_F(WashingCorner, WaterTakesMudAndFoamOffWhoeverStandsBelow) {

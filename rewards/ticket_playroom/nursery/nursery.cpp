@@ -1,6 +1,7 @@
 #include "rewards/ticket_playroom/nursery/nursery.h"
 
 #include "core/helpers/centred.h"
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/world/world.h"
 #include "rewards/toys/toys.h"
@@ -47,6 +48,15 @@ Routine WallSpider::beFlat() {
 
 // ---- The balls
 
+void BallRack::frame() {
+    auto ballAt = [&](Vec2 place) {
+        auto touched = touchableAt(place);
+        return get<Collider>()->holds(place) && !touched.empty() && touched[0]->get<Throwable>();
+    };
+    if (isPointerPressed()) isBallPressed = ballAt(pointer().position());
+    if (isPointerReleased() && std::exchange(isBallPressed, false) && isAboutThere(pointer())) answer();
+}
+
 void BallRack::answer() {
     constexpr float open = -65, seconds = 0.3f;
     isOpen = !isOpen;
@@ -56,6 +66,16 @@ void BallRack::answer() {
 }
 
 // ---- The list
+
+void ToyPicture::show(bool toBeOwned) {
+    isOwned = toBeOwned;
+    picture->colour = isOwned ? Colour{1, 1, 1, 1} : Colour{0, 0, 0, 0.3f};
+}
+
+void ToyPicture::tapped() {
+    isOwned ? punchScale(picture, Vec2{0.25f, 0.25f} * picture->object().localScale(), 0.4f) : punchTurn(picture, 10, 0.5f);
+    play(isOwned ? "boing-small" : "rattle");
+}
 
 void ToyList::started() {
     constexpr float length = 1.5f;
@@ -74,8 +94,7 @@ void ToyList::frame() {
 
 void ToyList::update() {
     shown = AllToys::owned();
-    for (int id = 0; auto& one : content->children())
-        one->child("Picture")->get<Sprite>()->colour = id++ < shown ? Colour{1, 1, 1, 1} : Colour{0, 0, 0, 0.3f};
+    for (int id = 0; auto& one : content->children()) one->get<ToyPicture>()->show(id++ < shown);
 }
 
 }  // namespace ticket_playroom

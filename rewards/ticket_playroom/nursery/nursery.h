@@ -22,15 +22,31 @@ private:
     Routine beFlat();
 };
 
-/// A rack full of balls; its flap opens and shuts with a tap.
+/// A rack full of balls; its flap opens and shuts with a tap, also on the balls in it.
 class BallRack : public SceneTap {
 public:
     COMPONENT(BallRack, SceneTap, flap)
     Ref<Collider> flap;
     bool isOpen = false;
+    void frame() override;
 
 protected:
     void answer() override;
+
+private:
+    bool isBallPressed = false;
+};
+
+/// One of the list. A toy that the child has hops, a shadow shakes its head.
+class ToyPicture : public Tappable {
+public:
+    COMPONENT(ToyPicture, Tappable, picture)
+    Ref<Sprite> picture;
+    bool isOwned = false;
+    void show(bool isOwned);
+
+protected:
+    void tapped() override;
 };
 
 /// Pictures of all toys; those that are still to be won are shadows.

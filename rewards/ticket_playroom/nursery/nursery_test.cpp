@@ -15,25 +15,40 @@ struct Nursery : Region {
 
 TEST_F(Nursery, ShelvesHoldOneToyEach) {
     look(0);
-    for (auto place : {"Place1", "Place2", "Place3", "Place4"}) {
+    for (auto place : {"Shelf1/Left", "Shelf1/Right", "Shelf2/Left", "Shelf2/Right"}) {
         game.drag(toy(3), thing(place)->get<Collider>()->bounds().middle());
         game.wait(1);
         EXPECT_EQ(toy(3)->spot(), thing(place)->get<Spot>()) << place;
     }
-    game.drag(toy(2), thing("Place4")->get<Collider>()->bounds().middle());
+    game.drag(toy(2), thing("Shelf2/Right")->get<Collider>()->bounds().middle());
     game.wait(4);
-    EXPECT_EQ(toy(2)->spot(), thing("Place4")->get<Spot>());
+    EXPECT_EQ(toy(2)->spot(), thing("Shelf2/Right")->get<Spot>());
     EXPECT_FALSE(toy(3)->spot()) << "the new one pushes the old one out";
+    look(-8);
+    game.drag(thing("Ball1"), thing("Shelf1/Left")->get<Collider>()->bounds().middle());
+    game.wait(1);
+    ASSERT_TRUE(thing("Shelf1/Left")->get<Spot>()->first());
+    EXPECT_GT(thing("Shelf1/Left")->get<Spot>()->first()->get<Collider>()->bounds().min.y,
+              thing("Shelf1/Left")->position().y - 0.1f)
+        << "balls, too";
+}
+
+TEST_F(Nursery, ATapOnAnEmptyShelfShakesTheShelfAndNotTheRoom) {
+    look(0);
+    game.tap(thing("Shelf2/Right")->get<Collider>()->bounds().middle());
+    game.wait(0.05f);
+    EXPECT_EQ(region->sway().scale, Vec2{});
+    EXPECT_NE(thing("Shelf2")->sway().scale, Vec2{});
 }
 
 TEST_F(Nursery, TheRackKeepsItsBallsUntilItsFlapOpens) {
     look(-8);
     game.wait(3);
-    auto height = [&](const char* ball) { return thing(ball)->position().y; };
-    for (auto ball : {"Ball1", "Ball2", "Ball3", "Ball4"}) EXPECT_GT(height(ball), 0.5f);
-    game.tap(thing("Rack")->position() + Vec2{0, 0.1f});
+    std::vector<Ref<Object>> balls{thing("Ball1"), thing("Ball2"), thing("Ball3"), thing("Ball4")};
+    for (auto& ball : balls) EXPECT_GT(ball->position().y, 0.5f);
+    game.tap(balls[0]);  // or its flap
     game.wait(4);
-    for (auto ball : {"Ball1", "Ball2", "Ball3", "Ball4"}) EXPECT_LT(height(ball), -2) << ball;
+    for (auto& ball : balls) EXPECT_LT(ball->position().y, -2);
 }
 
 TEST_F(Nursery, AThrownToyFlattensTheSpiderForAWhile) {

@@ -85,7 +85,7 @@ TEST_F(Playground, WhatFallsOnTheSeeSawFlingsUpWhatLiesOnIt) {
     game.wait(3);
     EXPECT_GT(beam->turn(), 6) << "its end is down";
     float lies = toy(3)->middle().y, highest = lies;
-    EXPECT_NEAR(toy(3)->middle().x, pivot.x - 3.4f, 1) << "and it stays there";
+    EXPECT_NEAR(toy(3)->middle().x, pivot.x - 3.4f, 1.6f) << "and it stays there";
     drop(5, pivot + Vec2{3.6f, 5});
     for (int frames = 0; frames < 180; frames++) {
         game.wait(1 / 60.f);

@@ -64,6 +64,9 @@ TEST_F(ToyCastle, TheCannonShootsInAtAWindow) {
     EXPECT_FALSE(toy(bell)->spot()) << "it is too wide";
     game.drag(toy(monkey), cannon);
     ASSERT_EQ(toy(monkey)->spot(), cannon->slot);
+    bring(monkey, -6);
+    game.drag(toy(monkey), cannon->muzzle->position() + turned({0, 1.5f}, cannon->object().turn()));
+    ASSERT_EQ(toy(monkey)->spot(), cannon->slot) << "let go before its mouth";
 
     Vec2 pivot = cannon->position(), goal = window(1)->position() - pivot;
     game.press(pivot + turned({0, 3}, cannon->object().turn()));
