@@ -55,9 +55,12 @@ private:
 class WindmillSails : public Crank {
 public:
     COMPONENT(WindmillSails, Crank, windMillSound, onGust, onCalm)
+    OPERATIONS(WindmillSails, blow)
     AudioClip windMillSound = "wind";
     Action onGust, onCalm;  ///< the wind rises; it has blown for two seconds
     bool isHighSpeedRotation = false;
+    /// For a tap on the mill itself.
+    void blow() { setFast(true); }
     void frame() override;
 
 protected:

@@ -62,7 +62,10 @@ Vec2 Ground::openPlace(const Movable& thing, Vec2 place) const {
     if (!collider) return place;
     Rect ground = area();
     bool isFromAbove = place.y == ground.max.y;
-    if (isFromAbove) place.y -= front;
+    if (isFromAbove) {
+        place.y -= front;
+        if (auto inner = at(place); inner && inner->front > 0) place.y = inner->area().max.y - inner->front;
+    }
     Vec2 up = thing.middle() - thing.position(), size = collider->bounds().size() * 0.5f;
     for (bool isHidden = true; std::exchange(isHidden, false);)
         for (auto& one : collidersInBox(place + up, size)) {

@@ -2,6 +2,7 @@
 
 #include "core/world/bird.h"
 #include "core/world/fishing.h"
+#include "core/world/ground.h"
 #include "core/world/region_test.h"
 #include "core/world/sunflower.h"
 #include "core/world/world.h"
@@ -157,6 +158,15 @@ TEST_F(FarmGarden, TheSnailSlidesOffTheSeeSawAndCrawlsHome) {
     game.wait(4);
     EXPECT_TRUE(snail->isHome());
     EXPECT_LT(distance(snail->position(), home), 0.01f);
+}
+
+TEST_F(FarmGarden, WhatIsDroppedFromAboveThePondFallsIntoIt) {
+    look(3);
+    auto hat = thing("StrawHat")->get<Movable>();
+    game.drag(hat, Vec2{middle + 5.8f, 2.6f});
+    game.wait(2);
+    EXPECT_TRUE(dynamic_cast<Water*>(Ground::at(hat->position()).get())) << hat->position().y;
+    EXPECT_LT(hat->position().y, -2.5f) << "not onto its far bank";
 }
 
 TEST_F(FarmGarden, WhoSitsDownAtThePondGetsTheRod) {

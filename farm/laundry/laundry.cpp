@@ -34,9 +34,15 @@ void Washer::done(Ref<Movable> garment) {
     World::effectAt(objectTemplate("core/effects/splash"), position() + Vec2{0, 0.4f});
 }
 
+void WasherTap::answer() {
+    World::soundFrom("boing-low", position());
+    washer->toggleDoor();
+}
+
 void WasherFront::came(Movable& thing) {
-    if (!washer->isOpen && washer->takes.has(thing.object())) washer->toggleDoor();
-    pushOut(thing);
+    if (washer->isOpen || !washer->takes.has(thing.object())) return pushOut(thing);
+    washer->toggleDoor();
+    thing.flyTo(*washer);
 }
 
 // ---- The wind

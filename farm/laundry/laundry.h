@@ -1,4 +1,5 @@
 #pragma once
+#include "core/scene_components/taps.h"
 #include "core/world/grower.h"
 #include "core/world/machine.h"
 #include "engine/animator.h"
@@ -6,7 +7,7 @@
 
 namespace laundry {
 
-/// Dances while it washes. A tap on it opens and shuts its door.
+/// Dances while it washes.
 class Washer : public Machine {
 public:
     COMPONENT(Washer, Machine)
@@ -20,6 +21,16 @@ protected:
 
 private:
     Ref<Animator> animator() const { return object().getAbove<Animator>(); }
+};
+
+/// A tap opens and shuts the washer, and never reaches the train that passes behind it.
+class WasherTap : public SceneTap {
+public:
+    COMPONENT(WasherTap, SceneTap, washer)
+    Ref<Washer> washer;
+
+protected:
+    void answer() override;
 };
 
 /// Throws back what the washer does not take, so that nothing ends up on what stands behind. For clothes it opens.

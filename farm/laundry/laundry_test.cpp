@@ -68,17 +68,13 @@ TEST_F(FarmLaundry, TheWasherTakesClothesThroughItsOpenDoor) {
     EXPECT_FALSE(washer->first());
     EXPECT_FALSE(raccoon->spot()) << "nor does it sit on the train behind it";
     game.drag(raccoon, Vec2{middle + 4, -2.8f});
-    game.tap(thing("Washer")->position() + Vec2{0, 2.3f});
+    game.tap(mouth);
     game.wait(0.6f);
-    EXPECT_FALSE(washer->isOpen);
+    EXPECT_FALSE(washer->isOpen) << "the tap does not go through it to the train";
     auto shirt = garment("Shirt");
     game.drag(shirt, mouth);
-    game.wait(1.5f);
-    EXPECT_FALSE(shirt->spot());
-    EXPECT_TRUE(washer->isOpen) << "it opens for what it did not get";
-    game.drag(shirt, mouth);
-    game.wait(0.5f);
-    EXPECT_EQ(shirt->spot(), washer);
+    game.wait(1);
+    EXPECT_EQ(shirt->spot(), washer) << "it opens for clothes";
 }
 
 TEST_F(FarmLaundry, TheWindHangsWhatIsOnTheLineIntoTheTree) {
@@ -103,7 +99,7 @@ TEST_F(FarmLaundry, TheWindHangsWhatIsOnTheLineIntoTheTree) {
     look(4);
     size_t before = apples();
     for (int i = 0; i < 2; i++) {
-        game.tap(tree->position() + Vec2{0.1f, 1.2f});
+        game.tap(tree->position() + (i == 0 ? Vec2{0.1f, 1.2f} : Vec2{1.5f, 4.8f}));
         game.wait(0.4f);
     }
     game.wait(2);

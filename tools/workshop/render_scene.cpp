@@ -40,7 +40,10 @@ Stroke readStroke(const std::string& word) {
 }
 
 void step(int frame, const std::vector<Stroke>& strokes) {
-    auto screen = [](Vec2 world) { return mainCamera() ? mainCamera()->toScreen(world) : Vec2{}; };
+    auto screen = [](Vec2 world) {
+        Vec2 at = mainCamera() ? mainCamera()->toScreen(world) : Vec2{};
+        return Vec2{std::clamp(at.x, 0.f, screenWidth()), std::clamp(at.y, 0.f, screenHeight)};
+    };
     for (auto& stroke : strokes) {
         int since = frame - stroke.frame;
         if (since == 0) input::fingerDown(0, screen(stroke.from));
@@ -125,7 +128,11 @@ std::vector<Texture> play(const Showing& showing, Screen screen, int language) {
     for (int frame = 1; frame <= showing.moments.back(); frame++) {
         step(frame, showing.strokes);
         if (!std::ranges::binary_search(showing.moments, frame)) continue;
-        if (showing.places.empty()) views.push_back(screenshot(screen.width, screen.height));
+        // A finger on the screen would move along with the view, away from the place that it was sent to.
+        if (showing.places.empty() || (showing.places.size() == 1 && isPointerDown())) {
+            views.push_back(screenshot(screen.width, screen.height));
+            continue;
+        }
         for (Vec2 place : showing.places) {
             lookAt(place);
             views.push_back(screenshot(screen.width, screen.height));
