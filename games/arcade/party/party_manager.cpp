@@ -136,10 +136,10 @@ Routine PartyManager::winDelay(int index) {
     co_await seconds(winPause);
     screens->blackOverlay->show();
     screens->scorePanel->hide();
-    co_await seconds(1);
+    co_await seconds(0.5f);
     for (auto& one : playerFriends) one->hide();  // they come to the podium
     screens->celebrate(index);
-    co_await seconds(2);
+    co_await seconds(1.2f);
     screens->winnerChecking(index);
     co_await seconds(2);
     screens->offerNextGame(nextGame());
