@@ -11,6 +11,7 @@ namespace egg_collect {
 
 constexpr int totalEggCount = 100;
 constexpr float hurryFrom = 0.8f;  ///< from here on the hens lay twice as fast
+constexpr int eggsAChick = 9;
 constexpr float ground = -3.1f;
 
 namespace {
@@ -180,7 +181,8 @@ Routine SceneManagerEggCollect::lay() {
         if (randomInt(0, 2)) play(AudioClip("cluck"), {.overlaps = true});
         copyAt(eggPrefab, hen->position() + Vec2{randomFloat(-0.5f, 0.5f), 0});
         bool isHurrying = eggCount > totalEggCount * hurryFrom;
-        co_await seconds(randomFloat(1, 1.5f) * (isHurrying ? 0.5f : 1));
+        journey->getOn(float(eggCount) / totalEggCount);
+        co_await seconds(randomFloat(0.8f, 1.1f) * (isHurrying ? 0.5f : 1));
     }
     run(end());
 }
@@ -191,10 +193,27 @@ void SceneManagerEggCollect::collect(int points) {
     punchScale(eggCountImage, {0.3f, 0.3f}, 0.5f);
     play(AudioClip("pop"), {.overlaps = true});
     basket->showCount(eggCollectCount);
+    while (static_cast<int>(chicks.size()) < eggCollectCount / eggsAChick && chicks.size() < meadow->children().size()) hatch();
+}
+
+/// Out of the full basket, and on to the meadow.
+void SceneManagerEggCollect::hatch() {
+    auto place = meadow->child(chicks.size());
+    auto one = copyAt(chick, basket->position() + Vec2{0, 1}, place);
+    copyAt(objectTemplate("core/effects/pop"), one->position());
+    play(AudioClip("chirp"), {.overlaps = true});
+    auto anim = one->get<Animator>();
+    chicks.push_back(anim);
+    jump(one, place->position(), 2.2f, 1, 0.8f).then([anim] { anim->play("happy"); });
 }
 
 Routine SceneManagerEggCollect::end() {
     for (auto& hen : allHen) hen->play("hen_exit");
+    for (auto& one : chicks) {
+        one->play("dance");
+        play(AudioClip("chirp"), {.overlaps = true});
+        co_await seconds(0.15f);
+    }
     co_await seconds(2.5f);
     complete(eggCollectCount >= 70 ? 3 : eggCollectCount >= 40 ? 2 : 1);
     for (int shown = 0; shown < eggCollectCount; shown += 5) {

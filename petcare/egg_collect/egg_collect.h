@@ -1,5 +1,6 @@
 #pragma once
 #include "core/hint_hand/helping_hand.h"
+#include "core/motion/journey.h"
 #include "petcare/pet_game.h"
 
 namespace egg_collect {
@@ -74,7 +75,7 @@ public:
 class SceneManagerEggCollect : public PetGame {
 public:
     MANAGER(SceneManagerEggCollect, PetGame, allHen, eggPrefab, allEggSprites, basket, progressBar, eggCountText, eggCountImage,
-            eggCountTextCompletePopup, help, hintGoal)
+            eggCountTextCompletePopup, help, hintGoal, chick, meadow, journey)
     std::vector<Ref<Animator>> allHen;
     Ref<Egg> eggPrefab;
     std::vector<Picture> allEggSprites;
@@ -85,7 +86,11 @@ public:
     Ref<Text> eggCountTextCompletePopup;
     Ref<HelpingHand> help;
     Ref<Object> hintGoal;  ///< beside the basket
+    Ref<Object> chick;     ///< hatches in the basket
+    Ref<Object> meadow;    ///< where the chicks sit down
+    Ref<Journey> journey;
     int eggCollectCount = 0, eggCount = 0;
+    std::vector<Ref<Animator>> chicks;
 
     void collect(int points);
     void started() override;
@@ -93,6 +98,7 @@ public:
 private:
     Routine lay();
     Routine end();
+    void hatch();
     HelpingHand::Move nextMove() const;
 };
 

@@ -197,9 +197,14 @@ Routine MudPet::fallAsleep() {
     while (next == lastDream && dreams.size() > 1) next = randomInt(0, static_cast<int>(dreams.size()));
     lastDream = next;
     dreamPicture->picture = dreams.at(next);
+    constexpr Vec2 besideHead{0.9f, 2.5f};
+    constexpr float overTheNight = -1.95f;
+    dream->setParent(nullptr);
+    dream->setPosition(position() + besideHead);
+    dream->setDepth(overTheNight);
     dream->show();
     dream->setLocalScale(0.1f);
-    scaleTo(dream, 1, 0.5f).ease(Ease::backOut);
+    scaleTo(dream, 1.15f, 0.5f).ease(Ease::backOut);
     co_await seconds(3.5f);
     World::endLoop(std::exchange(heard, {}), object());
     scaleTo(dream, 0.1f, 0.3f);

@@ -36,7 +36,7 @@ class MudPet : public Person {
 public:
     COMPONENT(MudPet, Person, dreams, dream, dreamPicture)
     std::vector<Picture> dreams;
-    Ref<Object> dream;  ///< the bubble, and what is in it
+    Ref<Object> dream;  ///< the bubble, and what is in it; bright, even in a dark room
     Ref<Sprite> dreamPicture;
 
     /// Plays a movement with a sound. Without seconds it lasts as long as the movement, with them it goes on for so long.

@@ -51,7 +51,7 @@ void SceneManagerCarColouring::instantiateCar(int id) {
 
 Routine SceneManagerCarColouring::arrive() {
     carObject->setDriving(true);
-    co_await move(carObject, carPlace->position(), 2).ease(Ease::sineOut);
+    co_await move(carObject, carPlace->position(), 1.5f).ease(Ease::sineOut);
     carObject->setDriving(false);
     carObject->cheer("drive_wave");
     play(randomOf(breakSound));
@@ -59,7 +59,7 @@ Routine SceneManagerCarColouring::arrive() {
     box->selectColourSection(PaintBox::colour);
     box->disappearDrawer();  // it would lie on the car
     carObject->letPaint(false);
-    co_await seconds(1.5f);
+    co_await seconds(0.5f);
     carObject->letPaint(work == painting && !isCovered);
     co_await seconds(1.5f);
     showPlay(true);
@@ -137,7 +137,7 @@ void SceneManagerCarColouring::carPlayButtonClick() {
 
 /// It grows smaller on its way, and the view goes along.
 Routine SceneManagerCarColouring::lineDrawCarSpawn() {
-    constexpr float time = 3, small = 0.34f;
+    constexpr float time = 2.2f, small = 0.34f;
     carObject->setDriving(true);
     carObject->cheer();
     move(mainCamera(), coursePlace->position(), time).ease(Ease::sineInOut);
@@ -211,7 +211,7 @@ void SceneManagerCarColouring::gameEnd() {
 Routine SceneManagerCarColouring::starAppear() {
     constexpr float large = 0.84f;
     constexpr Vec2 place{0, -2.9f};
-    co_await seconds(1);
+    co_await seconds(0.6f);
     for (auto& one : star) one->child(size_t(0))->hide();
     play(completeSound);
     popUpObject->show();
@@ -221,9 +221,9 @@ Routine SceneManagerCarColouring::starAppear() {
     carObject->object().setLocalScale(0);
     carObject->cheer();
     scaleTo(carObject, large, 0.5f).ease(Ease::backOut);
-    co_await seconds(1);
+    co_await seconds(0.6f);
     for (int i = 0; i < starCount; i++) {
-        co_await seconds(0.6f);
+        co_await seconds(0.45f);
         play(starAppearSound, {.overlaps = true});
         auto won = star.at(i)->child(size_t(0));
         won->show();

@@ -57,7 +57,7 @@ Routine CarSceneManagerPixelArt::startingSceneActivity() {
     play(carSound, {.loops = true});
     pixelBoardAnimator->play("drives");
     carBoardArea->setPosition({outside(true), carBoardArea->position().y});
-    auto coming = move(carBoardArea, Vec2{-3, carBoardArea->position().y}, 1.8f).ease(Ease::quadOut);
+    auto coming = move(carBoardArea, Vec2{-3, carBoardArea->position().y}, isFirst ? 1.8f : 1.2f).ease(Ease::quadOut);
     if (isFirst) run(daraDusts());
     co_await coming;
     hush(carSound);
@@ -150,15 +150,15 @@ void CarSceneManagerPixelArt::complete() {
 }
 
 Routine CarSceneManagerPixelArt::truckLeaves() {
-    co_await seconds(0.3f);
-    co_await moveLocal(selectionObject, Vec2{0, -loweredBy}, 0.5f);
+    co_await seconds(0.2f);
+    co_await moveLocal(selectionObject, Vec2{0, -loweredBy}, 0.4f);
     carAnimator->play("vehiclehi");
     play(daraByeSound);
-    co_await seconds(1);
+    co_await seconds(0.4f);
     pixelBoardAnimator->play("drives");
     play(carSound, {.loops = true});
     float road = carBoardArea->position().y;
-    co_await move(carBoardArea, Vec2{outside(false), road}, 1.7f).ease(Ease::quadIn);
+    co_await move(carBoardArea, Vec2{outside(false), road}, 1.3f).ease(Ease::quadIn);
     hush(carSound);
 }
 
@@ -171,7 +171,7 @@ Routine CarSceneManagerPixelArt::onGameComplete() {
 
 Routine CarSceneManagerPixelArt::onGameEnd() {
     run(truckLeaves());
-    co_await seconds(3);  // until there is room behind it
+    co_await seconds(2);  // until there is room behind it
     Vec2 place = parade->position();
     parade->setPosition(place - Vec2{2 * outside(false), 0});
     parade->show();

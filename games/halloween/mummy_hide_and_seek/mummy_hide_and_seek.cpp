@@ -7,6 +7,7 @@ namespace mummy_hide_and_seek {
 namespace {
 constexpr int hiding = 3, rounds = 5;
 constexpr float belowSand = -4, lidOpen = -1.45f;
+constexpr float look = 0.9f, search = 0.3f;          ///< how long a coffin stands open; how long its lid takes for the child
 constexpr Colour behindOthers{0.72f, 0.66f, 0.88f};  ///< an open lid stands in the shade
 
 MummyHideAndSeekManager& game() { return *MummyHideAndSeekManager::instance; }
@@ -52,8 +53,13 @@ void Coffin::coffinMoveUp() {
     mummyEyes->open(false);
     glide(0).then([this] {
         settle();
-        openCoffin(game().pace(), false);
+        showInside();
     });
+}
+
+void Coffin::showInside() {
+    collider2D->setOn(false);
+    openCoffin(0.1f, 2 * game().pace());
 }
 
 void Coffin::hideCoffin() {
@@ -84,62 +90,62 @@ void Coffin::settle() {
 
 // ---- Its lid
 
-void Coffin::openCoffin(float delay, bool enableClick) {
-    tint(coffinCover->get<Sprite>(), behindOthers, 2 * game().pace()).after(delay);
-    moveLocal(coffinCover, {lidOpen, 0}, 2 * game().pace())
+void Coffin::openCoffin(float delay, float duration) {
+    tint(coffinCover->get<Sprite>(), behindOthers, duration).after(delay);
+    moveLocal(coffinCover, {lidOpen, 0}, duration)
         .after(delay)
         .onStart([this] { game().playCoffinDoorSound(doorOpenAudioSource); })
-        .then([this, enableClick] {
+        .then([this, duration] {
             mummyEyes->open(true);
-            closeCoffin(enableClick);
+            closeCoffin(duration);
         });
 }
 
-void Coffin::closeCoffin(bool enableClick) {
-    tint(coffinCover->get<Sprite>(), Colour(), 2 * game().pace()).after(1);
-    moveLocal(coffinCover, {0, 0}, 2 * game().pace())
-        .after(1)
+void Coffin::closeCoffin(float duration) {
+    float open = duration == search ? look / 2 : look;
+    tint(coffinCover->get<Sprite>(), Colour(), duration).after(open);
+    moveLocal(coffinCover, {0, 0}, duration)
+        .after(open)
         .onStart([this] {
             game().playCoffinDoorSound(doorOpenAudioSource);
             mummyEyes->open(false);
         })
-        .then([this, enableClick] {
-            if (enableClick) collider2D->setOn(true);
+        .then([this, duration] {
+            if (duration == search && game().mummiesFound < hiding) collider2D->setOn(true);
         });
 }
 
 void Coffin::pressed() {
     if (game().mummiesFound >= hiding) return;
     collider2D->setOn(false);
-    openCoffin(0.1f, true);
+    openCoffin(0, search);
     if (std::exchange(mummyExists, false)) {
+        game().mummiesFound++;
         game().playMummyFoundSound();
-        after(1.5f, &Coffin::mummyRun);
+        after(0.5f, &Coffin::mummyRun);
     } else {
         game().playWrongSound();
     }
 }
 
 void Coffin::mummyRun() {
-    game().mummiesFound++;
     coffinMummy->hide();
     auto runner = copyAt(mummyPrefab, coffinMummy->position(), this);
     runner->setLocalScale(coffinMummy->localScale() * Vec2{static_cast<float>(scaleX), 1});
+    runner->setParent(object().parent());  // the coffin may sink meanwhile
     shiftOrder(runner, layeringUpValue);
 
     std::vector<Vec2> way;
     for (Vec2 point : path) way.push_back(object().world()(point));
-    follow(runner, way, 7 * game().pace())
-        .after(1)
+    follow(runner, way, 2)
+        .after(0.4f)
         .onStart([runner] {
             runner->getBelow<Animator>()->play("walking_2");
             game().playMummyRunSound();
         })
-        .then([runner] {
-            game().mummiesGone++;
-            game().checkGameStatus();
-            runner->destroy();
-        });
+        .then([runner] { runner->destroy(); });
+    game().mummiesGone++;
+    game().checkGameStatus();
 }
 
 // ---- Sand
@@ -198,12 +204,17 @@ HelpingHand::Move MummyHideAndSeekManager::nextMove() {
 }
 
 void MummyHideAndSeekManager::startGame() {
-    playCoffinMoveSound();
     mummiesFound = mummiesGone = 0;
-    enableCoffins(true);
     disableMummies();
     randomEnableMummies();
-    after(1 + 10 * pace(), &MummyHideAndSeekManager::sandStorm);
+    if (playCount == 0) {
+        playCoffinMoveSound();
+        enableCoffins(true);
+        after(3, &MummyHideAndSeekManager::sandStorm);
+    } else {
+        for (auto& coffin : coffins) coffin->get<Coffin>()->showInside();
+        after(1.3f, &MummyHideAndSeekManager::sandStorm);
+    }
 }
 
 void MummyHideAndSeekManager::enableCoffins(bool enable) {
@@ -231,15 +242,13 @@ void MummyHideAndSeekManager::sandStorm() {
 }
 
 void MummyHideAndSeekManager::checkGameStatus() {
-    if (mummiesGone < hiding || mummiesFound < hiding || roundOver.count() == 0) return;
+    if (mummiesGone < hiding) return;
     progressFill->fill = static_cast<float>(++playCount) / rounds;
     punchScale(progressFill->object().parent(), {0.15f, 0.15f}, 0.6f);
     joinBand(band.at(playCount - 1));
     if (playCount == rounds) return void(run(concert()));
     guard->play("happy");
-    roundOver();
-    playCoffinMoveSound();
-    after(7 * pace(), &MummyHideAndSeekManager::startGame);
+    after(0.9f, &MummyHideAndSeekManager::startGame);
 }
 
 void MummyHideAndSeekManager::joinBand(Ref<Object> one) {
@@ -253,18 +262,18 @@ void MummyHideAndSeekManager::joinBand(Ref<Object> one) {
 Routine MummyHideAndSeekManager::concert() {
     roundOver();
     playCoffinMoveSound();
-    co_await seconds(1.2f);
+    co_await seconds(0.8f);
     SoundManager::instance->playBackgroundMusic(bandMusic, true);
     guard->play("dance");
-    float place = -4.4f;
+    float place = -4.7f;
     for (auto& one : band) {
-        jump(one, {std::exchange(place, place + 2.2f), -2.4f}, 1.5f, 1, 0.7f);
-        scaleTo(one, 1, 0.7f);
+        jump(one, {std::exchange(place, place + 2.35f), -3.8f}, 1.5f, 1, 0.7f);
+        scaleTo(one, 1.2f, 0.7f);
         play(randomOf(mummyRunSounds), {.overlaps = true});
         co_await seconds(0.2f);
     }
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-    co_await seconds(4);
+    co_await seconds(3);
     gameOver();
 }
 

@@ -39,6 +39,8 @@ public:
     void created() override;
     void enabled() override;
     void pressed() override;
+    /// Opens for a moment, before the child may search.
+    void showInside();
 
 private:
     void showCoffin();
@@ -47,8 +49,8 @@ private:
     void coffinMoveDown();
     Tween glide(float height);
     void settle();
-    void openCoffin(float delay, bool enableClick);
-    void closeCoffin(bool enableClick);
+    void openCoffin(float delay, float duration);
+    void closeCoffin(float duration);
     void mummyRun();
 };
 
@@ -93,14 +95,14 @@ public:
     AudioClip bandMusic;
     AudioClip coffinMoveSound, mummyFound, incorrectSound, sandStormSound;
     std::vector<AudioClip> mummyRunSounds;
-    int mummiesGone = 0;   ///< of this round, have run away
-    int mummiesFound = 0;  ///< of this round, have begun to run
+    int mummiesGone = 0;   ///< of this round, have jumped out
+    int mummiesFound = 0;  ///< of this round
     int playCount = 0;     ///< rounds completed
-    Event<> roundOver;     ///< a round is over, and the coffins sink
+    Event<> roundOver;     ///< all rounds are over, and the coffins sink
 
     void started() override;
-    /// From the second round on the child knows what happens, and everything takes half the time.
-    float pace() const { return playCount == 0 ? 0.4f : 0.2f; }
+    /// From the second round on the child knows what happens, and everything is quicker.
+    float pace() const { return playCount == 0 ? 0.25f : 0.2f; }
     void checkGameStatus();
     void playMummyRunSound();
     void playMummyFoundSound();

@@ -40,11 +40,11 @@ TEST_F(MummyHideAndSeek, PlaysToItsReward) {
 }
 
 TEST_F(MummyHideAndSeek, NoCoffinOpensBeforeTheStormHasPassed) {
-    for (int second = 0; second < 6; second++) {
+    for (int second = 0; second < 4; second++) {
         game.wait(1);
         for (auto& coffin : game.all<Coffin>()) ASSERT_FALSE(coffin->collider2D->isOn()) << "after " << second + 1 << " s";
     }
-    game.wait(1.1f);
+    game.wait(0.5f);
     for (auto& coffin : game.all<Coffin>()) EXPECT_TRUE(coffin->collider2D->isOn());
 }
 
@@ -61,19 +61,19 @@ TEST_F(MummyHideAndSeek, AFoundCoffinIsEmptyWhenItHasClosed) {
     auto coffin = coffins(true)[0];
     game.tap(coffin);
     EXPECT_FALSE(coffin->mummyExists);
-    game.wait(2.6f);
+    game.wait(0.8f);
     EXPECT_FALSE(coffin->collider2D->isOn()) << "it is still closing";
-    game.wait(0.2f);
+    game.wait(0.3f);
     game.tap(coffin);
-    game.wait(9);
+    game.wait(3);
     EXPECT_EQ(hall.mummiesFound, 1);
     EXPECT_EQ(hall.mummiesGone, 1);
 
     for (auto& other : coffins(true)) game.tap(other);
-    game.wait(1.6f);
     EXPECT_EQ(hall.mummiesFound, 3);
-    game.tap(coffins(false)[0]);
-    EXPECT_TRUE(coffins(false)[0]->collider2D->isOn()) << "all are found, so no coffin opens any more";
+    auto rest = std::ranges::find_if(hall.coffins, [](auto& one) { return one->template get<Collider>()->isOn(); });
+    game.tap(*rest);
+    EXPECT_TRUE((*rest)->get<Collider>()->isOn()) << "all are found, so no coffin opens any more";
 }
 
 TEST(MummyHideAndSeekAtRandom, AnyChildCanPlayIt) { childPlays("MummyHideAndSeek", 600); }

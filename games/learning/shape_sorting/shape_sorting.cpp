@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
@@ -189,6 +190,7 @@ Routine SceneManagerShapeSorting::buildGiant() {
     play(carSound, {.overlaps = true});
     truck->show();
     co_await move(truck, {truckStops, truck->position().y}, 1.6f).ease(Ease::quadOut);
+    JoinsIn::call();
     auto giant = createObject("Giant");
     giant->setPosition({-2.4f, -1.1f});
     std::vector<Ref<Object>> shapes(load->children().begin(), load->children().end());

@@ -199,6 +199,19 @@ Tween SceneManagerArrangeBySize::sendToMouth(Dish& dish, const Figure& guest) {
     return jump(fruit, guest.point("mouth"), 1.2f, 1, 0.45f).then([fruit] { fruit->destroy(); });
 }
 
+/// The fruits are there again, as the child has put them, and each has its note.
+Routine SceneManagerArrangeBySize::playMelody() {
+    for (auto& light : lights) fade(light, 1, 0.3f);
+    for (auto& row : {thirdDropLine, secondDropLine, firstDropLine})
+        for (size_t i = 0; i < row.size(); i++) {
+            row[i]->show(row[i]->fruit);
+            punchScale(row[i], {0.3f, 0.3f}, 0.5f);
+            play(scale.at(scale.size() - 1 - i), {.overlaps = true});
+            co_await seconds(0.17f);
+        }
+    for (auto& row : {firstDropLine, secondDropLine, thirdDropLine}) run(sing(row));
+}
+
 /// All who have eaten here dance in front of the stand.
 Routine SceneManagerArrangeBySize::party() {
     play(cheerKidSound);
@@ -210,7 +223,8 @@ Routine SceneManagerArrangeBySize::party() {
         });
         copyAt(objectTemplate("core/effects/confetti"), {3.2f * static_cast<float>(i) - 3.2f, 3});
     }
-    co_await seconds(3);
+    co_await seconds(0.8f);
+    co_await playMelody();
     gameOver();
 }
 

@@ -72,6 +72,7 @@ private:
     Routine feed(Row row, Ref<Figure> guest);
     Tween sendToMouth(Dish& dish, const Figure& guest);
     Routine party();
+    Routine playMelody();
 };
 
 }  // namespace arrange_by_size

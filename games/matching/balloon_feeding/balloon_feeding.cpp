@@ -96,13 +96,13 @@ Routine SceneManagerBalloonFeeding::raiseBalloons() {
     Tween rising;
     for (auto& balloon : balloons) {
         auto whole = balloon->object().parent();
-        rising = move(whole, {whole->position().x, balloonPlace}, 2.4f);
+        rising = move(whole, {whole->position().x, balloonPlace}, 1.5f);
     }
     co_await rising;
     for (auto& balloon : balloons) balloon->get<Box>()->setOn(true);
     bob();
     play(helloSound);
-    run(starActivateDeactivate(true, 0.3f, shown));
+    run(starActivateDeactivate(true, 0.15f, shown));
 }
 
 void SceneManagerBalloonFeeding::bob() {
@@ -121,7 +121,7 @@ Routine SceneManagerBalloonFeeding::balloonAnimationWork(int balloonNumber, floa
 }
 
 Routine SceneManagerBalloonFeeding::starActivateDeactivate(bool status, float time, float scale) {
-    if (std::exchange(playHiSound, false)) co_await seconds(0.6f);
+    if (std::exchange(playHiSound, false)) co_await seconds(0.2f);
     for (int i = 0; i < 2; i++) {
         for (int j = 0; j < noOfStar[i]; j++) {
             auto star = stars[i]->child(j);
@@ -144,8 +144,8 @@ Routine SceneManagerBalloonFeeding::bringClouds() {
         cloud->setLocalPosition({cloudGone, cloud->localPosition().y});
         auto foods = thoughtFoodParents[i] = thoughtFoodInstantiate(cloud, noOfStar[order[i]]);
         play(boingSound);
-        moveLocal(cloud, {cloudPlace, cloud->localPosition().y}, 0.7f).then([foods] { foods->arrive(); });
-        co_await seconds(0.6f);
+        moveLocal(cloud, {cloudPlace, cloud->localPosition().y}, 0.5f).then([foods] { foods->arrive(); });
+        co_await seconds(0.3f);
     }
     co_await seconds(0.3f);
     showNextMove();
@@ -196,16 +196,16 @@ void SceneManagerBalloonFeeding::gather(Ref<HotAirBalloon> balloon) {
 void SceneManagerBalloonFeeding::resetGame() {
     isBobbing = false;
     run(starActivateDeactivate(false, 0, hidden));
-    move(bg, bg->position() - Vec2{0, skyStep}, 2.6f).after(0.8f).then([this] {
+    move(bg, bg->position() - Vec2{0, skyStep}, 1.8f).after(0.4f).then([this] {
         bob();
         run(starSet());
     });
 }
 
 Routine SceneManagerBalloonFeeding::starSet() {
-    co_await seconds(0.3f);
+    co_await seconds(0.1f);
     howManyStarsToActivate();
-    run(starActivateDeactivate(true, 0.2f, shown));
+    run(starActivateDeactivate(true, 0.12f, shown));
 }
 
 void SceneManagerBalloonFeeding::hopTo(Ref<Object> one, Vec2 place, float size) {

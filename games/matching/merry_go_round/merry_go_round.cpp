@@ -16,7 +16,7 @@ void Cloth::dye(Colour to) {
 
 void Rider::walkIn(float delay, std::function<void()> arrived) {
     auto figure = shirtColour->get<Animator>();
-    moveLocal(this, {waitingPlace, object().localPosition().y}, 2)
+    moveLocal(this, {waitingPlace, object().localPosition().y}, 1.4f)
         .after(delay)
         .onStart([figure] { figure->play("walk"); })
         .then([this, figure, arrived] {
@@ -109,7 +109,7 @@ void SceneManagerMerryGoRound::bringNextAnimal() {
     if (++totalAnimalMatch == seats) {
         run(rideTogether());
     } else
-        allAnimals[totalAnimalMatch]->walkIn(1, {});
+        allAnimals[totalAnimalMatch]->walkIn(0.2f, {});
 }
 
 /// What they came for: evening falls, the lights go on, and round it goes.

@@ -59,15 +59,15 @@ void SceneManagerSeaAnimalShadow::started() {
 
 Routine SceneManagerSeaAnimalShadow::begin() {
     deal();
-    run(strewFood(2.5f));
-    co_await moveLocal(monkey, {0, monkey->object().localPosition().y}, 1.8f);
+    run(strewFood(1.7f));
+    co_await moveLocal(monkey, {0, monkey->object().localPosition().y}, 1.3f);
     auto places = row();
     for (size_t i = 0; i < allDragItems.size(); i++) {
         float side = allDragItems[i]->object().localScale().x > 0 ? -outOfSight : outOfSight;
         allDragItems[i]->setPosition({side, rowHeight});
         move(allDragItems[i], {places[i], rowHeight}, 1);
         play(balloonPopSound, {.overlaps = true});
-        co_await seconds(0.2f);
+        co_await seconds(0.12f);
     }
     co_await seconds(0.8f);
     showShadows();
@@ -126,7 +126,7 @@ Routine SceneManagerSeaAnimalShadow::strewFood(float untilGoing) {
     play(bubbleSound, {.loops = true});
     bag->play("Fish_food");
     co_await seconds(untilGoing);
-    co_await moveLocal(monkey, {15, monkey->object().localPosition().y}, 1.2f).ease(Ease::quadIn);
+    co_await moveLocal(monkey, {15, monkey->object().localPosition().y}, 0.8f).ease(Ease::quadIn);
     bag->play("Default");
     hush(bubbleSound);
 }
@@ -178,10 +178,10 @@ Routine SceneManagerSeaAnimalShadow::dance() {
 
 /// To where the next ones wait already, at a later hour. The reef there looks like this one, so all can go back unseen.
 Routine SceneManagerSeaAnimalShadow::swimOn() {
-    constexpr float way = 2.6f;
+    constexpr float way = 2;
     Ref<Object> camera = mainCamera();
     float height = monkey->object().localPosition().y;
-    co_await seconds(0.8f);
+    co_await seconds(0.6f);
     auto& landmark = allLandmarks.at(roundCount % allLandmarks.size());
     for (size_t i = 1; i < landmarks.size(); i++) landmarks[i]->picture = landmark;
     for (Object* water : hours.at(roundCount - 1)->children()) fade(water->get<Visual>(), 1, way);
@@ -189,7 +189,7 @@ Routine SceneManagerSeaAnimalShadow::swimOn() {
     auto places = row();
     for (size_t i = 0; i < allDragItems.size(); i++) allDragItems[i]->setPosition({places[i] + nextReef, rowHeight});
     monkey->object().setLocalPosition({-15, height});
-    run(strewFood(way + 0.1f));
+    run(strewFood(way + 0.02f));
     moveLocal(monkey, {nextReef, height}, way);
     co_await moveLocal(camera, {nextReef, 0}, way);
     camera->setLocalPosition({});

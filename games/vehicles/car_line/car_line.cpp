@@ -108,7 +108,7 @@ Routine SceneManagerCarLineGame::play() {
         co_await completeFirstStep();
         while (objectCount > 0) co_await collectObjectSpawn();
         if (++carCount == 3) break;
-        co_await seconds(1);
+        co_await seconds(0.5f);
         co_await moveCamera();
     }
     settings.set(savedLevel, (levelCount + 1) % static_cast<int>(allLevel.size()));
@@ -185,7 +185,7 @@ void SceneManagerCarLineGame::reachFlag(Ref<Object> reached) {
 
 /// On to those who wait.
 Routine SceneManagerCarLineGame::completeFirstStep() {
-    co_await seconds(0.6f);
+    co_await seconds(0.4f);
     carController->carSound->stop();
     co_await moveCamera();
     removeRoads();
@@ -194,7 +194,7 @@ Routine SceneManagerCarLineGame::completeFirstStep() {
     car->object().setLocalScale(car->object().localScale() + Vec2{0.15f, 0.15f});
     car->object().setPosition({mainCamera()->position().x - 13.2f, car->position().y});
     SoundManager::instance->playSFX(car->carSound);
-    co_await moveBy(car, {9, 0}, 1.2f).ease(Ease::sineOut);
+    co_await moveBy(car, {9, 0}, 0.9f).ease(Ease::sineOut);
     car->carSound->stop();
 }
 
@@ -226,7 +226,7 @@ HelpingHand::Move SceneManagerCarLineGame::nextMove() {
 
 Routine SceneManagerCarLineGame::moveCamera() {
     ::play(cameraMoveSound, {.overlaps = true});
-    co_await moveBy(mainCamera(), {stretch, 0}, 1.5f).ease(Ease::sineInOut);
+    co_await moveBy(mainCamera(), {stretch, 0}, 1.1f).ease(Ease::sineInOut);
 }
 
 std::string SceneManagerCarLineGame::mistakeInScene() const {

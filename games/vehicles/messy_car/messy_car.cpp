@@ -53,15 +53,15 @@ void MessyCarManager::carPlayButton() {
 
 Routine MessyCarManager::firstDrive() {
     auto car = selectedCar;
-    co_await moveBy(car, {0, -0.5f}, 0.5f).ease(Ease::linear);
+    co_await moveBy(car, {0, -0.5f}, 0.3f).ease(Ease::linear);
     copyAt(objectTemplate("core/effects/puff"), car->position());
     play(hornAudio, {.overlaps = true});
     car->driver->play("drive_happy");
-    co_await seconds(1.7f);
+    co_await seconds(0.7f);
     car->followCam = true;
     lookAhead(2.4f);
     play(carMoveAudio, {.loops = true});
-    co_await move(car, carTarget.at(0)->position(), 5).ease(Ease::linear);
+    co_await move(car, carTarget.at(0)->position(), 3).ease(Ease::sineInOut);
     arrive();
 }
 
@@ -78,7 +78,7 @@ Routine MessyCarManager::drive(int to) {
     leaveStage();
     selectedCar->driver->play("drive_happy");
     play(carMoveAudio, {.loops = true});
-    co_await move(selectedCar, carTarget.at(to)->position(), 4).ease(Ease::linear);
+    co_await move(selectedCar, carTarget.at(to)->position(), 2.6f).ease(Ease::sineInOut);
     currentLocation = static_cast<Location>(to);
     arrive();
 }

@@ -16,7 +16,8 @@ void CatLamp::answer() {
 }
 
 void WindBell::answer() {
-    if (!std::exchange(isPlaying, true)) run(play());
+    World::soundFrom("star-chime", position());
+    std::exchange(isPlaying, true) ? void(punchScale(&object(), {0.08f, -0.08f}, 0.4f)) : void(run(play()));
 }
 
 Routine WindBell::play() {
