@@ -22,7 +22,8 @@ Ref<Object> pictureOf(const Ref<Object>& place) {
     auto seen = place;
     while (seen->parent() && seen->allBelow<Visual>().empty()) seen = seen->parent();
     auto collider = place->get<Collider>();
-    return seen == place || !collider || boundsOf(*seen).size().x < room * collider->bounds().size().x ? seen : nullptr;
+    bool isThing = seen == place || !collider || seen->get<Stands>();
+    return isThing || boundsOf(*seen).size().x < room * collider->bounds().size().x ? seen : nullptr;
 }
 
 }  // namespace
