@@ -47,6 +47,7 @@ Vec2 freePlaceInView() {
 
 void Litter::add(Ref<Movable> thing) {
     thing->litter = number;
+    thing->mostAbout = static_cast<int>(most);
     std::vector<Ref<Movable>> about;
     for (auto& one : findAll<Movable>(true))
         if (one->litter == number && one != thing && !one->isCarried() && (!one->spot() || one->spot()->get<Top>()))

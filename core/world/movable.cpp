@@ -281,6 +281,7 @@ Ref<Movable> Movable::become(Ref<Object> other) {
     State now = state;
     next->heirTo = isMade ? heirTo : ObjectFinder::instance().idOf(&object());
     next->litter = litter;
+    next->mostAbout = mostAbout;
     next->madeAt = madeAt;
     dropLoad();
     object().destroy();

@@ -31,7 +31,7 @@ public:
     bool isCarried() const { return state == State::carried; }
     bool isFalling() const { return state == State::falling; }
     bool isMadeInPlay() const { return isMade; }  ///< so that no scene brings it back
-    Vec2 middle() const;  ///< of what can be touched
+    Vec2 middle() const;                          ///< of what can be touched
 
     // Nothing else changes where it is.
     void lift();                             ///< into the finger, with all it carries
@@ -116,6 +116,7 @@ private:
     bool isMade = false;    ///< in play, by itself, so that no scene brings it back
     int heirTo = 0;         ///< the id of the scene's own thing that became this one
     int litter = 0;         ///< the number of the one that counts it
+    int mostAbout = 0;      ///< of its kind that stay until the next visit; as many as there are without it
     int madeAt = ++latest;  ///< as which of all
     static inline int latest = 0;
     Ref<Spot> seat;                 ///< that knows of it

@@ -16,14 +16,15 @@ bool isPlace(const Object& object) {
     });
 }
 
-/// What is seen of a place: it, or what it belongs to, but not a whole room.
+/// What is seen of a place: it, or what it belongs to, but not a whole region.
 Ref<Object> pictureOf(const Ref<Object>& place) {
-    constexpr float room = 3;  // times as wide as the place
+    constexpr float region = 3;  // times as wide as the place
     auto seen = place;
     while (seen->parent() && seen->allBelow<Visual>().empty()) seen = seen->parent();
     auto collider = place->get<Collider>();
-    bool isThing = seen == place || !collider || seen->get<Stands>();
-    return isThing || boundsOf(*seen).size().x < room * collider->bounds().size().x ? seen : nullptr;
+    return seen == place || seen->parent() || !collider || boundsOf(*seen).size().x < region * collider->bounds().size().x
+               ? seen
+               : nullptr;
 }
 
 }  // namespace

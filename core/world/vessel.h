@@ -69,8 +69,10 @@ public:
     bool isRunning() const { return runs; }
     void frame() override;
 
+protected:
+    Colour water() const;
+
 private:
     void flow(const Ref<Particles>& drops, bool flows) const;
-    Colour water() const;
     bool runs = false;
 };

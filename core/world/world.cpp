@@ -35,9 +35,10 @@ struct World::Placement {
     int row = 0;     ///< among all that the spot holds
     std::string original;
     int madeAt = 0;
+    int mostAbout = 0;
     bool isSpare = false;
     NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Placement, parentObject, children, playerPosition, playerEulerRotation, size,
-                                                turn, row, original, madeAt, isSpare)
+                                                turn, row, original, madeAt, mostAbout, isSpare)
 };
 namespace {
 constexpr const char* recordName = "CityGame.CitySaveableObject";
@@ -195,6 +196,7 @@ World::Placement World::placementOf(const Movable& thing) const {
     if (!thing.isMade) return record;
     record.original = originalName(thing.object());
     record.madeAt = thing.madeAt;
+    record.mostAbout = thing.mostAbout;
     record.isSpare = bool(thing.get<Spare>());
     return record;
 }
@@ -205,7 +207,12 @@ void World::save() const {
     Json state = unknown;
     bool isClosing = object().isLeaving();  // then all others are leaving, too
     auto& ids = ObjectFinder::instance();
-    std::vector<std::pair<int, std::string>> extras;  // toys and food that were made in play
+    struct Extra {
+        int madeAt;
+        std::string id, kind;  ///< its kind only if it is one of those that machines leave about
+        int mostAbout;
+    };
+    std::vector<Extra> extras;  // toys and food that were made in play
     std::function<void(Object&)> keep = [&](Object& one) {
         if (one.isLeaving() && !isClosing) return;
         auto thing = one.get<Movable>();
@@ -213,15 +220,23 @@ void World::save() const {
             Json entry = captureStates(one);
             if (thing) entry[recordName] = placementOf(*thing);
             int id = ids.idOf(&one);
-            if (thing && thing->isMade && thing->heirTo != id && !thing->get<Person>())
-                extras.push_back({thing->madeAt, std::to_string(id)});
+            if (thing && thing->isMade && thing->heirTo != id && !thing->get<Person>()) {
+                bool liesAbout = thing->mostAbout > 0 && (!thing->spot() || thing->spot()->get<Top>());
+                extras.push_back({thing->madeAt, std::to_string(id), liesAbout ? originalName(one) : "", thing->mostAbout});
+            }
             if (id && !entry.empty()) state[std::to_string(id)] = std::move(entry);
         }
         for (Object* child : one.children()) keep(*child);
     };
     for (Object* root : object().scene().roots) keep(*root);
-    std::ranges::sort(extras);
-    for (size_t i = 0; i + mostExtras < extras.size(); i++) state.erase(extras[i].second);
+    std::ranges::sort(extras, std::greater(), &Extra::madeAt);
+    size_t kept = 0;
+    std::map<std::string, int> about;
+    for (auto& [madeAt, id, kind, mostAbout] : extras)
+        if (kept == mostExtras || (!kind.empty() && ++about[kind] > mostAbout))
+            state.erase(id);
+        else
+            kept++;
     JSONDataService::saveData(*file, state, false);
 }
 
@@ -264,6 +279,7 @@ void World::load() {
                 record = placement->get<Placement>();
                 if (!record.original.empty()) thing = makeAgain(thing, id, record.original);
                 if (!thing && !record.original.empty()) unknown[*key] = *entry;
+                if (thing) thing->mostAbout = record.mostAbout;
                 if (thing && record.isSpare && !thing->get<Spare>()) thing->object().add<Spare>();
                 if (thing) object = &thing->object();
             } else

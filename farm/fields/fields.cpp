@@ -4,7 +4,9 @@
 #include "core/world/world_camera.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/palette.h"
 #include "engine/touch.h"
+#include "farm/soaked.h"
 
 namespace fields {
 
@@ -35,7 +37,9 @@ void Sprinkler::pressed() {
 }
 
 void Sprinkler::dragged() {
-    if (isWorking()) farm::Plant::rainFrom(position() + Vec2{0, height}, 0.8f);
+    if (!isWorking()) return;
+    farm::Plant::rainFrom(position() + Vec2{0, height}, 0.8f);
+    farm::Soaked::wetIn({position() - Vec2{0.7f, 0}, position() + Vec2{0.7f, height}}, colour("sea-light"));
 }
 
 // ---- The plane
@@ -91,9 +95,11 @@ void WateringPlane::rain(bool rains) {
 
 void WateringPlane::frame() {
     if (!isRaining) return;
-    constexpr float lasts = 14;
+    constexpr float lasts = 14, street = -2.6f;
     tank->pour(10 / lasts * frameSeconds());
-    farm::Plant::rainFrom(shower->position(), 0.7f);
+    Vec2 from = shower->position();
+    farm::Plant::rainFrom(from, 0.7f);
+    farm::Soaked::wetIn({{from.x - 0.6f, street}, {from.x + 0.6f, from.y}}, tank->colour);
     if (tank->level <= 0) rain(false);
 }
 
@@ -177,6 +183,7 @@ void CobMouth::make() {
     World::soundFrom("burp", position());
     auto sack = copyAt(randomOf(makes), inside->position())->get<Movable>();
     if (!sack->get<Spare>()) sack->object().add<Spare>();
+    made.add(sack);
     sack->putInto(*inside);
 }
 

@@ -110,6 +110,7 @@ protected:
 private:
     void make();
     bool isGaping = false;
+    Litter made{6};
 };
 
 SPOT(BeltPlace, Spot, takes = "Food, Fertiliser");

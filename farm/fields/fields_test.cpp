@@ -214,21 +214,25 @@ TEST_F(FarmFields, TheCobMakesSacksOfFood) {
         EXPECT_EQ(sacks(), before + 1) << food;
     }
 
-    before = sacks();
+    std::vector<Ref<Movable>> ridden;
     for (auto& original : freshFoods()) {
         auto food = copyAt(original, {middle, -3})->get<Movable>();
         game.wait(0.1f);
         game.waitFor([&] { return !place->first() && place->object().isShown() && place->wants(*food); });
         food->putInto(*place);
+        ridden.push_back(food);
     }
     game.wait(14);
-    EXPECT_EQ(sacks(), before + freshFoods().size()) << "the belt takes each fruit up";
+    EXPECT_TRUE(std::ranges::none_of(ridden, [](auto& food) { return bool(food); })) << "the belt takes each fruit up";
+    EXPECT_LE(sacks(), 15) << "they do not pile up";
 
     // The other way round the belts take in at the door and bring out of the mouth.
     game.tap(thing("Cob/Sign/Arrow")->position());
     game.wait(1);
     place = thing("Cob/WayOut/Out1")->get<Spot>();
     game.waitFor([&] { return place->object().isShown() && place->position().x > middle + 6; });
+    sack = put("farm/goods/fertiliser", 5);
+    game.wait(0.1f);
     sack->putInto(*place);
     game.waitFor([&] { return !sack->spot() && !sack->isFalling(); });
     EXPECT_LT(sack->position().x, middle) << "on the other side";

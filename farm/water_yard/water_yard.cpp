@@ -5,6 +5,7 @@
 #include "core/world/world.h"
 #include "engine/palette.h"
 #include "engine/touch.h"
+#include "farm/soaked.h"
 
 namespace water_yard {
 
@@ -81,20 +82,6 @@ void Pulley::frame() {
 
 constexpr float street = -2.6f;  // where the shadow and the rain of a cloud fall
 
-void Soaked::created() { dry = get<Figure>()->colour; }
-
-void Soaked::soak(Colour with) {
-    water = with;
-    rainedAt = gameSeconds();
-}
-
-void Soaked::frame() {
-    bool isInRain = gameSeconds() - rainedAt < 0.3;
-    wetness = std::clamp(wetness + frameSeconds() * (isInRain ? 1.2f : -0.2f), 0.f, 1.f);
-    get<Figure>()->colour = mix(dry, dry * mix(water, Colour{}, 0.2f), 0.85f * wetness);
-    if (wetness == 0) remove();
-}
-
 Colour WhiteCloud::water() const { return get<Tint>()->colour; }
 
 void WhiteCloud::started() {
@@ -153,17 +140,7 @@ void WhiteCloud::rainOn() {
     ripples->setPosition({position().x, ground});
     float time = (position().y - ground) / pace;
     rain->life = {time * 0.95f, time * 1.05f};
-    for (auto& collider : collidersInBox({position().x, (position().y + ground) / 2}, {2, position().y - ground})) {
-        auto who = collider->get<Creature>();
-        if (!who || who->spot() == seat) continue;
-        auto soaked = who->get<Soaked>();
-        if (!soaked) {
-            soaked = who->object().add<Soaked>();
-            who->does("giggle");
-            who->say("laugh");
-        }
-        soaked->soak(water());
-    }
+    farm::Soaked::wetIn({{position().x - 1, ground}, {position().x + 1, position().y}}, water(), seat->first().get());
     if ((wet -= frameSeconds()) > 0) return;
     wet = 0.7f;
     auto pool = copyAt(puddle, {position().x + randomFloat(-0.9f, 0.9f), ground + randomFloat(-0.5f, 0.5f)});

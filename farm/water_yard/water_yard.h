@@ -74,20 +74,6 @@ private:
 
 // ---- Clouds
 
-/// Is added to whoever is rained on. He takes on the colour of the water, and dries again.
-class Soaked : public Component {
-public:
-    COMPONENT(Soaked, Component)
-    void soak(Colour with);
-    void created() override;
-    void frame() override;
-
-private:
-    Colour dry, water;
-    float wetness = 0;
-    double rainedAt = 0;
-};
-
 /// Floats the lower, the heavier its rider is. While the finger holds it, it rains its colour, shrinks, and after five seconds
 /// in all it bursts.
 /// Its `Tint` is that of its water.

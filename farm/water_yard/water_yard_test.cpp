@@ -126,6 +126,36 @@ TEST_F(WaterYard, WhoIsRainedOnTakesOnItsColourAndDriesAgain) {
     EXPECT_EQ(horse->colour, Colour{});
 }
 
+TEST_F(WaterYard, WhoStandsUnderATapHasAShower) {
+    look(-6);
+    auto hen = movable("Hen");
+    auto figure = hen->get<Figure>();
+    game.tap(thing("YellowTap/Flower")->position());
+    game.drag(hen, thing("YellowTap")->position() + Vec2{0, 0.9f});
+    game.wait(1.5f);
+    EXPECT_LT(figure->colour.b, 0.7f);
+    Colour pale{0.8f, 1, 0.9f};
+    figure->colour = pale;  // it falls ill meanwhile
+    game.wait(0.1f);
+    game.tap(thing("YellowTap/Flower")->position());
+    game.wait(8);
+    EXPECT_EQ(figure->colour, pale);
+}
+
+TEST_F(WaterYard, TheSkyIsNotFullOfCloudsAfterSomeVisits) {
+    for (int visit = 0; visit < 3; visit++) {
+        maker()->tank->fill({}, 10);
+        for (int i = 0; i < 5; i++) {
+            maker()->makeCloud();
+            game.wait(7);
+        }
+        openScene("Farm");
+        game.wait(1.5f);
+        region = findObject("WaterYard");
+    }
+    EXPECT_LE(findAll<WhiteCloud>().size(), 6u) << "five new ones, and the pink one";
+}
+
 TEST_F(WaterYard, TheWhaleDrinksWaterFoodAndCloudsAndNothingElse) {
     look(6);
     Vec2 mouth = thing("Whale/Mouth")->position();
