@@ -16,13 +16,15 @@ bool isPlace(const Object& object) {
     });
 }
 
-/// What is seen of a place: it, or what it belongs to, but not a whole room.
+/// What is seen of a place: it, or what it belongs to, but not a whole region.
 Ref<Object> pictureOf(const Ref<Object>& place) {
-    constexpr float room = 3;  // times as wide as the place
+    constexpr float region = 3;  // times as wide as the place
     auto seen = place;
     while (seen->parent() && seen->allBelow<Visual>().empty()) seen = seen->parent();
     auto collider = place->get<Collider>();
-    return seen == place || !collider || boundsOf(*seen).size().x < room * collider->bounds().size().x ? seen : nullptr;
+    return seen == place || seen->parent() || !collider || boundsOf(*seen).size().x < region * collider->bounds().size().x
+               ? seen
+               : nullptr;
 }
 
 }  // namespace
@@ -65,10 +67,13 @@ void TapAnswers::answer(const Ref<Object>& place, Vec2 point) {
 void TapAnswers::frame() {
     Vec2 point = pointer().position();
     if (isPointerPressed()) {
-        bool isFree = !GameManager::instance->disableClickOnScreen && !isPointerOverInterface() && touchableAt(point).empty();
+        isFree = !GameManager::instance->disableClickOnScreen && !isPointerOverInterface() && touchableAt(point).empty();
         pressed = isFree ? placeAt(point) : nullptr;
     }
     if (!isPointerReleased()) return;
     auto place = std::exchange(pressed, nullptr);
-    if (place && isAboutThere(pointer())) answer(place, point);
+    if (!std::exchange(isFree, false) || !isAboutThere(pointer())) return;
+    if (place) return answer(place, point);
+    World::effectAt(objectTemplate("core/effects/spark"), point);
+    World::soundFrom("click", point);
 }

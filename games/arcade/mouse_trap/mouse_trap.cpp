@@ -116,6 +116,7 @@ void MouseTrapSceneManager::frame() {
     if (!isMoving || progressBarComplete) return;
     played += frameSeconds();
     fillBar->fill = std::min(played / timing, 1.f);
+    dawn->colour.a = fillBar->fill;
     progressBarComplete = played >= timing;
     if (progressBarComplete) run(onEndBar());
 }
@@ -125,14 +126,14 @@ Routine MouseTrapSceneManager::spawnController() {
     spawnHole(true, true);
     co_await until([this] { return played > 4.5f; });
     spawnHole(false, true);
-    float next = played + 4;
+    float next = played + 3;
     while (!progressBarComplete) {
         co_await until([this, next] { return played > next || progressBarComplete; });
         if (progressBarComplete) co_return;
         bool isUp = randomInt(0, 3) == 0;
         int& inARow = isUp ? upperCount : lowerCount;
         (isUp ? lowerCount : upperCount) = 0;
-        next = played + (isUp ? 3.5f : 4.5f);
+        next = played + (isUp ? 2.8f : 3.4f);
         if (inARow < 2)
             inARow++;
         else {

@@ -50,7 +50,7 @@ private:
 class MouseTrapSceneManager : public MiniGameManager {
 public:
     MANAGER(MouseTrapSceneManager, MiniGameManager, houseSlide, cat, pos, hole, panel, car, seats, fillBar, timing,
-            mouseHoleSpeed, mouseCountText, catLanding, rat, crying, carStart, happy, kidsCheer, ratInCage)
+            mouseHoleSpeed, mouseCountText, dawn, catLanding, rat, crying, carStart, happy, kidsCheer, ratInCage)
     std::vector<Ref<Parallax>> houseSlide;
     Ref<Kitten> cat;
     std::vector<Ref<Object>> pos;  ///< where houses come from: on the wall, and on the street
@@ -61,6 +61,7 @@ public:
     float timing = 50;            ///< seconds of play
     float mouseHoleSpeed = 2.4f;  ///< units a second
     Ref<Text> mouseCountText;
+    Ref<Sprite> dawn;  ///< the sky towards the end of the way
     AudioClip catLanding, rat, crying, carStart, happy, kidsCheer, ratInCage;
 
     bool isMoving = false;

@@ -59,6 +59,15 @@ TEST_F(MudGarden, TheCanIsAShowerToo) {
     EXPECT_EQ(lamb->reaction(), "");
 }
 
+TEST_F(MudGarden, WhoeverFallsIntoTheMudFromHighAboveSitsInIt) {
+    look(1.3f);
+    auto lamb = thing("Lamb")->get<mud_room::MudPet>();
+    game.drag(lamb, thing("Mud")->position() + Vec2{1.5f, 6});
+    game.waitFor([&] { return lamb->isDirty(); }, 3);
+    EXPECT_EQ(lamb->posture(), "sit");
+    EXPECT_LT(lamb->position().y, -2.5f);
+}
+
 TEST_F(MudGarden, TheNeighboursClapForWhoSitsDownInTheMud) {
     look(1.3f);
     auto lamb = thing("Lamb")->get<mud_room::MudPet>(), puppy = thing("Puppy")->get<mud_room::MudPet>();

@@ -142,7 +142,7 @@ void Invitation::frame() {
         isNeeded |= pet->isDirty();
         isAccepted |= std::abs(pet->position().x - position().x) < range;
     }
-    constexpr float margin = 0.5f, overHeads = 2.5f;
+    constexpr float margin = 0.5f, overHeads = 2.1f;
     Rect view = mainCamera()->view();
     bool isLeft = home.x<view.min.x + margin, isRight = home.x> view.max.x - margin, isSeen = !isLeft && !isRight;
     arrow->setShown(wasCarried && !isAccepted && (isSeen || isNeeded));

@@ -80,12 +80,14 @@ Routine TicketHall::unpack(Ref<Object> box) {
 }
 
 Routine TicketHall::bringToy(int id) {
-    constexpr float rising = 4, crossing = 3, height = 1.6f, size = 1.6f;
+    constexpr float rising = 4, crossing = 3, height = 2.2f, size = 1.6f, length = 2.8f;
     toyBalloon->id = id;
-    showWhole(toyBalloon->toy, allToySprites.at(id), 2);
+    showWhole(toyBalloon->toy, allToySprites.at(id), length);
     toyBalloon->object().setLocalScale(0.3f);
     toyBalloon->show();
     play(moveDownSound);
+    play("cheer", {.delay = 0.4f});
+    copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 11})->setLocalScale(2);
     scaleTo(toyBalloon, size, 1).ease(Ease::backOut);
     move(toyBalloon, {toyBalloon->position().x, height}, rising);
     canTapOnToyBalloon = true;
