@@ -137,7 +137,7 @@ TEST_F(Farmhouse, TheToasterThrowsItsBreadOutBrown) {
         game.wait(6);
     }
     for (auto& one : findAll<Food>())
-        if (one->object().name == "Toast") EXPECT_LT(one->position().y, -1.8f) << "it hides the face of a machine";
+        EXPECT_TRUE(one->object().name != "Toast" || one->position().y < -1.8f) << "it hides the face of a machine";
 }
 
 TEST_F(Farmhouse, WoodAndClothesBurnOnTheGrill) {
