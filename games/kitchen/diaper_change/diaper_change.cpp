@@ -220,16 +220,15 @@ Routine SceneManagerDiaperDesign::putOn() {
     diaper->object().setParent(cabinets.at(2)->drawer);
     shiftOrder(diaper, -inFront);
     co_await moveLocal(diaper, {0, 0.85f}, 0.4f);
-    currentDiaper = nullptr;
     bool haveAll = std::ranges::all_of(characters, [](auto& one) { return one->isChanged; });
     if (haveAll && !std::exchange(hasParaded, true)) {
         co_await seconds(1);
         co_await parade();
-    } else {
-        characterButton->show();
-        isBusy = false;
-        co_await seconds(2);
     }
+    currentDiaper = nullptr;
+    characterButton->show();
+    isBusy = false;
+    co_await seconds(2);
     if (pet->get<Animator>()->state() == "dance") pet->play("idle");
 }
 
@@ -266,7 +265,8 @@ Routine SceneManagerDiaperDesign::parade() {
         pet->setLocalPosition(home);
         pet->setLocalScale(size);
     }
-    co_await comeBack();
+    moveRoom(true);
+    co_await seconds(0.8f);
 }
 
 HelpingHand::Move SceneManagerDiaperDesign::nextMove() {
