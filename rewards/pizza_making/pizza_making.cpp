@@ -60,11 +60,11 @@ void SceneManagerPizzaMaking::transitGameToPizzaMakingPart() {
 
 Routine SceneManagerPizzaMaking::orderPizza() {
     auto circle = transitCircle->get<ClosingCircle>();
-    co_await circle->close(1);
+    co_await circle->close(0.6f);
     pizzaShopPart->hide();
     pizzaMakingPart->show();
     run(appearPhase1());
-    co_await circle->open(1);
+    co_await circle->open(0.6f);
 }
 
 // ---- From step to step
@@ -127,12 +127,12 @@ Routine SceneManagerPizzaMaking::deliver() {
 
     play(greeting);
     guest->play("bunny walk no hand");
-    co_await move(guest, guestMovePos->position(), 1.5f).ease(Ease::linear);
+    co_await move(guest, guestMovePos->position(), 1).ease(Ease::linear);
     guest->play("sniff");
     showWhole(guess->child(1)->getBelow<Sprite>(), selectedTopping->picture(), 1.3f);
     guess->get<Animator>()->play("appear");
     guess->show();
-    co_await seconds(1.8f);
+    co_await seconds(1.3f);
     guess->hide();
     guest->play("bunny idle no hand");
     co_await jump(pizzaBox, pizzaToHandTransform->position(), 1, 1, 0.7f);
