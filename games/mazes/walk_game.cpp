@@ -1,8 +1,11 @@
 #include "games/mazes/walk_game.h"
 
+#include "core/effects/passing_stars.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/panel.h"
+
+constexpr float firstGreeting = 1, comingDown = 1.3f;  // seconds: before it sets out, and until all pieces hang there
 
 // ---- House and mascot
 
@@ -100,18 +103,18 @@ void WalkLevel::startGame() {
 void WalkLevel::startWalking() {
     auto& game = *WalkGameManager::instance;
     bool isHello = checkPointIndex == 0 && !game.levelChanged;
-    float delay = isHello ? 4 : checkPointIndex > 0 ? 0.4f : 1;
-    bool isEmpty = !isHello && (checkPointIndex == 0 || checkPointIndex + 1 == checkPoints.size());  // nothing to mend there
+    float delay = isHello ? firstGreeting : 0.2f, way = 0;
+    for (size_t i = 1; i < subPath.size(); i++) way += distance(subPath[i - 1], subPath[i]);
+    float duration = way / game.pace;
     game.isMoving = true;
     game.setOut(delay);
-    follow(game.tuvoCharacter, subPath,
-           isHello   ? 7
-           : isEmpty ? 4.5f
-                     : 5.5f,
-           false, [this](int index) { onPointChange(static_cast<size_t>(index)); })
+    game.get<PassingStars>()->begin();
+    follow(game.tuvoCharacter, subPath, duration, false, [this](int index) { onPointChange(static_cast<size_t>(index)); })
         .after(delay)
         .onStart([] { WalkGameManager::instance->animateTuvo(WalkGameManager::WALK); })
         .then([this] { endPart(); });
+    if (checkPointIndex < obstacles.size())
+        after(delay + duration - comingDown, [this] { offering = run(activateCheckPoint()); });
 }
 
 /// It leans with the road.
@@ -124,16 +127,17 @@ void WalkLevel::endPart() {
     auto& game = *WalkGameManager::instance;
     checkPointIndex++;
     if (checkPointIndex < checkPoints.size()) {
+        if (std::exchange(isMendedAhead, false)) return startGame();
         game.isMoving = false;
         play(game.stopSound);
         game.halt();
         game.animateTuvo(WalkGameManager::OBSTACLE);
-        offering = run(activateCheckPoint());
         return;
     }
     game.halt();
     game.animateTuvo(WalkGameManager::IDLE);
     if (game.levelChanged) {
+        game.get<PassingStars>()->end();
         game.House->lightControl(false);
         return game.onGameEnd();
     }
@@ -152,14 +156,14 @@ void WalkLevel::tuvoMoveToOtherScene(WalkLevel& next) {
     game.tuvoCharacter->setTurn(0);
     if (moveUp) {
         play(game.liftSound);
-        move(Lift, target, 3).after(0.5f);
+        move(Lift, target, game.rideTime).after(game.rideDelay);
     } else {
         game.flowDown(WaterFall, target);
         game.animateTuvo(WalkGameManager::FALL);
         play(game.boingSound);
     }
     Ref<WalkLevel> level = &next;
-    move(game.tuvoCharacter, target, 3).after(0.5f).then([this, level, savedOffset] {
+    move(game.tuvoCharacter, target, game.rideTime).after(game.rideDelay).then([this, level, savedOffset] {
         auto& game = *WalkGameManager::instance;
         game.waitToFollow = true;
         game.move(game.camera(), game.tuvoCharacter->position() + savedOffset, 0.8f).then([savedOffset] {
@@ -188,7 +192,8 @@ void WalkLevel::greet() {
 }
 
 void WalkLevel::dropSuccess() {
-    WalkGameManager::instance->animateTuvo(WalkGameManager::CORRECT);
+    auto& game = *WalkGameManager::instance;
+    if (!game.isMoving) game.animateTuvo(WalkGameManager::CORRECT);
     offering.stop();
     if (++dropCount < allDropShapes.size()) {
         offering = run(setUpDragItems());
@@ -197,7 +202,10 @@ void WalkLevel::dropSuccess() {
     dropCount = 0;
     constexpr float outOfSight = 45;
     run(ropeMoveUp(outOfSight));
-    startGame();
+    if (game.isMoving)
+        isMendedAhead = true;
+    else
+        startGame();
 }
 
 // ---- Holes, and the pieces that are offered for them
@@ -223,7 +231,7 @@ Routine WalkLevel::setUpHolesInGround() {
 }
 
 Routine WalkLevel::activateCheckPoint() {
-    co_await seconds(0.1f);
+    WalkGameManager::instance->get<PassingStars>()->end();
     shuffle(dropItems);
     sortDropSprites();
     co_await setUpDragItems();
@@ -265,7 +273,7 @@ Routine WalkLevel::setUpDragItems() {
 
 Routine WalkLevel::hangUp(size_t slot, Picture shape) {
     auto& game = *WalkGameManager::instance;
-    co_await seconds(0.5f);
+    co_await seconds(0.25f);
     auto option = game.ropePlaces.at(slot);
     auto rope = copy(ropePrefab, option->parent())->get<WalkRope>();
     rope->object().setLocalPosition(option->localPosition());
@@ -330,21 +338,24 @@ void WalkGameManager::instantiateCharacter() {
     tuvoCharacter->setLocalScale(0.6f);
     tuvoAnimator = tuvoCharacter->getBelow<Animator>();
     tuvoCollider = tuvoCharacter->get<Collider>();
+    get<PassingStars>()->catcher = tuvoCharacter;
     camOffset = camera()->position() - tuvoCharacter->position();
     level->startGame();
 }
 
+/// The mascot gets a little ahead of it.
 Routine WalkGameManager::startCameraFollow() {
-    co_await seconds(5.8f);
-    co_await move(camera(), tuvoCharacter->position() + camOffset, 0.85f).ease(Ease::linear);
+    constexpr float catchingUp = 0.85f;
+    co_await seconds(firstGreeting + 0.6f);
+    Vec2 before = camera()->position() - tuvoCharacter->position(), offset = camOffset - Vec2{1.2f, 0};
     waitToFollow = false;
-    camOffset = camera()->position() - tuvoCharacter->position();
+    co_await number(0, 1, catchingUp, [=, this](float share) { camOffset = mix(before, offset, share); }).ease(Ease::sineInOut);
     caughtUp();
 }
 
 /// It runs dry behind those who have landed.
 void WalkGameManager::flowDown(Ref<Object> waterfall, Vec2) {
-    constexpr float landed = 3.4f;
+    constexpr float landed = rideDelay + rideTime - 0.1f;
     scaleTo(waterfall->child("Water"), {0, 1}, 0.5f).after(landed);
     scaleTo(waterfall->child("Foam"), 0, 0.5f).after(landed);
 }

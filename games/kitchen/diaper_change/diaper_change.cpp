@@ -72,7 +72,7 @@ void SceneManagerDiaperDesign::onTickButtonClick() {
 // ---- A new diaper
 
 Routine SceneManagerDiaperDesign::change() {
-    constexpr float close = 2.3f;
+    constexpr float close = 3.1f;  // with its face
     auto pet = characters.at(characterCount);
     isWiped = isPowdered = isThrown = false;
     moveRoom(false);
@@ -81,7 +81,7 @@ Routine SceneManagerDiaperDesign::change() {
     ::play(expression);
     co_await seconds(3);
     pet->play("idle");
-    co_await zoom(pet->bottom(), close);
+    co_await zoom(pet->bottom() + Vec2{0, 1.2f}, close);
 
     auto worn = pet->diaper->get<WornDiaper>();
     pet->wear({});

@@ -2,6 +2,7 @@
 #include "core/drag/drag.h"
 #include "core/drag/rolling_pin.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/shared_cake.h"
 #include "core/hint_hand/bare_spot.h"
 #include "core/toppings/topping.h"
 #include "engine/sprite.h"
@@ -86,10 +87,11 @@ public:
 class SceneManagerDoggyCookie : public MiniGameManager {
 public:
     MANAGER(SceneManagerDoggyCookie, MiniGameManager, dough, roller, dog, oven, tray, shapeBox, rawCookieMenuBar, toppingsMenuBar,
-            dogIcon, toppingsButton, tapHand, cookieCutter, cookieMark, rawCookie, toppings, plate, fillImage, rightAudio, appear,
-            microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry)
+            dogIcon, toppingsButton, tapHand, cookieCutter, cookieMark, rawCookie, toppings, plate, giant, fillImage, rightAudio,
+            appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry)
     OPERATIONS(SceneManagerDoggyCookie, clickOnDogButton, clickOnToppingsButton)
     Ref<Object> dough, roller, dog, oven, tray;
+    Ref<SharedCake> giant;                                    ///< the last cookie
     Ref<Object> shapeBox, rawCookieMenuBar, toppingsMenuBar;  ///< the panels: cutters, raw cookies, toppings
     Ref<Object> dogIcon, toppingsButton;                      ///< call the puppy, send it away
     Ref<Object> tapHand;
@@ -133,6 +135,7 @@ private:
     Routine createPlate();
     void startDecorating();
     Routine feast();
+    std::vector<Ref<Object>> plates;
     void pointAt(Ref<Object> thing);
     BareSpot rolled;
     Vec2 dogHome;

@@ -254,13 +254,41 @@ Routine SceneManagerMakeBedForMonkeyAndFriendsGame::sleep() {
         bed->sleeper->child("Dreams")->show();
     }
     play(sleepBreathSound, {.loops = true});
-    co_await seconds(3);
+    co_await seconds(1.8f);
     for (auto& bed : {bed1, bed2}) bed->lamp->get<BedsideLamp>()->lightObject->hide();
     play(AudioClip("click"));
-    fade(backGround, 0.72f, 0.6f);
-    co_await seconds(2);
+    fade(backGround, 0.6f, 0.6f);
+    co_await seconds(0.6f);
+    co_await sneakOut();
     hush(sleepBreathSound);
     gameOver();
+}
+
+/// While everybody sleeps, the toys and the fluff meet on the carpet, as soon as nobody looks.
+Routine SceneManagerMakeBedForMonkeyAndFriendsGame::sneakOut() {
+    constexpr int dancers = 8;
+    constexpr Vec2 middle{0, -3.1f}, ring{4.3f, 1.2f};
+    for (int i = 0; i < dancers; i++) {
+        int kinds = static_cast<int>(dropItems.size()) / 2;
+        auto& kind = dropItems.at(i % 2 ? kinds + i / 2 % kinds : i / 2 % kinds);
+        Vec2 place = turned({1, 0}, 360.f * static_cast<float>(i) / dancers) * ring + middle;
+        auto one = copyAt(kind, {std::copysign(13.f, i % 2 ? 1.f : -1.f), place.y});
+        one->get<Collider>()->setOn(false);
+        one->setLocalScale(1.4f);
+        moveToLayer(one, Layer("MenuObject"));
+        play(AudioClip(i % 2 ? "boing-small" : "pop"), {.overlaps = true});
+        jump(one, place, 1, 4, 1.1f).then([one] {
+            motion::number(one, 0, 1, 0.45f,
+                           [one, home = one->position()](float up) {
+                               one->setPosition(home + Vec2{0, 0.7f * up});
+                               one->setTurn(14 * (up - 0.5f));
+                           })
+                .ease(Ease::quadOut)
+                .loops(0, Loop::backAndForth);
+        });
+        co_await seconds(0.12f);
+    }
+    co_await seconds(2);
 }
 
 // ---- What the child can do next

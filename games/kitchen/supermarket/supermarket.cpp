@@ -230,14 +230,13 @@ Routine SceneManagerShoppingGame::onAnimalsButtonTap(int animalId) {
     selectedAnimal = animals.at(animalId);
     selectedAnimal->object().setParent(nullptr);
     selectedAnimal->animator->play("happy");
-    co_await seconds(1);
     for (auto& other : animals)
         if (other != selectedAnimal) other->animator->play("wave");
-    co_await seconds(0.5f);
+    co_await seconds(0.6f);
     walk(true);
-    scaleTo(selectedAnimal, 1, 2).ease(Ease::sineInOut);
-    move(selectedAnimal, shoppingPlace, 2).ease(Ease::sineInOut);
-    co_await stroll(firstLevelParent, areaWidth, 2.8f);
+    scaleTo(selectedAnimal, 1, 1.6f).ease(Ease::sineInOut);
+    move(selectedAnimal, shoppingPlace, 1.6f).ease(Ease::sineInOut);
+    co_await stroll(firstLevelParent, areaWidth, 2.1f);
     walk(false);
     co_await cartAppearAnimationPlay();
     disableTap = false;
@@ -248,7 +247,7 @@ Routine SceneManagerShoppingGame::cartAppearAnimationPlay() {
         cart->show();
         cart->get<Animator>()->play("roll");
         play(rollSound);
-        co_await moveBy(cart, {-offscreen, 0}, 0.8f);
+        co_await moveBy(cart, {-offscreen, 0}, 0.5f);
         cart->get<Animator>()->play("catch");
         play(cart->voice);
     }
@@ -258,23 +257,22 @@ Routine SceneManagerShoppingGame::onCartButtonTap(int cartId) {
     auto cart = carts.at(cartId);
     cart->get<Animator>()->play("hop");
     play(cart->voice);
-    co_await seconds(0.5f);
+    co_await seconds(0.4f);
     for (auto& other : carts)
         if (other != cart) {
             other->get<Animator>()->play("roll");
             moveBy(other, {offscreen, 0}, 1).ease(Ease::quadIn).then([other] { other->hide(); });
         }
-    co_await seconds(0.5f);
     cart->get<Animator>()->play("roll");
-    co_await move(cart, selectedAnimal->position() + Vec2{atTheHandle, 0}, 0.8f);
+    co_await move(cart, selectedAnimal->position() + Vec2{atTheHandle, 0}, 0.7f);
     cart->object().setParent(selectedAnimal);
     selectedAnimal->cart = cart;
     isPushing = true;
     selectedAnimal->animator->play("pushHappy");
     cart->get<Animator>()->play("catch");
-    co_await seconds(1.2f);
+    co_await seconds(0.5f);
     walk(true);
-    co_await stroll(firstLevelParent, areaWidth, 2.8f);
+    co_await stroll(firstLevelParent, areaWidth, 2.1f);
     walk(false);
     levelCurrentPosX = walked;
     canScroll = true;
@@ -287,7 +285,7 @@ Routine SceneManagerShoppingGame::onStandButtonTap(int standId) {
     selectedShoppingItemSprites = goodsOf(standId);
     stands[standId]->get<Animator>()->play("hop");
     selectedAnimal->animator->play("pushHappy");
-    co_await seconds(1.2f);
+    co_await seconds(0.6f);
     for (auto& half : shoppingBg)
         for (auto& stand : half->allBelow<Stand>(true)) stand->furnish(department, selectedShoppingItemSprites);
     Picture sign = signs[department];
@@ -300,8 +298,8 @@ Routine SceneManagerShoppingGame::wipeTo(Ref<Object> from, Ref<Object> to, Pictu
     disableTap = true;
     walk(true);
     wipeSign->picture = sign;
-    move(selectedAnimal, selectedAnimal->position() + Vec2{offscreen, 0}, 2).ease(Ease::quadIn);
-    co_await seconds(0.9f);
+    move(selectedAnimal, selectedAnimal->position() + Vec2{offscreen, 0}, 1.6f).ease(Ease::quadIn);
+    co_await seconds(0.6f);
     play(wipeSound);
     levelEndAnimObject->object().show();
     levelEndAnimObject->play("shut");
@@ -312,7 +310,7 @@ Routine SceneManagerShoppingGame::wipeTo(Ref<Object> from, Ref<Object> to, Pictu
     selectedAnimal->object().setPosition(shoppingPlace - Vec2{offscreen / 2, 0});
     levelEndAnimObject->play("part");
     play(wipeSound);
-    co_await move(selectedAnimal, shoppingPlace, 1.2f);
+    co_await move(selectedAnimal, shoppingPlace, 0.9f);
     levelEndAnimObject->object().hide();
     walk(false);
     disableTap = false;
@@ -429,7 +427,7 @@ Routine SceneManagerShoppingGame::billingLevelEnterAnimation() {
     walk(false);
     selectedAnimal->animator->play("pushHappy");
     play(leaveSound);
-    co_await seconds(1.5f);
+    co_await seconds(0.8f);
     wish->hide();
     float side = -1;
     for (auto& other : animals)
@@ -443,7 +441,7 @@ Routine SceneManagerShoppingGame::billingLevelEnterAnimation() {
     co_await wipeTo(shoppingLevel, billingLevel, sign);
     bobAnimator->play("bob hi");
     play(AudioClip("words/hello"));
-    co_await seconds(1);
+    co_await seconds(0.4f);
     startBillingWork();
 }
 
@@ -476,7 +474,7 @@ Routine SceneManagerShoppingGame::ride() {
     co_await jump(item, bagMovePoses[0]->position(), 1.2f, 1, 0.5f);
     play(setDownSound);
     runBelt(true);
-    co_await move(item, bagMovePoses[1]->position(), 0.9f).ease(Ease::linear);
+    co_await move(item, bagMovePoses[1]->position(), 0.55f).ease(Ease::linear);
     runBelt(false);
     run(billingCycle());
 }
@@ -484,13 +482,12 @@ Routine SceneManagerShoppingGame::ride() {
 Routine SceneManagerShoppingGame::billingCycle() {
     auto item = inCart.at(billItemCount - 1);
     bobAnimator->play("bob scan");
-    co_await seconds(0.2f);
+    co_await seconds(0.1f);
     beam->show();
     play(scanSound);
     punchScale(item, {0.12f, 0.12f}, 0.4f);
-    co_await seconds(0.5f);
+    co_await seconds(0.35f);
     beam->hide();
-    co_await seconds(0.2f);
     bobAnimator->play("bob packing");
     bag->setPosition(bagMovePoses[1]->position());
     bag->setLocalScale(1);
@@ -499,10 +496,10 @@ Routine SceneManagerShoppingGame::billingCycle() {
     item->setIndex(1);
     scaleTo(item, 0.8f, 0.5f);
     play(packSound);
-    co_await jump(item, bag->position() + Vec2{0, 0.8f}, 1.3f, 1, 0.6f);
+    co_await jump(item, bag->position() + Vec2{0, 0.8f}, 1.3f, 1, 0.5f);
     punchScale(bag, {0.12f, -0.12f}, 0.5f);
     play(packSound);
-    co_await seconds(0.5f);
+    co_await seconds(0.15f);
     bobAnimator->play("idle");
     bag->get<Box>()->setOn(true);
 }
@@ -511,7 +508,7 @@ void SceneManagerShoppingGame::onBagTap() { run(sendOn()); }
 
 Routine SceneManagerShoppingGame::sendOn() {
     runBelt(true);
-    co_await move(bag, bagMovePoses[2]->position(), 0.9f).ease(Ease::linear);
+    co_await move(bag, bagMovePoses[2]->position(), 0.55f).ease(Ease::linear);
     runBelt(false);
     auto full = copyAt(bag, bag->position());
     full->get<CheckoutBag>()->sold->hide();
@@ -560,7 +557,7 @@ Routine SceneManagerShoppingGame::endOfBilling() {
     play(AudioClip("words/thank-you"));
     selectedAnimal->animator->play("pushHappy");
     play(happySound);
-    co_await seconds(1.6f);
+    co_await seconds(0.8f);
     run(leave());
 }
 
@@ -610,7 +607,8 @@ Routine SceneManagerShoppingGame::unpack() {
         thing->get<Sprite>()->picture = shoppingObjectsSprite[i];
         shiftOrder(thing, inFrontOfAll);
         bool isShared = i < friends.size();
-        Vec2 place = isShared ? friends[i]->position() + Vec2{0, 0.55f} : cart + Vec2{0.9f * (static_cast<float>(i) - 3) - 0.15f, 1};
+        Vec2 place =
+            isShared ? friends[i]->position() + Vec2{0, 0.55f} : cart + Vec2{0.9f * (static_cast<float>(i) - 3) - 0.15f, 1};
         play(packedSound, {.overlaps = true});
         scaleTo(thing, 0.9f, 0.6f);
         jump(thing, place, 1.5f, 1, 0.6f).then([=, this] {

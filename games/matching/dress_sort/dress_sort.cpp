@@ -98,6 +98,11 @@ void Dress::riseOnHanger() {
 
 void Dress::trim(Ref<Object> wearer) {
     constexpr float places[] = {0.36f, 0.12f, -0.2f}, size = 0.42f;  // from the chest, up
+    auto white = createObject("White", wearer)->add<Sprite>();
+    white->picture = Picture("worn-gown/white");
+    white->layer = wearer->get<Figure>()->layer;
+    white->order = wearer->get<Figure>()->order;
+    white->object().add<OnPoint>()->point = "chest";
     for (size_t i = 0; i < std::size(places); i++) {
         auto one = copyAt(enableObjects.at(i), wearer->position(), wearer);
         one->setLocalScale(enableObjects[i]->object().localScale() * size);

@@ -1,8 +1,12 @@
 #include "games/matching/fish_and_alien/fish_and_alien.h"
 
+#include <cmath>
+#include <numbers>
+
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
+#include "engine/camera.h"
 #include "engine/touch.h"
 #include "engine/visual.h"
 
@@ -148,30 +152,52 @@ void SceneManagerFishAndAlienNormal::tapped(BubbleOrUfo& place) {
 
 void SceneManagerFishAndAlienNormal::sendOff(BubbleOrUfo& place) {
     if (std::exchange(place.isDropped, true)) return;
-    Vec2 at = place.home = place.object().localPosition();
+    Vec2 at = place.object().localPosition();
     moveLocal(&place, place.kind == Kind::Fish ? Vec2{at.x, 15} : Vec2{-15, at.y}, 1.5f);
 }
 
-/// Whoever was not tapped follows the others. Then all come back: the fish without their bubbles, the aliens out of their UFOs.
+/// Whoever was not tapped follows the others. Then both worlds dance in one ring.
 Routine SceneManagerFishAndAlienNormal::comeBack() {
-    std::vector<Ref<BubbleOrUfo>> places(allFishDropPlaces);
-    places.insert(places.end(), allAlienDropPlaces.begin(), allAlienDropPlaces.end());
-    for (auto& place : places) sendOff(*place);
-    co_await seconds(1.5f);
-    for (auto& place : places) {
+    std::vector<Ref<BubbleOrUfo>> dancers;
+    for (size_t i = 0; i < allFishDropPlaces.size(); i++) {
+        dancers.push_back(allFishDropPlaces[i]);
+        if (i < allAlienDropPlaces.size()) dancers.push_back(allAlienDropPlaces[i]);
+    }
+    for (auto& place : dancers) sendOff(*place);
+    co_await seconds(0.4f);
+    for (auto& place : dancers) {
         motion::stopAll(place);
         auto creature = place->object().getBelow<FishOrAlien>();
         bool isFish = place->kind == Kind::Fish;
         if (isFish) place->object().child(0)->hide();
-        scaleTo(creature, creature->object().localScale() * (isFish ? 1.5f : 1.4f), 0.8f).after(0.3f);
-        if (!isFish) moveBy(creature, {0, 0.5f}, 0.4f).after(0.8f);
-        moveLocal(place, place->home, 1).ease(Ease::backOut);
-        playApart(randomOf(isFish ? audioClipsFish : audioClipsAlien), 0.2f);
-        co_await seconds(0.08f);
+        scaleTo(creature, creature->object().localScale() * (isFish ? 1.5f : 1.4f), 0.6f);
+        if (!isFish) moveLocal(creature, creature->object().localPosition() + Vec2{0, 0.5f}, 0.4f).after(0.4f);
     }
-    co_await seconds(0.9f);
-    for (auto& one : allDragObject) one->object().getBelow<Animator>()->play("happy");
+    run(dance(dancers));
+    co_await seconds(2);
     gameOver();
+}
+
+/// Each comes in from its own world. From the first moment on the ring turns.
+Routine SceneManagerFishAndAlienNormal::dance(std::vector<Ref<BubbleOrUfo>> dancers) {
+    constexpr Vec2 middle{0, -0.7f};
+    constexpr float pi = std::numbers::pi_v<float>, coming = 1.2f, turnsInASecond = 0.07f;
+    Vec2 ring{std::min(mainCamera()->view().size().x * 0.33f, 7.f), 2.9f};
+    float evenly = (ring.x - ring.y) / (ring.x + ring.y) / 2;  // spreads them where the ring bends
+    std::vector<Vec2> from;
+    for (auto& one : dancers) from.push_back(one->position());
+    for (auto& one : allDragObject) one->object().getBelow<Animator>()->play("happy");
+    for (float time = 0;; time += frameSeconds()) {
+        float share = std::min(time / coming, 1.f), arrived = 1 - (1 - share) * (1 - share);
+        for (size_t i = 0; i < dancers.size(); i++) {
+            float turn = time * turnsInASecond + static_cast<float>(i) / static_cast<float>(dancers.size());
+            float angle = 2 * pi * turn;
+            angle += evenly * std::sin(2 * angle);
+            Vec2 place = Vec2{std::cos(angle), std::sin(angle)} * ring + middle;
+            dancers[i]->setPosition(mix(from[i], place, arrived));
+        }
+        co_await nextFrame();
+    }
 }
 
 std::string SceneManagerFishAndAlienNormal::mistakeInScene() const {

@@ -29,7 +29,6 @@ public:
     Kind kind = Kind::Fish;
     Vec2 pos;  ///< where its creature sits, as seen from here
     bool isFilled = false;
-    Vec2 home;  ///< where it comes back to
 
     void take(Ref<FishOrAlien> creature);
     void pressed() override;
@@ -62,6 +61,7 @@ private:
     void deal();
     void sendOff(BubbleOrUfo& place);
     Routine comeBack();
+    Routine dance(std::vector<Ref<BubbleOrUfo>> dancers);
     std::vector<Ref<FishOrAlien>> ofRound(int round) const;
     Routine resetGame(int round);
     Routine blink(Ref<SlidingHand> hand, Kind kind, Ref<Object> place);

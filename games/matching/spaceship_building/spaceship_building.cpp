@@ -245,7 +245,7 @@ void Voyage::flyHome() {
     for (auto& stage : steps) {
         auto ship = stage->rocket;
         ship->setParent(objectPointer(), false);
-        ship->setLocalScale(isSideways ? 0.88f : 1);  // a tablet shows both
+        ship->setLocalScale(isSideways ? 0.74f : 1);  // a tablet shows both
         ship->setPosition(isSideways ? Vec2{-far, height} : Vec2{side * aside, -far});
         ship->show();
         move(ship, {side * aside, height}, 1.1f).ease(Ease::backOut);

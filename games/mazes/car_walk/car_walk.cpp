@@ -26,7 +26,7 @@ void SceneManagerCarWalk::setOut(float delay) {
 void SceneManagerCarWalk::halt() { hush(carRunning); }
 
 void SceneManagerCarWalk::flowDown(Ref<Object> waterfall, Vec2 target) {
-    move(waterfall->child("Raft"), target, 3).after(0.5f);
+    move(waterfall->child("Raft"), target, rideTime).after(rideDelay);
     WalkGameManager::flowDown(waterfall, target);
 }
 

@@ -24,7 +24,7 @@ Routine BittenFruit::eat() {
     get<Collider>()->setOn(true);
     for (auto& part : eaten) {
         isBitten = false;
-        for (float left = 0.8f; left > 0 && !isBitten; left -= frameSeconds()) co_await nextFrame();
+        for (float left = 0.6f; left > 0 && !isBitten; left -= frameSeconds()) co_await nextFrame();
         play(Show::instance->biteSound, {.overlaps = true});
         part->hide();
         punchScale(this, {0.15f, 0.15f}, 0.3f);
@@ -83,7 +83,7 @@ Routine Hat::showFruit() {
     co_await tilt();
     play(show->rightSound);
     show->afterFindTask();
-    co_await seconds(4);
+    co_await seconds(1.5f);
     co_await straighten();
     co_await sink();
 }
@@ -155,12 +155,12 @@ Routine Show::welcome() {
     characterAnimator->play("walk");
     hostsPlay("devire_welcome2");
     play(appearSound);
-    auto coming = move(character, {2.6f, character->position().y}, 1.5f);
+    auto coming = move(character, {2.6f, character->position().y}, isFirstTurn() ? 1.5f : 1);
     if (isFirstTurn()) {  // from then on the hats are there
         zazHat->hide();
         allHat->setParent(nullptr, false);
         letHatsFall("hats_falling");
-        co_await seconds(2.2f);
+        co_await seconds(1.9f);
     }
     co_await coming;
     characterAnimator->play("idle");
@@ -186,7 +186,7 @@ Routine Show::hideFruit() {
     auto hat = hats[fruitHatId];
     play(wandSound);
     hostsPlay("lahir_wand");
-    co_await seconds(0.5f);
+    co_await seconds(0.3f);
     copyAt(magic, hat->position() + Vec2{0, 1});
     co_await hat->lift();
     co_await hat->tilt();
@@ -202,10 +202,11 @@ Routine Show::hideFruit() {
 }
 
 Routine Show::shuffleHats() {
-    run(swapHats(randomOf(hatShuffleNames)));
     characterAnimator->play("swap");
     hostsPlay("zaz hats shuffle");
-    co_await seconds(4.9f);
+    std::string swaps = randomOf(hatShuffleNames);
+    size_t most = static_cast<size_t>(itemCount) + 2;  // one more each turn
+    co_await swapHats(swaps.substr(0, most * 3 - 1));
     hatColliderOn();
 }
 
@@ -214,13 +215,13 @@ Routine Show::swapHats(std::string swaps) {
     hatAnimator->setOn(false);
     std::vector<Vec2> places;
     for (auto& hat : hats) places.push_back(hat->object().parent()->localPosition());
-    float each = 4.7f / static_cast<float>((swaps.size() + 1) / 3);
+    constexpr float each = 0.85f;
     for (size_t i = 0; i < swaps.size(); i += 3) {
         auto one = hats.at(swaps[i] - '1'), other = hats.at(swaps[i + 1] - '1');
         Vec2 from = one->object().parent()->localPosition(), to = other->object().parent()->localPosition();
         one->hatSound();
-        one->pass(to, true, each - 0.15f);
-        other->pass(from, false, each - 0.15f);
+        one->pass(to, true, each - 0.1f);
+        other->pass(from, false, each - 0.1f);
         co_await seconds(each);
     }
     Vec2 found = fruit->parent()->parent()->localPosition();
@@ -248,7 +249,7 @@ HelpingHand::Move Show::nextMove() {
 }
 
 void Show::afterFindTask() {
-    if (randomInt(0, 4) == 0)
+    if (!hasJoked && randomInt(0, 4) == 0)
         run(sendToZaz());
     else
         exitCharacter();
@@ -256,20 +257,21 @@ void Show::afterFindTask() {
 
 /// A joke of the hosts: the fruit is gone again, and sits under Zaz's own hat.
 Routine Show::sendToZaz() {
-    co_await seconds(0.5f);
+    hasJoked = true;
+    co_await seconds(0.3f);
     hostsPlay("lahir_wand");
     play(wandSound);
-    co_await seconds(2);
+    co_await seconds(1);
     characterAnimator->play("sad");
     play(sadSound);
     copyAt(nothing, fruit->position());
     fruit->setParent(zazYellowHat->parent());
     fruit->setPosition(zazYellowHat->position() + Vec2{0, 0.5f});
     fruit->get<Visual>()->order = zazYellowHat->get<Visual>()->order - 1;
-    co_await seconds(1.5f);
+    co_await seconds(0.8f);
     play(hatOpenSound);
     hostsPlay("zaz hat opening");
-    co_await seconds(1.6f);
+    co_await seconds(1.1f);
     exitCharacter();
 }
 
@@ -281,8 +283,8 @@ Routine Show::celebrate() {
     fruit->setParent(nullptr);
     moveToLayer(fruit, Layer("UIDown"));
     shiftOrder(fruit, 80);
-    scaleTo(fruit, 2, 1);
-    co_await move(fruit, {0, 0}, 1);
+    scaleTo(fruit, 2, 0.6f);
+    co_await move(fruit, {0, 0}, 0.6f);
     play(tadaSound);
     overlay->show();
     fruit->get<BittenFruit>()->fruitEatAnimation();

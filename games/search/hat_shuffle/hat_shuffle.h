@@ -63,7 +63,7 @@ public:
     Ref<Object> allHat, zazYellowHat;
     std::vector<Ref<ShowGuest>> characterList;  ///< one for each turn
     std::vector<Vec2> seats;                    ///< for those whose turn is over
-    std::vector<Ref<Animator>> zazAnim;  ///< the two hosts
+    std::vector<Ref<Animator>> zazAnim;         ///< the two hosts
     Ref<Animator> hatAnimator;
     std::vector<Ref<Object>> itemPrefabs;   ///< the fruits, one a turn
     std::vector<Ref<Object>> progressItem;  ///< the same fruits on the board; the tick is their first child
@@ -105,6 +105,7 @@ private:
     Routine swapHats(std::string swaps);
     void thinkingAnimationPlay();
     Routine sendToZaz();
+    bool hasJoked = false;  ///< once a game is enough
     void exitCharacter() { run(celebrate()); }
     Routine celebrate();
     Routine takeSeat(Ref<Object> guest, Ref<Animator> animator, Vec2 seat);

@@ -16,7 +16,7 @@ TEST(HatShuffle, PlaysToItsReward) {
     Play game("HatShuffle");
     auto& show = *game.first<SceneManagerHatShuffle>();
     auto canSearch = [&] { return show.hats[0]->collider->isOn(); };
-    game.wait(7);
+    game.wait(3);
     game.tap(Vec2{0, -3});  // an impatient child taps a hat before anything hides there
     EXPECT_FALSE(show.isHatTapped);
 

@@ -125,17 +125,17 @@ void SceneManagerHideAndSeek::lock(bool isLocked) { disableClickOnScreen = strip
 Routine SceneManagerHideAndSeek::scrollBg() {
     constexpr float beyond = 1000;
     static bool isKnown = false;
-    co_await seconds(0.8f);
+    co_await seconds(0.3f);
     if (std::exchange(isKnown, true)) {
         co_await choosePlayerToFind();
         co_return;
     }
-    strip->scrollTo(-beyond, 1.8f);
-    co_await seconds(1.9f);
-    strip->scrollTo(beyond, 2.4f);
-    co_await seconds(2.5f);
-    strip->scrollTo(0, 0.9f);
-    co_await seconds(1);
+    strip->scrollTo(-beyond, 0.9f);
+    co_await seconds(0.95f);
+    strip->scrollTo(beyond, 1.3f);
+    co_await seconds(1.35f);
+    strip->scrollTo(0, 0.5f);
+    co_await seconds(0.5f);
     co_await choosePlayerToFind();
 }
 
@@ -155,8 +155,8 @@ Routine SceneManagerHideAndSeek::choosePlayerToFind() {
     }
     Vec2 corner = magnifyingGlass->localPosition(), size = magnifyingGlass->localScale();
     play(lensSound);
-    scaleTo(magnifyingGlass, size * 2.2f, 0.6f);
-    co_await moveLocal(magnifyingGlass, magnifyingGlassMovePos, 0.6f);
+    scaleTo(magnifyingGlass, size * 2.2f, 0.4f);
+    co_await moveLocal(magnifyingGlass, magnifyingGlassMovePos, 0.4f);
     std::swap(activatedHiddenThings.at(counter),
               activatedHiddenThings.at(randomInt(counter, static_cast<int>(activatedHiddenThings.size()))));
     itemToFind = activatedHiddenThings[counter++];
@@ -164,10 +164,10 @@ Routine SceneManagerHideAndSeek::choosePlayerToFind() {
     hintItem->show();
     hintItem->get<Animator>()->play("wave");
     play(itemToFind->chosenPlayer->audioClip);
-    co_await seconds(1.6f);
+    co_await seconds(1.1f);
     play(lensSound);
-    scaleTo(magnifyingGlass, size, 0.6f);
-    co_await moveLocal(magnifyingGlass, corner, 0.6f);
+    scaleTo(magnifyingGlass, size, 0.4f);
+    co_await moveLocal(magnifyingGlass, corner, 0.4f);
     lock(false);
     showHintWork = run(doHintWork());
 }
@@ -180,7 +180,7 @@ void SceneManagerHideAndSeek::found() {
     float share = static_cast<float>(counter) / static_cast<float>(totalNumberOfItemsToFind);
     number(progressCircle->fill, share, 1, [this](float now) { progressCircle->fill = now; });
     party.at(counter - 1)->become(itemToFind->playerName());
-    after(2.3f, [this] { run(choosePlayerToFind()); });
+    after(1.7f, [this] { run(choosePlayerToFind()); });
 }
 
 // ---- Hints

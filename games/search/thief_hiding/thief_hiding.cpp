@@ -213,7 +213,6 @@ Routine Hideout::play() {
         co_await shuffleWindowList();
         int round = gameRoundNumberComplete;
         co_await until([this, round] { return gameRoundNumberComplete > round && !isGameStart; });
-        co_await seconds(0.4f);
         if (gameRoundNumberComplete >= gameRoundNumber) break;
         currentWindowSprite = {};
         getDark();
@@ -223,19 +222,19 @@ Routine Hideout::play() {
 
 Routine Hideout::intro() {
     ::play(bgClip, {.loops = true});
-    co_await move(introParent, {0, introParent->position().y}, 1).ease(Ease::linear);
-    co_await move(bgParent, {-50, bgParent->position().y}, 2.4f).ease(Ease::linear);
-    co_await move(introParent, {20, introParent->position().y}, 1.2f).ease(Ease::linear);
+    co_await move(introParent, {0, introParent->position().y}, 0.7f).ease(Ease::linear);
+    co_await move(bgParent, {-21, bgParent->position().y}, 1).ease(Ease::linear);
+    co_await move(introParent, {20, introParent->position().y}, 0.5f).ease(Ease::linear);
     hush(bgClip);
     loader->show();
-    co_await scaleTo(loader, 0, 0.5f);
+    co_await scaleTo(loader, 0, 0.3f);
     introPart->hide();
     gamePart->show();
-    scaleTo(loader, 35, 0.8f);
+    scaleTo(loader, 35, 0.5f);
     ::play(thiefEnterHouse);
-    co_await move(thiefPolice, {0, thiefPolice->position().y}, 1.4f).ease(Ease::linear);
+    co_await move(thiefPolice, {0, thiefPolice->position().y}, 0.8f).ease(Ease::linear);
     thiefPolice->get<Animator>()->play("enter");
-    co_await seconds(1.4f);
+    co_await seconds(1);
     isIntroPanelOff = true;
     thiefPolice->hide();
     officer->show();
@@ -250,7 +249,7 @@ Routine Hideout::shuffleWindowList() {
         std::swap(windowOpenCloseList[i], windowOpenCloseList[j]);
         std::swap(windowList[i], windowList[j]);
     }
-    co_await seconds(0.4f);
+    co_await seconds(0.2f);
     for (int i = 0; i < count; i++) {
         auto window = windowOpenCloseList[i];
         windowList[i]->hide();
@@ -267,7 +266,7 @@ Routine Hideout::shuffleWindowList() {
         ::play(happyClip);
         thief->thiefCollider->setOn(true);
     }
-    co_await seconds(2);
+    co_await seconds(1.6f);
     closeAllWindow();
     isGameStart = true;
 }
@@ -318,8 +317,8 @@ Routine Hideout::breakOut() {
     run(ufoBombing());
     co_await seconds(3.4f);
     ::play(blastClip);
-    shake(mainCamera(), {0.1f, 0.1f}, 1.5f);
-    co_await seconds(1);
+    shake(mainCamera(), {0.1f, 0.1f}, 1);
+    co_await seconds(0.6f);
     bombAni->reset();
     bomb->hide();
     policeStationScript->jailGateOpen();
@@ -336,7 +335,7 @@ Routine Hideout::breakOut() {
         jump(thief, {doorX, thiefPolice->position().y}, 1, 2, 1).then([thief] { thief->hide(); });
         co_await seconds(0.3f);
     }
-    co_await seconds(1.6f);
+    co_await seconds(0.8f);
     policeStationScript->jailGateClose();
     closeAllWindow();
     deactivateThief();

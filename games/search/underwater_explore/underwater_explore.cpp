@@ -66,8 +66,8 @@ Routine HiddenFish::swimIntoSubmarine() {
     dance();
     moveToLayer(this, Layer("MenuObject"));
     shiftOrder(this, insideSubmarine);
-    scaleTo(this, 0.4f, 1);
-    co_await move(this, submarine->porthole->position(), 1);
+    scaleTo(this, 0.4f, 0.7f);
+    co_await move(this, submarine->porthole->position(), 0.7f);
     play(sea->matchSound);
     sea->firstCorrect = true;
     sea->fishCount++;
@@ -75,7 +75,7 @@ Routine HiddenFish::swimIntoSubmarine() {
     setPosition(submarine->porthole->position());
     submarine->submarineAnimationStop();
     submarine->setReady(false);
-    co_await move(submarine, submarine->harbour(), 1);
+    co_await move(submarine, submarine->harbour(), 0.7f);
     shiftOrder(this, -insideSubmarine);
     moveToLayer(this, Layer("Objects"));
     sea->found(this);
@@ -263,9 +263,9 @@ void Sea::putAway(Ref<HiddenFish> fish) {
 
 /// Night falls, and closes in on the child.
 Routine Sea::firstAnimation() {
-    co_await seconds(1.2f);
-    fade(gradient, 1, 1);
-    co_await seconds(1);
+    co_await seconds(0.8f);
+    fade(gradient, 1, 0.8f);
+    co_await seconds(0.6f);
     run(useMagnifyGlass());
     isBigMaskOff = true;
     co_await scaleTo(bigMask, 0, 1);
@@ -274,9 +274,9 @@ Routine Sea::firstAnimation() {
 Routine Sea::useMagnifyGlass() {
     play(magnifyMoveSound);
     scaleTo(magnifyGlass, 1.7f, 0.6f);
-    co_await move(magnifyGlass, magnifyGlassPos->position(), 0.5f).ease(Ease::linear);
+    co_await move(magnifyGlass, magnifyGlassPos->position(), 0.4f).ease(Ease::linear);
     run(spriteChangeDelay());
-    co_await seconds(1.3f);
+    co_await seconds(firstCorrect ? 1.3f : 0.9f);
     play(magnifyMoveSound);
     scaleTo(magnifyGlass, 1.2f, 0.6f);
     co_await move(magnifyGlass, magnifyDefaultPos, 0.6f).ease(Ease::linear);
@@ -290,14 +290,13 @@ Routine Sea::spriteChangeDelay() {
         play(correctSound);
         correctTick->show();
         number(fillBar->fill, fillBar->fill + 1.f / fishToFind, 0.5f, [this](float fill) { fillBar->fill = fill; });
-        co_await seconds(0.7f);
+        if (fishCount == fishToFind) {
+            gameOver();
+            co_return;
+        }
+        co_await seconds(0.5f);
         selectFishImage->hide();
         correctTick->hide();
-    }
-    co_await seconds(0.2f);
-    if (fishCount == fishToFind) {
-        gameOver();
-        co_return;
     }
     selectFishImage = fishImageList.at(0);
     selectFishImage->show();
@@ -334,18 +333,16 @@ Routine Sea::celebrate() {
         for (auto& fish : activeFishList) fish->dance();
         co_await seconds(1.2f);
     }
-    run(useMagnifyGlass());
+    run(spriteChangeDelay());
 }
 
 Routine Sea::gameObjectDelay(Ref<HiddenFish> fish) {
-    co_await seconds(0.2f);
     isGameComplete = fishCount == fishToFind;
     if (isGameComplete) {
         fish->hide();
         run(celebrate());
         co_return;
     }
-    co_await seconds(0.3f);
     fish->hide();
     isClicked = false;
     fishShuffle();

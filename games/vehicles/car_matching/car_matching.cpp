@@ -6,6 +6,7 @@
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
+#include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/interface/button.h"
 #include "engine/palette.h"
@@ -312,7 +313,8 @@ Routine CarMatchSceneManager::leave() {
 
 /// All cars that the child has made drive up before the screen.
 Routine CarMatchSceneManager::parade() {
-    constexpr float apart = 3.9f, size = 0.74f;
+    constexpr float roomForOne = 5.3f;
+    float size = std::min(mainCamera()->view().size().x / 18, 1.f), apart = roomForOne * size;
     Vec2 middle{0, vehicleParent->position().y - 0.9f};
     ::play(craneSound, {.loops = true});
     for (size_t i = 0; i < finished.size(); i++) {

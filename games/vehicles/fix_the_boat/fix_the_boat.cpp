@@ -222,9 +222,27 @@ bool SceneManagerFixTheBoat::deliver(Ref<Fish> fish) {
     } else {
         step = done;
         play(cheerSound);
-        after(1, &SceneManagerFixTheBoat::gameOver);
+        run(comeHome());
     }
     return true;
+}
+
+/// Back to the beach with all that was caught, and who waited there comes aboard.
+Routine SceneManagerFixTheBoat::comeHome() {
+    constexpr float away = 26, behindHull = 8;
+    constexpr Vec2 shore{0, -2.2f}, aboard{-0.95f, 0.55f};
+    co_await seconds(0.9f);
+    beach->setPosition(shore + Vec2{away, 0});
+    beach->show();
+    co_await move(beach, shore, 2).ease(Ease::quadOut);
+    play(helloSound);
+    cub->setParent(boat);
+    shiftOrder(cub, behindHull);
+    co_await jump(cub, boat->position() + aboard, 1.8f, 1, 0.7f);
+    cub->getBelow<Animator>()->play("dance");
+    monkey->play("dance");
+    play(yaySound);
+    gameOver();
 }
 
 /// It leaps behind the boat's rim and looks out from there.

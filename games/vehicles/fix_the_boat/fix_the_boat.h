@@ -49,8 +49,8 @@ public:
 class SceneManagerFixTheBoat : public MiniGameManager {
 public:
     MANAGER(SceneManagerFixTheBoat, MiniGameManager, boatHole, patch, hammer, scrubber, bucket, brush, colourSprite,
-            colourButtonParent, arrow, boat, dirt, mast, stripes, beach, swell, swimmers, monkey, thoughtBubble, wished, fishes,
-            fishPlaces, fishPrefab, boatPatchSprite, face, seasick, ticklish, proud, rim, sparkleSound, yaySound, noSound,
+            colourButtonParent, arrow, boat, dirt, mast, stripes, beach, swell, swimmers, cub, monkey, thoughtBubble, wished,
+            fishes, fishPlaces, fishPrefab, boatPatchSprite, face, seasick, ticklish, proud, rim, sparkleSound, yaySound, noSound,
             scrubbingSound, showerSound, slideSound, splashSound, popSound, helloSound, cheerSound)
     OPERATIONS(SceneManagerFixTheBoat, fishGameEnterAnimationPlay)
     enum Step { patching, nailing, scrubbing, rinsing, painting, sailing, fishing, done } step = patching;
@@ -68,6 +68,7 @@ public:
     Ref<Sprite> stripes;       ///< on the sail, in the colour that the child has used last
     Ref<Object> beach, swell;  ///< one stays behind when the boat sails, the other comes up before it
     Ref<Object> swimmers;      ///< come along at sea
+    Ref<Object> cub;           ///< waits on the beach until the boat is back
     Ref<Animator> monkey;
     Ref<Object> thoughtBubble;
     Ref<Sprite> wished;
@@ -96,6 +97,7 @@ public:
 private:
     void next(Step to, Ref<Object> tool);
     Routine colourSetup();
+    Routine comeHome();
     Routine sail();
     void fishActive();
     Routine climbIn(Ref<Object> fish, Ref<Object> seat);
