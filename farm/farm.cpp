@@ -3,6 +3,7 @@
 #include "core/world/creature.h"
 #include "core/world/world.h"
 #include "core/world/world_camera.h"
+#include "engine/camera.h"
 #include "engine/palette.h"
 
 namespace farm {
@@ -88,7 +89,22 @@ void RainCloud::frame() {
     if (!isOverSun || isFlying) return;
     Plant::rainFrom(position(), 999);
     rained += frameSeconds();
+    if (rained > laughsAt) {
+        laughsAt = rained + randomFloat(1, 2);
+        delight();
+    }
     if (rained > lasts) fly(false);
+}
+
+/// Somebody who is seen enjoys it.
+void RainCloud::delight() {
+    Rect view = mainCamera()->view();
+    auto all = findAll<Creature>();
+    std::erase_if(all, [&](auto& one) { return one->isCarried() || one->isEating() || !view.holds(one->middle()); });
+    if (all.empty()) return;
+    auto who = randomOf(all);
+    who->does("giggle");
+    who->say("laugh");
 }
 
 void RainCloud::answer() {
@@ -98,7 +114,7 @@ void RainCloud::answer() {
 void RainCloud::fly(bool toSun) {
     isFlying = true;
     isOverSun = toSun;
-    rained = 0;
+    rained = laughsAt = 0;
     findFirst<WorldCamera>()->darken(toSun);
     toSun ? rain->play() : rain->stop();
     if (toSun) World::loop(storm, object());

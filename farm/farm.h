@@ -90,7 +90,8 @@ protected:
 
 private:
     void fly(bool toSun);
-    float home = 0, rained = 0;
+    void delight();
+    float home = 0, rained = 0, laughsAt = 0;
     bool isOverSun = false, isFlying = false;
 };
 

@@ -62,6 +62,13 @@ TEST(Farm, WaitsForWhoeverIsMadeInTheCharacterMaker) {
     EXPECT_EQ(activeScene(), "Farm");
 }
 
+TEST(Farm, TheMeadowSparklesUnderAFinger) {
+    Play game("Farm");
+    size_t before = findAll<Particles>().size();
+    game.tap(mainCamera()->position() - Vec2{2, 3});
+    EXPECT_EQ(findAll<Particles>().size(), before + 1);
+}
+
 TEST(Farm, TheTrainTakesTheCowAlong) {
     Play game("Farm");
     auto cow = findObject("Cow")->get<Movable>();

@@ -67,10 +67,13 @@ void TapAnswers::answer(const Ref<Object>& place, Vec2 point) {
 void TapAnswers::frame() {
     Vec2 point = pointer().position();
     if (isPointerPressed()) {
-        bool isFree = !GameManager::instance->disableClickOnScreen && !isPointerOverInterface() && touchableAt(point).empty();
+        isFree = !GameManager::instance->disableClickOnScreen && !isPointerOverInterface() && touchableAt(point).empty();
         pressed = isFree ? placeAt(point) : nullptr;
     }
     if (!isPointerReleased()) return;
     auto place = std::exchange(pressed, nullptr);
-    if (place && isAboutThere(pointer())) answer(place, point);
+    if (!std::exchange(isFree, false) || !isAboutThere(pointer())) return;
+    if (place) return answer(place, point);
+    World::effectAt(objectTemplate("core/effects/spark"), point);
+    World::soundFrom("click", point);
 }

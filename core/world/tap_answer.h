@@ -10,7 +10,8 @@ public:
     Action onTap;  ///< `Mole/Animator.play(duck)`
 };
 
-/// Lets all places, all scenery that `Stands` and all water answer taps. The world adds it to itself.
+/// Lets all places, all scenery that `Stands` and all water answer taps; grass and sky give a few sparks. The world adds it to
+/// itself.
 class TapAnswers : public Component {
 public:
     COMPONENT(TapAnswers, Component)
@@ -20,4 +21,5 @@ private:
     static Ref<Object> placeAt(Vec2 point);
     void answer(const Ref<Object>& place, Vec2 point);
     Ref<Object> pressed;
+    bool isFree = false;  ///< the finger came down where nothing else wants it
 };

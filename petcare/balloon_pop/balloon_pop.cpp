@@ -73,7 +73,8 @@ HelpingHand::Move SceneManagerBalloonPop::nextMove() {
 }
 
 void SceneManagerBalloonPop::popped(Vec2 place) {
-    count++;
+    constexpr float forNight = 40;
+    journey->getOn(static_cast<float>(++count) / forNight);
     pet->get<Figure>()->lookAt(place);
     if (!isSnapping) run(snapAt(place));
 }

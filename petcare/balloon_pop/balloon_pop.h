@@ -1,6 +1,7 @@
 #pragma once
 #include "core/hint_hand/helping_hand.h"
 #include "core/mini_game/pop/balloon.h"
+#include "core/motion/journey.h"
 #include "petcare/pet_game.h"
 
 namespace balloon_pop {
@@ -33,10 +34,11 @@ private:
 /// Ten fingers play a tune on balloons, and the pet snaps at the scraps.
 class SceneManagerBalloonPop : public PetGame {
 public:
-    MANAGER(SceneManagerBalloonPop, PetGame, petPlace, scrapPrefab, help)
+    MANAGER(SceneManagerBalloonPop, PetGame, petPlace, scrapPrefab, help, journey)
     Ref<Object> petPlace;
     Ref<Object> scrapPrefab;  ///< what a balloon leaves
     Ref<HelpingHand> help;
+    Ref<Journey> journey;
     int count = 0;
 
     void returnHome() override;

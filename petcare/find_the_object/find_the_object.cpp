@@ -138,41 +138,34 @@ Routine SceneManagerFindTheObject::drop() {
 void SceneManagerFindTheObject::found(Ref<HeapThing> thing) {
     int slot = static_cast<int>(std::ranges::find(numbers, thing->blockId) - numbers.begin());
     numbers[slot] = -1;
-    PetHouseManager::instance->disableClickOnScreen = true;
+    bowing++;
     run(present(thing, slot));
 }
 
-/// It comes forward and takes a bow.
+/// It comes forward, takes a bow and sits down beside the pet.
 Routine SceneManagerFindTheObject::present(Ref<HeapThing> thing, int slot) {
     tickImages.at(slot)->show();
     play(AudioClip("right"), {.overlaps = true});
     pet->play("Clapping");
     thing->get<Body>()->remove();
     for (auto& collider : thing->object().allBelow<Collider>()) collider->setOn(false);
-    thing->object().setParent(overlay->parent());
+    thing->object().setParent(shine->parent());
     moveToLayer(thing, Layer("UIDown"));
-    overlay->show();
-    turnTo(thing, 0, 0.5f);
-    scaleTo(thing, 2.2f, 0.5f);
-    co_await move(thing, {0, -0.2f}, 0.5f);
+    turnTo(thing, 0, 0.4f);
+    scaleTo(thing, 2.2f, 0.4f);
+    co_await move(thing, {0, -0.2f}, 0.4f);
     shine->show();
     play(thing->voice, {.overlaps = true});
-    for (int bows = 0; bows < 2; bows++) {
-        co_await scaleTo(thing, Vec2{2.4f, 1.8f}, 0.2f);
-        co_await scaleTo(thing, 2.2f, 0.35f).ease(Ease::backOut);
-    }
+    co_await scaleTo(thing, Vec2{2.4f, 1.8f}, 0.2f);
+    co_await scaleTo(thing, 2.2f, 0.35f).ease(Ease::backOut);
     shine->hide();
     Ref<Object> frame = collectables.at(slot)->object().parent();
-    scaleTo(thing, 0.8f, 0.6f);
-    co_await move(thing, frame->position(), 0.6f);
-    copyAt(objectTemplate("core/effects/success"), frame->position());
-    scaleTo(frame, 0, 0.5f);
-    co_await scaleTo(thing, 0, 0.5f);
-    thing->destroy();
-    frame->hide();
-    overlay->hide();
-    PetHouseManager::instance->disableClickOnScreen = false;
-    if (std::ranges::all_of(numbers, [](int id) { return id < 0; })) complete(static_cast<int>(allStar.size()));
+    scaleTo(frame, 0, 0.5f).then([frame] { frame->hide(); });
+    auto seat = seats.at(slot);
+    scaleTo(thing, 0.75f, 0.5f);
+    co_await jump(thing, seat->position(), 1, 1, 0.5f);
+    copyAt(objectTemplate("core/effects/success"), seat->position());
+    if (--bowing == 0 && std::ranges::all_of(numbers, [](int id) { return id < 0; })) complete(static_cast<int>(allStar.size()));
 }
 
 HelpingHand::Move SceneManagerFindTheObject::nextMove() const {

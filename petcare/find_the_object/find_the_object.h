@@ -35,19 +35,20 @@ protected:
 /// A rope brings down twenty things at a time, and five of them are wanted.
 class SceneManagerFindTheObject : public PetGame {
 public:
-    MANAGER(SceneManagerFindTheObject, PetGame, petPlace, rope, allObjectPrefab, collectables, tickImages, objectParent, overlay,
-            shine, help, ropeClickSound, ropeUpSound, ropeDownSound, objectFallSound)
+    MANAGER(SceneManagerFindTheObject, PetGame, petPlace, rope, allObjectPrefab, collectables, tickImages, objectParent, shine,
+            seats, help, ropeClickSound, ropeUpSound, ropeDownSound, objectFallSound)
     Ref<Object> petPlace;
     Ref<Rope> rope;
     std::vector<Ref<HeapThing>> allObjectPrefab;  ///< one of each kind
-    std::vector<Ref<Sprite>> collectables;          ///< show what is wanted
+    std::vector<Ref<Sprite>> collectables;        ///< show what is wanted
     std::vector<Ref<Object>> tickImages;
-    Ref<Object> objectParent, overlay, shine;
+    Ref<Object> objectParent, shine;
+    std::vector<Ref<Object>> seats;  ///< for what was found
     Ref<HelpingHand> help;
     AudioClip ropeClickSound, ropeUpSound, ropeDownSound;
     AudioClip objectFallSound;  ///< when all have come down
-    Ref<Pet> pet;             ///< looks on
-    std::vector<int> numbers;  ///< what is wanted in each frame; -1 once it is found
+    Ref<Pet> pet;               ///< looks on
+    std::vector<int> numbers;   ///< what is wanted in each frame; -1 once it is found
 
     bool isWanted(int id) const { return std::ranges::find(numbers, id) != numbers.end(); }
     void pullRope();
@@ -60,6 +61,7 @@ private:
     Routine drop();
     Routine present(Ref<HeapThing> thing, int slot);
     HelpingHand::Move nextMove() const;
+    int bowing = 0;  ///< found, and still on their way
     bool isRopeOn = true, canPullRope = true;
     Vec2 ropePlace;
 };

@@ -16,7 +16,7 @@
 
 namespace {
 
-/// A finger that comes down at one place and lifts at another.
+/// A finger that comes down at one place and lifts at another. It cannot leave the screen, nor begin beside it.
 struct Stroke {
     Vec2 from, to;
     int frame, length;
@@ -40,15 +40,14 @@ Stroke readStroke(const std::string& word) {
 }
 
 void step(int frame, const std::vector<Stroke>& strokes) {
-    auto screen = [](Vec2 world) {
-        Vec2 at = mainCamera() ? mainCamera()->toScreen(world) : Vec2{};
-        return Vec2{std::clamp(at.x, 0.f, screenWidth()), std::clamp(at.y, 0.f, screenHeight)};
-    };
+    auto screen = [](Vec2 world) { return mainCamera() ? mainCamera()->toScreen(world) : Vec2{}; };
+    auto onGlass = [](Vec2 at) { return Vec2{std::clamp(at.x, 0.f, screenWidth()), std::clamp(at.y, 0.f, screenHeight)}; };
     for (auto& stroke : strokes) {
         int since = frame - stroke.frame;
-        if (since == 0) input::fingerDown(0, screen(stroke.from));
+        if (Vec2 at = screen(stroke.from); since == 0 && at == onGlass(at)) input::fingerDown(0, at);
         if (since > 0 && since < stroke.length)
-            input::fingerMoved(0, screen(mix(stroke.from, stroke.to, std::min(1.f, float(since) / float(stroke.length - 3)))));
+            input::fingerMoved(
+                0, onGlass(screen(mix(stroke.from, stroke.to, std::min(1.f, float(since) / float(stroke.length - 3))))));
         if (since == stroke.length) input::fingerUp(0);
     }
     game::step();

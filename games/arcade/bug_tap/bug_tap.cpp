@@ -49,6 +49,7 @@ void PaintBug::tap() {
     splashBody->setTurn(0);
     splashBody->show();
     fade(splashBody->get<Visual>(), 0, 1).ease(Ease::quadIn).then([this] { destroy(); });
+    game.paintNear(position());
     game.generateConstantBug();
 }
 
@@ -104,6 +105,35 @@ void SceneManagerBugTap::generateMonster() {
     float seconds = randomFloat(12, 16);
     bug->speed = seconds / 50;
     bug->crawlTo(bug->endPos, seconds);
+}
+
+void SceneManagerBugTap::paintNear(Vec2 place) {
+    Ref<Object> next;
+    size_t pale = 0;
+    for (auto& thing : drawing) {
+        if (thing->isShown()) continue;
+        pale++;
+        if (!next || distance(thing->position(), place) < distance(next->position(), place)) next = thing;
+    }
+    if (!next) return;
+    next->show();
+    next->setLocalScale(0.3f);
+    scaleTo(next, 1, 0.5f).ease(Ease::backOut);
+    if (pale == 1) run(celebrate());
+}
+
+/// All of it dances, and the next child finds the paper as it was.
+Routine SceneManagerBugTap::celebrate() {
+    co_await seconds(0.6f);
+    play(cheer);
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    for (int round = 0; round < 3; round++)
+        for (auto& thing : drawing) {
+            jump(thing, thing->position(), 0.5f, 1, 0.4f);
+            co_await seconds(0.15f);
+        }
+    co_await seconds(1);
+    for (auto& thing : drawing) scaleTo(thing, 0, 0.4f).then([thing] { thing->hide(); });
 }
 
 void Paper::pressed() { copyAt(randomOf(dabs), touchingFinger().position()); }

@@ -34,16 +34,21 @@ private:
 /// Bugs without end. Two new ones come for each that is tapped.
 class SceneManagerBugTap : public MiniGameManager {
 public:
-    MANAGER(SceneManagerBugTap, MiniGameManager, bugList, positions, parent, randomMoveSound, splashSound)
+    MANAGER(SceneManagerBugTap, MiniGameManager, bugList, positions, parent, randomMoveSound, splashSound, drawing, cheer)
     std::vector<Ref<Object>> bugList;
     std::vector<Ref<Object>> positions;  ///< the four corners where they come in, with the clock
     Ref<Object> parent;
     std::vector<AudioClip> randomMoveSound, splashSound;
+    std::vector<Ref<Object>> drawing;  ///< things on the paper, which the paint brings to life
+    AudioClip cheer;
 
     void started() override;
     void generateConstantBug();
+    /// The nearest thing that is still pale gets its colours.
+    void paintNear(Vec2 place);
 
 private:
+    Routine celebrate();
     Routine instantiateBug();
     void generateMonster();
 };

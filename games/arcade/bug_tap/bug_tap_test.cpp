@@ -16,7 +16,8 @@ struct BugTap : testing::Test {
         Ref<PaintBug> found;
         game.waitFor([&] {
             for (auto& bug : game.all<PaintBug>())
-                if (Rect::around({}, {8, 6}).holds(bug->position()) && neighbours(bug).size() > 1) found = bug;
+                if (bug->get<Collider>()->isOn() && Rect::around({}, {8, 6}).holds(bug->position()) && neighbours(bug).size() > 1)
+                    found = bug;
             return bool(found);
         });
         return found;
@@ -51,6 +52,18 @@ TEST_F(BugTap, FingersHitCrawlingBugs) {
         game.tap(bug);
         EXPECT_TRUE(std::ranges::any_of(game.all<PaintBug>(), [](auto& one) { return one->splashBody->isShown(); }));
         game.wait(1);
+    }
+}
+
+TEST_F(BugTap, ThePaintBringsTheDrawingToLifeAgainAndAgain) {
+    auto& things = game.first<SceneManagerBugTap>()->drawing;
+    auto isAllShown = [&] { return std::ranges::all_of(things, [](auto& thing) { return thing->isShown(); }); };
+    for (int picture = 0; picture < 2; picture++) {
+        while (!isAllShown()) {
+            game.tap(bugAmongOthers());
+            game.wait(0.3f);
+        }
+        game.waitFor([&] { return std::ranges::none_of(things, [](auto& thing) { return thing->isShown(); }); }, 8);
     }
 }
 

@@ -116,7 +116,7 @@ void MouseTrapSceneManager::frame() {
     if (!isMoving || progressBarComplete) return;
     played += frameSeconds();
     fillBar->fill = std::min(played / timing, 1.f);
-    dawn->colour.a = fillBar->fill;
+    journey->getOn(played / timing);
     progressBarComplete = played >= timing;
     if (progressBarComplete) run(onEndBar());
 }
@@ -126,7 +126,7 @@ Routine MouseTrapSceneManager::spawnController() {
     spawnHole(true, true);
     co_await until([this] { return played > 4.5f; });
     spawnHole(false, true);
-    float next = played + 3;
+    float next = played + 4;
     while (!progressBarComplete) {
         co_await until([this, next] { return played > next || progressBarComplete; });
         if (progressBarComplete) co_return;

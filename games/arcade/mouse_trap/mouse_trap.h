@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/motion/journey.h"
 #include "core/motion/parallax.h"
 #include "engine/animator.h"
 #include "engine/sprite.h"
@@ -49,19 +50,19 @@ private:
 /// The kitten leads mice through the town, until their bus comes.
 class MouseTrapSceneManager : public MiniGameManager {
 public:
-    MANAGER(MouseTrapSceneManager, MiniGameManager, houseSlide, cat, pos, hole, panel, car, seats, fillBar, timing,
-            mouseHoleSpeed, mouseCountText, dawn, catLanding, rat, crying, carStart, happy, kidsCheer, ratInCage)
+    MANAGER(MouseTrapSceneManager, MiniGameManager, houseSlide, journey, cat, pos, hole, panel, car, seats, fillBar, timing,
+            mouseHoleSpeed, mouseCountText, catLanding, rat, crying, carStart, happy, kidsCheer, ratInCage)
     std::vector<Ref<Parallax>> houseSlide;
+    Ref<Journey> journey;
     Ref<Kitten> cat;
     std::vector<Ref<Object>> pos;  ///< where houses come from: on the wall, and on the street
     Ref<Object> hole;
     Ref<Object> panel, car;
     std::vector<Ref<Object>> seats;  ///< in the car, and then on its roof
     Ref<Sprite> fillBar;
-    float timing = 50;            ///< seconds of play
+    float timing = 44;            ///< seconds of play
     float mouseHoleSpeed = 2.4f;  ///< units a second
     Ref<Text> mouseCountText;
-    Ref<Sprite> dawn;  ///< the sky towards the end of the way
     AudioClip catLanding, rat, crying, carStart, happy, kidsCheer, ratInCage;
 
     bool isMoving = false;

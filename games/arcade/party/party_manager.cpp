@@ -2,6 +2,7 @@
 
 #include "core/analytics/analytics_manager.h"
 #include "core/drag/onlooker.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -105,6 +106,7 @@ void PartyManager::progressBarFill(int index) {
     if (isWinPopUpOn) return;
     float count = fillBarIncreaseValue.at(index) += 1;
     showScore(index);
+    if (auto journey = get<Journey>()) journey->getOn(count / static_cast<float>(goal()));
     if (auto animator = playerFriends.at(index)->get<Animator>(); animator->state() != "happy") animator->play("happy");
     if (count < static_cast<float>(goal())) return;
     isWinPopUpOn = true;
@@ -134,10 +136,10 @@ Routine PartyManager::winDelay(int index) {
     co_await seconds(winPause);
     screens->blackOverlay->show();
     screens->scorePanel->hide();
-    co_await seconds(1);
+    co_await seconds(0.5f);
     for (auto& one : playerFriends) one->hide();  // they come to the podium
     screens->celebrate(index);
-    co_await seconds(2);
+    co_await seconds(1.2f);
     screens->winnerChecking(index);
     co_await seconds(2);
     screens->offerNextGame(nextGame());

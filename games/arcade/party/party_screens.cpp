@@ -101,6 +101,10 @@ void PartyScreens::winnerChecking(int sideIndex) {
     fit(winnerImage, face->picture);
     winnerImage->object().parent()->get<Sprite>()->picture = face->object().parent()->get<Sprite>()->picture;
     copyAt(objectTemplate("core/effects/hearts"), otherFriend->position() + Vec2{0, 3.2f}, winParticle);
+    for (auto& one : treats) {
+        one->picture = treat;
+        punchScale(one, {0.4f, 0.4f}, 0.5f);
+    }
     play(otherFriend, "dance");
     play(winnerFriend, "dance");
 }

@@ -199,16 +199,18 @@ Routine SceneManagerSpaceAlien::resetUfo() {
     co_await seconds(0.8f);
     currentSaucer->rope->hide();
     auto place = ufoEndPos.at(spaceshipCount);
-    co_await moveBy(saucer, {0, 9}, 0.9f).ease(Ease::quadIn);
+    countAlien = 0;
+    bool isLast = ++spaceshipCount == saucers;
+    if (!isLast) run(alienAdd());  // the next one comes while this one leaves
+    journey->getOn(static_cast<float>(spaceshipCount) / saucers);
+    turnTo(saucer, 12, 0.4f);
+    co_await moveBy(saucer, {-9, 9}, 0.9f).ease(Ease::quadIn);
+    saucer->setTurn(0);
     saucer->setParent(place);
     saucer->setPosition(place->position());
     saucer->setLocalScale(1);
-    countAlien = 0;
     scaleTo(earth, earth->localScale() * 1.35f, 1);  // so they come closer to where they are going
-    if (++spaceshipCount < saucers)
-        run(alienAdd());
-    else
-        run(ufoDestroy());
+    if (isLast) run(ufoDestroy());
 }
 
 /// All saucers fly to Earth, and everybody hops out and dances there.

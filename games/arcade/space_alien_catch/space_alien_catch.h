@@ -3,6 +3,7 @@
 
 #include "core/game_frame/mini_game_manager.h"
 #include "core/hint_hand/helping_hand.h"
+#include "core/motion/journey.h"
 #include "core/motion/rope.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -56,7 +57,7 @@ public:
 class SceneManagerSpaceAlien : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceAlien, MiniGameManager, alienList, alienColour, alienImageList, alienPosList, ufo, ufoPos, onOffList,
-            ufoEndPos, cameraMove, earth, landing, correct, wrong, ufoSound, ufoGone, ropeSound, laugh)
+            ufoEndPos, cameraMove, earth, landing, journey, correct, wrong, ufoSound, ufoGone, ropeSound, laugh)
     std::vector<Ref<Object>> alienList;     ///< one of each kind,
     std::vector<Colour> alienColour;        ///< its colour,
     std::vector<Picture> alienImageList;    ///< and how saucers think of it
@@ -67,6 +68,7 @@ public:
     Ref<Object> cameraMove;
     Ref<Object> earth,
         landing;  ///< far away, and at the end
+    Ref<Journey> journey;
     AudioClip correct, wrong, ufoSound, ufoGone, ropeSound, laugh;
 
     int countAlien = 0;        ///< in this saucer

@@ -42,8 +42,7 @@ TEST(SpaceAlienCatch, PlaysToItsReward) {
             play.tap(Vec2{alien->position().x, -1.5f});  // a hasty child
             EXPECT_EQ(game.countAlien, seat + 1);
         }
-        play.waitFor([&] { return game.spaceshipCount == saucer + 1; }, 8);
-        EXPECT_EQ(game.ufoEndPos[saucer]->allBelow<Alien>().size(), 5);
+        play.waitFor([&] { return game.ufoEndPos[saucer]->allBelow<Alien>().size() == 5; }, 8);
     }
     EXPECT_EQ(wanted.size(), 3) << "each saucer wants another kind";
     play.waitFor("MiniGame", 15);

@@ -21,6 +21,8 @@ void PageSticker::enableDisableCollider(bool isOn) { get<Collider>()->setOn(isOn
 void PageSticker::pressed() {
     pad().dustbin->show();
     pad().putOnTop(*this);
+    play(AudioClip("boing-small"), {.overlaps = true});
+    punchTurn(this, 14, 0.5f);
 }
 
 Vec2 PageSticker::middle() const { return get<Collider>()->bounds().middle(); }

@@ -77,7 +77,7 @@ Routine ThingInPieces::takeZazAboard() {
     copyAt(game().smokeParticle, zaz->position() + Vec2{0, 1.2f});
     co_await seconds(0.6f);
     constexpr float besideHim = 3.6f;
-    co_await move(this, {waiting->position().x + besideHim, position().y}, 1.2f);
+    co_await move(this, {waiting->position().x + besideHim, position().y}, 0.8f);
     clickable = true;
 }
 
@@ -101,7 +101,7 @@ void Thrower::throwZaz() {
     auto reached = [](int point) {
         if (point == 0) game().batHit();
     };
-    follow(objectToFly, way, 5, true, reached).then([this] {
+    follow(objectToFly, way, 3.2f, true, reached).then([this] {
         objectToFly->destroy();
         game().nextLevel();
     });
@@ -340,7 +340,7 @@ Routine BatPiecesSceneManager::photoTurnIntoBat() {
     bat->switchAnimation(BatState::FLY);
     co_await seconds(0.4f);
     play(batSound);
-    co_await move(bat, before->batPos->position(), 1.5f);
+    co_await move(bat, before->batPos->position(), 1);
     zaz->rotateWheel = true;
     play(batSound);
     play(cartSound, {.loops = true, .overlaps = true});
@@ -367,10 +367,10 @@ Routine BatPiecesSceneManager::tumble(Ref<StreetStop> next) {
     bat->get<Collider>()->setOn(false);
     copyAt(hitEffect, bat->position());
     bat->switchAnimation(BatState::HIT);
-    co_await seconds(1.5f);
+    co_await seconds(0.6f);
     play(batFallSound);
     auto rocking = turnTo(bat, -90, 0.5f).ease(Ease::linear).loops(0, Loop::backAndForth);
-    co_await move(bat, {bat->position().x, -10}, 3);
+    co_await move(bat, {bat->position().x, -10}, 2);
     hush(batFallSound);
     rocking.stop();
     bat->object().setTurn(0);

@@ -103,7 +103,7 @@ public:
     COMPONENT(TravellingCamera, Component, speed, objects)
     bool move = false;
     bool moveObj = false;  ///< `objects` come along
-    float speed = 5;
+    float speed = 7.5f;
     std::vector<Ref<Object>> objects;
     void frame() override;
 };

@@ -229,6 +229,7 @@ void ColourfulHalloweenPartySceneManager::lookDown() {
 
 void ColourfulHalloweenPartySceneManager::showLastPage(const Colour& instanceColour) {
     for (auto& one : lastPageObject) changeObjectsColour(one, instanceColour);
+    for (size_t i = 0; i < dancers.size(); i++) changeObjectsColour(dancers[i], colourList[i % houses]);
     lastPage->show();
     for (auto& house : {houseOne, houseTwo, houseThree}) house->hide();
     for (auto& button : currentSet) button->destroy();

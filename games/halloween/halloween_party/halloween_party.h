@@ -62,12 +62,13 @@ public:
 class ColourfulHalloweenPartySceneManager : public MiniGameManager {
 public:
     MANAGER(ColourfulHalloweenPartySceneManager, MiniGameManager, upperSpawnPos, lowerSecondSpawnPos, spawnObjects, colourList,
-            lastPageObject, houseOne, houseTwo, houseThree, houseParent, gameCamera, lastPage, audioSource, tapClip, wrongClip,
-            rightClip, playButtonSound, appear, endAnimationSound)
+            lastPageObject, dancers, houseOne, houseTwo, houseThree, houseParent, gameCamera, lastPage, audioSource, tapClip,
+            wrongClip, rightClip, playButtonSound, appear, endAnimationSound)
     std::vector<Ref<Object>> upperSpawnPos, lowerSecondSpawnPos;
     std::vector<Ref<Object>> spawnObjects;    ///< a template for each set; the last one is the play buttons
     std::vector<Colour> colourList;           ///< the first three are those of the houses
     std::vector<Ref<Object>> lastPageObject;  ///< take the colour of the chosen button
+    std::vector<Ref<Object>> dancers;         ///< the guests, in the colours of their houses
     Ref<Object> houseOne, houseTwo, houseThree, houseParent, gameCamera;
     Ref<Object> lastPage;          ///< the party
     Ref<AudioSource> audioSource;  ///< one sound at a time: each cuts off the one before

@@ -4,6 +4,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/log.h"
 #include "engine/touch.h"
 
@@ -299,8 +300,9 @@ Routine SpookyNumberSortingManager::lastPhaseOfGame() {
 
 /// All riders in one long train, in all that they have been given; the ghost only wanted to play.
 Routine SpookyNumberSortingManager::comeBack(Ref<Object> ghost) {
-    constexpr float size = 0.48f, car = 2.84f * size, time = 1.4f;
-    jump(ghost, {0, 0.2f}, 1, 2, time);
+    constexpr float carLength = 2.84f, time = 1.4f, largest = 0.8f;
+    float size = std::min(largest, mainCamera()->view().size().x / carLength / 9.5f), car = carLength * size;
+    jump(ghost, {0, 2 * size - 0.8f}, 1, 2, time);
     float x = -car * 4.5f;
     play(entry);
     for (auto& train : numberSortingList) {

@@ -13,6 +13,7 @@ namespace funny_animal {
 namespace {
 auto& game() { return *SceneManagerFunnyAnimal::instance; }
 constexpr float drawerDown = 0, drawerUp = 11;
+constexpr Vec2 onStump{-0.2f, -4.1f};
 }  // namespace
 
 // ---- The animal
@@ -186,9 +187,11 @@ void SceneManagerFunnyAnimal::showPicked() {
 
 void SceneManagerFunnyAnimal::instantiateCharacterAnimal() {
     if (disableClickOnScreen) return;
-    if (characterAnimalInstantiated) characterAnimalInstantiated->hide();
+    if (characterAnimalInstantiated != selectedAnimalPrefab) {
+        if (characterAnimalInstantiated) stepAside(characterAnimalInstantiated);
+        stepForward(selectedAnimalPrefab);
+    }
     characterAnimalInstantiated = selectedAnimalPrefab;
-    characterAnimalInstantiated->show();
     disableClickOnScreen = true;
     play(AudioClip("slide-out"));
     fade(submenuPopup->child("Behind")->get<Visual>(), 0, 1);
@@ -199,6 +202,26 @@ void SceneManagerFunnyAnimal::instantiateCharacterAnimal() {
         animal()->get<Animator>()->play("hello");
         help->hurry();
     });
+}
+
+/// Whoever was on the stump stays and watches, with the face that the child has made.
+void SceneManagerFunnyAnimal::stepAside(Ref<Object> one) {
+    constexpr Vec2 places[] = {{-3.5f, -2.6f}, {3.1f, -2.6f}, {-8.1f, -2.7f}, {8.1f, -2.7f}, {10.3f, -1.9f}};
+    size_t free = std::ranges::find(watching, Ref<Object>()) - watching.begin();
+    if (free == watching.size()) watching.emplace_back();
+    watching[free] = one;
+    scaleTo(one, 0.46f, 0.8f);
+    jump(one, places[free], 1.2f, 2, 0.8f);
+}
+
+void SceneManagerFunnyAnimal::stepForward(Ref<Object> one) {
+    one->show();
+    auto seat = std::ranges::find(watching, one);
+    if (seat == watching.end()) return;
+    *seat = nullptr;
+    motion::stopAll(one);
+    scaleTo(one, 1, 0.8f);
+    jump(one, onStump, 1.2f, 2, 0.8f);
 }
 
 // ---- What it does

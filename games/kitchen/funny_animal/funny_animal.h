@@ -113,6 +113,9 @@ public:
     void activateDeactivateOutlines(bool status, ThingKind objectType);
 
 private:
+    void stepAside(Ref<Object> one);
+    void stepForward(Ref<Object> one);
+    std::vector<Ref<Object>> watching;  ///< beside the stump, each at its place
     void showPicked();
     Routine resetBehindLeaves();
     HelpingHand::Move nextMove() override;

@@ -137,11 +137,11 @@ void Crocodile::started() { run(arrive()); }
 
 Routine Crocodile::arrive() {
     auto& game = *HungryCrocodileManager::instance;
-    co_await seconds(1);
+    co_await seconds(0.6f);
     co_await move(this, {position().x, swimDepth}, 0.5f);
-    co_await seconds(2);
+    co_await seconds(1);
     crocodileAnimator->play("open");
-    play(game.crocodileSound, {.delay = 1});
+    play(game.crocodileSound, {.delay = 0.5f});
     co_await seconds(0.5f);
     game.crocodileIsReady();
     co_await crocodileMovement();

@@ -215,7 +215,28 @@ void SceneManagerThoughtBubbleEating::completeRound() {
         return;
     }
     chooseWishes();
-    after(1, [this] { run(thoughtBubbleActive()); });
+    after(1, [this] { run(roundIndex == roundNo / 2 ? nextGuests() : thoughtBubbleActive()); });
+}
+
+/// Those who have had enough make room for three others, and come back to the feast.
+Routine SceneManagerThoughtBubbleEating::nextGuests() {
+    for (int place = 0; place < numberOfAnimalToEnter; place++) {
+        auto one = animal[place];
+        earlier[place] = one;
+        one->animator->play("walk");
+        move(one, characterExitPos.at(place), 0.9f).ease(Ease::quadIn);
+        play(boingSound, {.overlaps = true});
+    }
+    co_await seconds(0.6f);
+    for (int place = 0; place < numberOfAnimalToEnter; place++) {
+        auto& kind = animals.at(place + numberOfAnimalToEnter);
+        animal[place] = copyAt(kind, characterExitPos.at(place))->get<Character>();
+        auto one = animal[place];
+        one->animator->play("walk");
+        move(one, characterInstantiatePos.at(place), 0.9f).ease(Ease::quadOut).then([one] { one->animator->play("idle"); });
+    }
+    co_await seconds(0.8f);
+    co_await thoughtBubbleActive();
 }
 
 void SceneManagerThoughtBubbleEating::resetGame() {
@@ -227,13 +248,22 @@ void SceneManagerThoughtBubbleEating::resetGame() {
 Routine SceneManagerThoughtBubbleEating::feast() {
     cake->show();
     lookAt(cake);
+    for (int place = 0; place < numberOfAnimalToEnter; place++) {
+        constexpr Vec2 behind[] = {{-2.15f, -2.7f}, {0, -1.4f}, {2.15f, -2.7f}};
+        auto one = earlier[place];
+        shiftOrder(one, place == 1 ? -8 : -6);
+        one->object().setPosition(behind[place] - Vec2{0, 8});
+        jump(one, behind[place], 1.5f, 1, 0.9f).after(0.2f * static_cast<float>(place));
+    }
     co_await move(cake, {0, cake->position().y}, 1.8f);
     play(boingSound, {.overlaps = true});
     JoinsIn::call();
     co_await seconds(0.6f);
-    std::vector<Ref<Object>> guests(animal.begin(), animal.end());
+    std::vector<Ref<Character>> all(animal.begin(), animal.end());
+    all.insert(all.end(), earlier.begin(), earlier.end());
+    std::vector<Ref<Object>> guests(all.begin(), all.end());
     co_await cake->feed(guests);
-    for (auto& guest : animal) guest->animator->play("dance");
+    for (auto& guest : all) guest->animator->play("dance");
     play(babyAhh, {.overlaps = true});
     gameOver();
 }

@@ -47,7 +47,7 @@ public:
         characterInstantiatePos{{-5, -4.5f}, {0, -4.5f}, {5, -4.5f}};
     AudioClip boingSound, balloonPopSound, eatSound, babyAhh, yuckSound;
 
-    PerAnimal<Ref<Character>> animal;
+    PerAnimal<Ref<Character>> animal, earlier;  ///< at the table now, and before them
     PerAnimal<std::vector<Ref<Object>>> thoughtItems, tick, emojis;
     PerAnimal<int> noOfItemInABubble{}, bubbleTickCount{};
     int roundIndex = 0;
@@ -65,6 +65,7 @@ private:
     bool isHungry(int place) const { return bubbleTickCount[place] < noOfItemInABubble[place]; }
     Routine animalEntry();
     Routine thoughtBubbleActive();
+    Routine nextGuests();
     Routine foodInstantiate();
     void createMarkers();
     void chooseWishes();

@@ -40,7 +40,7 @@ Routine ThoughtSeries::think() {
     count = randomInt(least, most + 1);
     Picture picture = farm().pictureOf(id);
     for (int i = 0; i < count; i++) {
-        co_await seconds(0.5f);
+        co_await seconds(0.35f);
         pictures.push_back(addToRow(cloud, picture, i, count));
         if (i < check) mark(i);
         play(AudioClip("pop"));
@@ -123,18 +123,18 @@ Routine Farmer::leave() {
     act("happyHold");
     play(tapAudio);
     shiftOrder(cart, 300);  // past the plants
-    co_await seconds(1.5f);
-    farm().cam->characterFollow(3);
+    co_await seconds(0.7f);
+    farm().cam->characterFollow(2.2f);
     act("pull");
     play(AudioClip("cart-rattles"));
-    co_await move(this, pos2->position(), 3).ease(Ease::linear);
+    co_await move(this, pos2->position(), 2.2f).ease(Ease::linear);
     act("hold");
     co_await seconds(0.3f);
     act("by");
     play(AudioClip("words/hello"));
     co_await seconds(0.2f);
     farm().tractorAnimChar->play("drive_wave");
-    co_await seconds(1);
+    co_await seconds(0.6f);
     cart->isUnloading = true;
     cart->handOutNext();
 }

@@ -15,7 +15,7 @@ void GardenCamera::moveCameraRightSide(Vec2 to) {
 }
 
 void GardenCamera::moveCameraLeftSide(Vec2 to, Vec2 then) {
-    move(this, to, 1.5f).ease(Ease::sineInOut).then([this, then] {
+    move(this, to, 1.3f).ease(Ease::sineInOut).then([this, then] {
         setPosition(then);
         secondMoveComplete();
     });
@@ -172,11 +172,11 @@ void NumberGardeningManager::countEaten() {
 
 Routine NumberGardeningManager::characterMoveDefaultPos() {
     auto guest = guestNow();
-    co_await seconds(0.5f);
+    co_await seconds(0.3f);
     guest->act("happy");
     copyAt(objectTemplate("core/effects/hearts"), guest->eatingPoint() + Vec2{0, 1});
     play(AudioClip("burp"));
-    co_await seconds(1);
+    co_await seconds(0.8f);
     if (numberIndex + 1 == static_cast<int>(numbers.size())) {
         co_await run(everybodyComesBack());
         gameOver();
@@ -185,7 +185,7 @@ Routine NumberGardeningManager::characterMoveDefaultPos() {
     auto eaten = tempNumber;
     fade(eaten->get<Group>(), 0, 1).then([eaten] { eaten->destroy(); });
     guest->moveCharacterDown(characterPreviousPos->position());
-    co_await seconds(1);
+    co_await seconds(0.5f);
     storeVegetable.clear();
     eatCount = 0;
     numberIndex++;

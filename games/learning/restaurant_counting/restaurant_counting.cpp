@@ -126,20 +126,20 @@ Routine SceneManagerRestaurantCounting::enterAnimal() {
         guest->serialNumber = seat;
         animalsCreated[seat] = guest;
         play(appearSound, {.overlaps = true});
-        move(guest, enteredAnimalPos.at(seat), 2).then([guest, i] {
+        move(guest, enteredAnimalPos.at(seat), 1.2f).then([guest, i] {
             guest->act("a_hello");
             countAloud(i + 1, guest->head()->position() + Vec2{0, 1.9f});
         });
-        co_await seconds(0.7f);
+        co_await seconds(0.55f);
     }
-    co_await seconds(1.7f);
+    co_await seconds(0.7f);
     run(bringClouds());
 }
 
 Routine SceneManagerRestaurantCounting::bringClouds() {
     play(boingSound, {.overlaps = true});
     motion::stopAll(clouds);
-    co_await move(clouds, {clouds->position().x, cloudsPlace}, 1);
+    co_await move(clouds, {clouds->position().x, cloudsPlace}, 0.6f);
     thoughtItemsCreate();
 }
 
@@ -181,8 +181,8 @@ Routine SceneManagerRestaurantCounting::serve(Ref<CourseCloud> cloud) {
         if (i > 0) co_await seconds(0.3f);
         auto place = places[i];
         play(boingSound, {.overlaps = true});
-        scaleTo(things[i], place->localScale(), 0.7f);
-        co_await move(things[i], place->position(), 0.7f);
+        scaleTo(things[i], place->localScale(), 0.5f);
+        co_await move(things[i], place->position(), 0.5f);
         things[i]->destroy();
         place->show();
         countAloud(i + 1, place->position() + besideIt);
@@ -192,7 +192,7 @@ Routine SceneManagerRestaurantCounting::serve(Ref<CourseCloud> cloud) {
     if (thoughtItemsObjectIndex != plates) co_return;
     play(appearSound, {.overlaps = true});
     move(monkey, {cookGone, monkey->position().y}, 1);
-    co_await seconds(1.5f);
+    co_await seconds(0.6f);
     run(bringClouds());
 }
 

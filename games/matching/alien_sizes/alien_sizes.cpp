@@ -182,7 +182,7 @@ Routine SceneManagerAlienSizeSorting::dropIn() {
 Routine SceneManagerAlienSizeSorting::raiseUfos() {
     co_await seconds(0.4f);
     for (auto& one : ufos) {
-        co_await seconds(0.35f);
+        co_await seconds(0.25f);
         play(ufoSound, {.overlaps = true});
         move(one, {one->position().x, parked}, 0.6f).ease(Ease::linear);
     }
@@ -225,10 +225,10 @@ void SceneManagerAlienSizeSorting::cameraAndUfoMove() {
 }
 
 Routine SceneManagerAlienSizeSorting::showPlanets() {
-    co_await seconds(1.4f);
+    co_await seconds(1);
     hush(ufoMoveSound);
     for (auto& one : planets) {
-        co_await seconds(0.3f);
+        co_await seconds(0.2f);
         play(planetSound, {.overlaps = true});
         one->show();
         move(one, {one->position().x, planetsAt}, 0.6f);

@@ -1,6 +1,7 @@
 #include "games/search/find_the_difference/find_the_difference.h"
 
 #include "core/analytics/analytics_manager.h"
+#include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
 #include "core/effects/confetti.h"
 #include "core/sound_manager/sound_manager.h"
@@ -71,7 +72,8 @@ void DifferenceImages::updateProgressBar(int increaseAmount) {
     game().backButtonInGame->hide();
     check = false;
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
-    after(1, &DifferenceImages::panelDeactivate);
+    JoinsIn::call();
+    after(2.4f, &DifferenceImages::panelDeactivate);
 }
 
 void DifferenceImages::lightStars() {
@@ -79,6 +81,7 @@ void DifferenceImages::lightStars() {
 }
 
 void DifferenceImages::panelDeactivate() {
+    JoinsIn::sendHome();
     endConfetti();
     game().nextLevelOn();
     game().playSound(FindDifferenceManager::next);

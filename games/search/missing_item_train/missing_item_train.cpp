@@ -172,7 +172,7 @@ void SceneManagerFindTheMissingItemTrain::colourAssignObject() {
 Routine SceneManagerFindTheMissingItemTrain::arrive() {
     bogie->setPosition({-away, bogie->position().y});
     play(trainSound);
-    co_await moveBy(bogie, Vec2{away, 0}, 1.8f).ease(Ease::cubicOut);
+    co_await moveBy(bogie, Vec2{away, 0}, 1.4f).ease(Ease::cubicOut);
     for (auto& one : box) {
         play(boxAppearSound, {.overlaps = true});
         auto item = one->get<BoxDragAndMatch>();
@@ -197,12 +197,12 @@ void SceneManagerFindTheMissingItemTrain::frame() {
 Routine SceneManagerFindTheMissingItemTrain::onBoxDropComplete() {
     step = travelling;
     for (auto& one : box) one->object().setLocalPosition({0, -below});
-    co_await seconds(0.5f);
+    co_await seconds(0.3f);
     play(trainSound);
-    drive(1, 0.5f);
-    co_await seconds(1.1f);
-    drive(0, 0.5f);
-    co_await seconds(0.5f);
+    drive(1, 0.4f);
+    co_await seconds(0.8f);
+    drive(0, 0.4f);
+    co_await seconds(0.4f);
     play(monkeySound);
     for (auto& one : trainBox) one->rise();
     co_await seconds(0.5f);
@@ -212,9 +212,9 @@ Routine SceneManagerFindTheMissingItemTrain::onBoxDropComplete() {
 
 /// It comes in the dark, and when the train is out again a toy is gone.
 Routine SceneManagerFindTheMissingItemTrain::instantiateMonkey() {
-    constexpr float overBoxes = -2.6f, pastTrain = 22, fast = 1.6f;
+    constexpr float overBoxes = -2.6f, pastTrain = 22, fast = 2.3f;
     step = travelling;
-    co_await seconds(0.4f);
+    co_await seconds(0.2f);
     robbedBox = randomOf(trainBox);
     play(trainSound);
     drive(fast, 0.5f);
@@ -265,7 +265,7 @@ Routine SceneManagerFindTheMissingItemTrain::trainExit() {
     play(monkeyByeSound);
     play(trainSound);
     fade(evening, static_cast<float>(gamePlayCount) / static_cast<float>(gamePlayTimes - 1), 2.5f);
-    co_await moveBy(bogie, Vec2{away, 0}, 1.4f).ease(Ease::quadIn);
+    co_await moveBy(bogie, Vec2{away, 0}, 1.1f).ease(Ease::quadIn);
     monkey->destroy();
 }
 

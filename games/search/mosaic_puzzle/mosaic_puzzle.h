@@ -82,8 +82,8 @@ public:
 class GameTilesPuzzle : public MiniGameManager {
 public:
     MANAGER(GameTilesPuzzle, MiniGameManager, allColourBlock, allButtons, selectedFrame, puzzles, cellTemplate, board,
-            isBlankGrid, newTilePrefab, replayButton, nextButton, tools, wheel, replayCanvas, replayBoard, mainCanvas,
-            playButton, playSprite, stopSprite, speedText, party, placeRight, placeWrong, tileClear, gameWin)
+            isBlankGrid, newTilePrefab, replayButton, nextButton, tools, wheel, replayCanvas, replayBoard, mainCanvas, playButton,
+            playSprite, stopSprite, speedText, party, placeRight, placeWrong, tileClear, gameWin)
     OPERATIONS(GameTilesPuzzle, onTileSelect, reloadLevel, loadNextPuzzle, replay, playReplayWrapper, fastForward, slowDown,
                closeReplayWrapper)
     std::vector<TileColour> allColourBlock;
@@ -141,6 +141,7 @@ private:
     Routine wave();
     void ring(const BoardCell& cell);
     Routine playback();
+    Routine danceAlong();
     void clearReplayField();
     void setSpeed(float factor);
 

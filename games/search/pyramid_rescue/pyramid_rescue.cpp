@@ -214,6 +214,13 @@ Routine PyramidRescueController::setFreeMonster() {
 /// The friend who was freed first comes back, and so do the monsters: they only wanted to play.
 Routine PyramidRescueController::celebrateAll() {
     daraAnimator->play("happy");
+    for (auto& inmate : prisons) {  // nobody stays behind bars
+        auto bars = inmate->parent()->parent()->child("Bars");
+        shiftOrder(bars, 180);
+        turnBy(bars, 80, 0.9f);
+        moveBy(bars, {0, -12}, 0.9f).ease(Ease::backIn).then([bars] { bars->hide(); });
+        if (auto animator = inmate->getBelow<Animator>()) animator->play("dance");
+    }
     met.insert(met.begin(), prefabCharacters.at(friendOrder[0]));
     constexpr float ground = -4.5f;
     float x = -1.3f;

@@ -131,16 +131,16 @@ void SceneManagerFixSlideAndSnowRide::spawnObjects() {
 Routine SceneManagerFixSlideAndSnowRide::sceneTransition() {
     float from = slider->position().x, to = startPos->position().x;
     slider->place(from);
-    play(sceneSound, {.delay = 0.55f});
-    co_await seconds(0.4f);
+    play(sceneSound, {.delay = 0.35f});
+    co_await seconds(0.2f);
     slider->charAnim->play("drive_happy");
-    co_await number(from, to, 1.8f, [this](float x) { slider->place(x); }).ease(Ease::sineInOut);
+    co_await number(from, to, 1.5f, [this](float x) { slider->place(x); }).ease(Ease::sineInOut);
     slider->charAnim->play("drive_scared");
     play(bumpSound);
-    co_await seconds(1);
+    co_await seconds(0.6f);
     story->show();
     slider->charAnim->play("drive_sad");
-    co_await seconds(1.8f);
+    co_await seconds(1.1f);
     co_await cam->zoomIn();
     story->hide();
     placeAssigning();

@@ -95,14 +95,14 @@ Routine Constellation::lightUp() {
     cheerAll();
     co_await seconds(0.5f);
     dance();
-    co_await seconds(1.6f);
+    co_await seconds(1.2f);
     sendAway();
 }
 
 void Constellation::sendAway() {
     play(SceneManagerStarryNight::instance->balloonFlySound, {.overlaps = true});
-    move(item, SceneManagerStarryNight::instance->moon->position(), 1);
-    scaleTo(item, 0, 1).then([] { SceneManagerStarryNight::instance->moveMonkeyToNextPosition(); });
+    move(item, SceneManagerStarryNight::instance->moon->position(), 0.7f);
+    scaleTo(item, 0, 0.7f).then([] { SceneManagerStarryNight::instance->moveMonkeyToNextPosition(); });
 }
 
 std::string Constellation::mistakeInScene() const { return outline.size() < 3 ? "a constellation needs stars" : ""; }
@@ -170,8 +170,8 @@ void SceneManagerStarryNight::moveMonkeyToNextPosition() {
     if (counter == howManyItemWillAppear) {
         run(showAllCollectElement());
     } else {
-        move(cam, objectPos.at(counter)->position(), 2.2f).after(1);
-        letMonkeyWait(1.5f);
+        move(cam, objectPos.at(counter)->position(), 1.5f).after(0.4f);
+        letMonkeyWait(1.1f);
     }
 }
 

@@ -102,6 +102,9 @@ void PizzaSnatchingGameManager::bake() {
     if (pizza) pizza->destroy();
     pizza = copy(pizzaSlices, pizzaContainer);
     pizza->setLocalPosition({0, 0});
+    constexpr size_t kinds = 3;
+    size_t recipe = baked++ * kinds % recipes.size(), place = 0;
+    for (auto& slice : slices()) slice->get<Sprite>()->picture = recipes.at(recipe + place++ % kinds);
 }
 
 std::vector<Ref<Object>> PizzaSnatchingGameManager::slices() const {

@@ -40,8 +40,8 @@ private:
 class PizzaSnatchingGameManager : public PartyManager {
 public:
     MANAGER(PizzaSnatchingGameManager, PartyManager, handSprite, hands, upArrows, downArrows, plates, sliceCounts, progress,
-            emptyStar, filledStar, cutlery, pizzaContainer, pizzaSlices, face, hintArrowPrefab, hintArrowPos, maxTimeWithoutClick,
-            pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound)
+            emptyStar, filledStar, cutlery, pizzaContainer, pizzaSlices, recipes, face, hintArrowPrefab, hintArrowPos,
+            maxTimeWithoutClick, pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound)
     std::vector<Picture> handSprite;  ///< the left side's hands, then the same ones for the right side
     std::vector<Ref<Sprite>> hands;
     std::vector<Ref<Button>> upArrows, downArrows;
@@ -51,6 +51,7 @@ public:
     Picture emptyStar, filledStar;
     std::vector<Ref<Object>> cutlery;  ///< comes in from the edges of the table
     Ref<Object> pizzaContainer, pizzaSlices;
+    std::vector<Picture> recipes;  ///< three kinds of slices for each pizza, one pizza after the other
     Ref<PizzaFace> face;
     Ref<Object> hintArrowPrefab;
     std::vector<Ref<Object>> hintArrowPos;
@@ -88,6 +89,7 @@ private:
 
     bool canGrab[2] = {false, false};
     Ref<Object> pizza;
+    size_t baked = 0;
     bool shouldCreatePizza = false;  ///< a pizza is in play
     Ref<Object> hint[2];
     float currentTimeWithoutClick[2] = {0, 0};
