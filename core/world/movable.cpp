@@ -135,11 +135,11 @@ void Movable::leave() {
     auto from = spot();
     standsAt.reset();
     if (from) {
-        // It comes down where the thing stood that it was on.
+        // It comes down where the thing stood that it was on, but not before the faces along the back of the street.
         Vec2 foot = position();
         for (auto at = object().parent(); at; at = at->parent())
             if (at->get<Movable>() || at->get<Stands>()) foot = at->position();
-        if (Ground::at(foot)) standsAt = foot.y;
+        if (auto ground = Ground::at(foot); ground && foot.y <= ground->area().max.y - ground->front) standsAt = foot.y;
     }
     if (object().parent()) object().setParent(nullptr);
     object().setLocalTurn(lean);

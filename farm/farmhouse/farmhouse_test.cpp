@@ -136,6 +136,8 @@ TEST_F(Farmhouse, TheToasterThrowsItsBreadOutBrown) {
         EXPECT_EQ(toasts(), round);
         game.wait(6);
     }
+    for (auto& one : findAll<Food>())
+        EXPECT_TRUE(one->object().name != "Toast" || one->position().y < -1.8f) << "it hides the face of a machine";
 }
 
 TEST_F(Farmhouse, WoodAndClothesBurnOnTheGrill) {

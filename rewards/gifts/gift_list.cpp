@@ -14,9 +14,9 @@ void Gift::setWon(bool to) {
 }
 
 void Gift::colour() {
-    constexpr Colour black{0, 0, 0};
+    constexpr Colour shadow{0.16f, 0.12f, 0.3f, 0.35f};
     Ref<Object> all = image ? image : Ref<Object>(&object());
-    for (auto& visual : all->allBelow<Visual>(true)) visual->colour = isWon ? Colour{} : black;
+    for (auto& visual : all->allBelow<Visual>(true)) visual->colour = isWon ? Colour{} : shadow;
 }
 
 void Gift::tapped() {

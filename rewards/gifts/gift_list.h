@@ -3,11 +3,11 @@
 #include "engine/sprite.h"
 
 /// Something that the child can win, in a list of all there is. Say in `chosen` what a tap does. One that is still to be won is
-/// black, and a tap leads back to those that the child has.
+/// shadows, and a tap leads back to those that the child has.
 class Gift : public Tappable {
 public:
     COMPONENT(Gift, Tappable, image, id)
-    Ref<Object> image;  ///< what turns black, with all below it; by default everything
+    Ref<Object> image;  ///< what turns into a shadow, with all below it; by default everything
     int id = 0;         ///< its place among all of its kind
     bool isWon = true;
 

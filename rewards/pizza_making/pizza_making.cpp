@@ -4,6 +4,7 @@
 #include "core/game_frame/closing_circle.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/camera.h"
+#include "engine/figure.h"
 
 namespace pizza_making {
 
@@ -143,17 +144,27 @@ Routine SceneManagerPizzaMaking::deliver() {
 Routine SceneManagerPizzaMaking::removeGuest() {
     play(happySound);
     copyAt(objectTemplate("core/effects/hearts"), guest->position() + Vec2{0, 3.5f});
-    co_await seconds(2);
+    co_await seconds(0.6f);
+    constexpr int bites = 3;
+    for (int i = 0; i < bites; i++) {
+        auto slice = copyAt(bite, pizzaBox->position() + Vec2{0, 0.4f});
+        showWhole(slice->child(0)->get<Sprite>(), selectedTopping->picture(), 0.6f);
+        co_await jump(slice, guest->get<Figure>()->point("mouth"), 0.9f, 1, 0.45f);
+        slice->destroy();
+        guest->play("eat");
+        play(AudioClip("munch"), {.overlaps = true});
+        co_await seconds(0.3f);
+    }
     turnGuest();
     guest->play("bunny pizza walk");
-    co_await move(guest, guestExitPos, 2.5f).ease(Ease::linear);
+    co_await move(guest, guestExitPos, 1.6f).ease(Ease::linear);
     guest->play("happy with pizza anim");
     int sheet = book->checkAvailableSticker();
     if (sheet >= 0) {
         Picture sticker = book->win(sheet);
         co_await showStickerCollectPanel(sticker);
     }
-    co_await seconds(2);
+    co_await seconds(0.5f);
     co_await transitCircle->get<ClosingCircle>()->close(1);
     GameManager::instance->goToScene(object().scene().name, false);
 }

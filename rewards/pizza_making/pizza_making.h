@@ -43,7 +43,7 @@ public:
 class SceneManagerPizzaMaking : public Manager {
 public:
     MANAGER(SceneManagerPizzaMaking, Manager, bgMusic, help, transitCircle, pizzaShopPart, pizzaMakingPart, phases, shopBaker,
-            baker, guest, guestMovePos, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform, pizzaFull, guess,
+            baker, guest, guestMovePos, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform, bite, pizzaFull, guess,
             flatPlane, flatDough, rollingPin, pizzaAndPlane, flatPlane2, pizza, spoon, sauceBoard, cheesePanel, toppingPanel,
             cheeseList, toppingList, toppingsPrefab, nextButton1, nextButton2, resetButton1, cheeses, meltPizzaImages, cheeseMelt,
             grill, pizzaBox, pizzaMovePos, sachetsBar, sachets, sachetsMovePos, pizzaBoxStickyTape, stamp, stampLine, stampSprite,
@@ -63,6 +63,7 @@ public:
     Ref<Animator> guest;
     Vec2 guestExitPos;  ///< where the guest came in
     Ref<Object> guestMovePos, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform;
+    Ref<Object> bite;       ///< a slice with the child's topping
     Ref<Object> pizzaFull;  ///< the pizza that invites the child to begin
     Ref<Object> guess;      ///< the guest's thought of what may be on it
 

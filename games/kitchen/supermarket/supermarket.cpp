@@ -15,7 +15,7 @@ namespace {
 
 constexpr float areaWidth = 18, toTheExit = 14, halfAisle = 25.5f, offscreen = 16, atTheHandle = 2.68f;
 constexpr Vec2 shoppingPlace{-4.8f, -4};
-constexpr float closeBy = 1.28f;                    // the size of those who ask to be chosen
+constexpr float closeBy = 1.15f;                    // the size of those who ask to be chosen
 constexpr float patience = 4;                       // seconds until the animal waits in front of what it wants
 constexpr float restockTime = 4;                    // seconds in which a picked place stays empty
 constexpr float inTheCart = 0.72f, packed = 0.55f;  // sizes

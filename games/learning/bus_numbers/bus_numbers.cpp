@@ -269,7 +269,7 @@ Routine BusNumberMatchManager::sing() {
         if (auto number = window->getBelow<HidingNumber>()) {
             number->pressed();
             jump(number, number->position(), 0.5f, 1, 0.4f);
-            co_await seconds(0.45f);
+            co_await seconds(0.35f);
         }
 }
 
@@ -299,8 +299,15 @@ Routine BusNumberMatchManager::lineUp() {
     }
 }
 
+bool BusNumberMatchManager::areAllOnBoard() const {
+    for (int i = 0; i < matchCount; i++)
+        if (busController->windowPos.at(i)->children().empty()) return false;
+    return true;
+}
+
 Routine BusNumberMatchManager::reloadScene() {
-    co_await seconds(1.9f);  // until the last ones sit
+    co_await until([this] { return areAllOnBoard(); });
+    co_await seconds(0.4f);
     co_await busController->moveBus(busController->middlePos, 0.9f).ease(Ease::quadOut);
     copyAt(objectTemplate("core/effects/confetti"), camera->position() + Vec2{0, 5.4f});
     cheerAll();

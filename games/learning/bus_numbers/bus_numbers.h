@@ -110,6 +110,7 @@ private:
     Routine matchFailed();
     void endComparison();
     Routine sing();
+    bool areAllOnBoard() const;
     Routine lineUp();
     Routine reloadScene();
     bool wasTapped = false, goesOn = false;

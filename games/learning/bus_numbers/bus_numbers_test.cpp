@@ -54,7 +54,8 @@ TEST(BusNumbers, PlaysToItsReward) {
     std::vector<int> row;
     auto onLawn = game.all<HidingNumber>();
     std::ranges::sort(onLawn, {}, [](auto& one) { return one->position().x; });
-    for (auto& one : onLawn) row.push_back(one->id);
+    for (auto& one : onLawn)
+        if (!one->isButterfly()) row.push_back(one->id);
     EXPECT_EQ(row, std::vector<int>(BusNumberMatchManager::found.begin(), BusNumberMatchManager::found.end()))
         << "all who were found in three plays stand there in their order";
     game.waitFor("MiniGame");

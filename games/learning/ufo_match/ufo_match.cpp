@@ -2,6 +2,7 @@
 
 #include "core/drag/joins_in.h"
 #include "core/helpers/draw.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace ufo_match {
@@ -182,6 +183,7 @@ HelpingHand::Move SceneManagerUfoColourPatternMatch::nextMove() {
 
 void SceneManagerUfoColourPatternMatch::dropComplete() {
     if (!countDrop(gameElementCountOfEachRound)) return;
+    get<Journey>()->getOn(static_cast<float>(roundCount) / stages);
     if (roundCount < stages)
         run(setUp(roundCount));
     else

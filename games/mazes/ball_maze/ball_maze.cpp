@@ -251,15 +251,30 @@ void MazeManager::showWayOut(bool isShown) {
 }
 
 void MazeManager::onLevelComplete() {
-    if ((levelNumber + 1) % 3 != 0)
+    if ((levelNumber + 1) % 3 != 0) {
         nextPanel->show();
-    else {
+        gatherFriends();
+    } else {
         savePlayerPrefsData();
         onGameEnd();
     }
     handStart->hide();
     handOut->hide();
     play(winYaa);
+}
+
+/// All who have had the ball in this visit play with it while the next maze waits.
+void MazeManager::gatherFriends() {
+    constexpr float apart = 2.6f, size = 0.95f;
+    for (Object* former : players->children()) former->destroy();
+    int count = levelNumber % 3 + 1;
+    for (int i = 0; i < count; i++) {
+        auto one = copy(mazePrefab.at(static_cast<size_t>(levelNumber + 1 - count + i))->child("Friend")->child(0), players);
+        moveToLayer(one, Layer("UI"));
+        one->setLocalPosition({(static_cast<float>(i) - static_cast<float>(count - 1) / 2) * apart, 0});
+        one->setLocalScale(size);
+        one->get<Animator>()->play("dance");
+    }
 }
 
 void MazeManager::savePlayerPrefsData() {

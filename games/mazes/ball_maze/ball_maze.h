@@ -82,13 +82,13 @@ private:
 /// Three mazes a visit, each with a friend who waits for the ball.
 class MazeManager : public MiniGameManager {
 public:
-    MANAGER(MazeManager, MiniGameManager, mazePrefab, nextPanel, hintButton, hintOn, hintOff, handStart, handOut, partyBall,
-            seasons, dragWrong, ballRoll, winYaa, collide, jumpIn, popSound)
+    MANAGER(MazeManager, MiniGameManager, mazePrefab, nextPanel, players, hintButton, hintOn, hintOff, handStart, handOut,
+            partyBall, seasons, dragWrong, ballRoll, winYaa, collide, jumpIn, popSound)
     OPERATIONS(MazeManager, nextButtonClick, crossButtonOnNextButton, clickOnHintOn, clickOnHintOff)
     std::vector<Ref<Object>> mazePrefab;
     Ref<Object> mazePrefabTemp;  ///< the maze that is being played
     int levelNumber = 0;
-    Ref<Object> nextPanel;
+    Ref<Object> nextPanel, players;           ///< between two mazes, and whom it shows
     Ref<Object> hintButton, hintOn, hintOff;  ///< the button and its two faces
     Ref<DrawingHand> handStart;
     Ref<Object> handOut;
@@ -112,6 +112,7 @@ private:
     void showWayOut(bool isShown);
     std::vector<Vec2> wayOut() const;
     void savePlayerPrefsData();
+    void gatherFriends();
     Routine playBall();
 };
 

@@ -128,6 +128,7 @@ void MazePathManager::started() {
     playerDefaultPos = player->position();
     player->setPosition(playerDefaultPos - Vec2{5, 0});
     player->playerCollider->setOn(false);
+    run(leadFamily());
     if (levelsPlayed() == 0) {
         after(2.5f, &MazePathManager::activatePlayButton);
         return;
@@ -151,6 +152,27 @@ void MazePathManager::walkIn() {
         player->playerCollider->setOn(true);
         GameManager::instance->disableClickOnScreen = false;
     });
+}
+
+/// With each maze the ladybirds have one more little one, who comes along behind.
+Routine MazePathManager::leadFamily() {
+    constexpr float step = 0.05f;
+    constexpr size_t stepsApart = 14;
+    for (int i = 0; i < levelsPlayed(); i++) family.push_back(copyAt(little, player->position()));
+    std::vector<Vec2> trail{player->position()};
+    while (!hasArrived) {
+        bool isWalking = distance(player->position(), trail.back()) > step;
+        while (distance(player->position(), trail.back()) > step)
+            trail.push_back(towards(trail.back(), player->position(), step));
+        for (size_t i = 0; i < family.size(); i++) {
+            size_t behind = std::min(trail.size(), (i + 1) * stepsApart + 4), at = trail.size() - behind;
+            Vec2 way = trail[std::min(at + 4, trail.size() - 1)] - trail[at];
+            family[i]->setPosition(trail[at]);
+            if (way != Vec2{}) family[i]->setTurn(way.angle());
+            family[i]->getBelow<Animator>()->play(isWalking ? "walk" : "idle");
+        }
+        co_await nextFrame();
+    }
 }
 
 // ---- The walk
@@ -207,22 +229,39 @@ void MazePathManager::awaitFinger() {
     hintArrow->waitAt(player);
 }
 
-/// After the last maze all guests of the picnic eat it up.
+/// After the last maze all guests of the picnic eat it up, and the whole family watches.
 Routine MazePathManager::eatAll() {
-    player->hide();
-    friendly->hide();
+    constexpr float ground = -4.1f, apart = 1.5f, closer = 1.6f;
+    hasArrived = true;
+    std::vector<Ref<Object>> bugs(family);
+    bugs.insert(bugs.begin(), player->objectPointer());
+    bugs.push_back(friendly);
+    for (size_t i = 0; i < bugs.size(); i++) {
+        float x = (static_cast<float>(i) - static_cast<float>(bugs.size() - 1) / 2) * apart;
+        turnTo(bugs[i], 0, 0.3f);
+        jump(bugs[i], {x, ground}, 1, 1, 0.7f);
+        bugs[i]->getBelow<Animator>()->play("happy");
+    }
     std::vector<Ref<Object>> guests;
     for (auto& one : findAll<Onlooker>()) guests.push_back(one);
     co_await food->feed(guests);
+    copyAt(particle, Vec2{});
+    for (auto& one : bugs) {
+        jump(one, {one->position().x * 1.4f, -1}, 1.2f, 1, 0.6f);
+        scaleTo(one, one->localScale() * closer, 0.6f);
+        one->getBelow<Animator>()->play("happy");
+    }
 }
 
 Routine MazePathManager::gameEndTransition() {
     player->body->play("happy");
     friendly->getBelow<Animator>()->play("happy");
     co_await seconds(0.8f);
-    if (levelsPlayed() + 1 == noOfPlayTime) co_await eatAll();
     play(endShown);
-    endPopUp->show();
+    if (levelsPlayed() + 1 == noOfPlayTime)
+        co_await eatAll();
+    else
+        endPopUp->show();
     co_await seconds(1.2f);
     goOn(audioClips.at(buttonsSlide));
 }

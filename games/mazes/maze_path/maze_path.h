@@ -49,7 +49,7 @@ public:
 class MazePathManager : public PathGameManager {
 public:
     MANAGER(MazePathManager, PathGameManager, player, endColour, levelImages, levelWays, level, ways, friendly, particle,
-            startPopUp, endPopUp, hintArrow, playButton, food)
+            startPopUp, endPopUp, hintArrow, playButton, food, little)
     OPERATIONS(MazePathManager, startGame)
     enum Sound { walking, atWall, endShown, arrived, playPressed, begun, buttonsSlide };
     bool canDrawLine = false;  ///< from a press on the ladybird until the line meets something
@@ -66,6 +66,7 @@ public:
     Ref<DrawingHand> hintArrow;
     Ref<Object> playButton;
     Ref<SharedCake> food;         ///< the maze itself
+    Ref<Object> little;           ///< template of a child of theirs
     std::vector<Vec2> positions;  ///< of the walk
     Vec2 playerDefaultPos;
 
@@ -82,6 +83,9 @@ protected:
 private:
     void play(Sound sound, PlayOptions options = {}) const;
     void walkIn();
+    Routine leadFamily();
+    std::vector<Ref<Object>> family;
+    bool hasArrived = false;  ///< nobody follows any more
     void activatePlayButton() { playButton->show(); }
     void look(Vec2 from, Vec2 to);
     void eraseLineRenderer();

@@ -22,14 +22,20 @@ Routine BittenFruit::eat() {
     std::vector<Ref<Object>> eaten{fruitPart1, fruitPart2, fruitPart3, objectPointer()};
     allPartsOn();
     get<Collider>()->setOn(true);
+    float patience = Show::instance->itemCount == 0 ? 1.3f : 0.7f;  // at first the child has to find out
     for (auto& part : eaten) {
         isBitten = false;
-        for (float left = 0.6f; left > 0 && !isBitten; left -= frameSeconds()) co_await nextFrame();
+        for (float left = patience; left > 0 && !isBitten; left -= frameSeconds()) co_await nextFrame();
         play(Show::instance->biteSound, {.overlaps = true});
         part->hide();
         punchScale(this, {0.15f, 0.15f}, 0.3f);
     }
     destroy();
+}
+
+void BittenFruit::pressed() {
+    isBitten = true;
+    Show::instance->hint->hide();
 }
 
 // ---- The hats
@@ -288,7 +294,12 @@ Routine Show::celebrate() {
     play(tadaSound);
     overlay->show();
     fruit->get<BittenFruit>()->fruitEatAnimation();
+    if (isFirstTurn()) {
+        hint->setPosition(fruit->position() + Vec2{0, 0.4f});
+        hint->show();
+    }
     co_await until([this] { return !fruit; });
+    hint->hide();
     overlay->hide();
     endTask();
     if (itemCount == static_cast<int>(progressItem.size())) {

@@ -22,7 +22,7 @@ public:
 
     void fruitEatAnimation() { run(eat()); }
     void allPartsOn();
-    void pressed() override { isBitten = true; }
+    void pressed() override;
 
 private:
     Routine eat();

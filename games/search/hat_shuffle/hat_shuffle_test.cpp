@@ -34,6 +34,14 @@ TEST(HatShuffle, PlaysToItsReward) {
         game.waitFor(canSearch);
         EXPECT_EQ(show.hint->isShown(), false) << "the hand comes once";
         game.tap(hatWithFruit(show));
+        if (turn == 0) {
+            game.waitFor([&] { return show.hint->isShown(); }, 8);
+            for (int bite = 0; bite < 4; bite++) {
+                game.tap(show.fruit);
+                game.wait(0.1f);
+            }
+            EXPECT_EQ(show.itemCount, 1) << "a bite for each tap";
+        }
         game.waitFor([&] { return show.itemCount == turn + 1; }, 20);
         EXPECT_TRUE(show.progressItem[turn]->child(0)->isShown());
     }

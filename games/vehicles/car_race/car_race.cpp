@@ -27,15 +27,15 @@ void SceneManagerCarRace::onCarSelect() {
 
 Routine SceneManagerCarRace::rollOut() {
     constexpr float raceSize = 0.75f;
-    co_await move(myCar, {myCar->position().x, carTargetPos->position().y}, 0.5f).ease(Ease::linear);
+    co_await move(myCar, {myCar->position().x, carTargetPos->position().y}, 0.4f).ease(Ease::linear);
     copyAt(objectTemplate("core/effects/puff"), myCar->position());
     myCar->driver->play("drive_happy");
-    co_await seconds(0.7f);
+    co_await seconds(0.3f);
     followCam = true;
     play(carSound, {.loops = true});
-    after(1, [this] { play(randomOf(carHornSounds), {.overlaps = true}); });
-    scaleTo(myCar, myCar->object().localScale() * raceSize, 1).after(1);
-    co_await move(myCar, carTargetPos->position(), 3).ease(Ease::quadInOut);
+    after(0.5f, [this] { play(randomOf(carHornSounds), {.overlaps = true}); });
+    scaleTo(myCar, myCar->object().localScale() * raceSize, 0.8f).after(0.6f);
+    co_await move(myCar, carTargetPos->position(), 2).ease(Ease::quadInOut);
     hush(carSound);
     followCam = false;
     levelCanvas->show();
@@ -118,19 +118,19 @@ void Race::placeTrouble(Ref<Object> trouble, int lane) {
 }
 
 Routine Race::displayGameStartTimer() {
-    co_await seconds(0.9f);
+    co_await seconds(0.5f);
     constexpr float closer = 0.9f;
-    move(mainCamera(), {car()->position().x + lead.x, lead.y}, 1).ease(Ease::sineInOut);
-    scaleTo(mainCamera(), closer, 1).ease(Ease::sineInOut);
-    co_await seconds(1);
+    move(mainCamera(), {car()->position().x + lead.x, lead.y}, 0.8f).ease(Ease::sineInOut);
+    scaleTo(mainCamera(), closer, 0.8f).ease(Ease::sineInOut);
+    co_await seconds(0.8f);
     countdown->show();
     for (auto count : {"3", "2", "1", ""}) {
         gameStartText->text = count;
         startFlag->setShown(!*count);
         countdown->setLocalScale(0.4f);
-        scaleTo(countdown, 1, 0.4f).ease(Ease::backOut);
+        scaleTo(countdown, 1, 0.3f).ease(Ease::backOut);
         play(countAudio, {.overlaps = true});
-        co_await seconds(0.8f);
+        co_await seconds(0.6f);
     }
     countdown->hide();
     isStopped = false;

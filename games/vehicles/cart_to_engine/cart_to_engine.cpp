@@ -1,6 +1,7 @@
 #include "games/vehicles/cart_to_engine/cart_to_engine.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -111,6 +112,7 @@ Routine SceneManagerCartToEngine::resetGame() {
     play(trainSound);
     act(engineInstantiated, "engine");
     trains.push_back(engineInstantiated);
+    if (roundCount < gameRound) get<Journey>()->getOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
     auto leaving = move(engineInstantiated, {farLeft, farRight.y}, 2).ease(Ease::quadIn);
     co_await seconds(1.2f);  // the next one follows close behind
     if (roundCount == gameRound) co_await leaving;
