@@ -79,7 +79,7 @@ void SceneManagerBugTap::started() {
 }
 
 Routine SceneManagerBugTap::instantiateBug() {
-    generateConstantBug();
+    for (float ahead : {0.2f, 0.3f}) generateMonster(ahead);  // so that the child can begin at once
     while (true) {
         co_await seconds(randomFloat(0.5f, 1));
         generateMonster();
@@ -92,7 +92,7 @@ void SceneManagerBugTap::generateConstantBug() {
 }
 
 /// Each corner sends its bugs to the opposite edge, more often than not to the far half of it.
-void SceneManagerBugTap::generateMonster() {
+void SceneManagerBugTap::generateMonster(float ahead) {
     int corner = randomInt(0, 4);
     bool fromLeft = corner == 0 || corner == 3, fromAbove = corner < 2;
     Vec2 start = positions.at(corner)->position() + Vec2(randomInt(-20, 20), randomInt(-20, 20)) * unit;
@@ -102,7 +102,8 @@ void SceneManagerBugTap::generateMonster() {
     bug->object().setLocalScale(randomFloat(0.8f, 1.25f));
     bug->startPos = start;
     bug->endPos = exit * unit;
-    float seconds = randomFloat(12, 16);
+    bug->setPosition(mix(start, bug->endPos, ahead));
+    float seconds = randomFloat(12, 16) * (1 - ahead);
     bug->speed = seconds / 50;
     bug->crawlTo(bug->endPos, seconds);
 }
@@ -124,6 +125,8 @@ void SceneManagerBugTap::paintNear(Vec2 place) {
 
 /// All of it dances, and the next child finds the paper as it was.
 Routine SceneManagerBugTap::celebrate() {
+    for (auto& bug : findAll<PaintBug>())
+        if (bug->get<Collider>()->isOn()) bug->moveRandom();  // the picture is to be seen
     co_await seconds(0.6f);
     play(cheer);
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});

@@ -50,7 +50,8 @@ public:
 private:
     Routine celebrate();
     Routine instantiateBug();
-    void generateMonster();
+    /// `ahead` is the share of its way that it has already gone.
+    void generateMonster(float ahead = 0);
 };
 
 /// Takes a dab of paint wherever a finger lands.

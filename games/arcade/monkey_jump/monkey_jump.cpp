@@ -214,14 +214,14 @@ void MonkeyGameGiftBox::pressed() {
 void MonkeyGameGiftBox::giftBoxOpen() {
     game().giftHand->hide();
     get<Collider>()->setOn(false);
-    float time = game().giftBoxCount == 1 ? 2 : 1.2f;  // the first one is something new
+    float time = game().giftBoxCount == 1 ? 1.2f : 0.7f;  // the first one is something new
     scaleTo(this, 2, time);
     shiftOrder(this, 1000);
     object().setParent(nullptr);
     move(this, mainCamera()->position() + onHippo, time).then([this] {
         play(openSound);
         anim->play("gift_box_blue_tap_bee");
-        after(1, &MonkeyGameGiftBox::letOut);
+        after(0.7f, &MonkeyGameGiftBox::letOut);
     });
 }
 
@@ -237,7 +237,7 @@ void MonkeyGameGiftBox::letOut() {
 
 void MonkeyGameSurpriseElement::activateSurprise() {
     auto& monkey = *game().monkeyJumpCharacter;
-    game().after(2.3f, &SceneManagerMonkeyGame::progressFill);
+    game().after(2, &SceneManagerMonkeyGame::progressFill);
     switch (types) {
         case FOOD:
             flyTo(monkey.mouthPos->position(), 0.4f).then([this, &monkey] {
@@ -363,7 +363,7 @@ void SceneManagerMonkeyGame::lastSceneTask() {
 }
 
 Routine SceneManagerMonkeyGame::popUp() {
-    co_await seconds(5);
+    co_await seconds(4);
     ::play(popupSound);
     lastPopUp->show();
     for (int i = 0; i <= bananaCount; i++) {

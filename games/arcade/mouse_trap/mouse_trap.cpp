@@ -126,11 +126,12 @@ Routine MouseTrapSceneManager::spawnController() {
     spawnHole(true, true);
     co_await until([this] { return played > 4.5f; });
     spawnHole(false, true);
-    float next = played + 4;
+    float next = played + 3;
+    bool wasUp = false;
     while (!progressBarComplete) {
         co_await until([this, next] { return played > next || progressBarComplete; });
         if (progressBarComplete) co_return;
-        bool isUp = randomInt(0, 3) == 0;
+        bool isUp = randomInt(0, 4) == 0 ? wasUp : !wasUp;  // there is nearly always a reason to jump
         int& inARow = isUp ? upperCount : lowerCount;
         (isUp ? lowerCount : upperCount) = 0;
         next = played + (isUp ? 2.8f : 3.4f);
@@ -141,6 +142,7 @@ Routine MouseTrapSceneManager::spawnController() {
             isUp = !isUp;
         }
         spawnHole(isUp);
+        wasUp = isUp;
     }
 }
 
@@ -166,7 +168,8 @@ HelpingHand::Move MouseTrapSceneManager::nextMove() {
 // ---- The bus
 
 Routine MouseTrapSceneManager::onEndBar() {
-    co_await until([this] { return !findFirst<MouseHouse>(); });
+    auto hasPassed = [this](auto& house) { return house->position().x < cat->position().x - 3; };
+    co_await until([&] { return std::ranges::all_of(findAll<MouseHouse>(), hasPassed); });
     Vec2 stop = car->position();
     car->setPosition({mainCamera()->view().max.x + 5, stop.y});
     car->show();

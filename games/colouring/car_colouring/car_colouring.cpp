@@ -207,11 +207,26 @@ void SceneManagerCarColouring::gameEnd() {
     run(starAppear());
 }
 
-/// The car itself stands in the middle, as large as there is room.
+/// They come to both sides of the car.
+void SceneManagerCarColouring::gatherCows() {
+    constexpr Vec2 places[] = {{-5.2f, -4.1f}, {5.2f, -4.1f}, {-3, -4.4f}};
+    constexpr int beforeAll = 500;
+    size_t i = 0;
+    for (auto& cow : course->object().allBelow<Cow>()) {
+        moveToLayer(cow, Layer("UIDown"));
+        shiftOrder(cow, beforeAll);
+        jump(cow, mainCamera()->position() + places[i++ % std::size(places)], 1, 2, 0.8f);
+        scaleTo(cow, 0.8f, 0.8f);
+    }
+}
+
+/// It is home: all cows get up and dance. Then the car itself stands in the middle, as large as there is room.
 Routine SceneManagerCarColouring::starAppear() {
     constexpr float large = 0.84f;
     constexpr Vec2 place{0, -2.9f};
-    co_await seconds(0.6f);
+    play(AudioClip("moo"));
+    for (auto& cow : course->object().allBelow<Cow>()) cow->get<Animator>()->play("dance");
+    co_await seconds(1.1f);
     for (auto& one : star) one->child(size_t(0))->hide();
     play(completeSound);
     popUpObject->show();
@@ -221,6 +236,7 @@ Routine SceneManagerCarColouring::starAppear() {
     carObject->object().setLocalScale(0);
     carObject->cheer();
     scaleTo(carObject, large, 0.5f).ease(Ease::backOut);
+    gatherCows();
     co_await seconds(0.6f);
     for (int i = 0; i < starCount; i++) {
         co_await seconds(0.45f);

@@ -78,6 +78,7 @@ private:
     Routine lineDrawCarSpawn();
     Routine driveBack();
     Routine starAppear();
+    void gatherCows();
     void letWork(Work what);
     void showTools(bool isShown);
     void showPlay(bool isShown);

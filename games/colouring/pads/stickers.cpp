@@ -1,6 +1,7 @@
 #include "games/colouring/pads/stickers.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
 #include "engine/touch.h"
 #include "games/colouring/pads/pad_controller.h"
 
@@ -22,8 +23,12 @@ void PageSticker::pressed() {
     pad().dustbin->show();
     pad().putOnTop(*this);
     play(AudioClip("boing-small"), {.overlaps = true});
-    punchTurn(this, 14, 0.5f);
+    get<Animator>()->play("tap");
+    stopCalls(&PageSticker::swing);
+    after(0.8f, &PageSticker::swing);
 }
+
+void PageSticker::swing() { get<Animator>()->play("swing"); }
 
 Vec2 PageSticker::middle() const { return get<Collider>()->bounds().middle(); }
 

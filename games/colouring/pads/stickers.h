@@ -2,7 +2,8 @@
 #include "engine/collider.h"
 #include "engine/sprite.h"
 
-/// A sticker on a page. While the stickers are out, the finger moves it, and throws it away over the dustbin.
+/// A sticker on a page, where it swings gently. While the stickers are out, the finger moves it, and throws it away over the
+/// dustbin.
 class PageSticker : public Component {
 public:
     COMPONENT(PageSticker, Component)
@@ -14,6 +15,7 @@ public:
     void released() override;
 
 private:
+    void swing();
     Vec2 middle() const;
 };
 

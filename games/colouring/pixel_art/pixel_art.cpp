@@ -116,6 +116,7 @@ void SceneManagerPixelArt::complete() {
 /// What was painted before comes back to dance on both sides.
 void SceneManagerPixelArt::showAll() {
     finished.pop_back();
+    for (auto& tool : tools) scaleTo(tool, 0, 0.3f).ease(Ease::backIn);
     for (size_t i = 0; i < std::min(finished.size(), places.size()); i++) {
         auto one = copyAt(dancer, places[i]->position() - Vec2{0, 8});
         one->child("Picture")->get<Sprite>()->picture = finished[finished.size() - 1 - i];

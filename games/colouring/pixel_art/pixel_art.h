@@ -9,7 +9,7 @@ namespace pixel_art {
 class SceneManagerPixelArt : public PixelGame {
 public:
     MANAGER(SceneManagerPixelArt, PixelGame, mainLayout2, sideImagePixelLayout, submenuPanel, submenuItemHolder, submenuItem,
-            alive, dancer, places, foodDropSound, gameEndSound, appearSound)
+            alive, dancer, places, tools, foodDropSound, gameEndSound, appearSound)
     OPERATIONS(SceneManagerPixelArt, onLeftShiftButtonTap, onRightShiftButtonTap, backToSubmenu)
     Ref<Sprite> mainLayout2;           ///< the same picture on the wall, as far as it is painted
     Ref<Sprite> sideImagePixelLayout;  ///< what it is to be
@@ -18,6 +18,7 @@ public:
     Ref<Animator> alive;              ///< moves the blocks when the picture is finished
     Ref<Object> dancer;               ///< template of an earlier picture that comes back at the end
     std::vector<Ref<Object>> places;  ///< where those dance
+    std::vector<Ref<Object>> tools;   ///< make room for them
     AudioClip foodDropSound, gameEndSound, appearSound;
     int currentGamePlayCount = 0;  ///< pictures finished in this visit
 

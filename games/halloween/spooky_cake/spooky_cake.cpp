@@ -246,12 +246,12 @@ void CakeBakingSpookyManager::started() {
 
 Routine CakeBakingSpookyManager::bowlActivate() {
     for (auto& one : bowls) {
-        co_await seconds(0.5f);
+        co_await seconds(0.3f);
         one->show();
         punchScale(one, one->object().localScale() * Vec2{-0.2f, 0.2f}, 0.5f);
         SoundManager::instance->playButtonSound(1);
     }
-    co_await seconds(1);
+    co_await seconds(0.5f);
     instantiateCakeMakingItems();
 }
 
@@ -269,7 +269,7 @@ Routine CakeBakingSpookyManager::instantiateItems() {
         item = item->child(flavourIndex);
     }
     for (size_t i = 0; i < sizes; i++) {
-        co_await seconds(0.5f);
+        co_await seconds(currentStage == 0 ? 0.4f : 0.2f);
         play(balloonHit);
         auto made = cakeMakingItemsInstantiated[i] = copyAt(item, cakeMakingItemsPos[i]);
         made->setLocalScale(scale[i]);

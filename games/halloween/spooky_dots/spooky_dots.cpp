@@ -1,6 +1,7 @@
 #include "games/halloween/spooky_dots/spooky_dots.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace spooky_dots {
@@ -395,6 +396,7 @@ Routine SpookyConnectDotsSceneManager::mendBridge() {
     for (auto& half : here().bridge) turnTo(half, 0, 0.5f);
     co_await seconds(0.4f);
     checkPointIndex++;
+    get<Journey>()->getOn(static_cast<float>(checkPointIndex) / static_cast<float>(checkPoints.size()));
     if (checkPointIndex < static_cast<int>(checkPoints.size()))
         run(moveMummyToNext());
     else

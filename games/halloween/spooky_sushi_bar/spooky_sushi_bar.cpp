@@ -173,12 +173,32 @@ Routine SpookySushiBarManager::animalEntry() {
     int spooks[guests] = {left, 0, right < left ? right : right + 1};
     for (int guest = 0; guest < guests; guest++) {
         auto from = guest == ordinaryGuest ? randomOf(animals) : spookyAnimals[spooks[guest]];
-        animal[guest] = copyAt(from, {places[guest], hidden}, guestParent)->get<Guest>();
+        sit(guest, from);
         run(animalMoveToSpot(guest));
     }
     foodCoroutine = run(foodInstantiate());
     co_await seconds(2.3f);
     run(thoughtBubbleActive());
+}
+
+void SpookySushiBarManager::sit(int guest, Ref<Object> from) {
+    seated[guest] = from;
+    animal[guest] = copyAt(from, {places[guest], hidden}, guestParent)->get<Guest>();
+}
+
+/// Who has had enough makes room for somebody else.
+Routine SpookySushiBarManager::nextGuest(int guest) {
+    auto full = animal[guest];
+    co_await seconds(0.6f);
+    play(peek);
+    co_await move(full, {places[guest], hidden}, 0.3f).ease(Ease::quadIn);
+    auto kinds = guest == ordinaryGuest ? animals : spookyAnimals;
+    std::erase_if(kinds, [this](auto& kind) { return std::ranges::find(seated, kind) != std::end(seated); });
+    if (kinds.empty()) kinds = {seated[guest]};
+    sit(guest, randomOf(kinds));
+    full->destroy();
+    play(spookyAppear);
+    move(animal[guest], {places[guest], counterHeight}, 0.5f).ease(Ease::backOut);
 }
 
 /// A spook peeks over the counter, ducks and then comes up for good.
@@ -333,6 +353,7 @@ void SpookySushiBarManager::onComplete(int bubbleNo, int thoughtItem) {
     isThoughtFoodEnable = false;
     if (++roundIndex < roundNo) {
         chooseWishes();
+        for (int guest = 0; guest < guests; guest++) run(nextGuest(guest));
         after(1.1f, [this] { run(thoughtBubbleActive()); });  // the old thoughts go after one second
     } else
         run(feast());

@@ -101,6 +101,9 @@ private:
     void hangLanterns();
     Routine animalEntry();
     Routine animalMoveToSpot(int guest);
+    void sit(int guest, Ref<Object> from);
+    Routine nextGuest(int guest);
+    Ref<Object> seated[guests];  ///< the templates of those who are there
     Routine foodInstantiate();
     const Picture& dish(int count) const;
     Routine thoughtBubbleActive();

@@ -220,11 +220,53 @@ Routine SceneManagerDiaperDesign::putOn() {
     diaper->object().setParent(cabinets.at(2)->drawer);
     shiftOrder(diaper, -inFront);
     co_await moveLocal(diaper, {0, 0.85f}, 0.4f);
+    bool haveAll = std::ranges::all_of(characters, [](auto& one) { return one->isChanged; });
+    if (haveAll && !std::exchange(hasParaded, true)) {
+        co_await seconds(1);
+        co_await parade();
+    }
     currentDiaper = nullptr;
     characterButton->show();
     isBusy = false;
     co_await seconds(2);
     if (pet->get<Animator>()->state() == "dance") pet->play("idle");
+}
+
+/// Once all have a new one, they come and show what the child has made for them.
+Routine SceneManagerDiaperDesign::parade() {
+    constexpr float apart = 3.2f, smaller = 0.72f, outside = 14, time = 0.9f;
+    Ref<Object> host = &characters.at(characterCount)->object();
+    Vec2 home = host->localPosition(), size = host->localScale();
+    moveRoom(false);
+    for (size_t i = 0; i < characters.size(); i++) {
+        Ref<Object> pet = &characters[i]->object();
+        float x = (static_cast<float>(i) - 1.5f) * apart;
+        if (pet != host) pet->setLocalPosition({std::copysign(outside, x), home.y});
+        pet->show();
+        scaleTo(pet, size * smaller, time);
+        moveLocal(pet, {x, home.y}, time).ease(Ease::sineInOut);
+        characters[i]->play("dance");
+    }
+    co_await seconds(time);
+    ::play(happy);
+    copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
+    co_await seconds(3);
+    for (auto& one : characters) {
+        Ref<Object> pet = &one->object();
+        bool isHost = pet == host;
+        if (isHost) scaleTo(pet, size, time);
+        moveLocal(pet, {isHost ? home.x : std::copysign(outside, pet->localPosition().x), home.y}, time).ease(Ease::sineInOut);
+    }
+    co_await seconds(time);
+    for (auto& one : characters) {
+        Ref<Object> pet = &one->object();
+        if (pet == host) continue;
+        pet->hide();
+        pet->setLocalPosition(home);
+        pet->setLocalScale(size);
+    }
+    moveRoom(true);
+    co_await seconds(0.8f);
 }
 
 HelpingHand::Move SceneManagerDiaperDesign::nextMove() {

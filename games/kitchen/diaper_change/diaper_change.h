@@ -59,6 +59,8 @@ private:
     Routine comeBack();
     Routine design();
     Routine putOn();
+    Routine parade();
+    bool hasParaded = false;
     Routine zoom(Vec2 place, float size);
     void moveRoom(bool hasChest);
     void cabinetDoShake(int index);

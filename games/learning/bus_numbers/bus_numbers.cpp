@@ -171,7 +171,7 @@ Routine BusNumberMatchManager::hideAndSeek() {
         co_await busController->moveBus(busController->busEndPos, 0.7f);
     }
     co_await run(numberJump());
-    co_await seconds(0.8f);
+    co_await seconds(gamePlayCount == 0 ? 0.8f : 0.2f);
     play(bushSound, {.loops = true});
     if (!wasTapped)
         for (auto& bush : bushes) bush->animator->play("rustle");

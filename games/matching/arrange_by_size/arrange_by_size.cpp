@@ -209,7 +209,9 @@ Routine SceneManagerArrangeBySize::playMelody() {
             play(scale.at(scale.size() - 1 - i), {.overlaps = true});
             co_await seconds(0.17f);
         }
-    for (auto& row : {firstDropLine, secondDropLine, thirdDropLine}) run(sing(row));
+    for (auto& row : {firstDropLine, secondDropLine})
+        for (auto& dish : row) punch(dish, {0, 0.3f}, 0.5f);
+    run(sing(thirdDropLine));
 }
 
 /// All who have eaten here dance in front of the stand.

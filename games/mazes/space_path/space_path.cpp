@@ -197,17 +197,39 @@ void SpacePathManager::onCompleteARound() {
     constexpr float approach = 0.7f;
     auto earth = levelInstantiated->child(0);
     Vec2 place = gameEndCanvas->position();
-    landings.at(levelId % landings.size())->show();
+    auto landing = landings.at(levelId % landings.size());
+    landing->show();
+    bool isLast = levelsPlayed() + 1 == noOfPlayTime;
     gameEndCanvas->show();
     gameEndCanvas->setPosition(earth->position());
     gameEndCanvas->setLocalScale(0.1f);
     move(gameEndCanvas, place, approach);
     scaleTo(gameEndCanvas, 1, approach);
-    after(approach, [] { JoinsIn::call(); });
+    after(approach, [=, this] {
+        if (isLast) inviteAll(landing);
+        JoinsIn::call();
+    });
     run(scoreUpdate());
     levelInstantiated->hide();
     sky->child("People")->hide();
     player->object().hide();
+}
+
+/// At the end those from the other landings come, too.
+void SpacePathManager::inviteAll(Ref<Object> party) {
+    constexpr Vec2 places[] = {{-4.9f, -3.1f}, {-1.6f, -3.8f}, {2.3f, -3.9f}, {5.2f, -3.2f}};
+    constexpr float outside = 14;
+    size_t next = 0;
+    for (auto& other : landings) {
+        if (other == party) continue;
+        for (auto& guest : other->allBelow<JoinsIn>(true)) {
+            if (next == std::size(places)) return;
+            guest->object().setParent(party, false);
+            guest->object().setLocalPosition({next % 2 ? outside : -outside, -3.4f});
+            guest->place = places[next++];
+            guest->front = 40;
+        }
+    }
 }
 
 Routine SpacePathManager::scoreUpdate() {

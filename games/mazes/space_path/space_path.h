@@ -86,6 +86,7 @@ private:
     Ref<Object> sky;  ///< with the people that long phones see
     void useWidth();
     std::vector<Vec2> wayHome() const;
+    void inviteAll(Ref<Object> party);
     Routine scoreUpdate();
 };
 

@@ -1,5 +1,7 @@
-#include "core/sound_manager/sound_manager.h"
 #include "games/music/music_band/band_member.h"
+
+#include "core/character/rising_note.h"
+#include "core/sound_manager/sound_manager.h"
 #include "games/music/music_band/scene_manager_music_band.h"
 
 namespace music_band {
@@ -31,6 +33,7 @@ Routine BandMember::playCharacterMusic() {
     SoundManager::instance->playSFX(audioSource, audioClips.at(musicType).sargam.at(tapCount));
     podium->show();
     expressionAnimator.at(tapCount)->play("2");
+    RisingNote::rise(objectTemplate("core/character/note"), position() + Vec2{0.9f, 2.2f}, 0.7f);
     co_await seconds(timing);
     podium->hide();
     isPlayingSound = false;

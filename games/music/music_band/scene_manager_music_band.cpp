@@ -1,5 +1,6 @@
-#include "core/sound_manager/sound_manager.h"
 #include "games/music/music_band/scene_manager_music_band.h"
+
+#include "core/sound_manager/sound_manager.h"
 
 namespace music_band {
 
@@ -12,13 +13,14 @@ void SceneManagerMusicBand::started() {
 }
 
 Routine SceneManagerMusicBand::gamePlayStart() {
-    co_await seconds(5);
+    co_await seconds(1.5f);
     hasBegun = true;
     for (;;) {
         for (auto& member : character) {
             member->playSound();
             co_await seconds(0.5f);
         }
+        for (auto& one : audience) one->play("happy");
         co_await seconds(0.5f);
     }
 }

@@ -7,13 +7,15 @@ namespace music_band {
 /// A band that plays the same few notes over and over. The child changes the tune, the instruments and the light.
 class SceneManagerMusicBand : public Manager {
 public:
-    MANAGER(SceneManagerMusicBand, Manager, instrumentsButtons, lightButton, lightSprite, bgObject, character, tap, tap2)
+    MANAGER(SceneManagerMusicBand, Manager, instrumentsButtons, lightButton, lightSprite, bgObject, character, audience, tap,
+            tap2)
 
     std::vector<Ref<Button>> instrumentsButtons;  ///< in the order of `Instrument`
     Ref<Button> lightButton;
     std::vector<Ref<Object>> lightSprite, bgObject;  ///< the second one is there while the light is on
     bool lightOn = true;
     std::vector<Ref<BandMember>> character;  ///< in the order in which they play
+    std::vector<Ref<Animator>> audience;     ///< hops after each round of the tune
     AudioClip tap, tap2;
     bool hasBegun = false;  ///< the band has begun
 

@@ -19,6 +19,7 @@ void BugSmasherInsect::squash() {
     play(randomOf(game.bugSmash), {.overlaps = true});
     destroy();
     game.progressBarFill(bugId);
+    game.lay(bugId);
 }
 
 // ---- Sandals
@@ -109,6 +110,19 @@ void BugSmasherSplitScreenManager::beginPlay() {
 
 void BugSmasherSplitScreenManager::spawnBugs() {
     for (int side : {0, 1}) spawnBug(side);
+}
+
+/// The fewer bugs, the more there is to eat.
+void BugSmasherSplitScreenManager::lay(int side) {
+    auto& dishes = picnic.at(side)->children();
+    float share = fillBarIncreaseValue.at(side) / static_cast<float>(goal());
+    size_t laid = std::min(static_cast<size_t>(share * static_cast<float>(dishes.size() + 1)), dishes.size());
+    for (size_t i = 0; i < laid; i++) {
+        if (dishes[i]->isShown()) continue;
+        dishes[i]->show();
+        dishes[i]->setLocalScale(0.2f);
+        scaleTo(Ref<Object>(dishes[i]), 1, 0.4f).ease(Ease::backOut);
+    }
 }
 
 /// Out of the hedge, into it, or across from the upper to the lower edge or back.

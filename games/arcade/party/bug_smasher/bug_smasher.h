@@ -55,7 +55,7 @@ public:
 class BugSmasherSplitScreenManager : public PartyManager {
 public:
     MANAGER(BugSmasherSplitScreenManager, PartyManager, slipperImageList, slipperImage, sandals, leftArrow, rightArrow, bugList,
-            playerArea, winningScore, aiHitPos, bugSmash)
+            playerArea, picnic, winningScore, aiHitPos, bugSmash)
     std::vector<Picture> slipperImageList;  ///< the left side's slippers, then the same ones for the right side
 
     // ---- One a side
@@ -63,12 +63,15 @@ public:
     std::vector<Ref<Sprite>> sandals;
     std::vector<Ref<Button>> leftArrow, rightArrow;
     std::vector<Ref<Collider>> playerArea;
+    std::vector<Ref<Object>> picnic;  ///< dishes that come as the bugs go
     int slipperIndex[2] = {0, 0};
 
     std::vector<Ref<Object>> bugList;
     int winningScore = 25;
     std::vector<Ref<Object>> aiHitPos;
     bool isTapOn = false;
+
+    void lay(int side);
     bool isBugHitByAi = false;  ///< the computer rests for a moment after each hit
     Ref<Object> referenceHolder;
     std::vector<AudioClip> bugSmash;
