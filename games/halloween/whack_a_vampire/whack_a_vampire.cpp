@@ -63,6 +63,7 @@ void Coffin::pressed() {
     collider2D->setOn(false);
     isHit = true;
     animator->play("caught");
+    play(AudioClip("whoosh"), {.overlaps = true});  // of what is on its way
     if (game.isBroom)
         moveBroom();
     else

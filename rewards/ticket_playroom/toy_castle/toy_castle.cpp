@@ -102,9 +102,8 @@ Routine WindowDovar::bringBack(Ref<DovarWindow> window, Ref<Movable> toy) {
     co_await seconds(1.3f);
     animator->play("throw");
     co_await seconds(letsGo);
-    held = nullptr;
     World::soundFrom("whoosh", position());
-    toy->get<Throwable>()->shoot({-randomFloat(9, 18), 3});
+    if (std::exchange(held, nullptr)) toy->get<Throwable>()->shoot({-randomFloat(9, 18), 3});
     co_await seconds(0.9f);
     isBusy = false;
     for (auto& one : windows) one->shutter->setOpen(true);
@@ -120,6 +119,7 @@ void WindowDovar::frame() {
 
 /// In his hand, or beside him on the sill.
 void WindowDovar::lateFrame() {
+    if (held && !held->spot()) held = nullptr;  // the child has it again
     if (!held) return;
     Rect picture = held->get<Sprite>()->box();
     auto& place = held->object().world();
