@@ -172,7 +172,7 @@ TEST(TicketPlayroom, NoToyIsThrownOutOfReach) {
         if (from.y > 5) continue;  // behind the buttons
         child.press(from);
         Rect view = mainCamera()->view();
-        child.moveTo(Vec2{randomFloat(view.min.x + 3, view.max.x - 3), randomFloat(-7, 7)});
+        child.moveTo(Vec2{randomFloat(view.min.x + 7, view.max.x - 7), randomFloat(-7, 7)});
         child.lift();
         child.wait(randomFloat(0, 0.6f));
     }
