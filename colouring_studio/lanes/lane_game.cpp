@@ -47,9 +47,19 @@ void LaneGame::updateGame() {
         objectSpawnTime += frameLength;
         moveThings();
     } else if (!std::exchange(isEnd, true)) {
+        clearTheWay();
         goHome();
     }
     fillBar->fill = timePlayed / duration;
+}
+
+/// Nobody is in the way on the last flight.
+void LaneGame::clearTheWay() {
+    for (auto& [who, way] : allCharacters) {
+        way.stop();
+        move(who, {objectDestroyPos->position().x, who->position().y}, 1).ease(Ease::quadIn);
+    }
+    allCharacters.clear();
 }
 
 void LaneGame::sendVisitor() {

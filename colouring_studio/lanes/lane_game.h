@@ -71,6 +71,7 @@ protected:
 
 private:
     void sendVisitor();
+    void clearTheWay();
     struct Visitor {
         Ref<Object> who;
         Tween way;
