@@ -61,9 +61,9 @@ private:
 };
 
 /// Its photographs fly to the cord on the wall, each to the next place.
-class WallCamera : public PhotoCamera {
+class WallCamera : public InstantCamera {
 public:
-    COMPONENT(WallCamera, PhotoCamera, places)
+    COMPONENT(WallCamera, InstantCamera, places)
     std::vector<Ref<Spot>> places;
 
 protected:
