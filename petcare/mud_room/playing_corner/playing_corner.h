@@ -33,7 +33,6 @@ public:
     std::vector<Ref<Object>> films;  ///< the first one is on, the others are hidden
     std::vector<AudioClip> sounds;   ///< one for each film
     Ref<Object> screen;
-    size_t film() const { return shown; }
     std::string mistakeInScene() const override;
 
 protected:
