@@ -7,8 +7,7 @@ namespace farm {
 void Fleece::shear() {
     auto figure = get<Figure>();
     Vec2 back = get<Movable>()->middle();
-    auto tuft = copyAt(wool, back)->get<Movable>();
-    tufts.add(tuft);
+    auto tuft = tufts.make(wool, back);
     tuft->letGo({World::openSide(back) * randomFloat(1.6f, 3), 4});
     World::soundFrom("pop", back);
     figure->takeOff("fleece");
@@ -28,9 +27,7 @@ std::string GivingAnimal::mistakeInScene() const {
 void GivingAnimal::fed(const Meal& meal) {
     Animal::fed(meal);
     Vec2 place = position() + Vec2{0, 0.9f * object().scale().y};
-    auto thing = copyAt(randomOf(gives), place)->get<Movable>();
-    if (!thing->get<Spare>()) thing->object().add<Spare>();
-    given.add(thing);
+    auto thing = given.make(randomOf(gives), place);
     thing->letGo({World::openSide(place) * 2.6f, 3.6f});
     punchScale(thing, thing->object().localScale() * 0.25f, 0.5f);
     World::soundFrom("pop", place);

@@ -2,8 +2,6 @@
 #include "engine/audio.h"
 #include "engine/object.h"
 
-class Animator;
-
 /// A cake for all who have helped or were helped, at the end: `co_await cake->feed(guests)` lets slices hop into their mouths
 /// until nothing is left. They need figures, or have one below them.
 class SharedCake : public Component {

@@ -113,9 +113,7 @@ Routine Creature::chew(std::optional<bool> isWished) {
 
 void Creature::fed(const Meal& eaten) {
     if (!givesBack || eaten.givesBack.empty()) return;
-    auto thing = copyAt(randomOf(eaten.givesBack), position() + Vec2{0, 0.4f})->get<Movable>();
-    if (!thing->get<Spare>()) thing->object().add<Spare>();
-    given.add(thing);
+    auto thing = given.make(randomOf(eaten.givesBack), position() + Vec2{0, 0.4f});
     thing->letGo({randomInt(0, 2) ? 2.2f : -2.2f, 4});
     World::soundFrom("pop", position());
 }

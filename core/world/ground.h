@@ -6,8 +6,8 @@
 class Ground : public Component {
 public:
     COMPONENT(Ground, Component, front)
-    float front =
-        0;  ///< what falls from above comes down that far before the upper edge; a pond's own counts before the street's
+    /// What falls from above comes down that far before the upper edge; a pond's own counts before the street's.
+    float front = 0;
     void enabled() override;
     void disabled() override;
     std::string mistakeInScene() const override;

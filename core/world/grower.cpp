@@ -11,14 +11,6 @@
 
 namespace {
 
-/// Whatever is made in a world can be spared again.
-Ref<Movable> makeAt(Ref<Object> original, Vec2 place) {
-    auto thing = copyAt(original, place)->get<Movable>();
-    if (!thing) throw std::logic_error(original->name + " is nothing to carry");
-    if (!thing->get<Spare>()) thing->object().add<Spare>();
-    return thing;
-}
-
 /// Above the emptiest place in view that no panel covers, so that what a child taps out of a drawer does not lie in one heap.
 Vec2 freePlaceInView() {
     constexpr int places = 9;
@@ -44,6 +36,14 @@ Vec2 freePlaceInView() {
 }
 
 }  // namespace
+
+Ref<Movable> Litter::make(Ref<Object> original, Vec2 place) {
+    auto thing = copyAt(original, place)->get<Movable>();
+    if (!thing) throw std::logic_error(original->name + " is nothing to carry");
+    if (!thing->get<Spare>()) thing->object().add<Spare>();
+    add(thing);
+    return thing;
+}
 
 void Litter::add(Ref<Movable> thing) {
     thing->litter = number;
@@ -85,8 +85,7 @@ void Grower::grow() {
     if (first() || isBusy()) return;
     auto original = next();
     if (!original) return;
-    auto thing = makeAt(original, position());
-    grown.add(thing);
+    auto thing = grown.make(original, position());
     thing->putInto(*this);
     Vec2 full = thing->object().localScale();
     thing->object().setLocalScale(0);
@@ -154,7 +153,5 @@ Ref<Movable> Giver::make() {
     World::soundFrom(sound, position());
     if (gameSeconds() < readyAt) return nullptr;
     readyAt = gameSeconds() + busy;
-    auto thing = makeAt(next(), object().world()(from));
-    given.add(thing);
-    return thing;
+    return given.make(next(), object().world()(from));
 }

@@ -6,6 +6,8 @@
 class Litter {
 public:
     explicit Litter(size_t most) : most(most) {}
+    /// Copies a template and adds that. Whatever is made in a world can be spared again.
+    Ref<Movable> make(Ref<Object> original, Vec2 place);
     void add(Ref<Movable> thing);
 
 private:

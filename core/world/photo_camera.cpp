@@ -30,10 +30,8 @@ void InstantCamera::answer() {
 
 Routine InstantCamera::print(Texture picture) {
     co_await seconds(1);
-    auto made = copyAt(photo, slot->position())->get<Movable>();
-    made->object().add<Spare>();
+    auto made = photos.make(photo, slot->position());
     made->get<Photo>()->show(picture);
-    photos.add(made);
     made->putInto(*slot);
     World::soundFrom("slide-out", position());
     Vec2 size = made->object().localScale(), place = made->object().localPosition();

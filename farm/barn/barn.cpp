@@ -35,8 +35,7 @@ void LayingHen::fed(const Meal& meal) {
 
 /// On a perch it slides down into the nest, from where it pushes out the one that lies there.
 void LayingHen::lay() {
-    auto laid = copyAt(egg, position())->get<Movable>();
-    eggs.add(laid);
+    auto laid = eggs.make(egg, position());
     auto perch = dynamic_cast<HenPerch*>(spot().get());
     if (!perch) return laid->letGo();
     float height = position().y - perch->nest->position().y;

@@ -180,9 +180,7 @@ void CobMouth::swallowed(Movable&) {
 
 void CobMouth::make() {
     World::soundFrom("burp", position());
-    auto sack = copyAt(randomOf(makes), inside->position())->get<Movable>();
-    made.add(sack);
-    sack->putInto(*inside);
+    made.make(randomOf(makes), inside->position())->putInto(*inside);
 }
 
 void CobBelt::began(Spot& place) {
