@@ -79,7 +79,7 @@ void PushCar::pressed() {
     rolling = step = 0;
     last = travelled();
     if (!isHeld) return;
-    leaveTrail();
+    if (dirt) dirt->play();
     if (!starting && !sound) return;
     World::loop(starting ? starting : sound, object());
     if (starting)
@@ -97,31 +97,35 @@ void PushCar::dragged() {
 
 void PushCar::released() {
     if (isHeld) {
+        if (dirt) dirt->stop();
         stopCalls();
         for (auto& clip : {starting, sound}) World::endLoop(clip, object());
         rolling = std::clamp(step / frameLength, -14.f, 14.f);  // each push begins anew
-        if (horn && World::isTap()) World::soundFrom(horn, position());
+        if (horn && World::isTap()) {
+            World::soundFrom(horn, position());
+            blow();
+        }
     }
     Rail::released();
 }
 
 void PushCar::frame() {
-    if (trailFrames > 0 && --trailFrames == 0) trail->stop();
+    if (blows > 0 && --blows == 0) steam->stop();
     if (rolling == 0 || isHeld) return;
     float before = travelled();
     travel(before + rolling * frameLength);
     rolling = std::abs(rolling) < 0.1f || travelled() == before ? 0 : rolling * 0.965f;
 }
 
-void PushCar::leaveTrail() {
+void PushCar::blow() {
     constexpr int frames = 24;
-    if (trail && std::exchange(trailFrames, frames) == 0) trail->play();
+    if (steam && std::exchange(blows, frames) == 0) steam->play();
 }
 
 void PushCar::travel(float to) {
     float before = position().x;
     Rail::travel(to);
-    if (std::abs(position().x - before) > 0.02f) leaveTrail();
+    if (std::abs(position().x - before) > 0.02f) blow();
     float degrees = (position().x - before) / radius * -57.3f;
     for (auto& wheel : wheels) wheel->setLocalTurn(wheel->localTurn() + degrees * (object().scale().x < 0 ? -1.f : 1.f));
 }

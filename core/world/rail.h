@@ -37,13 +37,14 @@ private:
 /// A car on the street: it follows the finger sideways, rolls on after a push, and its wheels turn. Seats below it are spots.
 class PushCar : public Rail {
 public:
-    COMPONENT(PushCar, Rail, wheels, radius, starting, sound, horn, trail)
+    COMPONENT(PushCar, Rail, wheels, radius, starting, sound, horn, steam, dirt)
     std::vector<Ref<Object>> wheels;
     float radius = 0.5f;
     AudioClip starting;  ///< for a second, before its `sound`
     AudioClip sound = "cart";
     AudioClip horn;        ///< at a tap
-    Ref<Particles> trail;  ///< steam or dirt: comes when it is touched, and as long as it moves
+    Ref<Particles> steam;  ///< comes as long as it moves, and at a tap
+    Ref<Particles> dirt;   ///< flies from its wheels while it is held
 
     void pressed() override;
     void dragged() override;
@@ -56,8 +57,8 @@ protected:
 private:
     float rolling = 0, last = 0;
     float step = 0;  ///< the finger's way in the last frames
-    void leaveTrail();
-    int trailFrames = 0;  ///< for so many more
+    void blow();
+    int blows = 0;  ///< for so many frames
 };
 
 /// An animal that walks along its way where the finger leads it, looks that way, and goes on for a little. It needs a figure.
