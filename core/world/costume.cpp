@@ -27,7 +27,7 @@ void Costume::created() {
         if (auto shown = object().child(part)) shown->get<Sprite>()->picture = picture;
 }
 
-void Outfit::came(Movable& thing) {
+void CostumeWearer::came(Movable& thing) {
     thing.object().child("Look")->hide();
     wear(*thing.get<Costume>());
     auto animator = object().getAbove<Animator>();
@@ -35,14 +35,14 @@ void Outfit::came(Movable& thing) {
     after(5, [animator] { animator->lower("dressedUp"); });
 }
 
-void Outfit::left(Movable& thing) {
+void CostumeWearer::left(Movable& thing) {
     thing.object().child("Look")->show();
     wear({});
     stopCalls();
     object().getAbove<Animator>()->lower("dressedUp");
 }
 
-void Outfit::wear(const Costume& costume) {
+void CostumeWearer::wear(const Costume& costume) {
     auto figure = object().getAbove<Figure>();
     auto& body = figure->puppet().skeleton();
     // People are slim, and birds have no shoulders.

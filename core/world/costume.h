@@ -21,10 +21,10 @@ public:
 };
 
 /// Wears a costume, and struts about in it for a while, if it knows how. Who pulls at its hat takes it off.
-class Outfit : public Spot {
+class CostumeWearer : public Spot {
 public:
-    COMPONENT(Outfit, Spot)
-    Outfit() { takes = "Costume"; }
+    COMPONENT(CostumeWearer, Spot)
+    CostumeWearer() { takes = "Costume"; }
 
 protected:
     void came(Movable& thing) override;

@@ -21,7 +21,7 @@ TEST(Costume, FitsEverybodyAndComesOffAgain) {
         auto tailcoat = copyAt(objectTemplate("farm/dresses/tailcoat"), {4, -3})->get<Movable>();
         tailcoat->get<Costume>()->hat = Picture("cob-tower 0.95");  // higher than any comb, and than anybody jumps
         auto look = tailcoat->object().child("Look");
-        auto outfit = wearer->getBelow<Outfit>();
+        auto outfit = wearer->getBelow<CostumeWearer>();
         game.wait(0.1f);
         game.drag(tailcoat->middle(), wearer->get<Movable>()->middle());
         ASSERT_EQ(tailcoat->spot(), outfit) << who;

@@ -3,10 +3,11 @@
 #include "engine/animator.h"
 
 void FollowHen::frame() {
+    constexpr float leash = 4;  // farther away she is missed
     auto self = get<Movable>();
     bool isFree = !self->isCarried() && !self->isFalling() && !self->spot();
     float way = hen ? hen->position().x - position().x : 0;
-    bool misses = hen && (hen->isCarried() || (leash > 0 && (isRunning || std::abs(way) > leash)));
+    bool misses = hen && (hen->isCarried() || isRunning || std::abs(way) > leash);
     bool runs = isFree && misses && std::abs(way) > std::max(gap, 0.01f);
     if (runs) {
         self->face((way > 0) != flip);

@@ -5,11 +5,10 @@
 /// or seated itself, it stays.
 class FollowHen : public Component {
 public:
-    COMPONENT(FollowHen, Component, hen, speed, gap, leash, flip, jumpForceX, jumpForceY)
+    COMPONENT(FollowHen, Component, hen, speed, gap, flip, jumpForceX, jumpForceY)
     Ref<Movable> hen;
     float speed = 2;
     float gap = 0;      ///< how near it gets to her, so that several do not end in one place
-    float leash = 4;    ///< how far away she may be before it misses her; 0 for any distance
     bool flip = false;  ///< its picture looks to the left
     float jumpForceX = 1, jumpForceY = 3;
 

@@ -7,20 +7,18 @@ void Photo::show(const Texture& photograph) {
     picture->picture = Picture::from(taken);
 }
 
-Json Photo::captureState() const {
-    return taken ? keptPicture(taken.scaled(taken.width() / 2, taken.height() / 2)) : Json();
-}
+Json Photo::captureState() const { return taken ? keptPicture(taken.scaled(taken.width() / 2, taken.height() / 2)) : Json(); }
 
 void Photo::restoreState(const Json& state) {
     if (auto kept = pictureIn(state)) show(kept.scaled(kept.width() * 2, kept.height() * 2));
 }
 
-void PhotoCamera::started() {
+void InstantCamera::started() {
     eye->groups = {""};  // without the buttons, which have a group
     flash->hide();
 }
 
-void PhotoCamera::answer() {
+void InstantCamera::answer() {
     World::soundFrom("camera", position());
     punchScale(&object(), Vec2{0.08f, -0.08f}, 0.4f);
     moveLocal(button, button->localPosition() - Vec2{0, 0.1f}, 0.08f).loops(2, Loop::backAndForth);
@@ -30,7 +28,7 @@ void PhotoCamera::answer() {
     fade(flash, 0, 0.5f).then([this] { flash->hide(); });
 }
 
-Routine PhotoCamera::print(Texture picture) {
+Routine InstantCamera::print(Texture picture) {
     co_await seconds(1);
     auto made = copyAt(photo, slot->position())->get<Movable>();
     made->object().add<Spare>();

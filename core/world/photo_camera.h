@@ -21,9 +21,9 @@ private:
 };
 
 /// Photographs what its eye sees, and lets the photograph hang out below. The next one pushes it off.
-class PhotoCamera : public SceneTap {
+class InstantCamera : public SceneTap {
 public:
-    COMPONENT(PhotoCamera, SceneTap, eye, photo, slot, flash, button, pixels)
+    COMPONENT(InstantCamera, SceneTap, eye, photo, slot, flash, button, pixels)
     Ref<Camera> eye;
     Ref<Object> photo;
     Ref<Spot> slot;

@@ -9,7 +9,7 @@ void NosePane::frame() {
     auto held = draggedObject();
     bool isServed = wish->isThinking() && held && held->get<Food>();
     bool isOpenMouthed = keeper->state() == "open";
-    if (isServed != isOpenMouthed && (isServed || isOpenMouthed)) keeper->play(isServed ? "open" : "idle");
+    if (isServed != isOpenMouthed) keeper->play(isServed ? "open" : "idle");
     bool goesDown = !wish->isThinking() || keeper->state() != "idle";
     if (goesDown == isDown) return;
     isDown = goesDown;

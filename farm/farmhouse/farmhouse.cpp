@@ -1,13 +1,11 @@
 #include "farm/farmhouse/farmhouse.h"
 
 #include "core/world/creature.h"
-#include "core/world/fire.h"
 #include "core/world/tint.h"
 #include "core/world/world.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
-#include "farm/farm.h"
 
 namespace farmhouse {
 

@@ -119,7 +119,7 @@ TEST_F(Farmhouse, OnePressingGivesOneThingHoweverOftenTheSwitchesAreTapped) {
     tapBoth();
     game.wait(3);
     EXPECT_EQ(count(), 1);
-    EXPECT_FALSE(findFirst<SprayCan>() && juicer->first());
+    EXPECT_FALSE(juicer->first());
 }
 
 TEST_F(Farmhouse, TheToasterThrowsItsBreadOutBrown) {

@@ -1,7 +1,6 @@
 #include "farm/fields/fields.h"
 
 #include "core/world/world.h"
-#include "core/world/world_camera.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/palette.h"
@@ -182,7 +181,6 @@ void CobMouth::swallowed(Movable&) {
 void CobMouth::make() {
     World::soundFrom("burp", position());
     auto sack = copyAt(randomOf(makes), inside->position())->get<Movable>();
-    if (!sack->get<Spare>()) sack->object().add<Spare>();
     made.add(sack);
     sack->putInto(*inside);
 }

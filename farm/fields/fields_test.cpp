@@ -176,7 +176,7 @@ TEST_F(FarmFields, ThePlaneComesWheneverItIsCalled) {
     game.wait(5);
     EXPECT_NEAR(plane->position().x, home.x + 2, 0.1f) << "as long as it is held";
     EXPECT_NEAR(plane->position().y, home.y + plane->goal.y, 0.1f) << "it keeps its height";
-    EXPECT_FALSE(plane->shower->isPlaying() && plane->tank->level > 0);
+    EXPECT_FALSE(plane->shower->isPlaying()) << "its tank is empty";
     game.lift();
     game.waitFor([&] { return plane->isHome(); });
     game.wait(3);

@@ -58,6 +58,7 @@ void Wind::blow() {
 
 /// Free branches come first. What is wet goes on drying there.
 void Wind::takeOff() {
+    auto branches = tree->branches;
     shuffle(branches);
     std::ranges::stable_partition(branches, [](auto& branch) { return !branch->first(); });
     size_t next = 0;

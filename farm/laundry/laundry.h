@@ -11,7 +11,6 @@ namespace laundry {
 class Washer : public Machine {
 public:
     COMPONENT(Washer, Machine)
-    OPERATIONS(Washer, toggleDoor)
     Washer();
     void toggleDoor();
 
@@ -45,20 +44,6 @@ protected:
     void came(Movable& thing) override;
 };
 
-/// The wind between the mill and the tree. It takes everything off the line, and hangs it into the tree.
-class Wind : public Component {
-public:
-    COMPONENT(Wind, Component, pegs, branches, line, streaks, leaves)
-    OPERATIONS(Wind, blow)
-    std::vector<Ref<Spot>> pegs, branches;
-    Ref<Animator> line;
-    Ref<Particles> streaks, leaves;
-    void blow();
-
-private:
-    void takeOff();
-};
-
 /// A tap shakes a fruit out of it, and all that the wind has hung there.
 class WindTree : public Giver {
 public:
@@ -67,6 +52,21 @@ public:
 
 protected:
     void gave(Movable& fruit) override;
+};
+
+/// The wind between the mill and the tree. It takes everything off the line, and hangs it into the tree.
+class Wind : public Component {
+public:
+    COMPONENT(Wind, Component, pegs, tree, line, streaks, leaves)
+    OPERATIONS(Wind, blow)
+    std::vector<Ref<Spot>> pegs;
+    Ref<WindTree> tree;
+    Ref<Animator> line;
+    Ref<Particles> streaks, leaves;
+    void blow();
+
+private:
+    void takeOff();
 };
 
 }  // namespace laundry

@@ -1,6 +1,5 @@
 #include "farm/water_yard/water_yard.h"
 
-#include "core/world/creature.h"
 #include "core/world/tint.h"
 #include "core/world/world.h"
 #include "engine/palette.h"

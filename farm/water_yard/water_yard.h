@@ -1,7 +1,6 @@
 #pragma once
 #include "core/world/grower.h"
 #include "core/world/places.h"
-#include "core/world/props.h"
 #include "core/world/vessel.h"
 #include "engine/text.h"
 #include "farm/farm.h"

@@ -49,20 +49,20 @@ void Portion::released() {
 
 // ---- Meal
 
-void Meal::enabled() {
+void HeldMeal::enabled() {
     setPosition(defaultPosition);
     bitesTaken = 0;
     noCount = 0;
     for (auto& hole : bites) hole->hide();
 }
 
-void Meal::pressed() {
+void HeldMeal::pressed() {
     Tool::pressed();
     sayNo = false;
     canEat = true;
 }
 
-void Meal::work() {
+void HeldMeal::work() {
     if (!canEat) return;
     Vec2 place = position() + tip;
     if (room().isAtMouth(place)) return meetMouth();
@@ -70,7 +70,7 @@ void Meal::work() {
     if (isNear != room().baby->plays("open")) isNear ? room().baby->play("open") : room().backToRest();
 }
 
-void Meal::meetMouth() {
+void HeldMeal::meetMouth() {
     canEat = false;
     if (room().wants(dish)) return bite();
     sayNo = true;
@@ -78,7 +78,7 @@ void Meal::meetMouth() {
     room().refused();
 }
 
-void Meal::bite() {
+void HeldMeal::bite() {
     room().baby->play("Lunchroom_Munching");
     room().bitten(*this);
     if (bitesTaken < bites.size()) return bites.at(bitesTaken++)->show();
@@ -86,7 +86,7 @@ void Meal::bite() {
     room().eaten();
 }
 
-void Meal::rest() {
+void HeldMeal::rest() {
     if (room().baby->plays("open")) room().backToRest();
     if (sayNo && ++noCount >= patience) room().baby->play("Baby_Crying");
 }

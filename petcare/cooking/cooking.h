@@ -32,9 +32,9 @@ public:
 };
 
 /// Carried to the mouth, it loses a bite each time, if the pet wants it.
-class Meal : public Tool {
+class HeldMeal : public Tool {
 public:
-    COMPONENT(Meal, Tool, dish, bites, tip)
+    COMPONENT(HeldMeal, Tool, dish, bites, tip)
     Ref<Object> dish;                ///< its button on the menu
     std::vector<Ref<Object>> bites;  ///< holes in its picture
     Vec2 tip;                        ///< where it is bitten, as seen from where it is held
@@ -124,7 +124,7 @@ public:
     /// A work table is ready; `result` is what came of it.
     virtual void made(Ref<Object> result) = 0;
     virtual bool wants(const Ref<Object>&) const { return true; }
-    virtual void bitten(const Meal&) {}
+    virtual void bitten(const HeldMeal&) {}
     /// The pet was given what it does not want.
     virtual void refused() {}
     virtual void eaten() = 0;

@@ -138,7 +138,7 @@ Routine SceneManagerCupCake::instantiatePetAndMove() {
 
 // ---- Eating
 
-void SceneManagerCupCake::bitten(const Meal& meal) { did(firstBite + static_cast<int>(meal.bitesTaken)); }
+void SceneManagerCupCake::bitten(const HeldMeal& meal) { did(firstBite + static_cast<int>(meal.bitesTaken)); }
 
 void SceneManagerCupCake::eaten() {
     isEating = false;

@@ -21,9 +21,9 @@ public:
 };
 
 /// The cupcake, once the pet is there to bite into it.
-class KitchenCupCake : public Meal {
+class KitchenCupCake : public HeldMeal {
 public:
-    COMPONENT(KitchenCupCake, Meal)
+    COMPONENT(KitchenCupCake, HeldMeal)
 };
 
 /// The child bakes one cupcake and decorates it. Its smell brings the pet, which eats it.
@@ -54,7 +54,7 @@ public:
     bool take(const Offer& offer) override;
     void choose(Ref<Object> panel, bool isFirst) override;
     void made(Ref<Object>) override {}
-    void bitten(const Meal& meal) override;
+    void bitten(const HeldMeal& meal) override;
     void eaten() override;
     /// A topping or a sticker has found its place.
     void decorated(Mark mark);

@@ -249,7 +249,7 @@ void SceneManagerKitchen::made(Ref<Object> result) {
     isHungry = true;
 }
 
-void SceneManagerKitchen::bitten(const Meal&) {
+void SceneManagerKitchen::bitten(const HeldMeal&) {
     thoughtCloud->hide();
     for (auto& crumb : allFoodCrumbs) crumb->colour.a = 1;
 }

@@ -5,9 +5,9 @@
 namespace kitchen {
 
 /// A dish of the menu, or toast.
-class Food : public Meal {
+class Food : public HeldMeal {
 public:
-    COMPONENT(Food, Meal)
+    COMPONENT(Food, HeldMeal)
 };
 
 /// Tapped, it goes to the pet's mouth and is drunk.
@@ -76,7 +76,7 @@ public:
     void choose(Ref<Object> panel, bool hasWish) override;
     void made(Ref<Object> result) override;
     bool wants(const Ref<Object>& dish) const override;
-    void bitten(const Meal& meal) override;
+    void bitten(const HeldMeal& meal) override;
     void refused() override;
     void eaten() override;
 

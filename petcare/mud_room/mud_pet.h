@@ -20,16 +20,6 @@ private:
     void cheerFor(const Movable& thing) const;
 };
 
-/// Goes back to its place from wherever the child lets go of it, and nobody wears it on his head.
-class Tool : public Movable {
-public:
-    COMPONENT(Tool, Movable)
-    Tool() {
-        missed = Missed::fliesHome;
-        isThrown = false;
-    }
-};
-
 /// One of the pets, as it lives in this house: it gets dirty, is lathered, washed and dried, wears costumes, and shows what it
 /// thinks of all that. It has one reaction at a time: the newest wins, and lifting it ends each of them.
 class MudPet : public Person {

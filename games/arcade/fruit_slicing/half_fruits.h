@@ -35,7 +35,6 @@ public:
 
 private:
     Ref<OtherHalf> otherHalf();
-    Vec2 toHalf() const { return half->object().position() - position(); }
 };
 
 /// Halves that hang on hooks go to their other halves; a black hole makes them whole. Then the squeezer fills a bowl with them.

@@ -66,8 +66,7 @@ public:
     std::vector<Picture> onOffList;
     std::vector<Ref<Object>> ufoEndPos;  ///< where full saucers park, high above
     Ref<Object> cameraMove;
-    Ref<Object> earth,
-        landing;  ///< far away, and at the end
+    Ref<Object> earth, landing;  ///< far away, and at the end
     Ref<Journey> journey;
     AudioClip correct, wrong, ufoSound, ufoGone, ropeSound, laugh;
 

@@ -109,9 +109,9 @@ class SceneManagerBowAndGhosts : public MiniGameManager {
 public:
     MANAGER(SceneManagerBowAndGhosts, MiniGameManager, dara, daraAnimator, house, houseAnimator, bowPrefab, line, target, journey,
             ghostPrefab, ghostSpawnPosition, allGhostMovePosition, totalNumberOfRounds, progressBar, allBow, allArrow, particle,
-            daraHappySound, homeShakeSound, daraScareSound, windowShakeSound, daraRunSound, moveSound, windowBreakSound,
-            ghostSound, ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound, gameCompleteSound,
-            daraAppearSound, daraLastSound, broomMoveSound, broomDisappearSound)
+            homeShakeSound, daraScareSound, windowShakeSound, daraRunSound, moveSound, windowBreakSound, ghostSound,
+            ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound, gameCompleteSound, daraAppearSound,
+            daraLastSound, broomMoveSound, broomDisappearSound)
     Ref<Object> dara;
     Ref<Animator> daraAnimator;
     Ref<HauntedHouse> house;
@@ -127,9 +127,9 @@ public:
     Ref<Sprite> progressBar;
     std::vector<Picture> allBow, allArrow;  ///< the looks after each wave; the first is never taken
     Ref<Object> particle;
-    AudioClip daraHappySound, homeShakeSound, daraScareSound, windowShakeSound, daraRunSound, moveSound, windowBreakSound,
-        ghostSound, ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound, gameCompleteSound,
-        daraAppearSound, daraLastSound, broomMoveSound, broomDisappearSound;
+    AudioClip homeShakeSound, daraScareSound, windowShakeSound, daraRunSound, moveSound, windowBreakSound, ghostSound,
+        ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound, gameCompleteSound, daraAppearSound,
+        daraLastSound, broomMoveSound, broomDisappearSound;
 
     Ref<Bow> bowObject;
     Vec2 bowSceneDefaultPos;

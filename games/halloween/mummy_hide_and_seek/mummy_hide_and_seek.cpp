@@ -59,7 +59,7 @@ void Coffin::coffinMoveUp() {
 
 void Coffin::showInside() {
     collider2D->setOn(false);
-    openCoffin(0.1f, 2 * game().pace());
+    run(openCoffin(false));
 }
 
 void Coffin::hideCoffin() {
@@ -90,35 +90,28 @@ void Coffin::settle() {
 
 // ---- Its lid
 
-void Coffin::openCoffin(float delay, float duration) {
-    tint(coffinCover->get<Sprite>(), behindOthers, duration).after(delay);
-    moveLocal(coffinCover, {lidOpen, 0}, duration)
-        .after(delay)
-        .onStart([this] { game().playCoffinDoorSound(doorOpenAudioSource); })
-        .then([this, duration] {
-            mummyEyes->open(true);
-            closeCoffin(duration);
-        });
+/// It opens and closes again. Only when the child has searched it can it be tapped afterwards.
+Routine Coffin::openCoffin(bool isSearched) {
+    float duration = isSearched ? search : 2 * game().pace();
+    if (!isSearched) co_await seconds(0.1f);
+    co_await moveLid(lidOpen, behindOthers, duration);
+    mummyEyes->open(true);
+    co_await seconds(isSearched ? look / 2 : look);
+    mummyEyes->open(false);
+    co_await moveLid(0, Colour(), duration);
+    if (isSearched && game().mummiesFound < hiding) collider2D->setOn(true);
 }
 
-void Coffin::closeCoffin(float duration) {
-    float open = duration == search ? look / 2 : look;
-    tint(coffinCover->get<Sprite>(), Colour(), duration).after(open);
-    moveLocal(coffinCover, {0, 0}, duration)
-        .after(open)
-        .onStart([this] {
-            game().playCoffinDoorSound(doorOpenAudioSource);
-            mummyEyes->open(false);
-        })
-        .then([this, duration] {
-            if (duration == search && game().mummiesFound < hiding) collider2D->setOn(true);
-        });
+Tween Coffin::moveLid(float x, const Colour& shade, float duration) {
+    game().playCoffinDoorSound(doorOpenAudioSource);
+    tint(coffinCover->get<Sprite>(), shade, duration);
+    return moveLocal(coffinCover, {x, 0}, duration);
 }
 
 void Coffin::pressed() {
     if (game().mummiesFound >= hiding) return;
     collider2D->setOn(false);
-    openCoffin(0, search);
+    run(openCoffin(true));
     if (std::exchange(mummyExists, false)) {
         game().mummiesFound++;
         game().playMummyFoundSound();

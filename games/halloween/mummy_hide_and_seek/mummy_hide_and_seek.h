@@ -49,8 +49,8 @@ private:
     void coffinMoveDown();
     Tween glide(float height);
     void settle();
-    void openCoffin(float delay, float duration);
-    void closeCoffin(float duration);
+    Routine openCoffin(bool isSearched);
+    Tween moveLid(float x, const Colour& shade, float duration);
     void mummyRun();
 };
 

@@ -16,7 +16,6 @@ public:
     bool firstTapStatus = true;
     bool cakeAppearStatus = false;  ///< an oven that may be opened
     bool canTapOnOven = false;      ///< a bowl is inside
-    Vec2 cakePos;
     Ref<Object> bakedCake;
 
     /// An oven that can be started, stopped or opened.

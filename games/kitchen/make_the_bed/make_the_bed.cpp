@@ -268,15 +268,16 @@ Routine SceneManagerMakeBedForMonkeyAndFriendsGame::sleep() {
 Routine SceneManagerMakeBedForMonkeyAndFriendsGame::sneakOut() {
     constexpr int dancers = 8;
     constexpr Vec2 middle{0, -3.1f}, ring{4.3f, 1.2f};
+    int kinds = static_cast<int>(dropItems.size()) / 2;
     for (int i = 0; i < dancers; i++) {
-        int kinds = static_cast<int>(dropItems.size()) / 2;
-        auto& kind = dropItems.at(i % 2 ? kinds + i / 2 % kinds : i / 2 % kinds);
+        bool isFluff = i % 2;
+        auto& kind = dropItems.at(i / 2 % kinds + (isFluff ? kinds : 0));
         Vec2 place = turned({1, 0}, 360.f * static_cast<float>(i) / dancers) * ring + middle;
-        auto one = copyAt(kind, {std::copysign(13.f, i % 2 ? 1.f : -1.f), place.y});
+        auto one = copyAt(kind, {isFluff ? 13.f : -13.f, place.y});
         one->get<Collider>()->setOn(false);
         one->setLocalScale(1.4f);
         moveToLayer(one, Layer("MenuObject"));
-        play(AudioClip(i % 2 ? "boing-small" : "pop"), {.overlaps = true});
+        play(AudioClip(isFluff ? "boing-small" : "pop"), {.overlaps = true});
         jump(one, place, 1, 4, 1.1f).then([one] {
             motion::number(one, 0, 1, 0.45f,
                            [one, home = one->position()](float up) {

@@ -126,18 +126,17 @@ private:
 
 class SceneManagerMonkeyBath : public MiniGameManager {
 public:
-    MANAGER(SceneManagerMonkeyBath, MiniGameManager, characters, buttons, cleanItems, shampooDrop, buttonHand, bottleHand,
-            toolHand, bathroom, garden, onAnimal, aboveAnimal, shine, mudWater, popupAnimals, fanSound, showerSound,
-            scrubbingSound, bathHappySound, helloSound, twitchSound, chimeSound, yaySound, byeByeSound)
+    MANAGER(SceneManagerMonkeyBath, MiniGameManager, characters, buttons, cleanItems, shampooDrop, bottleHand, toolHand, bathroom,
+            garden, onAnimal, aboveAnimal, shine, mudWater, popupAnimals, fanSound, showerSound, scrubbingSound, bathHappySound,
+            helloSound, twitchSound, chimeSound, yaySound, byeByeSound)
     OPERATIONS(SceneManagerMonkeyBath, activateFan, activateShampoo, activateScrubber, enterShower, activateTowel)
     Ref<Character> character;  ///< the animal in the bath
     std::vector<Ref<Character>> characters;
     std::vector<Ref<Button>> buttons;  ///< in the order of the steps, as are the tools below `cleanItems`
     int charIndex = 0;
     Ref<Object> cleanItems, shampooDrop;
-    Ref<SlidingHand> buttonHand;  ///< shows the next button
-    Ref<Object> bottleHand;       ///< shows the bottle
-    Ref<SlidingHand> toolHand;    ///< shows what to do with a new tool
+    Ref<Object> bottleHand;     ///< shows the bottle
+    Ref<SlidingHand> toolHand;  ///< shows what to do with a new tool
     int dustFallCount = 0;
     Ref<Object> bathroom, garden;       ///< the bathroom, and before it the garden with its mud
     Ref<Object> onAnimal, aboveAnimal;  ///< where tools belong

@@ -1,6 +1,7 @@
 #include "games/kitchen/thought_feeding/thought_feeding.h"
 
 #include "core/drag/joins_in.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 
@@ -209,7 +210,7 @@ void SceneManagerThoughtBubbleEating::completeRound() {
     emojiActivateCounter = 0;
     isThoughtFoodEnable = false;
     after(1, &SceneManagerThoughtBubbleEating::resetGame);
-    journey->getOn(static_cast<float>(roundIndex) / static_cast<float>(roundNo));
+    get<Journey>()->getOn(static_cast<float>(roundIndex) / static_cast<float>(roundNo));
     if (roundIndex == roundNo) {
         run(feast());
         return;

@@ -2,7 +2,6 @@
 #include "core/character/character.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/game_frame/shared_cake.h"
-#include "core/motion/journey.h"
 #include "engine/sprite.h"
 #include "games/kitchen/passing_food.h"
 
@@ -28,7 +27,7 @@ private:
 class SceneManagerThoughtBubbleEating : public PassingFoodGame {
 public:
     MANAGER(SceneManagerThoughtBubbleEating, PassingFoodGame, thoughtItemPrefab, emojiPrefab, food, animals, thoughtBubbles,
-            emojiActive, emojiInactive, foodPrefab, roundNo, tickPrefab, emojiParent, foodParent, characterExitPos, cake, journey,
+            emojiActive, emojiInactive, foodPrefab, roundNo, tickPrefab, emojiParent, foodParent, characterExitPos, cake,
             characterInstantiatePos, boingSound, balloonPopSound, eatSound, babyAhh, yuckSound)
     static constexpr int numberOfAnimalToEnter = 3;
     template <class T>
@@ -42,7 +41,6 @@ public:
     int roundNo = 4;
     Ref<Object> emojiParent, foodParent;
     Ref<SharedCake> cake;  ///< for everybody, at the end
-    Ref<Journey> journey;  ///< the day goes by
     std::vector<Vec2> characterExitPos{{-20, -5}, {0, -12}, {20, -5}},
         characterInstantiatePos{{-5, -4.5f}, {0, -4.5f}, {5, -4.5f}};
     AudioClip boingSound, balloonPopSound, eatSound, babyAhh, yuckSound;

@@ -141,7 +141,7 @@ void SceneManagerShapeBuilder::loadGame() {
         thing->run(thing->setUpDropObjects());
     }
     newItemSelect();
-    after(selectedShape->hintDelay, &SceneManagerShapeBuilder::activateHand);
+    after(4.2f, &SceneManagerShapeBuilder::activateHand);
 }
 
 void SceneManagerShapeBuilder::newItemSelect() {

@@ -46,8 +46,7 @@ private:
 /// What is built at one level: three things of the same kind.
 class Level : public Component {
 public:
-    COMPONENT(Level, Component, allDropObjects, allDragItems, characters, riders, riderOrder, arrival, departure, destinationX,
-              hintDelay)
+    COMPONENT(Level, Component, allDropObjects, allDragItems, characters, riders, riderOrder, arrival, departure, destinationX)
     std::vector<Ref<Kit>> allDropObjects;
     std::vector<Picture> allDragItems;    ///< the forms that are still to be placed
     std::vector<Ref<Object>> characters;  ///< one of them comes to admire things that cannot drive off
@@ -55,8 +54,7 @@ public:
     int riderOrder = 0;                   ///< between the thing's pieces in the draw list
     AudioClip arrival, departure;
     float destinationX = 20;  ///< where finished things drive to
-    float hintDelay = 4.2f;
-    int itemIndex = 0;  ///< the form in play
+    int itemIndex = 0;        ///< the form in play
 };
 
 /// The plan of what can be built at a level; its object's name is the level's number.

@@ -34,8 +34,8 @@ private:
 class SceneManagerBalloonFeeding : public MiniGameManager {
 public:
     MANAGER(SceneManagerBalloonFeeding, MiniGameManager, balloons, clouds, stars, thoughtFoodSprite, players, thoughtFoodPrefab,
-            thoughtFoodParent, round, bg, yaySound, byeByeSound, appearSound, helloSound, boingSound, boingLowSound,
-            balloonPopSound, biteSound, planet, blanket, alien)
+            thoughtFoodParent, round, bg, yaySound, byeByeSound, appearSound, helloSound, boingSound, balloonPopSound, biteSound,
+            planet, blanket, alien)
     /// They hang in the objects that move them, so that a balloon can swell while it bobs.
     std::vector<Ref<HotAirBalloon>> balloons;
     std::vector<Ref<Object>> clouds, stars, players;
@@ -50,7 +50,7 @@ public:
     int noOfStar[2] = {};
     std::vector<int> food;  ///< one for each round
     Ref<FoodGroup> thoughtFoodParents[2];
-    AudioClip yaySound, byeByeSound, appearSound, helloSound, boingSound, boingLowSound, balloonPopSound, biteSound;
+    AudioClip yaySound, byeByeSound, appearSound, helloSound, boingSound, balloonPopSound, biteSound;
 
     void started() override;
     void delivered(Ref<HotAirBalloon> to);

@@ -256,7 +256,7 @@ void MazeManager::onLevelComplete() {
         gatherFriends();
     } else {
         savePlayerPrefsData();
-        onGameEnd();
+        run(playBall());
     }
     handStart->hide();
     handOut->hide();
@@ -269,7 +269,7 @@ void MazeManager::gatherFriends() {
     for (Object* former : players->children()) former->destroy();
     int count = levelNumber % 3 + 1;
     for (int i = 0; i < count; i++) {
-        auto one = copy(mazePrefab.at(static_cast<size_t>(levelNumber + 1 - count + i))->child("Friend")->child(0), players);
+        auto one = copy(friendOf(levelNumber + 1 - count + i), players);
         moveToLayer(one, Layer("UI"));
         one->setLocalPosition({(static_cast<float>(i) - static_cast<float>(count - 1) / 2) * apart, 0});
         one->setLocalScale(size);
@@ -301,15 +301,13 @@ void MazeManager::onBackButtonClick() {
     handOut->hide();
 }
 
-void MazeManager::onGameEnd() { run(playBall()); }
-
 /// All three friends of this visit play with the ball that the child has brought.
 Routine MazeManager::playBall() {
     constexpr float apart = 4.1f, ground = -3.6f, outside = 15, head = 4.1f;
     co_await seconds(0.8f);
     std::vector<Ref<Object>> friends;
     for (int i = 0; i < 3; i++) {
-        auto one = copy(mazePrefab.at(static_cast<size_t>(levelNumber - 2 + i))->child("Friend")->child(0));
+        auto one = copy(friendOf(levelNumber - 2 + i));
         shiftOrder(one, besideMaze);
         one->setLocalScale(one->localScale() * 2.4f);
         float x = static_cast<float>(i - 1) * apart;

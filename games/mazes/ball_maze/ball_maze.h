@@ -106,12 +106,12 @@ public:
     void clickOnHintOff() { showWayOut(true); }
     void clickOnHintOn() { showWayOut(false); }
     void onLevelComplete();
-    void onGameEnd();
 
 private:
     void showWayOut(bool isShown);
     std::vector<Vec2> wayOut() const;
     void savePlayerPrefsData();
+    Ref<Object> friendOf(int level) const { return mazePrefab.at(static_cast<size_t>(level))->child("Friend")->child(0); }
     void gatherFriends();
     Routine playBall();
 };

@@ -126,16 +126,14 @@ Routine SceneManagerHideAndSeek::scrollBg() {
     constexpr float beyond = 1000;
     static bool isKnown = false;
     co_await seconds(0.3f);
-    if (std::exchange(isKnown, true)) {
-        co_await choosePlayerToFind();
-        co_return;
+    if (!std::exchange(isKnown, true)) {
+        strip->scrollTo(-beyond, 0.9f);
+        co_await seconds(0.95f);
+        strip->scrollTo(beyond, 1.3f);
+        co_await seconds(1.35f);
+        strip->scrollTo(0, 0.5f);
+        co_await seconds(0.5f);
     }
-    strip->scrollTo(-beyond, 0.9f);
-    co_await seconds(0.95f);
-    strip->scrollTo(beyond, 1.3f);
-    co_await seconds(1.35f);
-    strip->scrollTo(0, 0.5f);
-    co_await seconds(0.5f);
     co_await choosePlayerToFind();
 }
 

@@ -61,7 +61,6 @@ public:
     HelpingHand::Move nextPiece() const;
     void clearBoard();
     void setDifficultLevel(int level) { difficultLevel = level; }
-    const Texture& getSourceImage() const { return image; }
 
 private:
     void cutPieces();

@@ -4,6 +4,7 @@
 #include "engine/animator.h"
 #include "engine/touch.h"
 #include "petcare/closet/closet.h"
+#include "petcare/mud_room/mud_pet.h"
 
 namespace dressing_corner {
 
@@ -111,33 +112,6 @@ Routine HidingZaz::hide() {
     co_await move(zaz, zaz->position() + Vec2{0, 0.95f}, 0.3f).ease(Ease::backOut);
     zaz->setLocalPosition(home);
     isHidden = false;
-}
-
-// ---- Things to hold against a pet
-
-void PetTool::pressed() {
-    if (isPointerOverInterface()) return;
-    if (stream) stream->play();
-    if (humming) World::loop(humming, object());
-}
-
-void PetTool::released() {
-    Reaches::released();
-    if (stream) stream->stop();
-    if (humming) World::endLoop(humming, object());
-}
-
-void PetTool::touches(Object& thing) {
-    if (auto zaz = thing.get<HidingZaz>()) zaz->beTickled();
-    auto pet = thing.get<MudPet>();
-    if (!pet || pet->isSleeping()) return;
-    if (pet->reaction() != state && !mood.empty()) pet->say(mood);
-    pet->beginReaction(state, sound);
-    if (wipes) pet->wipe(get<Movable>()->middle(), 0.9f);
-}
-
-void PetTool::leaves(Object& thing) {
-    if (auto pet = thing.get<MudPet>()) pet->endReaction(state);
 }
 
 }  // namespace dressing_corner

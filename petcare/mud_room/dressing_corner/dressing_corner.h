@@ -1,9 +1,7 @@
 #pragma once
 #include "core/scene_components/taps.h"
-#include "core/world/grower.h"
-#include "core/world/reaches.h"
 #include "engine/particles.h"
-#include "petcare/mud_room/mud_pet.h"
+#include "petcare/mud_room/tools.h"
 
 namespace dressing_corner {
 
@@ -46,14 +44,14 @@ private:
 };
 
 /// Zaz thinks that nobody sees him.
-class HidingZaz : public SceneTap {
+class HidingZaz : public mud_room::Ticklish {
 public:
     COMPONENT(HidingZaz, SceneTap, curtain, zaz)
     OPERATIONS(HidingZaz, pull)
     Ref<PullCurtain> curtain;
     Ref<Object> zaz;
     void pull();
-    void beTickled();
+    void beTickled() override;
 
 protected:
     void answer() override;
@@ -62,36 +60,6 @@ private:
     Routine hide();
     Routine greet();
     bool isHidden = false;
-};
-
-/// A pet does something as long as this is held against it.
-class PetTool : public Reaches {
-public:
-    COMPONENT(PetTool, Reaches, state, mood, sound, stream, humming, wipes)
-    std::string state;
-    std::string mood;       ///< what the pet says to it,
-    AudioClip sound;        ///< and what is heard as long as it lasts
-    Ref<Particles> stream;  ///< comes out of it while it is held,
-    AudioClip humming;      ///< and is heard
-    bool wipes = false;     ///< takes mud and foam away
-    void pressed() override;
-    void released() override;
-
-protected:
-    void touches(Object& thing) override;
-    void leaves(Object& thing) override;
-};
-
-/// Gives its things one after the other.
-class InTurn : public Grower {
-public:
-    COMPONENT(InTurn, Grower)
-
-protected:
-    Ref<Object> next() override { return grows[count++ % grows.size()]; }
-
-private:
-    size_t count = 0;
 };
 
 }  // namespace dressing_corner

@@ -1,21 +1,14 @@
 #include "petcare/mud_room/dressing_corner/dressing_corner.h"
 
-#include "core/world/region_test.h"
+#include "petcare/mud_room/in_mud_room.h"
 
 namespace dressing_corner {
 namespace {
 
-using mud_room::MudPet;
-
-struct DressingCorner : Region {
-    DressingCorner() : Region("MudRoom", "DressingCorner") {}
-    Ref<MudPet> pet = findFirst<MudPet>();
+struct DressingCorner : mud_room::InMudRoom {
+    DressingCorner() : InMudRoom("DressingCorner") {}
     Ref<DressingBooth> booth = thing("Booth")->get<DressingBooth>();
     Ref<PullCurtain> curtain = thing("Booth/Curtain")->get<PullCurtain>();
-    void bring(float x) {
-        pet->lieAt({middle + x, -2.6f});
-        look(0);
-    }
     void pull(const char* cord) {
         game.tap(thing(cord));
         game.wait(1.3f);
@@ -89,6 +82,7 @@ TEST_F(DressingCorner, ToolsWorkAsLongAsTheyTouchAPetAndGoHome) {
 
 TEST_F(DressingCorner, ATissueWipesMudOffAndHatsComeInTurn) {
     bring(1);
+    auto tools = findAll<mud_room::PetTool>().size();
     pet->getDirty();
     game.wait(0.5f);
     game.press(thing("Tissues/Box"));
@@ -99,7 +93,7 @@ TEST_F(DressingCorner, ATissueWipesMudOffAndHatsComeInTurn) {
     game.lift();
     game.wait(2);
     EXPECT_FALSE(pet->isDirty());
-    EXPECT_EQ(findAll<PetTool>().size(), 4u) << "the tissue is thrown away";
+    EXPECT_EQ(findAll<mud_room::PetTool>().size(), tools) << "the tissue is thrown away";
     auto hats = thing("HatStool/Hats")->get<Spot>();
     auto hat = hats->first();
     ASSERT_TRUE(hat);

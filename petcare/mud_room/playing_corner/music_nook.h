@@ -2,6 +2,7 @@
 #include "core/world/props.h"
 #include "engine/particles.h"
 #include "petcare/mud_room/mud_pet.h"
+#include "petcare/mud_room/tools.h"
 
 namespace playing_corner {
 

@@ -1,19 +1,15 @@
 #include "petcare/mud_room/playing_corner/music_nook.h"
 
-#include "core/world/region_test.h"
 #include "core/world/world.h"
+#include "petcare/mud_room/in_mud_room.h"
 
 namespace playing_corner {
 namespace {
 
 using mud_room::MudPet;
 
-struct MusicNook : Region {
-    MusicNook() : Region("MudRoom", "MusicNook") {
-        pet->lieAt({middle + 1.5f, -2.9f});
-        look(0);
-    }
-    Ref<MudPet> pet = findFirst<MudPet>();
+struct MusicNook : mud_room::InMudRoom {
+    MusicNook() : InMudRoom("MusicNook") { bring(1.5f); }
 };
 
 }  // namespace

@@ -108,7 +108,7 @@ void WallCamera::answer() {
     if (isBusy) return World::soundFrom("click", position());
     isBusy = true;
     after(1.1f, [this] { isBusy = false; });
-    PhotoCamera::answer();
+    InstantCamera::answer();
 }
 
 /// The oldest one makes room. Whoever stands there now is proud of the new one.

@@ -33,7 +33,6 @@ public:
     std::vector<Ref<Object>> films;  ///< the first one is on, the others are hidden
     std::vector<AudioClip> sounds;   ///< one for each film
     Ref<Object> screen;
-    size_t film() const { return shown; }
     std::string mistakeInScene() const override;
 
 protected:
@@ -61,9 +60,9 @@ private:
 };
 
 /// Its photographs fly to the cord on the wall, each to the next place.
-class WallCamera : public PhotoCamera {
+class WallCamera : public InstantCamera {
 public:
-    COMPONENT(WallCamera, PhotoCamera, places)
+    COMPONENT(WallCamera, InstantCamera, places)
     std::vector<Ref<Spot>> places;
 
 protected:

@@ -1,27 +1,20 @@
 #include "petcare/mud_room/playing_corner/playing_corner.h"
 
 #include "core/pictures/gallery.h"
-#include "core/world/region_test.h"
 #include "petcare/board/board.h"
+#include "petcare/mud_room/in_mud_room.h"
 
 namespace playing_corner {
 namespace {
 
-using mud_room::MudPet;
-
-struct PlayingCorner : Region {
-    PlayingCorner() : Region("MudRoom", "PlayingCorner") {}
-    Ref<MudPet> pet = findFirst<MudPet>();
-    void bring(float x) {
-        pet->lieAt({middle + x, -2.5f});
-        look(2);
-    }
+struct PlayingCorner : mud_room::InMudRoom {
+    PlayingCorner() : InMudRoom("PlayingCorner") {}
 };
 
 }  // namespace
 
 TEST_F(PlayingCorner, APetPlaysWithWhatItGets) {
-    bring(-1.6);
+    bring(-1.6f, 2);
     for (auto [name, state] : {std::pair{"Shelf/Place1/Ball", "ball"},
                                {"Shelf/Place2/Teddy", "teddy"},
                                {"Shelf/Place3/Stacker", "staking"},
@@ -38,7 +31,7 @@ TEST_F(PlayingCorner, APetPlaysWithWhatItGets) {
 }
 
 TEST_F(PlayingCorner, APetThatIsLiftedDropsItsTeddy) {
-    bring(-1.6f);
+    bring(-1.6f, 2);
     auto teddy = thing("Shelf/Place2/Teddy")->get<Movable>();
     game.drag(teddy, pet);
     game.waitFor([&] { return pet->reaction() == "teddy"; }, 2);
@@ -54,7 +47,7 @@ TEST_F(PlayingCorner, APetThatIsLiftedDropsItsTeddy) {
 }
 
 TEST_F(PlayingCorner, APetRidesInTheCarUntilItsLaneEnds) {
-    bring(3);
+    bring(3, 2);
     auto car = thing("Car");
     game.drag(pet, thing("Car/Seat"));
     ASSERT_TRUE(pet->spot());
@@ -99,7 +92,7 @@ TEST_F(PlayingCorner, TheTelevisionShowsItsFilmsInTurn) {
 }
 
 TEST_F(PlayingCorner, TheMuddyPetHangsOnTheWall) {
-    bring(-2);
+    bring(-2, 2);
     pet->getDirty();
     game.wait(0.5f);
     auto camera = thing("Camera")->position() + Vec2{0, 1.6f};
@@ -156,7 +149,8 @@ TEST_F(PlayingCorner, HoldsWhateverAChildDoes) {
     playAtRandom(300);
     takeEverybodyOut();
     game.wait(10);
-    for (auto& one : findAll<MudPet>()) EXPECT_TRUE(one->reaction() == "" || one->reaction() == "longing") << one->reaction();
+    for (auto& one : findAll<mud_room::MudPet>())
+        EXPECT_TRUE(one->reaction() == "" || one->reaction() == "longing") << one->reaction();
 }
 
 }  // namespace playing_corner

@@ -1,21 +1,18 @@
 #include "petcare/mud_room/sleeping_corner/sleeping_corner.h"
 
-#include "core/world/region_test.h"
-#include "petcare/mud_room/mud_pet.h"
+#include "petcare/mud_room/in_mud_room.h"
 
 namespace sleeping_corner {
 namespace {
 
-struct SleepingCorner : Region {
-    SleepingCorner() : Region("MudRoom", "SleepingCorner") {}
+struct SleepingCorner : mud_room::InMudRoom {
+    SleepingCorner() : InMudRoom("SleepingCorner") {}
 };
 
 }  // namespace
 
 TEST_F(SleepingCorner, TheBellSendsWhoeverIsInBedToSleepButOnlyInTheDark) {
-    auto pet = findFirst<mud_room::MudPet>();
-    pet->lieAt({middle - 3, -2.6f});
-    look(0);
+    bring(-3);
     game.drag(pet, thing("Bed/Place"));
     ASSERT_TRUE(pet->spot());
     game.tap(thing("Lamp"));

@@ -3,17 +3,10 @@
 #include "core/world/tint.h"
 #include "core/world/world.h"
 #include "engine/animator.h"
+#include "engine/figure.h"
 #include "engine/touch.h"
 
 namespace snack_kitchen {
-
-// ---- Food
-
-void Supply::left(Movable& thing) {
-    taken = &thing;
-    thing.missed = Missed::sinks;
-    InTurn::left(thing);
-}
 
 // ---- The fridges
 

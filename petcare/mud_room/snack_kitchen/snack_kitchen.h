@@ -1,21 +1,10 @@
 #pragma once
 #include "core/world/machine.h"
-#include "petcare/mud_room/dressing_corner/dressing_corner.h"
+#include "petcare/mud_room/supply.h"
 
 namespace snack_kitchen {
 
-/// Food for anybody. There is always more, so what nobody eats is gone.
-class Supply : public dressing_corner::InTurn {
-public:
-    COMPONENT(Supply, InTurn)
-    Ref<Movable> lastTaken() const { return taken; }
-
-protected:
-    void left(Movable& thing) override;
-
-private:
-    Ref<Movable> taken;
-};
+using mud_room::Supply;
 
 /// Its door shuts behind whatever is carried away, and as soon as it is shut there is food in all its places again.
 class Fridge : public Component {

@@ -1,14 +1,12 @@
 #include "petcare/mud_room/snack_kitchen/snack_kitchen.h"
 
-#include "core/world/region_test.h"
+#include "petcare/mud_room/in_mud_room.h"
 
 namespace snack_kitchen {
 namespace {
 
-using mud_room::MudPet;
-
-struct SnackKitchen : Region {
-    SnackKitchen() : Region("MudRoom", "SnackKitchen") {
+struct SnackKitchen : mud_room::InMudRoom {
+    SnackKitchen() : InMudRoom("SnackKitchen") {
         look(0);
         game.wait(3);
     }
@@ -37,8 +35,7 @@ TEST_F(SnackKitchen, AFridgeIsShutByATapOrByWhatIsCarriedAwayAndThenItIsFullAgai
 }
 
 TEST_F(SnackKitchen, TheDishServesOneMealAfterTheOther) {
-    auto pet = findFirst<MudPet>();
-    pet->lieAt({middle + 3, -2.8f});
+    bring(3);
     for (auto meal : {"Spaghetti", "Pizza"}) {
         ASSERT_TRUE(in("Counter/Dish/Meal"));
         EXPECT_EQ(in("Counter/Dish/Meal")->name(), meal);

@@ -71,7 +71,7 @@ void ShowerWheel::answer() {
     shower->turn(isHot ? WallShower::Water::hot : WallShower::Water::cold);
 }
 
-// ---- Soap and towel
+// ---- Soap
 
 void Soap::started() { bar->colour = colours.at(0); }
 
@@ -86,24 +86,12 @@ void Soap::touches(Object& thing) {
     auto pet = thing.get<MudPet>();
     if (!pet) return;
     constexpr float reach = 0.55f;
-    pet->lather(get<Movable>()->middle(), reach, colour());
+    pet->lather(get<Movable>()->middle(), reach, bar->colour);
     pet->beginReaction("Bathroom_Soaping", "rubbing");
 }
 
 void Soap::leaves(Object& thing) {
     if (auto pet = thing.get<MudPet>()) pet->endReaction("Bathroom_Soaping");
-}
-
-void Towel::touches(Object& thing) {
-    auto pet = thing.get<MudPet>();
-    if (!pet) return;
-    constexpr float reach = 0.9f;
-    pet->wipe(get<Movable>()->middle(), reach);
-    pet->beginReaction("Bathroom_Soaping1", "rubbing");
-}
-
-void Towel::leaves(Object& thing) {
-    if (auto pet = thing.get<MudPet>()) pet->endReaction("Bathroom_Soaping1");
 }
 
 // ---- The toilet

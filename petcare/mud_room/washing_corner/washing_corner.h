@@ -51,7 +51,6 @@ public:
     Ref<Sprite> bar;
     void started() override;
     void released() override;
-    Colour colour() const { return bar->colour; }
 
 protected:
     void touches(Object& thing) override;
@@ -59,15 +58,6 @@ protected:
 
 private:
     size_t next = 0;
-};
-
-class Towel : public Reaches {
-public:
-    COMPONENT(Towel, Reaches)
-
-protected:
-    void touches(Object& thing) override;
-    void leaves(Object& thing) override;
 };
 
 /// Whoever sits here is busy. The chain flushes.

@@ -1,21 +1,14 @@
 #include "petcare/mud_room/washing_corner/washing_corner.h"
 
 #include "core/paint/paint_surface.h"
-#include "core/world/region_test.h"
+#include "petcare/mud_room/in_mud_room.h"
 
 namespace washing_corner {
 namespace {
 
-using mud_room::MudPet;
-
-struct WashingCorner : Region {
-    WashingCorner() : Region("MudRoom", "WashingCorner") {}
-    Ref<MudPet> pet = findFirst<MudPet>();
+struct WashingCorner : mud_room::InMudRoom {
+    WashingCorner() : InMudRoom("WashingCorner") {}
     Ref<WallShower> shower = thing("Shower")->get<WallShower>();
-    void bring(float x) {
-        pet->lieAt({middle + x, -2.4f});
-        look(0);
-    }
     std::vector<Colour> foam() const {
         std::vector<Colour> colours;
         for (auto& one : pet->object().allBelow<Foam>())

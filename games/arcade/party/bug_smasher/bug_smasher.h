@@ -70,8 +70,6 @@ public:
     int winningScore = 25;
     std::vector<Ref<Object>> aiHitPos;
     bool isTapOn = false;
-
-    void lay(int side);
     bool isBugHitByAi = false;  ///< the computer rests for a moment after each hit
     Ref<Object> referenceHolder;
     std::vector<AudioClip> bugSmash;
@@ -79,6 +77,7 @@ public:
     void started() override;
     void shoeSelectionLeftClick(int sideIndex);
     void shoeSelectionRightClick(int sideIndex);
+    void lay(int side);
 
 protected:
     int goal() const override { return winningScore; }

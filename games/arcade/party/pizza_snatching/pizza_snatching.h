@@ -40,15 +40,15 @@ private:
 class PizzaSnatchingGameManager : public PartyManager {
 public:
     MANAGER(PizzaSnatchingGameManager, PartyManager, handSprite, hands, upArrows, downArrows, plates, sliceCounts, progress,
-            emptyStar, filledStar, cutlery, pizzaContainer, pizzaSlices, recipes, face, hintArrowPrefab, hintArrowPos,
-            maxTimeWithoutClick, pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound)
+            filledStar, cutlery, pizzaContainer, pizzaSlices, recipes, face, hintArrowPrefab, hintArrowPos, maxTimeWithoutClick,
+            pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound)
     std::vector<Picture> handSprite;  ///< the left side's hands, then the same ones for the right side
     std::vector<Ref<Sprite>> hands;
     std::vector<Ref<Button>> upArrows, downArrows;
     std::vector<Ref<Object>> plates;  ///< which have the numbers of slices on them
     std::vector<Ref<Text>> sliceCounts;
     std::vector<Ref<Object>> progress;  ///< rows of stars
-    Picture emptyStar, filledStar;
+    Picture filledStar;
     std::vector<Ref<Object>> cutlery;  ///< comes in from the edges of the table
     Ref<Object> pizzaContainer, pizzaSlices;
     std::vector<Picture> recipes;  ///< three kinds of slices for each pizza, one pizza after the other

@@ -1,0 +1,34 @@
+#include "petcare/mud_room/tools.h"
+
+#include "core/world/world.h"
+#include "engine/touch.h"
+#include "petcare/mud_room/mud_pet.h"
+
+namespace mud_room {
+
+void PetTool::pressed() {
+    if (isPointerOverInterface()) return;
+    if (stream) stream->play();
+    if (humming) World::loop(humming, object());
+}
+
+void PetTool::released() {
+    Reaches::released();
+    if (stream) stream->stop();
+    if (humming) World::endLoop(humming, object());
+}
+
+void PetTool::touches(Object& thing) {
+    if (auto somebody = thing.get<Ticklish>()) somebody->beTickled();
+    auto pet = thing.get<MudPet>();
+    if (!pet || pet->isSleeping()) return;
+    if (pet->reaction() != state && !mood.empty()) pet->say(mood);
+    pet->beginReaction(state, sound);
+    if (wipes) pet->wipe(get<Movable>()->middle(), 0.9f);
+}
+
+void PetTool::leaves(Object& thing) {
+    if (auto pet = thing.get<MudPet>()) pet->endReaction(state);
+}
+
+}  // namespace mud_room
