@@ -296,6 +296,12 @@ Ref<Movable> Movable::become(Ref<Object> other) {
     return next;
 }
 
+Ref<Movable> Movable::inFinger() {
+    auto held = draggedObject();
+    auto thing = held ? held->get<Movable>() : nullptr;
+    return thing && thing->isCarried() ? thing : nullptr;
+}
+
 void Movable::takeFinger() {
     handTouchTo(this);
     isPressed = true;

@@ -44,6 +44,7 @@ public:
     /// What stands on it or is held by it falls off.
     void dropLoad();
 
+    static Ref<Movable> inFinger();  ///< what the child carries now
     /// The finger that presses something else, such as the machine that has made it, carries it from now on.
     void takeFinger();
 

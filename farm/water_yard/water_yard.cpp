@@ -221,9 +221,8 @@ CloudMaker::CloudMaker() {
 /// It opens its mouth for whatever the child brings.
 void CloudMaker::frame() {
     if (!isAtWork && std::exchange(shown, drinks()) != drinks()) showLevel();
-    auto carried = draggedObject();
-    auto thing = carried ? carried->get<Movable>() : nullptr;
-    bool wasHungry = std::exchange(isHungry, thing && thing->isCarried() && wants(*thing));
+    auto thing = Movable::inFinger();
+    bool wasHungry = std::exchange(isHungry, thing && wants(*thing));
     if (isHungry != wasHungry) animator->setFlag("hungry", isHungry);
 }
 

@@ -3,7 +3,7 @@
 #include "engine/sprite.h"
 
 /// Something that the child can win, in a list of all there is. Say in `chosen` what a tap does. One that is still to be won is
-/// shadows, and a tap leads back to those that the child has.
+/// a shadow, and a tap leads back to those that the child has.
 class Gift : public Tappable {
 public:
     COMPONENT(Gift, Tappable, image, id)

@@ -1,39 +1,17 @@
-#include <gtest/gtest.h>
-
 #include "core/game_manager/game_manager.h"
 #include "core/motion/scroll_cam.h"
-#include "core/player/first_rewards.h"
-#include "core/player/saved_game.h"
 #include "core/world/rail.h"
-#include "core/world/region_test.h"
 #include "core/world/world.h"
 #include "engine/collider.h"
-#include "engine/test_device.h"
 #include "engine/touch.h"
-#include "rewards/ticket_playroom/ticket_hall/ticket_hall.h"
-#include "rewards/ticket_playroom/toy_keeper.h"
+#include "rewards/ticket_playroom/tower_visit.h"
 
 namespace ticket_playroom {
 
 namespace {
 
-/// A child with so many tickets who has won so many toys.
-struct TowerVisit : Play {
-    TowerVisit(int tickets, int won)
-        : Play("TicketPlayroom", [=] {
-              GameData data{.loadingMainmenuNotForVeryFirstTime = true};
-              giveFirstRewards(data);
-              data.avalableTicketCount = tickets;
-              data.totalNumberOfActiveToy = won;
-              SavedGame::save(data);
-          }) {
-        wait(0.5f);
-    }
-    static Ref<PlayroomToy> toy(int id) { return ToyKeeper::instance->toy(id); }
-    void look(float x) {
-        mainCamera()->get<ScrollCam>()->lookAt({x, 0});
-        wait(0.1f);
-    }
+struct Explorer : TowerVisit {
+    using TowerVisit::TowerVisit;
     static Ref<Throwable> toyInView() {
         std::vector<Ref<Throwable>> seen;
         for (auto& one : findAll<Throwable>())
@@ -57,21 +35,20 @@ struct TowerVisit : Play {
 }  // namespace
 
 TEST(TowerStories, AChildWithANewTabletFindsAllSixtyThreeToys) {
-    TowerVisit child(0, 56);
+    Explorer child(0, 56);
     ASSERT_EQ(AllToys::owned(), 63);
-    for (int id = 0; id < 63; id++) EXPECT_TRUE(child.canReach(*TowerVisit::toy(id))) << id;
+    for (int id = 0; id < 63; id++) EXPECT_TRUE(child.canReach(*toy(id))) << id;
     child.wait(5);
-    for (int id = 0; id < 63; id++) EXPECT_TRUE(child.canReach(*TowerVisit::toy(id))) << id << " after a while";
+    for (int id = 0; id < 63; id++) EXPECT_TRUE(child.canReach(*toy(id))) << id << " after a while";
 }
 
 TEST(TowerStories, LongPlayLosesNeitherTicketsNorToys) {
     for (int tickets : {0, 3}) {
-        TowerVisit child(tickets, 30);
+        Explorer child(tickets, 30);
         auto& hall = *TicketHall::instance;
         if (tickets > 0) {
-            child.drag(hall.ticketToTapCollider, hall.guest->object().child("punchingMachine"));
-            child.waitFor([&] { return hall.canTapOnGiftBox; }, 12);
-            child.tap(hall.giftBoxes[1]);
+            child.giveTicket();
+            child.choosePresent();
         } else
             child.tap(hall.nextButton);
         child.waitFor([] { return mainCamera()->get<ScrollCam>()->isOn(); }, 20);
@@ -81,7 +58,7 @@ TEST(TowerStories, LongPlayLosesNeitherTicketsNorToys) {
             Rect view = mainCamera()->view();
             auto anywhere = [&] { return Vec2{randomFloat(view.min.x + 1, view.max.x - 1), randomFloat(-8, 6)}; };
             Vec2 from = anywhere(), to = randomInt(0, 4) == 0 ? from : anywhere();
-            if (auto toy = TowerVisit::toyInView(); toy && randomInt(0, 3) > 0) from = toy->middle();
+            if (auto seen = Explorer::toyInView(); seen && randomInt(0, 3) > 0) from = seen->middle();
             // The view may move meanwhile, so the finger keeps to the screen.
             Vec2 down = mainCamera()->toScreen(from), up = mainCamera()->toScreen(to);
             input::fingerDown(0, down);
@@ -98,12 +75,12 @@ TEST(TowerStories, LongPlayLosesNeitherTicketsNorToys) {
         EXPECT_GE(player.avalableTicketCount, 0);
         EXPECT_EQ(player.avalableTicketCount + player.totalNumberOfActiveToy, tickets + 30);
         for (int id = 0; id < AllToys::owned(); id++) {
-            auto toy = TowerVisit::toy(id);
-            if (!toy && hall.toyBalloon) continue;  // it still hangs on its balloon
-            ASSERT_TRUE(toy) << id;
-            if (!child.canReach(*toy)) child.wait(10);  // Dovar may just have it in his window
-            EXPECT_TRUE(child.canReach(*toy))
-                << toy->kind().picture.name() << " is at " << toy->middle().x << " " << toy->middle().y;
+            auto owned = toy(id);
+            if (!owned && hall.toyBalloon) continue;  // it still hangs on its balloon
+            ASSERT_TRUE(owned) << id;
+            if (!child.canReach(*owned)) child.wait(10);  // Dovar may just have it in his window
+            EXPECT_TRUE(child.canReach(*owned))
+                << owned->kind().picture.name() << " is at " << owned->middle().x << " " << owned->middle().y;
         }
     }
 }

@@ -1,47 +1,25 @@
 #include "rewards/ticket_playroom/toy_keeper.h"
 
-#include <gtest/gtest.h>
-
 #include "core/game_manager/game_manager.h"
-#include "core/player/first_rewards.h"
-#include "core/player/saved_game.h"
-#include "core/world/spot.h"
 #include "engine/body.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
-#include "engine/play.h"
 #include "engine/test_device.h"
 #include "rewards/gifts/visit.h"
+#include "rewards/ticket_playroom/tower_visit.h"
 
 namespace ticket_playroom {
 
 namespace {
 
-/// A child who has won so many toys.
-struct Visit : Play {
-    explicit Visit(int won)
-        : Play("TicketPlayroom", [=] {
-              GameData data{.loadingMainmenuNotForVeryFirstTime = true};
-              giveFirstRewards(data);
-              data.totalNumberOfActiveToy = won;
-              SavedGame::save(data);
-          }) {
-        wait(0.5f);
+void expectAllWithinReach() {
+    for (int id = 0; id < AllToys::owned(); id++) {
+        ASSERT_TRUE(toy(id)) << id;
+        Vec2 middle = toy(id)->middle();
+        EXPECT_TRUE(middle.x > -22.5f && middle.x < 239.5f && middle.y > -8 && middle.y < 9.5f)
+            << id << " is at " << middle.x << " " << middle.y;
     }
-    static Ref<PlayroomToy> toy(int id) { return ToyKeeper::instance->toy(id); }
-    void look(float x) {
-        mainCamera()->setPosition({x, 0});
-        wait(0.1f);
-    }
-    void expectAllWithinReach() const {
-        for (int id = 0; id < AllToys::owned(); id++) {
-            ASSERT_TRUE(toy(id)) << id;
-            Vec2 middle = toy(id)->middle();
-            EXPECT_TRUE(middle.x > -22.5f && middle.x < 239.5f && middle.y > -8 && middle.y < 9.5f)
-                << id << " is at " << middle.x << " " << middle.y;
-        }
-    }
-};
+}
 
 }  // namespace
 
@@ -61,9 +39,9 @@ TEST(Toys, StandInTheTableAsTheyAreGivenAway) {
 }
 
 TEST(TicketPlayroom, AThrownToyFliesAndStaysInTheTower) {
-    Visit child(0);
-    auto ball = Visit::toy(0);
-    EXPECT_FALSE(Visit::toy(7)) << "it is still to be won";
+    TowerVisit child(0, 0);
+    auto ball = toy(0);
+    EXPECT_FALSE(toy(7)) << "it is still to be won";
     ball->lieAt({48, -7.6f});  // with nothing above it
     child.look(ball->position().x);
     child.wait(2);
@@ -100,55 +78,55 @@ TEST(TicketPlayroom, ToysAreFoundWhereTheyWereLeft) {
     Vec2 left;
     float turn = 0;
     {
-        Visit child(56);
+        TowerVisit child(0, 56);
         child.wait(5);
-        child.expectAllWithinReach();
-        auto toy = Visit::toy(3);
-        toy->shoot({3, 8});  // not into the ladder, whose bars shut for the next visit
+        expectAllWithinReach();
+        auto thrown = toy(3);
+        thrown->shoot({3, 8});  // not into the ladder, whose bars shut for the next visit
         child.wait(8);
-        left = toy->position();
-        turn = toy->object().turn();
+        left = thrown->position();
+        turn = thrown->object().turn();
         tablet.close();
         auto& file = tablet.files.at("gamestate.json");
         EXPECT_EQ(Json::parse(file).at("toyStateArray").size(), 1000u) << "as every version of the app has read it";
     }
     Play again("TicketPlayroom", [&] { tablet.open(); });
     again.wait(0.1f);
-    EXPECT_LT(distance(Visit::toy(3)->position(), left), 0.3f);
-    EXPECT_NEAR(std::cos((Visit::toy(3)->object().turn() - turn) * 0.01745f), 1, 0.02f);
+    EXPECT_LT(distance(toy(3)->position(), left), 0.3f);
+    EXPECT_NEAR(std::cos((toy(3)->object().turn() - turn) * 0.01745f), 1, 0.02f);
 }
 
 TEST(TicketPlayroom, AShelfKeepsAToyUntilItIsTakenOrShot) {
-    Visit child(0);
+    TowerVisit child(0, 0);
     auto shelf = createObject("Shelf");
     shelf->setPosition({40, 2});
     auto area = shelf->add<Box>();
     area->size = Vec2{4, 4};
     area->isTrigger = true;
     auto spot = shelf->add<Spot>();
-    auto bell = Visit::toy(2);
+    auto bell = toy(2);
     child.look(40);
     child.drag(bell, Vec2{40, 3});
     child.wait(2);
     EXPECT_EQ(bell->spot(), spot);
     EXPECT_EQ(bell->position(), Vec2(40, 2));
-    child.drag(Visit::toy(3), Vec2{40, 3});
+    child.drag(toy(3), Vec2{40, 3});
     child.wait(6);
-    EXPECT_EQ(spot->first(), Visit::toy(3)) << "the new one pushes the old one out";
+    EXPECT_EQ(spot->first(), toy(3)) << "the new one pushes the old one out";
     EXPECT_LT(bell->position().y, -2);
 
-    Visit::toy(3)->shoot({-20, 5});
+    toy(3)->shoot({-20, 5});
     child.wait(0.5f);
     EXPECT_FALSE(spot->first());
-    EXPECT_LT(Visit::toy(3)->position().x, 36);
+    EXPECT_LT(toy(3)->position().x, 36);
 }
 
 TEST(TicketPlayroom, ANewToyPushesNobodyOffTheShelf) {
     TestDevice tablet;
     auto shelf = [] { return findAll<ShelfPlace>().at(3); };  // where the first toy to be won would sit
     {
-        Visit child(0);
-        Visit::toy(3)->putInto(*shelf());
+        TowerVisit child(0, 0);
+        toy(3)->putInto(*shelf());
         tablet.close();
     }
     Play again("TicketPlayroom", [&] {
@@ -158,17 +136,17 @@ TEST(TicketPlayroom, ANewToyPushesNobodyOffTheShelf) {
         SavedGame::save(data);
     });
     again.wait(3);
-    EXPECT_EQ(Visit::toy(3)->spot(), shelf());
-    ASSERT_TRUE(Visit::toy(7));
-    EXPECT_FALSE(Visit::toy(7)->spot());
+    EXPECT_EQ(toy(3)->spot(), shelf());
+    ASSERT_TRUE(toy(7));
+    EXPECT_FALSE(toy(7)->spot());
 }
 
 TEST(TicketPlayroom, NoToyIsThrownOutOfReach) {
-    Visit child(56);
+    TowerVisit child(0, 56);
     for (int throws = 0; throws < 400; throws++) {
-        auto toy = Visit::toy(randomInt(0, AllToys::owned()));
-        child.look(toy->middle().x);
-        Vec2 from = toy->middle();
+        auto thrown = toy(randomInt(0, AllToys::owned()));
+        child.look(thrown->middle().x);
+        Vec2 from = thrown->middle();
         if (from.y > 5) continue;  // behind the buttons
         child.press(from);
         Rect view = mainCamera()->view();
@@ -177,18 +155,18 @@ TEST(TicketPlayroom, NoToyIsThrownOutOfReach) {
         child.wait(randomFloat(0, 0.6f));
     }
     child.wait(5);
-    child.expectAllWithinReach();
+    expectAllWithinReach();
 }
 
 TEST(TicketPlayroom, WaterBrakesAndCarries) {
-    Visit child(0);
+    TowerVisit child(0, 0);
     auto water = createObject("Water");
     water->setPosition({35, -4.6f});
     auto area = water->add<Box>();
     area->size = Vec2{40, 6};
     area->isTrigger = true;
     water->add<Pool>();
-    auto ball = Visit::toy(0), bell = Visit::toy(2), monkey = Visit::toy(3);
+    auto ball = toy(0), bell = toy(2), monkey = toy(3);
     for (auto& toy : {ball, bell, monkey}) toy->shoot({0, 9});
     child.wait(10);
     float surface = area->bounds().max.y;

@@ -91,21 +91,21 @@ void SceneManagerToyStoreGame::ask(Ref<Object> thing, Ref<Object> goal) {
     if (help) help->hurry();
 }
 
-/// The machine chews it and burps.
 void SceneManagerToyStoreGame::spendTicket() {
     canDragTicket = false;
     ask();
     showTickets(tickets() - 1);
     nextButton->object().parent()->hide();
     play(dragRightSound);
+    run(feedMachine());
+}
+
+/// It chews and burps, and the window opens.
+Routine SceneManagerToyStoreGame::feedMachine() {
     play(ticketSound, {.delay = 0.4f});
     punchingMachine->play("chew");
     guest->play("bunny shop idle2");
     cashRegisterAnimator->play("cash register");
-    run(openWindow());
-}
-
-Routine SceneManagerToyStoreGame::openWindow() {
     co_await seconds(2);
     play(slidingSound);
     co_await move(mirror, mirrorMovePos->position(), 1);

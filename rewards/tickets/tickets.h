@@ -76,12 +76,14 @@ public:
     /// As far as there are toys for them.
     int tickets() const;
     void showTickets(int count);
-    virtual void spendTicket();
+    void spendTicket();
     void openGift(Ref<Object> box);
     virtual void onNextButtonClick();
     void ask(Ref<Object> thing = {}, Ref<Object> goal = {});
 
 protected:
+    /// What becomes of the ticket, until a present can be chosen.
+    virtual Routine feedMachine();
     /// What a present does once it was chosen.
     virtual Routine unpack(Ref<Object> box);
     /// One present that cannot keep still.
@@ -89,7 +91,6 @@ protected:
     RoutineHandle repeatBoxAni;
 
 private:
-    Routine openWindow();
     Routine takeTurns();
     void appearToyBalloon(Vec2 from);
     Routine changePart(float delay);

@@ -11,14 +11,6 @@
 
 namespace play_world {
 
-namespace {
-/// What the finger carries now.
-Ref<Movable> inFinger() {
-    auto thing = draggedObject() ? draggedObject()->get<Movable>() : nullptr;
-    return thing && thing->isCarried() ? thing : nullptr;
-}
-}  // namespace
-
 // ---- The drawer
 
 void Drawer::started() {
@@ -37,7 +29,7 @@ void Drawer::toggle() {
 }
 
 void Drawer::frame() {
-    if (opened && inFinger()) toggle();
+    if (opened && Movable::inFinger()) toggle();
 }
 
 void Drawer::showList(int index) {
@@ -77,7 +69,7 @@ void Dustbin::frame() {
     for (int id : std::exchange(missing, {}))
         if (auto thing = ids.tryGetGameObject(id)) thing->destroy();
 
-    auto now = inFinger();
+    auto now = Movable::inFinger();
     if (now != carried || !now) open(false);
     carried = now;
     if (bool(carried) != isDown && !isEating) show(bool(carried));
@@ -96,10 +88,8 @@ void Dustbin::open(bool toOpen) {
     isOver = toOpen;
     turnTo(lid, toOpen ? 50 : 0, 0.2f);
     if (!carried || !carried->isCarried()) return;
-    scaleTo(carried,
-            carried->object().localScale().x > 0 ? Vec2{1, 1} * carried->ownSize() * (toOpen ? 0.5f : 1.2f)
-                                                 : Vec2{-1, 1} * carried->ownSize() * (toOpen ? 0.5f : 1.2f),
-            0.2f);
+    float size = carried->ownSize() * (toOpen ? 0.5f : 1.2f);
+    scaleTo(carried, {std::copysign(size, carried->object().localScale().x), size}, 0.2f);
     World::soundFrom(toOpen ? "pop" : "boing-small", position());
 }
 

@@ -1,14 +1,12 @@
 #include "rewards/ticket_playroom/magnet_crane/magnet_crane.h"
 
-#include "core/world/region_test.h"
 #include "engine/animator.h"
-#include "rewards/ticket_playroom/toy_keeper.h"
+#include "rewards/ticket_playroom/tower_visit.h"
 
 namespace ticket_playroom {
 
-struct MagnetCrane : Region {
-    MagnetCrane() : Region("TicketPlayroom", "MagnetCrane") { look(0); }
-    static Ref<PlayroomToy> toy(int id) { return ToyKeeper::instance->toy(id); }
+struct MagnetCrane : TowerRegion {
+    MagnetCrane() : TowerRegion("MagnetCrane") { look(0); }
     void bring(Ref<Movable> what, float x) {
         what->lieAt({middle + x, -6.5f});
         game.wait(0.5f);
@@ -24,7 +22,6 @@ struct MagnetCrane : Region {
     }
     Ref<CraneMagnet> magnet = thing("Crane/Magnet")->get<CraneMagnet>();
     Vec2 hold{0, -1};
-    static constexpr int ball = 0, bell = 2, key = 6;
 };
 
 TEST_F(MagnetCrane, TheMagnetTakesFourThings) {

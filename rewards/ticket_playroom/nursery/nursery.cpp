@@ -1,6 +1,5 @@
 #include "rewards/ticket_playroom/nursery/nursery.h"
 
-#include "core/helpers/centred.h"
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/world/world.h"
@@ -67,19 +66,15 @@ void BallRack::answer() {
 
 // ---- The list
 
-void ToyPicture::show(bool toBeOwned) {
-    isOwned = toBeOwned;
-    picture->colour = isOwned ? Colour{1, 1, 1, 1} : Colour{0, 0, 0, 0.3f};
-}
-
 void ToyPicture::tapped() {
-    isOwned ? punchScale(picture, Vec2{0.25f, 0.25f} * picture->object().localScale(), 0.4f) : punchTurn(picture, 10, 0.5f);
-    play(isOwned ? "boing-small" : "rattle");
+    isWon ? punchScale(image, Vec2{0.25f, 0.25f} * image->localScale(), 0.4f) : punchTurn(image, 10, 0.5f);
+    play(isWon ? "boing-small" : "rattle");
 }
 
 void ToyList::started() {
-    constexpr float length = 1.5f;
-    for (auto& kind : AllToys::get()) showWhole(copy(cell, content)->child("Picture")->get<Sprite>(), kind.picture, length);
+    std::vector<Picture> all;
+    for (auto& kind : AllToys::get()) all.push_back(kind.picture);
+    pictures->fill(all, AllToys::owned());
     panel->hide();
 }
 
@@ -89,12 +84,8 @@ void ToyList::toggle() {
 }
 
 void ToyList::frame() {
-    if (shown != AllToys::owned()) update();
-}
-
-void ToyList::update() {
-    shown = AllToys::owned();
-    for (int id = 0; auto& one : content->children()) one->get<ToyPicture>()->show(id++ < shown);
+    int owned = AllToys::owned();
+    for (auto& toy : pictures->gifts) toy->setWon(toy->id < owned);
 }
 
 }  // namespace ticket_playroom

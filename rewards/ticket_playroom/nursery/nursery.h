@@ -1,5 +1,6 @@
 #pragma once
 #include "core/scene_components/taps.h"
+#include "rewards/gifts/gift_list.h"
 
 namespace ticket_playroom {
 
@@ -38,31 +39,25 @@ private:
 };
 
 /// One of the list. A toy that the child has hops, a shadow shakes its head.
-class ToyPicture : public Tappable {
+class ToyPicture : public Gift {
 public:
-    COMPONENT(ToyPicture, Tappable, picture)
-    Ref<Sprite> picture;
-    bool isOwned = false;
-    void show(bool isOwned);
+    COMPONENT(ToyPicture, Gift)
 
 protected:
     void tapped() override;
 };
 
-/// Pictures of all toys; those that are still to be won are shadows.
+/// Opens and shuts the list of all toys.
 class ToyList : public Component {
 public:
-    COMPONENT(ToyList, Component, panel, content, cell)
+    COMPONENT(ToyList, Component, panel, pictures)
     OPERATIONS(ToyList, toggle)
-    Ref<Object> panel, content, cell;
+    Ref<Object> panel;
+    Ref<GiftList> pictures;
 
     void toggle();
     void started() override;
     void frame() override;
-
-private:
-    void update();
-    int shown = -1;  ///< so many are owned
 };
 
 }  // namespace ticket_playroom

@@ -1,16 +1,14 @@
 #include "rewards/ticket_playroom/nursery/nursery.h"
 
-#include "core/world/region_test.h"
 #include "core/world/throwable.h"
 #include "engine/body.h"
 #include "engine/sprite.h"
-#include "rewards/ticket_playroom/toy_keeper.h"
+#include "rewards/ticket_playroom/tower_visit.h"
 
 namespace ticket_playroom {
 
-struct Nursery : Region {
-    Nursery() : Region("TicketPlayroom", "Nursery") {}
-    static Ref<PlayroomToy> toy(int id) { return ToyKeeper::instance->toy(id); }
+struct Nursery : TowerRegion {
+    Nursery() : TowerRegion("Nursery") {}
 };
 
 TEST_F(Nursery, ShelvesHoldOneToyEach) {
@@ -71,7 +69,7 @@ TEST_F(Nursery, TheListShowsWhatIsStillToBeWon) {
     EXPECT_FALSE(list->panel->isShown());
     list->toggle();
     game.wait(0.2f);
-    auto& pictures = list->content->children();
+    auto& pictures = list->pictures->object().children();
     ASSERT_EQ(pictures.size(), AllToys::get().size()) << "the last toy, too";
     int owned = AllToys::owned();
     EXPECT_EQ(pictures[owned - 1]->child("Picture")->get<Sprite>()->colour.a, 1);

@@ -1,18 +1,12 @@
 #include "rewards/ticket_playroom/playground/playground.h"
 
-#include "core/world/region_test.h"
 #include "core/world/throwable.h"
-#include "rewards/ticket_playroom/toy_keeper.h"
+#include "rewards/ticket_playroom/tower_visit.h"
 
 namespace ticket_playroom {
 
-struct Playground : Region {
-    Playground() : Region("TicketPlayroom", "Playground") {}
-    static Ref<PlayroomToy> toy(int id) { return ToyKeeper::instance->toy(id); }
-    void drop(int id, Vec2 from) {
-        toy(id)->setPosition(from);
-        toy(id)->shoot({});
-    }
+struct Playground : TowerRegion {
+    Playground() : TowerRegion("Playground") {}
 };
 
 TEST_F(Playground, AToyTumblesDownTheWholeLadder) {
@@ -20,7 +14,7 @@ TEST_F(Playground, AToyTumblesDownTheWholeLadder) {
     auto bars = thing("Ladder")->children();
     Vec2 top = bars.back()->position() + Vec2{0, 1.5f};
     for (int round = 0; round < 2; round++) {
-        drop(0, top);
+        letFall(0, top);
         game.wait(0.2f);
         EXPECT_GT(toy(0)->position().y, 0) << "the first bar holds it for a moment";
         std::set<size_t> rung;
@@ -69,7 +63,7 @@ TEST_F(Playground, BoardsChangePlaces) {
 
 TEST_F(Playground, AToySwings) {
     look(10);
-    drop(3, {middle + 9, -5});
+    letFall(3, {middle + 9, -5});
     game.wait(2);
     auto seat = thing("Swing/Boat/Seat");
     game.drag(toy(3), seat->get<Collider>()->bounds().middle());
@@ -81,19 +75,19 @@ TEST_F(Playground, WhatFallsOnTheSeeSawFlingsUpWhatLiesOnIt) {
     look(12);
     auto beam = thing("SeeSaw/Beam");
     Vec2 pivot = beam->position();
-    drop(3, pivot + Vec2{-3.4f, 2});
+    letFall(3, pivot + Vec2{-3.4f, 2});
     game.wait(3);
     EXPECT_GT(beam->turn(), 6) << "its end is down";
     float lies = toy(3)->middle().y, highest = lies;
     EXPECT_NEAR(toy(3)->middle().x, pivot.x - 3.4f, 1.6f) << "and it stays there";
-    drop(5, pivot + Vec2{3.6f, 5});
+    letFall(5, pivot + Vec2{3.6f, 5});
     for (int frames = 0; frames < 180; frames++) {
         game.wait(1 / 60.f);
         highest = std::max(highest, toy(3)->middle().y);
     }
     EXPECT_GT(highest, lies + 2);
 
-    for (int id : {3, 5}) drop(id, pivot + Vec2{-20, 2});
+    for (int id : {3, 5}) letFall(id, pivot + Vec2{-20, 2});
     game.wait(2);
     for (float end : {1.f, -1.f}) {
         game.tap(pivot + Vec2{end, 0});

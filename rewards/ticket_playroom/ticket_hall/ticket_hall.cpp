@@ -26,17 +26,8 @@ void TicketHall::started() {
 
 // ---- The ticket
 
-void TicketHall::spendTicket() {
-    canDragTicket = false;
-    ask();
-    showTickets(tickets() - 1);
-    nextButton->object().parent()->hide();
-    play(dragRightSound);
-    run(feedCabinet());
-}
-
 /// He dances with it, runs, and would not give it away for anything else.
-Routine TicketHall::feedCabinet() {
+Routine TicketHall::feedMachine() {
     constexpr float way = 5.2f;
     carriedTicket->show();
     punchScale(carriedTicket, {0.3f, 0.3f}, 0.5f);

@@ -12,14 +12,13 @@ public:
     Ref<Object> carriedTicket;  ///< above Dovar's head
 
     void started() override;
-    void spendTicket() override;
     void onNextButtonClick() override;
 
 protected:
+    Routine feedMachine() override;
     Routine unpack(Ref<Object> box) override;
 
 private:
-    Routine feedCabinet();
     Routine bringToy(int id);
     void payFor(int id);
     void drift(float x);

@@ -1,15 +1,10 @@
 #include "rewards/ticket_playroom/ticket_hall/ticket_hall.h"
 
-#include <gtest/gtest.h>
-
 #include "core/game_manager/game_manager.h"
-#include "core/player/first_rewards.h"
-#include "core/player/saved_game.h"
 #include "core/world/world_camera.h"
 #include "engine/camera.h"
-#include "engine/play.h"
 #include "engine/test_device.h"
-#include "rewards/ticket_playroom/toy_keeper.h"
+#include "rewards/ticket_playroom/tower_visit.h"
 
 namespace ticket_playroom {
 
@@ -17,29 +12,12 @@ namespace {
 
 using Kept = std::pair<int, int>;
 
-/// A child with so many tickets who has won so many toys.
-struct HallVisit : Play {
-    HallVisit(int tickets, int won)
-        : Play("TicketPlayroom", [=] {
-              GameData data{.loadingMainmenuNotForVeryFirstTime = true};
-              giveFirstRewards(data);
-              data.avalableTicketCount = tickets;
-              data.totalNumberOfActiveToy = won;
-              SavedGame::save(data);
-          }) {
-        wait(0.5f);
-    }
-    static TicketHall& hall() { return *TicketHall::instance; }
+struct HallVisit : TowerVisit {
+    using TowerVisit::TowerVisit;
     /// What the child would find if the app ended now.
     static Kept kept() {
         auto data = SavedGame::load();
         return {data.avalableTicketCount, data.totalNumberOfActiveToy};
-    }
-    void giveTicket() { drag(hall().ticketToTapCollider, hall().guest->object().child("punchingMachine")); }
-    void choosePresent() {
-        waitFor([] { return hall().canTapOnGiftBox; }, 12);
-        tap(hall().giftBoxes[1]);
-        waitFor([] { return hall().canTapOnToyBalloon; }, 6);
     }
     static float view() { return mainCamera()->position().x; }
 };
@@ -66,12 +44,12 @@ TEST(TicketHall, ATicketBecomesAToy) {
     EXPECT_NEAR(HallVisit::view(), 22, 0.1f);
     child.tap(hall.toyBalloon);
     child.wait(3);
-    auto toy = ToyKeeper::instance->toy(3 + AllToys::everyones);
-    ASSERT_TRUE(toy);
-    EXPECT_LT(toy->position().y, -5) << "it has fallen to the floor";
+    auto won = toy(3 + AllToys::everyones);
+    ASSERT_TRUE(won);
+    EXPECT_LT(won->position().y, -5) << "it has fallen to the floor";
 
     mainCamera()->setPosition({0, 0});
-    child.drag(hall.ticketToTapCollider, hall.guest->object().child("punchingMachine"));
+    child.giveTicket();
     child.wait(1);
     EXPECT_EQ(HallVisit::kept(), Kept(1, 4)) << "one a visit";
 }
@@ -89,7 +67,7 @@ TEST(TicketHall, WheneverTheAppEndsTicketAndToyHaveBothChangedOrNeither) {
                 child.tap(HallVisit::hall().toyBalloon);
                 isPopped = true;
             }
-            bool isInRoom = bool(ToyKeeper::instance->toy(AllToys::everyones));
+            bool isInRoom = bool(toy(AllToys::everyones));
             ASSERT_EQ(isInRoom, isPopped);
             bool isPaid = HallVisit::kept() == Kept(0, 1);
             ASSERT_TRUE(isPaid || HallVisit::kept() == Kept(1, 0));
@@ -115,7 +93,7 @@ TEST(TicketHall, AToyWhoseBalloonWasPoppedOnTheWayIsThereTheNextTime) {
     }
     Play again("TicketPlayroom", [&] { tablet.open(); });
     again.wait(0.1f);
-    EXPECT_TRUE(ToyKeeper::instance->toy(AllToys::everyones));
+    EXPECT_TRUE(toy(AllToys::everyones));
     EXPECT_EQ(HallVisit::kept(), Kept(0, 1));
 }
 
@@ -146,8 +124,7 @@ TEST(TicketHall, NoTicketIsLostWhateverAChildDoes) {
             ASSERT_EQ(left + won, tickets + 5);
         }
         child.wait(10);
-        for (int id = 0; id < AllToys::owned(); id++)
-            EXPECT_TRUE(ToyKeeper::instance->toy(id) || HallVisit::hall().toyBalloon) << id << " is nowhere";
+        for (int id = 0; id < AllToys::owned(); id++) EXPECT_TRUE(toy(id) || HallVisit::hall().toyBalloon) << id << " is nowhere";
     }
 }
 

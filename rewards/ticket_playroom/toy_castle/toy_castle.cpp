@@ -155,9 +155,8 @@ void ToyCannon::stepped(float degrees) {
 
 /// It opens its mouth for what it can shoot.
 void ToyCannon::frame() {
-    auto carried = draggedObject();
-    auto toy = carried ? carried->get<Movable>() : nullptr;
-    bool hopes = toy && toy->isCarried() && !slot->first() && slot->wants(*toy);
+    auto toy = Movable::inFinger();
+    bool hopes = toy && !slot->first() && slot->wants(*toy);
     if (std::exchange(isHungry, hopes) != hopes) get<Animator>()->setFlag("hungry", hopes);
 }
 

@@ -1,24 +1,16 @@
 #include "rewards/ticket_playroom/toy_castle/toy_castle.h"
 
-#include "core/world/region_test.h"
 #include "engine/body.h"
 #include "engine/test_device.h"
-#include "rewards/ticket_playroom/toy_keeper.h"
+#include "rewards/ticket_playroom/tower_visit.h"
 
 namespace ticket_playroom {
 
-struct ToyCastle : Region {
-    ToyCastle() : Region("TicketPlayroom", "ToyCastle") {}
-    static Ref<PlayroomToy> toy(int id) { return ToyKeeper::instance->toy(id); }
+struct ToyCastle : TowerRegion {
+    ToyCastle() : TowerRegion("ToyCastle") {}
     Ref<DovarWindow> window(int number) const {
         return thing(("Window" + std::to_string(number) + "/Room").c_str())->get<DovarWindow>();
     }
-    /// Where the child can take it.
-    void bring(int id, float x) {
-        toy(id)->lieAt({middle + x, -7.6f});
-        game.wait(0.5f);
-    }
-    static constexpr int ball = 0, duck = 1, bell = 2, monkey = 3, boat = 5, key = 6;
 };
 
 TEST_F(ToyCastle, WhatGoesInAtAWindowComesBack) {
@@ -98,16 +90,16 @@ TEST(TicketPlayroom, TheNextVisitFindsTheCannonLoadedAndDovarAtWork) {
     {
         Play child("TicketPlayroom");
         child.wait(0.5f);
-        ToyKeeper::instance->toy(3)->putInto(*slot());
-        ToyKeeper::instance->toy(5)->putInto(*findFirst<WindowDovar>()->windows[2]);
+        toy(3)->putInto(*slot());
+        toy(5)->putInto(*findFirst<WindowDovar>()->windows[2]);
         child.wait(1);
         tablet.close();
     }
     Play again("TicketPlayroom", [&] { tablet.open(); });
     again.wait(0.3f);
-    EXPECT_TRUE(ToyKeeper::instance->toy(5)->spot());
-    again.waitFor([] { return !ToyKeeper::instance->toy(5)->spot(); }, 6);
-    EXPECT_EQ(ToyKeeper::instance->toy(3)->spot(), slot());
+    EXPECT_TRUE(toy(5)->spot());
+    again.waitFor([] { return !toy(5)->spot(); }, 6);
+    EXPECT_EQ(toy(3)->spot(), slot());
 }
 
 }  // namespace ticket_playroom

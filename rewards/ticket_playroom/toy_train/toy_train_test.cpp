@@ -1,14 +1,9 @@
 #include "rewards/ticket_playroom/toy_train/toy_train.h"
 
-#include "core/game_manager/game_manager.h"
-#include "core/player/first_rewards.h"
-#include "core/player/saved_game.h"
-#include "core/world/region_test.h"
 #include "engine/test_device.h"
 #include "rewards/ticket_playroom/magnet_crane/magnet_crane.h"
-#include "rewards/ticket_playroom/ticket_hall/ticket_hall.h"
+#include "rewards/ticket_playroom/tower_visit.h"
 #include "rewards/ticket_playroom/toy_castle/toy_castle.h"
-#include "rewards/ticket_playroom/toy_keeper.h"
 
 namespace ticket_playroom {
 
@@ -17,16 +12,10 @@ namespace {
 Ref<Object> train() { return findObject("ToyTrain"); }
 Ref<Spot> wagon() { return train()->child("Load")->get<Spot>(); }
 Ref<Spot> stage() { return train()->child("Stage")->get<Spot>(); }
-Ref<PlayroomToy> toy(int id) { return ToyKeeper::instance->toy(id); }
 Vec2 over(const Ref<Spot>& spot) { return spot->get<Collider>()->bounds().middle(); }
-constexpr int ball = 0, bell = 2, monkey = 3, boat = 5;
 
-struct ToyTrain : Region {
-    ToyTrain() : Region("TicketPlayroom", "ToyTrain") { look(6); }
-    void bring(int id, float x) {
-        toy(id)->lieAt({middle + x, -7.6f});
-        game.wait(0.5f);
-    }
+struct ToyTrain : TowerRegion {
+    ToyTrain() : TowerRegion("ToyTrain") { look(6); }
 };
 
 /// With the finger at the edge the view comes along.
@@ -91,21 +80,11 @@ TEST(TicketPlayroom, ATicketBecomesAToyThatIsShotCaughtAndTakenHome) {
     TestDevice tablet;
     float home = 0;
     {
-        Play child("TicketPlayroom", [] {
-            GameData data{.loadingMainmenuNotForVeryFirstTime = true};
-            giveFirstRewards(data);
-            data.avalableTicketCount = 1;
-            data.totalNumberOfActiveToy = trumpet - AllToys::everyones;
-            SavedGame::save(data);
-        });
-        child.wait(0.5f);
-        auto& hall = *TicketHall::instance;
-        child.drag(hall.ticketToTapCollider, hall.guest->object().child("punchingMachine"));
-        child.waitFor([&] { return hall.canTapOnGiftBox; }, 12);
-        child.tap(hall.giftBoxes[1]);
-        child.waitFor([&] { return hall.canTapOnToyBalloon; }, 6);
+        TowerVisit child(1, trumpet - AllToys::everyones);
+        child.giveTicket();
+        child.choosePresent();
         child.wait(9);
-        child.tap(hall.toyBalloon);
+        child.tap(TowerVisit::hall().toyBalloon);
         child.wait(3);
         ASSERT_TRUE(toy(trumpet));
 

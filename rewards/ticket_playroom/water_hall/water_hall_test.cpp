@@ -1,18 +1,12 @@
 #include "rewards/ticket_playroom/water_hall/water_hall.h"
 
-#include "core/world/region_test.h"
 #include "engine/test_device.h"
-#include "rewards/ticket_playroom/toy_keeper.h"
+#include "rewards/ticket_playroom/tower_visit.h"
 
 namespace ticket_playroom {
 
-struct WaterHall : Region {
-    WaterHall() : Region("TicketPlayroom", "WaterHall") {}
-    static Ref<PlayroomToy> toy(int id) { return ToyKeeper::instance->toy(id); }
-    void drop(int id, Vec2 from) {
-        toy(id)->setPosition(from + Vec2{middle, 0});
-        toy(id)->shoot({});
-    }
+struct WaterHall : TowerRegion {
+    WaterHall() : TowerRegion("WaterHall") {}
     WavyPool& pool() const { return *thing("Pool")->get<WavyPool>(); }
 };
 
@@ -20,7 +14,7 @@ TEST_F(WaterHall, AFallingToyDentsTheWaterAndAWaveRunsAlong) {
     look(4);
     game.wait(2);
     float calm = pool().area().max.y, lowest = calm, far = 0;
-    drop(0, {4, 6});
+    letFall(0, {middle + 4, 6});
     for (int frames = 0; frames < 400; frames++) {
         game.wait(1 / 60.f);
         lowest = std::min(lowest, pool().surfaceAt(middle + 4));
@@ -35,9 +29,9 @@ TEST_F(WaterHall, AFallingToyDentsTheWaterAndAWaveRunsAlong) {
 
 TEST_F(WaterHall, EachToyFindsItsDepth) {
     look(4);
-    drop(0, {-2, 3});  // a ball
-    drop(3, {4, 3});   // a monkey
-    drop(2, {10, 3});  // a bell
+    letFall(0, {middle - 2, 3});   // a ball
+    letFall(3, {middle + 4, 3});   // a monkey
+    letFall(2, {middle + 10, 3});  // a bell
     game.wait(12);
     float surface = pool().area().max.y;
     EXPECT_NEAR(toy(0)->middle().y, surface, 1.2f);
@@ -55,8 +49,8 @@ TEST_F(WaterHall, EachToyFindsItsDepth) {
 TEST_F(WaterHall, InTheTubADuckSwellsUntilNobodyElseFitsIn) {
     look(-20);
     Vec2 tub = thing("Tub/Water")->get<Collider>()->bounds().middle();
-    drop(1, {-12, -5});
-    drop(3, {-20.6f, 1});
+    letFall(1, {middle - 12, -5});
+    letFall(3, {middle - 20.6f, 1});
     game.wait(3);
     ASSERT_NEAR(toy(3)->middle().x, tub.x, 3) << "the monkey bathes";
     float small = toy(1)->ownSize();
@@ -86,7 +80,7 @@ TEST_F(WaterHall, ATappedFishDartsAway) {
 
 TEST(TicketPlayroom, ADuckThatWasLeftInTheTubBathesOn) {
     TestDevice tablet;
-    auto duck = [] { return ToyKeeper::instance->toy(1); };
+    auto duck = [] { return toy(1); };
     auto tub = [] { return findObject("Tub")->child("Water")->get<Collider>()->bounds(); };
     {
         Play child("TicketPlayroom");
