@@ -18,8 +18,7 @@ struct Goal {
 class HandMatch : public Manager {
 public:
     MANAGER(HandMatch, Manager, goalPlace, goalFrame, nailRef, freePanel, matchPanel, toolRow, stars, coinPop, coinScore,
-            smileyList, coin, menuButton, cheer, fits, clap, coinPopSound,
-            leftNotes, rightNotes)
+            smileyList, coin, menuButton, cheer, fits, clap, coinPopSound, leftNotes, rightNotes)
     OPERATIONS(HandMatch, goToMainMenu)
     Ref<Object> goalPlace;               ///< of the finished hand
     Ref<CloserLook> goalFrame, nailRef;  ///< around it, and around its nail, beside the one that is open
