@@ -71,7 +71,7 @@ void Hat::pressed() {
     auto& show = *Show::instance;
     if (std::exchange(show.isHatTapped, true)) {  // one hat after the other
         get<Animator>()->play("tap");
-        return play(show.laugh);
+        return play(show.laugh, {.overlaps = true});
     }
     show.hint->hide();
     SoundManager::instance->playButtonSound();
