@@ -153,7 +153,7 @@ void Spaceship::partsMovementsAfterShake() {
 void Spaceship::flyIn(Ref<Drag> item, int slot, float delay) {
     Vec2 place = game().allPos.at(slot);
     item->defaultPosition = place;
-    move(item, place, 0.5f)
+    move(item, place, 0.4f)
         .after(delay)
         .onStart([slot] {
             play(game().appearSound, {.overlaps = true});
@@ -198,7 +198,7 @@ void Voyage::movements(int stepsNo) {
     get<PassingStars>()->begin();  // until there is something to build
     Vec2 place = player->position();
     move(player, isSideways ? Vec2{-5.21f, place.y} : Vec2{place.x, -2}, 0.8f).ease(Ease::backOut);
-    moveBy(bg, isSideways ? Vec2{-70, 0} : Vec2{0, -24}, 1.7f).ease(Ease::quadInOut).then([this, stepsNo] { arrived(stepsNo); });
+    moveBy(bg, isSideways ? Vec2{-70, 0} : Vec2{0, -24}, 1.5f).ease(Ease::quadInOut).then([this, stepsNo] { arrived(stepsNo); });
     if (stepsNo == 0) play(game().helloSound);
 }
 
@@ -296,7 +296,7 @@ void SceneManagerSpaceshipBuilding::checkSecondStepWin() {
     currentShip->anim->setOn(true);
     cheerAll();
     move(currentShip->rocket, currentShip->rocketEndPos, 1)
-        .after(0.9f)
+        .after(0.7f)
         .ease(Ease::quadIn)
         .onStart([this] {
             hush(carRunningSound);
