@@ -6,6 +6,7 @@
 
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/log.h"
@@ -328,6 +329,7 @@ void NumberCastleGameManager::hideButton() { stampButton->hide(); }
 void NumberCastleGameManager::partPlaced() {
     if (isRoundOn) return;
     colliderEnableDisable(true);
+    for (auto& hour : findAll<Journey>()) hour->getOn(static_cast<float>(index) / static_cast<float>(numbers.size()));
     if (index == static_cast<int>(numbers.size())) {
         isRoundOn = true;
         log("GameComplete");
