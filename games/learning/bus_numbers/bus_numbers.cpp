@@ -143,8 +143,7 @@ Tween Bus::moveBus(Vec2 to, float seconds) {
 
 void BusNumberMatchManager::started() {
     if (gamePlayCount == 0) {
-        SoundManager::instance->playBackgroundMusic(bgSound, true);
-        enterGame();
+        enterWithMusic();
     } else {
         help->next = [this] { return nextMove(); };
         places.at(gamePlayCount - 1)->show();
