@@ -11,6 +11,7 @@ namespace moving_shelves {
 constexpr float leftEnd = -0.6f, rightEnd = 12.6f, speedOnShelf = 1.4f, interval = 1.5f;
 constexpr float betweenFoods = 2.05f, onTable = 0.85f;  ///< on the table at the end
 constexpr int aboveTable = 100;
+constexpr Vec2 tableEnd{5.75f, 0.1f};
 constexpr Vec2 aboveBasket{-2, 2}, inBasket{-2, -2.5f};
 
 namespace {
@@ -119,18 +120,34 @@ void SceneManagerMovingShelves::started() {
     GameManager::instance->disableClickOnScreen = true;
     wishes = draw(static_cast<int>(food.size()), numberOfFoodToCollect);
     monkeyAnimator->play("walk");
-    moveLocal(monkey, {-4, monkey->localPosition().y}, 2.8f).then([this] {
+    moveLocal(monkey, {-4, monkey->localPosition().y}, 1.4f).ease(Ease::sineOut).then([this] {
         monkeyAnimator->play("idle");
         run(thoughtFoodCreate());
     });
 }
 
+/// Somebody small came along in the basket, and has begun already.
+Routine SceneManagerMovingShelves::stowawayAppears() {
+    constexpr float hidden = 0.8f;
+    co_await seconds(0.9f);
+    stowaway->object().show();
+    Vec2 place = stowaway->object().localPosition();
+    stowaway->object().setLocalPosition(place - Vec2{0, hidden});
+    play(heheSound, {.overlaps = true});
+    co_await moveLocal(stowaway, place, 0.35f).ease(Ease::backOut);
+    stowaway->play("eat");
+    monkeyAnimator->get<Figure>()->lookAt(stowaway);
+    monkeyAnimator->play("scared");
+}
+
 Routine SceneManagerMovingShelves::thoughtFoodCreate() {
-    co_await seconds(1);
-    if (thoughtFood) thoughtFood->destroy();
-    bubble->hide();
-    tick->hide();
-    co_await seconds(0.4f);
+    if (thoughtFood) {
+        co_await seconds(0.8f);
+        thoughtFood->destroy();
+        bubble->hide();
+        tick->hide();
+    }
+    co_await seconds(0.25f);
     bubble->show();
     thoughtFoodIndex = wishes.at(foodCount);
     thoughtFood = copy(thoughtPrefab, bubble);
@@ -154,6 +171,7 @@ void SceneManagerMovingShelves::onDropComplete() {
     thoughtFoodIndex = -1;
     foodCount++;
     tick->show();
+    if (foodCount == 3) run(stowawayAppears());
     if (foodCount < numberOfFoodToCollect) {
         run(thoughtFoodCreate());
     } else {
@@ -172,30 +190,28 @@ Routine SceneManagerMovingShelves::feast() {
     moveBy(shelves, {13, 0}, 1.2f).then([this] { shelves->hide(); });
     co_await seconds(0.4f);
     JoinsIn::call();
-    table->show();
+    table->object().show();
     co_await move(table, {0, table->position().y + 6}, 1).ease(Ease::backOut);
 
-    auto foods = basket->allBelow<ShelfFood>();
+    std::vector<Ref<Object>> foods;
+    for (auto& food : basket->allBelow<ShelfFood>()) foods.push_back(food);
     for (size_t i = 0; i < foods.size(); i++) {
         Vec2 place{(static_cast<float>(i) - static_cast<float>(foods.size() - 1) / 2) * betweenFoods, onTable};
-        foods[i]->object().setParent(table);
-        foods[i]->setOrder(layer++ + aboveTable);
+        foods[i]->setParent(table);
+        foods[i]->get<ShelfFood>()->setOrder(layer++ + aboveTable);
+        foods[i]->get<ShelfFood>()->remove();
         scaleTo(foods[i], 1.1f, 0.5f);
-        jump(foods[i], table->world()(place), 2, 1, 0.5f);
+        jump(foods[i], table->object().world()(place), 2, 1, 0.5f);
         play(yaySound);
-        co_await seconds(0.2f);
+        co_await seconds(0.15f);
     }
-    co_await seconds(1.2f);
-    for (size_t i = 0; i < foods.size(); i++) {
-        auto eater = eaters[i % eaters.size()];
-        scaleTo(foods[i], 0.4f, 0.4f);
-        co_await jump(foods[i], eater->get<Figure>()->point("mouth"), 0.8f, 1, 0.4f);
-        foods[i]->object().hide();
-        eater->play("eat");
-        play(biteSound, {.overlaps = true});
-        co_await seconds(0.1f);
-    }
-    co_await seconds(1);
+    stowaway->object().setParent(table);
+    shiftOrder(stowaway, aboveTable);
+    jump(stowaway, table->object().world()(tableEnd), 2, 1, 0.5f);
+    scaleTo(stowaway, 1.15f, 0.5f);
+    co_await seconds(0.5f);
+    std::vector<Ref<Object>> guests(eaters.begin(), eaters.end());
+    co_await table->share(foods, guests);
     for (auto& eater : eaters) eater->play("dance");
     co_await seconds(1);
     circleMaskForGameEndTransition->setPosition(monkeyAnimator->get<Figure>()->point("mouth"));

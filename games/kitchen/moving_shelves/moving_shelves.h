@@ -1,5 +1,6 @@
 #pragma once
 #include "core/character/character.h"
+#include "core/game_frame/meal.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/sprite.h"
 #include "games/kitchen/passing_food.h"
@@ -55,11 +56,12 @@ private:
     void putOnShelves(float alreadyGone);
 };
 
-/// A monkey thinks of a food, five times, and the child finds it on the shelves. Then friends come, and they eat it together.
+/// A monkey thinks of a food, five times, and the child finds it on the shelves. Then friends come, and the child
+/// feeds them with it.
 class SceneManagerMovingShelves : public PassingFoodGame {
 public:
     MANAGER(SceneManagerMovingShelves, PassingFoodGame, basket, monkey, bubble, tick, food, thoughtPrefab, monkeyAnimator, faces,
-            numberOfFoodToCollect, yaySound, noSound, heheSound, cheerSound, biteSound, shelves, table, eaters)
+            numberOfFoodToCollect, yaySound, noSound, heheSound, cheerSound, shelves, table, eaters, stowaway)
     Ref<Object> basket, monkey, bubble, tick, thoughtPrefab;
     std::vector<Picture> food;
     std::vector<Vec2> faces;  ///< where each food has its face
@@ -70,9 +72,11 @@ public:
     int foodCount = 0;
     std::vector<int> wishes;  ///< all different
     int numberOfFoodToCollect = 5;
-    AudioClip yaySound, noSound, heheSound, cheerSound, biteSound;
-    Ref<Object> shelves, table;         ///< make room for each other at the end
+    AudioClip yaySound, noSound, heheSound, cheerSound;
+    Ref<Object> shelves;  ///< make room for the table at the end
+    Ref<Meal> table;
     std::vector<Ref<Animator>> eaters;  ///< who sit down at it
+    Ref<Animator> stowaway;             ///< in the basket
 
     void started() override;
     void onDropComplete();
@@ -80,6 +84,7 @@ public:
 private:
     HelpingHand::Move wantedFood() const override;
     Routine thoughtFoodCreate();
+    Routine stowawayAppears();
     Routine feast();
 };
 

@@ -10,10 +10,10 @@ namespace bus_numbers {
 namespace {
 
 constexpr int plays = 3;
-constexpr float hiddenSize = 0.5f, hiddenButterfly = 0.3f, sizeInBus = 0.78f;
+constexpr float hiddenSize = 0.5f, hiddenButterfly = 0.3f, sizeInBus = 0.78f, sizeInWheel = 0.66f;
 constexpr float leftExit = 5, rightExit = 30;
-// In the draw list: behind the leaves of its bush, before all bushes, in the bus and before it.
-constexpr int behindLeaves = -50, inFront = 300, inTheBus = 410, beforeBus = 500;
+// In the draw list: behind the leaves of its bush, in a cabin, before all bushes, in the bus and before it.
+constexpr int behindLeaves = -50, inTheWheel = 55, inFront = 300, inTheBus = 410, beforeBus = 500;
 
 auto& game() { return *BusNumberMatchManager::instance; }
 
@@ -47,7 +47,7 @@ Routine HidingNumber::jumpBetween(Ref<Bush> bush, Ref<Bush> other) {
     say();
     scaleTo(this, 1, 0.6f);
     if (game().gamePlayCount == 0) co_await jump(this, game().numberJumpPos, 2, 1, 0.6f);
-    co_await jump(this, bush->position(), 2, 2, 0.9f);
+    co_await jump(this, bush->position(), 2, 2, 0.75f);
     get<Animator>()->play("rest");
     auto twin = copyAt(this, other->position())->get<HidingNumber>();
     twin->order = order;
@@ -59,7 +59,7 @@ Routine HidingNumber::getOn(Ref<Bus> bus, Ref<Object> window) {
     play(numberJumpSound, {.overlaps = true});
     get<Animator>()->play("Number");
     lieAt(beforeBus);
-    co_await jump(this, bus->position() + Vec2{3.6f, 1}, 1.5f, 3, 1.4f);
+    co_await jump(this, bus->position() + Vec2{3.6f, 1}, 1.5f, 2, 0.9f);
     lieAt(inTheBus);
     if (window->children().empty()) {
         object().setParent(window);
@@ -68,6 +68,24 @@ Routine HidingNumber::getOn(Ref<Bus> bus, Ref<Object> window) {
         get<Animator>()->play("rest");
     } else
         destroy();
+}
+
+Routine HidingNumber::getIn(Ref<Object> seat) {
+    play(numberJumpSound, {.overlaps = true});
+    say();
+    get<Animator>()->play("Number");
+    object().setParent(nullptr);
+    lieAt(beforeBus);
+    scaleTo(this, sizeInWheel, 0.5f);
+    co_await jump(this, seat->position(), 1.2f, 1, 0.6f);
+    object().setParent(seat);
+    sitDown();
+}
+
+void HidingNumber::sitDown() {
+    object().setLocalScale(sizeInWheel);
+    lieAt(inTheWheel);
+    get<Animator>()->play("rest");
 }
 
 void HidingNumber::butterflyExit(float x, float angle) {
@@ -139,6 +157,31 @@ Tween Bus::moveBus(Vec2 to, float seconds) {
     return move(this, to, seconds);
 }
 
+// ---- The wheel at the fair
+
+void FairWheel::created() {
+    for (int i = 0; i < cabinCount; i++) cabins.push_back(copy(cabin, &object()));
+    hangCabins();
+}
+
+void FairWheel::paint(int id, Colour colour) { cabins.at(id - 1)->getBelow<Sprite>()->colour = colour; }
+
+Ref<Object> FairWheel::seat(int id) const { return cabins.at(id - 1)->child("Seat"); }
+
+void FairWheel::frame() {
+    if (!turns) return;
+    constexpr float fullSpeed = 32;  // degrees a second
+    speed = std::min(fullSpeed, speed + 24 * frameLength);
+    rim->setLocalTurn(rim->localTurn() - speed * frameLength);
+    hangCabins();
+}
+
+/// However the wheel turns, nobody is turned over.
+void FairWheel::hangCabins() {
+    for (int i = 0; i < cabinCount; i++)
+        cabins[i]->setLocalPosition(turned(Vec2{0, radius}, rim->localTurn() - 360.f / cabinCount * static_cast<float>(i)));
+}
+
 // ---- The game
 
 void BusNumberMatchManager::started() {
@@ -148,6 +191,11 @@ void BusNumberMatchManager::started() {
         help->next = [this] { return nextMove(); };
         places.at(gamePlayCount - 1)->show();
     }
+    bool isLast = gamePlayCount + 1 == plays;
+    wheel->object().setShown(isLast);
+    shuffle(numbers);
+    passengers = busController->setBus(numbers);
+    if (isLast) fillWheel();
     run(hideAndSeek());
 }
 
@@ -159,18 +207,17 @@ void BusNumberMatchManager::destroyed() {
 }
 
 Routine BusNumberMatchManager::hideAndSeek() {
-    shuffle(numbers);
-    passengers = busController->setBus(numbers);
     if (gamePlayCount == 0) {
         co_await busController->moveBus(busController->busEndPos, 1.4f);
         move(camera, cameraMiddlePos, 1);
     } else {  // the view has stayed where it was
         camera->setPosition(cameraMiddlePos);
         busController->object().setPosition(busController->nearPos);
-        co_await busController->moveBus(busController->busEndPos, 0.7f);
+        co_await busController->moveBus(busController->busEndPos, 0.5f);
+        move(camera, cameraEndPos, 1.1f);
     }
     co_await run(numberJump());
-    co_await seconds(gamePlayCount == 0 ? 0.8f : 0.2f);
+    if (gamePlayCount == 0) co_await seconds(0.4f);
     play(bushSound, {.loops = true});
     if (!wasTapped)
         for (auto& bush : bushes) bush->animator->play("rustle");
@@ -191,7 +238,7 @@ HelpingHand::Move BusNumberMatchManager::nextMove() {
 Routine BusNumberMatchManager::numberJump() {
     shuffle(bushes);
     for (size_t i = 0; i < passengers.size(); i++) {
-        if (i > 0) co_await seconds(0.35f);
+        if (i > 0) co_await seconds(0.2f);
         passengers[i]->run(passengers[i]->jumpBetween(bushes.at(2 * i), bushes.at(2 * i + 1)));
     }
     hideButterflies();
@@ -239,7 +286,7 @@ void BusNumberMatchManager::compare() {
 Routine BusNumberMatchManager::matchComplete() {
     play(rightSound, {.overlaps = true});
     cheerAll();
-    co_await seconds(1);
+    co_await seconds(0.8f);
     for (auto& bush : compared) {
         copyAt(GameManager::instance->particleEffect, bush->position());
         bush->number->run(bush->number->getOn(busController, busController->windowPos.at(matchCount - 1)));
@@ -268,34 +315,43 @@ Routine BusNumberMatchManager::sing() {
         if (auto number = window->getBelow<HidingNumber>()) {
             number->pressed();
             jump(number, number->position(), 0.5f, 1, 0.4f);
-            co_await seconds(0.35f);
+            co_await seconds(0.3f);
         }
 }
 
-/// Where the journey ends, all who were found on the way stand in a row, from the smallest to the largest.
-Routine BusNumberMatchManager::lineUp() {
-    constexpr float onLawn = 0.1f, size = 0.95f, longest = 10.8f;
-    float apart = std::min(1.7f, longest / static_cast<float>(found.size()));
-    float x = camera->position().x - apart * static_cast<float>(found.size() - 1) / 2;
+/// Each cabin has the colour of its number. Who neither was found on the way nor comes by bus now sits there already.
+void BusNumberMatchManager::fillWheel() {
+    for (auto& number : numbers) {
+        wheel->paint(number->id, number->colour);
+        bool comes =
+            found.contains(number->id) || std::ranges::any_of(passengers, [&](auto& one) { return one->id == number->id; });
+        if (!comes) copy(number, wheel->seat(number->id))->get<HidingNumber>()->sitDown();
+    }
+}
+
+/// The journey ends at the fair: all who were found on the way get into the wheel, each into the cabin of its colour.
+Routine BusNumberMatchManager::rideTheWheel() {
+    Vec2 fair{wheel->position().x, 0};
+    move(camera, fair, 2).ease(Ease::quadInOut);
+    circleMaskForGameEndTransition->setPosition(wheel->position());
+    co_await busController->moveBus({fair.x, busController->middlePos.y}, 2).ease(Ease::quadInOut);
     for (int id : found) {
         Ref<HidingNumber> number;
         for (auto& window : busController->windowPos)
             if (auto one = window->getBelow<HidingNumber>(); one && one->id == id) number = one;
-        if (number)
-            number->object().setParent(nullptr);
-        else {
+        if (!number) {
             auto known = *std::ranges::find(numbers, id, [](auto& one) { return one->id; });
-            number = copyAt(known, Vec2{x, onLawn})->get<HidingNumber>();
-            number->object().setLocalScale(0);
+            number = copyAt(known, busController->windowPos.at(randomInt(0, 4))->position())->get<HidingNumber>();
+            number->object().setLocalScale(0.3f);
         }
-        number->lieAt(inFront);
-        number->say();
-        scaleTo(number, size, 0.4f);
-        jump(number, {x, onLawn}, 1.2f, 1, 0.45f);
-        number->get<Animator>()->play("Number");
-        x += apart;
-        co_await seconds(0.5f);
+        number->run(number->getIn(wheel->seat(id)));
+        co_await seconds(0.42f);
     }
+    co_await seconds(0.5f);
+    busController->moveBus({fair.x + 20, busController->middlePos.y}, 1.8f).ease(Ease::quadIn);
+    wheel->turns = true;
+    cheerAll();
+    co_await seconds(2);
 }
 
 bool BusNumberMatchManager::areAllOnBoard() const {
@@ -306,20 +362,20 @@ bool BusNumberMatchManager::areAllOnBoard() const {
 
 Routine BusNumberMatchManager::reloadScene() {
     co_await until([this] { return areAllOnBoard(); });
-    co_await seconds(0.4f);
-    co_await busController->moveBus(busController->middlePos, 0.9f).ease(Ease::quadOut);
-    copyAt(objectTemplate("core/effects/confetti"), camera->position() + Vec2{0, 5.4f});
-    cheerAll();
     if (gamePlayCount + 1 == plays) {
-        co_await run(lineUp());
+        co_await run(rideTheWheel());
         gamePlayCount++;
         gameOver();
         co_return;
     }
-    co_await run(sing());
+    copyAt(objectTemplate("core/effects/confetti"), camera->position() + Vec2{0, 5.4f});
+    cheerAll();
+    run(sing());
+    co_await busController->moveBus(busController->middlePos, 0.8f).ease(Ease::quadOut);
+    co_await seconds(0.2f);
     gamePlayCount++;
-    move(camera, cameraMiddlePos, 0.9f);
-    co_await busController->moveBus(busController->leavePos, 0.9f).ease(Ease::quadIn);
+    move(camera, cameraMiddlePos, 0.7f);
+    co_await busController->moveBus(busController->leavePos, 0.7f).ease(Ease::quadIn);
     goesOn = true;
     openScene(object().scene().name);
 }

@@ -27,6 +27,9 @@ public:
     Routine jumpBetween(Ref<Bush> bush, Ref<Bush> other);
     /// Hops to the bus and looks out of its window, where the twin waits already.
     Routine getOn(Ref<Bus> bus, Ref<Object> window);
+    /// From the bus into a cabin of the wheel.
+    Routine getIn(Ref<Object> seat);
+    void sitDown();
     void butterflyExit(float x, float angle);
     void lieAt(int order);
     void say();
@@ -70,17 +73,39 @@ public:
     Tween moveBus(Vec2 to, float seconds);
 };
 
+/// A large wheel with a cabin for each number from 1 to 9.
+class FairWheel : public Component {
+public:
+    COMPONENT(FairWheel, Component, rim, cabin, radius)
+    Ref<Object> rim;    ///< what turns
+    Ref<Object> cabin;  ///< with a `Seat`
+    float radius = 2.9f;
+    bool turns = false;
+
+    void created() override;
+    void frame() override;
+    void paint(int id, Colour colour);
+    Ref<Object> seat(int id) const;
+
+private:
+    static constexpr int cabinCount = 9;
+    void hangCabins();
+    std::vector<Ref<Object>> cabins;
+    float speed = 0;
+};
+
 /// Numbers come by bus and hide, each in two bushes. The child finds the pairs, three times.
 class BusNumberMatchManager : public MiniGameManager {
 public:
     MANAGER(BusNumberMatchManager, MiniGameManager, numbers, bushes, busController, camera, cameraMiddlePos, cameraEndPos, places,
-            numberJumpPos, butterFly, bushSound, rightSound, wrongSound)
+            wheel, numberJumpPos, butterFly, bushSound, rightSound, wrongSound)
     std::vector<Ref<HidingNumber>> numbers;
     std::vector<Ref<Bush>> bushes;
     Ref<Bus> busController;
     Ref<Object> camera;
     Vec2 cameraMiddlePos, cameraEndPos;
     std::vector<Ref<Object>> places;  ///< around the second and the third play
+    Ref<FairWheel> wheel;             ///< where the journey ends
     Vec2 numberJumpPos;               ///< where numbers land that jump out of the bus
     Ref<HidingNumber> butterFly;
     AudioClip bushSound, rightSound, wrongSound;
@@ -111,7 +136,8 @@ private:
     void endComparison();
     Routine sing();
     bool areAllOnBoard() const;
-    Routine lineUp();
+    void fillWheel();
+    Routine rideTheWheel();
     Routine reloadScene();
     bool wasTapped = false, goesOn = false;
 };

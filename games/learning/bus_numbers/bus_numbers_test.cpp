@@ -51,13 +51,12 @@ TEST(BusNumbers, PlaysToItsReward) {
             if (bush->number) game.tap(bush);
         game.waitFor([&] { return BusNumberMatchManager::gamePlayCount == play + 1; }, 12);
     }
-    std::vector<int> row;
-    auto onLawn = game.all<HidingNumber>();
-    std::ranges::sort(onLawn, {}, [](auto& one) { return one->position().x; });
-    for (auto& one : onLawn)
-        if (!one->isButterfly()) row.push_back(one->id);
-    EXPECT_EQ(row, std::vector<int>(BusNumberMatchManager::found.begin(), BusNumberMatchManager::found.end()))
-        << "all who were found in three plays stand there in their order";
+    auto wheel = game.first<FairWheel>();
+    for (int id = 1; id <= 9; id++) {
+        auto number = wheel->seat(id)->getBelow<HidingNumber>();
+        ASSERT_TRUE(number) << "all sit in the wheel in the end, but not " << id;
+        EXPECT_EQ(number->id, id);
+    }
     game.waitFor("MiniGame");
     EXPECT_EQ(BusNumberMatchManager::gamePlayCount, 0);
     EXPECT_TRUE(BusNumberMatchManager::found.empty());

@@ -1,5 +1,7 @@
 #include "games/matching/fish_to_boat/fish_to_boat.h"
 
+#include <array>
+
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
@@ -8,9 +10,9 @@
 namespace fish_to_boat {
 
 namespace {
-constexpr float farRight = 20;
-constexpr int fishAtRandom = 20;
-constexpr int intoStream = 180, intoBoat = -250, behindSailor = -45, fromHand = -500;  // steps in the draw list
+constexpr float farLeft = -13.2f, farRight = 20, pace = 4;
+constexpr int fishAtRandom = 20, seats = 4;
+constexpr int intoStream = 180, intoBoat = -250, fromHand = -500, behindBoats = -400;  // steps in the draw list
 
 }  // namespace
 
@@ -36,6 +38,16 @@ void Boat::countFish(const Picture& sign) {
     dropComplete();
 }
 
+/// The fish takes its instrument and joins in.
+void Boat::strikeUp(Ref<Object> fish, int seat) {
+    auto& game = *SceneManagerFishToBoat::instance;
+    auto instrument = copy(game.instrument, fish);
+    instrument->get<Sprite>()->picture = instruments.at(seat);
+    if (!game.get<Ensemble>()->time()) SoundManager::instance->stopBgMusic();
+    game.get<Ensemble>()->join(parts.at(seat));
+    punchScale(instrument, {0.4f, 0.4f}, 0.5f);
+}
+
 // ---- Fish
 
 void Fish::started() {
@@ -44,7 +56,7 @@ void Fish::started() {
     badge->get<Sprite>()->picture = game.markOf(colour);
     badge->get<OnPoint>()->point = markedAt;
     setSortingOrder(intoStream);
-    swimAway(10);
+    swimAway((farRight - position().x) / pace);
 }
 
 void Fish::swimAway(float seconds) {
@@ -84,22 +96,24 @@ void Fish::jumpInto(Ref<Boat> boat) {
     boat->countFish(SceneManagerFishToBoat::instance->emojiActive.at(boat->emojiIndex));
     int seat = boat->emojiIndex - 1;
     bool isLast = boat->isFull();
-    scaleTo(this, 0.5f, 0.5f);
+    scaleTo(this, 0.6f, 0.5f);
     moveBy(this, {0, 2}, 0.5f).then([this, boat, isLast, seat] {
         setSortingOrder(intoBoat);
         move(this, boat->position(), 0.5f).then([this, boat, isLast, seat] {
-            sitDown(boat, seat);
+            joinBand(boat, seat);
+            SceneManagerFishToBoat::instance->fishLanded();
             if (isLast) SceneManagerFishToBoat::instance->sailOff(boat, boat->name() == "boat2" ? -boatRemovePos : boatRemovePos);
         });
     });
 }
 
-/// It looks over the side and sails along.
-void Fish::sitDown(Ref<Boat> boat, int seat) {
-    constexpr float seats[] = {1.15f, -1.1f, 1.75f, -1.65f};
+/// It looks over the side, plays, and sails along.
+void Fish::joinBand(Ref<Boat> boat, int seat) {
+    constexpr float places[seats] = {-0.62f, 0.62f, -1.8f, 1.8f};
     object().setParent(boat);
-    moveLocal(this, {seats[seat], 0.75f}, 0.3f).ease(Ease::backOut);
-    object().getBelow<Animator>()->play("happy");
+    moveLocal(this, {places[seat], 1.15f}, 0.3f).ease(Ease::backOut);
+    object().getBelow<Animator>()->play("dance");
+    boat->strikeUp(this, seat);
 }
 
 void Fish::escape() {
@@ -112,6 +126,21 @@ void Fish::escape() {
             swimAway(5);
         });
     });
+}
+
+Routine Fish::leap() {
+    constexpr float surface = -1.2f;
+    auto figure = object().child("Figure");
+    Vec2 home = figure->localPosition();
+    co_await seconds(randomFloat(0, 1));
+    setSortingOrder(behindBoats);
+    while (true) {
+        turnBy(figure, 360, 1);
+        after(0.85f, [this] { copyAt(SceneManagerFishToBoat::instance->splash, {position().x, surface}); });
+        co_await moveLocal(figure, home + Vec2{0, 5}, 0.5f);
+        co_await moveLocal(figure, home, 0.5f).ease(Ease::quadIn);
+        co_await seconds(randomFloat(0.2f, 0.7f));
+    }
 }
 
 // ---- The game
@@ -163,14 +192,12 @@ void SceneManagerFishToBoat::swingUp(Ref<Object> sailor, Ref<Object> mast) {
 }
 
 Routine SceneManagerFishToBoat::fishInstantiate() {
-    while (true) {
+    while (boatRemoveCount < numberOfBoatEntered) {
+        fish = copyAt(nextFish(), {farLeft, -3.5f}, fishParent)->get<Fish>();
+        if (++counter == 5) showHint(fishOf(boat1), boat1);
         co_await seconds(1);
-        fish = copyAt(nextFish(), {-20, -3.5f}, fishParent)->get<Fish>();
-        counter++;
-        if (boatRemoveCount == numberOfBoatEntered) break;
-        if (counter == 5) showHint(fishOf(boat1), boat1);
     }
-    co_await seconds(1.9f);
+    co_await seconds(2.5f);
     closeCircle(0, 1.5f);
 }
 
@@ -185,55 +212,52 @@ HelpingHand::Move SceneManagerFishToBoat::nextMove() {
     return {};
 }
 
-/// Now and then one comes that fits for sure.
+bool SceneManagerFishToBoat::isWanted(const Colour& colour) const {
+    return std::ranges::any_of(std::array{boat1, boat2}, [&](auto& boat) { return boat->colour == colour && !boat->isFull(); });
+}
+
+/// Now and then one comes that fits for sure, and never two in a row that nobody waits for.
 Ref<Fish> SceneManagerFishToBoat::nextFish() {
     // When one boat has its fish, every other one is for those who still wait.
     if (boat1->isFull() != boat2->isFull() && counter % 2) return fishOf(boat1->isFull() ? boat2 : boat1);
     if (counter % 5 == 0) return fishOf(boat1);
     if (counter % 6 == 0) return fishOf(boat2);
-    return fishes.at(randomInt(0, fishAtRandom));
+    auto any = fishes.at(randomInt(0, fishAtRandom));
+    while (!wasWanted && !isWanted(any->colour)) any = fishes.at(randomInt(0, fishAtRandom));
+    wasWanted = isWanted(any->colour);
+    return any;
 }
 
 Ref<Fish> SceneManagerFishToBoat::fishOf(const Ref<Boat>& boat) const {
     return *std::ranges::find_if(fishes, [&](auto& one) { return one->colour == boat->colour; });
 }
 
+void SceneManagerFishToBoat::fishLanded() {
+    get<Journey>()->getOn(static_cast<float>(boat1->emojiIndex + boat2->emojiIndex) / (2 * seats));
+}
+
 /// The last one stays: the other comes back, and both have a feast.
 void SceneManagerFishToBoat::sailOff(Ref<Boat> boat, float to) {
     play(boingSound);
     if (++boatRemoveCount == numberOfBoatEntered) return meetAgain();
-    get<Journey>()->getOn(0.5f);
     move(boat, {to, boat->position().y}, 2);
 }
 
 void SceneManagerFishToBoat::meetAgain() {
-    constexpr float aside = 3.4f, size = 1.2f, ofFish = 0.6f;
+    constexpr float aside = 3.4f, size = 1.2f;
     for (auto& boat : {boat1, boat2}) {
         motion::stopAll(boat);
         move(boat, {boat == boat1 ? -aside : aside, boat->position().y - 0.2f}, 1.2f);
         scaleTo(boat, size, 1.2f);
         boat->get<Box>()->setOn(true);  // it can be tapped again
         boat->character->animator->play("dance");
-        for (auto& fish : boat->object().allBelow<Fish>()) {
-            scaleTo(fish, ofFish, 0.6f);
-            fish->setSortingOrder(behindSailor);
-            run(leapForJoy(fish));
-        }
     }
-    play(yaySound);
+    shiftOrder(octopus, 250);
+    jump(octopus, {0, -1.35f}, 2, 1, 0.8f);
+    octopus->get<Animator>()->play("dance");
+    for (auto& guest : fishParent->allBelow<Fish>())
+        if (guest->position().x < 4) guest->watchBand();
     moveBy(emojiParent, {0, 3}, 1);
-}
-
-Routine SceneManagerFishToBoat::leapForJoy(Ref<Object> fish) {
-    co_await seconds(randomFloat(0.4f, 1));
-    Vec2 seat = fish->localPosition();
-    while (true) {
-        fish->getBelow<Animator>()->play("happy");
-        turnBy(fish, seat.x < 0 ? 360 : -360, 0.9f);
-        co_await moveLocal(fish, seat + Vec2{seat.x / 3, 2.4f}, 0.45f);
-        co_await moveLocal(fish, seat, 0.45f).ease(Ease::quadIn);
-        co_await seconds(randomFloat(0.1f, 0.5f));
-    }
 }
 
 std::string SceneManagerFishToBoat::mistakeInScene() const {
@@ -242,6 +266,9 @@ std::string SceneManagerFishToBoat::mistakeInScene() const {
         if (std::ranges::none_of(fishes, [&](auto& one) { return one->colour == colour; }))
             return "each of the colours needs a fish";
     if (marks.size() != colours.size()) return "each of the colours needs one of the marks";
+    for (auto& boat : {boat1, boat2})
+        if (boat->emojis.size() != seats || boat->instruments.size() != seats || boat->parts.size() != seats)
+            return "each boat needs a sign, an instrument and its part for each of its four fish";
     return colours.size() < 2 || animals.size() < 2 ? "two boats need two colours and two animals" : "";
 }
 

@@ -2,6 +2,7 @@
 #include "core/character/character.h"
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/sound_manager/ensemble.h"
 #include "engine/sprite.h"
 
 namespace fish_to_boat {
@@ -9,15 +10,18 @@ namespace fish_to_boat {
 /// A boat that waits for four fish of its colour.
 class Boat : public Drop {
 public:
-    COMPONENT(Boat, Drop, emojis)
+    COMPONENT(Boat, Drop, emojis, instruments, parts)
     Colour colour;
-    int emojiIndex = 0;               ///< fish that have landed
-    std::vector<Ref<Sprite>> emojis;  ///< one lights up for each of them
-    Ref<Character> character;         ///< who sails it
+    int emojiIndex = 0;                ///< fish that have landed
+    std::vector<Ref<Sprite>> emojis;   ///< one lights up for each of them
+    std::vector<Picture> instruments;  ///< each fish finds one on board
+    std::vector<AudioClip> parts;      ///< and plays this on it
+    Ref<Character> character;          ///< who sails it
 
     void started() override;
     void pressed() override;
     void countFish(const Picture& sign);
+    void strikeUp(Ref<Object> fish, int seat);
     bool isFull() const { return emojiIndex == static_cast<int>(emojis.size()); }
 };
 
@@ -34,21 +38,24 @@ public:
     void pressed() override;
     void released() override;
     void setSortingOrder(int value) { shiftOrder(this, value); }
+    /// Whoever still swims by wants to see the band.
+    void watchBand() { run(leap()); }
 
 private:
     void offerTo(Ref<Boat> boat);
     void jumpInto(Ref<Boat> boat);
-    void sitDown(Ref<Boat> boat, int seat);
+    void joinBand(Ref<Boat> boat, int seat);
     void escape();
+    Routine leap();
     void swimAway(float seconds);
 };
 
-/// Two boats of different colours, and a stream of fish that ends when both are full.
+/// Two boats of different colours, and a stream of fish that ends when both are full. All who have found their boat are a band.
 class SceneManagerFishToBoat : public MiniGameManager {
 public:
     MANAGER(SceneManagerFishToBoat, MiniGameManager, colours, animals, emojiActive, fishes, emojiParent, fishParent, boat1, boat2,
-            sail1, sail2, mast1, mast2, splash, numberOfBoatEntered, marks, badge, yaySound, boingSound, noSound, appearSound,
-            bubblesSound)
+            sail1, sail2, mast1, mast2, splash, numberOfBoatEntered, marks, badge, instrument, octopus, yaySound, boingSound,
+            noSound, appearSound, bubblesSound)
     std::vector<Colour> colours;
     std::vector<Ref<Character>> animals;
     std::vector<Picture> emojiActive;
@@ -62,11 +69,14 @@ public:
     Ref<Object> splash;
     std::vector<Picture> marks;  ///< in the order of the colours, for children who see two of them as one
     Ref<Object> badge;           ///< on which a fish wears its mark
+    Ref<Object> instrument;      ///< held by a fish on board
+    Ref<Object> octopus;         ///< swims between the boats and dances at their feast
     int boatRemoveCount = 0, numberOfBoatEntered = 2;
     AudioClip yaySound, boingSound, noSound, appearSound, bubblesSound;
 
     void created() override;
     void started() override;
+    void fishLanded();
     void sailOff(Ref<Boat> boat, float to);
     Picture markOf(const Colour& colour) const;
     std::string mistakeInScene() const override;
@@ -79,10 +89,11 @@ private:
     void swingUp(Ref<Object> sailor, Ref<Object> mast);
     Routine fishInstantiate();
     void meetAgain();
-    Routine leapForJoy(Ref<Object> fish);
     std::vector<Colour> marked;  ///< the colours as the scene lists them
     Ref<Fish> nextFish();
+    bool isWanted(const Colour& colour) const;
     Ref<Fish> fishOf(const Ref<Boat>& boat) const;
+    bool wasWanted = true;  ///< the last fish that came
 };
 
 }  // namespace fish_to_boat

@@ -4,6 +4,7 @@
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
 #include "core/effects/confetti.h"
+#include "core/pictures/living_postcard.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -74,9 +75,26 @@ void DifferenceImages::updateProgressBar(int increaseAmount) {
     if (currentProgress != finished) return;
     game().backButtonInGame->hide();
     check = false;
+    after(0.7f, &DifferenceImages::comeAlive);
+    after(4.5f, &DifferenceImages::panelDeactivate);
+}
+
+/// The two pictures become one, large, and whoever is in it celebrates with the friends beside it.
+void DifferenceImages::comeAlive() {
+    destroyObject();
+    finishedPicture->picture = image1->picture;
+    celebration->show();
+    living = bringToLife(finishedPicture);
+    punchScale(finishedPicture->object().parent(), {0.15f, 0.15f}, 0.5f);
+    game().giveStar();
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
     JoinsIn::call();
-    after(2.4f, &DifferenceImages::panelDeactivate);
+}
+
+void DifferenceImages::closePicture() {
+    stopCalls(&DifferenceImages::comeAlive);
+    if (living) living->destroy();
+    celebration->hide();
 }
 
 void DifferenceImages::lightStars() {
@@ -86,6 +104,7 @@ void DifferenceImages::lightStars() {
 void DifferenceImages::panelDeactivate() {
     JoinsIn::sendHome();
     endConfetti();
+    closePicture();
     game().nextLevelOn();
     game().playSound(FindDifferenceManager::next);
     check = true;
@@ -198,6 +217,9 @@ void FindDifferenceManager::point() {
         pointAt(diffImage->placeIn(diffImage->image2, place->x, place->y));
     }
 }
+
+/// In the list one sees which pairs are done.
+void FindDifferenceManager::giveStar() { contentPanel->allBelow<ListedPair>().at(levelNo)->object().child("Star")->show(); }
 
 /// The next pair begins anew, whatever was found in this one.
 void FindDifferenceManager::showList() {

@@ -11,13 +11,15 @@ namespace find_the_difference {
 class DifferenceImages : public Component {
 public:
     COMPONENT(DifferenceImages, Component, differentiator, image1, image2, circleCorrect, circleWrong, circleParent, heartImages,
-              blackHeart, redHeart, fillBar)
+              blackHeart, redHeart, fillBar, celebration, finishedPicture)
     Ref<Differentiator> differentiator;
     Ref<Sprite> image1, image2;
     Ref<Object> circleCorrect, circleWrong, circleParent;
     std::vector<Ref<Sprite>> heartImages;
     Picture blackHeart, redHeart;
     Ref<Object> fillBar;  ///< its background and a star for each difference
+    Ref<Object> celebration;
+    Ref<Sprite> finishedPicture;  ///< where the picture comes alive when all is found
     int currentLives = 3;
     int currentProgress = 0;  ///< a level begins with 1 and is finished with 6
     std::vector<Ref<Object>> storeAnswer;
@@ -32,6 +34,7 @@ public:
     void updateLivesHeart(int increaseAmount);
     void updateProgressBar(int increaseAmount);
     void panelDeactivate();
+    void closePicture();
     void resetAll();
     void onlyReset();
     void destroyObject();
@@ -39,6 +42,8 @@ public:
 
 private:
     void lightStars();
+    void comeAlive();
+    Ref<Object> living;
 };
 
 /// A pair in the list.
@@ -102,6 +107,7 @@ public:
     void objectOnOff(bool permission);
     void retryButton(bool check);
     void touchResponse(int id);
+    void giveStar();
     void nextLevelOn();
     void nextLevel();
     void beginAgain();

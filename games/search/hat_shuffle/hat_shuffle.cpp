@@ -29,6 +29,7 @@ Routine BittenFruit::eat() {
         play(Show::instance->biteSound, {.overlaps = true});
         part->hide();
         punchScale(this, {0.15f, 0.15f}, 0.3f);
+        Show::instance->letGuestBite();
     }
     destroy();
 }
@@ -68,9 +69,13 @@ bool Hat::hidesFruit() const {
 
 void Hat::pressed() {
     auto& show = *Show::instance;
-    if (std::exchange(show.isHatTapped, true)) return;
+    if (std::exchange(show.isHatTapped, true)) {  // one hat after the other
+        get<Animator>()->play("tap");
+        return play(show.laugh, {.overlaps = true});
+    }
     show.hint->hide();
     SoundManager::instance->playButtonSound();
+    if (show.isHiding) return show.hideUnder(this);
     collider->setOn(false);
     if (hidesFruit())
         run(showFruit());
@@ -160,7 +165,7 @@ Routine Show::welcome() {
     characterAnimator->play("walk");
     hostsPlay("devire_welcome2");
     play(appearSound);
-    auto coming = move(character, {2.6f, character->position().y}, isFirstTurn() ? 1.5f : 1);
+    auto coming = move(character, {1.5f, character->position().y}, isFirstTurn() ? 1.5f : 1);
     if (isFirstTurn()) {  // from then on the hats are there
         zazHat->hide();
         allHat->setParent(nullptr, false);
@@ -169,6 +174,7 @@ Routine Show::welcome() {
     }
     co_await coming;
     characterAnimator->play("idle");
+    co_await chooseHat();
     co_await hideFruit();
     co_await shuffleHats();
     thinkingAnimationPlay();
@@ -186,9 +192,29 @@ void Show::letHatsFall(const std::string& state) {
     for (float delay : {0.3f, 0.8f, 1.3f}) play(fallSound, {.overlaps = true, .delay = delay});
 }
 
+/// A child who only watches leaves it to the hosts.
+Routine Show::chooseHat() {
+    fruitHat = nullptr;
+    isHiding = true;
+    hatColliderOn();
+    if (isFirstTurn()) {
+        hint->setPosition(hats.at(1)->position() + Vec2{0, 0.9f});
+        hint->show();
+    }
+    for (float patience = 4; patience > 0 && !fruitHat; patience -= frameSeconds()) co_await nextFrame();
+    if (!fruitHat) hideUnder(randomOf(hats));
+    isHiding = false;
+    isHatTapped = false;
+}
+
+void Show::hideUnder(Ref<Hat> hat) {
+    fruitHat = hat;
+    hint->hide();
+    hatColliderOff();
+}
+
 Routine Show::hideFruit() {
-    fruitHatId = randomInt(0, static_cast<int>(hats.size()));
-    auto hat = hats[fruitHatId];
+    auto hat = fruitHat;
     play(wandSound);
     hostsPlay("lahir_wand");
     co_await seconds(0.3f);
@@ -220,7 +246,7 @@ Routine Show::swapHats(std::string swaps) {
     hatAnimator->setOn(false);
     std::vector<Vec2> places;
     for (auto& hat : hats) places.push_back(hat->object().parent()->localPosition());
-    constexpr float each = 0.85f;
+    constexpr float each = 0.75f;
     for (size_t i = 0; i < swaps.size(); i += 3) {
         auto one = hats.at(swaps[i] - '1'), other = hats.at(swaps[i + 1] - '1');
         Vec2 from = one->object().parent()->localPosition(), to = other->object().parent()->localPosition();
@@ -248,6 +274,7 @@ void Show::thinkingAnimationPlay() {
 /// Who stands still for long has lost sight of the fruit.
 HelpingHand::Move Show::nextMove() {
     if (isHatTapped || hint->isShown()) return {};
+    if (isHiding) return {hats.at(1)};
     for (auto& hat : hats)
         if (hat->collider->isWorking() && fruit && fruit->parent() == hat->objectPointer()) return {hat};
     return {};
@@ -289,7 +316,8 @@ Routine Show::celebrate() {
     moveToLayer(fruit, Layer("UIDown"));
     shiftOrder(fruit, 80);
     scaleTo(fruit, 2, 0.6f);
-    co_await move(fruit, {0, 0}, 0.6f);
+    co_await move(fruit, overlay->position(), 0.6f);
+    characterAnimator->play("hungry");
     play(tadaSound);
     overlay->show();
     fruit->get<BittenFruit>()->fruitEatAnimation();
@@ -305,11 +333,14 @@ Routine Show::celebrate() {
         run(finale());
         co_return;
     }
+    backdrops->getOn(static_cast<float>(itemCount));
     characterAnimator->play("walk");
     play(appearSound);
     run(takeSeat(character, characterAnimator, seats.at(itemCount - 1)));
     gameStart();
 }
+
+void Show::letGuestBite() { characterAnimator->play("chomp"); }
 
 /// Who has eaten stays and watches.
 Routine Show::takeSeat(Ref<Object> guest, Ref<Animator> animator, Vec2 seat) {
@@ -321,7 +352,7 @@ Routine Show::takeSeat(Ref<Object> guest, Ref<Animator> animator, Vec2 seat) {
     animator->play("idle");
 }
 
-/// The hats were never empty.
+/// The hats were never empty, and that of Zaz least of all.
 Routine Show::finale() {
     for (auto& guest : characterList) guest->anim->play("dance");
     for (size_t i = 0; i < hats.size(); i++) {
@@ -332,6 +363,11 @@ Routine Show::finale() {
         co_await jump(sleeper, hat + Vec2{0, hatHeight}, 1.4f, 1, 0.5f);
         sleeper->get<Animator>()->play("dance");
     }
+    play(hatOpenSound, {.overlaps = true});
+    rabbit->show();
+    punchScale(rabbit, {-0.1f, 0.2f}, 0.5f);
+    rabbit->get<Animator>()->play("wave");
+    play(laugh, {.overlaps = true});
     gameOver();
 }
 

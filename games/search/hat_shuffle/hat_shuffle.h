@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/motion/journey.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/event.h"
@@ -29,7 +30,7 @@ private:
     bool isBitten = false;
 };
 
-/// A hat on the stage. The child taps the one that hides the fruit.
+/// A hat on the stage. The child chooses one for the fruit, and then finds it again.
 class Hat : public Component {
 public:
     COMPONENT(Hat, Component)
@@ -52,13 +53,13 @@ private:
     Routine showNothing();
 };
 
-/// Three guests bring a fruit each. It hides under one of the hats, these change places, and the child finds it.
+/// Three guests bring a fruit each. It hides under the hat that the child taps, the hats change places, and the child finds it.
 class SceneManagerHatShuffle : public MiniGameManager {
 public:
     MANAGER(SceneManagerHatShuffle, MiniGameManager, zazHat, allHat, zazYellowHat, characterList, seats, zazAnim, hatAnimator,
-            itemPrefabs, progressItem, hats, hatShuffleNames, overlay, hint, magic, confettiParticle, nothing, surprises, laugh,
-            hiSound, wandSound, moveSound, fallSound, effectSound, thinkingSound, sadSound, happySound, expressionSound,
-            hatOpenSound, tadaSound, biteSound, appearSound, noSound, rightSound, tickSound)
+            itemPrefabs, progressItem, hats, hatShuffleNames, overlay, hint, magic, confettiParticle, nothing, surprises, rabbit,
+            backdrops, laugh, hiSound, wandSound, moveSound, fallSound, effectSound, thinkingSound, sadSound, happySound,
+            expressionSound, hatOpenSound, tadaSound, biteSound, appearSound, noSound, rightSound, tickSound)
     Ref<Object> zazHat;  ///< what lies on it moves with Zaz's head
     Ref<Object> allHat, zazYellowHat;
     std::vector<Ref<ShowGuest>> characterList;  ///< one for each turn
@@ -68,9 +69,9 @@ public:
     std::vector<Ref<Object>> itemPrefabs;   ///< the fruits, one a turn
     std::vector<Ref<Object>> progressItem;  ///< the same fruits on the board; the tick is their first child
     std::vector<Ref<Hat>> hats;
-    int fruitHatId = 0;  ///< the hat that the fruit jumps under
-    Ref<Object> fruit;   ///< this turn's fruit
-    int itemCount = 0;   ///< turns finished
+    Ref<Hat> fruitHat;  ///< the hat that the fruit jumps under
+    Ref<Object> fruit;  ///< this turn's fruit
+    int itemCount = 0;  ///< turns finished
     Ref<Object> character;
     Ref<Animator> characterAnimator;
     std::vector<std::string> hatShuffleNames;  ///< `12 31`: hat 1 passes in front of hat 2, then 3 in front of 1
@@ -78,7 +79,10 @@ public:
     Ref<Object> magic, confettiParticle;       ///< effects
     Ref<Object> nothing;                       ///< what comes out of an empty hat,
     std::vector<Ref<Object>> surprises;        ///< and who
+    Ref<Object> rabbit;                        ///< has sat in Zaz's own hat all the time
+    Ref<Journey> backdrops;                    ///< another one for each guest
     AudioClip laugh;
+    bool isHiding = false;     ///< the fruit waits for the hat that the child chooses
     bool handShow = false;     ///< the hand has pointed at a hat, which it does once
     bool isHatTapped = false;  ///< a hat was tapped, and others have to wait
     Ref<Object> hint;          ///< the hand that taps
@@ -87,6 +91,9 @@ public:
 
     void started() override;
     void afterFindTask();
+    void hideUnder(Ref<Hat> hat);
+    /// The guest takes a bite of the fruit beside it.
+    void letGuestBite();
     Routine surprise(Vec2 hat);
     void hatColliderOn() { setTouchable(true); }
     void hatColliderOff() { setTouchable(false); }
@@ -98,6 +105,7 @@ private:
     void dealFruits();
     void gameStart() { run(welcome()); }
     Routine welcome();
+    Routine chooseHat();
     Routine hideFruit();
     /// The story is longer then; later the child knows it.
     bool isFirstTurn() const { return itemCount == 0; }

@@ -6,10 +6,10 @@
 #include "core/drag/onlooker.h"
 #include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
+#include "core/pictures/living_postcard.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
-#include "engine/figure.h"
 #include "engine/touch.h"
 
 namespace picture_jigsaw {
@@ -355,9 +355,7 @@ void JigsawSceneManager::missionComplete() {
 
 /// The picture grows, and whoever is in it begins to move.
 void JigsawSceneManager::comeAlive() {
-    std::string name = referenceImage->picture.name();
-    livingPicture = copy(objectTemplate("postcards/" + name.substr(name.find(':') + 1)), referenceImage->object().parent());
-    for (auto& figure : livingPicture->allBelow<Figure>()) figure->get<Animator>()->play("happy");
+    livingPicture = bringToLife(referenceImage);
     cheerAll();
     gameView->get<Animator>()->play("finished");
     copyAt(objectTemplate("core/effects/confetti"), referenceImage->position() + Vec2{0, 4});
