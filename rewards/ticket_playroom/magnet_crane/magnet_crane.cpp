@@ -57,7 +57,8 @@ void CraneMagnet::seek() {
         auto thing = one->get<Throwable>();
         if (!thing || thing->spot() == this || !isMagnetic(*thing)) continue;
         if (thing->spot() && !isHeld) continue;  // only the child takes it off the train
-        bool isNear = distance(one->bounds().nearest(poles()), poles()) < reach;
+        Vec2 nearest = one->bounds().nearest(poles());
+        bool isNear = distance(nearest, poles()) < reach;
         if (!beloved || thing->isCarried()) beloved = thing;
         if (!isNear) continue;
         World::effectAt(sparks, nearest);
