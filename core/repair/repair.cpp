@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 
 static void stars(Vec2 place) { copyAt(GameManager::instance->particleEffect, place)->setLocalScale(0.6f); }
 
@@ -28,6 +29,7 @@ void NailHammer::begin(std::vector<Ref<Object>> patches) {
 
 Routine NailHammer::strike() {
     isStriking = true;
+    playUnlessAnswered("whoosh");
     co_await turnTo(this, 50, 0.15f);
     co_await turnTo(this, 0, 0.1f);
     play(hammerSound, {.overlaps = true});

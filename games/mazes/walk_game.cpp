@@ -6,6 +6,8 @@
 #include "engine/panel.h"
 
 constexpr float firstGreeting = 1, comingDown = 1.3f;  // seconds: before it sets out, and until all pieces hang there
+constexpr float digging = 0.2f;                        // until the next holes are there
+constexpr float homeStretch = 1.3f;                    // so much faster it goes where nothing is left to mend
 
 // ---- House and mascot
 
@@ -84,7 +86,8 @@ void WalkLevel::startGame() {
     game.level = this;
     motion::stopAll(game.tuvoCharacter);
     auto point = [&](size_t index) { return path.begin() + checkPoints.at(index); };
-    subPath.assign(checkPointIndex == 0 ? path.begin() : point(checkPointIndex - 1) - 1, point(checkPointIndex));
+    auto start = path.begin() + (game.levelChanged ? 1 : 0);
+    subPath.assign(checkPointIndex == 0 ? start : point(checkPointIndex - 1) - 1, point(checkPointIndex));
     if (checkPointIndex == 0) {
         controlCam = true;
         game.House->setPosition(game.levelChanged ? path.back() : path.front());
@@ -105,7 +108,8 @@ void WalkLevel::startWalking() {
     bool isHello = checkPointIndex == 0 && !game.levelChanged;
     float delay = isHello ? firstGreeting : 0.2f, way = 0;
     for (size_t i = 1; i < subPath.size(); i++) way += distance(subPath[i - 1], subPath[i]);
-    float duration = way / game.pace;
+    bool isMended = checkPointIndex >= obstacles.size();
+    float duration = way / (game.pace * (isMended ? homeStretch : 1));
     game.isMoving = true;
     game.setOut(delay);
     game.get<PassingStars>()->begin();
@@ -113,8 +117,7 @@ void WalkLevel::startWalking() {
         .after(delay)
         .onStart([] { WalkGameManager::instance->animateTuvo(WalkGameManager::WALK); })
         .then([this] { endPart(); });
-    if (checkPointIndex < obstacles.size())
-        after(delay + duration - comingDown, [this] { offering = run(activateCheckPoint()); });
+    if (!isMended) after(std::max(delay + duration - comingDown, 2 * digging), [this] { offering = run(activateCheckPoint()); });
 }
 
 /// It leans with the road.
@@ -150,7 +153,7 @@ void WalkLevel::endPart() {
 
 void WalkLevel::tuvoMoveToOtherScene(WalkLevel& next) {
     auto& game = *WalkGameManager::instance;
-    Vec2 savedOffset = game.camOffset, target = next.path.front();
+    Vec2 savedOffset = game.camOffset, target = next.landing();
     motion::stopAll(game.tuvoCharacter);
     game.centreOnWalker();
     game.tuvoCharacter->setTurn(0);
@@ -212,7 +215,7 @@ void WalkLevel::dropSuccess() {
 
 Routine WalkLevel::setUpHolesInGround() {
     auto& game = *WalkGameManager::instance;
-    co_await seconds(0.2f);
+    co_await seconds(digging);
     if (checkPointIndex == 0) game.House->lightControl(true);
     if (checkPointIndex >= obstacles.size()) co_return;
     dropItems.clear();

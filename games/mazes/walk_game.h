@@ -56,6 +56,8 @@ public:
     void moveTo(Vec2 place);
     void startGame();
     void dropSuccess();
+    /// Where it arrives from another road, in sight of the first holes.
+    Vec2 landing() const { return path.at(1); }
     /// What is missing in the road; none while the mascot is on its way.
     Picture missing() const;
     /// The piece that is offered for it, and its hole.
@@ -93,7 +95,7 @@ public:
             ropePlaces, shapeObjsEasy, shapeObjsMedium, shapeObjsHard, allShapes, normalLevel, heavenLevel, undergroundLevel,
             giggleSound, stopSound, boingSound, liftSound, ropeSound, ropeBreakSound, objectFallSound, shapeAttachSound,
             collectSound, pace)
-    static constexpr float rideDelay = 0.3f, rideTime = 2.2f;  ///< from one road to the other
+    static constexpr float rideDelay = 0.3f, rideTime = 1.9f;  ///< from one road to the other
     using MiniGameManager::showHint;
     int defaultLevel = 0;  ///< the first level if `levelDesign` is set; else it is drawn
     bool levelDesign = false;

@@ -1,6 +1,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "core/effects/passing_stars.h"
 #include "engine/camera.h"
 #include "engine/play.h"
 #include "games/mazes/walk_game.h"
@@ -22,7 +23,15 @@ inline Ref<WalkHole> openHole(const Play& play, Ref<RopePiece>& piece) {
     return nullptr;
 }
 
-/// Up to the end of the second road; returns how many pieces that took.
+/// One that is well in view.
+inline Ref<PassingStar> star(const Play& play) {
+    Rect view = Rect::around(mainCamera()->object().position(), {12, 9});
+    for (auto& one : play.all<PassingStar>())
+        if (view.holds(one->position()) && one->get<Collider>()->isWorking()) return one;
+    return nullptr;
+}
+
+/// Up to the end of the second road; returns how many pieces that took. On the way there are stars to catch.
 inline int mendRoads(Play& play) {
     auto game = play.first<WalkGameManager>();
     int placed = 0;
@@ -30,8 +39,14 @@ inline int mendRoads(Play& play) {
     while (true) {
         Ref<RopePiece> piece;
         Ref<WalkHole> hole;
-        play.waitFor([&] { return isOver() || (hole = openHole(play, piece)); }, 40);
+        Ref<PassingStar> passing;
+        play.waitFor([&] { return isOver() || (hole = openHole(play, piece)) || (passing = star(play)); }, 40);
         if (isOver()) return placed;
+        if (!hole) {
+            play.tap(passing);
+            play.wait(1);
+            continue;
+        }
         int before = hole->dragCount;
         play.drag(piece, hole);
         EXPECT_EQ(hole->dragCount, before + 1);

@@ -7,6 +7,7 @@
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/animator.h"
 #include "engine/settings.h"
 #include "engine/touch.h"
@@ -69,7 +70,13 @@ void HedgePlan::growHedge(Vec2 from, Vec2 to) {
     grown->setLocalPosition((from + to) / 2);
     Vec2 half = (to - from) / 2;
     grown->get<Box>()->size = Vec2{std::abs(half.x), std::abs(half.y)} * 2 + Vec2{hedgeWidth, hedgeWidth};
-    for (auto& tone : grown->allBelow<LineDrawing>()) tone->points = {-half, half};
+    auto& season = MazeManager::instance->season();
+    auto tones = grown->allBelow<LineDrawing>();
+    for (size_t i = 0; i < tones.size(); i++) {
+        tones[i]->points = {-half, half};
+        tones[i]->colour = season.hedge.at(i);
+    }
+    grown->child("Blossom")->get<Sprite>()->picture = season.blossom;
 }
 
 // ---- The ball
@@ -82,6 +89,7 @@ void RollingBall::pressed() {
     startPos = currentPos = touchingFinger().position();
     startNewLine(position());
     startLine = true;
+    playUnlessAnswered("piece-up");
     line->show();
     maze.clickOnHintOn();
 }
@@ -221,7 +229,7 @@ void MazeManager::started() {
 void MazeManager::onButtonClick(int number) {
     levelNumber = number;
     hintButton->show();
-    for (size_t i = 0; i < seasons.size(); i++) seasons[i]->setShown(static_cast<size_t>(number) % seasons.size() == i);
+    for (auto& one : seasons) one->object().setShown(&*one == &season());
     mazePrefabTemp = copyAt(mazePrefab.at(static_cast<size_t>(number)), {0, 0});
     Vec2 besideHand{0.5f, -0.5f};
     handPosStart = mazePrefabTemp->child(2)->position();
@@ -301,24 +309,31 @@ void MazeManager::onBackButtonClick() {
     handOut->hide();
 }
 
+/// The hedges sink into the lawn.
+void MazeManager::makeRoom() {
+    hintButton->hide();
+    party->show();
+    mazePrefabTemp->child("Ball")->hide();
+    for (Object* part : mazePrefabTemp->children()) scaleTo(part, 0, randomFloat(0.3f, 0.7f)).ease(Ease::backIn);
+}
+
 /// All three friends of this visit play with the ball that the child has brought.
 Routine MazeManager::playBall() {
-    constexpr float apart = 4.1f, ground = -3.6f, outside = 15, head = 4.1f;
+    constexpr float apart = 4.1f, ground = -3.5f, outside = 15, head = 4.9f;
     co_await seconds(0.8f);
     std::vector<Ref<Object>> friends;
     for (int i = 0; i < 3; i++) {
         auto one = copy(friendOf(levelNumber - 2 + i));
         shiftOrder(one, besideMaze);
-        one->setLocalScale(one->localScale() * 2.4f);
+        one->setLocalScale(one->localScale() * 2.8f);
         float x = static_cast<float>(i - 1) * apart;
         one->setPosition({x + (i == 0 ? -outside : outside), ground});
         jump(one, {x, ground}, 1.2f, 4, 1.1f);
         friends.push_back(one);
     }
     co_await seconds(1.1f);
-    mazePrefabTemp->child("Friend")->hide();
-    mazePrefabTemp->child("Ball")->hide();
     auto ball = copyAt(partyBall, handPosEnd);
+    makeRoom();
     play(jumpIn);
     for (int turn = 0;; turn++) {
         auto next = friends[std::array{1, 0, 1, 2}[turn % 4]];

@@ -7,6 +7,14 @@
 
 namespace ball_maze {
 
+/// What the garden looks like while one maze is played, and its hedges with it.
+class Season : public Component {
+public:
+    COMPONENT(Season, Component, hedge, blossom)
+    std::vector<Colour> hedge;  ///< from its foot to where the light falls
+    Picture blossom;            ///< lies on it
+};
+
 /// Grows the hedges of a maze from a plan: `#` is hedge and `.` way, every second sign of every second row is a field. `B` is
 /// where the ball starts, `X` where it shall go; at `h` a hedgehog hides.
 class HedgePlan : public Component {
@@ -83,7 +91,7 @@ private:
 class MazeManager : public MiniGameManager {
 public:
     MANAGER(MazeManager, MiniGameManager, mazePrefab, nextPanel, players, hintButton, hintOn, hintOff, handStart, handOut,
-            partyBall, seasons, dragWrong, ballRoll, winYaa, collide, jumpIn, popSound)
+            partyBall, party, seasons, dragWrong, ballRoll, winYaa, collide, jumpIn, popSound)
     OPERATIONS(MazeManager, nextButtonClick, crossButtonOnNextButton, clickOnHintOn, clickOnHintOff)
     std::vector<Ref<Object>> mazePrefab;
     Ref<Object> mazePrefabTemp;  ///< the maze that is being played
@@ -92,8 +100,8 @@ public:
     Ref<Object> hintButton, hintOn, hintOff;  ///< the button and its two faces
     Ref<DrawingHand> handStart;
     Ref<Object> handOut;
-    std::vector<Ref<Object>> seasons;  ///< each maze has another one
-    Ref<Object> partyBall;             ///< the ball that all play with at the end
+    std::vector<Ref<Season>> seasons;  ///< each maze has another one
+    Ref<Object> partyBall, party;      ///< the ball that all play with at the end, and what stands around them
     Vec2 handPosStart, handPosEnd;
     AudioClip dragWrong, ballRoll, winYaa, collide, jumpIn, popSound;
 
@@ -106,6 +114,7 @@ public:
     void clickOnHintOff() { showWayOut(true); }
     void clickOnHintOn() { showWayOut(false); }
     void onLevelComplete();
+    const Season& season() const { return *seasons[static_cast<size_t>(levelNumber) % seasons.size()]; }
 
 private:
     void showWayOut(bool isShown);
@@ -113,6 +122,7 @@ private:
     void savePlayerPrefsData();
     Ref<Object> friendOf(int level) const { return mazePrefab.at(static_cast<size_t>(level))->child("Friend")->child(0); }
     void gatherFriends();
+    void makeRoom();
     Routine playBall();
 };
 

@@ -34,10 +34,10 @@ void MazeFigure::dragged() {
 }
 
 void MazeFigure::released() {
-    if (!doMove) return;
-    letGo();
+    bool hasFollowed = doMove;  // else the view has gone on without the finger
+    if (hasFollowed) letGo();
     if (isTouchLost()) return;
-    express();
+    if (hasFollowed) express();
     playUnlessAnswered("drop");
 }
 

@@ -9,6 +9,7 @@ constexpr Vec2 middleOfCloud{1.7f, 1.95f};  // of a thought, as it lies on its o
 
 void SleepWalkSceneManager::started() {
     enterGame();
+    dropSuccess.listen(this, &SleepWalkSceneManager::remember);  // before the road, which then asks for the next piece
     instantiateCharacter();
     play(snoringSound, {.loops = true, .overlaps = true});
     run(startCameraFollow());
@@ -28,15 +29,22 @@ void SleepWalkSceneManager::setOut(float delay) {
 
 void SleepWalkSceneManager::onGameEnd() { run(goToBed()); }
 
+void SleepWalkSceneManager::remember() {
+    Picture thing = level->missing();
+    std::erase(found, thing);
+    found.push_back(thing);
+}
+
 /// Nobody is woken: the night ends without confetti.
 Routine SleepWalkSceneManager::goToBed() {
     waitToFollow = true;
-    move(camera(), {bed->position().x - 1, camera()->position().y}, 1.5f).ease(Ease::sineInOut);
+    move(camera(), {bed->position().x + 1.5f, camera()->position().y}, 1.5f).ease(Ease::sineInOut);
     scaleTo(tuvoCharacter, tuvoCharacter->localScale() * 0.8f, 1.5f);
     co_await jump(tuvoCharacter, bed->position() + Vec2{0, 0.5f}, 1.2f, 2, 1.5f);
     tuvoCharacter->hide();
     for (Object* thing : bed->children()) thing->show();
-    co_await seconds(1);
+    co_await seconds(0.4f);
+    co_await run(dream());
     WalkGameManager::onGameEnd();
     if (auto confetti = findObject("Confetti")) confetti->destroy();
     co_await seconds(1.5f);
@@ -44,6 +52,22 @@ Routine SleepWalkSceneManager::goToBed() {
 }
 
 // ---- Dreams
+
+/// He plays with all that has mended his road.
+Routine SleepWalkSceneManager::dream() {
+    constexpr float size = 1.3f;
+    lastDream->show();
+    Vec2 large = lastDream->localScale();
+    lastDream->setLocalScale(0);
+    co_await scaleTo(lastDream, large, 0.6f).ease(Ease::backOut);
+    for (size_t i = 0; i < std::min(toys.size(), found.size()); i++) {
+        showWhole(toys[i]->child(0)->get<Sprite>(), found[found.size() - 1 - i], size);
+        toys[i]->setLocalScale(0);
+        scaleTo(toys[i], 1, 0.35f).ease(Ease::backOut);
+        play(dreamSound, {.overlaps = true});
+        co_await seconds(0.3f);
+    }
+}
 
 void TuvoDream::dreamOf(const Picture& thing) {
     constexpr float size = 1.35f;

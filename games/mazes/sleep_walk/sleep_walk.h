@@ -6,9 +6,11 @@ namespace sleep_walk {
 /// Tuvo walks home in his sleep.
 class SleepWalkSceneManager : public WalkGameManager {
 public:
-    COMPONENT(SleepWalkSceneManager, WalkGameManager, snoringSound, walkEffectSound, bed)
-    Ref<Object> bed;  ///< where he has come from and will be again
-    AudioClip snoringSound, walkEffectSound;
+    COMPONENT(SleepWalkSceneManager, WalkGameManager, snoringSound, walkEffectSound, dreamSound, bed, lastDream, toys)
+    Ref<Object> bed;                ///< where he has come from and will be again
+    Ref<Object> lastDream;          ///< of himself, among
+    std::vector<Ref<Object>> toys;  ///< what the child has found for him
+    AudioClip snoringSound, walkEffectSound, dreamSound;
 
     void started() override;
     void animateTuvo(Movement movement) override;
@@ -16,8 +18,11 @@ public:
     void onGameEnd() override;
 
 private:
+    void remember();
     Routine goToBed();
-    bool isOnTheWay = false;  ///< has made its first step
+    Routine dream();
+    std::vector<Picture> found;  ///< the newest last, each of them once
+    bool isOnTheWay = false;     ///< has made its first step
 };
 
 /// What he dreams of. Before a hole it is the shape that is missing. A touch bursts the bubble, and another dream comes.

@@ -43,7 +43,7 @@ TEST_F(MusicRelay, PlaysItsSongInTheSoundsOfTheLane) {
         game.wait(1.2f);
         EXPECT_EQ(scene.currentLane(), lane);
         EXPECT_TRUE(notes.back().starts_with(sounds[lane - 2])) << notes.back();
-        EXPECT_NEAR(scene.runners[0]->position().y, lane == 5 ? -3.4f : -0.8f, 0.01f);
+        EXPECT_NEAR(scene.runners[0]->position().y, -1.6f, 0.01f) << "it stays in the middle of the view";
     }
     swipe(-1.5f);
     EXPECT_EQ(scene.currentLane(), 5) << "there is nothing below the caves";
