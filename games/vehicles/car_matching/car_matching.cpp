@@ -1,6 +1,7 @@
 #include "games/vehicles/car_matching/car_matching.h"
 
 #include "core/button/pull_out.h"
+#include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/rolling.h"
 #include "core/player/constant.h"
@@ -250,6 +251,7 @@ Routine CarMatchSceneManager::play() {
 }
 
 Routine CarMatchSceneManager::arrive() {
+    endConfetti();
     clearCars();
     selectedProp = selectedWheel = -1;
     auto design = films.at(selectedCarIndex)->look;
