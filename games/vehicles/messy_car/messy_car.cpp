@@ -3,6 +3,7 @@
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/group.h"
@@ -139,7 +140,11 @@ void MessyCarManager::onItemSelection(int index) {
 
 void MessyCarManager::carTouchPosition(Vec2 place, Ref<Object> part) {
     if (!selectedCar) return;
-    if (currentItem) {
+    if (isActionPlaying) {
+        motion::finishAll(selectedCar->driver);
+        punchScale(selectedCar->driver, {0.05f, -0.05f}, 0.3f);
+        playUnlessAnswered("boing-small");
+    } else if (currentItem) {
         removeHand();
         currentItem->makeMess(place, part);
     } else if (selectedCar->driver->state() == "drive") {
