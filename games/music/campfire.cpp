@@ -10,17 +10,28 @@ void Campfire::started() {
     for (auto& one : friends | std::views::drop(present)) one->setPosition(one->position() - Vec2{0, hidden});
 }
 
+void Campfire::stoke() { scaleTo(fire, 1 + 0.16f * static_cast<float>(present - 3), 0.8f).ease(Ease::backOut); }
+
+void Campfire::hear() {
+    if (isDancing) return;
+    auto one = friends.at(nextToClap++ % static_cast<size_t>(present));
+    if (one->state() != "clap") one->play("clap");
+}
+
 void Campfire::dance() {
     isDancing = true;
+    sparks->show();
     for (auto& one : friends | std::views::take(present)) one->play("dance");
     if (present == static_cast<int>(friends.size())) return;
     auto guest = friends[present++];
     play(steps);
+    stoke();
     guest->play("walk");
     move(guest, guest->position() + Vec2{0, hidden}, 0.9f).then([this, guest] { guest->play(isDancing ? "dance" : "idle"); });
 }
 
 void Campfire::listen() {
     isDancing = false;
+    sparks->hide();
     for (auto& one : friends | std::views::take(present)) one->play("idle");
 }

@@ -38,6 +38,7 @@ void GuitarStrings::playKey(Key key) {
     Vec2 place = touchedPlace(key);
     generateNotePrefab(place, 1, key->object().parent()->parent());
     copyAt(sparkPrefab, place);
+    if (auto campfire = findFirst<Campfire>()) campfire->hear();
 }
 
 void GuitarStrings::swingString(int index) { swing(colliders.at(index), 0.07f - 0.012f * static_cast<float>(index)); }
@@ -58,6 +59,7 @@ void GuitarButtons::onRhymesButtonClick(int i) {
         SoundManager::instance->playSFX(audioSource.at(1), audioClips.at(i));
         showNote(i);
         if (currentButtonId < 0) guitarAnimator->play("guitar_nod");
+        campfire->hear();
         return;
     }
     bool isSame = i == currentButtonId;

@@ -134,7 +134,7 @@ Routine MouseTrapSceneManager::spawnController() {
         bool isUp = randomInt(0, 4) == 0 ? wasUp : !wasUp;  // there is nearly always a reason to jump
         int& inARow = isUp ? upperCount : lowerCount;
         (isUp ? lowerCount : upperCount) = 0;
-        next = played + (isUp ? 2.8f : 3.4f);
+        next = played + (isUp ? 2.3f : 2.8f);
         if (inARow < 2)
             inARow++;
         else {
@@ -216,11 +216,12 @@ Routine MouseTrapSceneManager::boardCar() {
         auto mouse = mice[i];
         mouse->anim->play("happy");
         play(ratInCage, {.overlaps = true});
-        co_await jump(mouse, seat->position(), 2, 1, 0.4f);
-        mouse->object().setParent(seat);
+        jump(mouse, seat->position(), 2, 1, 0.4f).then([mouse, seat] { mouse->object().setParent(seat); });
+        co_await seconds(0.2f);
         mouseCountText->text = std::to_string(i + 1);
         punchScale(mouseCountText, {0.3f, 0.3f}, 0.2f);
     }
+    co_await seconds(0.3f);
     play(kidsCheer);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     co_await seconds(1);

@@ -85,7 +85,7 @@ void SceneManagerPyramidEscape::collectableShapeMatch(int current, int) {
 }
 
 HelpingHand::Move SceneManagerPyramidEscape::nextMove() {
-    if (isSearching) return {pushFrom, pushTo};
+    if (isSearching) return scrollSnap->isMoving() ? HelpingHand::Move{} : HelpingHand::Move{pushFrom, pushTo};
     return StoneRun::nextMove();
 }
 

@@ -18,6 +18,8 @@ CakeBakingSpookyManager& game() { return *CakeBakingSpookyManager::instance; }
 void setCollider(Ref<Object> thing, bool isOn) { thing->get<Collider>()->setOn(isOn); }
 }  // namespace
 
+bool Receiver::takes(const CarriedThing& thing) const { return thing.kind == wants && fits(thing.object().scale().x); }
+
 // ---- Bowls
 
 void Receiver::animationPlay(Ref<Object> ingredient, float animationTime) {
@@ -55,7 +57,7 @@ void Receiver::mix(float seconds) {
 // ---- Ovens
 
 void Receiver::released() {
-    if (isTouchLost()) return;
+    if (isTouchLost() || wants == Carried::cake) return;
     SoundManager::instance->playButtonSound(0);
     auto invitation = get<TapInvitation>();
     if (!invitation || !invitation->isOn()) {
@@ -126,8 +128,7 @@ void CarriedThing::created() {
 void CarriedThing::released() {
     if (isLetGo()) {
         dropObject = nullptr;
-        float size = object().scale().x;
-        auto target = firstUnder<Receiver>([&](auto& one) { return one.fits(size); }, object().localScale() * 2);
+        auto target = firstUnder<Receiver>([this](auto& one) { return one.takes(*this); }, object().localScale() * 2);
         if (dropObject) game().hideHint();
         if (target)
             handTo(target);
@@ -245,14 +246,37 @@ void CakeBakingSpookyManager::started() {
 }
 
 Routine CakeBakingSpookyManager::bowlActivate() {
-    for (auto& one : bowls) {
+    for (size_t i = 0; i < sizes; i++) {
+        auto one = bowls[i];
         co_await seconds(0.3f);
         one->show();
         punchScale(one, one->object().localScale() * Vec2{-0.2f, 0.2f}, 0.5f);
         SoundManager::instance->playButtonSound(1);
+        seatGuest(i);
     }
     co_await seconds(0.5f);
     instantiateCakeMakingItems();
+}
+
+/// Somebody of the bowl's size comes up behind it. From now on three are waiting for their cakes.
+void CakeBakingSpookyManager::seatGuest(size_t place) {
+    if (!guestKind) guestKind = randomOf(animals);
+    float size = bowls[place]->object().localScale().x;
+    auto guest = animalInstantiated[place] = copyAt(guestKind, {bowls[place]->position().x, -8}, animalPlace)->get<Receiver>();
+    guest->scale = size;
+    guest->object().setLocalScale(size * (place == 2 ? 1.65f : 1.3f));
+    showGuest(place, true);
+}
+
+/// Behind the table, or up to see what becomes of its cake.
+void CakeBakingSpookyManager::showGuest(size_t place, bool isUp) {
+    constexpr std::array foot{-3.7f, -3.7f, -3.2f};
+    auto guest = animalInstantiated[place];
+    move(guest, {guest->position().x, isUp ? foot.at(place) : -8}, 0.5f).ease(isUp ? Ease::backOut : Ease::backIn);
+}
+
+void CakeBakingSpookyManager::lightUp(float share) {
+    for (auto& garland : lights) number(garland->fill, share, 0.8f, [garland](float fill) { garland->fill = fill; });
 }
 
 void CakeBakingSpookyManager::instantiateCakeMakingItems() {
@@ -294,6 +318,9 @@ const AudioClip& CakeBakingSpookyManager::soundOfStage() const {
 
 void CakeBakingSpookyManager::ingredientMixed() {
     if (++dropCount < static_cast<int>(sizes)) return;
+    lightUp(static_cast<float>(currentStage + 1) / stages);
+    if (currentStage == 0)
+        for (auto& guest : animalInstantiated) guest->get<Animator>()->play("sneeze");  // all that flour
     if (currentStage == mixingStage) {
         run(bowlRiseUp());
         return;
@@ -306,6 +333,7 @@ void CakeBakingSpookyManager::ingredientMixed() {
 /// The bowls spread their wings. From now on they can be carried.
 Routine CakeBakingSpookyManager::bowlRiseUp() {
     for (auto& one : bowls) setCollider(one, false);
+    for (auto& guest : animalInstantiated) guest->get<Animator>()->play("bite");  // they would like a taste
     co_await seconds(0.5f);
     play(appear);
     for (auto& one : bowls) {
@@ -326,6 +354,7 @@ Routine CakeBakingSpookyManager::bowlRiseUp() {
 Routine CakeBakingSpookyManager::instantiateOven() {
     play(appear);
     for (size_t i = 0; i < sizes; i++) {
+        showGuest(i, false);
         auto above = bowl->child(i);
         Vec2 place = above->position() - Vec2{0, toOven};
         auto made = ovenInstantiated[i] = copyAt(oven, {15.91f + 4 * static_cast<float>(i), place.y}, ovenPlace)->get<Receiver>();
@@ -352,6 +381,8 @@ Ref<Object> CakeBakingSpookyManager::appearCake(Vec2 pos, float scale) {
     cake->setLocalScale(scale);
     setCollider(cake, false);
     cakeInstantiated[index++] = cake;
+    for (size_t i = 0; i < sizes; i++)
+        if (animalInstantiated[i]->fits(scale)) after(1.2f, [this, i] { showGuest(i, true); });
     if (index == static_cast<int>(sizes)) after(4, &CakeBakingSpookyManager::appearDecorationItem);
     return cake;
 }
@@ -370,7 +401,7 @@ HelpingHand::Move CakeBakingSpookyManager::nextMove() {
     for (auto& item : findAll<CarriedThing>()) {
         if (item->isDropped || !item->get<Collider>()->isWorking()) continue;
         for (auto& target : findAll<Receiver>())
-            if (target->fits(item->object().scale().x)) return {item, target->inside};
+            if (target->takes(*item)) return {item, target->inside};
     }
     return {};
 }
@@ -390,37 +421,29 @@ void CakeBakingSpookyManager::animalEntry() {
     tickButton->hide();
     decorate->hide();
     hideHint();
-    run(welcomeGuests());
+    run(serveGuests());
 }
 
-Routine CakeBakingSpookyManager::welcomeGuests() {
+/// At last.
+Routine CakeBakingSpookyManager::serveGuests() {
     play(appear);
     feast = copy(cakeInstantiated[0]);
     feast->hide();
-    auto kind = randomOf(animals);
-    for (size_t i = 0; i < sizes; i++) {
-        auto cake = cakeInstantiated[i];
-        float foot = i == 2 ? -3.5f : -4;  // the smallest stands on its toes to see the cake
-        auto guest = animalInstantiated[i] = copyAt(kind, {25, foot}, animalPlace)->get<Receiver>();
-        guest->scale = cake->localScale().x;
-        guest->object().setLocalScale(cake->localScale() * (i == 2 ? 1.65f : 1.3f));
-        setCollider(guest, false);
-        guest->get<Animator>()->play("walk");
-        move(guest, {cake->position().x, foot}, 2.5f).ease(Ease::linear);
+    for (auto& guest : animalInstantiated) {
+        guest->get<Animator>()->play("hungry");
+        jump(guest, guest->position(), 0.7f, 1, 0.4f);
+        co_await seconds(0.15f);
     }
-    co_await seconds(2.5f);
-    for (size_t i = 0; i < sizes; i++) {
-        animalInstantiated[i]->get<Animator>()->play("hungry");
-        setCollider(animalInstantiated[i], true);
-        setCollider(cakeInstantiated[i], true);
-    }
-    hand->showWay(cakeInstantiated[0], animalInstantiated[0]->inside);
+    co_await seconds(0.3f);
+    for (auto& cake : cakeInstantiated) setCollider(cake, true);
+    auto [cake, guest] = nextMove();
+    hand->showWay(cake, guest);
 }
 
 /// Nobody goes home: there is more cake, and everybody comes to it.
 Routine CakeBakingSpookyManager::gameOver() {
     constexpr Vec2 onTable{-0.4f, -4.1f};
-    constexpr float large = 1.45f, besideCake[] = {-4.4f, 3, 4.9f};
+    constexpr float large = 1.45f, besideCake[] = {-3.8f, 2.9f, 4.5f};
     co_await seconds(0.8f);
     for (size_t i = 0; i < sizes; i++) {
         auto guest = animalInstantiated[i];

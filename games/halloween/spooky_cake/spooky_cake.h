@@ -3,16 +3,20 @@
 
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "engine/sprite.h"
 
 namespace spooky_cake {
 
 constexpr size_t sizes = 3, stages = 8;
 enum class Carried { ingredient, bowl, cake };
 
+class CarriedThing;
+
 /// A bowl, an oven or a guest. Each wants what is of its own size.
 class Receiver : public Drop {
 public:
-    COMPONENT(Receiver, Drop, scale, anims, inside)
+    COMPONENT(Receiver, Drop, wants, scale, anims, inside)
+    Carried wants = Carried::ingredient;
     float scale = 1;
     Ref<Object> anims;  ///< of a bowl: how each ingredient is poured
     /// What then lies in a bowl, one for each stage, and one for each flavour where they differ; where the dough stands in an
@@ -26,6 +30,7 @@ public:
     /// An oven that waits for a tap asks for it.
     void invite(bool isReady);
     bool fits(float size) const { return std::abs(scale - size) < 0.01f; }
+    bool takes(const CarriedThing& thing) const;
     void animationPlay(Ref<Object> ingredient, float animationTime);
     void released() override;
 
@@ -87,7 +92,7 @@ class CakeBakingSpookyManager : public MiniGameManager {
 public:
     MANAGER(CakeBakingSpookyManager, MiniGameManager, bowls, bowl, cakeMakingItems, cakes, oven, ovenPlace, animals, animalPlace,
             decorate, decorateParent, tickButton, balloonHit, powder, eggCrack, sugarDrop, milkPouring, mixing, appear, gateClose,
-            microwave, yea, munch, ovenHand)
+            microwave, yea, munch, ovenHand, lights)
     OPERATIONS(CakeBakingSpookyManager, animalEntry, showToppings)
 
     std::vector<Ref<Receiver>> bowls;
@@ -100,7 +105,8 @@ public:
     Ref<Object> decorate;        ///< the tray with the toppings
     Ref<Object> decorateParent;  ///< all toppings side by side; half of them are in view
     Ref<Object> tickButton;
-    Ref<SlidingHand> ovenHand;  ///< asks for taps at the ovens
+    Ref<SlidingHand> ovenHand;        ///< asks for taps at the ovens
+    std::vector<Ref<Sprite>> lights;  ///< on the wall: they light up, one after the other, as the cakes get on
     AudioClip balloonHit, powder, eggCrack, sugarDrop, milkPouring, mixing, appear, gateClose, microwave, yea, munch;
 
     std::array<float, sizes> scale{1, 0.75f, 0.5f};  ///< of the copies, from left to right
@@ -111,7 +117,8 @@ public:
     Ref<Object> feast;  ///< the largest cake, as the child has decorated it, once more for all
     int currentStage = 0;
     int flavourIndex = 0;
-    int index = 0;  ///< cakes made
+    Ref<Object> guestKind;  ///< of today: one of the animals
+    int index = 0;          ///< cakes made
     int bowlDropCount = 0, ovenTapCounter = 0, ovenStopCount = 0, cakeEatCount = 0;
     bool knowsHow = false;  ///< the child knows how, so a hint that was about to come stays away
 
@@ -130,13 +137,16 @@ protected:
 
 private:
     Routine bowlActivate();
+    void seatGuest(size_t place);
+    void showGuest(size_t place, bool isUp);
+    void lightUp(float share);
     void instantiateCakeMakingItems();
     void scaleShuffle();
     Routine instantiateItems();
     Routine bowlRiseUp();
     Routine instantiateOven();
     void appearDecorationItem();
-    Routine welcomeGuests();
+    Routine serveGuests();
     Routine gameOver();
     Routine tastes(size_t guest);
     void handActive(Ref<Object> thing, Ref<Object> target);

@@ -1,5 +1,6 @@
 #include "games/halloween/spooky_sorting/spooky_sorting.h"
 
+#include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 
@@ -25,7 +26,7 @@ void HungryMachine::checkDropWashMachine(Ref<Object> dropObj) {
     dropObj->get<Sprite>()->masked = Masked::inside;
     dropObj->setLocalPosition({0, 0});
     scaleTo(dropObj, 0.3f, 0.3f);
-    moveLocal(dropObj, {0, -2}, 1.5f).ease(Ease::backInOut).then([dropObj] { dropObj->destroy(); });
+    moveLocal(dropObj, {0, -2}, 1.5f).ease(Ease::backInOut).then([dropObj] { game().hangUp(dropObj); });
     get<Animator>()->play("gulp");
 }
 
@@ -71,6 +72,7 @@ void ServedThing::arrivedHome() {
 
 std::string SpookyObjectSortingSceneManager::mistakeInScene() const {
     if (foods.size() < ofEachKind || clothes.empty()) return "six foods and something to wear are needed";
+    if (passengers.size() < 2) return "the mummy comes back twice, with somebody new each time";
     return "";
 }
 
@@ -150,7 +152,24 @@ void SpookyObjectSortingSceneManager::dropComplete() {
     bool isLast = dropCount == static_cast<int>(tempList.size());
     if (dropCount % perBatch) return setUpGame();
     if (!isLast) run(skeletonPeek());
-    walkMummy(mummyAway, 1.4f, 0, [this, isLast] { isLast ? finalAnimation() : startGame(0); });
+    walkMummy(mummyAway, 1.4f, 0, [this, isLast] {
+        if (isLast) return finalAnimation();
+        passengers.at(dropCount / perBatch - 1)->show();
+        startGame(0);
+    });
+}
+
+void SpookyObjectSortingSceneManager::hangUp(Ref<Object> cloth) {
+    constexpr float onLine = 0.29f;
+    auto peg = std::ranges::find_if(line, [](auto& one) { return one->children().empty(); });
+    if (peg == line.end()) return cloth->destroy();
+    cloth->setParent(*peg);
+    cloth->get<Sprite>()->masked = Masked::always;
+    cloth->get<Collider>()->setOn(false);
+    copyAt(objectTemplate("core/effects/splash"), cloth->position() + Vec2{0, 2});
+    play(tweakSound, {.overlaps = true});
+    scaleTo(cloth, onLine, 0.7f);
+    jump(cloth, (*peg)->position() - Vec2{0, 0.55f}, 1.5f, 1, 0.7f);
 }
 
 void SpookyObjectSortingSceneManager::place(Ref<Object> point) {
@@ -196,7 +215,7 @@ Routine SpookyObjectSortingSceneManager::tearsFillTheRoom() {
         play(chewSound);
         objAnimator->play("fridge_chew");
         for (auto& item : instantiatedItemList)
-            if (item) item->destroy();
+            if (item && item->get<ServedThing>()->TYPE == ItemKind::KEY_FOOD) item->destroy();
         instantiatedItemList.clear();
     });
     co_await seconds(5.3f / endPace);
@@ -222,6 +241,20 @@ Routine SpookyObjectSortingSceneManager::washingIsTooMuch() {
     });
     co_await seconds(6.7f / endPace);
     onGameEnd();
+}
+
+/// Who stayed to the end wears what the child has washed.
+void SpookyObjectSortingSceneManager::onGameEnd() {
+    JoinsIn::call();
+    for (auto& wearer : wearers)
+        for (auto& peg : line)
+            for (auto& cloth : peg->children()) {
+                if (cloth->get<Sprite>()->picture != wearer.cloth) continue;
+                cloth->setParent(wearer.on);
+                moveLocal(cloth, {0, 0}, 0.6f).ease(Ease::backIn).then([this, wearer] { play(tweakSound, {.overlaps = true}); });
+                scaleTo(cloth, wearer.size, 0.6f);
+            }
+    closeCircle(2.5f, 2);
 }
 
 void SpookyObjectSortingSceneManager::stopAllSound() {

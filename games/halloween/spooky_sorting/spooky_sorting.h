@@ -15,6 +15,14 @@ struct SortItem {
     RECORD(SortItem, sprite, type)
 };
 
+/// Who gets something from the line in the end, and where it sits.
+struct Wearer {
+    Picture cloth;
+    Ref<Object> on;
+    float size = 0.3f;
+    RECORD(Wearer, cloth, on, size)
+};
+
 /// The fridge or the washing machine. Both are hungry.
 class HungryMachine : public Component {
 public:
@@ -45,8 +53,9 @@ class SpookyObjectSortingSceneManager : public MiniGameManager {
 public:
     MANAGER(SpookyObjectSortingSceneManager, MiniGameManager, dragObjPrefab, objSpawnPoint, mummy, mummyAudioSource,
             mummyAnimator, skeleton, skeletonAnimator, skeletonHidingPoints, skeletonOutPoint, water, objAnimator, clothes, foods,
-            skeletonOutOfFridgeSound, washingMachineSound, washingMachineDoorSound, skeletonPickHatSound, boingSound, dropSound,
-            crySound, chewSound, splashSound, moveSound, peekingSound, tweakSound, waterSound)
+            line, wearers, passengers, skeletonOutOfFridgeSound, washingMachineSound, washingMachineDoorSound,
+            skeletonPickHatSound, boingSound, dropSound, crySound, chewSound, splashSound, moveSound, peekingSound, tweakSound,
+            waterSound)
     Ref<Object> dragObjPrefab, objSpawnPoint;
     Ref<Object> mummy;  ///< comes in with its trolley and leaves with it
     Ref<AudioSource> mummyAudioSource;
@@ -56,7 +65,10 @@ public:
     std::vector<Ref<Object>> skeletonHidingPoints;
     Ref<Object> skeletonOutPoint;
     Ref<Object> water;
-    Ref<Animator> objAnimator;  ///< moves both machines
+    Ref<Animator> objAnimator;      ///< moves both machines
+    std::vector<Ref<Object>> line;  ///< where clean clothes hang
+    std::vector<Wearer> wearers;
+    std::vector<Ref<Object>> passengers;  ///< who ride on the mummy, one more each time
     std::vector<SortItem> clothes, foods;
     AudioClip skeletonOutOfFridgeSound, washingMachineSound, washingMachineDoorSound, skeletonPickHatSound, boingSound, dropSound,
         crySound, chewSound, splashSound, moveSound, peekingSound, tweakSound, waterSound;
@@ -66,6 +78,8 @@ public:
     void started() override;
     void disabled() override { stopAllSound(); }
     void dropComplete();
+    /// What the washing machine gives back dries on the line.
+    void hangUp(Ref<Object> cloth);
     std::string mistakeInScene() const override;
 
 protected:
@@ -84,7 +98,7 @@ private:
     Routine tearsFillTheRoom();
     Routine washingIsTooMuch();
     void walkSkeleton(float delay, std::function<void()> arrived);
-    void onGameEnd() { closeCircle(1.5f, 2); }
+    void onGameEnd();
 };
 
 }  // namespace spooky_sorting

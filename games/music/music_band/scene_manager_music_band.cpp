@@ -1,6 +1,7 @@
 #include "games/music/music_band/scene_manager_music_band.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "engine/figure.h"
 
 namespace music_band {
 
@@ -18,9 +19,15 @@ Routine SceneManagerMusicBand::gamePlayStart() {
     for (;;) {
         for (auto& member : character) {
             member->playSound();
+            for (auto& other : character)
+                if (other != member) other->get<Figure>()->lookAt(member->objectPointer());
             co_await seconds(0.5f);
         }
         for (auto& one : audience) one->play("happy");
+        for (auto& member : character) {
+            member->get<Figure>()->lookAround();
+            member->get<Animator>()->play("bow");
+        }
         co_await seconds(0.5f);
     }
 }

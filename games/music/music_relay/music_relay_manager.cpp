@@ -9,7 +9,7 @@ namespace music_relay {
 
 namespace {
 
-constexpr float topRow = 1.8f;  ///< where the runner is on the screen
+constexpr float topRow = 1;  ///< where the runner is on the screen
 constexpr float runnerX = -3;
 constexpr float landingX = 1.8f;     ///< where an instrument is when its song ends
 constexpr float speed = 200 / 45.f;  ///< of the world, units a second
@@ -23,7 +23,7 @@ void MusicRelayManager::created() {
     shuffle(allCharacter);
     shuffle(laneAudio->songList);
     callback.onLanesOpen.listen(this, [this](bool isOpen) { areLanesOpen = isOpen; });
-    callback.onPopParticleSpawned.listen(this, [this](Ref<Object> item) { pickUp(item); });
+    callback.onPickedUp.listen(this, [this](Ref<Object> item) { pickUp(item); });
     callback.onNote.listen(this, [this](int number) { playAlong(number); });
 }
 
@@ -131,9 +131,47 @@ void MusicRelayManager::spawnedCollectables(float end) {
     }
 }
 
+/// It joins the tail. When that is long enough, the oldest one flies away.
 void MusicRelayManager::pickUp(Ref<Object> item) {
+    constexpr size_t longest = 7;
     copyAt(popParticle, item->position());
     play(picked, {.overlaps = true});
+    item->setParent(objectPointer());
+    item->get<Animator>()->setOn(false);
+    scaleTo(item, 0.75f, 0.3f);
+    tail.insert(tail.begin(), item);
+    if (tail.size() <= longest) return;
+    auto oldest = tail.back();
+    tail.pop_back();
+    scaleTo(oldest, 0, 0.3f).then([oldest] { oldest->destroy(); });
+}
+
+/// One flies after the other, and all make the runner's waves.
+void MusicRelayManager::leadTail() {
+    constexpr float apart = 0.85f, haste = 0.22f;
+    Vec2 ahead = runner()->position() + Vec2{-0.4f, -0.2f};
+    for (auto& item : tail) {
+        Vec2 behind{ahead.x - apart, ahead.y + 0.08f * std::sin(static_cast<float>(frameCount()) * 0.12f + ahead.x)};
+        item->setPosition(mix(item->position(), behind, haste));
+        ahead = item->position();
+    }
+}
+
+/// All that was picked up jumps into the instrument, and each sounds.
+Routine MusicRelayManager::playTail(Ref<Object> instrument) {
+    auto things = std::exchange(tail, {});
+    Vec2 top = instrument->child("Top")->position();
+    int number = 0;
+    for (auto& thing : things) {
+        jump(thing, top, 2, 1, 0.35f).then([this, thing, instrument, top, number] {
+            laneAudio->playNote(runner()->soundSet(1), number);
+            RisingNote::rise(note, top + Vec2{0.2f * static_cast<float>(number) - 0.7f, 0.6f}, 1);
+            instrument->get<Animator>()->play("tap");
+            thing->destroy();
+        });
+        number++;
+        co_await seconds(0.14f);
+    }
 }
 
 /// Who lives in the lane plays the note.
@@ -151,7 +189,7 @@ Routine MusicRelayManager::jumpToInstrument(int leg) {
     auto instrument = instruments.at(leg);
     one->object().setParent(bg);
     one->playCharacterAnimation("Air");
-    float up = -instrument->position().y - 1;  // it comes to the middle of the view
+    float up = -instrument->position().y - 1.9f;  // it comes to the middle of the view
     moveLocal(lanes, lanes->localPosition() + Vec2{0, up}, 1);
     Vec2 landing = instrument->child("Top")->position() + Vec2{0, up + 1};
     int hops = std::max(1, static_cast<int>(distance(one->position(), landing)) / 3);
@@ -160,7 +198,8 @@ Routine MusicRelayManager::jumpToInstrument(int leg) {
     instrument->get<Animator>()->play("tap");
     play(randomOf(gameWinSound));
     copyAt(objectTemplate("core/effects/success"), landing);
-    co_await seconds(1.2f);
+    co_await playTail(instrument);
+    co_await seconds(1);
 }
 
 // ---- The end
@@ -170,8 +209,8 @@ Routine MusicRelayManager::gather() {
     constexpr float between = 3.2f, widest = 6.6f, highest = 3.8f;
     auto camera = mainCamera();
     Vec2 view = camera->view().size();
-    float close = std::max(highest, widest * view.y / view.x), ground = -0.7f * close;
-    number(camera->size, close, 1, [camera](float size) { camera->size = size; });
+    float close = std::max(highest, widest * view.y / view.x), ground = camera->position().y - 0.7f * close;
+    number(camera->size, close / camera->object().localScale().y, 1, [camera](float size) { camera->size = size; });
     for (auto& item : findAll<Collectable>()) scaleTo(item, 0, 0.5f);
     Vec2 way = Vec2{between / 2, ground} - instruments.back()->position();
     auto bird = residents.front();
@@ -216,7 +255,7 @@ void MusicRelayManager::enterLane() {
     laneAudio->laneNumber = runner()->soundSet(currentLane());
 }
 
-/// The runner keeps to the upper two rows and the world scrolls behind it; only at the very bottom it takes the third.
+/// The runner keeps to two rows in the middle of the view, and the world scrolls behind it.
 void MusicRelayManager::changeLane(int by) {
     int lane = currentLane() + by;
     if (lane < 0 || lane > 5) {
@@ -225,7 +264,7 @@ void MusicRelayManager::changeLane(int by) {
     }
     hideHint();
     isTutorialComplete = true;
-    bool scrolls = by > 0 ? scrolledLanes <= 2 && runnerRow == 2 : scrolledLanes >= 1 && runnerRow == 1;
+    bool scrolls = by > 0 ? scrolledLanes <= 3 && runnerRow == 2 : scrolledLanes >= 1 && runnerRow == 1;
     (scrolls ? scrolledLanes : runnerRow) += by;
     isChanging = true;
     auto way = scrolls ? moveLocal(lanes, {0, rowHeight()}, 0.2f)
@@ -236,6 +275,7 @@ void MusicRelayManager::changeLane(int by) {
 
 void MusicRelayManager::frame() {
     if (isScrolling) bg->setPosition(bg->position() - Vec2{speed * frameSeconds(), 0});
+    if (!tail.empty()) leadTail();
     listenToFinger();
 }
 

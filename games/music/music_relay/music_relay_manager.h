@@ -8,9 +8,9 @@ namespace music_relay {
 
 /// What the parts of the relay tell each other.
 struct RelayEvents {
-    Event<int> onNote;                        ///< of the song, by its number
-    Event<bool> onLanesOpen;                  ///< the lanes open, or close
-    Event<Ref<Object>> onPopParticleSpawned;  ///< this was picked up
+    Event<int> onNote;        ///< of the song, by its number
+    Event<bool> onLanesOpen;  ///< the lanes open, or close
+    Event<Ref<Object>> onPickedUp;
 };
 
 /// Three friends run a relay through six lanes, from the sky down to the caves, while a song plays in the sounds of the lane
@@ -45,6 +45,7 @@ public:
     int runnerRow = 1;      ///< the runner's row on the screen, from above
     std::vector<Ref<Runner>> runners;
     std::vector<Ref<Object>> instruments;
+    std::vector<Ref<Object>> tail;  ///< what the runner has picked up flies after it
 
     void created() override;
     void started() override;
@@ -70,6 +71,8 @@ private:
     void spawnedCollectables(float end);
     void playAlong(int number);
     void pickUp(Ref<Object> item);
+    void leadTail();
+    Routine playTail(Ref<Object> instrument);
     Ref<Runner> runner() const { return runners.at(leg); }
     float rowHeight() const;
 

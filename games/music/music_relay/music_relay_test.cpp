@@ -43,7 +43,7 @@ TEST_F(MusicRelay, PlaysItsSongInTheSoundsOfTheLane) {
         game.wait(1.2f);
         EXPECT_EQ(scene.currentLane(), lane);
         EXPECT_TRUE(notes.back().starts_with(sounds[lane - 2])) << notes.back();
-        EXPECT_NEAR(scene.runners[0]->position().y, lane == 5 ? -3.4f : -0.8f, 0.01f);
+        EXPECT_NEAR(scene.runners[0]->position().y, -1.6f, 0.01f) << "it stays in the middle of the view";
     }
     swipe(-1.5f);
     EXPECT_EQ(scene.currentLane(), 5) << "there is nothing below the caves";
@@ -55,6 +55,15 @@ TEST_F(MusicRelay, PlaysItsSongInTheSoundsOfTheLane) {
     game.waitFor([&] { return !scene.areLanesOpen; });
     ASSERT_EQ(static_cast<int>(notes.size()), length);
     for (size_t i = 1; i < times.size(); i++) EXPECT_EQ(times[i] - times[i - 1], 30) << "note " << i;
+
+    size_t pickedUp = scene.tail.size();
+    EXPECT_GT(pickedUp, 0u);
+    for (auto& thing : scene.tail) EXPECT_LT(thing->position().x, scene.runners[0]->position().x) << "it flies behind";
+    notes.clear();
+    game.waitFor([&] { return scene.tail.empty(); }, 6);
+    game.wait(1.5f);
+    auto sounding = std::ranges::count_if(notes, [](auto& name) { return std::isdigit(name.back()); });
+    EXPECT_EQ(sounding, static_cast<int>(pickedUp)) << "each sounds in the instrument";
 }
 
 TEST_F(MusicRelay, EndsWithThreeRunnersOnTheirInstrumentsHoweverHastyTheChildIs) {

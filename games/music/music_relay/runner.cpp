@@ -25,9 +25,9 @@ int Runner::soundSet(int lane) const {
 void Runner::frame() {
     if (!isRunning) return;
     for (auto& collider : collidersInBox(position(), {1.4f, 1.9f}))
-        if (auto item = collider->get<Collectable>(); item && !item->isLeaving()) {
-            MusicRelayManager::instance->callback.onPopParticleSpawned(item->objectPointer());
-            item->destroy();
+        if (auto item = collider->get<Collectable>()) {
+            collider->setOn(false);
+            MusicRelayManager::instance->callback.onPickedUp(item->objectPointer());
         }
 }
 

@@ -4,6 +4,7 @@
 #include "core/analytics/analytics_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
+#include "engine/group.h"
 #include "engine/settings.h"
 #include "engine/touch.h"
 
@@ -191,12 +192,28 @@ void GameTilesPuzzle::checkGameOver() {
         if (cell->defaultSprite && !cell->isFilled) return;
     isComplete = true;
     play(gameWin);
+    showPlace(cells);
     run(wave());
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     tools->hide();
     replayButton->show();
     nextButton->show();
     after(3, &GameTilesPuzzle::replay);
+}
+
+Ref<Object> GameTilesPuzzle::showPlace(const std::vector<Ref<BoardCell>>& around) {
+    for (auto& cell : around) cell->get<Sprite>()->setOn(false);
+    Ref<Object> laidOn = around.at(0)->object().parent();
+    auto place = copy(objectTemplate("postcards/" + puzzle().place), laidOn->parent());
+    place->setIndex(laidOn->index());
+    place->setLocalScale(1.04f);
+    auto all = place->get<Group>();
+    all->colour.a = 0;
+    fade(all, 1, 0.6f);
+    constexpr Vec2 room{0, 0.5f};  // for those who stand below and beside the picture
+    scaleTo(laidOn, 0.56f, 0.6f);
+    moveLocal(laidOn, room, 0.6f);
+    return place;
 }
 
 /// The finished picture stirs from one side to the other.
@@ -242,6 +259,7 @@ void GameTilesPuzzle::replay() {
     replayCanvas->show();
     replayCells = lay(replayBoard);
     for (auto& cell : replayCells) cell->get<Collider>()->setOn(false);
+    replayPlace = showPlace(replayCells);
     playReplayWrapper();
 }
 
@@ -306,6 +324,7 @@ void GameTilesPuzzle::closeReplayWrapper() {
     isPlaying = false;
     for (auto& cell : replayCells) cell->object().destroy();
     replayCells.clear();
+    replayPlace->destroy();
     replayCanvas->hide();
     mainCanvas->show();
 }

@@ -1,6 +1,7 @@
 #include "games/search/scene_jigsaw/scene_jigsaw.h"
 
 #include "core/drag/drag.h"
+#include "core/drag/joins_in.h"
 #include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
@@ -210,6 +211,7 @@ Routine SceneManagerJigsawPuzzle::showAll() {
     pigAnimator()->play("pig walk cycle");
     move(pig, {0, pig->position().y}, 1.6f).then([this] { pigAnimator()->play("dance"); });
     co_await seconds(0.8f);
+    JoinsIn::call();
     for (size_t i = 0; i < sceneInstantiatePoses.size(); i++) {
         auto picture = copyAt(print, {(static_cast<float>(i) - 1) * apart, 1.5f});
         auto scene = copy(allScenes.at(i), picture);

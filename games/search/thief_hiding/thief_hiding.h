@@ -73,6 +73,14 @@ private:
     void moveGate(float x);
 };
 
+/// The cake that frees the thieves. It swells, and bursts at a tap, or by itself after a while.
+class CakeBomb : public Component {
+public:
+    COMPONENT(CakeBomb, Component)
+    bool isTapped = false;
+    void pressed() override { isTapped = true; }
+};
+
 /// Three thieves with a sweet tooth hide in a house, are found, and break out again.
 class SceneManagerThiefHiding : public MiniGameManager {
 public:
@@ -94,7 +102,8 @@ public:
     bool isGameStart = false;        ///< windows and thieves answer
     bool isTapOnThief = false;       ///< one is carried, or on its way
     int gameRoundNumberComplete = 0, gameRoundNumber = 2;
-    Ref<Object> ufo, bomb;
+    Ref<Object> ufo;
+    Ref<CakeBomb> bomb;
     Vec2 ufoDefaultPos;
     Ref<Animator> bombAni;
     AudioClip sirenClip, jailGateClip, windowClip, blastClip, ufoClip, bgClip, thiefEnterHouse, happyClip, laughClip, tickleClip;
@@ -116,7 +125,8 @@ private:
     Routine breakOut();
     Routine share();
     void getDark();
-    Routine ufoBombing();
+    Routine dropCake();
+    Routine burstCake();
     Routine tease();
     void deactivateThief();
 };

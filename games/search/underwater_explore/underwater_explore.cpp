@@ -321,9 +321,12 @@ void Sea::found(Ref<HiddenFish> fish) {
     run(gameObjectDelay(fish));
 }
 
-/// It is day again, and everybody who hid in the dark comes to dance.
+/// It is day again. Everybody who hid in the dark comes to dance, around the diver.
 Routine Sea::celebrate() {
     fade(gradient, 0, 1);
+    submarinePos->submarineAnimationStop();
+    scaleTo(submarinePos, 1.7f, 1.2f).ease(Ease::sineInOut);
+    move(submarinePos, {0, 1.4f}, 1.2f).ease(Ease::sineInOut);
     activeFishList.clear();
     inactiveFishList = fishList;
     fishSpawn();

@@ -51,6 +51,22 @@ TEST(hippoPlayers, OnlyFoodOfTheOwnSideCounts) {
     endParty(play, 0, "BugSmasher_TwoPlayers");
 }
 
+TEST(hippoPlayers, PlayToTheNextGame) {
+    Play play("HippoGame");
+    auto game = beginParty(play, true);
+    auto& hippo = *play.first<HippoGameManagerTwoPlayer>()->hippoPlayers[0];
+    float slim = hippo.playerCollider->bounds().size().x;
+    while (!game->isWinPopUpOn) {
+        play.waitFor([&] { return hippo.playerCollider->isOn() || game->isWinPopUpOn; });
+        if (game->isWinPopUpOn) break;
+        waitForItem(play, 0, true);
+        play.tap(play.first<HippoGameManagerTwoPlayer>()->hippoPlayers[0]);
+    }
+    play.wait(0.5f);
+    EXPECT_GT(hippo.playerCollider->bounds().size().x, slim * 1.2f) << "all that food shows";
+    endParty(play, 0, "BugSmasher_TwoPlayers");
+}
+
 TEST(hippoPlayers, BothSidesGetTheirThingsInTheSameRhythm) {
     for (float width : partyScreens) {
         Play play("HippoGame");

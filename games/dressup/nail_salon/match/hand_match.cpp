@@ -6,6 +6,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
+#include "games/dressup/nail_salon/match/singing_nail.h"
 
 namespace nail_salon {
 
@@ -288,7 +289,7 @@ Routine HandMatch::clapHands() {
     scaleTo(salon.hand, size, 0.7f);
     co_await move(salon.hand, right, 0.7f);
     salon.owner->play("clap");
-    for (int i = 0; i < 4; i++) {
+    for (int i = 0; i < 3; i++) {
         const Vec2 together{1.3f, 0.5f};
         move(goalHand, left + together, 0.14f);
         co_await move(salon.hand, right + Vec2{-together.x, together.y}, 0.14f);
@@ -297,7 +298,17 @@ Routine HandMatch::clapHands() {
         move(goalHand, left, 0.2f);
         co_await move(salon.hand, right, 0.2f);
     }
+    letSing(goalNails, leftNotes);
+    letSing(salon.nails, rightNotes);
     co_await showOff();
+}
+
+void HandMatch::letSing(const std::vector<Ref<Nail>>& nails, const std::vector<AudioClip>& notes) {
+    for (size_t i = 0; i < nails.size(); i++) {
+        nails[i]->setOn(false);  // it does not open any more
+        nails[i]->get<Collider>()->setOn(true);
+        nails[i]->object().add<SingingNail>()->note = notes.at(i);
+    }
 }
 
 /// The guest comes to the middle and holds them up beside her face.
@@ -312,7 +323,7 @@ Routine HandMatch::showOff() {
     co_await move(salon.hand, salon.handPlace + Vec2{aside, 0}, 0.5f);
     salon.owner->play("happy");
     play(cheer);
-    for (float turn : {tilt, -tilt, tilt, 0.f}) {
+    for (float turn : {tilt, -tilt, 0.f}) {
         turnTo(goalHand, turn, 0.3f).ease(Ease::sineInOut);
         co_await turnTo(salon.hand, -turn, 0.3f).ease(Ease::sineInOut);
     }
@@ -327,13 +338,14 @@ Routine HandMatch::reward() {
     GameManager::instance->saveGameData();
     auto& buttons = GameManager::instance->disableClickOnUI;
     buttons = true;
-    co_await seconds(1);
+    co_await seconds(0.4f);
     co_await clapHands();
     buttons = false;
     coinScore->text = std::to_string(shown += forLevel);
     for (auto& star : stars) star->hide();
     coinPop->show();
     play(coinPopSound);
+    menuButton->show();
     co_await seconds(1);
     for (auto& smiley : smileyList) {
         co_await move(smiley, coin->position(), 0.3f);
@@ -344,7 +356,6 @@ Routine HandMatch::reward() {
     }
     co_await seconds(1);
     coinPop->hide();
-    menuButton->show();
 }
 
 void HandMatch::goToMainMenu() {
@@ -363,6 +374,7 @@ HelpingHand::Move HandMatch::nextMove() {
     if (!salon.nail) {
         for (size_t i = 0; i < isComplete.size(); i++)
             if (!isComplete[i]) return {salon.nails[i], {}};
+        if (coinPop->isShown()) return {salon.nails[0], {}};
         return {menuButton->isShown() ? menuButton : Ref<Object>(), {}};
     }
     auto button = [&](Kind from, int index) { return tools.paletteOf(from)->content->child(index); };
