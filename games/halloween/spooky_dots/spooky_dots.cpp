@@ -58,6 +58,7 @@ void Star::stopBlinking() {
 
 void Star::pressed() {
     punchScale(this, {0.25f, 0.25f}, 0.5f);
+    game().playStar();
     if (std::exchange(isActive, false)) game().onClick();
 }
 
@@ -231,10 +232,7 @@ void DrawnShape::released() {
 
 // ---- The lever
 
-void BridgeLever::moveLeverDown() {
-    play(game().leverSound);
-    turnTo(this, leverDown, 0.2f);
-}
+void BridgeLever::moveLeverDown() { turnTo(this, leverDown, 0.2f); }
 
 void BridgeLever::raise() {
     clickable = true;
@@ -245,6 +243,7 @@ void BridgeLever::raise() {
 /// Too early or too late, it only rattles.
 void BridgeLever::pressed() {
     bool isPulled = std::exchange(clickable, false);
+    play(game().leverSound, {.overlaps = true});
     hint->hide();
     turnTo(this, isPulled ? leverDown : 115, isPulled ? 0.5f : 0.2f).then([this, isPulled] {
         if (!clickable) moveLeverDown();
@@ -285,6 +284,11 @@ HelpingHand::Move SpookyConnectDotsSceneManager::nextMove() {
             if (shadow->TAG == item->TAG) return {item, shadow};
     }
     return {};
+}
+
+/// The further the drawing has got, the higher the note.
+void SpookyConnectDotsSceneManager::playStar() {
+    play(notes.at(static_cast<size_t>(connectDotItem->counter) % notes.size()), {.overlaps = true});
 }
 
 void SpookyConnectDotsSceneManager::onClick() {
@@ -332,7 +336,7 @@ void SpookyConnectDotsSceneManager::travel(Ref<Object> to, float seconds) {
 
 Routine SpookyConnectDotsSceneManager::moveMummyToNext() {
     travel(mummyCheckPoint[checkPointIndex], ride);
-    co_await move(gameCamera, {here().position().x, 0}, ride).ease(Ease::sineInOut);
+    co_await move(gameCamera, {here().position().x, gameCamera->position().y}, ride).ease(Ease::sineInOut);
     run(activateCheckPoint());
 }
 
@@ -406,7 +410,7 @@ Routine SpookyConnectDotsSceneManager::mendBridge() {
 /// All that was drawn comes to the cake.
 Routine SpookyConnectDotsSceneManager::gameOver() {
     travel(endMummyPoint, ride);
-    co_await move(gameCamera, {endCamPoint->position().x, 0}, ride).ease(Ease::sineInOut);
+    co_await move(gameCamera, {endCamPoint->position().x, gameCamera->position().y}, ride).ease(Ease::sineInOut);
     play(cheerSound);
     momMummyAnimator->play("baking happy");
     float x = -4.2f;

@@ -82,6 +82,7 @@ Routine Treats::comeDown(AudioClip landing) {
 }
 
 Routine Treats::collectableItemActivate(Ref<PumpkinTrain> train) {
+    SoundManager::instance->playButtonSound(1);
     move(this, game().midPoint->position(), 0.2f);
     co_await seconds(0.2f);
     auto riders = train->riders();
