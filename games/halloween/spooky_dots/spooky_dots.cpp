@@ -413,13 +413,13 @@ Routine SpookyConnectDotsSceneManager::gameOver() {
     co_await move(gameCamera, {endCamPoint->position().x, gameCamera->position().y}, ride).ease(Ease::sineInOut);
     play(cheerSound);
     momMummyAnimator->play("baking happy");
-    float x = -4.2f;
+    float x = -3.3f;
     for (auto& steed : drawn) {
         motion::stopAll(steed);
         steed->setPosition(endCamPoint->position() + Vec2{x, aboveView});
         move(steed, endCamPoint->position() + Vec2{x, 2.8f}, 0.8f).ease(Ease::backOut);
         steed->get<Animator>()->play("alive");
-        x += 2.1f;
+        x += 1.85f;
     }
     co_await seconds(1);
     std::vector<Ref<Object>> family{kidMummy, &momMummyAnimator->object()};
