@@ -214,10 +214,7 @@ Routine BunnyTap::soundPlay() {
 
 // ---- The game
 
-void Pond::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
-}
+void Pond::started() { enterWithMusic(); }
 
 void Pond::fishFillBar() {
     if (GameManager::instance->disableClickOnScreen) return;  // the bar is full already

@@ -96,7 +96,7 @@ Routine SceneManagerBalloonFeeding::raiseBalloons() {
     Tween rising;
     for (auto& balloon : balloons) {
         auto whole = balloon->object().parent();
-        rising = move(whole, {whole->position().x, balloonPlace}, 1.5f);
+        rising = move(whole, {whole->position().x, balloonPlace}, 1);
     }
     co_await rising;
     for (auto& balloon : balloons) balloon->get<Box>()->setOn(true);
