@@ -88,8 +88,7 @@ void PuzzleFish::dropComplete() {
 // ---- The game
 
 void SceneManagerAquariumPuzzle::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     resetGame();
 }
 
