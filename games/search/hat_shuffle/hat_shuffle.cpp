@@ -133,8 +133,7 @@ Routine Hat::showNothing() {
 void Show::started() {
     dealFruits();
     shuffle(characterList);
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     gameStart();
 }
 
