@@ -24,8 +24,7 @@ void SceneManagerCarColouring::created() {
 }
 
 void SceneManagerCarColouring::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     showTools(false);
 }
 

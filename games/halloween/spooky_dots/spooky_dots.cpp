@@ -407,21 +407,24 @@ Routine SpookyConnectDotsSceneManager::mendBridge() {
         run(gameOver());
 }
 
-/// All that was drawn comes to the cake.
+/// All that was drawn comes to the cake, two on the shoulders of the others.
 Routine SpookyConnectDotsSceneManager::gameOver() {
     travel(endMummyPoint, ride);
     co_await move(gameCamera, {endCamPoint->position().x, gameCamera->position().y}, ride).ease(Ease::sineInOut);
     play(cheerSound);
     momMummyAnimator->play("baking happy");
-    float x = -4.2f;
-    for (auto& steed : drawn) {
+    constexpr std::array<Vec2, 5> beside{{{-5.7f, 0}, {-4, 0}, {5.5f, 0}, {-4.9f, 1.75f}, {5.5f, 1.75f}}};
+    for (size_t i = 0; i < drawn.size(); i++) {
+        auto steed = drawn[i];
         motion::stopAll(steed);
-        steed->setPosition(endCamPoint->position() + Vec2{x, aboveView});
-        move(steed, endCamPoint->position() + Vec2{x, 2.8f}, 0.8f).ease(Ease::backOut);
-        steed->get<Animator>()->play("alive");
-        x += 2.1f;
+        Vec2 place{endCamPoint->position().x + beside.at(i).x, ground + steedHeight + beside.at(i).y};
+        steed->setPosition({place.x, aboveView});
+        move(steed, place, 0.6f).ease(Ease::bounceOut).after(0.2f * static_cast<float>(i)).then([this, steed] {
+            play(boingSound, {.overlaps = true});
+            steed->get<Animator>()->play("alive");
+        });
     }
-    co_await seconds(1);
+    co_await seconds(1.6f);
     std::vector<Ref<Object>> family{kidMummy, &momMummyAnimator->object()};
     co_await cake->feed(family);
     momMummyAnimator->play("baking happy");

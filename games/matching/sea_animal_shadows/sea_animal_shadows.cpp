@@ -52,8 +52,7 @@ void FoodBag::answer() {
 
 void SceneManagerSeaAnimalShadow::started() {
     for (auto& part : monkey->colouredObjects) part->colour = colour("poppy");
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     run(begin());
 }
 

@@ -85,8 +85,7 @@ void FishOrAlien::leap() {
 // ---- The game
 
 void SceneManagerSortFishAndAlien::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     shuffle(allAlien);
     shuffle(allFish);
     run(introduce());

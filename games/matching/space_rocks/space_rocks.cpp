@@ -135,8 +135,7 @@ const SpaceRocksManager::Things& SpaceRocksManager::planetTargets(int stop) cons
 // ---- The journey
 
 void SpaceRocksManager::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     run(spaceShipSound());
 }
 

@@ -86,8 +86,7 @@ void Lift::frame() {
 // ---- The mazes and what is built after them
 
 void BumpyCar::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     shuffle(allCar);
     startLevel();
 }

@@ -143,8 +143,7 @@ void Eater::eating(Ref<Object> food) {
 // ---- The game
 
 void CandyFactory::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     shuffle(allCandies);
     startLevel();
 }

@@ -32,7 +32,7 @@ TEST_F(MusicRelay, PlaysItsSongInTheSoundsOfTheLane) {
     waitForLeg(1);
     notes.clear();
     mixer.setListener([&](auto& clip) {
-        if (clip.name() == "star" || clip.name() == "hand") return;
+        if (clip.name() == "star" || clip.name() == "hand" || clip.name().starts_with("lane-change")) return;
         notes.push_back(clip.name());
         times.push_back(frameCount());
     });

@@ -103,9 +103,12 @@ Routine SceneManagerPianoSongs::finishingSong() {
     topMenuPanel->hide();
     co_await seconds(0.5f);
     copy(celebrateParticle);
-    for (auto& puppet : fingerPuppetFingers) puppet->onTap();
     play(celebrateSound);
-    co_await seconds(2);
+    for (int wave = 0; wave < 3; wave++)
+        for (auto& puppet : fingerPuppetFingers) {
+            puppet->onTap();
+            co_await seconds(0.09f);
+        }
     showSongMenu();
 }
 

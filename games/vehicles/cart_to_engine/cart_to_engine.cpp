@@ -64,8 +64,7 @@ void Cart::couple(Ref<TrainPart> place) {
 // ---- The story
 
 void SceneManagerCartToEngine::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     run(story());
 }
 
