@@ -93,9 +93,7 @@ void RoomThing::dragged() {
 void RoomThing::released() {
     if (!std::exchange(isDownCalled, false)) return;
     auto& house = *game().zoomScrollController;
-    Vec2 place = position();
-    place = {std::clamp(place.x, house.from.x + 0.5f, house.to.x - 0.5f),
-             std::clamp(place.y, house.from.y + 0.5f, house.to.y - 0.5f)};
+    Vec2 place = Rect{house.from, house.to}.shrunk(0.5f).nearest(position());
     setPosition(place);
     csvDataStructure->posX = place.x;
     csvDataStructure->posY = place.y;

@@ -43,10 +43,7 @@ void Toy::pressed() {
 void Toy::dragged() {
     constexpr float sampled = 0.025f, margin = 0.7f;
     if (!canDrag) return;
-    Rect view = mainCamera()->view();
-    Vec2 finger = touchingFinger().position();
-    finger = {std::clamp(finger.x, view.min.x + margin, view.max.x - margin),
-              std::clamp(finger.y, view.min.y + margin, view.max.y - margin)};
+    Vec2 finger = mainCamera()->view().shrunk(margin).nearest(touchingFinger().position());
     auto body = get<Body>();
     body->gravity = 0;
     body->speed = {};

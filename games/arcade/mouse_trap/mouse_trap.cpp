@@ -81,8 +81,7 @@ void Kitten::cheeseFollowers() {
 // ---- The way through the town
 
 void MouseTrapSceneManager::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     AdManager::instance->showBanner();
     stopMovement();
     run(sceneTransition());

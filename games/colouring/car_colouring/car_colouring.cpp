@@ -6,6 +6,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "games/colouring/riding.h"
 
 namespace car_colouring {
 
@@ -23,8 +24,7 @@ void SceneManagerCarColouring::created() {
 }
 
 void SceneManagerCarColouring::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     showTools(false);
 }
 
@@ -216,11 +216,8 @@ Routine SceneManagerCarColouring::climb(Ref<Object> cow, int number) {
     shiftOrder(cow, beforeAll + number);
     cow->setPosition(mainCamera()->position() + Vec2{number % 2 ? 8.f : -8.f, -3.6f});
     co_await seconds(apart * static_cast<float>(number));
-    scaleTo(cow, size, 0.8f);
-    play(AudioClip("jump"), {.overlaps = true});
-    co_await motion::jump(cow, carObject->roof(seats[number % 3]), 2.2f, 1, 0.8f);
-    cow->setParent(carObject);
-    cow->get<Animator>()->play("dance");
+    Vec2 seat = carObject->object().world().inverse()(carObject->roof(seats[number % 3]));
+    co_await ride(cow, carObject, seat, size);
 }
 
 /// It is home: all cows get up and dance. Then one sees the garage from nearby, and the car comes out as large as there is room.

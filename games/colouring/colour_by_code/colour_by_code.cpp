@@ -6,6 +6,7 @@
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
+#include "games/colouring/riding.h"
 
 namespace colour_by_code {
 
@@ -380,20 +381,15 @@ void SceneManagerColourFill::showAll() {
         }
         jump(one, {x, stands(level) ? ground + size * pictureHeight / 2 : level == swimming ? water : sky}, 1, 1, 1);
         scaleTo(one, size, 1);
-        run(ride(friends.at(i % friends.size()), one, seats.at(static_cast<size_t>(level))));
+        run(mount(friends.at(i % friends.size()), one, seats.at(static_cast<size_t>(level))));
     }
 }
 
-Routine SceneManagerColourFill::ride(Ref<Animator> who, Ref<Object> on, Vec2 seat) {
-    constexpr float landing = 1.1f, jumping = 0.6f, size = 0.78f;
+Routine SceneManagerColourFill::mount(Ref<Object> who, Ref<Object> on, Vec2 seat) {
+    constexpr float landing = 1.1f, size = 0.78f;
     co_await seconds(landing);
     shiftOrder(who, 20);
-    play(AudioClip("jump"), {.overlaps = true});
-    who->play("happy");
-    scaleTo(who, size, jumping);
-    co_await motion::jump(who, on->world()(seat), 1.4f, 1, jumping);
-    who->object().setParent(on);
-    who->play("dance");
+    co_await ride(who, on, seat, size);
     on->get<Animator>()->play(on->position().y > -1.5f ? "float" : "pulse");
 }
 

@@ -102,9 +102,9 @@ public:
     std::vector<int> standing;       ///< pictures of things that stand on the ground; the others fly
     int swimming = -1;               ///< the picture of what leaps out of a pond
     Ref<Object> pond, shadow, endParticle;
-    std::vector<Ref<Animator>> friends;  ///< each rides on one of the pictures in the end
-    std::vector<Vec2> seats;             ///< on each picture, from its middle
-    std::vector<Colour> papers;          ///< behind each picture, when it is finished
+    std::vector<Ref<Object>> friends;  ///< each rides on one of the pictures in the end
+    std::vector<Vec2> seats;           ///< on each picture, from its middle
+    std::vector<Colour> papers;        ///< behind each picture, when it is finished
     bool canTapOnLeaf = false, canTapOnImage = false;
     int selected = -1;  ///< the chosen paint
 
@@ -126,7 +126,7 @@ private:
     void settle(Ref<Object> one);
     bool stands(int level) const { return std::ranges::find(standing, level) != standing.end(); }
     void showAll();
-    Routine ride(Ref<Animator> who, Ref<Object> on, Vec2 seat);
+    Routine mount(Ref<Object> who, Ref<Object> on, Vec2 seat);
     void cheer();
     HelpingHand::Move nextMove() override;
     Pixel recentlyTappedColour;

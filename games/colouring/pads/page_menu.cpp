@@ -28,8 +28,7 @@ void SceneManagerColouringPad::created() {
 }
 
 void SceneManagerColouringPad::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     help->takeTime();  // most children know what to do with pictures
     if (hasBanner) AdManager::instance->showBanner();
     loadLevel();

@@ -98,13 +98,21 @@ void Thrower::throwZaz() {
     objAnimator->play("zaz superman");
     std::vector<Vec2> way;
     for (auto& point : game().checkPoint()->flyPath) way.push_back(point->position());
+    auto landing = game().checkPoints.at(static_cast<size_t>(game().level) + 1)->cartZaz;
+    way.push_back(landing->position() + Vec2{-3, 5.6f});
+    way.push_back(landing->position());
+    constexpr int goesOn = 4;  // the view leaves with him
     auto reached = [](int point) {
         if (point == 0) game().batHit();
+        if (point == goesOn) game().nextLevel();
     };
-    follow(objectToFly, way, 3.2f, true, reached).then([this] {
+    follow(objectToFly, way, 3.6f, true, reached).then([this, landing] {
         objectToFly->destroy();
-        game().nextLevel();
+        landing->show();
+        copyAt(game().smokeParticle, landing->position());
+        landing->getBelow<Animator>()->play("happy");
     });
+    scaleTo(objectToFly, landing->localScale(), 3.6f);
 }
 
 // ---- Pieces
@@ -153,7 +161,7 @@ void StreetPiece::released() {
 // ---- Checkpoints
 
 /// The pieces lie as far apart as the screen is wide.
-void StreetStop::created() {
+void StreetStop::started() {
     constexpr float tablet = 13.3f;
     float wider = std::max(1.f, mainCamera()->view().size().x / tablet);
     for (auto& spot : piecesPos) spot->setLocalPosition({spot->localPosition().x * wider, spot->localPosition().y});
@@ -280,8 +288,7 @@ void HitEffect::started() {
 using BatState = Bat::ANIMATION_STATE;
 
 void BatPiecesSceneManager::started() {
-    enterGame();
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    enterWithMusic();
     shuffle(machinePrefabs);
     setUpGame();
 }

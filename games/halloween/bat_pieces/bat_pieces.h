@@ -75,7 +75,7 @@ public:
     Ref<Object> cartZaz;                 ///< Zaz as he waits here
     Ref<ThingInPieces> machineScript;
 
-    void created() override;
+    void started() override;
     void setUpMachine(Ref<Object> machine);
     void setUpDragItem();
     void enablePieces();

@@ -33,7 +33,7 @@ struct BatPieces : testing::Test {
 };
 
 TEST_F(BatPieces, PlaysToItsReward) {
-    constexpr float longestWait = 7;
+    constexpr float longestWait = 5.5f;
     EXPECT_LE(build(), longestWait);
     for (int level = 1; level <= 3; level++) {
         game.wait(0.1f);

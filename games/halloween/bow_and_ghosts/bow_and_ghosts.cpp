@@ -61,8 +61,11 @@ Routine Ghost::afterHit() {
 }
 
 void HauntedHouse::pressed() {
-    if (!tap || anim->state() == "house_tap_two") return;
-    anim->play("house_tap_two");
+    if (anim->state() == "house_tap_two") return;
+    if (tap)
+        anim->play("house_tap_two");
+    else
+        punchScale(this, {0.06f, -0.05f}, 0.4f);
     play(sound);
 }
 
@@ -171,7 +174,7 @@ Routine ArrowOnBow::coroutineMovement() {
     hush(game().broomMoveSound);
     land();
     camera->canMove = true;
-    move(camera, {0, 0}, 0.5f);
+    move(camera, camera->home, 0.5f);
     shot->destroy();
 }
 
@@ -193,9 +196,11 @@ void FlyingArrow::frame() {
     object().setTurn(angle);
 }
 
+void FollowingCamera::started() { home = position(); }
+
 void FollowingCamera::frame() {
     if (canMove || !followObject) return;
-    Vec2 goal{0, followObject->position().y};
+    Vec2 goal{home.x, followObject->position().y};
     setPosition(position() + (goal - position()) * std::min(1.f, frameSeconds()));
 }
 

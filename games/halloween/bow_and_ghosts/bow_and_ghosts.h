@@ -100,7 +100,9 @@ public:
     COMPONENT(FollowingCamera, Component)
     Ref<Object> followObject;
     bool canMove = true;  ///< left alone
+    Vec2 home;
 
+    void started() override;
     void frame() override;
 };
 

@@ -334,13 +334,13 @@ void CakeBakingSpookyManager::ingredientMixed() {
 Routine CakeBakingSpookyManager::bowlRiseUp() {
     for (auto& one : bowls) setCollider(one, false);
     for (auto& guest : animalInstantiated) guest->get<Animator>()->play("bite");  // they would like a taste
-    co_await seconds(0.5f);
+    co_await seconds(0.4f);
     play(appear);
     for (auto& one : bowls) {
         one->object().child("Shadow")->hide();
         one->object().child("Wings")->show();
     }
-    co_await move(bowl, {bowl->position().x, 6}, 1);
+    co_await move(bowl, {bowl->position().x, 6}, 0.7f);
     run(instantiateOven());
     for (auto& one : bowls) {
         one->remove();
@@ -362,9 +362,9 @@ Routine CakeBakingSpookyManager::instantiateOven() {
         made->get<TapInvitation>()->hand = ovenHand;
         made->object().setLocalScale(above->localScale());
         setCollider(made, false);
-        move(made, place, 2);
+        move(made, place, 1.2f);
     }
-    co_await seconds(2);
+    co_await seconds(1.2f);
     for (auto& one : ovenInstantiated) setCollider(one, true);
     knowsHow = false;
     handActive(bowl->child(0), ovenInstantiated[0]->inside);

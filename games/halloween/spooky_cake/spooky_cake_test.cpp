@@ -58,6 +58,9 @@ struct SpookyCake : testing::Test {
 TEST_F(SpookyCake, PlaysToItsReward) {
     game.tap(Vec2{-4.1f, -2.5f});  // nothing stands there yet
     waitForIngredients();
+    for (size_t i = 0; i < sizes; i++)
+        EXPECT_TRUE(kitchen.animalInstantiated[i]->fits(kitchen.bowls[i]->scale))
+            << "somebody of its size waits behind each bowl";
     auto first = kitchen.cakeMakingItemsInstantiated[0];
     Vec2 home = first->position();
     game.drag(first, targetFor(kitchen.bowls, first->localScale().x == 1 ? 0.5f : 1));

@@ -58,6 +58,7 @@ void Star::stopBlinking() {
 
 void Star::pressed() {
     punchScale(this, {0.25f, 0.25f}, 0.5f);
+    game().playStar();
     if (std::exchange(isActive, false)) game().onClick();
 }
 
@@ -231,10 +232,7 @@ void DrawnShape::released() {
 
 // ---- The lever
 
-void BridgeLever::moveLeverDown() {
-    play(game().leverSound);
-    turnTo(this, leverDown, 0.2f);
-}
+void BridgeLever::moveLeverDown() { turnTo(this, leverDown, 0.2f); }
 
 void BridgeLever::raise() {
     clickable = true;
@@ -245,6 +243,7 @@ void BridgeLever::raise() {
 /// Too early or too late, it only rattles.
 void BridgeLever::pressed() {
     bool isPulled = std::exchange(clickable, false);
+    play(game().leverSound, {.overlaps = true});
     hint->hide();
     turnTo(this, isPulled ? leverDown : 115, isPulled ? 0.5f : 0.2f).then([this, isPulled] {
         if (!clickable) moveLeverDown();
@@ -285,6 +284,11 @@ HelpingHand::Move SpookyConnectDotsSceneManager::nextMove() {
             if (shadow->TAG == item->TAG) return {item, shadow};
     }
     return {};
+}
+
+/// The further the drawing has got, the higher the note.
+void SpookyConnectDotsSceneManager::playStar() {
+    play(notes.at(static_cast<size_t>(connectDotItem->counter) % notes.size()), {.overlaps = true});
 }
 
 void SpookyConnectDotsSceneManager::onClick() {
@@ -332,7 +336,7 @@ void SpookyConnectDotsSceneManager::travel(Ref<Object> to, float seconds) {
 
 Routine SpookyConnectDotsSceneManager::moveMummyToNext() {
     travel(mummyCheckPoint[checkPointIndex], ride);
-    co_await move(gameCamera, {here().position().x, 0}, ride).ease(Ease::sineInOut);
+    co_await move(gameCamera, {here().position().x, gameCamera->position().y}, ride).ease(Ease::sineInOut);
     run(activateCheckPoint());
 }
 
@@ -403,21 +407,24 @@ Routine SpookyConnectDotsSceneManager::mendBridge() {
         run(gameOver());
 }
 
-/// All that was drawn comes to the cake.
+/// All that was drawn comes to the cake, two on the shoulders of the others.
 Routine SpookyConnectDotsSceneManager::gameOver() {
     travel(endMummyPoint, ride);
-    co_await move(gameCamera, {endCamPoint->position().x, 0}, ride).ease(Ease::sineInOut);
+    co_await move(gameCamera, {endCamPoint->position().x, gameCamera->position().y}, ride).ease(Ease::sineInOut);
     play(cheerSound);
     momMummyAnimator->play("baking happy");
-    float x = -4.2f;
-    for (auto& steed : drawn) {
+    constexpr std::array<Vec2, 5> beside{{{-5.7f, 0}, {-4, 0}, {5.5f, 0}, {-4.9f, 1.75f}, {5.5f, 1.75f}}};
+    for (size_t i = 0; i < drawn.size(); i++) {
+        auto steed = drawn[i];
         motion::stopAll(steed);
-        steed->setPosition(endCamPoint->position() + Vec2{x, aboveView});
-        move(steed, endCamPoint->position() + Vec2{x, 2.8f}, 0.8f).ease(Ease::backOut);
-        steed->get<Animator>()->play("alive");
-        x += 2.1f;
+        Vec2 place{endCamPoint->position().x + beside.at(i).x, ground + steedHeight + beside.at(i).y};
+        steed->setPosition({place.x, aboveView});
+        move(steed, place, 0.6f).ease(Ease::bounceOut).after(0.2f * static_cast<float>(i)).then([this, steed] {
+            play(boingSound, {.overlaps = true});
+            steed->get<Animator>()->play("alive");
+        });
     }
-    co_await seconds(1);
+    co_await seconds(1.6f);
     std::vector<Ref<Object>> family{kidMummy, &momMummyAnimator->object()};
     co_await cake->feed(family);
     momMummyAnimator->play("baking happy");

@@ -112,8 +112,9 @@ public:
             endCamPoint, endMummyPoint, smell, smellNearCoffin, cake, coffin, coffinMummy, kidMummyPrefab, momMummyAnimator,
             prefabSpark, gameCamera, cookingSound, coffinOpenSound, sniffingSound, flyingSound, walkingSound, bridgeBreakSound,
             crySound, yaaySound, boingSound, leverSound, bridgeSound, cheerSound, chimeSound, beeFly, moveSound, appearSound,
-            correctDropSound, wrongDropSound)
+            correctDropSound, wrongDropSound, notes)
 
+    std::vector<AudioClip> notes;                  ///< of the stars, from the first one up
     std::vector<Ref<Object>> connectDotsItemList;  ///< the puzzles, in the order of this game
     std::vector<Ref<Object>> allObjectItemsList;   ///< all shapes that a puzzle can show
     std::vector<Ref<LavaBridge>> checkPoints;
@@ -136,6 +137,7 @@ public:
 
     void started() override;
     void onClick();
+    void playStar();
     void kidMummyCheer(bool next);
     void fixBridge() { run(mendBridge()); }
     void showSpark(Vec2 place);

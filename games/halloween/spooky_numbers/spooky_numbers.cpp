@@ -82,6 +82,7 @@ Routine Treats::comeDown(AudioClip landing) {
 }
 
 Routine Treats::collectableItemActivate(Ref<PumpkinTrain> train) {
+    SoundManager::instance->playButtonSound(1);
     move(this, game().midPoint->position(), 0.2f);
     co_await seconds(0.2f);
     auto riders = train->riders();
@@ -298,27 +299,29 @@ Routine SpookyNumberSortingManager::lastPhaseOfGame() {
     gameOver();
 }
 
-/// All riders in one long train, in all that they have been given; the ghost only wanted to play.
+/// All riders in one long train, in all that they have been given, drive past; the ghost only wanted to play.
 Routine SpookyNumberSortingManager::comeBack(Ref<Object> ghost) {
-    constexpr float carLength = 2.84f, time = 1.4f, largest = 0.8f;
-    float size = std::min(largest, mainCamera()->view().size().x / carLength / 9.5f), car = carLength * size;
-    jump(ghost, {0, 2 * size - 0.8f}, 1, 2, time);
-    float x = -car * 4.5f;
+    constexpr float carLength = 2.84f, arrives = 1.4f, drivesPast = 5, cars = 9;
+    float width = mainCamera()->view().size().x, outside = std::max(0.f, carLength * cars - width);
+    scaleTo(ghost, 1, arrives);
+    jump(ghost, {0, 1.75f}, 1, 2, arrives);
+    float x = width / 2 - carLength * cars;
     play(entry);
     for (auto& train : numberSortingList) {
-        float length = car * static_cast<float>(train->pumpkinPosList.size());
+        float length = carLength * static_cast<float>(train->pumpkinPosList.size());
         motion::stopAll(train);
-        train->object().setLocalScale(size);
         train->setPosition({x + length / 2 - away, train->position().y});
-        moveBy(train, {away, 0}, time).ease(Ease::quadOut);
+        moveBy(train, {away, 0}, arrives).ease(Ease::quadOut);
+        moveBy(train, {outside, 0}, drivesPast).ease(Ease::sineInOut).after(arrives).then([train] {
+            for (auto& rider : train->riders()) rider->stopWheelRotate();
+        });
         for (auto& rider : train->riders()) rider->characterAnimator->play("cheer on");
         x += length;
     }
-    co_await seconds(time);
+    co_await seconds(arrives);
     hush(entry);
     play(happy);
-    for (auto& train : numberSortingList)
-        for (auto& rider : train->riders()) rider->stopWheelRotate();
+    co_await seconds(drivesPast / 2);
 }
 
 HelpingHand::Move SpookyNumberSortingManager::nextMove() {

@@ -55,6 +55,7 @@ TEST_F(SpookySorting, PlaysToItsReward) {
     for (auto& machine : game.all<Machine>())
         for (auto& slot : machine->itemPos) onShelves += static_cast<int>(slot->children().size());
     EXPECT_EQ(onShelves, 6);
+    game.waitFor([&] { return std::ranges::none_of(kitchen.line, [](auto& peg) { return peg->children().empty(); }); }, 3);
     game.waitFor("MiniGame", 25);
 }
 

@@ -3,6 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
 #include "core/hint_hand/standstill.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace spooky_sushi_bar {
@@ -352,6 +353,7 @@ void SpookySushiBarManager::onComplete(int bubbleNo, int thoughtItem) {
     emojiActivateCounter = 0;
     isThoughtFoodEnable = false;
     if (++roundIndex < roundNo) {
+        get<Journey>()->getOn(static_cast<float>(roundIndex) / static_cast<float>(roundNo));
         chooseWishes();
         for (int guest = 0; guest < guests; guest++) run(nextGuest(guest));
         after(1.1f, [this] { run(thoughtBubbleActive()); });  // the old thoughts go after one second

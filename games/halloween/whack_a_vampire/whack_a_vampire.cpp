@@ -29,7 +29,7 @@ void Coffin::sleep() {
 
 void Coffin::startShakeAnimation() {
     shake(this, {0.02f, 0.02f}, 1.4f)
-        .after(0.5f)
+        .after(0.1f)
         .onStart([this] {
             animator->play("rattle");
             WhackAVampireManager::instance->playShakeSound();
@@ -41,8 +41,8 @@ void Coffin::startShakeAnimation() {
 }
 
 Routine Coffin::draculaWakeUp() {
-    while (true) {
-        co_await seconds(randomFloat(1, 4.5f));
+    for (float shortest = 0;; shortest = 1) {
+        co_await seconds(randomFloat(shortest, 3.5f + shortest));
         isHit = false;
         animator->play("dracula_wake_up_1");
         collider2D->setOn(true);
@@ -120,8 +120,7 @@ void Coffin::letOut(Ref<Object> resident) {
 
 void WhackAVampireManager::started() {
     clickable = true;
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     run(dayToNight());
     playHowlSound();
     instantiateBroom();

@@ -193,8 +193,7 @@ void FairWheel::hangCabins() {
 
 void BusNumberMatchManager::started() {
     if (gamePlayCount == 0) {
-        SoundManager::instance->playBackgroundMusic(bgSound, true);
-        enterGame();
+        enterWithMusic();
     } else {
         help->next = [this] { return nextMove(); };
         places.at(gamePlayCount - 1)->show();

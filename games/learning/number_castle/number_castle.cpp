@@ -177,8 +177,7 @@ void CastleCamera::setOrthographicSize(float size) {
 // ---- The game
 
 void NumberCastleGameManager::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     help->tap = handTap;
     run(playRound());
 }

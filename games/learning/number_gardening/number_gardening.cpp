@@ -75,8 +75,7 @@ void Vegetable::released() {
 // ---- The game
 
 void NumberGardeningManager::started() {
-    enterGame();
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    enterWithMusic();
     shuffle(vegetables);
     shuffle(characters);
     for (auto& guest : characters) {

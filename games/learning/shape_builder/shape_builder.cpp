@@ -124,8 +124,7 @@ void LevelButton::loadGame() {
 // ---- The workshop
 
 void SceneManagerShapeBuilder::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     moveLocal(content, {0, content->localPosition().y}, 1).after(0.5f);
 }
 

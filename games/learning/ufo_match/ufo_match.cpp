@@ -114,8 +114,7 @@ void UfoItem::onCompleteDrag() { SceneManagerUfoColourPatternMatch::instance->dr
 // ---- The game
 
 void SceneManagerUfoColourPatternMatch::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     for (int i = 0; i < gameElementCountOfEachRound; i++) {
         uniqueRandomNumber(selectedColourIndex, allColour.size());
         uniqueRandomNumber(selectedPatternIndex, allPatternSprites.size());

@@ -48,8 +48,7 @@ void Fish::goOnBoard(Ref<DivingBoat> boat) {
 void SceneManagerUnderWaterColourMatching::started() { run(arrive()); }
 
 Routine SceneManagerUnderWaterColourMatching::arrive() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     for (int i = 0; i < playerCount; i++) newColour();
     paint(character1, selectedColour.at(0));
     paint(character2, selectedColour.at(1));

@@ -133,7 +133,7 @@ void MusicRelayManager::spawnedCollectables(float end) {
 
 /// It joins the tail. When that is long enough, the oldest one flies away.
 void MusicRelayManager::pickUp(Ref<Object> item) {
-    constexpr size_t longest = 7;
+    constexpr size_t longest = 6;
     copyAt(popParticle, item->position());
     play(picked, {.overlaps = true});
     item->setParent(objectPointer());
@@ -170,7 +170,7 @@ Routine MusicRelayManager::playTail(Ref<Object> instrument) {
             thing->destroy();
         });
         number++;
-        co_await seconds(0.14f);
+        co_await seconds(0.18f);
     }
 }
 
@@ -196,9 +196,9 @@ Routine MusicRelayManager::jumpToInstrument(int leg) {
     co_await jump(one, landing, 1, hops, 2);
     one->playCharacterAnimation("Happy");
     instrument->get<Animator>()->play("tap");
-    play(randomOf(gameWinSound));
     copyAt(objectTemplate("core/effects/success"), landing);
     co_await playTail(instrument);
+    play(randomOf(gameWinSound));
     co_await seconds(1);
 }
 
@@ -264,6 +264,7 @@ void MusicRelayManager::changeLane(int by) {
     }
     hideHint();
     isTutorialComplete = true;
+    play(swish, {.overlaps = true});
     bool scrolls = by > 0 ? scrolledLanes <= 3 && runnerRow == 2 : scrolledLanes >= 1 && runnerRow == 1;
     (scrolls ? scrolledLanes : runnerRow) += by;
     isChanging = true;

@@ -18,7 +18,7 @@ struct RelayEvents {
 class MusicRelayManager : public MiniGameManager {
 public:
     MANAGER(MusicRelayManager, MiniGameManager, dara, characterPos, allCharacter, allCollectables, colouredFillBarMusicNotes,
-            laneNumberList, fillBarImage, characterFace, skies, lanes, bg, residents, note, popParticle, picked, laneAudio,
+            laneNumberList, fillBarImage, characterFace, skies, lanes, bg, residents, note, popParticle, picked, swish, laneAudio,
             gameWinSound, cheerUpSound)
     static constexpr float laneStep = 2.6f;
 
@@ -34,7 +34,7 @@ public:
     Ref<Object> bg;                        ///< the world that passes
     std::vector<Ref<Animator>> residents;  ///< who play in the lanes; in the second one it is the runner itself
     Ref<Object> note, popParticle;
-    AudioClip picked;
+    AudioClip picked, swish;
     Ref<SongPlayer> laneAudio;
     std::vector<AudioClip> gameWinSound;
     AudioClip cheerUpSound;

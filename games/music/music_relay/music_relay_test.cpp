@@ -32,7 +32,7 @@ TEST_F(MusicRelay, PlaysItsSongInTheSoundsOfTheLane) {
     waitForLeg(1);
     notes.clear();
     mixer.setListener([&](auto& clip) {
-        if (clip.name() == "star" || clip.name() == "hand") return;
+        if (clip.name() == "star" || clip.name() == "hand" || clip.name().starts_with("lane-change")) return;
         notes.push_back(clip.name());
         times.push_back(frameCount());
     });
@@ -55,6 +55,15 @@ TEST_F(MusicRelay, PlaysItsSongInTheSoundsOfTheLane) {
     game.waitFor([&] { return !scene.areLanesOpen; });
     ASSERT_EQ(static_cast<int>(notes.size()), length);
     for (size_t i = 1; i < times.size(); i++) EXPECT_EQ(times[i] - times[i - 1], 30) << "note " << i;
+
+    size_t pickedUp = scene.tail.size();
+    EXPECT_GT(pickedUp, 0u);
+    for (auto& thing : scene.tail) EXPECT_LT(thing->position().x, scene.runners[0]->position().x) << "it flies behind";
+    notes.clear();
+    game.waitFor([&] { return scene.tail.empty(); }, 6);
+    game.wait(1.5f);
+    auto sounding = std::ranges::count_if(notes, [](auto& name) { return std::isdigit(name.back()); });
+    EXPECT_EQ(sounding, static_cast<int>(pickedUp)) << "each sounds in the instrument";
 }
 
 TEST_F(MusicRelay, EndsWithThreeRunnersOnTheirInstrumentsHoweverHastyTheChildIs) {

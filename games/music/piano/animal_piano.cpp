@@ -1,5 +1,6 @@
-#include "core/sound_manager/sound_manager.h"
 #include "games/music/piano/animal_piano.h"
+
+#include "core/sound_manager/sound_manager.h"
 #include "games/music/piano/scene_manager_piano.h"
 
 namespace piano {
@@ -21,6 +22,7 @@ void AnimalPiano::playKey(Key key) {
     generateNotePrefab(middle, 1.5f, keys->parent());
     copyAt(scene.sparkLightParticle, middle, keys);
     scene.playEyeAnimation();
+    scene.paintRainbow();
 }
 
 }  // namespace piano

@@ -1,5 +1,6 @@
 #include "games/music/piano/scene_manager_piano.h"
 
+#include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 
 namespace piano {
@@ -60,6 +61,21 @@ void SceneManagerPiano::doEyeRotateAnimation(Vec2 key) {
 
 float SceneManagerPiano::getAngle(Vec2 from, Vec2 to) {
     return std::atan2(to.y - from.y, to.x - from.x) * 180 / std::numbers::pi_v<float>;
+}
+
+void SceneManagerPiano::paintRainbow() {
+    constexpr int perRainbow = 20;
+    notes++;
+    number(rainbow->fill, std::min(1.f, static_cast<float>(notes) / perRainbow), 0.3f,
+           [this](float fill) { rainbow->fill = fill; });
+    if (notes % perRainbow || newcomers.empty()) return;
+    auto guest = newcomers.front();
+    newcomers.erase(newcomers.begin());
+    listeners.push_back(guest);
+    guest->object().show();
+    guest->play("happy");
+    copyAt(objectTemplate("core/effects/hearts"), guest->position() + Vec2{0, 1.5f});
+    play(arrives);
 }
 
 void SceneManagerPiano::playEyeAnimation() {

@@ -100,8 +100,7 @@ void DesignRecorder::clearDesign() {
 // ---- The board
 
 void GameTilesPuzzle::started() {
-    enterGame();
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    enterWithMusic();
     AdManager::instance->showBanner();
     setPuzzle(settings.get(savedLevel, 0));
     onTileSelect(0);
