@@ -88,7 +88,7 @@ void BubblePopping::reset() {
 // ---- Pieces
 
 void ToyPiece::pressed() {
-    if (isLocked()) return;
+    if (isLocked()) return stir();
     takeUp(heldInFront);
     Drag::onHeld(this);
 }

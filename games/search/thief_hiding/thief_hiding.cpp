@@ -3,6 +3,7 @@
 #include "core/drag/drag.h"
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
+#include "core/game_frame/shared_cake.h"
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -358,7 +359,10 @@ Routine Hideout::share() {
     JoinsIn::call();
     scaleTo(mainCamera(), 0.92f, 1.2f).ease(Ease::sineInOut);
     move(mainCamera(), {0, -0.4f}, 1.2f).ease(Ease::sineInOut);
-    co_await seconds(3);
+    co_await seconds(1.6f);
+    std::vector<Ref<Object>> guests{officer, baker};
+    for (auto& thief : thiefList) guests.push_back(thief);
+    co_await feast->getBelow<SharedCake>()->feed(guests);
     isGameStart = false;
 }
 
