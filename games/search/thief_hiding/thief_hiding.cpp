@@ -362,8 +362,23 @@ Routine Hideout::share() {
     co_await seconds(1.6f);
     std::vector<Ref<Object>> guests{officer, baker};
     for (auto& thief : thiefList) guests.push_back(thief);
-    co_await feast->getBelow<SharedCake>()->feed(guests);
+    auto cake = feast->getBelow<SharedCake>();
+    co_await cake->feed(guests);
+    co_await bringAnother(&cake->object());
     isGameStart = false;
+}
+
+/// Nobody had asked the ufo.
+Routine Hideout::bringAnother(Ref<Object> cake) {
+    constexpr float high = 7;
+    ::play(ufoClip);
+    co_await move(ufo, {feast->position().x, ufo->position().y - 1}, 0.8f);
+    cake->setLocalScale(1);
+    cake->setLocalPosition({0, high});
+    co_await moveLocal(cake, {0, 0}, 0.5f).ease(Ease::quadIn);
+    ::play(blastClip);
+    punchScale(cake, {0.2f, -0.2f}, 0.5f);
+    for (auto& thief : thiefList) thief->thiefAnimator->play("happy");
 }
 
 void Hideout::getDark() {

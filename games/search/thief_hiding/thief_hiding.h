@@ -124,6 +124,7 @@ private:
     Routine shuffleWindowList();
     Routine breakOut();
     Routine share();
+    Routine bringAnother(Ref<Object> cake);
     void getDark();
     Routine dropCake();
     Routine burstCake();
