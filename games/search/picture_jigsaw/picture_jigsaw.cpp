@@ -351,6 +351,7 @@ void JigsawSceneManager::missionComplete() {
     fade(referenceImage, 1, 0.5f);
     JigsawPuzzleGenerator::instance->clearBoard();
     easyOrHardButtonImage->hide();
+    menuParent->child(currentLevelIndex)->child("Star")->show();
     comeAlive();
 }
 

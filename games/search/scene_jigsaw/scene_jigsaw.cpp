@@ -27,7 +27,7 @@ bool isLocked() {
 // ---- Pieces
 
 void ScenePiece::pressed() {
-    if (isLocked()) return;
+    if (isLocked()) return stir();
     isMouseDown = true;
     takeUp(heldInFront);
     Drag::onHeld(this);
