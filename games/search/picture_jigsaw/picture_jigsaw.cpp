@@ -319,6 +319,7 @@ void JigsawSceneManager::createPuzzle(const Picture& picture, int index) {
     JoinsIn::sendHome();
     if (livingPicture) livingPicture->destroy();
     nextView->hide();
+    toys->hide();
     menuView->hide();
     gameView->show();
     gameView->get<Animator>()->play("open");
@@ -359,6 +360,8 @@ void JigsawSceneManager::missionComplete() {
 void JigsawSceneManager::comeAlive() {
     livingPicture = bringToLife(referenceImage);
     JoinsIn::call();
+    toys->show();
+    for (Object* toy : toys->children()) toy->get<Animator>()->play("appear");
     gameView->get<Animator>()->play("finished");
     copyAt(objectTemplate("core/effects/confetti"), referenceImage->position() + Vec2{0, 4});
 }
