@@ -277,12 +277,19 @@ Routine SceneManagerPopPopGame::changeToy() {
     popPopCharacter->destroy();
     int id = drawOther(static_cast<int>(popPopPrefabs.size()), {selectedCharacterId});
     selectedCharacterId = id;
+    paintWall();
     Vec2 place = popPopPrefabs[id]->position();
     popPopCharacter = copyAt(popPopPrefabs[id], {-20, place.y});
     co_await move(popPopCharacter, place + Vec2{6, 0}, 0.5f);
     co_await moveBy(popPopCharacter, {-6, 0}, 0.4f);
     demo().resetObject();
     demo().startCreatePuzzle();
+}
+
+/// The next colour comes over the last one, and after all of them the first wall is there again.
+void SceneManagerPopPopGame::paintWall() {
+    toysDone++;
+    for (size_t i = 0; i < walls.size(); i++) fade(walls[i], toysDone % (walls.size() + 1) == i + 1 ? 1.f : 0.f, 1.2f);
 }
 
 }  // namespace pop_it
