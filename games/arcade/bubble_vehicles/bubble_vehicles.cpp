@@ -1,6 +1,7 @@
 #include "games/arcade/bubble_vehicles/bubble_vehicles.h"
 
 #include "core/hint_hand/tap_invitation.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -47,6 +48,7 @@ void BubbleTouch::wakeVehicle() {
         });
     }
     correspondingVehicle->get<Animator>()->raise("isVehicleActive");
+    BubbleStreet::instance->vehicleWoke();
     look->colour = Colour();
 }
 
@@ -71,6 +73,11 @@ void BubbleStop::bringNext() {
     waiting = copyAt(next.at(turn), position(), &object());
     for (auto& bubble : waiting->allBelow<BubbleTouch>()) bubble->correspondingVehicle = waiting->child("Vehicle");
     turn = (turn + 1) % next.size();
+}
+
+void BubbleStreet::vehicleWoke() {
+    constexpr float aDay = 16;
+    get<Journey>()->getOn(++awake / aDay);
 }
 
 void BubbleStreet::started() {

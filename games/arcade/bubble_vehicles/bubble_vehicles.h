@@ -46,6 +46,11 @@ class BubbleStreet : public MiniGameManager {
 public:
     MANAGER(BubbleStreet, MiniGameManager)
     void started() override;
+    /// The day gets on.
+    void vehicleWoke();
+
+private:
+    float awake = 0;  ///< vehicles so far
 };
 
 }  // namespace bubble_vehicles

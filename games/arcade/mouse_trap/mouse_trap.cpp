@@ -151,6 +151,7 @@ void MouseTrapSceneManager::spawnHole(bool isUp, bool willStop) {
     house->isUp = isUp;
     house->willStop = willStop;
     if (!willStop) house->object().child(randomInt(1, 3))->destroy();  // only the first houses are full
+    for (auto& mouse : house->object().allBelow<Mouse>()) mouse->object().getBelow<Sprite>()->picture = hats[hat++ % hats.size()];
 }
 
 /// To jump where mice wait, or down to the street at the end.

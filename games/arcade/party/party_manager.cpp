@@ -140,9 +140,9 @@ Routine PartyManager::winDelay(int index) {
     co_await seconds(0.3f);
     for (auto& one : playerFriends) one->hide();  // they come to the podium
     screens->celebrate(index);
-    co_await seconds(0.8f);
+    co_await seconds(0.7f);
     screens->winnerChecking(index);
-    co_await seconds(2.2f);
+    co_await seconds(2);
     screens->offerNextGame(nextGame());
 }
 

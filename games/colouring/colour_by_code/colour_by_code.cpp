@@ -345,7 +345,7 @@ Routine SceneManagerColourFill::onAllFillComplete() {
     play(audioClips[shown]);
     if (levelsPlayed() + 1 < noOfPlayTime) {
         settle(one);
-        co_await seconds(1.6f);
+        co_await seconds(1);
         for (auto& leaf : leaves) leaf->close(0.6f);
         co_await seconds(0.6f);
     } else {

@@ -5,7 +5,6 @@
 #include "engine/animator.h"
 #include "engine/background.h"
 #include "engine/picture_pixels.h"
-#include "games/colouring/alive.h"
 
 namespace {
 
@@ -424,6 +423,6 @@ void LivingPage::enliven(Ref<Object> thing, const std::string& name) {
     bool isInAir = (thing->parent()->world().inverse()(box.min)).y > -1.4f;
     auto animator = thing->add<Animator>();
     animator->play(isInAir ? "float" : size.x * size.y > large ? "swing" : "dance");
-    thing->add<Alive>()->sound = voiceOf(name);
+    thing->add<PaperPuppet>()->sound = voiceOf(name);
     all.push_back(thing);
 }

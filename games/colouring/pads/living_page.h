@@ -2,7 +2,16 @@
 #include <future>
 
 #include "engine/sprite.h"
+#include "games/colouring/alive.h"
 #include "games/colouring/pads/colouring_page.h"
+
+/// Answers as soon as a finger comes down.
+class PaperPuppet : public Alive {
+public:
+    COMPONENT(PaperPuppet, Alive)
+    void pressed() override { answer(); }
+    void released() override {}
+};
 
 /// A page of which every figure and thing has become a puppet of paper, in the child's colours. They stand where they were drawn,
 /// before the same land, and answer a finger. Where nothing has been drawn, each spot of paint is one.

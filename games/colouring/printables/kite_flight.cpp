@@ -84,7 +84,10 @@ void KiteFlight::frame() {
 /// The finger is the wind; without one it plays by itself.
 Vec2 KiteFlight::wind() {
     auto fingers = playingFingers();
-    if (!fingers.empty()) return fingers.front().position();
+    if (!fingers.empty()) {
+        if (fingers.front().isNew) ::play(AudioClip("whoosh"), {.overlaps = true});
+        return fingers.front().position();
+    }
     return inSky + Vec2{2.2f * std::sin(time * 0.7f), 0.5f * std::sin(time * 1.3f)};
 }
 
