@@ -231,10 +231,22 @@ void ColourfulHalloweenPartySceneManager::showLastPage(const Colour& instanceCol
     for (auto& one : lastPageObject) changeObjectsColour(one, instanceColour);
     for (size_t i = 0; i < dancers.size(); i++) changeObjectsColour(dancers[i], colourList[i % houses]);
     lastPage->show();
-    for (auto& house : {houseOne, houseTwo, houseThree}) house->hide();
+    run(housesJoinIn());
     for (auto& button : currentSet) button->destroy();
     currentSet.clear();
     after(4.5f, &ColourfulHalloweenPartySceneManager::onGameEnd);
+}
+
+/// In all that the child has put on them, they hop behind the dancers.
+Routine ColourfulHalloweenPartySceneManager::housesJoinIn() {
+    constexpr float behindDancers = -5, size = 0.82f;
+    moveToLayer(houseParent, Layer("MenuObject"));
+    houseParent->setPosition({houseParent->position().x, behindDancers});
+    for (auto& house : {houseOne, houseTwo, houseThree}) {
+        house->setLocalScale(size);
+        house->get<Animator>()->play("party");
+        co_await seconds(0.12f);
+    }
 }
 
 void ColourfulHalloweenPartySceneManager::onGameEnd() { closeCircle(1.5f, 2); }

@@ -99,6 +99,7 @@ private:
     void openSet();
     void lookDown();
     void moveHintArrow();
+    Routine housesJoinIn();
     void onGameEnd();
     void stopAudio();
     RoutineHandle coroutine;  ///< brings the newest set from above

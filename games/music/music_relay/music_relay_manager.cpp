@@ -58,18 +58,18 @@ Routine MusicRelayManager::opening() {
         runners.push_back(one->get<Runner>());
     }
     dara->play("walk");
-    co_await move(dara, {-4.6f, dara->position().y}, 1.2f).ease(Ease::linear);
+    co_await move(dara, {-4.6f, dara->position().y}, 0.8f).ease(Ease::linear);
     dara->play("dara with flute");
     for (int number : {0, 2, 4, 7}) {
         play(laneAudio->laneAudioClipList.at(0).audios.at(number), {.overlaps = true});
-        co_await seconds(0.25f);
+        co_await seconds(0.2f);
     }
     for (auto& one : runners) {
         one->playCharacterAnimation("Air");
         jump(one, one->position() + Vec2{14, 1}, 3, 1, 1);
         co_await seconds(0.15f);
     }
-    co_await seconds(0.7f);
+    co_await seconds(0.6f);
     for (auto& one : runners) one->hide();
 }
 
@@ -88,7 +88,7 @@ Routine MusicRelayManager::comeToRunner(int leg) {
     next->playCharacterAnimation("Idle");
     auto camera = mainCamera();
     number(camera->size, 5, 2, [camera](float size) { camera->size = size; });
-    co_await moveBy(bg, {-slide, 0}, 2).ease(Ease::sineInOut);
+    co_await moveBy(bg, {-slide, 0}, 1.5f).ease(Ease::sineInOut);
 }
 
 // ---- A leg

@@ -8,6 +8,7 @@
 #include "engine/settings.h"
 #include "engine/test_device.h"
 #include "engine/test_server.h"
+#include "games/music/tales/shadow_play.h"
 #include "games/music/tales/video_player_controller.h"
 #include "games/music/tales/video_player_manager.h"
 
@@ -160,6 +161,20 @@ TEST_F(Tales, TheRowsShowEachTitleOnce) {
     film("Zaz")->notLikeButtonClick();
     play->wait(0.1f);
     EXPECT_EQ(names(manager().likePrefabHolder), Names{"Tuvo"});
+}
+
+TEST_F(Tales, WithoutFilmsEachTapBringsAnotherShadow) {
+    isOnline = false;
+    visit();
+    play->wait(1);
+    manager().noInternetPop->hide();
+    auto& wall = *play->first<ShadowPlay>();
+    for (int i = 0; i < 5; i++) {
+        EXPECT_TRUE(wall.shadows[i % 4]->object().isShown()) << i;
+        EXPECT_EQ(std::ranges::count_if(wall.shadows, [](auto& one) { return one->object().isShown(); }), 1);
+        play->tap(Vec2{2.5f, 0.5f});
+        play->wait(0.5f);
+    }
 }
 
 TEST_F(Tales, WhenTheServerFailsTheKeptListServes) {

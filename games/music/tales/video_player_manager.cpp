@@ -101,7 +101,7 @@ size_t VideoPlayerManager::seenRow() const {
 
 void VideoPlayerManager::frame() {
     for (size_t i = 0; i < tabs.size(); i++) tabs[i]->child("Light")->setShown(i == seenRow());
-    for (auto& row : {likePrefabHolder, recentPrefabHolder})
+    for (auto& row : {videoPrefabHolder, likePrefabHolder, recentPrefabHolder})
         if (auto invitation = row->parent()->parent()->child("Empty")) invitation->setShown(row->children().empty());
 }
 

@@ -268,7 +268,7 @@ void GameTilesPuzzle::clearReplayField() {
 
 void GameTilesPuzzle::playReplayWrapper() {
     isPlaying = !isPlaying;
-    turnTo(replayBoard, 0, 0.2f);
+    replayBoard->get<Animator>()->play("rest");
     playButton->picture = isPlaying ? stopSprite : playSprite;
     playing.stop();
     clearReplayField();
@@ -297,12 +297,12 @@ Routine GameTilesPuzzle::playback() {
 /// What the child has made comes alive, until it plays again.
 Routine GameTilesPuzzle::danceAlong() {
     copyAt(objectTemplate("core/effects/hearts"), replayBoard->position() + Vec2{0, 1.5f});
+    replayBoard->get<Animator>()->play(puzzle().life);
     for (int beat = 0;; beat++) {
         for (auto& cell : replayCells) {
             bool isItsBeat = (cell->number % columns + cell->number / columns + beat) % 2 == 0;
             if (cell->isFilled && isItsBeat) punch(cell->cellShadow, {0, 0.3f}, 0.5f);
         }
-        turnTo(replayBoard, beat % 2 ? 4.f : -4.f, 0.5f).ease(Ease::sineInOut);
         co_await seconds(0.5f);
     }
 }

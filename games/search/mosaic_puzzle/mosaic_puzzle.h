@@ -15,9 +15,10 @@ struct TileColour {
 
 /// A picture of tiles, row by row. A cell is a colour's sign and the number of a shape, `r1`, or `--` where nothing belongs.
 struct TilePicture {
-    RECORD(TilePicture, rows, place)
+    RECORD(TilePicture, rows, place, life)
     std::vector<std::string> rows;
-    std::string place;  ///< the postcard in which the finished picture comes alive
+    std::string place;  ///< the postcard in which the finished picture comes alive,
+    std::string life;   ///< and how it moves there
 };
 
 /// One place of the board. As long as it is empty it shows faintly which tile it wants.

@@ -319,6 +319,7 @@ void JigsawSceneManager::createPuzzle(const Picture& picture, int index) {
     JoinsIn::sendHome();
     if (livingPicture) livingPicture->destroy();
     nextView->hide();
+    toys->hide();
     menuView->hide();
     gameView->show();
     gameView->get<Animator>()->play("open");
@@ -351,6 +352,7 @@ void JigsawSceneManager::missionComplete() {
     fade(referenceImage, 1, 0.5f);
     JigsawPuzzleGenerator::instance->clearBoard();
     easyOrHardButtonImage->hide();
+    menuParent->child(currentLevelIndex)->child("Star")->show();
     comeAlive();
 }
 
@@ -358,6 +360,8 @@ void JigsawSceneManager::missionComplete() {
 void JigsawSceneManager::comeAlive() {
     livingPicture = bringToLife(referenceImage);
     JoinsIn::call();
+    toys->show();
+    for (Object* toy : toys->children()) toy->get<Animator>()->play("appear");
     gameView->get<Animator>()->play("finished");
     copyAt(objectTemplate("core/effects/confetti"), referenceImage->position() + Vec2{0, 4});
 }

@@ -88,7 +88,7 @@ void BubblePopping::reset() {
 // ---- Pieces
 
 void ToyPiece::pressed() {
-    if (isLocked()) return;
+    if (isLocked()) return stir();
     takeUp(heldInFront);
     Drag::onHeld(this);
 }
@@ -286,10 +286,13 @@ Routine SceneManagerPopPopGame::changeToy() {
     demo().startCreatePuzzle();
 }
 
-/// The next colour comes over the last one, and after all of them the first wall is there again.
+/// One colour goes as the next one comes.
 void SceneManagerPopPopGame::paintWall() {
-    toysDone++;
-    for (size_t i = 0; i < walls.size(); i++) fade(walls[i], toysDone % (walls.size() + 1) == i + 1 ? 1.f : 0.f, 1.2f);
+    if (wall) fade(wall, 0, 1.2f).then([last = wall] { last->hide(); });
+    wall = walls.at(toysDone++ % walls.size());
+    wall->colour.a = 0;
+    wall->show();
+    fade(wall, 1, 1.2f);
 }
 
 }  // namespace pop_it

@@ -70,7 +70,7 @@ public:
     MANAGER(SceneManagerPopPopGame, MiniGameManager, walls, popPopPrefabs, poppedBubbleSprite, numberOfCell, menuPopup,
             audioClips)
     OPERATIONS(SceneManagerPopPopGame, startGame, appearMenuPopup, popupCloseButtonClick)
-    std::vector<Ref<Group>> walls;  ///< before the first one: each toy has a colour of its own around it
+    std::vector<Ref<Group>> walls;  ///< each toy has another one behind it
     std::vector<Ref<Object>> popPopPrefabs;
     Ref<Object> popPopCharacter;
     int selectedCharacterId = 0;
@@ -106,6 +106,7 @@ private:
     Routine popTogether();
     Routine changeToy();
     void paintWall();
+    Ref<Group> wall;  ///< the one that is seen; none at first
     size_t toysDone = 0;
     bool isParty = false;  ///< all pop for fun; nothing counts
     Ref<BubblePopping> popping() const { return popPopCharacter->get<BubblePopping>(); }

@@ -27,7 +27,7 @@ bool isLocked() {
 // ---- Pieces
 
 void ScenePiece::pressed() {
-    if (isLocked()) return;
+    if (isLocked()) return stir();
     isMouseDown = true;
     takeUp(heldInFront);
     Drag::onHeld(this);
@@ -118,6 +118,7 @@ void SceneManagerJigsawPuzzle::walkBy() {
 void SceneManagerJigsawPuzzle::moveBgCreatePuzzle() {
     float step = std::abs(mainBg->child(0)->localPosition().x - mainBg->child(1)->localPosition().x);
     moveBy(mainBg, {-step, 0}, ride).ease(Ease::sineInOut);
+    day->getOn(static_cast<float>(puzzleCreateCount));
     for (auto& sprite : mainBg->allBelow<Sprite>())
         if (sprite->name() == "Wheel") turnBy(sprite, step * 80, ride).ease(Ease::sineInOut);
     run(takePicture());

@@ -3,6 +3,7 @@
 #include "core/drag/drag.h"
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
+#include "core/game_frame/shared_cake.h"
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -358,8 +359,26 @@ Routine Hideout::share() {
     JoinsIn::call();
     scaleTo(mainCamera(), 0.92f, 1.2f).ease(Ease::sineInOut);
     move(mainCamera(), {0, -0.4f}, 1.2f).ease(Ease::sineInOut);
-    co_await seconds(3);
+    co_await seconds(1.6f);
+    std::vector<Ref<Object>> guests{officer, baker};
+    for (auto& thief : thiefList) guests.push_back(thief);
+    auto cake = feast->getBelow<SharedCake>();
+    co_await cake->feed(guests);
+    co_await bringAnother(&cake->object());
     isGameStart = false;
+}
+
+/// Nobody had asked the ufo.
+Routine Hideout::bringAnother(Ref<Object> cake) {
+    constexpr float high = 7;
+    ::play(ufoClip);
+    co_await move(ufo, {feast->position().x, ufo->position().y - 1}, 0.8f);
+    cake->setLocalScale(1);
+    cake->setLocalPosition({0, high});
+    co_await moveLocal(cake, {0, 0}, 0.5f).ease(Ease::quadIn);
+    ::play(blastClip);
+    punchScale(cake, {0.2f, -0.2f}, 0.5f);
+    for (auto& thief : thiefList) thief->thiefAnimator->play("happy");
 }
 
 void Hideout::getDark() {

@@ -85,7 +85,7 @@ public:
 class SceneManagerThiefHiding : public MiniGameManager {
 public:
     MANAGER(SceneManagerThiefHiding, MiniGameManager, introPart, gamePart, introParent, bgParent, loader, thiefPolice, windowList,
-            windowOpenCloseList, windowTypeList, thiefList, policeStationScript, officer, outdoors, nightSky, feast, seats,
+            windowOpenCloseList, windowTypeList, thiefList, policeStationScript, officer, baker, outdoors, nightSky, feast, seats,
             gameRoundNumber, ufo, bomb, sirenClip, jailGateClip, windowClip, blastClip, ufoClip, bgClip, thiefEnterHouse,
             happyClip, laughClip, tickleClip, cryingClip)
     Ref<Object> introPart, gamePart, introParent, bgParent, loader, thiefPolice;
@@ -95,7 +95,7 @@ public:
     std::vector<Picture> windowTypeList;  ///< shut, with a thief, empty
     std::vector<Ref<Thief>> thiefList;
     Ref<PoliceStation> policeStationScript;
-    Ref<Object> officer;
+    Ref<Object> officer, baker;
     Ref<Object> outdoors, nightSky;  ///< it gets dark after the first round
     Ref<Object> feast;               ///< a cake for all, after the last round
     std::vector<Vec2> seats;         ///< of the thieves around it
@@ -124,6 +124,7 @@ private:
     Routine shuffleWindowList();
     Routine breakOut();
     Routine share();
+    Routine bringAnother(Ref<Object> cake);
     void getDark();
     Routine dropCake();
     Routine burstCake();

@@ -318,6 +318,11 @@ void Sea::found(Ref<HiddenFish> fish) {
         if (one != fish) one->hide();
     }
     submarinePos->submarineAnimation();
+    if (fishCount <= static_cast<int>(lights.size())) {
+        auto light = lights[fishCount - 1];
+        light->show();
+        punchScale(light, {0.4f, 0.4f}, 0.8f);
+    }
     run(gameObjectDelay(fish));
 }
 
