@@ -1,5 +1,6 @@
 #include "games/learning/underwater_colours/underwater_colours.h"
 
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace underwater_colours {
@@ -136,6 +137,7 @@ void SceneManagerUnderWaterColourMatching::onDragComplete() {
     character1->animator->playFrom("underwater_correct", 1);
     character2->animator->play("underwater_correct");
     dragCount = 2;
+    get<Journey>()->getOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
     if (roundCount == 1)
         run(travelOn(fishContainer1, fishContainer2, secondShoal));
     else if (roundCount == 2)

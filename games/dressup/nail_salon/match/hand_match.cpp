@@ -272,7 +272,21 @@ void HandMatch::nailClosed() {
     salon.nail->get<Collider>()->setOn(false);
     isComplete[number] = true;
     stars.at(nailMatchingProgress++)->child("Lit")->show();
+    redecorate();
     if (nailMatchingProgress == static_cast<int>(isComplete.size())) run(reward());
+}
+
+/// Another wall for each finished nail, and in the end the night of the party.
+void HandMatch::redecorate() {
+    constexpr int walls[] = {3, 0, 2, 1, 7};
+    auto& salon = *FreeDesign::instance;
+    auto former = createObject("FormerWall", salon.bgImage)->add<Sprite>();
+    former->picture = salon.bgImage->picture;
+    former->layer = salon.bgImage->layer;
+    former->order = salon.bgImage->order;
+    bool isLast = nailMatchingProgress == static_cast<int>(isComplete.size());
+    salon.activateSpecificBG(isLast ? walls[4] : walls[nailMatchingProgress]);
+    fade(former, 0, 0.8f).then([former] { former->destroy(); });
 }
 
 /// The finished hand comes out of its frame, turns round, and now they are a pair.

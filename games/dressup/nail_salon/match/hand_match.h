@@ -58,6 +58,7 @@ private:
     void letGo(Ref<Decoration> which);
     void settle(Goal& goal, Ref<Decoration> piece);
     Routine finishNail();
+    void redecorate();
     Routine clapHands();
     static void letSing(const std::vector<Ref<Nail>>& nails, const std::vector<AudioClip>& notes);
     Routine showOff();
