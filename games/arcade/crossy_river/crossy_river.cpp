@@ -98,7 +98,6 @@ Routine SceneManagerCrossyRiver::arrive() {
     copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
     co_await seconds(1.5f);
 
-    heroAnim->play("eat");
     bananaPopUp->show();
     ::play(popUpSound);
     for (int count = 1; count <= bananaCount; count++) {
@@ -107,10 +106,29 @@ Routine SceneManagerCrossyRiver::arrive() {
         punchScale(bananaCountText, {0.15f, 0.15f}, 0.1f);
         co_await seconds(0.12f);
     }
+    co_await seconds(0.5f);
+    co_await run(eat());
     heroAnim->play("dance");
     bunnyAnimator->play("dance");
-    co_await seconds(1.3f);
+    co_await seconds(0.5f);
     finish();
+}
+
+/// The bananas drop out of the panel onto the shore, and the child hands them out.
+Routine SceneManagerCrossyRiver::eat() {
+    constexpr int most = 5;
+    constexpr Vec2 panel{-4.3f, 1}, first{0.1f, -0.75f};
+    std::vector<Ref<Object>> bananas;
+    for (int i = 0; i < std::min(most, bananaCount); i++) {
+        auto one = copyAt(food, mainCamera()->position() + panel, farSide);
+        jump(one, farSide->world()(first + Vec2{1.05f, 0} * static_cast<float>(i)), 2, 1, 0.6f);
+        bananas.push_back(one);
+        co_await seconds(0.1f);
+    }
+    scaleTo(bananaPopUp, 0, 0.3f).ease(Ease::backIn).then([this] { bananaPopUp->hide(); });
+    co_await seconds(0.6f);
+    std::vector<Ref<Object>> guests{hero, bunnyAnimator};
+    if (!bananas.empty()) co_await run(meal->share(bananas, guests));
 }
 
 }  // namespace crossy_river
