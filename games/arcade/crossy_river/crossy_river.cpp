@@ -117,18 +117,12 @@ Routine SceneManagerCrossyRiver::arrive() {
 /// The bananas drop out of the panel onto the shore, and the child hands them out.
 Routine SceneManagerCrossyRiver::eat() {
     constexpr int most = 5;
-    constexpr Vec2 panel{-4.3f, 1}, first{0.1f, -0.75f};
-    std::vector<Ref<Object>> bananas;
-    for (int i = 0; i < std::min(most, bananaCount); i++) {
-        auto one = copyAt(food, mainCamera()->position() + panel, farSide);
-        jump(one, farSide->world()(first + Vec2{1.05f, 0} * static_cast<float>(i)), 2, 1, 0.6f);
-        bananas.push_back(one);
-        co_await seconds(0.1f);
-    }
-    scaleTo(bananaPopUp, 0, 0.3f).ease(Ease::backIn).then([this] { bananaPopUp->hide(); });
-    co_await seconds(0.6f);
+    constexpr Vec2 panel{-4.3f, 1}, shore{2.2f, -0.75f};
     std::vector<Ref<Object>> guests{hero, bunnyAnimator};
-    if (!bananas.empty()) co_await run(meal->share(bananas, guests));
+    Vec2 from = mainCamera()->position() + panel, to = farSide->position() + shore;
+    scaleTo(bananaPopUp, 0, 0.3f).ease(Ease::backIn).then([this] { bananaPopUp->hide(); });
+    auto eating = run(meal->serve(food, std::min(most, bananaCount), from, to, guests));
+    co_await eating;
 }
 
 }  // namespace crossy_river
