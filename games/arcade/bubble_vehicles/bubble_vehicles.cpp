@@ -1,5 +1,6 @@
 #include "games/arcade/bubble_vehicles/bubble_vehicles.h"
 
+#include "core/drag/onlooker.h"
 #include "core/hint_hand/tap_invitation.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
@@ -64,6 +65,17 @@ void BubbleTouch::removeBubble() {
     if (otherPrefab) copyAt(otherPrefab, position(), object().parent());
 }
 
+void FreedAnimal::joinOthers() {
+    who->hide();
+    for (auto& place : BubbleStreet::instance->kerb->children()) {
+        if (!place->children().empty()) continue;
+        auto one = copyAt(spectator, who->position(), place);
+        one->get<Animator>()->play("happy");
+        return void(motion::jump(one, place->position(), 1, 3, 1.2f).ease(Ease::linear));
+    }
+    copyAt(objectTemplate("core/effects/puff"), who->position());
+}
+
 // ---- The street
 
 void BubbleStop::started() { bringNext(); }
@@ -78,6 +90,7 @@ void BubbleStop::bringNext() {
 void BubbleStreet::vehicleWoke() {
     constexpr float aDay = 16;
     get<Journey>()->getOn(++awake / aDay);
+    cheerAll();
 }
 
 void BubbleStreet::started() {

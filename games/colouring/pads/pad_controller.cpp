@@ -272,6 +272,7 @@ void PadController::beginShow() {
     if (isBusy) return;
     putToolsAside();
     keepPage(true);
+    isShowKnown = true;
     show->begin();
 }
 

@@ -34,7 +34,8 @@ public:
     std::vector<Ref<PageSticker>> stickerHolder;
     int stickerLayer = 10;  ///< the order of the next sticker that is put on top
     bool canShowHint = true;
-    Event<bool> onClicked;  ///< whether stickers can be moved
+    bool isShowKnown = false;  ///< the child has found out what becomes of its pages
+    Event<bool> onClicked;     ///< whether stickers can be moved
     KeptPages keptPages;
 
     virtual void setBgImage(const ColouringPage& page);

@@ -12,7 +12,7 @@ constexpr float hanging = 0.52f;
 }  // namespace
 
 Routine Midnight::play() {
-    constexpr float entering = 0.6f, pause = 5;
+    constexpr float entering = 0.6f, pause = 7;
     if (host == Vec2{}) host = dracula->position();
     dracula->setPosition(host + Vec2{4, 0});
     room->setPosition(below);
@@ -29,14 +29,18 @@ Routine Midnight::play() {
     ::play(AudioClip("ghosts-come"));
     int number = 0;
     for (auto& one : page->things()) {
-        one->get<Alive>()->onAnswer.listen(this, [this] { run(frighten()); });
+        one->get<Alive>()->onAnswer.listen(this, [this] {
+            fright.stop();
+            fright = run(frighten());
+        });
         if (hasRoom(*one)) run(climbOut(one, number++));
     }
     co_await seconds(1.5f);
     co_await move(dracula, host, 1).ease(Ease::sineOut);
     while (true) {
         randomOf(page->things())->get<Alive>()->greet();
-        co_await frighten();
+        fright.stop();
+        fright = run(frighten());
         co_await seconds(pause);
     }
 }

@@ -19,6 +19,7 @@ private:
     Routine climbOut(Ref<Object> one, int number);
     Routine frighten();
     Vec2 host;  ///< where Dracula stands
+    RoutineHandle fright;
 };
 
 }  // namespace spooky_colouring_pad

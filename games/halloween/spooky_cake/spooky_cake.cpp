@@ -111,7 +111,7 @@ Routine Receiver::giveCake() {
     bakedCake->setPosition(inside->position());
     bakedCake->setLocalScale(size / 3);
     co_await scaleTo(bakedCake, size, 1);
-    co_await moveBy(bakedCake, {0, 5}, 1);
+    co_await moveBy(bakedCake, {0, 3.6f}, 0.8f);
     moveBy(this, {0, -20}, 2);
     co_await seconds(1);
     co_await move(bakedCake, cakePos, 1).ease(Ease::bounceOut);

@@ -24,7 +24,9 @@ struct MusicBand : testing::Test {
 };
 
 TEST_F(MusicBand, PlaysWhatTheChildMakesOfItsTune) {
-    EXPECT_EQ(listen(1.4f), "");
+    game.wait(0.4f);
+    game.tap(findObject("LeftBird"));  // it has another hat, and that is none of the tune's business
+    EXPECT_EQ(listen(1), "");
     EXPECT_EQ(listen(4), "harp-72 harp-72 harp-79 harp-79 harp-81 harp-81 harp-79 ") << "seven notes and a rest";
 
     game.tap(scene.character[1]);

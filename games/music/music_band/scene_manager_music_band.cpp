@@ -45,6 +45,7 @@ void SceneManagerMusicBand::bgOnOff() {
     lightOn = !lightOn;
     lightSprite.at(1)->setShown(lightOn);
     bgObject.at(1)->setShown(lightOn);
+    nightShow->setShown(!lightOn);
 }
 
 void ClothesChanger::started() {

@@ -8,11 +8,12 @@ namespace music_band {
 class SceneManagerMusicBand : public Manager {
 public:
     MANAGER(SceneManagerMusicBand, Manager, instrumentsButtons, lightButton, lightSprite, bgObject, character, audience, tap,
-            tap2)
+            tap2, nightShow)
 
     std::vector<Ref<Button>> instrumentsButtons;  ///< in the order of `Instrument`
     Ref<Button> lightButton;
     std::vector<Ref<Object>> lightSprite, bgObject;  ///< the second one is there while the light is on
+    Ref<Object> nightShow;                           ///< beams and fireflies, while it is off
     bool lightOn = true;
     std::vector<Ref<BandMember>> character;  ///< in the order in which they play
     std::vector<Ref<Animator>> audience;     ///< hops after each round of the tune

@@ -48,22 +48,9 @@ TEST(hippoPlayers, OnlyFoodOfTheOwnSideCounts) {
 
     while (!game.isWinPopUpOn) feed(0, true);
     EXPECT_EQ(game.fillBarIncreaseValue, (std::vector<float>{10, 1}));
-    endParty(play, 0, "BugSmasher_TwoPlayers");
-}
-
-TEST(hippoPlayers, PlayToTheNextGame) {
-    Play play("HippoGame");
-    auto game = beginParty(play, true);
-    auto& hippo = *play.first<HippoGameManagerTwoPlayer>()->hippoPlayers[0];
-    float slim = hippo.playerCollider->bounds().size().x;
-    while (!game->isWinPopUpOn) {
-        play.waitFor([&] { return hippo.playerCollider->isOn() || game->isWinPopUpOn; });
-        if (game->isWinPopUpOn) break;
-        waitForItem(play, 0, true);
-        play.tap(play.first<HippoGameManagerTwoPlayer>()->hippoPlayers[0]);
-    }
-    play.wait(0.5f);
-    EXPECT_GT(hippo.playerCollider->bounds().size().x, slim * 1.2f) << "all that food shows";
+    play.wait(0.4f);
+    auto width = [&](int side) { return game.hippoPlayers[side]->playerCollider->bounds().size().x; };
+    EXPECT_GT(width(0), width(1) * 1.15f) << "all that food shows";
     endParty(play, 0, "BugSmasher_TwoPlayers");
 }
 
