@@ -27,10 +27,7 @@ bool Canvas::isReady(PictureEntry& entry, const std::array<Vec2, 4>& corners, co
         if (!entry.isLarge || !place) return entry.box;
         Vec2 margin = seen.size() * more;
         Rect near = place->inverse().around({seen.min - margin, seen.max + margin});
-        auto inside = [&](Vec2 at) {
-            return Vec2{std::clamp(at.x, entry.box.min.x, entry.box.max.x), std::clamp(at.y, entry.box.min.y, entry.box.max.y)};
-        };
-        return Rect{inside(near.min), inside(near.max)};
+        return Rect{entry.box.nearest(near.min), entry.box.nearest(near.max)};
     };
     if (onlyAsks) return pictures::prepare(entry, entry.box), false;
     if (!isSeen(corners)) {

@@ -53,7 +53,10 @@ struct Rect {
     Vec2 size() const { return max - min; }
     Vec2 middle() const { return (min + max) / 2; }
     bool holds(Vec2 p) const { return p.x >= min.x && p.x <= max.x && p.y >= min.y && p.y <= max.y; }
+    /// The place in it that is nearest to `p`.
+    Vec2 nearest(Vec2 p) const { return {std::clamp(p.x, min.x, max.x), std::clamp(p.y, min.y, max.y)}; }
     bool meets(const Rect& o) const { return min.x <= o.max.x && o.min.x <= max.x && min.y <= o.max.y && o.min.y <= max.y; }
+    Rect shrunk(float rim) const { return {min + Vec2{rim, rim}, max - Vec2{rim, rim}}; }
     Rect with(const Rect& o) const {
         return {{std::min(min.x, o.min.x), std::min(min.y, o.min.y)}, {std::max(max.x, o.max.x), std::max(max.y, o.max.y)}};
     }

@@ -6,6 +6,7 @@
 #include "colouring_studio/host/game_initializer.h"
 #include "colouring_studio/host/ui_manager.h"
 #include "core/pictures/gallery.h"
+#include "core/pictures/save_panel.h"
 #include "engine/play.h"
 
 namespace colouring_studio {
@@ -37,6 +38,21 @@ TEST(DrawingScene, AFingerDoesNotGoOnPaintingOnTheNextPart) {
     game.lift();
     game.drag(body, body->lines->bounds().min);
     EXPECT_TRUE(body->paper->hasPainted);
+}
+
+TEST(DrawingScene, APhotographShowsTheHeadWhileTheBodyIsColoured) {
+    Play game("DrawingScene");
+    waitForDrawing(game);
+    game.wait(1.2f);
+    auto character = game.first<DrawableCharacter>();
+    Rect head = character->activePart()->lines->bounds();
+    character->gotoNextPart();
+    game.wait(1.2f);
+    game.tap(findObject("CameraBtn"));
+    game.wait(0.3f);
+    auto& panel = *game.first<SavePanel>();
+    Rect seen = Rect::around(panel.screenshotCamera->position(), panel.seen);
+    EXPECT_TRUE(seen.holds(head.min) && seen.holds(head.max));
 }
 
 TEST(DrawingScene, TheGalleryLeadsBackToTheDrawing) {

@@ -5,6 +5,7 @@
 #include "core/pictures/gallery.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
+#include "engine/palette.h"
 
 namespace colouring_studio {
 
@@ -135,6 +136,14 @@ void DrawViewUIController::requestSnapshot() {
     float height = 2 * mainCamera()->size;
     camera.object().setPosition(mainCamera()->position() + Vec2{0, height * (1 - paper) / 2});
     camera.size = height * paper / 2;
+    if (character->activePart()) {  // all that has been coloured so far, and not only what is seen from so near
+        constexpr float around = 1.15f;
+        Rect all = character->openParts();
+        height = std::max(all.size().y, all.size().x / wide) * around / paper;
+        camera.object().setPosition(all.middle());
+        camera.background = colour("cream-light") * ground->colour;  // the paper goes on beyond the view
+        camera.size = height * paper / 2;
+    }
     savePanel->seen = Vec2{wide, 1} * (height * paper);
     hud->hide();
     savePanel->cameraClick();

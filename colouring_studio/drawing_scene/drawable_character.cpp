@@ -42,9 +42,8 @@ std::vector<Vec2> simplified(const std::vector<Vec2>& line, float tolerance) {
 }
 
 /// The corners of a sheet's outline, in the order in which a hand goes round it.
-std::vector<Vec2> cornersOf(const Texture& paper, const std::function<Vec2(Vec2)>& place) {
+std::vector<Vec2> cornersOf(const Texture& paper, float tolerance, const std::function<Vec2(Vec2)>& place) {
     constexpr int finer = 4;
-    constexpr float tolerance = 0.25f;
     std::vector<Vec2> corners;
     for (auto& outline : outlinesOf(paper.scaled(paper.width() / finer, paper.height() / finer))) {
         std::vector<Vec2> line;
@@ -120,10 +119,13 @@ void PartSheet::lay(const DrawablePart& drawn, Pixel ground, int inOrder) {
     auto above = createObject("Lines", &object());
     lines = above->add<Sprite>();
     lines->picture = drawn.lines;
-    tracingPoints = cornersOf(sheet, [&](Vec2 pixel) {
+    auto place = [&](Vec2 pixel) {
         Vec2 share{pixel.x / float(sheet.width()), pixel.y / float(sheet.height())};
         return object().world()(box.min + share * box.size());
-    });
+    };
+    constexpr float rough = 0.25f, fine = 0.04f;
+    tracingPoints = cornersOf(sheet, rough, place);
+    outline = cornersOf(sheet, fine, place);
     setActive(false);
 }
 
@@ -223,7 +225,20 @@ void DrawableCharacter::open(int index) {
     canGoBack = index > 0;
     canGoNext = part->isColouringComplete;
     onPartChanged();
-    cameraFocusEvent(part->lines->bounds());
+    cameraFocusEvent(index == 0 ? withDriver(part->lines->bounds()) : part->lines->bounds());
+}
+
+/// Nobody's head is cut off who sits in a car.
+Rect DrawableCharacter::withDriver(Rect part) const {
+    if (!character->figure.puppet)
+        for (auto& driver : face->allBelow<Figure>()) part = part.with(driver->bounds());
+    return part;
+}
+
+Rect DrawableCharacter::openParts() const {
+    Rect all = withDriver(parts.at(0)->lines->bounds());
+    for (int i = 1; i <= currentPartIndex; i++) all = all.with(parts.at(i)->lines->bounds());
+    return all;
 }
 
 void DrawableCharacter::recordDrawingPath(Vec2 place) {
@@ -272,9 +287,21 @@ void DrawableCharacter::frame() {
 
 void DrawableCharacter::moveHandOverActivePart() {
     DrawManager::instance->layEraserDown();
-    auto path = missing();
-    if (path.size() == pathVerifier.getCurrentPathPoints().size() && !path.empty()) path.push_back(path.front());
-    showLine(*hand, path);
+    showLine(*hand, missingOutline());
+}
+
+/// All the way round at first, later only where strokes are missing.
+std::vector<Vec2> DrawableCharacter::missingOutline() const {
+    auto left = missing(), path = activePart()->outline;
+    if (left.size() == pathVerifier.getCurrentPathPoints().size()) {
+        if (!path.empty()) path.push_back(path.front());
+        return path;
+    }
+    auto isMissing = [&](Vec2 point) {
+        return std::ranges::any_of(left, [&](Vec2 one) { return distance(one, point) <= MIN_DISTANCE; });
+    };
+    std::erase_if(path, [&](Vec2 point) { return !isMissing(point); });
+    return path.size() < left.size() ? left : path;
 }
 
 Rect DrawableCharacter::wholeFigure() const {

@@ -33,6 +33,7 @@ public:
     Ref<Paper> paper;
     Ref<Sprite> lines;
     std::vector<Vec2> tracingPoints;
+    std::vector<Vec2> outline;  ///< the same way with all its bends, for a hand
     bool isColouringComplete = false;
 
     /// Lays the sheet out below its own object.
@@ -77,11 +78,15 @@ public:
 
     /// With who drives a car, once it has woken up.
     Rect wholeFigure() const;
+    /// Of that, what has been opened so far.
+    Rect openParts() const;
 
     void frame() override;
 
 private:
     void open(int index);
+    Rect withDriver(Rect part) const;
+    std::vector<Vec2> missingOutline() const;
     void recordDrawingPath(Vec2 place);
     void eraseDrawingPath(Vec2 place);
     void checkForPathCompletion();

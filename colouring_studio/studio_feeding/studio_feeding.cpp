@@ -178,6 +178,7 @@ void AnimalFeedingManager::showHow() {
 
 void AnimalFeedingManager::onFoodInteracted(Ref<CarriedFood> food) {
     Drag::onAccepted(food);
+    play(AudioClip("whoosh"), {.overlaps = true});
     flyingIn++;
     playerCharacter->model()->play("Open");
     move(food, playerCharacter->get<FeedingMouth>()->eatingPoint(), 0.5f);

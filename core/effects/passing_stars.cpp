@@ -21,7 +21,7 @@ Routine PassingStars::send() {
         Vec2 half = mainCamera()->view().size() / 2;
         Vec2 from = comeFromRight ? Vec2{half.x + 1, randomFloat(-2, 3.5f)} : Vec2{randomFloat(-3.6f, 2.2f), half.y + 1};
         auto star = copyAt(objectTemplate("core/effects/passing_star"), mainCamera()->position() + from, mainCamera());
-        star->get<PassingStar>()->catcher = catcher;
+        star->get<PassingStar>()->sender = this;
         star->get<PassingStar>()->pass(comeFromRight ? Vec2{-2 * from.x, 0} : Vec2{0, -2 * from.y});
         co_await seconds(0.8f);
     }
@@ -41,7 +41,9 @@ void PassingStar::pressed() {
     get<Collider>()->setOn(false);
     motion::stopAll(this);
     play(caught, {.overlaps = true});
-    jump(this, catcher->position() + Vec2{0, 1.5f}, 1, 1, 0.5f).then([this] {
+    sender->caught++;
+    auto catcher = sender->catcher;
+    jump(this, catcher->position() + Vec2{0, 1.5f}, 1, 1, 0.5f).then([this, catcher] {
         copyAt(objectTemplate("core/effects/success"), position());
         if (auto watching = catcher->getBelow<Onlooker>()) watching->cheer();
         destroy();

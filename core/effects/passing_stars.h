@@ -8,6 +8,7 @@ public:
     COMPONENT(PassingStars, Component, catcher, comeFromRight)
     Ref<Object> catcher;
     bool comeFromRight = false;  ///< else from above
+    int caught = 0;              ///< so far
 
     void begin();
     /// Those that are still there leave, too.
@@ -22,7 +23,7 @@ class PassingStar : public Component {
 public:
     COMPONENT(PassingStar, Component, caught)
     AudioClip caught;
-    Ref<Object> catcher;
+    Ref<PassingStars> sender;
 
     void pass(Vec2 way);
     void leave();

@@ -107,10 +107,7 @@ private:
     }
 
     /// Fingers do not leave the screen.
-    static Vec2 onScreen(Vec2 place) {
-        Vec2 at = mainCamera()->toScreen(place);
-        return {std::clamp(at.x, 0.f, screenWidth()), std::clamp(at.y, 0.f, screenHeight)};
-    }
+    static Vec2 onScreen(Vec2 place) { return Rect{{}, {screenWidth(), screenHeight}}.nearest(mainCamera()->toScreen(place)); }
     void step(int finger, Vec2 screen) {
         input::fingerMoved(finger, screen);
         game.wait(1 / 60.f);

@@ -10,9 +10,13 @@
 #include "engine/touch.h"
 
 void MiniGameManager::beginGame() {
+    enterWithMusic();
+    AdManager::instance->showBanner();
+}
+
+void MiniGameManager::enterWithMusic() {
     SoundManager::instance->playBackgroundMusic(bgSound, true);
     enterGame();
-    AdManager::instance->showBanner();
 }
 
 void MiniGameManager::enterGame() {

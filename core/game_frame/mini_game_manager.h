@@ -27,7 +27,9 @@ protected:
     void closeCircle(float delay, float seconds);
     /// Music, open locks, the game's place in its category, a banner.
     void beginGame();
-    /// The same without music and banner, for games that have none of their own.
+    /// The same without a banner.
+    void enterWithMusic();
+    /// And without music, for games that have none of their own.
     void enterGame();
     void getSceneNumber();
     /// Shows once a visit how it is done.

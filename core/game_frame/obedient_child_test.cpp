@@ -74,10 +74,7 @@ private:
         inVain = what == done ? inVain + 1 : 0;
         done = what;
     }
-    static Vec2 onScreen(Vec2 place) {
-        Vec2 at = mainCamera()->toScreen(place);
-        return {std::clamp(at.x, 0.f, screenWidth()), std::clamp(at.y, 0.f, screenHeight)};
-    }
+    static Vec2 onScreen(Vec2 place) { return Rect{{}, {screenWidth(), screenHeight}}.nearest(mainCamera()->toScreen(place)); }
     void press(Vec2 at, float seconds) {
         input::fingerDown(0, onScreen(at));
         game.wait(seconds);

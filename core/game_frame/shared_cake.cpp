@@ -16,7 +16,7 @@ Routine SharedCake::feed(std::vector<Ref<Object>> guests) {
             guest->getBelow<Animator>()->play("eat");
         }
         copyAt(objectTemplate("core/effects/success"), top);
-        scaleTo(this, whole * static_cast<float>(left) / static_cast<float>(slices), 0.3f);
+        scaleTo(this, whole * mix(rest, 1.f, static_cast<float>(left) / static_cast<float>(slices)), 0.3f);
         co_await seconds(0.4f);
         play(bite, {.overlaps = true});
         co_await seconds(0.6f);

@@ -6,9 +6,10 @@
 /// until nothing is left. They need figures, or have one below them.
 class SharedCake : public Component {
 public:
-    COMPONENT(SharedCake, Component, slice, slices, bite)
+    COMPONENT(SharedCake, Component, slice, slices, rest, bite)
     Ref<Object> slice;
     int slices = 3;  ///< for each guest
+    float rest = 0;  ///< so much of it is too much even for them
     AudioClip bite;
 
     Routine feed(std::vector<Ref<Object>> guests);

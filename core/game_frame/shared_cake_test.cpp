@@ -16,4 +16,10 @@ TEST(SharedCake, IsEatenUpByItsGuests) {
     EXPECT_EQ(vuv->get<Animator>()->state(), "eat");
     game.wait(3.5f);
     EXPECT_EQ(cake->object().localScale().x, 0);
+
+    auto large = copyAt(objectTemplate("core/game_frame/shared_cake"), {0, -3})->get<SharedCake>();
+    large->rest = 0.75f;
+    large->run(large->feed(guests));
+    game.wait(3.7f);
+    EXPECT_NEAR(large->object().localScale().x, 0.75f, 0.001f);
 }

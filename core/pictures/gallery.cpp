@@ -51,8 +51,9 @@ Routine PictureGallery::loadImages() {
             Texture picture = Texture::read(file);
             return picture ? smallOf(picture) : picture;
         });
-        constexpr int framesApart = 6;
-        for (int i = 0; i < framesApart; i++) co_await nextFrame();
+        constexpr int framesApart = 6, patience = 60;  // where the clock runs faster than the other thread, it waits in the end
+        auto isReady = [&coming] { return coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready; };
+        for (int i = 0; i < framesApart || (i < patience && !isReady()); i++) co_await nextFrame();
         if (Texture small = coming.get()) hang(small, file.string());
     }
     loading->hide();

@@ -51,10 +51,10 @@ TEST(Gallery, ShowsDeletesAndSharesWhatTheChildHasSaved) {
     Play app("ShapeClock", layDownPictures);
     copy(objectTemplate("core/grown_ups/gate"));
     auto gallery = copy(objectTemplate("core/pictures/gallery"))->get<PictureGallery>();
-    app.wait(1);
+    app.wait(0.1f);
+    app.waitFor([&] { return !gallery->loading->isShown(); });
     ASSERT_EQ(gallery->allImage.size(), 3u) << "and nothing for the damaged file";
     EXPECT_EQ(gallery->allImage[0]->imagePath, fileOf(3)) << "the latest comes first";
-    EXPECT_FALSE(gallery->loading->isShown());
 
     gallery->show();
     app.wait(0.2f);

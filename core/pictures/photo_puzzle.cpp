@@ -1,6 +1,7 @@
 #include "core/pictures/photo_puzzle.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/touch.h"
 
 namespace {
@@ -56,6 +57,11 @@ void PhotoPiece::hopBack() {
     play(AudioClip("boing-small"), {.overlaps = true});
     glideBack(0.3f);
     punchScale(get<Sprite>(), {0.1f, 0.1f}, 0.3f);
+}
+
+void PhotoPiece::stir() {
+    playUnlessAnswered("click");
+    if (!motion::isAnyRunning(this)) punch(this, {0, 0.15f}, 0.3f);
 }
 
 // ---- The cutter

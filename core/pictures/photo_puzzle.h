@@ -26,6 +26,8 @@ protected:
     void glideBack(float turningSeconds, std::function<void()> there = {});
     /// It was only tapped.
     void hopBack();
+    /// It cannot be taken now, but it answers.
+    void stir();
 
 private:
     int raised = 0;

@@ -255,10 +255,7 @@ void Movable::settleIn(Spot& to) {
     auto size = [&](float mine, float scale) { return scale == 0 ? mine : mine * share / std::abs(scale); };
     object().setLocalScale({size(own.x, around.x), size(own.y, around.y)});
     if (to.isWide) {
-        if (auto collider = to.get<Collider>()) {
-            Rect area = collider->bounds();
-            before = {std::clamp(before.x, area.min.x, area.max.x), std::clamp(before.y, area.min.y, area.max.y)};
-        }
+        if (auto collider = to.get<Collider>()) before = collider->bounds().nearest(before);
         setPosition(before);
     } else
         object().setLocalPosition({});
@@ -394,10 +391,7 @@ Vec2 Movable::follow(Vec2 place) const {
     if (auto world = World::instance.get(); world && world->to != world->from)
         area = {{std::max(area.min.x, world->from.x), std::max(area.min.y, world->from.y)},
                 {std::min(area.max.x, world->to.x), std::min(area.max.y, world->to.y)}};
-    Vec2 at = place + up;
-    at = Vec2{std::clamp(at.x, area.min.x + finger, area.max.x - finger),
-              std::clamp(at.y, area.min.y + finger, area.max.y - finger)} -
-         up;
+    Vec2 at = area.shrunk(finger).nearest(place + up) - up;
     if (auto lowest = Ground::lowest(at.x); lowest && missed == Missed::falls) at.y = std::max(at.y, *lowest + 0.02f);
     return at;
 }

@@ -63,6 +63,7 @@ void Rail::released() {
         punchTurn(&object(), 6, 1);
         World::soundFrom(soundOnTap, position());
     }
+    if (!World::isTap()) World::soundFrom("drop", position());
     if (!returns) return;
     number(at, 0, std::max(0.3f, at / 8), [this](float to) { travel(to); }).ease(Ease::sineInOut);
 }

@@ -70,9 +70,11 @@ void StoneRun::frame() {
 }
 
 void StoneRun::drift() {
-    // It hesitates before it carries somebody off, and a narrow view gives as much time as a wide one.
-    constexpr float near = 3.5f, slowest = 0.45f;
-    float room = hero->position().x - mainCamera()->view().min.x, pace = std::clamp(room / near, slowest, 1.f);
+    // It hesitates before it carries somebody off, a narrow view gives as much time as a wide one, and it hurries after the
+    // quick.
+    constexpr float near = 3.5f, slowest = 0.45f, hurry = 0.6f;
+    float room = hero->position().x - mainCamera()->view().min.x, ahead = hero->position().x - mainCamera()->position().x;
+    float pace = std::clamp(room / near, slowest, 1.f) + std::clamp(ahead, 0.f, 5.f) * hurry;
     Vec2 view = mainCamera()->position();
     view.x = std::min(view.x + obstacleMoveSpeed * pace * frameSeconds(), lastView());
     mainCamera()->setPosition(view);
@@ -114,7 +116,10 @@ void StoneRun::tap() {
     });
 }
 
-void StoneRun::hop() { heroAnim->play("jump"); }
+void StoneRun::hop() {
+    play(AudioClip("boing-small"), {.overlaps = true});
+    heroAnim->play("jump");
+}
 
 void StoneRun::jumpTo(Ref<Object> seat, std::function<void()> landed) {
     canJump = false;

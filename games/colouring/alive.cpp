@@ -28,3 +28,8 @@ void Alive::greet() {
     cheer();
     play(sound);
 }
+
+void Alive::answer() {
+    greet();
+    onAnswer();
+}

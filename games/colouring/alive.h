@@ -8,6 +8,8 @@ public:
     AudioClip sound;
     std::string glad;  ///< a state of its animator; unless said otherwise figures are `happy`, and things `hop`
 
+    Event<> onAnswer;  ///< a finger has tapped it
+
     void created() override;
     void started() override;
     void cheer();
@@ -16,7 +18,7 @@ public:
     void celebrate();
 
 protected:
-    void answer() override { greet(); }
+    void answer() override;
 
 private:
     std::string usual;

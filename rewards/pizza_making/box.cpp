@@ -15,15 +15,15 @@ constexpr Vec2 below{0, -8}, toTheLeft{-8, 0}, toTheRight{8, 0};
 // ---- The grill
 
 Routine SceneManagerPizzaMaking::appearPhase4() {
-    co_await slideOut(toppingPanel, {14, 0});
+    slideOut(toppingPanel, {14, 0});
+    co_await seconds(0.3f);
     pizzaAndPlane->setParent(phases.at(3));
     showStep(3);
     co_await scaleTo(pizzaAndPlane, 1, 0.5f);
     pizza->object().setParent(phases.at(3));
-    goOnTo(grillX, 1.8f);
+    goOnTo(grillX, 1.4f);
     scaleTo(pizza, 0.7f, 0.6f);
-    co_await pizza->leap({grillX - 6, 1}, 2, 1.2f);
-    co_await move(pizza, {grillX, 1}, 0.5f);
+    co_await pizza->leap({grillX, 1}, 2, 1.4f);
     grill->canCook = true;
     ask(grill->grillPlayButton);
 }
@@ -83,13 +83,11 @@ void Grill::finish() {
 Routine SceneManagerPizzaMaking::appearPhase5() {
     pizza->object().setParent(phases.at(4), true);
     phases.at(4)->show();
-    co_await move(pizza, {grillX + 6, 1}, 0.7f);
-    goOnTo(tableX, 2);
-    co_await pizza->leap({tableX - 5, 1}, 2, 1.4f);
-    phases.at(3)->hide();
-    co_await slideIn(pizzaBox, below);
+    goOnTo(tableX, 1.5f);
+    slideIn(pizzaBox, below);
     play(arrival, {.overlaps = true});
-    co_await pizza->leap(pizzaMovePos->position(), 1.5f, 0.8f);
+    co_await pizza->leap(pizzaMovePos->position(), 2, 1.6f);
+    phases.at(3)->hide();
     pizza->object().setParent(pizzaBox);
     co_await slideIn(sachetsBar, toTheLeft);
     canTapOnSachets = true;
@@ -149,7 +147,7 @@ Routine SceneManagerPizzaMaking::closeBox() {
     pizzaBox->isClosing = true;
     auto lid = pizzaBox->get<Animator>();
     lid->play("close");
-    play(stickyTapeSound, {.delay = 2.9f});  // when the tape goes over it
+    play(stickyTapeSound, {.delay = 2.15f});  // when the tape goes over it
     co_await seconds(lid->length());
     pizzaBox->isClosing = false;
     pizza->hide();

@@ -20,7 +20,7 @@ public:
     std::vector<Stage> stages;
     Ref<Animator> glasses;
     AudioClip grillSound;
-    float maxCookTime = 7;
+    float maxCookTime = 4;
     bool canCook = false, isCookingStarted = false, isCookingFinished = false;
 
     void onCookOffOnButtonTap();

@@ -10,6 +10,7 @@ namespace pizza_making {
 namespace {
 auto& game() { return *SceneManagerPizzaMaking::instance; }
 constexpr Vec2 above{0, 10}, below{0, -10}, toTheLeft{-14, 0}, toTheRight{14, 0};
+constexpr float betweenThings = 0.25f;
 }  // namespace
 
 // ---- The dough
@@ -36,9 +37,11 @@ void DoughRoller::rest() { hush(sound); }
 
 Routine SceneManagerPizzaMaking::appearPhase1() {
     showStep(0);
-    co_await seconds(0.8f);
-    co_await slideIn(flatPlane, toTheLeft);
-    co_await slideIn(flatDough, above);
+    co_await seconds(0.3f);
+    slideIn(flatPlane, toTheLeft);
+    co_await seconds(betweenThings);
+    slideIn(flatDough, above);
+    co_await seconds(betweenThings);
     co_await slideIn(rollingPin, below);
     rollingPin->get<Box>()->setOn(true);
     ask(rollingPin, flatDough);
@@ -51,7 +54,8 @@ Routine SceneManagerPizzaMaking::removePhase1() {
     slideOut(rollingPin, below);
     baker->play("happy");
     turnBy(flatDough, 360, 0.7f);
-    co_await slideOut(flatDough, above);
+    slideOut(flatDough, above);
+    co_await seconds(betweenThings);
     co_await slideOut(flatPlane, toTheLeft);
     run(appearPhase2());
 }
@@ -67,8 +71,10 @@ void SauceCup::tapped() {
 
 Routine SceneManagerPizzaMaking::appearPhase2() {
     showStep(1);
-    co_await slideIn(flatPlane2, toTheRight);
-    co_await slideIn(pizza, above);
+    slideIn(flatPlane2, toTheRight);
+    co_await seconds(betweenThings);
+    slideIn(pizza, above);
+    co_await seconds(betweenThings);
     co_await slideIn(sauceBoard, toTheLeft);
     canTapOnCup = true;
     ask(sauceBoard->getBelow<SauceCup>());
@@ -90,7 +96,7 @@ Routine SceneManagerPizzaMaking::pour(Ref<SauceCup> cup) {
     pizza->sauceSplash->colour = cup->sauce;
     pizza->sauceSplash->show();
     pizza->sauceSplash->object().setLocalScale(0);
-    co_await scaleTo(pizza->sauceSplash, 1, 1);
+    co_await scaleTo(pizza->sauceSplash, 1, 0.6f);
     spoon->get<Collider>()->setOn(true);
     spoon->animateSpoon();
     ask(spoon, pizza);
@@ -235,7 +241,8 @@ void PizzaTopping::released() {
 
 Routine SceneManagerPizzaMaking::appearPhase3() {
     ask();
-    co_await slideOut(spoon, toTheRight);
+    slideOut(spoon, toTheRight);
+    co_await seconds(betweenThings);
     pizzaAndPlane->setParent(phases.at(2));
     showStep(2);
     cheeseList->fill(cheeses, static_cast<int>(cheeses.size()));
@@ -263,7 +270,8 @@ Routine SceneManagerPizzaMaking::appearToppingPanel() {
     toppingPanel->show();
     toppingList->fill(allGifts()->toppingSprites, GameManager::instance->gameData.avalableToppinsCount);
     toppingPanel->hide();
-    co_await slideOut(cheesePanel, toTheRight);
+    slideOut(cheesePanel, toTheRight);
+    co_await seconds(2 * betweenThings);
     co_await slideIn(toppingPanel, toTheRight);
     canSelectToppings = true;
     co_await toppingList->present(hasNewTopping);

@@ -1,5 +1,7 @@
 #include "rewards/pizza_making/pizza_making.h"
 
+#include <numeric>
+
 #include "core/ads/ad_manager.h"
 #include "core/game_frame/closing_circle.h"
 #include "core/game_manager/game_manager.h"
@@ -37,6 +39,7 @@ void SceneManagerPizzaMaking::started() {
     AdManager::instance->showBanner();
     guestExitPos = guest->position();
     book->readyStickerPanel();
+    welcomeGuest();
     help->next = [this]() -> HelpingHand::Move {
         if (book->isOpen()) return {book->stickerToTake(), {}};
         return GameManager::instance->disableClickOnScreen ? HelpingHand::Move{} : asked;
@@ -46,6 +49,14 @@ void SceneManagerPizzaMaking::started() {
         play(greeting);
         shopBaker->play("wave");
     });
+}
+
+/// Each pizza is for somebody else.
+void SceneManagerPizzaMaking::welcomeGuest() {
+    auto& won = GameManager::instance->gameData.numberOfStickerToShow;
+    int count = static_cast<int>(guests.size());
+    int next = book->checkAvailableSticker() < 0 ? randomInt(0, count) : std::accumulate(won.begin(), won.end(), 0) % count;
+    guest->get<Figure>()->become(guests.at(next).puppet->name());
 }
 
 void SceneManagerPizzaMaking::ask(Ref<Object> thing, Ref<Object> goal) {
@@ -110,10 +121,10 @@ void SceneManagerPizzaMaking::onNextButtonPhase6Tap() {
 }
 
 Routine SceneManagerPizzaMaking::deliver() {
-    co_await slideOut(stickerBookButton, {-8, 0});
+    slideOut(stickerBookButton, {-8, 0});
     auto circle = transitCircle->get<ClosingCircle>();
     transitCircle->setPosition(mainCamera()->position());
-    co_await circle->close(1);
+    co_await circle->close(0.7f);
     pizzaBox->object().setParent(pizzaShopPart);
     pizzaBox->setPosition(pizzaBoxModifiedTransform->position());
     pizzaBox->object().setLocalTurn(pizzaBoxModifiedTransform->localTurn());
@@ -123,49 +134,55 @@ Routine SceneManagerPizzaMaking::deliver() {
     pizzaShopPart->show();
     mainCamera()->setPosition({});
     transitCircle->setPosition({});
-    co_await circle->open(1);
+    circle->open(0.7f);
 
     play(greeting);
-    guest->play("bunny walk no hand");
+    guest->play("walk");
     co_await move(guest, guestMovePos->position(), 1).ease(Ease::linear);
     guest->play("sniff");
     showWhole(guess->child(1)->getBelow<Sprite>(), selectedTopping->picture(), 1.3f);
     guess->get<Animator>()->play("appear");
     guess->show();
-    co_await seconds(1.3f);
+    co_await seconds(1);
     guess->hide();
-    guest->play("bunny idle no hand");
-    co_await jump(pizzaBox, pizzaToHandTransform->position(), 1, 1, 0.7f);
-    pizzaBox->object().setParent(guestPizzaHand);
-    guest->play("happy with pizza anim");
+    co_await eatTogether();
     run(removeGuest());
 }
 
+/// The guest cannot wait, and the baker is hungry, too.
+Routine SceneManagerPizzaMaking::eatTogether() {
+    std::vector<Ref<Object>> pieces;
+    for (auto& place : plates) {
+        auto piece = copyAt(slice, pizzaBox->position());
+        showWhole(piece->child(0)->get<Sprite>(), selectedTopping->picture(), 0.75f);
+        punchScale(pizzaBox, {0.04f, -0.06f}, 0.2f);
+        play(arrival, {.overlaps = true});
+        jump(piece, place->position(), 1.2f, 1, 0.35f);
+        pieces.push_back(piece);
+        co_await seconds(0.2f);
+    }
+    co_await seconds(0.2f);
+    std::vector<Ref<Object>> eaters{guest, shopBaker};
+    co_await meal->share(pieces, eaters);
+}
+
 Routine SceneManagerPizzaMaking::removeGuest() {
+    co_await jump(pizzaBox, pizzaToHandTransform->position(), 1, 1, 0.5f);
+    pizzaBox->object().setParent(guestPizzaHand);
+    guest->play("carry_dance");
     play(happySound);
     copyAt(objectTemplate("core/effects/hearts"), guest->position() + Vec2{0, 3.5f});
-    co_await seconds(0.6f);
-    constexpr int bites = 3;
-    for (int i = 0; i < bites; i++) {
-        auto slice = copyAt(bite, pizzaBox->position() + Vec2{0, 0.4f});
-        showWhole(slice->child(0)->get<Sprite>(), selectedTopping->picture(), 0.6f);
-        co_await jump(slice, guest->get<Figure>()->point("mouth"), 0.9f, 1, 0.45f);
-        slice->destroy();
-        guest->play("eat");
-        play(AudioClip("munch"), {.overlaps = true});
-        co_await seconds(0.3f);
-    }
+    co_await seconds(0.8f);
     turnGuest();
-    guest->play("bunny pizza walk");
-    co_await move(guest, guestExitPos, 1.6f).ease(Ease::linear);
-    guest->play("happy with pizza anim");
+    guest->play("carry_walk");
+    move(guest, guestExitPos, 1.4f).ease(Ease::linear).then([this] { guest->play("carry_dance"); });
     int sheet = book->checkAvailableSticker();
     if (sheet >= 0) {
         Picture sticker = book->win(sheet);
         co_await showStickerCollectPanel(sticker);
     }
     co_await seconds(0.5f);
-    co_await transitCircle->get<ClosingCircle>()->close(1);
+    co_await transitCircle->get<ClosingCircle>()->close(0.7f);
     GameManager::instance->goToScene(object().scene().name, false);
 }
 

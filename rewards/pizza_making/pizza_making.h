@@ -1,6 +1,8 @@
 #pragma once
+#include "core/game_frame/meal.h"
 #include "core/hint_hand/helping_hand.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/figure.h"
 #include "rewards/gifts/visit.h"
 #include "rewards/pizza_making/box.h"
 #include "rewards/pizza_making/kitchen.h"
@@ -43,13 +45,13 @@ public:
 class SceneManagerPizzaMaking : public Manager {
 public:
     MANAGER(SceneManagerPizzaMaking, Manager, bgMusic, help, transitCircle, pizzaShopPart, pizzaMakingPart, phases, shopBaker,
-            baker, guest, guestMovePos, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform, bite, pizzaFull, guess,
-            flatPlane, flatDough, rollingPin, pizzaAndPlane, flatPlane2, pizza, spoon, sauceBoard, cheesePanel, toppingPanel,
-            cheeseList, toppingList, toppingsPrefab, nextButton1, nextButton2, resetButton1, cheeses, meltPizzaImages, cheeseMelt,
-            grill, pizzaBox, pizzaMovePos, sachetsBar, sachets, sachetsMovePos, pizzaBoxStickyTape, stamp, stampLine, stampSprite,
-            stickerBookButton, stickerPrefab, nextButtonPhase6, book, stickerCollectPanel, stickerObjectImage,
-            stickerObjectMovePos, greeting, happySound, panelOnSound, randomAppearSound, arrival, putSound, saucePouring,
-            stamping, stickyTapeSound)
+            baker, guest, guestMovePos, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform, slice, plates, meal,
+            guests, pizzaFull, guess, flatPlane, flatDough, rollingPin, pizzaAndPlane, flatPlane2, pizza, spoon, sauceBoard,
+            cheesePanel, toppingPanel, cheeseList, toppingList, toppingsPrefab, nextButton1, nextButton2, resetButton1, cheeses,
+            meltPizzaImages, cheeseMelt, grill, pizzaBox, pizzaMovePos, sachetsBar, sachets, sachetsMovePos, pizzaBoxStickyTape,
+            stamp, stampLine, stampSprite, stickerBookButton, stickerPrefab, nextButtonPhase6, book, stickerCollectPanel,
+            stickerObjectImage, stickerObjectMovePos, greeting, happySound, panelOnSound, randomAppearSound, arrival, putSound,
+            saucePouring, stamping, stickyTapeSound)
     OPERATIONS(SceneManagerPizzaMaking, onCheesePutComplete, onToppingsPutComplete, onPizzaResetButtonClick, onStampButtonTap,
                onNextButtonPhase6Tap)
 
@@ -63,9 +65,12 @@ public:
     Ref<Animator> guest;
     Vec2 guestExitPos;  ///< where the guest came in
     Ref<Object> guestMovePos, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform;
-    Ref<Object> bite;       ///< a slice with the child's topping
-    Ref<Object> pizzaFull;  ///< the pizza that invites the child to begin
-    Ref<Object> guess;      ///< the guest's thought of what may be on it
+    Ref<Object> slice;                ///< with the child's topping
+    std::vector<Ref<Object>> plates;  ///< where slices are served
+    Ref<Meal> meal;
+    std::vector<FigureName> guests;  ///< take turns
+    Ref<Object> pizzaFull;           ///< the pizza that invites the child to begin
+    Ref<Object> guess;               ///< the guest's thought of what may be on it
 
     // ---- Dough, sauce, cheese and toppings
     Ref<Object> flatPlane, flatDough, rollingPin, pizzaAndPlane, flatPlane2;
@@ -143,6 +148,8 @@ private:
     Routine doStampAnimation();
     Routine disappearStampFunctionality();
     Routine deliver();
+    void welcomeGuest();
+    Routine eatTogether();
     Routine removeGuest();
     void turnGuest();
     Routine showStickerCollectPanel(Picture sticker);

@@ -31,7 +31,7 @@ struct Cook : Play {
     }
     /// Nothing that the kitchen does by itself takes longer.
     HelpingHand::Move awaited() {
-        constexpr float longest = 13;  // with the seven seconds on the grill, whose button answers
+        constexpr float longest = 9;  // with the seconds on the grill, whose button answers
         waitFor([] { return kitchen().help->next().thing != nullptr; }, longest);
         return kitchen().help->next();
     }
@@ -62,12 +62,21 @@ struct Cook : Play {
     void goOnTo(const Ref<Object>& thing) {
         while (awaited().thing != thing) doNext();
     }
+    void handOutSlices() {
+        waitFor([&] { return all<Helping>().size() == kitchen().plates.size(); }, 8);
+        wait(0.5f);
+        for (auto& slice : all<Helping>()) {
+            tap(slice);
+            wait(0.3f);
+        }
+    }
     void finishPizza() {
         int before = stickers();
         goOnUntil([] { return kitchen().book->isOpen(); });
         tap(kitchen().book->allStickerPanels.at(0)->gifts.at(0));
         goOnUntil([] { return bool(GameManager::instance->disableClickOnScreen); });
-        waitFor([&] { return stickers() == before + 1; }, 14);
+        if (pace != hesitant) handOutSlices();
+        waitFor([&] { return stickers() == before + 1; }, 9);
         Ref<Object> old = &kitchen().object();
         waitFor([&] { return !old && SceneManagerPizzaMaking::instance; }, 10);
         wait(2);
@@ -129,7 +138,7 @@ TEST(PizzaMaking, ADoubleTapOnTheGrillDoesNotServeThePizzaRaw) {
     child.tap(grill.grillPlayButton);
     child.tap(grill.grillPlayButton);
     EXPECT_FALSE(grill.isCookingFinished);
-    child.wait(2);
+    child.wait(1.2f);
     child.tap(grill.grillPlayButton);
     EXPECT_TRUE(grill.isCookingFinished);
     float reached = browning(0);

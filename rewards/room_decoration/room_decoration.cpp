@@ -93,9 +93,7 @@ void RoomThing::dragged() {
 void RoomThing::released() {
     if (!std::exchange(isDownCalled, false)) return;
     auto& house = *game().zoomScrollController;
-    Vec2 place = position();
-    place = {std::clamp(place.x, house.from.x + 0.5f, house.to.x - 0.5f),
-             std::clamp(place.y, house.from.y + 0.5f, house.to.y - 0.5f)};
+    Vec2 place = Rect{house.from, house.to}.shrunk(0.5f).nearest(position());
     setPosition(place);
     csvDataStructure->posX = place.x;
     csvDataStructure->posY = place.y;
@@ -109,6 +107,9 @@ void RoomThing::lateFrame() {
     Rect view = mainCamera()->view();
     Vec2 away{0, get<Box>()->size->y / 2 + gap}, place = position() + away;
     if (place.y > view.max.y - corner) place = position() - away;
+    constexpr Vec2 apart{2.7f, 1.8f};
+    Vec2 arrow = game().upDownButton->position(), way = place - arrow;
+    if (std::abs(way.x) < apart.x && std::abs(way.y) < apart.y) place.x = arrow.x - apart.x;
     canvas->setPosition(
         {std::clamp(place.x, view.min.x + side, view.max.x - side), std::clamp(place.y, view.min.y + edge, view.max.y - edge)});
 }
@@ -216,7 +217,7 @@ Ref<RoomThing> SceneManagerRoomDecoration::place(const Picture& picture, Vec2 at
 
 /// Where a tapped thing stands on the floor or hangs on the wall, in view and in front of as little as possible.
 Vec2 SceneManagerRoomDecoration::freePlace(const Picture& picture) const {
-    constexpr float floor = -3, wall = 0.8f, pace = 0.3f, dearWay = 0.05f;
+    constexpr float floor = -3, wall = 1.5f, pace = 0.3f, dearWay = 0.15f;
     constexpr Vec2 window{3, 4};
     Vec2 size = picture.size();
     Rect view = mainCamera()->view();
@@ -232,6 +233,9 @@ Vec2 SceneManagerRoomDecoration::freePlace(const Picture& picture) const {
                 if (common.x > 0 && common.y > 0) hidden += common.x * common.y;
             };
             for (auto& other : dragObjectsParent->children()) spare(other->position(), *other->get<Box>()->size);
+            for (auto& area : keptFree) spare(area->bounds().middle(), area->bounds().size());
+            constexpr Vec2 wayHome{2.4f, 2.4f};
+            spare({view.min.x + wayHome.x / 2, view.max.y - wayHome.y / 2}, wayHome);
             if (isHanging)
                 for (auto& neighbour : findAll<Onlooker>()) spare(neighbour->position() + Vec2{0, 2}, window);
             if (hidden < least) least = hidden, best = place;

@@ -65,8 +65,8 @@ protected:
 class SceneManagerRoomDecoration : public Manager {
 public:
     MANAGER(SceneManagerRoomDecoration, Manager, help, keeper, dragObject, dragObjectsParent, scrollContent, itemScrollView,
-            upDownButton, zoomScrollController, clouds, hangingMonkey, hanging, bgSound, starMusic, monkeySound, scrollSound,
-            plop)
+            upDownButton, zoomScrollController, clouds, hangingMonkey, hanging, keptFree, bgSound, starMusic, monkeySound,
+            scrollSound, plop)
     OPERATIONS(SceneManagerRoomDecoration, itemScrollViewUpDown)
     Ref<HelpingHand> help;
     Ref<RoomFile> keeper;
@@ -76,8 +76,9 @@ public:
     Ref<Object> upDownButton;
     Ref<ScrollCam> zoomScrollController;
     std::vector<Ref<Object>> clouds;
-    Ref<Animator> hangingMonkey;   ///< swings by on her vine now and then
-    std::vector<Picture> hanging;  ///< things for the wall; all others stand on the floor
+    Ref<Animator> hangingMonkey;     ///< swings by on her vine now and then
+    std::vector<Picture> hanging;    ///< things for the wall; all others stand on the floor
+    std::vector<Ref<Box>> keptFree;  ///< what shall be seen beside what is tapped out of the bar
     AudioClip bgSound, starMusic, monkeySound, scrollSound, plop;
     std::vector<Picture> allScrollImage;
     Ref<Object> selectedDragObjCanvas;

@@ -106,9 +106,9 @@ Routine SceneManagerToyStoreGame::feedMachine() {
     punchingMachine->play("chew");
     guest->play("bunny shop idle2");
     cashRegisterAnimator->play("cash register");
-    co_await seconds(2);
+    co_await seconds(1.2f);
     play(slidingSound);
-    co_await move(mirror, mirrorMovePos->position(), 1);
+    co_await move(mirror, mirrorMovePos->position(), 0.7f);
     canTapOnGiftBox = true;
     ask(giftBoxes.at(0));
 }
@@ -151,11 +151,11 @@ void SceneManagerToyStoreGame::openGift(Ref<Object> box) {
 
 Routine SceneManagerToyStoreGame::unpack(Ref<Object> box) {
     shiftOrder(box, 300);
-    scaleTo(box, box->localScale() * 1.5f, 1);
-    co_await jump(box, giftBoxAppearPos->position(), 1.5f, 1, 1);
+    scaleTo(box, box->localScale() * 1.5f, 0.7f);
+    co_await jump(box, giftBoxAppearPos->position(), 1.5f, 1, 0.7f);
     box->get<Animator>()->play("box anim");
     play(giftOpenSound, {.delay = 0.5f});
-    co_await seconds(1);
+    co_await seconds(0.8f);
     appearToyBalloon(box->position());
 }
 
@@ -171,8 +171,8 @@ void SceneManagerToyStoreGame::appearToyBalloon(Vec2 from) {
     toyBalloon->object().setLocalScale(0.3f);
     play(moveDownSound);
     scaleTo(toyBalloon, 1, 0.8f).ease(Ease::backOut);
-    moveBy(toyBalloon, {0, 2.6f}, 1.5f).ease(Ease::sineOut);
-    run(changePart(1.5f));
+    moveBy(toyBalloon, {0, 2.6f}, 1.2f).ease(Ease::sineOut);
+    run(changePart(1.2f));
 }
 
 // ---- To the toys
@@ -189,7 +189,7 @@ Routine SceneManagerToyStoreGame::changePart(float delay) {
     co_await seconds(delay + 0.01f);
     SoundManager::instance->playGameCompleteSound();
     auto circle = circleMaskForGameEndTransition->get<ClosingCircle>();
-    co_await circle->close(1.2f);
+    co_await circle->close(0.7f);
     shopPart->hide();
     playArea->show();
     if (!isNextButtonClicked) {
@@ -197,9 +197,9 @@ Routine SceneManagerToyStoreGame::changePart(float delay) {
         toyBalloon->setPosition({5, 0.6f});
         floatBalloon(-4.5f);
     }
-    co_await circle->open(1.2f);
     canTapOnToyBalloon = true;
-    if (!isNextButtonClicked) ask(toyBalloon);
+    co_await circle->open(0.7f);
+    if (toyBalloon && !isNextButtonClicked) ask(toyBalloon);
 }
 
 void SceneManagerToyStoreGame::floatBalloon(float x) {

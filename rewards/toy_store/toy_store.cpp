@@ -9,7 +9,12 @@ namespace toy_store {
 
 namespace {
 
-constexpr float length = 1.7f, sky = 7;
+constexpr float inList = 1.7f, sky = 7;
+/// The fewer toys a child has, and the more room, the larger they are.
+float toyLength() {
+    int count = std::max(1, GameManager::instance->gameData.totalNumberOfActiveToy);
+    return std::clamp(1.2f * mainCamera()->view().size().x / static_cast<float>(count), inList, 2.7f);
+}
 auto& game() { return *SceneManagerToyStoreGame::instance; }
 Ref<ToyTray> area() { return findFirst<ToyTray>(); }
 void mark(int id, bool isInTray) {
@@ -38,10 +43,7 @@ void Toy::pressed() {
 void Toy::dragged() {
     constexpr float sampled = 0.025f, margin = 0.7f;
     if (!canDrag) return;
-    Rect view = mainCamera()->view();
-    Vec2 finger = touchingFinger().position();
-    finger = {std::clamp(finger.x, view.min.x + margin, view.max.x - margin),
-              std::clamp(finger.y, view.min.y + margin, view.max.y - margin)};
+    Vec2 finger = mainCamera()->view().shrunk(margin).nearest(touchingFinger().position());
     auto body = get<Body>();
     body->gravity = 0;
     body->speed = {};
@@ -90,7 +92,8 @@ void ToyTray::started() {
 
 /// One after another, and never onto the last one.
 Routine ToyTray::fillTray(std::vector<int> ids) {
-    constexpr float apart = 2.2f, rim = 2;
+    constexpr float rim = 2;
+    float apart = toyLength() + 0.5f;
     float x = 0;
     for (int id : ids) {
         float half = mainCamera()->view().size().x / 2 - rim, from = x;
@@ -113,7 +116,7 @@ void ToyTray::makeToy(int id, Vec2 from) {
     auto sprite = toy->get<Sprite>();
     if (id >= 0) sprite->picture = game().allToySprites.at(id);
     auto isOne = [&](auto& list) { return std::ranges::find(list, sprite->picture) != list.end(); };
-    toy->object().setLocalScale(scaleFor(sprite->picture, length));
+    toy->object().setLocalScale(scaleFor(sprite->picture, toyLength()));
     toy->get<Outline>()->fit();
     toy->get<Outline>()->bounce = id < 0 || isOne(bouncy) ? high : isOne(limp) ? low : usual;
     play(game().moveDownSound, {.overlaps = true});
@@ -129,7 +132,7 @@ void ToyTray::takeOut(int id, Vec2 from) {
 void ToyTray::putAway(int id) {
     auto button = copy(toyButton, scrollContent)->get<ListedToy>();
     button->id = id;
-    showWhole(button->image, game().allToySprites.at(id), length);
+    showWhole(button->image, game().allToySprites.at(id), inList);
     if (GameManager::instance->gameData.isPresentInScene.at(id)) mark(id, false);
 }
 

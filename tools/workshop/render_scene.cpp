@@ -41,7 +41,7 @@ Stroke readStroke(const std::string& word) {
 
 void step(int frame, const std::vector<Stroke>& strokes) {
     auto screen = [](Vec2 world) { return mainCamera() ? mainCamera()->toScreen(world) : Vec2{}; };
-    auto onGlass = [](Vec2 at) { return Vec2{std::clamp(at.x, 0.f, screenWidth()), std::clamp(at.y, 0.f, screenHeight)}; };
+    auto onGlass = [](Vec2 at) { return Rect{{}, {screenWidth(), screenHeight}}.nearest(at); };
     for (auto& stroke : strokes) {
         int since = frame - stroke.frame;
         if (Vec2 at = screen(stroke.from); since == 0 && at == onGlass(at)) input::fingerDown(0, at);

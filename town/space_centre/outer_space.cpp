@@ -62,8 +62,7 @@ void BlackHole::dragged() {
     Rect area = boundary->bounds(), view = mainCamera()->view();
     area.min.x = std::max(area.min.x, view.min.x + edge);
     area.max.x = std::min(area.max.x, view.max.x - edge);
-    Vec2 to = touchingFinger().position() + offset;
-    setPosition({std::clamp(to.x, area.min.x, area.max.x), std::clamp(to.y, area.min.y, area.max.y)});
+    setPosition(area.nearest(touchingFinger().position() + offset));
 }
 
 void BlackHole::frame() {

@@ -1,6 +1,5 @@
 #include "core/example/apple_baskets/apple_baskets.h"
 
-#include "core/drag/joins_in.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace apple_baskets {
@@ -36,8 +35,15 @@ HelpingHand::Move AppleBaskets::nextMove() {
 
 void AppleBaskets::appleLanded() {
     play(crunch, {.overlaps = true});
-    if (!countDrop(6)) return;
-    JoinsIn::call();  // a friend comes and eats one
+    if (countDrop(6)) run(eatPie());
+}
+
+/// What the child has made is used: the friends eat it.
+Routine AppleBaskets::eatPie() {
+    co_await seconds(0.5f);
+    pie->show();
+    co_await seconds(0.8f);
+    co_await pie->feed(friends);
     gameOver();
 }
 

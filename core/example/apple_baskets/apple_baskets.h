@@ -1,6 +1,7 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/shared_cake.h"
 
 namespace apple_baskets {
 
@@ -26,13 +27,18 @@ private:
 /// Begins the game, shows how it goes, and ends it with the last apple.
 class AppleBaskets : public MiniGameManager {
 public:
-    MANAGER(AppleBaskets, MiniGameManager, crunch)
+    MANAGER(AppleBaskets, MiniGameManager, crunch, pie, friends)
     AudioClip crunch;
+    Ref<SharedCake> pie;
+    std::vector<Ref<Object>> friends;
     void started() override;
     void appleLanded();
 
 protected:
     HelpingHand::Move nextMove() override;
+
+private:
+    Routine eatPie();
 };
 
 }  // namespace apple_baskets

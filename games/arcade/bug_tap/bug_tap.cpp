@@ -74,6 +74,7 @@ void PaintBug::moveRandom() {
 void SceneManagerBugTap::started() {
     beginGame();
     letEachFingerHold();
+    drawing = sheets.at(0)->things;
     GameManager::instance->disableClickOnScreen = true;
     run(instantiateBug());
 }
@@ -120,10 +121,12 @@ void SceneManagerBugTap::paintNear(Vec2 place) {
     next->show();
     next->setLocalScale(0.3f);
     scaleTo(next, 1, 0.5f).ease(Ease::backOut);
+    auto all = static_cast<float>(drawing.size());
+    fade(sheets[sheet]->wash, pale == 1 ? 1 : 0.6f * (all - static_cast<float>(pale)) / all, 0.8f);
     if (pale == 1) run(celebrate());
 }
 
-/// All of it dances, and the next child finds the paper as it was.
+/// All of it dances, and a new sheet comes.
 Routine SceneManagerBugTap::celebrate() {
     for (auto& bug : findAll<PaintBug>())
         if (bug->get<Collider>()->isOn()) bug->moveRandom();  // the picture is to be seen
@@ -135,8 +138,24 @@ Routine SceneManagerBugTap::celebrate() {
             jump(thing, thing->position(), 0.5f, 1, 0.4f);
             co_await seconds(0.15f);
         }
-    co_await seconds(1);
-    for (auto& thing : drawing) scaleTo(thing, 0, 0.4f).then([thing] { thing->hide(); });
+    co_await seconds(0.6f);
+    co_await run(turnSheet());
+}
+
+Routine SceneManagerBugTap::turnSheet() {
+    constexpr Vec2 away{0, 11.5f};
+    auto last = sheets[sheet];
+    sheet = (sheet + 1) % sheets.size();
+    auto next = sheets[sheet];
+    drawing = next->things;
+    for (auto& thing : drawing) thing->hide();
+    next->wash->colour.a = 0;
+    next->setPosition(-away);
+    next->object().show();
+    play(turnSound);
+    move(next, {}, 0.7f).ease(Ease::sineInOut);
+    co_await move(last, away, 0.7f).ease(Ease::sineInOut);
+    last->object().hide();
 }
 
 void Paper::pressed() { copyAt(randomOf(dabs), touchingFinger().position()); }

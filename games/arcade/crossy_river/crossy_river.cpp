@@ -3,6 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/touch.h"
 
 namespace crossy_river {
 
@@ -23,6 +24,7 @@ void SceneManagerCrossyRiver::started() {
 /// The day goes by along the way.
 void SceneManagerCrossyRiver::frame() {
     StoneRun::frame();
+    if (isPointerPressed() && !isPointerOverInterface()) isGiftWaiting = false;
     float stretch =
         mainCamera()->position().x / (spacing * static_cast<float>(numberOfObstacle)) * static_cast<float>(skies.size());
     for (size_t i = 1; i < skies.size(); i++)
@@ -44,6 +46,10 @@ void SceneManagerCrossyRiver::furnish(DriftingStone& stone, int kind) {
     if (!isBehind) return;
     shiftOrder(neighbour, -310);
     neighbour->setLocalScale(neighbour->localScale() * 0.7f);
+}
+
+HelpingHand::Move SceneManagerCrossyRiver::nextMove() {
+    return isGiftWaiting ? HelpingHand::Move{giftBox, nullptr} : StoneRun::nextMove();
 }
 
 void SceneManagerCrossyRiver::collected(StoneFind::Type) { bananaCount++; }
@@ -73,10 +79,15 @@ Routine SceneManagerCrossyRiver::arrive() {
     ::play(moveSound);
     co_await jump(giftBox, place, 1.5f, 1, 0.5f);
 
-    ::play(boxShakeSound);
     bunnyAnimator->play("clap");
-    shakeTurn(giftBox, 8, 1);
-    co_await seconds(1.2f);
+    isGiftWaiting = true;
+    for (int shakes = 0; isGiftWaiting && shakes < 4; shakes++) {
+        ::play(boxShakeSound, {.overlaps = true});
+        shakeTurn(giftBox, 8, 0.8f);
+        float waited = 0;
+        co_await until([this, waited]() mutable { return !isGiftWaiting || (waited += frameSeconds()) > 1.3f; });
+    }
+    isGiftWaiting = false;
 
     ::play(surpriseSound);
     bunnyAnimator->play("happy");
@@ -85,16 +96,19 @@ Routine SceneManagerCrossyRiver::arrive() {
     turnBy(giftLid, -200, 0.7f);
     giftInside->show();
     copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
-    co_await seconds(2);
+    co_await seconds(1.5f);
 
+    heroAnim->play("eat");
     bananaPopUp->show();
     ::play(popUpSound);
     for (int count = 1; count <= bananaCount; count++) {
         bananaCountText->text = GameManager::instance->getLocalizedNumber(count);
         ::play(numberSound, {.overlaps = true});
-        punchScale(bananaCountText, {0.15f, 0.15f}, 0.15f);
-        co_await seconds(0.2f);
+        punchScale(bananaCountText, {0.15f, 0.15f}, 0.1f);
+        co_await seconds(0.12f);
     }
+    heroAnim->play("dance");
+    bunnyAnimator->play("dance");
     co_await seconds(1.3f);
     finish();
 }

@@ -44,6 +44,10 @@ protected:
     Routine loseHeart(Ref<Object> heart) override;
     Routine arrive() override;
     void showHeart(Ref<Object> heart) override;
+    HelpingHand::Move nextMove() override;
+
+private:
+    bool isGiftWaiting = false;  ///< for a tap to open it
 };
 
 }  // namespace crossy_river

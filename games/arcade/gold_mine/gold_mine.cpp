@@ -56,17 +56,17 @@ void SceneManagerGoldMine::started() {
 Routine SceneManagerGoldMine::opening() {
     play(helloSound);
     introCart->getBelow<Figure>()->get<Animator>()->play("goldmine_tuvo_greet");
-    co_await seconds(0.8f);
+    co_await seconds(0.5f);
     play(cartSound, {.loops = true});
-    scaleTo(introCart, 0.42f, 1.8f).ease(Ease::quadIn);
-    co_await move(introCart, firstBackGround->child("Entrance")->position(), 1.8f).ease(Ease::quadIn);
+    scaleTo(introCart, 0.42f, 1.3f).ease(Ease::quadIn);
+    co_await move(introCart, firstBackGround->child("Entrance")->position(), 1.3f).ease(Ease::quadIn);
     hush(cartSound);
     iris->show();
-    co_await scaleTo(iris, 0, 0.7f);
+    co_await scaleTo(iris, 0, 0.4f);
     firstBackGround->hide();
     secondBackground->show();
     instantiateCollectableObject();
-    co_await scaleTo(iris, 13, 0.7f).ease(Ease::quadIn);
+    co_await scaleTo(iris, 13, 0.5f).ease(Ease::quadIn);
     iris->hide();
     run(rollIn());
 }
@@ -76,7 +76,7 @@ Routine SceneManagerGoldMine::rollIn() {
     float y = cartMain->position().y;
     cartMain->setPosition({mainCamera()->view().min.x - 3, y});
     play(cartSound, {.loops = true});
-    co_await move(cartMain, {0, y}, 2).ease(Ease::quadOut);
+    co_await move(cartMain, {0, y}, 1.4f).ease(Ease::quadOut);
     hush(cartSound);
     co_await dropClock();
     rest = 4;
@@ -152,12 +152,12 @@ Vec2 SceneManagerGoldMine::endOfShot() const {
 }
 
 Routine SceneManagerGoldMine::shoot() {
-    constexpr float speed = 8;
+    constexpr float speed = 11;
     isHookMoving = true;
     play(ropeSound);
     Vec2 end = endOfShot();
     co_await rope->shootTo(end, distance(end, rope->hook()->position()) / speed);
-    co_await rope->comeBack(1);
+    co_await rope->comeBack(0.7f);
     isHookMoving = false;
 }
 
@@ -179,7 +179,7 @@ Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
     moveLocal(thing, {0, -0.75f}, 0.12f);
     mainCartTuvo->get<Animator>()->play(speed > heavy ? "heave" : "goldmine_tuvo_reel_extended");
     if (speed > heavy) play(groan);
-    co_await rope->comeBack(speed * 1.5f);
+    co_await rope->comeBack(speed * 1.1f);
     auto& places = firstPartComplete ? secondCartPos : firstCartPos;
     auto place = randomOf(places);
     thing->object().setParent(place);

@@ -2,6 +2,7 @@
 
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/body.h"
 #include "engine/camera.h"
@@ -333,6 +334,7 @@ void SceneManagerMonkeyGame::afterCorrectJump(bool enable) {
 void SceneManagerMonkeyGame::progressFill() {
     ::play(fillSound);
     float share = static_cast<float>(giftBoxCount) / static_cast<float>(allTrees.size());
+    get<Journey>()->getOn(share);
     number(fillImage->fill, share, 0.3f, [this](float fill) { fillImage->fill = fill; }).then([this] { leapOn(); });
 }
 

@@ -81,8 +81,7 @@ void Kitten::cheeseFollowers() {
 // ---- The way through the town
 
 void MouseTrapSceneManager::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     AdManager::instance->showBanner();
     stopMovement();
     run(sceneTransition());
@@ -134,7 +133,7 @@ Routine MouseTrapSceneManager::spawnController() {
         bool isUp = randomInt(0, 4) == 0 ? wasUp : !wasUp;  // there is nearly always a reason to jump
         int& inARow = isUp ? upperCount : lowerCount;
         (isUp ? lowerCount : upperCount) = 0;
-        next = played + (isUp ? 2.8f : 3.4f);
+        next = played + (isUp ? 2.3f : 2.8f);
         if (inARow < 2)
             inARow++;
         else {
@@ -152,6 +151,7 @@ void MouseTrapSceneManager::spawnHole(bool isUp, bool willStop) {
     house->isUp = isUp;
     house->willStop = willStop;
     if (!willStop) house->object().child(randomInt(1, 3))->destroy();  // only the first houses are full
+    for (auto& mouse : house->object().allBelow<Mouse>()) mouse->object().getBelow<Sprite>()->picture = hats[hat++ % hats.size()];
 }
 
 /// To jump where mice wait, or down to the street at the end.
@@ -216,11 +216,12 @@ Routine MouseTrapSceneManager::boardCar() {
         auto mouse = mice[i];
         mouse->anim->play("happy");
         play(ratInCage, {.overlaps = true});
-        co_await jump(mouse, seat->position(), 2, 1, 0.4f);
-        mouse->object().setParent(seat);
+        jump(mouse, seat->position(), 2, 1, 0.4f).then([mouse, seat] { mouse->object().setParent(seat); });
+        co_await seconds(0.2f);
         mouseCountText->text = std::to_string(i + 1);
         punchScale(mouseCountText, {0.3f, 0.3f}, 0.2f);
     }
+    co_await seconds(0.3f);
     play(kidsCheer);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     co_await seconds(1);

@@ -51,7 +51,7 @@ private:
 class MouseTrapSceneManager : public MiniGameManager {
 public:
     MANAGER(MouseTrapSceneManager, MiniGameManager, houseSlide, journey, cat, pos, hole, panel, car, seats, fillBar, timing,
-            mouseHoleSpeed, mouseCountText, catLanding, rat, crying, carStart, happy, kidsCheer, ratInCage)
+            mouseHoleSpeed, mouseCountText, catLanding, rat, crying, carStart, happy, kidsCheer, ratInCage, hats)
     std::vector<Ref<Parallax>> houseSlide;
     Ref<Journey> journey;
     Ref<Kitten> cat;
@@ -64,6 +64,8 @@ public:
     float mouseHoleSpeed = 2.4f;  ///< units a second
     Ref<Text> mouseCountText;
     AudioClip catLanding, rat, crying, carStart, happy, kidsCheer, ratInCage;
+
+    std::vector<Picture> hats;  ///< no two mice in a row wear the same
 
     bool isMoving = false;
     bool progressBarComplete = false, carOnPos = false, isGameComplete = false;
@@ -86,6 +88,7 @@ private:
     void spawnHole(bool isUp, bool willStop = false);
     void letMove(bool willMove);
     float played = 0;
+    size_t hat = 0;
 };
 
 }  // namespace mouse_trap

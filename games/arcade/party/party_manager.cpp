@@ -106,6 +106,7 @@ void PartyManager::progressBarFill(int index) {
     if (isWinPopUpOn) return;
     float count = fillBarIncreaseValue.at(index) += 1;
     showScore(index);
+    scored(index);
     if (auto journey = get<Journey>()) journey->getOn(count / static_cast<float>(goal()));
     if (auto animator = playerFriends.at(index)->get<Animator>(); animator->state() != "happy") animator->play("happy");
     if (count < static_cast<float>(goal())) return;
@@ -136,10 +137,10 @@ Routine PartyManager::winDelay(int index) {
     co_await seconds(winPause);
     screens->blackOverlay->show();
     screens->scorePanel->hide();
-    co_await seconds(0.5f);
+    co_await seconds(0.3f);
     for (auto& one : playerFriends) one->hide();  // they come to the podium
     screens->celebrate(index);
-    co_await seconds(1.2f);
+    co_await seconds(0.7f);
     screens->winnerChecking(index);
     co_await seconds(2);
     screens->offerNextGame(nextGame());

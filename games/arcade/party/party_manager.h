@@ -45,6 +45,8 @@ protected:
     virtual void getReady() {}
     virtual void beginPlay() = 0;
     virtual void endPlay() {}
+    /// A side has a point more.
+    virtual void scored(int) {}
     /// What the first child could touch now. A hand shows one of it when nobody has touched anything for a while.
     virtual std::vector<Ref<Object>> toTouch() const { return {}; }
     /// What a side has reached, in short.

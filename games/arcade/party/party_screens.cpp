@@ -101,12 +101,27 @@ void PartyScreens::winnerChecking(int sideIndex) {
     fit(winnerImage, face->picture);
     winnerImage->object().parent()->get<Sprite>()->picture = face->object().parent()->get<Sprite>()->picture;
     copyAt(objectTemplate("core/effects/hearts"), otherFriend->position() + Vec2{0, 3.2f}, winParticle);
-    for (auto& one : treats) {
-        one->picture = treat;
-        punchScale(one, {0.4f, 0.4f}, 0.5f);
+    run(enjoyTreat(winnerFriend, treats.at(0), sideIndex));
+    run(enjoyTreat(otherFriend, treats.at(1), 1 - sideIndex));
+}
+
+Routine PartyScreens::enjoyTreat(Ref<Figure> figure, Ref<Sprite> own, int side) {
+    own->picture = treat;
+    if (drink) {
+        auto inside = createObject("Drink", own);
+        inside->setLocalPosition({});
+        inside->add<Sprite>()->picture = drink;
+        inside->get<Sprite>()->colour = drinkColours[side];
     }
-    play(otherFriend, "dance");
-    play(winnerFriend, "dance");
+    punchScale(own, {0.4f, 0.4f}, 0.5f);
+    if (isTreatEaten) {
+        play(figure, "enjoy");
+        co_await seconds(0.7f);
+        ::play(AudioClip("munch"), {.overlaps = true});
+        scaleTo(own, 0.6f, 0.1f);
+        co_await seconds(0.6f);
+    }
+    play(figure, "dance");
 }
 
 void PartyScreens::offerNextGame(const std::string& name) {

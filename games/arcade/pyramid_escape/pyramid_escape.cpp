@@ -1,6 +1,7 @@
 #include "games/arcade/pyramid_escape/pyramid_escape.h"
 
 #include "core/ads/ad_manager.h"
+#include "core/drag/joins_in.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 
@@ -85,7 +86,7 @@ void SceneManagerPyramidEscape::collectableShapeMatch(int current, int) {
 }
 
 HelpingHand::Move SceneManagerPyramidEscape::nextMove() {
-    if (isSearching) return {pushFrom, pushTo};
+    if (isSearching) return scrollSnap->isMoving() ? HelpingHand::Move{} : HelpingHand::Move{pushFrom, pushTo};
     return StoneRun::nextMove();
 }
 
@@ -102,9 +103,10 @@ Routine SceneManagerPyramidEscape::leave() {
     play(dovarWalkSound);
     co_await move(hero, wayOut->position(), 1.2f).ease(Ease::linear);
     heroAnim->play("dance");
+    JoinsIn::call();  // who lives there has heard the drums
     run(thankHim());
     copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f}, obstacleParent);
-    co_await seconds(1.5f);
+    co_await seconds(2.4f);
     finish();
 }
 

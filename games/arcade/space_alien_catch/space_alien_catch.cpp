@@ -77,6 +77,7 @@ void SceneManagerSpaceAlien::alienShuffle() {
 
 Routine SceneManagerSpaceAlien::alienAdd() {
     selectAlien = spaceshipCount;
+    for (auto& piece : cheese) tint(piece, cheeseColours.at(spaceshipCount), 1.2f);
     inactiveAlienList.clear();
     int kinds = static_cast<int>(alienList.size());
     for (int i = 0; i < kinds; i++) inactiveAlienList.push_back((selectAlien + i) % kinds);  // the wanted one is there at once

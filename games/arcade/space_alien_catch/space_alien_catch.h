@@ -57,7 +57,8 @@ public:
 class SceneManagerSpaceAlien : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceAlien, MiniGameManager, alienList, alienColour, alienImageList, alienPosList, ufo, ufoPos, onOffList,
-            ufoEndPos, cameraMove, earth, landing, journey, correct, wrong, ufoSound, ufoGone, ropeSound, laugh)
+            ufoEndPos, cameraMove, earth, landing, journey, cheese, cheeseColours, correct, wrong, ufoSound, ufoGone, ropeSound,
+            laugh)
     std::vector<Ref<Object>> alienList;     ///< one of each kind,
     std::vector<Colour> alienColour;        ///< its colour,
     std::vector<Picture> alienImageList;    ///< and how saucers think of it
@@ -68,6 +69,8 @@ public:
     Ref<Object> cameraMove;
     Ref<Object> earth, landing;  ///< far away, and at the end
     Ref<Journey> journey;
+    std::vector<Ref<Visual>> cheese;    ///< all that the moon is made of
+    std::vector<Colour> cheeseColours;  ///< another kind for each saucer
     AudioClip correct, wrong, ufoSound, ufoGone, ropeSound, laugh;
 
     int countAlien = 0;        ///< in this saucer

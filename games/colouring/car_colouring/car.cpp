@@ -75,6 +75,15 @@ void Car::setDriving(bool isDriving) {
 
 void Car::cheer(const std::string& how) { driver->play(how); }
 
+Vec2 Car::roof(float share) const {
+    constexpr int solid = 128;
+    auto& body = carBodyColouringArea->seenTexture;
+    int x = static_cast<int>(share * static_cast<float>(body.width() - 1)), y = body.height() - 1;
+    while (y > 0 && body.at(x, y).a < solid) y--;
+    Rect box = carBodyColouringArea->get<Sprite>()->bounds();
+    return box.min + box.size() * Vec2{share, static_cast<float>(y) / static_cast<float>(body.height())};
+}
+
 bool Car::isPainted() const {
     return std::ranges::any_of(areas(), [](auto& area) { return area->hasPainted; });
 }

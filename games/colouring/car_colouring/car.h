@@ -30,6 +30,8 @@ public:
     /// The driver is glad, and goes back to the wheel.
     void cheer(const std::string& how = "drive_happy");
     bool isPainted() const;
+    /// On its roof, so far from its rear end as a share of its length.
+    Vec2 roof(float share) const;
 
 private:
     int strokes = 0;

@@ -6,6 +6,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "games/colouring/riding.h"
 
 namespace car_colouring {
 
@@ -23,8 +24,7 @@ void SceneManagerCarColouring::created() {
 }
 
 void SceneManagerCarColouring::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     showTools(false);
 }
 
@@ -207,36 +207,43 @@ void SceneManagerCarColouring::gameEnd() {
     run(starAppear());
 }
 
-/// They come to both sides of the car.
-void SceneManagerCarColouring::gatherCows() {
-    constexpr Vec2 places[] = {{-5.2f, -4.1f}, {5.2f, -4.1f}, {-3, -4.4f}};
+/// The cows ride along on the roof.
+Routine SceneManagerCarColouring::climb(Ref<Object> cow, int number) {
+    constexpr float apart = 0.3f, size = 0.52f;
+    constexpr float seats[] = {0.22f, 0.5f, 0.36f};
     constexpr int beforeAll = 500;
-    size_t i = 0;
-    for (auto& cow : course->object().allBelow<Cow>()) {
-        moveToLayer(cow, Layer("UIDown"));
-        shiftOrder(cow, beforeAll);
-        jump(cow, mainCamera()->position() + places[i++ % std::size(places)], 1, 2, 0.8f);
-        scaleTo(cow, 0.8f, 0.8f);
-    }
+    moveToLayer(cow, Layer("UIDown"));
+    shiftOrder(cow, beforeAll + number);
+    cow->setPosition(mainCamera()->position() + Vec2{number % 2 ? 8.f : -8.f, -3.6f});
+    co_await seconds(apart * static_cast<float>(number));
+    Vec2 seat = carObject->object().world().inverse()(carObject->roof(seats[number % 3]));
+    co_await ride(cow, carObject, seat, size);
 }
 
-/// It is home: all cows get up and dance. Then the car itself stands in the middle, as large as there is room.
+/// It is home: all cows get up and dance. Then one sees the garage from nearby, and the car comes out as large as there is room.
 Routine SceneManagerCarColouring::starAppear() {
-    constexpr float large = 0.84f;
-    constexpr Vec2 place{0, -2.9f};
+    constexpr float inGarage = 0.4f, large = 0.84f, entering = 0.5f;
+    constexpr Vec2 gate{0, -2.3f}, place{0, -3.7f}, below{0, -10};
     play(AudioClip("moo"));
-    for (auto& cow : course->object().allBelow<Cow>()) cow->get<Animator>()->play("dance");
+    auto cows = course->object().allBelow<Cow>();
+    for (auto& cow : cows) cow->get<Animator>()->play("dance");
     co_await seconds(1.1f);
     for (auto& one : star) one->child(size_t(0))->hide();
-    play(completeSound);
+    Vec2 view = mainCamera()->position();
     popUpObject->show();
-    copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
+    Vec2 end = popUpObject->position();
+    popUpObject->setPosition(end + below);
+    play(AudioClip("whoosh"));
+    co_await move(popUpObject, end, entering).ease(Ease::sineOut);
+    play(completeSound);
+    copyAt(objectTemplate("core/effects/confetti"), view + Vec2{0, 5.4f});
     moveToLayer(carObject, Layer("UIDown"));
-    carObject->setPosition(mainCamera()->position() + place);
-    carObject->object().setLocalScale(0);
+    carObject->setPosition(view + gate);
+    carObject->object().setLocalScale(inGarage);
     carObject->cheer();
-    scaleTo(carObject, large, 0.5f).ease(Ease::backOut);
-    gatherCows();
+    scaleTo(carObject, large, 0.8f).ease(Ease::sineOut);
+    co_await move(carObject, view + place, 0.8f).ease(Ease::sineOut);
+    for (int i = 0; i < static_cast<int>(cows.size()); i++) run(climb(cows[static_cast<size_t>(i)], i));
     co_await seconds(0.6f);
     for (int i = 0; i < starCount; i++) {
         co_await seconds(0.45f);
@@ -246,7 +253,7 @@ Routine SceneManagerCarColouring::starAppear() {
         punchScale(won, {0.5f, 0.5f}, 0.4f);
         carObject->cheer();
     }
-    co_await seconds(0.5f);
+    co_await seconds(1.6f);
     gameOver();
 }
 

@@ -78,7 +78,7 @@ private:
     Routine lineDrawCarSpawn();
     Routine driveBack();
     Routine starAppear();
-    void gatherCows();
+    Routine climb(Ref<Object> cow, int number);
     void letWork(Work what);
     void showTools(bool isShown);
     void showPlay(bool isShown);

@@ -5,6 +5,7 @@
 #include "engine/camera.h"
 #include "engine/game.h"
 #include "engine/settings.h"
+#include "games/colouring/riding.h"
 
 namespace car_pixel_art {
 
@@ -18,6 +19,14 @@ float outside(bool isBefore) {
     float edge = screenWidth() / screenHeight * 5;
     return isBefore ? -edge - bonnet : edge + board;
 }
+constexpr int inFront = 300;
+constexpr float passengerSize = 0.5f;
+
+Vec2 roofOf(const Object& toy) {
+    Rect box = boundsOf(toy);
+    return {box.middle().x, box.max.y};
+}
+
 }  // namespace
 
 void CarSceneManagerPixelArt::started() {
@@ -175,10 +184,28 @@ Routine CarSceneManagerPixelArt::onGameEnd() {
     Vec2 place = parade->position();
     parade->setPosition(place - Vec2{2 * outside(false), 0});
     parade->show();
+    takeDaraAlong();
     play(cheerSound);
     co_await move(parade, place, 2.2f).ease(Ease::quadOut);
     play(bells.back(), {.overlaps = true});
-    closeCircle(2.2f, 2);
+    for (size_t i = 0; i < passengers.size(); i++) {
+        auto toy = toys.at(2 * i);
+        shiftOrder(passengers[i], inFront);
+        run(ride(passengers[i], toy, toy->world().inverse()(roofOf(*toy)), passengerSize));
+    }
+    closeCircle(3, 2);
+}
+
+/// After all she is allowed to ride on what she has broken.
+void CarSceneManagerPixelArt::takeDaraAlong() {
+    constexpr float size = 0.62f;
+    auto toy = toys.at(1);
+    motion::stopAll(daraCharacter);
+    shiftOrder(daraCharacter, inFront);
+    daraCharacter->setLocalScale(size);
+    daraCharacter->setPosition(roofOf(*toy));
+    daraCharacter->setParent(toy);
+    daraAnimator->play("dance");
 }
 
 }  // namespace car_pixel_art

@@ -1,11 +1,12 @@
 #include "games/colouring/colour_by_code/colour_by_code.h"
 
-#include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
+#include "games/colouring/riding.h"
 
 namespace colour_by_code {
 
@@ -33,6 +34,38 @@ std::vector<bool> spread(size_t first, size_t width, size_t size, Belongs belong
     return found;
 }
 
+constexpr float everywhere = 2000;  // pixels
+constexpr Pixel paper{255, 255, 255, 255};
+
+/// What leaves its page has no outlines any more: each takes a darker tone of the colour beside it.
+void softenOutlines(std::span<Pixel> pixels, size_t width, Pixel line) {
+    constexpr int reach = 16;
+    constexpr float tone = 0.72f;
+    std::vector<size_t> open, next;
+    std::vector<bool> isDone(pixels.size());
+    for (size_t at = 0; at < pixels.size(); at++)
+        if (pixels[at].a == 255 && pixels[at] != line) open.push_back(at);
+    auto source = std::vector<Pixel>(pixels.begin(), pixels.end());
+    for (int step = 0; step < reach; step++) {
+        for (size_t at : open) {
+            auto take = [&](size_t to) {
+                if (isDone[to] || pixels[to] != line || source[to] != line) return;
+                isDone[to] = true;
+                source[to] = source[at];
+                next.push_back(to);
+            };
+            if (at % width > 0) take(at - 1);
+            if (at % width + 1 < width) take(at + 1);
+            if (at >= width) take(at - width);
+            if (at + width < pixels.size()) take(at + width);
+        }
+        open = std::exchange(next, {});
+    }
+    auto darker = [](uint8_t channel) { return static_cast<uint8_t>(static_cast<float>(channel) * tone); };
+    for (size_t at = 0; at < pixels.size(); at++)
+        if (isDone[at]) pixels[at] = {darker(source[at].r), darker(source[at].g), darker(source[at].b), 255};
+}
+
 }  // namespace
 
 // ---- The page
@@ -50,6 +83,8 @@ void CodedPage::startColourReadWork() {
     auto sprite = get<Sprite>();
     Rect box = sprite->picture.box();
     seenTexture = sprite->picture.texture();
+    codes = seenTexture.copy();
+    flood = {};
     regions.clear();
     colourFillCounter = 0;
     auto pixels = seenTexture.paint();
@@ -68,7 +103,8 @@ void CodedPage::startColourReadWork() {
             int colour = code.a == 255 ? colourOf(code) : -1;
             if (colour < 0) continue;
             auto region = std::ranges::find(regions, code, &Region::code);
-            if (region == regions.end()) region = regions.insert(region, {code, colour});
+            if (region == regions.end()) region = regions.insert(region, {.code = code, .colour = colour, .low = y});
+            region->high = y;
             int middle = (x + end) / 2;
             if (end - x > region->width && isInside(middle, y - room, code) && isInside(middle, y + room, code)) {
                 region->width = end - x;
@@ -97,17 +133,62 @@ CodedPage::Region* CodedPage::regionAt(Vec2 place) {
     return region == regions.end() ? nullptr : &*region;
 }
 
-void CodedPage::fillColour(Region& region) {
+void CodedPage::fillColour(Region& region, std::optional<Vec2> from) {
+    if (flood) cover({flood->region, flood->before, {}, everywhere});
+    Vec2 pixel{region.spot};
+    if (from) {
+        Rect box = get<Sprite>()->bounds();
+        pixel = (*from - box.min) / (box.size().x / static_cast<float>(seenTexture.width()));
+    }
     Pixel faint = region.code;
     faint.a = alphaCode;
-    std::ranges::replace(seenTexture.paint(), faint, region.code);
-    seenTexture.changed();
+    flood = Flood{region, faint, pixel, from ? 0 : everywhere};
     region.isFilled = true;
     colourFillCounter++;
+    if (!from) frame();
+}
+
+void CodedPage::fillPaper(const Colour& colour) {
+    Vec2 middle{static_cast<float>(seenTexture.width()) / 2, static_cast<float>(seenTexture.height()) / 2};
+    flood = Flood{{.code = Pixel::of(colour), .colour = -1, .low = 0, .high = seenTexture.height() - 1}, paper, middle};
+}
+
+void CodedPage::frame() {
+    constexpr float pace = 50;  // pixels, and faster all the time
+    if (!flood) return;
+    flood->reach = flood->reach * 1.08f + pace;
+    cover(*flood);
+    if (flood->reach > everywhere) flood = {};
+}
+
+void CodedPage::cover(const Flood& flood) {
+    auto pixels = seenTexture.paint();
+    int width = seenTexture.width();
+    for (int y = flood.region.low; y <= flood.region.high; y++)
+        for (int x = 0; x < width; x++) {
+            auto& pixel = pixels[static_cast<size_t>(y) * static_cast<size_t>(width) + static_cast<size_t>(x)];
+            if (pixel != flood.before) continue;
+            Vec2 away = Vec2{static_cast<float>(x), static_cast<float>(y)} - flood.from;
+            if (away.squaredLength() < flood.reach * flood.reach) pixel = lit(flood.region, x, y);
+        }
+    seenTexture.changed(0, flood.region.low, width, flood.region.high - flood.region.low + 1);
+}
+
+/// Light falls from above: paler there, and with a rim of shade below.
+Pixel CodedPage::lit(const Region& region, int x, int y) const {
+    constexpr int rim = 20;
+    constexpr float dark = 0.92f, pale = 0.2f, shade = 0.83f;
+    float up = static_cast<float>(y - region.low) / static_cast<float>(std::max(1, region.high - region.low));
+    bool isRim = region.colour >= 0 && (y < rim || codes.at(x, y - rim) != region.code);
+    auto channel = [&](uint8_t own) {
+        float value = up < 0.5f ? own * mix(dark, 1.f, up * 2) : mix(static_cast<float>(own), 255.f, (up - 0.5f) * 2 * pale);
+        return static_cast<uint8_t>(isRim ? value * shade : value);
+    };
+    return {channel(region.code.r), channel(region.code.g), channel(region.code.b), 255};
 }
 
 Picture CodedPage::cutOut() const {
-    constexpr Pixel paper{255, 255, 255, 255}, nothing{45, 33, 67, 0};  // of the outlines' colour, so that no pale rim is left
+    constexpr Pixel outline{45, 33, 67, 255}, nothing{45, 33, 67, 0};  // of the outlines' colour, so that no pale rim is left
     auto figure = seenTexture.copy();
     auto pixels = figure.paint();
     size_t width = static_cast<size_t>(figure.width()), size = pixels.size();
@@ -115,6 +196,7 @@ Picture CodedPage::cutOut() const {
     auto inside = spread(size / 2 + width / 2, width, size, [&](size_t at) { return !around[at]; });
     for (size_t i = 0; i < size; i++)
         if (!inside[i]) pixels[i] = nothing;
+    softenOutlines(pixels, width, outline);
     figure.changed();
     return Picture::from(figure.scaled(figure.width() / 2, figure.height() / 2), get<Sprite>()->picture.box());
 }
@@ -218,7 +300,7 @@ Routine SceneManagerColourFill::paint(Vec2 place, int region) {
     pot->get<Animator>()->play("spin");
     co_await seconds(0.3f);
     play(audioClips[filled]);
-    codedPage->fillColour(codedPage->regions.at(static_cast<size_t>(region)));
+    codedPage->fillColour(codedPage->regions.at(static_cast<size_t>(region)), place);
     copyAt(objectTemplate("core/effects/right_move"), place);
     co_await seconds(0.3f);
     play(audioClips[flies]);
@@ -251,17 +333,19 @@ Routine SceneManagerColourFill::onAllFillComplete() {
     copyAt(endParticle, page->position());
     page->play("hop");
     cheer();
+    Picture figure = codedPage->cutOut();
+    codedPage->fillPaper(papers.at(static_cast<size_t>(levelId)));
     co_await seconds(1);
     auto one = copyAt(painted, page->position());
     one->setLocalScale(page->object().localScale());
-    one->get<Sprite>()->picture = codedPage->cutOut();
+    one->get<Sprite>()->picture = figure;
     alive.push_back({one, levelId});
     imagePart1->object().hide();
     imagePart2->object().hide();
     play(audioClips[shown]);
     if (levelsPlayed() + 1 < noOfPlayTime) {
         settle(one);
-        co_await seconds(1.6f);
+        co_await seconds(1);
         for (auto& leaf : leaves) leaf->close(0.6f);
         co_await seconds(0.6f);
     } else {
@@ -280,29 +364,38 @@ void SceneManagerColourFill::settle(Ref<Object> one) {
     scaleTo(one, std::clamp(room / pictureWidth, 0.3f, 0.62f), 1);
 }
 
-/// In the end all that was painted meets in the jungle, and the friends come and dance with it.
+/// In the end all that was painted comes to life in the jungle, and each of the friends rides on something.
 void SceneManagerColourFill::showAll() {
-    constexpr float pictureWidth = 6.6f, pictureHeight = 5.4f, ground = -2.1f, sky = 1.7f;
+    constexpr float pictureWidth = 6.6f, pictureHeight = 5.4f, ground = -4, sky = 0.2f, water = -1.7f;
     page->play("vanish");
     colourTick->hide();
     moveBy(pots, {0, -3}, 0.5f);
-    float step = std::min(mainCamera()->view().size().x * 0.32f, 6.2f), size = step / pictureWidth * 1.1f;
+    float step = std::min(mainCamera()->view().size().x * 0.32f, 5.6f), size = step / pictureWidth * 1.08f;
     float x = -step * static_cast<float>(alive.size() - 1) / 2;
-    for (auto& [one, level] : alive) {
+    for (size_t i = 0; i < alive.size(); i++, x += step) {
+        auto& [one, level] = alive[i];
+        if (stands(level)) copyAt(shadow, {x, ground + 0.1f})->setLocalScale(size * 1.6f);
         if (level == swimming) {
-            pond->setPosition({x, ground});
+            pond->setPosition({x, ground + 0.4f});
             pond->show();
         }
-        jump(one, {x, stands(level) ? ground + size * pictureHeight / 2 : level == swimming ? sky - 1 : sky}, 1, 1, 1);
+        jump(one, {x, stands(level) ? ground + size * pictureHeight / 2 : level == swimming ? water : sky}, 1, 1, 1);
         scaleTo(one, size, 1);
-        one->get<Animator>()->play("dance");
-        x += step;
+        run(mount(friends.at(i % friends.size()), one, seats.at(static_cast<size_t>(level))));
     }
-    JoinsIn::call();
+}
+
+Routine SceneManagerColourFill::mount(Ref<Object> who, Ref<Object> on, Vec2 seat) {
+    constexpr float landing = 1.1f, size = 0.78f;
+    co_await seconds(landing);
+    shiftOrder(who, 20);
+    co_await ride(who, on, seat, size);
+    on->get<Animator>()->play(on->position().y > -1.5f ? "float" : "pulse");
 }
 
 void SceneManagerColourFill::beginLevel() {
     closeLevel();
+    get<Journey>()->getOn(static_cast<float>(levelsPlayed()) / static_cast<float>(noOfPlayTime));
     colourTick->hide();
     selected = -1;
     run(startGame(false, 0));

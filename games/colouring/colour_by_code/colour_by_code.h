@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "core/game_frame/level_game_manager.h"
 #include "engine/animator.h"
 #include "engine/interface/tappable.h"
@@ -16,6 +18,7 @@ public:
         int colour;  ///< its place in the palette
         Vec2 spot;   ///< the middle of its widest line, in pixels
         int width = 0;
+        int low = 0, high = 0;  ///< its lowest and its highest row
         bool isFilled = false;
     };
     std::vector<Colour> allColour;  ///< the palette
@@ -28,16 +31,32 @@ public:
     void startColourReadWork();
     /// None at an outline, a detail or the paper.
     Region* regionAt(Vec2 place);
-    void fillColour(Region& region);
+    /// At once, or from the finger on until all of it is covered.
+    void fillColour(Region& region, std::optional<Vec2> from = {});
     Vec2 placeOf(const Region& region) const;
+    /// In the end the white paper gets its colour, too.
+    void fillPaper(const Colour& colour);
     /// The figure in the middle, without paper and without what stands around it.
     Picture cutOut() const;
+
+    void frame() override;
 
 protected:
     void tapped() override;
 
 private:
+    /// Colour on its way over a region.
+    struct Flood {
+        Region region;
+        Pixel before;  ///< what it covers
+        Vec2 from;
+        float reach = 0;
+    };
     int colourOf(Pixel pixel) const;
+    Pixel lit(const Region& region, int x, int y) const;
+    void cover(const Flood& flood);
+    std::optional<Flood> flood;
+    Texture codes;  ///< the page as it was drawn
 };
 
 /// One of the leaves that hide the page. A tap sends it away.
@@ -61,7 +80,7 @@ class SceneManagerColourFill : public LevelGameManager {
 public:
     MANAGER(SceneManagerColourFill, LevelGameManager, allColourButton, allColouringSprites, imagePart1, imagePart2, page,
             noNoMonkey, leaves, hangingMonkeyAnimator, monkeyStates, audioClips, colourTick, codedPage, spot, pots, painted,
-            homes, standing, swimming, pond, endParticle)
+            homes, standing, swimming, pond, friends, seats, papers, shadow, endParticle)
     OPERATIONS(SceneManagerColourFill, selectColour)
     enum Sound { filled, tappedPage, flies, leavesCover, shakesHead, walks, shown, allFilled, buttonsSlide };
     std::vector<Ref<Sprite>> allColourButton;  ///< each in a holder that flies to the page
@@ -82,7 +101,10 @@ public:
     std::vector<Ref<Object>> homes;  ///< where that stays, beside the pages that follow
     std::vector<int> standing;       ///< pictures of things that stand on the ground; the others fly
     int swimming = -1;               ///< the picture of what leaps out of a pond
-    Ref<Object> pond, endParticle;
+    Ref<Object> pond, shadow, endParticle;
+    std::vector<Ref<Object>> friends;  ///< each rides on one of the pictures in the end
+    std::vector<Vec2> seats;           ///< on each picture, from its middle
+    std::vector<Colour> papers;        ///< behind each picture, when it is finished
     bool canTapOnLeaf = false, canTapOnImage = false;
     int selected = -1;  ///< the chosen paint
 
@@ -104,6 +126,7 @@ private:
     void settle(Ref<Object> one);
     bool stands(int level) const { return std::ranges::find(standing, level) != standing.end(); }
     void showAll();
+    Routine mount(Ref<Object> who, Ref<Object> on, Vec2 seat);
     void cheer();
     HelpingHand::Move nextMove() override;
     Pixel recentlyTappedColour;

@@ -173,6 +173,58 @@ TEST_F(AtThePad, PicturesGoIntoTheGallery) {
     EXPECT_EQ(PictureGallery::instance->allImage.size(), 2u);
 }
 
+TEST_F(AtThePad, PlaysWithAColouredPage) {
+    openPage("farm");
+    auto scribble = [&](const char* colour, Vec2 from, Vec2 to) {
+        tap(colour);
+        game.press(from);
+        for (Vec2 at = from; at.y > to.y; at.y -= 0.5f) {
+            game.moveTo(Vec2{to.x, at.y});
+            game.moveTo(Vec2{from.x, at.y - 0.25f});
+        }
+        game.lift();
+    };
+    EXPECT_FALSE(pad().showButton->isShown()) << "nothing to show yet";
+    tap("EraserTool");
+    game.wait(0.6f);
+    tap("44");
+    scribble("Colour4", {-4.4f, 4.4f}, {4.4f, 1.4f});
+    scribble("Colour3", {-4.4f, -0.6f}, {4.4f, -2.4f});
+    scribble("Colour1", {1, 1.2f}, {3.8f, -1.4f});
+    scribble("Colour2", {-3.3f, 0.2f}, {-1.8f, -1.8f});
+    scribble("Colour0", {-3.8f, 2.6f}, {-1, 1.2f});
+    tap("StickerTool");
+    tap("Sticker4");
+    game.wait(1);
+    tap("ShowButton");
+    game.wait(6);
+    auto cow = findObject("Stage")->getBelow<LivingPage>()->things().at(3);
+    game.tap(cow);
+    game.wait(2);
+    tap("GoOnPainting");
+    game.wait(2);
+    EXPECT_FALSE(pad().show->isOn());
+    game.drag(left, right);
+    EXPECT_EQ(at(middle), Pixel::of(colour("poppy")));
+}
+
+TEST_F(AtThePad, WhatIsDrawnOnAnEmptySheetComesAliveShapeByShape) {
+    openPage("");
+    for (auto [colour, at] : {std::pair{"Colour0", Vec2{-2.5f, 1}}, {"Colour4", Vec2{2.5f, 0}}}) {
+        tap(colour);
+        game.press(at + Vec2{1.2f, 0});
+        for (float turn = 0; turn <= 370; turn += 10) game.moveTo(at + turned({1.2f, 0}, turn));
+        game.lift();
+    }
+    game.wait(1);
+    tap("ShowButton");
+    game.waitFor([&] { return findObject("Things").get() != nullptr; });
+    game.wait(3);
+    auto living = findObject("Stage")->getBelow<LivingPage>();
+    ASSERT_EQ(living->things().size(), 2u);
+    EXPECT_LT(living->things()[0]->position().x * living->things()[1]->position().x, 0);
+}
+
 TEST(ColouringPad, PagesFromTheServerLieBehindItsOwn) {
     Play game("ColouringPad", [] {
         Texture(200, 100, {0, 0, 255, 255}).writePng(dataFolder() / "ColouringPadPages/21.png");

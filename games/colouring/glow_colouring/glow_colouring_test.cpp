@@ -62,6 +62,23 @@ TEST(GlowColouring, ShinesInTheColoursThatTheChildTakes) {
     EXPECT_EQ(Constant::PENCOLOR, pad.glowColourButton[3]->get<Sprite>()->colour);
 }
 
+TEST(GlowColouring, PlaysAFireworkOfThePage) {
+    Play game("GlowColouring");
+    game.wait(1.1f);
+    game.tap(game.all<PageCard>().at(1));
+    auto& pad = *GlowPad::instance;
+    for (float y = 4; y > -2; y -= 0.55f) game.drag(Vec2{-2.8f - y / 3, y}, Vec2{3.4f - y / 3, y - 0.3f});
+    game.wait(1);
+    game.tap(findObject("ShowButton"));
+    game.wait(6);
+    game.tap(Vec2{3, 3});
+    game.tap(Vec2{-2, 2});
+    game.wait(3);
+    game.tap(findObject("GoOnPainting"));
+    game.wait(2);
+    EXPECT_FALSE(pad.show->isOn());
+}
+
 TEST(GlowColouring, AnyChildCanPlayIt) { childPlays("GlowColouring", 600); }
 
 }  // namespace

@@ -54,6 +54,7 @@ void PadController::lay(const ColouringPage& to) {
             if (drawingOf(known.name()) == drawingOf(one.picture)) stick(known, one.place);
     colouringArea->hasPainted = false;
     isOpen = true;
+    offerShow();
 }
 
 void PadController::setBgImage(const ColouringPage& to) {
@@ -69,6 +70,7 @@ void PadController::goToSubGameMenu() {
     SoundManager::instance->playButtonSound();
     keepPage(true);
     isOpen = false;
+    showButton->hide();
     clear();
     allowPainting(false);
     imageSelectMenu->show();
@@ -143,9 +145,10 @@ void PadController::frame() {
     if (wasCovered && !isCovered && isOpen) galleryBackButton();
 
     // As soon as the fingers rest, so that nothing is lost whatever happens to the device.
-    constexpr int rest = 60;
+    constexpr int rest = 60, moment = 15;
     isChanged |= std::exchange(colouringArea->hasPainted, false);
     stillFrames = isFingerAtWork() ? 0 : stillFrames + 1;
+    if (stillFrames == moment) offerShow();
     if (isChanged && stillFrames >= rest) keepPage(true);
 }
 
@@ -238,6 +241,44 @@ void PadController::throwAway(PageSticker& one) {
     std::erase(stickerHolder, &one);
     one.destroy();
     isChanged = true;
+}
+
+// ---- What becomes of a page
+
+/// Two or three strokes are enough: a small child is content with them.
+bool PadController::isWorthShowing() const {
+    constexpr int step = 6, enoughStickers = 2;
+    constexpr float enough = 0.035f;
+    if (static_cast<int>(stickerHolder.size()) >= enoughStickers) return true;
+    auto& paint = colouringArea->seenTexture;
+    int painted = 0, all = 0;
+    for (int y = 0; y < paint.height(); y += step)
+        for (int x = paint.width() / 4; x < paint.width() * 3 / 4; x += step, all++) painted += paint.at(x, y).a > 0;
+    return static_cast<float>(painted) > enough * static_cast<float>(all);
+}
+
+void PadController::offerShow() {
+    bool isWorth = show && isOpen && !isBusy && isWorthShowing();
+    if (isWorth == showButton->isShown()) return;
+    showButton->setShown(isWorth);
+    if (!isWorth) return;
+    play(AudioClip("appear"));
+    auto animator = showButton->get<Animator>();
+    animator->play("appear");
+    after(animator->length(), [animator] { animator->play("invite"); });
+}
+
+void PadController::beginShow() {
+    if (isBusy) return;
+    putToolsAside();
+    keepPage(true);
+    isShowKnown = true;
+    show->begin();
+}
+
+void PadController::endShow() {
+    show->end();
+    galleryBackButton();
 }
 
 // ---- Pictures for the gallery

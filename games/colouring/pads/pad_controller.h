@@ -4,6 +4,7 @@
 #include "core/pictures/save_panel.h"
 #include "games/colouring/pads/colouring_page.h"
 #include "games/colouring/pads/kept_pages.h"
+#include "games/colouring/pads/page_show.h"
 #include "games/colouring/pads/stickers.h"
 
 /// What all colouring pads have in common: a page with the child's paint and stickers on it, which stays as it was left; and
@@ -11,8 +12,8 @@
 class PadController : public Manager {
 public:
     MANAGER(PadController, Manager, pad, colouringArea, colouringImage, imageSelectMenu, itemButtons, stickerTab, stickers,
-            sticker, stickerPlace, dustbin, hintArrow, savePanel, album, flight)
-    OPERATIONS(PadController, goToSubGameMenu, resetBoard, cameraClick, showGallery)
+            sticker, stickerPlace, dustbin, hintArrow, savePanel, album, flight, show, showButton)
+    OPERATIONS(PadController, goToSubGameMenu, resetBoard, cameraClick, showGallery, beginShow, endShow)
     std::string pad;  ///< under which its pages are kept
     Ref<PaintSurface> colouringArea;
     Ref<Sprite> colouringImage;  ///< the page's lines, over the paint
@@ -27,23 +28,31 @@ public:
     Ref<SavePanel> savePanel;
     Ref<Object> album;  ///< the button that opens the gallery
     AudioClip flight;
+    Ref<PageShow> show;      ///< for pages that have been coloured
+    Ref<Object> showButton;  ///< there as soon as a page is worth it
 
     std::vector<Ref<PageSticker>> stickerHolder;
     int stickerLayer = 10;  ///< the order of the next sticker that is put on top
     bool canShowHint = true;
-    Event<bool> onClicked;  ///< whether stickers can be moved
+    bool isShowKnown = false;  ///< the child has found out what becomes of its pages
+    Event<bool> onClicked;     ///< whether stickers can be moved
     KeptPages keptPages;
 
     virtual void setBgImage(const ColouringPage& page);
     /// Another page, with the same brush.
     void turnTo(const ColouringPage& page, bool isBack);
     const std::string& openPage() const { return page.name; }
+    /// What lies there now.
+    const ColouringPage& sheet() const { return page; }
     virtual void goToSubGameMenu();
     void selectSticker(int id);
     /// A new sheet. What was on it goes into the gallery.
     void resetBoard();
     void cameraClick();
     void showGallery();
+    void beginShow();
+    /// On with painting.
+    void endShow();
     /// On with painting, when the panel or the gallery was closed.
     virtual void galleryBackButton() { allowPaintingSoon(); }
 
@@ -71,6 +80,8 @@ private:
     Ref<PageSticker> stick(const Picture& picture, Vec2 place);
     void putToolsAside();
     void clear();
+    bool isWorthShowing() const;
+    void offerShow();
     void keepPage(bool withCard);
     Routine takeNewSheet();
 

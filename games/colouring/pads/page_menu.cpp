@@ -28,8 +28,7 @@ void SceneManagerColouringPad::created() {
 }
 
 void SceneManagerColouringPad::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     help->takeTime();  // most children know what to do with pictures
     if (hasBanner) AdManager::instance->showBanner();
     loadLevel();
@@ -63,9 +62,11 @@ Routine SceneManagerColouringPad::addStored(std::string path) {
         add({.name = std::filesystem::path(path).stem(), .card = fittedInto(ColouringPage::small, card), .file = path});
 }
 
-/// To a page, as long as none is open.
+/// To a page, and once to what can be done with it.
 HelpingHand::Move SceneManagerColouringPad::nextMove() {
-    if (!PadController::instance->imageSelectMenu->isShown()) return {};
+    auto& pad = *PadController::instance;
+    if (!pad.imageSelectMenu->isShown())
+        return pad.isShowKnown || !pad.showButton->isActive() ? HelpingHand::Move{} : HelpingHand::Move{pad.showButton};
     for (auto& card : findAll<PageCard>())
         if (!card->page.name.empty() && mainCamera()->view().holds(card->position())) return {card};
     return {};

@@ -3,6 +3,7 @@
 #include "core/drag/drag.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/button.h"
+#include "games/colouring/riding.h"
 
 namespace pixel_art {
 
@@ -108,20 +109,53 @@ void SceneManagerPixelArt::complete() {
     if (isHintSelected) PixelGame::onHintButtonTap();
     Drag::onAccepted(mainLayout);
     joy = run(comeAlive());
-    finished.push_back(Picture::from(drawn(coloursOf(*image), *image)));
-    if (levelsPlayed() + 1 == noOfPlayTime) showAll();
+    if (levelsPlayed() + 1 == noOfPlayTime) {
+        showAll();
+        after(1.6f, [this] { goOn(appearSound); });
+        return;
+    }
+    keepCopy();
     goOn(appearSound);
 }
 
-/// What was painted before comes back to dance on both sides.
+void SceneManagerPixelArt::keepCopy() {
+    auto mount = createObject("Finished");
+    mount->add<Animator>();
+    copy(mainLayout, mount);
+    mount->hide();
+    finished.push_back(mount);
+}
+
+/// It leaves its plate, what was painted before comes back, and a friend rides on each.
 void SceneManagerPixelArt::showAll() {
-    finished.pop_back();
+    constexpr float small = 0.54f, middle = 0.7f, apart = 0.5f;
+    constexpr Vec2 below{0, -9};
     for (auto& tool : tools) scaleTo(tool, 0, 0.3f).ease(Ease::backIn);
-    for (size_t i = 0; i < std::min(finished.size(), places.size()); i++) {
-        auto one = copyAt(dancer, places[i]->position() - Vec2{0, 8});
-        one->child("Picture")->get<Sprite>()->picture = finished[finished.size() - 1 - i];
-        jump(one, places[i]->position(), 2, 1, 0.6f).after(0.3f * static_cast<float>(i));
+    fade(plate, 0, 0.5f);
+    move(plate, places.at(0)->position(), 0.5f);
+    scaleTo(plate, middle, 0.5f);
+    after(0.7f, [this] { mount(friends.at(0), alive, mainLayout, 0.9f); });
+    for (size_t i = 0; i < std::min(finished.size(), places.size() - 1); i++) {
+        auto one = finished[finished.size() - 1 - i];
+        Vec2 place = places[i + 1]->position();
+        one->setLocalScale(small);
+        one->setPosition(place + below);
+        one->show();
+        jump(one, place, 2, 1, 0.6f).after(apart * static_cast<float>(i)).then([=, this] {
+            one->get<Animator>()->play("dance");
+            mount(friends.at(i + 1), one, one->child(size_t(0)), 0.7f);
+        });
     }
+}
+
+/// On its uppermost brick near the middle.
+void SceneManagerPixelArt::mount(Ref<Object> who, Ref<Object> on, Ref<Object> bricks, float size) {
+    Vec2 seat{0, -100};
+    for (auto& brick : bricks->children())
+        if (brick->isShown() && std::abs(brick->localPosition().x) < 2 * blockSize && brick->localPosition().y > seat.y)
+            seat = brick->localPosition();
+    shiftOrder(who, 200);
+    run(ride(who, on, seat + Vec2{0, blockSize / 4}, size));
 }
 
 Routine SceneManagerPixelArt::comeAlive() {

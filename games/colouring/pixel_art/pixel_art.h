@@ -9,16 +9,17 @@ namespace pixel_art {
 class SceneManagerPixelArt : public PixelGame {
 public:
     MANAGER(SceneManagerPixelArt, PixelGame, mainLayout2, sideImagePixelLayout, submenuPanel, submenuItemHolder, submenuItem,
-            alive, dancer, places, tools, foodDropSound, gameEndSound, appearSound)
+            alive, plate, friends, places, tools, foodDropSound, gameEndSound, appearSound)
     OPERATIONS(SceneManagerPixelArt, onLeftShiftButtonTap, onRightShiftButtonTap, backToSubmenu)
     Ref<Sprite> mainLayout2;           ///< the same picture on the wall, as far as it is painted
     Ref<Sprite> sideImagePixelLayout;  ///< what it is to be
     Ref<Object> submenuPanel, submenuItemHolder;
-    Ref<Object> submenuItem;          ///< template of an entry; its second child is the picture
-    Ref<Animator> alive;              ///< moves the blocks when the picture is finished
-    Ref<Object> dancer;               ///< template of an earlier picture that comes back at the end
-    std::vector<Ref<Object>> places;  ///< where those dance
-    std::vector<Ref<Object>> tools;   ///< make room for them
+    Ref<Object> submenuItem;           ///< template of an entry; its second child is the picture
+    Ref<Animator> alive;               ///< moves the blocks when the picture is finished
+    Ref<Sprite> plate;                 ///< on which it is built
+    std::vector<Ref<Object>> friends;  ///< ride on the pictures in the end, on the last one first
+    std::vector<Ref<Object>> places;   ///< where all pictures are then, the last one first
+    std::vector<Ref<Object>> tools;    ///< make room for them
     AudioClip foodDropSound, gameEndSound, appearSound;
     int currentGamePlayCount = 0;  ///< pictures finished in this visit
 
@@ -45,8 +46,10 @@ private:
     void open(int level);
     void shift(int by);
     Routine comeAlive();
+    void keepCopy();
     void showAll();
-    std::vector<Picture> finished;  ///< in this visit
+    void mount(Ref<Object> who, Ref<Object> on, Ref<Object> bricks, float size);
+    std::vector<Ref<Object>> finished;  ///< copies of their bricks, in this visit
     Texture drawn(const std::vector<Colour>& colours, const PixelPicture& picture) const;
     HelpingHand::Move nextMove() override;
     int chosenLevel = 0;

@@ -63,6 +63,34 @@ TEST(Printables, PaintingGoesOnWhenThePageIsTurnedRightAfterAPicture) {
     EXPECT_GT(pad.colouringArea->seenTexture.at(960, 495).a, 0);
 }
 
+TEST(Printables, PlaysWithAPageAsAKite) {
+    Play game("Printables");
+    game.wait(0.4f);
+    game.tap(game.all<PageCard>().at(4));
+    auto& pad = *PaintBoxPad::instance;
+    int row = 0;
+    for (float y = 4; y > -2; y -= 0.5f, row++) {
+        game.tap(pad.box->colourButton.at(static_cast<size_t>(row % 9)));
+        game.drag(Vec2{-4, y}, Vec2{4, y - 0.2f});
+    }
+    game.wait(1);
+    game.tap(findObject("ShowButton"));
+    game.wait(4);
+    auto kite = findObject("Kite");
+    game.press(Vec2{0, 0});
+    for (Vec2 to : {Vec2{-4, 0}, Vec2{4, 3}, Vec2{3, 4.5f}}) {
+        game.moveTo(to);
+        game.wait(1.5f);
+    }
+    EXPECT_GT(kite->position().x, 1);
+    EXPECT_GT(findObject("Dinosaur")->position().y, -3.8f) << "a strong wind lifts the small dinosaur";
+    game.lift();
+    game.wait(2);
+    game.tap(findObject("GoOnPainting"));
+    game.wait(2);
+    EXPECT_FALSE(pad.show->isOn());
+}
+
 TEST(Printables, AnyChildCanPlayIt) { childPlays("Printables", 300); }
 
 }  // namespace

@@ -4,6 +4,7 @@
 
 #include "engine/palette.h"
 #include "engine/play.h"
+#include "games/colouring/alive.h"
 
 namespace spooky_colouring_pad {
 
@@ -31,6 +32,26 @@ TEST(SpookyColouringPad, PaintsAndKeepsItsOwnPages) {
     EXPECT_EQ(pad.colouringArea->seenTexture.at(960, 495).a, 0);
     EXPECT_TRUE(isBrushesOut());
     EXPECT_EQ(PictureGallery::instance->allImage.size(), 1u) << "in the gallery of all pads";
+}
+
+TEST(SpookyColouringPad, PlaysWithAColouredPageAtMidnight) {
+    Play game("SpookyColouringPad");
+    game.wait(0.4f);
+    game.tap(game.all<PageCard>().at(3));
+    auto& pad = *PaintBoxPad::instance;
+    int row = 0;
+    for (float y = 4; y > -2; y -= 0.5f, row++) {
+        game.tap(pad.box->colourButton.at(static_cast<size_t>(row % 9)));
+        game.drag(Vec2{-4, y}, Vec2{4, y - 0.2f});
+    }
+    game.wait(1);
+    game.tap(findObject("ShowButton"));
+    game.wait(7);
+    game.tap(findObject("Stage")->getBelow<Alive>());
+    game.wait(4);
+    game.tap(findObject("GoOnPainting"));
+    game.wait(2);
+    EXPECT_FALSE(pad.show->isOn());
 }
 
 TEST(SpookyColouringPad, AnyChildCanPlayIt) { childPlays("SpookyColouringPad", 300); }

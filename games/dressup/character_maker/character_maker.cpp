@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/analytics/analytics_manager.h"
+#include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
 #include "core/people/maker_visit.h"
 #include "core/sound_manager/sound_manager.h"
@@ -71,6 +72,7 @@ void SceneManagerCharacterMaker::onExistingCharacterImageClick(int id) {
 }
 
 void SceneManagerCharacterMaker::callOnStage(int id) {
+    endConfetti();
     startPanel->hide();
     for (auto& one : backButtons) one->hide();
     characterPanel->show();
@@ -114,7 +116,16 @@ void SceneManagerCharacterMaker::onCharacterHomeButtonClick() {
     int id = currentCharacter->characterId;
     bool isNewcomer = keepPerson() && isNewCharacter;
     backToPhoto();
-    if (isNewcomer) photo->add(id);
+    if (!isNewcomer) return;
+    photo->add(id);
+    welcome();
+}
+
+/// All who stand there already are glad of somebody new.
+void SceneManagerCharacterMaker::welcome() {
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    play(AudioClip("yay"));
+    for (auto& one : photo->all()) one->character->playRandomAnimation(3);
 }
 
 void SceneManagerCharacterMaker::backToPhoto() {

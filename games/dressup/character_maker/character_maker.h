@@ -87,6 +87,7 @@ private:
     void emptyStage();
     void takePicture();
     void backToPhoto();
+    void welcome();
     bool keepPerson();
     void keepLook();
     void makePhotoPerson();

@@ -1,3 +1,5 @@
+#include "games/dressup/nail_salon/screenshot_panel.h"
+
 #include "core/grown_ups/grown_up_popup.h"
 #include "core/pictures/picture_folder.h"
 #include "core/share/share_manager.h"
@@ -5,7 +7,6 @@
 #include "engine/interface/button.h"
 #include "engine/touch.h"
 #include "games/dressup/nail_salon/nail.h"
-#include "games/dressup/nail_salon/screenshot_panel.h"
 
 namespace nail_salon {
 

@@ -288,8 +288,7 @@ void HitEffect::started() {
 using BatState = Bat::ANIMATION_STATE;
 
 void BatPiecesSceneManager::started() {
-    enterGame();
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    enterWithMusic();
     shuffle(machinePrefabs);
     setUpGame();
 }

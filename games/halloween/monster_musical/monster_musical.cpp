@@ -152,8 +152,7 @@ void ToothPiano::show(const Key& key, const std::vector<Picture>& looks) {
 // ---- The street
 
 void SceneManagerMonsterMusical::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     letEachFingerHold();
     run(showTutorial1());
     fade(blackOverlay, 0, 3).after(3).ease(Ease::linear).then([this] { blackOverlay->hide(); });

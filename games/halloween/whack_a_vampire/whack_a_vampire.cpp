@@ -120,8 +120,7 @@ void Coffin::letOut(Ref<Object> resident) {
 
 void WhackAVampireManager::started() {
     clickable = true;
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     run(dayToNight());
     playHowlSound();
     instantiateBroom();

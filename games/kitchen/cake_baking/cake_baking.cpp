@@ -1,8 +1,10 @@
 #include "games/kitchen/cake_baking/cake_baking.h"
 
+#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
+#include "engine/camera.h"
 #include "engine/figure.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
@@ -367,15 +369,33 @@ Routine SceneManagerCakeBaking::eatingSound() {
     play(heheSound);
 }
 
+/// All have cream on their heads, see it on each other, and laugh.
 Routine SceneManagerCakeBaking::sayThanks() {
+    constexpr float near = 4.5f;
+    constexpr Vec2 faces{0, 0.5f};
     co_await seconds(0.6f);
+    auto camera = mainCamera();
+    move(camera, faces, 0.8f).ease(Ease::sineInOut);
+    number(camera->size, near, 0.8f, [camera](float size) { camera->size = size; }).ease(Ease::sineInOut);
+    for (size_t i = 0; i < animalInstantiated.size(); i++) {
+        auto& animal = animalInstantiated[i];
+        auto cream = animal->object().child("Cream");
+        cream->show();
+        punchScale(cream, {0.3f, 0.4f}, 0.4f);
+        animal->get<Figure>()->lookAt(animalInstantiated[(i + 1) % animalInstantiated.size()]);
+    }
+    co_await seconds(1);
+    play(heheSound);
+    for (auto& animal : animalInstantiated) animal->get<Animator>()->play("giggle");
+    cheerAll();
+    co_await seconds(1.3f);
     play(yaySound);
     for (auto& animal : animalInstantiated) {
         animal->get<Animator>()->play("dance");
         copyAt(objectTemplate("core/effects/hearts"), animal->get<Figure>()->point("hat"));
         if (animal->scale == 1) circleMaskForGameEndTransition->setPosition(animal->get<Figure>()->point("mouth"));
     }
-    co_await seconds(1);
+    co_await seconds(0.4f);
     gameOver();
 }
 

@@ -18,8 +18,7 @@ void showOnly(const std::vector<Ref<Object>>& things, int index) {
 }  // namespace
 
 void SceneManagerDiaperDesign::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     cabinetParent->setLocalPosition(outside);
     for (auto& pet : characters) pet->wear(Picture("worn-diaper"));
     after(0.5f, &SceneManagerDiaperDesign::popUpScene);

@@ -4,6 +4,8 @@
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
+#include "engine/camera.h"
+#include "engine/figure.h"
 #include "engine/touch.h"
 
 namespace doggy_cookies {
@@ -15,6 +17,8 @@ constexpr Vec2 worktop{0, -2.05f}, atOvenDoor{0, -2.6f}, inOven{0, -2.3f}, offSt
 constexpr int beforeOven = 300;  // in the draw order
 constexpr float doughAtFirst = 0.42f;
 constexpr float dogHidden = 5;
+constexpr Vec2 closeUp{0, 1.25f};  // of the full guests
+constexpr float closer = 0.74f;
 
 auto& game() { return *SceneManagerDoggyCookie::instance; }
 
@@ -161,19 +165,19 @@ Routine SceneManagerDoggyCookie::dogComingScene() {
     dog->setPosition(dogHome - Vec2{0, dogHidden});
     dog->show();
     play(dogEntry);
-    co_await move(dog, dogHome, 0.5f).ease(Ease::backOut);
+    co_await move(dog, dogHome, 0.4f).ease(Ease::backOut);
     dog->get<Animator>()->play("hungry");
-    co_await seconds(1.5f);
-    co_await move(dough, worktop, 1).ease(Ease::backOut);
-    dog->get<Animator>()->play("wave");
-    co_await seconds(1);
-    move(dog, dogHome - Vec2{0, dogHidden}, 1);
+    co_await seconds(0.6f);
     play(appear);
     auto pin = roller->get<RollerDrag>();
     pin->defaultPos = worktop - Vec2{0, pin->way / 2};
-    co_await move(roller, pin->defaultPos, 1);
+    move(roller, pin->defaultPos, 0.9f);
+    co_await move(dough, worktop, 0.9f).ease(Ease::backOut);
     isRollerActive = true;
     showHint(roller, dough);
+    dog->get<Animator>()->play("wave");
+    co_await seconds(1);
+    if (!dogIcon->isShown() && eatenCount == 0) move(dog, dogHome - Vec2{0, dogHidden}, 1);
 }
 
 void SceneManagerDoggyCookie::fillProgressBar() {
@@ -212,7 +216,7 @@ Routine SceneManagerDoggyCookie::secondPhase() {
     shapeBox->hide();
     rawCookieMenuBar->show();
     for (int i = 0; i < cookieCount; i++)
-        jump(storeRawCookie[i], rawCookieMenuBar->position() + Vec2{(static_cast<float>(i) - 2.5f) * 1.95f, 0}, 1, 1, 0.8f);
+        jump(storeRawCookie[i], rawCookieMenuBar->position() + Vec2{(static_cast<float>(i) - 2.5f) * 1.65f, 0}, 1, 1, 0.8f);
     co_await seconds(0.8f);
     move(dough, worktop - offStage, 1);
     play(slowMove);
@@ -366,7 +370,9 @@ void SceneManagerDoggyCookie::buttonDeactivate() {
 }
 
 void SceneManagerDoggyCookie::cookieEaten() {
+    constexpr float rounder = 1.035f;  // with each cookie
     copyAt(objectTemplate("core/effects/hearts"), dog->position() + Vec2{0, 3.6f});
+    scaleTo(dog, dog->localScale() * Vec2{rounder, 1}, 0.4f).ease(Ease::backOut);
     fillProgressBar();
     if (++eatenCount == cookieCount) run(feast());
 }
@@ -389,9 +395,25 @@ Routine SceneManagerDoggyCookie::feast() {
     std::vector<Ref<Object>> guests{dog};
     for (auto& friendly : findAll<JoinsIn>()) guests.push_back(friendly);
     co_await giant->feed(guests);
-    for (auto& guest : guests) guest->getBelow<Animator>()->play("happy");
+    fillImage->object().parent()->hide();
+    move(mainCamera(), closeUp, 0.8f).ease(Ease::quadInOut);
+    scaleTo(mainCamera(), closer, 0.8f).ease(Ease::quadInOut);
+    run(burp());
+    co_await seconds(1.2f);
+    for (auto& guest : guests) guest->getBelow<Animator>()->play("giggle");
     play(happyEating);
     gameOver();
+}
+
+/// So full that the whole table hops.
+Routine SceneManagerDoggyCookie::burp() {
+    dog->get<Animator>()->play("sneeze");
+    scaleTo(dog, dog->localScale() * Vec2{1.12f, 1.04f}, 0.7f);
+    co_await seconds(0.8f);
+    play(belch);
+    copyAt(objectTemplate("core/effects/puff"), dog->get<Figure>()->point("mouth"));
+    punch(table, {0, 0.25f}, 0.5f);
+    co_await scaleTo(dog, dog->localScale() * Vec2{0.92f, 0.97f}, 0.2f);
 }
 
 }  // namespace doggy_cookies

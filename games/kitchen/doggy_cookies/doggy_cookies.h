@@ -88,7 +88,7 @@ class SceneManagerDoggyCookie : public MiniGameManager {
 public:
     MANAGER(SceneManagerDoggyCookie, MiniGameManager, dough, roller, dog, oven, tray, shapeBox, rawCookieMenuBar, toppingsMenuBar,
             dogIcon, toppingsButton, tapHand, cookieCutter, cookieMark, rawCookie, toppings, plate, giant, fillImage, rightAudio,
-            appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry)
+            appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry, belch, table)
     OPERATIONS(SceneManagerDoggyCookie, clickOnDogButton, clickOnToppingsButton)
     Ref<Object> dough, roller, dog, oven, tray;
     Ref<SharedCake> giant;                                    ///< the last cookie
@@ -97,9 +97,9 @@ public:
     Ref<Object> tapHand;
     std::vector<Ref<Object>> cookieCutter, cookieMark, rawCookie;  ///< by shape
     std::vector<Ref<Object>> toppings;
-    Ref<Object> plate;
+    Ref<Object> plate, table;
     Ref<Sprite> fillImage;
-    AudioClip rightAudio, appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry;
+    AudioClip rightAudio, appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry, belch;
     std::vector<Ref<Object>> storeRawCookie;  ///< the six cookies, in the order in which they were cut
     bool isRollerActive = false;
     bool isReady = false;     ///< the tray is in the oven, whose door may be closed
@@ -135,6 +135,7 @@ private:
     Routine createPlate();
     void startDecorating();
     Routine feast();
+    Routine burp();
     std::vector<Ref<Object>> plates;
     void pointAt(Ref<Object> thing);
     BareSpot rolled;

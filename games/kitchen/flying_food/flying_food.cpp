@@ -1,6 +1,7 @@
 #include "games/kitchen/flying_food/flying_food.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace flying_food {
@@ -97,6 +98,7 @@ Routine SceneManagerFlyingFood::onMatchComplete() {
 void SceneManagerFlyingFood::doProgress(int side) {
     int count = ++eaten.at(side);
     progressBars.at(side)->fill = static_cast<float>(count) / static_cast<float>(maxCollect);
+    get<Journey>()->getOn(progressBars[side]->fill);
     if (count < maxCollect) return;
     thrower->stop();
     isFeeding = false;

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/centred.h"
 #include "core/helpers/small_hands.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -52,6 +54,7 @@ void CarriedThing::fit(ThingSpot& spot) {
     play(AudioClip("face-pop"));
     game().hasFitted = true;
     game().animal()->get<Animator>()->play("surprise");
+    game().admire();
     destroy();
 }
 
@@ -210,6 +213,7 @@ void SceneManagerFunnyAnimal::stepAside(Ref<Object> one) {
     size_t free = std::ranges::find(watching, Ref<Object>()) - watching.begin();
     if (free == watching.size()) watching.emplace_back();
     watching[free] = one;
+    get<Journey>()->getOn(static_cast<float>(watching.size()) / std::size(places));
     scaleTo(one, 0.46f, 0.8f);
     jump(one, places[free], 1.2f, 2, 0.8f);
 }
@@ -225,6 +229,20 @@ void SceneManagerFunnyAnimal::stepForward(Ref<Object> one) {
 }
 
 // ---- What it does
+
+/// Once there is nothing left of its old face, all burst out laughing.
+void SceneManagerFunnyAnimal::admire() {
+    if (admired == characterAnimalInstantiated || !std::ranges::all_of(animal()->spots(), &ThingSpot::isFilled)) return;
+    admired = characterAnimalInstantiated;
+    after(0.5f, [this] {
+        animal()->playAnimation();
+        copyAt(objectTemplate("core/effects/confetti"), onStump + Vec2{0, 9});
+        play(AudioClip("yay"));
+        cheerAll();
+        for (auto& one : watching)
+            if (one) one->getBelow<Animator>()->play("laughing");
+    });
+}
 
 void SceneManagerFunnyAnimal::playAnimation() { animal()->playAnimation(); }
 

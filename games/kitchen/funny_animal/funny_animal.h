@@ -109,12 +109,14 @@ public:
     void onResetPopupTickButtonClick();
     void nextThings();
     Ref<AnimalBody> animal() const;
+    void admire();
     /// Shows where things of a kind fit.
     void activateDeactivateOutlines(bool status, ThingKind objectType);
 
 private:
     void stepAside(Ref<Object> one);
     void stepForward(Ref<Object> one);
+    Ref<Object> admired;                ///< the last one whose face was finished
     std::vector<Ref<Object>> watching;  ///< beside the stump, each at its place
     void showPicked();
     Routine resetBehindLeaves();

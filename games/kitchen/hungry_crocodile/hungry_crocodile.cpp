@@ -188,8 +188,7 @@ void CrocAnimationEvent::crocAnimationComplete() {
 
 void HungryCrocodileManager::started() {
     SoundManager::instance->stopBgMusic();
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     spawning = run(batSpawn());
 }
 

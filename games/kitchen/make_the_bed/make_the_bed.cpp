@@ -254,7 +254,7 @@ Routine SceneManagerMakeBedForMonkeyAndFriendsGame::sleep() {
         bed->sleeper->child("Dreams")->show();
     }
     play(sleepBreathSound, {.loops = true});
-    co_await seconds(1.8f);
+    co_await seconds(1.2f);
     for (auto& bed : {bed1, bed2}) bed->lamp->get<BedsideLamp>()->lightObject->hide();
     play(AudioClip("click"));
     fade(backGround, 0.6f, 0.6f);
@@ -264,10 +264,19 @@ Routine SceneManagerMakeBedForMonkeyAndFriendsGame::sleep() {
     gameOver();
 }
 
+static void dance(const Ref<Object>& toy) {
+    auto hop = [toy, home = toy->position()](float up) {
+        toy->setPosition(home + Vec2{0, 0.7f * up});
+        toy->setTurn(14 * (up - 0.5f));
+    };
+    motion::number(toy, 0, 1, 0.45f, hop).ease(Ease::quadOut).loops(0, Loop::backAndForth);
+}
+
 /// While everybody sleeps, the toys and the fluff meet on the carpet, as soon as nobody looks.
 Routine SceneManagerMakeBedForMonkeyAndFriendsGame::sneakOut() {
     constexpr int dancers = 8;
     constexpr Vec2 middle{0, -3.1f}, ring{4.3f, 1.2f};
+    std::vector<Ref<Object>> dancing;
     int kinds = static_cast<int>(dropItems.size()) / 2;
     for (int i = 0; i < dancers; i++) {
         bool isFluff = i % 2;
@@ -278,18 +287,36 @@ Routine SceneManagerMakeBedForMonkeyAndFriendsGame::sneakOut() {
         one->setLocalScale(1.4f);
         moveToLayer(one, Layer("MenuObject"));
         play(AudioClip(isFluff ? "boing-small" : "pop"), {.overlaps = true});
-        jump(one, place, 1, 4, 1.1f).then([one] {
-            motion::number(one, 0, 1, 0.45f,
-                           [one, home = one->position()](float up) {
-                               one->setPosition(home + Vec2{0, 0.7f * up});
-                               one->setTurn(14 * (up - 0.5f));
-                           })
-                .ease(Ease::quadOut)
-                .loops(0, Loop::backAndForth);
-        });
+        jump(one, place, 1, 4, 1.1f).then([one] { dance(one); });
+        dancing.push_back(one);
         co_await seconds(0.12f);
     }
-    co_await seconds(2);
+    co_await seconds(1.4f);
+    co_await somebodyLooks(dancing);
+    co_await seconds(0.4f);
+}
+
+/// Was there something? But there lie only toys.
+Routine SceneManagerMakeBedForMonkeyAndFriendsGame::somebodyLooks(std::vector<Ref<Object>> dancing) {
+    auto sleeper = bed1->sleeper->getBelow<Figure>()->get<Animator>();
+    hush(sleepBreathSound);
+    play(AudioClip("squeak"));
+    sleeper->play("cosy");
+    bed1->lamp->get<BedsideLamp>()->lightObject->show();
+    backGround->colour.a = 0.25f;
+    for (auto& one : dancing) {
+        motion::stopAll(one);
+        one->setTurn(0);
+        punchScale(one, {0.15f, -0.25f}, 0.25f);
+    }
+    co_await seconds(1.6f);
+    sleeper->play("sleepy_idle");
+    bed1->lamp->get<BedsideLamp>()->lightObject->hide();
+    play(AudioClip("click"));
+    fade(backGround, 0.6f, 0.4f);
+    co_await seconds(0.5f);
+    play(AudioClip("giggle"));
+    for (auto& one : dancing) dance(one);
 }
 
 // ---- What the child can do next

@@ -116,6 +116,7 @@ private:
     Routine broomRemove();
     Routine sleep();
     Routine sneakOut();
+    Routine somebodyLooks(std::vector<Ref<Object>> dancing);
     void slideOut(Ref<Object> thing);
     HelpingHand::Move nextMove() override;
     std::array<BareSpot, 2> bare;  ///< one for each bed

@@ -116,8 +116,7 @@ void ShelfFiller::putOnShelves(float alreadyGone) {
 // ---- The monkey
 
 void SceneManagerMovingShelves::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     GameManager::instance->disableClickOnScreen = true;
     wishes = draw(static_cast<int>(food.size()), numberOfFoodToCollect);
     monkeyAnimator->play("walk");

@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/centred.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 
@@ -213,14 +214,12 @@ Routine BunnyTap::soundPlay() {
 
 // ---- The game
 
-void Pond::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
-}
+void Pond::started() { enterWithMusic(); }
 
 void Pond::fishFillBar() {
     if (GameManager::instance->disableClickOnScreen) return;  // the bar is full already
     fillBar->fill = static_cast<float>(++fishCount) / mostCount;
+    get<Journey>()->getOn(fillBar->fill);
     bunny->animator->play("happy");
     if (fishCount < 10) return;
     GameManager::instance->disableClickOnScreen = true;

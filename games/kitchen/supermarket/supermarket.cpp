@@ -19,7 +19,7 @@ constexpr float closeBy = 1.15f;                    // the size of those who ask
 constexpr float patience = 4;                       // seconds until the animal waits in front of what it wants
 constexpr float restockTime = 4;                    // seconds in which a picked place stays empty
 constexpr float inTheCart = 0.72f, packed = 0.55f;  // sizes
-constexpr int inFrontOfAll = 800;
+constexpr int inFrontOfAll = 800, slipperyItem = 3;
 constexpr Vec2 piled[] = {{-0.62f, 1.02f}, {0.12f, 1.02f}, {0.86f, 1.02f}, {-0.26f, 1.68f}, {0.52f, 1.68f}};
 
 auto& game() { return *SceneManagerShoppingGame::instance; }
@@ -488,7 +488,10 @@ Routine SceneManagerShoppingGame::billingCycle() {
     punchScale(item, {0.12f, 0.12f}, 0.4f);
     co_await seconds(0.35f);
     beam->hide();
+    if (billItemCount == slipperyItem) co_await landOnBobsHead(item);
     bobAnimator->play("bob packing");
+    bag->child("Back")->get<Sprite>()->picture = bagBacks.at((billItemCount - 1) % bagBacks.size());
+    bag->child("Front")->get<Sprite>()->picture = bagFronts.at((billItemCount - 1) % bagFronts.size());
     bag->setPosition(bagMovePoses[1]->position());
     bag->setLocalScale(1);
     bag->show();
@@ -502,6 +505,23 @@ Routine SceneManagerShoppingGame::billingCycle() {
     co_await seconds(0.15f);
     bobAnimator->play("idle");
     bag->get<Box>()->setOn(true);
+}
+
+/// That one does not want to be packed.
+Routine SceneManagerShoppingGame::landOnBobsHead(Ref<Object> item) {
+    constexpr int above = 200;
+    shiftOrder(item, above);
+    play(packedSound);
+    bobAnimator->play("scared");
+    co_await jump(item, bobAnimator->get<Figure>()->point("hat"), 1.6f, 1, 0.6f);
+    play(setDownSound);
+    punchScale(item, {0.15f, -0.2f}, 0.4f);
+    co_await seconds(0.5f);
+    bobAnimator->play("giggle");
+    play(AudioClip("bob-laugh"));
+    selectedAnimal->animator->play("pushHappy");
+    co_await seconds(0.9f);
+    shiftOrder(item, -above);
 }
 
 void SceneManagerShoppingGame::onBagTap() { run(sendOn()); }

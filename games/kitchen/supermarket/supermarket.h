@@ -91,9 +91,9 @@ class SceneManagerShoppingGame : public MiniGameManager {
 public:
     MANAGER(SceneManagerShoppingGame, MiniGameManager, foodItems, fishes, toys, standLooks, trays, signs, animals, carts, stands,
             firstLevelParent, shoppingLevel, billingLevel, levelEndAnimObject, wipeSign, tillSign, shoppingBg, bagMovePoses, bag,
-            good, bobAnimator, cashMachineAnimator, conveyorBelt, beam, drawer, coins, receipt, entrance, exit, wish, tickMark,
-            parallaxSpeed, tapSound, wrongSound, rightSound, packSound, scanSound, choiceSounds, leaveSound, wipeSound,
-            setDownSound, beltSound, packedSound, happySound, cashSound, machineSound, rollSound, doorSound, coinSound,
+            bagBacks, bagFronts, good, bobAnimator, cashMachineAnimator, conveyorBelt, beam, drawer, coins, receipt, entrance,
+            exit, wish, tickMark, parallaxSpeed, tapSound, wrongSound, rightSound, packSound, scanSound, choiceSounds, leaveSound,
+            wipeSound, setDownSound, beltSound, packedSound, happySound, cashSound, machineSound, rollSound, doorSound, coinSound,
             receiptSound)
     std::vector<Picture> foodItems, fishes, toys;
     std::vector<Picture> standLooks, trays, signs;  ///< of the departments
@@ -107,7 +107,8 @@ public:
     std::vector<Ref<Object>> shoppingBg;    ///< the two halves of the endless aisle
     std::vector<Ref<Object>> bagMovePoses;  ///< start of the belt, scanner, end of the belt
     Ref<Object> bag;
-    Ref<Object> good;  ///< what flies, lies in the cart and rides on the belt
+    std::vector<Picture> bagBacks, bagFronts;  ///< each item gets a bag of its own colour
+    Ref<Object> good;                          ///< what flies, lies in the cart and rides on the belt
     Ref<Animator> bobAnimator, cashMachineAnimator, conveyorBelt;
     Ref<Object> beam, drawer;
     std::vector<Ref<Coin>> coins;
@@ -172,6 +173,7 @@ private:
     void runBelt(bool isRunning);
     Routine ride();
     Routine billingCycle();
+    Routine landOnBobsHead(Ref<Object> item);
     Routine sendOn();
     Routine endOfBilling();
     Routine leave();

@@ -66,8 +66,7 @@ void BeltFood::tumbleAway() {
 // ---- The animals come
 
 void SceneManagerThoughtBubbleEating::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     createMarkers();
     chooseWishes();
     run(foodInstantiate());

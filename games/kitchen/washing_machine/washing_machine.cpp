@@ -5,7 +5,6 @@
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/palette.h"
 
 namespace washing_machine {
 
@@ -121,7 +120,7 @@ void WashingMachine::pressed() {
         if (animator->state() == "default") act("tickled");
         return;
     }
-    constexpr float washing = 6;
+    constexpr float washing = 4;
     canTap = false;
     SoundManager::instance->playButtonSound(0);
     if (!game.isClosedForPlayWashingMachine) {
@@ -209,19 +208,19 @@ void SceneManagerWashingMachine::allMatchedOfEveryRound() {
     }
 }
 
-/// Whom all of it belongs to comes in clean clothes.
+/// Those to whom all of it belongs come in clean clothes, each before a machine of another colour than they wear.
 void SceneManagerWashingMachine::wearWashed() {
-    auto wear = [this](const char* part, const char* layer, size_t which) {
-        clothes->child(part)->get<DressedPart>()->wear(
-            {.picture = {}, .layer = layer, .colour = selectedColour[which], .motif = {}});
-    };
-    constexpr int most = 2;
-    int other = selectedColour[most] == colour("sea") ? 0 : most;  // his mane is blue
-    std::swap(selectedColour[other], selectedColour[most]);
-    wear("Shirt", "shirt", 0);
-    wear("Trousers", "trousers", 1);
-    cap->colour = selectedColour[most];
-    cap->object().show();
+    for (size_t i = 0; i < owners.size(); i++) {
+        auto wear = [&](const char* part, const char* layer, size_t which) {
+            Colour colour = selectedColour[(i + which) % selectedColour.size()];
+            owners[i]->getBelow<DressedPart>(true)->object().parent()->child(part)->get<DressedPart>()->wear(
+                {.picture = {}, .layer = layer, .colour = colour, .motif = {}});
+        };
+        wear("Trousers", "trousers", 0);
+        wear("Shirt", "shirt", 1);
+        owners[i]->child("Cap")->get<Sprite>()->colour = selectedColour[(i + 2) % selectedColour.size()];
+        owners[i]->child("Cap")->show();
+    }
     JoinsIn::call();
 }
 

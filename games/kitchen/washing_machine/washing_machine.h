@@ -56,18 +56,17 @@ private:
     Call running, bubbling;
 };
 
-/// Six rounds of laundry for three machines; then soap, six seconds of washing, and dry clothes for the baskets.
+/// Six rounds of laundry for three machines; then soap, some seconds of washing, and dry clothes for the baskets.
 class SceneManagerWashingMachine : public MiniGameManager {
 public:
     MANAGER(SceneManagerWashingMachine, MiniGameManager, allColour, allWashingMachine, allMatchingItems, items, detergentSpoons,
-            dryCloth, tub, tubParent, numberOfWashingMachineSelected, playableItemCount, clothes, cap)
+            dryCloth, tub, tubParent, numberOfWashingMachineSelected, playableItemCount, owners)
     std::vector<Colour> allColour, selectedColour;
     std::vector<Ref<WashingMachine>> allWashingMachine, tub;
     std::vector<Picture> allMatchingItems, allWashedItems;
     std::vector<Ref<LaundryItem>> items, detergentSpoons, dryCloth;
     Ref<Object> tubParent;
-    Ref<Object> clothes;  ///< of the kitten
-    Ref<Sprite> cap;      ///< of the lion
+    std::vector<Ref<Object>> owners;  ///< of all that is washed
     int numberOfWashingMachineSelected = 3, playableItemCount = 6;
     int matchingItemCount = 0;  ///< stages that are finished
     int tapCount = 0;           ///< machines tapped in this phase

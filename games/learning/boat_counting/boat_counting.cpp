@@ -176,6 +176,8 @@ Routine SceneManagerBoatCounting::picnic() {
     log("game end");
     circleMaskForGameEndTransition->setPosition(animal[0]->position() + Vec2{0, 1.6f});
     gameOver();
+    co_await seconds(1.2f);
+    for (auto& one : shore->allBelow<Sailor>()) one->animator->play("dance");
 }
 
 std::string SceneManagerBoatCounting::mistakeInScene() const {

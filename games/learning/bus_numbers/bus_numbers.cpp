@@ -59,7 +59,7 @@ Routine HidingNumber::getOn(Ref<Bus> bus, Ref<Object> window) {
     play(numberJumpSound, {.overlaps = true});
     get<Animator>()->play("Number");
     lieAt(beforeBus);
-    co_await jump(this, bus->position() + Vec2{3.6f, 1}, 1.5f, 2, 0.9f);
+    co_await jump(this, bus->object().world()({3.6f, 1}), 1.5f, 2, 0.9f);
     lieAt(inTheBus);
     if (window->children().empty()) {
         object().setParent(window);
@@ -154,7 +154,14 @@ std::vector<Ref<HidingNumber>> Bus::setBus(const std::vector<Ref<HidingNumber>>&
 
 Tween Bus::moveBus(Vec2 to, float seconds) {
     play(busHorn, {.overlaps = true});
+    scaleTo(this, 1, seconds);
     return move(this, to, seconds);
+}
+
+void Bus::wait() {
+    constexpr float size = 0.62f, seconds = 1.2f;
+    scaleTo(this, size, seconds);
+    move(this, waitingPos, seconds).ease(Ease::quadInOut);
 }
 
 // ---- The wheel at the fair
@@ -186,8 +193,7 @@ void FairWheel::hangCabins() {
 
 void BusNumberMatchManager::started() {
     if (gamePlayCount == 0) {
-        SoundManager::instance->playBackgroundMusic(bgSound, true);
-        enterGame();
+        enterWithMusic();
     } else {
         help->next = [this] { return nextMove(); };
         places.at(gamePlayCount - 1)->show();
@@ -218,6 +224,7 @@ Routine BusNumberMatchManager::hideAndSeek() {
         move(camera, cameraEndPos, 1.1f);
     }
     co_await run(numberJump());
+    busController->wait();
     if (gamePlayCount == 0) co_await seconds(0.4f);
     play(bushSound, {.loops = true});
     if (!wasTapped)

@@ -6,7 +6,9 @@
 
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/log.h"
 
 namespace number_castle {
@@ -120,6 +122,7 @@ void CastlePart::released() {
         else {
             isDragged = false;
             glideHome();
+            playUnlessAnswered("drop");
         }
     }
     Drag::released();
@@ -174,8 +177,7 @@ void CastleCamera::setOrthographicSize(float size) {
 // ---- The game
 
 void NumberCastleGameManager::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     help->tap = handTap;
     run(playRound());
 }
@@ -200,7 +202,7 @@ Routine NumberCastleGameManager::startGame() {
     instantiateNumber->object().setLocalPosition({});
     co_await move(menuBar, menuBarUpPos, 1);
     play(instantiateNumber->word, {.overlaps = true});
-    co_await seconds(1);
+    co_await seconds(0.6f);
     dinoLeg->object().show();
     dinoLeg->play("Dino_action2");
     co_await seconds(0.2f);
@@ -326,6 +328,7 @@ void NumberCastleGameManager::hideButton() { stampButton->hide(); }
 void NumberCastleGameManager::partPlaced() {
     if (isRoundOn) return;
     colliderEnableDisable(true);
+    for (auto& hour : findAll<Journey>()) hour->getOn(static_cast<float>(index) / static_cast<float>(numbers.size()));
     if (index == static_cast<int>(numbers.size())) {
         isRoundOn = true;
         log("GameComplete");

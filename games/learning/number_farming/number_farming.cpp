@@ -279,8 +279,7 @@ void ToolIcon::pressed() {
 }
 
 void SceneManagerNumberFarming::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     spawnFruitIndex();
     for (auto& orchard : orchards) orchard->initialize();
     for (auto& driver : tractorChar) driver->hide();

@@ -2,6 +2,7 @@
 
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/group.h"
 #include "games/learning/counting.h"
@@ -74,8 +75,7 @@ void Vegetable::released() {
 // ---- The game
 
 void NumberGardeningManager::started() {
-    enterGame();
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    enterWithMusic();
     shuffle(vegetables);
     shuffle(characters);
     for (auto& guest : characters) {
@@ -189,6 +189,7 @@ Routine NumberGardeningManager::characterMoveDefaultPos() {
     storeVegetable.clear();
     eatCount = 0;
     numberIndex++;
+    for (auto& season : findAll<Journey>()) season->getOn(static_cast<float>(numberIndex) / static_cast<float>(numbers.size()));
     cameraMain->moveCameraLeftSide(nextNumberCameraPos->position(), cameraFirstPos->position());
 }
 

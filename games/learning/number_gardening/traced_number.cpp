@@ -171,6 +171,7 @@ void TracedNumber::pressed() {
     tracingStart();
     finger = touchingFinger().position();
     follow(finger, finger);
+    playUnlessAnswered("piece-up");
 }
 
 void TracedNumber::dragged() {

@@ -1,6 +1,7 @@
 #include "games/learning/restaurant_counting/restaurant_counting.h"
 
 #include "core/drag/joins_in.h"
+#include "core/game_frame/shared_cake.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
@@ -264,7 +265,12 @@ Routine SceneManagerRestaurantCounting::feast() {
         play(balloonPopSound, {.overlaps = true});
         countAloud(i + 1, candle->position() + Vec2{0, 1.9f});
     }
-    co_await seconds(3);
+    co_await seconds(0.8f);
+    std::vector<Ref<Object>> eaters{monkey};
+    for (auto& guest : animalsCreated)
+        if (guest) eaters.push_back(guest);
+    auto shared = cake->get<SharedCake>();
+    co_await shared->run(shared->feed(eaters));
     gameOver();
 }
 

@@ -1,6 +1,7 @@
 #include "games/learning/shape_builder/shape_builder.h"
 
 #include "core/drag/onlooker.h"
+#include "core/game_frame/shared_cake.h"
 #include "core/game_manager/game_manager.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
@@ -11,7 +12,6 @@ namespace {
 
 constexpr float comesFrom = 25;
 constexpr float belowTheView = -10;
-constexpr Vec2 headOfVisitor{0, 5};
 constexpr float wellSeen = 2.1f;  ///< small forms are shown up to twice as large, others a little smaller than they are
 
 auto& workshop() { return *SceneManagerShapeBuilder::instance; }
@@ -124,8 +124,7 @@ void LevelButton::loadGame() {
 // ---- The workshop
 
 void SceneManagerShapeBuilder::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     moveLocal(content, {0, content->localPosition().y}, 1).after(0.5f);
 }
 
@@ -190,6 +189,7 @@ Routine SceneManagerShapeBuilder::getAboard() {
         auto rider = copy(selectedShape->riders.at(i), selectedShape->allDropObjects[i]->object().child("Body/Seat"));
         rider->setLocalPosition({});
         shiftOrder(rider, selectedShape->riderOrder);
+        aboard.push_back(rider);
         Vec2 size = rider->localScale();
         rider->setLocalScale(0);
         scaleTo(rider, size, 0.4f).ease(Ease::backOut);
@@ -200,38 +200,58 @@ Routine SceneManagerShapeBuilder::getAboard() {
     co_await seconds(0.6f);
 }
 
+/// Nobody drives off in a house: a neighbour comes with a cake, and all eat it on the lawn.
 Routine SceneManagerShapeBuilder::welcomeGuest() {
+    constexpr int inFront = 200;
+    constexpr float lawn = -4.4f, size = 0.82f;
+    auto visitor = copyAt(randomOf(selectedShape->characters), {13, lawn});
+    auto cake = copyAt(objectTemplate("core/game_frame/shared_cake"), {10.4f, lawn})->get<SharedCake>();
+    shiftOrder(cake, inFront);
+    circleMaskForGameEndTransition->setPosition({2.7f, lawn + 1.6f});
+    jump(cake, {0, lawn}, 0.5f, 4, 1.4f);
+    jump(visitor, {4.9f, lawn}, 0.5f, 4, 1.4f);
+    const float places[] = {-4.9f, -2.7f, 2.7f};
+    std::vector<Ref<Object>> guests{visitor};
+    for (int i = 0; i < objectCount; i++) {
+        auto one = aboard.at(i);
+        co_await seconds(0.3f);
+        one->setParent(nullptr);
+        shiftOrder(one, inFront);
+        scaleTo(one, size, 0.5f);
+        jump(one, {places[i], lawn}, 1, 1, 0.6f);
+        play(AudioClip("boing-small"), {.overlaps = true});
+        guests.push_back(one);
+    }
+    co_await seconds(0.9f);
     play(cheerSound, {.overlaps = true});
-    auto visitor = copyAt(randomOf(selectedShape->characters), {12, -7});
-    moveLocal(visitor, {6, -7}, 1);
-    co_await seconds(2);
-    circleMaskForGameEndTransition->setPosition(visitor->getBelow<Animator>()->position() + headOfVisitor);
+    co_await cake->run(cake->feed(guests));
     gameOver();
 }
 
-/// Off they go, the one in front first, and come back from the other side.
+/// Off they go, the one in front first, and each comes back nearer to the child before the last one is gone.
 Routine SceneManagerShapeBuilder::driveRound() {
-    constexpr float apart = 0.4f;
+    constexpr float apart = 0.6f, leaving = 1.3f;
     auto things = selectedShape->allDropObjects;
-    float to = selectedShape->destinationX;
-    if (to > 0) std::ranges::reverse(things);
-    std::vector<Vec2> places;
+    if (selectedShape->destinationX > 0) std::ranges::reverse(things);
     for (auto& thing : things) {
-        Vec2 place = thing->object().localPosition();
-        places.push_back(place);
-        play(selectedShape->departure, {.overlaps = true});
-        moveLocal(thing, {to, place.y}, 1.6f).ease(Ease::quadIn);
+        run(driveNearer(thing, leaving, thing == selectedShape->allDropObjects[1]));
         co_await seconds(apart);
     }
-    co_await seconds(1.3f);
-    play(selectedShape->departure, {.overlaps = true});
-    for (size_t i = 0; i < things.size(); i++) {
-        things[i]->object().setLocalPosition({-to, places[i].y});
-        moveLocal(things[i], places[i], 1.6f).ease(Ease::quadOut);
-        co_await seconds(apart);
-    }
-    co_await seconds(0.8f);
+    co_await seconds(2 * leaving);
     gameOver();
+}
+
+Routine SceneManagerShapeBuilder::driveNearer(Ref<Kit> thing, float leaving, bool isNearest) {
+    const int inFront = isNearest ? 60 : 40;
+    const float size = isNearest ? 1.35f : 1.15f, height = isNearest ? -3.6f : -2.6f;
+    Vec2 place = thing->object().localPosition();
+    float to = selectedShape->destinationX;
+    play(selectedShape->departure, {.overlaps = true});
+    co_await moveLocal(thing, {to, place.y}, leaving).ease(Ease::quadIn);
+    shiftOrder(thing, inFront);
+    thing->object().setLocalScale(size);
+    thing->object().setLocalPosition({-to, height});
+    co_await moveLocal(thing, {place.x, height}, leaving).ease(Ease::quadOut);
 }
 
 void SceneManagerShapeBuilder::say(Colour colour) {

@@ -5,6 +5,7 @@
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
 #include "core/helpers/draw.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 
@@ -146,6 +147,7 @@ void SceneManagerShapeSorting::dropComplete(Ref<Toy> toy) {
     if (!countDrop(toysPerRound)) return;
     for (auto& one : allBoxes) one->dropCollider->setOn(false);
     number(fillImage->fill, static_cast<float>(roundCount) / gameRound, 0.5f, [this](float share) { fillImage->fill = share; });
+    get<Journey>()->getOn(static_cast<float>(roundCount) / gameRound);
     run(robArm());
 }
 
@@ -182,15 +184,16 @@ void SceneManagerShapeSorting::liftAway(Ref<ToyBox> box) {
     });
 }
 
-/// The truck brings them all, and they climb onto each other: head, belly, arms, hands and feet.
+/// The truck brings them all, and they climb onto each other: head, belly, arms, hands and feet. When it is gone there stands a
+/// giant, who only lacks a hat.
 Routine SceneManagerShapeSorting::buildGiant() {
     constexpr Vec2 body[] = {{-0.75f, -2.1f}, {0.75f, -2.1f}, {0, -0.85f},  {0, 0.55f}, {-1.3f, 0.5f},
                              {1.3f, 0.5f},    {-2.3f, 1.3f},  {2.3f, 1.3f}, {0, 2.1f}};
-    constexpr float truckStops = 4.4f;
+    constexpr float truckStops = 4.4f, truckWaits = 17, large = 1.2f;
+    const Vec2 middle{0, -1};
     play(carSound, {.overlaps = true});
     truck->show();
-    co_await move(truck, {truckStops, truck->position().y}, 1.6f).ease(Ease::quadOut);
-    JoinsIn::call();
+    co_await move(truck, {truckStops, truck->position().y}, 1.4f).ease(Ease::quadOut);
     auto giant = createObject("Giant");
     giant->setPosition({-2.4f, -1.1f});
     std::vector<Ref<Object>> shapes(load->children().begin(), load->children().end());
@@ -200,17 +203,26 @@ Routine SceneManagerShapeSorting::buildGiant() {
         scaleTo(shapes[i], 0.85f, 0.45f);
         play(balloonPopSound, {.overlaps = true});
         jump(shapes[i], giant->position() + body[i % std::size(body)], 1.5f, 1, 0.45f);
-        co_await seconds(0.22f);
+        co_await seconds(0.2f);
     }
     co_await seconds(0.4f);
-    copyAt(objectTemplate("core/effects/success"), giant->position());
+    move(truck, {truckWaits, truck->position().y}, 1.2f).ease(Ease::quadIn);
+    scaleTo(giant, large, 0.9f);
+    scaleTo(fillImage->object().parent(), 0, 0.3f);  // it makes room for him
+    JoinsIn::call();
+    co_await jump(giant, middle, 0.6f, 2, 0.9f);
+    auto crown = copy(hat, giant);
+    shiftOrder(crown, 2 * inFront);
+    crown->setLocalPosition({0, 6});
+    co_await moveLocal(crown, {0, 2.5f}, 0.5f).ease(Ease::bounceOut);
+    copyAt(objectTemplate("core/effects/success"), crown->position());
     cheerAll();
+    play(cheer, {.overlaps = true});
     turnTo(giant, 8, 0.5f).ease(Ease::sineInOut).then([this, giant] {
         turnTo(giant, -8, 0.6f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
     });
-    jump(giant, giant->position(), 0.7f, 4, 2);
-    play(cheer, {.overlaps = true});
-    co_await seconds(1.5f);
+    jump(giant, middle, 0.5f, 4, 2);
+    co_await seconds(1);
     gameOver();
 }
 

@@ -58,14 +58,15 @@ private:
 class SceneManagerShapeSorting : public MiniGameManager {
 public:
     MANAGER(SceneManagerShapeSorting, MiniGameManager, allShapeImagesForToy, allShapeImagesForBox, allShapeNames, allToys,
-            allBoxes, toyParent, movingBelt, allColour, fillImage, truck, load, toyXPos, balloonPopSound, conveyerSound, cheer,
-            projectorSound, carSound)
+            allBoxes, toyParent, movingBelt, allColour, fillImage, truck, load, hat, toyXPos, balloonPopSound, conveyerSound,
+            cheer, projectorSound, carSound)
     std::vector<Picture> allShapeImagesForToy, allShapeImagesForBox;
     std::vector<AudioClip> allShapeNames;
     std::vector<Ref<Toy>> allToys;  ///< one for each shape
     std::vector<Ref<ToyBox>> allBoxes;
     Ref<Object> toyParent, movingBelt, truck;
     Ref<Object> load;  ///< what lies on the truck
+    Ref<Object> hat;   ///< for a giant made of all toys
     std::vector<Colour> allColour;
     Ref<Sprite> fillImage;
     std::vector<float> toyXPos{8.25f, 13.45f, 18.65f};

@@ -114,8 +114,7 @@ void UfoItem::onCompleteDrag() { SceneManagerUfoColourPatternMatch::instance->dr
 // ---- The game
 
 void SceneManagerUfoColourPatternMatch::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     for (int i = 0; i < gameElementCountOfEachRound; i++) {
         uniqueRandomNumber(selectedColourIndex, allColour.size());
         uniqueRandomNumber(selectedPatternIndex, allPatternSprites.size());
@@ -187,29 +186,50 @@ void SceneManagerUfoColourPatternMatch::dropComplete() {
     if (roundCount < stages)
         run(setUp(roundCount));
     else
-        run(flyPast());
+        run(goOnHoliday());
 }
 
-/// Off they are, and back once more, to show what they can do now.
-Routine SceneManagerUfoColourPatternMatch::flyPast() {
-    constexpr float untilGone = 1.6f, above = 9, apart = 0.35f;
+/// Off they are to the beach, and draw the friends along who stood too near.
+Routine SceneManagerUfoColourPatternMatch::goOnHoliday() {
+    constexpr float untilGone = 1.7f, above = 9, apart = 0.35f, landed = -0.5f;
+    co_await seconds(0.4f);
+    for (auto& friendly : findAll<JoinsIn>()) {
+        friendly->get<Animator>()->play("scared");
+        turnBy(friendly, 360, untilGone);
+        moveBy(friendly, {0, 2 * above}, untilGone).ease(Ease::quadIn);
+    }
+    play(spaceshipOpenSound, {.overlaps = true});
     co_await seconds(untilGone);
-    JoinsIn::call();
     for (auto& ufo : allDropItems) {
         motion::stopAll(ufo);
-        Vec2 place{ufo->object().localPosition().x, 0.9f};
+        Vec2 place{ufo->object().localPosition().x, landed};
         ufo->lightBeam->setLocalScale({1, 0});
         ufo->object().setLocalPosition({place.x, above});
         ufo->playAlienAnimation("dance");
         ufo->get<Box>()->setOn(true);
         play(spaceshipOpenSound, {.overlaps = true});
-        moveLocal(ufo, place, 0.9f).ease(Ease::backOut).then([this, ufo] {
-            turnBy(ufo, 360, 0.8f).ease(Ease::sineInOut).loops(2);
-        });
+        moveLocal(ufo, place, 0.9f).ease(Ease::bounceOut);
         co_await seconds(apart);
     }
-    co_await seconds(0.8f);
+    JoinsIn::call();
+    co_await seconds(0.7f);
+    unpack();
+    co_await seconds(1);
     gameOver();
+}
+
+void SceneManagerUfoColourPatternMatch::unpack() {
+    constexpr float onSand = -3.7f;
+    for (size_t i = 0; i < allDropItems.size(); i++) {
+        auto ufo = allDropItems[i];
+        auto suitcase = *std::ranges::find(suitcaseDrag, ufo->colour(), [](auto& one) { return one->colour; });
+        ufo->openDoor();
+        suitcase->setPosition(ufo->position() - Vec2{0, 1.3f});
+        suitcase->show();
+        scaleTo(suitcase, 0.75f, 0.4f);
+        jump(suitcase, {ufo->position().x, onSand}, 0.8f, 2, 0.7f);
+        play(balloonPopSound, {.overlaps = true});
+    }
 }
 
 std::string SceneManagerUfoColourPatternMatch::mistakeInScene() const {

@@ -90,7 +90,8 @@ private:
     Items selectedAliens();
     Items itemsOf(int stage);
     Routine setUp(int stage);
-    Routine flyPast();
+    Routine goOnHoliday();
+    void unpack();
 };
 
 }  // namespace ufo_match

@@ -1,5 +1,6 @@
 #include "games/learning/underwater_colours/underwater_colours.h"
 
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace underwater_colours {
@@ -47,8 +48,7 @@ void Fish::goOnBoard(Ref<DivingBoat> boat) {
 void SceneManagerUnderWaterColourMatching::started() { run(arrive()); }
 
 Routine SceneManagerUnderWaterColourMatching::arrive() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     for (int i = 0; i < playerCount; i++) newColour();
     paint(character1, selectedColour.at(0));
     paint(character2, selectedColour.at(1));
@@ -137,6 +137,7 @@ void SceneManagerUnderWaterColourMatching::onDragComplete() {
     character1->animator->playFrom("underwater_correct", 1);
     character2->animator->play("underwater_correct");
     dragCount = 2;
+    get<Journey>()->getOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
     if (roundCount == 1)
         run(travelOn(fishContainer1, fishContainer2, secondShoal));
     else if (roundCount == 2)

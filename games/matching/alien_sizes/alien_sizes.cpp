@@ -121,8 +121,7 @@ void Alien::goBack() {
 // ---- The rounds
 
 void SceneManagerAlienSizeSorting::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     gameStart();
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/drag/onlooker.h"
 #include "core/helpers/draw.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -87,8 +88,7 @@ void PuzzleFish::dropComplete() {
 // ---- The game
 
 void SceneManagerAquariumPuzzle::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     resetGame();
 }
 
@@ -143,6 +143,7 @@ void SceneManagerAquariumPuzzle::dropComplete() {
 /// What leaves is a copy with its living fish; the tank itself comes back with new ones.
 void SceneManagerAquariumPuzzle::leaveTank() {
     bubbles->hide();
+    get<Journey>()->getOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
     if (roundCount == gameRound) {
         run(swimFree());
         return;
@@ -155,7 +156,7 @@ void SceneManagerAquariumPuzzle::leaveTank() {
 
 /// The fish of each tank swim on in the sea behind the glass.
 void SceneManagerAquariumPuzzle::showBehindGlass() {
-    constexpr float highest = 3.9f, lowest = 1.2f, size = 0.5f, aside = 2.2f;
+    constexpr float highest = 3.9f, lowest = 1.2f, size = 0.62f, aside = 2.2f;
     float half = mainCamera()->view().size().x / 2;
     for (int i = 0; i < fishCount; i++) {
         Vec2 place{randomFloat(-half, half - aside), randomFloat(lowest, highest)};

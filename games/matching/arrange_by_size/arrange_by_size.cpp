@@ -3,6 +3,7 @@
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 
@@ -139,6 +140,7 @@ void SceneManagerArrangeBySize::chooseRow(const Picture& fruit) {
 
 void SceneManagerArrangeBySize::dropComplete() {
     if (!countDrop(gameElementCount)) return;
+    get<Journey>()->getOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
     run(serve(chosenRow));
     if (roundCount < gameRound) resetGame();
 }

@@ -96,7 +96,7 @@ Routine SceneManagerBalloonFeeding::raiseBalloons() {
     Tween rising;
     for (auto& balloon : balloons) {
         auto whole = balloon->object().parent();
-        rising = move(whole, {whole->position().x, balloonPlace}, 1.5f);
+        rising = move(whole, {whole->position().x, balloonPlace}, 1);
     }
     co_await rising;
     for (auto& balloon : balloons) balloon->get<Box>()->setOn(true);
@@ -216,6 +216,29 @@ void SceneManagerBalloonFeeding::hopTo(Ref<Object> one, Vec2 place, float size) 
     scaleTo(one, size, 0.8f);
 }
 
+/// All three take what is nearest, in turns.
+Routine SceneManagerBalloonFeeding::eatPicnic() {
+    int bites = 0;
+    for (auto& balloon : balloons)
+        for (auto& treat : balloon->gathered) {
+            auto guest = bites % 3 == 2 ? alien : balloons[bites % 3]->player;
+            auto figure = guest->getBelow<Figure>();
+            scaleTo(treat, 0.4f, 0.4f);
+            jump(treat, figure->point("mouth"), 1, 1, 0.4f).then([this, treat, figure] {
+                treat->destroy();
+                figure->get<Animator>()->play("eat");
+                play(biteSound, {.overlaps = true});
+            });
+            bites++;
+            co_await seconds(0.35f);
+        }
+    co_await seconds(0.9f);
+    play(AudioClip("burp"));  // their host has had enough
+    punchScale(alien, {0.12f, 0.2f}, 0.5f);
+    for (auto& balloon : balloons) balloon->player->getBelow<Figure>()->get<Animator>()->play("giggle");
+    co_await seconds(1.2f);
+}
+
 Routine SceneManagerBalloonFeeding::endGame() {
     isBobbing = false;
     run(starActivateDeactivate(false, 0, hidden));
@@ -246,10 +269,12 @@ Routine SceneManagerBalloonFeeding::endGame() {
             laid++;
             co_await seconds(0.12f);
         }
+    co_await seconds(0.4f);
+    co_await eatPicnic();
     play(yaySound);
     for (auto& one : planet->allBelow<Figure>())
         one->get<Animator>()->play(one->get<Animator>()->knows("dance") ? "dance" : "happy");
-    co_await seconds(3);
+    co_await seconds(2);
     play(byeByeSound);
     circleMaskForGameEndTransition->setPosition(alien->position() + Vec2{0, 1.6f});
     gameOver();

@@ -65,6 +65,7 @@ private:
     void resetGame();
     void hopTo(Ref<Object> one, Vec2 place, float size);
     Routine endGame();
+    Routine eatPicnic();
     void bob();
     Routine raiseBalloons();
     Routine balloonAnimationWork(int balloonNumber, float yPos, float time);

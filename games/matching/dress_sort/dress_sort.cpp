@@ -116,8 +116,7 @@ void Dress::trim(Ref<Object> wearer) {
 // ---- The game
 
 void SceneManagerDressSortByColour::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     newColour();
     newColour();
     setupDress();

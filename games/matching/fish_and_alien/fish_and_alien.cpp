@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
@@ -134,6 +135,7 @@ void SceneManagerFishAndAlienNormal::placed(Kind kind) {
 void SceneManagerFishAndAlienNormal::dropComplete() {
     if (++dropCount < gameElementOfEachRound) return;
     dropCount = 0;
+    get<Journey>()->getOn(static_cast<float>(roundCount + 1) / static_cast<float>(gameRound + 1));
     if (++roundCount < gameRound) return void(run(resetGame(roundCount)));
     canMoveOut = true;
     hintHand->show();
@@ -164,6 +166,7 @@ Routine SceneManagerFishAndAlienNormal::comeBack() {
         if (i < allAlienDropPlaces.size()) dancers.push_back(allAlienDropPlaces[i]);
     }
     for (auto& place : dancers) sendOff(*place);
+    openWorlds();
     co_await seconds(0.4f);
     for (auto& place : dancers) {
         motion::stopAll(place);
@@ -174,14 +177,32 @@ Routine SceneManagerFishAndAlienNormal::comeBack() {
         if (!isFish) moveLocal(creature, creature->object().localPosition() + Vec2{0, 0.5f}, 0.4f).after(0.4f);
     }
     run(dance(dancers));
-    co_await seconds(2);
+    co_await seconds(2.5f);
     gameOver();
+}
+
+/// Nothing is between them any more: the last tube sinks, and their hosts meet on top of it.
+void SceneManagerFishAndAlienNormal::openWorlds() {
+    constexpr float down = 7.1f, top = -2.25f, apart = 0.95f, size = 0.85f;
+    play(shutterOpenSound);
+    get<Journey>()->getOn(1);
+    moveBy(shaft, {0, -12}, 1);
+    moveBy(mainTube, {0, -down}, 1);
+    float side = -apart;
+    for (auto& host : hosts) {
+        moveToLayer(host, Layer("MenuObject"));  // in front of those who dance around them
+        shiftOrder(host, 300);
+        jump(host, {side, top}, 3, 1, 1.1f);
+        scaleTo(host, size, 1);
+        host->get<Animator>()->play("dance");
+        side = apart;
+    }
 }
 
 /// Each comes in from its own world. From the first moment on the ring turns.
 Routine SceneManagerFishAndAlienNormal::dance(std::vector<Ref<BubbleOrUfo>> dancers) {
-    constexpr Vec2 middle{0, -0.7f};
-    constexpr float pi = std::numbers::pi_v<float>, coming = 1.2f, turnsInASecond = 0.07f;
+    constexpr Vec2 middle{0, -0.3f};
+    constexpr float pi = std::numbers::pi_v<float>, coming = 1.2f, turnsInASecond = 0.1f;
     Vec2 ring{std::min(mainCamera()->view().size().x * 0.33f, 7.f), 2.9f};
     float evenly = (ring.x - ring.y) / (ring.x + ring.y) / 2;  // spreads them where the ring bends
     std::vector<Vec2> from;

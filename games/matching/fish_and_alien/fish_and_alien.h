@@ -37,13 +37,15 @@ public:
 class SceneManagerFishAndAlienNormal : public MiniGameManager {
 public:
     MANAGER(SceneManagerFishAndAlienNormal, MiniGameManager, allAlienPrefab, allFishPrefab, allAlienDropPlaces, allFishDropPlaces,
-            hintHand, hand2, mainTube, audioClipsAlien, audioClipsFish, gameElementOfEachRound, shutterOpenSound)
+            hintHand, hand2, mainTube, shaft, hosts, audioClipsAlien, audioClipsFish, gameElementOfEachRound, shutterOpenSound)
     std::vector<Ref<Object>> allAlienPrefab, allFishPrefab;
     std::vector<Ref<BubbleOrUfo>> allAlienDropPlaces, allFishDropPlaces;
     std::vector<Ref<FishOrAlien>> allDragObject;  ///< in the order in which they come
     Ref<Object> hintHand, mainTube;
-    Ref<SlidingHand> hand2;   ///< shows the way of a fish, `hand` that of an alien
-    bool canMoveOut = false;  ///< all are placed, and taps send them off
+    Ref<Object> shaft;               ///< in which the tube runs, between the two worlds
+    std::vector<Ref<Object>> hosts;  ///< one of each world
+    Ref<SlidingHand> hand2;          ///< shows the way of a fish, `hand` that of an alien
+    bool canMoveOut = false;         ///< all are placed, and taps send them off
     int tapCount = 0;
     std::vector<AudioClip> audioClipsAlien, audioClipsFish;
     int gameElementOfEachRound = 4;
@@ -61,6 +63,7 @@ private:
     void deal();
     void sendOff(BubbleOrUfo& place);
     Routine comeBack();
+    void openWorlds();
     Routine dance(std::vector<Ref<BubbleOrUfo>> dancers);
     std::vector<Ref<FishOrAlien>> ofRound(int round) const;
     Routine resetGame(int round);

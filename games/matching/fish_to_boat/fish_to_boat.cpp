@@ -162,8 +162,7 @@ void SceneManagerFishToBoat::fitOut(Ref<Boat> boat, Ref<Sprite> sail, const Colo
 }
 
 void SceneManagerFishToBoat::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     play(boingSound);
     play(bubblesSound, {.loops = true});
     move(boat1, {-2.42f, boat1->position().y}, 2).then([this] {

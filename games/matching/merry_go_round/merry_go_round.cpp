@@ -1,5 +1,6 @@
 #include "games/matching/merry_go_round/merry_go_round.h"
 
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace merry_go_round {
@@ -106,10 +107,9 @@ void SceneManagerMerryGoRound::turnRide(bool isTurning) {
 }
 
 void SceneManagerMerryGoRound::bringNextAnimal() {
-    if (++totalAnimalMatch == seats) {
-        run(rideTogether());
-    } else
-        allAnimals[totalAnimalMatch]->walkIn(0.2f, {});
+    if (++totalAnimalMatch == seats) return void(run(rideTogether()));
+    get<Journey>()->getOn(static_cast<float>(totalAnimalMatch) / seats);
+    allAnimals[totalAnimalMatch]->walkIn(0.2f, {});
 }
 
 /// What they came for: evening falls, the lights go on, and round it goes.
@@ -127,6 +127,7 @@ Routine SceneManagerMerryGoRound::rideTogether() {
     }
     notes->rate *= 3;
     push->setOn(true);
+    tapHand->show();
     for (int i = 0; i < laughing; i++) {
         merryGoRound->speed = std::min(merryGoRound->speed + 0.5f, fastest);
         allAnimals.at(i % seats)->shirtColour->get<Onlooker>()->cheer();
@@ -137,6 +138,7 @@ Routine SceneManagerMerryGoRound::rideTogether() {
 }
 
 void SceneManagerMerryGoRound::pushRide() {
+    tapHand->hide();
     merryGoRound->speed = std::min(merryGoRound->speed + 1, fastest);
     cheerAll();
     punchScale(merryGoRound, {0.03f, -0.03f}, 0.4f);

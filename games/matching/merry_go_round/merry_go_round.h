@@ -45,7 +45,7 @@ private:
 class SceneManagerMerryGoRound : public MiniGameManager {
 public:
     MANAGER(SceneManagerMerryGoRound, MiniGameManager, merryGoRound, characterColour, horses, animals, allAnimals, audioClips,
-            musicBoxSound, notes, evening, lights, push, rideMusic, laughs)
+            musicBoxSound, notes, evening, lights, push, tapHand, rideMusic, laughs)
     OPERATIONS(SceneManagerMerryGoRound, pushRide)
     Ref<Carousel> merryGoRound;
     Ref<Particles> notes;  ///< fly about while the music box plays
@@ -57,6 +57,7 @@ public:
     AudioClip musicBoxSound;
     Ref<Group> evening, lights;  ///< come for the last ride
     Ref<Collider> push;          ///< all of the ride, which a finger then pushes
+    Ref<Object> tapHand;         ///< shows that
     AudioClip rideMusic;
     std::vector<AudioClip> laughs;
 

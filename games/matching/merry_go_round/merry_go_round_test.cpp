@@ -7,22 +7,21 @@
 
 namespace merry_go_round {
 
-/// Horses pass behind each other: waits until the one that the child wants lies on top, or does not.
-Ref<Horse> horseFor(Play& game, Ref<Rider> animal, bool fits, bool isOnTop) {
+/// The horse that the child wants, or another one; it may be half hidden, but does not just turn round.
+Ref<Horse> horseFor(Play& game, Ref<Rider> animal, bool fits) {
     Ref<Horse> found;
     game.waitFor([&] {
-        for (auto& horse : game.all<Horse>()) {
-            if ((horse->horseColour->colour == animal->shirtColour->colour) != fits || !horse->get<Box>()) continue;
-            auto under = collidersAt(horse->get<Box>()->bounds().middle());
-            if (!under.empty() && (under[0]->get<Horse>() == horse) == isOnTop) return found = horse, true;
-        }
+        for (auto& horse : game.all<Horse>())
+            if ((horse->horseColour->colour == animal->shirtColour->colour) == fits && horse->get<Box>() &&
+                horse->get<Box>()->bounds().size().x > 1.5f)
+                return found = horse, true;
         return false;
     });
     return found;
 }
 
-void seat(Play& game, Ref<Rider> animal, bool fits = true, bool isOnTop = true) {
-    auto horse = horseFor(game, animal, fits, isOnTop);
+void seat(Play& game, Ref<Rider> animal, bool fits = true) {
+    auto horse = horseFor(game, animal, fits);
     game.press(animal);
     game.moveTo(horse->get<Box>()->bounds().middle());
     game.lift();
@@ -43,7 +42,7 @@ TEST(MerryGoRound, PlaysToItsReward) {
             game.waitFor([&] { return !animal->isMoving && distance(animal->position(), home) < 0.001f; }, 3);
             EXPECT_EQ(ride.totalAnimalMatch, 1) << "no horse takes a rider of another colour";
         }
-        seat(game, animal, true, i != 0);  // the first one's horse is half hidden behind another
+        seat(game, animal);
         EXPECT_EQ(ride.totalAnimalMatch, i + 1);
     }
     game.waitFor("MiniGame");

@@ -13,7 +13,10 @@ namespace pair_lines {
 // ---- Drawing
 
 void Partner::pressed() {
-    if (isJoined) return answer("hop");
+    if (isJoined) {
+        play(AudioClip("boing-small"), {.overlaps = true});
+        return answer("hop");
+    }
     matchObject = nullptr;
     finish = false;
     PairLinesManager::instance->beginLine(*this);
@@ -28,18 +31,35 @@ void Partner::become(const Picture& thing, const FigureName& who) {
     finish = true;
     life()->reset();
     showCentred(picture(), thing);
+    appearAs(who, thing.size());
+    rest();
+}
+
+void Partner::appearAs(const FigureName& who, Vec2 size) {
     picture()->object().setShown(!who.puppet);
     figure()->object().setShown(who.puppet);
-    if (who.puppet) {
-        figure()->become(who.puppet->name());
-        fitInto(thing.size(), figure(), position());
-    }
-    rest();
+    if (!who.puppet) return;
+    figure()->become(who.puppet->name());
+    fitInto(size, figure(), position());
+}
+
+void Partner::hatch(const FigureName& who) {
+    Vec2 middle = (position() + matchObject->position()) / 2;
+    float size = height() * object().localScale().x;
+    copyAt(objectTemplate("core/effects/pop"), middle);
+    matchObject->picture()->hide();
+    appearAs(who, {size, size});
+    figure()->object().setPosition(figure()->position() + middle - position());
+    answer("hop");
 }
 
 void Partner::answer(const std::string& movement) {
     life()->play(movement);
-    if (isAlive()) figure()->get<Animator>()->play(movement == "shake" ? "no" : movement == "hop" ? "happy" : "wave");
+    if (isAlive())
+        figure()->get<Animator>()->play(movement == "shake" ? "no"
+                                        : movement == "tap" ? "wave"
+                                        : isJoined          ? PairLinesManager::instance->level().joy
+                                                            : "happy");
     stopCalls(&Partner::rest);
     after(0.8f, &Partner::rest);
 }
@@ -57,7 +77,7 @@ void Partner::dragged() {
     if (isJoined || matchObject || finish || distance(place, game.lineRenderer->points.back()) <= 0.3f) return;
     for (auto& collider : collidersAt(place)) {
         auto other = collider->get<Partner>();
-        if (!other) continue;
+        if (!other || (other->id != id && !other->isMeant(place))) continue;
         game.lineRenderer->points.push_back(other->position());
         if (other->id != id) {
             finish = true;
@@ -163,9 +183,12 @@ void PairLinesManager::deal(Row& row, const std::vector<Picture>& pictures, cons
 /// Nobody else stands between them.
 static bool seeEachOther(const Partner& one, const Partner& other) {
     constexpr int steps = 24;
-    for (int i = 1; i < steps; i++)
-        for (auto& between : collidersAt(mix(one.position(), other.position(), static_cast<float>(i) / steps)))
-            if (auto third = between->get<Partner>(); third && third != &one && third != &other) return false;
+    for (int i = 1; i < steps; i++) {
+        Vec2 place = mix(one.position(), other.position(), static_cast<float>(i) / steps);
+        for (auto& between : collidersAt(place))
+            if (auto third = between->get<Partner>(); third && third != &one && third != &other && third->isMeant(place))
+                return false;
+    }
     return true;
 }
 
@@ -253,7 +276,7 @@ Routine PairLinesManager::hop(Ref<Partner> one, Ref<Partner> partner) {
         playConfetti();
         party();
     }
-    co_await seconds(areLast ? 3.4f : 1.5f);
+    co_await seconds(!areLast ? 1.5f : isLastLevel() ? 7.5f : 3.8f);
     shiftOrder(one, -100);
     if (areLast)
         leave();
@@ -310,27 +333,53 @@ void PairLinesManager::sitDown(Ref<Partner> one, Ref<Partner> partner) {
 /// All who have met come to the front, as large as there is room for them.
 void PairLinesManager::party() {
     constexpr float room = 4.3f;
-    float middle = tempPos1.size() == 1 ? 0.9f : 0.3f;  // above the friend in front
     for (Object* perch : perches->children()) scaleTo(perch, 0, 0.3f);
     for (auto row : {&tempPos1, &tempPos2})
         for (auto& one : *row) one->get<Box>()->setOn(one->isJoined);  // now a tap makes them hop
     float first = -room * (static_cast<float>(tempPos1.size()) - 1) / 2;
-    float size = level().whichType == TypeOfMatching::byDefault ? 1 : tempPos1.size() == 1 ? 1.4f : 1.6f;
+    float size = level().whichType == TypeOfMatching::byDefault ? 1 : tempPos1.size() == 1 ? 1.7f : 1.6f;
     for (size_t i = 0; i < tempPos1.size(); i++)
         for (auto& partner : tempPos2)
-            if (partner->id == tempPos1[i]->id)
-                gather({tempPos1[i], partner}, {first + static_cast<float>(i) * room, middle}, size);
+            if (partner->id == tempPos1[i]->id) gather({tempPos1[i], partner}, first + static_cast<float>(i) * room, size);
+    after(1, &PairLinesManager::hatchAll);
+    if (isLastLevel()) parade();
+}
+
+void PairLinesManager::hatchAll() {
+    for (auto row : {&tempPos1, &tempPos2})
+        for (auto& one : *row)
+            if (one->matchObject && one->id < static_cast<int>(level().hatches.size())) one->hatch(level().hatches[one->id]);
+}
+
+/// When the child has been everywhere, everybody comes by once more.
+void PairLinesManager::parade() {
+    constexpr float ground = -4.7f, apart = 2.1f, pace = 6, edge = 13, height = 1.9f;
+    float place = -edge;
+    for (auto& stop : combinationType)
+        for (size_t i = 0; i < std::min<size_t>(stop->dragFigures.size(), 2); i++) {
+            auto guest = copyAt(marcher, {place, ground})->get<Figure>();
+            guest->become(stop->dragFigures[i].puppet->name());
+            fitInto({apart, height}, guest, {place, ground + height / 2});
+            guest->get<Animator>()->play("walk");
+            move(guest, {edge, guest->position().y}, (edge - place) / pace).ease(Ease::linear).then([guest] {
+                guest->object().destroy();
+            });
+            place -= apart;
+        }
 }
 
 /// Side by side, or lying over each other as they do already.
-void PairLinesManager::gather(const Row& together, Vec2 place, float size) {
-    constexpr float apart = 1.05f;
+void PairLinesManager::gather(const Row& together, float place, float size) {
+    constexpr float apart = 1.05f, ground = -3;
     bool areTwo = level().whichType == TypeOfMatching::byDefault;
-    Vec2 middle = (together[0]->position() + together[1]->position()) / 2;
+    float middle = (together[0]->position().x + together[1]->position().x) / 2;
+    auto shadow = createObject("Shadow", perches);
+    shadow->add<Sprite>()->picture = Picture("shadow 1.6");
+    shadow->setLocalPosition({place, ground});
     for (auto& one : together) {
-        Vec2 aside = one->position() - middle;
-        aside = areTwo ? Vec2{aside.x < 0 ? -apart : apart, 0} * size : aside * (size / one->object().localScale().x);
-        jump(one, place + aside, 1, 1, 0.7f);
+        float aside = one->position().x - middle;
+        aside = areTwo ? std::copysign(apart, aside) * size : aside * size / one->object().localScale().x;
+        jump(one, {place + aside, ground + one->height() / 2 * size}, 1, 1, 0.7f);
         scaleTo(one, size, 0.7f);
     }
 }
@@ -355,6 +404,10 @@ void PairLinesManager::nextLevel() {
 
 void PairLinesManager::playConfetti() {
     copyAt(confetti, {0, 6});
+    auto shower = copyAt(confetti, {0, 5.6f})->get<Particles>();
+    shower->pictures = level().shower;
+    shower->rate = 9;
+    shower->flutter = 0;
     cheerAll();
     play(randomOf(winSound), {.overlaps = true});
     play(cheerSound, {.overlaps = true});

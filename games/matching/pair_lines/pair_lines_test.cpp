@@ -43,16 +43,34 @@ TEST(PairLines, GoesOnFromLevelToLevel) {
     EXPECT_EQ(pairs.orderLevel, 0) << "after the last level the first one comes again";
 }
 
-TEST(PairLines, GoesOnWhileTwoMeet) {
-    Play game("PairLines");
-    auto& pairs = *game.first<PairLinesManager>();
+/// Past the levels with one picture.
+void playToThreePairs(Play& game, const PairLinesManager& pairs) {
     auto three = [&] { return pairs.tempPos1.size() == 3 && pairs.tempPos1[0]->object().localScale().x == 1; };
-    while (!three()) {  // past the levels with one picture
+    while (!three()) {
         auto one = pairs.tempPos1[0];
         if (one->object().localScale().x == 1 && one->get<Box>()->isOn()) game.drag(one, partnerOf(pairs, one));
         game.wait(0.5f);
     }
     game.wait(0.5f);
+}
+
+TEST(PairLines, ALineMayBrushOthersOnItsWay) {
+    Play game("PairLines");
+    auto& pairs = *game.first<PairLinesManager>();
+    playToThreePairs(game, pairs);
+    auto one = pairs.tempPos1[0];
+    game.press(one);
+    game.moveTo(partnerOf(pairs, one, false)->get<Box>()->bounds().min + Vec2{0.2f, 0.2f});
+    EXPECT_FALSE(one->finish);
+    game.moveTo(partnerOf(pairs, one, false)->position());
+    EXPECT_TRUE(one->finish);
+    game.lift();
+}
+
+TEST(PairLines, GoesOnWhileTwoMeet) {
+    Play game("PairLines");
+    auto& pairs = *game.first<PairLinesManager>();
+    playToThreePairs(game, pairs);
     auto first = pairs.tempPos1[0], second = pairs.tempPos1[1];
     game.drag(first, partnerOf(pairs, first));
     game.waitFor([&] { return first->isJoined; });

@@ -239,8 +239,7 @@ void LevelButton::pressed() {
 // ---- The game
 
 void SceneManagerSceneDesign::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     shuffle(allLevel);
     show(0);
 }

@@ -52,8 +52,7 @@ void FoodBag::answer() {
 
 void SceneManagerSeaAnimalShadow::started() {
     for (auto& part : monkey->colouredObjects) part->colour = colour("poppy");
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     run(begin());
 }
 
@@ -153,7 +152,7 @@ void SceneManagerSeaAnimalShadow::onComplete() {
     run(roundCount >= gameRound ? dance() : swimOn());
 }
 
-/// Dara comes back, and all the animals of the sea swim in a ring about her.
+/// Dara comes back with food for all the animals of the sea, who swim in a ring about her.
 Routine SceneManagerSeaAnimalShadow::dance() {
     constexpr float away = -15, perFrame = 0.09f, turning = 50, lasts = 9;
     constexpr Vec2 middle{0, 0.3f}, ring{4.6f, 3};
@@ -163,8 +162,12 @@ Routine SceneManagerSeaAnimalShadow::dance() {
     move(monkey, middle, 1.6f);
     for (int kind = 0; kind < static_cast<int>(allUnderWaterAnimals.size()); kind++)
         if (std::ranges::find(dealt, kind) == dealt.end()) allDragItems.push_back(create(kind));
-    for (auto& animal : allDragItems) animal->fishAnimator->play("happy");
-    for (float time = 0; time < lasts; time += frameLength) {
+    feast->show();
+    fishFoodBag->getBelow<Animator>()->play("Fish_food");
+    for (float time = 0, bite = 0; time < lasts; time += frameLength) {
+        for (; bite <= time; bite += 0.35f)
+            if (auto& hungry = randomOf(allDragItems)->fishAnimator; hungry->hasEnded() || hungry->state() != "eat")
+                hungry->play("eat");
         if (time >= 5.5f) gameOver();
         for (size_t i = 0; i < allDragItems.size(); i++) {
             float angle = turning * time + 360 * static_cast<float>(i) / static_cast<float>(allDragItems.size());

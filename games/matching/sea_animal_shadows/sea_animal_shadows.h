@@ -39,7 +39,8 @@ protected:
 class SceneManagerSeaAnimalShadow : public MiniGameManager {
 public:
     MANAGER(SceneManagerSeaAnimalShadow, MiniGameManager, monkey, allUnderWaterAnimals, allUnderWaterAnimalsPrefab, allDropItems,
-            dragItemPos, dragObjectParent, fishFoodBag, hours, landmarks, allLandmarks, bubbleSound, balloonPopSound, moveSound)
+            dragItemPos, dragObjectParent, fishFoodBag, feast, hours, landmarks, allLandmarks, bubbleSound, balloonPopSound,
+            moveSound)
     Ref<Character> monkey;
     std::vector<Picture> allUnderWaterAnimals;            ///< the shadows
     std::vector<Ref<Object>> allUnderWaterAnimalsPrefab;  ///< the animals, in the order of their shadows
@@ -47,6 +48,7 @@ public:
     std::vector<Ref<Shadow>> allDropItems;
     std::vector<float> dragItemPos;  ///< the places of the row, from left to right
     Ref<Object> dragObjectParent, fishFoodBag;
+    Ref<Object> feast;                   ///< food for all, in the end
     std::vector<Ref<Object>> hours;      ///< the water of the second and third round
     std::vector<Ref<Sprite>> landmarks;  ///< here, on the way, and at the next reef
     std::vector<Picture> allLandmarks;   ///< one for each round

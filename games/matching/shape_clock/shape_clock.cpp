@@ -116,6 +116,20 @@ void SceneManagerShapeMatchClock::wake() {
     run(soundOnOff());
     animator->play("monster_clock_happy");
     play(tickTockSound);
+    run(callCuckoo());
+}
+
+/// In the end it stays out, and dances with the others.
+Routine SceneManagerShapeMatchClock::callCuckoo() {
+    constexpr Vec2 out{0, 1.65f};
+    for (int i = 0; i < roundCount; i++) {
+        play(cuckooSound, {.overlaps = true});
+        cuckoo->get<Animator>()->play("happy");
+        co_await moveBy(cuckoo, out, 0.2f).ease(Ease::backOut);
+        co_await seconds(0.45f);
+        if (i + 1 < gameRound) co_await moveBy(cuckoo, -out, 0.15f);
+    }
+    if (roundCount == gameRound) cuckoo->get<Animator>()->play("dance");
 }
 
 /// All get up and dance around the clock, whose shapes hop one after another.

@@ -53,18 +53,19 @@ public:
 class SceneManagerShapeMatchClock : public MiniGameManager {
 public:
     MANAGER(SceneManagerShapeMatchClock, MiniGameManager, allDropItemsSet1, allDropItemsSet2, allDropItemsSet3, allDragItemsSet1,
-            allDragItemsSet2, allDragItemsSet3, animator, hours, tray, sleepers, floor, gameElementCountPerRound, balloonPopSound,
-            tickTockSound, santaHoHoSound, sleepSnoringSound)
+            allDragItemsSet2, allDragItemsSet3, animator, hours, tray, cuckoo, sleepers, floor, gameElementCountPerRound,
+            balloonPopSound, tickTockSound, santaHoHoSound, sleepSnoringSound, cuckooSound)
     std::vector<Ref<Hollow>> allDropItemsSet1, allDropItemsSet2, allDropItemsSet3;
     std::vector<Ref<Shape>> allDragItemsSet1, allDragItemsSet2, allDragItemsSet3;
     Ref<Animator> animator;
+    Ref<Object> cuckoo;                  ///< hides behind the dial, and comes out once for each round that is done
     std::vector<Ref<Object>> hours;      ///< from night to day; each round ends one of them
     Ref<Object> tray;                    ///< there as long as shapes lie on it
     std::vector<Ref<Sleeper>> sleepers;  ///< one wakes up after each round
     std::vector<Ref<Object>> floor;      ///< their places at the end, as large as they are there
     int gameElementCountPerRound = 4;
     bool isSoundOff = false;  ///< the clock is awake
-    AudioClip balloonPopSound, tickTockSound, santaHoHoSound, sleepSnoringSound;
+    AudioClip balloonPopSound, tickTockSound, santaHoHoSound, sleepSnoringSound, cuckooSound;
 
     void started() override;
     void dropComplete();
@@ -82,6 +83,7 @@ private:
     Routine soundOnOff();
     Routine playSnoringSound();
     void wake();
+    Routine callCuckoo();
     Routine dance();
 };
 

@@ -1,6 +1,7 @@
 #include "games/matching/sort_fish_and_aliens/sort_fish_and_aliens.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
 #include "engine/particles.h"
@@ -84,8 +85,7 @@ void FishOrAlien::leap() {
 // ---- The game
 
 void SceneManagerSortFishAndAlien::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     shuffle(allAlien);
     shuffle(allFish);
     run(introduce());
@@ -153,6 +153,7 @@ Vec2 SceneManagerSortFishAndAlien::count(const FishOrAlien& creature) {
     (isAlien ? monkeyScore : bunnyScore)++;
     (isAlien ? monkey : bunny)->getBelow<Figure>()->get<Animator>()->play(isAlien ? "Baby_gets_candy" : "a_happy");
     flyScore(creature.position(), isAlien ? top : bottom);
+    get<Journey>()->getOn(static_cast<float>(std::max(monkeyScore, bunnyScore)) / static_cast<float>(totalRound));
     after(0.3f, &SceneManagerSortFishAndAlien::createFishOrAlien);
     auto& friends = isAlien ? aliens : fish;
     friends.push_back(creature.object().get<FishOrAlien>());

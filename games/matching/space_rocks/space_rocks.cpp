@@ -135,8 +135,7 @@ const SpaceRocksManager::Things& SpaceRocksManager::planetTargets(int stop) cons
 // ---- The journey
 
 void SpaceRocksManager::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     run(spaceShipSound());
 }
 
@@ -220,12 +219,12 @@ void SpaceRocksManager::frame() {
     for (size_t i = 0; i < companions.size(); i++) {
         auto number = static_cast<float>(i);
         float angle = flown * 0.9f + number * turn / stops;
-        Vec2 round{1.7f * std::cos(angle), 1.25f * std::sin(angle) + 0.3f};
+        Vec2 round{1.85f * std::cos(angle), 1.5f * std::sin(angle) + 0.3f};
         Vec2 dance{1.9f + 1.62f * number, 2 + 0.45f * std::sin(flown * 5 + number * 1.3f)};
         Vec2 place = spaceship->position() + (isHome ? dance : round);
         auto& planet = companions[i];
         planet->setPosition(mix(planet->position(), place, 0.06f));
-        planet->setLocalScale(mix(planet->localScale(), isHome ? Vec2{0.8f, 0.8f} : Vec2{0.36f, 0.36f}, 0.06f));
+        planet->setLocalScale(mix(planet->localScale(), isHome ? Vec2{0.8f, 0.8f} : Vec2{0.48f, 0.48f}, 0.06f));
         planet->setLocalTurn(12 * std::sin(flown * (isHome ? 5.f : 2.f) + number));
     }
 }

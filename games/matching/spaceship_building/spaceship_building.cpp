@@ -10,7 +10,7 @@
 namespace spaceship_building {
 
 constexpr int partsAtOnce = 3, shapesOnShip = 3, secondStages = 3;
-constexpr float oneByOne = 0.25f, fallsApart = 1.1f;
+constexpr float oneByOne = 0.25f, fallsApart = 0.8f;
 
 namespace {
 SceneManagerSpaceshipBuilding& game() { return *SceneManagerSpaceshipBuilding::instance; }
@@ -153,7 +153,7 @@ void Spaceship::partsMovementsAfterShake() {
 void Spaceship::flyIn(Ref<Drag> item, int slot, float delay) {
     Vec2 place = game().allPos.at(slot);
     item->defaultPosition = place;
-    move(item, place, 0.5f)
+    move(item, place, 0.4f)
         .after(delay)
         .onStart([slot] {
             play(game().appearSound, {.overlaps = true});
@@ -168,8 +168,7 @@ void Spaceship::startGame() {
 }
 
 void Spaceship::bring(int from, int to) {
-    for (int i = from; i < to; i++)
-        flyIn(parts.at(i), i - from, static_cast<float>(i - from) * oneByOne);
+    for (int i = from; i < to; i++) flyIn(parts.at(i), i - from, static_cast<float>(i - from) * oneByOne);
 }
 
 void Spaceship::setHandTutorial() {
@@ -199,9 +198,7 @@ void Voyage::movements(int stepsNo) {
     get<PassingStars>()->begin();  // until there is something to build
     Vec2 place = player->position();
     move(player, isSideways ? Vec2{-5.21f, place.y} : Vec2{place.x, -2}, 0.8f).ease(Ease::backOut);
-    moveBy(bg, isSideways ? Vec2{-70, 0} : Vec2{0, -24}, stepsNo == 0 ? 2.6f : 2.2f).ease(Ease::quadInOut).then([this, stepsNo] {
-        arrived(stepsNo);
-    });
+    moveBy(bg, isSideways ? Vec2{-70, 0} : Vec2{0, -24}, 1.5f).ease(Ease::quadInOut).then([this, stepsNo] { arrived(stepsNo); });
     if (stepsNo == 0) play(game().helloSound);
 }
 
@@ -216,7 +213,7 @@ void Voyage::shakeObject(int stepNo) {
     auto stage = steps.at(stepNo);
     moveBy(stage, {1, 0}, 0.1f).ease(Ease::linear).then([this, stage, stepNo] {
         moveBy(stage, {-1, 0}, 0.1f).ease(Ease::linear).then([this, stage, stepNo] {
-            if (++shakeCounter < 3) return shakeObject(stepNo);
+            if (++shakeCounter < 2) return shakeObject(stepNo);
             shakeCounter = 0;
             hush(game().waitingSound);
             stage->partsMovementsAfterShake();
@@ -249,6 +246,7 @@ void Voyage::flyHome() {
         ship->setPosition(isSideways ? Vec2{-far, height} : Vec2{side * aside, -far});
         ship->show();
         move(ship, {side * aside, height}, 1.1f).ease(Ease::backOut);
+        turnBy(ship, -side * 360, 1.2f).after(1.5f).ease(Ease::quadInOut);
         side = 1;
     }
     shiftOrder(player, 200);
@@ -297,8 +295,8 @@ void SceneManagerSpaceshipBuilding::checkSecondStepWin() {
     if (hasEngine) play(carRunningSound, {.loops = true});
     currentShip->anim->setOn(true);
     cheerAll();
-    move(currentShip->rocket, currentShip->rocketEndPos, 1.3f)
-        .after(1.5f)
+    move(currentShip->rocket, currentShip->rocketEndPos, 1)
+        .after(0.7f)
         .ease(Ease::quadIn)
         .onStart([this] {
             hush(carRunningSound);

@@ -1,5 +1,7 @@
 #include "games/mazes/candy_factory/candy_factory.h"
 
+#include "core/drag/onlooker.h"
+#include "engine/camera.h"
 #include "engine/touch.h"
 #include "games/mazes/engine/tiles.h"
 #include "games/mazes/engine/walker.h"
@@ -141,8 +143,7 @@ void Eater::eating(Ref<Object> food) {
 // ---- The game
 
 void CandyFactory::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     shuffle(allCandies);
     startLevel();
 }
@@ -187,10 +188,26 @@ Routine CandyFactory::feed() {
 
 void CandyFactory::checkTotalCount(int eaten) {
     totalCount -= eaten;
-    if (totalCount > 0) return;
-    eater->figure->get<Animator>()->play("happy");
+    if (totalCount <= 0) run(beFull());
+}
+
+/// So many sweets: some of it has to come out again.
+Routine CandyFactory::beFull() {
+    auto animator = eater->figure->get<Animator>();
+    animator->play("happy");
+    co_await seconds(1.3f);
+    animator->play("open");
+    play(burpSound);
+    shake(mainCamera(), {0.08f, 0.12f}, 0.4f);
+    for (int i = 0; i < 5; i++) {
+        copyAt(objectTemplate("core/effects/soap_bubble"), eater->figure->point("mouth"));
+        co_await seconds(0.1f);
+    }
+    co_await seconds(0.3f);
+    animator->play("giggle");
+    cheerAll();
     circleMaskForGameEndTransition->setPosition(eater->position() + Vec2{0, 2});
-    closeCircle(3, 2);
+    closeCircle(2, 2);
 }
 
 HelpingHand::Move CandyFactory::placingMove() {

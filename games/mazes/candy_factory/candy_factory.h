@@ -52,13 +52,13 @@ public:
 /// A bear cub eats its way through a candy factory. What it has eaten comes out of a pipe again, for the child to pile on cones.
 class CandyFactory : public MazeGameManager {
 public:
-    MANAGER(CandyFactory, MazeGameManager, allCandies, tickObject, allCharacters, tableParent, characterEatingSound)
+    MANAGER(CandyFactory, MazeGameManager, allCandies, tickObject, allCharacters, tableParent, characterEatingSound, burpSound)
     OPERATIONS(CandyFactory, onTickClick)
     std::vector<Ref<Object>> allCandies;  ///< the sweets' templates
     Ref<Object> tickObject;
     std::vector<Ref<Eater>> allCharacters;
     Ref<Object> tableParent;
-    AudioClip characterEatingSound;
+    AudioClip characterEatingSound, burpSound;
     int totalCount = 0;  ///< sweets that were collected and not yet eaten
     Ref<Eater> eater;
 
@@ -76,6 +76,7 @@ protected:
 
 private:
     Routine feed();
+    Routine beFull();
 };
 
 }  // namespace candy_factory

@@ -1,5 +1,6 @@
 #include "games/mazes/car_walk/car_walk.h"
 
+#include "core/effects/passing_stars.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace car_walk {
@@ -32,11 +33,29 @@ void SceneManagerCarWalk::flowDown(Ref<Object> waterfall, Vec2 target) {
 
 /// Nearer to him and to those who have waited at his house.
 void SceneManagerCarWalk::onGameEnd() {
-    constexpr float nearer = 0.72f;
-    Vec2 before = camOffset, amongFriends{1.2f, 1.7f};
+    constexpr float nearer = 0.8f;
+    constexpr Vec2 amongFriends{1.1f, 1.6f};
+    waitToFollow = true;
     scaleTo(camera(), nearer, 1.2f).ease(Ease::sineInOut);
-    number(0, 1, 1.2f, [=, this](float share) { camOffset = mix(before, amongFriends, share); }).ease(Ease::sineInOut);
+    move(camera(), tuvoCharacter->position() + amongFriends, 1.2f).ease(Ease::sineInOut);
+    run(firework());
     WalkGameManager::onGameEnd();
+}
+
+/// Of the stars that the child has caught on the way.
+Routine SceneManagerCarWalk::firework() {
+    constexpr float rise = 0.5f;
+    int stars = std::clamp(get<PassingStars>()->caught, 3, 9);
+    for (int i = 0; i < stars; i++) {
+        auto star = copyAt(rocket, tuvoCharacter->position() + Vec2{0, 2});
+        Vec2 place = camera()->position() + Vec2{randomFloat(-4.2f, 4.2f), randomFloat(1.4f, 3)};
+        play(rocketSound, {.overlaps = true});
+        move(star, place, rise).ease(Ease::quadOut).then([star] {
+            copyAt(objectTemplate("core/effects/success"), star->position());
+            star->destroy();
+        });
+        co_await seconds(0.3f);
+    }
 }
 
 }  // namespace car_walk

@@ -2,6 +2,7 @@
 
 #include "core/analytics/analytics_manager.h"
 #include "core/drag/drag.h"
+#include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/touch.h"
@@ -231,7 +232,7 @@ void MazePathManager::awaitFinger() {
 
 /// After the last maze all guests of the picnic eat it up, and the whole family watches.
 Routine MazePathManager::eatAll() {
-    constexpr float ground = -4.1f, apart = 1.5f, closer = 1.6f;
+    constexpr float ground = -4.1f, apart = 1.5f;
     hasArrived = true;
     std::vector<Ref<Object>> bugs(family);
     bugs.insert(bugs.begin(), player->objectPointer());
@@ -245,11 +246,25 @@ Routine MazePathManager::eatAll() {
     std::vector<Ref<Object>> guests;
     for (auto& one : findAll<Onlooker>()) guests.push_back(one);
     co_await food->feed(guests);
-    copyAt(particle, Vec2{});
-    for (auto& one : bugs) {
-        jump(one, {one->position().x * 1.4f, -1}, 1.2f, 1, 0.6f);
-        scaleTo(one, one->localScale() * closer, 0.6f);
+    JoinsIn::call();
+    gatherFamily();
+    co_await seconds(0.7f);
+    copyAt(particle, Vec2{0, 1.8f});
+}
+
+/// The two who have found each other, and all their little ones in a bow below them.
+void MazePathManager::gatherFamily() {
+    constexpr float larger = 2, between = 1.6f, bow = 3.1f;
+    auto come = [this](Ref<Object> one, Vec2 place) {
+        jump(one, place, 1.2f, 1, 0.6f);
+        scaleTo(one, one->localScale() * larger, 0.6f);
         one->getBelow<Animator>()->play("happy");
+    };
+    come(player, {-between, 0.7f});
+    come(friendly, {between, 0.7f});
+    for (size_t i = 0; i < family.size(); i++) {
+        float turn = 180 + 180 * (static_cast<float>(i) + 0.5f) / static_cast<float>(family.size());
+        come(family[i], turned({bow, 0}, turn) * Vec2{1, 0.6f} + Vec2{0, -0.9f});
     }
 }
 

@@ -93,6 +93,7 @@ private:
     void awaitFinger();
     Routine enablePlayerCollider();
     Routine eatAll();
+    void gatherFamily();
     Routine gameEndTransition();
 };
 

@@ -1,5 +1,6 @@
 #include "games/mazes/skeleton_maze/skeleton_maze.h"
 
+#include "core/drag/joins_in.h"
 #include "engine/sprite.h"
 
 namespace skeleton_maze {
@@ -94,6 +95,7 @@ Routine SkeletonMaze::wakeUp() {
     co_await seconds(1);
     SoundManager::instance->playBackgroundMusic(danceMusic, true);
     skeletonDance();
+    JoinsIn::call();
 }
 
 void SkeletonMaze::skeletonDance() {

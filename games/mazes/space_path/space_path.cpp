@@ -194,23 +194,25 @@ void SpacePathManager::endFlight() {
 
 /// The earth comes close, and its people come to who has landed.
 void SpacePathManager::onCompleteARound() {
-    constexpr float approach = 0.7f;
+    constexpr float approach = 0.7f, below = 7, small = 0.6f, near = 5;
     auto earth = levelInstantiated->child(0);
+    move(earth, Vec2{0, -below}, approach).ease(Ease::sineIn);
+    scaleTo(earth, near, approach).ease(Ease::quadIn);
     Vec2 place = gameEndCanvas->position();
     auto landing = landings.at(levelId % landings.size());
     landing->show();
     bool isLast = levelsPlayed() + 1 == noOfPlayTime;
     gameEndCanvas->show();
-    gameEndCanvas->setPosition(earth->position());
-    gameEndCanvas->setLocalScale(0.1f);
-    move(gameEndCanvas, place, approach);
-    scaleTo(gameEndCanvas, 1, approach);
+    gameEndCanvas->setPosition(place - Vec2{0, below});
+    gameEndCanvas->setLocalScale(small);
+    move(gameEndCanvas, place, approach).ease(Ease::sineOut);
+    scaleTo(gameEndCanvas, 1, approach).ease(Ease::sineOut);
     after(approach, [=, this] {
+        levelInstantiated->hide();
         if (isLast) inviteAll(landing);
         JoinsIn::call();
     });
     run(scoreUpdate());
-    levelInstantiated->hide();
     sky->child("People")->hide();
     player->object().hide();
 }

@@ -10,11 +10,11 @@ namespace find_the_difference {
 /// The two pictures with what was found in them, the lives and the stars.
 class DifferenceImages : public Component {
 public:
-    COMPONENT(DifferenceImages, Component, differentiator, image1, image2, circleCorrect, circleWrong, circleParent, heartImages,
-              blackHeart, redHeart, fillBar, celebration, finishedPicture)
+    COMPONENT(DifferenceImages, Component, differentiator, image1, image2, circleCorrect, circleWrong, circleLens, circleParent,
+              heartImages, blackHeart, redHeart, fillBar, celebration, finishedPicture)
     Ref<Differentiator> differentiator;
     Ref<Sprite> image1, image2;
-    Ref<Object> circleCorrect, circleWrong, circleParent;
+    Ref<Object> circleCorrect, circleWrong, circleLens, circleParent;
     std::vector<Ref<Sprite>> heartImages;
     Picture blackHeart, redHeart;
     Ref<Object> fillBar;  ///< its background and a star for each difference
@@ -42,6 +42,7 @@ public:
 
 private:
     void lightStars();
+    void magnify(const Ref<Sprite>& image, int x, int y);
     void comeAlive();
     Ref<Object> living;
 };

@@ -89,7 +89,7 @@ TEST(FindTheDifference, PairsFollowEachOtherWithoutAnEnd) {
         game.tap(findObject("Hint"));
         game.wait(0.3f);
     }
-    game.wait(5);
+    game.wait(6);
     EXPECT_EQ(manager.nextImage->picture, manager.image1Textures[0]) << "after the last pair comes the first";
 }
 

@@ -133,8 +133,7 @@ Routine Hat::showNothing() {
 void Show::started() {
     dealFruits();
     shuffle(characterList);
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     gameStart();
 }
 
@@ -174,7 +173,7 @@ Routine Show::welcome() {
         co_await seconds(1.9f);
     }
     co_await coming;
-    characterAnimator->play("idle");
+    characterAnimator->play("offers");
     co_await chooseHat();
     co_await hideFruit();
     co_await shuffleHats();
@@ -199,7 +198,7 @@ Routine Show::chooseHat() {
     isHiding = true;
     hatColliderOn();
     if (isFirstTurn()) {
-        hint->setPosition(hats.at(1)->position() + Vec2{0, 0.9f});
+        hint->setPosition(hats.back()->position() + Vec2{0, 0.9f});
         hint->show();
     }
     for (float patience = 4; patience > 0 && !fruitHat; patience -= frameSeconds()) co_await nextFrame();
@@ -275,7 +274,7 @@ void Show::thinkingAnimationPlay() {
 /// Who stands still for long has lost sight of the fruit.
 HelpingHand::Move Show::nextMove() {
     if (isHatTapped || hint->isShown()) return {};
-    if (isHiding) return {hats.at(1)};
+    if (isHiding) return {hats.back()};
     for (auto& hat : hats)
         if (hat->collider->isWorking() && fruit && fruit->parent() == hat->objectPointer()) return {hat};
     return {};

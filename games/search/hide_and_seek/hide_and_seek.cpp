@@ -35,9 +35,11 @@ Vec2 HidingPlace::restPlace() const { return {0, chosenPlayer->animationType == 
 Routine HidingPlace::giveAway() {
     for (;;) {
         co_await seconds(randomFloat(3, 7));
-        if (!isBusy) peek();
+        if (!isBusy && !isFound) peek();
     }
 }
+
+void HidingPlace::leave() { moveLocal(animal(), {0, hidden}, 0.3f); }
 
 void HidingPlace::peek() {
     bool isSought = game().itemToFind == this;
@@ -49,6 +51,7 @@ void HidingPlace::peek() {
 
 void HidingPlace::tapped() {
     if (!motion::isAnyRunning(placeToHide)) punchScale(placeToHide, {0, 0.15f}, 0.5f);
+    if (isFound && !isBusy) return rightReaction();
     if (game().disableClickOnScreen || isBusy) return;
     bool isRight = game().itemToFind == this;
     if (isRight) game().found();
@@ -58,7 +61,8 @@ void HidingPlace::tapped() {
 Routine HidingPlace::show(bool isRight) {
     isBusy = true;
     motion::stopAll(animal());
-    if (chosenPlayer->animationType == Hider::DYNAMIC) {
+    isFound = isRight;
+    if (isFound || chosenPlayer->animationType == Hider::DYNAMIC) {
         play(game().jumpSound, {.overlaps = true});
         co_await moveLocal(animal(), {0, out}, 0.4f).ease(Ease::backOut);
     }
@@ -67,7 +71,7 @@ Routine HidingPlace::show(bool isRight) {
     else
         wrongReaction();
     co_await seconds(1.5f);
-    co_await moveLocal(animal(), restPlace(), 0.4f);
+    if (!isFound) co_await moveLocal(animal(), restPlace(), 0.4f);
     isBusy = false;
 }
 
@@ -127,12 +131,12 @@ Routine SceneManagerHideAndSeek::scrollBg() {
     static bool isKnown = false;
     co_await seconds(0.3f);
     if (!std::exchange(isKnown, true)) {
-        strip->scrollTo(-beyond, 0.9f);
-        co_await seconds(0.95f);
-        strip->scrollTo(beyond, 1.3f);
-        co_await seconds(1.35f);
-        strip->scrollTo(0, 0.5f);
-        co_await seconds(0.5f);
+        strip->scrollTo(-beyond, 0.7f);
+        co_await seconds(0.75f);
+        strip->scrollTo(beyond, 1.1f);
+        co_await seconds(1.15f);
+        strip->scrollTo(0, 0.4f);
+        co_await seconds(0.4f);
     }
     co_await choosePlayerToFind();
 }
@@ -178,7 +182,7 @@ void SceneManagerHideAndSeek::found() {
     float share = static_cast<float>(counter) / static_cast<float>(totalNumberOfItemsToFind);
     number(progressCircle->fill, share, 1, [this](float now) { progressCircle->fill = now; });
     party.at(counter - 1)->become(itemToFind->playerName());
-    after(1.7f, [this] { run(choosePlayerToFind()); });
+    after(1.3f, [this] { run(choosePlayerToFind()); });
 }
 
 // ---- Hints
@@ -210,6 +214,8 @@ HelpingHand::Move SceneManagerHideAndSeek::nextMove() {
 Routine SceneManagerHideAndSeek::endGame() {
     play(cheerSound);
     scaleTo(magnifyingGlass, 0, 0.4f);
+    for (auto& place : activatedHiddenThings)
+        if (place->isFound) place->leave();
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     for (size_t i = 0; i < party.size(); i++) {
         party[i]->show();

@@ -31,7 +31,10 @@ public:
     void started() override;
     /// Looks out, so that a child can see who is there.
     void peek();
+    /// At the end it comes along.
+    void leave();
     std::string playerName() const;
+    bool isFound = false;  ///< it no longer hides
 
 protected:
     void tapped() override;

@@ -1,6 +1,7 @@
 #include "games/search/missing_item_train/missing_item_train.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/collider.h"
 
 namespace missing_item_train {
@@ -179,8 +180,10 @@ Routine SceneManagerFindTheMissingItemTrain::arrive() {
         item->isDropped = false;
         item->get<Collider>()->setOn(true);
         one->show();
-        co_await moveLocal(one, Vec2{}, 0.35f).ease(Ease::backOut);
+        moveLocal(one, Vec2{}, 0.35f).ease(Ease::backOut);
+        co_await seconds(0.15f);
     }
+    co_await seconds(0.2f);
 }
 
 void SceneManagerFindTheMissingItemTrain::drive(float to, float seconds) {
@@ -289,7 +292,18 @@ Routine SceneManagerFindTheMissingItemTrain::giveToys() {
         copyAt(objectTemplate("core/effects/hearts"), toy->position());
     }
     play(clapSound);
-    co_await seconds(1.5f);
+    co_await comeClose();
+}
+
+/// To the faces of those who have got the toys.
+Routine SceneManagerFindTheMissingItemTrain::comeClose() {
+    constexpr float nearer = 0.68f, time = 1.2f;
+    Vec2 middle = (passengers.front()->position() + passengers.back()->position()) / 2 + Vec2{0, 0.9f};
+    circleMaskForGameEndTransition->setPosition(middle);
+    scaleTo(mainCamera(), nearer, time).ease(Ease::sineInOut);
+    co_await move(mainCamera(), middle, time).ease(Ease::sineInOut);
+    for (auto& guest : passengers) guest->get<Animator>()->play("drive_happy");
+    co_await seconds(0.5f);
 }
 
 HelpingHand::Move SceneManagerFindTheMissingItemTrain::nextMove() {

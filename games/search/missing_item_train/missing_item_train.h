@@ -113,6 +113,7 @@ private:
     Routine toyAppear();
     Routine trainExit();
     Routine giveToys();
+    Routine comeClose();
     void drive(float to, float seconds);
 
     std::vector<float> speeds;  ///< of the scenery at full speed

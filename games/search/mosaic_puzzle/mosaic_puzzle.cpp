@@ -4,6 +4,7 @@
 #include "core/analytics/analytics_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
+#include "engine/group.h"
 #include "engine/settings.h"
 #include "engine/touch.h"
 
@@ -99,8 +100,7 @@ void DesignRecorder::clearDesign() {
 // ---- The board
 
 void GameTilesPuzzle::started() {
-    enterGame();
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
+    enterWithMusic();
     AdManager::instance->showBanner();
     setPuzzle(settings.get(savedLevel, 0));
     onTileSelect(0);
@@ -191,12 +191,28 @@ void GameTilesPuzzle::checkGameOver() {
         if (cell->defaultSprite && !cell->isFilled) return;
     isComplete = true;
     play(gameWin);
+    showPlace(cells);
     run(wave());
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     tools->hide();
     replayButton->show();
     nextButton->show();
     after(3, &GameTilesPuzzle::replay);
+}
+
+Ref<Object> GameTilesPuzzle::showPlace(const std::vector<Ref<BoardCell>>& around) {
+    for (auto& cell : around) cell->get<Sprite>()->setOn(false);
+    Ref<Object> laidOn = around.at(0)->object().parent();
+    auto place = copy(objectTemplate("postcards/" + puzzle().place), laidOn->parent());
+    place->setIndex(laidOn->index());
+    place->setLocalScale(1.04f);
+    auto all = place->get<Group>();
+    all->colour.a = 0;
+    fade(all, 1, 0.6f);
+    constexpr Vec2 room{0, 0.5f};  // for those who stand below and beside the picture
+    scaleTo(laidOn, 0.56f, 0.6f);
+    moveLocal(laidOn, room, 0.6f);
+    return place;
 }
 
 /// The finished picture stirs from one side to the other.
@@ -242,6 +258,7 @@ void GameTilesPuzzle::replay() {
     replayCanvas->show();
     replayCells = lay(replayBoard);
     for (auto& cell : replayCells) cell->get<Collider>()->setOn(false);
+    replayPlace = showPlace(replayCells);
     playReplayWrapper();
 }
 
@@ -251,7 +268,7 @@ void GameTilesPuzzle::clearReplayField() {
 
 void GameTilesPuzzle::playReplayWrapper() {
     isPlaying = !isPlaying;
-    turnTo(replayBoard, 0, 0.2f);
+    replayBoard->get<Animator>()->play("rest");
     playButton->picture = isPlaying ? stopSprite : playSprite;
     playing.stop();
     clearReplayField();
@@ -280,12 +297,12 @@ Routine GameTilesPuzzle::playback() {
 /// What the child has made comes alive, until it plays again.
 Routine GameTilesPuzzle::danceAlong() {
     copyAt(objectTemplate("core/effects/hearts"), replayBoard->position() + Vec2{0, 1.5f});
+    replayBoard->get<Animator>()->play(puzzle().life);
     for (int beat = 0;; beat++) {
         for (auto& cell : replayCells) {
             bool isItsBeat = (cell->number % columns + cell->number / columns + beat) % 2 == 0;
             if (cell->isFilled && isItsBeat) punch(cell->cellShadow, {0, 0.3f}, 0.5f);
         }
-        turnTo(replayBoard, beat % 2 ? 4.f : -4.f, 0.5f).ease(Ease::sineInOut);
         co_await seconds(0.5f);
     }
 }
@@ -306,6 +323,7 @@ void GameTilesPuzzle::closeReplayWrapper() {
     isPlaying = false;
     for (auto& cell : replayCells) cell->object().destroy();
     replayCells.clear();
+    replayPlace->destroy();
     replayCanvas->hide();
     mainCanvas->show();
 }

@@ -15,8 +15,10 @@ struct TileColour {
 
 /// A picture of tiles, row by row. A cell is a colour's sign and the number of a shape, `r1`, or `--` where nothing belongs.
 struct TilePicture {
-    RECORD(TilePicture, rows)
+    RECORD(TilePicture, rows, place, life)
     std::vector<std::string> rows;
+    std::string place;  ///< the postcard in which the finished picture comes alive,
+    std::string life;   ///< and how it moves there
 };
 
 /// One place of the board. As long as it is empty it shows faintly which tile it wants.
@@ -138,6 +140,8 @@ private:
     void record(BoardCell& cell, const Picture& tile);
     void bounce(BoardCell& cell);
     void checkGameOver();
+    /// Around the finished picture, behind its tiles.
+    Ref<Object> showPlace(const std::vector<Ref<BoardCell>>& around);
     Routine wave();
     void ring(const BoardCell& cell);
     Routine playback();
@@ -148,6 +152,7 @@ private:
     int level = 0, columns = 1;
     bool isComplete = false;
     std::vector<Ref<BoardCell>> replayCells;
+    Ref<Object> replayPlace;
     RoutineHandle playing;
 };
 

@@ -37,6 +37,7 @@ TEST(MossicPuzzle, AllPicturesCanBeLaidOneAfterAnother) {
         play.waitFor([&] { return game.replayCanvas->isShown(); }, 4);
         EXPECT_EQ(settings.get("levelNumberMossicPuzzel", 0), level);
         bool isLast = level + 1 == static_cast<int>(game.puzzles.size());
+        play.waitFor([&] { return !game.isPlaying; }, 12);
         play.wait(3);
         play.tap(game.nextButton);
         play.wait(0.5f);

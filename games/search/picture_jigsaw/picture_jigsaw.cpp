@@ -3,7 +3,7 @@
 #include "core/ads/ad_manager.h"
 #include "core/analytics/analytics_manager.h"
 #include "core/drag/drag.h"
-#include "core/drag/onlooker.h"
+#include "core/drag/joins_in.h"
 #include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
 #include "core/pictures/living_postcard.h"
@@ -316,8 +316,10 @@ void JigsawSceneManager::showGallery() {
 void JigsawSceneManager::createPuzzle(const Picture& picture, int index) {
     stopCalls(&JigsawSceneManager::changeNextImageSprite);
     endConfetti();
+    JoinsIn::sendHome();
     if (livingPicture) livingPicture->destroy();
     nextView->hide();
+    toys->hide();
     menuView->hide();
     gameView->show();
     gameView->get<Animator>()->play("open");
@@ -345,24 +347,28 @@ void JigsawSceneManager::checkMissionComplete() {
 void JigsawSceneManager::missionComplete() {
     missionCompleted();
     play(gameCompleteClip);
-    after(2, &JigsawSceneManager::changeNextImageSprite);
+    after(4, &JigsawSceneManager::changeNextImageSprite);
     referenceImage->show();
     fade(referenceImage, 1, 0.5f);
     JigsawPuzzleGenerator::instance->clearBoard();
     easyOrHardButtonImage->hide();
+    menuParent->child(currentLevelIndex)->child("Star")->show();
     comeAlive();
 }
 
 /// The picture grows, and whoever is in it begins to move.
 void JigsawSceneManager::comeAlive() {
     livingPicture = bringToLife(referenceImage);
-    cheerAll();
+    JoinsIn::call();
+    toys->show();
+    for (Object* toy : toys->children()) toy->get<Animator>()->play("appear");
     gameView->get<Animator>()->play("finished");
     copyAt(objectTemplate("core/effects/confetti"), referenceImage->position() + Vec2{0, 4});
 }
 
 void JigsawSceneManager::changeNextImageSprite() {
     endConfetti();
+    JoinsIn::sendHome();
     gameView->get<Animator>()->play("away");
     nextView->show();
     propose(currentLevelIndex + 1);

@@ -121,7 +121,7 @@ public:
 class JigsawSceneManager : public Manager {
 public:
     MANAGER(JigsawSceneManager, Manager, jigsawImageSprite, menuPrefabs, menuParent, menuView, jigsawShapePuzzle,
-            selectedDifficulty, notSelectedDifficulty, defaultImage, gameView, nextView, nextImage, referenceImage,
+            selectedDifficulty, notSelectedDifficulty, defaultImage, gameView, toys, nextView, nextImage, referenceImage,
             easyOrHardButtonImage, easyOrHardButtonSprite, bgClip, breakClip, tap, drop, gameCompleteClip, help)
     OPERATIONS(JigsawSceneManager, nextButton, previousButton, nextGamePlayButton, easyOrHard, updateDifficultyLevelShape,
                showGallery)
@@ -130,6 +130,7 @@ public:
     std::vector<Ref<Object>> jigsawShapePuzzle;  ///< named with the number of pieces
     Picture selectedDifficulty, notSelectedDifficulty, defaultImage;
     Ref<Object> gameView, nextView;
+    Ref<Object> toys;  ///< beside a finished picture
     Ref<Sprite> nextImage, referenceImage, easyOrHardButtonImage;
     std::vector<Picture> easyOrHardButtonSprite;  ///< while the hint is on, and off
     bool hintOn = true;

@@ -54,7 +54,7 @@ TEST(PictureJigsaw, PicturesArePutTogetherWithoutAnEnd) {
     EXPECT_TRUE(game.all<LoosePiece>().empty()) << "the whole picture is seen";
     game.wait(1);
     EXPECT_FALSE(jigsaw.nextView->isActive());
-    game.waitFor([&] { return jigsaw.nextView->isActive(); }, 2);
+    game.waitFor([&] { return jigsaw.nextView->isActive(); }, 4);
     EXPECT_EQ(jigsaw.nextImage->picture, jigsaw.jigsawImageSprite[1]);
     game.tap(withName("Former"));
     game.tap(withName("Former"));

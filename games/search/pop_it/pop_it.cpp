@@ -88,7 +88,7 @@ void BubblePopping::reset() {
 // ---- Pieces
 
 void ToyPiece::pressed() {
-    if (isLocked()) return;
+    if (isLocked()) return stir();
     takeUp(heldInFront);
     Drag::onHeld(this);
 }
@@ -277,12 +277,22 @@ Routine SceneManagerPopPopGame::changeToy() {
     popPopCharacter->destroy();
     int id = drawOther(static_cast<int>(popPopPrefabs.size()), {selectedCharacterId});
     selectedCharacterId = id;
+    paintWall();
     Vec2 place = popPopPrefabs[id]->position();
     popPopCharacter = copyAt(popPopPrefabs[id], {-20, place.y});
     co_await move(popPopCharacter, place + Vec2{6, 0}, 0.5f);
     co_await moveBy(popPopCharacter, {-6, 0}, 0.4f);
     demo().resetObject();
     demo().startCreatePuzzle();
+}
+
+/// One colour goes as the next one comes.
+void SceneManagerPopPopGame::paintWall() {
+    if (wall) fade(wall, 0, 1.2f).then([last = wall] { last->hide(); });
+    wall = walls.at(toysDone++ % walls.size());
+    wall->colour.a = 0;
+    wall->show();
+    fade(wall, 1, 1.2f);
 }
 
 }  // namespace pop_it

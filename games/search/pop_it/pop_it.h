@@ -4,6 +4,7 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "core/pictures/photo_puzzle.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/group.h"
 
 namespace pop_it {
 
@@ -66,8 +67,10 @@ private:
 /// The child chooses a toy, puts it together, pops all its bubbles on both sides, and gets the next one, without an end.
 class SceneManagerPopPopGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerPopPopGame, MiniGameManager, popPopPrefabs, poppedBubbleSprite, numberOfCell, menuPopup, audioClips)
+    MANAGER(SceneManagerPopPopGame, MiniGameManager, walls, popPopPrefabs, poppedBubbleSprite, numberOfCell, menuPopup,
+            audioClips)
     OPERATIONS(SceneManagerPopPopGame, startGame, appearMenuPopup, popupCloseButtonClick)
+    std::vector<Ref<Group>> walls;  ///< each toy has another one behind it
     std::vector<Ref<Object>> popPopPrefabs;
     Ref<Object> popPopCharacter;
     int selectedCharacterId = 0;
@@ -102,6 +105,9 @@ private:
     Routine finish();
     Routine popTogether();
     Routine changeToy();
+    void paintWall();
+    Ref<Group> wall;  ///< the one that is seen; none at first
+    size_t toysDone = 0;
     bool isParty = false;  ///< all pop for fun; nothing counts
     Ref<BubblePopping> popping() const { return popPopCharacter->get<BubblePopping>(); }
 };

@@ -198,7 +198,6 @@ Routine PyramidRescueController::setFreeFriend() {
 
 Routine PyramidRescueController::setFreeMonster() {
     auto monster = randomOf(prefabMonsters);
-    if (std::ranges::find(met, monster) == met.end()) met.push_back(monster);
     auto who = copy(monster, prison);
     who->getBelow<Animator>()->play("scary");
     daraAnimator->play("scared");
@@ -211,34 +210,43 @@ Routine PyramidRescueController::setFreeMonster() {
     waitForLever();
 }
 
-/// The friend who was freed first comes back, and so do the monsters: they only wanted to play.
+/// Nobody stays behind bars. The lift goes up to the roof, and all come after: the monsters only wanted to play.
 Routine PyramidRescueController::celebrateAll() {
     daraAnimator->play("happy");
-    for (auto& inmate : prisons) {  // nobody stays behind bars
+    for (auto& inmate : prisons) {
         auto bars = inmate->parent()->parent()->child("Bars");
         shiftOrder(bars, 180);
         turnBy(bars, 80, 0.9f);
         moveBy(bars, {0, -12}, 0.9f).ease(Ease::backIn).then([bars] { bars->hide(); });
         if (auto animator = inmate->getBelow<Animator>()) animator->play("dance");
     }
-    met.insert(met.begin(), prefabCharacters.at(friendOrder[0]));
-    constexpr float ground = -4.5f;
-    float x = -1.3f;
-    for (auto& one : met) {
-        auto guest = copyAt(one, {14, ground});
-        shiftOrder(guest, 200);
-        guest->setLocalScale(1.15f);
-        guest->getBelow<Animator>()->play("happy");
-        jump(guest, {x, ground}, 1.2f, 4, 1.2f).then([guest] { guest->getBelow<Animator>()->play("dance"); });
-        play(runningSound, {.overlaps = true});
-        x += 2.2f;
-        co_await seconds(0.25f);
-    }
-    co_await seconds(1.2f);
-    play(yaaySound);
+    co_await seconds(0.9f);
+    summit->show();
+    play(liftSound);
+    moveLocal(gameScene, {0, -floorHeight}, 1.2f);
+    co_await moveLocal(summit, {}, 1.2f);
+    hush(liftSound);
     daraAnimator->play("dance");
-    circleMaskForGameEndTransition->setPosition({0.5f, -1.8f});
+    constexpr Vec2 inFront[] = {{-0.5f, -4.4f}, {2.7f, -4.4f}}, behind[] = {{1.15f, -2.5f}, {4, -2.6f}, {5.5f, -4}};
+    for (int i : {0, 1}) run(comeUp(prefabCharacters.at(friendOrder[i]), inFront[i], 1.4f));
+    for (size_t i = 0; i < prefabMonsters.size(); i++) {
+        co_await seconds(0.3f);
+        run(comeUp(prefabMonsters[i], behind[i % std::size(behind)], 1.1f));
+    }
+    co_await seconds(1.4f);
+    play(yaaySound);
+    circleMaskForGameEndTransition->setPosition({0.9f, -2.4f});
     gameOver();
+}
+
+Routine PyramidRescueController::comeUp(Ref<Object> who, Vec2 place, float size) {
+    auto guest = copyAt(who, {12, place.y});
+    shiftOrder(guest, static_cast<int>(-place.y * 40));  // who stands nearer is in front
+    guest->setLocalScale(size);
+    guest->getBelow<Animator>()->play("happy");
+    play(runningSound, {.overlaps = true});
+    co_await jump(guest, place, 1.2f, 4, 1.2f);
+    guest->getBelow<Animator>()->play("dance");
 }
 
 /// Out of the dark, in front of all the rest.

@@ -31,9 +31,9 @@ class PyramidRescueController : public MiniGameManager {
 public:
     MANAGER(PyramidRescueController, MiniGameManager, introScene, gamePlayScene, prison, prefabMonsters, prefabCharacters,
             characterPic, chParents, daraAnimator, prisons, lever, friends, lostFriends, eyeShutter, shapePictures,
-            characterShapes, tablet, scrollSnaps, pushFrom, pushTo, door, gameScene, intermissionScene, lift, wall, wallColours,
-            prefabParticle, liftSound, slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound,
-            scaredSound, appearSound, monsterSounds, introSound)
+            characterShapes, tablet, scrollSnaps, pushFrom, pushTo, door, gameScene, intermissionScene, summit, lift, wall,
+            wallColours, prefabParticle, liftSound, slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound,
+            rightSound, scaredSound, appearSound, monsterSounds, introSound)
     Ref<Object> introScene, gamePlayScene;
     Ref<Object> prison;  ///< who sat behind the door comes out here
     std::vector<Ref<Object>> prefabMonsters, prefabCharacters;
@@ -52,6 +52,7 @@ public:
     Ref<Object> pushFrom, pushTo;              ///< the hint's way over a reel
     Ref<Object> door;
     Ref<Object> gameScene, intermissionScene;  ///< a floor, and the wall between two floors
+    Ref<Object> summit;                        ///< the roof, where all meet in the end
     Ref<Object> lift;
     Ref<Sprite> wall;
     std::vector<Colour> wallColours;  ///< one floor after another
@@ -86,6 +87,7 @@ private:
     Routine runOff(Ref<Object> who);
     Routine ride();
     Routine celebrateAll();
+    Routine comeUp(Ref<Object> who, Vec2 place, float size);
     void showTablet();
     void putMonsterInPrison();
     void checkForEqualSequence(std::vector<int>& steps) const;
@@ -94,7 +96,6 @@ private:
     void setReelsLocked(bool areLocked);
     void waitForLever();
 
-    std::vector<Ref<Object>> met;  ///< monsters from behind the doors
     std::vector<int> friendOrder;  ///< all friends; the first two are lost
     std::vector<int> lastPanels;   ///< that went past, for the rattle of the reels
 };

@@ -1,6 +1,7 @@
 #include "games/search/scene_jigsaw/scene_jigsaw.h"
 
 #include "core/drag/drag.h"
+#include "core/drag/joins_in.h"
 #include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
@@ -26,7 +27,7 @@ bool isLocked() {
 // ---- Pieces
 
 void ScenePiece::pressed() {
-    if (isLocked()) return;
+    if (isLocked()) return stir();
     isMouseDown = true;
     takeUp(heldInFront);
     Drag::onHeld(this);
@@ -117,6 +118,7 @@ void SceneManagerJigsawPuzzle::walkBy() {
 void SceneManagerJigsawPuzzle::moveBgCreatePuzzle() {
     float step = std::abs(mainBg->child(0)->localPosition().x - mainBg->child(1)->localPosition().x);
     moveBy(mainBg, {-step, 0}, ride).ease(Ease::sineInOut);
+    day->getOn(static_cast<float>(puzzleCreateCount));
     for (auto& sprite : mainBg->allBelow<Sprite>())
         if (sprite->name() == "Wheel") turnBy(sprite, step * 80, ride).ease(Ease::sineInOut);
     run(takePicture());
@@ -210,6 +212,7 @@ Routine SceneManagerJigsawPuzzle::showAll() {
     pigAnimator()->play("pig walk cycle");
     move(pig, {0, pig->position().y}, 1.6f).then([this] { pigAnimator()->play("dance"); });
     co_await seconds(0.8f);
+    JoinsIn::call();
     for (size_t i = 0; i < sceneInstantiatePoses.size(); i++) {
         auto picture = copyAt(print, {(static_cast<float>(i) - 1) * apart, 1.5f});
         auto scene = copy(allScenes.at(i), picture);

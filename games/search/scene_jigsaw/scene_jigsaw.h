@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/motion/journey.h"
 #include "core/pictures/photo_puzzle.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
@@ -50,12 +51,13 @@ public:
 /// together.
 class SceneManagerJigsawPuzzle : public MiniGameManager {
 public:
-    MANAGER(SceneManagerJigsawPuzzle, MiniGameManager, allScenes, sceneInstantiatePoses, mainBg, frame, print, audioClips, pig,
-            sparkle, audioSource, vuvExpressionSound)
+    MANAGER(SceneManagerJigsawPuzzle, MiniGameManager, allScenes, sceneInstantiatePoses, mainBg, day, frame, print, audioClips,
+            pig, sparkle, audioSource, vuvExpressionSound)
     bool disableClickOnScreen = false;  ///< the game's own lock
     int dropCounter = 0;
     std::vector<Ref<Object>> allScenes, sceneInstantiatePoses, instantiatedScenes;
     Ref<Object> mainBg;  ///< the train; its first two things are one scene apart
+    Ref<Journey> day;    ///< it goes by as the train goes on
     Ref<Object> frame;
     Ref<Object> print;                  ///< the white border of a finished picture
     std::vector<AudioClip> audioClips;  ///< see `Sound`

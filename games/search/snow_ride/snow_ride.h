@@ -3,6 +3,7 @@
 #include "core/hint_hand/bare_spot.h"
 #include "core/repair/repair.h"
 #include "core/scene_components/taps.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/interface/button.h"
 #include "games/search/snow_ride/ride.h"
 
@@ -61,6 +62,7 @@ public:
 
     void pressed() override {
         Button::pressed();
+        playUnlessAnswered("whoosh");
         slider->sliderMove(true);
     }
     void released() override {

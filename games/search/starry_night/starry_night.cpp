@@ -101,8 +101,8 @@ Routine Constellation::lightUp() {
 
 void Constellation::sendAway() {
     play(SceneManagerStarryNight::instance->balloonFlySound, {.overlaps = true});
-    move(item, SceneManagerStarryNight::instance->moon->position(), 0.7f);
-    scaleTo(item, 0, 0.7f).then([] { SceneManagerStarryNight::instance->moveMonkeyToNextPosition(); });
+    move(item, SceneManagerStarryNight::instance->moon->position(), 0.6f);
+    scaleTo(item, 0, 0.6f).then([] { SceneManagerStarryNight::instance->moveMonkeyToNextPosition(); });
 }
 
 std::string Constellation::mistakeInScene() const { return outline.size() < 3 ? "a constellation needs stars" : ""; }
@@ -170,8 +170,8 @@ void SceneManagerStarryNight::moveMonkeyToNextPosition() {
     if (counter == howManyItemWillAppear) {
         run(showAllCollectElement());
     } else {
-        move(cam, objectPos.at(counter)->position(), 1.5f).after(0.4f);
-        letMonkeyWait(1.1f);
+        move(cam, objectPos.at(counter)->position(), 1.3f);
+        letMonkeyWait(0.7f);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "core/drag/drag.h"
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
+#include "core/game_frame/shared_cake.h"
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -83,6 +84,7 @@ void Thief::released() {
         run(wriggle());
         return;
     }
+    play(Hideout::instance->laughClip, {.overlaps = true});
     auto below = collidersAt(pointer().position());
     if (!isTouchLost() && !below.empty() && below[0]->get<PoliceStation>())
         run(goToJail());
@@ -239,7 +241,7 @@ Routine Hideout::intro() {
     thiefPolice->hide();
     officer->show();
     ufoDefaultPos = ufo->position();
-    bombAni = bomb->child(0)->get<Animator>();
+    bombAni = bomb->object().child(0)->get<Animator>();
 }
 
 Routine Hideout::shuffleWindowList() {
@@ -303,6 +305,7 @@ void Hideout::toggleHint(Ref<Object> thief) {
 
 /// A window behind which somebody hides, and then the way to the tower.
 HelpingHand::Move Hideout::nextMove() {
+    if (bomb->object().isActive()) return {bomb, nullptr};
     if (!isGameStart || isTapOnThief || hand->object().isShown()) return {};
     for (auto& thief : thiefList)
         if (thief->object().isActive() && thief->thiefCollider->isWorking()) return {thief, policeStationScript};
@@ -314,13 +317,8 @@ HelpingHand::Move Hideout::nextMove() {
 Routine Hideout::breakOut() {
     gameRoundNumberComplete++;
     co_await seconds(0.3f);
-    run(ufoBombing());
-    co_await seconds(3.4f);
-    ::play(blastClip);
-    shake(mainCamera(), {0.1f, 0.1f}, 1);
-    co_await seconds(0.6f);
-    bombAni->reset();
-    bomb->hide();
+    co_await dropCake();
+    co_await burstCake();
     policeStationScript->jailGateOpen();
     if (gameRoundNumberComplete >= gameRoundNumber) {
         co_await share();
@@ -361,8 +359,26 @@ Routine Hideout::share() {
     JoinsIn::call();
     scaleTo(mainCamera(), 0.92f, 1.2f).ease(Ease::sineInOut);
     move(mainCamera(), {0, -0.4f}, 1.2f).ease(Ease::sineInOut);
-    co_await seconds(3);
+    co_await seconds(1.6f);
+    std::vector<Ref<Object>> guests{officer, baker};
+    for (auto& thief : thiefList) guests.push_back(thief);
+    auto cake = feast->getBelow<SharedCake>();
+    co_await cake->feed(guests);
+    co_await bringAnother(&cake->object());
     isGameStart = false;
+}
+
+/// Nobody had asked the ufo.
+Routine Hideout::bringAnother(Ref<Object> cake) {
+    constexpr float high = 7;
+    ::play(ufoClip);
+    co_await move(ufo, {feast->position().x, ufo->position().y - 1}, 0.8f);
+    cake->setLocalScale(1);
+    cake->setLocalPosition({0, high});
+    co_await moveLocal(cake, {0, 0}, 0.5f).ease(Ease::quadIn);
+    ::play(blastClip);
+    punchScale(cake, {0.2f, -0.2f}, 0.5f);
+    for (auto& thief : thiefList) thief->thiefAnimator->play("happy");
 }
 
 void Hideout::getDark() {
@@ -370,19 +386,30 @@ void Hideout::getDark() {
     nightSky->show();
 }
 
-Routine Hideout::ufoBombing() {
+Routine Hideout::dropCake() {
     float above = policeStationScript->position().x;
     ::play(ufoClip);
     co_await move(ufo, {above, ufo->position().y}, 0.7f);
     ::play(laughClip, {.overlaps = true});
-    bomb->setPosition(ufo->position());
-    bomb->setLocalScale(0);
+    bomb->object().setPosition(ufo->position());
+    bomb->object().setLocalScale(0);
     bomb->show();
     scaleTo(bomb, 1, 0.7f);
     co_await move(bomb, {above, -3.1f}, 0.7f).ease(Ease::quadIn);
     ::play(ufoClip);
     move(ufo, {ufoDefaultPos.x, ufo->position().y}, 1);
-    bombAni->play("bomb_blast");
+}
+
+Routine Hideout::burstCake() {
+    bombAni->play("swells");
+    bomb->isTapped = false;
+    for (float patience = 3; patience > 0 && !bomb->isTapped; patience -= frameSeconds()) co_await nextFrame();
+    bombAni->play("bursts");
+    ::play(blastClip);
+    shake(mainCamera(), {0.1f, 0.1f}, 1);
+    co_await seconds(0.6f);
+    bombAni->reset();
+    bomb->hide();
 }
 
 void Hideout::deactivateThief() {

@@ -73,11 +73,19 @@ private:
     void moveGate(float x);
 };
 
+/// The cake that frees the thieves. It swells, and bursts at a tap, or by itself after a while.
+class CakeBomb : public Component {
+public:
+    COMPONENT(CakeBomb, Component)
+    bool isTapped = false;
+    void pressed() override { isTapped = true; }
+};
+
 /// Three thieves with a sweet tooth hide in a house, are found, and break out again.
 class SceneManagerThiefHiding : public MiniGameManager {
 public:
     MANAGER(SceneManagerThiefHiding, MiniGameManager, introPart, gamePart, introParent, bgParent, loader, thiefPolice, windowList,
-            windowOpenCloseList, windowTypeList, thiefList, policeStationScript, officer, outdoors, nightSky, feast, seats,
+            windowOpenCloseList, windowTypeList, thiefList, policeStationScript, officer, baker, outdoors, nightSky, feast, seats,
             gameRoundNumber, ufo, bomb, sirenClip, jailGateClip, windowClip, blastClip, ufoClip, bgClip, thiefEnterHouse,
             happyClip, laughClip, tickleClip, cryingClip)
     Ref<Object> introPart, gamePart, introParent, bgParent, loader, thiefPolice;
@@ -87,14 +95,15 @@ public:
     std::vector<Picture> windowTypeList;  ///< shut, with a thief, empty
     std::vector<Ref<Thief>> thiefList;
     Ref<PoliceStation> policeStationScript;
-    Ref<Object> officer;
+    Ref<Object> officer, baker;
     Ref<Object> outdoors, nightSky;  ///< it gets dark after the first round
     Ref<Object> feast;               ///< a cake for all, after the last round
     std::vector<Vec2> seats;         ///< of the thieves around it
     bool isGameStart = false;        ///< windows and thieves answer
     bool isTapOnThief = false;       ///< one is carried, or on its way
     int gameRoundNumberComplete = 0, gameRoundNumber = 2;
-    Ref<Object> ufo, bomb;
+    Ref<Object> ufo;
+    Ref<CakeBomb> bomb;
     Vec2 ufoDefaultPos;
     Ref<Animator> bombAni;
     AudioClip sirenClip, jailGateClip, windowClip, blastClip, ufoClip, bgClip, thiefEnterHouse, happyClip, laughClip, tickleClip;
@@ -115,8 +124,10 @@ private:
     Routine shuffleWindowList();
     Routine breakOut();
     Routine share();
+    Routine bringAnother(Ref<Object> cake);
     void getDark();
-    Routine ufoBombing();
+    Routine dropCake();
+    Routine burstCake();
     Routine tease();
     void deactivateThief();
 };

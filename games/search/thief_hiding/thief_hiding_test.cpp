@@ -47,9 +47,14 @@ TEST(ThiefHiding, PlaysToItsReward) {
             game.wait(0.7f);
             EXPECT_EQ(station.shadowIndex, caught % 3);
             EXPECT_FALSE(hideout.isTapOnThief);
-            game.wait(1.5f);
+            if (caught < 3) game.wait(1.5f);
         }
         EXPECT_EQ(hideout.gameRoundNumberComplete, round);
+        game.waitFor([&] { return hideout.bomb->object().isActive(); });
+        game.wait(0.8f);
+        game.tap(hideout.bomb);
+        game.wait(0.1f);
+        EXPECT_EQ(hideout.bombAni->state(), "bursts") << "the child bursts the cake";
         game.waitFor([&] { return !hideout.isGameStart; }, 12);
     }
     game.waitFor("MiniGame", 7);

@@ -318,12 +318,20 @@ void Sea::found(Ref<HiddenFish> fish) {
         if (one != fish) one->hide();
     }
     submarinePos->submarineAnimation();
+    if (fishCount <= static_cast<int>(lights.size())) {
+        auto light = lights[fishCount - 1];
+        light->show();
+        punchScale(light, {0.4f, 0.4f}, 0.8f);
+    }
     run(gameObjectDelay(fish));
 }
 
-/// It is day again, and everybody who hid in the dark comes to dance.
+/// It is day again. Everybody who hid in the dark comes to dance, around the diver.
 Routine Sea::celebrate() {
     fade(gradient, 0, 1);
+    submarinePos->submarineAnimationStop();
+    scaleTo(submarinePos, 1.7f, 1.2f).ease(Ease::sineInOut);
+    move(submarinePos, {0, 1.4f}, 1.2f).ease(Ease::sineInOut);
     activeFishList.clear();
     inactiveFishList = fishList;
     fishSpawn();

@@ -71,12 +71,13 @@ private:
 /// The dark sea, where five fish are to be found with a lamp.
 class UnderWaterExploreManager : public MiniGameManager {
 public:
-    MANAGER(UnderWaterExploreManager, MiniGameManager, fishList, fishImageList, fishPosList, correctTick, magnifyGlass, fillBar,
-            submarinePos, magnifyGlassPos, fishParent, gradient, bigMask, bubbleBurst, bubbles, bubbleSpeedMax, submarineSound,
-            matchSound, wrongSound, fishFleeSound, magnifyMoveSound, correctSound, fishRandomSound, lightGoal)
+    MANAGER(UnderWaterExploreManager, MiniGameManager, fishList, fishImageList, fishPosList, lights, correctTick, magnifyGlass,
+            fillBar, submarinePos, magnifyGlassPos, fishParent, gradient, bigMask, bubbleBurst, bubbles, bubbleSpeedMax,
+            submarineSound, matchSound, wrongSound, fishFleeSound, magnifyMoveSound, correctSound, fishRandomSound, lightGoal)
     std::vector<Ref<HiddenFish>> fishList;
     std::vector<Ref<Object>> fishImageList;  ///< their pictures in the magnifier, in the same order
     std::vector<Ref<Object>> fishPosList;
+    std::vector<Ref<Object>> lights;  ///< one more shines with each find
     std::vector<Ref<HiddenFish>> activeFishList, inactiveFishList;
     Ref<HiddenFish> selectFish;
     Ref<Object> selectFishImage, correctTick, magnifyGlass;

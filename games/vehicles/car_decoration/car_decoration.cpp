@@ -10,10 +10,7 @@
 
 namespace car_decoration {
 
-void SceneManagerCarDecoration::started() {
-    enterGame();
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-}
+void SceneManagerCarDecoration::started() { enterWithMusic(); }
 
 /// After each station's own work the hand leads on.
 HelpingHand::Move SceneManagerCarDecoration::nextMove() {

@@ -83,9 +83,10 @@ void HidingPlace::leave() {
 }
 
 void HidingPlace::comeBack() {
-    isLeaving = false;
-    object().setLocalScale(defaultScale);
+    if (!std::exchange(isLeaving, false)) return;
+    motion::stopAll(this);
     show();
+    scaleTo(this, defaultScale, 0.5f).ease(Ease::backOut);
 }
 
 // ---- The story
@@ -172,6 +173,7 @@ Routine SceneManagerCarJigsaw::matchComplete() {
     play(completeSound);
     carMain->show();
     CarCutter::instance->clear();
+    for (auto& item : hiddenItem) item->comeBack();
     daraAnimator->play("dara_jigsaw_happy");
     play(daraHappySound);
     co_await seconds(0.7f);
@@ -221,7 +223,6 @@ Routine SceneManagerCarJigsaw::resetGame() {
     play(sceneResetSound);
     co_await moveBy(wave, Vec2{0, 12}, 0.6f);
     get<Journey>()->getOn(static_cast<float>(carCount) / static_cast<float>(totalCount));
-    for (auto& item : hiddenItem) item->comeBack();
     run(carMovement());
     co_await moveBy(wave, Vec2{0, -12}, 1);
 }

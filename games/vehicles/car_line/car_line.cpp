@@ -1,6 +1,7 @@
 #include "games/vehicles/car_line/car_line.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/settings.h"
@@ -109,6 +110,7 @@ Routine SceneManagerCarLineGame::play() {
         while (objectCount > 0) co_await collectObjectSpawn();
         if (++carCount == 3) break;
         co_await seconds(0.5f);
+        get<Journey>()->getOn(static_cast<float>(carCount) / 3);
         co_await moveCamera();
     }
     settings.set(savedLevel, (levelCount + 1) % static_cast<int>(allLevel.size()));

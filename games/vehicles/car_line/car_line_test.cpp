@@ -44,8 +44,6 @@ TEST(CarLine, PlaysToItsReward) {
     for (int car = 0; car < 3; car++) {
         child.waitToDraw();
         child.draw({{-2, -1.5f}, {0, -1.2f}, {2.5f, -1.6f}});
-        game.wait(5.5f);
-        EXPECT_TRUE(play.help->tap->isShown()) << "it shows who waits that the car can go";
         EXPECT_TRUE(child.drive());
         EXPECT_EQ(play.objectCount, 3);
         for (int i = 0; i < 3; i++) {
@@ -63,6 +61,13 @@ TEST(CarLine, PlaysToItsReward) {
     }
     game.waitFor("MiniGame");
     EXPECT_EQ(settings.get("save_level_NO", -1), 0) << "after the last level comes the first";
+}
+
+TEST(CarLine, WhoWaitsIsShownThatTheCarCanGo) {
+    Child child;
+    child.draw({{-2, -1.5f}, {2.5f, -1.6f}});
+    child.game.wait(5.5f);
+    EXPECT_TRUE(child.play.help->tap->isShown());
 }
 
 TEST(CarLine, WhateverIsDrawnCarriesTheCar) {

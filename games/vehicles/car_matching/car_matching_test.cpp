@@ -22,8 +22,7 @@ protected:
     void scribble() {
         Vec2 painted = cinema().selectedCar->object().world()(Vec2{-1.5f, 1});
         game.press(painted + Vec2{-1, -1});
-        for (int row = 0; row < 8; row++)
-            game.moveTo(painted + Vec2{row % 2 ? 4.4f : -1.2f, row * 0.42f - 1});
+        for (int row = 0; row < 8; row++) game.moveTo(painted + Vec2{row % 2 ? 4.4f : -1.2f, row * 0.42f - 1});
         game.lift();
         game.wait(0.1f);
     }

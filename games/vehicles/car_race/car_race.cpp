@@ -10,7 +10,8 @@ namespace car_race {
 
 namespace {
 constexpr Vec2 lead{3, -0.3f};  ///< from the car to the middle of the view, which keeps its height
-constexpr float finish = 705;
+constexpr float start = 40, finish = 705;
+constexpr int places = 3;  ///< that the race leads through
 }  // namespace
 
 // ---- The garages
@@ -35,7 +36,7 @@ Routine SceneManagerCarRace::rollOut() {
     play(carSound, {.loops = true});
     after(0.5f, [this] { play(randomOf(carHornSounds), {.overlaps = true}); });
     scaleTo(myCar, myCar->object().localScale() * raceSize, 0.8f).after(0.6f);
-    co_await move(myCar, carTargetPos->position(), 2).ease(Ease::quadInOut);
+    co_await move(myCar, carTargetPos->position(), 1.6f).ease(Ease::quadInOut);
     hush(carSound);
     followCam = false;
     levelCanvas->show();
@@ -118,12 +119,13 @@ void Race::placeTrouble(Ref<Object> trouble, int lane) {
 }
 
 Routine Race::displayGameStartTimer() {
-    co_await seconds(0.5f);
+    co_await seconds(0.2f);
     constexpr float closer = 0.9f;
     move(mainCamera(), {car()->position().x + lead.x, lead.y}, 0.8f).ease(Ease::sineInOut);
     scaleTo(mainCamera(), closer, 0.8f).ease(Ease::sineInOut);
     co_await seconds(0.8f);
     countdown->show();
+    for (auto& part : {speedButton, handRef1}) part->show();  // who cannot wait lets the motor roar
     for (auto count : {"3", "2", "1", ""}) {
         gameStartText->text = count;
         startFlag->setShown(!*count);
@@ -137,7 +139,8 @@ Routine Race::displayGameStartTimer() {
     for (auto& one : cars)
         if (one->isAiCar) one->startDriving();
     refuel();
-    for (auto& part : {speedButton, laneChangeButton, handRef1, handRef2}) part->show();
+    laneChangeButton->show();
+    if (!isPointerDownOnSpeedButton) handRef2->show();
 }
 
 // ---- Driving
@@ -149,7 +152,16 @@ void Race::frame() {
     checkWinResult();
     followPedal();
     car()->setPosition({car()->position().x + speed * frameLength, car()->position().y});
+    travel();
     mainCamera()->setPosition({car()->position().x + lead.x, lead.y});
+}
+
+/// Once around the world.
+void Race::travel() {
+    float share = (car()->position().x - start) / (finish - start);
+    if (place + 1 >= places || share * places < static_cast<float>(place + 1)) return;
+    place++;
+    SceneManagerCarRace::instance->garages->travelOn();
 }
 
 void Race::followPedal() {
@@ -170,6 +182,8 @@ void Race::followPedal() {
 void Race::pointerDownOnSpeedButton() {
     isPointerDownOnSpeedButton = true;
     hideHands();
+    play(revSound, {.overlaps = true});
+    if (isStopped) shake(car(), {0.06f, 0.04f}, 0.4f);
     auto pipe = car()->object().child("Pipe");
     copyAt(smoke, pipe->position(), pipe);
 }
@@ -192,7 +206,7 @@ void Race::hideHands() {
 }
 
 void Race::showProgress() {
-    constexpr float start = 40, wayLength = 6, closeUp = 5;  // who leads by little is seen to lead
+    constexpr float wayLength = 6, closeUp = 5;  // who leads by little is seen to lead
     float mine = car()->position().x;
     for (size_t i = 0; i < cars.size(); i++) {
         float shown = mine + closeUp * std::clamp(cars[i]->position().x - mine, -30.f, 30.f);

@@ -40,7 +40,7 @@ public:
     MANAGER(Race, Manager, myTrack1, myTrack2, aiPosHolders, coinPrefab, coinHolder, smoke, uiCoinPos, uiFuelPos, fuelIndicator,
             coinText, countdown, startFlag, gameStartText, totalCoinCollectedText, speedButton, laneChangeButton, laneArrowUp,
             laneArrowDown, handRef1, handRef2, portraits, fuelEndPop, fuelPanelCoinButton, carOnFuelPop, carOnFuelPopAnim, winPop,
-            winPos, coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop, boxAudio, countAudio)
+            winPos, coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop, boxAudio, countAudio, revSound)
     OPERATIONS(Race, laneChangeButtonClick, buyFuelWithCoin, homeButtonClick, replay)
     Ref<Object> myTrack1, myTrack2;         ///< the heights of the back lane and the front lane
     std::vector<Ref<Object>> aiPosHolders;  ///< where the others line up; their lanes are those of their places
@@ -55,7 +55,7 @@ public:
     Ref<Animator> carOnFuelPopAnim;
     Ref<Object> winPop;
     std::vector<Ref<Object>> winPos;
-    AudioClip coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop, boxAudio, countAudio;
+    AudioClip coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop, boxAudio, countAudio, revSound;
 
     std::vector<Ref<RaceCar>> cars;       ///< the child's car last
     std::vector<Ref<RaceCar>> winResult;  ///< in the order in which they crossed the finish
@@ -88,6 +88,7 @@ private:
     void lineUp();
     void createCoinAndRoad();
     void placeTrouble(Ref<Object> trouble, int lane);
+    void travel();
     void followPedal();
     void showProgress();
     void checkWinResult();
@@ -97,6 +98,7 @@ private:
     void hideHands();
     static void exhibit(Ref<RaceCar> car, Ref<Object> place, float size);
     Tween fuel;
+    int place = 0;         ///< of those that the race leads through
     float standstill = 0;  ///< for so long
     Ref<Object> ownPlace;  ///< of the child's car among the winners
 };

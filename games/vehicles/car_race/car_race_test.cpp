@@ -22,7 +22,10 @@ struct Child {
         waitForGarage(game);
         auto& garages = *SceneManagerCarRace::instance->garages;
         game.tap(garages.allGarages.at(garages.selectedGarageId)->object().child("Buttons/Play"));
-        game.waitFor([&] { return Race::instance && !Race::instance->isStopped; }, 20);
+        game.waitFor([&] { return Race::instance && Race::instance->speedButton->isShown(); }, 20);
+        game.tap(Race::instance->speedButton);
+        EXPECT_EQ(Race::instance->speed, 0) << "the motor roars, but the race has not begun";
+        game.waitFor([&] { return !Race::instance->isStopped; }, 20);
         return *Race::instance;
     }
 };
@@ -55,6 +58,7 @@ TEST(CarRace, PlaysToItsReward) {
     game.press(race.speedButton);
     game.waitFor([&] { return mine->isAiCarCompleted; }, 120);
     game.lift();
+    EXPECT_EQ(garages.selectedGarageId, (other + 2) % 5) << "the way leads through three places";
     game.waitFor([&] { return race.gameComplete; }, 40);
     game.waitFor("MiniGame");
 }

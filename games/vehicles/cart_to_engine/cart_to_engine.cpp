@@ -1,5 +1,7 @@
 #include "games/vehicles/cart_to_engine/cart_to_engine.h"
 
+#include <array>
+
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
@@ -62,8 +64,7 @@ void Cart::couple(Ref<TrainPart> place) {
 // ---- The story
 
 void SceneManagerCartToEngine::started() {
-    SoundManager::instance->playBackgroundMusic(bgSound, true);
-    enterGame();
+    enterWithMusic();
     run(story());
 }
 
@@ -136,7 +137,8 @@ Routine SceneManagerCartToEngine::ride() {
         move(engineInstantiated, at, 2.2f + 0.3f * static_cast<float>(i)).ease(Ease::quadOut);
         everyPlayer("a_hello");
     }
-    co_await seconds(2.6f);
+    co_await seconds(2.4f);
+    co_await run(climbAboard(trains.at(1)));
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(yaySound);
     for (auto& train : trains) {
@@ -146,6 +148,22 @@ Routine SceneManagerCartToEngine::ride() {
         co_await seconds(0.5f);
     }
     co_await seconds(1);
+}
+
+/// One finds room on the roof, the other on the boiler.
+Routine SceneManagerCartToEngine::climbAboard(Ref<TrainPart> train) {
+    constexpr int inFront = 30;
+    constexpr Vec2 onBoiler{0.43f, 0.58f};  // of all that is painted
+    Rect roof = train->eTopBox->bounds(), body = train->eBody->bounds();
+    const std::array seats{Vec2{roof.middle().x, roof.max.y - 0.1f}, body.min + body.size() * onBoiler};
+    for (size_t i = 0; i < std::min(watchers.size(), seats.size()); i++) {
+        auto& one = watchers[i];
+        shiftOrder(one, inFront);
+        one->setParent(train);
+        play(boingSound, {.overlaps = true});
+        one->getBelow<Animator>()->play("happy");
+        co_await jump(one, seats[i], 2, 1, 0.7f);
+    }
 }
 
 Routine SceneManagerCartToEngine::bringCarts() {

@@ -39,13 +39,14 @@ private:
 /// Three engines come, and each takes two carts along: one of its colour, then one with its pattern.
 class SceneManagerCartToEngine : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCartToEngine, MiniGameManager, coloursM, coloursP, patterns, players, engine, cart, cartParent, yaySound,
-            trainSound, helloSound, boingSound, byeByeSound)
+    MANAGER(SceneManagerCartToEngine, MiniGameManager, coloursM, coloursP, patterns, players, watchers, engine, cart, cartParent,
+            yaySound, trainSound, helloSound, boingSound, byeByeSound)
     std::vector<Colour> coloursM;  ///< of bodies,
     std::vector<Colour> coloursP;  ///< and of the patterns and roofs that go with them
     std::vector<Picture> patterns;
-    std::vector<Ref<Object>> players;  ///< those who like to ride
-    Ref<TrainPart> engine;             ///< a template, as is the cart
+    std::vector<Ref<Object>> players;   ///< those who like to ride
+    std::vector<Ref<Object>> watchers;  ///< stand by the rails, and come along in the end
+    Ref<TrainPart> engine;              ///< a template, as is the cart
     Ref<Cart> cart;
     Ref<Object> cartParent;  ///< carries the carts in and out
     Ref<TrainPart> engineInstantiated;
@@ -67,6 +68,7 @@ private:
     Routine callNextCarts();
     Routine resetGame();
     Routine ride();
+    Routine climbAboard(Ref<TrainPart> train);
     std::vector<Ref<TrainPart>> trains;  ///< that are complete
     void coloursAndPatternsSet();
     void engineSet();

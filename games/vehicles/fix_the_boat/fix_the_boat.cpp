@@ -159,8 +159,8 @@ void SceneManagerFixTheBoat::fishGameEnterAnimationPlay() {
 Routine SceneManagerFixTheBoat::sail() {
     play(yaySound);
     monkey->play("happy");
-    moveBy(beach, {0, -1}, 1.5f);
-    co_await moveBy(swell, {0, 4.3f}, 1.5f);
+    moveBy(beach, {0, -1}, 1.2f);
+    co_await moveBy(swell, {0, 4.3f}, 1.2f);
     stripes->colour = brush->colour;
     mast->show();
     play(slideSound);
@@ -171,7 +171,7 @@ Routine SceneManagerFixTheBoat::sail() {
     monkey->play("wave");
     play(splashSound);
     for (auto& friendly : beach->allBelow<Figure>()) friendly->get<Animator>()->play("happy");
-    co_await moveBy(beach, {-26, -4}, 3.5f).ease(Ease::quadIn);
+    co_await moveBy(beach, {-26, -4}, 2.4f).ease(Ease::quadIn);
     beach->hide();
     moveBy(swimmers, {0, 3}, 1).ease(Ease::backOut);
     play(helloSound);

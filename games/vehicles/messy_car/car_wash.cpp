@@ -37,30 +37,31 @@ Routine CarWash::brush() {
 
 Routine CarWash::rinse() {
     waterHose->show();
-    moveBy(waterHose, {0, -3.6f}, 1.8f).ease(Ease::linear);
-    co_await seconds(2);
+    moveBy(waterHose, {0, -3.6f}, 1.3f).ease(Ease::linear);
+    co_await seconds(1.4f);
 
     waterBillow->show();
-    scaleTo(waterBillow, 1, 5).ease(Ease::linear);
-    fade(waterBillow->get<Sprite>(), 1, 5).ease(Ease::linear);
+    scaleTo(waterBillow, 1, 3).ease(Ease::linear);
+    fade(waterBillow->get<Sprite>(), 1, 3).ease(Ease::linear);
     play(waterHoseAudio, {.loops = true});
     feel("drive_shiver");
     touch = objectTemplate("core/effects/splash");
-    co_await seconds(2);
+    co_await seconds(1);
     removeFoam();
-    co_await seconds(4);
+    passed = 0;
+    co_await until([this] { return passed >= 6; });
 
     hush(waterHoseAudio);
     for (auto& jet : waterHose->allBelow<Particles>()) jet->stop();
     moveBy(waterHose, {0, 4}, 2).after(1).ease(Ease::linear);
-    scaleTo(waterBillow, 0, 5).after(5).ease(Ease::linear);
-    fade(waterBillow->get<Sprite>(), 0, 5).after(5).ease(Ease::linear);
+    scaleTo(waterBillow, 0, 3).after(2).ease(Ease::linear);
+    fade(waterBillow->get<Sprite>(), 0, 3).after(2).ease(Ease::linear);
 }
 
 Routine CarWash::dry() {
     autoDryer->show();
-    moveBy(autoDryer, {-8, 2}, 3).ease(Ease::linear);
-    co_await seconds(2);
+    moveBy(autoDryer, {-8, 2}, 1.8f).ease(Ease::sineOut);
+    co_await seconds(1.2f);
 
     autoDryer->getBelow<Animator>()->play("blow");
     dryAirParticle->play();
@@ -83,21 +84,21 @@ Routine CarWash::driveOff() {
     copyAt(objectTemplate("core/effects/success"), car->position() + Vec2{0, 1.5f});
     feel("drive_happy");
     MessyCarManager::instance->welcomeCleanCar();
-    co_await seconds(3);
+    co_await seconds(2);
 
     car->followCam = false;
     AudioClip motor = MessyCarManager::instance->carMoveAudio;
     play(motor, {.loops = true});
-    co_await moveBy(car, {30, 0}, 2).ease(Ease::linear);
+    co_await moveBy(car, {20, 0}, 1).ease(Ease::quadIn);
     hush(motor);
 }
 
 void CarWash::frame() {
-    constexpr float withHelp = 3;
+    constexpr float alone = 1.7f, withHelp = 4;
     if (!isWashing) return;
     if (applySoap) applySoapOnCarInAutomaticCarWash();
     help();
-    passed += frameLength * (isHelped ? withHelp : 1);
+    passed += frameLength * (isHelped ? withHelp : alone);
 }
 
 void CarWash::help() {

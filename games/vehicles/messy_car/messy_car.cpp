@@ -1,7 +1,9 @@
 #include "games/vehicles/messy_car/messy_car.h"
 
 #include "core/drag/joins_in.h"
+#include "core/drag/onlooker.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/group.h"
@@ -138,7 +140,11 @@ void MessyCarManager::onItemSelection(int index) {
 
 void MessyCarManager::carTouchPosition(Vec2 place, Ref<Object> part) {
     if (!selectedCar) return;
-    if (currentItem) {
+    if (isActionPlaying) {
+        motion::finishAll(selectedCar->driver);
+        punchScale(selectedCar->driver, {0.05f, -0.05f}, 0.3f);
+        playUnlessAnswered("boing-small");
+    } else if (currentItem) {
         removeHand();
         currentItem->makeMess(place, part);
     } else if (selectedCar->driver->state() == "drive") {
@@ -206,11 +212,14 @@ void MessyCarManager::welcomeCleanCar() {
     scaleTo(tied, 1, 0.6f).after(0.9f).ease(Ease::backOut);
 }
 
-void MessyCarManager::onGameEnd() {
+void MessyCarManager::onGameEnd() { run(celebrate()); }
+
+Routine MessyCarManager::celebrate() {
+    co_await run(lapOfHonour());
+    co_await run(lastMess());
     auto circle = circleMaskForGameEndTransition;
     circle->setPosition(mainCamera()->position() + circle->position());
-    run(lapOfHonour());
-    closeCircle(1.5f, 2);
+    closeCircle(1, 2);
 }
 
 /// It comes round once more, to where its fans wait.
@@ -220,9 +229,35 @@ Routine MessyCarManager::lapOfHonour() {
     selectedCar->setPosition(middle - Vec2{outOfSight, 0});
     play(hornAudio, {.overlaps = true});
     selectedCar->driver->play("drive_happy");
-    co_await move(selectedCar, middle, 1.5f);
+    co_await move(selectedCar, middle, 1.1f).ease(Ease::sineOut);
     selectedCar->driver->play("drive_giggle");
     copyAt(objectTemplate("core/effects/success"), middle + Vec2{0, 1.5f});
+}
+
+/// So clean a car: somebody who flies past cannot help it.
+Routine MessyCarManager::lastMess() {
+    constexpr float outOfSight = 13, passing = 1.3f;
+    constexpr Vec2 above{0.6f, 4.3f}, bonnet{1.3f, 1.3f};
+    Vec2 car = selectedCar->position();
+    auto bird = copyAt(passingBird, car + above - Vec2{outOfSight, 0});
+    play(cawAudio);
+    co_await move(bird, car + above, passing).ease(Ease::linear);
+    move(bird, car + above + Vec2{outOfSight, 1}, passing).ease(Ease::linear).then([bird] { bird->destroy(); });
+    auto drop = copyAt(droppingInAir, car + above);
+    co_await move(drop, car + bonnet, 0.4f).ease(Ease::quadIn);
+    drop->destroy();
+    auto spot = copyAt(dropping, car + bonnet);
+    spot->setParent(Car::messOn(selectedCar->body));
+    Vec2 size = spot->localScale();
+    spot->setLocalScale(size * 0.3f);
+    scaleTo(spot, size, 0.25f).ease(Ease::backOut);
+    copyAt(spatter, car + bonnet);
+    play(splatAudio, {.overlaps = true});
+    selectedCar->driver->play("drive_hit");
+    co_await seconds(0.6f);
+    selectedCar->driver->play("drive_giggle");
+    cheerAll();
+    play(laughAudio, {.overlaps = true});
 }
 
 std::string MessyCarManager::mistakeInScene() const {

@@ -39,8 +39,8 @@ enum class Location { ZOO, CITY, GARAGE };
 class MessyCarManager : public MiniGameManager {
 public:
     MANAGER(MessyCarManager, MiniGameManager, row, carTarget, itemsPanels, zooItems, cityItems, garageItems, nextButton,
-            previousButton, washButton, signs, tray, floorSplashParent, wash, fans, balloons, handTutorialPrefab, carMoveAudio,
-            hornAudio)
+            previousButton, washButton, signs, tray, floorSplashParent, wash, fans, balloons, passingBird, droppingInAir,
+            dropping, spatter, handTutorialPrefab, carMoveAudio, hornAudio, cawAudio, splatAudio, laughAudio)
     OPERATIONS(MessyCarManager, carPlayButton, onNextButtonClicked, onPreviousButtonClicked, startWash, onItemSelection)
 
     Ref<CarRow> row;
@@ -60,10 +60,11 @@ public:
 
     Ref<Object> floorSplashParent;
     Ref<CarWash> wash;
-    Ref<Object> fans;      ///< come to see the clean car
-    Ref<Object> balloons;  ///< a template: what they tie to it
+    Ref<Object> fans;                                           ///< come to see the clean car
+    Ref<Object> balloons;                                       ///< a template: what they tie to it
+    Ref<Object> passingBird, droppingInAir, dropping, spatter;  ///< templates: the last mess, and who makes it
     Ref<Object> handTutorialPrefab;
-    AudioClip carMoveAudio, hornAudio;
+    AudioClip carMoveAudio, hornAudio, cawAudio, splatAudio, laughAudio;
     bool isActionPlaying = false;  ///< one thing at a time: a mess or a drive
     int splashCounter = 330;       ///< later messes lie on top
 
@@ -95,7 +96,9 @@ private:
     void showSigns();
     void pointAt(Vec2 spot);
     void removeHand();
+    Routine celebrate();
     Routine lapOfHonour();
+    Routine lastMess();
     HelpingHand::Move nextMove() override;
 
     BareSpot rubFrom, rubTo;

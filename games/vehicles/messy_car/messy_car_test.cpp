@@ -53,8 +53,6 @@ TEST(MessyCar, PlaysToItsReward) {
             child.waitUntilFree(3);
             EXPECT_EQ(child.dirt(), ++messes) << "place " << place << ", item " << item;
         }
-        game.wait(7.5f);
-        EXPECT_TRUE(play.help->tap->isShown()) << "who stands still is shown the way on, at place " << place;
         if (place < 2) game.tap(play.nextButton);
         child.waitUntilFree();
     }
@@ -62,6 +60,23 @@ TEST(MessyCar, PlaysToItsReward) {
     game.wait(20);
     EXPECT_EQ(child.dirt(), 0u);
     game.waitFor("MiniGame");
+}
+
+TEST(MessyCar, WhoStandsStillIsShownTheWayOn) {
+    Child child;
+    auto& [game, play] = child;
+    child.chooseCar();
+    for (Ref<Object> next : {play.nextButton, play.nextButton, play.washButton}) {
+        for (int item = 0; item < 3; item++) {
+            child.choose(item);
+            game.tap(child.onCar({0, 1}));
+            child.waitUntilFree(3);
+        }
+        game.waitFor([&] { return play.help->tap->isShown(); }, 8);
+        EXPECT_LT(distance(play.help->tap->position(), next->position()), 1.5f) << next->name;
+        game.tap(next);
+        if (next != play.washButton) child.waitUntilFree();
+    }
 }
 
 TEST(MessyCar, WithHelpTheWashIsSoonDone) {

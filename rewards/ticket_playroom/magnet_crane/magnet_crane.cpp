@@ -57,8 +57,7 @@ void CraneMagnet::seek() {
         auto thing = one->get<Throwable>();
         if (!thing || thing->spot() == this || !isMagnetic(*thing)) continue;
         if (thing->spot() && !isHeld) continue;  // only the child takes it off the train
-        Rect area = one->bounds();
-        Vec2 nearest{std::clamp(poles().x, area.min.x, area.max.x), std::clamp(poles().y, area.min.y, area.max.y)};
+        Vec2 nearest = one->bounds().nearest(poles());
         bool isNear = distance(nearest, poles()) < reach;
         if (!beloved || thing->isCarried()) beloved = thing;
         if (!isNear) continue;

@@ -16,6 +16,7 @@
 #include "tools/workshop/pictures/drawing.h"
 #include "tools/workshop/pictures/library.h"
 #include "tools/workshop/pictures/named.h"
+#include "tools/workshop/postcards/living_pages.h"
 #include "tools/workshop/postcards/postcards.h"
 #include "tools/workshop/project.h"
 
@@ -139,7 +140,7 @@ const Command command("content", "FOLDER", "prepares all that the app loads, and
                           runCommand("fonts", {(out / "fonts").string()});
                           runCommand("sounds", {(out / "sounds").string()});
                           figures::copyTexts(out);
-                          int mistakes = writeMenus(out) + writePostcards(out);
+                          int mistakes = writeMenus(out) + writePostcards(out) + writeLivingPages(out);
                           mistakes += checkScenes();
                           figures::writePrepared(out);
                           mistakes += drawPictures(out / "pictures");

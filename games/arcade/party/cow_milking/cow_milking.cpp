@@ -1,6 +1,7 @@
 #include "games/arcade/party/cow_milking/cow_milking.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 
 namespace cow_milking {
 
@@ -12,7 +13,9 @@ void Teat::pressed() {
     auto& game = *MilkingCowManager::instance;
     auto& stall = *object().getAbove<CowStall>();
     if (game.isComputers(stall)) return game.refuse();
-    if (stall.canTap) game.press(stall, *this);
+    if (stall.canTap) return game.press(stall, *this);
+    playApart(AudioClip("boing-small"), 0.3f);  // the pail is away
+    punchScale(this, {0.1f, 0.15f}, 0.2f);
 }
 
 void Teat::released() {
@@ -123,8 +126,9 @@ void MilkingCowManager::press(CowStall& stall, Teat& teat) {
         if (isAIOn && stall.side == 0) automateCowMilking();
     }
     teat.stretch();
-    // The fuller the pail, the higher the sound.
-    play(AudioClip("milk-squirt-" + std::to_string(1 + stall.score * 8 / perBucket)), {.overlaps = true});
+    // The fuller the pail, the higher the sound: eight notes, each in four versions that take turns.
+    int note = stall.score * 8 / perBucket, version = stall.score % 4;
+    play(AudioClip("milk-squirt-" + std::to_string(1 + note * 4 + version)), {.overlaps = true});
     motion::finishAll(halves.at(stall.side));
     punch(halves[stall.side], {0.05f, 0.05f}, 0.1f);
     stall.score++;

@@ -14,6 +14,8 @@ void FireWorkManager::started() {
     pet->object().setLocalPosition({0, 0});
     pet->beChosen();
     pet->dress();
+    shuffle(friends);
+    stars->show(friends[0]);
     Rocket::onBlast.listen(this, &FireWorkManager::admire);
     findFirst<DoubleTapToBack>()->destination.add(this, [] { GameManager::instance->goToScene("Menu", false); });
     every(0.2f, 0.8f, &FireWorkManager::launch);
@@ -29,8 +31,19 @@ void FireWorkManager::launch() {
 
 void FireWorkManager::admire(Ref<Rocket> rocket) {
     mirror(*rocket);
+    if (!stars->isWhole()) {
+        stars->add(rocket->position());
+        if (stars->isWhole()) run(nextFriend());
+    }
     pet->get<Figure>()->lookAt(rocket->burst);
     if (!pet->plays("gasp")) pet->play("gasp");
+}
+
+Routine FireWorkManager::nextFriend() {
+    co_await seconds(2.5f);
+    pet->play("happy");
+    co_await run(stars->leave());
+    stars->show(friends[++seen % friends.size()]);
 }
 
 /// The water shows the burst once more, flat and faint.

@@ -3,6 +3,7 @@
 #include "core/hint_hand/standstill.h"
 #include "core/pet/pet.h"
 #include "games/arcade/party/rockets.h"
+#include "games/arcade/party/star_picture.h"
 
 namespace fire_work {
 
@@ -10,11 +11,13 @@ namespace fire_work {
 /// pet looks on.
 class FireWorkManager : public MiniGameManager {
 public:
-    MANAGER(FireWorkManager, MiniGameManager, launcher, boats, prefabPet, petPlace, shore, pointer)
+    MANAGER(FireWorkManager, MiniGameManager, launcher, boats, prefabPet, petPlace, shore, pointer, stars, friends)
     Ref<RocketLauncher> launcher;
     std::vector<Ref<Object>> boats;
     Ref<Object> prefabPet, petPlace, shore;
     Ref<Object> pointer;  ///< the hand that comes to a rocket when nobody plays
+    Ref<StarPicture> stars;
+    std::vector<Picture> friends;  ///< who come among the stars, one after another
     Ref<Pet> pet;
 
     void started() override;
@@ -24,8 +27,10 @@ private:
     void launch();
     void admire(Ref<Rocket> rocket);
     void mirror(const Rocket& rocket);
+    Routine nextFriend();
     Standstill standstill;
     Ref<Rocket> shown;
+    size_t seen = 0;  ///< friends among the stars
 };
 
 }  // namespace fire_work

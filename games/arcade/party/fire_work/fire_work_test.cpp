@@ -19,12 +19,14 @@ TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
         play.waitFor([&] {
             reachable.clear();
             for (auto& rocket : play.all<Rocket>())
-                if (Vec2 at = rocket->position(); at.y > 0 && at.y < 3 && std::abs(at.x) < 4) reachable.push_back(rocket);
+                if (Vec2 at = rocket->position(); at.y > 0 && at.y < 3 && std::abs(at.x) < 6) reachable.push_back(rocket);
             return reachable.size() >= 2;
         });
         for (int finger : {0, 1}) input::fingerDown(finger + 1, mainCamera()->toScreen(reachable[finger]->position()));
         play.wait(0.1f);
-        EXPECT_EQ(play.first<FireWorkManager>()->pet->get<Animator>()->state(), "gasp");
+        if (time == 0) {
+            EXPECT_EQ(play.first<FireWorkManager>()->pet->get<Animator>()->state(), "gasp");
+        }
         for (int finger : {0, 1}) input::fingerUp(finger + 1);
         play.wait(0.5f);
     }

@@ -49,6 +49,7 @@ void FruitSlicingSceneManagerTwoPlayer::sliced(Ref<Sliceable> thing) {
         return;
     }
     play(sliceSound, {.overlaps = true});
+    screens->drinkColours[side] = thing->kinds[thing->kind].juice;
     progressBarFill(side);
     pour(side, thing->kinds[thing->kind].juice);
 }

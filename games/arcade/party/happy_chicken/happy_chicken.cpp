@@ -39,7 +39,12 @@ Routine HappyChickenEgg::eggHatchDelay() {
     scaleTo(this, object().localScale() * 0.5f, 2);
     co_await jump(this, home->position() + door, 0.8f, 5, 2).ease(Ease::linear);
     if (!motion::isAnyRunning(home)) punchScale(home, {0.06f, 0.1f}, 0.3f);
-    destroy();
+    if (auto perch = game.freePerch(eggId)) {
+        co_await jump(this, perch->position(), 0.6f, 1, 0.4f);
+        placeByDepth(this);
+        chicks->get<Animator>()->play("idle");
+    } else
+        destroy();
 }
 
 // ---- Hens
@@ -99,9 +104,18 @@ void SceneManagerHappyChicken::beginPlay() {
     isTapOn = true;
 }
 
+Ref<Object> SceneManagerHappyChicken::freePerch(int side) {
+    auto places = perches.at(side)->children();
+    int every = maxEggCount / static_cast<int>(places.size()), count = atHome[side]++;
+    return count % every == every - 1 && count / every < static_cast<int>(places.size()) ? places[count / every] : nullptr;
+}
+
 void SceneManagerHappyChicken::endPlay() {
     isTapOn = false;
     aiSensor->hide();
+    for (auto& egg : findAll<HappyChickenEgg>())
+        if (egg->chicks->isShown()) egg->chicks->get<Animator>()->play("happy");
+    for (auto& hen : henList) hen->get<Animator>()->play("happy");
 }
 
 void SceneManagerHappyChicken::eggCreate(Vec2 place, int chickenId) {

@@ -60,9 +60,10 @@ private:
 class SceneManagerHappyChicken : public PartyManager {
 public:
     MANAGER(SceneManagerHappyChicken, PartyManager, henList, homes, eggImageList, egg, maxEggCount, aiSensor, henSound, eggDrop,
-            chickSound, particleSound)
+            chickSound, particleSound, perches)
     std::vector<Ref<Hen>> henList;      ///< one a side
     std::vector<Ref<Object>> homes;     ///< the chicks'
+    std::vector<Ref<Object>> perches;   ///< one a side, with the places in front of its home below it
     std::vector<Picture> eggImageList;  ///< the left side's, then as many for the right side
     Ref<Object> egg;
     int maxEggCount = 50;
@@ -71,6 +72,8 @@ public:
     AudioClip henSound, eggDrop, chickSound, particleSound;
 
     void eggCreate(Vec2 place, int chickenId);
+    /// Every few chicks one stays in front of the house instead of going in.
+    Ref<Object> freePerch(int side);
 
 protected:
     int goal() const override { return maxEggCount; }
@@ -78,6 +81,9 @@ protected:
     void beginPlay() override;
     void endPlay() override;
     std::vector<Ref<Object>> toTouch() const override { return {henList[0]}; }
+
+private:
+    int atHome[2] = {0, 0};  ///< chicks that have arrived
 };
 
 }  // namespace happy_chicken

@@ -162,6 +162,13 @@ void PizzaSnatchingGameManager::spawnHint(int side) {
     hint[side]->setLocalPosition({0, 0});
 }
 
+/// Whoever eats most of a pizza looks further over the edge of the table.
+void PizzaSnatchingGameManager::scored(int side) {
+    auto& eater = playerFriends.at(side);
+    scaleTo(eater, eater->object().localScale() * 1.09f, 0.5f).ease(Ease::backOut);
+    moveBy(eater, {-0.18f * outwards(side), 0}, 0.5f);
+}
+
 void PizzaSnatchingGameManager::endPlay() {
     stopCalls(&PizzaSnatchingGameManager::computerPicks);
     for (int side : {0, 1}) {

@@ -72,6 +72,7 @@ protected:
     void playersChosen() override;
     void beginPlay() override;
     void endPlay() override;
+    void scored(int side) override;
 
 private:
     Routine serve();

@@ -31,7 +31,8 @@ TEST(NailSalonMenu, PicturesHangOnALineAndLeanToBothSides) {
     for (bool isByKey : {false, true}) {
         game.tap(findObject("AlbumButton"));
         game.waitFor("ZadEvezUraveGallery");
-        game.wait(1);
+        game.wait(0.1f);
+        game.waitFor([] { return !PictureGallery::instance->loading->isShown(); });
         auto& cards = PictureGallery::instance->allImage;
         ASSERT_EQ(cards.size(), 3u);
         for (int i = 0; i < 3; i++) EXPECT_EQ(cards[i]->swing->state(), i % 2 ? "left" : "right");

@@ -6,6 +6,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
+#include "games/dressup/nail_salon/match/singing_nail.h"
 
 namespace nail_salon {
 
@@ -271,7 +272,21 @@ void HandMatch::nailClosed() {
     salon.nail->get<Collider>()->setOn(false);
     isComplete[number] = true;
     stars.at(nailMatchingProgress++)->child("Lit")->show();
+    redecorate();
     if (nailMatchingProgress == static_cast<int>(isComplete.size())) run(reward());
+}
+
+/// Another wall for each finished nail, and in the end the night of the party.
+void HandMatch::redecorate() {
+    constexpr int walls[] = {3, 0, 2, 1, 7};
+    auto& salon = *FreeDesign::instance;
+    auto former = createObject("FormerWall", salon.bgImage)->add<Sprite>();
+    former->picture = salon.bgImage->picture;
+    former->layer = salon.bgImage->layer;
+    former->order = salon.bgImage->order;
+    bool isLast = nailMatchingProgress == static_cast<int>(isComplete.size());
+    salon.activateSpecificBG(isLast ? walls[4] : walls[nailMatchingProgress]);
+    fade(former, 0, 0.8f).then([former] { former->destroy(); });
 }
 
 /// The finished hand comes out of its frame, turns round, and now they are a pair.
@@ -288,7 +303,7 @@ Routine HandMatch::clapHands() {
     scaleTo(salon.hand, size, 0.7f);
     co_await move(salon.hand, right, 0.7f);
     salon.owner->play("clap");
-    for (int i = 0; i < 4; i++) {
+    for (int i = 0; i < 3; i++) {
         const Vec2 together{1.3f, 0.5f};
         move(goalHand, left + together, 0.14f);
         co_await move(salon.hand, right + Vec2{-together.x, together.y}, 0.14f);
@@ -297,7 +312,17 @@ Routine HandMatch::clapHands() {
         move(goalHand, left, 0.2f);
         co_await move(salon.hand, right, 0.2f);
     }
+    letSing(goalNails, leftNotes);
+    letSing(salon.nails, rightNotes);
     co_await showOff();
+}
+
+void HandMatch::letSing(const std::vector<Ref<Nail>>& nails, const std::vector<AudioClip>& notes) {
+    for (size_t i = 0; i < nails.size(); i++) {
+        nails[i]->setOn(false);  // it does not open any more
+        nails[i]->get<Collider>()->setOn(true);
+        nails[i]->object().add<SingingNail>()->note = notes.at(i);
+    }
 }
 
 /// The guest comes to the middle and holds them up beside her face.
@@ -312,7 +337,7 @@ Routine HandMatch::showOff() {
     co_await move(salon.hand, salon.handPlace + Vec2{aside, 0}, 0.5f);
     salon.owner->play("happy");
     play(cheer);
-    for (float turn : {tilt, -tilt, tilt, 0.f}) {
+    for (float turn : {tilt, -tilt, 0.f}) {
         turnTo(goalHand, turn, 0.3f).ease(Ease::sineInOut);
         co_await turnTo(salon.hand, -turn, 0.3f).ease(Ease::sineInOut);
     }
@@ -327,13 +352,14 @@ Routine HandMatch::reward() {
     GameManager::instance->saveGameData();
     auto& buttons = GameManager::instance->disableClickOnUI;
     buttons = true;
-    co_await seconds(1);
+    co_await seconds(0.4f);
     co_await clapHands();
     buttons = false;
     coinScore->text = std::to_string(shown += forLevel);
     for (auto& star : stars) star->hide();
     coinPop->show();
     play(coinPopSound);
+    menuButton->show();
     co_await seconds(1);
     for (auto& smiley : smileyList) {
         co_await move(smiley, coin->position(), 0.3f);
@@ -344,7 +370,6 @@ Routine HandMatch::reward() {
     }
     co_await seconds(1);
     coinPop->hide();
-    menuButton->show();
 }
 
 void HandMatch::goToMainMenu() {
@@ -363,6 +388,7 @@ HelpingHand::Move HandMatch::nextMove() {
     if (!salon.nail) {
         for (size_t i = 0; i < isComplete.size(); i++)
             if (!isComplete[i]) return {salon.nails[i], {}};
+        if (coinPop->isShown()) return {salon.nails[0], {}};
         return {menuButton->isShown() ? menuButton : Ref<Object>(), {}};
     }
     auto button = [&](Kind from, int index) { return tools.paletteOf(from)->content->child(index); };

@@ -18,7 +18,7 @@ struct Goal {
 class HandMatch : public Manager {
 public:
     MANAGER(HandMatch, Manager, goalPlace, goalFrame, nailRef, freePanel, matchPanel, toolRow, stars, coinPop, coinScore,
-            smileyList, coin, menuButton, cheer, fits, clap, coinPopSound)
+            smileyList, coin, menuButton, cheer, fits, clap, coinPopSound, leftNotes, rightNotes)
     OPERATIONS(HandMatch, goToMainMenu)
     Ref<Object> goalPlace;               ///< of the finished hand
     Ref<CloserLook> goalFrame, nailRef;  ///< around it, and around its nail, beside the one that is open
@@ -30,6 +30,7 @@ public:
     std::vector<Ref<Object>> smileyList;  ///< fly to the `coin`
     Ref<Object> coin, menuButton;
     AudioClip cheer, fits, clap, coinPopSound;
+    std::vector<AudioClip> leftNotes, rightNotes;  ///< of the finished nails, from the thumb on
 
     bool isNailComplete = false;
     int nailMatchingProgress = 0;
@@ -57,7 +58,9 @@ private:
     void letGo(Ref<Decoration> which);
     void settle(Goal& goal, Ref<Decoration> piece);
     Routine finishNail();
+    void redecorate();
     Routine clapHands();
+    static void letSing(const std::vector<Ref<Nail>>& nails, const std::vector<AudioClip>& notes);
     Routine showOff();
     Routine reward();
     HelpingHand::Move nextMove();

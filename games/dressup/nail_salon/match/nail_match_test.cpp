@@ -4,6 +4,7 @@
 #include "engine/collider.h"
 #include "engine/play.h"
 #include "games/dressup/nail_salon/match/hand_match.h"
+#include "games/dressup/nail_salon/match/singing_nail.h"
 
 namespace nail_salon {
 
@@ -83,6 +84,10 @@ TEST_P(NailMatch, PlaysToItsReward) {
     }
     EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, before + 10);
     game.waitFor([&] { return match.menuButton->isActive(); });
+    for (auto& one : game.all<SingingNail>()) {
+        game.tap(one);
+        EXPECT_FALSE(salon.nail) << "finished nails sound, and do not open";
+    }
     game.tap(match.menuButton);
     game.waitFor("ZadEvezUraveMatchMenu");
 }

@@ -1,0 +1,48 @@
+#include "games/colouring/colouring_pad/picture_dance.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "games/colouring/alive.h"
+
+namespace colouring_pad {
+
+Routine PictureDance::play() {
+    constexpr float growing = 0.8f;
+    auto sheet = createObject("Sheet", stage);
+    sheet->setPosition(pagePlace);
+    auto sky = createObject("Sky", sheet);
+    sky->add<Sprite>()->picture = Picture("sky");
+    sky->setLocalScale({1, ColouringPage::size.y / 10});
+    auto meadow = createObject("Meadow", sheet);
+    meadow->add<Sprite>()->picture = Picture("meadow");
+    meadow->setLocalPosition({0, -2.4f});
+    co_await makePage(sheet);
+    meadow->setShown(!page->object().child("Ground"));
+    ::play(AudioClip("whoosh"));
+    move(sheet, {}, growing).ease(Ease::sineInOut);
+    co_await scaleTo(sheet, fullView, growing).ease(Ease::sineInOut);
+    while (true) co_await wave();
+}
+
+/// One after the other hops, from the left to the right.
+Routine PictureDance::wave() {
+    constexpr float apart = 0.13f, pause = 5;
+    auto row = page->things();
+    std::ranges::sort(row, {}, [](auto& one) { return one->position().x; });
+    for (auto& one : row) {
+        if (!mainCamera()->view().holds(one->position())) continue;
+        one->get<Alive>()->cheer();
+        ::play(AudioClip("pop"), {.overlaps = true});
+        co_await seconds(apart);
+    }
+    co_await seconds(pause);
+}
+
+Routine PictureDance::leave() {
+    constexpr float time = 0.5f;
+    auto sheet = stage->child("Sheet");
+    move(sheet, pagePlace, time).ease(Ease::sineInOut);
+    co_await scaleTo(sheet, 1, time).ease(Ease::sineInOut);
+}
+
+}  // namespace colouring_pad

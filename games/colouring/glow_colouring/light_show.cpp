@@ -1,0 +1,138 @@
+#include "games/colouring/glow_colouring/light_show.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/figure.h"
+#include "engine/particles.h"
+#include "engine/touch.h"
+#include "games/colouring/pads/pad_controller.h"
+
+namespace glow_colouring {
+
+namespace {
+
+constexpr float inSky = 0.76f;  // so large is the drawing there
+constexpr Vec2 below{0, -10}, ground{0, -3.6f};
+
+/// The middle of a neon line is white, its colour is beside that.
+Pixel strongestNear(const Texture& paint, int x, int y) {
+    constexpr int away = 12;
+    auto strength = [](Pixel one) { return one.a == 0 ? -1 : std::max({one.r, one.g, one.b}) - std::min({one.r, one.g, one.b}); };
+    Pixel best = paint.at(x, y);
+    for (auto [right, up] : {std::pair{away, 0}, {-away, 0}, {0, away}, {0, -away}}) {
+        if (x + right < 0 || x + right >= paint.width() || y + up < 0 || y + up >= paint.height()) continue;
+        Pixel one = paint.at(x + right, y + up);
+        if (strength(one) > strength(best)) best = one;
+    }
+    return best;
+}
+
+}  // namespace
+
+/// Places all over what was painted, in its colours.
+std::vector<LightShow::Spark> LightShow::sparksOf(const Texture& paint) const {
+    constexpr int apart = 18, most = 230;
+    constexpr uint8_t bright = 110;
+    std::vector<Spark> all;
+    for (int y = apart / 2; y < paint.height(); y += apart)
+        for (int x = apart / 2; x < paint.width(); x += apart) {
+            if (paint.at(x, y).a < bright) continue;
+            Pixel one = strongestNear(paint, x, y);
+            Vec2 at = Vec2{static_cast<float>(x), static_cast<float>(y)} / 100 - ColouringPage::size / 2;
+            all.push_back({at * inSky + place, Colour::bytes(one.r, one.g, one.b)});
+        }
+    shuffle(all);
+    all.resize(std::min<size_t>(all.size(), most));
+    return all;
+}
+
+Ref<Object> LightShow::drawing(const Texture& paint) {
+    auto& pad = *PadController::instance;
+    auto made = createObject("Drawing", stage);
+    made->setPosition(pagePlace);
+    createObject("Paint", made)->add<Sprite>()->picture = Picture::from(paint.copy(), Rect::around({}, ColouringPage::size));
+    createObject("Lines", made)->add<Sprite>()->picture = pad.colouringImage->picture;
+    copyStickers(made);
+    return made;
+}
+
+Routine LightShow::play() {
+    constexpr float entering = 0.6f;
+    const Texture& paint = PadController::instance->colouringArea->seenTexture;
+    sparks = sparksOf(paint);
+    night->setPosition(below);
+    auto page = drawing(paint);
+    ::play(AudioClip("whoosh"));
+    co_await move(night, {}, entering).ease(Ease::sineOut);
+    move(page, ground, entering).ease(Ease::sineIn);
+    co_await scaleTo(page, 0.05f, entering).ease(Ease::sineIn);
+    page->hide();
+    page->setPosition(place);
+    page->setLocalScale(inSky);
+    co_await fly(ground, place);
+    co_await burstInto(page);
+    cheer();
+    while (true) {
+        co_await seconds(6);
+        letOff({randomFloat(-5, 5), randomFloat(0, 3)});
+    }
+}
+
+Routine LightShow::fly(Vec2 from, Vec2 to) {
+    constexpr float flying = 0.8f;
+    auto one = copyAt(rocket, from, stage);
+    one->setTurn((to - from).angle() - 90);
+    ::play(AudioClip("firework-launch"), {.overlaps = true});
+    for (auto& friendly : friends) friendly->get<Figure>()->lookAt(one);
+    co_await move(one, to, flying).ease(Ease::sineOut);
+    one->destroy();
+    ::play(AudioClip("firework-bang"), {.overlaps = true});
+    auto bang = copyAt(objectTemplate("games/colouring/glow_colouring/bang"), to, stage);
+    for (int i = 0; i < 4 && !sparks.empty(); i++) bang->get<Particles>()->tints.push_back(randomOf(sparks).colour);
+}
+
+/// Each spark finds its place, and there the drawing begins to shine.
+Routine LightShow::burstInto(Ref<Object> drawing) {
+    constexpr float spreading = 0.9f, fading = 0.8f;
+    auto all = createObject("Sparks", stage);
+    for (auto& spark : sparks) {
+        auto one = createObject("Spark", all);
+        one->setPosition(place);
+        auto sprite = one->add<Sprite>();
+        sprite->picture = Picture("spark/dot 1.3 sun=milk");
+        sprite->colour = spark.colour;
+        move(one, spark.place, spreading * randomFloat(0.7f, 1.1f)).ease(Ease::cubicOut);
+        motion::fade(sprite, 0, fading).after(spreading);
+    }
+    co_await seconds(spreading * 0.7f);
+    drawing->show();
+    for (auto& sprite : drawing->allBelow<Sprite>()) {
+        sprite->colour.a = 0;
+        motion::fade(sprite, 1, fading);
+    }
+    ::play(AudioClip("sparkle"));
+    co_await seconds(fading + 0.4f);
+    all->destroy();
+    scaleTo(drawing, inSky * 1.04f, 1.6f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+}
+
+void LightShow::letOff(Vec2 to) { run(fly({to.x * 0.6f, ground.y}, to)); }
+
+void LightShow::cheer() {
+    for (auto& one : friends) one->get<Animator>()->play("happy");
+    ::play(AudioClip("devire-happy"));
+}
+
+Routine LightShow::leave() {
+    constexpr float time = 0.5f;
+    auto page = stage->child("Drawing");
+    motion::stopAll(page);
+    page->show();
+    for (auto& sprite : page->allBelow<Sprite>()) sprite->colour.a = 1;
+    move(page, pagePlace, time).ease(Ease::sineInOut);
+    scaleTo(page, 1, time).ease(Ease::sineInOut);
+    co_await move(night, below, time).ease(Ease::sineIn);
+}
+
+void FireworkSky::pressed() { show->letOff(touchingFinger().position()); }
+
+}  // namespace glow_colouring

@@ -1,0 +1,49 @@
+#pragma once
+#include <future>
+
+#include "engine/sprite.h"
+#include "games/colouring/alive.h"
+#include "games/colouring/pads/colouring_page.h"
+
+/// Answers as soon as a finger comes down.
+class PaperPuppet : public Alive {
+public:
+    COMPONENT(PaperPuppet, Alive)
+    void pressed() override { answer(); }
+    void released() override {}
+};
+
+/// A page of which every figure and thing has become a puppet of paper, in the child's colours. They stand where they were drawn,
+/// before the same land, and answer a finger. Where nothing has been drawn, each spot of paint is one.
+class LivingPage : public Component {
+public:
+    COMPONENT(LivingPage, Component)
+    /// Makes it below an object that is as large as the page.
+    static Ref<LivingPage> of(const ColouringPage& page, const Texture& paint, Ref<Object> parent);
+
+    /// The colours need a moment; another thread takes them over.
+    bool isReady();
+    const std::vector<Ref<Object>>& things() const { return all; }
+    /// Also lets a sticker of the page join in.
+    void enliven(Ref<Object> thing, const std::string& name);
+
+private:
+    struct Puppet {
+        Ref<Sprite> sprite;
+        std::string picture;
+        Rect box;
+        Affine toPaint;  ///< from places on it to pixels of the page
+        Texture coloured, rim;
+    };
+    struct Colours {
+        std::vector<Puppet> puppets;
+        Texture ground;
+    };
+    void cutOutDrawing(const Texture& paint);
+    void cutOutPaint(const Picture& lines, const Texture& paint);
+
+    std::vector<Ref<Object>> all;
+    Ref<Sprite> ground;  ///< the paint behind the puppets
+    std::future<Colours> coming;
+    int waited = 0;
+};

@@ -1,0 +1,240 @@
+#include "games/colouring/pads/paper_cut.h"
+
+#include "engine/picture_pixels.h"
+
+namespace paper_cut {
+
+namespace {
+
+constexpr Pixel pencil{74, 87, 119, 255};
+constexpr int rimCoarser = 3, rimWide = 3;  // of the grid of a rim
+constexpr int inside = -1, outside = 0;     // of all shapes
+
+/// A picture of colours that know how much they count.
+class Colouring {
+public:
+    Colouring(int width, int height)
+        : width(width), height(height), all(static_cast<size_t>(width) * static_cast<size_t>(height)) {}
+    struct One {
+        float r = 0, g = 0, b = 0, a = 0, weight = 0;
+        void add(const One& other, float share) {
+            r += other.r * share, g += other.g * share, b += other.b * share, a += other.a * share;
+            weight += other.weight * share;
+        }
+    };
+    One& at(int x, int y) {
+        x = std::clamp(x, 0, width - 1), y = std::clamp(y, 0, height - 1);
+        return all[static_cast<size_t>(y) * static_cast<size_t>(width) + static_cast<size_t>(x)];
+    }
+
+    /// What has no colour takes that of its neighbourhood, from near or far.
+    void closeHoles() {
+        if (width < 3 || height < 3) return;
+        Colouring coarse((width + 1) / 2, (height + 1) / 2);
+        for (int y = 0; y < height; y++)
+            for (int x = 0; x < width; x++) coarse.at(x / 2, y / 2).add(at(x, y), 1);
+        for (auto& one : coarse.all)
+            if (one.weight > 0) {
+                One sum = one;
+                one = {};
+                one.add(sum, 1 / sum.weight);
+            }
+        coarse.closeHoles();
+        for (int y = 0; y < height; y++)
+            for (int x = 0; x < width; x++) {
+                if (at(x, y).weight > 0) continue;
+                int besideX = x / 2 + (x % 2 ? 1 : -1), besideY = y / 2 + (y % 2 ? 1 : -1);
+                One mixed;
+                mixed.add(coarse.at(x / 2, y / 2), 9 / 16.f);
+                mixed.add(coarse.at(besideX, y / 2), 3 / 16.f);
+                mixed.add(coarse.at(x / 2, besideY), 3 / 16.f);
+                mixed.add(coarse.at(besideX, besideY), 1 / 16.f);
+                at(x, y) = mixed;
+            }
+    }
+
+    int width, height;
+    std::vector<One> all;
+};
+
+}  // namespace
+
+Texture inColours(const std::string& picture, const Rect& box, const Affine& toPaint, const Texture& paint) {
+    Texture made = pixelsOf(picture);
+    int width = made.width(), height = made.height();
+    Vec2 step{box.size().x / static_cast<float>(width), box.size().y / static_cast<float>(height)};
+    auto colours = paint.pixels();
+    auto pixels = made.paint();
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++) {
+            Pixel& pixel = pixels[static_cast<size_t>(y) * static_cast<size_t>(width) + static_cast<size_t>(x)];
+            if (pixel.a == 0) continue;
+            Vec2 at = toPaint(box.min + Vec2{(static_cast<float>(x) + 0.5f) * step.x, (static_cast<float>(y) + 0.5f) * step.y});
+            int column = std::clamp(static_cast<int>(at.x), 0, paint.width() - 1);
+            int row = std::clamp(static_cast<int>(at.y), 0, paint.height() - 1);
+            Pixel colour = colours[static_cast<size_t>(row) * static_cast<size_t>(paint.width()) + static_cast<size_t>(column)];
+            float line = std::clamp(static_cast<float>(255 - pixel.r) / static_cast<float>(255 - pencil.r), 0.f, 1.f);
+            auto channel = [&](uint8_t own, uint8_t drawn) {
+                return static_cast<uint8_t>(mix(mix(255.f, own, static_cast<float>(colour.a) / 255), drawn, line));
+            };
+            pixel = {channel(colour.r, pencil.r), channel(colour.g, pencil.g), channel(colour.b, pencil.b), pixel.a};
+        }
+    return made;
+}
+
+// ---- The land behind
+
+Covered::Covered(const Texture& page)
+    : width(page.width() / coarser),
+      height(page.height() / coarser),
+      all(static_cast<size_t>(width) * static_cast<size_t>(height)) {}
+
+void Covered::add(const Texture& puppet, const Rect& box, const Affine& toPaint) {
+    constexpr int solid = 30;
+    Vec2 step{box.size().x / static_cast<float>(puppet.width()), box.size().y / static_cast<float>(puppet.height())};
+    for (int y = 0; y < puppet.height(); y++)
+        for (int x = 0; x < puppet.width(); x++) {
+            if (puppet.at(x, y).a < solid) continue;
+            Vec2 at = toPaint(box.min + Vec2{static_cast<float>(x) * step.x, static_cast<float>(y) * step.y}) / coarser;
+            if (isInside(static_cast<int>(at.x), static_cast<int>(at.y)))
+                all[index(static_cast<int>(at.x), static_cast<int>(at.y))] = true;
+        }
+}
+
+void Covered::grow(int by) {
+    for (bool isLevel : {true, false}) {
+        auto before = all;
+        for (int y = 0; y < height; y++)
+            for (int x = 0; x < width; x++) {
+                if (!before[index(x, y)]) continue;
+                for (int i = -by; i <= by; i++) {
+                    int column = isLevel ? x + i : x, row = isLevel ? y : y + i;
+                    if (isInside(column, row)) all[index(column, row)] = true;
+                }
+            }
+    }
+}
+
+Texture behind(const Texture& paint, const Covered& covered) {
+    constexpr int coarser = Covered::coarser;
+    Colouring land(covered.width, covered.height);
+    for (int y = 0; y < land.height; y++)
+        for (int x = 0; x < land.width; x++) {
+            if (covered.holds(x, y)) continue;
+            Pixel one = paint.at(x * coarser + 1, y * coarser + 1);
+            float a = static_cast<float>(one.a) / 255;
+            land.at(x, y) = {static_cast<float>(one.r) * a, static_cast<float>(one.g) * a, static_cast<float>(one.b) * a, a, 1};
+        }
+    land.closeHoles();
+    Texture made(land.width, land.height);
+    auto pixels = made.paint();
+    for (size_t i = 0; i < pixels.size(); i++) {
+        auto& one = land.all[i];
+        if (one.a <= 0) continue;
+        auto channel = [&](float value) { return static_cast<uint8_t>(std::clamp(value / one.a, 0.f, 255.f)); };
+        pixels[i] = {channel(one.r), channel(one.g), channel(one.b), static_cast<uint8_t>(std::min(1.f, one.a) * 255)};
+    }
+    return made;
+}
+
+// ---- Rims
+
+Texture rimOf(const Texture& puppet) {
+    int width = puppet.width() / rimCoarser + 2 * rimWide + 1, height = puppet.height() / rimCoarser + 2 * rimWide + 1;
+    Texture made(width, height, {255, 255, 255, 0});
+    auto pixels = made.paint();
+    for (int y = 0; y < puppet.height(); y += rimCoarser)
+        for (int x = 0; x < puppet.width(); x += rimCoarser) {
+            if (puppet.at(x, y).a < 128) continue;
+            for (int up = -rimWide; up <= rimWide; up++)
+                for (int right = -rimWide; right <= rimWide; right++) {
+                    float share = std::clamp(
+                        static_cast<float>(rimWide) - Vec2{static_cast<float>(right), static_cast<float>(up)}.length(), 0.f, 1.f);
+                    int column = x / rimCoarser + rimWide + right, row = y / rimCoarser + rimWide + up;
+                    auto& there = pixels[static_cast<size_t>(row) * static_cast<size_t>(width) + static_cast<size_t>(column)].a;
+                    there = std::max(there, static_cast<uint8_t>(share * 255));
+                }
+        }
+    return made;
+}
+
+Rect rimBox(const Texture& puppet, const Rect& own) {
+    Vec2 step{own.size().x / static_cast<float>(puppet.width()) * rimCoarser,
+              own.size().y / static_cast<float>(puppet.height()) * rimCoarser};
+    Vec2 min = own.min - step * rimWide;
+    return {min, min + step * Vec2{static_cast<float>(puppet.width() / rimCoarser + 2 * rimWide + 1),
+                                   static_cast<float>(puppet.height() / rimCoarser + 2 * rimWide + 1)}};
+}
+
+// ---- A free drawing
+
+void drawOver(Texture& paint, const Texture& lines, const Rect& area) {
+    constexpr int dark = 140;
+    Vec2 low = area.min, size = area.size();
+    auto pixels = paint.paint();
+    for (int y = std::max(0, static_cast<int>(low.y)); y < std::min(paint.height(), static_cast<int>(area.max.y)); y++)
+        for (int x = std::max(0, static_cast<int>(low.x)); x < std::min(paint.width(), static_cast<int>(area.max.x)); x++) {
+            Pixel line =
+                lines.at(static_cast<int>((static_cast<float>(x) - low.x) / size.x * static_cast<float>(lines.width())),
+                         static_cast<int>((static_cast<float>(y) - low.y) / size.y * static_cast<float>(lines.height())));
+            if (line.a > dark && line.r + line.g + line.b < 3 * dark)
+                pixels[static_cast<size_t>(y) * static_cast<size_t>(paint.width()) + static_cast<size_t>(x)] = pencil;
+        }
+}
+
+template <class Belongs>
+void Shapes::spread(size_t first, int shape, Belongs belongs) {
+    if (!belongs(first)) return;
+    std::vector<size_t> open{first};
+    cells[first] = shape;
+    while (!open.empty()) {
+        int x = static_cast<int>(open.back() % static_cast<size_t>(width));
+        int y = static_cast<int>(open.back() / static_cast<size_t>(width));
+        open.pop_back();
+        auto& one = all[static_cast<size_t>(shape)];
+        one = {one.size + 1, std::min(one.left, x), std::max(one.right, x), std::min(one.low, y), std::max(one.high, y)};
+        for (auto [right, up] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+            if (x + right < 0 || x + right >= width || y + up < 0 || y + up >= height) continue;
+            size_t next = index(x + right, y + up);
+            if (!belongs(next)) continue;
+            cells[next] = shape;
+            open.push_back(next);
+        }
+    }
+}
+
+Shapes::Shapes(const Texture& drawing)
+    : width(drawing.width() / coarser),
+      height(drawing.height() / coarser),
+      cells(static_cast<size_t>(width) * static_cast<size_t>(height), inside) {
+    std::vector<bool> isDrawn(cells.size());
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++)
+            for (int i = 0; i < coarser; i++)
+                if (drawing.at(x * coarser + i, y * coarser + i).a > 0) isDrawn[index(x, y)] = true;
+    auto isFree = [&](size_t at) { return cells[at] == inside && !isDrawn[at]; };
+    for (int x = 0; x < width; x++)
+        for (int y : {0, height - 1}) spread(index(x, y), outside, isFree);
+    for (int y = 0; y < height; y++)
+        for (int x : {0, width - 1}) spread(index(x, y), outside, isFree);
+    for (size_t at = 0; at < cells.size(); at++) {
+        if (cells[at] != inside) continue;
+        all.emplace_back();
+        spread(at, static_cast<int>(all.size()) - 1, [&](size_t one) { return cells[one] == inside; });
+    }
+}
+
+Texture Shapes::cutOut(int shape, const Texture& drawing) const {
+    auto& one = all[static_cast<size_t>(shape)];
+    Texture made((one.right - one.left + 1) * coarser, (one.high - one.low + 1) * coarser);
+    for (int y = 0; y < made.height(); y++)
+        for (int x = 0; x < made.width(); x++) {
+            int column = x + one.left * coarser, row = y + one.low * coarser;
+            if (cells[index(column / coarser, row / coarser)] != shape) continue;
+            Pixel pixel = drawing.at(column, row);
+            made.set(x, y, pixel.a > 0 ? pixel : Pixel{255, 255, 255, 255});
+        }
+    return made;
+}
+
+}  // namespace paper_cut

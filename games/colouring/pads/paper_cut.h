@@ -1,0 +1,68 @@
+#pragma once
+#include <climits>
+#include <string>
+#include <vector>
+
+#include "engine/geometry.h"
+#include "engine/texture.h"
+
+/// What scissors make of a page that a child has painted. Another thread can do all of it.
+namespace paper_cut {
+
+constexpr float density = 100;  ///< pixels of a page for each unit
+
+/// The white picture with its lines, in the colours that lie there on the page.
+Texture inColours(const std::string& picture, const Rect& box, const Affine& toPaint, const Texture& paint);
+
+/// The white rim that scissors leave around a puppet, and where it lies around a picture with that box.
+Texture rimOf(const Texture& puppet);
+Rect rimBox(const Texture& puppet, const Rect& own);
+
+/// Where puppets stand, on a grid that is coarser than the page.
+class Covered {
+public:
+    static constexpr int coarser = 3;
+    explicit Covered(const Texture& page);
+    void add(const Texture& puppet, const Rect& box, const Affine& toPaint);
+    /// Small hands paint over the edge; what they left there belongs to the puppet.
+    void grow(int by);
+    bool holds(int x, int y) const { return all[index(x, y)]; }
+
+    const int width, height;
+
+private:
+    bool isInside(int x, int y) const { return x >= 0 && y >= 0 && x < width && y < height; }
+    size_t index(int x, int y) const { return static_cast<size_t>(y) * static_cast<size_t>(width) + static_cast<size_t>(x); }
+    std::vector<bool> all;
+};
+
+/// The paint of the land, which goes on behind the puppets.
+Texture behind(const Texture& paint, const Covered& covered);
+
+/// Draws dark lines over the paint, from a picture that lies in that box on the page.
+void drawOver(Texture& paint, const Texture& lines, const Rect& pixels);
+
+/// What hangs together in a drawing, with all that its lines enclose.
+class Shapes {
+public:
+    static constexpr int coarser = 3;
+    /// Counted in cells of the coarser grid.
+    struct Shape {
+        int size = 0, left = INT_MAX, right = 0, low = INT_MAX, high = 0;
+    };
+    std::vector<Shape> all{{}};  ///< the first one is the paper around them
+
+    explicit Shapes(const Texture& drawing);
+    /// As a picture of its own.
+    Texture cutOut(int shape, const Texture& drawing) const;
+
+private:
+    size_t index(int x, int y) const { return static_cast<size_t>(y) * static_cast<size_t>(width) + static_cast<size_t>(x); }
+    template <class Belongs>
+    void spread(size_t first, int shape, Belongs belongs);
+
+    int width, height;
+    std::vector<int> cells;
+};
+
+}  // namespace paper_cut

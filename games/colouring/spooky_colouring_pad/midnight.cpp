@@ -1,0 +1,92 @@
+#include "games/colouring/spooky_colouring_pad/midnight.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
+#include "games/colouring/alive.h"
+
+namespace spooky_colouring_pad {
+
+namespace {
+constexpr Vec2 onWall{0, 2.1f}, below{0, -10};
+constexpr float hanging = 0.52f;
+}  // namespace
+
+Routine Midnight::play() {
+    constexpr float entering = 0.6f, pause = 7;
+    if (host == Vec2{}) host = dracula->position();
+    dracula->setPosition(host + Vec2{4, 0});
+    room->setPosition(below);
+    auto sheet = createObject("Sheet", stage);
+    sheet->setPosition(pagePlace);
+    createObject("Frame", sheet)->add<Sprite>()->picture = Picture("panel 20.4x9 honey=berry");
+    createObject("Sky", sheet)->add<Sprite>()->picture = Picture("night-sheet");
+    co_await makePage(sheet);
+    if (auto land = page->object().child("Ground")) land->get<Sprite>()->colour = Colour::bytes(150, 110, 190);
+    ::play(AudioClip("whoosh"));
+    co_await move(room, {}, entering).ease(Ease::sineOut);
+    move(sheet, onWall, entering).ease(Ease::backOut);
+    co_await scaleTo(sheet, hanging, entering).ease(Ease::sineInOut);
+    ::play(AudioClip("ghosts-come"));
+    int number = 0;
+    for (auto& one : page->things()) {
+        one->get<Alive>()->onAnswer.listen(this, [this] {
+            fright.stop();
+            fright = run(frighten());
+        });
+        if (hasRoom(*one)) run(climbOut(one, number++));
+    }
+    co_await seconds(1.5f);
+    co_await move(dracula, host, 1).ease(Ease::sineOut);
+    while (true) {
+        randomOf(page->things())->get<Alive>()->greet();
+        fright.stop();
+        fright = run(frighten());
+        co_await seconds(pause);
+    }
+}
+
+/// Who would only half be seen in the hall, or stand where Dracula does, stays in the picture.
+bool Midnight::hasRoom(const Object& one) const {
+    constexpr float atEdge = 1.2f, draculas = 2.2f;
+    float x = one.position().x / hanging, side = mainCamera()->view().max.x - atEdge;
+    return x > -side && x < side - draculas;
+}
+
+/// In the hall it is as large as on the page.
+Routine Midnight::climbOut(Ref<Object> one, int number) {
+    constexpr float apart = 0.16f, climbing = 0.9f;
+    constexpr Vec2 floor{0, -0.6f};
+    co_await seconds(apart * static_cast<float>(number));
+    Vec2 place = (one->position() - onWall) / hanging + floor;
+    one->setParent(stage);
+    ::play(AudioClip("pop"), {.overlaps = true});
+    scaleTo(one, one->localScale() / hanging, climbing).ease(Ease::backOut);
+    co_await motion::jump(one, place, 0.8f, 1, climbing);
+}
+
+Routine Midnight::frighten() {
+    auto animator = dracula->get<Animator>();
+    animator->play("scared");
+    ::play(AudioClip("dracula-scared"));
+    co_await motion::jump(dracula, host, 0.9f, 1, 0.4f);
+    co_await seconds(1);
+    animator->play("giggle");
+    ::play(AudioClip("dracula-laugh"));
+}
+
+Routine Midnight::leave() {
+    constexpr float time = 0.5f;
+    auto sheet = stage->child("Sheet");
+    for (auto& one : page->things()) {
+        move(one, onWall, time).ease(Ease::sineIn);
+        scaleTo(one, 0.1f, time);
+    }
+    co_await seconds(time);
+    move(sheet, pagePlace, time).ease(Ease::sineInOut);
+    scaleTo(sheet, 1, time).ease(Ease::sineInOut);
+    move(dracula, host + Vec2{4, 0}, time);
+    co_await move(room, below, time).ease(Ease::sineIn);
+    dracula->setPosition(host);
+}
+
+}  // namespace spooky_colouring_pad

@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/audio.h"
+#include "engine/game.h"
+
+namespace nail_salon {
+
+/// A finished nail that sounds under a finger, so that both hands together can be played on.
+class SingingNail : public Component {
+public:
+    COMPONENT(SingingNail, Component, note)
+    AudioClip note;
+    void pressed() override;
+};
+
+}  // namespace nail_salon
