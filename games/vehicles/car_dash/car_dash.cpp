@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -39,7 +40,15 @@ void SceneManagerCarDash::onCarSelect() {
 
 void SceneManagerCarDash::readyLevel(int garageId) {
     std::vector levels{skullLevels, monsterLevels, normalLevels, animalLevels, weirdLevels};
-    randomOf(levels.at(garageId))->show();
+    course = randomOf(levels.at(garageId));
+    course->show();
+}
+
+/// The sky changes on the way.
+void SceneManagerCarDash::frame() {
+    if (!course) return;
+    float done = (currentCar->position().x - course->position().x) / course->length();
+    garages->environment.at(garages->selectedGarageId)->get<Journey>()->getOn(done);
 }
 
 void SceneManagerCarDash::collectStar() {

@@ -29,6 +29,7 @@ public:
     int stars = 0;
 
     void started() override;
+    void frame() override;
     void onCarSelect();
     void collectStar();
     const std::string& driversVoice() const;
@@ -37,6 +38,7 @@ public:
 private:
     void onEnterGameFromCarDecoration();
     void readyLevel(int garageId);
+    Ref<Road> course;  ///< to the finish
     /// From the garage to the start of the road, if it comes from there.
     Routine rollOut(float way);
 };

@@ -27,6 +27,8 @@ void Road::frame() {
     }
 }
 
+float Road::length() const { return pieceLength * static_cast<float>(pieces.size()); }
+
 Ref<Object> Road::lay(size_t number) {
     auto piece = copyAt(pieces[number], position() + Vec2{pieceLength * static_cast<float>(number), 0}, this);
     auto look = piece->get<Sprite>();

@@ -16,6 +16,7 @@ public:
 
     void started() override { frame(); }
     void frame() override;
+    float length() const;
 
 private:
     Ref<Object> lay(size_t number);

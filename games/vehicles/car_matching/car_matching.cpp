@@ -3,6 +3,7 @@
 #include "core/button/pull_out.h"
 #include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/motion/rolling.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
@@ -245,6 +246,7 @@ Routine CarMatchSceneManager::play() {
         }
         co_await leave();
         if (++carComplete == gameRound) break;
+        get<Journey>()->getOn(static_cast<float>(carComplete) / static_cast<float>(gameRound));
         selectedCarIndex = (selectedCarIndex + 1) % static_cast<int>(films.size());
     }
     co_await parade();
