@@ -315,6 +315,12 @@ TEST_F(SceneComponents, AThingHasAnotherPlaceOnALongPhone) {
         EXPECT_EQ(board->localPosition(), place);
         EXPECT_EQ(board->localScale(), (Vec2{size, size}));
     }
+    board->setLocalPosition({11, 2});
+    for (auto [width, place] : {std::pair{2400.f, Vec2{13, 0}}, {1440.f, Vec2{11, 2}}}) {
+        setScreenWidth(width);
+        TestApp::wait(0.1f);
+        EXPECT_EQ(board->localPosition(), place) << "it has travelled on meanwhile";
+    }
 }
 
 }  // namespace scene_components_test

@@ -18,10 +18,12 @@ void OnWideScreen::follow() {
     constexpr float wide = 1.9f;  // times as wide as high
     bool now = screenWidth() / screenHeight > wide;
     if (now == std::exchange(isWide, now)) return;
-    Vec2 other = std::exchange(place, object().localPosition());
-    object().setLocalPosition(other);
-    float scale = std::exchange(size, object().localScale().y);
-    object().setLocalScale(scale);
+    if (growth == 0) {
+        shift = place - object().localPosition();
+        growth = size / object().localScale().y;
+    }
+    object().setLocalPosition(object().localPosition() + (now ? shift : shift * -1));
+    object().setLocalScale(now ? object().localScale() * growth : object().localScale() / growth);
 }
 
 void TouchSparks::frame() {

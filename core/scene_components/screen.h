@@ -11,13 +11,15 @@ public:
 };
 
 /// On a long phone, which shows half as much again as a tablet, the object has another place and size: a friend who looks over
-/// the board on a tablet stands beside it there.
+/// the board on a tablet stands beside it there. What moves meanwhile, as a camera that travels, is only shifted.
 class OnWideScreen : public ViewBound {
 public:
-    COMPONENT(OnWideScreen, Component, place, size, isWide)
-    Vec2 place;       ///< where it stands there; while it does, this is its other place
-    float size = 1;   ///< its scale there, and likewise
+    COMPONENT(OnWideScreen, Component, place, size, isWide, shift, growth)
+    Vec2 place;      ///< where it stands there
+    float size = 1;  ///< its scale there
     bool isWide = false;
+    Vec2 shift;        ///< from its place on a tablet to that on a phone
+    float growth = 0;  ///< and how many times as large it is there
     void follow() override;
 };
 

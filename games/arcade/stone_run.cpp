@@ -1,13 +1,14 @@
 #include "games/arcade/stone_run.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
 #include "engine/interface/button.h"
 #include "engine/touch.h"
 
 namespace {
 constexpr float farthest = 3;       ///< from here on, right of the middle, the hero waits for the stones to drift on
-constexpr float inView = 1;         ///< how far a stone is from the edge of the view when one can jump there
+constexpr float inView = 0.4f;      ///< how far a stone is from the edge of the view when one can jump there
 constexpr float carriedOff = 0.9f;  ///< how far beyond the other edge the hero is lost
 constexpr float driftBack = 6;
 constexpr float height = 14;  ///< out of view, above
@@ -72,7 +73,7 @@ void StoneRun::frame() {
 void StoneRun::drift() {
     // It hesitates before it carries somebody off, a narrow view gives as much time as a wide one, and it hurries after the
     // quick.
-    constexpr float near = 3.5f, slowest = 0.45f, hurry = 0.6f;
+    constexpr float near = 3.5f, slowest = 0.45f, hurry = 0.9f;
     float room = hero->position().x - mainCamera()->view().min.x, ahead = hero->position().x - mainCamera()->position().x;
     float pace = std::clamp(room / near, slowest, 1.f) + std::clamp(ahead, 0.f, 5.f) * hurry;
     Vec2 view = mainCamera()->position();
@@ -117,7 +118,7 @@ void StoneRun::tap() {
 }
 
 void StoneRun::hop() {
-    play(AudioClip("boing-small"), {.overlaps = true});
+    playApart(AudioClip("boing-small"), 0.5f);
     heroAnim->play("jump");
 }
 
@@ -181,6 +182,7 @@ Routine StoneRun::comeBack() {
     play(moveSound);
     co_await moveLocal(hero, {}, 1);
     heroAnim->play(landState);
+    canJump = true;
     shadow->hide();
     auto look = heroAnim->get<Figure>();
     for (int i = 0; i < 3; i++) {
@@ -188,5 +190,4 @@ Routine StoneRun::comeBack() {
         co_await fade(look, 1, 0.2f);
     }
     shadow->show();
-    canJump = true;
 }

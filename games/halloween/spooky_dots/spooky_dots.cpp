@@ -413,7 +413,7 @@ Routine SpookyConnectDotsSceneManager::gameOver() {
     co_await move(gameCamera, {endCamPoint->position().x, gameCamera->position().y}, ride).ease(Ease::sineInOut);
     play(cheerSound);
     momMummyAnimator->play("baking happy");
-    constexpr std::array<Vec2, 5> beside{{{-5.7f, 0}, {-4, 0}, {5.5f, 0}, {-4.9f, 1.75f}, {5.5f, 1.75f}}};
+    constexpr std::array<Vec2, 5> beside{{{-5.5f, 0}, {-3.9f, 0}, {5.45f, 0}, {-4.8f, 1.75f}, {5.45f, 1.75f}}};
     for (size_t i = 0; i < drawn.size(); i++) {
         auto steed = drawn[i];
         motion::stopAll(steed);

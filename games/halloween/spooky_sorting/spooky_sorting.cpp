@@ -72,7 +72,7 @@ void ServedThing::arrivedHome() {
 
 std::string SpookyObjectSortingSceneManager::mistakeInScene() const {
     if (foods.size() < ofEachKind || clothes.empty()) return "six foods and something to wear are needed";
-    if (passengers.size() < 2) return "the mummy comes back twice, with somebody new each time";
+    if (passengers.size() < 2 || trimmings.size() < 2) return "the mummy comes back twice, with somebody new each time";
     return "";
 }
 
@@ -184,6 +184,7 @@ Routine SpookyObjectSortingSceneManager::skeletonPeek() {
     place(randomOf(skeletonHidingPoints));
     skeleton->show();
     skeletonAnimator->play("skeleton poke");
+    trimmings.at(dropCount / perBatch - 1)->show();
     co_await seconds(2);
     skeleton->hide();
 }

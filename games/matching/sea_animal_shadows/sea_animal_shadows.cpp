@@ -149,7 +149,19 @@ HelpingHand::Move SceneManagerSeaAnimalShadow::nextMove() {
 
 void SceneManagerSeaAnimalShadow::onComplete() {
     if (!countDrop(static_cast<int>(allDropItems.size()))) return;
+    after(0.3f, &SceneManagerSeaAnimalShadow::wakeResident);
     run(roundCount >= gameRound ? dance() : swimOn());
+}
+
+void SceneManagerSeaAnimalShadow::wakeResident() {
+    constexpr Vec2 up{-2.5f, 3};
+    auto& resident = residents.at(roundCount - 1);
+    play(wakeSound);
+    resident->show();
+    resident->setLocalScale(0);
+    scaleTo(resident, 1.2f, 0.5f).ease(Ease::backOut);
+    moveBy(resident, up, 0.6f).ease(Ease::backOut);
+    resident->child("Figure")->get<Animator>()->play("wave");
 }
 
 /// Dara comes back with food for all the animals of the sea, who swim in a ring about her.
@@ -196,6 +208,7 @@ Routine SceneManagerSeaAnimalShadow::swimOn() {
     moveLocal(monkey, {nextReef, height}, way);
     co_await moveLocal(camera, {nextReef, 0}, way);
     camera->setLocalPosition({});
+    residents.at(roundCount - 1)->hide();
     monkey->object().setLocalPosition({0, height});
     for (auto& animal : allDragItems) animal->setPosition(animal->position() - Vec2{nextReef, 0});
     landmarks[0]->picture = landmark;

@@ -39,8 +39,8 @@ protected:
 class SceneManagerSeaAnimalShadow : public MiniGameManager {
 public:
     MANAGER(SceneManagerSeaAnimalShadow, MiniGameManager, monkey, allUnderWaterAnimals, allUnderWaterAnimalsPrefab, allDropItems,
-            dragItemPos, dragObjectParent, fishFoodBag, feast, hours, landmarks, allLandmarks, bubbleSound, balloonPopSound,
-            moveSound)
+            dragItemPos, dragObjectParent, fishFoodBag, feast, residents, hours, landmarks, allLandmarks, bubbleSound,
+            balloonPopSound, moveSound, wakeSound)
     Ref<Character> monkey;
     std::vector<Picture> allUnderWaterAnimals;            ///< the shadows
     std::vector<Ref<Object>> allUnderWaterAnimalsPrefab;  ///< the animals, in the order of their shadows
@@ -49,10 +49,11 @@ public:
     std::vector<float> dragItemPos;  ///< the places of the row, from left to right
     Ref<Object> dragObjectParent, fishFoodBag;
     Ref<Object> feast;                   ///< food for all, in the end
+    std::vector<Ref<Object>> residents;  ///< one in each landmark, who wakes up when all have found their shadows
     std::vector<Ref<Object>> hours;      ///< the water of the second and third round
     std::vector<Ref<Sprite>> landmarks;  ///< here, on the way, and at the next reef
     std::vector<Picture> allLandmarks;   ///< one for each round
-    AudioClip bubbleSound, balloonPopSound, moveSound;
+    AudioClip bubbleSound, balloonPopSound, moveSound, wakeSound;
 
     void started() override;
     void onComplete();
@@ -70,6 +71,7 @@ private:
     Ref<SeaAnimal> create(int kind);
     std::vector<float> row() const;
     void showShadows();
+    void wakeResident();
     Routine strewFood(float untilGoing);
     std::vector<int> dealt;  ///< the kinds of this round
 };

@@ -234,6 +234,15 @@ void Voyage::blowBubble(int slot) { scaleTo(bubble(slot), 1, 0.5f).ease(Ease::ba
 
 void Voyage::popBubble(int slot) { scaleTo(bubble(slot), 0, 0.15f); }
 
+void Voyage::board(Ref<Object> ship) {
+    constexpr float boarding = 0.6f;
+    for (auto& local : bg->allBelow<Onlooker>()) {
+        if (!mainCamera()->view().holds(local->position())) continue;
+        scaleTo(local, 0.25f, boarding);
+        jump(local, ship->position(), 2, 1, boarding).then([local] { local->object().hide(); });
+    }
+}
+
 void Voyage::flyHome() {
     constexpr float aside = 3.6f, far = 14, height = 0.5f;
     get<PassingStars>()->begin();
@@ -295,6 +304,7 @@ void SceneManagerSpaceshipBuilding::checkSecondStepWin() {
     if (hasEngine) play(carRunningSound, {.loops = true});
     currentShip->anim->setOn(true);
     cheerAll();
+    voyage().board(currentShip->rocket);
     move(currentShip->rocket, currentShip->rocketEndPos, 1)
         .after(0.7f)
         .ease(Ease::quadIn)

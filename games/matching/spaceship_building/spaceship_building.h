@@ -107,6 +107,8 @@ public:
     /// A bubble holds what waits in a slot.
     void blowBubble(int slot);
     void popBubble(int slot);
+    /// Those who live there get into the ship, which was built for them.
+    void board(Ref<Object> ship);
     /// Both ships and their builder fly on together.
     void flyHome();
 

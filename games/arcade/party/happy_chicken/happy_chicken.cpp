@@ -40,6 +40,8 @@ Routine HappyChickenEgg::eggHatchDelay() {
     co_await jump(this, home->position() + door, 0.8f, 5, 2).ease(Ease::linear);
     if (!motion::isAnyRunning(home)) punchScale(home, {0.06f, 0.1f}, 0.3f);
     if (auto perch = game.freePerch(eggId)) {
+        constexpr float inFront = 0.68f;
+        scaleTo(this, inFront, 0.4f);
         co_await jump(this, perch->position(), 0.6f, 1, 0.4f);
         placeByDepth(this);
         chicks->get<Animator>()->play("idle");
