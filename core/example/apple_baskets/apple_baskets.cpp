@@ -16,6 +16,7 @@ void Apple::released() {
 Routine Apple::landIn(Ref<Basket> basket) {
     Vec2 place{static_cast<float>(basket->apples++) * 0.7f - 0.7f, 1.7f};
     co_await jump(this, basket->position() + place, 1, 1, 0.3f);
+    object().setParent(basket);
     AppleBaskets::instance->appleLanded();
     remove();  // it is no longer to be carried, but still seen
 }
@@ -41,6 +42,9 @@ void AppleBaskets::appleLanded() {
 /// What the child has made is used: the friends eat it.
 Routine AppleBaskets::eatPie() {
     co_await seconds(0.5f);
+    for (auto& basket : findAll<Basket>()) jump(basket, pie->position(), 1.5f, 1, 0.5f).then([basket] { basket->hide(); });
+    co_await seconds(0.5f);
+    copyAt(objectTemplate("core/effects/puff"), pie->position());
     pie->show();
     co_await seconds(0.8f);
     co_await pie->feed(friends);
