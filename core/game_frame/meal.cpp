@@ -24,6 +24,20 @@ Routine Meal::share(std::vector<Ref<Object>> foods, std::vector<Ref<Object>> gue
     for (auto& guest : table) guest.who->getBelow<Figure>()->lookAround();
 }
 
+Routine Meal::serve(Ref<Object> food, int count, Vec2 from, Vec2 middle, std::vector<Ref<Object>> guests) {
+    constexpr float apart = 1.05f;
+    std::vector<Ref<Object>> foods;
+    for (int i = 0; i < count; i++) {
+        Vec2 place = middle + Vec2{apart * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), 0};
+        foods.push_back(copyAt(food, from));
+        jump(foods.back(), place, 2, 1, 0.6f);
+        co_await seconds(0.1f);
+    }
+    co_await seconds(0.6f);
+    auto eating = run(share(foods, guests));
+    co_await eating;
+}
+
 void Meal::frame() {
     constexpr float betweenBites = 0.6f;
     if (left.empty()) return;

@@ -12,6 +12,8 @@ public:
     float patience = 2;  ///< seconds until somebody takes the first one
 
     Routine share(std::vector<Ref<Object>> foods, std::vector<Ref<Object>> guests);
+    /// The same with so many of what the child has won: they come from somewhere and lie in a row first.
+    Routine serve(Ref<Object> food, int count, Vec2 from, Vec2 middle, std::vector<Ref<Object>> guests);
     /// To whoever has had the least; among several to the nearest.
     void give(Ref<Object> food);
     void frame() override;

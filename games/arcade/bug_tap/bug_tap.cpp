@@ -71,6 +71,17 @@ void PaintBug::moveRandom() {
 
 // ---- The paper
 
+void PaintSheet::started() {
+    constexpr float pale = 0.16f;
+    if (hasLines) return;
+    for (auto& thing : things) {
+        auto faint = createObject("Pale", this);
+        faint->setLocalPosition(thing->localPosition());
+        faint->add<Sprite>()->picture = thing->get<Sprite>()->picture;
+        faint->get<Sprite>()->colour.a = pale;
+    }
+}
+
 void SceneManagerBugTap::started() {
     beginGame();
     letEachFingerHold();

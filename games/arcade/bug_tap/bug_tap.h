@@ -32,12 +32,14 @@ private:
     void scareOthers();
 };
 
-/// A sheet of paper with things in pale lines. Paint brings them to life, and the place around them, too.
+/// A sheet of paper with pale things. Paint brings them to life, and the place around them, too.
 class PaintSheet : public Component {
 public:
-    COMPONENT(PaintSheet, Component, wash, things)
+    COMPONENT(PaintSheet, Component, wash, things, hasLines)
     Ref<Group> wash;
     std::vector<Ref<Object>> things;
+    bool hasLines = false;  ///< the paper itself shows where they are
+    void started() override;
 };
 
 /// Bugs without end. Two new ones come for each that is tapped.

@@ -98,7 +98,6 @@ Routine SceneManagerCrossyRiver::arrive() {
     copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
     co_await seconds(1.5f);
 
-    heroAnim->play("eat");
     bananaPopUp->show();
     ::play(popUpSound);
     for (int count = 1; count <= bananaCount; count++) {
@@ -107,10 +106,23 @@ Routine SceneManagerCrossyRiver::arrive() {
         punchScale(bananaCountText, {0.15f, 0.15f}, 0.1f);
         co_await seconds(0.12f);
     }
+    co_await seconds(0.5f);
+    co_await run(eat());
     heroAnim->play("dance");
     bunnyAnimator->play("dance");
-    co_await seconds(1.3f);
+    co_await seconds(0.5f);
     finish();
+}
+
+/// The bananas drop out of the panel onto the shore, and the child hands them out.
+Routine SceneManagerCrossyRiver::eat() {
+    constexpr int most = 5;
+    constexpr Vec2 panel{-4.3f, 1}, shore{2.2f, -0.75f};
+    std::vector<Ref<Object>> guests{hero, bunnyAnimator};
+    Vec2 from = mainCamera()->position() + panel, to = farSide->position() + shore;
+    scaleTo(bananaPopUp, 0, 0.3f).ease(Ease::backIn).then([this] { bananaPopUp->hide(); });
+    auto eating = run(meal->serve(food, std::min(most, bananaCount), from, to, guests));
+    co_await eating;
 }
 
 }  // namespace crossy_river

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/game_frame/meal.h"
 #include "engine/text.h"
 #include "games/arcade/stone_run.h"
 
@@ -21,7 +22,7 @@ class SceneManagerCrossyRiver : public StoneRun {
 public:
     MANAGER(SceneManagerCrossyRiver, StoneRun, bunnyAnimator, bananaPrefab, giftBox, giftLid, giftInside, bananaPopUp,
             bananaCountText, skies, neighbours, daraSound, stopSound, noSound, blastSound, dovarSound, boxShakeSound,
-            surpriseSound, popUpSound, numberSound)
+            surpriseSound, popUpSound, numberSound, food, meal)
     OPERATIONS(SceneManagerCrossyRiver, onReplayButtonClick)
     Ref<Animator> bunnyAnimator;
     Ref<Object> bananaPrefab;
@@ -31,6 +32,8 @@ public:
     int bananaCount = 0;
     std::vector<Ref<Sprite>> skies;       ///< one for each stretch of the way, the later ones in front
     std::vector<Ref<Object>> neighbours;  ///< who lives beside the stones, one after another
+    Ref<Object> food;                     ///< a banana on the shore
+    Ref<Meal> meal;
     AudioClip daraSound, stopSound, noSound, blastSound, dovarSound, boxShakeSound, surpriseSound, popUpSound, numberSound;
 
     void started() override;
@@ -47,6 +50,7 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
+    Routine eat();
     bool isGiftWaiting = false;  ///< for a tap to open it
 };
 

@@ -364,15 +364,24 @@ void SceneManagerMonkeyGame::lastSceneTask() {
     });
 }
 
+/// What he has brought is counted and eaten.
 Routine SceneManagerMonkeyGame::popUp() {
-    co_await seconds(4);
+    co_await seconds(3.4f);
     ::play(popupSound);
     lastPopUp->show();
     for (int i = 0; i <= bananaCount; i++) {
         ::play(textSound, {.overlaps = true});
         bananaText->text = std::to_string(i);
-        co_await seconds(0.1f);
+        co_await seconds(0.07f);
     }
+    co_await seconds(0.5f);
+    lastPopUp->hide();
+    constexpr int most = 6;
+    constexpr Vec2 panel{-4.7f, 0.5f}, grass{-0.9f, -2.6f};
+    Vec2 home = lastSceneAnim->position();
+    auto eating = run(meal->serve(food, std::min(most, bananaCount), home + panel, home + grass, guests));
+    co_await eating;
+    for (auto& one : guests) one->get<Animator>()->play("dance");
     gameOver();
 }
 

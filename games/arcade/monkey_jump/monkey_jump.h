@@ -1,4 +1,5 @@
 #pragma once
+#include "core/game_frame/meal.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -123,7 +124,7 @@ class SceneManagerMonkeyGame : public MiniGameManager {
 public:
     MANAGER(SceneManagerMonkeyGame, MiniGameManager, monkeyJumpCharacter, transitionTime, camMoveAmount, allSurpriseElements,
             allTrees, lastJumpPoint, fillBar, lastPopUp, fillImage, lastSceneAnim, bananaText, particle, burst, giftHand,
-            cameraMoveSound, fillSound, popupSound, textSound, startingSound, lastSound)
+            cameraMoveSound, fillSound, popupSound, textSound, startingSound, lastSound, food, meal, guests)
     Ref<MonkeyJumpCharacter> monkeyJumpCharacter;
     float transitionTime = 2;
     float camMoveAmount = 23;  ///< where the camera goes
@@ -137,6 +138,9 @@ public:
     Ref<Animator> lastSceneAnim;
     Ref<Text> bananaText;
     int bananaCount = 0;
+    Ref<Object> food;  ///< a banana in the grass
+    Ref<Meal> meal;
+    std::vector<Ref<Object>> guests;  ///< who eat them at home
     Ref<Object> particle;
     Ref<Object> burst;     ///< out of a gift that opens
     Ref<Object> giftHand;  ///< over the box that waits for a tap

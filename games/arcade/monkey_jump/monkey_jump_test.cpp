@@ -50,7 +50,7 @@ TEST_F(MonkeyJump, PlaysToItsReward) {
     }
     EXPECT_GT(manager.bananaCount, 20);
     game.waitFor([&] { return manager.lastPopUp->isShown(); }, 15);
-    game.waitFor("MiniGame", 10);
+    game.waitFor("MiniGame", 20);
 }
 
 TEST_F(MonkeyJump, AWrongLeapEndsInTheRiverAndBackOnTheTree) {

@@ -229,7 +229,7 @@ Routine SceneManagerSpaceAlien::ufoDestroy() {
         alien->object().setParent(nullptr);
         Vec2 ground = landing->position() + Vec2{x, earthRadius.y * std::sqrt(1 - x * x / (earthRadius.x * earthRadius.x))};
         jump(alien, ground, 1.2f, 1, 0.6f).then([alien] { alien->get<Animator>()->play("dance"); });
-        scaleTo(alien, 0.5f, 0.5f);
+        scaleTo(alien, 0.62f, 0.5f);
         play(laugh, {.overlaps = true});
         x += apart;
         co_await seconds(0.09f);

@@ -13,7 +13,7 @@ namespace printables {
 namespace {
 
 constexpr Vec2 below{0, -10}, inSky{1, 1.7f};
-constexpr Vec2 most{6.6f, 3.5f};  // of a kite
+constexpr Vec2 most{8.6f, 3.5f};  // of a kite
 constexpr float ground = -4.1f, second = 1 / 60.f;
 
 }  // namespace

@@ -68,6 +68,9 @@ public:
     /// All persons in it look like the one on the stage.
     void dressAll();
     void markChosen();
+
+private:
+    void useWideScreen(int things);
 };
 
 /// Opens a panel.

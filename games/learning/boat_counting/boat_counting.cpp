@@ -63,7 +63,7 @@ void SceneManagerBoatCounting::boatAnimalInstantiate(Ref<Sailor> kind, int place
     auto made = copyAt(boats[place], {comesFrom, places[place].y});
     boat.push_back(made);
     animal.push_back(copy(kind, made));
-    copy(hats[place], animal.back()->animator);
+    caps.push_back(copy(hats[place], animal.back()->animator));
     shiftOrder(made, place * betweenRows);
     play(appearSound, {.overlaps = true});
     int number = static_cast<int>(boat.size());
@@ -133,9 +133,32 @@ void SceneManagerBoatCounting::sailOn() {
     if (roundCount >= roundNo - 2) fade(evening, roundCount < roundNo ? 0.6f : 1, 2.4f);
 }
 
+/// The wind takes a cap, and somebody in the water gets it.
+void SceneManagerBoatCounting::loseCap() {
+    constexpr int inFront = 300;
+    auto cap = caps.front();
+    caps.clear();
+    size_t lost = roundCount - 1;
+    if (lost >= bathers.size()) return;
+    auto finder = bathers[lost];
+    cap->setParent(nullptr);
+    shiftOrder(cap, inFront);
+    turnBy(cap, 360, 1);
+    scaleTo(cap, finder->object().scale().y, 1);
+    jump(cap, finder->point("hat"), 1.8f, 1, 1).then([this, cap, finder] {
+        cap->setParent(finder);
+        auto sprite = cap->getBelow<Sprite>();
+        sprite->layer = finder->layer;
+        sprite->order = finder->order + 1;
+        finder->get<Animator>()->play("happy");
+        play(boingSound, {.overlaps = true});
+    });
+}
+
 /// One of them goes ahead to the island, the others sail home, and the next ones are already coming.
 Routine SceneManagerBoatCounting::boatReplace() {
     sailOn();
+    loseCap();
     auto leaving = std::exchange(boat, {});
     auto traveller = randomOf(animal);
     animal.clear();

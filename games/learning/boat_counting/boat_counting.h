@@ -3,6 +3,7 @@
 
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
+#include "engine/figure.h"
 #include "games/learning/counting.h"
 
 namespace boat_counting {
@@ -31,7 +32,7 @@ protected:
 class SceneManagerBoatCounting : public MiniGameManager {
 public:
     MANAGER(SceneManagerBoatCounting, MiniGameManager, animals, boats, hats, places, bubble, thoughtFoodParent, food, audioClips,
-            appearSound, boingSound, roundNo, coast, evening, shore, waiting)
+            appearSound, boingSound, roundNo, coast, evening, shore, waiting, bathers)
     std::vector<Ref<Sailor>> animals;
     std::vector<Ref<Object>> boats, hats;  ///< another one for each place
     std::vector<Vec2> places;              ///< for one boat, and for two; three take them all
@@ -41,10 +42,11 @@ public:
     std::vector<AudioClip> audioClips;  ///< cheers
     AudioClip appearSound, boingSound;
     int roundNo = 5;
-    Ref<Object> coast;          ///< passes by from round to round
-    Ref<Sprite> evening;        ///< the sky of the last rounds
-    Ref<Object> shore;          ///< the island of the end
-    std::vector<Vec2> waiting;  ///< on it, for one of each earlier round
+    Ref<Object> coast;                 ///< passes by from round to round
+    Ref<Sprite> evening;               ///< the sky of the last rounds
+    Ref<Object> shore;                 ///< the island of the end
+    std::vector<Vec2> waiting;         ///< on it, for one of each earlier round
+    std::vector<Ref<Figure>> bathers;  ///< each catches a cap that blows off
 
     std::vector<Ref<Object>> boat;                 ///< of this round
     std::vector<Ref<Sailor>> animal;               ///< who sail them
@@ -68,9 +70,11 @@ private:
     Routine serve(Ref<FoodCloud> cloud);
     Routine boatReplace();
     void sailOn();
+    void loseCap();
     void land(Ref<Sailor> sailor, Vec2 place);
     Routine picnic();
     std::vector<int> kinds;  ///< one for each round
+    std::vector<Ref<Object>> caps;
 };
 
 }  // namespace boat_counting

@@ -32,6 +32,7 @@ TEST(BoatCounting, PlaysToItsReward) {
         game.wait(0.9f);
         for (auto& one : fed) EXPECT_LT(distance(one->hand->child(0)->position(), one->hand->position()), 0.01f);
     }
+    for (auto& one : sea.bathers) EXPECT_TRUE(one->object().getBelow<OnPoint>()) << one->name() << " wears a lost cap";
     auto onShore = [&] { return static_cast<int>(sea.shore->allBelow<Sailor>().size()); };
     game.waitFor([&] { return onShore() == 4 + sea.noOfAnimalEntry; }, 8);  // one of each kind waits for the last ones
     game.waitFor("MiniGame");

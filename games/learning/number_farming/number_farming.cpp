@@ -357,10 +357,24 @@ void SceneManagerNumberFarming::farmToolUpDown(bool) {
     offerTool();
 }
 
+/// Who has worked on the field was on the truck all the time, below the fruit.
+void SceneManagerNumberFarming::stowawayAppears() {
+    constexpr int behindBoards = 20;
+    constexpr float size = 0.82f;
+    auto stowaway = copy(character->object().child(0), truck->heap->parent());
+    shiftOrder(stowaway, behindBoards - stowaway->get<Figure>()->order);
+    stowaway->setLocalPosition({-1.9f, 0.7f});
+    stowaway->setLocalScale({size, 0});
+    scaleTo(stowaway, size, 0.5f).ease(Ease::backOut);
+    stowaway->get<Animator>()->play("dance");
+    play(AudioClip("boing"));
+}
+
 /// The animals from the way come to the stall, and what was harvested is eaten.
 Routine SceneManagerNumberFarming::feast() {
     constexpr float besideTruck = 91.3f, apart = 2.1f, street = -4, comesFrom = 9, size = 0.85f;
     constexpr int beforeShine = 60, bites = 9;
+    stowawayAppears();
     for (size_t i = 0; i < customers.size(); i++) {
         auto& one = customers[i];
         moveToLayer(one, Layer("layerondrag"));

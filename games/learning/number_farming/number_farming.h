@@ -186,6 +186,7 @@ public:
     void panelUpDown(bool up);
     void farmToolUpDown(bool up);
     Routine feast();
+    void stowawayAppears();
     void onGameEnd() { gameOver(); }
     Picture pictureOf(int kind) const { return fruitSprite.at(kind); }
     std::string mistakeInScene() const override;

@@ -207,7 +207,9 @@ Routine SceneManagerShapeBuilder::welcomeGuest() {
     auto visitor = copyAt(randomOf(selectedShape->characters), {13, lawn});
     auto cake = copyAt(objectTemplate("core/game_frame/shared_cake"), {10.4f, lawn})->get<SharedCake>();
     shiftOrder(cake, inFront);
-    circleMaskForGameEndTransition->setPosition({2.7f, lawn + 1.6f});
+    cake->slices = 2;
+    cake->rest = 0.7f;
+    circleMaskForGameEndTransition->setPosition({0, lawn + 1});
     jump(cake, {0, lawn}, 0.5f, 4, 1.4f);
     jump(visitor, {4.9f, lawn}, 0.5f, 4, 1.4f);
     const float places[] = {-4.9f, -2.7f, 2.7f};

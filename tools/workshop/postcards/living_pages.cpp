@@ -38,8 +38,9 @@ pugi::xml_document alive(const std::string& page, const pictures::PlaceText& fro
     auto root = add(text, "template", {{"name", "LivingPage"}});
     auto items = pictures::readPlace(from.text, from.file);
     if (std::ranges::any_of(items, [](auto& item) { return pictures::isScenery(pictures::library(), item); })) {
-        add(root, "object", {{"name", "Ground"}, {"picture", "page:" + page + " ground"}});
-        add(root, "object", {{"name", "GroundLines"}, {"picture", "page:" + page + " ground lines"}});
+        // It lies behind all else, where a quarter of the pixels is enough.
+        add(root, "object", {{"name", "Ground"}, {"scale", "2 2"}, {"picture", "page:" + page + " ground reduced=2"}});
+        add(root, "object", {{"name", "GroundLines"}, {"scale", "2 2"}, {"picture", "page:" + page + " ground lines reduced=2"}});
     }
     auto things = add(root, "object", {{"name", "Things"}});
     Together together;
