@@ -71,16 +71,16 @@ void SceneManagerDiaperDesign::onTickButtonClick() {
 // ---- A new diaper
 
 Routine SceneManagerDiaperDesign::change() {
-    constexpr float close = 3.1f;  // with its face
+    constexpr float close = 3.5f;  // with its face
     auto pet = characters.at(characterCount);
     isWiped = isPowdered = isThrown = false;
     moveRoom(false);
-    co_await seconds(1);
+    co_await seconds(0.4f);
     pet->play("potty");
     ::play(expression);
-    co_await seconds(3);
+    co_await seconds(2);
     pet->play("idle");
-    co_await zoom(pet->bottom() + Vec2{0, 1.2f}, close);
+    co_await zoom(pet->bottom() + Vec2{0, 1.5f}, close);
 
     auto worn = pet->diaper->get<WornDiaper>();
     pet->wear({});
@@ -88,7 +88,7 @@ Routine SceneManagerDiaperDesign::change() {
     pet->get<Collider>()->setOn(false);
     worn->colliderOnSequenceOpen();
     co_await until([&worn] { return worn->isOpen(); });
-    co_await seconds(1);
+    co_await seconds(0.6f);
     co_await zoom({}, 5);
 
     pet->diaper->hide();
@@ -100,7 +100,7 @@ Routine SceneManagerDiaperDesign::change() {
     dirtyOne->defaultPosition = floor;
     jump(dirtyOne, floor, 1.5f, 1, 0.6f);
     ::play(whooshSound);
-    co_await jump(dustBin, binPlace - outside, 0.6f, 4, 1.2f);
+    co_await jump(dustBin, binPlace - outside, 0.6f, 3, 0.9f);
     dirtyOne->get<Collider>()->setOn(true);
     co_await until([this] { return isThrown; });
     dustBin->holdBreath(false);
@@ -108,16 +108,17 @@ Routine SceneManagerDiaperDesign::change() {
     punchScale(dustBin, {0.2f, -0.2f}, 0.5f);
     co_await seconds(0.7f);
     ::play(whooshSound);
-    co_await jump(dustBin, binPlace, 0.6f, 4, 1.2f);
+    jump(dustBin, binPlace, 0.6f, 4, 1.2f);
+    co_await seconds(0.4f);
 
     moveRoom(true);
     co_await seconds(0.8f);
     cabinetDoShake(0);
     co_await until([this] { return isWiped; });
-    co_await seconds(1.5f);
+    co_await seconds(1);
     cabinetDoShake(1);
     co_await until([this] { return isPowdered; });
-    co_await seconds(1.5f);
+    co_await seconds(1);
     cabinetDoShake(2);
 }
 
@@ -137,7 +138,7 @@ void SceneManagerDiaperDesign::moveRoom(bool hasChest) {
 void SceneManagerDiaperDesign::cabinetDoShake(int index) { cabinets.at(index)->shakePosition(); }
 
 Routine SceneManagerDiaperDesign::zoom(Vec2 place, float size) {
-    constexpr float time = 1.2f;
+    constexpr float time = 0.9f;
     ::play(cameraEffect);
     auto camera = mainCamera();
     number(camera->size, size, time, [camera](float now) { camera->size = now; }).ease(Ease::sineInOut);
@@ -169,7 +170,7 @@ void SceneManagerDiaperDesign::doDiaperDesign(Ref<NewDiaper> diaper) {
 }
 
 Routine SceneManagerDiaperDesign::design() {
-    constexpr float time = 1.6f;
+    constexpr float time = 1.2f;
     isBusy = true;
     characterButton->hide();
     ::play(cameraEffect);
@@ -198,7 +199,7 @@ void SceneManagerDiaperDesign::closeDiaperDesign() {
 
 /// The pet wears a picture of it, and the diaper itself lies in its drawer again.
 Routine SceneManagerDiaperDesign::putOn() {
-    constexpr float time = 1.6f;
+    constexpr float time = 1.2f;
     constexpr Vec2 onPet{1.43f, 0.762f}, below{0, -11};
     auto pet = characters.at(characterCount);
     auto diaper = currentDiaper;
@@ -249,7 +250,7 @@ Routine SceneManagerDiaperDesign::parade() {
     co_await seconds(time);
     ::play(happy);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
-    co_await seconds(3);
+    co_await seconds(2.2f);
     for (auto& one : characters) {
         Ref<Object> pet = &one->object();
         bool isHost = pet == host;

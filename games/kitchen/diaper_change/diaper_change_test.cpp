@@ -36,7 +36,7 @@ protected:
     Play game{"DiaperChange"};
 };
 
-TEST_F(DiaperChange, EveryPetGetsItsOwnDesign) {
+TEST_F(DiaperChange, PlaysUntilEveryPetHasItsOwnDesign) {
     for (int i = 0; i < static_cast<int>(room().characters.size()); i++) {
         openPopUp();
         auto pet = room().characters[i];

@@ -2,6 +2,7 @@
 
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 
@@ -241,6 +242,7 @@ void HungryCrocodileManager::frame() {
 
 void HungryCrocodileManager::fillBarControl() {
     float share = static_cast<float>(eatCount) / foodsToEat;
+    get<Journey>()->getOn(share);
     number(fillBar->fill, share, 0.5f, [this](float fill) { fillBar->fill = fill; });
     crocodile->grow(share);
     if (eatCount < foodsToEat || std::exchange(isGameEnd, true)) return;

@@ -1,6 +1,7 @@
 #include "games/matching/alien_sizes/alien_sizes.h"
 
 #include "core/drag/drag.h"
+#include "core/effects/passing_stars.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
@@ -194,6 +195,7 @@ Routine SceneManagerAlienSizeSorting::raiseUfos() {
 void SceneManagerAlienSizeSorting::beginPhase(Ref<Landing> first) {
     if (!handShow) hand->showWay(aliens.at(0), first);
     canMove = true;
+    get<PassingStars>()->end();
 }
 
 HelpingHand::Move SceneManagerAlienSizeSorting::nextMove() {
@@ -217,6 +219,7 @@ void SceneManagerAlienSizeSorting::flyUfos(float toY, float seconds) {
 }
 
 void SceneManagerAlienSizeSorting::cameraAndUfoMove() {
+    get<PassingStars>()->begin();
     move(cam, {0, sky}, 1.7f);
     play(ufoMoveSound, {.loops = true, .overlaps = true});
     flyUfos(beforePlanets, 1.7f);
@@ -266,6 +269,7 @@ void SceneManagerAlienSizeSorting::showThatOfTheRound(const std::vector<Ref<Obje
 void SceneManagerAlienSizeSorting::comeDown() {
     play(camMoveSound, {.overlaps = true});
     showThatOfTheRound(moons);
+    get<PassingStars>()->begin();
     move(cam, {0, 0}, 1.5f).then([this] {
         for (auto& alien : aliens) bringHome(alien, false);
         for (auto& one : ufos) one->destroy();

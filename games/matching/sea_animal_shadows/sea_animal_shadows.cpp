@@ -154,7 +154,7 @@ void SceneManagerSeaAnimalShadow::onComplete() {
 }
 
 void SceneManagerSeaAnimalShadow::wakeResident() {
-    constexpr Vec2 up{-2.5f, 3};
+    constexpr Vec2 up{-2.4f, 2.3f};
     auto& resident = residents.at(roundCount - 1);
     play(wakeSound);
     resident->show();

@@ -118,6 +118,7 @@ void MazePathManager::created() {
     chooseLevel(levelImages.size());
     level->picture = levelImages[levelId];
     ways->picture = levelWays.at(levelId);
+    cloth->picture = cloths.at(levelId);
 }
 
 void MazePathManager::started() {
