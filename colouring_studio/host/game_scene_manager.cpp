@@ -1,7 +1,13 @@
 #include "colouring_studio/host/game_initializer.h"
+#include "colouring_studio/host/painting.h"
 #include "core/game_manager/game_manager.h"
 
 namespace colouring_studio {
+
+/// Nobody is seen in white who has been coloured.
+static bool isEverybodyDressed() {
+    return std::ranges::all_of(findAll<CharacterModel>(), [](auto& model) { return model->isDressed(); });
+}
 
 void GameSceneManager::created() {
     StudioEvents::onGameModeChangeRequested.listen(this, &GameSceneManager::changeMode);
@@ -41,6 +47,7 @@ Routine GameSceneManager::change(GameMode to) {
     co_await open(next);
     isOnItsWay = false;
     StudioEvents::onGameModeChanged(currentMode);
+    co_await until(isEverybodyDressed);
     co_await drawCurtain(false);
 }
 

@@ -198,13 +198,20 @@ Routine SceneManagerMatchTheHalfFruits::characterAAppear() {
     co_await move(character, {bowl->position().x + 2.5f, place.y}, 1).ease(Ease::linear);
     animator->play("happy");
     character->lookAt(bowl);
+    std::vector<Ref<Object>> fruits(fruitContainers.begin(), fruitContainers.end()), guests{character, audience};
+    auto eating = run(meal->share(fruits, guests));
+    co_await eating;
+    // He empties the bowl, and it makes a fine hat.
+    play(AudioClip("gulp"));
+    co_await fade(drink, 0, 0.5f);
     play(takeSound);
-    constexpr Vec2 onHead{0, 3.7f};
+    constexpr Vec2 onHead{0, 5.2f};
+    turnBy(bowl, -180, 0.6f);
     co_await jump(bowl, character->object().position() + onHead, 1, 1, 0.6f);
     bowl->setParent(&character->object());
     co_await seconds(0.4f);
     animator->play("happy");
-    circleMaskForGameEndTransition->setPosition(character->object().position() + onHead / 2);
+    circleMaskForGameEndTransition->setPosition(character->object().position() + onHead * 0.4f);
     gameOver();
 }
 

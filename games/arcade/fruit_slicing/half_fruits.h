@@ -1,6 +1,7 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
+#include "core/game_frame/meal.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/hint_hand/helping_hand.h"
 #include "core/motion/rope.h"
@@ -43,7 +44,7 @@ public:
     MANAGER(SceneManagerMatchTheHalfFruits, MiniGameManager, hooks, fruitPart2Containers, fruitContainers, animationPos, vacuum,
             squeezer, pourPos, juice, drink, levelParent, bowl, bowlUpPart, bowlBackPart, bowlUpPartSprites, bowlBackPartSprites,
             slots, character, audience, blackHole, holeSound, wrongSound, bowlSound, wholeSound, matchSound, pipeSound, stepSound,
-            takeSound)
+            takeSound, meal)
     std::vector<Ref<HookDrag>> hooks;
     std::vector<Ref<OtherHalf>> fruitPart2Containers;
     std::vector<Ref<Sprite>> fruitContainers;  ///< the whole fruits
@@ -57,6 +58,7 @@ public:
     std::vector<Ref<Object>> slots;  ///< where fruit swims in the bowl
     Ref<Figure> character;
     Ref<Onlooker> audience;
+    Ref<Meal> meal;
     Ref<Object> blackHole;
     AudioClip holeSound, wrongSound, bowlSound, wholeSound, matchSound, pipeSound, stepSound, takeSound;
     bool isLocked = true;  ///< until the child gets here, and while two halves become one

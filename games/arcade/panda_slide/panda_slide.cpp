@@ -313,7 +313,13 @@ Routine SceneManagerPandaSlide::popUp() {
     co_await seconds(0.8f);
     run(orangeCountText->fill(panda->orangeCount));
     co_await appleCountText->fill(panda->appleCount);
-    co_await seconds(2.5f);
+    co_await seconds(0.5f);
+    std::vector<Ref<Object>> foods = appleCountText->top(3), friends;
+    for (auto& orange : orangeCountText->top(3)) foods.push_back(orange);
+    for (auto& one : lastPopUp->allBelow<JoinsIn>()) friends.push_back(one);
+    auto eating = run(meal->share(foods, friends));
+    co_await eating;
+    for (auto& one : friends) one->get<Animator>()->play("dance");
     gameOver();
 }
 

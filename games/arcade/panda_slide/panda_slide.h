@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/counting_basket.h"
+#include "core/game_frame/meal.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/motion/journey.h"
 #include "engine/animator.h"
@@ -167,7 +168,7 @@ public:
 class SceneManagerPandaSlide : public MiniGameManager {
 public:
     MANAGER(SceneManagerPandaSlide, MiniGameManager, allScene, strips, panda, tapHand, fillBar, bar, transitTime, totalTime,
-            lastPopUp, appleCountText, orangeCountText, leafParticle, entrySound, particleSound, journey)
+            lastPopUp, appleCountText, orangeCountText, leafParticle, entrySound, particleSound, journey, meal)
     std::vector<Ref<Object>> allScene;  ///< the greeting and the slide
     std::vector<Ref<PassingStrip>> strips;
     Ref<Panda> panda;
@@ -177,6 +178,7 @@ public:
     float transitTime = 2, totalTime = 40;
     Ref<Object> lastPopUp;
     Ref<CountingBasket> appleCountText, orangeCountText;
+    Ref<Meal> meal;
     Ref<Object> leafParticle;
     AudioClip entrySound, particleSound;
     Ref<Journey> journey;

@@ -59,7 +59,7 @@ TEST_F(PandaSlide, PlaysToItsReward) {
     game.waitFor([&] { return manager.lastPopUp->isShown(); }, 11.1f);
     EXPECT_EQ(eaten(), total) << "no food comes any more";
     game.waitFor([&] { return manager.appleCountText->number->text == std::to_string(panda->appleCount); }, 8);
-    game.waitFor("MiniGame", 10);
+    game.waitFor("MiniGame", 15);
 }
 
 TEST_F(PandaSlide, AnAnimalInTheWayStopsThePandaAndTheBar) {

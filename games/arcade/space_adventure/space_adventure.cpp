@@ -280,7 +280,12 @@ Routine SceneManagerSpaceAdventure::gameComplete() {
     JoinsIn::call();
     co_await seconds(0.6f);
     co_await candyCount->fill(balloon->candyCounter, 0.08f);
-    co_await seconds(2.5f);
+    co_await seconds(0.5f);
+    std::vector<Ref<Object>> sweets = candyCount->top(5), friends;
+    for (auto& one : completePanel->allBelow<JoinsIn>()) friends.push_back(one);
+    auto eating = run(meal->share(sweets, friends));
+    co_await eating;
+    for (auto& one : friends) one->getBelow<Animator>()->play("dance");
     gameOver();
 }
 

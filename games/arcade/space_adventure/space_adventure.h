@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/counting_basket.h"
+#include "core/game_frame/meal.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/motion/journey.h"
 #include "core/motion/move_object.h"
@@ -93,11 +94,12 @@ public:
 class SceneManagerSpaceAdventure : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceAdventure, MiniGameManager, progressBarFillImage, numbersOfToysToCollect, starParent, completePanel,
-            candyCount, characters, candyCounterText, audioClips, fillBarImage, bars, journey, loaded, gifts)
+            candyCount, characters, candyCounterText, audioClips, fillBarImage, bars, journey, loaded, gifts, meal)
     Ref<Sprite> progressBarFillImage;
     float numbersOfToysToCollect = 10;
     Ref<Object> starParent, completePanel;
     Ref<CountingBasket> candyCount;
+    Ref<Meal> meal;
     std::vector<Ref<Object>> characters;  ///< all pets; the one that the child has chosen flies
     Ref<Text> candyCounterText;
     std::vector<AudioClip> audioClips;  ///< a wrong catch, a sweet, a tap, the right toy

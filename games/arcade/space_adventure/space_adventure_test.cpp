@@ -82,7 +82,7 @@ TEST(SpaceAdventureFlight, PlaysToItsReward) {
     game.waitFor([&] { return manager.isGameComplete; }, 1.1f);
     EXPECT_TRUE(manager.completePanel->isShown());
     game.waitFor([&] { return manager.candyCount->number->text == std::to_string(balloon.candyCounter); }, 8);
-    game.waitFor("MiniGame", 8);
+    game.waitFor("MiniGame", 15);
 }
 
 TEST(SpaceAdventureFlight, AnyChildCanPlayIt) { childPlays("SpaceAdventure", 600); }

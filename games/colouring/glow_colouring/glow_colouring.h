@@ -29,6 +29,7 @@ public:
 
 protected:
     void takeFirstBrush() override { selectMagic(); }
+    void goOnPainting() override { isMagicBrush ? selectMagic() : selectPen(); }
 
 private:
     void take(const Ref<Object>& tick, const Ref<Object>& row);

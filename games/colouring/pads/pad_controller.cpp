@@ -278,7 +278,7 @@ void PadController::beginShow() {
 
 void PadController::endShow() {
     show->end();
-    galleryBackButton();
+    goOnPainting();
 }
 
 // ---- Pictures for the gallery

@@ -67,6 +67,8 @@ public:
     void disabled() override;
 
 protected:
+    /// After a show, with what the child had in its hand.
+    virtual void goOnPainting() { galleryBackButton(); }
     /// The brush that a page begins with.
     virtual void takeFirstBrush() = 0;
     void allowPainting(bool isAllowed);

@@ -8,6 +8,7 @@ namespace {
 constexpr int hiding = 3, rounds = 5;
 constexpr float belowSand = -4, lidOpen = -1.45f;
 constexpr float look = 0.9f, search = 0.3f;          ///< how long a coffin stands open; how long its lid takes for the child
+constexpr float stormComes = 3;                      ///< until it fills the view, at full pace
 constexpr Colour behindOthers{0.72f, 0.66f, 0.88f};  ///< an open lid stands in the shade
 
 MummyHideAndSeekManager& game() { return *MummyHideAndSeekManager::instance; }
@@ -145,7 +146,7 @@ void Coffin::mummyRun() {
 
 void SandStorm::enabled() {
     letTouch(false);
-    move(this, {0, 0}, 3 * game().pace()).then([this] {
+    move(this, {0, 0}, stormComes * game().pace()).then([this] {
         move(this, {-27, 0}, 2 * game().pace()).then([this] {
             setPosition({27, 0});
             hide();
@@ -232,6 +233,8 @@ void MummyHideAndSeekManager::randomEnableMummies() {
 void MummyHideAndSeekManager::sandStorm() {
     sand->show();
     play(sandStormSound);
+    if (playCount >= static_cast<int>(leftovers.size())) return;
+    after(stormComes * pace(), [thing = leftovers[playCount]] { thing->show(); });
 }
 
 void MummyHideAndSeekManager::checkGameStatus() {

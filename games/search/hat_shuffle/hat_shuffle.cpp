@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/character/hop_off.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
 
@@ -100,24 +101,12 @@ Routine Hat::showFruit() {
 }
 
 /// Not the fruit, but somebody who has slept there.
-Routine Show::surprise(Vec2 hat) {
-    auto guest = copyAt(randomOf(surprises), hat);
-    float size = guest->localScale().x;
-    guest->setLocalScale(size * 0.3f);
-    scaleTo(guest, size, 0.4f);
-    play(laugh, {.overlaps = true});
-    co_await jump(guest, hat + Vec2{0, -0.6f}, 2, 1, 0.7f);
-    guest->get<Animator>()->play("wave");
-    co_await seconds(0.8f);
-    co_await jump(guest, Vec2{hat.x < 0 ? -13.f : 13.f, hat.y - 0.6f}, 0.8f, 4, 1.6f);
-    guest->destroy();
-}
-
 Routine Hat::showNothing() {
     Ref<Show> show = Show::instance;
     co_await lift();
     copyAt(show->nothing, position());
-    show->run(show->surprise(position()));
+    play(show->laugh, {.overlaps = true});
+    hopOff(randomOf(show->surprises), position(), position() + Vec2{0, -0.6f});
     co_await tilt();
     show->characterAnimator->play("sad");
     play(show->noSound);

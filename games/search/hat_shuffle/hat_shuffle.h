@@ -94,7 +94,6 @@ public:
     void hideUnder(Ref<Hat> hat);
     /// The guest takes a bite of the fruit beside it.
     void letGuestBite();
-    Routine surprise(Vec2 hat);
     void hatColliderOn() { setTouchable(true); }
     void hatColliderOff() { setTouchable(false); }
 

@@ -188,7 +188,7 @@ void JigsawPuzzleGenerator::scatter() {
     auto places = placesBeside(half * 2);
     if (places.size() < pieces.size()) {
         places.clear();
-        for (auto& place : shufflePos)
+        for (auto& place : pieces.size() > shufflePos.size() ? smallPiecePos : shufflePos)
             places.push_back(
                 {std::clamp(place->position().x, -room.x, room.x), std::clamp(place->position().y, -room.y, room.y)});
     }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/character/hop_off.h"
 #include "core/drag/drag.h"
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
@@ -216,7 +217,13 @@ void SceneManagerPopPopGame::onPop(Ref<Sprite> renderer, int index) {
     play(popCounter % 2 == 0 ? pops : popsHigher, {.overlaps = true});
     popCounter++;
     renderer->picture = poppedBubbleSprite.at(index);
-    if (isParty || popCounter != static_cast<int>(popPopCharacter->children().size())) return;
+    int bubbles = static_cast<int>(popPopCharacter->children().size());
+    if (!isParty && rotateCountAfterPop == 0 && popCounter == bubbles / 2) {
+        ::play(giggle, {.overlaps = true});
+        Vec2 bubble = renderer->object().position();
+        hopOff(randomOf(surprises), bubble, {bubble.x < 0 ? -2.2f : 2.2f, -4.4f});
+    }
+    if (isParty || popCounter != bubbles) return;
     popCounter = 0;
     cheerAll();
     if (rotateCountAfterPop == 1) {

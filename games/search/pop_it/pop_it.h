@@ -67,9 +67,11 @@ private:
 /// The child chooses a toy, puts it together, pops all its bubbles on both sides, and gets the next one, without an end.
 class SceneManagerPopPopGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerPopPopGame, MiniGameManager, walls, popPopPrefabs, poppedBubbleSprite, numberOfCell, menuPopup,
-            audioClips)
+    MANAGER(SceneManagerPopPopGame, MiniGameManager, walls, surprises, giggle, popPopPrefabs, poppedBubbleSprite, numberOfCell,
+            menuPopup, audioClips)
     OPERATIONS(SceneManagerPopPopGame, startGame, appearMenuPopup, popupCloseButtonClick)
+    std::vector<Ref<Object>> surprises;  ///< one of them hops out of a bubble
+    AudioClip giggle;
     std::vector<Ref<Group>> walls;  ///< each toy has another one behind it
     std::vector<Ref<Object>> popPopPrefabs;
     Ref<Object> popPopCharacter;

@@ -88,6 +88,16 @@ void PyramidRescueController::putMonsterInPrison() {
     }
 }
 
+/// Each floor has its own, while nobody looks.
+void PyramidRescueController::changePictures() {
+    size_t count = shapePictures.size(), first = (static_cast<size_t>(playCount) - 1) * count % floorPictures.size();
+    std::copy_n(floorPictures.begin() + static_cast<std::ptrdiff_t>(first), count, shapePictures.begin());
+    for (auto& reel : scrollSnaps) {
+        size_t i = 0;  // a reel shows them several times
+        for (Object* one : reel->content->children()) one->get<Sprite>()->picture = shapePictures[i++ % count];
+    }
+}
+
 /// The reels begin with a wrong row.
 void PyramidRescueController::checkForEqualSequence(std::vector<int>& steps) const {
     bool isEqual = true;
@@ -283,6 +293,7 @@ Routine PyramidRescueController::ride() {
     door->setLocalPosition({});
     gameScene->setLocalPosition(away);
     wall->colour = wallColours.at(playCount % wallColours.size());
+    changePictures();
     moveLocal(intermissionScene, -away, half);
     moveLocal(gameScene, {}, half).then([this] { hush(liftSound); });
     co_await setUpGame();

@@ -30,7 +30,7 @@ public:
 class PyramidRescueController : public MiniGameManager {
 public:
     MANAGER(PyramidRescueController, MiniGameManager, introScene, gamePlayScene, prison, prefabMonsters, prefabCharacters,
-            characterPic, chParents, daraAnimator, prisons, lever, friends, lostFriends, eyeShutter, shapePictures,
+            characterPic, chParents, daraAnimator, prisons, lever, friends, lostFriends, eyeShutter, shapePictures, floorPictures,
             characterShapes, tablet, scrollSnaps, pushFrom, pushTo, door, gameScene, intermissionScene, summit, lift, wall,
             wallColours, prefabParticle, liftSound, slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound,
             rightSound, scaredSound, appearSound, monsterSounds, introSound)
@@ -44,8 +44,9 @@ public:
     Ref<LeverPress> lever;
     std::vector<Ref<Sprite>> friends;  ///< icons of those who are lost; what is below one is shown when that friend is free
     Ref<Object> lostFriends;
-    Ref<Object> eyeShutter;  ///< before the eyes in the door
-    std::vector<Picture> shapePictures;
+    Ref<Object> eyeShutter;                    ///< before the eyes in the door
+    std::vector<Picture> shapePictures;        ///< of this floor,
+    std::vector<Picture> floorPictures;        ///< and of the next ones, one set after another
     std::vector<Ref<Sprite>> characterShapes;  ///< on Dara's tablet
     Ref<Object> tablet;
     std::vector<Ref<ScrollView>> scrollSnaps;  ///< the three reels
@@ -89,6 +90,7 @@ private:
     Routine celebrateAll();
     Routine comeUp(Ref<Object> who, Vec2 place, float size);
     void showTablet();
+    void changePictures();
     void putMonsterInPrison();
     void checkForEqualSequence(std::vector<int>& steps) const;
     void checkSequence(int reel);

@@ -6,6 +6,13 @@
 
 namespace pyramid_rescue {
 
+/// What the child sees in the middle of a reel.
+Picture seenIn(const ScrollView& reel) {
+    auto& things = reel.content->children();
+    auto away = [&](Object* one) { return distance(one->position(), reel.position()); };
+    return (*std::ranges::min_element(things, {}, away))->get<Sprite>()->picture;
+}
+
 TEST(PyramidRescue, PlaysToItsReward) {
     Play game("PyramidRescue");
     auto& tomb = *game.first<PyramidRescueController>();
@@ -28,6 +35,8 @@ TEST(PyramidRescue, PlaysToItsReward) {
                 game.waitFor([&] { return !view.isMoving(); }, 3);
                 game.wait(0.1f);
             }
+        for (int reel = 0; reel < 3; reel++)
+            EXPECT_EQ(seenIn(*tomb.scrollSnaps[reel]), tomb.characterShapes[reel]->picture) << "floor " << floors;
         EXPECT_FALSE(tomb.gameStart);
         EXPECT_TRUE(tomb.scrollSnaps[0]->isLocked);
         game.waitFor([&] { return tomb.rescueCount == 2 || tomb.lever->clickable; }, 10);
