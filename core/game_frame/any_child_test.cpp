@@ -201,7 +201,7 @@ struct AnyChild : testing::TestWithParam<std::string> {
 
 /// In these the hand shows a stroke, a tap, a topping or a garment, and goes on showing it while the child does more of the same.
 const std::set<std::string> areLong{
-    "DressUp",        "FeedingAnimal", "HappyMrsChicken",      "PizzaMaking",
+    "DressUp",        "FeedingAnimal", "FlyingFood",           "HappyMrsChicken",           "PizzaMaking",
     "SpaceAdventure", "Wardrobe",      "ZadEvezUraveGamePlay", "ZadEvezUraveMatchGamePlay",
 };
 

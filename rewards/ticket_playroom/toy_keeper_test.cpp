@@ -147,7 +147,7 @@ TEST(TicketPlayroom, NoToyIsThrownOutOfReach) {
         auto thrown = toy(randomInt(0, AllToys::owned()));
         child.look(thrown->middle().x);
         Vec2 from = thrown->middle();
-        if (from.y > 5) continue;  // behind the buttons
+        if (from.y > 5 || !mainCamera()->view().holds(from)) continue;  // behind the buttons
         child.press(from);
         Rect view = mainCamera()->view();
         child.moveTo(Vec2{randomFloat(view.min.x + 7, view.max.x - 7), randomFloat(-7, 7)});

@@ -404,6 +404,9 @@ Routine SceneManagerShoppingGame::parallax() {
             help->hurry();
             walk(false);
             selectedAnimal->get<Figure>()->lookAt(wantedInReach());
+        } else if (isHalted && !wantedInReach()) {  // it came to rest too late
+            isHalted = false;
+            walk(true);
         }
         bool isGoing = !isHalted && objectCollectCounter < totalCollectableObject;
         pace = std::clamp(pace + (isGoing ? 2 : -1.5f) * frameSeconds(), 0.f, 1.f);
