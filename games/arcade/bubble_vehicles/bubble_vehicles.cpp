@@ -89,7 +89,8 @@ void BubbleStop::bringNext() {
 
 void BubbleStreet::vehicleWoke() {
     constexpr float aDay = 16;
-    get<Journey>()->getOn(++awake / aDay);
+    awake++;
+    for (auto& journey : findAll<Journey>()) journey->getOn(awake / aDay);
     cheerAll();
 }
 

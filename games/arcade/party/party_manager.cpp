@@ -4,6 +4,7 @@
 #include "core/drag/onlooker.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/interface/button.h"
@@ -80,9 +81,14 @@ void PartyManager::openField() {
 
 /// The friends giggle under a finger all the same. The computer's half is not for the child's.
 void PartyManager::frame() {
-    if (!isFieldOpen || isWinPopUpOn) return;
+    if (!isFieldOpen || screens->endPanel->object().isShown()) return;
     for (auto& finger : playingFingers()) {
         if (!finger.isNew) continue;
+        if (isWinPopUpOn) {  // everybody may celebrate
+            copyAt(objectTemplate("core/effects/success"), finger.position(), screens);
+            playApart(AudioClip("pop"), 0.15f);
+            continue;
+        }
         auto isTouched = [&](auto& one) {
             auto body = one->template get<Collider>();
             return body && body->holds(finger.position());
@@ -107,7 +113,7 @@ void PartyManager::progressBarFill(int index) {
     float count = fillBarIncreaseValue.at(index) += 1;
     showScore(index);
     scored(index);
-    if (auto journey = get<Journey>()) journey->getOn(count / static_cast<float>(goal()));
+    for (auto& journey : findAll<Journey>()) journey->getOn(count / static_cast<float>(goal()));
     if (auto animator = playerFriends.at(index)->get<Animator>(); animator->state() != "happy") animator->play("happy");
     if (count < static_cast<float>(goal())) return;
     isWinPopUpOn = true;

@@ -76,6 +76,9 @@ inline void expectFair(const std::string& scene, const std::function<std::option
 /// From the last point to the next game.
 inline void endParty(Play& play, int winner, const std::string& next) {
     auto& screens = *play.first<PartyManager>()->screens;
+    play.waitFor([&] { return screens.winParticle->isShown(); }, 4);
+    play.tap(Vec2{-3, 2});
+    EXPECT_TRUE(screens.object().child("Success")) << "a finger may celebrate, too";
     play.waitFor([&] { return screens.endPanel->object().isShown(); }, 7.1f);
     EXPECT_EQ(screens.winnerImage->picture, screens.playerImage[winner]->picture);
     play.wait(1.5f);

@@ -81,7 +81,7 @@ Routine SceneManagerSpaceAlien::alienAdd() {
     inactiveAlienList.clear();
     int kinds = static_cast<int>(alienList.size());
     for (int i = 0; i < kinds; i++) inactiveAlienList.push_back((selectAlien + i) % kinds);  // the wanted one is there at once
-    co_await seconds(0.5f);
+    co_await seconds(0.2f);
     run(ufoMove());
     std::vector<int> holes;
     for (int i = 0; i < static_cast<int>(alienPosList.size()); i++) holes.push_back(i);

@@ -27,6 +27,10 @@ void DeadEnd::entered(MazeFigure& figure) {
 
 void MazeLevel::created() {
     way = MazeWay(rows);
+    if (wallPicture) {
+        wall->picture = wallPicture;
+        seams->colour = seamColour;
+    }
     growRuns(corridor, {1, 0});
     growRuns(joint, {0, 1});
     growSpots();

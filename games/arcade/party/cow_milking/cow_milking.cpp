@@ -67,27 +67,33 @@ Routine CowStall::exchange() {
     co_await moveLocal(bucket, place, 0.4f).ease(Ease::backOut);
 }
 
-/// It looks up with a moustache of milk.
+/// It looks up with a moustache of milk, and climbs onto the cow.
 Routine CowStall::drink(Ref<Object> one) {
-    Vec2 home = one->localPosition();
-    one->show();
-    one->get<Animator>()->play("happy");
-    moveLocal(one, home + Vec2{0, 2.7f}, 0.3f).ease(Ease::backOut);
+    lookUp(one);
     co_await seconds(1.1f);
-    co_await moveLocal(one, home, 0.2f).ease(Ease::quadIn);
-    one->hide();
+    climb(one);
 }
 
-/// After the last pail all of them look up.
+void CowStall::lookUp(Ref<Object> one) {
+    one->show();
+    one->getBelow<Animator>()->play("happy");
+    moveLocal(one, one->localPosition() + Vec2{0, 2.7f}, 0.3f).ease(Ease::backOut);
+}
+
+void CowStall::climb(Ref<Object> one) {
+    constexpr Vec2 neck{-0.45f, 1.85f};
+    constexpr float apart = 0.95f, small = 0.46f;
+    Vec2 place = neck + Vec2{apart * static_cast<float>(riders++), 0};
+    jump(one, one->parent()->world()(place), 1.2f, 1, 0.6f);
+    scaleTo(one, small, 0.6f);
+}
+
+/// After the last pail all of them dance up there.
 Routine CowStall::gather() {
-    float place = -2.4f;
-    for (auto& one : drinkers) {
-        one->setLocalPosition({std::exchange(place, place + 1.6f), one->localPosition().y});
-        one->show();
-        one->get<Animator>()->play("happy");
-        moveLocal(one, one->localPosition() + Vec2{0, 2.7f}, 0.3f).ease(Ease::backOut);
-        co_await seconds(0.12f);
-    }
+    lookUp(drinkers.back());
+    co_await seconds(0.4f);
+    climb(drinkers.back());
+    for (auto& one : drinkers) one->getBelow<Animator>()->play("dance");
 }
 
 void CowStall::spawnHint() {

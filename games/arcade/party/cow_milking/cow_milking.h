@@ -45,7 +45,10 @@ public:
 private:
     Routine drink(Ref<Object> one);
     Routine gather();
+    void lookUp(Ref<Object> one);
+    void climb(Ref<Object> one);
     size_t pails = 0;  ///< that were full
+    int riders = 0;    ///< little ones on the cow's back
     Ref<Object> hint;
 };
 
