@@ -58,7 +58,7 @@ void Star::stopBlinking() {
 
 void Star::pressed() {
     punchScale(this, {0.25f, 0.25f}, 0.5f);
-    game().playStar();
+    game().playStar(game().connectDotItem->counter);
     if (std::exchange(isActive, false)) game().onClick();
 }
 
@@ -102,6 +102,11 @@ Routine ConnectDots::flyToNext() {
     }
     co_await flyTo(points[0], 0.7f);
     bug->setMovingValue(false);
+    for (int i = 0; i < counter; i++) {  // the whole drawing sounds once more
+        punchScale(points[i], {0.35f, 0.35f}, 0.3f);
+        game().playStar(i);
+        co_await seconds(0.08f);
+    }
     run(showRevealItem());
 }
 
@@ -287,8 +292,8 @@ HelpingHand::Move SpookyConnectDotsSceneManager::nextMove() {
 }
 
 /// The further the drawing has got, the higher the note.
-void SpookyConnectDotsSceneManager::playStar() {
-    play(notes.at(static_cast<size_t>(connectDotItem->counter) % notes.size()), {.overlaps = true});
+void SpookyConnectDotsSceneManager::playStar(int number) {
+    play(notes.at(static_cast<size_t>(number) % notes.size()), {.overlaps = true});
 }
 
 void SpookyConnectDotsSceneManager::onClick() {

@@ -137,7 +137,7 @@ public:
 
     void started() override;
     void onClick();
-    void playStar();
+    void playStar(int number);
     void kidMummyCheer(bool next);
     void fixBridge() { run(mendBridge()); }
     void showSpark(Vec2 place);

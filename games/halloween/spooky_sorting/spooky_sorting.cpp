@@ -248,13 +248,13 @@ Routine SpookyObjectSortingSceneManager::washingIsTooMuch() {
 void SpookyObjectSortingSceneManager::onGameEnd() {
     JoinsIn::call();
     for (auto& wearer : wearers)
-        for (auto& peg : line)
-            for (auto& cloth : peg->children()) {
-                if (cloth->get<Sprite>()->picture != wearer.cloth) continue;
-                cloth->setParent(wearer.on);
-                moveLocal(cloth, {0, 0}, 0.6f).ease(Ease::backIn).then([this, wearer] { play(tweakSound, {.overlaps = true}); });
-                scaleTo(cloth, wearer.size, 0.6f);
-            }
+        for (auto& peg : line) {
+            Ref<Object> cloth = peg->children().empty() ? nullptr : Ref<Object>(peg->children().front());
+            if (!cloth || cloth->get<Sprite>()->picture != wearer.cloth) continue;
+            cloth->setParent(wearer.on);
+            moveLocal(cloth, {0, 0}, 0.6f).ease(Ease::backIn).then([this] { play(tweakSound, {.overlaps = true}); });
+            scaleTo(cloth, wearer.size, 0.6f);
+        }
     closeCircle(2.5f, 2);
 }
 

@@ -157,14 +157,15 @@ void MusicRelayManager::leadTail() {
     }
 }
 
-/// All that was picked up jumps into the instrument, and each sounds.
+/// All that was picked up jumps into the instrument, with a run on the harp.
 Routine MusicRelayManager::playTail(Ref<Object> instrument) {
+    constexpr int harp = 4;
     auto things = std::exchange(tail, {});
     Vec2 top = instrument->child("Top")->position();
     int number = 0;
     for (auto& thing : things) {
         jump(thing, top, 2, 1, 0.35f).then([this, thing, instrument, top, number] {
-            laneAudio->playNote(runner()->soundSet(1), number);
+            laneAudio->playNote(harp, number);
             RisingNote::rise(note, top + Vec2{0.2f * static_cast<float>(number) - 0.7f, 0.6f}, 1);
             instrument->get<Animator>()->play("tap");
             thing->destroy();
