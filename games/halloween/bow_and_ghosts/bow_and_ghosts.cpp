@@ -66,7 +66,7 @@ void HauntedHouse::pressed() {
         anim->play("house_tap_two");
     else
         punchScale(this, {0.06f, -0.05f}, 0.4f);
-    play(sound);
+    play(sound, {.overlaps = true});
 }
 
 // ---- The bow and its arrow
@@ -268,10 +268,10 @@ Routine SceneManagerBowAndGhosts::spawnDelay() {
     ghostCount = randomInt(fewestGhosts, static_cast<int>(allGhostMovePosition.size()));
     int withGift = randomInt(0, ghostCount);
     for (int i = 0; i < ghostCount; i++) {
-        co_await seconds(0.25f);
+        co_await seconds(0.18f);
         bringGhost(i, i == withGift);
     }
-    co_await seconds(0.8f);
+    co_await seconds(0.6f);
     if (!std::exchange(oneTime, true)) hand->showWay(bowObject->arrowSprite, randomOf(allGhosts));
     arrowOn();
 }
@@ -305,7 +305,7 @@ void SceneManagerBowAndGhosts::arrowReset() {
 }
 
 void SceneManagerBowAndGhosts::checkHitCount() {
-    if (++hitCount == ghostCount) after(0.7f, &SceneManagerBowAndGhosts::nextRoundCheck);
+    if (++hitCount == ghostCount) after(0.4f, &SceneManagerBowAndGhosts::nextRoundCheck);
 }
 
 void SceneManagerBowAndGhosts::collectGiftBox(Ref<Object> trans) {
