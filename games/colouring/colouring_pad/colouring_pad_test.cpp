@@ -201,6 +201,10 @@ TEST_F(AtThePad, PlaysWithAColouredPage) {
     auto cow = findObject("Stage")->getBelow<LivingPage>()->things().at(3);
     game.tap(cow);
     game.wait(2);
+    Vec2 before = cow->position();
+    game.drag(cow, cow->position() + Vec2{-3, 2.4f});
+    EXPECT_LT(cow->position().x, before.x - 2) << "it can be carried to another place";
+    game.wait(1);
     tap("GoOnPainting");
     game.wait(2);
     EXPECT_FALSE(pad().show->isOn());

@@ -1,7 +1,9 @@
 #include "games/colouring/pads/living_page.h"
 
+#include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/background.h"
+#include "engine/touch.h"
 #include "games/colouring/pads/paper_cut.h"
 
 using namespace paper_cut;
@@ -59,6 +61,30 @@ AudioClip voiceOf(const std::string& name) {
 }
 
 }  // namespace
+
+// ---- A puppet
+
+void PaperPuppet::pressed() {
+    grip = position() - touchingFinger().position();
+    isCarried = false;
+    answer();
+}
+
+void PaperPuppet::dragged() {
+    constexpr float least = 0.3f;
+    Vec2 to = touchingFinger().position() + grip;
+    if (!isCarried && distance(to, position()) < least) return;
+    if (!std::exchange(isCarried, true)) object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);
+    setPosition(to);
+}
+
+void PaperPuppet::released() {
+    if (!isCarried) return;
+    play(AudioClip("boing-small"), {.overlaps = true});
+    punchScale(this, {0.12f, -0.15f}, 0.5f);
+}
+
+// ---- The page
 
 Ref<LivingPage> LivingPage::of(const ColouringPage& page, const Texture& paint, Ref<Object> parent) {
     std::string drawn = "pages/" + page.name;

@@ -5,12 +5,17 @@
 #include "games/colouring/alive.h"
 #include "games/colouring/pads/colouring_page.h"
 
-/// Answers as soon as a finger comes down.
+/// Answers as soon as a finger comes down, and goes along with it.
 class PaperPuppet : public Alive {
 public:
     COMPONENT(PaperPuppet, Alive)
-    void pressed() override { answer(); }
-    void released() override {}
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+
+private:
+    Vec2 grip;  ///< from the finger to its place
+    bool isCarried = false;
 };
 
 /// A page of which every figure and thing has become a puppet of paper, in the child's colours. They stand where they were drawn,

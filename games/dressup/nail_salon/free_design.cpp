@@ -225,12 +225,12 @@ Routine FreeDesign::takeScreenshot() {
     for (auto& pose : shown) {
         hand->setPosition(pose.from);
         hand->setLocalTurn(pose.turn);
-        co_await move(hand, pose.to, 0.35f).ease(Ease::backOut);
+        co_await move(hand, pose.to, 0.3f).ease(Ease::backOut);
         play(cameraClickSound, {.overlaps = true});
         photos.push_back(screenshotPanel->photographHand());
         cameraFlash->colour.a = 1;
-        co_await fade(cameraFlash, 0, 0.5f);
-        co_await move(hand, pose.from, 0.3f).ease(Ease::quadIn);
+        co_await fade(cameraFlash, 0, 0.4f);
+        co_await move(hand, pose.from, 0.25f).ease(Ease::quadIn);
     }
     screenshotPanel->open(photos, bgImage->picture);
     isMoving = false;

@@ -14,6 +14,8 @@ constexpr Colour dirtyGrey{188 / 255.f, 188 / 255.f, 188 / 255.f};
 constexpr float faded = 120 / 255.f;
 constexpr Vec2 showerHome{-3.4f, 3};
 constexpr float showerGone = 8.1f;
+constexpr Vec2 depth{0, 4};  ///< of the mud
+constexpr int behindFriends = -20;
 constexpr Vec2 faceSize{1.65f, 1.2f};  ///< from its middle to its edge
 
 namespace {
@@ -226,7 +228,8 @@ void MuddyAnimal::pressed() {
     game().run(goToTheBath());
 }
 
-void MuddyAnimal::dive() { moveLocal(body, body->localPosition() - Vec2{0, 4}, 0.5f).ease(Ease::backIn); }
+void MuddyAnimal::dive() { moveLocal(body, body->localPosition() - depth, 0.5f).ease(Ease::backIn); }
+void MuddyAnimal::surface() { moveLocal(body, body->localPosition() + depth, 0.5f).ease(Ease::backOut).after(0.7f); }
 
 Routine MuddyAnimal::goToTheBath() {
     game().charIndex = playerNo;
@@ -423,18 +426,40 @@ void SceneManagerMonkeyBath::dried() {
     run(endGame());
 }
 
+/// Clean and fluffy, back to the others in the garden, where the mud is as lovely as ever.
 Routine SceneManagerMonkeyBath::endGame() {
-    co_await seconds(2);
+    constexpr Vec2 ashore{0, 0.55f};
+    constexpr float inGarden = 1.25f;
+    co_await seconds(1.4f);
     act("hello");
     play(byeByeSound);
-    co_await seconds(1.2f);
-    shine->hide();
-    shiftOrder(character, 500);
-    act("walk");
-    character->object().setLocalScale(character->object().localScale() * Vec2{-1, 1});
-    co_await jump(character, character->position() - Vec2{3.4f, 0.5f}, 1, 1, 0.5f);
-    move(character, character->position() - Vec2{11, 0}, 2).ease(Ease::linear);
-    co_await seconds(1);
+    co_await seconds(0.8f);
+    run(throughCircle(bathroom, garden));
+    co_await seconds(0.8f);
+    auto muddy = popupAnimals.at(charIndex);
+    Vec2 inMud = muddy->body->position();
+    muddy->object().hide();
+    shiftOrder(character, behindFriends);
+    character->object().setLocalScale(inGarden);
+    character->setPosition(muddy->position() + ashore);
+    act("happy");
+    for (auto& other : popupAnimals) {
+        if (other == muddy) continue;
+        other->surface();
+        other->body->get<Figure>()->lookAt(character);
+    }
+    co_await seconds(1.9f);
+    act("giggle");
+    co_await seconds(0.6f);
+    play(yaySound);
+    co_await jump(character, inMud, 2.6f, 1, 0.8f);
+    character->object().hide();
+    muddy->object().show();
+    copyAt(mudSplash, muddy->position());
+    play(AudioClip("splash"));
+    for (auto& other : popupAnimals) other->body->get<Animator>()->play("giggle");
+    play(bathHappySound);
+    circleMaskForGameEndTransition->setPosition(muddy->position() + Vec2{0, 1.2f});
     gameOver();
 }
 

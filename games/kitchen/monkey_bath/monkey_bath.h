@@ -119,6 +119,7 @@ public:
     void enabled() override;
     void pressed() override;
     void dive();
+    void surface();
 
 private:
     Routine goToTheBath();
@@ -127,8 +128,8 @@ private:
 class SceneManagerMonkeyBath : public MiniGameManager {
 public:
     MANAGER(SceneManagerMonkeyBath, MiniGameManager, characters, buttons, cleanItems, shampooDrop, bottleHand, toolHand, bathroom,
-            garden, onAnimal, aboveAnimal, shine, mudWater, popupAnimals, fanSound, showerSound, scrubbingSound, bathHappySound,
-            helloSound, twitchSound, chimeSound, yaySound, byeByeSound)
+            garden, onAnimal, aboveAnimal, shine, mudWater, mudSplash, popupAnimals, fanSound, showerSound, scrubbingSound,
+            bathHappySound, helloSound, twitchSound, chimeSound, yaySound, byeByeSound)
     OPERATIONS(SceneManagerMonkeyBath, activateFan, activateShampoo, activateScrubber, enterShower, activateTowel)
     Ref<Character> character;  ///< the animal in the bath
     std::vector<Ref<Character>> characters;
@@ -141,7 +142,8 @@ public:
     Ref<Object> bathroom, garden;       ///< the bathroom, and before it the garden with its mud
     Ref<Object> onAnimal, aboveAnimal;  ///< where tools belong
     Ref<Object> shine;                  ///< round a clean animal
-    Ref<Object> mudWater;               ///< runs off it when it becomes clean
+    Ref<Object> mudSplash;
+    Ref<Object> mudWater;  ///< runs off it when it becomes clean
     std::vector<Ref<MuddyAnimal>> popupAnimals;
     bool showerButtonClicked = false;  ///< the shower is the current tool and stays
     AudioClip fanSound, showerSound, scrubbingSound, bathHappySound, helloSound, twitchSound, chimeSound, yaySound, byeByeSound;

@@ -59,6 +59,7 @@ Routine HidingNumber::getOn(Ref<Bus> bus, Ref<Object> window) {
     play(numberJumpSound, {.overlaps = true});
     get<Animator>()->play("Number");
     lieAt(beforeBus);
+    scaleTo(this, sizeInBus * bus->object().scale().y, 0.9f);
     co_await jump(this, bus->object().world()({3.6f, 1}), 1.5f, 2, 0.9f);
     lieAt(inTheBus);
     if (window->children().empty()) {
@@ -322,7 +323,7 @@ Routine BusNumberMatchManager::sing() {
     for (auto& window : busController->windowPos)
         if (auto number = window->getBelow<HidingNumber>()) {
             number->pressed();
-            jump(number, number->position(), 0.5f, 1, 0.4f);
+            moveLocal(number, {0, 0.4f}, 0.2f).loops(2, Loop::backAndForth);  // the bus drives meanwhile
             co_await seconds(0.3f);
         }
 }

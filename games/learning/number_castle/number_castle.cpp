@@ -58,10 +58,10 @@ void BreakableNumber::fitIn(Ref<NumberPiece> piece) {
 }
 
 Routine BreakableNumber::showOff() {
-    co_await seconds(0.5f);
+    co_await seconds(0.3f);
     play(word, {.overlaps = true});
-    co_await scaleTo(this, 2, 0.5f);
-    co_await scaleTo(this, 1.5f, 0.5f);
+    co_await scaleTo(this, 2, 0.4f);
+    co_await scaleTo(this, 1.5f, 0.4f);
     get<Collider>()->setOn(false);
 }
 
@@ -200,7 +200,7 @@ Routine NumberCastleGameManager::startGame() {
     cameraController->cameraMoveLeft();
     instantiateNumber = copy(numbers.at(index++), numberPosition);
     instantiateNumber->object().setLocalPosition({});
-    co_await move(menuBar, menuBarUpPos, 1);
+    co_await move(menuBar, menuBarUpPos, 0.7f);
     play(instantiateNumber->word, {.overlaps = true});
     co_await seconds(0.6f);
     dinoLeg->object().show();
@@ -263,17 +263,17 @@ Routine NumberCastleGameManager::hammerIn() {
         nails.push_back(copy(nail, place));
         nails.back()->object().setLocalPosition({});
         play(fallSound, {.overlaps = true});
-        co_await seconds(0.5f);
+        co_await seconds(0.3f);
     }
     for (auto& next : nails) {
-        co_await move(hammer, next->position() + hammerToNail, 1);
+        co_await move(hammer, next->position() + hammerToNail, 0.6f);
         hammer->nail = next;
         if (!knowsHammer) help->hurry();
         co_await until([&next] { return next->isIn(); });
         knowsHammer = true;
         hammer->nail = nullptr;
         cheerAll();
-        co_await seconds(0.5f);
+        co_await seconds(0.3f);
     }
     instantiateNumber->face->show();
     punchScale(instantiateNumber, {0.15f, 0.15f}, 0.6f);
@@ -283,13 +283,13 @@ Routine NumberCastleGameManager::hammerIn() {
 
 /// The board goes away; the number waits for its part of the castle.
 Routine NumberCastleGameManager::leaveBoard() {
-    co_await seconds(0.5f);
+    co_await seconds(0.3f);
     instantiateNumber->object().setParent(nullptr);
     shiftOrder(instantiateNumber, beforeCastle);
     move(menuBar, menuBarAwayPos, 1).ease(Ease::quadIn);
     co_await seconds(0.5f);
     showCastle();
-    co_await seconds(0.5f);
+    co_await seconds(0.3f);
 }
 
 void NumberCastleGameManager::showCastle() {
@@ -306,7 +306,7 @@ float NumberCastleGameManager::castleTop() const {
 Routine NumberCastleGameManager::createCastlePiece() {
     auto piece = copyAt(castlePiece.at(index - 1), castlePieceCreatePos)->get<CastlePart>();
     storeCastlePiece.push_back(piece);
-    co_await move(piece, castlePieceDownPos, 1);
+    co_await move(piece, castlePieceDownPos, 0.7f);
     play(fallSound, {.overlaps = true});
     auto number = std::exchange(instantiateNumber, nullptr);
     number->object().setParent(piece->sign);

@@ -62,7 +62,7 @@ void Constellation::activateNextStar(int id) {
     Vec2 star = allStar.at(id - 1)->object().localPosition();
     Vec2 way = star - spaceShip->localPosition();
     turnTo(spaceShip, way.angle() - 90, 0.25f);
-    moveLocal(spaceShip, star, 1).ease(Ease::linear).then([this, id] { onCompleteSpaceShipMovement(id); });
+    moveLocal(spaceShip, star, 0.75f).ease(Ease::linear).then([this, id] { onCompleteSpaceShipMovement(id); });
 }
 
 void Constellation::onCompleteSpaceShipMovement(int id) {
