@@ -335,7 +335,7 @@ int SceneManagerGoldMine::total() const {
 
 Routine SceneManagerGoldMine::showPopUp() {
     constexpr int beforeMountain = 450;
-    constexpr float loaded = 0.36f, interval = 0.1f;
+    constexpr float loaded = 0.36f, interval = 0.13f;
     shiftOrder(popUp, beforeMountain);
     popUp->show();
     JoinsIn::call();
