@@ -222,10 +222,12 @@ Ref<Fish> SceneManagerFishToBoat::nextFish() {
     if (boat1->isFull() != boat2->isFull() && counter % 2) return fishOf(boat1->isFull() ? boat2 : boat1);
     if (counter % 5 == 0) return fishOf(boat1);
     if (counter % 6 == 0) return fishOf(boat2);
-    auto any = fishes.at(randomInt(0, fishAtRandom));
-    while (!wasWanted && !isWanted(any->colour)) any = fishes.at(randomInt(0, fishAtRandom));
-    wasWanted = isWanted(any->colour);
-    return any;
+    std::vector<Ref<Fish>> choice(fishes.begin(), fishes.begin() + fishAtRandom);
+    bool isAnybodyWaiting = !boat1->isFull() || !boat2->isFull();
+    if (!wasWanted && isAnybodyWaiting) std::erase_if(choice, [this](auto& one) { return !isWanted(one->colour); });
+    auto next = randomOf(choice);
+    wasWanted = isWanted(next->colour);
+    return next;
 }
 
 Ref<Fish> SceneManagerFishToBoat::fishOf(const Ref<Boat>& boat) const {

@@ -70,6 +70,13 @@ TEST_F(FishToBoat, EachBoatIsSureOfItsFishAndLeavesOnceWhenTheLastHasLanded) {
     EXPECT_EQ(sea.boatRemoveCount, 1);
 }
 
+TEST_F(FishToBoat, FishGoOnWhileTheLastOneIsInTheAir) {
+    sea.boat1->emojiIndex = sea.boat2->emojiIndex = 4;
+    int before = sea.counter;
+    game.wait(12);  // long enough for every fish that nobody waits for
+    EXPECT_GE(sea.counter, before + 11);
+}
+
 TEST_F(FishToBoat, CanBeLeftWithAFishInTheHand) {
     game.press(fishFor(sea.boat1));
     openScene("ShapeClock");
