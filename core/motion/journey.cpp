@@ -6,8 +6,10 @@ void Journey::getOn(float share) {
     auto next = places[shown++];
     next->colour.a = 0;
     next->show();
-    fade(next, 1, 2).then([last] {
-        if (last) last->hide();
+    fade(next, 1, 2).then([this, last] {
+        if (!last) return;
+        auto look = last->get<Group>();  // may be seen through the next one
+        look ? void(fade(look, 0, 1).then([last] { last->hide(); })) : last->hide();
     });
 }
 

@@ -1,5 +1,6 @@
 #include "rewards/dress_up/dress_up.h"
 
+#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/scroll_view.h"
@@ -60,6 +61,7 @@ void SceneManagerDressUpGame::choose(int kind, int serialNo) {
 /// He turns before the mirror, and has it on when he is back.
 void SceneManagerDressUpGame::spin() {
     motion::finishAll(tuvoAnimator);
+    cheerAll();
     tuvoAnimator->play("happy1");
     number(0, 360, 0.6f, [this](float degrees) { tuvoAnimator->object().setFlip(0, degrees); }).ease(Ease::sineInOut);
     after(0.15f, [this] { tuvo->changeDress(); });

@@ -154,7 +154,7 @@ Routine SceneManagerPizzaMaking::eatTogether() {
     std::vector<Ref<Object>> pieces;
     for (auto& place : plates) {
         auto piece = copyAt(slice, pizzaBox->position());
-        showWhole(piece->child(0)->get<Sprite>(), selectedTopping->picture(), 0.75f);
+        showWhole(piece->child(0)->get<Sprite>(), selectedTopping->picture(), 0.6f);
         punchScale(pizzaBox, {0.04f, -0.06f}, 0.2f);
         play(arrival, {.overlaps = true});
         jump(piece, place->position(), 1.2f, 1, 0.35f);

@@ -87,11 +87,17 @@ struct Cook : Play {
 
 TEST(PizzaMaking, PlaysFromTheOrderToANewStickerAgainAndAgain) {
     Cook child;
-    for (auto pace : {Cook::usual, Cook::hasty, Cook::hesitant}) {
+    for (int i = 0; i < 2; i++) child.finishPizza();
+    EXPECT_EQ(Cook::stickers(), 5);
+}
+
+TEST(PizzaMaking, WaitsForTheSlowAndKeepsUpWithTheQuick) {
+    Cook child;
+    for (auto pace : {Cook::hasty, Cook::hesitant}) {
         child.pace = pace;
         child.finishPizza();
     }
-    EXPECT_EQ(Cook::stickers(), 6);
+    EXPECT_EQ(Cook::stickers(), 5);
 }
 
 TEST(PizzaMaking, ANewToppingIsSeenWithoutScrolling) {

@@ -4,6 +4,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
 
@@ -138,7 +139,20 @@ void SceneManagerGoldMine::frame() {
     constexpr float patience = 5;
     rest = isHookMoving ? 0 : rest + frameSeconds();
     pointer->setShown(rest > patience);
-    if (isPointerPressed() && !isHookMoving && !isLanternTap && !isPointerOverInterface()) shot = run(shoot());
+    if (!isPointerPressed() || isLanternTap || isPointerOverInterface()) return;
+    if (!isHookMoving)
+        shot = run(shoot());
+    else if (reeling > 0)
+        pull();
+}
+
+/// Each tap helps to reel it in.
+void SceneManagerGoldMine::pull() {
+    constexpr float shorter = 0.75f;
+    reeling *= shorter;
+    rope->comeBack(reeling);
+    playApart(AudioClip("boing-small"), 0.25f);
+    punchScale(cartMain, {0.03f, -0.04f}, 0.2f);
 }
 
 /// Where the way of the hook meets the ground or the side of the area.
@@ -179,7 +193,10 @@ Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
     moveLocal(thing, {0, -0.75f}, 0.12f);
     mainCartTuvo->get<Animator>()->play(speed > heavy ? "heave" : "goldmine_tuvo_reel_extended");
     if (speed > heavy) play(groan);
-    co_await rope->comeBack(speed * 1.1f);
+    reeling = speed * 1.1f;
+    rope->comeBack(reeling);
+    co_await until([this] { return (reeling -= frameSeconds()) <= 0; });
+    co_await rope->comeBack(0.05f);
     auto& places = firstPartComplete ? secondCartPos : firstCartPos;
     auto place = randomOf(places);
     thing->object().setParent(place);
@@ -239,12 +256,12 @@ Routine SceneManagerGoldMine::ratExit(Ref<MineFind> rat) {
     float way = rat->object().scale().x >= 0 ? 1 : -1;
     Vec2 ground = rat->position() + Vec2{way * 3, -3};
     steal(ground.x);
+    checkTimeAndStarTransition();
     co_await jump(rat, ground, 1.5f, 1, 1).ease(Ease::linear);
     rat->get<Animator>()->play("run");
     Rect view = mainCamera()->view();
     co_await move(rat, {way > 0 ? view.max.x + 2 : view.min.x - 2, ground.y}, 1.6f).ease(Ease::linear);
     rat->destroy();
-    checkTimeAndStarTransition();
 }
 
 void SceneManagerGoldMine::steal(float x) {
@@ -335,7 +352,7 @@ int SceneManagerGoldMine::total() const {
 
 Routine SceneManagerGoldMine::showPopUp() {
     constexpr int beforeMountain = 450;
-    constexpr float loaded = 0.36f, interval = 0.1f;
+    constexpr float loaded = 0.36f, interval = 0.13f;
     shiftOrder(popUp, beforeMountain);
     popUp->show();
     JoinsIn::call();

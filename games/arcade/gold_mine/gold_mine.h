@@ -120,6 +120,8 @@ private:
     void replace(Vec2 spot);
     Routine instantiateRat(Vec2 spot);
     Routine shoot();
+    void pull();
+    float reeling = 0;  ///< seconds until what hangs on the hook is here
     Routine reel(Ref<MineFind> thing);
     Routine ratExit(Ref<MineFind> rat);
     void steal(float x);

@@ -64,6 +64,23 @@ TEST(GoldMine, ARatTakesTheTwoOldestFinds) {
     EXPECT_FALSE(game.isHookMoving);
 }
 
+TEST(GoldMine, TapsHelpToReelInWhatIsHeavy) {
+    float needed[2];
+    for (bool isHelping : {false, true}) {
+        Play play("GoldMine");
+        auto& game = *play.first<SceneManagerGoldMine>();
+        waitForHook(play, game);
+        auto stone = copyAt(game.findPrefab, {0, -3}, game.secondBackground)->get<MineFind>();
+        stone->weight = 3;
+        game.isHookMoving = true;
+        game.objectCollision(stone);
+        float seconds = 0;
+        for (; game.isHookMoving; seconds += 0.3f) isHelping ? play.tap(Vec2{0, -4}), play.wait(0.25f) : play.wait(0.3f);
+        needed[isHelping] = seconds;
+    }
+    EXPECT_LT(needed[1], needed[0] - 1);
+}
+
 TEST(GoldMine, WhoShootsAtRandomBringsHomeFourFinds) {
     int good = 0;
     for (int seed = 1; seed <= 10; seed++) {

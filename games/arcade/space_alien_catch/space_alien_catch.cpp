@@ -197,7 +197,7 @@ Routine SceneManagerSpaceAlien::resetUfo() {
     play(ufoGone);
     for (auto& alien : findAll<Alien>())
         if (!alien->isCorrect) alien->sink();
-    co_await seconds(0.8f);
+    co_await seconds(0.5f);
     currentSaucer->rope->hide();
     auto place = ufoEndPos.at(spaceshipCount);
     countAlien = 0;

@@ -8,11 +8,13 @@ namespace car_colouring {
 /// A car out of a colouring book: its body and its wheels take paint, and its body takes stickers.
 class Car : public Component {
 public:
-    COMPONENT(Car, Component, stickers, particleEffect, carSound, largest)
+    COMPONENT(Car, Component, stickers, particleEffect, carSound, largest, seats)
     Ref<Object> stickers;        ///< lies on the body, and cuts off what hangs over
     Ref<Object> particleEffect;  ///< smoke, while it drives
     AudioClip carSound;
     float largest = 1;  ///< its scale in the yard on the longest screen
+    /// For cows on its roof, as shares of its length; none lies before a driver's face.
+    std::vector<float> seats{0.22f, 0.5f, 0.36f};
 
     // Found below it by their names: `Body`, `Wheel1`, `Wheel2`, `Driver`
     Ref<PaintSurface> carBodyColouringArea, carWheel1ColouringArea, carWheel2ColouringArea;

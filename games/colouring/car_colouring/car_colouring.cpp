@@ -210,13 +210,12 @@ void SceneManagerCarColouring::gameEnd() {
 /// The cows ride along on the roof.
 Routine SceneManagerCarColouring::climb(Ref<Object> cow, int number) {
     constexpr float apart = 0.3f, size = 0.52f;
-    constexpr float seats[] = {0.22f, 0.5f, 0.36f};
     constexpr int beforeAll = 500;
     moveToLayer(cow, Layer("UIDown"));
     shiftOrder(cow, beforeAll + number);
     cow->setPosition(mainCamera()->position() + Vec2{number % 2 ? 8.f : -8.f, -3.6f});
     co_await seconds(apart * static_cast<float>(number));
-    Vec2 seat = carObject->object().world().inverse()(carObject->roof(seats[number % 3]));
+    Vec2 seat = carObject->object().world().inverse()(carObject->roof(carObject->seats.at(static_cast<size_t>(number))));
     co_await ride(cow, carObject, seat, size);
 }
 

@@ -374,7 +374,11 @@ void SceneManagerColourFill::showAll() {
     float x = -step * static_cast<float>(alive.size() - 1) / 2;
     for (size_t i = 0; i < alive.size(); i++, x += step) {
         auto& [one, level] = alive[i];
-        if (stands(level)) copyAt(shadow, {x, ground + 0.4f})->setLocalScale(size * 1.6f);
+        if (stands(level)) {
+            auto below = copyAt(shadow, {x, ground + 0.4f});
+            below->setLocalScale(0);
+            scaleTo(below, size * 1.6f, 1).ease(Ease::quadIn);
+        }
         if (level == swimming) {
             pond->setPosition({x, ground + 0.4f});
             pond->show();

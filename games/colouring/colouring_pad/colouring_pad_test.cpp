@@ -196,6 +196,16 @@ TEST_F(AtThePad, PlaysWithAColouredPage) {
     tap("StickerTool");
     tap("Sticker4");
     game.wait(1);
+    tap("ColourTool");
+    Vec2 corner = pad().showButton->position();
+    game.press(corner + Vec2{2.5f, 0});
+    game.moveTo(corner + Vec2{1, 0});
+    game.wait(0.5f);
+    EXPECT_FALSE(pad().showButton->isShown()) << "there is paper below it";
+    game.moveTo(corner);
+    game.lift();
+    EXPECT_GT(at(corner).a, 0);
+    game.wait(1);
     tap("ShowButton");
     game.wait(6);
     auto cow = findObject("Stage")->getBelow<LivingPage>()->things().at(3);

@@ -34,6 +34,7 @@ void PadController::created() {
         button->get<Button>()->onTap.add(this, [this, i] { selectSticker(i); });
     }
     colouringArea->onPress.listen(this, [this] { hintArrow->hide(); });
+    colouringArea->onMove.listen(this, &PadController::makeRoom);
     for (auto leaving : {&DoubleTapToBack::onButtonClick, &onBackKey}) leaving->listen(this, [this] { keepPage(true); });
 }
 
@@ -266,6 +267,18 @@ void PadController::offerShow() {
     auto animator = showButton->get<Animator>();
     animator->play("appear");
     after(animator->length(), [animator] { animator->play("invite"); });
+}
+
+/// The button lies on the paper: it gives way to a brush that comes near.
+void PadController::makeRoom(Vec2 brush) {
+    constexpr float near = 1.7f;
+    auto animator = showButton->get<Animator>();
+    if (!showButton->isActive() || animator->state() == "vanish" || distance(brush, showButton->position()) > near) return;
+    animator->play("vanish");
+    after(animator->length(), [this] {
+        showButton->hide();
+        if (!isFingerAtWork()) offerShow();  // it was a short stroke
+    });
 }
 
 void PadController::beginShow() {

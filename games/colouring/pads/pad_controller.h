@@ -84,6 +84,7 @@ private:
     void clear();
     bool isWorthShowing() const;
     void offerShow();
+    void makeRoom(Vec2 brush);
     void keepPage(bool withCard);
     Routine takeNewSheet();
 

@@ -33,7 +33,7 @@ struct Shelves : Play {
 TEST(MovingShelves, PlaysToItsReward) {
     Shelves game;
     auto& shop = game.shop;
-    game.wait(4.5f);
+    game.wait(1.6f);
     game.tap(shop.monkey);  // an impatient child tickles the monkey
     EXPECT_EQ(shop.monkeyAnimator->state(), "a_hello");
 

@@ -259,7 +259,7 @@ Routine Pond::splashAbout() {
         place->setParent(nullptr);
         fish->layer = Layer(i < behind ? "Objects" : "Character");
         fish->order = 10;
-        scaleTo(place, 1, 0.7f);
+        scaleTo(place, 0.88f, 0.7f);
         leapIntoPond(place, {places[i], i < behind ? backRow : frontRow}, 1.5f);
         co_await seconds(0.12f);
     }

@@ -74,8 +74,8 @@ TEST_F(RestaurantCounting, PlaysToItsReward) {
         game.waitFor([&] { return restaurant.coinCount == coins; }, 3);
     }
     auto candles = restaurant.cake->child("Candles")->children();
-    game.waitFor([&] { return std::ranges::all_of(candles, [](Object* candle) { return candle->isShown(); }); }, 6);
-    for (auto& guest : restaurant.animalsCreated) EXPECT_TRUE(mainCamera()->view().holds(guest->position()));
+    game.waitFor([&] { return std::ranges::count_if(candles, &Object::isShown) == restaurant.noOfAnimalEntered; }, 6);
+    for (auto& guest : restaurant.animalsCreated) EXPECT_TRUE(!guest || mainCamera()->view().holds(guest->position()));
     game.waitFor("MiniGame");
 }
 

@@ -15,7 +15,7 @@ std::string spelled(int score) { return score == 0 ? std::string(1, '0') : GameM
 
 constexpr int behindAll = -5000;
 constexpr float surface = -0.35f, fullSize = 1.3f;
-constexpr Vec2 monkeyParty{-2.3f, 1.5f}, bunnyParty{2.4f, -2.1f};
+constexpr Vec2 monkeyParty{-2.3f, 1.5f}, bunnyParty{2.4f, -2.5f};
 }  // namespace
 
 // ---- Creatures
@@ -178,14 +178,18 @@ Routine SceneManagerSortFishAndAlien::delayOnWinPop(Ref<Object> winner) {
     winPanel->show();
     play(cheerKidSound);
     winner->show();
+    auto champion = winner->parent();
     for (auto& player : {monkey, bunny}) {
         move(player, (player == monkey ? monkeyParty : bunnyParty), 1);
-        scaleTo(player, 1.5f, 1);
+        scaleTo(player, 1.4f, 1);
         player->getBelow<Figure>()->get<Animator>()->play("dance");
     }
     for (size_t i = 0; i < aliens.size(); i++) aliens[i]->goTo(alienParty.at(i), 1.3f);
     for (size_t i = 0; i < fish.size(); i++) fish[i]->goTo(fishParty.at(i), 1.3f);
     co_await seconds(1);
+    winner->setParent(nullptr);  // the cup floats between them: it is for all
+    jump(winner, {0.1f, surface - 0.1f}, 2, 1, 0.8f);
+    scaleTo(winner, 1.9f, 0.8f);
     auto all = fish;
     all.insert(all.end(), aliens.begin(), aliens.end());
     shuffle(all);
@@ -195,7 +199,7 @@ Routine SceneManagerSortFishAndAlien::delayOnWinPop(Ref<Object> winner) {
     }
     co_await seconds(0.8f);
     log("load mini game here");
-    circleMaskForGameEndTransition->setPosition(winner->parent()->position() + Vec2{0, 0.5f});
+    circleMaskForGameEndTransition->setPosition(champion->position() + Vec2{0, 0.5f});
     gameOver();
 }
 

@@ -238,13 +238,14 @@ void Voyage::board(Ref<Object> ship) {
     constexpr float boarding = 0.6f;
     for (auto& local : bg->allBelow<Onlooker>()) {
         if (!mainCamera()->view().holds(local->position())) continue;
+        aboard.push_back(local);
         scaleTo(local, 0.25f, boarding);
         jump(local, ship->position(), 2, 1, boarding).then([local] { local->object().hide(); });
     }
 }
 
 void Voyage::flyHome() {
-    constexpr float aside = 3.6f, far = 14, height = 0.5f;
+    constexpr float aside = 3.6f, far = 14, height = 1;
     get<PassingStars>()->begin();
     moveBy(bg, isSideways ? Vec2{-30, 0} : Vec2{0, -far}, 1.5f).ease(Ease::quadIn);
     float side = -1;
@@ -259,8 +260,30 @@ void Voyage::flyHome() {
         side = 1;
     }
     shiftOrder(player, 200);
-    move(player, {0, -4.3f}, 1).ease(Ease::backOut);
+    move(player, {0, -3.4f}, 1).ease(Ease::backOut);
     player->child(0)->get<Animator>()->play("dance");
+    run(getOut());
+}
+
+Routine Voyage::getOut() {
+    constexpr float ground = -3.4f, apart = 2.1f, size = 0.62f;
+    auto planet = copyAt(home, {0, ground - 7}, objectPointer());
+    shiftOrder(planet, 100);
+    move(planet, {0, ground}, 1.2f).ease(Ease::backOut);
+    co_await seconds(1.3f);
+    for (size_t i = 0; i < aboard.size(); i++) {
+        auto& one = aboard[i];
+        float side = i < (aboard.size() + 1) / 2 ? -1 : 1, row = static_cast<float>(1 + i % 2);
+        one->setParent(objectPointer());
+        one->setPosition({side * 3.6f, 0});
+        one->show();
+        shiftOrder(one, 250);
+        scaleTo(one, size, 0.7f);
+        jump(one, {side * apart * row, ground - 0.35f * row}, 1.5f, 1, 0.7f);
+        one->getBelow<Onlooker>()->cheer();
+        play(game().appearSound, {.overlaps = true});
+        co_await seconds(0.2f);
+    }
 }
 
 // ---- The game
@@ -325,7 +348,7 @@ void SceneManagerSpaceshipBuilding::nextStage() {
     if (++gameWinCount == totalRound) {
         play(cheerKidSound);
         voyage().flyHome();
-        after(2.2f, &SceneManagerSpaceshipBuilding::gameOver);
+        after(2.8f, &SceneManagerSpaceshipBuilding::gameOver);
         return;
     }
     currentShip->show();

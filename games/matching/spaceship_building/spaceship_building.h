@@ -96,8 +96,9 @@ private:
 /// The character travels from one ship to the next.
 class Voyage : public Component {
 public:
-    COMPONENT(Voyage, Component, bg, player, steps, playingObjects, isSideways)
+    COMPONENT(Voyage, Component, bg, home, player, steps, playingObjects, isSideways)
     Ref<Object> bg, player;
+    Ref<Object> home;  ///< the planet on which it ends
     std::vector<Ref<Spaceship>> steps;
     std::vector<Ref<Object>> playingObjects;
     bool isSideways = false;
@@ -109,13 +110,15 @@ public:
     void popBubble(int slot);
     /// Those who live there get into the ship, which was built for them.
     void board(Ref<Object> ship);
-    /// Both ships and their builder fly on together.
+    /// Both ships and their builder fly home, where all get out.
     void flyHome();
 
 private:
     void arrived(int stepsNo);
     void shakeObject(int stepNo);
     Ref<Object> bubble(int slot) const;
+    Routine getOut();
+    std::vector<Ref<Object>> aboard;
     int shakeCounter = 0;
 };
 

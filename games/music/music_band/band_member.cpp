@@ -13,6 +13,11 @@ void BandMember::started() {
     run(tap());
 }
 
+void BandMember::pressed() {
+    SceneManagerMusicBand::instance->changed();
+    run(tap());
+}
+
 Routine BandMember::tap() {
     allExpressionOff();
     col->setOn(false);

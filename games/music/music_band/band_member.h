@@ -46,7 +46,7 @@ public:
     bool isPlayingSound = false;
 
     void started() override;
-    void pressed() override { run(tap()); }
+    void pressed() override;
 
     void playSound() { run(playCharacterMusic()); }
     Routine playCharacterMusic();

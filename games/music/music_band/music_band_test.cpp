@@ -12,7 +12,7 @@ struct MusicBand : testing::Test {
 
     MusicBand() {
         mixer.setListener([this](auto& clip) {
-            if (!clip.name().starts_with("new-")) heard += clip.name() + " ";
+            if (!clip.name().starts_with("new-") && !clip.name().starts_with("chirp")) heard += clip.name() + " ";
         });
     }
     ~MusicBand() override { mixer.setListener({}); }
@@ -45,6 +45,16 @@ TEST_F(MusicBand, AMemberWearsEachLookInTurnAndWaitsAMoment) {
         EXPECT_EQ(heard, note);
         EXPECT_EQ(std::ranges::count_if(bear->expressions, [](auto& hat) { return hat->isShown(); }), 1);
     }
+}
+
+TEST_F(MusicBand, EveryFewChangesBringAListener) {
+    for (int i = 0; i < 3; i++) {
+        game.wait(0.4f);
+        EXPECT_FALSE(scene.chicks[0]->object().isShown());
+        game.tap(scene.character[0]->position() + Vec2{0, 1});
+    }
+    EXPECT_TRUE(scene.chicks[0]->object().isShown());
+    EXPECT_FALSE(scene.chicks[1]->object().isShown());
 }
 
 TEST_F(MusicBand, TheLightGoesOutFirst) {

@@ -32,7 +32,18 @@ Routine SceneManagerMusicBand::gamePlayStart() {
     }
 }
 
+void SceneManagerMusicBand::changed() {
+    constexpr size_t perChick = 3;
+    if (++changes % perChick || changes / perChick > chicks.size()) return;
+    auto chick = chicks.at(changes / perChick - 1);
+    chick->object().show();
+    chick->play("happy");
+    audience.push_back(chick);
+    play(arrives);
+}
+
 void SceneManagerMusicBand::instrumentChangeValuePass(Instrument assigned) {
+    changed();
     play(tap2);
     characterInstrumentChange(static_cast<int>(assigned));
 }

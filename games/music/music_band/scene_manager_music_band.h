@@ -8,7 +8,7 @@ namespace music_band {
 class SceneManagerMusicBand : public Manager {
 public:
     MANAGER(SceneManagerMusicBand, Manager, instrumentsButtons, lightButton, lightSprite, bgObject, character, audience, tap,
-            tap2, nightShow)
+            tap2, nightShow, chicks, arrives)
 
     std::vector<Ref<Button>> instrumentsButtons;  ///< in the order of `Instrument`
     Ref<Button> lightButton;
@@ -20,11 +20,17 @@ public:
     AudioClip tap, tap2;
     bool hasBegun = false;  ///< the band has begun
 
+    std::vector<Ref<Animator>> chicks;  ///< who come to listen
+    AudioClip arrives;
+
     void started() override;
+    /// The child has changed something. Now and then that brings another listener.
+    void changed();
     void bgOnOff();
     void instrumentChangeValuePass(Instrument assigned);
 
 private:
+    size_t changes = 0;
     Routine gamePlayStart();
     void characterInstrumentChange(int index);
 };

@@ -104,6 +104,9 @@ Routine SceneManagerPianoSongs::finishingSong() {
     co_await seconds(0.5f);
     copy(celebrateParticle);
     play(celebrateSound);
+    auto next = std::ranges::find_if(fans, [](auto& one) { return !one->object().isShown(); });
+    if (next != fans.end()) (*next)->object().show();
+    for (auto& one : fans) one->play("happy");
     for (int wave = 0; wave < 3; wave++)
         for (auto& puppet : fingerPuppetFingers) {
             puppet->onTap();

@@ -1,6 +1,7 @@
 #include "games/vehicles/fix_the_boat/fix_the_boat.h"
 
 #include "core/helpers/draw.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 
@@ -217,7 +218,9 @@ bool SceneManagerFixTheBoat::deliver(Ref<Fish> fish) {
             moveBy(other, {0, -4}, 0.5f).ease(Ease::quadIn).then([other] { other->destroy(); });
         }
     run(climbIn(fish, rim.at(fishGameCounter)));
-    if (++fishGameCounter < numberOfFishToAppear) {
+    fishGameCounter++;
+    get<Journey>()->getOn(static_cast<float>(fishGameCounter) / static_cast<float>(numberOfFishToAppear));
+    if (fishGameCounter < numberOfFishToAppear) {
         after(1, &SceneManagerFixTheBoat::fishActive);
     } else {
         step = done;
