@@ -15,6 +15,11 @@ void JoinsIn::sendHome() {
     for (auto& one : findAll<JoinsIn>()) one->goHome();
 }
 
+void JoinsIn::goOn() {
+    for (auto& one : findAll<JoinsIn>())
+        if (one->isThere) one->object().getBelow<Animator>()->play(one->state);
+}
+
 void JoinsIn::join() {
     if (std::exchange(isAway, true)) return;
     motion::stopAll(this);
@@ -27,6 +32,7 @@ void JoinsIn::join() {
 void JoinsIn::goHome() {
     stopCalls(&JoinsIn::join);
     if (!std::exchange(isAway, false)) return;
+    isThere = false;
     shiftOrder(this, -front);
     hop(home, sizeAtHome, "idle");
 }
@@ -38,7 +44,10 @@ void JoinsIn::hop(Vec2 to, float scale, const std::string& then) {
     int hops = std::clamp(static_cast<int>(distance(position(), goal) / stride), 2, 5);
     float seconds = perHop * static_cast<float>(hops);
     object().getBelow<Animator>()->play("happy");
-    jump(this, goal, 1, hops, seconds).then([this, then] { object().getBelow<Animator>()->play(then); });
+    jump(this, goal, 1, hops, seconds).then([this, then] {
+        isThere = isAway;
+        object().getBelow<Animator>()->play(then);
+    });
     scaleTo(this, Vec2{object().localScale().x < 0 ? -scale : scale, scale}, seconds);
 }
 

@@ -18,10 +18,12 @@ public:
     /// All that are shown, one shortly after the other.
     static void call();
     static void sendHome();
+    /// Those who are there do again what they came for, after something else has made them stop.
+    static void goOn();
 
 private:
     void hop(Vec2 to, float scale, const std::string& then);
     Vec2 home;
     float sizeAtHome = 1;
-    bool isAway = false;
+    bool isAway = false, isThere = false;
 };

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/drag/onlooker.h"
+#include "engine/animator.h"
 #include "engine/play.h"
 
 TEST(JoinsIn, FriendsComeOnceAndGoHome) {
@@ -10,7 +11,7 @@ TEST(JoinsIn, FriendsComeOnceAndGoHome) {
     Ref<Object> vuv = game.first<Onlooker>();
     Vec2 home = vuv->position();
     vuv->setLocalScale({-1, 1});
-    auto guest = vuv->get<JoinsIn>();
+    auto guest = vuv->add<JoinsIn>();
     guest->place = {1, 2};
     guest->size = 1.5f;
     auto isAt = [&](Vec2 place, float size) {
@@ -27,6 +28,9 @@ TEST(JoinsIn, FriendsComeOnceAndGoHome) {
     game.wait(0.5f);
     JoinsIn::call();  // on its way
     isAt({1, 2}, 1.5f);
+    vuv->getBelow<Animator>()->play("happy");
+    JoinsIn::goOn();
+    EXPECT_EQ(vuv->getBelow<Animator>()->state(), guest->state);
     JoinsIn::sendHome();
     isAt(home, 1);
 }

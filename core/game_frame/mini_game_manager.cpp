@@ -3,6 +3,7 @@
 #include "core/ads/ad_manager.h"
 #include "core/analytics/analytics_manager.h"
 #include "core/drag/drag.h"
+#include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
@@ -136,7 +137,9 @@ void MiniGameManager::closeCircle(float delay, float seconds) {
 }
 
 void MiniGameManager::celebrate() {
+    constexpr float cheering = 1.2f;
     cheerAll();
+    after(cheering, [] { JoinsIn::goOn(); });
     auto confetti = copyAt(objectTemplate("core/effects/confetti"), circleMaskForGameEndTransition->position() + Vec2{0, 5.4f});
     moveToLayer(confetti, Layer("UIDown"));
     if (!guest) return;

@@ -180,6 +180,8 @@ Routine NumberGardeningManager::characterMoveDefaultPos() {
     if (numberIndex + 1 == static_cast<int>(numbers.size())) {
         co_await run(everybodyComesBack());
         gameOver();
+        co_await seconds(1.2f);
+        guest->act("dance");
         co_return;
     }
     auto eaten = tempNumber;
@@ -226,8 +228,6 @@ Routine NumberGardeningManager::everybodyComesBack() {
     guestNow()->act("dance");
     countAloud(++count, guestNow()->eatingPoint() + Vec2{0, 2});
     play(gameEndSound);
-    cheerAll();
-    co_await seconds(1);
 }
 
 /// Flowers grow all along the number.

@@ -44,6 +44,8 @@ void Boat::strikeUp(Ref<Object> fish, int seat) {
     auto instrument = copy(game.instrument, fish);
     instrument->get<Sprite>()->picture = instruments.at(seat);
     if (!game.get<Ensemble>()->time()) SoundManager::instance->stopBgMusic();
+    auto& other = game.boat1 == this ? game.boat2 : game.boat1;
+    if (seat > 0) game.get<Ensemble>()->leave(other->parts.at(seat));  // five at once are loud enough
     game.get<Ensemble>()->join(parts.at(seat));
     punchScale(instrument, {0.4f, 0.4f}, 0.5f);
 }
@@ -222,10 +224,12 @@ Ref<Fish> SceneManagerFishToBoat::nextFish() {
     if (boat1->isFull() != boat2->isFull() && counter % 2) return fishOf(boat1->isFull() ? boat2 : boat1);
     if (counter % 5 == 0) return fishOf(boat1);
     if (counter % 6 == 0) return fishOf(boat2);
-    auto any = fishes.at(randomInt(0, fishAtRandom));
-    while (!wasWanted && !isWanted(any->colour)) any = fishes.at(randomInt(0, fishAtRandom));
-    wasWanted = isWanted(any->colour);
-    return any;
+    std::vector<Ref<Fish>> choice(fishes.begin(), fishes.begin() + fishAtRandom);
+    bool isAnybodyWaiting = !boat1->isFull() || !boat2->isFull();
+    if (!wasWanted && isAnybodyWaiting) std::erase_if(choice, [this](auto& one) { return !isWanted(one->colour); });
+    auto next = randomOf(choice);
+    wasWanted = isWanted(next->colour);
+    return next;
 }
 
 Ref<Fish> SceneManagerFishToBoat::fishOf(const Ref<Boat>& boat) const {
