@@ -27,7 +27,7 @@ Routine PageShow::finish() {
 Routine PageShow::makePage(Ref<Object> sheet) {
     auto& pad = *PadController::instance;
     sheet->hide();
-    page = LivingPage::of(pad.sheet(), pad.colouringArea->seenTexture, sheet);
+    page = LivingPage::of(pad.sheet(), pad.finishedPaint(), sheet);
     co_await until([this] { return page->isReady(); });
     for (auto& sticker : copyStickers(sheet)) page->enliven(sticker, sticker->name);
     sheet->show();
