@@ -24,7 +24,9 @@ void Sticker::letGo() {
 
 void SceneManagerCupCake::started() {
     CookingRoom::started();
+    constexpr int beforeBakers = 20;
     baby->dress();
+    shiftOrder(baby, beforeBakers);
     for (Object* panel : topPanels->children()) panel->hide();
     cake->setOn(false);
     table->open();
