@@ -1,5 +1,6 @@
 #include "petcare/cup_cake/cup_cake.h"
 
+#include "core/drag/onlooker.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "petcare/pet_house_manager.h"
@@ -144,6 +145,7 @@ void SceneManagerCupCake::bitten(const HeldMeal& meal) { did(firstBite + static_
 
 void SceneManagerCupCake::eaten() {
     isEating = false;
+    cheerAll();
     run(reward(2));
     isEaten = true;
 }
