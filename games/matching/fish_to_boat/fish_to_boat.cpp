@@ -44,6 +44,8 @@ void Boat::strikeUp(Ref<Object> fish, int seat) {
     auto instrument = copy(game.instrument, fish);
     instrument->get<Sprite>()->picture = instruments.at(seat);
     if (!game.get<Ensemble>()->time()) SoundManager::instance->stopBgMusic();
+    auto& other = game.boat1 == this ? game.boat2 : game.boat1;
+    if (seat > 0) game.get<Ensemble>()->leave(other->parts.at(seat));  // five at once are loud enough
     game.get<Ensemble>()->join(parts.at(seat));
     punchScale(instrument, {0.4f, 0.4f}, 0.5f);
 }

@@ -39,11 +39,11 @@ TEST_F(FishToBoat, PlaysToItsReward) {
     game.drag(escaped, sea.boat1);
     EXPECT_EQ(sea.boat1->emojiIndex, 0);
     EXPECT_EQ(sea.boat1->character->animator->state(), "a_no");
-    game.waitFor([&] { return !escaped; }, 10);  // it swims away and cannot be caught again
 
     fill(sea.boat1);
     EXPECT_LT(drawPlace(*sea.boat1->get<Sprite>()), drawPlace(*findObject("RightMove")->get<Particles>())) << "stars are seen";
     game.waitFor([&] { return isAway(sea.boat1); }, 4);
+    game.waitFor([&] { return !escaped; }, 10);  // it swam away and could not be caught again
     auto late = fishFor(sea.boat1);
     game.drag(late, Vec2{-2.42f, 0});
     EXPECT_FALSE(late->isDropped) << "its boat has gone";
