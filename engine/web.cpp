@@ -204,7 +204,8 @@ private:
         if (result == CURLE_OK)
             state->coming.status = static_cast<int>(status);
         else
-            state->coming = {.error = state->length > state->longest ? "too long" : curl_easy_strerror(result)};
+            state->coming = {.error = state->length > state->longest ? "too long" : curl_easy_strerror(result),
+                             .isDeviceFull = state->newFile && result == CURLE_WRITE_ERROR && state->length <= state->longest};
         if (state->newFile) takeFile(*state);
         curl_multi_remove_handle(multi, one);
         curl_easy_cleanup(one);
@@ -215,7 +216,7 @@ private:
     void takeFile(State& state) {
         if (state.coming.isGood()) try {
                 if (state.check) state.check(state.newFile->side());
-                if (!state.newFile->finish()) throw std::runtime_error("cannot be kept");
+                if (!state.newFile->finish()) state.coming = {.error = "cannot be kept", .isDeviceFull = true};
             } catch (const std::exception& failure) {
                 state.coming = {.error = failure.what()};
             }

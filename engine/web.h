@@ -11,7 +11,8 @@
 struct WebAnswer {
     int status = 0;  ///< the server's code; 0 if no whole answer came: no connection, silence, cut off, too long
     std::string body;
-    std::string error;  ///< why there is no whole answer
+    std::string error;          ///< why there is no whole answer
+    bool isDeviceFull = false;  ///< it came, but could not be kept
 
     bool isGood() const { return status >= 200 && status < 300; }
 };

@@ -6,6 +6,7 @@
 #include <openssl/x509v3.h>
 
 #include "engine/log.h"
+#include "engine/test_disk.h"
 #include "engine/test_folder.h"
 #include "engine/test_server.h"
 
@@ -138,6 +139,11 @@ TEST_F(WebTest, ADownloadTakesItsPlaceWhenItIsWhole) {
     given.cancel();
     EXPECT_TRUE(waitForWeb([&] { return given.isDone(); }));
     EXPECT_EQ(waitFor(web.download(server / "cut", file)).status, 0);
+    EXPECT_FALSE(waitFor(web.download(server / "cut", file)).isDeviceFull);
+    {
+        FullDisk disk(content.size() / 4);
+        EXPECT_TRUE(waitFor(web.download(server / "held", file)).isDeviceFull);
+    }
     EXPECT_EQ(waitFor(web.download(server / "missing", file)).status, 404);
     auto refuse = [](auto&) { throw std::runtime_error("not what was asked for"); };
     EXPECT_EQ(waitFor(web.download(server / "list.txt", file, {}, refuse)).error, "not what was asked for");

@@ -31,10 +31,12 @@ void PackDownloader::closePopUp() {
     if (downloadProgressPopUp) downloadProgressPopUp->destroyThis();
 }
 
-void PackDownloader::hasFailed() {
+void PackDownloader::hasFailed(const PackFetch& fetch) {
     if (!downloadProgressPopUp) return;
     closePopUp();
-    noInternetPopup->show();
+    if (!fetch.isDeviceFull()) return noInternetPopup->show();
+    if (!deviceFullPopup) deviceFullPopup = copy(objectTemplate("core/packs/device_full"));
+    deviceFullPopup->show();
 }
 
 void PackDownloader::showProgress(float share) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/packs/pack_store.h"
 #include "engine/sprite.h"
 #include "engine/text.h"
 
@@ -14,7 +15,7 @@ public:
     void destroyThis();
 };
 
-/// What both kinds of downloads have in common: one pop-up, and the message that there is no network.
+/// What both kinds of downloads have in common: one pop-up, and what is said when nothing comes.
 class PackDownloader : public Manager {
 public:
     COMPONENT(PackDownloader, Manager, noInternetPopup, downloadProgressPopupPrefab)
@@ -30,8 +31,11 @@ public:
     void openPopUp();
     void closePopUp();
     /// A child that waits for it hears that it will not come.
-    void hasFailed();
+    void hasFailed(const PackFetch& fetch);
 
 protected:
     void showProgress(float share);
+
+private:
+    Ref<Object> deviceFullPopup;
 };

@@ -7,6 +7,7 @@
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/settings.h"
+#include "engine/test_disk.h"
 #include "engine/test_server.h"
 #include "engine/touch.h"
 
@@ -30,6 +31,7 @@ struct Downloads : testing::Test {
     Downloads() {
         setLogListener([this](std::string_view line) { lines.append(line) += '\n'; });
         app.writeText("scenes/downloads.template.xml", managers);
+        app.writeText("scenes/core/packs/device_full.template.xml", R"(<template name="DeviceFull"/>)");
         app.writeText(
             "localization/english.json",
             R"({"items":[{"key":"Downloading","value":"Downloading "},{"key":"5","value":"5"},{"key":"0","value":"0"}]})");
@@ -164,6 +166,16 @@ TEST_F(Downloads, ATapOnACoverFetchesThePack) {
     packs().onNoInternetCloseButtonClick();
 
     isDamaged = false;
+    {
+        FullDisk disk(100);
+        tap();
+        waitFor([&] { return !game_().isDownloading; });
+        game::step();
+    }
+    ASSERT_TRUE(findObject("DeviceFull"));
+    EXPECT_FALSE(packs().noInternetPopup->isShown());
+    findObject("DeviceFull")->hide();
+
     tap();
     waitFor([&] { return !game_().isDownloading; });
     game::step();

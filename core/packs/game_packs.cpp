@@ -91,7 +91,7 @@ Routine GamePacks::fetch(PackVersion bundle, Because because) {
         GameManager::instance->isDownloading = false;
         log("the pack " + bundle.name + " could not be had: " + fetch.error());
         if (because == Because::child) {
-            hasFailed();
+            hasFailed(fetch);
             co_return;
         }
         // It is lost, so its games get their covers back. The others open all the same.

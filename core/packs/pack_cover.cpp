@@ -1,7 +1,8 @@
+#include "core/packs/pack_cover.h"
+
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "core/packs/game_packs.h"
-#include "core/packs/pack_cover.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 

@@ -25,6 +25,7 @@ public:
     /// None if it could not be had.
     std::shared_ptr<Pack> pack();
     std::string error() const;
+    bool isDeviceFull() const { return request.answer().isDeviceFull; }
 
 private:
     PackVersion bundle;

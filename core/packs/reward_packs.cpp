@@ -64,7 +64,7 @@ Routine RewardPacks::fetch() {
         if (!pack) {
             GameManager::instance->isDownloadStartedForReward = false;
             log("the reward pack " + bundle.name + " could not be had: " + fetch.error());
-            hasFailed();
+            hasFailed(fetch);
             co_return;
         }
         addContent(pack);

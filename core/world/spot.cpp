@@ -39,6 +39,7 @@ void Spot::pushOut(Movable& thing) {
     Vec2 speed = World::speedOf(push);
     speed.x *= World::openSide(position());
     thing.letGo(speed);
+    thing.standsAt.reset();  // as if from above, so that it comes down in front of whoever stands there
 }
 
 void Spot::tellLeft(Movable& thing) {

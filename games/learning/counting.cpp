@@ -2,12 +2,15 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
 #include "engine/collider.h"
 
 constexpr float betweenThings = 0.98f;
 constexpr Vec2 roomForOne{0.92f, 1.15f};
 
 void countAloud(int number, Vec2 place) {
+    for (auto& earlier : findAll<CountedNumber>())
+        if (distance(earlier->position(), place) < 1) earlier->get<Animator>()->play("gone");
     auto badge = copyAt(objectTemplate("games/learning/counted"), place);
     shiftOrder(badge, 2 * number);  // before the last one, which may still be there
     badge->getBelow<Text>()->text = GameManager::instance->getLocalizedNumber(number);

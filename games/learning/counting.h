@@ -1,6 +1,12 @@
 #pragma once
 #include "engine/sprite.h"
 
+/// A number that is to be seen for a moment. The next one at its place sends it away.
+class CountedNumber : public Component {
+public:
+    COMPONENT(CountedNumber, Component)
+};
+
 /// Says a number and shows it where something was counted, in the moment it lands.
 void countAloud(int number, Vec2 place);
 

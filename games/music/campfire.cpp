@@ -21,6 +21,7 @@ void Campfire::hear() {
 void Campfire::dance() {
     isDancing = true;
     sparks->show();
+    if (nextWonder < wonders.size()) wonders[nextWonder++]->show();
     for (auto& one : friends | std::views::take(present)) one->play("dance");
     if (present == static_cast<int>(friends.size())) return;
     auto guest = friends[present++];

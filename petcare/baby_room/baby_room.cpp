@@ -44,8 +44,8 @@ Routine PetArrival::walkIn(Ref<Pet> pet, Vec2 place, Wish wish, float delay) {
     pet->get<WishingPet>()->sceneName = wish.scene;
     for (Object* thought : objectTemplate("petcare/thoughts")->children()) {
         if (thought->get<NextSceneThoughtBubble>()->sceneName != wish.scene) continue;
-        constexpr float size = 0.62f;
-        auto bubble = copyAt(thought, place + Vec2{-0.5f, 2.55f});
+        constexpr float size = 0.55f;
+        auto bubble = copyAt(thought, place + Vec2{-0.85f, 2.45f});
         moveToLayer(bubble, Layer("Character"));
         bubble->setLocalScale(0.01f);
         scaleTo(bubble, size, 0.5f).ease(Ease::backOut);
@@ -54,6 +54,15 @@ Routine PetArrival::walkIn(Ref<Pet> pet, Vec2 place, Wish wish, float delay) {
 
 void WishingPet::pressed() {
     if (!sceneName.empty() && !isPointerOverInterface()) PetArrival::instance->open(sceneName);
+}
+
+void PetArrival::watch(Ref<Object> what) {
+    for (auto& pet : allBaby) pet->get<Figure>()->lookAt(what);
+}
+
+void PetArrival::cheer() {
+    for (auto& pet : allBaby)
+        if (pet->object().isShown()) pet->get<Animator>()->play("clap");
 }
 
 void PetArrival::open(std::string sceneName) {
@@ -75,9 +84,16 @@ void PetArrival::openMainMenu() {
 
 // ---- Worms
 
+/// It takes its time where it can be seen as a whole.
 void Worm::crawl() {
-    float side = object().localScale().x > 0 ? 1.f : -1.f;
-    crawling = move(this, {side * (edge() + 1.5f), position().y}, 50).ease(Ease::linear).then([this] { destroy(); });
+    constexpr float length = 1.2f, hurrying = 1.6f, strolling = 0.3f, isThere = 0.01f;
+    float side = object().localScale().x > 0 ? 1.f : -1.f, way = position().x * side, seen = edge() - length;
+    bool isOut = way >= edge() + length - isThere;
+    if (isOut) return destroy();
+    bool isAtAnEdge = way < -seen - isThere || way >= seen - isThere;
+    float goal = way < -seen - isThere ? -seen : way < seen - isThere ? seen : edge() + length;
+    crawling = move(this, {side * goal, position().y}, (goal - way) / (isAtAnEdge ? hurrying : strolling)).ease(Ease::linear);
+    crawling.then([this] { crawl(); });
 }
 
 void Worm::pressed() {
@@ -128,7 +144,7 @@ void SceneManagerBabyRoom::grow(float seconds) {
         int from;
         float size;
     };
-    constexpr Look looks[] = {{"hen-small", 0, 1.3f}, {"hen", bigFrom, 1.02f}, {"hen-big", biggerFrom, 0.9f}};
+    constexpr Look looks[] = {{"hen-small", 0, 1.6f}, {"hen", bigFrom, 1.25f}, {"hen-big", biggerFrom, 1.1f}};
     constexpr Vec2 perWorm{0.08f, 0.04f};
     auto& now = looks[wormEatCount < bigFrom ? 0 : wormEatCount < biggerFrom ? 1 : 2];
     Vec2 size = Vec2{now.size, now.size} + perWorm * float(wormEatCount - now.from);
@@ -144,7 +160,7 @@ Routine SceneManagerBabyRoom::spawnWorms() {
     while (true) {
         if (worms->children().size() < most) {
             float side = randomInt(0, 2) ? 1.f : -1.f;
-            auto next = copyAt(worm, {-side * (edge() + 0.3f), randomFloat(bedBottom, bedTop)}, worms);
+            auto next = copyAt(worm, {-side * (edge() + 0.8f), randomFloat(bedBottom, bedTop)}, worms);
             next->setLocalScale({side, 1});
         }
         co_await seconds(randomFloat(3.5f, 6));
@@ -181,7 +197,9 @@ void SceneManagerBabyRoom::letGo(Ref<Worm> held) {
 Routine SceneManagerBabyRoom::feed() {
     look("little_hen_eating", "big_hen_eating", "Big_henEating2");
     play(AudioClip("munch"), {.overlaps = true});
+    PetArrival::instance->watch(hen);
     co_await seconds(2.2f);
+    PetArrival::instance->cheer();
     bool isOther = wormEatCount == bigFrom || wormEatCount == biggerFrom;
     play(AudioClip(isOther ? "wand" : "inflate"), {.overlaps = true});
     if (isOther) copyAt(objectTemplate("core/effects/puff"), hen->position() + Vec2{0, 1});

@@ -29,6 +29,9 @@ public:
     std::vector<Wish> wishes;
 
     void open(std::string sceneName);
+    /// The hen eats, and grows.
+    void watch(Ref<Object> what);
+    void cheer();
     void openMainMenu();
     void started() override;
     OPERATIONS(PetArrival, openMainMenu)

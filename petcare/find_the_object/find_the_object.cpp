@@ -111,19 +111,24 @@ void SceneManagerFindTheObject::pullRope() {
     run(drop());
 }
 
-/// What is still wanted and not there comes for certain, the rest by chance.
+/// What is still wanted and not there comes for certain, the rest by chance, but of each kind a few.
 Routine SceneManagerFindTheObject::drop() {
     std::vector<int> kinds;
     for (int id : numbers) {
         auto isThere = [id](auto& thing) { return thing->blockId == id; };
         if (id >= 0 && std::ranges::none_of(objectParent->allBelow<HeapThing>(), isThere)) kinds.push_back(id);
     }
-    while (kinds.size() < perPull) kinds.push_back(randomInt(0, static_cast<int>(allObjectPrefab.size())));
+    std::vector<int> rest;
+    for (int id = 0; id < static_cast<int>(allObjectPrefab.size()); id++) rest.insert(rest.end(), 2, id);
+    shuffle(rest);
+    while (kinds.size() < perPull) kinds.push_back(rest.back()), rest.pop_back();
     shuffle(kinds);
+    constexpr float above = 6.2f, room = 1, apart = 2.5f;  // or they would push each other away up there
+    float edge = mainCamera()->view().max.x - room, x = randomFloat(-edge, edge);
     for (int id : kinds) {
-        constexpr float above = 6.2f, room = 1;
-        float edge = mainCamera()->view().max.x - room;
-        auto thing = copyAt(allObjectPrefab.at(id), {randomFloat(-edge, edge), above}, objectParent);
+        x += randomFloat(apart, 2 * edge - apart);
+        if (x > edge) x -= 2 * edge;
+        auto thing = copyAt(allObjectPrefab.at(id), {x, above}, objectParent);
         moveToLayer(thing, Layer("Character"));
         thing->get<HeapThing>()->blockId = id;
         thing->get<Body>()->spin = randomFloat(-200, 200);
@@ -165,11 +170,35 @@ Routine SceneManagerFindTheObject::present(Ref<HeapThing> thing, int slot) {
     scaleTo(thing, 0.75f, 0.5f);
     co_await jump(thing, seat->position(), 1, 1, 0.5f);
     copyAt(objectTemplate("core/effects/success"), seat->position());
-    if (--bowing == 0 && std::ranges::all_of(numbers, [](int id) { return id < 0; })) complete(static_cast<int>(allStar.size()));
+    band.push_back(thing);
+    if (--bowing == 0 && std::ranges::all_of(numbers, [](int id) { return id < 0; })) run(giveConcert());
+}
+
+/// What was found plays together, and the whole heap hops along.
+Routine SceneManagerFindTheObject::giveConcert() {
+    constexpr float beat = 0.3f;
+    constexpr int rounds = 2;
+    constexpr float forward = 1.25f;
+    for (auto& player : band) scaleTo(player, forward, 0.4f).ease(Ease::backOut);
+    scaleTo(pet, forward, 0.4f).ease(Ease::backOut);
+    co_await seconds(0.4f);
+    pet->play("dancing");
+    for (int round = 0; round < rounds; round++)
+        for (auto& player : band) {
+            play(player->voice, {.overlaps = true});
+            jump(player, player->position(), 0.8f, 1, beat);
+            for (auto& thing : objectParent->allBelow<HeapThing>())
+                if (auto body = thing->get<Body>(); body && randomInt(0, 3) == 0)
+                    body->speed = {randomFloat(-1, 1), randomFloat(2, 4)};
+            co_await seconds(beat);
+        }
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    co_await seconds(0.8f);
+    complete(static_cast<int>(allStar.size()));
 }
 
 HelpingHand::Move SceneManagerFindTheObject::nextMove() const {
-    if (isLocked() || !canPullRope || completePanel->isShown()) return {};
+    if (isLocked() || !canPullRope || band.size() == seats.size() || completePanel->isShown()) return {};
     for (auto& thing : objectParent->allBelow<HeapThing>())
         if (isWanted(thing->blockId)) return {thing, nullptr};
     return isRopeOn ? HelpingHand::Move{rope, nullptr} : HelpingHand::Move{};

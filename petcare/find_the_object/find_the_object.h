@@ -60,8 +60,10 @@ private:
     Routine showWanted();
     Routine drop();
     Routine present(Ref<HeapThing> thing, int slot);
+    Routine giveConcert();
     HelpingHand::Move nextMove() const;
     int bowing = 0;  ///< found, and still on their way
+    std::vector<Ref<HeapThing>> band;
     bool isRopeOn = true, canPullRope = true;
     Vec2 ropePlace;
 };

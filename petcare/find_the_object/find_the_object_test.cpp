@@ -40,7 +40,7 @@ TEST(FindTheObject, OnePullBringsAllThatIsWanted) {
         EXPECT_EQ(game.left(), left);
         game.wait(5);
     }
-    game.wait(2);
+    game.wait(6);
     EXPECT_TRUE(game.now.completePanel->isShown());
     EXPECT_TRUE(game.now.allStar.at(2)->isShown());
     game.tap(game.now.completePanel->allBelow<Button>().at(1));

@@ -139,6 +139,7 @@ bool SceneManagerKitchen::take(const Offer& offer) {
     bool isOnTable = place.x < buttonPanel->position().x - 2;
     if (!isOnTable || !table || table->isBusy) return false;
     if (wish && wish != &offer.object()) {
+        baby->play("Lunchroom_no_try");
         refused();
         return false;
     }

@@ -1,5 +1,6 @@
 #include "rewards/tickets/tickets.h"
 
+#include "core/drag/onlooker.h"
 #include "core/game_frame/closing_circle.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
@@ -151,7 +152,7 @@ void SceneManagerToyStoreGame::openGift(Ref<Object> box) {
 
 Routine SceneManagerToyStoreGame::unpack(Ref<Object> box) {
     shiftOrder(box, 300);
-    scaleTo(box, box->localScale() * 1.5f, 0.7f);
+    scaleTo(box, box->localScale() * 1.9f, 0.7f);
     co_await jump(box, giftBoxAppearPos->position(), 1.5f, 1, 0.7f);
     box->get<Animator>()->play("box anim");
     play(giftOpenSound, {.delay = 0.5f});
@@ -160,19 +161,20 @@ Routine SceneManagerToyStoreGame::unpack(Ref<Object> box) {
 }
 
 void SceneManagerToyStoreGame::appearToyBalloon(Vec2 from) {
-    constexpr float length = 2;
+    constexpr float length = 2.5f;
     auto& player = GameManager::instance->gameData;
     toyBalloon->id = player.totalNumberOfActiveToy++;
     player.avalableTicketCount--;
     GameManager::instance->saveGameData();
     showWhole(toyBalloon->toy, allToySprites.at(toyBalloon->id), length);
-    toyBalloon->setPosition(from);
+    toyBalloon->setPosition(from + Vec2{0, 1.6f});
     toyBalloon->show();
     toyBalloon->object().setLocalScale(0.3f);
     play(moveDownSound);
     scaleTo(toyBalloon, 1, 0.8f).ease(Ease::backOut);
-    moveBy(toyBalloon, {0, 2.6f}, 1.2f).ease(Ease::sineOut);
-    run(changePart(1.2f));
+    moveBy(toyBalloon, {0, 2.9f}, 1.2f).ease(Ease::sineOut);
+    cheerAll();
+    run(changePart(1.9f));
 }
 
 // ---- To the toys

@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/figure.h"
 
 namespace make_the_bed {
@@ -9,6 +10,15 @@ namespace make_the_bed {
 namespace {
 auto& room() { return *SceneManagerMakeBedForMonkeyAndFriendsGame::instance; }
 constexpr int inBox = 20;  // in the draw list, behind its front
+
+constexpr float dark = 0.45f;
+
+/// Nearer to what matters now. A tablet shows both beds with their lamps only from afar.
+void lookCloser(Vec2 at, float size, float seconds) {
+    auto camera = mainCamera();
+    motion::move(camera, at, seconds).ease(Ease::sineInOut);
+    motion::number(camera, camera->size, size, seconds, [camera](float now) { camera->size = now; }).ease(Ease::sineInOut);
+}
 }  // namespace
 
 // ---- Boxes and beds
@@ -159,7 +169,7 @@ void SceneManagerMakeBedForMonkeyAndFriendsGame::slideOut(Ref<Object> thing) {
 
 /// With each stage it gets later.
 void SceneManagerMakeBedForMonkeyAndFriendsGame::goOn() {
-    constexpr float darkest = 0.42f;
+    constexpr float darkest = 0.34f;
     stage = static_cast<Stage>(stage + 1);
     float late = static_cast<float>(stage) / static_cast<float>(sleeping);
     fade(night, late, 2);
@@ -167,6 +177,8 @@ void SceneManagerMakeBedForMonkeyAndFriendsGame::goOn() {
     if (stage == dusting) {
         slideOut(toyDropBox);
         slideOut(dustDropBox);
+        constexpr float phone = 17;
+        if (mainCamera()->view().size().x > phone) lookCloser({0, -0.65f}, 4.25f, 1.5f);
     }
     if (stage == guests)
         run(bringGuests());
@@ -247,6 +259,7 @@ void SceneManagerMakeBedForMonkeyAndFriendsGame::lampLit() {
 }
 
 Routine SceneManagerMakeBedForMonkeyAndFriendsGame::sleep() {
+    lookCloser({0, 0.85f}, 3.4f, 1.4f);
     co_await seconds(0.6f);
     for (auto& bed : {bed1, bed2}) {
         bed->sleeper->getBelow<Figure>()->get<Animator>()->play("sleepy_idle");
@@ -257,8 +270,9 @@ Routine SceneManagerMakeBedForMonkeyAndFriendsGame::sleep() {
     co_await seconds(1.2f);
     for (auto& bed : {bed1, bed2}) bed->lamp->get<BedsideLamp>()->lightObject->hide();
     play(AudioClip("click"));
-    fade(backGround, 0.6f, 0.6f);
+    fade(backGround, dark, 0.6f);
     co_await seconds(0.6f);
+    lookCloser({0, -0.5f}, 4.5f, 1.2f);
     co_await sneakOut();
     hush(sleepBreathSound);
     gameOver();
@@ -303,7 +317,7 @@ Routine SceneManagerMakeBedForMonkeyAndFriendsGame::somebodyLooks(std::vector<Re
     play(AudioClip("squeak"));
     sleeper->play("cosy");
     bed1->lamp->get<BedsideLamp>()->lightObject->show();
-    backGround->colour.a = 0.25f;
+    backGround->colour.a = 0.15f;
     for (auto& one : dancing) {
         motion::stopAll(one);
         one->setTurn(0);
@@ -313,7 +327,7 @@ Routine SceneManagerMakeBedForMonkeyAndFriendsGame::somebodyLooks(std::vector<Re
     sleeper->play("sleepy_idle");
     bed1->lamp->get<BedsideLamp>()->lightObject->hide();
     play(AudioClip("click"));
-    fade(backGround, 0.6f, 0.4f);
+    fade(backGround, dark, 0.4f);
     co_await seconds(0.5f);
     play(AudioClip("giggle"));
     for (auto& one : dancing) dance(one);

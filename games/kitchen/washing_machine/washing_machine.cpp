@@ -63,9 +63,9 @@ Routine LaundryItem::goInto(Ref<Drop> target) {
     auto machine = target->get<WashingMachine>();
     Vec2 in = machine->mouth->position();
     if (isDryCloth) {
-        co_await move(this, in + Vec2{0, 1.6f}, 0.3f);
-        for (auto& part : object().allBelow<Visual>()) part->order = inBasket;
         scaleTo(this, 0.57f, 0.3f);
+        co_await move(this, in + Vec2{0, 1.2f}, 0.3f);
+        for (auto& part : object().allBelow<Visual>()) part->order = inBasket;
         co_await move(this, in, 0.3f);
     } else {
         machine->act("chew");
@@ -102,9 +102,10 @@ void WashingMachine::swallow(const LaundryItem& thing) {
     sprite->colour = like->colour;
     sprite->layer = body->layer;
     sprite->order = thing.isDryCloth ? inBasket : inMouth - 2;
-    piece->setLocalScale(thing.isDryCloth ? 1 : 0.5f);
+    piece->setLocalScale(thing.isDryCloth ? 1 : 0.72f);
     if (thing.isDryCloth) {
         centre(*sprite);
+        body->colour = thing.colour;
     } else {
         float turn = 60 * static_cast<float>(tumble->children().size());
         piece->setLocalPosition(turned({0.58f, 0}, turn));
@@ -151,6 +152,7 @@ void WashingMachine::pressed() {
 
 void WashingMachine::bubble() {
     copyAt(objectTemplate("core/effects/soap_bubble"), position() + Vec2{randomFloat(-1.3f, 1.3f), 4});
+    rider->play("rattled");
 }
 
 void WashingMachine::stopWashingMachine() {
@@ -167,7 +169,11 @@ void WashingMachine::stopWashingMachine() {
 void SceneManagerWashingMachine::started() {
     beginGame();
     for (int i : draw(static_cast<int>(allColour.size()), numberOfWashingMachineSelected)) selectedColour.push_back(allColour[i]);
-    for (size_t i = 0; i < selectedColour.size(); i++) allWashingMachine.at(i)->paint(selectedColour[i]);
+    for (size_t i = 0; i < selectedColour.size(); i++) {
+        auto machine = allWashingMachine.at(i);
+        machine->paint(selectedColour[i]);
+        machine->rider->object().setParent(machine->animator);
+    }
     tubParent->hide();
     newItemSelect();
 }
@@ -203,25 +209,44 @@ void SceneManagerWashingMachine::allMatchedOfEveryRound() {
         enableRandomDryCloth();
     } else {
         for (auto& machine : allWashingMachine) machine->act("tickled");
-        wearWashed();
-        closeCircle(2.8f, 2);
+        run(wearWashed());
     }
 }
 
-/// Those to whom all of it belongs come in clean clothes, each before a machine of another colour than they wear.
-void SceneManagerWashingMachine::wearWashed() {
-    for (size_t i = 0; i < owners.size(); i++) {
-        auto wear = [&](const char* part, const char* layer, size_t which) {
-            Colour colour = selectedColour[(i + which) % selectedColour.size()];
-            owners[i]->getBelow<DressedPart>(true)->object().parent()->child(part)->get<DressedPart>()->wear(
-                {.picture = {}, .layer = layer, .colour = colour, .motif = {}});
-        };
-        wear("Trousers", "trousers", 0);
-        wear("Shirt", "shirt", 1);
-        owners[i]->child("Cap")->get<Sprite>()->colour = selectedColour[(i + 2) % selectedColour.size()];
-        owners[i]->child("Cap")->show();
-    }
+/// Those to whom all of it belongs come down, and all that the baskets hold flies to them.
+Routine SceneManagerWashingMachine::wearWashed() {
+    for (auto& owner : owners) owner->setParent(nullptr);
     JoinsIn::call();
+    co_await seconds(1.1f);
+    for (size_t i = 0; i < owners.size(); i++)
+        for (float delay = 0.2f * static_cast<float>(i); auto& piece : tub.at(i)->tumble->allBelow<Sprite>()) {
+            shiftOrder(piece, inFront);
+            jump(piece, owners[i]->position() + Vec2{0, 1}, 0.8f, 1, 0.5f).after(delay).then([this, i, piece] {
+                piece->hide();
+                dress(i);
+            });
+            delay += 0.6f;
+        }
+    closeCircle(4.2f, 2);
+}
+
+/// First in shirt and trousers, then with a cap, in all colours that were washed.
+void SceneManagerWashingMachine::dress(size_t which) {
+    auto owner = owners[which];
+    auto colour = [&](size_t step) { return selectedColour[(which + step) % selectedColour.size()]; };
+    auto parts = owner->getBelow<DressedPart>(true)->object().parent();
+    auto wear = [&](const char* part, const char* layer, size_t step) {
+        parts->child(part)->get<DressedPart>()->wear({.picture = {}, .layer = layer, .colour = colour(step), .motif = {}});
+    };
+    auto cap = owner->child("Cap");
+    if (!parts->child("Shirt")->get<DressedPart>()->worn().isEmpty()) {
+        cap->get<Sprite>()->colour = colour(2);
+        cap->show();
+    }
+    wear("Trousers", "trousers", 0);
+    wear("Shirt", "shirt", 1);
+    copyAt(objectTemplate("core/effects/puff"), owner->position() + Vec2{0, 1.2f});
+    play(AudioClip("pop"), {.overlaps = true});
 }
 
 void SceneManagerWashingMachine::enableCanTapOfMachine() {
@@ -250,7 +275,7 @@ void SceneManagerWashingMachine::enableRandomDryCloth() {
         auto basket = tub.at(places[i]);
         dryCloth.at(i)->cloth->picture = basket->body->picture = allWashedItems[which];
         centre(*basket->body);
-        basket->paint({0, 0, 0, 1});
+        basket->paint({0.29f, 0.2f, 0.3f, 1});
         basket->dragItemRef = dryCloth[i];
         allWashedItems.erase(allWashedItems.begin() + which);
         dryCloth[i]->bring(selectedColour[i]);

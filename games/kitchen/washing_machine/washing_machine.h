@@ -31,7 +31,7 @@ private:
 /// A machine that eats what has its colour, or a basket that expects one garment.
 class WashingMachine : public Drop {
 public:
-    COMPONENT(WashingMachine, Drop, animationDelay, body, cloth, openObject, animator, mouth, tumble, audioSource)
+    COMPONENT(WashingMachine, Drop, animationDelay, body, cloth, openObject, animator, mouth, tumble, audioSource, rider)
     int animationDelay = 0;  ///< quarters of a second
     Ref<Sprite> body;        ///< in its colour; on a basket the garment's shadow
     Ref<Sprite> cloth;       ///< a paler part
@@ -40,6 +40,7 @@ public:
     Ref<Object> mouth;      ///< where things go in
     Ref<Object> tumble;     ///< what it has eaten lies below it
     AudioClip audioSource;  ///< while it runs
+    Ref<Animator> rider;    ///< who waits on top for the laundry
     Colour colour;
     bool canTap = false;
 
@@ -84,7 +85,8 @@ private:
     void newItemSelect();
     void allMatchedOfEveryRound();
     void enableRandomDryCloth();
-    void wearWashed();
+    Routine wearWashed();
+    void dress(size_t owner);
     HelpingHand::Move nextMove() override;
 };
 

@@ -42,7 +42,7 @@ TEST(WashingMachine, PlaysToItsReward) {
     EXPECT_EQ(laundry.allWashedItems.size(), 6u);
     for (int i = 0; i < 6; i++) game.doNext(2);
     EXPECT_TRUE(laundry.allWashedItems.empty()) << "all that was washed is in the baskets";
-    game.waitFor("MiniGame", 6);
+    game.waitFor("MiniGame", 8);
 }
 
 TEST(WashingMachine, AnyChildCanPlayIt) { childPlays("WashingMachine", 600); }

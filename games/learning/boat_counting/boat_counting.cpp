@@ -15,7 +15,8 @@ constexpr float stretch = 24;  ///< of coast, for each round
 constexpr float bubblePlace = 3.5f, bubbleGone = 7.5f;
 constexpr int betweenRows = 100;  ///< in the draw list, for a wave
 constexpr int onShore = 155, moored = 230;
-constexpr float mooring = -3.8f, landing = -1.2f, nearer = 0.8f;  ///< on the shore
+constexpr Vec2 mooring{1.3f, -3.8f}, landing{-0.6f, -1};  ///< on the shore, where the middle boat and its sailor come to
+constexpr float nearer = 0.75f;                           ///< to them than at sea
 
 auto& sea() { return *SceneManagerBoatCounting::instance; }
 /// Beside the sailor's head.
@@ -185,11 +186,11 @@ Routine SceneManagerBoatCounting::picnic() {
     sailOn();
     for (auto& one : boat) {
         shiftOrder(one, moored - one->child(0)->get<Sprite>()->order);
-        move(one, {one->position().x, mooring}, 2.4f);
+        move(one, {one->position().x * nearer + mooring.x, mooring.y}, 2.4f);
     }
     co_await move(shore, {0, shore->position().y}, 2.4f);
     for (size_t i = 0; i < boat.size(); i++) {
-        land(animal[i], {boat[i]->position().x * nearer, landing});
+        land(animal[i], {boat[i]->position().x - mooring.x + landing.x, landing.y});
         scaleTo(boat[i], 0.6f, 0.7f);
         co_await seconds(0.3f);
     }

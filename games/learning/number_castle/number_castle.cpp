@@ -4,6 +4,7 @@
 #include <ranges>
 #include <utility>
 
+#include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
@@ -351,6 +352,7 @@ Routine NumberCastleGameManager::showOff() {
     bendDown(mumAtCastlePos, "happy");
     volcano->play("hiccup");
     cheerAll();
+    JoinsIn::call();
     for (auto& piece : storeCastlePiece) {
         copyAt(objectTemplate("core/effects/confetti"), piece->position() + Vec2{0, 4});
         piece->get<Animator>()->play(piece->tapStateName);

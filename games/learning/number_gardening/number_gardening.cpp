@@ -211,19 +211,18 @@ void NumberGardeningManager::watchOverFence(const std::string& guest) {
 
 /// All guests hop over the fence to the last one, and are counted.
 Routine NumberGardeningManager::everybodyComesBack() {
-    constexpr Vec2 first{-0.9f, -3.6f};
-    constexpr float apart = 2.45f;
+    constexpr float first = 3.2f, apart = 1.25f, nearRow = -3.9f, farRow = -1.2f;  // beside the number, so that all of it is seen
     run(bloom());
     int count = 0;
     for (int i = 0; i < numberIndex; i++) {
         auto fan = *std::ranges::find(fans, characters[i]->name(), [](auto& one) { return one->name; });
         moveToLayer(fan, Layer("Character"));
         auto friendly = fan->get<JoinsIn>();
-        friendly->place = first + Vec2{apart * static_cast<float>(i), i % 2 ? 0.35f : 0};
-        friendly->front = 200 - 10 * (i % 2);
+        friendly->place = {first + apart * static_cast<float>(i), i % 2 ? farRow : nearRow};
+        friendly->front = i % 2 ? 0 : 200;
         friendly->join();
         co_await seconds(1);
-        countAloud(++count, friendly->place + Vec2{0, 3.9f});
+        countAloud(++count, friendly->place + Vec2{0, 3.2f});
     }
     guestNow()->act("dance");
     countAloud(++count, guestNow()->eatingPoint() + Vec2{0, 2});

@@ -65,7 +65,7 @@ TEST(NumberGardening, PlaysToItsReward) {
         game.growAndFeed();
         EXPECT_EQ(garden.storeVegetable.size(), static_cast<size_t>(number));
     }
-    auto isOnLawn = [](auto& fan) { return fan->isShown() && fan->position().y < -2; };
+    auto isOnLawn = [](auto& fan) { return fan->isShown() && fan->position().y < -1; };
     game.waitFor([&] { return std::ranges::count_if(garden.fans, isOnLawn) == 4; }, 12);
     game.waitFor("MiniGame", 15);
 }

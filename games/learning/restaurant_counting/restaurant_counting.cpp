@@ -63,7 +63,9 @@ void Serving::released() {
 
 void Serving::feed(Ref<Guest> guest) {
     bool isDrink = kind == Kind::drink;
-    accept();
+    copyAt(GameManager::instance->particleEffect, guest->head()->position() + Vec2{0, 1.7f});  // the face stays free
+    SoundManager::instance->playButtonSound(1);
+    settle();
     scaleTo(this, 0.2f, 0.3f);
     move(this, guest->object().getBelow<Figure>()->point("mouth"), 0.3f).then([this] { destroy(); });
     guest->act("eating_eating");
@@ -118,22 +120,27 @@ int SceneManagerRestaurantCounting::seatOf(int guest) const {
     return noOfAnimalEntered == 1 ? 1 : noOfAnimalEntered == 2 ? 2 * guest : guest;
 }
 
+/// The rightmost comes first, so that none has to pass another; then they are counted from left to right.
 Routine SceneManagerRestaurantCounting::enterAnimal() {
+    constexpr float apart = 0.4f, walk = 1.2f;
     noOfAnimalEntered = randomInt(1, static_cast<int>(animals.size()) + 1);
     shuffle(animals);
-    for (int i = 0; i < noOfAnimalEntered; i++) {
+    for (int i = noOfAnimalEntered - 1; i >= 0; i--) {
         int seat = seatOf(i);
         auto guest = copy(animals[i]);
         guest->serialNumber = seat;
         animalsCreated[seat] = guest;
         play(appearSound, {.overlaps = true});
-        move(guest, enteredAnimalPos.at(seat), 1.2f).then([guest, i] {
-            guest->act("a_hello");
-            countAloud(i + 1, guest->head()->position() + Vec2{0, 1.9f});
-        });
-        co_await seconds(0.55f);
+        move(guest, enteredAnimalPos.at(seat), walk);
+        co_await seconds(apart);
     }
-    co_await seconds(0.7f);
+    co_await seconds(walk - apart);
+    for (int i = 0; i < noOfAnimalEntered; i++) {
+        if (i > 0) co_await seconds(0.5f);
+        auto guest = animalsCreated[seatOf(i)];
+        guest->act("a_hello");
+        countAloud(i + 1, guest->head()->position() + Vec2{0, 1.9f});
+    }
     run(bringClouds());
 }
 
@@ -236,14 +243,20 @@ void SceneManagerRestaurantCounting::coinCollected() {
     if (coinCount == noOfAnimalEntered) run(feast());
 }
 
-/// The cook to the right of it, and as many on one side as on the other, if that can be.
+/// Behind the table, the cook on the right, and as many on one side as on the other, if that can be.
 void SceneManagerRestaurantCounting::gatherAroundCake() {
-    constexpr float places[] = {5.35f, 3.2f, -3.2f, -5.35f}, ground = -4.75f;
+    constexpr float places[] = {-5.3f, -2.9f, 2.9f, 5.3f}, behindTable = -2.9f;
     const float* place = noOfAnimalEntered == 3 ? places : places + 1;
-    monkey->get<JoinsIn>()->place = {*place, ground};
     for (auto& guest : animalsCreated)
-        if (guest) guest->get<JoinsIn>()->place = {*++place, ground};
+        if (guest) guest->get<JoinsIn>()->place = {*place++, behindTable};
+    monkey->get<JoinsIn>()->place = {*place, behindTable};
     JoinsIn::call();
+}
+
+void SceneManagerRestaurantCounting::clearTable() {
+    std::vector<Ref<Object>> things{flowers};
+    for (Object* plate : thoughtItemObjects.at(plates)->children()) things.push_back(plate);
+    for (auto& thing : things) scaleTo(thing, 0, 0.4f).ease(Ease::backIn);
 }
 
 /// The cook's cake has a candle for each guest, and nobody goes home before it is eaten.
@@ -253,7 +266,7 @@ Routine SceneManagerRestaurantCounting::feast() {
     cake->setPosition(table + Vec2{0, 9});
     cake->show();
     decoration->show();
-    flowers->hide();
+    clearTable();
     play(appearSound, {.overlaps = true});
     co_await move(cake, table, 0.8f).ease(Ease::bounceOut);
     copyAt(GameManager::instance->particleEffect, table + Vec2{0, 2});

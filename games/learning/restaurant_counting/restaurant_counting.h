@@ -110,6 +110,7 @@ private:
     Routine enterCoin();
     void nextHour();
     void gatherAroundCake();
+    void clearTable();
     Routine feast();
 };
 

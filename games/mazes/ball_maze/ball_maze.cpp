@@ -151,6 +151,7 @@ void RollingBall::frame() {
     Vec2 before = position();
     setPosition(towards(before, currentPosition, speed));
     roll(position() - before);
+    letSprout();
     distance = ::distance(position(), currentPosition);
     play(MazeManager::instance->ballRoll);
     if (distance <= 0.1f) moveIndex++;
@@ -161,6 +162,17 @@ void RollingBall::roll(Vec2 by) {
     float degreesEachUnit = 57.3f / (0.5f * object().scale().x);
     float forwards = std::abs(by.x) > std::abs(by.y) ? -by.x : by.y;
     look->setLocalTurn(look->localTurn() + forwards * degreesEachUnit);
+}
+
+/// The way that the child has found stays in bloom.
+void RollingBall::letSprout() {
+    constexpr float apart = 0.85f;
+    for (Object* grown : sprouts->children())
+        if (::distance(grown->position(), position()) < apart * object().scale().x) return;
+    auto grown = copy(sprout, sprouts);
+    grown->setPosition(position());
+    grown->get<Sprite>()->picture = MazeManager::instance->season().sprout;
+    playApart(sproutSound, 0.1f);
 }
 
 void RollingBall::arrive() {
@@ -309,12 +321,13 @@ void MazeManager::onBackButtonClick() {
     handOut->hide();
 }
 
-/// The hedges sink into the lawn.
+/// The hedges sink into the lawn. What has grown between them stays.
 void MazeManager::makeRoom() {
     hintButton->hide();
     party->show();
     mazePrefabTemp->child("Ball")->hide();
-    for (Object* part : mazePrefabTemp->children()) scaleTo(part, 0, randomFloat(0.3f, 0.7f)).ease(Ease::backIn);
+    for (Object* part : mazePrefabTemp->children())
+        if (part->name != "Sprouts") scaleTo(part, 0, randomFloat(0.3f, 0.7f)).ease(Ease::backIn);
 }
 
 /// All three friends of this visit play with the ball that the child has brought.

@@ -10,9 +10,10 @@ namespace ball_maze {
 /// What the garden looks like while one maze is played, and its hedges with it.
 class Season : public Component {
 public:
-    COMPONENT(Season, Component, hedge, blossom)
+    COMPONENT(Season, Component, hedge, blossom, sprout)
     std::vector<Colour> hedge;  ///< from its foot to where the light falls
     Picture blossom;            ///< lies on it
+    Picture sprout;             ///< grows where the ball has rolled
 };
 
 /// Grows the hedges of a maze from a plan: `#` is hedge and `.` way, every second sign of every second row is a field. `B` is
@@ -39,9 +40,11 @@ private:
 /// The ball. The child draws its way, up to where that meets a hedge, and it rolls along.
 class RollingBall : public Component {
 public:
-    COMPONENT(RollingBall, Component, line, look, speed, RESOLUTION, avgDistance)
+    COMPONENT(RollingBall, Component, line, look, sprout, sprouts, sproutSound, speed, RESOLUTION, avgDistance)
     Ref<LineDrawing> line;
-    Ref<Object> look;  ///< what turns as it rolls
+    Ref<Object> look;             ///< what turns as it rolls
+    Ref<Object> sprout, sprouts;  ///< a template, and where all that have grown stand
+    AudioClip sproutSound;
     Ref<Collider> colliderBall;
     Vec2 startPos;               ///< how far the line has come
     Vec2 currentPos;             ///< the finger
@@ -70,6 +73,7 @@ private:
     void meet(Collider& other);
     void stopLine();
     void roll(Vec2 by);
+    void letSprout();
     void arrive();
     void bounceBack();
     void awaitFinger();

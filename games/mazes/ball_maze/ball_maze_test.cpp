@@ -65,6 +65,7 @@ TEST(BallMaze, PlaysThreeMazesToItsReward) {
         EXPECT_FALSE(ball->isFinished);
         draw(game, wayOut(*maze));
         EXPECT_TRUE(ball->isFinished) << number;
+        EXPECT_GT(ball->sprouts->children().size(), 8u) << "its way is in bloom";
         if (number == 2) break;
         game.wait(2);
         EXPECT_TRUE(maze->nextPanel->isShown());

@@ -34,6 +34,9 @@ Ref<T> nearest(Vec2 place) {
             if (!found || std::abs(one->position().x - place.x) < std::abs(found->position().x - place.x)) found = one;
     return found;
 }
+
+/// Nobody eats before the last tower stands.
+Ref<Eater> hungryNear(Vec2 place) { return CandyFactory::instance->eater ? nearest<Eater>(place) : nullptr; }
 }  // namespace
 
 // ---- Sweets
@@ -56,7 +59,7 @@ void Candy::released() {
     if (!isLetGo()) return Drag::released();
     auto& game = *CandyFactory::instance;
     // Between a cone and a mouth, the mouth wins.
-    if (auto eater = nearest<Eater>(position())) {
+    if (auto eater = hungryNear(position())) {
         settle();
         return eater->eating(this);
     }
@@ -103,7 +106,7 @@ void Cone::pressed() {
 
 void Cone::released() {
     if (isLetGo())
-        if (auto eater = nearest<Eater>(position() + Vec2{0, 1})) {
+        if (auto eater = hungryNear(position() + Vec2{0, 1})) {
             settle();
             return eater->eating(this);
         }
@@ -127,6 +130,7 @@ void Cone::frame() {
 
 void Eater::eating(Ref<Object> food) {
     auto& game = *CandyFactory::instance;
+    hasEaten = true;
     for (auto& collider : food->allBelow<Collider>()) collider->setOn(false);
     int sweets = static_cast<int>(food->allBelow<Candy>().size());
     figure->get<Animator>()->play(animName);
@@ -191,23 +195,38 @@ void CandyFactory::checkTotalCount(int eaten) {
     if (totalCount <= 0) run(beFull());
 }
 
-/// So many sweets: some of it has to come out again.
+/// So many sweets: some of it has to come out again. The smallest, who has fetched it all, is the loudest.
 Routine CandyFactory::beFull() {
-    auto animator = eater->figure->get<Animator>();
-    animator->play("happy");
-    co_await seconds(1.3f);
-    animator->play("open");
-    play(burpSound);
-    shake(mainCamera(), {0.08f, 0.12f}, 0.4f);
-    for (int i = 0; i < 5; i++) {
-        copyAt(objectTemplate("core/effects/soap_bubble"), eater->figure->point("mouth"));
-        co_await seconds(0.1f);
-    }
-    co_await seconds(0.3f);
-    animator->play("giggle");
-    cheerAll();
-    circleMaskForGameEndTransition->setPosition(eater->position() + Vec2{0, 2});
+    for (auto& one : findAll<Eater>())
+        if (one->hasEaten) one->figure->get<Animator>()->play("happy");
+    co_await seconds(0.8f);
+    for (auto& one : findAll<Eater>())
+        if (one->hasEaten) co_await run(burp(one->figure, 3));
+    Vec2 place = cub->position(), size = cub->object().localScale();
+    cub->setPosition(inventoryItemPos->position() - Vec2{0, 1});
+    cub->object().setLocalScale(size * 0.3f);
+    scaleTo(cub, size, 0.4f);
+    cub->show();
+    play(fallSound);
+    co_await jump(cub, place, 0.8f, 1, 0.7f);
+    punchScale(cub, {0.25f, -0.25f}, 0.5f);
+    co_await seconds(0.5f);
+    shake(mainCamera(), {0.15f, 0.2f}, 0.6f);
+    co_await run(burp(cub, 9));
+    circleMaskForGameEndTransition->setPosition(cub->position() + Vec2{0, 1});
     closeCircle(2, 2);
+}
+
+Routine CandyFactory::burp(Ref<Figure> figure, int bubbles) {
+    auto animator = figure->get<Animator>();
+    animator->play("open");
+    play(burpSound, {.overlaps = true});
+    for (int i = 0; i < bubbles; i++) {
+        copyAt(objectTemplate("core/effects/soap_bubble"), figure->point("mouth"));
+        co_await seconds(0.08f);
+    }
+    co_await seconds(0.2f);
+    animator->play("giggle");
 }
 
 HelpingHand::Move CandyFactory::placingMove() {

@@ -39,12 +39,13 @@ private:
     Vec2 place;  ///< on the table
 };
 
-/// Whoever comes to eat.
+/// Whoever is hungry: one guest comes, others have been watching all the time.
 class Eater : public Component {
 public:
     COMPONENT(Eater, Component, figure, animName)
     Ref<Figure> figure;
     std::string animName = "eat";
+    bool hasEaten = false;
     /// A sweet or a whole cone goes into its mouth, with all that stands on it.
     void eating(Ref<Object> food);
 };
@@ -52,13 +53,15 @@ public:
 /// A bear cub eats its way through a candy factory. What it has eaten comes out of a pipe again, for the child to pile on cones.
 class CandyFactory : public MazeGameManager {
 public:
-    MANAGER(CandyFactory, MazeGameManager, allCandies, tickObject, allCharacters, tableParent, characterEatingSound, burpSound)
+    MANAGER(CandyFactory, MazeGameManager, allCandies, tickObject, allCharacters, tableParent, cub, characterEatingSound,
+            burpSound, fallSound)
     OPERATIONS(CandyFactory, onTickClick)
     std::vector<Ref<Object>> allCandies;  ///< the sweets' templates
     Ref<Object> tickObject;
     std::vector<Ref<Eater>> allCharacters;
     Ref<Object> tableParent;
-    AudioClip characterEatingSound, burpSound;
+    Ref<Figure> cub;  ///< falls out of the chute when all is eaten
+    AudioClip characterEatingSound, burpSound, fallSound;
     int totalCount = 0;  ///< sweets that were collected and not yet eaten
     Ref<Eater> eater;
 
@@ -77,6 +80,7 @@ protected:
 private:
     Routine feed();
     Routine beFull();
+    Routine burp(Ref<Figure> figure, int bubbles);
 };
 
 }  // namespace candy_factory

@@ -43,13 +43,14 @@ TEST(CandyFactory, PlaysToItsReward) {
     ASSERT_EQ(sweets.size(), 9) << "all on one cone";
     EXPECT_LT(sweets.back()->position().y, 4.8f) << "and still in view";
     game.waitFor([&] { return maze->eater && maze->eater->figure->get<Animator>()->state() == "idle"; });
-    game.drag(sweets[5], maze->eater);
+    game.drag(sweets[5], findObject("Raccoon"));
     game.waitFor([&] { return maze->totalCount == 5; });
+    EXPECT_FALSE(maze->eater->hasEaten) << "who has watched all the time may eat, too";
     game.drag(sweets[4], mainCamera()->position() + Vec2{-5, 2.6f});  // it comes back while its tower is being eaten
     game.drag(cone, maze->eater);
     game.waitFor([&] { return maze->totalCount == 0; });
     auto& circle = maze->circleMaskForGameEndTransition;
-    game.waitFor([&] { return circle->isShown(); }, 4);
+    game.waitFor([&] { return circle->isShown(); }, 9);
     Rect view = mainCamera()->view();
     for (Vec2 corner : {view.min, view.max, Vec2{view.min.x, view.max.y}, Vec2{view.max.x, view.min.y}})
         EXPECT_LE(distance(corner, circle->position()), circle->scale().x) << "while they cheer nothing is covered";

@@ -261,6 +261,7 @@ void MazePathManager::gatherFamily() {
         scaleTo(one, one->localScale() * larger, 0.6f);
         one->getBelow<Animator>()->play("happy");
     };
+    flower->show();
     come(player, {-between, 0.7f});
     come(friendly, {between, 0.7f});
     for (size_t i = 0; i < family.size(); i++) {

@@ -49,7 +49,7 @@ public:
 class MazePathManager : public PathGameManager {
 public:
     MANAGER(MazePathManager, PathGameManager, player, endColour, levelImages, levelWays, level, ways, cloths, cloth, friendly,
-            particle, startPopUp, endPopUp, hintArrow, playButton, food, little)
+            particle, startPopUp, endPopUp, hintArrow, playButton, food, little, flower)
     OPERATIONS(MazePathManager, startGame)
     enum Sound { walking, atWall, endShown, arrived, playPressed, begun, buttonsSlide };
     bool canDrawLine = false;  ///< from a press on the ladybird until the line meets something
@@ -68,6 +68,7 @@ public:
     Ref<Object> playButton;
     Ref<SharedCake> food;         ///< the maze itself
     Ref<Object> little;           ///< template of a child of theirs
+    Ref<Object> flower;           ///< on which the whole family dances in the end
     std::vector<Vec2> positions;  ///< of the walk
     Vec2 playerDefaultPos;
 

@@ -5,13 +5,15 @@
 namespace tales {
 
 void ShadowPlay::answer() {
-    play(click, {.overlaps = true});
-    shadows.at(shown)->object().hide();
-    shown = (shown + 1) % shadows.size();
-    auto next = shadows[shown];
-    next->object().show();
-    next->play("dance");
-    punchScale(next, {0.1f, 0.14f}, 0.5f);
+    bool wasKnown = friends.at(who)->object().isShown();
+    (wasKnown ? friends : shadows).at(who)->object().hide();
+    if (wasKnown) who = (who + 1) % shadows.size();
+    auto seen = wasKnown ? shadows.at(who) : friends.at(who);
+    seen->object().show();
+    seen->play(wasKnown ? "dance" : "clap");
+    punchScale(seen, {0.1f, 0.14f}, 0.5f);
+    play(wasKnown ? next : voices.at(who), {.overlaps = true});
+    if (!wasKnown) copyAt(objectTemplate("core/effects/success"), seen->position() + Vec2{0, 2});
 }
 
 }  // namespace tales

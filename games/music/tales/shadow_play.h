@@ -3,18 +3,19 @@
 
 namespace tales {
 
-/// Where there are no films, the projector throws somebody's shadow on the wall. Each tap brings the next one.
+/// Where there are no films, friends throw their shadows on the screen. A tap shows who it is, the next one calls another.
 class ShadowPlay : public SceneTap {
 public:
-    COMPONENT(ShadowPlay, SceneTap, shadows, click)
-    std::vector<Ref<Animator>> shadows;  ///< the first one is there from the start
-    AudioClip click;
+    COMPONENT(ShadowPlay, SceneTap, shadows, friends, voices, next)
+    std::vector<Ref<Animator>> shadows, friends;  ///< in the same order; the first shadow is there from the start
+    std::vector<AudioClip> voices;                ///< of the friends
+    AudioClip next;
 
 protected:
     void answer() override;
 
 private:
-    size_t shown = 0;
+    size_t who = 0;
 };
 
 }  // namespace tales

@@ -163,15 +163,26 @@ TEST_F(Tales, TheRowsShowEachTitleOnce) {
     EXPECT_EQ(names(manager().likePrefabHolder), Names{"Tuvo"});
 }
 
-TEST_F(Tales, WithoutFilmsEachTapBringsAnotherShadow) {
+TEST_F(Tales, WithoutFilmsFriendsPlayShadowTheatre) {
     isOnline = false;
     visit();
     play->wait(1);
     manager().noInternetPop->hide();
-    auto& wall = *play->first<ShadowPlay>();
-    for (int i = 0; i < 5; i++) {
-        EXPECT_TRUE(wall.shadows[i % 4]->object().isShown()) << i;
-        EXPECT_EQ(std::ranges::count_if(wall.shadows, [](auto& one) { return one->object().isShown(); }), 1);
+    auto& theatre = *play->first<ShadowPlay>();
+    auto seen = [](auto& figures) {
+        std::vector<size_t> shown;
+        for (size_t i = 0; i < figures.size(); i++)
+            if (figures[i]->object().isShown()) shown.push_back(i);
+        return shown;
+    };
+    using One = std::vector<size_t>;
+    for (size_t i = 0; i < 5; i++) {
+        EXPECT_EQ(seen(theatre.shadows), One{i % 4});
+        EXPECT_EQ(seen(theatre.friends), One{});
+        play->tap(Vec2{2.5f, 0.5f});
+        play->wait(0.5f);
+        EXPECT_EQ(seen(theatre.shadows), One{});
+        EXPECT_EQ(seen(theatre.friends), One{i % 4});
         play->tap(Vec2{2.5f, 0.5f});
         play->wait(0.5f);
     }

@@ -40,7 +40,14 @@ void CarPiece::released() {
     glideBack(0.5f);
 }
 
+void CarCutter::aimAt(const Object& car) {
+    Vec2 middle = boundsOf(car).middle();
+    cam->setPosition(middle);
+    resultSprite->setPosition(middle);
+}
+
 Routine CarCutter::blowApart(Ref<Object> car) {
+    aimAt(*car);
     resultSprite->colour = Colour();
     co_await cutPhotograph();
     car->hide();
@@ -190,7 +197,7 @@ Routine SceneManagerCarJigsaw::matchComplete() {
 
 /// All that the child has mended come back, one behind the other, as large as the road has room for.
 Routine SceneManagerCarJigsaw::parade() {
-    constexpr float roomForOne = 5.9f, besides = 1.4f;
+    constexpr float roomForOne = 7.9f, besides = 0.8f;
     float size = std::min((mainCamera()->view().size().x - besides) / (roomForOne * static_cast<float>(totalCount)), 1.f);
     for (auto& item : hiddenItem) item->leave();
     carMain = allCar[0];

@@ -50,6 +50,8 @@ public:
 class CarCutter : public PhotoCutter {
 public:
     MANAGER(CarCutter, PhotoCutter)
+    /// The cuts go through the middle of the car, so that each piece has its share of it.
+    void aimAt(const Object& car);
     Routine blowApart(Ref<Object> car);
     void clear();
     /// The place in the silhouette where a piece belongs.

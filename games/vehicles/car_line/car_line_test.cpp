@@ -115,7 +115,8 @@ TEST(CarLine, RoadsBeginWhereThereIsRoom) {
     EXPECT_EQ(child.roads(), 0u) << "a tap is no road";
     child.draw({{-5, -1}, {-4.3f, -0.8f}});
     EXPECT_EQ(child.roads(), 0u) << "not on the car";
-    child.draw({{5.4f, 3.9f}, {5.2f, 3.6f}});
+    Vec2 button = child.play.playButton->position();
+    child.draw({button, button - Vec2{0.2f, 0.3f}});
     EXPECT_EQ(child.roads(), 0u) << "not on a button";
 }
 

@@ -18,6 +18,11 @@ protected:
         game.waitFor([] { return cinema().canTapOnPlayableUI; }, 20);
         game.wait(0.4f);  // the tray comes up
     }
+    void goBackToList() {
+        game.tap(cinema().listButton);
+        EXPECT_FALSE(cinema().carSelectionPanel->isShown()) << "a single tap throws no car away";
+        game.tap(cinema().listButton);
+    }
     /// To and fro over the whole car.
     void scribble() {
         Vec2 painted = cinema().selectedCar->object().world()(Vec2{-1.5f, 1});
@@ -77,13 +82,13 @@ TEST_F(Twins, AreDressedAlikeThreeTimes) {
 TEST_F(Twins, GoingBackToTheListEndsWhatIsOnItsWay) {
     game.tap(cinema().films.at(2)->object().parent());
     game.wait(1);
-    game.tap(cinema().listButton);
+    goBackToList();
     game.wait(0.2f);
     game.tap(cinema().films.at(1)->object().parent());
     waitForTray();
     EXPECT_EQ(game.all<OwnCar>().size(), 1u);
     EXPECT_EQ(cinema().selectedCar->look.texPattern, 0);
-    game.tap(cinema().listButton);
+    goBackToList();
     game.wait(5);
     EXPECT_TRUE(game.all<OwnCar>().empty());
     EXPECT_TRUE(cinema().carSelectionPanel->isShown());
