@@ -130,15 +130,6 @@ void Fish::escape() {
     });
 }
 
-void Fish::listenAt(float place) {
-    after(0.1f, [this, place] {
-        motion::stopAll(this);
-        move(this, {place, position().y}, 1.5f).ease(Ease::quadOut).then([this] {
-            object().getBelow<Animator>()->play("dance");
-        });
-    });
-}
-
 Routine Fish::leap() {
     constexpr float surface = -1.2f;
     auto figure = object().child("Figure");
@@ -208,7 +199,7 @@ Routine SceneManagerFishToBoat::fishInstantiate() {
         if (++counter == 5) showHint(fishOf(boat1), boat1);
         co_await seconds(1);
     }
-    co_await seconds(3.5f);
+    co_await seconds(2.5f);
     closeCircle(0, 1.5f);
 }
 
@@ -271,16 +262,6 @@ void SceneManagerFishToBoat::meetAgain() {
     for (auto& guest : fishParent->allBelow<Fish>())
         if (guest->position().x < 4) guest->watchBand();
     moveBy(emojiParent, {0, 3}, 1);
-    run(bringListeners());
-}
-
-/// Below the boats, the one who swims farthest first.
-Routine SceneManagerFishToBoat::bringListeners() {
-    constexpr float below = -3.4f;
-    for (float place : {5.f, 1.7f, -1.7f, -5.f}) {
-        copyAt(randomOf(fishes), {farLeft, below}, fishParent)->get<Fish>()->listenAt(place);
-        co_await seconds(0.2f);
-    }
 }
 
 std::string SceneManagerFishToBoat::mistakeInScene() const {

@@ -40,8 +40,6 @@ public:
     void setSortingOrder(int value) { shiftOrder(this, value); }
     /// Whoever still swims by wants to see the band.
     void watchBand() { run(leap()); }
-    /// It comes to hear the band, and dances at that place.
-    void listenAt(float place);
 
 private:
     void offerTo(Ref<Boat> boat);
@@ -91,7 +89,6 @@ private:
     void swingUp(Ref<Object> sailor, Ref<Object> mast);
     Routine fishInstantiate();
     void meetAgain();
-    Routine bringListeners();
     std::vector<Colour> marked;  ///< the colours as the scene lists them
     Ref<Fish> nextFish();
     bool isWanted(const Colour& colour) const;

@@ -134,7 +134,6 @@ Routine SceneManagerMerryGoRound::rideTogether() {
         play(laughs.at(i % seats), {.overlaps = true});
         co_await seconds(1.1f);
     }
-    tapHand->hide();
     gameOver();
 }
 
