@@ -220,12 +220,11 @@ Routine SceneManagerArrangeBySize::playMelody() {
 Routine SceneManagerArrangeBySize::party() {
     play(cheerKidSound);
     cheerAll();
+    constexpr float places[] = {-3.4f, -0.6f, 4.6f};  // the last one is as wide as two
     for (int i = 0; i < gameRound; i++) {
         auto guest = guests.at(i);
-        jump(guest, {3.2f * static_cast<float>(i) - 3.2f, street}, 1, 2, 0.8f).then([guest] {
-            guest->get<Animator>()->play("dance");
-        });
-        copyAt(objectTemplate("core/effects/confetti"), {3.2f * static_cast<float>(i) - 3.2f, 3});
+        jump(guest, {places[i], street}, 1, 2, 0.8f).then([guest] { guest->get<Animator>()->play("dance"); });
+        copyAt(objectTemplate("core/effects/confetti"), {places[i], 3});
     }
     co_await seconds(0.8f);
     co_await playMelody();

@@ -167,11 +167,12 @@ void SceneManagerSeaAnimalShadow::wakeResident() {
 /// Dara comes back with food for all the animals of the sea, who swim in a ring about her.
 Routine SceneManagerSeaAnimalShadow::dance() {
     constexpr float away = -15, perFrame = 0.09f, turning = 50, lasts = 9;
-    constexpr Vec2 middle{0, 0.3f}, ring{4.6f, 3};
+    constexpr Vec2 middle{0, 0.3f}, ring{4.6f, 3}, besideRing{-5.2f, -4.3f};
     co_await seconds(1);
     play(bubbleSound, {.loops = true});
     monkey->setPosition({away, middle.y});
     move(monkey, middle, 1.6f);
+    move(residents.back(), besideRing, 1);
     for (int kind = 0; kind < static_cast<int>(allUnderWaterAnimals.size()); kind++)
         if (std::ranges::find(dealt, kind) == dealt.end()) allDragItems.push_back(create(kind));
     feast->show();
