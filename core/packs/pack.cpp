@@ -16,6 +16,7 @@ namespace {
 
 constexpr std::string_view mark = "PACK0001";
 constexpr size_t hashLength = 32, lengthLength = 8, endLength = lengthLength + hashLength;
+constexpr uint64_t inTheApp = UINT64_MAX;  ///< in place of a length
 
 class Hash {
 public:
@@ -51,6 +52,10 @@ Pack::Pack(const std::filesystem::path& path) : file(SDL_RWFromFile(path.c_str()
     own = {index.at("name").get<std::string>(), index.at("version").get<uint32_t>()};
     uint64_t at = mark.size(), indexStart = length - endLength - indexLength;
     for (auto& [name, size] : index.at("files").get_ref<const json::object_t&>()) {
+        if (size.is_null()) {
+            places[name] = {at, inTheApp};
+            continue;
+        }
         auto of = size.get_ref<const json::number_unsigned_t&>();
         if (of > indexStart - at) throw std::runtime_error("an index of more than there is");
         places[name] = {at, of};
@@ -66,7 +71,8 @@ std::vector<std::string> Pack::names() const {
 
 std::string Pack::read(std::string_view name) const {
     auto place = places.find(name);
-    if (place == places.end()) throw std::runtime_error("not in the pack: " + std::string(name));
+    if (place == places.end() || place->second.length == inTheApp)
+        throw std::runtime_error("not in the pack: " + std::string(name));
     std::string content(place->second.length, '\0');
     readAt(place->second.start, content.data(), content.size());
     return content;
@@ -103,6 +109,10 @@ void writePack(const std::filesystem::path& file, const PackVersion& bundle,
     write(mark);
     json files = json::object();
     for (auto& [name, from] : contents) {
+        if (from.empty()) {
+            files[name] = nullptr;
+            continue;
+        }
         auto content = readFile(from);
         if (!content) throw std::runtime_error("cannot read " + from.string());
         write(*content);

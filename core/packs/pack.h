@@ -27,6 +27,7 @@ struct PackVersion {
 ///
 /// The form: `PACK0001`, the contents one after the other, the index as JSON (name, version, and the length of each
 /// content, sorted by name), the index's length in eight bytes, little end first, and the SHA-256 of all before it.
+/// In a pack that comes with the app most have no length, but `null`: they lie in the content folder, not here once more.
 class Pack : public ContentSource {
 public:
     explicit Pack(const std::filesystem::path& file);
@@ -52,7 +53,8 @@ private:
     std::map<std::string, Place, std::less<>> places;
 };
 
-/// Makes a pack of files, each under the name that the app will ask for. Throws if one cannot be read or nothing written.
+/// Makes a pack of files, each under the name that the app will ask for. Without a path, only the name is noted. Throws if one
+/// cannot be read or nothing written.
 void writePack(const std::filesystem::path& file, const PackVersion& bundle,
                const std::map<std::string, std::filesystem::path>& contents);
 

@@ -144,7 +144,7 @@ void SceneManagerBabyRoom::grow(float seconds) {
         int from;
         float size;
     };
-    constexpr Look looks[] = {{"hen-small", 0, 1.3f}, {"hen", bigFrom, 1.02f}, {"hen-big", biggerFrom, 0.9f}};
+    constexpr Look looks[] = {{"hen-small", 0, 1.6f}, {"hen", bigFrom, 1.25f}, {"hen-big", biggerFrom, 1.1f}};
     constexpr Vec2 perWorm{0.08f, 0.04f};
     auto& now = looks[wormEatCount < bigFrom ? 0 : wormEatCount < biggerFrom ? 1 : 2];
     Vec2 size = Vec2{now.size, now.size} + perWorm * float(wormEatCount - now.from);

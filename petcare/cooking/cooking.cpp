@@ -103,6 +103,7 @@ void WorkTable::open() {
     get<Animator>()->reset();
     isSelected.assign(steps.size(), false);
     isBusy = false;
+    if (result) steps.back().thing->show();
     for (auto& step : steps) {
         if (auto collider = step.thing ? step.thing->get<Collider>() : nullptr) collider->setOn(false);
         if (step.panel && step.thing) step.thing->hide();
@@ -226,6 +227,7 @@ HelpingHand::Move WorkTable::nextMove(Ref<Object> target) const {
 
 void WorkTable::leave() {
     room().made(result);
+    if (result) steps.back().thing->hide();  // it is on the plate now
     sliding.stop();
     object().setLocalPosition(home);
     sliding = moveLocal(this, {tableAway, home.y}, 1).then([this] {

@@ -1,5 +1,6 @@
 #include "petcare/cup_cake/cup_cake.h"
 
+#include "core/drag/onlooker.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "petcare/pet_house_manager.h"
@@ -24,7 +25,9 @@ void Sticker::letGo() {
 
 void SceneManagerCupCake::started() {
     CookingRoom::started();
+    constexpr int beforeBakers = 20;
     baby->dress();
+    shiftOrder(baby, beforeBakers);
     for (Object* panel : topPanels->children()) panel->hide();
     cake->setOn(false);
     table->open();
@@ -142,6 +145,10 @@ void SceneManagerCupCake::bitten(const HeldMeal& meal) { did(firstBite + static_
 
 void SceneManagerCupCake::eaten() {
     isEating = false;
+    onNose = copy(onNose, baby);
+    onNose->picture = cream->picture;
+    punchScale(onNose, {0.2f, 0.2f}, 0.5f);
+    cheerAll();
     run(reward(2));
     isEaten = true;
 }

@@ -1,6 +1,7 @@
 #include "petcare/dress_decoration/dress_decoration.h"
 
 #include "core/drag/joins_in.h"
+#include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
 #include "petcare/pet_house_manager.h"
 
@@ -12,6 +13,8 @@ void SceneManagerDressDecoration::started() {
     homeSize = baby->object().localScale().x;
     for (Object* one : {nextButton.get(), previousButton.get(), buttonPanel.get(), glow.get(), podium.get()}) one->hide();
     help->next = [this] { return nextMove(); };
+    for (size_t i = 0; i < admirers.size(); i++)
+        admirers[i]->get<Figure>()->become(petNames.at((static_cast<size_t>(baby->number()) + 1 + i) % petNames.size()));
 }
 
 HelpingHand::Move SceneManagerDressDecoration::nextMove() const {
@@ -112,6 +115,7 @@ Routine SceneManagerDressDecoration::comeOut() {
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(AudioClip("fanfare"), {.overlaps = true});
     baby->play("Dressup_3");
+    for (auto& one : admirers) one->show(outfit());
     JoinsIn::call();
 }
 

@@ -6,14 +6,16 @@ namespace dress_decoration {
 /// The child makes any dress it likes. The pet peeps round its screen meanwhile, and then comes out in it.
 class SceneManagerDressDecoration : public DressMaker {
 public:
-    MANAGER(SceneManagerDressDecoration, DressMaker, nextButton, previousButton, buttonPanel, glow, shoe, podium, catwalk)
+    MANAGER(SceneManagerDressDecoration, DressMaker, nextButton, previousButton, buttonPanel, glow, shoe, podium, catwalk,
+            admirers)
     OPERATIONS(SceneManagerDressDecoration, nextButtonClick, previousButtonClick, babyButtonClick)
     Ref<Object> nextButton, previousButton;
     Ref<Object> buttonPanel;  ///< of the last step
     Ref<Object> glow;
-    Ref<Hanger> shoe;     ///< the chosen shoes
-    Ref<Object> podium;   ///< where they stand
-    Ref<Object> catwalk;  ///< where the pet shows the finished dress
+    Ref<Hanger> shoe;                ///< the chosen shoes
+    Ref<Object> podium;              ///< where they stand
+    Ref<Object> catwalk;             ///< where the pet shows the finished dress
+    std::vector<Ref<Pet>> admirers;  ///< other pets, who want just the same one
 
     void dressSelect(int index) override;
     void colourSelect(int index) override;

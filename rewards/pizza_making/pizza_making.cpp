@@ -181,7 +181,7 @@ Routine SceneManagerPizzaMaking::removeGuest() {
         Picture sticker = book->win(sheet);
         co_await showStickerCollectPanel(sticker);
     }
-    co_await seconds(0.5f);
+    co_await seconds(0.2f);
     co_await transitCircle->get<ClosingCircle>()->close(0.7f);
     GameManager::instance->goToScene(object().scene().name, false);
 }
@@ -197,7 +197,7 @@ Routine SceneManagerPizzaMaking::showStickerCollectPanel(Picture sticker) {
     play(panelOnSound);
     showWhole(stickerObjectImage, sticker, 3.4f);
     stickerCollectPanel->show();
-    co_await seconds(1.4f);
+    co_await seconds(1.2f);
     randomAppearSoundPlay();
     Vec2 size = stickerObjectImage->object().localScale();
     scaleTo(stickerObjectImage, size * 0.3f, 0.6f);

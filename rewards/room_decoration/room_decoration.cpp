@@ -173,10 +173,10 @@ void SceneManagerRoomDecoration::started() {
 /// Out of the clouds, along the house, and nearer.
 Routine SceneManagerRoomDecoration::open() {
     constexpr float near = 4, lower = -1;
-    co_await seconds(0.5f);
-    moveBy(clouds.at(0), {-25, 0}, 1.2f).ease(Ease::quadIn);
-    co_await moveBy(clouds.at(1), {25, 0}, 1.2f).ease(Ease::quadIn);
-    for (auto& cloud : clouds) cloud->hide();
+    float away = -25;
+    for (auto& cloud : clouds)
+        moveBy(cloud, {std::exchange(away, -away), 0}, 1.1f).ease(Ease::quadInOut).then([cloud] { cloud->hide(); });
+    co_await seconds(0.4f);
     auto camera = zoomScrollController->get<Camera>();
     co_await move(zoomScrollController, zoomScrollController->position() + Vec2{20, 0}, 1.5f).ease(Ease::sineInOut);
     moveBy(zoomScrollController, {0, lower}, 0.5f);  // where the floor is seen above the bar

@@ -92,11 +92,17 @@ Routine SceneManagerCrossyRiver::arrive() {
     ::play(surpriseSound);
     bunnyAnimator->play("happy");
     heroAnim->play("dara_giggle_reaction");
-    jump(giftLid, giftLid->position() + Vec2{1.6f, -0.9f}, 2, 1, 0.7f);
-    turnBy(giftLid, -200, 0.7f);
+    jump(giftLid, giftLid->position() + Vec2{5, -9}, 3, 1, 1.1f).ease(Ease::linear);
+    turnBy(giftLid, -500, 1.1f);
     giftInside->show();
     copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
-    co_await seconds(1.5f);
+    co_await seconds(0.7f);
+    auto present = bunnyAnimator->object().child("Present");
+    co_await jump(giftInside, present->position(), 0.8f, 1, 0.4f);
+    giftInside->hide();
+    present->show();
+    scaleTo(giftBox, 0, 0.3f).ease(Ease::backIn);
+    co_await seconds(0.5f);
 
     bananaPopUp->show();
     ::play(popUpSound);
@@ -114,12 +120,12 @@ Routine SceneManagerCrossyRiver::arrive() {
     finish();
 }
 
-/// The bananas drop out of the panel onto the shore, and the child hands them out.
+/// The bananas drop out of the panel onto the grass, and the child hands them out.
 Routine SceneManagerCrossyRiver::eat() {
     constexpr int most = 5;
-    constexpr Vec2 panel{-4.3f, 1}, shore{2.2f, -0.75f};
+    constexpr Vec2 panel{-4.3f, 1}, grass{2.2f, 0.05f};
     std::vector<Ref<Object>> guests{hero, bunnyAnimator};
-    Vec2 from = mainCamera()->position() + panel, to = farSide->position() + shore;
+    Vec2 from = mainCamera()->position() + panel, to = farSide->position() + grass;
     scaleTo(bananaPopUp, 0, 0.3f).ease(Ease::backIn).then([this] { bananaPopUp->hide(); });
     auto eating = run(meal->serve(food, std::min(most, bananaCount), from, to, guests));
     co_await eating;

@@ -101,12 +101,13 @@ void SceneManagerGoldMine::instantiateCollectableObject() {
         for (Vec2 spot : *spots) grow(spread(spot));
 }
 
-/// A wide screen shows more of the earth, so things lie further apart, as far as the hook reaches.
+/// A wide screen shows more of the earth, so things lie a little further apart, as far as the hook reaches.
 Vec2 SceneManagerGoldMine::spread(Vec2 spot) const {
     constexpr float tablet = 20 / 3.f, slant = 1.2f;  // half of its view; how far aside the hook gets with each step down
+    constexpr float widest = 1.2f;                    // beyond it some would lie over others
     float middle = spot.x > secondArea / 2 ? secondArea : 0, aside = spot.x - middle;
     float most = std::max(std::abs(aside), (1 - spot.y) * slant);
-    float further = std::min(std::abs(aside) * mainCamera()->view().max.x / tablet, most);
+    float further = std::min(std::abs(aside) * std::min(mainCamera()->view().max.x / tablet, widest), most);
     return {middle + (aside < 0 ? -further : further), spot.y};
 }
 

@@ -1,11 +1,11 @@
 #include "games/colouring/car_pixel_art/car_pixel_art.h"
 
 #include "core/drag/drag.h"
+#include "core/drag/onlooker.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/game.h"
 #include "engine/settings.h"
-#include "games/colouring/riding.h"
 
 namespace car_pixel_art {
 
@@ -20,12 +20,7 @@ float outside(bool isBefore) {
     return isBefore ? -edge - bonnet : edge + board;
 }
 constexpr int inFront = 300;
-constexpr float passengerSize = 0.5f;
-
-Vec2 roofOf(const Object& toy) {
-    Rect box = boundsOf(toy);
-    return {box.middle().x, box.max.y};
-}
+constexpr float daraFloor = -4.5f;
 
 }  // namespace
 
@@ -184,28 +179,43 @@ Routine CarSceneManagerPixelArt::onGameEnd() {
     Vec2 place = parade->position();
     parade->setPosition(place - Vec2{2 * outside(false), 0});
     parade->show();
-    takeDaraAlong();
     play(cheerSound);
     co_await move(parade, place, 2.2f).ease(Ease::quadOut);
     play(bells.back(), {.overlaps = true});
-    for (size_t i = 0; i < passengers.size(); i++) {
-        auto toy = toys.at(2 * i);
-        shiftOrder(passengers[i], inFront);
-        run(ride(passengers[i], toy, toy->world().inverse()(roofOf(*toy)), passengerSize));
-    }
-    closeCircle(3, 2);
+    co_await daraTickles();
+    closeCircle(1.5f, 2);
 }
 
-/// After all she is allowed to ride on what she has broken.
-void CarSceneManagerPixelArt::takeDaraAlong() {
-    constexpr float size = 0.62f;
-    auto toy = toys.at(1);
+/// She has not learnt anything. What the child has built is ticklish, and sneezes her away.
+Routine CarSceneManagerPixelArt::daraTickles() {
+    constexpr float walking = 1.1f, tickling = 1.3f, drawingBreath = 0.45f, flying = 0.7f, size = 0.85f;
+    auto toy = toys.at(1)->parent();
+    auto animator = toy->get<Animator>();
+    Rect box = boundsOf(*toy);
+    Vec2 beside{box.max.x + 0.2f, daraFloor}, nose{box.middle().x + 0.6f, box.middle().y - 0.4f};
     motion::stopAll(daraCharacter);
     shiftOrder(daraCharacter, inFront);
-    daraCharacter->setLocalScale(size);
-    daraCharacter->setPosition(roofOf(*toy));
-    daraCharacter->setParent(toy);
-    daraAnimator->play("dance");
+    daraCharacter->setLocalScale({-size, size});
+    daraCharacter->setPosition({-outside(true), daraFloor});
+    daraAnimator->play("dara_pixelart_walk");
+    co_await move(daraCharacter, beside, walking).ease(Ease::linear);
+
+    daraAnimator->play("dara_pixelart");
+    play(daraDuster, {.loops = true});
+    animator->play("tickles");
+    play(tickled);
+    co_await seconds(tickling);
+    animator->play("sneezes");
+    co_await seconds(drawingBreath);
+    hush(daraDuster);
+    play(sneeze);
+    copyAt(sneezed, nose);
+    daraAnimator->play("scared2");
+    co_await motion::jump(daraCharacter, beside + Vec2{2.2f, 0}, 2.2f, 1, flying);
+    daraAnimator->play("giggle");
+    play(AudioClip("dara-laugh"));
+    for (auto& one : toys) one->parent()->get<Animator>()->play("laughs");
+    cheerAll();
 }
 
 }  // namespace car_pixel_art

@@ -9,7 +9,7 @@ class CarSceneManagerPixelArt : public PixelGame {
 public:
     MANAGER(CarSceneManagerPixelArt, PixelGame, carBoardArea, carAnimator, pixelBoardAnimator, selectionObject, introBackup,
             daraCharacter, daraAnimator, dust1, dust2, hintButton, carSound, moveSound, appearSound, fallSound, daraAppear,
-            daraDuster, daraExit, daraByeSound, completeSound, cheerSound, bells, parade, toys, passengers)
+            daraDuster, daraExit, daraByeSound, completeSound, cheerSound, bells, parade, toys, tickled, sneeze, sneezed)
     Ref<Object> carBoardArea;
     Ref<Animator> carAnimator, pixelBoardAnimator;
     Ref<Object> selectionObject;  ///< the paints, below the screen until they are needed
@@ -22,11 +22,12 @@ public:
         cheerSound;
     std::vector<AudioClip> bells;  ///< falling blocks ring in turn
     Ref<Object> parade;
-    std::vector<Ref<Object>> toys;        ///< in the parade, one for each picture of a visit
-    std::vector<Ref<Object>> passengers;  ///< hop onto the first and the last of them
-    int levelCount = 0;                   ///< the picture that is kept for the next visit
-    int currentGamePlayCount = 0;         ///< pictures finished in this visit
-    bool oneTimeShow = false;             ///< the hand has shown how it is done
+    std::vector<Ref<Object>> toys;  ///< in the parade, one for each picture of a visit
+    AudioClip tickled, sneeze;
+    Ref<Object> sneezed;           ///< a template
+    int levelCount = 0;            ///< the picture that is kept for the next visit
+    int currentGamePlayCount = 0;  ///< pictures finished in this visit
+    bool oneTimeShow = false;      ///< the hand has shown how it is done
 
     void started() override;
     void disabled() override;
@@ -50,7 +51,7 @@ private:
     Routine truckLeaves();
     /// All that the child has built drives past, and stops to be admired.
     Routine onGameEnd();
-    void takeDaraAlong();
+    Routine daraTickles();
     double lastBell = -1;
 };
 

@@ -6,7 +6,7 @@
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
-#include "games/colouring/riding.h"
+#include "games/colouring/colour_by_code/pastimes.h"
 
 namespace colour_by_code {
 
@@ -35,6 +35,7 @@ std::vector<bool> spread(size_t first, size_t width, size_t size, Belongs belong
 }
 
 constexpr float everywhere = 2000;  // pixels
+constexpr float ground = -4;
 constexpr Pixel paper{255, 255, 255, 255};
 
 /// What leaves its page has no outlines any more: each takes a darker tone of the colour beside it.
@@ -64,6 +65,15 @@ void softenOutlines(std::span<Pixel> pixels, size_t width, Pixel line) {
     auto darker = [](uint8_t channel) { return static_cast<uint8_t>(static_cast<float>(channel) * tone); };
     for (size_t at = 0; at < pixels.size(); at++)
         if (isDone[at]) pixels[at] = {darker(source[at].r), darker(source[at].g), darker(source[at].b), 255};
+}
+
+/// How far below its middle a figure ends that was cut out of its page.
+float footOf(const Picture& figure) {
+    Texture texture = figure.texture();
+    auto pixels = texture.pixels();
+    auto first = std::ranges::find_if(pixels, [](const Pixel& pixel) { return pixel.a > 0; });
+    auto row = static_cast<float>((first - pixels.begin()) / texture.width());
+    return figure.size().y * (0.5f - row / static_cast<float>(texture.height()));
 }
 
 }  // namespace
@@ -339,7 +349,7 @@ Routine SceneManagerColourFill::onAllFillComplete() {
     auto one = copyAt(painted, page->position());
     one->setLocalScale(page->object().localScale());
     one->get<Sprite>()->picture = figure;
-    alive.push_back({one, levelId});
+    alive.push_back({one, levelId, footOf(figure)});
     imagePart1->object().hide();
     imagePart2->object().hide();
     play(audioClips[shown]);
@@ -364,16 +374,16 @@ void SceneManagerColourFill::settle(Ref<Object> one) {
     scaleTo(one, std::clamp(room / pictureWidth, 0.3f, 0.62f), 1);
 }
 
-/// In the end all that was painted comes to life in the jungle, and each of the friends rides on something.
+/// In the end all that was painted comes to life in the jungle, and each of the friends uses something.
 void SceneManagerColourFill::showAll() {
-    constexpr float pictureWidth = 6.6f, pictureHeight = 5.4f, ground = -4, sky = 0.2f, water = -1.7f;
+    constexpr float pictureWidth = 6.6f, sky = 0.2f, water = -1.7f;
     page->play("vanish");
     colourTick->hide();
     moveBy(pots, {0, -3}, 0.5f);
     float step = std::min(mainCamera()->view().size().x * 0.32f, 5.6f), size = step / pictureWidth * 1.08f;
     float x = -step * static_cast<float>(alive.size() - 1) / 2;
     for (size_t i = 0; i < alive.size(); i++, x += step) {
-        auto& [one, level] = alive[i];
+        auto& [one, level, foot] = alive[i];
         if (stands(level)) {
             auto below = copyAt(shadow, {x, ground + 0.4f});
             below->setLocalScale(0);
@@ -381,20 +391,23 @@ void SceneManagerColourFill::showAll() {
         }
         if (level == swimming) {
             pond->setPosition({x, ground + 0.4f});
+            pond->setLocalScale(size * 1.12f);
             pond->show();
         }
-        jump(one, {x, stands(level) ? ground + size * pictureHeight / 2 : level == swimming ? water : sky}, 1, 1, 1);
+        jump(one, {x, stands(level) ? ground + 0.4f + size * foot : level == swimming ? water : sky}, 1, 1, 1);
         scaleTo(one, size, 1);
-        run(mount(friends.at(i % friends.size()), one, seats.at(static_cast<size_t>(level))));
+        run(meet(i));
     }
 }
 
-Routine SceneManagerColourFill::mount(Ref<Object> who, Ref<Object> on, Vec2 seat) {
-    constexpr float landing = 1.1f, size = 0.78f;
+Routine SceneManagerColourFill::meet(size_t i) {
+    constexpr float landing = 1.1f;
     co_await seconds(landing);
-    shiftOrder(who, 20);
-    co_await ride(who, on, seat, size);
-    on->get<Animator>()->play(on->position().y > -1.5f ? "float" : "pulse");
+    auto [one, level, foot] = alive.at(i);
+    auto picture = static_cast<size_t>(level);
+    Pastime pastime{friends.at(i % friends.size()), one, {one->position().x, ground}, seats.at(picture)};
+    Routine joy = enjoy(pastime, pastimes.at(picture));
+    co_await std::move(joy);
 }
 
 void SceneManagerColourFill::beginLevel() {

@@ -80,7 +80,7 @@ class SceneManagerColourFill : public LevelGameManager {
 public:
     MANAGER(SceneManagerColourFill, LevelGameManager, allColourButton, allColouringSprites, imagePart1, imagePart2, page,
             noNoMonkey, leaves, hangingMonkeyAnimator, monkeyStates, audioClips, colourTick, codedPage, spot, pots, painted,
-            homes, standing, swimming, pond, friends, seats, papers, shadow, endParticle)
+            homes, standing, swimming, pond, friends, seats, pastimes, papers, shadow, endParticle)
     OPERATIONS(SceneManagerColourFill, selectColour)
     enum Sound { filled, tappedPage, flies, leavesCover, shakesHead, walks, shown, allFilled, buttonsSlide };
     std::vector<Ref<Sprite>> allColourButton;  ///< each in a holder that flies to the page
@@ -102,9 +102,10 @@ public:
     std::vector<int> standing;       ///< pictures of things that stand on the ground; the others fly
     int swimming = -1;               ///< the picture of what leaps out of a pond
     Ref<Object> pond, shadow, endParticle;
-    std::vector<Ref<Object>> friends;  ///< each rides on one of the pictures in the end
-    std::vector<Vec2> seats;           ///< on each picture, from its middle
-    std::vector<Colour> papers;        ///< behind each picture, when it is finished
+    std::vector<Ref<Object>> friends;   ///< each uses one of the pictures in the end
+    std::vector<Vec2> seats;            ///< on each picture, from its middle
+    std::vector<std::string> pastimes;  ///< how each is used
+    std::vector<Colour> papers;         ///< behind each picture, when it is finished
     bool canTapOnLeaf = false, canTapOnImage = false;
     int selected = -1;  ///< the chosen paint
 
@@ -126,7 +127,7 @@ private:
     void settle(Ref<Object> one);
     bool stands(int level) const { return std::ranges::find(standing, level) != standing.end(); }
     void showAll();
-    Routine mount(Ref<Object> who, Ref<Object> on, Vec2 seat);
+    Routine meet(size_t i);
     void cheer();
     HelpingHand::Move nextMove() override;
     Pixel recentlyTappedColour;
@@ -135,6 +136,7 @@ private:
     struct Alive {
         Ref<Object> object;
         int level;
+        float foot;  ///< so far below its middle
     };
     std::vector<Alive> alive;
 };

@@ -49,7 +49,7 @@ Ref<Object> LightShow::drawing(const Texture& paint) {
     auto& pad = *PadController::instance;
     auto made = createObject("Drawing", stage);
     made->setPosition(pagePlace);
-    createObject("Paint", made)->add<Sprite>()->picture = Picture::from(paint.copy(), Rect::around({}, ColouringPage::size));
+    createObject("Paint", made)->add<Sprite>()->picture = Picture::from(paint, Rect::around({}, ColouringPage::size));
     createObject("Lines", made)->add<Sprite>()->picture = pad.colouringImage->picture;
     copyStickers(made);
     return made;
@@ -57,7 +57,7 @@ Ref<Object> LightShow::drawing(const Texture& paint) {
 
 Routine LightShow::play() {
     constexpr float entering = 0.6f;
-    const Texture& paint = PadController::instance->colouringArea->seenTexture;
+    Texture paint = PadController::instance->finishedPaint();
     sparks = sparksOf(paint);
     night->setPosition(below);
     auto page = drawing(paint);

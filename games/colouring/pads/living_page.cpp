@@ -109,7 +109,7 @@ void LivingPage::cutOutDrawing(const Texture& paint) {
         all.push_back(thing);
     }
     object().hide();
-    coming = inBackground([work, paint = paint.copy()]() mutable {
+    coming = inBackground([work, paint]() mutable {
         constexpr int overTheEdge = 16;
         Covered covered(paint);
         for (auto& puppet : work.puppets) {

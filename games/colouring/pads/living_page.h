@@ -23,7 +23,7 @@ private:
 class LivingPage : public Component {
 public:
     COMPONENT(LivingPage, Component)
-    /// Makes it below an object that is as large as the page.
+    /// Makes it below an object that is as large as the page. The paint stays as it is.
     static Ref<LivingPage> of(const ColouringPage& page, const Texture& paint, Ref<Object> parent);
 
     /// The colours need a moment; another thread takes them over.

@@ -166,15 +166,16 @@ void PadController::disabled() {
     keptPages.finish();
 }
 
-void PadController::keepPage(bool withCard) {
+Texture PadController::keepPage(bool withCard) {
     isChanged |= std::exchange(colouringArea->hasPainted, false);
-    if (!isOpen || isBusy || !std::exchange(isChanged, false)) return;  // on a sheet that flies, nothing is in its place
-    KeptPages::Work work{.paint = colouringArea->seenTexture};
+    if (!isOpen || isBusy || !std::exchange(isChanged, false)) return {};  // on a sheet that flies, nothing is in its place
+    KeptPages::Work work{.paint = colouringArea->seenTexture.copy()};
     for (auto& one : stickerHolder) work.stickers.push_back({drawingOf(one->get<Sprite>()->picture.name()), one->position()});
     keptPages.keep(page.name, work);
-    if (!withCard) return;
+    if (!withCard) return work.paint;
     Vec2 card = ColouringPage::small * pixelsPerUnit;
     keptPages.keepCard(page.name, photograph(*savePanel->screenshotCamera, int(card.x), int(card.y)));
+    return work.paint;
 }
 
 // ---- Painting
@@ -284,9 +285,10 @@ void PadController::makeRoom(Vec2 brush) {
 void PadController::beginShow() {
     if (isBusy) return;
     putToolsAside();
-    keepPage(true);
+    finished = keepPage(true);
     isShowKnown = true;
     show->begin();
+    finished = {};
 }
 
 void PadController::endShow() {

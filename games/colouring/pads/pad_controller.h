@@ -44,6 +44,8 @@ public:
     const std::string& openPage() const { return page.name; }
     /// What lies there now.
     const ColouringPage& sheet() const { return page; }
+    /// The paint on it, for a show that begins: a copy that nobody changes any more.
+    Texture finishedPaint() const { return finished ? finished : colouringArea->seenTexture.copy(); }
     virtual void goToSubGameMenu();
     void selectSticker(int id);
     /// A new sheet. What was on it goes into the gallery.
@@ -85,11 +87,13 @@ private:
     bool isWorthShowing() const;
     void offerShow();
     void makeRoom(Vec2 brush);
-    void keepPage(bool withCard);
+    /// Returns the paint that it keeps, if anything has changed.
+    Texture keepPage(bool withCard);
     Routine takeNewSheet();
 
     ColouringPage page;
     bool isOpen = false, isChanged = false, isBusy = false, isCovered = false;
     int stillFrames = 0;
+    Texture finished;
     Call pendingPaint;
 };

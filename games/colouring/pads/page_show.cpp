@@ -1,4 +1,5 @@
 #include "games/colouring/pads/page_show.h"
+#include "engine/picture_store.h"
 
 #include "core/sound_manager/sound_manager.h"
 #include "games/colouring/pads/pad_controller.h"
@@ -6,6 +7,7 @@
 
 void PageShow::begin() {
     if (isOn()) return;
+    pictures::makeRoom();
     object().show();
     if (music.exists()) SoundManager::instance->playBackgroundMusic(music, true);
     playing = run(play());
@@ -27,7 +29,7 @@ Routine PageShow::finish() {
 Routine PageShow::makePage(Ref<Object> sheet) {
     auto& pad = *PadController::instance;
     sheet->hide();
-    page = LivingPage::of(pad.sheet(), pad.colouringArea->seenTexture, sheet);
+    page = LivingPage::of(pad.sheet(), pad.finishedPaint(), sheet);
     co_await until([this] { return page->isReady(); });
     for (auto& sticker : copyStickers(sheet)) page->enliven(sticker, sticker->name);
     sheet->show();

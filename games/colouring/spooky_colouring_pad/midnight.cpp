@@ -18,7 +18,9 @@ Routine Midnight::play() {
     room->setPosition(below);
     auto sheet = createObject("Sheet", stage);
     sheet->setPosition(pagePlace);
-    createObject("Frame", sheet)->add<Sprite>()->picture = Picture("panel 20.4x9 honey=berry");
+    auto frame = createObject("Frame", sheet)->add<Sprite>();
+    frame->picture = Picture("panel 4x4 honey=berry");
+    frame->stretch = Vec2{20.4f, 9} - Vec2{4, 4};
     createObject("Sky", sheet)->add<Sprite>()->picture = Picture("night-sheet");
     co_await makePage(sheet);
     if (auto land = page->object().child("Ground")) land->get<Sprite>()->colour = Colour::bytes(150, 110, 190);

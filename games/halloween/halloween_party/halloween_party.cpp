@@ -140,7 +140,7 @@ void ColourfulHalloweenPartySceneManager::changeObjectsColour(Ref<Object> gameOb
 
 Routine ColourfulHalloweenPartySceneManager::spawnUpperObjects() {
     makeSet(upperSpawnPos, 10, indexNumber > 0);
-    co_await arrive(-6.5f, appear);
+    co_await arrive(-6.8f, appear);
     moveHintArrow();
     co_await seconds(0.35f);
     openSet();

@@ -184,6 +184,7 @@ Routine SpookySushiBarManager::animalEntry() {
 
 void SpookySushiBarManager::sit(int guest, Ref<Object> from) {
     seated[guest] = from;
+    if (std::ranges::find(known, from) == known.end()) known.push_back(from);
     animal[guest] = copyAt(from, {places[guest], hidden}, guestParent)->get<Guest>();
 }
 
@@ -371,6 +372,28 @@ Routine SpookySushiBarManager::disableThoughtBubble(int guest) {
 
 // ---- The end
 
+/// Whoever has eaten here before looks over the shoulders of those who sit at the counter.
+std::vector<Ref<Object>> SpookySushiBarManager::comeBack() {
+    struct Spot {
+        Vec2 place;
+        float size;
+    };
+    constexpr Spot spots[] = {
+        {{-2.2f, -3.2f}, 1.05f}, {{2.2f, -3.2f}, 1.05f}, {{0, -1.6f}, 0.9f}, {{-4.4f, -1.8f}, 0.9f}, {{4.4f, -1.8f}, 0.9f}};
+    auto others = known;
+    std::erase_if(others, [this](auto& kind) { return std::ranges::find(seated, kind) != std::end(seated); });
+    others.resize(std::min(others.size(), std::size(spots)));
+    std::vector<Ref<Object>> back;
+    for (size_t i = others.size(); i-- > 0;) {  // the hindmost first
+        auto guest = copyAt(others[i], {spots[i].place.x, hidden}, backRows);
+        guest->setLocalScale(spots[i].size);
+        move(guest, spots[i].place, 0.5f).ease(Ease::backOut).after(0.1f * static_cast<float>(i));
+        back.push_back(guest);
+    }
+    if (!back.empty()) play(amazed);
+    return back;
+}
+
 /// The dishes burst, the spooks grin, and the third guest ducks. But they only have a surprise for all.
 Routine SpookySushiBarManager::feast() {
     auto& timid = animal[ordinaryGuest];
@@ -389,9 +412,11 @@ Routine SpookySushiBarManager::feast() {
     co_await move(surprise, {0, surprise->position().y}, 1.3f);
     play(spookyAppear);
     co_await move(timid, {places[ordinaryGuest], counterHeight}, 0.4f).ease(Ease::backOut);
-    std::vector<Ref<Object>> all(animal.begin(), animal.end());
+    auto all = comeBack();
+    co_await seconds(0.6f);
+    for (auto& guest : animal) all.push_back(guest->objectPointer());
     co_await surprise->feed(all);
-    for (auto& guest : animal) guest->play("dance");
+    for (auto& guest : all) guest->get<Animator>()->play("dance");
     gameOver();
 }
 

@@ -56,9 +56,9 @@ class SpookySushiBarManager : public MiniGameManager {
 public:
     MANAGER(SpookySushiBarManager, MiniGameManager, thoughtItemPrefab, emojiPrefab, food, rottenFood, animals, spookyAnimals,
             thoughtBubbles, emojiActive, emojiInactive, foodPrefab, tickPrefab, emojiParent, foodParent, guestParent,
-            foodPathList, conveyorArrow, conveyorBelt, leftDoor, rightDoor, bgLight, surprise, roundNo, lightFlicker, blastSound,
-            spookyAppear, doorOpen, running, peek, spookySmile, foodPick, wrongFood, enterSound, amazed, scared, eatSound,
-            thoughtSound)
+            foodPathList, conveyorArrow, conveyorBelt, leftDoor, rightDoor, bgLight, surprise, backRows, roundNo, lightFlicker,
+            blastSound, spookyAppear, doorOpen, running, peek, spookySmile, foodPick, wrongFood, enterSound, amazed, scared,
+            eatSound, thoughtSound)
 
     Ref<Object> thoughtItemPrefab, emojiPrefab, foodPrefab, tickPrefab, conveyorArrow;
     std::vector<Picture> food, rottenFood;  ///< each round mixes them anew
@@ -66,6 +66,7 @@ public:
     std::vector<Ref<Object>> thoughtBubbles;
     std::vector<Picture> emojiActive, emojiInactive;  ///< one for each round
     Ref<Object> emojiParent, foodParent, guestParent, conveyorBelt;
+    Ref<Object> backRows;  ///< behind the guests, for those who come back
     std::vector<Ref<Object>> foodPathList;
     Ref<Object> leftDoor, rightDoor;
     Ref<Animator> bgLight;
@@ -103,7 +104,9 @@ private:
     Routine animalMoveToSpot(int guest);
     void sit(int guest, Ref<Object> from);
     Routine nextGuest(int guest);
-    Ref<Object> seated[guests];  ///< the templates of those who are there
+    Ref<Object> seated[guests];      ///< the templates of those who are there
+    std::vector<Ref<Object>> known;  ///< of all who have been there
+    std::vector<Ref<Object>> comeBack();
     Routine foodInstantiate();
     const Picture& dish(int count) const;
     Routine thoughtBubbleActive();

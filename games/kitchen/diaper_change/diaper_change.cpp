@@ -222,7 +222,7 @@ Routine SceneManagerDiaperDesign::putOn() {
     co_await moveLocal(diaper, {0, 0.85f}, 0.4f);
     bool haveAll = std::ranges::all_of(characters, [](auto& one) { return one->isChanged; });
     if (haveAll && !std::exchange(hasParaded, true)) {
-        co_await seconds(1);
+        co_await seconds(0.3f);
         co_await parade();
     }
     currentDiaper = nullptr;
@@ -250,7 +250,7 @@ Routine SceneManagerDiaperDesign::parade() {
     co_await seconds(time);
     ::play(happy);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
-    co_await seconds(2.2f);
+    co_await seconds(1.7f);
     for (auto& one : characters) {
         Ref<Object> pet = &one->object();
         bool isHost = pet == host;

@@ -19,7 +19,7 @@ constexpr float closeBy = 1.15f;                    // the size of those who ask
 constexpr float patience = 4;                       // seconds until the animal waits in front of what it wants
 constexpr float restockTime = 4;                    // seconds in which a picked place stays empty
 constexpr float inTheCart = 0.72f, packed = 0.55f;  // sizes
-constexpr int inFrontOfAll = 800, slipperyItem = 3;
+constexpr int inFrontOfAll = 800, hastyItem = 2, slipperyItem = 3, curiousItem = 4;
 constexpr Vec2 piled[] = {{-0.62f, 1.02f}, {0.12f, 1.02f}, {0.86f, 1.02f}, {-0.26f, 1.68f}, {0.52f, 1.68f}};
 
 auto& game() { return *SceneManagerShoppingGame::instance; }
@@ -442,6 +442,11 @@ Routine SceneManagerShoppingGame::billingLevelEnterAnimation() {
         }
     Picture sign = tillSign;
     co_await wipeTo(shoppingLevel, billingLevel, sign);
+    constexpr float phone = 17;  // wide enough to come nearer
+    if (mainCamera()->view().size().x > phone) {
+        scaleTo(mainCamera(), 0.84f, 1).ease(Ease::sineInOut);
+        move(mainCamera(), {1.2f, -0.8f}, 1).ease(Ease::sineInOut);
+    }
     bobAnimator->play("bob hi");
     play(AudioClip("words/hello"));
     co_await seconds(0.4f);
@@ -477,7 +482,14 @@ Routine SceneManagerShoppingGame::ride() {
     co_await jump(item, bagMovePoses[0]->position(), 1.2f, 1, 0.5f);
     play(setDownSound);
     runBelt(true);
-    co_await move(item, bagMovePoses[1]->position(), 0.55f).ease(Ease::linear);
+    if (billItemCount == hastyItem) {
+        co_await move(item, bagMovePoses[2]->position(), 0.5f).ease(Ease::linear);
+        bobAnimator->play("no");
+        play(AudioClip("boing"));
+        co_await move(item, bagMovePoses[1]->position(), 0.6f).ease(Ease::backOut);
+    } else {
+        co_await move(item, bagMovePoses[1]->position(), 0.55f).ease(Ease::linear);
+    }
     runBelt(false);
     run(billingCycle());
 }
@@ -505,6 +517,13 @@ Routine SceneManagerShoppingGame::billingCycle() {
     co_await jump(item, bag->position() + Vec2{0, 0.8f}, 1.3f, 1, 0.5f);
     punchScale(bag, {0.12f, -0.12f}, 0.5f);
     play(packSound);
+    if (billItemCount == curiousItem) {
+        co_await seconds(0.3f);
+        play(AudioClip("boing"));
+        co_await jump(item, item->position(), 2.2f, 1, 0.7f);
+        punchScale(bag, {0.2f, -0.2f}, 0.5f);
+        play(AudioClip("bob-laugh"));
+    }
     co_await seconds(0.15f);
     bobAnimator->play("idle");
     bag->get<Box>()->setOn(true);

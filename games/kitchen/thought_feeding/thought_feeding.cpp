@@ -9,7 +9,9 @@ namespace thought_feeding {
 
 constexpr Vec2 beltStart{12, -3.25f};
 constexpr float beltEnd = -14, beltSpeed = 2.6f;
-constexpr float itemDistance = 1.08f, markerDistance = 0.86f;
+constexpr float markerDistance = 0.86f;
+/// The fewer foods somebody thinks of, the larger they are.
+constexpr float thoughtSize[] = {1.05f, 0.86f, 0.68f}, thoughtDistance = 1.62f;
 
 namespace {
 
@@ -127,7 +129,9 @@ void SceneManagerThoughtBubbleEating::fillBubble(int bubble) {
     auto& cloud = thoughtBubbles.at(bubble);
     cloud->show();
     for (int item = 0; item < count; item++) {
-        auto thought = copyAt(thoughtItemPrefab, inRow(cloud->position(), item, count, itemDistance), cloud);
+        float size = thoughtSize[count - 1];
+        auto thought = copyAt(thoughtItemPrefab, inRow(cloud->position(), item, count, thoughtDistance * size), cloud);
+        thought->setLocalScale(size);
         thought->get<Sprite>()->picture = wanted;
         thoughtItems[bubble].push_back(thought);
     }
@@ -215,7 +219,8 @@ void SceneManagerThoughtBubbleEating::completeRound() {
         return;
     }
     chooseWishes();
-    after(1, [this] { run(roundIndex == roundNo / 2 ? nextGuests() : thoughtBubbleActive()); });
+    bool isChange = roundIndex == roundNo / 2;
+    after(isChange ? 0.7f : 1, [this, isChange] { run(isChange ? nextGuests() : thoughtBubbleActive()); });
 }
 
 /// Those who have had enough make room for three others, and come back to the feast.
@@ -227,7 +232,7 @@ Routine SceneManagerThoughtBubbleEating::nextGuests() {
         move(one, characterExitPos.at(place), 0.9f).ease(Ease::quadIn);
         play(boingSound, {.overlaps = true});
     }
-    co_await seconds(0.6f);
+    co_await seconds(0.4f);
     for (int place = 0; place < numberOfAnimalToEnter; place++) {
         auto& kind = animals.at(place + numberOfAnimalToEnter);
         animal[place] = copyAt(kind, characterExitPos.at(place))->get<Character>();
@@ -235,7 +240,7 @@ Routine SceneManagerThoughtBubbleEating::nextGuests() {
         one->animator->play("walk");
         move(one, characterInstantiatePos.at(place), 0.9f).ease(Ease::quadOut).then([one] { one->animator->play("idle"); });
     }
-    co_await seconds(0.8f);
+    co_await seconds(0.6f);
     co_await thoughtBubbleActive();
 }
 

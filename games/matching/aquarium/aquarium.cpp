@@ -174,20 +174,23 @@ Routine SceneManagerAquariumPuzzle::swimFree() {
     for (auto& fish : swimmers) moveBy(fish, {0, 7}, 0.8f).ease(Ease::quadIn).then([fish] { fish->destroy(); });
     play(boingSmallSound);
     moveBy(fishBowl, {-outOfSight, 0}, 1.2f).ease(Ease::quadIn);
-    moveBy(wall, {0, 11}, 1.4f).ease(Ease::quadInOut);
+    for (auto& part : {wall, passersBy}) moveBy(part, {0, 11}, 1.4f).ease(Ease::quadInOut);
     moveBy(table, {0, -5}, 1.2f).ease(Ease::quadInOut);
 
-    constexpr float widest = 3.7f, fishWidth = 3.3f, fishHeight = 2.5f;
+    constexpr float widest = 3.7f, fishWidth = 3.8f, fishHeight = 3;
     Rect view = mainCamera()->view();
     int columns = static_cast<int>(std::lround(view.size().x / widest));
     int rows = (static_cast<int>(made.size() + divers.size()) + columns) / columns;
+    view.max.y -= 0.5f;  // tall ones are not cut off
     Vec2 cell{view.size().x / static_cast<float>(columns), view.size().y / static_cast<float>(rows)};
+    int unused = rows * columns - 1 - static_cast<int>(made.size() + divers.size());
     float size = std::min(cell.x / fishWidth, cell.y / fishHeight);
     int first = (rows / 2) * columns + columns / 2 - 1;  // the divers are in the middle
     shuffle(made);
     size_t next = 0;
     for (int i = 1; i < rows * columns && next < made.size(); i++) {  // the first place is behind the back button
         float aside = i / columns % 2 ? 0.65f : 0.35f;
+        if (i / columns == rows - 1) aside = 0.5f * static_cast<float>(unused + 1);  // in the middle
         Vec2 place{view.min.x + (static_cast<float>(i % columns) + aside) * cell.x,
                    view.max.y - (static_cast<float>(i / columns) + 0.5f) * cell.y - size};
         if (size_t diver = i - first; diver < divers.size()) {
@@ -200,7 +203,12 @@ Routine SceneManagerAquariumPuzzle::swimFree() {
         }
         auto fish = copyAt(made[next++], {place.x < 0 ? view.min.x - 3 : view.max.x + 3, place.y - 1}, sea);
         fish->setLocalScale(size);
-        follow(fish, {place + Vec2{0, 0.8f}, place}, randomFloat(1, 1.8f)).then([fish] { fish->getBelow<Onlooker>()->cheer(); });
+        follow(fish, {place + Vec2{0, 0.8f}, place}, randomFloat(1, 1.8f)).then([this, fish] {
+            fish->getBelow<Onlooker>()->cheer();
+            moveBy(fish, {randomFloat(-0.5f, 0.5f), randomFloat(0.2f, 0.5f)}, randomFloat(0.8f, 1.4f))
+                .ease(Ease::sineInOut)
+                .loops(0, Loop::backAndForth);
+        });
         if (next % 4 == 0) play(fishSound, {.overlaps = true, .delay = randomFloat(0, 1.5f)});
     }
     co_await seconds(3.1f);

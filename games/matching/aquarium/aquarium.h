@@ -50,8 +50,8 @@ private:
 class SceneManagerAquariumPuzzle : public MiniGameManager {
 public:
     MANAGER(SceneManagerAquariumPuzzle, MiniGameManager, allFishPrefab, allFishes, allLines, bodyColours, faces, allMask, lids,
-            decorations, allDragItem, allDropItem, fishBowl, bubbles, sea, wall, table, divers, fishCount, balloonPopSound,
-            boingSmallSound, fishSound)
+            decorations, allDragItem, allDropItem, fishBowl, bubbles, sea, wall, passersBy, table, divers, fishCount,
+            balloonPopSound, boingSmallSound, fishSound)
     std::vector<Ref<Object>> allFishPrefab;  ///< the living fish, in the order of their pictures
     std::vector<Picture> allFishes, allLines, allMask;
     std::vector<Picture> lids, decorations;  ///< of the tanks, one after the other
@@ -61,6 +61,7 @@ public:
     std::vector<Ref<PuzzleFish>> allDropItem;
     Ref<Object> fishBowl, bubbles;
     Ref<Object> sea, wall, table;     ///< the great sea behind the glass, and what keeps visitors out of it
+    Ref<Object> passersBy;            ///< swim there until the fish of the child come
     std::vector<Ref<Object>> divers;  ///< the visitors
     int fishCount = 3;
     AudioClip balloonPopSound, boingSmallSound, fishSound;

@@ -158,7 +158,7 @@ void SceneManagerFishAndAlienNormal::sendOff(BubbleOrUfo& place) {
     moveLocal(&place, place.kind == Kind::Fish ? Vec2{at.x, 15} : Vec2{-15, at.y}, 1.5f);
 }
 
-/// Whoever was not tapped follows the others. Then both worlds dance in one ring.
+/// Whoever was not tapped follows the others. Then both worlds dance over one rainbow.
 Routine SceneManagerFishAndAlienNormal::comeBack() {
     std::vector<Ref<BubbleOrUfo>> dancers;
     for (size_t i = 0; i < allFishDropPlaces.size(); i++) {
@@ -172,22 +172,25 @@ Routine SceneManagerFishAndAlienNormal::comeBack() {
         motion::stopAll(place);
         auto creature = place->object().getBelow<FishOrAlien>();
         bool isFish = place->kind == Kind::Fish;
-        if (isFish) place->object().child(0)->hide();
-        scaleTo(creature, creature->object().localScale() * (isFish ? 1.5f : 1.4f), 0.6f);
-        if (!isFish) moveLocal(creature, creature->object().localPosition() + Vec2{0, 0.5f}, 0.4f).after(0.4f);
+        if (isFish) {
+            place->object().child(0)->hide();
+            scaleTo(creature, creature->object().localScale() * 1.5f, 0.6f);
+        } else
+            scaleTo(place, 1.2f, 0.6f);
     }
     run(dance(dancers));
     co_await seconds(2.5f);
     gameOver();
 }
 
-/// Nothing is between them any more: the last tube sinks, and their hosts meet on top of it.
+/// Nothing is between them any more: the last tube sinks, and their hosts meet on a small new world.
 void SceneManagerFishAndAlienNormal::openWorlds() {
-    constexpr float down = 7.1f, top = -2.25f, apart = 0.95f, size = 0.85f;
+    constexpr float down = 14, top = -3.85f, apart = 1, size = 0.9f;
     play(shutterOpenSound);
     get<Journey>()->getOn(1);
     moveBy(shaft, {0, -12}, 1);
     moveBy(mainTube, {0, -down}, 1);
+    move(newWorld, {0, -3.6f}, 0.9f).after(0.3f).ease(Ease::backOut);
     float side = -apart;
     for (auto& host : hosts) {
         moveToLayer(host, Layer("MenuObject"));  // in front of those who dance around them
@@ -199,22 +202,24 @@ void SceneManagerFishAndAlienNormal::openWorlds() {
     }
 }
 
-/// Each comes in from its own world. From the first moment on the ring turns.
+/// Each comes in from its own world: fish dance on the rainbow, aliens above them the other way.
 Routine SceneManagerFishAndAlienNormal::dance(std::vector<Ref<BubbleOrUfo>> dancers) {
-    constexpr Vec2 middle{0, -0.3f};
-    constexpr float pi = std::numbers::pi_v<float>, coming = 1.2f, turnsInASecond = 0.1f;
-    Vec2 ring{std::min(mainCamera()->view().size().x * 0.33f, 7.f), 2.9f};
-    float evenly = (ring.x - ring.y) / (ring.x + ring.y) / 2;  // spreads them where the ring bends
+    constexpr Vec2 middle{0, -4.2f};
+    constexpr float coming = 1.2f, sway = 9, swaysInASecond = 0.5f, hop = 0.3f, pi = std::numbers::pi_v<float>;
+    float widest = std::min(mainCamera()->view().size().x / 2 - 1, 8.f);
     std::vector<Vec2> from;
     for (auto& one : dancers) from.push_back(one->position());
     for (auto& one : allDragObject) one->object().getBelow<Animator>()->play("happy");
     for (float time = 0;; time += frameSeconds()) {
         float share = std::min(time / coming, 1.f), arrived = 1 - (1 - share) * (1 - share);
+        float swing = sway * std::sin(2 * pi * swaysInASecond * time);
         for (size_t i = 0; i < dancers.size(); i++) {
-            float turn = time * turnsInASecond + static_cast<float>(i) / static_cast<float>(dancers.size());
-            float angle = 2 * pi * turn;
-            angle += evenly * std::sin(2 * angle);
-            Vec2 place = Vec2{std::cos(angle), std::sin(angle)} * ring + middle;
+            bool isFish = dancers[i]->kind == Kind::Fish;
+            float along = (static_cast<float>(i) + 0.5f) / static_cast<float>(dancers.size());
+            Vec2 arch = isFish ? Vec2{std::min(widest, 5.8f), 5.35f} : Vec2{widest, 6.75f};
+            float side = isFish ? 32 : 15;
+            Vec2 place = middle + arch * turned({1, 0}, side + (180 - 2 * side) * along + (isFish ? swing : -swing));
+            place.y += hop * std::abs(std::sin(2 * pi * time + static_cast<float>(i)));
             dancers[i]->setPosition(mix(from[i], place, arrived));
         }
         co_await nextFrame();

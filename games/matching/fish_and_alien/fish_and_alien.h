@@ -37,12 +37,14 @@ public:
 class SceneManagerFishAndAlienNormal : public MiniGameManager {
 public:
     MANAGER(SceneManagerFishAndAlienNormal, MiniGameManager, allAlienPrefab, allFishPrefab, allAlienDropPlaces, allFishDropPlaces,
-            hintHand, hand2, mainTube, shaft, hosts, audioClipsAlien, audioClipsFish, gameElementOfEachRound, shutterOpenSound)
+            hintHand, hand2, mainTube, shaft, newWorld, hosts, audioClipsAlien, audioClipsFish, gameElementOfEachRound,
+            shutterOpenSound)
     std::vector<Ref<Object>> allAlienPrefab, allFishPrefab;
     std::vector<Ref<BubbleOrUfo>> allAlienDropPlaces, allFishDropPlaces;
     std::vector<Ref<FishOrAlien>> allDragObject;  ///< in the order in which they come
     Ref<Object> hintHand, mainTube;
     Ref<Object> shaft;               ///< in which the tube runs, between the two worlds
+    Ref<Object> newWorld;            ///< on which the hosts meet at the end
     std::vector<Ref<Object>> hosts;  ///< one of each world
     Ref<SlidingHand> hand2;          ///< shows the way of a fish, `hand` that of an alien
     bool canMoveOut = false;         ///< all are placed, and taps send them off

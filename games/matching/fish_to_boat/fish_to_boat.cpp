@@ -45,7 +45,7 @@ void Boat::strikeUp(Ref<Object> fish, int seat) {
     instrument->get<Sprite>()->picture = instruments.at(seat);
     if (!game.get<Ensemble>()->time()) SoundManager::instance->stopBgMusic();
     auto& other = game.boat1 == this ? game.boat2 : game.boat1;
-    if (seat > 0) game.get<Ensemble>()->leave(other->parts.at(seat));  // five at once are loud enough
+    game.get<Ensemble>()->leave(other->parts.at(seat));  // four at once are loud enough
     game.get<Ensemble>()->join(parts.at(seat));
     punchScale(instrument, {0.4f, 0.4f}, 0.5f);
 }
@@ -259,6 +259,8 @@ void SceneManagerFishToBoat::meetAgain() {
     shiftOrder(octopus, 250);
     jump(octopus, {0, -1.35f}, 2, 1, 0.8f);
     octopus->get<Animator>()->play("dance");
+    listeners->show();
+    moveBy(listeners, {0, -listeners->localPosition().y}, 1.4f).ease(Ease::backOut);
     for (auto& guest : fishParent->allBelow<Fish>())
         if (guest->position().x < 4) guest->watchBand();
     moveBy(emojiParent, {0, 3}, 1);

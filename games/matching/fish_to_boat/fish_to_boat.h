@@ -54,8 +54,8 @@ private:
 class SceneManagerFishToBoat : public MiniGameManager {
 public:
     MANAGER(SceneManagerFishToBoat, MiniGameManager, colours, animals, emojiActive, fishes, emojiParent, fishParent, boat1, boat2,
-            sail1, sail2, mast1, mast2, splash, numberOfBoatEntered, marks, badge, instrument, octopus, yaySound, boingSound,
-            noSound, appearSound, bubblesSound)
+            sail1, sail2, mast1, mast2, splash, numberOfBoatEntered, marks, badge, instrument, octopus, listeners, yaySound,
+            boingSound, noSound, appearSound, bubblesSound)
     std::vector<Colour> colours;
     std::vector<Ref<Character>> animals;
     std::vector<Picture> emojiActive;
@@ -71,6 +71,7 @@ public:
     Ref<Object> badge;           ///< on which a fish wears its mark
     Ref<Object> instrument;      ///< held by a fish on board
     Ref<Object> octopus;         ///< swims between the boats and dances at their feast
+    Ref<Object> listeners;       ///< come up from the ground of the sea to hear the band
     int boatRemoveCount = 0, numberOfBoatEntered = 2;
     AudioClip yaySound, boingSound, noSound, appearSound, bubblesSound;
 

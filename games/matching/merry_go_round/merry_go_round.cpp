@@ -114,7 +114,7 @@ void SceneManagerMerryGoRound::bringNextAnimal() {
 
 /// What they came for: evening falls, the lights go on, and round it goes.
 Routine SceneManagerMerryGoRound::rideTogether() {
-    constexpr int laughing = 6;
+    constexpr int laughing = 6, showingHand = 4;
     merryGoRound->speed = 1;
     play(musicBoxSound, {.loops = true});
     co_await seconds(1);
@@ -132,9 +132,26 @@ Routine SceneManagerMerryGoRound::rideTogether() {
         merryGoRound->speed = std::min(merryGoRound->speed + 0.5f, fastest);
         allAnimals.at(i % seats)->shirtColour->get<Onlooker>()->cheer();
         play(laughs.at(i % seats), {.overlaps = true});
+        letOffFirework(0.8f);
+        if (i == showingHand) tapHand->hide();
         co_await seconds(1.1f);
     }
     gameOver();
+    for (int i = 0; i < seats; i++) {
+        letOffFirework(1.2f);
+        co_await seconds(0.7f);
+    }
+}
+
+/// Now on this side of the roof, now on that.
+void SceneManagerMerryGoRound::letOffFirework(float size) {
+    constexpr Vec2 places[] = {{3.9f, 3.2f}, {-5.3f, 2.6f}, {5.4f, 1.6f}, {-7.8f, 3.4f}, {2.8f, 1.4f}, {7.9f, 3.4f}};
+    Vec2 place = places[fireworks++ % std::size(places)];
+    auto one = copyAt(firework, place);
+    one->setLocalScale(size);
+    Colour colour = characterColour.at(fireworks % seats);
+    for (auto& part : one->allBelow<Particles>()) part->tints = {colour};
+    play(fireworkSound, {.overlaps = true});
 }
 
 void SceneManagerMerryGoRound::pushRide() {
@@ -142,6 +159,7 @@ void SceneManagerMerryGoRound::pushRide() {
     merryGoRound->speed = std::min(merryGoRound->speed + 1, fastest);
     cheerAll();
     punchScale(merryGoRound, {0.03f, -0.03f}, 0.4f);
+    letOffFirework(1.2f);
     play(randomOf(laughs), {.overlaps = true});
 }
 

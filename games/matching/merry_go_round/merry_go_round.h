@@ -45,7 +45,7 @@ private:
 class SceneManagerMerryGoRound : public MiniGameManager {
 public:
     MANAGER(SceneManagerMerryGoRound, MiniGameManager, merryGoRound, characterColour, horses, animals, allAnimals, audioClips,
-            musicBoxSound, notes, evening, lights, push, tapHand, rideMusic, laughs)
+            musicBoxSound, notes, evening, lights, push, tapHand, rideMusic, laughs, firework, fireworkSound)
     OPERATIONS(SceneManagerMerryGoRound, pushRide)
     Ref<Carousel> merryGoRound;
     Ref<Particles> notes;  ///< fly about while the music box plays
@@ -60,6 +60,8 @@ public:
     Ref<Object> tapHand;         ///< shows that
     AudioClip rideMusic;
     std::vector<AudioClip> laughs;
+    Ref<Object> firework;
+    AudioClip fireworkSound;
 
     void started() override;
     void turnRide(bool isTurning);
@@ -72,6 +74,8 @@ protected:
 
 private:
     Routine rideTogether();
+    void letOffFirework(float size);
+    int fireworks = 0;
 };
 
 }  // namespace merry_go_round

@@ -5,10 +5,13 @@
 #include "core/drag/onlooker.h"
 #include "core/effects/confetti.h"
 #include "core/helpers/centred.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
 namespace pair_lines {
+
+constexpr Vec2 hostBetween{0, -4.75f}, hostAside{-5.35f, -4.75f};
 
 // ---- Drawing
 
@@ -119,6 +122,7 @@ void PairLinesManager::spawnLevel() {
     for (auto row : {&leftPos, &rightPos, &upPos, &downPos})
         for (auto& slot : *row) slot->hide();
     arrive();
+    if (isCrowded()) moveHost(hostBetween);
     int layout = level().freeLayout == 1 ? randomInt(0, 4) : 0;
     switch (layout) {
         case 0:
@@ -330,14 +334,23 @@ void PairLinesManager::sitDown(Ref<Partner> one, Ref<Partner> partner) {
         if (distance(perch->localPosition(), seat) < 0.1f) scaleTo(perch, {1.3f, 1}, 0.7f);
 }
 
+bool PairLinesManager::isCrowded() const { return !host->get<OnWideScreen>()->isWide; }
+
+void PairLinesManager::moveHost(Vec2 place) {
+    if (distance(host->position(), place) > 0.1f) jump(host, place, 1, 2, 0.7f);
+}
+
 /// All who have met come to the front, as large as there is room for them.
 void PairLinesManager::party() {
-    constexpr float room = 4.3f;
+    bool isTight = isCrowded() && tempPos1.size() > 1;
+    float room = isTight ? 3.6f : 4.3f, middle = isTight ? 1.05f : 0, share = isTight ? 0.82f : 1;
+    if (isCrowded()) moveHost(hostAside);
     for (Object* perch : perches->children()) scaleTo(perch, 0, 0.3f);
     for (auto row : {&tempPos1, &tempPos2})
         for (auto& one : *row) one->get<Box>()->setOn(one->isJoined);  // now a tap makes them hop
-    float first = -room * (static_cast<float>(tempPos1.size()) - 1) / 2;
+    float first = middle - room * (static_cast<float>(tempPos1.size()) - 1) / 2;
     float size = level().whichType == TypeOfMatching::byDefault ? 1 : tempPos1.size() == 1 ? 1.7f : 1.6f;
+    size *= share;
     for (size_t i = 0; i < tempPos1.size(); i++)
         for (auto& partner : tempPos2)
             if (partner->id == tempPos1[i]->id) gather({tempPos1[i], partner}, first + static_cast<float>(i) * room, size);
@@ -370,7 +383,7 @@ void PairLinesManager::parade() {
 
 /// Side by side, or lying over each other as they do already.
 void PairLinesManager::gather(const Row& together, float place, float size) {
-    constexpr float apart = 1.05f, ground = -3;
+    constexpr float apart = 1.05f, ground = -3.5f;
     bool areTwo = level().whichType == TypeOfMatching::byDefault;
     float middle = (together[0]->position().x + together[1]->position().x) / 2;
     auto shadow = createObject("Shadow", perches);

@@ -67,8 +67,8 @@ private:
 class PairLinesManager : public Manager {
 public:
     MANAGER(PairLinesManager, Manager, combinationType, leftPos, rightPos, upPos, downPos, colourList, lineRenderer, stitches,
-            sparkParticle, flowerParticle, confetti, marcher, hand, width, isWithoutHint, bgSound, colourRemoveSound, rightSound,
-            wrongSound, matchSound, cheerSound, eatingSound, pianoSound, winSound)
+            sparkParticle, flowerParticle, confetti, marcher, host, hand, width, isWithoutHint, bgSound, colourRemoveSound,
+            rightSound, wrongSound, matchSound, cheerSound, eatingSound, pianoSound, winSound)
     using Row = std::vector<Ref<Partner>>;
     std::vector<Ref<Level>> combinationType;
     Row leftPos, rightPos, upPos, downPos;
@@ -78,6 +78,7 @@ public:
     Ref<LineDrawing> stitches;  ///< run along the line
     Ref<Object> sparkParticle, flowerParticle, confetti;
     Ref<Figure> marcher;  ///< copied for the parade
+    Ref<Object> host;     ///< stands between the rows where there is no room beside them
     Ref<HelpingHand> hand;
     int levelCount = 0, orderLevel = 0;
     float width = 0.3f;
@@ -106,6 +107,9 @@ private:
     void hatchAll();
     void parade();
     bool isLastLevel() const { return orderLevel + 1 == static_cast<int>(combinationType.size()); }
+    /// On a tablet, all who have met need the place between the rows.
+    bool isCrowded() const;
+    void moveHost(Vec2 place);
     void gather(const Row& together, float place, float size);
     void leave();
     Routine erase(Ref<Partner> from);

@@ -241,10 +241,12 @@ Tween SpaceRocksManager::travelTo(float x) {
 Routine SpaceRocksManager::planetMove(int stop) {
     get<PassingStars>()->begin();
     get<Journey>()->getOn(static_cast<float>(stop) / stops);
-    co_await seconds(0.6f);
-    co_await travelTo(betweenStops * static_cast<float>(stop));
+    co_await seconds(0.4f);
+    auto journey = travelTo(betweenStops * static_cast<float>(stop));
+    co_await seconds(1.5f);
+    run(restoreScale(stop));  // the rocks are there as soon as the ship is
+    co_await journey;
     get<PassingStars>()->end();
-    run(restoreScale(stop));
 }
 
 Routine SpaceRocksManager::planetMoveLast() {
@@ -264,12 +266,29 @@ void SpaceRocksManager::comeHome() {
     jump(pilotAtHome, place, 1.5f, 1, 0.7f);
 }
 
+/// Whoever has watched on the way comes after them, and stands in front.
+void SpaceRocksManager::inviteResidents() {
+    constexpr float apart = 1.6f, row = -4.75f;
+    Vec2 middle = mainCamera()->position();
+    for (size_t i = 0; i < residents.size(); i++) {
+        auto number = static_cast<float>(i);
+        Ref<Object> guest = residents[i]->child(0);
+        Vec2 foot = guest->position() - residents[i]->position();
+        Vec2 place = Vec2{middle.x + apart * (number - 2) + 0.4f, row} - foot;
+        residents[i]->setPosition(place - Vec2{14, 0});
+        jump(residents[i], place, 0.9f, 5, 1.5f).after(0.5f - 0.1f * number).then([guest] {
+            guest->get<Animator>()->play("happy");
+        });
+    }
+}
+
 Routine SpaceRocksManager::delayOnWin() {
     fillBar->object().parent()->show();
     isHome = true;
     winParticle->show();
     play(winSound);
     comeHome();
+    inviteResidents();
     co_await seconds(0.8f);
     for (auto& friendly : allHomeMonsters) {
         friendly->get<Animator>()->play("dance");

@@ -39,7 +39,7 @@ public:
 class SpaceRocksManager : public MiniGameManager {
 public:
     MANAGER(SpaceRocksManager, MiniGameManager, blackOverlay, winParticle, spaceship, fillBar, spaceshipColour, allMonster,
-            allHomeMonsters, ufoBody, ufoGlass, shapeImage, formation1, formation2, formation3, formation4, formation5,
+            allHomeMonsters, residents, ufoBody, ufoGlass, shapeImage, formation1, formation2, formation3, formation4, formation5,
             formation6, planetFormation1, planetFormation2, planetFormation3, planetFormation4, planetFormation5,
             planetFormation6, planetSprite, shapeColourPrefabs, planetTargetPos1, planetTargetPos2, planetTargetPos3,
             planetTargetPos4, planetTargetPos5, planetTargetPos6, planetMoveDuration, ufoSound, dragRight, dragWrong, appearSound,
@@ -52,6 +52,7 @@ public:
     Ref<Sprite> fillBar;
     std::vector<Colour> spaceshipColour;  ///< for each monster
     Things allMonster, allHomeMonsters;   ///< the same monsters on board and at home
+    Things residents;                     ///< one of each stop; all are invited
     Ref<Sprite> ufoBody, ufoGlass;
     std::vector<Picture> shapeImage;
     Pieces formation1, formation2, formation3, formation4, formation5, formation6;  ///< four rocks, then their hollows
@@ -100,6 +101,7 @@ private:
     float flown = 0;  ///< seconds
 
     void comeHome();
+    void inviteResidents();
     Ref<Figure> pilot;
     Ref<Object> pilotAtHome;
 };

@@ -47,6 +47,22 @@ void Astronaut::released() {
     SpacePathManager::instance->movePlayer();
 }
 
+void Astronaut::frame() {
+    sparks->setPosition(position());
+    if (SpacePathManager::instance->isFlying()) wakeNeighbours();
+}
+
+/// Whoever sleeps beside its way sees it pass.
+void Astronaut::wakeNeighbours() {
+    constexpr float near = 2.4f;
+    for (auto& one : collidersInCircle(position(), near)) {
+        auto sleeper = one->get<Animator>();
+        if (!sleeper || sleeper->state() != "asleep") continue;
+        sleeper->play("greet");
+        play(greeting, {.overlaps = true});
+    }
+}
+
 void Astronaut::contactBegan(Collider& other) {
     auto& space = *SpacePathManager::instance;
     auto isCalled = [&](std::string_view kind) { return other.name().find(kind) != std::string::npos; };
@@ -177,6 +193,7 @@ void SpacePathManager::movePlayer() {
     motion::stopAll(player);
     player->spin();
     player->pilot->play("fly");
+    player->sparks->play();
     play(flying, {.loops = true});
     walk(player).then([this] {
         endFlight();
@@ -186,6 +203,7 @@ void SpacePathManager::movePlayer() {
 
 void SpacePathManager::endFlight() {
     player->pilot->play("idle");
+    player->sparks->stop();
     hush(audioClips.at(flying));
     removeLine();
 }

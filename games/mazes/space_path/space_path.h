@@ -2,6 +2,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
+#include "engine/particles.h"
 #include "engine/text.h"
 #include "games/mazes/drawing_hand.h"
 #include "games/mazes/path_game.h"
@@ -27,8 +28,10 @@ public:
 /// The small astronaut. The child draws from it to where it shall fly; what it meets on the way has its say.
 class Astronaut : public Component {
 public:
-    COMPONENT(Astronaut, Component, pilot)
-    Ref<Animator> pilot;  ///< who sits in there
+    COMPONENT(Astronaut, Component, pilot, sparks, greeting)
+    Ref<Animator> pilot;    ///< who sits in there
+    Ref<Particles> sparks;  ///< its tail, as long as it flies
+    AudioClip greeting;
     Ref<Collider> playerCollider;
     Ref<Object> blackHole;  ///< the one that swallows it
     Vec2 playerStartPose, playerDefaultScale;
@@ -40,9 +43,11 @@ public:
     void dragged() override;
     void released() override;
     void contactBegan(Collider& other) override;
+    void frame() override;
     void spin() { turnBy(this, 360, 3).ease(Ease::linear).loops(0, Loop::adding); }
 
 private:
+    void wakeNeighbours();
     void collect(Ref<Object> star);
     Routine onBlackHoleCollide();
     void landOn(Ref<Object> earth);
@@ -75,6 +80,7 @@ public:
     /// The flight is over, wherever it has led.
     void endFlight();
     void awaitFinger();
+    bool isFlying() const { return !canTapOnPlayer && lineRenderer; }
     void onCompleteARound();
     void play(Sound sound, PlayOptions options = {}) const;
 

@@ -66,6 +66,17 @@ TEST(SpacePath, EveryLevelLeadsFromStarToStarToTheEarth) {
     }
 }
 
+TEST(SpacePath, WhoSleepsBesideTheWayIsWokenByTheFlight) {
+    Play game("SpacePath");
+    auto space = open(game, 1);
+    auto sleeper = thing(*space, "meteor")->get<Animator>();
+    game.press(space->player);
+    for (Vec2 place : {Vec2{0, 0.8f}, thing(*space, "earth")->position()}) game.moveTo(place);
+    EXPECT_EQ(sleeper->state(), "asleep");
+    game.lift();
+    game.waitFor([&] { return sleeper->state() == "greet"; }, 4);
+}
+
 TEST(SpacePath, WhatIsInTheWayEndsTheFlight) {
     Play game("SpacePath");
     auto space = open(game, 2);

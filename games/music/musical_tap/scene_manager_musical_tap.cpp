@@ -1,6 +1,8 @@
+#include "games/music/musical_tap/scene_manager_musical_tap.h"
+
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
-#include "games/music/musical_tap/scene_manager_musical_tap.h"
 
 namespace musical_tap {
 
@@ -9,6 +11,12 @@ void SceneManagerMusicalTap::started() {
     letEachFingerHold();
     SoundManager::instance->stopBgMusic();
     after(2, &SceneManagerMusicalTap::playTutorial);
+}
+
+void SceneManagerMusicalTap::frame() {
+    constexpr float wholeEvening = 40;
+    for (auto& finger : playingFingers()) touches += finger.isNew;
+    for (auto& journey : findAll<Journey>()) journey->getOn(static_cast<float>(touches) / wholeEvening);
 }
 
 void SceneManagerMusicalTap::playTutorial() {

@@ -7,6 +7,7 @@
 #include "engine/content.h"
 #include "engine/files.h"
 #include "engine/picture.h"
+#include "engine/picture_name.h"
 #include "engine/scene_reader.h"
 #include "tools/workshop/command.h"
 #include "tools/workshop/figures/content.h"
@@ -104,6 +105,14 @@ std::vector<std::string> neededPictures() {
     return names;
 }
 
+/// Those that nobody shows any more would only take room.
+void removeOthers(const fs::path& folder, const std::vector<std::string>& names) {
+    std::set<std::string> files;
+    for (auto& name : names) files.insert(pictureFile(name));
+    for (auto& old : fs::directory_iterator(folder))
+        if (!files.contains(old.path().filename())) fs::remove(old);
+}
+
 int drawPictures(const fs::path& folder) {
     fs::create_directories(folder);
     auto names = neededPictures();
@@ -120,6 +129,7 @@ int drawPictures(const fs::path& folder) {
             mistakes++;
         }
     });
+    if (!mistakes) removeOthers(folder, names);
     return mistakes;
 }
 

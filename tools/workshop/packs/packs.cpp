@@ -56,24 +56,16 @@ std::string packOf(fs::path file, const std::map<std::string, std::string>& fold
     return "";
 }
 
-bool isSame(const fs::path& file, const PackVersion& bundle, const std::map<std::string, fs::path>& contents) try {
-    Pack old(file);
-    if (old.bundle() != bundle || old.names().size() != contents.size()) return false;
-    for (auto& [name, from] : contents)
-        if (!old.has(name) || old.read(name) != readText(from)) return false;
-    return true;
-} catch (const std::exception&) {
-    return false;  // there is none
-}
-
 const Command command("packs", "FOLDER", "puts all content packs into a folder as they lie on the content server",
                       [](const Words& words) {
                           if (words.size() != 1) throw WrongWords();
                           for (auto& [bundle, place] : allPacks()) {
                               fs::path to = words[0] / place;
                               fs::create_directories(to.parent_path());
-                              fs::copy_file(contentFolder() / "packs" / (bundle.name + ".pack"), to,
-                                            fs::copy_options::overwrite_existing);
+                              std::map<std::string, fs::path> contents;
+                              for (auto& name : Pack(contentFolder() / "packs" / (bundle.name + ".pack")).names())
+                                  contents[name] = contentFolder() / name;
+                              writePack(to, bundle, contents);
                           }
                       });
 
@@ -82,7 +74,7 @@ const Command command("packs", "FOLDER", "puts all content packs into a folder a
 void writePacks(const fs::path& content) {
     auto folders = packsOfFolders();
     std::map<std::string, std::map<std::string, fs::path>> contents;
-    auto add = [&](const std::string& pack, const std::string& path) { contents[pack][path] = content / path; };
+    auto add = [&](const std::string& pack, const std::string& path) { contents[pack][path]; };
     for (auto& file : contentBelow("scenes"))
         if (std::string pack = packOf(file.substr(file.find('/') + 1), folders); !pack.empty()) add(pack, file);
     for (auto& [file, pictures] : picturesNamed()) {
@@ -99,8 +91,5 @@ void writePacks(const fs::path& content) {
         if (std::string pack = packOf(sound.file, folders); !pack.empty())
             add(pack, "sounds/" + sound.name + ".ogg");
     fs::create_directories(content / "packs");
-    for (auto& [bundle, _] : allPacks()) {
-        fs::path file = content / "packs" / (bundle.name + ".pack");
-        if (!isSame(file, bundle, contents[bundle.name])) writePack(file, bundle, contents[bundle.name]);
-    }
+    for (auto& [bundle, _] : allPacks()) writePack(content / "packs" / (bundle.name + ".pack"), bundle, contents[bundle.name]);
 }

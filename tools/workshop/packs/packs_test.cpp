@@ -6,6 +6,8 @@
 
 #include "core/packs/pack.h"
 #include "engine/content.h"
+#include "engine/test_folder.h"
+#include "tools/workshop/command.h"
 
 TEST(ContentPacks, HoldTheGamesOfTheirCategories) {
     const auto menus = nlohmann::json::parse(readContent("json/android.json").value());
@@ -21,4 +23,20 @@ TEST(ContentPacks, HoldTheGamesOfTheirCategories) {
     }
     EXPECT_GT(games, 0);
     EXPECT_TRUE(Pack(contentFolder() / "packs/cars.pack").has("sounds/loops/hair-dryer.ogg")) << "and what they sound like";
+}
+
+TEST(ContentPacks, TakeNoRoomTwiceInTheAppAndAreWholeOnTheServer) {
+    TestFolder server;
+    for (auto command : Command::all())
+        if (command->name == "packs") command->run({server.path.string()});
+    for (auto& file : std::filesystem::recursive_directory_iterator(server.path)) {
+        if (!file.is_regular_file()) continue;
+        Pack whole(file.path()), own(contentFolder() / "packs" / (file.path().filename().string() + ".pack"));
+        EXPECT_EQ(own.names(), whole.names());
+        EXPECT_LT(std::filesystem::file_size(contentFolder() / "packs" / (whole.bundle().name + ".pack")), 1'000'000u);
+        for (auto& name : whole.names()) {
+            EXPECT_EQ(whole.read(name), readContent(name)) << name;
+            EXPECT_THROW(own.read(name), std::runtime_error) << name;
+        }
+    }
 }

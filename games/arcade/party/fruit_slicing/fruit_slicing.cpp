@@ -58,7 +58,7 @@ void FruitSlicingSceneManagerTwoPlayer::pour(int side, Colour colour) {
     auto& drink = juice.at(side);
     number(drink->fill, fillBarIncreaseValue[side] / static_cast<float>(maxFruitToCut), 0.4f,
            [drink](float fill) { drink->fill = fill; });
-    tint(drink, mix(drink->colour, colour, 0.6f), 0.4f);
+    tint(drink, colour, 0.4f);
     punchScale(drink->object().parent(), {0.06f, -0.06f}, 0.4f);
 }
 
