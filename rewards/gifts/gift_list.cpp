@@ -4,6 +4,7 @@
 
 #include "core/hint_hand/tap_invitation.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/interface/rows.h"
 #include "engine/interface/scroll_view.h"
 #include "rewards/gifts/visit.h"
 
@@ -45,6 +46,7 @@ void GiftList::fill(const std::vector<Picture>& pictures, int won) {
         showWhole(gift->image->get<Sprite>(), picture, length);
         gift->setWon(gift->id < won);
     }
+    takePlaces();
 }
 
 void GiftList::fill(const std::vector<Ref<Object>>& things, int won) {
@@ -52,6 +54,14 @@ void GiftList::fill(const std::vector<Ref<Object>>& things, int won) {
         auto gift = add(thing);
         gift->setWon(gift->id < won);
     }
+    takePlaces();
+}
+
+/// Before anybody sees them in one heap.
+void GiftList::takePlaces() {
+    if (auto own = get<ChildLayout>()) own->frame();
+    for (auto& column : columns)
+        if (auto layout = column->get<ChildLayout>()) layout->frame();
 }
 
 int GiftList::wonCount() const {

@@ -48,6 +48,30 @@ void SceneManagerFruitSlicing::sliced(Ref<Sliceable> thing) {
         if (cutFruit == maxFruitToCut && !std::exchange(isButtonComing, true)) run(nextButtonAppear());
     }
     fillBar();
+    fillCrate(thing);
+}
+
+/// The factory needs halves. A chilli scares some of them off.
+void SceneManagerFruitSlicing::fillCrate(Ref<Sliceable> cut) {
+    constexpr float small = 0.58f;
+    auto& places = crate->children();
+    size_t wanted = places.size() * static_cast<size_t>(cutFruit) / static_cast<size_t>(maxFruitToCut);
+    if (halves.size() < wanted) {
+        Ref<Object> place = places[halves.size()];
+        auto half = copyAt(kept, cut->position(), place)->get<Sprite>();
+        half->picture = cut->kinds[cut->kind].half;
+        half->order -= static_cast<int>(halves.size());
+        scaleTo(half, small, 0.5f);
+        jump(half, place->position(), 1.5f, 1, 0.5f);
+        halves.push_back(half);
+    }
+    while (halves.size() > wanted) {
+        auto half = halves.back();
+        halves.pop_back();
+        jump(half, half->position() + Vec2{half->position().x < 0 ? -3.f : 3.f, -5}, 3, 1, 0.9f).then([half] {
+            half->destroy();
+        });
+    }
 }
 
 void SceneManagerFruitSlicing::fillBar() {

@@ -12,7 +12,8 @@ namespace fruit_slicing {
 class SceneManagerFruitSlicing : public Manager {
 public:
     MANAGER(SceneManagerFruitSlicing, Manager, levelParent, orchard, maxFruitToCut, progressBar, thrower, blades, zaz,
-            chilliSmoke, nextButton, appearPos, swiper, friends, beginSound, sliceSound, chilliSound, hotSound, buttonSound)
+            chilliSmoke, nextButton, appearPos, swiper, crate, kept, friends, beginSound, sliceSound, chilliSound, hotSound,
+            buttonSound)
     OPERATIONS(SceneManagerFruitSlicing, nextLevelAppear)
     Ref<Object> levelParent, orchard;
     int maxFruitToCut = 20;
@@ -24,10 +25,13 @@ public:
     Ref<Button> nextButton;
     Ref<Object> appearPos;
     Ref<Object> swiper;  ///< shows how to slice
+    Ref<Object> crate;   ///< its children are places for halves, from below
+    Ref<Sprite> kept;    ///< a half in the crate
     std::vector<Ref<Onlooker>> friends;
     AudioClip beginSound, sliceSound, chilliSound, hotSound, buttonSound;
 
-    int cutFruit = 0;  ///< in the bar
+    int cutFruit = 0;                 ///< in the bar
+    std::vector<Ref<Sprite>> halves;  ///< in the crate
     /// The button that leads on can be tapped.
     bool canGoOn() const { return nextButton->isWorking() && !hasGone; }
 
@@ -42,6 +46,7 @@ private:
     Routine nextButtonAppear();
     void sliced(Ref<Sliceable> thing);
     void fillBar();
+    void fillCrate(Ref<Sliceable> cut);
     RoutineHandle createFruit;
     bool isButtonComing = false, hasGone = false;
     float rest = 0;  ///< seconds since the last fruit was cut

@@ -34,9 +34,11 @@ TEST(FruitSlicing, PlaysToItsReward) {
     play.waitFor([&] { return orchard.swiper->isShown(); }, 8);
     for (int i = 0; i < 4; i++) slice(play, waitFor(play, false));
     EXPECT_EQ(orchard.cutFruit, 4);
+    EXPECT_EQ(orchard.halves.size(), 2);
 
     slice(play, waitFor(play, true));  // the seventh is a chilli
     EXPECT_EQ(orchard.cutFruit, 2);
+    EXPECT_EQ(orchard.halves.size(), 1);
     EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
     play.wait(2.1f);
     EXPECT_FALSE(GameManager::instance->disableClickOnScreen);

@@ -41,9 +41,9 @@ void Teat::squirt(Ref<Object> drop) {
     auto& stall = *object().getAbove<CowStall>();
     if (!stall.canTap) return;
     constexpr float length = 1.7f;
-    Vec2 tip = position() - Vec2{0, length}, pail = stall.bucket->position();
+    Vec2 pail = stall.bucket->position(), tip{mix(position().x, pail.x, 0.25f), position().y - length};
     auto falling = copyAt(drop, tip, stall.object().parent());
-    move(falling, {mix(tip.x, pail.x, 0.6f), pail.y + 0.5f}, 0.22f).ease(Ease::quadIn).then([falling] { falling->destroy(); });
+    move(falling, {mix(tip.x, pail.x, 0.5f), pail.y + 0.5f}, 0.22f).ease(Ease::quadIn).then([falling] { falling->destroy(); });
 }
 
 // ---- A cow

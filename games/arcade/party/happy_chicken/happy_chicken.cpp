@@ -54,7 +54,7 @@ Routine HappyChickenEgg::eggHatchDelay() {
 void Hen::pressed() {
     auto& game = *SceneManagerHappyChicken::instance;
     if (isComputer) return game.refuse();
-    if (!game.isTapOn) return;
+    if (!game.isTapOn || std::exchange(isTouched, true)) return;
     play(game.henSound, {.overlaps = true});
     chickenControl(currentPos + Vec2{randomFloat(0.8f, 1.6f) * (randomInt(0, 2) ? 1.f : -1.f), randomFloat(-1, 1)});
 }
