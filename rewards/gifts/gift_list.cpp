@@ -4,6 +4,7 @@
 
 #include "core/hint_hand/tap_invitation.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/interface/rows.h"
 #include "engine/interface/scroll_view.h"
 #include "rewards/gifts/visit.h"
 
@@ -30,6 +31,18 @@ void Gift::tapped() {
 
 // ---- All of them
 
+namespace {
+
+template <class Layout>
+void arrangeAtOnce(const Object& list) {
+    auto layout = list.get<Layout>();
+    if (!layout) return;
+    layout->frame();
+    layout->enabled();  // the first frame does it again, with all sizes known
+}
+
+}  // namespace
+
 Ref<Gift> GiftList::add(Ref<Object> thing) {
     int id = static_cast<int>(gifts.size());
     auto gift = copy(thing, columns.empty() ? Ref<Object>(&object()) : columns.at(id % columns.size()))->get<Gift>();
@@ -45,6 +58,7 @@ void GiftList::fill(const std::vector<Picture>& pictures, int won) {
         showWhole(gift->image->get<Sprite>(), picture, length);
         gift->setWon(gift->id < won);
     }
+    arrange();
 }
 
 void GiftList::fill(const std::vector<Ref<Object>>& things, int won) {
@@ -52,6 +66,16 @@ void GiftList::fill(const std::vector<Ref<Object>>& things, int won) {
         auto gift = add(thing);
         gift->setWon(gift->id < won);
     }
+    arrange();
+}
+
+/// The scene's first picture comes before its first frame, and shall not show all of them in one place.
+void GiftList::arrange() {
+    for (auto& holder : columns.empty() ? std::vector{Ref<Object>(&object())} : columns) {
+        arrangeAtOnce<Row>(*holder);
+        arrangeAtOnce<Grid>(*holder);
+    }
+    if (auto view = object().getAbove<ScrollView>()) view->lateFrame();
 }
 
 int GiftList::wonCount() const {
