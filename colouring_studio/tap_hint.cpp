@@ -1,5 +1,7 @@
 #include "colouring_studio/tap_hint.h"
 
+#include <algorithm>
+
 #include "colouring_studio/host/studio_game_manager.h"
 #include "core/hint_hand/standstill.h"
 #include "engine/touch.h"
@@ -14,7 +16,9 @@ void TapHint::created() {
 }
 
 void TapHint::frame() {
-    bool isTouched = touch > 0 ? isPointerDown() : isFingerAtWork();  // who has to hold on lies still, too
+    // Who has to hold on lies still, too, and a tap counts wherever it is.
+    bool isTapped = std::ranges::any_of(fingers(), &Finger::isNew);
+    bool isTouched = touch > 0 ? isPointerDown() : isTapped || isFingerAtWork();
     touched = isTouched ? touched + frameLength : 0;
     waited = touched > touch ? 0 : waited + frameLength;
     if (isTouched)

@@ -189,10 +189,34 @@ void AnimalFeedingManager::onFoodInteracted(Ref<CarriedFood> food) {
         playerCharacter->model()->play("Munching");
         if (std::ranges::find(eatenKinds, food->id) == eatenKinds.end()) {
             eatenKinds.push_back(food->id);
+            if (static_cast<size_t>(count) < guests.size()) run(welcome(guests[static_cast<size_t>(count)]));
             count++;
+            growRounder();
         }
         releaseFood(food);
     });
+}
+
+/// With each kind that it has eaten.
+void AnimalFeedingManager::growRounder() {
+    constexpr float each = 0.07f;
+    auto model = playerCharacter->model();
+    float high = model->object().localScale().y;
+    scaleTo(model, Vec2{high * (1 + each * static_cast<float>(count)), high}, 0.7f).ease(Ease::backOut);
+}
+
+Routine AnimalFeedingManager::welcome(Ref<Object> guest) {
+    constexpr float outside = 13, running = 1.3f;
+    Vec2 place = guest->position();
+    float side = place.x < playerCharacter->position().x ? -1.f : 1.f, size = guest->localScale().y;
+    guest->setPosition({outside * side, place.y});
+    guest->setLocalScale({-side * size, size});
+    guest->show();
+    auto animator = guest->get<Animator>();
+    animator->play("run");
+    co_await move(guest, place, running).ease(Ease::quadOut);
+    play(AudioClip("chirp"), {.overlaps = true});
+    animator->play("eat");
 }
 
 void AnimalFeedingManager::releaseFood(Ref<CarriedFood> food) { quickDrawObjectsPool.release(food); }

@@ -55,7 +55,7 @@ public:
 class AnimalFeedingManager : public StudioGameManager {
 public:
     MANAGER(AnimalFeedingManager, StudioGameManager, drawableFood, nonDrawableFood, createPos, endPos, npcElements, fillBar,
-            drawableCharacter, nonDrawableCharacter, spawnTime, speed, eating, hint)
+            drawableCharacter, nonDrawableCharacter, spawnTime, speed, eating, hint, guests)
     std::vector<Ref<Object>> drawableFood, nonDrawableFood;  ///< templates
     Ref<Object> createPos, endPos;
     Ref<Object> npcElements;
@@ -65,6 +65,7 @@ public:
     float speed = 10;                                     ///< seconds in which they cross the view
     AudioClip eating;
     Ref<SlidingHand> hint;
+    std::vector<Ref<Object>> guests;  ///< after each new kind one more comes for the crumbs, and stays
     std::vector<Ref<Object>> storeFood;
     std::vector<int> eatenKinds;  ///< kinds that it has eaten
     int count = 0;
@@ -86,6 +87,8 @@ private:
     void sendFood();
     void watchFood();
     void showHow();
+    void growRounder();
+    Routine welcome(Ref<Object> guest);
 
     ObjectPool quickDrawObjectsPool;
     std::vector<Ref<CarriedFood>> out;

@@ -26,8 +26,7 @@ Routine PressAndHold::hold() {
 void PressAndHold::say(const std::string& key) const {
     GameManager& game = *GameManager::instance;
     LocalizationManager& words = *LocalizationManager::instance;
-    game.notificationPanelText->text =
-        words.getLocalizedValue(key, game.notificationPanelText) + words.getLocalizedValue(isExit ? "Exit" : "Open");
+    game.notificationPanelText->text = words.getLocalizedValue(key, game.notificationPanelText) + words.getLocalizedValue(verb);
     game.notificationPanel->show();
 }
 

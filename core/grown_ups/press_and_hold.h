@@ -5,10 +5,10 @@
 /// Lets a button act only when it is held for two seconds, and counts them down. Grown-ups can switch the waiting off.
 class PressAndHold : public Component {
 public:
-    COMPONENT(PressAndHold, Component, onHeld, isExit)
+    COMPONENT(PressAndHold, Component, onHeld, verb)
     OPERATIONS(PressAndHold, goHome)
     Action onHeld;
-    bool isExit = false;  ///< the countdown says "exit" instead of "open"
+    std::string verb = "Open";  ///< what the countdown says it is held for
 
     void goHome();
     void pressed() override;

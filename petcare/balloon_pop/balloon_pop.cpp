@@ -44,6 +44,11 @@ void BalloonPop::frame() { time = isFingerAtWork() ? 0 : time + frameSeconds(); 
 Routine BalloonPop::spawn() {
     constexpr float patience = 10, room = 2.7f, below = -7.4f;  // beside the buttons in the upper corners
     float side = mainCamera()->view().max.x - room;
+    constexpr int atOnce = 5;  // so that fingers need not wait
+    for (int i = 0; i < atOnce; i++) {
+        float x = side * (static_cast<float>(i) * 2 / (atOnce - 1) - 1);
+        copyAt(balloonPrefab, {x, randomFloat(-6.6f, -4.8f)}, &object())->get<MoveObject>()->speed = randomFloat(1.6f, 2.6f);
+    }
     while (time < patience) {
         co_await seconds(0.5f);
         auto balloon = copyAt(balloonPrefab, {randomFloat(-side, side), below}, &object())->get<PoppingBalloon>();

@@ -145,6 +145,9 @@ void SceneManagerCupCake::bitten(const HeldMeal& meal) { did(firstBite + static_
 
 void SceneManagerCupCake::eaten() {
     isEating = false;
+    onNose = copy(onNose, baby);
+    onNose->picture = cream->picture;
+    punchScale(onNose, {0.2f, 0.2f}, 0.5f);
     cheerAll();
     run(reward(2));
     isEaten = true;

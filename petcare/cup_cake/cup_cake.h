@@ -30,7 +30,8 @@ public:
 class SceneManagerCupCake : public CookingRoom {
 public:
     MANAGER(SceneManagerCupCake, CookingRoom, table, topPanels, bowl, cake, cakeSprite, ovenCakeSprite, cakeSprites,
-            ovenDoorSprite, ovenDoorSprites, onCream, onLiner, plate, seat, belowMouth, replayButton, panelDisappearSound)
+            ovenDoorSprite, ovenDoorSprites, onCream, onLiner, plate, seat, belowMouth, replayButton, panelDisappearSound, cream,
+            onNose)
     OPERATIONS(SceneManagerCupCake, replayButtonClick)
     /// What fills the bar after the steps of the table.
     enum Mark { topping = 16, sticker, firstBite };
@@ -48,6 +49,8 @@ public:
     Ref<Object> seat;              ///< where the pet eats
     Ref<Object> belowMouth;        ///< where the cupcake is held then
     Ref<Object> replayButton;
+    Ref<Sprite> cream;   ///< on the cupcake
+    Ref<Sprite> onNose;  ///< what stays of it on the pet
     AudioClip panelDisappearSound;
     bool completeCakeTask = false;
 

@@ -181,7 +181,13 @@ Routine SceneManagerFindTheObject::giveConcert() {
     constexpr float forward = 1.25f;
     for (auto& player : band) scaleTo(player, forward, 0.4f).ease(Ease::backOut);
     scaleTo(pet, forward, 0.4f).ease(Ease::backOut);
-    co_await seconds(0.4f);
+    party->colour.a = 0;
+    party->show();
+    fade(party, 1, 0.5f);
+    play(ropeDownSound, {.overlaps = true});
+    moveLocal(mirrorBall, {mirrorBall->localPosition().x, 3.7f}, 0.7f).ease(Ease::backOut);
+    turnBy(mirrorBall, 300, 6);
+    co_await seconds(0.6f);
     pet->play("dancing");
     for (int round = 0; round < rounds; round++)
         for (auto& player : band) {

@@ -31,18 +31,6 @@ void Gift::tapped() {
 
 // ---- All of them
 
-namespace {
-
-template <class Layout>
-void arrangeAtOnce(const Object& list) {
-    auto layout = list.get<Layout>();
-    if (!layout) return;
-    layout->frame();
-    layout->enabled();  // the first frame does it again, with all sizes known
-}
-
-}  // namespace
-
 Ref<Gift> GiftList::add(Ref<Object> thing) {
     int id = static_cast<int>(gifts.size());
     auto gift = copy(thing, columns.empty() ? Ref<Object>(&object()) : columns.at(id % columns.size()))->get<Gift>();
@@ -58,7 +46,7 @@ void GiftList::fill(const std::vector<Picture>& pictures, int won) {
         showWhole(gift->image->get<Sprite>(), picture, length);
         gift->setWon(gift->id < won);
     }
-    arrange();
+    takePlaces();
 }
 
 void GiftList::fill(const std::vector<Ref<Object>>& things, int won) {
@@ -66,16 +54,15 @@ void GiftList::fill(const std::vector<Ref<Object>>& things, int won) {
         auto gift = add(thing);
         gift->setWon(gift->id < won);
     }
-    arrange();
+    takePlaces();
 }
 
-/// The scene's first picture comes before its first frame, and shall not show all of them in one place.
-void GiftList::arrange() {
-    for (auto& holder : columns.empty() ? std::vector{Ref<Object>(&object())} : columns) {
-        arrangeAtOnce<Row>(*holder);
-        arrangeAtOnce<Grid>(*holder);
-    }
-    if (auto view = object().getAbove<ScrollView>()) view->lateFrame();
+/// Before anybody sees them in one heap.
+void GiftList::takePlaces() {
+    if (auto own = get<ChildLayout>()) own->frame();
+    for (auto& column : columns)
+        if (auto layout = column->get<ChildLayout>()) layout->frame();
+    if (auto view = object().getAbove<ScrollView>()) view->lateFrame();  // the first ones are where it begins
 }
 
 int GiftList::wonCount() const {

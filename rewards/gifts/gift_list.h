@@ -39,5 +39,5 @@ public:
 
 private:
     Ref<Gift> add(Ref<Object> thing);
-    void arrange();
+    void takePlaces();
 };

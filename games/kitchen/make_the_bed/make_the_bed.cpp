@@ -13,8 +13,7 @@ constexpr int inBox = 20;  // in the draw list, behind its front
 
 constexpr float dark = 0.45f;
 
-/// Nearer to what matters now. A tablet shows both beds with their lamps only from afar.
-void lookCloser(Vec2 at, float size, float seconds) {
+void lookAt(Vec2 at, float size, float seconds) {
     auto camera = mainCamera();
     motion::move(camera, at, seconds).ease(Ease::sineInOut);
     motion::number(camera, camera->size, size, seconds, [camera](float now) { camera->size = now; }).ease(Ease::sineInOut);
@@ -177,8 +176,6 @@ void SceneManagerMakeBedForMonkeyAndFriendsGame::goOn() {
     if (stage == dusting) {
         slideOut(toyDropBox);
         slideOut(dustDropBox);
-        constexpr float phone = 17;
-        if (mainCamera()->view().size().x > phone) lookCloser({0, -0.65f}, 4.25f, 1.5f);
     }
     if (stage == guests)
         run(bringGuests());
@@ -259,7 +256,9 @@ void SceneManagerMakeBedForMonkeyAndFriendsGame::lampLit() {
 }
 
 Routine SceneManagerMakeBedForMonkeyAndFriendsGame::sleep() {
-    lookCloser({0, 0.85f}, 3.4f, 1.4f);
+    Vec2 overview = mainCamera()->position();
+    float all = mainCamera()->size;
+    lookAt({0, 0.85f}, 3.4f, 1.4f);
     co_await seconds(0.6f);
     for (auto& bed : {bed1, bed2}) {
         bed->sleeper->getBelow<Figure>()->get<Animator>()->play("sleepy_idle");
@@ -272,7 +271,7 @@ Routine SceneManagerMakeBedForMonkeyAndFriendsGame::sleep() {
     play(AudioClip("click"));
     fade(backGround, dark, 0.6f);
     co_await seconds(0.6f);
-    lookCloser({0, -0.5f}, 4.5f, 1.2f);
+    lookAt(overview, all, 1.2f);
     co_await sneakOut();
     hush(sleepBreathSound);
     gameOver();
