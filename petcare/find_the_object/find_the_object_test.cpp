@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/interface/button.h"
+#include "engine/camera.h"
 #include "engine/play.h"
 
 namespace find_the_object {
@@ -59,7 +60,7 @@ TEST(FindTheObject, TheRopeComesBackAndTheHeapStaysBelowTheFrames) {
     game.wait(4);
     for (auto& one : game.now.objectParent->allBelow<HeapThing>()) {
         EXPECT_LT(one->position().y, 3);
-        EXPECT_LT(std::abs(one->position().x), 6.7f);
+        EXPECT_LT(std::abs(one->position().x), mainCamera()->view().size().x / 2 + 0.05f);
     }
 }
 

@@ -6,12 +6,14 @@
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
+#include "engine/camera.h"
 
 namespace arrange_by_size {
 
 namespace {
 constexpr float smallest = 0.75f;                              // the size that begins each shelf
 constexpr float street = -4.2f, farAway = 13, besides = 8.2f;  // where guests walk, come from and rest
+constexpr int behindAwning = 15;
 }  // namespace
 
 // ---- Dishes and fruits
@@ -201,16 +203,40 @@ Tween SceneManagerArrangeBySize::sendToMouth(Dish& dish, const Figure& guest) {
     return jump(fruit, guest.point("mouth"), 1.2f, 1, 0.45f).then([fruit] { fruit->destroy(); });
 }
 
-/// The fruits are there again, as the child has put them, and each has its note.
+/// The heaviest of them jumps for joy, and all on the beach hops with him.
+Routine SceneManagerArrangeBySize::thump() {
+    constexpr float high = 2.2f, lasts = 0.7f;
+    auto& heaviest = guests.back();
+    co_await jump(heaviest, heaviest->position(), high, 1, lasts);
+    play(thud);
+    punchScale(heaviest, {0.12f, -0.1f}, 0.5f);
+    shake(mainCamera(), {0.1f, 0.25f}, 0.4f);
+    for (int i = 0; i + 1 < gameRound; i++) jump(guests[i], guests[i]->position(), 1, 1, 0.4f);
+}
+
+void SceneManagerArrangeBySize::dropInto(Ref<Dish> dish) {
+    constexpr float above = 7, lasts = 0.35f;
+    auto fruit = copyAt(bite, dish->position() + Vec2{0, above});
+    fruit->get<Sprite>()->picture = dish->fruit;
+    fruit->get<Sprite>()->order = behindAwning;
+    fruit->setLocalScale(dish->scale);
+    move(fruit, dish->position(), lasts).ease(Ease::quadIn).then([this, fruit, dish] {
+        fruit->destroy();
+        dish->show(dish->fruit);
+        punchScale(dish, {0.3f, -0.3f}, 0.5f);
+    });
+}
+
+/// That shakes new fruits down onto the shelves, as the child has put them, and each has its note.
 Routine SceneManagerArrangeBySize::playMelody() {
     for (auto& light : lights) fade(light, 1, 0.3f);
     for (auto& row : {thirdDropLine, secondDropLine, firstDropLine})
         for (size_t i = 0; i < row.size(); i++) {
-            row[i]->show(row[i]->fruit);
-            punchScale(row[i], {0.3f, 0.3f}, 0.5f);
-            play(scale.at(scale.size() - 1 - i), {.overlaps = true});
+            dropInto(row[i]);
+            play(scale.at(scale.size() - 1 - i), {.overlaps = true, .delay = 0.35f});
             co_await seconds(0.17f);
         }
+    co_await seconds(0.5f);
     for (auto& row : {firstDropLine, secondDropLine})
         for (auto& dish : row) punch(dish, {0, 0.3f}, 0.5f);
     run(sing(thirdDropLine));
@@ -220,13 +246,14 @@ Routine SceneManagerArrangeBySize::playMelody() {
 Routine SceneManagerArrangeBySize::party() {
     play(cheerKidSound);
     cheerAll();
-    constexpr float places[] = {-3.4f, -0.6f, 4.6f};  // the last one is as wide as two
+    constexpr float places[] = {-3.4f, -0.6f, 4.3f};  // the last one is as wide as two
     for (int i = 0; i < gameRound; i++) {
         auto guest = guests.at(i);
         jump(guest, {places[i], street}, 1, 2, 0.8f).then([guest] { guest->get<Animator>()->play("dance"); });
         copyAt(objectTemplate("core/effects/confetti"), {places[i], 3});
     }
-    co_await seconds(0.8f);
+    co_await seconds(1);
+    co_await thump();
     co_await playMelody();
     gameOver();
 }

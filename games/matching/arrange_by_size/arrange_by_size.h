@@ -41,7 +41,7 @@ class SceneManagerArrangeBySize : public MiniGameManager {
 public:
     MANAGER(SceneManagerArrangeBySize, MiniGameManager, allFruitSprite, allFruitShadow, allDragItems, firstDropLine,
             secondDropLine, thirdDropLine, lights, guests, bite, gameElementCount, cheerKidSound, balloonPopSound, crunch, gulp,
-            scale)
+            thud, scale)
     using Row = std::vector<Ref<Dish>>;
     std::vector<Picture> allFruitSprite, allFruitShadow;
     std::vector<Ref<Fruit>> allDragItems;
@@ -52,7 +52,7 @@ public:
     std::vector<Ref<Object>> guests;  ///< who comes for the fruit, one for each shelf
     Ref<Object> bite;                 ///< a fruit on its way into a mouth
     int gameElementCount = 4;
-    AudioClip cheerKidSound, balloonPopSound, crunch, gulp;
+    AudioClip cheerKidSound, balloonPopSound, crunch, gulp, thud;
     std::vector<AudioClip> scale;  ///< what a full shelf sings, from its largest fruit to its smallest
 
     void started() override;
@@ -72,7 +72,9 @@ private:
     Routine feed(Row row, Ref<Figure> guest);
     Tween sendToMouth(Dish& dish, const Figure& guest);
     Routine party();
+    Routine thump();
     Routine playMelody();
+    void dropInto(Ref<Dish> dish);
 };
 
 }  // namespace arrange_by_size

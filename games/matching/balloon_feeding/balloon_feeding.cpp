@@ -196,14 +196,13 @@ void SceneManagerBalloonFeeding::gather(Ref<HotAirBalloon> balloon) {
 void SceneManagerBalloonFeeding::resetGame() {
     isBobbing = false;
     run(starActivateDeactivate(false, 0, hidden));
-    move(bg, bg->position() - Vec2{0, skyStep}, 1.8f).after(0.4f).then([this] {
-        bob();
-        run(starSet());
-    });
+    move(bg, bg->position() - Vec2{0, skyStep}, 1.8f).after(0.4f).then([this] { bob(); });
+    run(starSet());
 }
 
+/// While they still rise.
 Routine SceneManagerBalloonFeeding::starSet() {
-    co_await seconds(0.1f);
+    co_await seconds(0.9f);
     howManyStarsToActivate();
     run(starActivateDeactivate(true, 0.12f, shown));
 }

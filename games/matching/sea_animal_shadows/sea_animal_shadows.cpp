@@ -154,20 +154,20 @@ void SceneManagerSeaAnimalShadow::onComplete() {
 }
 
 void SceneManagerSeaAnimalShadow::wakeResident() {
-    constexpr Vec2 up{-2.4f, 2.3f};
+    constexpr Vec2 out{3, -0.3f};  // below the middle of the row, where the animals have been
     auto& resident = residents.at(roundCount - 1);
     play(wakeSound);
     resident->show();
     resident->setLocalScale(0);
-    scaleTo(resident, 1.2f, 0.5f).ease(Ease::backOut);
-    moveBy(resident, up, 0.6f).ease(Ease::backOut);
+    scaleTo(resident, 1, 0.5f).ease(Ease::backOut);
+    moveBy(resident, out, 0.6f).ease(Ease::backOut);
     resident->child("Figure")->get<Animator>()->play("wave");
 }
 
 /// Dara comes back with food for all the animals of the sea, who swim in a ring about her.
 Routine SceneManagerSeaAnimalShadow::dance() {
     constexpr float away = -15, perFrame = 0.09f, turning = 50, lasts = 9;
-    constexpr Vec2 middle{0, 0.3f}, ring{4.6f, 3}, besideRing{-5.2f, -4.3f};
+    constexpr Vec2 middle{0, 0.3f}, ring{4.6f, 3}, besideRing{-5.3f, -2.7f};
     co_await seconds(1);
     play(bubbleSound, {.loops = true});
     monkey->setPosition({away, middle.y});

@@ -241,10 +241,12 @@ Tween SpaceRocksManager::travelTo(float x) {
 Routine SpaceRocksManager::planetMove(int stop) {
     get<PassingStars>()->begin();
     get<Journey>()->getOn(static_cast<float>(stop) / stops);
-    co_await seconds(0.6f);
-    co_await travelTo(betweenStops * static_cast<float>(stop));
+    co_await seconds(0.4f);
+    auto journey = travelTo(betweenStops * static_cast<float>(stop));
+    co_await seconds(1.5f);
+    run(restoreScale(stop));  // the rocks are there as soon as the ship is
+    co_await journey;
     get<PassingStars>()->end();
-    run(restoreScale(stop));
 }
 
 Routine SpaceRocksManager::planetMoveLast() {

@@ -83,6 +83,8 @@ Routine SkeletonMaze::wakeUp() {
     fade(casket->get<Sprite>(), 0, 1);
     figure->get<Animator>()->play("skele jump");
     play(moveSound);
+    danceFloor->show();
+    scaleTo(figure, figure->object().localScale() * 1.25f, 1.25f);
     co_await jump(figure, figure->position() + Vec2{0, -0.4f}, 0.8f, 1, 1.25f);
     inventoryAnimator->hide();
     stage->show();
@@ -95,6 +97,7 @@ Routine SkeletonMaze::wakeUp() {
     co_await seconds(1);
     SoundManager::instance->playBackgroundMusic(danceMusic, true);
     skeletonDance();
+    digger->show();
     JoinsIn::call();
 }
 

@@ -38,8 +38,8 @@ private:
 /// A dog has buried the bones of a skeleton. It digs them out again, and the child puts them together.
 class SkeletonMaze : public MazeGameManager {
 public:
-    MANAGER(SkeletonMaze, MazeGameManager, allBones, allGarments, song, casket, skeleton, stage, musicBox, darkBg, neonColours,
-            lightButton, danceMusic)
+    MANAGER(SkeletonMaze, MazeGameManager, allBones, allGarments, song, casket, skeleton, stage, musicBox, danceFloor, digger,
+            darkBg, neonColours, lightButton, danceMusic)
     OPERATIONS(SkeletonMaze, skeletonDance, lightSwitch, playButtonSound)
     std::vector<Ref<Object>> allBones, allGarments;  ///< templates
     std::vector<AudioClip> song;                     ///< the glow-worms sing it, a note each
@@ -47,6 +47,8 @@ public:
     Ref<Skeleton> skeleton;
     Ref<Object> stage;  ///< the buttons of the dance
     std::vector<Ref<Object>> musicBox;
+    Ref<Object> danceFloor;
+    Ref<Object> digger;  ///< who has brought all the bones, at the dance
     Ref<Object> darkBg;
     std::vector<Colour> neonColours;
     Ref<Object> lightButton;
