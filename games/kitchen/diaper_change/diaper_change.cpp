@@ -51,6 +51,7 @@ void SceneManagerDiaperDesign::chooseCharacter(int index) {
     for (int i = 0; auto& pet : characters) {
         bool isChosen = i++ == index;
         pet->object().setShown(isChosen);
+        pet->waiting->object().setShown(!isChosen);
         pet->portrait->object().parent()->child("Chosen")->setShown(isChosen);
         pet->portrait->get<Animator>()->play(isChosen ? "happy" : "idle");
     }
@@ -78,7 +79,10 @@ Routine SceneManagerDiaperDesign::change() {
     co_await seconds(0.4f);
     pet->play("potty");
     ::play(expression);
-    co_await seconds(2);
+    co_await seconds(0.6f);
+    for (auto& one : characters)
+        if (one != pet) one->waiting->get<Animator>()->play("no");
+    co_await seconds(1.4f);
     pet->play("idle");
     co_await zoom(pet->bottom() + Vec2{0, 1.5f}, close);
 
@@ -234,14 +238,19 @@ Routine SceneManagerDiaperDesign::putOn() {
 
 /// Once all have a new one, they come and show what the child has made for them.
 Routine SceneManagerDiaperDesign::parade() {
-    constexpr float apart = 3.2f, smaller = 0.72f, outside = 14, time = 0.9f;
+    constexpr float apart = 3.2f, smaller = 0.85f, time = 0.9f;
     Ref<Object> host = &characters.at(characterCount)->object();
     Vec2 home = host->localPosition(), size = host->localScale();
     moveRoom(false);
     for (size_t i = 0; i < characters.size(); i++) {
         Ref<Object> pet = &characters[i]->object();
         float x = (static_cast<float>(i) - 1.5f) * apart;
-        if (pet != host) pet->setLocalPosition({std::copysign(outside, x), home.y});
+        if (pet != host) {
+            Ref<Object> waiting = characters[i]->waiting;
+            pet->setPosition(waiting->position());
+            pet->setLocalScale(waiting->localScale());
+            waiting->hide();
+        }
         pet->show();
         scaleTo(pet, size * smaller, time);
         moveLocal(pet, {x, home.y}, time).ease(Ease::sineInOut);
@@ -250,17 +259,18 @@ Routine SceneManagerDiaperDesign::parade() {
     co_await seconds(time);
     ::play(happy);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
-    co_await seconds(1.7f);
+    co_await seconds(2.6f);
     for (auto& one : characters) {
         Ref<Object> pet = &one->object();
-        bool isHost = pet == host;
-        if (isHost) scaleTo(pet, size, time);
-        moveLocal(pet, {isHost ? home.x : std::copysign(outside, pet->localPosition().x), home.y}, time).ease(Ease::sineInOut);
+        Ref<Object> waiting = one->waiting;
+        scaleTo(pet, pet == host ? size : waiting->localScale(), time);
+        moveLocal(pet, pet == host ? home : waiting->position(), time).ease(Ease::sineInOut);
     }
     co_await seconds(time);
     for (auto& one : characters) {
         Ref<Object> pet = &one->object();
         if (pet == host) continue;
+        one->waiting->object().show();
         pet->hide();
         pet->setLocalPosition(home);
         pet->setLocalScale(size);

@@ -56,8 +56,7 @@ void DustBin::holdBreath(bool isHolding) {
 // ---- A pet
 
 void DiaperPet::wear(const Picture& picture) {
-    get<Figure>()->cover("chest", picture);
-    portrait->cover("chest", picture);
+    for (auto& figure : {get<Figure>(), portrait, waiting}) figure->cover("chest", picture);
 }
 
 void DiaperPet::answer() {

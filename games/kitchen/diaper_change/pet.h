@@ -48,15 +48,16 @@ public:
 /// A pet of this scene, in the room and in the pop-up.
 class DiaperPet : public SceneTap {
 public:
-    COMPONENT(DiaperPet, SceneTap, portrait, done, dirt, diaper)
+    COMPONENT(DiaperPet, SceneTap, portrait, waiting, done, dirt, diaper)
     Ref<Figure> portrait;
-    Ref<Object> done;    ///< its mark in the pop-up
-    Ref<Object> dirt;    ///< what a tissue wipes away
-    Ref<Object> diaper;  ///< the dirty one, as it is opened
+    Ref<Figure> waiting;  ///< the same one, as it looks on while another pet is on the mat
+    Ref<Object> done;     ///< its mark in the pop-up
+    Ref<Object> dirt;     ///< what a tissue wipes away
+    Ref<Object> diaper;   ///< the dirty one, as it is opened
     bool isChanged = false;
 
     void play(const std::string& state) { get<Animator>()->play(state); }
-    /// Wears it here and in the pop-up; none takes it off.
+    /// Wears it wherever it is seen; none takes it off.
     void wear(const Picture& picture);
     Vec2 bottom() const { return get<Figure>()->point("chest"); }
 

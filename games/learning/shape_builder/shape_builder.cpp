@@ -3,6 +3,7 @@
 #include "core/drag/onlooker.h"
 #include "core/game_frame/shared_cake.h"
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 
@@ -131,6 +132,7 @@ void SceneManagerShapeBuilder::started() {
 void SceneManagerShapeBuilder::loadGame() {
     canvas->hide();
     selectedShape = copy(shapeObjects.at(Constant::shapeBuilderLevelNumber - 1));
+    selectedShape->formCount = selectedShape->allDragItems.size();
     selectedColour = allColour;
     shuffle(selectedColour);
     selectedColour.resize(objectCount);
@@ -169,6 +171,7 @@ void SceneManagerShapeBuilder::matched() {
     if (!countDrop(objectCount)) return;
     auto& forms = selectedShape->allDragItems;
     forms.erase(forms.begin() + selectedShape->itemIndex);
+    selectedShape->get<Journey>()->getOn(1 - static_cast<float>(forms.size()) / static_cast<float>(selectedShape->formCount));
     if (!forms.empty()) after(0.1f, &SceneManagerShapeBuilder::newItemSelect);
 }
 

@@ -54,6 +54,7 @@ public:
     int riderOrder = 0;                   ///< between the thing's pieces in the draw list
     AudioClip arrival, departure;
     float destinationX = 20;  ///< where finished things drive to
+    size_t formCount = 0;     ///< that each thing is made of; with each of them it gets later
     int itemIndex = 0;        ///< the form in play
 };
 

@@ -191,7 +191,7 @@ void SceneManagerUfoColourPatternMatch::dropComplete() {
 
 /// Off they are to the beach, and draw the friends along who stood too near.
 Routine SceneManagerUfoColourPatternMatch::goOnHoliday() {
-    constexpr float untilGone = 1.7f, above = 9, apart = 0.35f, landed = -0.5f;
+    constexpr float untilGone = 1.7f, above = 9, apart = 0.35f, landed = 0.6f, faraway = 0.78f;
     co_await seconds(0.4f);
     for (auto& friendly : findAll<JoinsIn>()) {
         friendly->get<Animator>()->play("scared");
@@ -205,31 +205,54 @@ Routine SceneManagerUfoColourPatternMatch::goOnHoliday() {
         Vec2 place{ufo->object().localPosition().x, landed};
         ufo->lightBeam->setLocalScale({1, 0});
         ufo->object().setLocalPosition({place.x, above});
-        ufo->playAlienAnimation("dance");
+        ufo->object().setLocalScale(faraway);
         ufo->get<Box>()->setOn(true);
         play(spaceshipOpenSound, {.overlaps = true});
         moveLocal(ufo, place, 0.9f).ease(Ease::bounceOut);
         co_await seconds(apart);
+        if (crab) wakeCrab();
     }
     JoinsIn::call();
-    co_await seconds(0.7f);
-    unpack();
-    co_await seconds(1);
+    co_await seconds(0.5f);
+    for (size_t i = 0; i < allDropItems.size(); i++) {
+        unpack(allDropItems[i]);
+        getOut(allDropItems[i], sunglasses.at(i));
+        co_await seconds(apart);
+    }
+    co_await seconds(1.6f);
     gameOver();
 }
 
-void SceneManagerUfoColourPatternMatch::unpack() {
-    constexpr float onSand = -3.7f;
-    for (size_t i = 0; i < allDropItems.size(); i++) {
-        auto ufo = allDropItems[i];
-        auto suitcase = *std::ranges::find(suitcaseDrag, ufo->colour(), [](auto& one) { return one->colour; });
-        ufo->openDoor();
-        suitcase->setPosition(ufo->position() - Vec2{0, 1.3f});
-        suitcase->show();
-        scaleTo(suitcase, 0.75f, 0.4f);
-        jump(suitcase, {ufo->position().x, onSand}, 0.8f, 2, 0.7f);
-        play(balloonPopSound, {.overlaps = true});
-    }
+/// Who has slept where the UFOs land runs aside.
+void SceneManagerUfoColourPatternMatch::wakeCrab() {
+    constexpr Vec2 aside{5.9f, -2.3f};
+    play(balloonPopSound, {.overlaps = true});
+    jump(std::exchange(crab, nullptr), aside, 0.7f, 5, 1.1f);
+}
+
+/// In the finest glasses.
+void SceneManagerUfoColourPatternMatch::getOut(Ref<Ufo> ufo, Ref<Object> glasses) {
+    constexpr float onSand = -2.95f;
+    constexpr int inFront = 200;
+    auto figure = ufo->alienAnimator;
+    auto alien = figure->object().parent();
+    copy(glasses, figure);
+    alien->setParent(nullptr);
+    shiftOrder(alien, inFront);
+    figure->play("happy");
+    scaleTo(alien, 1.1f, 0.7f);
+    jump(alien, {ufo->position().x, onSand}, 2, 1, 0.7f).then([figure] { figure->play("dance"); });
+}
+
+void SceneManagerUfoColourPatternMatch::unpack(Ref<Ufo> ufo) {
+    constexpr Vec2 besideAlien{1.15f, -4.2f};
+    auto suitcase = *std::ranges::find(suitcaseDrag, ufo->colour(), [](auto& one) { return one->colour; });
+    ufo->openDoor();
+    suitcase->setPosition(ufo->position() - Vec2{0, 1.3f});
+    suitcase->show();
+    scaleTo(suitcase, 0.6f, 0.4f);
+    jump(suitcase, {ufo->position().x + besideAlien.x, besideAlien.y}, 0.8f, 2, 0.7f);
+    play(balloonPopSound, {.overlaps = true});
 }
 
 std::string SceneManagerUfoColourPatternMatch::mistakeInScene() const {
@@ -237,6 +260,7 @@ std::string SceneManagerUfoColourPatternMatch::mistakeInScene() const {
         alienDrag.size() != allColour.size())
         return "each colour needs a shadow, a word and an alien";
     size_t needed = gameElementCountOfEachRound;
+    if (sunglasses.size() < needed) return "somebody goes to the beach without sunglasses";
     return std::min(allColour.size(), allPatternSprites.size()) < needed ? "there are fewer colours or patterns than UFOs" : "";
 }
 

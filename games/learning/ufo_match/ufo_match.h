@@ -66,7 +66,7 @@ class SceneManagerUfoColourPatternMatch : public MiniGameManager {
 public:
     MANAGER(SceneManagerUfoColourPatternMatch, MiniGameManager, allColour, allColourShadow, colourWords, allPatternSprites,
             allDropItems, lowerPartUfoDrag, alienDrag, patternPlateDrag, flagDrag, suitcaseDrag, candyDrag, spaceshipStandDrag,
-            gameElementCountOfEachRound, balloonPopSound, spaceshipOpenSound)
+            gameElementCountOfEachRound, crab, sunglasses, balloonPopSound, spaceshipOpenSound)
     std::vector<Colour> allColour, allColourShadow;
     std::vector<AudioClip> colourWords;
     std::vector<Picture> allPatternSprites;
@@ -75,6 +75,8 @@ public:
     Items lowerPartUfoDrag, patternPlateDrag, flagDrag, suitcaseDrag, candyDrag, spaceshipStandDrag;
     Items alienDrag;  ///< one for each colour
     int gameElementCountOfEachRound = 3;
+    Ref<Object> crab;                     ///< sleeps where they land in the end
+    std::vector<Ref<Object>> sunglasses;  ///< for each alien there
     AudioClip balloonPopSound, spaceshipOpenSound;
 
     void started() override;
@@ -91,7 +93,9 @@ private:
     Items itemsOf(int stage);
     Routine setUp(int stage);
     Routine goOnHoliday();
-    void unpack();
+    void wakeCrab();
+    void getOut(Ref<Ufo> ufo, Ref<Object> glasses);
+    void unpack(Ref<Ufo> ufo);
 };
 
 }  // namespace ufo_match

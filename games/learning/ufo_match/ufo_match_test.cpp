@@ -45,6 +45,9 @@ TEST(UfoMatch, PlaysToItsReward) {
         }
     }
     game.waitFor([&] { return game.all<Ufo>()[0]->position().y > 15; }, 5);
+    game.waitFor(
+        [&] { return std::ranges::all_of(game.all<Ufo>(), [](auto& ufo) { return ufo->alienAnimator->position().y < -3; }); },
+        6);  // they get out at the beach
     game.waitFor("MiniGame");
 }
 
