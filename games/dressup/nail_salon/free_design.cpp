@@ -17,7 +17,6 @@ namespace nail_salon {
 
 namespace {
 constexpr Vec2 below{0, -9};
-constexpr Vec2 behindTable{0, -4};
 constexpr Vec2 besideFinger{-3.9f, -3.95f};  // where the owner watches from
 enum Tab { background, shape, colour };
 }  // namespace
@@ -27,6 +26,7 @@ void FreeDesign::started() {
     handPlace = hand->position();
     fingerHome = finger->position();
     ownerHome = owner->position();
+    ownerSize = ownerSizeAtHome = owner->object().localScale().x;
     bool hasOwnHand = ::Constant::isCameraSelected && RealHand::instance->open();
     if (hasOwnHand) SELECTEDCHARACTER = 0;  // who has five fingers
     takeInGuest();
@@ -150,16 +150,26 @@ void FreeDesign::openNail(const Ref<Nail>& which) {
     run(zoomIn());
 }
 
-Tween FreeDesign::peepAt(Vec2 place) {
-    place.x -= faceAside * owner->object().localScale().x;
-    owner->setPosition(place + behindTable);
+/// So far below where it is that the table covers all of it.
+Vec2 FreeDesign::hidingPlace() const { return {0, -4.2f * std::max(1.f, owner->object().localScale().x)}; }
+
+Tween FreeDesign::peepAt(Vec2 place, float size) {
+    owner->object().setLocalScale(size);
+    place.x -= faceAside * size;
+    owner->setPosition(place + hidingPlace());
     return move(owner, place, 0.5f).ease(Ease::quadOut);
+}
+
+void FreeDesign::seatOwner(Vec2 place, float size) {
+    ownerHome = place;
+    ownerSizeAtHome = size;
+    peepAt(place, size);
 }
 
 Routine FreeDesign::zoomIn() {
     isMoving = true;
     showHandPanel(false);
-    moveBy(owner, behindTable, 0.4f);  // makes room for the paints
+    moveBy(owner, hidingPlace(), 0.4f);  // makes room for the paints
     co_await move(hand, handPlace + below, 0.4f).ease(Ease::quadIn);
     hand->hide();
     finger->show();
@@ -168,7 +178,7 @@ Routine FreeDesign::zoomIn() {
     finger->setPosition(fingerHome + below);
     play(handComingSound);
     co_await move(finger, fingerHome, 0.4f).ease(Ease::backOut);
-    peepAt(besideFinger);
+    peepAt(besideFinger, ownerSize);
     owner->get<Figure>()->lookAt(nail);
     paintPanel->show();
     NailTools::instance->open(nail);
@@ -189,7 +199,7 @@ Routine FreeDesign::zoomOut() {
     paintPanel->hide();
     co_await move(finger, fingerHome + below, 0.4f).ease(Ease::quadIn);
     finger->hide();
-    peepAt(ownerHome);
+    peepAt(ownerHome, ownerSizeAtHome);
     nail->object().setParent(places.at(numberOf(nail)), false);
     hand->show();
     play(handComingSound);

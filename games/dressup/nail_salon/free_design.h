@@ -71,8 +71,10 @@ public:
     void closeScreenshotPanel();
     void tickle();
     void showHandPanel(bool shown);
-    /// The owner's face looks out from behind the table, there.
-    Tween peepAt(Vec2 place);
+    /// The owner's face looks out from behind the table, there and so large.
+    Tween peepAt(Vec2 place, float size);
+    /// Where the owner is while the whole hand is seen.
+    void seatOwner(Vec2 place, float size);
     /// The hand, from below.
     void comeIn();
 
@@ -88,7 +90,9 @@ private:
     Routine zoomOut();
     Routine takeScreenshot();
     HelpingHand::Move nextMove() override;
+    Vec2 hidingPlace() const;
     Vec2 fingerHome, ownerHome;
+    float ownerSize = 1, ownerSizeAtHome = 1;
     float faceAside = 0;                     ///< of the owner's face from her middle: a turtle has a long neck
     int SELECTEDNAIL = 0, SELECTEDHAND = 0;  ///< shape and colour
     bool isMoving = false;

@@ -14,7 +14,8 @@ namespace {
 
 using Kind = NailPalette::Kind;
 constexpr const char* menu = "ZadEvezUraveMatchMenu";
-constexpr int glitters = 12;  // where they begin among the gradients
+constexpr float guestPlace = 1.4f;  // right of the picture of her other hand
+constexpr int glitters = 12;        // where they begin among the gradients
 constexpr DecorationType order[] = {DecorationType::PATTERN, DecorationType::WHITESTICKER, DecorationType::COLORSTICKER,
                                     DecorationType::GEMS};
 
@@ -36,9 +37,11 @@ void HandMatch::started() {
     freePanel->hide();
     toolRow->hide();
     salon.handPanel = matchPanel;
-    salon.handPlace.x = 0.9f;  // between its goal and the guest
-    salon.hand->setLocalScale(0.85f);
+    for (auto& one : indoors) one->hide();
+    salon.handPlace.x = guestPlace;
+    salon.hand->setLocalScale(0.74f);
     move(salon.hand, salon.handPlace, 0.4f);
+    seatGuest();
 
     layOutGoal();
     isComplete.assign(salon.nails.size(), false);
@@ -55,6 +58,14 @@ void HandMatch::started() {
     tools.onLetGo.listen(this, &HandMatch::letGo);
     tools.hasSizes = false;
     salon.help->next = [this] { return nextMove(); };
+}
+
+/// Behind the hand that is hers, with her face above it.
+void HandMatch::seatGuest() {
+    auto& owner = *FreeDesign::instance->owner;
+    const float size = 1.9f, mouth = 1.25f;
+    float height = (owner.get<Figure>()->point("mouth").y - owner.position().y) / owner.object().localScale().y;
+    FreeDesign::instance->seatOwner({guestPlace, mouth - height * size}, size);
 }
 
 void HandMatch::layOutGoal() {
@@ -272,21 +283,18 @@ void HandMatch::nailClosed() {
     salon.nail->get<Collider>()->setOn(false);
     isComplete[number] = true;
     stars.at(nailMatchingProgress++)->child("Lit")->show();
-    redecorate();
+    travel();
     if (nailMatchingProgress == static_cast<int>(isComplete.size())) run(reward());
 }
 
-/// Another wall for each finished nail, and in the end the night of the party.
-void HandMatch::redecorate() {
-    constexpr int walls[] = {3, 0, 2, 1, 7};
-    auto& salon = *FreeDesign::instance;
-    auto former = createObject("FormerWall", salon.bgImage)->add<Sprite>();
-    former->picture = salon.bgImage->picture;
-    former->layer = salon.bgImage->layer;
-    former->order = salon.bgImage->order;
+/// The salon is under way to the concert of its guest, and gets on by one finished nail after the other.
+void HandMatch::travel() {
     bool isLast = nailMatchingProgress == static_cast<int>(isComplete.size());
-    salon.activateSpecificBG(isLast ? walls[4] : walls[nailMatchingProgress]);
-    fade(former, 0, 0.8f).then([former] { former->destroy(); });
+    auto former = outlooks.at(nailMatchingProgress - 1);
+    auto next = isLast ? outlooks.back() : outlooks.at(nailMatchingProgress);
+    next->object().show();
+    next->colour.a = 0;
+    fade(next, 1, 0.8f).then([former] { former->object().hide(); });
 }
 
 /// The finished hand comes out of its frame, turns round, and now they are a pair.
@@ -314,6 +322,7 @@ Routine HandMatch::clapHands() {
     }
     letSing(goalNails, leftNotes);
     letSing(salon.nails, rightNotes);
+    co_await playPiano();
     co_await showOff();
 }
 
@@ -325,6 +334,49 @@ void HandMatch::letSing(const std::vector<Ref<Nail>>& nails, const std::vector<A
     }
 }
 
+/// What the nails were painted for: each has its note, and sparkles above the keys.
+Routine HandMatch::playPiano() {
+    auto& salon = *FreeDesign::instance;
+    const float size = 0.46f, wrist = 0.1f, aside = 2.2f, mouth = 1.9f, large = 1.9f;
+    constexpr std::pair<bool, int> tune[] = {{false, 3}, {false, 2}, {true, 1},  {true, 2},
+                                             {false, 1}, {true, 3},  {false, 0}, {true, 0}};
+    struct Side {
+        Ref<Object> hand;
+        Vec2 place;
+        const std::vector<Ref<Nail>>& nails;
+    };
+    const Side sides[] = {{goalHand, {-aside, wrist}, goalNails}, {salon.hand, {aside, wrist}, salon.nails}};
+    float height =
+        (salon.owner->get<Figure>()->point("mouth").y - salon.owner->position().y) / salon.owner->object().localScale().y;
+    salon.peepAt({0, mouth - height * large}, large);
+    piano->setParent(salon.hand->parent());
+    piano->setIndex(salon.hand->index());
+    Vec2 home = piano->position();
+    piano->setPosition(home - Vec2{0, 6});
+    piano->show();
+    move(piano, home, 0.5f).ease(Ease::backOut);
+    for (auto& one : sides) {
+        scaleTo(one.hand, size, 0.5f);
+        turnTo(one.hand, 180, 0.5f);
+        move(one.hand, one.place, 0.5f);
+    }
+    co_await seconds(0.6f);
+    for (auto [isRight, finger] : tune) {
+        auto& side = sides[isRight];
+        move(side.hand, side.place - Vec2{0, 0.3f}, 0.1f).then([this, side] { move(side.hand, side.place, 0.15f); });
+        side.nails.at(finger)->get<SingingNail>()->sing();
+        co_await seconds(0.34f);
+    }
+    co_await seconds(0.3f);
+    move(piano, home - Vec2{0, 6}, 0.5f).then([this] { piano->hide(); });
+    for (auto& one : sides) {
+        scaleTo(one.hand, 0.8f, 0.5f);
+        turnTo(one.hand, 0, 0.5f);
+        move(one.hand, Vec2{one.place.x < 0 ? -3.1f : 3.1f, salon.handPlace.y}, 0.5f);
+    }
+    co_await seconds(0.5f);
+}
+
 /// The guest comes to the middle and holds them up beside her face.
 Routine HandMatch::showOff() {
     auto& salon = *FreeDesign::instance;
@@ -332,7 +384,7 @@ Routine HandMatch::showOff() {
     float height =
         (salon.owner->get<Figure>()->point("mouth").y - salon.owner->position().y) / salon.owner->object().localScale().y;
     scaleTo(salon.owner, large, 0.5f);
-    salon.peepAt({0, mouth - height * large});
+    move(salon.owner, {0, mouth - height * large}, 0.5f);
     move(goalHand, goalHand->position() - Vec2{aside, 0}, 0.5f);
     co_await move(salon.hand, salon.handPlace + Vec2{aside, 0}, 0.5f);
     salon.owner->play("happy");

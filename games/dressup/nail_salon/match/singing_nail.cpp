@@ -6,7 +6,7 @@
 
 namespace nail_salon {
 
-void SingingNail::pressed() {
+void SingingNail::sing() {
     play(note, {.overlaps = true});
     punchScale(this, {0.25f, 0.25f}, 0.4f);
     RisingNote::rise(objectTemplate("core/character/note"), position());

@@ -9,7 +9,8 @@ class SingingNail : public Component {
 public:
     COMPONENT(SingingNail, Component, note)
     AudioClip note;
-    void pressed() override;
+    void sing();
+    void pressed() override { sing(); }
 };
 
 }  // namespace nail_salon
