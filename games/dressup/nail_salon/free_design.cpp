@@ -48,8 +48,8 @@ void FreeDesign::comeIn() {
 
 void FreeDesign::takeInGuest() {
     owner->get<Figure>()->become(guest().owner.puppet->name());
-    faceAside = (owner->get<Figure>()->point("mouth").x - owner->position().x) / owner->object().localScale().x;
-    owner->setPosition(ownerHome - Vec2{faceAside * owner->object().localScale().x, 0});
+    mouth = (owner->get<Figure>()->point("mouth") - owner->position()) / owner->object().localScale().x;
+    owner->setPosition(ownerHome - Vec2{mouth.x * owner->object().localScale().x, 0});
     owner->get<Onlooker>()->laugh = guest().laugh;
     marks->picture = guest().marks;
     fingerMarks->picture = guest().fingerMarks;
@@ -155,15 +155,20 @@ Vec2 FreeDesign::hidingPlace() const { return {0, -4.2f * std::max(1.f, owner->o
 
 Tween FreeDesign::peepAt(Vec2 place, float size) {
     owner->object().setLocalScale(size);
-    place.x -= faceAside * size;
+    place.x -= mouth.x * size;
     owner->setPosition(place + hidingPlace());
     return move(owner, place, 0.5f).ease(Ease::quadOut);
 }
 
-void FreeDesign::seatOwner(Vec2 place, float size) {
-    ownerHome = place;
+void FreeDesign::seatOwner(Vec2 mouthPlace, float size) {
+    ownerHome = mouthPlace - Vec2{0, mouth.y * size};
     ownerSizeAtHome = size;
-    peepAt(place, size);
+    peepAt(ownerHome, size);
+}
+
+Tween FreeDesign::moveOwner(Vec2 mouthPlace, float size, float seconds) {
+    scaleTo(owner, size, seconds);
+    return move(owner, mouthPlace - mouth * size, seconds);
 }
 
 Routine FreeDesign::zoomIn() {

@@ -73,8 +73,10 @@ public:
     void showHandPanel(bool shown);
     /// The owner's face looks out from behind the table, there and so large.
     Tween peepAt(Vec2 place, float size);
-    /// Where the owner is while the whole hand is seen.
-    void seatOwner(Vec2 place, float size);
+    /// Her mouth is there while the whole hand is seen, and she is so large.
+    void seatOwner(Vec2 mouthPlace, float size);
+    /// She goes where her mouth is there.
+    Tween moveOwner(Vec2 mouthPlace, float size, float seconds);
     /// The hand, from below.
     void comeIn();
 
@@ -93,7 +95,7 @@ private:
     Vec2 hidingPlace() const;
     Vec2 fingerHome, ownerHome;
     float ownerSize = 1, ownerSizeAtHome = 1;
-    float faceAside = 0;                     ///< of the owner's face from her middle: a turtle has a long neck
+    Vec2 mouth;                              ///< of the owner, from where she stands: a turtle has a long neck
     int SELECTEDNAIL = 0, SELECTEDHAND = 0;  ///< shape and colour
     bool isMoving = false;
 };

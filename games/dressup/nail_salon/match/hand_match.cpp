@@ -14,8 +14,8 @@ namespace {
 
 using Kind = NailPalette::Kind;
 constexpr const char* menu = "ZadEvezUraveMatchMenu";
-constexpr float guestPlace = 1.4f;  // right of the picture of her other hand
-constexpr int glitters = 12;        // where they begin among the gradients
+constexpr float guestSize = 1.75f;
+constexpr int glitters = 12;  // where they begin among the gradients
 constexpr DecorationType order[] = {DecorationType::PATTERN, DecorationType::WHITESTICKER, DecorationType::COLORSTICKER,
                                     DecorationType::GEMS};
 
@@ -38,10 +38,11 @@ void HandMatch::started() {
     toolRow->hide();
     salon.handPanel = matchPanel;
     for (auto& one : indoors) one->hide();
-    salon.handPlace.x = guestPlace;
-    salon.hand->setLocalScale(0.74f);
+    constexpr float middle = 1.4f;  // right of the picture of her other hand
+    salon.handPlace = {middle, -5.1f};
+    salon.hand->setLocalScale(0.78f);
     move(salon.hand, salon.handPlace, 0.4f);
-    seatGuest();
+    salon.seatOwner({middle, 1.45f}, guestSize);  // her face above her hand
 
     layOutGoal();
     isComplete.assign(salon.nails.size(), false);
@@ -58,14 +59,6 @@ void HandMatch::started() {
     tools.onLetGo.listen(this, &HandMatch::letGo);
     tools.hasSizes = false;
     salon.help->next = [this] { return nextMove(); };
-}
-
-/// Behind the hand that is hers, with her face above it.
-void HandMatch::seatGuest() {
-    auto& owner = *FreeDesign::instance->owner;
-    const float size = 1.9f, mouth = 1.25f;
-    float height = (owner.get<Figure>()->point("mouth").y - owner.position().y) / owner.object().localScale().y;
-    FreeDesign::instance->seatOwner({guestPlace, mouth - height * size}, size);
 }
 
 void HandMatch::layOutGoal() {
@@ -305,6 +298,7 @@ Routine HandMatch::clapHands() {
     salon.handPlace = right;
     goalFrame->hide();
     goalHand->setParent(matchPanel);
+    salon.moveOwner({0, 1.6f}, guestSize, 0.7f);
     number(0, 180, 0.7f, [this](float degrees) { goalHand->setFlip(0, degrees); });
     scaleTo(goalHand, size, 0.7f);
     move(goalHand, left, 0.7f);
@@ -337,7 +331,7 @@ void HandMatch::letSing(const std::vector<Ref<Nail>>& nails, const std::vector<A
 /// What the nails were painted for: each has its note, and sparkles above the keys.
 Routine HandMatch::playPiano() {
     auto& salon = *FreeDesign::instance;
-    const float size = 0.46f, wrist = 0.1f, aside = 2.2f, mouth = 1.9f, large = 1.9f;
+    const float size = 0.46f, wrist = -0.1f, aside = 2.2f;
     constexpr std::pair<bool, int> tune[] = {{false, 3}, {false, 2}, {true, 1},  {true, 2},
                                              {false, 1}, {true, 3},  {false, 0}, {true, 0}};
     struct Side {
@@ -346,9 +340,6 @@ Routine HandMatch::playPiano() {
         const std::vector<Ref<Nail>>& nails;
     };
     const Side sides[] = {{goalHand, {-aside, wrist}, goalNails}, {salon.hand, {aside, wrist}, salon.nails}};
-    float height =
-        (salon.owner->get<Figure>()->point("mouth").y - salon.owner->position().y) / salon.owner->object().localScale().y;
-    salon.peepAt({0, mouth - height * large}, large);
     piano->setParent(salon.hand->parent());
     piano->setIndex(salon.hand->index());
     Vec2 home = piano->position();
@@ -377,14 +368,11 @@ Routine HandMatch::playPiano() {
     co_await seconds(0.5f);
 }
 
-/// The guest comes to the middle and holds them up beside her face.
+/// The guest holds them up beside her face.
 Routine HandMatch::showOff() {
     auto& salon = *FreeDesign::instance;
-    const float large = 1.6f, mouth = -0.2f, aside = 0.8f, tilt = 9;
-    float height =
-        (salon.owner->get<Figure>()->point("mouth").y - salon.owner->position().y) / salon.owner->object().localScale().y;
-    scaleTo(salon.owner, large, 0.5f);
-    move(salon.owner, {0, mouth - height * large}, 0.5f);
+    const float aside = 0.8f, tilt = 9;
+    salon.moveOwner({0, 0.6f}, guestSize, 0.5f);
     move(goalHand, goalHand->position() - Vec2{aside, 0}, 0.5f);
     co_await move(salon.hand, salon.handPlace + Vec2{aside, 0}, 0.5f);
     salon.owner->play("happy");

@@ -65,7 +65,6 @@ private:
     void travel();
     Routine clapHands();
     static void letSing(const std::vector<Ref<Nail>>& nails, const std::vector<AudioClip>& notes);
-    void seatGuest();
     Routine playPiano();
     Routine showOff();
     Routine reward();
