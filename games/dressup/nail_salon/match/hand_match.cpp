@@ -305,7 +305,7 @@ Routine HandMatch::clapHands() {
     scaleTo(salon.hand, size, 0.7f);
     co_await move(salon.hand, right, 0.7f);
     salon.owner->play("clap");
-    for (int i = 0; i < 3; i++) {
+    for (int i = 0; i < 2; i++) {
         const Vec2 together{1.3f, 0.5f};
         move(goalHand, left + together, 0.14f);
         co_await move(salon.hand, right + Vec2{-together.x, together.y}, 0.14f);
@@ -331,7 +331,7 @@ void HandMatch::letSing(const std::vector<Ref<Nail>>& nails, const std::vector<A
 /// What the nails were painted for: each has its note, and sparkles above the keys.
 Routine HandMatch::playPiano() {
     auto& salon = *FreeDesign::instance;
-    const float size = 0.46f, wrist = -0.1f, aside = 2.2f;
+    const float size = 0.46f, wrist = 0.1f, aside = 2.2f;
     constexpr std::pair<bool, int> tune[] = {{false, 3}, {false, 2}, {true, 1},  {true, 2},
                                              {false, 1}, {true, 3},  {false, 0}, {true, 0}};
     struct Side {
