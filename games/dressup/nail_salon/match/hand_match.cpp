@@ -14,7 +14,6 @@ namespace {
 
 using Kind = NailPalette::Kind;
 constexpr const char* menu = "ZadEvezUraveMatchMenu";
-constexpr float guestSize = 1.75f;
 constexpr int glitters = 12;  // where they begin among the gradients
 constexpr DecorationType order[] = {DecorationType::PATTERN, DecorationType::WHITESTICKER, DecorationType::COLORSTICKER,
                                     DecorationType::GEMS};
@@ -42,6 +41,7 @@ void HandMatch::started() {
     salon.handPlace = {middle, -5.1f};
     salon.hand->setLocalScale(0.78f);
     move(salon.hand, salon.handPlace, 0.4f);
+    guestSize = largestGuest();
     salon.seatOwner({middle, 1.45f}, guestSize);  // her face above her hand
 
     layOutGoal();
@@ -59,6 +59,15 @@ void HandMatch::started() {
     tools.onLetGo.listen(this, &HandMatch::letGo);
     tools.hasSizes = false;
     salon.help->next = [this] { return nextMove(); };
+}
+
+/// Even the longest ears end below the upper edge of the screen.
+float HandMatch::largestGuest() {
+    constexpr float largest = 1.75f, room = 3.25f;  // above her mouth
+    auto& owner = *FreeDesign::instance->owner;
+    auto& figure = *owner.get<Figure>();
+    float above = (figure.bounds().max.y - figure.point("mouth").y) / owner.object().localScale().y;
+    return std::min(largest, room / above);
 }
 
 void HandMatch::layOutGoal() {
@@ -356,9 +365,8 @@ Routine HandMatch::playPiano() {
         auto& side = sides[isRight];
         move(side.hand, side.place - Vec2{0, 0.3f}, 0.1f).then([this, side] { move(side.hand, side.place, 0.15f); });
         side.nails.at(finger)->get<SingingNail>()->sing();
-        co_await seconds(0.34f);
+        co_await seconds(0.3f);
     }
-    co_await seconds(0.3f);
     move(piano, home - Vec2{0, 6}, 0.5f).then([this] { piano->hide(); });
     for (auto& one : sides) {
         scaleTo(one.hand, 0.8f, 0.5f);
@@ -372,7 +380,7 @@ Routine HandMatch::playPiano() {
 Routine HandMatch::showOff() {
     auto& salon = *FreeDesign::instance;
     const float aside = 0.8f, tilt = 9;
-    salon.moveOwner({0, 0.6f}, guestSize, 0.5f);
+    salon.moveOwner({0, -0.2f}, guestSize, 0.5f);
     move(goalHand, goalHand->position() - Vec2{aside, 0}, 0.5f);
     co_await move(salon.hand, salon.handPlace + Vec2{aside, 0}, 0.5f);
     salon.owner->play("happy");

@@ -47,6 +47,7 @@ public:
 
 private:
     enum Step { paint, things, done };
+    static float largestGuest();
     void layOutGoal();
     void copyNail(const Ref<Nail>& to, const NailData& from) const;
     const NailData& wanted() const;
@@ -70,6 +71,7 @@ private:
     Routine reward();
     HelpingHand::Move nextMove();
 
+    float guestSize = 1;
     Ref<Object> goalHand;
     std::vector<Ref<Nail>> goalNails;
     std::vector<bool> isComplete;
