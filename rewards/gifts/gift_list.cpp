@@ -62,6 +62,7 @@ void GiftList::takePlaces() {
     if (auto own = get<ChildLayout>()) own->frame();
     for (auto& column : columns)
         if (auto layout = column->get<ChildLayout>()) layout->frame();
+    if (auto view = object().getAbove<ScrollView>()) view->lateFrame();  // the first ones are where it begins
 }
 
 int GiftList::wonCount() const {

@@ -56,6 +56,11 @@ protected:
     Ref<GiftList> list;
 };
 
+TEST_F(Shelf, NothingLiesOnAnotherInTheFirstPicture) {
+    for (size_t i = 1; i < list->gifts.size(); i++)
+        EXPECT_GT(list->gifts[i]->position().x, list->gifts[i - 1]->position().x + 0.5f);
+}
+
 TEST_F(Shelf, ComesToRestAtTheNewestThingAndBlackOnesLeadBack) {
     list->run(list->present(true));
     TestApp::wait(3);

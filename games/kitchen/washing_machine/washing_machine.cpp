@@ -5,6 +5,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 
 namespace washing_machine {
 
@@ -227,7 +228,19 @@ Routine SceneManagerWashingMachine::wearWashed() {
             });
             delay += 0.6f;
         }
-    closeCircle(4.2f, 2);
+    co_await seconds(0.6f);
+    lookAtOwners();
+    closeCircle(3.6f, 2);
+}
+
+/// As near as all three fit into the view.
+void SceneManagerWashingMachine::lookAtOwners() {
+    constexpr float sides = 5.7f, nearest = 3.1f, floor = -5;
+    auto camera = mainCamera();
+    Vec2 view = camera->view().size();
+    float size = std::max(nearest, sides * view.y / view.x);
+    move(camera, {0, floor + size}, 1).ease(Ease::sineInOut);
+    number(camera->size, size, 1, [camera](float now) { camera->size = now; }).ease(Ease::sineInOut);
 }
 
 /// First in shirt and trousers, then with a cap, in all colours that were washed.

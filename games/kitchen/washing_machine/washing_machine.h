@@ -87,6 +87,7 @@ private:
     void enableRandomDryCloth();
     Routine wearWashed();
     void dress(size_t owner);
+    void lookAtOwners();
     HelpingHand::Move nextMove() override;
 };
 

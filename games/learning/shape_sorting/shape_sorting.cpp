@@ -187,8 +187,13 @@ void SceneManagerShapeSorting::liftAway(Ref<ToyBox> box) {
 /// The truck brings them all, and they climb onto each other: head, belly, arms, hands and feet. When it is gone there stands a
 /// giant, who only lacks a hat.
 Routine SceneManagerShapeSorting::buildGiant() {
-    constexpr Vec2 body[] = {{-0.75f, -2.1f}, {0.75f, -2.1f}, {0, -0.85f},  {0, 0.55f}, {-1.3f, 0.5f},
-                             {1.3f, 0.5f},    {-2.3f, 1.3f},  {2.3f, 1.3f}, {0, 2.1f}};
+    struct Part {
+        Vec2 place;
+        float size;
+    };
+    constexpr Part body[] = {{{-0.85f, -2.2f}, 0.8f}, {{0.85f, -2.2f}, 0.8f},  {{0, -0.95f}, 1.3f},
+                             {{0, 0.5f}, 1.05f},      {{-1.3f, 0.45f}, 0.65f}, {{1.3f, 0.45f}, 0.65f},
+                             {{-2.15f, 1.2f}, 0.75f}, {{2.15f, 1.2f}, 0.75f},  {{0, 2.1f}, 1.15f}};
     constexpr float truckStops = 4.4f, truckWaits = 17, large = 1.2f;
     const Vec2 middle{0, -1};
     play(carSound, {.overlaps = true});
@@ -200,12 +205,15 @@ Routine SceneManagerShapeSorting::buildGiant() {
     for (size_t i = 0; i < shapes.size(); i++) {
         shapes[i]->setParent(giant);
         shiftOrder(shapes[i], inFront);
-        scaleTo(shapes[i], 0.85f, 0.45f);
+        auto& part = body[i % std::size(body)];
+        scaleTo(shapes[i], part.size, 0.45f);
         play(balloonPopSound, {.overlaps = true});
-        jump(shapes[i], giant->position() + body[i % std::size(body)], 1.5f, 1, 0.45f);
+        jump(shapes[i], giant->position() + part.place, 1.5f, 1, 0.45f);
         co_await seconds(0.2f);
     }
     co_await seconds(0.4f);
+    for (auto& shape : shapes)  // one face is enough for him
+        if (shape != shapes.back()) scaleTo(shape->child(0), 0, 0.4f).ease(Ease::backIn);
     move(truck, {truckWaits, truck->position().y}, 1.2f).ease(Ease::quadIn);
     scaleTo(giant, large, 0.9f);
     scaleTo(fillImage->object().parent(), 0, 0.3f);  // it makes room for him
@@ -213,8 +221,8 @@ Routine SceneManagerShapeSorting::buildGiant() {
     co_await jump(giant, middle, 0.6f, 2, 0.9f);
     auto crown = copy(hat, giant);
     shiftOrder(crown, 2 * inFront);
-    crown->setLocalPosition({0, 6});
-    co_await moveLocal(crown, {0, 2.5f}, 0.5f).ease(Ease::bounceOut);
+    crown->setLocalPosition({0, 6.2f});
+    co_await moveLocal(crown, {0, 2.75f}, 0.5f).ease(Ease::bounceOut);
     copyAt(objectTemplate("core/effects/success"), crown->position());
     cheerAll();
     play(cheer, {.overlaps = true});

@@ -245,7 +245,7 @@ void SceneManagerUfoColourPatternMatch::getOut(Ref<Ufo> ufo, Ref<Object> glasses
 }
 
 void SceneManagerUfoColourPatternMatch::unpack(Ref<Ufo> ufo) {
-    constexpr Vec2 besideAlien{1.15f, -4.2f};
+    constexpr Vec2 besideAlien{1.15f, -4};
     auto suitcase = *std::ranges::find(suitcaseDrag, ufo->colour(), [](auto& one) { return one->colour; });
     ufo->openDoor();
     suitcase->setPosition(ufo->position() - Vec2{0, 1.3f});

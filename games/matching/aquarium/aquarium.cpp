@@ -156,7 +156,7 @@ void SceneManagerAquariumPuzzle::leaveTank() {
 
 /// The fish of each tank swim on in the sea behind the glass.
 void SceneManagerAquariumPuzzle::showBehindGlass() {
-    constexpr float highest = 3.9f, lowest = 1.2f, size = 0.62f, aside = 2.2f;
+    constexpr float highest = 3.5f, lowest = 1, size = 0.62f, aside = 2.2f;
     float half = mainCamera()->view().size().x / 2;
     for (int i = 0; i < fishCount; i++) {
         Vec2 place{randomFloat(-half, half - aside), randomFloat(lowest, highest)};
@@ -177,7 +177,7 @@ Routine SceneManagerAquariumPuzzle::swimFree() {
     for (auto& part : {wall, passersBy}) moveBy(part, {0, 11}, 1.4f).ease(Ease::quadInOut);
     moveBy(table, {0, -5}, 1.2f).ease(Ease::quadInOut);
 
-    constexpr float widest = 3.7f, fishWidth = 3.8f, fishHeight = 3;
+    constexpr float widest = 3.3f, fishWidth = 3.8f, fishHeight = 3;
     Rect view = mainCamera()->view();
     int columns = static_cast<int>(std::lround(view.size().x / widest));
     int rows = (static_cast<int>(made.size() + divers.size()) + columns) / columns;

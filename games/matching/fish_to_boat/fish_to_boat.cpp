@@ -14,6 +14,12 @@ constexpr float farLeft = -13.2f, farRight = 20, pace = 4;
 constexpr int fishAtRandom = 20, seats = 4;
 constexpr int intoStream = 180, intoBoat = -250, fromHand = -500, behindBoats = -400;  // steps in the draw list
 
+/// In the boat, beside its sailor.
+Vec2 placeOf(int seat) {
+    constexpr float places[seats] = {-0.62f, 0.62f, -1.8f, 1.8f};
+    return {places[seat], 1.15f};
+}
+
 }  // namespace
 
 // ---- Boats
@@ -101,7 +107,7 @@ void Fish::jumpInto(Ref<Boat> boat) {
     scaleTo(this, 0.6f, 0.5f);
     moveBy(this, {0, 2}, 0.5f).then([this, boat, isLast, seat] {
         setSortingOrder(intoBoat);
-        move(this, boat->position(), 0.5f).then([this, boat, isLast, seat] {
+        move(this, boat->object().world()(placeOf(seat)), 0.5f).then([this, boat, isLast, seat] {
             joinBand(boat, seat);
             SceneManagerFishToBoat::instance->fishLanded();
             if (isLast) SceneManagerFishToBoat::instance->sailOff(boat, boat->name() == "boat2" ? -boatRemovePos : boatRemovePos);
@@ -111,9 +117,8 @@ void Fish::jumpInto(Ref<Boat> boat) {
 
 /// It looks over the side, plays, and sails along.
 void Fish::joinBand(Ref<Boat> boat, int seat) {
-    constexpr float places[seats] = {-0.62f, 0.62f, -1.8f, 1.8f};
     object().setParent(boat);
-    moveLocal(this, {places[seat], 1.15f}, 0.3f).ease(Ease::backOut);
+    moveLocal(this, placeOf(seat), 0.3f).ease(Ease::backOut);
     object().getBelow<Animator>()->play("dance");
     boat->strikeUp(this, seat);
 }

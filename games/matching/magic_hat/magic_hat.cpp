@@ -262,7 +262,7 @@ Ref<Object> MagicHatManager::alive(const std::string& shape) const {
 
 /// It leaps out of the hat, to its place on the stage.
 void MagicHatManager::comeAlive(const std::string& shape) {
-    constexpr float places[] = {-5.2f, 5, -3.6f, 3.4f}, floor = -1.75f;
+    constexpr float places[] = {-5.3f, 5.1f, -3.6f, 2.8f}, floor = -1.75f;
     auto one = alive(shape);
     if (!one) return closeHat();
     float size = one->localScale().y;

@@ -167,7 +167,7 @@ void SceneManagerSeaAnimalShadow::wakeResident() {
 /// Dara comes back with food for all the animals of the sea, who swim in a ring about her.
 Routine SceneManagerSeaAnimalShadow::dance() {
     constexpr float away = -15, perFrame = 0.09f, turning = 50, lasts = 9;
-    constexpr Vec2 middle{0, 0.3f}, ring{4.6f, 3}, besideRing{-5.3f, -2.7f};
+    constexpr Vec2 middle{0, 0.2f}, ring{4.6f, 2.7f}, besideRing{-5.3f, -2.7f};
     co_await seconds(1);
     play(bubbleSound, {.loops = true});
     monkey->setPosition({away, middle.y});

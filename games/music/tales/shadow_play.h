@@ -6,7 +6,8 @@ namespace tales {
 /// Where there are no films, friends throw their shadows on the screen. A tap shows who it is, the next one calls another.
 class ShadowPlay : public SceneTap {
 public:
-    COMPONENT(ShadowPlay, SceneTap, shadows, friends, voices, next)
+    COMPONENT(ShadowPlay, SceneTap, wall, shadows, friends, voices, next)
+    Ref<Object> wall;                             ///< on which they are seen
     std::vector<Ref<Animator>> shadows, friends;  ///< in the same order; the first shadow is there from the start
     std::vector<AudioClip> voices;                ///< of the friends
     AudioClip next;

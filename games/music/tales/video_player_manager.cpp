@@ -11,6 +11,7 @@
 #include "engine/files.h"
 #include "engine/film/film_reader.h"
 #include "engine/log.h"
+#include "games/music/tales/shadow_play.h"
 
 namespace tales {
 
@@ -110,7 +111,7 @@ void VideoPlayerManager::youTubeButtonClick() {
     GrownUpPopup::instance->addOnParentAccessListener([] { GameManager::instance->youtubeButtonClick(); });
 }
 
-/// The first film that is wholly seen.
+/// The first film that is wholly seen, or the theatre that plays while there are none.
 HelpingHand::Move VideoPlayerManager::nextMove() const {
     if (!menuPlayer->isActive() || isChanging() || mainScrollContent->isMoving()) return {};
     auto& row = seenRow() == 0 ? videoPrefabHolder : seenRow() == 1 ? recentPrefabHolder : likePrefabHolder;
@@ -118,7 +119,8 @@ HelpingHand::Move VideoPlayerManager::nextMove() const {
     for (Object* film : row->children())
         if (Rect place = film->get<Visual>()->bounds(); place.min.x >= view.min.x - 0.1f && place.max.x <= view.max.x + 0.1f)
             return {film};
-    return {};
+    auto theatre = findFirst<ShadowPlay>();
+    return {seenRow() == 0 && theatre ? theatre->wall : nullptr};
 }
 
 // ---- What the child likes and has watched

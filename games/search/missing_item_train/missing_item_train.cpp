@@ -299,7 +299,7 @@ Routine SceneManagerFindTheMissingItemTrain::giveToys() {
 Routine SceneManagerFindTheMissingItemTrain::comeClose() {
     constexpr float nearer = 0.68f, time = 1.2f;
     Vec2 middle = (passengers.front()->position() + passengers.back()->position()) / 2 + Vec2{0, 0.9f};
-    circleMaskForGameEndTransition->setPosition(middle);
+    circleMaskForGameEndTransition->setPosition(passengers.at(passengers.size() / 2)->point("mouth"));
     scaleTo(mainCamera(), nearer, time).ease(Ease::sineInOut);
     co_await move(mainCamera(), middle, time).ease(Ease::sineInOut);
     for (auto& guest : passengers) guest->get<Animator>()->play("drive_happy");

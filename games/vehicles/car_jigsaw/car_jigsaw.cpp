@@ -4,6 +4,7 @@
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/figure.h"
 #include "engine/touch.h"
 
 namespace car_jigsaw {
@@ -222,6 +223,7 @@ Routine SceneManagerCarJigsaw::parade() {
         jump(car, car->position(), 0.5f, 1, 0.4f);
         co_await seconds(0.45f);
     }
+    circleMaskForGameEndTransition->setPosition(allCar[1]->characterPos->getBelow<Figure>()->point("mouth"));
     gameOver();
 }
 

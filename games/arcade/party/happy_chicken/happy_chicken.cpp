@@ -1,5 +1,7 @@
 #include "games/arcade/party/happy_chicken/happy_chicken.h"
 
+#include <algorithm>
+
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
@@ -28,6 +30,7 @@ Routine HappyChickenEgg::eggHatchDelay() {
     eggSmoke->show();
     play(game.particleSound, {.overlaps = true});
     get<Sprite>()->setOn(false);
+    game.plant(position());
     co_await seconds(0.5f);
     chicks->show();
     play(game.chickSound, {.overlaps = true, .delay = 0.2f});
@@ -128,6 +131,18 @@ void SceneManagerHappyChicken::eggCreate(Vec2 place, int chickenId) {
     placeByDepth(laid);
     play(eggDrop, {.overlaps = true});
     progressBarFill(chickenId);
+}
+
+/// The yards turn into gardens.
+void SceneManagerHappyChicken::plant(Vec2 place) {
+    constexpr float apart = 1, highest = 0.2f;  // above stand the chicks
+    if (place.y > highest) return;
+    if (std::ranges::any_of(planted, [&](Vec2 other) { return distance(other, place) < apart; })) return;
+    planted.push_back(place);
+    auto flower = copyAt(randomOf(flowers), place);
+    placeByDepth(flower);
+    flower->setLocalScale(0);
+    scaleTo(flower, 1, 0.6f).ease(Ease::backOut);
 }
 
 }  // namespace happy_chicken
