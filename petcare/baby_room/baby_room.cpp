@@ -153,6 +153,21 @@ void SceneManagerBabyRoom::grow(float seconds) {
         scaleTo(hen, size, seconds).ease(Ease::backOut);
     else
         hen->object().setLocalScale(size);
+    bloom(seconds);
+}
+
+void SceneManagerBabyRoom::bloom(float seconds) {
+    for (size_t i = 0; i < flowers.size(); i++) {
+        auto flower = flowers[i];
+        bool isThere = static_cast<int>(i) < wormEatCount;
+        if (isThere == flower->isShown()) continue;
+        flower->show();
+        flower->setLocalScale(isThere && seconds > 0 ? 0.f : 1.f);
+        if (isThere)
+            scaleTo(flower, 1, seconds).ease(Ease::backOut);
+        else
+            scaleTo(flower, 0, seconds).then([flower] { flower->hide(); });
+    }
 }
 
 Routine SceneManagerBabyRoom::spawnWorms() {

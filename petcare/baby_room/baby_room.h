@@ -87,7 +87,7 @@ private:
 /// Before the pets, the hen lives. It grows with every worm, and the eighth becomes an egg with a smiley in it.
 class SceneManagerBabyRoom : public Manager {
 public:
-    MANAGER(SceneManagerBabyRoom, Manager, hen, worm, worms, eggPanel, henEgg, coinCanvas, help)
+    MANAGER(SceneManagerBabyRoom, Manager, hen, worm, worms, eggPanel, henEgg, coinCanvas, help, flowers)
     Ref<Hen> hen;
     Ref<Worm> worm;
     Ref<Object> worms;     ///< all that are there
@@ -95,7 +95,8 @@ public:
     Ref<Object> henEgg;
     Ref<CoinPageController> coinCanvas;
     Ref<HelpingHand> help;
-    int wormEatCount = 0;  ///< since the last egg
+    std::vector<Ref<Object>> flowers;  ///< one more with each worm, until the egg
+    int wormEatCount = 0;              ///< since the last egg
     bool isEggPanelOn = false, isHenGrowthDone = false;
 
     bool isBusy() const { return isEggPanelOn || isHenGrowthDone; }
@@ -110,6 +111,7 @@ private:
     /// What the hen does, by its size.
     void look(const char* little, const char* big, const char* bigger);
     void grow(float seconds);
+    void bloom(float seconds);
     Routine spawnWorms();
     Routine feed();
     Routine layEgg();

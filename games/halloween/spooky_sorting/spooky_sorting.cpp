@@ -3,6 +3,7 @@
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/figure.h"
 
 namespace spooky_sorting {
 
@@ -17,6 +18,7 @@ Ref<Object> mouthFor(ItemKind type) {
         if (machine->TYPE == type) return machine->dropPoint;
     return nullptr;
 }
+bool isFood(const Ref<Object>& item) { return item && item->get<ServedThing>()->TYPE == ItemKind::KEY_FOOD; }
 }  // namespace
 
 // ---- Machines
@@ -216,7 +218,7 @@ Routine SpookyObjectSortingSceneManager::tearsFillTheRoom() {
         play(chewSound);
         objAnimator->play("fridge_chew");
         for (auto& item : instantiatedItemList)
-            if (item && item->get<ServedThing>()->TYPE == ItemKind::KEY_FOOD) item->destroy();
+            if (isFood(item)) item->destroy();
         instantiatedItemList.clear();
     });
     co_await seconds(5.3f / endPace);
@@ -255,7 +257,28 @@ void SpookyObjectSortingSceneManager::onGameEnd() {
             moveLocal(cloth, {0, 0}, 0.6f).ease(Ease::backIn).then([this] { play(tweakSound, {.overlaps = true}); });
             scaleTo(cloth, wearer.size, 0.6f);
         }
-    closeCircle(2.5f, 2);
+    bool isFoodLeft = std::ranges::any_of(instantiatedItemList, isFood);
+    if (isFoodLeft) run(eatUp());
+    closeCircle(isFoodLeft ? 4.2f : 2.5f, 2);
+}
+
+/// What the fridge has kept cool hops into their mouths.
+Routine SpookyObjectSortingSceneManager::eatUp() {
+    co_await seconds(1);
+    size_t turn = 0;
+    for (auto& food : instantiatedItemList) {
+        if (!isFood(food)) continue;
+        auto eater = eaters.at(turn++ % eaters.size());
+        food->setParent(nullptr);
+        shiftOrder(food, 500);
+        jump(food, eater->getBelow<Figure>()->point("mouth"), 1.2f, 1, 0.5f).then([this, food, eater] {
+            play(chewSound, {.overlaps = true});
+            punchScale(eater, {0.08f, -0.06f}, 0.3f);
+            food->destroy();
+        });
+        scaleTo(food, 0.2f, 0.15f).after(0.35f);
+        co_await seconds(0.35f);
+    }
 }
 
 void SpookyObjectSortingSceneManager::stopAllSound() {

@@ -53,7 +53,7 @@ class SpookyObjectSortingSceneManager : public MiniGameManager {
 public:
     MANAGER(SpookyObjectSortingSceneManager, MiniGameManager, dragObjPrefab, objSpawnPoint, mummy, mummyAudioSource,
             mummyAnimator, skeleton, skeletonAnimator, skeletonHidingPoints, skeletonOutPoint, water, objAnimator, clothes, foods,
-            line, wearers, passengers, trimmings, skeletonOutOfFridgeSound, washingMachineSound, washingMachineDoorSound,
+            line, wearers, eaters, passengers, trimmings, skeletonOutOfFridgeSound, washingMachineSound, washingMachineDoorSound,
             skeletonPickHatSound, boingSound, dropSound, crySound, chewSound, splashSound, moveSound, peekingSound, tweakSound,
             waterSound)
     Ref<Object> dragObjPrefab, objSpawnPoint;
@@ -68,6 +68,7 @@ public:
     Ref<Animator> objAnimator;      ///< moves both machines
     std::vector<Ref<Object>> line;  ///< where clean clothes hang
     std::vector<Wearer> wearers;
+    std::vector<Ref<Object>> eaters;      ///< of what is left in the fridge
     std::vector<Ref<Object>> trimmings;   ///< of the room, one more for each batch
     std::vector<Ref<Object>> passengers;  ///< who ride on the mummy, one more each time
     std::vector<SortItem> clothes, foods;
@@ -100,6 +101,7 @@ private:
     Routine washingIsTooMuch();
     void walkSkeleton(float delay, std::function<void()> arrived);
     void onGameEnd();
+    Routine eatUp();
 };
 
 }  // namespace spooky_sorting

@@ -55,6 +55,8 @@ TEST_F(SpookySushiBar, PlaysToItsReward) {
     }
     for (auto& lanterns : bar.emojis)
         for (int round = 0; round < 4; round++) EXPECT_EQ(lanterns[round]->picture, bar.emojiActive[round]);
+    game.waitFor([&] { return !bar.backRows->children().empty(); }, 10);
+    EXPECT_GE(bar.guestParent->children().size() + bar.backRows->children().size(), 6u) << "earlier guests come back";
     game.waitFor("MiniGame", 20);
 }
 

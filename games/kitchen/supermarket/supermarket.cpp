@@ -37,7 +37,11 @@ void PassingScenery::lateFrame() {
 void ShoppingCart::created() { object().child("Front")->get<Sprite>()->picture = look; }
 
 void ShoppingCart::pressed() {
-    if (game().isCartWaiting && !isLocked()) game().onScrollViewObjectTap();
+    constexpr int choices = 3;
+    if (game().isCartWaiting && !isLocked()) return game().onScrollViewObjectTap();
+    if (game().tapCount < choices) return;
+    play(voice);
+    punchScale(this, {0.05f, -0.07f}, 0.4f);
 }
 
 Tween ShoppingCart::take(Ref<Object> thing, int place, float size) {

@@ -15,7 +15,7 @@ constexpr float stretch = 24;  ///< of coast, for each round
 constexpr float bubblePlace = 3.5f, bubbleGone = 7.5f;
 constexpr int betweenRows = 100;  ///< in the draw list, for a wave
 constexpr int onShore = 155, moored = 230;
-constexpr Vec2 mooring{1.3f, -3.8f}, landing{-0.6f, -1};  ///< on the shore, where the middle boat and its sailor come to
+constexpr Vec2 mooring{1.3f, -3.8f}, landing{-0.6f, -1.5f};  ///< on the shore, where the middle boat and its sailor come to
 constexpr float nearer = 0.75f;                           ///< to them than at sea
 
 auto& sea() { return *SceneManagerBoatCounting::instance; }

@@ -45,6 +45,11 @@ TEST(MerryGoRound, PlaysToItsReward) {
         seat(game, animal);
         EXPECT_EQ(ride.totalAnimalMatch, i + 1);
     }
+    game.waitFor([&] { return ride.tapHand->isShown(); });
+    float speed = ride.merryGoRound->speed;
+    game.tap(Vec2{-1, -1});
+    EXPECT_GT(ride.merryGoRound->speed, speed) << "now it can be pushed";
+    EXPECT_FALSE(ride.tapHand->isShown());
     game.waitFor("MiniGame");
 }
 

@@ -84,6 +84,21 @@ TEST(PairLines, GoesOnWhileTwoMeet) {
     }
 }
 
+TEST(PairLines, TuvoMakesRoomForThoseWhoHaveMet) {
+    Play game("PairLines");
+    auto& pairs = *game.first<PairLinesManager>();
+    playToThreePairs(game, pairs);
+    float between = pairs.host->position().x;
+    auto all = pairs.tempPos1;
+    for (auto& one : all) {
+        game.drag(one, partnerOf(pairs, one));
+        game.waitFor([&] { return one->isJoined; });
+    }
+    auto isFree = [&](auto& one) { return one->position().x - pairs.host->position().x > 1.5f; };
+    game.waitFor([&] { return std::ranges::all_of(all, isFree); }, 5);
+    game.waitFor([&] { return pairs.host->position().x == between; }, 10);
+}
+
 TEST(PairLines, CanBeLeftWithALineInTheHand) {
     Play game("PairLines");
     game.wait(1);

@@ -38,6 +38,15 @@ TEST_F(Guitar, PlaysOneRhymeAndRestsWithIt) {
     EXPECT_FALSE(motion::isAnyRunning(findObject("Star")));
 }
 
+TEST_F(Guitar, EachSongBringsAWonderThatStays) {
+    auto& wonders = game.first<Campfire>()->wonders;
+    for (size_t songs = 0; songs <= wonders.size(); songs++) {
+        EXPECT_EQ(std::ranges::count_if(wonders, [](auto& one) { return one->isShown(); }), static_cast<int>(songs));
+        game.tap(findObject(songs % 2 ? "Boat" : "Star"));
+        game.wait(1);
+    }
+}
+
 TEST_F(Guitar, ShowsTheNotesOfARhyme) {
     auto hopping = [&] {
         std::string all;

@@ -166,7 +166,7 @@ Routine MusicRelayManager::playTail(Ref<Object> instrument) {
     for (auto& thing : things) {
         jump(thing, top, 2, 1, 0.35f).then([this, thing, instrument, top, number] {
             laneAudio->playNote(harp, number);
-            RisingNote::rise(note, top + Vec2{0.2f * static_cast<float>(number) - 0.7f, 0.6f}, 1);
+            RisingNote::rise(note, top + Vec2{number % 2 ? 1.8f : -1.8f, 0.6f}, 1);  // beside the runner's face
             instrument->get<Animator>()->play("tap");
             thing->destroy();
         });
@@ -242,7 +242,7 @@ Routine MusicRelayManager::playTogether(int beat) {
         if (!isLast && i != beat % 3) continue;
         laneAudio->playNote(runners[i]->soundSet(1), melody.at(beat));
         instruments[i]->get<Animator>()->play("tap");
-        RisingNote::rise(note, runners[i]->position() + Vec2{0.6f, 1.4f}, 1);
+        RisingNote::rise(note, runners[i]->position() + Vec2{1.6f, 0.6f}, 1);
     }
     co_await seconds(isLast ? 0.8f : 0.35f);
 }
