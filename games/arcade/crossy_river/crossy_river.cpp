@@ -126,7 +126,7 @@ Routine SceneManagerCrossyRiver::eat() {
     constexpr Vec2 panel{-4.3f, 1}, grass{2.2f, 0.05f};
     std::vector<Ref<Object>> guests{hero, bunnyAnimator};
     Vec2 from = mainCamera()->position() + panel, to = farSide->position() + grass;
-    scaleTo(bananaPopUp, 0, 0.3f).ease(Ease::backIn).then([this] { bananaPopUp->hide(); });
+    moveBy(bananaPopUp, {0, 9}, 0.5f).ease(Ease::backIn);
     auto eating = run(meal->serve(food, std::min(most, bananaCount), from, to, guests));
     co_await eating;
 }

@@ -375,7 +375,7 @@ Routine SceneManagerMonkeyGame::popUp() {
         co_await seconds(0.07f);
     }
     co_await seconds(0.5f);
-    lastPopUp->hide();
+    moveBy(lastPopUp, {0, 9}, 0.5f).ease(Ease::backIn);
     constexpr int most = 6;
     constexpr Vec2 panel{-4.7f, 0.5f}, grass{-0.9f, -2.6f};
     Vec2 home = lastSceneAnim->position();

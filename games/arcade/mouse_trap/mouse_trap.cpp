@@ -196,16 +196,32 @@ Routine MouseTrapSceneManager::onGameEnd() {
     } else
         co_await boardCar();
     play(carStart);
+    moveBy(panel, {0, 7}, 0.5f).ease(Ease::backIn);
     move(car, car->position() + Vec2{16, 0}, 2.4f).ease(Ease::quadIn);
     cat->anim->play("wave");
-    co_await seconds(1.4f);
-    cat->anim->play("eat");  // the cheese is its own now
+    co_await seconds(0.5f);
+    stayForCheese();
+    co_await seconds(0.9f);
+    cat->anim->play("eat");
     scaleTo(cat->cheesePosition, 0, 0.4f);
     play(happy);
+    copyAt(objectTemplate("core/effects/hearts"), cat->position() + Vec2{0, 2.4f});
     co_await seconds(1.2f);
     cat->anim->play("happy");
     circleMaskForGameEndTransition->setPosition(cat->position() + Vec2{0, 1.2f});
     gameOver();
+}
+
+/// Who sits on top jumps off again: all that cheese!
+void MouseTrapSceneManager::stayForCheese() {
+    auto mouse = cat->trappedMouse.rbegin();
+    for (float aside : {2.3f, -2.4f, 3.6f}) {
+        if (mouse == cat->trappedMouse.rend()) return;
+        auto& one = (*mouse++)->object();
+        one.setParent(nullptr);
+        play(rat, {.overlaps = true});
+        jump(Ref<Object>(&one), cat->position() + Vec2{aside, 0}, 2.5f, 1, 0.7f);
+    }
 }
 
 /// One after another, and those who find no seat climb onto the roof.

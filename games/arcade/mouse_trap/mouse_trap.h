@@ -85,6 +85,7 @@ private:
     Routine onEndBar();
     Routine onGameEnd();
     Routine boardCar();
+    void stayForCheese();
     void spawnHole(bool isUp, bool willStop = false);
     void letMove(bool willMove);
     float played = 0;

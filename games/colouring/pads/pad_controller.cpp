@@ -7,6 +7,7 @@
 #include "core/pictures/gallery.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/button.h"
+#include "engine/picture_store.h"
 
 namespace {
 
@@ -61,6 +62,7 @@ void PadController::lay(const ColouringPage& to) {
 void PadController::setBgImage(const ColouringPage& to) {
     lay(to);
     imageSelectMenu->hide();
+    pictures::makeRoom();  // all pages of the menu were in view
     itemButtons->show();
     takeFirstBrush();
     if (std::exchange(canShowHint, false)) hintArrow->show();
@@ -287,6 +289,7 @@ void PadController::beginShow() {
     putToolsAside();
     finished = keepPage(true);
     isShowKnown = true;
+    pictures::makeRoom();
     show->begin();
     finished = {};
 }

@@ -1,5 +1,4 @@
 #include "games/colouring/pads/page_show.h"
-#include "engine/picture_store.h"
 
 #include "core/sound_manager/sound_manager.h"
 #include "games/colouring/pads/pad_controller.h"
@@ -7,7 +6,6 @@
 
 void PageShow::begin() {
     if (isOn()) return;
-    pictures::makeRoom();
     object().show();
     if (music.exists()) SoundManager::instance->playBackgroundMusic(music, true);
     playing = run(play());

@@ -66,7 +66,7 @@ TEST(ThoughtFeeding, FoodThatNobodyEatsTumblesAway) {
     auto& diner = game.diner;
     game.waitForThoughts();
     auto dropped = game.nextFood(0);
-    game.drag(dropped, Vec2{-2.15f, 4});
+    game.drag(dropped, Vec2{-2.15f, 3.2f});
     game.waitFor([&] { return !dropped; }, 4);
     EXPECT_EQ(game.eaten(), 0);
 

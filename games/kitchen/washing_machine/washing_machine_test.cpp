@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/character/wardrobe.h"
 #include "engine/play.h"
 
 namespace washing_machine {
@@ -42,6 +43,12 @@ TEST(WashingMachine, PlaysToItsReward) {
     EXPECT_EQ(laundry.allWashedItems.size(), 6u);
     for (int i = 0; i < 6; i++) game.doNext(2);
     EXPECT_TRUE(laundry.allWashedItems.empty()) << "all that was washed is in the baskets";
+    auto isDressed = [](auto& owner) {
+        auto parts = owner->template allBelow<DressedPart>(true);
+        return std::ranges::count_if(parts, [](auto& one) { return !one->worn().isEmpty(); }) == 2 &&
+               owner->child("Cap")->isShown();
+    };
+    game.waitFor([&] { return std::ranges::all_of(laundry.owners, isDressed); }, 4);
     game.waitFor("MiniGame", 8);
 }
 

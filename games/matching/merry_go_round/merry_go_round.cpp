@@ -145,7 +145,7 @@ Routine SceneManagerMerryGoRound::rideTogether() {
 
 /// Now on this side of the roof, now on that.
 void SceneManagerMerryGoRound::letOffFirework(float size) {
-    constexpr Vec2 places[] = {{3.9f, 3.2f}, {-5.3f, 2.6f}, {5.4f, 1.6f}, {-7.8f, 3.4f}, {2.8f, 1.4f}, {7.9f, 3.4f}};
+    constexpr Vec2 places[] = {{3.9f, 3.2f}, {-5.3f, 3.2f}, {5.6f, 2.6f}, {-7.8f, 3.4f}, {4.4f, 3.7f}, {7.9f, 3.4f}};
     Vec2 place = places[fireworks++ % std::size(places)];
     auto one = copyAt(firework, place);
     one->setLocalScale(size);

@@ -259,6 +259,7 @@ Routine SpaceRocksManager::planetMoveLast() {
 void SpaceRocksManager::comeHome() {
     Vec2 place = pilotAtHome->position(), size = pilotAtHome->localScale();
     pilot->object().hide();
+    fade(ufoGlass, 0, 0.4f);  // its colour looks dull with nobody behind it
     pilotAtHome->setPosition(pilot->position());
     pilotAtHome->setLocalScale(pilot->object().scale());
     pilotAtHome->show();
