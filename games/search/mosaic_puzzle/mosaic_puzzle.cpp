@@ -1,5 +1,7 @@
 #include "games/search/mosaic_puzzle/mosaic_puzzle.h"
 
+#include <array>
+
 #include "core/ads/ad_manager.h"
 #include "core/analytics/analytics_manager.h"
 #include "core/sound_manager/sound_manager.h"
@@ -15,6 +17,7 @@ namespace {
 GameTilesPuzzle& game() { return *GameTilesPuzzle::instance; }
 constexpr std::string_view savedLevel = "levelNumberMossicPuzzel";
 constexpr float cellSize = 1.6f;
+constexpr Vec2 restingPlace{0, 0.14f};  // of a face's pupils
 constexpr int mostColumns = 7, mostRows = 5;
 
 }  // namespace
@@ -32,14 +35,26 @@ void BoardCell::put(const Picture& tile) {
     constexpr float faint = 0.38f;
     cellShadow->colour.a = isFilled ? 1 : faint;
     if (isFilled) punchScale(cellShadow, {0.25f, 0.25f}, 0.3f);
+    if (face) face->object().show();
 }
 
 void BoardCell::clear() {
     isFilled = false;
     cellShadow->picture = {};
+    cellShadow->get<Animator>()->play("rests");
+    if (face) face->object().hide();
 }
 
 void BoardCell::answer() { game().tapped(*this); }
+
+void PictureFace::frame() {
+    auto thing = game().wanted();
+    if (!thing) return;
+    constexpr float reach = 0.09f, share = 0.15f;
+    Vec2 way = thing->position() - position();
+    Vec2 aim = way * (reach / std::max(distance(thing->position(), position()), 0.5f)) + restingPlace;
+    pupils->setLocalPosition(pupils->localPosition() + (aim - pupils->localPosition()) * share);
+}
 
 void BouncedTile::started() {
     speed = {randomFloat(-2.5f, 2.5f), randomFloat(5, 8)};
@@ -132,6 +147,7 @@ std::vector<Ref<BoardCell>> GameTilesPuzzle::lay(Ref<Object> on) {
             std::string wanted = rows[row].substr(column * 3, 2);
             for (auto& colour : allColourBlock)
                 if (!isBlankGrid && colour.sign == wanted.substr(0, 1)) cell->want(colour.mainTiles.at(wanted[1] - '1'));
+            if (!isBlankGrid && cell->number == puzzle().face) cell->face = copy(faceTemplate, cell->cellShadow)->get<Animator>();
             laid.push_back(cell);
         }
     return laid;
@@ -144,12 +160,43 @@ void GameTilesPuzzle::onColourSelect(int id) {
     selectedColour = id;
     for (size_t i = 0; i < allButtons.size(); i++) allButtons[i]->picture = allColourBlock.at(id).mainTiles.at(i);
     punchScale(allButtons.at(selectedIndex), {0.15f, 0.15f}, 0.3f);
+    callForTile();
 }
 
 void GameTilesPuzzle::onTileSelect(int index) {
     SoundManager::instance->playButtonSound(0);
     selectedIndex = index;
     selectedFrame->setPosition(allButtons.at(index)->position());
+    callForTile();
+}
+
+void GameTilesPuzzle::callForTile() {
+    for (auto& cell : cells)
+        if (!cell->isFilled && cell->defaultSprite && cell->defaultSprite == selectedSprite())
+            punchScale(cell->cellShadow, {0.2f, 0.2f}, 0.5f);
+}
+
+void GameTilesPuzzle::enliven(const std::vector<Ref<BoardCell>>& picture, const BoardCell& changed) {
+    std::vector<Ref<BoardCell>> part;
+    std::ranges::copy_if(picture, std::back_inserter(part),
+                         [&](auto& cell) { return cell->defaultSprite == changed.defaultSprite; });
+    bool isWhole = std::ranges::all_of(part, [](auto& cell) { return cell->isFilled; });
+    std::string life = "rests";
+    for (auto& colour : allColourBlock)
+        for (size_t shape = 0; isWhole && shape < colour.mainTiles.size(); shape++)
+            if (colour.mainTiles[shape] == changed.defaultSprite)
+                life = std::array{"rocks", "bobs", "waggles", "beats"}.at(shape);
+    constexpr float later = 0.2f;  // from column to column, like a wave
+    for (auto& cell : part)
+        cell->cellShadow->get<Animator>()->playFrom(life, later * static_cast<float>(columns - cell->number % columns));
+    if (isWhole) play(puzzle().voice);
+    for (auto& cell : picture)
+        if (cell->face) cell->face->play(cell->face->state() == "sleeps" ? "wakes" : isWhole ? "enjoys" : "watches");
+}
+
+void GameTilesPuzzle::showFeeling(const std::vector<Ref<BoardCell>>& picture, const std::string& feeling) {
+    for (auto& cell : picture)
+        if (cell->face) cell->face->play(feeling);
 }
 
 void GameTilesPuzzle::ring(const BoardCell& cell) {
@@ -176,7 +223,9 @@ void GameTilesPuzzle::tapped(BoardCell& cell) {
         cell.clear();
     else
         cell.put(isThere ? Picture{} : tile);
-    if (!isBlankGrid) checkGameOver();
+    if (isBlankGrid) return;
+    enliven(cells, cell);
+    checkGameOver();
 }
 
 void GameTilesPuzzle::bounce(BoardCell& cell) {
@@ -184,6 +233,7 @@ void GameTilesPuzzle::bounce(BoardCell& cell) {
     auto tile = copyAt(newTilePrefab, cell.position());
     tile->get<Sprite>()->picture = selectedSprite();
     tile->show();
+    showFeeling(cells, "refuses");
 }
 
 void GameTilesPuzzle::checkGameOver() {
@@ -191,6 +241,7 @@ void GameTilesPuzzle::checkGameOver() {
         if (cell->defaultSprite && !cell->isFilled) return;
     isComplete = true;
     play(gameWin);
+    showFeeling(cells, "laughs");
     showPlace(cells);
     run(wave());
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
@@ -283,6 +334,7 @@ Routine GameTilesPuzzle::playback() {
         if (spritesInOrder[i]) {
             cell->put(spritesInOrder[i]);
             ring(*cell);
+            enliven(replayCells, *cell);
         } else {
             cell->clear();
         }
@@ -296,6 +348,7 @@ Routine GameTilesPuzzle::playback() {
 
 /// What the child has made comes alive, until it plays again.
 Routine GameTilesPuzzle::danceAlong() {
+    showFeeling(replayCells, "laughs");
     copyAt(objectTemplate("core/effects/hearts"), replayBoard->position() + Vec2{0, 1.5f});
     replayBoard->get<Animator>()->play(puzzle().life);
     for (int beat = 0;; beat++) {

@@ -15,10 +15,12 @@ struct TileColour {
 
 /// A picture of tiles, row by row. A cell is a colour's sign and the number of a shape, `r1`, or `--` where nothing belongs.
 struct TilePicture {
-    RECORD(TilePicture, rows, place, life)
+    RECORD(TilePicture, rows, place, life, face, voice)
     std::vector<std::string> rows;
     std::string place;  ///< the postcard in which the finished picture comes alive,
     std::string life;   ///< and how it moves there
+    int face = 0;       ///< the cell on which it has its face
+    AudioClip voice;    ///< heard when one of its parts is whole
 };
 
 /// One place of the board. As long as it is empty it shows faintly which tile it wants.
@@ -29,6 +31,7 @@ public:
     int number = 0;
     Picture defaultSprite;  ///< the tile that it wants
     bool isFilled = false;
+    Ref<Animator> face;  ///< on one cell of each picture
 
     void want(const Picture& tile);
     /// Shows a tile, or, without one, what it wants.
@@ -37,6 +40,14 @@ public:
 
 protected:
     void answer() override;
+};
+
+/// Looks at what the picture wants next.
+class PictureFace : public Component {
+public:
+    COMPONENT(PictureFace, Component, pupils)
+    Ref<Object> pupils;
+    void frame() override;
 };
 
 /// A tile that does not fit is kicked up, spins and falls out of the picture.
@@ -83,16 +94,16 @@ public:
 /// Pictures are laid tile by tile, and then watched as they grow once more.
 class GameTilesPuzzle : public MiniGameManager {
 public:
-    MANAGER(GameTilesPuzzle, MiniGameManager, allColourBlock, allButtons, selectedFrame, puzzles, cellTemplate, board,
-            isBlankGrid, newTilePrefab, replayButton, nextButton, tools, wheel, replayCanvas, replayBoard, mainCanvas, playButton,
-            playSprite, stopSprite, speedText, party, placeRight, placeWrong, tileClear, gameWin)
+    MANAGER(GameTilesPuzzle, MiniGameManager, allColourBlock, allButtons, selectedFrame, puzzles, cellTemplate, faceTemplate,
+            board, isBlankGrid, newTilePrefab, replayButton, nextButton, tools, wheel, replayCanvas, replayBoard, mainCanvas,
+            playButton, playSprite, stopSprite, speedText, party, placeRight, placeWrong, tileClear, gameWin)
     OPERATIONS(GameTilesPuzzle, onTileSelect, reloadLevel, loadNextPuzzle, replay, playReplayWrapper, fastForward, slowDown,
                closeReplayWrapper)
     std::vector<TileColour> allColourBlock;
     std::vector<Ref<Sprite>> allButtons;  ///< the tile shapes
     Ref<Object> selectedFrame;            ///< around the chosen one
     std::vector<TilePicture> puzzles;
-    Ref<Object> cellTemplate;
+    Ref<Object> cellTemplate, faceTemplate;
     Ref<Object> board;         ///< holds the cells
     bool isBlankGrid = false;  ///< any tile goes anywhere, for designs of one's own
     Ref<Object> newTilePrefab;
@@ -122,6 +133,7 @@ public:
     const Picture& selectedSprite() const;
     void setPuzzle(int buttonID);
     void tapped(BoardCell& cell);
+    Ref<Object> wanted() { return nextMove().thing; }
     void reloadLevel();
     void loadNextPuzzle();
 
@@ -139,6 +151,11 @@ private:
     std::vector<Ref<BoardCell>> lay(Ref<Object> on);
     void record(BoardCell& cell, const Picture& tile);
     void bounce(BoardCell& cell);
+    /// All places for the chosen tile stir.
+    void callForTile();
+    /// The picture answers what was laid or taken away there.
+    void enliven(const std::vector<Ref<BoardCell>>& picture, const BoardCell& changed);
+    void showFeeling(const std::vector<Ref<BoardCell>>& picture, const std::string& feeling);
     void checkGameOver();
     /// Around the finished picture, behind its tiles.
     Ref<Object> showPlace(const std::vector<Ref<BoardCell>>& around);

@@ -73,6 +73,27 @@ TEST(MossicPuzzle, TheReplayShowsWhatTheChildHasDone) {
     EXPECT_NEAR(game.speedText->fill, 0.75f, 0.001f);
 }
 
+TEST(MossicPuzzle, ThePictureAnswersWhileItGrows) {
+    Play play("MossicPuzzle");
+    auto& game = *play.first<GameTilesPuzzle>();
+    play.wait(0.5f);
+    auto face = (*std::ranges::find_if(game.cells, [](auto& cell) { return static_cast<bool>(cell->face); }))->face;
+    std::vector<Ref<BoardCell>> petals;
+    for (auto& cell : game.cells)
+        if (cell->defaultSprite && !cell->face) petals.push_back(cell);
+    EXPECT_EQ(face->state(), "sleeps");
+    choose(play, game, *petals[0]);
+    for (auto& petal : petals) {
+        EXPECT_EQ(petals[0]->cellShadow->get<Animator>()->state(), "rests") << "until all petals are there";
+        play.tap(petal);
+        EXPECT_NE(face->state(), "sleeps");
+        play.wait(0.4f);
+    }
+    for (auto& petal : petals) EXPECT_EQ(petal->cellShadow->get<Animator>()->state(), "bobs");
+    play.tap(petals[0]);
+    EXPECT_EQ(petals[1]->cellShadow->get<Animator>()->state(), "rests") << "one was taken away";
+}
+
 TEST(MossicPuzzle, OnesOwnDesignBecomesAPictureToLay) {
     Play play("MossicPuzzle");
     auto& game = *play.first<GameTilesPuzzle>();
