@@ -1,5 +1,6 @@
 #include "games/arcade/party/cow_milking/cow_milking.h"
 
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
 
@@ -139,6 +140,7 @@ void MilkingCowManager::press(CowStall& stall, Teat& teat) {
     punch(halves[stall.side], {0.05f, 0.05f}, 0.1f);
     stall.score++;
     stall.level->fill = static_cast<float>(stall.score) / perBucket;
+    get<Journey>()->getOn((fillBarIncreaseValue[stall.side] + stall.level->fill) / static_cast<float>(goal()));
     if (stall.score >= perBucket) run(increaseProgressBar(stall.side));
 }
 

@@ -268,6 +268,7 @@ Routine HandMatch::finishNail() {
 
 /// What was done right stays on a nail that is left before it is finished.
 void HandMatch::nailClosed() {
+    constexpr float untilHandIsBack = 0.85f;
     auto& salon = *FreeDesign::instance;
     int number = salon.numberOf(salon.nail);
     salon.nail->surface->onStrokeEnd.forget(this);
@@ -282,7 +283,8 @@ void HandMatch::nailClosed() {
             if (std::ranges::none_of(wanted().data, [&](auto& item) { return liesAt(*one, item); })) one->destroy();
         return;
     }
-    salon.nail->get<Collider>()->setOn(false);
+    letSing(salon.nail, rightNotes.at(number));
+    after(untilHandIsBack, [nail = salon.nail] { nail->get<SingingNail>()->sing(); });
     isComplete[number] = true;
     stars.at(nailMatchingProgress++)->child("Lit")->show();
     travel();
@@ -323,18 +325,16 @@ Routine HandMatch::clapHands() {
         move(goalHand, left, 0.2f);
         co_await move(salon.hand, right, 0.2f);
     }
-    letSing(goalNails, leftNotes);
-    letSing(salon.nails, rightNotes);
+    for (size_t i = 0; i < goalNails.size(); i++) letSing(goalNails[i], leftNotes.at(i));
     co_await playPiano();
     co_await showOff();
 }
 
-void HandMatch::letSing(const std::vector<Ref<Nail>>& nails, const std::vector<AudioClip>& notes) {
-    for (size_t i = 0; i < nails.size(); i++) {
-        nails[i]->setOn(false);  // it does not open any more
-        nails[i]->get<Collider>()->setOn(true);
-        nails[i]->object().add<SingingNail>()->note = notes.at(i);
-    }
+/// It does not open any more.
+void HandMatch::letSing(const Ref<Nail>& nail, const AudioClip& note) {
+    nail->setOn(false);
+    nail->get<Collider>()->setOn(true);
+    nail->object().add<SingingNail>()->note = note;
 }
 
 /// What the nails were painted for: each has its note, and sparkles above the keys.

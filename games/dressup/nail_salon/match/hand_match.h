@@ -65,7 +65,7 @@ private:
     Routine finishNail();
     void travel();
     Routine clapHands();
-    static void letSing(const std::vector<Ref<Nail>>& nails, const std::vector<AudioClip>& notes);
+    static void letSing(const Ref<Nail>& nail, const AudioClip& note);
     Routine playPiano();
     Routine showOff();
     Routine reward();

@@ -81,6 +81,8 @@ TEST_P(NailMatch, PlaysToItsReward) {
         game.waitFor([&] { return salon.nail && !salon.isBusy(); });
         playNail(game);
         game.waitFor([&] { return !salon.isBusy() && !salon.nail; });
+        game.tap(nail);
+        EXPECT_FALSE(salon.nail) << "a finished nail sounds, and does not open";
     }
     EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, before + 10);
     game.waitFor([&] { return match.menuButton->isActive(); });
