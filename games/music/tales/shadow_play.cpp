@@ -8,6 +8,7 @@ void ShadowPlay::answer() {
     bool wasKnown = friends.at(who)->object().isShown();
     (wasKnown ? friends : shadows).at(who)->object().hide();
     if (wasKnown) who = (who + 1) % shadows.size();
+    if (!wasKnown) met++;
     auto seen = wasKnown ? shadows.at(who) : friends.at(who);
     seen->object().show();
     seen->play(wasKnown ? "dance" : "clap");

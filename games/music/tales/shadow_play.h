@@ -12,11 +12,14 @@ public:
     std::vector<AudioClip> voices;                ///< of the friends
     AudioClip next;
 
+    /// Everybody has been seen, so nobody needs to show how any more.
+    bool isKnown() const { return met >= friends.size(); }
+
 protected:
     void answer() override;
 
 private:
-    size_t who = 0;
+    size_t who = 0, met = 0;
 };
 
 }  // namespace tales

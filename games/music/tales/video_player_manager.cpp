@@ -120,7 +120,7 @@ HelpingHand::Move VideoPlayerManager::nextMove() const {
         if (Rect place = film->get<Visual>()->bounds(); place.min.x >= view.min.x - 0.1f && place.max.x <= view.max.x + 0.1f)
             return {film};
     auto theatre = findFirst<ShadowPlay>();
-    return {seenRow() == 0 && theatre ? theatre->wall : nullptr};
+    return {seenRow() == 0 && theatre && !theatre->isKnown() ? theatre->wall : nullptr};
 }
 
 // ---- What the child likes and has watched
