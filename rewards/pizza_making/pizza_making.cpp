@@ -6,7 +6,6 @@
 #include "core/game_frame/closing_circle.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/camera.h"
-#include "engine/figure.h"
 
 namespace pizza_making {
 

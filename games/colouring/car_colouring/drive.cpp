@@ -95,8 +95,14 @@ void DrawnRoad::released() {
     run(finish ? driveHome() : rollUp());
 }
 
+/// It comes out from under the car, of which only the wheels are on the path.
 void DrawnRoad::showLine() const {
-    for (auto& line : game().line->allBelow<LineDrawing>()) line->points = path;
+    constexpr float hidden = 1;
+    Vec2 middle = position() + Vec2{0, 0.6f};
+    auto seen = std::ranges::find_if(path, [&](Vec2 one) { return distance(one, middle) > hidden; });
+    std::vector<Vec2> drawn(seen, path.end());
+    if (!drawn.empty()) drawn.insert(drawn.begin(), middle);
+    for (auto& line : game().line->allBelow<LineDrawing>()) line->points = drawn;
 }
 
 void DrawnRoad::stopCarCoroutine() {

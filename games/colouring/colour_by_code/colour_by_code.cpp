@@ -370,6 +370,10 @@ void SceneManagerColourFill::settle(Ref<Object> one) {
     constexpr float besidePage = 4.4f, pictureWidth = 6.6f;
     auto home = homes.at((alive.size() - 1) % homes.size());
     float room = mainCamera()->view().size().x / 2 - besidePage;
+    if (alive.back().level == swimming) {
+        bubble->setParent(one, false);
+        bubble->show();
+    }
     jump(one, home->position(), 1.5f, 1, 1);
     scaleTo(one, std::clamp(room / pictureWidth, 0.3f, 0.62f), 1);
 }
@@ -390,6 +394,7 @@ void SceneManagerColourFill::showAll() {
             scaleTo(below, size * 1.6f, 1).ease(Ease::quadIn);
         }
         if (level == swimming) {
+            bubble->hide();
             pond->setPosition({x, ground + 0.4f});
             pond->setLocalScale(size * 1.12f);
             pond->show();

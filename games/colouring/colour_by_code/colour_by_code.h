@@ -80,7 +80,7 @@ class SceneManagerColourFill : public LevelGameManager {
 public:
     MANAGER(SceneManagerColourFill, LevelGameManager, allColourButton, allColouringSprites, imagePart1, imagePart2, page,
             noNoMonkey, leaves, hangingMonkeyAnimator, monkeyStates, audioClips, colourTick, codedPage, spot, pots, painted,
-            homes, standing, swimming, pond, friends, seats, pastimes, papers, shadow, endParticle)
+            homes, standing, swimming, pond, bubble, friends, seats, pastimes, papers, shadow, endParticle)
     OPERATIONS(SceneManagerColourFill, selectColour)
     enum Sound { filled, tappedPage, flies, leavesCover, shakesHead, walks, shown, allFilled, buttonsSlide };
     std::vector<Ref<Sprite>> allColourButton;  ///< each in a holder that flies to the page
@@ -102,6 +102,7 @@ public:
     std::vector<int> standing;       ///< pictures of things that stand on the ground; the others fly
     int swimming = -1;               ///< the picture of what leaps out of a pond
     Ref<Object> pond, shadow, endParticle;
+    Ref<Object> bubble;                 ///< in which it waits for the pond
     std::vector<Ref<Object>> friends;   ///< each uses one of the pictures in the end
     std::vector<Vec2> seats;            ///< on each picture, from its middle
     std::vector<std::string> pastimes;  ///< how each is used

@@ -21,7 +21,21 @@ Routine PictureDance::play() {
     ::play(AudioClip("whoosh"));
     move(sheet, {}, growing).ease(Ease::sineInOut);
     co_await scaleTo(sheet, fullView, growing).ease(Ease::sineInOut);
+    stepIn();
     while (true) co_await wave();
+}
+
+/// Who is cut off at a side comes into view, and what floats up there also keeps clear of the buttons.
+void PictureDance::stepIn() {
+    constexpr float edge = 0.2f, buttons = 3.9f, air = 1.5f, walking = 0.6f;
+    Rect view = mainCamera()->view();
+    for (auto& one : page->things()) {
+        Rect box = boundsOf(*one);
+        if (!view.holds(box.middle())) continue;
+        float left = view.min.x + (box.min.y > air ? buttons : edge), right = view.max.x - edge;
+        float by = box.min.x < left ? left - box.min.x : std::min(0.f, right - box.max.x);
+        if (by != 0) moveBy(one, {by, 0}, walking).ease(Ease::sineInOut);
+    }
 }
 
 /// One after the other hops, from the left to the right.

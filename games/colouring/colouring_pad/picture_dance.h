@@ -14,6 +14,7 @@ protected:
     Routine leave() override;
 
 private:
+    void stepIn();
     Routine wave();
 };
 

@@ -4,6 +4,7 @@
 
 #include "engine/palette.h"
 #include "engine/play.h"
+#include "games/colouring/pads/show_coloured_page.h"
 
 namespace printables {
 
@@ -65,16 +66,7 @@ TEST(Printables, PaintingGoesOnWhenThePageIsTurnedRightAfterAPicture) {
 
 TEST(Printables, PlaysWithAPageAsAKite) {
     Play game("Printables");
-    game.wait(0.4f);
-    game.tap(game.all<PageCard>().at(4));
-    auto& pad = *PaintBoxPad::instance;
-    int row = 0;
-    for (float y = 4; y > -2; y -= 0.5f, row++) {
-        game.tap(pad.box->colourButton.at(static_cast<size_t>(row % 9)));
-        game.drag(Vec2{-4, y}, Vec2{4, y - 0.2f});
-    }
-    game.wait(1);
-    game.tap(findObject("ShowButton"));
+    showColouredPage(game, 4);
     game.wait(4);
     auto kite = findObject("Kite");
     game.press(Vec2{0, 0});
@@ -88,7 +80,7 @@ TEST(Printables, PlaysWithAPageAsAKite) {
     game.wait(2);
     game.tap(findObject("GoOnPainting"));
     game.wait(2);
-    EXPECT_FALSE(pad.show->isOn());
+    EXPECT_FALSE(PaintBoxPad::instance->show->isOn());
 }
 
 TEST(Printables, AnyChildCanPlayIt) { childPlays("Printables", 300); }

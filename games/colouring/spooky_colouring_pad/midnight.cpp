@@ -9,6 +9,7 @@ namespace spooky_colouring_pad {
 namespace {
 constexpr Vec2 onWall{0, 2.1f}, below{0, -10};
 constexpr float hanging = 0.52f;
+constexpr float inTheDark = 0.3f;  // of the paint behind them only a glow is left
 }  // namespace
 
 Routine Midnight::play() {
@@ -22,7 +23,9 @@ Routine Midnight::play() {
     frame->picture = Picture("panel 4x4 honey=berry");
     frame->stretch = Vec2{20.4f, 9} - Vec2{4, 4};
     createObject("Sky", sheet)->add<Sprite>()->picture = Picture("night-sheet");
+    guests.clear();
     co_await makePage(sheet);
+    if (auto paint = page->object().child("Paint")) paint->get<Sprite>()->colour.a = inTheDark;
     if (auto land = page->object().child("Ground")) land->get<Sprite>()->colour = Colour::bytes(150, 110, 190);
     ::play(AudioClip("whoosh"));
     co_await move(room, {}, entering).ease(Ease::sineOut);
@@ -60,6 +63,7 @@ Routine Midnight::climbOut(Ref<Object> one, int number) {
     constexpr Vec2 floor{0, -0.6f};
     co_await seconds(apart * static_cast<float>(number));
     Vec2 place = (one->position() - onWall) / hanging + floor;
+    guests.push_back({one, one->parent(), one->localPosition(), one->localScale()});
     one->setParent(stage);
     ::play(AudioClip("pop"), {.overlaps = true});
     scaleTo(one, one->localScale() / hanging, climbing).ease(Ease::backOut);
@@ -79,9 +83,11 @@ Routine Midnight::frighten() {
 Routine Midnight::leave() {
     constexpr float time = 0.5f;
     auto sheet = stage->child("Sheet");
-    for (auto& one : page->things()) {
-        move(one, onWall, time).ease(Ease::sineIn);
-        scaleTo(one, 0.1f, time);
+    for (auto& [who, picture, place, scale] : guests) {
+        motion::stopAll(who);
+        who->setParent(picture);
+        moveLocal(who, place, time).ease(Ease::sineInOut);
+        scaleTo(who, scale, time).ease(Ease::sineInOut);
     }
     co_await seconds(time);
     move(sheet, pagePlace, time).ease(Ease::sineInOut);

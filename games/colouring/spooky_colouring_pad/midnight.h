@@ -18,6 +18,11 @@ private:
     bool hasRoom(const Object& one) const;
     Routine climbOut(Ref<Object> one, int number);
     Routine frighten();
+    struct Guest {
+        Ref<Object> who, picture;
+        Vec2 place, scale;  ///< in the picture, to which it goes back
+    };
+    std::vector<Guest> guests;
     Vec2 host;  ///< where Dracula stands
     RoutineHandle fright;
 };

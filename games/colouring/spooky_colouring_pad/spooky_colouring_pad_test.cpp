@@ -5,6 +5,7 @@
 #include "engine/palette.h"
 #include "engine/play.h"
 #include "games/colouring/alive.h"
+#include "games/colouring/pads/show_coloured_page.h"
 
 namespace spooky_colouring_pad {
 
@@ -36,22 +37,13 @@ TEST(SpookyColouringPad, PaintsAndKeepsItsOwnPages) {
 
 TEST(SpookyColouringPad, PlaysWithAColouredPageAtMidnight) {
     Play game("SpookyColouringPad");
-    game.wait(0.4f);
-    game.tap(game.all<PageCard>().at(3));
-    auto& pad = *PaintBoxPad::instance;
-    int row = 0;
-    for (float y = 4; y > -2; y -= 0.5f, row++) {
-        game.tap(pad.box->colourButton.at(static_cast<size_t>(row % 9)));
-        game.drag(Vec2{-4, y}, Vec2{4, y - 0.2f});
-    }
-    game.wait(1);
-    game.tap(findObject("ShowButton"));
+    showColouredPage(game, 3);
     game.wait(7);
     game.tap(findObject("Stage")->getBelow<Alive>());
     game.wait(4);
     game.tap(findObject("GoOnPainting"));
     game.wait(2);
-    EXPECT_FALSE(pad.show->isOn());
+    EXPECT_FALSE(PaintBoxPad::instance->show->isOn());
 }
 
 TEST(SpookyColouringPad, AnyChildCanPlayIt) { childPlays("SpookyColouringPad", 300); }

@@ -209,7 +209,7 @@ void SceneManagerFunnyAnimal::instantiateCharacterAnimal() {
 
 /// Whoever was on the stump stays and watches, with the face that the child has made.
 void SceneManagerFunnyAnimal::stepAside(Ref<Object> one) {
-    constexpr Vec2 places[] = {{-3.5f, -2.6f}, {3.1f, -2.6f}, {-8.1f, -2.7f}, {8.1f, -2.7f}, {10.3f, -1.9f}};
+    constexpr Vec2 places[] = {{-3.5f, -2.6f}, {3.1f, -2.6f}, {-8.1f, -2.7f}, {7.7f, -2.7f}, {10.2f, -2.2f}};
     size_t free = std::ranges::find(watching, Ref<Object>()) - watching.begin();
     if (free == watching.size()) watching.emplace_back();
     watching[free] = one;

@@ -453,10 +453,9 @@ Routine SceneManagerMonkeyBath::endGame() {
     co_await seconds(0.6f);
     play(yaySound);
     co_await jump(character, inMud, 2.6f, 1, 0.8f);
-    character->object().hide();
-    muddy->object().show();
     copyAt(mudSplash, muddy->position());
     play(AudioClip("splash"));
+    act("giggle");
     for (auto& other : popupAnimals) other->body->get<Animator>()->play("giggle");
     play(bathHappySound);
     circleMaskForGameEndTransition->setPosition(muddy->position() + Vec2{0, 1.2f});

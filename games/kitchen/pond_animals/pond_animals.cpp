@@ -231,7 +231,7 @@ void Pond::fishFillBar() {
 void Pond::keepInBucket(const Picture& fish) {
     if (GameManager::instance->disableClickOnScreen) return;
     constexpr int inRow = 3;
-    constexpr float apart = 0.62f, rim = 1.3f, higher = 0.2f, size = 0.55f;
+    constexpr float apart = 0.62f, rim = 1.2f, higher = 0.12f, size = 0.55f;
     int index = static_cast<int>(caught.size()), row = index / inRow;
     auto place = createObject("Caught", bucket);
     float side = static_cast<float>(index % inRow - 1);

@@ -449,7 +449,7 @@ Routine SceneManagerShoppingGame::billingLevelEnterAnimation() {
     constexpr float phone = 17;  // wide enough to come nearer
     if (mainCamera()->view().size().x > phone) {
         scaleTo(mainCamera(), 0.84f, 1).ease(Ease::sineInOut);
-        move(mainCamera(), {1.2f, -0.8f}, 1).ease(Ease::sineInOut);
+        move(mainCamera(), {1.7f, -0.8f}, 1).ease(Ease::sineInOut);
     }
     bobAnimator->play("bob hi");
     play(AudioClip("words/hello"));

@@ -15,7 +15,9 @@ void SceneManagerMusicalTap::started() {
 
 void SceneManagerMusicalTap::frame() {
     constexpr float wholeEvening = 40;
-    for (auto& finger : playingFingers()) touches += finger.isNew;
+    auto newFingers = std::ranges::count_if(playingFingers(), &Finger::isNew);
+    if (!newFingers) return;
+    touches += static_cast<int>(newFingers);
     for (auto& journey : findAll<Journey>()) journey->getOn(static_cast<float>(touches) / wholeEvening);
 }
 

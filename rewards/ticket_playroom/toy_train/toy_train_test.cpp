@@ -18,15 +18,17 @@ struct ToyTrain : TowerRegion {
     ToyTrain() : TowerRegion("ToyTrain") { look(6); }
 };
 
-/// With the finger at the edge the view comes along.
+/// With the finger at the edge of the screen, however wide that is, the view comes along.
 void ride(Play& game, float to) {
+    constexpr float atEdge = 0.8f;
     Vec2 hold = train()->position() + Vec2{6.5f, 4.9f};  // above the toys on the floor
     InWorld::look({hold.x, 0});
     game.wait(0.1f);
     game.press(hold);
     float side = to > train()->position().x ? 1.f : -1.f;
     for (int frames = 0; frames < 1500 && (to - train()->position().x) * side > 0; frames++) {
-        game.moveTo(mainCamera()->position() + Vec2{side * 12.5f, -6});
+        Rect view = mainCamera()->view();
+        game.moveTo(Vec2{side > 0 ? view.max.x - atEdge : view.min.x + atEdge, view.middle().y - 6});
         game.wait(1 / 60.f);
     }
     game.lift();

@@ -91,6 +91,8 @@ Routine SnappingHippo::animationDelay(Ref<RopeItem> item) {
 
 // ---- Things on the rope
 
+constexpr float hidden = 0.4f;  ///< so far behind a trunk, or beside the view, they come and go
+
 void RopeItem::glideTo(float x, float speed) {
     move(this, {x, position().y}, std::abs(x - position().x) / speed).ease(Ease::linear).then([this] { destroy(); });
 }
@@ -157,7 +159,6 @@ Routine HippoGameManagerTwoPlayer::itemDelay(int side) {
             items = itemPrefab;
             shuffle(items);
         }
-        constexpr float hidden = 0.4f;  // behind a trunk, or beside the view
         float edge = partyField(side).max.x + (side == 1 ? hidden : 0), near = hippoPlayers.at(side)->position().x + 3;
         hang(side, items.back(), std::exchange(isFirst, false) ? std::min(near, edge) : edge);
         items.pop_back();
@@ -171,7 +172,7 @@ void HippoGameManagerTwoPlayer::hang(int side, Ref<Object> kind, float x) {
     auto item = copyAt(kind, {x, ropeHeight})->get<RopeItem>();
     item->itemIndex = side;
     item->stopTouch = isComputer(side);
-    item->glideTo(field.min.x - (side == 0 ? 0.4f : 0), std::max(field.size().x / 8, slowest));
+    item->glideTo(field.min.x - (side == 0 ? hidden : 0), std::max(field.size().x / 8, slowest));
     hippoPlayers.at(side)->get<Figure>()->lookAt(item);
 }
 
