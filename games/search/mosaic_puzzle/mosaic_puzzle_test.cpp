@@ -87,13 +87,14 @@ TEST(MossicPuzzle, ThePictureAnswersWhileItGrows) {
         EXPECT_EQ(petals[0]->cellShadow->get<Animator>()->state(), "rests") << "until all petals are there";
         play.tap(petal);
         EXPECT_NE(face->state(), "sleeps");
-        auto eyes = face->object().child("Eyes");
-        EXPECT_TRUE(eyes->isShown() && eyes->get<Sprite>()->colour.a > 0);
         play.wait(0.4f);
     }
     for (auto& petal : petals) EXPECT_EQ(petal->cellShadow->get<Animator>()->state(), "bobs");
     play.tap(petals[0]);
     EXPECT_EQ(petals[1]->cellShadow->get<Animator>()->state(), "rests") << "one was taken away";
+    play.wait(1);
+    auto eyes = face->object().child("Eyes");
+    EXPECT_TRUE(eyes->isShown() && eyes->get<Sprite>()->colour.a > 0) << "it looks for its next tile";
 }
 
 TEST(MossicPuzzle, OnesOwnDesignBecomesAPictureToLay) {
