@@ -24,7 +24,7 @@ std::string GivingAnimal::mistakeInScene() const {
     return mistake.empty() ? Animal::mistakeInScene() : mistake;
 }
 
-void GivingAnimal::fed(const Meal& meal) {
+void GivingAnimal::fed(const Eaten& meal) {
     Animal::fed(meal);
     Vec2 place = position() + Vec2{0, 0.9f * object().scale().y};
     auto thing = given.make(randomOf(gives), place);

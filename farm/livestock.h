@@ -24,7 +24,7 @@ public:
     std::string mistakeInScene() const override;
 
 protected:
-    void fed(const Meal& meal) override;
+    void fed(const Eaten& meal) override;
 
 private:
     Litter given{6};

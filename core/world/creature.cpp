@@ -94,8 +94,8 @@ void Creature::eat(Movable& food) {
     auto sprite = food.get<Sprite>();
     auto kind = food.get<Food>();
     auto wish = object().getBelow<Wish>();
-    Meal eaten{sprite ? sprite->picture : Picture(), kind ? kind->givesBack : std::vector<Ref<Object>>(),
-               wish ? wish->taste(food) : std::nullopt};
+    Eaten eaten{sprite ? sprite->picture : Picture(), kind ? kind->givesBack : std::vector<Ref<Object>>(),
+                wish ? wish->taste(food) : std::nullopt};
     after(biting, [this, eaten] { fed(eaten); });
     meal.stop();
     meal = run(chew(eaten.isWished));
@@ -111,7 +111,7 @@ Routine Creature::chew(std::optional<bool> isWished) {
     say(taste == 2 ? "sad" : "happy");
 }
 
-void Creature::fed(const Meal& eaten) {
+void Creature::fed(const Eaten& eaten) {
     if (!givesBack || eaten.givesBack.empty()) return;
     auto thing = given.make(randomOf(eaten.givesBack), position() + Vec2{0, 0.4f});
     thing->letGo({randomInt(0, 2) ? 2.2f : -2.2f, 4});

@@ -4,7 +4,7 @@
 #include "engine/figure.h"
 
 /// What somebody has eaten.
-struct Meal {
+struct Eaten {
     Picture picture;
     std::vector<Ref<Object>> givesBack;
     std::optional<bool> isWished;  ///< nothing if nobody wished for anything
@@ -35,7 +35,7 @@ public:
 
 protected:
     /// After the last bite, also of somebody who was carried off meanwhile.
-    virtual void fed(const Meal& meal);
+    virtual void fed(const Eaten& meal);
     void landed(Ground&) override;
     void arrived(Spot&) override;
     void loadChanged() override;

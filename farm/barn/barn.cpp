@@ -26,7 +26,7 @@ void HenPerch::opened() {
         for (auto& wish : one->object().allBelow<Wish>(true)) wish->object().setShown(isOpen);
 }
 
-void LayingHen::fed(const Meal& meal) {
+void LayingHen::fed(const Eaten& meal) {
     Animal::fed(meal);
     if (!meal.isWished.value_or(false)) return;
     does("Lay_Egg");

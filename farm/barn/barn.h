@@ -28,7 +28,7 @@ public:
     Ref<Object> egg;
 
 protected:
-    void fed(const Meal& meal) override;
+    void fed(const Eaten& meal) override;
 
 private:
     void lay();

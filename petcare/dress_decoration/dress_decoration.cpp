@@ -90,6 +90,7 @@ void SceneManagerDressDecoration::goTo(DressStep next) {
     previousButton->setShown(next != DressStep::Shapes);
     nextButton->setShown(canGoOn());
     babyTryButton->setShown(next != DressStep::Shapes && next != DressStep::Done);
+    gamesButton->setShown(next != DressStep::Done);
     buttonPanel->setShown(next == DressStep::Done);
     if (next != DressStep::Done) return;
     walking.stop();

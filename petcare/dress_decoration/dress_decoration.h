@@ -6,10 +6,11 @@ namespace dress_decoration {
 /// The child makes any dress it likes. The pet peeps round its screen meanwhile, and then comes out in it.
 class SceneManagerDressDecoration : public DressMaker {
 public:
-    MANAGER(SceneManagerDressDecoration, DressMaker, nextButton, previousButton, buttonPanel, glow, shoe, podium, catwalk,
-            admirers)
+    MANAGER(SceneManagerDressDecoration, DressMaker, nextButton, previousButton, gamesButton, buttonPanel, glow, shoe, podium,
+            catwalk, admirers)
     OPERATIONS(SceneManagerDressDecoration, nextButtonClick, previousButtonClick, babyButtonClick)
     Ref<Object> nextButton, previousButton;
+    Ref<Object> gamesButton;  ///< in the corner, until the last step has its own
     Ref<Object> buttonPanel;  ///< of the last step
     Ref<Object> glow;
     Ref<Hanger> shoe;                ///< the chosen shoes

@@ -283,7 +283,7 @@ HelpingHand::Move SceneManagerEggCollect::nextMove() const {
     if (eggCollectCount > 0)
         for (auto& runner : findAll<RunEgg>())
             if (std::abs(runner->position().x) < mainCamera()->view().max.x - edge) return {runner, basket->heap.back()};
-    return {basket, hintGoal};
+    return {hintThing, hintGoal};
 }
 
 }  // namespace egg_collect

@@ -76,7 +76,7 @@ public:
 class SceneManagerEggCollect : public PetGame {
 public:
     MANAGER(SceneManagerEggCollect, PetGame, allHen, eggPrefab, allEggSprites, basket, progressBar, eggCountText, eggCountImage,
-            eggCountTextCompletePopup, help, hintGoal, chick, meadow, journey, carrier, surprise, newborn)
+            eggCountTextCompletePopup, help, hintThing, hintGoal, chick, meadow, journey, carrier, surprise, newborn)
     std::vector<Ref<Animator>> allHen;
     Ref<Egg> eggPrefab;
     std::vector<Picture> allEggSprites;
@@ -86,9 +86,10 @@ public:
     Ref<Object> eggCountImage;
     Ref<Text> eggCountTextCompletePopup;
     Ref<HelpingHand> help;
-    Ref<Object> hintGoal;  ///< beside the basket
-    Ref<Object> chick;     ///< hatches in the basket
-    Ref<Object> meadow;    ///< where the chicks sit down
+    Ref<Object> hintThing;  ///< the basket, without who carries it
+    Ref<Object> hintGoal;   ///< beside the basket
+    Ref<Object> chick;      ///< hatches in the basket
+    Ref<Object> meadow;     ///< where the chicks sit down
     Ref<Journey> journey;
     Ref<Object> carrier;   ///< where the pet stands behind the basket
     Ref<Object> surprise;  ///< the last egg, the largest of all

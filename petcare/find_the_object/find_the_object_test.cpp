@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/interface/button.h"
 #include "engine/camera.h"
+#include "engine/interface/button.h"
 #include "engine/play.h"
 
 namespace find_the_object {

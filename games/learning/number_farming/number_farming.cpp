@@ -87,7 +87,7 @@ void Cart::handOutNext() {
     if (handOut()) return;
     isUnloading = false;
     farm().character->act("by");
-    play(AudioClip("words/bye-bye"));
+    after(0.5f, [] { play(AudioClip("words/bye-bye")); });  // the last number is said first
     after(1, [] { farm().truck->vehicleMove(); });
 }
 

@@ -1,5 +1,7 @@
 #include "games/matching/aquarium/aquarium.h"
 
+#include <cmath>
+
 #include "core/drag/onlooker.h"
 #include "core/helpers/draw.h"
 #include "core/motion/journey.h"
@@ -156,10 +158,12 @@ void SceneManagerAquariumPuzzle::leaveTank() {
 
 /// The fish of each tank swim on in the sea behind the glass.
 void SceneManagerAquariumPuzzle::showBehindGlass() {
-    constexpr float highest = 3.5f, lowest = 1, size = 0.62f, aside = 2.2f;
-    float half = mainCamera()->view().size().x / 2;
+    constexpr float size = 0.55f, aside = 1.2f, golden = 0.618f, belowTop[] = {1.4f, 2.25f};
+    Rect view = mainCamera()->view();
     for (int i = 0; i < fishCount; i++) {
-        Vec2 place{randomFloat(-half, half - aside), randomFloat(lowest, highest)};
+        size_t number = swimmers.size();
+        float along = std::fmod(0.3f + golden * static_cast<float>(number), 1.f);  // far from those before it
+        Vec2 place{view.min.x + along * (view.size().x - aside), view.max.y - belowTop[number % 2]};
         auto fish = copyAt(made[made.size() - 1 - static_cast<size_t>(i)], place + Vec2{0, 6}, sea);
         fish->setLocalScale(size);
         move(fish, place, 1.5f).after(0.2f * static_cast<float>(i)).then([this, fish] {

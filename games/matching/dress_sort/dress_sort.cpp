@@ -243,10 +243,10 @@ Routine SceneManagerDressSortByColour::onCompleteDrop() {
 /// The two for whom the dresses are have them on. They come forward, turn round for all to see, and dance.
 Routine SceneManagerDressSortByColour::showDresses() {
     constexpr int onCatwalk = 11;
-    for (auto& one : workplace) moveBy(one, {0, -12}, 0.8f);
+    for (auto& one : workplace) moveBy(one, {0, -12}, 0.8f).after(0.3f);
     JoinsIn::call();
     catwalk->show();
-    move(catwalk, {0, -3.4f}, 0.8f);
+    move(catwalk, {0, -3.4f}, 0.45f);  // before they come down
     float side = -1;
     for (size_t i = 0; i < wearers.size(); i++, side = 1) {
         wearers[i]->get<Figure>()->cover("chest", wornGown, dropItems.at(i)->colour);
@@ -254,7 +254,7 @@ Routine SceneManagerDressSortByColour::showDresses() {
         shiftOrder(wearers[i], onCatwalk);
         wearers[i]->get<Animator>()->play("happy");
         scaleTo(wearers[i], 1.75f, 1);
-        jump(wearers[i], {side * 2.1f, -3.9f}, 1, 1, 1);
+        jump(wearers[i], {side * 2.1f, -3.9f}, 0.3f, 1, 1);
     }
     co_await seconds(1.5f);
     for (auto& one : wearers) {

@@ -5,6 +5,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/figure.h"
 
 namespace fish_to_boat {
@@ -253,7 +254,8 @@ void SceneManagerFishToBoat::sailOff(Ref<Boat> boat, float to) {
 }
 
 void SceneManagerFishToBoat::meetAgain() {
-    constexpr float aside = 3.4f, size = 1.2f;
+    float aside = std::clamp(mainCamera()->view().size().x / 4, 3.4f, 5.f), size = std::min(aside / 3.4f, 1.2f);
+    circleMaskForGameEndTransition->setPosition({aside, circleMaskForGameEndTransition->position().y});
     for (auto& boat : {boat1, boat2}) {
         motion::stopAll(boat);
         move(boat, {boat == boat1 ? -aside : aside, boat->position().y - 0.2f}, 1.2f);

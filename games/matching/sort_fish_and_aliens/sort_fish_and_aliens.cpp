@@ -151,8 +151,8 @@ Vec2 SceneManagerSortFishAndAlien::count(const FishOrAlien& creature) {
     play(yaySound, {.overlaps = true});
     bool isAlien = creature.habitat == Habitat::space;
     (isAlien ? monkeyScore : bunnyScore)++;
-    (isAlien ? monkey : bunny)->getBelow<Figure>()->get<Animator>()->play(isAlien ? "Baby_gets_candy" : "a_happy");
     auto& host = isAlien ? monkey : bunny;
+    host->getBelow<Figure>()->get<Animator>()->play(isAlien ? "Baby_gets_candy" : "a_happy");
     scaleTo(host, host->localScale().x * 1.05f, 0.5f).ease(Ease::backOut);  // bursting with pride
     flyScore(creature.position(), isAlien ? top : bottom);
     get<Journey>()->getOn(static_cast<float>(std::max(monkeyScore, bunnyScore)) / static_cast<float>(totalRound));

@@ -222,7 +222,8 @@ Routine CandyFactory::burp(Ref<Figure> figure, int bubbles) {
     animator->play("open");
     play(burpSound, {.overlaps = true});
     for (int i = 0; i < bubbles; i++) {
-        copyAt(objectTemplate("core/effects/soap_bubble"), figure->point("mouth"));
+        Vec2 besideFace{i % 2 ? 1.2f : -1.2f, 0.3f};
+        copyAt(objectTemplate("core/effects/soap_bubble"), figure->point("mouth") + besideFace);
         co_await seconds(0.08f);
     }
     co_await seconds(0.2f);

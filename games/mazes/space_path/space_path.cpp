@@ -237,7 +237,7 @@ void SpacePathManager::onCompleteARound() {
 
 /// At the end those from the other landings come, too.
 void SpacePathManager::inviteAll(Ref<Object> party) {
-    constexpr Vec2 places[] = {{-4.9f, -3.1f}, {-1.6f, -3.8f}, {2.3f, -3.9f}, {5.2f, -3.2f}};
+    constexpr Vec2 places[] = {{-4.9f, -3.1f}, {-2.2f, -3.8f}, {0.4f, -4.1f}, {5.2f, -3.2f}};
     constexpr float outside = 14;
     size_t next = 0;
     for (auto& other : landings) {

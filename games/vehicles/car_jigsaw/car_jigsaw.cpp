@@ -140,15 +140,12 @@ Routine SceneManagerCarJigsaw::carMovement() {
     sit(true);
     co_await drive(0, 1.2f);
     sit(false);
-    co_await fallApart();
-    Vec2 place = daraPos->position();
+    play(moveSound);
     scaleTo(daraCharacter, daraDefaultScale, 0.6f);
+    jump(daraCharacter, daraPos->position(), 1.2f, 1, 0.6f);
+    co_await fallApart();
     isSearching = true;
     if (carCount == 0) help->hurry();
-    play(moveSound);
-    daraAnimator->play("dara_walking_car_jigsaw");
-    co_await move(daraCharacter, place, 0.8f);
-    if (!isSearching) co_return;
     play(daraSadSound);
     daraAnimator->play("dara_sad_car_jigsaw");
 }
@@ -188,7 +185,7 @@ Routine SceneManagerCarJigsaw::matchComplete() {
     daraAnimator->play("dara_walking_car_jigsaw");
     play(moveSound);
     scaleTo(daraCharacter, carMain->characterPos->scale(), 0.5f);
-    co_await move(daraCharacter, carMain->characterPos->position(), 0.5f);
+    co_await jump(daraCharacter, carMain->characterPos->position(), 1.2f, 1, 0.5f);
     sit(true);
     co_await drive(outside, 1.1f);
     sit(false);

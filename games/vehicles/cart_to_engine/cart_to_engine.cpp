@@ -153,7 +153,8 @@ Routine SceneManagerCartToEngine::ride() {
 /// One finds room on the roof, the other on the boiler.
 Routine SceneManagerCartToEngine::climbAboard(Ref<TrainPart> train) {
     constexpr int inFront = 30;
-    constexpr Vec2 onBoiler{0.43f, 0.58f};  // of all that is painted
+    constexpr float small = 0.72f;          // the funnel stays free
+    constexpr Vec2 onBoiler{0.47f, 0.58f};  // of all that is painted
     Rect roof = train->eTopBox->bounds(), body = train->eBody->bounds();
     const std::array seats{Vec2{roof.middle().x, roof.max.y - 0.1f}, body.min + body.size() * onBoiler};
     for (size_t i = 0; i < std::min(watchers.size(), seats.size()); i++) {
@@ -162,6 +163,7 @@ Routine SceneManagerCartToEngine::climbAboard(Ref<TrainPart> train) {
         one->setParent(train);
         play(boingSound, {.overlaps = true});
         one->getBelow<Animator>()->play("happy");
+        scaleTo(one, one->localScale() * small, 0.7f);
         co_await jump(one, seats[i], 2, 1, 0.7f);
     }
 }

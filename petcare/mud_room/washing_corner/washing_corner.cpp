@@ -132,7 +132,9 @@ void Invitation::frame() {
     }
     constexpr float margin = 0.5f, overHeads = 2.1f;
     Rect view = mainCamera()->view();
-    bool isLeft = home.x<view.min.x + margin, isRight = home.x> view.max.x - margin, isSeen = !isLeft && !isRight;
+    bool isLeft = home.x < view.min.x + margin;
+    bool isRight = home.x > view.max.x - margin;
+    bool isSeen = !isLeft && !isRight;
     arrow->setShown(wasCarried && !isAccepted && (isSeen || isNeeded));
     arrow->setPosition({isSeen ? home.x : isLeft ? view.min.x + margin : view.max.x - margin, isSeen ? home.y : overHeads});
     arrow->setTurn(isSeen ? 0 : isLeft ? -90 : 90);

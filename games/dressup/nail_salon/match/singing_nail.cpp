@@ -6,8 +6,14 @@
 
 namespace nail_salon {
 
+/// Softer than a word: many of them ring together.
+void SingingNail::created() {
+    voice = object().add<AudioSource>();
+    voice->volume = 0.7f;
+}
+
 void SingingNail::sing() {
-    play(note, {.overlaps = true});
+    SoundManager::instance->playSFX(voice, note);
     punchScale(this, {0.25f, 0.25f}, 0.4f);
     RisingNote::rise(objectTemplate("core/character/note"), position());
     FreeDesign::instance->owner->play("dance");

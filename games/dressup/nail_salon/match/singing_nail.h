@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/audio.h"
+#include "engine/audio_source.h"
 #include "engine/game.h"
 
 namespace nail_salon {
@@ -9,8 +9,12 @@ class SingingNail : public Component {
 public:
     COMPONENT(SingingNail, Component, note)
     AudioClip note;
+    void created() override;
     void sing();
     void pressed() override { sing(); }
+
+private:
+    Ref<AudioSource> voice;
 };
 
 }  // namespace nail_salon
