@@ -99,7 +99,7 @@ void Thrower::throwZaz() {
     std::vector<Vec2> way;
     for (auto& point : game().checkPoint()->flyPath) way.push_back(point->position());
     auto landing = game().checkPoints.at(static_cast<size_t>(game().level) + 1)->cartZaz;
-    way.push_back(landing->position() + Vec2{-3, 5.6f});
+    way.push_back(landing->position() + Vec2{-3, 4.6f});
     way.push_back(landing->position());
     constexpr int goesOn = 4;  // the view leaves with him
     auto reached = [](int point) {

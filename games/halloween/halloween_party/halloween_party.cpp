@@ -229,7 +229,8 @@ void ColourfulHalloweenPartySceneManager::lookDown() {
 
 void ColourfulHalloweenPartySceneManager::showLastPage(const Colour& instanceColour) {
     for (auto& one : lastPageObject) changeObjectsColour(one, instanceColour);
-    for (size_t i = 0; i < dancers.size(); i++) changeObjectsColour(dancers[i], colourList[i % houses]);
+    for (size_t i = 0; i < dancers.size(); i++)  // each before a house of another colour
+        changeObjectsColour(dancers[i], colourList[(i + 1) % houses]);
     lastPage->show();
     run(housesJoinIn());
     for (auto& button : currentSet) button->destroy();

@@ -151,8 +151,9 @@ Routine ConnectDots::matchOne() {
     scaleTo(revealItem, 1, 0.6f);
     co_await move(revealItem, dragItemPos[0]->position(), 0.6f);
     play(game().appearSound);
-    co_await showDropBoard();
+    auto opening = showDropBoard();
     layShadows(game().checkPointIndex);
+    co_await opening;
     letDrag(revealItem, tags[0]);
 }
 
@@ -177,11 +178,10 @@ Routine ConnectDots::splitShapeMatching() {
     }
     play(game().moveSound);
     co_await seconds(0.6f);
-    co_await showDropBoard();
-    for (int i = 0; i < 3; i++) {
-        addShadow(revealItem, i, splitSizes[i], 0, tags[i]);
-        letDrag(pieces[i], tags[i]);
-    }
+    auto opening = showDropBoard();
+    for (int i = 0; i < 3; i++) addShadow(revealItem, i, splitSizes[i], 0, tags[i]);
+    co_await opening;
+    for (int i = 0; i < 3; i++) letDrag(pieces[i], tags[i]);
 }
 
 Tween ConnectDots::showDropBoard() {

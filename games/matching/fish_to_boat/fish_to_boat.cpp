@@ -254,8 +254,7 @@ void SceneManagerFishToBoat::sailOff(Ref<Boat> boat, float to) {
 }
 
 void SceneManagerFishToBoat::meetAgain() {
-    constexpr float size = 1.2f;
-    float aside = std::clamp(mainCamera()->view().size().x / 4, 3.4f, 5.f);
+    float aside = std::clamp(mainCamera()->view().size().x / 4, 3.4f, 5.f), size = std::min(aside / 3.4f, 1.2f);
     circleMaskForGameEndTransition->setPosition({aside, circleMaskForGameEndTransition->position().y});
     for (auto& boat : {boat1, boat2}) {
         motion::stopAll(boat);

@@ -52,7 +52,7 @@ void HidingPlace::peek() {
 void HidingPlace::tapped() {
     if (!motion::isAnyRunning(placeToHide)) punchScale(placeToHide, {0, 0.15f}, 0.5f);
     if (isFound && !isBusy) return rightReaction();
-    if (game().disableClickOnScreen || isBusy) return;
+    if (game().disableClickOnScreen || isBusy) return play(game().rustleSound, {.overlaps = true});
     bool isRight = game().itemToFind == this;
     if (isRight) game().found();
     run(show(isRight));
@@ -85,12 +85,6 @@ void HidingPlace::rightReaction() {
 void HidingPlace::wrongReaction() {
     play(game().wrongSound, {.overlaps = true});
     animal()->getBelow<Animator>()->play("no");
-}
-
-void Decoy::tapped() {
-    play(game().decoySound, {.overlaps = true});
-    play(audioClip);
-    get<Animator>()->play("tap");
 }
 
 void MagnifyingGlass::tapped() {

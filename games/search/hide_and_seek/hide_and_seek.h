@@ -49,16 +49,6 @@ private:
     bool isBusy = false;
 };
 
-/// Something that hides nobody, but answers.
-class Decoy : public StillTap {
-public:
-    COMPONENT(Decoy, StillTap, audioClip)
-    AudioClip audioClip;
-
-protected:
-    void tapped() override;
-};
-
 /// The lens shows who is looked for. Once a hint was given, a tap repeats it.
 class MagnifyingGlass : public StillTap {
 public:
@@ -73,7 +63,7 @@ class SceneManagerHideAndSeek : public MiniGameManager {
 public:
     MANAGER(SceneManagerHideAndSeek, MiniGameManager, totalNumberOfItemsToFind, numberOfLevelToAdd, xDiffBetweenTwoLevel, levels,
             border, levelParent, strip, magnifyingGlass, magnifyingGlassMovePos, hintItem, progressCircle, hintCircle,
-            delayToActiveHint, pushFrom, pushTo, party, particle, lensSound, wrongSound, jumpSound, decoySound, rightSound,
+            delayToActiveHint, pushFrom, pushTo, party, particle, lensSound, wrongSound, jumpSound, rustleSound, rightSound,
             peekSound, cheerSound)
     int totalNumberOfItemsToFind = 5;
     int numberOfLevelToAdd = 4;
@@ -91,7 +81,7 @@ public:
     Ref<Object> pushFrom, pushTo;    ///< the hint's way over the landscape
     std::vector<Ref<Figure>> party;  ///< all who were found come to the end
     Ref<Object> particle;
-    AudioClip lensSound, wrongSound, jumpSound, decoySound, rightSound, peekSound, cheerSound;
+    AudioClip lensSound, wrongSound, jumpSound, rustleSound, rightSound, peekSound, cheerSound;
 
     std::vector<Ref<HidingPlace>> activatedHiddenThings;
     int counter = 0;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/audio_source.h"
 #include "engine/camera.h"
 #include "engine/play.h"
 
@@ -71,6 +72,21 @@ TEST_F(HideAndSeek, AHintBringsTheAnimalIntoViewAndTheLensRepeatsIt) {
     tap(land.itemToFind);
     game.wait(0.3f);
     EXPECT_FALSE(land.hintCircle->isShown());
+}
+
+TEST_F(HideAndSeek, WhateverHidesNobodyAnswersAtOnce) {
+    game.waitFor([&] { return !land.disableClickOnScreen; }, 15);
+    int touched = 0;
+    for (auto& decoy : game.all<PlayfulFigure>()) {
+        if (!land.isInView(decoy->objectPointer())) continue;
+        game.wait(2);
+        game.press(decoy);
+        auto answers = [&](auto& source) { return source->isPlaying() && source->clip == decoy->mySound; };
+        EXPECT_TRUE(std::ranges::any_of(game.all<AudioSource>(), answers)) << decoy->object().path();
+        game.lift();
+        touched++;
+    }
+    EXPECT_GT(touched, 2);
 }
 
 TEST(HideAndSeekAtRandom, AnyChildCanPlayIt) { childPlays("HideAndSeek", 400); }

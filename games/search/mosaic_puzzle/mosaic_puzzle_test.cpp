@@ -92,6 +92,9 @@ TEST(MossicPuzzle, ThePictureAnswersWhileItGrows) {
     for (auto& petal : petals) EXPECT_EQ(petal->cellShadow->get<Animator>()->state(), "bobs");
     play.tap(petals[0]);
     EXPECT_EQ(petals[1]->cellShadow->get<Animator>()->state(), "rests") << "one was taken away";
+    play.wait(1);
+    auto eyes = face->object().child("Eyes");
+    EXPECT_TRUE(eyes->isShown() && eyes->get<Sprite>()->colour.a > 0) << "it looks for its next tile";
 }
 
 TEST(MossicPuzzle, OnesOwnDesignBecomesAPictureToLay) {

@@ -236,6 +236,8 @@ Routine PyramidRescueController::celebrateAll() {
     moveLocal(gameScene, {0, -floorHeight}, 1.2f);
     co_await moveLocal(summit, {}, 1.2f);
     hush(liftSound);
+    daraAnimator->object().setParent(summit);
+    moveLocal(lift, lift->localPosition() + Vec2{0, floorHeight}, 1.2f);
     daraAnimator->play("dance");
     constexpr Vec2 inFront[] = {{-0.5f, -4.4f}, {2.7f, -4.4f}}, behind[] = {{1.15f, -2.5f}, {4, -2.6f}, {5.5f, -4}};
     for (int i : {0, 1}) run(comeUp(prefabCharacters.at(friendOrder[i]), inFront[i], 1.4f));
