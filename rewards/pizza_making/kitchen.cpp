@@ -1,6 +1,7 @@
 #include "rewards/pizza_making/kitchen.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
 #include "rewards/pizza_making/pizza_making.h"
@@ -134,6 +135,7 @@ void Spoon::dragged() {
 
 void Spoon::released() {
     hush(rubSound);
+    playUnlessAnswered("drop");
     if (canDrag) animateSpoon();
 }
 

@@ -1,6 +1,7 @@
 #include "games/dressup/character_maker/panels.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/touch.h"
@@ -51,6 +52,7 @@ void ColourWheel::released() {
     constexpr float top = 90;
     float turn = object().localTurn();
     restNear(touchingFinger().hasStayed ? turn + top - fingerAngle() : turn);
+    playUnlessAnswered("click");
 }
 
 void ColourWheel::chosen(int index) { SceneManagerCharacterMaker::instance->setColour(index, wheelType); }
