@@ -225,7 +225,14 @@ void DrawableCharacter::open(int index) {
     canGoBack = index > 0;
     canGoNext = part->isColouringComplete;
     onPartChanged();
-    cameraFocusEvent(index == 0 ? withDriver(part->lines->bounds()) : part->lines->bounds());
+    cameraFocusEvent(closeUp());
+}
+
+/// With the face and all that has been coloured before, as long as the part stays large enough for small fingers.
+Rect DrawableCharacter::closeUp() const {
+    constexpr float enough = 0.35f;
+    Rect part = parts.at(currentPartIndex)->lines->bounds(), all = openParts();
+    return part.size().y < enough * all.size().y ? part : all;
 }
 
 /// Nobody's head is cut off who sits in a car.

@@ -85,6 +85,7 @@ public:
 
 private:
     void open(int index);
+    Rect closeUp() const;
     Rect withDriver(Rect part) const;
     std::vector<Vec2> missingOutline() const;
     void recordDrawingPath(Vec2 place);

@@ -99,7 +99,7 @@ DressData Dress::data() const {
 /// It is as wide as a pet's chest is there, which is pressed small.
 Garment Dress::photograph() const {
     constexpr Vec2 seen{4.8f, 4.1f}, farAway{500, 0};
-    constexpr Rect onChest{{-1.05f, -0.72f}, {1.05f, 1}};
+    constexpr Rect onChest{{-1.05f, -0.46f}, {1.05f, 1}};
     constexpr float pixelsPerUnit = 100;
     auto studio = createObject("DressStudio");
     studio->group = "DressStudio";

@@ -29,6 +29,11 @@ Routine come(Ref<Object> who, Vec2 to, float size) {
     co_await motion::jump(who, to, high, 1, jumping);
 }
 
+void splash(Vec2 at) {
+    copyAt(objectTemplate("core/effects/splash"), at);
+    play(AudioClip("splash"), {.overlaps = true});
+}
+
 /// The fish leaps over the friend's head, to and fro.
 Routine bathe(Pastime now) {
     constexpr float time = 1, high = 4, lean = 45, under = 0.5f;
@@ -38,20 +43,17 @@ Routine bathe(Pastime now) {
     fish->get<Animator>()->play("idle");
     motion::scaleTo(fish, 0, 0.3f);
     co_await come(who, floor, 1);
-    copyAt(objectTemplate("core/effects/splash"), floor);
-    play(AudioClip("splash"), {.overlaps = true});
+    splash(floor);
     act(*who, "bath");
     if (auto onlooker = who->get<Onlooker>()) onlooker->right = onlooker->touched = "bath";
     for (float side = 1;; side = -side) {
         fish->setPosition(floor + reach * side);
         fish->setLocalScale({size * side, size});
         fish->setTurn(-lean * side);
-        copyAt(objectTemplate("core/effects/splash"), fish->position());
-        play(AudioClip("splash"), {.overlaps = true});
+        splash(fish->position());
         motion::turnTo(fish, lean * side, time).ease(Ease::sineInOut);
         co_await motion::jump(fish, floor - reach * side, high, 1, time);
-        copyAt(objectTemplate("core/effects/splash"), fish->position());
-        play(AudioClip("splash"), {.overlaps = true});
+        splash(fish->position());
         fish->setLocalScale(0);
         co_await seconds(under);
     }

@@ -14,7 +14,7 @@ namespace {
 
 constexpr Vec2 below{0, -10}, inSky{1, 1.7f};
 constexpr Vec2 most{8.6f, 3.5f};  // of a kite
-constexpr float ground = -4.1f, second = 1 / 60.f;
+constexpr float ground = -4.1f;
 
 }  // namespace
 
@@ -74,7 +74,7 @@ void KiteFlight::showTail(bool isShown) {
 
 void KiteFlight::frame() {
     if (!isFlying) return;
-    time += second;
+    time += frameLength;
     fly(wind());
     runAlong();
     trailTail();
@@ -96,8 +96,8 @@ void KiteFlight::fly(Vec2 to) {
     Rect view = mainCamera()->view();
     to.x = std::clamp(to.x, view.min.x + size.x / 3, view.max.x - size.x / 3);
     to.y = std::clamp(to.y, 0.f, 3.1f);
-    speed += ((to - kite->position()) * pull - speed * drag) * second;
-    kite->setPosition(kite->position() + speed * second);
+    speed += ((to - kite->position()) * pull - speed * drag) * frameLength;
+    kite->setPosition(kite->position() + speed * frameLength);
     kite->setTurn(std::clamp(-speed.x * lean, -24.f, 24.f) + 2 * std::sin(time * 3));
 }
 
@@ -108,9 +108,7 @@ void KiteFlight::runAlong() {
     Vec2 at = dinosaur->position(), hold = kite->position() - Vec2{0, size.y / 2};
     float way = hold.x - before - at.x;
     bool isBehind = std::abs(way) > atEase;
-    if (isBehind) {
-        at.x += std::clamp(way, -1.f, 1.f) * pace * second;
-    }
+    if (isBehind) at.x += std::clamp(way, -1.f, 1.f) * pace * frameLength;
     float looks = isBehind ? way : hold.x - at.x;
     dinosaur->setLocalScale({std::copysign(dinosaur->localScale().y, looks), dinosaur->localScale().y});
     float foot = std::max(ground, hold.y - string);
@@ -132,7 +130,7 @@ void KiteFlight::trailTail() {
     constexpr float link = 0.55f, fall = 2.4f;
     tail[0] = kite->world()(Vec2{size.x * 0.3f, -size.y / 2});
     for (size_t i = 1; i < tail.size(); i++) {
-        Vec2 hanging = tail[i] + Vec2{0.5f * std::sin(time * 4 - static_cast<float>(i)), -fall} * second;
+        Vec2 hanging = tail[i] + Vec2{0.5f * std::sin(time * 4 - static_cast<float>(i)), -fall} * frameLength;
         tail[i] = tail[i - 1] + (hanging - tail[i - 1]).direction() * link;
         bows[i - 1]->setPosition(tail[i]);
         bows[i - 1]->setTurn((tail[i] - tail[i - 1]).angle() + 90);
@@ -145,7 +143,7 @@ void KiteFlight::pushClouds() {
     Rect box = Rect::around(kite->position(), size);
     for (auto& cloud : clouds) {
         Vec2 at = cloud->position();
-        cloud->setPosition({at.x + 0.15f * second, at.y});
+        cloud->setPosition({at.x + 0.15f * frameLength, at.y});
         if (box.holds(at) && speed.length() > 1.5f && cloud->get<Animator>()->hasEnded()) cloud->get<Alive>()->greet();
         if (at.x > mainCamera()->view().max.x + 2) cloud->setPosition({mainCamera()->view().min.x - 2, at.y});
     }

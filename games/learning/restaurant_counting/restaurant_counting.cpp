@@ -245,7 +245,7 @@ void SceneManagerRestaurantCounting::coinCollected() {
 
 /// Behind the table, the cook on the right, and as many on one side as on the other, if that can be.
 void SceneManagerRestaurantCounting::gatherAroundCake() {
-    constexpr float places[] = {-5.3f, -2.9f, 2.9f, 5.3f}, behindTable = -2.9f;
+    constexpr float places[] = {-5.4f, -3.2f, 3.2f, 5.4f}, behindTable = -2.9f;
     const float* place = noOfAnimalEntered == 3 ? places : places + 1;
     for (auto& guest : animalsCreated)
         if (guest) guest->get<JoinsIn>()->place = {*place++, behindTable};
