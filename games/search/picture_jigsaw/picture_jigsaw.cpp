@@ -316,12 +316,12 @@ void JigsawSceneManager::showGallery() {
 void JigsawSceneManager::createPuzzle(const Picture& picture, int index) {
     stopCalls(&JigsawSceneManager::changeNextImageSprite);
     endConfetti();
-    JoinsIn::sendHome();
     if (livingPicture) livingPicture->destroy();
     nextView->hide();
     toys->hide();
     menuView->hide();
     gameView->show();
+    JoinsIn::sendHome();
     gameView->get<Animator>()->play("open");
     JigsawPuzzleGenerator::instance->spriteToCut = picture;
     JigsawPuzzleGenerator::instance->beginPuzzle(index);

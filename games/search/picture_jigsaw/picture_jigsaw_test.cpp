@@ -5,6 +5,7 @@
 #include <array>
 #include <numeric>
 
+#include "core/drag/joins_in.h"
 #include "engine/camera.h"
 #include "engine/play.h"
 
@@ -101,6 +102,7 @@ TEST(PictureJigsaw, AnotherPictureTakesThePlaceOfAFinishedOne) {
     game.wait(3);
     EXPECT_FALSE(jigsaw.nextView->isActive()) << "the finished one no longer proposes the next";
     EXPECT_EQ(game.all<LoosePiece>().size(), 9);
+    for (auto& one : game.all<JoinsIn>()) EXPECT_GT(distance(one->object().localPosition(), one->place), 0.5f) << "in the way";
 
     game.tap(withName("Hint"));
     EXPECT_FALSE(jigsaw.referenceImage->object().isActive());
