@@ -2,6 +2,7 @@
 
 #include "colouring_studio/host/game_initializer.h"
 #include "colouring_studio/host/ui_manager.h"
+#include "core/motion/zoom.h"
 #include "core/pictures/gallery.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
@@ -19,9 +20,7 @@ void CloseUpCamera::focusCamera(Rect bounds, bool isAlone) {
     float size = around + std::max(bounds.size().x / aspect * beside, bounds.size().y) / 2;
     motion::stopAll(this);
     move(this, bounds.middle() - Vec2{0, raised * 2 * size}, CAMERA_MOVE_SPEED).ease(Ease::sineInOut);
-    number(camera->size, size, CAMERA_MOVE_SPEED, [camera](float now) { camera->size = now; }).ease(Ease::sineInOut).then([this] {
-        onCameraFocusEnded();
-    });
+    zoomTo(camera, size, CAMERA_MOVE_SPEED).ease(Ease::sineInOut).then([this] { onCameraFocusEnded(); });
 }
 
 // ---- The board

@@ -13,6 +13,10 @@ void Journey::getOn(float share) {
     });
 }
 
+void Journey::getAllOn(float share) {
+    for (auto& one : findAll<Journey>()) one->getOn(share);
+}
+
 std::string Journey::mistakeInScene() const {
     return begins.size() == places.size() ? "" : "each place of a journey needs its share in begins";
 }

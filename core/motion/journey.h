@@ -11,6 +11,8 @@ public:
     std::vector<float> begins;  ///< the share at which each of them comes
 
     void getOn(float share);
+    /// All journeys of the scene: sky, ground and what else changes with them.
+    static void getAllOn(float share);
     std::string mistakeInScene() const override;
 
 private:

@@ -5,6 +5,7 @@
 #include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/touch.h"
@@ -180,7 +181,7 @@ Routine SceneManagerRoomDecoration::open() {
     auto camera = zoomScrollController->get<Camera>();
     co_await move(zoomScrollController, zoomScrollController->position() + Vec2{20, 0}, 1.5f).ease(Ease::sineInOut);
     moveBy(zoomScrollController, {0, lower}, 0.5f);  // where the floor is seen above the bar
-    co_await number(camera->size, near, 0.5f, [camera](float size) { camera->size = size; });
+    co_await zoomTo(camera, near, 0.5f);
     isOpening = GameManager::instance->disableClickOnScreen = false;
     findFirst<RaccoonTap>()->lookOut();  // who comes there?
     run(scrollContent->present(hasNewest));

@@ -90,7 +90,7 @@ void BubbleStop::bringNext() {
 void BubbleStreet::vehicleWoke() {
     constexpr float aDay = 16;
     awake++;
-    for (auto& journey : findAll<Journey>()) journey->getOn(awake / aDay);
+    Journey::getAllOn(awake / aDay);
     cheerAll();
 }
 

@@ -334,7 +334,7 @@ void SceneManagerMonkeyGame::afterCorrectJump(bool enable) {
 void SceneManagerMonkeyGame::progressFill() {
     ::play(fillSound);
     float share = static_cast<float>(giftBoxCount) / static_cast<float>(allTrees.size());
-    for (auto& journey : findAll<Journey>()) journey->getOn(share);
+    Journey::getAllOn(share);
     number(fillImage->fill, share, 0.3f, [this](float fill) { fillImage->fill = fill; }).then([this] { leapOn(); });
 }
 

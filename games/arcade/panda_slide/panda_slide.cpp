@@ -1,6 +1,7 @@
 #include "games/arcade/panda_slide/panda_slide.h"
 
 #include "core/drag/joins_in.h"
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/touch.h"
@@ -284,7 +285,7 @@ void SceneManagerPandaSlide::resetOrthographicSize() {
 
 void SceneManagerPandaSlide::zoomTo(float size, float seconds) {
     zoom.stop();
-    zoom = number(mainCamera()->size, size, seconds, [](float now) { mainCamera()->size = now; }).ease(Ease::linear);
+    zoom = ::zoomTo(mainCamera(), size, seconds).ease(Ease::linear);
 }
 
 void SceneManagerPandaSlide::onGameEnd() {

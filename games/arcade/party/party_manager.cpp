@@ -113,7 +113,7 @@ void PartyManager::progressBarFill(int index) {
     float count = fillBarIncreaseValue.at(index) += 1;
     showScore(index);
     scored(index);
-    for (auto& journey : findAll<Journey>()) journey->getOn(count / static_cast<float>(goal()));
+    Journey::getAllOn(count / static_cast<float>(goal()));
     if (auto animator = playerFriends.at(index)->get<Animator>(); animator->state() != "happy") animator->play("happy");
     if (count < static_cast<float>(goal())) return;
     isWinPopUpOn = true;

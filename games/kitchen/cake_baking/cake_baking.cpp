@@ -2,6 +2,7 @@
 
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -376,7 +377,7 @@ Routine SceneManagerCakeBaking::sayThanks() {
     co_await seconds(0.6f);
     auto camera = mainCamera();
     move(camera, faces, 0.8f).ease(Ease::sineInOut);
-    number(camera->size, near, 0.8f, [camera](float size) { camera->size = size; }).ease(Ease::sineInOut);
+    zoomTo(camera, near, 0.8f).ease(Ease::sineInOut);
     for (size_t i = 0; i < animalInstantiated.size(); i++) {
         auto& animal = animalInstantiated[i];
         auto cream = animal->object().child("Cream");

@@ -1,6 +1,7 @@
 #include "games/kitchen/diaper_change/diaper_change.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
 
@@ -145,7 +146,7 @@ Routine SceneManagerDiaperDesign::zoom(Vec2 place, float size) {
     constexpr float time = 0.9f;
     ::play(cameraEffect);
     auto camera = mainCamera();
-    number(camera->size, size, time, [camera](float now) { camera->size = now; }).ease(Ease::sineInOut);
+    zoomTo(camera, size, time).ease(Ease::sineInOut);
     co_await move(camera, place, time).ease(Ease::sineInOut);
 }
 

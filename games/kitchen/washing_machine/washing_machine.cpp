@@ -4,6 +4,7 @@
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 
@@ -240,7 +241,7 @@ void SceneManagerWashingMachine::lookAtOwners() {
     Vec2 view = camera->view().size();
     float size = std::max(nearest, sides * view.y / view.x);
     move(camera, {0, floor + size}, 1).ease(Ease::sineInOut);
-    number(camera->size, size, 1, [camera](float now) { camera->size = now; }).ease(Ease::sineInOut);
+    zoomTo(camera, size, 1).ease(Ease::sineInOut);
 }
 
 /// First in shirt and trousers, then with a cap, in all colours that were washed.

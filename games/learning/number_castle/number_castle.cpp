@@ -8,6 +8,7 @@
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/log.h"
@@ -171,8 +172,7 @@ void CastleCamera::standBefore(Vec2 foot, float size) {
 
 void CastleCamera::setOrthographicSize(float size) {
     orthographicSizeTween.stop();
-    auto camera = get<Camera>();
-    orthographicSizeTween = number(camera->size, size, cameraMoveSpeed, [camera](float now) { camera->size = now; });
+    orthographicSizeTween = zoomTo(get<Camera>(), size, cameraMoveSpeed);
 }
 
 // ---- The game
@@ -329,7 +329,7 @@ void NumberCastleGameManager::hideButton() { stampButton->hide(); }
 void NumberCastleGameManager::partPlaced() {
     if (isRoundOn) return;
     colliderEnableDisable(true);
-    for (auto& hour : findAll<Journey>()) hour->getOn(static_cast<float>(index) / static_cast<float>(numbers.size()));
+    Journey::getAllOn(static_cast<float>(index) / static_cast<float>(numbers.size()));
     if (index == static_cast<int>(numbers.size())) {
         isRoundOn = true;
         log("GameComplete");

@@ -191,7 +191,7 @@ Routine NumberGardeningManager::characterMoveDefaultPos() {
     storeVegetable.clear();
     eatCount = 0;
     numberIndex++;
-    for (auto& season : findAll<Journey>()) season->getOn(static_cast<float>(numberIndex) / static_cast<float>(numbers.size()));
+    Journey::getAllOn(static_cast<float>(numberIndex) / static_cast<float>(numbers.size()));
     cameraMain->moveCameraLeftSide(nextNumberCameraPos->position(), cameraFirstPos->position());
 }
 

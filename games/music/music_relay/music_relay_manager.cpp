@@ -1,6 +1,7 @@
 #include "games/music/music_relay/music_relay_manager.h"
 
 #include "core/character/rising_note.h"
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -86,8 +87,7 @@ Routine MusicRelayManager::comeToRunner(int leg) {
     next->object().setPosition({runnerX + slide, topRow});
     next->show();
     next->playCharacterAnimation("Idle");
-    auto camera = mainCamera();
-    number(camera->size, 5, 2, [camera](float size) { camera->size = size; });
+    zoomTo(mainCamera(), 5, 2);
     co_await moveBy(bg, {-slide, 0}, 1.5f).ease(Ease::sineInOut);
 }
 
@@ -211,7 +211,7 @@ Routine MusicRelayManager::gather() {
     auto camera = mainCamera();
     Vec2 view = camera->view().size();
     float close = std::max(highest, widest * view.y / view.x), ground = camera->position().y - 0.7f * close;
-    number(camera->size, close / camera->object().localScale().y, 1, [camera](float size) { camera->size = size; });
+    zoomTo(camera, close / camera->object().localScale().y, 1);
     for (auto& item : findAll<Collectable>()) scaleTo(item, 0, 0.5f);
     Vec2 way = Vec2{between / 2, ground} - instruments.back()->position();
     auto bird = residents.front();

@@ -18,7 +18,7 @@ void SceneManagerMusicalTap::frame() {
     auto newFingers = std::ranges::count_if(playingFingers(), &Finger::isNew);
     if (!newFingers) return;
     touches += static_cast<int>(newFingers);
-    for (auto& journey : findAll<Journey>()) journey->getOn(static_cast<float>(touches) / wholeEvening);
+    Journey::getAllOn(static_cast<float>(touches) / wholeEvening);
 }
 
 void SceneManagerMusicalTap::playTutorial() {

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "games/search/snow_ride/snow_ride.h"
 
@@ -94,10 +95,7 @@ void Sledge::frame() {
 
 // ---- The camera
 
-Tween CameraController::zoom(float size, float seconds) {
-    auto camera = get<Camera>();
-    return number(camera->size, size, seconds, [camera](float to) { camera->size = to; });
-}
+Tween CameraController::zoom(float size, float seconds) { return zoomTo(get<Camera>(), size, seconds); }
 
 constexpr float aboveSlider = 1;  // so that hats are seen in full
 
