@@ -319,7 +319,7 @@ Routine SceneManagerFunnyAnimal::resetBehindLeaves() {
 HelpingHand::Move SceneManagerFunnyAnimal::nextMove() {
     if (disableClickOnScreen || resetPopUp->isShown() || onLeafAnimationTouchOffPanel->isShown()) return {};
     if (isDrawerOpen) return {hasChosen ? drawerUpButton : submenuPopup->child("Panel/Animal1")};
-    if (hasFitted) return {};
+    if (hasFitted || !animal()) return {};
     for (auto& spot : animal()->spots())
         if (spot->objectType == offers.at(0)->objectType) return {offers[0], spot};
     return {};
