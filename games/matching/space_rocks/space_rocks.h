@@ -39,8 +39,8 @@ public:
 class SpaceRocksManager : public MiniGameManager {
 public:
     MANAGER(SpaceRocksManager, MiniGameManager, blackOverlay, winParticle, spaceship, fillBar, spaceshipColour, allMonster,
-            allHomeMonsters, residents, figures, ufoBody, ufoGlass, shapeImage, formation1, formation2, formation3, formation4, formation5,
-            formation6, planetFormation1, planetFormation2, planetFormation3, planetFormation4, planetFormation5,
+            allHomeMonsters, residents, figures, ufoBody, ufoGlass, shapeImage, formation1, formation2, formation3, formation4,
+            formation5, formation6, planetFormation1, planetFormation2, planetFormation3, planetFormation4, planetFormation5,
             planetFormation6, planetSprite, shapeColourPrefabs, planetTargetPos1, planetTargetPos2, planetTargetPos3,
             planetTargetPos4, planetTargetPos5, planetTargetPos6, planetMoveDuration, ufoSound, dragRight, dragWrong, appearSound,
             moveSound, winSound, wrongMoveSound, happySound)
