@@ -239,6 +239,7 @@ Routine SceneManagerDressSortByColour::changeTray(Items used, float working, voi
     constexpr Vec2 dresses{-1.1f, 0.55f};
     Vec2 place = tray->position();
     bool isWorthWatching = working > 2;
+    for (auto& item : used) item->isDropped = true;  // what is left goes with the tray
     move(tray, place + Vec2{aside, 0}, leaving).ease(Ease::quadIn);
     if (isWorthWatching) {
         zoomTo(mainCamera(), near, 0.8f);
