@@ -50,7 +50,8 @@ void Level::afterMatch(Ref<Object> freed) {
     fill(freed);
 }
 
-/// The picture comes alive: the friends come into it, all that the child has brought there dances, and something wonderful happens.
+/// The picture comes alive: the friends come into it, all that the child has brought there dances, and something wonderful
+/// happens.
 Routine Level::rejoice() {
     menuBar->hide();
     copyAt(objectTemplate("core/effects/confetti"), {0, 6});
