@@ -10,7 +10,8 @@ class CarSceneManagerPixelArt : public PixelGame {
 public:
     MANAGER(CarSceneManagerPixelArt, PixelGame, carBoardArea, carAnimator, pixelBoardAnimator, selectionObject, introBackup,
             daraCharacter, daraAnimator, dust1, dust2, hintButton, carSound, moveSound, appearSound, fallSound, daraAppear,
-            daraDuster, daraExit, daraByeSound, completeSound, cheerSound, bells, customers, toy, places, tickled, sneeze, sneezed)
+            daraDuster, daraExit, daraByeSound, completeSound, cheerSound, bells, customers, toy, places, tickled, sneeze,
+            sneezed)
     Ref<Object> carBoardArea;
     Ref<Animator> carAnimator, pixelBoardAnimator;
     Ref<Object> selectionObject;  ///< the paints, below the screen until they are needed
@@ -21,7 +22,7 @@ public:
     Ref<Object> hintButton;
     AudioClip carSound, moveSound, appearSound, fallSound, daraAppear, daraDuster, daraExit, daraByeSound, completeSound,
         cheerSound;
-    std::vector<AudioClip> bells;  ///< falling blocks ring in turn
+    std::vector<AudioClip> bells;        ///< falling blocks ring in turn
     std::vector<Ref<Object>> customers;  ///< one for each picture of a visit
     Ref<Object> toy;                     ///< a template: what a picture becomes
     std::vector<Ref<Object>> places;     ///< of the toys in the end

@@ -68,7 +68,8 @@ TEST(GlowColouring, PlaysAFireworkOfThePage) {
     game.tap(game.all<PageCard>().at(1));
     auto& pad = *GlowPad::instance;
     int neon = 0;
-    constexpr Rect wings[]{{{-3.2f, 0.6f}, {-0.6f, 4}}, {{0.6f, 0.6f}, {3.2f, 4}}, {{-2.8f, -2}, {-0.5f, 0.6f}}, {{0.5f, -2}, {2.8f, 0.6f}}};
+    constexpr Rect wings[]{
+        {{-3.2f, 0.6f}, {-0.6f, 4}}, {{0.6f, 0.6f}, {3.2f, 4}}, {{-2.8f, -2}, {-0.5f, 0.6f}}, {{0.5f, -2}, {2.8f, 0.6f}}};
     for (auto& thing : wings) {
         game.tap(findObject("Neon" + std::to_string(neon++ * 3 % 10)));
         scribble(game, thing, 0.55f);

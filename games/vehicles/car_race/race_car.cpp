@@ -80,10 +80,11 @@ void RaceCar::leap() {
     if (std::exchange(race.isLaneChanging, true)) return;
     driver->play("drive_happy");
     float ground = race.laneHeight(laneNo);
-    number(-1, 1, flying, [this, ground](float way) {
-        setPosition({position().x, ground + high * (1 - way * way)});
-        object().setLocalTurn(-steep * way * (1 - way * way * way * way));
-    })
+    number(-1, 1, flying,
+           [this, ground](float way) {
+               setPosition({position().x, ground + high * (1 - way * way)});
+               object().setLocalTurn(-steep * way * (1 - way * way * way * way));
+           })
         .ease(Ease::linear)
         .then([this] {
             Race::instance->isLaneChanging = false;
