@@ -4,7 +4,7 @@
 
 #include "core/sound_manager/sound_manager.h"
 
-constexpr float hidden = 2.6f;  // so far below the hill's top nobody is seen
+constexpr float hidden = 3.4f;  // so far below the hill's top nobody is seen
 
 void Campfire::started() {
     for (auto& one : friends | std::views::drop(present)) one->setPosition(one->position() - Vec2{0, hidden});
@@ -18,10 +18,11 @@ void Campfire::hear() {
     if (one->state() != "clap") one->play("clap");
 }
 
-void Campfire::dance() {
+void Campfire::dance(int song) {
     isDancing = true;
     sparks->show();
-    if (nextWonder < wonders.size()) wonders[nextWonder++]->show();
+    fire->hide();
+    stage->play(songs.at(song));
     for (auto& one : friends | std::views::take(present)) one->play("dance");
     if (present == static_cast<int>(friends.size())) return;
     auto guest = friends[present++];
@@ -34,5 +35,7 @@ void Campfire::dance() {
 void Campfire::listen() {
     isDancing = false;
     sparks->hide();
+    stage->play("rest");
+    fire->show();
     for (auto& one : friends | std::views::take(present)) one->play("idle");
 }

@@ -74,7 +74,7 @@ Routine GuitarButtons::playRhyme(int i) {
     SoundManager::instance->setMusicVolume(0);
     SoundManager::instance->playSFX(audioSource.at(0), audioClips.at(i));
     guitarAnimator->play("guitar_head");
-    campfire->dance();
+    campfire->dance(i);
     melody = run(playMelody(i));
     for (float rest = audioClips.at(i).length(); rest > 0; rest -= 0.5f) {
         pulse(colliders.at(i)->objectPointer());

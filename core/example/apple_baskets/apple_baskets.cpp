@@ -1,5 +1,6 @@
 #include "core/example/apple_baskets/apple_baskets.h"
 
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace apple_baskets {
@@ -14,7 +15,7 @@ void Apple::released() {
 }
 
 Routine Apple::landIn(Ref<Basket> basket) {
-    Vec2 place{static_cast<float>(basket->apples++) * 0.7f - 0.7f, 1.7f};
+    Vec2 place{static_cast<float>(basket->apples++) * 0.7f - 0.7f, 2.5f};
     co_await jump(this, basket->position() + place, 1, 1, 0.3f);
     object().setParent(basket);
     AppleBaskets::instance->appleLanded();
@@ -36,6 +37,7 @@ HelpingHand::Move AppleBaskets::nextMove() {
 
 void AppleBaskets::appleLanded() {
     play(crunch, {.overlaps = true});
+    Journey::getAllOn(static_cast<float>(dropCount + 1) / 6);  // the sun goes down
     if (countDrop(6)) run(eatPie());
 }
 

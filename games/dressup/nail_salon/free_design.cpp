@@ -17,7 +17,6 @@ namespace nail_salon {
 
 namespace {
 constexpr Vec2 below{0, -9};
-constexpr Vec2 besideFinger{-3.9f, -3.95f};  // where the owner watches from
 enum Tab { background, shape, colour };
 }  // namespace
 
@@ -26,7 +25,7 @@ void FreeDesign::started() {
     handPlace = hand->position();
     fingerHome = finger->position();
     ownerHome = owner->position();
-    ownerSize = ownerSizeAtHome = owner->object().localScale().x;
+    sizeBesideFinger = ownerSizeAtHome = owner->object().localScale().x;
     bool hasOwnHand = ::Constant::isCameraSelected && RealHand::instance->open();
     if (hasOwnHand) SELECTEDCHARACTER = 0;  // who has five fingers
     takeInGuest();
@@ -183,7 +182,7 @@ Routine FreeDesign::zoomIn() {
     finger->setPosition(fingerHome + below);
     play(handComingSound);
     co_await move(finger, fingerHome, 0.4f).ease(Ease::backOut);
-    peepAt(besideFinger, ownerSize);
+    peepAt(besideFinger, sizeBesideFinger);
     owner->get<Figure>()->lookAt(nail);
     paintPanel->show();
     NailTools::instance->open(nail);

@@ -57,6 +57,8 @@ public:
     Ref<Nail> nail;  ///< the one that is open
 
     Vec2 handPlace;
+    Vec2 besideFinger{-3.9f, -3.95f};  ///< where the owner watches from while a nail is open, and how large she is there
+    float sizeBesideFinger = 1;
     bool isBusy() const { return isMoving; }
     int numberOf(const Ref<Nail>& which) const { return static_cast<int>(std::ranges::find(nails, which) - nails.begin()); }
 
@@ -94,7 +96,7 @@ private:
     HelpingHand::Move nextMove() override;
     Vec2 hidingPlace() const;
     Vec2 fingerHome, ownerHome;
-    float ownerSize = 1, ownerSizeAtHome = 1;
+    float ownerSizeAtHome = 1;
     Vec2 mouth;                              ///< of the owner, from where she stands: a turtle has a long neck
     int SELECTEDNAIL = 0, SELECTEDHAND = 0;  ///< shape and colour
     bool isMoving = false;

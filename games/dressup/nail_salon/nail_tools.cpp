@@ -115,7 +115,7 @@ void NailPalette::mark(int index) {
 }
 
 void NailPalette::reveal(int index) {
-    constexpr float first = 1.7f, row = 1.94f;
+    constexpr float first = 1.83f, row = 1.83f;
     get<ScrollView>()->setPlace(std::max(first, row * static_cast<float>(index / 2)));
 }
 
@@ -167,6 +167,10 @@ void NailTools::setPainting(bool on) {
 
 void NailTools::activateSpecificItem(int index) {
     SoundManager::instance->playButtonSound(0);
+    if (tab != index) {  // its neighbours come into sight
+        auto button = menuItem.at(index)->parent();
+        button->getAbove<ScrollView>()->scrollTo(button, 0.4f);
+    }
     tab = index;
     for (int i = 0; i < static_cast<int>(allItemHolder.size()); i++) {
         allItemHolder[i]->object().setShown(i == index);
@@ -306,6 +310,7 @@ void NailTools::selectObjectByTapping(const Ref<Decoration>& which) {
 
 void NailTools::throwAway(const Ref<Decoration>& which) {
     copyAt(objectTemplate("core/effects/pop"), which->position());
+    play(landing, {.overlaps = true});
     which->destroy();
     changeableObject = nullptr;
     showSliders();

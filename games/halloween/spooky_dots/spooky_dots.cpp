@@ -8,7 +8,8 @@ namespace spooky_dots {
 
 namespace {
 constexpr float leverDown = 123, lavaLow = -1.01f, ground = -3.45f;
-constexpr float ride = 1.8f, steedHeight = 0.9f, aboveView = 11;
+constexpr float ride = 1.8f, steedSize = 1.15f, steedHeight = 1.1f, aboveView = 11;
+constexpr float towerStep = 1.05f, towerSize = 0.57f;
 constexpr float splitSizes[] = {0.8f, 0.6f, 1.1f};
 const std::string tags[] = {"CORRECT", "CORRECT_1", "CORRECT_2"};
 /// What the matching is about; from the fifth checkpoint on, one shape comes in three sizes.
@@ -350,6 +351,7 @@ Routine SpookyConnectDotsSceneManager::callSteed(Ref<Object> shape, Vec2 from) {
     auto steed = copyAt(*std::ranges::find(allObjectItemsList, shape->name, [](auto& one) { return one->name; }), from);
     steed->get<Collider>()->setOn(false);
     steed->get<ShapeShadow>()->remove();
+    scaleTo(steed, steedSize, 0.8f);
     co_await jump(steed, kidMummy->position() + Vec2{0, steedHeight}, 1, 1, 0.8f);
     kidMummy->setParent(steed);
     moveLocal(kidMummy, {0, 0.5f}, 0.3f);
@@ -412,24 +414,28 @@ Routine SpookyConnectDotsSceneManager::mendBridge() {
         run(gameOver());
 }
 
-/// All that was drawn comes to the cake, two on the shoulders of the others.
+/// All that was drawn makes a tower, from whose top the kid reaches the enormous cake.
 Routine SpookyConnectDotsSceneManager::gameOver() {
     travel(endMummyPoint, ride);
     co_await move(gameCamera, {endCamPoint->position().x, gameCamera->position().y}, ride).ease(Ease::sineInOut);
     play(cheerSound);
     momMummyAnimator->play("baking happy");
-    constexpr std::array<Vec2, 5> beside{{{-5.5f, 0}, {-3.9f, 0}, {5.45f, 0}, {-4.8f, 1.75f}, {5.45f, 1.75f}}};
-    for (size_t i = 0; i < drawn.size(); i++) {
+    Vec2 top{endMummyPoint->position().x, ground};
+    scaleTo(kidMummy, 0.85f, 0.4f);
+    shiftOrder(kidMummy, static_cast<int>(drawn.size()));
+    for (int i = 0; i < static_cast<int>(drawn.size()); i++) {
         auto steed = drawn[i];
         motion::stopAll(steed);
-        Vec2 place{endCamPoint->position().x + beside.at(i).x, ground + steedHeight + beside.at(i).y};
-        steed->setPosition({place.x, aboveView});
-        move(steed, place, 0.6f).ease(Ease::bounceOut).after(0.2f * static_cast<float>(i)).then([this, steed] {
-            play(boingSound, {.overlaps = true});
-            steed->get<Animator>()->play("alive");
-        });
+        steed->setPosition({top.x, aboveView});
+        steed->setLocalScale(towerSize);
+        shiftOrder(steed, static_cast<int>(drawn.size()) - i);
+        jump(kidMummy, top + Vec2{0, towerStep}, 0.7f, 1, 0.4f);
+        co_await move(steed, top + Vec2{0, towerStep / 2}, 0.4f).ease(Ease::quadIn);
+        top.y += towerStep;
+        playStar(i);
+        play(boingSound, {.overlaps = true});
+        for (int below = 0; below <= i; below++) punchScale(drawn[below], {0.1f, -0.1f}, 0.3f);
     }
-    co_await seconds(1.6f);
     std::vector<Ref<Object>> family{kidMummy, &momMummyAnimator->object()};
     co_await cake->feed(family);
     momMummyAnimator->play("baking happy");

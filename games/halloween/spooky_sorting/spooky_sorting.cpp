@@ -2,6 +2,8 @@
 
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 
@@ -10,7 +12,8 @@ namespace spooky_sorting {
 namespace {
 constexpr int ofEachKind = 6, perBatch = 4;
 constexpr float foodSize = 0.7f, clothSize = 0.4f;
-constexpr float mummyServes = -8.3f, mummyAway = -18, endPace = 1.5f;
+constexpr float mummyServes = -8.3f, mummyAway = -18, mummyEats = -10.3f, endPace = 1.5f;
+constexpr Vec2 partyView{-3.2f, -0.9f};
 
 SpookyObjectSortingSceneManager& game() { return *SpookyObjectSortingSceneManager::instance; }
 Ref<Object> mouthFor(ItemKind type) {
@@ -187,6 +190,7 @@ Routine SpookyObjectSortingSceneManager::skeletonPeek() {
     skeleton->show();
     skeletonAnimator->play("skeleton poke");
     trimmings.at(dropCount / perBatch - 1)->show();
+    Journey::getAllOn(static_cast<float>(dropCount) / static_cast<float>(tempList.size()));
     co_await seconds(2);
     skeleton->hide();
 }
@@ -258,13 +262,14 @@ void SpookyObjectSortingSceneManager::onGameEnd() {
             scaleTo(cloth, wearer.size, 0.6f);
         }
     bool isFoodLeft = std::ranges::any_of(instantiatedItemList, isFood);
-    if (isFoodLeft) run(eatUp());
-    closeCircle(isFoodLeft ? 4.2f : 2.5f, 2);
+    move(gameCamera, partyView, 1).ease(Ease::sineInOut);
+    zoomTo(gameCamera, gameCamera->size * 0.8f, 1).ease(Ease::sineInOut);
+    if (isFoodLeft) walkMummy(mummyEats, 1.3f, 0, [this] { run(eatUp()); });
+    closeCircle(isFoodLeft ? 5.5f : 2.5f, 2);
 }
 
 /// What the fridge has kept cool hops into their mouths.
 Routine SpookyObjectSortingSceneManager::eatUp() {
-    co_await seconds(1);
     size_t turn = 0;
     for (auto& food : instantiatedItemList) {
         if (!isFood(food)) continue;

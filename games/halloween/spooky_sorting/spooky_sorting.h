@@ -3,6 +3,7 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/audio_source.h"
+#include "engine/camera.h"
 #include "engine/sprite.h"
 
 namespace spooky_sorting {
@@ -53,7 +54,7 @@ class SpookyObjectSortingSceneManager : public MiniGameManager {
 public:
     MANAGER(SpookyObjectSortingSceneManager, MiniGameManager, dragObjPrefab, objSpawnPoint, mummy, mummyAudioSource,
             mummyAnimator, skeleton, skeletonAnimator, skeletonHidingPoints, skeletonOutPoint, water, objAnimator, clothes, foods,
-            line, wearers, eaters, passengers, trimmings, skeletonOutOfFridgeSound, washingMachineSound, washingMachineDoorSound,
+            line, wearers, eaters, gameCamera, passengers, trimmings, skeletonOutOfFridgeSound, washingMachineSound, washingMachineDoorSound,
             skeletonPickHatSound, boingSound, dropSound, crySound, chewSound, splashSound, moveSound, peekingSound, tweakSound,
             waterSound)
     Ref<Object> dragObjPrefab, objSpawnPoint;
@@ -65,6 +66,7 @@ public:
     std::vector<Ref<Object>> skeletonHidingPoints;
     Ref<Object> skeletonOutPoint;
     Ref<Object> water;
+    Ref<Camera> gameCamera;  ///< comes closer in the end
     Ref<Animator> objAnimator;      ///< moves both machines
     std::vector<Ref<Object>> line;  ///< where clean clothes hang
     std::vector<Wearer> wearers;

@@ -16,6 +16,9 @@ namespace {
 auto& game() { return *SceneManagerFunnyAnimal::instance; }
 constexpr float drawerDown = 0, drawerUp = 11;
 constexpr Vec2 onStump{-0.2f, -4.1f};
+/// Beside the stump, each free place in turn. A tablet shows the first two.
+constexpr float watchingSize = 0.46f;
+constexpr Vec2 watchingPlaces[] = {{-3.5f, -2.6f}, {3.1f, -2.6f}, {-8.1f, -2.7f}, {7.7f, -2.7f}, {10.2f, -2.2f}};
 }  // namespace
 
 // ---- The animal
@@ -149,7 +152,8 @@ void SceneManagerFunnyAnimal::started() {
     topDrawerButtons->hide();
     nextThings();
     selectedAnimalPrefab = randomOf(characterAnimals);  // stands there until the child chooses
-    openDrawer();
+    selectedAnimalPrefab->show();
+    after(0.8f, &SceneManagerFunnyAnimal::openDrawer);
 }
 
 Ref<AnimalBody> SceneManagerFunnyAnimal::animal() const {
@@ -169,7 +173,9 @@ void SceneManagerFunnyAnimal::openDrawer() {
 
 void SceneManagerFunnyAnimal::onAnimalMenuButtonClick(int animal) {
     if (disableClickOnScreen) return;
+    if (!characterAnimalInstantiated) selectedAnimalPrefab->hide();
     selectedAnimalPrefab = characterAnimals.at(animal);
+    if (!characterAnimalInstantiated) selectedAnimalPrefab->show();
     hasChosen = true;
     showPicked();
     selectedAnimal->getBelow<AnimalBody>()->playAnimation();
@@ -209,13 +215,12 @@ void SceneManagerFunnyAnimal::instantiateCharacterAnimal() {
 
 /// Whoever was on the stump stays and watches, with the face that the child has made.
 void SceneManagerFunnyAnimal::stepAside(Ref<Object> one) {
-    constexpr Vec2 places[] = {{-3.5f, -2.6f}, {3.1f, -2.6f}, {-8.1f, -2.7f}, {7.7f, -2.7f}, {10.2f, -2.2f}};
     size_t free = std::ranges::find(watching, Ref<Object>()) - watching.begin();
     if (free == watching.size()) watching.emplace_back();
     watching[free] = one;
-    get<Journey>()->getOn(static_cast<float>(watching.size()) / std::size(places));
-    scaleTo(one, 0.46f, 0.8f);
-    jump(one, places[free], 1.2f, 2, 0.8f);
+    get<Journey>()->getOn(static_cast<float>(watching.size()) / std::size(watchingPlaces));
+    scaleTo(one, watchingSize, 0.8f);
+    jump(one, watchingPlaces[free], 1.2f, 2, 0.8f);
 }
 
 void SceneManagerFunnyAnimal::stepForward(Ref<Object> one) {
@@ -234,14 +239,38 @@ void SceneManagerFunnyAnimal::stepForward(Ref<Object> one) {
 void SceneManagerFunnyAnimal::admire() {
     if (admired == characterAnimalInstantiated || !std::ranges::all_of(animal()->spots(), &ThingSpot::isFilled)) return;
     admired = characterAnimalInstantiated;
-    after(0.5f, [this] {
-        animal()->playAnimation();
-        copyAt(objectTemplate("core/effects/confetti"), onStump + Vec2{0, 9});
-        play(AudioClip("yay"));
-        cheerAll();
-        for (auto& one : watching)
-            if (one) one->getBelow<Animator>()->play("laughing");
-    });
+    run(poseTogether());
+}
+
+/// Each new face calls all the others, so that the merry crowd grows.
+Routine SceneManagerFunnyAnimal::poseTogether() {
+    constexpr Vec2 places[] = {{-3.3f, -1.9f}, {2.9f, -1.9f}, {-4, -4.4f}, {3.6f, -4.4f}, {-0.2f, -4.7f}};
+    constexpr float posing = 0.6f;
+    disableClickOnScreen = GameManager::instance->disableClickOnScreen = true;
+    co_await seconds(0.5f);
+    topDrawerButtons->hide();
+    copyAt(objectTemplate("core/effects/confetti"), onStump + Vec2{0, 9});
+    play(AudioClip("yay"));
+    cheerAll();
+    animal()->playAnimation();
+    for (size_t i = 0; i < watching.size(); i++) {
+        if (!watching[i]) continue;
+        shiftOrder(watching[i], static_cast<int>(i) - 2);
+        scaleTo(watching[i], posing, 0.5f);
+        jump(watching[i], places[i], 1.5f, 1, 0.5f);
+        watching[i]->getBelow<Animator>()->play("dance");
+    }
+    co_await seconds(2.4f);
+    for (size_t i = 0; i < watching.size(); i++) {
+        if (!watching[i]) continue;
+        shiftOrder(watching[i], 2 - static_cast<int>(i));
+        scaleTo(watching[i], watchingSize, 0.5f);
+        jump(watching[i], watchingPlaces[i], 1.5f, 1, 0.5f);
+        watching[i]->getBelow<Animator>()->play("laughing");
+    }
+    co_await seconds(0.5f);
+    topDrawerButtons->show();
+    disableClickOnScreen = GameManager::instance->disableClickOnScreen = false;
 }
 
 void SceneManagerFunnyAnimal::playAnimation() { animal()->playAnimation(); }
@@ -290,7 +319,7 @@ Routine SceneManagerFunnyAnimal::resetBehindLeaves() {
 HelpingHand::Move SceneManagerFunnyAnimal::nextMove() {
     if (disableClickOnScreen || resetPopUp->isShown() || onLeafAnimationTouchOffPanel->isShown()) return {};
     if (isDrawerOpen) return {hasChosen ? drawerUpButton : submenuPopup->child("Panel/Animal1")};
-    if (hasFitted) return {};
+    if (hasFitted || !animal()) return {};
     for (auto& spot : animal()->spots())
         if (spot->objectType == offers.at(0)->objectType) return {offers[0], spot};
     return {};

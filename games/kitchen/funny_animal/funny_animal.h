@@ -119,6 +119,7 @@ private:
     Ref<Object> admired;                ///< the last one whose face was finished
     std::vector<Ref<Object>> watching;  ///< beside the stump, each at its place
     void showPicked();
+    Routine poseTogether();
     Routine resetBehindLeaves();
     HelpingHand::Move nextMove() override;
     int page = -1;

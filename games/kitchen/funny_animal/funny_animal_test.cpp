@@ -8,7 +8,7 @@ namespace funny_animal {
 
 struct Jungle : Play {
     SceneManagerFunnyAnimal& jungle = *SceneManagerFunnyAnimal::instance;
-    Jungle() : Play("FunnyAnimal") { wait(1.2f); }
+    Jungle() : Play("FunnyAnimal") { wait(2); }
 
     void close() {
         tap(jungle.drawerUpButton);

@@ -43,7 +43,7 @@ void HungryCrocBat::batMovement() {
 void HungryCrocBat::pressed() {
     auto& game = *HungryCrocodileManager::instance;
     game.batTapped();
-    play(game.batSound);
+    play(randomOf(game.batSounds));
     auto food = foodItemHolder->getBelow<HungryCrocFoodItem>();
     batFlyAway();
     if (food) food->fall();
@@ -172,7 +172,7 @@ void Crocodile::faceRaft() {
     body->setLocalPosition({1.2f, 0});
 }
 
-void Crocodile::grow(float share) { scaleTo(this, 1 + 0.2f * share, 0.4f).ease(Ease::backOut); }
+void Crocodile::grow(float share) { scaleTo(this, 1 + 0.4f * share, 0.4f).ease(Ease::backOut); }
 
 void CrocAnimationEvent::created() { usual = get<Figure>()->figure; }
 void CrocAnimationEvent::burn() { get<Figure>()->figure = hot; }
@@ -259,6 +259,7 @@ Routine HungryCrocodileManager::hungryCrocEndGame() {
     play(happySound);
     co_await seconds(2);
     co_await move(crocodile, {0, -10}, 1);
+    fillBar->object().parent()->hide();
     lilyRaft->show();
     crocodile->faceRaft();
     co_await seconds(2);

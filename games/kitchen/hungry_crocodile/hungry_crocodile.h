@@ -90,7 +90,7 @@ private:
 class HungryCrocodileManager : public MiniGameManager {
 public:
     MANAGER(HungryCrocodileManager, MiniGameManager, crocodile, foodItem, foodImage, specialFoodItems, specialBat, bat,
-            batListHolder, batSpeed, fillBar, waterCollider, hintArrow, lilyRaft, batSound, swallow, chilli, bubbleGum, nut, soap,
+            batListHolder, batSpeed, fillBar, waterCollider, hintArrow, lilyRaft, batSounds, swallow, chilli, bubbleGum, nut, soap,
             waterSplash, hitSound, crocodileSound, happySound, laughing, crocodileDance)
     Ref<Crocodile> crocodile;
     Ref<Object> foodItem;
@@ -109,7 +109,8 @@ public:
     Ref<Object> hintArrow;
     Ref<Object> lilyRaft;  ///< comes up for the last dance
     Event<> batFlyAway;
-    AudioClip batSound, swallow, chilli, bubbleGum, nut, soap, waterSplash, hitSound, crocodileSound, happySound, laughing,
+    std::vector<AudioClip> batSounds;
+    AudioClip swallow, chilli, bubbleGum, nut, soap, waterSplash, hitSound, crocodileSound, happySound, laughing,
         crocodileDance;
 
     void started() override;

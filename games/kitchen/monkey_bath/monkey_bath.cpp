@@ -14,7 +14,7 @@ constexpr Colour dirtyGrey{188 / 255.f, 188 / 255.f, 188 / 255.f};
 constexpr float faded = 120 / 255.f;
 constexpr Vec2 showerHome{-3.4f, 3};
 constexpr float showerGone = 8.1f;
-constexpr Vec2 depth{0, 4};  ///< of the mud
+constexpr Vec2 depth{0, 4}, hidden{0, 1.3f};  ///< under the mud, and up to the eyes
 constexpr int behindFriends = -20;
 constexpr Vec2 faceSize{1.65f, 1.2f};  ///< from its middle to its edge
 
@@ -213,11 +213,14 @@ void TowelDrag::rest() {
 
 // ---- The choice
 
-void MuddyAnimal::enabled() {
-    Vec2 place = body->localPosition();
-    body->setLocalPosition(place - Vec2{0, 4});
-    moveLocal(body, place, 0.45f).ease(Ease::backOut);
+/// Only its eyes look out at first.
+void MuddyAnimal::started() {
+    body->setLocalPosition(body->localPosition() - hidden);
     body->get<Figure>()->colour = dirtyGrey;
+}
+
+void MuddyAnimal::peepOut() {
+    moveLocal(body, body->localPosition() + hidden, 0.45f).ease(Ease::backOut);
     body->get<Animator>()->play("hello");
 }
 
@@ -230,6 +233,13 @@ void MuddyAnimal::pressed() {
 
 void MuddyAnimal::dive() { moveLocal(body, body->localPosition() - depth, 0.5f).ease(Ease::backIn); }
 void MuddyAnimal::surface() { moveLocal(body, body->localPosition() + depth, 0.5f).ease(Ease::backOut).after(0.7f); }
+
+void MuddyAnimal::becomeClean() {
+    auto figure = body->get<Figure>();
+    figure->colour = {};
+    figure->wear("fluff");
+    body->child(0)->hide();
+}
 
 Routine MuddyAnimal::goToTheBath() {
     game().charIndex = playerNo;
@@ -253,10 +263,11 @@ void SceneManagerMonkeyBath::started() {
 Routine SceneManagerMonkeyBath::popupCreate() {
     GameManager::instance->disableClickOnScreen = true;
     for (auto& animal : popupAnimals) {
-        co_await seconds(0.5f);
+        co_await seconds(0.35f);
         SoundManager::instance->playButtonSound(0);
-        animal->show();
+        animal->peepOut();
     }
+    wish->show();
     GameManager::instance->disableClickOnScreen = false;
 }
 
@@ -426,7 +437,7 @@ void SceneManagerMonkeyBath::dried() {
     run(endGame());
 }
 
-/// Clean and fluffy, back to the others in the garden, where the mud is as lovely as ever.
+/// Clean and fluffy, back to the others in the garden, who want to be like that, too.
 Routine SceneManagerMonkeyBath::endGame() {
     constexpr Vec2 ashore{0, 0.55f};
     constexpr float inGarden = 1.25f;
@@ -437,7 +448,6 @@ Routine SceneManagerMonkeyBath::endGame() {
     run(throughCircle(bathroom, garden));
     co_await seconds(0.8f);
     auto muddy = popupAnimals.at(charIndex);
-    Vec2 inMud = muddy->body->position();
     muddy->object().hide();
     shiftOrder(character, behindFriends);
     character->object().setLocalScale(inGarden);
@@ -448,18 +458,42 @@ Routine SceneManagerMonkeyBath::endGame() {
         other->surface();
         other->body->get<Figure>()->lookAt(character);
     }
-    co_await seconds(1.9f);
-    act("giggle");
-    co_await seconds(0.6f);
-    play(yaySound);
-    co_await jump(character, inMud, 2.6f, 1, 0.8f);
-    copyAt(mudSplash, muddy->position());
-    play(AudioClip("splash"));
-    act("giggle");
-    for (auto& other : popupAnimals) other->body->get<Animator>()->play("giggle");
-    play(bathHappySound);
+    co_await seconds(2);
+    co_await batheAll(muddy->position() - Vec2{0, 1.3f});
     circleMaskForGameEndTransition->setPosition(muddy->position() + Vec2{0, 1.2f});
     gameOver();
+}
+
+/// They dive, a giant basin lands on the mud, and out of its foam come clean friends.
+Routine SceneManagerMonkeyBath::batheAll(Vec2 place) {
+    for (auto& friendInMud : popupAnimals) friendInMud->dive();
+    co_await seconds(0.4f);
+    Vec2 onMud = giantBasin->position();
+    wish->hide();
+    giantBasin->show();
+    giantBasin->setPosition(onMud + Vec2{0, 9});
+    co_await move(giantBasin, onMud, 0.5f).ease(Ease::quadIn);
+    punchScale(giantBasin, {0.04f, -0.08f}, 0.5f);
+    play(AudioClip("splash"));
+    for (float x : {-4.f, 0.f, 4.f}) copyAt(mudSplash, Vec2{x, onMud.y});
+    for (auto& clean : popupAnimals) {
+        clean->becomeClean();
+        clean->surface();
+    }
+    every(0.6f, 0.3f, &SceneManagerMonkeyBath::bubble);
+    co_await seconds(1.2f);
+    play(yaySound);
+    co_await jump(character, place, 2.6f, 1, 0.8f);
+    copyAt(objectTemplate("core/effects/splash"), place + Vec2{0, 1.5f});
+    play(AudioClip("splash"));
+    act("giggle");
+    for (auto& clean : popupAnimals) clean->body->get<Animator>()->play("happy");
+    play(bathHappySound);
+    co_await seconds(2);
+}
+
+void SceneManagerMonkeyBath::bubble() {
+    copyAt(objectTemplate("core/effects/soap_bubble"), Vec2{randomFloat(-6, 6), randomFloat(-2, -0.5f)});
 }
 
 }  // namespace monkey_bath

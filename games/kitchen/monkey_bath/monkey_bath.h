@@ -116,10 +116,12 @@ public:
     int playerNo = 0;  ///< which of the manager's characters it is
     Ref<Object> body;  ///< rises out of the mud
 
-    void enabled() override;
+    void started() override;
     void pressed() override;
+    void peepOut();
     void dive();
     void surface();
+    void becomeClean();
 
 private:
     Routine goToTheBath();
@@ -128,7 +130,7 @@ private:
 class SceneManagerMonkeyBath : public MiniGameManager {
 public:
     MANAGER(SceneManagerMonkeyBath, MiniGameManager, characters, buttons, cleanItems, shampooDrop, bottleHand, toolHand, bathroom,
-            garden, onAnimal, aboveAnimal, shine, mudWater, mudSplash, popupAnimals, fanSound, showerSound, scrubbingSound,
+            garden, onAnimal, aboveAnimal, shine, mudWater, mudSplash, giantBasin, wish, popupAnimals, fanSound, showerSound, scrubbingSound,
             bathHappySound, helloSound, twitchSound, chimeSound, yaySound, byeByeSound)
     OPERATIONS(SceneManagerMonkeyBath, activateFan, activateShampoo, activateScrubber, enterShower, activateTowel)
     Ref<Character> character;  ///< the animal in the bath
@@ -143,6 +145,8 @@ public:
     Ref<Object> onAnimal, aboveAnimal;  ///< where tools belong
     Ref<Object> shine;                  ///< round a clean animal
     Ref<Object> mudSplash;
+    Ref<Object> giantBasin;  ///< for everybody
+    Ref<Object> wish;        ///< of those in the mud
     Ref<Object> mudWater;  ///< runs off it when it becomes clean
     std::vector<Ref<MuddyAnimal>> popupAnimals;
     bool showerButtonClicked = false;  ///< the shower is the current tool and stays
@@ -181,6 +185,8 @@ private:
     BareSpot bare;
     Routine popupCreate();
     Routine endGame();
+    Routine batheAll(Vec2 place);
+    void bubble();
     /// The tool comes, and the one before goes.
     void take(int tool);
     /// A hand shows once what it is for.

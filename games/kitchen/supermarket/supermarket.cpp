@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "core/game_frame/meal.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
@@ -13,9 +14,9 @@ namespace supermarket {
 
 namespace {
 
-constexpr float areaWidth = 18, toTheExit = 14, halfAisle = 25.5f, offscreen = 16, atTheHandle = 2.68f;
+constexpr float areaWidth = 18, halfAisle = 25.5f, offscreen = 16, atTheHandle = 2.68f;
 constexpr Vec2 shoppingPlace{-4.8f, -4};
-constexpr float closeBy = 1.15f;                    // the size of those who ask to be chosen
+constexpr float closeBy = 1.4f;                     // the size of those who ask to be chosen
 constexpr float patience = 4;                       // seconds until the animal waits in front of what it wants
 constexpr float restockTime = 4;                    // seconds in which a picked place stays empty
 constexpr float inTheCart = 0.72f, packed = 0.55f;  // sizes
@@ -137,7 +138,7 @@ void SceneManagerShoppingGame::started() {
         for (auto& place : stands[i]->places()) place->get<Collider>()->setOn(false);
         carts[i]->object().setPosition(carts[i]->position() + Vec2{offscreen, 0});
     }
-    run(moveThreeAnimals());
+    run(greet());
 }
 
 void SceneManagerShoppingGame::frame() {
@@ -183,31 +184,13 @@ void SceneManagerShoppingGame::react(const std::string& state, float seconds) {
     after(seconds, [this] { walk(isWalking); });
 }
 
-/// They wait behind the glass, and come in one after another.
-Routine SceneManagerShoppingGame::moveThreeAnimals() {
-    disableTap = true;
-    constexpr float behindGlass[] = {-1.58f, -0.66f, 1.12f};
-    std::vector<Vec2> places;
-    for (auto& animal : animals) {
-        animal->object().setLocalScale(0.56f);
-        places.push_back(animal->position());
-        animal->object().setPosition(entrance->position() + Vec2{behindGlass[places.size() - 1], 0.08f});
-    }
-    co_await seconds(0.7f);
-    animals[1]->animator->play("wave");
-    co_await seconds(0.5f);
-    play(doorSound);
-    entrance->play("open");
-    co_await seconds(0.8f);
+/// They have just come in, and each wants to be the one.
+Routine SceneManagerShoppingGame::greet() {
+    for (auto& animal : animals) animal->object().setLocalScale(closeBy);
     for (int i : {1, 0, 2}) {
-        auto animal = animals[i];
-        animal->animator->play("walk");
-        scaleTo(animal, closeBy, 1.2f).ease(Ease::linear);
-        move(animal, places[i], 1.2f).ease(Ease::linear).then([animal] { animal->animator->play("wave"); });
-        co_await seconds(0.4f);
+        animals[i]->animator->play("wave");
+        co_await seconds(0.3f);
     }
-    co_await seconds(0.9f);
-    disableTap = false;
 }
 
 void SceneManagerShoppingGame::choose(Choice& button) {
@@ -436,25 +419,22 @@ Routine SceneManagerShoppingGame::billingLevelEnterAnimation() {
     play(leaveSound);
     co_await seconds(0.8f);
     wish->hide();
-    float side = -1;
-    for (auto& other : animals)
-        if (other != selectedAnimal) {  // they wait at the door
-            other->object().setParent(billingLevel);
-            other->object().setLocalScale(1);
-            other->object().setPosition(exit->position() + Vec2{4.7f * side, -1.4f});
-            side = 1;
-        }
     Picture sign = tillSign;
     co_await wipeTo(shoppingLevel, billingLevel, sign);
-    constexpr float phone = 17;  // wide enough to come nearer
-    if (mainCamera()->view().size().x > phone) {
-        scaleTo(mainCamera(), 0.84f, 1).ease(Ease::sineInOut);
-        move(mainCamera(), {1.7f, -0.8f}, 1).ease(Ease::sineInOut);
-    }
+    comeNearer({0.9f, -1.2f}, 0.76f);
     bobAnimator->play("bob hi");
     play(AudioClip("words/hello"));
     co_await seconds(0.4f);
     startBillingWork();
+}
+
+/// On a phone, which would show the things small in the middle.
+void SceneManagerShoppingGame::comeNearer(Vec2 middle, float size) {
+    constexpr float phone = 1.7f;  // times as wide as high
+    auto camera = mainCamera();
+    if (screenWidth() / screenHeight < phone) return;
+    scaleTo(camera, size, 1).ease(Ease::sineInOut);
+    move(camera, middle, 1).ease(Ease::sineInOut);
 }
 
 void SceneManagerShoppingGame::startBillingWork() {
@@ -619,54 +599,59 @@ void SceneManagerShoppingGame::pay(Ref<Coin> coin) {
     });
 }
 
-/// To the open door, where the others wait and get their share.
+/// Out to the meadow, where the others wait.
 Routine SceneManagerShoppingGame::leave() {
     bobAnimator->play("wave");
     walk(true);
-    move(selectedAnimal, shoppingPlace + Vec2{2.6f, 0}, 2.8f).ease(Ease::sineInOut);
-    co_await stroll(billingLevel, toTheExit, 2.8f);
+    move(selectedAnimal, selectedAnimal->position() + Vec2{offscreen, 0}, 2.4f).ease(Ease::quadIn);
+    co_await seconds(0.6f);
+    run(throughCircle(billingLevel, meadow));
+    co_await seconds(0.8f);
     walk(false);
-    play(doorSound);
-    exit->play("open");
-    selectedAnimal->animator->play("pushHappy");
-    co_await unpack();
+    comeNearer({0, -1.3f}, 0.74f);
+    co_await enjoy();
+    for (auto& one : animals) one->animator->play("dance");
     play(AudioClip("words/bye-bye"));
     gameOver();
 }
 
-/// All that was bought jumps out of the bags: a piece for each friend, and the rest lies on top of the bags.
-Routine SceneManagerShoppingGame::unpack() {
-    constexpr float nearer = 0.85f, step = 0.12f;
-    scaleTo(mainCamera(), nearer, 1.5f).ease(Ease::sineInOut);
-    move(mainCamera(), {exit->position().x, -0.9f}, 1.5f).ease(Ease::sineInOut);
-    std::vector<Ref<Shopper>> friends;
-    for (auto& other : animals)
-        if (other != selectedAnimal) {
-            friends.push_back(other);
-            float way = exit->position().x - other->position().x;
-            jump(other, other->position() + Vec2{way * step, 0}, 0.6f, 1, 0.3f);
-        }
-    co_await seconds(0.3f);
-    Vec2 cart = selectedAnimal->cart->position() + Vec2{0, 1.2f};
-    for (size_t i = 0; i < shoppingObjectsSprite.size(); i++) {
-        auto thing = copyAt(good, cart);
-        thing->get<Sprite>()->picture = shoppingObjectsSprite[i];
-        shiftOrder(thing, inFrontOfAll);
-        bool isShared = i < friends.size();
-        Vec2 place =
-            isShared ? friends[i]->position() + Vec2{0, 0.55f} : cart + Vec2{0.9f * (static_cast<float>(i) - 3) - 0.15f, 1};
-        play(packedSound, {.overlaps = true});
-        scaleTo(thing, 0.9f, 0.6f);
-        jump(thing, place, 1.5f, 1, 0.6f).then([=, this] {
-            play(rightSound, {.overlaps = true});
-            thing->get<Animator>()->play("pulse");
-            if (isShared) friends[i]->animator->play("happyHold");
-        });
-        co_await seconds(0.3f);
+/// All that was bought lies on the blanket: food is eaten, and everything else flies from friend to friend.
+Routine SceneManagerShoppingGame::enjoy() {
+    constexpr Vec2 places[] = {{-4.3f, -3.1f}, {0, -2.7f}, {4.3f, -3.1f}};
+    constexpr float large = 1.4f, middle = 2, apart = 1.75f, onBlanket = -4.35f;
+    selectedAnimal->cart->object().hide();
+    std::vector<Ref<Object>> friends(animals.begin(), animals.end()), bought;
+    for (size_t i = 0; i < friends.size(); i++) {
+        motion::stopAll(friends[i]);
+        friends[i]->setParent(nullptr);
+        friends[i]->setPosition(places[i]);
+        friends[i]->setLocalScale(large);
+        animals[i]->animator->play("happy");
     }
-    co_await seconds(1.2f);
-    for (auto& one : friends) one->animator->play("happyHold");
-    selectedAnimal->animator->play("pushHappy");
+    auto place = [=](size_t which) { return Vec2{apart * (static_cast<float>(which) - middle), onBlanket}; };
+    co_await seconds(0.6f);
+    for (auto& goods : shoppingObjectsSprite) {
+        auto thing = copyAt(good, Vec2{0, 5.5f});
+        thing->get<Sprite>()->picture = goods;
+        thing->setLocalScale(1.2f);
+        shiftOrder(thing, inFrontOfAll);
+        jump(thing, place(bought.size()), 0.5f, 1, 0.6f);
+        play(packedSound, {.overlaps = true});
+        bought.push_back(thing);
+        co_await seconds(0.15f);
+    }
+    co_await seconds(0.5f);
+    if (&goodsOf(department) == &foodItems) {
+        auto eating = run(get<Meal>()->share(bought, friends));
+        co_await eating;
+        co_return;
+    }
+    for (size_t turn = 1; turn <= bought.size(); turn++) {
+        for (size_t i = 0; i < bought.size(); i++) jump(bought[i], place((i + turn) % bought.size()), 3, 1, 0.6f);
+        animals[turn % animals.size()]->animator->play("happy");
+        play(packedSound, {.overlaps = true});
+        co_await seconds(0.7f);
+    }
 }
 
 // ---- What the child can do now

@@ -91,9 +91,9 @@ class SceneManagerShoppingGame : public MiniGameManager {
 public:
     MANAGER(SceneManagerShoppingGame, MiniGameManager, foodItems, fishes, toys, standLooks, trays, signs, animals, carts, stands,
             firstLevelParent, shoppingLevel, billingLevel, levelEndAnimObject, wipeSign, tillSign, shoppingBg, bagMovePoses, bag,
-            bagBacks, bagFronts, good, bobAnimator, cashMachineAnimator, conveyorBelt, beam, drawer, coins, receipt, entrance,
-            exit, wish, tickMark, parallaxSpeed, tapSound, wrongSound, rightSound, packSound, scanSound, choiceSounds, leaveSound,
-            wipeSound, setDownSound, beltSound, packedSound, happySound, cashSound, machineSound, rollSound, doorSound, coinSound,
+            bagBacks, bagFronts, good, bobAnimator, cashMachineAnimator, conveyorBelt, beam, drawer, coins, receipt,
+            meadow, wish, tickMark, parallaxSpeed, tapSound, wrongSound, rightSound, packSound, scanSound, choiceSounds, leaveSound,
+            wipeSound, setDownSound, beltSound, packedSound, happySound, cashSound, machineSound, rollSound, coinSound,
             receiptSound)
     std::vector<Picture> foodItems, fishes, toys;
     std::vector<Picture> standLooks, trays, signs;  ///< of the departments
@@ -113,14 +113,14 @@ public:
     Ref<Object> beam, drawer;
     std::vector<Ref<Coin>> coins;
     Ref<Object> receipt;
-    Ref<Animator> entrance, exit;
+    Ref<Object> meadow;  ///< where all that was bought is enjoyed
     Ref<Object> wish;  ///< the bubble over the animal
     Picture tickMark;
     int parallaxSpeed = 12;  ///< seconds in which half of the aisle goes by
     AudioClip tapSound, wrongSound, rightSound, packSound, scanSound;
     std::vector<AudioClip> choiceSounds;  ///< after the animal, the cart and the stand
     AudioClip leaveSound, wipeSound, setDownSound, beltSound, packedSound, happySound, cashSound, machineSound, rollSound,
-        doorSound, coinSound, receiptSound;
+        coinSound, receiptSound;
 
     bool disableTap = false;
     bool canTap = true;  ///< nothing is flying to the cart
@@ -153,7 +153,7 @@ protected:
 
 private:
     const std::vector<Picture>& goodsOf(int which) const { return which == 0 ? fishes : which == 1 ? foodItems : toys; }
-    Routine moveThreeAnimals();
+    Routine greet();
     Routine onAnimalsButtonTap(int animalId);
     Routine cartAppearAnimationPlay();
     Routine onCartButtonTap(int cartId);
@@ -169,6 +169,7 @@ private:
     void restockUnseen();
     Routine parallax();
     Routine billingLevelEnterAnimation();
+    void comeNearer(Vec2 middle, float size);
     void startBillingWork();
     void runBelt(bool isRunning);
     Routine ride();
@@ -177,7 +178,7 @@ private:
     Routine sendOn();
     Routine endOfBilling();
     Routine leave();
-    Routine unpack();
+    Routine enjoy();
 
     int department = 0;
     float levelCurrentPosX = 0, offset = 0;

@@ -16,7 +16,6 @@ Ref<StandPlace> itemInReach(Play& game, bool isWanted) {
 TEST(Supermarket, PlaysToItsReward) {
     Play game("Supermarket");
     auto& shop = *game.first<SceneManagerShoppingGame>();
-    game.tap(Vec2{0, 0});  // an impatient child
     for (int choice = 0; choice < 3; choice++) {
         game.waitFor([&] { return shop.awaited() != nullptr; });
         game.tap(shop.awaited());

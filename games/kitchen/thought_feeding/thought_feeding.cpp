@@ -65,14 +65,14 @@ void BeltFood::tumbleAway() {
     PassingFood::tumbleAway(3, 0.2f);
 }
 
-// ---- The animals come
+// ---- The guests
 
 void SceneManagerThoughtBubbleEating::started() {
     enterWithMusic();
     createMarkers();
     chooseWishes();
     run(foodInstantiate());
-    run(animalEntry());
+    run(greet());
 }
 
 void SceneManagerThoughtBubbleEating::createMarkers() {
@@ -85,15 +85,14 @@ void SceneManagerThoughtBubbleEating::createMarkers() {
         }
 }
 
-Routine SceneManagerThoughtBubbleEating::animalEntry() {
+/// They sit there when the child comes, and greet it.
+Routine SceneManagerThoughtBubbleEating::greet() {
     for (int place = 0; place < numberOfAnimalToEnter; place++) {
-        animal[place] = copyAt(drawTo(place, animals), characterExitPos.at(place))->get<Character>();
-        animal[place]->animator->play("walk");
-        move(animal[place], characterInstantiatePos.at(place), 1).then([one = animal[place]] { one->animator->play("idle"); });
-        play(boingSound, {.overlaps = true});
-        co_await seconds(0.3f);
+        animal[place] = copyAt(drawTo(place, animals), characterInstantiatePos.at(place))->get<Character>();
+        animal[place]->animator->play("wave");
     }
-    co_await seconds(0.8f);
+    play(boingSound, {.overlaps = true});
+    co_await seconds(1);
     run(thoughtBubbleActive());
 }
 

@@ -61,7 +61,7 @@ public:
 private:
     HelpingHand::Move wantedFood() const override;
     bool isHungry(int place) const { return bubbleTickCount[place] < noOfItemInABubble[place]; }
-    Routine animalEntry();
+    Routine greet();
     Routine thoughtBubbleActive();
     Routine nextGuests();
     Routine foodInstantiate();

@@ -4,6 +4,7 @@
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
+#include "core/motion/journey.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -82,13 +83,6 @@ Routine LaundryItem::goInto(Ref<Drop> target) {
 
 // ---- Machines and baskets
 
-void WashingMachine::enabled() {
-    Drop::enabled();
-    Vec2 size = object().localScale();
-    object().setLocalScale(0);
-    scaleTo(this, size, 0.5f).ease(Ease::backOut).after(quarter * static_cast<float>(animationDelay));
-}
-
 void WashingMachine::paint(const Colour& colour) {
     this->colour = colour;
     body->colour = colour;
@@ -112,7 +106,14 @@ void WashingMachine::swallow(const LaundryItem& thing) {
         float turn = 60 * static_cast<float>(tumble->children().size());
         piece->setLocalPosition(turned({0.58f, 0}, turn));
         piece->setLocalTurn(turn);
+        fatten(tumble->children().size());
     }
+}
+
+/// So much laundry makes a belly.
+void WashingMachine::fatten(size_t pieces) {
+    Vec2 growth = Vec2{0.025f, 0.014f} * static_cast<float>(pieces);
+    scaleTo(animator->object().parent(), Vec2{1, 1} + growth, 0.4f).ease(Ease::backOut);
 }
 
 void WashingMachine::pressed() {
@@ -140,11 +141,13 @@ void WashingMachine::pressed() {
         running = after(washing, &WashingMachine::stopWashingMachine);
         if (!game.tapped()) return;
         game.isPlayingMachine = true;
+        game.washing();
         after(washing, [&game] { game.enableCanTapOfMachine(); });
     } else if (!game.isOpenAfterWashing) {
         stopWashingMachine();
         openObject->show();
         act("open");
+        fatten(0);
         play(AudioClip("washer-door"));
         if (!game.tapped()) return;
         game.isOpenAfterWashing = true;
@@ -274,7 +277,16 @@ void SceneManagerWashingMachine::enableCanTapOfMachine() {
 
 bool SceneManagerWashingMachine::tapped() { return ++tapCount == numberOfWashingMachineSelected; }
 
+void SceneManagerWashingMachine::washing() {
+    constexpr float height = 3.2f;
+    foam->show();
+    moveBy(foam, {0, height}, 3).ease(Ease::sineInOut);
+}
+
+/// The foam runs out, and all of it dries in the sun.
 void SceneManagerWashingMachine::opened() {
+    moveBy(foam, {0, -5}, 1.2f).ease(Ease::quadIn).then([this] { foam->hide(); });
+    get<Journey>()->getOn(1);
     tubParent->show();
     after(0.6f, &SceneManagerWashingMachine::enableRandomDryCloth);
 }

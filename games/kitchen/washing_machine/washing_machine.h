@@ -44,8 +44,6 @@ public:
     Colour colour;
     bool canTap = false;
 
-    void enabled() override;
-    void started() override {}  // while it still grows, its size is not yet its own
     void pressed() override;
     void paint(const Colour& colour);
     void swallow(const LaundryItem& thing);
@@ -53,6 +51,7 @@ public:
     void stopWashingMachine();
 
 private:
+    void fatten(size_t pieces);
     void bubble();
     Call running, bubbling;
 };
@@ -61,13 +60,14 @@ private:
 class SceneManagerWashingMachine : public MiniGameManager {
 public:
     MANAGER(SceneManagerWashingMachine, MiniGameManager, allColour, allWashingMachine, allMatchingItems, items, detergentSpoons,
-            dryCloth, tub, tubParent, numberOfWashingMachineSelected, playableItemCount, owners)
+            dryCloth, tub, tubParent, numberOfWashingMachineSelected, playableItemCount, owners, foam)
     std::vector<Colour> allColour, selectedColour;
     std::vector<Ref<WashingMachine>> allWashingMachine, tub;
     std::vector<Picture> allMatchingItems, allWashedItems;
     std::vector<Ref<LaundryItem>> items, detergentSpoons, dryCloth;
     Ref<Object> tubParent;
     std::vector<Ref<Object>> owners;  ///< of all that is washed
+    Ref<Object> foam;                 ///< rises while the machines wash
     int numberOfWashingMachineSelected = 3, playableItemCount = 6;
     int matchingItemCount = 0;  ///< stages that are finished
     int tapCount = 0;           ///< machines tapped in this phase
@@ -78,6 +78,7 @@ public:
     /// A machine was tapped; true when it was the last one of its phase.
     bool tapped();
     void enableCanTapOfMachine();
+    void washing();
     void opened();
     std::string mistakeInScene() const override;
 

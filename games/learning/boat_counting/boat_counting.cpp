@@ -15,8 +15,8 @@ constexpr float stretch = 24;  ///< of coast, for each round
 constexpr float bubblePlace = 3.5f, bubbleGone = 7.5f;
 constexpr int betweenRows = 100;  ///< in the draw list, for a wave
 constexpr int onShore = 155, moored = 230;
-constexpr Vec2 mooring{1.3f, -3.8f}, landing{-0.6f, -1.5f};  ///< on the shore, where the middle boat and its sailor come to
-constexpr float nearer = 0.75f;                           ///< to them than at sea
+constexpr Vec2 mooring{2.8f, -3.7f}, landing{-0.6f, -1.5f};  ///< on the shore, where the middle boat and its sailor come to
+constexpr float nearer = 0.75f;                              ///< to them than at sea
 
 auto& sea() { return *SceneManagerBoatCounting::instance; }
 /// Beside the sailor's head.
@@ -61,7 +61,7 @@ Routine SceneManagerBoatCounting::animalEntry() {
 }
 
 void SceneManagerBoatCounting::boatAnimalInstantiate(Ref<Sailor> kind, int place) {
-    auto made = copyAt(boats[place], {comesFrom, places[place].y});
+    auto made = copyAt(boats[roundCount - 1], {comesFrom, places[place].y});
     boat.push_back(made);
     animal.push_back(copy(kind, made));
     caps.push_back(copy(hats[place], animal.back()->animator));
@@ -130,7 +130,7 @@ Routine SceneManagerBoatCounting::serve(Ref<FoodCloud> cloud) {
 void SceneManagerBoatCounting::sailOn() {
     play(boingSound, {.overlaps = true});
     act("munch");
-    moveBy(coast, {stretch, 0}, 2.4f);
+    moveBy(coast, {stretch * coast->localScale().x, 0}, 2.4f);
     if (roundCount >= roundNo - 2) fade(evening, roundCount < roundNo ? 0.6f : 1, 2.4f);
 }
 
@@ -205,10 +205,9 @@ Routine SceneManagerBoatCounting::picnic() {
 }
 
 std::string SceneManagerBoatCounting::mistakeInScene() const {
-    if (places.size() != 3 || boats.size() != 3 || hats.size() != 3 || thoughtFoodParent.size() != 3)
-        return "there are three places, boats, hats and clouds";
-    return static_cast<int>(std::min({animals.size(), food.size(), waiting.size() + 1})) < roundNo
-               ? "each round has its own animal and food"
+    if (places.size() != 3 || hats.size() != 3 || thoughtFoodParent.size() != 3) return "there are three places, hats and clouds";
+    return static_cast<int>(std::min({animals.size(), boats.size(), food.size(), waiting.size() + 1})) < roundNo
+               ? "each round has its own animal, boat and food"
                : "";
 }
 

@@ -34,9 +34,10 @@ public:
     MANAGER(SceneManagerBoatCounting, MiniGameManager, animals, boats, hats, places, bubble, thoughtFoodParent, food, audioClips,
             appearSound, boingSound, roundNo, coast, evening, shore, waiting, bathers)
     std::vector<Ref<Sailor>> animals;
-    std::vector<Ref<Object>> boats, hats;  ///< another one for each place
-    std::vector<Vec2> places;              ///< for one boat, and for two; three take them all
-    Ref<Object> bubble;                    ///< the three clouds
+    std::vector<Ref<Object>> boats;  ///< another kind for each round
+    std::vector<Ref<Object>> hats;   ///< another one for each place
+    std::vector<Vec2> places;        ///< for one boat, and for two; three take them all
+    Ref<Object> bubble;              ///< the three clouds
     std::vector<Ref<FoodCloud>> thoughtFoodParent;
     std::vector<Picture> food;
     std::vector<AudioClip> audioClips;  ///< cheers

@@ -102,7 +102,9 @@ void HidingNumber::butterflyExit(float x, float angle) {
 
 void Bush::created() {
     auto body = object().getBelow<Sprite>();
-    body->picture = leaves;
+    int play = BusNumberMatchManager::gamePlayCount;
+    body->picture = leaves.at(play);
+    if (play > 0) body->object().setLocalScale(1);  // only bushes are drawn out
     body->order = order;
 }
 

@@ -38,14 +38,14 @@ private:
     int order = 0;
 };
 
-/// A bush that the child looks into.
+/// What the child looks into: a bush, at the beach a bucket, and at the fair a present.
 class Bush : public Component {
 public:
     enum class Side { left = 0, right = 1 };
     COMPONENT(Bush, Component, side, order, leaves, animator, jumpSound, bushDisappearSound)
-    Side side = Side::left;  ///< the side to which what it hides will leave
-    int order = 0;           ///< of its pictures in the draw list
-    Picture leaves;
+    Side side = Side::left;       ///< the side to which what it hides will leave
+    int order = 0;                ///< of its pictures in the draw list
+    std::vector<Picture> leaves;  ///< what it is in each play
     Ref<Animator> animator;
     AudioClip jumpSound, bushDisappearSound;
     Ref<HidingNumber> number;  ///< hides here

@@ -2,6 +2,7 @@
 
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 
 namespace underwater_colours {
 
@@ -11,6 +12,25 @@ constexpr float firstShoal = -23.5f, secondShoal = -47.5f, thirdShoal = -71.5f; 
 constexpr float farShare = 0.3f;                                                 ///< how much of its way distant rocks go
 constexpr float friendsPlace = -4.35f;
 constexpr int inFrontOfGlass = 500;
+
+/// So many places at even distances on a heart that fills the view.
+std::vector<Vec2> heart(size_t count) {
+    constexpr int steps = 720;
+    std::vector<Vec2> line, places;
+    std::vector<float> way{0};
+    for (int i = 0; i <= steps; i++) {
+        float turn = 360.f * static_cast<float>(i) / steps;
+        auto wave = [&](float times) { return turned({1, 0}, turn * times); };
+        float side = wave(1).y;
+        line.push_back({5.4f * side * side * side, 0.2f + 0.24f * (13 * wave(1).x - 5 * wave(2).x - 2 * wave(3).x - wave(4).x)});
+        if (i > 0) way.push_back(way.back() + distance(line[i - 1], line[i]));
+    }
+    for (size_t i = 0, at = 0; i < count; i++) {
+        while (way[at] < way.back() * static_cast<float>(i) / static_cast<float>(count)) at++;
+        places.push_back(line[at]);
+    }
+    return places;
+}
 
 }  // namespace
 
@@ -137,7 +157,7 @@ void SceneManagerUnderWaterColourMatching::onDragComplete() {
     character1->animator->playFrom("underwater_correct", 1);
     character2->animator->play("underwater_correct");
     dragCount = 2;
-    get<Journey>()->getOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
+    Journey::getAllOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
     if (roundCount == 1)
         run(travelOn(fishContainer1, fishContainer2, secondShoal));
     else if (roundCount == 2)
@@ -158,38 +178,34 @@ void SceneManagerUnderWaterColourMatching::swimOff(Ref<Object> container) {
     after(1, [container] { container->destroy(); });
 }
 
-/// The hatches open, and all who came along swim out in a ring of colours.
+/// The hatches open, and all who came along swim out and make a heart around the friends, which beats.
 Routine SceneManagerUnderWaterColourMatching::celebrate() {
-    constexpr float perFrame = 0.1f, turning = 45, dancing = 8;
-    constexpr Vec2 ring{5, 3.3f};
+    constexpr float asFish = 0.6f, asFriends = 0.8f, beat = 0.08f;
     swimOff(fishContainer3);
     co_await seconds(0.8f);
     particle->show();
     play(bubbleSound, {.loops = true, .overlaps = true});
-    move(character1, {-1.9f, 0.9f}, 1.2f);
-    co_await move(character2, {1.9f, -1.2f}, 1.2f);
     std::vector<Ref<Fish>> shoal;
-    for (auto& boat : {character1, character2})
+    for (auto& boat : {character1, character2}) {
         for (auto& fish : boat->object().allBelow<Fish>()) shoal.push_back(fish);
-    shuffle(shoal);
-    for (float time = 0; time < dancing; time += frameLength) {
-        if (time >= 4.5f) gameOver();
-        for (size_t i = 0; i < shoal.size(); i++) {
-            auto& fish = shoal[i];
-            float inside = 0.12f * static_cast<float>(i);
-            if (time < inside) continue;
-            if (fish->object().parent()) {
-                fish->object().setParent(nullptr);
-                fish->setLayerOrder(inFrontOfGlass);
-                scaleTo(fish, 0.75f, 0.5f);
-                play(yaySound);
-            }
-            float angle = turning * time + 360 * static_cast<float>(i) / static_cast<float>(shoal.size());
-            Vec2 from = fish->position(), to = towards(from, ring * turned({1, 0}, angle), perFrame);
-            fish->setPosition(to);
-        }
-        co_await nextFrame();
+        scaleTo(boat, asFriends, 1);
     }
+    move(character1, {-1.65f, 0.5f}, 1.2f);
+    co_await move(character2, {1.65f, 0.3f}, 1.2f);
+    auto places = heart(shoal.size());
+    for (size_t i = 0; i < shoal.size(); i++) {
+        auto& fish = shoal[i];
+        fish->object().setParent(nullptr);
+        fish->setLayerOrder(inFrontOfGlass);
+        scaleTo(fish, asFish, 0.5f);
+        move(fish, places[i], 0.9f).then([fish, place = places[i]] {
+            motion::move(fish, place * (1 + beat), 0.45f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+        });
+        playApart(yaySound, 0.6f);
+        co_await seconds(0.1f);
+    }
+    co_await seconds(2.5f);
+    gameOver();
 }
 
 std::string SceneManagerUnderWaterColourMatching::mistakeInScene() const {

@@ -3,17 +3,14 @@
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
-#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
-#include "engine/camera.h"
 
 namespace arrange_by_size {
 
 namespace {
-constexpr float smallest = 0.75f;                              // the size that begins each shelf
-constexpr float street = -4.2f, farAway = 13, besides = 8.2f;  // where guests walk, come from and rest
-constexpr int behindAwning = 15;
+constexpr float smallest = 0.75f;   // the size that begins each row
+constexpr float placeToPlace = 26;  // how far the cart rolls
 }  // namespace
 
 // ---- Dishes and fruits
@@ -61,20 +58,21 @@ void Fruit::released() {
 
 void Fruit::onCompleteDrag() { SceneManagerArrangeBySize::instance->dropComplete(); }
 
-// ---- The stand
+// ---- The cart
 
 void SceneManagerArrangeBySize::started() { run(story()); }
 
-/// Shows what belongs on the shelves and takes it away, shelf after shelf.
+/// Shows what belongs on the plates and takes it away, fruit after fruit.
 Routine SceneManagerArrangeBySize::story() {
     beginGame();
     for (auto& fruit : allDragItems) fruit->hide();
     auto rows = {firstDropLine, secondDropLine, thirdDropLine};
     for (auto& row : rows) {
         Picture fruit = allFruitSprite.at(fruitIndexSelect());
-        for (auto& dish : row) dish->show(dish->fruit = fruit);
+        for (auto& dish : row) dish->fruit = fruit;
     }
     for (auto& row : rows) {
+        for (auto& dish : row) dish->show(dish->fruit);
         co_await seconds(0.3f);
         SoundManager::instance->playButtonSound();
         for (auto& dish : row) dish->clear();
@@ -107,7 +105,7 @@ Routine SceneManagerArrangeBySize::activateDragItem(int chosen) {
         fruit->spriteRenderer->picture = allFruitSprite.at(index);
         fruit->setDefaultPos();
     }
-    co_await popIn({allDragItems.begin(), allDragItems.end()}, balloonPopSound);
+    co_await popIn({allDragItems.begin(), allDragItems.end()}, balloonPopSound, 0.2f);
 
     chooseRow(allFruitSprite[index]);
     chosenRow.at(0)->show(allFruitShadow.at(index));
@@ -132,129 +130,84 @@ HelpingHand::Move SceneManagerArrangeBySize::nextMove() {
 }
 
 void SceneManagerArrangeBySize::chooseRow(const Picture& fruit) {
-    Row rows[] = {firstDropLine, secondDropLine, thirdDropLine};
-    for (int i = 0; i < 3; i++) {
-        bool isChosen = rows[i].at(0)->fruit == fruit;
-        if (isChosen) chosenRow = rows[i];
-        fade(lights.at(i), isChosen, 0.3f);
+    for (auto& row : {firstDropLine, secondDropLine, thirdDropLine}) {
+        bool isChosen = row.at(0)->fruit == fruit;
+        if (isChosen) chosenRow = row;
+        for (auto& dish : row) dish->get<Box>()->setOn(isChosen);
     }
 }
 
 void SceneManagerArrangeBySize::dropComplete() {
-    if (!countDrop(gameElementCount)) return;
-    get<Journey>()->getOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
-    run(serve(chosenRow));
-    if (roundCount < gameRound) resetGame();
+    if (countDrop(gameElementCount)) run(goOn());
 }
 
-/// While the child goes on with the next fruit, somebody eats what is on the full shelf.
-Routine SceneManagerArrangeBySize::serve(Row row) {
-    bool isLast = roundCount == gameRound;
-    auto guest = copyAt(guests.at(roundCount - 1), {farAway, street});
-    guests[roundCount - 1] = guest;
-    guest->get<Animator>()->play("run");
-    float table = isLast ? 3.9f : 5.7f;  // beside the fruits, as long as there are any
-    auto coming = move(guest, {table, street}, 1.2f).ease(Ease::quadOut);
-    co_await sing(row);
-    co_await coming;
-    co_await feed(row, guest->get<Figure>());
-    if (isLast)
-        co_await party();
-    else {
-        guest->get<Animator>()->play("happy");
-        co_await seconds(1);
-        jump(guest, {besides, street}, 1, 3, 1.2f);
+/// Whoever waits here eats what is on the plates; then the cart rolls on.
+Routine SceneManagerArrangeBySize::goOn() {
+    co_await sing();
+    co_await feed(guests.at(roundCount - 1));
+    if (roundCount == gameRound) {
+        co_await rideHome();
+        co_return;
     }
+    co_await rollTo(roundCount);
+    resetGame();
 }
 
-Routine SceneManagerArrangeBySize::sing(Row row) {
+Routine SceneManagerArrangeBySize::sing() {
     for (size_t i = 0; i < scale.size(); i++) {
-        punch(row.at(row.size() - 1 - i), {0, 0.3f}, 0.5f);
+        punch(chosenRow.at(chosenRow.size() - 1 - i), {0, 0.3f}, 0.5f);
         play(scale[i], {.overlaps = true});
         co_await seconds(0.15f);
     }
 }
 
-/// Bite by bite; the last guest takes all in one.
-Routine SceneManagerArrangeBySize::feed(Row row, Ref<Figure> guest) {
-    auto mouth = guest->get<Animator>();
-    bool isLast = guest == guests.back()->get<Figure>();
-    for (auto& dish : row) {
-        mouth->play("open");
-        auto flight = sendToMouth(*dish, *guest);
-        if (isLast && dish != row.back()) {
-            co_await seconds(0.2f);
-            continue;
-        }
-        co_await flight;
-        mouth->play("eat");
-        play(isLast ? gulp : crunch, {.overlaps = true});
-        punchScale(guest, {0.08f, -0.05f}, 0.5f);
-        co_await seconds(isLast ? 1.2f : 0.6f);
+/// Each bite makes it a little rounder.
+Routine SceneManagerArrangeBySize::feed(Ref<Object> guest) {
+    constexpr float flight = 0.4f, rounder = 1.07f;
+    guest->get<Animator>()->play("open");
+    for (auto& dish : chosenRow) {
+        auto fruit = copyAt(bite, dish->position());
+        fruit->get<Sprite>()->picture = dish->fruit;
+        fruit->setLocalScale(dish->scale);
+        dish->clear();
+        scaleTo(fruit, dish->scale * 0.4f, flight);
+        jump(fruit, guest->get<Figure>()->point("mouth"), 1.2f, 1, flight).then([this, fruit, guest] {
+            fruit->destroy();
+            play(crunch, {.overlaps = true});
+            scaleTo(guest, guest->localScale() * Vec2{rounder, 1}, 0.2f).ease(Ease::backOut);
+        });
+        co_await seconds(0.28f);
     }
+    co_await seconds(flight);
+    guest->get<Animator>()->play("happy");
 }
 
-Tween SceneManagerArrangeBySize::sendToMouth(Dish& dish, const Figure& guest) {
-    auto fruit = copyAt(bite, dish.position());
-    fruit->get<Sprite>()->picture = dish.fruit;
-    fruit->setLocalScale(dish.scale);
-    dish.clear();
-    scaleTo(fruit, dish.scale * 0.5f, 0.45f);
-    return jump(fruit, guest.point("mouth"), 1.2f, 1, 0.45f).then([fruit] { fruit->destroy(); });
+Tween SceneManagerArrangeBySize::rollTo(int place) {
+    constexpr float lasts = 1.2f, turnsOfWheel = 3;
+    float to = -placeToPlace * static_cast<float>(place), way = to < world->position().x ? -1.f : 1.f;
+    play(rolling);
+    pusher->get<Animator>()->play("walk");
+    jump(cart, cart->position(), 0.15f, 6, lasts);
+    for (auto& wheel : wheels) turnBy(wheel, way * turnsOfWheel * 360, lasts);
+    return move(world, {to, 0}, lasts).ease(Ease::sineInOut).then([this] { pusher->get<Animator>()->play("happy"); });
 }
 
-/// The heaviest of them jumps for joy, and all on the beach hops with him.
-Routine SceneManagerArrangeBySize::thump() {
-    constexpr float high = 2.2f, lasts = 0.7f;
-    auto& heaviest = guests.back();
-    co_await jump(heaviest, heaviest->position(), high, 1, lasts);
-    play(thud);
-    punchScale(heaviest, {0.12f, -0.1f}, 0.5f);
-    shake(mainCamera(), {0.1f, 0.25f}, 0.4f);
-    for (int i = 0; i + 1 < gameRound; i++) jump(guests[i], guests[i]->position(), 1, 1, 0.4f);
-}
-
-void SceneManagerArrangeBySize::dropInto(Ref<Dish> dish) {
-    constexpr float above = 7, lasts = 0.35f;
-    auto fruit = copyAt(bite, dish->position() + Vec2{0, above});
-    fruit->get<Sprite>()->picture = dish->fruit;
-    fruit->get<Sprite>()->order = behindAwning;
-    fruit->setLocalScale(dish->scale);
-    move(fruit, dish->position(), lasts).ease(Ease::quadIn).then([this, fruit, dish] {
-        fruit->destroy();
-        dish->show(dish->fruit);
-        punchScale(dish, {0.3f, -0.3f}, 0.5f);
-    });
-}
-
-/// That shakes new fruits down onto the shelves, as the child has put them, and each has its note.
-Routine SceneManagerArrangeBySize::playMelody() {
-    for (auto& light : lights) fade(light, 1, 0.3f);
-    for (auto& row : {thirdDropLine, secondDropLine, firstDropLine})
-        for (size_t i = 0; i < row.size(); i++) {
-            dropInto(row[i]);
-            play(scale.at(scale.size() - 1 - i), {.overlaps = true, .delay = 0.35f});
-            co_await seconds(0.17f);
-        }
-    co_await seconds(0.5f);
-    for (auto& row : {firstDropLine, secondDropLine})
-        for (auto& dish : row) punch(dish, {0, 0.3f}, 0.5f);
-    run(sing(thirdDropLine));
-}
-
-/// All who have eaten here dance in front of the stand.
-Routine SceneManagerArrangeBySize::party() {
+/// Back they go, and at each place another one hops on.
+Routine SceneManagerArrangeBySize::rideHome() {
+    constexpr Vec2 seats[] = {{4.1f, -0.9f}, {0.7f, -0.9f}, {-3.4f, -0.7f}};
+    for (auto& fruit : allDragItems) fruit->hide();
+    plates->hide();
     play(cheerKidSound);
-    cheerAll();
-    constexpr float places[] = {-3.4f, -0.6f, 4.3f};  // the last one is as wide as two
-    for (int i = 0; i < gameRound; i++) {
-        auto guest = guests.at(i);
-        jump(guest, {places[i], street}, 1, 2, 0.8f).then([guest] { guest->get<Animator>()->play("dance"); });
-        copyAt(objectTemplate("core/effects/confetti"), {places[i], 3});
+    for (int place = gameRound - 1; place >= 0; place--) {
+        Ref<Object> guest = guests.at(place);
+        guest->setParent(cart);
+        jump(guest, seats[place], 1.2f, 1, 0.6f).then([guest] { guest->get<Animator>()->play("dance"); });
+        co_await seconds(0.7f);
+        if (place > 0) co_await rollTo(place - 1);
     }
-    co_await seconds(1);
-    co_await thump();
-    co_await playMelody();
+    cheerAll();
+    co_await sing();
+    co_await seconds(1.5f);
     gameOver();
 }
 

@@ -36,24 +36,27 @@ public:
     bool fits(const Dish& dish) const;
 };
 
-/// Three shelves with four dishes each, from small to large.
+/// A cart with four plates, from small to large. It is filled with another fruit at each of three places, where somebody
+/// hungry waits for it.
 class SceneManagerArrangeBySize : public MiniGameManager {
 public:
     MANAGER(SceneManagerArrangeBySize, MiniGameManager, allFruitSprite, allFruitShadow, allDragItems, firstDropLine,
-            secondDropLine, thirdDropLine, lights, guests, bite, gameElementCount, cheerKidSound, balloonPopSound, crunch, gulp,
-            thud, scale)
+            secondDropLine, thirdDropLine, world, cart, plates, wheels, pusher, guests, bite, gameElementCount, cheerKidSound,
+            balloonPopSound, crunch, rolling, scale)
     using Row = std::vector<Ref<Dish>>;
     std::vector<Picture> allFruitSprite, allFruitShadow;
     std::vector<Ref<Fruit>> allDragItems;
     std::vector<int> selectedFruitIndex;  ///< the fruits that are still to be arranged
     Row firstDropLine, secondDropLine, thirdDropLine;
-    Row chosenRow;                    ///< where the fruit of this round belongs
-    std::vector<Ref<Sprite>> lights;  ///< one for each shelf
-    std::vector<Ref<Object>> guests;  ///< who comes for the fruit, one for each shelf
+    Row chosenRow;      ///< where the fruit of this round belongs
+    Ref<Object> world;  ///< rolls past the cart, place by place
+    Ref<Object> cart, plates, pusher;
+    std::vector<Ref<Object>> wheels;
+    std::vector<Ref<Object>> guests;  ///< who waits at each of the places
     Ref<Object> bite;                 ///< a fruit on its way into a mouth
     int gameElementCount = 4;
-    AudioClip cheerKidSound, balloonPopSound, crunch, gulp, thud;
-    std::vector<AudioClip> scale;  ///< what a full shelf sings, from its largest fruit to its smallest
+    AudioClip cheerKidSound, balloonPopSound, crunch, rolling;
+    std::vector<AudioClip> scale;  ///< what a full row sings, from its largest fruit to its smallest
 
     void started() override;
     int fruitIndexSelect();
@@ -67,14 +70,11 @@ private:
     void resetGame();
     Routine activateDragItem(int chosen);
     void chooseRow(const Picture& fruit);
-    Routine serve(Row row);
-    Routine sing(Row row);
-    Routine feed(Row row, Ref<Figure> guest);
-    Tween sendToMouth(Dish& dish, const Figure& guest);
-    Routine party();
-    Routine thump();
-    Routine playMelody();
-    void dropInto(Ref<Dish> dish);
+    Routine goOn();
+    Routine sing();
+    Routine feed(Ref<Object> guest);
+    Tween rollTo(int place);
+    Routine rideHome();
 };
 
 }  // namespace arrange_by_size

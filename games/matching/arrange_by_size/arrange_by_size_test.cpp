@@ -52,12 +52,6 @@ TEST_F(ArrangeBySize, TheThirdFruitIsAlwaysTheLastAndNoneComesTwice) {
     }
 }
 
-TEST_F(ArrangeBySize, ADishOfAnotherShelfRefusesTheFruit) {
-    waitUntilDealt();
-    for (auto& shelf : {stand.firstDropLine, stand.secondDropLine, stand.thirdDropLine})
-        if (shelf[0] != stand.chosenRow[0]) refuse(stand.allDragItems[2], shelf[2]);
-}
-
 TEST(ArrangeBySizeAtRandom, AnyChildCanPlayIt) { childPlays("ArrangeBySize", 600); }
 
 }  // namespace arrange_by_size

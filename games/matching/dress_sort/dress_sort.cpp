@@ -1,19 +1,16 @@
 #include "games/matching/dress_sort/dress_sort.h"
 
 #include "core/drag/joins_in.h"
+#include "core/motion/journey.h"
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 
 namespace dress_sort {
 
 constexpr Colour white{1, 1, 1};
-constexpr float cuttingPace = 1.6f, cutting = 7.3f / cuttingPace;  // seconds
-
-namespace {
-
-void hideAll(const SceneManagerDressSortByColour::Items& stage) { stage.at(0)->object().parent()->hide(); }
-
-}  // namespace
+constexpr float cuttingPace = 2, cutting = 7.3f / cuttingPace;  // seconds
+constexpr int steps = 6;                                        // each dress needs so many things
 
 // ---- Tools and trimmings
 
@@ -215,29 +212,45 @@ void SceneManagerDressSortByColour::dropComplete() { run(onCompleteDrop()); }
 
 Routine SceneManagerDressSortByColour::onCompleteDrop() {
     if (!countDrop(static_cast<int>(dropItems.size()))) co_return;
+    get<Journey>()->getOn(static_cast<float>(roundCount) / steps);
     switch (roundCount) {
         case 1:
-            co_await seconds(cutting);
-            setupButton();
-            hideAll(dragItemsScissor);
+            run(changeTray(dragItemsScissor, cutting, &SceneManagerDressSortByColour::setupButton));
             break;
         case 3:
-            after(1, &SceneManagerDressSortByColour::buttonParentDeactivate);
+            run(changeTray(dragItemsButton, 1, &SceneManagerDressSortByColour::setupPocket));
             break;
         case 4:
-            after(1, &SceneManagerDressSortByColour::pocketsParentDeactivate);
+            run(changeTray(dragItemsPockets, 1, &SceneManagerDressSortByColour::setupIron));
             break;
         case 5:
-            co_await seconds(3);
-            setupHanger();
-            hideAll(dragItemsIron);
+            run(changeTray(dragItemsIron, 3, &SceneManagerDressSortByColour::setupHanger));
             break;
-        case 6:
+        case steps:
             co_await seconds(1.1f);
             for (auto& dress : dropItems) moveLocal(dress, {dress->object().localPosition().x, 20}, 1);
             run(showDresses());
             break;
     }
+}
+
+Routine SceneManagerDressSortByColour::changeTray(Items used, float working, void (SceneManagerDressSortByColour::*next)()) {
+    constexpr float aside = 8, near = 4.4f, wide = 5, leaving = 0.5f, coming = 0.3f;
+    constexpr Vec2 dresses{-1.1f, 0.55f};
+    Vec2 place = tray->position();
+    bool isWorthWatching = working > 2;
+    for (auto& item : used) item->isDropped = true;  // what is left goes with the tray
+    move(tray, place + Vec2{aside, 0}, leaving).ease(Ease::quadIn);
+    if (isWorthWatching) {
+        zoomTo(mainCamera(), near, 0.8f);
+        move(mainCamera(), dresses, 0.8f);
+    }
+    co_await seconds(working);
+    used.at(0)->object().parent()->hide();
+    (this->*next)();
+    move(tray, place, coming);
+    zoomTo(mainCamera(), wide, coming);
+    move(mainCamera(), {}, coming);
 }
 
 /// The two for whom the dresses are have them on. They come forward, turn round for all to see, and dance.
@@ -266,16 +279,6 @@ Routine SceneManagerDressSortByColour::showDresses() {
     for (auto& one : wearers) one->get<Animator>()->play("dance");
     co_await seconds(2.5f);
     gameOver();
-}
-
-void SceneManagerDressSortByColour::buttonParentDeactivate() {
-    hideAll(dragItemsButton);
-    setupPocket();
-}
-
-void SceneManagerDressSortByColour::pocketsParentDeactivate() {
-    hideAll(dragItemsPockets);
-    setupIron();
 }
 
 }  // namespace dress_sort

@@ -47,7 +47,7 @@ private:
 class SceneManagerDressSortByColour : public MiniGameManager {
 public:
     MANAGER(SceneManagerDressSortByColour, MiniGameManager, dropItems, dragItemsScissor, dragItemsButton, dragItemsPockets,
-            dragItemsIron, dragItemsHanger, allButtonSprite, allButtonShadowSprite, allPocketSprite, allColour, workplace,
+            dragItemsIron, dragItemsHanger, allButtonSprite, allButtonShadowSprite, allPocketSprite, allColour, workplace, tray,
             catwalk, wornGown, firstWearers, secondWearers, scissorSound, cleanLastSound, balloonPopSound)
     using Items = std::vector<Ref<SewingItem>>;
     std::vector<Ref<Dress>> dropItems;
@@ -55,7 +55,7 @@ public:
     std::vector<Picture> allButtonSprite, allButtonShadowSprite, allPocketSprite;
     std::vector<Colour> allColour;       ///< without those of the dresses once they are drawn
     std::vector<Ref<Object>> workplace;  ///< goes before the show
-    Ref<Object> catwalk;
+    Ref<Object> tray, catwalk;
     std::vector<Ref<Object>> firstWearers, secondWearers;  ///< a friend in a dress of each of these colours
     Picture wornGown;                                      ///< on the chest of who has it on
     std::vector<Ref<Object>> wearers;                      ///< those of the two dresses, who look on
@@ -82,8 +82,8 @@ private:
     Routine onCompleteDrop();
     Routine showDresses();
     void activateHand();
-    void buttonParentDeactivate();
-    void pocketsParentDeactivate();
+    /// The tray takes away what is left, and comes back with what the next step needs.
+    Routine changeTray(Items used, float working, void (SceneManagerDressSortByColour::*next)());
 };
 
 }  // namespace dress_sort

@@ -15,6 +15,8 @@ namespace fish_and_alien {
 
 constexpr int tapsToTheEnd = 12;
 constexpr float tubeStep = 12.7f;
+constexpr float large = 1.8f, small = 0.5f;  // sizes of a place that is open, and of one in the fleet
+constexpr Vec2 docks[2][2] = {{{4, 0.7f}, {4, -2.75f}}, {{-4, 0.2f}, {-4, -3.3f}}};  // for fish, for aliens
 
 // ---- Creatures
 
@@ -40,16 +42,45 @@ void FishOrAlien::onCompleteDrag() { SceneManagerFishAndAlienNormal::instance->d
 
 // ---- Places
 
+void BubbleOrUfo::started() {
+    Drop::started();
+    home = position();
+}
+
+void BubbleOrUfo::arrive(Vec2 dock) {
+    object().show();
+    setPosition(dock);
+    object().setLocalScale(0);
+    defaultScale = {large, large};
+    scaleTo(this, large, 0.3f).ease(Ease::backOut);
+}
+
+void BubbleOrUfo::goTo(Vec2 place, float size) {
+    defaultScale = {size, size};
+    motion::stopAll(this);
+    move(this, place, 0.7f);
+    scaleTo(this, size, 0.7f);
+}
+
 void BubbleOrUfo::take(Ref<FishOrAlien> creature) {
     SceneManagerFishAndAlienNormal::instance->placed(kind);
     bool isFish = kind == Kind::Fish;
-    creature->object().setLocalScale(isFish ? 0.6f : 0.35f);
-    creature->setPosition(position() + pos - Vec2{0, isFish ? 0.2f : 0});
+    object().setLocalScale(large);  // it may still be swelling
+    creature->object().setLocalScale((isFish ? 0.6f : 0.35f) * large);
+    creature->setPosition(position() + (pos - Vec2{0, isFish ? 0.2f : 0}) * large);
     creature->object().setParent(this);
     creature->setDefaultPos();
     creature->object().getBelow<Animator>()->play("happy");
     isFilled = true;
     dropComplete();
+    after(0.7f, &BubbleOrUfo::makeRoom);
+}
+
+void BubbleOrUfo::makeRoom() {
+    auto& game = *SceneManagerFishAndAlienNormal::instance;
+    Vec2 dock = position();
+    goTo(game.placeInFleet(kind), small);
+    game.bringNext(kind, dock);
 }
 
 void BubbleOrUfo::pressed() { SceneManagerFishAndAlienNormal::instance->tapped(*this); }
@@ -61,11 +92,31 @@ void SceneManagerFishAndAlienNormal::started() { run(story()); }
 Routine SceneManagerFishAndAlienNormal::story() {
     beginGame();
     help->tap = hintHand;
+    for (auto kind : {Kind::Fish, Kind::Alien}) {
+        for (auto& place : places(kind)) place->object().hide();
+        for (Vec2 dock : docks[static_cast<int>(kind)]) bringNext(kind, dock);
+    }
     deal();
     co_await resetGame(0);
     run(blink(hand, Kind::Alien, allAlienDropPlaces.at(0)));
     co_await seconds(2);
     run(blink(hand2, Kind::Fish, allFishDropPlaces.at(0)));
+}
+
+const std::vector<Ref<BubbleOrUfo>>& SceneManagerFishAndAlienNormal::places(Kind kind) const {
+    return kind == Kind::Fish ? allFishDropPlaces : allAlienDropPlaces;
+}
+
+void SceneManagerFishAndAlienNormal::bringNext(Kind kind, Vec2 dock) {
+    for (auto& place : places(kind))
+        if (!place->object().isShown()) return place->arrive(dock);
+}
+
+/// Above those that are open, in two rows.
+Vec2 SceneManagerFishAndAlienNormal::placeInFleet(Kind kind) {
+    int index = fleet[static_cast<int>(kind)]++;
+    float side = kind == Kind::Fish ? 1 : -1;
+    return {side * (2.2f + static_cast<float>(index % 3)), 4.2f - static_cast<float>(index / 3)};
 }
 
 /// As many fish as aliens, each of them another one.
@@ -117,10 +168,10 @@ Routine SceneManagerFishAndAlienNormal::blink(Ref<SlidingHand> hand, Kind kind, 
 /// One hint at a time.
 HelpingHand::Move SceneManagerFishAndAlienNormal::nextMove() {
     if (blinking) return {};
-    for (auto places : {&allAlienDropPlaces, &allFishDropPlaces})
-        for (auto& place : *places) {
+    for (auto kind : {Kind::Alien, Kind::Fish})
+        for (auto& place : places(kind)) {
             if (canMoveOut && place->isFilled && !place->isDropped) return {place, nullptr};
-            if (canMoveOut || place->isFilled) continue;
+            if (canMoveOut || place->isFilled || !place->object().isShown()) continue;
             for (auto& one : ofRound(roundCount))
                 if (one->kind == place->kind && !one->isDropped && one->get<Collider>()->isWorking()) return {one, place};
         }
@@ -137,6 +188,19 @@ void SceneManagerFishAndAlienNormal::dropComplete() {
     dropCount = 0;
     get<Journey>()->getOn(static_cast<float>(roundCount + 1) / static_cast<float>(gameRound + 1));
     if (++roundCount < gameRound) return void(run(resetGame(roundCount)));
+    run(gather());
+}
+
+/// All of them come close once more, and want to be off.
+Routine SceneManagerFishAndAlienNormal::gather() {
+    co_await seconds(0.6f);
+    for (auto kind : {Kind::Fish, Kind::Alien})
+        for (auto& place : places(kind))
+            if (place->isFilled)
+                place->goTo(place->home, 1.1f);
+            else
+                place->object().hide();
+    co_await seconds(0.7f);
     canMoveOut = true;
     hintHand->show();
     for (auto& one : allDragObject) one->object().getBelow<Animator>()->play("wave");

@@ -22,16 +22,24 @@ private:
     void onCompleteDrag();
 };
 
-/// A bubble for a fish, or a UFO for an alien. When all are taken, a tap sends it off.
+/// A bubble for a fish, or a UFO for an alien. It comes large and empty, and flies up to the others with whom it has taken. When
+/// all are taken, a tap sends it off.
 class BubbleOrUfo : public Drop {
 public:
     COMPONENT(BubbleOrUfo, Drop, kind, pos)
     Kind kind = Kind::Fish;
-    Vec2 pos;  ///< where its creature sits, as seen from here
+    Vec2 pos;   ///< where its creature sits, as seen from here
+    Vec2 home;  ///< where it waits for that tap
     bool isFilled = false;
 
+    void started() override;
+    void arrive(Vec2 dock);
+    void goTo(Vec2 place, float size);
     void take(Ref<FishOrAlien> creature);
     void pressed() override;
+
+private:
+    void makeRoom();
 };
 
 class SceneManagerFishAndAlienNormal : public MiniGameManager {
@@ -55,6 +63,9 @@ public:
 
     void started() override;
     void placed(Kind kind);
+    /// The next empty one of a kind comes to where one has left.
+    void bringNext(Kind kind, Vec2 dock);
+    Vec2 placeInFleet(Kind kind);
     void dropComplete();
     void tapped(BubbleOrUfo& place);
     std::string mistakeInScene() const override;
@@ -64,14 +75,17 @@ private:
     Routine story();
     void deal();
     void sendOff(BubbleOrUfo& place);
+    Routine gather();
     Routine comeBack();
     void openWorlds();
     Routine dance(std::vector<Ref<BubbleOrUfo>> dancers);
     std::vector<Ref<FishOrAlien>> ofRound(int round) const;
     Routine resetGame(int round);
     Routine blink(Ref<SlidingHand> hand, Kind kind, Ref<Object> place);
+    const std::vector<Ref<BubbleOrUfo>>& places(Kind kind) const;
     bool hasPlaced[2] = {false, false};
-    int blinking = 0;  ///< hands that come and go
+    int fleet[2] = {0, 0};  ///< how many have flown up
+    int blinking = 0;       ///< hands that come and go
 };
 
 }  // namespace fish_and_alien

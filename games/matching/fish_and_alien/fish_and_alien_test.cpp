@@ -17,7 +17,7 @@ TEST(FishAndAlien, PlaysToItsReward) {
     auto& sorting = *game.first<SceneManagerFishAndAlienNormal>();
     for (int i = 0; i < 12; i++) {
         auto creature = sorting.allDragObject.at(i);
-        game.waitFor([&] { return creature->get<Collider>()->isOn(); });
+        game.waitFor([&] { return creature->get<Collider>()->isOn() && placeFor(game, creature->kind); });
         if (i == 0) {
             game.tap(placeFor(game, creature->kind));  // too early to send it off
             Vec2 home = creature->position();

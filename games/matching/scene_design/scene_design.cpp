@@ -43,16 +43,19 @@ void Level::afterMatch(Ref<Object> freed) {
     if (++count == totalNumberObject) {
         play(game().completeSound, {.overlaps = true});
         run(rejoice());
-        run(buttonActive());
+        run(offerNext());
     }
     if (allMenuObjectPrefab.empty()) return;
     copyAt(game().particleEffect1, freed->position());
     fill(freed);
 }
 
-/// The friends come into the picture, and all that the child has brought there jumps for joy, one after another.
+/// The picture comes alive: the friends come into it, all that the child has brought there dances, and something wonderful
+/// happens.
 Routine Level::rejoice() {
+    menuBar->hide();
     copyAt(objectTemplate("core/effects/confetti"), {0, 6});
+    get<Animator>()->play("wonder");
     JoinsIn::call();
     for (auto& thing : object().allBelow<PlaceInPicture>()) {
         thing->rejoice();
@@ -60,10 +63,9 @@ Routine Level::rejoice() {
     }
 }
 
-Routine Level::buttonActive() {
-    co_await seconds(0.6f);
+Routine Level::offerNext() {
+    co_await seconds(3);
     play(game().appearSound, {.overlaps = true});
-    menuBar->hide();
     replayButton->show();
     nextButton->show();
 }
@@ -199,7 +201,7 @@ void PlaceInPicture::comeAlive() {
     look->show();
 }
 
-void PlaceInPicture::rejoice() { anim()->play(anim()->knows("happy") ? "happy" : "hop"); }
+void PlaceInPicture::rejoice() { anim()->play("dance"); }
 
 void PlaceInPicture::pressed() {
     if (!isPlaced) return;

@@ -49,7 +49,7 @@ public:
 private:
     void fill(Ref<Object> place);
     Routine rejoice();
-    Routine buttonActive();
+    Routine offerNext();
 };
 
 /// A thing in the bar, as large as that has room for it.

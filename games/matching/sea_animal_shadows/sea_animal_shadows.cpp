@@ -2,6 +2,7 @@
 
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
 #include "engine/palette.h"
 
@@ -98,6 +99,7 @@ void SceneManagerSeaAnimalShadow::deal() {
         auto animal = create(dealt[i]);
         auto picture = shadow->object().getBelow<Sprite>(true);
         picture->picture = allUnderWaterAnimals[dealt[i]];
+        picture->colour = shades.at(roundCount % shades.size());
         picture->object().setLocalPosition(-picture->picture.box().middle());
         Vec2 scale{randomInt(0, 2) ? 1.f : -1.f, 1};
         animal->object().setLocalScale(scale);
@@ -150,7 +152,7 @@ HelpingHand::Move SceneManagerSeaAnimalShadow::nextMove() {
 void SceneManagerSeaAnimalShadow::onComplete() {
     if (!countDrop(static_cast<int>(allDropItems.size()))) return;
     after(0.3f, &SceneManagerSeaAnimalShadow::wakeResident);
-    run(roundCount >= gameRound ? dance() : swimOn());
+    run(roundCount >= gameRound ? formGiant() : swimOn());
 }
 
 void SceneManagerSeaAnimalShadow::wakeResident() {
@@ -164,32 +166,39 @@ void SceneManagerSeaAnimalShadow::wakeResident() {
     resident->child("Figure")->get<Animator>()->play("wave");
 }
 
-/// Dara comes back with food for all the animals of the sea, who swim in a ring about her.
-Routine SceneManagerSeaAnimalShadow::dance() {
-    constexpr float away = -15, perFrame = 0.09f, turning = 50, lasts = 9;
-    constexpr Vec2 middle{0, 0.2f}, ring{4.6f, 2.7f}, besideRing{-5.3f, -2.7f};
+/// The largest shadow of all comes out of the deep. All the animals of the sea fill it together, with Dara as its eye, and so
+/// they swim about as one giant fish.
+Routine SceneManagerSeaAnimalShadow::formGiant() {
+    constexpr float away = -15;
     co_await seconds(1);
     play(bubbleSound, {.loops = true});
-    monkey->setPosition({away, middle.y});
-    move(monkey, middle, 1.6f);
-    move(residents.back(), besideRing, 1);
+    giant->show();
+    giant->setPosition({away, 0});
+    move(giant, {}, 1.4f);
+    for (auto& animal : allDragItems) animal->fishAnimator->play("scared");
+    co_await seconds(1.6f);
     for (int kind = 0; kind < static_cast<int>(allUnderWaterAnimals.size()); kind++)
         if (std::ranges::find(dealt, kind) == dealt.end()) allDragItems.push_back(create(kind));
-    feast->show();
-    fishFoodBag->getBelow<Animator>()->play("Fish_food");
-    for (float time = 0, bite = 0; time < lasts; time += frameLength) {
-        for (; bite <= time; bite += 0.35f)
-            if (auto& hungry = randomOf(allDragItems)->fishAnimator; hungry->hasEnded() || hungry->state() != "eat")
-                hungry->play("eat");
-        if (time >= 5.5f) gameOver();
-        for (size_t i = 0; i < allDragItems.size(); i++) {
-            float angle = turning * time + 360 * static_cast<float>(i) / static_cast<float>(allDragItems.size());
-            Vec2 from = allDragItems[i]->position(), to = towards(from, middle + ring * turned({1, 0}, angle), perFrame);
-            allDragItems[i]->setPosition(to);
-            allDragItems[i]->object().setLocalScale({to.x < from.x ? -1.f : 1.f, 1});
-        }
-        co_await nextFrame();
+    for (size_t i = 0; i < allDragItems.size(); i++) {
+        auto& animal = allDragItems[i];
+        animal->object().setParent(giant);
+        animal->object().setLocalScale(0.8f);
+        animal->fishAnimator->play("match");
+        moveLocal(animal, school.at(i), 0.9f);
+        playApart(balloonPopSound, 0.1f);
+        co_await seconds(0.1f);
     }
+    monkey->setPosition({away, 0});
+    monkey->object().setParent(giant);
+    scaleTo(monkey, 0.6f, 1);
+    co_await moveLocal(monkey, eye, 1);
+    play(wakeSound);
+    tint(giant->getBelow<Sprite>(), colour("lagoon"), 0.6f);
+    giant->child("Smile")->show();
+    for (auto& animal : allDragItems) animal->fishAnimator->play("match");
+    giant->parent()->get<Animator>()->play("swim");
+    co_await seconds(2.5f);
+    gameOver();
 }
 
 /// To where the next ones wait already, at a later hour. The reef there looks like this one, so all can go back unseen.

@@ -39,8 +39,8 @@ protected:
 class SceneManagerSeaAnimalShadow : public MiniGameManager {
 public:
     MANAGER(SceneManagerSeaAnimalShadow, MiniGameManager, monkey, allUnderWaterAnimals, allUnderWaterAnimalsPrefab, allDropItems,
-            dragItemPos, dragObjectParent, fishFoodBag, feast, residents, hours, landmarks, allLandmarks, bubbleSound,
-            balloonPopSound, moveSound, wakeSound)
+            dragItemPos, dragObjectParent, fishFoodBag, giant, school, eye, residents, hours, shades, landmarks, allLandmarks,
+            bubbleSound, balloonPopSound, moveSound, wakeSound)
     Ref<Character> monkey;
     std::vector<Picture> allUnderWaterAnimals;            ///< the shadows
     std::vector<Ref<Object>> allUnderWaterAnimalsPrefab;  ///< the animals, in the order of their shadows
@@ -48,9 +48,12 @@ public:
     std::vector<Ref<Shadow>> allDropItems;
     std::vector<float> dragItemPos;  ///< the places of the row, from left to right
     Ref<Object> dragObjectParent, fishFoodBag;
-    Ref<Object> feast;                   ///< food for all, in the end
+    Ref<Object> giant;                   ///< the largest shadow
+    std::vector<Vec2> school;            ///< the places in it of all the animals that fill it
+    Vec2 eye;                            ///< and that of Dara
     std::vector<Ref<Object>> residents;  ///< one in each landmark, who wakes up when all have found their shadows
     std::vector<Ref<Object>> hours;      ///< the water of the second and third round
+    std::vector<Colour> shades;          ///< what colour the shadows have in each round
     std::vector<Ref<Sprite>> landmarks;  ///< here, on the way, and at the next reef
     std::vector<Picture> allLandmarks;   ///< one for each round
     AudioClip bubbleSound, balloonPopSound, moveSound, wakeSound;
@@ -65,7 +68,7 @@ protected:
 private:
     Routine begin();
     Routine swimOn();
-    Routine dance();
+    Routine formGiant();
     void deal();
     std::vector<int> drawKinds() const;
     Ref<SeaAnimal> create(int kind);

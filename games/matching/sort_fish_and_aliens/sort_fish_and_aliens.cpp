@@ -3,7 +3,6 @@
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/log.h"
 #include "engine/particles.h"
 
 namespace sort_fish_and_aliens {
@@ -14,8 +13,8 @@ SceneManagerSortFishAndAlien& game() { return *SceneManagerSortFishAndAlien::ins
 std::string spelled(int score) { return score == 0 ? std::string(1, '0') : GameManager::instance->getLocalizedNumber(score); }
 
 constexpr int behindAll = -5000;
-constexpr float surface = -0.35f, fullSize = 1.3f;
-constexpr Vec2 monkeyParty{-2.3f, 1.5f}, bunnyParty{2.4f, -2.5f};
+constexpr float surface = -0.35f, fullSize = 1.3f, whaleParty = -2.6f;
+constexpr Vec2 monkeyParty{-5.1f, 0.9f}, bunnyParty{1.5f, 3.2f};
 }  // namespace
 
 // ---- Creatures
@@ -68,6 +67,14 @@ void FishOrAlien::goTo(Vec2 home, float size) {
     move(this, home, 0.9f).then([this, home] {
         move(this, home + Vec2{0, 0.3f}, 1.2f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
     });
+}
+
+/// Onto the whale's back.
+void FishOrAlien::hopTo(Vec2 place) {
+    motion::stopAll(this);
+    scaleTo(this, 1, 0.8f);
+    jump(this, place, 1.5f, 1, 0.8f);
+    object().getBelow<Figure>()->get<Animator>()->play("dance");
 }
 
 void FishOrAlien::leap() {
@@ -172,34 +179,44 @@ void SceneManagerSortFishAndAlien::flyScore(Vec2 from, Ref<Object> board) {
     });
 }
 
+/// A whale comes up between sea and sky. The aliens and both players ride on it, the fish leap about it, and its fountain carries
+/// the cup.
 Routine SceneManagerSortFishAndAlien::delayOnWinPop(Ref<Object> winner) {
+    constexpr float rising = 1.4f;
     co_await seconds(0.8f);
     scorePanel->hide();
     winPanel->show();
     play(cheerKidSound);
     winner->show();
-    auto champion = winner->parent();
+    for (size_t i = 0; i < fish.size(); i++) fish[i]->goTo(fishParty.at(i), 1.2f);
+    whale->show();
+    waves->show();
+    play(splashSound, {.overlaps = true});
+    for (float side : {-2.6f, 0.f, 2.6f}) copyAt(objectTemplate("core/effects/splash"), {whale->position().x + side, surface});
+    move(whale, {whale->position().x, whaleParty}, rising).ease(Ease::backOut);
+    co_await seconds(rising * 0.6f);
+    for (size_t i = 0; i < aliens.size(); i++) aliens[i]->hopTo(alienParty.at(i));
+    bunny->child("AirBubble")->hide();
     for (auto& player : {monkey, bunny}) {
-        move(player, (player == monkey ? monkeyParty : bunnyParty), 1);
-        scaleTo(player, 1.4f, 1);
+        motion::stopAll(player);
+        scaleTo(player, 1, 0.8f);
+        jump(player, player == monkey ? monkeyParty : bunnyParty, 1.5f, 1, 0.8f);
         player->getBelow<Figure>()->get<Animator>()->play("dance");
     }
-    for (size_t i = 0; i < aliens.size(); i++) aliens[i]->goTo(alienParty.at(i), 1.3f);
-    for (size_t i = 0; i < fish.size(); i++) fish[i]->goTo(fishParty.at(i), 1.3f);
     co_await seconds(1);
-    winner->setParent(nullptr);  // the cup floats between them: it is for all
-    jump(winner, {0.1f, surface - 0.1f}, 2, 1, 0.8f);
-    scaleTo(winner, 1.9f, 0.8f);
-    auto all = fish;
-    all.insert(all.end(), aliens.begin(), aliens.end());
-    shuffle(all);
-    for (auto& one : all) {
+    fountain->show();
+    play(splashSound, {.overlaps = true});
+    winner->setParent(nullptr);  // it is for all
+    scaleTo(winner, 1.2f, 0.6f);
+    co_await jump(winner, fountain->position() + Vec2{0, 1.5f}, 1, 1, 0.6f);
+    moveBy(winner, {0, 0.4f}, 0.4f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+    shuffle(fish);
+    for (auto& one : fish) {
         one->leap();
         co_await seconds(0.4f);
     }
-    co_await seconds(0.8f);
-    log("load mini game here");
-    circleMaskForGameEndTransition->setPosition(champion->position() + Vec2{0, 0.5f});
+    co_await seconds(0.5f);
+    circleMaskForGameEndTransition->setPosition(whale->position() + Vec2{0, 1.5f});
     gameOver();
 }
 

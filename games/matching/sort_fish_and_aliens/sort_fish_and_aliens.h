@@ -40,6 +40,7 @@ public:
     void released() override;
     void updateLayer(int number);
     void goTo(Vec2 home, float size);
+    void hopTo(Vec2 place);
     /// Through the water's surface and back.
     void leap();
 
@@ -55,7 +56,7 @@ public:
     MANAGER(SceneManagerSortFishAndAlien, MiniGameManager, bubblePos, monkeyPos, bunnyPos, monkey, bunny, allAlien, allFish,
             blastPrefab, winPanel, scorePanel, monkeyUi, bunnyUi, monkeyScoreText, bunnyScoreText, scoreText, top, bottom,
             totalRound, boingSound, appearSound, cheerKidSound, yaySound, splashSound, alienHomes, fishHomes, alienParty,
-            fishParty)
+            fishParty, whale, waves, fountain)
     Ref<Object> bubblePos, monkeyPos, bunnyPos, monkey, bunny;
     std::vector<Ref<FishOrAlien>> allAlien, allFish;
     Ref<Object> blastPrefab, winPanel, scorePanel, monkeyUi, bunnyUi;
@@ -66,6 +67,7 @@ public:
     AudioClip boingSound, appearSound, cheerKidSound, yaySound, splashSound;
     std::vector<Vec2> alienHomes, fishHomes;  ///< where those that were sorted stay
     std::vector<Vec2> alienParty, fishParty;  ///< and where they play at the end
+    Ref<Object> whale, waves, fountain;       ///< who then carries them, the water before it, and what comes out of its back
 
     void started() override;
     /// Returns where it may stay.

@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "core/drag/drag.h"
+#include "core/drag/onlooker.h"
 #include "core/effects/passing_stars.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
@@ -180,16 +181,39 @@ void SpaceRocksManager::playHappySound() { play(randomOf(happySound), {.overlaps
 void SpaceRocksManager::pilotActs(const std::string& state) { pilot->get<Animator>()->play(state); }
 
 void SpaceRocksManager::rockPlaced() {
-    if (++placedCount % rocksAtStop != 0) return;
-    int next = placedCount / rocksAtStop;
-    objectExitMovement(next - 1);
+    if (++placedCount % rocksAtStop == 0) run(leaveStop(placedCount / rocksAtStop - 1));
+}
+
+Routine SpaceRocksManager::leaveStop(int stop) {
+    int next = stop + 1;
+    if (next < stops) setScaleZero(formation(next));
+    co_await becomeFigure(stop);
+    objectExitMovement(stop);
     if (next < stops) {
-        setScaleZero(formation(next));
         run(planetMove(next));
     } else {
         blackOverlay->hide();
         run(planetMoveLast());
     }
+}
+
+/// A snowman, a flower, an ice cream: the healed planets play together before they fly on.
+Routine SpaceRocksManager::becomeFigure(int stop) {
+    constexpr float building = 0.6f;
+    auto& figure = figures.at(stop);
+    auto& pieces = planets(stop);
+    play(moveSound, {.overlaps = true});
+    for (size_t i = 0; i < pieces.size(); i++) {
+        auto place = figure->child(i);
+        move(pieces[i], place->position(), building).ease(Ease::backOut);
+        scaleTo(pieces[i], place->localScale(), building);
+    }
+    co_await seconds(building);
+    play(appearSound, {.overlaps = true});
+    for (size_t i = pieces.size(); i < figure->children().size(); i++) figure->child(i)->show();
+    cheerAll();
+    co_await seconds(1.3f);
+    figure->hide();
 }
 
 void SpaceRocksManager::objectExitMovement(int stop) {
@@ -212,7 +236,7 @@ void SpaceRocksManager::follow(Ref<Object> planet) {
     companions.push_back(planet);
 }
 
-/// They circle round the ship, and at home they dance above it all.
+/// They circle round the ship, and at home they are a caterpillar for all to ride on.
 void SpaceRocksManager::frame() {
     constexpr float turn = 2 * std::numbers::pi_v<float>;
     flown += frameSeconds();
@@ -220,12 +244,21 @@ void SpaceRocksManager::frame() {
         auto number = static_cast<float>(i);
         float angle = flown * 0.9f + number * turn / stops;
         Vec2 round{1.85f * std::cos(angle), 1.5f * std::sin(angle) + 0.3f};
-        Vec2 dance{1.9f + 1.62f * number, 2 + 0.45f * std::sin(flown * 5 + number * 1.3f)};
-        Vec2 place = spaceship->position() + (isHome ? dance : round);
+        Vec2 crawl{0.8f + 1.75f * number, -1.4f + 0.3f * std::sin(flown * 5 - number * 1.3f)};
+        Vec2 place = spaceship->position() + (isHome ? crawl : round);
         auto& planet = companions[i];
         planet->setPosition(mix(planet->position(), place, 0.06f));
-        planet->setLocalScale(mix(planet->localScale(), isHome ? Vec2{0.8f, 0.8f} : Vec2{0.48f, 0.48f}, 0.06f));
+        planet->setLocalScale(mix(planet->localScale(), isHome ? Vec2{0.95f, 0.95f} : Vec2{0.48f, 0.48f}, 0.06f));
         planet->setLocalTurn(12 * std::sin(flown * (isHome ? 5.f : 2.f) + number));
+    }
+    if (isHome) rideCaterpillar();
+}
+
+/// Its head has no rider.
+void SpaceRocksManager::rideCaterpillar() {
+    for (size_t i = 0; i < allHomeMonsters.size(); i++) {
+        auto& rider = allHomeMonsters[i];
+        rider->setPosition(mix(rider->position(), companions.at(i + 1)->position() + Vec2{0, 0.6f}, 0.12f));
     }
 }
 
@@ -257,14 +290,10 @@ Routine SpaceRocksManager::planetMoveLast() {
 
 /// Out of the ship, and to the others.
 void SpaceRocksManager::comeHome() {
-    Vec2 place = pilotAtHome->position(), size = pilotAtHome->localScale();
     pilot->object().hide();
     fade(ufoGlass, 0, 0.4f);  // its colour looks dull with nobody behind it
     pilotAtHome->setPosition(pilot->position());
-    pilotAtHome->setLocalScale(pilot->object().scale());
     pilotAtHome->show();
-    scaleTo(pilotAtHome, size, 0.7f);
-    jump(pilotAtHome, place, 1.5f, 1, 0.7f);
 }
 
 /// Whoever has watched on the way comes after them, and stands in front.
@@ -293,6 +322,7 @@ Routine SpaceRocksManager::delayOnWin() {
     co_await seconds(0.8f);
     for (auto& friendly : allHomeMonsters) {
         friendly->get<Animator>()->play("dance");
+        scaleTo(friendly, 0.85f, 0.5f);
         copyAt(objectTemplate("core/effects/hearts"), friendly->position() + Vec2{0, 2.6f});
     }
     co_await seconds(2.5f);

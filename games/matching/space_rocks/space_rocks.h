@@ -39,8 +39,8 @@ public:
 class SpaceRocksManager : public MiniGameManager {
 public:
     MANAGER(SpaceRocksManager, MiniGameManager, blackOverlay, winParticle, spaceship, fillBar, spaceshipColour, allMonster,
-            allHomeMonsters, residents, ufoBody, ufoGlass, shapeImage, formation1, formation2, formation3, formation4, formation5,
-            formation6, planetFormation1, planetFormation2, planetFormation3, planetFormation4, planetFormation5,
+            allHomeMonsters, residents, figures, ufoBody, ufoGlass, shapeImage, formation1, formation2, formation3, formation4,
+            formation5, formation6, planetFormation1, planetFormation2, planetFormation3, planetFormation4, planetFormation5,
             planetFormation6, planetSprite, shapeColourPrefabs, planetTargetPos1, planetTargetPos2, planetTargetPos3,
             planetTargetPos4, planetTargetPos5, planetTargetPos6, planetMoveDuration, ufoSound, dragRight, dragWrong, appearSound,
             moveSound, winSound, wrongMoveSound, happySound)
@@ -53,6 +53,7 @@ public:
     std::vector<Colour> spaceshipColour;  ///< for each monster
     Things allMonster, allHomeMonsters;   ///< the same monsters on board and at home
     Things residents;                     ///< one of each stop; all are invited
+    Things figures;                       ///< what the planets of each stop become together: four places, and what belongs to it
     Ref<Sprite> ufoBody, ufoGlass;
     std::vector<Picture> shapeImage;
     Pieces formation1, formation2, formation3, formation4, formation5, formation6;  ///< four rocks, then their hollows
@@ -89,6 +90,8 @@ private:
     Routine spaceShipSound();
     void setScaleZero(const Pieces& pieces);
     Routine restoreScale(int stop);
+    Routine leaveStop(int stop);
+    Routine becomeFigure(int stop);
     void objectExitMovement(int stop);
     void fillProgress();
     Tween travelTo(float x);
@@ -101,6 +104,7 @@ private:
     float flown = 0;  ///< seconds
 
     void comeHome();
+    void rideCaterpillar();
     void inviteResidents();
     Ref<Figure> pilot;
     Ref<Object> pilotAtHome;

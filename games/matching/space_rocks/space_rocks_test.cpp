@@ -43,8 +43,8 @@ TEST_F(SpaceRocks, PlaysToItsReward) {
         }
         game.waitFor([&] { return journey.placedCount == 4 * (stop + 1); }, 1);
     }
+    game.waitFor([&] { return journey.winParticle->isShown(); }, 8);
     EXPECT_FALSE(journey.blackOverlay->isShown());
-    game.waitFor([&] { return journey.winParticle->isShown(); }, 6);
     EXPECT_EQ(journey.fillBar->fill, 1);
     game.waitFor("MiniGame", 10);
 }

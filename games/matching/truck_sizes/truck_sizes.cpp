@@ -89,7 +89,7 @@ void Mound::resetMud() {
 
 void Mound::dig() {
     dropComplete();
-    fade(mudList.at(dropCount), 0, 2).after(0.5f);
+    fade(mudList.at(dropCount), 0, 0.8f).after(0.3f);
     dropCount++;
     if (isCleared()) objCollider->setOn(false);
 }
@@ -113,7 +113,7 @@ void Shovel::released() {
                 SoundManager::instance->playButtonSound(0);
                 play(game.diggingSound, {.loops = true, .overlaps = true});
                 if (mound->isCleared()) game.uncover(mound->buried());
-                after(game.roundCount ? 1.2f : 2.f, &Shovel::onCompleteDrag);  // the child knows it by now
+                after(game.roundCount ? 0.8f : 1.4f, &Shovel::onCompleteDrag);  // the child knows it by now
                 break;
             }
     Drag::released();
@@ -169,7 +169,7 @@ void SceneManagerTruckSizes::layOut() {
 }
 
 void SceneManagerTruckSizes::uncover(Ref<Object> thing) {
-    after(1.7f, [this, thing] {
+    after(0.8f, [this, thing] {
         punchScale(thing, {0.3f, 0.3f}, 0.5f);
         play(foundSound);
     });
@@ -191,7 +191,7 @@ void SceneManagerTruckSizes::gameStart() {
     for (auto& crop : allDragItems) crop->objCollider->setOn(true);
     for (auto& toy : draggableToys) toy->free();
     draggableToys.clear();
-    if (roundCount + 1 < gameRound) hours.at(roundCount + 1)->show();  // behind the hour that is seen
+    if (roundCount + 1 < gameRound) seasons.at(roundCount + 1)->show();  // behind the season that is seen
 }
 
 void SceneManagerTruckSizes::arrive() {
@@ -230,7 +230,7 @@ void SceneManagerTruckSizes::leave() {
     else {
         after(1, &SceneManagerTruckSizes::enableSmoke);
         growPlants(0);
-        fade(hours.at(roundCount - 1)->get<Group>(), 0, 3);
+        fade(seasons.at(roundCount - 1)->get<Group>(), 0, 3);
     }
     play(byeByeSound);
     drive("truck bye", -farAway, 3).then([this, isLast] {

@@ -81,7 +81,7 @@ private:
 class SceneManagerTruckSizes : public MiniGameManager {
 public:
     MANAGER(SceneManagerTruckSizes, MiniGameManager, allDragItems, toyItems, allDropItems, allDragSprites, allDragShadows,
-            allOtherSprites, otherSpriteRenderer, allMudDropItems, fillImage, shovel, truck, smokeParticle, hand1, hours, cloth,
+            allOtherSprites, otherSpriteRenderer, allMudDropItems, fillImage, shovel, truck, smokeParticle, hand1, seasons, cloth,
             dishes, guests, seats, carSound, byeByeSound, helloSound, diggingSound, foundSound, crunchSound)
     std::vector<Ref<Crop>> allDragItems;
     std::vector<Ref<Toy>> toyItems;
@@ -94,7 +94,7 @@ public:
     Ref<Object> shovel, truck;
     Ref<Particles> smokeParticle;            ///< hangs over the field while the truck is away
     Ref<SlidingHand> hand1;                  ///< shows how to dig
-    std::vector<Ref<Object>> hours;          ///< of the day, one for each round
+    std::vector<Ref<Object>> seasons;        ///< one for each round
     Ref<Object> cloth;                       ///< for the feast on the field
     std::vector<Ref<Sprite>> dishes;         ///< one crop of each round
     std::vector<Ref<Object>> guests, seats;  ///< a seat's scale is its guest's

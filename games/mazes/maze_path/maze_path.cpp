@@ -118,7 +118,7 @@ void MazePathManager::created() {
     chooseLevel(levelImages.size());
     level->picture = levelImages[levelId];
     ways->picture = levelWays.at(levelId);
-    cloth->picture = cloths.at(levelId);
+    places.at(levelId)->show();
 }
 
 void MazePathManager::started() {
@@ -231,7 +231,7 @@ void MazePathManager::awaitFinger() {
     hintArrow->waitAt(player);
 }
 
-/// After the last maze all guests of the picnic eat it up, and the whole family watches.
+/// All guests eat the maze up, and the whole family watches.
 Routine MazePathManager::eatAll() {
     constexpr float ground = -4.1f, apart = 1.5f;
     hasArrived = true;
@@ -246,8 +246,10 @@ Routine MazePathManager::eatAll() {
     }
     std::vector<Ref<Object>> guests;
     for (auto& one : findAll<Onlooker>()) guests.push_back(one);
-    co_await food->feed(guests);
     JoinsIn::call();
+    co_await seconds(0.8f);
+    co_await food->feed(guests);
+    JoinsIn::goOn();
     gatherFamily();
     co_await seconds(0.7f);
     copyAt(particle, Vec2{0, 1.8f});
@@ -275,11 +277,9 @@ Routine MazePathManager::gameEndTransition() {
     friendly->getBelow<Animator>()->play("happy");
     co_await seconds(0.8f);
     play(endShown);
-    if (levelsPlayed() + 1 == noOfPlayTime)
-        co_await eatAll();
-    else
-        endPopUp->show();
-    co_await seconds(1.2f);
+    co_await eatAll();
+    bool isLast = levelsPlayed() + 1 == noOfPlayTime;
+    co_await seconds(isLast ? 2.5f : 0.6f);
     goOn(audioClips.at(buttonsSlide));
 }
 

@@ -48,8 +48,8 @@ public:
 /// The way to a friend through all that is good to eat.
 class MazePathManager : public PathGameManager {
 public:
-    MANAGER(MazePathManager, PathGameManager, player, endColour, levelImages, levelWays, level, ways, cloths, cloth, friendly,
-            particle, startPopUp, endPopUp, hintArrow, playButton, food, little, flower)
+    MANAGER(MazePathManager, PathGameManager, player, endColour, levelImages, levelWays, level, ways, places, friendly,
+            particle, startPopUp, hintArrow, playButton, food, little, flower)
     OPERATIONS(MazePathManager, startGame)
     enum Sound { walking, atWall, endShown, arrived, playPressed, begun, buttonsSlide };
     bool canDrawLine = false;  ///< from a press on the ladybird until the line meets something
@@ -59,11 +59,11 @@ public:
     bool isFinishLineTouched = false;  ///< it has ended at a wall or at the finish
     std::vector<Picture> levelImages;  ///< the mazes
     std::vector<Picture> levelWays;    ///< what is seen through the ways of each
-    std::vector<Picture> cloths;       ///< and what each lies on
-    Ref<Sprite> level, ways, cloth;
+    std::vector<Ref<Object>> places;   ///< and where each lies, hidden
+    Ref<Sprite> level, ways;
     Ref<Object> friendly;  ///< waits at the finish
     Ref<Object> particle;  ///< template of the joy when they meet
-    Ref<Object> startPopUp, endPopUp;
+    Ref<Object> startPopUp;
     Ref<DrawingHand> hintArrow;
     Ref<Object> playButton;
     Ref<SharedCake> food;         ///< the maze itself

@@ -25,6 +25,8 @@ void Astronaut::started() {
     playerDefaultScale = object().localScale();
     playerCollider = get<Collider>();
     SpacePathManager::instance->player = this;
+    auto flights = static_cast<size_t>(GameManager::instance->mazesSpacePlayCount);
+    for (size_t i = 0; i < std::min(flights, companions.size()); i++) companions[i]->show();
 }
 
 void Astronaut::pressed() {
@@ -49,7 +51,22 @@ void Astronaut::released() {
 
 void Astronaut::frame() {
     sparks->setPosition(position());
-    if (SpacePathManager::instance->isFlying()) wakeNeighbours();
+    pullCompanions();
+    if (!SpacePathManager::instance->isFlying()) return;
+    wakeNeighbours();
+    SpacePathManager::instance->follow(position());
+}
+
+/// Each hangs on to the one before it, and shrinks and grows with the astronaut.
+void Astronaut::pullCompanions() {
+    constexpr float apart = 1.5f, fastest = 0.3f, size = 0.7f;
+    Vec2 ahead = position();
+    for (auto& one : companions) {
+        Vec2 gap = ahead - one->position();
+        if (gap.length() > apart) one->setPosition(towards(one->position(), ahead - gap.direction() * apart, fastest));
+        one->setLocalScale(object().localScale() * size);
+        ahead = one->position();
+    }
 }
 
 /// Whoever sleeps beside its way sees it pass.
@@ -118,6 +135,7 @@ void Astronaut::landOn(Ref<Object> earth) {
     Drag::onAccepted(this);
     space.starPos->hide();
     playerCollider->setOn(false);  // no meteor can hit it any more
+    space.seeAll();
     scaleTo(this, object().localScale() / 3, 1).ease(Ease::linear);
     move(this, earth->position(), 1).ease(Ease::linear);
     space.after(1, &SpacePathManager::onCompleteARound);
@@ -160,8 +178,29 @@ void SpacePathManager::started() {
 }
 
 void SpacePathManager::awaitFinger() {
-    canTapOnPlayer = true;
-    if (!hand->object().isShown()) hintArrow->waitAt(player);
+    seeAll().then([this] {
+        canTapOnPlayer = true;
+        if (!hand->object().isShown()) hintArrow->waitAt(player);
+    });
+}
+
+void SpacePathManager::follow(Vec2 flight) {
+    constexpr float closest = 0.68f, nearer = 0.01f, share = 0.1f;
+    Ref<Object> camera = &mainCamera()->object();
+    float size = camera->localScale().y;
+    Vec2 whole = mainCamera()->view().size() / size;
+    size = std::max(size - nearer, closest);
+    camera->setLocalScale(size);
+    Vec2 room = whole * (1 - size) / 2;
+    Vec2 goal{std::clamp(flight.x, -room.x, room.x), std::clamp(flight.y, -room.y, room.y)};
+    camera->setPosition(mix(camera->position(), goal, share));
+}
+
+Tween SpacePathManager::seeAll() {
+    constexpr float back = 0.4f;
+    Ref<Object> camera = &mainCamera()->object();
+    scaleTo(camera, 1, back);
+    return move(camera, Vec2{}, back);
 }
 
 /// Past everything that one could bump into.
@@ -219,7 +258,6 @@ void SpacePathManager::onCompleteARound() {
     Vec2 place = gameEndCanvas->position();
     auto landing = landings.at(levelId % landings.size());
     landing->show();
-    bool isLast = levelsPlayed() + 1 == noOfPlayTime;
     gameEndCanvas->show();
     gameEndCanvas->setPosition(place - Vec2{0, below});
     gameEndCanvas->setLocalScale(small);
@@ -227,28 +265,39 @@ void SpacePathManager::onCompleteARound() {
     scaleTo(gameEndCanvas, 1, approach).ease(Ease::sineOut);
     after(approach, [=, this] {
         levelInstantiated->hide();
-        if (isLast) inviteAll(landing);
-        JoinsIn::call();
+        if (isLastLevel())
+            run(rideStars(landing));
+        else
+            JoinsIn::call();
     });
     run(scoreUpdate());
     sky->child("People")->hide();
     player->object().hide();
+    for (auto& one : player->companions) one->hide();
 }
 
-/// At the end those from the other landings come, too.
-void SpacePathManager::inviteAll(Ref<Object> party) {
-    constexpr Vec2 places[] = {{-4.9f, -3.1f}, {-2.2f, -3.8f}, {0.4f, -4.1f}, {5.2f, -3.2f}};
-    constexpr float outside = 14;
-    size_t next = 0;
-    for (auto& other : landings) {
-        if (other == party) continue;
-        for (auto& guest : other->allBelow<JoinsIn>(true)) {
-            if (next == std::size(places)) return;
-            guest->object().setParent(party, false);
-            guest->object().setLocalPosition({next % 2 ? outside : -outside, -3.4f});
-            guest->place = places[next++];
-            guest->front = 40;
-        }
+/// At the end all who live on the landings ride round Dara on stars.
+Routine SpacePathManager::rideStars(Ref<Object> party) {
+    constexpr float perFrame = 0.6f, besideView = 1.9f, height = 2.5f, below = 1, size = 0.65f, slower = 0.97f;
+    constexpr int inFront = 40;
+    Vec2 ring{std::min(mainCamera()->view().size().x / 2 - besideView, 8.f), height};
+    std::vector<Ref<Object>> riders;
+    for (auto& landing : landings)
+        for (auto& guest : landing->allBelow<JoinsIn>(true)) riders.push_back(guest);
+    scoreStars->hide();
+    for (auto& rider : riders) {
+        rider->setParent(party, false);
+        rider->setLocalScale(size);
+        copy(ridingStar, rider);
+        shiftOrder(rider, inFront);
+        rider->getBelow<Animator>()->play("dance");
+    }
+    float apart = 360 / static_cast<float>(riders.size()), away = 1.5f;
+    for (float turn = 0;; turn += perFrame) {
+        away *= slower;
+        for (size_t i = 0; i < riders.size(); i++)
+            riders[i]->setLocalPosition(turned({1 + away, 0}, turn + apart * static_cast<float>(i)) * ring - Vec2{0, below});
+        co_await nextFrame();
     }
 }
 
@@ -260,7 +309,7 @@ Routine SpacePathManager::scoreUpdate() {
         star->setLocalPosition(turned({0, 3.4f}, ((starCollectCounter + 1) / 2.0f - i) * 28));
         star->show();
     }
-    co_await seconds(1);
+    co_await seconds(isLastLevel() ? 5.f : 1.f);
     goOn(audioClips.at(buttonsSlide));
 }
 

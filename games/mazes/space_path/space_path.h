@@ -28,10 +28,11 @@ public:
 /// The small astronaut. The child draws from it to where it shall fly; what it meets on the way has its say.
 class Astronaut : public Component {
 public:
-    COMPONENT(Astronaut, Component, pilot, sparks, greeting)
+    COMPONENT(Astronaut, Component, pilot, sparks, greeting, companions)
     Ref<Animator> pilot;    ///< who sits in there
     Ref<Particles> sparks;  ///< its tail, as long as it flies
     AudioClip greeting;
+    std::vector<Ref<Object>> companions;  ///< from earlier landings, one more each time; the scene hides them
     Ref<Collider> playerCollider;
     Ref<Object> blackHole;  ///< the one that swallows it
     Vec2 playerStartPose, playerDefaultScale;
@@ -48,6 +49,7 @@ public:
 
 private:
     void wakeNeighbours();
+    void pullCompanions();
     void collect(Ref<Object> star);
     Routine onBlackHoleCollide();
     void landOn(Ref<Object> earth);
@@ -58,7 +60,7 @@ private:
 class SpacePathManager : public PathGameManager {
 public:
     MANAGER(SpacePathManager, PathGameManager, skies, levels, gameEndCanvas, landings, starPos, starText, trail, scoreText,
-            scoreStars, hintArrow)
+            scoreStars, ridingStar, hintArrow)
     Ref<DrawingHand> hintArrow;
     enum Sound { starTouched, earthReached, obstacleHit, flying, blackHoleHit, buttonsSlide };
     std::vector<Ref<Object>> skies;  ///< another one for each level, in turn
@@ -73,12 +75,17 @@ public:
     Ref<Object> levelInstantiated;
     Ref<Text> scoreText;
     Ref<Object> scoreStars;  ///< above the landing: one for each that was collected
+    Ref<Object> ridingStar;  ///< template of one that carries a friend
     int starCollectCounter = 0;
 
     void started() override;
     void movePlayer();
     /// The flight is over, wherever it has led.
     void endFlight();
+    /// The view goes along with the flight.
+    void follow(Vec2 flight);
+    /// It goes back to see all of this level.
+    Tween seeAll();
     void awaitFinger();
     bool isFlying() const { return !canTapOnPlayer && lineRenderer; }
     void onCompleteARound();
@@ -92,7 +99,8 @@ private:
     Ref<Object> sky;  ///< with the people that long phones see
     void useWidth();
     std::vector<Vec2> wayHome() const;
-    void inviteAll(Ref<Object> party);
+    Routine rideStars(Ref<Object> party);
+    bool isLastLevel() { return levelsPlayed() + 1 == noOfPlayTime; }
     Routine scoreUpdate();
 };
 

@@ -19,32 +19,47 @@ struct Guitar : testing::Test {
     std::string guitar() { return buttons->guitarAnimator->state(); }
 };
 
-TEST_F(Guitar, PlaysOneRhymeAndRestsWithIt) {
-    game.tap(findObject("Boat"));
+TEST_F(Guitar, PlaysAnEveningOfSongsThatComeToLife) {
+    auto songs = game.first<Campfire>()->stage->object().children();
+    auto shown = [&] { return std::ranges::count_if(songs, [](auto& one) { return one->isShown(); }); };
+    for (size_t i = 0; i < songs.size(); i++) {
+        for (float x : {1.f, -1.f}) {
+            game.press(Vec2{x, -0.4f});
+            game.moveTo(Vec2{x, -2.5f});
+            game.lift();
+            game.wait(0.5f);
+        }
+        game.tap(buttons->colliders.at(i));
+        game.wait(2);
+        for (int note : {3, 5, 8}) {
+            game.tap(findObject("guitar_scale_button" + std::to_string(note)));
+            game.wait(0.5f);
+        }
+        EXPECT_TRUE(songs[i]->isShown());
+        EXPECT_EQ(shown(), 1);
+        game.wait(1.5f);
+        if (i % 2) game.tap(buttons->colliders.at(i));
+        EXPECT_EQ(shown(), i % 2 ? 0 : 1);
+    }
+}
+
+TEST_F(Guitar, OneRhymeSoundsAtATimeAndTheGuitarRestsWithIt) {
+    game.tap(buttons->colliders[1]);
     EXPECT_EQ(guitar(), "guitar_head");
     game.wait(1);
     game.tap(findObject("guitar_scale_button3"));
     EXPECT_TRUE(buttons->audioSource[0]->isPlaying());
-    game.tap(findObject("Star"));
+    game.tap(buttons->colliders[0]);
     game.wait(1);
-    game.tap(findObject("Star"));
+    game.tap(buttons->colliders[0]);
     EXPECT_EQ(heard, "row-your-boat boing-small guitar-64 twinkle-star boing-small ") << "for each song a friend comes";
     EXPECT_FALSE(buttons->audioSource[0]->isPlaying());
     EXPECT_EQ(guitar(), "Idle");
 
-    game.tap(findObject("Star"));
+    game.tap(buttons->colliders[0]);
     game.wait(buttons->audioClips[0].length() + 1);
     EXPECT_EQ(guitar(), "Idle") << "its music is over";
-    EXPECT_FALSE(motion::isAnyRunning(findObject("Star")));
-}
-
-TEST_F(Guitar, EachSongBringsAWonderThatStays) {
-    auto& wonders = game.first<Campfire>()->wonders;
-    for (size_t songs = 0; songs <= wonders.size(); songs++) {
-        EXPECT_EQ(std::ranges::count_if(wonders, [](auto& one) { return one->isShown(); }), static_cast<int>(songs));
-        game.tap(findObject(songs % 2 ? "Boat" : "Star"));
-        game.wait(1);
-    }
+    EXPECT_FALSE(motion::isAnyRunning(buttons->colliders[0]));
 }
 
 TEST_F(Guitar, ShowsTheNotesOfARhyme) {
@@ -55,7 +70,7 @@ TEST_F(Guitar, ShowsTheNotesOfARhyme) {
                 all += key->object().name.back();
         return all;
     };
-    game.tap(findObject("Star"));
+    game.tap(buttons->colliders[0]);
     std::string melody;
     for (int i = 0; i < 210; i++) {
         game.wait(1 / 60.f);
@@ -65,8 +80,8 @@ TEST_F(Guitar, ShowsTheNotesOfARhyme) {
 }
 
 TEST_F(Guitar, AFingerStrumsOverAllStrings) {
-    game.press(Vec2{1, 0.3f});
-    game.moveTo(Vec2{1, -2.2f});
+    game.press(Vec2{1, -0.4f});
+    game.moveTo(Vec2{1, -2.7f});
     game.lift();
     EXPECT_EQ(heard, "guitar-60 guitar-64 guitar-67 guitar-72 ");
     game.wait(1);

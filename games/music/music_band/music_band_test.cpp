@@ -33,6 +33,22 @@ TEST_F(MusicBand, PlaysWhatTheChildMakesOfItsTune) {
     game.tap(findObject("Chimes"));
     game.wait(5);
     EXPECT_NE(heard.find("chimes-72 chimes-74 chimes-79 "), std::string::npos) << heard;
+
+    for (size_t i = 0; i < scene.instrumentsButtons.size(); i++) {
+        game.tap(scene.instrumentsButtons[i]);
+        game.wait(0.2f);
+        game.tap(scene.instrumentsButtons[(i + 1) % 6]);  // who is in two minds
+        game.wait(0.2f);
+        game.tap(scene.instrumentsButtons[i]);
+        game.wait(1);
+        for (auto& place : scene.places->object().children()) EXPECT_EQ(place->isShown(), place->index() == static_cast<int>(i));
+        for (int member : {0, 3, 5}) {
+            game.tap(scene.character[member]->position() + Vec2{0, 1});
+            game.wait(1);
+        }
+    }
+    game.tap(findObject("LightButton"));
+    game.wait(3);
 }
 
 TEST_F(MusicBand, AMemberWearsEachLookInTurnAndWaitsAMoment) {

@@ -40,6 +40,7 @@ void SceneManagerMusicBand::changed() {
     chick->play("happy");
     audience.push_back(chick);
     play(arrives);
+    if (chick == chicks.back()) copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
 }
 
 void SceneManagerMusicBand::instrumentChangeValuePass(Instrument assigned) {
@@ -50,6 +51,7 @@ void SceneManagerMusicBand::instrumentChangeValuePass(Instrument assigned) {
 
 void SceneManagerMusicBand::characterInstrumentChange(int index) {
     for (auto& member : character) member->changeMusic(index);
+    places->goTo(index);
 }
 
 void SceneManagerMusicBand::bgOnOff() {

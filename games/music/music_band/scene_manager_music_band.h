@@ -1,4 +1,5 @@
 #pragma once
+#include "core/motion/places.h"
 #include "engine/interface/button.h"
 #include "games/music/music_band/band_member.h"
 
@@ -8,12 +9,13 @@ namespace music_band {
 class SceneManagerMusicBand : public Manager {
 public:
     MANAGER(SceneManagerMusicBand, Manager, instrumentsButtons, lightButton, lightSprite, bgObject, character, audience, tap,
-            tap2, nightShow, chicks, arrives)
+            tap2, nightShow, places, chicks, arrives)
 
     std::vector<Ref<Button>> instrumentsButtons;  ///< in the order of `Instrument`
     Ref<Button> lightButton;
     std::vector<Ref<Object>> lightSprite, bgObject;  ///< the second one is there while the light is on
     Ref<Object> nightShow;                           ///< beams and fireflies, while it is off
+    Ref<Places> places;                              ///< where each instrument sounds best, by day
     bool lightOn = true;
     std::vector<Ref<BandMember>> character;  ///< in the order in which they play
     std::vector<Ref<Animator>> audience;     ///< hops after each round of the tune

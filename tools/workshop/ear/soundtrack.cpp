@@ -98,7 +98,7 @@ void tellWords(const Soundtrack& track, std::vector<std::string>& all) {
     }
 }
 
-/// A touch has to be heard, and so has the end of a carrying.
+/// A touch has to be heard, and so has the end of a carrying. A finger on an empty place takes nothing up.
 void tellSilence(const Soundtrack& track, std::vector<std::string>& all) {
     std::map<std::string, std::pair<int, int>> silent;  // and how often it was tried
     std::string thing;
@@ -106,12 +106,11 @@ void tellSilence(const Soundtrack& track, std::vector<std::string>& all) {
     for (auto& note : track.notes) {
         if (note.what == "move") isCarried = true;
         if (note.what == "touch") thing = note.thing, isCarried = false;
-        if (note.what != "touch" && (note.what != "lift" || !isCarried)) continue;
+        if (thing.empty() || (note.what != "touch" && (note.what != "lift" || !isCarried))) continue;
         bool isAnswered = std::ranges::any_of(track.notes, [&](auto& sound) {
             return isSound(sound) && sound.what != "music" && sound.at >= note.at && sound.at < note.at + answersWithin;
         });
-        auto& [count, tries] =
-            silent[(thing.empty() ? "nothing" : thing) + (note.what == "touch" ? " when touched" : " when let go")];
+        auto& [count, tries] = silent[thing + (note.what == "touch" ? " when touched" : " when let go")];
         count += !isAnswered;
         tries++;
     }

@@ -62,10 +62,24 @@ Routine CowStall::exchange() {
     co_await seconds(0.3f);
     auto drinker = drinkers.at(pails++);
     if (pails == drinkers.size()) co_return co_await run(gather());
+    run(eat(pails - 1));
     co_await run(drink(drinker));
     level->picture = milks.at(pails);
     play(game.bucketMovingSound, {.overlaps = true});
     co_await moveLocal(bucket, place, 0.4f).ease(Ease::backOut);
+}
+
+/// Strawberries make strawberry milk, and a pink cow.
+Routine CowStall::eat(size_t which) {
+    treat->picture = treats.at(which);
+    treat->object().show();
+    treat->object().setPosition(bucket->position() + Vec2{0, 2});
+    play(AudioClip("whoosh"), {.overlaps = true});
+    co_await jump(treat, cow->point("mouth"), 2, 1, 0.7f);
+    treat->object().hide();
+    play(AudioClip("munch"), {.overlaps = true});
+    cow->get<Animator>()->play("milked");
+    for (auto& part : coat) tint(part, coats.at(which), 0.5f);
 }
 
 /// It looks up with a moustache of milk, and climbs onto the cow.
@@ -83,7 +97,7 @@ void CowStall::lookUp(Ref<Object> one) {
 
 void CowStall::climb(Ref<Object> one) {
     constexpr Vec2 neck{-0.45f, 1.85f};
-    constexpr float apart = 0.95f, small = 0.46f;
+    constexpr float apart = 1.1f, small = 0.56f;
     Vec2 place = neck + Vec2{apart * static_cast<float>(riders++), 0};
     jump(one, one->parent()->world()(place), 1.2f, 1, 0.6f);
     scaleTo(one, small, 0.6f);

@@ -21,7 +21,8 @@ private:
 /// A side's wonderful cow with its pail, and the little ones who drink it.
 class CowStall : public Component {
 public:
-    COMPONENT(CowStall, Component, side, cowMilk, cow, bucket, level, milks, drinkers, hintArrowPos)
+    COMPONENT(CowStall, Component, side, cowMilk, cow, bucket, level, milks, drinkers, hintArrowPos, treat, treats, coat,
+              coats)
     int side = 0;
     std::vector<Ref<Teat>> cowMilk;
     Ref<Figure> cow;
@@ -30,6 +31,10 @@ public:
     std::vector<Picture> milks;         ///< another one in each pail
     std::vector<Ref<Object>> drinkers;  ///< somebody else comes for each pail
     std::vector<Ref<Object>> hintArrowPos;
+    Ref<Sprite> treat;             ///< what the cow eats before each new pail
+    std::vector<Picture> treats;
+    std::vector<Ref<Visual>> coat;  ///< all of the cow that takes the treat's colour
+    std::vector<Colour> coats;
     bool canTap = false;
     int score = 0;  ///< presses in this bucket, which takes a hundred
 
@@ -44,6 +49,7 @@ public:
 
 private:
     Routine drink(Ref<Object> one);
+    Routine eat(size_t which);
     Routine gather();
     void lookUp(Ref<Object> one);
     void climb(Ref<Object> one);

@@ -20,14 +20,16 @@ TEST(MilkCow, PlaysToTheNextGame) {
 
     for (int i = 0; !game->isWinPopUpOn; i++) {
         play.tap(teat(*stalls[1], i % 3));
+        if (i % 3 == 0) play.tap(teat(*stalls[0], 1));  // a slower child
         if (i == 120) {
             EXPECT_EQ(game->fillBarIncreaseValue[1], 1);
             play.wait(2.5f);
         }
     }
-    EXPECT_EQ(game->fillBarIncreaseValue, (std::vector<float>{0, 4}));
+    EXPECT_EQ(game->fillBarIncreaseValue, (std::vector<float>{1, 4}));
+    int slower = stalls[0]->score;
     play.tap(teat(*stalls[0], 0));
-    EXPECT_EQ(stalls[0]->score, 2) << "the game is decided";
+    EXPECT_EQ(stalls[0]->score, slower) << "the game is decided";
     endParty(play, 1, "FireCrackerTwoPlayer");
 }
 

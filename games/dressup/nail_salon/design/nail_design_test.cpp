@@ -27,7 +27,7 @@ struct Salon {
     void openTool(int tab) {
         auto button = tools.menuItem.at(tab)->parent();
         auto row = findObject("Tools")->parent()->get<ScrollView>();
-        row->setPlace(-button->localPosition().y);
+        row->scrollTo(button, 0.3f);
         game.wait(1.5f);
         tap(button);
     }

@@ -41,6 +41,8 @@ void HandMatch::started() {
     salon.handPlace = {middle, -5.1f};
     salon.hand->setLocalScale(0.78f);
     move(salon.hand, salon.handPlace, 0.4f);
+    salon.besideFinger = {-4.3f, -5};
+    salon.sizeBesideFinger = 1.3f;
     guestSize = largestGuest();
     salon.seatOwner({middle, 1.45f}, guestSize);  // her face above her hand
 
@@ -259,9 +261,26 @@ void HandMatch::settle(Goal& goal, Ref<Decoration> piece) {
 
 // ---- Finished nails
 
+/// What was laid there last comes to life.
+Ref<Object> HandMatch::wake(const Ref<Nail>& nail, float size) {
+    auto things = nail->gemsAndStickerParent->allBelow<Decoration>(true);
+    if (things.empty() || things.back()->itemType == DecorationType::PATTERN) return nullptr;
+    auto& sprite = *things.back()->get<Sprite>();
+    auto woken = copyAt(dancer, things.back()->position());
+    woken->get<Sprite>()->picture = sprite.picture;
+    woken->get<Sprite>()->colour = sprite.colour;
+    woken->setLocalScale(0.3f);
+    scaleTo(woken, size, 0.4f).ease(Ease::backOut);
+    return woken;
+}
+
 Routine HandMatch::finishNail() {
     isNailComplete = true;
     play(cheer);
+    if (auto woken = wake(FreeDesign::instance->nail, 4)) {
+        jump(woken, woken->position(), 0.7f, 2, 1);
+        scaleTo(woken, 0, 0.2f).after(1).then([woken] { woken->destroy(); });
+    }
     co_await seconds(1);
     FreeDesign::instance->handButtonClick();
 }
@@ -360,6 +379,13 @@ Routine HandMatch::playPiano() {
         turnTo(one.hand, 180, 0.5f);
         move(one.hand, one.place, 0.5f);
     }
+    constexpr Vec2 stage[] = {{-5.3f, 0.9f}, {-3.8f, 2.9f}, {3.8f, 2.9f}, {5.3f, 0.9f}, {0, -0.5f}};
+    std::vector<Ref<Object>> dancers;
+    for (auto& nail : salon.nails)
+        if (auto woken = wake(nail, 2.3f)) {
+            jump(woken, stage[dancers.size()], 1, 1, 0.6f);
+            dancers.push_back(woken);
+        }
     co_await seconds(0.6f);
     for (auto [isRight, finger] : tune) {
         auto& side = sides[isRight];
@@ -368,6 +394,7 @@ Routine HandMatch::playPiano() {
         co_await seconds(0.3f);
     }
     move(piano, home - Vec2{0, 6}, 0.5f).then([this] { piano->hide(); });
+    for (auto& one : dancers) scaleTo(one, 0, 0.4f).then([one] { one->destroy(); });
     for (auto& one : sides) {
         scaleTo(one.hand, 0.8f, 0.5f);
         turnTo(one.hand, 0, 0.5f);
