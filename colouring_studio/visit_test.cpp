@@ -97,12 +97,14 @@ public:
             Ref<CarriedFood> food;
             for (auto& one : game.all<CarriedFood>())
                 if (std::abs(one->position().x) < 4) food = one;
-            if (food && food->get<Collider>()->isOn())
+            if (food && food->get<Collider>()->isOn()) {
                 game.drag(food, AnimalFeedingManager::instance->playerCharacter->position() + Vec2{0, 2});
-            else
+                game.wait(1.5f);
+            } else {
                 game.press(mainCamera()->position() + Vec2{0, 2.9f});
-            game.wait(1.5f);
-            game.lift();
+                game.wait(1.5f);
+                game.lift();
+            }
         }
         game.wait(1);
         game.tap(findObject("ExitButton"));
