@@ -48,7 +48,7 @@ void Sliceable::mouseEnterWork(Vec2 way) {
     onSliced(this);
 }
 
-/// The halves look at each other in surprise before they fall.
+/// The halves look at each other in surprise before they fall, or hop into their pot.
 Routine Sliceable::fallApart() {
     for (size_t i = 0; i < halves.size(); i++) {
         float side = i == 0 ? -1 : 1;
@@ -57,6 +57,17 @@ Routine Sliceable::fallApart() {
         turnTo(halves[i], object().turn() - side * 9, 0.15f);
     }
     co_await seconds(0.55f);
+    if (pot && !halves.empty()) {
+        constexpr float hop = 0.5f;
+        for (auto& half : halves) {
+            jump(half, pot->position(), 1.6f, 1, hop);
+            scaleTo(half, 0.4f, hop);
+        }
+        co_await seconds(hop);
+        punchScale(pot, {0.1f, -0.1f}, 0.4f);
+        destroy();
+        co_return;
+    }
     for (size_t i = 0; i < halves.size(); i++) {
         float side = i == 0 ? -1 : 1;
         Vec2 fall = halves[i]->object().position() + Vec2{side * randomFloat(1, 2), -11};

@@ -23,6 +23,7 @@ public:
     Ref<Object> burst, stain;         ///< what squirts, and what stays on the wall for a while
     bool isBomb = false;
 
+    Ref<Object> pot;          ///< catches the halves; else they fall
     int foodSideId = 0;       ///< the side that it counts for
     bool isTouchable = true;  ///< for fingers
     bool cut = true;          ///< it can still be cut

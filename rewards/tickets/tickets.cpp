@@ -40,12 +40,12 @@ void HeldTicket::dragged() {
 
 void HeldTicket::released() {
     if (std::exchange(isGone, true)) return;
+    play(store().moveDownSound);
     if (fliesBack) {
         run(flyBack());
         return;
     }
     moveBy(this, {0, 0.5f}, 0.3f).then([this] {
-        play(store().moveDownSound);
         move(this, {position().x, -10}, 1).ease(Ease::quadIn).then([this] { destroy(); });
     });
 }
@@ -54,7 +54,6 @@ void HeldTicket::released() {
 Routine HeldTicket::flyBack() {
     store().canDragTicket = false;
     co_await moveBy(this, {0, 0.5f}, 0.2f).ease(Ease::linear);
-    play(store().moveDownSound);
     co_await move(this, store().ticketToTapCollider->object().child("Paper")->position(), 0.35f).ease(Ease::linear);
     store().canDragTicket = true;
     store().showTickets(store().tickets());

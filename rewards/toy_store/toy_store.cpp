@@ -2,7 +2,10 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
+#include "engine/animator.h"
 #include "engine/camera.h"
+#include "engine/figure.h"
 #include "engine/touch.h"
 
 namespace toy_store {
@@ -29,6 +32,8 @@ void mark(int id, bool isInTray) {
 void Toy::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
     canDrag = true;
+    isGiven = false;
+    playmate = nullptr;
     area()->openSides();
     Drag::onHeld(&object());
     play(dragSound, {.loops = true});
@@ -60,6 +65,7 @@ void Toy::released() {
     if (!std::exchange(canDrag, false)) return;
     hush(dragSound);
     shiftOrder(this, -100);
+    isGiven = true;
     auto body = get<Body>();
     body->gravity = 1;
     body->speed = force * (poses[1] - poses[0]);
@@ -67,11 +73,76 @@ void Toy::released() {
     Drag::onAccepted(&object());
 }
 
+void Toy::flyTo(Vec2 place, float time) {
+    playmate = nullptr;
+    auto body = get<Body>();
+    body->gravity = 1;
+    body->speed = (place - position()) / time - usualGravity * (time / 2);
+    body->spin = -30 * body->speed.x;
+}
+
 void Toy::frame() {
     constexpr float lost = -10;
     if (position().y > lost) return;
     if (id >= 0) area()->putAway(id);
     destroy();
+}
+
+// ---- Who plays along
+
+void Playmate::created() {
+    Drag::onHeld.listen(this, [this](Ref<Object>) {
+        if (!playing.isRunning()) get<Animator>()->play("reach");
+    });
+}
+
+Vec2 Playmate::crown() const { return get<Figure>()->point("hat"); }
+
+void Playmate::frame() {
+    constexpr float armLength = 1.7f, tallest = 7;
+    for (auto& toy : findAll<Toy>()) {
+        Vec2 way = toy->position() - position();
+        bool isNear = std::abs(way.x) < armLength && way.y < tallest;
+        if (toy->isFree() && isNear && (toy->isGiven || !playing.isRunning())) return take(toy);
+    }
+}
+
+void Playmate::take(Ref<Toy> toy) {
+    passOn();
+    playing.stop();
+    held = toy;
+    toy->playmate = this;
+    toy->isGiven = false;
+    get<Animator>()->play("carry_dance");
+    playApart(AudioClip("pop"), 3);
+    playing = run(dance());
+}
+
+Routine Playmate::dance() {
+    constexpr float danced = 1.8f, lifted = 0.25f, rested = 0.8f;
+    Vec2 from = held->position();
+    float turn = std::remainder(held->object().turn(), 360.f);
+    for (float time = 0; held && held->playmate && time < danced; time += frameSeconds()) {
+        auto body = held->get<Body>();
+        body->gravity = 0;
+        body->speed = {};
+        body->spin = 0;
+        float share = std::min(1.f, time / lifted);
+        held->object().setTurn(turn * (1 - share));
+        float sole = held->position().y - held->get<Collider>()->bounds().min.y;
+        Vec2 onHead = crown() + Vec2{0, sole - 0.35f};
+        held->setPosition(from + (onHead - from) * share);
+        co_await nextFrame();
+    }
+    get<Animator>()->play("happy");
+    passOn();
+    co_await seconds(rested);
+}
+
+void Playmate::passOn() {
+    constexpr float flight = 0.9f;
+    if (held && held->playmate) held->flyTo(other->crown() + Vec2{0, 0.8f}, flight);
+    held = nullptr;
 }
 
 // ---- The tray

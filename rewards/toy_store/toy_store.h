@@ -6,13 +6,20 @@
 
 namespace toy_store {
 
+class Playmate;
+
 /// A toy that can be carried and thrown about. What leaves the picture goes back to the list.
 class Toy : public Component {
 public:
     COMPONENT(Toy, Component, id, dragSound)
     int id = -1;  ///< its place among all toys; the ball of the house has none
     AudioClip dragSound;
+    Ref<Playmate> playmate;  ///< who holds it
+    bool isGiven = false;    ///< the child let it go, and nobody has caught it yet
 
+    bool isFree() const { return !canDrag && !playmate; }
+    /// It flies from where it is, and lands there after so many seconds.
+    void flyTo(Vec2 place, float time);
     void frame() override;
     void pressed() override;
     void dragged() override;
@@ -23,6 +30,25 @@ private:
     Vec2 poses[2];  ///< where the finger was, some hundredths of a second apart
     float delayTime = 0;
     bool canDrag = false;
+};
+
+/// Catches the toys that come near, dances with them on its head, and throws them to the other playmate. What the child gives
+/// it counts more than what it plays with.
+class Playmate : public Component {
+public:
+    COMPONENT(Playmate, Component, other)
+    Ref<Playmate> other;
+
+    void created() override;
+    void frame() override;
+    Vec2 crown() const;  ///< where it balances them
+
+private:
+    void take(Ref<Toy> toy);
+    Routine dance();
+    void passOn();
+    Ref<Toy> held;
+    RoutineHandle playing;
 };
 
 /// A toy in the list. Tapped, it falls into the tray.

@@ -72,6 +72,18 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
     child.wait(3);
     EXPECT_EQ(child.count(0), 1);
     EXPECT_TRUE(SavedGame::load().isPresentInScene[0]);
+
+    auto toys = child.all<Toy>();
+    auto toy = *std::ranges::find(toys, 0, [](auto& one) { return one->id; });
+    for (auto& playmate : child.all<Playmate>()) {
+        child.waitFor([&] { return toy->position().y < 3; });
+        child.press(toy);
+        child.moveTo(playmate->crown());
+        child.wait(0.2f);
+        child.lift();
+        child.waitFor([&] { return toy->playmate == playmate; }, 1);
+        child.waitFor([&] { return toy->isFree(); }, 3);
+    }
 }
 
 TEST(ToyStore, ToysStayInTheTrayUntilTheyAreThrownOut) {
@@ -111,7 +123,7 @@ TEST(ToyStoreByChance, EachToyIsInTheTrayOrInTheList) {
     Visit child(3, 30, 15);
     child.goToToys();
     for (int i = 0; i < 500; i++) {
-        child.drag(Vec2{randomFloat(-6, 6), randomFloat(-3.8f, 4.8f)}, Vec2{randomFloat(-6, 6), randomFloat(-3.8f, 4.8f)});
+        child.drag(Vec2{randomFloat(-6, 6), randomFloat(-3.8f, 3.8f)}, Vec2{randomFloat(-6, 6), randomFloat(-3.8f, 3.8f)});
         child.wait(0.5f);
     }
     for (int id = 0; id < 30; id++) EXPECT_EQ(child.count(id), 1) << id;

@@ -2,6 +2,7 @@
 
 #include "core/ads/ad_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
 
@@ -115,7 +116,7 @@ void MouseTrapSceneManager::frame() {
     if (!isMoving || progressBarComplete) return;
     played += frameSeconds();
     fillBar->fill = std::min(played / timing, 1.f);
-    journey->getOn(played / timing);
+    Journey::getAllOn(played / timing);
     progressBarComplete = played >= timing;
     if (progressBarComplete) run(onEndBar());
 }
@@ -195,33 +196,65 @@ Routine MouseTrapSceneManager::onGameEnd() {
         co_await seconds(2);
     } else
         co_await boardCar();
-    play(carStart);
     moveBy(panel, {0, 7}, 0.5f).ease(Ease::backIn);
-    move(car, car->position() + Vec2{16, 0}, 2.4f).ease(Ease::quadIn);
-    cat->anim->play("wave");
-    co_await seconds(0.5f);
-    stayForCheese();
-    co_await seconds(0.9f);
-    cat->anim->play("eat");
-    scaleTo(cat->cheesePosition, 0, 0.4f);
-    play(happy);
-    copyAt(objectTemplate("core/effects/hearts"), cat->position() + Vec2{0, 2.4f});
-    co_await seconds(1.2f);
-    cat->anim->play("happy");
-    circleMaskForGameEndTransition->setPosition(cat->position() + Vec2{0, 1.2f});
+    co_await driveToPalace();
+    co_await feast();
+    circleMaskForGameEndTransition->setPosition(palace->position() + Vec2{0, 2});
     gameOver();
 }
 
-/// Who sits on top jumps off again: all that cheese!
-void MouseTrapSceneManager::stayForCheese() {
-    auto mouse = cat->trappedMouse.rbegin();
-    for (float aside : {2.3f, -2.4f, 3.6f}) {
-        if (mouse == cat->trappedMouse.rend()) return;
-        auto& one = (*mouse++)->object();
-        one.setParent(nullptr);
-        play(rat, {.overlaps = true});
-        jump(Ref<Object>(&one), cat->position() + Vec2{aside, 0}, 2.5f, 1, 0.7f);
+/// The kitten runs ahead, and the bus comes after it, much faster than they came.
+Routine MouseTrapSceneManager::driveToPalace() {
+    constexpr float hurry = 3, ahead = 3.3f;
+    constexpr Vec2 busOnTheWay{-2.9f, -3.9f};
+    play(carStart);
+    move(car, busOnTheWay, 0.8f);
+    cat->anim->play("Cat_Jump_Anticipation");
+    co_await jump(cat, {ahead, cat->lowerPos.y}, 2.5f, 1, 0.8f);
+    for (auto& layer : houseSlide) layer->speed = layer->speed * hurry;
+    mouseHoleSpeed *= hurry;
+    playGame();
+    co_await seconds(1.4f);
+    Vec2 place = palace->position();
+    palace->setPosition({mainCamera()->view().max.x + 4, place.y});
+    palace->show();
+    float way = palace->position().x - place.x;
+    move(cat, {place.x, cat->lowerPos.y}, way / mouseHoleSpeed);
+    moveBy(car, {-2.2f, 0}, way / mouseHoleSpeed);
+    co_await move(palace, place, way / mouseHoleSpeed).ease(Ease::linear);
+    stopMovement();
+    punchScale(palace, {0.06f, -0.06f}, 0.5f);
+}
+
+/// The mice sit all round it, and the kitten in front has its own piece.
+Routine MouseTrapSceneManager::feast() {
+    constexpr Vec2 dome{2.8f, 4.8f};
+    constexpr float first = 172, last = 8;
+    auto& mice = cat->trappedMouse;
+    for (size_t i = 0; i < mice.size(); i++) {
+        float share = (static_cast<float>(i) + 0.5f) / static_cast<float>(mice.size());
+        Vec2 seat = dome * turned({1, 0}, first + (last - first) * share);
+        mice[i]->object().setParent(nullptr);
+        mice[i]->object().setLocalScale({seat.x > 0 ? -1.f : 1.f, 1});
+        jump(mice[i], palace->position() + seat, 2, 1, 0.5f);
+        playApart(ratInCage, 0.2f);
+        co_await seconds(0.08f);
     }
+    Vec2 view = mainCamera()->position();
+    move(mainCamera(), {palace->position().x, view.y}, 1);
+    moveBy(car, {-10, 0}, 1.5f).ease(Ease::quadIn);
+    co_await seconds(0.5f);
+    cat->anim->play("eat");
+    scaleTo(cat->cheesePosition, 0, 0.4f);
+    play(happy);
+    for (auto& mouse : mice) mouse->anim->play("eat");
+    co_await seconds(1.2f);
+    play(kidsCheer);
+    copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
+    copyAt(objectTemplate("core/effects/hearts"), cat->position() + Vec2{0, 2.4f});
+    cat->anim->play("happy");
+    for (auto& mouse : mice) mouse->anim->play("happy");
+    co_await seconds(1.5f);
 }
 
 /// One after another, and those who find no seat climb onto the roof.
@@ -233,14 +266,11 @@ Routine MouseTrapSceneManager::boardCar() {
         mouse->anim->play("happy");
         play(ratInCage, {.overlaps = true});
         jump(mouse, seat->position(), 2, 1, 0.4f).then([mouse, seat] { mouse->object().setParent(seat); });
-        co_await seconds(0.2f);
+        co_await seconds(0.15f);
         mouseCountText->text = std::to_string(i + 1);
         punchScale(mouseCountText, {0.3f, 0.3f}, 0.2f);
     }
-    co_await seconds(0.3f);
-    play(kidsCheer);
-    copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
-    co_await seconds(1);
+    co_await seconds(0.8f);
 }
 
 }  // namespace mouse_trap

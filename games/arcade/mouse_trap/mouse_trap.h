@@ -50,14 +50,14 @@ private:
 /// The kitten leads mice through the town, until their bus comes.
 class MouseTrapSceneManager : public MiniGameManager {
 public:
-    MANAGER(MouseTrapSceneManager, MiniGameManager, houseSlide, journey, cat, pos, hole, panel, car, seats, fillBar, timing,
+    MANAGER(MouseTrapSceneManager, MiniGameManager, houseSlide, cat, pos, hole, panel, car, palace, seats, fillBar, timing,
             mouseHoleSpeed, mouseCountText, catLanding, rat, crying, carStart, happy, kidsCheer, ratInCage, hats)
     std::vector<Ref<Parallax>> houseSlide;
-    Ref<Journey> journey;
     Ref<Kitten> cat;
     std::vector<Ref<Object>> pos;  ///< where houses come from: on the wall, and on the street
     Ref<Object> hole;
     Ref<Object> panel, car;
+    Ref<Object> palace;  ///< a cheese with room for all
     std::vector<Ref<Object>> seats;  ///< in the car, and then on its roof
     Ref<Sprite> fillBar;
     float timing = 44;            ///< seconds of play
@@ -85,7 +85,8 @@ private:
     Routine onEndBar();
     Routine onGameEnd();
     Routine boardCar();
-    void stayForCheese();
+    Routine driveToPalace();
+    Routine feast();
     void spawnHole(bool isUp, bool willStop = false);
     void letMove(bool willMove);
     float played = 0;

@@ -100,7 +100,7 @@ void PartyScreens::winnerChecking(int sideIndex) {
     auto& face = playerImage.at(sideIndex);
     fit(winnerImage, face->picture);
     winnerImage->object().parent()->get<Sprite>()->picture = face->object().parent()->get<Sprite>()->picture;
-    copyAt(objectTemplate("core/effects/hearts"), otherFriend->position() + Vec2{0, 3.2f}, winParticle);
+    copyAt(objectTemplate("core/effects/hearts"), otherFriend->position() + Vec2{0, 5}, winParticle);
     run(enjoyTreat(winnerFriend, treats.at(0), sideIndex));
     run(enjoyTreat(otherFriend, treats.at(1), 1 - sideIndex));
 }
@@ -120,6 +120,7 @@ Routine PartyScreens::enjoyTreat(Ref<Figure> figure, Ref<Sprite> own, int side) 
         ::play(AudioClip("munch"), {.overlaps = true});
         scaleTo(own, 0.6f, 0.1f);
         co_await seconds(0.6f);
+        if (drink) own->get<OnPoint>()->turn = 180;  // upright again in a hand that hangs
     }
     play(figure, "dance");
 }

@@ -105,7 +105,7 @@ void Fish::jumpInto(Ref<Boat> boat) {
     boat->countFish(SceneManagerFishToBoat::instance->emojiActive.at(boat->emojiIndex));
     int seat = boat->emojiIndex - 1;
     bool isLast = boat->isFull();
-    scaleTo(this, 0.6f, 0.5f);
+    scaleTo(this, 0.5f, 0.5f);
     moveBy(this, {0, 2}, 0.5f).then([this, boat, isLast, seat] {
         setSortingOrder(intoBoat);
         move(this, boat->object().world()(placeOf(seat)), 0.5f).then([this, boat, isLast, seat] {
@@ -246,11 +246,16 @@ void SceneManagerFishToBoat::fishLanded() {
     get<Journey>()->getOn(static_cast<float>(boat1->emojiIndex + boat2->emojiIndex) / (2 * seats));
 }
 
-/// The last one stays: the other comes back, and both have a feast.
+/// The one that still waits comes to the middle. The last one stays: the other comes back, and both have a feast.
 void SceneManagerFishToBoat::sailOff(Ref<Boat> boat, float to) {
     play(boingSound);
     if (++boatRemoveCount == numberOfBoatEntered) return meetAgain();
     move(boat, {to, boat->position().y}, 2);
+    constexpr float middle = 0.9f, larger = 1.2f;
+    auto& waiting = boat == boat1 ? boat2 : boat1;
+    waiting->defaultScale = {larger, larger};
+    move(waiting, {middle, waiting->position().y}, 2);
+    scaleTo(waiting, larger, 2);
 }
 
 void SceneManagerFishToBoat::meetAgain() {

@@ -32,6 +32,7 @@ void FruitSlicingSceneManagerTwoPlayer::createWatermelonBalloon() {
     for (int side : {0, 1}) {
         auto thrown = thrower->throwFruit(partyField(side), halves.at(side));
         thrown->foodSideId = side;
+        thrown->pot = juice.at(side)->object().parent()->child("Rim");
         thrown->isTouchable = !isComputer(side);
         playerFriends.at(side)->lookAt(thrown);
     }
@@ -59,7 +60,6 @@ void FruitSlicingSceneManagerTwoPlayer::pour(int side, Colour colour) {
     number(drink->fill, fillBarIncreaseValue[side] / static_cast<float>(maxFruitToCut), 0.4f,
            [drink](float fill) { drink->fill = fill; });
     tint(drink, colour, 0.4f);
-    punchScale(drink->object().parent(), {0.06f, -0.06f}, 0.4f);
 }
 
 std::vector<Ref<Object>> FruitSlicingSceneManagerTwoPlayer::toTouch() const {
