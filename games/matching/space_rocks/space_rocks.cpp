@@ -275,7 +275,7 @@ Routine SpaceRocksManager::planetMove(int stop) {
     get<PassingStars>()->begin();
     get<Journey>()->getOn(static_cast<float>(stop) / stops);
     auto journey = travelTo(betweenStops * static_cast<float>(stop));
-    co_await seconds(1.3f);
+    co_await seconds(1.5f);
     run(restoreScale(stop));  // the rocks are there as soon as the ship is
     co_await journey;
     get<PassingStars>()->end();
