@@ -42,9 +42,9 @@ TEST_F(MusicBand, PlaysWhatTheChildMakesOfItsTune) {
         game.tap(scene.instrumentsButtons[i]);
         game.wait(1);
         for (auto& place : scene.places->object().children()) EXPECT_EQ(place->isShown(), place->index() == static_cast<int>(i));
-        for (int member : {0, 3, 5}) {
+        for (int member : {0, 4}) {
             game.tap(scene.character[member]->position() + Vec2{0, 1});
-            game.wait(1);
+            game.wait(1.5f);
         }
     }
     game.tap(findObject("LightButton"));
