@@ -1,6 +1,7 @@
 #include "colouring_studio/host/game_initializer.h"
 #include "colouring_studio/host/painting.h"
 #include "core/game_manager/game_manager.h"
+#include "engine/picture_store.h"
 
 namespace colouring_studio {
 
@@ -44,6 +45,7 @@ Routine GameSceneManager::change(GameMode to) {
         putAside(game().sceneName);
     else if (!before.empty())
         co_await close(before);
+    pictures::makeRoom();  // nothing of the scene before is seen in the next one
     co_await open(next);
     isOnItsWay = false;
     StudioEvents::onGameModeChanged(currentMode);

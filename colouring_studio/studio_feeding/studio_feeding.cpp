@@ -4,6 +4,7 @@
 
 #include "core/drag/drag.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/collider.h"
 
 namespace colouring_studio {
@@ -65,7 +66,7 @@ void CarriedFood::released() {
     if (!isTaken) {  // it was only a tap
         flight.goOn();
         if (auto item = get<QuickDrawItem>(); item && !isTouchLost()) item->onInteractionOccurred();
-        return;
+        return playUnlessAnswered("drop");
     }
     flight.stop();
     disableInteraction();
@@ -73,6 +74,7 @@ void CarriedFood::released() {
         onFeedingRequested(this);
     else
         fall();
+    playUnlessAnswered("drop");
 }
 
 void CarriedFood::fall() {

@@ -11,7 +11,7 @@ TEST(JoinsIn, FriendsComeOnceAndGoHome) {
     Ref<Object> vuv = game.first<Onlooker>();
     Vec2 home = vuv->position();
     vuv->setLocalScale({-1, 1});
-    auto guest = vuv->add<JoinsIn>();
+    auto guest = vuv->get<JoinsIn>();
     guest->place = {1, 2};
     guest->size = 1.5f;
     auto isAt = [&](Vec2 place, float size) {

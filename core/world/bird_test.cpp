@@ -28,7 +28,7 @@ struct Birds : testing::Test {
 }  // namespace
 
 TEST_F(Birds, FlyToAFreePerchWhenTheyAreTapped) {
-    auto home = at({0, 1}), free = at({6, 1}), taken = at({-6, 1});
+    auto home = at({0, -2}), free = at({6, 1}), taken = at({-6, 1});
     auto bird = birdOn(home);
     birdOn(taken);
     game.tap(bird->middle());

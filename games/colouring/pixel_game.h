@@ -9,8 +9,9 @@
 /// A picture of square blocks: a letter for each, the uppermost row first, and a dot where there is none.
 class PixelPicture : public Component {
 public:
-    COMPONENT(PixelPicture, Component, rows, alive, voice)
+    COMPONENT(PixelPicture, Component, rows, seat, alive, voice)
     std::vector<std::string> rows;
+    int seat = 4;               ///< the column on which somebody can ride
     std::string alive = "hop";  ///< how it moves when it is finished
     AudioClip voice;
 };

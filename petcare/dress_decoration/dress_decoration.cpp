@@ -12,6 +12,7 @@ void SceneManagerDressDecoration::started() {
     home = baby->position();
     homeSize = baby->object().localScale().x;
     for (Object* one : {nextButton.get(), previousButton.get(), buttonPanel.get(), glow.get(), podium.get()}) one->hide();
+    dressParent->child("Hanger")->hide();
     help->next = [this] { return nextMove(); };
     for (size_t i = 0; i < admirers.size(); i++)
         admirers[i]->get<Figure>()->become(petNames.at((static_cast<size_t>(baby->number()) + 1 + i) % petNames.size()));
@@ -50,6 +51,8 @@ void SceneManagerDressDecoration::selectShoe(int index) {
     DressMaker::selectShoe(index);
     shoe->hang(DressBook::get().allShoeSprites.at(index));
     shoe->show();
+    baby->show(outfit());
+    baby->play("Touch_Feet");
     jump(shoe, shoe->position(), 0.6f, 1, 0.4f);
     play(AudioClip("boing-small"), {.overlaps = true});
     nextButton->show();
@@ -72,7 +75,8 @@ void SceneManagerDressDecoration::previousButtonClick() {
     SoundManager::instance->playButtonSound();
     if (step == DressStep::Done) {
         walking.stop();
-        walking = run(goBack());
+        glow->hide();
+        JoinsIn::sendHome();
     }
     goTo(static_cast<DressStep>(static_cast<int>(step) - 1));
 }
@@ -81,9 +85,17 @@ void SceneManagerDressDecoration::goTo(DressStep next) {
     canClick = false;
     after(0.5f, [this] { canClick = true; });
     open(next);
-    bool isOnHanger = next > DressStep::Shapes && next < DressStep::Shoes;
-    dressParent->setShown(isOnHanger);
-    if (isOnHanger) sway();
+    places->goTo(static_cast<int>(next));
+    bool isInTheMaking = next > DressStep::Shapes && next < DressStep::Shoes;
+    dressParent->setShown(isInTheMaking);
+    if (isInTheMaking) sway();
+    if (next == DressStep::Shoes) {
+        baby->show(outfit());
+        letPetGo(fitting->position(), fitting->localScale().x);
+    } else if (next < DressStep::Shoes && baby->position() != home) {
+        baby->dress();
+        letPetGo(home, homeSize);
+    }
     sheet->setShown(next == DressStep::Shapes);
     podium->setShown(next == DressStep::Shoes);
     shoe->object().setShown(shoeSelected);
@@ -99,34 +111,24 @@ void SceneManagerDressDecoration::goTo(DressStep next) {
 
 // ---- The pet shows it
 
-void SceneManagerDressDecoration::walk(Vec2 place, float size) {
-    constexpr float seconds = 1;
-    baby->get<Animator>()->play("walk");
+void SceneManagerDressDecoration::letPetGo(Vec2 place, float size) {
+    constexpr float seconds = 0.6f;
     motion::stopAll(baby);
-    move(baby, place, seconds).ease(Ease::linear);
-    scaleTo(baby, size, seconds).ease(Ease::linear);
+    jump(baby, place, 0.8f, 1, seconds);
+    scaleTo(baby, size, seconds);
+    play(AudioClip("boing-small"), {.overlaps = true});
 }
 
 Routine SceneManagerDressDecoration::comeOut() {
     baby->show(outfit());
-    play(AudioClip("rattle"), {.overlaps = true});
-    walk(catwalk->position(), catwalk->localScale().x);
-    co_await seconds(1);
+    letPetGo(catwalk->position(), catwalk->localScale().x);
+    co_await seconds(0.8f);
     glow->show();
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(AudioClip("fanfare"), {.overlaps = true});
     baby->play("Dressup_3");
     for (auto& one : admirers) one->show(outfit());
     JoinsIn::call();
-}
-
-Routine SceneManagerDressDecoration::goBack() {
-    glow->hide();
-    JoinsIn::sendHome();
-    walk(home, homeSize);
-    co_await seconds(1);
-    baby->dress();
-    baby->play("Baby_All_Through");
 }
 
 void SceneManagerDressDecoration::babyButtonClick() {

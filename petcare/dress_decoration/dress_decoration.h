@@ -1,13 +1,14 @@
 #pragma once
+#include "core/motion/places.h"
 #include "petcare/dress/dress_maker.h"
 
 namespace dress_decoration {
 
-/// The child makes any dress it likes. The pet peeps round its screen meanwhile, and then comes out in it.
+/// The child makes any dress it likes. The pet stands behind it meanwhile, as if it wore it, and then shows it on a stage.
 class SceneManagerDressDecoration : public DressMaker {
 public:
     MANAGER(SceneManagerDressDecoration, DressMaker, nextButton, previousButton, gamesButton, buttonPanel, glow, shoe, podium,
-            catwalk, admirers)
+            fitting, catwalk, places, admirers)
     OPERATIONS(SceneManagerDressDecoration, nextButtonClick, previousButtonClick, babyButtonClick)
     Ref<Object> nextButton, previousButton;
     Ref<Object> gamesButton;  ///< in the corner, until the last step has its own
@@ -15,7 +16,9 @@ public:
     Ref<Object> glow;
     Ref<Hanger> shoe;                ///< the chosen shoes
     Ref<Object> podium;              ///< where they stand
-    Ref<Object> catwalk;             ///< where the pet shows the finished dress
+    Ref<Object> fitting;             ///< where the pet tries them on, and how large it is there
+    Ref<Object> catwalk;             ///< where it shows the finished dress
+    Ref<Places> places;              ///< one for each step
     std::vector<Ref<Pet>> admirers;  ///< other pets, who want just the same one
 
     void dressSelect(int index) override;
@@ -35,8 +38,7 @@ private:
     bool canGoOn() const;
     HelpingHand::Move nextMove() const;
     Routine comeOut();
-    Routine goBack();
-    void walk(Vec2 place, float size);
+    void letPetGo(Vec2 place, float size);
     RoutineHandle walking;
     int colours = 0;  ///< that were tried
     bool canClick = true;

@@ -1,5 +1,6 @@
 #include "core/example/apple_baskets/apple_baskets.h"
 
+#include "core/drag/joins_in.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 
@@ -48,6 +49,7 @@ Routine AppleBaskets::eatPie() {
     co_await seconds(0.5f);
     copyAt(objectTemplate("core/effects/puff"), pie->position());
     pie->show();
+    JoinsIn::call();
     co_await seconds(0.8f);
     co_await pie->feed(friends);
     gameOver();

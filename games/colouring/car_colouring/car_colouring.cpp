@@ -137,7 +137,7 @@ void SceneManagerCarColouring::carPlayButtonClick() {
 
 /// It grows smaller on its way, and the view goes along.
 Routine SceneManagerCarColouring::lineDrawCarSpawn() {
-    constexpr float time = 2.2f, small = 0.38f;
+    constexpr float time = 2.2f, small = 0.44f;
     carObject->setDriving(true);
     carObject->cheer();
     move(mainCamera(), coursePlace->position(), time).ease(Ease::sineInOut);

@@ -22,6 +22,16 @@ protected:
         game.tap(yard().playButton);
         game.waitFor([] { return yard().carMovePanel->isShown(); });
     }
+    /// To and fro over all of it, in one stroke that begins there.
+    void fill(const Ref<PaintSurface>& area, size_t colour, Vec2 from) {
+        constexpr float apart = 0.5f;
+        game.tap(yard().box->colourButton.at(colour));
+        Rect box = area->get<Sprite>()->bounds();
+        game.press(from);
+        for (float y = box.max.y; y > box.min.y; y -= 2 * apart)
+            for (Vec2 place : {Vec2{box.min.x, y}, Vec2{box.max.x, y - apart}}) game.moveTo(place);
+        game.lift();
+    }
     /// With the finger, through some places and back to rest.
     void draw(const std::vector<Vec2>& way) {
         game.press(yard().carObject->position() + Vec2{0, 0.5f});
@@ -46,14 +56,10 @@ TEST_F(CarColouring, PlaysAColouredCarHome) {
     choose(0);
     game.wait(0.6f);
     auto car = yard().carObject;
-    game.tap(yard().box->colourButton.at(4));
-    Vec2 wheel = car->carWheel1ColouringArea->position();
-    game.press(wheel);
-    game.moveTo(wheel + Vec2{0, 2});
-    game.lift();
+    for (auto& wheel : {car->carWheel1ColouringArea, car->carWheel2ColouringArea}) fill(wheel, 4, wheel->position());
     EXPECT_EQ(paintAt(car->carWheel1ColouringArea, {0.5f, 0.5f}), Pixel::of(colour("sea")));
     EXPECT_FALSE(car->carBodyColouringArea->hasPainted) << "a stroke stays on the part where it began";
-    game.drag(car->position() + Vec2{-2, 2}, car->position() + Vec2{1, 2});
+    fill(car->carBodyColouringArea, 0, car->position() + Vec2{-2, 2});
     EXPECT_TRUE(car->carBodyColouringArea->hasPainted);
     game.wait(0.2f);
 

@@ -2,6 +2,7 @@
 
 #include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/game.h"
@@ -56,6 +57,8 @@ void CarSceneManagerPixelArt::setPixelColour() {
 Routine CarSceneManagerPixelArt::startingSceneActivity() {
     image = allLevelGamePlayImages.at(static_cast<size_t>(levelId));
     setPixelColour();
+    mainLayout->show();
+    run(customerComes());
     bool isFirst = !std::exchange(oneTimeShow, true);
     dust1->colour = dust2->colour = Colour{1, 1, 1, isFirst ? 1.f : 0.f};
     play(carSound, {.loops = true});
@@ -149,15 +152,56 @@ void CarSceneManagerPixelArt::complete() {
     Drag::onAccepted(mainLayout);
     if (isHintSelected) onHintButtonTap();
     hintButton->hide();
-    copyLooks(mainLayout, toys.at(static_cast<size_t>(currentGamePlayCount)));
     run(++currentGamePlayCount == noOfPlayTime ? onGameEnd() : onGameComplete());
+}
+
+Routine CarSceneManagerPixelArt::customerComes() {
+    constexpr float away = 5, coming = 1.2f;
+    auto customer = customers.at(static_cast<size_t>(currentGamePlayCount));
+    customer->show();
+    Vec2 place = customer->position();
+    customer->setPosition(place + Vec2{away, 0});
+    customer->get<Animator>()->play("walk");
+    co_await move(customer, place, coming).ease(Ease::linear);
+    customer->get<Animator>()->play("wave");
+}
+
+/// It hops off the board, as large as it was there, and its owner onto it.
+Routine CarSceneManagerPixelArt::pictureComesAlive() {
+    constexpr float hopping = 0.7f, boarding = 0.6f, onRoad = 1.3f, riderSize = 0.62f;
+    constexpr Vec2 kerb{1, -4.3f};
+    auto customer = customers.at(toys.size());
+    auto made = toys.emplace_back(copyAt(toy, mainLayout->position()));
+    auto built = made->child("Built");
+    copyLooks(mainLayout, built);
+    made->setLocalScale(1 / built->localScale().y);
+    made->setPosition(mainLayout->position() - built->localPosition() * made->localScale());
+    mainLayout->hide();
+    shiftOrder(made, inFront);
+    play(AudioClip("boing"));
+    scaleTo(made, onRoad, hopping);
+    co_await motion::jump(made, kerb, 1, 1, hopping);
+
+    int column = image->seat, above = 0;
+    while (image->rows.at(static_cast<size_t>(above)).at(static_cast<size_t>(column)) == '.') above++;
+    int row = static_cast<int>(image->rows.size()) - 1 - above;
+    customer->setParent(made);
+    shiftOrder(customer, inFront);
+    scaleTo(customer, riderSize, boarding);
+    Vec2 top = mainLayout->child(static_cast<size_t>(row * columns() + column))->localPosition() + Vec2{0, blockSize / 2};
+    co_await motion::jump(customer, built->world()(top), 1, 1, boarding);
+    customer->get<Animator>()->play("happy");
+    play(AudioClip("horn"));
 }
 
 Routine CarSceneManagerPixelArt::truckLeaves() {
     co_await seconds(0.2f);
     co_await moveLocal(selectionObject, Vec2{0, -loweredBy}, 0.4f);
+    co_await pictureComesAlive();
     carAnimator->play("vehiclehi");
     play(daraByeSound);
+    auto toy = toys.back();
+    move(toy, Vec2{outside(false) + 2, toy->position().y}, 1.4f).ease(Ease::quadIn);
     co_await seconds(0.4f);
     pixelBoardAnimator->play("drives");
     play(carSound, {.loops = true});
@@ -170,17 +214,23 @@ Routine CarSceneManagerPixelArt::onGameComplete() {
     co_await truckLeaves();
     saveProgress();
     levelId = levelCount;
+    get<Journey>()->getOn(static_cast<float>(currentGamePlayCount) / static_cast<float>(noOfPlayTime));
     run(startingSceneActivity());
 }
 
 Routine CarSceneManagerPixelArt::onGameEnd() {
-    run(truckLeaves());
-    co_await seconds(2);  // until there is room behind it
-    Vec2 place = parade->position();
-    parade->setPosition(place - Vec2{2 * outside(false), 0});
-    parade->show();
+    constexpr float comeFrom = -1.55f;
+    co_await truckLeaves();
     play(cheerSound);
-    co_await move(parade, place, 2.2f).ease(Ease::quadOut);
+    for (size_t i = 0; i < toys.size(); i++) {
+        toys[i]->setParent(places.at(i));
+        toys[i]->setLocalScale(1);
+        toys[i]->setLocalPosition({0, 0});
+        Vec2 place = toys[i]->position();
+        toys[i]->setPosition(place + Vec2{comeFrom * outside(false), 0});
+        move(toys[i], place, 2.2f).ease(Ease::quadOut);
+    }
+    co_await seconds(2.2f);
     play(bells.back(), {.overlaps = true});
     co_await daraTickles();
     closeCircle(1.5f, 2);
@@ -189,9 +239,9 @@ Routine CarSceneManagerPixelArt::onGameEnd() {
 /// She has not learnt anything. What the child has built is ticklish, and sneezes her away.
 Routine CarSceneManagerPixelArt::daraTickles() {
     constexpr float walking = 1.1f, tickling = 1.3f, drawingBreath = 0.45f, flying = 0.7f, size = 0.85f;
-    auto toy = toys.at(1)->parent();
-    auto animator = toy->get<Animator>();
-    Rect box = boundsOf(*toy);
+    auto ticklish = toys.at(1);
+    auto animator = ticklish->get<Animator>();
+    Rect box = boundsOf(*ticklish->child("Built"));
     Vec2 beside{box.max.x + 0.2f, daraFloor}, nose{box.middle().x + 0.6f, box.middle().y - 0.4f};
     motion::stopAll(daraCharacter);
     shiftOrder(daraCharacter, inFront);
@@ -214,7 +264,7 @@ Routine CarSceneManagerPixelArt::daraTickles() {
     co_await motion::jump(daraCharacter, beside + Vec2{2.2f, 0}, 2.2f, 1, flying);
     daraAnimator->play("giggle");
     play(AudioClip("dara-laugh"));
-    for (auto& one : toys) one->parent()->get<Animator>()->play("laughs");
+    for (auto& one : toys) one->get<Animator>()->play("laughs");
     cheerAll();
 }
 

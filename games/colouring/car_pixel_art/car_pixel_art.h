@@ -4,12 +4,14 @@
 
 namespace car_pixel_art {
 
-/// A truck brings a picture of toy bricks. Dara dusts it too well, half of it falls off, and the child builds it again.
+/// A truck brings a picture of toy bricks to somebody who waits for it. Dara dusts it too well, half of it falls off, and the
+/// child builds it again. Then it comes alive, and takes its owner along.
 class CarSceneManagerPixelArt : public PixelGame {
 public:
     MANAGER(CarSceneManagerPixelArt, PixelGame, carBoardArea, carAnimator, pixelBoardAnimator, selectionObject, introBackup,
             daraCharacter, daraAnimator, dust1, dust2, hintButton, carSound, moveSound, appearSound, fallSound, daraAppear,
-            daraDuster, daraExit, daraByeSound, completeSound, cheerSound, bells, parade, toys, tickled, sneeze, sneezed)
+            daraDuster, daraExit, daraByeSound, completeSound, cheerSound, bells, customers, toy, places, tickled, sneeze,
+            sneezed)
     Ref<Object> carBoardArea;
     Ref<Animator> carAnimator, pixelBoardAnimator;
     Ref<Object> selectionObject;  ///< the paints, below the screen until they are needed
@@ -20,9 +22,10 @@ public:
     Ref<Object> hintButton;
     AudioClip carSound, moveSound, appearSound, fallSound, daraAppear, daraDuster, daraExit, daraByeSound, completeSound,
         cheerSound;
-    std::vector<AudioClip> bells;  ///< falling blocks ring in turn
-    Ref<Object> parade;
-    std::vector<Ref<Object>> toys;  ///< in the parade, one for each picture of a visit
+    std::vector<AudioClip> bells;        ///< falling blocks ring in turn
+    std::vector<Ref<Object>> customers;  ///< one for each picture of a visit
+    Ref<Object> toy;                     ///< a template: what a picture becomes
+    std::vector<Ref<Object>> places;     ///< of the toys in the end
     AudioClip tickled, sneeze;
     Ref<Object> sneezed;           ///< a template
     int levelCount = 0;            ///< the picture that is kept for the next visit
@@ -49,9 +52,12 @@ private:
     void playBell(int index);
     Routine onGameComplete();
     Routine truckLeaves();
-    /// All that the child has built drives past, and stops to be admired.
+    Routine customerComes();
+    Routine pictureComesAlive();
+    /// All that the child has built comes back with those who ride in it.
     Routine onGameEnd();
     Routine daraTickles();
+    std::vector<Ref<Object>> toys;  ///< that the child has built
     double lastBell = -1;
 };
 

@@ -9,6 +9,7 @@
 #include "engine/files.h"
 #include "engine/palette.h"
 #include "engine/play.h"
+#include "games/colouring/pads/colour_page.h"
 #include "games/colouring/pads/page_menu.h"
 #include "games/colouring/pads/paint_box_pad.h"
 
@@ -175,24 +176,8 @@ TEST_F(AtThePad, PicturesGoIntoTheGallery) {
 
 TEST_F(AtThePad, PlaysWithAColouredPage) {
     openPage("farm");
-    auto scribble = [&](const char* colour, Vec2 from, Vec2 to) {
-        tap(colour);
-        game.press(from);
-        for (Vec2 at = from; at.y > to.y; at.y -= 0.5f) {
-            game.moveTo(Vec2{to.x, at.y});
-            game.moveTo(Vec2{from.x, at.y - 0.25f});
-        }
-        game.lift();
-    };
     EXPECT_FALSE(pad().showButton->isShown()) << "nothing to show yet";
-    tap("EraserTool");
-    game.wait(0.6f);
-    tap("44");
-    scribble("Colour4", {-4.4f, 4.4f}, {4.4f, 1.4f});
-    scribble("Colour3", {-4.4f, -0.6f}, {4.4f, -2.4f});
-    scribble("Colour1", {1, 1.2f}, {3.8f, -1.4f});
-    scribble("Colour2", {-3.3f, 0.2f}, {-1.8f, -1.8f});
-    scribble("Colour0", {-3.8f, 2.6f}, {-1, 1.2f});
+    colourPage(game, "Colour4", "Colour3", thingsOnOpenPage());
     tap("StickerTool");
     tap("Sticker4");
     game.wait(1);

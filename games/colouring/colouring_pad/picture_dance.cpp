@@ -1,5 +1,7 @@
 #include "games/colouring/colouring_pad/picture_dance.h"
 
+#include <array>
+
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "games/colouring/alive.h"
@@ -7,7 +9,7 @@
 namespace colouring_pad {
 
 Routine PictureDance::play() {
-    constexpr float growing = 0.8f;
+    constexpr float growing = 0.8f, pause = 2.5f;
     auto sheet = createObject("Sheet", stage);
     sheet->setPosition(pagePlace);
     auto sky = createObject("Sky", sheet);
@@ -22,7 +24,23 @@ Routine PictureDance::play() {
     move(sheet, {}, growing).ease(Ease::sineInOut);
     co_await scaleTo(sheet, fullView, growing).ease(Ease::sineInOut);
     stepIn();
-    while (true) co_await wave();
+    hour = 0;
+    while (true) {
+        co_await wave();
+        passTime();
+        changePlaces();
+        co_await seconds(pause);
+    }
+}
+
+void PictureDance::passTime() {
+    constexpr float fading = 1.5f;
+    constexpr std::array lights{Colour{0.95f, 0.72f, 0.95f}, Colour{0.46f, 0.42f, 0.8f}, Colour{1, 1, 1}};
+    Colour light = lights[hour++ % lights.size()];
+    auto sheet = stage->child("Sheet");
+    for (auto& land :
+         {sheet->child("Sky"), sheet->child("Meadow"), page->object().child("Ground"), page->object().child("Paint")})
+        if (auto sprite = land ? land->get<Sprite>() : nullptr) tint(sprite, light.faded(sprite->colour.a), fading);
 }
 
 /// Who is cut off at a side comes into view, and what floats up there also keeps clear of the buttons.
@@ -40,7 +58,7 @@ void PictureDance::stepIn() {
 
 /// One after the other hops, from the left to the right.
 Routine PictureDance::wave() {
-    constexpr float apart = 0.13f, pause = 5;
+    constexpr float apart = 0.13f, pause = 1;
     auto row = page->things();
     std::ranges::sort(row, {}, [](auto& one) { return one->position().x; });
     for (auto& one : row) {

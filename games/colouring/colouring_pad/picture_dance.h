@@ -16,6 +16,9 @@ protected:
 private:
     void stepIn();
     Routine wave();
+    /// From day to evening, to night, and on to the next day.
+    void passTime();
+    size_t hour = 0;
 };
 
 }  // namespace colouring_pad

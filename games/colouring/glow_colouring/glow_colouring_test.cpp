@@ -7,7 +7,7 @@
 #include "core/pictures/gallery.h"
 #include "core/player/constant.h"
 #include "engine/play.h"
-#include "games/colouring/pads/page_menu.h"
+#include "games/colouring/pads/colour_page.h"
 
 namespace glow_colouring {
 
@@ -67,7 +67,13 @@ TEST(GlowColouring, PlaysAFireworkOfThePage) {
     game.wait(1.1f);
     game.tap(game.all<PageCard>().at(1));
     auto& pad = *GlowPad::instance;
-    for (float y = 4; y > -2; y -= 0.55f) game.drag(Vec2{-2.8f - y / 3, y}, Vec2{3.4f - y / 3, y - 0.3f});
+    int neon = 0;
+    constexpr Rect wings[]{
+        {{-3.2f, 0.6f}, {-0.6f, 4}}, {{0.6f, 0.6f}, {3.2f, 4}}, {{-2.8f, -2}, {-0.5f, 0.6f}}, {{0.5f, -2}, {2.8f, 0.6f}}};
+    for (auto& thing : wings) {
+        game.tap(findObject("Neon" + std::to_string(neon++ * 3 % 10)));
+        scribble(game, thing, 0.55f);
+    }
     game.wait(1);
     game.tap(findObject("ShowButton"));
     game.wait(6);

@@ -74,7 +74,10 @@ void PaperPuppet::dragged() {
     constexpr float least = 0.3f;
     Vec2 to = touchingFinger().position() + grip;
     if (!isCarried && distance(to, position()) < least) return;
-    if (!std::exchange(isCarried, true)) object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);
+    if (!std::exchange(isCarried, true)) {
+        motion::stopAll(this);
+        object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);
+    }
     setPosition(to);
 }
 

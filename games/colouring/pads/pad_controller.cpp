@@ -49,6 +49,7 @@ void PadController::started() {
 void PadController::lay(const ColouringPage& to) {
     page = to;
     colouringImage->picture = page.outline();
+    pictures::makeRoom();  // the page before was large, and all those of the menu were in view
     auto work = keptPages.read(page.name);
     if (work.paint) colouringArea->setPixels(work.paint);
     for (auto& one : work.stickers)
@@ -62,7 +63,6 @@ void PadController::lay(const ColouringPage& to) {
 void PadController::setBgImage(const ColouringPage& to) {
     lay(to);
     imageSelectMenu->hide();
-    pictures::makeRoom();  // all pages of the menu were in view
     itemButtons->show();
     takeFirstBrush();
     if (std::exchange(canShowHint, false)) hintArrow->show();

@@ -1,6 +1,8 @@
 #include "games/colouring/pads/page_show.h"
 
+#include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "games/colouring/pads/pad_controller.h"
 #include "games/colouring/pads/page_menu.h"
 
@@ -31,6 +33,23 @@ Routine PageShow::makePage(Ref<Object> sheet) {
     co_await until([this] { return page->isReady(); });
     for (auto& sticker : copyStickers(sheet)) page->enliven(sticker, sticker->name);
     sheet->show();
+}
+
+void PageShow::changePlaces() const {
+    constexpr float leaping = 0.9f, low = 0.7f, perStep = 0.22f;
+    if (isFingerAtWork()) return;
+    std::vector<Ref<Object>> row;
+    for (auto& one : page->things())
+        if (one->get<Animator>()->state() == "dance" && mainCamera()->view().holds(one->position())) row.push_back(one);
+    if (row.size() < 2) return;
+    std::ranges::sort(row, {}, [](auto& one) { return one->position().x; });
+    std::vector<Vec2> feet;
+    for (auto& one : row) feet.push_back({one->position().x, boundsOf(*one).min.y});
+    for (size_t i = 0; i < row.size(); i++) {
+        Vec2 way = feet[(i + 1) % row.size()] - feet[i];
+        motion::jump(row[i], row[i]->position() + way, low + perStep * way.length(), 1, leaping);
+    }
+    ::play(AudioClip("whoosh"));
 }
 
 std::vector<Ref<Object>> PageShow::copyStickers(Ref<Object> sheet) const {

@@ -1,6 +1,7 @@
 #include "games/colouring/pixel_art/pixel_art.h"
 
 #include "core/drag/drag.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/button.h"
 #include "games/colouring/riding.h"
@@ -9,6 +10,7 @@ namespace pixel_art {
 
 namespace {
 constexpr int pixelsPerBlock = 20;
+constexpr float small = 0.54f;  ///< a picture beside the plate
 
 void fill(Texture& texture, int column, int row, Colour colour) {
     for (int y = 1; y < pixelsPerBlock - 1; y++)
@@ -52,6 +54,8 @@ void SceneManagerPixelArt::open(int level) {
     levelId = level;
     image = allLevelGamePlayImages.at(static_cast<size_t>(level));
     resetColourArea();
+    moveOut();
+    get<Journey>()->getOn(static_cast<float>(finished.size()) / static_cast<float>(noOfPlayTime));
     setPixelColour();
     help->hurry();
 }
@@ -126,26 +130,30 @@ void SceneManagerPixelArt::keepCopy() {
     finished.push_back(mount);
 }
 
-/// It leaves its plate, what was painted before comes back, and a friend rides on each.
+void SceneManagerPixelArt::moveOut() {
+    if (finished.empty() || finished.back()->isShown()) return;
+    size_t number = finished.size() - 1;
+    auto one = finished.back();
+    one->setPosition(plate->position());
+    one->show();
+    scaleTo(one, small, 0.8f);
+    jump(one, homes.at(number)->position(), 2, 1, 0.8f).then([=, this] {
+        one->get<Animator>()->play("dance");
+        mount(friends.at(number), one, one->child(size_t(0)), 0.7f);
+    });
+}
+
+/// The last picture leaves its plate, the others come along with their riders, and it gets one, too.
 void SceneManagerPixelArt::showAll() {
-    constexpr float small = 0.54f, middle = 0.7f, apart = 0.5f;
-    constexpr Vec2 below{0, -9};
+    constexpr float middle = 0.7f, apart = 0.3f;
+    size_t last = finished.size();
     for (auto& tool : tools) scaleTo(tool, 0, 0.3f).ease(Ease::backIn);
     fade(plate, 0, 0.5f);
-    move(plate, places.at(0)->position(), 0.5f);
+    move(plate, places.at(last)->position(), 0.5f);
     scaleTo(plate, middle, 0.5f);
-    after(0.7f, [this] { mount(friends.at(0), alive, mainLayout, 0.9f); });
-    for (size_t i = 0; i < std::min(finished.size(), places.size() - 1); i++) {
-        auto one = finished[finished.size() - 1 - i];
-        Vec2 place = places[i + 1]->position();
-        one->setLocalScale(small);
-        one->setPosition(place + below);
-        one->show();
-        jump(one, place, 2, 1, 0.6f).after(apart * static_cast<float>(i)).then([=, this] {
-            one->get<Animator>()->play("dance");
-            mount(friends.at(i + 1), one, one->child(size_t(0)), 0.7f);
-        });
-    }
+    after(0.7f, [=, this] { mount(friends.at(last), alive, mainLayout, 0.9f); });
+    for (size_t i = 0; i < last; i++)
+        jump(finished[i], places.at(i)->position(), 1.4f, 2, 0.9f).after(apart * static_cast<float>(i));
 }
 
 /// On its uppermost brick near the middle.

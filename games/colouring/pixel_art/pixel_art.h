@@ -9,7 +9,7 @@ namespace pixel_art {
 class SceneManagerPixelArt : public PixelGame {
 public:
     MANAGER(SceneManagerPixelArt, PixelGame, mainLayout2, sideImagePixelLayout, submenuPanel, submenuItemHolder, submenuItem,
-            alive, plate, friends, places, tools, foodDropSound, gameEndSound, appearSound)
+            alive, plate, friends, homes, places, tools, foodDropSound, gameEndSound, appearSound)
     OPERATIONS(SceneManagerPixelArt, onLeftShiftButtonTap, onRightShiftButtonTap, backToSubmenu)
     Ref<Sprite> mainLayout2;           ///< the same picture on the wall, as far as it is painted
     Ref<Sprite> sideImagePixelLayout;  ///< what it is to be
@@ -17,8 +17,9 @@ public:
     Ref<Object> submenuItem;           ///< template of an entry; its second child is the picture
     Ref<Animator> alive;               ///< moves the blocks when the picture is finished
     Ref<Sprite> plate;                 ///< on which it is built
-    std::vector<Ref<Object>> friends;  ///< ride on the pictures in the end, on the last one first
-    std::vector<Ref<Object>> places;   ///< where all pictures are then, the last one first
+    std::vector<Ref<Object>> friends;  ///< each rides on a finished picture
+    std::vector<Ref<Object>> homes;    ///< of those pictures, while the next ones are painted
+    std::vector<Ref<Object>> places;   ///< where all pictures meet in the end
     std::vector<Ref<Object>> tools;    ///< make room for them
     AudioClip foodDropSound, gameEndSound, appearSound;
     int currentGamePlayCount = 0;  ///< pictures finished in this visit
@@ -47,6 +48,8 @@ private:
     void shift(int by);
     Routine comeAlive();
     void keepCopy();
+    /// The picture that was finished last hops off its plate and stays beside the game.
+    void moveOut();
     void showAll();
     void mount(Ref<Object> who, Ref<Object> on, Ref<Object> bricks, float size);
     std::vector<Ref<Object>> finished;  ///< copies of their bricks, in this visit

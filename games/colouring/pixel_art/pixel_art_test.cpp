@@ -45,8 +45,8 @@ TEST(PixelArt, PlaysThreePicturesToItsReward) {
     EXPECT_EQ(game.levelId, 1);
     paint(play, game);
     play.waitFor([&] { return !game.disableButtonClick; }, 3);
-    play.tap(findObject("Left"));
-    EXPECT_EQ(game.levelId, 0) << "the arrows work beside the end buttons";
+    play.tap(findObject("Right"));
+    EXPECT_EQ(game.levelId, 2) << "the arrows work beside the end buttons";
     EXPECT_TRUE(game.disableButtonClick) << "and put them away";
     paint(play, game);
     play.waitFor("MiniGame");

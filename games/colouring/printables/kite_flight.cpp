@@ -1,6 +1,7 @@
 #include "games/colouring/printables/kite_flight.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
 #include "engine/line_drawing.h"
@@ -86,6 +87,7 @@ Vec2 KiteFlight::wind() {
     auto fingers = playingFingers();
     if (!fingers.empty()) {
         if (fingers.front().isNew) ::play(AudioClip("whoosh"), {.overlaps = true});
+        if (fingers.front().isGone) playUnlessAnswered("puff-down");
         return fingers.front().position();
     }
     return inSky + Vec2{2.2f * std::sin(time * 0.7f), 0.5f * std::sin(time * 1.3f)};

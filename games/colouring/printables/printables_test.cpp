@@ -4,7 +4,7 @@
 
 #include "engine/palette.h"
 #include "engine/play.h"
-#include "games/colouring/pads/show_coloured_page.h"
+#include "games/colouring/pads/colour_page.h"
 
 namespace printables {
 
@@ -66,7 +66,11 @@ TEST(Printables, PaintingGoesOnWhenThePageIsTurnedRightAfterAPicture) {
 
 TEST(Printables, PlaysWithAPageAsAKite) {
     Play game("Printables");
-    showColouredPage(game, 4);
+    game.wait(0.4f);
+    game.tap(game.all<PageCard>().at(4));
+    constexpr Rect dinosaur{{-1.4f, -2.4f}, {2.6f, 3}}, sun{{2.6f, 2.6f}, {4.5f, 4.4f}}, palm{{5.4f, 0.6f}, {9.8f, 3.4f}};
+    colourPage(game, "Colour4", "Colour3", {sun, palm, dinosaur});
+    game.tap(findObject("ShowButton"));
     game.wait(4);
     auto kite = findObject("Kite");
     game.press(Vec2{0, 0});

@@ -13,7 +13,7 @@ constexpr float inTheDark = 0.3f;  // of the paint behind them only a glow is le
 }  // namespace
 
 Routine Midnight::play() {
-    constexpr float entering = 0.6f, pause = 7;
+    constexpr float entering = 0.6f, pause = 2.2f;
     if (host == Vec2{}) host = dracula->position();
     dracula->setPosition(host + Vec2{4, 0});
     room->setPosition(below);
@@ -46,6 +46,8 @@ Routine Midnight::play() {
         randomOf(page->things())->get<Alive>()->greet();
         fright.stop();
         fright = run(frighten());
+        co_await seconds(pause);
+        changePlaces();
         co_await seconds(pause);
     }
 }

@@ -5,7 +5,7 @@
 #include "engine/palette.h"
 #include "engine/play.h"
 #include "games/colouring/alive.h"
-#include "games/colouring/pads/show_coloured_page.h"
+#include "games/colouring/pads/colour_page.h"
 
 namespace spooky_colouring_pad {
 
@@ -37,7 +37,10 @@ TEST(SpookyColouringPad, PaintsAndKeepsItsOwnPages) {
 
 TEST(SpookyColouringPad, PlaysWithAColouredPageAtMidnight) {
     Play game("SpookyColouringPad");
-    showColouredPage(game, 3);
+    game.wait(0.4f);
+    game.tap(game.all<PageCard>().at(3));
+    colourPage(game, "Colour5", "Colour3", thingsOnOpenPage());
+    game.tap(findObject("ShowButton"));
     game.wait(7);
     game.tap(findObject("Stage")->getBelow<Alive>());
     game.wait(4);

@@ -76,6 +76,7 @@ void SceneManagerCharacterMaker::callOnStage(int id) {
     startPanel->hide();
     for (auto& one : backButtons) one->hide();
     characterPanel->show();
+    rollDown(photo->characterCount());
     currentCharacter = copy(objectTemplate("core/people/person"), characterPos)->get<MadePerson>();
     currentCharacter->characterId = id;
     currentCharacter->object().setLocalPosition({0, 7});
@@ -83,6 +84,11 @@ void SceneManagerCharacterMaker::callOnStage(int id) {
         play(landing);
         answer(2);
     });
+}
+
+/// They come round again.
+void SceneManagerCharacterMaker::rollDown(int backdrop) {
+    backdrops->goTo(backdrop % static_cast<int>(backdrops->object().children().size()));
 }
 
 void SceneManagerCharacterMaker::emptyStage() {
@@ -280,6 +286,7 @@ void SceneManagerCharacterMaker::menuButtonClick(Ref<ChoicePanel> panel) {
     else
         stepTo(aside);
     panel->show();
+    rollDown(photo->characterCount() + panel->object().index());
 }
 
 void SceneManagerCharacterMaker::closePanels() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/motion/places.h"
 #include "core/permissions/permission_popup.h"
 #include "core/pictures/take_photo_from_camera.h"
 #include "engine/interface/button.h"
@@ -13,7 +14,7 @@ namespace character_maker {
 class SceneManagerCharacterMaker : public MiniGameManager {
 public:
     MANAGER(SceneManagerCharacterMaker, MiniGameManager, startPanel, characterPanel, selectPopUp, deletePopUpPanel,
-            resetPopUpPanel, sliderPanel, photo, characterPos, allPanel, menuContent, tools, menuItems, allDisabledFeatures,
+            resetPopUpPanel, sliderPanel, photo, backdrops, characterPos, allPanel, menuContent, tools, menuItems, allDisabledFeatures,
             randomButton, backButtons, characterMakerHomeButton, normalBackButton, cityGameButton, scaleSlider, rotateSlider,
             permissions, takePhotoFromCamera, flash, drawnAnswer, randomChangeSound, shutter, landing, tryOn, goodbye,
             characterSound)
@@ -25,6 +26,7 @@ public:
     Ref<Object> selectPopUp;                 ///< drawn, or with a photo?
     Ref<Object> deletePopUpPanel, resetPopUpPanel, sliderPanel;
     Ref<ClassPhoto> photo;
+    Ref<Places> backdrops;     ///< on the canvas
     Ref<Object> characterPos;  ///< where the person stands; it goes aside for a panel
     std::vector<Ref<ChoicePanel>> allPanel;
     Ref<Object> menuContent, tools;
@@ -84,6 +86,7 @@ public:
 private:
     void askHow();
     void callOnStage(int id);
+    void rollDown(int backdrop);
     void emptyStage();
     void takePicture();
     void backToPhoto();

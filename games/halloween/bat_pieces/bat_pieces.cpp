@@ -1,6 +1,7 @@
 #include "games/halloween/bat_pieces/bat_pieces.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/sprite.h"
@@ -295,6 +296,7 @@ void BatPiecesSceneManager::started() {
 
 void BatPiecesSceneManager::nextLevel() {
     level++;
+    get<Journey>()->getOn(static_cast<float>(level) / static_cast<float>(checkPoints.size()));
     setUpGame();
 }
 

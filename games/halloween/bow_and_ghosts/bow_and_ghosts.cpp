@@ -305,6 +305,11 @@ void SceneManagerBowAndGhosts::arrowReset() {
 }
 
 void SceneManagerBowAndGhosts::checkHitCount() {
+    for (auto& one : balloons)
+        if (!one->isShown()) {
+            one->show();
+            break;
+        }
     if (++hitCount == ghostCount) after(0.4f, &SceneManagerBowAndGhosts::nextRoundCheck);
 }
 
@@ -359,18 +364,36 @@ Routine SceneManagerBowAndGhosts::lastScene() {
     play(daraAppearSound, {.loops = true});
     daraAnimator->play("dara walk cycle 2 whistle");
     moveBy(dara, {16, 0}, 2).ease(Ease::linear);
-    // All ghosts come out again: they want to dance, too.
-    allGhosts.clear();
-    for (int i = 0; i < static_cast<int>(allGhostMovePosition.size()); i++) {
-        bringGhost(i, false);
-        co_await seconds(0.2f);
-    }
-    co_await seconds(1);
+    co_await seconds(2);
     hush(daraAppearSound);
+    co_await takeOff();
     daraAnimator->play("deviremimi_dance");
     for (auto& ghost : allGhosts) ghost->ghostAnim->play("dance");
     play(daraLastSound);
     gameOver();
+}
+
+/// Dara hops aboard, the balloons lift the house, and all ghosts come out again to dance around it.
+Routine SceneManagerBowAndGhosts::takeOff() {
+    constexpr float rise = 9.5f, flight = 2.5f;
+    constexpr Vec2 doorstep{-2, -0.6f}, inSky{0.6f, -2.2f + rise};
+    auto flying = houseAnimator->objectPointer();
+    cloud->show();
+    for (auto& one : balloons) one->show();
+    co_await jump(dara, flying->position() + doorstep, 1.5f, 1, 0.6f);
+    dara->setParent(flying);
+    auto camera = findFirst<FollowingCamera>();
+    move(camera, camera->home + Vec2{0, rise}, flight).ease(Ease::sineInOut);
+    move(flying, inSky, flight).ease(Ease::sineInOut);
+    allGhosts.clear();
+    int count = static_cast<int>(allGhostMovePosition.size());
+    for (int i = 0; i < count; i++) {
+        Vec2 around = turned({1, 0}, 360.f * static_cast<float>(i) / static_cast<float>(count)) * Vec2{5, 2.8f};
+        allGhostMovePosition[i]->setPosition(camera->home + Vec2{0, rise} + around);
+        bringGhost(i, false);
+        co_await seconds(0.2f);
+    }
+    co_await seconds(1);
 }
 
 }  // namespace bow_and_ghosts

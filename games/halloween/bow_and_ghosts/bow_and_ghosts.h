@@ -110,14 +110,16 @@ public:
 class SceneManagerBowAndGhosts : public MiniGameManager {
 public:
     MANAGER(SceneManagerBowAndGhosts, MiniGameManager, dara, daraAnimator, house, houseAnimator, bowPrefab, line, target, journey,
-            ghostPrefab, ghostSpawnPosition, allGhostMovePosition, totalNumberOfRounds, progressBar, allBow, allArrow, particle,
-            homeShakeSound, daraScareSound, windowShakeSound, daraRunSound, moveSound, windowBreakSound, ghostSound,
-            ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound, gameCompleteSound, daraAppearSound,
-            daraLastSound, broomMoveSound, broomDisappearSound)
+            balloons, cloud, ghostPrefab, ghostSpawnPosition, allGhostMovePosition, totalNumberOfRounds, progressBar, allBow,
+            allArrow, particle, homeShakeSound, daraScareSound, windowShakeSound, daraRunSound, moveSound, windowBreakSound,
+            ghostSound, ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound, gameCompleteSound,
+            daraAppearSound, daraLastSound, broomMoveSound, broomDisappearSound)
     Ref<Object> dara;
     Ref<Animator> daraAnimator;
     Ref<HauntedHouse> house;
-    Ref<Journey> journey;  ///< into the night
+    Ref<Journey> journey;               ///< into the night
+    std::vector<Ref<Object>> balloons;  ///< on the house, hidden; one more for each ghost
+    Ref<Object> cloud;                  ///< under the house, hidden until it takes off
     Ref<Animator> houseAnimator;
     Ref<Object> bowPrefab;
     Ref<LineDrawing> line;
@@ -160,6 +162,7 @@ private:
     void nextRoundCheck();
     void nextGhostAppear() { run(spawnDelay()); }
     Routine lastScene();
+    Routine takeOff();
     bool oneTime = false;  ///< the hand has shown how a ghost is hit
 };
 

@@ -2,6 +2,7 @@
 
 #include "core/back/back_button.h"
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace halloween_party {
@@ -209,6 +210,7 @@ HelpingHand::Move ColourfulHalloweenPartySceneManager::nextMove() {
 
 void ColourfulHalloweenPartySceneManager::checkCount() {
     if (++placedCount % setSize != 0) return;
+    get<Journey>()->getOn(static_cast<float>(placedCount) / static_cast<float>(spawnObjects.size() * setSize));
     touchables.clear();
     currentSet.clear();
     if (placedCount < upperThings) {

@@ -185,6 +185,11 @@ bool SceneManagerMonsterMusical::tappedOnDraggableCharacter() const {
 
 void SceneManagerMonsterMusical::setLights(bool areOn) {
     for (auto& light : {moonAnimator, stageAnimator}) light->play(areOn ? "tap" : "idle");
+    feast->setShown(areOn);
+    std::string state = areOn ? "dance" : "idle";
+    for (auto& one : findAll<Monster>())
+        if (!one->isFirstTap && one->isAtHome() && !one->isPlaying() && one->thisAnimator->knows(state))
+            one->thisAnimator->play(state);
 }
 
 /// Wake somebody; then bring somebody to the stage. Where neither is in view, the street is there to be explored.

@@ -233,8 +233,11 @@ void MummyHideAndSeekManager::randomEnableMummies() {
 void MummyHideAndSeekManager::sandStorm() {
     sand->show();
     play(sandStormSound);
-    if (playCount >= static_cast<int>(leftovers.size())) return;
-    after(stormComes * pace(), [thing = leftovers[playCount]] { thing->show(); });
+    if (playCount == 0 || playCount >= static_cast<int>(lands.size())) return;
+    after(stormComes * pace(), [this] {
+        lands[playCount - 1]->hide();
+        lands[playCount]->show();
+    });
 }
 
 void MummyHideAndSeekManager::checkGameStatus() {

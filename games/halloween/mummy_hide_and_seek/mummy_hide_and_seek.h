@@ -83,16 +83,16 @@ private:
 class MummyHideAndSeekManager : public MiniGameManager {
 public:
     MANAGER(MummyHideAndSeekManager, MiniGameManager, camera, torch1, torch2, coffins, mummies, sand, progressFill, guard, band,
-            bandMusic, coffinMoveSound, mummyFound, incorrectSound, sandStormSound, mummyRunSounds, leftovers)
+            bandMusic, coffinMoveSound, mummyFound, incorrectSound, sandStormSound, mummyRunSounds, lands)
     Ref<Camera> camera;
     Ref<Object> torch1, torch2;  ///< torches at the sides of the view
     std::vector<Ref<Object>> coffins;
     std::vector<Ref<Object>> mummies;  ///< one in each coffin; the first three of them hide in this round
     Ref<Object> sand;                  ///< the storm
     Ref<Sprite> progressFill;
-    Ref<Animator> guard;                 ///< watches, and knows it all
-    std::vector<Ref<Object>> band;       ///< one of those who were found stays after each round, and plays
-    std::vector<Ref<Object>> leftovers;  ///< one stays after each storm, in the oddest places
+    Ref<Animator> guard;             ///< watches, and knows it all
+    std::vector<Ref<Object>> band;   ///< one of those who were found stays after each round, and plays
+    std::vector<Ref<Object>> lands;  ///< where the coffins stand, another one after each storm
     AudioClip bandMusic;
     AudioClip coffinMoveSound, mummyFound, incorrectSound, sandStormSound;
     std::vector<AudioClip> mummyRunSounds;

@@ -3,6 +3,7 @@
 #include "core/drag/joins_in.h"
 #include "core/helpers/small_hands.h"
 #include "core/hint_hand/tap_invitation.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/sprite.h"
@@ -276,6 +277,7 @@ void CakeBakingSpookyManager::showGuest(size_t place, bool isUp) {
 }
 
 void CakeBakingSpookyManager::lightUp(float share) {
+    get<Journey>()->getOn(share);
     for (auto& garland : lights) number(garland->fill, share, 0.8f, [garland](float fill) { garland->fill = fill; });
 }
 
@@ -388,6 +390,7 @@ Ref<Object> CakeBakingSpookyManager::appearCake(Vec2 pos, float scale) {
 }
 
 void CakeBakingSpookyManager::appearDecorationItem() {
+    for (size_t i = 0; i < sizes; i++) showGuest(i, false);  // it shall be a surprise
     decorate->show();
     SoundManager::instance->playButtonSound();
     hand->showWay(decorateParent->child(0), cakeInstantiated[0]->child("Top"));
@@ -429,12 +432,12 @@ Routine CakeBakingSpookyManager::serveGuests() {
     play(appear);
     feast = copy(cakeInstantiated[0]);
     feast->hide();
-    for (auto& guest : animalInstantiated) {
-        guest->get<Animator>()->play("hungry");
-        jump(guest, guest->position(), 0.7f, 1, 0.4f);
+    for (size_t i = 0; i < sizes; i++) {
+        animalInstantiated[i]->get<Animator>()->play("hungry");
+        showGuest(i, true);
         co_await seconds(0.15f);
     }
-    co_await seconds(0.3f);
+    co_await seconds(0.4f);
     for (auto& cake : cakeInstantiated) setCollider(cake, true);
     auto [cake, guest] = nextMove();
     hand->showWay(cake, guest);
@@ -443,7 +446,7 @@ Routine CakeBakingSpookyManager::serveGuests() {
 /// Nobody goes home: there is more cake, and everybody comes to it.
 Routine CakeBakingSpookyManager::gameOver() {
     constexpr Vec2 onTable{-0.4f, -4.1f};
-    constexpr float large = 1.45f, besideCake[] = {-3.3f, 2.6f, 4.1f};
+    constexpr float large = 1.9f, besideCake[] = {-3.8f, 3, 4.6f};
     co_await seconds(0.8f);
     for (size_t i = 0; i < sizes; i++) {
         auto guest = animalInstantiated[i];
@@ -469,7 +472,7 @@ Routine CakeBakingSpookyManager::tastes(size_t guest) {
     auto eater = animalInstantiated[guest];
     eater->get<Animator>()->play("eating");
     play(munch, {.overlaps = true});
-    punchScale(feast, {0.1f, -0.12f}, 0.5f);
+    scaleTo(feast, feast->localScale() * 0.82f, 0.5f).ease(Ease::backIn);
     co_await seconds(0.5f);
     copyAt(objectTemplate("core/effects/hearts"), eater->inside->position() + Vec2{0, 2} * eater->object().localScale());
     co_await seconds(0.7f);

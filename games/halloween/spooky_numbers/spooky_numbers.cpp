@@ -3,6 +3,7 @@
 #include "core/back/back_button.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/log.h"
@@ -243,6 +244,7 @@ Routine SpookyNumberSortingManager::nextItemCycle() {
     }
     co_await seconds(untilNext);
     roundCount = 0;
+    get<Journey>()->getOn(static_cast<float>(treatKind) / kinds);
     collectableItemSpawn = run(spawnCollectableItem());
 }
 

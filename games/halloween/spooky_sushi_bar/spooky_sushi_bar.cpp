@@ -154,8 +154,9 @@ Routine SpookySushiBarManager::open() {
 
 void SpookySushiBarManager::doorMove() {
     play(doorOpen);
-    moveLocal(leftDoor, {-6, leftDoor->localPosition().y}, 0.8f);
-    moveLocal(rightDoor, {6, rightDoor->localPosition().y}, 0.8f);
+    constexpr float open = 12;
+    moveLocal(leftDoor, {-open, leftDoor->localPosition().y}, 1);
+    moveLocal(rightDoor, {open, rightDoor->localPosition().y}, 1);
 }
 
 void SpookySushiBarManager::hangLanterns() {

@@ -2,6 +2,7 @@
 
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/log.h"
 
@@ -186,6 +187,7 @@ HelpingHand::Move WhackAVampireManager::nextMove() {
 void WhackAVampireManager::updateProgress() {
     progressBar->fill = static_cast<float>(++beatCount) / hitsToWin;
     punchScale(progressBar->object().parent(), {0.12f, 0.12f}, 0.4f);
+    get<Journey>()->getOn(progressBar->fill);
     constexpr int hitsForLantern = 4;
     if (size_t lit = beatCount / hitsForLantern; beatCount % hitsForLantern == 0 && lit <= lanterns.size())
         lanterns[lit - 1]->show();

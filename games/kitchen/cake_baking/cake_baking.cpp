@@ -2,6 +2,7 @@
 
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
@@ -207,15 +208,6 @@ void Toppings::letGo() {
 
 void SceneManagerCakeBaking::started() {
     beginGame();
-    run(bowlActivate());
-}
-
-Routine SceneManagerCakeBaking::bowlActivate() {
-    for (auto& one : bowls) {
-        co_await seconds(0.25f);
-        one->show();
-        SoundManager::instance->playButtonSound(1);
-    }
     run(instantiateItems());
 }
 
@@ -247,6 +239,7 @@ void SceneManagerCakeBaking::poured() {
 }
 
 Routine SceneManagerCakeBaking::bowlRiseUp() {
+    get<Journey>()->getOn(0.5f);
     for (auto& one : bowls) one->get<Box>()->setOn(false);
     play(appearSound);
     co_await move(bowl, {0, shelfTop - tableY}, 1);
@@ -330,6 +323,7 @@ void SceneManagerCakeBaking::animalEntry() {
     tickButton->hide();
     decorate->hide();
     play(appearSound);
+    get<Journey>()->getOn(1);
     for (auto& topping : findAll<Toppings>()) topping->get<Collider>()->setOn(false);  // from now on whole cakes are carried
     run(welcome());
 }

@@ -112,7 +112,6 @@ public:
     void showMoreToppings() { slideToppings(1); }
 
 private:
-    Routine bowlActivate();
     Routine instantiateItems();
     Routine bowlRiseUp();
     Routine instantiateOven();

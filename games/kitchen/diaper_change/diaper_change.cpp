@@ -1,6 +1,7 @@
 #include "games/kitchen/diaper_change/diaper_change.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
@@ -218,6 +219,8 @@ Routine SceneManagerDiaperDesign::putOn() {
 
     pet->wear(Picture::from(photo, Rect::around({0, -0.15f}, onPet)));
     pet->isChanged = isDesign = true;
+    get<Journey>()->getOn(static_cast<float>(std::ranges::count_if(characters, &DiaperPet::isChanged)) /
+                          static_cast<float>(characters.size()));
     pet->done->show();
     pet->play("dance");
     ::play(happy);
@@ -237,47 +240,38 @@ Routine SceneManagerDiaperDesign::putOn() {
     if (pet->get<Animator>()->state() == "dance") pet->play("idle");
 }
 
-/// Once all have a new one, they come and show what the child has made for them.
+/// Once all have a new one, they show on a stage what the child has made for them.
 Routine SceneManagerDiaperDesign::parade() {
-    constexpr float apart = 3.2f, smaller = 0.85f, time = 0.9f;
-    Ref<Object> host = &characters.at(characterCount)->object();
-    Vec2 home = host->localPosition(), size = host->localScale();
-    moveRoom(false);
+    constexpr float apart = 3.1f, entrance = -11, sides = 6.5f, nearest = 4, floor = -5;
+    auto host = characters.at(characterCount);
+    Vec2 view = mainCamera()->view().size(), home = host->object().position(), onStage = stage->position() + Vec2{0, home.y};
+    float size = std::max(nearest, sides * view.y / view.x);
+    stage->show();
+    co_await zoom({stage->position().x, floor + size}, size);
     for (size_t i = 0; i < characters.size(); i++) {
-        Ref<Object> pet = &characters[i]->object();
-        float x = (static_cast<float>(i) - 1.5f) * apart;
-        if (pet != host) {
-            Ref<Object> waiting = characters[i]->waiting;
-            pet->setPosition(waiting->position());
-            pet->setLocalScale(waiting->localScale());
-            waiting->hide();
-        }
+        auto pet = characters[i];
+        pet->waiting->object().hide();
         pet->show();
-        scaleTo(pet, size * smaller, time);
-        moveLocal(pet, {x, home.y}, time).ease(Ease::sineInOut);
-        characters[i]->play("dance");
+        shiftOrder(pet, inFront);
+        pet->object().setPosition(onStage + Vec2{entrance, 0});
+        pet->play("walk");
+        move(pet, onStage + Vec2{apart * (1.5f - static_cast<float>(i)), 0}, 1.3f).ease(Ease::linear).then([this, pet] {
+            pet->play("dance");
+            ::play(happy, {.overlaps = true});
+        });
+        co_await seconds(0.5f);
     }
-    co_await seconds(time);
-    ::play(happy);
-    copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
+    co_await seconds(1);
+    copyAt(objectTemplate("core/effects/confetti"), stage->position() + Vec2{0, 5});
     co_await seconds(2.6f);
-    for (auto& one : characters) {
-        Ref<Object> pet = &one->object();
-        Ref<Object> waiting = one->waiting;
-        scaleTo(pet, pet == host ? size : waiting->localScale(), time);
-        moveLocal(pet, pet == host ? home : waiting->position(), time).ease(Ease::sineInOut);
+    for (auto& pet : characters) {
+        shiftOrder(pet, -inFront);
+        pet->object().setPosition(home);
+        pet->object().setShown(pet == host);
+        if (pet != host) pet->waiting->object().show();
     }
-    co_await seconds(time);
-    for (auto& one : characters) {
-        Ref<Object> pet = &one->object();
-        if (pet == host) continue;
-        one->waiting->object().show();
-        pet->hide();
-        pet->setLocalPosition(home);
-        pet->setLocalScale(size);
-    }
-    moveRoom(true);
-    co_await seconds(0.8f);
+    co_await zoom({}, 5);
+    stage->hide();
 }
 
 HelpingHand::Move SceneManagerDiaperDesign::nextMove() {

@@ -11,7 +11,7 @@ namespace diaper_change {
 class SceneManagerDiaperDesign : public MiniGameManager {
 public:
     MANAGER(SceneManagerDiaperDesign, MiniGameManager, characters, characterForMove, popUp, characterButton, dustBin, dirtyDiaper,
-            cabinetParent, cabinets, newDesignDiaperPrefab, diaperDesignPos, photoCamera, designPanel, designTickButton,
+            cabinetParent, cabinets, newDesignDiaperPrefab, diaperDesignPos, photoCamera, stage, designPanel, designTickButton,
             secondaryObject, primaryMarks, guestAtWindow, tap, appearAnything, cameraEffect, whooshSound, expression, happy,
             dragSelected)
     OPERATIONS(SceneManagerDiaperDesign, chooseCharacter, onTickButtonClick, popUpScene, primaryButton, closeDiaperDesign)
@@ -25,6 +25,7 @@ public:
     Ref<Object> newDesignDiaperPrefab;
     Ref<Object> diaperDesignPos;
     Ref<Camera> photoCamera;  ///< sees nothing but the diaper that is designed
+    Ref<Object> stage;     ///< for the fashion show
     Ref<Object> designPanel, designTickButton;
     std::vector<Ref<Object>> secondaryObject, primaryMarks;  ///< the tools of each tab, and the mark on it
     Ref<Object> guestAtWindow;

@@ -2,6 +2,7 @@
 
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -17,7 +18,7 @@ constexpr Vec2 worktop{0, -2.05f}, atOvenDoor{0, -2.6f}, inOven{0, -2.3f}, offSt
 constexpr int beforeOven = 300;  // in the draw order
 constexpr float doughAtFirst = 0.42f;
 constexpr float dogHidden = 5;
-constexpr Vec2 closeUp{0, 1.25f};  // of the full guests
+constexpr Vec2 closeUp{0, 1.55f};  // of the full guests
 constexpr float closer = 0.74f;
 
 auto& game() { return *SceneManagerDoggyCookie::instance; }
@@ -162,12 +163,9 @@ void SceneManagerDoggyCookie::started() {
 }
 
 Routine SceneManagerDoggyCookie::dogComingScene() {
-    dog->setPosition(dogHome - Vec2{0, dogHidden});
-    dog->show();
     play(dogEntry);
-    co_await move(dog, dogHome, 0.4f).ease(Ease::backOut);
     dog->get<Animator>()->play("hungry");
-    co_await seconds(0.6f);
+    co_await seconds(0.4f);
     play(appear);
     auto pin = roller->get<RollerDrag>();
     pin->defaultPos = worktop - Vec2{0, pin->way / 2};
@@ -183,6 +181,7 @@ Routine SceneManagerDoggyCookie::dogComingScene() {
 void SceneManagerDoggyCookie::fillProgressBar() {
     float from = fillImage->fill, to = static_cast<float>(++steps) / progressSteps;
     number(from, to, 0.5f, [this](float share) { fillImage->fill = share; });
+    get<Journey>()->getOn(to);
 }
 
 void SceneManagerDoggyCookie::showShapeBox() {

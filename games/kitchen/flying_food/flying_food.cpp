@@ -3,6 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 
 namespace flying_food {
 
@@ -10,7 +11,8 @@ namespace flying_food {
 
 void BoxTap::pressed() {
     auto& game = *SceneManagerFlyingFood::instance;
-    if (GameManager::instance->disableClickOnScreen || !game.canTapOnBox) return;
+    if (GameManager::instance->disableClickOnScreen) return;
+    if (!game.canTapOnBox) return playApart(AudioClip("boing-small"), 0.2f);  // the last lid is still on its way
     SoundManager::instance->playButtonSound(0);
     game.canTapOnBox = false;
     get<Collider>()->setOn(false);
@@ -53,6 +55,7 @@ void BoxTap::shut() {
 void SceneManagerFlyingFood::started() {
     setFoodToVendingMachine();
     beginGame();
+    slim = allCharacters.at(0)->object().localScale();
     for (auto& character : allCharacters)
         character->onBite.listen(this, [this, side = character->characterId] { doProgress(side); });
 }
@@ -99,6 +102,9 @@ void SceneManagerFlyingFood::doProgress(int side) {
     int count = ++eaten.at(side);
     progressBars.at(side)->fill = static_cast<float>(count) / static_cast<float>(maxCollect);
     get<Journey>()->getOn(progressBars[side]->fill);
+    constexpr Vec2 belly{0.24f, 0.1f};
+    auto eater = allCharacters.at(side);
+    scaleTo(eater, slim * (Vec2{1, 1} + belly * progressBars[side]->fill), 0.4f).ease(Ease::backOut);
     if (count < maxCollect) return;
     thrower->stop();
     isFeeding = false;

@@ -58,6 +58,7 @@ private:
     void doProgress(int side);
     Routine feast();
     bool isFeeding = false;
+    Vec2 slim;  ///< an eater's size before the first bite
     std::vector<int> eaten{0, 0};
 };
 

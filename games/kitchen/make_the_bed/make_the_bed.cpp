@@ -11,7 +11,7 @@ namespace {
 auto& room() { return *SceneManagerMakeBedForMonkeyAndFriendsGame::instance; }
 constexpr int inBox = 20;  // in the draw list, behind its front
 
-constexpr float dark = 0.45f;
+constexpr float dark = 0.75f;
 
 void lookAt(Vec2 at, float size, float seconds) {
     auto camera = mainCamera();
@@ -168,7 +168,7 @@ void SceneManagerMakeBedForMonkeyAndFriendsGame::slideOut(Ref<Object> thing) {
 
 /// With each stage it gets later.
 void SceneManagerMakeBedForMonkeyAndFriendsGame::goOn() {
-    constexpr float darkest = 0.34f;
+    constexpr float darkest = 0.6f;
     stage = static_cast<Stage>(stage + 1);
     float late = static_cast<float>(stage) / static_cast<float>(sleeping);
     fade(night, late, 2);
@@ -316,7 +316,7 @@ Routine SceneManagerMakeBedForMonkeyAndFriendsGame::somebodyLooks(std::vector<Re
     play(AudioClip("squeak"));
     sleeper->play("cosy");
     bed1->lamp->get<BedsideLamp>()->lightObject->show();
-    backGround->colour.a = 0.15f;
+    backGround->colour.a = 0.35f;
     for (auto& one : dancing) {
         motion::stopAll(one);
         one->setTurn(0);

@@ -3,6 +3,7 @@
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 
@@ -170,6 +171,7 @@ void SceneManagerMovingShelves::onDropComplete() {
     monkeyAnimator->play("shopping_correct");
     thoughtFoodIndex = -1;
     foodCount++;
+    get<Journey>()->getOn(static_cast<float>(foodCount) / static_cast<float>(numberOfFoodToCollect));
     tick->show();
     if (foodCount == 3) run(stowawayAppears());
     if (foodCount < numberOfFoodToCollect) {

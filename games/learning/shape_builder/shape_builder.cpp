@@ -248,7 +248,7 @@ Routine SceneManagerShapeBuilder::driveRound() {
 
 Routine SceneManagerShapeBuilder::driveNearer(Ref<Kit> thing, float leaving, bool isNearest) {
     const int inFront = isNearest ? 60 : 40;
-    const float size = isNearest ? 1.35f : 1.15f, height = isNearest ? -3.6f : -2.6f;
+    const float size = isNearest ? 1.75f : 1.3f, height = isNearest ? -4 : -1.9f;
     Vec2 place = thing->object().localPosition();
     float to = selectedShape->destinationX;
     play(selectedShape->departure, {.overlaps = true});

@@ -147,7 +147,7 @@ void SceneManagerShapeSorting::dropComplete(Ref<Toy> toy) {
     if (!countDrop(toysPerRound)) return;
     for (auto& one : allBoxes) one->dropCollider->setOn(false);
     number(fillImage->fill, static_cast<float>(roundCount) / gameRound, 0.5f, [this](float share) { fillImage->fill = share; });
-    get<Journey>()->getOn(static_cast<float>(roundCount) / gameRound);
+    Journey::getAllOn(static_cast<float>(roundCount) / gameRound);
     run(robArm());
 }
 

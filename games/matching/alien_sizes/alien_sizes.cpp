@@ -3,6 +3,7 @@
 #include "core/drag/drag.h"
 #include "core/effects/passing_stars.h"
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -260,6 +261,7 @@ void SceneManagerAlienSizeSorting::ufoExit() {
         run(celebrateAtHome());
     else
         after(0.7f, &SceneManagerAlienSizeSorting::comeDown);
+    get<Journey>()->getOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
 }
 
 void SceneManagerAlienSizeSorting::showThatOfTheRound(const std::vector<Ref<Object>>& places) {

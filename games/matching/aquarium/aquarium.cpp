@@ -156,14 +156,14 @@ void SceneManagerAquariumPuzzle::leaveTank() {
     resetGame();
 }
 
-/// The fish of each tank swim on in the sea behind the glass.
+/// The fish of each tank swim on in the sea behind the glass, beside the next one, until others come.
 void SceneManagerAquariumPuzzle::showBehindGlass() {
-    constexpr float size = 0.55f, aside = 1.2f, golden = 0.618f, belowTop[] = {1.4f, 2.25f};
+    constexpr float size = 0.5f, aside = 0.4f, belowTop = 1.3f, highest = 3, besideTank = 2.7f;
+    letSwimOff();
     Rect view = mainCamera()->view();
+    float room = (view.max.x - besideTank - aside) / static_cast<float>(fishCount);
     for (int i = 0; i < fishCount; i++) {
-        size_t number = swimmers.size();
-        float along = std::fmod(0.3f + golden * static_cast<float>(number), 1.f);  // far from those before it
-        Vec2 place{view.min.x + along * (view.size().x - aside), view.max.y - belowTop[number % 2]};
+        Vec2 place{besideTank + room * static_cast<float>(i), std::min(view.max.y - belowTop, highest)};
         auto fish = copyAt(made[made.size() - 1 - static_cast<size_t>(i)], place + Vec2{0, 6}, sea);
         fish->setLocalScale(size);
         move(fish, place, 1.5f).after(0.2f * static_cast<float>(i)).then([this, fish] {
@@ -173,9 +173,16 @@ void SceneManagerAquariumPuzzle::showBehindGlass() {
     }
 }
 
+void SceneManagerAquariumPuzzle::letSwimOff() {
+    for (auto& fish : std::exchange(swimmers, {})) {
+        motion::stopAll(fish);
+        moveBy(fish, {0, 7}, 0.8f).ease(Ease::quadIn).then([fish] { fish->destroy(); });
+    }
+}
+
 /// Table and wall give way: the fish that the child has made whole meet in the great sea, and the visitors dive in with them.
 Routine SceneManagerAquariumPuzzle::swimFree() {
-    for (auto& fish : swimmers) moveBy(fish, {0, 7}, 0.8f).ease(Ease::quadIn).then([fish] { fish->destroy(); });
+    letSwimOff();
     play(boingSmallSound);
     moveBy(fishBowl, {-outOfSight, 0}, 1.2f).ease(Ease::quadIn);
     for (auto& part : {wall, passersBy}) moveBy(part, {0, 11}, 1.4f).ease(Ease::quadInOut);

@@ -80,6 +80,7 @@ private:
     void leaveTank();
     Routine swimFree();
     void showBehindGlass();
+    void letSwimOff();
     void activateHand();
     std::vector<CutFish> dealt;
     std::vector<Ref<Object>> made;      ///< all fish that are whole again

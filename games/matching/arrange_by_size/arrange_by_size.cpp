@@ -149,7 +149,8 @@ Routine SceneManagerArrangeBySize::goOn() {
         co_await rideHome();
         co_return;
     }
-    co_await rollTo(roundCount);
+    rollTo(roundCount);
+    co_await seconds(0.6f);  // the next fruits are there when it comes to rest
     resetGame();
 }
 

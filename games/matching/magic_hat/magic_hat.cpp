@@ -2,6 +2,7 @@
 
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -286,6 +287,7 @@ void MagicHatManager::closeHat() {
     for (auto& place : boxPosList)
         if (auto shape = place->getBelow<Shape>(true)) shape->destroy();
     isGamePanelOn = false;
+    get<Journey>()->getOn(static_cast<float>(matchCount) / static_cast<float>(restartCount));
     if (matchCount < restartCount) return invite();
     isEndGame = false;
     hat->hide();

@@ -1,6 +1,8 @@
 #include "games/matching/merry_go_round/merry_go_round.h"
 
+#include "core/drag/joins_in.h"
 #include "core/motion/journey.h"
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace merry_go_round {
@@ -56,7 +58,7 @@ void Rider::mount(Ref<Horse> horse) {
     object().setParent(horse);
     motion::stopAll(this);
     moveLocal(this, {-1, -1.3f}, 0.2f);
-    scaleTo(this, 0.5f, 0.2f);
+    scaleTo(this, 0.6f, 0.2f);
     shirtColour->get<Animator>()->play("ride");
     shirtColour->get<Onlooker>()->right = "riding_happy";
     shirtColour->get<Onlooker>()->wrong = "riding_no";
@@ -114,7 +116,9 @@ void SceneManagerMerryGoRound::bringNextAnimal() {
 
 /// What they came for: evening falls, the lights go on, and round it goes.
 Routine SceneManagerMerryGoRound::rideTogether() {
-    constexpr int laughing = 6, showingHand = 4;
+    constexpr int laughing = 6, showingHand = 4;  // a good second each
+    constexpr float near = 3.3f, wide = 5;
+    constexpr Vec2 front{-1.35f, -1.2f};
     merryGoRound->speed = 1;
     play(musicBoxSound, {.loops = true});
     co_await seconds(1);
@@ -128,12 +132,20 @@ Routine SceneManagerMerryGoRound::rideTogether() {
     notes->rate *= 3;
     push->setOn(true);
     tapHand->show();
+    JoinsIn::call();                // out of the way
+    zoomTo(mainCamera(), near, 1);  // one after another passes by, large
+    move(mainCamera(), front, 1);
     for (int i = 0; i < laughing; i++) {
         merryGoRound->speed = std::min(merryGoRound->speed + 0.5f, fastest);
         allAnimals.at(i % seats)->shirtColour->get<Onlooker>()->cheer();
         play(laughs.at(i % seats), {.overlaps = true});
         letOffFirework(0.8f);
-        if (i == showingHand) tapHand->hide();
+        if (i == showingHand) {
+            tapHand->hide();
+            JoinsIn::sendHome();
+            zoomTo(mainCamera(), wide, 1);
+            move(mainCamera(), {}, 1);
+        }
         co_await seconds(1.1f);
     }
     gameOver();

@@ -4,6 +4,7 @@
 #include "core/drag/joins_in.h"
 #include "core/effects/confetti.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
 
@@ -134,6 +135,7 @@ void ThingInBar::released() {
         destroy();
     } else {
         Drag::onRefused(this);
+        playUnlessAnswered("drop");
         backToDefaultPos();
     }
     game().level().objectAnimationEventOff(id);

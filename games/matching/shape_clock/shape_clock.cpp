@@ -53,14 +53,13 @@ void Sleeper::wakeUp() {
     get<Animator>()->play("bed_wakes");
 }
 
-void Sleeper::getUp(Ref<Object> place) {
+void Sleeper::getUp(float size) {
     constexpr int inFront = 300;
     shiftOrder(this, inFront);
     right = "dance";
     touched = "giggle";
     get<Animator>()->play("jump");
-    scaleTo(this, place->localScale(), 0.7f);
-    jump(this, place->position(), 2, 1, 0.7f).then([this] { cheer(); });
+    scaleTo(this, size, 0.7f).then([this] { cheer(); });
 }
 
 // ---- The clock
@@ -105,7 +104,7 @@ void SceneManagerShapeMatchClock::dropComplete() {
     sleepers.at(roundCount - 1)->wakeUp();
     if (roundCount == gameRound) {
         play(santaHoHoSound, {.overlaps = true});
-        run(dance());
+        run(ride());
     } else if (roundCount == 1)
         run(reveal(allDropItemsSet2, allDragItemsSet2));
     else
@@ -132,18 +131,24 @@ Routine SceneManagerShapeMatchClock::callCuckoo() {
     if (roundCount == gameRound) cuckoo->get<Animator>()->play("dance");
 }
 
-/// All get up and dance around the clock, whose shapes hop one after another.
-Routine SceneManagerShapeMatchClock::dance() {
-    for (size_t i = 0; i < sleepers.size(); i++) {
-        sleepers[i]->getUp(floor.at(i));
-        co_await seconds(0.2f);
+/// All get up and ride on the dial, which turns with its shapes like a merry-go-round.
+Routine SceneManagerShapeMatchClock::ride() {
+    constexpr float speed = 80, lasts = 8, closes = 4, radius = 3.1f, size = 0.8f, belly = 1;
+    for (auto& friendly : sleepers) friendly->getUp(size);
+    Vec2 middle = animator->position();
+    animator->play("party");
+    for (float time = 0; time < lasts; time += frameLength) {
+        float turn = -speed * time;
+        for (auto& set : {allDropItemsSet1, allDropItemsSet2, allDropItemsSet3})
+            set.front()->object().parent()->setLocalTurn(turn);
+        for (size_t i = 0; i < sleepers.size(); i++) {
+            float angle = turn + 360 * static_cast<float>(i) / static_cast<float>(sleepers.size());
+            Vec2 place = middle + turned({radius, 0}, angle) - Vec2{0, belly};
+            sleepers[i]->setPosition(mix(sleepers[i]->position(), place, 0.12f));
+        }
+        if (time < closes && time + frameLength >= closes) closeCircle(0, 1.2f);
+        co_await nextFrame();
     }
-    float delay = 0;
-    for (auto& shape : findAll<Hollow>()) after(delay += 0.12f, [this, shape] { punch(shape, {0, 0.35f}, 0.5f); });
-    co_await seconds(1.4f);
-    animator->play("monster_clock_happy");  // so that the circle closes on a happy face
-    co_await seconds(0.8f);
-    closeCircle(0, 1.2f);
 }
 
 Routine SceneManagerShapeMatchClock::soundOnOff() {

@@ -45,15 +45,15 @@ public:
     AudioClip awakeLaugh;
 
     void wakeUp();
-    /// Out of bed, to dance there.
-    void getUp(Ref<Object> place);
+    /// Out of bed, and as large as that.
+    void getUp(float size);
 };
 
 /// The sleeping clock: three rounds of four shapes wake it up.
 class SceneManagerShapeMatchClock : public MiniGameManager {
 public:
     MANAGER(SceneManagerShapeMatchClock, MiniGameManager, allDropItemsSet1, allDropItemsSet2, allDropItemsSet3, allDragItemsSet1,
-            allDragItemsSet2, allDragItemsSet3, animator, hours, tray, cuckoo, sleepers, floor, gameElementCountPerRound,
+            allDragItemsSet2, allDragItemsSet3, animator, hours, tray, cuckoo, sleepers, gameElementCountPerRound,
             balloonPopSound, tickTockSound, santaHoHoSound, sleepSnoringSound, cuckooSound)
     std::vector<Ref<Hollow>> allDropItemsSet1, allDropItemsSet2, allDropItemsSet3;
     std::vector<Ref<Shape>> allDragItemsSet1, allDragItemsSet2, allDragItemsSet3;
@@ -62,7 +62,6 @@ public:
     std::vector<Ref<Object>> hours;      ///< from night to day; each round ends one of them
     Ref<Object> tray;                    ///< there as long as shapes lie on it
     std::vector<Ref<Sleeper>> sleepers;  ///< one wakes up after each round
-    std::vector<Ref<Object>> floor;      ///< their places at the end, as large as they are there
     int gameElementCountPerRound = 4;
     bool isSoundOff = false;  ///< the clock is awake
     AudioClip balloonPopSound, tickTockSound, santaHoHoSound, sleepSnoringSound, cuckooSound;
@@ -84,7 +83,7 @@ private:
     Routine playSnoringSound();
     void wake();
     Routine callCuckoo();
-    Routine dance();
+    Routine ride();
 };
 
 }  // namespace shape_clock

@@ -199,7 +199,7 @@ Routine SpaceRocksManager::leaveStop(int stop) {
 
 /// A snowman, a flower, an ice cream: the healed planets play together before they fly on.
 Routine SpaceRocksManager::becomeFigure(int stop) {
-    constexpr float building = 0.6f;
+    constexpr float building = 0.5f;
     auto& figure = figures.at(stop);
     auto& pieces = planets(stop);
     play(moveSound, {.overlaps = true});
@@ -212,7 +212,7 @@ Routine SpaceRocksManager::becomeFigure(int stop) {
     play(appearSound, {.overlaps = true});
     for (size_t i = pieces.size(); i < figure->children().size(); i++) figure->child(i)->show();
     cheerAll();
-    co_await seconds(1.3f);
+    co_await seconds(1.1f);
     figure->hide();
 }
 
@@ -274,7 +274,6 @@ Tween SpaceRocksManager::travelTo(float x) {
 Routine SpaceRocksManager::planetMove(int stop) {
     get<PassingStars>()->begin();
     get<Journey>()->getOn(static_cast<float>(stop) / stops);
-    co_await seconds(0.4f);
     auto journey = travelTo(betweenStops * static_cast<float>(stop));
     co_await seconds(1.5f);
     run(restoreScale(stop));  // the rocks are there as soon as the ship is

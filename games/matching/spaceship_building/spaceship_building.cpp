@@ -245,14 +245,16 @@ void Voyage::board(Ref<Object> ship) {
 }
 
 void Voyage::flyHome() {
-    constexpr float aside = 3.6f, far = 14, height = 1;
+    constexpr float far = 14, height = 1.2f, tabletWidth = 13.3f;
+    float room = std::clamp(mainCamera()->view().size().x / tabletWidth, 1.f, isSideways ? 1.5f : 1.15f);
+    float aside = 3.6f * room, size = (isSideways ? 0.74f : 1) * room;  // a tablet shows both
     get<PassingStars>()->begin();
     moveBy(bg, isSideways ? Vec2{-30, 0} : Vec2{0, -far}, 1.5f).ease(Ease::quadIn);
     float side = -1;
     for (auto& stage : steps) {
         auto ship = stage->rocket;
         ship->setParent(objectPointer(), false);
-        ship->setLocalScale(isSideways ? 0.74f : 1);  // a tablet shows both
+        ship->setLocalScale(size);
         ship->setPosition(isSideways ? Vec2{-far, height} : Vec2{side * aside, -far});
         ship->show();
         move(ship, {side * aside, height}, 1.1f).ease(Ease::backOut);
@@ -266,7 +268,7 @@ void Voyage::flyHome() {
 }
 
 Routine Voyage::getOut() {
-    constexpr float ground = -3.4f, apart = 2.1f, size = 0.62f;
+    constexpr float ground = -3.4f, apart = 2.1f, size = 0.75f;
     auto planet = copyAt(home, {0, ground - 7}, objectPointer());
     shiftOrder(planet, 100);
     move(planet, {0, ground}, 1.2f).ease(Ease::backOut);

@@ -172,11 +172,26 @@ void SceneManagerTruckSizes::uncover(Ref<Object> thing) {
     after(0.8f, [this, thing] {
         punchScale(thing, {0.3f, 0.3f}, 0.5f);
         play(foundSound);
+        run(peep(thing->parent()));
     });
     if (thing->get<Crop>())
         digCount++;
     else
         draggableToys.push_back(thing->get<Toy>());
+}
+
+/// Somebody lives under there, and would like to know who is knocking.
+Routine SceneManagerTruckSizes::peep(Ref<Object> mound) {
+    constexpr Vec2 underground{0, -0.3f}, out{0, 0.9f};
+    auto neighbour = copyAt(neighbours.at(digCount % neighbours.size()), mound->position() + underground);
+    Vec2 size = neighbour->localScale();
+    neighbour->setLocalScale(0);
+    scaleTo(neighbour, size, 0.3f);
+    co_await moveBy(neighbour, out, 0.4f).ease(Ease::backOut);
+    co_await seconds(1.3f);
+    scaleTo(neighbour, 0, 0.3f);
+    co_await moveBy(neighbour, -out, 0.3f);
+    neighbour->destroy();
 }
 
 Tween SceneManagerTruckSizes::drive(const std::string& state, float toX, float seconds) {

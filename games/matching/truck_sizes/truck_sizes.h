@@ -82,7 +82,7 @@ class SceneManagerTruckSizes : public MiniGameManager {
 public:
     MANAGER(SceneManagerTruckSizes, MiniGameManager, allDragItems, toyItems, allDropItems, allDragSprites, allDragShadows,
             allOtherSprites, otherSpriteRenderer, allMudDropItems, fillImage, shovel, truck, smokeParticle, hand1, seasons, cloth,
-            dishes, guests, seats, carSound, byeByeSound, helloSound, diggingSound, foundSound, crunchSound)
+            dishes, guests, seats, neighbours, carSound, byeByeSound, helloSound, diggingSound, foundSound, crunchSound)
     std::vector<Ref<Crop>> allDragItems;
     std::vector<Ref<Toy>> toyItems;
     std::vector<Ref<Toy>> draggableToys;  ///< dug out, waiting for the truck
@@ -98,6 +98,7 @@ public:
     Ref<Object> cloth;                       ///< for the feast on the field
     std::vector<Ref<Sprite>> dishes;         ///< one crop of each round
     std::vector<Ref<Object>> guests, seats;  ///< a seat's scale is its guest's
+    std::vector<Ref<Object>> neighbours;     ///< who look out of the holes
     int digCount = 0;                        ///< crops uncovered in this round
     int dragSpriteId = 0;
     AudioClip carSound, byeByeSound, helloSound, diggingSound, foundSound, crunchSound;
@@ -117,6 +118,7 @@ private:
     void leave();
     void nextRound();
     void growPlants(float size);
+    Routine peep(Ref<Object> mound);
     void feast();
     Routine eat(Ref<Object> guest, Ref<Object> dish, Ref<Object> seat);
     Tween drive(const std::string& state, float toX, float seconds);

@@ -118,7 +118,9 @@ void MazePathManager::created() {
     chooseLevel(levelImages.size());
     level->picture = levelImages[levelId];
     ways->picture = levelWays.at(levelId);
-    places.at(levelId)->show();
+    auto place = places.at(levelId);
+    place->show();
+    if (auto topping = place->child("OnFood")) topping->setParent(food);  // it is eaten up, too
 }
 
 void MazePathManager::started() {
@@ -277,8 +279,9 @@ Routine MazePathManager::gameEndTransition() {
     friendly->getBelow<Animator>()->play("happy");
     co_await seconds(0.8f);
     play(endShown);
-    co_await eatAll();
     bool isLast = levelsPlayed() + 1 == noOfPlayTime;
+    if (isLast) food->slices *= 3;
+    co_await eatAll();
     co_await seconds(isLast ? 2.5f : 0.6f);
     goOn(audioClips.at(buttonsSlide));
 }

@@ -279,7 +279,7 @@ void SpacePathManager::onCompleteARound() {
 /// At the end all who live on the landings ride round Dara on stars.
 Routine SpacePathManager::rideStars(Ref<Object> party) {
     constexpr float perFrame = 0.6f, besideView = 1.9f, height = 2.5f, below = 1, size = 0.65f, slower = 0.97f;
-    constexpr int inFront = 40;
+    constexpr int behindDara = 40, beforeDara = 60;
     Vec2 ring{std::min(mainCamera()->view().size().x / 2 - besideView, 8.f), height};
     std::vector<Ref<Object>> riders;
     for (auto& landing : landings)
@@ -289,14 +289,18 @@ Routine SpacePathManager::rideStars(Ref<Object> party) {
         rider->setParent(party, false);
         rider->setLocalScale(size);
         copy(ridingStar, rider);
-        shiftOrder(rider, inFront);
+        shiftOrder(rider, beforeDara);
         rider->getBelow<Animator>()->play("dance");
     }
     float apart = 360 / static_cast<float>(riders.size()), away = 1.5f;
     for (float turn = 0;; turn += perFrame) {
         away *= slower;
-        for (size_t i = 0; i < riders.size(); i++)
-            riders[i]->setLocalPosition(turned({1 + away, 0}, turn + apart * static_cast<float>(i)) * ring - Vec2{0, below});
+        for (size_t i = 0; i < riders.size(); i++) {
+            Vec2 place = turned({1 + away, 0}, turn + apart * static_cast<float>(i)) * ring - Vec2{0, below};
+            bool wasBefore = riders[i]->localPosition().y < -below, isBefore = place.y < -below;
+            if (wasBefore != isBefore) shiftOrder(riders[i], (beforeDara - behindDara) * (isBefore ? 1 : -1));
+            riders[i]->setLocalPosition(place);
+        }
         co_await nextFrame();
     }
 }

@@ -41,11 +41,10 @@ TEST_F(MusicBand, PlaysWhatTheChildMakesOfItsTune) {
         game.wait(0.2f);
         game.tap(scene.instrumentsButtons[i]);
         game.wait(1);
-        for (size_t place = 0; place < scene.places.size(); place++)
-            EXPECT_EQ(scene.places[place]->object().isShown(), place == i);
-        for (int member : {0, 3, 5}) {
+        for (auto& place : scene.places->object().children()) EXPECT_EQ(place->isShown(), place->index() == static_cast<int>(i));
+        for (int member : {0, 4}) {
             game.tap(scene.character[member]->position() + Vec2{0, 1});
-            game.wait(1);
+            game.wait(1.5f);
         }
     }
     game.tap(findObject("LightButton"));

@@ -51,19 +51,7 @@ void SceneManagerMusicBand::instrumentChangeValuePass(Instrument assigned) {
 
 void SceneManagerMusicBand::characterInstrumentChange(int index) {
     for (auto& member : character) member->changeMusic(index);
-    travelTo(index);
-}
-
-/// The one place dims while the other lights up.
-void SceneManagerMusicBand::travelTo(int place) {
-    for (auto& one : places) {
-        bool isGoal = one == places.at(place);
-        if (!isGoal && !one->object().isShown()) continue;
-        if (isGoal && !one->object().isShown()) one->colour.a = 0;
-        one->object().show();
-        motion::stopAll(one);
-        fade(one, isGoal ? 1 : 0, 0.5f).then([one, isGoal] { one->object().setShown(isGoal); });
-    }
+    places->goTo(index);
 }
 
 void SceneManagerMusicBand::bgOnOff() {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/group.h"
+#include "core/motion/places.h"
 #include "engine/interface/button.h"
 #include "games/music/music_band/band_member.h"
 
@@ -15,7 +15,7 @@ public:
     Ref<Button> lightButton;
     std::vector<Ref<Object>> lightSprite, bgObject;  ///< the second one is there while the light is on
     Ref<Object> nightShow;                           ///< beams and fireflies, while it is off
-    std::vector<Ref<Group>> places;                  ///< where each instrument sounds best, by day
+    Ref<Places> places;                              ///< where each instrument sounds best, by day
     bool lightOn = true;
     std::vector<Ref<BandMember>> character;  ///< in the order in which they play
     std::vector<Ref<Animator>> audience;     ///< hops after each round of the tune
@@ -35,7 +35,6 @@ private:
     size_t changes = 0;
     Routine gamePlayStart();
     void characterInstrumentChange(int index);
-    void travelTo(int place);
 };
 
 /// Something that changes its clothes at a tap.

@@ -21,7 +21,7 @@ struct MusicRelay : testing::Test {
     }
 };
 
-TEST_F(MusicRelay, PlaysItsSongInTheSoundsOfTheLane) {
+TEST_F(MusicRelay, TheSongSoundsAsTheLaneDoes) {
     std::vector<std::string> notes;
     std::vector<int> times;
     mixer.setListener([&](auto& clip) { notes.push_back(clip.name()); });
@@ -66,11 +66,15 @@ TEST_F(MusicRelay, PlaysItsSongInTheSoundsOfTheLane) {
     EXPECT_EQ(sounding, static_cast<int>(pickedUp)) << "each sounds in the instrument";
 }
 
-TEST_F(MusicRelay, EndsWithThreeRunnersOnTheirInstrumentsHoweverHastyTheChildIs) {
+TEST_F(MusicRelay, PlaysToAConcertOfThreeRunnersHoweverHastyTheChildIs) {
     for (int leg = 0; leg < 3; leg++) {
         waitForLeg(leg + 1);
         int notes = 0, length = scene.laneAudio->knowSongLength(leg);
         scene.callback.onNote.listen(&scene, [&notes](int) { notes++; });
+        for (int swipes = leg; notes < length - 2; swipes++) {
+            swipe(swipes / 5 % 2 ? 1.5f : -1.5f);
+            game.wait(1);
+        }
         game.waitFor([&] { return notes >= length - 1; });
         game.wait(leg * 0.2f);
         for (int i = 0; i < 5; i++) swipe(i % 2 ? 1.5f : -1.5f);

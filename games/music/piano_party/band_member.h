@@ -19,6 +19,7 @@ public:
     void released() override;
     /// On a spot it plays, or rests; anywhere else it only falls silent.
     void playAnimationRespectToPosition(bool isIdleAnimation);
+    bool isPlaying() const { return static_cast<bool>(part); }
     void hopTo(Vec2 spot);
     /// In the air, between two spots.
     bool isOnTheWay() const { return isMoving || hopping.isRunning(); }
@@ -28,7 +29,7 @@ protected:
 
 private:
     Routine hop();
-    void perform() { playAnimationRespectToPosition(!isPlayingInstrument); }
+    void perform();
     RoutineHandle hopping;
     AudioClip part;  ///< what it plays now
 };

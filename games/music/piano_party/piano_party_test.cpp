@@ -14,7 +14,7 @@ struct PianoParty : testing::Test {
 
     PianoParty() {
         mixer.setListener([this](auto& clip) {
-            if (clip.name() != "click" && clip.name() != "piece-up") heard += clip.name() + " ";
+            if (clip.name() != "click" && clip.name() != "piece-up" && !clip.name().starts_with("drop")) heard += clip.name() + " ";
         });
     }
     ~PianoParty() override { mixer.setListener({}); }
@@ -42,11 +42,20 @@ TEST_F(PianoParty, PlaysWhatTheChildWakes) {
     tap("Dovar");
     tap("Dara");
     tap("Zaz");
+    EXPECT_FALSE(scene.party->isShown());
     tap("Devire");
-    EXPECT_EQ(heard, "party-drums party-pipes zaz-sings-along party-bottles ");
+    EXPECT_TRUE(scene.party->isShown()) << "all four play";
+    EXPECT_EQ(heard, "party-drums party-pipes zaz-sings-along party-bottles yay ");
     EXPECT_EQ(band(), "Dovar:music_drums Dara:music_flutepipe Zaz:music_singing Devire:music_bottle ");
-    game.wait(2);
+    game.press(scene.pianoKeyParent->child("C")->position() - Vec2{0, 1});
+    for (auto& key : scene.pianoKeyParent->children()) {
+        game.moveTo(key->position() - Vec2{0, 1});
+        game.wait(0.5f);
+    }
+    game.lift();
+    game.wait(1);
     tap("Zaz");
+    EXPECT_FALSE(scene.party->isShown());
     EXPECT_FALSE(scene.band->isPlaying("zaz-sings-along"));
     game.tap(findObject("Theme"));
     EXPECT_TRUE(scene.nightBg->isShown());

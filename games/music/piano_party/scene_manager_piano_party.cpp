@@ -28,6 +28,13 @@ void SceneManagerPianoParty::onShuffleCharacter() {
         if (dealt[i] != before[i]) allCharacter[i]->hopTo(dealt[i]);
 }
 
+void SceneManagerPianoParty::bandChanged() {
+    bool allPlay = std::ranges::all_of(allCharacter, &BandMember::isPlaying);
+    if (allPlay == party->isShown()) return;
+    party->setShown(allPlay);
+    if (allPlay) play(partyBegins);
+}
+
 void SceneManagerPianoParty::changeTheme() {
     bool isNight = dayBg->isShown();
     dayBg->setShown(!isNight);

@@ -19,7 +19,7 @@ class SceneManagerPianoParty : public MiniGameManager {
 public:
     MANAGER(SceneManagerPianoParty, MiniGameManager, isPiano, defaultKeyColourPiano, defaultKeyColourFlute, colours, dayBg,
             nightBg, bgButton, musicButton, bgButtonSprite1, musicButtonSprite1, bgButtonSprite2, musicButtonSprite2,
-            pianoKeyParent, allCharacter, spots)
+            pianoKeyParent, allCharacter, spots, party, partyBegins)
     OPERATIONS(SceneManagerPianoParty, onShuffleCharacter)
     bool isPiano = true;  ///< else the keys sound like a flute
     Colour defaultKeyColourPiano, defaultKeyColourFlute;
@@ -31,6 +31,8 @@ public:
     Ref<Object> pianoKeyParent;
     std::vector<Ref<BandMember>> allCharacter;
     std::vector<Spot> spots;
+    Ref<Object> party;  ///< while all play
+    AudioClip partyBegins;
     Ref<Ensemble> band;  ///< all loops are parts of one piece, so every mix of them sounds right
     bool hasSwapped = false;
 
@@ -38,6 +40,8 @@ public:
     void started() override;
     void changeTheme();
     void changeInstrument();
+    /// Somebody has begun to play, or stopped.
+    void bandChanged();
     /// Deals the spots anew.
     void onShuffleCharacter();
     /// Presses on members wait until everybody has landed.

@@ -1,5 +1,6 @@
 #include "games/search/missing_item_train/missing_item_train.h"
 
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -267,7 +268,7 @@ void SceneManagerFindTheMissingItemTrain::returned() {
 Routine SceneManagerFindTheMissingItemTrain::trainExit() {
     play(monkeyByeSound);
     play(trainSound);
-    fade(evening, static_cast<float>(gamePlayCount) / static_cast<float>(gamePlayTimes - 1), 2.5f);
+    Journey::getAllOn(static_cast<float>(gamePlayCount));
     co_await moveBy(bogie, Vec2{away, 0}, 1.1f).ease(Ease::quadIn);
     monkey->destroy();
 }
@@ -297,7 +298,7 @@ Routine SceneManagerFindTheMissingItemTrain::giveToys() {
 
 /// To the faces of those who have got the toys.
 Routine SceneManagerFindTheMissingItemTrain::comeClose() {
-    constexpr float nearer = 0.68f, time = 1.2f;
+    constexpr float nearer = 0.56f, time = 1.2f;
     Vec2 middle = (passengers.front()->position() + passengers.back()->position()) / 2 + Vec2{0, 0.9f};
     circleMaskForGameEndTransition->setPosition(passengers.at(passengers.size() / 2)->point("mouth"));
     scaleTo(mainCamera(), nearer, time).ease(Ease::sineInOut);

@@ -71,8 +71,8 @@ public:
 class SceneManagerFindTheMissingItemTrain : public MiniGameManager {
 public:
     MANAGER(SceneManagerFindTheMissingItemTrain, MiniGameManager, looks, cars, box, trainBox, toySprite, toyList, monkeyPrefab,
-            bogie, wheels, scenery, evening, tunnel, passengers, gamePlayTimes, trainSound, monkeySound, boxAppearSound,
-            boxTapSound, wrongDropSound, rightDropSound, monkeyByeSound, clapSound, stealSound)
+            bogie, wheels, scenery, tunnel, passengers, gamePlayTimes, trainSound, monkeySound, boxAppearSound, boxTapSound,
+            wrongDropSound, rightDropSound, monkeyByeSound, clapSound, stealSound)
     std::vector<CarLook> looks;
     std::vector<Ref<Painted>> cars;
     std::vector<Ref<Painted>> box;           ///< the boxes to carry
@@ -83,7 +83,6 @@ public:
     Ref<Object> bogie;  ///< the train
     std::vector<Ref<Object>> wheels;
     std::vector<Ref<Parallax>> scenery;
-    Ref<Group> evening;                   ///< comes with the rounds
     Ref<Object> tunnel;                   ///< where the monkey steals
     std::vector<Ref<Figure>> passengers;  ///< for whom the toys are
     int gamePlayTimes = 3;

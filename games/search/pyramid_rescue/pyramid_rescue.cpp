@@ -239,11 +239,12 @@ Routine PyramidRescueController::celebrateAll() {
     daraAnimator->object().setParent(summit);
     moveLocal(lift, lift->localPosition() + Vec2{0, floorHeight}, 1.2f);
     daraAnimator->play("dance");
-    constexpr Vec2 inFront[] = {{-0.5f, -4.4f}, {2.7f, -4.4f}}, behind[] = {{1.15f, -2.5f}, {4, -2.6f}, {5.5f, -4}};
-    for (int i : {0, 1}) run(comeUp(prefabCharacters.at(friendOrder[i]), inFront[i], 1.4f));
+    scaleTo(daraAnimator, 1.2f, 0.5f);
+    constexpr Vec2 inFront[] = {{-1.1f, -4.5f}, {2.3f, -4.5f}}, behind[] = {{0.6f, -2.4f}, {3.9f, -2.5f}, {5.4f, -4.2f}};
+    for (int i : {0, 1}) run(comeUp(prefabCharacters.at(friendOrder[i]), inFront[i], 1.75f));
     for (size_t i = 0; i < prefabMonsters.size(); i++) {
         co_await seconds(0.3f);
-        run(comeUp(prefabMonsters[i], behind[i % std::size(behind)], 1.1f));
+        run(comeUp(prefabMonsters[i], behind[i % std::size(behind)], 1.4f));
     }
     co_await seconds(1.4f);
     play(yaaySound);
@@ -264,8 +265,8 @@ Routine PyramidRescueController::comeUp(Ref<Object> who, Vec2 place, float size)
 /// Out of the dark, in front of all the rest.
 Tween PyramidRescueController::stepOut(Ref<Object> who) {
     shiftOrder(who, 200);
-    scaleTo(who, 1.45f, 0.7f).after(0.4f);
-    return moveLocal(who, {0, -1.5f}, 0.7f).after(0.4f);
+    scaleTo(who, 2.1f, 0.7f).after(0.4f);
+    return moveLocal(who, {0, -2.7f}, 0.7f).after(0.4f);
 }
 
 Routine PyramidRescueController::runOff(Ref<Object> who) {
@@ -294,7 +295,7 @@ Routine PyramidRescueController::ride() {
     co_await moveLocal(intermissionScene, {}, half).ease(Ease::quadIn);
     door->setLocalPosition({});
     gameScene->setLocalPosition(away);
-    wall->colour = wallColours.at(playCount % wallColours.size());
+    for (auto& room : rooms) room->setShown(room == rooms.at(playCount % rooms.size()));
     changePictures();
     moveLocal(intermissionScene, -away, half);
     moveLocal(gameScene, {}, half).then([this] { hush(liftSound); });

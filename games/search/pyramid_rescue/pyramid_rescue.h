@@ -31,9 +31,9 @@ class PyramidRescueController : public MiniGameManager {
 public:
     MANAGER(PyramidRescueController, MiniGameManager, introScene, gamePlayScene, prison, prefabMonsters, prefabCharacters,
             characterPic, chParents, daraAnimator, prisons, lever, friends, lostFriends, eyeShutter, shapePictures, floorPictures,
-            characterShapes, tablet, scrollSnaps, pushFrom, pushTo, door, gameScene, intermissionScene, summit, lift, wall,
-            wallColours, prefabParticle, liftSound, slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound,
-            rightSound, scaredSound, appearSound, monsterSounds, introSound)
+            characterShapes, tablet, scrollSnaps, pushFrom, pushTo, door, gameScene, intermissionScene, summit, lift, rooms,
+            prefabParticle, liftSound, slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound,
+            scaredSound, appearSound, monsterSounds, introSound)
     Ref<Object> introScene, gamePlayScene;
     Ref<Object> prison;  ///< who sat behind the door comes out here
     std::vector<Ref<Object>> prefabMonsters, prefabCharacters;
@@ -55,8 +55,7 @@ public:
     Ref<Object> gameScene, intermissionScene;  ///< a floor, and the wall between two floors
     Ref<Object> summit;                        ///< the roof, where all meet in the end
     Ref<Object> lift;
-    Ref<Sprite> wall;
-    std::vector<Colour> wallColours;  ///< one floor after another
+    std::vector<Ref<Object>> rooms;  ///< one floor after another
     Ref<Object> prefabParticle;
     AudioClip liftSound, slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound, scaredSound,
         appearSound;

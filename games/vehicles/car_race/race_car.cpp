@@ -74,6 +74,24 @@ void RaceCar::bump(std::function<void()> then) {
     punch(this, {0, way}, 0.2f).then(std::move(then));
 }
 
+void RaceCar::leap() {
+    constexpr float flying = 1, high = 1.9f, steep = 22;
+    auto& race = *Race::instance;
+    if (std::exchange(race.isLaneChanging, true)) return;
+    driver->play("drive_happy");
+    float ground = race.laneHeight(laneNo);
+    number(-1, 1, flying,
+           [this, ground](float way) {
+               setPosition({position().x, ground + high * (1 - way * way)});
+               object().setLocalTurn(-steep * way * (1 - way * way * way * way));
+           })
+        .ease(Ease::linear)
+        .then([this] {
+            Race::instance->isLaneChanging = false;
+            copyAt(objectTemplate("core/effects/puff"), position());
+        });
+}
+
 void RaceCar::stumble() {
     shake(this, {0.1f, 0.1f}, 0.3f);
     shakeTurn(this, 4, 0.4f);

@@ -28,6 +28,8 @@ public:
     void changeLane(std::function<void()> then = {});
     /// There is no room: it only touches the other lane.
     void bump(std::function<void()> then);
+    /// Flies through the air for a moment.
+    void leap();
     /// Runs into something that stops it.
     void stumble();
 

@@ -37,7 +37,9 @@ void RoadBox::hit(RaceCar& car) {
 
 void CheeringFans::hit(RaceCar& car) {
     for (auto& fan : object().allBelow<Animator>()) fan->play("happy");
-    if (!car.isAiCar) play(cheer, {.overlaps = true});
+    if (car.isAiCar) return;
+    play(cheer, {.overlaps = true});
+    car.leap();
 }
 
 void HoleOnRoad::started() { get<Sprite>()->picture = randomOf(holeImages); }

@@ -36,7 +36,7 @@ protected:
     void hit(RaceCar& car) override;
 };
 
-/// Friends beside the road. They jump for every car and cheer for the child's.
+/// Friends beside the road. They jump for every car and cheer for the child's, which then leaps for joy.
 class CheeringFans : public TrackItem {
 public:
     COMPONENT(CheeringFans, TrackItem, cheer)

@@ -119,41 +119,33 @@ Routine SceneManagerCartToEngine::resetGame() {
     if (roundCount == gameRound) co_await leaving;
 }
 
-/// All three trains meet, full of passengers and as large as there is room.
+/// All trains go by close up, coupled to one, until the last of them stops for those who stand by the rails.
 Routine SceneManagerCartToEngine::ride() {
-    struct Place {
-        Vec2 at;
-        float size;
-    };
-    float width = mainCamera()->view().size().x, wide = std::min(width / 13.3f, 1.55f);
-    Place places[] = {
-        {{-3.1f * wide, 0.6f}, 0.5f * wide}, {{0.4f, -2.75f}, std::min(0.88f * wide, 1.05f)}, {{3.5f * wide, 0.6f}, 0.5f * wide}};
+    constexpr float length = 12.6f, rail = -4, foot = 1.83f, middle = -0.2f, coming = 5;
+    float width = mainCamera()->view().size().x, size = std::min(width / 12.2f, 1.45f);
     play(trainSound);
     for (size_t i = 0; i < trains.size(); i++) {
-        auto [at, size] = places[i % std::size(places)];
         engineInstantiated = trains[i];
         engineInstantiated->object().setLocalScale(engineInstantiated->object().localScale() * size);
-        engineInstantiated->setPosition({at.x + 16, at.y});
-        move(engineInstantiated, at, 2.2f + 0.3f * static_cast<float>(i)).ease(Ease::quadOut);
+        Vec2 stop{-size * (middle + length * static_cast<float>(trains.size() - 1 - i)), rail + foot * size};
+        engineInstantiated->setPosition(stop + Vec2{width + size * length * static_cast<float>(trains.size() - 1), 0});
+        move(engineInstantiated, stop, coming).ease(Ease::sineOut);
         everyPlayer("a_hello");
     }
-    co_await seconds(2.4f);
-    co_await run(climbAboard(trains.at(1)));
+    co_await seconds(coming);
+    act(engineInstantiated, "engineIdle");
+    co_await run(climbAboard(engineInstantiated));
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(yaySound);
-    for (auto& train : trains) {
-        engineInstantiated = train;
-        everyPlayer("a_happy");
-        jump(train, train->position(), 0.4f, 2, 0.8f);
-        co_await seconds(0.5f);
-    }
-    co_await seconds(1);
+    everyPlayer("a_happy");
+    co_await jump(engineInstantiated, engineInstantiated->position(), 0.4f, 2, 0.8f);
+    co_await seconds(1.6f);
 }
 
 /// One finds room on the roof, the other on the boiler.
 Routine SceneManagerCartToEngine::climbAboard(Ref<TrainPart> train) {
     constexpr int inFront = 30;
-    constexpr float small = 0.72f;          // the funnel stays free
+    constexpr float larger = 1.15f;         // than far away by the rails
     constexpr Vec2 onBoiler{0.47f, 0.58f};  // of all that is painted
     Rect roof = train->eTopBox->bounds(), body = train->eBody->bounds();
     const std::array seats{Vec2{roof.middle().x, roof.max.y - 0.1f}, body.min + body.size() * onBoiler};
@@ -163,7 +155,7 @@ Routine SceneManagerCartToEngine::climbAboard(Ref<TrainPart> train) {
         one->setParent(train);
         play(boingSound, {.overlaps = true});
         one->getBelow<Animator>()->play("happy");
-        scaleTo(one, one->localScale() * small, 0.7f);
+        scaleTo(one, one->localScale() * larger, 0.7f);
         co_await jump(one, seats[i], 2, 1, 0.7f);
     }
 }
