@@ -23,7 +23,9 @@ void SceneManagerDiaperDesign::started() {
     enterWithMusic();
     cabinetParent->setLocalPosition(outside);
     for (auto& pet : characters) pet->wear(Picture("worn-diaper"));
-    after(0.5f, &SceneManagerDiaperDesign::popUpScene);
+    characters[0]->object().show();
+    characters[0]->waiting->object().hide();
+    after(0.8f, &SceneManagerDiaperDesign::popUpScene);
     every(14, 40, [this] { guestAtWindow->show(); });
 }
 

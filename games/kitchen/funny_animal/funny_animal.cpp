@@ -260,7 +260,7 @@ Routine SceneManagerFunnyAnimal::poseTogether() {
         jump(watching[i], places[i], 1.5f, 1, 0.5f);
         watching[i]->getBelow<Animator>()->play("dance");
     }
-    co_await seconds(2.4f);
+    co_await seconds(3.4f);
     for (size_t i = 0; i < watching.size(); i++) {
         if (!watching[i]) continue;
         shiftOrder(watching[i], 2 - static_cast<int>(i));

@@ -38,7 +38,7 @@ TEST(FunnyAnimal, PlaysWithEveryAnimal) {
             game.wait(0.9f);
         }
         jungle.playAnimation();
-        game.wait(2.5f);
+        game.wait(3.6f);
         jungle.openDrawer();
         game.wait(1.2f);
     }

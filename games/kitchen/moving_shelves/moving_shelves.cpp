@@ -120,11 +120,8 @@ void SceneManagerMovingShelves::started() {
     enterWithMusic();
     GameManager::instance->disableClickOnScreen = true;
     wishes = draw(static_cast<int>(food.size()), numberOfFoodToCollect);
-    monkeyAnimator->play("walk");
-    moveLocal(monkey, {-4, monkey->localPosition().y}, 1.4f).ease(Ease::sineOut).then([this] {
-        monkeyAnimator->play("idle");
-        run(thoughtFoodCreate());
-    });
+    monkeyAnimator->play("a_hello");
+    after(0.8f, [this] { run(thoughtFoodCreate()); });
 }
 
 /// Somebody small came along in the basket, and has begun already.

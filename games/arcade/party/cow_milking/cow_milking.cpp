@@ -97,7 +97,7 @@ void CowStall::lookUp(Ref<Object> one) {
 
 void CowStall::climb(Ref<Object> one) {
     constexpr Vec2 neck{-0.45f, 1.85f};
-    constexpr float apart = 1.1f, small = 0.56f;
+    constexpr float apart = 1, small = 0.5f;
     Vec2 place = neck + Vec2{apart * static_cast<float>(riders++), 0};
     jump(one, one->parent()->world()(place), 1.2f, 1, 0.6f);
     scaleTo(one, small, 0.6f);
