@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <array>
+
+#include "colouring_studio/drawing_scene/draw_manager.h"
 #include "colouring_studio/drawing_scene/draw_view.h"
 #include "colouring_studio/host/game_initializer.h"
 #include "colouring_studio/host/ui_manager.h"
@@ -31,6 +34,17 @@ public:
         }
         game.tap(findObject(name));
     }
+    /// Takes another colour for each part, and goes over all of it.
+    void beginPart(const PartSheet& part) {
+        constexpr std::array friendly{2, 3, 6, 4, 1, 0};
+        constexpr float apart = 0.35f;
+        game.tap(DrawManager::instance->box->colourButton.at(friendly[colours++ % friendly.size()]));
+        Rect box = part.lines->bounds();
+        game.press(box.middle());
+        for (float y = box.max.y; y > box.min.y; y -= apart)
+            for (float x : {box.min.x, box.max.x}) game.moveTo(Vec2{x, y});
+        game.lift();
+    }
     /// To and fro wherever the paper is.
     void scribble() {
         Rect part = game.first<DrawableCharacter>()->activePart()->lines->bounds();
@@ -45,9 +59,11 @@ public:
         game.wait(cameraMove);
         auto character = game.first<DrawableCharacter>();
         double began = gameSeconds();
+        Ref<PartSheet> begun;
         while (character && character->activePart()) {
-            ASSERT_LT(gameSeconds() - began, 120) << "nobody can finish the " << character->activePart()->part->name;
-            scribble();
+            auto part = character->activePart();
+            ASSERT_LT(gameSeconds() - began, 120) << "nobody can finish the " << part->part->name;
+            std::exchange(begun, part) == part ? scribble() : beginPart(*part);
             if (character->canGoNext) game.wait(DrawableCharacter::WAIT_TIME + cameraMove);
         }
     }
@@ -81,18 +97,23 @@ public:
             Ref<CarriedFood> food;
             for (auto& one : game.all<CarriedFood>())
                 if (std::abs(one->position().x) < 4) food = one;
-            if (food && food->get<Collider>()->isOn())
+            if (food && food->get<Collider>()->isOn()) {
                 game.drag(food, AnimalFeedingManager::instance->playerCharacter->position() + Vec2{0, 2});
-            else
+                game.wait(1.5f);
+            } else {
                 game.press(mainCamera()->position() + Vec2{0, 2.9f});
-            game.wait(1.5f);
-            game.lift();
+                game.wait(1.5f);
+                game.lift();
+            }
         }
         game.wait(1);
         game.tap(findObject("ExitButton"));
     }
 
     Play game;
+
+private:
+    size_t colours = 0;
 };
 
 }  // namespace

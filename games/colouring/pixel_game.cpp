@@ -13,6 +13,11 @@ void PixelBlock::onPointerEnter() {
     if (auto game = findFirst<PixelGame>()) game->changeColourWork(object().index());
 }
 
+void PixelBlock::pressed() {
+    onPointerEnter();
+    playUnlessAnswered("pixel");
+}
+
 void PixelPaint::pressed() {
     if (auto game = findFirst<PixelGame>()) game->selectColour(object().parent()->index());
 }

@@ -78,7 +78,7 @@ public:
     COMPONENT(PixelBlock, Component)
     /// A finger presses on it or slides onto it.
     void onPointerEnter();
-    void pressed() override { onPointerEnter(); }
+    void pressed() override;
 };
 
 /// A paint is taken as soon as it is touched, so that the finger can slide on to the blocks.

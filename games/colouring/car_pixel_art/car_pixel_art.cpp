@@ -64,7 +64,7 @@ Routine CarSceneManagerPixelArt::startingSceneActivity() {
     play(carSound, {.loops = true});
     pixelBoardAnimator->play("drives");
     carBoardArea->setPosition({outside(true), carBoardArea->position().y});
-    auto coming = move(carBoardArea, Vec2{-3, carBoardArea->position().y}, isFirst ? 1.8f : 1.2f).ease(Ease::quadOut);
+    auto coming = move(carBoardArea, Vec2{-3, carBoardArea->position().y}, isFirst ? 1.8f : 1.f).ease(Ease::quadOut);
     if (isFirst) run(daraDusts());
     co_await coming;
     hush(carSound);
@@ -168,7 +168,7 @@ Routine CarSceneManagerPixelArt::customerComes() {
 
 /// It hops off the board, as large as it was there, and its owner onto it.
 Routine CarSceneManagerPixelArt::pictureComesAlive() {
-    constexpr float hopping = 0.7f, boarding = 0.6f, onRoad = 1.3f, riderSize = 0.62f;
+    constexpr float hopping = 0.6f, boarding = 0.5f, onRoad = 1.3f, riderSize = 0.62f;
     constexpr Vec2 kerb{1, -4.3f};
     auto customer = customers.at(toys.size());
     auto made = toys.emplace_back(copyAt(toy, mainLayout->position()));
@@ -196,17 +196,16 @@ Routine CarSceneManagerPixelArt::pictureComesAlive() {
 
 Routine CarSceneManagerPixelArt::truckLeaves() {
     co_await seconds(0.2f);
-    co_await moveLocal(selectionObject, Vec2{0, -loweredBy}, 0.4f);
+    moveLocal(selectionObject, Vec2{0, -loweredBy}, 0.4f);
     co_await pictureComesAlive();
     carAnimator->play("vehiclehi");
     play(daraByeSound);
     auto toy = toys.back();
-    move(toy, Vec2{outside(false) + 2, toy->position().y}, 1.4f).ease(Ease::quadIn);
-    co_await seconds(0.4f);
+    move(toy, Vec2{outside(false) + 2, toy->position().y}, 1.1f).ease(Ease::quadIn);
     pixelBoardAnimator->play("drives");
     play(carSound, {.loops = true});
     float road = carBoardArea->position().y;
-    co_await move(carBoardArea, Vec2{outside(false), road}, 1.3f).ease(Ease::quadIn);
+    co_await move(carBoardArea, Vec2{outside(false), road}, 1.2f).ease(Ease::quadIn);
     hush(carSound);
 }
 

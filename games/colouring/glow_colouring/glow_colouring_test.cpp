@@ -67,18 +67,18 @@ TEST(GlowColouring, PlaysAFireworkOfThePage) {
     game.wait(1.1f);
     game.tap(game.all<PageCard>().at(1));
     auto& pad = *GlowPad::instance;
+    constexpr Rect wingsAndFlowers[]{{{-3.2f, 0.6f}, {-0.6f, 4}}, {{0.6f, 0.6f}, {3.2f, 4}},       {{-2.8f, -2}, {-0.5f, 0.6f}},
+                                     {{0.5f, -2}, {2.8f, 0.6f}},  {{-8.8f, -0.6f}, {-6.8f, 1.4f}}, {{6.8f, -0.6f}, {8.8f, 1.4f}}};
     int neon = 0;
-    constexpr Rect wings[]{
-        {{-3.2f, 0.6f}, {-0.6f, 4}}, {{0.6f, 0.6f}, {3.2f, 4}}, {{-2.8f, -2}, {-0.5f, 0.6f}}, {{0.5f, -2}, {2.8f, 0.6f}}};
-    for (auto& thing : wings) {
-        game.tap(findObject("Neon" + std::to_string(neon++ * 3 % 10)));
+    for (auto& thing : wingsAndFlowers) {
+        game.tap(findObject("Neon" + std::to_string(neon++ * 2 % 9)));
         scribble(game, thing, 0.55f);
     }
     game.wait(1);
     game.tap(findObject("ShowButton"));
     game.wait(6);
-    game.tap(Vec2{3, 3});
-    game.tap(Vec2{-2, 2});
+    game.tap(Vec2{5.4f, 3});
+    game.tap(Vec2{-5.4f, 2.4f});
     game.wait(3);
     game.tap(findObject("GoOnPainting"));
     game.wait(2);

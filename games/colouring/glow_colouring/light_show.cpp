@@ -72,8 +72,8 @@ Routine LightShow::play() {
     co_await burstInto(page);
     cheer();
     while (true) {
-        co_await seconds(6);
-        letOff({randomFloat(-5, 5), randomFloat(0, 3)});
+        co_await seconds(3);
+        letOff({randomFloat(3.5f, 6) * (randomInt(0, 2) ? 1.f : -1.f), randomFloat(0.5f, 3)});
     }
 }
 
@@ -115,7 +115,23 @@ Routine LightShow::burstInto(Ref<Object> drawing) {
     scaleTo(drawing, inSky * 1.04f, 1.6f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
 }
 
-void LightShow::letOff(Vec2 to) { run(fly({to.x * 0.6f, ground.y}, to)); }
+void LightShow::letOff(Vec2 to) { run(burstIntoSmallOne(to)); }
+
+Routine LightShow::burstIntoSmallOne(Vec2 to) {
+    constexpr float size = 0.34f, shining = 3, fading = 1;
+    co_await fly({to.x * 0.6f, ground.y}, to);
+    auto drawing = stage->child("Drawing");
+    if (!drawing->isShown()) co_return;  // it has not burst itself yet
+    auto small = copyLooks(drawing, stage);
+    small->setPosition(to);
+    small->setLocalScale(0);
+    scaleTo(small, size, 0.5f).ease(Ease::backOut);
+    motion::turnBy(small, randomFloat(-12, 12), shining);
+    co_await seconds(shining);
+    for (auto& sprite : small->allBelow<Sprite>()) motion::fade(sprite, 0, fading);
+    co_await seconds(fading);
+    small->destroy();
+}
 
 void LightShow::cheer() {
     for (auto& one : friends) one->get<Animator>()->play("happy");

@@ -29,6 +29,8 @@ private:
     Ref<Object> drawing(const Texture& paint);
     Routine fly(Vec2 from, Vec2 to);
     Routine burstInto(Ref<Object> drawing);
+    /// A rocket goes there, and what the child has drawn shines there, too.
+    Routine burstIntoSmallOne(Vec2 to);
     void cheer();
     std::vector<Spark> sparks;
 };

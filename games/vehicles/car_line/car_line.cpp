@@ -114,8 +114,28 @@ Routine SceneManagerCarLineGame::play() {
         co_await moveCamera();
     }
     settings.set(savedLevel, (levelCount + 1) % static_cast<int>(allLevel.size()));
-    co_await seconds(1);
+    co_await seconds(0.6f);
+    co_await leapOverAll();
     gameOver();
+}
+
+/// The cars that have delivered earlier come to the party, too, and do not brake.
+Routine SceneManagerCarLineGame::leapOverAll() {
+    constexpr float away = 14, high = 2.7f, steep = 24, flying = 1.8f, apart = 0.8f;
+    Vec2 middle{mainCamera()->position().x, carController->position().y};
+    for (auto& car : cars) {
+        if (car == carController) continue;
+        car->setPosition(middle - Vec2{away, 0});
+        car->driver->play("drive_happy");
+        car->object().setTurn(steep);
+        turnTo(car, -steep, flying).ease(Ease::linear);
+        jump(car, middle + Vec2{away, 0}, high, 1, flying).ease(Ease::linear);
+        ::play(AudioClip("horn"), {.overlaps = true});
+        co_await seconds(apart);
+    }
+    ::play(AudioClip("cheer"));
+    carController->driver->play("drive_happy");
+    co_await seconds(flying - apart / 2);
 }
 
 /// From the nose of the car to the flag.

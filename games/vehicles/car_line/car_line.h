@@ -119,6 +119,7 @@ private:
     Routine completeFirstStep();
     Routine collectObjectSpawn();
     Routine moveCamera();
+    Routine leapOverAll();
     void showHowToDraw();
     void letDraw(bool canDraw);
     void removeRoads();

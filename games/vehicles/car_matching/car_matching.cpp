@@ -316,11 +316,13 @@ Routine CarMatchSceneManager::leave() {
     finished.push_back(std::exchange(selectedCar, nullptr));
 }
 
-/// All cars that the child has made drive up before the screen.
+/// All cars that the child has made drive up side by side, and over them the screen shows the last one.
 Routine CarMatchSceneManager::parade() {
-    constexpr float roomForOne = 5.3f;
-    float size = std::min(mainCamera()->view().size().x / 18, 1.f), apart = roomForOne * size;
-    Vec2 middle{0, vehicleParent->position().y - 0.9f};
+    constexpr float roomForOne = 5.9f;
+    float size = std::min(mainCamera()->view().size().x / 19, 1.f), apart = roomForOne * size;
+    Vec2 middle{0, vehicleParent->position().y - 1.5f};
+    constexpr Vec2 aboveAll{0, 1.9f};
+    move(board, aboveAll, 1.4f).ease(Ease::sineInOut);
     ::play(craneSound, {.loops = true});
     for (size_t i = 0; i < finished.size(); i++) {
         auto car = finished[i];
@@ -340,6 +342,7 @@ Routine CarMatchSceneManager::parade() {
         jump(car, car->position(), 0.5f, 1, 0.5f);
         co_await seconds(0.3f);
     }
+    jump(boardCar, boardCar->position(), 0.4f, 4, 2);
     co_await run(handOutPopcorn());
     circleMaskForGameEndTransition->setPosition(middle + Vec2{0, 1.6f});
 }

@@ -12,7 +12,7 @@ TEST(FixTheBoat, PlaysToItsReward) {
     auto wipe = [&](Ref<Object> tool, float step) {
         play.press(tool);
         for (float y = -1.5f; y < 0.3f; y += step)
-            for (float x = -3.4f; x < 3.5f; x += 0.45f) play.moveTo(Vec2{x, y});
+            for (float x = -3.4f; x < 3.5f; x += 1.35f) play.moveTo(Vec2{x, y});
         play.lift();
     };
     play.wait(1.1f);  // the patches glide in
