@@ -355,7 +355,7 @@ void SpookySushiBarManager::onComplete(int bubbleNo, int thoughtItem) {
     emojiActivateCounter = 0;
     isThoughtFoodEnable = false;
     if (++roundIndex < roundNo) {
-        get<Journey>()->getOn(static_cast<float>(roundIndex) / static_cast<float>(roundNo));
+        Journey::getAllOn(static_cast<float>(roundIndex) / static_cast<float>(roundNo));
         chooseWishes();
         for (int guest = 0; guest < guests; guest++) run(nextGuest(guest));
         after(1.1f, [this] { run(thoughtBubbleActive()); });  // the old thoughts go after one second

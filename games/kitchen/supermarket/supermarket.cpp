@@ -97,7 +97,7 @@ void Choice::pressed() { downPosX = touchingFinger().position().x; }
 
 void Choice::released() {
     if (isTouchLost() || GameManager::instance->disableClickOnScreen) return;
-    play(game().tapSound);
+    play(game().tapSound, {.overlaps = true});
     if (std::abs(touchingFinger().position().x - downPosX) < 0.5f) game().choose(*this);
 }
 
