@@ -4,7 +4,8 @@
 #include "engine/motion.h"
 
 void Places::goTo(int place) {
-    auto goal = object().child(place);
+    Ref<Object> goal;
+    if (place >= 0) goal = object().child(place);
     for (auto& one : object().children()) {
         bool isGoal = one == goal;
         if (!isGoal && !one->isShown()) continue;

@@ -57,7 +57,8 @@ void SceneManagerDressMatching::started() {
         allSlots.push_back(place->object().add<OrnamentPlace>());
         allSlots.back()->item = item;
     }
-    for (Object* one : {happyFace.get(), glow.get(), buttonPanel.get(), baby->objectPointer()}) one->hide();
+    for (Object* one : {happyFace.get(), glow.get(), buttonPanel.get()}) one->hide();
+    dressParent->child("Hanger")->hide();
     help->next = [this] { return nextMove(); };
 }
 
@@ -172,7 +173,7 @@ void SceneManagerDressMatching::reveal() {
         if (stepOf(level.data[i].itemType) <= step) dressOnPop->decorations->child(int(i))->show();
 }
 
-/// The pet comes in its new dress.
+/// The pet has it on.
 Routine SceneManagerDressMatching::finish() {
     constexpr float away = 16;
     babyTryButton->hide();
@@ -183,9 +184,8 @@ Routine SceneManagerDressMatching::finish() {
     moveBy(topRefPanel, {-away, 0}, 1).ease(Ease::quadIn);
     play(AudioClip("whoosh"), {.overlaps = true});
     co_await moveBy(dressHolder, {away, 0}, 1).ease(Ease::quadIn);
-    baby->show();
-    baby->get<Animator>()->play("walk");
-    co_await move(baby, catwalk->position(), 1.6f).ease(Ease::linear);
+    scaleTo(baby, catwalk->localScale(), 0.6f);
+    co_await jump(baby, catwalk->position(), 0.8f, 1, 0.6f);
     glow->show();
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(AudioClip("fanfare"), {.overlaps = true});

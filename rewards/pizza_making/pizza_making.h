@@ -163,6 +163,7 @@ private:
     void showStep(int step);
 
     HelpingHand::Move asked;
+    Vec2 view;  ///< the middle of it, in the shop
     bool hasNewTopping = false;
 };
 

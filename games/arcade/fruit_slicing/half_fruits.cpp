@@ -31,7 +31,7 @@ void HookDrag::frame() {
 }
 
 Ref<OtherHalf> HookDrag::otherHalf() {
-    constexpr Vec2 reach{2, 2.4f};
+    constexpr Vec2 reach{1.6f, 2.4f};  // never as far as to the next place
     for (auto& collider : collidersInBox(half->object().position(), reach))
         if (auto other = collider->get<OtherHalf>(); other && other->fruitSpriteId == thisFruitSpriteId) return other;
     return nullptr;

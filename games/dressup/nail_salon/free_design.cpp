@@ -38,6 +38,8 @@ void FreeDesign::started() {
     hand->setPosition(handPlace + below);
     if (!hasOwnHand) comeIn();
     run(growImpatient());
+    NailTools::instance->onTab.listen(this, [this](int kind) { outlooks->goTo(kind / 2); });
+    onClosed.listen(this, [this] { outlooks->goTo(-1); });
 }
 
 void FreeDesign::comeIn() {
@@ -182,7 +184,7 @@ Routine FreeDesign::zoomIn() {
     finger->setPosition(fingerHome + below);
     play(handComingSound);
     co_await move(finger, fingerHome, 0.4f).ease(Ease::backOut);
-    peepAt(besideFinger, sizeBesideFinger);
+    peepAt(besideFinger - Vec2{0, mouth.y * sizeBesideFinger}, sizeBesideFinger);
     owner->get<Figure>()->lookAt(nail);
     paintPanel->show();
     NailTools::instance->open(nail);
@@ -212,9 +214,29 @@ Routine FreeDesign::zoomOut() {
     if (nail->isDecorated()) {
         owner->play("happy");
         copyAt(objectTemplate("core/effects/success"), nail->position());
+        if (wakesThings) showAlive(2.8f);
     }
     nail = nullptr;
     isMoving = false;
+}
+
+Ref<Object> FreeDesign::wake(const Ref<Nail>& nail, float size) {
+    auto things = nail->gemsAndStickerParent->allBelow<Decoration>(true);
+    if (things.empty() || things.back()->itemType == DecorationType::PATTERN) return nullptr;
+    auto& sprite = *things.back()->get<Sprite>();
+    auto woken = copyAt(dancer, things.back()->position());
+    woken->get<Sprite>()->picture = sprite.picture;
+    woken->get<Sprite>()->colour = sprite.colour;
+    woken->setLocalScale(0.3f);
+    scaleTo(woken, size, 0.4f).ease(Ease::backOut);
+    return woken;
+}
+
+void FreeDesign::showAlive(float size) {
+    auto woken = wake(nail, size);
+    if (!woken) return;
+    jump(woken, woken->position(), 0.7f, 2, 1);
+    scaleTo(woken, 0, 0.2f).after(1).then([woken] { woken->destroy(); });
 }
 
 // ---- Photographs

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/motion/places.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
 #include "games/dressup/nail_salon/living_hand.h"
@@ -24,7 +25,7 @@ public:
     MANAGER(FreeDesign, MiniGameManager, bgList, bgImage, hand, animalHandList, skin, fingers, pawFingers, fingerSkin, marks,
             fingerMarks, places, pawPlaces, nailPrefab, allNailImage, allNailRim, allHandColourCode, fingerSkins, pawSkins,
             pawFingerSkins, skinIcons, handIcons, pawIcons, allItemHolder, tabs, handPanel, backButtons, finger, fingerPlace,
-            paintPanel, owner, cameraFlash, screenshotPanel, photoButton, handComingSound, cameraClickSound, drumming)
+            paintPanel, outlooks, owner, dancer, cameraFlash, screenshotPanel, photoButton, handComingSound, cameraClickSound, drumming)
     OPERATIONS(FreeDesign, activateSpecificItem, activateSpecificBG, activateSpecificNail, activateSpecificHand, handButtonClick,
                openScreenshotPanel, closeScreenshotPanel, tickle)
     std::vector<Picture> bgList;
@@ -45,7 +46,9 @@ public:
     std::vector<Ref<Object>> backButtons;  ///< out of the scene, while the whole hand is seen
     Ref<Object> finger, fingerPlace;       ///< one finger, close by, and where its nail belongs
     Ref<Object> paintPanel;
+    Ref<Places> outlooks;  ///< where nails are painted; tools of other kinds lead elsewhere
     Ref<Animator> owner;  ///< of the hand
+    Ref<Object> dancer;   ///< a thing from a nail, come to life
     Ref<Sprite> cameraFlash;
     Ref<ScreenshotPanel> screenshotPanel;
     Ref<Object> photoButton;
@@ -57,8 +60,9 @@ public:
     Ref<Nail> nail;  ///< the one that is open
 
     Vec2 handPlace;
-    Vec2 besideFinger{-3.9f, -3.95f};  ///< where the owner watches from while a nail is open, and how large she is there
+    Vec2 besideFinger{-3.9f, -1.5f};  ///< where the owner's mouth is while a nail is open, and how large she is there
     float sizeBesideFinger = 1;
+    bool wakesThings = true;  ///< as soon as a nail is back on the hand
     bool isBusy() const { return isMoving; }
     int numberOf(const Ref<Nail>& which) const { return static_cast<int>(std::ranges::find(nails, which) - nails.begin()); }
 
@@ -79,6 +83,10 @@ public:
     void seatOwner(Vec2 mouthPlace, float size);
     /// She goes where her mouth is there.
     Tween moveOwner(Vec2 mouthPlace, float size, float seconds);
+    /// What was laid last on a nail comes to life beside it, so large. There may be none.
+    Ref<Object> wake(const Ref<Nail>& nail, float size);
+    /// That of the open nail, for a moment.
+    void showAlive(float size);
     /// The hand, from below.
     void comeIn();
 

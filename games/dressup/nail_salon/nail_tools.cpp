@@ -172,6 +172,7 @@ void NailTools::activateSpecificItem(int index) {
         button->getAbove<ScrollView>()->scrollTo(button, 0.4f);
     }
     tab = index;
+    onTab(index);
     for (int i = 0; i < static_cast<int>(allItemHolder.size()); i++) {
         allItemHolder[i]->object().setShown(i == index);
         menuItem[i]->setShown(i == index);

@@ -71,7 +71,7 @@ TEST_F(Piano, ARainbowGrowsWithTheNotesAndCallsSomebodyToListen) {
         game.wait(0.1f);
     }
     game.wait(0.5f);
-    EXPECT_EQ(scene.rainbow->fill, 1);
+    EXPECT_NEAR(scene.rainbow->localTurn(), 0, 0.01f);
     EXPECT_TRUE(kitten->object().isShown());
 }
 

@@ -66,8 +66,7 @@ float SceneManagerPiano::getAngle(Vec2 from, Vec2 to) {
 void SceneManagerPiano::paintRainbow() {
     constexpr int perRainbow = 20;
     notes++;
-    number(rainbow->fill, std::min(1.f, static_cast<float>(notes) / perRainbow), 0.3f,
-           [this](float fill) { rainbow->fill = fill; });
+    turnTo(rainbow, 180 * (1 - std::min(1.f, static_cast<float>(notes) / perRainbow)), 0.3f);
     if (notes % perRainbow || newcomers.empty()) return;
     auto guest = newcomers.front();
     newcomers.erase(newcomers.begin());

@@ -24,7 +24,7 @@ public:
     Ref<Sprite> tuneImage;                 ///< shows what the keys would change to:
     std::vector<Picture> tuneImages;       ///< the instrument, or the voice
     std::vector<Ref<Animator>> listeners;  ///< dance along
-    Ref<Sprite> rainbow;                   ///< grows with each note
+    Ref<Object> rainbow;                   ///< turns on with each note, and so more and more of it is seen
     std::vector<Ref<Animator>> newcomers;  ///< come to listen, one for each rainbow
     AudioClip arrives;
     int notes = 0;

@@ -146,7 +146,10 @@ void Show::dealFruits() {
 Routine Show::welcome() {
     isHatTapped = false;
     play(hiSound);
-    if (isFirstTurn()) hatPositionSet();
+    if (isFirstTurn())
+        hatPositionSet();
+    else
+        conjure(hatLooks.at(itemCount));
     auto guest = characterList.at(itemCount);
     character = guest;
     characterAnimator = guest->anim;
@@ -179,6 +182,16 @@ void Show::letHatsFall(const std::string& state) {
     hatAnimator->setOn(true);
     hatAnimator->play(state);
     for (float delay : {0.3f, 0.8f, 1.3f}) play(fallSound, {.overlaps = true, .delay = delay});
+}
+
+/// For each guest the hats have other colours.
+void Show::conjure(const Picture& look) {
+    play(wandSound);
+    for (auto& hat : hats) {
+        copyAt(magic, hat->position() + Vec2{0, 1});
+        hat->get<Sprite>()->picture = look;
+        punchScale(hat, {0.2f, -0.2f}, 0.4f);
+    }
 }
 
 /// A child who only watches leaves it to the hosts.
@@ -341,16 +354,21 @@ Routine Show::takeSeat(Ref<Object> guest, Ref<Animator> animator, Vec2 seat) {
     animator->play("idle");
 }
 
-/// The hats were never empty, and that of Zaz least of all.
+/// The hats were never empty, and that of Zaz least of all. The guests keep them, and wear them as they dance.
 Routine Show::finale() {
+    constexpr float onHead = 0.6f, grown = 1.8f;
     for (auto& guest : characterList) guest->anim->play("dance");
     for (size_t i = 0; i < hats.size(); i++) {
-        Vec2 hat = hats[i]->position();
+        auto hat = hats[i];
+        auto head = characterList.at(i)->head;
         play(hatOpenSound, {.overlaps = true});
-        auto sleeper = copyAt(surprises.at(i), hat);
-        punchScale(hats[i], {0.2f, -0.2f}, 0.4f);
-        co_await jump(sleeper, hat + Vec2{0, hatHeight}, 1.4f, 1, 0.5f);
+        auto sleeper = copyAt(surprises.at(i), hat->position());
+        scaleTo(sleeper, sleeper->localScale() * grown, 0.5f).ease(Ease::backOut);
         sleeper->get<Animator>()->play("dance");
+        shiftOrder(hat, 50);
+        scaleTo(hat, onHead, 0.5f);
+        co_await jump(hat, head->position(), 1.4f, 1, 0.5f);
+        hat->object().setParent(head);
     }
     play(hatOpenSound, {.overlaps = true});
     rabbit->show();

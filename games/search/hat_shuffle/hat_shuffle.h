@@ -10,9 +10,9 @@ namespace hat_shuffle {
 /// A guest of the show, who comes with a fruit in the hand.
 class ShowGuest : public Component {
 public:
-    COMPONENT(ShowGuest, Component, anim, leftHandTransform)
+    COMPONENT(ShowGuest, Component, anim, leftHandTransform, head)
     Ref<Animator> anim;
-    Ref<Object> leftHandTransform;
+    Ref<Object> leftHandTransform, head;
 };
 
 /// A fruit in four pictures that lie on each other: whole, and after each bite. A bite takes away the front-most.
@@ -57,9 +57,9 @@ private:
 class SceneManagerHatShuffle : public MiniGameManager {
 public:
     MANAGER(SceneManagerHatShuffle, MiniGameManager, zazHat, allHat, zazYellowHat, characterList, seats, zazAnim, hatAnimator,
-            itemPrefabs, progressItem, hats, hatShuffleNames, overlay, hint, magic, confettiParticle, nothing, surprises, rabbit,
-            backdrops, laugh, hiSound, wandSound, moveSound, fallSound, effectSound, thinkingSound, sadSound, happySound,
-            expressionSound, hatOpenSound, tadaSound, biteSound, appearSound, noSound, rightSound, tickSound)
+            itemPrefabs, progressItem, hats, hatLooks, hatShuffleNames, overlay, hint, magic, confettiParticle, nothing,
+            surprises, rabbit, backdrops, laugh, hiSound, wandSound, moveSound, fallSound, effectSound, thinkingSound, sadSound,
+            happySound, expressionSound, hatOpenSound, tadaSound, biteSound, appearSound, noSound, rightSound, tickSound)
     Ref<Object> zazHat;  ///< what lies on it moves with Zaz's head
     Ref<Object> allHat, zazYellowHat;
     std::vector<Ref<ShowGuest>> characterList;  ///< one for each turn
@@ -69,9 +69,10 @@ public:
     std::vector<Ref<Object>> itemPrefabs;   ///< the fruits, one a turn
     std::vector<Ref<Object>> progressItem;  ///< the same fruits on the board; the tick is their first child
     std::vector<Ref<Hat>> hats;
-    Ref<Hat> fruitHat;  ///< the hat that the fruit jumps under
-    Ref<Object> fruit;  ///< this turn's fruit
-    int itemCount = 0;  ///< turns finished
+    std::vector<Picture> hatLooks;  ///< one a turn
+    Ref<Hat> fruitHat;              ///< the hat that the fruit jumps under
+    Ref<Object> fruit;              ///< this turn's fruit
+    int itemCount = 0;              ///< turns finished
     Ref<Object> character;
     Ref<Animator> characterAnimator;
     std::vector<std::string> hatShuffleNames;  ///< `12 31`: hat 1 passes in front of hat 2, then 3 in front of 1
@@ -104,6 +105,7 @@ private:
     void dealFruits();
     void gameStart() { run(welcome()); }
     Routine welcome();
+    void conjure(const Picture& look);
     Routine chooseHat();
     Routine hideFruit();
     /// The story is longer then; later the child knows it.

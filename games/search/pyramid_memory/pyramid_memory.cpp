@@ -269,7 +269,7 @@ Routine Pyramid::comeOut() {
         play(characterSound[0], {.overlaps = true});
         float x = door->position().x;
         jump(guest, {x + std::copysign(0.4f, x), ground}, 1.5f, 1, 0.6f);
-        scaleTo(guest, 0.8f, 0.6f);
+        scaleTo(guest, 1, 0.6f);
         co_await seconds(0.2f);
     }
     gameOver();

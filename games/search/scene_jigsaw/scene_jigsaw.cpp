@@ -5,6 +5,7 @@
 #include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
 
@@ -38,6 +39,7 @@ void ScenePiece::dragged() {
 }
 
 void ScenePiece::released() {
+    playUnlessAnswered("drop");
     if (!std::exchange(isMouseDown, false)) return;
     if (isTouchLost()) return glideBack(0.45f);
     if (isLocked()) return;
@@ -212,9 +214,11 @@ Routine SceneManagerJigsawPuzzle::showAll() {
     pigAnimator()->play("pig walk cycle");
     move(pig, {0, pig->position().y}, 1.6f).then([this] { pigAnimator()->play("dance"); });
     co_await seconds(0.8f);
+    exhibition->show();
     JoinsIn::call();
     for (size_t i = 0; i < sceneInstantiatePoses.size(); i++) {
-        auto picture = copyAt(print, {(static_cast<float>(i) - 1) * apart, 1.5f});
+        auto picture = copy(print, exhibition);
+        picture->setLocalPosition({(static_cast<float>(i) - 1) * apart, 0});
         auto scene = copy(allScenes.at(i), picture);
         scene->setLocalPosition({0, 0});
         shiftOrder(scene, 101);

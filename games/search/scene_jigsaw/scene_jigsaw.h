@@ -51,8 +51,8 @@ public:
 /// together.
 class SceneManagerJigsawPuzzle : public MiniGameManager {
 public:
-    MANAGER(SceneManagerJigsawPuzzle, MiniGameManager, allScenes, sceneInstantiatePoses, mainBg, day, frame, print, audioClips,
-            pig, sparkle, audioSource, vuvExpressionSound)
+    MANAGER(SceneManagerJigsawPuzzle, MiniGameManager, allScenes, sceneInstantiatePoses, mainBg, day, frame, print, exhibition,
+            audioClips, pig, sparkle, audioSource, vuvExpressionSound)
     bool disableClickOnScreen = false;  ///< the game's own lock
     int dropCounter = 0;
     std::vector<Ref<Object>> allScenes, sceneInstantiatePoses, instantiatedScenes;
@@ -60,6 +60,7 @@ public:
     Ref<Journey> day;    ///< it goes by as the train goes on
     Ref<Object> frame;
     Ref<Object> print;                  ///< the white border of a finished picture
+    Ref<Object> exhibition;             ///< where all of them hang in the end
     std::vector<AudioClip> audioClips;  ///< see `Sound`
     Ref<Object> pig, sparkle;
     Ref<AudioSource> audioSource;

@@ -36,13 +36,13 @@ void HandMatch::started() {
     freePanel->hide();
     toolRow->hide();
     salon.handPanel = matchPanel;
-    for (auto& one : indoors) one->hide();
     constexpr float middle = 1.4f;  // right of the picture of her other hand
     salon.handPlace = {middle, -5.1f};
     salon.hand->setLocalScale(0.78f);
     move(salon.hand, salon.handPlace, 0.4f);
-    salon.besideFinger = {-4.3f, -5};
+    salon.besideFinger = {-4.3f, -2.3f};
     salon.sizeBesideFinger = 1.3f;
+    salon.wakesThings = false;  // they come to life on the finger
     guestSize = largestGuest();
     salon.seatOwner({middle, 1.45f}, guestSize);  // her face above her hand
 
@@ -55,6 +55,9 @@ void HandMatch::started() {
     back->destination.add(this, [] { GameManager::instance->goToScene(menu, false); });
     findFirst<GameBackKey>()->previousSceneName = menu;
 
+    tools.onTab.forget(&salon);  // here it travels with each finished nail
+    salon.onClosed.forget(&salon);
+    outlooks->goTo(0);
     salon.onOpened.listen(this, &HandMatch::nailOpened);
     salon.onClosed.listen(this, &HandMatch::nailClosed);
     tools.onTake = [this](int index) { return took(index); };
@@ -168,6 +171,7 @@ void HandMatch::nextKind() {
     }
     step = things;
     tools.activateSpecificItem(kindOf(order[kind]));
+    tools.paletteOf(kindOf(order[kind]))->tintWith(colourOfBar(goals[0].item.colorIndex));
     for (auto& goal : goals) {
         goal.ghost = tools.put(*salon.nail, goal.item.itemType, goal.item.indexNumber);
         goal.ghost->object().setLocalPosition(goal.item.position);
@@ -211,7 +215,7 @@ bool HandMatch::took(int index) {
         return true;
     }
     auto piece = tools.put(*salon.nail, order[kind], index);
-    tools.tint(*piece, colourOfBar(10));
+    tools.tint(*piece, colourOfBar(goals[0].item.colorIndex));
     punchScale(piece, {0.3f, 0.3f}, 0.4f);
     if (fitting == goals.end()) {
         play(tools.refusal);
@@ -261,26 +265,10 @@ void HandMatch::settle(Goal& goal, Ref<Decoration> piece) {
 
 // ---- Finished nails
 
-/// What was laid there last comes to life.
-Ref<Object> HandMatch::wake(const Ref<Nail>& nail, float size) {
-    auto things = nail->gemsAndStickerParent->allBelow<Decoration>(true);
-    if (things.empty() || things.back()->itemType == DecorationType::PATTERN) return nullptr;
-    auto& sprite = *things.back()->get<Sprite>();
-    auto woken = copyAt(dancer, things.back()->position());
-    woken->get<Sprite>()->picture = sprite.picture;
-    woken->get<Sprite>()->colour = sprite.colour;
-    woken->setLocalScale(0.3f);
-    scaleTo(woken, size, 0.4f).ease(Ease::backOut);
-    return woken;
-}
-
 Routine HandMatch::finishNail() {
     isNailComplete = true;
     play(cheer);
-    if (auto woken = wake(FreeDesign::instance->nail, 4)) {
-        jump(woken, woken->position(), 0.7f, 2, 1);
-        scaleTo(woken, 0, 0.2f).after(1).then([woken] { woken->destroy(); });
-    }
+    FreeDesign::instance->showAlive(4);
     co_await seconds(1);
     FreeDesign::instance->handButtonClick();
 }
@@ -306,18 +294,9 @@ void HandMatch::nailClosed() {
     after(untilHandIsBack, [nail = salon.nail] { nail->get<SingingNail>()->sing(); });
     isComplete[number] = true;
     stars.at(nailMatchingProgress++)->child("Lit")->show();
-    travel();
-    if (nailMatchingProgress == static_cast<int>(isComplete.size())) run(reward());
-}
-
-/// The salon is under way to the concert of its guest, and gets on by one finished nail after the other.
-void HandMatch::travel() {
     bool isLast = nailMatchingProgress == static_cast<int>(isComplete.size());
-    auto former = outlooks.at(nailMatchingProgress - 1);
-    auto next = isLast ? outlooks.back() : outlooks.at(nailMatchingProgress);
-    next->object().show();
-    next->colour.a = 0;
-    fade(next, 1, 0.8f).then([former] { former->object().hide(); });
+    outlooks->goTo(isLast ? static_cast<int>(outlooks->object().children().size()) - 1 : nailMatchingProgress);
+    if (isLast) run(reward());
 }
 
 /// The finished hand comes out of its frame, turns round, and now they are a pair.
@@ -382,7 +361,7 @@ Routine HandMatch::playPiano() {
     constexpr Vec2 stage[] = {{-5.3f, 0.9f}, {-3.8f, 2.9f}, {3.8f, 2.9f}, {5.3f, 0.9f}, {0, -0.5f}};
     std::vector<Ref<Object>> dancers;
     for (auto& nail : salon.nails)
-        if (auto woken = wake(nail, 2.3f)) {
+        if (auto woken = salon.wake(nail, 2.3f)) {
             jump(woken, stage[dancers.size()], 1, 1, 0.6f);
             dancers.push_back(woken);
         }

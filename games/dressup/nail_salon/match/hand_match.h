@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/group.h"
 #include "engine/text.h"
 #include "games/dressup/nail_salon/free_design.h"
 #include "games/dressup/nail_salon/match/closer_look.h"
@@ -18,17 +17,15 @@ struct Goal {
 /// what lies on it, one kind after the other. A thing that is laid near its place slips into it, also into its size and colour.
 class HandMatch : public Manager {
 public:
-    MANAGER(HandMatch, Manager, goalPlace, goalFrame, nailRef, freePanel, matchPanel, toolRow, indoors, outlooks, piano, dancer,
-            stars, coinPop, coinScore, smileyList, coin, menuButton, cheer, fits, clap, coinPopSound, leftNotes, rightNotes)
+    MANAGER(HandMatch, Manager, goalPlace, goalFrame, nailRef, freePanel, matchPanel, toolRow, outlooks, piano, stars,
+            coinPop, coinScore, smileyList, coin, menuButton, cheer, fits, clap, coinPopSound, leftNotes, rightNotes)
     OPERATIONS(HandMatch, goToMainMenu)
     Ref<Object> goalPlace;               ///< of the finished hand
     Ref<CloserLook> goalFrame, nailRef;  ///< around it, and around its nail, beside the one that is open
     Ref<Object> freePanel, matchPanel;   ///< the choices of the free design, and what the match has instead
     Ref<Object> toolRow;
-    std::vector<Ref<Object>> indoors;  ///< what the salon has no room for on its journey
-    std::vector<Ref<Group>> outlooks;  ///< where each nail is painted, and last the stage
+    Ref<Places> outlooks;  ///< where each nail is painted, and last the stage
     Ref<Object> piano;
-    Ref<Object> dancer;  ///< a thing from a nail, come to life
     std::vector<Ref<Object>> stars;  ///< one lights up for each finished nail
     Ref<Object> coinPop;
     Ref<Text> coinScore;
@@ -63,9 +60,7 @@ private:
     bool took(int index);
     void letGo(Ref<Decoration> which);
     void settle(Goal& goal, Ref<Decoration> piece);
-    Ref<Object> wake(const Ref<Nail>& nail, float size);
     Routine finishNail();
-    void travel();
     Routine clapHands();
     static void letSing(const Ref<Nail>& nail, const AudioClip& note);
     Routine playPiano();
