@@ -60,7 +60,7 @@ public:
     Ref<Nail> nail;  ///< the one that is open
 
     Vec2 handPlace;
-    Vec2 besideFinger{-3.9f, -3.95f};  ///< where the owner watches from while a nail is open, and how large she is there
+    Vec2 besideFinger{-3.9f, -1.5f};  ///< where the owner's mouth is while a nail is open, and how large she is there
     float sizeBesideFinger = 1;
     bool wakesThings = true;  ///< as soon as a nail is back on the hand
     bool isBusy() const { return isMoving; }

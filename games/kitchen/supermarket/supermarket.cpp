@@ -516,6 +516,12 @@ Routine SceneManagerShoppingGame::billingCycle() {
 /// That one does not want to be packed.
 Routine SceneManagerShoppingGame::landOnBobsHead(Ref<Object> item) {
     constexpr int above = 200;
+    constexpr Vec2 bobsFace{2.8f, -0.1f};
+    constexpr float closeUp = 0.6f;
+    auto camera = mainCamera();
+    Vec2 before = camera->position(), size = camera->object().localScale();
+    scaleTo(camera, size * closeUp, 0.6f).ease(Ease::sineInOut);
+    move(camera, bobsFace, 0.6f).ease(Ease::sineInOut);
     shiftOrder(item, above);
     play(packedSound);
     bobAnimator->play("scared");
@@ -527,6 +533,8 @@ Routine SceneManagerShoppingGame::landOnBobsHead(Ref<Object> item) {
     play(AudioClip("bob-laugh"));
     selectedAnimal->animator->play("pushHappy");
     co_await seconds(0.9f);
+    scaleTo(camera, size, 0.6f).ease(Ease::sineInOut);
+    move(camera, before, 0.6f).ease(Ease::sineInOut);
     shiftOrder(item, -above);
 }
 

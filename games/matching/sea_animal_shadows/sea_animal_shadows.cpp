@@ -227,4 +227,9 @@ Routine SceneManagerSeaAnimalShadow::swimOn() {
     showShadows();
 }
 
+std::string SceneManagerSeaAnimalShadow::mistakeInScene() const {
+    if (shades.empty()) return "the shadows need a colour";
+    return school.size() < allUnderWaterAnimals.size() ? "each kind of animal needs a place in the giant" : "";
+}
+
 }  // namespace sea_animal_shadows
