@@ -52,12 +52,13 @@ void SceneManagerPizzaMaking::started() {
     });
 }
 
-/// Each pizza is for somebody else.
+/// Each pizza is for somebody else, and the walls have another colour.
 void SceneManagerPizzaMaking::welcomeGuest() {
     auto& won = GameManager::instance->gameData.numberOfStickerToShow;
     int count = static_cast<int>(guests.size());
     int next = book->checkAvailableSticker() < 0 ? randomInt(0, count) : std::accumulate(won.begin(), won.end(), 0) % count;
     guest->get<Figure>()->become(guests.at(next).puppet->name());
+    for (auto& wall : walls) wall->picture = papers.at(next % papers.size());
 }
 
 void SceneManagerPizzaMaking::ask(Ref<Object> thing, Ref<Object> goal) {

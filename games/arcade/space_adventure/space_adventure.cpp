@@ -287,7 +287,8 @@ Routine SceneManagerSpaceAdventure::gameComplete() {
         gift->picture = fillBarImage->picture;
         gift->object().setLocalScale(0.5f);
     }
-    for (auto& companion : companions) if (auto flying = companion->get<Companion>()) flying->place = flying->placeAtEnd;
+    for (auto& companion : companions)
+        if (auto flying = companion->get<Companion>()) flying->place = flying->placeAtEnd;
     completePanel->show();
     Vec2 ground = completePanel->position();
     completePanel->setPosition(ground - Vec2{0, 5});

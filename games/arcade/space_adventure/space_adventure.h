@@ -104,8 +104,7 @@ public:
 class SceneManagerSpaceAdventure : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceAdventure, MiniGameManager, progressBarFillImage, numbersOfToysToCollect, starParent, completePanel,
-            candyCount, characters, candyCounterText, audioClips, fillBarImage, bars, journey, loaded, gifts, companions,
-            meal)
+            candyCount, characters, candyCounterText, audioClips, fillBarImage, bars, journey, loaded, gifts, companions, meal)
     Ref<Sprite> progressBarFillImage;
     float numbersOfToysToCollect = 10;
     Ref<Object> starParent, completePanel;

@@ -238,7 +238,9 @@ Routine SceneManagerSpaceAlien::ufoDestroy() {
             ground -= lower;
             shiftOrder(alien, 100);
         }
-        jump(alien, landing->position() + Vec2{x, ground}, 1.2f, 1, 0.6f).then([alien] { alien->get<Animator>()->play("dance"); });
+        jump(alien, landing->position() + Vec2{x, ground}, 1.2f, 1, 0.6f).then([alien] {
+            alien->get<Animator>()->play("dance");
+        });
         scaleTo(alien, 0.82f, 0.5f);
         playApart(laugh, 0.3f);
         x += apart / 2;
