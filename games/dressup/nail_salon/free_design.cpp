@@ -25,7 +25,7 @@ void FreeDesign::started() {
     handPlace = hand->position();
     fingerHome = finger->position();
     ownerHome = owner->position();
-    sizeBesideFinger = ownerSizeAtHome = owner->object().localScale().x;
+    ownerSizeAtHome = owner->object().localScale().x;
     bool hasOwnHand = ::Constant::isCameraSelected && RealHand::instance->open();
     if (hasOwnHand) SELECTEDCHARACTER = 0;  // who has five fingers
     takeInGuest();

@@ -61,7 +61,7 @@ public:
 
     Vec2 handPlace;
     Vec2 besideFinger{-3.9f, -1.5f};  ///< where the owner's mouth is while a nail is open, and how large she is there
-    float sizeBesideFinger = 1;
+    float sizeBesideFinger = 0.95f;
     bool wakesThings = true;  ///< as soon as a nail is back on the hand
     bool isBusy() const { return isMoving; }
     int numberOf(const Ref<Nail>& which) const { return static_cast<int>(std::ranges::find(nails, which) - nails.begin()); }

@@ -90,8 +90,8 @@ private:
 class HungryCrocodileManager : public MiniGameManager {
 public:
     MANAGER(HungryCrocodileManager, MiniGameManager, crocodile, foodItem, foodImage, specialFoodItems, specialBat, bat,
-            batListHolder, batSpeed, hats, fillBar, waterCollider, hintArrow, lilyRaft, batSounds, swallow, chilli, bubbleGum, nut, soap,
-            waterSplash, hitSound, crocodileSound, happySound, laughing, crocodileDance)
+            batListHolder, batSpeed, hats, fillBar, waterCollider, hintArrow, lilyRaft, batSounds, swallow, chilli, bubbleGum,
+            nut, soap, waterSplash, hitSound, crocodileSound, happySound, laughing, crocodileDance)
     Ref<Crocodile> crocodile;
     Ref<Object> foodItem;
     std::vector<Picture> foodImage;
@@ -111,8 +111,7 @@ public:
     Ref<Object> lilyRaft;  ///< comes up for the last dance
     Event<> batFlyAway;
     std::vector<AudioClip> batSounds;
-    AudioClip swallow, chilli, bubbleGum, nut, soap, waterSplash, hitSound, crocodileSound, happySound, laughing,
-        crocodileDance;
+    AudioClip swallow, chilli, bubbleGum, nut, soap, waterSplash, hitSound, crocodileSound, happySound, laughing, crocodileDance;
 
     void started() override;
     void frame() override;

@@ -221,6 +221,7 @@ Routine SceneManagerShoppingGame::onAnimalsButtonTap(int animalId) {
         if (other != selectedAnimal) other->animator->play("wave");
     co_await seconds(0.6f);
     walk(true);
+    comeNearer({0, -1.45f}, 0.7f);
     scaleTo(selectedAnimal, 1, 1.6f).ease(Ease::sineInOut);
     move(selectedAnimal, shoppingPlace, 1.6f).ease(Ease::sineInOut);
     co_await stroll(firstLevelParent, areaWidth, 2.1f);
@@ -258,6 +259,7 @@ Routine SceneManagerShoppingGame::onCartButtonTap(int cartId) {
     selectedAnimal->animator->play("pushHappy");
     cart->get<Animator>()->play("catch");
     co_await seconds(0.5f);
+    comeNearer({0, -0.55f}, 0.88f);  // the stands are high
     walk(true);
     co_await stroll(firstLevelParent, areaWidth, 2.1f);
     walk(false);

@@ -40,8 +40,8 @@ void HandMatch::started() {
     salon.handPlace = {middle, -5.1f};
     salon.hand->setLocalScale(0.78f);
     move(salon.hand, salon.handPlace, 0.4f);
-    salon.besideFinger = {-4.3f, -2.3f};
-    salon.sizeBesideFinger = 1.3f;
+    salon.besideFinger = {-4.4f, -2.4f};
+    salon.sizeBesideFinger = 1.15f;
     salon.wakesThings = false;  // they come to life on the finger
     guestSize = largestGuest();
     salon.seatOwner({middle, 1.45f}, guestSize);  // her face above her hand
