@@ -1,7 +1,6 @@
 #include "games/arcade/fruit_slicing/fruit_slicing.h"
 
 #include "core/game_manager/game_manager.h"
-#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/particles.h"
@@ -78,7 +77,7 @@ void SceneManagerFruitSlicing::fillCrate(Ref<Sliceable> cut) {
 void SceneManagerFruitSlicing::fillBar() {
     float share = static_cast<float>(cutFruit) / static_cast<float>(maxFruitToCut);
     number(progressBar->fill, share, 0.3f, [this](float fill) { progressBar->fill = fill; });
-    Journey::getAllOn(share);
+    journey->getOn(share);
 }
 
 /// That was hot! Nothing can be cut while he says so.

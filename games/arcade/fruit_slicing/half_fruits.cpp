@@ -153,7 +153,9 @@ Routine SceneManagerMatchTheHalfFruits::fruitAppearAnimation(int id) {
     fruit->setPosition({pourPos->position().x, fruit->position().y});
     fruit->setLocalScale(1 / 1.5f);
     isLocked = false;
-    if (++counter < static_cast<int>(fruitContainers.size())) co_return;
+    counter++;
+    journey->getOn(static_cast<float>(counter) / static_cast<float>(fruitContainers.size()));
+    if (counter < static_cast<int>(fruitContainers.size())) co_return;
     isLocked = true;
     run(gotoNextLevel());
 }
