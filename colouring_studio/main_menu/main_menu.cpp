@@ -2,6 +2,7 @@
 
 #include "colouring_studio/host/game_initializer.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/picture_store.h"
 #include "engine/touch.h"
 
 namespace colouring_studio {
@@ -106,6 +107,7 @@ Routine MainMenuUIController::changePage(int to) {
     play(next.greeting);
     for (auto& piece : fresh) moveLocal(piece.thing, piece.home, coming).ease(piece.isBeside() ? defaultEase : Ease::backOut);
     co_await seconds(coming);
+    pictures::makeRoom();  // for the pages are large
     wheel->isLocked = false;
 }
 

@@ -4,6 +4,7 @@
 
 #include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/figure.h"
@@ -49,6 +50,7 @@ void Meal::frame() {
 
 void Meal::give(Ref<Object> food) {
     if (std::erase(left, food) == 0) return;
+    playUnlessAnswered(AudioClip("pop"));
     auto place = food->position();
     auto hungrier = [&](const Guest& a, const Guest& b) {
         return a.helpings != b.helpings ? a.helpings < b.helpings

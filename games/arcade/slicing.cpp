@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/particles.h"
 #include "engine/touch.h"
 
@@ -96,6 +97,7 @@ Ref<Sliceable> FruitThrower::throwFruit(Rect field, Ref<Object> holder) {
 
 void Blades::begin(int finger, Vec2 place) {
     if (isPointerOverInterface()) return;
+    playUnlessAnswered(swipe);
     blades.push_back({finger, place, isDrawnAt(place) ? copyAt(trail, place) : nullptr});
 }
 

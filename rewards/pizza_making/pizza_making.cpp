@@ -5,6 +5,7 @@
 #include "core/ads/ad_manager.h"
 #include "core/game_frame/closing_circle.h"
 #include "core/game_manager/game_manager.h"
+#include "core/motion/zoom.h"
 #include "engine/camera.h"
 
 namespace pizza_making {
@@ -37,6 +38,7 @@ void SceneManagerPizzaMaking::started() {
     hasNewTopping = beginVisit(Badge::pizza, bgMusic);
     AdManager::instance->showBanner();
     guestExitPos = guest->position();
+    view = mainCamera()->position();
     book->readyStickerPanel();
     welcomeGuest();
     help->next = [this]() -> HelpingHand::Move {
@@ -50,12 +52,13 @@ void SceneManagerPizzaMaking::started() {
     });
 }
 
-/// Each pizza is for somebody else.
+/// Each pizza is for somebody else, and the walls have another colour.
 void SceneManagerPizzaMaking::welcomeGuest() {
     auto& won = GameManager::instance->gameData.numberOfStickerToShow;
     int count = static_cast<int>(guests.size());
     int next = book->checkAvailableSticker() < 0 ? randomInt(0, count) : std::accumulate(won.begin(), won.end(), 0) % count;
     guest->get<Figure>()->become(guests.at(next).puppet->name());
+    for (auto& wall : walls) wall->picture = papers.at(next % papers.size());
 }
 
 void SceneManagerPizzaMaking::ask(Ref<Object> thing, Ref<Object> goal) {
@@ -106,7 +109,7 @@ Tween SceneManagerPizzaMaking::goOnTo(float x, float seconds) {
     baker->play("run");
     Vec2 place{x + besideTheView, baker->position().y};
     move(baker, place, seconds).ease(Ease::quadInOut).then([this] { baker->play("idle"); });
-    return move(mainCamera(), {x, 0}, seconds).ease(Ease::quadInOut);
+    return move(mainCamera(), {x, view.y}, seconds).ease(Ease::quadInOut);
 }
 
 // ---- The guest takes the box
@@ -131,8 +134,8 @@ Routine SceneManagerPizzaMaking::deliver() {
     pizzaMakingPart->hide();
     pizzaFull->hide();
     pizzaShopPart->show();
-    mainCamera()->setPosition({});
-    transitCircle->setPosition({});
+    mainCamera()->setPosition(view);
+    transitCircle->setPosition(view);
     circle->open(0.7f);
 
     play(greeting);
@@ -148,8 +151,14 @@ Routine SceneManagerPizzaMaking::deliver() {
     run(removeGuest());
 }
 
-/// The guest cannot wait, and the baker is hungry, too.
+/// The guest cannot wait, and the baker is hungry, too. The view comes close to them until all is eaten.
 Routine SceneManagerPizzaMaking::eatTogether() {
+    constexpr Vec2 table{-0.7f, -1.1f};
+    constexpr float closer = 0.74f, coming = 0.8f;
+    auto camera = mainCamera();
+    float size = camera->size;
+    move(camera, table, coming);
+    zoomTo(camera, size * closer, coming);
     std::vector<Ref<Object>> pieces;
     for (auto& place : plates) {
         auto piece = copyAt(slice, pizzaBox->position());
@@ -163,6 +172,8 @@ Routine SceneManagerPizzaMaking::eatTogether() {
     co_await seconds(0.2f);
     std::vector<Ref<Object>> eaters{guest, shopBaker};
     co_await meal->share(pieces, eaters);
+    move(camera, view, coming);
+    zoomTo(camera, size, coming);
 }
 
 Routine SceneManagerPizzaMaking::removeGuest() {

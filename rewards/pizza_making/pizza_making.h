@@ -46,12 +46,12 @@ class SceneManagerPizzaMaking : public Manager {
 public:
     MANAGER(SceneManagerPizzaMaking, Manager, bgMusic, help, transitCircle, pizzaShopPart, pizzaMakingPart, phases, shopBaker,
             baker, guest, guestMovePos, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform, slice, plates, meal,
-            guests, pizzaFull, guess, flatPlane, flatDough, rollingPin, pizzaAndPlane, flatPlane2, pizza, spoon, sauceBoard,
-            cheesePanel, toppingPanel, cheeseList, toppingList, toppingsPrefab, nextButton1, nextButton2, resetButton1, cheeses,
-            meltPizzaImages, cheeseMelt, grill, pizzaBox, pizzaMovePos, sachetsBar, sachets, sachetsMovePos, pizzaBoxStickyTape,
-            stamp, stampLine, stampSprite, stickerBookButton, stickerPrefab, nextButtonPhase6, book, stickerCollectPanel,
-            stickerObjectImage, stickerObjectMovePos, greeting, happySound, panelOnSound, randomAppearSound, arrival, putSound,
-            saucePouring, stamping, stickyTapeSound)
+            guests, walls, papers, pizzaFull, guess, flatPlane, flatDough, rollingPin, pizzaAndPlane, flatPlane2, pizza, spoon,
+            sauceBoard, cheesePanel, toppingPanel, cheeseList, toppingList, toppingsPrefab, nextButton1, nextButton2,
+            resetButton1, cheeses, meltPizzaImages, cheeseMelt, grill, pizzaBox, pizzaMovePos, sachetsBar, sachets,
+            sachetsMovePos, pizzaBoxStickyTape, stamp, stampLine, stampSprite, stickerBookButton, stickerPrefab, nextButtonPhase6,
+            book, stickerCollectPanel, stickerObjectImage, stickerObjectMovePos, greeting, happySound, panelOnSound,
+            randomAppearSound, arrival, putSound, saucePouring, stamping, stickyTapeSound)
     OPERATIONS(SceneManagerPizzaMaking, onCheesePutComplete, onToppingsPutComplete, onPizzaResetButtonClick, onStampButtonTap,
                onNextButtonPhase6Tap)
 
@@ -69,8 +69,10 @@ public:
     std::vector<Ref<Object>> plates;  ///< where slices are served
     Ref<Meal> meal;
     std::vector<FigureName> guests;  ///< take turns
-    Ref<Object> pizzaFull;           ///< the pizza that invites the child to begin
-    Ref<Object> guess;               ///< the guest's thought of what may be on it
+    std::vector<Ref<Sprite>> walls;
+    std::vector<Picture> papers;  ///< on the walls, another one for each pizza
+    Ref<Object> pizzaFull;        ///< the pizza that invites the child to begin
+    Ref<Object> guess;            ///< the guest's thought of what may be on it
 
     // ---- Dough, sauce, cheese and toppings
     Ref<Object> flatPlane, flatDough, rollingPin, pizzaAndPlane, flatPlane2;
@@ -163,6 +165,7 @@ private:
     void showStep(int step);
 
     HelpingHand::Move asked;
+    Vec2 view;  ///< the middle of it, in the shop
     bool hasNewTopping = false;
 };
 

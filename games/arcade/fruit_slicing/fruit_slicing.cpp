@@ -77,6 +77,7 @@ void SceneManagerFruitSlicing::fillCrate(Ref<Sliceable> cut) {
 void SceneManagerFruitSlicing::fillBar() {
     float share = static_cast<float>(cutFruit) / static_cast<float>(maxFruitToCut);
     number(progressBar->fill, share, 0.3f, [this](float fill) { progressBar->fill = fill; });
+    journey->getOn(share);
 }
 
 /// That was hot! Nothing can be cut while he says so.

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/drag/onlooker.h"
+#include "core/motion/journey.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
 #include "engine/interface/button.h"
@@ -11,10 +12,11 @@ namespace fruit_slicing {
 /// flies faster, until the child goes on into the juice factory.
 class SceneManagerFruitSlicing : public Manager {
 public:
-    MANAGER(SceneManagerFruitSlicing, Manager, levelParent, orchard, maxFruitToCut, progressBar, thrower, blades, zaz,
+    MANAGER(SceneManagerFruitSlicing, Manager, journey, levelParent, orchard, maxFruitToCut, progressBar, thrower, blades, zaz,
             chilliSmoke, nextButton, appearPos, swiper, crate, kept, friends, beginSound, sliceSound, chilliSound, hotSound,
             buttonSound)
     OPERATIONS(SceneManagerFruitSlicing, nextLevelAppear)
+    Ref<Journey> journey;  ///< through the year
     Ref<Object> levelParent, orchard;
     int maxFruitToCut = 20;
     Ref<Sprite> progressBar;  ///< its parent is the frame

@@ -31,7 +31,7 @@ void HookDrag::frame() {
 }
 
 Ref<OtherHalf> HookDrag::otherHalf() {
-    constexpr Vec2 reach{2, 2.4f};
+    constexpr Vec2 reach{1.6f, 2.4f};  // never as far as to the next place
     for (auto& collider : collidersInBox(half->object().position(), reach))
         if (auto other = collider->get<OtherHalf>(); other && other->fruitSpriteId == thisFruitSpriteId) return other;
     return nullptr;
@@ -153,7 +153,9 @@ Routine SceneManagerMatchTheHalfFruits::fruitAppearAnimation(int id) {
     fruit->setPosition({pourPos->position().x, fruit->position().y});
     fruit->setLocalScale(1 / 1.5f);
     isLocked = false;
-    if (++counter < static_cast<int>(fruitContainers.size())) co_return;
+    counter++;
+    journey->getOn(static_cast<float>(counter) / static_cast<float>(fruitContainers.size()));
+    if (counter < static_cast<int>(fruitContainers.size())) co_return;
     isLocked = true;
     run(gotoNextLevel());
 }

@@ -4,6 +4,7 @@
 #include "core/game_frame/meal.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/hint_hand/helping_hand.h"
+#include "core/motion/journey.h"
 #include "core/motion/rope.h"
 #include "engine/animator.h"
 #include "games/arcade/slicing.h"
@@ -41,10 +42,11 @@ private:
 /// Halves that hang on hooks go to their other halves; a black hole makes them whole. Then the squeezer fills a bowl with them.
 class SceneManagerMatchTheHalfFruits : public MiniGameManager {
 public:
-    MANAGER(SceneManagerMatchTheHalfFruits, MiniGameManager, hooks, fruitPart2Containers, fruitContainers, animationPos, vacuum,
-            squeezer, pourPos, juice, drink, levelParent, bowl, bowlUpPart, bowlBackPart, bowlUpPartSprites, bowlBackPartSprites,
-            slots, character, audience, blackHole, holeSound, wrongSound, bowlSound, wholeSound, matchSound, pipeSound, stepSound,
-            takeSound, meal)
+    MANAGER(SceneManagerMatchTheHalfFruits, MiniGameManager, journey, hooks, fruitPart2Containers, fruitContainers, animationPos,
+            vacuum, squeezer, pourPos, juice, drink, levelParent, bowl, bowlUpPart, bowlBackPart, bowlUpPartSprites,
+            bowlBackPartSprites, slots, character, audience, blackHole, holeSound, wrongSound, bowlSound, wholeSound, matchSound,
+            pipeSound, stepSound, takeSound, meal)
+    Ref<Journey> journey;  ///< from hall to hall
     std::vector<Ref<HookDrag>> hooks;
     std::vector<Ref<OtherHalf>> fruitPart2Containers;
     std::vector<Ref<Sprite>> fruitContainers;  ///< the whole fruits

@@ -3,6 +3,7 @@
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
@@ -127,6 +128,7 @@ void SceneManagerGoldMine::grow(Vec2 spot) {
 void SceneManagerGoldMine::frame() {
     if (progress) {
         fillBar->fill = std::max(0.f, left() - frameSeconds() / partSeconds);
+        Journey::getAllOn(((firstPartComplete ? 1.f : 0.f) + 1 - left()) / 2);
         if (left() < 0.1f && !std::exchange(wasWarned, true)) {
             play(clockSound);
             shake(fillBarObject, {0.12f, 0.12f}, 0.5f);

@@ -4,6 +4,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/body.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -31,7 +32,7 @@ Vec2 Leap::at(float time) const { return speed * time - Vec2{0, gravity * time *
 // ---- The monkey
 
 void MonkeyJumpCharacter::pressed() {
-    if (isCharacterMoving) return;
+    if (isCharacterMoving) return playUnlessAnswered(AudioClip("giggle"));
     game().hideHint();
     isAiming = true;
     Drag::onHeld(this);

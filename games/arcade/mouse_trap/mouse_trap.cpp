@@ -196,7 +196,7 @@ Routine MouseTrapSceneManager::onGameEnd() {
         co_await seconds(2);
     } else
         co_await boardCar();
-    moveBy(panel, {0, 7}, 0.5f).ease(Ease::backIn);
+    for (auto& bar : {panel, fillBar->object().parent()}) moveBy(bar, {0, 7}, 0.5f).ease(Ease::backIn);
     co_await driveToPalace();
     co_await feast();
     circleMaskForGameEndTransition->setPosition(palace->position() + Vec2{0, 2});

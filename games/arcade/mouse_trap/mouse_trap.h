@@ -57,7 +57,7 @@ public:
     std::vector<Ref<Object>> pos;  ///< where houses come from: on the wall, and on the street
     Ref<Object> hole;
     Ref<Object> panel, car;
-    Ref<Object> palace;  ///< a cheese with room for all
+    Ref<Object> palace;              ///< a cheese with room for all
     std::vector<Ref<Object>> seats;  ///< in the car, and then on its roof
     Ref<Sprite> fillBar;
     float timing = 44;            ///< seconds of play

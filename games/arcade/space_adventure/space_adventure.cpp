@@ -1,6 +1,7 @@
 #include "games/arcade/space_adventure/space_adventure.h"
 
 #include <array>
+#include <cmath>
 
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
@@ -208,6 +209,7 @@ void SpaceAdventurePlayer::updateBar() {
     if (fillAmount > 0.999f) fillAmount = 1;
     game().progressBarFillImage->fill = fillAmount;
     game().journey->getOn(fillAmount);
+    game().callCompanions(fillAmount);
     if (fillAmount < 1 || game().isComplete) return;
     get<Collider>()->setOn(false);
     GameManager::instance->disableClickOnScreen = true;
@@ -215,6 +217,12 @@ void SpaceAdventurePlayer::updateBar() {
 }
 
 // ---- Space
+
+void Companion::frame() {
+    constexpr float pace = 2;
+    Vec2 to = leader->position() + place;
+    setPosition(mix(position(), to, 1 - std::exp(-pace * frameSeconds())));
+}
 
 void SpaceRow::started() {
     auto& row = object().children();
@@ -235,6 +243,15 @@ void SceneManagerSpaceAdventure::started() {
     auto flyer = characters.at(GameManager::instance->petCareCharacterId);
     flyer->show();
     selectedCharacterAnimator = flyer->child(0)->get<Animator>();
+}
+
+void SceneManagerSpaceAdventure::callCompanions(float share) {
+    constexpr float apart = 0.3f, hair = 0.01f;
+    for (size_t i = 0; i < companions.size(); i++) {
+        if (companions[i]->isShown() || share < apart * static_cast<float>(i + 1) - hair) continue;
+        companions[i]->show();
+        play(AudioClip("yay"));
+    }
 }
 
 /// To the other lane, when something good comes along there, or something wrong here.
@@ -270,6 +287,8 @@ Routine SceneManagerSpaceAdventure::gameComplete() {
         gift->picture = fillBarImage->picture;
         gift->object().setLocalScale(0.5f);
     }
+    for (auto& companion : companions)
+        if (auto flying = companion->get<Companion>()) flying->place = flying->placeAtEnd;
     completePanel->show();
     Vec2 ground = completePanel->position();
     completePanel->setPosition(ground - Vec2{0, 5});

@@ -79,6 +79,16 @@ private:
     size_t toys = 0;  ///< in the basket
 };
 
+/// A friend in its own balloon that flies along, once it is shown.
+class Companion : public Component {
+public:
+    COMPONENT(Companion, Component, leader, place, placeAtEnd)
+    Ref<Object> leader;
+    Vec2 place, placeAtEnd;  ///< beside the leader, and when that has landed
+
+    void frame() override;
+};
+
 /// An endless row of things in space. The last one that has left the view joins the row at its other end.
 class SpaceRow : public Component {
 public:
@@ -94,13 +104,14 @@ public:
 class SceneManagerSpaceAdventure : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceAdventure, MiniGameManager, progressBarFillImage, numbersOfToysToCollect, starParent, completePanel,
-            candyCount, characters, candyCounterText, audioClips, fillBarImage, bars, journey, loaded, gifts, meal)
+            candyCount, characters, candyCounterText, audioClips, fillBarImage, bars, journey, loaded, gifts, companions, meal)
     Ref<Sprite> progressBarFillImage;
     float numbersOfToysToCollect = 10;
     Ref<Object> starParent, completePanel;
     Ref<CountingBasket> candyCount;
     Ref<Meal> meal;
     std::vector<Ref<Object>> characters;  ///< all pets; the one that the child has chosen flies
+    std::vector<Ref<Object>> companions;
     Ref<Text> candyCounterText;
     std::vector<AudioClip> audioClips;  ///< a wrong catch, a sweet, a tap, the right toy
     Ref<Sprite> fillBarImage;           ///< the toy to collect, beside the bar
@@ -116,6 +127,8 @@ public:
 
     void started() override;
     void onGameComplete();
+    /// The fuller the basket, the more friends fly along.
+    void callCompanions(float share);
 
 protected:
     HelpingHand::Move nextMove() override;

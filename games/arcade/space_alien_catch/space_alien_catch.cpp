@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
 
@@ -10,7 +11,7 @@ namespace space_alien_catch {
 
 constexpr int seats = 5, saucers = 3;
 constexpr Vec2 earthRadius{10.4f, 6.9f};  // it is flat, to have room for all
-constexpr Vec2 inHole{0, -2.6f};          // below its opening
+constexpr Vec2 inHole{0, -3.1f};          // below its opening
 
 // ---- An alien
 
@@ -52,7 +53,10 @@ void Alien::sink() {
     moveLocal(this, inHole, 0.5f).ease(Ease::quadIn).then([this] { destroy(); });
 }
 
-void SpaceLand::pressed() { SceneManagerSpaceAlien::instance->shootAt(touchingFinger().position()); }
+void SpaceLand::pressed() {
+    SceneManagerSpaceAlien::instance->shootAt(touchingFinger().position());
+    playUnlessAnswered(AudioClip("drop"));  // the rope is busy
+}
 
 // ---- Who comes out
 
@@ -135,7 +139,7 @@ Routine SceneManagerSpaceAlien::ufoMove() {
 }
 
 void SceneManagerSpaceAlien::tap(Alien& alien) {
-    if (!isGameReset || std::exchange(isClicked, true)) return;
+    if (!isGameReset || std::exchange(isClicked, true)) return alien.duck();
     if (alien.kind == selectAlien) return void(run(fetch(&alien)));
     alien.duck();
     run(miss(alien.position() + Vec2{0, 1.6f}));
@@ -214,28 +218,39 @@ Routine SceneManagerSpaceAlien::resetUfo() {
     if (isLast) run(ufoDestroy());
 }
 
-/// All saucers fly to Earth, and everybody hops out and dances there.
+/// All saucers fly to Earth, and everybody hops out and dances there in two rows.
 Routine SceneManagerSpaceAlien::ufoDestroy() {
-    constexpr float apart = 0.84f;
+    constexpr float apart = 1.62f, lower = 1.5f;
     move(cameraMove, {0, 15}, 1.4f).ease(Ease::sineInOut);
-    co_await seconds(1);
+    co_await seconds(0.5f);
     landing->show();
-    co_await moveBy(landing, {0, 8}, 0.7f).ease(Ease::sineOut);
+    co_await moveBy(landing, {0, 9}, 0.7f).ease(Ease::sineOut);
     std::vector<Ref<Alien>> travellers;
     for (int seat = 0; seat < seats; seat++)
         for (auto& place : ufoEndPos) travellers.push_back(place->allBelow<Alien>().at(seat));
-    float x = -apart * static_cast<float>(travellers.size() - 1) / 2;
-    for (auto& alien : travellers) {
+    float x = -apart / 2 * static_cast<float>(travellers.size() - 1) / 2;
+    for (size_t i = 0; i < travellers.size(); i++) {
+        auto& alien = travellers[i];
         alien->object().setParent(nullptr);
-        Vec2 ground = landing->position() + Vec2{x, earthRadius.y * std::sqrt(1 - x * x / (earthRadius.x * earthRadius.x))};
-        jump(alien, ground, 1.2f, 1, 0.6f).then([alien] { alien->get<Animator>()->play("dance"); });
-        scaleTo(alien, 0.62f, 0.5f);
-        play(laugh, {.overlaps = true});
-        x += apart;
+        bool isInFront = i % 2 == 1;
+        float ground = earthRadius.y * std::sqrt(1 - x * x / (earthRadius.x * earthRadius.x));
+        if (isInFront) {
+            ground -= lower;
+            shiftOrder(alien, 100);
+        }
+        jump(alien, landing->position() + Vec2{x, ground}, 1.2f, 1, 0.6f).then([alien] {
+            alien->get<Animator>()->play("dance");
+        });
+        scaleTo(alien, 0.82f, 0.5f);
+        playApart(laugh, 0.3f);
+        x += apart / 2;
         co_await seconds(0.09f);
     }
     play(correct);
-    co_await seconds(0.8f);
+    for (auto& place : ufoEndPos) moveBy(place, {0, 6}, 1.2f).ease(Ease::quadIn);
+    co_await seconds(1);
+    copyAt(objectTemplate("core/effects/confetti"), cameraMove->position() + Vec2{0, 5.4f});
+    co_await seconds(1);
     gameOver();
 }
 

@@ -137,7 +137,8 @@ void SceneManagerCarColouring::carPlayButtonClick() {
 
 /// It grows smaller on its way, and the view goes along.
 Routine SceneManagerCarColouring::lineDrawCarSpawn() {
-    constexpr float time = 2.2f, small = 0.44f;
+    constexpr float time = 2.2f, isLong = 1.7f;
+    float small = screenWidth() > isLong * screenHeight ? 0.46f : 0.38f;
     carObject->setDriving(true);
     carObject->cheer();
     move(mainCamera(), coursePlace->position(), time).ease(Ease::sineInOut);

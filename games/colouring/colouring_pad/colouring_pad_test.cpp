@@ -107,7 +107,7 @@ TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
     EXPECT_GT(dara->get<Sprite>()->order, zaz->get<Sprite>()->order) << "what is held lies on top";
     game.moveTo(Vec2{6, 4.5f});
     game.lift();
-    EXPECT_LT(dara->position().x, 4.6f) << "not under the tools, where nobody finds it";
+    EXPECT_LT(dara->position().x, seenPaper().max.x) << "not under the tools, where nobody finds it";
     EXPECT_FALSE(pad().dustbin->isActive());
     game.drag(dara, pad().dustbin->position());
     EXPECT_EQ(pad().stickerHolder.size(), 1u);

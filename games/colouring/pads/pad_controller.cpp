@@ -294,6 +294,11 @@ void PadController::beginShow() {
     finished = {};
 }
 
+void PadController::layAside(bool isAside) {
+    colouringArea->object().parent()->setShown(!isAside);
+    if (isAside) pictures::makeRoom();
+}
+
 void PadController::endShow() {
     show->end();
     goOnPainting();

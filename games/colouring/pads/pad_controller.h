@@ -53,6 +53,8 @@ public:
     void cameraClick();
     void showGallery();
     void beginShow();
+    /// The page is not seen, and takes less memory, while a show has one of its own.
+    void layAside(bool isAside);
     /// On with painting.
     void endShow();
     /// On with painting, when the panel or the gallery was closed.

@@ -20,6 +20,7 @@ void PageShow::end() {
 Routine PageShow::finish() {
     playing.stop();
     co_await leave();
+    PadController::instance->layAside(false);
     for (auto thing : stage->children()) thing->destroy();
     if (music.exists()) SoundManager::instance->playBackgroundMusic(SceneManagerColouringPad::instance->bgSound, true);
     isLeaving = false;
@@ -33,6 +34,7 @@ Routine PageShow::makePage(Ref<Object> sheet) {
     co_await until([this] { return page->isReady(); });
     for (auto& sticker : copyStickers(sheet)) page->enliven(sticker, sticker->name);
     sheet->show();
+    pad.layAside(true);
 }
 
 void PageShow::changePlaces() const {

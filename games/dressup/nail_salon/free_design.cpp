@@ -25,7 +25,7 @@ void FreeDesign::started() {
     handPlace = hand->position();
     fingerHome = finger->position();
     ownerHome = owner->position();
-    sizeBesideFinger = ownerSizeAtHome = owner->object().localScale().x;
+    ownerSizeAtHome = owner->object().localScale().x;
     bool hasOwnHand = ::Constant::isCameraSelected && RealHand::instance->open();
     if (hasOwnHand) SELECTEDCHARACTER = 0;  // who has five fingers
     takeInGuest();
@@ -184,7 +184,7 @@ Routine FreeDesign::zoomIn() {
     finger->setPosition(fingerHome + below);
     play(handComingSound);
     co_await move(finger, fingerHome, 0.4f).ease(Ease::backOut);
-    peepAt(besideFinger, sizeBesideFinger);
+    peepAt(besideFinger - Vec2{0, mouth.y * sizeBesideFinger}, sizeBesideFinger);
     owner->get<Figure>()->lookAt(nail);
     paintPanel->show();
     NailTools::instance->open(nail);

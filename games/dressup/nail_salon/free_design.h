@@ -60,8 +60,8 @@ public:
     Ref<Nail> nail;  ///< the one that is open
 
     Vec2 handPlace;
-    Vec2 besideFinger{-3.9f, -3.95f};  ///< where the owner watches from while a nail is open, and how large she is there
-    float sizeBesideFinger = 1;
+    Vec2 besideFinger{-3.9f, -1.5f};  ///< where the owner's mouth is while a nail is open, and how large she is there
+    float sizeBesideFinger = 0.95f;
     bool wakesThings = true;  ///< as soon as a nail is back on the hand
     bool isBusy() const { return isMoving; }
     int numberOf(const Ref<Nail>& which) const { return static_cast<int>(std::ranges::find(nails, which) - nails.begin()); }

@@ -305,11 +305,8 @@ void SceneManagerBowAndGhosts::arrowReset() {
 }
 
 void SceneManagerBowAndGhosts::checkHitCount() {
-    for (auto& one : balloons)
-        if (!one->isShown()) {
-            one->show();
-            break;
-        }
+    auto next = std::ranges::find_if(balloons, [](auto& one) { return !one->isShown(); });
+    if (next != balloons.end()) (*next)->show();
     if (++hitCount == ghostCount) after(0.4f, &SceneManagerBowAndGhosts::nextRoundCheck);
 }
 

@@ -210,7 +210,7 @@ HelpingHand::Move ColourfulHalloweenPartySceneManager::nextMove() {
 
 void ColourfulHalloweenPartySceneManager::checkCount() {
     if (++placedCount % setSize != 0) return;
-    get<Journey>()->getOn(static_cast<float>(placedCount) / static_cast<float>(spawnObjects.size() * setSize));
+    Journey::getAllOn(static_cast<float>(placedCount) / static_cast<float>(spawnObjects.size() * setSize));
     touchables.clear();
     currentSet.clear();
     if (placedCount < upperThings) {
@@ -223,7 +223,7 @@ void ColourfulHalloweenPartySceneManager::checkCount() {
 
 void ColourfulHalloweenPartySceneManager::lookDown() {
     move(gameCamera, {gameCamera->position().x, -3.9f}, 1.5f);
-    move(houseParent, {houseParent->position().x, -4.5f}, 1.5f);
+    move(houseParent, {houseParent->position().x, -3.95f}, 1.5f);
     for (auto& house : {houseOne, houseTwo, houseThree}) scaleTo(house, 0.78f, 1.5f);
 }
 

@@ -272,6 +272,7 @@ void SpookyNumberSortingManager::destroyAboveItems() {
 
 /// A ghost wants to play catch.
 Routine SpookyNumberSortingManager::lastPhaseOfGame() {
+    constexpr float closeBehind = 1.2f, untilMiddle = 2;
     roundCount = 0;
     Ref<Object> last;
     std::vector<Ref<Object>> others;
@@ -286,7 +287,7 @@ Routine SpookyNumberSortingManager::lastPhaseOfGame() {
         move(train, {-30, train->position().y}, 3.5f).ease(Ease::linear);
         for (auto& rider : train->riders()) rider->characterAnimator->play("scream");
         play(scared, {.delay = 1});
-        co_await seconds(2);
+        co_await seconds(train == numberSortingList.back() ? untilMiddle : closeBehind);
     }
     last->setParent(nullptr);
     move(last, {last->position().x, -1}, 0.2f).ease(Ease::linear);

@@ -13,7 +13,7 @@ namespace {
 constexpr int ofEachKind = 6, perBatch = 4;
 constexpr float foodSize = 0.7f, clothSize = 0.4f;
 constexpr float mummyServes = -8.3f, mummyAway = -18, mummyEats = -10.3f, endPace = 1.5f;
-constexpr Vec2 partyView{-3.2f, -0.9f};
+constexpr Vec2 partyView{-3.6f, -0.9f};
 
 SpookyObjectSortingSceneManager& game() { return *SpookyObjectSortingSceneManager::instance; }
 Ref<Object> mouthFor(ItemKind type) {

@@ -54,9 +54,9 @@ class SpookyObjectSortingSceneManager : public MiniGameManager {
 public:
     MANAGER(SpookyObjectSortingSceneManager, MiniGameManager, dragObjPrefab, objSpawnPoint, mummy, mummyAudioSource,
             mummyAnimator, skeleton, skeletonAnimator, skeletonHidingPoints, skeletonOutPoint, water, objAnimator, clothes, foods,
-            line, wearers, eaters, gameCamera, passengers, trimmings, skeletonOutOfFridgeSound, washingMachineSound, washingMachineDoorSound,
-            skeletonPickHatSound, boingSound, dropSound, crySound, chewSound, splashSound, moveSound, peekingSound, tweakSound,
-            waterSound)
+            line, wearers, eaters, gameCamera, passengers, trimmings, skeletonOutOfFridgeSound, washingMachineSound,
+            washingMachineDoorSound, skeletonPickHatSound, boingSound, dropSound, crySound, chewSound, splashSound, moveSound,
+            peekingSound, tweakSound, waterSound)
     Ref<Object> dragObjPrefab, objSpawnPoint;
     Ref<Object> mummy;  ///< comes in with its trolley and leaves with it
     Ref<AudioSource> mummyAudioSource;
@@ -66,7 +66,7 @@ public:
     std::vector<Ref<Object>> skeletonHidingPoints;
     Ref<Object> skeletonOutPoint;
     Ref<Object> water;
-    Ref<Camera> gameCamera;  ///< comes closer in the end
+    Ref<Camera> gameCamera;         ///< comes closer in the end
     Ref<Animator> objAnimator;      ///< moves both machines
     std::vector<Ref<Object>> line;  ///< where clean clothes hang
     std::vector<Wearer> wearers;

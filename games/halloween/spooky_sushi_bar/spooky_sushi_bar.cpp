@@ -23,6 +23,13 @@ void Guest::eat() {
     play("eating");
 }
 
+/// The last bite leaves it rounder than before.
+void Guest::beFull() {
+    constexpr float rounder = 1.3f;
+    defaultScale = defaultScale * rounder;
+    copyAt(objectTemplate("core/effects/hearts"), position() + Vec2{0, 5});
+}
+
 // ---- The belt
 
 void BeltMark::started() {
@@ -351,11 +358,12 @@ void SpookySushiBarManager::onComplete(int bubbleNo, int thoughtItem) {
     lantern->picture = emojiActive[roundIndex];
     punchScale(lantern, {0.5f, 0.5f}, 0.7f);
     run(disableThoughtBubble(bubbleNo));
+    animal[bubbleNo]->beFull();
     if (++emojiActivateCounter < guests) return;
     emojiActivateCounter = 0;
     isThoughtFoodEnable = false;
     if (++roundIndex < roundNo) {
-        get<Journey>()->getOn(static_cast<float>(roundIndex) / static_cast<float>(roundNo));
+        Journey::getAllOn(static_cast<float>(roundIndex) / static_cast<float>(roundNo));
         chooseWishes();
         for (int guest = 0; guest < guests; guest++) run(nextGuest(guest));
         after(1.1f, [this] { run(thoughtBubbleActive()); });  // the old thoughts go after one second
@@ -380,7 +388,7 @@ std::vector<Ref<Object>> SpookySushiBarManager::comeBack() {
         float size;
     };
     constexpr Spot spots[] = {
-        {{-2.2f, -3.2f}, 1.05f}, {{2.2f, -3.2f}, 1.05f}, {{0, -1.6f}, 0.9f}, {{-4.4f, -1.8f}, 0.9f}, {{4.4f, -1.8f}, 0.9f}};
+        {{-2.2f, -2.7f}, 1.05f}, {{2.2f, -2.7f}, 1.05f}, {{0, -0.6f}, 0.9f}, {{-4.4f, -0.7f}, 0.9f}, {{4.4f, -0.7f}, 0.9f}};
     auto others = known;
     std::erase_if(others, [this](auto& kind) { return std::ranges::find(seated, kind) != std::end(seated); });
     others.resize(std::min(others.size(), std::size(spots)));

@@ -18,6 +18,7 @@ public:
     Ref<Object> mouth;
     void play(const std::string& state) { get<Animator>()->play(state); }
     void eat();
+    void beFull();
 };
 
 /// A mark that rides on the belt, so that it is seen to move.

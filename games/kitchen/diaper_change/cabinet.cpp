@@ -1,6 +1,7 @@
 #include "games/kitchen/diaper_change/cabinet.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
 #include "games/kitchen/diaper_change/diaper_change.h"
@@ -118,6 +119,7 @@ void TissueBox::wipe(bool isOnPet) {
 void TissueBox::released() {
     if (!tissue) return;
     wipe(false);
+    playUnlessAnswered(AudioClip("drop"));
     moveBy(tissue, {0, -12}, 1.6f).ease(Ease::quadIn).then([used = std::exchange(tissue, nullptr)] { used->destroy(); });
 }
 

@@ -25,7 +25,7 @@ public:
     Ref<Object> newDesignDiaperPrefab;
     Ref<Object> diaperDesignPos;
     Ref<Camera> photoCamera;  ///< sees nothing but the diaper that is designed
-    Ref<Object> stage;     ///< for the fashion show
+    Ref<Object> stage;        ///< for the fashion show
     Ref<Object> designPanel, designTickButton;
     std::vector<Ref<Object>> secondaryObject, primaryMarks;  ///< the tools of each tab, and the mark on it
     Ref<Object> guestAtWindow;

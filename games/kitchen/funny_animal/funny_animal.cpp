@@ -141,7 +141,7 @@ void LeverWork::released() {
 }
 
 void LeverWork::springBack() {
-    play(AudioClip("lever-clack"));
+    play(AudioClip("lever-clack"), {.overlaps = true});
     turnTo(this, minAngle, 0.12f).then([this] { turnTo(this, maxAngle, 0.4f).ease(Ease::backOut); });
 }
 

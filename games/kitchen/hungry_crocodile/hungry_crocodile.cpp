@@ -243,6 +243,8 @@ void HungryCrocodileManager::frame() {
 void HungryCrocodileManager::fillBarControl() {
     float share = static_cast<float>(eatCount) / foodsToEat;
     get<Journey>()->getOn(share);
+    int place = static_cast<int>(share * static_cast<float>(hats.size() + 1));
+    for (int i = 1; auto& hat : hats) hat->setShown(i++ == std::min(place, static_cast<int>(hats.size())));
     number(fillBar->fill, share, 0.5f, [this](float fill) { fillBar->fill = fill; });
     crocodile->grow(share);
     if (eatCount < foodsToEat || std::exchange(isGameEnd, true)) return;

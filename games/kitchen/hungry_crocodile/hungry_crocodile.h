@@ -90,8 +90,8 @@ private:
 class HungryCrocodileManager : public MiniGameManager {
 public:
     MANAGER(HungryCrocodileManager, MiniGameManager, crocodile, foodItem, foodImage, specialFoodItems, specialBat, bat,
-            batListHolder, batSpeed, fillBar, waterCollider, hintArrow, lilyRaft, batSounds, swallow, chilli, bubbleGum, nut, soap,
-            waterSplash, hitSound, crocodileSound, happySound, laughing, crocodileDance)
+            batListHolder, batSpeed, hats, fillBar, waterCollider, hintArrow, lilyRaft, batSounds, swallow, chilli, bubbleGum,
+            nut, soap, waterSplash, hitSound, crocodileSound, happySound, laughing, crocodileDance)
     Ref<Crocodile> crocodile;
     Ref<Object> foodItem;
     std::vector<Picture> foodImage;
@@ -101,6 +101,7 @@ public:
     float batSpeed = 20;  ///< seconds that a bat takes to cross
     int batCount = 0;     ///< alive
     int eatCount = 0;
+    std::vector<Ref<Object>> hats;  ///< what the crocodile wears in each further place
     Ref<Sprite> fillBar;
     Ref<Collider> waterCollider;
     bool isEatingAniOn = false;  ///< the crocodile is busy with special food
@@ -110,8 +111,7 @@ public:
     Ref<Object> lilyRaft;  ///< comes up for the last dance
     Event<> batFlyAway;
     std::vector<AudioClip> batSounds;
-    AudioClip swallow, chilli, bubbleGum, nut, soap, waterSplash, hitSound, crocodileSound, happySound, laughing,
-        crocodileDance;
+    AudioClip swallow, chilli, bubbleGum, nut, soap, waterSplash, hitSound, crocodileSound, happySound, laughing, crocodileDance;
 
     void started() override;
     void frame() override;

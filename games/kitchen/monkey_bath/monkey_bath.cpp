@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/tap_invitation.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -307,6 +308,7 @@ void SceneManagerMonkeyBath::stepDone(int step) {
     if (!buttons.at(step)->isOn()) return;
     buttonDeactivate(step);
     buttonActive(step + 1);
+    get<Journey>()->getOn(static_cast<float>(step + 1) / static_cast<float>(buttons.size()));
 }
 
 void SceneManagerMonkeyBath::take(int tool) {

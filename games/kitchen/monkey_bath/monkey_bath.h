@@ -130,8 +130,8 @@ private:
 class SceneManagerMonkeyBath : public MiniGameManager {
 public:
     MANAGER(SceneManagerMonkeyBath, MiniGameManager, characters, buttons, cleanItems, shampooDrop, bottleHand, toolHand, bathroom,
-            garden, onAnimal, aboveAnimal, shine, mudWater, mudSplash, giantBasin, wish, popupAnimals, fanSound, showerSound, scrubbingSound,
-            bathHappySound, helloSound, twitchSound, chimeSound, yaySound, byeByeSound)
+            garden, onAnimal, aboveAnimal, shine, mudWater, mudSplash, giantBasin, wish, popupAnimals, fanSound, showerSound,
+            scrubbingSound, bathHappySound, helloSound, twitchSound, chimeSound, yaySound, byeByeSound)
     OPERATIONS(SceneManagerMonkeyBath, activateFan, activateShampoo, activateScrubber, enterShower, activateTowel)
     Ref<Character> character;  ///< the animal in the bath
     std::vector<Ref<Character>> characters;
@@ -147,7 +147,7 @@ public:
     Ref<Object> mudSplash;
     Ref<Object> giantBasin;  ///< for everybody
     Ref<Object> wish;        ///< of those in the mud
-    Ref<Object> mudWater;  ///< runs off it when it becomes clean
+    Ref<Object> mudWater;    ///< runs off it when it becomes clean
     std::vector<Ref<MuddyAnimal>> popupAnimals;
     bool showerButtonClicked = false;  ///< the shower is the current tool and stays
     AudioClip fanSound, showerSound, scrubbingSound, bathHappySound, helloSound, twitchSound, chimeSound, yaySound, byeByeSound;

@@ -97,7 +97,7 @@ void Choice::pressed() { downPosX = touchingFinger().position().x; }
 
 void Choice::released() {
     if (isTouchLost() || GameManager::instance->disableClickOnScreen) return;
-    play(game().tapSound);
+    play(game().tapSound, {.overlaps = true});
     if (std::abs(touchingFinger().position().x - downPosX) < 0.5f) game().choose(*this);
 }
 
@@ -221,6 +221,7 @@ Routine SceneManagerShoppingGame::onAnimalsButtonTap(int animalId) {
         if (other != selectedAnimal) other->animator->play("wave");
     co_await seconds(0.6f);
     walk(true);
+    comeNearer({0, -1.45f}, 0.7f);
     scaleTo(selectedAnimal, 1, 1.6f).ease(Ease::sineInOut);
     move(selectedAnimal, shoppingPlace, 1.6f).ease(Ease::sineInOut);
     co_await stroll(firstLevelParent, areaWidth, 2.1f);
@@ -258,6 +259,7 @@ Routine SceneManagerShoppingGame::onCartButtonTap(int cartId) {
     selectedAnimal->animator->play("pushHappy");
     cart->get<Animator>()->play("catch");
     co_await seconds(0.5f);
+    comeNearer({0, -0.55f}, 0.88f);  // the stands are high
     walk(true);
     co_await stroll(firstLevelParent, areaWidth, 2.1f);
     walk(false);
@@ -516,6 +518,12 @@ Routine SceneManagerShoppingGame::billingCycle() {
 /// That one does not want to be packed.
 Routine SceneManagerShoppingGame::landOnBobsHead(Ref<Object> item) {
     constexpr int above = 200;
+    constexpr Vec2 bobsFace{2.8f, -0.1f};
+    constexpr float closeUp = 0.6f;
+    auto camera = mainCamera();
+    Vec2 before = camera->position(), size = camera->object().localScale();
+    scaleTo(camera, size * closeUp, 0.6f).ease(Ease::sineInOut);
+    move(camera, bobsFace, 0.6f).ease(Ease::sineInOut);
     shiftOrder(item, above);
     play(packedSound);
     bobAnimator->play("scared");
@@ -527,6 +535,8 @@ Routine SceneManagerShoppingGame::landOnBobsHead(Ref<Object> item) {
     play(AudioClip("bob-laugh"));
     selectedAnimal->animator->play("pushHappy");
     co_await seconds(0.9f);
+    scaleTo(camera, size, 0.6f).ease(Ease::sineInOut);
+    move(camera, before, 0.6f).ease(Ease::sineInOut);
     shiftOrder(item, -above);
 }
 

@@ -91,10 +91,9 @@ class SceneManagerShoppingGame : public MiniGameManager {
 public:
     MANAGER(SceneManagerShoppingGame, MiniGameManager, foodItems, fishes, toys, standLooks, trays, signs, animals, carts, stands,
             firstLevelParent, shoppingLevel, billingLevel, levelEndAnimObject, wipeSign, tillSign, shoppingBg, bagMovePoses, bag,
-            bagBacks, bagFronts, good, bobAnimator, cashMachineAnimator, conveyorBelt, beam, drawer, coins, receipt,
-            meadow, wish, tickMark, parallaxSpeed, tapSound, wrongSound, rightSound, packSound, scanSound, choiceSounds, leaveSound,
-            wipeSound, setDownSound, beltSound, packedSound, happySound, cashSound, machineSound, rollSound, coinSound,
-            receiptSound)
+            bagBacks, bagFronts, good, bobAnimator, cashMachineAnimator, conveyorBelt, beam, drawer, coins, receipt, meadow, wish,
+            tickMark, parallaxSpeed, tapSound, wrongSound, rightSound, packSound, scanSound, choiceSounds, leaveSound, wipeSound,
+            setDownSound, beltSound, packedSound, happySound, cashSound, machineSound, rollSound, coinSound, receiptSound)
     std::vector<Picture> foodItems, fishes, toys;
     std::vector<Picture> standLooks, trays, signs;  ///< of the departments
     std::vector<Ref<Shopper>> animals;
@@ -114,7 +113,7 @@ public:
     std::vector<Ref<Coin>> coins;
     Ref<Object> receipt;
     Ref<Object> meadow;  ///< where all that was bought is enjoyed
-    Ref<Object> wish;  ///< the bubble over the animal
+    Ref<Object> wish;    ///< the bubble over the animal
     Picture tickMark;
     int parallaxSpeed = 12;  ///< seconds in which half of the aisle goes by
     AudioClip tapSound, wrongSound, rightSound, packSound, scanSound;

@@ -106,6 +106,15 @@ void SceneManagerThoughtBubbleEating::lookAround() {
         if (one) one->animator->get<Figure>()->lookAround();
 }
 
+/// Whatever the next place asks for.
+void SceneManagerThoughtBubbleEating::dressUp() {
+    constexpr int underWater = 2, onMoon = 3;
+    for (auto& one : animal) {
+        one->object().child("Snorkel")->setShown(roundIndex == underWater);
+        one->object().child("Helmet")->setShown(roundIndex == onMoon);
+    }
+}
+
 // ---- Thoughts and food
 
 /// The first three foods of the list.
@@ -114,6 +123,7 @@ void SceneManagerThoughtBubbleEating::chooseWishes() {
 }
 
 Routine SceneManagerThoughtBubbleEating::thoughtBubbleActive() {
+    dressUp();
     for (int bubble = 0; bubble < numberOfAnimalToEnter; bubble++) {
         fillBubble(bubble);
         isThoughtFoodEnable = bubble == numberOfAnimalToEnter - 1;
@@ -250,6 +260,7 @@ void SceneManagerThoughtBubbleEating::resetGame() {
 
 /// One large cake for all guests.
 Routine SceneManagerThoughtBubbleEating::feast() {
+    dressUp();
     cake->show();
     lookAt(cake);
     for (int place = 0; place < numberOfAnimalToEnter; place++) {

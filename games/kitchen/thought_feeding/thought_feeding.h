@@ -62,6 +62,7 @@ private:
     HelpingHand::Move wantedFood() const override;
     bool isHungry(int place) const { return bubbleTickCount[place] < noOfItemInABubble[place]; }
     Routine greet();
+    void dressUp();
     Routine thoughtBubbleActive();
     Routine nextGuests();
     Routine foodInstantiate();

@@ -202,6 +202,7 @@ void SceneManagerWashingMachine::matched() {
 
 void SceneManagerWashingMachine::allMatchedOfEveryRound() {
     int done = ++matchingItemCount - playableItemCount;
+    if (matchingItemCount * 2 == playableItemCount) get<Journey>()->getOn(0.5f);
     if (done < 0) return newItemSelect();
     if (done == 0) {
         for (size_t i = 0; i < selectedColour.size(); i++) {

@@ -393,6 +393,8 @@ Routine BusNumberMatchManager::reloadScene() {
 
 std::string BusNumberMatchManager::mistakeInScene() const {
     if (bushes.size() != 8 || numbers.size() < 4) return "up to four numbers hide in eight bushes";
+    for (auto& bush : bushes)
+        if (bush->leaves.size() != plays) return "each bush needs its look for each play";
     if (places.size() + 1 != plays) return "each play after the first needs its place";
     return busController->windowPos.size() < 4 ? "the bus needs a window for each number" : "";
 }

@@ -12,8 +12,8 @@ namespace alien_sizes {
 namespace {
 constexpr int heldInFront = 1200;
 // Heights: first those on the ground, then those in the sky.
-constexpr float aboveView = 12, floating = 3, parked = -2, belowView = -10;
-constexpr float sky = 24, beforePlanets = 26, farAway = 35, planetsFrom = 16, planetsAt = 21, homeAt = 23.2f;
+constexpr float aboveView = 12, floating = 2.75f, parked = -2, belowView = -10;
+constexpr float sky = 24, beforePlanets = 26, farAway = 35, planetsFrom = 16, planetsAt = 21.4f, homeAt = 23.2f;
 
 }  // namespace
 

@@ -108,6 +108,7 @@ void SceneManagerAquariumPuzzle::resetGame() {
         allDropItem[i]->dragItemRef = allDragItem[i];
     }
     if (roundCount > 0) arrangeAnew();
+    fishBowl->child("Back")->get<Sprite>()->picture = backs.at(roundCount);
     fishBowl->child("Front")->get<Sprite>()->picture = lids.at(roundCount);
     fishBowl->child("Decoration")->get<Sprite>()->picture = decorations.at(roundCount);
     fishBowl->setPosition({outOfSight, fishBowl->position().y});

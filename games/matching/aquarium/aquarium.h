@@ -49,14 +49,14 @@ private:
 /// behind the glass.
 class SceneManagerAquariumPuzzle : public MiniGameManager {
 public:
-    MANAGER(SceneManagerAquariumPuzzle, MiniGameManager, allFishPrefab, allFishes, allLines, bodyColours, faces, allMask, lids,
-            decorations, allDragItem, allDropItem, fishBowl, bubbles, sea, wall, passersBy, table, divers, fishCount,
+    MANAGER(SceneManagerAquariumPuzzle, MiniGameManager, allFishPrefab, allFishes, allLines, bodyColours, faces, allMask, backs,
+            lids, decorations, allDragItem, allDropItem, fishBowl, bubbles, sea, wall, passersBy, table, divers, fishCount,
             balloonPopSound, boingSmallSound, fishSound)
     std::vector<Ref<Object>> allFishPrefab;  ///< the living fish, in the order of their pictures
     std::vector<Picture> allFishes, allLines, allMask;
-    std::vector<Picture> lids, decorations;  ///< of the tanks, one after the other
-    std::vector<Colour> bodyColours;         ///< of the fish, in the same order
-    std::vector<Vec2> faces;                 ///< and where their faces are
+    std::vector<Picture> backs, lids, decorations;  ///< of the tanks, one after the other
+    std::vector<Colour> bodyColours;                ///< of the fish, in the same order
+    std::vector<Vec2> faces;                        ///< and where their faces are
     std::vector<Ref<FishPiece>> allDragItem;
     std::vector<Ref<PuzzleFish>> allDropItem;
     Ref<Object> fishBowl, bubbles;

@@ -195,9 +195,26 @@ void SceneManagerBalloonFeeding::gather(Ref<HotAirBalloon> balloon) {
 
 void SceneManagerBalloonFeeding::resetGame() {
     isBobbing = false;
+    takeAlong();
     run(starActivateDeactivate(false, 0, hidden));
     move(bg, bg->position() - Vec2{0, skyStep}, 1.8f).after(0.4f).then([this] { bob(); });
     run(starSet());
+}
+
+/// Whom they have met in this round sits down on the baskets: first on the outer side, then on the inner one.
+void SceneManagerBalloonFeeding::takeAlong() {
+    constexpr float rim = 1.3f, height = 0.2f, size = 0.48f;
+    constexpr int inFront = 62;
+    if (roundCount < 2) return;
+    for (size_t i = 0; i < balloons.size(); i++) {
+        Ref<Object> one = met.at(2 * static_cast<size_t>(roundCount - 2) + i), balloon = balloons[i];
+        float side = (i == 0) == (roundCount == 2) ? -rim : rim;
+        one->setParent(balloon);
+        moveToLayer(one, Layer("Character"));
+        shiftOrder(one, inFront);
+        scaleTo(one, size, 0.4f);
+        moveLocal(one, {side, height}, 0.4f);
+    }
 }
 
 /// While they still rise.
@@ -255,6 +272,8 @@ Routine SceneManagerBalloonFeeding::endGame() {
     hopTo(balloons[0]->player, {-2.7f, -3.7f}, 1.25f);
     hopTo(balloons[1]->player, {2.7f, -3.7f}, 1.25f);
     hopTo(alien, {0, -2.75f}, 1.25f);
+    constexpr Vec2 around[] = {{-5.4f, -4.2f}, {5.4f, -4.2f}, {-1.75f, 1.9f}, {1.75f, 2.4f}};
+    for (size_t i = 0; i < met.size(); i++) hopTo(met[i], around[i], i < 2 ? 1.1f : 0.75f);
     co_await seconds(0.8f);
     int laid = 0;
     for (auto& balloon : balloons)

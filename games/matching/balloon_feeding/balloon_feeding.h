@@ -35,7 +35,7 @@ class SceneManagerBalloonFeeding : public MiniGameManager {
 public:
     MANAGER(SceneManagerBalloonFeeding, MiniGameManager, balloons, clouds, stars, thoughtFoodSprite, players, thoughtFoodPrefab,
             thoughtFoodParent, round, bg, yaySound, byeByeSound, appearSound, helloSound, boingSound, balloonPopSound, biteSound,
-            planet, blanket, alien)
+            planet, blanket, alien, met)
     /// They hang in the objects that move them, so that a balloon can swell while it bobs.
     std::vector<Ref<HotAirBalloon>> balloons;
     std::vector<Ref<Object>> clouds, stars, players;
@@ -45,6 +45,7 @@ public:
     int round = 4;
     Ref<Object> bg;
     Ref<Object> planet, blanket, alien;  ///< where they land, what is laid there for the food, and who comes over
+    std::vector<Ref<Object>> met;        ///< two in the second round, two in the third; from then on they fly along
     bool isBobbing = true;               ///< the balloons go on bobbing
     bool playHiSound = true;             ///< the first stars are still to come
     int noOfStar[2] = {};
@@ -63,6 +64,7 @@ private:
     void playerInstantiate();
     void gather(Ref<HotAirBalloon> balloon);
     void resetGame();
+    void takeAlong();
     void hopTo(Ref<Object> one, Vec2 place, float size);
     Routine endGame();
     Routine eatPicnic();

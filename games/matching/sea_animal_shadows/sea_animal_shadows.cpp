@@ -173,8 +173,9 @@ Routine SceneManagerSeaAnimalShadow::formGiant() {
     co_await seconds(1);
     play(bubbleSound, {.loops = true});
     giant->show();
-    giant->setPosition({away, 0});
-    move(giant, {}, 1.4f);
+    Vec2 middle = mainCamera()->position();
+    giant->setPosition(middle + Vec2{away, 0});
+    move(giant, middle, 1.4f);
     for (auto& animal : allDragItems) animal->fishAnimator->play("scared");
     co_await seconds(1.6f);
     for (int kind = 0; kind < static_cast<int>(allUnderWaterAnimals.size()); kind++)
@@ -205,6 +206,7 @@ Routine SceneManagerSeaAnimalShadow::formGiant() {
 Routine SceneManagerSeaAnimalShadow::swimOn() {
     constexpr float way = 2;
     Ref<Object> camera = mainCamera();
+    Vec2 here = camera->localPosition();
     float height = monkey->object().localPosition().y;
     co_await seconds(0.6f);
     auto& landmark = allLandmarks.at(roundCount % allLandmarks.size());
@@ -216,13 +218,18 @@ Routine SceneManagerSeaAnimalShadow::swimOn() {
     monkey->object().setLocalPosition({-15, height});
     run(strewFood(way + 0.02f));
     moveLocal(monkey, {nextReef, height}, way);
-    co_await moveLocal(camera, {nextReef, 0}, way);
-    camera->setLocalPosition({});
+    co_await moveLocal(camera, here + Vec2{nextReef, 0}, way);
+    camera->setLocalPosition(here);
     residents.at(roundCount - 1)->hide();
     monkey->object().setLocalPosition({0, height});
     for (auto& animal : allDragItems) animal->setPosition(animal->position() - Vec2{nextReef, 0});
     landmarks[0]->picture = landmark;
     showShadows();
+}
+
+std::string SceneManagerSeaAnimalShadow::mistakeInScene() const {
+    if (shades.empty()) return "the shadows need a colour";
+    return school.size() < allUnderWaterAnimals.size() ? "each kind of animal needs a place in the giant" : "";
 }
 
 }  // namespace sea_animal_shadows

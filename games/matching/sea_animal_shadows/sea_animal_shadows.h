@@ -61,6 +61,7 @@ public:
     void started() override;
     void onComplete();
     bool isLastRound() const { return roundCount + 1 >= gameRound; }
+    std::string mistakeInScene() const override;
 
 protected:
     HelpingHand::Move nextMove() override;

@@ -162,7 +162,7 @@ Vec2 SceneManagerSortFishAndAlien::count(const FishOrAlien& creature) {
     host->getBelow<Figure>()->get<Animator>()->play(isAlien ? "Baby_gets_candy" : "a_happy");
     scaleTo(host, host->localScale().x * 1.05f, 0.5f).ease(Ease::backOut);  // bursting with pride
     flyScore(creature.position(), isAlien ? top : bottom);
-    get<Journey>()->getOn(static_cast<float>(std::max(monkeyScore, bunnyScore)) / static_cast<float>(totalRound));
+    Journey::getAllOn(static_cast<float>(std::max(monkeyScore, bunnyScore)) / static_cast<float>(totalRound));
     after(0.3f, &SceneManagerSortFishAndAlien::createFishOrAlien);
     auto& friends = isAlien ? aliens : fish;
     friends.push_back(creature.object().get<FishOrAlien>());

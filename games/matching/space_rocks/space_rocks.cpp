@@ -297,8 +297,9 @@ void SpaceRocksManager::comeHome() {
 
 /// Whoever has watched on the way comes after them, and stands in front.
 void SpaceRocksManager::inviteResidents() {
-    constexpr float apart = 1.6f, row = -4.75f;
+    constexpr float apart = 1.6f;
     Vec2 middle = mainCamera()->position();
+    float row = mainCamera()->view().min.y + 0.25f;
     for (size_t i = 0; i < residents.size(); i++) {
         auto number = static_cast<float>(i);
         Ref<Object> guest = residents[i]->child(0);

@@ -4,6 +4,7 @@
 #include "core/effects/passing_stars.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 
@@ -195,6 +196,7 @@ void Spaceship::bringShapes() {
 // ---- The journey
 
 void Voyage::movements(int stepsNo) {
+    Journey::getAllOn(static_cast<float>(stepsNo) / static_cast<float>(steps.size()));
     get<PassingStars>()->begin();  // until there is something to build
     Vec2 place = player->position();
     move(player, isSideways ? Vec2{-5.21f, place.y} : Vec2{place.x, -2}, 0.8f).ease(Ease::backOut);
@@ -248,6 +250,7 @@ void Voyage::flyHome() {
     constexpr float far = 14, height = 1.2f, tabletWidth = 13.3f;
     float room = std::clamp(mainCamera()->view().size().x / tabletWidth, 1.f, isSideways ? 1.5f : 1.15f);
     float aside = 3.6f * room, size = (isSideways ? 0.74f : 1) * room;  // a tablet shows both
+    Journey::getAllOn(1);
     get<PassingStars>()->begin();
     moveBy(bg, isSideways ? Vec2{-30, 0} : Vec2{0, -far}, 1.5f).ease(Ease::quadIn);
     float side = -1;

@@ -2,7 +2,6 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/figure.h"
 #include "engine/group.h"
 
 namespace truck_sizes {
@@ -284,7 +283,10 @@ Routine SceneManagerTruckSizes::eat(Ref<Object> guest, Ref<Object> dish, Ref<Obj
     }
 }
 
+/// Each time another friend comes for the harvest.
 void SceneManagerTruckSizes::nextRound() {
+    truck->getBelow<Figure>()->become(drivers.at(roundCount).puppet->name());
+    cab->picture = cabs.at(roundCount);
     truck->setLocalPosition({farAway, truck->localPosition().y});
     shovel->show();
     layOut();
@@ -296,6 +298,13 @@ void SceneManagerTruckSizes::nextRound() {
 
 void SceneManagerTruckSizes::growPlants(float size) {
     for (int i = 0; i < 2; i++) scaleTo(otherSpriteRenderer.at(i), size, 0.3f);
+}
+
+std::string SceneManagerTruckSizes::mistakeInScene() const {
+    size_t rounds = gameRound;
+    return std::min({seasons.size(), cabs.size(), drivers.size(), dishes.size()}) < rounds
+               ? "each round has its season, truck, driver and dish"
+               : "";
 }
 
 }  // namespace truck_sizes

@@ -2,6 +2,7 @@
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
+#include "engine/figure.h"
 #include "engine/particles.h"
 #include "engine/sprite.h"
 
@@ -82,7 +83,8 @@ class SceneManagerTruckSizes : public MiniGameManager {
 public:
     MANAGER(SceneManagerTruckSizes, MiniGameManager, allDragItems, toyItems, allDropItems, allDragSprites, allDragShadows,
             allOtherSprites, otherSpriteRenderer, allMudDropItems, fillImage, shovel, truck, smokeParticle, hand1, seasons, cloth,
-            dishes, guests, seats, neighbours, carSound, byeByeSound, helloSound, diggingSound, foundSound, crunchSound)
+            dishes, guests, seats, neighbours, cab, cabs, drivers, carSound, byeByeSound, helloSound, diggingSound, foundSound,
+            crunchSound)
     std::vector<Ref<Crop>> allDragItems;
     std::vector<Ref<Toy>> toyItems;
     std::vector<Ref<Toy>> draggableToys;  ///< dug out, waiting for the truck
@@ -99,6 +101,9 @@ public:
     std::vector<Ref<Sprite>> dishes;         ///< one crop of each round
     std::vector<Ref<Object>> guests, seats;  ///< a seat's scale is its guest's
     std::vector<Ref<Object>> neighbours;     ///< who look out of the holes
+    Ref<Sprite> cab;                         ///< of the truck
+    std::vector<Picture> cabs;               ///< how it looks in each round
+    std::vector<FigureName> drivers;         ///< and who drives it
     int digCount = 0;                        ///< crops uncovered in this round
     int dragSpriteId = 0;
     AudioClip carSound, byeByeSound, helloSound, diggingSound, foundSound, crunchSound;
@@ -110,6 +115,7 @@ public:
     void dropComplete();
     void enableSmoke() { smokeParticle->play(); }
     void disableSmoke() { smokeParticle->stop(); }
+    std::string mistakeInScene() const override;
 
 private:
     HelpingHand::Move nextMove() override;

@@ -249,7 +249,7 @@ Routine MazePathManager::eatAll() {
     std::vector<Ref<Object>> guests;
     for (auto& one : findAll<Onlooker>()) guests.push_back(one);
     JoinsIn::call();
-    co_await seconds(0.8f);
+    co_await seconds(0.5f);
     co_await food->feed(guests);
     JoinsIn::goOn();
     gatherFamily();
@@ -277,12 +277,12 @@ void MazePathManager::gatherFamily() {
 Routine MazePathManager::gameEndTransition() {
     player->body->play("happy");
     friendly->getBelow<Animator>()->play("happy");
-    co_await seconds(0.8f);
+    co_await seconds(0.5f);
     play(endShown);
     bool isLast = levelsPlayed() + 1 == noOfPlayTime;
     if (isLast) food->slices *= 3;
     co_await eatAll();
-    co_await seconds(isLast ? 2.5f : 0.6f);
+    co_await seconds(isLast ? 2.5f : 0.3f);
     goOn(audioClips.at(buttonsSlide));
 }
 

@@ -48,8 +48,8 @@ public:
 /// The way to a friend through all that is good to eat.
 class MazePathManager : public PathGameManager {
 public:
-    MANAGER(MazePathManager, PathGameManager, player, endColour, levelImages, levelWays, level, ways, places, friendly,
-            particle, startPopUp, hintArrow, playButton, food, little, flower)
+    MANAGER(MazePathManager, PathGameManager, player, endColour, levelImages, levelWays, level, ways, places, friendly, particle,
+            startPopUp, hintArrow, playButton, food, little, flower)
     OPERATIONS(MazePathManager, startGame)
     enum Sound { walking, atWall, endShown, arrived, playPressed, begun, buttonsSlide };
     bool canDrawLine = false;  ///< from a press on the ladybird until the line meets something

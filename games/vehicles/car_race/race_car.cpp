@@ -1,5 +1,7 @@
 #include "games/vehicles/car_race/race_car.h"
 
+#include <cmath>
+
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/visual.h"
@@ -74,19 +76,24 @@ void RaceCar::bump(std::function<void()> then) {
     punch(this, {0, way}, 0.2f).then(std::move(then));
 }
 
+/// Every other time head over heels, around its middle.
 void RaceCar::leap() {
-    constexpr float flying = 1, high = 1.9f, steep = 22;
+    constexpr float flying = 1.1f, high = 1.9f, steep = 22, middle = 1, degrees = 57.29578f;
     auto& race = *Race::instance;
     if (std::exchange(race.isLaneChanging, true)) return;
     driver->play("drive_happy");
+    bool isRolling = leaps++ % 2 == 1;
     float ground = race.laneHeight(laneNo);
     number(-1, 1, flying,
-           [this, ground](float way) {
-               setPosition({position().x, ground + high * (1 - way * way)});
-               object().setLocalTurn(-steep * way * (1 - way * way * way * way));
+           [this, ground, isRolling](float way) {
+               float height = high * (1 - way * way),
+                     turn = isRolling ? 180 * (way + 1) : -steep * way * (1 - std::pow(way, 4.f));
+               object().setLocalTurn(turn);
+               setPosition({position().x, ground + height + middle * (1 - std::cos(turn / degrees))});
            })
         .ease(Ease::linear)
         .then([this] {
+            object().setLocalTurn(0);
             Race::instance->isLaneChanging = false;
             copyAt(objectTemplate("core/effects/puff"), position());
         });

@@ -35,6 +35,7 @@ public:
 
 private:
     float topSpeed = 0;
+    int leaps = 0;
 };
 
 }  // namespace car_race

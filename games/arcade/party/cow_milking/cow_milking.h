@@ -21,8 +21,7 @@ private:
 /// A side's wonderful cow with its pail, and the little ones who drink it.
 class CowStall : public Component {
 public:
-    COMPONENT(CowStall, Component, side, cowMilk, cow, bucket, level, milks, drinkers, hintArrowPos, treat, treats, coat,
-              coats)
+    COMPONENT(CowStall, Component, side, cowMilk, cow, bucket, level, milks, drinkers, hintArrowPos, treat, treats, coat, coats)
     int side = 0;
     std::vector<Ref<Teat>> cowMilk;
     Ref<Figure> cow;
@@ -31,7 +30,7 @@ public:
     std::vector<Picture> milks;         ///< another one in each pail
     std::vector<Ref<Object>> drinkers;  ///< somebody else comes for each pail
     std::vector<Ref<Object>> hintArrowPos;
-    Ref<Sprite> treat;             ///< what the cow eats before each new pail
+    Ref<Sprite> treat;  ///< what the cow eats before each new pail
     std::vector<Picture> treats;
     std::vector<Ref<Visual>> coat;  ///< all of the cow that takes the treat's colour
     std::vector<Colour> coats;

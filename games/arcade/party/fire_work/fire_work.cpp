@@ -2,6 +2,7 @@
 
 #include "core/back/back_button.h"
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
 
@@ -30,6 +31,8 @@ void FireWorkManager::launch() {
 }
 
 void FireWorkManager::admire(Ref<Rocket> rocket) {
+    constexpr float burstsOnTheWay = 24;  // past three shores
+    Journey::getAllOn(static_cast<float>(++bursts) / burstsOnTheWay);
     mirror(*rocket);
     if (!stars->isWhole()) {
         stars->add(rocket->position());

@@ -31,6 +31,7 @@ private:
     Standstill standstill;
     Ref<Rocket> shown;
     size_t seen = 0;  ///< friends among the stars
+    int bursts = 0;
 };
 
 }  // namespace fire_work

@@ -40,8 +40,8 @@ void HandMatch::started() {
     salon.handPlace = {middle, -5.1f};
     salon.hand->setLocalScale(0.78f);
     move(salon.hand, salon.handPlace, 0.4f);
-    salon.besideFinger = {-4.3f, -5};
-    salon.sizeBesideFinger = 1.3f;
+    salon.besideFinger = {-4.4f, -2.4f};
+    salon.sizeBesideFinger = 1.15f;
     salon.wakesThings = false;  // they come to life on the finger
     guestSize = largestGuest();
     salon.seatOwner({middle, 1.45f}, guestSize);  // her face above her hand
@@ -171,6 +171,7 @@ void HandMatch::nextKind() {
     }
     step = things;
     tools.activateSpecificItem(kindOf(order[kind]));
+    tools.paletteOf(kindOf(order[kind]))->tintWith(colourOfBar(goals[0].item.colorIndex));
     for (auto& goal : goals) {
         goal.ghost = tools.put(*salon.nail, goal.item.itemType, goal.item.indexNumber);
         goal.ghost->object().setLocalPosition(goal.item.position);
@@ -214,7 +215,7 @@ bool HandMatch::took(int index) {
         return true;
     }
     auto piece = tools.put(*salon.nail, order[kind], index);
-    tools.tint(*piece, colourOfBar(10));
+    tools.tint(*piece, colourOfBar(goals[0].item.colorIndex));
     punchScale(piece, {0.3f, 0.3f}, 0.4f);
     if (fitting == goals.end()) {
         play(tools.refusal);
