@@ -24,13 +24,17 @@ void PixelPaint::pressed() {
 
 std::string PixelGame::mistakeInScene() const {
     if (letters.size() != colourList.size()) return "as many letters as colours are needed";
-    for (auto& picture : allLevelGamePlayImages)
+    for (auto& picture : allLevelGamePlayImages) {
+        auto isThere = [&](auto& row) { return row.size() > static_cast<size_t>(picture->seat) && row[picture->seat] != '.'; };
+        if (std::ranges::none_of(picture->rows, isThere))
+            return picture->name() + " has nothing to sit on in the column of its seat";
         for (auto& row : picture->rows) {
             if (row.size() != allLevelGamePlayImages[0]->rows[0].size())
                 return picture->name() + " has rows of different lengths";
             if (row.find_first_not_of(letters + ".") != std::string::npos)
                 return picture->name() + " has a letter without a colour";
         }
+    }
     return {};
 }
 
