@@ -1,6 +1,7 @@
 #include "games/arcade/gold_mine/gold_mine.h"
 
 #include "core/drag/joins_in.h"
+#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/motion/journey.h"
@@ -380,7 +381,11 @@ Routine SceneManagerGoldMine::showPopUp() {
         copyAt(objectTemplate("core/effects/success"), star[i]->object().position(), popUp);
         play(dropSound, {.overlaps = true});
     }
-    co_await seconds(1.6f);
+    if (stars > 0) {
+        copyAt(fountain, introCart->position() + Vec2{0, 2}, popUp);
+        cheerAll();
+    }
+    co_await seconds(2.2f);
     gameOver();
 }
 

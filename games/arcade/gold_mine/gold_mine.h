@@ -61,8 +61,8 @@ class SceneManagerGoldMine : public MiniGameManager {
 public:
     MANAGER(SceneManagerGoldMine, MiniGameManager, introCart, iris, firstBackGround, secondBackground, fillBarObject, fillBar,
             mainCartTuvo, rope, firstCartPos, secondCartPos, finds, objSize, spots1, spots2, spots3, spots4, findPrefab,
-            ratPrefab, cartMain, cart2ndBogie, partSeconds, popUp, baskets, star, filledStar, popUpTuvo, darkOverlay, lanterns,
-            pointer, ropeSound, collisionSound, jumpSound, dropSound, cartSound, ratSounds, ratEscapeSound, helloSound,
+            ratPrefab, cartMain, cart2ndBogie, partSeconds, popUp, fountain, baskets, star, filledStar, popUpTuvo, darkOverlay,
+            lanterns, pointer, ropeSound, collisionSound, jumpSound, dropSound, cartSound, ratSounds, ratEscapeSound, helloSound,
             cartClashSound, tuvoHappySound, tuvoSadSound, groan, clockSound, lightSound)
     // ---- The opening
     Ref<Object> introCart, iris, firstBackGround, secondBackground;
@@ -86,6 +86,7 @@ public:
     Ref<Sprite> fillBar;
     float partSeconds = 45;
     Ref<Object> popUp;
+    Ref<Object> fountain;                      ///< of treasure, out of the cart
     std::vector<Ref<CountingBasket>> baskets;  ///< for gold, diamonds and the two others
     std::vector<Ref<Sprite>> star;
     Picture filledStar;
