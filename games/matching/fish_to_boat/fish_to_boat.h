@@ -55,9 +55,8 @@ private:
 class SceneManagerFishToBoat : public MiniGameManager {
 public:
     MANAGER(SceneManagerFishToBoat, MiniGameManager, colours, animals, emojiActive, fishes, emojiParent, fishParent, boat1, boat2,
-            sail1, sail2, mast1, mast2, splash, numberOfBoatEntered, marks, badge, instrument, octopus, gull, whale, fountain, listeners,
-            yaySound,
-            boingSound, noSound, appearSound, bubblesSound)
+            sail1, sail2, mast1, mast2, splash, numberOfBoatEntered, marks, badge, instrument, octopus, gull, whale, fountain,
+            listeners, yaySound, boingSound, noSound, appearSound, bubblesSound)
     std::vector<Colour> colours;
     std::vector<Ref<Character>> animals;
     std::vector<Picture> emojiActive;
@@ -74,13 +73,14 @@ public:
     Ref<Object> instrument;      ///< held by a fish on board
     Ref<Object> octopus;         ///< swims between the boats and dances at their feast
     Ref<Object> gull, whale, fountain;
-    Ref<Object> listeners;       ///< come up from the ground of the sea to hear the band
+    Ref<Object> listeners;  ///< come up from the ground of the sea to hear the band
     int boatRemoveCount = 0, numberOfBoatEntered = 2;
     AudioClip yaySound, boingSound, noSound, appearSound, bubblesSound;
 
     void created() override;
     void started() override;
-    /// Each of a boat's fish gets there another way: by itself, thrown by the octopus, carried by the gull, blown up by the whale.
+    /// Each of a boat's fish gets there another way: by itself, thrown by the octopus, carried by the gull, blown up by the
+    /// whale.
     Routine bring(Ref<Fish> fish, Ref<Boat> boat, int seat);
     void fishLanded();
     void sailOff(Ref<Boat> boat, float to);
