@@ -1,5 +1,6 @@
 #include "petcare/find_the_object/find_the_object.h"
 
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -171,6 +172,7 @@ Routine SceneManagerFindTheObject::present(Ref<HeapThing> thing, int slot) {
     co_await jump(thing, seat->position(), 1, 1, 0.5f);
     copyAt(objectTemplate("core/effects/success"), seat->position());
     band.push_back(thing);
+    Journey::getAllOn(static_cast<float>(band.size()));
     if (--bowing == 0 && std::ranges::all_of(numbers, [](int id) { return id < 0; })) run(giveConcert());
 }
 
