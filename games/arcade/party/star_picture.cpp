@@ -5,7 +5,7 @@
 #include "engine/animator.h"
 
 namespace {
-constexpr float faint = 0.08f, bright = 0.5f;
+constexpr float faint = 0.15f, bright = 0.75f;
 }
 
 void StarPicture::show(const Picture& picture) {
@@ -32,7 +32,11 @@ void StarPicture::wake() {
 Routine StarPicture::leave() {
     Vec2 home = object().localPosition();
     co_await moveLocal(this, home + Vec2{3, 10}, 1.6f).ease(Ease::quadIn);
+    clear();
+    object().setLocalPosition(home);
+}
+
+void StarPicture::clear() {
     for (auto& one : std::exchange(stars, {})) one->destroy();
     look->colour.a = 0;
-    object().setLocalPosition(home);
 }

@@ -15,6 +15,8 @@ public:
     bool isWhole() const { return stars.size() == places.size(); }
     /// Flies off, so that another one can come.
     Routine leave();
+    /// Is gone at once, stars and all.
+    void clear();
 
 private:
     void wake();

@@ -8,7 +8,7 @@
 
 namespace hungry_crocodile {
 
-constexpr int foodsToEat = 20, mostBats = 30;
+constexpr int foodsToEat = 20, lands = 4, mostBats = 30;
 constexpr float batHeights[] = {0.3f, 0.2f, 0.1f, 0, -0.5f, -0.75f, -0.95f, -1};  ///< above and below their start
 constexpr float batWay = 40, aboveTheSky = 10;
 constexpr float swimDepth = -5.35f;
@@ -27,6 +27,15 @@ constexpr Answer answers[] = {{"eat", &HungryCrocodileManager::swallow, 1},
                               {"bubble_gum", &HungryCrocodileManager::bubbleGum, 1.5f},
                               {"teeth", &HungryCrocodileManager::nut, 1},
                               {"soap", &HungryCrocodileManager::soap, 1}};
+
+/// In a high arc to a place that swims on.
+Tween throwTo(Component& thing, Ref<Object> goal) {
+    Vec2 from = thing.position();
+    return thing.number(0, 1, 1, [&thing, from, goal](float share) {
+        Vec2 arc{0, 1.6f * share * (1 - share) * 4};
+        thing.setPosition(mix(from, goal->position(), share) + arc);
+    });
+}
 
 }  // namespace
 
@@ -78,8 +87,13 @@ void HungryCrocFoodItem::contactBegan(Collider& other) {
         play(game.waterSplash);
         copyAt(objectTemplate("core/effects/splash"), position());
         destroy();
-    } else if (!other.get<HungryCrocFoodItem>())
+    } else if (other.get<HungryCrocFoodItem>()) {
+        return;
+    } else if (game.crocodile->isHelped() && !game.isEatingAniOn) {
+        caught();
+    } else {
         bounceOff();
+    }
 }
 
 void HungryCrocFoodItem::caught() {
@@ -101,11 +115,7 @@ void HungryCrocFoodItem::eaten(const std::string& state) {
     foodBody->kind = BodyKind::moved;
     foodBody->speed = {};
     foodBody->spin = 0;
-    Vec2 from = position();
-    number(0, 1, 1, [this, from](float share) {
-        Vec2 arc{0, 1.6f * share * (1 - share) * 4};
-        setPosition(mix(from, HungryCrocodileManager::instance->crocodile->eatingPoint->position(), share) + arc);
-    }).then([this, state] {
+    throwTo(*this, HungryCrocodileManager::instance->crocodile->eatingPoint).then([this, state] {
         auto& eater = *HungryCrocodileManager::instance->crocodile;
         copyAt(objectTemplate("core/effects/success"), eater.eatingPoint->position());
         eater.crocodileAnimator->get<Figure>()->lookAround();
@@ -138,7 +148,6 @@ void Crocodile::started() { run(arrive()); }
 
 Routine Crocodile::arrive() {
     auto& game = *HungryCrocodileManager::instance;
-    co_await seconds(0.6f);
     co_await move(this, {position().x, swimDepth}, 0.5f);
     co_await seconds(1);
     crocodileAnimator->play("open");
@@ -172,7 +181,18 @@ void Crocodile::faceRaft() {
     body->setLocalPosition({1.2f, 0});
 }
 
+/// Somebody rides along, and throws it what falls on its back.
+void Crocodile::takeOn(Ref<Rider> rider) {
+    rider->object().setParent(seats.at(riders++));
+    rider->hopOn();
+}
+
 void Crocodile::grow(float share) { scaleTo(this, 1 + 0.4f * share, 0.4f).ease(Ease::backOut); }
+
+void Rider::hopOn() {
+    shiftOrder(this, aboard);
+    throwTo(*this, object().parent());
+}
 
 void CrocAnimationEvent::created() { usual = get<Figure>()->figure; }
 void CrocAnimationEvent::burn() { get<Figure>()->figure = hot; }
@@ -196,7 +216,9 @@ void HungryCrocodileManager::started() {
 Routine HungryCrocodileManager::batSpawn() {
     while (batCount < mostBats) {
         Vec2 start = batListHolder->position() + Vec2{0, batHeights[randomInt(0, std::size(batHeights))]};
-        copyAt(bat, start, batListHolder)->setTurn(static_cast<float>(randomInt(-4, 21)));
+        auto next = copyAt(bat, start, batListHolder);
+        next->setTurn(static_cast<float>(randomInt(-4, 21)));
+        next->setLocalScale(1 + 0.15f * static_cast<float>(land()));
         batCount++;
         co_await seconds(2);
     }
@@ -211,7 +233,9 @@ void HungryCrocodileManager::foodItemSpawn(Ref<HungryCrocBat> carrier) {
 
 void HungryCrocodileManager::normalFoodSpawn(Ref<HungryCrocBat> carrier) {
     Ref<Object> holder = carrier->foodItemHolder;
-    copyAt(foodItem, holder->position(), holder)->get<Sprite>()->picture = randomOf(foodImage);
+    int kinds = static_cast<int>(foodImage.size()) / lands;
+    auto& picture = foodImage.at(land() * kinds + randomInt(0, kinds));
+    copyAt(foodItem, holder->position(), holder)->get<Sprite>()->picture = picture;
 }
 
 void HungryCrocodileManager::specialFoodSpawn(Ref<HungryCrocBat> carrier) {
@@ -240,11 +264,16 @@ void HungryCrocodileManager::frame() {
     if (nearest) hintArrow->setPosition(nearest->position());
 }
 
+int HungryCrocodileManager::land() const { return std::min(eatCount * lands / foodsToEat, lands - 1); }
+
 void HungryCrocodileManager::fillBarControl() {
     float share = static_cast<float>(eatCount) / foodsToEat;
     get<Journey>()->getOn(share);
-    int place = static_cast<int>(share * static_cast<float>(hats.size() + 1));
-    for (int i = 1; auto& hat : hats) hat->setShown(i++ == std::min(place, static_cast<int>(hats.size())));
+    if (land() > landsSeen) {
+        if (landsSeen > 0) hats.at(landsSeen - 1)->hide();
+        hats.at(landsSeen)->show();
+        crocodile->takeOn(riders.at(landsSeen++));
+    }
     number(fillBar->fill, share, 0.5f, [this](float fill) { fillBar->fill = fill; });
     crocodile->grow(share);
     if (eatCount < foodsToEat || std::exchange(isGameEnd, true)) return;
@@ -264,14 +293,14 @@ Routine HungryCrocodileManager::hungryCrocEndGame() {
     fillBar->object().parent()->hide();
     lilyRaft->show();
     crocodile->faceRaft();
-    co_await seconds(2);
+    JoinsIn::call();
+    co_await seconds(1.2f);
     play(waterSplash);
     copyAt(objectTemplate("core/effects/splash"), Vec2{0, -4});
     co_await move(crocodile, {0, 0}, 1);
     play(laughing);
     co_await move(crocodile, {0, -2}, 1);
     crocodile->crocodileAnimator->play("dance");
-    JoinsIn::call();
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     SoundManager::instance->stopBgMusic();
     play(crocodileDance);

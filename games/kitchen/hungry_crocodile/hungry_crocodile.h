@@ -48,27 +48,40 @@ private:
     void eaten(const std::string& state);
 };
 
+/// Lives on the bank, and comes along when the crocodile travels on.
+class Rider : public Component {
+public:
+    COMPONENT(Rider, Component, aboard)
+    int aboard = 0;  ///< its order on the crocodile's back, as seen from that on the bank
+
+    void hopOn();
+};
+
 /// Swims to and fro with its mouth open and grows rounder with all it eats.
 class Crocodile : public Component {
 public:
-    COMPONENT(Crocodile, Component, crocSpeed, crocodileAnimator, eatingPoint, crocCollider, body)
+    COMPONENT(Crocodile, Component, crocSpeed, crocodileAnimator, eatingPoint, crocCollider, body, seats)
     float crocSpeed = 15;  ///< seconds from one end of its swim to the other
     float crocOffsetLeft = 0, crocOffsetRight = 0;
     Ref<Animator> crocodileAnimator;
     Ref<Object> eatingPoint;
     Ref<Collider> crocCollider;  ///< catches food
     Ref<Object> body;            ///< turns to where it swims
+    std::vector<Ref<Object>> seats;
 
     void created() override;
     void started() override;
     void stopSwimming();
     void faceRaft();
     void grow(float share);
+    void takeOn(Ref<Rider> rider);
+    bool isHelped() const { return riders > 0; }
 
 private:
     Routine arrive();
     Routine crocodileMovement();
     Routine swimTo(float x);
+    int riders = 0;
 };
 
 /// On the crocodile's figure, whose movements call it.
@@ -90,18 +103,19 @@ private:
 class HungryCrocodileManager : public MiniGameManager {
 public:
     MANAGER(HungryCrocodileManager, MiniGameManager, crocodile, foodItem, foodImage, specialFoodItems, specialBat, bat,
-            batListHolder, batSpeed, hats, fillBar, waterCollider, hintArrow, lilyRaft, batSounds, swallow, chilli, bubbleGum,
+            batListHolder, batSpeed, hats, riders, fillBar, waterCollider, hintArrow, lilyRaft, batSounds, swallow, chilli, bubbleGum,
             nut, soap, waterSplash, hitSound, crocodileSound, happySound, laughing, crocodileDance)
     Ref<Crocodile> crocodile;
     Ref<Object> foodItem;
-    std::vector<Picture> foodImage;
+    std::vector<Picture> foodImage;  ///< the same number for each land
     std::vector<Ref<Object>> specialFoodItems;
     FigureName specialBat;  ///< how a bat with special food looks
     Ref<Object> bat, batListHolder;
     float batSpeed = 20;  ///< seconds that a bat takes to cross
     int batCount = 0;     ///< alive
     int eatCount = 0;
-    std::vector<Ref<Object>> hats;  ///< what the crocodile wears in each further place
+    std::vector<Ref<Object>> hats;  ///< what the crocodile wears in each further land
+    std::vector<Ref<Rider>> riders;  ///< who come along from each land but the last
     Ref<Sprite> fillBar;
     Ref<Collider> waterCollider;
     bool isEatingAniOn = false;  ///< the crocodile is busy with special food
@@ -121,11 +135,13 @@ public:
     void crocodileIsReady();
 
 private:
+    int land() const;  ///< which one it swims through
     Routine batSpawn();
     Routine hungryCrocEndGame();
     void normalFoodSpawn(Ref<HungryCrocBat> carrier);
     void specialFoodSpawn(Ref<HungryCrocBat> carrier);
     RoutineHandle spawning;
+    int landsSeen = 0;
     Standstill standstill;
 };
 

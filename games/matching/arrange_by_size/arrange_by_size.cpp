@@ -1,5 +1,7 @@
 #include "games/matching/arrange_by_size/arrange_by_size.h"
 
+#include <ranges>
+
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
@@ -144,11 +146,26 @@ void SceneManagerArrangeBySize::dropComplete() {
 /// Whoever waits here eats what is on the plates; then the cart rolls on.
 Routine SceneManagerArrangeBySize::goOn() {
     co_await sing();
+    plates->hide();
+    for (auto& dish : chosenRow) {
+        auto& fruit = living.emplace_back(copyAt(bite, dish->position()));
+        fruit->get<Sprite>()->picture = dish->fruit;
+        fruit->setLocalScale(dish->scale);
+        dish->clear();
+    }
+    // The row comes alive, and is another thing at each place.
+    if (roundCount == 1)
+        co_await pileUp();
+    else if (roundCount == 2)
+        co_await crawl();
+    else
+        co_await grow();
     co_await feed(guests.at(roundCount - 1));
     if (roundCount == gameRound) {
         co_await rideHome();
         co_return;
     }
+    plates->show();
     rollTo(roundCount);
     co_await seconds(0.6f);  // the next fruits are there when it comes to rest
     resetGame();
@@ -162,23 +179,69 @@ Routine SceneManagerArrangeBySize::sing() {
     }
 }
 
+/// A tower, the largest at the bottom, which sways.
+Routine SceneManagerArrangeBySize::pileUp() {
+    constexpr float place = 2.6f, size = 0.64f, height = 1.65f;
+    float top = -0.35f;
+    for (auto& fruit : living | std::views::reverse) {
+        float half = fruit->localScale().y * size * height / 2;
+        scaleTo(fruit, fruit->localScale() * size, 0.3f);
+        jump(fruit, {place, top + half}, 1, 1, 0.3f);
+        top += 2 * half;
+        play(balloonPopSound, {.overlaps = true});
+        co_await seconds(0.25f);
+    }
+    for (size_t i = 0; i < living.size(); i++) punch(living[i], {0.15f * static_cast<float>(living.size() - i), 0}, 1);
+    co_await seconds(1);
+}
+
+/// A caterpillar that crawls towards the mouth.
+Routine SceneManagerArrangeBySize::crawl() {
+    constexpr int steps = 3;
+    float place = -0.2f;
+    for (auto& fruit : living) {
+        place += fruit->localScale().x * 0.64f;
+        moveLocal(fruit, {place, fruit->position().y}, 0.3f);
+        place += fruit->localScale().x * 0.64f;
+    }
+    co_await seconds(0.3f);
+    for (int i = 0; i < steps; i++)
+        for (auto& fruit : living) {
+            jump(fruit, fruit->position() - Vec2{0.25f, 0}, 0.6f, 1, 0.3f);
+            co_await seconds(0.1f);
+        }
+    co_await seconds(0.2f);
+}
+
+/// One giant fruit.
+Routine SceneManagerArrangeBySize::grow() {
+    constexpr Vec2 place{2.6f, 1.9f};
+    constexpr float giant = 2.6f;
+    for (auto& fruit : living) jump(fruit, place, 1, 1, 0.4f);
+    co_await seconds(0.4f);
+    copyAt(objectTemplate("core/effects/puff"), place);
+    for (size_t i = 1; i < living.size(); i++) living[i]->destroy();
+    living.resize(1);
+    scaleTo(living[0], giant, 0.5f).ease(Ease::backOut);
+    play(cheerKidSound);
+    co_await seconds(1);
+}
+
 /// Each bite makes it a little rounder.
 Routine SceneManagerArrangeBySize::feed(Ref<Object> guest) {
-    constexpr float flight = 0.4f, rounder = 1.07f;
+    constexpr float flight = 0.4f, rounder = 0.07f;
     guest->get<Animator>()->play("open");
-    for (auto& dish : chosenRow) {
-        auto fruit = copyAt(bite, dish->position());
-        fruit->get<Sprite>()->picture = dish->fruit;
-        fruit->setLocalScale(dish->scale);
-        dish->clear();
-        scaleTo(fruit, dish->scale * 0.4f, flight);
-        jump(fruit, guest->get<Figure>()->point("mouth"), 1.2f, 1, flight).then([this, fruit, guest] {
+    for (auto& fruit : living) {
+        float more = 1 + rounder * fruit->localScale().x;
+        scaleTo(fruit, fruit->localScale() * 0.4f, flight);
+        jump(fruit, guest->get<Figure>()->point("mouth"), 1.2f, 1, flight).then([this, fruit, guest, more] {
             fruit->destroy();
             play(crunch, {.overlaps = true});
-            scaleTo(guest, guest->localScale() * Vec2{rounder, 1}, 0.2f).ease(Ease::backOut);
+            scaleTo(guest, guest->localScale() * Vec2{more, 1}, 0.2f).ease(Ease::backOut);
         });
         co_await seconds(0.28f);
     }
+    living.clear();
     co_await seconds(flight);
     guest->get<Animator>()->play("happy");
 }
@@ -197,7 +260,6 @@ Tween SceneManagerArrangeBySize::rollTo(int place) {
 Routine SceneManagerArrangeBySize::rideHome() {
     constexpr Vec2 seats[] = {{4.1f, -0.9f}, {0.7f, -0.9f}, {-3.4f, -0.7f}};
     for (auto& fruit : allDragItems) fruit->hide();
-    plates->hide();
     play(cheerKidSound);
     for (int place = gameRound - 1; place >= 0; place--) {
         Ref<Object> guest = guests.at(place);

@@ -72,7 +72,11 @@ private:
     void chooseRow(const Picture& fruit);
     Routine goOn();
     Routine sing();
+    Routine pileUp();
+    Routine crawl();
+    Routine grow();
     Routine feed(Ref<Object> guest);
+    std::vector<Ref<Object>> living;  ///< the fruits of a full row
     Tween rollTo(int place);
     Routine rideHome();
 };

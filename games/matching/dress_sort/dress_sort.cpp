@@ -94,7 +94,7 @@ void Dress::riseOnHanger() {
 }
 
 void Dress::trim(Ref<Object> wearer) {
-    constexpr float places[] = {0.36f, 0.12f, -0.2f}, size = 0.42f;  // from the chest, up
+    constexpr float places[] = {0.4f, 0.08f, -0.32f}, size = 0.42f;  // from the chest, up
     auto white = createObject("White", wearer)->add<Sprite>();
     white->picture = Picture("worn-gown/white");
     white->layer = wearer->get<Figure>()->layer;
@@ -212,7 +212,6 @@ void SceneManagerDressSortByColour::dropComplete() { run(onCompleteDrop()); }
 
 Routine SceneManagerDressSortByColour::onCompleteDrop() {
     if (!countDrop(static_cast<int>(dropItems.size()))) co_return;
-    get<Journey>()->getOn(static_cast<float>(roundCount) / steps);
     switch (roundCount) {
         case 1:
             run(changeTray(dragItemsScissor, cutting, &SceneManagerDressSortByColour::setupButton));
@@ -235,8 +234,8 @@ Routine SceneManagerDressSortByColour::onCompleteDrop() {
 }
 
 Routine SceneManagerDressSortByColour::changeTray(Items used, float working, void (SceneManagerDressSortByColour::*next)()) {
-    constexpr float aside = 8, near = 4.4f, wide = 5, leaving = 0.5f, coming = 0.3f;
-    constexpr Vec2 dresses{-1.1f, 0.55f};
+    constexpr float aside = 8, near = 4.7f, wide = 5, leaving = 0.5f, coming = 0.3f;
+    constexpr Vec2 dresses{0, 0.4f};
     Vec2 place = tray->position();
     bool isWorthWatching = working > 2;
     for (auto& item : used) item->isDropped = true;  // what is left goes with the tray
@@ -246,6 +245,7 @@ Routine SceneManagerDressSortByColour::changeTray(Items used, float working, voi
         move(mainCamera(), dresses, 0.8f);
     }
     co_await seconds(working);
+    get<Journey>()->getOn(static_cast<float>(roundCount) / steps);
     used.at(0)->object().parent()->hide();
     (this->*next)();
     move(tray, place, coming);

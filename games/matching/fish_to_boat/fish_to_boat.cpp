@@ -13,7 +13,8 @@ namespace fish_to_boat {
 namespace {
 constexpr float farLeft = -13.2f, farRight = 20, pace = 4;
 constexpr int fishAtRandom = 20, seats = 4;
-constexpr int intoStream = 180, intoBoat = -250, fromHand = -500, behindBoats = -400;  // steps in the draw list
+constexpr int intoStream = 180, intoBoat = -250, behindSailor = -40, fromHand = -500,
+              behindBoats = -400;  // steps in the draw list
 
 /// In the boat, beside its sailor.
 Vec2 placeOf(int seat) {
@@ -95,25 +96,25 @@ void Fish::offerTo(Ref<Boat> boat) {
     auto& game = *SceneManagerFishToBoat::instance;
     game.hideHint();
     bool fits = colour == boat->colour;
-    if (fits) jumpInto(boat);
+    if (fits) run(jumpInto(boat));
     boat->character->animator->play(fits ? "a_happy" : "a_no");
     play(fits ? game.yaySound : game.noSound);
 }
 
-void Fish::jumpInto(Ref<Boat> boat) {
+Routine Fish::jumpInto(Ref<Boat> boat) {
+    auto& game = *SceneManagerFishToBoat::instance;
     accept();
-    boat->countFish(SceneManagerFishToBoat::instance->emojiActive.at(boat->emojiIndex));
+    boat->countFish(game.emojiActive.at(boat->emojiIndex));
     int seat = boat->emojiIndex - 1;
-    bool isLast = boat->isFull();
-    scaleTo(this, 0.5f, 0.5f);
-    moveBy(this, {0, 2}, 0.5f).then([this, boat, isLast, seat] {
-        setSortingOrder(intoBoat);
-        move(this, boat->object().world()(placeOf(seat)), 0.5f).then([this, boat, isLast, seat] {
-            joinBand(boat, seat);
-            SceneManagerFishToBoat::instance->fishLanded();
-            if (isLast) SceneManagerFishToBoat::instance->sailOff(boat, boat->name() == "boat2" ? -boatRemovePos : boatRemovePos);
-        });
-    });
+    setSortingOrder(intoBoat + behindSailor);
+    scaleTo(this, 0.5f, 0.4f);
+    co_await game.bring(this, boat, seat);
+    co_await jump(this, boat->object().world()(placeOf(seat)), 0.5f, 1, 0.4f);
+    setSortingOrder(-behindSailor);
+    joinBand(boat, seat);
+    game.fishLanded();
+    punchTurn(boat, 6, 0.8f);
+    if (++boat->aboard == seats) game.sailOff(boat, boat->name() == "boat2" ? -boatRemovePos : boatRemovePos);
 }
 
 /// It looks over the side, plays, and sails along.
@@ -173,7 +174,7 @@ void SceneManagerFishToBoat::started() {
     enterWithMusic();
     play(boingSound);
     play(bubblesSound, {.loops = true});
-    move(boat1, {-2.42f, boat1->position().y}, 2).then([this] {
+    move(boat1, {-3, boat1->position().y}, 2).then([this] {
         hush(bubblesSound);
         boat1->get<Box>()->setOn(true);
         swingUp(boat1->character, mast1);
@@ -242,15 +243,46 @@ Ref<Fish> SceneManagerFishToBoat::fishOf(const Ref<Boat>& boat) const {
     return *std::ranges::find_if(fishes, [&](auto& one) { return one->colour == boat->colour; });
 }
 
+Routine SceneManagerFishToBoat::bring(Ref<Fish> fish, Ref<Boat> boat, int seat) {
+    constexpr float whaleUp = -1.8f, whaleDown = -7;
+    constexpr Vec2 arms{0, 1.7f}, claws{0, 0.9f}, spout{-1.5f, 4.4f};
+    Vec2 above = boat->position() + Vec2{0, 4};
+    if (seat == 1) {
+        co_await jump(fish, octopus->position() + arms, 0.8f, 1, 0.35f);
+        octopus->get<Animator>()->play("laugh");
+        punchScale(octopus, {0.2f, -0.2f}, 0.4f);
+        turnBy(fish, 360, 0.4f);
+        co_await jump(fish, above, 0.5f, 1, 0.4f);
+    } else if (seat == 2) {
+        Vec2 home = gull->position();
+        co_await move(gull, fish->position() + claws, 0.25f);
+        move(gull, above + claws, 0.6f);
+        co_await move(fish, above, 0.6f);
+        move(gull, home, 1);
+    } else if (seat == 3) {
+        whale->show();
+        whale->setPosition({boat->position().x, whaleDown});
+        copyAt(splash, boat->position());
+        move(whale, {boat->position().x, whaleUp}, 0.4f).ease(Ease::backOut);
+        co_await jump(fish, whale->position() + Vec2{0, whaleUp - whaleDown} + spout, 0.5f, 1, 0.4f);
+        fountain->show();
+        turnBy(fish, 360, 0.4f);
+        co_await moveBy(fish, {0.5f, 1}, 0.4f);
+    } else
+        co_await moveBy(fish, {0, 2}, 0.4f);
+}
+
 void SceneManagerFishToBoat::fishLanded() {
     get<Journey>()->getOn(static_cast<float>(boat1->emojiIndex + boat2->emojiIndex) / (2 * seats));
 }
 
-/// The one that still waits comes to the middle. The last one stays: the other comes back, and both have a feast.
+/// The whale carries it. The one that still waits comes to the middle. The last one stays: the other comes back, and both have a
+/// feast.
 void SceneManagerFishToBoat::sailOff(Ref<Boat> boat, float to) {
     play(boingSound);
     if (++boatRemoveCount == numberOfBoatEntered) return meetAgain();
     move(boat, {to, boat->position().y}, 2);
+    move(whale, {to, whale->position().y}, 2).then([this] { fountain->hide(); });
     constexpr float middle = 0.9f, larger = 1.2f;
     auto& waiting = boat == boat1 ? boat2 : boat1;
     waiting->defaultScale = {larger, larger};
@@ -259,6 +291,7 @@ void SceneManagerFishToBoat::sailOff(Ref<Boat> boat, float to) {
 }
 
 void SceneManagerFishToBoat::meetAgain() {
+    moveBy(whale, {0, -6}, 1).ease(Ease::quadIn);
     float aside = std::clamp(mainCamera()->view().size().x / 4, 3.4f, 5.f), size = std::min(aside / 3.4f, 1.2f);
     circleMaskForGameEndTransition->setPosition({aside, circleMaskForGameEndTransition->position().y});
     for (auto& boat : {boat1, boat2}) {

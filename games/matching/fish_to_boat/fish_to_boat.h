@@ -12,7 +12,8 @@ class Boat : public Drop {
 public:
     COMPONENT(Boat, Drop, emojis, instruments, parts)
     Colour colour;
-    int emojiIndex = 0;                ///< fish that have landed
+    int emojiIndex = 0;                ///< fish that it has been given
+    int aboard = 0;                    ///< those of them that have landed
     std::vector<Ref<Sprite>> emojis;   ///< one lights up for each of them
     std::vector<Picture> instruments;  ///< each fish finds one on board
     std::vector<AudioClip> parts;      ///< and plays this on it
@@ -43,7 +44,7 @@ public:
 
 private:
     void offerTo(Ref<Boat> boat);
-    void jumpInto(Ref<Boat> boat);
+    Routine jumpInto(Ref<Boat> boat);
     void joinBand(Ref<Boat> boat, int seat);
     void escape();
     Routine leap();
@@ -54,8 +55,8 @@ private:
 class SceneManagerFishToBoat : public MiniGameManager {
 public:
     MANAGER(SceneManagerFishToBoat, MiniGameManager, colours, animals, emojiActive, fishes, emojiParent, fishParent, boat1, boat2,
-            sail1, sail2, mast1, mast2, splash, numberOfBoatEntered, marks, badge, instrument, octopus, listeners, yaySound,
-            boingSound, noSound, appearSound, bubblesSound)
+            sail1, sail2, mast1, mast2, splash, numberOfBoatEntered, marks, badge, instrument, octopus, gull, whale, fountain,
+            listeners, yaySound, boingSound, noSound, appearSound, bubblesSound)
     std::vector<Colour> colours;
     std::vector<Ref<Character>> animals;
     std::vector<Picture> emojiActive;
@@ -71,12 +72,16 @@ public:
     Ref<Object> badge;           ///< on which a fish wears its mark
     Ref<Object> instrument;      ///< held by a fish on board
     Ref<Object> octopus;         ///< swims between the boats and dances at their feast
-    Ref<Object> listeners;       ///< come up from the ground of the sea to hear the band
+    Ref<Object> gull, whale, fountain;
+    Ref<Object> listeners;  ///< come up from the ground of the sea to hear the band
     int boatRemoveCount = 0, numberOfBoatEntered = 2;
     AudioClip yaySound, boingSound, noSound, appearSound, bubblesSound;
 
     void created() override;
     void started() override;
+    /// Each of a boat's fish gets there another way: by itself, thrown by the octopus, carried by the gull, blown up by the
+    /// whale.
+    Routine bring(Ref<Fish> fish, Ref<Boat> boat, int seat);
     void fishLanded();
     void sailOff(Ref<Boat> boat, float to);
     Picture markOf(const Colour& colour) const;

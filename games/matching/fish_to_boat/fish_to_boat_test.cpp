@@ -40,13 +40,14 @@ TEST_F(FishToBoat, PlaysToItsReward) {
     EXPECT_EQ(sea.boat1->emojiIndex, 0);
     EXPECT_EQ(sea.boat1->character->animator->state(), "a_no");
 
+    while (sea.boat2->emojiIndex < 3) {
+        game.drag(fishFor(sea.boat1), sea.boat1);
+        game.drag(fishFor(sea.boat2), sea.boat2);
+    }
     fill(sea.boat1);
     EXPECT_LT(drawPlace(*sea.boat1->get<Sprite>()), drawPlace(*findObject("RightMove")->get<Particles>())) << "stars are seen";
     game.waitFor([&] { return isAway(sea.boat1); }, 4);
     game.waitFor([&] { return !escaped; }, 10);  // it swam away and could not be caught again
-    auto late = fishFor(sea.boat1);
-    game.drag(late, Vec2{-2.42f, 0});
-    EXPECT_FALSE(late->isDropped) << "its boat has gone";
     fill(sea.boat2);
     game.waitFor([&] { return std::abs(sea.boat1->position().x) < 5.5f && std::abs(sea.boat2->position().x) < 5.5f; },
                  4);  // both
@@ -69,6 +70,9 @@ TEST_F(FishToBoat, EachBoatIsSureOfItsFishAndLeavesOnceWhenTheLastHasLanded) {
     game.drag(fourth, sea.boat1);  // while the third is still in the air
     game.wait(2);
     EXPECT_EQ(sea.boatRemoveCount, 1);
+    auto late = copyAt(caught, {0, -2.5f})->get<Fish>();
+    game.drag(late, Vec2{-3, 0});
+    EXPECT_FALSE(late->isDropped) << "its boat has gone";
 }
 
 TEST_F(FishToBoat, FishGoOnWhileTheLastOneIsInTheAir) {

@@ -15,38 +15,78 @@ void FireWorkManager::started() {
     pet->object().setLocalPosition({0, 0});
     pet->beChosen();
     pet->dress();
-    shuffle(friends);
-    stars->show(friends[0]);
+    stars->show(portraits[0]);
     Rocket::onBlast.listen(this, &FireWorkManager::admire);
     findFirst<DoubleTapToBack>()->destination.add(this, [] { GameManager::instance->goToScene("Menu", false); });
-    every(0.2f, 0.8f, &FireWorkManager::launch);
+    every(0.2f, 0.7f, &FireWorkManager::launch);
 }
 
 void FireWorkManager::launch() {
     float edge = mainCamera()->view().max.x - 1.2f;
-    Vec2 boat = randomOf(boats)->position();
+    Vec2 boat = boats[launches++ % boats.size()]->position();
     constexpr float hidden = -3.6f, above = 6.5f, backButton = 2.4f;  // none flies behind it
-    float goal = std::clamp(boat.x + randomFloat(-3, 3), backButton - edge, edge);
-    launcher->rocketSpawn(randomInt(0, 2), {boat.x, hidden}, {goal, above});
+    float goal = std::clamp(boat.x + randomFloat(-1.5f, 1.5f), backButton - edge, edge);
+    auto rocket = launcher->rocketSpawn(randomInt(0, 2), {boat.x, hidden}, {goal, above});
+    rocket->get<MoveObject>()->speed = 1.7f;  // none overtakes another
 }
 
 void FireWorkManager::admire(Ref<Rocket> rocket) {
     constexpr float burstsOnTheWay = 24;  // past three shores
+    constexpr int starsOfABurst = 5;
     Journey::getAllOn(static_cast<float>(++bursts) / burstsOnTheWay);
+    rocket->burst->setLocalScale(1.5f);
+    lightUp(*rocket);
     mirror(*rocket);
-    if (!stars->isWhole()) {
-        stars->add(rocket->position());
-        if (stars->isWhole()) run(nextFriend());
+    after(0.2f, [this, from = rocket->position()] { setOffNeighbours(from); });
+    if (met < friends.size() && !stars->isWhole()) {
+        for (int i = 0; i < starsOfABurst; i++) stars->add(rocket->position());
+        if (stars->isWhole()) run(comeDown());
     }
     pet->get<Figure>()->lookAt(rocket->burst);
     if (!pet->plays("gasp")) pet->play("gasp");
 }
 
-Routine FireWorkManager::nextFriend() {
-    co_await seconds(2.5f);
+void FireWorkManager::setOffNeighbours(Vec2 from) {
+    constexpr float reach = 2.8f, shore = -1;
+    for (auto& rocket : findAll<Rocket>())
+        if (rocket->position().y > shore && distance(rocket->position(), from) < reach) rocket->fireWorkBlast();
+}
+
+Routine FireWorkManager::comeDown() {
+    co_await seconds(1.2f);
+    auto& guest = friends[met++];
+    Vec2 place = guest->position();
+    stars->clear();
+    guest->setPosition(stars->position());
+    guest->show();
+    guest->get<Animator>()->play("happy");
+    co_await jump(guest, place, 1.5f, 1, 0.9f);
+    guest->get<Animator>()->play("dance");
     pet->play("happy");
-    co_await run(stars->leave());
-    stars->show(friends[++seen % friends.size()]);
+    if (met < friends.size())
+        stars->show(portraits[met]);
+    else
+        run(celebrate());
+}
+
+/// Every rocket that now rises bursts by itself, high above the dance.
+Routine FireWorkManager::celebrate() {
+    constexpr int volleys = 14;
+    isCelebrating = true;
+    float edge = mainCamera()->view().max.x - 2.5f;
+    for (int i = 0; i < volleys; i++) {
+        Vec2 sky{randomFloat(-edge, edge), randomFloat(0.5f, 3.5f)};
+        launcher->rocketSpawn(i % 2, sky, sky + Vec2{0, 1})->fireWorkBlast();
+        pet->play("happy");
+        co_await seconds(0.45f);
+    }
+    isCelebrating = false;
+}
+
+/// Sky and town shine in the colour of the burst.
+void FireWorkManager::lightUp(const Rocket& rocket) {
+    auto light = copyAt(glare, rocket.position(), this)->get<Particles>();
+    light->tints = {rocket.isSpecial ? Colour{} : rocket.blastColour};
 }
 
 /// The water shows the burst once more, flat and faint.
@@ -55,7 +95,7 @@ void FireWorkManager::mirror(const Rocket& rocket) {
     float water = shore->position().y;
     auto below =
         copyAt(rocket.blastPrefab, {rocket.position().x, water - (rocket.position().y - water) * flat}, &launcher->object());
-    below->setLocalScale({1, -flat});
+    below->setLocalScale({1.5f, -1.5f * flat});
     shiftOrder(below, 110);
     for (auto& sparks : below->allBelow<Particles>()) {
         if (!rocket.isSpecial) sparks->tints = {rocket.blastColour};
@@ -68,7 +108,7 @@ void FireWorkManager::mirror(const Rocket& rocket) {
 
 void FireWorkManager::frame() {
     constexpr float patience = 5, low = -1.2f, high = 3;
-    if (standstill.count() < patience) {
+    if (isCelebrating || standstill.count() < patience) {
         shown = nullptr;
     } else if (!shown || !shown->object().isActive() || shown->position().y > high) {
         shown = nullptr;

@@ -7,17 +7,20 @@
 
 namespace fire_work {
 
-/// Rockets rise from the boats of a harbour, and the child bursts them with all its fingers for as long as it likes. The chosen
-/// pet looks on.
+/// Rockets rise from the boats of a harbour, and the child bursts them with all its fingers for as long as it likes; a burst sets
+/// off the rockets beside it. Its light draws friends into the sky, one after another. They come down to the chosen pet, and once
+/// all are there, the harbour lights up for their dance.
 class FireWorkManager : public MiniGameManager {
 public:
-    MANAGER(FireWorkManager, MiniGameManager, launcher, boats, prefabPet, petPlace, shore, pointer, stars, friends)
+    MANAGER(FireWorkManager, MiniGameManager, launcher, boats, prefabPet, petPlace, shore, pointer, stars, portraits, friends, glare)
     Ref<RocketLauncher> launcher;
     std::vector<Ref<Object>> boats;
     Ref<Object> prefabPet, petPlace, shore;
     Ref<Object> pointer;  ///< the hand that comes to a rocket when nobody plays
     Ref<StarPicture> stars;
-    std::vector<Picture> friends;  ///< who come among the stars, one after another
+    std::vector<Picture> portraits;    ///< of the friends, among the stars
+    std::vector<Ref<Object>> friends;  ///< who come down from there
+    Ref<Object> glare;                 ///< the light of a burst on sky and town
     Ref<Pet> pet;
 
     void started() override;
@@ -26,12 +29,17 @@ public:
 private:
     void launch();
     void admire(Ref<Rocket> rocket);
+    void lightUp(const Rocket& rocket);
     void mirror(const Rocket& rocket);
-    Routine nextFriend();
+    void setOffNeighbours(Vec2 from);
+    Routine comeDown();
+    Routine celebrate();
     Standstill standstill;
     Ref<Rocket> shown;
-    size_t seen = 0;  ///< friends among the stars
+    size_t met = 0;  ///< friends who have come down
+    size_t launches = 0;
     int bursts = 0;
+    bool isCelebrating = false;
 };
 
 }  // namespace fire_work

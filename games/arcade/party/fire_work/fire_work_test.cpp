@@ -10,11 +10,9 @@ namespace fire_work {
 
 TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
     Play play("FireWork");
-    play.waitFor([&] { return play.first<FireWorkManager>()->pointer->isActive(); }, 15);
-
-    int bursts = 0;
-    Rocket::onBlast.listen(play.first<FireWorkManager>().get(), [&](Ref<Rocket>) { bursts++; });
-    for (int time = 0; time < 12; time++) {
+    auto& friends = play.first<FireWorkManager>()->friends;
+    for (int time = 0; !friends.back()->isShown(); time++) {
+        ASSERT_LT(time, 20);
         std::vector<Ref<Rocket>> reachable;
         play.waitFor([&] {
             reachable.clear();
@@ -30,12 +28,17 @@ TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
         for (int finger : {0, 1}) input::fingerUp(finger + 1);
         play.wait(0.5f);
     }
-    EXPECT_GE(bursts, 20);
+    play.wait(7);  // they dance
 
     auto back = play.first<DoubleTapToBack>();
     play.tap(back);
     play.tap(back);
     play.waitFor("Menu");
+}
+
+TEST(FireWork, AHandShowsARocketWhenNobodyPlays) {
+    Play play("FireWork");
+    play.waitFor([&] { return play.first<FireWorkManager>()->pointer->isActive(); }, 15);
 }
 
 TEST(FireWork, AnyChildCanPlayIt) { childPlays("FireWork", 300); }
