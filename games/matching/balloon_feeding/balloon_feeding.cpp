@@ -175,7 +175,7 @@ void SceneManagerBalloonFeeding::delivered(Ref<HotAirBalloon> to) {
     to->act("a_happy");
     play(yaySound);
     gather(to);
-    moveLocal(to, {0, 0.9f}, 0.8f).ease(Ease::backOut);  // who has eaten enough rises
+    moveLocal(to, {0, 0.45f}, 0.8f).ease(Ease::backOut);  // who has eaten enough rises
     if (++counter < 2) return;
     counter = 0;
     if (++roundCount == round)
