@@ -35,7 +35,7 @@ void FreeDesign::started() {
     activateSpecificHand(guest().colour);
     allItemHolder.at(shape)->show();
     tabs.at(shape)->show();
-    hand->setPosition(handPlace + below);
+    hand->setPosition(handPlace + below * (hasOwnHand ? 1 : 0.4f));
     if (!hasOwnHand) comeIn();
     run(growImpatient());
     NailTools::instance->onTab.listen(this, [this](int kind) { outlooks->goTo(kind / 2); });
@@ -232,6 +232,17 @@ Ref<Object> FreeDesign::wake(const Ref<Nail>& nail, float size) {
     return woken;
 }
 
+std::vector<Ref<Object>> FreeDesign::wakeAll() {
+    constexpr Vec2 stage[] = {{-5.3f, 0.9f}, {-3.8f, 2.9f}, {3.8f, 2.9f}, {5.3f, 0.9f}, {0, -0.5f}};
+    std::vector<Ref<Object>> dancers;
+    for (auto& one : nails)
+        if (auto woken = wake(one, 2.3f)) {
+            jump(woken, stage[dancers.size()], 1, 1, 0.6f);
+            dancers.push_back(woken);
+        }
+    return dancers;
+}
+
 void FreeDesign::showAlive(float size) {
     auto woken = wake(nail, size);
     if (!woken) return;
@@ -268,6 +279,7 @@ Routine FreeDesign::takeScreenshot() {
         co_await fade(cameraFlash, 0, 0.4f);
         co_await move(hand, pose.from, 0.25f).ease(Ease::quadIn);
     }
+    portrait = photos[0];
     screenshotPanel->open(photos, bgImage->picture);
     isMoving = false;
 }
@@ -277,8 +289,48 @@ void FreeDesign::closeScreenshotPanel() {
     screenshotPanel->hide();
     hand->setLocalTurn(0);
     hand->setPosition(handPlace + below);
-    move(hand, handPlace, 0.5f).ease(Ease::backOut);
+    if (wakesThings && !RealHand::instance->isUsed) {
+        run(showOff());
+    } else {
+        move(hand, handPlace, 0.5f).ease(Ease::backOut);
+        showHandPanel(true);
+    }
+}
+
+/// The owner steps on a stage with both hands, and all that lies on her nails dances around her.
+Routine FreeDesign::showOff() {
+    constexpr float size = 0.75f, aside = 4, tilt = 12;
+    constexpr Vec2 photographed{9.43f, 11}, wrist{0, 3.8f};  // as the camera saw it
+    const Vec2 right{aside, handPlace.y}, left{-aside, handPlace.y};
+    isMoving = true;
+    outlooks->goTo(static_cast<int>(outlooks->object().children().size()) - 1);
+    otherHand->picture = Picture::from(portrait, Rect::around(wrist, photographed));
+    otherHand->object().setLocalScale({-size, size});
+    otherHand->setPosition(left + below);
+    otherHand->show();
+    hand->setLocalScale(size);
+    hand->setPosition(right + below);
+    moveOwner({0, 0.3f}, 1.7f, 0.5f);
+    move(otherHand, left, 0.5f).ease(Ease::backOut);
+    co_await move(hand, right, 0.5f).ease(Ease::backOut);
+    play(applause);
+    copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
+    owner->play("dance");
+    auto dancers = wakeAll();
+    for (float turn : {tilt, -tilt, tilt, -tilt, tilt, -tilt, 0.f}) {
+        for (auto& one : dancers) jump(one, one->position(), 0.5f, 1, 0.55f);
+        turnTo(otherHand, turn, 0.6f).ease(Ease::sineInOut);
+        co_await turnTo(hand, -turn, 0.6f).ease(Ease::sineInOut);
+    }
+    for (auto& one : dancers) scaleTo(one, 0, 0.3f).then([one] { one->destroy(); });
+    outlooks->goTo(-1);
+    move(otherHand, left + below, 0.4f).then([this] { otherHand->hide(); });
+    moveOwner(ownerHome + mouth * ownerSizeAtHome, ownerSizeAtHome, 0.5f);
+    scaleTo(hand, 1, 0.5f);
+    co_await move(hand, handPlace, 0.5f);
+    owner->play("idle");
     showHandPanel(true);
+    isMoving = false;
 }
 
 // ---- The hint

@@ -25,7 +25,8 @@ public:
     MANAGER(FreeDesign, MiniGameManager, bgList, bgImage, hand, animalHandList, skin, fingers, pawFingers, fingerSkin, marks,
             fingerMarks, places, pawPlaces, nailPrefab, allNailImage, allNailRim, allHandColourCode, fingerSkins, pawSkins,
             pawFingerSkins, skinIcons, handIcons, pawIcons, allItemHolder, tabs, handPanel, backButtons, finger, fingerPlace,
-            paintPanel, outlooks, owner, dancer, cameraFlash, screenshotPanel, photoButton, handComingSound, cameraClickSound, drumming)
+            paintPanel, outlooks, owner, otherHand, dancer, cameraFlash, screenshotPanel, photoButton, handComingSound, cameraClickSound,
+            drumming, applause)
     OPERATIONS(FreeDesign, activateSpecificItem, activateSpecificBG, activateSpecificNail, activateSpecificHand, handButtonClick,
                openScreenshotPanel, closeScreenshotPanel, tickle)
     std::vector<Picture> bgList;
@@ -48,11 +49,12 @@ public:
     Ref<Object> paintPanel;
     Ref<Places> outlooks;  ///< where nails are painted; tools of other kinds lead elsewhere
     Ref<Animator> owner;  ///< of the hand
-    Ref<Object> dancer;   ///< a thing from a nail, come to life
+    Ref<Sprite> otherHand;  ///< the mirror image of the painted one, for the stage
+    Ref<Object> dancer;     ///< a thing from a nail, come to life
     Ref<Sprite> cameraFlash;
     Ref<ScreenshotPanel> screenshotPanel;
     Ref<Object> photoButton;
-    AudioClip handComingSound, cameraClickSound, drumming;
+    AudioClip handComingSound, cameraClickSound, drumming, applause;
 
     Event<> onOpened, onClosed;  ///< a nail, and before it is back on the hand
 
@@ -85,6 +87,8 @@ public:
     Tween moveOwner(Vec2 mouthPlace, float size, float seconds);
     /// What was laid last on a nail comes to life beside it, so large. There may be none.
     Ref<Object> wake(const Ref<Nail>& nail, float size);
+    /// All of them, around the middle of the stage.
+    std::vector<Ref<Object>> wakeAll();
     /// That of the open nail, for a moment.
     void showAlive(float size);
     /// The hand, from below.
@@ -101,8 +105,10 @@ private:
     Routine zoomIn();
     Routine zoomOut();
     Routine takeScreenshot();
+    Routine showOff();
     HelpingHand::Move nextMove() override;
     Vec2 hidingPlace() const;
+    Texture portrait;  ///< the hand from the front
     Vec2 fingerHome, ownerHome;
     float ownerSizeAtHome = 1;
     Vec2 mouth;                              ///< of the owner, from where she stands: a turtle has a long neck

@@ -200,7 +200,8 @@ void FollowingCamera::started() { home = position(); }
 
 void FollowingCamera::frame() {
     if (canMove || !followObject) return;
-    Vec2 goal{home.x, followObject->position().y};
+    constexpr float share = 0.3f;  // the bow stays in view
+    Vec2 goal{home.x, mix(home.y, followObject->position().y, share)};
     setPosition(position() + (goal - position()) * std::min(1.f, frameSeconds()));
 }
 
@@ -277,11 +278,13 @@ Routine SceneManagerBowAndGhosts::spawnDelay() {
 }
 
 void SceneManagerBowAndGhosts::bringGhost(int index, bool hasGift) {
-    float size = randomFloat(0.4f, 0.7f);
+    constexpr float smallest = 0.54f, largerEachWave = 0.05f;
+    float size = smallest + largerEachWave * static_cast<float>(clearedRoundCount);
     int from = randomInt(0, static_cast<int>(ghostSpawnPosition.size()));
     auto ghost = copyAt(ghostPrefab, ghostSpawnPosition[from]->position())->get<Ghost>();
     allGhosts.push_back(ghost);
     ghost->giftBox->setShown(hasGift);
+    if (clearedRoundCount > 0) ghost->hat->picture = hats.at((clearedRoundCount - 1) % hats.size());
     ghost->object().setLocalScale(0);
     scaleTo(ghost, Vec2{randomInt(0, 2) ? size : -size, size}, 1.2f);
     play(ghostAppearSound, {.overlaps = true});
@@ -360,8 +363,8 @@ Routine SceneManagerBowAndGhosts::lastScene() {
     dara->setLocalScale(dara->localScale() * Vec2{-1, 1});
     play(daraAppearSound, {.loops = true});
     daraAnimator->play("dara walk cycle 2 whistle");
-    moveBy(dara, {16, 0}, 2).ease(Ease::linear);
-    co_await seconds(2);
+    moveBy(dara, {16, 0}, 1.5f).ease(Ease::linear);
+    co_await seconds(1.5f);
     hush(daraAppearSound);
     co_await takeOff();
     daraAnimator->play("deviremimi_dance");
@@ -370,27 +373,50 @@ Routine SceneManagerBowAndGhosts::lastScene() {
     gameOver();
 }
 
-/// Dara hops aboard, the balloons lift the house, and all ghosts come out again to dance around it.
+/// The house stands in a ship, Dara hops aboard, the balloons lift it, and all ghosts come out again to fly along.
 Routine SceneManagerBowAndGhosts::takeOff() {
-    constexpr float rise = 9.5f, flight = 2.5f;
-    constexpr Vec2 doorstep{-2, -0.6f}, inSky{0.6f, -2.2f + rise};
+    constexpr float rise = 9.5f, flight = 2.5f, size = 0.9f;
+    constexpr Vec2 inSky{0.8f, -2.4f + rise}, beside{5.1f, 1.7f};
+    constexpr int crew = 4;
     auto flying = houseAnimator->objectPointer();
-    cloud->show();
+    move(flying, flying->position() + Vec2{0, 1}, 0.5f).ease(Ease::backOut);
+    for (auto& one : ship) one->show();
     for (auto& one : balloons) one->show();
-    co_await jump(dara, flying->position() + doorstep, 1.5f, 1, 0.6f);
-    dara->setParent(flying);
+    co_await seconds(0.5f);
+    co_await jump(dara, deck->position(), 1.5f, 1, 0.6f);
+    dara->setParent(deck);
     auto camera = findFirst<FollowingCamera>();
     move(camera, camera->home + Vec2{0, rise}, flight).ease(Ease::sineInOut);
     move(flying, inSky, flight).ease(Ease::sineInOut);
+    scaleTo(flying, size, flight);
     allGhosts.clear();
-    int count = static_cast<int>(allGhostMovePosition.size());
-    for (int i = 0; i < count; i++) {
-        Vec2 around = turned({1, 0}, 360.f * static_cast<float>(i) / static_cast<float>(count)) * Vec2{5, 2.8f};
-        allGhostMovePosition[i]->setPosition(camera->home + Vec2{0, rise} + around);
+    for (int i = 0; i < crew; i++) {
+        Vec2 side{i % 2 ? beside.x : -beside.x, i < 2 ? beside.y : -beside.y};
+        allGhostMovePosition[i]->setPosition(camera->home + Vec2{0, rise} + side);
         bringGhost(i, false);
         co_await seconds(0.2f);
     }
-    co_await seconds(1);
+    co_await seconds(1.3f);
+    run(steer(flying));
+    co_await seconds(1.5f);
+}
+
+/// It flies after the finger, and without one it rocks.
+Routine SceneManagerBowAndGhosts::steer(Ref<Object> flying) {
+    constexpr float fastest = 0.08f, rocking = 0.8f, slant = 25;
+    constexpr Vec2 room{3, 1.5f};
+    Vec2 middle = flying->position();
+    for (float time = 0;; time += frameSeconds()) {
+        Vec2 goal = middle + Vec2{std::sin(time * 2), std::sin(time * 3) / 2} * rocking;
+        if (isPointerDown()) {
+            Vec2 way = pointer().position() - middle;
+            goal = middle + Vec2{std::clamp(way.x, -room.x, room.x), std::clamp(way.y, -room.y, room.y)};
+        }
+        Vec2 before = flying->position();
+        flying->setPosition(towards(before, goal, fastest));
+        flying->setTurn(mix(flying->turn(), (before.x - flying->position().x) * slant / fastest / 4, 0.1f));
+        co_await nextFrame();
+    }
 }
 
 }  // namespace bow_and_ghosts

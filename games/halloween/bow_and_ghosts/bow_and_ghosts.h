@@ -13,8 +13,9 @@ namespace bow_and_ghosts {
 /// A ghost that came out of the house. A soft arrow makes it giggle, and then it is gone.
 class Ghost : public Component {
 public:
-    COMPONENT(Ghost, Component, ghostAnim, giftBox, sheets, hitSound, fallSound, popSound, slapSound, moveDown)
+    COMPONENT(Ghost, Component, ghostAnim, hat, giftBox, sheets, hitSound, fallSound, popSound, slapSound, moveDown)
     Ref<Animator> ghostAnim;
+    Ref<Sprite> hat;
     Ref<Object> giftBox;         ///< shown on the one ghost of a wave that carries it
     std::vector<Colour> sheets;  ///< it wears one of them
     AudioClip hitSound, fallSound, popSound, slapSound, moveDown;
@@ -110,16 +111,18 @@ public:
 class SceneManagerBowAndGhosts : public MiniGameManager {
 public:
     MANAGER(SceneManagerBowAndGhosts, MiniGameManager, dara, daraAnimator, house, houseAnimator, bowPrefab, line, target, journey,
-            balloons, cloud, ghostPrefab, ghostSpawnPosition, allGhostMovePosition, totalNumberOfRounds, progressBar, allBow,
-            allArrow, particle, homeShakeSound, daraScareSound, windowShakeSound, daraRunSound, moveSound, windowBreakSound,
-            ghostSound, ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound, gameCompleteSound,
-            daraAppearSound, daraLastSound, broomMoveSound, broomDisappearSound)
+            balloons, ship, deck, hats, ghostPrefab, ghostSpawnPosition, allGhostMovePosition, totalNumberOfRounds, progressBar,
+            allBow, allArrow, particle, homeShakeSound, daraScareSound, windowShakeSound, daraRunSound, moveSound,
+            windowBreakSound, ghostSound, ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound,
+            gameCompleteSound, daraAppearSound, daraLastSound, broomMoveSound, broomDisappearSound)
     Ref<Object> dara;
     Ref<Animator> daraAnimator;
     Ref<HauntedHouse> house;
     Ref<Journey> journey;               ///< into the night
     std::vector<Ref<Object>> balloons;  ///< on the house, hidden; one more for each ghost
-    Ref<Object> cloud;                  ///< under the house, hidden until it takes off
+    std::vector<Ref<Object>> ship;      ///< in which the house stands when it takes off
+    Ref<Object> deck;                   ///< Dara's place aboard
+    std::vector<Picture> hats;          ///< of the ghosts in the second wave, and in each after it
     Ref<Animator> houseAnimator;
     Ref<Object> bowPrefab;
     Ref<LineDrawing> line;
@@ -163,6 +166,7 @@ private:
     void nextGhostAppear() { run(spawnDelay()); }
     Routine lastScene();
     Routine takeOff();
+    Routine steer(Ref<Object> flying);
     bool oneTime = false;  ///< the hand has shown how a ghost is hit
 };
 

@@ -56,7 +56,7 @@ TEST_F(BowAndGhosts, PlaysToItsReward) {
         if (wave == 2) game.waitFor([&] { return night.changeCount == 2; }, 1);
     }
     EXPECT_EQ(night.progressBar->fill, 1);
-    game.waitFor("MiniGame", 11);
+    game.waitFor("MiniGame", 12);
 }
 
 TEST_F(BowAndGhosts, TheWayEndsUnderTheFinger) {

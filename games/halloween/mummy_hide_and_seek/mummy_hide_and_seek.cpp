@@ -6,10 +6,10 @@ namespace mummy_hide_and_seek {
 
 namespace {
 constexpr int hiding = 3, rounds = 5;
-constexpr float belowSand = -4, lidOpen = -1.45f;
-constexpr float look = 0.9f, search = 0.3f;          ///< how long a coffin stands open; how long its lid takes for the child
-constexpr float stormComes = 3;                      ///< until it fills the view, at full pace
-constexpr Colour behindOthers{0.72f, 0.66f, 0.88f};  ///< an open lid stands in the shade
+constexpr float belowSand = -4;
+constexpr float lidOpen = -0.76f, narrow = 0.16f;  ///< a lid swings open like a door
+constexpr float look = 0.9f, search = 0.3f;        ///< how long a coffin stands open; how long its lid takes for the child
+constexpr float stormComes = 3;                    ///< until it fills the view, at full pace
 
 MummyHideAndSeekManager& game() { return *MummyHideAndSeekManager::instance; }
 Ref<Coffin> coffinOf(const Ref<Object>& mummy) { return mummy->getAbove<Coffin>(); }
@@ -95,18 +95,18 @@ void Coffin::settle() {
 Routine Coffin::openCoffin(bool isSearched) {
     float duration = isSearched ? search : 2 * game().pace();
     if (!isSearched) co_await seconds(0.1f);
-    co_await moveLid(lidOpen, behindOthers, duration);
+    co_await moveLid(true, duration);
     mummyEyes->open(true);
     co_await seconds(isSearched ? look / 2 : look);
     mummyEyes->open(false);
-    co_await moveLid(0, Colour(), duration);
+    co_await moveLid(false, duration);
     if (isSearched && game().mummiesFound < hiding) collider2D->setOn(true);
 }
 
-Tween Coffin::moveLid(float x, const Colour& shade, float duration) {
+Tween Coffin::moveLid(bool isOpen, float duration) {
     game().playCoffinDoorSound(doorOpenAudioSource);
-    tint(coffinCover->get<Sprite>(), shade, duration);
-    return moveLocal(coffinCover, {x, 0}, duration);
+    scaleTo(coffinCover, Vec2{isOpen ? narrow : 1, 1}, duration);
+    return moveLocal(coffinCover, {isOpen ? lidOpen : 0, 0}, duration);
 }
 
 void Coffin::pressed() {
@@ -237,6 +237,8 @@ void MummyHideAndSeekManager::sandStorm() {
     after(stormComes * pace(), [this] {
         lands[playCount - 1]->hide();
         lands[playCount]->show();
+        for (auto& coffin : coffins)
+            coffin->get<Coffin>()->coffinCover->child("Cover")->get<Sprite>()->picture = lidCovers.at(playCount - 1);
     });
 }
 

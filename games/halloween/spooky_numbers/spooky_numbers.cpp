@@ -12,10 +12,11 @@
 namespace spooky_numbers {
 
 namespace {
-constexpr int kinds = 5, balloons = 4, trains = 3;
+constexpr int kinds = 5, caps = 2, masks = 3, balloons = 4, trains = 3;
 constexpr float onWeb = 1.2f;  ///< a treat's longer side
-constexpr float away = 20, groupsHang = 3, groupsWait = 12;
-constexpr float untilNext = 0.1f;  ///< a train follows the one before, so that the bank is never empty
+constexpr float away = 20, groupsHang = 2.75f, groupsWait = 12;
+constexpr float untilNext = 0.1f;   ///< a train follows the one before, so that the bank is never empty
+constexpr float untilAloft = 0.5f;  ///< but not below one that rises
 
 SpookyNumberSortingManager& game() { return *SpookyNumberSortingManager::instance; }
 }  // namespace
@@ -90,10 +91,11 @@ Routine Treats::collectableItemActivate(Ref<PumpkinTrain> train) {
     for (size_t i = 0; i < riders.size(); i++) run(itemTypeWiseAction(static_cast<int>(i), riders[i]));
     play(game().match, {.delay = 0.5f});
     game().letNightCome();
+    Vec2 size = object().localScale();
     scaleTo(this, 0, 0.3f);
     co_await seconds(1.4f);
     setPosition(defaultPosition);
-    scaleTo(this, 1, 0.3f);
+    scaleTo(this, size, 0.3f);
     game().goOn();
 }
 
@@ -229,16 +231,16 @@ void SpookyNumberSortingManager::goOn() {
 }
 
 Routine SpookyNumberSortingManager::roundCycle() {
-    previousPumpkinTrain();
-    co_await seconds(untilNext);
+    previousPumpkinTrain(treatKind);
+    co_await seconds(treatKind == balloons ? untilAloft : untilNext);
     collectableItemSpawn = run(spawnCollectableItem());
 }
 
 Routine SpookyNumberSortingManager::nextItemCycle() {
-    previousPumpkinTrain();
+    previousPumpkinTrain(treatKind - 1);
     if (treatKind == kinds) {
         log("end part");
-        co_await seconds(pumpkinCartSpeed + 0.1f);
+        co_await seconds(pumpkinCartSpeed * 0.7f);
         co_await lastPhaseOfGame();
         co_return;
     }
@@ -248,19 +250,34 @@ Routine SpookyNumberSortingManager::nextItemCycle() {
     collectableItemSpawn = run(spawnCollectableItem());
 }
 
-void SpookyNumberSortingManager::previousPumpkinTrain() {
+void SpookyNumberSortingManager::previousPumpkinTrain(int kind) {
     auto train = numberSortingList.at(roundCount - 1);
     for (auto& rider : train->riders()) {
         rider->pumpkinWheelRotate();
-        rider->characterAnimator->play("wave");
+        rider->characterAnimator->play(kind < masks ? "wave" : "cheer on");
     }
     play(entry);
-    move(train, {away, train->position().y}, pumpkinCartSpeed).ease(Ease::linear).then([this, train] {
-        train->setPosition({-away, train->position().y});
+    float rails = train->position().y;
+    leave(train, kind).then([this, train, rails] {
+        train->setPosition({-away, rails});
+        train->object().setTurn(0);
         hush(entry);
     });
     destroyAboveItems();
     for (auto& group : collectableItemPosList) move(group, {group->position().x, groupsWait}, 0.35f).ease(Ease::quadIn);
+}
+
+/// What the riders have been given tells how: with crowns they hop, masks make heroes of them, and balloons lift them.
+Tween SpookyNumberSortingManager::leave(Ref<PumpkinTrain> train, int kind) {
+    constexpr float slant = 14, above = 12;
+    float rails = train->position().y;
+    if (kind == caps) return jump(train, {away, rails}, 1.6f, 3, pumpkinCartSpeed);
+    if (kind == masks) {
+        turnTo(train, slant, pumpkinCartSpeed / 2);
+        return move(train, {away, rails + above / 2}, pumpkinCartSpeed).ease(Ease::quadIn);
+    }
+    if (kind == balloons) return move(train, {0, rails + above}, pumpkinCartSpeed).ease(Ease::sineIn);
+    return move(train, {away, rails}, pumpkinCartSpeed).ease(Ease::linear);
 }
 
 void SpookyNumberSortingManager::destroyAboveItems() {

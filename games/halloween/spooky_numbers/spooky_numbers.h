@@ -88,7 +88,8 @@ private:
     void dealTreats();
     const Picture& treatPicture() const;
     Routine currentPumpkinTrain();
-    void previousPumpkinTrain();
+    void previousPumpkinTrain(int kind);
+    Tween leave(Ref<PumpkinTrain> train, int kind);
     Routine bringTreats();
     Routine comeBack(Ref<Object> ghost);
     void destroyAboveItems();

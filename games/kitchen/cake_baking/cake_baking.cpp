@@ -16,6 +16,7 @@ namespace cake_baking {
 namespace {
 
 enum Step { flour, egg, sugar, milk, salt, butter, flavour, mixing };
+constexpr float baking = 8, feast = 10, stages = 10;  ///< of the journey, which the steps begin
 
 /// The three sizes of everything, from large to small.
 struct Size {
@@ -97,9 +98,9 @@ void Station::open() {
     Vec2 rest = bakedCake->position();
     Ref<Object> cake = bakedCake;
     game().scaleTo(cake, size, 0.5f).ease(Ease::backOut);
-    game().move(cake, rest + Vec2{0, 4}, 0.5f).after(0.5f).then([cake, openOven, rest] {
-        game().moveBy(openOven, {0, -offStage}, 1).then([openOven] { openOven->destroy(); });
-        game().move(cake, rest, 0.7f).after(0.3f).ease(Ease::bounceOut);
+    game().move(cake, rest + Vec2{0, 2.6f * size}, 0.4f).after(0.5f).then([cake, openOven, rest] {
+        game().scaleTo(openOven, 0, 0.3f).ease(Ease::backIn).then([openOven] { openOven->destroy(); });
+        game().move(cake, rest, 0.6f).after(0.2f).ease(Ease::bounceOut);
     });
     object().destroy();
 }
@@ -233,13 +234,16 @@ void SceneManagerCakeBaking::poured() {
         run(bowlRiseUp());
         return;
     }
+    if (currentStep == egg) chick->show();
+    if (currentStep == milk) calf->show();
     dropCount = 0;
     currentStep++;
+    get<Journey>()->getOn(static_cast<float>(currentStep) / stages);
     run(instantiateItems());
 }
 
 Routine SceneManagerCakeBaking::bowlRiseUp() {
-    get<Journey>()->getOn(0.5f);
+    get<Journey>()->getOn(baking / stages);
     for (auto& one : bowls) one->get<Box>()->setOn(false);
     play(appearSound);
     co_await move(bowl, {0, shelfTop - tableY}, 1);
@@ -323,7 +327,7 @@ void SceneManagerCakeBaking::animalEntry() {
     tickButton->hide();
     decorate->hide();
     play(appearSound);
-    get<Journey>()->getOn(1);
+    get<Journey>()->getOn(feast / stages);
     for (auto& topping : findAll<Toppings>()) topping->get<Collider>()->setOn(false);  // from now on whole cakes are carried
     run(welcome());
 }

@@ -60,13 +60,13 @@ void SceneManagerFlyingFood::started() {
         character->onBite.listen(this, [this, side = character->characterId] { doProgress(side); });
 }
 
-/// Each food lies in two places.
+/// Each food lies in two places, and is what rains later.
 void SceneManagerFlyingFood::setFoodToVendingMachine() {
     shuffle(allFoodSprites);
     auto places = vendingFoodHolders;
     shuffle(places);
     for (size_t i = 0; i < places.size(); i++) places[i]->picture = allFoodSprites.at(i / 2);
-    thrower->allFoodSprites = allFoodSprites;
+    thrower->allFoodSprites.assign(allFoodSprites.begin(), allFoodSprites.begin() + places.size() / 2);
 }
 
 bool SceneManagerFlyingFood::isPair(const BoxTap& one, const BoxTap& other) const {
@@ -100,11 +100,14 @@ Routine SceneManagerFlyingFood::onMatchComplete() {
 
 void SceneManagerFlyingFood::doProgress(int side) {
     int count = ++eaten.at(side);
-    progressBars.at(side)->fill = static_cast<float>(count) / static_cast<float>(maxCollect);
-    get<Journey>()->getOn(progressBars[side]->fill);
-    constexpr Vec2 belly{0.24f, 0.1f};
+    float share = static_cast<float>(count) / static_cast<float>(maxCollect);
+    progressBars.at(side)->fill = share;
+    progressBars[side]->object().parent()->show();
+    Journey::getAllOn(share);
+    thrower->foodItem->setLocalScale(1 + share);
+    constexpr Vec2 belly{0.45f, 0.12f};
     auto eater = allCharacters.at(side);
-    scaleTo(eater, slim * (Vec2{1, 1} + belly * progressBars[side]->fill), 0.4f).ease(Ease::backOut);
+    scaleTo(eater, slim * (Vec2{1, 1} + belly * share), 0.4f).ease(Ease::backOut);
     if (count < maxCollect) return;
     thrower->stop();
     isFeeding = false;

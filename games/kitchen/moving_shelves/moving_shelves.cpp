@@ -10,9 +10,10 @@
 namespace moving_shelves {
 
 constexpr float leftEnd = -0.6f, rightEnd = 12.6f, speedOnShelf = 1.4f, interval = 1.5f;
-constexpr float betweenFoods = 2.05f, onTable = 0.85f;  ///< on the table at the end
+constexpr float betweenFoods = 1.85f, onTable = 0.85f;  ///< on the table at the end
 constexpr int aboveTable = 100;
 constexpr Vec2 tableEnd{5.75f, 0.1f};
+constexpr float giant = 1.5f;
 constexpr Vec2 aboveBasket{-2, 2}, inBasket{-2, -2.5f};
 
 namespace {
@@ -23,7 +24,7 @@ SceneManagerMovingShelves& game() { return *SceneManagerMovingShelves::instance;
 
 // ---- Food
 
-void ShelfFood::started() {
+void ShelfFood::rideOn() {
     float end = moveDirection == MoveDirection::Left ? leftEnd : rightEnd;
     rideTo(end, std::abs(end - position().x) / speedOnShelf);
 }
@@ -39,6 +40,17 @@ void ShelfFood::become(int food) {
     foodIndex = food;
     spriteRenderer->picture = game().food[food];
     face->object().setLocalPosition(game().faces[food]);
+}
+
+void ShelfFood::swell() {
+    constexpr float higher = 0.45f;  // it still stands on its shelf
+    if (isDragged || size > 1) return;
+    size = giant;
+    setOrder(spriteRenderer->order + 1);
+    motion::stopAll(this);
+    object().setLocalPosition(object().localPosition() + Vec2{0, higher});
+    scaleTo(this, size, 0.6f).ease(Ease::backOut);
+    rideOn();
 }
 
 void ShelfFood::setOrder(int order) { spriteRenderer->order = face->order = order; }
@@ -61,10 +73,10 @@ bool ShelfFood::offer() {
 
 void ShelfFood::dropIntoBasket() {
     object().setParent(game().basket);
-    scaleTo(this, 1.2f, 0.5f);
+    scaleTo(this, 1.2f * size, 0.5f);
     move(this, aboveBasket, 0.5f).then([this] {
         setOrder(game().layer++);
-        scaleTo(this, 0.75f, 0.3f);
+        scaleTo(this, 0.75f * size, 0.3f);
         float beside = 0.42f * static_cast<float>(game().foodCount % 3 - 1);
         move(this, inBasket + Vec2{beside, 0}, 0.3f).then([] {
             play(game().yaySound, {.overlaps = true});
@@ -111,6 +123,7 @@ void ShelfFiller::putOnShelves(float alreadyGone) {
         auto one = copyAt(prefab, pos[shelf] + Vec2{goesLeft ? -alreadyGone : alreadyGone, 0}, this)->get<ShelfFood>();
         one->become(isWanted ? game().thoughtFoodIndex : randomInt(0, static_cast<int>(game().food.size())));
         one->moveDirection = goesLeft ? MoveDirection::Left : MoveDirection::Right;
+        game().isGiant(one->foodIndex) ? one->swell() : one->rideOn();
     }
 }
 
@@ -151,6 +164,8 @@ Routine SceneManagerMovingShelves::thoughtFoodCreate() {
     thoughtFood = copy(thoughtPrefab, bubble);
     thoughtFood->get<Sprite>()->picture = food[thoughtFoodIndex];
     thoughtFood->child(0)->setLocalPosition(faces[thoughtFoodIndex]);
+    for (auto& one : findAll<ShelfFood>())
+        if (isGiant(one->foodIndex)) one->swell();
     GameManager::instance->disableClickOnScreen = false;
 }
 
@@ -170,6 +185,7 @@ void SceneManagerMovingShelves::onDropComplete() {
     foodCount++;
     get<Journey>()->getOn(static_cast<float>(foodCount) / static_cast<float>(numberOfFoodToCollect));
     tick->show();
+    for (int place = 1; auto& hat : hats) hat->setShown(place++ == std::min(foodCount, static_cast<int>(hats.size())));
     if (foodCount == 3) run(stowawayAppears());
     if (foodCount < numberOfFoodToCollect) {
         run(thoughtFoodCreate());
@@ -195,11 +211,13 @@ Routine SceneManagerMovingShelves::feast() {
     std::vector<Ref<Object>> foods;
     for (auto& food : basket->allBelow<ShelfFood>()) foods.push_back(food);
     for (size_t i = 0; i < foods.size(); i++) {
-        Vec2 place{(static_cast<float>(i) - static_cast<float>(foods.size() - 1) / 2) * betweenFoods, onTable};
+        bool isLast = i + 1 == foods.size();
+        Vec2 place{static_cast<float>(i) * betweenFoods - 4.9f, onTable};
+        if (isLast) place += Vec2{1, 0.7f};
         foods[i]->setParent(table);
         foods[i]->get<ShelfFood>()->setOrder(layer++ + aboveTable);
         foods[i]->get<ShelfFood>()->remove();
-        scaleTo(foods[i], 1.1f, 0.5f);
+        scaleTo(foods[i], isLast ? 1.1f * giant : 1.1f, 0.5f);
         jump(foods[i], table->object().world()(place), 2, 1, 0.5f);
         play(yaySound);
         co_await seconds(0.15f);
@@ -211,6 +229,9 @@ Routine SceneManagerMovingShelves::feast() {
     co_await seconds(0.5f);
     std::vector<Ref<Object>> guests(eaters.begin(), eaters.end());
     co_await table->share(foods, guests);
+    play(heheSound);
+    scaleTo(stowaway, 1.6f, 0.6f).ease(Ease::backOut);  // the smallest has eaten the most
+    jump(stowaway, table->object().world()({0.5f, onTable - 1.3f}), 1.5f, 1, 0.6f);
     for (auto& eater : eaters) eater->play("dance");
     co_await seconds(1);
     circleMaskForGameEndTransition->setPosition(monkeyAnimator->get<Figure>()->point("mouth"));

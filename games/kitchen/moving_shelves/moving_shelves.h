@@ -17,10 +17,12 @@ public:
     int foodIndex = 0;  ///< which food of the manager's list it is
     MoveDirection moveDirection = MoveDirection::None;
 
-    void started() override;
     void pressed() override;
     /// Looks like that food of the manager's list.
     void become(int food);
+    void rideOn();
+    /// The last wish is a giant one.
+    void swell();
     void setOrder(int order);
 
 protected:
@@ -31,6 +33,7 @@ protected:
 private:
     void wobble();
     void dropIntoBasket();
+    float size = 1;
     void soundPlay();
 };
 
@@ -61,7 +64,7 @@ private:
 class SceneManagerMovingShelves : public PassingFoodGame {
 public:
     MANAGER(SceneManagerMovingShelves, PassingFoodGame, basket, monkey, bubble, tick, food, thoughtPrefab, monkeyAnimator, faces,
-            numberOfFoodToCollect, yaySound, noSound, heheSound, cheerSound, shelves, table, eaters, stowaway)
+            hats, numberOfFoodToCollect, yaySound, noSound, heheSound, cheerSound, shelves, table, eaters, stowaway)
     Ref<Object> basket, monkey, bubble, tick, thoughtPrefab;
     std::vector<Picture> food;
     std::vector<Vec2> faces;  ///< where each food has its face
@@ -71,6 +74,7 @@ public:
     Ref<Object> thoughtFood;
     int foodCount = 0;
     std::vector<int> wishes;  ///< all different
+    std::vector<Ref<Object>> hats;  ///< what the monkey wears in each further place
     int numberOfFoodToCollect = 5;
     AudioClip yaySound, noSound, heheSound, cheerSound;
     Ref<Object> shelves;  ///< make room for the table at the end
@@ -80,6 +84,7 @@ public:
 
     void started() override;
     void onDropComplete();
+    bool isGiant(int food) const { return food == thoughtFoodIndex && foodCount == numberOfFoodToCollect - 1; }
 
 private:
     HelpingHand::Move wantedFood() const override;

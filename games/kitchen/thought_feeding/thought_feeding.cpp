@@ -1,6 +1,5 @@
 #include "games/kitchen/thought_feeding/thought_feeding.h"
 
-#include "core/drag/joins_in.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
@@ -8,12 +7,18 @@
 namespace thought_feeding {
 
 constexpr Vec2 beltStart{12, -3.25f};
-constexpr float beltEnd = -14, beltSpeed = 2.6f;
+constexpr float beltEnd = -14, beltSpeed = 2.6f, betweenFoods = 1.1f;  ///< seconds
 constexpr float markerDistance = 0.86f;
 /// The fewer foods somebody thinks of, the larger they are.
 constexpr float thoughtSize[] = {1.05f, 0.86f, 0.68f}, thoughtDistance = 1.62f;
 
 namespace {
+
+/// How those who have had enough rock and rise in each place: they dance, leap, drift in the water and are weightless.
+struct Joy {
+    float height, seconds, turn, secondsToTurn;
+};
+constexpr Joy joys[] = {{0.5f, 0.3f, 6, 0.3f}, {1.2f, 0.4f, 14, 0.8f}, {1.5f, 1.6f, 18, 1.3f}, {1.9f, 2, 40, 2.2f}};
 
 /// Things in a row around a middle.
 Vec2 inRow(Vec2 middle, int index, int count, float apart) {
@@ -80,7 +85,8 @@ void SceneManagerThoughtBubbleEating::createMarkers() {
         for (int round = 0; round < roundNo; round++) {
             Vec2 middle{characterInstantiatePos.at(place).x, emojiParent->position().y};
             auto marker = copyAt(emojiPrefab, inRow(middle, round, roundNo, markerDistance), emojiParent);
-            marker->get<Sprite>()->picture = emojiInactive.at(round);
+            marker->get<Sprite>()->picture = emojiActive.at(round);
+            marker->hide();
             emojis[place].push_back(marker);
         }
 }
@@ -146,13 +152,13 @@ void SceneManagerThoughtBubbleEating::fillBubble(int bubble) {
     }
 }
 
-/// Some food is there when the child comes, and a new one follows each second until all have had enough.
+/// Some food is there when the child comes, and more follows until all have had enough.
 Routine SceneManagerThoughtBubbleEating::foodInstantiate() {
     int counter = 0;
-    for (float x = -4; x < beltStart.x; x += beltSpeed) serve(counter++, x);
+    for (float x = -4; x < beltStart.x; x += beltSpeed * betweenFoods) serve(counter++, x);
     while (roundIndex < roundNo) {
         serve(counter++, beltStart.x);
-        co_await seconds(1);
+        co_await seconds(betweenFoods);
     }
 }
 
@@ -203,11 +209,32 @@ void SceneManagerThoughtBubbleEating::onComplete(int bubbleNo, int thoughtItem) 
     if (isHungry(bubbleNo)) return;
 
     auto& marker = emojis[bubbleNo][roundIndex];
-    marker->get<Sprite>()->picture = emojiActive.at(roundIndex);
+    marker->show();
     punchScale(marker, {0.5f, 0.5f}, 0.6f);
     play(babyAhh, {.overlaps = true});
-    after(1, [this, bubbleNo] { disableThoughtBubble(bubbleNo); });
+    after(1, [this, bubbleNo] {
+        disableThoughtBubble(bubbleNo);
+        if (isThoughtFoodEnable) rejoice(bubbleNo);
+    });
     if (++emojiActivateCounter == numberOfAnimalToEnter) completeRound();
+}
+
+/// As long as others are still hungry.
+void SceneManagerThoughtBubbleEating::rejoice(int place) {
+    auto& one = animal[place];
+    auto& joy = joys[roundIndex];
+    one->animator->play("dance");
+    move(one, one->position() + Vec2{0, joy.height}, joy.seconds).loops(0, Loop::backAndForth);
+    one->object().setTurn(-joy.turn / 2);
+    turnBy(one, joy.turn, joy.secondsToTurn).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+}
+
+void SceneManagerThoughtBubbleEating::sitDown() {
+    for (int place = 0; place < numberOfAnimalToEnter; place++) {
+        motion::stopAll(animal[place]);
+        move(animal[place], characterInstantiatePos.at(place), 0.4f);
+        turnTo(animal[place], 0, 0.4f);
+    }
 }
 
 void SceneManagerThoughtBubbleEating::disableThoughtBubble(int index) {
@@ -218,6 +245,7 @@ void SceneManagerThoughtBubbleEating::disableThoughtBubble(int index) {
 
 /// The bubbles are emptied in the frame in which the first new one is filled, and before it.
 void SceneManagerThoughtBubbleEating::completeRound() {
+    sitDown();
     roundIndex++;
     emojiActivateCounter = 0;
     isThoughtFoodEnable = false;
@@ -272,7 +300,6 @@ Routine SceneManagerThoughtBubbleEating::feast() {
     }
     co_await move(cake, {0, cake->position().y}, 1.8f);
     play(boingSound, {.overlaps = true});
-    JoinsIn::call();
     co_await seconds(0.6f);
     std::vector<Ref<Character>> all(animal.begin(), animal.end());
     all.insert(all.end(), earlier.begin(), earlier.end());

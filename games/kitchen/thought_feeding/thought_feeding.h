@@ -27,7 +27,7 @@ private:
 class SceneManagerThoughtBubbleEating : public PassingFoodGame {
 public:
     MANAGER(SceneManagerThoughtBubbleEating, PassingFoodGame, thoughtItemPrefab, emojiPrefab, food, animals, thoughtBubbles,
-            emojiActive, emojiInactive, foodPrefab, roundNo, tickPrefab, emojiParent, foodParent, characterExitPos, cake,
+            emojiActive, foodPrefab, roundNo, tickPrefab, emojiParent, foodParent, characterExitPos, cake,
             characterInstantiatePos, boingSound, balloonPopSound, eatSound, babyAhh, yuckSound)
     static constexpr int numberOfAnimalToEnter = 3;
     template <class T>
@@ -37,7 +37,7 @@ public:
     std::vector<Picture> food;         ///< the first three are what the animals think of
     std::vector<Ref<Object>> animals;  ///< who can come; the first three are here
     std::vector<Ref<Object>> thoughtBubbles;
-    std::vector<Picture> emojiActive, emojiInactive;  ///< for each round
+    std::vector<Picture> emojiActive;  ///< for each round
     int roundNo = 4;
     Ref<Object> emojiParent, foodParent;
     Ref<SharedCake> cake;  ///< for everybody, at the end
@@ -72,6 +72,8 @@ private:
     void fillBubble(int bubble);
     void onComplete(int bubbleNo, int thoughtItem);
     void disableThoughtBubble(int index);
+    void rejoice(int place);
+    void sitDown();
     void completeRound();
     void resetGame();
     Routine feast();

@@ -55,7 +55,7 @@ TEST(ThoughtFeeding, PlaysToItsReward) {
                 game.feed(place);
                 EXPECT_EQ(diner.bubbleTickCount[place], before + 1);
             }
-            EXPECT_EQ(diner.emojis[place][round]->get<Sprite>()->picture, diner.emojiActive[round]);
+            EXPECT_TRUE(diner.emojis[place][round]->isShown());
         }
     }
     game.waitFor("MiniGame");

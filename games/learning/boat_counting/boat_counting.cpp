@@ -1,6 +1,7 @@
 #include "games/learning/boat_counting/boat_counting.h"
 
 #include "core/helpers/draw.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/figure.h"
@@ -10,9 +11,10 @@ namespace boat_counting {
 
 namespace {
 
-constexpr float comesFrom = 15, leavesTo = -16;
+constexpr float comesFrom = 15, leavesTo = -16, firstComesFrom = 8;
 constexpr float stretch = 24;  ///< of coast, for each round
 constexpr float bubblePlace = 3.5f, bubbleGone = 7.5f;
+constexpr float withRoom = 1.3f;  ///< as large are one or two boats, which have the sea for themselves
 constexpr int betweenRows = 100;  ///< in the draw list, for a wave
 constexpr int onShore = 155, moored = 230;
 constexpr Vec2 mooring{2.8f, -3.7f}, landing{-0.6f, -1.5f};  ///< on the shore, where the middle boat and its sailor come to
@@ -20,7 +22,10 @@ constexpr float nearer = 0.75f;                              ///< to them than a
 
 auto& sea() { return *SceneManagerBoatCounting::instance; }
 /// Beside the sailor's head.
-void count(int number, const Ref<Object>& boat) { countAloud(number, boat->position() + Vec2{1.55f, 2.1f}); }
+void count(int number, const Ref<Object>& boat) {
+    constexpr Vec2 besideHead{1.45f, 1.95f};
+    countAloud(number, boat->position() + besideHead * boat->scale().x);
+}
 
 }  // namespace
 
@@ -39,10 +44,12 @@ void SceneManagerBoatCounting::started() {
     run(animalEntry());
 }
 
-/// Never the same twice in a row.
+/// Never the same twice in a row, and the most come last.
 void SceneManagerBoatCounting::drawNumber() {
-    int before = noOfAnimalEntry;
-    do noOfAnimalEntry = randomInt(1, 4);
+    constexpr int most = 3;
+    int before = noOfAnimalEntry, roundsLeft = roundNo - roundCount;
+    if (roundsLeft == 0) return void(noOfAnimalEntry = most);
+    do noOfAnimalEntry = randomInt(1, roundsLeft == 1 ? most : most + 1);
     while (noOfAnimalEntry == before);
 }
 
@@ -61,14 +68,20 @@ Routine SceneManagerBoatCounting::animalEntry() {
 }
 
 void SceneManagerBoatCounting::boatAnimalInstantiate(Ref<Sailor> kind, int place) {
-    auto made = copyAt(boats[roundCount - 1], {comesFrom, places[place].y});
+    bool isFirst = roundCount == 1 && boat.empty();
+    auto made = copyAt(boats[roundCount - 1], {isFirst ? firstComesFrom : comesFrom, places[place].y});
+    Vec2 goal = places[place];
     boat.push_back(made);
+    if (noOfAnimalEntry < 3) {
+        made->setLocalScale(made->localScale() * withRoom);
+        goal.x /= withRoom;
+    }
     animal.push_back(copy(kind, made));
     caps.push_back(copy(hats[place], animal.back()->animator));
     shiftOrder(made, place * betweenRows);
     play(appearSound, {.overlaps = true});
     int number = static_cast<int>(boat.size());
-    move(made, places[place], 1.1f).ease(Ease::quadOut).then([made, number] { count(number, made); });
+    move(made, goal, 1.1f).ease(Ease::quadOut).then([made, number] { count(number, made); });
 }
 
 void SceneManagerBoatCounting::bringClouds(float height, float seconds) {
@@ -131,7 +144,7 @@ void SceneManagerBoatCounting::sailOn() {
     play(boingSound, {.overlaps = true});
     act("munch");
     moveBy(coast, {stretch * coast->localScale().x, 0}, 2.4f);
-    if (roundCount >= roundNo - 2) fade(evening, roundCount < roundNo ? 0.6f : 1, 2.4f);
+    Journey::getAllOn(static_cast<float>(roundCount) / static_cast<float>(roundNo));
 }
 
 /// The wind takes a cap, and somebody in the water gets it.
@@ -179,6 +192,7 @@ void SceneManagerBoatCounting::land(Ref<Sailor> sailor, Vec2 place) {
     auto food = sailor->hand->child(0)->get<Sprite>();
     food->layer = figure->layer;
     food->order = figure->order;
+    scaleTo(sailor, 1.08f, 0.7f);
     jump(sailor, shore->world()(place), 1.5f, 1, 0.7f);
 }
 
@@ -196,12 +210,16 @@ Routine SceneManagerBoatCounting::picnic() {
     }
     co_await seconds(0.5f);
     play(audioClips[0], {.overlaps = true});
-    co_await seconds(3.2f);
+    auto dance = [this] {
+        for (auto& one : shore->allBelow<Sailor>()) one->animator->play("dance");
+    };
+    dance();
+    co_await seconds(2.2f);
     log("game end");
     circleMaskForGameEndTransition->setPosition(animal[0]->position() + Vec2{0, 1.6f});
     gameOver();
     co_await seconds(1.2f);
-    for (auto& one : shore->allBelow<Sailor>()) one->animator->play("dance");
+    dance();
 }
 
 std::string SceneManagerBoatCounting::mistakeInScene() const {

@@ -32,7 +32,7 @@ protected:
 class SceneManagerBoatCounting : public MiniGameManager {
 public:
     MANAGER(SceneManagerBoatCounting, MiniGameManager, animals, boats, hats, places, bubble, thoughtFoodParent, food, audioClips,
-            appearSound, boingSound, roundNo, coast, evening, shore, waiting, bathers)
+            appearSound, boingSound, roundNo, coast, shore, waiting, bathers)
     std::vector<Ref<Sailor>> animals;
     std::vector<Ref<Object>> boats;  ///< another kind for each round
     std::vector<Ref<Object>> hats;   ///< another one for each place
@@ -44,7 +44,6 @@ public:
     AudioClip appearSound, boingSound;
     int roundNo = 5;
     Ref<Object> coast;                 ///< passes by from round to round
-    Ref<Sprite> evening;               ///< the sky of the last rounds
     Ref<Object> shore;                 ///< the island of the end
     std::vector<Vec2> waiting;         ///< on it, for one of each earlier round
     std::vector<Ref<Figure>> bathers;  ///< each catches a cap that blows off

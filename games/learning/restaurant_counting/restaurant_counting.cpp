@@ -4,6 +4,7 @@
 #include "core/game_frame/shared_cake.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 #include "engine/log.h"
@@ -17,7 +18,7 @@ constexpr float cookPlace = 4.85f, cookGone = 15.6f;
 constexpr Vec2 besideIt{0.95f, 0.3f};
 constexpr float tableTop = -2.9f;
 constexpr size_t seats = 3;
-constexpr int coursesAnHour = 3;
+constexpr int coursesAtHome = 2;  ///< before the table travels on with each
 constexpr std::array<Vec2, seats> inTheJar{
     Vec2{-0.36f, 0.42f}, {0.36f, 0.42f}, {0, 1.02f}};  ///< beside each other, to be counted
 enum Course { plates, napkins = 6 };
@@ -27,6 +28,11 @@ auto& restaurant() { return *SceneManagerRestaurantCounting::instance; }
 }  // namespace
 
 // ---- Guests, food and napkins
+
+void Guest::putOn(Ref<Object> newHat) {
+    if (hat) hat->destroy();
+    hat = copy(newHat, object().getBelow<Figure>());
+}
 
 void Guest::wipeCrumbs() {
     for (Object* crumb : foodCrumbs->children()) fade(crumb->get<Visual>(), 0, 2);
@@ -109,7 +115,7 @@ void SceneManagerRestaurantCounting::started() {
         for (size_t seat = 0; seat < seats; seat++)
             if (auto item = course->child(seat)->get<Serving>()) item->serialNo = static_cast<int>(seat);
     play(appearSound, {.overlaps = true});
-    move(monkey, {cookPlace, monkey->position().y}, 1).then([this] {
+    move(monkey, {cookPlace, monkey->position().y}, 0.6f).then([this] {
         act("a_hello");
         run(enterAnimal());
     });
@@ -162,11 +168,13 @@ void SceneManagerRestaurantCounting::thoughtItemsCreate() {
         cloud->clear();
         cloud->fill(noOfThoughtItems[i], thoughtItems.at(itemIndex));
     }
-    if (++itemIndex % coursesAnHour == 0) nextHour();
+    if (++itemIndex > coursesAtHome) travelOn();
 }
 
-void SceneManagerRestaurantCounting::nextHour() {
-    for (Object* window : hours.at(itemIndex / coursesAnHour - 1)->children()) fade(window->get<Visual>(), 1, 3);
+void SceneManagerRestaurantCounting::travelOn() {
+    get<Journey>()->getOn(static_cast<float>(itemIndex) / static_cast<float>(thoughtItems.size()));
+    for (auto& guest : animalsCreated)
+        if (guest) guest->putOn(hats.at(itemIndex - coursesAtHome - 1));
 }
 
 void SceneManagerRestaurantCounting::shakeHeads() {
@@ -290,6 +298,7 @@ Routine SceneManagerRestaurantCounting::feast() {
 std::string SceneManagerRestaurantCounting::mistakeInScene() const {
     if (animals.empty() || animals.size() > seats || enteredAnimalPos.size() != seats)
         return "there are three seats, for one to three guests";
+    if (hats.size() + coursesAtHome != thoughtItems.size()) return "each course on the way needs a hat";
     return thoughtItems.size() != thoughtItemObjects.size() ? "each course needs its picture" : "";
 }
 

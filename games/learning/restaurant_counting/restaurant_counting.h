@@ -14,9 +14,11 @@ public:
     COMPONENT(Guest, Drop, foodCrumbs)
     int serialNumber = 0;    ///< the seat
     Ref<Object> foodCrumbs;  ///< crumbs of the dessert around the mouth
+    Ref<Object> hat;
 
     void act(const std::string& state) { object().child(0)->get<Animator>()->play(state); }
     Ref<Object> head() const { return object().child("Head"); }
+    void putOn(Ref<Object> newHat);
     void wipeCrumbs();
 };
 
@@ -60,18 +62,18 @@ private:
     void fallTo(Vec2 place);
 };
 
-/// Seven courses for one to three guests, and the bill.
+/// Seven courses for one to three guests, most of them in a place of their own, and the bill.
 class SceneManagerRestaurantCounting : public MiniGameManager {
 public:
-    MANAGER(SceneManagerRestaurantCounting, MiniGameManager, clouds, monkey, coin, jar, cake, decoration, flowers, hours, animals,
+    MANAGER(SceneManagerRestaurantCounting, MiniGameManager, clouds, monkey, coin, jar, cake, decoration, flowers, hats, animals,
             thoughtItems, thoughtItemObjects, enteredAnimalPos, appearSound, boingSound, balloonPopSound, drinkingSound, eatSound,
             faceCleanSound, coinSound, collectSound)
     Ref<Object> clouds;
     Ref<Object> monkey;  ///< the cook
     Ref<Object> coin, jar;
-    Ref<Object> cake, decoration;    ///< for the end
-    std::vector<Ref<Object>> hours;  ///< what the windows show after three and six courses
-    Ref<Object> flowers;             ///< make room for the cake
+    Ref<Object> cake, decoration;   ///< for the end
+    std::vector<Ref<Object>> hats;  ///< one for each place to which the table travels
+    Ref<Object> flowers;            ///< make room for the cake
     std::vector<Ref<Guest>> animals;
     std::vector<Picture> thoughtItems;            ///< one for each course
     std::vector<Ref<Object>> thoughtItemObjects;  ///< below each, what stands at the three seats
@@ -108,7 +110,7 @@ private:
     void thoughtItemsCreate();
     Routine serve(Ref<CourseCloud> cloud);
     Routine enterCoin();
-    void nextHour();
+    void travelOn();
     void gatherAroundCake();
     void clearTable();
     Routine feast();

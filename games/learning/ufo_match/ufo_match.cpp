@@ -81,6 +81,8 @@ void UfoItem::giveTo(Ref<Ufo> ufo) {
     play(usedSound, {.overlaps = true});
     ufo->dragItemRef = this;
     ufo->dropComplete();
+    if (isCandy) ufo->get<Animator>()->play("feast");
+    if (bubble) bubble->hide();
     after(0.5f, &UfoItem::onCompleteDrag);
     if (isAlien) return sitDown(ufo);
     if (isSuitcase) return stow(ufo);
@@ -138,8 +140,8 @@ Paint SceneManagerUfoColourPatternMatch::paintOf(int ufo) const {
 auto SceneManagerUfoColourPatternMatch::selectedAliens() -> Items {
     Items aliens;
     for (int i : selectedColourIndex) {
-        auto& alien = aliens.emplace_back(alienDrag.at(i))->object();
-        alien.setLocalPosition({lowerPartUfoDrag.at(aliens.size() - 1)->object().localPosition().x, alien.localPosition().y});
+        auto place = flagDrag.at(aliens.size())->object().localPosition();  // where later the flags come from
+        aliens.emplace_back(alienDrag.at(i))->object().setLocalPosition(place);
     }
     return aliens;
 }
@@ -163,11 +165,27 @@ auto SceneManagerUfoColourPatternMatch::itemsOf(int stage) -> Items {
     }
 }
 
+/// They fly round one another, so that no colour stays where it was.
+void SceneManagerUfoColourPatternMatch::changePlaces(float height) {
+    constexpr float arc = 1.2f, flight = 0.9f;
+    play(spaceshipOpenSound, {.overlaps = true});
+    float first = allDropItems[0]->position().x;
+    for (size_t i = 0; i < allDropItems.size(); i++) {
+        bool isLast = i + 1 == allDropItems.size();
+        jump(allDropItems[i], {isLast ? first : allDropItems[i + 1]->position().x, height}, arc, 1, flight);
+        allDropItems[i]->get<Animator>()->play("loop");
+    }
+}
+
 Routine SceneManagerUfoColourPatternMatch::setUp(int stage) {
     Items items = itemsOf(stage);
     for (int i = 0; i < gameElementCountOfEachRound; i++) items.at(i)->paint(paintOf(i));
     swapPlaces(items, gameElementCountOfEachRound);
-    if (stage == candyStage) co_await seconds(1);
+    if (stage > 0) {
+        co_await seconds(0.4f);
+        changePlaces(items[0]->position().y > 0 ? parked : hovering);
+        co_await seconds(0.9f);
+    }
     co_await popIn({items.begin(), items.end()}, balloonPopSound);
     if (stage == 0) showHint(items.back(), allDropItems.back());
 }
@@ -191,7 +209,7 @@ void SceneManagerUfoColourPatternMatch::dropComplete() {
 
 /// Off they are to the beach, and draw the friends along who stood too near.
 Routine SceneManagerUfoColourPatternMatch::goOnHoliday() {
-    constexpr float untilGone = 1.7f, above = 9, apart = 0.35f, landed = 0.6f, faraway = 0.78f;
+    constexpr float untilGone = 0.9f, above = 9, apart = 0.35f, landed = 0.6f, faraway = 0.78f;
     co_await seconds(0.4f);
     for (auto& friendly : findAll<JoinsIn>()) {
         friendly->get<Animator>()->play("scared");
@@ -200,7 +218,9 @@ Routine SceneManagerUfoColourPatternMatch::goOnHoliday() {
     }
     play(spaceshipOpenSound, {.overlaps = true});
     co_await seconds(untilGone);
-    for (auto& ufo : allDropItems) {
+    auto farthestFirst = allDropItems;
+    std::ranges::sort(farthestFirst, std::greater(), [](auto& ufo) { return ufo->position().y; });
+    for (auto& ufo : farthestFirst) {
         motion::stopAll(ufo);
         Vec2 place{ufo->object().localPosition().x, landed};
         ufo->lightBeam->setLocalScale({1, 0});
@@ -232,7 +252,7 @@ void SceneManagerUfoColourPatternMatch::wakeCrab() {
 
 /// In the finest glasses.
 void SceneManagerUfoColourPatternMatch::getOut(Ref<Ufo> ufo, Ref<Object> glasses) {
-    constexpr float onSand = -2.95f;
+    constexpr float onSand = -2.6f, overHeads = 1;
     constexpr int inFront = 200;
     auto figure = ufo->alienAnimator;
     auto alien = figure->object().parent();
@@ -241,11 +261,17 @@ void SceneManagerUfoColourPatternMatch::getOut(Ref<Ufo> ufo, Ref<Object> glasses
     shiftOrder(alien, inFront);
     figure->play("happy");
     scaleTo(alien, 1.1f, 0.7f);
-    jump(alien, {ufo->position().x, onSand}, 2, 1, 0.7f).then([figure] { figure->play("dance"); });
+    moveBy(ufo, {0, overHeads}, 0.7f).after(0.35f);
+    ufo->lightBeam->get<Sprite>()->colour = ufo->colour();
+    jump(alien, {ufo->position().x, onSand}, 2, 1, 0.7f).then([this, figure, ufo] {
+        figure->play("dance");
+        ufo->get<Animator>()->play("party");
+        scaleTo(ufo->lightBeam, {1.3f, 3}, 0.4f);
+    });
 }
 
 void SceneManagerUfoColourPatternMatch::unpack(Ref<Ufo> ufo) {
-    constexpr Vec2 besideAlien{1.15f, -4};
+    constexpr Vec2 besideAlien{1.15f, -3.65f};
     auto suitcase = *std::ranges::find(suitcaseDrag, ufo->colour(), [](auto& one) { return one->colour; });
     ufo->openDoor();
     suitcase->setPosition(ufo->position() - Vec2{0, 1.3f});

@@ -41,12 +41,13 @@ private:
 /// Something for the UFO of its colour.
 class UfoItem : public Drag {
 public:
-    COMPONENT(UfoItem, Drag, spriteRenderer, spriteRendererForDarkColour, isAlien, isSuitcase, isCandy, suitcaseYPos, usedSound)
+    COMPONENT(UfoItem, Drag, spriteRenderer, spriteRendererForDarkColour, isAlien, isSuitcase, isCandy, suitcaseYPos, bubble, usedSound)
     std::vector<Ref<Sprite>> spriteRenderer, spriteRendererForDarkColour;
     Colour colour;
     AudioClip colourWord;
     bool isAlien = false, isSuitcase = false, isCandy = false;
     float suitcaseYPos = 0;  ///< where the hatch is
+    Ref<Object> bubble;      ///< in which it comes, if it does not stay behind
     AudioClip usedSound;
 
     void paint(const Paint& paint);
@@ -66,7 +67,7 @@ class SceneManagerUfoColourPatternMatch : public MiniGameManager {
 public:
     MANAGER(SceneManagerUfoColourPatternMatch, MiniGameManager, allColour, allColourShadow, colourWords, allPatternSprites,
             allDropItems, lowerPartUfoDrag, alienDrag, patternPlateDrag, flagDrag, suitcaseDrag, candyDrag, spaceshipStandDrag,
-            gameElementCountOfEachRound, crab, sunglasses, balloonPopSound, spaceshipOpenSound)
+            gameElementCountOfEachRound, hovering, parked, crab, sunglasses, balloonPopSound, spaceshipOpenSound)
     std::vector<Colour> allColour, allColourShadow;
     std::vector<AudioClip> colourWords;
     std::vector<Picture> allPatternSprites;
@@ -75,6 +76,7 @@ public:
     Items lowerPartUfoDrag, patternPlateDrag, flagDrag, suitcaseDrag, candyDrag, spaceshipStandDrag;
     Items alienDrag;  ///< one for each colour
     int gameElementCountOfEachRound = 3;
+    float hovering = 0, parked = 0;       ///< heights of the UFOs: above things on the ground, below those in the air
     Ref<Object> crab;                     ///< sleeps where they land in the end
     std::vector<Ref<Object>> sunglasses;  ///< for each alien there
     AudioClip balloonPopSound, spaceshipOpenSound;
@@ -91,6 +93,7 @@ private:
     Paint paintOf(int ufo) const;
     Items selectedAliens();
     Items itemsOf(int stage);
+    void changePlaces(float height);
     Routine setUp(int stage);
     Routine goOnHoliday();
     void wakeCrab();

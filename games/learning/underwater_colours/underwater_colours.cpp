@@ -11,6 +11,7 @@ namespace {
 constexpr float firstShoal = -23.5f, secondShoal = -47.5f, thirdShoal = -71.5f;  ///< where the scenery then lies
 constexpr float farShare = 0.3f;                                                 ///< how much of its way distant rocks go
 constexpr float friendsPlace = -4.35f;
+constexpr float untilSomersaultEnds = 1;
 constexpr int inFrontOfGlass = 500;
 
 /// So many places at even distances on a heart that fills the view.
@@ -69,9 +70,7 @@ void SceneManagerUnderWaterColourMatching::started() { run(arrive()); }
 
 Routine SceneManagerUnderWaterColourMatching::arrive() {
     enterWithMusic();
-    for (int i = 0; i < playerCount; i++) newColour();
-    paint(character1, selectedColour.at(0));
-    paint(character2, selectedColour.at(1));
+    newColours();
     resetFishes(fishContainer1);
     character1->show();
     character2->show();
@@ -80,9 +79,7 @@ Routine SceneManagerUnderWaterColourMatching::arrive() {
     play(bubbleSound, {.loops = true, .overlaps = true});
     move(character1, {friendsPlace, character1->position().y}, 1.6f);
     co_await move(character2, {friendsPlace, character2->position().y}, 2);
-    sayColour(0);
-    co_await seconds(0.9f);
-    sayColour(1);
+    run(sayColours());
     hush(bubbleSound);
 }
 
@@ -103,14 +100,22 @@ Routine SceneManagerUnderWaterColourMatching::letBubblesRise() {
     }
 }
 
-void SceneManagerUnderWaterColourMatching::sayColour(int character) { play(fishOf(selectedColour.at(character))->colourWord); }
+Routine SceneManagerUnderWaterColourMatching::sayColours() {
+    play(fishOf(selectedColour.at(0))->colourWord);
+    co_await seconds(0.9f);
+    play(fishOf(selectedColour.at(1))->colourWord);
+}
 
-Colour SceneManagerUnderWaterColourMatching::newColour() {
-    Colour drawn;
-    do drawn = randomOf(allColour);
-    while (std::ranges::find(selectedColour, drawn) != selectedColour.end());
-    selectedColour.push_back(drawn);
-    return drawn;
+/// None that the boats have just had.
+void SceneManagerUnderWaterColourMatching::newColours() {
+    auto before = std::exchange(selectedColour, {});
+    auto isIn = [](auto& colours, auto& one) { return std::ranges::find(colours, one) != colours.end(); };
+    while (static_cast<int>(selectedColour.size()) < playerCount) {
+        auto drawn = randomOf(allColour);
+        if (!isIn(before, drawn) && !isIn(selectedColour, drawn)) selectedColour.push_back(drawn);
+    }
+    paint(character1, selectedColour.at(0));
+    paint(character2, selectedColour.at(1));
 }
 
 void SceneManagerUnderWaterColourMatching::paint(Ref<Character> character, const Colour& colour) {
@@ -154,62 +159,69 @@ HelpingHand::Move SceneManagerUnderWaterColourMatching::nextMove() {
 void SceneManagerUnderWaterColourMatching::onDragComplete() {
     if (!countDrop(dragCount)) return;
     play(yaySound);
+    for (auto& fish : dragFishList) fish->get<Collider>()->setOn(false);
     character1->animator->playFrom("underwater_correct", 1);
     character2->animator->play("underwater_correct");
     dragCount = 2;
     Journey::getAllOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
     if (roundCount == 1)
-        run(travelOn(fishContainer1, fishContainer2, secondShoal));
+        run(travelOn(fishContainer2, secondShoal));
     else if (roundCount == 2)
-        run(travelOn(fishContainer2, fishContainer3, thirdShoal));
+        run(travelOn(fishContainer3, thirdShoal));
     else
         run(celebrate());
 }
 
-Routine SceneManagerUnderWaterColourMatching::travelOn(Ref<Object> from, Ref<Object> next, float to) {
+/// The fish leave the boats, which take on the next two colours.
+Routine SceneManagerUnderWaterColourMatching::travelOn(Ref<Object> next, float to) {
+    co_await seconds(untilSomersaultEnds);
+    swimAhead();
+    newColours();
     resetFishes(next);
-    swimOff(from);
-    co_await seconds(0.5f);
+    for (auto& boat : {character1, character2}) copyAt(objectTemplate("core/effects/splash"), boat->position());
+    run(sayColours());
     run(travel(to));
 }
 
-void SceneManagerUnderWaterColourMatching::swimOff(Ref<Object> container) {
-    for (Object* fish : container->children()) moveLocal(fish, fish->localPosition() + Vec2{20, 0}, 1);
-    after(1, [container] { container->destroy(); });
+void SceneManagerUnderWaterColourMatching::swimAhead() {
+    constexpr float outOfSight = 16;
+    for (auto& fish : dragFishList) {
+        fish->object().setParent(nullptr);
+        if (fish->isDropped) fish->setLayerOrder(inFrontOfGlass);
+        scaleTo(fish, 1, 0.5f);
+        move(fish, {outOfSight, fish->position().y}, 1.5f).ease(Ease::quadIn).then([fish] { fish->hide(); });
+        ahead.push_back(fish);
+    }
 }
 
-/// The hatches open, and all who came along swim out and make a heart around the friends, which beats.
+/// All whom they have met come back and make a heart around the friends, colour by colour, which beats.
 Routine SceneManagerUnderWaterColourMatching::celebrate() {
-    constexpr float asFish = 0.6f, asFriends = 0.8f, beat = 0.08f;
-    swimOff(fishContainer3);
-    co_await seconds(0.8f);
+    constexpr float asFish = 0.62f, asFriends = 0.78f, beat = 0.08f;
+    co_await seconds(untilSomersaultEnds);
+    swimAhead();
     particle->show();
     play(bubbleSound, {.loops = true, .overlaps = true});
-    std::vector<Ref<Fish>> shoal;
-    for (auto& boat : {character1, character2}) {
-        for (auto& fish : boat->object().allBelow<Fish>()) shoal.push_back(fish);
-        scaleTo(boat, asFriends, 1);
-    }
-    move(character1, {-1.65f, 0.5f}, 1.2f);
-    co_await move(character2, {1.65f, 0.3f}, 1.2f);
-    auto places = heart(shoal.size());
-    for (size_t i = 0; i < shoal.size(); i++) {
-        auto& fish = shoal[i];
-        fish->object().setParent(nullptr);
-        fish->setLayerOrder(inFrontOfGlass);
-        scaleTo(fish, asFish, 0.5f);
+    for (auto& boat : {character1, character2}) scaleTo(boat, asFriends, 1);
+    move(character1, {-1.6f, -0.7f}, 1.6f);
+    co_await move(character2, {1.6f, -1}, 1.6f);
+    std::ranges::stable_sort(ahead, {}, [this](auto& fish) { return std::ranges::find(allColour, fish->colour) - allColour.begin(); });
+    auto places = heart(ahead.size());
+    for (size_t i = 0; i < ahead.size(); i++) {
+        auto& fish = ahead[i];
+        fish->show();
+        fish->object().setLocalScale(asFish);
         move(fish, places[i], 0.9f).then([fish, place = places[i]] {
             motion::move(fish, place * (1 + beat), 0.45f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
         });
         playApart(yaySound, 0.6f);
-        co_await seconds(0.1f);
+        co_await seconds(0.08f);
     }
-    co_await seconds(2.5f);
+    co_await seconds(2.8f);
     gameOver();
 }
 
 std::string SceneManagerUnderWaterColourMatching::mistakeInScene() const {
-    if (static_cast<int>(allColour.size()) < playerCount) return "there are fewer colours than friends";
+    if (static_cast<int>(allColour.size()) < 2 * playerCount) return "there are too few colours for new ones in each sea";
     for (auto& colour : allColour)
         if (std::ranges::none_of(allFishes, [&](auto& one) { return one->colour == colour; })) return "each colour needs a fish";
     return "";

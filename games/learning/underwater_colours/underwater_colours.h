@@ -32,7 +32,7 @@ private:
     void goOnBoard(Ref<DivingBoat> boat);
 };
 
-/// Two friends dive past three shoals and take all fish of their colours along.
+/// Two friends dive past three shoals and take all fish of their colours along. In each sea their boats have other colours.
 class SceneManagerUnderWaterColourMatching : public MiniGameManager {
 public:
     MANAGER(SceneManagerUnderWaterColourMatching, MiniGameManager, allColour, character1, character2, bg, farScenery, allFishes,
@@ -59,19 +59,20 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    Colour newColour();
+    void newColours();
+    Routine sayColours();
     void resetFishes(Ref<Object> container);
     bool isWanted(const Colour& colour) const { return colour == selectedColour.at(0) || colour == selectedColour.at(1); }
     Ref<Fish> fishOf(const Colour& colour) const;
     void paint(Ref<Character> character, const Colour& colour);
-    void sayColour(int character);
     Routine arrive();
     Routine letBubblesRise();
     Routine travel(float to);
-    Routine travelOn(Ref<Object> from, Ref<Object> next, float to);
+    Routine travelOn(Ref<Object> next, float to);
     Routine celebrate();
     Routine passBy();
-    void swimOff(Ref<Object> container);
+    void swimAhead();
+    std::vector<Ref<Fish>> ahead;  ///< all who were met on the way
 };
 
 }  // namespace underwater_colours

@@ -152,9 +152,37 @@ void MazePathManager::walkIn() {
     player->body->play("walk");
     move(player, playerDefaultPos, 1).ease(Ease::linear).then([this] {
         player->body->play("idle");
+        layOutSnacks();
         hintArrow->show();
         player->playerCollider->setOn(true);
         GameManager::instance->disableClickOnScreen = false;
+    });
+}
+
+/// All along the way to the friend, so that it can be seen.
+void MazePathManager::layOutSnacks() {
+    constexpr float apart = 2.1f, beforeFriend = 1.3f;
+    float gone = 0;
+    auto way = hintArrow->way();
+    for (size_t i = 1; i < way.size(); i++) {
+        gone += distance(way[i - 1], way[i]);
+        if (gone < apart || distance(way[i], friendly->position()) < beforeFriend) continue;
+        gone = 0;
+        auto one = copyAt(snack, way[i]);
+        one->getBelow<Sprite>()->picture = snacks.at(levelId);
+        onTheWay.push_back(one);
+    }
+}
+
+void MazePathManager::eatSnacks() {
+    std::erase_if(onTheWay, [this](auto& one) {
+        constexpr float reach = 0.7f;
+        if (distance(one->position(), player->position()) > reach) return false;
+        ::play(eaten, {.overlaps = true});
+        copyAt(objectTemplate("core/effects/pop"), one->position());
+        one->destroy();
+        punchScale(player, {0.25f, 0.25f}, 0.4f);
+        return true;
     });
 }
 
@@ -175,6 +203,7 @@ Routine MazePathManager::leadFamily() {
             if (way != Vec2{}) family[i]->setTurn(way.angle());
             family[i]->getBelow<Animator>()->play(isWalking ? "walk" : "idle");
         }
+        eatSnacks();
         co_await nextFrame();
     }
 }

@@ -49,7 +49,7 @@ public:
 class MazePathManager : public PathGameManager {
 public:
     MANAGER(MazePathManager, PathGameManager, player, endColour, levelImages, levelWays, level, ways, places, friendly, particle,
-            startPopUp, hintArrow, playButton, food, little, flower)
+            startPopUp, hintArrow, playButton, food, little, flower, snack, snacks, eaten)
     OPERATIONS(MazePathManager, startGame)
     enum Sound { walking, atWall, endShown, arrived, playPressed, begun, buttonsSlide };
     bool canDrawLine = false;  ///< from a press on the ladybird until the line meets something
@@ -69,6 +69,9 @@ public:
     Ref<SharedCake> food;         ///< the maze itself
     Ref<Object> little;           ///< template of a child of theirs
     Ref<Object> flower;           ///< on which the whole family dances in the end
+    Ref<Object> snack;            ///< template of what lies on the way
+    std::vector<Picture> snacks;  ///< what that is in each maze
+    AudioClip eaten;
     std::vector<Vec2> positions;  ///< of the walk
     Vec2 playerDefaultPos;
 
@@ -85,9 +88,12 @@ protected:
 private:
     void play(Sound sound, PlayOptions options = {}) const;
     void walkIn();
+    void layOutSnacks();
+    void eatSnacks();
     Routine leadFamily();
     std::vector<Ref<Object>> family;
-    bool hasArrived = false;  ///< nobody follows any more
+    std::vector<Ref<Object>> onTheWay;  ///< snacks that nobody has eaten yet
+    bool hasArrived = false;            ///< nobody follows any more
     void activatePlayButton() { playButton->show(); }
     void look(Vec2 from, Vec2 to);
     void eraseLineRenderer();

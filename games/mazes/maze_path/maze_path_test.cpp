@@ -57,7 +57,10 @@ Ref<MazePathManager> begin(Play& play) {
 void draw(Play& play, const std::vector<Vec2>& places) {
     auto game = play.first<MazePathManager>();
     play.press(game->player);
-    for (Vec2 place : places) play.moveTo(place);
+    for (size_t i = 0; i < places.size(); i++) {  // straight on as far as it goes
+        bool isCorner = i == 0 || i + 1 == places.size() || distance(places[i] - places[i - 1], places[i + 1] - places[i]) > 0.1f;
+        if (isCorner) play.moveTo(places[i]);
+    }
     play.lift();
     play.waitFor([&] { return game->player->playerCollider->isOn() || game->isGameEnd; }, 30);
 }

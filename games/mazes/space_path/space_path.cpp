@@ -5,6 +5,7 @@
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/camera.h"
+#include "engine/figure.h"
 #include "engine/touch.h"
 #include "games/mazes/way_through.h"
 
@@ -59,13 +60,15 @@ void Astronaut::frame() {
 
 /// Each hangs on to the one before it, and shrinks and grows with the astronaut.
 void Astronaut::pullCompanions() {
-    constexpr float apart = 1.5f, fastest = 0.3f, size = 0.7f;
+    constexpr float halfBall = 0.9f, fastest = 0.3f, size = 0.6f;
     Vec2 ahead = position();
+    float apart = halfBall * (object().localScale().y + object().localScale().y * size);
     for (auto& one : companions) {
         Vec2 gap = ahead - one->position();
         if (gap.length() > apart) one->setPosition(towards(one->position(), ahead - gap.direction() * apart, fastest));
         one->setLocalScale(object().localScale() * size);
         ahead = one->position();
+        apart = 2 * halfBall * one->localScale().y;
     }
 }
 
@@ -85,6 +88,7 @@ void Astronaut::contactBegan(Collider& other) {
     auto isCalled = [&](std::string_view kind) { return other.name().find(kind) != std::string::npos; };
     if (other.isTrigger) {
         if (isCalled("star")) collect(&other.object());
+        if (isCalled("Lost")) takeAlong(&other.object());
         return;
     }
     if (space.canTapOnPlayer || other.object().wholeGroup() == "UI") return;
@@ -111,6 +115,15 @@ void Astronaut::collect(Ref<Object> star) {
         punchScale(SpacePathManager::instance->starPos, {0.3f, 0.3f}, 0.4f);
         star->destroy();
     });
+}
+
+void Astronaut::takeAlong(Ref<Object> lost) {
+    lost->get<Collider>()->setOn(false);
+    lost->getBelow<Figure>()->get<Animator>()->play("happy");
+    copyAt(objectTemplate("core/effects/hearts"), lost->position());
+    play(greeting, {.overlaps = true});
+    companions.push_back(lost);
+    found = lost;
 }
 
 /// In it goes, turning, and out again where it came from.
@@ -274,6 +287,19 @@ void SpacePathManager::onCompleteARound() {
     sky->child("People")->hide();
     player->object().hide();
     for (auto& one : player->companions) one->hide();
+    if (player->found) showFound();
+}
+
+/// Who was lost looks on from above.
+void SpacePathManager::showFound() {
+    constexpr float size = 1.3f;
+    auto found = player->found;
+    std::erase(player->companions, found);
+    found->setParent(foundPlace, false);
+    moveToLayer(found, Layer("UIDown"));
+    found->setLocalPosition({});
+    found->setLocalScale(size);
+    found->show();
 }
 
 /// At the end all who live on the landings ride round Dara on stars.
@@ -285,6 +311,7 @@ Routine SpacePathManager::rideStars(Ref<Object> party) {
     for (auto& landing : landings)
         for (auto& guest : landing->allBelow<JoinsIn>(true)) riders.push_back(guest);
     scoreStars->hide();
+    scoreText->object().hide();
     for (auto& rider : riders) {
         rider->setParent(party, false);
         rider->setLocalScale(size);
@@ -312,8 +339,9 @@ Routine SpacePathManager::scoreUpdate() {
         auto star = scoreStars->child(i - 1);
         star->setLocalPosition(turned({0, 3.4f}, ((starCollectCounter + 1) / 2.0f - i) * 28));
         star->show();
+        scoreText->setPosition(star->position());
     }
-    co_await seconds(isLastLevel() ? 5.f : 1.f);
+    co_await seconds(isLastLevel() ? 2.5f : 1.f);
     goOn(audioClips.at(buttonsSlide));
 }
 

@@ -34,6 +34,7 @@ public:
     AudioClip greeting;
     std::vector<Ref<Object>> companions;  ///< from earlier landings, one more each time; the scene hides them
     Ref<Collider> playerCollider;
+    Ref<Object> found;      ///< drifted about alone in this level, until it came by
     Ref<Object> blackHole;  ///< the one that swallows it
     Vec2 playerStartPose, playerDefaultScale;
     int counter = 0;      ///< stars that have arrived on the board
@@ -51,6 +52,7 @@ private:
     void wakeNeighbours();
     void pullCompanions();
     void collect(Ref<Object> star);
+    void takeAlong(Ref<Object> lost);
     Routine onBlackHoleCollide();
     void landOn(Ref<Object> earth);
     void bumpInto(const Collider& obstacle);
@@ -59,8 +61,8 @@ private:
 /// The way home: around meteors and black holes, past the stars, to the earth.
 class SpacePathManager : public PathGameManager {
 public:
-    MANAGER(SpacePathManager, PathGameManager, skies, levels, gameEndCanvas, landings, starPos, starText, trail, scoreText,
-            scoreStars, ridingStar, hintArrow)
+    MANAGER(SpacePathManager, PathGameManager, skies, levels, gameEndCanvas, landings, starPos, starText, trail, foundPlace,
+            scoreText, scoreStars, ridingStar, hintArrow)
     Ref<DrawingHand> hintArrow;
     enum Sound { starTouched, earthReached, obstacleHit, flying, blackHoleHit, buttonsSlide };
     std::vector<Ref<Object>> skies;  ///< another one for each level, in turn
@@ -73,7 +75,8 @@ public:
     Ref<Text> starText;
     Ref<Object> trail;  ///< what a collected star leaves behind
     Ref<Object> levelInstantiated;
-    Ref<Text> scoreText;
+    Ref<Object> foundPlace;  ///< above the landing
+    Ref<Text> scoreText;     ///< lies on the star that is counted
     Ref<Object> scoreStars;  ///< above the landing: one for each that was collected
     Ref<Object> ridingStar;  ///< template of one that carries a friend
     int starCollectCounter = 0;
@@ -101,6 +104,7 @@ private:
     std::vector<Vec2> wayHome() const;
     Routine rideStars(Ref<Object> party);
     bool isLastLevel() { return levelsPlayed() + 1 == noOfPlayTime; }
+    void showFound();
     Routine scoreUpdate();
 };
 

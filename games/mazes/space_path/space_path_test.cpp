@@ -23,14 +23,17 @@ void fly(Play& game, const std::vector<Vec2>& places) {
 
 TEST(SpacePath, PlaysThreeLevelsToItsReward) {
     Play game("SpacePath");
-    std::vector<Vec2> waysAround[] = {{}, {{0, 0.8f}}, {{1.5f, -3}, {4.4f, -1.2f}}};
-    for (auto places : waysAround) {
+    for (int level = 0; level < 3; level++) {
         game.wait(0.5f);
         auto space = game.first<SpacePathManager>();
+        std::vector<Vec2> places;
+        for (auto& thing : space->levelInstantiated->allBelow<Collider>())
+            if (thing->isTrigger) places.push_back(thing->position());
         places.push_back(thing(*space, "earth")->position());
         fly(game, places);
         EXPECT_TRUE(space->gameEndCanvas->isShown());
-        EXPECT_EQ(space->starCollectCounter, 3);
+        EXPECT_EQ(space->starCollectCounter, 3 + level);
+        EXPECT_TRUE(space->player->found) << "who was lost has come along";
         game.tap(space->buttonsMovePos->position() + Vec2{1.6f, 0});  // too early
         if (space->levelId == 2) break;
         game.waitFor([&] { return !space->disableButtonClick; }, 10);
@@ -71,7 +74,7 @@ TEST(SpacePath, WhoSleepsBesideTheWayIsWokenByTheFlight) {
     auto space = open(game, 1);
     auto sleeper = thing(*space, "meteor")->get<Animator>();
     game.press(space->player);
-    for (Vec2 place : {Vec2{0, 0.8f}, thing(*space, "earth")->position()}) game.moveTo(place);
+    for (Vec2 place : {Vec2{0, 1.2f}, thing(*space, "earth")->position()}) game.moveTo(place);
     EXPECT_EQ(sleeper->state(), "asleep");
     game.lift();
     game.waitFor([&] { return sleeper->state() == "greet"; }, 4);
@@ -79,7 +82,7 @@ TEST(SpacePath, WhoSleepsBesideTheWayIsWokenByTheFlight) {
 
 TEST(SpacePath, WhatIsInTheWayEndsTheFlight) {
     Play game("SpacePath");
-    auto space = open(game, 2);
+    auto space = open(game, 0);
     Vec2 start = space->player->position();
     fly(game, {});
     EXPECT_EQ(space->player->position(), start) << "a tap leads nowhere";
@@ -92,6 +95,7 @@ TEST(SpacePath, WhatIsInTheWayEndsTheFlight) {
         EXPECT_FALSE(space->currentLine);
     }
 
+    space = open(game, 2);
     fly(game, {thing(*space, "black-hole")->position()});
     EXPECT_EQ(space->player->position(), start);
     EXPECT_EQ(space->player->object().localScale(), space->player->playerDefaultScale);

@@ -16,6 +16,15 @@ void BandMember::started() {
 void BandMember::pressed() {
     SceneManagerMusicBand::instance->changed();
     run(tap());
+    star();
+}
+
+void BandMember::star() {
+    constexpr float besides = 3.5f;
+    get<Animator>()->play("solo");
+    copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 2});
+    for (auto& other : SceneManagerMusicBand::instance->character)
+        if (other != this && distance(other->position(), position()) < besides) other->get<Animator>()->play("clap");
 }
 
 Routine BandMember::tap() {
@@ -37,7 +46,7 @@ Routine BandMember::playCharacterMusic() {
     isPlayingSound = true;
     SoundManager::instance->playSFX(audioSource, audioClips.at(musicType).sargam.at(tapCount));
     podium->show();
-    expressionAnimator.at(tapCount)->play("2");
+    if (auto& mover = expressionAnimator.at(tapCount); mover->state() != "solo" || mover->progress() >= 1) mover->play("2");
     RisingNote::rise(objectTemplate("core/character/note"), position() + Vec2{0.9f, 2.2f}, 0.7f);
     co_await seconds(timing);
     podium->hide();

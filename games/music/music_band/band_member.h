@@ -51,6 +51,8 @@ public:
     void playSound() { run(playCharacterMusic()); }
     Routine playCharacterMusic();
     void changeMusic(int value);
+    /// Leaps towards the child, and its neighbours laugh.
+    void star();
     /// Now and then it does something of its own.
     void generateRandomNumber() { run(randomAnimation(randomFloat(0.5f, 1.5f))); }
 

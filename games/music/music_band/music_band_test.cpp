@@ -47,8 +47,13 @@ TEST_F(MusicBand, PlaysWhatTheChildMakesOfItsTune) {
             game.wait(1.5f);
         }
     }
-    game.tap(findObject("LightButton"));
-    game.wait(3);
+    auto festival = scene.formations.back();
+    game.waitFor([&] { return festival->isShown(); });  // every instrument has been heard
+    EXPECT_EQ(scene.character[0]->musicType, static_cast<int>(Instrument::harp));
+    EXPECT_EQ(scene.character[2]->musicType, static_cast<int>(Instrument::drum));
+    game.waitFor([&] { return !festival->isShown(); });
+    game.wait(1);
+    game.tap(scene.instrumentsButtons[0]);  // which are there again
 }
 
 TEST_F(MusicBand, AMemberWearsEachLookInTurnAndWaitsAMoment) {

@@ -1,6 +1,9 @@
 #include "games/music/music_band/scene_manager_music_band.h"
 
+#include <numbers>
+
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/figure.h"
 
 namespace music_band {
@@ -9,6 +12,8 @@ void SceneManagerMusicBand::started() {
     lightButton->onTap.add(this, [this] { bgOnOff(); });
     for (size_t i = 0; i < instrumentsButtons.size(); i++)
         instrumentsButtons[i]->onTap.add(this, [this, i] { instrumentChangeValuePass(static_cast<Instrument>(i)); });
+    for (auto& member : band->children()) standing.push_back(member);
+    standAt(0);
     run(gamePlayStart());
     SoundManager::instance->stopBgMusic();
 }
@@ -29,7 +34,32 @@ Routine SceneManagerMusicBand::gamePlayStart() {
             member->get<Animator>()->play("bow");
         }
         co_await seconds(0.5f);
+        heard.insert(played);
+        if (heard.size() == instrumentsButtons.size()) co_await run(encore());
     }
+}
+
+/// Everybody plays an instrument of its own, without the arch in the way.
+Routine SceneManagerMusicBand::encore() {
+    constexpr float away = 8;
+    constexpr int rounds = 3;
+    heard.clear();
+    for (size_t i = 0; i < character.size(); i++) character[i]->changeMusic(static_cast<int>(i % instrumentsButtons.size()));
+    int festival = static_cast<int>(instrumentsButtons.size());
+    places->goTo(festival);
+    standAt(festival);
+    moveBy(arch, {0, away}, 0.6f);
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    for (int i = 0; i < rounds; i++) {
+        for (auto& member : character) {
+            member->playSound();
+            co_await seconds(0.25f);
+        }
+        for (auto& member : character) member->get<Animator>()->play("solo");
+        co_await seconds(0.75f);
+    }
+    moveBy(arch, {0, -away}, 0.6f);
+    characterInstrumentChange(static_cast<int>(played));
 }
 
 void SceneManagerMusicBand::changed() {
@@ -46,12 +76,43 @@ void SceneManagerMusicBand::changed() {
 void SceneManagerMusicBand::instrumentChangeValuePass(Instrument assigned) {
     changed();
     play(tap2);
+    played = assigned;
     characterInstrumentChange(static_cast<int>(assigned));
 }
 
 void SceneManagerMusicBand::characterInstrumentChange(int index) {
     for (auto& member : character) member->changeMusic(index);
     places->goTo(index);
+    standAt(index);
+}
+
+void SceneManagerMusicBand::standAt(int place) {
+    auto& formation = formations.at(place);
+    formation->show();
+    for (size_t i = 0; i < standing.size(); i++) {
+        auto& member = standing[i];
+        member->setParent(formation->child(i), hasBegun);
+        if (!hasBegun) continue;
+        motion::stopAll(member);
+        moveLocal(member, {}, 0.45f).ease(Ease::sineInOut);
+        scaleTo(member, 1, 0.45f);
+        member->get<Animator>()->play("jump");
+    }
+    for (auto& other : formations)
+        if (other != formation) other->hide();
+}
+
+void Ring::frame() {
+    constexpr float round = 2 * std::numbers::pi_v<float>, seconds = 12, depth = 0.95f, middle = -3.2f;
+    time += frameLength;
+    float width = mainCamera()->view().max.x * 0.72f;
+    auto& seats = object().children();
+    for (size_t i = 0; i < seats.size(); i++) {
+        float angle = round * (time / seconds + static_cast<float>(i) / static_cast<float>(seats.size()));
+        float nearness = -std::sin(angle);
+        seats[i]->setLocalPosition({width * std::cos(angle), middle - depth * nearness});
+        seats[i]->setLocalDepth(-0.01f * nearness);
+    }
 }
 
 void SceneManagerMusicBand::bgOnOff() {

@@ -21,6 +21,7 @@ Ref<Car> carOf(Collider& collider) { return collider.object().getAbove<Car>(); }
 void Goal::contactBegan(Collider& other) {
     if (!carOf(other) || !object().isShown()) return;
     auto& game = *SceneManagerCarLineGame::instance;
+    if (carOf(other) != game.carController) return;
     if (!isFlag) return game.collect(this);
     if (!std::exchange(isReached, true)) game.reachFlag(this);
 }
@@ -42,14 +43,40 @@ void Delivery::pressed() {
     object().setLocalScale(1.2f);
 }
 
+void Delivery::dragged() {
+    Drag::dragged();
+    if (!isDragged || isDropped) return;
+    auto guest = firstUnder<Guest>([](auto& one) { return !one.isDrop; });
+    if (!guest) return;
+    guest->matchComplete();
+    SceneManagerCarLineGame::instance->objectCount--;
+    if (others.empty()) {
+        GameManager::instance->isDragged = false;
+        accept();
+        destroy();
+        return;
+    }
+    stars(guest->position() + Vec2{0, 1.5f}, 0.7f);
+    SoundManager::instance->playButtonSound(1);
+    onAccepted(this);
+    others.back()->destroy();
+    others.pop_back();
+}
+
 void Delivery::released() {
     if (!isLetGo()) return Drag::released();
     GameManager::instance->isDragged = isDragged = false;
-    auto guest = firstUnder<Guest>([](auto& one) { return !one.isDrop; });
-    if (!guest) return glideHome();
-    accept();
-    guest->matchComplete();
-    destroy();
+    glideHome();
+}
+
+void Delivery::frame() {
+    Drag::frame();
+    constexpr float apart = 0.95f;
+    Vec2 ahead = position();
+    for (auto& thing : others) {
+        Vec2 way = thing->position() - ahead;
+        thing->setPosition(ahead += way.direction() * std::min(way.length(), apart));
+    }
 }
 
 void Delivery::arrivedHome() {
@@ -102,40 +129,26 @@ void SceneManagerCarLineGame::layOutLevel() {
 Routine SceneManagerCarLineGame::play() {
     while (true) {
         carController = cars.at(carCount);
+        get<Convoy>()->begin(carsSoFar());
         isAtFlag = false;
         letDraw(true);
         if (carCount == 0) showHowToDraw();  // otherwise only when the child does not begin
         co_await until([this] { return isAtFlag; });
         co_await completeFirstStep();
-        while (objectCount > 0) co_await collectObjectSpawn();
+        if (objectCount > 0) co_await handOut();
         if (++carCount == 3) break;
         co_await seconds(0.5f);
         get<Journey>()->getOn(static_cast<float>(carCount) / 3);
         co_await moveCamera();
     }
     settings.set(savedLevel, (levelCount + 1) % static_cast<int>(allLevel.size()));
-    co_await seconds(0.6f);
-    co_await leapOverAll();
+    co_await skyRide->drive(carController);
     gameOver();
 }
 
-/// The cars that have delivered earlier come to the party, too, and do not brake.
-Routine SceneManagerCarLineGame::leapOverAll() {
-    constexpr float away = 14, high = 2.7f, steep = 24, flying = 1.8f, apart = 0.8f;
-    Vec2 middle{mainCamera()->position().x, carController->position().y};
-    for (auto& car : cars) {
-        if (car == carController) continue;
-        car->setPosition(middle - Vec2{away, 0});
-        car->driver->play("drive_happy");
-        car->object().setTurn(steep);
-        turnTo(car, -steep, flying).ease(Ease::linear);
-        jump(car, middle + Vec2{away, 0}, high, 1, flying).ease(Ease::linear);
-        ::play(AudioClip("horn"), {.overlaps = true});
-        co_await seconds(apart);
-    }
-    ::play(AudioClip("cheer"));
-    carController->driver->play("drive_happy");
-    co_await seconds(flying - apart / 2);
+/// Whose turn it is, and behind it those who have delivered, the last one first.
+std::vector<Ref<Car>> SceneManagerCarLineGame::carsSoFar() const {
+    return {cars.rend() - carCount - 1, cars.rend()};
 }
 
 /// From the nose of the car to the flag.
@@ -157,6 +170,7 @@ void SceneManagerCarLineGame::letDraw(bool canDraw) {
 }
 
 void SceneManagerCarLineGame::roadBegun() {
+    if (skyRide->isOpen()) return skyRide->hand->killExistingAnimation();
     hint.stop();
     tutorialHand1->hide();
     playAnimator->play("playBtn");
@@ -220,15 +234,19 @@ Routine SceneManagerCarLineGame::completeFirstStep() {
     car->carSound->stop();
 }
 
-/// One thing comes out of the car, and the next one when it has been handed out.
-Routine SceneManagerCarLineGame::collectObjectSpawn() {
-    objectCount--;
-    Vec2 place = carController->position() + Vec2{0, 1.5f};
+/// All things come out of the car, one behind the other.
+Routine SceneManagerCarLineGame::handOut() {
+    Vec2 place = carController->position() + Vec2{1.2f, 1.3f};
     auto thing = copyAt(carController->collectObject, place)->get<Delivery>();
+    for (int i = 1; i < objectCount; i++) {
+        auto other = copyAt(carController->collectObject, place);
+        other->get<Delivery>()->remove();
+        thing->others.push_back(other);
+    }
     thing->object().setLocalScale(0);
     ::play(moveSound, {.overlaps = true});
     scaleTo(thing, 1.2f, 0.4f);
-    co_await move(thing, place + Vec2{0, 2.5f}, 0.4f);
+    co_await move(thing, place + Vec2{0, 2.3f}, 0.4f);
     thing->defaultPosition = thing->position();
     thing->get<Collider>()->setOn(true);
     thing->scaleUpDown();

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/camera.h"
 #include "engine/play.h"
 #include "engine/settings.h"
 
@@ -46,19 +47,29 @@ TEST(CarLine, PlaysToItsReward) {
         child.draw({{-2, -1.5f}, {0, -1.2f}, {2.5f, -1.6f}});
         EXPECT_TRUE(child.drive());
         EXPECT_EQ(play.objectCount, 3);
-        for (int i = 0; i < 3; i++) {
-            auto thing = child.nextThing();
-            auto guests = game.all<Guest>();
-            if (i == 1) {
-                Vec2 home = thing->position();
-                game.drag(thing, guests.at(car * 3));
-                game.waitFor([&] { return thing->position() == home && thing->get<Box>()->isOn(); }, 2);
-                EXPECT_EQ(play.objectCount, 1) << "who has one takes no second";
-            }
-            game.drag(thing, guests.at(car * 3 + i));
-            EXPECT_TRUE(guests[car * 3 + i]->isDrop);
+        auto guests = game.all<Guest>();
+        auto thing = child.nextThing();
+        auto handTo = [&](int guest) {
+            Vec2 home = thing->position();
+            game.drag(thing, guests.at(car * 3 + guest));
+            game.waitFor([&] { return !thing || (thing->position() == home && thing->get<Box>()->isOn()); }, 2);
+        };
+        if (car == 0) {
+            handTo(0);
+            handTo(0);
+            EXPECT_EQ(play.objectCount, 2) << "who has one takes no second";
         }
+        handTo(2);  // past all others
+        EXPECT_EQ(play.objectCount, 0);
+        for (int i = 0; i < 3; i++) EXPECT_TRUE(guests.at(car * 3 + i)->isDrop);
     }
+    game.waitFor([&] { return play.skyRide->isOpen(); }, 5);
+    Vec2 middle = mainCamera()->position() + Vec2{0.8f, 1.7f};
+    game.press(middle - Vec2{3.5f, 1});
+    for (int turn = 0; turn <= 360; turn += 24) game.moveTo(middle + turned({0, -1.7f}, static_cast<float>(turn)));
+    game.moveTo(middle + Vec2{4, 0});
+    game.lift();
+    game.waitFor([&] { return play.carController->position().x > middle.x + 3; }, 12);
     game.waitFor("MiniGame");
     EXPECT_EQ(settings.get("save_level_NO", -1), 0) << "after the last level comes the first";
 }

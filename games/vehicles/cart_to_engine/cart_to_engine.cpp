@@ -1,12 +1,11 @@
 #include "games/vehicles/cart_to_engine/cart_to_engine.h"
 
-#include <array>
-
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
+#include "engine/particles.h"
 
 namespace cart_to_engine {
 
@@ -83,7 +82,8 @@ Routine SceneManagerCartToEngine::story() {
 }
 
 Routine SceneManagerCartToEngine::startGame() {
-    engineInstantiated = copyAt(engine, farRight)->get<TrainPart>();
+    constexpr float near = 8;  // nobody waits for the first one
+    engineInstantiated = copyAt(engine, {roundCount == 0 ? near : farRight.x, farRight.y})->get<TrainPart>();
     coloursAndPatternsSet();
     engineSet();
     cartSet1();
@@ -121,7 +121,8 @@ Routine SceneManagerCartToEngine::resetGame() {
 
 /// All trains go by close up, coupled to one, until the last of them stops for those who stand by the rails.
 Routine SceneManagerCartToEngine::ride() {
-    constexpr float length = 12.6f, rail = -4, foot = 1.83f, middle = -0.2f, coming = 5;
+    constexpr float length = 12.6f, rail = -4, foot = 1.83f, middle = -0.2f, coming = 3.6f;
+    constexpr Vec2 onBoiler{0.47f, 0.58f};  // of all that is painted
     float width = mainCamera()->view().size().x, size = std::min(width / 12.2f, 1.45f);
     play(trainSound);
     for (size_t i = 0; i < trains.size(); i++) {
@@ -134,30 +135,42 @@ Routine SceneManagerCartToEngine::ride() {
     }
     co_await seconds(coming);
     act(engineInstantiated, "engineIdle");
-    co_await run(climbAboard(engineInstantiated));
+    engineInstantiated->object().getBelow<Particles>()->stop();  // who climbs up there is to be seen
+    GameManager::instance->disableClickOnScreen = false;
+    Rect roof = engineInstantiated->eTopBox->bounds(), body = engineInstantiated->eBody->bounds();
+    auto first = run(climbAboard(watchers.at(0), {roof.middle().x, roof.max.y - 0.1f}));
+    co_await run(climbAboard(watchers.at(1), body.min + body.size() * onBoiler));
+    co_await first;
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(yaySound);
+    play(trainSound);
     everyPlayer("a_happy");
     co_await jump(engineInstantiated, engineInstantiated->position(), 0.4f, 2, 0.8f);
-    co_await seconds(1.6f);
+    act(engineInstantiated, "engine");
+    moveBy(engineInstantiated, {-5, 0}, 5).ease(Ease::quadIn);
+    co_await seconds(0.6f);
 }
 
-/// One finds room on the roof, the other on the boiler.
-Routine SceneManagerCartToEngine::climbAboard(Ref<TrainPart> train) {
+Routine SceneManagerCartToEngine::climbAboard(Ref<Straggler> one, Vec2 seat) {
+    constexpr float larger = 1.25f;  // than far away by the rails
+    co_await run(one->wait());
+    hideHint();
+    one->object().setParent(engineInstantiated);
+    play(boingSound, {.overlaps = true});
+    one->object().getBelow<Animator>()->play("happy");
+    everyPlayer("a_happy");
+    scaleTo(one, one->object().localScale() * larger, 0.7f);
+    co_await jump(one, seat, 2, 1, 0.7f);
+}
+
+/// Before the train, so that nothing hides it.
+Routine Straggler::wait() {
     constexpr int inFront = 30;
-    constexpr float larger = 1.15f;         // than far away by the rails
-    constexpr Vec2 onBoiler{0.47f, 0.58f};  // of all that is painted
-    Rect roof = train->eTopBox->bounds(), body = train->eBody->bounds();
-    const std::array seats{Vec2{roof.middle().x, roof.max.y - 0.1f}, body.min + body.size() * onBoiler};
-    for (size_t i = 0; i < std::min(watchers.size(), seats.size()); i++) {
-        auto& one = watchers[i];
-        shiftOrder(one, inFront);
-        one->setParent(train);
-        play(boingSound, {.overlaps = true});
-        one->getBelow<Animator>()->play("happy");
-        scaleTo(one, one->localScale() * larger, 0.7f);
-        co_await jump(one, seats[i], 2, 1, 0.7f);
-    }
+    isWaiting = true;
+    shiftOrder(this, inFront);
+    object().getBelow<Animator>()->play("happy");
+    co_await jump(this, place, 1.5f, 1, 0.6f);
+    co_await until([this] { return !isWaiting; });
 }
 
 Routine SceneManagerCartToEngine::bringCarts() {
@@ -182,6 +195,8 @@ void SceneManagerCartToEngine::coupled(Ref<TrainPart> place) {
 
 HelpingHand::Move SceneManagerCartToEngine::nextMove() {
     if (!engineInstantiated) return {};
+    for (auto& one : watchers)
+        if (one->isWaiting) return {one, engineInstantiated->eCarts.at(0)->player};
     for (auto& one : cartInstantiated)
         for (auto& place : engineInstantiated->eCarts)
             if (one && !one->isDropped && one->get<Box>()->isWorking() && place->get<Box>()->isOn() && place->isPaintedLike(*one))
@@ -231,6 +246,7 @@ void SceneManagerCartToEngine::cartSet(int i, int cIndex, int pIndex) {
     made->cPattern->picture = patterns.at(pIndex);
     made->cPattern->colour = made->cTopBox->colour = coloursP.at(cIndex);
     made->cBody->colour = coloursM.at(cIndex);
+    copyAt(carriers.at(static_cast<size_t>(roundCount) % carriers.size()), made->position(), made->shadow);
     cartInstantiated.resize(3);
     cartInstantiated[i] = made;
 }
@@ -254,6 +270,7 @@ void SceneManagerCartToEngine::playersSet() {
 
 std::string SceneManagerCartToEngine::mistakeInScene() const {
     if (coloursM.size() < 3 || coloursM.size() != coloursP.size()) return "it needs three or more coloursM, and as many coloursP";
+    if (carriers.empty()) return "it needs carriers";
     if (patterns.size() < 3) return "it needs three or more patterns";
     return players.size() < 2 ? "it needs two or more players" : "";
 }

@@ -36,19 +36,31 @@ private:
     void couple(Ref<TrainPart> place);
 };
 
+/// Stands by the rails and, when the last train stops, wants to come along: the child lifts it aboard.
+class Straggler : public Component {
+public:
+    COMPONENT(Straggler, Component, place)
+    Vec2 place;  ///< where it waits for that
+    bool isWaiting = false;
+
+    Routine wait();
+    void pressed() override { isWaiting = false; }
+};
+
 /// Three engines come, and each takes two carts along: one of its colour, then one with its pattern.
 class SceneManagerCartToEngine : public MiniGameManager {
 public:
     MANAGER(SceneManagerCartToEngine, MiniGameManager, coloursM, coloursP, patterns, players, watchers, engine, cart, cartParent,
-            yaySound, trainSound, helloSound, boingSound, byeByeSound)
+            carriers, yaySound, trainSound, helloSound, boingSound, byeByeSound)
     std::vector<Colour> coloursM;  ///< of bodies,
     std::vector<Colour> coloursP;  ///< and of the patterns and roofs that go with them
     std::vector<Picture> patterns;
     std::vector<Ref<Object>> players;   ///< those who like to ride
-    std::vector<Ref<Object>> watchers;  ///< stand by the rails, and come along in the end
+    std::vector<Ref<Straggler>> watchers;
     Ref<TrainPart> engine;              ///< a template, as is the cart
     Ref<Cart> cart;
-    Ref<Object> cartParent;  ///< carries the carts in and out
+    Ref<Object> cartParent;             ///< carries the carts in and out
+    std::vector<Ref<Object>> carriers;  ///< templates: what each cart comes with, from round to round, until it is taken
     Ref<TrainPart> engineInstantiated;
     std::vector<Ref<Cart>> cartInstantiated;
     int eColourIndexNo = 0, patternIndexNo = 0;  ///< how the engine is painted
@@ -68,7 +80,7 @@ private:
     Routine callNextCarts();
     Routine resetGame();
     Routine ride();
-    Routine climbAboard(Ref<TrainPart> train);
+    Routine climbAboard(Ref<Straggler> one, Vec2 seat);
     std::vector<Ref<TrainPart>> trains;  ///< that are complete
     void coloursAndPatternsSet();
     void engineSet();

@@ -42,6 +42,11 @@ TEST_F(CartToEngine, PlaysToItsReward) {
             EXPECT_EQ(cart->object().parent(), Ref<Object>(station.engineInstantiated));
             EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
         }
+    for (auto& one : station.watchers) {
+        game.waitFor([&] { return one->isWaiting && !GameManager::instance->disableClickOnScreen; }, 12);
+        game.wait(0.7f);
+        game.drag(one, station.engineInstantiated->position());
+    }
     game.waitFor("MiniGame");
 }
 

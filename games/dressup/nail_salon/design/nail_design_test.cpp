@@ -179,6 +179,8 @@ TEST(NailDesign, PlaysWithEveryTool) {
     EXPECT_EQ(savedPictures(nailGallery).size(), 1u);
     game.wait(2);
     salon.tap(findObject("PhotoBack"));
+    EXPECT_TRUE(salon.scene.otherHand->object().isShown()) << "the hand is shown on a stage";
+    game.waitFor([&] { return salon.scene.handPanel->isShown(); });
     game.wait(1);
     onBackKey();
     game.waitFor("ZadEvezUraveMainMenu");

@@ -358,13 +358,7 @@ Routine HandMatch::playPiano() {
         turnTo(one.hand, 180, 0.5f);
         move(one.hand, one.place, 0.5f);
     }
-    constexpr Vec2 stage[] = {{-5.3f, 0.9f}, {-3.8f, 2.9f}, {3.8f, 2.9f}, {5.3f, 0.9f}, {0, -0.5f}};
-    std::vector<Ref<Object>> dancers;
-    for (auto& nail : salon.nails)
-        if (auto woken = salon.wake(nail, 2.3f)) {
-            jump(woken, stage[dancers.size()], 1, 1, 0.6f);
-            dancers.push_back(woken);
-        }
+    auto dancers = salon.wakeAll();
     co_await seconds(0.6f);
     for (auto [isRight, finger] : tune) {
         auto& side = sides[isRight];
