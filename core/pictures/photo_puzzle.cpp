@@ -121,7 +121,7 @@ void PhotoCutter::scatter() {
         std::swap(dragObjectMovePoses[i], dragObjectMovePoses[randomInt(int(i), int(dragObjectMovePoses.size()))]);
         auto piece = listOfDragImage[i]->get<PhotoPiece>();
         piece->defaultPos = dragObjectMovePoses[i];
-        piece->defaultRotation = float(randomInt(30, 60));
+        piece->defaultRotation = randomFloat(slant.x, slant.y);
         move(piece, piece->defaultPos->position(), 0.5f).ease(Ease::linear);
         turnTo(piece, piece->defaultRotation, 0.5f).ease(Ease::linear);
         scaleTo(piece, piece->restingScale(), 0.5f).ease(Ease::linear);

@@ -37,12 +37,13 @@ private:
 class PhotoCutter : public Manager {
 public:
     COMPONENT(PhotoCutter, Manager, cam, resultSprite, piecePrefab, rowCount, colCount, fixedWidth, fixedHeight,
-              dragObjectMovePoses)
+              slant, dragObjectMovePoses)
     Ref<Camera> cam;
     Ref<Sprite> resultSprite;  ///< the whole photograph; all pieces lie below it
     Ref<Object> piecePrefab;
     int rowCount = 2, colCount = 2;
     int fixedWidth = 800, fixedHeight = 600;   ///< of the photograph, in pixels
+    Vec2 slant{30, 60};                        ///< degrees, between which the pieces lie turned in their slots
     std::vector<Ref<Sprite>> listOfCropImage;  ///< the cells, row by row from below
     std::vector<Ref<Sprite>> listOfDragImage;  ///< the loose pieces, in the same order
     std::vector<Ref<Object>> dragObjectMovePoses;

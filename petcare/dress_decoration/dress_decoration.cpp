@@ -58,6 +58,9 @@ void SceneManagerDressDecoration::selectShoe(int index) {
     nextButton->show();
 }
 
+/// No level has to match: here they are large.
+void SceneManagerDressDecoration::took(Ref<DressOrnament> ornament) { ornament->stuckSize = 1.35f; }
+
 bool SceneManagerDressDecoration::canGoOn() const {
     if (step == DressStep::Colours) return colours > 1;
     if (step == DressStep::Shoes) return shoeSelected;
@@ -88,6 +91,7 @@ void SceneManagerDressDecoration::goTo(DressStep next) {
     places->goTo(static_cast<int>(next));
     bool isInTheMaking = next > DressStep::Shapes && next < DressStep::Shoes;
     dressParent->setShown(isInTheMaking);
+    legs->setShown(isInTheMaking);
     if (isInTheMaking) sway();
     if (next == DressStep::Shoes) {
         baby->show(outfit());

@@ -7,7 +7,7 @@ namespace dress_decoration {
 /// The child makes any dress it likes. The pet stands behind it meanwhile, as if it wore it, and then shows it on a stage.
 class SceneManagerDressDecoration : public DressMaker {
 public:
-    MANAGER(SceneManagerDressDecoration, DressMaker, nextButton, previousButton, gamesButton, buttonPanel, glow, shoe, podium,
+    MANAGER(SceneManagerDressDecoration, DressMaker, nextButton, previousButton, gamesButton, buttonPanel, glow, shoe, podium, legs,
             fitting, catwalk, places, admirers)
     OPERATIONS(SceneManagerDressDecoration, nextButtonClick, previousButtonClick, babyButtonClick)
     Ref<Object> nextButton, previousButton;
@@ -16,6 +16,7 @@ public:
     Ref<Object> glow;
     Ref<Hanger> shoe;                ///< the chosen shoes
     Ref<Object> podium;              ///< where they stand
+    Ref<Object> legs;                ///< below the dress in the making
     Ref<Object> fitting;             ///< where the pet tries them on, and how large it is there
     Ref<Object> catwalk;             ///< where it shows the finished dress
     Ref<Places> places;              ///< one for each step
@@ -24,6 +25,7 @@ public:
     void dressSelect(int index) override;
     void colourSelect(int index) override;
     void selectShoe(int index) override;
+    void took(Ref<DressOrnament> ornament) override;
     void nextButtonClick();
     void previousButtonClick();
     /// The pet keeps the dress on.

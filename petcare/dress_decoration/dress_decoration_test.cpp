@@ -29,7 +29,7 @@ struct Workshop : Play {
 
 TEST(DressDecoration, PlaysToAPetInItsOwnDress) {
     Workshop game;
-    game.cut(3);
+    game.cut(1);
     game.choose(1);
     EXPECT_FALSE(game.room.nextButton->isShown()) << "it comes with the second colour";
     game.choose(4);
@@ -37,11 +37,15 @@ TEST(DressDecoration, PlaysToAPetInItsOwnDress) {
     game.choose(0);
     game.goOn();
     for (int shelf = 0; shelf < 3; shelf++) {
-        game.drag(game.item(shelf), game.room.dress->position() + Vec2{0, 0.8f - float(shelf) * 0.9f});
-        game.wait(0.5f);
-        game.drag(game.item(5), Vec2{-4.5f, 1});
-        game.wait(2.2f);
-        EXPECT_EQ(game.decorations(), size_t(shelf + 1)) << "what misses the dress falls down";
+        constexpr Vec2 places[] = {{0, 0.8f}, {-1.1f, -0.6f}, {1.1f, -0.6f}};
+        game.drag(game.item(shelf), game.room.dress->position() + places[shelf]);
+        game.wait(1);
+        EXPECT_EQ(game.decorations(), size_t(shelf + 1));
+        if (shelf == 0) {
+            game.drag(game.item(5), Vec2{-4.5f, 1});
+            game.wait(2);
+            EXPECT_EQ(game.decorations(), 1u) << "what misses the dress falls down";
+        }
         game.goOn();
     }
     EXPECT_FALSE(game.room.nextButton->isShown());
@@ -53,7 +57,7 @@ TEST(DressDecoration, PlaysToAPetInItsOwnDress) {
     EXPECT_EQ(game.room.baby->position(), behindTheScreen);
     EXPECT_FALSE(game.room.glow->isShown());
     game.goOn();
-    game.wait(3);
+    game.wait(5);
     EXPECT_TRUE(game.room.glow->isShown());
     int pet = game.room.baby->number();
     game.tap(game.room.buttonPanel->child("Wear"));

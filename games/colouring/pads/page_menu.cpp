@@ -5,6 +5,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/background.h"
 #include "engine/camera.h"
+#include "engine/interface/scroll_view.h"
 #include "games/colouring/pads/pad_controller.h"
 #include "games/colouring/pads/page_downloader.h"
 
@@ -40,6 +41,10 @@ void SceneManagerColouringPad::started() {
 void SceneManagerColouringPad::loadLevel() {
     if (blank) add({.card = blank});
     for (auto& page : pages) add(page);
+    if (auto grid = levelParent->parent()->get<ScrollView>()) {  // they have their places in the first picture
+        grid->frame();
+        grid->lateFrame();
+    }
 }
 
 void SceneManagerColouringPad::loadDownloadedLevel() {

@@ -4,6 +4,7 @@
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/button.h"
+#include "engine/interface/rows.h"
 #include "games/colouring/riding.h"
 
 namespace pixel_art {
@@ -29,6 +30,7 @@ void SceneManagerPixelArt::started() {
         entry->child(1)->get<Sprite>()->picture = Picture::from(drawn(coloursOf(picture), picture));
         entry->get<Button>()->onTap.add(this, [this, i] { selectLevel(i); });
     }
+    submenuItemHolder->get<Grid>()->frame();  // all have their places in the first picture
     PixelGame::selectColour(0);
 }
 
@@ -86,9 +88,33 @@ void SceneManagerPixelArt::resetColourArea() {
 
 void SceneManagerPixelArt::setPixelColour() {
     PixelGame::setPixelColour();
+    offerPaints();
+    showArrows(true);
     sideImagePixelLayout->picture = Picture::from(drawn(allPixelInfo, *image));
     copyOnWall = drawn(std::vector<Colour>(allPixelInfo.size()), *image);
     mainLayout2->picture = Picture::from(copyOnWall);
+}
+
+/// Only those of this picture, and the first of them is taken.
+void SceneManagerPixelArt::offerPaints() {
+    constexpr float apart = 2.05f, large = 1.2f;
+    std::vector<int> needed;
+    for (size_t i = 0; i < colourList.size(); i++) {
+        bool isNeeded = std::ranges::find(allPixelInfo, colourList[i]) != allPixelInfo.end();
+        colourButtonParent->child(i)->setShown(isNeeded);
+        if (isNeeded) needed.push_back(static_cast<int>(i));
+    }
+    float highest = apart * static_cast<float>(needed.size() - 1) / 2;
+    for (size_t i = 0; i < needed.size(); i++) {
+        auto paint = colourButtonParent->child(static_cast<size_t>(needed[i]));
+        paint->setLocalPosition({0, highest - apart * static_cast<float>(i)});
+        paint->setLocalScale(large);
+    }
+    PixelGame::selectColour(needed.front());
+}
+
+void SceneManagerPixelArt::showArrows(bool areShown) {
+    for (auto& arrow : arrows) scaleTo(arrow, areShown ? 1 : 0, 0.3f).ease(areShown ? Ease::backOut : Ease::backIn);
 }
 
 void SceneManagerPixelArt::selectColour(int buttonId) {
@@ -102,6 +128,7 @@ void SceneManagerPixelArt::onHintButtonTap() {
 }
 
 void SceneManagerPixelArt::painted(int index, bool isRight) {
+    if (arrows.front()->localScale().x == 1) showArrows(false);
     fill(copyOnWall, index % columns(), index / columns(), selectedColour);
     blockAt(index)->get<Animator>()->play(isRight ? "click" : "wobble");
     if (!isRight) Drag::onRefused(blockAt(index));
@@ -114,11 +141,11 @@ void SceneManagerPixelArt::complete() {
     Drag::onAccepted(mainLayout);
     joy = run(comeAlive());
     if (levelsPlayed() + 1 == noOfPlayTime) {
-        showAll();
-        after(1.6f, [this] { goOn(appearSound); });
+        run(showAll());
         return;
     }
     keepCopy();
+    showArrows(true);
     goOn(appearSound);
 }
 
@@ -143,8 +170,8 @@ void SceneManagerPixelArt::moveOut() {
     });
 }
 
-/// The last picture leaves its plate, the others come along with their riders, and it gets one, too.
-void SceneManagerPixelArt::showAll() {
+/// The last picture leaves its plate, the others come along with their riders, and it gets one, too. Then all leap around.
+Routine SceneManagerPixelArt::showAll() {
     constexpr float middle = 0.7f, apart = 0.3f;
     size_t last = finished.size();
     for (auto& tool : tools) scaleTo(tool, 0, 0.3f).ease(Ease::backIn);
@@ -154,6 +181,16 @@ void SceneManagerPixelArt::showAll() {
     after(0.7f, [=, this] { mount(friends.at(last), alive, mainLayout, 0.9f); });
     for (size_t i = 0; i < last; i++)
         jump(finished[i], places.at(i)->position(), 1.4f, 2, 0.9f).after(apart * static_cast<float>(i));
+    auto riders = finished;
+    riders.push_back(plate);
+    co_await seconds(2);
+    for (size_t round = 1; round <= 3; round++) {
+        if (round == 3) goOn(appearSound);
+        ::play(AudioClip("boing"), {.overlaps = true});
+        for (size_t i = 0; i < riders.size(); i++)
+            jump(riders[i], places.at((i + round) % riders.size())->position(), 1, 1, 0.9f).after(0.12f * static_cast<float>(i));
+        co_await seconds(1.3f);
+    }
 }
 
 /// On its uppermost brick near the middle.

@@ -9,7 +9,7 @@ namespace pixel_art {
 class SceneManagerPixelArt : public PixelGame {
 public:
     MANAGER(SceneManagerPixelArt, PixelGame, mainLayout2, sideImagePixelLayout, submenuPanel, submenuItemHolder, submenuItem,
-            alive, plate, friends, homes, places, tools, foodDropSound, gameEndSound, appearSound)
+            alive, plate, friends, homes, places, tools, arrows, foodDropSound, gameEndSound, appearSound)
     OPERATIONS(SceneManagerPixelArt, onLeftShiftButtonTap, onRightShiftButtonTap, backToSubmenu)
     Ref<Sprite> mainLayout2;           ///< the same picture on the wall, as far as it is painted
     Ref<Sprite> sideImagePixelLayout;  ///< what it is to be
@@ -21,6 +21,7 @@ public:
     std::vector<Ref<Object>> homes;    ///< of those pictures, while the next ones are painted
     std::vector<Ref<Object>> places;   ///< where all pictures meet in the end
     std::vector<Ref<Object>> tools;    ///< make room for them
+    std::vector<Ref<Object>> arrows;   ///< to other pictures, as long as this one is not begun
     AudioClip foodDropSound, gameEndSound, appearSound;
     int currentGamePlayCount = 0;  ///< pictures finished in this visit
 
@@ -44,13 +45,15 @@ protected:
 
 private:
     void resetColourArea();
+    void offerPaints();
+    void showArrows(bool areShown);
     void open(int level);
     void shift(int by);
     Routine comeAlive();
     void keepCopy();
     /// The picture that was finished last hops off its plate and stays beside the game.
     void moveOut();
-    void showAll();
+    Routine showAll();
     void mount(Ref<Object> who, Ref<Object> on, Ref<Object> bricks, float size);
     std::vector<Ref<Object>> finished;  ///< copies of their bricks, in this visit
     Texture drawn(const std::vector<Colour>& colours, const PixelPicture& picture) const;

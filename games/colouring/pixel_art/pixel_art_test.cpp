@@ -56,6 +56,7 @@ TEST(PixelArt, AQuickFingerLeavesNoBlockOut) {
     Play play("PixelArt");
     auto& game = *choose(play, 1);
     int before = game.filledColourCount;
+    play.tap(game.colourButtonParent->child(7)->child(0));
     play.press(game.blockAt(8));
     play.moveTo(game.blockAt(15));
     play.lift();
@@ -72,7 +73,7 @@ TEST(PixelArt, PaintingOverARightBlockTakesItBack) {
     EXPECT_EQ(game.filledColourCount, empty + 1);
     play.tap(game.blockAt(yellow));
     EXPECT_EQ(game.filledColourCount, empty + 1) << "the same paint changes nothing";
-    play.tap(game.colourButtonParent->child(2)->child(0));
+    play.tap(game.colourButtonParent->child(1)->child(0));
     play.tap(game.blockAt(yellow));
     EXPECT_EQ(game.filledColourCount, empty);
 }

@@ -13,19 +13,80 @@ namespace printables {
 
 namespace {
 
-constexpr Vec2 below{0, -10}, inSky{1, 1.7f};
-constexpr Vec2 most{8.6f, 3.5f};  // of a kite
+constexpr Vec2 below{0, -10}, atEase{1, 2};
 constexpr float ground = -4.1f;
 
 }  // namespace
 
-Ref<Object> KiteFlight::makeKite() {
-    constexpr float rim = 0.3f, link = 0.55f;
-    constexpr int bowsOnTail = 6;
-    auto page = PadController::instance->savePanel->photographNow();
-    auto picture = fittedInto(most, page);
-    size = picture.size();
-    auto made = createObject("Kite", stage);
+Routine KiteFlight::play() {
+    constexpr float entering = 0.7f;
+    isFlying = false;
+    auto sheet = createObject("Sheet", stage);
+    sheet->setPosition(pagePlace);
+    co_await makePage(sheet);
+    meadow->setPosition({});
+    for (auto part : {"Ground", "GroundLines"})
+        if (auto land = page->object().child(part)) land->hide();
+    if (auto land = page->object().child("Paint")) fade(land->get<Sprite>(), 0, entering);
+    makeStrings();
+    makeKite();
+    ::play(AudioClip("whoosh"));
+    co_await move(kite, atEase, entering).ease(Ease::backOut);
+    speed = {};
+    isFlying = true;
+}
+
+Ref<Object> KiteFlight::findHero() const {
+    for (auto& name : heroes)
+        for (auto& thing : page->things())
+            if (thing->name.starts_with(name)) return thing;
+    return page->things().front();
+}
+
+/// Pieces of the page, as one that is held by its middle.
+Ref<Object> KiteFlight::cutOut(const std::vector<Ref<Object>>& pieces, const char* name) {
+    Rect box = boundsOf(*pieces.front());
+    auto made = createObject(name, stage);
+    made->setPosition(box.middle());
+    for (auto& piece : pieces) {
+        piece->get<PaperPuppet>()->remove();  // the finger is the wind now
+        piece->setParent(made);
+    }
+    return made;
+}
+
+/// Who sits in the hero's bus belongs to it. All others fly up to places of their own.
+void KiteFlight::makeKite() {
+    constexpr float high = 4.4f, small = 2.1f, inside = 0.8f, rising = 0.9f;
+    const std::vector<Vec2> places{{-4.7f, 2.6f}, {5, 0.4f}, {4.8f, 3.2f}, {-5, -0.4f}, {-1.6f, 3.4f}};
+    auto hero = findHero();
+    Rect box = boundsOf(*hero);
+    std::vector<Ref<Object>> pieces{hero};
+    inSky.clear();
+    for (auto& thing : page->things()) {
+        if (thing == hero) continue;
+        Vec2 middle = boundsOf(*thing).middle();
+        if (Rect::around(box.middle(), box.size() * inside).holds(middle)) {
+            pieces.push_back(thing);
+        } else if (inSky.size() < places.size() && mainCamera()->view().holds(middle)) {
+            auto one = cutOut({thing}, "Cutting");
+            Vec2 whole = boundsOf(*thing).size();
+            scaleTo(one, small / std::max(whole.x, whole.y), rising);
+            move(one, places[inSky.size()], rising).ease(Ease::backOut);
+            inSky.push_back(one);
+        } else {
+            thing->hide();
+        }
+    }
+    std::ranges::sort(pieces, {}, [](auto& piece) { return piece->index(); });
+    kite = cutOut(pieces, "Kite");
+    kite->setPosition(box.middle());
+    float scale = high / box.size().y;
+    size = box.size() * scale;
+    scaleTo(kite, scale, rising);
+}
+
+void KiteFlight::makeStrings() {
     tailLine = createObject("Tail", stage)->add<LineDrawing>();
     tailLine->colour = Colour::bytes(124, 82, 184);
     tailLine->width = 0.07f;
@@ -33,44 +94,13 @@ Ref<Object> KiteFlight::makeKite() {
     line->width = 0.05f;
     line->colour = Colour::bytes(255, 255, 255);
     const std::vector colours{Picture("kite/bow 0.6"), Picture("kite/bow 0.6 coral=sun"), Picture("kite/bow 0.6 coral=sea")};
-    bows.clear();
-    for (int i = 0; i < bowsOnTail; i++) {
-        bows.push_back(createObject("Bow", stage));
-        bows.back()->add<Sprite>()->picture = colours[static_cast<size_t>(i) % colours.size()];
+    onTail.clear();
+    for (auto& bow : colours) {
+        onTail.push_back(createObject("Bow", stage));
+        onTail.back()->setPosition(below);
+        onTail.back()->add<Sprite>()->picture = bow;
     }
-    auto paper = createObject("Paper", made);
-    paper->add<Sprite>()->picture = Picture("panel 4x4 honey=poppy");
-    paper->get<Sprite>()->stretch = size + Vec2{rim, rim} - Vec2{4, 4};
-    createObject("Picture", made)->add<Sprite>()->picture = picture;
-    made->setIndex(static_cast<int>(stage->children().size()) - 1);
-    tail.assign(bowsOnTail + 1, pagePlace - Vec2{0, size.y / 2});
-    for (size_t i = 0; i < tail.size(); i++) tail[i].y -= link * static_cast<float>(i);
-    return made;
-}
-
-Routine KiteFlight::play() {
-    constexpr float entering = 0.6f;
-    isFlying = false;
-    meadow->setPosition(below);
-    kite = makeKite();
-    kite->setPosition(pagePlace);
-    Vec2 seen = PadController::instance->savePanel->seen;
-    kite->setLocalScale(seen.x / size.x);
-    showTail(false);
-    ::play(AudioClip("whoosh"));
-    co_await move(meadow, {}, entering).ease(Ease::sineOut);
-    move(kite, inSky, entering).ease(Ease::backOut);
-    co_await scaleTo(kite, 1, entering).ease(Ease::backOut);
-    speed = {};
-    isFlying = true;
-    frame();
-    showTail(true);
-}
-
-void KiteFlight::showTail(bool isShown) {
-    for (auto& one : bows) one->setShown(isShown);
-    tailLine->object().setShown(isShown);
-    line->object().setShown(isShown);
+    tail.assign(onTail.size() + 1, atEase);
 }
 
 void KiteFlight::frame() {
@@ -78,6 +108,7 @@ void KiteFlight::frame() {
     time += frameLength;
     fly(wind());
     runAlong();
+    takeAlong();
     trailTail();
     pushClouds();
 }
@@ -90,14 +121,14 @@ Vec2 KiteFlight::wind() {
         if (fingers.front().isGone) playUnlessAnswered("puff-down");
         return fingers.front().position();
     }
-    return inSky + Vec2{2.2f * std::sin(time * 0.7f), 0.5f * std::sin(time * 1.3f)};
+    return atEase + Vec2{1.4f * std::sin(time * 0.7f), 0.5f * std::sin(time * 1.3f)};
 }
 
 void KiteFlight::fly(Vec2 to) {
     constexpr float pull = 9, drag = 3.4f, lean = 1.7f;
     Rect view = mainCamera()->view();
     to.x = std::clamp(to.x, view.min.x + size.x / 3, view.max.x - size.x / 3);
-    to.y = std::clamp(to.y, 0.f, 3.1f);
+    to.y = std::clamp(to.y, 0.3f, 2.6f);
     speed += ((to - kite->position()) * pull - speed * drag) * frameLength;
     kite->setPosition(kite->position() + speed * frameLength);
     kite->setTurn(std::clamp(-speed.x * lean, -24.f, 24.f) + 2 * std::sin(time * 3));
@@ -105,11 +136,11 @@ void KiteFlight::fly(Vec2 to) {
 
 /// Below the kite, on its feet as long as the string is long enough.
 void KiteFlight::runAlong() {
-    constexpr float pace = 5, string = 4.4f, atEase = 0.6f, before = 2.6f;
+    constexpr float pace = 5, string = 4.4f, near = 0.6f, before = 2.6f;
     auto animator = dinosaur->get<Animator>();
     Vec2 at = dinosaur->position(), hold = kite->position() - Vec2{0, size.y / 2};
     float way = hold.x - before - at.x;
-    bool isBehind = std::abs(way) > atEase;
+    bool isBehind = std::abs(way) > near;
     if (isBehind) at.x += std::clamp(way, -1.f, 1.f) * pace * frameLength;
     float looks = isBehind ? way : hold.x - at.x;
     dinosaur->setLocalScale({std::copysign(dinosaur->localScale().y, looks), dinosaur->localScale().y});
@@ -128,14 +159,33 @@ void KiteFlight::runAlong() {
     }
 }
 
+/// What the kite touches hangs on to its tail. With the last one there is a feast.
+void KiteFlight::takeAlong() {
+    Rect reach = Rect::around(kite->position(), size);
+    auto caught = std::ranges::find_if(inSky, [&](auto& one) { return reach.holds(one->position()); });
+    if (caught == inSky.end()) return;
+    ::play(AudioClip("sparkle"), {.overlaps = true});
+    copyAt(objectTemplate("core/effects/success"), (*caught)->position());
+    motion::stopAll(*caught);
+    tail.push_back((*caught)->position());
+    onTail.push_back(*caught);
+    inSky.erase(caught);
+    if (!inSky.empty()) return;
+    ::play(AudioClip("cheer"));
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+}
+
 void KiteFlight::trailTail() {
-    constexpr float link = 0.55f, fall = 2.4f;
-    tail[0] = kite->world()(Vec2{size.x * 0.3f, -size.y / 2});
+    constexpr float bow = 0.55f, cutting = 1.25f, fall = 1.4f, wind = 1.5f;
+    constexpr size_t bows = 3;
+    tail[0] = kite->position() + Vec2{size.x * 0.2f, -size.y * 0.4f};
     for (size_t i = 1; i < tail.size(); i++) {
-        Vec2 hanging = tail[i] + Vec2{0.5f * std::sin(time * 4 - static_cast<float>(i)), -fall} * frameLength;
-        tail[i] = tail[i - 1] + (hanging - tail[i - 1]).direction() * link;
-        bows[i - 1]->setPosition(tail[i]);
-        bows[i - 1]->setTurn((tail[i] - tail[i - 1]).angle() + 90);
+        Vec2 hanging = tail[i] + Vec2{wind, 0.9f * std::sin(time * 4 - static_cast<float>(i)) - fall} * frameLength;
+        Vec2 way = hanging - tail[i - 1];
+        tail[i] = tail[i - 1] + way.direction() * std::min(way.length(), i <= bows ? bow : cutting);
+        tail[i].y = std::max(tail[i].y, ground);
+        onTail[i - 1]->setPosition(tail[i]);
+        if (i <= bows) onTail[i - 1]->setTurn((tail[i] - tail[i - 1]).angle() + 90);
     }
     tailLine->points = tail;
 }
@@ -154,12 +204,11 @@ void KiteFlight::pushClouds() {
 Routine KiteFlight::leave() {
     constexpr float time = 0.5f;
     isFlying = false;
-    showTail(false);
+    PadController::instance->layAside(false);
     dinosaur->get<Animator>()->play("idle");
-    motion::turnTo(kite, 0, time);
-    move(kite, pagePlace, time).ease(Ease::sineInOut);
-    scaleTo(kite, PadController::instance->savePanel->seen.x / size.x, time).ease(Ease::sineInOut);
+    move(stage, below, time).ease(Ease::sineIn);
     co_await move(meadow, below, time).ease(Ease::sineIn);
+    stage->setPosition({});
     dinosaur->setPosition({dinosaur->position().x, below.y + ground});
 }
 

@@ -5,13 +5,14 @@ class LineDrawing;
 
 namespace printables {
 
-/// The page becomes a kite. It goes where the finger is, and the small dinosaur runs along at its string, or is lifted off the
-/// ground.
+/// Whom the child has coloured becomes a kite of paper. It goes where the finger is, and the small dinosaur runs along at its
+/// string, or is lifted off the ground. All else from the page floats in the sky, until the kite takes it along on its tail.
 class KiteFlight : public PageShow {
 public:
-    COMPONENT(KiteFlight, PageShow, meadow, dinosaur, clouds)
+    COMPONENT(KiteFlight, PageShow, meadow, dinosaur, clouds, heroes)
     Ref<Object> meadow, dinosaur;
     std::vector<Ref<Object>> clouds;
+    std::vector<std::string> heroes;  ///< who becomes the kite, if they are on the page; the first ones rather than the others
 
     void frame() override;
 
@@ -20,18 +21,22 @@ protected:
     Routine leave() override;
 
 private:
-    Ref<Object> makeKite();
+    Ref<Object> findHero() const;
+    Ref<Object> cutOut(const std::vector<Ref<Object>>& pieces, const char* name);
+    void makeKite();
+    void makeStrings();
     Vec2 wind();
-    void showTail(bool isShown);
     void fly(Vec2 to);
     void runAlong();
+    void takeAlong();
     void trailTail();
     void pushClouds();
 
     Ref<Object> kite;
     Ref<LineDrawing> line, tailLine;
-    std::vector<Ref<Object>> bows;
-    std::vector<Vec2> tail;
+    std::vector<Ref<Object>> inSky;   ///< cut out of the page, too
+    std::vector<Ref<Object>> onTail;  ///< bows, and what has been taken along
+    std::vector<Vec2> tail;           ///< where they hang; it begins at the kite
     Vec2 speed, size;
     float time = 0;
     bool isFlying = false, isLifted = false;

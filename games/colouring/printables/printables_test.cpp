@@ -73,12 +73,14 @@ TEST(Printables, PlaysWithAPageAsAKite) {
     game.tap(findObject("ShowButton"));
     game.wait(4);
     auto kite = findObject("Kite");
+    auto cutting = findObject("Cutting");
     game.press(Vec2{0, 0});
-    for (Vec2 to : {Vec2{-4, 0}, Vec2{4, 3}, Vec2{3, 4.5f}}) {
+    for (Vec2 to : {cutting->position(), Vec2{-5, 0}, Vec2{0, 3}, Vec2{5, 0}, Vec2{4, 4.5f}}) {
         game.moveTo(to);
-        game.wait(1.5f);
+        game.wait(1.2f);
     }
     EXPECT_GT(kite->position().x, 1);
+    EXPECT_LT(cutting->position().y, kite->position().y) << "it hangs on the tail now";
     EXPECT_GT(findObject("Dinosaur")->position().y, -3.8f) << "a strong wind lifts the small dinosaur";
     game.lift();
     game.wait(2);

@@ -13,7 +13,8 @@ namespace spooky_cake {
 
 namespace {
 constexpr int flavourStage = 6, mixingStage = 7;
-constexpr float toOven = 4.25f;  ///< from a flying bowl down to its oven
+constexpr float toOven = 4.25f;         ///< from a flying bowl down to its oven
+constexpr float forDecorating = 1.25f;  ///< so much larger are the cakes then
 
 CakeBakingSpookyManager& game() { return *CakeBakingSpookyManager::instance; }
 void setCollider(Ref<Object> thing, bool isOn) { thing->get<Collider>()->setOn(isOn); }
@@ -219,7 +220,7 @@ void CakeTopping::stickTo(Ref<CakeTop> top) {
     settle();
     game().tickButton->show();
     SoundManager::instance->playButtonSound(1);
-    object().setLocalScale(top->object().scale() / 1.5f);
+    object().setLocalScale(top->object().scale() / 1.25f);
     Rect cake = top->get<Collider>()->bounds();
     setPosition({std::clamp(position().x, cake.min.x, cake.max.x), std::clamp(position().y, cake.min.y, cake.max.y)});
     object().setParent(top);
@@ -237,6 +238,7 @@ Routine CakeTopping::fall() {
 
 std::string CakeBakingSpookyManager::mistakeInScene() const {
     if (bowls.size() != sizes || cakeMakingItems.size() != stages) return "three bowls and eight ingredients are needed";
+    if (hats.size() != stages) return "each ingredient brings other hats";
     if (cakes.size() != cakeMakingItems[flavourStage]->children().size()) return "each flavour needs its cake";
     return "";
 }
@@ -321,6 +323,7 @@ const AudioClip& CakeBakingSpookyManager::soundOfStage() const {
 void CakeBakingSpookyManager::ingredientMixed() {
     if (++dropCount < static_cast<int>(sizes)) return;
     lightUp(static_cast<float>(currentStage + 1) / stages);
+    enchantHats();
     if (currentStage == 0)
         for (auto& guest : animalInstantiated) guest->get<Animator>()->play("sneeze");  // all that flour
     if (currentStage == mixingStage) {
@@ -330,6 +333,16 @@ void CakeBakingSpookyManager::ingredientMixed() {
     dropCount = 0;
     currentStage++;
     instantiateCakeMakingItems();
+}
+
+/// With each ingredient the magic takes hold of the hats.
+void CakeBakingSpookyManager::enchantHats() {
+    for (auto& guest : animalInstantiated) {
+        auto hat = guest->object().child("Hat");
+        hat->get<Sprite>()->picture = hats[currentStage];
+        copyAt(objectTemplate("core/effects/pop"), hat->position());
+        guest->get<Animator>()->play("giggle");
+    }
 }
 
 /// The bowls spread their wings. From now on they can be carried.
@@ -391,9 +404,14 @@ Ref<Object> CakeBakingSpookyManager::appearCake(Vec2 pos, float scale) {
 
 void CakeBakingSpookyManager::appearDecorationItem() {
     for (size_t i = 0; i < sizes; i++) showGuest(i, false);  // it shall be a surprise
+    resizeCakes(forDecorating);
     decorate->show();
     SoundManager::instance->playButtonSound();
     hand->showWay(decorateParent->child(0), cakeInstantiated[0]->child("Top"));
+}
+
+void CakeBakingSpookyManager::resizeCakes(float factor) {
+    for (auto& cake : cakeInstantiated) scaleTo(cake, cake->localScale() * factor, 0.4f);
 }
 
 /// Each thing belongs to what has its size. The cakes are decorated before, for as long as the child likes.
@@ -432,6 +450,7 @@ Routine CakeBakingSpookyManager::serveGuests() {
     play(appear);
     feast = copy(cakeInstantiated[0]);
     feast->hide();
+    resizeCakes(1 / forDecorating);
     for (size_t i = 0; i < sizes; i++) {
         animalInstantiated[i]->get<Animator>()->play("hungry");
         showGuest(i, true);

@@ -92,7 +92,7 @@ class CakeBakingSpookyManager : public MiniGameManager {
 public:
     MANAGER(CakeBakingSpookyManager, MiniGameManager, bowls, bowl, cakeMakingItems, cakes, oven, ovenPlace, animals, animalPlace,
             decorate, decorateParent, tickButton, balloonHit, powder, eggCrack, sugarDrop, milkPouring, mixing, appear, gateClose,
-            microwave, yea, munch, ovenHand, lights)
+            microwave, yea, munch, ovenHand, lights, hats)
     OPERATIONS(CakeBakingSpookyManager, animalEntry, showToppings)
 
     std::vector<Ref<Receiver>> bowls;
@@ -107,6 +107,7 @@ public:
     Ref<Object> tickButton;
     Ref<SlidingHand> ovenHand;        ///< asks for taps at the ovens
     std::vector<Ref<Sprite>> lights;  ///< on the wall: they light up, one after the other, as the cakes get on
+    std::vector<Picture> hats;        ///< what the guests' hats turn into, one for each stage
     AudioClip balloonHit, powder, eggCrack, sugarDrop, milkPouring, mixing, appear, gateClose, microwave, yea, munch;
 
     std::array<float, sizes> scale{1, 0.75f, 0.5f};  ///< of the copies, from left to right
@@ -145,7 +146,9 @@ private:
     Routine instantiateItems();
     Routine bowlRiseUp();
     Routine instantiateOven();
+    void enchantHats();
     void appearDecorationItem();
+    void resizeCakes(float factor);
     Routine serveGuests();
     Routine gameOver();
     Routine tastes(size_t guest);

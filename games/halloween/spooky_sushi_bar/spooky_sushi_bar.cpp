@@ -5,6 +5,7 @@
 #include "core/hint_hand/standstill.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/figure.h"
 
 namespace spooky_sushi_bar {
 
@@ -18,9 +19,32 @@ SpookySushiBarManager& game() { return *SpookySushiBarManager::instance; }
 
 // ---- Guests
 
-void Guest::eat() {
+void Guest::eat(int round) {
     dropComplete();
     play("eating");
+    if (round > 0) run(feelIt(round));
+}
+
+/// What is served so late at night does something to whoever eats it, and more in each round.
+Routine Guest::feelIt(int round) {
+    constexpr float untilBite = 0.5f, flash = 0.16f;
+    constexpr Colour green{0.6f, 1, 0.5f};
+    co_await seconds(untilBite);
+    auto figure = get<Figure>();
+    if (round == 1) {
+        figure->colour = green;
+        co_await seconds(7 * flash);
+        figure->colour = {};
+    } else if (round == 2) {
+        std::string self = figure->figureName();
+        for (int i = 0; i < 3; i++) {
+            figure->become("bones");
+            co_await seconds(flash);
+            figure->become(self);
+            co_await seconds(flash);
+        }
+    } else
+        punchScale(this, {-0.25f, 0.5f}, 1);
 }
 
 /// The last bite leaves it rounder than before.
@@ -92,7 +116,7 @@ void Dish::serve(int guest, int thoughtItem) {
     accept();
     GameManager::instance->disableClickOnScreen = true;
     play(game().eatSound, {.overlaps = true});
-    game().animal[guest]->eat();
+    game().animal[guest]->eat(game().roundIndex);
     game().onComplete(guest, thoughtItem);
     run(beEaten(game().animal[guest]));
 }
@@ -294,11 +318,11 @@ Routine SpookySushiBarManager::thoughtBubbleActive() {
 
 void SpookySushiBarManager::think(int guest) {
     int count = randomInt(1, 4);
-    float size = count == 1 ? 0.8f : count == 2 ? 0.7f : 0.5f;
+    float size = count == 3 ? 0.72f : 0.85f, apart = count == 3 ? 1.05f : 1.5f;
     for (int i = 0; i < count; i++) {
         auto item = copy(thoughtItemPrefab, thoughtBubbles[guest])->get<Sprite>();
         item->object().setLocalScale(size);
-        item->object().setLocalPosition({2.35f * size * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), 0});
+        item->object().setLocalPosition({apart * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), 0});
         item->picture = (guest == ordinaryGuest ? food : rottenFood)[guest];
         thoughtItems[guest].push_back(item);
     }
@@ -387,8 +411,7 @@ std::vector<Ref<Object>> SpookySushiBarManager::comeBack() {
         Vec2 place;
         float size;
     };
-    constexpr Spot spots[] = {
-        {{-2.2f, -2.7f}, 1.05f}, {{2.2f, -2.7f}, 1.05f}, {{0, -0.6f}, 0.9f}, {{-4.4f, -0.7f}, 0.9f}, {{4.4f, -0.7f}, 0.9f}};
+    constexpr Spot spots[] = {{{-2.3f, -2.2f}, 1}, {{2.3f, -2.2f}, 1}, {{-4.4f, -0.7f}, 0.9f}, {{4.4f, -0.7f}, 0.9f}};
     auto others = known;
     std::erase_if(others, [this](auto& kind) { return std::ranges::find(seated, kind) != std::end(seated); });
     others.resize(std::min(others.size(), std::size(spots)));
@@ -405,6 +428,7 @@ std::vector<Ref<Object>> SpookySushiBarManager::comeBack() {
 
 /// The dishes burst, the spooks grin, and the third guest ducks. But they only have a surprise for all.
 Routine SpookySushiBarManager::feast() {
+    constexpr float aboveSurprise = 1.7f;
     auto& timid = animal[ordinaryGuest];
     co_await seconds(0.9f);
     foodCoroutine.stop();
@@ -420,7 +444,7 @@ Routine SpookySushiBarManager::feast() {
     play(running);
     co_await move(surprise, {0, surprise->position().y}, 1.3f);
     play(spookyAppear);
-    co_await move(timid, {places[ordinaryGuest], counterHeight}, 0.4f).ease(Ease::backOut);
+    co_await move(timid, {places[ordinaryGuest], counterHeight + aboveSurprise}, 0.4f).ease(Ease::backOut);
     auto all = comeBack();
     co_await seconds(0.6f);
     for (auto& guest : animal) all.push_back(guest->objectPointer());

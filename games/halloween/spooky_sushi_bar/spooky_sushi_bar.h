@@ -17,8 +17,11 @@ public:
     COMPONENT(Guest, Drop, mouth)
     Ref<Object> mouth;
     void play(const std::string& state) { get<Animator>()->play(state); }
-    void eat();
+    void eat(int round);
     void beFull();
+
+private:
+    Routine feelIt(int round);
 };
 
 /// A mark that rides on the belt, so that it is seen to move.

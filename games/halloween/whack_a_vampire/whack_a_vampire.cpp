@@ -189,9 +189,34 @@ void WhackAVampireManager::updateProgress() {
     punchScale(progressBar->object().parent(), {0.12f, 0.12f}, 0.4f);
     get<Journey>()->getOn(progressBar->fill);
     constexpr int hitsForLantern = 4;
-    if (size_t lit = beatCount / hitsForLantern; beatCount % hitsForLantern == 0 && lit <= lanterns.size())
-        lanterns[lit - 1]->show();
+    if (size_t lit = beatCount / hitsForLantern; beatCount % hitsForLantern == 0 && lit <= lanterns.size()) lightLantern(lit - 1);
     if (beatCount >= hitsToWin && clickable) onGameEnd();
+}
+
+/// With it comes a guest, and the vampires play a new trick.
+void WhackAVampireManager::lightLantern(size_t number) {
+    lanterns[number]->show();
+    welcome(guests.at(number));
+    if (number >= hats.size()) return;
+    for (auto& coffin : findAll<Coffin>()) coffin->hat->picture = hats[number];
+    swapCoffins();
+}
+
+void WhackAVampireManager::welcome(Ref<Object> guest) {
+    constexpr Vec2 gate{0, 0.6f};
+    Vec2 place = guest->position();
+    guest->setPosition(gate);
+    guest->show();
+    jump(guest, place, 0.7f, 3, 1.2f).then([guest] { guest->get<Animator>()->play("dance"); });
+}
+
+void WhackAVampireManager::swapCoffins() {
+    constexpr float high = 2.2f, low = 0.6f, duration = 0.9f;
+    shuffle(front);
+    Vec2 place = front.at(0)->position();
+    jump(front[0], front.at(1)->position(), high, 1, duration);
+    jump(front[1], place, low, 1, duration);
+    playShakeSound();
 }
 
 /// The way to the reward is free, though the child may just have been choosing a weapon.

@@ -10,9 +10,10 @@ namespace whack_a_vampire {
 /// A coffin whose vampire sits up now and then. It can be touched only while he is up.
 class Coffin : public Component {
 public:
-    COMPONENT(Coffin, Component, animator, who)
+    COMPONENT(Coffin, Component, animator, who, hat)
     Ref<Animator> animator;
     FigureName who;  ///< lives in it
+    Ref<Sprite> hat;
     Ref<Collider> collider2D;
 
     void started() override;
@@ -37,7 +38,8 @@ private:
 class WhackAVampireManager : public MiniGameManager {
 public:
     MANAGER(WhackAVampireManager, MiniGameManager, sky, ground, bush1, bush2, bush3, progressBar, beatingObjPos, prefabBroom,
-            prefabPumpkin, weaponPanel, flyingStar, residents, lanterns, howlSound, draculaKOSound, draculaUpSound, shakeSound)
+            prefabPumpkin, weaponPanel, flyingStar, residents, lanterns, guests, front, hats, howlSound, draculaKOSound,
+            draculaUpSound, shakeSound)
     OPERATIONS(WhackAVampireManager, weaponPanelEnable, switchWeapon)
     Ref<Visual> sky, ground, bush1, bush2, bush3;  ///< the day, which hides the night behind it
     Ref<Sprite> progressBar;                       ///< the light of the moon
@@ -46,6 +48,9 @@ public:
     Ref<Object> flyingStar;             ///< goes up to the moon from each vampire that was hit
     Ref<Object> residents;              ///< all vampires, for the sunrise: one below it for each coffin
     std::vector<Ref<Object>> lanterns;  ///< for the feast: one is lit after every fourth hit
+    std::vector<Ref<Object>> guests;    ///< hidden; with each lantern one of them comes
+    std::vector<Ref<Object>> front;     ///< coffins that change places
+    std::vector<Picture> hats;          ///< what all vampires wear from each lantern on
     AudioClip howlSound, draculaKOSound, draculaUpSound, shakeSound;
     Ref<Object> beatingObject;  ///< the weapon
     int beatCount = 0;
@@ -73,6 +78,9 @@ private:
     Routine dayToNight();
     Routine nightToDay();
     Tween fadeDay(float alpha);
+    void lightLantern(size_t number);
+    void welcome(Ref<Object> guest);
+    void swapCoffins();
     void onGameEnd();
     void danceAtSunrise();
 };

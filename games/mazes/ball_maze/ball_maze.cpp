@@ -9,6 +9,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/animator.h"
+#include "engine/camera.h"
 #include "engine/settings.h"
 #include "engine/touch.h"
 #include "games/mazes/way_through.h"
@@ -182,7 +183,10 @@ void RollingBall::arrive() {
     turnTo(look, 0, 0.3f);
     if (isFinished) {
         Drag::onAccepted(this);
-        jump(this, MazeManager::instance->handPosEnd - Vec2{0, 0.4f}, 0.8f, 1, 0.4f);
+        constexpr float friendsHead = 1.4f, radius = 0.75f;
+        Vec2 friendsPlace = MazeManager::instance->handPosEnd;
+        float above = std::min(friendsPlace.y + friendsHead * object().scale().y, mainCamera()->view().max.y - radius);
+        jump(this, {friendsPlace.x, above}, 1, 1, 0.4f);
         MazeManager::instance->onLevelComplete();
     } else if (startLine)
         awaitFinger();
@@ -210,14 +214,14 @@ Routine MazeOpening::begin() {
     smallBall->hide();
     co_await seconds(0.6f);
     for (auto& balloon : balloons) {
-        copyAt(objectTemplate("core/effects/pop"), balloon->position() + Vec2{0, 4.3f});
+        copyAt(objectTemplate("core/effects/pop"), balloon->position() + Vec2{0, 2.6f});
         balloon->hide();
         play(maze.popSound, {.overlaps = true});
         co_await seconds(0.15f);
     }
     play(maze.jumpIn);
     move(largeBall, smallBall->position(), 0.5f);
-    scaleTo(largeBall, 0.3f, 0.5f).then([this] {
+    scaleTo(largeBall, 0.45f, 0.5f).then([this] {
         smallBall->show();
         largeBall->hide();
     });

@@ -1,6 +1,8 @@
 #include "games/mazes/candy_factory/candy_factory.h"
 
+#include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
+#include "core/motion/zoom.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
 #include "games/mazes/engine/tiles.h"
@@ -141,7 +143,7 @@ void Eater::eating(Ref<Object> food) {
         food->destroy();
         CandyFactory::instance->checkTotalCount(eaten);
     });
-    scaleTo(figure, figure->object().localScale() * Vec2{1 + 0.012f * static_cast<float>(sweets), 1}, 0.5f);
+    scaleTo(figure, figure->object().localScale() * Vec2{1 + 0.05f * std::sqrt(static_cast<float>(sweets)), 1}, 0.5f);
 }
 
 // ---- The game
@@ -180,7 +182,8 @@ void CandyFactory::onTickClick() {
 }
 
 Routine CandyFactory::feed() {
-    co_await moveLocal(tableParent, tableParent->localPosition() - Vec2{2.2f, 0}, 1);
+    co_await moveLocal(tableParent, tableParent->localPosition() - Vec2{2.8f, 0}, 1);
+    JoinsIn::call();
     eater = randomOf(allCharacters);
     Vec2 place = eater->object().localPosition();
     eater->object().setLocalPosition(place + Vec2{6, 0});
@@ -195,10 +198,19 @@ void CandyFactory::checkTotalCount(int eaten) {
     if (totalCount <= 0) run(beFull());
 }
 
-/// So many sweets: some of it has to come out again. The smallest, who has fetched it all, is the loudest.
+/// All guests fill the view, with room above them for what floats there.
+void CandyFactory::comeCloser() {
+    constexpr float guests = 5.75f, ground = -4.6f, time = 0.8f;  // half the row that they stand in
+    float size = std::max(3.7f, guests * screenHeight / screenWidth());
+    zoomTo(mainCamera(), size, time).ease(Ease::sineInOut);
+    move(mainCamera(), workshop->position() + Vec2{1.1f, ground + size}, time).ease(Ease::sineInOut);
+}
+
+/// So many sweets: some of it has to come out again. The smallest, who has fetched it all, has chewed the most gum.
 Routine CandyFactory::beFull() {
     for (auto& one : findAll<Eater>())
         if (one->hasEaten) one->figure->get<Animator>()->play("happy");
+    comeCloser();
     co_await seconds(0.8f);
     for (auto& one : findAll<Eater>())
         if (one->hasEaten) co_await run(burp(one->figure, 3));
@@ -211,10 +223,32 @@ Routine CandyFactory::beFull() {
     co_await jump(cub, place, 0.8f, 1, 0.7f);
     punchScale(cub, {0.25f, -0.25f}, 0.5f);
     co_await seconds(0.5f);
-    shake(mainCamera(), {0.15f, 0.2f}, 0.6f);
-    co_await run(burp(cub, 9));
+    co_await run(floatInGum());
     circleMaskForGameEndTransition->setPosition(cub->position() + Vec2{0, 1});
     closeCircle(2, 2);
+}
+
+/// It blows a bubble so large that it is in it itself, and floats until that bursts.
+Routine CandyFactory::floatInGum() {
+    auto animator = cub->get<Animator>();
+    Vec2 ground = cub->position(), belly{0, 1.9f}, up{1.4f, 2.4f};
+    auto bubble = copyAt(gum, cub->point("mouth"));
+    animator->play("open");
+    play(gumSound);
+    bubble->setLocalScale(0.1f);
+    scaleTo(bubble, 1, 1.1f).ease(Ease::backOut);
+    co_await move(bubble, ground + belly, 1.1f);
+    animator->play("giggle");
+    move(bubble, ground + belly + up, 1.6f).ease(Ease::sineInOut);
+    turnBy(cub, 360, 1.6f).ease(Ease::sineInOut);
+    co_await move(cub, ground + up, 1.6f).ease(Ease::sineInOut);
+    copyAt(objectTemplate("core/effects/pop"), bubble->position());
+    bubble->destroy();
+    play(gumBurst);
+    for (auto& one : findAll<Eater>()) one->figure->get<Animator>()->play("happy");
+    co_await move(cub, ground, 0.35f).ease(Ease::quadIn);
+    punchScale(cub, {0.25f, -0.25f}, 0.5f);
+    animator->play("happy");
 }
 
 Routine CandyFactory::burp(Ref<Figure> figure, int bubbles) {

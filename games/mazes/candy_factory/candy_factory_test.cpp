@@ -35,19 +35,17 @@ TEST(CandyFactory, PlaysToItsReward) {
         game.waitFor([&] { return maze->handleDrag; });
         maze_play::clearMaze(game);
         EXPECT_EQ(maze->totalCount, 3 * (level + 1));
-        pileUp(game, "Cone2");
+        pileUp(game, "Cone" + std::to_string(level + 1));
         if (level < 2) game.tap(maze->tickObject);
     }
-    auto cone = findObject("Cone2")->get<Cone>();
-    auto sweets = cone->object().allBelow<Candy>();
-    ASSERT_EQ(sweets.size(), 9) << "all on one cone";
-    EXPECT_LT(sweets.back()->position().y, 4.8f) << "and still in view";
     game.waitFor([&] { return maze->eater && maze->eater->figure->get<Animator>()->state() == "idle"; });
-    game.drag(sweets[5], findObject("Raccoon"));
-    game.waitFor([&] { return maze->totalCount == 5; });
+    game.drag(findObject("Cone3"), findObject("Raccoon"));
+    game.waitFor([&] { return maze->totalCount == 6; });
     EXPECT_FALSE(maze->eater->hasEaten) << "who has watched all the time may eat, too";
-    game.drag(sweets[4], mainCamera()->position() + Vec2{-5, 2.6f});  // it comes back while its tower is being eaten
-    game.drag(cone, maze->eater);
+    game.drag(findObject("Cone2"), maze->eater);
+    auto cone = findObject("Cone1");
+    game.drag(cone->allBelow<Candy>().back(), mainCamera()->position() + Vec2{-5, 2.6f});  // back while its tower is being eaten
+    game.drag(cone, findObject("Monkey"));
     game.waitFor([&] { return maze->totalCount == 0; });
     auto& circle = maze->circleMaskForGameEndTransition;
     game.waitFor([&] { return circle->isShown(); }, 9);
@@ -57,12 +55,24 @@ TEST(CandyFactory, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
+TEST(CandyFactory, ATowerOfAllSweetsStaysInView) {
+    Play game("CandyFactory");
+    auto maze = game.first<CandyFactory>();
+    maze->workshop->object().show();
+    auto cone = findObject("Cone2")->get<Cone>();
+    for (auto& sweet : maze->allCandies) cone->put(copyAt(sweet, {}));
+    game.wait(0.5f);
+    auto sweets = cone->object().allBelow<Candy>();
+    ASSERT_EQ(sweets.size(), 9);
+    EXPECT_LT(sweets.back()->position().y, 4.8f);
+}
+
 TEST(CandyFactory, TheBearIsSeenEatingWhileItGoesOn) {
     Play game("CandyFactory");
     auto maze = game.first<CandyFactory>();
     auto& way = maze->level->way;
     int sweet = way.find('1');
-    mainCamera()->setPosition({maze->level->view().around(maze->level->placeOf(sweet).x), 0});
+    mainCamera()->setPosition({maze->level->view().around(maze->level->placeOf(sweet).x), maze->mazeHeight});
     maze->character->standAt(maze->level->placeOf(way.fields.at(sweet).next.at(0)));
     game.press(maze->character);
     game.moveTo(maze->level->placeOf(sweet));
@@ -79,7 +89,7 @@ TEST(CandyFactory, TheEndWaitsForAViewThatGoesOn) {
     int end = way.find('X');
     Vec2 place = maze->level->placeOf(end);
     // Its middle is so that the view goes on where the figure comes to the end.
-    mainCamera()->setPosition({place.x + 0.54f - mainCamera()->view().size().x / 2, 0});
+    mainCamera()->setPosition({place.x + 0.54f - mainCamera()->view().size().x / 2, maze->mazeHeight});
     maze->character->standAt(maze->level->placeOf(way.fields.at(end).next.at(0)));
     game.press(maze->character);
     game.moveTo(place);

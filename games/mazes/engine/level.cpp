@@ -94,7 +94,8 @@ void MazeLevel::loadCollectables(const std::vector<Ref<Object>>& items) {
 
 MazeView MazeLevel::view() const {
     float left = position().x;
-    return {.left = left, .right = left + way.width(), .width = mainCamera()->view().size().x};
+    float closer = MazeGameManager::instance->mazeSize / mainCamera()->size;
+    return {.left = left, .right = left + way.width(), .width = mainCamera()->view().size().x * closer};
 }
 
 void MazeLevel::startLevel() {

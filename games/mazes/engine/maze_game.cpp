@@ -1,6 +1,7 @@
 #include "games/mazes/engine/maze_game.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/motion/zoom.h"
 #include "engine/camera.h"
 #include "games/mazes/engine/arrangement.h"
 #include "games/mazes/engine/tiles.h"
@@ -8,10 +9,13 @@
 
 namespace {
 constexpr float areaWidth = 24;  // between two mazes; no device shows more
+constexpr float wholeView = 5;
 }
 
 void MazeGameManager::startLevel() {
     ahead = createObject("Ahead");
+    mazeSize = mainCamera()->size;
+    mazeHeight = mainCamera()->position().y;
     openLevel(0);
     level->startLevel();
     handleDrag = true;
@@ -97,10 +101,11 @@ Routine MazeGameManager::finishLevel() {
     area.setPosition({level->view().right + areaWidth / 2, 0});
     area.show();
     character->setMoving(true);
-    Vec2 goal = area.charEndPos->position(), seen{area.position().x, mainCamera()->position().y};
+    Vec2 goal = area.charEndPos->position();
     float time = distance(goal, character->position()) / dragObjMoveSpeed;
     play(moveSound);
-    move(mainCamera(), seen, time).ease(Ease::sineInOut);
+    move(mainCamera(), area.position(), time).ease(Ease::sineInOut);
+    zoomTo(mainCamera(), wholeView, time).ease(Ease::sineInOut);
     co_await move(character, goal, time).ease(Ease::linear);
     character->setMoving(false);
     co_await area.run(area.swallow(character));
@@ -122,8 +127,8 @@ void MazeGameManager::goOn() {
     openLevel(curLevel);
     GameManager::instance->disableClickOnScreen = true;
     play(moveSound);
-    Vec2 start{level->view().first(), mainCamera()->position().y};
-    move(mainCamera(), start, 4).ease(Ease::sineInOut).then([this, former] {
+    zoomTo(mainCamera(), mazeSize, 4).ease(Ease::sineInOut);
+    move(mainCamera(), Vec2{level->view().first(), mazeHeight}, 4).ease(Ease::sineInOut).then([this, former] {
         former->destroy();
         level->startLevel();
         GameManager::instance->disableClickOnScreen = false;

@@ -27,6 +27,8 @@ public:
     int curLevel = 0;
     Ref<MazeLevel> level;  ///< the maze that is being played
     Ref<MazeFigure> character;
+    /// How near the view is in a maze, and how high: as the scene's camera has it. After each maze all of the workshop is seen.
+    float mazeSize = 0, mazeHeight = 0;
 
     /// Deals and opens the first maze.
     void startLevel();

@@ -39,7 +39,10 @@ Routine HidingPlace::giveAway() {
     }
 }
 
-void HidingPlace::leave() { moveLocal(animal(), {0, hidden}, 0.3f); }
+void HidingPlace::leave() {
+    hasLeft = true;
+    moveLocal(animal(), {0, hidden}, 0.3f);
+}
 
 void HidingPlace::peek() {
     bool isSought = game().itemToFind == this;
@@ -51,6 +54,7 @@ void HidingPlace::peek() {
 
 void HidingPlace::tapped() {
     if (!motion::isAnyRunning(placeToHide)) punchScale(placeToHide, {0, 0.15f}, 0.5f);
+    if (hasLeft) return play(game().rustleSound, {.overlaps = true});
     if (isFound && !isBusy) return rightReaction();
     if (game().disableClickOnScreen || isBusy) return play(game().rustleSound, {.overlaps = true});
     bool isRight = game().itemToFind == this;
@@ -100,6 +104,7 @@ void SceneManagerHideAndSeek::started() {
     beginGame();
     lock(true);
     readyLevel();
+    for (auto& guest : party) partyPlaces.push_back(guest->object().localPosition());
     run(scrollBg());
 }
 
@@ -144,6 +149,7 @@ bool SceneManagerHideAndSeek::isInView(const Ref<Object>& place) const {
 
 Routine SceneManagerHideAndSeek::choosePlayerToFind() {
     lock(true);
+    if (itemToFind) comeAlong();
     itemToFind = nullptr;
     if (counter == totalNumberOfItemsToFind) {
         co_await endGame();
@@ -164,6 +170,7 @@ Routine SceneManagerHideAndSeek::choosePlayerToFind() {
     play(lensSound);
     scaleTo(magnifyingGlass, size, 0.4f);
     co_await moveLocal(magnifyingGlass, corner, 0.4f);
+    for (int i = 0; i + 1 < counter; i++) party[i]->lookAt(itemToFind);
     lock(false);
     showHintWork = run(doHintWork());
 }
@@ -175,8 +182,21 @@ void SceneManagerHideAndSeek::found() {
     lock(true);
     float share = static_cast<float>(counter) / static_cast<float>(totalNumberOfItemsToFind);
     number(progressCircle->fill, share, 1, [this](float now) { progressCircle->fill = now; });
-    party.at(counter - 1)->become(itemToFind->playerName());
     after(1.3f, [this] { run(choosePlayerToFind()); });
+}
+
+/// It leaves its hiding place and looks from the lower edge where the next one is.
+void SceneManagerHideAndSeek::comeAlong() {
+    constexpr float margin = 1.2f, apart = 1.7f, ground = -4.95f, size = 0.62f;
+    itemToFind->leave();
+    auto& guest = party.at(counter - 1);
+    guest->become(itemToFind->playerName());
+    guest->show();
+    Vec2 place{margin + apart * static_cast<float>(counter - 1) - 5 * screenWidth() / screenHeight, ground};
+    guest->object().setLocalScale(size);
+    guest->object().setLocalPosition(place - Vec2{0, 2});
+    moveLocal(guest, place, 0.5f).ease(Ease::backOut);
+    guest->get<Animator>()->play("idle");
 }
 
 // ---- Hints
@@ -208,14 +228,13 @@ HelpingHand::Move SceneManagerHideAndSeek::nextMove() {
 Routine SceneManagerHideAndSeek::endGame() {
     play(cheerSound);
     scaleTo(magnifyingGlass, 0, 0.4f);
-    for (auto& place : activatedHiddenThings)
-        if (place->isFound) place->leave();
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     for (size_t i = 0; i < party.size(); i++) {
-        party[i]->show();
-        Vec2 place = party[i]->object().localPosition();
-        party[i]->object().setLocalPosition(place - Vec2{0, 6});
-        moveLocal(party[i], place, 0.6f).after(0.15f * static_cast<float>(i)).ease(Ease::backOut);
+        constexpr float size = 0.95f;
+        float start = 0.15f * static_cast<float>(i);
+        moveLocal(party[i], partyPlaces[i], 0.6f).after(start).ease(Ease::backOut);
+        scaleTo(party[i], size, 0.6f).after(start);
+        party[i]->get<Animator>()->play("dance");
     }
     co_await seconds(3);
     gameOver();

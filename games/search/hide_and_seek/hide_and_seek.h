@@ -35,6 +35,7 @@ public:
     void leave();
     std::string playerName() const;
     bool isFound = false;  ///< it no longer hides
+    bool hasLeft = false;  ///< to come along
 
 protected:
     void tapped() override;
@@ -79,7 +80,7 @@ public:
     Ref<Object> hintCircle;
     float delayToActiveHint = 25;
     Ref<Object> pushFrom, pushTo;    ///< the hint's way over the landscape
-    std::vector<Ref<Figure>> party;  ///< all who were found come to the end
+    std::vector<Ref<Figure>> party;  ///< all who were found come along, to the party at the end
     Ref<Object> particle;
     AudioClip lensSound, wrongSound, jumpSound, rustleSound, rightSound, peekSound, cheerSound;
 
@@ -104,9 +105,11 @@ private:
     void lock(bool isLocked);
     Routine scrollBg();
     Routine choosePlayerToFind();
+    void comeAlong();
     Routine doHintWork();
     Routine endGame();
     RoutineHandle showHintWork;
+    std::vector<Vec2> partyPlaces;
 };
 
 }  // namespace hide_and_seek

@@ -47,6 +47,7 @@ void ScenePiece::released() {
     if (findPlace()) {
         copyAt(GameManager::instance->particleEffect, position());
         Drag::onAccepted(this);
+        JigsawPuzzleCreator::instance->openWindow(*this);
         game().placePiece();
     } else
         wiggleHome();
@@ -62,6 +63,14 @@ void ScenePiece::wiggleHome() {
 
 // ---- The photograph
 
+void JigsawPuzzleCreator::startCreatePuzzle(int number) {
+    auto slots = trays.at(number)->children();
+    dragObjectMovePoses.assign(slots.begin(), slots.end());
+    numberOfCell = static_cast<int>(slots.size());
+    colCount = numberOfCell / rowCount;
+    run(createPuzzle());
+}
+
 Routine JigsawPuzzleCreator::createPuzzle() {
     game().disableClickOnScreen = true;
     co_await cutPhotograph();
@@ -74,22 +83,45 @@ Routine JigsawPuzzleCreator::setPosOfDragObjects() {
     resultSprite->object().setLocalTurn(turn - 15);
     turnTo(resultSprite, turn, 0.4f);
     game().frame->child(0)->show();
-    for (auto* list : {&listOfCropImage, &listOfDragImage})
-        for (auto& piece : *list) piece->object().child(0)->show();
+    showOutlines();
     co_await seconds(0.6f);
     game().play(SceneManagerJigsawPuzzle::scatters);
     scatter();
-    greyPhotograph();
+    darkenCells();
+    game().setAlive(true);
     co_await seconds(0.5f);
     game().disableClickOnScreen = false;
     game().showHint();
+}
+
+/// They are drawn for three columns.
+void JigsawPuzzleCreator::showOutlines() {
+    for (auto* list : {&listOfCropImage, &listOfDragImage})
+        for (auto& piece : *list) {
+            auto outline = piece->object().child(0);
+            outline->setLocalScale({3.f / static_cast<float>(colCount), 1});
+            outline->show();
+        }
+}
+
+void JigsawPuzzleCreator::darkenCells() {
+    resultSprite->setOn(false);
+    for (auto& cell : listOfCropImage) {
+        cell->colour = Colour::bytes(126, 108, 170);
+        cell->setOn(true);
+    }
+}
+
+void JigsawPuzzleCreator::openWindow(const PhotoPiece& piece) {
+    for (size_t i = 0; i < listOfDragImage.size(); i++)
+        if (&listOfDragImage[i]->object() == &piece.object()) listOfCropImage[i]->setOn(false);
 }
 
 void JigsawPuzzleCreator::resetPuzzle() {
     game().frame->hide();
     game().frame->child(0)->hide();
     resultSprite->hide();
-    resultSprite->colour = {};
+    resultSprite->setOn(true);
     removePieces();
 }
 
@@ -154,9 +186,12 @@ Routine SceneManagerJigsawPuzzle::createPuzzle() {
     flash();
     co_await nextFrame();
     selectedSceneAnimator = scene->allBelow<Animator>();
-    for (auto& animator : selectedSceneAnimator) animator->setOn(false);
-    puzzleCreateCount++;
-    JigsawPuzzleCreator::instance->startCreatePuzzle();
+    setAlive(false);
+    JigsawPuzzleCreator::instance->startCreatePuzzle(puzzleCreateCount++);
+}
+
+void SceneManagerJigsawPuzzle::setAlive(bool isAlive) {
+    for (auto& animator : selectedSceneAnimator) animator->setOn(isAlive);
 }
 
 void SceneManagerJigsawPuzzle::flash() {
@@ -188,10 +223,8 @@ void SceneManagerJigsawPuzzle::placePiece() {
 
 Routine SceneManagerJigsawPuzzle::afterMatchComplete() {
     play(completed);
-    for (auto& animator : selectedSceneAnimator) {
-        animator->setOn(true);
+    for (auto& animator : selectedSceneAnimator)
         if (animator->get<Figure>()) animator->play("happy");
-    }
     JigsawPuzzleCreator::instance->resetPuzzle();
     if (selectedSceneAudio) SoundManager::instance->playSFX(audioSource);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});

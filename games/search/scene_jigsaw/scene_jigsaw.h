@@ -25,12 +25,14 @@ private:
 /// Cuts the photograph, shows it for a moment and lets its pieces fly.
 class JigsawPuzzleCreator : public PhotoCutter {
 public:
-    MANAGER(JigsawPuzzleCreator, PhotoCutter)
+    MANAGER(JigsawPuzzleCreator, PhotoCutter, trays)
+    std::vector<Ref<Object>> trays;  ///< for each photograph the slots of its pieces, which say how many there are
     int numberOfCell = 0;
 
-    void started() override { numberOfCell = rowCount * colCount; }
-    void startCreatePuzzle() { run(createPuzzle()); }
+    void startCreatePuzzle(int number);
     void resetPuzzle();
+    /// What a piece shows comes alive where it was laid: there one looks through the photograph at the scene itself.
+    void openWindow(const PhotoPiece& piece);
 
 protected:
     Ref<PhotoPiece> makeLoose(Ref<Object> piece) override { return piece->add<ScenePiece>(); }
@@ -38,6 +40,8 @@ protected:
 private:
     Routine createPuzzle();
     Routine setPosOfDragObjects();
+    void darkenCells();
+    void showOutlines();
 };
 
 /// A little scene that can be photographed, and what is heard in it.
@@ -76,6 +80,8 @@ public:
     void moveBgCreatePuzzle();
     void placePiece();
     void showHint();
+    /// The scene behind the photograph, which stands still while it is photographed.
+    void setAlive(bool isAlive);
 
 protected:
     HelpingHand::Move nextMove() override;

@@ -20,7 +20,7 @@ TEST(SceneJigsaw, PlaysToItsReward) {
         game.wait(3);
         game.tap(Vec2{1, 0});  // an impatient child taps whoever comes
         game.waitFor(
-            [&] { return train.puzzleCreateCount == round && cutter.listOfDragImage.size() == 6 && !train.disableClickOnScreen; },
+            [&] { return train.puzzleCreateCount == round && std::ssize(cutter.listOfDragImage) == 2 + 2 * round && !train.disableClickOnScreen; },
             20);
         auto first = cutter.listOfDragImage[0]->get<ScenePiece>();
         Vec2 home = first->position();
@@ -32,12 +32,12 @@ TEST(SceneJigsaw, PlaysToItsReward) {
         EXPECT_NEAR(distance(first->position(), home), 0, 1e-3);
         EXPECT_NEAR(first->object().localTurn(), first->defaultRotation, 1e-3);
 
-        for (int i = 0; i < 6; i++) {
-            EXPECT_FALSE(cutter.listOfCropImage[i]->isOn());
+        for (int i = 0; i < cutter.numberOfCell; i++) {
+            EXPECT_TRUE(cutter.listOfCropImage[i]->isOn());
             game.drag(cutter.listOfDragImage[i], cutter.listOfCropImage[i]);
-            if (i < 5) {
+            if (i + 1 < cutter.numberOfCell) {
                 EXPECT_EQ(train.dropCounter, i + 1);
-                EXPECT_TRUE(cutter.listOfCropImage[i]->isOn()) << "the photograph shows it";
+                EXPECT_FALSE(cutter.listOfCropImage[i]->isOn()) << "the living scene is seen there";
             }
             game.wait(0.2f);
         }

@@ -10,8 +10,8 @@ namespace car_race {
 
 namespace {
 constexpr Vec2 lead{3, -0.3f};  ///< from the car to the middle of the view, which keeps its height
-constexpr float start = 40, finish = 705;
-constexpr int places = 3;  ///< that the race leads through
+constexpr int places = 3;      ///< that the race leads through
+constexpr size_t podium = 3;  ///< its steps
 }  // namespace
 
 // ---- The garages
@@ -100,9 +100,8 @@ void Race::exhibit(Ref<RaceCar> car, Ref<Object> place, float size) {
 
 /// Cookies in one of the lanes, now and then fuel, and sometimes something in the way.
 void Race::createCoinAndRoad() {
-    constexpr int pieces = 54;
-    constexpr float first = 52, apart = 12;
-    for (int i = 0; i < pieces; i++) {
+    constexpr float first = start + 12, apart = 12;
+    for (int i = 0; first + apart * static_cast<float>(i) < finish; i++) {
         int lane = randomInt(1, 3);
         auto piece = copyAt(coinPrefab, {first + apart * static_cast<float>(i), laneHeight(lane)}, coinHolder);
         if (lane == 1) shiftOrder(piece, -laneGap);
@@ -282,7 +281,6 @@ void Race::checkWinResult() {
         laneChangeButton->hide();
         isPointerDownOnSpeedButton = false;
     }
-    constexpr size_t podium = 3;
     if (!car()->isAiCarCompleted || winResult.size() < podium || std::exchange(gameComplete, true)) return;
     fuel.stop();
     hush(carRace);
@@ -291,7 +289,7 @@ void Race::checkWinResult() {
 
 /// Whichever place it is: the child's car is the one that is cheered.
 void Race::honour(Ref<RaceCar> one, Ref<Object> place) {
-    exhibit(one, place, 0.85f);
+    exhibit(one, place, 0.75f);
     one->hide();  // from the road
     if (one->isAiCar) return;
     ownPlace = place;
@@ -304,8 +302,9 @@ void Race::showWinners() {
     winPop->show();
     play(winPopSound, {.overlaps = true});
     for (size_t i = 0; i < winPos.size(); i++) {
-        winPos[i]->setShown(i < winResult.size());
-        if (i < winResult.size()) honour(winResult[i], winPos[i]);
+        bool isHonoured = i < winResult.size() && (i < podium || !winResult[i]->isAiCar);
+        winPos[i]->setShown(isHonoured);
+        if (isHonoured) honour(winResult[i], winPos[i]);
     }
 }
 

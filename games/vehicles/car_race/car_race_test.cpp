@@ -68,7 +68,7 @@ TEST(CarRace, TheOthersWaitForASlowChild) {
     auto& race = child.startRace();
     auto& game = child.game;
     auto mine = race.cars.back();
-    for (auto& one : race.cars) one->setPosition({one->isAiCar ? 700.f : 660.f, one->position().y});
+    for (auto& one : race.cars) one->setPosition({finish - (one->isAiCar ? 5 : 45), one->position().y});
     game.waitFor([&] { return race.winResult.size() == 3; }, 5);
     game.wait(5);
     EXPECT_FALSE(race.gameComplete) << "nobody is honoured before the child has arrived";
@@ -134,14 +134,14 @@ TEST(CarRace, LeadsHomeOrBackToTheGarages) {
     Child child;
     auto& game = child.game;
     auto& race = child.startRace();
-    for (auto& one : race.cars) one->setPosition({706, one->position().y});
+    for (auto& one : race.cars) one->setPosition({finish + 1, one->position().y});
     game.waitFor([&] { return race.gameComplete; }, 1);
     EXPECT_EQ(race.winResult.size(), 4u);
     game.waitFor([&] { return race.winPop->isShown(); }, 2);
     game.tap(race.winPop->child("Again"));
     game.waitFor([] { return !SceneManagerCarRace::instance->myCar && !GameManager::instance->disableClickOnScreen; }, 10);
     auto& second = Child::startRace(game);
-    for (auto& one : second.cars) one->setPosition({706, one->position().y});
+    for (auto& one : second.cars) one->setPosition({finish + 1, one->position().y});
     game.waitFor([&] { return second.winPop->isShown(); }, 3);
     game.tap(second.winPop->child("Home"));
     game.waitFor("0_HomeScreen", 10);

@@ -1,5 +1,6 @@
 #include "games/vehicles/car_race/race_car.h"
 
+#include <array>
 #include <cmath>
 
 #include "core/sound_manager/sound_manager.h"
@@ -27,19 +28,27 @@ void RaceCar::pressed() {
 }
 
 void RaceCar::startDriving() {
-    constexpr float mood = 6;  // now one is ahead, now another
-    every(0, mood, [this] { topSpeed = randomFloat(7, 8.6f); });
+    constexpr float mood = 9;
+    every(0, mood, &RaceCar::choosePlace);
     aiCarSpeed = 5;
 }
 
+/// One is seen right ahead of the child's car, one is far ahead and one far behind; now and then they overtake each other.
+void RaceCar::choosePlace() {
+    constexpr std::array places{6.5f, -13.f, 19.f};
+    auto& cars = Race::instance->cars;
+    auto number = std::ranges::find(cars, Ref<RaceCar>(this)) - cars.begin() + overtakings++;
+    ownPlace = places.at(static_cast<size_t>(number) % places.size());
+}
+
 void RaceCar::frame() {
-    constexpr float standstill = 720, pickUp = 4, clear = 4.2f;
+    constexpr float standstill = finish + 15, pickUp = 4, clear = 4.2f, usual = 7.8f;
     auto& race = *Race::instance;
-    if (topSpeed == 0 || race.isOutOfFuel) return;
-    // Nobody races alone: those far behind the child hurry, those far ahead take their time.
-    float behind = race.cars.back()->position().x - position().x + 2, pace = topSpeed + std::clamp(behind / 8, -1.5f, 3.f);
-    // And nobody stays behind the child's car, where faces are hidden.
-    if (float ahead = 2 - behind; std::abs(ahead) < clear) pace += ahead < 0 ? -1.5f : 1.5f;
+    if (ownPlace == 0 || race.isOutOfFuel) return;
+    float ahead = position().x - race.cars.back()->position().x;
+    float pace = usual + std::clamp((ownPlace - ahead) / 3, -3.f, 4.f);
+    // Nobody stays behind the child's car, where faces are hidden.
+    if (std::abs(ahead) < clear) pace += ownPlace < ahead ? -1.5f : 1.5f;
     setPosition({std::min(standstill, position().x + aiCarSpeed * frameLength), position().y});
     aiCarSpeed = std::min(aiCarSpeed + pickUp * frameLength, pace);
     if (!isBlocked()) return;
@@ -97,6 +106,38 @@ void RaceCar::leap() {
             Race::instance->isLaneChanging = false;
             copyAt(objectTemplate("core/effects/puff"), position());
         });
+}
+
+void RaceCar::floatAlong(Ref<Object> balloons) {
+    constexpr float rising = 0.8f, floating = 3.6f, high = -0.4f, sway = 0.4f;
+    auto& race = *Race::instance;
+    if (std::exchange(race.isLaneChanging, true)) return;
+    driver->play("drive_happy");
+    auto bunch = copyAt(balloons, position(), this);
+    if (laneNo == 1) shiftOrder(bunch, -laneGap);
+    auto setHeight = [this](float y) { setPosition({position().x, y}); };
+    number(position().y, high, rising, setHeight).ease(Ease::sineInOut);
+    number(high, high + sway, floating / 4, setHeight).after(rising).ease(Ease::sineInOut).loops(4, Loop::backAndForth);
+    after(rising + floating, [this, bunch, setHeight] {
+        play(AudioClip("pop"), {.overlaps = true});
+        copyAt(objectTemplate("core/effects/pop"), bunch->position() + Vec2{0, 3});
+        bunch->destroy();
+        number(position().y, Race::instance->laneHeight(laneNo), 0.5f, setHeight).ease(Ease::quadIn).then([this] {
+            Race::instance->isLaneChanging = false;
+            copyAt(objectTemplate("core/effects/puff"), position());
+        });
+    });
+}
+
+void RaceCar::grow() {
+    constexpr float lasts = 9, size = 1.6f;
+    if (std::exchange(isGiant, true)) return;
+    Vec2 usual = object().localScale();
+    driver->play("drive_happy");
+    scaleTo(this, usual * size, 0.6f).ease(Ease::backOut);
+    for (auto& other : Race::instance->cars)
+        if (other != this) other->stumble();
+    after(lasts, [this, usual] { scaleTo(this, usual, 0.5f).then([this] { isGiant = false; }); });
 }
 
 void RaceCar::stumble() {

@@ -14,6 +14,7 @@ public:
     bool isAiCarCompleted = false;  ///< has crossed the finish
     float aiCarSpeed = 0;
     int laneNo = 2;  ///< 1 is the back one
+    bool isGiant = false;
 
     void created() override;
     void frame() override;
@@ -30,11 +31,17 @@ public:
     void bump(std::function<void()> then);
     /// Flies through the air for a moment.
     void leap();
+    /// Floats above the road, below these balloons, of a template.
+    void floatAlong(Ref<Object> balloons);
+    /// A giant for a while: the others jump out of its way.
+    void grow();
     /// Runs into something that stops it.
     void stumble();
 
 private:
-    float topSpeed = 0;
+    void choosePlace();
+    int overtakings = 0;
+    float ownPlace = 0;  ///< ahead of the child's car
     int leaps = 0;
 };
 

@@ -42,9 +42,27 @@ void CheeringFans::hit(RaceCar& car) {
     car.leap();
 }
 
+void Lift::hit(RaceCar& car) {
+    if (car.isAiCar) return;
+    leaveRoad();
+    play(AudioClip("slide-whistle-up"), {.overlaps = true});
+    car.floatAlong(balloons);
+    object().hide();
+}
+
+void GiantCookie::hit(RaceCar& car) {
+    if (car.isAiCar) return;
+    leaveRoad();
+    play(AudioClip("munch"), {.overlaps = true});
+    copyAt(objectTemplate("core/effects/success"), position());
+    car.grow();
+    object().hide();
+}
+
 void HoleOnRoad::started() { get<Sprite>()->picture = randomOf(holeImages); }
 
 void HoleOnRoad::hit(RaceCar& car) {
+    if (car.isGiant) return;
     car.stumble();
     if (car.isAiCar) {
         car.aiCarSpeed = 0;

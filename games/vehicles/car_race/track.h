@@ -46,6 +46,25 @@ protected:
     void hit(RaceCar& car) override;
 };
 
+/// Balloons that carry the child's car for a while.
+class Lift : public TrackItem {
+public:
+    COMPONENT(Lift, TrackItem, balloons)
+    Ref<Object> balloons;  ///< a template
+
+protected:
+    void hit(RaceCar& car) override;
+};
+
+/// A cookie that makes the child's car a giant.
+class GiantCookie : public TrackItem {
+public:
+    COMPONENT(GiantCookie, TrackItem)
+
+protected:
+    void hit(RaceCar& car) override;
+};
+
 /// Stops every car, but the child's only once.
 class HoleOnRoad : public TrackItem {
 public:
