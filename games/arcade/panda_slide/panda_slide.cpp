@@ -10,7 +10,6 @@ namespace panda_slide {
 
 namespace {
 constexpr float pace = 1.7f;  ///< what one step of speed is, in units a second
-constexpr float tilt = -20;
 constexpr float small = 0.8f, large = 1.2f;
 
 SceneManagerPandaSlide& game() { return *SceneManagerPandaSlide::instance; }
@@ -34,6 +33,29 @@ void Panda::changeSide() {
     constexpr Vec2 flipMultiplier{1, -1};
     object().setLocalScale(object().localScale() * flipMultiplier);
     object().setLocalPosition(object().localPosition() * flipMultiplier);
+    for (auto& one : friends) punchScale(one, {-0.2f, 0.25f}, 0.5f);
+}
+
+void Panda::perform(const std::string& movement) {
+    anim->play(movement);
+    for (auto& one : friends)
+        if (one->object().isShown()) one->play(movement);
+}
+
+void Panda::welcome(size_t next) {
+    auto& one = friends.at(next);
+    Vec2 seat = one->object().localPosition();
+    one->object().show();
+    one->object().setLocalPosition(seat + Vec2{-4, 5});
+    moveLocal(one, seat, 0.7f).ease(Ease::quadIn);
+    play(tapSound, {.overlaps = true});
+    goOn();
+}
+
+void Panda::roll() {
+    isRolling = true;
+    for (auto& board : boards) board->show();
+    goOn();
 }
 
 void Panda::contactBegan(Collider& other) {
@@ -85,7 +107,7 @@ void Panda::complete() {
     stopMove = false;
     play(sleepSound);
     anim->speed = 1;
-    anim->play("panda_exit");
+    perform("panda_exit");
 }
 
 // ---- The bamboo
@@ -178,7 +200,7 @@ void PandaSlideFood::onCollision(Panda& panda) {
     move(this, panda.mouthPos->position(), 0.2f);
     scaleTo(this, 0, 0.2f).then([this, eater = Ref<Panda>(&panda)] {
         play(eatSound, {.overlaps = true});
-        eater->anim->play("panda_munch");
+        eater->bite();
         eater->increaseSize();
         hide();
     });
@@ -192,7 +214,7 @@ void PandaSlideFood::destroyOut() {
 
 void Animal::onCollision(Panda& panda) {
     panda.pauseGameAfterCollisionObstacle();
-    panda.anim->play(pandasFace());
+    panda.perform(pandasFace());
     play(Sound);
     panda.decreaseSize();
     after(secondsToLeave(), [stopped = Ref<Panda>(&panda)] { stopped->playGameAfterCollisionObstacle(); });
@@ -242,8 +264,8 @@ void SceneManagerPandaSlide::transitScene() {
     defaultSize = askedSize = mainCamera()->size;
     allScene.at(0)->hide();
     allScene.at(1)->show();
-    mainCamera()->object().setTurn(tilt);
-    panda->anim->play("panda_crawl");
+    mainCamera()->object().setTurn(tilts.front());
+    panda->goOn();
     panda->characterMove(-1, 5);
     bar->show();
 }
@@ -255,21 +277,33 @@ void SceneManagerPandaSlide::stopMovement(bool enable) {
 void SceneManagerPandaSlide::playGame() {
     stopMovement(false);
     tapHand->hide();
-    panda->anim->play("panda_crawl");
+    panda->goOn();
     if (std::exchange(isFirstFill, true)) return filling.goOn();
     filling = number(0, 1, totalTime,
                      [this](float share) {
                          fillBar->fill = share;
-                         journey->getOn(share);
+                         travel(share);
                      })
                   .ease(Ease::linear)
                   .then([this] { onGameEnd(); });
 }
 
+/// Up, straight on, and down; in each new place a friend comes along.
+void SceneManagerPandaSlide::travel(float share) {
+    journey->getOn(share);
+    size_t now = std::min(poles.size() - 1, static_cast<size_t>(share * static_cast<float>(poles.size())));
+    if (now == place) return;
+    place = now;
+    for (auto& bamboo : findAll<PandaSlideBamboo>()) bamboo->pole->picture = poles.at(place);
+    turnTo(mainCamera(), tilts.at(place), 2).ease(Ease::sineInOut);
+    panda->welcome(place - 1);
+    if (tilts.at(place) > 0) panda->roll();
+}
+
 void SceneManagerPandaSlide::pauseGame(bool isHandShow) {
     stopMovement(true);
     tapHand->setShown(isHandShow);
-    panda->anim->play("panda_idle");
+    panda->perform("panda_idle");
     filling.pause();
 }
 
@@ -309,6 +343,7 @@ Routine SceneManagerPandaSlide::popUp() {
     turnTo(mainCamera(), 0, 1.2f).ease(Ease::sineInOut);
     co_await move(mainCamera(), {0, 1.7f}, 1.2f).ease(Ease::sineInOut);
     panda->object().child(0)->hide();
+    for (auto& one : panda->friends) one->object().hide();
     lastPopUp->show();
     JoinsIn::call();
     co_await seconds(0.8f);

@@ -18,12 +18,14 @@ public:
     virtual void onCollision(Panda& panda) = 0;
 };
 
-/// The panda stays in its place while the bamboo glides past. Each tap sends it to the other side.
+/// The panda stays in its place while the bamboo glides past. Each tap sends it to the other side, and those who follow it.
 class Panda : public Component {
 public:
-    COMPONENT(Panda, Component, track, anim, animationSpeed, mouthPos, tapSound, sleepSound)
+    COMPONENT(Panda, Component, track, anim, friends, boards, animationSpeed, mouthPos, tapSound, sleepSound)
     Ref<PassingStrip> track;
     Ref<Animator> anim;
+    std::vector<Ref<Animator>> friends;  ///< hop on behind it, one in each new place
+    std::vector<Ref<Object>> boards;     ///< what they all roll on where it goes downhill
     float animationSpeed = 1.5f;
     bool stopMove = false;  ///< taps count
     Ref<Object> mouthPos;
@@ -39,6 +41,12 @@ public:
     void characterMove(float endPos, float time);
     /// Waits for a tap.
     void pauseCharacter();
+    void goOn() { perform(isRolling ? "panda_roll" : "panda_crawl"); }
+    /// With all who follow it.
+    void perform(const std::string& movement);
+    void bite() { anim->play(isRolling ? "panda_bite" : "panda_munch"); }
+    void welcome(size_t next);
+    void roll();
     void pauseGameAfterCollisionObstacle();
     void playGameAfterCollisionObstacle();
     void complete();
@@ -47,6 +55,7 @@ private:
     void changeSide();
     void setCharacterSize(float size);
     void setSpeed(float speed);
+    bool isRolling = false;
 };
 
 /// Endless scenery or bamboo: the piece that has gone out on the left comes in again on the right.
@@ -67,8 +76,9 @@ private:
 class PandaSlideBamboo : public Component {
 public:
     enum Kind { empty, first, second, random };
-    COMPONENT(PandaSlideBamboo, Component, allBambooLeaf, allObstaclePrefab, allFoodPrefab, allUpperSpawnPos, allDownSpawnPos,
+    COMPONENT(PandaSlideBamboo, Component, pole, allBambooLeaf, allObstaclePrefab, allFoodPrefab, allUpperSpawnPos, allDownSpawnPos,
               layout)
+    Ref<Sprite> pole;
     std::vector<Ref<Object>> allBambooLeaf;
     std::vector<Ref<Object>> allObstaclePrefab;  ///< for the upper and for the lower side
     std::vector<Ref<Object>> allFoodPrefab;
@@ -168,7 +178,8 @@ public:
 class SceneManagerPandaSlide : public MiniGameManager {
 public:
     MANAGER(SceneManagerPandaSlide, MiniGameManager, allScene, strips, panda, tapHand, fillBar, bar, transitTime, totalTime,
-            lastPopUp, appleCountText, orangeCountText, leafParticle, entrySound, particleSound, journey, meal)
+            lastPopUp, appleCountText, orangeCountText, leafParticle, entrySound, particleSound, journey, meal,
+            poles, tilts)
     std::vector<Ref<Object>> allScene;  ///< the greeting and the slide
     std::vector<Ref<PassingStrip>> strips;
     Ref<Panda> panda;
@@ -182,6 +193,8 @@ public:
     Ref<Object> leafParticle;
     AudioClip entrySound, particleSound;
     Ref<Journey> journey;
+    std::vector<Picture> poles;  ///< what the panda is on, in each place of the journey,
+    std::vector<float> tilts;    ///< and how steep it is: down to the right, in degrees
     bool isFirstFill = false;  ///< the bar has begun to fill
     bool isFull = false;
     Event<> destroyEvent;
@@ -195,12 +208,14 @@ public:
 private:
     void transitScene();
     void stopMovement(bool enable);
+    void travel(float share);
     void onGameEnd();
     void afterGameComplete();
     Routine popUp();
 
     void zoomTo(float size, float seconds);
 
+    size_t place = 0;  ///< of the journey
     Tween filling, zoom;
     float defaultSize = 5, askedSize = 5;  ///< half the height of the view: at first, and as asked for last
 };

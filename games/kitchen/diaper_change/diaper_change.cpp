@@ -4,6 +4,7 @@
 #include "core/motion/journey.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/picture_store.h"
 #include "engine/sprite.h"
 
 namespace diaper_change {
@@ -42,6 +43,7 @@ void SceneManagerDiaperDesign::popUpScene() {
         return;
     }
     ::play(appearAnything);
+    pictures::makeRoom();  // the studio is out of view again
     popUp->show();
     popUp->setLocalScale(0.6f);
     scaleTo(popUp, 1, 0.35f).ease(Ease::backOut);
@@ -187,6 +189,7 @@ Routine SceneManagerDiaperDesign::design() {
     move(mainCamera(), Vec2{diaperDesignPos->position().x, 0}, time).ease(Ease::sineInOut);
     scaleTo(currentDiaper, diaperDesignPos->scale(), time);
     co_await move(currentDiaper, diaperDesignPos->position(), time).ease(Ease::sineInOut);
+    pictures::makeRoom();  // the nursery is not seen from here
     primaryButton(0);
     co_await moveLocal(designPanel, {}, 0.5f).ease(Ease::backOut);
     currentDiaper->childCollider(true);
@@ -242,30 +245,40 @@ Routine SceneManagerDiaperDesign::putOn() {
     if (pet->get<Animator>()->state() == "dance") pet->play("idle");
 }
 
-/// Once all have a new one, they show on a stage what the child has made for them.
+/// Once all have a new one, each shows on a stage, from near, what the child has made for it; then they dance together.
 Routine SceneManagerDiaperDesign::parade() {
-    constexpr float apart = 3.1f, entrance = -11, sides = 6.5f, nearest = 4, floor = -5;
+    constexpr float apart = 3.1f, entrance = 9.5f, sides = 6.5f, close = 3.2f, nearest = 4, floor = -5;
     auto host = characters.at(characterCount);
     Vec2 view = mainCamera()->view().size(), home = host->object().position(), onStage = stage->position() + Vec2{0, home.y};
-    float size = std::max(nearest, sides * view.y / view.x);
+    float all = std::max(nearest, sides * view.y / view.x);
+    pictures::makeRoom();  // the room is not seen from there
     stage->show();
-    co_await zoom({stage->position().x, floor + size}, size);
-    for (size_t i = 0; i < characters.size(); i++) {
-        auto pet = characters[i];
+    for (auto& pet : characters) {
         pet->waiting->object().hide();
         pet->show();
         shiftOrder(pet, inFront);
-        pet->object().setPosition(onStage + Vec2{entrance, 0});
-        pet->play("walk");
-        move(pet, onStage + Vec2{apart * (1.5f - static_cast<float>(i)), 0}, 1.3f).ease(Ease::linear).then([this, pet] {
-            pet->play("dance");
-            ::play(happy, {.overlaps = true});
-        });
-        co_await seconds(0.5f);
+        pet->object().setPosition(onStage - Vec2{entrance, 0});
     }
-    co_await seconds(1);
+    co_await zoom({stage->position().x, home.y + close - 0.6f}, close);
+    for (auto& pet : characters) {
+        pet->play("walk");
+        co_await move(pet, onStage, 0.6f).ease(Ease::quadOut);
+        pet->play("dance");
+        ::play(happy, {.overlaps = true});
+        copyAt(GameManager::instance->particleEffect, pet->bottom());
+        co_await seconds(0.8f);
+        pet->play("walk");
+        move(pet, onStage + Vec2{entrance, 0}, 0.6f).ease(Ease::quadIn);
+    }
+    co_await seconds(0.5f);
+    for (size_t i = 0; i < characters.size(); i++) {
+        auto pet = characters[i];
+        Vec2 place = onStage + Vec2{apart * (1.5f - static_cast<float>(i)), 0};
+        jump(pet, place, 0.8f, 2, 0.9f).then([pet] { pet->play("dance"); });
+    }
+    co_await zoom({stage->position().x, floor + all}, all);
     copyAt(objectTemplate("core/effects/confetti"), stage->position() + Vec2{0, 5});
-    co_await seconds(2.6f);
+    co_await seconds(2.2f);
     for (auto& pet : characters) {
         shiftOrder(pet, -inFront);
         pet->object().setPosition(home);

@@ -5,6 +5,7 @@
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/figure.h"
 
 namespace pond_animals {
 
@@ -81,14 +82,14 @@ void PondPlace::started() {
     floatInPlace();
 }
 
-/// Half of the time it is a fish.
+/// Half of the time it is a fish. The fuller the bucket, the larger they are.
 void PondPlace::fishObjectSpawn() {
     auto& pond = *Pond::instance;
-    object().setLocalScale(defaultScale);
     int drawn = randomInt(0, 20);
     isFish = drawn >= 10;
     isPrefab = drawn < 3;
     child->setShown(!isPrefab);
+    object().setLocalScale(defaultScale * (isPrefab ? 1 : 1 + 0.5f * pond.fillBar->fill));
     if (isPrefab) {
         constexpr int catfish = 2;
         int item = 0;
@@ -173,7 +174,7 @@ void PondPlace::stayInBucket() {
     fishMove();
 }
 
-/// The bucket does not like it, and throws it back into the pond.
+/// The bucket does not like it, and throws it onto Dovar's head, who throws it back into the pond.
 Routine PondPlace::flyBack() {
     Ref<Pond> pond = Pond::instance;
     pond->play(thudInBucket);
@@ -181,7 +182,10 @@ Routine PondPlace::flyBack() {
     scaleTo(this, object().localScale() * 2, 0.5f);
     co_await move(this, bucketPos->position() + Vec2{0, 2}, 0.5f);
     sp->order += inFront;
-    co_await turnBy(this, 360, 0.5f).ease(Ease::linear);
+    turnBy(this, 360, 0.5f).ease(Ease::linear);
+    co_await jump(this, pond->bunny->animator->get<Figure>()->point("hat") + Vec2{0, 0.5f}, 0.6f, 1, 0.5f);
+    pond->bunny->animator->play("bunny touch");
+    co_await seconds(0.9f);
     pond->play(jumps);
     co_await move(this, defaultPos + Vec2{0, 1.5f}, 0.5f);
     copyAt(particle, wave->position());
@@ -245,11 +249,9 @@ void Pond::keepInBucket(const Picture& fish) {
     caught.push_back(sprite);
 }
 
-/// The bucket is too small for so many friends: all leap back into the pond, and Dovar after them.
+/// The bucket is too small for so many friends: all leap back into the pond, and on and on in a long wave, with Dovar among them.
 Routine Pond::splashAbout() {
-    constexpr int behind = 6;
-    constexpr float backRow = -0.5f, frontRow = -3.05f;
-    constexpr float places[] = {-5.9f, -4.2f, -2.5f, 2.7f, 4.4f, 6, -5.1f, -2.7f, 2.7f, 5.1f};
+    constexpr float row = -3.5f, first = -5.8f, apart = 1.29f, wave = 3.4f;
     for (auto& place : findAll<PondPlace>()) place->leave();
     shake(bucket, {0.2f, 0.1f}, 1);
     co_await seconds(0.6f);
@@ -257,28 +259,27 @@ Routine Pond::splashAbout() {
         auto& fish = caught[i];
         Ref<Object> place = fish->object().parent();
         place->setParent(nullptr);
-        fish->layer = Layer(i < behind ? "Objects" : "Character");
         fish->order = 10;
         scaleTo(place, 0.88f, 0.7f);
-        leapIntoPond(place, {places[i], i < behind ? backRow : frontRow}, 1.5f);
+        leapIntoPond(place, {first + apart * static_cast<float>(i), row}, 1.5f, wave);
         co_await seconds(0.12f);
     }
     moveToLayer(bunny, Layer("Character"));
     shiftOrder(bunny, 10);
     scaleTo(bunny, 1.4f, 0.8f);
-    leapIntoPond(bunny, {0, -4.9f}, 2);
+    leapIntoPond(bunny, {0, -4.9f}, 2, 0.7f);
     co_await seconds(0.8f);
     bunny->animator->play("dance");
     co_await seconds(3.2f);
     gameOver();
 }
 
-void Pond::leapIntoPond(Ref<Object> who, Vec2 place, float height) {
+void Pond::leapIntoPond(Ref<Object> who, Vec2 place, float height, float heightThere) {
     play(jumps);
-    jump(who, place, height, 1, 0.8f).then([this, who, place] {
+    jump(who, place, height, 1, 0.8f).then([this, who, place, heightThere] {
         copyAt(splash, place);
         play(splashes);
-        jump(who, place, 0.7f, 1, 0.8f).loops(0);
+        jump(who, place, heightThere, 1, 0.5f + 0.3f * heightThere).loops(0);
     });
 }
 

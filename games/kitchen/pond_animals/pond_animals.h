@@ -115,7 +115,8 @@ protected:
 
 private:
     Routine splashAbout();
-    void leapIntoPond(Ref<Object> who, Vec2 place, float height);
+    /// And goes on leaping there.
+    void leapIntoPond(Ref<Object> who, Vec2 place, float height, float heightThere);
 
     std::vector<Ref<Sprite>> caught;
 };

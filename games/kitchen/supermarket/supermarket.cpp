@@ -427,7 +427,8 @@ Routine SceneManagerShoppingGame::billingLevelEnterAnimation() {
     bobAnimator->play("bob hi");
     play(AudioClip("words/hello"));
     co_await seconds(0.4f);
-    startBillingWork();
+    isCartWaiting = true;
+    inCart[0]->get<Animator>()->play("pulse");
 }
 
 /// On a phone, which would show the things small in the middle.
@@ -437,11 +438,6 @@ void SceneManagerShoppingGame::comeNearer(Vec2 middle, float size) {
     if (screenWidth() / screenHeight < phone) return;
     scaleTo(camera, size, 1).ease(Ease::sineInOut);
     move(camera, middle, 1).ease(Ease::sineInOut);
-}
-
-void SceneManagerShoppingGame::startBillingWork() {
-    isCartWaiting = true;
-    inCart.at(billItemCount)->get<Animator>()->play("pulse");
 }
 
 void SceneManagerShoppingGame::runBelt(bool isRunning) {
@@ -553,14 +549,13 @@ Routine SceneManagerShoppingGame::sendOn() {
     bag->get<CheckoutBag>()->sold->hide();
     inCart[billItemCount - 1]->destroy();
     play(packedSound);
-    co_await selectedAnimal->cart->take(full, billItemCount - 1, packed);
-    play(setDownSound);
-    selectedAnimal->cart->get<Animator>()->play("catch");
-    play(spoken(billItemCount));
-    if (billItemCount == totalCollectableObject)
-        run(endOfBilling());
-    else
-        startBillingWork();
+    selectedAnimal->cart->take(full, billItemCount - 1, packed).then([this, count = billItemCount] {
+        play(setDownSound);
+        selectedAnimal->cart->get<Animator>()->play("catch");
+        play(spoken(count));
+        if (count == totalCollectableObject) run(endOfBilling());
+    });
+    if (billItemCount < totalCollectableObject) run(ride());  // the next one has waited long enough
 }
 
 Routine SceneManagerShoppingGame::endOfBilling() {
@@ -628,7 +623,7 @@ Routine SceneManagerShoppingGame::leave() {
 /// All that was bought lies on the blanket: food is eaten, and everything else flies from friend to friend.
 Routine SceneManagerShoppingGame::enjoy() {
     constexpr Vec2 places[] = {{-4.3f, -3.1f}, {0, -2.7f}, {4.3f, -3.1f}};
-    constexpr float large = 1.4f, middle = 2, apart = 1.75f, onBlanket = -4.35f;
+    constexpr float large = 1.4f, middle = 2, apart = 2, onBlanket = -4.35f;
     selectedAnimal->cart->object().hide();
     std::vector<Ref<Object>> friends(animals.begin(), animals.end()), bought;
     for (size_t i = 0; i < friends.size(); i++) {
@@ -643,7 +638,7 @@ Routine SceneManagerShoppingGame::enjoy() {
     for (auto& goods : shoppingObjectsSprite) {
         auto thing = copyAt(good, Vec2{0, 5.5f});
         thing->get<Sprite>()->picture = goods;
-        thing->setLocalScale(1.2f);
+        thing->setLocalScale(1.5f);
         shiftOrder(thing, inFrontOfAll);
         jump(thing, place(bought.size()), 0.5f, 1, 0.6f);
         play(packedSound, {.overlaps = true});

@@ -125,7 +125,7 @@ public:
     bool canTap = true;  ///< nothing is flying to the cart
     int tapCount = 0;    ///< choices made
     int totalCollectableObject = 5, objectCollectCounter = 0, billItemCount = 0;
-    bool isCartWaiting = false;  ///< for the child to lay the next thing on the belt
+    bool isCartWaiting = false;  ///< for the child to lay the first thing on the belt
     int coinsToPay = 0;
     bool canScroll = false;  ///< the finger can push the stands aside
     float walked = 0;        ///< how far the shop has gone by
@@ -169,7 +169,6 @@ private:
     Routine parallax();
     Routine billingLevelEnterAnimation();
     void comeNearer(Vec2 middle, float size);
-    void startBillingWork();
     void runBelt(bool isRunning);
     Routine ride();
     Routine billingCycle();

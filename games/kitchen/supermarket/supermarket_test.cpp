@@ -34,9 +34,9 @@ TEST(Supermarket, PlaysToItsReward) {
         EXPECT_EQ(shop.objectCollectCounter, found);
         game.wait(0.6f);
     }
+    game.waitFor([&] { return shop.isCartWaiting; });
+    game.tap(shop.selectedAnimal->cart);
     for (int billed = 1; billed <= 5; billed++) {
-        game.waitFor([&] { return shop.isCartWaiting; });
-        game.tap(shop.selectedAnimal->cart);
         game.waitFor([&] { return shop.awaited() == shop.bag; });
         EXPECT_EQ(shop.billItemCount, billed);
         EXPECT_EQ(shop.bag->child(1)->get<Sprite>()->picture, shop.shoppingObjectsSprite[billed - 1])

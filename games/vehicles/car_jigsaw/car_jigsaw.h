@@ -59,6 +59,9 @@ public:
 
 protected:
     Ref<PhotoPiece> makeLoose(Ref<Object> piece) override { return piece->add<CarPiece>(); }
+
+private:
+    void leaveShadow();
 };
 
 /// A storm blows a car apart; its pieces hide, and the child puts it together again.

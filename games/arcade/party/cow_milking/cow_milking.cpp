@@ -7,6 +7,7 @@
 namespace cow_milking {
 
 constexpr int perBucket = 100;
+constexpr const char* gaits[] = {"idle", "pulse", "surge", "float"};  ///< the cow with each bucket
 
 // ---- A teat
 
@@ -42,7 +43,7 @@ void Teat::squirt(Ref<Object> drop) {
     auto& stall = *object().getAbove<CowStall>();
     if (!stall.canTap) return;
     constexpr float length = 1.7f;
-    Vec2 pail = stall.bucket->position(), tip{mix(position().x, pail.x, 0.25f), position().y - length};
+    Vec2 pail = stall.bucket()->position(), tip{mix(position().x, pail.x, 0.25f), position().y - length};
     auto falling = copyAt(drop, tip, stall.object().parent());
     move(falling, {mix(tip.x, pail.x, 0.5f), pail.y + 0.5f}, 0.22f).ease(Ease::quadIn).then([falling] { falling->destroy(); });
 }
@@ -51,35 +52,43 @@ void Teat::squirt(Ref<Object> drop) {
 
 Routine CowStall::exchange() {
     auto& game = *MilkingCowManager::instance;
-    Vec2 place = bucket->localPosition();
+    auto last = bucket();
+    Vec2 place = last->localPosition();
     constexpr Vec2 below{0, -4};
     play(game.barFillingClip, {.overlaps = true});
     play(game.bucketMovingSound, {.overlaps = true});
     cow->get<Animator>()->play("milked");
-    co_await moveLocal(bucket, place + below, 0.5f).ease(Ease::quadIn);
+    co_await moveLocal(last, place + below, 0.5f).ease(Ease::quadIn);
     play(game.slurp, {.overlaps = true});
-    level->fill = 0;
+    last->hide();
     co_await seconds(0.3f);
-    auto drinker = drinkers.at(pails++);
-    if (pails == drinkers.size()) co_return co_await run(gather());
-    run(eat(pails - 1));
+    auto drinker = drinkers.at(full);
+    if (full + 1 == drinkers.size()) co_return co_await run(gather());
+    run(eat(full++));
     co_await run(drink(drinker));
-    level->picture = milks.at(pails);
+    auto next = bucket();
+    next->setLocalPosition(place + below);
+    next->show();
     play(game.bucketMovingSound, {.overlaps = true});
-    co_await moveLocal(bucket, place, 0.4f).ease(Ease::backOut);
+    co_await moveLocal(next, place, 0.4f).ease(Ease::backOut);
 }
 
-/// Strawberries make strawberry milk, and a pink cow.
+void CowStall::setLevel(float fill) { bucket()->child("Milk")->get<Sprite>()->fill = fill; }
+
+/// Strawberries make strawberry milk, and a pink cow that cannot stand still.
 Routine CowStall::eat(size_t which) {
     treat->picture = treats.at(which);
     treat->object().show();
-    treat->object().setPosition(bucket->position() + Vec2{0, 2});
+    treat->object().setPosition(bucket()->position() + Vec2{0, 2});
     play(AudioClip("whoosh"), {.overlaps = true});
     co_await jump(treat, cow->point("mouth"), 2, 1, 0.7f);
     treat->object().hide();
     play(AudioClip("munch"), {.overlaps = true});
     cow->get<Animator>()->play("milked");
     for (auto& part : coat) tint(part, coats.at(which), 0.5f);
+    if (which > 0) finery.at(which - 1)->hide();
+    finery.at(which)->show();
+    get<Animator>()->play(gaits[which + 1]);
 }
 
 /// It looks up with a moustache of milk, and climbs onto the cow.
@@ -153,8 +162,9 @@ void MilkingCowManager::press(CowStall& stall, Teat& teat) {
     motion::finishAll(halves.at(stall.side));
     punch(halves[stall.side], {0.05f, 0.05f}, 0.1f);
     stall.score++;
-    stall.level->fill = static_cast<float>(stall.score) / perBucket;
-    get<Journey>()->getOn((fillBarIncreaseValue[stall.side] + stall.level->fill) / static_cast<float>(goal()));
+    float fill = static_cast<float>(stall.score) / perBucket;
+    stall.setLevel(fill);
+    get<Journey>()->getOn((fillBarIncreaseValue[stall.side] + fill) / static_cast<float>(goal()));
     if (stall.score >= perBucket) run(increaseProgressBar(stall.side));
 }
 

@@ -21,21 +21,22 @@ private:
 /// A side's wonderful cow with its pail, and the little ones who drink it.
 class CowStall : public Component {
 public:
-    COMPONENT(CowStall, Component, side, cowMilk, cow, bucket, level, milks, drinkers, hintArrowPos, treat, treats, coat, coats)
+    COMPONENT(CowStall, Component, side, cowMilk, cow, buckets, drinkers, hintArrowPos, treat, treats, coat, coats, finery)
     int side = 0;
     std::vector<Ref<Teat>> cowMilk;
     Ref<Figure> cow;
-    Ref<Object> bucket;
-    Ref<Sprite> level;                  ///< the milk in it
-    std::vector<Picture> milks;         ///< another one in each pail
+    std::vector<Ref<Object>> buckets;   ///< one after the other, each with its own milk
     std::vector<Ref<Object>> drinkers;  ///< somebody else comes for each pail
     std::vector<Ref<Object>> hintArrowPos;
     Ref<Sprite> treat;  ///< what the cow eats before each new pail
     std::vector<Picture> treats;
     std::vector<Ref<Visual>> coat;  ///< all of the cow that takes the treat's colour
     std::vector<Colour> coats;
+    std::vector<Ref<Object>> finery;  ///< what it puts on with each of them
     bool canTap = false;
     int score = 0;  ///< presses in this bucket, which takes a hundred
+    Ref<Object> bucket() const { return buckets.at(full); }
+    void setLevel(float fill);
 
     /// Brings the full pail to the calf and comes back with the empty one.
     Routine exchange();
@@ -52,7 +53,7 @@ private:
     Routine gather();
     void lookUp(Ref<Object> one);
     void climb(Ref<Object> one);
-    size_t pails = 0;  ///< that were full
+    size_t full = 0;   ///< buckets
     int riders = 0;    ///< little ones on the cow's back
     Ref<Object> hint;
 };

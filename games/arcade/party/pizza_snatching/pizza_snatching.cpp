@@ -1,17 +1,19 @@
 #include "games/arcade/party/pizza_snatching/pizza_snatching.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "engine/particles.h"
 
 namespace pizza_snatching {
 
 namespace {
 
-constexpr float handAtRest = 3.5f, handOut = 1.2f;  // how far from the middle
+constexpr float handAtRest = 3.8f, handOut = 1.3f;  // how far from the middle
+constexpr float axle = -0.6f;                       // how high the pizza turns
 
 float outwards(int side) { return side == 0 ? -1 : 1; }
 
 /// Where a hand can reach a slice by its middle.
-bool isInZone(Vec2 place, int side) { return outwards(side) * place.x >= 0.85f && std::abs(place.y) <= 0.85f; }
+bool isInZone(Vec2 place, int side) { return outwards(side) * place.x >= 0.95f && std::abs(place.y - axle) <= 0.98f; }
 
 }  // namespace
 
@@ -89,7 +91,7 @@ Routine PizzaSnatchingGameManager::serve() {
     pizzaContainer->show();
     bake();
     pizzaContainer->setLocalPosition({0, 9});
-    co_await moveLocal(pizzaContainer, {0, 0}, 0.5f).ease(Ease::quadIn);
+    co_await moveLocal(pizzaContainer, {0, axle}, 0.5f).ease(Ease::quadIn);
     punchScale(pizzaContainer, {0.05f, 0.05f}, 0.3f);
     for (int side : {0, 1}) {
         canGrab[side] = true;
@@ -102,9 +104,31 @@ void PizzaSnatchingGameManager::bake() {
     if (pizza) pizza->destroy();
     pizza = copy(pizzaSlices, pizzaContainer);
     pizza->setLocalPosition({0, 0});
+    if (baked % 2 == 1) pizza->get<RotatePizza>()->rotatingSpeed *= -1;
     constexpr size_t kinds = 3;
     size_t recipe = baked++ * kinds % recipes.size(), place = 0;
     for (auto& slice : slices()) slice->get<Sprite>()->picture = recipes.at(recipe + place++ % kinds);
+    auto places = slices();
+    putRiderOn(randomOf(places));
+}
+
+void PizzaSnatchingGameManager::putRiderOn(Ref<Object> slice) {
+    passenger = copy(rider, slice)->get<Figure>();
+    passenger->become(riders.at((baked - 1) % riders.size()).puppet->name());
+    passenger->object().setLocalPosition({0, -0.8f});
+}
+
+/// The passenger hops off and cheers for this side from now on.
+void PizzaSnatchingGameManager::joinFans(int side) {
+    auto& crowd = fans[side];
+    Vec2 place{outwards(side) * (3 + 0.8f * static_cast<float>(crowd.size())), -4.05f};
+    crowd.push_back(passenger);
+    auto& fan = passenger->object();
+    fan.setParent(nullptr);
+    turnTo(passenger, 0, 0.3f);
+    jump(passenger, place, 1.5f, 1, 0.6f);
+    passenger->get<Animator>()->play("happy");
+    passenger = nullptr;
 }
 
 std::vector<Ref<Object>> PizzaSnatchingGameManager::slices() const {
@@ -139,7 +163,7 @@ Routine PizzaSnatchingGameManager::createNewPizza() {
     bake();
     co_await seconds(0.2f);
     play(appearingSound, {.overlaps = true});
-    co_await moveLocal(pizzaContainer, {0, 0}, 0.5f).ease(Ease::quadIn);
+    co_await moveLocal(pizzaContainer, {0, axle}, 0.5f).ease(Ease::quadIn);
     punchScale(pizzaContainer, {0.05f, 0.05f}, 0.3f);
     if (isAIOn) startComputer();
     shouldCreatePizza = true;
@@ -162,11 +186,8 @@ void PizzaSnatchingGameManager::spawnHint(int side) {
     hint[side]->setLocalPosition({0, 0});
 }
 
-/// Whoever eats most of a pizza looks further over the edge of the table.
 void PizzaSnatchingGameManager::scored(int side) {
-    auto& eater = playerFriends.at(side);
-    scaleTo(eater, eater->object().localScale() * 1.09f, 0.5f).ease(Ease::backOut);
-    moveBy(eater, {-0.18f * outwards(side), 0}, 0.5f);
+    for (auto& fan : fans[side]) fan->get<Animator>()->play("happy");
 }
 
 void PizzaSnatchingGameManager::endPlay() {
@@ -196,10 +217,10 @@ Routine PizzaSnatchingGameManager::reach(int side) {
     canGrab[side] = false;
     auto& hand = hands.at(side);
     float way = outwards(side);
-    moveLocal(hand, {way * handOut, 0}, 0.15f).ease(Ease::quadIn);
+    moveLocal(hand, {way * handOut, axle}, 0.15f).ease(Ease::quadIn);
     co_await seconds(0.2f);
     pizzaDetectionMethod(side);
-    moveLocal(hand, {way * handAtRest, 0}, 0.25f);
+    moveLocal(hand, {way * handAtRest, axle}, 0.25f);
     co_await seconds(0.5f);
     canGrab[side] = !isWinPopUpOn;
 }
@@ -208,6 +229,7 @@ void PizzaSnatchingGameManager::pizzaDetectionMethod(int side) {
     if (!shouldCreatePizza) return;
     for (auto& slice : slices())
         if (isInZone(slice->position(), side)) {
+            if (passenger && passenger->object().parent() == slice) joinFans(side);
             slice->setParent(plates.at(side));
             countSlices(side, starCount[side] + 1);
             play(pizzaPickedSound, {.overlaps = true});
@@ -220,7 +242,7 @@ void PizzaSnatchingGameManager::pizzaDetectionMethod(int side) {
 /// The slice comes along with the hand and ends in the friend's mouth.
 Routine PizzaSnatchingGameManager::eat(int side, Ref<Object> slice) {
     shiftOrder(slice, 50);  // in the hand
-    co_await move(slice, {outwards(side) * 3.4f, 0}, 0.25f);
+    co_await move(slice, {outwards(side) * 3.6f, axle}, 0.25f);
     shiftOrder(slice, 300);
     auto& eater = playerFriends.at(side);
     jump(slice, eater->point("mouth"), 1, 1, 0.35f).ease(Ease::linear);
@@ -228,6 +250,7 @@ Routine PizzaSnatchingGameManager::eat(int side, Ref<Object> slice) {
     slice->destroy();
     play(munchSound, {.overlaps = true});
     eater->get<Animator>()->play("eat");
+    copyAt(taste, eater->point("hat"))->get<Particles>()->pictures = {tastes.at((baked - 1) % tastes.size())};
 }
 
 }  // namespace pizza_snatching

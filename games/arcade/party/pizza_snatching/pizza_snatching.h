@@ -40,7 +40,7 @@ private:
 class PizzaSnatchingGameManager : public PartyManager {
 public:
     MANAGER(PizzaSnatchingGameManager, PartyManager, handSprite, hands, upArrows, downArrows, plates, sliceCounts, progress,
-            filledStar, cutlery, pizzaContainer, pizzaSlices, recipes, face, hintArrowPrefab, hintArrowPos, maxTimeWithoutClick,
+            filledStar, cutlery, pizzaContainer, pizzaSlices, recipes, face, rider, riders, taste, tastes, hintArrowPrefab, hintArrowPos, maxTimeWithoutClick,
             pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound)
     std::vector<Picture> handSprite;  ///< the left side's hands, then the same ones for the right side
     std::vector<Ref<Sprite>> hands;
@@ -53,6 +53,10 @@ public:
     Ref<Object> pizzaContainer, pizzaSlices;
     std::vector<Picture> recipes;  ///< three kinds of slices for each pizza, one pizza after the other
     Ref<PizzaFace> face;
+    Ref<Object> rider;                ///< sits on a slice, and stays with the side that snatches it
+    std::vector<FigureName> riders;   ///< one for each pizza
+    Ref<Object> taste;                ///< rises from whoever has a mouthful,
+    std::vector<Picture> tastes;      ///< and looks different after each pizza
     Ref<Object> hintArrowPrefab;
     std::vector<Ref<Object>> hintArrowPos;
     float maxTimeWithoutClick = 5;  ///< seconds until a hand shows where to touch
@@ -79,6 +83,8 @@ private:
     Routine reach(int side);
     Routine eat(int side, Ref<Object> slice);
     Routine createNewPizza();
+    void putRiderOn(Ref<Object> slice);
+    void joinFans(int side);
     void pizzaDetectionMethod(int side);
     void bake();
     void showHand(int side);
@@ -91,6 +97,8 @@ private:
     bool canGrab[2] = {false, false};
     Ref<Object> pizza;
     size_t baked = 0;
+    Ref<Figure> passenger;  ///< of this pizza, as long as it rides
+    std::vector<Ref<Figure>> fans[2];
     bool shouldCreatePizza = false;  ///< a pizza is in play
     Ref<Object> hint[2];
     float currentTimeWithoutClick[2] = {0, 0};

@@ -27,7 +27,8 @@ TEST(PizzaSnatching, PlaysToTheNextGame) {
     play.tap(outerCorner());  // too soon
     play.wait(0.7f);
     EXPECT_LE(game.starCount[0], 1);
-    while (!game.isWinPopUpOn) {
+    for (int snatches = 0; !game.isWinPopUpOn; snatches++) {
+        if (snatches % 3 == 0) play.tap(Vec2{-4, 1});  // the slower child
         play.tap(Vec2{4, 1});
         play.wait(0.7f);
         EXPECT_LE(game.starCount[0] + game.starCount[1], 7);
