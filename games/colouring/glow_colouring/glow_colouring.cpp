@@ -70,8 +70,8 @@ void GlowPad::stickerSelection() { take(stickerButtonTick, stickerTab); }
 
 void SlidesIn::started() {
     Vec2 place = object().localPosition();
-    object().setLocalPosition(place + Vec2{0, 6});
-    moveLocal(this, place, 1);
+    object().setLocalPosition(place + Vec2{0, 1.5f});
+    moveLocal(this, place, 0.6f);
 }
 
 }  // namespace glow_colouring

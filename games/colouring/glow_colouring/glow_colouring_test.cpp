@@ -67,19 +67,20 @@ TEST(GlowColouring, PlaysAFireworkOfThePage) {
     game.wait(1.1f);
     game.tap(game.all<PageCard>().at(1));
     auto& pad = *GlowPad::instance;
-    constexpr Rect wingsAndFlowers[]{{{-3.2f, 0.6f}, {-0.6f, 4}}, {{0.6f, 0.6f}, {3.2f, 4}},       {{-2.8f, -2}, {-0.5f, 0.6f}},
-                                     {{0.5f, -2}, {2.8f, 0.6f}},  {{-8.8f, -0.6f}, {-6.8f, 1.4f}}, {{6.8f, -0.6f}, {8.8f, 1.4f}}};
+    constexpr Rect wings[]{
+        {{-3.2f, 0.6f}, {-0.9f, 4}}, {{0.9f, 0.6f}, {3.2f, 4}}, {{-2.8f, -2}, {-0.5f, 0.3f}}, {{0.5f, -2}, {2.8f, 0.3f}}};
     int neon = 0;
-    for (auto& thing : wingsAndFlowers) {
+    for (auto& thing : wings) {
         game.tap(findObject("Neon" + std::to_string(neon++ * 2 % 9)));
         scribble(game, thing, 0.55f);
     }
     game.wait(1);
     game.tap(findObject("ShowButton"));
     game.wait(6);
-    game.tap(Vec2{5.4f, 3});
-    game.tap(Vec2{-5.4f, 2.4f});
-    game.wait(3);
+    for (Vec2 place : {Vec2{-5, 1.5f}, Vec2{5, 1.6f}, Vec2{0, 3}}) {
+        game.tap(place);
+        game.wait(3.5f);
+    }
     game.tap(findObject("GoOnPainting"));
     game.wait(2);
     EXPECT_FALSE(pad.show->isOn());

@@ -72,8 +72,8 @@ Routine LightShow::play() {
     co_await burstInto(page);
     cheer();
     while (true) {
-        co_await seconds(3);
-        letOff({randomFloat(3.5f, 6) * (randomInt(0, 2) ? 1.f : -1.f), randomFloat(0.5f, 3)});
+        co_await seconds(5);
+        if (!lights) letOff({randomFloat(3.5f, 6) * (randomInt(0, 2) ? 1.f : -1.f), randomFloat(0.5f, 3)});
     }
 }
 
@@ -115,22 +115,51 @@ Routine LightShow::burstInto(Ref<Object> drawing) {
     scaleTo(drawing, inSky * 1.04f, 1.6f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
 }
 
-void LightShow::letOff(Vec2 to) { run(burstIntoSmallOne(to)); }
+void LightShow::letOff(Vec2 to) { run(burstIntoOthers(to)); }
 
-Routine LightShow::burstIntoSmallOne(Vec2 to) {
-    constexpr float size = 0.34f, shining = 3, fading = 1;
+Routine LightShow::burstIntoOthers(Vec2 to) {
+    constexpr float shining = 3.4f, spreading = 0.7f, radius = 2.6f, high = 6.5f, low = -7;
+    constexpr int many = 5;
     co_await fly({to.x * 0.6f, ground.y}, to);
     auto drawing = stage->child("Drawing");
     if (!drawing->isShown()) co_return;  // it has not burst itself yet
-    auto small = copyLooks(drawing, stage);
-    small->setPosition(to);
-    small->setLocalScale(0);
-    scaleTo(small, size, 0.5f).ease(Ease::backOut);
-    motion::turnBy(small, randomFloat(-12, 12), shining);
+    if (lights) run(putOut(lights));
+    for (auto& sprite : drawing->allBelow<Sprite>()) motion::fade(sprite, 0, 0.3f);
+    lights = createObject("Lights", stage);
+    auto mine = lights;
+    mine->setPosition(to);
+    move(mine, {0, 1}, spreading).ease(Ease::backOut);
+    int kind = rockets++ % 3;
+    if (kind == 0) likeness(mine, 1.2f);
+    for (int i = 0; kind > 0 && i < many; i++) {
+        auto one = likeness(mine, 0.34f);
+        float step = static_cast<float>(i);
+        if (kind == 1) moveLocal(one, turned({0, radius}, 360 / many * step), spreading).ease(Ease::backOut);
+        if (kind == 2) {
+            one->setLocalPosition({3.6f * (step - 2), high});
+            moveLocal(one, {3.6f * (step - 2), low}, shining).after(0.2f * static_cast<float>(i * 2 % many)).ease(Ease::linear);
+        }
+    }
+    if (kind == 1) motion::turnBy(mine, 300, shining + 1).ease(Ease::linear);
     co_await seconds(shining);
-    for (auto& sprite : small->allBelow<Sprite>()) motion::fade(sprite, 0, fading);
+    if (!mine || mine != lights) co_return;  // the next ones are there, or the show is over
+    run(putOut(mine));
+    for (auto& sprite : drawing->allBelow<Sprite>()) motion::fade(sprite, 1, 0.5f);
+}
+
+Ref<Object> LightShow::likeness(Ref<Object> parent, float size) const {
+    auto made = copyLooks(stage->child("Drawing"), parent);
+    for (auto& sprite : made->allBelow<Sprite>()) sprite->colour.a = 1;
+    made->setLocalScale(0);
+    motion::scaleTo(made, size, 0.5f).ease(Ease::backOut);
+    return made;
+}
+
+Routine LightShow::putOut(Ref<Object> old) {
+    constexpr float fading = 0.5f;
+    for (auto& sprite : old->allBelow<Sprite>()) motion::fade(sprite, 0, fading);
     co_await seconds(fading);
-    small->destroy();
+    if (old) old->destroy();
 }
 
 void LightShow::cheer() {
@@ -141,6 +170,9 @@ void LightShow::cheer() {
 Routine LightShow::leave() {
     constexpr float time = 0.5f;
     auto page = stage->child("Drawing");
+    for (auto thing : stage->children())
+        if (Ref<Object>(thing) != page) thing->hide();
+    lights = nullptr;
     motion::stopAll(page);
     page->show();
     for (auto& sprite : page->allBelow<Sprite>()) sprite->colour.a = 1;

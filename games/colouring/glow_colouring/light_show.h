@@ -29,10 +29,14 @@ private:
     Ref<Object> drawing(const Texture& paint);
     Routine fly(Vec2 from, Vec2 to);
     Routine burstInto(Ref<Object> drawing);
-    /// A rocket goes there, and what the child has drawn shines there, too.
-    Routine burstIntoSmallOne(Vec2 to);
+    /// A rocket goes there, and from there the child's drawing spreads over the whole sky: as a giant, as a wheel, or as rain.
+    Routine burstIntoOthers(Vec2 to);
+    Ref<Object> likeness(Ref<Object> parent, float size) const;
+    Routine putOut(Ref<Object> old);
     void cheer();
     std::vector<Spark> sparks;
+    Ref<Object> lights;  ///< that are there beside the drawing itself
+    int rockets = 0;
 };
 
 /// Wherever a finger comes down on it, a firework goes up.

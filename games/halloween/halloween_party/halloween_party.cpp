@@ -10,6 +10,7 @@ namespace halloween_party {
 namespace {
 constexpr size_t houses = 3;
 constexpr int setSize = 3, upperThings = 21;
+constexpr float lighter = 0.6f;  ///< so that a decoration stands out from its house
 
 ColourfulHalloweenPartySceneManager& party() { return *ColourfulHalloweenPartySceneManager::instance; }
 }  // namespace
@@ -30,8 +31,8 @@ void House::left() {
 }
 
 void House::checkObject() {
+    get<Animator>()->play(thanks.at(static_cast<size_t>(index) % thanks.size()));
     decorationObjects.at(index++)->show();
-    get<Animator>()->play("proud");
 }
 
 void House::callAnimation() {
@@ -131,6 +132,8 @@ void ColourfulHalloweenPartySceneManager::changeHousesColour() {
     size_t i = 0;
     for (auto& house : {houseOne, houseTwo, houseThree}) {
         for (auto& part : house->allBelow<Visual>(true)) part->colour = colourList[i];
+        for (auto& decoration : house->get<House>()->decorationObjects)
+            for (auto& part : decoration->allBelow<Visual>(true)) part->colour = mix(colourList[i], Colour(), lighter);
         i++;
     }
 }
@@ -141,7 +144,7 @@ void ColourfulHalloweenPartySceneManager::changeObjectsColour(Ref<Object> gameOb
 
 Routine ColourfulHalloweenPartySceneManager::spawnUpperObjects() {
     makeSet(upperSpawnPos, 10, indexNumber > 0);
-    co_await arrive(-6.8f, appear);
+    co_await arrive(-7, appear);
     moveHintArrow();
     co_await seconds(0.35f);
     openSet();
@@ -224,7 +227,7 @@ void ColourfulHalloweenPartySceneManager::checkCount() {
 void ColourfulHalloweenPartySceneManager::lookDown() {
     move(gameCamera, {gameCamera->position().x, -3.9f}, 1.5f);
     move(houseParent, {houseParent->position().x, -3.95f}, 1.5f);
-    for (auto& house : {houseOne, houseTwo, houseThree}) scaleTo(house, 0.78f, 1.5f);
+    for (auto& house : {houseOne, houseTwo, houseThree}) scaleTo(house, 0.65f, 1.5f);
 }
 
 // ---- The party

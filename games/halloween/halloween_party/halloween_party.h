@@ -17,8 +17,9 @@ public:
 /// A house that wants all things of its own colour.
 class House : public Component {
 public:
-    COMPONENT(House, Component, decorationObjects)
+    COMPONENT(House, Component, decorationObjects, thanks)
     std::vector<Ref<Object>> decorationObjects;  ///< hidden until they are brought, one after another
+    std::vector<std::string> thanks;             ///< what it does when each comes
     Ref<Animator> anim;                          ///< of its window
     int index = 0;                               ///< the next decoration
     Ref<Visual> spriteRendererDrop;

@@ -7,9 +7,9 @@ namespace mummy_hide_and_seek {
 namespace {
 constexpr int hiding = 3, rounds = 5;
 constexpr float belowSand = -4;
-constexpr float lidOpen = -0.76f, narrow = 0.16f;     ///< a lid swings open like a door
-constexpr float look = 0.9f, search = 0.3f;          ///< how long a coffin stands open; how long its lid takes for the child
-constexpr float stormComes = 3;                      ///< until it fills the view, at full pace
+constexpr float lidOpen = -0.76f, narrow = 0.16f;  ///< a lid swings open like a door
+constexpr float look = 0.9f, search = 0.3f;        ///< how long a coffin stands open; how long its lid takes for the child
+constexpr float stormComes = 3;                    ///< until it fills the view, at full pace
 
 MummyHideAndSeekManager& game() { return *MummyHideAndSeekManager::instance; }
 Ref<Coffin> coffinOf(const Ref<Object>& mummy) { return mummy->getAbove<Coffin>(); }

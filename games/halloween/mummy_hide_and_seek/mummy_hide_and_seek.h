@@ -83,8 +83,7 @@ private:
 class MummyHideAndSeekManager : public MiniGameManager {
 public:
     MANAGER(MummyHideAndSeekManager, MiniGameManager, camera, torch1, torch2, coffins, mummies, sand, progressFill, guard, band,
-            bandMusic, coffinMoveSound, mummyFound, incorrectSound, sandStormSound, mummyRunSounds, lands,
-            lidCovers)
+            bandMusic, coffinMoveSound, mummyFound, incorrectSound, sandStormSound, mummyRunSounds, lands, lidCovers)
     Ref<Camera> camera;
     Ref<Object> torch1, torch2;  ///< torches at the sides of the view
     std::vector<Ref<Object>> coffins;

@@ -13,8 +13,8 @@ namespace spooky_cake {
 
 namespace {
 constexpr int flavourStage = 6, mixingStage = 7;
-constexpr float toOven = 4.25f;        ///< from a flying bowl down to its oven
-constexpr float forDecorating = 1.25f; ///< so much larger are the cakes then
+constexpr float toOven = 4.25f;         ///< from a flying bowl down to its oven
+constexpr float forDecorating = 1.25f;  ///< so much larger are the cakes then
 
 CakeBakingSpookyManager& game() { return *CakeBakingSpookyManager::instance; }
 void setCollider(Ref<Object> thing, bool isOn) { thing->get<Collider>()->setOn(isOn); }

@@ -15,8 +15,8 @@ namespace {
 constexpr int kinds = 5, caps = 2, masks = 3, balloons = 4, trains = 3;
 constexpr float onWeb = 1.2f;  ///< a treat's longer side
 constexpr float away = 20, groupsHang = 2.75f, groupsWait = 12;
-constexpr float untilNext = 0.1f;  ///< a train follows the one before, so that the bank is never empty
-constexpr float untilAloft = 0.8f; ///< but not below one that rises
+constexpr float untilNext = 0.1f;   ///< a train follows the one before, so that the bank is never empty
+constexpr float untilAloft = 0.5f;  ///< but not below one that rises
 
 SpookyNumberSortingManager& game() { return *SpookyNumberSortingManager::instance; }
 }  // namespace

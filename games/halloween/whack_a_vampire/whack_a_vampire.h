@@ -38,8 +38,8 @@ private:
 class WhackAVampireManager : public MiniGameManager {
 public:
     MANAGER(WhackAVampireManager, MiniGameManager, sky, ground, bush1, bush2, bush3, progressBar, beatingObjPos, prefabBroom,
-            prefabPumpkin, weaponPanel, flyingStar, residents, lanterns, guests, front, hats, howlSound,
-            draculaKOSound, draculaUpSound, shakeSound)
+            prefabPumpkin, weaponPanel, flyingStar, residents, lanterns, guests, front, hats, howlSound, draculaKOSound,
+            draculaUpSound, shakeSound)
     OPERATIONS(WhackAVampireManager, weaponPanelEnable, switchWeapon)
     Ref<Visual> sky, ground, bush1, bush2, bush3;  ///< the day, which hides the night behind it
     Ref<Sprite> progressBar;                       ///< the light of the moon

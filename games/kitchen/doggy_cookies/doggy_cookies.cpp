@@ -18,6 +18,7 @@ constexpr Vec2 worktop{0, -2.05f}, atOvenDoor{0, -2.6f}, inOven{0, -2.3f}, offSt
 constexpr int beforeOven = 300;  // in the draw order
 constexpr float doughAtFirst = 0.42f;
 constexpr float dogHidden = 5;
+constexpr float large = 1.25f;  // a cookie on its plate, to be decorated
 constexpr Vec2 closeUp{0, 1.55f};  // of the full guests
 constexpr float closer = 0.74f;
 
@@ -308,10 +309,11 @@ Routine SceneManagerDoggyCookie::createPlate() {
     co_await move(tray, worktop - offStage, 1).ease(Ease::quadIn);
     fillProgressBar();
     for (int i = 0; i < cookieCount; i++) {
-        Vec2 place = spot(i, 3.2f, 2) - Vec2{0, 0.3f};
+        Vec2 place = spot(i, 3.5f, 2.15f) - Vec2{0, 0.35f};
         auto dish = copyAt(plate, place - offStage);
         plates.push_back(dish);
         storeRawCookie[i]->setParent(nullptr);
+        storeRawCookie[i]->setLocalScale(large);
         storeRawCookie[i]->setPosition(place - offStage);
         play(plateCome);
         move(dish, place, 0.6f).ease(Ease::backOut);
@@ -369,7 +371,7 @@ void SceneManagerDoggyCookie::buttonDeactivate() {
 }
 
 void SceneManagerDoggyCookie::cookieEaten() {
-    constexpr float rounder = 1.035f;  // with each cookie
+    constexpr float rounder = 1.07f;  // with each cookie
     copyAt(objectTemplate("core/effects/hearts"), dog->position() + Vec2{0, 3.6f});
     scaleTo(dog, dog->localScale() * Vec2{rounder, 1}, 0.4f).ease(Ease::backOut);
     fillProgressBar();

@@ -93,7 +93,7 @@ private:
     Routine leadFamily();
     std::vector<Ref<Object>> family;
     std::vector<Ref<Object>> onTheWay;  ///< snacks that nobody has eaten yet
-    bool hasArrived = false;  ///< nobody follows any more
+    bool hasArrived = false;            ///< nobody follows any more
     void activatePlayButton() { playButton->show(); }
     void look(Vec2 from, Vec2 to);
     void eraseLineRenderer();

@@ -61,8 +61,8 @@ private:
 /// The way home: around meteors and black holes, past the stars, to the earth.
 class SpacePathManager : public PathGameManager {
 public:
-    MANAGER(SpacePathManager, PathGameManager, skies, levels, gameEndCanvas, landings, starPos, starText, trail,
-            foundPlace, scoreText, scoreStars, ridingStar, hintArrow)
+    MANAGER(SpacePathManager, PathGameManager, skies, levels, gameEndCanvas, landings, starPos, starText, trail, foundPlace,
+            scoreText, scoreStars, ridingStar, hintArrow)
     Ref<DrawingHand> hintArrow;
     enum Sound { starTouched, earthReached, obstacleHit, flying, blackHoleHit, buttonsSlide };
     std::vector<Ref<Object>> skies;  ///< another one for each level, in turn

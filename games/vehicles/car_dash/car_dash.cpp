@@ -2,7 +2,6 @@
 
 #include <array>
 
-#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -11,6 +10,7 @@ namespace car_dash {
 
 namespace {
 constexpr float road = -2.9f, carSize = 1.05f;
+constexpr int lands = 3;
 }  // namespace
 
 // ---- Which car, and where
@@ -41,14 +41,17 @@ void SceneManagerCarDash::onCarSelect() {
 void SceneManagerCarDash::readyLevel(int garageId) {
     std::vector levels{skullLevels, monsterLevels, normalLevels, animalLevels, weirdLevels};
     course = randomOf(levels.at(garageId));
+    for (size_t i = 0; i < lands; i++) course->lands.push_back(levels.at((garageId + i) % levels.size()).front());
     course->show();
 }
 
-/// The sky changes on the way.
+/// It goes through three lands.
 void SceneManagerCarDash::frame() {
     if (!course) return;
     float done = (currentCar->position().x - course->position().x) / course->length();
-    garages->environment.at(garages->selectedGarageId)->get<Journey>()->getOn(done);
+    if (land + 1 >= lands || done * lands < static_cast<float>(land + 1)) return;
+    land++;
+    garages->travelOn();
 }
 
 void SceneManagerCarDash::collectStar() {

@@ -39,6 +39,7 @@ private:
     void onEnterGameFromCarDecoration();
     void readyLevel(int garageId);
     Ref<Road> course;  ///< to the finish
+    int land = 0;      ///< of those that it leads through
     /// From the garage to the start of the road, if it comes from there.
     Routine rollOut(float way);
 };

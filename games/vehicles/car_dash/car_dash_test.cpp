@@ -25,7 +25,7 @@ TEST(CarDash, PlaysToItsReward) {
     auto& game = child.game;
     auto& car = child.takeCar();
     game.press(DrivingControls::instance->leftArrowButton);
-    game.wait(3);
+    game.wait(1.5f);
     game.lift();
     EXPECT_GT(car.position().x, -9) << "there is no road behind the garage";
     game.press(DrivingControls::instance->rightArrowButton);

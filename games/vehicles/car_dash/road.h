@@ -13,6 +13,7 @@ public:
     Picture loose;                     ///< what lies about
     std::vector<Ref<Object>> friends;  ///< who stand at the posts, in turn
     std::vector<Ref<Object>> buried;   ///< what lies under the road, in turn
+    std::vector<Ref<Road>> lands;      ///< those that it leads through, in equal parts; its own alone if there are none
 
     void started() override { frame(); }
     void frame() override;
@@ -20,6 +21,7 @@ public:
 
 private:
     Ref<Object> lay(size_t number);
+    const Road& landOf(size_t number) const;
     void bury(Ref<Object> piece, size_t number) const;
 
     std::vector<Ref<Object>> laid;

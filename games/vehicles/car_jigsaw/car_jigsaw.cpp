@@ -52,8 +52,18 @@ Routine CarCutter::blowApart(Ref<Object> car) {
     resultSprite->colour = Colour();
     co_await cutPhotograph();
     car->hide();
-    resultSprite->colour = {0.12f, 0.08f, 0.2f, 1};
+    leaveShadow();
     scatter();
+}
+
+/// Where the car stood, its whole shape stays in one soft tone.
+void CarCutter::leaveShadow() {
+    constexpr Pixel tone{78, 70, 134, 255};
+    Texture shape = resultSprite->picture.texture().copy();
+    for (auto& pixel : shape.paint()) pixel = {tone.r, tone.g, tone.b, pixel.a};
+    shape.changed();
+    resultSprite->picture = Picture::from(shape);
+    resultSprite->colour.a = 0.8f;
 }
 
 void CarCutter::clear() {
@@ -97,6 +107,10 @@ void HidingPlace::comeBack() {
     scaleTo(this, defaultScale, 0.5f).ease(Ease::backOut);
 }
 
+void HidingPlace::moveTo(size_t land) {
+    if (land > 0 && land <= elsewhere.size()) get<Sprite>()->picture = elsewhere[land - 1];
+}
+
 // ---- The story
 
 void SceneManagerCarJigsaw::started() {
@@ -135,7 +149,8 @@ Routine SceneManagerCarJigsaw::drive(float to, float seconds) {
 Routine SceneManagerCarJigsaw::carMovement() {
     matchCount = 0;
     carMain = allCar.at(static_cast<size_t>(carCount));
-    carMain->setPosition({-outside, carMain->position().y});
+    constexpr float inView = -6.5f;  // nobody waits for the first one
+    carMain->setPosition({carCount == 0 ? inView : -outside, carMain->position().y});
     carMain->show();
     sit(true);
     co_await drive(0, 1.2f);
@@ -229,6 +244,7 @@ Routine SceneManagerCarJigsaw::resetGame() {
     play(sceneResetSound);
     co_await moveBy(wave, Vec2{0, 12}, 0.6f);
     get<Journey>()->getOn(static_cast<float>(carCount) / static_cast<float>(totalCount));
+    for (auto& item : hiddenItem) item->moveTo(static_cast<size_t>(carCount));
     run(carMovement());
     co_await moveBy(wave, Vec2{0, -12}, 1);
 }

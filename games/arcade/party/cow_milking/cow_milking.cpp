@@ -7,6 +7,7 @@
 namespace cow_milking {
 
 constexpr int perBucket = 100;
+constexpr const char* gaits[] = {"idle", "pulse", "surge", "float"};  ///< the cow with each bucket
 
 // ---- A teat
 
@@ -74,7 +75,7 @@ Routine CowStall::exchange() {
 
 void CowStall::setLevel(float fill) { bucket()->child("Milk")->get<Sprite>()->fill = fill; }
 
-/// Strawberries make strawberry milk, and a pink cow.
+/// Strawberries make strawberry milk, and a pink cow that cannot stand still.
 Routine CowStall::eat(size_t which) {
     treat->picture = treats.at(which);
     treat->object().show();
@@ -85,6 +86,9 @@ Routine CowStall::eat(size_t which) {
     play(AudioClip("munch"), {.overlaps = true});
     cow->get<Animator>()->play("milked");
     for (auto& part : coat) tint(part, coats.at(which), 0.5f);
+    if (which > 0) finery.at(which - 1)->hide();
+    finery.at(which)->show();
+    get<Animator>()->play(gaits[which + 1]);
 }
 
 /// It looks up with a moustache of milk, and climbs onto the cow.

@@ -21,7 +21,7 @@ private:
 /// A side's wonderful cow with its pail, and the little ones who drink it.
 class CowStall : public Component {
 public:
-    COMPONENT(CowStall, Component, side, cowMilk, cow, buckets, drinkers, hintArrowPos, treat, treats, coat, coats)
+    COMPONENT(CowStall, Component, side, cowMilk, cow, buckets, drinkers, hintArrowPos, treat, treats, coat, coats, finery)
     int side = 0;
     std::vector<Ref<Teat>> cowMilk;
     Ref<Figure> cow;
@@ -32,6 +32,7 @@ public:
     std::vector<Picture> treats;
     std::vector<Ref<Visual>> coat;  ///< all of the cow that takes the treat's colour
     std::vector<Colour> coats;
+    std::vector<Ref<Object>> finery;  ///< what it puts on with each of them
     bool canTap = false;
     int score = 0;  ///< presses in this bucket, which takes a hundred
     Ref<Object> bucket() const { return buckets.at(full); }
