@@ -5,6 +5,7 @@
 #include "core/analytics/analytics_manager.h"
 #include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
+#include "core/motion/zoom.h"
 #include "core/people/maker_visit.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
@@ -61,6 +62,9 @@ void SceneManagerCharacterMaker::chooseNormalCharacter() {
     isNewCharacter = true;
     callOnStage(MadePeople::nextId());
     currentCharacter->saveCharacter.isNormalCharacter = true;
+    if (int id = currentCharacter->characterId)  // each comes with a skin and hair of its own
+        for (auto part : {PersonPart::body, PersonPart::hair})
+            currentCharacter->changeSprite(part, id % currentCharacter->count(part));
     showMenus();
 }
 
@@ -73,6 +77,7 @@ void SceneManagerCharacterMaker::onExistingCharacterImageClick(int id) {
 
 void SceneManagerCharacterMaker::callOnStage(int id) {
     endConfetti();
+    stepBack();
     startPanel->hide();
     for (auto& one : backButtons) one->hide();
     characterPanel->show();
@@ -112,7 +117,7 @@ bool SceneManagerCharacterMaker::keepPerson() {
 
 void SceneManagerCharacterMaker::takePicture() {
     play(shutter);
-    flash->colour.a = 1;
+    flash->colour.a = 0.7f;
     fade(flash, 0, 0.6f);
 }
 
@@ -127,11 +132,29 @@ void SceneManagerCharacterMaker::onCharacterHomeButtonClick() {
     welcome();
 }
 
-/// All who stand there already are glad of somebody new.
+/// All who stand there already are glad of somebody new, and dance.
 void SceneManagerCharacterMaker::welcome() {
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(AudioClip("yay"));
-    for (auto& one : photo->all()) one->character->playRandomAnimation(3);
+    if (Vec2 view = mainCamera()->view().size(); view.x > 2 * view.y) {  // a tablet is full of them as it is
+        zoomTo(mainCamera(), 3.4f, 0.8f);
+        move(mainCamera(), {0, -1}, 0.8f);
+    }
+    after(6, &SceneManagerCharacterMaker::stepBack);
+    for (auto& one : photo->all()) {
+        one->character->playRandomAnimation(3);
+        after(1.5f, [who = one->character] {
+            if (who) who->get<Animator>()->play("dance");
+        });
+    }
+}
+
+/// The whole studio is seen again.
+void SceneManagerCharacterMaker::stepBack() {
+    stopCalls(&SceneManagerCharacterMaker::stepBack);
+    motion::stopAll(mainCamera());
+    zoomTo(mainCamera(), 5, 0.4f);
+    move(mainCamera(), {}, 0.4f);
 }
 
 void SceneManagerCharacterMaker::backToPhoto() {

@@ -91,6 +91,7 @@ private:
     void takePicture();
     void backToPhoto();
     void welcome();
+    void stepBack();
     bool keepPerson();
     void keepLook();
     void makePhotoPerson();

@@ -65,13 +65,32 @@ TEST(CharacterMaker, PlaysThroughAllPanels) {
     ASSERT_EQ(maker.scene.photo->characterCount(), 1);
     EXPECT_EQ(maker.scene.photo->all()[0]->character->saveCharacter, made);
 
-    for (int i = 1; i < 20; i++) {
+    game.wait(2);
+    for (size_t visit = 0; visit < 3; visit++) {
         maker.makeSomebody();
-        maker.tap("Random");
+        for (auto kind : {visit, 4 - visit}) {
+            auto panel = maker.scene.allPanel.at(kind);
+            maker.open(panel);
+            game.tap(panel->allItem.at(visit + 2));
+            game.wait(0.8f);
+        }
+        if (visit == 1) maker.tap("Random");
         maker.tap("Done");
+        game.wait(1);
     }
+    game.wait(5);  // they dance
+}
+
+TEST(CharacterMaker, TwentyAreAsManyAsCanBe) {
+    Play game("CharacterMaker", [] {
+        for (int id = 1; id < 20; id++) MadePeople::save(R"({"isNormalCharacter":true})", id);
+    });
+    Maker maker{game};
+    maker.makeSomebody();
+    maker.tap("Done");
     game.wait(1);
-    EXPECT_FALSE(findObject("Newcomer")) << "twenty are as many as can be";
+    EXPECT_EQ(maker.scene.photo->characterCount(), 20);
+    EXPECT_FALSE(findObject("Newcomer"));
 }
 
 TEST(CharacterMaker, SomebodyWhoTurnsRoundInANewDressCanLeave) {

@@ -11,6 +11,7 @@ namespace {
 
 constexpr int plays = 3;
 constexpr float hiddenSize = 0.5f, hiddenButterfly = 0.3f, sizeInBus = 0.78f, sizeInWheel = 0.66f;
+constexpr float fartherOff = 0.62f;  ///< size of the bus where it hides nothing
 constexpr float leftExit = 5, rightExit = 30;
 // In the draw list: behind the leaves of its bush, in a cabin, before all bushes, in the bus and before it.
 constexpr int behindLeaves = -50, inTheWheel = 55, inFront = 300, inTheBus = 410, beforeBus = 500;
@@ -152,18 +153,19 @@ std::vector<Ref<HidingNumber>> Bus::setBus(const std::vector<Ref<HidingNumber>>&
         passengers.push_back(copy(numbers.at(i), windowPos.at(i)));
         passengers.back()->lieAt(inTheBus);
     }
+    if (passengers.size() < windowPos.size()) copy(companion, windowPos.back());
     return passengers;
 }
 
-Tween Bus::moveBus(Vec2 to, float seconds) {
+Tween Bus::moveBus(Vec2 to, float seconds, float size) {
     play(busHorn, {.overlaps = true});
-    scaleTo(this, 1, seconds);
+    scaleTo(this, size, seconds);
     return move(this, to, seconds);
 }
 
 void Bus::wait() {
-    constexpr float size = 0.62f, seconds = 1.2f;
-    scaleTo(this, size, seconds);
+    constexpr float seconds = 1.2f;
+    scaleTo(this, fartherOff, seconds);
     move(this, waitingPos, seconds).ease(Ease::quadInOut);
 }
 
@@ -345,7 +347,7 @@ Routine BusNumberMatchManager::rideTheWheel() {
     Vec2 fair{wheel->position().x, 0};
     move(camera, fair, 2).ease(Ease::quadInOut);
     circleMaskForGameEndTransition->setPosition(wheel->position());
-    co_await busController->moveBus({fair.x, busController->middlePos.y}, 2).ease(Ease::quadInOut);
+    co_await busController->moveBus({fair.x, busController->waitingPos.y}, 2, fartherOff).ease(Ease::quadInOut);
     for (int id : found) {
         Ref<HidingNumber> number;
         for (auto& window : busController->windowPos)
@@ -359,7 +361,7 @@ Routine BusNumberMatchManager::rideTheWheel() {
         co_await seconds(0.42f);
     }
     co_await seconds(0.5f);
-    busController->moveBus({fair.x + 20, busController->middlePos.y}, 1.8f).ease(Ease::quadIn);
+    busController->moveBus({fair.x + 20, busController->waitingPos.y}, 1.8f, fartherOff).ease(Ease::quadIn);
     wheel->turns = true;
     cheerAll();
     co_await seconds(2);

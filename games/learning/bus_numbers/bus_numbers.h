@@ -61,17 +61,18 @@ public:
 
 class Bus : public Component {
 public:
-    COMPONENT(Bus, Component, windowPos, busEndPos, nearPos, middlePos, waitingPos, leavePos, busHorn)
+    COMPONENT(Bus, Component, windowPos, busEndPos, nearPos, middlePos, waitingPos, leavePos, companion, busHorn)
     std::vector<Ref<Object>> windowPos;
     Vec2 busEndPos;
     Vec2 nearPos;  ///< right beside the view; it waits there for the next play
     Vec2 middlePos, leavePos;
     Vec2 waitingPos;  ///< below the bushes, while the child looks for its passengers
+    Ref<Object> companion;  ///< looks out of the last window if there are only three passengers
     AudioClip busHorn;
 
     /// Three or four of the numbers get on.
     std::vector<Ref<HidingNumber>> setBus(const std::vector<Ref<HidingNumber>>& numbers);
-    Tween moveBus(Vec2 to, float seconds);
+    Tween moveBus(Vec2 to, float seconds, float size = 1);
     /// Further off, so that it hides no bush.
     void wait();
 };

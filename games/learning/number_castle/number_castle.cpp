@@ -259,6 +259,7 @@ Routine NumberCastleGameManager::mend() {
 }
 
 Routine NumberCastleGameManager::hammerIn() {
+    for (auto& tool : hammer->tools) tool->setShown(tool == hammer->tools.at(index - 1));
     std::vector<Ref<Nail>> nails;
     for (auto& place : instantiateNumber->nailPositions) {
         nails.push_back(copy(nail, place));
@@ -349,7 +350,7 @@ Routine NumberCastleGameManager::showOff() {
     for (Object* wing : wings->children()) wing->get<Animator>()->play("appear");
     cameraController->showWhole(wings->position().x, castleTop() + 1);
     mum->setLocalScale(1.5f);
-    bendDown(mumAtCastlePos, "happy");
+    bendDown(mumAtCastlePos + Vec2{0, castleTop()}, "happy");
     volcano->play("hiccup");
     cheerAll();
     JoinsIn::call();
@@ -376,6 +377,7 @@ HelpingHand::Move NumberCastleGameManager::nextMove() {
 
 std::string NumberCastleGameManager::mistakeInScene() const {
     if (castlePiece.size() != numbers.size()) return "each number earns a part of the castle";
+    if (hammer->tools.size() != numbers.size()) return "each number needs something to hammer with";
     for (auto& one : numbers)
         if (one->brokeNumbers.size() > brokeNoPos.size()) return "there is no place for all pieces of a number";
     return "";

@@ -48,8 +48,9 @@ public:
 
 class Hammer : public Component {
 public:
-    COMPONENT(Hammer, Component)
-    Ref<Nail> nail;  ///< below it
+    COMPONENT(Hammer, Component, tools)
+    std::vector<Ref<Object>> tools;  ///< what it is in each round
+    Ref<Nail> nail;                  ///< below it
     void pressed() override;
 };
 
@@ -130,7 +131,8 @@ public:
     Vec2 castlePieceCreatePos, castlePieceDownPos;
     Ref<StampButton> stampButton;
     Ref<Object> mum;  ///< whose foot it is; only her head comes down
-    Vec2 mumPos, mumAtCastlePos;
+    Vec2 mumPos;
+    Vec2 mumAtCastlePos;  ///< from the height of the castle's top
     Ref<Animator> volcano;
     Ref<Object> handTap;
     AudioClip stampSound, sorrySound, hammerSound, fallSound, cheerSound;

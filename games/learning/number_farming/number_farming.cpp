@@ -1,6 +1,8 @@
 #include "games/learning/number_farming/number_farming.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 #include "games/learning/counting.h"
@@ -144,6 +146,12 @@ void FarmCamera::characterFollow(float seconds) {
     number(position().x, to, seconds, [this](float x) { setPosition({x, position().y}); }).ease(Ease::sineInOut);
 }
 
+void FarmCamera::lookCloser(bool isClose) {
+    constexpr Vec2 towardsFields{1.3f, -0.6f};
+    moveBy(this, isClose ? towardsFields : -towardsFields, 1).ease(Ease::sineInOut);
+    zoomTo(get<Camera>(), isClose ? 4.1f : 5, 1).ease(Ease::sineInOut);
+}
+
 // ---- The truck
 
 void Truck::started() {
@@ -180,6 +188,7 @@ void Truck::vehicleMove() {
     isDriving = true;
     farm().tractorAnimChar->play("drive");
     farm().cam->characterFollow(time);
+    Journey::getAllOn(static_cast<float>(gotoPos + 1) / static_cast<float>(transformPos.size()));
     smokeParticle->show();
     body->play("driving");
     play(AudioClip("farm-truck"), {.loops = true});
@@ -325,6 +334,7 @@ void SceneManagerNumberFarming::tractorCharacterChoose(int value) {
 
 void SceneManagerNumberFarming::panelUpDown(bool up) {
     play(AudioClip(up ? "slide-in" : "slide-out"));
+    cam->lookCloser(up);
     auto gliding = move(farmingPanel, {farmingPanel->position().x, panelPos.at(up ? 0 : 1)}, 1).ease(Ease::backOut);
     if (up) gliding.then([this] { offerTool(); });
 }

@@ -78,6 +78,8 @@ public:
     std::vector<Ref<Object>> farmPos;  ///< its stops
     int count = 0;
     void characterFollow(float seconds);
+    /// At the fields, as long as they are worked on.
+    void lookCloser(bool isClose);
 };
 
 class Truck : public Load {

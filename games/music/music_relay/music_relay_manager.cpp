@@ -234,7 +234,7 @@ Routine MusicRelayManager::gather() {
     circleMaskForGameEndTransition->setPosition(runners.back()->position() + Vec2{0, 0.5f});
 }
 
-/// One after the other has a note, and all have the last one.
+/// One after the other has a note, and after a breath all have the last one.
 Routine MusicRelayManager::playTogether(int beat) {
     constexpr std::array melody{0, 2, 4, 2, 4, 5, 4, 6, 7};
     bool isLast = beat + 1 == static_cast<int>(melody.size());
@@ -243,8 +243,10 @@ Routine MusicRelayManager::playTogether(int beat) {
         laneAudio->playNote(runners[i]->soundSet(1), melody.at(beat));
         instruments[i]->get<Animator>()->play("tap");
         RisingNote::rise(note, runners[i]->position() + Vec2{1.6f, 0.6f}, 1);
+        if (isLast) co_await seconds(0.15f);
     }
-    co_await seconds(isLast ? 0.8f : 0.35f);
+    bool isBreath = beat + 2 == static_cast<int>(melody.size());
+    co_await seconds(isLast || isBreath ? 0.8f : 0.35f);
 }
 
 // ---- Lanes

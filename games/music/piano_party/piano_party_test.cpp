@@ -14,7 +14,7 @@ struct PianoParty : testing::Test {
 
     PianoParty() {
         mixer.setListener([this](auto& clip) {
-            if (clip.name() != "click" && clip.name() != "piece-up" && !clip.name().starts_with("drop")) heard += clip.name() + " ";
+            if (clip.name() != "click" && clip.name() != "piece-up" && !clip.name().starts_with("drop") && !clip.name().starts_with("splash")) heard += clip.name() + " ";
         });
     }
     ~PianoParty() override { mixer.setListener({}); }
@@ -53,7 +53,8 @@ TEST_F(PianoParty, PlaysWhatTheChildWakes) {
         game.wait(0.5f);
     }
     game.lift();
-    game.wait(1);
+    EXPECT_TRUE(findObject("Tide")) << "all surfers are there";
+    game.wait(2);
     tap("Zaz");
     EXPECT_FALSE(scene.party->isShown());
     EXPECT_FALSE(scene.band->isPlaying("zaz-sings-along"));
@@ -69,7 +70,14 @@ TEST_F(PianoParty, PlaysWhatTheChildWakes) {
     EXPECT_EQ(heard.substr(0, heard.find(' ')), "dovar-sings-along");
     EXPECT_EQ(band(), "Zaz:music_drums_idle Dara:music_flutepipe Dovar:music_singing Devire:music_bottle ");
     EXPECT_FALSE(scene.band->isPlaying("party-drums"));
-    game.wait(1.5f);
+    game.wait(1);
+    tap("Zaz");
+    EXPECT_TRUE(scene.party->isShown()) << "by night, too";
+    for (auto name : {"C", "E", "G", "c", "G", "E", "C"}) {
+        game.tap(scene.pianoKeyParent->child(name));
+        game.wait(0.5f);
+    }
+    game.wait(1);
 }
 
 TEST_F(PianoParty, OnlyTapsChangeWhoPlays) {
