@@ -256,6 +256,7 @@ void SceneManagerTruckSizes::leave() {
 /// On the empty field, while the truck drives home.
 void SceneManagerTruckSizes::feast() {
     for (auto& mound : allMudDropItems) scaleTo(mound, 0, 0.4f);
+    fillImage->object().parent()->hide();
     cloth->show();
     cloth->setLocalScale(0.2f);
     scaleTo(cloth, 1, 0.5f).after(0.2f).ease(Ease::backOut);
