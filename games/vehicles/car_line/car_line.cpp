@@ -3,6 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
 #include "engine/settings.h"
 
@@ -66,6 +67,7 @@ void Delivery::dragged() {
 void Delivery::released() {
     if (!isLetGo()) return Drag::released();
     GameManager::instance->isDragged = isDragged = false;
+    playUnlessAnswered("drop");
     glideHome();
 }
 
