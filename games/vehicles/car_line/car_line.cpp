@@ -149,9 +149,7 @@ Routine SceneManagerCarLineGame::play() {
 }
 
 /// Whose turn it is, and behind it those who have delivered, the last one first.
-std::vector<Ref<Car>> SceneManagerCarLineGame::carsSoFar() const {
-    return {cars.rend() - carCount - 1, cars.rend()};
-}
+std::vector<Ref<Car>> SceneManagerCarLineGame::carsSoFar() const { return {cars.rend() - carCount - 1, cars.rend()}; }
 
 /// From the nose of the car to the flag.
 void SceneManagerCarLineGame::showHowToDraw() {
