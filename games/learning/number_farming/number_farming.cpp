@@ -358,7 +358,7 @@ void SceneManagerNumberFarming::farmToolUpDown(bool) {
     if (toolCount + 1 == static_cast<int>(farmItems.size())) {
         move(tool, {tool->position().x, farmToolPos2}, 1).ease(Ease::backIn);
         panelUpDown(false);
-        constexpr float fruitIsRipe = 2.8f;
+        constexpr float fruitIsRipe = 1.9f;
         after(fruitIsRipe, [this] { cart->thoughts->begin(); });
         return;
     }
