@@ -104,17 +104,51 @@ void StoneRun::tap() {
     if (jumpCount == numberOfObstacle) {
         if (!isInReach(lastJumpPos)) return hop();
         isOver = true;
+        leadAshore();
         return jumpTo(lastJumpPos, [this] { run(reachFarSide()); });
     }
     auto next = obstacleList[jumpCount];
     if (!isInReach(next->seat)) return hop();
     jumpCount++;
+    lead();
     jumpTo(next->seat, [this, next] {
         next->land();
         landedOn(*next);
         fill();
         help->hurry();
     });
+}
+
+/// Each follower takes the stone that the one before it leaves.
+void StoneRun::lead() {
+    constexpr float delay = 0.12f, fromAbove = 8;
+    int count = static_cast<int>(followers.size());
+    for (int i = 0; i < count; i++) {
+        int joinsAt = numberOfObstacle * (i + 1) / (count + 2), stone = jumpCount - 2 - i;
+        if (jumpCount < joinsAt) return;
+        auto& one = followers[i];
+        auto& seat = obstacleList.at(stone)->seat;
+        if (!one->object().isShown()) {
+            one->object().show();
+            one->setPosition(seat->position() + Vec2{0, fromAbove});
+        }
+        one->object().setParent(seat);
+        one->get<Animator>()->play("happy");
+        jump(one, seat->position(), 2, 1, 0.4f).after(delay * static_cast<float>(i + 1)).then([one] {
+            one->object().setLocalPosition({});
+        });
+    }
+}
+
+void StoneRun::leadAshore() {
+    constexpr float apart = 1.15f;
+    Vec2 place = lastJumpPos->position();
+    for (auto& one : followers) {
+        place.x -= apart;
+        one->object().setParent(farSide);
+        one->get<Animator>()->play("happy");
+        jump(one, place, 2, 2, 0.9f).after(0.3f);
+    }
 }
 
 void StoneRun::hop() {

@@ -34,13 +34,14 @@ public:
 /// far side. Who is carried out of view loses one of three hearts, and comes back from above.
 class StoneRun : public MiniGameManager {
 public:
-    COMPONENT(StoneRun, MiniGameManager, hero, heroAnim, shadow, jumpState, landState, obstacleParent, obstaclePrefab, lifePrefab,
+    COMPONENT(StoneRun, MiniGameManager, hero, heroAnim, followers, shadow, jumpState, landState, obstacleParent, obstaclePrefab, lifePrefab,
               numberOfObstacle, obstacleMoveSpeed, firstStone, spacing, heights, farSide, lastJumpPos, lifeHeart, fillBar,
               replayPopUp, jumpExpression, moveSound)
     OPERATIONS(StoneRun, replay)
     Ref<Object> hero;
     Ref<Animator> heroAnim;
-    Ref<Object> shadow;  ///< its own, on the ground
+    std::vector<Ref<Figure>> followers;  ///< join on the way, and hop along one stone behind the other
+    Ref<Object> shadow;                  ///< the hero's, on the ground
     std::string jumpState = "jump", landState = "jump";
     Ref<Object> obstacleParent;
     std::vector<Ref<Object>> obstaclePrefab;  ///< kinds of stones
@@ -93,6 +94,8 @@ private:
     void tap();
     void jumpTo(Ref<Object> seat, std::function<void()> landed);
     void hop();
+    void lead();
+    void leadAshore();
     bool isInReach(const Ref<Object>& place) const;
     void drift();
     Routine stopGame();

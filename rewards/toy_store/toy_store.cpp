@@ -1,6 +1,7 @@
 #include "rewards/toy_store/toy_store.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/animator.h"
@@ -116,6 +117,7 @@ void Playmate::take(Ref<Toy> toy) {
     get<Animator>()->play("carry_dance");
     playApart(AudioClip("pop"), 3);
     playing = run(dance());
+    area()->cheer();
 }
 
 Routine Playmate::dance() {
@@ -174,6 +176,11 @@ Routine ToyTray::fillTray(std::vector<int> ids) {
     }
     co_await seconds(2);
     haveLanded = true;
+}
+
+void ToyTray::cheer() {
+    constexpr float untilParty = 5;
+    get<Journey>()->getOn(static_cast<float>(++catches) / untilParty);
 }
 
 void ToyTray::openSides() {

@@ -81,12 +81,15 @@ public:
     void takeOut(int id, Vec2 from);
     /// From now on toys can be thrown out, if all have come down.
     void openSides();
+    /// Somebody has caught a toy: the place changes as they play.
+    void cheer();
 
 private:
     Routine fillTray(std::vector<int> ids);
     void makeToy(int id, Vec2 from);
     void slideList(bool isUp);
     bool isListShown = true, haveLanded = false;
+    int catches = 0;
     Vec2 listHome;
 };
 

@@ -13,6 +13,11 @@ TEST(AppleBaskets, PlaysToItsReward) {
         game.drag(apple, *std::ranges::find(baskets, apple->colour, [](auto& basket) { return basket->colour; }));
         game.waitFor([&] { return !apple; });
     }
+    game.waitFor([&] { return game.first<Helping>() != nullptr; });
+    for (auto& slice : game.all<Helping>()) {
+        game.tap(slice);
+        game.wait(0.5f);
+    }
     game.waitFor("MiniGame");
 }
 

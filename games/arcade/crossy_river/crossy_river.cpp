@@ -116,6 +116,7 @@ Routine SceneManagerCrossyRiver::arrive() {
     co_await run(eat());
     heroAnim->play("dance");
     bunnyAnimator->play("dance");
+    for (auto& one : followers) one->get<Animator>()->play("dance");
     co_await seconds(0.5f);
     finish();
 }
@@ -125,6 +126,7 @@ Routine SceneManagerCrossyRiver::eat() {
     constexpr int most = 5;
     constexpr Vec2 panel{-4.3f, 1}, grass{2.2f, 0.05f};
     std::vector<Ref<Object>> guests{hero, bunnyAnimator};
+    for (auto& one : followers) guests.push_back(one);
     Vec2 from = mainCamera()->position() + panel, to = farSide->position() + grass;
     moveBy(bananaPopUp, {0, 9}, 0.5f).ease(Ease::backIn);
     auto eating = run(meal->serve(food, std::min(most, bananaCount), from, to, guests));

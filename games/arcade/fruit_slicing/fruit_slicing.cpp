@@ -97,14 +97,13 @@ Routine SceneManagerFruitSlicing::bombTapZazAnimation() {
 Routine SceneManagerFruitSlicing::nextButtonAppear() {
     moveBy(progressBar->object().parent(), {0, 5}, 1).ease(Ease::linear);
     auto button = &nextButton->object();
-    nextButton->setOn(false);
     button->setLocalScale(0);
     button->show();
     play(buttonSound);
     co_await scaleTo(button, 2.5f, 1).ease(Ease::backOut);
     move(button, appearPos->position(), 1).ease(Ease::linear);
     co_await scaleTo(button, 1, 1);
-    nextButton->setOn(true);
+    isButtonThere = true;
     // From now on it is faster and higher, with fewer chillies.
     thrower->gravity *= 3;
     thrower->forceRangeMin *= 2;
@@ -113,7 +112,7 @@ Routine SceneManagerFruitSlicing::nextButtonAppear() {
 }
 
 void SceneManagerFruitSlicing::nextLevelAppear() {
-    if (std::exchange(hasGone, true)) return;
+    if (!isButtonThere || std::exchange(hasGone, true)) return;
     nextButton->hide();
     createFruit.stop();
     blades->setOn(false);

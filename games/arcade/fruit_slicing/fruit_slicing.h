@@ -35,7 +35,7 @@ public:
     int cutFruit = 0;                 ///< in the bar
     std::vector<Ref<Sprite>> halves;  ///< in the crate
     /// The button that leads on can be tapped.
-    bool canGoOn() const { return nextButton->isWorking() && !hasGone; }
+    bool canGoOn() const { return isButtonThere && !hasGone; }
 
     void started() override;
     void frame() override;
@@ -50,7 +50,7 @@ private:
     void fillBar();
     void fillCrate(Ref<Sliceable> cut);
     RoutineHandle createFruit;
-    bool isButtonComing = false, hasGone = false;
+    bool isButtonComing = false, isButtonThere = false, hasGone = false;
     float rest = 0;  ///< seconds since the last fruit was cut
 };
 

@@ -63,6 +63,7 @@ Routine PartyManager::countDownStart() {
         screens->showNumber(countDownTime);
         co_await seconds(1);
     }
+    screens->countDownDisplay->text = "";
     screens->whistle->show();
     play(screens->whistleSound);
     co_await seconds(1);

@@ -67,10 +67,8 @@ void PartyScreens::setPlayerImage(bool isAIOn) {
 void PartyScreens::showNumber(int number) {
     play(tick, {.overlaps = true});
     countDownDisplay->text = std::to_string(number);
-    countDownDisplay->colour.a = 1;
     countDownDisplay->object().setLocalScale(1.3f);
     scaleTo(countDownDisplay, 0.8f, 0.8f);
-    fade(countDownDisplay, 0, 0.8f).ease(Ease::quadIn);
 }
 
 void PartyScreens::showScore(int side, const std::string& score, float share) {

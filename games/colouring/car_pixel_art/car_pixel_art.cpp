@@ -63,7 +63,8 @@ Routine CarSceneManagerPixelArt::startingSceneActivity() {
     dust1->colour = dust2->colour = Colour{1, 1, 1, isFirst ? 1.f : 0.f};
     play(carSound, {.loops = true});
     pixelBoardAnimator->play("drives");
-    carBoardArea->setPosition({outside(true), carBoardArea->position().y});
+    constexpr float inView = 5;  // nobody waits for the first one
+    carBoardArea->setPosition({outside(true) + (isFirst ? inView : 0), carBoardArea->position().y});
     auto coming = move(carBoardArea, Vec2{-3, carBoardArea->position().y}, isFirst ? 1.8f : 1.f).ease(Ease::quadOut);
     if (isFirst) run(daraDusts());
     co_await coming;
@@ -95,10 +96,10 @@ Routine CarSceneManagerPixelArt::daraDusts() {
     co_await seconds(1.2f);
     hush(daraDuster);
     daraAnimator->play("scared2");
-    co_await seconds(1.5f);
+    co_await seconds(1);
     play(daraExit);
     daraAnimator->play("dara_pixelart_walk_angry");
-    co_await move(daraCharacter, Vec2{20, floor}, 4);
+    co_await move(daraCharacter, Vec2{20, floor}, 2.4f);
 }
 
 Routine CarSceneManagerPixelArt::blockFall() {

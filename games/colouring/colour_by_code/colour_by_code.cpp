@@ -132,6 +132,25 @@ Vec2 CodedPage::placeOf(const Region& region) const {
             box.min.y + region.spot.y / static_cast<float>(seenTexture.height()) * box.size().y};
 }
 
+void CodedPage::hop(const Region& region) {
+    constexpr float hopping = 0.6f;
+    constexpr Vec2 stretch{0.28f, 0.34f};
+    Rect box = get<Sprite>()->picture.box();
+    int width = seenTexture.width(), height = region.high - region.low + 1;
+    float pixel = box.size().x / static_cast<float>(width);
+    Texture piece(width, height);
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++)
+            if (codes.at(x, y + region.low) == region.code) piece.set(x, y, lit(region, x, y + region.low));
+    Vec2 spot = box.min + region.spot * pixel, corner = box.min + Vec2{0, static_cast<float>(region.low) * pixel} - spot;
+    auto one = createObject("Piece", &object());
+    one->setLocalPosition(spot);
+    one->add<Sprite>()->picture =
+        Picture::from(piece, {corner, corner + Vec2{static_cast<float>(width), static_cast<float>(height)} * pixel});
+    one->get<Sprite>()->order = get<Sprite>()->order + 1;
+    punchScale(one, stretch, hopping).then([one] { one->destroy(); });
+}
+
 CodedPage::Region* CodedPage::regionAt(Vec2 place) {
     Rect box = get<Sprite>()->bounds();
     int x = static_cast<int>((place.x - box.min.x) / box.size().x * static_cast<float>(seenTexture.width()));
@@ -240,8 +259,12 @@ int& SceneManagerColourFill::levelsPlayed() { return GameManager::instance->half
 void SceneManagerColourFill::started() {
     beginGame();
     for (size_t i = 0; i < allColourButton.size(); i++) allColourButton[i]->colour = codedPage->allColour.at(i);
-    for (auto& leaf : leaves) leaf->close(0.6f);
-    run(startGame(true, 1.5f));
+    for (auto& leaf : leaves) {
+        leaf->setPosition(leaf->cover);
+        leaf->close(0);
+        shakeTurn(leaf, 5, 0.8f);
+    }
+    run(startGame(true, 0.8f));
 }
 
 Routine SceneManagerColourFill::startGame(bool playLeafAppearSound, float delayTime) {
@@ -308,13 +331,14 @@ Routine SceneManagerColourFill::paint(Vec2 place, int region) {
     pot->get<Collider>()->setOn(false);  // it hovers where the child taps
     co_await move(holder, place, 0.35f).ease(Ease::quadOut);
     pot->get<Animator>()->play("spin");
-    co_await seconds(0.3f);
+    co_await seconds(0.2f);
     play(audioClips[filled]);
     codedPage->fillColour(codedPage->regions.at(static_cast<size_t>(region)), place);
     copyAt(objectTemplate("core/effects/right_move"), place);
-    co_await seconds(0.3f);
+    co_await seconds(0.2f);
+    codedPage->hop(codedPage->regions.at(static_cast<size_t>(region)));
     play(audioClips[flies]);
-    co_await move(holder, home, 0.35f).ease(Ease::quadIn);
+    co_await move(holder, home, 0.3f).ease(Ease::quadIn);
     pot->get<Collider>()->setOn(true);
     colourTick->show();
     if (codedPage->colourFillCounter == static_cast<int>(codedPage->regions.size()))

@@ -34,6 +34,8 @@ public:
     /// At once, or from the finger on until all of it is covered.
     void fillColour(Region& region, std::optional<Vec2> from = {});
     Vec2 placeOf(const Region& region) const;
+    /// What has got its colour is glad of it.
+    void hop(const Region& region);
     /// In the end the white paper gets its colour, too.
     void fillPaper(const Colour& colour);
     /// The figure in the middle, without paper and without what stands around it.

@@ -136,10 +136,10 @@ void SceneManagerCharacterMaker::onCharacterHomeButtonClick() {
 void SceneManagerCharacterMaker::welcome() {
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(AudioClip("yay"));
-    constexpr float closest = 3.4f, row = 6.2f;
-    Vec2 view = mainCamera()->view().size();
-    zoomTo(mainCamera(), std::max(closest, row * view.y / view.x), 0.8f);
-    move(mainCamera(), {0, view.x > 2 * view.y ? -1.f : 0.f}, 0.8f);
+    if (Vec2 view = mainCamera()->view().size(); view.x > 2 * view.y) {  // a tablet is full of them as it is
+        zoomTo(mainCamera(), 3.4f, 0.8f);
+        move(mainCamera(), {0, -1}, 0.8f);
+    }
     after(6, &SceneManagerCharacterMaker::stepBack);
     for (auto& one : photo->all()) {
         one->character->playRandomAnimation(3);

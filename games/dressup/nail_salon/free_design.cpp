@@ -10,6 +10,7 @@
 #include "core/hint_hand/standstill.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/touch.h"
 #include "games/dressup/nail_salon/design/real_hand.h"
 
@@ -214,7 +215,7 @@ Routine FreeDesign::zoomOut() {
     if (nail->isDecorated()) {
         owner->play("happy");
         copyAt(objectTemplate("core/effects/success"), nail->position());
-        if (wakesThings) showAlive(2.8f);
+        if (wakesThings) pourOut();
     }
     nail = nullptr;
     isMoving = false;
@@ -243,11 +244,17 @@ std::vector<Ref<Object>> FreeDesign::wakeAll() {
     return dancers;
 }
 
-void FreeDesign::showAlive(float size) {
-    auto woken = wake(nail, size);
-    if (!woken) return;
-    jump(woken, woken->position(), 0.7f, 2, 1);
-    scaleTo(woken, 0, 0.2f).after(1).then([woken] { woken->destroy(); });
+void FreeDesign::pourOut() {
+    constexpr int many = 14;
+    float edge = mainCamera()->view().max.x - 1;
+    for (int i = 0; i < many; i++) {
+        auto woken = wake(nail, randomFloat(1.4f, 3));
+        if (!woken) return;
+        Vec2 goal{mix(-edge, edge, (static_cast<float>(i) + 0.5f) / many), randomFloat(-2, 3)};
+        jump(woken, goal, 2, 1, randomFloat(0.6f, 1)).then([this, woken] {
+            move(woken, woken->position() - Vec2{0, 9}, 1).ease(Ease::quadIn).then([woken] { woken->destroy(); });
+        });
+    }
 }
 
 // ---- Photographs

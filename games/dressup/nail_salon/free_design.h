@@ -89,8 +89,8 @@ public:
     Ref<Object> wake(const Ref<Nail>& nail, float size);
     /// All of them, around the middle of the stage.
     std::vector<Ref<Object>> wakeAll();
-    /// That of the open nail, for a moment.
-    void showAlive(float size);
+    /// It and many more of its kind pour out of the open nail, over the whole picture.
+    void pourOut();
     /// The hand, from below.
     void comeIn();
 

@@ -13,7 +13,8 @@ namespace {
 constexpr int ofEachKind = 6, perBatch = 4;
 constexpr float foodSize = 0.7f, clothSize = 0.4f;
 constexpr float mummyServes = -8.3f, mummyAway = -18, mummyEats = -10.3f, endPace = 1.5f;
-constexpr Vec2 partyView{-3.6f, -0.9f};
+constexpr Vec2 partyView{-3.6f, -0.3f};
+constexpr float withWasher = -1.5f, widthForWasher = 15;  ///< where the view has room for all
 
 SpookyObjectSortingSceneManager& game() { return *SpookyObjectSortingSceneManager::instance; }
 Ref<Object> mouthFor(ItemKind type) {
@@ -262,8 +263,11 @@ void SpookyObjectSortingSceneManager::onGameEnd() {
             scaleTo(cloth, wearer.size, 0.6f);
         }
     bool isFoodLeft = std::ranges::any_of(instantiatedItemList, isFood);
-    move(gameCamera, partyView, 1).ease(Ease::sineInOut);
-    zoomTo(gameCamera, gameCamera->size * 0.8f, 1).ease(Ease::sineInOut);
+    for (auto& sign : signs) sign->hide();
+    constexpr float closer = 0.9f;
+    bool isWide = gameCamera->view().size().x * closer > widthForWasher;
+    move(gameCamera, {isWide ? withWasher : partyView.x, partyView.y}, 1).ease(Ease::sineInOut);
+    zoomTo(gameCamera, gameCamera->size * closer, 1).ease(Ease::sineInOut);
     if (isFoodLeft) walkMummy(mummyEats, 1.3f, 0, [this] { run(eatUp()); });
     closeCircle(isFoodLeft ? 5.5f : 2.5f, 2);
 }

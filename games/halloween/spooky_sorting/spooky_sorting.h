@@ -54,7 +54,7 @@ class SpookyObjectSortingSceneManager : public MiniGameManager {
 public:
     MANAGER(SpookyObjectSortingSceneManager, MiniGameManager, dragObjPrefab, objSpawnPoint, mummy, mummyAudioSource,
             mummyAnimator, skeleton, skeletonAnimator, skeletonHidingPoints, skeletonOutPoint, water, objAnimator, clothes, foods,
-            line, wearers, eaters, gameCamera, passengers, trimmings, skeletonOutOfFridgeSound, washingMachineSound,
+            line, wearers, eaters, gameCamera, passengers, trimmings, signs, skeletonOutOfFridgeSound, washingMachineSound,
             washingMachineDoorSound, skeletonPickHatSound, boingSound, dropSound, crySound, chewSound, splashSound, moveSound,
             peekingSound, tweakSound, waterSound)
     Ref<Object> dragObjPrefab, objSpawnPoint;
@@ -72,6 +72,7 @@ public:
     std::vector<Wearer> wearers;
     std::vector<Ref<Object>> eaters;      ///< of what is left in the fridge
     std::vector<Ref<Object>> trimmings;   ///< of the room, one more for each batch
+    std::vector<Ref<Object>> signs;       ///< what belongs into which machine
     std::vector<Ref<Object>> passengers;  ///< who ride on the mummy, one more each time
     std::vector<SortItem> clothes, foods;
     AudioClip skeletonOutOfFridgeSound, washingMachineSound, washingMachineDoorSound, skeletonPickHatSound, boingSound, dropSound,

@@ -266,11 +266,11 @@ Routine SceneManagerDiaperDesign::parade() {
         pet->play("dance");
         ::play(happy, {.overlaps = true});
         copyAt(GameManager::instance->particleEffect, pet->bottom());
-        co_await seconds(0.8f);
+        co_await seconds(0.6f);
         pet->play("walk");
         move(pet, onStage + Vec2{entrance, 0}, 0.6f).ease(Ease::quadIn);
     }
-    co_await seconds(0.5f);
+    co_await seconds(0.3f);
     for (size_t i = 0; i < characters.size(); i++) {
         auto pet = characters[i];
         Vec2 place = onStage + Vec2{apart * (1.5f - static_cast<float>(i)), 0};
@@ -278,7 +278,7 @@ Routine SceneManagerDiaperDesign::parade() {
     }
     co_await zoom({stage->position().x, floor + all}, all);
     copyAt(objectTemplate("core/effects/confetti"), stage->position() + Vec2{0, 5});
-    co_await seconds(2.2f);
+    co_await seconds(1.8f);
     for (auto& pet : characters) {
         shiftOrder(pet, -inFront);
         pet->object().setPosition(home);

@@ -18,7 +18,7 @@ constexpr Vec2 worktop{0, -2.05f}, atOvenDoor{0, -2.6f}, inOven{0, -2.3f}, offSt
 constexpr int beforeOven = 300;  // in the draw order
 constexpr float doughAtFirst = 0.42f;
 constexpr float dogHidden = 5;
-constexpr float large = 1.25f;  // a cookie on its plate, to be decorated
+constexpr float large = 1.25f;     // a cookie on its plate, to be decorated
 constexpr Vec2 closeUp{0, 1.55f};  // of the full guests
 constexpr float closer = 0.74f;
 
@@ -375,7 +375,16 @@ void SceneManagerDoggyCookie::cookieEaten() {
     copyAt(objectTemplate("core/effects/hearts"), dog->position() + Vec2{0, 3.6f});
     scaleTo(dog, dog->localScale() * Vec2{rounder, 1}, 0.4f).ease(Ease::backOut);
     fillProgressBar();
-    if (++eatenCount == cookieCount) run(feast());
+    eatenCount++;
+    if (eatenCount % 2 == 0) dressUp(finery.at(eatenCount / 2 - 1));
+    if (eatenCount == cookieCount) run(feast());
+}
+
+/// The friends bring it something for its party.
+void SceneManagerDoggyCookie::dressUp(Ref<Object> piece) {
+    piece->show();
+    punchScale(piece, {0.4f, 0.4f}, 0.5f);
+    play(plateCome);
 }
 
 /// A giant bone of what was left of the dough, for the puppy and all who have helped.

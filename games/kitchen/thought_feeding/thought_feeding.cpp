@@ -162,11 +162,11 @@ Routine SceneManagerThoughtBubbleEating::foodInstantiate() {
     }
 }
 
-/// Every second one is something that somebody still thinks of, or soon will.
+/// Two of three are something that somebody still thinks of, or soon will.
 void SceneManagerThoughtBubbleEating::serve(int counter, float x) {
     int wanted = randomInt(0, static_cast<int>(food.size()));
-    for (int i = 0; counter % 2 == 0 && i < numberOfAnimalToEnter; i++) {
-        int place = (counter / 2 + i) % numberOfAnimalToEnter;
+    for (int i = 0; counter % 3 != 2 && i < numberOfAnimalToEnter; i++) {
+        int place = (counter - counter / 3 + i) % numberOfAnimalToEnter;
         if (isThoughtFoodEnable && !isHungry(place)) continue;
         wanted = place;
         break;

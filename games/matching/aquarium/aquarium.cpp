@@ -213,6 +213,7 @@ Routine SceneManagerAquariumPuzzle::swimFree() {
             friendly->get<Animator>()->play("hang");
             continue;
         }
+        place.x = std::clamp(place.x, view.min.x + fishWidth * size * 0.6f, view.max.x - fishWidth * size * 0.6f);
         auto fish = copyAt(made[next++], {place.x < 0 ? view.min.x - 3 : view.max.x + 3, place.y - 1}, sea);
         fish->setLocalScale(size);
         follow(fish, {place + Vec2{0, 0.8f}, place}, randomFloat(1, 1.8f)).then([this, fish] {

@@ -1,5 +1,6 @@
 #include "games/matching/balloon_feeding/balloon_feeding.h"
 
+#include "core/game_frame/meal.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
@@ -174,6 +175,7 @@ void SceneManagerBalloonFeeding::delivered(Ref<HotAirBalloon> to) {
     to->act("a_happy");
     play(yaySound);
     gather(to);
+    moveLocal(to, {0, 0.45f}, 0.8f).ease(Ease::backOut);  // who has eaten enough rises
     if (++counter < 2) return;
     counter = 0;
     if (++roundCount == round)
@@ -195,6 +197,7 @@ void SceneManagerBalloonFeeding::gather(Ref<HotAirBalloon> balloon) {
 
 void SceneManagerBalloonFeeding::resetGame() {
     isBobbing = false;
+    for (auto& balloon : balloons) moveLocal(balloon, {0, 0}, 1).after(0.4f);
     takeAlong();
     run(starActivateDeactivate(false, 0, hidden));
     move(bg, bg->position() - Vec2{0, skyStep}, 1.8f).after(0.4f).then([this] { bob(); });
@@ -232,27 +235,18 @@ void SceneManagerBalloonFeeding::hopTo(Ref<Object> one, Vec2 place, float size) 
     scaleTo(one, size, 0.8f);
 }
 
-/// All three take what is nearest, in turns.
+/// The child hands out what is left over.
 Routine SceneManagerBalloonFeeding::eatPicnic() {
-    int bites = 0;
-    for (auto& balloon : balloons)
-        for (auto& treat : balloon->gathered) {
-            auto guest = bites % 3 == 2 ? alien : balloons[bites % 3]->player;
-            auto figure = guest->getBelow<Figure>();
-            scaleTo(treat, 0.4f, 0.4f);
-            jump(treat, figure->point("mouth"), 1, 1, 0.4f).then([this, treat, figure] {
-                treat->destroy();
-                figure->get<Animator>()->play("eat");
-                play(biteSound, {.overlaps = true});
-            });
-            bites++;
-            co_await seconds(0.35f);
-        }
-    co_await seconds(0.9f);
+    std::vector<Ref<Object>> treats, guests{alien};
+    for (auto& balloon : balloons) {
+        treats.insert(treats.end(), balloon->gathered.begin(), balloon->gathered.end());
+        guests.push_back(balloon->player);
+    }
+    co_await get<Meal>()->share(treats, guests);
     play(AudioClip("burp"));  // their host has had enough
     punchScale(alien, {0.12f, 0.2f}, 0.5f);
     for (auto& balloon : balloons) balloon->player->getBelow<Figure>()->get<Animator>()->play("giggle");
-    co_await seconds(1.2f);
+    co_await seconds(0.8f);
 }
 
 Routine SceneManagerBalloonFeeding::endGame() {
@@ -265,6 +259,7 @@ Routine SceneManagerBalloonFeeding::endGame() {
         bobbing[i].stop();
         motion::stopAll(whole);
         move(whole, {i == 0 ? -4.9f : 4.9f, landed}, 2.2f);
+        moveLocal(balloons[i], {0, 0}, 2.2f);
         balloons[i]->get<Box>()->setOn(false);
     }
     co_await move(planet, {0, 0}, 2.2f);
@@ -292,7 +287,7 @@ Routine SceneManagerBalloonFeeding::endGame() {
     play(yaySound);
     for (auto& one : planet->allBelow<Figure>())
         one->get<Animator>()->play(one->get<Animator>()->knows("dance") ? "dance" : "happy");
-    co_await seconds(2);
+    co_await seconds(1.5f);
     play(byeByeSound);
     circleMaskForGameEndTransition->setPosition(alien->position() + Vec2{0, 1.6f});
     gameOver();

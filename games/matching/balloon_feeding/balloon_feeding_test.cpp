@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/meal.h"
 #include "engine/play.h"
 
 namespace balloon_feeding {
@@ -33,6 +34,11 @@ TEST(BalloonFeeding, PlaysToItsReward) {
             game.waitFor([&] { return !next; }, 2);
             EXPECT_EQ(sky.roundCount * 2 + sky.counter, (round - 1) * 2 + i);
         }
+    }
+    game.waitFor([&] { return game.all<Helping>().size() == 8; });
+    for (auto& treat : game.all<Helping>()) {
+        game.tap(treat);
+        game.wait(0.4f);
     }
     game.waitFor("MiniGame");
 }

@@ -13,7 +13,7 @@ SceneManagerSortFishAndAlien& game() { return *SceneManagerSortFishAndAlien::ins
 std::string spelled(int score) { return score == 0 ? std::string(1, '0') : GameManager::instance->getLocalizedNumber(score); }
 
 constexpr int behindAll = -5000;
-constexpr float surface = -0.35f, fullSize = 1.3f, whaleParty = -2.6f;
+constexpr float surface = -0.35f, fullSize = 1.5f, waitingSize = 0.9f, giantSize = 1.9f, whaleParty = -2.6f;
 constexpr Vec2 monkeyParty{-5.1f, 0.9f}, bunnyParty{1.5f, 3.2f};
 }  // namespace
 
@@ -81,7 +81,7 @@ void FishOrAlien::leap() {
     Vec2 home = position();
     bool isFish = habitat == Habitat::water;
     motion::stopAll(this);
-    jump(this, home, isFish ? 3.6f : -3.6f, 1, 1.2f);
+    jump(this, home, isFish ? 3.6f : -3.6f, 1, 1.2f).then([this, home] { goTo(home, object().localScale().x); });
     for (float when : {0.25f, 0.95f})
         after(when, [home] {
             copyAt(objectTemplate("core/effects/splash"), {home.x, surface});
@@ -125,7 +125,8 @@ void SceneManagerSortFishAndAlien::createFishOrAlien() {
 
     auto creature = waiting ? waiting : fetch(monkeyScore, bunnyScore);
     motion::stopAll(creature);
-    scaleTo(creature, fullSize, 0.4f);
+    bool isLast = std::max(monkeyScore, bunnyScore) == totalRound - 1;
+    scaleTo(creature, isLast ? giantSize : fullSize, 0.4f);
     move(creature, {bubblePos->position().x, 0}, 0.5f).then([this, creature] {
         creature->arrive();
         showNextMove();
@@ -140,7 +141,7 @@ Ref<FishOrAlien> SceneManagerSortFishAndAlien::fetch(int aliens, int fish) {
     int lead = aliens - fish;
     bool isAlien = lead <= -2 || (lead < 2 && randomInt(0, 2) == 1);
     auto creature = copyAt(isAlien ? allAlien.at(aliens) : allFish.at(fish), {12, 0})->get<FishOrAlien>();
-    creature->object().setLocalScale(fullSize * 0.7f);
+    creature->object().setLocalScale(waitingSize);
     move(creature, {5.2f, 0}, 1.2f);
     return creature;
 }
@@ -164,9 +165,25 @@ Vec2 SceneManagerSortFishAndAlien::count(const FishOrAlien& creature) {
     flyScore(creature.position(), isAlien ? top : bottom);
     Journey::getAllOn(static_cast<float>(std::max(monkeyScore, bunnyScore)) / static_cast<float>(totalRound));
     after(0.3f, &SceneManagerSortFishAndAlien::createFishOrAlien);
+    if (monkeyScore + bunnyScore == totalRound) passWhale();
     auto& friends = isAlien ? aliens : fish;
+    if (!friends.empty()) friends.back()->leap();  // to greet the new one
     friends.push_back(creature.object().get<FishOrAlien>());
     return (isAlien ? alienHomes : fishHomes).at(friends.size() - 1);
+}
+
+void SceneManagerSortFishAndAlien::passWhale() {
+    constexpr float depth = -4.9f, outside = 17;
+    Vec2 home = whale->position();
+    whale->show();
+    fountain->show();
+    play(splashSound, {.overlaps = true});
+    whale->setPosition({outside, depth});
+    move(whale, {-outside, depth}, 6).ease(Ease::linear).then([this, home] {
+        whale->hide();
+        fountain->hide();
+        whale->setPosition(home);
+    });
 }
 
 void SceneManagerSortFishAndAlien::flyScore(Vec2 from, Ref<Object> board) {
@@ -183,17 +200,20 @@ void SceneManagerSortFishAndAlien::flyScore(Vec2 from, Ref<Object> board) {
 /// the cup.
 Routine SceneManagerSortFishAndAlien::delayOnWinPop(Ref<Object> winner) {
     constexpr float rising = 1.4f;
-    co_await seconds(0.8f);
+    constexpr float middle = 1.3f;
+    co_await seconds(0.6f);
     scorePanel->hide();
     winPanel->show();
     play(cheerKidSound);
     winner->show();
     for (size_t i = 0; i < fish.size(); i++) fish[i]->goTo(fishParty.at(i), 1.2f);
+    motion::stopAll(whale);
+    fountain->hide();
     whale->show();
     waves->show();
     play(splashSound, {.overlaps = true});
-    for (float side : {-2.6f, 0.f, 2.6f}) copyAt(objectTemplate("core/effects/splash"), {whale->position().x + side, surface});
-    move(whale, {whale->position().x, whaleParty}, rising).ease(Ease::backOut);
+    for (float side : {-2.6f, 0.f, 2.6f}) copyAt(objectTemplate("core/effects/splash"), {middle + side, surface});
+    move(whale, {middle, whaleParty}, rising).ease(Ease::backOut);
     co_await seconds(rising * 0.6f);
     for (size_t i = 0; i < aliens.size(); i++) aliens[i]->hopTo(alienParty.at(i));
     bunny->child("AirBubble")->hide();
@@ -213,7 +233,7 @@ Routine SceneManagerSortFishAndAlien::delayOnWinPop(Ref<Object> winner) {
     shuffle(fish);
     for (auto& one : fish) {
         one->leap();
-        co_await seconds(0.4f);
+        co_await seconds(0.25f);
     }
     co_await seconds(0.5f);
     circleMaskForGameEndTransition->setPosition(whale->position() + Vec2{0, 1.5f});

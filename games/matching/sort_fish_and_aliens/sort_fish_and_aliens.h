@@ -82,6 +82,8 @@ private:
     Routine introduce();
     Ref<FishOrAlien> fetch(int aliens, int fish);
     Ref<FishOrAlien> waiting;  ///< the next one, already in view
+    /// Half way a whale swims through. It comes back for the party.
+    void passWhale();
     void flyScore(Vec2 from, Ref<Object> board);
     Routine delayOnWinPop(Ref<Object> winner);
     std::vector<Ref<FishOrAlien>> aliens, fish;  ///< sorted ones

@@ -1,6 +1,7 @@
 #include "games/mazes/sleep_walk/sleep_walk.h"
 
 #include "core/helpers/centred.h"
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 
 namespace sleep_walk {
@@ -38,7 +39,9 @@ void SleepWalkSceneManager::remember() {
 /// Nobody is woken: the night ends without confetti.
 Routine SleepWalkSceneManager::goToBed() {
     waitToFollow = true;
-    move(camera(), {bed->position().x + 1.5f, camera()->position().y}, 1.5f).ease(Ease::sineInOut);
+    constexpr float near = 3.9f;
+    move(camera(), bed->position() + Vec2{2.6f, 2.4f}, 1.5f).ease(Ease::sineInOut);
+    zoomTo(mainCamera(), near, 1.5f).ease(Ease::sineInOut);
     scaleTo(tuvoCharacter, tuvoCharacter->localScale() * 0.8f, 1.5f);
     co_await jump(tuvoCharacter, bed->position() + Vec2{0, 0.5f}, 1.2f, 2, 1.5f);
     tuvoCharacter->hide();
@@ -69,28 +72,31 @@ Routine SleepWalkSceneManager::dream() {
     }
 }
 
-void TuvoDream::dreamOf(const Picture& thing) {
+void TuvoDream::frame() {
     constexpr float size = 1.35f;
-    showWhole(dream, thing, size, middleOfCloud);
+    Picture now = WalkGameManager::instance->level->missing();
+    if (now == missing) return;
+    missing = now;
+    if (now) showWhole(dream, now, size, middleOfCloud);
+    if (!isGone) swell();
 }
 
-void TuvoDream::frame() {
-    Picture now = WalkGameManager::instance->level->missing();
-    if (isGone || now == std::exchange(lastMissing, now)) return;
-    dreamOf(now ? now : randomOf(dreams));
-    if (!motion::isAnyRunning(this)) punchScale(this, {0.12f, 0.12f}, 0.4f);
+/// Nothing is missing on the way to the next hole, and he dreams of nothing.
+void TuvoDream::swell() {
+    motion::stopAll(this);
+    if (missing) object().setLocalScale(0.7f);
+    scaleTo(this, missing ? 1 : 0, 0.4f).ease(missing ? Ease::backOut : Ease::backIn);
 }
 
 void TuvoDream::pressed() {
     if (std::exchange(isGone, true)) return;
     play(burst, {.overlaps = true});
     copyAt(objectTemplate("core/effects/pop"), dream->object().position());
+    motion::stopAll(this);
     object().setLocalScale(0);
     after(0.8f, [this] {
         isGone = false;
-        Picture now = WalkGameManager::instance->level->missing();
-        dreamOf(now ? now : randomOf(dreams));
-        scaleTo(this, 1, 0.5f).ease(Ease::backOut);
+        swell();
     });
 }
 

@@ -25,21 +25,20 @@ private:
     bool isOnTheWay = false;     ///< has made its first step
 };
 
-/// What he dreams of. Before a hole it is the shape that is missing. A touch bursts the bubble, and another dream comes.
+/// Before a hole he dreams of the shape that is missing. A touch bursts the bubble, and it comes again.
 class TuvoDream : public Component {
 public:
-    COMPONENT(TuvoDream, Component, dreams, dream, burst)
-    std::vector<Picture> dreams;
+    COMPONENT(TuvoDream, Component, dream, burst)
     Ref<Sprite> dream;
     AudioClip burst;
 
-    void started() override { dreamOf(randomOf(dreams)); }
+    void started() override { object().setLocalScale(0); }
     void frame() override;
     void pressed() override;
 
 private:
-    void dreamOf(const Picture& thing);
-    Picture lastMissing;
+    void swell();
+    Picture missing;
     bool isGone = false;
 };
 

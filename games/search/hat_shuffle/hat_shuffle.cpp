@@ -358,6 +358,7 @@ Routine Show::takeSeat(Ref<Object> guest, Ref<Animator> animator, Vec2 seat) {
 Routine Show::finale() {
     constexpr float onHead = 0.6f, grown = 1.8f;
     for (auto& guest : characterList) guest->anim->play("dance");
+    scaleTo(progressItem.front()->parent(), 0, 0.4f).ease(Ease::backIn);  // it would hide the rabbit
     for (size_t i = 0; i < hats.size(); i++) {
         auto hat = hats[i];
         auto head = characterList.at(i)->head;

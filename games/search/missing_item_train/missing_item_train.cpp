@@ -10,7 +10,8 @@ namespace missing_item_train {
 namespace {
 SceneManagerFindTheMissingItemTrain& game() { return *SceneManagerFindTheMissingItemTrain::instance; }
 constexpr float below = 4;     // what waits for its turn lies so far below its place
-constexpr float away = 27.5f;  // so far the whole train is out of view
+constexpr float away = 27.5f;    // so far the whole train is out of view
+constexpr float coming = 11.5f;  // so far its engine is seen, when the game opens
 }  // namespace
 
 // ---- Boxes
@@ -172,9 +173,10 @@ void SceneManagerFindTheMissingItemTrain::colourAssignObject() {
 
 /// The train comes from the left, and boxes for it come up.
 Routine SceneManagerFindTheMissingItemTrain::arrive() {
-    bogie->setPosition({-away, bogie->position().y});
+    float way = gamePlayCount == 0 ? coming : away;
+    bogie->setPosition({-way, bogie->position().y});
     play(trainSound);
-    co_await moveBy(bogie, Vec2{away, 0}, 1.4f).ease(Ease::cubicOut);
+    co_await moveBy(bogie, Vec2{way, 0}, 1.4f).ease(Ease::cubicOut);
     for (auto& one : box) {
         play(boxAppearSound, {.overlaps = true});
         auto item = one->get<BoxDragAndMatch>();

@@ -257,13 +257,15 @@ void Pyramid::completeGame() {
         moveTo(11);
 }
 
-/// One of each pair hops out to the treasure, the other one dances in its door, and gold rains.
+/// All hop out to the treasure, and gold rains.
 Routine Pyramid::comeOut() {
     constexpr float ground = -4.5f;
     co_await seconds(1.2f);
     treasure->show();
     for (auto& door : lowerDoors3) {
         auto guest = door->charObj;
+        for (auto& other : upperDoors3)  // nobody is seen twice
+            if (other->doorId == door->doorId) scaleTo(other->charObj, 0, 0.3f).ease(Ease::backIn);
         guest->setParent(nullptr);
         shiftOrder(guest, 200);
         play(characterSound[0], {.overlaps = true});

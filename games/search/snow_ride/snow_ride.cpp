@@ -106,6 +106,7 @@ void SceneManagerFixSlideAndSnowRide::started() {
         if (colourSprite->covered > 0 && std::ranges::find(used, brush->colour) == used.end()) used.push_back(brush->colour);
         if (step != painting || arrow->isShown() || colourSprite->covered < enoughPaint) return;
         slider->charAnim->play("drive_happy");
+        paintTheRest();
         arrow->show();
     });
     Drag::onHeld.listen(this, [this](Ref<Object>) { play(tap); });
@@ -179,6 +180,16 @@ void SceneManagerFixSlideAndSnowRide::nailed() {
     fillProgressBar();
     slideIn(colourButtonParent);
     help->hurry();
+}
+
+/// No bare spots, and no more work for the child.
+void SceneManagerFixSlideAndSnowRide::paintTheRest() {
+    auto& board = colourSprite->seenTexture;
+    Pixel paint = Pixel::of(brush->colour);
+    for (Pixel& pixel : board.paint())
+        if (pixel.a == 0) pixel = paint;
+    board.changed();
+    for (float x : {-3.f, 0.f, 3.f}) copyAt(objectTemplate("core/effects/success"), colourSprite->position() + Vec2{x, -0.2f * x});
 }
 
 /// Its paint runs ahead along the whole course.

@@ -143,6 +143,7 @@ private:
     void patched(Ref<Object> patch);
     void hammerActivated();
     void nailed();
+    void paintTheRest();
     Routine setOff();
     Routine barGoDown();
     Routine end();

@@ -38,7 +38,6 @@ void repair(Play& play, Game& game) {
     EXPECT_FALSE(game.arrow->isShown()) << "a dab is not enough";
     play.tap(game.colourButtonParent->child(3));
     stroke({-4.8f, 0.7f}, {4.8f, -1.2f});
-    stroke({-4.8f, 0}, {4.8f, -1.9f});
     ASSERT_TRUE(game.arrow->isShown()) << game.colourSprite->covered;
     play.tap(game.arrow);
     play.waitFor([&] { return game.isArrow; }, 5);

@@ -11,7 +11,7 @@
 
 namespace starry_night {
 
-constexpr int inFrontOfMoon = 600;
+constexpr int inFrontOfStars = 50, inFrontOfMoon = 600;
 constexpr float monkeyMoves = 1;
 
 // ---- A star
@@ -61,7 +61,8 @@ void Constellation::activateNextStar(int id) {
     play(SceneManagerStarryNight::instance->ufoSound);
     Vec2 star = allStar.at(id - 1)->object().localPosition();
     Vec2 way = star - spaceShip->localPosition();
-    turnTo(spaceShip, way.angle() - 90, 0.25f);
+    motion::stopAll(spaceShip);
+    if (isRocket) turnTo(spaceShip, way.angle() - 90, 0.25f);
     moveLocal(spaceShip, star, 0.75f).ease(Ease::linear).then([this, id] { onCompleteSpaceShipMovement(id); });
 }
 
@@ -103,6 +104,22 @@ void Constellation::sendAway() {
     play(SceneManagerStarryNight::instance->balloonFlySound, {.overlaps = true});
     move(item, SceneManagerStarryNight::instance->moon->position(), 0.6f);
     scaleTo(item, 0, 0.6f).then([] { SceneManagerStarryNight::instance->moveMonkeyToNextPosition(); });
+}
+
+void Constellation::letFly(const Constellation& awake, Vec2 from) {
+    constexpr float size = 0.46f, later = 0.7f;  // when the view has come along
+    isRocket = false;
+    for (auto& part : spaceShip->allBelow<Sprite>()) part->setOn(false);
+    auto flyer = copy(&awake.item->object(), spaceShip);
+    for (auto& collider : flyer->allBelow<Collider>()) collider->setOn(false);
+    flyer->setLocalPosition({});
+    flyer->setLocalScale(size);
+    shiftOrder(flyer, inFrontOfStars);
+    Vec2 start = spaceShip->localPosition();
+    auto tail = spaceShip->child("Tail");
+    tail->hide();  // it would be drawn all the way to there
+    spaceShip->setPosition(from);
+    moveLocal(spaceShip, start, 0.8f).after(later).ease(Ease::sineInOut).onStart([tail] { tail->show(); });
 }
 
 std::string Constellation::mistakeInScene() const { return outline.size() < 3 ? "a constellation needs stars" : ""; }
@@ -170,6 +187,7 @@ void SceneManagerStarryNight::moveMonkeyToNextPosition() {
     if (counter == howManyItemWillAppear) {
         run(showAllCollectElement());
     } else {
+        items[counter]->get<Constellation>()->letFly(*items[counter - 1]->get<Constellation>(), moon->position());
         move(cam, objectPos.at(counter)->position(), 1.3f);
         letMonkeyWait(0.7f);
     }

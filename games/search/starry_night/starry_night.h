@@ -28,9 +28,12 @@ public:
     void started() override;
     void activateNextStar(int id);
     void dance();
+    /// Who has woken in another constellation comes from there and flies in the rocket's place.
+    void letFly(const Constellation& awake, Vec2 from);
     std::string mistakeInScene() const override;
 
 private:
+    bool isRocket = true;
     void onCompleteSpaceShipMovement(int id);
     Routine lightUp();
     void sendAway();

@@ -18,7 +18,8 @@ namespace {
 enum Window { withThief = 1, empty = 2 };
 enum Crying { lockedIn, found };
 constexpr float doorX = 2.8f;
-constexpr float inRoom = 0.51f;  ///< a thief's size in the tower
+constexpr float inRoom = 0.51f;      ///< a thief's size in the tower
+constexpr Vec2 inWindow{0, -0.9f};  ///< his feet
 
 }  // namespace
 
@@ -107,7 +108,7 @@ Routine Thief::goToJail() {
     after(1.2f, &Thief::laugh);
     station->shadowOnOff(false);
     station->shadowIndex = (station->shadowIndex + 1) % static_cast<int>(station->thiefShadow.size());
-    if (station->shadowIndex == 0) hideout->restartGame();
+    hideout->thiefCaught();
     station->jailGateClose();
     hideout->isTapOnThief = false;
 }
@@ -261,7 +262,7 @@ Routine Hideout::shuffleWindowList() {
         window->picture = windowTypeList[hasThief ? withThief : empty];
         if (!hasThief) continue;
         auto thief = thiefList[i];
-        thief->setPosition(window->position() + Vec2{0, -0.9f});
+        thief->setPosition(window->position() + inWindow);
         thief->object().setParent(window);
         thief->show();
         thief->thiefAnimator->play("happy");
@@ -312,6 +313,47 @@ HelpingHand::Move Hideout::nextMove() {
     for (size_t i = 0; i < windowList.size(); i++)
         if (windowOpenCloseList[i]->object().getBelow<Thief>(true)) return {windowList[i], nullptr};
     return {};
+}
+
+void Hideout::thiefCaught() {
+    if (policeStationScript->shadowIndex == 0)
+        restartGame();
+    else if (gameRoundNumberComplete > 0)
+        run(changeWindows());
+}
+
+/// In the second round those who are left do not stay where they were. A child that looks on sees where they go.
+Routine Hideout::changeWindows() {
+    constexpr float way = 1;
+    isGameStart = false;
+    closeAllWindow();
+    std::vector<Ref<Thief>> left;
+    std::vector<Ref<Sprite>> free;
+    for (auto& window : windowOpenCloseList) {
+        if (auto thief = window->object().getBelow<Thief>(true))
+            left.push_back(thief);
+        else
+            free.push_back(window);
+    }
+    shuffle(free);
+    for (size_t i = 0; i < left.size(); i++) {
+        auto thief = left[i];
+        std::swap(thief->object().parent()->get<Sprite>()->picture, free.at(i)->picture);
+        thief->object().setParent(nullptr);
+        thief->show();
+        thief->thiefMaskOff();
+        thief->gotoDefaultLayer();
+        thief->thiefAnimator->play("happy");
+        jump(thief, free[i]->position() + inWindow, 1, 1, way);
+    }
+    ::play(happyClip);
+    co_await seconds(way);
+    for (size_t i = 0; i < left.size(); i++) {
+        left[i]->thiefMaskOn();
+        left[i]->object().setParent(free[i]);
+        left[i]->hide();
+    }
+    isGameStart = true;
 }
 
 Routine Hideout::breakOut() {
@@ -373,8 +415,9 @@ Routine Hideout::bringAnother(Ref<Object> cake) {
     constexpr float high = 7;
     ::play(ufoClip);
     co_await move(ufo, {feast->position().x, ufo->position().y - 1}, 0.8f);
-    cake->setLocalScale(1);
+    cake->setLocalScale(0.2f);
     cake->setLocalPosition({0, high});
+    scaleTo(cake, 1, 0.5f);
     co_await moveLocal(cake, {0, 0}, 0.5f).ease(Ease::quadIn);
     ::play(blastClip);
     punchScale(cake, {0.2f, -0.2f}, 0.5f);

@@ -115,6 +115,7 @@ public:
     /// Shows once how a thief is carried away; the next time the hand is gone.
     void toggleHint(Ref<Object> thief = nullptr);
     void restartGame() { run(breakOut()); }
+    void thiefCaught();
     std::string mistakeInScene() const override;
 
 private:
@@ -123,6 +124,7 @@ private:
     Routine intro();
     Routine shuffleWindowList();
     Routine breakOut();
+    Routine changeWindows();
     Routine share();
     Routine bringAnother(Ref<Object> cake);
     void getDark();

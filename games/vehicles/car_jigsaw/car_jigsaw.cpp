@@ -107,6 +107,10 @@ void HidingPlace::comeBack() {
     scaleTo(this, defaultScale, 0.5f).ease(Ease::backOut);
 }
 
+void HidingPlace::moveTo(size_t land) {
+    if (land > 0 && land <= elsewhere.size()) get<Sprite>()->picture = elsewhere[land - 1];
+}
+
 // ---- The story
 
 void SceneManagerCarJigsaw::started() {
@@ -240,6 +244,7 @@ Routine SceneManagerCarJigsaw::resetGame() {
     play(sceneResetSound);
     co_await moveBy(wave, Vec2{0, 12}, 0.6f);
     get<Journey>()->getOn(static_cast<float>(carCount) / static_cast<float>(totalCount));
+    for (auto& item : hiddenItem) item->moveTo(static_cast<size_t>(carCount));
     run(carMovement());
     co_await moveBy(wave, Vec2{0, -12}, 1);
 }

@@ -21,13 +21,15 @@ private:
 /// Something in the scenery that a piece has flown behind. A tap sends it away until the next round.
 class HidingPlace : public Component {
 public:
-    COMPONENT(HidingPlace, Component, partPos, sound)
-    Ref<Object> partPos;  ///< where a piece hides
+    COMPONENT(HidingPlace, Component, partPos, elsewhere, sound)
+    Ref<Object> partPos;             ///< where a piece hides
+    std::vector<Picture> elsewhere;  ///< what stands there in the lands that follow, if that is something else
     AudioClip sound;
 
     void created() override { defaultScale = object().localScale(); }
     void pressed() override;
     void comeBack();
+    void moveTo(size_t land);
     void leave();
     /// A piece lies behind it.
     bool hides() const;

@@ -9,10 +9,12 @@ namespace car_line {
 
 Routine SkyRide::drive(Ref<Car> first) {
     constexpr float convoy = 5.5f, small = 0.5f;
+    constexpr int beforeRoad = 8;
     auto& game = *SceneManagerCarLineGame::instance;
     pen->line = road;
     isWaiting = true;
     game.stopLineDraw = false;
+    for (auto& guest : findAll<Guest>()) shiftOrder(guest, beforeRoad);
     showHowToDraw();
     co_await until([this] { return bool(way); });
     game.stopLineDraw = true;

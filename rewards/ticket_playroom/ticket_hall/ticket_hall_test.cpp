@@ -113,9 +113,11 @@ TEST(TicketHall, NoTicketIsLostWhateverAChildDoes) {
         HallVisit child(tickets, 5);
         for (int i = 0; i < 200; i++) {
             Rect view = mainCamera()->view();
-            auto anywhere = [&] { return Vec2{randomFloat(view.min.x + 5, view.max.x - 5), randomFloat(-8, 5)}; };
+            float rim = view.size().x / 4;  // the view may glide on meanwhile
+            Rect near{{view.min.x + rim, -8}, {view.max.x - rim, 5}};
+            auto anywhere = [&] { return Vec2{randomFloat(near.min.x, near.max.x), randomFloat(near.min.y, near.max.y)}; };
             if (i % 20 == 3)
-                child.drag(anywhere(), HallVisit::hall().guest->position() + Vec2{0, 4});
+                child.drag(anywhere(), near.nearest(HallVisit::hall().guest->position() + Vec2{0, 4}));
             else
                 child.drag(anywhere(), anywhere());
             child.wait(randomFloat(0, 0.6f));

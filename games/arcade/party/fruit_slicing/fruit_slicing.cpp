@@ -28,9 +28,15 @@ void FruitSlicingSceneManagerTwoPlayer::beginPlay() {
     every(0, 1, &FruitSlicingSceneManagerTwoPlayer::createWatermelonBalloon);
 }
 
+/// Between the friend and the middle, and the larger, the fuller the glass.
 void FruitSlicingSceneManagerTwoPlayer::createWatermelonBalloon() {
+    constexpr float friendsRoom = 2.6f, growth = 0.6f, tablet = 7;
     for (int side : {0, 1}) {
-        auto thrown = thrower->throwFruit(partyField(side), halves.at(side));
+        Rect field = partyField(side);
+        if (field.size().x > tablet) (side == 0 ? field.min.x : field.max.x) += side == 0 ? friendsRoom : -friendsRoom;
+        auto thrown = thrower->throwFruit(field, halves.at(side));
+        float share = fillBarIncreaseValue[side] / static_cast<float>(maxFruitToCut);
+        thrown->object().setLocalScale(thrown->object().localScale() * (1 + growth * share));
         thrown->foodSideId = side;
         thrown->pot = juice.at(side)->object().parent()->child("Rim");
         thrown->isTouchable = !isComputer(side);

@@ -29,6 +29,8 @@ TEST(FruitNinjaTwoPlayer, PlaysToTheNextGame) {
         auto next = inSight(play, 0).front();
         if (!next->isBomb) swipe(play, next->position() + Vec2{-0.9f, 0.6f}, next->position() + Vec2{0.9f, -0.6f});
         play.wait(0.2f);
+        auto others = inSight(play, 1);  // the slower child
+        if (!others.empty() && !others[0]->isBomb && randomInt(0, 3) == 0) play.tap(others[0]);
     }
     EXPECT_EQ(game->fillBarIncreaseValue[0], 20);
     for (auto& late : play.all<Fruit>()) late->mouseEnterWork();

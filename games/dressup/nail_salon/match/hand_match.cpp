@@ -268,8 +268,9 @@ void HandMatch::settle(Goal& goal, Ref<Decoration> piece) {
 Routine HandMatch::finishNail() {
     isNailComplete = true;
     play(cheer);
-    FreeDesign::instance->showAlive(4);
-    co_await seconds(1);
+    FreeDesign::instance->paintPanel->hide();
+    FreeDesign::instance->pourOut();
+    co_await seconds(1.8f);
     FreeDesign::instance->handButtonClick();
 }
 
