@@ -4,16 +4,22 @@
 
 #include "core/sound_manager/sound_manager.h"
 
-constexpr float hidden = 3.4f;  // so far below the hill's top nobody is seen
+constexpr float hidden = 4.4f;  // so far below the hill's top nobody is seen
 
 void Campfire::started() {
-    for (auto& one : friends | std::views::drop(present)) one->setPosition(one->position() - Vec2{0, hidden});
+    for (auto& one : friends | std::views::drop(present)) {
+        one->setPosition(one->position() - Vec2{0, hidden});
+        one->object().hide();
+    }
 }
 
 void Campfire::stoke() { scaleTo(fire, 1 + 0.16f * static_cast<float>(present - 3), 0.8f).ease(Ease::backOut); }
 
 void Campfire::hear() {
-    if (isDancing) return;
+    if (isDancing) {
+        if (!motion::isAnyRunning(stage)) punchScale(stage, {0.06f, 0.1f}, 0.35f);
+        return;
+    }
     auto one = friends.at(nextToClap++ % static_cast<size_t>(present));
     if (one->state() != "clap") one->play("clap");
 }
@@ -28,6 +34,7 @@ void Campfire::dance(int song) {
     auto guest = friends[present++];
     play(steps);
     stoke();
+    guest->object().show();
     guest->play("walk");
     move(guest, guest->position() + Vec2{0, hidden}, 0.9f).then([this, guest] { guest->play(isDancing ? "dance" : "idle"); });
 }

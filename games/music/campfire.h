@@ -18,7 +18,7 @@ public:
     void started() override;
     void dance(int song);
     void listen();
-    /// The child plays by itself: one after the other claps.
+    /// The child plays by itself: one after the other claps, or what the song tells of leaps.
     void hear();
 
 private:

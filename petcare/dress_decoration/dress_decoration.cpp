@@ -133,6 +133,8 @@ Routine SceneManagerDressDecoration::comeOut() {
     baby->play("Dressup_3");
     for (auto& one : admirers) one->show(outfit());
     JoinsIn::call();
+    co_await seconds(1.6f);
+    baby->play("Baby_dancing");
 }
 
 void SceneManagerDressDecoration::babyButtonClick() {

@@ -133,6 +133,8 @@ std::string SpookyNumberSortingManager::mistakeInScene() const {
             if (group->itemId == train->pumpkinId && group->collectablePosList.size() != train->pumpkinPosList.size())
                 return "a group has another number of treats than its train has riders";
     }
+    for (auto& train : numberSortingList)
+        if (train->pumpkins.size() != kinds) return "each land has its own cars";
     if (numberSortingList.size() != trains || collectableItemPosList.size() != trains)
         return "three trains and three groups are needed";
     return characterList.size() == seats ? "" : "there are more or fewer characters than seats";
@@ -156,10 +158,7 @@ void SpookyNumberSortingManager::shuffleNumberSorting() {
 void SpookyNumberSortingManager::spawnCharacter() {
     size_t next = 0;
     for (auto& train : numberSortingList)
-        for (auto& seat : train->pumpkinPosList) {
-            auto rider = copyAt(characterList.at(next++), seat->position(), seat)->get<PumpkinRider>();
-            rider->pumpkin->picture = train->pumpkin;
-        }
+        for (auto& seat : train->pumpkinPosList) copyAt(characterList.at(next++), seat->position(), seat);
 }
 
 const Picture& SpookyNumberSortingManager::treatPicture() const {
@@ -200,6 +199,7 @@ void SpookyNumberSortingManager::dealTreats() {
 
 Routine SpookyNumberSortingManager::currentPumpkinTrain() {
     auto train = numberSortingList.at(roundCount);
+    for (auto& rider : train->riders()) rider->pumpkin->picture = train->pumpkins.at(treatKind);
     move(train, {0, train->position().y}, pumpkinCartSpeed).ease(Ease::linear);
     play(entry);
     co_await seconds(pumpkinCartSpeed);

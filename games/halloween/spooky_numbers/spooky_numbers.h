@@ -26,10 +26,10 @@ public:
 /// A train of pumpkins.
 class PumpkinTrain : public Component {
 public:
-    COMPONENT(PumpkinTrain, Component, pumpkinPosList, pumpkinId, pumpkin)
+    COMPONENT(PumpkinTrain, Component, pumpkinPosList, pumpkinId, pumpkins)
     std::vector<Ref<Object>> pumpkinPosList;
-    int pumpkinId = 0;  ///< the group with this number has one treat for each rider
-    Picture pumpkin;    ///< all riders of a train have the same
+    int pumpkinId = 0;              ///< the group with this number has one treat for each rider
+    std::vector<Picture> pumpkins;  ///< what its cars look like, one for each kind of treats
 
     std::vector<Ref<PumpkinRider>> riders() const { return object().allBelow<PumpkinRider>(); }
 };

@@ -105,7 +105,7 @@ void SceneManagerFlyingFood::doProgress(int side) {
     progressBars[side]->object().parent()->show();
     Journey::getAllOn(share);
     thrower->foodItem->setLocalScale(1 + share);
-    constexpr Vec2 belly{0.45f, 0.12f};
+    constexpr Vec2 belly{0.5f, 0.08f};
     auto eater = allCharacters.at(side);
     scaleTo(eater, slim * (Vec2{1, 1} + belly * share), 0.4f).ease(Ease::backOut);
     if (count < maxCollect) return;
@@ -113,7 +113,9 @@ void SceneManagerFlyingFood::doProgress(int side) {
     isFeeding = false;
     for (auto& character : allCharacters) character->close();
     run(feast());
-    circleMaskForGameEndTransition->setPosition(allCharacters.at(side)->playerCollider->position());
+    constexpr Vec2 rise{0, 1.4f};  // it is round as a balloon, and floats like one
+    move(eater, eater->position() + rise, 1.3f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+    circleMaskForGameEndTransition->setPosition(eater->playerCollider->position() + rise / 2);
     closeCircle(3.6f, 2);
 }
 

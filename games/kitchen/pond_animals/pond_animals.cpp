@@ -15,6 +15,7 @@ using Pond = SceneManagerFindHiddenAnimalInPond;
 enum Sound { jumps, thudInBucket, touched, splashes, fishAtBucket, bubblesUp, bunnyLaughs, bunnyIsDone, coins, soundCount };
 
 constexpr int inFront = 1000, inBucket = 899;
+constexpr Colour nightWater{0.55f, 0.5f, 0.85f};
 
 // ---- Surprises
 
@@ -224,6 +225,7 @@ void Pond::fishFillBar() {
     if (GameManager::instance->disableClickOnScreen) return;  // the bar is full already
     fillBar->fill = static_cast<float>(++fishCount) / mostCount;
     get<Journey>()->getOn(fillBar->fill);
+    for (auto& part : water) tint(part, mix(Colour(), nightWater, fillBar->fill), 1);
     bunny->animator->play("happy");
     if (fishCount < 10) return;
     GameManager::instance->disableClickOnScreen = true;

@@ -91,7 +91,7 @@ private:
 class SceneManagerFindHiddenAnimalInPond : public MiniGameManager {
 public:
     MANAGER(SceneManagerFindHiddenAnimalInPond, MiniGameManager, fishImage, otherImage, itemPrefab, bucket, fillBar, audioClips,
-            bunny, mostCount, splash)
+            bunny, mostCount, water, splash)
     std::vector<Picture> fishImage, otherImage;
     std::vector<Ref<PondSurprise>> itemPrefab;
     Ref<Object> bucket;
@@ -99,7 +99,8 @@ public:
     Ref<Sprite> fillBar;
     std::vector<AudioClip> audioClips;
     Ref<BunnyTap> bunny;
-    float mostCount = 10;  ///< so many fish fill the bar
+    float mostCount = 10;            ///< so many fish fill the bar
+    std::vector<Ref<Sprite>> water;  ///< darkens towards the night
     Ref<Object> splash;
 
     void started() override;

@@ -159,7 +159,7 @@ void SceneManagerAlienSizeSorting::gameStart() {
     shuffle(sizeList);
     aliens = deal<Alien>(allAlienPrefab, aboveView);
     planets = deal<Planet>({planet}, planetsFrom);
-    ufos = deal<Ufo>({ufo}, belowView);
+    ufos = deal<Ufo>({vehicles.at(roundCount)}, belowView);
     for (size_t i = 0; i < ufos.size(); i++) {
         using enum Ufo::Size;
         ufos[i]->size = sizeList[i] == 1 ? Big : sizeList[i] == 0.75f ? Medium : Small;

@@ -65,14 +65,15 @@ private:
 /// dance on the planet where they live.
 class SceneManagerAlienSizeSorting : public MiniGameManager {
 public:
-    MANAGER(SceneManagerAlienSizeSorting, MiniGameManager, allAlienPrefab, allAlienColour, positionList, sizeList, ufo, planet,
-            cam, home, rocket, moons, skies, ufoSound, planetSound, dragRight, dragWrong, completeSound, ufoMoveSound,
+    MANAGER(SceneManagerAlienSizeSorting, MiniGameManager, allAlienPrefab, allAlienColour, positionList, sizeList, vehicles,
+            planet, cam, home, rocket, moons, skies, ufoSound, planetSound, dragRight, dragWrong, completeSound, ufoMoveSound,
             camMoveSound, alienSound, popSound)
     std::vector<Ref<Object>> allAlienPrefab;
     std::vector<Colour> allAlienColour;  ///< of the aliens, in the same order
     std::vector<Ref<Object>> positionList;
     std::vector<float> sizeList;
-    Ref<Object> ufo, planet;
+    std::vector<Ref<Object>> vehicles;  ///< what they fly in, one for each round
+    Ref<Object> planet;
     Ref<Object> home, rocket;               ///< where all meet in the end, and who comes to see them
     std::vector<Ref<Object>> moons, skies;  ///< one for each round
     std::vector<Ref<Alien>> aliens;

@@ -207,10 +207,32 @@ void PlaceInPicture::rejoice() { anim()->play("dance"); }
 
 void PlaceInPicture::pressed() {
     if (!isPlaced) return;
+    grip = position() - touchingFinger().position();
     if (anim()->state() == "tap" && !anim()->hasEnded()) return;
     anim()->play("tap");
     hush(tapSound);
     play(tapSound, {.overlaps = true});
+}
+
+void PlaceInPicture::dragged() {
+    constexpr float tremble = 0.4f;  // small hands do not keep still
+    constexpr Rect room{{-6, -2.2f}, {6, 3.8f}};
+    if (!isPlaced) return;
+    Vec2 to = touchingFinger().position() + grip;
+    if (!isCarried && distance(to, position()) < tremble) return;
+    if (!std::exchange(isCarried, true)) shiftOrder(this, heldInFront);
+    setPosition({std::clamp(to.x, room.min.x, room.max.x), std::clamp(to.y, room.min.y, room.max.y)});
+}
+
+void PlaceInPicture::released() {
+    constexpr float near = 2.5f;
+    if (!std::exchange(isCarried, false)) return;
+    shiftOrder(this, -heldInFront);
+    object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);  // it stays in front of the others
+    playUnlessAnswered("drop");
+    punchScale(this, {0.1f, -0.1f}, 0.4f);
+    for (auto& other : object().parent()->allBelow<PlaceInPicture>())
+        if (other->isPlaced && other != this && distance(other->position(), position()) < near) other->rejoice();
 }
 
 // ---- Buttons

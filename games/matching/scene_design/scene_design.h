@@ -7,7 +7,8 @@
 namespace scene_design {
 
 /// Where a thing belongs. Its shadow shows while the child holds the thing; placed, it lives and answers taps. It consists of
-/// pictures that lie on each other, or of a figure below it that looks like them.
+/// pictures that lie on each other, or of a figure below it that looks like them. From then on the child can carry it anywhere,
+/// and whomever it is put beside is glad.
 class PlaceInPicture : public Component {
 public:
     COMPONENT(PlaceInPicture, Component, things, shadows, tapSound)
@@ -22,6 +23,8 @@ public:
     void created() override;
     void started() override;
     void pressed() override;
+    void dragged() override;
+    void released() override;
     void comeAlive();
 
 private:
@@ -30,6 +33,8 @@ private:
     void animatedObject();
     Ref<Animator> anim() const { return look->get<Animator>(); }
     Ref<Object> look, shadow;
+    Vec2 grip;  ///< from the finger
+    bool isCarried = false;
 };
 
 /// One picture that the child furnishes: the bar below it holds what belongs in it.

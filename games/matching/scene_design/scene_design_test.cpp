@@ -39,6 +39,10 @@ TEST(SceneDesign, PlaysToItsReward) {
         EXPECT_EQ(design.level().count, 8);
         game.waitFor([&] { return design.level().nextButton->isActive() && design.level().nextButton->get<Collider>()->isOn(); });
         game.tap(placeOf(design, 0));
+        auto carried = placeOf(design, 5), neighbour = placeOf(design, 4);
+        game.drag(carried, neighbour->position() + Vec2{0, 1.5f});
+        EXPECT_LT(distance(carried->position(), neighbour->position()), 2.5f) << "the child changes its picture as it likes";
+        game.wait(1);
         game.tap(design.level().nextButton);
     }
     game.waitFor("MiniGame");

@@ -118,6 +118,7 @@ void MazePathManager::created() {
     chooseLevel(levelImages.size());
     level->picture = levelImages[levelId];
     ways->picture = levelWays.at(levelId);
+    petals->picture = flowers.at(levelId);
     auto place = places.at(levelId);
     place->show();
     if (auto topping = place->child("OnFood")) topping->setParent(food);  // it is eaten up, too
@@ -181,6 +182,7 @@ void MazePathManager::eatSnacks() {
         ::play(eaten, {.overlaps = true});
         copyAt(objectTemplate("core/effects/pop"), one->position());
         one->destroy();
+        cheerAll();
         punchScale(player, {0.25f, 0.25f}, 0.4f);
         return true;
     });
@@ -278,7 +280,7 @@ Routine MazePathManager::eatAll() {
     std::vector<Ref<Object>> guests;
     for (auto& one : findAll<Onlooker>()) guests.push_back(one);
     JoinsIn::call();
-    co_await seconds(0.5f);
+    co_await seconds(0.3f);
     co_await food->feed(guests);
     JoinsIn::goOn();
     gatherFamily();
@@ -288,7 +290,7 @@ Routine MazePathManager::eatAll() {
 
 /// The two who have found each other, and all their little ones in a bow below them.
 void MazePathManager::gatherFamily() {
-    constexpr float larger = 2, between = 1.6f, bow = 3.1f;
+    constexpr float larger = 1.7f, between = 1.6f, bow = 2.9f;
     auto come = [this](Ref<Object> one, Vec2 place) {
         jump(one, place, 1.2f, 1, 0.6f);
         scaleTo(one, one->localScale() * larger, 0.6f);
@@ -306,7 +308,7 @@ void MazePathManager::gatherFamily() {
 Routine MazePathManager::gameEndTransition() {
     player->body->play("happy");
     friendly->getBelow<Animator>()->play("happy");
-    co_await seconds(0.5f);
+    co_await seconds(0.2f);
     play(endShown);
     bool isLast = levelsPlayed() + 1 == noOfPlayTime;
     if (isLast) food->slices *= 3;

@@ -49,7 +49,7 @@ public:
 class MazePathManager : public PathGameManager {
 public:
     MANAGER(MazePathManager, PathGameManager, player, endColour, levelImages, levelWays, level, ways, places, friendly, particle,
-            startPopUp, hintArrow, playButton, food, little, flower, snack, snacks, eaten)
+            startPopUp, hintArrow, playButton, food, little, flower, petals, flowers, snack, snacks, eaten)
     OPERATIONS(MazePathManager, startGame)
     enum Sound { walking, atWall, endShown, arrived, playPressed, begun, buttonsSlide };
     bool canDrawLine = false;  ///< from a press on the ladybird until the line meets something
@@ -66,11 +66,13 @@ public:
     Ref<Object> startPopUp;
     Ref<DrawingHand> hintArrow;
     Ref<Object> playButton;
-    Ref<SharedCake> food;         ///< the maze itself
-    Ref<Object> little;           ///< template of a child of theirs
-    Ref<Object> flower;           ///< on which the whole family dances in the end
-    Ref<Object> snack;            ///< template of what lies on the way
-    std::vector<Picture> snacks;  ///< what that is in each maze
+    Ref<SharedCake> food;  ///< the maze itself
+    Ref<Object> little;    ///< template of a child of theirs
+    Ref<Object> flower;    ///< on which the whole family dances in the end
+    Ref<Sprite> petals;
+    std::vector<Picture> flowers;  ///< another one after each maze
+    Ref<Object> snack;             ///< template of what lies on the way
+    std::vector<Picture> snacks;   ///< what that is in each maze
     AudioClip eaten;
     std::vector<Vec2> positions;  ///< of the walk
     Vec2 playerDefaultPos;
