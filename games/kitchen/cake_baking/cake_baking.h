@@ -79,13 +79,14 @@ public:
 
 class SceneManagerCakeBaking : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCakeBaking, MiniGameManager, bowls, animals, chick, calf, cakeMakingItems, cakes, oven, bowl, decorate, openedOven,
-            decorateParent, tickButton, shelves, gateCloseSound, mixingSound, powderSound, eggCrackSound, sugarDropSound,
-            milkPourSound, microwaveSound, balloonPopSound, appearSound, helloSound, yaySound, eatSound, heheSound)
+    MANAGER(SceneManagerCakeBaking, MiniGameManager, bowls, animals, chick, calf, cakeMakingItems, cakes, oven, bowl, decorate,
+            openedOven, decorateParent, tickButton, shelves, gateCloseSound, mixingSound, powderSound, eggCrackSound,
+            sugarDropSound, milkPourSound, microwaveSound, balloonPopSound, appearSound, helloSound, yaySound, eatSound,
+            heheSound)
     OPERATIONS(SceneManagerCakeBaking, animalEntry, showFirstToppings, showMoreToppings)
     std::vector<Ref<Station>> bowls;
     std::vector<Ref<Object>> animals, cakeMakingItems, cakes;  ///< species, steps, flavours
-    Ref<Object> chick, calf;  ///< come along with the eggs and the milk
+    Ref<Object> chick, calf;                                   ///< come along with the eggs and the milk
     Ref<Object> oven, openedOven;
     Ref<Object> bowl;  ///< all bowls lie below it
     Ref<Object> decorate, decorateParent, tickButton;

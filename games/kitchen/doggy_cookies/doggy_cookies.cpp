@@ -18,7 +18,7 @@ constexpr Vec2 worktop{0, -2.05f}, atOvenDoor{0, -2.6f}, inOven{0, -2.3f}, offSt
 constexpr int beforeOven = 300;  // in the draw order
 constexpr float doughAtFirst = 0.42f;
 constexpr float dogHidden = 5;
-constexpr float large = 1.25f;  // a cookie on its plate, to be decorated
+constexpr float large = 1.25f;     // a cookie on its plate, to be decorated
 constexpr Vec2 closeUp{0, 1.55f};  // of the full guests
 constexpr float closer = 0.74f;
 

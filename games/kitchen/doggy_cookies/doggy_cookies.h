@@ -87,8 +87,9 @@ public:
 class SceneManagerDoggyCookie : public MiniGameManager {
 public:
     MANAGER(SceneManagerDoggyCookie, MiniGameManager, dough, roller, dog, oven, tray, shapeBox, rawCookieMenuBar, toppingsMenuBar,
-            dogIcon, toppingsButton, tapHand, cookieCutter, cookieMark, rawCookie, toppings, plate, giant, finery, fillImage, rightAudio,
-            appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry, belch, table)
+            dogIcon, toppingsButton, tapHand, cookieCutter, cookieMark, rawCookie, toppings, plate, giant, finery, fillImage,
+            rightAudio, appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry, belch,
+            table)
     OPERATIONS(SceneManagerDoggyCookie, clickOnDogButton, clickOnToppingsButton)
     Ref<Object> dough, roller, dog, oven, tray;
     Ref<SharedCake> giant;                                    ///< the last cookie

@@ -103,8 +103,8 @@ private:
 class HungryCrocodileManager : public MiniGameManager {
 public:
     MANAGER(HungryCrocodileManager, MiniGameManager, crocodile, foodItem, foodImage, specialFoodItems, specialBat, bat,
-            batListHolder, batSpeed, hats, riders, fillBar, waterCollider, hintArrow, lilyRaft, batSounds, swallow, chilli, bubbleGum,
-            nut, soap, waterSplash, hitSound, crocodileSound, happySound, laughing, crocodileDance)
+            batListHolder, batSpeed, hats, riders, fillBar, waterCollider, hintArrow, lilyRaft, batSounds, swallow, chilli,
+            bubbleGum, nut, soap, waterSplash, hitSound, crocodileSound, happySound, laughing, crocodileDance)
     Ref<Crocodile> crocodile;
     Ref<Object> foodItem;
     std::vector<Picture> foodImage;  ///< the same number for each land
@@ -114,7 +114,7 @@ public:
     float batSpeed = 20;  ///< seconds that a bat takes to cross
     int batCount = 0;     ///< alive
     int eatCount = 0;
-    std::vector<Ref<Object>> hats;  ///< what the crocodile wears in each further land
+    std::vector<Ref<Object>> hats;   ///< what the crocodile wears in each further land
     std::vector<Ref<Rider>> riders;  ///< who come along from each land but the last
     Ref<Sprite> fillBar;
     Ref<Collider> waterCollider;

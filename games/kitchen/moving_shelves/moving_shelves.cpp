@@ -10,7 +10,8 @@
 namespace moving_shelves {
 
 constexpr float leftEnd = -0.6f, rightEnd = 12.6f, speedOnShelf = 1.4f, interval = 1.5f;
-constexpr float betweenFoods = 1.85f, onTable = 0.85f;  ///< on the table at the end
+constexpr Vec2 firstOnTable{-4.9f, 0.85f}, middleOfTable{0.5f, -0.45f}, giantAside{1, 0.7f};  ///< at the end
+constexpr float betweenFoods = 1.85f;
 constexpr int aboveTable = 100;
 constexpr Vec2 tableEnd{5.75f, 0.1f};
 constexpr float giant = 1.5f;
@@ -43,8 +44,8 @@ void ShelfFood::become(int food) {
 }
 
 void ShelfFood::swell() {
-    constexpr float higher = 0.45f;  // it still stands on its shelf
-    if (isDragged || size > 1) return;
+    constexpr float higher = 0.45f;                    // it still stands on its shelf
+    if (!get<Collider>()->isOn() || size > 1) return;  // it is carried or falls, or has swollen already
     size = giant;
     setOrder(spriteRenderer->order + 1);
     motion::stopAll(this);
@@ -153,7 +154,7 @@ Routine SceneManagerMovingShelves::stowawayAppears() {
 
 Routine SceneManagerMovingShelves::thoughtFoodCreate() {
     if (thoughtFood) {
-        co_await seconds(0.8f);
+        co_await seconds(1.2f);
         thoughtFood->destroy();
         bubble->hide();
         tick->hide();
@@ -197,30 +198,30 @@ void SceneManagerMovingShelves::onDropComplete() {
 
 /// The shelves make room for a table, and the basket is unpacked.
 Routine SceneManagerMovingShelves::feast() {
-    co_await seconds(1);
+    co_await seconds(0.6f);
     bubble->hide();
     tick->hide();
     play(cheerSound, {.overlaps = true});
     monkeyAnimator->play("a_happy");
-    moveBy(shelves, {13, 0}, 1.2f).then([this] { shelves->hide(); });
-    co_await seconds(0.4f);
+    moveBy(shelves, {13, 0}, 0.9f).then([this] { shelves->hide(); });
+    co_await seconds(0.2f);
     JoinsIn::call();
     table->object().show();
-    co_await move(table, {0, table->position().y + 6}, 1).ease(Ease::backOut);
+    co_await move(table, {0, table->position().y + 6}, 0.7f).ease(Ease::backOut);
 
     std::vector<Ref<Object>> foods;
     for (auto& food : basket->allBelow<ShelfFood>()) foods.push_back(food);
     for (size_t i = 0; i < foods.size(); i++) {
         bool isLast = i + 1 == foods.size();
-        Vec2 place{static_cast<float>(i) * betweenFoods - 4.9f, onTable};
-        if (isLast) place += Vec2{1, 0.7f};
+        Vec2 place = firstOnTable + Vec2{static_cast<float>(i) * betweenFoods, 0};
+        if (isLast) place += giantAside;
         foods[i]->setParent(table);
         foods[i]->get<ShelfFood>()->setOrder(layer++ + aboveTable);
         foods[i]->get<ShelfFood>()->remove();
         scaleTo(foods[i], isLast ? 1.1f * giant : 1.1f, 0.5f);
         jump(foods[i], table->object().world()(place), 2, 1, 0.5f);
         play(yaySound);
-        co_await seconds(0.15f);
+        co_await seconds(0.1f);
     }
     stowaway->object().setParent(table);
     shiftOrder(stowaway, aboveTable);
@@ -231,7 +232,7 @@ Routine SceneManagerMovingShelves::feast() {
     co_await table->share(foods, guests);
     play(heheSound);
     scaleTo(stowaway, 1.6f, 0.6f).ease(Ease::backOut);  // the smallest has eaten the most
-    jump(stowaway, table->object().world()({0.5f, onTable - 1.3f}), 1.5f, 1, 0.6f);
+    jump(stowaway, table->object().world()(middleOfTable), 1.5f, 1, 0.6f);
     for (auto& eater : eaters) eater->play("dance");
     co_await seconds(1);
     circleMaskForGameEndTransition->setPosition(monkeyAnimator->get<Figure>()->point("mouth"));

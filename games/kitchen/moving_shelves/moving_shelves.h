@@ -73,7 +73,7 @@ public:
     int thoughtFoodIndex = -1;  ///< the wanted food; -1 while there is none
     Ref<Object> thoughtFood;
     int foodCount = 0;
-    std::vector<int> wishes;  ///< all different
+    std::vector<int> wishes;        ///< all different
     std::vector<Ref<Object>> hats;  ///< what the monkey wears in each further place
     int numberOfFoodToCollect = 5;
     AudioClip yaySound, noSound, heheSound, cheerSound;

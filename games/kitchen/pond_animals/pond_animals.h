@@ -99,7 +99,7 @@ public:
     Ref<Sprite> fillBar;
     std::vector<AudioClip> audioClips;
     Ref<BunnyTap> bunny;
-    float mostCount = 10;  ///< so many fish fill the bar
+    float mostCount = 10;            ///< so many fish fill the bar
     std::vector<Ref<Sprite>> water;  ///< darkens towards the night
     Ref<Object> splash;
 

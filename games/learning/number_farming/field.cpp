@@ -61,7 +61,7 @@ Routine PlantingArea::fertilise() {
 
 /// It puffs up its cheeks once for each fruit.
 Routine PlantingArea::growFruit() {
-    constexpr float firstBreath = 0.7f, breath = 0.8f;
+    constexpr float firstBreath = 0.4f, breath = 0.6f;
     std::vector<Ref<Object>> kind{SceneManagerNumberFarming::instance->fruits.at(rand)};
     co_await seconds(firstBreath);
     for (auto& place : foodSpawnPos) {
@@ -131,7 +131,7 @@ void FarmTool::work(bool shouldWork) {
     get<Animator>()->play(shouldWork ? works : "idle");
     if (particleEffect) particleEffect->setShown(shouldWork);
     if (shouldWork)
-        play(objAudio, {.loops = needHold});
+        play(objAudio, {.loops = needHold, .overlaps = !needHold});
     else if (needHold)
         hush(objAudio);
 }

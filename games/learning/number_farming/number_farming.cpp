@@ -125,18 +125,16 @@ Routine Farmer::leave() {
     act("happyHold");
     play(tapAudio);
     shiftOrder(cart, 300);  // past the plants
-    co_await seconds(0.7f);
+    co_await seconds(0.4f);
     farm().cam->characterFollow(2.2f);
     act("pull");
     play(AudioClip("cart-rattles"));
     co_await move(this, pos2->position(), 2.2f).ease(Ease::linear);
-    act("hold");
-    co_await seconds(0.3f);
     act("by");
     play(AudioClip("words/hello"));
     co_await seconds(0.2f);
     farm().tractorAnimChar->play("drive_wave");
-    co_await seconds(0.6f);
+    co_await seconds(0.4f);
     cart->isUnloading = true;
     cart->handOutNext();
 }
@@ -358,7 +356,7 @@ void SceneManagerNumberFarming::farmToolUpDown(bool) {
     if (toolCount + 1 == static_cast<int>(farmItems.size())) {
         move(tool, {tool->position().x, farmToolPos2}, 1).ease(Ease::backIn);
         panelUpDown(false);
-        constexpr float fruitIsRipe = 2.8f;
+        constexpr float fruitIsRipe = 1.2f;
         after(fruitIsRipe, [this] { cart->thoughts->begin(); });
         return;
     }

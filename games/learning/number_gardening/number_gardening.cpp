@@ -109,6 +109,8 @@ void NumberGardeningManager::instantiateNumber() {
         pendingHint = after(0.5f, &NumberGardeningManager::showHandTutorial);
     });
     play(AudioClip("words/" + std::to_string(tempNumber->value)));
+    grassCutter->instrument->get<Figure>()->become(grazers.at(numberIndex).puppet->name());
+    waterCan->instrument->object().child(0)->get<Sprite>()->picture = waterers.at(numberIndex);
     nextPass(TracedNumber::none);
 }
 
@@ -209,24 +211,28 @@ void NumberGardeningManager::watchOverFence(const std::string& guest) {
         }
 }
 
-/// All guests hop over the fence to the last one, and are counted.
+/// All guests hop over the fence, are counted, and eat together with the last one.
 Routine NumberGardeningManager::everybodyComesBack() {
-    constexpr float first = 3.2f, apart = 1.25f, nearRow = -3.9f, farRow = -1.2f;  // beside the number, so that all of it is seen
+    constexpr float first = 3.1f, apart = 1.4f, row = -2.5f;  // beside the number, so that all of it is seen
     run(bloom());
-    int count = 0;
+    std::vector<Ref<Object>> eaters{guestNow()};
     for (int i = 0; i < numberIndex; i++) {
         auto fan = *std::ranges::find(fans, characters[i]->name(), [](auto& one) { return one->name; });
+        eaters.push_back(fan);
         moveToLayer(fan, Layer("Character"));
         auto friendly = fan->get<JoinsIn>();
-        friendly->place = {first + apart * static_cast<float>(i), i % 2 ? farRow : nearRow};
-        friendly->front = i % 2 ? 0 : 200;
+        friendly->place = {first + apart * static_cast<float>(i), row};
         friendly->join();
-        co_await seconds(1);
-        countAloud(++count, friendly->place + Vec2{0, 3.2f});
+        co_await seconds(0.7f);
+        countAloud(i + 1, friendly->place + Vec2{0, 3.2f});
     }
-    guestNow()->act("dance");
-    countAloud(++count, guestNow()->eatingPoint() + Vec2{0, 2});
+    countAloud(numberIndex + 1, guestNow()->eatingPoint() + Vec2{0, 2});
+    copyAt(objectTemplate("core/effects/puff"), stew->position() + Vec2{0, 1});
+    stew->show();
     play(gameEndSound);
+    co_await seconds(0.6f);
+    co_await stew->run(stew->feed(eaters));
+    for (auto& one : eaters) one->getBelow<Animator>()->play("dance");
 }
 
 /// Flowers grow all along the number.
@@ -252,6 +258,8 @@ HelpingHand::Move NumberGardeningManager::nextMove() {
 std::string NumberGardeningManager::mistakeInScene() const {
     if (vegetables.size() < numbers.size() || characters.size() < numbers.size())
         return "each number needs a vegetable and a guest";
+    if (grazers.size() < numbers.size() || waterers.size() < numbers.size())
+        return "each number needs somebody to graze it and something to water it";
     return "";
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/shared_cake.h"
 #include "core/hint_hand/helping_hand.h"
 #include "engine/figure.h"
 #include "games/learning/number_gardening/traced_number.h"
@@ -56,7 +57,7 @@ class NumberGardeningManager : public MiniGameManager {
 public:
     MANAGER(NumberGardeningManager, MiniGameManager, numbers, vegetables, characters, cameraMain, numberPosition, nextNumberPos,
             characterPosition, characterPreviousPos, cameraFirstPos, cameraLastPos, nextNumberCameraPos, tutorialHand, isShowHand,
-            grassCutter, seedPacket, waterCan, sprout, growTree, growVeg, gameEndSound, fans, fansThere, blossoms)
+            grassCutter, seedPacket, waterCan, grazers, waterers, sprout, growTree, growVeg, gameEndSound, fans, fansThere, blossoms, stew)
     std::vector<Ref<Object>> numbers, vegetables;  ///< templates
     std::vector<Ref<Guest>> characters;
     Ref<GardenCamera> cameraMain;
@@ -65,10 +66,13 @@ public:
     Ref<LineHand> tutorialHand;
     bool isShowHand = true;
     Ref<Instrument> grassCutter, seedPacket, waterCan;
+    std::vector<FigureName> grazers;  ///< who eats the grass of each number,
+    std::vector<Picture> waterers;    ///< and what waters it
     Ref<Object> sprout;
     AudioClip growTree, growVeg, gameEndSound;
     std::vector<Ref<Object>> fans, fansThere;  ///< guests who have eaten watch over the fence, here and where the next number is
     std::vector<Ref<Object>> blossoms;         ///< templates of what the last number is in bloom with
+    Ref<SharedCake> stew;                      ///< of all that has grown
 
     Ref<TracedNumber> tempNumber;  ///< the one that is played
     Ref<Object> falseNumber;       ///< the next one, to be seen when the view goes on

@@ -252,7 +252,7 @@ void SceneManagerUfoColourPatternMatch::wakeCrab() {
 
 /// In the finest glasses.
 void SceneManagerUfoColourPatternMatch::getOut(Ref<Ufo> ufo, Ref<Object> glasses) {
-    constexpr float onSand = -2.6f, overHeads = 1;
+    constexpr float onSand = -2.6f, overHeads = 0.75f;
     constexpr int inFront = 200;
     auto figure = ufo->alienAnimator;
     auto alien = figure->object().parent();

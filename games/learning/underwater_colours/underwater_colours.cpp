@@ -23,7 +23,7 @@ std::vector<Vec2> heart(size_t count) {
         float turn = 360.f * static_cast<float>(i) / steps;
         auto wave = [&](float times) { return turned({1, 0}, turn * times); };
         float side = wave(1).y;
-        line.push_back({5.4f * side * side * side, 0.2f + 0.24f * (13 * wave(1).x - 5 * wave(2).x - 2 * wave(3).x - wave(4).x)});
+        line.push_back({5.4f * side * side * side, 0.1f + 0.23f * (13 * wave(1).x - 5 * wave(2).x - 2 * wave(3).x - wave(4).x)});
         if (i > 0) way.push_back(way.back() + distance(line[i - 1], line[i]));
     }
     for (size_t i = 0, at = 0; i < count; i++) {

@@ -136,10 +136,24 @@ void SceneManagerSeaAnimalShadow::showShadows() {
     play(balloonPopSound);
     for (size_t i = 0; i < allDropItems.size(); i++) {
         allDropItems[i]->show();
+        run(sway(allDropItems[i]));
         allDragItems[i]->isReady = true;
         allDragItems[i]->defaultPosition = allDragItems[i]->position();
     }
     showHint(allDragItems[0], allDropItems[0]);
+}
+
+Routine SceneManagerSeaAnimalShadow::sway(Ref<Shadow> shadow) {
+    constexpr float tilt = 28, rise = 0.35f, pace = 0.9f;
+    auto picture = shadow->object().child("Picture");
+    Vec2 home = picture->localPosition();
+    for (float side = randomInt(0, 2) ? 1.f : -1.f; roundCount > 0 && shadow->object().isShown(); side = -side) {
+        if (roundCount > 1) moveLocal(picture, home + Vec2{0, rise * side}, pace).ease(Ease::sineInOut);
+        co_await turnTo(picture, tilt * side, pace).ease(Ease::sineInOut);
+    }
+    motion::stopAll(picture);
+    picture->setLocalPosition(home);
+    picture->setLocalTurn(0);
 }
 
 HelpingHand::Move SceneManagerSeaAnimalShadow::nextMove() {
@@ -166,8 +180,8 @@ void SceneManagerSeaAnimalShadow::wakeResident() {
     resident->child("Figure")->get<Animator>()->play("wave");
 }
 
-/// The largest shadow of all comes out of the deep. All the animals of the sea fill it together, with Dara as its eye, and so
-/// they swim about as one giant fish.
+/// The largest shadow of all comes out of the deep. All the animals of the sea fill it together, with Dara as their pilot, and
+/// it comes alive.
 Routine SceneManagerSeaAnimalShadow::formGiant() {
     constexpr float away = -15;
     co_await seconds(1);
@@ -192,10 +206,11 @@ Routine SceneManagerSeaAnimalShadow::formGiant() {
     monkey->setPosition({away, 0});
     monkey->object().setParent(giant);
     scaleTo(monkey, 0.6f, 1);
-    co_await moveLocal(monkey, eye, 1);
+    co_await moveLocal(monkey, pilot, 1);
     play(wakeSound);
-    tint(giant->getBelow<Sprite>(), colour("lagoon"), 0.6f);
-    giant->child("Smile")->show();
+    copyAt(objectTemplate("core/effects/success"), giant->position());
+    giant->getBelow<Sprite>()->setOn(false);
+    giant->child("Alive")->show();
     for (auto& animal : allDragItems) animal->fishAnimator->play("match");
     giant->parent()->get<Animator>()->play("swim");
     co_await seconds(2.5f);

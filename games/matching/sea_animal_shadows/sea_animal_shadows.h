@@ -39,7 +39,7 @@ protected:
 class SceneManagerSeaAnimalShadow : public MiniGameManager {
 public:
     MANAGER(SceneManagerSeaAnimalShadow, MiniGameManager, monkey, allUnderWaterAnimals, allUnderWaterAnimalsPrefab, allDropItems,
-            dragItemPos, dragObjectParent, fishFoodBag, giant, school, eye, residents, hours, shades, landmarks, allLandmarks,
+            dragItemPos, dragObjectParent, fishFoodBag, giant, school, pilot, residents, hours, shades, landmarks, allLandmarks,
             bubbleSound, balloonPopSound, moveSound, wakeSound)
     Ref<Character> monkey;
     std::vector<Picture> allUnderWaterAnimals;            ///< the shadows
@@ -50,7 +50,7 @@ public:
     Ref<Object> dragObjectParent, fishFoodBag;
     Ref<Object> giant;                   ///< the largest shadow
     std::vector<Vec2> school;            ///< the places in it of all the animals that fill it
-    Vec2 eye;                            ///< and that of Dara
+    Vec2 pilot;                          ///< and that of Dara
     std::vector<Ref<Object>> residents;  ///< one in each landmark, who wakes up when all have found their shadows
     std::vector<Ref<Object>> hours;      ///< the water of the second and third round
     std::vector<Colour> shades;          ///< what colour the shadows have in each round
@@ -76,6 +76,8 @@ private:
     std::vector<float> row() const;
     void showShadows();
     void wakeResident();
+    /// From the second round on they rock, in the last one they swim up and down, too.
+    Routine sway(Ref<Shadow> shadow);
     Routine strewFood(float untilGoing);
     std::vector<int> dealt;  ///< the kinds of this round
 };

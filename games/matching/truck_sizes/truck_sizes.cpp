@@ -256,6 +256,7 @@ void SceneManagerTruckSizes::leave() {
 /// On the empty field, while the truck drives home.
 void SceneManagerTruckSizes::feast() {
     for (auto& mound : allMudDropItems) scaleTo(mound, 0, 0.4f);
+    fillImage->object().parent()->hide();
     cloth->show();
     cloth->setLocalScale(0.2f);
     scaleTo(cloth, 1, 0.5f).after(0.2f).ease(Ease::backOut);
@@ -264,7 +265,7 @@ void SceneManagerTruckSizes::feast() {
 
 Routine SceneManagerTruckSizes::eat(Ref<Object> guest, Ref<Object> dish, Ref<Object> seat) {
     constexpr float bite = 0.65f;
-    constexpr float wholeCrop = 1.8f, lastBite = 0.7f, lessEachTime = 0.2f;
+    constexpr float wholeCrop = 1.3f, lastBite = 0.4f, lessEachTime = 0.15f;
     dish->show();
     dish->setPosition(truck->position() + Vec2{dish->localPosition().x / 2, 2});
     scaleTo(dish, wholeCrop, 0.5f);
@@ -272,11 +273,11 @@ Routine SceneManagerTruckSizes::eat(Ref<Object> guest, Ref<Object> dish, Ref<Obj
     shiftOrder(guest, atTable);
     scaleTo(guest, seat->localScale(), 0.7f);
     co_await jump(guest, seat->position(), 2, 1, 0.8f);
+    Vec2 mouth = guest->get<Figure>()->point("mouth") - Vec2{0, 0.25f};  // the head bends down to it
     for (float size = wholeCrop; size > lastBite; size -= lessEachTime) {
         guest->get<Animator>()->play("eat");
         play(crunchSound);
-        Vec2 mouth = guest->get<Figure>()->point("mouth");
-        move(dish, {mouth.x, std::max(mouth.y, seat->position().y + size) - size * 0.95f}, 0.15f);
+        move(dish, mouth - Vec2{0, size * 0.95f}, 0.15f);
         punch(dish, {0, 0.3f}, bite / 2);
         scaleTo(dish, size, 0.15f);
         co_await seconds(bite);

@@ -53,8 +53,8 @@ private:
     Routine gather();
     void lookUp(Ref<Object> one);
     void climb(Ref<Object> one);
-    size_t full = 0;   ///< buckets
-    int riders = 0;    ///< little ones on the cow's back
+    size_t full = 0;  ///< buckets
+    int riders = 0;   ///< little ones on the cow's back
     Ref<Object> hint;
 };
 
