@@ -239,9 +239,10 @@ Routine CandyFactory::floatInGum() {
     scaleTo(bubble, 1, 1.1f).ease(Ease::backOut);
     co_await move(bubble, ground + belly, 1.1f);
     animator->play("giggle");
-    move(bubble, ground + belly + up, 1.6f).ease(Ease::sineInOut);
-    turnBy(cub, 360, 1.6f).ease(Ease::sineInOut);
-    co_await move(cub, ground + up, 1.6f).ease(Ease::sineInOut);
+    cub->object().setParent(bubble);
+    turnBy(bubble, 360, 1.8f).ease(Ease::sineInOut);
+    co_await move(bubble, ground + belly + up, 1.8f).ease(Ease::sineInOut);
+    cub->object().setParent(workshop);
     copyAt(objectTemplate("core/effects/pop"), bubble->position());
     bubble->destroy();
     play(gumBurst);
