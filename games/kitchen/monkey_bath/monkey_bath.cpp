@@ -10,7 +10,7 @@ namespace monkey_bath {
 
 enum Step { fan, shampoo, scrubber, shower, towel };
 
-constexpr int litterCount = 7, foamNeeded = 25;
+constexpr int litterCount = 7, foamNeeded = 19;
 constexpr Colour dirtyGrey{188 / 255.f, 188 / 255.f, 188 / 255.f};
 constexpr float faded = 120 / 255.f;
 constexpr Vec2 showerHome{-3.4f, 3};

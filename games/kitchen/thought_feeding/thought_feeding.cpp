@@ -292,7 +292,7 @@ Routine SceneManagerThoughtBubbleEating::feast() {
     cake->show();
     lookAt(cake);
     for (int place = 0; place < numberOfAnimalToEnter; place++) {
-        constexpr Vec2 behind[] = {{-2.15f, -2.7f}, {0, -1.4f}, {2.15f, -2.7f}};
+        constexpr Vec2 behind[] = {{-2.2f, -2.7f}, {0, -1.7f}, {2.2f, -2.7f}};
         auto one = earlier[place];
         shiftOrder(one, place == 1 ? -8 : -6);
         one->object().setPosition(behind[place] - Vec2{0, 8});

@@ -7,6 +7,7 @@
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/touch.h"
 
 namespace spaceship_building {
 
@@ -98,6 +99,30 @@ void BuiltPart::pressed() {
     motion::finishAll(this);
     punchScale(this, {0.08f, 0.08f}, 0.4f);
     play(AudioClip("boing-small"), {.overlaps = true});
+    Ref<Object> ship = object().parent();
+    isFlying = ship->parent()->get<Voyage>() != nullptr;
+    grip = ship->position() - touchingFinger().position();
+}
+
+void BuiltPart::dragged() {
+    constexpr float highest = 1, lowest = -1.5f, farthest = 5, lean = 40;
+    if (!isFlying) return;
+    Ref<Object> ship = object().parent();
+    Vec2 to = touchingFinger().position() + grip;
+    to = {std::clamp(to.x, -farthest, farthest), std::clamp(to.y, lowest, highest)};
+    if (distance(to, ship->position()) < 0.01f) return;
+    motion::stopAll(ship);
+    ship->setLocalTurn(std::clamp((ship->position().x - to.x) * lean, -lean, lean));
+    ship->setPosition(to);
+}
+
+/// A loop, and it hovers upright again.
+void BuiltPart::released() {
+    if (!std::exchange(isFlying, false)) return;
+    Ref<Object> ship = object().parent();
+    motion::stopAll(ship);
+    turnBy(ship, 360 - ship->localTurn(), 0.9f).ease(Ease::quadInOut);
+    play(game().spaceshipOpenSound);
 }
 
 // ---- A ship
@@ -247,7 +272,7 @@ void Voyage::board(Ref<Object> ship) {
 }
 
 void Voyage::flyHome() {
-    constexpr float far = 14, height = 1.2f, tabletWidth = 13.3f;
+    constexpr float far = 14, height = 0.7f, tabletWidth = 13.3f;
     float room = std::clamp(mainCamera()->view().size().x / tabletWidth, 1.f, isSideways ? 1.5f : 1.15f);
     float aside = 3.6f * room, size = (isSideways ? 0.74f : 1) * room;  // a tablet shows both
     Journey::getAllOn(1);
@@ -353,7 +378,7 @@ void SceneManagerSpaceshipBuilding::nextStage() {
     if (++gameWinCount == totalRound) {
         play(cheerKidSound);
         voyage().flyHome();
-        after(2.8f, &SceneManagerSpaceshipBuilding::gameOver);
+        after(5, &SceneManagerSpaceshipBuilding::gameOver);  // time to fly them
         return;
     }
     currentShip->show();

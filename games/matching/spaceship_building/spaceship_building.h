@@ -26,11 +26,17 @@ private:
     Ref<Object> trimmed, planned;
 };
 
-/// What has been built answers a tap.
+/// What has been built answers a tap. At home the child flies the whole ship by it.
 class BuiltPart : public Component {
 public:
     COMPONENT(BuiltPart, Component)
     void pressed() override;
+    void dragged() override;
+    void released() override;
+
+private:
+    Vec2 grip;  ///< from the finger to the middle of the ship
+    bool isFlying = false;
 };
 
 /// A part of the ship, or a shape that is fixed to it.

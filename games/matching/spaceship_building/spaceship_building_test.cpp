@@ -41,6 +41,12 @@ TEST_P(SpaceshipBuilding, PlaysToItsReward) {
             EXPECT_FALSE(item->object().isShown()) << item->name();
             EXPECT_EQ(space.isSameColour, firstIsSame == (ship == 1)) << "the second ship is coloured the other way";
         }
+    game.wait(3.2f);
+    auto part = game.first<BuiltPart>();
+    Ref<Object> ship = part->object().parent();
+    Vec2 home = ship->position();
+    game.drag(part, part->position() + Vec2{home.x < 0 ? 2.f : -2.f, 0});
+    EXPECT_GT(distance(ship->position(), home), 1) << "the child flies what it has built";
     game.waitFor("MiniGame");
 }
 INSTANTIATE_TEST_SUITE_P(Journeys, SpaceshipBuilding, testing::Range(1, 7));

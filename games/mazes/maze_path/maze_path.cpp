@@ -280,7 +280,7 @@ Routine MazePathManager::eatAll() {
     std::vector<Ref<Object>> guests;
     for (auto& one : findAll<Onlooker>()) guests.push_back(one);
     JoinsIn::call();
-    co_await seconds(0.5f);
+    co_await seconds(0.3f);
     co_await food->feed(guests);
     JoinsIn::goOn();
     gatherFamily();
@@ -308,7 +308,7 @@ void MazePathManager::gatherFamily() {
 Routine MazePathManager::gameEndTransition() {
     player->body->play("happy");
     friendly->getBelow<Animator>()->play("happy");
-    co_await seconds(0.5f);
+    co_await seconds(0.2f);
     play(endShown);
     bool isLast = levelsPlayed() + 1 == noOfPlayTime;
     if (isLast) food->slices *= 3;

@@ -3,6 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
 #include "engine/settings.h"
 
@@ -66,6 +67,7 @@ void Delivery::dragged() {
 void Delivery::released() {
     if (!isLetGo()) return Drag::released();
     GameManager::instance->isDragged = isDragged = false;
+    playUnlessAnswered("drop");
     glideHome();
 }
 
@@ -147,9 +149,7 @@ Routine SceneManagerCarLineGame::play() {
 }
 
 /// Whose turn it is, and behind it those who have delivered, the last one first.
-std::vector<Ref<Car>> SceneManagerCarLineGame::carsSoFar() const {
-    return {cars.rend() - carCount - 1, cars.rend()};
-}
+std::vector<Ref<Car>> SceneManagerCarLineGame::carsSoFar() const { return {cars.rend() - carCount - 1, cars.rend()}; }
 
 /// From the nose of the car to the flag.
 void SceneManagerCarLineGame::showHowToDraw() {

@@ -65,6 +65,9 @@ TEST(CarLine, PlaysToItsReward) {
     }
     game.waitFor([&] { return play.skyRide->isOpen(); }, 5);
     Vec2 middle = mainCamera()->position() + Vec2{0.8f, 1.7f};
+    game.tap(middle);
+    game.waitFor([&] { return play.skyRide->hand->object().isShown(); }, 3);
+    game.wait(2);
     game.press(middle - Vec2{3.5f, 1});
     for (int turn = 0; turn <= 360; turn += 24) game.moveTo(middle + turned({0, -1.7f}, static_cast<float>(turn)));
     game.moveTo(middle + Vec2{4, 0});

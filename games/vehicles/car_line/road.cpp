@@ -180,8 +180,8 @@ void RoadPen::endDraw() {
     hush(lineDrawSound);
     auto road = std::exchange(currentLine, nullptr);
     if (!road) return;
-    if (road->points.size() < 2) return road->destroy();
     if (SceneManagerCarLineGame::instance->skyRide->takes(road)) return;
+    if (road->points.size() < 2) return road->destroy();
     road->settle();
 }
 

@@ -10,8 +10,8 @@ namespace car_race {
 
 namespace {
 constexpr Vec2 lead{3, -0.3f};  ///< from the car to the middle of the view, which keeps its height
-constexpr int places = 3;      ///< that the race leads through
-constexpr size_t podium = 3;  ///< its steps
+constexpr int places = 3;       ///< that the race leads through
+constexpr size_t podium = 3;    ///< its steps
 }  // namespace
 
 // ---- The garages

@@ -114,8 +114,9 @@ Routine SceneManagerCartToEngine::resetGame() {
     act(engineInstantiated, "engine");
     trains.push_back(engineInstantiated);
     if (roundCount < gameRound) get<Journey>()->getOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
-    auto leaving = move(engineInstantiated, {farLeft, farRight.y}, 2).ease(Ease::quadIn);
-    co_await seconds(1.2f);  // the next one follows close behind
+    constexpr float following = 1.2f;  // so close behind comes the next one
+    auto leaving = move(engineInstantiated, {farLeft, farRight.y}, roundCount < gameRound ? 2 : following).ease(Ease::quadIn);
+    co_await seconds(following);
     if (roundCount == gameRound) co_await leaving;
 }
 

@@ -55,9 +55,9 @@ public:
     std::vector<Colour> coloursM;  ///< of bodies,
     std::vector<Colour> coloursP;  ///< and of the patterns and roofs that go with them
     std::vector<Picture> patterns;
-    std::vector<Ref<Object>> players;   ///< those who like to ride
+    std::vector<Ref<Object>> players;  ///< those who like to ride
     std::vector<Ref<Straggler>> watchers;
-    Ref<TrainPart> engine;              ///< a template, as is the cart
+    Ref<TrainPart> engine;  ///< a template, as is the cart
     Ref<Cart> cart;
     Ref<Object> cartParent;             ///< carries the carts in and out
     std::vector<Ref<Object>> carriers;  ///< templates: what each cart comes with, from round to round, until it is taken
