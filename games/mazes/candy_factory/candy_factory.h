@@ -73,6 +73,7 @@ public:
 
 protected:
     std::vector<Ref<Object>> itemsOf(int level) override;
+    void levelOpened() override;
     void keep(CollectableTile& tile) override;
     void levelDone() override;
     void allDone() override { run(feed()); }
