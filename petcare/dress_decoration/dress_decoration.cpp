@@ -1,5 +1,6 @@
 #include "petcare/dress_decoration/dress_decoration.h"
 
+#include "core/drag/drag.h"
 #include "core/drag/joins_in.h"
 #include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
@@ -14,6 +15,9 @@ void SceneManagerDressDecoration::started() {
     for (Object* one : {nextButton.get(), previousButton.get(), buttonPanel.get(), glow.get(), podium.get()}) one->hide();
     dressParent->child("Hanger")->hide();
     help->next = [this] { return nextMove(); };
+    Drag::onAccepted.listen(this, [this](Ref<Object>) {
+        if (legs->isShown()) baby->play("Giggle");  // what was laid on its dress tickles
+    });
     for (size_t i = 0; i < admirers.size(); i++)
         admirers[i]->get<Figure>()->become(petNames.at((static_cast<size_t>(baby->number()) + 1 + i) % petNames.size()));
 }

@@ -20,6 +20,7 @@ namespace {
 constexpr float field = 1.7f;               // from the middle of one to that of the next
 constexpr Vec2 room{7 * field, 4 * field};  // of the largest maze; smaller ones are drawn larger
 constexpr float hedgeWidth = 0.45f;
+constexpr Vec2 feet{0, -0.62f};  // of a friend, from the middle of its field
 constexpr int besideMaze = 300;  // orders
 constexpr float lowest = -1.5f;  // for a hand that points from below
 constexpr std::string_view highScore = "HighScore";
@@ -153,6 +154,7 @@ void RollingBall::frame() {
     setPosition(towards(before, currentPosition, speed));
     roll(position() - before);
     letSprout();
+    letFollow();
     distance = ::distance(position(), currentPosition);
     play(MazeManager::instance->ballRoll);
     if (distance <= 0.1f) moveIndex++;
@@ -176,8 +178,26 @@ void RollingBall::letSprout() {
     playApart(sproutSound, 0.1f);
 }
 
+/// One behind the other, each on the way that the ball has taken.
+void RollingBall::letFollow() {
+    trail.push_back(position());
+    float apart = 1.35f * object().scale().x, gone = 0;
+    size_t at = trail.size() - 1;
+    for (size_t i = 0; i < followers.size(); i++) {
+        for (; at > 0 && gone < apart * static_cast<float>(i + 1); at--) gone += ::distance(trail[at], trail[at - 1]);
+        if (at == 0) return;  // there is no room yet
+        auto& one = followers[i]->object();
+        Vec2 place = trail[at] + feet * object().scale().y;
+        if (auto animator = one.get<Animator>(); animator->state() != "run") animator->play("run");
+        if (float side = place.x - one.position().x; std::abs(side) > 0.01f)
+            one.setLocalScale({std::copysign(one.localScale().x, side), one.localScale().y});
+        one.setPosition(place);
+    }
+}
+
 void RollingBall::arrive() {
     startMovement = false;
+    for (auto& one : followers) one->get<Animator>()->play(isFinished ? "happy" : "idle");
     line->hide();
     hush(MazeManager::instance->ballRoll);
     turnTo(look, 0, 0.3f);
@@ -248,6 +268,7 @@ void MazeManager::onButtonClick(int number) {
     for (auto& one : seasons) one->object().setShown(&*one == &season());
     mazePrefabTemp = copyAt(mazePrefab.at(static_cast<size_t>(number)), {0, 0});
     Vec2 besideHand{0.5f, -0.5f};
+    letFriendsFollow();
     handPosStart = mazePrefabTemp->child(2)->position();
     handStart->setPosition(handPosStart + besideHand);
     handPosEnd = mazePrefabTemp->child(3)->position();
@@ -285,6 +306,20 @@ void MazeManager::onLevelComplete() {
     handStart->hide();
     handOut->hide();
     play(winYaa);
+}
+
+/// They stand around the ball until it rolls.
+void MazeManager::letFriendsFollow() {
+    constexpr float size = 0.9f, aside = 0.5f;
+    auto ball = mazePrefabTemp->getBelow<RollingBall>(true);
+    for (int i = 0; i < levelNumber % 3; i++) {
+        auto one = copy(friendOf(levelNumber - 1 - i), mazePrefabTemp);
+        for (auto& collider : one->allBelow<Collider>()) collider->setOn(false);  // the finger wants the ball
+        one->setLocalScale(one->localScale() * size);
+        one->setLocalPosition(ball->object().localPosition() + feet + Vec2{i == 0 ? -aside : aside, 0.12f});
+        one->get<Animator>()->play("idle");
+        ball->followers.push_back(one->get<Figure>());
+    }
 }
 
 /// All who have had the ball in this visit play with it while the next maze waits.

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/collider.h"
+#include "engine/figure.h"
 #include "engine/line_drawing.h"
 #include "engine/sprite.h"
 #include "games/mazes/drawing_hand.h"
@@ -58,7 +59,8 @@ public:
     float avgDistance = 0.5f;  ///< the finger has to move that far before the line grows
     float distance = 0;        ///< to the point that it heads for
     bool keepLoop = true;
-    bool isFinished = false;  ///< the line has reached the friend
+    bool isFinished = false;             ///< the line has reached the friend
+    std::vector<Ref<Figure>> followers;  ///< who has had the ball before runs after it
 
     void started() override;
     void pressed() override;
@@ -74,6 +76,8 @@ private:
     void stopLine();
     void roll(Vec2 by);
     void letSprout();
+    void letFollow();
+    std::vector<Vec2> trail;  ///< where it has been in this maze
     void arrive();
     void bounceBack();
     void awaitFinger();
@@ -126,6 +130,7 @@ private:
     void savePlayerPrefsData();
     Ref<Object> friendOf(int level) const { return mazePrefab.at(static_cast<size_t>(level))->child("Friend")->child(0); }
     void gatherFriends();
+    void letFriendsFollow();
     void makeRoom();
     Routine playBall();
 };

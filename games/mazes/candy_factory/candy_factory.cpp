@@ -2,6 +2,7 @@
 
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
+#include "core/motion/journey.h"
 #include "core/motion/zoom.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -160,6 +161,9 @@ std::vector<Ref<Object>> CandyFactory::itemsOf(int level) {
     return {start + level * count / 3, start + (level + 1) * count / 3};
 }
 
+/// It gets late in the hall, too.
+void CandyFactory::levelOpened() { Journey::getAllOn(static_cast<float>(curLevel)); }
+
 /// The bear eats it at once, and gets rounder.
 void CandyFactory::keep(CollectableTile& tile) {
     totalCount++;
@@ -239,9 +243,10 @@ Routine CandyFactory::floatInGum() {
     scaleTo(bubble, 1, 1.1f).ease(Ease::backOut);
     co_await move(bubble, ground + belly, 1.1f);
     animator->play("giggle");
-    move(bubble, ground + belly + up, 1.6f).ease(Ease::sineInOut);
-    turnBy(cub, 360, 1.6f).ease(Ease::sineInOut);
-    co_await move(cub, ground + up, 1.6f).ease(Ease::sineInOut);
+    cub->object().setParent(bubble);
+    turnBy(bubble, 360, 1.8f).ease(Ease::sineInOut);
+    co_await move(bubble, ground + belly + up, 1.8f).ease(Ease::sineInOut);
+    cub->object().setParent(workshop);
     copyAt(objectTemplate("core/effects/pop"), bubble->position());
     bubble->destroy();
     play(gumBurst);

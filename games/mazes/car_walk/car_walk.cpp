@@ -42,13 +42,14 @@ void SceneManagerCarWalk::onGameEnd() {
     WalkGameManager::onGameEnd();
 }
 
-/// Of the stars that the child has caught on the way.
+/// Of the stars that the child has caught on the way. They rise on both sides of him, not before his face.
 Routine SceneManagerCarWalk::firework() {
     constexpr float rise = 0.5f;
     int stars = std::clamp(get<PassingStars>()->caught, 3, 9);
     for (int i = 0; i < stars; i++) {
-        auto star = copyAt(rocket, tuvoCharacter->position() + Vec2{0, 2});
-        Vec2 place = camera()->position() + Vec2{randomFloat(-4.2f, 4.2f), randomFloat(1.4f, 3)};
+        float side = i % 2 == 0 ? randomFloat(-4.6f, -3) : randomFloat(1, 4.4f);
+        Vec2 place = camera()->position() + Vec2{side, randomFloat(1.8f, 3)};
+        auto star = copyAt(rocket, {place.x, tuvoCharacter->position().y});
         play(rocketSound, {.overlaps = true});
         move(star, place, rise).ease(Ease::quadOut).then([star] {
             copyAt(objectTemplate("core/effects/success"), star->position());
