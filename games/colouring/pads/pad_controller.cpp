@@ -300,8 +300,7 @@ void PadController::layAside(bool isAside) {
 }
 
 void PadController::endShow() {
-    show->end();
-    goOnPainting();
+    if (show->end()) goOnPainting();
 }
 
 // ---- Pictures for the gallery

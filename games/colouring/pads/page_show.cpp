@@ -8,13 +8,18 @@
 
 void PageShow::begin() {
     if (isOn()) return;
+    began = gameSeconds();
     object().show();
     if (music.exists()) SoundManager::instance->playBackgroundMusic(music, true);
     playing = run(play());
 }
 
-void PageShow::end() {
-    if (isOn() && !std::exchange(isLeaving, true)) run(finish());
+bool PageShow::end() {
+    constexpr float doubleTap = 0.4f;  // its second half lands on the way back
+    if (!isOn() || isLeaving || gameSeconds() < began + doubleTap) return false;
+    isLeaving = true;
+    run(finish());
+    return true;
 }
 
 Routine PageShow::finish() {

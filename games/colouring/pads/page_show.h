@@ -12,7 +12,8 @@ public:
     AudioClip music;
 
     void begin();
-    void end();
+    /// Whether it does end now.
+    bool end();
     bool isOn() const { return object().isShown(); }
 
 protected:
@@ -36,4 +37,5 @@ private:
     Routine finish();
     RoutineHandle playing;
     bool isLeaving = false;
+    double began = 0;
 };

@@ -18,7 +18,7 @@ TEST_P(PageShows, EndWheneverTheChildWants) {
     game.wait(0.3f);
     for (float y = 4; y > -1; y -= 0.5f) game.drag(Vec2{-3, y - 0.2f}, Vec2{4, y - 0.4f});
     game.wait(1);
-    for (float moment : {0.1f, 1.f, 2.3f}) {
+    for (float moment : {0.45f, 1.f, 2.3f}) {
         game.tap(findObject("ShowButton"));
         game.wait(moment);
         game.tap(findObject("GoOnPainting"));

@@ -70,7 +70,10 @@ TEST(Printables, PlaysWithAPageAsAKite) {
     game.tap(game.all<PageCard>().at(4));
     constexpr Rect dinosaur{{-1.4f, -2.4f}, {2.6f, 3}}, sun{{2.6f, 2.6f}, {4.5f, 4.4f}};
     colourPage(game, "Colour4", "Colour3", {sun, dinosaur});
-    game.tap(findObject("ShowButton"));
+    Vec2 showButton = findObject("ShowButton")->position();
+    game.tap(showButton);
+    game.wait(0.2f);
+    game.tap(showButton);  // an impatient child; the way back is there now
     game.wait(4);
     auto kite = findObject("Kite");
     auto cutting = findObject("Cutting");
