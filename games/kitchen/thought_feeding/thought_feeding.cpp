@@ -18,7 +18,7 @@ namespace {
 struct Joy {
     float height, seconds, turn, secondsToTurn;
 };
-constexpr Joy joys[] = {{0.5f, 0.3f, 6, 0.3f}, {1.2f, 0.4f, 14, 0.8f}, {1.5f, 1.6f, 18, 1.3f}, {1.9f, 2, 40, 2.2f}};
+constexpr Joy joys[] = {{0.5f, 0.3f, 6, 0.3f}, {1.2f, 0.4f, 14, 0.8f}, {1.5f, 1.6f, 18, 1.3f}, {1.9f, 2, 24, 2.2f}};
 
 /// Things in a row around a middle.
 Vec2 inRow(Vec2 middle, int index, int count, float apart) {
