@@ -36,8 +36,8 @@ private:
 /// Photographs what its camera sees and cuts the photograph into a grid of pieces.
 class PhotoCutter : public Manager {
 public:
-    COMPONENT(PhotoCutter, Manager, cam, resultSprite, piecePrefab, rowCount, colCount, fixedWidth, fixedHeight,
-              slant, dragObjectMovePoses)
+    COMPONENT(PhotoCutter, Manager, cam, resultSprite, piecePrefab, rowCount, colCount, fixedWidth, fixedHeight, slant,
+              dragObjectMovePoses)
     Ref<Camera> cam;
     Ref<Sprite> resultSprite;  ///< the whole photograph; all pieces lie below it
     Ref<Object> piecePrefab;

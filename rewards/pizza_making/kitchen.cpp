@@ -78,11 +78,13 @@ Routine SceneManagerPizzaMaking::appearPhase2() {
     co_await seconds(betweenThings);
     co_await slideIn(sauceBoard, toTheLeft);
     canTapOnCup = true;
-    ask(sauceBoard->getBelow<SauceCup>());
+    auto cups = sauceBoard->allBelow<SauceCup>();
+    ask(cups.at(visitor % cups.size()));
 }
 
 void SceneManagerPizzaMaking::onCupTap(Ref<SauceCup> cup) {
     canTapOnCup = false;
+    taste = cup->taste;
     ask();
     run(pour(cup));
 }

@@ -26,10 +26,11 @@ protected:
 /// One of the sauces.
 class SauceCup : public Tappable {
 public:
-    COMPONENT(SauceCup, Tappable, image, tick, sauce)
+    COMPONENT(SauceCup, Tappable, image, tick, sauce, taste)
     Ref<Sprite> image;
     Ref<Object> tick;
     Colour sauce;
+    Picture taste;  ///< what it makes those breathe who have eaten of it
     void created() override { image->colour = sauce; }
 
 protected:

@@ -7,6 +7,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/motion/zoom.h"
 #include "engine/camera.h"
+#include "engine/particles.h"
 
 namespace pizza_making {
 
@@ -59,6 +60,7 @@ void SceneManagerPizzaMaking::welcomeGuest() {
     int next = book->checkAvailableSticker() < 0 ? randomInt(0, count) : std::accumulate(won.begin(), won.end(), 0) % count;
     guest->get<Figure>()->become(guests.at(next).puppet->name());
     for (auto& wall : walls) wall->picture = papers.at(next % papers.size());
+    visitor = static_cast<size_t>(next);
 }
 
 void SceneManagerPizzaMaking::ask(Ref<Object> thing, Ref<Object> goal) {
@@ -172,8 +174,25 @@ Routine SceneManagerPizzaMaking::eatTogether() {
     co_await seconds(0.2f);
     std::vector<Ref<Object>> eaters{guest, shopBaker};
     co_await meal->share(pieces, eaters);
+    breatheOut(eaters);
+    co_await seconds(1.6f);
     move(camera, view, coming);
     zoomTo(camera, size, coming);
+}
+
+/// Fire, bubbles, notes or hearts, at each other.
+void SceneManagerPizzaMaking::breatheOut(const std::vector<Ref<Object>>& eaters) {
+    constexpr Range toTheRight{8, 50}, toTheLeft{130, 172};
+    constexpr float lips = 0.55f;
+    for (auto& eater : eaters) {
+        bool isGuest = eater == Ref<Object>(&guest->object());
+        Vec2 mouth = eater->get<Figure>()->point("mouth") + Vec2{isGuest ? -lips : lips, 0};
+        auto particles = copyAt(breath, mouth)->get<Particles>();
+        particles->pictures = {taste};
+        particles->angle = isGuest ? toTheLeft : toTheRight;
+        eater->get<Animator>()->play("giggle");
+    }
+    play(AudioClip("burp"));
 }
 
 Routine SceneManagerPizzaMaking::removeGuest() {

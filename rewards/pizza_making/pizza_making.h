@@ -45,7 +45,7 @@ public:
 class SceneManagerPizzaMaking : public Manager {
 public:
     MANAGER(SceneManagerPizzaMaking, Manager, bgMusic, help, transitCircle, pizzaShopPart, pizzaMakingPart, phases, shopBaker,
-            baker, guest, guestMovePos, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform, slice, plates, meal,
+            baker, guest, guestMovePos, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform, slice, plates, breath, meal,
             guests, walls, papers, pizzaFull, guess, flatPlane, flatDough, rollingPin, pizzaAndPlane, flatPlane2, pizza, spoon,
             sauceBoard, cheesePanel, toppingPanel, cheeseList, toppingList, toppingsPrefab, nextButton1, nextButton2,
             resetButton1, cheeses, meltPizzaImages, cheeseMelt, grill, pizzaBox, pizzaMovePos, sachetsBar, sachets,
@@ -67,6 +67,7 @@ public:
     Ref<Object> guestMovePos, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform;
     Ref<Object> slice;                ///< with the child's topping
     std::vector<Ref<Object>> plates;  ///< where slices are served
+    Ref<Object> breath;               ///< of those who have eaten
     Ref<Meal> meal;
     std::vector<FigureName> guests;  ///< take turns
     std::vector<Ref<Sprite>> walls;
@@ -152,6 +153,7 @@ private:
     Routine deliver();
     void welcomeGuest();
     Routine eatTogether();
+    void breatheOut(const std::vector<Ref<Object>>& eaters);
     Routine removeGuest();
     void turnGuest();
     Routine showStickerCollectPanel(Picture sticker);
@@ -165,6 +167,8 @@ private:
     void showStep(int step);
 
     HelpingHand::Move asked;
+    size_t visitor = 0;  ///< the guest's place among all
+    Picture taste;       ///< of the sauce
     Vec2 view;  ///< the middle of it, in the shop
     bool hasNewTopping = false;
 };

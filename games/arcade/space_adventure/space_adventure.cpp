@@ -178,22 +178,16 @@ void SpaceAdventurePlayer::onCorrectToyCollide(Ref<Object> item, bool updateScor
     });
 }
 
-/// The toys pile up on both sides of the pilot.
+/// The toys hold on to the basket on both sides of the pilot, who is still seen.
 void SpaceAdventurePlayer::load() {
-    static constexpr std::array<Vec2, 8> places{{{-0.78f, 0.1f},
-                                                 {0.78f, 0.1f},
-                                                 {-0.4f, -0.05f},
-                                                 {0.4f, -0.05f},
-                                                 {-0.95f, 0.65f},
-                                                 {0.95f, 0.65f},
-                                                 {0, -0.1f},
-                                                 {-0.6f, 0.6f}}};
+    static constexpr std::array<Vec2, 6> places{
+        {{-1.02f, 0.1f}, {1.02f, 0.1f}, {-1.2f, 0.75f}, {1.2f, 0.75f}, {-1.25f, -0.5f}, {1.25f, -0.5f}}};
     if (toys == places.size()) return;
     auto toy = copy(game().loaded, toyDropPos);
     toy->picture = selectedToy->picture;
     toy->object().setLocalPosition(places[toys++]);
     toy->object().setLocalScale(0);
-    scaleTo(toy, 0.36f, 0.3f).ease(Ease::backOut);
+    scaleTo(toy, 0.34f, 0.3f).ease(Ease::backOut);
 }
 
 Tween SpaceAdventurePlayer::land() {

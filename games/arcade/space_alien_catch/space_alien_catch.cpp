@@ -103,6 +103,7 @@ void SceneManagerSpaceAlien::comeOut(int kind, int hole) {
     alien->object().setLocalPosition({0, 0});
     alien->kind = kind;
     alien->hole = hole;
+    if (spaceshipCount > 0) alien->get<Figure>()->clothe("hat", hats.at(spaceshipCount - 1));
 }
 
 void SceneManagerSpaceAlien::nextOut(int hole) {

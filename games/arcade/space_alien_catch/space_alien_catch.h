@@ -57,7 +57,7 @@ public:
 class SceneManagerSpaceAlien : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceAlien, MiniGameManager, alienList, alienColour, alienImageList, alienPosList, ufo, ufoPos, onOffList,
-            ufoEndPos, cameraMove, earth, landing, journey, cheese, cheeseColours, correct, wrong, ufoSound, ufoGone, ropeSound,
+            ufoEndPos, cameraMove, earth, landing, journey, cheese, cheeseColours, hats, correct, wrong, ufoSound, ufoGone, ropeSound,
             laugh)
     std::vector<Ref<Object>> alienList;     ///< one of each kind,
     std::vector<Colour> alienColour;        ///< its colour,
@@ -71,6 +71,7 @@ public:
     Ref<Journey> journey;
     std::vector<Ref<Visual>> cheese;    ///< all that the moon is made of
     std::vector<Colour> cheeseColours;  ///< another kind for each saucer
+    std::vector<Picture> hats;          ///< what all wear on the later moons
     AudioClip correct, wrong, ufoSound, ufoGone, ropeSound, laugh;
 
     int countAlien = 0;        ///< in this saucer

@@ -68,8 +68,8 @@ TEST(Printables, PlaysWithAPageAsAKite) {
     Play game("Printables");
     game.wait(0.4f);
     game.tap(game.all<PageCard>().at(4));
-    constexpr Rect dinosaur{{-1.4f, -2.4f}, {2.6f, 3}}, sun{{2.6f, 2.6f}, {4.5f, 4.4f}}, palm{{5.4f, 0.6f}, {9.8f, 3.4f}};
-    colourPage(game, "Colour4", "Colour3", {sun, palm, dinosaur});
+    constexpr Rect dinosaur{{-1.4f, -2.4f}, {2.6f, 3}}, sun{{2.6f, 2.6f}, {4.5f, 4.4f}};
+    colourPage(game, "Colour4", "Colour3", {sun, dinosaur});
     game.tap(findObject("ShowButton"));
     game.wait(4);
     auto kite = findObject("Kite");

@@ -6,7 +6,7 @@ namespace mummy_hide_and_seek {
 
 namespace {
 constexpr int hiding = 3, rounds = 5;
-constexpr float belowSand = -4;
+constexpr float belowSand = -4, peeping = -2.3f;
 constexpr float lidOpen = -0.76f, narrow = 0.16f;  ///< a lid swings open like a door
 constexpr float look = 0.9f, search = 0.3f;        ///< how long a coffin stands open; how long its lid takes for the child
 constexpr float stormComes = 3;                    ///< until it fills the view, at full pace
@@ -46,7 +46,7 @@ void Coffin::enabled() {
 }
 
 void Coffin::showCoffin() {
-    coffin->setLocalPosition({0, belowSand});
+    coffin->setLocalPosition({0, peeping});
     after(game().pace(), &Coffin::coffinMoveUp);
 }
 

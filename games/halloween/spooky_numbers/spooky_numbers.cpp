@@ -14,7 +14,7 @@ namespace spooky_numbers {
 namespace {
 constexpr int kinds = 5, caps = 2, masks = 3, balloons = 4, trains = 3;
 constexpr float onWeb = 1.2f;  ///< a treat's longer side
-constexpr float away = 20, groupsHang = 2.75f, groupsWait = 12;
+constexpr float away = 20, inSight = -8, groupsHang = 2.75f, groupsWait = 12;
 constexpr float untilNext = 0.1f;   ///< a train follows the one before, so that the bank is never empty
 constexpr float untilAloft = 0.5f;  ///< but not below one that rises
 
@@ -152,6 +152,8 @@ void SpookyNumberSortingManager::shuffleNumberSorting() {
     for (auto pictures : {&maskList, &toffeeList, &stickersList, &balloonList, &capList}) shuffle(*pictures);
     shuffle(characterList);
     spawnCharacter();
+    auto first = numberSortingList[0];
+    first->setPosition({inSight, first->position().y});
     collectableItemSpawn = run(spawnCollectableItem());
 }
 

@@ -186,13 +186,14 @@ Routine SceneManagerBoatCounting::boatReplace() {
 }
 
 void SceneManagerBoatCounting::land(Ref<Sailor> sailor, Vec2 place) {
+    constexpr float ashore = 1.08f;  // the size of all there, however large they were at sea
     auto figure = sailor->animator->get<Figure>();
     sailor->object().setParent(shore);
     shiftOrder(sailor, onShore - figure->order);
     auto food = sailor->hand->child(0)->get<Sprite>();
     food->layer = figure->layer;
     food->order = figure->order;
-    scaleTo(sailor, 1.08f, 0.7f);
+    scaleTo(sailor, ashore, 0.7f);
     jump(sailor, shore->world()(place), 1.5f, 1, 0.7f);
 }
 

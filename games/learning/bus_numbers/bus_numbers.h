@@ -66,7 +66,7 @@ public:
     Vec2 busEndPos;
     Vec2 nearPos;  ///< right beside the view; it waits there for the next play
     Vec2 middlePos, leavePos;
-    Vec2 waitingPos;  ///< below the bushes, while the child looks for its passengers
+    Vec2 waitingPos;        ///< below the bushes, while the child looks for its passengers
     Ref<Object> companion;  ///< looks out of the last window if there are only three passengers
     AudioClip busHorn;
 

@@ -57,7 +57,8 @@ class NumberGardeningManager : public MiniGameManager {
 public:
     MANAGER(NumberGardeningManager, MiniGameManager, numbers, vegetables, characters, cameraMain, numberPosition, nextNumberPos,
             characterPosition, characterPreviousPos, cameraFirstPos, cameraLastPos, nextNumberCameraPos, tutorialHand, isShowHand,
-            grassCutter, seedPacket, waterCan, grazers, waterers, sprout, growTree, growVeg, gameEndSound, fans, fansThere, blossoms, stew)
+            grassCutter, seedPacket, waterCan, grazers, waterers, sprout, growTree, growVeg, gameEndSound, fans, fansThere,
+            blossoms, stew)
     std::vector<Ref<Object>> numbers, vegetables;  ///< templates
     std::vector<Ref<Guest>> characters;
     Ref<GardenCamera> cameraMain;

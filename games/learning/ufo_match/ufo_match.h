@@ -41,7 +41,8 @@ private:
 /// Something for the UFO of its colour.
 class UfoItem : public Drag {
 public:
-    COMPONENT(UfoItem, Drag, spriteRenderer, spriteRendererForDarkColour, isAlien, isSuitcase, isCandy, suitcaseYPos, bubble, usedSound)
+    COMPONENT(UfoItem, Drag, spriteRenderer, spriteRendererForDarkColour, isAlien, isSuitcase, isCandy, suitcaseYPos, bubble,
+              usedSound)
     std::vector<Ref<Sprite>> spriteRenderer, spriteRendererForDarkColour;
     Colour colour;
     AudioClip colourWord;

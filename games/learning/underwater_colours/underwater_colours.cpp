@@ -186,6 +186,7 @@ Routine SceneManagerUnderWaterColourMatching::travelOn(Ref<Object> next, float t
 void SceneManagerUnderWaterColourMatching::swimAhead() {
     constexpr float outOfSight = 16;
     for (auto& fish : dragFishList) {
+        fish->get<Collider>()->setOn(false);  // it may just have come home
         fish->object().setParent(nullptr);
         if (fish->isDropped) fish->setLayerOrder(inFrontOfGlass);
         scaleTo(fish, 1, 0.5f);
@@ -204,7 +205,8 @@ Routine SceneManagerUnderWaterColourMatching::celebrate() {
     for (auto& boat : {character1, character2}) scaleTo(boat, asFriends, 1);
     move(character1, {-1.6f, -0.7f}, 1.6f);
     co_await move(character2, {1.6f, -1}, 1.6f);
-    std::ranges::stable_sort(ahead, {}, [this](auto& fish) { return std::ranges::find(allColour, fish->colour) - allColour.begin(); });
+    std::ranges::stable_sort(ahead, {},
+                             [this](auto& fish) { return std::ranges::find(allColour, fish->colour) - allColour.begin(); });
     auto places = heart(ahead.size());
     for (size_t i = 0; i < ahead.size(); i++) {
         auto& fish = ahead[i];

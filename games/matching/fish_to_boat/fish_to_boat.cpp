@@ -156,6 +156,7 @@ Routine Fish::leap() {
 
 void SceneManagerFishToBoat::created() {
     marked = colours;
+    gullHome = gull->position();
     shuffle(animals);
     shuffle(colours);
     fitOut(boat1, sail1, colours.at(0), animals.at(0));
@@ -174,7 +175,7 @@ void SceneManagerFishToBoat::started() {
     enterWithMusic();
     play(boingSound);
     play(bubblesSound, {.loops = true});
-    move(boat1, {-3, boat1->position().y}, 2).then([this] {
+    move(boat1, {-2.7f, boat1->position().y}, 2).then([this] {
         hush(bubblesSound);
         boat1->get<Box>()->setOn(true);
         swingUp(boat1->character, mast1);
@@ -254,11 +255,10 @@ Routine SceneManagerFishToBoat::bring(Ref<Fish> fish, Ref<Boat> boat, int seat) 
         turnBy(fish, 360, 0.4f);
         co_await jump(fish, above, 0.5f, 1, 0.4f);
     } else if (seat == 2) {
-        Vec2 home = gull->position();
         co_await move(gull, fish->position() + claws, 0.25f);
         move(gull, above + claws, 0.6f);
         co_await move(fish, above, 0.6f);
-        move(gull, home, 1);
+        move(gull, gullHome, 1);
     } else if (seat == 3) {
         whale->show();
         whale->setPosition({boat->position().x, whaleDown});

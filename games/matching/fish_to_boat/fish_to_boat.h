@@ -95,6 +95,7 @@ private:
     void swingUp(Ref<Object> sailor, Ref<Object> mast);
     Routine fishInstantiate();
     void meetAgain();
+    Vec2 gullHome;
     std::vector<Colour> marked;  ///< the colours as the scene lists them
     Ref<Fish> nextFish();
     bool isWanted(const Colour& colour) const;

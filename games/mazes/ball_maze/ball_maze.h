@@ -59,7 +59,7 @@ public:
     float avgDistance = 0.5f;  ///< the finger has to move that far before the line grows
     float distance = 0;        ///< to the point that it heads for
     bool keepLoop = true;
-    bool isFinished = false;  ///< the line has reached the friend
+    bool isFinished = false;             ///< the line has reached the friend
     std::vector<Ref<Figure>> followers;  ///< who has had the ball before runs after it
 
     void started() override;

@@ -2,6 +2,7 @@
 
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
+#include "core/motion/journey.h"
 #include "core/motion/zoom.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -159,6 +160,9 @@ std::vector<Ref<Object>> CandyFactory::itemsOf(int level) {
     auto start = allCandies.begin();
     return {start + level * count / 3, start + (level + 1) * count / 3};
 }
+
+/// It gets late in the hall, too.
+void CandyFactory::levelOpened() { Journey::getAllOn(static_cast<float>(curLevel)); }
 
 /// The bear eats it at once, and gets rounder.
 void CandyFactory::keep(CollectableTile& tile) {

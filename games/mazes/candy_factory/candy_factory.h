@@ -53,15 +53,15 @@ public:
 /// A bear cub eats its way through a candy factory. What it has eaten comes out of a pipe again, for the child to pile on cones.
 class CandyFactory : public MazeGameManager {
 public:
-    MANAGER(CandyFactory, MazeGameManager, allCandies, tickObject, allCharacters, tableParent, cub, gum,
-            characterEatingSound, burpSound, fallSound, gumSound, gumBurst)
+    MANAGER(CandyFactory, MazeGameManager, allCandies, tickObject, allCharacters, tableParent, cub, gum, characterEatingSound,
+            burpSound, fallSound, gumSound, gumBurst)
     OPERATIONS(CandyFactory, onTickClick)
     std::vector<Ref<Object>> allCandies;  ///< the sweets' templates
     Ref<Object> tickObject;
     std::vector<Ref<Eater>> allCharacters;
     Ref<Object> tableParent;
     Ref<Figure> cub;  ///< falls out of the chute when all is eaten
-    Ref<Object> gum;           ///< template of the bubble that it blows then
+    Ref<Object> gum;  ///< template of the bubble that it blows then
     AudioClip characterEatingSound, burpSound, fallSound, gumSound, gumBurst;
     int totalCount = 0;  ///< sweets that were collected and not yet eaten
     Ref<Eater> eater;
@@ -73,6 +73,7 @@ public:
 
 protected:
     std::vector<Ref<Object>> itemsOf(int level) override;
+    void levelOpened() override;
     void keep(CollectableTile& tile) override;
     void levelDone() override;
     void allDone() override { run(feed()); }

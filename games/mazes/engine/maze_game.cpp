@@ -10,7 +10,7 @@
 namespace {
 constexpr float areaWidth = 24;  // between two mazes; no device shows more
 constexpr float wholeView = 5;
-}
+}  // namespace
 
 void MazeGameManager::startLevel() {
     ahead = createObject("Ahead");

@@ -31,7 +31,7 @@ public:
     void started() override;
     /// Looks out, so that a child can see who is there.
     void peek();
-    /// At the end it comes along.
+    /// It comes along with those who search.
     void leave();
     std::string playerName() const;
     bool isFound = false;  ///< it no longer hides

@@ -5,6 +5,7 @@
 #include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
@@ -228,7 +229,9 @@ Routine SceneManagerJigsawPuzzle::afterMatchComplete() {
     JigsawPuzzleCreator::instance->resetPuzzle();
     if (selectedSceneAudio) SoundManager::instance->playSFX(audioSource);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
-    co_await seconds(1.5f);
+    look(frame->position(), 3.2f);
+    co_await seconds(2);
+    look({}, 5);
     if (puzzleCreateCount < static_cast<int>(sceneInstantiatePoses.size())) {
         endConfetti();
         moveBgCreatePuzzle();
@@ -237,6 +240,13 @@ Routine SceneManagerJigsawPuzzle::afterMatchComplete() {
     if (selectedSceneAudio) audioSource->stop();
     co_await showAll();
     gameOver();
+}
+
+/// The finished picture fills the view while all in it are glad.
+void SceneManagerJigsawPuzzle::look(Vec2 place, float size) {
+    constexpr float time = 0.7f;
+    zoomTo(mainCamera(), size, time).ease(Ease::sineInOut);
+    move(mainCamera(), place, time).ease(Ease::sineInOut);
 }
 
 /// The photographer hangs up all pictures of the day, and they live.

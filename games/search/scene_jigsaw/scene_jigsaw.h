@@ -93,6 +93,7 @@ private:
     Routine createPuzzle();
     Routine afterMatchComplete();
     Routine showAll();
+    void look(Vec2 place, float size);
     void flash();
     Ref<Animator> pigAnimator() const { return pig->child(0)->get<Animator>(); }
 };

@@ -20,7 +20,10 @@ TEST(SceneJigsaw, PlaysToItsReward) {
         game.wait(3);
         game.tap(Vec2{1, 0});  // an impatient child taps whoever comes
         game.waitFor(
-            [&] { return train.puzzleCreateCount == round && std::ssize(cutter.listOfDragImage) == 2 + 2 * round && !train.disableClickOnScreen; },
+            [&] {
+                return train.puzzleCreateCount == round && std::ssize(cutter.listOfDragImage) == 2 + 2 * round &&
+                       !train.disableClickOnScreen;
+            },
             20);
         auto first = cutter.listOfDragImage[0]->get<ScenePiece>();
         Vec2 home = first->position();

@@ -189,7 +189,8 @@ void SceneManagerFixSlideAndSnowRide::paintTheRest() {
     for (Pixel& pixel : board.paint())
         if (pixel.a == 0) pixel = paint;
     board.changed();
-    for (float x : {-3.f, 0.f, 3.f}) copyAt(objectTemplate("core/effects/success"), colourSprite->position() + Vec2{x, -0.2f * x});
+    for (float x : {-3.f, 0.f, 3.f})
+        copyAt(objectTemplate("core/effects/success"), colourSprite->position() + Vec2{x, -0.2f * x});
 }
 
 /// Its paint runs ahead along the whole course.

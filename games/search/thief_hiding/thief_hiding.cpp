@@ -18,7 +18,7 @@ namespace {
 enum Window { withThief = 1, empty = 2 };
 enum Crying { lockedIn, found };
 constexpr float doorX = 2.8f;
-constexpr float inRoom = 0.51f;      ///< a thief's size in the tower
+constexpr float inRoom = 0.51f;     ///< a thief's size in the tower
 constexpr Vec2 inWindow{0, -0.9f};  ///< his feet
 
 }  // namespace
