@@ -70,6 +70,7 @@ Routine LightShow::play() {
     page->setLocalScale(inSky);
     co_await fly(ground, place);
     co_await burstInto(page);
+    isInSky = true;
     cheer();
     while (true) {
         co_await seconds(5);
@@ -122,7 +123,7 @@ Routine LightShow::burstIntoOthers(Vec2 to) {
     constexpr int many = 5;
     co_await fly({to.x * 0.6f, ground.y}, to);
     auto drawing = stage->child("Drawing");
-    if (!drawing->isShown()) co_return;  // it has not burst itself yet
+    if (!isInSky) co_return;  // not yet, or no longer
     if (lights) run(putOut(lights));
     for (auto& sprite : drawing->allBelow<Sprite>()) motion::fade(sprite, 0, 0.3f);
     lights = createObject("Lights", stage);
@@ -173,6 +174,7 @@ Routine LightShow::leave() {
     for (auto thing : stage->children())
         if (Ref<Object>(thing) != page) thing->hide();
     lights = nullptr;
+    isInSky = false;
     motion::stopAll(page);
     page->show();
     for (auto& sprite : page->allBelow<Sprite>()) sprite->colour.a = 1;

@@ -37,6 +37,7 @@ private:
     std::vector<Spark> sparks;
     Ref<Object> lights;  ///< that are there beside the drawing itself
     int rockets = 0;
+    bool isInSky = false;  ///< the drawing
 };
 
 /// Wherever a finger comes down on it, a firework goes up.

@@ -43,11 +43,10 @@ Ref<Object> KiteFlight::findHero() const {
     return page->things().front();
 }
 
-/// Pieces of the page, as one that is held by its middle.
-Ref<Object> KiteFlight::cutOut(const std::vector<Ref<Object>>& pieces, const char* name) {
-    Rect box = boundsOf(*pieces.front());
+/// Pieces of the page, as one that is held there.
+Ref<Object> KiteFlight::cutOut(const std::vector<Ref<Object>>& pieces, Vec2 middle, const char* name) {
     auto made = createObject(name, stage);
-    made->setPosition(box.middle());
+    made->setPosition(middle);
     for (auto& piece : pieces) {
         piece->get<PaperPuppet>()->remove();  // the finger is the wind now
         piece->setParent(made);
@@ -69,7 +68,7 @@ void KiteFlight::makeKite() {
         if (Rect::around(box.middle(), box.size() * inside).holds(middle)) {
             pieces.push_back(thing);
         } else if (inSky.size() < places.size() && mainCamera()->view().holds(middle)) {
-            auto one = cutOut({thing}, "Cutting");
+            auto one = cutOut({thing}, middle, "Cutting");
             Vec2 whole = boundsOf(*thing).size();
             scaleTo(one, small / std::max(whole.x, whole.y), rising);
             move(one, places[inSky.size()], rising).ease(Ease::backOut);
@@ -79,8 +78,7 @@ void KiteFlight::makeKite() {
         }
     }
     std::ranges::sort(pieces, {}, [](auto& piece) { return piece->index(); });
-    kite = cutOut(pieces, "Kite");
-    kite->setPosition(box.middle());
+    kite = cutOut(pieces, box.middle(), "Kite");
     float scale = high / box.size().y;
     size = box.size() * scale;
     scaleTo(kite, scale, rising);

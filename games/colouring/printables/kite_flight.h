@@ -22,7 +22,7 @@ protected:
 
 private:
     Ref<Object> findHero() const;
-    Ref<Object> cutOut(const std::vector<Ref<Object>>& pieces, const char* name);
+    Ref<Object> cutOut(const std::vector<Ref<Object>>& pieces, Vec2 middle, const char* name);
     void makeKite();
     void makeStrings();
     Vec2 wind();

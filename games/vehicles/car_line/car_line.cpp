@@ -20,9 +20,9 @@ Ref<Car> carOf(Collider& collider) { return collider.object().getAbove<Car>(); }
 // ---- On the way
 
 void Goal::contactBegan(Collider& other) {
-    if (!carOf(other) || !object().isShown()) return;
     auto& game = *SceneManagerCarLineGame::instance;
-    if (carOf(other) != game.carController) return;
+    auto car = carOf(other);
+    if (!car || car != game.carController || !object().isShown()) return;
     if (!isFlag) return game.collect(this);
     if (!std::exchange(isReached, true)) game.reachFlag(this);
 }
@@ -170,7 +170,7 @@ void SceneManagerCarLineGame::letDraw(bool canDraw) {
 }
 
 void SceneManagerCarLineGame::roadBegun() {
-    if (skyRide->isOpen()) return skyRide->hand->killExistingAnimation();
+    if (skyRide->isOpen()) return skyRide->roadBegun();
     hint.stop();
     tutorialHand1->hide();
     playAnimator->play("playBtn");

@@ -40,6 +40,11 @@ Tween SkyRide::lap(Ref<Car> first) {
     return number(0, length, length / speed, [this, first](float done) { carry(first, done); }).ease(Ease::linear);
 }
 
+void SkyRide::roadBegun() {
+    hint.stop();
+    hand->killExistingAnimation();
+}
+
 bool SkyRide::takes(Ref<DrawnRoad> drawn) {
     constexpr float least = 3;
     if (!isWaiting) return false;
@@ -49,7 +54,6 @@ bool SkyRide::takes(Ref<DrawnRoad> drawn) {
         return true;
     }
     isWaiting = false;
-    hint.stop();
     way = drawn;
     return true;
 }

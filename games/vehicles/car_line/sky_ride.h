@@ -18,6 +18,7 @@ public:
     Routine drive(Ref<Car> first);
     /// The child can draw.
     bool isOpen() const { return isWaiting; }
+    void roadBegun();
     /// Whether it is now the road through the sky. What is too short for that disappears.
     bool takes(Ref<DrawnRoad> drawn);
 

@@ -64,7 +64,7 @@ public:
     bool isPointerDownOnSpeedButton = false;
     bool isStopped = true;  ///< the child's car stands still: before the start and without fuel
     bool isOutOfFuel = false;
-    bool isLaneChanging = false;
+    bool isLaneChanging = false;  ///< or in the air: the child's car cannot change lanes
     bool gameComplete = false;
     int totalCookieCollected = 0;
 

@@ -130,6 +130,15 @@ TEST(CarRace, OnlyAFreeLaneIsTaken) {
     }
 }
 
+TEST(CarRace, BalloonsLiftACarThatIsChangingLanes) {
+    Child child;
+    auto& race = child.startRace();
+    auto mine = race.cars.back();
+    child.game.tap(race.laneChangeButton);
+    mine->setPosition({child.game.first<Lift>()->position().x, mine->position().y});
+    child.game.waitFor([&] { return mine->position().y > race.laneHeight(1) + 0.2f; }, 2);
+}
+
 TEST(CarRace, LeadsHomeOrBackToTheGarages) {
     Child child;
     auto& game = child.game;

@@ -37,8 +37,8 @@ void RaceCar::startDriving() {
 void RaceCar::choosePlace() {
     constexpr std::array places{6.5f, -13.f, 19.f};
     auto& cars = Race::instance->cars;
-    auto number = std::ranges::find(cars, Ref<RaceCar>(this)) - cars.begin() + overtakings++;
-    ownPlace = places.at(static_cast<size_t>(number) % places.size());
+    auto turn = std::ranges::find(cars, Ref<RaceCar>(this)) - cars.begin() + overtakings++;
+    ownPlace = places.at(static_cast<size_t>(turn) % places.size());
 }
 
 void RaceCar::frame() {
@@ -110,8 +110,11 @@ void RaceCar::leap() {
 
 void RaceCar::floatAlong(Ref<Object> balloons) {
     constexpr float rising = 0.8f, floating = 3.6f, high = -0.4f, sway = 0.4f;
-    auto& race = *Race::instance;
-    if (std::exchange(race.isLaneChanging, true)) return;
+    constexpr float moment = 0.1f;
+    if (std::exchange(Race::instance->isLaneChanging, true)) {  // first it gets to its lane
+        after(moment, [this, balloons] { floatAlong(balloons); });
+        return;
+    }
     driver->play("drive_happy");
     auto bunch = copyAt(balloons, position(), this);
     if (laneNo == 1) shiftOrder(bunch, -laneGap);

@@ -122,9 +122,9 @@ Routine SceneManagerCartToEngine::resetGame() {
 
 /// All trains go by close up, coupled to one, until the last of them stops for those who stand by the rails.
 Routine SceneManagerCartToEngine::ride() {
-    constexpr float length = 12.6f, rail = -4, foot = 1.83f, middle = -0.2f, coming = 3.6f;
+    constexpr float length = 12.6f, rail = -4, foot = 1.83f, middle = -0.42f, coming = 3.6f;
     constexpr Vec2 onBoiler{0.47f, 0.58f};  // of all that is painted
-    float width = mainCamera()->view().size().x, size = std::min(width / 12.2f, 1.45f);
+    float width = mainCamera()->view().size().x, size = std::min(width / 13, 1.45f);
     play(trainSound);
     for (size_t i = 0; i < trains.size(); i++) {
         engineInstantiated = trains[i];
