@@ -25,11 +25,10 @@ void SceneManagerDressDecoration::started() {
 HelpingHand::Move SceneManagerDressDecoration::nextMove() const {
     if (isCutting || !canClick || babyPopup->isShown()) return {};
     if (step == DressStep::Done) return {buttonPanel->child("Wear"), nullptr};
-    bool isPlaced = step >= DressStep::Props && step <= DressStep::Stickers &&
-                    dress->data().data.size() > size_t(step) - size_t(DressStep::Props);
-    bool isChosen = step != DressStep::Patterns || dress->data().dressPatternId >= 0;
     bool isDecorating = step >= DressStep::Props && step <= DressStep::Stickers;
-    if (canGoOn() && step != DressStep::Shapes && isChosen && (isPlaced || !isDecorating)) return {nextButton, nullptr};
+    bool isPlaced = !isDecorating || dress->data().data.size() > size_t(step) - size_t(DressStep::Props);
+    bool isChosen = step != DressStep::Patterns || dress->data().dressPatternId >= 0;
+    if (canGoOn() && step != DressStep::Shapes && isChosen && isPlaced) return {nextButton, nullptr};
     return offer(step == DressStep::Colours && colours > 0 ? 3 : 2);
 }
 
@@ -91,6 +90,7 @@ void SceneManagerDressDecoration::previousButtonClick() {
 void SceneManagerDressDecoration::goTo(DressStep next) {
     canClick = false;
     after(0.5f, [this] { canClick = true; });
+    bool hasComeOut = step >= DressStep::Shoes;
     open(next);
     places->goTo(static_cast<int>(next));
     bool isInTheMaking = next > DressStep::Shapes && next < DressStep::Shoes;
@@ -100,7 +100,7 @@ void SceneManagerDressDecoration::goTo(DressStep next) {
     if (next == DressStep::Shoes) {
         baby->show(outfit());
         letPetGo(fitting->position(), fitting->localScale().x);
-    } else if (next < DressStep::Shoes && baby->position() != home) {
+    } else if (next < DressStep::Shoes && hasComeOut) {
         baby->dress();
         letPetGo(home, homeSize);
     }

@@ -7,8 +7,8 @@ namespace dress_decoration {
 /// The child makes any dress it likes. The pet stands behind it meanwhile, as if it wore it, and then shows it on a stage.
 class SceneManagerDressDecoration : public DressMaker {
 public:
-    MANAGER(SceneManagerDressDecoration, DressMaker, nextButton, previousButton, gamesButton, buttonPanel, glow, shoe, podium, legs,
-            fitting, catwalk, places, admirers)
+    MANAGER(SceneManagerDressDecoration, DressMaker, nextButton, previousButton, gamesButton, buttonPanel, glow, shoe, podium,
+            legs, fitting, catwalk, places, admirers)
     OPERATIONS(SceneManagerDressDecoration, nextButtonClick, previousButtonClick, babyButtonClick)
     Ref<Object> nextButton, previousButton;
     Ref<Object> gamesButton;  ///< in the corner, until the last step has its own

@@ -29,13 +29,6 @@ void StarPicture::wake() {
     get<Animator>()->play("hop");
 }
 
-Routine StarPicture::leave() {
-    Vec2 home = object().localPosition();
-    co_await moveLocal(this, home + Vec2{3, 10}, 1.6f).ease(Ease::quadIn);
-    clear();
-    object().setLocalPosition(home);
-}
-
 void StarPicture::clear() {
     for (auto& one : std::exchange(stars, {})) one->destroy();
     look->colour.a = 0;

@@ -13,8 +13,6 @@ public:
     void show(const Picture& picture);
     void add(Vec2 from);
     bool isWhole() const { return stars.size() == places.size(); }
-    /// Flies off, so that another one can come.
-    Routine leave();
     /// Is gone at once, stars and all.
     void clear();
 

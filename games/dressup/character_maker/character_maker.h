@@ -14,10 +14,10 @@ namespace character_maker {
 class SceneManagerCharacterMaker : public MiniGameManager {
 public:
     MANAGER(SceneManagerCharacterMaker, MiniGameManager, startPanel, characterPanel, selectPopUp, deletePopUpPanel,
-            resetPopUpPanel, sliderPanel, photo, backdrops, characterPos, allPanel, menuContent, tools, menuItems, allDisabledFeatures,
-            randomButton, backButtons, characterMakerHomeButton, normalBackButton, cityGameButton, scaleSlider, rotateSlider,
-            permissions, takePhotoFromCamera, flash, drawnAnswer, randomChangeSound, shutter, landing, tryOn, goodbye,
-            characterSound)
+            resetPopUpPanel, sliderPanel, photo, backdrops, characterPos, allPanel, menuContent, tools, menuItems,
+            allDisabledFeatures, randomButton, backButtons, characterMakerHomeButton, normalBackButton, cityGameButton,
+            scaleSlider, rotateSlider, permissions, takePhotoFromCamera, flash, drawnAnswer, randomChangeSound, shutter, landing,
+            tryOn, goodbye, characterSound)
     OPERATIONS(SceneManagerCharacterMaker, onNewCharacterImageClick, chooseNormalCharacter, chooseCamera, closeQuestion,
                onCharacterHomeButtonClick, onRandomCharacterButtonClick, onResetYesButtonClick, onDeleteYesClick, onBinClick,
                onCityGameButtonClick, normalBackButtonClick, cropSaveButtonClick, cameraResetClick, scaleUpDown, rotate, leave,

@@ -304,13 +304,15 @@ void FreeDesign::closeScreenshotPanel() {
     }
 }
 
+void FreeDesign::goOnStage() { outlooks->goTo(static_cast<int>(outlooks->object().children().size()) - 1); }
+
 /// The owner steps on a stage with both hands, and all that lies on her nails dances around her.
 Routine FreeDesign::showOff() {
     constexpr float size = 0.75f, aside = 4, tilt = 12;
     constexpr Vec2 photographed{9.43f, 11}, wrist{0, 3.8f};  // as the camera saw it
     const Vec2 right{aside, handPlace.y}, left{-aside, handPlace.y};
     isMoving = true;
-    outlooks->goTo(static_cast<int>(outlooks->object().children().size()) - 1);
+    goOnStage();
     otherHand->picture = Picture::from(portrait, Rect::around(wrist, photographed));
     otherHand->object().setLocalScale({-size, size});
     otherHand->setPosition(left + below);

@@ -25,8 +25,8 @@ public:
     MANAGER(FreeDesign, MiniGameManager, bgList, bgImage, hand, animalHandList, skin, fingers, pawFingers, fingerSkin, marks,
             fingerMarks, places, pawPlaces, nailPrefab, allNailImage, allNailRim, allHandColourCode, fingerSkins, pawSkins,
             pawFingerSkins, skinIcons, handIcons, pawIcons, allItemHolder, tabs, handPanel, backButtons, finger, fingerPlace,
-            paintPanel, outlooks, owner, otherHand, dancer, cameraFlash, screenshotPanel, photoButton, handComingSound, cameraClickSound,
-            drumming, applause)
+            paintPanel, outlooks, owner, otherHand, dancer, cameraFlash, screenshotPanel, photoButton, handComingSound,
+            cameraClickSound, drumming, applause)
     OPERATIONS(FreeDesign, activateSpecificItem, activateSpecificBG, activateSpecificNail, activateSpecificHand, handButtonClick,
                openScreenshotPanel, closeScreenshotPanel, tickle)
     std::vector<Picture> bgList;
@@ -47,8 +47,8 @@ public:
     std::vector<Ref<Object>> backButtons;  ///< out of the scene, while the whole hand is seen
     Ref<Object> finger, fingerPlace;       ///< one finger, close by, and where its nail belongs
     Ref<Object> paintPanel;
-    Ref<Places> outlooks;  ///< where nails are painted; tools of other kinds lead elsewhere
-    Ref<Animator> owner;  ///< of the hand
+    Ref<Places> outlooks;   ///< where nails are painted; tools of other kinds lead elsewhere. The last one is a stage
+    Ref<Animator> owner;    ///< of the hand
     Ref<Sprite> otherHand;  ///< the mirror image of the painted one, for the stage
     Ref<Object> dancer;     ///< a thing from a nail, come to life
     Ref<Sprite> cameraFlash;
@@ -91,6 +91,7 @@ public:
     std::vector<Ref<Object>> wakeAll();
     /// It and many more of its kind pour out of the open nail, over the whole picture.
     void pourOut();
+    void goOnStage();
     /// The hand, from below.
     void comeIn();
 

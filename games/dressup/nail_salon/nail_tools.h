@@ -81,7 +81,7 @@ public:
     Colour patternColour{0, 0, 0, 1};
     std::function<bool(int index)> onTake;  ///< a thing is taken from the palette; true if that was dealt with
     Event<Ref<Decoration>> onLetGo;
-    Event<int> onTab;  ///< another kind of tools is open
+    Event<int> onTab;      ///< another kind of tools is open
     bool hasSizes = true;  ///< what lies on the nail can be made larger, turned and coloured
 
     void open(const Ref<Nail>& nail);

@@ -371,7 +371,7 @@ Routine SceneManagerCakeBaking::eatingSound() {
 /// All have cream on their heads, see it on each other, and laugh.
 Routine SceneManagerCakeBaking::sayThanks() {
     constexpr float near = 4.5f;
-    constexpr Vec2 faces{0, 0.5f};
+    constexpr Vec2 faces{0, 0.2f};
     co_await seconds(0.6f);
     auto camera = mainCamera();
     move(camera, faces, 0.8f).ease(Ease::sineInOut);

@@ -104,7 +104,7 @@ void SceneManagerFlyingFood::doProgress(int side) {
     progressBars.at(side)->fill = share;
     progressBars[side]->object().parent()->show();
     Journey::getAllOn(share);
-    thrower->foodItem->setLocalScale(1 + share);
+    thrower->foodItem->setLocalScale(1 + static_cast<float>(std::ranges::max(eaten)) / static_cast<float>(maxCollect));
     constexpr Vec2 belly{0.5f, 0.08f};
     auto eater = allCharacters.at(side);
     scaleTo(eater, slim * (Vec2{1, 1} + belly * share), 0.4f).ease(Ease::backOut);

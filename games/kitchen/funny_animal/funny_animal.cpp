@@ -105,6 +105,7 @@ void ThingOffer::pressed() {
     SoundManager::instance->playButtonSound(0);
     auto sprite = object().child(0)->get<Sprite>();
     punchScale(sprite, {0.2f, 0.2f}, 0.3f);
+    if (!game().animal()) return;  // the child has not chosen one yet
     auto thing = copyAt(game().dragObject, touchingFinger().position())->get<CarriedThing>();
     thing->take(objectType, sprite->picture);
     handTouchTo(thing);
@@ -237,7 +238,8 @@ void SceneManagerFunnyAnimal::stepForward(Ref<Object> one) {
 
 /// Once there is nothing left of its old face, all burst out laughing.
 void SceneManagerFunnyAnimal::admire() {
-    if (admired == characterAnimalInstantiated || !std::ranges::all_of(animal()->spots(), &ThingSpot::isFilled)) return;
+    if (isDrawerOpen || admired == characterAnimalInstantiated) return;
+    if (!std::ranges::all_of(animal()->spots(), &ThingSpot::isFilled)) return;
     admired = characterAnimalInstantiated;
     run(poseTogether());
 }
@@ -247,8 +249,8 @@ Routine SceneManagerFunnyAnimal::poseTogether() {
     constexpr Vec2 places[] = {{-3.3f, -1.9f}, {2.9f, -1.9f}, {-4, -4.4f}, {3.6f, -4.4f}, {-0.2f, -4.7f}};
     constexpr float posing = 0.6f;
     disableClickOnScreen = GameManager::instance->disableClickOnScreen = true;
-    co_await seconds(0.5f);
     topDrawerButtons->hide();
+    co_await seconds(0.5f);
     copyAt(objectTemplate("core/effects/confetti"), onStump + Vec2{0, 9});
     play(AudioClip("yay"));
     cheerAll();
@@ -310,6 +312,7 @@ Routine SceneManagerFunnyAnimal::resetBehindLeaves() {
     fresh->setLocalPosition(former->object().localPosition());
     fresh->get<AnimalBody>()->child = former->child;
     former->destroy();
+    admired = nullptr;
     play(AudioClip("bushes-rustle"));
     co_await seconds(2);
     onLeafAnimationTouchOffPanel->hide();

@@ -18,7 +18,7 @@ namespace {
 struct Joy {
     float height, seconds, turn, secondsToTurn;
 };
-constexpr Joy joys[] = {{0.5f, 0.3f, 6, 0.3f}, {1.2f, 0.4f, 14, 0.8f}, {1.5f, 1.6f, 18, 1.3f}, {1.9f, 2, 40, 2.2f}};
+constexpr Joy joys[] = {{0.5f, 0.3f, 6, 0.3f}, {1.2f, 0.4f, 14, 0.8f}, {1.5f, 1.6f, 18, 1.3f}, {1.9f, 2, 24, 2.2f}};
 
 /// Things in a row around a middle.
 Vec2 inRow(Vec2 middle, int index, int count, float apart) {
@@ -219,19 +219,22 @@ void SceneManagerThoughtBubbleEating::onComplete(int bubbleNo, int thoughtItem) 
     if (++emojiActivateCounter == numberOfAnimalToEnter) completeRound();
 }
 
-/// As long as others are still hungry.
+/// As long as others are still hungry. These moves are not the guest's own: food held over it would end those in the air.
 void SceneManagerThoughtBubbleEating::rejoice(int place) {
-    auto& one = animal[place];
+    auto one = animal[place];
     auto& joy = joys[roundIndex];
     one->animator->play("dance");
-    move(one, one->position() + Vec2{0, joy.height}, joy.seconds).loops(0, Loop::backAndForth);
-    one->object().setTurn(-joy.turn / 2);
-    turnBy(one, joy.turn, joy.secondsToTurn).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+    auto rise = [one, seat = one->position()](float height) { one->object().setPosition(seat + Vec2{0, height}); };
+    rising[place] = number(0, joy.height, joy.seconds, rise).loops(0, Loop::backAndForth);
+    auto rock = [one](float turn) { one->object().setTurn(turn); };
+    rocking[place] = number(-joy.turn / 2, joy.turn / 2, joy.secondsToTurn, rock);
+    rocking[place].ease(Ease::sineInOut).loops(0, Loop::backAndForth);
 }
 
 void SceneManagerThoughtBubbleEating::sitDown() {
     for (int place = 0; place < numberOfAnimalToEnter; place++) {
-        motion::stopAll(animal[place]);
+        rising[place].stop();
+        rocking[place].stop();
         move(animal[place], characterInstantiatePos.at(place), 0.4f);
         turnTo(animal[place], 0, 0.4f);
     }

@@ -77,6 +77,8 @@ private:
     void completeRound();
     void resetGame();
     Routine feast();
+
+    PerAnimal<Tween> rising, rocking;  ///< of those who have had enough
 };
 
 }  // namespace thought_feeding

@@ -72,9 +72,13 @@ TEST(ThoughtFeeding, FoodThatNobodyEatsTumblesAway) {
 
     while (game.isHungry(0)) game.feed(0);
     int enough = diner.bubbleTickCount[0];
+    game.wait(1.5f);
     game.feed(0);
     EXPECT_EQ(game.mood(0), "eating_wrongfood") << "it has had enough";
     EXPECT_EQ(diner.bubbleTickCount[0], enough);
+    float height = diner.animal[0]->position().y;
+    game.wait(0.2f);
+    EXPECT_NE(diner.animal[0]->position().y, height) << "it leaps on, and does not hang in the air";
 
     for (int place : {1, 2})
         while (game.isHungry(place)) game.feed(place);

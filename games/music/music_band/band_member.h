@@ -51,7 +51,7 @@ public:
     void playSound() { run(playCharacterMusic()); }
     Routine playCharacterMusic();
     void changeMusic(int value);
-    /// Leaps towards the child, and its neighbours laugh.
+    /// Leaps towards the child, and its neighbours clap.
     void star();
     /// Now and then it does something of its own.
     void generateRandomNumber() { run(randomAnimation(randomFloat(0.5f, 1.5f))); }

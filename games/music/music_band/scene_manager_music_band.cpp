@@ -41,9 +41,10 @@ Routine SceneManagerMusicBand::gamePlayStart() {
 
 /// Everybody plays an instrument of its own, without the arch in the way.
 Routine SceneManagerMusicBand::encore() {
-    constexpr float away = 8;
+    constexpr float away = 10;
     constexpr int rounds = 3;
     heard.clear();
+    isEncore = true;
     for (size_t i = 0; i < character.size(); i++) character[i]->changeMusic(static_cast<int>(i % instrumentsButtons.size()));
     int festival = static_cast<int>(instrumentsButtons.size());
     places->goTo(festival);
@@ -59,6 +60,7 @@ Routine SceneManagerMusicBand::encore() {
         co_await seconds(0.75f);
     }
     moveBy(arch, {0, -away}, 0.6f);
+    isEncore = false;
     characterInstrumentChange(static_cast<int>(played));
 }
 
@@ -74,6 +76,7 @@ void SceneManagerMusicBand::changed() {
 }
 
 void SceneManagerMusicBand::instrumentChangeValuePass(Instrument assigned) {
+    if (isEncore) return;  // it is on its way out of sight
     changed();
     play(tap2);
     played = assigned;

@@ -52,9 +52,10 @@ private:
     void characterInstrumentChange(int index);
     void standAt(int place);
     Routine encore();
-    Instrument played = Instrument::harp;
-    std::set<Instrument> heard;  ///< since the last encore
-    std::vector<Ref<Object>> standing;
+    Instrument played = Instrument::harp;  ///< as the child wants it
+    std::set<Instrument> heard;            ///< since the last encore
+    bool isEncore = false;
+    std::vector<Ref<Object>> standing;  ///< the members, in the order of their seats
 };
 
 /// Something that changes its clothes at a tap.

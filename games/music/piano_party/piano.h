@@ -4,8 +4,8 @@
 
 namespace piano_party {
 
-/// The row of surfboards in front of the band. Each key has two voices, a piano and a flute, and a surfer, who leaps out of the sea
-/// with its note and stays. Once all of them are there, the tide comes in.
+/// The row of surfboards in front of the band. Each key has two voices, a piano and a flute, and a surfer, who leaps out of the
+/// sea with its note and stays. Once all of them are there, the tide comes in.
 class Piano : public MultiTouchKeyboard {
 public:
     COMPONENT(Piano, MultiTouchKeyboard, sparkPrefab, tide, tideComes)

@@ -14,7 +14,9 @@ struct PianoParty : testing::Test {
 
     PianoParty() {
         mixer.setListener([this](auto& clip) {
-            if (clip.name() != "click" && clip.name() != "piece-up" && !clip.name().starts_with("drop") && !clip.name().starts_with("splash")) heard += clip.name() + " ";
+            if (clip.name() != "click" && clip.name() != "piece-up" && !clip.name().starts_with("drop") &&
+                !clip.name().starts_with("splash"))
+                heard += clip.name() + " ";
         });
     }
     ~PianoParty() override { mixer.setListener({}); }

@@ -7,7 +7,7 @@
 namespace cow_milking {
 
 constexpr int perBucket = 100;
-constexpr const char* gaits[] = {"idle", "pulse", "surge", "float"};  ///< the cow with each bucket
+constexpr const char* gaits[] = {"pulse", "surge", "float"};  ///< the cow after each treat
 
 // ---- A teat
 
@@ -88,7 +88,7 @@ Routine CowStall::eat(size_t which) {
     for (auto& part : coat) tint(part, coats.at(which), 0.5f);
     if (which > 0) finery.at(which - 1)->hide();
     finery.at(which)->show();
-    get<Animator>()->play(gaits[which + 1]);
+    get<Animator>()->play(gaits[which]);
 }
 
 /// It looks up with a moustache of milk, and climbs onto the cow.

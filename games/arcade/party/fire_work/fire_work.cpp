@@ -57,16 +57,14 @@ Routine FireWorkManager::comeDown() {
     auto& guest = friends[met++];
     Vec2 place = guest->position();
     stars->clear();
+    if (met < friends.size()) stars->show(portraits[met]);  // bursts go on meanwhile
     guest->setPosition(stars->position());
     guest->show();
     guest->get<Animator>()->play("happy");
     co_await jump(guest, place, 1.5f, 1, 0.9f);
     guest->get<Animator>()->play("dance");
     pet->play("happy");
-    if (met < friends.size())
-        stars->show(portraits[met]);
-    else
-        run(celebrate());
+    if (met == friends.size()) run(celebrate());
 }
 
 /// Every rocket that now rises bursts by itself, high above the dance.

@@ -12,7 +12,8 @@ namespace fire_work {
 /// all are there, the harbour lights up for their dance.
 class FireWorkManager : public MiniGameManager {
 public:
-    MANAGER(FireWorkManager, MiniGameManager, launcher, boats, prefabPet, petPlace, shore, pointer, stars, portraits, friends, glare)
+    MANAGER(FireWorkManager, MiniGameManager, launcher, boats, prefabPet, petPlace, shore, pointer, stars, portraits, friends,
+            glare)
     Ref<RocketLauncher> launcher;
     std::vector<Ref<Object>> boats;
     Ref<Object> prefabPet, petPlace, shore;

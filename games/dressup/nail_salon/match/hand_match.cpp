@@ -57,7 +57,7 @@ void HandMatch::started() {
 
     tools.onTab.forget(&salon);  // here it travels with each finished nail
     salon.onClosed.forget(&salon);
-    outlooks->goTo(0);
+    salon.outlooks->goTo(0);
     salon.onOpened.listen(this, &HandMatch::nailOpened);
     salon.onClosed.listen(this, &HandMatch::nailClosed);
     tools.onTake = [this](int index) { return took(index); };
@@ -295,9 +295,9 @@ void HandMatch::nailClosed() {
     after(untilHandIsBack, [nail = salon.nail] { nail->get<SingingNail>()->sing(); });
     isComplete[number] = true;
     stars.at(nailMatchingProgress++)->child("Lit")->show();
-    bool isLast = nailMatchingProgress == static_cast<int>(isComplete.size());
-    outlooks->goTo(isLast ? static_cast<int>(outlooks->object().children().size()) - 1 : nailMatchingProgress);
-    if (isLast) run(reward());
+    if (nailMatchingProgress < static_cast<int>(isComplete.size())) return salon.outlooks->goTo(nailMatchingProgress);
+    salon.goOnStage();
+    run(reward());
 }
 
 /// The finished hand comes out of its frame, turns round, and now they are a pair.
