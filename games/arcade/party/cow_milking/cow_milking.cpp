@@ -156,9 +156,9 @@ void MilkingCowManager::press(CowStall& stall, Teat& teat) {
         if (isAIOn && stall.side == 0) automateCowMilking();
     }
     teat.stretch();
-    // The fuller the pail, the higher the sound: eight notes, each in four versions that take turns.
-    int note = stall.score * 8 / perBucket, version = stall.score % 4;
-    play(AudioClip("milk-squirt-" + std::to_string(1 + note * 4 + version)), {.overlaps = true});
+    // The fuller the pail, the higher the sound: eight notes, each in five versions that take turns.
+    int note = stall.score * 8 / perBucket, version = stall.score % 5;
+    play(AudioClip("milk-squirt-" + std::to_string(1 + note * 5 + version)), {.overlaps = true});
     motion::finishAll(halves.at(stall.side));
     punch(halves[stall.side], {0.05f, 0.05f}, 0.1f);
     stall.score++;
