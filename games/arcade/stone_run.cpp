@@ -134,8 +134,8 @@ void StoneRun::lead() {
         }
         one->object().setParent(seat);
         one->get<Animator>()->play("happy");
-        jump(one, seat->position(), 2, 1, 0.4f).after(delay * static_cast<float>(i + 1)).then([one] {
-            one->object().setLocalPosition({});
+        jump(one, seat->position(), 2, 1, 0.4f).after(delay * static_cast<float>(i + 1)).then([one, seat] {
+            one->setPosition(seat->position());  // a quick hero may have called it on already
         });
     }
 }

@@ -34,9 +34,9 @@ public:
 /// far side. Who is carried out of view loses one of three hearts, and comes back from above.
 class StoneRun : public MiniGameManager {
 public:
-    COMPONENT(StoneRun, MiniGameManager, hero, heroAnim, followers, shadow, jumpState, landState, obstacleParent, obstaclePrefab, lifePrefab,
-              numberOfObstacle, obstacleMoveSpeed, firstStone, spacing, heights, farSide, lastJumpPos, lifeHeart, fillBar,
-              replayPopUp, jumpExpression, moveSound)
+    COMPONENT(StoneRun, MiniGameManager, hero, heroAnim, followers, shadow, jumpState, landState, obstacleParent, obstaclePrefab,
+              lifePrefab, numberOfObstacle, obstacleMoveSpeed, firstStone, spacing, heights, farSide, lastJumpPos, lifeHeart,
+              fillBar, replayPopUp, jumpExpression, moveSound)
     OPERATIONS(StoneRun, replay)
     Ref<Object> hero;
     Ref<Animator> heroAnim;

@@ -45,9 +45,9 @@ public:
 class SceneManagerPizzaMaking : public Manager {
 public:
     MANAGER(SceneManagerPizzaMaking, Manager, bgMusic, help, transitCircle, pizzaShopPart, pizzaMakingPart, phases, shopBaker,
-            baker, guest, guestMovePos, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform, slice, plates, breath, meal,
-            guests, walls, papers, pizzaFull, guess, flatPlane, flatDough, rollingPin, pizzaAndPlane, flatPlane2, pizza, spoon,
-            sauceBoard, cheesePanel, toppingPanel, cheeseList, toppingList, toppingsPrefab, nextButton1, nextButton2,
+            baker, guest, guestMovePos, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform, slice, plates, breath,
+            meal, guests, walls, papers, pizzaFull, guess, flatPlane, flatDough, rollingPin, pizzaAndPlane, flatPlane2, pizza,
+            spoon, sauceBoard, cheesePanel, toppingPanel, cheeseList, toppingList, toppingsPrefab, nextButton1, nextButton2,
             resetButton1, cheeses, meltPizzaImages, cheeseMelt, grill, pizzaBox, pizzaMovePos, sachetsBar, sachets,
             sachetsMovePos, pizzaBoxStickyTape, stamp, stampLine, stampSprite, stickerBookButton, stickerPrefab, nextButtonPhase6,
             book, stickerCollectPanel, stickerObjectImage, stickerObjectMovePos, greeting, happySound, panelOnSound,
@@ -169,7 +169,7 @@ private:
     HelpingHand::Move asked;
     size_t visitor = 0;  ///< the guest's place among all
     Picture taste;       ///< of the sauce
-    Vec2 view;  ///< the middle of it, in the shop
+    Vec2 view;           ///< the middle of it, in the shop
     bool hasNewTopping = false;
 };
 

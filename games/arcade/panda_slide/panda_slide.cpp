@@ -42,7 +42,10 @@ void Panda::perform(const std::string& movement) {
         if (one->object().isShown()) one->play(movement);
 }
 
+/// It makes room behind it, so that a narrow view holds them all.
 void Panda::welcome(size_t next) {
+    constexpr float room = 1.2f;
+    characterMove(object().localPosition().x + room, 3);
     auto& one = friends.at(next);
     Vec2 seat = one->object().localPosition();
     one->object().show();

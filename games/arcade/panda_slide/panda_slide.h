@@ -76,8 +76,8 @@ private:
 class PandaSlideBamboo : public Component {
 public:
     enum Kind { empty, first, second, random };
-    COMPONENT(PandaSlideBamboo, Component, pole, allBambooLeaf, allObstaclePrefab, allFoodPrefab, allUpperSpawnPos, allDownSpawnPos,
-              layout)
+    COMPONENT(PandaSlideBamboo, Component, pole, allBambooLeaf, allObstaclePrefab, allFoodPrefab, allUpperSpawnPos,
+              allDownSpawnPos, layout)
     Ref<Sprite> pole;
     std::vector<Ref<Object>> allBambooLeaf;
     std::vector<Ref<Object>> allObstaclePrefab;  ///< for the upper and for the lower side
@@ -178,8 +178,7 @@ public:
 class SceneManagerPandaSlide : public MiniGameManager {
 public:
     MANAGER(SceneManagerPandaSlide, MiniGameManager, allScene, strips, panda, tapHand, fillBar, bar, transitTime, totalTime,
-            lastPopUp, appleCountText, orangeCountText, leafParticle, entrySound, particleSound, journey, meal,
-            poles, tilts)
+            lastPopUp, appleCountText, orangeCountText, leafParticle, entrySound, particleSound, journey, meal, poles, tilts)
     std::vector<Ref<Object>> allScene;  ///< the greeting and the slide
     std::vector<Ref<PassingStrip>> strips;
     Ref<Panda> panda;
@@ -195,7 +194,7 @@ public:
     Ref<Journey> journey;
     std::vector<Picture> poles;  ///< what the panda is on, in each place of the journey,
     std::vector<float> tilts;    ///< and how steep it is: down to the right, in degrees
-    bool isFirstFill = false;  ///< the bar has begun to fill
+    bool isFirstFill = false;    ///< the bar has begun to fill
     bool isFull = false;
     Event<> destroyEvent;
 

@@ -57,8 +57,8 @@ public:
 class SceneManagerSpaceAlien : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceAlien, MiniGameManager, alienList, alienColour, alienImageList, alienPosList, ufo, ufoPos, onOffList,
-            ufoEndPos, cameraMove, earth, landing, journey, cheese, cheeseColours, hats, correct, wrong, ufoSound, ufoGone, ropeSound,
-            laugh)
+            ufoEndPos, cameraMove, earth, landing, journey, cheese, cheeseColours, hats, correct, wrong, ufoSound, ufoGone,
+            ropeSound, laugh)
     std::vector<Ref<Object>> alienList;     ///< one of each kind,
     std::vector<Colour> alienColour;        ///< its colour,
     std::vector<Picture> alienImageList;    ///< and how saucers think of it

@@ -246,7 +246,7 @@ void SceneManagerFunnyAnimal::admire() {
 
 /// Each new face calls all the others, so that the merry crowd grows.
 Routine SceneManagerFunnyAnimal::poseTogether() {
-    constexpr Vec2 places[] = {{-3.3f, -1.9f}, {2.9f, -1.9f}, {-4, -4.4f}, {3.6f, -4.4f}, {-0.2f, -4.7f}};
+    constexpr Vec2 places[] = {{-3.3f, -1.9f}, {2.9f, -1.9f}, {-4, -4.4f}, {3.1f, -4.4f}, {-0.2f, -4.7f}};
     constexpr float posing = 0.6f;
     disableClickOnScreen = GameManager::instance->disableClickOnScreen = true;
     topDrawerButtons->hide();

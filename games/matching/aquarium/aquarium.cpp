@@ -157,14 +157,14 @@ void SceneManagerAquariumPuzzle::leaveTank() {
     resetGame();
 }
 
-/// The fish of each tank swim on in the sea behind the glass, beside the next one, until others come.
+/// The fish of each tank swim on in the sea behind the glass, above the next one, until others come.
 void SceneManagerAquariumPuzzle::showBehindGlass() {
-    constexpr float size = 0.5f, aside = 0.4f, belowTop = 1.3f, highest = 3, besideTank = 2.7f;
+    constexpr float size = 0.5f, aside = 0.4f, belowTop = 1.3f, highest = 3, leftmost = 1.6f;
     letSwimOff();
     Rect view = mainCamera()->view();
-    float room = (view.max.x - besideTank - aside) / static_cast<float>(fishCount);
+    float room = (view.max.x - leftmost - aside) / static_cast<float>(fishCount);
     for (int i = 0; i < fishCount; i++) {
-        Vec2 place{besideTank + room * static_cast<float>(i), std::min(view.max.y - belowTop, highest)};
+        Vec2 place{leftmost + room * static_cast<float>(i), std::min(view.max.y - belowTop, highest)};
         auto fish = copyAt(made[made.size() - 1 - static_cast<size_t>(i)], place + Vec2{0, 6}, sea);
         fish->setLocalScale(size);
         move(fish, place, 1.5f).after(0.2f * static_cast<float>(i)).then([this, fish] {

@@ -9,7 +9,7 @@
 
 namespace balloon_feeding {
 
-constexpr float balloonPlace = -2.09f, landed = -1.3f;
+constexpr float balloonPlace = -2.4f, landed = -1.3f;
 constexpr float cloudPlace = 5.6f, cloudGone = 16.41f;
 /// As seen from the middle of their cloud, for one to four: like the eyes of a die.
 const std::vector<Vec2> foodPlaces[] = {{{0, -0.8f}},

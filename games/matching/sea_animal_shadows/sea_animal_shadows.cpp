@@ -100,7 +100,9 @@ void SceneManagerSeaAnimalShadow::deal() {
         auto picture = shadow->object().getBelow<Sprite>(true);
         picture->picture = allUnderWaterAnimals[dealt[i]];
         picture->colour = shades.at(roundCount % shades.size());
+        motion::stopAll(picture);  // the last one may still sway
         picture->object().setLocalPosition(-picture->picture.box().middle());
+        picture->object().setLocalTurn(0);
         Vec2 scale{randomInt(0, 2) ? 1.f : -1.f, 1};
         animal->object().setLocalScale(scale);
         shadow->object().setLocalScale(scale);
@@ -151,9 +153,6 @@ Routine SceneManagerSeaAnimalShadow::sway(Ref<Shadow> shadow) {
         if (roundCount > 1) moveLocal(picture, home + Vec2{0, rise * side}, pace).ease(Ease::sineInOut);
         co_await turnTo(picture, tilt * side, pace).ease(Ease::sineInOut);
     }
-    motion::stopAll(picture);
-    picture->setLocalPosition(home);
-    picture->setLocalTurn(0);
 }
 
 HelpingHand::Move SceneManagerSeaAnimalShadow::nextMove() {

@@ -104,12 +104,17 @@ void BuiltPart::pressed() {
     grip = ship->position() - touchingFinger().position();
 }
 
+/// Where a ship can fly and be seen.
+static Vec2 inSight(Vec2 place) {
+    constexpr float highest = 1, lowest = -1.5f, farthest = 5;
+    return {std::clamp(place.x, -farthest, farthest), std::clamp(place.y, lowest, highest)};
+}
+
 void BuiltPart::dragged() {
-    constexpr float highest = 1, lowest = -1.5f, farthest = 5, lean = 40;
+    constexpr float lean = 40;
     if (!isFlying) return;
     Ref<Object> ship = object().parent();
-    Vec2 to = touchingFinger().position() + grip;
-    to = {std::clamp(to.x, -farthest, farthest), std::clamp(to.y, lowest, highest)};
+    Vec2 to = inSight(touchingFinger().position() + grip);
     if (distance(to, ship->position()) < 0.01f) return;
     motion::stopAll(ship);
     ship->setLocalTurn(std::clamp((ship->position().x - to.x) * lean, -lean, lean));
@@ -121,6 +126,7 @@ void BuiltPart::released() {
     if (!std::exchange(isFlying, false)) return;
     Ref<Object> ship = object().parent();
     motion::stopAll(ship);
+    move(ship, inSight(ship->position()), 0.5f);  // it may still have been on its way
     turnBy(ship, 360 - ship->localTurn(), 0.9f).ease(Ease::quadInOut);
     play(game().spaceshipOpenSound);
 }

@@ -40,8 +40,8 @@ private:
 class PizzaSnatchingGameManager : public PartyManager {
 public:
     MANAGER(PizzaSnatchingGameManager, PartyManager, handSprite, hands, upArrows, downArrows, plates, sliceCounts, progress,
-            filledStar, cutlery, pizzaContainer, pizzaSlices, recipes, face, rider, riders, taste, tastes, hintArrowPrefab, hintArrowPos, maxTimeWithoutClick,
-            pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound)
+            filledStar, cutlery, pizzaContainer, pizzaSlices, recipes, face, rider, riders, taste, tastes, hintArrowPrefab,
+            hintArrowPos, maxTimeWithoutClick, pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound)
     std::vector<Picture> handSprite;  ///< the left side's hands, then the same ones for the right side
     std::vector<Ref<Sprite>> hands;
     std::vector<Ref<Button>> upArrows, downArrows;
@@ -53,10 +53,10 @@ public:
     Ref<Object> pizzaContainer, pizzaSlices;
     std::vector<Picture> recipes;  ///< three kinds of slices for each pizza, one pizza after the other
     Ref<PizzaFace> face;
-    Ref<Object> rider;                ///< sits on a slice, and stays with the side that snatches it
-    std::vector<FigureName> riders;   ///< one for each pizza
-    Ref<Object> taste;                ///< rises from whoever has a mouthful,
-    std::vector<Picture> tastes;      ///< and looks different after each pizza
+    Ref<Object> rider;               ///< sits on a slice, and stays with the side that snatches it
+    std::vector<FigureName> riders;  ///< one for each pizza
+    Ref<Object> taste;               ///< rises from whoever has a mouthful,
+    std::vector<Picture> tastes;     ///< and looks different after each pizza
     Ref<Object> hintArrowPrefab;
     std::vector<Ref<Object>> hintArrowPos;
     float maxTimeWithoutClick = 5;  ///< seconds until a hand shows where to touch
