@@ -59,7 +59,7 @@ public:
             help)
     OPERATIONS(DressMaker, openBabyPopup, closeBabyPopup)
     Ref<Dress> dress;
-    Ref<Object> dressParent;  ///< the dress on its hanger
+    Ref<Object> dressParent;  ///< sways with the dress in the making
     Ref<Object> sheet;        ///< the cloth before it is cut
     Ref<Mask> hole;
     Ref<Object> scissors;

@@ -13,7 +13,6 @@ void SceneManagerDressDecoration::started() {
     home = baby->position();
     homeSize = baby->object().localScale().x;
     for (Object* one : {nextButton.get(), previousButton.get(), buttonPanel.get(), glow.get(), podium.get()}) one->hide();
-    dressParent->child("Hanger")->hide();
     help->next = [this] { return nextMove(); };
     Drag::onAccepted.listen(this, [this](Ref<Object>) {
         if (legs->isShown()) baby->play("Giggle");  // what was laid on its dress tickles

@@ -58,7 +58,6 @@ void SceneManagerDressMatching::started() {
         allSlots.back()->item = item;
     }
     for (Object* one : {happyFace.get(), glow.get(), buttonPanel.get()}) one->hide();
-    dressParent->child("Hanger")->hide();
     help->next = [this] { return nextMove(); };
 }
 

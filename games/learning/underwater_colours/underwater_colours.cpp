@@ -186,9 +186,10 @@ Routine SceneManagerUnderWaterColourMatching::travelOn(Ref<Object> next, float t
 void SceneManagerUnderWaterColourMatching::swimAhead() {
     constexpr float outOfSight = 16;
     for (auto& fish : dragFishList) {
-        fish->get<Collider>()->setOn(false);  // it may just have come home
+        fish->get<Collider>()->setOn(false);
         fish->object().setParent(nullptr);
         if (fish->isDropped) fish->setLayerOrder(inFrontOfGlass);
+        fish->isDropped = true;  // it may just have come home and be held again, and the boats get other colours
         scaleTo(fish, 1, 0.5f);
         move(fish, {outOfSight, fish->position().y}, 1.5f).ease(Ease::quadIn).then([fish] { fish->hide(); });
         ahead.push_back(fish);
