@@ -221,7 +221,7 @@ Routine SceneManagerSpaceAlien::resetUfo() {
 
 /// All saucers fly to Earth, and everybody hops out and dances there in two rows.
 Routine SceneManagerSpaceAlien::ufoDestroy() {
-    constexpr float apart = 1.62f, lower = 1.5f;
+    constexpr float apart = 1.5f, lower = 1.5f;
     move(cameraMove, {0, 15}, 1.4f).ease(Ease::sineInOut);
     co_await seconds(0.5f);
     landing->show();

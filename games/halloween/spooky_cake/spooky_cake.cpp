@@ -465,7 +465,7 @@ Routine CakeBakingSpookyManager::serveGuests() {
 /// Nobody goes home: there is more cake, and everybody comes to it.
 Routine CakeBakingSpookyManager::gameOver() {
     constexpr Vec2 onTable{-0.4f, -4.1f};
-    constexpr float large = 1.9f, besideCake[] = {-3.8f, 3, 4.6f};
+    constexpr float large = 1.9f, besideCake[] = {-3.5f, 2.7f, 4.1f};
     co_await seconds(0.8f);
     for (size_t i = 0; i < sizes; i++) {
         auto guest = animalInstantiated[i];

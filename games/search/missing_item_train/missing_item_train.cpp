@@ -9,9 +9,9 @@ namespace missing_item_train {
 
 namespace {
 SceneManagerFindTheMissingItemTrain& game() { return *SceneManagerFindTheMissingItemTrain::instance; }
-constexpr float below = 4;       // what waits for its turn lies so far below its place
-constexpr float away = 27.5f;    // so far the whole train is out of view
-constexpr float coming = 11.5f;  // so far its engine is seen, when the game opens
+constexpr float below = 4;      // what waits for its turn lies so far below its place
+constexpr float away = 27.5f;   // so far the whole train is out of view
+constexpr float coming = 9.5f;  // so far its engine is seen, when the game opens
 }  // namespace
 
 // ---- Boxes
