@@ -49,7 +49,7 @@ TEST(PondAnimals, PlaysToItsReward) {
     game.waitFor([] { return bool(GameManager::instance->disableClickOnScreen); }, 3);
     game.wait(4);
     EXPECT_EQ(pond.bucket->children().size(), 2) << "all are back in the pond";
-    EXPECT_EQ(pond.bunny->object().parent(), pond.hugeFish) << "and Dovar rides the last one";
+    EXPECT_EQ(pond.bunny->object().parent(), Ref<Object>(pond.hugeFish)) << "and Dovar rides the last one";
     game.waitFor("MiniGame", 6);
 }
 
