@@ -175,11 +175,11 @@ void Playmate::take(Ref<Toy> toy) {
     playing.stop();
     held = toy;
     toy->playmate = this;
-    toy->isGiven = false;
+    bool isGift = std::exchange(toy->isGiven, false);
     get<Animator>()->play("carry_dance");
     playApart(AudioClip("pop"), 3);
     playing = run(dance());
-    area()->cheer();
+    area()->cheer(isGift);
 }
 
 Routine Playmate::dance() {
@@ -237,15 +237,17 @@ Routine ToyTray::fillTray(std::vector<int> ids) {
     haveLanded = true;
 }
 
-void ToyTray::cheer() {
+void ToyTray::cheer(bool isGift) {
     constexpr int untilParty = 5;
     get<Journey>()->getOn(static_cast<float>(++catches) / static_cast<float>(untilParty));
-    if (catches % (untilParty + 1) == 0 && !isJuggling) run(juggle());
+    if (!isGift || catches <= untilParty || isJuggling) return;
+    catches = 0;
+    run(juggle());
 }
 
 /// All toys rise and circle above the friends, with balls that come for it. The child can take any of them out of the ring.
 Routine ToyTray::juggle() {
-    constexpr float lasts = 6, round = 3.4f, pace = 5, smaller = 0.72f;
+    constexpr float lasts = 6, round = 3.4f, pace = 9, smaller = 0.72f;
     constexpr Vec2 middle{0, 0.9f}, ring{4.6f, 2.1f};
     isJuggling = true;
     play(AudioClip("juggling"));

@@ -110,8 +110,8 @@ public:
     void takeOut(int id, Vec2 from);
     /// From now on toys can be thrown out, if all have come down.
     void openSides();
-    /// Somebody has caught a toy: the place changes as they play, and leads up to the great trick.
-    void cheer();
+    /// Somebody has caught a toy: the place changes as they play, and leads up to the great trick, which a gift sets off.
+    void cheer(bool isGift);
     bool isJuggling = false;
 
 private:

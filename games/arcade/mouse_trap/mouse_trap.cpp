@@ -140,8 +140,7 @@ void MouseTrapSceneManager::letMove(bool willMove) {
 
 Routine MouseTrapSceneManager::sceneTransition() {
     play(catLanding);
-    cat->anim->play("happy");
-    co_await seconds(1);
+    co_await seconds(0.8f);
     playGame();
     co_await spawnController();
 }

@@ -217,15 +217,14 @@ void SpaceAdventurePlayer::load(const Picture& picture) {
     toys.push_back(toy);
 }
 
-/// In the last place they are brought by landing there.
 void SpaceAdventurePlayer::fulfilDreams() {
     constexpr float hair = 0.01f;
     auto& dreamers = game().dreamers;
     size_t& done = game().dreamsComeTrue;
     float share = static_cast<float>(done + 1) / static_cast<float>(dreamers.size());
-    if (done + 1 == dreamers.size() || fillAmount < share - hair) return;
+    if (done == dreamers.size() || fillAmount < share - hair) return;
     run(bringToys(dreamers[done++]));
-    makeWish(dreamers[done]->dream->picture);
+    if (done < dreamers.size()) makeWish(dreamers[done]->dream->picture);
 }
 
 /// The last one is still on its way into the basket. When the toys are there, the journey goes on.
@@ -325,8 +324,9 @@ void SceneManagerSpaceAdventure::onGameComplete() {
 }
 
 Routine SceneManagerSpaceAdventure::gameComplete() {
+    constexpr float lastDream = 3;
     canGenerateCandies = false;
-    co_await seconds(1);
+    co_await seconds(lastDream);
     isGameComplete = true;
     for (auto& moving : starParent->allBelow<MoveObject>()) moving->isMoving = false;
     for (auto& late : findAll<FlyingTreat>()) scaleTo(late, 0, 0.3f).then([late] { late->destroy(); });
@@ -337,7 +337,6 @@ Routine SceneManagerSpaceAdventure::gameComplete() {
     }
     for (auto& companion : companions)
         if (auto flying = companion->get<Companion>()) flying->place = flying->placeAtEnd;
-    dreamers.back()->hide();  // now it comes to the balloon itself
     completePanel->show();
     Vec2 ground = completePanel->position();
     completePanel->setPosition(ground - Vec2{0, 5});
