@@ -154,7 +154,7 @@ Ref<FishOrAlien> SceneManagerSortFishAndAlien::fetch(int aliens, int fish) {
 }
 
 HelpingHand::Move SceneManagerSortFishAndAlien::nextMove() {
-    if (cup) return {spouts < spoutsForAll ? Ref<Object>(whale) : nullptr};
+    if (cup) return {spouts < spoutsForAll ? whale->fountain : nullptr};
     for (auto& creature : findAll<FishOrAlien>())
         for (auto& zone : findAll<Zone>())
             if (creature->get<Collider>()->isWorking() && !creature->isDropped && zone->habitat == creature->habitat)
