@@ -232,20 +232,27 @@ Routine CandyFactory::beFull() {
     closeCircle(2, 2);
 }
 
-/// It blows a bubble so large that it is in it itself, and floats until that bursts.
+/// Each touch blows the bubble larger, until the cub itself is in it and floats. The last touch bursts it.
 Routine CandyFactory::floatInGum() {
+    constexpr int breaths = 4;
     auto animator = cub->get<Animator>();
     Vec2 ground = cub->position(), belly{0, 1.9f}, up{1.4f, 2.4f};
     auto bubble = copyAt(gum, cub->point("mouth"));
-    animator->play("open");
-    play(gumSound);
-    bubble->setLocalScale(0.1f);
-    scaleTo(bubble, 1, 1.1f).ease(Ease::backOut);
-    co_await move(bubble, ground + belly, 1.1f);
+    bubble->setLocalScale(0.12f);
+    help->hurry();
+    for (int breath = 1; breath <= breaths; breath++) {
+        co_await untilTouched(bubble);
+        float size = static_cast<float>(breath) / breaths;
+        animator->play("open");
+        play(gumSound, {.overlaps = true});
+        scaleTo(bubble, size, 0.4f).ease(Ease::backOut);
+        co_await move(bubble, mix(cub->point("mouth"), ground + belly, size), 0.4f);
+    }
     animator->play("giggle");
     cub->object().setParent(bubble);
-    turnBy(bubble, 360, 1.8f).ease(Ease::sineInOut);
-    co_await move(bubble, ground + belly + up, 1.8f).ease(Ease::sineInOut);
+    turnBy(bubble, 360, 1.4f).ease(Ease::sineInOut);
+    co_await move(bubble, ground + belly + up, 1.4f).ease(Ease::sineInOut);
+    co_await untilTouched(bubble);
     cub->object().setParent(workshop);
     copyAt(objectTemplate("core/effects/pop"), bubble->position());
     bubble->destroy();
@@ -254,6 +261,14 @@ Routine CandyFactory::floatInGum() {
     co_await move(cub, ground, 0.35f).ease(Ease::quadIn);
     punchScale(cub, {0.25f, -0.25f}, 0.5f);
     animator->play("happy");
+}
+
+Routine CandyFactory::untilTouched(Ref<Object> bubble) {
+    auto one = bubble->get<GumBubble>();
+    one->isTouched = false;
+    awaited = bubble;
+    co_await until([one] { return one->isTouched; });
+    awaited = nullptr;
 }
 
 Routine CandyFactory::burp(Ref<Figure> figure, int bubbles) {
@@ -271,6 +286,7 @@ Routine CandyFactory::burp(Ref<Figure> figure, int bubbles) {
 
 HelpingHand::Move CandyFactory::placingMove() {
     if (tickObject->isShown()) return {.thing = tickObject};
+    if (awaited) return {.thing = awaited};
     Ref<Object> goal;
     if (eater)
         goal = eater;
