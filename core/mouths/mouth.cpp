@@ -43,6 +43,7 @@ void Mouth::meet(Ref<FlyingBite> bite) {
 
 Routine Mouth::doEatingAnim(Ref<FlyingBite> bite) {
     bite->flyIn();
+    taste = bite->get<Sprite>()->picture;
     thisAnimator->play("eating");
     onBite();
     co_await seconds(0.3f);
@@ -73,15 +74,15 @@ void Mouth::close() {
 
 void FlyingBite::moveItem(Ref<Mouth> to, float height) {
     target = to;
-    constexpr float seconds = 3, arrival = 0.85f;  // the share of its way that leads to the mouth
+    constexpr float arrival = 0.85f;  // the share of its way that leads to the mouth
     Vec2 start = position(), way = to->playerCollider->position() - start;
     way.y -= 4 * height * arrival * (1 - arrival);  // what the arc adds there
-    turnBy(this, way.x < 0 ? 300.f : -300.f, seconds).ease(Ease::linear);
+    turnBy(this, way.x < 0 ? 300.f : -300.f, flight).ease(Ease::linear);
     auto fly = [this, start, way, height](float time) {
-        float along = time / arrival;  // late to the side, so that it comes in over the cheek and not over the eyes
-        object().setPosition(start + Vec2{way.x * std::pow(along, 5.f), way.y * along + 4 * height * time * (1 - time)});
+        float along = time / arrival;
+        object().setPosition(start + Vec2{way.x * std::pow(along, swerve), way.y * along + 4 * height * time * (1 - time)});
     };
-    motion::number(this, 0, 1, seconds, fly).ease(Ease::linear).then([this] { sink(); });
+    motion::number(this, 0, 1, flight, fly).ease(Ease::linear).then([this] { sink(); });
 }
 
 void FlyingBite::contactBegan(Collider& other) {
@@ -125,6 +126,18 @@ Routine FoodThrower::instantiateFlyingItem() {
             throwTo(order[next], i % chilliRhythm == 0);
         }
         co_await seconds(1);
+    }
+}
+
+Routine FoodThrower::throwOneByOne() {
+    constexpr float pause = 0.1f;
+    std::vector<int> thrown(mouths.size());
+    for (size_t last = 0;;) {
+        bool isAnyOpen = std::ranges::any_of(mouths, [](auto& one) { return one->isDown; });
+        do last = (last + 1) % mouths.size();
+        while (isAnyOpen && !mouths[last]->isDown);
+        throwTo(static_cast<int>(last), ++thrown[last] % chilliRhythm == 0);
+        co_await seconds(foodItem->get<FlyingBite>()->flight + pause);
     }
 }
 

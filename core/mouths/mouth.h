@@ -18,6 +18,7 @@ public:
     bool isDown = false;   ///< held open
     bool canInteractWithChar = true;
     Event<> onBite;  ///< it has eaten; a chilli does not count
+    Picture taste;   ///< what it has eaten last
 
     Ref<Animator> thisAnimator;
 
@@ -42,8 +43,10 @@ private:
 /// Food, or a chilli, on its way to a mouth. What misses falls on and is gone with a splash.
 class FlyingBite : public Component {
 public:
-    COMPONENT(FlyingBite, Component, isChilli, bounceSound)
+    COMPONENT(FlyingBite, Component, isChilli, bounceSound, flight, swerve)
     bool isChilli = false;
+    float flight = 3;  ///< seconds
+    float swerve = 5;  ///< the higher, the later it turns aside, so that it comes in over the cheek and not over the eyes
     AudioClip bounceSound;
     Ref<Mouth> target;
 
@@ -60,23 +63,25 @@ private:
 };
 
 /// Throws food to all its mouths, and to each of them a chilli as every so many-th bite. Who is first is drawn each time, so
-/// that nobody is always ahead.
+/// that nobody is always ahead. Or it throws one bite at a time, to whoever has its mouth open.
 class FoodThrower : public Component {
 public:
-    COMPONENT(FoodThrower, Component, allFoodSprites, foodItem, chilliItem, spawnPoses, mouths, height, chilliRhythm)
+    COMPONENT(FoodThrower, Component, allFoodSprites, foodItem, chilliItem, spawnPoses, mouths, height, chilliRhythm, isOneByOne)
     std::vector<Picture> allFoodSprites;
     Ref<Object> foodItem, chilliItem;
     std::vector<Ref<Object>> spawnPoses;  ///< where the food of each mouth comes from
     std::vector<Ref<Mouth>> mouths;
     float height = 5;
     int chilliRhythm = 7;
+    bool isOneByOne = false;
     Event<int> onThrow;  ///< to which of the mouths
 
-    void begin() { flyingItemSpawn = run(instantiateFlyingItem()); }
+    void begin() { flyingItemSpawn = run(isOneByOne ? throwOneByOne() : instantiateFlyingItem()); }
     void stop() { flyingItemSpawn.stop(); }
 
 private:
     Routine instantiateFlyingItem();
+    Routine throwOneByOne();
     void throwTo(int side, bool isChilli);
     RoutineHandle flyingItemSpawn;
 };

@@ -62,9 +62,8 @@ void SceneManagerCharacterMaker::chooseNormalCharacter() {
     isNewCharacter = true;
     callOnStage(MadePeople::nextId());
     currentCharacter->saveCharacter.isNormalCharacter = true;
-    if (int id = currentCharacter->characterId)  // each comes with a skin and hair of its own
-        for (auto part : {PersonPart::body, PersonPart::hair})
-            currentCharacter->changeSprite(part, id % currentCharacter->count(part));
+    for (auto part : {PersonPart::body, PersonPart::hair, PersonPart::shirt, PersonPart::pant, PersonPart::shoe})  // no two alike
+        currentCharacter->changeSprite(part, currentCharacter->characterId % currentCharacter->count(part));
     showMenus();
 }
 

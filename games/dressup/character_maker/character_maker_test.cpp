@@ -28,7 +28,7 @@ struct Maker {
     void open(const Ref<ChoicePanel>& panel) {
         auto button = findObject(panel->name() + "Button");
         auto row = findObject("Kinds")->parent()->get<ScrollView>();
-        row->setPlace(-button->localPosition().x);
+        row->setPlace(-button->localPosition().x * findObject("Kinds")->localScale().x);
         game.wait(1.5f);  // it glides back where there is no more
         game.tap(button);
         game.wait(0.6f);

@@ -1,5 +1,6 @@
 #include "games/dressup/character_maker/panels.h"
 
+#include "core/helpers/centred.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
@@ -59,7 +60,19 @@ void ColourWheel::chosen(int index) { SceneManagerCharacterMaker::instance->setC
 
 // ---- Things
 
+/// White clothes are seen in the colour that they would get.
+Colour colourOn(const MadePerson& person, PersonPart kind) {
+    auto& record = person.saveCharacter;
+    if (kind == PersonPart::whiteShirt) return person.allColour.at(std::max(0, record.whiteshirtColorId));
+    if (kind == PersonPart::whitePant) return person.allColour.at(std::max(0, record.whitepantColorId));
+    return {};
+}
+
 void Choice::dress(const MadePerson& like) {
+    if (alone->picture) {
+        alone->colour = colourOn(like, kind);
+        return;
+    }
     if (!person) person = copy(objectTemplate("core/people/person"), view)->get<MadePerson>();
     person->lookLike(like);
     putOn(*person, kind, imageIndex);
@@ -103,6 +116,9 @@ void ChoicePanel::enabled() {
         auto one = copy(item, content);
         one->kind = kind;
         one->imageIndex = i;
+        constexpr float room = 1.7f;
+        if (int own = i - (person.count(kind) - static_cast<int>(things.size())); own >= 0)
+            showWhole(one->alone, things[own], room);
         one->view->setLocalScale(zoom);
         one->view->setLocalPosition(lookAt * -zoom);
         allItem.push_back(one);

@@ -35,11 +35,12 @@ private:
     Vec2 defaultPos;
 };
 
-/// One thing of a panel. The child's own person shows how it looks.
+/// One thing of a panel: alone if it has a picture of its own, else the child's own person shows how it looks.
 class Choice : public Component {
 public:
-    COMPONENT(Choice, Component, view, selectBoard)
+    COMPONENT(Choice, Component, alone, view, selectBoard)
     OPERATIONS(Choice, onButtonClick)
+    Ref<Sprite> alone;
     Ref<Object> view;         ///< holds the person
     Ref<Object> selectBoard;  ///< around the thing that is worn
     PersonPart kind{};
@@ -55,11 +56,12 @@ private:
 /// A panel with all things of one kind.
 class ChoicePanel : public Component {
 public:
-    COMPONENT(ChoicePanel, Component, kind, item, content, lookAt, zoom, wheel)
+    COMPONENT(ChoicePanel, Component, kind, item, content, things, lookAt, zoom, wheel)
     PersonPart kind{};
     Ref<Choice> item;
     Ref<Object> content;
-    Vec2 lookAt{0, 2.3f};  ///< what of the person is seen in the buttons, from its feet
+    std::vector<Picture> things;  ///< of the last ones of the kind; those before are seen on the person
+    Vec2 lookAt{0, 2.3f};         ///< what of the person is seen in the buttons, from its feet
     float zoom = 1;
     Ref<ColourWheel> wheel;  ///< for things that can be coloured
     std::vector<Ref<Choice>> allItem;

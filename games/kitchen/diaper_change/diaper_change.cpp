@@ -245,7 +245,8 @@ Routine SceneManagerDiaperDesign::putOn() {
     if (pet->get<Animator>()->state() == "dance") pet->play("idle");
 }
 
-/// Once all have a new one, each shows on a stage, from near, what the child has made for it; then they dance together.
+/// Once all have a new one, each shows on a stage, from near, what the child has made for it; then they dance together, and the
+/// diapers turn out to be full of air.
 Routine SceneManagerDiaperDesign::parade() {
     constexpr float apart = 3.1f, entrance = 9.5f, sides = 6.5f, close = 3.2f, nearest = 4, floor = -5;
     auto host = characters.at(characterCount);
@@ -278,7 +279,17 @@ Routine SceneManagerDiaperDesign::parade() {
     }
     co_await zoom({stage->position().x, floor + all}, all);
     copyAt(objectTemplate("core/effects/confetti"), stage->position() + Vec2{0, 5});
-    co_await seconds(1.8f);
+    constexpr float roomToFly = 1.45f;
+    isAirborne = true;
+    co_await zoom({stage->position().x, floor + all * roomToFly}, all * roomToFly);
+    for (auto& pet : characters) {
+        if (!pet->hasFlown) pet->fly();  // to a child that only looks on they show how
+        co_await seconds(0.9f);
+    }
+    co_await seconds(0.6f);
+    for (auto& pet : characters) pet->fly();  // and all at once
+    co_await seconds(2);
+    isAirborne = false;
     for (auto& pet : characters) {
         shiftOrder(pet, -inFront);
         pet->object().setPosition(home);

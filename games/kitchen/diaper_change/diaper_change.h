@@ -32,7 +32,8 @@ public:
     AudioClip tap, appearAnything, cameraEffect, whooshSound, expression, happy, dragSelected;
 
     int characterCount = 0;
-    bool isDesign = false;  ///< the drawers bring new things at each tap
+    bool isDesign = false;    ///< the drawers bring new things at each tap
+    bool isAirborne = false;  ///< at the end of the show, whoever is touched takes off
     bool isWiped = false, isPowdered = false, isThrown = false;
     Ref<NewDiaper> currentDiaper;  ///< being designed
 

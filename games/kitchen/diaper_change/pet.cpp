@@ -60,8 +60,30 @@ void DiaperPet::wear(const Picture& picture) {
 }
 
 void DiaperPet::answer() {
+    if (SceneManagerDiaperDesign::instance->isAirborne) return fly();
     play("giggle");
     ::play(SceneManagerDiaperDesign::instance->happy);
+}
+
+/// Once round, and down again where it was.
+void DiaperPet::fly() {
+    constexpr float seconds = 1.2f;
+    if (std::exchange(isFlying, true)) return;
+    hasFlown = true;
+    play("happy");
+    ::play(AudioClip("little-toot"), {.overlaps = true});
+    copyAt(objectTemplate("core/effects/puff"), bottom());
+    copyAt(objectTemplate("core/effects/hearts"), bottom());
+    auto fly = [this, home = position(), round = randomInt(0, 2) ? 360.f : -360.f](float share) {
+        constexpr float height = 2.6f;
+        constexpr Vec2 belly{0, 2.2f};  // about which it turns
+        object().setTurn(round * share);
+        object().setPosition(home + Vec2{0, 4 * height * share * (1 - share)} + belly - turned(belly, round * share));
+    };
+    number(0, 1, seconds, fly).ease(Ease::sineInOut).then([this] {
+        isFlying = false;
+        play("dance");
+    });
 }
 
 }  // namespace diaper_change

@@ -55,7 +55,10 @@ public:
     Ref<Object> dirt;     ///< what a tissue wipes away
     Ref<Object> diaper;   ///< the dirty one, as it is opened
     bool isChanged = false;
+    bool hasFlown = false;
 
+    /// Its diaper is full of air, and that goes out with a toot.
+    void fly();
     void play(const std::string& state) { get<Animator>()->play(state); }
     /// Wears it wherever it is seen; none takes it off.
     void wear(const Picture& picture);
@@ -63,6 +66,9 @@ public:
 
 protected:
     void answer() override;
+
+private:
+    bool isFlying = false;
 };
 
 }  // namespace diaper_change

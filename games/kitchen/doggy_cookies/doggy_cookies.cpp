@@ -127,6 +127,7 @@ void TapOnBakedCookie::pressed() { game().tapBakedCookie(); }
 HelpingHand::Move SceneManagerDoggyCookie::nextMove() {
     if (isReady || isComplete) return {oven};
     if (tray->get<Box>()->isOn()) return {tray};
+    if (!flying.empty()) return {flying.front()};
     if (isRollerActive) {
         auto pin = roller->get<RollerDrag>();
         bool isUp = roller->position().y > pin->defaultPos.y + pin->way / 2;
@@ -304,30 +305,64 @@ void SceneManagerDoggyCookie::tapBakedCookie() {
     run(createPlate());
 }
 
+/// The cookies have risen so much that they are up and away.
 Routine SceneManagerDoggyCookie::createPlate() {
+    constexpr float swollen = 1.5f;
+    play(dogEntry);
+    dog->get<Animator>()->play("hungry");
+    move(dog, dogHome, 0.5f).ease(Ease::backOut);
+    for (int i = 0; i < cookieCount; i++) {
+        auto cookie = storeRawCookie[i];
+        int row = i % 3;
+        float side = i < 3 ? -1 : 1;
+        cookie->setParent(nullptr);
+        copy(face, cookie);
+        cookie->get<RawCookieDrag>()->remove();
+        cookie->add<FlyingCookie>();
+        cookie->add<Animator>()->play("float");
+        scaleTo(cookie, swollen, 0.6f);
+        play(plateCome, {.overlaps = true});
+        jump(cookie, {side * (row == 1 ? 4.9f : 2.9f), 0.1f + 1.25f * static_cast<float>(row)}, 1.5f, 1, 0.7f);
+        co_await seconds(0.1f);
+    }
     play(slowMove);
-    co_await move(tray, worktop - offStage, 1).ease(Ease::quadIn);
+    move(tray, worktop - offStage, 1).ease(Ease::quadIn);
     fillProgressBar();
     for (int i = 0; i < cookieCount; i++) {
         Vec2 place = spot(i, 3.5f, 2.15f) - Vec2{0, 0.35f};
-        auto dish = copyAt(plate, place - offStage);
-        plates.push_back(dish);
-        storeRawCookie[i]->setParent(nullptr);
-        storeRawCookie[i]->setLocalScale(large);
-        storeRawCookie[i]->setPosition(place - offStage);
-        play(plateCome);
-        move(dish, place, 0.6f).ease(Ease::backOut);
-        co_await move(storeRawCookie[i], place, 0.6f).ease(Ease::backOut);
+        plates.push_back(copyAt(plate, place + offStage));
+        move(plates.back(), place, 0.7f).ease(Ease::backOut);
+        co_await seconds(0.08f);
     }
-    fillProgressBar();
-    startDecorating();
+    flying = storeRawCookie;
+    for (auto& cookie : flying) cookie->get<Box>()->setOn(true);
+    help->hurry();
+}
+
+void FlyingCookie::pressed() { game().cookieCaught(&object()); }
+
+void SceneManagerDoggyCookie::cookieCaught(Ref<Object> cookie) {
+    std::erase(flying, cookie);
+    cookie->get<Box>()->setOn(false);
+    cookie->get<Animator>()->play("idle");
+    cookie->get<FlyingCookie>()->remove();
+    auto dish = plates.at(std::ranges::find(storeRawCookie, cookie) - storeRawCookie.begin());
+    play(AudioClip("boing-small"), {.overlaps = true});
+    scaleTo(cookie, large, 0.5f);
+    jump(cookie, dish->position(), 1, 1, 0.5f).then([this, dish] {
+        play(rightAudio, {.overlaps = true});
+        punchScale(dish, {0.15f, -0.15f}, 0.4f);
+    });
+    if (!flying.empty()) return;
+    after(0.8f, [this] {
+        fillProgressBar();
+        move(dog, dogHome - Vec2{0, dogHidden}, 1);
+        startDecorating();
+    });
 }
 
 void SceneManagerDoggyCookie::startDecorating() {
-    for (auto& cookie : storeRawCookie) {
-        cookie->get<RawCookieDrag>()->remove();
-        cookie->add<DecoratedCookie>();
-    }
+    for (auto& cookie : storeRawCookie) cookie->add<DecoratedCookie>();
     toppingsMenuBar->show();
     auto makers = toppingsMenuBar->allBelow<ToppingMaker>();
     for (size_t i = 0; i < makers.size(); i++) {

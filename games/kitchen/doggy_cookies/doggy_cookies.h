@@ -58,6 +58,13 @@ public:
     void pressed() override;
 };
 
+/// So light from the oven that it flies about. Touched, it lands on its plate.
+class FlyingCookie : public Component {
+public:
+    COMPONENT(FlyingCookie, Component)
+    void pressed() override;
+};
+
 /// A decorated cookie on its way to the puppy.
 class DecoratedCookie : public Drag {
 public:
@@ -87,9 +94,9 @@ public:
 class SceneManagerDoggyCookie : public MiniGameManager {
 public:
     MANAGER(SceneManagerDoggyCookie, MiniGameManager, dough, roller, dog, oven, tray, shapeBox, rawCookieMenuBar, toppingsMenuBar,
-            dogIcon, toppingsButton, tapHand, cookieCutter, cookieMark, rawCookie, toppings, plate, giant, finery, fillImage,
-            rightAudio, appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry, belch,
-            table)
+            dogIcon, toppingsButton, tapHand, cookieCutter, cookieMark, rawCookie, toppings, plate, face, giant, finery,
+            fillImage, rightAudio, appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry,
+            belch, table)
     OPERATIONS(SceneManagerDoggyCookie, clickOnDogButton, clickOnToppingsButton)
     Ref<Object> dough, roller, dog, oven, tray;
     Ref<SharedCake> giant;                                    ///< the last cookie
@@ -100,9 +107,11 @@ public:
     std::vector<Ref<Object>> cookieCutter, cookieMark, rawCookie;  ///< by shape
     std::vector<Ref<Object>> toppings;
     Ref<Object> plate, table;
+    Ref<Object> face;  ///< of a baked cookie
     Ref<Sprite> fillImage;
     AudioClip rightAudio, appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry, belch;
     std::vector<Ref<Object>> storeRawCookie;  ///< the six cookies, in the order in which they were cut
+    std::vector<Ref<Object>> flying;          ///< those that are still in the air
     bool isRollerActive = false;
     bool isReady = false;     ///< the tray is in the oven, whose door may be closed
     bool isComplete = false;  ///< the cookies are baked, and it may be opened
@@ -118,6 +127,7 @@ public:
     void matchComplete(Ref<Object> cookie, Ref<TrayPlace> place);
     void tapOven();
     void tapBakedCookie();
+    void cookieCaught(Ref<Object> cookie);
     void clickOnDogButton();
     void clickOnToppingsButton();
     /// The puppy stays for the last cookie.

@@ -37,6 +37,11 @@ TEST(DoggyCookies, PlaysToItsReward) {
     }
     game.waitFor([&] { return kitchen.tray->get<Box>()->isOn(); });
     game.tap(kitchen.tray);
+    game.waitFor([&] { return !kitchen.flying.empty(); });
+    while (!kitchen.flying.empty()) {
+        game.tap(kitchen.flying.front());
+        game.wait(0.4f);
+    }
 
     game.waitFor([&] { return kitchen.toppingsMenuBar->isActive(); });
     auto cookie = kitchen.storeRawCookie[0];

@@ -7,6 +7,10 @@
 
 namespace flying_food {
 
+constexpr Vec2 placesAtFountain[] = {{-4.2f, -4.3f}, {4.2f, -4.3f}};
+constexpr float sizeAtFountain = 1.62f;
+constexpr int inFront = 60;
+
 // ---- The boxes
 
 void BoxTap::pressed() {
@@ -41,7 +45,7 @@ void BoxTap::checkMatch() {
         box->isFound = true;
         box->turnTo(box->lid, 110, 0.3f);
     }
-    game.pairFound();
+    game.pairFound(*first, *this);
 }
 
 /// It can be tapped at once, but its lid takes time to fall, so that a child can still look.
@@ -55,47 +59,78 @@ void BoxTap::shut() {
 void SceneManagerFlyingFood::started() {
     setFoodToVendingMachine();
     beginGame();
-    slim = allCharacters.at(0)->object().localScale();
-    for (auto& character : allCharacters)
+    for (auto& character : allCharacters) {
+        character->isTapOn = true;
         character->onBite.listen(this, [this, side = character->characterId] { doProgress(side); });
+    }
 }
 
-/// Each food lies in two places, and is what rains later.
+/// Each food lies in two places.
 void SceneManagerFlyingFood::setFoodToVendingMachine() {
-    shuffle(allFoodSprites);
+    auto foods = allFoodSprites;
+    shuffle(foods);
     auto places = vendingFoodHolders;
     shuffle(places);
-    for (size_t i = 0; i < places.size(); i++) places[i]->picture = allFoodSprites.at(i / 2);
-    thrower->allFoodSprites.assign(allFoodSprites.begin(), allFoodSprites.begin() + places.size() / 2);
+    for (size_t i = 0; i < places.size(); i++) places[i]->picture = foods.at(i / 2);
+    thrower->allFoodSprites = foods;
 }
 
 bool SceneManagerFlyingFood::isPair(const BoxTap& one, const BoxTap& other) const {
     return vendingFoodHolders.at(one.id)->picture == vendingFoodHolders.at(other.id)->picture;
 }
 
-void SceneManagerFlyingFood::pairFound() {
+/// One for each friend.
+void SceneManagerFlyingFood::pairFound(const BoxTap& one, const BoxTap& other) {
     play(pairSound);
     vendingMachineAnimator->play("giggle");
-    if (++matchCount * 2 == static_cast<int>(boxes.size())) run(onMatchComplete());
+    bool isInOrder = one.position().x < other.position().x;
+    run(serve(0, vendingFoodHolders.at(isInOrder ? one.id : other.id)));
+    run(serve(1, vendingFoodHolders.at(isInOrder ? other.id : one.id)));
+    Journey::getAllOn(0.1f * static_cast<float>(++matchCount));
+    if (matchCount * 2 == static_cast<int>(boxes.size())) run(onMatchComplete());
+}
+
+Routine SceneManagerFlyingFood::serve(int side, Ref<Sprite> food) {
+    auto eater = allCharacters.at(side);
+    co_await seconds(0.25f);
+    eater->thisAnimator->play("Mopen");
+    food->order = inFront;
+    co_await jump(food, eater->playerCollider->position(), 1.2f, 1, 0.6f);
+    food->object().hide();
+    eater->thisAnimator->play("eating");
+    play(eater->eatingSound, {.overlaps = true});
+    becomeLike(side, food->picture);
+}
+
+/// It takes on the colours of its food, and wears it.
+void SceneManagerFlyingFood::becomeLike(int side, const Picture& food) {
+    auto& looks = side == 0 ? pandaLooks : bearLooks;
+    auto eater = allCharacters.at(side);
+    eater->get<Figure>()->figure = looks.at(std::ranges::find(allFoodSprites, food) - allFoodSprites.begin());
+    toppings.at(side)->picture = food;
+    toppings[side]->object().show();
+    punchScale(toppings[side], {0.5f, 0.5f}, 0.5f);
 }
 
 /// It swells and swells, and bursts.
 Routine SceneManagerFlyingFood::onMatchComplete() {
+    co_await seconds(1);
     vendingMachineAnimator->play("vending machine");
     play(machineSound);
-    co_await seconds(2.2f);
+    co_await seconds(1.5f);
     play(burstSound);
-    transitCircle->show();
-    transitCircle->setLocalScale({0, 0});
-    co_await scaleTo(transitCircle, 4, 0.5f).ease(Ease::linear);
+    copyAt(objectTemplate("core/effects/confetti"), vendingMachineAnimator->position() + Vec2{0, 5});
     memoryMatchPart->hide();
     foodEatingPart->show();
+    Journey::getAllOn(0.5f);
+    for (auto& eater : allCharacters) {
+        jump(eater, placesAtFountain[eater->characterId], 1, 1, 0.5f);
+        scaleTo(eater, sizeAtFountain, 0.5f);
+    }
+    co_await seconds(0.5f);
     isFeeding = true;
     help->tap = holdingHand;
-    for (auto& character : allCharacters) character->isTapOn = true;
     thrower->begin();
-    co_await scaleTo(transitCircle, 0, 0.5f).ease(Ease::linear);
-    transitCircle->hide();
 }
 
 void SceneManagerFlyingFood::doProgress(int side) {
@@ -103,39 +138,59 @@ void SceneManagerFlyingFood::doProgress(int side) {
     float share = static_cast<float>(count) / static_cast<float>(maxCollect);
     progressBars.at(side)->fill = share;
     progressBars[side]->object().parent()->show();
-    Journey::getAllOn(share);
-    thrower->foodItem->setLocalScale(1 + static_cast<float>(std::ranges::max(eaten)) / static_cast<float>(maxCollect));
-    constexpr Vec2 belly{0.5f, 0.08f};
-    auto eater = allCharacters.at(side);
-    scaleTo(eater, slim * (Vec2{1, 1} + belly * share), 0.4f).ease(Ease::backOut);
-    if (count < maxCollect) return;
-    thrower->stop();
-    isFeeding = false;
-    for (auto& character : allCharacters) character->close();
-    run(feast());
-    constexpr Vec2 rise{0, 1.4f};  // it is round as a balloon, and floats like one
-    move(eater, eater->position() + rise, 1.3f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
-    circleMaskForGameEndTransition->setPosition(eater->playerCollider->position() + rise / 2);
-    closeCircle(3.6f, 2);
+    Journey::getAllOn(0.5f + share / 2);
+    if (count == maxCollect) return shine(side);
+    becomeLike(side, allCharacters.at(side)->taste);
+    constexpr Vec2 belly{0.5f, 0.28f};  // nearly as large as the sky
+    scaleTo(allCharacters[side], sizeAtFountain * (Vec2{1, 1} + belly * share), 0.4f).ease(Ease::backOut);
+    Vec2 place = placesAtFountain[side], inward{place.x < 0 ? share : -share, 0};  // it needs room
+    move(allCharacters[side], place + inward, 0.4f);
+    move(fountain, Vec2{0, fountain->position().y} + inward * 0.7f, 0.4f);
+    if (count == maxCollect - 1) run(dropMoon(side));
 }
 
-/// The rest of the food is for everybody.
-Routine SceneManagerFlyingFood::feast() {
-    shower->show();
-    for (auto& character : allCharacters) character->thisAnimator->play("happy");
-    play(cheerSound);
-    co_await seconds(1.5f);
-    for (int bite = 0; bite < 3; bite++) {
-        for (auto& character : allCharacters) character->thisAnimator->play("eat");
-        play(allCharacters[0]->eatingSound);
-        co_await seconds(1.3f);
+/// No food is left but the moon. From a shut mouth it bounces back into the sky.
+Routine SceneManagerFlyingFood::dropMoon(int side) {
+    thrower->stop();
+    hungriest = side;
+    co_await seconds(0.8f);
+    while (isFeeding) {
+        play(AudioClip("whoosh"));
+        moon->hide();
+        auto falling = copyAt(fallingMoon, moon->position())->get<FlyingBite>();
+        falling->moveItem(allCharacters.at(side), 0.8f);
+        co_await until([falling] { return !falling; });
+        if (isFeeding) moon->show();
+        co_await seconds(0.5f);
     }
+}
+
+/// It has the moon in its belly, and floats over the clouds in its place.
+void SceneManagerFlyingFood::shine(int side) {
+    constexpr Vec2 middle{0, -4.7f}, rise{0, 0.6f};
+    isFeeding = false;
+    for (auto& character : allCharacters) character->close();
+    auto eater = allCharacters.at(side);
+    eater->get<Figure>()->figure = (side == 0 ? pandaLooks : bearLooks).back();
+    toppings.at(side)->object().hide();
+    glows.at(side)->show();
+    for (auto& bar : progressBars) bar->object().parent()->hide();
+    shiftOrder(eater, inFront);
+    scaleTo(eater, sizeAtFountain * Vec2{1.6f, 1.25f}, 0.6f).ease(Ease::backOut);
+    jump(fountain, placesAtFountain[side], 0.6f, 1, 0.7f);  // they change places
+    jump(eater, middle, 1, 1, 0.7f).then([this, eater, middle = middle, rise = rise] {
+        move(eater, middle + rise, 1.3f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+        for (auto& one : allCharacters) one->thisAnimator->play("dance");
+        play(cheerSound);
+    });
+    circleMaskForGameEndTransition->setPosition(middle + Vec2{0, 3.6f});
+    closeCircle(3, 2);
 }
 
 HelpingHand::Move SceneManagerFlyingFood::nextMove() {
     if (isFeeding) {
         bool isHeld = std::ranges::any_of(allCharacters, [](auto& one) { return one->isDown; });
-        return isHeld ? HelpingHand::Move{} : HelpingHand::Move{allCharacters[0]};
+        return isHeld ? HelpingHand::Move{} : HelpingHand::Move{allCharacters[std::max(hungriest, 0)]};
     }
     if (!canTapOnBox) return {};
     for (auto& box : boxes) {

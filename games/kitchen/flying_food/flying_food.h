@@ -1,6 +1,7 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
 #include "core/mouths/mouth.h"
+#include "engine/figure.h"
 #include "engine/sprite.h"
 
 namespace flying_food {
@@ -21,23 +22,28 @@ private:
     void shut();
 };
 
-/// A machine full of food: the child finds what is hidden there twice, until it bursts. Then food rains, and whoever is held
-/// opens its mouth.
+/// A machine full of food: the child finds what is hidden there twice, and two friends eat it. They turn into whatever they
+/// eat. Then the machine throws food, and whoever is held opens its mouth. The last bite is the moon.
 class SceneManagerFlyingFood : public MiniGameManager {
 public:
-    MANAGER(SceneManagerFlyingFood, MiniGameManager, memoryMatchPart, foodEatingPart, transitCircle, allFoodSprites,
-            vendingFoodHolders, boxes, vendingMachineAnimator, thrower, maxCollect, progressBars, allCharacters, bounceSound,
-            cheerSound, pairSound, machineSound, burstSound, holdingHand, shower)
+    MANAGER(SceneManagerFlyingFood, MiniGameManager, memoryMatchPart, foodEatingPart, fountain, allFoodSprites, pandaLooks,
+            bearLooks, toppings, glows, moon, fallingMoon, vendingFoodHolders, boxes, vendingMachineAnimator, thrower, maxCollect,
+            progressBars, allCharacters, bounceSound, cheerSound, pairSound, machineSound, burstSound, holdingHand)
     Ref<Object> holdingHand;  ///< asks for a finger that stays
-    Ref<Object> shower;       ///< what is left is for everybody
-    Ref<Object> memoryMatchPart, foodEatingPart, transitCircle;
+    Ref<Object> memoryMatchPart, foodEatingPart;
+    Ref<Object> fountain;  ///< what is left of the machine
     std::vector<Picture> allFoodSprites;
+    std::vector<FigureName> pandaLooks, bearLooks;  ///< after each food, and after the moon
+    std::vector<Ref<Sprite>> toppings;              ///< the food that they wear
+    std::vector<Ref<Object>> glows;                 ///< behind whoever has eaten the moon
+    Ref<Object> moon, fallingMoon;
     std::vector<Ref<Sprite>> vendingFoodHolders;
     std::vector<Ref<BoxTap>> boxes;
     Ref<Animator> vendingMachineAnimator;
     Ref<BoxTap> previousBoxSelected;
     bool canTapOnBox = true;
     int matchCount = 0;
+    bool isFeeding = false;  ///< the machine throws
     Ref<FoodThrower> thrower;
     int maxCollect = 15;
     std::vector<Ref<Sprite>> progressBars;
@@ -47,18 +53,20 @@ public:
     void started() override;
     /// Two boxes are open. Their food, and whether it is the same.
     bool isPair(const BoxTap& one, const BoxTap& other) const;
-    void pairFound();
+    void pairFound(const BoxTap& one, const BoxTap& other);
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
     void setFoodToVendingMachine();
+    Routine serve(int side, Ref<Sprite> food);
+    void becomeLike(int side, const Picture& food);
     Routine onMatchComplete();
     void doProgress(int side);
-    Routine feast();
-    bool isFeeding = false;
-    Vec2 slim;  ///< an eater's size before the first bite
+    Routine dropMoon(int side);
+    void shine(int side);
+    int hungriest = -1;  ///< only the moon is left for it
     std::vector<int> eaten{0, 0};
 };
 

@@ -31,7 +31,7 @@ void emptyTheMachine(Play& play) {
         EXPECT_TRUE(box->isFound && like->isFound);
     }
     EXPECT_EQ(game.matchCount, 4);
-    play.waitFor([&] { return game.allCharacters[0]->isTapOn; }, 9);
+    play.waitFor([&] { return game.isFeeding; }, 9);
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "games/kitchen/hungry_crocodile/hungry_crocodile.h"
 
+#include <algorithm>
+
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
 #include "core/motion/journey.h"
@@ -11,6 +13,9 @@ namespace hungry_crocodile {
 constexpr int foodsToEat = 20, lands = 4, mostBats = 30;
 constexpr float batHeights[] = {0.3f, 0.2f, 0.1f, 0, -0.5f, -0.75f, -0.95f, -1};  ///< above and below their start
 constexpr float batWay = 40, aboveTheSky = 10;
+constexpr int load[] = {1, 2, 2, 1}, grips[] = {1, 1, 2, 3};  ///< of a bat in each land: how much food, and how many taps
+constexpr int frozenLand = 2;
+constexpr float batSizes[] = {1, 1.15f, 1, 1.9f};
 constexpr float swimDepth = -5.35f;
 constexpr float headWidth = 2.4f;  ///< from its middle to the end of the snout
 
@@ -46,16 +51,47 @@ void HungryCrocBat::created() { HungryCrocodileManager::instance->batFlyAway.lis
 void HungryCrocBat::batMovement() {
     auto& game = *HungryCrocodileManager::instance;
     game.foodItemSpawn(this);
-    moveLocal(this, {batWay, object().localPosition().y}, game.batSpeed).after(1.5f).ease(Ease::linear).then([this] { leave(); });
+    ice->setShown(game.isFrozen(*this));
+    if (isGiant) return;
+    moveLocal(this, {batWay, object().localPosition().y}, game.batSpeed).after(0.5f).ease(Ease::linear).then([this] { leave(); });
+}
+
+/// The giant one can carry its load no further than to the crocodile.
+void HungryCrocBat::frame() {
+    if (!isGiant || !batCollider->isOn()) return;
+    constexpr float height = 2.4f, haste = 2;
+    Vec2 goal{HungryCrocodileManager::instance->crocodile->position().x, height - sunk};
+    object().setPosition(mix(position(), goal, std::min(haste * frameSeconds(), 1.f)));
+}
+
+void HungryCrocBat::freeze() {
+    if (!batCollider->isOn()) return;
+    grip = grips[frozenLand];
+    ice->show();
+    punchScale(ice, {0.3f, 0.3f}, 0.5f);
 }
 
 void HungryCrocBat::pressed() {
     auto& game = *HungryCrocodileManager::instance;
     game.batTapped();
     play(randomOf(game.batSounds));
-    auto food = foodItemHolder->getBelow<HungryCrocFoodItem>();
+    if (--grip > 0) return struggle();
+    auto foods = foodItemHolder->allBelow<HungryCrocFoodItem>();
     batFlyAway();
-    if (food) food->fall();
+    for (auto& food : foods) food->fall();
+}
+
+/// The ice cracks, or it sinks under its load.
+void HungryCrocBat::struggle() {
+    if (ice->isShown()) {
+        ice->hide();
+        play(AudioClip("ice-cracks"));
+        copyAt(objectTemplate("core/effects/success"), ice->position());
+    } else {
+        sunk += 0.5f;
+        body->get<Animator>()->play("scared");
+    }
+    punchScale(this, {0.2f, -0.2f}, 0.5f);
 }
 
 void HungryCrocBat::batFlyAway() {
@@ -99,7 +135,7 @@ void HungryCrocFoodItem::contactBegan(Collider& other) {
 void HungryCrocFoodItem::caught() {
     auto& game = *HungryCrocodileManager::instance;
     if (game.isEatingAniOn) return;
-    game.eatCount++;
+    game.eatCount = isGiant ? foodsToEat : std::min(game.eatCount + 1, foodsToEat);
     auto& [state, sound, delay] = answers[static_cast<int>(foodType)];
     eaten(state);
     play(game.*sound, {.delay = delay});
@@ -137,10 +173,11 @@ void HungryCrocFoodItem::bounceOff() {
 /// It swims as far as its head is seen on this screen.
 void Crocodile::created() {
     Rect view = mainCamera()->view();
-    bool isWide = screenWidth() / screenHeight > 2;
-    crocOffsetLeft = std::max(isWide ? -9.f : -6.5f, view.min.x + headWidth);
-    crocOffsetRight = std::min(isWide ? 10.f : 7.5f, view.max.x - headWidth);
-    setPosition({crocOffsetRight, position().y});
+    constexpr float farthest = 6.5f;  // there are always bats above it
+    crocOffsetLeft = std::max(-farthest, view.min.x + headWidth);
+    crocOffsetRight = std::min(farthest, view.max.x - headWidth);
+    constexpr float firstSeen = 3;  // soon below the first bat
+    setPosition({firstSeen, position().y});
     body->setLocalScale({-1, 1});
 }
 
@@ -149,7 +186,7 @@ void Crocodile::started() { run(arrive()); }
 Routine Crocodile::arrive() {
     auto& game = *HungryCrocodileManager::instance;
     co_await move(this, {position().x, swimDepth}, 0.5f);
-    co_await seconds(1);
+    co_await seconds(0.5f);
     crocodileAnimator->play("open");
     play(game.crocodileSound, {.delay = 0.5f});
     co_await seconds(0.5f);
@@ -166,7 +203,8 @@ Routine Crocodile::crocodileMovement() {
 
 Routine Crocodile::swimTo(float x) {
     scaleTo(body, {x < position().x ? -1.f : 1.f, 1}, 0.3f);
-    co_await move(this, {x, position().y}, crocSpeed).ease(Ease::linear);
+    float share = std::abs(x - position().x) / (crocOffsetRight - crocOffsetLeft);
+    co_await move(this, {x, position().y}, crocSpeed * share).ease(Ease::linear);
 }
 
 void Crocodile::stopSwimming() {
@@ -187,7 +225,7 @@ void Crocodile::takeOn(Ref<Rider> rider) {
     rider->hopOn();
 }
 
-void Crocodile::grow(float share) { scaleTo(this, 1 + 0.4f * share, 0.4f).ease(Ease::backOut); }
+void Crocodile::grow(float share) { scaleTo(this, 1.15f + 0.35f * share, 0.4f).ease(Ease::backOut); }
 
 void Rider::hopOn() {
     shiftOrder(this, aboard);
@@ -215,17 +253,28 @@ void HungryCrocodileManager::started() {
 
 Routine HungryCrocodileManager::batSpawn() {
     while (batCount < mostBats) {
-        Vec2 start = batListHolder->position() + Vec2{0, batHeights[randomInt(0, std::size(batHeights))]};
-        auto next = copyAt(bat, start, batListHolder);
-        next->setTurn(static_cast<float>(randomInt(-4, 21)));
-        next->setLocalScale(1 + 0.15f * static_cast<float>(land()));
-        batCount++;
-        co_await seconds(2);
+        if (!isLastLand() || !giant) sendBat();
+        co_await seconds(1.5f);
     }
 }
 
+bool HungryCrocodileManager::isLastLand() const { return land() == lands - 1; }
+
+void HungryCrocodileManager::sendBat() {
+    Vec2 start = batListHolder->position() + Vec2{0, batHeights[randomInt(0, std::size(batHeights))]};
+    auto next = copyAt(bat, start, batListHolder)->get<HungryCrocBat>();
+    batCount++;
+    next->grip = grips[land()];
+    next->isGiant = isLastLand();
+    next->object().setLocalScale(batSizes[land()]);
+    if (next->isGiant)
+        giant = next;
+    else
+        next->object().setTurn(static_cast<float>(randomInt(-4, 21)));
+}
+
 void HungryCrocodileManager::foodItemSpawn(Ref<HungryCrocBat> carrier) {
-    if (randomInt(0, 5) == 2)
+    if (randomInt(0, 5) == 2 && !carrier->isGiant)
         specialFoodSpawn(carrier);
     else
         normalFoodSpawn(carrier);
@@ -234,14 +283,28 @@ void HungryCrocodileManager::foodItemSpawn(Ref<HungryCrocBat> carrier) {
 void HungryCrocodileManager::normalFoodSpawn(Ref<HungryCrocBat> carrier) {
     Ref<Object> holder = carrier->foodItemHolder;
     int kinds = static_cast<int>(foodImage.size()) / lands;
-    auto& picture = foodImage.at(land() * kinds + randomInt(0, kinds));
-    copyAt(foodItem, holder->position(), holder)->get<Sprite>()->picture = picture;
+    if (carrier->isGiant) {
+        auto cake = copyAt(foodItem, holder->position(), holder)->get<HungryCrocFoodItem>();
+        cake->get<Sprite>()->picture = foodImage.back();
+        cake->isGiant = true;
+        return;
+    }
+    constexpr float apart = 1.1f;
+    int count = load[land()];
+    for (int i = 0; i < count; i++) {
+        Vec2 beside{apart * carrier->object().scale().x * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), 0};
+        auto& picture = foodImage.at(land() * kinds + randomInt(0, kinds));
+        copyAt(foodItem, holder->position() + beside, holder)->get<Sprite>()->picture = picture;
+    }
 }
+
+bool HungryCrocodileManager::isFrozen(const HungryCrocBat& carrier) const { return carrier.grip > 1 && !carrier.isGiant; }
 
 void HungryCrocodileManager::specialFoodSpawn(Ref<HungryCrocBat> carrier) {
     Ref<Object> holder = carrier->foodItemHolder;
     copyAt(randomOf(specialFoodItems), holder->position(), holder);
     carrier->body->figure = specialBat;
+    carrier->grip = 1;
 }
 
 void HungryCrocodileManager::crocodileIsReady() { hintArrow->setShown(!isFirstTap); }
@@ -255,8 +318,9 @@ void HungryCrocodileManager::batTapped() {
 void HungryCrocodileManager::frame() {
     constexpr float patience = 5;
     bool isStill = standstill.count() > patience;
-    if (isFirstTap) hintArrow->setShown(isStill && !isGameEnd);
+    if (isFirstTap) hintArrow->setShown(isStill && (!isGameEnd || belly->isOn()));
     if (!hintArrow->isShown()) return;
+    if (belly->isOn()) return hintArrow->setPosition(belly->bounds().middle());
     Ref<HungryCrocBat> nearest;
     auto away = [&](Ref<HungryCrocBat> one) { return std::abs(one->position().x - crocodile->position().x); };
     for (auto& one : findAll<HungryCrocBat>())
@@ -273,6 +337,9 @@ void HungryCrocodileManager::fillBarControl() {
         if (landsSeen > 0) hats.at(landsSeen - 1)->hide();
         hats.at(landsSeen)->show();
         crocodile->takeOn(riders.at(landsSeen++));
+        if (land() == frozenLand)
+            for (auto& one : findAll<HungryCrocBat>()) one->freeze();
+        if (isLastLand()) batFlyAway();  // only the giant one is still to come
     }
     number(fillBar->fill, share, 0.5f, [this](float fill) { fillBar->fill = fill; });
     crocodile->grow(share);
@@ -280,32 +347,59 @@ void HungryCrocodileManager::fillBarControl() {
     run(hungryCrocEndGame());
 }
 
+/// So full that it comes up on a raft with a belly ache.
 Routine HungryCrocodileManager::hungryCrocEndGame() {
     spawning.stop();
     batFlyAway();
     crocodile->stopSwimming();
-    co_await seconds(2);
+    co_await seconds(1.8f);
     co_await until([this] { return !isEatingAniOn; });
-    crocodile->crocodileAnimator->play("happy");
-    play(happySound);
-    co_await seconds(2);
-    co_await move(crocodile, {0, -10}, 1);
+    co_await move(crocodile, {crocodile->position().x, -10}, 0.6f);
     fillBar->object().parent()->hide();
     lilyRaft->show();
     crocodile->faceRaft();
     JoinsIn::call();
-    co_await seconds(1.2f);
+    co_await seconds(0.5f);
     play(waterSplash);
     copyAt(objectTemplate("core/effects/splash"), Vec2{0, -4});
-    co_await move(crocodile, {0, 0}, 1);
+    co_await move(crocodile, {0, -0.6f}, 0.6f);
+    co_await move(crocodile, {0, -2}, 0.4f);
+    crocodile->crocodileAnimator->play("full");
+    play(happySound);
+    belly->setOn(true);
+}
+
+void FullBelly::pressed() { HungryCrocodileManager::instance->burp(); }
+
+/// A hiccup, another one, and then all of it at once.
+void HungryCrocodileManager::burp() {
+    constexpr int last = 3;
+    if (++burps == last) {
+        belly->setOn(false);
+        run(bigBurp());
+        return;
+    }
+    crocodile->crocodileAnimator->playFrom("hiccup", 0);
+    play(AudioClip("burp"), {.overlaps = true});
+    scaleTo(crocodile, crocodile->object().localScale() * 1.08f, 0.4f).ease(Ease::backOut);
+}
+
+/// It blows away even the night.
+Routine HungryCrocodileManager::bigBurp() {
+    constexpr float breath = 0.6f, gust = 1.7f;
+    crocodile->crocodileAnimator->play("burp");
+    co_await seconds(breath);
+    play(AudioClip("giant-burp"));
+    shake(mainCamera(), {0.25f, 0.15f}, gust);
+    scaleTo(crocodile, 1.2f, gust);
+    for (auto& one : findAll<JoinsIn>()) one->object().getBelow<Animator>()->play("hit");
+    fade(night, 0, gust);
+    co_await seconds(gust);
     play(laughing);
-    co_await move(crocodile, {0, -2}, 1);
     crocodile->crocodileAnimator->play("dance");
-    copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     SoundManager::instance->stopBgMusic();
     play(crocodileDance);
-    co_await seconds(4);
-    hush(crocodileDance);
+    after(2, [this] { hush(crocodileDance); });
     gameOver();
 }
 

@@ -6,28 +6,38 @@
 #include "engine/collider.h"
 #include "engine/event.h"
 #include "engine/figure.h"
+#include "engine/group.h"
 #include "engine/sprite.h"
 
 namespace hungry_crocodile {
 
 enum class FoodItemsTypes { normal, chilli, bubbleGum, nut, soap };
 
-/// A bat that carries a piece of food across the sky. Tapped, it lets go of it and flies up and away.
+/// A bat that carries food across the sky. Tapped, it lets go of it and flies up and away. What is frozen must be freed first,
+/// and the last bat holds on to a cake that is larger than itself.
 class HungryCrocBat : public Component {
 public:
-    COMPONENT(HungryCrocBat, Component, foodItemHolder, batCollider, body)
+    COMPONENT(HungryCrocBat, Component, foodItemHolder, batCollider, body, ice)
     Ref<Object> foodItemHolder;  ///< its food hangs below this
     Ref<Collider> batCollider;
     Ref<Figure> body;
+    Ref<Object> ice;
+    int grip = 1;  ///< so many taps, and it lets go
+    bool isGiant = false;
 
     void batMovement();
     void batFlyAway();
+    /// What it carries is in a block of ice.
+    void freeze();
     void created() override;
     void started() override { batMovement(); }
+    void frame() override;
     void pressed() override;
 
 private:
+    void struggle();
     void leave();
+    float sunk = 0;
 };
 
 /// It hangs from its bat, falls, and is eaten, bounces off or sinks.
@@ -35,6 +45,7 @@ class HungryCrocFoodItem : public Component {
 public:
     COMPONENT(HungryCrocFoodItem, Component, foodType, foodBody, foodCollider)
     FoodItemsTypes foodType = FoodItemsTypes::normal;
+    bool isGiant = false;  ///< as much as all that is still missing
     Ref<Body> foodBody;
     Ref<Collider> foodCollider;  ///< off until it falls
 
@@ -46,6 +57,13 @@ private:
     void bounceOff();
     /// Flies into the mouth; then the crocodile plays this state.
     void eaten(const std::string& state);
+};
+
+/// Too full. Each tap on it lets some air out.
+class FullBelly : public Component {
+public:
+    COMPONENT(FullBelly, Component)
+    void pressed() override;
 };
 
 /// Lives on the bank, and comes along when the crocodile travels on.
@@ -61,7 +79,7 @@ public:
 class Crocodile : public Component {
 public:
     COMPONENT(Crocodile, Component, crocSpeed, crocodileAnimator, eatingPoint, crocCollider, body, seats)
-    float crocSpeed = 15;  ///< seconds from one end of its swim to the other
+    float crocSpeed = 11;  ///< seconds from one end of its swim to the other
     float crocOffsetLeft = 0, crocOffsetRight = 0;
     Ref<Animator> crocodileAnimator;
     Ref<Object> eatingPoint;
@@ -103,15 +121,15 @@ private:
 class HungryCrocodileManager : public MiniGameManager {
 public:
     MANAGER(HungryCrocodileManager, MiniGameManager, crocodile, foodItem, foodImage, specialFoodItems, specialBat, bat,
-            batListHolder, batSpeed, hats, riders, fillBar, waterCollider, hintArrow, lilyRaft, batSounds, swallow, chilli,
-            bubbleGum, nut, soap, waterSplash, hitSound, crocodileSound, happySound, laughing, crocodileDance)
+            batListHolder, batSpeed, hats, riders, fillBar, waterCollider, hintArrow, lilyRaft, batSounds, swallow, chilli, belly,
+            night, bubbleGum, nut, soap, waterSplash, hitSound, crocodileSound, happySound, laughing, crocodileDance)
     Ref<Crocodile> crocodile;
     Ref<Object> foodItem;
     std::vector<Picture> foodImage;  ///< the same number for each land
     std::vector<Ref<Object>> specialFoodItems;
     FigureName specialBat;  ///< how a bat with special food looks
     Ref<Object> bat, batListHolder;
-    float batSpeed = 20;  ///< seconds that a bat takes to cross
+    float batSpeed = 15;  ///< seconds that a bat takes to cross
     int batCount = 0;     ///< alive
     int eatCount = 0;
     std::vector<Ref<Object>> hats;   ///< what the crocodile wears in each further land
@@ -123,6 +141,8 @@ public:
     bool isGameEnd = false;
     Ref<Object> hintArrow;
     Ref<Object> lilyRaft;  ///< comes up for the last dance
+    Ref<Collider> belly;   ///< can be touched when it is full
+    Ref<Group> night;      ///< is blown away in the end
     Event<> batFlyAway;
     std::vector<AudioClip> batSounds;
     AudioClip swallow, chilli, bubbleGum, nut, soap, waterSplash, hitSound, crocodileSound, happySound, laughing, crocodileDance;
@@ -133,15 +153,21 @@ public:
     void fillBarControl();
     void batTapped();
     void crocodileIsReady();
+    void burp();
+    bool isFrozen(const HungryCrocBat& carrier) const;
 
 private:
     int land() const;  ///< which one it swims through
+    bool isLastLand() const;
     Routine batSpawn();
+    void sendBat();
+    Routine bigBurp();
     Routine hungryCrocEndGame();
     void normalFoodSpawn(Ref<HungryCrocBat> carrier);
     void specialFoodSpawn(Ref<HungryCrocBat> carrier);
     RoutineHandle spawning;
-    int landsSeen = 0;
+    int landsSeen = 0, burps = 0;
+    Ref<HungryCrocBat> giant;
     Standstill standstill;
 };
 

@@ -13,11 +13,19 @@ Ref<HungryCrocBat> nextBat(Play& game, bool isAbove = true) {
     game.waitFor([&] {
         for (auto& bat : game.all<HungryCrocBat>()) {
             float x = bat->position().x, away = std::abs(x - manager.crocodile->position().x);
-            if (bat->batCollider->isOn() && x > -4 && x < 6 && (isAbove ? away < 1 : away > 5.5f)) found = bat;
+            if (bat->batCollider->isOn() && x > -7 && x < 7 && (isAbove ? away < 1 : away > 4.5f)) found = bat;
         }
         return found && !manager.isEatingAniOn;
     });
     return found;
+}
+
+/// As often as it takes.
+void tapUntilItLetsGo(Play& game, Ref<HungryCrocBat> bat) {
+    while (bat && bat->grip > 0) {
+        game.tap(bat);
+        game.wait(0.3f);
+    }
 }
 
 TEST(HungryCrocodile, PlaysToItsReward) {
@@ -31,8 +39,13 @@ TEST(HungryCrocodile, PlaysToItsReward) {
     EXPECT_EQ(manager.eatCount, 0) << "food that misses sinks";
 
     while (manager.eatCount < 20) {
-        game.tap(nextBat(game));
-        game.wait(1.5f);
+        tapUntilItLetsGo(game, nextBat(game));
+        game.wait(1.2f);
+    }
+    game.waitFor([&] { return manager.belly->isOn(); }, 8);
+    for (int burp = 0; burp < 3; burp++) {
+        game.tap(manager.belly);
+        game.wait(0.7f);
     }
     game.waitFor("MiniGame", 30);
 }

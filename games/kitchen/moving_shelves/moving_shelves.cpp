@@ -1,20 +1,27 @@
 #include "games/kitchen/moving_shelves/moving_shelves.h"
 
+#include <algorithm>
+
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
-#include "core/helpers/draw.h"
 #include "core/motion/journey.h"
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/figure.h"
 
 namespace moving_shelves {
 
-constexpr float leftEnd = -0.6f, rightEnd = 12.6f, speedOnShelf = 1.4f, interval = 1.5f;
-constexpr Vec2 firstOnTable{-4.9f, 0.85f}, middleOfTable{0.5f, -0.45f}, giantAside{1, 0.7f};  ///< at the end
+constexpr float leftEnd = -0.6f, rightEnd = 12.6f, speedOnShelf = 1.9f, interval = 1.1f;
+constexpr Vec2 firstOnTable{-4.9f, 0.85f}, behindTable{0.5f, -3.2f}, giantAside{1, 0.7f};  ///< at the end
 constexpr float betweenFoods = 1.85f;
-constexpr int aboveTable = 100;
+constexpr int aboveTable = 100, behindGuests = -136;
+constexpr float huge = 4.4f;
 constexpr Vec2 tableEnd{5.75f, 0.1f};
 constexpr float giant = 1.5f;
+constexpr Vec2 outside{5, 0};  ///< so far from their places the guests wait for their turn
+/// How food travels in each place: it stands still, hops, bobs, rolls and swells.
+constexpr const char* gaits[] = {"idle", "dance", "float", "turning", "pulse"};
 constexpr Vec2 aboveBasket{-2, 2}, inBasket{-2, -2.5f};
 
 namespace {
@@ -34,7 +41,19 @@ void ShelfFood::pressed() {
     PassingFood::pressed();
     if (!isDragged) return wobble();
     spriteRenderer->masked = face->masked = Masked::always;
+    get<Animator>()->play("idle");
     game().monkeyAnimator->get<Figure>()->lookAt(this);
+}
+
+void ShelfFood::travelAs(int place) {
+    if (get<Collider>()->isOn()) get<Animator>()->play(gaits[std::min(place, static_cast<int>(std::size(gaits)) - 1)]);
+}
+
+bool ShelfFood::staysInSight() const {
+    constexpr float post = 0.6f, turningPoint = 3.4f, edge = 5.6f;
+    float x = position().x;
+    if (!get<Collider>()->isOn()) return false;
+    return moveDirection == MoveDirection::Left ? x > turningPoint && x < edge : x > post && x < turningPoint;
 }
 
 void ShelfFood::become(int food) {
@@ -95,6 +114,7 @@ void ShelfFood::tumbleAway() {
 /// Where its shelf ends, it is out of view again.
 void ShelfFood::arrivedHome() {
     PassingFood::arrivedHome();
+    travelAs(game().foodCount);
     spriteRenderer->masked = face->masked = Masked::inside;
 }
 
@@ -120,10 +140,12 @@ Routine ShelfFiller::createFood() {
 
 void ShelfFiller::putOnShelves(float alreadyGone) {
     for (int shelf = 0; shelf < static_cast<int>(pos.size()); shelf++) {
-        bool isWanted = ++createdCount % 7 == 0 && game().thoughtFoodIndex >= 0, goesLeft = shelf == 1;
+        bool goesLeft = shelf == 1, isDue = ++createdCount % 7 == 0 || (!goesLeft && !game().isWantedInSight());
+        bool isWanted = isDue && game().thoughtFoodIndex >= 0;
         auto one = copyAt(prefab, pos[shelf] + Vec2{goesLeft ? -alreadyGone : alreadyGone, 0}, this)->get<ShelfFood>();
         one->become(isWanted ? game().thoughtFoodIndex : randomInt(0, static_cast<int>(game().food.size())));
         one->moveDirection = goesLeft ? MoveDirection::Left : MoveDirection::Right;
+        one->travelAs(game().foodCount);
         game().isGiant(one->foodIndex) ? one->swell() : one->rideOn();
     }
 }
@@ -133,7 +155,7 @@ void ShelfFiller::putOnShelves(float alreadyGone) {
 void SceneManagerMovingShelves::started() {
     enterWithMusic();
     GameManager::instance->disableClickOnScreen = true;
-    wishes = draw(static_cast<int>(food.size()), numberOfFoodToCollect);
+    for (auto& guest : guests) guest->setPosition(guest->position() - outside);
     monkeyAnimator->play("a_hello");
     after(0.8f, [this] { run(thoughtFoodCreate()); });
 }
@@ -152,21 +174,46 @@ Routine SceneManagerMovingShelves::stowawayAppears() {
     monkeyAnimator->play("scared");
 }
 
+bool SceneManagerMovingShelves::isWantedInSight() const {
+    return std::ranges::any_of(findAll<ShelfFood>(),
+                               [this](auto& one) { return one->foodIndex == thoughtFoodIndex && one->staysInSight(); });
+}
+
+/// Something new, if possible one that is just coming by.
+int SceneManagerMovingShelves::nextWish() const {
+    auto isNew = [this](int one) { return std::ranges::find(wishes, one) == wishes.end(); };
+    std::vector<int> near, others;
+    for (auto& one : findAll<ShelfFood>())
+        if (isNew(one->foodIndex) && one->staysInSight()) near.push_back(one->foodIndex);
+    for (int one = 0; one < static_cast<int>(food.size()); one++)
+        if (isNew(one)) others.push_back(one);
+    return randomOf(near.empty() ? others : near);
+}
+
+/// In a new place somebody comes along.
+void SceneManagerMovingShelves::welcome(Ref<Object> guest) {
+    guest->get<Animator>()->play("happy");
+    jump(guest, guest->position() + outside, 0.8f, 3, 1).then([guest] { guest->get<Animator>()->play("hungry"); });
+}
+
 Routine SceneManagerMovingShelves::thoughtFoodCreate() {
     if (thoughtFood) {
-        co_await seconds(1.2f);
+        co_await seconds(0.9f);
         thoughtFood->destroy();
         bubble->hide();
         tick->hide();
     }
-    co_await seconds(0.25f);
+    co_await seconds(0.15f);
     bubble->show();
-    thoughtFoodIndex = wishes.at(foodCount);
+    thoughtFoodIndex = nextWish();
+    wishes.push_back(thoughtFoodIndex);
     thoughtFood = copy(thoughtPrefab, bubble);
     thoughtFood->get<Sprite>()->picture = food[thoughtFoodIndex];
     thoughtFood->child(0)->setLocalPosition(faces[thoughtFoodIndex]);
-    for (auto& one : findAll<ShelfFood>())
+    for (auto& one : findAll<ShelfFood>()) {
+        one->travelAs(foodCount);
         if (isGiant(one->foodIndex)) one->swell();
+    }
     GameManager::instance->disableClickOnScreen = false;
 }
 
@@ -186,6 +233,8 @@ void SceneManagerMovingShelves::onDropComplete() {
     foodCount++;
     get<Journey>()->getOn(static_cast<float>(foodCount) / static_cast<float>(numberOfFoodToCollect));
     tick->show();
+    if (foodCount <= static_cast<int>(guests.size())) welcome(guests[foodCount - 1]);
+    if (foodCount <= static_cast<int>(shelfColours.size())) tint(shelfWall, shelfColours[foodCount - 1], 1.5f);
     for (int place = 1; auto& hat : hats) hat->setShown(place++ == std::min(foodCount, static_cast<int>(hats.size())));
     if (foodCount == 3) run(stowawayAppears());
     if (foodCount < numberOfFoodToCollect) {
@@ -194,6 +243,16 @@ void SceneManagerMovingShelves::onDropComplete() {
         GameManager::instance->disableClickOnScreen = true;
         run(feast());
     }
+}
+
+/// All who sit at the table fill the view.
+void SceneManagerMovingShelves::comeNearer(float least) {
+    constexpr float sides = 6.3f, floor = -4.9f;
+    auto camera = mainCamera();
+    Vec2 view = camera->view().size();
+    float size = std::max(least, sides * view.y / view.x);
+    zoomTo(camera, size, 1).ease(Ease::sineInOut);
+    move(camera, {0.3f, floor + size}, 1).ease(Ease::sineInOut);
 }
 
 /// The shelves make room for a table, and the basket is unpacked.
@@ -207,6 +266,7 @@ Routine SceneManagerMovingShelves::feast() {
     co_await seconds(0.2f);
     JoinsIn::call();
     table->object().show();
+    comeNearer(3.7f);
     co_await move(table, {0, table->position().y + 6}, 0.7f).ease(Ease::backOut);
 
     std::vector<Ref<Object>> foods;
@@ -228,13 +288,15 @@ Routine SceneManagerMovingShelves::feast() {
     jump(stowaway, table->object().world()(tableEnd), 2, 1, 0.5f);
     scaleTo(stowaway, 1.15f, 0.5f);
     co_await seconds(0.5f);
-    std::vector<Ref<Object>> guests(eaters.begin(), eaters.end());
-    co_await table->share(foods, guests);
+    std::vector<Ref<Object>> hungry(eaters.begin(), eaters.end());
+    co_await table->share(foods, hungry);
     play(heheSound);
-    scaleTo(stowaway, 1.6f, 0.6f).ease(Ease::backOut);  // the smallest has eaten the most
-    jump(stowaway, table->object().world()(middleOfTable), 1.5f, 1, 0.6f);
+    comeNearer(4.8f);
+    shiftOrder(stowaway, behindGuests);
+    scaleTo(stowaway, huge, 1.2f).ease(Ease::backOut);  // the smallest has eaten the most
+    jump(stowaway, behindTable, 2, 1, 0.8f);
     for (auto& eater : eaters) eater->play("dance");
-    co_await seconds(1);
+    co_await seconds(0.8f);
     circleMaskForGameEndTransition->setPosition(monkeyAnimator->get<Figure>()->point("mouth"));
     gameOver();
 }

@@ -21,6 +21,10 @@ public:
     /// Looks like that food of the manager's list.
     void become(int food);
     void rideOn();
+    /// As food does in that place of the journey.
+    void travelAs(int place);
+    /// Long enough for small hands.
+    bool staysInSight() const;
     /// The last wish is a giant one.
     void swell();
     void setOrder(int order);
@@ -64,7 +68,8 @@ private:
 class SceneManagerMovingShelves : public PassingFoodGame {
 public:
     MANAGER(SceneManagerMovingShelves, PassingFoodGame, basket, monkey, bubble, tick, food, thoughtPrefab, monkeyAnimator, faces,
-            hats, numberOfFoodToCollect, yaySound, noSound, heheSound, cheerSound, shelves, table, eaters, stowaway)
+            hats, numberOfFoodToCollect, yaySound, noSound, heheSound, cheerSound, shelves, table, eaters, stowaway, guests,
+            shelfWall, shelfColours)
     Ref<Object> basket, monkey, bubble, tick, thoughtPrefab;
     std::vector<Picture> food;
     std::vector<Vec2> faces;  ///< where each food has its face
@@ -73,7 +78,7 @@ public:
     int thoughtFoodIndex = -1;  ///< the wanted food; -1 while there is none
     Ref<Object> thoughtFood;
     int foodCount = 0;
-    std::vector<int> wishes;        ///< all different
+    std::vector<int> wishes;        ///< up to now, all different
     std::vector<Ref<Object>> hats;  ///< what the monkey wears in each further place
     int numberOfFoodToCollect = 5;
     AudioClip yaySound, noSound, heheSound, cheerSound;
@@ -81,15 +86,22 @@ public:
     Ref<Meal> table;
     std::vector<Ref<Animator>> eaters;  ///< who sit down at it
     Ref<Animator> stowaway;             ///< in the basket
+    std::vector<Ref<Object>> guests;    ///< who come along from the next places
+    Ref<Sprite> shelfWall;
+    std::vector<Colour> shelfColours;  ///< in the next places
 
     void started() override;
     void onDropComplete();
+    bool isWantedInSight() const;
     bool isGiant(int food) const { return food == thoughtFoodIndex && foodCount == numberOfFoodToCollect - 1; }
 
 private:
     HelpingHand::Move wantedFood() const override;
+    int nextWish() const;
+    void welcome(Ref<Object> guest);
     Routine thoughtFoodCreate();
     Routine stowawayAppears();
+    void comeNearer(float least);
     Routine feast();
 };
 

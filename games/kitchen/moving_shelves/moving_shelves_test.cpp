@@ -48,11 +48,17 @@ TEST(MovingShelves, PlaysToItsReward) {
         game.waitForThought();
         game.drag(game.nextFood(true), shop.monkey);
         EXPECT_EQ(shop.foodCount, found);
+        game.wait(0.9f);
         if (found > 1) continue;
         game.drag(game.nextFood(false), shop.monkey);
         EXPECT_EQ(shop.foodCount, found) << "it thinks of nothing yet";
     }
     EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
+    game.waitFor([&] { return game.first<Helping>() != nullptr; });
+    for (auto& helping : game.all<Helping>()) {
+        game.wait(0.5f);
+        game.tap(helping);
+    }
     game.waitFor("MiniGame");
 }
 

@@ -90,7 +90,7 @@ void PondPlace::fishObjectSpawn() {
     isFish = drawn >= 10;
     isPrefab = drawn < 3;
     child->setShown(!isPrefab);
-    object().setLocalScale(defaultScale * (isPrefab ? 1 : 1 + 0.5f * pond.fillBar->fill));
+    object().setLocalScale(defaultScale * (isPrefab ? 1.15f : 1.2f + 0.4f * pond.fillBar->fill));
     if (isPrefab) {
         constexpr int catfish = 2;
         int item = 0;
@@ -175,7 +175,8 @@ void PondPlace::stayInBucket() {
     fishMove();
 }
 
-/// The bucket does not like it, and throws it onto Dovar's head, who throws it back into the pond.
+/// The bucket does not like it, and throws it onto Dovar's head. Each thing is another joke there, and then it is back in the
+/// pond.
 Routine PondPlace::flyBack() {
     Ref<Pond> pond = Pond::instance;
     pond->play(thudInBucket);
@@ -185,8 +186,15 @@ Routine PondPlace::flyBack() {
     sp->order += inFront;
     turnBy(this, 360, 0.5f).ease(Ease::linear);
     co_await jump(this, pond->bunny->animator->get<Figure>()->point("hat") + Vec2{0, 0.5f}, 0.6f, 1, 0.5f);
-    pond->bunny->animator->play("bunny touch");
-    co_await seconds(0.9f);
+    auto& joke = pond->jokeOf(sp->picture);
+    pond->bunny->animator->play(joke.state);
+    ::play(joke.sound);
+    if (joke.effect) copyAt(joke.effect, position());
+    if (joke.leap > 0) {
+        jump(this, position(), joke.leap, 1, 1);
+        jump(pond->bunny, pond->bunny->position(), joke.leap, 1, 1);
+    }
+    co_await seconds(1.2f);
     pond->play(jumps);
     co_await move(this, defaultPos + Vec2{0, 1.5f}, 0.5f);
     copyAt(particle, wave->position());
@@ -196,6 +204,75 @@ Routine PondPlace::flyBack() {
     sp->order -= inFront;
     holdTime = 0;
     resetWave();
+}
+
+// ---- The last fish
+
+void HugeFish::comeUp() {
+    for (auto& place : findAll<PondPlace>()) place->leave();
+    object().show();
+    run(rise());
+}
+
+Routine HugeFish::rise() {
+    constexpr float depth = 4;
+    auto& pond = *Pond::instance;
+    Vec2 place = position();
+    object().setPosition(place - Vec2{0, depth});
+    jump(pond.bucket, bucketsPlace, 0.6f, 1, 0.5f);
+    jump(pond.bunny, dovarsPlace, 0.6f, 1, 0.5f);
+    pond.bunny->animator->play("scared");
+    pond.play(bubblesUp);
+    copyAt(pond.splash, place);
+    co_await move(this, place, 0.9f).ease(Ease::backOut);
+    pond.bunny->animator->play("heave");
+    line->object().show();
+    get<Collider>()->setOn(true);
+}
+
+void HugeFish::lateFrame() {
+    line->points = {Pond::instance->bunny->animator->get<Figure>()->point("hand_r"), fish->point("mouth")};
+}
+
+/// It comes a little further each time.
+void HugeFish::pressed() {
+    constexpr float perPull = 0.45f;
+    auto& pond = *Pond::instance;
+    pond.play(touched);
+    pond.play(splashes);
+    copyAt(pond.splash, position());
+    pond.bunny->animator->playFrom("heave", 0);
+    fish->get<Animator>()->play("scared");
+    if (pulls < static_cast<int>(helpers.size())) {
+        auto helper = helpers[pulls];
+        jump(helper, onPier.at(pulls), 2, 1, 0.6f);
+        if (auto lily = helper->child("Lily")) lily->hide();
+        pond.play(jumps);
+    }
+    moveBy(this, {0, perPull}, 0.4f).ease(Ease::backOut);
+    if (++pulls <= static_cast<int>(helpers.size())) return;
+    get<Collider>()->setOn(false);
+    run(leapOut());
+}
+
+/// High over all heads, and back with a splash that leaves nobody dry.
+Routine HugeFish::leapOut() {
+    constexpr Vec2 middle{0, -3.4f};
+    constexpr int inFrontOfBucket = 100;
+    auto& pond = *Pond::instance;
+    line->object().hide();
+    fish->get<Animator>()->play("laugh");
+    shiftOrder(this, inFrontOfBucket);
+    turnTo(this, 0, 1.2f);
+    pond.play(jumps);
+    co_await jump(this, middle, 3, 1, 1.2f);
+    shiftOrder(this, -inFrontOfBucket);
+    fish->get<Animator>()->play("idle");
+    pond.play(splashes);
+    for (float x : {-3.5f, 0.f, 3.5f}) copyAt(pond.splash, Vec2{x, -3})->setLocalScale(1.8f);
+    punch(mainCamera(), {0, 0.4f}, 0.8f);
+    pond.bunny->animator->play("bunny water");
+    pond.fishFillBar();
 }
 
 // ---- The bunny
@@ -227,6 +304,7 @@ void Pond::fishFillBar() {
     get<Journey>()->getOn(fillBar->fill);
     for (auto& part : water) tint(part, mix(Colour(), nightWater, fillBar->fill), 1);
     bunny->animator->play("happy");
+    if (fishCount == 9) return hugeFish->comeUp();
     if (fishCount < 10) return;
     GameManager::instance->disableClickOnScreen = true;
     fishCount = 0;
@@ -251,25 +329,32 @@ void Pond::keepInBucket(const Picture& fish) {
     caught.push_back(sprite);
 }
 
-/// The bucket is too small for so many friends: all leap back into the pond, and on and on in a long wave, with Dovar among them.
+/// The bucket is too small for so many friends: all leap back into the pond, and on and on in a long wave. Dovar rides the huge
+/// one.
 Routine Pond::splashAbout() {
-    constexpr float row = -3.5f, first = -5.8f, apart = 1.29f, wave = 3.4f;
-    for (auto& place : findAll<PondPlace>()) place->leave();
+    constexpr float row = -4.7f, edge = 1.1f, wave = 1.5f, small = 0.75f;
+    constexpr int before = 19;  // the huge one, and behind the front waves
+    Rect view = mainCamera()->view();
+    float first = view.min.x + edge, apart = (view.size().x - 2 * edge) / static_cast<float>(caught.size() - 1);
     shake(bucket, {0.2f, 0.1f}, 1);
     co_await seconds(0.6f);
     for (int i = 0; i < static_cast<int>(caught.size()); i++) {
         auto& fish = caught[i];
         Ref<Object> place = fish->object().parent();
         place->setParent(nullptr);
-        fish->order = 10;
-        scaleTo(place, 0.88f, 0.7f);
+        fish->order = before;
+        scaleTo(place, small, 0.7f);
         leapIntoPond(place, {first + apart * static_cast<float>(i), row}, 1.5f, wave);
         co_await seconds(0.12f);
     }
     moveToLayer(bunny, Layer("Character"));
     shiftOrder(bunny, 10);
     scaleTo(bunny, 1.4f, 0.8f);
-    leapIntoPond(bunny, {0, -4.9f}, 2, 0.7f);
+    constexpr Vec2 back{-1.9f, 1.4f};
+    jump(bunny, hugeFish->position() + back, 2, 1, 0.7f).then([this] {
+        bunny->object().setParent(hugeFish);
+        leapIntoPond(hugeFish, hugeFish->position(), 0.5f, 1.5f);
+    });
     co_await seconds(0.8f);
     bunny->animator->play("dance");
     co_await seconds(3.2f);
@@ -286,6 +371,7 @@ void Pond::leapIntoPond(Ref<Object> who, Vec2 place, float height, float heightT
 }
 
 HelpingHand::Move Pond::nextMove() {
+    if (hugeFish->object().isActive() && hugeFish->get<Collider>()->isOn()) return {hugeFish};
     std::vector<Ref<Object>> fish;
     for (auto& place : findAll<PondPlace>())
         if (place->isFishInReach()) fish.push_back(place);
@@ -294,6 +380,13 @@ HelpingHand::Move Pond::nextMove() {
 
 void Pond::play(int sound) const { ::play(audioClips[sound]); }
 
-std::string Pond::mistakeInScene() const { return audioClips.size() == soundCount ? "" : "the pond needs nine sounds"; }
+const Pond::Joke& Pond::jokeOf(const Picture& thing) const {
+    return jokes.at(std::ranges::find(otherImage, thing) - otherImage.begin());
+}
+
+std::string Pond::mistakeInScene() const {
+    if (audioClips.size() != soundCount) return "the pond needs nine sounds";
+    return jokes.size() == otherImage.size() ? "" : "each thing that is no fish needs its joke";
+}
 
 }  // namespace pond_animals

@@ -2,6 +2,8 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
+#include "engine/figure.h"
+#include "engine/line_drawing.h"
 #include "engine/sprite.h"
 
 namespace pond_animals {
@@ -87,12 +89,41 @@ private:
     Routine soundPlay();
 };
 
-/// Ten fish for the bucket.
+/// The last fish is so large that Dovar cannot pull it out alone. With each pull somebody else comes to help.
+class HugeFish : public Component {
+public:
+    COMPONENT(HugeFish, Component, fish, line, helpers, onPier, dovarsPlace, bucketsPlace)
+    Ref<Figure> fish;
+    Ref<LineDrawing> line;  ///< from Dovar's hand to its mouth
+    std::vector<Ref<Object>> helpers;
+    std::vector<Vec2> onPier;  ///< where each of them stands
+    Vec2 dovarsPlace, bucketsPlace;
+    int pulls = 0;
+
+    void comeUp();
+    void pressed() override;
+    void lateFrame() override;
+
+private:
+    Routine rise();
+    Routine leapOut();
+};
+
+/// Nine fish for the bucket, and a huge one.
 class SceneManagerFindHiddenAnimalInPond : public MiniGameManager {
 public:
     MANAGER(SceneManagerFindHiddenAnimalInPond, MiniGameManager, fishImage, otherImage, itemPrefab, bucket, fillBar, audioClips,
-            bunny, mostCount, water, splash)
+            bunny, mostCount, water, splash, jokes, hugeFish)
+    /// What happens when such a thing lands on Dovar's head.
+    struct Joke {
+        std::string state;
+        AudioClip sound;
+        float leap = 0;  ///< so high he goes with it
+        Ref<Object> effect;
+        RECORD(Joke, state, sound, leap, effect)
+    };
     std::vector<Picture> fishImage, otherImage;
+    std::vector<Joke> jokes;  ///< for each of the other things
     std::vector<Ref<PondSurprise>> itemPrefab;
     Ref<Object> bucket;
     int fishCount = 0;
@@ -102,11 +133,13 @@ public:
     float mostCount = 10;            ///< so many fish fill the bar
     std::vector<Ref<Sprite>> water;  ///< darkens towards the night
     Ref<Object> splash;
+    Ref<HugeFish> hugeFish;
 
     void started() override;
     void fishFillBar();
     /// It looks out over the rim from now on.
     void keepInBucket(const Picture& fish);
+    const Joke& jokeOf(const Picture& thing) const;
     /// By its place in `audioClips`.
     void play(int sound) const;
     std::string mistakeInScene() const override;

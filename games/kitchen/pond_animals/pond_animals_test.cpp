@@ -33,17 +33,23 @@ TEST(PondAnimals, PlaysToItsReward) {
     game.wait(4.2f);
     EXPECT_EQ(pond.fishCount, 0) << "the bucket throws it back";
 
-    for (int caught = 1; caught <= 10; caught++) {
+    for (int caught = 1; caught <= 9; caught++) {
         game.tap(nextOne(game, true));
         game.wait(0.9f);
         EXPECT_EQ(pond.fishCount, caught - 1) << "it counts when it is in the bucket";
         game.wait(0.2f);
         EXPECT_FLOAT_EQ(pond.fillBar->fill, static_cast<float>(caught) / 10);
     }
-    EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
+    game.waitFor([&] { return pond.hugeFish->get<Collider>()->isOn(); }, 4);
+    for (int pull = 0; pull < 4; pull++) {
+        EXPECT_EQ(pond.fishCount, 9) << "it takes all of them";
+        game.tap(pond.hugeFish);
+        game.wait(0.7f);
+    }
+    game.waitFor([] { return bool(GameManager::instance->disableClickOnScreen); }, 3);
     game.wait(4);
     EXPECT_EQ(pond.bucket->children().size(), 2) << "all are back in the pond";
-    EXPECT_LT(pond.bunny->position().y, -2) << "and Dovar with them";
+    EXPECT_EQ(pond.bunny->object().parent(), Ref<Object>(pond.hugeFish)) << "and Dovar rides the last one";
     game.waitFor("MiniGame", 6);
 }
 

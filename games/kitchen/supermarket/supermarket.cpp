@@ -20,7 +20,7 @@ constexpr float closeBy = 1.4f;                     // the size of those who ask
 constexpr float patience = 4;                       // seconds until the animal waits in front of what it wants
 constexpr float restockTime = 4;                    // seconds in which a picked place stays empty
 constexpr float inTheCart = 0.72f, packed = 0.55f;  // sizes
-constexpr int inFrontOfAll = 800, hastyItem = 2, slipperyItem = 3, curiousItem = 4;
+constexpr int inFrontOfAll = 800, slipperyItem = 2, perDepartment = 3;
 constexpr Vec2 piled[] = {{-0.62f, 1.02f}, {0.12f, 1.02f}, {0.86f, 1.02f}, {-0.26f, 1.68f}, {0.52f, 1.68f}};
 
 auto& game() { return *SceneManagerShoppingGame::instance; }
@@ -101,13 +101,6 @@ void Choice::released() {
     if (std::abs(touchingFinger().position().x - downPosX) < 0.5f) game().choose(*this);
 }
 
-void CheckoutBag::pressed() {
-    SoundManager::instance->playButtonSound();
-    get<Box>()->setOn(false);
-    sold->show();
-    game().onBagTap();
-}
-
 void Till::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
     play(game().machineSound);
@@ -122,10 +115,9 @@ void Coin::pressed() {
 
 std::string SceneManagerShoppingGame::mistakeInScene() const {
     constexpr size_t choices = 3, places = 6;
-    for (size_t count : {animals.size(), carts.size(), stands.size(), standLooks.size(), trays.size(), signs.size(),
-                         choiceSounds.size(), bagMovePoses.size()})
-        if (count != choices)
-            return "the shop needs three of each thing to choose from, three sounds and three stops of the belt";
+    for (size_t count :
+         {animals.size(), carts.size(), stands.size(), standLooks.size(), trays.size(), signs.size(), choiceSounds.size()})
+        if (count != choices) return "the shop needs three of each thing to choose from, and three sounds";
     for (auto goods : {&fishes, &foodItems, &toys})
         if (goods->size() < places) return "a department needs as many goods as there are places on a stand";
     return "";
@@ -143,6 +135,7 @@ void SceneManagerShoppingGame::started() {
 
 void SceneManagerShoppingGame::frame() {
     if (canScroll) dragArea();
+    if (!onBelt.empty() && !isLocked()) sweep();
 }
 
 /// The finger can push the stands to the left a little, and back.
@@ -259,7 +252,7 @@ Routine SceneManagerShoppingGame::onCartButtonTap(int cartId) {
     selectedAnimal->animator->play("pushHappy");
     cart->get<Animator>()->play("catch");
     co_await seconds(0.5f);
-    comeNearer({0, -0.55f}, 0.88f);  // the stands are high
+    comeNearer({0, -0.9f}, 0.77f);
     walk(true);
     co_await stroll(firstLevelParent, areaWidth, 2.1f);
     walk(false);
@@ -277,9 +270,31 @@ Routine SceneManagerShoppingGame::onStandButtonTap(int standId) {
     co_await seconds(0.6f);
     for (auto& half : shoppingBg)
         for (auto& stand : half->allBelow<Stand>(true)) stand->furnish(department, selectedShoppingItemSprites);
+    comeNearer({0, -0.55f}, 0.88f);  // the stands are high
     Picture sign = signs[department];
     co_await wipeTo(firstLevelParent, shoppingLevel, sign);
-    run(parallax());
+    aisle = run(parallax());
+}
+
+/// The rest of the list comes from other stands.
+Routine SceneManagerShoppingGame::changeDepartment() {
+    aisle.stop();
+    wish->hide();
+    department = (department + 1) % static_cast<int>(stands.size());
+    collectedElsewhere = objectCollectCounter;
+    selectedShoppingItemSprites = goodsOf(department);
+    run(refurnish());
+    Picture sign = signs[department];
+    co_await wipeTo(shoppingLevel, shoppingLevel, sign);
+    aisle = run(parallax());
+}
+
+/// While the doors are shut.
+Routine SceneManagerShoppingGame::refurnish() {
+    constexpr float doorsMeet = 1.5f;
+    co_await seconds(doorsMeet);
+    for (auto& half : shoppingBg)
+        for (auto& stand : half->allBelow<Stand>(true)) stand->furnish(department, selectedShoppingItemSprites);
 }
 
 /// The animal walks out, doors close over the screen, and open to another part of the shop.
@@ -330,14 +345,14 @@ void SceneManagerShoppingGame::chooseShoppingItems() {
         return;
     }
     auto& goods = selectedShoppingItemSprites;
-    int next = objectCollectCounter, count = static_cast<int>(goods.size());
+    int next = objectCollectCounter - collectedElsewhere, count = static_cast<int>(goods.size());
     int drawn = randomInt(next, count);
     for (int tries = 0; tries < count; tries++, drawn = drawn + 1 < count ? drawn + 1 : next) {
         shoppingObjectsSprite.push_back(goods[drawn]);
         if (wantedInReach()) break;
         shoppingObjectsSprite.pop_back();
     }
-    if (static_cast<int>(shoppingObjectsSprite.size()) == next) shoppingObjectsSprite.push_back(goods[drawn]);
+    if (static_cast<int>(shoppingObjectsSprite.size()) == objectCollectCounter) shoppingObjectsSprite.push_back(goods[drawn]);
     std::swap(goods[next], goods[drawn]);
     bubble->picture = goods[next];
     restockUnseen();
@@ -348,7 +363,8 @@ void SceneManagerShoppingGame::restockUnseen() {
     for (auto& half : shoppingBg)
         for (auto& stand : half->allBelow<Stand>())
             if (std::abs(stand->position().x) > offscreen)
-                stand->restock(selectedShoppingItemSprites, std::min(objectCollectCounter, totalCollectableObject - 1));
+                stand->restock(selectedShoppingItemSprites,
+                               std::min(objectCollectCounter, totalCollectableObject - 1) - collectedElsewhere);
 }
 
 void SceneManagerShoppingGame::collect(Ref<StandPlace> item) {
@@ -370,7 +386,7 @@ void SceneManagerShoppingGame::collect(Ref<StandPlace> item) {
         play(spoken(objectCollectCounter));
         selectedAnimal->cart->get<Animator>()->play("roll");
         canTap = true;
-        chooseShoppingItems();
+        objectCollectCounter == perDepartment ? void(run(changeDepartment())) : chooseShoppingItems();
     });
 }
 
@@ -451,111 +467,87 @@ void SceneManagerShoppingGame::runBelt(bool isRunning) {
 void SceneManagerShoppingGame::onScrollViewObjectTap() {
     isCartWaiting = false;
     play(tapSound);
-    run(ride());
+    run(unload());
 }
 
-/// What the child has taken out of the cart rides to the scanner.
-Routine SceneManagerShoppingGame::ride() {
-    auto item = inCart.at(billItemCount++);
-    item->get<Animator>()->reset();
-    bobAnimator->get<Figure>()->lookAt(item);
-    item->setParent(billingLevel);
-    scaleTo(item, 0.9f, 0.5f);
-    co_await jump(item, bagMovePoses[0]->position(), 1.2f, 1, 0.5f);
-    play(setDownSound);
+/// All that was bought lies on the belt, in the order of the wishes.
+Routine SceneManagerShoppingGame::unload() {
+    constexpr float apart = 1.1f, onTheBelt = 0.95f;
     runBelt(true);
-    if (billItemCount == hastyItem) {
-        co_await move(item, bagMovePoses[2]->position(), 0.5f).ease(Ease::linear);
-        bobAnimator->play("no");
-        play(AudioClip("boing"));
-        co_await move(item, bagMovePoses[1]->position(), 0.6f).ease(Ease::backOut);
-    } else {
-        co_await move(item, bagMovePoses[1]->position(), 0.55f).ease(Ease::linear);
+    for (size_t i = 0; i < inCart.size(); i++) {
+        auto item = inCart[i];
+        item->get<Animator>()->reset();
+        item->setParent(billingLevel);
+        shiftOrder(item, static_cast<int>(i) + 1);
+        scaleTo(item, onTheBelt, 0.4f);
+        jump(item, beltStart->position() + Vec2{apart * static_cast<float>(i), 0}, 1.2f, 1, 0.5f);
+        play(setDownSound, {.overlaps = true});
+        co_await seconds(0.12f);
     }
+    co_await seconds(0.5f);
     runBelt(false);
-    run(billingCycle());
+    for (auto& item : inCart) {
+        auto box = item->add<Box>();
+        box->size = {1.2f, 2.2f};
+        box->offset = {0, 0.7f};
+    }
+    onBelt = inCart;
 }
 
-Routine SceneManagerShoppingGame::billingCycle() {
-    auto item = inCart.at(billItemCount - 1);
-    bobAnimator->play("bob scan");
-    co_await seconds(0.1f);
+/// Whatever the finger passes over is scanned.
+void SceneManagerShoppingGame::sweep() {
+    for (auto& finger : playingFingers())
+        for (auto& item : std::vector(onBelt))
+            if (item->get<Box>()->holds(finger.position())) {
+                std::erase(onBelt, item);
+                run(billingCycle(item, ++billItemCount));
+            }
+}
+
+/// It is scanned, packed into a bag of its own colour, and back in the cart.
+Routine SceneManagerShoppingGame::billingCycle(Ref<Object> item, int place) {
+    item->get<Box>()->setOn(false);
+    play(scanSound, {.overlaps = true});
+    beam->setPosition({item->position().x, beam->position().y});
     beam->show();
-    play(scanSound);
-    punchScale(item, {0.12f, 0.12f}, 0.4f);
-    co_await seconds(0.35f);
+    bobAnimator->play("bob scan");
+    bobAnimator->get<Figure>()->lookAt(item);
+    punchScale(item, {0.2f, 0.2f}, 0.3f);
+    co_await seconds(0.2f);
     beam->hide();
-    if (billItemCount == slipperyItem) co_await landOnBobsHead(item);
-    bobAnimator->play("bob packing");
-    bag->child("Back")->get<Sprite>()->picture = bagBacks.at((billItemCount - 1) % bagBacks.size());
-    bag->child("Front")->get<Sprite>()->picture = bagFronts.at((billItemCount - 1) % bagFronts.size());
-    bag->setPosition(bagMovePoses[1]->position());
-    bag->setLocalScale(1);
-    bag->show();
-    item->setParent(bag);
+    if (place == slipperyItem) co_await landOnBobsHead(item);
+    auto full = copyAt(bag, item->position());
+    full->child("Back")->get<Sprite>()->picture = bagBacks.at((place - 1) % bagBacks.size());
+    full->child("Front")->get<Sprite>()->picture = bagFronts.at((place - 1) % bagFronts.size());
+    shiftOrder(full, place);
+    item->setParent(full);
     item->setIndex(1);
-    scaleTo(item, 0.8f, 0.5f);
-    play(packSound);
-    co_await jump(item, bag->position() + Vec2{0, 0.8f}, 1.3f, 1, 0.5f);
-    punchScale(bag, {0.12f, -0.12f}, 0.5f);
-    play(packSound);
-    if (billItemCount == curiousItem) {
-        co_await seconds(0.3f);
-        play(AudioClip("boing"));
-        co_await jump(item, item->position(), 2.2f, 1, 0.7f);
-        punchScale(bag, {0.2f, -0.2f}, 0.5f);
-        play(AudioClip("bob-laugh"));
-    }
-    co_await seconds(0.15f);
-    bobAnimator->play("idle");
-    bag->get<Box>()->setOn(true);
+    item->setLocalPosition({0, 0.8f});
+    item->setLocalScale(0.8f);
+    punchScale(full, {0.15f, -0.15f}, 0.4f);
+    play(packSound, {.overlaps = true});
+    co_await seconds(0.25f);
+    play(packedSound, {.overlaps = true});
+    co_await selectedAnimal->cart->take(full, place - 1, packed);
+    play(setDownSound, {.overlaps = true});
+    selectedAnimal->cart->get<Animator>()->play("catch");
+    play(spoken(++packedItems));
+    if (packedItems == totalCollectableObject) run(endOfBilling());
 }
 
 /// That one does not want to be packed.
 Routine SceneManagerShoppingGame::landOnBobsHead(Ref<Object> item) {
     constexpr int above = 200;
-    constexpr Vec2 bobsFace{2.8f, -0.1f};
-    constexpr float closeUp = 0.6f;
-    auto camera = mainCamera();
-    Vec2 before = camera->position(), size = camera->object().localScale();
-    scaleTo(camera, size * closeUp, 0.6f).ease(Ease::sineInOut);
-    move(camera, bobsFace, 0.6f).ease(Ease::sineInOut);
     shiftOrder(item, above);
-    play(packedSound);
+    play(packedSound, {.overlaps = true});
     bobAnimator->play("scared");
-    co_await jump(item, bobAnimator->get<Figure>()->point("hat"), 1.6f, 1, 0.6f);
-    play(setDownSound);
+    co_await jump(item, bobAnimator->get<Figure>()->point("hat"), 1.2f, 1, 0.5f);
     punchScale(item, {0.15f, -0.2f}, 0.4f);
-    co_await seconds(0.5f);
+    co_await seconds(0.4f);
     bobAnimator->play("giggle");
     play(AudioClip("bob-laugh"));
-    selectedAnimal->animator->play("pushHappy");
     co_await seconds(0.9f);
-    scaleTo(camera, size, 0.6f).ease(Ease::sineInOut);
-    move(camera, before, 0.6f).ease(Ease::sineInOut);
     shiftOrder(item, -above);
-}
-
-void SceneManagerShoppingGame::onBagTap() { run(sendOn()); }
-
-Routine SceneManagerShoppingGame::sendOn() {
-    runBelt(true);
-    co_await move(bag, bagMovePoses[2]->position(), 0.55f).ease(Ease::linear);
-    runBelt(false);
-    auto full = copyAt(bag, bag->position());
-    full->get<CheckoutBag>()->sold->hide();
-    full->get<CheckoutBag>()->remove();
-    bag->hide();
-    bag->get<CheckoutBag>()->sold->hide();
-    inCart[billItemCount - 1]->destroy();
-    play(packedSound);
-    selectedAnimal->cart->take(full, billItemCount - 1, packed).then([this, count = billItemCount] {
-        play(setDownSound);
-        selectedAnimal->cart->get<Animator>()->play("catch");
-        play(spoken(count));
-        if (count == totalCollectableObject) run(endOfBilling());
-    });
-    if (billItemCount < totalCollectableObject) run(ride());  // the next one has waited long enough
 }
 
 Routine SceneManagerShoppingGame::endOfBilling() {
@@ -620,7 +612,19 @@ Routine SceneManagerShoppingGame::leave() {
     gameOver();
 }
 
-/// All that was bought lies on the blanket: food is eaten, and everything else flies from friend to friend.
+/// Toys and fishes fly from friend to friend, for as long as they are seen.
+Routine SceneManagerShoppingGame::throwAbout(std::vector<Ref<Object>> things) {
+    for (size_t turn = 0;; turn++) {
+        for (size_t i = 0; i < things.size(); i++) {
+            auto& friendly = animals[(turn + i) % animals.size()];
+            jump(things[i], friendly->get<Figure>()->point("hat"), 1.2f, 1, 0.6f);  // caught with the head
+        }
+        play(packedSound, {.overlaps = true});
+        co_await seconds(0.7f);
+    }
+}
+
+/// All that was bought lies on the blanket. Food is eaten, and they play with everything else.
 Routine SceneManagerShoppingGame::enjoy() {
     constexpr Vec2 places[] = {{-4.3f, -3.1f}, {0, -2.7f}, {4.3f, -3.1f}};
     constexpr float large = 1.4f, middle = 2, apart = 2, onBlanket = -4.35f;
@@ -646,17 +650,17 @@ Routine SceneManagerShoppingGame::enjoy() {
         co_await seconds(0.15f);
     }
     co_await seconds(0.5f);
-    if (&goodsOf(department) == &foodItems) {
-        auto eating = run(get<Meal>()->share(bought, friends));
+    std::vector<Ref<Object>> food, things;
+    for (auto& one : bought) {
+        bool isFood = std::ranges::find(foodItems, one->get<Sprite>()->picture) != foodItems.end();
+        (isFood ? food : things).push_back(one);
+    }
+    if (!food.empty()) {
+        auto eating = run(get<Meal>()->share(food, friends));
         co_await eating;
-        co_return;
     }
-    for (size_t turn = 1; turn <= bought.size(); turn++) {
-        for (size_t i = 0; i < bought.size(); i++) jump(bought[i], place((i + turn) % bought.size()), 3, 1, 0.6f);
-        animals[turn % animals.size()]->animator->play("happy");
-        play(packedSound, {.overlaps = true});
-        co_await seconds(0.7f);
-    }
+    if (!things.empty()) run(throwAbout(things));
+    co_await seconds(0.7f);
 }
 
 // ---- What the child can do now
@@ -668,7 +672,7 @@ Ref<Object> SceneManagerShoppingGame::awaited() const {
     if (tapCount == 2) return stands[1];
     if (isHalted) return wantedInReach();
     if (isCartWaiting) return selectedAnimal->cart;
-    if (bag->isActive() && bag->get<Box>()->isOn()) return bag;
+    if (!onBelt.empty()) return onBelt.front();
     if (coinsToPay > 0)
         for (auto& coin : coins)
             if (coin->get<Collider>()->isWorking()) return coin;

@@ -66,14 +66,6 @@ public:
     std::vector<Ref<StandPlace>> places() const { return object().allBelow<StandPlace>(true); }
 };
 
-/// The bag at the checkout, which waits for a tap once it is packed.
-class CheckoutBag : public Component {
-public:
-    COMPONENT(CheckoutBag, Component, sold)
-    Ref<Object> sold;
-    void pressed() override;
-};
-
 class Till : public Component {
 public:
     COMPONENT(Till, Component)
@@ -90,7 +82,7 @@ public:
 class SceneManagerShoppingGame : public MiniGameManager {
 public:
     MANAGER(SceneManagerShoppingGame, MiniGameManager, foodItems, fishes, toys, standLooks, trays, signs, animals, carts, stands,
-            firstLevelParent, shoppingLevel, billingLevel, levelEndAnimObject, wipeSign, tillSign, shoppingBg, bagMovePoses, bag,
+            firstLevelParent, shoppingLevel, billingLevel, levelEndAnimObject, wipeSign, tillSign, shoppingBg, beltStart, bag,
             bagBacks, bagFronts, good, bobAnimator, cashMachineAnimator, conveyorBelt, beam, drawer, coins, receipt, meadow, wish,
             tickMark, parallaxSpeed, tapSound, wrongSound, rightSound, packSound, scanSound, choiceSounds, leaveSound, wipeSound,
             setDownSound, beltSound, packedSound, happySound, cashSound, machineSound, rollSound, coinSound, receiptSound)
@@ -103,8 +95,8 @@ public:
     Ref<Animator> levelEndAnimObject;  ///< doors that close over the screen
     Ref<Sprite> wipeSign;
     Picture tillSign;
-    std::vector<Ref<Object>> shoppingBg;    ///< the two halves of the endless aisle
-    std::vector<Ref<Object>> bagMovePoses;  ///< start of the belt, scanner, end of the belt
+    std::vector<Ref<Object>> shoppingBg;  ///< the two halves of the endless aisle
+    Ref<Object> beltStart;
     Ref<Object> bag;
     std::vector<Picture> bagBacks, bagFronts;  ///< each item gets a bag of its own colour
     Ref<Object> good;                          ///< what flies, lies in the cart and rides on the belt
@@ -125,7 +117,9 @@ public:
     bool canTap = true;  ///< nothing is flying to the cart
     int tapCount = 0;    ///< choices made
     int totalCollectableObject = 5, objectCollectCounter = 0, billItemCount = 0;
-    bool isCartWaiting = false;  ///< for the child to lay the first thing on the belt
+    int collectedElsewhere = 0;       ///< in the department before this one
+    std::vector<Ref<Object>> onBelt;  ///< for a finger that sweeps over them
+    bool isCartWaiting = false;       ///< for the child to lay the first thing on the belt
     int coinsToPay = 0;
     bool canScroll = false;  ///< the finger can push the stands aside
     float walked = 0;        ///< how far the shop has gone by
@@ -142,7 +136,6 @@ public:
     void collect(Ref<StandPlace> item);
     void refuse();
     void onScrollViewObjectTap();
-    void onBagTap();
     void pay(Ref<Coin> coin);
     /// What the hand taps when the child stands still; none while the game plays by itself.
     Ref<Object> awaited() const;
@@ -162,6 +155,8 @@ private:
     void dragArea();
     void walk(bool isWalking);
     void react(const std::string& state, float seconds);
+    Routine changeDepartment();
+    Routine refurnish();
     Routine wipeTo(Ref<Object> from, Ref<Object> to, Picture sign);
     Ref<StandPlace> wantedInReach() const;
     void chooseShoppingItems();
@@ -170,15 +165,17 @@ private:
     Routine billingLevelEnterAnimation();
     void comeNearer(Vec2 middle, float size);
     void runBelt(bool isRunning);
-    Routine ride();
-    Routine billingCycle();
+    Routine unload();
+    void sweep();
+    Routine billingCycle(Ref<Object> item, int place);
     Routine landOnBobsHead(Ref<Object> item);
-    Routine sendOn();
     Routine endOfBilling();
     Routine leave();
+    Routine throwAbout(std::vector<Ref<Object>> things);
     Routine enjoy();
 
-    int department = 0;
+    int department = 0, packedItems = 0;
+    RoutineHandle aisle;
     float levelCurrentPosX = 0, offset = 0;
     bool isPushing = false;  ///< both hands are on the cart
     bool isWalking = false;

@@ -36,13 +36,13 @@ TEST(Supermarket, PlaysToItsReward) {
     }
     game.waitFor([&] { return shop.isCartWaiting; });
     game.tap(shop.selectedAnimal->cart);
-    for (int billed = 1; billed <= 5; billed++) {
-        game.waitFor([&] { return shop.awaited() == shop.bag; });
-        EXPECT_EQ(shop.billItemCount, billed);
-        EXPECT_EQ(shop.bag->child(1)->get<Sprite>()->picture, shop.shoppingObjectsSprite[billed - 1])
-            << "in the order of the wishes";
-        game.tap(shop.bag);
-    }
+    game.waitFor([&] { return shop.onBelt.size() == 5; });
+    for (size_t i = 0; i < 5; i++)
+        EXPECT_EQ(shop.onBelt[i]->get<Sprite>()->picture, shop.shoppingObjectsSprite[i]) << "in the order of the wishes";
+    game.press(shop.onBelt.front());
+    game.moveTo(shop.onBelt.back());  // one sweep is enough
+    game.lift();
+    EXPECT_EQ(shop.billItemCount, 5);
     for (auto& coin : shop.coins) {
         game.waitFor([&] { return shop.coinsToPay > 0; });
         game.tap(coin);

@@ -9,6 +9,8 @@ namespace thought_feeding {
 constexpr Vec2 beltStart{12, -3.25f};
 constexpr float beltEnd = -14, beltSpeed = 2.6f, betweenFoods = 1.1f;  ///< seconds
 constexpr float markerDistance = 0.86f;
+constexpr std::array<int, 3> wishes[] = {{1, 1, 1}, {2, 1, 1}, {2, 3, 2}, {1, 1, 1}};  ///< of the guests, in each round
+constexpr float giant = 1.6f;
 /// The fewer foods somebody thinks of, the larger they are.
 constexpr float thoughtSize[] = {1.05f, 0.86f, 0.68f}, thoughtDistance = 1.62f;
 
@@ -42,7 +44,21 @@ void clear(std::vector<Ref<Object>>& things) {
 
 // ---- Food
 
-void BeltFood::started() { rideTo(beltEnd, (position().x - beltEnd) / beltSpeed); }
+void BeltFood::started() {
+    ride();
+    if (SceneManagerThoughtBubbleEating::instance->areWishesGiant()) swell();
+}
+
+void BeltFood::ride() { rideTo(beltEnd, (position().x - beltEnd) / beltSpeed); }
+
+void BeltFood::swell() {
+    constexpr float higher = 0.5f;         // it still stands on the belt
+    if (!get<Collider>()->isOn()) return;  // it is carried, eaten or falls
+    motion::stopAll(this);
+    object().setLocalPosition(object().localPosition() + Vec2{0, higher});
+    scaleTo(this, giant, 0.5f).ease(Ease::backOut);
+    ride();
+}
 
 void BeltFood::pressed() {
     PassingFood::pressed();
@@ -123,13 +139,26 @@ void SceneManagerThoughtBubbleEating::dressUp() {
 
 // ---- Thoughts and food
 
-/// The first three foods of the list.
+bool SceneManagerThoughtBubbleEating::isOnItsWay(const Picture& wanted) const {
+    constexpr float nearlyGone = -1;
+    return std::ranges::any_of(findAll<BeltFood>(), [&](const Ref<BeltFood>& one) {
+        return one->get<Collider>()->isOn() && one->position().x > nearlyGone && one->get<Sprite>()->picture == wanted;
+    });
+}
+
+/// The first three foods of the list, if possible some that are coming by, and how many of them.
 void SceneManagerThoughtBubbleEating::chooseWishes() {
-    for (int place = 0; place < numberOfAnimalToEnter; place++) drawTo(place, food);
+    constexpr int tries = 8;
+    for (int place = 0; place < numberOfAnimalToEnter; place++)
+        for (int i = 0; i < tries && (i == 0 || !isOnItsWay(food[place])); i++) drawTo(place, food);
+    portions = wishes[roundIndex];
+    shuffle(portions);
 }
 
 Routine SceneManagerThoughtBubbleEating::thoughtBubbleActive() {
     dressUp();
+    if (areWishesGiant())
+        for (auto& one : findAll<BeltFood>()) one->swell();
     for (int bubble = 0; bubble < numberOfAnimalToEnter; bubble++) {
         fillBubble(bubble);
         isThoughtFoodEnable = bubble == numberOfAnimalToEnter - 1;
@@ -139,12 +168,12 @@ Routine SceneManagerThoughtBubbleEating::thoughtBubbleActive() {
 }
 
 void SceneManagerThoughtBubbleEating::fillBubble(int bubble) {
-    int count = noOfItemInABubble[bubble] = randomInt(1, 4);
+    int count = noOfItemInABubble[bubble] = portions[bubble];
     auto& wanted = food[bubble];
     auto& cloud = thoughtBubbles.at(bubble);
     cloud->show();
     for (int item = 0; item < count; item++) {
-        float size = thoughtSize[count - 1];
+        float size = thoughtSize[count - 1] * (areWishesGiant() ? 1.25f : 1);
         auto thought = copyAt(thoughtItemPrefab, inRow(cloud->position(), item, count, thoughtDistance * size), cloud);
         thought->setLocalScale(size);
         thought->get<Sprite>()->picture = wanted;
@@ -162,7 +191,7 @@ Routine SceneManagerThoughtBubbleEating::foodInstantiate() {
     }
 }
 
-/// Two of three are something that somebody still thinks of, or soon will.
+/// First of all what somebody still thinks of and cannot see. Of the rest, two of three are wanted by somebody, too.
 void SceneManagerThoughtBubbleEating::serve(int counter, float x) {
     int wanted = randomInt(0, static_cast<int>(food.size()));
     for (int i = 0; counter % 3 != 2 && i < numberOfAnimalToEnter; i++) {
@@ -171,6 +200,8 @@ void SceneManagerThoughtBubbleEating::serve(int counter, float x) {
         wanted = place;
         break;
     }
+    for (int place = 0; place < numberOfAnimalToEnter; place++)
+        if (isThoughtFoodEnable && isHungry(place) && !isOnItsWay(food[place])) wanted = place;
     copyAt(foodPrefab, {x, beltStart.y}, foodParent)->get<Sprite>()->picture = food.at(wanted);
 }
 
@@ -294,8 +325,12 @@ Routine SceneManagerThoughtBubbleEating::feast() {
     dressUp();
     cake->show();
     lookAt(cake);
+    for (auto& food : findAll<BeltFood>()) scaleTo(food, 0, 0.4f);
+    constexpr Vec2 center{1.15f, -1.3f};
+    shiftOrder(animal[1], -9);
+    jump(animal[1], center, 1, 1, 0.6f);  // makes room for the cake
     for (int place = 0; place < numberOfAnimalToEnter; place++) {
-        constexpr Vec2 behind[] = {{-2.2f, -2.7f}, {0, -1.7f}, {2.2f, -2.7f}};
+        constexpr Vec2 behind[] = {{-2.7f, -2.6f}, {-1.15f, -1.3f}, {2.7f, -2.6f}};
         auto one = earlier[place];
         shiftOrder(one, place == 1 ? -8 : -6);
         one->object().setPosition(behind[place] - Vec2{0, 8});

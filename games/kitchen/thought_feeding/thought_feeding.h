@@ -14,12 +14,14 @@ public:
     void started() override;
     void pressed() override;
     void flyInto(Vec2 mouth);
+    void swell();
 
 protected:
     bool offer() override;
     void tumbleAway() override;
 
 private:
+    void ride();
     void setDisableClickOnScreen();
 };
 
@@ -57,6 +59,8 @@ public:
     bool taste(Drop& taster, BeltFood& offered);
     void lookAt(Ref<Object> carried);
     void lookAround();
+    /// On the moon all that they think of is huge.
+    bool areWishesGiant() const { return roundIndex == roundNo - 1; }
 
 private:
     HelpingHand::Move wantedFood() const override;
@@ -68,6 +72,7 @@ private:
     Routine foodInstantiate();
     void createMarkers();
     void chooseWishes();
+    bool isOnItsWay(const Picture& wanted) const;
     void serve(int counter, float x);
     void fillBubble(int bubble);
     void onComplete(int bubbleNo, int thoughtItem);
@@ -78,6 +83,7 @@ private:
     void resetGame();
     Routine feast();
 
+    PerAnimal<int> portions{};         ///< of the next wishes
     PerAnimal<Tween> rising, rocking;  ///< of those who have had enough
 };
 

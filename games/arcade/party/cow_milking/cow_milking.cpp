@@ -3,11 +3,12 @@
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
+#include "engine/particles.h"
 
 namespace cow_milking {
 
 constexpr int perBucket = 100;
-constexpr const char* gaits[] = {"pulse", "surge", "float"};  ///< the cow after each treat
+constexpr const char* dances[] = {"rock", "wave", "drum", "whirl"};  ///< of the cow, for each bucket
 
 // ---- A teat
 
@@ -28,54 +29,121 @@ void Teat::released() {
 }
 
 void Teat::stretch() {
+    isPulled = true;
     motion::stopAll(this);
-    scaleTo(this, {0.92f, 1.4f}, 0.07f).ease(Ease::linear).then([this] { squirt(MilkingCowManager::instance->smallDrop); });
+    scaleTo(this, {0.92f, 1.5f}, 0.07f).ease(Ease::linear);
+    squirt();
 }
 
 void Teat::letGo() {
-    if (object().localScale() == Vec2{1, 1}) return;
+    if (!std::exchange(isPulled, false)) return;
     motion::stopAll(this);
-    scaleTo(this, 1, 0.07f).ease(Ease::linear).then([this] { squirt(MilkingCowManager::instance->bigDrop); });
-}
-
-/// Into the pail, wherever the teat hangs.
-void Teat::squirt(Ref<Object> drop) {
+    scaleTo(this, 1, 0.07f).ease(Ease::linear);
     auto& stall = *object().getAbove<CowStall>();
     if (!stall.canTap) return;
-    constexpr float length = 1.7f;
-    Vec2 pail = stall.bucket()->position(), tip{mix(position().x, pail.x, 0.25f), position().y - length};
-    auto falling = copyAt(drop, tip, stall.object().parent());
-    move(falling, {mix(tip.x, pail.x, 0.5f), pail.y + 0.5f}, 0.22f).ease(Ease::quadIn).then([falling] { falling->destroy(); });
+    squirt();
+    MilkingCowManager::instance->fill(stall);
+}
+
+/// It reaches down to the milk, and then its upper end falls, too.
+void Teat::squirt() {
+    constexpr float length = 0.8f;
+    auto& game = *MilkingCowManager::instance;
+    auto& stall = *object().getAbove<CowStall>();
+    auto half = stall.object().parent();
+    Vec2 tip = position() - Vec2{0, length}, goal{mix(tip.x, stall.bucket()->position().x, 0.25f), stall.surface()};
+    auto stream = copyAt(game.stream, tip, half);
+    stream->get<Sprite>()->colour = stall.milkColour();
+    stream->setLocalScale({1, 0.1f});
+    scaleTo(stream, {1, tip.y - goal.y}, 0.08f).then([=, crown = game.crown, colour = stall.milkColour()] {
+        auto splash = copyAt(crown, goal, half);
+        splash->get<Sprite>()->colour = colour;
+        splash->setLocalScale({0.6f, 0.2f});
+        motion::scaleTo(splash, 1, 0.09f).loops(2, Loop::backAndForth).then([splash] { splash->destroy(); });
+        motion::move(stream, goal, 0.14f).ease(Ease::quadIn);
+        motion::scaleTo(stream, {1, 0}, 0.14f).ease(Ease::quadIn).then([stream] { stream->destroy(); });
+    });
 }
 
 // ---- A cow
 
+void CowStall::begin() {
+    canTap = true;
+    callNext();
+}
+
+/// Somebody hungry comes to the bench.
+void CowStall::callNext() {
+    if (full >= drinkers.size()) return;
+    auto& next = drinkers[full]->object();
+    Vec2 place = next.position();
+    next.setPosition(place - Vec2{0, 5});
+    next.show();
+    jump(&next, place, 2, 1, 0.5f);
+}
+
 Routine CowStall::exchange() {
     auto& game = *MilkingCowManager::instance;
-    auto last = bucket();
-    Vec2 place = last->localPosition();
-    constexpr Vec2 below{0, -4};
     play(game.barFillingClip, {.overlaps = true});
-    play(game.bucketMovingSound, {.overlaps = true});
     cow->get<Animator>()->play("milked");
-    co_await moveLocal(last, place + below, 0.5f).ease(Ease::quadIn);
-    play(game.slurp, {.overlaps = true});
-    last->hide();
-    co_await seconds(0.3f);
-    auto drinker = drinkers.at(full);
-    if (full + 1 == drinkers.size()) co_return co_await run(gather());
-    run(eat(full++));
-    co_await run(drink(drinker));
+    spout(1);
+    if (full + 1 == buckets.size()) co_return co_await run(bathe());
+    run(feed(full));
+    co_await run(eat(full++));
     auto next = bucket();
-    next->setLocalPosition(place + below);
+    Vec2 place = next->localPosition();
+    next->setLocalPosition(place - Vec2{0, 4});
     next->show();
     play(game.bucketMovingSound, {.overlaps = true});
     co_await moveLocal(next, place, 0.4f).ease(Ease::backOut);
 }
 
+void CowStall::spout(float size) {
+    auto& game = *MilkingCowManager::instance;
+    auto one = copyAt(game.fountain, {bucket()->position().x, surface()}, object().parent());
+    one->setLocalScale(size);
+    one->get<Particles>()->tints = {milkColour()};
+}
+
 void CowStall::setLevel(float fill) { bucket()->child("Milk")->get<Sprite>()->fill = fill; }
 
-/// Strawberries make strawberry milk, and a pink cow that cannot stand still.
+float CowStall::surface() const {
+    auto& inside = *bucket()->child("Milk")->get<Sprite>();
+    Rect box = inside.picture.box();
+    return inside.object().position().y + inside.object().scale().y * mix(box.min.y, box.max.y, inside.fill);
+}
+
+/// It drinks everything, gets as round as the cow, and dances from then on.
+Routine CowStall::feed(size_t which) {
+    constexpr float small = 0.45f, drinking = 0.8f;
+    auto& game = *MilkingCowManager::instance;
+    auto pail = buckets.at(which);
+    auto drinker = drinkers.at(which);
+    shiftOrder(pail, 50);
+    play(game.bucketMovingSound, {.overlaps = true});
+    scaleTo(pail, small, 0.45f);
+    co_await jump(pail, drinker->position(), 2, 1, 0.45f);
+    play(game.slurp, {.overlaps = true});
+    drinker->get<Animator>()->play("drink");
+    punchScale(drinker, {0.12f, -0.06f}, drinking);
+    auto inside = pail->child("Milk")->get<Sprite>();
+    co_await number(inside->fill, 0, drinking, [inside](float fill) { inside->fill = fill; });
+    pail->hide();
+    copyAt(objectTemplate("core/effects/hearts"), drinker->point("hat"), object().parent());
+    drinker->become(fullDrinkers.at(which).puppet->name());
+    drinker->object().child(0)->show();
+    drinker->get<Animator>()->play("happy");
+    punchScale(drinker, {0.3f, 0.1f}, 0.5f);
+    play(AudioClip("boing-small"), {.overlaps = true});
+    co_await seconds(0.6f);
+    auto& seat = seats.at(which);
+    scaleTo(drinker, seat->localScale().x, 0.5f);
+    co_await jump(drinker, seat->position(), 1.5f, 1, 0.5f);
+    drinker->get<Animator>()->play("dance");
+    callNext();
+}
+
+/// Strawberries make strawberry milk, and a pink cow.
 Routine CowStall::eat(size_t which) {
     treat->picture = treats.at(which);
     treat->object().show();
@@ -84,40 +152,46 @@ Routine CowStall::eat(size_t which) {
     co_await jump(treat, cow->point("mouth"), 2, 1, 0.7f);
     treat->object().hide();
     play(AudioClip("munch"), {.overlaps = true});
-    cow->get<Animator>()->play("milked");
-    for (auto& part : coat) tint(part, coats.at(which), 0.5f);
+    copyAt(objectTemplate("core/effects/puff"), cow->point("chest"), object().parent());
+    cow->become(coats.at(which).puppet->name());
     if (which > 0) finery.at(which - 1)->hide();
     finery.at(which)->show();
-    get<Animator>()->play(gaits[which]);
+    cow->get<Animator>()->play("milked");
 }
 
-/// It looks up with a moustache of milk, and climbs onto the cow.
-Routine CowStall::drink(Ref<Object> one) {
-    lookUp(one);
-    co_await seconds(1.1f);
-    climb(one);
+/// Nobody is thirsty any more: the last bucket grows, and all of them bathe in it, the cow first.
+Routine CowStall::bathe() {
+    constexpr float growth = 1.55f, leap = 0.55f, small = 0.8f;
+    constexpr int intoTheTub = 7;  // in front of its back, behind the milk
+    auto tub = bucket();
+    udder->hide();
+    scaleTo(tub, tub->localScale() * growth, leap).ease(Ease::backOut);
+    jump(cow, tub->position() + Vec2{0, 1.5f}, 1.2f, 1, leap).then([this] {
+        shiftOrder(cow, intoTheTub);
+        cow->get<Animator>()->play("whirl");
+        spout(1.4f);
+    });
+    play(AudioClip("boing-small"), {.overlaps = true});
+    co_await seconds(leap);
+    constexpr Vec2 places[] = {{-1.95f, 0.9f}, {1.95f, 0.9f}, {0, 0.25f}};
+    for (size_t i = 0; i < drinkers.size(); i++) {
+        auto& one = drinkers[i];
+        scaleTo(one, small, leap);
+        jump(one, tub->position() + places[i], 2.5f, 1, leap).then([this, one] {
+            shiftOrder(one, -7);  // behind its edge
+            one->get<Animator>()->play("bath");
+            spout(0.7f);
+            play(MilkingCowManager::instance->slurp, {.overlaps = true});
+        });
+        co_await seconds(0.2f);
+    }
 }
 
-void CowStall::lookUp(Ref<Object> one) {
-    one->show();
-    one->getBelow<Animator>()->play("happy");
-    moveLocal(one, one->localPosition() + Vec2{0, 2.7f}, 0.3f).ease(Ease::backOut);
-}
-
-void CowStall::climb(Ref<Object> one) {
-    constexpr Vec2 neck{-0.45f, 1.85f};
-    constexpr float apart = 1, small = 0.5f;
-    Vec2 place = neck + Vec2{apart * static_cast<float>(riders++), 0};
-    jump(one, one->parent()->world()(place), 1.2f, 1, 0.6f);
-    scaleTo(one, small, 0.6f);
-}
-
-/// After the last pail all of them dance up there.
-Routine CowStall::gather() {
-    lookUp(drinkers.back());
-    co_await seconds(0.4f);
-    climb(drinkers.back());
-    for (auto& one : drinkers) one->getBelow<Animator>()->play("dance");
+void CowStall::dance() {
+    stillness = 0;
+    auto animator = cow->get<Animator>();
+    if (animator->state() != dances[full]) animator->play(dances[full]);
+    if (!motion::isAnyRunning(udder)) punchTurn(udder, 7, 0.3f);
 }
 
 void CowStall::spawnHint() {
@@ -132,7 +206,10 @@ void CowStall::destroyHint() {
 }
 
 void CowStall::frame() {
+    constexpr float rest = 0.8f;
     auto& game = *MilkingCowManager::instance;
+    stillness += frameSeconds();
+    if (canTap && stillness > rest && cow->get<Animator>()->state() == dances[full]) cow->get<Animator>()->play("idle");
     if (!canTap || hint || game.isComputers(*this)) return;
     currentTimeWithoutClick += frameSeconds();
     if (currentTimeWithoutClick < game.maxTimeWithoutClick) return;
@@ -144,7 +221,7 @@ void CowStall::frame() {
 
 void MilkingCowManager::beginPlay() {
     for (auto& stall : stalls) {
-        stall->canTap = true;
+        stall->begin();
         if (!isComputers(*stall)) stall->spawnHint();
     }
 }
@@ -156,15 +233,20 @@ void MilkingCowManager::press(CowStall& stall, Teat& teat) {
         if (isAIOn && stall.side == 0) automateCowMilking();
     }
     teat.stretch();
+    stall.dance();
     // The fuller the pail, the higher the sound: eight notes, each in five versions that take turns.
     int note = stall.score * 8 / perBucket, version = stall.score % 5;
     play(AudioClip("milk-squirt-" + std::to_string(1 + note * 5 + version)), {.overlaps = true});
     motion::finishAll(halves.at(stall.side));
     punch(halves[stall.side], {0.05f, 0.05f}, 0.1f);
+    fill(stall);
+}
+
+void MilkingCowManager::fill(CowStall& stall) {
     stall.score++;
-    float fill = static_cast<float>(stall.score) / perBucket;
-    stall.setLevel(fill);
-    get<Journey>()->getOn((fillBarIncreaseValue[stall.side] + fill) / static_cast<float>(goal()));
+    float share = static_cast<float>(stall.score) / perBucket;
+    stall.setLevel(share);
+    get<Journey>()->getOn((fillBarIncreaseValue[stall.side] + share) / static_cast<float>(goal()));
     if (stall.score >= perBucket) run(increaseProgressBar(stall.side));
 }
 

@@ -5,7 +5,7 @@
 
 namespace cow_milking {
 
-/// A teat. Each press gives a squirt, and letting go another one.
+/// A teat. Each pull gives a stream of milk, and letting go another one.
 class Teat : public Component {
 public:
     COMPONENT(Teat, Component)
@@ -15,30 +15,41 @@ public:
     void letGo();
 
 private:
-    void squirt(Ref<Object> drop);
+    void squirt();
+    bool isPulled = false;
 };
 
-/// A side's wonderful cow with its pail, and the little ones who drink it.
+/// A side's round cow on its bench, and the hungry ones who wait for its milk.
 class CowStall : public Component {
 public:
-    COMPONENT(CowStall, Component, side, cowMilk, cow, buckets, drinkers, hintArrowPos, treat, treats, coat, coats, finery)
+    COMPONENT(CowStall, Component, side, cowMilk, cow, udder, buckets, milk, drinkers, fullDrinkers, seats, hintArrowPos, treat,
+              treats, coats, finery)
     int side = 0;
     std::vector<Ref<Teat>> cowMilk;
     Ref<Figure> cow;
-    std::vector<Ref<Object>> buckets;   ///< one after the other, each with its own milk
-    std::vector<Ref<Object>> drinkers;  ///< somebody else comes for each pail
+    Ref<Object> udder;
+    std::vector<Ref<Object>> buckets;      ///< one after the other, and the last one is for everybody
+    std::vector<Colour> milk;              ///< in each of them
+    std::vector<Ref<Figure>> drinkers;     ///< who waits for each one,
+    std::vector<FigureName> fullDrinkers;  ///< what becomes of them,
+    std::vector<Ref<Object>> seats;        ///< and where they dance from then on
     std::vector<Ref<Object>> hintArrowPos;
     Ref<Sprite> treat;  ///< what the cow eats before each new pail
     std::vector<Picture> treats;
-    std::vector<Ref<Visual>> coat;  ///< all of the cow that takes the treat's colour
-    std::vector<Colour> coats;
-    std::vector<Ref<Object>> finery;  ///< what it puts on with each of them
+    std::vector<FigureName> coats;    ///< the cow after each treat,
+    std::vector<Ref<Object>> finery;  ///< and what it puts on
     bool canTap = false;
-    int score = 0;  ///< presses in this bucket, which takes a hundred
+    int score = 0;  ///< squirts in this bucket, which takes a hundred
     Ref<Object> bucket() const { return buckets.at(full); }
     void setLevel(float fill);
+    /// How high the milk stands.
+    float surface() const;
+    const Colour& milkColour() const { return milk.at(full); }
+    void begin();
+    /// The cow dances as long as it is milked.
+    void dance();
 
-    /// Brings the full pail to the calf and comes back with the empty one.
+    /// Gives the full pail to whoever waits for it, and gets the next one.
     Routine exchange();
     void spawnHint();
     void destroyHint();
@@ -48,29 +59,33 @@ public:
     float currentTimeWithoutClick = 0;
 
 private:
-    Routine drink(Ref<Object> one);
+    Routine feed(size_t which);
     Routine eat(size_t which);
-    Routine gather();
-    void lookUp(Ref<Object> one);
-    void climb(Ref<Object> one);
+    Routine bathe();
+    void callNext();
+    void spout(float size);
     size_t full = 0;  ///< buckets
-    int riders = 0;   ///< little ones on the cow's back
     Ref<Object> hint;
+    float stillness = 0;  ///< seconds since the last squirt
 };
 
 /// Two cows are milked. The first side whose four pails are full wins.
 class MilkingCowManager : public PartyManager {
 public:
-    MANAGER(MilkingCowManager, PartyManager, stalls, halves, smallDrop, bigDrop, hintArrowPrefab, maxTimeWithoutClick,
+    MANAGER(MilkingCowManager, PartyManager, stalls, halves, stream, crown, fountain, hintArrowPrefab, maxTimeWithoutClick,
             bucketMovingSound, barFillingClip, slurp)
     std::vector<Ref<CowStall>> stalls;
     std::vector<Ref<Object>> halves;  ///< all that a side sees; it trembles with each press
-    Ref<Object> smallDrop, bigDrop;   ///< when a teat is pulled, and when it is let go
+    Ref<Object> stream;               ///< from a teat to the milk, one high
+    Ref<Object> crown;                ///< where it comes down
+    Ref<Object> fountain;             ///< out of a full bucket
     Ref<Object> hintArrowPrefab;
     float maxTimeWithoutClick = 5;  ///< seconds until a hand shows where to press
     AudioClip bucketMovingSound, barFillingClip, slurp;
 
     void press(CowStall& stall, Teat& teat);
+    /// One squirt more in the bucket.
+    void fill(CowStall& stall);
     bool isComputers(const CowStall& stall) const { return isComputer(stall.side); }
 
 protected:

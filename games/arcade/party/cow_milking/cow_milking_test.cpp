@@ -21,7 +21,7 @@ TEST(MilkCow, PlaysToTheNextGame) {
     for (int i = 0; !game->isWinPopUpOn; i++) {
         play.tap(teat(*stalls[1], i % 3));
         if (i % 3 == 0) play.tap(teat(*stalls[0], 1));  // a slower child
-        if (i == 120) {
+        if (i == 60) {
             EXPECT_EQ(game->fillBarIncreaseValue[1], 1);
             play.wait(2.5f);
         }
@@ -41,10 +41,10 @@ TEST(MilkCow, TheComputerBeginsWithTheChildAndIsSlower) {
     play.wait(3);
     EXPECT_EQ(stalls[1]->score, 0);
     play.tap(teat(*stalls[0], 0));
-    play.wait(21);
+    play.wait(11);
     EXPECT_TRUE(stalls[0]->isHinting()) << "after a rest the hand comes back";
     EXPECT_GE(stalls[1]->score, 25);
-    EXPECT_LE(stalls[1]->score, 51);
+    EXPECT_LE(stalls[1]->score, 52);
     play.waitFor([&] { return game->isWinPopUpOn; }, 400);
     int end = stalls[1]->score;
     play.wait(3);
