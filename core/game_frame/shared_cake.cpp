@@ -5,6 +5,7 @@
 #include "engine/figure.h"
 
 Routine SharedCake::feed(std::vector<Ref<Object>> guests) {
+    constexpr float lastBite = 0.6f;
     float whole = object().localScale().y;
     for (auto& guest : guests) guest->getBelow<Figure>()->lookAt(this);
     for (int left = slices - 1; left >= 0; left--) {
@@ -19,7 +20,9 @@ Routine SharedCake::feed(std::vector<Ref<Object>> guests) {
         scaleTo(this, whole * mix(rest, 1.f, static_cast<float>(left) / static_cast<float>(slices)), 0.3f);
         co_await seconds(0.4f);
         play(bite, {.overlaps = true});
-        co_await seconds(0.6f);
+        isTouched = false;
+        float pause = left > 0 ? patience : lastBite;
+        for (; pause > 0 && !isTouched; pause -= frameSeconds()) co_await nextFrame();
     }
     for (auto& guest : guests) guest->getBelow<Figure>()->lookAround();
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/drag/drag.h"
-#include "core/game_frame/meal.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/shared_cake.h"
 
 namespace apple_baskets {
 
@@ -27,9 +27,10 @@ private:
 /// Begins the game, shows how it goes, and ends it with the last apple.
 class AppleBaskets : public MiniGameManager {
 public:
-    MANAGER(AppleBaskets, MiniGameManager, crunch, pie, slice, friends)
+    MANAGER(AppleBaskets, MiniGameManager, crunch, pie, worm, friends)
     AudioClip crunch;
-    Ref<Object> pie, slice;
+    Ref<SharedCake> pie;
+    Ref<Object> worm;
     std::vector<Ref<Object>> friends;
     void started() override;
     void appleLanded();

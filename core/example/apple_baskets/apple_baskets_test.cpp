@@ -13,10 +13,10 @@ TEST(AppleBaskets, PlaysToItsReward) {
         game.drag(apple, *std::ranges::find(baskets, apple->colour, [](auto& basket) { return basket->colour; }));
         game.waitFor([&] { return !apple; });
     }
-    game.waitFor([&] { return game.first<Helping>() != nullptr; });
-    for (auto& slice : game.all<Helping>()) {
-        game.tap(slice);
-        game.wait(0.5f);
+    game.waitFor([&] { return game.first<SharedCake>() != nullptr; });
+    for (int bite = 0; bite < 2; bite++) {
+        game.wait(1);
+        game.tap(game.first<SharedCake>());
     }
     game.waitFor("MiniGame");
 }

@@ -4,10 +4,12 @@
 
 #include "core/drag/onlooker.h"
 #include "core/helpers/draw.h"
+#include "core/hint_hand/standstill.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
+#include "engine/touch.h"
 
 namespace aquarium {
 
@@ -87,6 +89,61 @@ void PuzzleFish::dropComplete() {
     swimming->setLocalPosition(place);
 }
 
+// ---- The school
+
+void School::join(Ref<Object> swimmer, Vec2 place, float size) {
+    for (auto& touched : swimmer->allBelow<Collider>()) touched->setOn(false);  // all of the sea answers now
+    members.push_back({swimmer, place, size});
+}
+
+void School::pressed() {
+    cheerAll();
+    dragged();
+}
+
+/// It fills the view as well as it can.
+static float sizeOfAll() {
+    constexpr Vec2 room{15.2f, 7.7f};
+    Vec2 view = mainCamera()->view().size();
+    return std::min(view.x / room.x, view.y / room.y);
+}
+
+void School::dragged() {
+    constexpr Vec2 reach{5.2f, 3};  // of its shape
+    Rect view = mainCamera()->view();
+    Vec2 room = view.size() / 2 - reach * sizeOfAll(), from = goal;
+    room = {std::max(room.x, 0.5f), std::max(room.y, 0.5f)};
+    goal = Rect{view.middle() - room, view.middle() + room}.nearest(touchingFinger().position());
+    led += distance(from, goal);
+}
+
+/// In the middle of the sea.
+void School::rest() {
+    goal = mainCamera()->view().middle();
+    get<Collider>()->setOn(false);
+}
+
+/// Each follows in its own time, so that the whole bends like a fish.
+void School::frame() {
+    constexpr float pace = 0.06f, slowest = 0.09f, step = 0.015f, turning = 0.06f, swing = 0.14f, far = 0.4f;
+    if (members.empty()) return;
+    float ahead = goal.x - middle.x;
+    middle = mix(middle, goal, pace);
+    float facing = std::abs(ahead) < far ? (side < 0 ? -1.f : 1.f) : (ahead < 0 ? -1.f : 1.f);
+    side = std::clamp(side + facing * turning, -1.f, 1.f);
+    auto time = static_cast<float>(gameSeconds());
+    float all = sizeOfAll(), across = side < 0 ? std::min(side, -0.1f) : std::max(side, 0.1f);
+    body->show();
+    body->setPosition(middle);
+    body->setLocalScale({all * across, all});
+    for (size_t i = 0; i < members.size(); i++) {
+        auto& [who, own, size] = members[i];
+        Vec2 place = middle + own * Vec2{side, 1} * all + Vec2{0, swing * std::sin(2.5f * time + own.x)};
+        who->setPosition(mix(who->position(), place, slowest + step * static_cast<float>(i % 5)));
+        who->setLocalScale({all * size * across, all * size});
+    }
+}
+
 // ---- The game
 
 void SceneManagerAquariumPuzzle::started() {
@@ -134,6 +191,7 @@ void SceneManagerAquariumPuzzle::bringPieces() {
 void SceneManagerAquariumPuzzle::activateHand() { showNextMove(); }
 
 HelpingHand::Move SceneManagerAquariumPuzzle::nextMove() {
+    if (school->get<Collider>()->isWorking()) return {school, aside.at({school->led > 0 ? -3.f : 3.f, 1})};
     for (auto& fish : allDropItem)
         if (auto piece = fish->dragItemRef; piece && piece->object().isShown() && !piece->isDropped) return {piece, fish};
     return {};
@@ -181,51 +239,36 @@ void SceneManagerAquariumPuzzle::letSwimOff() {
     }
 }
 
-/// Table and wall give way: the fish that the child has made whole meet in the great sea, and the visitors dive in with them.
+/// Table and wall give way: the fish that the child has made whole are one great fish, which has the visitors in its belly.
 Routine SceneManagerAquariumPuzzle::swimFree() {
+    constexpr float size = 0.48f, diverSize = 0.72f, farEnough = 16, patience = 5;
     letSwimOff();
     play(boingSmallSound);
     moveBy(fishBowl, {-outOfSight, 0}, 1.2f).ease(Ease::quadIn);
     for (auto& part : {wall, passersBy}) moveBy(part, {0, 11}, 1.4f).ease(Ease::quadInOut);
     moveBy(table, {0, -5}, 1.2f).ease(Ease::quadInOut);
 
-    constexpr float widest = 3.3f, fishWidth = 3.8f, fishHeight = 3;
-    Rect view = mainCamera()->view();
-    int columns = static_cast<int>(std::lround(view.size().x / widest));
-    int rows = (static_cast<int>(made.size() + divers.size()) + columns) / columns;
-    view.max.y -= 0.5f;  // tall ones are not cut off
-    Vec2 cell{view.size().x / static_cast<float>(columns), view.size().y / static_cast<float>(rows)};
-    int unused = rows * columns - 1 - static_cast<int>(made.size() + divers.size());
-    float size = std::min(cell.x / fishWidth, cell.y / fishHeight);
-    int first = (rows / 2) * columns + columns / 2 - 1;  // the divers are in the middle
-    shuffle(made);
-    size_t next = 0;
-    for (int i = 1; i < rows * columns && next < made.size(); i++) {  // the first place is behind the back button
-        float aside = i / columns % 2 ? 0.65f : 0.35f;
-        if (i / columns == rows - 1) aside = 0.5f * static_cast<float>(unused + 1);  // in the middle
-        Vec2 place{view.min.x + (static_cast<float>(i % columns) + aside) * cell.x,
-                   view.max.y - (static_cast<float>(i / columns) + 0.5f) * cell.y - size};
-        if (size_t diver = i - first; diver < divers.size()) {
-            auto& friendly = divers[diver];
-            friendly->child("Bubble")->show();
-            scaleTo(friendly, std::max(size, 0.85f), 1);
-            jump(friendly, place - Vec2{0, 0.6f}, 1.5f, 1, 1.2f);
-            friendly->get<Animator>()->play("hang");
-            continue;
-        }
-        place.x = std::clamp(place.x, view.min.x + fishWidth * size * 0.6f, view.max.x - fishWidth * size * 0.6f);
-        auto fish = copyAt(made[next++], {place.x < 0 ? view.min.x - 3 : view.max.x + 3, place.y - 1}, sea);
-        fish->setLocalScale(size);
-        follow(fish, {place + Vec2{0, 0.8f}, place}, randomFloat(1, 1.8f)).then([this, fish] {
-            fish->getBelow<Onlooker>()->cheer();
-            moveBy(fish, {randomFloat(-0.5f, 0.5f), randomFloat(0.2f, 0.5f)}, randomFloat(0.8f, 1.4f))
-                .ease(Ease::sineInOut)
-                .loops(0, Loop::backAndForth);
-        });
-        if (next % 4 == 0) play(fishSound, {.overlaps = true, .delay = randomFloat(0, 1.5f)});
+    float edge = mainCamera()->view().max.x + 2;
+    for (size_t i = 0; i < std::min(made.size(), school->shape.size()); i++) {
+        Vec2 place = school->shape[i];
+        auto fish = copyAt(made[i], {place.x < 0 ? -edge : edge, 2 * place.y}, sea);
+        school->join(fish, place, size);
+        if (i % 4 == 0) play(fishSound, {.overlaps = true, .delay = 0.3f * static_cast<float>(i)});
     }
-    co_await seconds(3.1f);
-    circleMaskForGameEndTransition->setPosition(divers[0]->position() + Vec2{0, 1.5f});
+    float side = -0.9f;
+    for (auto& diver : divers) {
+        diver->child("Bubble")->show();
+        diver->get<Animator>()->play("hang");
+        school->join(diver, {side, -1.2f}, diverSize);
+        side = -side;
+    }
+    co_await seconds(1.5f);
+    school->get<Collider>()->setOn(true);
+    help->hurry();
+    Standstill standstill;
+    while (school->led < farEnough && standstill.count() < patience) co_await nextFrame();
+    school->rest();
+    circleMaskForGameEndTransition->setPosition(mainCamera()->view().middle());
     gameOver();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/hint_hand/bare_spot.h"
 #include "engine/group.h"
 #include "engine/sprite.h"
 
@@ -45,13 +46,39 @@ private:
     Ref<Object> swimming;
 };
 
-/// Five tanks with three fish each. The next one pushes the old one off the table. In the end all of them swim in the great sea
+/// All fish that the child has made whole swim as one, as large as the sea, and follow its finger.
+class School : public Component {
+public:
+    COMPONENT(School, Component, shape, body)
+    std::vector<Vec2> shape;  ///< where each of them swims: a fish that looks to the right
+    Ref<Object> body;         ///< holds them together for the eye
+    float led = 0;            ///< how far the child has led it
+
+    void join(Ref<Object> swimmer, Vec2 place, float size);
+    void rest();
+    void pressed() override;
+    void dragged() override;
+    void released() override {}
+    void frame() override;
+
+private:
+    struct Member {
+        Ref<Object> who;
+        Vec2 place;
+        float size;
+    };
+    std::vector<Member> members;
+    Vec2 middle, goal;
+    float side = 1;  ///< from 1 to -1 while it turns round
+};
+
+/// Five tanks with three fish each. The next one pushes the old one off the table. In the end all of them meet in the great sea
 /// behind the glass.
 class SceneManagerAquariumPuzzle : public MiniGameManager {
 public:
     MANAGER(SceneManagerAquariumPuzzle, MiniGameManager, allFishPrefab, allFishes, allLines, bodyColours, faces, allMask, backs,
-            lids, decorations, allDragItem, allDropItem, fishBowl, bubbles, sea, wall, passersBy, table, divers, fishCount,
-            balloonPopSound, boingSmallSound, fishSound)
+            lids, decorations, allDragItem, allDropItem, fishBowl, bubbles, sea, school, wall, passersBy, table, divers,
+            fishCount, balloonPopSound, boingSmallSound, fishSound)
     std::vector<Ref<Object>> allFishPrefab;  ///< the living fish, in the order of their pictures
     std::vector<Picture> allFishes, allLines, allMask;
     std::vector<Picture> backs, lids, decorations;  ///< of the tanks, one after the other
@@ -60,7 +87,8 @@ public:
     std::vector<Ref<FishPiece>> allDragItem;
     std::vector<Ref<PuzzleFish>> allDropItem;
     Ref<Object> fishBowl, bubbles;
-    Ref<Object> sea, wall, table;     ///< the great sea behind the glass, and what keeps visitors out of it
+    Ref<Object> sea, wall, table;  ///< the great sea behind the glass, and what keeps visitors out of it
+    Ref<School> school;
     Ref<Object> passersBy;            ///< swim there until the fish of the child come
     std::vector<Ref<Object>> divers;  ///< the visitors
     int fishCount = 3;
@@ -86,6 +114,7 @@ private:
     std::vector<Ref<Object>> made;      ///< all fish that are whole again
     std::vector<Ref<Object>> swimmers;  ///< behind the glass
     Ref<Object> oldTank;
+    BareSpot aside;
 };
 
 }  // namespace aquarium

@@ -28,6 +28,15 @@ TEST(Aquarium, PlaysToItsReward) {
         EXPECT_TRUE(game.all<FishPiece>().empty());
         game.waitFor([&] { return tank.roundCount == round; });
     }
+    game.waitFor([&] { return tank.school->get<Collider>()->isOn(); });
+    Vec2 before = tank.divers[0]->position();
+    game.press(Vec2{0, 0});
+    for (Vec2 place : {Vec2{4, 1}, Vec2{-4, -1}, Vec2{3, -1}}) {
+        game.moveTo(place);
+        game.wait(1.2f);
+    }
+    game.lift();
+    EXPECT_GT(distance(before, tank.divers[0]->position()), 0.5f) << "all follow the finger";
     game.waitFor("MiniGame");
 }
 

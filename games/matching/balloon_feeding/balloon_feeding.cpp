@@ -4,6 +4,7 @@
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
+#include "engine/camera.h"
 #include "engine/figure.h"
 #include "engine/log.h"
 
@@ -25,6 +26,12 @@ constexpr int inBasket = 55;  ///< in the draw list, between the friend and the 
 // ---- Balloons and food
 
 void HotAirBalloon::act(const std::string& state) { player->child(0)->get<Animator>()->play(state); }
+
+void HotAirBalloon::rise(int bites, int ofAll) {
+    constexpr float full = 1.2f;
+    moveLocal(this, {0, full * static_cast<float>(bites) / static_cast<float>(ofAll)}, 0.5f).ease(Ease::backOut);
+    punchScale(object().child("Front"), {0.07f, 0.07f}, 0.4f);
+}
 
 bool FoodGroup::fits(const HotAirBalloon& balloon) const {
     return static_cast<int>(object().children().size()) == balloon.noOfStarActivated;
@@ -50,21 +57,32 @@ void FoodGroup::released() {
     Drag::released();
 }
 
-/// One after another ends in the friend's mouth.
+/// They lie in front of the basket, and whatever the child touches is eaten and counted.
 Routine FoodGroup::feed() {
-    auto eater = drop->player->child(0)->get<Figure>();
-    std::vector<Ref<Object>> foods(object().children().begin(), object().children().end());
-    for (auto& food : foods) {
-        scaleTo(food, food->localScale() * 0.4f, 0.25f);
-        co_await jump(food, eater->point("mouth"), 0.6f, 1, 0.25f);
-        drop->act("eat");
-        play(SceneManagerBalloonFeeding::instance->biteSound, {.overlaps = true});
-        food->hide();
-        co_await seconds(0.2f);
+    constexpr float apart = 1.2f, height = -1.35f, size = 0.9f, flying = 0.3f;
+    auto& game = *SceneManagerBalloonFeeding::instance;
+    std::vector<Ref<Object>> foods(object().children().begin(), object().children().end()), guests{drop->player};
+    object().setParent(drop);
+    auto all = static_cast<int>(foods.size());
+    for (int i = 0; i < all; i++) {
+        Vec2 place{(static_cast<float>(i) - static_cast<float>(all - 1) / 2) * apart, height};
+        scaleTo(foods[i], foods[i]->localScale() * size, flying);
+        jump(foods[i], drop->object().world()(place), 0.4f, 1, flying);
     }
-    SceneManagerBalloonFeeding::instance->delivered(drop);
-    destroy();
+    co_await seconds(flying);
+    auto eating = run(drop->get<Meal>()->share(foods, guests));
+    for (int bites = 0; bites < all;) {
+        co_await nextFrame();
+        auto eaten = static_cast<int>(std::ranges::count_if(foods, [](auto& food) { return !food->isShown(); }));
+        if (eaten == bites) continue;
+        bites = eaten;
+        play(game.numbers.at(bites - 1));
+        drop->rise(bites, all);
+    }
+    co_await eating;
     drop->dropComplete();
+    game.delivered(drop);
+    destroy();
 }
 
 // ---- The game
@@ -174,17 +192,16 @@ void SceneManagerBalloonFeeding::delivered(Ref<HotAirBalloon> to) {
     SoundManager::instance->playButtonSound(0);
     to->act("a_happy");
     play(yaySound);
-    gather(to);
-    moveLocal(to, {0, 0.45f}, 0.8f).ease(Ease::backOut);  // who has eaten enough rises
     if (++counter < 2) return;
     counter = 0;
+    gather(to);
     if (++roundCount == round)
         run(endGame());
     else
         resetGame();
 }
 
-/// One is left over for the picnic.
+/// One of each round is left over for the end.
 void SceneManagerBalloonFeeding::gather(Ref<HotAirBalloon> balloon) {
     Vec2 place{(static_cast<float>(balloon->gathered.size()) - 1.5f) * betweenTreats, -0.2f};
     auto treat = copyAt(thoughtFoodPrefab, balloon->object().world()(place), balloon);
@@ -235,18 +252,27 @@ void SceneManagerBalloonFeeding::hopTo(Ref<Object> one, Vec2 place, float size) 
     scaleTo(one, size, 0.8f);
 }
 
-/// The child hands out what is left over.
-Routine SceneManagerBalloonFeeding::eatPicnic() {
-    std::vector<Ref<Object>> treats, guests{alien};
-    for (auto& balloon : balloons) {
-        treats.insert(treats.end(), balloon->gathered.begin(), balloon->gathered.end());
-        guests.push_back(balloon->player);
-    }
+/// One more who is hungry, and as large as the sky. What he says afterwards lifts everybody off the ground.
+Routine SceneManagerBalloonFeeding::feedGiant() {
+    constexpr Vec2 place{0, -3.4f};
+    constexpr float hop = 1.6f;
+    std::vector<Ref<Object>> treats, guests{giant};
+    for (auto& balloon : balloons) treats.insert(treats.end(), balloon->gathered.begin(), balloon->gathered.end());
+    play(appearSound);
+    co_await move(giant, place, 0.9f).ease(Ease::backOut);
     co_await get<Meal>()->share(treats, guests);
-    play(AudioClip("burp"));  // their host has had enough
-    punchScale(alien, {0.12f, 0.2f}, 0.5f);
-    for (auto& balloon : balloons) balloon->player->getBelow<Figure>()->get<Animator>()->play("giggle");
-    co_await seconds(0.8f);
+    play(burp);
+    punchScale(giant, {0.1f, 0.16f}, 0.7f);
+    auto others = met;
+    others.push_back(alien);
+    for (auto& balloon : balloons) others.push_back(balloon->player);
+    for (auto& one : others) {
+        auto figure = one->getBelow<Animator>();
+        figure->play(figure->knows("dance") ? "dance" : "happy");
+        jump(one, one->position(), hop, 2, 1.2f);
+    }
+    giant->get<Animator>()->play("giggle");
+    shake(planet, {0.2f, 0.1f}, 0.6f);
 }
 
 Routine SceneManagerBalloonFeeding::endGame() {
@@ -264,32 +290,31 @@ Routine SceneManagerBalloonFeeding::endGame() {
     }
     co_await move(planet, {0, 0}, 2.2f);
     play(helloSound);
-    hopTo(balloons[0]->player, {-2.7f, -3.7f}, 1.25f);
-    hopTo(balloons[1]->player, {2.7f, -3.7f}, 1.25f);
-    hopTo(alien, {0, -2.75f}, 1.25f);
-    constexpr Vec2 around[] = {{-5.4f, -4.2f}, {5.4f, -4.2f}, {-1.75f, 1.9f}, {1.75f, 2.4f}};
-    for (size_t i = 0; i < met.size(); i++) hopTo(met[i], around[i], i < 2 ? 1.1f : 0.75f);
+    hopTo(balloons[0]->player, {-4.1f, -3.9f}, 1.25f);
+    hopTo(balloons[1]->player, {4.1f, -3.9f}, 1.25f);
+    hopTo(alien, {5.9f, -3}, 0.8f);
+    for (auto& balloon : balloons) moveBy(balloon, {0, 12}, 2).ease(Ease::quadIn);  // empty and light
+    float aside = std::min(mainCamera()->view().max.x - 1.2f, 8.2f);
+    for (size_t i = 0; i < met.size(); i++) hopTo(met[i], {i % 2 ? aside : -aside, i < 2 ? -0.8f : 1.7f}, 0.9f);
     co_await seconds(0.8f);
     int laid = 0;
     for (auto& balloon : balloons)
         for (auto& treat : balloon->gathered) {
             treat->setParent(planet);
             shiftOrder(treat, 200);
-            Vec2 place{(static_cast<float>(laid % round) - 1.5f) * 0.85f, laid < round ? 0.5f : -0.05f};
-            scaleTo(treat, 1.1f, 0.5f);
+            Vec2 place{(static_cast<float>(laid) - static_cast<float>(round - 1) / 2) * 1.4f, 0.3f};
+            scaleTo(treat, 1.7f, 0.5f);
             jump(treat, blanket->position() + place, 2, 1, 0.5f);
             play(balloonPopSound, {.overlaps = true});
             laid++;
             co_await seconds(0.12f);
         }
     co_await seconds(0.4f);
-    co_await eatPicnic();
+    co_await feedGiant();
     play(yaySound);
-    for (auto& one : planet->allBelow<Figure>())
-        one->get<Animator>()->play(one->get<Animator>()->knows("dance") ? "dance" : "happy");
-    co_await seconds(1.5f);
+    co_await seconds(1);
     play(byeByeSound);
-    circleMaskForGameEndTransition->setPosition(alien->position() + Vec2{0, 1.6f});
+    circleMaskForGameEndTransition->setPosition(giant->getBelow<Figure>()->point("mouth"));
     gameOver();
 }
 

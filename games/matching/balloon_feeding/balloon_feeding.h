@@ -11,12 +11,14 @@ public:
     COMPONENT(HotAirBalloon, Drop)
     int noOfStarActivated = 0;
     Ref<Object> player;
-    std::vector<Ref<Object>> gathered;  ///< one of each food, in the basket
+    std::vector<Ref<Object>> gathered;  ///< for the picnic, in the basket
 
     void act(const std::string& state);
+    /// With each bite it gets lighter.
+    void rise(int bites, int ofAll);
 };
 
-/// Some foods of one kind that the child carries together. They are its children.
+/// Some foods of one kind that the child carries together, and then hands to the friend one by one. They are its children.
 class FoodGroup : public Drag {
 public:
     COMPONENT(FoodGroup, Drag)
@@ -30,12 +32,12 @@ private:
     Routine feed();
 };
 
-/// Four rounds, each a little higher in the sky, up to a planet where all whom they met have a picnic.
+/// Four rounds, each a little higher in the sky, up to a planet where somebody very large is hungry, too.
 class SceneManagerBalloonFeeding : public MiniGameManager {
 public:
     MANAGER(SceneManagerBalloonFeeding, MiniGameManager, balloons, clouds, stars, thoughtFoodSprite, players, thoughtFoodPrefab,
             thoughtFoodParent, round, bg, yaySound, byeByeSound, appearSound, helloSound, boingSound, balloonPopSound, biteSound,
-            planet, blanket, alien, met)
+            planet, blanket, giant, alien, met, numbers, burp)
     /// They hang in the objects that move them, so that a balloon can swell while it bobs.
     std::vector<Ref<HotAirBalloon>> balloons;
     std::vector<Ref<Object>> clouds, stars, players;
@@ -44,14 +46,16 @@ public:
     int counter = 0;  ///< groups delivered in this round
     int round = 4;
     Ref<Object> bg;
-    Ref<Object> planet, blanket, alien;  ///< where they land, what is laid there for the food, and who comes over
+    Ref<Object> planet, blanket, alien;  ///< where they land, what is laid there for the food, and who lives there
+    Ref<Object> giant;                   ///< comes up behind the planet
     std::vector<Ref<Object>> met;        ///< two in the second round, two in the third; from then on they fly along
     bool isBobbing = true;               ///< the balloons go on bobbing
     bool playHiSound = true;             ///< the first stars are still to come
     int noOfStar[2] = {};
     std::vector<int> food;  ///< one for each round
     Ref<FoodGroup> thoughtFoodParents[2];
-    AudioClip yaySound, byeByeSound, appearSound, helloSound, boingSound, balloonPopSound, biteSound;
+    AudioClip yaySound, byeByeSound, appearSound, helloSound, boingSound, balloonPopSound, biteSound, burp;
+    std::vector<AudioClip> numbers;  ///< the bites are counted
 
     void started() override;
     void delivered(Ref<HotAirBalloon> to);
@@ -67,7 +71,7 @@ private:
     void takeAlong();
     void hopTo(Ref<Object> one, Vec2 place, float size);
     Routine endGame();
-    Routine eatPicnic();
+    Routine feedGiant();
     void bob();
     Routine raiseBalloons();
     Routine balloonAnimationWork(int balloonNumber, float yPos, float time);

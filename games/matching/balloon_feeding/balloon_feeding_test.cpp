@@ -13,6 +13,16 @@ Ref<HotAirBalloon> balloonFor(Play& game, Ref<FoodGroup> foods, bool fits = true
     return nullptr;
 }
 
+/// One food after the other into a mouth.
+void handOut(Play& game, int count) {
+    auto foods = game.all<Helping>();
+    EXPECT_EQ(foods.size(), count);
+    for (auto& food : foods) {
+        game.tap(food);
+        game.wait(0.6f);
+    }
+}
+
 TEST(BalloonFeeding, PlaysToItsReward) {
     Play game("BalloonFeeding");
     auto& sky = *game.first<SceneManagerBalloonFeeding>();
@@ -30,16 +40,17 @@ TEST(BalloonFeeding, PlaysToItsReward) {
         }
         for (int i = 1; i <= 2; i++) {
             auto next = game.first<FoodGroup>();
-            game.drag(next, balloonFor(game, next)->position());
+            auto balloon = balloonFor(game, next);
+            game.drag(next, balloon->position());
+            game.wait(0.5f);
+            handOut(game, balloon->noOfStarActivated);
             game.waitFor([&] { return !next; }, 2);
+            EXPECT_GT(balloon->object().localPosition().y, 1) << "who has eaten enough rises";
             EXPECT_EQ(sky.roundCount * 2 + sky.counter, (round - 1) * 2 + i);
         }
     }
-    game.waitFor([&] { return game.all<Helping>().size() == 8; });
-    for (auto& treat : game.all<Helping>()) {
-        game.tap(treat);
-        game.wait(0.4f);
-    }
+    game.waitFor([&] { return !game.all<Helping>().empty(); });
+    handOut(game, 4);
     game.waitFor("MiniGame");
 }
 

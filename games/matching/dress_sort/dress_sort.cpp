@@ -1,16 +1,19 @@
 #include "games/matching/dress_sort/dress_sort.h"
 
+#include <numbers>
+
 #include "core/drag/joins_in.h"
 #include "core/motion/journey.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/figure.h"
+#include "engine/touch.h"
 
 namespace dress_sort {
 
 constexpr Colour white{1, 1, 1};
-constexpr float cuttingPace = 2, cutting = 7.3f / cuttingPace;  // seconds
-constexpr int steps = 6;                                        // each dress needs so many things
+constexpr int steps = 6;  // each dress needs so many things
 
 // ---- Tools and trimmings
 
@@ -23,6 +26,70 @@ void SewingItem::released() {
             SceneManagerDressSortByColour::instance->dropComplete();
         }
     Drag::released();
+}
+
+void LedTool::begin(std::function<void()> whenDone) {
+    onDone = std::move(whenDone);
+    tool->show();
+    get<Collider>()->setOn(true);
+}
+
+void LedTool::dragged() {
+    if (!isInWork()) return;
+    float before = done;
+    follow(object().world().inverse()(touchingFinger().position()));
+    if (done == before) return;
+    playApart(sound, soundEvery);
+    if (done < 1) return;
+    get<Collider>()->setOn(false);
+    tool->hide();
+    onDone();
+}
+
+Vec2 Shears::at(float point) const {
+    auto before = std::min(static_cast<size_t>(point), way.size() - 2);
+    return mix(way[before], way[before + 1], point - static_cast<float>(before));
+}
+
+Vec2 Shears::next() const {
+    constexpr float further = 4;
+    return at(std::min(done * goal() + further, goal()));
+}
+
+/// The share of a whole turn, with the clock.
+static float roundFromTop(Vec2 place) {
+    float turn = std::atan2(place.x, place.y) / (2 * std::numbers::pi_v<float>);
+    return turn < 0 ? turn + 1 : turn;
+}
+
+void Shears::follow(Vec2 finger) {
+    constexpr float pace = 0.22f, lookout = 5, step = 0.25f, turning = 0.2f;  // in points of the way
+    float now = done * goal(), nearest = now;
+    for (float point = now; point <= std::min(now + lookout, goal()); point += step)
+        if (distance(at(point), finger) < distance(at(nearest), finger)) nearest = point;
+    if (nearest > goal() - step) nearest = goal();
+    now = std::min(now + pace, nearest);
+    done = now / goal();
+    cut->fill = done < 1 ? std::max(cut->fill, roundFromTop(at(now))) : 1;
+    Vec2 heading = at(std::min(now + 0.7f, goal())) - at(std::max(now - 0.3f, 0.f));
+    float wanted = heading.angle() - 90, turn = tool->localTurn();
+    tool->setLocalTurn(turn + std::remainder(wanted - turn, 360.f) * turning);
+    tool->setLocalPosition(at(now));
+}
+
+/// From side to side, and down.
+Vec2 Iron::next() const {
+    constexpr float side = 1.1f, top = 1.2f, bottom = -1.8f;
+    return {tool->localPosition().x > 0 ? -side : side, mix(top, bottom, done)};
+}
+
+void Iron::follow(Vec2 finger) {
+    constexpr float pace = 0.2f, wholeWay = 13;
+    constexpr Rect cloth{{-1.2f, -2}, {1.2f, 1.5f}};
+    Vec2 from = tool->localPosition(), to = towards(from, cloth.nearest(finger), pace);
+    tool->setLocalPosition(to);
+    done = std::min(done + distance(from, to) / wholeWay, 1.f);
+    for (auto& crease : creases) crease->colour.a = 1 - done;
 }
 
 // ---- Dresses
@@ -39,10 +106,7 @@ void Dress::dropComplete() {
     switch (dropCount++) {
         case 0:
             item->hide();
-            dressCuttingAnimator->speed = cuttingPace;
-            dressCuttingAnimator->play("dress_cutting");
-            play(game.scissorSound, {.loops = true, .overlaps = true});
-            after(cutting, &Dress::disableDressCuttingObject);
+            shears->begin([this] { fallOutOfCloth(); });
             break;
         case 1:
         case 2:
@@ -55,9 +119,7 @@ void Dress::dropComplete() {
             break;
         case 4:
             item->hide();
-            ironAnimator->play("IronForSortDress");
-            for (auto& crease : steamingShapes) fade(crease, 0, 3);
-            play(game.cleanLastSound, {.overlaps = true});
+            iron->begin([this] { copyAt(objectTemplate("core/effects/success"), position()); });
             break;
         case 5:
             item->hide();
@@ -76,13 +138,22 @@ void Dress::playAnimation(Ref<SewingItem> item) {
     });
 }
 
-void Dress::disableDressCuttingObject() {
-    hush(SceneManagerDressSortByColour::instance->scissorSound);
-    dressCuttingObject->hide();
+Ref<LedTool> Dress::toolInWork() const {
+    for (auto& tool : {shears, iron})
+        if (tool->isInWork()) return tool;
+    return nullptr;
+}
+
+void Dress::fallOutOfCloth() {
+    constexpr float falling = 0.8f;
+    dressCuttingAnimator->play("falls_off");
+    punchScale(this, {0.12f, 0.12f}, 0.6f);
+    copyAt(objectTemplate("core/effects/success"), position());
     for (auto& crease : steamingShapes) {
         crease->colour = colour.faded(0);
-        fade(crease, 1, 1).after(0.01f);
+        fade(crease, 1, 1);
     }
+    after(falling, [this] { dressCuttingObject->hide(); });
 }
 
 void Dress::riseOnHanger() {
@@ -168,12 +239,14 @@ void SceneManagerDressSortByColour::setupScissor() {
 }
 
 void SceneManagerDressSortByColour::activateHand() {
-    if (roundCount > 0) return;  // the child was quicker
+    if (roundCount > 0 || dressInWork()) return;  // the child was quicker
     int next = dragItemsScissor[0]->isDropped || !dragItemsScissor[0]->object().isShown() ? 1 : 0;
     showHint(dragItemsScissor[next], dropItems[next]);
 }
 
 HelpingHand::Move SceneManagerDressSortByColour::nextMove() {
+    if (applause->isWorking()) return {wearers[turns % wearers.size()], nullptr};
+    if (auto dress = dressInWork()) return {dress->toolInWork()->tool, spot.at(dress->toolInWork()->ahead())};
     for (auto& item : findAll<SewingItem>())
         for (auto& dress : dropItems)
             if (item->get<Collider>()->isWorking() && !item->isDropped && item->spriteRenderer()->colour == dress->colour)
@@ -208,54 +281,61 @@ void SceneManagerDressSortByColour::setupHanger() {
     run(deal(dragItemsHanger));
 }
 
-void SceneManagerDressSortByColour::dropComplete() { run(onCompleteDrop()); }
-
-Routine SceneManagerDressSortByColour::onCompleteDrop() {
-    if (!countDrop(static_cast<int>(dropItems.size()))) co_return;
-    switch (roundCount) {
-        case 1:
-            run(changeTray(dragItemsScissor, cutting, &SceneManagerDressSortByColour::setupButton));
-            break;
-        case 3:
-            run(changeTray(dragItemsButton, 1, &SceneManagerDressSortByColour::setupPocket));
-            break;
-        case 4:
-            run(changeTray(dragItemsPockets, 1, &SceneManagerDressSortByColour::setupIron));
-            break;
-        case 5:
-            run(changeTray(dragItemsIron, 3, &SceneManagerDressSortByColour::setupHanger));
-            break;
-        case steps:
-            co_await seconds(1.1f);
-            for (auto& dress : dropItems) moveLocal(dress, {dress->object().localPosition().x, 20}, 1);
-            run(showDresses());
-            break;
-    }
+void SceneManagerDressSortByColour::dropComplete() {
+    onCompleteDrop();
+    if (dressInWork() && !working.isRunning()) working = run(workCloseBy());
 }
 
-Routine SceneManagerDressSortByColour::changeTray(Items used, float working, void (SceneManagerDressSortByColour::*next)()) {
-    constexpr float aside = 8, near = 4.7f, wide = 5, leaving = 0.5f, coming = 0.3f;
-    constexpr Vec2 dresses{0, 0.4f};
+void SceneManagerDressSortByColour::onCompleteDrop() {
+    if (!countDrop(static_cast<int>(dropItems.size()))) return;
+    if (roundCount == 3) run(changeTray(dragItemsButton, &SceneManagerDressSortByColour::setupPocket));
+    if (roundCount == 4) run(changeTray(dragItemsPockets, &SceneManagerDressSortByColour::setupIron));
+    if (roundCount == steps) run(showDresses());
+}
+
+Ref<Dress> SceneManagerDressSortByColour::dressInWork() const {
+    for (auto& dress : dropItems)
+        if (dress->toolInWork()) return dress;
+    return nullptr;
+}
+
+/// One dress after the other, as large as the screen.
+Routine SceneManagerDressSortByColour::workCloseBy() {
+    constexpr float near = 3.7f, wide = 5, coming = 0.6f, admiring = 0.9f;
+    constexpr Vec2 faceAbove{0, 0.55f};
+    while (auto dress = dressInWork()) {
+        hideHint();
+        help->hurry();
+        zoomTo(mainCamera(), near, coming);
+        move(mainCamera(), dress->position() + faceAbove, coming);
+        co_await until([&dress] { return !dress->toolInWork(); });
+        co_await seconds(admiring);
+    }
+    zoomTo(mainCamera(), wide, coming);
+    move(mainCamera(), {}, coming);
+    if (dropCount > 0) co_return;  // the other dress still waits for its tool
+    if (roundCount == 1) run(changeTray(dragItemsScissor, &SceneManagerDressSortByColour::setupButton));
+    if (roundCount == 5) run(changeTray(dragItemsIron, &SceneManagerDressSortByColour::setupHanger));
+}
+
+Routine SceneManagerDressSortByColour::changeTray(Items used, void (SceneManagerDressSortByColour::*next)()) {
+    constexpr float aside = 8, leaving = 0.5f, coming = 0.3f;
     Vec2 place = tray->position();
-    bool isWorthWatching = working > 2;
     for (auto& item : used) item->isDropped = true;  // what is left goes with the tray
     move(tray, place + Vec2{aside, 0}, leaving).ease(Ease::quadIn);
-    if (isWorthWatching) {
-        zoomTo(mainCamera(), near, 0.8f);
-        move(mainCamera(), dresses, 0.8f);
-    }
-    co_await seconds(working);
+    co_await seconds(1);  // the last trimming flies to its place
     get<Journey>()->getOn(static_cast<float>(roundCount) / steps);
     used.at(0)->object().parent()->hide();
     (this->*next)();
     move(tray, place, coming);
-    zoomTo(mainCamera(), wide, coming);
-    move(mainCamera(), {}, coming);
 }
 
-/// The two for whom the dresses are have them on. They come forward, turn round for all to see, and dance.
+/// The two for whom the dresses are have them on, and come forward. How often they turn round is for the child to say.
 Routine SceneManagerDressSortByColour::showDresses() {
-    constexpr int onCatwalk = 11;
+    constexpr int onCatwalk = 11, mostTurns = 6;
+    constexpr float patience = 5;
+    co_await seconds(1.1f);
+    for (auto& dress : dropItems) moveLocal(dress, {dress->object().localPosition().x, 20}, 1);
     for (auto& one : workplace) moveBy(one, {0, -12}, 0.8f).after(0.3f);
     JoinsIn::call();
     catwalk->show();
@@ -269,16 +349,28 @@ Routine SceneManagerDressSortByColour::showDresses() {
         scaleTo(wearers[i], 1.75f, 1);
         jump(wearers[i], {side * 2.1f, -3.9f}, 0.3f, 1, 1);
     }
-    co_await seconds(1.5f);
-    for (auto& one : wearers) {
-        one->get<Animator>()->play("happy");
-        number(0, 360, 1, [one](float turn) { one->setFlip(0, turn); });
-    }
-    co_await seconds(1);
-    moveToLayer(copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f}), Layer("UIDown"));
+    co_await seconds(1.2f);
+    applause->setOn(true);
+    help->hurry();
+    Standstill standstill;
+    while (turns < mostTurns && standstill.count() < patience) co_await nextFrame();
+    zoomTo(mainCamera(), 5, 0.6f);
+    move(mainCamera(), {}, 0.6f);
     for (auto& one : wearers) one->get<Animator>()->play("dance");
-    co_await seconds(2.5f);
     gameOver();
+}
+
+void SceneManagerDressSortByColour::turnRound() {
+    constexpr float near = 3.7f, height = -0.6f;
+    Vec2 tapped = touchingFinger().position();
+    auto one = *std::ranges::min_element(wearers, {}, [tapped](auto& wearer) { return distance(wearer->position(), tapped); });
+    turns++;
+    zoomTo(mainCamera(), near, 0.4f);
+    move(mainCamera(), {one->position().x * 0.6f, height}, 0.4f);
+    one->get<Animator>()->play("happy");
+    number(0, 360, 0.8f, [one](float turn) { one->setFlip(0, turn); });
+    copyAt(flowers, {one->position().x, -6});
+    play(cheerSound, {.overlaps = true});
 }
 
 }  // namespace dress_sort

@@ -1,6 +1,8 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/hint_hand/bare_spot.h"
+#include "core/hint_hand/standstill.h"
 #include "engine/animator.h"
 #include "engine/sprite.h"
 
@@ -16,39 +18,96 @@ public:
     void released() override;
 };
 
+/// A tool that lies on a dress and works as long as a finger leads it.
+class LedTool : public Component {
+public:
+    COMPONENT(LedTool, Component, tool, sound, soundEvery)
+    Ref<Object> tool;
+    AudioClip sound;
+    float soundEvery = 0.4f;  ///< seconds
+    float done = 0;           ///< from 0 to 1
+
+    void begin(std::function<void()> whenDone);
+    bool isInWork() const { return onDone && done < 1; }
+    /// Where the finger leads it next, in the world.
+    Vec2 ahead() const { return object().world()(next()); }
+    void pressed() override {}
+    void dragged() override;
+    void released() override {}
+
+protected:
+    /// As seen from the dress, like all its places.
+    virtual Vec2 next() const = 0;
+    virtual void follow(Vec2 finger) = 0;
+
+private:
+    std::function<void()> onDone;
+};
+
+/// They run along the line after the finger, and never turn back.
+class Shears : public LedTool {
+public:
+    COMPONENT(Shears, LedTool, way, cut)
+    std::vector<Vec2> way;  ///< round the dress
+    Ref<Sprite> cut;        ///< the line behind them
+
+protected:
+    Vec2 next() const override;
+    void follow(Vec2 finger) override;
+
+private:
+    float goal() const { return static_cast<float>(way.size() - 1); }
+    Vec2 at(float point) const;
+};
+
+/// Wherever it goes, the cloth gets smooth.
+class Iron : public LedTool {
+public:
+    COMPONENT(Iron, LedTool, creases)
+    std::vector<Ref<Sprite>> creases;
+
+protected:
+    Vec2 next() const override;
+    void follow(Vec2 finger) override;
+};
+
 /// A dress in the making: cut out, given buttons and a pocket, ironed and put on a hanger.
 class Dress : public Drop {
 public:
-    COMPONENT(Dress, Drop, enableObjects, steamingShapes, spriteRendererList, dressCuttingObject, dressCuttingAnimator,
-              ironAnimator)
+    COMPONENT(Dress, Drop, enableObjects, steamingShapes, spriteRendererList, dressCuttingObject, dressCuttingAnimator, shears,
+              iron)
     std::vector<Ref<Sprite>> enableObjects;   ///< two buttons, a pocket, the iron and the hanger
     std::vector<Ref<Sprite>> steamingShapes;  ///< creases
     std::vector<Ref<Sprite>> spriteRendererList;
     Ref<Object> dressCuttingObject;  ///< the cloth that hides the dress until it is cut out
-    Ref<Animator> dressCuttingAnimator, ironAnimator;
+    Ref<Animator> dressCuttingAnimator;
+    Ref<LedTool> shears, iron;
     Colour colour;
     int dropCount = 0;  ///< what it has received
     int enableObjectCount = 0;
 
     void setupChildObjects();
     void dropComplete() override;
+    /// What the child leads over it now, if anything.
+    Ref<LedTool> toolInWork() const;
     /// The child's buttons and pocket, on the dress of a friend.
     void trim(Ref<Object> wearer);
 
 private:
     /// A trimming flies to its place.
     void playAnimation(Ref<SewingItem> item);
-    void disableDressCuttingObject();
+    void fallOutOfCloth();
     void riseOnHanger();
 };
 
-/// Two dresses in two colours. Each pair of right moves brings them a step further. The two for whom they
-/// are look on, and wear them in the end.
+/// Two dresses in two colours. Each pair of right moves brings them a step further, and the child itself cuts and irons them. The
+/// two for whom they are look on, and wear them in the end, in a show of which the child has the say.
 class SceneManagerDressSortByColour : public MiniGameManager {
 public:
     MANAGER(SceneManagerDressSortByColour, MiniGameManager, dropItems, dragItemsScissor, dragItemsButton, dragItemsPockets,
             dragItemsIron, dragItemsHanger, allButtonSprite, allButtonShadowSprite, allPocketSprite, allColour, workplace, tray,
-            catwalk, wornGown, firstWearers, secondWearers, scissorSound, cleanLastSound, balloonPopSound)
+            catwalk, applause, flowers, wornGown, firstWearers, secondWearers, balloonPopSound, cheerSound)
+    OPERATIONS(SceneManagerDressSortByColour, turnRound)
     using Items = std::vector<Ref<SewingItem>>;
     std::vector<Ref<Dress>> dropItems;
     Items dragItemsScissor, dragItemsButton, dragItemsPockets, dragItemsIron, dragItemsHanger;
@@ -60,10 +119,14 @@ public:
     Picture wornGown;                                      ///< on the chest of who has it on
     std::vector<Ref<Object>> wearers;                      ///< those of the two dresses, who look on
     std::vector<Colour> selectedColour;
-    AudioClip scissorSound, cleanLastSound, balloonPopSound;
+    Ref<Collider> applause;  ///< all of the catwalk, for the child's taps
+    Ref<Object> flowers;
+    AudioClip balloonPopSound, cheerSound;
 
     void started() override;
     void dropComplete();
+    /// Whoever is tapped on the catwalk shows the dress from all sides.
+    void turnRound();
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -79,11 +142,16 @@ private:
     void dye(const Items& items);
     void dyeTools(const Items& items);
     Routine deal(Items items);
-    Routine onCompleteDrop();
+    void onCompleteDrop();
+    Ref<Dress> dressInWork() const;
+    Routine workCloseBy();
     Routine showDresses();
     void activateHand();
     /// The tray takes away what is left, and comes back with what the next step needs.
-    Routine changeTray(Items used, float working, void (SceneManagerDressSortByColour::*next)());
+    Routine changeTray(Items used, void (SceneManagerDressSortByColour::*next)());
+    RoutineHandle working;
+    BareSpot spot;
+    int turns = 0;  ///< on the catwalk
 };
 
 }  // namespace dress_sort

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/camera.h"
 #include "engine/play.h"
 
 namespace dress_sort {
@@ -10,6 +11,15 @@ Ref<SewingItem> itemFor(Play& game, const Colour& colour) {
     for (auto& item : game.all<SewingItem>())
         if (!item->isDropped && item->get<Box>()->isOn() && item->spriteRenderer()->colour == colour) return item;
     return nullptr;
+}
+
+/// With the finger on the tool, all the way.
+void lead(Play& game, Ref<Dress> dress) {
+    auto tool = dress->toolInWork();
+    game.press(tool->tool->position());
+    while (tool->isInWork()) game.moveTo(tool->ahead());
+    game.lift();
+    game.waitFor([] { return mainCamera()->size == 5; }, 3);  // from close by to all that is there
 }
 
 TEST(DressSort, PlaysToItsReward) {
@@ -35,11 +45,18 @@ TEST(DressSort, PlaysToItsReward) {
             auto item = itemFor(game, dress->colour);
             game.drag(item, dress);
             EXPECT_EQ(dress->dropCount, had + 1) << "also right after another one";
+            if (dress->toolInWork()) lead(game, dress);
         }
+    EXPECT_FALSE(game.first<Shears>()) << "both dresses are cut out";
     game.waitFor([&] { return tailor.wearers[1]->child("Pocket") != nullptr; });
     for (size_t i : {0, 1})
         EXPECT_EQ(tailor.wearers[i]->child("Pocket")->get<Sprite>()->picture, tailor.dropItems[i]->enableObjects[2]->picture)
             << "the dress that is worn is the one the child has made";
+    game.waitFor([&] { return tailor.applause->isWorking(); });
+    for (int i = 0; i < 6; i++) {
+        game.tap(tailor.wearers[i % 2]->position() + Vec2{0, 2});
+        game.wait(1);
+    }
     game.waitFor("MiniGame");
 }
 

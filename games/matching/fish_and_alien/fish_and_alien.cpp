@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "core/game_manager/game_manager.h"
+#include "core/hint_hand/standstill.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
@@ -216,10 +217,13 @@ void SceneManagerFishAndAlienNormal::tapped(BubbleOrUfo& place) {
     if (++tapCount == tapsToTheEnd) run(comeBack());
 }
 
+/// Over to the other world: fish would like to fly, and aliens to dive.
 void SceneManagerFishAndAlienNormal::sendOff(BubbleOrUfo& place) {
     if (std::exchange(place.isDropped, true)) return;
-    Vec2 at = place.object().localPosition();
-    moveLocal(&place, place.kind == Kind::Fish ? Vec2{at.x, 15} : Vec2{-15, at.y}, 1.5f);
+    Vec2 at = place.position();
+    jump(&place, {-at.x, at.y}, 1.8f, 1, 1.2f);
+    turnBy(&place, place.kind == Kind::Fish ? 360.f : -360.f, 1.2f);
+    place.object().getBelow<FishOrAlien>()->object().getBelow<Animator>()->play("happy");
 }
 
 /// Whoever was not tapped follows the others. Then both worlds dance over one rainbow.
@@ -266,23 +270,27 @@ void SceneManagerFishAndAlienNormal::openWorlds() {
     }
 }
 
-/// Each comes in from its own world: fish dance on the rainbow, aliens above them the other way.
+/// Each comes in from where it was: fish dance on the rainbow, aliens above them the other way, and all of them run to where the
+/// finger is.
 Routine SceneManagerFishAndAlienNormal::dance(std::vector<Ref<BubbleOrUfo>> dancers) {
     constexpr Vec2 middle{0, -4.2f};
-    constexpr float coming = 1.2f, sway = 9, swaysInASecond = 0.5f, hop = 0.3f, pi = std::numbers::pi_v<float>;
+    constexpr float coming = 1.2f, sway = 9, swaysInASecond = 0.5f, hop = 0.3f, most = 28, pi = std::numbers::pi_v<float>;
     float widest = std::min(mainCamera()->view().size().x / 2 - 1, 8.f);
     std::vector<Vec2> from;
     for (auto& one : dancers) from.push_back(one->position());
     for (auto& one : allDragObject) one->object().getBelow<Animator>()->play("happy");
+    float lean = 0;
     for (float time = 0;; time += frameSeconds()) {
         float share = std::min(time / coming, 1.f), arrived = 1 - (1 - share) * (1 - share);
+        float towardsFinger = isFingerAtWork() ? -most * std::clamp(pointer().position().x / widest, -1.f, 1.f) : 0;
+        lean = mix(lean, towardsFinger, 0.08f);
         float swing = sway * std::sin(2 * pi * swaysInASecond * time);
         for (size_t i = 0; i < dancers.size(); i++) {
             bool isFish = dancers[i]->kind == Kind::Fish;
             float along = (static_cast<float>(i) + 0.5f) / static_cast<float>(dancers.size());
             Vec2 arch = isFish ? Vec2{std::min(widest, 5.8f), 5.35f} : Vec2{widest, 6.75f};
             float side = isFish ? 32 : 15;
-            Vec2 place = middle + arch * turned({1, 0}, side + (180 - 2 * side) * along + (isFish ? swing : -swing));
+            Vec2 place = middle + arch * turned({1, 0}, side + (180 - 2 * side) * along + (isFish ? swing : -swing) + lean);
             place.y += hop * std::abs(std::sin(2 * pi * time + static_cast<float>(i)));
             dancers[i]->setPosition(mix(from[i], place, arrived));
         }

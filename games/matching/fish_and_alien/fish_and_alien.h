@@ -23,7 +23,7 @@ private:
 };
 
 /// A bubble for a fish, or a UFO for an alien. It comes large and empty, and flies up to the others with whom it has taken. When
-/// all are taken, a tap sends it off.
+/// all are taken, a tap sends it to the other world.
 class BubbleOrUfo : public Drop {
 public:
     COMPONENT(BubbleOrUfo, Drop, kind, pos)

@@ -1,9 +1,12 @@
 #include "games/matching/magic_hat/magic_hat.h"
 
+#include <iterator>
+
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/touch.h"
 
 namespace magic_hat {
@@ -18,6 +21,11 @@ constexpr int tableBehindHat = 20, clothBehindHat = 25, shapeBehindBrim = 20, sh
 void Shape::created() {
     shape = get<Group>();
     shapeCollider = get<Collider>();
+}
+
+void Shape::hideFace(bool isHidden) {
+    for (auto part : {"Rim", "Outline"}) object().child(part)->setShown(isHidden);
+    for (auto part : {"Picture", "Face"}) object().child(part)->setShown(!isHidden);
 }
 
 bool Shape::canMove() const { return !upperShape && MagicHatManager::instance->boxTapCount == presents; }
@@ -76,6 +84,37 @@ void Present::comeBack() {
     punchScale(this, {0.2f, -0.2f}, 0.5f);
 }
 
+// ---- The wand
+
+void Wand::offer() {
+    waved = 0;
+    if (object().isShown()) return;  // still in the child's hand
+    show();
+    object().setLocalScale(0);
+    scaleTo(this, 1, 0.4f).ease(Ease::backOut);
+}
+
+void Wand::pressed() {
+    constexpr float smallWave = 1.5f;
+    Tool::pressed();
+    last = position();
+    waved += smallWave;
+}
+
+void Wand::work() {
+    constexpr float between = 0.35f;
+    float way = distance(position(), std::exchange(last, position()));
+    if (way == 0) return;
+    waved += way;
+    if (!stars->isPlaying()) stars->play();
+    playApart(sound, between);
+}
+
+void Wand::arrivedHome() {
+    Tool::arrivedHome();
+    if (hasWorked()) scaleTo(this, 0, 0.3f).then([this] { hide(); });
+}
+
 void ShowButton::pressed() { MagicHatManager::instance->buttonTap(); }
 
 void ZazTap::answer() { MagicHatManager::instance->tickle(); }
@@ -131,7 +170,9 @@ void MagicHatManager::buttonTap() {
 
 /// His hat is on the table already.
 void MagicHatManager::nextTrick() {
+    constexpr float largest = 1.4f;
     react("zaz happy");
+    if (matchCount == restartCount - 1) scaleTo(hat, largest, 0.6f).ease(Ease::backOut);  // the greatest trick is the last
     cloth->order = clothBehindHat;
     shapeObjectShuffle();
     hatObjectCreate();
@@ -182,6 +223,7 @@ void MagicHatManager::hatObjectCreate() {
     shape->shapeCollider->setOn(false);
     shape->shape->order = shapeBehindBrim;
     shape->object().setLocalScale({-0.8f, 0.8f});
+    if (matchCount > 0) shape->hideFace(true);
     play(particleEffect, {.overlaps = true});
     scaleTo(shape, {-1.2f, 1.2f}, 0.7f);
     moveTo(shape, hat->position().y + 2.5f, 0.7f).then([this, shape] {
@@ -201,6 +243,7 @@ void MagicHatManager::boxOpened() {
 }
 
 HelpingHand::Move MagicHatManager::nextMove() {
+    if (wand->isOffered()) return {wand, hat};
     if (!isGamePanelOn) return {};
     for (auto& box : boxList)
         if (box->isClosed()) return {box, nullptr};
@@ -240,6 +283,7 @@ void MagicHatManager::matched() {
     matchCount++;
     copyAt(GameManager::instance->particleEffect, shapeInHat()->position());
     shapeInHat()->shape->order = shapeSinking;
+    shapeInHat()->hideFace(false);
     shapeInHat()->shapeAnimator->play("touch");
     react("zaz happy");
     play(randomOf(monsterSound), {.overlaps = true});
@@ -251,8 +295,20 @@ void MagicHatManager::resetGame() {
     scaleTo(shape, {-0.5f, 0.5f}, 0.5f).after(0.7f).onStart([this] { cloth->order = clothAtRest; });
     moveTo(shape, shape->position().y - 2, 0.5f).after(0.7f).then([this, shape] {
         shape->hide();
-        comeAlive(shape->name());
+        run(conjure());
     });
+}
+
+/// The hat trembles until the child has waved the wand.
+Routine MagicHatManager::conjure() {
+    constexpr float tremble = 0.6f;
+    wand->offer();
+    help->hurry();
+    while (!wand->hasWorked()) {
+        punchTurn(hat, 5, tremble);
+        for (float waited = 0; waited < tremble && !wand->hasWorked(); waited += frameSeconds()) co_await nextFrame();
+    }
+    comeAlive(shapeInHat()->name());
 }
 
 /// None for a shape that stays a shape.
@@ -266,7 +322,8 @@ void MagicHatManager::comeAlive(const std::string& shape) {
     constexpr float places[] = {-5.3f, 5.1f, -3.6f, 2.8f}, floor = -1.75f;
     auto one = alive(shape);
     if (!one) return closeHat();
-    float size = one->localScale().y;
+    constexpr float giant = 1.6f;
+    float size = one->localScale().y * (matchCount == restartCount ? giant : 1);
     one->setPosition(hat->position() + Vec2{0, 0.6f});
     one->setLocalScale(size * 0.3f);
     one->show();
@@ -306,6 +363,22 @@ void MagicHatManager::invite() {
     handTap->show();
 }
 
+void MagicHatManager::letFloat() {
+    constexpr float low = 0.3f, high = 1.3f, swing = 0.45f;
+    auto all = friends;
+    all.push_back(zaz);
+    size_t behind = all.size();
+    std::ranges::copy_if(company, std::back_inserter(all), &Object::isShown);
+    for (size_t i = 0; i < all.size(); i++) {
+        auto& one = all[i];
+        float up = i < behind ? high : low;  // nobody hides a face
+        copyAt(objectTemplate("core/effects/success"), one->position() + Vec2{0, 1});
+        moveBy(one, {0, up}, 1).ease(Ease::backOut).then([this, one] {
+            moveBy(one, {0, -swing}, 0.9f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+        });
+    }
+}
+
 /// The table goes, and all who had a part in the show come to the front.
 Routine MagicHatManager::bow() {
     constexpr int inFront = 60;
@@ -333,13 +406,11 @@ Routine MagicHatManager::bow() {
             jump(one, {std::exchange(place, place + 3.1f), -4.5f}, 1, 2, 0.9f);
         }
     co_await seconds(1.1f);
-    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    wand->offer();
+    help->hurry();
+    co_await until([this] { return wand->hasWorked(); });
+    letFloat();
     play(matchSound, {.overlaps = true});
-    for (int i = 0; i < 2; i++) {
-        for (auto& one : company)
-            if (one->isShown()) one->get<Animator>()->play("happy");
-        co_await seconds(1.5f);
-    }
     gameOver();
 }
 

@@ -1,9 +1,11 @@
 #pragma once
+#include "core/drag/tool.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/scene_components/taps.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/group.h"
+#include "engine/particles.h"
 
 namespace magic_hat {
 
@@ -19,6 +21,8 @@ public:
 
     void created() override;
     void started() override { defaultPos = position(); }
+    /// Only its outline is left to be seen.
+    void hideFace(bool isHidden);
     void pressed() override;
     void dragged() override;
     void released() override;
@@ -59,14 +63,37 @@ public:
     void pressed() override;
 };
 
+/// The child waves it until the magic works; a tap is a small wave.
+class Wand : public Tool {
+public:
+    COMPONENT(Wand, Tool, stars, sound)
+    Ref<Particles> stars;
+    AudioClip sound;
+
+    void offer();
+    bool isOffered() const { return object().isShown() && !hasWorked(); }
+    bool hasWorked() const { return waved >= enough; }
+    void pressed() override;
+
+protected:
+    void work() override;
+    void rest() override { stars->stop(); }
+    void arrivedHome() override;
+
+private:
+    static constexpr float enough = 5;  ///< units that it has to go
+    float waved = 0;
+    Vec2 last;
+};
+
 /// The magic show: Zaz takes off his hat, a shape rises out of it, the child finds its twin under the presents,
-/// and what went into the hat comes out alive. In the end all of them bow together.
+/// waves the wand, and what went into the hat comes out alive. In the end the wand lets all of them float.
 class MagicHatManager : public MiniGameManager {
 public:
     MANAGER(MagicHatManager, MiniGameManager, zaz, hat, buttonOn, buttonOff, zazAni, zazIntroAni, introPanel, gamePanel, loader,
             introChild, shapeList, boxPosList, boxList, table, cloth, curtain, restartCount, handTap, boxHandTap, zazAppearSound,
             matchSound, notMatch, curtainOpenSound, boxFlySound, zazPeekSound, particleEffect, shapeAppear, buttonSound,
-            introSound, zazHi, glitterSound, monsterSound, company, friends)
+            introSound, zazHi, glitterSound, monsterSound, company, friends, wand)
     Ref<Object> zaz, hat, buttonOn, buttonOff;
     Ref<Animator> zazAni, zazIntroAni;
     Ref<Object> introPanel, gamePanel, loader, introChild;
@@ -86,6 +113,7 @@ public:
     std::vector<AudioClip> monsterSound;
     std::vector<Ref<Object>> company;  ///< what the shapes become: "LiveStar" out of "Star"
     std::vector<Ref<Object>> friends;  ///< who watch from their boxes
+    Ref<Wand> wand;
 
     void started() override;
     Ref<Shape> shapeInHat() const;
@@ -110,10 +138,12 @@ private:
     Ref<Object> alive(const std::string& shape) const;
     void react(const std::string& state);
     void stayBareheaded();
+    Routine conjure();
     void comeAlive(const std::string& shape);
     void closeHat();
     void nextTrick();
     void invite();
+    void letFloat();
     Routine bow();
     Routine soundDelay();
     Tween moveTo(Ref<Object> what, float height, float seconds);

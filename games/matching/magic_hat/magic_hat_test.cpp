@@ -6,6 +6,15 @@
 
 namespace magic_hat {
 
+void waveWand(Play& game, Ref<Wand> wand) {
+    game.waitFor([&] { return wand->isOffered(); }, 5);
+    game.wait(0.5f);
+    game.press(wand);
+    for (float side : {-1, 1, -1, 1}) game.moveTo(Vec2{1.25f + side, 0.6f});
+    EXPECT_TRUE(wand->hasWorked());
+    game.lift();
+}
+
 TEST(MagicHat, PlaysToItsReward) {
     Play game("MagicHat");
     auto& show = *game.first<MagicHatManager>();
@@ -29,8 +38,10 @@ TEST(MagicHat, PlaysToItsReward) {
         EXPECT_EQ(show.matchCount, round - 1);
         game.drag(twin, show.hat->position() + Vec2{0, 2});
         EXPECT_EQ(show.matchCount, round);
+        waveWand(game, show.wand);
         game.waitFor([&] { return std::ranges::count_if(show.company, &Object::isShown) == round; }, 5);
     }
+    waveWand(game, show.wand);
     game.waitFor("MiniGame");
 }
 

@@ -7,12 +7,15 @@
 
 namespace merry_go_round {
 
-/// The horse that the child wants, or another one; it may be half hidden, but does not just turn round.
+/// The horse that the child wants, or one apart from it; it may be half hidden, but does not just turn round.
 Ref<Horse> horseFor(Play& game, Ref<Rider> animal, bool fits) {
+    constexpr float apart = 3;
+    auto horses = game.all<Horse>();
+    auto own = *std::ranges::find(horses, animal->shirtColour->colour, [](auto& horse) { return horse->horseColour->colour; });
     Ref<Horse> found;
     game.waitFor([&] {
-        for (auto& horse : game.all<Horse>())
-            if ((horse->horseColour->colour == animal->shirtColour->colour) == fits && horse->get<Box>() &&
+        for (auto& horse : horses)
+            if ((fits ? horse == own : distance(horse->position(), own->position()) > apart) && horse->get<Box>() &&
                 horse->get<Box>()->bounds().size().x > 1.5f)
                 return found = horse, true;
         return false;
@@ -25,6 +28,13 @@ void seat(Play& game, Ref<Rider> animal, bool fits = true) {
     game.press(animal);
     game.moveTo(horse->get<Box>()->bounds().middle());
     game.lift();
+}
+
+void swing(Play& game) {
+    game.press(Vec2{-2.5f, -1});
+    game.moveTo(Vec2{2, -1});
+    game.lift();
+    game.wait(0.5f);
 }
 
 TEST(MerryGoRound, PlaysToItsReward) {
@@ -45,11 +55,13 @@ TEST(MerryGoRound, PlaysToItsReward) {
         seat(game, animal);
         EXPECT_EQ(ride.totalAnimalMatch, i + 1);
     }
-    game.waitFor([&] { return ride.tapHand->isShown(); });
-    float speed = ride.merryGoRound->speed;
-    game.tap(Vec2{-1, -1});
-    EXPECT_GT(ride.merryGoRound->speed, speed) << "now it can be pushed";
-    EXPECT_FALSE(ride.tapHand->isShown());
+    game.waitFor([&] { return ride.roofGuest->isInvited; });
+    game.wait(1);
+    game.drag(ride.roofGuest, Vec2{0, 0});
+    EXPECT_TRUE(ride.roofGuest->isDropped);
+    float ground = ride.fair->position().y;
+    for (int i = 0; i < 20 && ride.fair->position().y > ground - 13.9f; i++) swing(game);
+    EXPECT_LT(ride.fair->position().y, ground - 13.9f) << "the child turns it so fast that it flies";
     game.waitFor("MiniGame");
 }
 

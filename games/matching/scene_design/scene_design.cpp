@@ -2,10 +2,10 @@
 
 #include "core/drag/drag.h"
 #include "core/drag/joins_in.h"
+#include "core/drag/onlooker.h"
 #include "core/effects/confetti.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
-#include "engine/sprite.h"
 #include "engine/touch.h"
 
 namespace scene_design {
@@ -207,6 +207,8 @@ void PlaceInPicture::rejoice() { anim()->play("dance"); }
 
 void PlaceInPicture::pressed() {
     if (!isPlaced) return;
+    // What the wonder has moved would not follow the finger as long as that holds it.
+    if (auto wonder = game().level().get<Animator>(); wonder->hasEnded()) wonder->setOn(false);
     grip = position() - touchingFinger().position();
     if (anim()->state() == "tap" && !anim()->hasEnded()) return;
     anim()->play("tap");
@@ -262,6 +264,24 @@ void LevelButton::pressed() {
     replay ? game().resetButtonPress() : game().nextButtonPress();
 }
 
+// ---- The museum
+
+void HungPicture::hang(const Texture& picture) {
+    constexpr float width = 3.7f;
+    painting->picture = Picture::from(picture, static_cast<float>(picture.width()) / width);
+}
+
+void HungPicture::pressed() {
+    if (!std::exchange(isCovered, false)) return;
+    play(game().appearSound, {.overlaps = true});
+    turnBy(cloth, 25, 0.7f);
+    moveBy(cloth, {0.6f, -7}, 0.7f).ease(Ease::quadIn).then([this] { cloth->hide(); });
+    punchScale(this, {0.08f, 0.08f}, 0.6f);
+    copyAt(game().particleEffect2, position());
+    cheerAll();
+    game().unveiled();
+}
+
 // ---- The game
 
 void SceneManagerSceneDesign::started() {
@@ -278,6 +298,11 @@ void SceneManagerSceneDesign::show(int level) {
 }
 
 HelpingHand::Move SceneManagerSceneDesign::nextMove() {
+    if (!levelObject->get<Level>()) {
+        for (auto& picture : findAll<HungPicture>())
+            if (picture->isCovered) return {picture, nullptr};
+        return {};
+    }
     for (auto& thing : findAll<ThingInBar>())
         if (thing->get<Collider>()->isOn())
             for (auto& place : levelObject->allBelow<PlaceInPicture>(true))
@@ -287,12 +312,26 @@ HelpingHand::Move SceneManagerSceneDesign::nextMove() {
 }
 
 void SceneManagerSceneDesign::nextButtonPress() {
-    if (++playCount == totalNumberPlay) {
-        level().replayButton->hide();
-        level().nextButton->hide();
-        return gameOver();
-    }
-    loadingScreenAppear([this] { show(levelCount + 1); });
+    constexpr int width = 592, height = 444;
+    finished.push_back(photograph(*photographer, width, height));
+    bool isLast = ++playCount == totalNumberPlay;
+    loadingScreenAppear([this, isLast] { isLast ? openMuseum() : show(levelCount + 1); });
+}
+
+void SceneManagerSceneDesign::openMuseum() {
+    levelObject->destroy();
+    levelObject = copyAt(museum, {});
+    levelObject->setIndex(0);
+    size_t next = 0;
+    for (auto& picture : levelObject->allBelow<HungPicture>()) picture->hang(finished.at(next++));
+    help->hurry();
+}
+
+void SceneManagerSceneDesign::unveiled() {
+    auto pictures = levelObject->allBelow<HungPicture>();
+    if (std::ranges::any_of(pictures, &HungPicture::isCovered, [](auto& one) -> HungPicture& { return *one; })) return;
+    play(completeSound, {.overlaps = true});
+    after(1, [this] { gameOver(); });
 }
 
 void SceneManagerSceneDesign::resetButtonPress() {

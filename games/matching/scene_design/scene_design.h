@@ -2,7 +2,9 @@
 #include "core/game_frame/closing_circle.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
+#include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/sprite.h"
 
 namespace scene_design {
 
@@ -92,10 +94,23 @@ private:
     Vec2 defaultScale;
 };
 
+/// One of the child's own pictures in its frame. A tap pulls away the cloth that covers it.
+class HungPicture : public Component {
+public:
+    COMPONENT(HungPicture, Component, painting, cloth)
+    Ref<Sprite> painting;
+    Ref<Object> cloth;
+    bool isCovered = true;
+
+    void hang(const Texture& picture);
+    void pressed() override;
+};
+
+/// The child furnishes three pictures. In the end they hang in a museum, and it unveils them.
 class SceneManagerSceneDesign : public MiniGameManager {
 public:
     MANAGER(SceneManagerSceneDesign, MiniGameManager, allLevel, matchSound, completeSound, appearSound, loaderSound,
-            loadingScreen, particleEffect1, particleEffect2, totalNumberPlay)
+            loadingScreen, particleEffect1, particleEffect2, totalNumberPlay, photographer, museum)
     std::vector<Ref<Object>> allLevel;
     int levelCount = 0;
     Ref<Object> levelObject;
@@ -103,6 +118,8 @@ public:
     Ref<ClosingCircle> loadingScreen;
     Ref<Object> particleEffect1, particleEffect2;
     int playCount = 0, totalNumberPlay = 3;
+    Ref<Camera> photographer;  ///< sees the picture without buttons
+    Ref<Object> museum;
 
     void started() override;
     Level& level() const { return *levelObject->get<Level>(); }
@@ -110,12 +127,15 @@ public:
     void resetButtonPress();
     void tutorialHandPosSet(Ref<Object> thing, Ref<Object> place) { showHint(thing, place); }
     void hideHand() { hideHint(); }
+    void unveiled();
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
     void show(int level);
+    void openMuseum();
+    std::vector<Texture> finished;
     void loadingScreenAppear(std::function<void()> change);
 };
 

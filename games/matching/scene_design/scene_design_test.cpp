@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/play.h"
+#include "engine/touch.h"
 
 namespace scene_design {
 
@@ -42,8 +43,21 @@ TEST(SceneDesign, PlaysToItsReward) {
         auto carried = placeOf(design, 5), neighbour = placeOf(design, 4);
         game.drag(carried, neighbour->position() + Vec2{0, 1.5f});
         EXPECT_LT(distance(carried->position(), neighbour->position()), 2.5f) << "the child changes its picture as it likes";
-        game.wait(1);
+        game.wait(3);
+        auto first = placeOf(design, 0);  // the wonder has moved it
+        game.press(first);
+        Vec2 grip = first->position() - pointer().position();
+        game.moveTo(pointer().position() + Vec2{-1, 0.5f});
+        EXPECT_LT(distance(first->position() - pointer().position(), grip), 0.01f) << first->name() << " follows the finger";
+        game.lift();
         game.tap(design.level().nextButton);
+    }
+    game.waitFor([&] { return game.all<HungPicture>().size() == 3; });
+    game.wait(1);
+    for (auto& picture : game.all<HungPicture>()) {
+        EXPECT_TRUE(picture->painting->picture);
+        game.tap(picture);
+        game.wait(0.9f);
     }
     game.waitFor("MiniGame");
 }

@@ -1,13 +1,14 @@
 #include "games/matching/truck_sizes/truck_sizes.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/group.h"
+#include "engine/touch.h"
 
 namespace truck_sizes {
 
 namespace {
-constexpr int inMound = 80, inAir = 200, inCrate = 20, atTable = 110;  // places in the draw list
+constexpr int inMound = 80, inAir = 200, inCrate = 20, besideGiant = 110;  // places in the draw list
 constexpr float farAway = 25;
 }  // namespace
 
@@ -78,6 +79,9 @@ void Crate::fill(const Picture& crop) {
 void Mound::created() {
     Drop::created();
     objCollider = get<Box>();
+    objCollider->size = *objCollider->size * size;
+    objCollider->offset = *objCollider->offset * size;
+    for (int part = 0; part < 4; part++) object().child(part)->setLocalScale(size);
 }
 
 void Mound::resetMud() {
@@ -146,6 +150,38 @@ void Toy::arrivedHome() {
     setCollider(isFree);
 }
 
+// ---- The giant
+
+void GiantCrop::pressed() {
+    grip = touchingFinger().position();
+    punchScale(crop, {-0.04f, 0.05f}, 0.3f);
+}
+
+/// It gives way a little.
+void GiantCrop::dragged() {
+    constexpr float most = 0.12f, perUnit = 0.05f;
+    float stretch = std::clamp((touchingFinger().position().y - grip.y) * perUnit, 0.f, most);
+    crop->setLocalScale({1 - stretch / 2, 1 + stretch});
+}
+
+void GiantCrop::released() {
+    constexpr float further = 0.5f;
+    scaleTo(crop, 1, 0.2f).ease(Ease::backOut);
+    if (isTouchLost()) return;
+    pulls++;
+    moveBy(crop, {0, further}, 0.3f).ease(Ease::backOut);
+    punchTurn(crop, pulls % 2 ? 9 : -9, 0.6f);
+    SceneManagerTruckSizes::instance->pulled();
+}
+
+void GiantCrop::leapOut() {
+    get<Collider>()->setOn(false);
+    ground->window = {};
+    motion::stopAll(crop);
+    scaleTo(crop, 1, 0.2f);
+    jump(crop, ground->position() + Vec2{0, 0.1f}, 2.2f, 1, 0.9f);
+}
+
 // ---- The round
 
 void SceneManagerTruckSizes::started() {
@@ -158,13 +194,28 @@ void SceneManagerTruckSizes::layOut() {
     dragSpriteId = randomInt(0, static_cast<int>(allDragSprites.size()));
     for (auto& crop : allDragItems) crop->resetPos();
     for (auto& toy : toyItems) toy->resetPos();
-    swapPlaces(allMudDropItems, static_cast<int>(allMudDropItems.size()));
+    arrangeMounds();
     for (auto& toy : toyItems) toy->bury();
     for (size_t i = 0; i < allDragItems.size(); i++) {
         allDragItems[i]->bury(allDragSprites.at(dragSpriteId), allDropItems.at(i)->defaultScale);
         allDropItems[i]->expect(allDragShadows.at(dragSpriteId));
     }
-    for (auto& plant : otherSpriteRenderer) plant->picture = randomOf(allOtherSprites);
+    int ofSeason = static_cast<int>(allOtherSprites.size()) / gameRound;
+    for (auto& plant : otherSpriteRenderer) plant->picture = allOtherSprites.at(roundCount * ofSeason + randomInt(0, ofSeason));
+}
+
+/// In any order, side by side.
+void SceneManagerTruckSizes::arrangeMounds() {
+    constexpr float field = 12.2f;
+    auto row = allMudDropItems;
+    shuffle(row);
+    float all = 0, left = -field / 2;
+    for (auto& mound : row) all += mound->size;
+    for (auto& mound : row) {
+        float width = field * mound->size / all;
+        mound->setPosition({left + width / 2, mound->position().y});
+        left += width;
+    }
 }
 
 void SceneManagerTruckSizes::uncover(Ref<Object> thing) {
@@ -217,6 +268,7 @@ void SceneManagerTruckSizes::arrive() {
 
 /// First a mound that hides a crop is dug away, then the crops go into their crates.
 HelpingHand::Move SceneManagerTruckSizes::nextMove() {
+    if (giant->object().isActive()) return {giant, giant};
     if (hand1->object().isShown()) return {};
     if (shovel->isActive()) {
         if (shovel->get<Collider>()->isWorking())
@@ -238,10 +290,10 @@ void SceneManagerTruckSizes::dropComplete() {
 void SceneManagerTruckSizes::leave() {
     number(fillImage->fill, roundCount * 0.33f, 0.5f, [this](float share) { fillImage->fill = share; });
     bool isLast = roundCount == gameRound;
-    dishes.at(roundCount - 1)->picture = allDragSprites[dragSpriteId];
     if (isLast)
-        feast();
+        findGiant();
     else {
+        Journey::getAllOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
         after(1, &SceneManagerTruckSizes::enableSmoke);
         growPlants(0);
         fade(seasons.at(roundCount - 1)->get<Group>(), 0, 3);
@@ -249,37 +301,49 @@ void SceneManagerTruckSizes::leave() {
     play(byeByeSound);
     drive("truck bye", -farAway, 3).then([this, isLast] {
         hush(carSound);
-        isLast ? gameOver() : nextRound();
+        if (!isLast) nextRound();
     });
 }
 
 /// On the empty field, while the truck drives home.
-void SceneManagerTruckSizes::feast() {
+void SceneManagerTruckSizes::findGiant() {
     for (auto& mound : allMudDropItems) scaleTo(mound, 0, 0.4f);
     fillImage->object().parent()->hide();
-    cloth->show();
-    cloth->setLocalScale(0.2f);
-    scaleTo(cloth, 1, 0.5f).after(0.2f).ease(Ease::backOut);
-    for (size_t i = 0; i < guests.size(); i++) run(eat(guests[i], dishes.at(i), seats.at(i)));
+    giant->crop->get<Sprite>()->picture = giants.at(dragSpriteId);
+    giant->object().show();
+    giant->object().setLocalScale(0.1f);
+    scaleTo(giant, 1, 0.7f).after(0.3f).ease(Ease::backOut);
+    play(foundSound);
+    help->hurry();
 }
 
-Routine SceneManagerTruckSizes::eat(Ref<Object> guest, Ref<Object> dish, Ref<Object> seat) {
-    constexpr float bite = 0.65f;
-    constexpr float wholeCrop = 1.3f, lastBite = 0.4f, lessEachTime = 0.15f;
-    dish->show();
-    dish->setPosition(truck->position() + Vec2{dish->localPosition().x / 2, 2});
-    scaleTo(dish, wholeCrop, 0.5f);
-    jump(dish, seat->position() + Vec2{0, 0.6f}, 2, 1, 0.8f);
-    shiftOrder(guest, atTable);
-    scaleTo(guest, seat->localScale(), 0.7f);
-    co_await jump(guest, seat->position(), 2, 1, 0.8f);
-    Vec2 mouth = guest->get<Figure>()->point("mouth") - Vec2{0, 0.25f};  // the head bends down to it
-    for (float size = wholeCrop; size > lastBite; size -= lessEachTime) {
-        guest->get<Animator>()->play("eat");
+/// Each pull brings one more who helps.
+void SceneManagerTruckSizes::pulled() {
+    hideHint();
+    play(diggingSound, {.overlaps = true});
+    auto next = static_cast<size_t>(giant->pulls - 1);
+    for (size_t i = 0; i < std::min(next, guests.size()); i++) guests[i]->get<Animator>()->play("happy");
+    if (next > guests.size()) return void(run(feast()));  // the one before was with all together
+    if (next == guests.size()) return;
+    auto &guest = guests[next], &seat = seats.at(next);
+    shiftOrder(guest, besideGiant);
+    scaleTo(guest, seat->localScale(), 0.5f);
+    jump(guest, seat->position(), 1.5f, 1, 0.5f);
+}
+
+Routine SceneManagerTruckSizes::feast() {
+    constexpr int bites = 5;
+    constexpr float bite = 0.65f, lessEachTime = 0.09f;
+    giant->leapOut();
+    play(foundSound, {.overlaps = true});
+    copyAt(objectTemplate("core/effects/success"), giant->position() + Vec2{0, 2});
+    co_await seconds(1.3f);
+    gameOver();
+    for (int i = 1; i <= bites; i++) {
+        for (auto& guest : guests) guest->get<Animator>()->play("eat");
         play(crunchSound);
-        move(dish, mouth - Vec2{0, size * 0.95f}, 0.15f);
-        punch(dish, {0, 0.3f}, bite / 2);
-        scaleTo(dish, size, 0.15f);
+        punchTurn(giant->crop, i % 2 ? 5 : -5, bite);
+        scaleTo(giant->crop, 1 - lessEachTime * static_cast<float>(i), 0.15f);
         co_await seconds(bite);
     }
 }
@@ -303,9 +367,7 @@ void SceneManagerTruckSizes::growPlants(float size) {
 
 std::string SceneManagerTruckSizes::mistakeInScene() const {
     size_t rounds = gameRound;
-    return std::min({seasons.size(), cabs.size(), drivers.size(), dishes.size()}) < rounds
-               ? "each round has its season, truck, driver and dish"
-               : "";
+    return std::min({seasons.size(), cabs.size(), drivers.size()}) < rounds ? "each round has its season, truck and driver" : "";
 }
 
 }  // namespace truck_sizes

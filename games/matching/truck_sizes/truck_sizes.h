@@ -3,6 +3,7 @@
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
+#include "engine/group.h"
 #include "engine/particles.h"
 #include "engine/sprite.h"
 
@@ -42,7 +43,8 @@ public:
 /// A mound over a crop or a toy, which is its fifth child.
 class Mound : public Drop {
 public:
-    COMPONENT(Mound, Drop, mudList)
+    COMPONENT(Mound, Drop, mudList, size)
+    float size = 1;                    ///< lets guess what it hides
     std::vector<Ref<Sprite>> mudList;  ///< the earth that each dig takes away
     int dropCount = 0;                 ///< digs in this round
     Ref<Box> objCollider;
@@ -78,28 +80,47 @@ private:
     bool isFree = false;
 };
 
-/// Three rounds of digging out a crop in three sizes and loading it onto the truck. The finest ones are for those who watched.
+/// The last crop is as large as a house. Whoever takes hold of it and lets go has pulled once.
+class GiantCrop : public Component {
+public:
+    COMPONENT(GiantCrop, Component, crop, ground)
+    Ref<Object> crop;
+    Ref<Group> ground;  ///< cuts off what is still in the earth
+    int pulls = 0;
+
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+    void leapOut();
+
+private:
+    Vec2 grip;
+};
+
+/// Three rounds of digging out a crop in three sizes and loading it onto the truck. Then all who have watched help to
+/// pull out the largest one.
 class SceneManagerTruckSizes : public MiniGameManager {
 public:
     MANAGER(SceneManagerTruckSizes, MiniGameManager, allDragItems, toyItems, allDropItems, allDragSprites, allDragShadows,
-            allOtherSprites, otherSpriteRenderer, allMudDropItems, fillImage, shovel, truck, smokeParticle, hand1, seasons, cloth,
-            dishes, guests, seats, neighbours, cab, cabs, drivers, carSound, byeByeSound, helloSound, diggingSound, foundSound,
+            allOtherSprites, otherSpriteRenderer, allMudDropItems, fillImage, shovel, truck, smokeParticle, hand1, seasons, giant,
+            giants, guests, seats, neighbours, cab, cabs, drivers, carSound, byeByeSound, helloSound, diggingSound, foundSound,
             crunchSound)
     std::vector<Ref<Crop>> allDragItems;
     std::vector<Ref<Toy>> toyItems;
     std::vector<Ref<Toy>> draggableToys;  ///< dug out, waiting for the truck
     std::vector<Ref<Crate>> allDropItems;
-    std::vector<Picture> allDragSprites, allDragShadows, allOtherSprites;
+    std::vector<Picture> allDragSprites, allDragShadows;
+    std::vector<Picture> allOtherSprites;          ///< as many for each season
     std::vector<Ref<Sprite>> otherSpriteRenderer;  ///< the plants beside the field
     std::vector<Ref<Mound>> allMudDropItems;
     Ref<Sprite> fillImage;
     Ref<Object> shovel, truck;
-    Ref<Particles> smokeParticle;            ///< hangs over the field while the truck is away
-    Ref<SlidingHand> hand1;                  ///< shows how to dig
-    std::vector<Ref<Object>> seasons;        ///< one for each round
-    Ref<Object> cloth;                       ///< for the feast on the field
-    std::vector<Ref<Sprite>> dishes;         ///< one crop of each round
-    std::vector<Ref<Object>> guests, seats;  ///< a seat's scale is its guest's
+    Ref<Particles> smokeParticle;      ///< hangs over the field while the truck is away
+    Ref<SlidingHand> hand1;            ///< shows how to dig
+    std::vector<Ref<Object>> seasons;  ///< one for each round
+    Ref<GiantCrop> giant;
+    std::vector<Picture> giants;             ///< like `allDragSprites`
+    std::vector<Ref<Object>> guests, seats;  ///< who helps, and where; a seat's scale is its guest's
     std::vector<Ref<Object>> neighbours;     ///< who look out of the holes
     Ref<Sprite> cab;                         ///< of the truck
     std::vector<Picture> cabs;               ///< how it looks in each round
@@ -115,18 +136,20 @@ public:
     void dropComplete();
     void enableSmoke() { smokeParticle->play(); }
     void disableSmoke() { smokeParticle->stop(); }
+    void pulled();
     std::string mistakeInScene() const override;
 
 private:
     HelpingHand::Move nextMove() override;
     void layOut();
+    void arrangeMounds();
     void arrive();
     void leave();
     void nextRound();
     void growPlants(float size);
     Routine peep(Ref<Object> mound);
-    void feast();
-    Routine eat(Ref<Object> guest, Ref<Object> dish, Ref<Object> seat);
+    void findGiant();
+    Routine feast();
     Tween drive(const std::string& state, float toX, float seconds);
 };
 

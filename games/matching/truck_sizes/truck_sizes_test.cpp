@@ -33,7 +33,7 @@ struct TruckSizes : testing::Test {
 };
 
 TEST_F(TruckSizes, PlaysToItsReward) {
-    game.drag(truck.shovel, Vec2{0, 3});  // there is nothing to dig in the sky
+    game.drag(truck.shovel, Vec2{0, 2.5f});  // there is nothing to dig in the sky
     waitUntilHome(truck.shovel->get<Drag>());
 
     for (int round = 1; round <= 3; round++) {
@@ -55,6 +55,12 @@ TEST_F(TruckSizes, PlaysToItsReward) {
         game.wait(0.6f);
         EXPECT_NEAR(truck.fillImage->fill, round * 0.33f, 0.001f);
     }
+    game.waitFor([&] { return truck.giant->object().localScale().y == 1; }, 2);
+    for (size_t pull = 0; pull <= truck.guests.size() + 1; pull++) {
+        game.drag(truck.giant, Vec2{0, 1.5f});
+        game.wait(0.7f);
+    }
+    EXPECT_EQ(truck.guests.back()->position(), truck.seats.back()->position()) << "all have helped";
     game.waitFor("MiniGame");
 }
 
@@ -69,7 +75,7 @@ TEST_F(TruckSizes, OnlyToysThatWereDugOutCanBePickedUp) {
 
     EXPECT_TRUE(found->get<Box>()->isOn());
     EXPECT_FALSE(hidden->get<Box>()->isOn());
-    game.drag(found, Vec2{0, 3});
+    game.drag(found, Vec2{0, 2.5f});
     waitUntilHome(found);
     EXPECT_TRUE(found->object().isActive());
 }
@@ -118,7 +124,7 @@ TEST_F(TruckSizes, FriendsWatchAndAnswer) {
     game.drag(truck.shovel, Vec2{0, -3});
     EXPECT_EQ(dovar->state(), "happy");
     game.wait(3);
-    game.drag(truck.shovel, Vec2{0, 3});
+    game.drag(truck.shovel, Vec2{0, 2.5f});
     EXPECT_EQ(dovar->state(), "no");
     game.tap(dovar);
     EXPECT_EQ(dovar->state(), "giggle");

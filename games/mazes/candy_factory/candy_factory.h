@@ -50,6 +50,14 @@ public:
     void eating(Ref<Object> food);
 };
 
+/// The child blows it up, and bursts it.
+class GumBubble : public Component {
+public:
+    COMPONENT(GumBubble, Component)
+    bool isTouched = false;
+    void pressed() override { isTouched = true; }
+};
+
 /// A bear cub eats its way through a candy factory. What it has eaten comes out of a pipe again, for the child to pile on cones.
 class CandyFactory : public MazeGameManager {
 public:
@@ -85,6 +93,8 @@ private:
     void comeCloser();
     Routine burp(Ref<Figure> figure, int bubbles);
     Routine floatInGum();
+    Routine untilTouched(Ref<Object> bubble);
+    Ref<Object> awaited;  ///< the bubble, while the child can touch it
 };
 
 }  // namespace candy_factory

@@ -48,7 +48,11 @@ TEST(CandyFactory, PlaysToItsReward) {
     game.drag(cone, findObject("Monkey"));
     game.waitFor([&] { return maze->totalCount == 0; });
     auto& circle = maze->circleMaskForGameEndTransition;
-    game.waitFor([&] { return circle->isShown(); }, 9);
+    for (int touches = 0; !circle->isShown(); touches++) {
+        ASSERT_LT(touches, 30);
+        if (auto bubble = game.first<GumBubble>()) game.tap(bubble);
+        game.wait(0.6f);
+    }
     Rect view = mainCamera()->view();
     for (Vec2 corner : {view.min, view.max, Vec2{view.min.x, view.max.y}, Vec2{view.max.x, view.min.y}})
         EXPECT_LE(distance(corner, circle->position()), circle->scale().x) << "while they cheer nothing is covered";

@@ -8,8 +8,8 @@
 #include "games/mazes/engine/walker.h"
 
 namespace {
-constexpr float areaWidth = 24;  // between two mazes; no device shows more
-constexpr float wholeView = 5;
+constexpr float areaWidth = 24;      // between two mazes; no device shows more
+constexpr float tableWidth = 13.3f;  // so much of a workshop every device shows
 }  // namespace
 
 void MazeGameManager::startLevel() {
@@ -105,7 +105,7 @@ Routine MazeGameManager::finishLevel() {
     float time = distance(goal, character->position()) / dragObjMoveSpeed;
     play(moveSound);
     move(mainCamera(), area.position(), time).ease(Ease::sineInOut);
-    zoomTo(mainCamera(), wholeView, time).ease(Ease::sineInOut);
+    zoomTo(mainCamera(), std::max(workshopSize, tableWidth / 2 * screenHeight / screenWidth()), time).ease(Ease::sineInOut);
     co_await move(character, goal, time).ease(Ease::linear);
     character->setMoving(false);
     co_await area.run(area.swallow(character));

@@ -11,10 +11,12 @@ class CollectableTile;
 class MazeGameManager : public MiniGameManager {
 public:
     MANAGER(MazeGameManager, MiniGameManager, cameraMoveSpeed, dragObjMoveSpeed, levelEasyPrefabs, levelMediumPrefabs,
-            levelHardPrefabs, workshop, inventoryItemPos, inventoryAnimator, dropSound, tapSound, moveSound, tickSound)
+            levelHardPrefabs, workshop, workshopSize, inventoryItemPos, inventoryAnimator, dropSound, tapSound, moveSound,
+            tickSound)
     float cameraMoveSpeed = 20, dragObjMoveSpeed = 5;  ///< units a second
     std::vector<Ref<Object>> levelEasyPrefabs, levelMediumPrefabs, levelHardPrefabs;
     Ref<MazeWorkshop> workshop;    ///< goes along, from the end of one maze to that of the next
+    float workshopSize = 5;        ///< half the height of what is seen of it on a phone; a tablet shows more
     Ref<Object> inventoryItemPos;  ///< the box that collected things fly into
     Ref<Animator> inventoryAnimator;
     /// Something found its place, or was picked up; the view goes on; a point of the way lights up.

@@ -280,28 +280,65 @@ Routine MazePathManager::eatAll() {
     std::vector<Ref<Object>> guests;
     for (auto& one : findAll<Onlooker>()) guests.push_back(one);
     JoinsIn::call();
+    flower->show();  // the less is left of the food, the more is seen of it
     co_await seconds(0.3f);
     co_await food->feed(guests);
     JoinsIn::goOn();
-    gatherFamily();
+    if (levelsPlayed() + 1 == noOfPlayTime) {
+        auto flying = run(letFamilyFly());
+        co_await flying;
+    } else
+        gatherFamily();
     co_await seconds(0.7f);
     copyAt(particle, Vec2{0, 1.8f});
 }
 
-/// The two who have found each other, and all their little ones in a bow below them.
-void MazePathManager::gatherFamily() {
-    constexpr float larger = 1.7f, between = 1.6f, bow = 2.9f;
-    auto come = [this](Ref<Object> one, Vec2 place) {
-        jump(one, place, 1.2f, 1, 0.6f);
-        scaleTo(one, one->localScale() * larger, 0.6f);
-        one->getBelow<Animator>()->play("happy");
-    };
-    flower->show();
-    come(player, {-between, 0.7f});
-    come(friendly, {between, 0.7f});
+/// Seats on the flower: for the two who have found each other, and for all their little ones in a bow below them.
+std::vector<std::pair<Ref<Object>, Vec2>> MazePathManager::seats() const {
+    constexpr float between = 1.6f, bow = 2.9f;
+    std::vector<std::pair<Ref<Object>, Vec2>> all{{player, {-between, 0.7f}}, {friendly, {between, 0.7f}}};
     for (size_t i = 0; i < family.size(); i++) {
         float turn = 180 + 180 * (static_cast<float>(i) + 0.5f) / static_cast<float>(family.size());
-        come(family[i], turned({bow, 0}, turn) * Vec2{1, 0.6f} + Vec2{0, -0.9f});
+        all.emplace_back(family[i], turned({bow, 0}, turn) * Vec2{1, 0.6f} + Vec2{0, -0.9f});
+    }
+    return all;
+}
+
+void MazePathManager::flyTo(Ref<Object> one, Vec2 seat, float height) {
+    constexpr float larger = 1.7f;
+    jump(one, seat, height, 1, 0.2f + 0.35f * height);
+    scaleTo(one, one->localScale() * larger, 0.6f);
+    one->getBelow<Animator>()->play("happy");
+}
+
+void MazePathManager::gatherFamily() {
+    for (auto& [one, seat] : seats()) flyTo(one, seat, 1.2f);
+}
+
+void Passenger::pressed() {
+    if (std::exchange(hasFlown, true)) return;
+    auto& game = *MazePathManager::instance;
+    get<Collider>()->setOn(false);
+    turnBy(this, 360, 0.9f);
+    game.flyTo(&object(), seat, 2.6f);
+    ::play(game.audioClips.at(MazePathManager::playPressed), {.overlaps = true});
+}
+
+/// After the last maze the child lets them fly, one after the other. Who is forgotten flies by itself.
+Routine MazePathManager::letFamilyFly() {
+    constexpr float patience = 2.2f, touched = 1.7f;
+    player->setOn(false);  // it walks no more
+    std::vector<Ref<Passenger>> waiting;
+    for (auto& [one, seat] : seats()) {
+        if (!one->get<Collider>()) one->add<Box>()->size = Vec2{touched, touched} / one->scale().y;
+        one->get<Collider>()->setOn(true);
+        waiting.push_back(one->add<Passenger>());
+        waiting.back()->seat = seat;
+    }
+    for (float waited = 0; !waiting.empty(); waited += frameSeconds()) {
+        if (waited > patience) waiting.front()->pressed();
+        if (std::erase_if(waiting, [](auto& one) { return one->hasFlown; }) > 0) waited = 0;
+        co_await nextFrame();
     }
 }
 
@@ -311,7 +348,7 @@ Routine MazePathManager::gameEndTransition() {
     co_await seconds(0.2f);
     play(endShown);
     bool isLast = levelsPlayed() + 1 == noOfPlayTime;
-    if (isLast) food->slices *= 3;
+    if (isLast) food->slices += 2;
     co_await eatAll();
     co_await seconds(isLast ? 2.5f : 0.3f);
     goOn(audioClips.at(buttonsSlide));

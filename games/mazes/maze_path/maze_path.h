@@ -45,6 +45,15 @@ public:
     void released() override;
 };
 
+/// Flies to the flower when the child touches it.
+class Passenger : public Component {
+public:
+    COMPONENT(Passenger, Component)
+    Vec2 seat;
+    bool hasFlown = false;
+    void pressed() override;
+};
+
 /// The way to a friend through all that is good to eat.
 class MazePathManager : public PathGameManager {
 public:
@@ -81,6 +90,7 @@ public:
     void started() override;
     void startGame();
     void movePlayer();
+    void flyTo(Ref<Object> one, Vec2 seat, float height);
 
 protected:
     int& savedLevel() override;
@@ -103,7 +113,9 @@ private:
     void awaitFinger();
     Routine enablePlayerCollider();
     Routine eatAll();
+    std::vector<std::pair<Ref<Object>, Vec2>> seats() const;
     void gatherFamily();
+    Routine letFamilyFly();
     Routine gameEndTransition();
 };
 

@@ -76,9 +76,18 @@ TEST(MazePath, PlaysFiveMazesToItsReward) {
         draw(play, wayOut(*game));
         ASSERT_TRUE(game->isGameEnd) << level;
         if (level == 4) break;
-        play.waitFor([&] { return !game->disableButtonClick; }, 40);
+        for (int bites = 0; game->disableButtonClick; bites++) {
+            ASSERT_LT(bites, 30);
+            if (bites < 4) play.tap(Vec2{0, -0.4f});
+            play.wait(0.6f);
+        }
         play.tap(game->buttons->child(1)->child(0));
         play.waitFor([&] { return !game && play.first<MazePathManager>(); });
+    }
+    play.waitFor([&] { return !play.all<Passenger>().empty(); }, 20);
+    for (auto& one : play.all<Passenger>()) {
+        play.tap(one);
+        play.wait(0.6f);
     }
     play.waitFor("MiniGame", 40);
     EXPECT_EQ(GameManager::instance->gameData.currentLevelId, 5);

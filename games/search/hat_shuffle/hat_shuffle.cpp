@@ -30,7 +30,7 @@ Routine BittenFruit::eat() {
         play(Show::instance->biteSound, {.overlaps = true});
         part->hide();
         punchScale(this, {0.15f, 0.15f}, 0.3f);
-        Show::instance->letGuestBite();
+        Show::instance->letGuestsBite();
     }
     destroy();
 }
@@ -70,6 +70,7 @@ bool Hat::hidesFruit() const {
 
 void Hat::pressed() {
     auto& show = *Show::instance;
+    if (!show.unopened.empty()) return show.openUp(this);
     if (std::exchange(show.isHatTapped, true)) {  // one hat after the other
         get<Animator>()->play("tap");
         return play(show.laugh, {.overlaps = true});
@@ -275,6 +276,7 @@ void Show::thinkingAnimationPlay() {
 
 /// Who stands still for long has lost sight of the fruit.
 HelpingHand::Move Show::nextMove() {
+    if (!unopened.empty()) return {unopened.front()};
     if (isHatTapped || hint->isShown()) return {};
     if (isHiding) return {hats.back()};
     for (auto& hat : hats)
@@ -317,7 +319,7 @@ Routine Show::celebrate() {
     fruit->setParent(nullptr);
     moveToLayer(fruit, Layer("UIDown"));
     shiftOrder(fruit, 80);
-    scaleTo(fruit, 2, 0.6f);
+    scaleTo(fruit, 2 + 0.6f * static_cast<float>(itemCount), 0.6f);  // there are more and more to eat it
     co_await move(fruit, overlay->position(), 0.6f);
     characterAnimator->play("hungry");
     play(tadaSound);
@@ -342,7 +344,9 @@ Routine Show::celebrate() {
     gameStart();
 }
 
-void Show::letGuestBite() { characterAnimator->play("chomp"); }
+void Show::letGuestsBite() {
+    for (int i = 0; i <= itemCount; i++) characterList.at(i)->anim->play("chomp");
+}
 
 /// Who has eaten stays and watches.
 Routine Show::takeSeat(Ref<Object> guest, Ref<Animator> animator, Vec2 seat) {
@@ -354,28 +358,61 @@ Routine Show::takeSeat(Ref<Object> guest, Ref<Animator> animator, Vec2 seat) {
     animator->play("idle");
 }
 
-/// The hats were never empty, and that of Zaz least of all. The guests keep them, and wear them as they dance.
+/// The hats were never empty. The child lifts them all, and last the one that nobody has looked into.
 Routine Show::finale() {
-    constexpr float onHead = 0.6f, grown = 1.8f;
     for (auto& guest : characterList) guest->anim->play("dance");
     scaleTo(progressItem.front()->parent(), 0, 0.4f).ease(Ease::backIn);  // it would hide the rabbit
-    for (size_t i = 0; i < hats.size(); i++) {
-        auto hat = hats[i];
-        auto head = characterList.at(i)->head;
-        play(hatOpenSound, {.overlaps = true});
-        auto sleeper = copyAt(surprises.at(i), hat->position());
-        scaleTo(sleeper, sleeper->localScale() * grown, 0.5f).ease(Ease::backOut);
-        sleeper->get<Animator>()->play("dance");
-        shiftOrder(hat, 50);
-        scaleTo(hat, onHead, 0.5f);
-        co_await jump(hat, head->position(), 1.4f, 1, 0.5f);
-        hat->object().setParent(head);
-    }
+    run(takeSeat(character, characterAnimator, seats.back()));
+    unopened = hats;
+    hatColliderOn();
+    help->hurry();
+    co_await until([this] { return unopened.empty(); });
+    co_await seconds(0.6f);
+    auto last = zazYellowHat->get<Hat>();
+    last->collider->setOn(true);
+    unopened = {last};
+    help->hurry();
+    punchTurn(zazYellowHat, 14, 0.9f);
+}
+
+void Show::openUp(Ref<Hat> hat) {
+    if (std::erase(unopened, hat) == 0) return;
+    hat->collider->setOn(false);
     play(hatOpenSound, {.overlaps = true});
-    rabbit->show();
-    punchScale(rabbit, {-0.1f, 0.2f}, 0.5f);
-    rabbit->get<Animator>()->play("wave");
+    auto found = std::ranges::find(hats, hat);
+    found == hats.end() ? void(run(letRabbitOut())) : void(run(giveAway(hat, found - hats.begin())));
+}
+
+/// Who has slept in it comes out, and a guest wears it.
+Routine Show::giveAway(Ref<Hat> hat, size_t number) {
+    constexpr float onHead = 0.6f, grown = 1.8f;
+    auto head = characterList.at(number)->head;
+    auto sleeper = copyAt(surprises.at(number), hat->position());
+    scaleTo(sleeper, sleeper->localScale() * grown, 0.5f).ease(Ease::backOut);
+    sleeper->get<Animator>()->play("dance");
     play(laugh, {.overlaps = true});
+    shiftOrder(hat, 50);
+    scaleTo(hat, onHead, 0.5f);
+    co_await jump(hat, head->position(), 1.4f, 1, 0.5f);
+    hat->object().setParent(head);
+    characterList.at(number)->anim->play("dance");
+}
+
+/// It is far too large for any hat.
+Routine Show::letRabbitOut() {
+    constexpr Vec2 middle{-0.4f, -3.7f};
+    constexpr float gigantic = 2.8f;
+    punchScale(zazYellowHat, {-0.2f, 0.3f}, 0.5f);
+    copyAt(magic, zazYellowHat->position() + Vec2{0, 1});
+    rabbit->show();
+    rabbit->setParent(nullptr);
+    scaleTo(rabbit, gigantic, 0.9f).ease(Ease::backOut);
+    rabbit->get<Animator>()->play("happy");
+    play(tadaSound);
+    co_await jump(rabbit, middle, 1.2f, 1, 0.9f);
+    rabbit->get<Animator>()->play("dance");
+    play(laugh, {.overlaps = true});
+    hostsPlay("devire_dance");
     gameOver();
 }
 

@@ -69,10 +69,11 @@ public:
     std::vector<Ref<Object>> itemPrefabs;   ///< the fruits, one a turn
     std::vector<Ref<Object>> progressItem;  ///< the same fruits on the board; the tick is their first child
     std::vector<Ref<Hat>> hats;
-    std::vector<Picture> hatLooks;  ///< one a turn
-    Ref<Hat> fruitHat;              ///< the hat that the fruit jumps under
-    Ref<Object> fruit;              ///< this turn's fruit
-    int itemCount = 0;              ///< turns finished
+    std::vector<Ref<Hat>> unopened;  ///< in the end
+    std::vector<Picture> hatLooks;   ///< one a turn
+    Ref<Hat> fruitHat;               ///< the hat that the fruit jumps under
+    Ref<Object> fruit;               ///< this turn's fruit
+    int itemCount = 0;               ///< turns finished
     Ref<Object> character;
     Ref<Animator> characterAnimator;
     std::vector<std::string> hatShuffleNames;  ///< `12 31`: hat 1 passes in front of hat 2, then 3 in front of 1
@@ -80,7 +81,7 @@ public:
     Ref<Object> magic, confettiParticle;       ///< effects
     Ref<Object> nothing;                       ///< what comes out of an empty hat,
     std::vector<Ref<Object>> surprises;        ///< and who
-    Ref<Object> rabbit;                        ///< has sat in Zaz's own hat all the time
+    Ref<Object> rabbit;                        ///< has sat in the hat of Zaz all the time
     Ref<Journey> backdrops;                    ///< another one for each guest
     AudioClip laugh;
     bool isHiding = false;     ///< the fruit waits for the hat that the child chooses
@@ -93,8 +94,10 @@ public:
     void started() override;
     void afterFindTask();
     void hideUnder(Ref<Hat> hat);
-    /// The guest takes a bite of the fruit beside it.
-    void letGuestBite();
+    /// The guest takes a bite of the fruit beside it, and so do those who have had theirs.
+    void letGuestsBite();
+    /// In the end all hats are lifted.
+    void openUp(Ref<Hat> hat);
     void hatColliderOn() { setTouchable(true); }
     void hatColliderOff() { setTouchable(false); }
 
@@ -119,6 +122,8 @@ private:
     Routine celebrate();
     Routine takeSeat(Ref<Object> guest, Ref<Animator> animator, Vec2 seat);
     Routine finale();
+    Routine giveAway(Ref<Hat> hat, size_t number);
+    Routine letRabbitOut();
     void endTask();
     void hatPositionSet();
     void letHatsFall(const std::string& state);

@@ -50,6 +50,11 @@ TEST(HatShuffle, PlaysToItsReward) {
         EXPECT_EQ(show.itemCount, turn + 1) << "a bite for each tap";
         EXPECT_TRUE(show.progressItem[turn]->child(0)->isShown());
     }
+    while (!show.rabbit->isShown()) {
+        game.waitFor([&] { return !show.unopened.empty(); }, 3);
+        game.tap(show.unopened.front());
+        game.wait(0.7f);
+    }
     game.waitFor("MiniGame", 12);
 }
 

@@ -1,5 +1,6 @@
 #include "games/search/hide_and_seek/hide_and_seek.h"
 
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
@@ -7,7 +8,7 @@
 namespace hide_and_seek {
 
 namespace {
-constexpr float hidden = -1.9f, peeking = -0.85f, out = 0.8f;  ///< how far an animal's feet are above the ground
+constexpr float hidden = -1.9f, peeking = -0.85f, seen = -0.3f, standing = 0.3f, out = 0.8f;  ///< its feet above the ground
 
 SceneManagerHideAndSeek& game() { return *SceneManagerHideAndSeek::instance; }
 }  // namespace
@@ -20,7 +21,7 @@ void HidingPlace::created() {
         if (!game().isTaken(*one)) free.push_back(one);
     if (free.empty()) return hide();
     chosenPlayer = copy(randomOf(free), hideout)->get<Hider>();
-    animal()->setLocalPosition(restPlace());
+    animal()->setLocalPosition({0, standing});
     game().activatedHiddenThings.push_back(this);
 }
 
@@ -30,13 +31,22 @@ void HidingPlace::started() {
 
 std::string HidingPlace::playerName() const { return chosenPlayer->object().getBelow<Figure>()->figureName(); }
 
-Vec2 HidingPlace::restPlace() const { return {0, chosenPlayer->animationType == Hider::STATIC ? peeking : hidden}; }
+Vec2 HidingPlace::restPlace() const {
+    if (isSeen) return {0, seen};
+    return {0, chosenPlayer->animationType == Hider::STATIC ? peeking : hidden};
+}
 
 Routine HidingPlace::giveAway() {
     for (;;) {
         co_await seconds(randomFloat(3, 7));
-        if (!isBusy && !isFound) peek();
+        if (!isBusy && !isFound && !isSeen) peek();
     }
+}
+
+void HidingPlace::duck() {
+    if (!chosenPlayer) return;
+    moveLocal(animal(), restPlace(), randomFloat(0.3f, 0.6f)).ease(Ease::backIn);
+    shakeTurn(placeToHide, 4, 0.6f);
 }
 
 void HidingPlace::leave() {
@@ -86,9 +96,16 @@ void HidingPlace::rightReaction() {
     copyAt(game().particle, position() + Vec2{0, 2});
 }
 
+/// It has dressed up, and has nothing to hide any more.
 void HidingPlace::wrongReaction() {
     play(game().wrongSound, {.overlaps = true});
-    animal()->getBelow<Animator>()->play("no");
+    auto figure = animal()->getBelow<Figure>();
+    if (auto disguise = figure->object().child("Disguise"); !std::exchange(isSeen, true) && disguise) {
+        disguise->show();
+        punchScale(disguise, {0.4f, 0.4f}, 0.5f);
+        play(chosenPlayer->audioClip, {.overlaps = true});
+    }
+    figure->get<Animator>()->play("no");
 }
 
 void MagnifyingGlass::tapped() {
@@ -104,6 +121,7 @@ void SceneManagerHideAndSeek::started() {
     beginGame();
     lock(true);
     readyLevel();
+    shuffle(activatedHiddenThings);
     for (auto& guest : party) partyPlaces.push_back(guest->object().localPosition());
     run(scrollBg());
 }
@@ -124,7 +142,7 @@ bool SceneManagerHideAndSeek::isTaken(const Object& player) const {
 
 void SceneManagerHideAndSeek::lock(bool isLocked) { disableClickOnScreen = strip->isLocked = isLocked; }
 
-/// All of it passes by once, for a child that has not been here yet.
+/// All of it passes by once, for a child that has not been here yet. Then they hide before its eyes.
 Routine SceneManagerHideAndSeek::scrollBg() {
     constexpr float beyond = 1000;
     static bool isKnown = false;
@@ -137,6 +155,9 @@ Routine SceneManagerHideAndSeek::scrollBg() {
         strip->scrollTo(0, 0.4f);
         co_await seconds(0.4f);
     }
+    co_await seconds(0.4f);
+    for (auto& place : activatedHiddenThings) place->duck();
+    play(rustleSound);
     co_await choosePlayerToFind();
 }
 
@@ -149,28 +170,27 @@ bool SceneManagerHideAndSeek::isInView(const Ref<Object>& place) const {
 
 Routine SceneManagerHideAndSeek::choosePlayerToFind() {
     lock(true);
-    if (itemToFind) comeAlong();
+    if (itemToFind) leapOut();
     itemToFind = nullptr;
     if (counter == totalNumberOfItemsToFind) {
-        co_await endGame();
+        co_await hideAgain();
         co_return;
     }
     Vec2 corner = magnifyingGlass->localPosition(), size = magnifyingGlass->localScale();
     play(lensSound);
     scaleTo(magnifyingGlass, size * 2.2f, 0.4f);
     co_await moveLocal(magnifyingGlass, magnifyingGlassMovePos, 0.4f);
-    std::swap(activatedHiddenThings.at(counter),
-              activatedHiddenThings.at(randomInt(counter, static_cast<int>(activatedHiddenThings.size()))));
+    drawNext();
     itemToFind = activatedHiddenThings[counter++];
     hintItem->become(itemToFind->playerName());
     hintItem->show();
     hintItem->get<Animator>()->play("wave");
     play(itemToFind->chosenPlayer->audioClip);
     co_await seconds(1.1f);
+    takePlaces();
     play(lensSound);
     scaleTo(magnifyingGlass, size, 0.4f);
     co_await moveLocal(magnifyingGlass, corner, 0.4f);
-    for (int i = 0; i + 1 < counter; i++) party[i]->lookAt(itemToFind);
     lock(false);
     showHintWork = run(doHintWork());
 }
@@ -181,22 +201,56 @@ void SceneManagerHideAndSeek::found() {
     canTapOnMagnifyingGlass = false;
     lock(true);
     float share = static_cast<float>(counter) / static_cast<float>(totalNumberOfItemsToFind);
+    Journey::getAllOn(share);
     number(progressCircle->fill, share, 1, [this](float now) { progressCircle->fill = now; });
     after(1.3f, [this] { run(choosePlayerToFind()); });
 }
 
-/// It leaves its hiding place and looks from the lower edge where the next one is.
-void SceneManagerHideAndSeek::comeAlong() {
-    constexpr float margin = 1.2f, apart = 1.7f, ground = -4.95f, size = 0.62f;
+/// Each search leads to a landscape where nobody was found yet, to the nearer end first; the very first one ends where the child
+/// already looks.
+void SceneManagerHideAndSeek::drawNext() {
+    auto next = activatedHiddenThings.begin() + counter;
+    auto effort = [&](const Ref<HidingPlace>& place) {
+        constexpr float again = 100;
+        auto landscape = place->object().parent();
+        bool isKnown =
+            std::any_of(activatedHiddenThings.begin(), next, [&](auto& one) { return one->object().parent() == landscape; });
+        float away = isInView(place) ? 0 : 1 + std::round(std::abs(landscape->position().x) / xDiffBetweenTwoLevel);
+        if (landscape->localPosition().x < 0) away -= 0.5f;  // there are fewer on this side
+        return isKnown ? again + away : away;
+    };
+    std::iter_swap(next, std::ranges::min_element(next, activatedHiddenThings.end(), {}, effort));
+}
+
+/// Out of its hiding place, in front of all the rest.
+void SceneManagerHideAndSeek::leapOut() {
+    constexpr Vec2 inFront{-3.6f, -4.6f};
+    constexpr float small = 0.9f, large = 1.65f;
     itemToFind->leave();
     auto& guest = party.at(counter - 1);
     guest->become(itemToFind->playerName());
     guest->show();
-    Vec2 place{margin + apart * static_cast<float>(counter - 1) - 5 * screenWidth() / screenHeight, ground};
-    guest->object().setLocalScale(size);
-    guest->object().setLocalPosition(place - Vec2{0, 2});
-    moveLocal(guest, place, 0.5f).ease(Ease::backOut);
-    guest->get<Animator>()->play("idle");
+    guest->object().setPosition(itemToFind->position());
+    guest->object().setLocalScale(small);
+    shiftOrder(guest, 10);
+    scaleTo(guest, large, 0.5f);
+    jump(guest, guest->object().parent()->world()(inFront), 2, 1, 0.5f);
+    guest->get<Animator>()->play("happy");
+}
+
+/// All who were found look from the lower edge where the next one is.
+void SceneManagerHideAndSeek::takePlaces() {
+    constexpr float margin = 1.2f, apart = 1.7f, ground = -4.95f, size = 0.62f;
+    int found = counter - (itemToFind ? 1 : 0);
+    for (int i = 0; i < found; i++) {
+        Vec2 place{margin + apart * static_cast<float>(i) - 5 * screenWidth() / screenHeight, ground};
+        if (itemToFind) party[i]->lookAt(itemToFind);
+        if (distance(party[i]->object().localPosition(), place) < 0.1f) continue;
+        shiftOrder(party[i], -10);
+        scaleTo(party[i], size, 0.4f);
+        jump(party[i], party[i]->object().parent()->world()(place), 1, 1, 0.4f);
+        party[i]->get<Animator>()->play("idle");
+    }
 }
 
 // ---- Hints
@@ -217,6 +271,7 @@ void SceneManagerHideAndSeek::searchItem() {
 
 /// First where to look, by and by also where it is.
 HelpingHand::Move SceneManagerHideAndSeek::nextMove() {
+    if (giant->isHiding) return {giant};
     if (disableClickOnScreen || !itemToFind || strip->isMoving()) return {};
     if (isInView(itemToFind)) return canTapOnMagnifyingGlass ? HelpingHand::Move{itemToFind, nullptr} : HelpingHand::Move{};
     float side = itemToFind->position().x > 0 ? 1 : -1;
@@ -225,18 +280,66 @@ HelpingHand::Move SceneManagerHideAndSeek::nextMove() {
     return {pushFrom, pushTo};
 }
 
-Routine SceneManagerHideAndSeek::endGame() {
-    play(cheerSound);
+// ---- The last one
+
+void Giant::beginHiding() {
+    isHiding = true;
+    show();
+    hop();
+}
+
+void Giant::hop() {
+    auto& cover = covers.at(hops);
+    isHopping = true;
+    cover->show();
+    Vec2 size = cover->localScale();
+    cover->setLocalScale(0);
+    scaleTo(cover, size, 0.4f).after(0.3f).ease(Ease::backOut);
+    jump(this, cover->position(), 1.6f, 1, 0.7f).then([this] {
+        isHopping = false;
+        punchScale(this, {0.12f, -0.15f}, 0.4f);
+        get<Animator>()->play("peek");
+        play(game().peekSound);
+    });
+}
+
+void Giant::pressed() {
+    if (!isHiding || isHopping) return play(game().rustleSound, {.overlaps = true});
+    auto& cover = covers.at(hops);
+    play(game().jumpSound, {.overlaps = true});
+    copyAt(game().particle, cover->position() + Vec2{0, 2});
+    cover->hide();
+    get<Animator>()->play("scared");
+    if (++hops < covers.size()) return hop();
+    isHiding = false;
+    game().caught();
+}
+
+/// Now the largest of all hides, behind the smallest things there are.
+Routine SceneManagerHideAndSeek::hideAgain() {
+    play(lensSound);
     scaleTo(magnifyingGlass, 0, 0.4f);
-    copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
+    co_await seconds(0.9f);
+    takePlaces();
+    for (auto& guest : party) {
+        guest->get<Animator>()->play("no");
+        guest->lookAt(giant);
+    }
+    giant->beginHiding();
+    help->hurry();
+}
+
+void SceneManagerHideAndSeek::caught() {
+    constexpr float size = 0.95f;
+    constexpr Vec2 middle{0, -4.2f};
+    play(cheerSound);
+    play(rightSound, {.overlaps = true});
+    jump(giant, giant->object().parent()->world()(middle), 1, 1, 0.7f).then([this] { giant->get<Animator>()->play("dance"); });
     for (size_t i = 0; i < party.size(); i++) {
-        constexpr float size = 0.95f;
-        float start = 0.15f * static_cast<float>(i);
-        moveLocal(party[i], partyPlaces[i], 0.6f).after(start).ease(Ease::backOut);
-        scaleTo(party[i], size, 0.6f).after(start);
+        jump(party[i], party[i]->object().parent()->world()(partyPlaces[i]), 1.5f, 1, 0.6f);
+        scaleTo(party[i], size, 0.6f);
         party[i]->get<Animator>()->play("dance");
     }
-    co_await seconds(3);
     gameOver();
 }
 

@@ -31,10 +31,13 @@ public:
     void started() override;
     /// Looks out, so that a child can see who is there.
     void peek();
+    /// Until then it stands there for all to see.
+    void duck();
     /// It comes along with those who search.
     void leave();
     std::string playerName() const;
     bool isFound = false;  ///< it no longer hides
+    bool isSeen = false;   ///< was found when somebody else was sought, and looks out from then on
     bool hasLeft = false;  ///< to come along
 
 protected:
@@ -59,13 +62,29 @@ protected:
     void tapped() override;
 };
 
-/// Five animals are to be found in four landscapes.
+/// Hides as well as it can. But it is much larger than whatever it finds to hide behind.
+class Giant : public Component {
+public:
+    COMPONENT(Giant, Component, covers)
+    std::vector<Ref<Object>> covers;  ///< each smaller than the one before
+    bool isHiding = false;
+
+    void beginHiding();
+    void pressed() override;
+
+private:
+    void hop();
+    size_t hops = 0;
+    bool isHopping = false;
+};
+
+/// Five animals are to be found in four landscapes, and a sixth that everybody sees.
 class SceneManagerHideAndSeek : public MiniGameManager {
 public:
     MANAGER(SceneManagerHideAndSeek, MiniGameManager, totalNumberOfItemsToFind, numberOfLevelToAdd, xDiffBetweenTwoLevel, levels,
             border, levelParent, strip, magnifyingGlass, magnifyingGlassMovePos, hintItem, progressCircle, hintCircle,
-            delayToActiveHint, pushFrom, pushTo, party, particle, lensSound, wrongSound, jumpSound, rustleSound, rightSound,
-            peekSound, cheerSound)
+            delayToActiveHint, pushFrom, pushTo, party, giant, particle, lensSound, wrongSound, jumpSound, rustleSound,
+            rightSound, peekSound, cheerSound)
     int totalNumberOfItemsToFind = 5;
     int numberOfLevelToAdd = 4;
     float xDiffBetweenTwoLevel = 23.94f;
@@ -81,6 +100,7 @@ public:
     float delayToActiveHint = 25;
     Ref<Object> pushFrom, pushTo;    ///< the hint's way over the landscape
     std::vector<Ref<Figure>> party;  ///< all who were found come along, to the party at the end
+    Ref<Giant> giant;                ///< who hides last
     Ref<Object> particle;
     AudioClip lensSound, wrongSound, jumpSound, rustleSound, rightSound, peekSound, cheerSound;
 
@@ -94,6 +114,7 @@ public:
     /// Whoever hides there is not in any other place.
     bool isTaken(const Object& player) const;
     void found();
+    void caught();
     void searchItem();
     bool isInView(const Ref<Object>& place) const;
 
@@ -105,9 +126,11 @@ private:
     void lock(bool isLocked);
     Routine scrollBg();
     Routine choosePlayerToFind();
-    void comeAlong();
+    void drawNext();
+    void leapOut();
+    void takePlaces();
     Routine doHintWork();
-    Routine endGame();
+    Routine hideAgain();
     RoutineHandle showHintWork;
     std::vector<Vec2> partyPlaces;
 };

@@ -16,8 +16,8 @@ struct HideAndSeek : testing::Test {
     void bringIntoView(Ref<HidingPlace> place) {
         for (int pushes = 0; !land.isInView(place); pushes++) {
             ASSERT_LT(pushes, 40) << place->playerName() << " is out of reach";
-            float side = place->position().x > 0 ? 1 : -1;
-            game.drag(Vec2{2.5f * side, 1.4f}, Vec2{-1.5f * side, 1.4f});
+            float half = std::clamp(place->position().x, -9.f, 9.f) / 2;
+            game.drag(Vec2{half, 1.4f}, Vec2{-half, 1.4f});
             game.waitFor([&] { return !land.strip->isMoving(); }, 4);
         }
     }
@@ -31,17 +31,22 @@ TEST_F(HideAndSeek, PlaysToItsReward) {
         auto sought = land.itemToFind;
         EXPECT_EQ(std::ranges::count(asked, sought->playerName()), 0);
         asked.push_back(sought->playerName());
-        auto other = land.activatedHiddenThings.back();
-        if (i == 1 && other != sought) {
-            bringIntoView(other);
-            tap(other);
-            game.wait(0.5f);
-            EXPECT_FALSE(land.disableClickOnScreen) << "another animal is not the right one";
-        }
         bringIntoView(sought);
+        for (auto& other : land.activatedHiddenThings) {
+            if (i == 0 || other == sought || other->isFound || !land.isInView(other)) continue;
+            tap(other);
+            game.wait(1);
+            EXPECT_FALSE(land.disableClickOnScreen) << "another animal is not the right one";
+            EXPECT_TRUE(other->isSeen) << "and does not hide again";
+        }
         tap(sought);
         game.wait(0.3f);
         EXPECT_TRUE(land.disableClickOnScreen);
+    }
+    game.waitFor([&] { return land.giant->isHiding; });
+    while (land.giant->isHiding) {
+        game.wait(1.2f);
+        game.tap(land.giant);
     }
     game.waitFor("MiniGame", 15);
 }

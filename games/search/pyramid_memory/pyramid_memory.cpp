@@ -1,6 +1,6 @@
 #include "games/search/pyramid_memory/pyramid_memory.h"
 
-#include <cmath>
+#include <algorithm>
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
@@ -26,6 +26,7 @@ void PyramidDoorTap::dwell(int id, Ref<Object> character) {
 void PyramidDoorTap::pressed() {
     auto& pyramid = *Pyramid::instance;
     pyramid.hint->hide();
+    if (pyramid.isCalling) return pyramid.callOut(*this);
     if (pyramid.isDoorMove) return;
     if (!isOpened)
         open();
@@ -128,7 +129,9 @@ void PyramidDoorTap::maskInteractionOff() {
     charObj->hide();
 }
 
-void PyramidDoorTap::playDanceAnimation() { charObj->child(0)->get<Animator>()->play("dance"); }
+void PyramidDoorTap::playDanceAnimation() {
+    if (charObj) charObj->child(0)->get<Animator>()->play("dance");  // nobody lives in the storeys below yet
+}
 
 // ---- Eyes
 
@@ -193,8 +196,6 @@ void Spider::setNets(bool areShown) {
 void Pyramid::started() {
     SoundManager::instance->playBackgroundMusic(bgSound, true);
     deal(upperDoors1, lowerDoors1, true, false);
-    deal(upperDoors2, lowerDoors2, false, true);
-    deal(upperDoors3, lowerDoors3, true, true);
     handShow();
     enterGame();
 }
@@ -220,7 +221,10 @@ void Pyramid::handShow() {
 
 /// Any door that is still to be opened, or found, and then the one that goes with it.
 HelpingHand::Move Pyramid::nextMove() {
-    if (isDoorMove || hint->isShown()) return {};
+    if (isCalling)
+        for (auto& door : lowerDoors3)
+            if (door->charObj->parent()) return {door};
+    if (isDoorMove || isCalling || hint->isShown()) return {};
     for (auto* row : {&upperDoors(), &lowerDoors()})
         for (auto& door : *row)
             if (!(secondPart ? door->isSeen : door->isOpened) && (firstDoorId < 0 || door->doorId == firstDoorId)) return {door};
@@ -248,39 +252,71 @@ void Pyramid::completeGame() {
         playAnimation();
     });
     play(completeSound, {.overlaps = true});
-    if (isPhase3)
+    if (isPhase3) {
         run(comeOut());
-    else if (std::exchange(isPhase2, true)) {
+        return;
+    }
+    run(showOff(upperDoors(), lowerDoors(), isPhase2));
+    if (std::exchange(isPhase2, true)) {
         isPhase3 = true;
+        deal(upperDoors3, lowerDoors3, true, true);
         moveTo(22);
-    } else
+    } else {
+        deal(upperDoors2, lowerDoors2, false, true);
         moveTo(11);
+    }
 }
 
-/// All hop out to the treasure, and gold rains.
-Routine Pyramid::comeOut() {
-    constexpr float ground = -4.5f;
-    co_await seconds(1.2f);
-    treasure->show();
-    for (auto& door : lowerDoors3) {
-        auto guest = door->charObj;
-        for (auto& other : upperDoors3)  // nobody is seen twice
-            if (other->doorId == door->doorId) scaleTo(other->charObj, 0, 0.3f).ease(Ease::backIn);
-        guest->setParent(nullptr);
-        shiftOrder(guest, 200);
-        play(characterSound[0], {.overlaps = true});
-        float x = door->position().x;
-        jump(guest, {x + std::copysign(0.4f, x), ground}, 1.5f, 1, 0.6f);
-        scaleTo(guest, 1, 0.6f);
-        co_await seconds(0.2f);
+/// Who was found hops out: first all in a row, in the second storey one on the others. They go up with their storey.
+Routine Pyramid::showOff(Doors upper, Doors lower, bool isTower) {
+    constexpr Vec2 row[] = {{-3.5f, -4.7f}, {0, -4.7f}, {3.5f, -4.7f}}, tower[] = {{-1.6f, -4.7f}, {1.6f, -4.7f}, {0, -1.75f}};
+    co_await seconds(0.4f);
+    for (size_t i = 0; i < lower.size(); i++) {
+        auto isLike = [&](auto& one) { return one->doorId == lower[i]->doorId; };
+        scaleTo((*std::ranges::find_if(upper, isLike))->charObj, 0, 0.3f).ease(Ease::backIn);
+        hopOut(lower[i]->charObj, isTower ? tower[i] : row[i], isTower ? 0.9f : 1.2f);
+        lower[i]->charObj->setParent(phaseParent);
+        co_await seconds(0.15f);
     }
+}
+
+void Pyramid::hopOut(Ref<Object> guest, Vec2 place, float size) {
+    guest->setParent(nullptr);
+    shiftOrder(guest, 200);
+    play(randomOf(characterSound), {.overlaps = true});
+    scaleTo(guest, size, 0.6f);
+    jump(guest, place, 1.5f, 1, 0.6f).then([guest] { guest->child(0)->get<Animator>()->play("dance"); });
+}
+
+/// The child calls all who live here out, and with the last one gold rains.
+Routine Pyramid::comeOut() {
+    co_await seconds(1.4f);
+    isCalling = true;
+    help->hurry();
+    co_await until([this] { return called == static_cast<int>(lowerDoors3.size()); });
+    co_await seconds(0.4f);
+    treasure->show();
+    play(completeSound, {.overlaps = true});
     gameOver();
     co_await seconds(0.6f);
     playAnimation();
 }
 
+/// Who lives behind a door stands behind its like, too, but nobody is seen twice.
+void Pyramid::callOut(const PyramidDoorTap& door) {
+    constexpr float apart = 3.3f;
+    auto isLike = [&](auto& one) { return one->doorId == door.doorId; };
+    auto guest = (*std::ranges::find_if(lowerDoors3, isLike))->charObj;
+    if (!guest->parent()) return guest->child(0)->get<Animator>()->play("dance");
+    Vec2 from = door.charObj->position();
+    scaleTo((*std::ranges::find_if(upperDoors3, isLike))->charObj, 0, 0.3f).ease(Ease::backIn);
+    guest->setPosition(from);
+    float x = apart * (static_cast<float>(called++) - static_cast<float>(lowerDoors3.size() - 1) / 2);
+    hopOut(guest, {x, -4.7f}, 1.2f);
+}
+
 void Pyramid::moveTo(float height) {
-    move(phaseParent, {phaseParent->position().x, height}, 1.6f).after(1.4f).onStart([this] {
+    move(phaseParent, {phaseParent->position().x, height}, 1.6f).after(2.3f).onStart([this] {
         firstDoor = nullptr;
         firstDoorId = -1;
         secondPart = false;

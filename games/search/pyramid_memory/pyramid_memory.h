@@ -93,6 +93,7 @@ public:
     bool secondPart = false;        ///< all doors are open, and the child remembers
     bool isPhase2 = false, isPhase3 = false;
     bool isDoorMove = false;  ///< no door answers
+    bool isCalling = false;   ///< all pairs are found, and the child calls them out
     static inline Event<> playAnimation;
     Ref<Object> eyePrefab, hint;
     Ref<Spider> spider;
@@ -103,6 +104,8 @@ public:
     void started() override;
     void beginSecondPart();
     void completeGame();
+    /// Who lives there hops out.
+    void callOut(const PyramidDoorTap& door);
     /// Counts a pair; true when it was the last one of this part.
     bool countPair();
 
@@ -114,6 +117,9 @@ private:
     void handShow();
     void moveTo(float height);
     Routine comeOut();
+    Routine showOff(Doors upper, Doors lower, bool isTower);
+    void hopOut(Ref<Object> guest, Vec2 place, float size);
+    int called = 0;
     Doors& lowerDoors() { return isPhase3 ? lowerDoors3 : isPhase2 ? lowerDoors2 : lowerDoors1; }
     Doors& upperDoors() { return isPhase3 ? upperDoors3 : isPhase2 ? upperDoors2 : upperDoors1; }
 };

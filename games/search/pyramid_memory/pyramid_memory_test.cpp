@@ -58,6 +58,11 @@ TEST(PyramidMemory, PlaysToItsReward) {
             EXPECT_TRUE(door->charObj->isShown());
         }
     }
+    game.waitFor([&] { return pyramid.isCalling; }, 3);
+    for (auto& door : pyramid.upperDoors3) {
+        game.tap(door);
+        game.wait(0.7f);
+    }
     game.waitFor("MiniGame", 7);
 }
 

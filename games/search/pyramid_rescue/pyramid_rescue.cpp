@@ -28,6 +28,21 @@ void LeverPress::moveLeverDown() { turnTo(arm, -35, 0.3f); }
 
 void EyesMove::frame() { object().setTurn((pointer().position() - position()).angle() - 90); }
 
+// ---- The cells
+
+void Cell::pressed() {
+    auto& game = *PyramidRescueController::instance;
+    play(randomOf(game.monsterSounds), {.overlaps = true});
+    if (auto animator = inmate->getBelow<Animator>()) animator->play(game.canFreeAll ? "dance" : "giggle");
+    if (!game.canFreeAll || std::exchange(isOpen, true)) return;
+    play(game.leverSound, {.overlaps = true});
+    copyAt(game.prefabParticle, position());
+    shiftOrder(bars, 180);
+    turnBy(bars, 80, 0.9f);
+    moveBy(bars, {0, -12}, 0.9f).ease(Ease::backIn).then([this] { bars->hide(); });
+    game.cellOpened();
+}
+
 // ---- The story
 
 void PyramidRescueController::started() {
@@ -150,6 +165,9 @@ void PyramidRescueController::checkSequence(int reel) {
 }
 
 HelpingHand::Move PyramidRescueController::nextMove() {
+    if (canFreeAll)
+        for (auto& cell : cells)
+            if (!cell->isOpen) return {cell, nullptr};
     if (lever->clickable) return {lever, nullptr};
     if (!gameStart) return {};
     int reel = 0;
@@ -198,12 +216,13 @@ Routine PyramidRescueController::setFreeFriend() {
     co_await stepOut(who);
     who->getBelow<Animator>()->play("dance");
     co_await seconds(0.8f);
-    if (rescueCount == 2) {
-        run(celebrateAll());
+    hopOn(who);
+    if (rescueCount < 2) {
+        waitForLever();
         co_return;
     }
-    run(runOff(who));
-    waitForLever();
+    canFreeAll = true;  // nobody stays behind bars
+    help->hurry();
 }
 
 Routine PyramidRescueController::setFreeMonster() {
@@ -216,21 +235,17 @@ Routine PyramidRescueController::setFreeMonster() {
     co_await stepOut(who);
     co_await seconds(0.9f);
     daraAnimator->play("giggle");
-    run(runOff(who));
+    hopOn(who);
     waitForLever();
 }
 
-/// Nobody stays behind bars. The lift goes up to the roof, and all come after: the monsters only wanted to play.
+void PyramidRescueController::cellOpened() {
+    if (std::ranges::all_of(cells, [](auto& cell) { return cell->isOpen; })) waitForLever();
+}
+
+/// The lift goes up to the roof, and all come after: the monsters only wanted to play.
 Routine PyramidRescueController::celebrateAll() {
     daraAnimator->play("happy");
-    for (auto& inmate : prisons) {
-        auto bars = inmate->parent()->parent()->child("Bars");
-        shiftOrder(bars, 180);
-        turnBy(bars, 80, 0.9f);
-        moveBy(bars, {0, -12}, 0.9f).ease(Ease::backIn).then([bars] { bars->hide(); });
-        if (auto animator = inmate->getBelow<Animator>()) animator->play("dance");
-    }
-    co_await seconds(0.9f);
     summit->show();
     play(liftSound);
     moveLocal(gameScene, {0, -floorHeight}, 1.2f);
@@ -269,11 +284,19 @@ Tween PyramidRescueController::stepOut(Ref<Object> who) {
     return moveLocal(who, {0, -2.7f}, 0.7f).after(0.4f);
 }
 
-Routine PyramidRescueController::runOff(Ref<Object> who) {
-    who->getBelow<Animator>()->play("walk");
+/// Whoever was behind a door comes along, and the lift gets fuller from floor to floor.
+void PyramidRescueController::hopOn(Ref<Object> who) {
+    constexpr Vec2 places[] = {{-1.25f, 0.1f}, {1.25f, 0.1f}, {-0.85f, 2}, {0.95f, 2.05f}, {0, 3.7f}};
+    constexpr float size = 1.05f;
+    constexpr int behindDara = -128;
+    Vec2 place = places[std::min(riders++, std::size(places) - 1)];
     play(runningSound);
-    co_await moveLocal(who, {-3, -12}, 1.8f).ease(Ease::quadIn);
-    who->destroy();
+    who->setParent(lift);
+    scaleTo(who, size, 0.8f);
+    jump(who, lift->world()(place), 1.5f, 2, 0.8f).then([who] {
+        shiftOrder(who, behindDara);
+        who->getBelow<Animator>()->play("happy");
+    });
 }
 
 void PyramidRescueController::waitForLever() {
@@ -284,7 +307,7 @@ void PyramidRescueController::waitForLever() {
 
 // ---- The ride
 
-void PyramidRescueController::sceneTransition() { run(ride()); }
+void PyramidRescueController::sceneTransition() { run(canFreeAll ? celebrateAll() : ride()); }
 
 Routine PyramidRescueController::ride() {
     Vec2 away{0, floorHeight};

@@ -18,6 +18,15 @@ public:
     void moveLeverDown();
 };
 
+/// A window with a monster behind bars. It only wants to come along.
+class Cell : public Component {
+public:
+    COMPONENT(Cell, Component, inmate, bars)
+    Ref<Object> inmate, bars;
+    bool isOpen = false;
+    void pressed() override;
+};
+
 /// Eyes in the dark that follow the finger.
 class EyesMove : public Component {
 public:
@@ -30,17 +39,18 @@ public:
 class PyramidRescueController : public MiniGameManager {
 public:
     MANAGER(PyramidRescueController, MiniGameManager, introScene, gamePlayScene, prison, prefabMonsters, prefabCharacters,
-            characterPic, chParents, daraAnimator, prisons, lever, friends, lostFriends, eyeShutter, shapePictures, floorPictures,
-            characterShapes, tablet, scrollSnaps, pushFrom, pushTo, door, gameScene, intermissionScene, summit, lift, rooms,
-            prefabParticle, liftSound, slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound,
-            scaredSound, appearSound, monsterSounds, introSound)
+            characterPic, chParents, daraAnimator, prisons, cells, lever, friends, lostFriends, eyeShutter, shapePictures,
+            floorPictures, characterShapes, tablet, scrollSnaps, pushFrom, pushTo, door, gameScene, intermissionScene, summit,
+            lift, rooms, prefabParticle, liftSound, slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound,
+            rightSound, scaredSound, appearSound, monsterSounds, introSound)
     Ref<Object> introScene, gamePlayScene;
     Ref<Object> prison;  ///< who sat behind the door comes out here
     std::vector<Ref<Object>> prefabMonsters, prefabCharacters;
     std::vector<Picture> characterPic;   ///< an icon for each friend
     std::vector<Ref<Object>> chParents;  ///< where the two lost friends sit in the story at the beginning
     Ref<Animator> daraAnimator;
-    std::vector<Ref<Object>> prisons;  ///< the windows with monsters
+    std::vector<Ref<Object>> prisons;  ///< where monsters sit in the windows
+    std::vector<Ref<Cell>> cells;
     Ref<LeverPress> lever;
     std::vector<Ref<Sprite>> friends;  ///< icons of those who are lost; what is below one is shown when that friend is free
     Ref<Object> lostFriends;
@@ -62,13 +72,15 @@ public:
     std::vector<AudioClip> monsterSounds;
     AudioClip introSound;
 
-    int rescueCount = 0;     ///< friends who are free
-    int playCount = 0;       ///< doors that were opened
-    bool gameStart = false;  ///< the reels are the child's
+    int rescueCount = 0;      ///< friends who are free
+    int playCount = 0;        ///< doors that were opened
+    bool canFreeAll = false;  ///< both friends are free
+    bool gameStart = false;   ///< the reels are the child's
 
     void started() override;
     void frame() override;
     void sceneTransition();
+    void cellOpened();
     /// What a reel shows.
     const Picture& shown(int reel) const;
     bool isRight(int reel) const { return shown(reel) == characterShapes.at(reel)->picture; }
@@ -84,7 +96,7 @@ private:
     Routine setFreeFriend();
     Routine setFreeMonster();
     Tween stepOut(Ref<Object> who);
-    Routine runOff(Ref<Object> who);
+    void hopOn(Ref<Object> who);
     Routine ride();
     Routine celebrateAll();
     Routine comeUp(Ref<Object> who, Vec2 place, float size);
@@ -97,6 +109,7 @@ private:
     void setReelsLocked(bool areLocked);
     void waitForLever();
 
+    size_t riders = 0;
     std::vector<int> friendOrder;  ///< all friends; the first two are lost
     std::vector<int> lastPanels;   ///< that went past, for the rattle of the reels
 };

@@ -44,6 +44,14 @@ TEST(PyramidRescue, PlaysToItsReward) {
         if (tomb.rescueCount < 2) game.tap(tomb.lever);
     }
     for (auto& icon : tomb.friends) EXPECT_TRUE(icon->object().child(0)->isShown());
+    game.waitFor([&] { return tomb.canFreeAll; }, 5);
+    game.tap(tomb.lever);
+    EXPECT_FALSE(tomb.lever->clickable) << "nobody stays behind bars";
+    for (auto& cell : tomb.cells) {
+        game.tap(cell);
+        game.wait(0.5f);
+    }
+    game.tap(tomb.lever);
     game.waitFor("MiniGame", 15);
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/drag/drag.h"
 #include "core/drag/joins_in.h"
+#include "core/drag/onlooker.h"
 #include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
@@ -68,6 +69,7 @@ void JigsawPuzzleCreator::startCreatePuzzle(int number) {
     auto slots = trays.at(number)->children();
     dragObjectMovePoses.assign(slots.begin(), slots.end());
     numberOfCell = static_cast<int>(slots.size());
+    rowCount = rows.at(number);
     colCount = numberOfCell / rowCount;
     run(createPuzzle());
 }
@@ -95,12 +97,12 @@ Routine JigsawPuzzleCreator::setPosOfDragObjects() {
     game().showHint();
 }
 
-/// They are drawn for three columns.
+/// They are drawn for three columns and two rows.
 void JigsawPuzzleCreator::showOutlines() {
     for (auto* list : {&listOfCropImage, &listOfDragImage})
         for (auto& piece : *list) {
             auto outline = piece->object().child(0);
-            outline->setLocalScale({3.f / static_cast<float>(colCount), 1});
+            outline->setLocalScale({3.f / static_cast<float>(colCount), 2.f / static_cast<float>(rowCount)});
             outline->show();
         }
 }
@@ -211,6 +213,9 @@ void SceneManagerJigsawPuzzle::showHint() {
 }
 
 HelpingHand::Move SceneManagerJigsawPuzzle::nextMove() {
+    if (waving) return {waving};
+    for (auto& veil : findAll<Veil>())
+        if (!veil->hasFallen) return {veil};
     return disableClickOnScreen ? HelpingHand::Move{} : JigsawPuzzleCreator::instance->nextPiece();
 }
 
@@ -230,7 +235,7 @@ Routine SceneManagerJigsawPuzzle::afterMatchComplete() {
     if (selectedSceneAudio) SoundManager::instance->playSFX(audioSource);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5});
     look(frame->position(), 3.2f);
-    co_await seconds(2);
+    co_await letStarOut();
     look({}, 5);
     if (puzzleCreateCount < static_cast<int>(sceneInstantiatePoses.size())) {
         endConfetti();
@@ -242,6 +247,36 @@ Routine SceneManagerJigsawPuzzle::afterMatchComplete() {
     gameOver();
 }
 
+/// Somebody in the picture waves until the child touches it, and steps out of it.
+Routine SceneManagerJigsawPuzzle::letStarOut() {
+    constexpr Vec2 onWagon{0.6f, -2.75f};
+    auto scene = instantiatedScenes.at(puzzleCreateCount - 1);
+    for (auto& figure : scene->allBelow<Figure>())
+        if (figure->figureName() == scene->get<LivingScene>()->star) waving = figure;
+    if (waving->get<Animator>()->knows("wave")) waving->get<Animator>()->play("wave");
+    finished->show();
+    help->hurry();
+    co_await until([this] { return !finished->isShown(); });
+    auto star = stars.at(puzzleCreateCount - 1);
+    star->getBelow<Figure>(true)->become(scene->get<LivingScene>()->star);
+    star->setPosition(waving->position());
+    Vec2 size = star->localScale();
+    star->setLocalScale(size * 0.4f);
+    star->show();
+    waving->hide();
+    waving = nullptr;
+    play(steps, {.overlaps = true});
+    copyAt(objectTemplate("core/effects/success"), star->position() + Vec2{0, 1});
+    star->getBelow<Animator>()->play("happy");
+    scaleTo(star, size, 0.7f);
+    co_await jump(star, onWagon, 1.6f, 1, 0.7f);
+    star->getBelow<Animator>()->play("dance");
+    star->setParent(mainBg);  // and goes on with the train
+    co_await seconds(1);
+}
+
+void FinishedPicture::pressed() { hide(); }
+
 /// The finished picture fills the view while all in it are glad.
 void SceneManagerJigsawPuzzle::look(Vec2 place, float size) {
     constexpr float time = 0.7f;
@@ -249,14 +284,35 @@ void SceneManagerJigsawPuzzle::look(Vec2 place, float size) {
     move(mainCamera(), place, time).ease(Ease::sineInOut);
 }
 
-/// The photographer hangs up all pictures of the day, and they live.
+void Veil::pressed() {
+    if (std::exchange(hasFallen, true)) return;
+    game().play(SceneManagerJigsawPuzzle::placed, {.overlaps = true});
+    get<Collider>()->setOn(false);
+    auto print = object().parent();
+    shiftOrder(this, 100);
+    turnBy(this, -25, 0.8f);
+    moveBy(this, {0, -12}, 0.8f).ease(Ease::quadIn).then([this] { hide(); });
+    punchScale(print, {0.06f, 0.06f}, 0.6f);
+    copyAt(objectTemplate("core/effects/success"), print->position());
+    for (auto& animator : print->allBelow<Animator>()) {
+        animator->setOn(true);
+        if (animator->get<Figure>()) animator->play("happy");
+    }
+    cheerAll();
+}
+
+/// The photographer has hung up all pictures of the day. The child unveils them before those who have stepped out of them.
 Routine SceneManagerJigsawPuzzle::showAll() {
     constexpr float apart = 4.25f;
     moveBy(mainBg, {-30, 0}, 1.6f).ease(Ease::quadIn);
+    for (size_t i = 0; i < stars.size(); i++) {
+        stars[i]->setParent(nullptr);
+        stars[i]->setPosition({i % 2 ? 13.f : -13.f, -4.2f});
+    }
     pig->setPosition({-14, pig->position().y});
     pigAnimator()->play("pig walk cycle");
-    move(pig, {0, pig->position().y}, 1.6f).then([this] { pigAnimator()->play("dance"); });
-    co_await seconds(0.8f);
+    move(pig, {0, pig->position().y}, 1.6f).then([this] { pigAnimator()->play("clap"); });
+    co_await seconds(0.6f);
     exhibition->show();
     JoinsIn::call();
     for (size_t i = 0; i < sceneInstantiatePoses.size(); i++) {
@@ -265,14 +321,15 @@ Routine SceneManagerJigsawPuzzle::showAll() {
         auto scene = copy(allScenes.at(i), picture);
         scene->setLocalPosition({0, 0});
         shiftOrder(scene, 101);
-        for (auto& animator : scene->allBelow<Animator>())
-            if (animator->get<Figure>()) animator->play("happy");
         Vec2 size = picture->localScale();
         picture->setLocalScale(0);
         scaleTo(picture, size, 0.4f).ease(Ease::backOut);
-        play(placed, {.overlaps = true});
-        co_await seconds(0.4f);
+        co_await seconds(0.15f);
     }
+    help->hurry();
+    co_await until([] { return std::ranges::all_of(findAll<Veil>(), [](auto& veil) { return veil->hasFallen; }); });
+    pigAnimator()->play("dance");
+    JoinsIn::goOn();
 }
 
 }  // namespace scene_jigsaw

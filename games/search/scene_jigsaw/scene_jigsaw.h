@@ -5,6 +5,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/audio_source.h"
+#include "engine/figure.h"
 
 namespace scene_jigsaw {
 
@@ -25,8 +26,9 @@ private:
 /// Cuts the photograph, shows it for a moment and lets its pieces fly.
 class JigsawPuzzleCreator : public PhotoCutter {
 public:
-    MANAGER(JigsawPuzzleCreator, PhotoCutter, trays)
-    std::vector<Ref<Object>> trays;  ///< for each photograph the slots of its pieces, which say how many there are
+    MANAGER(JigsawPuzzleCreator, PhotoCutter, trays, rows)
+    std::vector<Ref<Object>> trays;  ///< for each photograph the slots of its pieces, which say how many there are,
+    std::vector<int> rows;           ///< and in how many rows it is cut
     int numberOfCell = 0;
 
     void startCreatePuzzle(int number);
@@ -47,22 +49,40 @@ private:
 /// A little scene that can be photographed, and what is heard in it.
 class LivingScene : public Component {
 public:
-    COMPONENT(LivingScene, Component, audioClip)
+    COMPONENT(LivingScene, Component, audioClip, star)
     AudioClip audioClip;
+    std::string star;  ///< the figure that steps out of it
+};
+
+/// The whole picture answers, because who lives there is small.
+class FinishedPicture : public Component {
+public:
+    COMPONENT(FinishedPicture, Component)
+    void pressed() override;
+};
+
+/// Covers a picture of the exhibition until the child touches it.
+class Veil : public Component {
+public:
+    COMPONENT(Veil, Component)
+    bool hasFallen = false;
+    void pressed() override;
 };
 
 /// A train carries living scenes past the photographer. Each stands still in its photograph until the child has put that
 /// together.
 class SceneManagerJigsawPuzzle : public MiniGameManager {
 public:
-    MANAGER(SceneManagerJigsawPuzzle, MiniGameManager, allScenes, sceneInstantiatePoses, mainBg, day, frame, print, exhibition,
-            audioClips, pig, sparkle, audioSource, vuvExpressionSound)
+    MANAGER(SceneManagerJigsawPuzzle, MiniGameManager, allScenes, sceneInstantiatePoses, mainBg, day, frame, finished, stars,
+            print, exhibition, audioClips, pig, sparkle, audioSource, vuvExpressionSound)
     bool disableClickOnScreen = false;  ///< the game's own lock
     int dropCounter = 0;
     std::vector<Ref<Object>> allScenes, sceneInstantiatePoses, instantiatedScenes;
     Ref<Object> mainBg;  ///< the train; its first two things are one scene apart
     Ref<Journey> day;    ///< it goes by as the train goes on
     Ref<Object> frame;
+    Ref<Object> finished;               ///< takes the touch on a finished picture
+    std::vector<Ref<Object>> stars;     ///< who has stepped out of each
     Ref<Object> print;                  ///< the white border of a finished picture
     Ref<Object> exhibition;             ///< where all of them hang in the end
     std::vector<AudioClip> audioClips;  ///< see `Sound`
@@ -73,7 +93,7 @@ public:
     std::vector<Ref<Animator>> selectedSceneAnimator;  ///< all that moves in the scene
     AudioClip selectedSceneAudio;
 
-    enum Sound { scatters, placed, refused, completed, flashes, walks };
+    enum Sound { scatters, placed, refused, completed, flashes, walks, steps };
     void play(Sound sound, PlayOptions options = {}) const;
 
     void started() override;
@@ -92,9 +112,11 @@ private:
     Routine takePicture();
     Routine createPuzzle();
     Routine afterMatchComplete();
+    Routine letStarOut();
     Routine showAll();
     void look(Vec2 place, float size);
     void flash();
+    Ref<Figure> waving;  ///< in the picture that was finished
     Ref<Animator> pigAnimator() const { return pig->child(0)->get<Animator>(); }
 };
 

@@ -21,7 +21,7 @@ TEST(SceneJigsaw, PlaysToItsReward) {
         game.tap(Vec2{1, 0});  // an impatient child taps whoever comes
         game.waitFor(
             [&] {
-                return train.puzzleCreateCount == round && std::ssize(cutter.listOfDragImage) == 2 + 2 * round &&
+                return train.puzzleCreateCount == round && std::ssize(cutter.listOfDragImage) == (round == 1 ? 4 : 6) &&
                        !train.disableClickOnScreen;
             },
             20);
@@ -46,6 +46,17 @@ TEST(SceneJigsaw, PlaysToItsReward) {
         }
         EXPECT_TRUE(cutter.listOfDragImage.empty()) << "the scene lives again";
         EXPECT_FALSE(cutter.resultSprite->object().isActive());
+        game.wait(1.2f);
+        EXPECT_FALSE(train.stars[round - 1]->isShown());
+        game.tap(train.frame->position());
+        game.wait(0.1f);
+        EXPECT_TRUE(train.stars[round - 1]->isShown()) << "who lives there steps out of the picture";
+    }
+    game.waitFor([&] { return game.all<Veil>().size() == 3; });
+    game.wait(1);
+    for (auto& veil : game.all<Veil>()) {
+        game.tap(veil);
+        game.wait(0.8f);
     }
     game.waitFor("MiniGame");
 }

@@ -14,6 +14,7 @@ using Sea = UnderWaterExploreManager;
 namespace {
 constexpr int fishToFind = 5;
 constexpr float cruisingHeight = 2.4f;
+constexpr int inFrontOfLights = 20;
 constexpr int insideSubmarine = 12;  ///< between its back and its hull
 
 }  // namespace
@@ -98,6 +99,14 @@ Routine HiddenFish::flee() {
     hide();
 }
 
+// ---- The giant
+
+void SeaGiant::pressed() {
+    play(Sea::instance->matchSound);
+    object().getBelow<Animator>()->play("happy");
+    isAwake = true;
+}
+
 // ---- The submarine
 
 void Submarine::created() {
@@ -167,7 +176,27 @@ void Submarine::released() {
     sea.bubbleSpeedMax = 25;
 }
 
-void Submarine::frame() { propeller->setLocalTurn(propeller->localTurn() + Sea::instance->rotateSpeed); }
+void Submarine::frame() {
+    propeller->setLocalTurn(propeller->localTurn() + Sea::instance->rotateSpeed);
+    leadShoal();
+}
+
+/// They swim where it has been.
+void Submarine::leadShoal() {
+    constexpr float step = 0.05f, apart = 1.55f, first = 2.6f;
+    if (wake.empty())
+        for (float x = 14; x > position().x; x -= step) wake.push_back(x);
+    while (std::abs(position().x - wake.back()) > step) wake.push_back(wake.back() + (position().x > wake.back() ? step : -step));
+    for (size_t i = 0; i < shoal.size(); i++) {
+        auto behind = static_cast<size_t>((first + apart * static_cast<float>(i)) / step);
+        size_t at = wake.size() - 1 - std::min(behind, wake.size() - 1);
+        float way = wake[std::min(at + 4, wake.size() - 1)] - wake[at], now = shoal[i]->position().x;
+        if (std::abs(wake[at] - now) > 0.01f)
+            shoal[i]->setLocalScale({std::copysign(shoal[i]->localScale().y, way), shoal[i]->localScale().y});
+        float wave = std::sin(static_cast<float>(gameSeconds()) * 2 + static_cast<float>(i));
+        shoal[i]->setPosition({mix(now, wake[at], 0.12f), cruisingHeight - 0.4f + 0.15f * wave});
+    }
+}
 
 void Submarine::propellerRotateSpeedControl() { Sea::instance->rotateSpeed = std::clamp(dragSpeed, 2.f, 20.f); }
 
@@ -304,6 +333,7 @@ Routine Sea::spriteChangeDelay() {
 
 /// The submarine goes to where its light falls on who is sought, and then that one is tapped.
 HelpingHand::Move Sea::nextMove() {
+    if (giant->object().isShown() && !giant->isAwake) return {giant};
     if (!submarinePos->get<Collider>()->isOn() || isClicked) return {};
     Vec2 fish = selectFish->position();
     constexpr float isLit = 1;
@@ -318,6 +348,9 @@ void Sea::found(Ref<HiddenFish> fish) {
         if (one != fish) one->hide();
     }
     submarinePos->submarineAnimation();
+    auto follower = copyAt(shoalFish, submarinePos->porthole->position());
+    follower->getBelow<Figure>()->become(fish->object().getBelow<Figure>()->figureName());
+    submarinePos->shoal.push_back(follower);
     if (fishCount <= static_cast<int>(lights.size())) {
         auto light = lights[fishCount - 1];
         light->show();
@@ -326,12 +359,19 @@ void Sea::found(Ref<HiddenFish> fish) {
     run(gameObjectDelay(fish));
 }
 
-/// It is day again. Everybody who hid in the dark comes to dance, around the diver.
+/// The largest of all has been there all the time. When the child wakes it, it is day again, and everybody who hid in the dark
+/// comes to dance.
 Routine Sea::celebrate() {
+    giant->show();
+    play(fishFleeSound);
+    help->hurry();
+    co_await until([this] { return giant->isAwake; });
+    for (auto& eye : giant->object().allBelow<OnPoint>()) eye->object().hide();
+    moveToLayer(giant, Layer("Character"));
+    shiftOrder(giant, inFrontOfLights);
+    for (size_t i = 0; i < fishPosList.size(); i++)  // on both sides of it
+        fishPosList[i]->setPosition({i % 2 ? 5.2f : -5.2f, -3.3f + 2.1f * static_cast<float>(i / 2)});
     fade(gradient, 0, 1);
-    submarinePos->submarineAnimationStop();
-    scaleTo(submarinePos, 1.7f, 1.2f).ease(Ease::sineInOut);
-    move(submarinePos, {0, 1.4f}, 1.2f).ease(Ease::sineInOut);
     activeFishList.clear();
     inactiveFishList = fishList;
     fishSpawn();

@@ -25,6 +25,14 @@ private:
     Ref<Object> parentPos;  ///< its hiding place
 };
 
+/// Lies in the dark until the child wakes it. It is so large that it was taken for the night.
+class SeaGiant : public Component {
+public:
+    COMPONENT(SeaGiant, Component)
+    bool isAwake = false;
+    void pressed() override;
+};
+
 /// The submarine, which the child draws along. Its lamp shines down.
 class Submarine : public Component {
 public:
@@ -34,7 +42,8 @@ public:
     Ref<Object> propeller, bubble, bubbleParent;
     float bubbleSpawnDelay = 2;  ///< seconds
     float dragSpeed = 0;
-    float subOffset = 0;  ///< how much farther it goes on a wide screen
+    std::vector<Ref<Object>> shoal;  ///< who was found follows it through the dark
+    float subOffset = 0;             ///< how much farther it goes on a wide screen
 
     void created() override;
     void started() override;
@@ -53,6 +62,8 @@ private:
     void propellerRotateSpeedControl();
     Routine bubbleSpawn();
     Routine measureSpeed();
+    void leadShoal();
+    std::vector<float> wake;  ///< where it has been, step by step
     RoutineHandle spawning, measuring;
     Vec2 previousPos;
 };
@@ -73,7 +84,8 @@ class UnderWaterExploreManager : public MiniGameManager {
 public:
     MANAGER(UnderWaterExploreManager, MiniGameManager, fishList, fishImageList, fishPosList, lights, correctTick, magnifyGlass,
             fillBar, submarinePos, magnifyGlassPos, fishParent, gradient, bigMask, bubbleBurst, bubbles, bubbleSpeedMax,
-            submarineSound, matchSound, wrongSound, fishFleeSound, magnifyMoveSound, correctSound, fishRandomSound, lightGoal)
+            submarineSound, matchSound, wrongSound, fishFleeSound, magnifyMoveSound, correctSound, fishRandomSound, lightGoal,
+            shoalFish, giant)
     std::vector<Ref<HiddenFish>> fishList;
     std::vector<Ref<Object>> fishImageList;  ///< their pictures in the magnifier, in the same order
     std::vector<Ref<Object>> fishPosList;
@@ -97,6 +109,8 @@ public:
     float bubbleSpeedMax = 12;
     AudioClip submarineSound, matchSound, wrongSound, fishFleeSound, magnifyMoveSound, correctSound;
     std::vector<AudioClip> fishRandomSound;
+    Ref<Object> shoalFish;  ///< template of a follower
+    Ref<SeaGiant> giant;
     Ref<Object> lightGoal;  ///< where the hint takes the submarine to
 
     void started() override;

@@ -41,6 +41,10 @@ TEST(UnderwaterExplore, PlaysToItsReward) {
         game.tap(sought->position());
         game.waitFor([&] { return sea.fishCount == count; }, 2);
     }
+    game.waitFor([&] { return sea.giant->object().isShown(); }, 5);
+    EXPECT_EQ(sea.submarinePos->shoal.size(), 5u) << "all who were found come along";
+    game.wait(1);
+    game.tap(sea.giant);
     game.waitFor("MiniGame", 12);
 }
 
