@@ -4,6 +4,7 @@
 #include "core/drag/joins_in.h"
 #include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/touch.h"
 #include "petcare/pet_house_manager.h"
 
 namespace dress_decoration {
@@ -12,7 +13,8 @@ void SceneManagerDressDecoration::started() {
     DressMaker::started();
     home = baby->position();
     homeSize = baby->object().localScale().x;
-    for (Object* one : {nextButton.get(), previousButton.get(), buttonPanel.get(), glow.get(), podium.get()}) one->hide();
+    for (Object* one : {nextButton.get(), previousButton.get(), buttonPanel.get(), glow.get(), podium.get(), gamesButton.get()})
+        one->hide();
     help->next = [this] { return nextMove(); };
     Drag::onAccepted.listen(this, [this](Ref<Object>) {
         if (legs->isShown()) baby->play("Giggle");  // what was laid on its dress tickles
@@ -23,7 +25,7 @@ void SceneManagerDressDecoration::started() {
 
 HelpingHand::Move SceneManagerDressDecoration::nextMove() const {
     if (isCutting || !canClick || babyPopup->isShown()) return {};
-    if (step == DressStep::Done) return {buttonPanel->child("Wear"), nullptr};
+    if (step == DressStep::Done) return {buttonPanel->isShown() ? buttonPanel->child("Wear") : nullptr, nullptr};
     bool isDecorating = step >= DressStep::Props && step <= DressStep::Stickers;
     bool isPlaced = !isDecorating || dress->data().data.size() > size_t(step) - size_t(DressStep::Props);
     bool isChosen = step != DressStep::Patterns || dress->data().dressPatternId >= 0;
@@ -79,6 +81,7 @@ void SceneManagerDressDecoration::previousButtonClick() {
     if (!canClick || isCutting) return;
     SoundManager::instance->playButtonSound();
     if (step == DressStep::Done) {
+        isPosing = false;
         walking.stop();
         glow->hide();
         JoinsIn::sendHome();
@@ -109,8 +112,9 @@ void SceneManagerDressDecoration::goTo(DressStep next) {
     previousButton->setShown(next != DressStep::Shapes);
     nextButton->setShown(canGoOn());
     babyTryButton->setShown(next != DressStep::Shapes && next != DressStep::Done);
-    gamesButton->setShown(next != DressStep::Done);
-    buttonPanel->setShown(next == DressStep::Done);
+    buttonPanel->hide();
+    auto posture = baby->get<Animator>();
+    next == DressStep::Shoes ? posture->raise("sit") : posture->lower("sit");
     if (next != DressStep::Done) return;
     walking.stop();
     walking = run(comeOut());
@@ -126,18 +130,39 @@ void SceneManagerDressDecoration::letPetGo(Vec2 place, float size) {
     play(AudioClip("boing-small"), {.overlaps = true});
 }
 
+/// From the curtain all the way to the front.
 Routine SceneManagerDressDecoration::comeOut() {
+    constexpr float way = 2.4f;
+    constexpr int steps = 6;
     baby->show(outfit());
-    letPetGo(catwalk->position(), catwalk->localScale().x);
-    co_await seconds(0.8f);
+    motion::stopAll(baby);
+    baby->object().setPosition(curtain->position());
+    baby->object().setLocalScale(curtain->localScale());
+    baby->play("Baby_dancing");
+    play(AudioClip("fanfare"), {.overlaps = true});
+    scaleTo(baby, catwalk->localScale().x, way).ease(Ease::sineIn);
+    co_await jump(baby, catwalk->position(), 0.35f, steps, way);
     glow->show();
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-    play(AudioClip("fanfare"), {.overlaps = true});
     baby->play("Dressup_3");
+    isPosing = true;
     for (auto& one : admirers) one->show(outfit());
     JoinsIn::call();
-    co_await seconds(1.6f);
-    baby->play("Baby_dancing");
+    buttonPanel->show();
+}
+
+void SceneManagerDressDecoration::frame() {
+    if (!isPosing || isPointerOverInterface()) return;
+    for (auto& finger : playingFingers())
+        if (finger.isNew) pose(finger.position());
+}
+
+void SceneManagerDressDecoration::pose(Vec2 finger) {
+    constexpr const char* poses[] = {"Dressup_2", "Greet_HELLO", "Dressup_3", "Clapping", "i_love_you"};
+    copyAt(flash, finger);
+    copyAt(objectTemplate("core/effects/success"), finger);
+    play(AudioClip("camera"), {.overlaps = true});
+    baby->play(poses[photos++ % std::size(poses)]);
 }
 
 void SceneManagerDressDecoration::babyButtonClick() {

@@ -8,17 +8,18 @@ namespace dress_decoration {
 class SceneManagerDressDecoration : public DressMaker {
 public:
     MANAGER(SceneManagerDressDecoration, DressMaker, nextButton, previousButton, gamesButton, buttonPanel, glow, shoe, podium,
-            legs, fitting, catwalk, places, admirers)
+            legs, fitting, curtain, catwalk, flash, places, admirers)
     OPERATIONS(SceneManagerDressDecoration, nextButtonClick, previousButtonClick, babyButtonClick)
     Ref<Object> nextButton, previousButton;
-    Ref<Object> gamesButton;  ///< in the corner, until the last step has its own
+    Ref<Object> gamesButton;  ///< that all small games have; here the last step has its own
     Ref<Object> buttonPanel;  ///< of the last step
     Ref<Object> glow;
     Ref<Hanger> shoe;                ///< the chosen shoes
     Ref<Object> podium;              ///< where they stand
     Ref<Object> legs;                ///< below the dress in the making
     Ref<Object> fitting;             ///< where the pet tries them on, and how large it is there
-    Ref<Object> catwalk;             ///< where it shows the finished dress
+    Ref<Object> curtain, catwalk;    ///< where it comes out in the finished dress, and how far it goes
+    Ref<Object> flash;               ///< of a photographer
     Ref<Places> places;              ///< one for each step
     std::vector<Ref<Pet>> admirers;  ///< other pets, who want just the same one
 
@@ -31,6 +32,8 @@ public:
     /// The pet keeps the dress on.
     void babyButtonClick();
     void started() override;
+    /// On the catwalk each finger takes a photograph.
+    void frame() override;
 
 protected:
     void cutOut() override;
@@ -41,7 +44,10 @@ private:
     HelpingHand::Move nextMove() const;
     Routine comeOut();
     void letPetGo(Vec2 place, float size);
+    void pose(Vec2 finger);
     RoutineHandle walking;
+    bool isPosing = false;
+    size_t photos = 0;
     int colours = 0;  ///< that were tried
     bool canClick = true;
     Vec2 home;

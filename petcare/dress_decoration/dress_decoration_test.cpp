@@ -57,8 +57,14 @@ TEST(DressDecoration, PlaysToAPetInItsOwnDress) {
     EXPECT_EQ(game.room.baby->position(), behindTheScreen);
     EXPECT_FALSE(game.room.glow->isShown());
     game.goOn();
-    game.wait(5);
+    game.waitFor([&] { return game.room.buttonPanel->isShown(); }, 5);
     EXPECT_TRUE(game.room.glow->isShown());
+    game.wait(2);
+    for (Vec2 place : {Vec2{-2.5f, 2}, Vec2{2.5f, 1}, Vec2{-2.6f, -0.5f}, Vec2{2, 2.4f}}) {
+        game.tap(place);
+        EXPECT_FALSE(game.room.baby->plays("Baby_dancing")) << "it poses for every photograph";
+        game.wait(1.3f);
+    }
     int pet = game.room.baby->number();
     game.tap(game.room.buttonPanel->child("Wear"));
     game.waitFor("Dressroom");

@@ -45,6 +45,7 @@ void Grill::startCookingPizza() {
     isCookingStarted = true;
     begin = gameSeconds();
     game().ask();
+    game().pizza->face->object().hide();  // the sun has glasses and a smile for it
     grillPlayButton->picture = grillPlayButtonSprites.at(1);
     play(grillSound, {.loops = true});
     get<Animator>()->play("hot");
@@ -72,6 +73,7 @@ void Grill::stopCookingPizza() {
 void Grill::finish() {
     isCookingFinished = true;
     hush(grillSound);
+    game().pizza->face->object().show();
     get<Animator>()->play("cold");
     glasses->play("off");
     grillPlayButton->picture = grillPlayButtonSprites.at(0);
@@ -111,34 +113,15 @@ Routine SceneManagerPizzaMaking::packSachet(Vec2 from) {
     co_await jump(sachet, sachetsMovePos->position(), 1.5f, 1, 1);
     sachet->setParent(pizzaBox);
     pizzaBox->get<Box>()->setOn(true);
-    ask(pizzaBox);
+    run(closeBox());
 }
 
 void PizzaBox::tapped() {
-    if (!std::exchange(isPizzaPacketOff, true)) {
-        SoundManager::instance->playButtonSound();
-        return game().appearStickyTape();
-    }
     if (isClosing) {
         punchScale(this, {0.06f, -0.08f}, 0.4f);
         play(AudioClip("giggle"));
     }
     if (!game().book->isOpen() && game().selectedSticker) game().instantiateSticker(touchingFinger().position());
-}
-
-void SceneManagerPizzaMaking::appearStickyTape() {
-    play(arrival, {.overlaps = true});
-    ask();
-    slideIn(pizzaBoxStickyTape, toTheLeft).then([this] {
-        pizzaBoxStickyTape->get<Collider>()->setOn(true);
-        ask(pizzaBoxStickyTape);
-    });
-}
-
-void StickyTapeTap::tapped() {
-    SoundManager::instance->playButtonSound();
-    get<Collider>()->setOn(false);
-    game().pizzaPackOffAnimPlay();
 }
 
 /// The pizza does not want to: taps make it giggle until the tape holds.
@@ -152,7 +135,6 @@ Routine SceneManagerPizzaMaking::closeBox() {
     pizzaBox->isClosing = false;
     pizza->hide();
     baker->play("clap");
-    co_await slideOut(pizzaBoxStickyTape, toTheLeft);
     pizzaBox->object().setParent(phases.at(5));
     run(appearPhase6());
 }

@@ -51,20 +51,11 @@ protected:
     void tapped() override;
 };
 
-/// The first tap wants it closed; later on stickers stay where it is tapped.
+/// Stickers stay where it is tapped.
 class PizzaBox : public Tappable {
 public:
     COMPONENT(PizzaBox, Tappable)
-    bool isPizzaPacketOff = false;  ///< it is to be closed
     bool isClosing = false;
-
-protected:
-    void tapped() override;
-};
-
-class StickyTapeTap : public Tappable {
-public:
-    COMPONENT(StickyTapeTap, Tappable)
 
 protected:
     void tapped() override;

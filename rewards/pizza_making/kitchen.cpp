@@ -147,6 +147,7 @@ void SceneManagerPizzaMaking::onSpoonTap() { slideOut(sauceBoard, toTheLeft); }
 void Pizza::spread(int strokes) {
     constexpr float each = 0.01f, least = 0.5f;
     full = std::min(1.f, full + each * static_cast<float>(strokes));
+    if (face->state() == "calm") face->play("giggle");
     pizzaSauceWhite->colour.a = full;
     pizzaSauceWhite->object().setLocalScale(mix(least, 1, full));
     if (full < 1) return;
@@ -223,6 +224,7 @@ Ref<PizzaTopping> SceneManagerPizzaMaking::newTopping(Vec2 at) {
 /// What falls beside the pizza later on has counted all the same.
 void SceneManagerPizzaMaking::countTopping() {
     play(putSound, {.overlaps = true});
+    pizza->face->play("giggle");
     auto& next = resetCheese ? nextButton1 : nextButton2;
     if (++toppingsPutCount == 1) resetButton1->show();
     if (toppingsPutCount < (resetCheese ? maxCheesePutCount : maxToppingPutCount)) return;

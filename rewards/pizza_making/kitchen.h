@@ -58,10 +58,11 @@ private:
 
 class Pizza : public Tappable {
 public:
-    COMPONENT(Pizza, Tappable, pizzaSauceWhite, sauceSplash, pizzaShadow, cheeseParent, toppingParent)
+    COMPONENT(Pizza, Tappable, pizzaSauceWhite, sauceSplash, pizzaShadow, cheeseParent, toppingParent, face)
     Ref<Sprite> pizzaSauceWhite, sauceSplash;
     Ref<Object> pizzaShadow;
     Ref<Object> cheeseParent, toppingParent;
+    Ref<Animator> face;  ///< likes whatever comes onto it
 
     /// From now on pieces come under this, and those that lie on the pizza stay there for good.
     void putOn(Ref<Object> toppingLayer);

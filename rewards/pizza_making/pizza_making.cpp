@@ -53,12 +53,13 @@ void SceneManagerPizzaMaking::started() {
     });
 }
 
-/// Each pizza is for somebody else, and the walls have another colour.
+/// Each pizza is for somebody else and has his ears, and the walls have another colour.
 void SceneManagerPizzaMaking::welcomeGuest() {
     auto& won = GameManager::instance->gameData.numberOfStickerToShow;
     int count = static_cast<int>(guests.size());
     int next = book->checkAvailableSticker() < 0 ? randomInt(0, count) : std::accumulate(won.begin(), won.end(), 0) % count;
     guest->get<Figure>()->become(guests.at(next).puppet->name());
+    for (auto& one : ears) one->picture = guestsEars.at(next);
     for (auto& wall : walls) wall->picture = papers.at(next % papers.size());
     visitor = static_cast<size_t>(next);
 }
@@ -144,13 +145,30 @@ Routine SceneManagerPizzaMaking::deliver() {
     guest->play("walk");
     co_await move(guest, guestMovePos->position(), 1).ease(Ease::linear);
     guest->play("sniff");
-    showWhole(guess->child(1)->getBelow<Sprite>(), selectedTopping->picture(), 1.3f);
-    guess->get<Animator>()->play("appear");
-    guess->show();
-    co_await seconds(1);
-    guess->hide();
+    co_await showPortrait();
     co_await eatTogether();
     run(removeGuest());
+}
+
+/// The pizza looks out of its box, and he sees himself.
+Routine SceneManagerPizzaMaking::showPortrait() {
+    constexpr float size = 0.74f;
+    constexpr Vec2 aboveTheCounter{-1, 0.35f};
+    auto portrait = &pizza->object();
+    portrait->setParent(pizzaShopPart);
+    portrait->setPosition(pizzaBox->position());
+    portrait->setLocalTurn(0);
+    portrait->setLocalScale(0.2f);
+    shiftOrder(portrait, 300);
+    portrait->show();
+    play(arrival, {.overlaps = true});
+    scaleTo(portrait, size, 0.5f).ease(Ease::backOut);
+    co_await move(portrait, aboveTheCounter, 0.5f);
+    pizza->face->play("giggle");
+    guest->play("happy");
+    shopBaker->play("clap");
+    copyAt(objectTemplate("core/effects/hearts"), portrait->position() + Vec2{0, 2});
+    co_await seconds(1.5f);
 }
 
 /// The guest cannot wait, and the baker is hungry, too. The view comes close to them until all is eaten.
@@ -163,14 +181,15 @@ Routine SceneManagerPizzaMaking::eatTogether() {
     zoomTo(camera, size * closer, coming);
     std::vector<Ref<Object>> pieces;
     for (auto& place : plates) {
-        auto piece = copyAt(slice, pizzaBox->position());
+        auto piece = copyAt(slice, pizza->position());
         showWhole(piece->child(0)->get<Sprite>(), selectedTopping->picture(), 0.6f);
-        punchScale(pizzaBox, {0.04f, -0.06f}, 0.2f);
+        scaleTo(pizza, pizza->object().localScale() * 0.8f, 0.2f);
         play(arrival, {.overlaps = true});
         jump(piece, place->position(), 1.2f, 1, 0.35f);
         pieces.push_back(piece);
         co_await seconds(0.2f);
     }
+    pizza->hide();
     co_await seconds(0.2f);
     std::vector<Ref<Object>> eaters{guest, shopBaker};
     co_await meal->share(pieces, eaters);

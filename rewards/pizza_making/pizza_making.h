@@ -46,12 +46,12 @@ class SceneManagerPizzaMaking : public Manager {
 public:
     MANAGER(SceneManagerPizzaMaking, Manager, bgMusic, help, transitCircle, pizzaShopPart, pizzaMakingPart, phases, shopBaker,
             baker, guest, guestMovePos, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform, slice, plates, breath,
-            meal, guests, walls, papers, pizzaFull, guess, flatPlane, flatDough, rollingPin, pizzaAndPlane, flatPlane2, pizza,
-            spoon, sauceBoard, cheesePanel, toppingPanel, cheeseList, toppingList, toppingsPrefab, nextButton1, nextButton2,
-            resetButton1, cheeses, meltPizzaImages, cheeseMelt, grill, pizzaBox, pizzaMovePos, sachetsBar, sachets,
-            sachetsMovePos, pizzaBoxStickyTape, stamp, stampLine, stampSprite, stickerBookButton, stickerPrefab, nextButtonPhase6,
-            book, stickerCollectPanel, stickerObjectImage, stickerObjectMovePos, greeting, happySound, panelOnSound,
-            randomAppearSound, arrival, putSound, saucePouring, stamping, stickyTapeSound)
+            meal, guests, walls, papers, pizzaFull, ears, guestsEars, flatPlane, flatDough, rollingPin, pizzaAndPlane, flatPlane2,
+            pizza, spoon, sauceBoard, cheesePanel, toppingPanel, cheeseList, toppingList, toppingsPrefab, nextButton1,
+            nextButton2, resetButton1, cheeses, meltPizzaImages, cheeseMelt, grill, pizzaBox, pizzaMovePos, sachetsBar, sachets,
+            sachetsMovePos, stamp, stampLine, stampSprite, stickerBookButton, stickerPrefab, nextButtonPhase6, book,
+            stickerCollectPanel, stickerObjectImage, stickerObjectMovePos, greeting, happySound, panelOnSound, randomAppearSound,
+            arrival, putSound, saucePouring, stamping, stickyTapeSound)
     OPERATIONS(SceneManagerPizzaMaking, onCheesePutComplete, onToppingsPutComplete, onPizzaResetButtonClick, onStampButtonTap,
                onNextButtonPhase6Tap)
 
@@ -71,9 +71,10 @@ public:
     Ref<Meal> meal;
     std::vector<FigureName> guests;  ///< take turns
     std::vector<Ref<Sprite>> walls;
-    std::vector<Picture> papers;  ///< on the walls, another one for each pizza
-    Ref<Object> pizzaFull;        ///< the pizza that invites the child to begin
-    Ref<Object> guess;            ///< the guest's thought of what may be on it
+    std::vector<Picture> papers;    ///< on the walls, another one for each pizza
+    Ref<Object> pizzaFull;          ///< the pizza that invites the child to begin
+    std::vector<Ref<Sprite>> ears;  ///< of the pizzas: each looks like its guest
+    std::vector<Picture> guestsEars;
 
     // ---- Dough, sauce, cheese and toppings
     Ref<Object> flatPlane, flatDough, rollingPin, pizzaAndPlane, flatPlane2;
@@ -93,7 +94,7 @@ public:
     // ---- Grill and box
     Ref<Grill> grill;
     Ref<PizzaBox> pizzaBox;
-    Ref<Object> pizzaMovePos, sachetsBar, sachets, sachetsMovePos, pizzaBoxStickyTape;
+    Ref<Object> pizzaMovePos, sachetsBar, sachets, sachetsMovePos;
     Ref<Object> stamp, stampLine, stickerBookButton, stickerPrefab, nextButtonPhase6;
     Ref<Sprite> stampSprite;  ///< its print on the box
     Ref<Object> selectedStampImage;
@@ -123,8 +124,6 @@ public:
     void onPizzaResetButtonClick();
     void onPizzaReady() { run(appearPhase5()); }
     void onSachetsBarTap(Vec2 finger);
-    void appearStickyTape();
-    void pizzaPackOffAnimPlay() { run(closeBox()); }
     void onStampButtonTap();
     void onStampSelect(Ref<Object> image);
     void onStickerButtonTap(const Picture& picture);
@@ -152,6 +151,7 @@ private:
     Routine disappearStampFunctionality();
     Routine deliver();
     void welcomeGuest();
+    Routine showPortrait();
     Routine eatTogether();
     void breatheOut(const std::vector<Ref<Object>>& eaters);
     Routine removeGuest();

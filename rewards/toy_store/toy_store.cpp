@@ -1,5 +1,8 @@
 #include "rewards/toy_store/toy_store.h"
 
+#include <cmath>
+
+#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
@@ -28,12 +31,67 @@ void mark(int id, bool isInTray) {
 
 }  // namespace
 
+// ---- The shop
+
+void ToyShop::started() {
+    SceneManagerToyStoreGame::started();
+    for (auto& present : giftBoxes) present->get<Collider>()->setOn(false);  // the finger meets the belly
+}
+
+/// It chews, and the child tickles one present after the other out of it. If nobody does, it has to laugh all the same.
+Routine ToyShop::feedMachine() {
+    constexpr float patience = 3;
+    play(ticketSound, {.delay = 0.4f});
+    punchingMachine->play("chew");
+    guest->play("bunny shop idle2");
+    cashRegisterAnimator->play("cash register");
+    co_await seconds(1.2f);
+    isTicklish = true;
+    ask(punchingMachine);
+    for (size_t i = 0; i < giftBoxes.size(); i++) {
+        for (float waited = 0; tickles == 0 && waited < patience; waited += frameSeconds()) co_await nextFrame();
+        tickles = std::max(0, tickles - 1);
+        co_await spitOut(giftBoxes[i], places.at(i)->position());
+    }
+    isTicklish = false;
+    punchingMachine->play("full");
+    canTapOnGiftBox = true;
+    ask(giftBoxes.at(0));
+}
+
+Routine ToyShop::spitOut(Ref<Object> present, Vec2 place) {
+    constexpr float swallowed = 0.25f, size = 1.15f;
+    punchingMachine->play("tickled");
+    play(AudioClip("monster-ha"), {.overlaps = true});
+    Vec2 throat = punchingMachine->object().child("punchingMachine")->position();
+    co_await move(present, throat, swallowed);
+    play(spit, {.overlaps = true});
+    present->setParent(shopPart);
+    shiftOrder(present, 60);
+    scaleTo(present, size, 0.5f);
+    copyAt(objectTemplate("core/effects/puff"), throat);
+    co_await jump(present, place, 2, 1, 0.55f).ease(Ease::linear);
+    punchScale(present, {0.15f, -0.2f}, 0.4f);
+    present->get<Collider>()->setOn(true);
+}
+
+void Ticklish::pressed() {
+    auto& shop = *ToyShop::instance;
+    if (shop.isTicklish) {
+        shop.tickles++;
+        copyAt(objectTemplate("core/effects/right_move"), touchingFinger().position());
+        return;
+    }
+    shop.punchingMachine->play("snap");
+    play(AudioClip("boing-small"));
+}
+
 // ---- A toy
 
 void Toy::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
     canDrag = true;
-    isGiven = false;
+    isGiven = isInRing = false;
     playmate = nullptr;
     area()->openSides();
     Drag::onHeld(&object());
@@ -50,10 +108,7 @@ void Toy::dragged() {
     constexpr float sampled = 0.025f, margin = 0.7f;
     if (!canDrag) return;
     Vec2 finger = mainCamera()->view().shrunk(margin).nearest(touchingFinger().position());
-    auto body = get<Body>();
-    body->gravity = 0;
-    body->speed = {};
-    body->spin = 0;
+    hover();
     setPosition(finger + offsetToMouse);
     delayTime += frameSeconds();
     if (delayTime <= sampled) return;
@@ -72,6 +127,13 @@ void Toy::released() {
     body->speed = force * (poses[1] - poses[0]);
     play(game().moveDownSound);
     Drag::onAccepted(&object());
+}
+
+void Toy::hover() {
+    auto body = get<Body>();
+    body->gravity = 0;
+    body->speed = {};
+    body->spin = 0;
 }
 
 void Toy::flyTo(Vec2 place, float time) {
@@ -113,11 +175,11 @@ void Playmate::take(Ref<Toy> toy) {
     playing.stop();
     held = toy;
     toy->playmate = this;
-    toy->isGiven = false;
+    bool isGift = std::exchange(toy->isGiven, false);
     get<Animator>()->play("carry_dance");
     playApart(AudioClip("pop"), 3);
     playing = run(dance());
-    area()->cheer();
+    area()->cheer(isGift);
 }
 
 Routine Playmate::dance() {
@@ -125,10 +187,7 @@ Routine Playmate::dance() {
     Vec2 from = held->position();
     float turn = std::remainder(held->object().turn(), 360.f);
     for (float time = 0; held && held->playmate && time < danced; time += frameSeconds()) {
-        auto body = held->get<Body>();
-        body->gravity = 0;
-        body->speed = {};
-        body->spin = 0;
+        held->hover();
         float share = std::min(1.f, time / lifted);
         held->object().setTurn(turn * (1 - share));
         float sole = held->position().y - held->get<Collider>()->bounds().min.y;
@@ -178,16 +237,58 @@ Routine ToyTray::fillTray(std::vector<int> ids) {
     haveLanded = true;
 }
 
-void ToyTray::cheer() {
-    constexpr float untilParty = 5;
-    get<Journey>()->getOn(static_cast<float>(++catches) / untilParty);
+void ToyTray::cheer(bool isGift) {
+    constexpr int untilParty = 5;
+    get<Journey>()->getOn(static_cast<float>(++catches) / static_cast<float>(untilParty));
+    if (!isGift || catches <= untilParty || isJuggling) return;
+    catches = 0;
+    run(juggle());
+}
+
+/// All toys rise and circle above the friends, with balls that come for it. The child can take any of them out of the ring.
+Routine ToyTray::juggle() {
+    constexpr float lasts = 6, round = 3.4f, pace = 9, smaller = 0.72f;
+    constexpr Vec2 middle{0, 0.9f}, ring{4.6f, 2.1f};
+    isJuggling = true;
+    play(AudioClip("juggling"));
+    std::vector<Ref<Toy>> guests, toys;
+    for (auto& picture : partyBalls) {
+        guests.push_back(makeToy(-1, {randomFloat(-5, 5), sky}));
+        guests.back()->get<Sprite>()->picture = picture;
+        guests.back()->object().setLocalScale(guests.back()->object().localScale() * smaller);
+    }
+    for (auto& toy : findAll<Toy>()) {
+        toy->playmate = nullptr;  // they give up what they play with
+        if (toy->isFree()) toys.push_back(toy);
+    }
+    for (auto& toy : toys) toy->isInRing = true;
+    cheerAll();
+    for (float time = 0; time < lasts; time += frameSeconds()) {
+        for (size_t i = 0; i < toys.size(); i++) {
+            if (!toys[i] || !toys[i]->isInRing) continue;
+            float share = static_cast<float>(i) / static_cast<float>(toys.size()) + time / round;
+            toys[i]->hover();
+            toys[i]->setPosition(
+                mix(toys[i]->position(), middle + ring * turned({1, 0}, 360 * share), 1 - std::exp(-pace * frameSeconds())));
+        }
+        co_await nextFrame();
+    }
+    for (auto& toy : toys)
+        if (toy && std::exchange(toy->isInRing, false)) toy->flyTo({toy->position().x, 0}, 1);
+    for (auto& ball : guests)
+        if (ball) {
+            copyAt(objectTemplate("core/effects/pop"), ball->position());
+            ball->destroy();
+        }
+    copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
+    isJuggling = false;
 }
 
 void ToyTray::openSides() {
     if (haveLanded) sides->hide();
 }
 
-void ToyTray::makeToy(int id, Vec2 from) {
+Ref<Toy> ToyTray::makeToy(int id, Vec2 from) {
     constexpr float high = 0.65f, low = 0.05f, usual = 0.3f;
     auto toy = copyAt(toyPrefab, from, this)->get<Toy>();
     toy->id = id;
@@ -198,6 +299,7 @@ void ToyTray::makeToy(int id, Vec2 from) {
     toy->get<Outline>()->fit();
     toy->get<Outline>()->bounce = id < 0 || isOne(bouncy) ? high : isOne(limp) ? low : usual;
     play(game().moveDownSound, {.overlaps = true});
+    return toy;
 }
 
 void ToyTray::takeOut(int id, Vec2 from) {

@@ -16,8 +16,11 @@ public:
     AudioClip dragSound;
     Ref<Playmate> playmate;  ///< who holds it
     bool isGiven = false;    ///< the child let it go, and nobody has caught it yet
+    bool isInRing = false;   ///< it circles with all the others
 
-    bool isFree() const { return !canDrag && !playmate; }
+    bool isFree() const { return !canDrag && !playmate && !isInRing; }
+    /// It does not fall and stays as it is, for whoever carries it.
+    void hover();
     /// It flies from where it is, and lands there after so many seconds.
     void flyTo(Vec2 place, float time);
     void frame() override;
@@ -30,6 +33,31 @@ private:
     Vec2 poses[2];  ///< where the finger was, some hundredths of a second apart
     float delayTime = 0;
     bool canDrag = false;
+};
+
+/// The machine has the presents in its belly. It only gives them out when it has to laugh.
+class ToyShop : public SceneManagerToyStoreGame {
+public:
+    MANAGER(ToyShop, SceneManagerToyStoreGame, places, spit)
+    std::vector<Ref<Object>> places;  ///< where the presents land
+    AudioClip spit;
+    bool isTicklish = false;
+    int tickles = 0;
+
+    void started() override;
+
+protected:
+    Routine feedMachine() override;
+
+private:
+    Routine spitOut(Ref<Object> present, Vec2 place);
+};
+
+/// Its belly.
+class Ticklish : public Component {
+public:
+    COMPONENT(Ticklish, Component)
+    void pressed() override;
 };
 
 /// Catches the toys that come near, dances with them on its head, and throws them to the other playmate. What the child gives
@@ -65,13 +93,14 @@ protected:
 /// The tray with the child's toys. Each is either there or in the list above.
 class ToyTray : public Component {
 public:
-    COMPONENT(ToyTray, Component, toyPrefab, toyButton, scrollContent, scrollView, showButton, sides, bouncy, limp)
+    COMPONENT(ToyTray, Component, toyPrefab, toyButton, scrollContent, scrollView, showButton, sides, bouncy, limp, partyBalls)
     OPERATIONS(ToyTray, itemScrollViewUpDown)
     Ref<Object> toyPrefab, toyButton;
     Ref<Object> scrollContent, scrollView;
     Ref<Object> showButton;             ///< brings the list back
     Ref<Object> sides;                  ///< keep in what falls from the sky
     std::vector<Picture> bouncy, limp;  ///< balls, and toys that flop down
+    std::vector<Picture> partyBalls;    ///< come to the great trick
 
     void started() override;
     void frame() override;
@@ -81,12 +110,14 @@ public:
     void takeOut(int id, Vec2 from);
     /// From now on toys can be thrown out, if all have come down.
     void openSides();
-    /// Somebody has caught a toy: the place changes as they play.
-    void cheer();
+    /// Somebody has caught a toy: the place changes as they play, and leads up to the great trick, which a gift sets off.
+    void cheer(bool isGift);
+    bool isJuggling = false;
 
 private:
     Routine fillTray(std::vector<int> ids);
-    void makeToy(int id, Vec2 from);
+    Ref<Toy> makeToy(int id, Vec2 from);
+    Routine juggle();
     void slideList(bool isUp);
     bool isListShown = true, haveLanded = false;
     int catches = 0;

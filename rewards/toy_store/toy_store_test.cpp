@@ -59,7 +59,13 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
     EXPECT_EQ(Visit::kept(), Kept(2, 0)) << "a ticket that is let go costs nothing";
 
     child.drag(shop.ticketToTapCollider, shop.punchingMachine->position() + Vec2{0, 2});
-    child.waitFor([&] { return shop.canTapOnGiftBox; }, 4);
+    child.tap(shop.punchingMachine);  // it still chews
+    EXPECT_EQ(ToyShop::instance->tickles, 0);
+    child.waitFor([&] { return ToyShop::instance->isTicklish; }, 3);
+    while (!shop.canTapOnGiftBox) {
+        child.tap(shop.punchingMachine);
+        child.wait(1);
+    }
     child.tap(shop.giftBoxes[0]);
     while (!shop.toyBalloon->object().isShown()) {
         EXPECT_EQ(Visit::kept(), Kept(2, 0)) << "who leaves now has lost nothing";
@@ -84,6 +90,22 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
         child.waitFor([&] { return toy->playmate == playmate; }, 1);
         child.waitFor([&] { return toy->isFree(); }, 3);
     }
+    auto& tray = *child.first<ToyTray>();
+    for (int i = 0; i < 8 && !tray.isJuggling; i++) {
+        child.press(toy);
+        child.moveTo(child.first<Playmate>()->crown());
+        child.lift();
+        child.wait(2);
+    }
+    ASSERT_TRUE(tray.isJuggling) << "the great trick";
+    child.wait(2);
+    EXPECT_GT(toy->position().y, -2);
+    child.press(toy);
+    EXPECT_FALSE(toy->isInRing);
+    child.moveTo(Vec2{0, 0});
+    child.lift();
+    child.waitFor([&] { return !tray.isJuggling; }, 6);
+    EXPECT_EQ(child.inTray(), 1) << "the other balls were guests";
 }
 
 TEST(ToyStore, ToysStayInTheTrayUntilTheyAreThrownOut) {

@@ -55,16 +55,22 @@ TEST(FruitSlicing, PlaysToItsReward) {
             if (one->fruitSpriteId == id) return one;
         return Ref<OtherHalf>();
     };
-    play.drag(game.hooks[0], other(1));  // not its half
+    EXPECT_FALSE(other(1)->object().isShown()) << "it begins with a single fruit";
+    play.drag(game.hooks[0], other(0)->position() + Vec2{-4, 0});  // not to its half
     play.wait(2);
     EXPECT_FALSE(game.hooks[0]->isDropped);
     EXPECT_NEAR(game.hooks[0]->rope->stretch(), game.hooks[0]->rope->length, 0.1f) << "it hangs again";
     for (int id = 0; id < 4; id++) {
+        if (id == 1) {
+            play.drag(game.hooks[1], other(2));  // not its half
+            EXPECT_FALSE(game.hooks[1]->isDropped);
+            play.wait(2);
+        }
         play.drag(game.hooks[id], other(id));
         EXPECT_TRUE(game.hooks[id]->isDropped);
-        if (id == 0) {
-            play.press(game.hooks[1]);  // too soon
-            EXPECT_FALSE(game.hooks[1]->isDragged);
+        if (id == 1) {
+            play.press(game.hooks[2]);  // too soon
+            EXPECT_FALSE(game.hooks[2]->isDragged);
             play.lift();
         }
         play.waitFor([&] { return game.counter == id + 1; }, 6);

@@ -65,21 +65,55 @@ void HookDrag::putAway() {
 void SceneManagerMatchTheHalfFruits::started() {
     beginGame();
     deal();
+    showFirstPair();
     bowlSet();
 }
 
 void SceneManagerMatchTheHalfFruits::deal() {
     auto all = objectTemplate("games/arcade/fruit")->get<Sliceable>()->kinds;
     for (int kind : draw(static_cast<int>(all.size()), static_cast<int>(hooks.size()))) kinds.push_back(all[kind]);
+    auto first = fruitPart2Containers.front();  // near the hook that comes first
+    fruitPart2Containers.erase(fruitPart2Containers.begin());
     shuffle(fruitPart2Containers);
+    fruitPart2Containers.insert(fruitPart2Containers.begin(), first);
     for (size_t i = 0; i < hooks.size(); i++) {
         hooks[i]->half->picture = kinds[i].half;
         hooks[i]->thisFruitSpriteId = static_cast<int>(i);
         fruitPart2Containers.at(i)->half->picture = kinds[i].half;
+        fruitPart2Containers[i]->missing->picture = kinds[i].half;
         fruitPart2Containers[i]->fruitSpriteId = static_cast<int>(i);
         fruitContainers.at(i)->picture = kinds[i].whole;
         fruitContainers[i]->object().setLocalScale(0);
     }
+}
+
+/// With a single large one it is clear what belongs together.
+void SceneManagerMatchTheHalfFruits::showFirstPair() {
+    constexpr float large = 1.55f, lower = 0.5f;
+    auto first = fruitPart2Containers.front();
+    for (auto& half : {hooks.front()->half, first->half, first->missing}) half->object().setLocalScale(large);
+    hooks.front()->half->object().setLocalPosition(hooks.front()->half->object().localPosition() - Vec2{0, lower});
+    first->setPosition(first->position() + Vec2{0, lower});
+    for (size_t i = 1; i < hooks.size(); i++) {
+        hooks[i]->rope->hide();
+        fruitPart2Containers[i]->hide();
+    }
+}
+
+Routine SceneManagerMatchTheHalfFruits::bringTheRest() {
+    for (size_t i = 1; i < hooks.size(); i++) {
+        auto top = hooks[i]->rope->top();
+        hooks[i]->rope->show();
+        play(AudioClip("pop"), {.overlaps = true});
+        Vec2 home = top->position();
+        top->setPosition(home + Vec2{0, 5});
+        move(top, home, 0.5f).ease(Ease::backOut);
+        fruitPart2Containers[i]->show();
+        fruitPart2Containers[i]->object().setLocalScale(0.1f);
+        scaleTo(fruitPart2Containers[i], 1, 0.4f).ease(Ease::backOut);
+        co_await seconds(0.15f);
+    }
+    co_await seconds(0.4f);
 }
 
 void SceneManagerMatchTheHalfFruits::bowlSet() {
@@ -107,6 +141,7 @@ void SceneManagerMatchTheHalfFruits::match(Ref<HookDrag> hook, Ref<OtherHalf> ot
     GameManager::instance->isDragged = hook->isDragged = false;
     hook->isDropped = true;
     Drag::onAccepted(hook);
+    other->missing->hide();
     hook->setPosition(other->half->object().position() + hook->position() - hook->half->object().position());
     copyAt(objectTemplate("core/effects/success"), other->position());
     run(doFruitCreateAnimation(hook, other));
@@ -152,6 +187,7 @@ Routine SceneManagerMatchTheHalfFruits::fruitAppearAnimation(int id) {
     co_await moveBy(fruit, {0, 10}, 0.6f).ease(Ease::quadIn);
     fruit->setPosition({pourPos->position().x, fruit->position().y});
     fruit->setLocalScale(1 / 1.5f);
+    if (counter == 0) co_await bringTheRest();
     isLocked = false;
     counter++;
     journey->getOn(static_cast<float>(counter) / static_cast<float>(fruitContainers.size()));

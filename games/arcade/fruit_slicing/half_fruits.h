@@ -14,8 +14,8 @@ namespace fruit_slicing {
 /// The other half of a fruit, in the row.
 class OtherHalf : public Component {
 public:
-    COMPONENT(OtherHalf, Component, half)
-    Ref<Sprite> half;
+    COMPONENT(OtherHalf, Component, half, missing)
+    Ref<Sprite> half, missing;
     int fruitSpriteId = -1;  ///< which fruit
 };
 
@@ -73,6 +73,8 @@ public:
 
 private:
     void deal();
+    void showFirstPair();
+    Routine bringTheRest();
     void bowlSet();
     HelpingHand::Move nextMove() override;
     Routine doFruitCreateAnimation(Ref<HookDrag> hook, Ref<OtherHalf> other);

@@ -194,7 +194,7 @@ Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
     float speed = rope->stretch() / 7 + (thing->isRat ? ratWeight * 0.5f : thing->weight);
     thing->object().setParent(rope->hook());
     shiftOrder(thing, intoCart);
-    moveLocal(thing, {0, -0.75f}, 0.12f);
+    moveLocal(thing, {0, isGiantFound ? -1.8f : -0.75f}, 0.12f);
     mainCartTuvo->get<Animator>()->play(speed > heavy ? "heave" : "goldmine_tuvo_reel_extended");
     if (speed > heavy) play(groan);
     reeling = speed * 1.1f;
@@ -206,7 +206,7 @@ Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
     thing->object().setParent(place);
     turnTo(thing, 0, 0.3f);
     play(jumpSound);
-    constexpr float loaded = 0.36f;
+    const float loaded = isGiantFound ? 0.42f : 0.36f;
     if (!thing->isRat) scaleTo(thing, loaded, 0.5f);
     co_await jump(thing, place->position(), firstPartComplete ? 0.8f : 0.5f, 1, 0.5f);
     play(dropSound);
@@ -219,12 +219,13 @@ Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
     tuvo->play(finds[thing->kind].isTreasure ? "tuvohappy" : "idle");
     if (finds[thing->kind].isTreasure) play(tuvoHappySound);
     cartObj.push_back(thing);
-    after(2, [this, spot = thing->spot] { replace(spot); });
+    if (!isGiantFound) after(2, [this, spot = thing->spot] { replace(spot); });
     checkTimeAndStarTransition();
 }
 
 /// Each free spot gets something of its own. Rats come in pairs at most, or nothing else is left to catch.
 void SceneManagerGoldMine::replace(Vec2 spot) {
+    if (isGiantFound) return;
     constexpr int most = 2;
     int rats = 0;
     for (auto& thing : findAll<MineFind>()) rats += thing->isRat;
@@ -246,7 +247,7 @@ Routine SceneManagerGoldMine::instantiateRat(Vec2 spot) {
     rat->get<Animator>()->play("run");
     co_await move(rat, {spot.x, spot.y - 0.5f}, 3).ease(Ease::linear);
     rat->get<Animator>()->play("eat");
-    rat->get<Collider>()->setOn(true);
+    rat->get<Collider>()->setOn(!isGiantFound);
 }
 
 /// It tips its hat, takes what lies deepest in the cart and is off.
@@ -295,7 +296,36 @@ void SceneManagerGoldMine::checkTimeAndStarTransition() {
 
 void SceneManagerGoldMine::endPart() {
     isHookMoving = collided = true;
-    after(1, [this] { run(firstPartComplete ? gameEnd() : secondPartStart()); });
+    after(1, [this] {
+        if (!firstPartComplete)
+            run(secondPartStart());
+        else
+            run(isGiantFound ? gameEnd() : findGiant());
+    });
+}
+
+/// When the time is over, one more comes up that nobody can miss and that takes many taps to lift.
+Routine SceneManagerGoldMine::findGiant() {
+    constexpr float deep = -2.9f, weight = 3;
+    isGiantFound = true;
+    for (auto& thing : findAll<MineFind>())
+        if (thing->object().parent() == secondBackground) {
+            thing->get<Collider>()->setOn(false);
+            if (!thing->isRat) scaleTo(thing, 0, 0.4f);
+        }
+    play(cartClashSound);
+    co_await shake(&mainCamera()->object(), {0.2f, 0.2f}, 0.7f);
+    auto giant = copyAt(findPrefab, {secondArea, deep}, secondBackground)->get<MineFind>();
+    giant->kind = 1;
+    giant->weight = weight;
+    giant->get<Sprite>()->picture = giantFind;
+    giant->object().setLocalScale(0);
+    copyAt(objectTemplate("core/effects/success"), giant->position());
+    mainCartTuvo->get<Animator>()->play("tuvohappy");
+    play(tuvoHappySound);
+    co_await scaleTo(giant, 1, 0.6f).ease(Ease::backOut);
+    isHookMoving = collided = false;
+    rest = 4;
 }
 
 Routine SceneManagerGoldMine::secondPartStart() {
@@ -340,6 +370,7 @@ Routine SceneManagerGoldMine::comeOut() {
     secondBackground->hide();
     mainCamera()->object().setPosition({0, 0});
     firstBackGround->show();
+    prize->show();
     iris->setPosition({0, 0});
     co_await scaleTo(iris, 13, 0.5f).ease(Ease::quadIn);
     iris->hide();

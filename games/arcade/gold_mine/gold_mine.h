@@ -61,9 +61,9 @@ class SceneManagerGoldMine : public MiniGameManager {
 public:
     MANAGER(SceneManagerGoldMine, MiniGameManager, introCart, iris, firstBackGround, secondBackground, fillBarObject, fillBar,
             mainCartTuvo, rope, firstCartPos, secondCartPos, finds, objSize, spots1, spots2, spots3, spots4, findPrefab,
-            ratPrefab, cartMain, cart2ndBogie, partSeconds, popUp, fountain, baskets, star, filledStar, popUpTuvo, darkOverlay,
-            lanterns, pointer, ropeSound, collisionSound, jumpSound, dropSound, cartSound, ratSounds, ratEscapeSound, helloSound,
-            cartClashSound, tuvoHappySound, tuvoSadSound, groan, clockSound, lightSound)
+            ratPrefab, giantFind, prize, cartMain, cart2ndBogie, partSeconds, popUp, fountain, baskets, star, filledStar,
+            popUpTuvo, darkOverlay, lanterns, pointer, ropeSound, collisionSound, jumpSound, dropSound, cartSound, ratSounds,
+            ratEscapeSound, helloSound, cartClashSound, tuvoHappySound, tuvoSadSound, groan, clockSound, lightSound)
     // ---- The opening
     Ref<Object> introCart, iris, firstBackGround, secondBackground;
 
@@ -78,6 +78,8 @@ public:
     std::vector<float> objSize;
     std::vector<Vec2> spots1, spots2, spots3, spots4;  ///< spots; 2 and 3 belong together, and 1 and 4
     Ref<Object> findPrefab, ratPrefab;
+    Picture giantFind;  ///< the last one of all
+    Ref<Object> prize;  ///< that in the cart, outside
     Ref<Visual> darkOverlay;
     std::vector<Ref<GoldMineLantern>> lanterns;
 
@@ -100,6 +102,7 @@ public:
     bool collided = true;      ///< it is bringing something, or resting
     bool isLanternTap = false;
     bool firstPartComplete = false;
+    bool isGiantFound = false;
     int lanternTapCount = 0;
     std::vector<int> counts;             ///< of each kind, over both parts
     std::vector<Ref<MineFind>> cartObj;  ///< what this part has brought, the oldest first
@@ -129,6 +132,7 @@ private:
     void checkTimeAndStarTransition();
     void endPart();
     Routine secondPartStart();
+    Routine findGiant();
     Routine gameEnd();
     Routine comeOut();
     Routine showPopUp();

@@ -35,10 +35,11 @@ TEST(GoldMine, PlaysToItsReward) {
     int before = game.total();
     play.waitFor(
         [&] {
-            if (!game.isHookMoving) play.tap(mainCamera()->position() + Vec2{2, -3});
+            if (!game.isHookMoving || game.isGiantFound) play.tap(mainCamera()->position() + Vec2{2, -3});
             return game.popUp->isShown();
         },
         120);
+    EXPECT_TRUE(game.isGiantFound);
     EXPECT_GE(game.total(), before) << "what the first part has brought is safe";
     play.waitFor("MiniGame", 12);
 }

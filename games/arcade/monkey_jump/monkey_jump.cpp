@@ -103,6 +103,7 @@ Routine MonkeyJumpCharacter::fly() {
         isCharacterMoving = false;
         co_return;
     }
+    game().allTrees.at(treeCount)->welcome();
     game().afterCorrectJump(outcome == Outcome::nextTree);
     treeCount++;
 }
@@ -179,6 +180,12 @@ void MonkeyJumpCharacter::lastJump(Ref<Object> target, std::function<void()> lan
 }
 
 // ---- Trees and gifts
+
+void MonkeyGameTree::welcome() {
+    play(voice);
+    object().parent()->get<Animator>()->play(answer);
+    awake->show();
+}
 
 void MonkeyGameTree::hangBananas(Vec2 from) {
     constexpr Vec2 belly{0, 1.1f};

@@ -26,13 +26,17 @@ class MonkeyGameGiftBox;
 /// A tree to land on. Its bananas hang on the way to it.
 class MonkeyGameTree : public Component {
 public:
-    COMPONENT(MonkeyGameTree, Component, id, allBanana, giftBox, perch, appearSound)
+    COMPONENT(MonkeyGameTree, Component, id, allBanana, giftBox, perch, appearSound, answer, awake, voice)
     int id = 0;  ///< in jumping order, from 0 on
     std::vector<Ref<Object>> allBanana;
     Ref<MonkeyGameGiftBox> giftBox;
     Ref<Object> perch;  ///< where the monkey stands
     AudioClip appearSound;
+    std::string answer;  ///< what the place around it does when the monkey lands
+    Ref<Object> awake;   ///< what is seen from then on
+    AudioClip voice;
 
+    void welcome();
     /// Hangs them where a leap from there goes along.
     void hangBananas(Vec2 from);
     /// Shows what there is to get.

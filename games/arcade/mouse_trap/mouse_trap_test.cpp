@@ -16,6 +16,7 @@ struct MouseTrap : testing::Test {
     /// A child that jumps wherever mice are coming.
     void playToTheBus() {
         while (!town.carOnPos) {
+            if (!town.isMoving && !cat.stopMove) tap();  // something waits to be ridden
             auto homes = game.all<MouseHouse>();
             auto next = std::ranges::find_if(homes, [&](auto& one) { return one->position().x > cat.position().x + 0.5f; });
             if (next != homes.end() && !cat.stopMove && (*next)->isUp != cat.isUp) tap();
@@ -31,6 +32,7 @@ TEST_F(MouseTrap, PlaysToItsReward) {
     EXPECT_TRUE(cat.trappedMouse.empty());
     playToTheBus();
     EXPECT_GE(cat.trappedMouse.size(), 8u);
+    EXPECT_EQ(cat.mount->name(), "Dog");
     if (!cat.isUp) {
         tap();
         game.wait(1);
@@ -41,8 +43,17 @@ TEST_F(MouseTrap, PlaysToItsReward) {
     game.waitFor([&] { return town.isGameComplete; }, 3);
     tap();
     EXPECT_TRUE(findObject("Spark")) << "a finger is answered all the same";
-    game.waitFor([&] { return town.mouseCountText->text == std::to_string(cat.trappedMouse.size()); }, 15);
+    for (size_t mouse = 1; mouse <= cat.trappedMouse.size(); mouse++) {
+        game.waitFor([&] { return town.nextToBoard && town.calls == 0; }, 4);
+        tap();
+        game.waitFor([&] { return town.mouseCountText->text == std::to_string(mouse); }, 1);
+    }
     EXPECT_FALSE(cat.isUp);
+    game.waitFor([&] { return game.all<Helping>().size() == town.treats.size(); }, 12);
+    for (auto& treat : game.all<Helping>()) {
+        game.tap(treat);
+        game.wait(0.4f);
+    }
     game.waitFor("MiniGame", 15);
 }
 

@@ -5,7 +5,7 @@
 #include "engine/animator.h"
 
 namespace {
-constexpr float faint = 0.15f, bright = 0.75f;
+constexpr float bright = 0.75f;
 }
 
 void StarPicture::show(const Picture& picture) {

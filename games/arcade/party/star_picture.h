@@ -5,10 +5,11 @@
 /// it.
 class StarPicture : public Component {
 public:
-    COMPONENT(StarPicture, Component, look, star, places)
+    COMPONENT(StarPicture, Component, look, star, places, faint)
     Ref<Sprite> look;
     Ref<Object> star;
     std::vector<Vec2> places;  ///< of the stars, around the figure's foot
+    float faint = 0.15f;       ///< how much of it is seen before the first star
 
     void show(const Picture& picture);
     void add(Vec2 from);

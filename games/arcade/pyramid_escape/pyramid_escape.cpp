@@ -7,6 +7,16 @@
 
 namespace pyramid_escape {
 
+void WallSecret::frame() {
+    constexpr float near = 1.5f;
+    auto& tomb = *SceneManagerPyramidEscape::instance;
+    if (awake->isShown() || tomb.jumpCount == 0 || tomb.hero->position().x < position().x - near) return;
+    asleep->hide();
+    awake->show();
+    play(voice);
+    copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 1});
+}
+
 void SceneManagerPyramidEscape::started() {
     shuffleCollectable();
     StoneRun::started();
@@ -24,6 +34,18 @@ void SceneManagerPyramidEscape::shuffleCollectable() {
         std::swap(shapeCollectable[0], shapeCollectable[other]);
         std::swap(popUpSpriteList[0], popUpSpriteList[other]);
     }
+}
+
+/// Only one drum is awake before him: the one that comes next, as soon as he can reach it.
+void SceneManagerPyramidEscape::frame() {
+    StoneRun::frame();
+    Ref<Object> next;
+    if (!isSearching && !replayPopUp->isShown()) next = StoneRun::nextMove().thing;
+    guide->setShown(bool(next));
+    if (!next || guide->parent() == next) return;
+    guide->setParent(next);
+    guide->setLocalPosition({});
+    if (auto drum = next->getAbove<DriftingStone>()) drum->anim->play("ready");
 }
 
 /// The gate falls shut behind him.

@@ -4,18 +4,28 @@
 
 namespace pyramid_escape {
 
+/// Asleep on the wall until he comes by.
+class WallSecret : public Component {
+public:
+    COMPONENT(WallSecret, Component, asleep, awake, voice)
+    Ref<Object> asleep, awake;
+    AudioClip voice;
+    void frame() override;
+};
+
 /// Dovar finds his way out of a pyramid, over drums that play a tune as he goes. The lock of the gate wants the shape that flew
 /// along with him.
 class SceneManagerPyramidEscape : public StoneRun {
 public:
-    MANAGER(SceneManagerPyramidEscape, StoneRun, introPanel, gamePanel, dovarGhost, nymphPrefab, butterfly, shapeCollectable,
-            popUpSpriteList, lastPopUp, popupShapeList, scrollSnap, contentListImage, pushFrom, pushTo, blueGate, gateOpening,
-            wayOut, replayPopUpAnimator, tune, introSound, ghostSound, doorOpen, matchSound, ohNoSound, dovarWalkSound,
-            popUpSound)
+    MANAGER(SceneManagerPyramidEscape, StoneRun, introPanel, gamePanel, dovarGhost, nymphPrefab, butterfly, guide,
+            shapeCollectable, popUpSpriteList, lastPopUp, popupShapeList, scrollSnap, contentListImage, pushFrom, pushTo,
+            blueGate, gateOpening, wayOut, replayPopUpAnimator, tune, introSound, ghostSound, doorOpen, matchSound, ohNoSound,
+            dovarWalkSound, popUpSound)
     OPERATIONS(SceneManagerPyramidEscape, replayGame)
     Ref<Object> introPanel, gamePanel;
     Ref<Object> dovarGhost;
     Ref<Object> nymphPrefab, butterfly;         ///< in its bubble, and free
+    Ref<Object> guide;                          ///< shines behind the drum that he can reach
     std::vector<Ref<Object>> shapeCollectable;  ///< the first one after the shuffle is the shape of this run
     std::vector<Picture> popUpSpriteList;       ///< their pictures, in the same order
     Ref<Object> lastPopUp;
@@ -31,6 +41,7 @@ public:
     AudioClip introSound, ghostSound, doorOpen, matchSound, ohNoSound, dovarWalkSound, popUpSound;
 
     void started() override;
+    void frame() override;
     void replayGame() { replay(); }
     /// A panel of the list has come to rest in its middle.
     void collectableShapeMatch(int current, int previous);

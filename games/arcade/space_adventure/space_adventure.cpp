@@ -5,6 +5,7 @@
 
 #include "core/drag/joins_in.h"
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -69,13 +70,37 @@ void TreatSender::instantiateToy(Vec2 lane, const Picture& picture) {
     item->get<MoveObject>()->newPosition.y = item->position().y;
 }
 
+// ---- Who dreams
+
+void Dreamer::receive() {
+    thought->hide();
+    gift->picture = dream->picture;
+    gift->object().show();
+    punchScale(gift, {0.3f, 0.3f}, 0.5f);
+    anim->play(joy);
+    play(AudioClip("yay"));
+    copyAt(objectTemplate("core/effects/hearts"), gift->position() + Vec2{0, 1});
+}
+
 // ---- The balloon
 
 void SpaceAdventurePlayer::started() {
     defaultPos = position();
-    selectedToy->picture = randomOf(treatSender->toyPictures);
-    game().fillBarImage->picture = selectedToy->picture;
+    auto dreams = treatSender->toyPictures;
+    shuffle(dreams);
+    for (size_t i = 0; i < game().dreamers.size(); i++) game().dreamers[i]->dreamOf(dreams.at(i % dreams.size()));
+    makeWish(dreams[0]);
     floatUpAndDown();
+}
+
+void SpaceAdventurePlayer::makeWish(const Picture& toy) {
+    for (auto& treat : findAll<FlyingTreat>())
+        if (auto sprite = treat->object().getBelow<Sprite>(); sprite && sprite->picture == selectedToy->picture) {
+            sprite->picture = toy;
+            copyAt(objectTemplate("core/effects/puff"), sprite->position());
+        }
+    selectedToy->picture = game().fillBarImage->picture = toy;
+    punchScale(selectedToy, {0.3f, 0.3f}, 0.5f);
 }
 
 void SpaceAdventurePlayer::floatUpAndDown() {
@@ -169,25 +194,53 @@ Routine SpaceAdventurePlayer::beTowed() {
 
 void SpaceAdventurePlayer::onCorrectToyCollide(Ref<Object> item, bool updateScore) {
     scaleTo(item, item->localScale() / 3, 0.4f);
-    move(item, toyDropPos->position(), 0.4f).then([this, item, updateScore] {
+    Picture picture = item->get<Sprite>()->picture;
+    move(item, toyDropPos->position(), 0.4f).then([this, item, updateScore, picture] {
         if (updateScore)
             game().candyCounterText->text = GameManager::instance->getLocalizedNumber(candyCounter);
         else
-            load();
+            load(picture);
         item->destroy();
     });
 }
 
 /// The toys hold on to the basket on both sides of the pilot, who is still seen.
-void SpaceAdventurePlayer::load() {
+void SpaceAdventurePlayer::load(const Picture& picture) {
     static constexpr std::array<Vec2, 6> places{
         {{-1.02f, 0.1f}, {1.02f, 0.1f}, {-1.2f, 0.75f}, {1.2f, 0.75f}, {-1.25f, -0.5f}, {1.25f, -0.5f}}};
-    if (toys == places.size()) return;
+    if (toys.size() == places.size()) return;
     auto toy = copy(game().loaded, toyDropPos);
-    toy->picture = selectedToy->picture;
-    toy->object().setLocalPosition(places[toys++]);
+    toy->picture = picture;
+    toy->object().setLocalPosition(places[toys.size()]);
     toy->object().setLocalScale(0);
     scaleTo(toy, 0.34f, 0.3f).ease(Ease::backOut);
+    toys.push_back(toy);
+}
+
+void SpaceAdventurePlayer::fulfilDreams() {
+    constexpr float hair = 0.01f;
+    auto& dreamers = game().dreamers;
+    size_t& done = game().dreamsComeTrue;
+    float share = static_cast<float>(done + 1) / static_cast<float>(dreamers.size());
+    if (done == dreamers.size() || fillAmount < share - hair) return;
+    run(bringToys(dreamers[done++]));
+    if (done < dreamers.size()) makeWish(dreamers[done]->dream->picture);
+}
+
+/// The last one is still on its way into the basket. When the toys are there, the journey goes on.
+Routine SpaceAdventurePlayer::bringToys(Ref<Dreamer> dreamer) {
+    co_await seconds(0.5f);
+    auto bringing = std::exchange(toys, {});
+    for (auto& toy : bringing) {
+        toy->object().setParent(nullptr);
+        scaleTo(toy, 0.8f, 0.6f);
+        jump(toy, dreamer->gift->position(), 1.5f, 1, 0.6f).then([toy] { toy->object().destroy(); });
+        co_await seconds(0.12f);
+    }
+    co_await seconds(0.5f);
+    dreamer->receive();
+    co_await seconds(1.3f);
+    game().journey->getOn(static_cast<float>(game().dreamsComeTrue) / static_cast<float>(game().dreamers.size()));
 }
 
 Tween SpaceAdventurePlayer::land() {
@@ -202,7 +255,7 @@ void SpaceAdventurePlayer::updateBar() {
     fillAmount = std::clamp(fillAmount, 0.f, 1.f);
     if (fillAmount > 0.999f) fillAmount = 1;
     game().progressBarFillImage->fill = fillAmount;
-    game().journey->getOn(fillAmount);
+    fulfilDreams();
     game().callCompanions(fillAmount);
     if (fillAmount < 1 || game().isComplete) return;
     get<Collider>()->setOn(false);
@@ -271,15 +324,16 @@ void SceneManagerSpaceAdventure::onGameComplete() {
 }
 
 Routine SceneManagerSpaceAdventure::gameComplete() {
+    constexpr float lastDream = 3;
     canGenerateCandies = false;
-    co_await seconds(1);
+    co_await seconds(lastDream);
     isGameComplete = true;
     for (auto& moving : starParent->allBelow<MoveObject>()) moving->isMoving = false;
     for (auto& late : findAll<FlyingTreat>()) scaleTo(late, 0, 0.3f).then([late] { late->destroy(); });
     bars->hide();
-    for (auto& gift : gifts) {
-        gift->picture = fillBarImage->picture;
-        gift->object().setLocalScale(0.5f);
+    for (size_t i = 0; i < gifts.size(); i++) {
+        gifts[i]->picture = dreamers.at(dreamers.size() - 1 - i)->dream->picture;
+        gifts[i]->object().setLocalScale(0.5f);
     }
     for (auto& companion : companions)
         if (auto flying = companion->get<Companion>()) flying->place = flying->placeAtEnd;

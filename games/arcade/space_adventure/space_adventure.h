@@ -41,6 +41,18 @@ private:
     Routine generateCandy();
 };
 
+/// Somebody beside the way who dreams of a toy. It comes true when the balloon has some of them.
+class Dreamer : public Component {
+public:
+    COMPONENT(Dreamer, Component, thought, dream, gift, anim, joy)
+    Ref<Object> thought;
+    Ref<Sprite> dream, gift;  ///< the toy in its thoughts, and in its arms
+    Ref<Animator> anim;
+    std::string joy = "happy";
+    void dreamOf(const Picture& toy) { dream->picture = toy; }
+    void receive();
+};
+
 /// The balloon with its pilot. Each tap sends it to the other lane.
 class SpaceAdventurePlayer : public Component {
 public:
@@ -60,6 +72,8 @@ public:
     void contactBegan(Collider& other) override;
     /// On the ground of the last world.
     Tween land();
+    /// From now on it collects what the next one dreams of, and so is all that is on its way.
+    void makeWish(const Picture& toy);
     /// The toy that it collects, and all sweets.
     bool likes(const Picture& treat) const;
 
@@ -73,10 +87,12 @@ private:
     void bounceOff(Ref<Object> item);
     void onCorrectToyCollide(Ref<Object> item, bool updateScore);
     void updateBar();
-    void load();
+    void load(const Picture& picture);
+    void fulfilDreams();
+    Routine bringToys(Ref<Dreamer> dreamer);
 
     Tween flight;
-    size_t toys = 0;  ///< in the basket
+    std::vector<Ref<Sprite>> toys;  ///< in the basket
 };
 
 /// A friend in its own balloon that flies along, once it is shown.
@@ -104,7 +120,8 @@ public:
 class SceneManagerSpaceAdventure : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceAdventure, MiniGameManager, progressBarFillImage, numbersOfToysToCollect, starParent, completePanel,
-            candyCount, characters, candyCounterText, audioClips, fillBarImage, bars, journey, loaded, gifts, companions, meal)
+            candyCount, characters, candyCounterText, audioClips, fillBarImage, bars, journey, loaded, gifts, companions, meal,
+            dreamers)
     Ref<Sprite> progressBarFillImage;
     float numbersOfToysToCollect = 10;
     Ref<Object> starParent, completePanel;
@@ -112,6 +129,8 @@ public:
     Ref<Meal> meal;
     std::vector<Ref<Object>> characters;  ///< all pets; the one that the child has chosen flies
     std::vector<Ref<Object>> companions;
+    std::vector<Ref<Dreamer>> dreamers;  ///< one in each place
+    size_t dreamsComeTrue = 0;
     Ref<Text> candyCounterText;
     std::vector<AudioClip> audioClips;  ///< a wrong catch, a sweet, a tap, the right toy
     Ref<Sprite> fillBarImage;           ///< the toy to collect, beside the bar

@@ -79,8 +79,9 @@ TEST(SpaceAdventureFlight, PlaysToItsReward) {
         steer();
         game.wait(0.5f);
     }
-    game.waitFor([&] { return manager.isGameComplete; }, 1.1f);
+    game.waitFor([&] { return manager.isGameComplete; }, 3.1f);
     EXPECT_TRUE(manager.completePanel->isShown());
+    EXPECT_EQ(manager.dreamsComeTrue, manager.dreamers.size());
     game.waitFor([&] { return manager.candyCount->number->text == std::to_string(balloon.candyCounter); }, 8);
     game.waitFor("MiniGame", 15);
 }

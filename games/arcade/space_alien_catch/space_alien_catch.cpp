@@ -19,9 +19,11 @@ Routine Alien::alienUpDown() {
     constexpr float climb = 1.2f;
     auto collider = get<Collider>();
     Vec2 top = object().localPosition();
-    object().setLocalPosition(top + inHole);
     isWaiting = true;
-    co_await moveLocal(this, top, climb).ease(Ease::backOut);
+    if (!isOut) {
+        object().setLocalPosition(top + inHole);
+        co_await moveLocal(this, top, climb).ease(Ease::backOut);
+    }
     co_await seconds(randomFloat(1, 3));
     isWaiting = false;
     collider->setOn(false);
@@ -85,25 +87,32 @@ Routine SceneManagerSpaceAlien::alienAdd() {
     inactiveAlienList.clear();
     int kinds = static_cast<int>(alienList.size());
     for (int i = 0; i < kinds; i++) inactiveAlienList.push_back((selectAlien + i) % kinds);  // the wanted one is there at once
-    co_await seconds(0.2f);
-    run(ufoMove());
+    bool isFirst = spaceshipCount == 0;  // then they are there before the saucer
+    if (!isFirst) {
+        co_await seconds(0.2f);
+        run(ufoMove());
+    }
     std::vector<int> holes;
     for (int i = 0; i < static_cast<int>(alienPosList.size()); i++) holes.push_back(i);
     shuffle(holes);
     for (size_t i = 0; i < holes.size(); i++) {  // every second one
         int kind = inactiveAlienList.at(i);
         inactiveAlienList.erase(inactiveAlienList.begin() + static_cast<long>(i));
-        comeOut(kind, holes[i]);
-        co_await seconds(0.2f);
+        comeOut(kind, holes[i])->isOut = isFirst;
+        if (!isFirst) co_await seconds(0.2f);
     }
+    if (!isFirst) co_return;
+    co_await seconds(0.3f);
+    run(ufoMove());
 }
 
-void SceneManagerSpaceAlien::comeOut(int kind, int hole) {
+Ref<Alien> SceneManagerSpaceAlien::comeOut(int kind, int hole) {
     auto alien = copy(alienList.at(kind), alienPosList.at(hole))->get<Alien>();
     alien->object().setLocalPosition({0, 0});
     alien->kind = kind;
     alien->hole = hole;
     if (spaceshipCount > 0) alien->get<Figure>()->clothe("hat", hats.at(spaceshipCount - 1));
+    return alien;
 }
 
 void SceneManagerSpaceAlien::nextOut(int hole) {
@@ -216,7 +225,43 @@ Routine SceneManagerSpaceAlien::resetUfo() {
     saucer->setPosition(place->position());
     saucer->setLocalScale(1);
     scaleTo(earth, earth->localScale() * 1.35f, 1);  // so they come closer to where they are going
-    if (isLast) run(ufoDestroy());
+    if (isLast) run(callGiant());
+}
+
+/// No saucer is large enough for the last one. It is shy, and comes out a little further with each touch.
+Routine SceneManagerSpaceAlien::callGiant() {
+    constexpr int calls = 4;
+    constexpr float patience = 2.5f, further = 0.95f;
+    auto animator = giant->get<Animator>();
+    giant->show();
+    play(ufoSound);
+    co_await moveBy(giant, {0, 2.6f}, 0.8f).ease(Ease::backOut);
+    isGiantShy = true;
+    help->hurry();
+    for (int i = 0; i < calls; i++) {
+        co_await nextFrame();
+        for (float waited = 0; !isPointerPressed() && waited < patience; waited += frameSeconds()) co_await nextFrame();
+        animator->play("giggle");
+        play(laugh, {.overlaps = true});
+        punch(cameraMove, {0, 0.25f}, 0.4f);
+        copyAt(objectTemplate("core/effects/right_move"), giant->position() + Vec2{0, 5});
+        co_await moveBy(giant, {0, further}, 0.3f).ease(Ease::backOut);
+    }
+    isGiantShy = false;
+    animator->play("happy");
+    play(correct);
+    co_await seconds(0.6f);
+    run(ufoDestroy());
+    constexpr int beforeMoon = 20;
+    shiftOrder(giant, beforeMoon);
+    co_await moveBy(giant, {0, 13}, 1.2f).ease(Ease::quadIn);
+    shiftOrder(giant, -beforeMoon);
+    scaleTo(giant, 1.9f, 0.4f);
+    co_await until([this] { return landing->isShown(); });
+    co_await seconds(0.8f);
+    co_await jump(giant, landing->position() + Vec2{0, earthRadius.y + 0.5f}, 2, 1, 0.7f);
+    punch(cameraMove, {0, 0.4f}, 0.5f);
+    animator->play("dance");
 }
 
 /// All saucers fly to Earth, and everybody hops out and dances there in two rows.
@@ -256,6 +301,7 @@ Routine SceneManagerSpaceAlien::ufoDestroy() {
 }
 
 HelpingHand::Move SceneManagerSpaceAlien::nextMove() {
+    if (isGiantShy) return {giant, nullptr};
     if (!isGameReset || isClicked) return {};
     for (auto& alien : findAll<Alien>())
         if (alien->kind == selectAlien && alien->isWaiting) return {&alien->object(), nullptr};

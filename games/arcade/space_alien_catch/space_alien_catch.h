@@ -31,6 +31,7 @@ public:
     int hole = 0;            ///< where it is out
     bool isCorrect = false;  ///< hooked
     bool isWaiting = false;  ///< at the top, or on its way there
+    bool isOut = false;      ///< it need not climb up first
 
     void started() override { cycle = run(alienUpDown()); }
     void pressed() override;
@@ -57,7 +58,7 @@ public:
 class SceneManagerSpaceAlien : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceAlien, MiniGameManager, alienList, alienColour, alienImageList, alienPosList, ufo, ufoPos, onOffList,
-            ufoEndPos, cameraMove, earth, landing, journey, cheese, cheeseColours, hats, correct, wrong, ufoSound, ufoGone,
+            ufoEndPos, cameraMove, earth, landing, giant, journey, cheese, cheeseColours, hats, correct, wrong, ufoSound, ufoGone,
             ropeSound, laugh)
     std::vector<Ref<Object>> alienList;     ///< one of each kind,
     std::vector<Colour> alienColour;        ///< its colour,
@@ -68,6 +69,7 @@ public:
     std::vector<Ref<Object>> ufoEndPos;  ///< where full saucers park, high above
     Ref<Object> cameraMove;
     Ref<Object> earth, landing;  ///< far away, and at the end
+    Ref<Object> giant;           ///< behind the moon
     Ref<Journey> journey;
     std::vector<Ref<Visual>> cheese;    ///< all that the moon is made of
     std::vector<Colour> cheeseColours;  ///< another kind for each saucer
@@ -80,6 +82,7 @@ public:
     bool isClicked = true;     ///< the rope is busy
     bool isGameReset = false;  ///< a saucer is here and collects
     Ref<Saucer> currentSaucer;
+    bool isGiantShy = false;  ///< it waits to be called
 
     void started() override;
     void tap(Alien& alien);
@@ -90,12 +93,13 @@ public:
 private:
     void alienShuffle();
     Routine alienAdd();
-    void comeOut(int kind, int hole);
+    Ref<Alien> comeOut(int kind, int hole);
     void nextOut(int hole);
     Routine ufoMove();
     Routine miss(Vec2 place);
     Routine fetch(Ref<Alien> alien);
     Routine resetUfo();
+    Routine callGiant();
     Routine ufoDestroy();
     HelpingHand::Move nextMove() override;
     std::deque<int> inactiveAlienList;  ///< kinds that wait for a free hole

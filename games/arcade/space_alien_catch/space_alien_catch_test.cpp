@@ -45,6 +45,13 @@ TEST(SpaceAlienCatch, PlaysToItsReward) {
         play.waitFor([&] { return game.ufoEndPos[saucer]->allBelow<Alien>().size() == 5; }, 8);
     }
     EXPECT_EQ(wanted.size(), 3) << "each saucer wants another kind";
+    play.waitFor([&] { return game.isGiantShy; }, 6);
+    float hidden = game.giant->position().y;
+    while (game.isGiantShy) {
+        play.tap(Vec2{0, 0});
+        play.wait(0.6f);
+    }
+    EXPECT_GT(game.giant->position().y, hidden + 2);
     play.waitFor("MiniGame", 15);
 }
 

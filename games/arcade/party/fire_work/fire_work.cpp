@@ -34,7 +34,7 @@ void FireWorkManager::admire(Ref<Rocket> rocket) {
     constexpr float burstsOnTheWay = 24;  // past three shores
     constexpr int starsOfABurst = 5;
     Journey::getAllOn(static_cast<float>(++bursts) / burstsOnTheWay);
-    rocket->burst->setLocalScale(1.5f);
+    rocket->burst->setLocalScale(2.1f);
     lightUp(*rocket);
     mirror(*rocket);
     after(0.2f, [this, from = rocket->position()] { setOffNeighbours(from); });
@@ -64,7 +64,19 @@ Routine FireWorkManager::comeDown() {
     co_await jump(guest, place, 1.5f, 1, 0.9f);
     guest->get<Animator>()->play("dance");
     pet->play("happy");
-    if (met == friends.size()) run(celebrate());
+    if (met == friends.size()) run(launchLargest());
+}
+
+/// It waits for a finger as long as it is in sight.
+Routine FireWorkManager::launchLargest() {
+    constexpr float size = 3.6f, speed = 1.3f, highest = 2.6f;
+    auto largest = launcher->rocketSpawn(0, {0, -5}, {0, 6.5f});
+    largest->object().setLocalScale(size);
+    largest->get<MoveObject>()->speed = speed;
+    co_await until([largest] { return largest->burst || largest->position().y > highest; });
+    if (!largest->burst) largest->fireWorkBlast();
+    largest->burst->setLocalScale(5);
+    co_await run(celebrate());
 }
 
 /// Every rocket that now rises bursts by itself, high above the dance.

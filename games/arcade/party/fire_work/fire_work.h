@@ -9,7 +9,7 @@ namespace fire_work {
 
 /// Rockets rise from the boats of a harbour, and the child bursts them with all its fingers for as long as it likes; a burst sets
 /// off the rockets beside it. Its light draws friends into the sky, one after another. They come down to the chosen pet, and once
-/// all are there, the harbour lights up for their dance.
+/// all are there, the largest rocket of all rises, and the harbour lights up for their dance.
 class FireWorkManager : public MiniGameManager {
 public:
     MANAGER(FireWorkManager, MiniGameManager, launcher, boats, prefabPet, petPlace, shore, pointer, stars, portraits, friends,
@@ -34,6 +34,7 @@ private:
     void mirror(const Rocket& rocket);
     void setOffNeighbours(Vec2 from);
     Routine comeDown();
+    Routine launchLargest();
     Routine celebrate();
     Standstill standstill;
     Ref<Rocket> shown;

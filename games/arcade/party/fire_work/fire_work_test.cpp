@@ -28,7 +28,12 @@ TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
         for (int finger : {0, 1}) input::fingerUp(finger + 1);
         play.wait(0.5f);
     }
-    play.wait(7);  // they dance
+    play.wait(3.5f);
+    auto rockets = play.all<Rocket>();
+    auto largest = std::ranges::max_element(rockets, {}, [](auto& one) { return one->object().scale().x; });
+    play.tap(*largest);
+    EXPECT_TRUE((*largest)->burst);
+    play.wait(6);  // they dance
 
     auto back = play.first<DoubleTapToBack>();
     play.tap(back);

@@ -106,6 +106,7 @@ void PizzaSnatchingGameManager::bake() {
     pizza->setLocalPosition({0, 0});
     if (baked % 2 == 1) pizza->get<RotatePizza>()->rotatingSpeed *= -1;
     constexpr size_t kinds = 3;
+    board->picture = boards.at(baked % boards.size());
     size_t recipe = baked++ * kinds % recipes.size(), place = 0;
     for (auto& slice : slices()) slice->get<Sprite>()->picture = recipes.at(recipe + place++ % kinds);
     auto places = slices();
@@ -250,6 +251,10 @@ Routine PizzaSnatchingGameManager::eat(int side, Ref<Object> slice) {
     slice->destroy();
     play(munchSound, {.overlaps = true});
     eater->get<Animator>()->play("eat");
+    constexpr float growth = 0.02f, largest = 1.4f;  // times as large as a hungry one
+    float before = std::min(largest, 1 + growth * static_cast<float>(eaten[side]++));
+    float now = std::min(largest, 1 + growth * static_cast<float>(eaten[side]));
+    scaleTo(eater, eater->object().localScale() * (now / before), 0.3f).ease(Ease::backOut);
     copyAt(taste, eater->point("hat"))->get<Particles>()->pictures = {tastes.at((baked - 1) % tastes.size())};
 }
 

@@ -40,8 +40,8 @@ private:
 class PizzaSnatchingGameManager : public PartyManager {
 public:
     MANAGER(PizzaSnatchingGameManager, PartyManager, handSprite, hands, upArrows, downArrows, plates, sliceCounts, progress,
-            filledStar, cutlery, pizzaContainer, pizzaSlices, recipes, face, rider, riders, taste, tastes, hintArrowPrefab,
-            hintArrowPos, maxTimeWithoutClick, pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound)
+            filledStar, cutlery, board, boards, pizzaContainer, pizzaSlices, recipes, face, rider, riders, taste, tastes,
+            hintArrowPrefab, hintArrowPos, maxTimeWithoutClick, pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound)
     std::vector<Picture> handSprite;  ///< the left side's hands, then the same ones for the right side
     std::vector<Ref<Sprite>> hands;
     std::vector<Ref<Button>> upArrows, downArrows;
@@ -50,6 +50,8 @@ public:
     std::vector<Ref<Object>> progress;  ///< rows of stars
     Picture filledStar;
     std::vector<Ref<Object>> cutlery;  ///< comes in from the edges of the table
+    Ref<Sprite> board;
+    std::vector<Picture> boards;  ///< below each pizza, as it fits the place
     Ref<Object> pizzaContainer, pizzaSlices;
     std::vector<Picture> recipes;  ///< three kinds of slices for each pizza, one pizza after the other
     Ref<PizzaFace> face;
@@ -95,6 +97,7 @@ private:
     int kinds() const { return static_cast<int>(handSprite.size()) / 2; }
 
     bool canGrab[2] = {false, false};
+    int eaten[2] = {0, 0};  ///< in the whole game
     Ref<Object> pizza;
     size_t baked = 0;
     Ref<Figure> passenger;  ///< of this pizza, as long as it rides
