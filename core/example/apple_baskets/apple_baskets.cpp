@@ -42,17 +42,17 @@ void AppleBaskets::appleLanded() {
     if (countDrop(6)) run(eatPie());
 }
 
-/// What the child has made is used: with each touch all bite, and nobody more than the worm.
+/// What the child has made is used: with each touch all bite, and more is seen of the worm.
 Routine AppleBaskets::eatPie() {
     co_await seconds(0.5f);
     for (auto& basket : findAll<Basket>()) jump(basket, pie->position(), 1.5f, 1, 0.5f).then([basket] { basket->hide(); });
     co_await seconds(0.5f);
     copyAt(objectTemplate("core/effects/puff"), pie->position());
     pie->show();
+    worm->show();
     JoinsIn::call();
     co_await seconds(0.8f);
     co_await pie->feed(friends);
-    run(popIn({worm}, crunch));
     gameOver();
 }
 

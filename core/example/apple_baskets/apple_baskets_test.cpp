@@ -14,7 +14,7 @@ TEST(AppleBaskets, PlaysToItsReward) {
         game.waitFor([&] { return !apple; });
     }
     game.waitFor([&] { return game.first<SharedCake>() != nullptr; });
-    for (int bite = 0; bite < 3; bite++) {
+    for (int bite = 0; bite < 2; bite++) {
         game.wait(1);
         game.tap(game.first<SharedCake>());
     }

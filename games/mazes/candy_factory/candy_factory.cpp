@@ -232,35 +232,40 @@ Routine CandyFactory::beFull() {
     closeCircle(2, 2);
 }
 
-/// Each touch blows the bubble larger, until the cub itself is in it and floats. The last touch bursts it.
+/// Each touch blows the bubble larger, until all of them are in it and float. The last touch bursts it.
 Routine CandyFactory::floatInGum() {
-    constexpr int breaths = 4;
+    constexpr float breaths[] = {0.4f, 0.75f, 1.15f};
+    constexpr Vec2 aroundAll{3.6f, 1.75f}, up{0, 0.9f};
     auto animator = cub->get<Animator>();
-    Vec2 ground = cub->position(), belly{0, 1.9f}, up{1.4f, 2.4f};
     auto bubble = copyAt(gum, cub->point("mouth"));
-    bubble->setLocalScale(0.12f);
+    bubble->setLocalScale(0.2f);
     help->hurry();
-    for (int breath = 1; breath <= breaths; breath++) {
+    for (float breath : breaths) {
         co_await untilTouched(bubble);
-        float size = static_cast<float>(breath) / breaths;
         animator->play("open");
         play(gumSound, {.overlaps = true});
-        scaleTo(bubble, size, 0.4f).ease(Ease::backOut);
-        co_await move(bubble, mix(cub->point("mouth"), ground + belly, size), 0.4f);
+        co_await scaleTo(bubble, breath, 0.4f).ease(Ease::backOut);
     }
-    animator->play("giggle");
-    cub->object().setParent(bubble);
-    turnBy(bubble, 360, 1.4f).ease(Ease::sineInOut);
-    co_await move(bubble, ground + belly + up, 1.4f).ease(Ease::sineInOut);
     co_await untilTouched(bubble);
-    cub->object().setParent(workshop);
+    play(gumSound, {.overlaps = true});
+    scaleTo(bubble, aroundAll, 0.7f).ease(Ease::backOut);
+    co_await move(bubble, Vec2{mainCamera()->position().x, cub->position().y + 2}, 0.7f);
+    std::vector<Ref<Object>> all{cub};
+    for (auto& one : findAll<Eater>()) all.push_back(one);
+    for (auto& one : all) {
+        one->getBelow<Animator>()->play("giggle");
+        moveBy(one, up, 1).ease(Ease::sineInOut);
+    }
+    co_await moveBy(bubble, up, 1).ease(Ease::sineInOut);
+    co_await untilTouched(bubble);
     copyAt(objectTemplate("core/effects/pop"), bubble->position());
     bubble->destroy();
     play(gumBurst);
-    for (auto& one : findAll<Eater>()) one->figure->get<Animator>()->play("happy");
-    co_await move(cub, ground, 0.35f).ease(Ease::quadIn);
-    punchScale(cub, {0.25f, -0.25f}, 0.5f);
-    animator->play("happy");
+    for (auto& one : all) {
+        one->getBelow<Animator>()->play("happy");
+        moveBy(one, -up, 0.3f).ease(Ease::quadIn);
+    }
+    co_await seconds(0.3f);
 }
 
 Routine CandyFactory::untilTouched(Ref<Object> bubble) {

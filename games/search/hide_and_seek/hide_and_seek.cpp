@@ -8,7 +8,7 @@
 namespace hide_and_seek {
 
 namespace {
-constexpr float hidden = -1.9f, peeking = -0.85f, seen = -0.3f, out = 0.8f;  ///< how far an animal's feet are above the ground
+constexpr float hidden = -1.9f, peeking = -0.85f, seen = -0.3f, standing = 0.3f, out = 0.8f;  ///< its feet above the ground
 
 SceneManagerHideAndSeek& game() { return *SceneManagerHideAndSeek::instance; }
 }  // namespace
@@ -21,7 +21,7 @@ void HidingPlace::created() {
         if (!game().isTaken(*one)) free.push_back(one);
     if (free.empty()) return hide();
     chosenPlayer = copy(randomOf(free), hideout)->get<Hider>();
-    animal()->setLocalPosition(restPlace());
+    animal()->setLocalPosition({0, standing});
     game().activatedHiddenThings.push_back(this);
 }
 
@@ -41,6 +41,12 @@ Routine HidingPlace::giveAway() {
         co_await seconds(randomFloat(3, 7));
         if (!isBusy && !isFound && !isSeen) peek();
     }
+}
+
+void HidingPlace::duck() {
+    if (!chosenPlayer) return;
+    moveLocal(animal(), restPlace(), randomFloat(0.3f, 0.6f)).ease(Ease::backIn);
+    shakeTurn(placeToHide, 4, 0.6f);
 }
 
 void HidingPlace::leave() {
@@ -136,7 +142,7 @@ bool SceneManagerHideAndSeek::isTaken(const Object& player) const {
 
 void SceneManagerHideAndSeek::lock(bool isLocked) { disableClickOnScreen = strip->isLocked = isLocked; }
 
-/// All of it passes by once, for a child that has not been here yet.
+/// All of it passes by once, for a child that has not been here yet. Then they hide before its eyes.
 Routine SceneManagerHideAndSeek::scrollBg() {
     constexpr float beyond = 1000;
     static bool isKnown = false;
@@ -149,6 +155,9 @@ Routine SceneManagerHideAndSeek::scrollBg() {
         strip->scrollTo(0, 0.4f);
         co_await seconds(0.4f);
     }
+    co_await seconds(0.4f);
+    for (auto& place : activatedHiddenThings) place->duck();
+    play(rustleSound);
     co_await choosePlayerToFind();
 }
 

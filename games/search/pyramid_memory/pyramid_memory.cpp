@@ -252,9 +252,12 @@ void Pyramid::completeGame() {
         playAnimation();
     });
     play(completeSound, {.overlaps = true});
-    if (isPhase3)
+    if (isPhase3) {
         run(comeOut());
-    else if (std::exchange(isPhase2, true)) {
+        return;
+    }
+    run(showOff(upperDoors(), lowerDoors(), isPhase2));
+    if (std::exchange(isPhase2, true)) {
         isPhase3 = true;
         deal(upperDoors3, lowerDoors3, true, true);
         moveTo(22);
@@ -262,6 +265,27 @@ void Pyramid::completeGame() {
         deal(upperDoors2, lowerDoors2, false, true);
         moveTo(11);
     }
+}
+
+/// Who was found hops out: first all in a row, in the second storey one on the others. They go up with their storey.
+Routine Pyramid::showOff(Doors upper, Doors lower, bool isTower) {
+    constexpr Vec2 row[] = {{-3.5f, -4.7f}, {0, -4.7f}, {3.5f, -4.7f}}, tower[] = {{-1.6f, -4.7f}, {1.6f, -4.7f}, {0, -1.75f}};
+    co_await seconds(0.4f);
+    for (size_t i = 0; i < lower.size(); i++) {
+        auto isLike = [&](auto& one) { return one->doorId == lower[i]->doorId; };
+        scaleTo((*std::ranges::find_if(upper, isLike))->charObj, 0, 0.3f).ease(Ease::backIn);
+        hopOut(lower[i]->charObj, isTower ? tower[i] : row[i], isTower ? 0.9f : 1.2f);
+        lower[i]->charObj->setParent(phaseParent);
+        co_await seconds(0.15f);
+    }
+}
+
+void Pyramid::hopOut(Ref<Object> guest, Vec2 place, float size) {
+    guest->setParent(nullptr);
+    shiftOrder(guest, 200);
+    play(randomOf(characterSound), {.overlaps = true});
+    scaleTo(guest, size, 0.6f);
+    jump(guest, place, 1.5f, 1, 0.6f).then([guest] { guest->child(0)->get<Animator>()->play("dance"); });
 }
 
 /// The child calls all who live here out, and with the last one gold rains.
@@ -280,23 +304,19 @@ Routine Pyramid::comeOut() {
 
 /// Who lives behind a door stands behind its like, too, but nobody is seen twice.
 void Pyramid::callOut(const PyramidDoorTap& door) {
-    constexpr float ground = -4.7f, apart = 3.3f, large = 1.2f;
+    constexpr float apart = 3.3f;
     auto isLike = [&](auto& one) { return one->doorId == door.doorId; };
     auto guest = (*std::ranges::find_if(lowerDoors3, isLike))->charObj;
     if (!guest->parent()) return guest->child(0)->get<Animator>()->play("dance");
     Vec2 from = door.charObj->position();
     scaleTo((*std::ranges::find_if(upperDoors3, isLike))->charObj, 0, 0.3f).ease(Ease::backIn);
-    guest->setParent(nullptr);
     guest->setPosition(from);
-    shiftOrder(guest, 200);
-    play(randomOf(characterSound), {.overlaps = true});
     float x = apart * (static_cast<float>(called++) - static_cast<float>(lowerDoors3.size() - 1) / 2);
-    jump(guest, {x, ground}, 1.5f, 1, 0.6f).then([guest] { guest->child(0)->get<Animator>()->play("dance"); });
-    scaleTo(guest, large, 0.6f);
+    hopOut(guest, {x, -4.7f}, 1.2f);
 }
 
 void Pyramid::moveTo(float height) {
-    move(phaseParent, {phaseParent->position().x, height}, 1.6f).after(1.4f).onStart([this] {
+    move(phaseParent, {phaseParent->position().x, height}, 1.6f).after(2.3f).onStart([this] {
         firstDoor = nullptr;
         firstDoorId = -1;
         secondPart = false;

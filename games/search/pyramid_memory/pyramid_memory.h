@@ -117,6 +117,8 @@ private:
     void handShow();
     void moveTo(float height);
     Routine comeOut();
+    Routine showOff(Doors upper, Doors lower, bool isTower);
+    void hopOut(Ref<Object> guest, Vec2 place, float size);
     int called = 0;
     Doors& lowerDoors() { return isPhase3 ? lowerDoors3 : isPhase2 ? lowerDoors2 : lowerDoors1; }
     Doors& upperDoors() { return isPhase3 ? upperDoors3 : isPhase2 ? upperDoors2 : upperDoors1; }
