@@ -185,11 +185,13 @@ void PaintSurface::drawOn(Stroke& stroke, Vec2 bend, Vec2 to) {
     Vec2 from = stroke.end, curve = from - bend * 2 + to;
     int pieces = std::max(1, static_cast<int>(std::ceil(std::sqrt(curve.length() / (4 * precision)))));
     Vec2 last = from;
+    bool staysOnPart = partAt && brushKind != BrushKind::Eraser;
+    if (staysOnPart && !stroke.part) stroke.part = partAt(static_cast<int>(from.x), static_cast<int>(from.y));
     for (int i = 1; i <= pieces; i++) {
         float share = static_cast<float>(i) / static_cast<float>(pieces);
         Vec2 next = mix(mix(from, bend, share), mix(bend, to, share), share);
         Step step{last, next};
-        paint(step, stroke.painted);
+        paint(step, stroke.painted, staysOnPart ? stroke.part : std::nullopt);
         stroke.painted = step;
         last = next;
     }
@@ -219,7 +221,7 @@ float PaintSurface::Step::distance(Vec2 place) const {
 
 /// The rim is soft by one pixel. There the step before has left its share already, and only what is new is added: else a slow
 /// finger would fill the rim up and leave a jagged line.
-void PaintSurface::paint(const Step& step, const std::optional<Step>& before) {
+void PaintSurface::paint(const Step& step, const std::optional<Step>& before, std::optional<int> part) {
     float radius = static_cast<float>(eraserSize), reach = radius + 1;
     int width = seenTexture.width(), height = seenTexture.height();
     auto column = [&](float x) { return std::clamp(static_cast<int>(std::floor(x)), 0, width); };
@@ -243,7 +245,7 @@ void PaintSurface::paint(const Step& step, const std::optional<Step>& before) {
         for (int x = first; x < end; x++) {
             Vec2 place{static_cast<float>(x), static_cast<float>(y)};
             float distance = step.distance(place);
-            if (distance >= reach) continue;
+            if (distance >= reach || (part && partAt(x, y) != *part)) continue;
             Pixel& pixel = pixels[size_t(y) * width + x];
             Pixel was = pixel;
             if (brushKind == BrushKind::GlowDraw) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 
 #include "engine/audio.h"
@@ -29,6 +30,9 @@ public:
     bool keepsStrokes = false;          ///< of several such surfaces, a finger paints only the one that it has touched first
     AudioClip brushSound, eraserSound;  ///< while a finger moves
     Texture pattern;                    ///< repeated from the lower left corner
+    /// Where a picture has parts, which of them a pixel belongs to: what a finger paints stays on the part where it began. The
+    /// eraser goes everywhere.
+    std::function<int(int x, int y)> partAt;
 
     Texture seenTexture;      ///< what is seen
     Texture original;         ///< as it was in the beginning; none of a sheet
@@ -78,6 +82,7 @@ private:
         bool isHere = false, wasHere = false;  ///< at its last place, and at the one before
         Vec2 end;                              ///< of its line
         std::optional<Step> painted;           ///< the last piece of the line
+        std::optional<int> part;               ///< on which it began
         bool hasPainted = false;
     };
 
@@ -86,7 +91,7 @@ private:
     bool isElsewhere(Vec2 place) const;
     void drawOn(Stroke& stroke, Vec2 bend, Vec2 to);
     void tellOfMove(Stroke& stroke, const Finger& finger);
-    void paint(const Step& step, const std::optional<Step>& before);
+    void paint(const Step& step, const std::optional<Step>& before, std::optional<int> part);
     void glow(Pixel& pixel, float share) const;
     void begin(const Texture& pixels);
     Vec2 inPixels(Vec2 place) const;

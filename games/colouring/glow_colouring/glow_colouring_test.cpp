@@ -7,6 +7,7 @@
 #include "core/pictures/gallery.h"
 #include "core/player/constant.h"
 #include "engine/play.h"
+#include "games/colouring/glow_colouring/embers.h"
 #include "games/colouring/pads/colour_page.h"
 
 namespace glow_colouring {
@@ -72,15 +73,19 @@ TEST(GlowColouring, PlaysAFireworkOfThePage) {
     int neon = 0;
     for (auto& thing : wings) {
         game.tap(findObject("Neon" + std::to_string(neon++ * 2 % 9)));
-        scribble(game, thing, 0.55f);
+        scribble(game, thing, 0.36f);
     }
     game.wait(1);
     game.tap(findObject("ShowButton"));
-    game.wait(6);
-    for (Vec2 place : {Vec2{-5, 1.5f}, Vec2{5, 1.6f}, Vec2{0, 3}}) {
+    game.wait(5);
+    auto embers = game.first<Embers>();
+    for (Vec2 place : {Vec2{-3, 1.5f}, Vec2{3, 1.6f}, Vec2{0, 3}}) {
         game.tap(place);
-        game.wait(3.5f);
+        game.wait(2.6f);
+        EXPECT_TRUE(embers->isFlying());
     }
+    game.tap(Vec2{0, 0});  // the giant
+    game.wait(8);
     game.tap(findObject("GoOnPainting"));
     game.wait(2);
     EXPECT_FALSE(pad.show->isOn());

@@ -1,6 +1,10 @@
 #include "games/colouring/glow_colouring/light_show.h"
 
+#include <numbers>
+
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
+#include "engine/camera.h"
 #include "engine/figure.h"
 #include "engine/particles.h"
 #include "engine/touch.h"
@@ -10,8 +14,10 @@ namespace glow_colouring {
 
 namespace {
 
-constexpr float inSky = 0.76f;  // so large is the drawing there
-constexpr Vec2 below{0, -10}, ground{0, -3.6f};
+constexpr Vec2 below{0, -10}, ground{0, -3.4f}, giantsPlace{0, -1.7f}, heaven{0, 1.3f};
+constexpr uint8_t bright = 110;
+
+Vec2 onPage(int x, int y) { return Vec2{static_cast<float>(x), static_cast<float>(y)} / 100 - ColouringPage::size / 2; }
 
 /// The middle of a neon line is white, its colour is beside that.
 Pixel strongestNear(const Texture& paint, int x, int y) {
@@ -26,24 +32,93 @@ Pixel strongestNear(const Texture& paint, int x, int y) {
     return best;
 }
 
+void thinOut(Embers::Sparks& sparks, size_t most) {
+    shuffle(sparks);
+    sparks.resize(std::min(sparks.size(), most));
+}
+
 }  // namespace
 
-/// Places all over what was painted, in its colours.
-std::vector<LightShow::Spark> LightShow::sparksOf(const Texture& paint) const {
-    constexpr int apart = 18, most = 230;
-    constexpr uint8_t bright = 110;
-    std::vector<Spark> all;
+// ---- What sparks make
+
+/// Places all over what was painted, in its colours, and along the lines there; 1 high, about its middle.
+Embers::Sparks LightShow::sparksOf(const Texture& paint) {
+    constexpr int apart = 14;
+    constexpr size_t most = 330;
+    constexpr float widest = 1.9f, rim = 0.7f;
+    Embers::Sparks all;
     for (int y = apart / 2; y < paint.height(); y += apart)
         for (int x = apart / 2; x < paint.width(); x += apart) {
             if (paint.at(x, y).a < bright) continue;
             Pixel one = strongestNear(paint, x, y);
-            Vec2 at = Vec2{static_cast<float>(x), static_cast<float>(y)} / 100 - ColouringPage::size / 2;
-            all.push_back({at * inSky + place, Colour::bytes(one.r, one.g, one.b)});
+            all.push_back({onPage(x, y), Colour::bytes(one.r, one.g, one.b)});
         }
-    shuffle(all);
-    all.resize(std::min<size_t>(all.size(), most));
+    if (all.empty()) return sphere();  // a page of stickers
+    Rect box{all[0].place, all[0].place};
+    for (auto& one : all) box = box.with({one.place, one.place});
+    thinOut(all, most);
+    colours.clear();
+    for (auto& one : all) colours.push_back(one.colour);
+    auto outline = outlineIn(box.shrunk(-rim));
+    all.insert(all.end(), outline.begin(), outline.end());
+    float size = std::max({box.size().y, box.size().x / widest, 1.f});
+    for (auto& one : all) one.place = (one.place - box.middle()) / size;
     return all;
 }
+
+/// Of the page's lines: without them nobody would know a butterfly again.
+Embers::Sparks LightShow::outlineIn(const Rect& part) const {
+    constexpr int apart = 11;
+    constexpr size_t most = 430;
+    constexpr Colour moonlight{0.75f, 0.92f, 1};
+    auto& lines = PadController::instance->colouringImage->picture;
+    if (!lines) return {};
+    Texture drawn = lines.texture();
+    Rect box = lines.box();
+    Vec2 step{box.size().x / static_cast<float>(drawn.width()), box.size().y / static_cast<float>(drawn.height())};
+    Embers::Sparks all;
+    for (int y = 0; y + apart <= drawn.height(); y += apart)
+        for (int x = 0; x + apart <= drawn.width(); x += apart)
+            for (int i = 0; i < apart * apart; i++) {
+                int column = x + i % apart, row = y + i / apart;
+                if (drawn.at(column, row).a < bright) continue;
+                Vec2 place = box.min + step * Vec2{static_cast<float>(column), static_cast<float>(row)};
+                if (part.holds(place)) all.push_back({place, moonlight, 0.62f});
+                break;
+            }
+    thinOut(all, most);
+    return all;
+}
+
+Colour LightShow::randomColour() const { return colours.empty() ? Colour{} : randomOf(colours); }
+
+/// Rings in the child's colours.
+Embers::Sparks LightShow::sphere() const {
+    constexpr int rings = 4, each = 13;
+    Embers::Sparks all;
+    for (int ring = 1; ring <= rings; ring++) {
+        Colour colour = randomColour();
+        for (int i = 0; i < ring * each; i++)
+            all.push_back({turned({0.5f * static_cast<float>(ring) / rings, 0}, 360.f * static_cast<float>(i) / (ring * each)), colour});
+    }
+    return all;
+}
+
+Embers::Sparks LightShow::heart() const {
+    constexpr int each = 46;
+    Embers::Sparks all;
+    for (float size : {1.f, 0.72f, 0.44f}) {
+        Colour colour = randomColour();
+        for (int i = 0; i < each; i++) {
+            float t = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / each;
+            Vec2 at{16 * std::pow(std::sin(t), 3.f), 13 * std::cos(t) - 5 * std::cos(2 * t) - 2 * std::cos(3 * t) - std::cos(4 * t)};
+            all.push_back({at / 30 * size, colour});
+        }
+    }
+    return all;
+}
+
+// ---- The show
 
 Ref<Object> LightShow::drawing(const Texture& paint) {
     auto& pad = *PadController::instance;
@@ -56,9 +131,10 @@ Ref<Object> LightShow::drawing(const Texture& paint) {
 }
 
 Routine LightShow::play() {
-    constexpr float entering = 0.6f;
+    constexpr float entering = 0.6f, pause = 6;
     Texture paint = PadController::instance->finishedPaint();
-    sparks = sparksOf(paint);
+    picture = sparksOf(paint);
+    surprises = 0;
     night->setPosition(below);
     auto page = drawing(paint);
     ::play(AudioClip("whoosh"));
@@ -66,101 +142,97 @@ Routine LightShow::play() {
     move(page, ground, entering).ease(Ease::sineIn);
     co_await scaleTo(page, 0.05f, entering).ease(Ease::sineIn);
     page->hide();
-    page->setPosition(place);
-    page->setLocalScale(inSky);
-    co_await fly(ground, place);
-    co_await burstInto(page);
-    isInSky = true;
+    co_await fly(stand(giant, giantsPlace), heaven);
+    embers->burst(picture, heaven, 6.8f, 2.4f);
     cheer();
+    co_await seconds(1.4f);
+    standReady();
     while (true) {
-        co_await seconds(5);
-        if (!lights) letOff({randomFloat(3.5f, 6) * (randomInt(0, 2) ? 1.f : -1.f), randomFloat(0.5f, 3)});
+        co_await seconds(pause);
+        if (!embers->isFlying() && !isGiantReady) letOff({randomFloat(-5, 5), randomFloat(0.5f, 2.5f)});
     }
 }
 
-Routine LightShow::fly(Vec2 from, Vec2 to) {
-    constexpr float flying = 0.8f;
-    auto one = copyAt(rocket, from, stage);
+/// They hop out of the grass and can hardly wait.
+void LightShow::standReady() {
+    for (Vec2 place : places) ready.push_back(stand(rocket, place));
+}
+
+Ref<Object> LightShow::stand(Ref<Object> kind, Vec2 place) {
+    auto one = copyAt(kind, place, stage);
+    Vec2 size = one->localScale();
+    one->setLocalScale(0);
+    scaleTo(one, size, 0.4f).ease(Ease::backOut);
+    ::play(AudioClip("pop"), {.overlaps = true});
+    return one;
+}
+
+void LightShow::letOff(Vec2 to) {
+    if (ready.empty()) {
+        copyAt(objectTemplate("core/effects/pop"), to);
+        return playUnlessAnswered("sparkle");
+    }
+    auto nearest = std::ranges::min_element(ready, {}, [&](auto& one) { return std::abs(one->position().x - to.x); });
+    auto one = *nearest;
+    ready.erase(nearest);
+    constexpr float side = 3, low = 0.4f, high = 2.2f;
+    float reach = std::max(0.f, mainCamera()->view().max.x - side);
+    std::exchange(isGiantReady, false) ? run(finale(one))
+                                       : run(surprise(one, {std::clamp(to.x, -reach, reach), std::clamp(to.y, low, high)}));
+}
+
+Routine LightShow::fly(Ref<Object> one, Vec2 to) {
+    constexpr float flying = 0.7f;
+    Vec2 from = one->position();
     one->setTurn((to - from).angle() - 90);
+    if (auto flame = one->child("Flame")) flame->show();
     ::play(AudioClip("firework-launch"), {.overlaps = true});
     for (auto& friendly : friends) friendly->get<Figure>()->lookAt(one);
-    co_await move(one, to, flying).ease(Ease::sineOut);
+    co_await move(one, to, flying).ease(Ease::quadIn);
     one->destroy();
     ::play(AudioClip("firework-bang"), {.overlaps = true});
     auto bang = copyAt(objectTemplate("games/colouring/glow_colouring/bang"), to, stage);
-    for (int i = 0; i < 4 && !sparks.empty(); i++) bang->get<Particles>()->tints.push_back(randomOf(sparks).colour);
+    for (int i = 0; i < 4; i++) bang->get<Particles>()->tints.push_back(randomColour());
 }
 
-/// Each spark finds its place, and there the drawing begins to shine.
-Routine LightShow::burstInto(Ref<Object> drawing) {
-    constexpr float spreading = 0.9f, fading = 0.8f;
-    auto all = createObject("Sparks", stage);
-    for (auto& spark : sparks) {
-        auto one = createObject("Spark", all);
-        one->setPosition(place);
-        auto sprite = one->add<Sprite>();
-        sprite->picture = Picture("spark/dot 1.3 sun=milk");
-        sprite->colour = spark.colour;
-        move(one, spark.place, spreading * randomFloat(0.7f, 1.1f)).ease(Ease::cubicOut);
-        motion::fade(sprite, 0, fading).after(spreading);
+/// Each rocket has another one.
+Routine LightShow::surprise(Ref<Object> one, Vec2 to) {
+    constexpr float twin = 2.6f;
+    co_await fly(one, to);
+    switch (surprises++ % 3) {
+        case 0:
+            embers->burst(heart(), to, 5.4f);
+            break;
+        case 1:
+            for (float side : {-twin, twin}) embers->burst(picture, to + Vec2{side, 0}, 3.8f);
+            break;
+        default:
+            embers->burst(sphere(), to, 6);
     }
-    co_await seconds(spreading * 0.7f);
-    drawing->show();
-    for (auto& sprite : drawing->allBelow<Sprite>()) {
-        sprite->colour.a = 0;
-        motion::fade(sprite, 1, fading);
+    cheer();
+    if (!ready.empty()) co_return;
+    co_await seconds(1);
+    ready.push_back(stand(giant, giantsPlace));
+    isGiantReady = true;
+}
+
+/// All over the sky, and in its middle what the child has drawn, as large as never before.
+Routine LightShow::finale(Ref<Object> one) {
+    constexpr int bangs = 6;
+    constexpr float apart = 0.28f;
+    co_await fly(one, heaven);
+    float reach = mainCamera()->view().max.x - 2;
+    embers->burst(picture, heaven + Vec2{0, 0.2f}, 8, 3.2f);
+    ::play(AudioClip("cheer"));
+    for (int i = 0; i < bangs; i++) {
+        co_await seconds(apart);
+        cheer();
+        ::play(AudioClip("firework-bang"), {.overlaps = true});
+        float side = i % 2 ? 1.f : -1.f;
+        embers->burst(sphere(), {side * reach * (0.6f + 0.2f * static_cast<float>(i / 2)), randomFloat(0, 3.4f)}, 3.4f, 0.6f);
     }
-    ::play(AudioClip("sparkle"));
-    co_await seconds(fading + 0.4f);
-    all->destroy();
-    scaleTo(drawing, inSky * 1.04f, 1.6f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
-}
-
-void LightShow::letOff(Vec2 to) { run(burstIntoOthers(to)); }
-
-Routine LightShow::burstIntoOthers(Vec2 to) {
-    constexpr float shining = 3.4f, spreading = 0.7f, radius = 2.6f, high = 6.5f, low = -7;
-    constexpr int many = 5;
-    co_await fly({to.x * 0.6f, ground.y}, to);
-    auto drawing = stage->child("Drawing");
-    if (!isInSky) co_return;  // not yet, or no longer
-    if (lights) run(putOut(lights));
-    for (auto& sprite : drawing->allBelow<Sprite>()) motion::fade(sprite, 0, 0.3f);
-    lights = createObject("Lights", stage);
-    auto mine = lights;
-    mine->setPosition(to);
-    move(mine, {0, 1}, spreading).ease(Ease::backOut);
-    int kind = rockets++ % 3;
-    if (kind == 0) likeness(mine, 1.2f);
-    for (int i = 0; kind > 0 && i < many; i++) {
-        auto one = likeness(mine, 0.34f);
-        float step = static_cast<float>(i);
-        if (kind == 1) moveLocal(one, turned({0, radius}, 360 / many * step), spreading).ease(Ease::backOut);
-        if (kind == 2) {
-            one->setLocalPosition({3.6f * (step - 2), high});
-            moveLocal(one, {3.6f * (step - 2), low}, shining).after(0.2f * static_cast<float>(i * 2 % many)).ease(Ease::linear);
-        }
-    }
-    if (kind == 1) motion::turnBy(mine, 300, shining + 1).ease(Ease::linear);
-    co_await seconds(shining);
-    if (!mine || mine != lights) co_return;  // the next ones are there, or the show is over
-    run(putOut(mine));
-    for (auto& sprite : drawing->allBelow<Sprite>()) motion::fade(sprite, 1, 0.5f);
-}
-
-Ref<Object> LightShow::likeness(Ref<Object> parent, float size) const {
-    auto made = copyLooks(stage->child("Drawing"), parent);
-    for (auto& sprite : made->allBelow<Sprite>()) sprite->colour.a = 1;
-    made->setLocalScale(0);
-    motion::scaleTo(made, size, 0.5f).ease(Ease::backOut);
-    return made;
-}
-
-Routine LightShow::putOut(Ref<Object> old) {
-    constexpr float fading = 0.5f;
-    for (auto& sprite : old->allBelow<Sprite>()) motion::fade(sprite, 0, fading);
-    co_await seconds(fading);
-    if (old) old->destroy();
+    co_await seconds(3);
+    standReady();
 }
 
 void LightShow::cheer() {
@@ -173,11 +245,11 @@ Routine LightShow::leave() {
     auto page = stage->child("Drawing");
     for (auto thing : stage->children())
         if (Ref<Object>(thing) != page) thing->hide();
-    lights = nullptr;
-    isInSky = false;
+    ready.clear();
+    isGiantReady = false;
+    embers->putOut();
     motion::stopAll(page);
     page->show();
-    for (auto& sprite : page->allBelow<Sprite>()) sprite->colour.a = 1;
     move(page, pagePlace, time).ease(Ease::sineInOut);
     scaleTo(page, 1, time).ease(Ease::sineInOut);
     co_await move(night, below, time).ease(Ease::sineIn);

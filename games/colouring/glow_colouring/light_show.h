@@ -1,19 +1,21 @@
 #pragma once
-#include "engine/sprite.h"
+#include "games/colouring/glow_colouring/embers.h"
 #include "games/colouring/pads/page_show.h"
 
 namespace glow_colouring {
 
-/// The page flies up as a rocket and bursts into sparks, which become the drawing in the night sky. A finger lets off more
-/// fireworks in the colours of the page.
+/// The page flies up as a rocket, and what the child has drawn bursts into the night sky and rains down. Then rockets stand ready
+/// for the child, each with another surprise in its colours, and at last a giant that takes all of them along.
 class LightShow : public PageShow {
 public:
-    COMPONENT(LightShow, PageShow, night, rocket, friends, place)
+    COMPONENT(LightShow, PageShow, night, rocket, giant, embers, friends, places)
     Ref<Object> night;                 ///< the land under the sky
-    Ref<Object> rocket;                ///< a template
+    Ref<Object> rocket, giant;         ///< templates
+    Ref<Embers> embers;
     std::vector<Ref<Object>> friends;  ///< who watch
-    Vec2 place;                        ///< of the drawing in the sky
+    std::vector<Vec2> places;          ///< of the rockets that stand ready
 
+    /// A finger asks for a firework there.
     void letOff(Vec2 to);
 
 protected:
@@ -21,23 +23,25 @@ protected:
     Routine leave() override;
 
 private:
-    struct Spark {
-        Vec2 place;
-        Colour colour;
-    };
-    std::vector<Spark> sparksOf(const Texture& paint) const;
+    Embers::Sparks sparksOf(const Texture& paint);
+    Embers::Sparks outlineIn(const Rect& part) const;
+    Embers::Sparks sphere() const;
+    Embers::Sparks heart() const;
     Ref<Object> drawing(const Texture& paint);
-    Routine fly(Vec2 from, Vec2 to);
-    Routine burstInto(Ref<Object> drawing);
-    /// A rocket goes there, and from there the child's drawing spreads over the whole sky: as a giant, as a wheel, or as rain.
-    Routine burstIntoOthers(Vec2 to);
-    Ref<Object> likeness(Ref<Object> parent, float size) const;
-    Routine putOut(Ref<Object> old);
+    Routine fly(Ref<Object> one, Vec2 to);
+    Routine surprise(Ref<Object> one, Vec2 to);
+    Routine finale(Ref<Object> one);
+    void standReady();
+    Ref<Object> stand(Ref<Object> kind, Vec2 place);
     void cheer();
-    std::vector<Spark> sparks;
-    Ref<Object> lights;  ///< that are there beside the drawing itself
-    int rockets = 0;
-    bool isInSky = false;  ///< the drawing
+
+    Colour randomColour() const;
+
+    Embers::Sparks picture;          ///< what the child has drawn, 1 high
+    std::vector<Colour> colours;     ///< of its paint
+    std::vector<Ref<Object>> ready;  ///< rockets
+    int surprises = 0;
+    bool isGiantReady = false;
 };
 
 /// Wherever a finger comes down on it, a firework goes up.

@@ -53,7 +53,10 @@ inline void colourPage(Play& game, const std::string& sky, const std::string& la
     auto fill = [&](const std::string& colour, float from, float to) {
         constexpr float apart = 0.7f;
         tap(colour);
-        game.press(Vec2{0, (from + to) / 2});
+        Vec2 start{0, (from + to) / 2};
+        auto isOnThing = [&] { return std::ranges::any_of(things, [&](auto& one) { return one.holds(start); }); };
+        while (isOnThing() && start.x < paper.max.x) start.x += 0.2f;
+        game.press(start);
         float side = 1;
         for (float y = from; y > to; y -= apart, side = -side)
             for (float end : {side, -side}) game.moveTo(Vec2{end * paper.max.x, y});

@@ -57,6 +57,7 @@ void PadController::lay(const ColouringPage& to) {
             if (drawingOf(known.name()) == drawingOf(one.picture)) stick(known, one.place);
     colouringArea->hasPainted = false;
     isOpen = true;
+    laid(page);
     offerShow();
 }
 

@@ -73,6 +73,8 @@ public:
 protected:
     /// After a show, with what the child had in its hand.
     virtual void goOnPainting() { galleryBackButton(); }
+    /// Another page lies there.
+    virtual void laid(const ColouringPage&) {}
     /// The brush that a page begins with.
     virtual void takeFirstBrush() = 0;
     void allowPainting(bool isAllowed);

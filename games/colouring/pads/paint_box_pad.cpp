@@ -34,6 +34,17 @@ void PaintBoxPad::setBgImage(const ColouringPage& page) {
     PadController::setBgImage(page);
 }
 
+void PaintBoxPad::laid(const ColouringPage& page) {
+    colouringArea->partAt = nullptr;
+    if (staysOnPart) parts.find(page);
+}
+
+void PaintBoxPad::frame() {
+    PadController::frame();
+    if (staysOnPart && !colouringArea->partAt && parts.areKnown())
+        colouringArea->partAt = [this](int x, int y) { return parts.at(x, y); };
+}
+
 void PaintBoxPad::goToSubGameMenu() {
     PadController::goToSubGameMenu();
     if (hasBanner) AdManager::instance->hideBanner();

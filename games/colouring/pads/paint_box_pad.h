@@ -1,11 +1,13 @@
 #pragma once
 #include "core/paint/paint_box.h"
 #include "games/colouring/pads/pad_controller.h"
+#include "games/colouring/pads/page_parts.h"
 
 /// A pad with a paint box.
 class PaintBoxPad : public PadController {
 public:
-    MANAGER(PaintBoxPad, PadController, box, symbols, brushSound, stickerTool, hasBanner, showsBrushes)
+    MANAGER(PaintBoxPad, PadController, box, symbols, brushSound, stickerTool, hasBanner, showsBrushes,
+            staysOnPart)
     OPERATIONS(PaintBoxPad, stickerSelection)
     Ref<PaintBox> box;
     std::vector<Picture> symbols;  ///< on its colours, if it has any
@@ -13,6 +15,7 @@ public:
     Ref<Object> stickerTool;    ///< the mark on the button for the stickers
     bool hasBanner = true;      ///< while a page is open
     bool showsBrushes = false;  ///< as soon as a sheet lies there
+    bool staysOnPart = false;   ///< paint does not leave the figure or the land on which a finger has begun
 
     void stickerSelection();
     void setBgImage(const ColouringPage& page) override;
@@ -20,10 +23,13 @@ public:
     void galleryBackButton() override;
 
     void created() override;
+    void frame() override;
 
 protected:
     void takeFirstBrush() override;
+    void laid(const ColouringPage& page) override;
 
 private:
     void selectItem();
+    PageParts parts;
 };

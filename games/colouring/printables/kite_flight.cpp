@@ -56,7 +56,7 @@ Ref<Object> KiteFlight::cutOut(const std::vector<Ref<Object>>& pieces, Vec2 midd
 
 /// Who sits in the hero's bus belongs to it. All others fly up to places of their own.
 void KiteFlight::makeKite() {
-    constexpr float high = 4.4f, small = 2.1f, inside = 0.8f, rising = 0.9f;
+    constexpr float high = 5, small = 2.5f, inside = 0.8f, rising = 0.9f;
     const std::vector<Vec2> places{{-4.7f, 2.6f}, {5, 0.4f}, {4.8f, 3.2f}, {-5, -0.4f}, {-1.6f, 3.4f}};
     auto hero = findHero();
     Rect box = boundsOf(*hero);
@@ -134,7 +134,7 @@ void KiteFlight::fly(Vec2 to) {
 
 /// Below the kite, on its feet as long as the string is long enough.
 void KiteFlight::runAlong() {
-    constexpr float pace = 5, string = 4.4f, near = 0.6f, before = 2.6f;
+    constexpr float pace = 5, string = 4, near = 0.6f, before = 2.6f;
     auto animator = dinosaur->get<Animator>();
     Vec2 at = dinosaur->position(), hold = kite->position() - Vec2{0, size.y / 2};
     float way = hold.x - before - at.x;

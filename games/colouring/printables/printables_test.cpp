@@ -25,7 +25,7 @@ TEST(Printables, APageIsFoundAsItWasLeftHoweverTheBookIsTurned) {
     auto paint = [&] { return pad.colouringArea->seenTexture.at(960, 495); };
 
     game.tap(pad.box->colourButton.at(3));
-    game.drag(Vec2{-3, 2}, Vec2{2, 2});
+    game.drag(Vec2{0, 2}, Vec2{2, 2});
     game.tap(findObject("StickerTool"));
     game.tap(findObject("Sticker1"));
     game.tap(findObject("ColourTool"));
@@ -38,7 +38,7 @@ TEST(Printables, APageIsFoundAsItWasLeftHoweverTheBookIsTurned) {
     EXPECT_EQ(pad.openPage(), last);
     EXPECT_EQ(paint().a, 0);
     EXPECT_TRUE(pad.stickerHolder.empty());
-    game.drag(Vec2{-3, 2}, Vec2{2, 2});
+    game.drag(Vec2{0, 2}, Vec2{2, 2});
     EXPECT_EQ(paint(), Pixel::of(colour("leaf"))) << "the brush is still the same";
 
     turn("PageOn");
@@ -60,7 +60,7 @@ TEST(Printables, PaintingGoesOnWhenThePageIsTurnedRightAfterAPicture) {
     game.wait(0.7f);
     game.tap(findObject("PageOn"));
     game.wait(1.5f);
-    game.drag(Vec2{-3, 2}, Vec2{2, 2});
+    game.drag(Vec2{0, 2}, Vec2{2, 2});
     EXPECT_GT(pad.colouringArea->seenTexture.at(960, 495).a, 0);
 }
 
@@ -68,8 +68,7 @@ TEST(Printables, PlaysWithAPageAsAKite) {
     Play game("Printables");
     game.wait(0.4f);
     game.tap(game.all<PageCard>().at(4));
-    constexpr Rect dinosaur{{-1.4f, -2.4f}, {2.6f, 3}}, sun{{2.6f, 2.6f}, {4.5f, 4.4f}};
-    colourPage(game, "Colour4", "Colour3", {sun, dinosaur});
+    colourPage(game, "Colour4", "Colour3", thingsOnOpenPage());
     Vec2 showButton = findObject("ShowButton")->position();
     game.tap(showButton);
     game.wait(0.2f);

@@ -34,7 +34,8 @@ Routine Midnight::play() {
     ::play(AudioClip("ghosts-come"));
     int number = 0;
     for (auto& one : page->things()) {
-        one->get<Alive>()->onAnswer.listen(this, [this] {
+        one->get<Alive>()->onAnswer.listen(this, [this, one] {
+            grow(one);
             fright.stop();
             fright = run(frighten());
         });
@@ -70,6 +71,17 @@ Routine Midnight::climbOut(Ref<Object> one, int number) {
     ::play(AudioClip("pop"), {.overlaps = true});
     scaleTo(one, one->localScale() / hanging, climbing).ease(Ease::backOut);
     co_await motion::jump(one, place, 0.8f, 1, climbing);
+}
+
+/// The more it is touched, the larger it gets, until it is a giant and shrinks again.
+void Midnight::grow(Ref<Object> one) {
+    constexpr float each = 1.45f, giant = 2.2f, growing = 0.45f;
+    auto guest = std::ranges::find(guests, one, &Guest::who);
+    if (guest == guests.end()) return;
+    Vec2 usual = guest->scale;
+    float size = one->localScale().y / usual.y * each;
+    ::play(AudioClip("balloon"), {.overlaps = true});
+    scaleTo(one, usual * (size > giant ? 1 : size), growing).ease(Ease::backOut);
 }
 
 Routine Midnight::frighten() {

@@ -3,8 +3,8 @@
 
 namespace spooky_colouring_pad {
 
-/// The picture hangs in a dark hall. At midnight all who are drawn there climb out of it, and whoever of them is tapped frightens
-/// the host of the house.
+/// The picture hangs in a dark hall. At midnight all who are drawn there climb out of it, and whoever of them is tapped grows
+/// and frightens the host of the house.
 class Midnight : public PageShow {
 public:
     COMPONENT(Midnight, PageShow, room, dracula)
@@ -17,6 +17,7 @@ protected:
 private:
     bool hasRoom(const Object& one) const;
     Routine climbOut(Ref<Object> one, int number);
+    void grow(Ref<Object> one);
     Routine frighten();
     struct Guest {
         Ref<Object> who, picture;

@@ -23,7 +23,7 @@ TEST(SpookyColouringPad, PaintsAndKeepsItsOwnPages) {
     EXPECT_TRUE(isBrushesOut());
 
     game.tap(pad.box->colourButton.at(1));
-    game.drag(Vec2{-3, 2}, Vec2{2, 2});
+    game.drag(Vec2{0, 2}, Vec2{2, 2});
     EXPECT_EQ(pad.colouringArea->seenTexture.at(960, 495), Pixel::of(colour("apricot"))) << "whatever lies on the pan";
     game.wait(0.6f);
     EXPECT_FALSE(isBrushesOut());
@@ -39,11 +39,19 @@ TEST(SpookyColouringPad, PlaysWithAColouredPageAtMidnight) {
     Play game("SpookyColouringPad");
     game.wait(0.4f);
     game.tap(game.all<PageCard>().at(3));
-    colourPage(game, "Colour5", "Colour3", thingsOnOpenPage());
+    colourPage(game, "Colour4", "Colour3", thingsOnOpenPage());
     game.tap(findObject("ShowButton"));
     game.wait(7);
-    game.tap(findObject("Stage")->getBelow<Alive>());
-    game.wait(4);
+    for (auto& one : findObject("Stage")->allBelow<Alive>()) {
+        if (one->name() != "ghost") continue;
+        float before = one->object().localScale().y;
+        for (int i = 0; i < 2; i++) {
+            game.tap(one);
+            game.wait(1.4f);
+        }
+        EXPECT_GT(one->object().localScale().y, before * 1.5f) << "it grows";
+    }
+    game.wait(1);
     game.tap(findObject("GoOnPainting"));
     game.wait(2);
     EXPECT_FALSE(PaintBoxPad::instance->show->isOn());

@@ -26,6 +26,7 @@ void Car::frame() {
     DrivenCar::frame();
     drive();
     if (isCarDragging) drag();
+    showRotor();
     watchMotion();
 }
 
@@ -85,6 +86,17 @@ void Car::drag() {
         sinceLaugh = 0;
         playExpression(Expression::LAUGHING);
     }
+}
+
+/// So everybody sees who makes it fly.
+void Car::showRotor() {
+    constexpr float appearing = 0.25f;
+    bool isFlying = isCarDragging && !isCarGrounded;
+    if (isFlying == static_cast<bool>(rotor)) return;
+    if (!isFlying) return std::exchange(rotor, nullptr)->destroy();
+    rotor = copy(SceneManagerCarDash::instance->rotor, &object());
+    rotor->setLocalScale(0);
+    scaleTo(rotor, 1, appearing).ease(Ease::backOut);
 }
 
 // ---- How it feels to the driver

@@ -34,6 +34,8 @@ private:
 
     bool hasArrived = false;
     float torque = 0;
+    void showRotor();
+    Ref<Object> rotor;  ///< there while the child carries it
     Vec2 finger, offset;
     float fall = 0;                              ///< the fastest since it left the ground
     float sinceLaugh = 0, sinceHeightFear = 10;  ///< in seconds

@@ -5,6 +5,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
+#include "games/vehicles/car_dash/road_side.h"
 
 namespace car_dash {
 
@@ -49,9 +50,34 @@ void SceneManagerCarDash::readyLevel(int garageId) {
 void SceneManagerCarDash::frame() {
     if (!course) return;
     float done = (currentCar->position().x - course->position().x) / course->length();
+    callFriend(done);
+    if (shownLift) shownLift->setShown(waiting && !currentCar->get<Car>()->isCarDragging);
     if (land + 1 >= lands || done * lands < static_cast<float>(land + 1)) return;
     land++;
     garages->travelOn();
+}
+
+/// One after the other; who was not fetched yet still waits.
+void SceneManagerCarDash::callFriend(float done) {
+    constexpr float apart = 0.2f, first = 0.03f, last = 0.85f;
+    constexpr Vec2 away{16, 4};
+    if (waiting || !DrivingControls::instance || !DrivingControls::instance->canPlay) return;
+    if (done > last || done < first + apart * static_cast<float>(friendsSaved)) return;
+    auto bunch = copyAt(balloons, currentCar->position() + away);
+    auto& all = course->lands.at(static_cast<size_t>(land))->friends;
+    waiting = bunch->get<Stranded>();
+    waiting->rider = copyAt(all.at(static_cast<size_t>(friendsSaved) % all.size()), bunch->position(), bunch);
+    moveToLayer(waiting->rider, Layer("layerondrag"));
+    waiting->rider->get<Friend>()->remove();
+    waiting->rider->getBelow<Animator>()->play("hang");
+    if (friendsSaved > 0) return;
+    shownLift = copy(liftingHand, currentCar);
+}
+
+void SceneManagerCarDash::saved() {
+    friendsSaved++;
+    waiting = nullptr;
+    if (shownLift) shownLift->destroy();
 }
 
 void SceneManagerCarDash::collectStar() {
@@ -85,6 +111,7 @@ void SceneManagerCarDash::onGameEnd() {
 void DrivingControls::started() {
     carController = SceneManagerCarDash::instance->currentCar->add<Car>();
     carController->readyCarToPlay(SceneManagerCarDash::instance->driversVoice());
+    carController->object().add<Caravan>();
     smoke = copyAt(smokePrefab, carController->object().child("Pipe")->position(), carController->object().child("Pipe"))
                 ->get<Particles>();
     canPlay = true;
@@ -130,7 +157,8 @@ void DrivingControls::showArrowButtons(bool areShown) {
 /// It leads the car a little and rises with it, but keeps the road and what lies below it in view; and it sees more the faster
 /// and higher the car is.
 void DrivingControls::follow() {
-    constexpr float ahead = 2, smooth = 0.1f, calm = 1.2f, rise = 0.36f, low = 0.45f, zoom = 0.08f;
+    constexpr float leading = 2, middle = 0, smooth = 0.1f, calm = 1.2f, rise = 0.36f, low = 0.45f, zoom = 0.08f;
+    float ahead = canPlay || SceneManagerCarDash::instance->friendsSaved == 0 ? leading : middle;  // in the end all are seen
     Vec2 at = mainCamera()->position(), car = carController->position();
     float height = rise * std::max(0.f, car.y - road - calm) - low;
     mainCamera()->setPosition({mix(at.x, car.x + ahead, smooth), mix(at.y, height, smooth)});
@@ -138,8 +166,8 @@ void DrivingControls::follow() {
 }
 
 float DrivingControls::wantedSize() const {
-    constexpr float least = 4.6f, most = 6.3f, driver = 3.2f, withFriends = 4.7f;
-    if (!canPlay) return withFriends;
+    constexpr float least = 4.6f, most = 6.3f, driver = 3.2f, withFriends = 4.7f, withAll = 5.9f;
+    if (!canPlay) return SceneManagerCarDash::instance->friendsSaved > 0 ? withAll : withFriends;
     float speed = carController->body->speed.length() * (carController->isCarDragging ? 0.2f : 0.12f);
     float top = carController->position().y + driver - mainCamera()->position().y;
     return std::clamp(std::max(4.2f + speed, top), least, most);

@@ -3,6 +3,7 @@
 #include "engine/particles.h"
 #include "engine/text.h"
 #include "games/vehicles/car_dash/car.h"
+#include "games/vehicles/car_dash/caravan.h"
 #include "games/vehicles/car_dash/road.h"
 #include "games/vehicles/garages.h"
 
@@ -13,7 +14,7 @@ class SceneManagerCarDash : public MiniGameManager {
 public:
     MANAGER(SceneManagerCarDash, MiniGameManager, garages, levelCanvas, skullLevels, monsterLevels, normalLevels, animalLevels,
             weirdLevels, confetti, prize, starCount, starSign, carStartSound, cheerSound, splashSound, giftSound, carHornSounds,
-            soundsObstacles, voices)
+            soundsObstacles, voices, balloons, wagon, rotor, liftingHand)
     OPERATIONS(SceneManagerCarDash, onCarSelect)
     Ref<Garages> garages;
     Ref<Object> levelCanvas;
@@ -25,21 +26,30 @@ public:
     AudioClip carStartSound, cheerSound, splashSound, giftSound;
     std::vector<AudioClip> carHornSounds, soundsObstacles;
     std::vector<std::string> voices;  ///< of the drivers, by the numbers of their cars
+    Ref<Object> balloons;     ///< a template, as are the next ones: on which somebody hangs
+    Ref<Object> wagon;        ///< for whom the child has fetched
+    Ref<Object> rotor;        ///< on the car while a finger carries it
+    Ref<Object> liftingHand;  ///< shows that it can be lifted
     Ref<Object> currentCar;
-    int stars = 0;
+    int stars = 0, friendsSaved = 0;
 
     void started() override;
     void frame() override;
     void onCarSelect();
     void collectStar();
+    /// Somebody rides along from now on.
+    void saved();
     const std::string& driversVoice() const;
     void onGameEnd();
 
 private:
     void onEnterGameFromCarDecoration();
+    void callFriend(float done);
     void readyLevel(int garageId);
     Ref<Road> course;  ///< to the finish
     int land = 0;      ///< of those that it leads through
+    Ref<Stranded> waiting;
+    Ref<Object> shownLift;
     /// From the garage to the start of the road, if it comes from there.
     Routine rollOut(float way);
 };

@@ -18,6 +18,20 @@ struct Child {
         game.waitFor([] { return DrivingControls::instance && DrivingControls::instance->canPlay; }, 5);
         return *DrivingControls::instance->carController;
     }
+
+    /// Lifts the car up to whoever hangs there.
+    void fetchFriend(Car& car) {
+        auto waiting = game.first<Stranded>();
+        int before = SceneManagerCarDash::instance->friendsSaved;
+        game.press(car.object().world()({0, 1.5f}));
+        for (int i = 0; i < 60 && SceneManagerCarDash::instance->friendsSaved == before; i++) {
+            game.moveTo(waiting->position() + Vec2{0, 0.6f});
+            game.wait(0.05f);
+        }
+        game.wait(0.5f);
+        game.lift();
+        EXPECT_EQ(SceneManagerCarDash::instance->friendsSaved, before + 1);
+    }
 };
 
 TEST(CarDash, PlaysToItsReward) {
@@ -28,12 +42,25 @@ TEST(CarDash, PlaysToItsReward) {
     game.wait(1.5f);
     game.lift();
     EXPECT_GT(car.position().x, -9) << "there is no road behind the garage";
-    game.press(DrivingControls::instance->rightArrowButton);
-    game.wait(30);
-    EXPECT_TRUE(DrivingControls::instance->canPlay) << "a drive is not over before it has begun";
-    game.waitFor([] { return !DrivingControls::instance->canPlay; }, 90);
+    auto& controls = *DrivingControls::instance;
+    auto isFriendNear = [&] {
+        auto waiting = game.first<Stranded>();
+        return waiting && std::abs(waiting->position().x - car.position().x) < 4 && car.isCarGrounded;
+    };
+    for (int fetched = 0; fetched < 4; fetched++) {
+        game.press(controls.rightArrowButton);
+        game.waitFor(isFriendNear, 30);
+        game.lift();
+        child.fetchFriend(car);
+        game.wait(1.6f);
+    }
+    EXPECT_TRUE(controls.canPlay) << "a drive is not over before it has begun";
+    auto& wagons = car.get<Caravan>()->wagons;
+    EXPECT_GT(wagons.at(0)->position().x, wagons.at(3)->position().x + 6) << "they drive one after another";
+    game.press(controls.rightArrowButton);
+    game.waitFor([&] { return !controls.canPlay; }, 90);
     game.lift();
-    EXPECT_GT(SceneManagerCarDash::instance->stars, 20);
+    EXPECT_GT(SceneManagerCarDash::instance->stars, 15);
     game.waitFor("MiniGame");
 }
 
@@ -203,8 +230,10 @@ TEST(CarDash, TheSwitchOpensTheRoad) {
     game.press(DrivingControls::instance->rightArrowButton);
     game.waitFor([&] { return car.position().x > start.x + 12; }, 3);
 
+    game.lift();
     start = stopBefore(game, car, "Gate", 1);
     car.place(start + Vec2{5, 0});
+    game.press(DrivingControls::instance->rightArrowButton);
     game.wait(1);
     EXPECT_LT(car.position().x, start.x + 8) << "the road is barred for who has missed the switch,";
     game.waitFor([&] { return car.position().x > start.x + 12; }, 5);  // but not for good

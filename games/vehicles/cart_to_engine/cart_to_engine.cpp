@@ -55,6 +55,7 @@ void Cart::couple(Ref<TrainPart> place) {
     object().setParent(SceneManagerCartToEngine::instance->engineInstantiated);
     setPosition({place->eCart->position().x, 0.77f});
     object().setLocalScale(1.1f);
+    load->setParent(this, false);
     punchScale(this, {0.12f, -0.1f}, 0.5f);
     place->dropComplete();
     SceneManagerCartToEngine::instance->coupled(place);
@@ -115,9 +116,17 @@ Routine SceneManagerCartToEngine::resetGame() {
     trains.push_back(engineInstantiated);
     if (roundCount < gameRound) get<Journey>()->getOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
     constexpr float following = 1.2f;  // so close behind comes the next one
-    auto leaving = move(engineInstantiated, {farLeft, farRight.y}, roundCount < gameRound ? 2 : following).ease(Ease::quadIn);
+    auto leaving = leave(roundCount < gameRound ? 2 : following);
     co_await seconds(following);
     if (roundCount == gameRound) co_await leaving;
+}
+
+/// Balloons take a train along with them.
+Tween SceneManagerCartToEngine::leave(float seconds) {
+    constexpr float high = 5, steep = -14;
+    bool isFlying = std::ranges::any_of(cartInstantiated, [](auto& one) { return one && one->isDropped && one->load->name == "Balloons"; });
+    if (isFlying) turnTo(engineInstantiated, steep, seconds / 2);
+    return move(engineInstantiated, {farLeft, farRight.y + (isFlying ? high : 0)}, seconds).ease(Ease::quadIn);
 }
 
 /// All trains go by close up, coupled to one, until the last of them stops for those who stand by the rails.
@@ -128,6 +137,7 @@ Routine SceneManagerCartToEngine::ride() {
     play(trainSound);
     for (size_t i = 0; i < trains.size(); i++) {
         engineInstantiated = trains[i];
+        engineInstantiated->object().setTurn(0);
         engineInstantiated->object().setLocalScale(engineInstantiated->object().localScale() * size);
         Vec2 stop{-size * (middle + length * static_cast<float>(trains.size() - 1 - i)), rail + foot * size};
         engineInstantiated->setPosition(stop + Vec2{width + size * length * static_cast<float>(trains.size() - 1), 0});
@@ -247,7 +257,7 @@ void SceneManagerCartToEngine::cartSet(int i, int cIndex, int pIndex) {
     made->cPattern->picture = patterns.at(pIndex);
     made->cPattern->colour = made->cTopBox->colour = coloursP.at(cIndex);
     made->cBody->colour = coloursM.at(cIndex);
-    copyAt(carriers.at(static_cast<size_t>(roundCount) % carriers.size()), made->position(), made->shadow);
+    made->load = copyAt(carriers.at(static_cast<size_t>(roundCount) % carriers.size()), made->position(), made->shadow);
     cartInstantiated.resize(3);
     cartInstantiated[i] = made;
 }

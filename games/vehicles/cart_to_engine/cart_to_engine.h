@@ -27,6 +27,7 @@ public:
     Ref<Sprite> cBody;
     Ref<Sprite> cPattern, cTopBox;
     Ref<Object> shadow;
+    Ref<Object> load;  ///< what it has come with
 
     void pressed() override;
     void released() override;
@@ -60,7 +61,7 @@ public:
     Ref<TrainPart> engine;  ///< a template, as is the cart
     Ref<Cart> cart;
     Ref<Object> cartParent;             ///< carries the carts in and out
-    std::vector<Ref<Object>> carriers;  ///< templates: what each cart comes with, from round to round, until it is taken
+    std::vector<Ref<Object>> carriers;  ///< templates: what each cart comes with, from round to round
     Ref<TrainPart> engineInstantiated;
     std::vector<Ref<Cart>> cartInstantiated;
     int eColourIndexNo = 0, patternIndexNo = 0;  ///< how the engine is painted
@@ -85,6 +86,7 @@ private:
     void coloursAndPatternsSet();
     void engineSet();
     void playersSet();
+    Tween leave(float seconds);
     void cartSet(int i, int cIndex, int pIndex);
     void cartSet1();
     void cartSet2();

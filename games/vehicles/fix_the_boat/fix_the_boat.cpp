@@ -9,7 +9,8 @@ namespace fix_the_boat {
 
 namespace {
 SceneManagerFixTheBoat& game() { return *SceneManagerFixTheBoat::instance; }
-constexpr int enoughBubbles = 70, enoughPaint = 5000;
+constexpr int enoughBubbles = 70, enoughPaint = 5000, enoughSpouts = 3;
+constexpr float onWhale = 0.52f;  // so small is the boat there
 }  // namespace
 
 void Scrubber::work() {
@@ -65,6 +66,12 @@ void Bucket::rest() {
 void Fish::released() {
     if (isLetGo() && game().deliver(this)) accept();
     Drag::released();
+}
+
+void Whale::pressed() {
+    if (game().step != SceneManagerFixTheBoat::spouting) return;
+    spouts++;
+    game().spouted();
 }
 
 void SceneManagerFixTheBoat::started() {
@@ -223,25 +230,59 @@ bool SceneManagerFixTheBoat::deliver(Ref<Fish> fish) {
     if (fishGameCounter < numberOfFishToAppear) {
         after(1, &SceneManagerFixTheBoat::fishActive);
     } else {
-        step = done;
-        play(cheerSound);
-        run(comeHome());
+        run(whaleComes());
     }
     return true;
 }
 
-/// Back to the beach with all that was caught, and who waited there comes aboard.
+/// The largest of all wants to play, too.
+Routine SceneManagerFixTheBoat::whaleComes() {
+    constexpr float rising = 1.2f, low = 2.6f;
+    constexpr Vec2 place{0.3f, -4.5f}, onBack{-0.5f, 0.7f};
+    co_await seconds(0.9f);
+    motion::stopAll(swell);
+    play(splashSound);
+    whale->show();
+    moveBy(swell, {0, -low}, rising).ease(Ease::sineInOut);
+    move(whale, place, rising).ease(Ease::backOut);
+    scaleTo(boat, boat->object().localScale() * onWhale, rising).ease(Ease::sineInOut);
+    monkey->play("happy");
+    co_await move(boat, onBack, rising).ease(Ease::backOut);
+    play(cheerSound);
+    step = spouting;
+    help->hurry();
+}
+
+/// Higher each time, and all who are aboard leap.
+void SceneManagerFixTheBoat::spouted() {
+    constexpr float higher = 0.62f, leaping = 0.7f, leap = 0.7f, keel = 0.6f, column = 7;
+    play(splashSound, {.overlaps = true});
+    copyAt(objectTemplate("core/effects/splash"), whale->fountain->position() + Vec2{0, 1});
+    punchScale(whale, {0.06f, -0.08f}, 0.5f);
+    whale->fountain->show();
+    float height = boat->position().y + higher - keel - whale->fountain->position().y;
+    scaleTo(whale->fountain, {1, std::max(0.05f, height / column)}, 0.3f).ease(Ease::backOut);
+    jump(boat, boat->position() + Vec2{0, higher}, leap, 1, leaping);
+    for (auto& seat : rim) jump(seat, seat->position() + Vec2{0, higher}, leap * 1.8f, 1, leaping);
+    monkey->play("happy");
+    if (whale->spouts < enoughSpouts) return;
+    step = done;
+    run(comeHome());
+}
+
+/// It brings them back to the beach with all that was caught, and who waited there comes aboard.
 Routine SceneManagerFixTheBoat::comeHome() {
     constexpr float away = 26, behindHull = 8;
-    constexpr Vec2 shore{0, -2.2f}, aboard{-0.95f, 0.55f};
-    co_await seconds(0.9f);
+    constexpr Vec2 shore{0, -2.2f}, aboard{-0.8f, 0.46f};
+    play(cheerSound);
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     beach->setPosition(shore + Vec2{away, 0});
     beach->show();
-    co_await move(beach, shore, 2).ease(Ease::quadOut);
+    co_await move(beach, shore, 1.6f).ease(Ease::quadOut);
     play(helloSound);
     cub->setParent(boat);
     shiftOrder(cub, behindHull);
-    co_await jump(cub, boat->position() + aboard, 1.8f, 1, 0.7f);
+    co_await jump(cub, boat->object().world()(aboard), 1.8f, 1, 0.7f);
     cub->getBelow<Animator>()->play("dance");
     monkey->play("dance");
     play(yaySound);
@@ -286,6 +327,7 @@ HelpingHand::Move SceneManagerFixTheBoat::nextMove() {
     if (step == painting && brush->object().isShown()) return {brush, bare.at(colourSprite->barestPlace())};
     if (step == painting && !colourButtonParent->children().empty() && colourButtonParent->children().back()->isActive())
         return {colourButtonParent->child(0)};
+    if (step == spouting) return {whale};
     if (step == fishing && wishedFish && thoughtBubble->isShown()) return {wishedFish, boat};
     return {};
 }

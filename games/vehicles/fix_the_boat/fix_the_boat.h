@@ -45,15 +45,24 @@ public:
     void released() override;
 };
 
+/// Comes up below the boat and lifts it, higher with each touch, on its fountain.
+class Whale : public Component {
+public:
+    COMPONENT(Whale, Component, fountain)
+    Ref<Object> fountain;
+    int spouts = 0;  ///< so often the child has let it
+    void pressed() override;
+};
+
 /// A boat is patched, nailed, scrubbed, rinsed and painted, and then catches fish.
 class SceneManagerFixTheBoat : public MiniGameManager {
 public:
     MANAGER(SceneManagerFixTheBoat, MiniGameManager, boatHole, patch, hammer, scrubber, bucket, brush, colourSprite,
-            colourButtonParent, arrow, boat, dirt, mast, stripes, beach, swell, swimmers, cub, monkey, thoughtBubble, wished,
+            colourButtonParent, arrow, boat, dirt, mast, stripes, beach, swell, swimmers, cub, whale, monkey, thoughtBubble, wished,
             fishes, fishPlaces, fishPrefab, boatPatchSprite, face, seasick, ticklish, proud, rim, sparkleSound, yaySound, noSound,
             scrubbingSound, showerSound, slideSound, splashSound, popSound, helloSound, cheerSound)
     OPERATIONS(SceneManagerFixTheBoat, fishGameEnterAnimationPlay)
-    enum Step { patching, nailing, scrubbing, rinsing, painting, sailing, fishing, done } step = patching;
+    enum Step { patching, nailing, scrubbing, rinsing, painting, sailing, fishing, spouting, done } step = patching;
     std::vector<Ref<Object>> boatHole;
     Ref<Object> patch;  ///< holds the patches
     Ref<NailHammer> hammer;
@@ -69,6 +78,7 @@ public:
     Ref<Object> beach, swell;  ///< one stays behind when the boat sails, the other comes up before it
     Ref<Object> swimmers;      ///< come along at sea
     Ref<Object> cub;           ///< waits on the beach until the boat is back
+    Ref<Whale> whale;          ///< has watched how much was caught
     Ref<Animator> monkey;
     Ref<Object> thoughtBubble;
     Ref<Sprite> wished;
@@ -93,10 +103,12 @@ public:
     void wash();
     void showerAt(float x);
     void rinsed();
+    void spouted();
 
 private:
     void next(Step to, Ref<Object> tool);
     Routine colourSetup();
+    Routine whaleComes();
     Routine comeHome();
     Routine sail();
     void fishActive();

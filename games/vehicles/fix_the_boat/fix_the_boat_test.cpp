@@ -54,6 +54,13 @@ TEST(FixTheBoat, PlaysToItsReward) {
             }
         EXPECT_EQ(game.fishGameCounter, fish + 1);
     }
+    play.waitFor([&] { return game.step == game.spouting; }, 5);
+    float height = game.boat->position().y;
+    for (int spout = 0; spout < 3; spout++) {
+        play.tap(game.whale);
+        play.wait(1);
+    }
+    EXPECT_GT(game.boat->position().y, height + 1);
     play.waitFor("MiniGame");
 }
 
