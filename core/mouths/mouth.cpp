@@ -143,7 +143,9 @@ Routine FoodThrower::throwOneByOne() {
 
 void FoodThrower::throwTo(int side, bool isChilli) {
     auto bite = copyAt(isChilli ? chilliItem : foodItem, spawnPoses.at(side)->position())->get<FlyingBite>();
-    if (!isChilli) bite->get<Sprite>()->picture = randomOf(allFoodSprites);
+    if (!isChilli)
+        bite->get<Sprite>()->picture =
+            isOneByOne ? allFoodSprites.at(served++ % allFoodSprites.size()) : randomOf(allFoodSprites);
     bite->moveItem(mouths.at(side), height);
     mouths[side]->get<Figure>()->lookAt(bite);
     onThrow(side);

@@ -84,4 +84,5 @@ private:
     Routine throwOneByOne();
     void throwTo(int side, bool isChilli);
     RoutineHandle flyingItemSpawn;
+    size_t served = 0;  ///< one by one, each bite is another food
 };

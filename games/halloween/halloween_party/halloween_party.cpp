@@ -4,6 +4,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 
 namespace halloween_party {
 
@@ -107,6 +108,13 @@ void PartyButton::pressed() {
     party().playAudioSource(party().endAnimationSound);
 }
 
+void PartyDancer::answer() {
+    play(laugh, {.overlaps = true});
+    party().changeLight(get<Visual>()->colour);
+    jump(this, position(), 1.5f, 1, 0.6f);
+    get<Animator>()->play("happy");
+}
+
 // ---- The story
 
 std::string ColourfulHalloweenPartySceneManager::mistakeInScene() const {
@@ -201,6 +209,7 @@ void ColourfulHalloweenPartySceneManager::moveHintArrow() { showHint(currentSet[
 
 /// A thing and the house of its colour; at the end any of the buttons.
 HelpingHand::Move ColourfulHalloweenPartySceneManager::nextMove() {
+    if (lastPage->isShown()) return {dancers.at(static_cast<size_t>(lightChanges) % houses)};
     for (auto& collider : touchables) {
         if (!collider || !collider->isWorking()) continue;
         auto thing = collider->get<Decoration>();
@@ -233,29 +242,47 @@ void ColourfulHalloweenPartySceneManager::lookDown() {
 // ---- The party
 
 void ColourfulHalloweenPartySceneManager::showLastPage(const Colour& instanceColour) {
-    for (auto& one : lastPageObject) changeObjectsColour(one, instanceColour);
+    changeLight(instanceColour);
     for (size_t i = 0; i < dancers.size(); i++)  // each before a house of another colour
         changeObjectsColour(dancers[i], colourList[(i + 1) % houses]);
     lastPage->show();
     run(housesJoinIn());
     for (auto& button : currentSet) button->destroy();
     currentSet.clear();
-    after(4.5f, &ColourfulHalloweenPartySceneManager::onGameEnd);
+    run(danceOn());
+}
+
+void ColourfulHalloweenPartySceneManager::changeLight(const Colour& colour) {
+    lightChanges++;
+    for (auto& one : lastPageObject) changeObjectsColour(one, colour);
+    for (auto& house : {houseOne, houseTwo, houseThree}) punchScale(house, {-0.06f, 0.1f}, 0.4f);
+}
+
+/// It goes on until the child has danced with some of them.
+Routine ColourfulHalloweenPartySceneManager::danceOn() {
+    constexpr int enough = 6;
+    constexpr double most = 9;
+    co_await seconds(1.5f);
+    help->hurry();
+    double begin = gameSeconds();
+    co_await until([this, begin] { return lightChanges >= enough || gameSeconds() - begin > most; });
+    closeCircle(0.5f, 2);
 }
 
 /// In all that the child has put on them, they hop behind the dancers.
 Routine ColourfulHalloweenPartySceneManager::housesJoinIn() {
-    constexpr float behindDancers = -5, size = 0.82f;
+    constexpr float behindDancers = -4.3f, size = 0.78f, wide = 16, besideDancers = 1.52f;
+    bool hasRoom = mainCamera()->view().size().x > wide;
     moveToLayer(houseParent, Layer("MenuObject"));
     houseParent->setPosition({houseParent->position().x, behindDancers});
     for (auto& house : {houseOne, houseTwo, houseThree}) {
         house->setLocalScale(size);
+        if (hasRoom) house->setPosition(house->position() * Vec2{besideDancers, 1});
+        house->child("Legs")->show();
         house->get<Animator>()->play("party");
         co_await seconds(0.12f);
     }
 }
-
-void ColourfulHalloweenPartySceneManager::onGameEnd() { closeCircle(1.5f, 2); }
 
 // ---- Sound
 

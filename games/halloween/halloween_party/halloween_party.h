@@ -1,6 +1,7 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/scene_components/taps.h"
 #include "engine/animator.h"
 #include "engine/audio_source.h"
 #include "engine/visual.h"
@@ -58,6 +59,16 @@ public:
     void pressed() override;
 };
 
+/// Whoever of the guests is touched gives the whole party its colour.
+class PartyDancer : public SceneTap {
+public:
+    COMPONENT(PartyDancer, SceneTap, laugh)
+    AudioClip laugh;
+
+protected:
+    void answer() override;
+};
+
 /// Three houses of three colours are decorated for a party. Things come by threes, one for each house: first from above,
 /// then, further down in the garden, the guests.
 class ColourfulHalloweenPartySceneManager : public MiniGameManager {
@@ -84,6 +95,7 @@ public:
     void playAudioSource(const AudioClip& clip);
     void checkCount();
     void showLastPage(const Colour& instanceColour);
+    void changeLight(const Colour& colour);
     std::string mistakeInScene() const override;
 
 protected:
@@ -101,7 +113,8 @@ private:
     void lookDown();
     void moveHintArrow();
     Routine housesJoinIn();
-    void onGameEnd();
+    Routine danceOn();
+    int lightChanges = 0;
     void stopAudio();
     RoutineHandle coroutine;  ///< brings the newest set from above
 };

@@ -57,6 +57,13 @@ TEST_F(HalloweenParty, PlaysToItsReward) {
     game.wait(0.1f);
     EXPECT_TRUE(game.all<PartyButton>().empty()) << "one colour is chosen, once";
     EXPECT_EQ(party.lastPageObject[0]->getBelow<Visual>()->colour, chosen);
+    game.wait(1.6f);
+    for (int i = 0; i < 5; i++) {
+        auto dancer = party.help->next().thing;
+        game.tap(dancer);
+        game.wait(0.6f);
+        EXPECT_EQ(party.lastPageObject[0]->getBelow<Visual>()->colour, dancer->get<Visual>()->colour);
+    }
     game.waitFor("MiniGame", 10.1f);
 }
 

@@ -1,6 +1,7 @@
 #include "games/halloween/spooky_cake/spooky_cake.h"
 
 #include "core/drag/joins_in.h"
+#include "core/game_frame/meal.h"
 #include "core/helpers/small_hands.h"
 #include "core/hint_hand/tap_invitation.h"
 #include "core/motion/journey.h"
@@ -462,7 +463,7 @@ Routine CakeBakingSpookyManager::serveGuests() {
     hand->showWay(cake, guest);
 }
 
-/// Nobody goes home: there is more cake, and everybody comes to it.
+/// Nobody goes home: there is more cake, and the child hands it out to everybody.
 Routine CakeBakingSpookyManager::gameOver() {
     constexpr Vec2 onTable{-0.4f, -4.1f};
     constexpr float large = 1.9f, besideCake[] = {-3.5f, 2.7f, 4.1f};
@@ -478,24 +479,17 @@ Routine CakeBakingSpookyManager::gameOver() {
     feast->show();
     scaleTo(feast, large, 0.7f).ease(Ease::backOut);
     JoinsIn::call();
-    co_await seconds(1.1f);
-    for (size_t i = 0; i < sizes; i++) {
-        run(tastes(i));
-        co_await seconds(0.6f);
-    }
+    co_await seconds(0.9f);
+    std::vector<Ref<Object>> eaters(friends);
+    for (auto& guest : animalInstantiated) eaters.push_back(guest);
+    int slices = static_cast<int>(eaters.size());
+    scaleTo(feast, large * 0.8f, 1).ease(Ease::backIn);
+    auto eating =
+        run(get<Meal>()->serve(objectTemplate("core/game_frame/cake_slice"), slices, onTable + Vec2{0, 2}, onTable, eaters));
+    co_await eating;
     play(yea);
-    closeCircle(1.5f, 2);
-}
-
-Routine CakeBakingSpookyManager::tastes(size_t guest) {
-    auto eater = animalInstantiated[guest];
-    eater->get<Animator>()->play("eating");
-    play(munch, {.overlaps = true});
-    scaleTo(feast, feast->localScale() * 0.82f, 0.5f).ease(Ease::backIn);
-    co_await seconds(0.5f);
-    copyAt(objectTemplate("core/effects/hearts"), eater->inside->position() + Vec2{0, 2} * eater->object().localScale());
-    co_await seconds(0.7f);
-    eater->get<Animator>()->play("dance");
+    for (auto& guest : animalInstantiated) guest->get<Animator>()->play("dance");
+    closeCircle(0, 2);
 }
 
 }  // namespace spooky_cake

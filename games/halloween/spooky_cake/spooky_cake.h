@@ -92,7 +92,7 @@ class CakeBakingSpookyManager : public MiniGameManager {
 public:
     MANAGER(CakeBakingSpookyManager, MiniGameManager, bowls, bowl, cakeMakingItems, cakes, oven, ovenPlace, animals, animalPlace,
             decorate, decorateParent, tickButton, balloonHit, powder, eggCrack, sugarDrop, milkPouring, mixing, appear, gateClose,
-            microwave, yea, munch, ovenHand, lights, hats)
+            microwave, yea, munch, ovenHand, friends, lights, hats)
     OPERATIONS(CakeBakingSpookyManager, animalEntry, showToppings)
 
     std::vector<Ref<Receiver>> bowls;
@@ -105,9 +105,10 @@ public:
     Ref<Object> decorate;        ///< the tray with the toppings
     Ref<Object> decorateParent;  ///< all toppings side by side; half of them are in view
     Ref<Object> tickButton;
-    Ref<SlidingHand> ovenHand;        ///< asks for taps at the ovens
-    std::vector<Ref<Sprite>> lights;  ///< on the wall: they light up, one after the other, as the cakes get on
-    std::vector<Picture> hats;        ///< what the guests' hats turn into, one for each stage
+    Ref<SlidingHand> ovenHand;         ///< asks for taps at the ovens
+    std::vector<Ref<Object>> friends;  ///< come to the feast, too
+    std::vector<Ref<Sprite>> lights;   ///< on the wall: they light up, one after the other, as the cakes get on
+    std::vector<Picture> hats;         ///< what the guests' hats turn into, one for each stage
     AudioClip balloonHit, powder, eggCrack, sugarDrop, milkPouring, mixing, appear, gateClose, microwave, yea, munch;
 
     std::array<float, sizes> scale{1, 0.75f, 0.5f};  ///< of the copies, from left to right
@@ -151,7 +152,6 @@ private:
     void resizeCakes(float factor);
     Routine serveGuests();
     Routine gameOver();
-    Routine tastes(size_t guest);
     void handActive(Ref<Object> thing, Ref<Object> target);
 };
 

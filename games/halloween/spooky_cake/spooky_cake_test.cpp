@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/meal.h"
 #include "core/hint_hand/tap_invitation.h"
 #include "engine/play.h"
 
@@ -85,6 +86,11 @@ TEST_F(SpookyCake, PlaysToItsReward) {
     game.tap(kitchen.tickButton);
     game.waitFor([&] { return isTouchable(kitchen.cakeInstantiated[2]); });
     for (size_t i = 0; i < sizes; i++) doAsShown();
+    game.waitFor([&] { return game.all<Helping>().size() == 5; }, 8);
+    for (auto& slice : game.all<Helping>()) {
+        if (slice->get<Collider>()->isOn()) game.tap(slice);
+        game.wait(0.5f);
+    }
     game.waitFor("MiniGame", 12);
 }
 

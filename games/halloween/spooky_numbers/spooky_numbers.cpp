@@ -6,6 +6,7 @@
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/figure.h"
 #include "engine/log.h"
 #include "engine/touch.h"
 
@@ -13,6 +14,7 @@ namespace spooky_numbers {
 
 namespace {
 constexpr int kinds = 5, caps = 2, masks = 3, balloons = 4, trains = 3;
+constexpr float carLength = 2.84f;
 constexpr float onWeb = 1.2f;  ///< a treat's longer side
 constexpr float away = 20, inSight = -8, groupsHang = 2.75f, groupsWait = 12;
 constexpr float untilNext = 0.1f;   ///< a train follows the one before, so that the bank is never empty
@@ -123,6 +125,11 @@ Routine Treats::itemTypeWiseAction(int loopNo, Ref<PumpkinRider> rider) {
     play(game().happy);
 }
 
+void LastTreat::released() {
+    if (isLetGo() && game().isNearGhost(position())) accept();
+    Drag::released();
+}
+
 // ---- The game
 
 std::string SpookyNumberSortingManager::mistakeInScene() const {
@@ -152,6 +159,7 @@ void SpookyNumberSortingManager::shuffleNumberSorting() {
     for (auto pictures : {&maskList, &toffeeList, &stickersList, &balloonList, &capList}) shuffle(*pictures);
     shuffle(characterList);
     spawnCharacter();
+    fitTrains();
     auto first = numberSortingList[0];
     first->setPosition({inSight, first->position().y});
     collectableItemSpawn = run(spawnCollectableItem());
@@ -161,6 +169,13 @@ void SpookyNumberSortingManager::spawnCharacter() {
     size_t next = 0;
     for (auto& train : numberSortingList)
         for (auto& seat : train->pumpkinPosList) copyAt(characterList.at(next++), seat->position(), seat);
+}
+
+/// The longest one would not be seen whole on a tablet.
+void SpookyNumberSortingManager::fitTrains() {
+    float room = mainCamera()->view().size().x - 0.4f;
+    for (auto& train : numberSortingList)
+        train->object().setLocalScale(std::min(1.f, room / (carLength * static_cast<float>(train->pumpkinPosList.size()))));
 }
 
 const Picture& SpookyNumberSortingManager::treatPicture() const {
@@ -188,6 +203,8 @@ Routine SpookyNumberSortingManager::bringTreats() {
 }
 
 void SpookyNumberSortingManager::dealTreats() {
+    wish->picture = treatPicture();
+    punchScale(wish->object().parent(), {0.2f, 0.2f}, 0.5f);
     for (auto& group : collectableItemPosList)
         for (auto& spot : group->collectablePosList) {
             auto treat = copyAt(collectableItem, spot->position(), spot);
@@ -289,18 +306,18 @@ void SpookyNumberSortingManager::destroyAboveItems() {
                 scaleTo(treat, 0, 0.3f).then([treat = Ref<Object>(treat)] { treat->destroy(); });
 }
 
-/// A ghost wants to play catch.
+/// Ghosts run after the trains.
 Routine SpookyNumberSortingManager::lastPhaseOfGame() {
-    constexpr float closeBehind = 1.2f, untilMiddle = 2;
+    constexpr float closeBehind = 0.9f, untilMiddle = 2;
     roundCount = 0;
-    Ref<Object> last;
-    std::vector<Ref<Object>> others;
+    wish->object().parent()->parent()->hide();  // it is among them
+    std::vector<Ref<Object>> ghosts;
     for (auto& train : numberSortingList) {
         train->setPosition({away, train->position().y});
-        if (last) others.push_back(last);
-        last = copyAt(scaryGhost, train->position() + Vec2{10, 0}, train);
-        last->getBelow<Animator>()->play("ghost_scaring");
+        ghosts.push_back(copyAt(scaryGhost, train->position() + Vec2{10, 0}, train));
+        ghosts.back()->getBelow<Animator>()->play("ghost_scaring");
     }
+    ghost = ghosts.back();
     play(scaring, {.loops = true, .delay = 1});
     for (auto& train : numberSortingList) {
         move(train, {-30, train->position().y}, 3.5f).ease(Ease::linear);
@@ -308,30 +325,65 @@ Routine SpookyNumberSortingManager::lastPhaseOfGame() {
         play(scared, {.delay = 1});
         co_await seconds(train == numberSortingList.back() ? untilMiddle : closeBehind);
     }
-    last->setParent(nullptr);
-    move(last, {last->position().x, -1}, 0.2f).ease(Ease::linear);
-    scaleTo(last, 1.5f, 0.2f);
-    co_await seconds(0.5f);
+    ghost->setParent(nullptr);
+    move(ghost, {0, -2.6f}, 0.4f).ease(Ease::quadOut);
+    scaleTo(ghost, 1.7f, 0.4f);
+    co_await seconds(0.4f);
     hush(scaring);
-    last->getBelow<Animator>()->play("ghost_laughing");
-    play(ghostLaugh);
-    co_await seconds(0.8f);
-    for (auto& ghost : others) ghost->destroy();
-    co_await comeBack(last);
+    for (auto& one : ghosts)
+        if (one != ghost) one->destroy();
+    co_await comfort();
+    co_await comeBack();
     gameOver();
 }
 
-/// All riders in one long train, in all that they have been given, drive past; the ghost only wanted to play.
-Routine SpookyNumberSortingManager::comeBack(Ref<Object> ghost) {
-    constexpr float carLength = 2.84f, arrives = 1.4f, drivesPast = 5, cars = 9;
-    float width = mainCamera()->view().size().x, outside = std::max(0.f, carLength * cars - width);
+/// It only wanted what all others have.
+Routine SpookyNumberSortingManager::comfort() {
+    constexpr Vec2 outside{-4.2f, 12}, hangs{-4.2f, 2.2f};
+    auto cap = ghost->getBelow<Figure>()->object().child("Cap");
+    ghost->getBelow<Animator>()->play("longing");
+    lastTreat->look->picture = capList.at(0);
+    lastTreat->setPosition(outside);
+    lastTreat->show();
+    co_await move(lastTreat, hangs, 0.5f).ease(Ease::backOut);
+    play(dropSound);
+    lastTreat->defaultPosition = hangs;
+    lastTreat->get<Collider>()->setOn(true);
+    help->hurry();
+    co_await until([this] { return lastTreat->isDropped; });
+    hideHint();
+    co_await move(lastTreat, cap->position(), 0.2f);
+    lastTreat->hide();
+    cap->get<Sprite>()->picture = capList.at(0);
+    cap->show();
+    ghost->getBelow<Animator>()->play("ghost_laughing");
+    play(ghostLaugh);
+    copyAt(objectTemplate("core/effects/hearts"), cap->position());
+    co_await seconds(0.8f);
+}
+
+bool SpookyNumberSortingManager::isNearGhost(Vec2 place) const {
+    constexpr float close = 3, middle = 1.5f;
+    return ghost && distance(place, ghost->position() + Vec2{0, middle}) < close;
+}
+
+/// All riders in one long train, in all that they have been given, drive past, and the ghost flies along.
+Routine SpookyNumberSortingManager::comeBack() {
+    constexpr float arrives = 1.4f, drivesPast = 5;
+    float width = mainCamera()->view().size().x, size = 1, cars = 0;
+    for (auto& train : numberSortingList) {
+        size = std::min(size, train->object().localScale().x);
+        cars += static_cast<float>(train->pumpkinPosList.size());
+    }
+    float whole = carLength * cars * size, outside = std::max(0.f, whole - width);
     scaleTo(ghost, 1, arrives);
     jump(ghost, {0, 1.75f}, 1, 2, arrives);
-    float x = width / 2 - carLength * cars;
+    float x = width / 2 - whole;
     play(entry);
     for (auto& train : numberSortingList) {
-        float length = carLength * static_cast<float>(train->pumpkinPosList.size());
+        float length = carLength * size * static_cast<float>(train->pumpkinPosList.size());
         motion::stopAll(train);
+        train->object().setLocalScale(size);
         train->setPosition({x + length / 2 - away, train->position().y});
         moveBy(train, {away, 0}, arrives).ease(Ease::quadOut);
         moveBy(train, {outside, 0}, drivesPast).ease(Ease::sineInOut).after(arrives).then([train] {
@@ -343,10 +395,11 @@ Routine SpookyNumberSortingManager::comeBack(Ref<Object> ghost) {
     co_await seconds(arrives);
     hush(entry);
     play(happy);
-    co_await seconds(drivesPast / 2);
+    co_await seconds(drivesPast / 3);
 }
 
 HelpingHand::Move SpookyNumberSortingManager::nextMove() {
+    if (lastTreat->isWorking() && !lastTreat->isDropped && lastTreat->get<Collider>()->isOn()) return {lastTreat, ghost};
     if (isBusy || roundCount >= trains) return {};
     auto train = numberSortingList.at(roundCount);
     for (auto& group : collectableItemPosList)

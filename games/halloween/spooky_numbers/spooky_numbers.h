@@ -52,12 +52,21 @@ private:
     Routine goHome(bool isRefused);
 };
 
-/// Three trains come five times: for sweets, stickers, caps, masks and balloons.
+/// One more, for the ghost that has looked on all the time.
+class LastTreat : public Drag {
+public:
+    COMPONENT(LastTreat, Drag, look)
+    Ref<Sprite> look;
+    void released() override;
+};
+
+/// Three trains come five times: for sweets, stickers, caps, masks and balloons. A ghost that gets nothing runs after them, until
+/// the child gives it something, too.
 class SpookyNumberSortingManager : public MiniGameManager {
 public:
     MANAGER(SpookyNumberSortingManager, MiniGameManager, numberSortingList, characterList, scaryGhost, toffeeList, stickersList,
-            capList, maskList, balloonList, collectableItem, collectableItemPosList, midPoint, moonlight, evening,
-            pumpkinCartSpeed, match, notMatch, happy, scared, scaring, eating, entry, ghostLaugh, dropSound, tapSound)
+            capList, maskList, balloonList, collectableItem, collectableItemPosList, midPoint, wish, lastTreat, moonlight,
+            evening, pumpkinCartSpeed, match, notMatch, happy, scared, scaring, eating, entry, ghostLaugh, dropSound, tapSound)
     std::vector<Ref<PumpkinTrain>> numberSortingList;  ///< in the order in which they come
     std::vector<Ref<Object>> characterList;
     Ref<Object> scaryGhost;
@@ -65,6 +74,8 @@ public:
     Ref<Object> collectableItem;
     std::vector<Ref<Treats>> collectableItemPosList;
     Ref<Object> midPoint;
+    Ref<Sprite> wish;  ///< what the ghost beside the rails would like to have
+    Ref<LastTreat> lastTreat;
     Ref<Sprite> moonlight;             ///< fills the moon as the child gets on
     std::vector<Ref<Visual>> evening;  ///< fades meanwhile
     float pumpkinCartSpeed = 1.2f;     ///< seconds in which a train comes in or leaves
@@ -78,6 +89,7 @@ public:
     void itemCollider(bool state);
     void letNightCome();
     HelpingHand::Move nextMove() override;
+    bool isNearGhost(Vec2 place) const;
     /// The treats have been handed out.
     void goOn();
 
@@ -91,13 +103,16 @@ private:
     void previousPumpkinTrain(int kind);
     Tween leave(Ref<PumpkinTrain> train, int kind);
     Routine bringTreats();
-    Routine comeBack(Ref<Object> ghost);
+    Routine comeBack();
     void destroyAboveItems();
     Routine roundCycle();
     Routine nextItemCycle();
     Routine lastPhaseOfGame();
+    Routine comfort();
+    void fitTrains();
     void stopSound();
     RoutineHandle collectableItemSpawn;
+    Ref<Object> ghost;  ///< the one that comes last
 };
 
 }  // namespace spooky_numbers

@@ -45,6 +45,9 @@ TEST_F(SpookyNumbers, PlaysToItsReward) {
         sort();
     }
     game.waitFor([&] { return night.moonlight->fill == 1; }, 3);
+    game.waitFor([&] { return night.nextMove().thing == Ref<Object>(night.lastTreat); }, 12);
+    game.drag(night.lastTreat, night.nextMove().goal->position() + Vec2{0, 1.5f});
+    EXPECT_TRUE(night.lastTreat->isDropped) << "the ghost gets something, too";
     game.waitFor("MiniGame", 20);
 }
 

@@ -1,6 +1,7 @@
 #include "games/halloween/spooky_sorting/spooky_sorting.h"
 
 #include "core/drag/joins_in.h"
+#include "core/game_frame/meal.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/motion/zoom.h"
@@ -269,25 +270,22 @@ void SpookyObjectSortingSceneManager::onGameEnd() {
     move(gameCamera, {isWide ? withWasher : partyView.x, partyView.y}, 1).ease(Ease::sineInOut);
     zoomTo(gameCamera, gameCamera->size * closer, 1).ease(Ease::sineInOut);
     if (isFoodLeft) walkMummy(mummyEats, 1.3f, 0, [this] { run(eatUp()); });
-    closeCircle(isFoodLeft ? 5.5f : 2.5f, 2);
+    if (!isFoodLeft) closeCircle(2.5f, 2);
 }
 
-/// What the fridge has kept cool hops into their mouths.
+/// The child hands out what the fridge has kept cool.
 Routine SpookyObjectSortingSceneManager::eatUp() {
-    size_t turn = 0;
+    constexpr int inFront = 500;
+    std::vector<Ref<Object>> foods;
     for (auto& food : instantiatedItemList) {
         if (!isFood(food)) continue;
-        auto eater = eaters.at(turn++ % eaters.size());
         food->setParent(nullptr);
-        shiftOrder(food, 500);
-        jump(food, eater->getBelow<Figure>()->point("mouth"), 1.2f, 1, 0.5f).then([this, food, eater] {
-            play(chewSound, {.overlaps = true});
-            punchScale(eater, {0.08f, -0.06f}, 0.3f);
-            food->destroy();
-        });
-        scaleTo(food, 0.2f, 0.15f).after(0.35f);
-        co_await seconds(0.35f);
+        shiftOrder(food, inFront);
+        foods.push_back(food);
     }
+    auto eating = run(get<Meal>()->share(foods, eaters));
+    co_await eating;
+    gameOver();
 }
 
 void SpookyObjectSortingSceneManager::stopAllSound() {

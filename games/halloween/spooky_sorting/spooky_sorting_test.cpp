@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/meal.h"
 #include "engine/play.h"
 
 namespace spooky_sorting {
@@ -56,7 +57,12 @@ TEST_F(SpookySorting, PlaysToItsReward) {
         for (auto& slot : machine->itemPos) onShelves += static_cast<int>(slot->children().size());
     EXPECT_EQ(onShelves, 6);
     game.waitFor([&] { return std::ranges::none_of(kitchen.line, [](auto& peg) { return peg->children().empty(); }); }, 3);
-    game.waitFor("MiniGame", 25);
+    game.waitFor([&] { return bool(game.first<Helping>()) || isOpen("MiniGame"); }, 25);
+    for (auto& food : game.all<Helping>()) {
+        game.tap(food);
+        game.wait(0.5f);
+    }
+    game.waitFor("MiniGame");
 }
 
 TEST_F(SpookySorting, FoodThatFindsNoShelfStaysAndCounts) {
@@ -79,7 +85,7 @@ TEST_F(SpookySorting, BothStoriesLeadToTheReward) {
         sortNext();
         game.waitFor([&] { return kitchen.skeleton->isShown(); }, 12);
         (kitchen.objAnimator->state() == "cloths throne out" ? hasBurst : hasFlooded) = true;
-        game.waitFor("MiniGame", 12);
+        game.waitFor("MiniGame", 18);  // they help themselves
         openScene("SpookySorting");
         game.waitFor("SpookySorting");
     }

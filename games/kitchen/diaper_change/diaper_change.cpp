@@ -279,7 +279,7 @@ Routine SceneManagerDiaperDesign::parade() {
     }
     co_await zoom({stage->position().x, floor + all}, all);
     copyAt(objectTemplate("core/effects/confetti"), stage->position() + Vec2{0, 5});
-    constexpr float roomToFly = 1.45f;
+    constexpr float roomToFly = 1.3f;
     isAirborne = true;
     co_await zoom({stage->position().x, floor + all * roomToFly}, all * roomToFly);
     for (auto& pet : characters) {

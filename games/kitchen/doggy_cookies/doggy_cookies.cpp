@@ -184,6 +184,8 @@ void SceneManagerDoggyCookie::fillProgressBar() {
     float from = fillImage->fill, to = static_cast<float>(++steps) / progressSteps;
     number(from, to, 0.5f, [this](float share) { fillImage->fill = share; });
     get<Journey>()->getOn(to);
+    size_t places = std::ranges::count_if(get<Journey>()->begins, [to](float begin) { return to >= begin; });
+    if (places > 0) tint(table, tableColours.at(places - 1), 2);
 }
 
 void SceneManagerDoggyCookie::showShapeBox() {

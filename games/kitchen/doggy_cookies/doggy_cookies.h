@@ -95,8 +95,8 @@ class SceneManagerDoggyCookie : public MiniGameManager {
 public:
     MANAGER(SceneManagerDoggyCookie, MiniGameManager, dough, roller, dog, oven, tray, shapeBox, rawCookieMenuBar, toppingsMenuBar,
             dogIcon, toppingsButton, tapHand, cookieCutter, cookieMark, rawCookie, toppings, plate, face, giant, finery,
-            fillImage, rightAudio, appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry,
-            belch, table)
+            fillImage, tableColours, rightAudio, appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove,
+            happyEating, dogEntry, belch, table)
     OPERATIONS(SceneManagerDoggyCookie, clickOnDogButton, clickOnToppingsButton)
     Ref<Object> dough, roller, dog, oven, tray;
     Ref<SharedCake> giant;                                    ///< the last cookie
@@ -106,8 +106,10 @@ public:
     Ref<Object> tapHand;
     std::vector<Ref<Object>> cookieCutter, cookieMark, rawCookie;  ///< by shape
     std::vector<Ref<Object>> toppings;
-    Ref<Object> plate, table;
-    Ref<Object> face;  ///< of a baked cookie
+    Ref<Object> plate;
+    Ref<Sprite> table;
+    std::vector<Colour> tableColours;  ///< in the evening and at the party
+    Ref<Object> face;                  ///< of a baked cookie
     Ref<Sprite> fillImage;
     AudioClip rightAudio, appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry, belch;
     std::vector<Ref<Object>> storeRawCookie;  ///< the six cookies, in the order in which they were cut

@@ -102,11 +102,15 @@ Routine SceneManagerFlyingFood::serve(int side, Ref<Sprite> food) {
     becomeLike(side, food->picture);
 }
 
+size_t SceneManagerFlyingFood::indexOf(const Picture& food) const {
+    return std::ranges::find(allFoodSprites, food) - allFoodSprites.begin();
+}
+
 /// It takes on the colours of its food, and wears it.
 void SceneManagerFlyingFood::becomeLike(int side, const Picture& food) {
     auto& looks = side == 0 ? pandaLooks : bearLooks;
     auto eater = allCharacters.at(side);
-    eater->get<Figure>()->figure = looks.at(std::ranges::find(allFoodSprites, food) - allFoodSprites.begin());
+    eater->get<Figure>()->figure = looks.at(indexOf(food));
     toppings.at(side)->picture = food;
     toppings[side]->object().show();
     punchScale(toppings[side], {0.5f, 0.5f}, 0.5f);
@@ -140,12 +144,15 @@ void SceneManagerFlyingFood::doProgress(int side) {
     progressBars[side]->object().parent()->show();
     Journey::getAllOn(0.5f + share / 2);
     if (count == maxCollect) return shine(side);
-    becomeLike(side, allCharacters.at(side)->taste);
+    auto& taste = allCharacters.at(side)->taste;
+    becomeLike(side, taste);
     constexpr Vec2 belly{0.5f, 0.28f};  // nearly as large as the sky
-    scaleTo(allCharacters[side], sizeAtFountain * (Vec2{1, 1} + belly * share), 0.4f).ease(Ease::backOut);
+    scaleTo(allCharacters[side], sizeAtFountain * (Vec2{1, 1} + belly * share) * shapes.at(indexOf(taste)), 0.4f)
+        .ease(Ease::backOut);
     Vec2 place = placesAtFountain[side], inward{place.x < 0 ? share : -share, 0};  // it needs room
     move(allCharacters[side], place + inward, 0.4f);
     move(fountain, Vec2{0, fountain->position().y} + inward * 0.7f, 0.4f);
+    if (auto other = allCharacters[1 - side]; !other->isDown) other->thisAnimator->play(count % 2 ? "clap" : "giggle");
     if (count == maxCollect - 1) run(dropMoon(side));
 }
 

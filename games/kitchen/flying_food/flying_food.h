@@ -27,13 +27,14 @@ private:
 class SceneManagerFlyingFood : public MiniGameManager {
 public:
     MANAGER(SceneManagerFlyingFood, MiniGameManager, memoryMatchPart, foodEatingPart, fountain, allFoodSprites, pandaLooks,
-            bearLooks, toppings, glows, moon, fallingMoon, vendingFoodHolders, boxes, vendingMachineAnimator, thrower, maxCollect,
-            progressBars, allCharacters, bounceSound, cheerSound, pairSound, machineSound, burstSound, holdingHand)
+            bearLooks, shapes, toppings, glows, moon, fallingMoon, vendingFoodHolders, boxes, vendingMachineAnimator, thrower,
+            maxCollect, progressBars, allCharacters, bounceSound, cheerSound, pairSound, machineSound, burstSound, holdingHand)
     Ref<Object> holdingHand;  ///< asks for a finger that stays
     Ref<Object> memoryMatchPart, foodEatingPart;
     Ref<Object> fountain;  ///< what is left of the machine
     std::vector<Picture> allFoodSprites;
     std::vector<FigureName> pandaLooks, bearLooks;  ///< after each food, and after the moon
+    std::vector<Vec2> shapes;                       ///< how wide and how tall each food makes them
     std::vector<Ref<Sprite>> toppings;              ///< the food that they wear
     std::vector<Ref<Object>> glows;                 ///< behind whoever has eaten the moon
     Ref<Object> moon, fallingMoon;
@@ -61,6 +62,7 @@ protected:
 private:
     void setFoodToVendingMachine();
     Routine serve(int side, Ref<Sprite> food);
+    size_t indexOf(const Picture& food) const;
     void becomeLike(int side, const Picture& food);
     Routine onMatchComplete();
     void doProgress(int side);

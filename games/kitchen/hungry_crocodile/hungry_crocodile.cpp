@@ -13,7 +13,7 @@ namespace hungry_crocodile {
 constexpr int foodsToEat = 20, lands = 4, mostBats = 30;
 constexpr float batHeights[] = {0.3f, 0.2f, 0.1f, 0, -0.5f, -0.75f, -0.95f, -1};  ///< above and below their start
 constexpr float batWay = 40, aboveTheSky = 10;
-constexpr int load[] = {1, 2, 2, 1}, grips[] = {1, 1, 2, 3};  ///< of a bat in each land: how much food, and how many taps
+constexpr int load[] = {2, 3, 2, 1}, grips[] = {1, 1, 2, 3};  ///< of a bat in each land: how much food, and how many taps
 constexpr int frozenLand = 2;
 constexpr float batSizes[] = {1, 1.15f, 1, 1.9f};
 constexpr float swimDepth = -5.35f;
@@ -254,7 +254,7 @@ void HungryCrocodileManager::started() {
 Routine HungryCrocodileManager::batSpawn() {
     while (batCount < mostBats) {
         if (!isLastLand() || !giant) sendBat();
-        co_await seconds(1.5f);
+        co_await seconds(2);
     }
 }
 

@@ -48,7 +48,7 @@ TEST(MovingShelves, PlaysToItsReward) {
         game.waitForThought();
         game.drag(game.nextFood(true), shop.monkey);
         EXPECT_EQ(shop.foodCount, found);
-        game.wait(0.9f);
+        game.wait(1.8f);
         if (found > 1) continue;
         game.drag(game.nextFood(false), shop.monkey);
         EXPECT_EQ(shop.foodCount, found) << "it thinks of nothing yet";

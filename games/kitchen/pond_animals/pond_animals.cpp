@@ -185,7 +185,7 @@ Routine PondPlace::flyBack() {
     co_await move(this, bucketPos->position() + Vec2{0, 2}, 0.5f);
     sp->order += inFront;
     turnBy(this, 360, 0.5f).ease(Ease::linear);
-    co_await jump(this, pond->bunny->animator->get<Figure>()->point("hat") + Vec2{0, 0.5f}, 0.6f, 1, 0.5f);
+    co_await jump(this, pond->bunny->animator->get<Figure>()->point("hat") + Vec2{0, 0.2f}, 0.4f, 1, 0.5f);
     auto& joke = pond->jokeOf(sp->picture);
     pond->bunny->animator->play(joke.state);
     ::play(joke.sound);
@@ -333,6 +333,7 @@ void Pond::keepInBucket(const Picture& fish) {
 /// one.
 Routine Pond::splashAbout() {
     constexpr float row = -4.7f, edge = 1.1f, wave = 1.5f, small = 0.75f;
+    constexpr Vec2 onTheBank{5.4f, 2};
     constexpr int before = 19;  // the huge one, and behind the front waves
     Rect view = mainCamera()->view();
     float first = view.min.x + edge, apart = (view.size().x - 2 * edge) / static_cast<float>(caught.size() - 1);
@@ -347,6 +348,7 @@ Routine Pond::splashAbout() {
         leapIntoPond(place, {first + apart * static_cast<float>(i), row}, 1.5f, wave);
         co_await seconds(0.12f);
     }
+    jump(bucket, onTheBank, 1, 2, 0.8f);
     moveToLayer(bunny, Layer("Character"));
     shiftOrder(bunny, 10);
     scaleTo(bunny, 1.4f, 0.8f);

@@ -252,7 +252,7 @@ Routine SceneManagerShoppingGame::onCartButtonTap(int cartId) {
     selectedAnimal->animator->play("pushHappy");
     cart->get<Animator>()->play("catch");
     co_await seconds(0.5f);
-    comeNearer({0, -0.9f}, 0.77f);
+    comeNearer({0, -0.7f}, 0.8f);
     walk(true);
     co_await stroll(firstLevelParent, areaWidth, 2.1f);
     walk(false);
@@ -617,7 +617,7 @@ Routine SceneManagerShoppingGame::throwAbout(std::vector<Ref<Object>> things) {
     for (size_t turn = 0;; turn++) {
         for (size_t i = 0; i < things.size(); i++) {
             auto& friendly = animals[(turn + i) % animals.size()];
-            jump(things[i], friendly->get<Figure>()->point("hat"), 1.2f, 1, 0.6f);  // caught with the head
+            jump(things[i], friendly->position() + Vec2{0, 0.5f}, 2, 1, 0.6f);
         }
         play(packedSound, {.overlaps = true});
         co_await seconds(0.7f);

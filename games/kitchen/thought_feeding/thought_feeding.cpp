@@ -9,7 +9,7 @@ namespace thought_feeding {
 constexpr Vec2 beltStart{12, -3.25f};
 constexpr float beltEnd = -14, beltSpeed = 2.6f, betweenFoods = 1.1f;  ///< seconds
 constexpr float markerDistance = 0.86f;
-constexpr std::array<int, 3> wishes[] = {{1, 1, 1}, {2, 1, 1}, {2, 3, 2}, {1, 1, 1}};  ///< of the guests, in each round
+constexpr std::array<int, 3> wishes[] = {{1, 1, 1}, {2, 1, 1}, {2, 2, 1}, {1, 2, 1}};  ///< of the guests, in each round
 constexpr float giant = 1.6f;
 /// The fewer foods somebody thinks of, the larger they are.
 constexpr float thoughtSize[] = {1.05f, 0.86f, 0.68f}, thoughtDistance = 1.62f;

@@ -12,7 +12,7 @@ namespace alien_sizes {
 namespace {
 constexpr int heldInFront = 1200;
 // Heights: first those on the ground, then those in the sky.
-constexpr float aboveView = 12, floating = 2.75f, parked = -2, belowView = -10;
+constexpr float aboveView = 12, floating = 2.5f, parked = -2.15f, belowView = -10;
 constexpr float sky = 24, beforePlanets = 26, farAway = 35, planetsFrom = 16, planetsAt = 21.4f, homeAt = 23.2f;
 
 }  // namespace
@@ -56,8 +56,9 @@ void Alien::pressed() {
     game.hideHint();
     stopRoutines();
     motion::stopAll(this);
-    shiftOrder(this, heldInFront);
-    diffPos = position() - touchingFinger().position();
+    motion::stopAll(carrier());
+    shiftOrder(carrier(), heldInFront);
+    diffPos = carrier()->position() - touchingFinger().position();
     game.alienColliderOff();
     if (bubble->isShown()) leaveBubble();
     act("hang");
@@ -71,8 +72,17 @@ void Alien::leaveBubble() {
     play(SceneManagerAlienSizeSorting::instance->popSound, {.overlaps = true});
 }
 
+Ref<Object> Alien::carrier() const { return isAboard ? object().parent() : Ref<Object>(objectPointer()); }
+
+/// A ship leans into its flight.
 void Alien::dragged() {
-    if (isHeld) setPosition(touchingFinger().position() + diffPos);
+    constexpr float leans = 70, most = 20;
+    if (!isHeld) return;
+    auto what = carrier();
+    Vec2 to = touchingFinger().position() + diffPos;
+    float lean = std::clamp((what->position().x - to.x) * leans, -most, most);
+    what->setPosition(to);
+    if (isAboard) what->setTurn(mix(what->turn(), lean, 0.2f));
 }
 
 void Alien::released() {
@@ -97,9 +107,15 @@ Ref<Landing> Alien::landingBelow() const {
 void Alien::land(Ref<Landing> landing) {
     auto& game = *SceneManagerAlienSizeSorting::instance;
     play(game.dragRight);
-    shiftOrder(this, -heldInFront);
+    auto left = carrier();
+    shiftOrder(left, -heldInFront);
     object().setParent(landing);
-    object().setLocalPosition(landing->seat);
+    if (isAboard) {
+        object().setTurn(0);
+        moveLocal(this, landing->seat, 0.3f).ease(Ease::backOut);
+        game.sendAway(left);
+    } else
+        object().setLocalPosition(landing->seat);
     landing->get<Collider>()->setOn(false);
     isMatch = true;
     Drag::onAccepted(this);
@@ -113,8 +129,10 @@ void Alien::land(Ref<Landing> landing) {
 }
 
 void Alien::goBack() {
-    move(this, startPos, 1).then([this] {
-        shiftOrder(this, -heldInFront);
+    auto what = carrier();
+    turnTo(what, 0, 0.5f);
+    move(what, startPos, 1).then([this, what] {
+        shiftOrder(what, -heldInFront);
         SceneManagerAlienSizeSorting::instance->alienColliderOn();
         if (!isAboard) upDownAnimation();
     });
@@ -141,8 +159,9 @@ std::vector<Ref<Kind>> SceneManagerAlienSizeSorting::deal(const std::vector<Ref<
     shuffle(positionList);
     std::vector<Ref<Kind>> dealt;
     for (size_t i = 0; i < positionList.size(); i++) {
-        auto one = copyAt(templates.at(i % templates.size()), {positionList[i]->position().x, y});
-        one->setLocalScale(sizeList.at(i));
+        auto column = positionList[i];
+        auto one = copyAt(templates.at(i % templates.size()), {column->position().x, y});
+        one->setLocalScale(sizeList.at(i) * column->localScale().x);
         dealt.push_back(one->template get<Kind>());
         dealt.back()->id = static_cast<int>(i);
     }
@@ -200,6 +219,7 @@ void SceneManagerAlienSizeSorting::beginPhase(Ref<Landing> first) {
 }
 
 HelpingHand::Move SceneManagerAlienSizeSorting::nextMove() {
+    if (homeShip->isWorking() && !homeShip->isDropped && homeShip->get<Collider>()->isOn()) return {homeShip, landingPlace};
     if (canMove)
         for (size_t i = 0; i < aliens.size(); i++)
             if (aliens[i]->collider->isWorking())
@@ -239,7 +259,7 @@ Routine SceneManagerAlienSizeSorting::showPlanets() {
     co_await seconds(0.6f);
     for (auto& alien : aliens) {
         alien->isMatch = false;
-        alien->startPos = alien->position();
+        alien->startPos = alien->carrier()->position();
     }
     beginPhase(planets.at(0));
     handShow = true;
@@ -253,12 +273,17 @@ void SceneManagerAlienSizeSorting::secondMatch() {
     after(0.8f, &SceneManagerAlienSizeSorting::ufoExit);
 }
 
-void SceneManagerAlienSizeSorting::ufoExit() {
+/// A ship that has brought its alien home.
+void SceneManagerAlienSizeSorting::sendAway(Ref<Object> ship) {
     play(ufoMoveSound, {.overlaps = true});
-    flyUfos(farAway, 1.2f);
+    turnTo(ship, 0, 0.3f);
+    move(ship, {ship->position().x, farAway}, 1.2f).after(0.3f).ease(Ease::quadIn);
+}
+
+void SceneManagerAlienSizeSorting::ufoExit() {
     for (auto& alien : aliens) alien->act("wave");
     if (++roundCount == gameRound)
-        run(celebrateAtHome());
+        run(flyHome());
     else
         after(0.7f, &SceneManagerAlienSizeSorting::comeDown);
     get<Journey>()->getOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
@@ -273,7 +298,7 @@ void SceneManagerAlienSizeSorting::comeDown() {
     showThatOfTheRound(moons);
     get<PassingStars>()->begin();
     move(cam, {0, 0}, 1.5f).then([this] {
-        for (auto& alien : aliens) bringHome(alien, false);
+        for (auto& alien : aliens) board(alien, false);
         for (auto& one : ufos) one->destroy();
         for (auto& one : planets) one->destroy();
         ufos.clear();
@@ -284,45 +309,98 @@ void SceneManagerAlienSizeSorting::comeDown() {
     });
 }
 
-/// The first six stand along the planet's upper edge, those who come last before them.
-void SceneManagerAlienSizeSorting::bringHome(Ref<Alien> alien, bool isSeen) {
-    constexpr Vec2 places[] = {{-2.1f, -0.3f}, {2.1f, -0.3f},  {-3.9f, -1},   {3.9f, -1},   {-5.2f, -2.3f},
-                               {5.2f, -2.3f},  {-1.4f, -3.7f}, {1.4f, -3.7f}, {4.1f, -3.7f}};
-    constexpr int behind = 6, inFront = 40;
-    constexpr float sole = 1.32f;
-    int index = atHome++ % static_cast<int>(std::size(places));
-    float size = 0.4f + 0.6f * alien->object().scale().y;  // the small ones grow a little, to be seen
-    Vec2 place = places[index] + Vec2{0, sole * size};
-    if (index >= behind) shiftOrder(alien, inFront);
-    alien->object().setParent(nullptr);
-    scaleTo(alien, size, isSeen ? 0.9f : 0);
-    if (!isSeen) return alien->settle(home, place);
-    alien->act("happy");
-    jump(alien, Vec2{0, homeAt} + place, 2, 1, 0.9f).then([this, alien, place] {
-        alien->settle(home, place);
-        alien->act("dance");
-    });
+// ---- The way home
+
+void HomeShip::released() {
+    constexpr float close = 3;
+    auto& game = *SceneManagerAlienSizeSorting::instance;
+    if (isLetGo() && distance(position(), game.landingPlace->position()) < close) {
+        accept();
+        game.landHome();
+    }
+    Drag::released();
 }
 
-Routine SceneManagerAlienSizeSorting::celebrateAtHome() {
+/// Five sit in the back, four in front of them.
+void SceneManagerAlienSizeSorting::board(Ref<Alien> alien, bool isSeen) {
+    constexpr Vec2 seats[] = {{0, 0.6f},      {-1.7f, 0.6f}, {1.7f, 0.6f},   {-3.3f, 0.5f}, {3.3f, 0.5f},
+                              {-0.9f, -0.3f}, {0.9f, -0.3f}, {-2.6f, -0.4f}, {2.6f, -0.4f}};
+    constexpr size_t inBack = 5;
+    constexpr int inFront = 20;
+    size_t seat = passengers.size() % std::size(seats);
+    passengers.push_back(alien);
+    alien->bubble->hide();
+    if (seat >= inBack) shiftOrder(alien, inFront);
+    alien->object().setParent(homeShip);
+    float size = 0.45f + 0.35f * alien->object().localScale().y;  // the small ones grow a little, to be seen
+    if (!isSeen) {
+        alien->object().setLocalScale(size);
+        return alien->object().setLocalPosition(seats[seat]);
+    }
+    scaleTo(alien, size, 0.6f);
+    moveLocal(alien, seats[seat], 0.6f).ease(Ease::backOut);
+    play(alienSound, {.overlaps = true});
+}
+
+Routine SceneManagerAlienSizeSorting::flyHome() {
     canMove = false;
+    co_await seconds(0.4f);
     home->show();
-    for (auto& alien : home->allBelow<Alien>()) alien->act("dance");
     play(camMoveSound, {.overlaps = true});
-    move(home, {0, homeAt}, 1.2f).ease(Ease::backOut);
-    co_await seconds(0.9f);
+    move(home, {0, homeAt + 2.5f * (home->localScale().x - 1)}, 1.2f).ease(Ease::backOut);
+    homeShip->show();
+    homeShip->get<Collider>()->setOn(false);
+    co_await move(homeShip, {homeShip->position().x, sky + 2}, 1).ease(Ease::backOut);
     for (size_t i = 0; i < aliens.size(); i++) {
         scaleTo(planets[i], 0, 0.5f);
-        play(alienSound, {.overlaps = true});
-        bringHome(aliens[i], true);
-        co_await seconds(0.3f);
+        board(aliens[i], true);
+        co_await seconds(0.2f);
     }
+    co_await seconds(0.4f);
+    for (auto& alien : passengers) alien->act("wave");
+    homeShip->defaultPosition = homeShip->position();
+    homeShip->get<Collider>()->setOn(true);
+    hand->showWay(homeShip, landingPlace);
+}
+
+void SceneManagerAlienSizeSorting::landHome() {
+    hideHint();
+    play(completeSound, {.overlaps = true});
+    for (float side : {-2.5f, 0.f, 2.5f}) copyAt(objectTemplate("core/effects/puff"), landingPlace->position() + Vec2{side, 0});
+    move(homeShip, landingPlace->position() + Vec2{0, 1}, 0.4f).ease(Ease::bounceOut);
+    run(getOut());
+}
+
+/// The first six stand along the planet's upper edge, those who come last before them.
+Routine SceneManagerAlienSizeSorting::getOut() {
+    constexpr Vec2 places[] = {{-2.1f, -0.3f}, {2.1f, -0.3f},  {-3.9f, -1},   {3.9f, -1},   {-5.2f, -2.3f},
+                               {5.2f, -2.3f},  {-1.4f, -3.7f}, {1.4f, -3.7f}, {4.1f, -3.7f}};
+    constexpr size_t behind = 6;
+    constexpr int inFront = 60;
+    constexpr float sole = 1.32f;
+    float planetSize = home->localScale().x;
+    co_await seconds(0.5f);
+    for (size_t i = 0; i < passengers.size(); i++) {
+        auto alien = passengers[i];
+        float size = alien->object().scale().y * 1.1f;
+        Vec2 place = places[i] + Vec2{0, sole * size};  // as seen from the planet
+        if (i >= behind) shiftOrder(alien, inFront);
+        alien->object().setParent(nullptr);
+        scaleTo(alien, size * planetSize, 0.7f);
+        alien->act("happy");
+        play(alienSound, {.overlaps = true});
+        jump(alien, home->position() + place * planetSize, 2, 1, 0.7f).then([this, alien, place] {
+            alien->settle(home, place);
+            alien->act("dance");
+        });
+        co_await seconds(0.12f);
+    }
+    moveBy(homeShip, {0, 9}, 1.4f).ease(Ease::quadIn);
+    co_await seconds(0.6f);
     play(ufoMoveSound, {.overlaps = true});
     turnTo(rocket, 0, 0.8f);
     move(rocket, {0, homeAt - 0.3f}, 1.2f);
-    co_await seconds(1.2f);
-    copyAt(objectTemplate("core/effects/confetti"), {0, sky + 5.4f});
-    co_await seconds(2.5f);
+    co_await seconds(1);
     gameOver();
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -48,6 +49,8 @@ public:
     void dragged() override;
     void released() override;
     void upDownAnimation();
+    /// What moves when it is carried: the alien, or the ship that it sits in.
+    Ref<Object> carrier() const;
     /// It has come to the planet where all live, and answers only to tickling.
     void settle(Ref<Object> home, Vec2 place);
     void act(const std::string& state) { figure->get<Animator>()->play(state); }
@@ -61,20 +64,29 @@ private:
     bool isHeld = false, isHome = false;
 };
 
-/// Three rounds: three aliens board the UFOs of their size and colour, fly up, and land on their planets. In the end all nine
-/// dance on the planet where they live.
+/// The ship that takes all of them home. The child lands it.
+class HomeShip : public Drag {
+public:
+    COMPONENT(HomeShip, Drag)
+    void released() override;
+};
+
+/// Three rounds: three aliens board the UFOs of their size and colour, fly up, and the child steers each UFO to its planet. In
+/// the end all nine sit in one large ship, and dance on the planet where they live when it has landed.
 class SceneManagerAlienSizeSorting : public MiniGameManager {
 public:
     MANAGER(SceneManagerAlienSizeSorting, MiniGameManager, allAlienPrefab, allAlienColour, positionList, sizeList, vehicles,
-            planet, cam, home, rocket, moons, skies, ufoSound, planetSound, dragRight, dragWrong, completeSound, ufoMoveSound,
-            camMoveSound, alienSound, popSound)
+            planet, cam, home, homeShip, landingPlace, rocket, moons, skies, ufoSound, planetSound, dragRight, dragWrong,
+            completeSound, ufoMoveSound, camMoveSound, alienSound, popSound)
     std::vector<Ref<Object>> allAlienPrefab;
     std::vector<Colour> allAlienColour;  ///< of the aliens, in the same order
     std::vector<Ref<Object>> positionList;
     std::vector<float> sizeList;
     std::vector<Ref<Object>> vehicles;  ///< what they fly in, one for each round
     Ref<Object> planet;
-    Ref<Object> home, rocket;               ///< where all meet in the end, and who comes to see them
+    Ref<Object> home, rocket;  ///< where all live, and who comes to see them
+    Ref<HomeShip> homeShip;
+    Ref<Object> landingPlace;               ///< on that planet
     std::vector<Ref<Object>> moons, skies;  ///< one for each round
     std::vector<Ref<Alien>> aliens;
     std::vector<Ref<Ufo>> ufos;
@@ -94,6 +106,9 @@ public:
     void secondMatch();
     void cameraAndUfoMove();
     void ufoExit();
+    void sendAway(Ref<Object> ship);
+    /// The large ship has come down on the planet where all live.
+    void landHome();
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -107,10 +122,11 @@ private:
     void beginPhase(Ref<Landing> first);
     void flyUfos(float toY, float seconds);
     void comeDown();
-    void bringHome(Ref<Alien> alien, bool isSeen);
-    Routine celebrateAtHome();
+    void board(Ref<Alien> alien, bool isSeen);
+    Routine flyHome();
+    Routine getOut();
     void showThatOfTheRound(const std::vector<Ref<Object>>& places);
-    int atHome = 0;
+    std::vector<Ref<Alien>> passengers;  ///< of the large ship
 };
 
 /// A row of copies in random order, with even gaps between them.

@@ -38,7 +38,7 @@ struct AlienSizes : testing::Test {
         EXPECT_EQ(tootDoes(), "no");
         EXPECT_FALSE(other->collider->isOn()) << "one alien moves at a time";
         game.waitFor([&] { return other->collider->isOn(); }, 2);
-        EXPECT_LT(distance(alien->position(), alien->startPos), 0.1f);
+        EXPECT_LT(distance(alien->carrier()->position(), alien->startPos), 0.1f);
     }
 };
 
@@ -58,6 +58,9 @@ TEST_F(AlienSizes, PlaysToItsReward) {
         for (auto& alien : aliens) bring<Planet>(alien);
         if (round < 2) game.waitFor([&] { return space.aliens[0] != aliens[0]; }, 5);
     }
+    game.waitFor([&] { return space.homeShip->isWorking() && space.homeShip->get<Collider>()->isOn(); }, 6);
+    EXPECT_EQ(space.homeShip->object().allBelow<Alien>().size(), 9u) << "all sit in it";
+    game.drag(space.homeShip, space.landingPlace);
     game.waitFor([&] { return space.home->allBelow<Alien>().size() == 9; }, 5);
     game.waitFor("MiniGame");
 }

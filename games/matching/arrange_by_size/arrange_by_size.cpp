@@ -3,10 +3,13 @@
 #include <ranges>
 
 #include "core/drag/onlooker.h"
+#include "core/game_frame/meal.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
+#include "engine/touch.h"
 
 namespace arrange_by_size {
 
@@ -59,6 +62,17 @@ void Fruit::released() {
 }
 
 void Fruit::onCompleteDrag() { SceneManagerArrangeBySize::instance->dropComplete(); }
+
+void Passenger::released() {
+    constexpr float intoPlate = 0.8f, close = 1.5f;
+    if (isLetGo() && distance(touchingFinger().position(), seat->position()) < close) {
+        accept();
+        jump(this, seat->position() - Vec2{0, intoPlate * seat->scale.y}, 0.5f, 1, 0.3f);
+        get<Animator>()->play("dance");
+        SceneManagerArrangeBySize::instance->seated();
+    }
+    Drag::released();
+}
 
 // ---- The cart
 
@@ -125,6 +139,8 @@ Routine SceneManagerArrangeBySize::activateDragItem(int chosen) {
 }
 
 HelpingHand::Move SceneManagerArrangeBySize::nextMove() {
+    for (auto& one : passengers)
+        if (one->isWorking() && !one->isDropped && one->get<Collider>()->isOn()) return {one, one->seat};
     for (auto& fruit : allDragItems)
         for (auto& dish : chosenRow)
             if (fruit->object().isShown() && fruit->get<Collider>()->isWorking() && fruit->fits(*dish)) return {fruit, dish};
@@ -161,11 +177,11 @@ Routine SceneManagerArrangeBySize::goOn() {
     else
         co_await grow();
     co_await feed(guests.at(roundCount - 1));
+    plates->show();
     if (roundCount == gameRound) {
-        co_await rideHome();
+        co_await callPassengers();
         co_return;
     }
-    plates->show();
     rollTo(roundCount);
     co_await seconds(0.6f);  // the next fruits are there when it comes to rest
     resetGame();
@@ -227,50 +243,67 @@ Routine SceneManagerArrangeBySize::grow() {
     co_await seconds(1);
 }
 
-/// Each bite makes it a little rounder.
+/// The child hands them over. Each one makes whoever eats it a little rounder.
 Routine SceneManagerArrangeBySize::feed(Ref<Object> guest) {
-    constexpr float flight = 0.4f, rounder = 0.07f;
-    guest->get<Animator>()->play("open");
-    for (auto& fruit : living) {
-        float more = 1 + rounder * fruit->localScale().x;
-        scaleTo(fruit, fruit->localScale() * 0.4f, flight);
-        jump(fruit, guest->get<Figure>()->point("mouth"), 1.2f, 1, flight).then([this, fruit, guest, more] {
-            fruit->destroy();
-            play(crunch, {.overlaps = true});
-            scaleTo(guest, guest->localScale() * Vec2{more, 1}, 0.2f).ease(Ease::backOut);
-        });
-        co_await seconds(0.28f);
-    }
+    constexpr float rounder = 1.2f;
+    guest->get<Animator>()->play("hungry");
+    auto eating = run(get<Meal>()->share(living, {guest}));
+    co_await eating;
     living.clear();
-    co_await seconds(flight);
+    scaleTo(guest, guest->localScale() * Vec2{rounder, 1}, 0.3f).ease(Ease::backOut);
     guest->get<Animator>()->play("happy");
+    co_await seconds(0.5f);
 }
 
-Tween SceneManagerArrangeBySize::rollTo(int place) {
-    constexpr float lasts = 1.2f, turnsOfWheel = 3;
+Tween SceneManagerArrangeBySize::rollTo(int place, float lasts) {
+    constexpr float turnsOfWheel = 3;
     float to = -placeToPlace * static_cast<float>(place), way = to < world->position().x ? -1.f : 1.f;
     play(rolling);
     pusher->get<Animator>()->play("walk");
-    jump(cart, cart->position(), 0.15f, 6, lasts);
-    for (auto& wheel : wheels) turnBy(wheel, way * turnsOfWheel * 360, lasts);
+    jump(cart, cart->position(), 0.15f, static_cast<int>(5 * lasts), lasts);
+    for (auto& wheel : wheels) turnBy(wheel, way * turnsOfWheel * 360 * lasts, lasts);
     return move(world, {to, 0}, lasts).ease(Ease::sineInOut).then([this] { pusher->get<Animator>()->play("happy"); });
 }
 
-/// Back they go, and at each place another one hops on.
-Routine SceneManagerArrangeBySize::rideHome() {
-    constexpr Vec2 seats[] = {{4.1f, -0.9f}, {0.7f, -0.9f}, {-3.4f, -0.7f}};
+/// Those who have eaten want a ride. Each fits on one plate.
+Routine SceneManagerArrangeBySize::callPassengers() {
     for (auto& fruit : allDragItems) fruit->hide();
-    play(cheerKidSound);
-    for (int place = gameRound - 1; place >= 0; place--) {
-        Ref<Object> guest = guests.at(place);
-        guest->setParent(cart);
-        jump(guest, seats[place], 1.2f, 1, 0.6f).then([guest] { guest->get<Animator>()->play("dance"); });
-        co_await seconds(0.7f);
-        if (place > 0) co_await rollTo(place - 1);
+    for (size_t i = 0; i < passengers.size(); i++) passengers[i]->seat = chosenRow.at(i);
+    swapPlaces(passengers, gameElementCount);
+    guests.back()->hide();
+    co_await popIn({passengers.begin(), passengers.end()}, balloonPopSound, 0.15f);
+    for (auto& one : passengers) {
+        one->defaultPosition = one->position();
+        one->get<Collider>()->setOn(true);
     }
-    cheerAll();
+    help->hurry();
+}
+
+void SceneManagerArrangeBySize::seated() {
+    hideHint();
+    if (++dropCount == static_cast<int>(passengers.size())) run(rideHome());
+}
+
+/// Where there is more to see than the cart.
+void SceneManagerArrangeBySize::comeCloser() {
+    constexpr float wide = 16, closer = 0.84f;
+    auto camera = mainCamera();
+    if (camera->view().size().x < wide) return;
+    move(camera, {-0.9f, 0.3f}, 1).ease(Ease::sineInOut);
+    zoomTo(camera, camera->size * closer, 1).ease(Ease::sineInOut);
+}
+
+/// Back through all places.
+Routine SceneManagerArrangeBySize::rideHome() {
+    constexpr float lasts = 3.6f;
+    co_await seconds(0.5f);
+    for (auto& guest : guests) guest->hide();  // they are on the cart
+    plates->hide();
+    for (auto& one : passengers) one->object().setParent(cart);
+    play(cheerKidSound);
+    comeCloser();
+    co_await rollTo(0, lasts);
     co_await sing();
-    co_await seconds(1.5f);
     gameOver();
 }
 

@@ -36,13 +36,21 @@ public:
     bool fits(const Dish& dish) const;
 };
 
-/// A cart with four plates, from small to large. It is filled with another fruit at each of three places, where somebody
-/// hungry waits for it.
+/// Somebody who has eaten, or has come along. In the end the child seats them by their sizes, too.
+class Passenger : public Drag {
+public:
+    COMPONENT(Passenger, Drag)
+    Ref<Dish> seat;
+    void released() override;
+};
+
+/// A cart with four plates, from small to large. It is filled with another fruit at each of three places, and whoever waits there
+/// gets it from the child. In the end they all ride home on the plates.
 class SceneManagerArrangeBySize : public MiniGameManager {
 public:
     MANAGER(SceneManagerArrangeBySize, MiniGameManager, allFruitSprite, allFruitShadow, allDragItems, firstDropLine,
-            secondDropLine, thirdDropLine, world, cart, plates, wheels, pusher, guests, bite, gameElementCount, cheerKidSound,
-            balloonPopSound, crunch, rolling, scale)
+            secondDropLine, thirdDropLine, world, cart, plates, wheels, pusher, guests, passengers, bite, gameElementCount,
+            cheerKidSound, balloonPopSound, rolling, scale)
     using Row = std::vector<Ref<Dish>>;
     std::vector<Picture> allFruitSprite, allFruitShadow;
     std::vector<Ref<Fruit>> allDragItems;
@@ -52,15 +60,18 @@ public:
     Ref<Object> world;  ///< rolls past the cart, place by place
     Ref<Object> cart, plates, pusher;
     std::vector<Ref<Object>> wheels;
-    std::vector<Ref<Object>> guests;  ///< who waits at each of the places
-    Ref<Object> bite;                 ///< a fruit on its way into a mouth
+    std::vector<Ref<Object>> guests;         ///< who waits at each of the places
+    std::vector<Ref<Passenger>> passengers;  ///< from the smallest to the largest, hidden until the end
+    Ref<Object> bite;                        ///< a fruit that has come alive
     int gameElementCount = 4;
-    AudioClip cheerKidSound, balloonPopSound, crunch, rolling;
+    AudioClip cheerKidSound, balloonPopSound, rolling;
     std::vector<AudioClip> scale;  ///< what a full row sings, from its largest fruit to its smallest
 
     void started() override;
     int fruitIndexSelect();
     void dropComplete();
+    /// One of them sits on its plate.
+    void seated();
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -77,8 +88,10 @@ private:
     Routine grow();
     Routine feed(Ref<Object> guest);
     std::vector<Ref<Object>> living;  ///< the fruits of a full row
-    Tween rollTo(int place);
+    Tween rollTo(int place, float lasts = 1.2f);
+    Routine callPassengers();
     Routine rideHome();
+    void comeCloser();
 };
 
 }  // namespace arrange_by_size

@@ -1,8 +1,10 @@
 #include "games/matching/sort_fish_and_aliens/sort_fish_and_aliens.h"
 
+#include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/particles.h"
 
 namespace sort_fish_and_aliens {
@@ -13,8 +15,11 @@ SceneManagerSortFishAndAlien& game() { return *SceneManagerSortFishAndAlien::ins
 std::string spelled(int score) { return score == 0 ? std::string(1, '0') : GameManager::instance->getLocalizedNumber(score); }
 
 constexpr int behindAll = -5000;
-constexpr float surface = -0.35f, fullSize = 1.5f, waitingSize = 0.9f, giantSize = 1.9f, whaleParty = -2.6f;
-constexpr Vec2 monkeyParty{-5.1f, 0.9f}, bunnyParty{1.5f, 3.2f};
+constexpr float surface = -0.35f, fullSize = 1.5f, waitingSize = 0.9f, giantSize = 1.9f, homeSize = 1;
+constexpr int spoutsForAll = 3;
+
+/// On a long phone all is larger.
+float closeness() { return game().bubblePos->localScale().x; }
 }  // namespace
 
 // ---- Creatures
@@ -47,7 +52,7 @@ void FishOrAlien::sortIn() {
     burst();
     copyAt(GameManager::instance->particleEffect, position());
     settle();
-    goTo(game().count(*this), 1.1f);
+    goTo(game().count(*this), homeSize * closeness());
     updateLayer(behindAll);
 }
 
@@ -69,14 +74,6 @@ void FishOrAlien::goTo(Vec2 home, float size) {
     });
 }
 
-/// Onto the whale's back.
-void FishOrAlien::hopTo(Vec2 place) {
-    motion::stopAll(this);
-    scaleTo(this, 1, 0.8f);
-    jump(this, place, 1.5f, 1, 0.8f);
-    object().getBelow<Figure>()->get<Animator>()->play("dance");
-}
-
 void FishOrAlien::leap() {
     Vec2 home = position();
     bool isFish = habitat == Habitat::water;
@@ -87,6 +84,14 @@ void FishOrAlien::leap() {
             copyAt(objectTemplate("core/effects/splash"), {home.x, surface});
             play(game().splashSound, {.overlaps = true});
         });
+}
+
+void Whale::answer() {
+    play(game().splashSound, {.overlaps = true});
+    get<Animator>()->play("hop");
+    fountain->show();
+    after(0.9f, [this] { fountain->hide(); });
+    game().spout();
 }
 
 // ---- The game
@@ -100,21 +105,19 @@ void SceneManagerSortFishAndAlien::started() {
 
 Routine SceneManagerSortFishAndAlien::introduce() {
     play(boingSound);
+    for (auto [player, place] : {std::pair{monkey, monkeyPos}, std::pair{bunny, bunnyPos}})
+        player->setLocalScale(player->localScale() * place->localScale());
     move(monkey, monkeyPos->position(), 1.2f);
     co_await seconds(0.3f);
     play(boingSound);
     waiting = fetch(0, 0);
-    co_await move(bunny, bunnyPos->position(), 0.9f);
+    for (auto& score : {monkeyScoreText, bunnyScoreText}) score->text = spelled(0);
+    co_await move(bunny, bunnyPos->position(), 0.7f);
+    createFishOrAlien();
     for (auto& board : {top, bottom}) {
         play(appearSound, {.overlaps = true});
         co_await moveLocal(board, {0, 0}, 0.4f);
     }
-    for (auto& score : {monkeyScoreText, bunnyScoreText}) {
-        score->text = spelled(0);
-        SoundManager::instance->playButtonSound(1);
-        co_await seconds(0.25f);
-    }
-    createFishOrAlien();
 }
 
 void SceneManagerSortFishAndAlien::createFishOrAlien() {
@@ -126,7 +129,7 @@ void SceneManagerSortFishAndAlien::createFishOrAlien() {
     auto creature = waiting ? waiting : fetch(monkeyScore, bunnyScore);
     motion::stopAll(creature);
     bool isLast = std::max(monkeyScore, bunnyScore) == totalRound - 1;
-    scaleTo(creature, isLast ? giantSize : fullSize, 0.4f);
+    scaleTo(creature, (isLast ? giantSize : fullSize) * closeness(), 0.4f);
     move(creature, {bubblePos->position().x, 0}, 0.5f).then([this, creature] {
         creature->arrive();
         showNextMove();
@@ -140,13 +143,14 @@ void SceneManagerSortFishAndAlien::createFishOrAlien() {
 Ref<FishOrAlien> SceneManagerSortFishAndAlien::fetch(int aliens, int fish) {
     int lead = aliens - fish;
     bool isAlien = lead <= -2 || (lead < 2 && randomInt(0, 2) == 1);
-    auto creature = copyAt(isAlien ? allAlien.at(aliens) : allFish.at(fish), {12, 0})->get<FishOrAlien>();
+    auto creature = copyAt(isAlien ? allAlien.at(aliens) : allFish.at(fish), {14, 0})->get<FishOrAlien>();
     creature->object().setLocalScale(waitingSize);
-    move(creature, {5.2f, 0}, 1.2f);
+    move(creature, {mainCamera()->view().max.x - 1.5f, 0}, 1.2f);
     return creature;
 }
 
 HelpingHand::Move SceneManagerSortFishAndAlien::nextMove() {
+    if (cup) return {spouts < spoutsForAll ? whale->fountain : nullptr};
     for (auto& creature : findAll<FishOrAlien>())
         for (auto& zone : findAll<Zone>())
             if (creature->get<Collider>()->isWorking() && !creature->isDropped && zone->habitat == creature->habitat)
@@ -169,20 +173,20 @@ Vec2 SceneManagerSortFishAndAlien::count(const FishOrAlien& creature) {
     auto& friends = isAlien ? aliens : fish;
     if (!friends.empty()) friends.back()->leap();  // to greet the new one
     friends.push_back(creature.object().get<FishOrAlien>());
-    return (isAlien ? alienHomes : fishHomes).at(friends.size() - 1);
+    auto home = (isAlien ? alienHomes : fishHomes).at(friends.size() - 1);
+    home->child(0)->show();
+    return home->position() + Vec2{0, isAlien ? 0.3f : 1.7f * closeness()};
 }
 
 void SceneManagerSortFishAndAlien::passWhale() {
     constexpr float depth = -4.9f, outside = 17;
-    Vec2 home = whale->position();
     whale->show();
-    fountain->show();
+    whale->fountain->show();
     play(splashSound, {.overlaps = true});
     whale->setPosition({outside, depth});
-    move(whale, {-outside, depth}, 6).ease(Ease::linear).then([this, home] {
+    move(whale, {-outside, depth}, 6).ease(Ease::linear).then([this] {
         whale->hide();
-        fountain->hide();
-        whale->setPosition(home);
+        whale->fountain->hide();
     });
 }
 
@@ -196,52 +200,43 @@ void SceneManagerSortFishAndAlien::flyScore(Vec2 from, Ref<Object> board) {
     });
 }
 
-/// A whale comes up between sea and sky. The aliens and both players ride on it, the fish leap about it, and its fountain carries
-/// the cup.
+/// A whale comes up between sea and sky and takes the cup on its back.
 Routine SceneManagerSortFishAndAlien::delayOnWinPop(Ref<Object> winner) {
-    constexpr float rising = 1.4f;
-    constexpr float middle = 1.3f;
+    constexpr float rising = 1.2f, depth = -3, below = -9;
     co_await seconds(0.6f);
     scorePanel->hide();
-    winPanel->show();
     play(cheerKidSound);
     winner->show();
-    for (size_t i = 0; i < fish.size(); i++) fish[i]->goTo(fishParty.at(i), 1.2f);
     motion::stopAll(whale);
-    fountain->hide();
+    whale->fountain->hide();
+    whale->setPosition({0, below});
     whale->show();
     waves->show();
     play(splashSound, {.overlaps = true});
-    for (float side : {-2.6f, 0.f, 2.6f}) copyAt(objectTemplate("core/effects/splash"), {middle + side, surface});
-    move(whale, {middle, whaleParty}, rising).ease(Ease::backOut);
-    co_await seconds(rising * 0.6f);
-    for (size_t i = 0; i < aliens.size(); i++) aliens[i]->hopTo(alienParty.at(i));
-    bunny->child("AirBubble")->hide();
-    for (auto& player : {monkey, bunny}) {
-        motion::stopAll(player);
-        scaleTo(player, 1, 0.8f);
-        jump(player, player == monkey ? monkeyParty : bunnyParty, 1.5f, 1, 0.8f);
-        player->getBelow<Figure>()->get<Animator>()->play("dance");
-    }
-    co_await seconds(1);
-    fountain->show();
-    play(splashSound, {.overlaps = true});
+    for (float side : {-2.6f, 0.f, 2.6f}) copyAt(objectTemplate("core/effects/splash"), {side, surface});
+    co_await move(whale, {0, depth}, rising).ease(Ease::backOut);
     winner->setParent(nullptr);  // it is for all
-    scaleTo(winner, 1.2f, 0.6f);
-    co_await jump(winner, fountain->position() + Vec2{0, 1.5f}, 1, 1, 0.6f);
-    moveBy(winner, {0, 0.4f}, 0.4f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
-    shuffle(fish);
-    for (auto& one : fish) {
-        one->leap();
-        co_await seconds(0.25f);
-    }
-    co_await seconds(0.5f);
-    circleMaskForGameEndTransition->setPosition(whale->position() + Vec2{0, 1.5f});
-    gameOver();
+    scaleTo(winner, 1.3f * closeness(), 0.6f);
+    co_await jump(winner, whale->fountain->position() + Vec2{0, 0.5f}, 1, 1, 0.6f);
+    cup = winner;
+    help->hurry();
+}
+
+/// Each time the cup flies higher.
+void SceneManagerSortFishAndAlien::spout() {
+    if (!cup || spouts == spoutsForAll) return;
+    spouts++;
+    float height = 1 + static_cast<float>(spouts), lasts = 0.5f + 0.2f * static_cast<float>(spouts);
+    jump(cup, cup->position(), height, 1, lasts);
+    turnBy(cup, 360, lasts);
+    cheerAll();
+    for (auto* friends : {&fish, &aliens})
+        if (spouts <= static_cast<int>(friends->size())) (*friends)[spouts - 1]->leap();
+    if (spouts == spoutsForAll) gameOver();
 }
 
 std::string SceneManagerSortFishAndAlien::mistakeInScene() const {
-    for (auto* places : {&alienHomes, &fishHomes, &alienParty, &fishParty})
+    for (auto* places : {&alienHomes, &fishHomes})
         if (static_cast<int>(places->size()) < totalRound) return "each of those that are sorted needs a place";
     return static_cast<int>(std::min(allAlien.size(), allFish.size())) < totalRound ? "too few aliens or fish" : "";
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/scene_components/taps.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
 #include "engine/text.h"
@@ -40,7 +41,6 @@ public:
     void released() override;
     void updateLayer(int number);
     void goTo(Vec2 home, float size);
-    void hopTo(Vec2 place);
     /// Through the water's surface and back.
     void leap();
 
@@ -49,30 +49,42 @@ private:
     void burst();
 };
 
-/// The monkey collects the aliens in space, the rabbit the fish in the water. All stay with them. Whoever has enough first has
-/// won, and then they all play together.
+/// Blows water up whenever it is touched.
+class Whale : public SceneTap {
+public:
+    COMPONENT(Whale, SceneTap, fountain)
+    Ref<Object> fountain;
+
+protected:
+    void answer() override;
+};
+
+/// The monkey collects the aliens in space, the rabbit the fish in the water. All stay, and an empty world fills. Whoever has
+/// enough first has won the cup, which the child then sends up on the fountain of a whale.
 class SceneManagerSortFishAndAlien : public MiniGameManager {
 public:
     MANAGER(SceneManagerSortFishAndAlien, MiniGameManager, bubblePos, monkeyPos, bunnyPos, monkey, bunny, allAlien, allFish,
-            blastPrefab, winPanel, scorePanel, monkeyUi, bunnyUi, monkeyScoreText, bunnyScoreText, scoreText, top, bottom,
-            totalRound, boingSound, appearSound, cheerKidSound, yaySound, splashSound, alienHomes, fishHomes, alienParty,
-            fishParty, whale, waves, fountain)
+            blastPrefab, scorePanel, monkeyUi, bunnyUi, monkeyScoreText, bunnyScoreText, scoreText, top, bottom, totalRound,
+            boingSound, appearSound, cheerKidSound, yaySound, splashSound, alienHomes, fishHomes, whale, waves)
     Ref<Object> bubblePos, monkeyPos, bunnyPos, monkey, bunny;
     std::vector<Ref<FishOrAlien>> allAlien, allFish;
-    Ref<Object> blastPrefab, winPanel, scorePanel, monkeyUi, bunnyUi;
+    Ref<Object> blastPrefab, scorePanel, monkeyUi, bunnyUi;
     Ref<Text> monkeyScoreText, bunnyScoreText, scoreText;
     int monkeyScore = 0, bunnyScore = 0;
+    Ref<Object> cup;          ///< rides on the fountain, once there is a winner
     Ref<Object> top, bottom;  ///< the boards with the scores
     int totalRound = 5;
     AudioClip boingSound, appearSound, cheerKidSound, yaySound, splashSound;
-    std::vector<Vec2> alienHomes, fishHomes;  ///< where those that were sorted stay
-    std::vector<Vec2> alienParty, fishParty;  ///< and where they play at the end
-    Ref<Object> whale, waves, fountain;       ///< who then carries them, the water before it, and what comes out of its back
+    std::vector<Ref<Object>> alienHomes, fishHomes;  ///< where those that were sorted stay, each with what they bring along
+    Ref<Whale> whale;                                ///< swims past, and comes back for the cup
+    Ref<Object> waves;                               ///< the water before it
 
     void started() override;
     /// Returns where it may stay.
     Vec2 count(const FishOrAlien& creature);
     void createFishOrAlien();
+    /// The child has touched the whale.
+    void spout();
     std::string mistakeInScene() const override;
 
 protected:
@@ -87,6 +99,7 @@ private:
     void flyScore(Vec2 from, Ref<Object> board);
     Routine delayOnWinPop(Ref<Object> winner);
     std::vector<Ref<FishOrAlien>> aliens, fish;  ///< sorted ones
+    int spouts = 0;
 };
 
 }  // namespace sort_fish_and_aliens

@@ -43,7 +43,11 @@ TEST_F(SortFishAndAliens, PlaysToItsReward) {
         EXPECT_LT(drawPlace(*findObject("Surface")->get<Visual>()), drawPlace(*creature->object().getBelow<Visual>()))
             << "it is seen while it leaves";
     }
-    game.wait(5);
+    game.waitFor([&] { return race.cup != nullptr; }, 8);
+    for (int i = 0; i < 3; i++) {
+        game.tap(race.whale);
+        game.wait(1);
+    }
     EXPECT_NE(race.monkeyUi->isActive(), race.bunnyUi->isActive());
     EXPECT_EQ(race.monkeyUi->isActive(), race.monkeyScore == race.totalRound);
     game.waitFor("MiniGame");

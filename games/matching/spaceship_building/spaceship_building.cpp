@@ -106,7 +106,8 @@ void BuiltPart::pressed() {
 
 /// Where a ship can fly and be seen.
 static Vec2 inSight(Vec2 place) {
-    constexpr float highest = 1, lowest = -1.5f, farthest = 5;
+    constexpr float highest = 3, lowest = -1;
+    float farthest = mainCamera()->view().max.x - 2;
     return {std::clamp(place.x, -farthest, farthest), std::clamp(place.y, lowest, highest)};
 }
 
@@ -119,6 +120,7 @@ void BuiltPart::dragged() {
     motion::stopAll(ship);
     ship->setLocalTurn(std::clamp((ship->position().x - to.x) * lean, -lean, lean));
     ship->setPosition(to);
+    game().voyage().paintSky(*ship);
 }
 
 /// A loop, and it hovers upright again.
@@ -322,6 +324,20 @@ Routine Voyage::getOut() {
     }
 }
 
+void Voyage::paintSky(const Object& ship) {
+    constexpr float apart = 0.8f;
+    if (distance(ship.position(), lastStar) < apart) return;
+    lastStar = ship.position();
+    starsInSky++;
+    auto star = copyAt(game().skyStar, lastStar, objectPointer());
+    star->setIndex(std::min(steps[0]->rocket->index(), steps[1]->rocket->index()));  // behind both ships
+    star->get<Sprite>()->colour = game().spaceShipColours.at(starsInSky % game().spaceShipColours.size());
+    float size = star->localScale().x;
+    star->setLocalScale(0);
+    scaleTo(star, size, 0.3f).ease(Ease::backOut);
+    star->setTurn(randomFloat(-30, 30));
+}
+
 // ---- The game
 
 void SceneManagerSpaceshipBuilding::started() {
@@ -336,6 +352,10 @@ void SceneManagerSpaceshipBuilding::started() {
 }
 
 HelpingHand::Move SceneManagerSpaceshipBuilding::nextMove() {
+    if (gameWinCount == totalRound) {
+        auto& ships = voyage().steps;
+        return {ships[0]->rocket->getBelow<BuiltPart>(), ships[1]->rocket};
+    }
     for (auto& item : findAll<Part>())
         if (item->get<Collider>()->isOn() && !item->isMoving)
             for (auto& place : currentShip->rocket->allBelow<PartPlace>())
@@ -384,11 +404,22 @@ void SceneManagerSpaceshipBuilding::nextStage() {
     if (++gameWinCount == totalRound) {
         play(cheerKidSound);
         voyage().flyHome();
-        after(5, &SceneManagerSpaceshipBuilding::gameOver);  // time to fly them
+        run(flyAbout());
         return;
     }
     currentShip->show();
     voyage().movements(gameWinCount);
+}
+
+/// The child flies what it has built, and paints the sky with it.
+Routine SceneManagerSpaceshipBuilding::flyAbout() {
+    constexpr int enoughStars = 45;
+    constexpr double most = 14;
+    co_await seconds(2.8f);  // until all have got out
+    help->hurry();
+    double begin = gameSeconds();
+    co_await until([this, begin] { return voyage().starsInSky >= enoughStars || gameSeconds() - begin > most; });
+    gameOver();
 }
 
 }  // namespace spaceship_building

@@ -118,6 +118,9 @@ public:
     void board(Ref<Object> ship);
     /// Both ships and their builder fly home, where all get out.
     void flyHome();
+    /// A ship that the child flies leaves stars of all colours behind.
+    void paintSky(const Object& ship);
+    int starsInSky = 0;
 
 private:
     void arrived(int stepsNo);
@@ -125,18 +128,19 @@ private:
     Ref<Object> bubble(int slot) const;
     Routine getOut();
     std::vector<Ref<Object>> aboard;
+    Vec2 lastStar;
     int shakeCounter = 0;
 };
 
 class SceneManagerSpaceshipBuilding : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceshipBuilding, MiniGameManager, allShape, allShapeWithBlurOutLine, passengers, spaceShipColours,
-            allGames, games, part, plan, trim, waitingSound, balloonFlySound, helloSound, cheerKidSound, spaceshipOpenSound,
-            appearSound, boingSound, woodCrackSound, yaySound, noSound, carRunningSound, totalRound)
+            allGames, games, part, plan, trim, skyStar, waitingSound, balloonFlySound, helloSound, cheerKidSound,
+            spaceshipOpenSound, appearSound, boingSound, woodCrackSound, yaySound, noSound, carRunningSound, totalRound)
     std::vector<Vec2> allPos;  ///< three places at the right edge
     std::vector<Picture> allShape, allShapeWithBlurOutLine;
     std::vector<Picture> passengers;  ///< who looks out of the shapes
-    Ref<Object> part, plan, trim;
+    Ref<Object> part, plan, trim, skyStar;
     std::vector<Colour> spaceShipColours;
     Ref<Spaceship> currentShip;
     bool isSameColour = false;
@@ -159,6 +163,7 @@ private:
     void checkFirstStepWin();
     void checkSecondStepWin();
     void nextStage();
+    Routine flyAbout();
 };
 
 }  // namespace spaceship_building

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/effects/passing_stars.h"
+#include "engine/camera.h"
 #include "engine/play.h"
 
 namespace spaceship_building {
@@ -47,6 +48,18 @@ TEST_P(SpaceshipBuilding, PlaysToItsReward) {
     Vec2 home = ship->position();
     game.drag(part, part->position() + Vec2{home.x < 0 ? 2.f : -2.f, 0});
     EXPECT_GT(distance(ship->position(), home), 1) << "the child flies what it has built";
+    int painted = space.voyage().starsInSky;
+    float side = mainCamera()->view().max.x / -2;
+    for (auto& stage : space.voyage().steps) {
+        game.press(stage->rocket->getBelow<BuiltPart>());
+        for (int i = 0; i < 18; i++) {
+            game.moveTo(Vec2{side, 1} + turned({2.5f, 0}, 20.f * static_cast<float>(i)));
+            game.wait(0.1f);
+        }
+        game.lift();
+        side = -side;
+    }
+    EXPECT_GT(space.voyage().starsInSky, painted + 10) << "it leaves stars behind";
     game.waitFor("MiniGame");
 }
 INSTANTIATE_TEST_SUITE_P(Journeys, SpaceshipBuilding, testing::Range(1, 7));
