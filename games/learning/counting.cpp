@@ -5,8 +5,8 @@
 #include "engine/animator.h"
 #include "engine/collider.h"
 
-constexpr float betweenThings = 0.98f;
-constexpr Vec2 roomForOne{0.92f, 1.15f};
+constexpr Vec2 betweenThings{0.98f, 0.82f};
+constexpr Vec2 roomForOne{0.92f, 1.15f}, roomInTwoRows{0.92f, 0.8f};
 
 void countAloud(int number, Vec2 place) {
     for (auto& earlier : findAll<CountedNumber>())
@@ -18,15 +18,19 @@ void countAloud(int number, Vec2 place) {
 }
 
 Ref<Object> addToRow(Ref<Sprite> cloud, const Picture& picture, int place, int count) {
-    Vec2 size = picture.box().size();
+    constexpr int mostInRow = 3;
+    int rows = count > mostInRow ? 2 : 1, inRow = (count + rows - 1) / rows;
+    Vec2 room = rows == 1 ? roomForOne : roomInTwoRows, size = picture.box().size();
+    Vec2 fromMiddle{static_cast<float>(place % inRow) - static_cast<float>(inRow - 1) / 2,
+                    static_cast<float>(rows - 1) / 2 - static_cast<float>(place / inRow)};
     auto thing = createObject("Thing", cloud);
-    thing->setLocalPosition({(place - (count - 1) / 2.f) * betweenThings, 0});
+    thing->setLocalPosition(fromMiddle * betweenThings);
     auto sprite = thing->add<Sprite>();
     sprite->picture = picture;
     sprite->layer = cloud->layer;
     sprite->order = cloud->order + 1;
     thing->setLocalScale(0.2f);
-    motion::scaleTo(thing, std::min(roomForOne.x / size.x, roomForOne.y / size.y), 0.3f).ease(Ease::backOut);
+    motion::scaleTo(thing, std::min(room.x / size.x, room.y / size.y), 0.3f).ease(Ease::backOut);
     return thing;
 }
 

@@ -10,7 +10,8 @@ public:
 /// Says a number and shows it where something was counted, in the moment it lands.
 void countAloud(int number, Vec2 place);
 
-/// Puts one of so many pictures in a row into a cloud, where it swells up. `place` counts from the left, from 0.
+/// Puts one of so many pictures into a cloud, where it swells up: up to three in a row, more in two. `place` counts from the
+/// left, from 0.
 Ref<Object> addToRow(Ref<Sprite> cloud, const Picture& picture, int place, int count);
 
 /// A cloud with a few pictures of one thing. The child taps the one whose number is asked for; all others shake their heads.

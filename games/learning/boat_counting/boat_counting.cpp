@@ -1,5 +1,6 @@
 #include "games/learning/boat_counting/boat_counting.h"
 
+#include "core/game_frame/touch_each.h"
 #include "core/helpers/draw.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
@@ -17,7 +18,8 @@ constexpr float bubblePlace = 3.5f, bubbleGone = 7.5f;
 constexpr float withRoom = 1.3f;  ///< as large are one or two boats, which have the sea for themselves
 constexpr int betweenRows = 100;  ///< in the draw list, for a wave
 constexpr int onShore = 155, moored = 230;
-constexpr Vec2 mooring{2.8f, -3.7f}, landing{-0.6f, -1.5f};  ///< on the shore, where the middle boat and its sailor come to
+constexpr Vec2 mooring{2.8f, -3.7f};  ///< before the shore, where the middle boat comes to
+constexpr std::array<Vec2, 3> landing{{{-1.95f, 0.7f}, {0, 0.75f}, {1.95f, 0.7f}}};  ///< between the others
 constexpr float nearer = 0.75f;                              ///< to them than at sea
 
 auto& sea() { return *SceneManagerBoatCounting::instance; }
@@ -186,7 +188,7 @@ Routine SceneManagerBoatCounting::boatReplace() {
 }
 
 void SceneManagerBoatCounting::land(Ref<Sailor> sailor, Vec2 place) {
-    constexpr float ashore = 1.08f;  // the size of all there, however large they were at sea
+    constexpr float ashore = 0.86f;  // the size of all there, however large they were at sea
     auto figure = sailor->animator->get<Figure>();
     sailor->object().setParent(shore);
     shiftOrder(sailor, onShore - figure->order);
@@ -205,22 +207,39 @@ Routine SceneManagerBoatCounting::picnic() {
     }
     co_await move(shore, {0, shore->position().y}, 2.4f);
     for (size_t i = 0; i < boat.size(); i++) {
-        land(animal[i], {boat[i]->position().x - mooring.x + landing.x, landing.y});
-        scaleTo(boat[i], 0.6f, 0.7f);
+        land(animal[i], landing.at(i));
+        scaleTo(boat[i], 0, 0.7f).ease(Ease::backIn);
         co_await seconds(0.3f);
     }
-    co_await seconds(0.5f);
-    play(audioClips[0], {.overlaps = true});
-    auto dance = [this] {
-        for (auto& one : shore->allBelow<Sailor>()) one->animator->play("dance");
-    };
-    dance();
-    co_await seconds(2.2f);
+    co_await seconds(0.9f);
+    co_await run(wakeIsland());
     log("game end");
-    circleMaskForGameEndTransition->setPosition(animal[0]->position() + Vec2{0, 1.6f});
+    circleMaskForGameEndTransition->setPosition(face->position());
     gameOver();
-    co_await seconds(1.2f);
-    dance();
+}
+
+/// They have landed on somebody's back. The child tickles him until he is awake, comes up and takes all of them along.
+Routine SceneManagerBoatCounting::wakeIsland() {
+    constexpr int tickles = 3;
+    constexpr float rise = 0.7f;
+    std::vector<Ref<Object>> island{shore};
+    auto touchEach = get<TouchEach>();
+    for (int i = 1; i <= tickles; i++) {
+        std::function<void(Ref<Object>)> tickle = [this, i](Ref<Object>) {
+            play(boingSound, {.overlaps = true});
+            face->play(i == tickles ? "awake" : "tickled");
+            for (float side : {-7.5f, 7.5f}) copyAt(objectTemplate("core/effects/splash"), shore->position() + Vec2{side, -1.5f});
+            moveBy(shore, {0, rise}, 0.6f).ease(Ease::backOut);
+            for (auto& one : shore->allBelow<Sailor>()) one->animator->play(i == tickles ? "dance" : "a_happy");
+        };
+        auto tickling = run(touchEach->go(island, tickle));
+        co_await tickling;
+        co_await seconds(0.7f);
+    }
+    play(audioClips[0], {.overlaps = true});
+    moveBy(shore, {0, -0.2f}, 0.8f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+    moveBy(coast, {stretch, 0}, 9);
+    co_await seconds(1);
 }
 
 std::string SceneManagerBoatCounting::mistakeInScene() const {

@@ -28,11 +28,11 @@ protected:
 };
 
 /// One to three animals of a kind sail in and are hungry, five times. Each time the coast is another one, and in the end
-/// there is an island where one of each kind waits for the last ones.
+/// there is an island where one of each kind waits for the last ones, and which wakes up.
 class SceneManagerBoatCounting : public MiniGameManager {
 public:
     MANAGER(SceneManagerBoatCounting, MiniGameManager, animals, boats, hats, places, bubble, thoughtFoodParent, food, audioClips,
-            appearSound, boingSound, roundNo, coast, shore, waiting, bathers)
+            appearSound, boingSound, roundNo, coast, shore, face, waiting, bathers)
     std::vector<Ref<Sailor>> animals;
     std::vector<Ref<Object>> boats;  ///< another kind for each round
     std::vector<Ref<Object>> hats;   ///< another one for each place
@@ -45,6 +45,7 @@ public:
     int roundNo = 5;
     Ref<Object> coast;                 ///< passes by from round to round
     Ref<Object> shore;                 ///< the island of the end
+    Ref<Animator> face;                ///< which it turns out to have
     std::vector<Vec2> waiting;         ///< on it, for one of each earlier round
     std::vector<Ref<Figure>> bathers;  ///< each catches a cap that blows off
 
@@ -73,6 +74,7 @@ private:
     void loseCap();
     void land(Ref<Sailor> sailor, Vec2 place);
     Routine picnic();
+    Routine wakeIsland();
     std::vector<int> kinds;  ///< one for each round
     std::vector<Ref<Object>> caps;
 };

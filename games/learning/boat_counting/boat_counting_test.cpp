@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/touch_each.h"
 #include "engine/play.h"
 
 namespace boat_counting {
@@ -35,6 +36,12 @@ TEST(BoatCounting, PlaysToItsReward) {
     for (auto& one : sea.bathers) EXPECT_TRUE(one->object().getBelow<OnPoint>()) << one->name() << " wears a lost cap";
     auto onShore = [&] { return static_cast<int>(sea.shore->allBelow<Sailor>().size()); };
     game.waitFor([&] { return onShore() == 4 + sea.noOfAnimalEntry; }, 8);  // one of each kind waits for the last ones
+    auto& waiting = sea.get<TouchEach>()->waiting();
+    for (int tickles = 0; tickles < 3; tickles++) {
+        game.waitFor([&] { return !waiting.empty(); }, 5);
+        game.tap(sea.shore);
+    }
+    EXPECT_EQ(sea.face->state(), "awake");
     game.waitFor("MiniGame");
 }
 

@@ -1,6 +1,7 @@
 #include "games/learning/bus_numbers/bus_numbers.h"
 
 #include "core/drag/onlooker.h"
+#include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/text.h"
@@ -74,10 +75,7 @@ Routine HidingNumber::getOn(Ref<Bus> bus, Ref<Object> window) {
 
 Routine HidingNumber::getIn(Ref<Object> seat) {
     play(numberJumpSound, {.overlaps = true});
-    say();
     get<Animator>()->play("Number");
-    object().setParent(nullptr);
-    lieAt(beforeBus);
     scaleTo(this, sizeInWheel, 0.5f);
     co_await jump(this, seat->position(), 1.2f, 1, 0.6f);
     object().setParent(seat);
@@ -142,7 +140,21 @@ void Bush::takeBack() {
 }
 
 void Bush::disappear(float seconds) {
-    scaleTo(this, 0, seconds).after(1.3f).onStart([this] { play(bushDisappearSound, {.overlaps = true}); });
+    scaleTo(this, 0, seconds)
+        .after(1.3f)
+        .onStart([this] { play(bushDisappearSound, {.overlaps = true}); })
+        .then([this] { leaveTreasure(); });
+}
+
+/// So the place gets fuller and not emptier.
+void Bush::leaveTreasure() {
+    auto left = createObject("Treasure");
+    left->setPosition(position());
+    auto sprite = left->add<Sprite>();
+    sprite->picture = treasures.at(BusNumberMatchManager::gamePlayCount);
+    sprite->order = order;
+    left->setLocalScale(0.1f);
+    scaleTo(left, 1, 0.5f).ease(Ease::backOut);
 }
 
 // ---- The bus
@@ -342,12 +354,10 @@ void BusNumberMatchManager::fillWheel() {
     }
 }
 
-/// The journey ends at the fair: all who were found on the way get into the wheel, each into the cabin of its colour.
-Routine BusNumberMatchManager::rideTheWheel() {
-    Vec2 fair{wheel->position().x, 0};
-    move(camera, fair, 2).ease(Ease::quadInOut);
-    circleMaskForGameEndTransition->setPosition(wheel->position());
-    co_await busController->moveBus({fair.x, busController->waitingPos.y}, 2, fartherOff).ease(Ease::quadInOut);
+/// All who were found on the way, in the order of their numbers, in a row before the bus.
+std::vector<Ref<Object>> BusNumberMatchManager::getOff() {
+    constexpr float apart = 1.35f, height = -4.1f;
+    std::vector<Ref<Object>> row;
     for (int id : found) {
         Ref<HidingNumber> number;
         for (auto& window : busController->windowPos)
@@ -357,12 +367,39 @@ Routine BusNumberMatchManager::rideTheWheel() {
             number = copyAt(known, busController->windowPos.at(randomInt(0, 4))->position())->get<HidingNumber>();
             number->object().setLocalScale(0.3f);
         }
-        number->run(number->getIn(wheel->seat(id)));
-        co_await seconds(0.42f);
+        number->object().setParent(nullptr);
+        number->lieAt(beforeBus);
+        float fromMiddle = static_cast<float>(row.size()) - static_cast<float>(found.size() - 1) / 2;
+        scaleTo(number, sizeInBus, 0.6f);
+        jump(number, {wheel->position().x + fromMiddle * apart, height}, 1.5f, 1, 0.6f);
+        row.push_back(number);
     }
-    co_await seconds(0.5f);
+    return row;
+}
+
+/// The journey ends at the fair. The child sends each who was found into the cabin of its colour, and then starts the wheel.
+Routine BusNumberMatchManager::rideTheWheel() {
+    Vec2 fair{wheel->position().x, 0};
+    move(camera, fair, 1.6f).ease(Ease::quadInOut);
+    circleMaskForGameEndTransition->setPosition(wheel->position());
+    co_await busController->moveBus({fair.x, busController->waitingPos.y}, 1.6f, fartherOff).ease(Ease::quadInOut);
+    auto row = getOff();
+    co_await seconds(0.6f);
     busController->moveBus({fair.x + 20, busController->waitingPos.y}, 1.8f, fartherOff).ease(Ease::quadIn);
-    wheel->turns = true;
+    auto touchEach = get<TouchEach>();
+    std::function<void(Ref<Object>)> getIn = [this](Ref<Object> one) {
+        auto number = one->get<HidingNumber>();
+        number->run(number->getIn(wheel->seat(number->id)));
+    };
+    auto boarding = run(touchEach->go(row, getIn));
+    co_await boarding;
+    co_await seconds(0.8f);
+    std::vector<Ref<Object>> last{wheel};
+    std::function<void(Ref<Object>)> start = [this](Ref<Object>) { wheel->turns = true; };
+    auto waiting = run(touchEach->go(last, start));
+    co_await waiting;
+    play(rightSound, {.overlaps = true});
+    for (float side : {-4.5f, 4.5f}) copyAt(objectTemplate("core/effects/confetti"), fair + Vec2{side, 5.4f});
     cheerAll();
     co_await seconds(2);
 }
@@ -396,7 +433,8 @@ Routine BusNumberMatchManager::reloadScene() {
 std::string BusNumberMatchManager::mistakeInScene() const {
     if (bushes.size() != 8 || numbers.size() < 4) return "up to four numbers hide in eight bushes";
     for (auto& bush : bushes)
-        if (bush->leaves.size() != plays) return "each bush needs its look for each play";
+        if (bush->leaves.size() != plays || bush->treasures.size() != plays)
+            return "each bush needs its look for each play, and what it leaves behind";
     if (places.size() + 1 != plays) return "each play after the first needs its place";
     return busController->windowPos.size() < 4 ? "the bus needs a window for each number" : "";
 }

@@ -27,7 +27,7 @@ public:
     Routine jumpBetween(Ref<Bush> bush, Ref<Bush> other);
     /// Hops to the bus and looks out of its window, where the twin waits already.
     Routine getOn(Ref<Bus> bus, Ref<Object> window);
-    /// From the bus into a cabin of the wheel.
+    /// Into a cabin of the wheel.
     Routine getIn(Ref<Object> seat);
     void sitDown();
     void butterflyExit(float x, float angle);
@@ -42,10 +42,11 @@ private:
 class Bush : public Component {
 public:
     enum class Side { left = 0, right = 1 };
-    COMPONENT(Bush, Component, side, order, leaves, animator, jumpSound, bushDisappearSound)
+    COMPONENT(Bush, Component, side, order, leaves, treasures, animator, jumpSound, bushDisappearSound)
     Side side = Side::left;       ///< the side to which what it hides will leave
     int order = 0;                ///< of its pictures in the draw list
-    std::vector<Picture> leaves;  ///< what it is in each play
+    std::vector<Picture> leaves;  ///< what it is in each play,
+    std::vector<Picture> treasures;  ///< and what stands there when its number is found
     Ref<Animator> animator;
     AudioClip jumpSound, bushDisappearSound;
     Ref<HidingNumber> number;  ///< hides here
@@ -57,6 +58,9 @@ public:
     void takeBack();
     void disappear(float seconds);
     void setTappable(bool on);
+
+private:
+    void leaveTreasure();
 };
 
 class Bus : public Component {
@@ -141,6 +145,7 @@ private:
     Routine sing();
     bool areAllOnBoard() const;
     void fillWheel();
+    std::vector<Ref<Object>> getOff();
     Routine rideTheWheel();
     Routine reloadScene();
     bool wasTapped = false, goesOn = false;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/touch_each.h"
 #include "engine/play.h"
 
 namespace bus_numbers {
@@ -49,7 +50,16 @@ TEST(BusNumbers, PlaysToItsReward) {
         }
         for (auto& bush : game.all<Bush>())
             if (bush->number) game.tap(bush);
+        if (play == 2) break;
         game.waitFor([&] { return BusNumberMatchManager::gamePlayCount == play + 1; }, 12);
+    }
+    auto& waiting = game.first<BusNumberMatchManager>()->get<TouchEach>()->waiting();
+    for (int lastOnes = 0; lastOnes < 2; lastOnes++) {  // the numbers, then the wheel
+        game.waitFor([&] { return !waiting.empty(); }, 8);
+        while (!waiting.empty()) {
+            game.tap(waiting.front());
+            game.wait(0.7f);
+        }
     }
     auto wheel = game.first<FairWheel>();
     for (int id = 1; id <= 9; id++) {

@@ -6,6 +6,7 @@
 
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
+#include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/motion/zoom.h"
@@ -21,7 +22,7 @@ constexpr float narrowScreen = 1.44f, narrowZoomOut = 7.4f;
 constexpr float reach = 5.5f;  ///< how near to its place a part of the castle has to be let go
 constexpr float groundLevel = -4;
 constexpr Vec2 hammerToNail{2.8f, 1};
-constexpr int beforeCastle = 40;  ///< in the draw list, for a number that hangs there
+constexpr int beforeCastle = 40, inFront = 200;  ///< in the draw list, for a number that hangs there or flies off
 constexpr float strikeLasts = 0.18f;
 constexpr Vec2 highUp{0, 16};  ///< where the head of a very tall dinosaur is
 
@@ -88,6 +89,7 @@ void Hammer::pressed() {
 // ---- The castle
 
 void CastlePart::pressed() {
+    if (isDropped) return;
     object().setParent(nullptr);
     Drag::pressed();
     game().hideButton();
@@ -343,24 +345,48 @@ void NumberCastleGameManager::partPlaced() {
     help->hurry();
 }
 
-/// All who have moved in wave, one after another.
+/// It has become night. The child sends each number from its sign up into the sky, where it shines, and who lives behind it waves.
 Routine NumberCastleGameManager::showOff() {
+    constexpr float roomForNumbers = 5;
     play(cheerSound, {.overlaps = true});
     wings->show();
     for (Object* wing : wings->children()) wing->get<Animator>()->play("appear");
-    cameraController->showWhole(wings->position().x, castleTop() + 1);
+    cameraController->showWhole(wings->position().x, castleTop() + roomForNumbers);
+    for (auto& piece : storeCastlePiece) piece->isDropped = true;  // nobody pulls the castle down now
+    co_await seconds(1.1f);
+    std::vector<Ref<Object>> signs(storeCastlePiece.begin(), storeCastlePiece.end());
+    std::function<void(Ref<Object>)> shine = [this](Ref<Object> part) { sendToSky(part->get<CastlePart>()); };
+    auto lighting = run(get<TouchEach>()->go(signs, shine));
+    co_await lighting;
+    co_await seconds(1);
     mum->setLocalScale(1.5f);
     bendDown(mumAtCastlePos + Vec2{0, castleTop()}, "happy");
     volcano->play("hiccup");
     cheerAll();
     JoinsIn::call();
-    for (auto& piece : storeCastlePiece) {
-        copyAt(objectTemplate("core/effects/confetti"), piece->position() + Vec2{0, 4});
-        piece->get<Animator>()->play(piece->tapStateName);
-        co_await seconds(0.5f);
-    }
-    co_await seconds(2);
+    for (auto& piece : storeCastlePiece) piece->get<Animator>()->play(piece->tapStateName);
+    co_await seconds(1.5f);
     gameOver();
+}
+
+/// From left to right as they are counted, whatever the castle looks like.
+void NumberCastleGameManager::sendToSky(Ref<CastlePart> part) {
+    auto number = part->sign->getBelow<BreakableNumber>();
+    auto one = std::ranges::find(storeCastlePiece, part) - storeCastlePiece.begin();
+    float share = (static_cast<float>(one) + 0.5f) / static_cast<float>(storeCastlePiece.size());
+    Rect view = mainCamera()->view();
+    float height = view.size().y * 0.25f, bow = (share - 0.5f) * (share - 0.5f);
+    float row = std::min(view.size().x, 5 * height);
+    Vec2 place{view.middle().x + row * (share - 0.5f), view.max.y - height * (0.6f + bow)};
+    number->object().setParent(nullptr);
+    shiftOrder(number, inFront);
+    play(number->word, {.overlaps = true});
+    part->get<Animator>()->play(part->tapStateName);
+    scaleTo(number, height / 4.4f, 0.9f);
+    jump(number, place, 2, 1, 0.9f).then([this, number] {
+        copyAt(objectTemplate("core/effects/success"), number->position());
+        punchScale(number, {0.2f, 0.2f}, 0.5f);
+    });
 }
 
 // ---- Hints

@@ -166,6 +166,7 @@ private:
     void showCastle();
     float castleTop() const;
     Routine showOff();
+    void sendToSky(Ref<CastlePart> part);
     void colliderEnableDisable(bool on);
     bool knowsDrag = false, knowsHammer = false;
 };

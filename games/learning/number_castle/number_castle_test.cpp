@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/touch_each.h"
 #include "engine/play.h"
 
 namespace number_castle {
@@ -42,6 +43,12 @@ TEST(NumberCastle, PlaysToItsReward) {
         game.tap(castle.stampButton);
         castle.partPlaced();  // a hasty child puts a part on the castle
         EXPECT_FALSE(canBeTouched(castle.stampButton)) << "one number after another";
+    }
+    auto& waiting = castle.get<TouchEach>()->waiting();
+    game.waitFor([&] { return !waiting.empty(); });
+    while (!waiting.empty()) {
+        game.tap(waiting.front());
+        game.wait(0.7f);
     }
     game.waitFor("MiniGame");
 }

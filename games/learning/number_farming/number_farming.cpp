@@ -1,5 +1,6 @@
 #include "games/learning/number_farming/number_farming.h"
 
+#include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/motion/zoom.h"
@@ -205,6 +206,17 @@ void Truck::arrive() {
     handOutNext();
 }
 
+void Truck::driveHome() {
+    constexpr float outOfView = 24;
+    isDriving = true;
+    smokeParticle->show();
+    body->play("driving");
+    farm().tractorAnimChar->play("drive_wave");
+    play(AudioClip("horn"));
+    for (auto& wheel : truckWheel) turnBy(wheel, -360 * 3, 2);
+    moveBy(this, {outOfView, 0}, 2).ease(Ease::quadIn);
+}
+
 void Truck::handOutNext() {
     say(left());
     if (!handOut()) farm().progressBar->advance();
@@ -272,7 +284,10 @@ Routine ProgressBar::celebrate() {
     play(AudioClip("coin"));
     farm().tractorAnimChar->play("drive_happy");
     play(AudioClip("cheer"));
-    co_await farm().run(farm().feast());
+    co_await seconds(0.8f);
+    scaleTo(coin, 0, 0.4f).ease(Ease::backIn);
+    shine->hide();
+    co_await farm().run(farm().pullOutGiant());
     farm().onGameEnd();
 }
 
@@ -366,52 +381,58 @@ void SceneManagerNumberFarming::farmToolUpDown(bool) {
 }
 
 /// Who has worked on the field was on the truck all the time, below the fruit.
-void SceneManagerNumberFarming::stowawayAppears() {
-    constexpr int behindBoards = 20;
-    constexpr float size = 0.82f;
-    auto stowaway = copy(character->object().child(0), truck->heap->parent());
-    shiftOrder(stowaway, behindBoards - stowaway->get<Figure>()->order);
-    stowaway->setLocalPosition({-1.9f, 0.7f});
-    stowaway->setLocalScale({size, 0});
-    scaleTo(stowaway, size, 0.5f).ease(Ease::backOut);
-    stowaway->get<Animator>()->play("dance");
-    play(AudioClip("boing"));
+Ref<Object> SceneManagerNumberFarming::stowaway() {
+    constexpr float size = 0.95f;
+    auto one = copyAt(character->object().child(0), truck->heap->position());
+    moveToLayer(one, Layer("layerondrag"));
+    one->setLocalScale(size);
+    return one;
 }
 
-/// The animals from the way come to the stall, and what was harvested is eaten.
-Routine SceneManagerNumberFarming::feast() {
-    constexpr float besideTruck = 91.3f, apart = 2.1f, street = -4, comesFrom = 9, size = 0.85f;
-    constexpr int beforeShine = 60, bites = 9;
-    stowawayAppears();
-    for (size_t i = 0; i < customers.size(); i++) {
-        auto& one = customers[i];
-        moveToLayer(one, Layer("layerondrag"));
-        shiftOrder(one, beforeShine);
-        Vec2 place{besideTruck + apart * static_cast<float>(i), street};
-        one->setPosition(place + Vec2{comesFrom, 0});
-        one->setLocalScale(size);
-        jump(one, place, 0.8f, 3, 1.1f);
-        co_await seconds(0.15f);
+/// Where the truck stood something has grown that is too large for one alone. At each of the child's tugs somebody more helps:
+/// who has worked here, and the animals from the way.
+Routine SceneManagerNumberFarming::pullOutGiant() {
+    constexpr float street = -4, apart = 1.9f, firstHelper = 2.4f, rise = 0.72f;
+    constexpr int beforeStall = 60;
+    std::vector<Ref<Object>> helpers{stowaway()}, tugged{giant};
+    helpers.insert(helpers.end(), customers.begin(), customers.end());
+    truck->driveHome();
+    for (size_t i = 0; i < helpers.size(); i++) {
+        auto one = helpers[i];
+        if (i > 0) {
+            moveToLayer(one, Layer("layerondrag"));
+            one->setPosition({giant->position().x + 14, street});
+            one->setLocalScale(0.85f);
+        }
+        shiftOrder(one, beforeStall);
+        jump(one, {giant->position().x + firstHelper + apart * static_cast<float>(i), street}, 1.2f, 2, 0.8f);
+        co_await seconds(0.9f);
+        std::function<void(Ref<Object>)> tug = [this, helpers, i](Ref<Object>) {
+            for (size_t pulling = 0; pulling <= i; pulling++)
+                turnTo(helpers[pulling], -13, 0.2f).ease(Ease::backOut).loops(2, Loop::backAndForth);
+            moveBy(giant, {0, rise}, 0.4f).ease(Ease::backOut);
+            copyAt(objectTemplate("core/effects/puff"), giantsHole->position());
+            play(AudioClip("earth-giggle"), {.overlaps = true});
+            countAloud(static_cast<int>(i) + 1, helpers[i]->position() + Vec2{0, 3.3f});
+        };
+        auto tugging = run(get<TouchEach>()->go(tugged, tug));
+        co_await tugging;
     }
-    co_await seconds(1);
-    std::vector<Ref<Crop>> food = box1->fruits;
-    food.insert(food.end(), box2->fruits.begin(), box2->fruits.end());
-    shuffle(food);
-    food.resize(std::min<size_t>(food.size(), bites));
-    for (size_t i = 0; i < food.size(); i++) {
-        auto eater = customers[i % customers.size()];
-        auto bite = food[i];
-        bite->object().setParent(nullptr);
-        moveToLayer(bite, Layer("layerondrag"));
-        scaleTo(bite, 0.55f, 0.2f);
-        jump(bite, eater->getBelow<Figure>()->point("mouth"), 1.2f, 1, 0.5f).then([this, bite, eater] {
-            eater->getBelow<Animator>()->play("eat");
-            play(AudioClip("munch"), {.overlaps = true});
-            scaleTo(bite, 0, 0.3f).then([bite] { bite->destroy(); });
-        });
-        co_await seconds(0.3f);
-    }
+    co_await seconds(0.5f);
+    co_await run(giantIsOut(helpers));
+}
+
+Routine SceneManagerNumberFarming::giantIsOut(std::vector<Ref<Object>> helpers) {
+    constexpr float tipToTop = 5.1f;
+    giant->setParent(nullptr);
+    play(AudioClip("pop"), {.overlaps = true});
+    play(AudioClip("cheer"));
+    jump(giant, {giant->position().x, giantsHole->position().y + tipToTop}, 1.5f, 1, 0.8f);
+    for (auto& one : helpers) one->getBelow<Animator>()->play("dance");
     co_await seconds(0.8f);
+    copyAt(objectTemplate("core/effects/success"), giant->position());
+    shakeTurn(giant, 8, 1.5f);
+    co_await seconds(1);
 }
 
 // ---- What the child can do next

@@ -101,6 +101,7 @@ public:
     void vehicleMove();
     /// At the market: the next fruit, or the end.
     void handOutNext();
+    void driveHome();
 
 private:
     void arrive();
@@ -158,7 +159,7 @@ class SceneManagerNumberFarming : public MiniGameManager {
 public:
     MANAGER(SceneManagerNumberFarming, MiniGameManager, cam, farmingPanel, panelPos, icon, buttonEnabledImage, farmItems,
             farmToolPos1, farmToolPos2, fruits, fruitSprite, vegetables, characters, tractorChar, cart, plant1, plant2, orchards,
-            box1, box2, truck, progressBar, customers)
+            box1, box2, truck, progressBar, customers, giant, giantsHole)
     Ref<FarmCamera> cam;
     Ref<Object> farmingPanel;
     std::vector<float> panelPos;                        ///< heights of the panel: shown, hidden
@@ -176,7 +177,8 @@ public:
     Ref<SellBox> box1, box2;
     Ref<Truck> truck;
     Ref<ProgressBar> progressBar;
-    std::vector<Ref<Object>> customers;  ///< come to the stall in the end
+    std::vector<Ref<Object>> customers;  ///< come to the market in the end
+    Ref<Object> giant, giantsHole;       ///< has grown there
 
     Ref<Farmer> character;               ///< the one that was chosen
     Ref<Animator> tractorAnimChar;       ///< who drives the truck
@@ -187,13 +189,14 @@ public:
     void choose(Ref<Farmer> chosen, float camTiming, int num);
     void panelUpDown(bool up);
     void farmToolUpDown(bool up);
-    Routine feast();
-    void stowawayAppears();
+    Routine pullOutGiant();
     void onGameEnd() { gameOver(); }
     Picture pictureOf(int kind) const { return fruitSprite.at(kind); }
     std::string mistakeInScene() const override;
 
 private:
+    Ref<Object> stowaway();
+    Routine giantIsOut(std::vector<Ref<Object>> helpers);
     void spawnFruitIndex();
     void tractorCharacterChoose(int value);
     void offerTool();

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/touch_each.h"
 #include "engine/play.h"
 
 namespace number_farming {
@@ -59,13 +60,21 @@ TEST(NumberFarming, PlaysToItsReward) {
     EXPECT_EQ(farm.progressBar->tempFill, 0) << "it comes back from the wrong box";
     game.goOn([&] { return farm.box1->fruits.size() + farm.box2->fruits.size() == 9; });
     EXPECT_NEAR(farm.progressBar->tempFill, 0.6f + 0.6f / 9, 0.001f);
+    auto& waiting = farm.get<TouchEach>()->waiting();
+    for (int helpers = 1; helpers <= 4; helpers++) {
+        float depth = farm.giant->position().y;
+        game.waitFor([&] { return !waiting.empty(); }, 8);
+        game.tap(farm.giant);
+        game.wait(0.5f);
+        EXPECT_GT(farm.giant->position().y, depth);
+    }
     game.waitFor("MiniGame", 15);
 }
 
 TEST(NumberFarming, TheLargestHarvestFindsRoomToo) {
     FarmDay game(3);
     game.goOn([&] { return game.farm.box1->fruits.size() + game.farm.box2->fruits.size() == 27; });
-    game.waitFor("MiniGame", 15);
+    game.waitFor("MiniGame", 30);
 }
 
 TEST(NumberFarming, AHoldCountsOnlyAsLongAsItLasts) {

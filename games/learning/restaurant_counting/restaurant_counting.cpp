@@ -1,11 +1,12 @@
 #include "games/learning/restaurant_counting/restaurant_counting.h"
 
 #include "core/drag/joins_in.h"
-#include "core/game_frame/shared_cake.h"
+#include "core/game_frame/meal.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/figure.h"
 #include "engine/log.h"
 
@@ -16,12 +17,14 @@ namespace {
 constexpr float cloudsPlace = 3.5f, cloudsGone = 10;
 constexpr float cookPlace = 4.85f, cookGone = 15.6f;
 constexpr Vec2 besideIt{0.95f, 0.3f};
-constexpr float tableTop = -2.9f;
-constexpr size_t seats = 3;
+constexpr float tableTop = -2.9f, seatHeight = -3.2f, betweenSeats = 3.3f;
+constexpr Vec2 behindTable{0, -5};
+constexpr size_t seatsBesideCook = 3;
+constexpr int behindFriends = -5;  ///< in the draw list
 constexpr int coursesAtHome = 2;  ///< before the table travels on with each
-constexpr std::array<Vec2, seats> inTheJar{
+constexpr std::array<Vec2, seatsBesideCook> inTheJar{
     Vec2{-0.36f, 0.42f}, {0.36f, 0.42f}, {0, 1.02f}};  ///< beside each other, to be counted
-enum Course { plates, napkins = 6 };
+enum Course { laying, napkins = 6 };
 
 auto& restaurant() { return *SceneManagerRestaurantCounting::instance; }
 
@@ -32,6 +35,16 @@ auto& restaurant() { return *SceneManagerRestaurantCounting::instance; }
 void Guest::putOn(Ref<Object> newHat) {
     if (hat) hat->destroy();
     hat = copy(newHat, object().getBelow<Figure>());
+}
+
+Ref<Guest> Company::send(int number, Vec2 seat) {
+    auto one = copy(guest);
+    one->serialNumber = number;
+    one->object().getBelow<Figure>()->become(figures.at(number).puppet->name());
+    seat.y -= below;
+    one->setPosition(seat + behindTable * one->object().localScale().y);
+    move(one, seat, 0.5f).ease(Ease::backOut);
+    return one;
 }
 
 void Guest::wipeCrumbs() {
@@ -72,7 +85,7 @@ void Serving::feed(Ref<Guest> guest) {
     copyAt(GameManager::instance->particleEffect, guest->head()->position() + Vec2{0, 1.7f});  // the face stays free
     SoundManager::instance->playButtonSound(1);
     settle();
-    scaleTo(this, 0.2f, 0.3f);
+    scaleTo(this, object().localScale() * 0.2f, 0.3f);
     move(this, guest->object().getBelow<Figure>()->point("mouth"), 0.3f).then([this] { destroy(); });
     guest->act("eating_eating");
     play(isDrink ? restaurant().drinkingSound : restaurant().eatSound, {.overlaps = true});
@@ -111,43 +124,63 @@ void Coin::fallTo(Vec2 place) {
 
 void SceneManagerRestaurantCounting::started() {
     beginGame();
-    for (auto& course : thoughtItemObjects)
-        for (size_t seat = 0; seat < seats; seat++)
-            if (auto item = course->child(seat)->get<Serving>()) item->serialNo = static_cast<int>(seat);
     play(appearSound, {.overlaps = true});
     move(monkey, {cookPlace, monkey->position().y}, 0.6f).then([this] {
         act("a_hello");
-        run(enterAnimal());
+        run(nextCourse());
     });
 }
 
-/// One guest sits in the middle, two on both sides.
-int SceneManagerRestaurantCounting::seatOf(int guest) const {
-    return noOfAnimalEntered == 1 ? 1 : noOfAnimalEntered == 2 ? 2 * guest : guest;
+void SceneManagerRestaurantCounting::allAct(const std::string& state) {
+    for (auto& guest : animalsCreated) guest->act(state);
 }
 
-/// The rightmost comes first, so that none has to pass another; then they are counted from left to right.
-Routine SceneManagerRestaurantCounting::enterAnimal() {
-    constexpr float apart = 0.4f, walk = 1.2f;
-    noOfAnimalEntered = randomInt(1, static_cast<int>(animals.size()) + 1);
-    shuffle(animals);
-    for (int i = noOfAnimalEntered - 1; i >= 0; i--) {
-        int seat = seatOf(i);
-        auto guest = copy(animals[i]);
-        guest->serialNumber = seat;
-        animalsCreated[seat] = guest;
-        play(appearSound, {.overlaps = true});
-        move(guest, enteredAnimalPos.at(seat), walk);
-        co_await seconds(apart);
+/// The table travels on while they still chew.
+Routine SceneManagerRestaurantCounting::nextCourse() {
+    constexpr float joy = 0.9f;
+    bool areOthers = itemIndex == 0 || companies.at(itemIndex) != companies.at(itemIndex - 1);
+    if (itemIndex >= coursesAtHome) {
+        Journey::getAllOn(static_cast<float>(itemIndex + 1) / static_cast<float>(thoughtItems.size()));
+        co_await seconds(joy);
+        if (areOthers) {
+            sendHome();
+            co_await seconds(0.4f);
+        }
+        for (auto& guest : animalsCreated) guest->putOn(hats.at(itemIndex - coursesAtHome));
     }
-    co_await seconds(walk - apart);
+    if (areOthers) co_await run(enterAnimal());
+    run(bringClouds());
+}
+
+void SceneManagerRestaurantCounting::sendHome() {
+    constexpr float seconds = 0.5f;
+    for (auto& guest : std::exchange(animalsCreated, {}))
+        moveBy(guest, behindTable * guest->object().localScale().y, seconds).ease(Ease::backIn).then([guest] {
+            guest->destroy();
+        });
+    clearTable();
+}
+
+void SceneManagerRestaurantCounting::clearTable() {
+    for (auto& plate : std::exchange(plates, {})) scaleTo(plate, 0, 0.4f).ease(Ease::backIn).then([plate] { plate->destroy(); });
+}
+
+/// Each pops up from behind the table and is counted.
+Routine SceneManagerRestaurantCounting::enterAnimal() {
+    auto company = companies.at(itemIndex);
+    noOfAnimalEntered = randomInt(company->least, company->most + 1);
+    shuffle(company->figures);
     for (int i = 0; i < noOfAnimalEntered; i++) {
-        if (i > 0) co_await seconds(0.5f);
-        auto guest = animalsCreated[seatOf(i)];
+        float fromMiddle = static_cast<float>(i) - static_cast<float>(noOfAnimalEntered - 1) / 2;
+        auto guest = company->send(i, {company->middle + fromMiddle * betweenSeats, seatHeight});
+        if (itemIndex >= coursesAtHome) guest->putOn(hats.at(itemIndex - coursesAtHome));
+        animalsCreated.push_back(guest);
+        play(appearSound, {.overlaps = true});
+        co_await seconds(0.5f);
         guest->act("a_hello");
         countAloud(i + 1, guest->head()->position() + Vec2{0, 1.9f});
+        if (itemIndex != laying) plates.push_back(lay(thoughtItemObjects.at(laying), i));
     }
-    run(bringClouds());
 }
 
 Routine SceneManagerRestaurantCounting::bringClouds() {
@@ -159,53 +192,62 @@ Routine SceneManagerRestaurantCounting::bringClouds() {
 
 std::vector<Ref<CourseCloud>> SceneManagerRestaurantCounting::bubbles() const { return clouds->allBelow<CourseCloud>(); }
 
+/// Three neighbouring numbers, one of which is that of the guests.
 void SceneManagerRestaurantCounting::thoughtItemsCreate() {
     log("thought item create");
     SoundManager::instance->playButtonSound(0);
-    shuffle(noOfThoughtItems);
-    for (int i = 0; i < 3; i++) {
+    int least = std::clamp(noOfAnimalEntered - randomInt(0, 3), 1, 2);
+    std::vector<int> counts{least, least + 1, least + 2};
+    shuffle(counts);
+    for (size_t i = 0; i < counts.size(); i++) {
         auto cloud = bubbles()[i];
         cloud->clear();
-        cloud->fill(noOfThoughtItems[i], thoughtItems.at(itemIndex));
+        cloud->fill(counts[i], thoughtItems.at(itemIndex));
     }
-    if (++itemIndex > coursesAtHome) travelOn();
+    itemIndex++;
+    allAct("hungry");
 }
 
-void SceneManagerRestaurantCounting::travelOn() {
-    get<Journey>()->getOn(static_cast<float>(itemIndex) / static_cast<float>(thoughtItems.size()));
-    for (auto& guest : animalsCreated)
-        if (guest) guest->putOn(hats.at(itemIndex - coursesAtHome - 1));
-}
-
-void SceneManagerRestaurantCounting::shakeHeads() {
-    for (auto& guest : animalsCreated)
-        if (guest) guest->act("a_no");
-}
+void SceneManagerRestaurantCounting::shakeHeads() { allAct("a_no"); }
 
 void SceneManagerRestaurantCounting::serveThoughtItems(Ref<CourseCloud> cloud) {
     thoughtItemsObjectIndex++;
     run(serve(cloud));
 }
 
+Vec2 SceneManagerRestaurantCounting::placeOnTable(int guest) const {
+    constexpr float height = -3;
+    return {animalsCreated.at(guest)->position().x, height};
+}
+
+Ref<Object> SceneManagerRestaurantCounting::lay(Ref<Object> thing, int guest) {
+    auto laid = copyAt(thing, placeOnTable(guest));
+    laid->setLocalScale(animalsCreated[guest]->object().localScale().y);
+    return laid;
+}
+
 /// One after another, so that they can be counted.
 Routine SceneManagerRestaurantCounting::serve(Ref<CourseCloud> cloud) {
+    bool isLaying = thoughtItemsObjectIndex == laying;
     auto things = cloud->things();
     auto course = thoughtItemObjects.at(thoughtItemsObjectIndex);
-    std::vector<Ref<Object>> places;  // a quick guest has eaten before the last one is served
-    for (int i = 0; i < noOfAnimalEntered; i++) places.push_back(course->child(seatOf(i)));
     for (int i = 0; i < noOfAnimalEntered; i++) {
-        if (i > 0) co_await seconds(0.3f);
-        auto place = places[i];
+        if (i > 0) co_await seconds(0.2f);
         play(boingSound, {.overlaps = true});
-        scaleTo(things[i], place->localScale(), 0.5f);
-        co_await move(things[i], place->position(), 0.5f);
+        scaleTo(things[i], animalsCreated[i]->object().localScale().y, 0.5f);
+        co_await move(things[i], placeOnTable(i), 0.5f);
         things[i]->destroy();
-        place->show();
-        countAloud(i + 1, place->position() + besideIt);
-        if (thoughtItemsObjectIndex != plates) animalsCreated[seatOf(i)]->act("eating_sniff");
+        auto served = lay(course, i);
+        countAloud(i + 1, served->position() + besideIt);
+        if (isLaying)
+            plates.push_back(served);
+        else {
+            served->get<Serving>()->serialNo = i;
+            animalsCreated[i]->act("eating_sniff");
+        }
     }
     move(clouds, {clouds->position().x, cloudsGone}, 0.5f);
-    if (thoughtItemsObjectIndex != plates) co_return;
+    if (!isLaying) co_return;
     play(appearSound, {.overlaps = true});
     move(monkey, {cookGone, monkey->position().y}, 1);
     co_await seconds(0.6f);
@@ -215,7 +257,7 @@ Routine SceneManagerRestaurantCounting::serve(Ref<CourseCloud> cloud) {
 void SceneManagerRestaurantCounting::onComplete() {
     if (++eatingCount < noOfAnimalEntered) return;
     eatingCount = 0;
-    run(thoughtItemsObjectIndex == napkins ? enterCoin() : bringClouds());
+    run(thoughtItemsObjectIndex == napkins ? enterCoin() : nextCourse());
 }
 
 Routine SceneManagerRestaurantCounting::enterCoin() {
@@ -223,7 +265,6 @@ Routine SceneManagerRestaurantCounting::enterCoin() {
     play(appearSound, {.overlaps = true});
     move(monkey, {cookPlace, monkey->position().y}, 1);
     for (auto& guest : animalsCreated) {
-        if (!guest) continue;
         SoundManager::instance->playButtonSound(balloonPopSound);
         fallenCoin = copyAt(coin, guest->position() + Vec2{0, 8});
         co_await seconds(0.5f);
@@ -235,8 +276,8 @@ HelpingHand::Move SceneManagerRestaurantCounting::nextMove() {
     for (auto& cloud : bubbles())
         if (cloud->get<Collider>()->isWorking() && cloud->isRight()) return {cloud};
     for (auto& item : findAll<Serving>()) {
-        auto& guest = animalsCreated[item->serialNo];
-        if (item->isDropped || item->isDragged || item->isMoving || !guest) continue;
+        if (item->isDropped || item->isDragged || item->isMoving) continue;
+        auto& guest = animalsCreated.at(item->serialNo);
         return {item, item->kind == Serving::Kind::napkin ? guest->foodCrumbs : guest->head()};
     }
     for (auto& lying : findAll<Coin>())
@@ -253,52 +294,61 @@ void SceneManagerRestaurantCounting::coinCollected() {
 
 /// Behind the table, the cook on the right, and as many on one side as on the other, if that can be.
 void SceneManagerRestaurantCounting::gatherAroundCake() {
-    constexpr float places[] = {-5.4f, -3.2f, 3.2f, 5.4f}, behindTable = -2.9f;
+    constexpr float places[] = {-5.6f, -3.9f, 3.9f, 5.6f}, height = -2.9f;
     const float* place = noOfAnimalEntered == 3 ? places : places + 1;
-    for (auto& guest : animalsCreated)
-        if (guest) guest->get<JoinsIn>()->place = {*place++, behindTable};
-    monkey->get<JoinsIn>()->place = {*place, behindTable};
+    for (auto& guest : animalsCreated) guest->get<JoinsIn>()->place = {*place++, height};
+    monkey->get<JoinsIn>()->place = {*place, height};
     JoinsIn::call();
 }
 
-void SceneManagerRestaurantCounting::clearTable() {
-    std::vector<Ref<Object>> things{flowers};
-    for (Object* plate : thoughtItemObjects.at(plates)->children()) things.push_back(plate);
-    for (auto& thing : things) scaleTo(thing, 0, 0.4f).ease(Ease::backIn);
-}
-
-/// The cook's cake has a candle for each guest, and nobody goes home before it is eaten.
-Routine SceneManagerRestaurantCounting::feast() {
-    co_await seconds(0.8f);
+Routine SceneManagerRestaurantCounting::bringCake() {
     Vec2 table = cake->position();
     cake->setPosition(table + Vec2{0, 9});
     cake->show();
     decoration->show();
     clearTable();
+    for (auto& paid : findAll<Coin>()) paid->object().setParent(jar);
+    scaleTo(jar, 0, 0.4f).ease(Ease::backIn);
     play(appearSound, {.overlaps = true});
     co_await move(cake, table, 0.8f).ease(Ease::bounceOut);
     copyAt(GameManager::instance->particleEffect, table + Vec2{0, 2});
-    gatherAroundCake();
-    for (int i = 0; i < noOfAnimalEntered; i++) {
-        co_await seconds(0.7f);
-        auto candle = cake->child("Candles")->child(seatOf(i));
-        candle->show();
-        play(balloonPopSound, {.overlaps = true});
-        countAloud(i + 1, candle->position() + Vec2{0, 1.9f});
-    }
+}
+
+/// The cook's thanks. The child hands it out, and a giant has smelled it: all that is left hops into his mouth at once.
+Routine SceneManagerRestaurantCounting::feast() {
     co_await seconds(0.8f);
+    co_await run(bringCake());
+    gatherAroundCake();
+    co_await seconds(1);
     std::vector<Ref<Object>> eaters{monkey};
-    for (auto& guest : animalsCreated)
-        if (guest) eaters.push_back(guest);
-    auto shared = cake->get<SharedCake>();
-    co_await shared->run(shared->feed(eaters));
+    for (auto& guest : animalsCreated) eaters.push_back(guest);
+    auto meal = get<Meal>();
+    auto slices = run(meal->serve(slice, static_cast<int>(eaters.size()), cake->position() + Vec2{0, 2}, {0, -3.5f}, eaters));
+    co_await slices;
+
+    auto giant = lastGuest->send(0, {0, seatHeight});
+    shiftOrder(giant, behindFriends);
+    play(giantSound, {.overlaps = true});
+    shake(mainCamera(), {0.25f, 0.25f}, 0.6f);
+    for (auto& one : eaters) one->getBelow<Animator>()->play("scared");
+    co_await seconds(0.7f);
+    giant->act("hungry");
+    std::vector<Ref<Object>> rest{cake}, him{giant};
+    auto lastBite = run(meal->share(rest, him));
+    co_await lastBite;
+
+    giant->act("a_happy");
+    JoinsIn::goOn();
+    play(cheer, {.overlaps = true});
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    co_await seconds(1);
     gameOver();
 }
 
 std::string SceneManagerRestaurantCounting::mistakeInScene() const {
-    if (animals.empty() || animals.size() > seats || enteredAnimalPos.size() != seats)
-        return "there are three seats, for one to three guests";
     if (hats.size() + coursesAtHome != thoughtItems.size()) return "each course on the way needs a hat";
+    if (companies.size() != thoughtItems.size()) return "each course needs its company";
+    if (companies.back()->most > static_cast<int>(seatsBesideCook)) return "the cook needs his seat in the end";
     return thoughtItems.size() != thoughtItemObjects.size() ? "each course needs its picture" : "";
 }
 

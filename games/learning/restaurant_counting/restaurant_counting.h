@@ -1,9 +1,8 @@
 #pragma once
-#include <array>
-
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
+#include "engine/figure.h"
 #include "games/learning/counting.h"
 
 namespace restaurant_counting {
@@ -20,6 +19,20 @@ public:
     Ref<Object> head() const { return object().child("Head"); }
     void putOn(Ref<Object> newHat);
     void wipeCrumbs();
+};
+
+/// Who sits at the table in one place.
+class Company : public Component {
+public:
+    COMPONENT(Company, Component, guest, figures, least, most, middle, below)
+    Ref<Guest> guest;
+    std::vector<FigureName> figures;  ///< as whom they come
+    int least = 2, most = 3;
+    float middle = 0;  ///< of their row
+    float below = 0;   ///< a giant's feet are far below the others'
+
+    /// One of them pops up from behind the table.
+    Ref<Guest> send(int number, Vec2 seat);
 };
 
 /// Something for the guest before whom it stands: food and drink, or the napkin for afterwards.
@@ -62,32 +75,32 @@ private:
     void fallTo(Vec2 place);
 };
 
-/// Seven courses for one to three guests, most of them in a place of their own, and the bill.
+/// Seven courses, and the bill. The table travels, and in each place others sit there, never as many as before. In the end a
+/// giant comes for the cake.
 class SceneManagerRestaurantCounting : public MiniGameManager {
 public:
-    MANAGER(SceneManagerRestaurantCounting, MiniGameManager, clouds, monkey, coin, jar, cake, decoration, flowers, hats, animals,
-            thoughtItems, thoughtItemObjects, enteredAnimalPos, appearSound, boingSound, balloonPopSound, drinkingSound, eatSound,
-            faceCleanSound, coinSound, collectSound)
+    MANAGER(SceneManagerRestaurantCounting, MiniGameManager, clouds, monkey, coin, jar, cake, decoration, slice, hats, companies,
+            lastGuest, thoughtItems, thoughtItemObjects, appearSound, boingSound, balloonPopSound, drinkingSound, eatSound,
+            faceCleanSound, coinSound, collectSound, giantSound, cheer)
     Ref<Object> clouds;
     Ref<Object> monkey;  ///< the cook
     Ref<Object> coin, jar;
-    Ref<Object> cake, decoration;   ///< for the end
-    std::vector<Ref<Object>> hats;  ///< one for each place to which the table travels
-    Ref<Object> flowers;            ///< make room for the cake
-    std::vector<Ref<Guest>> animals;
+    Ref<Object> cake, decoration, slice;  ///< for the end
+    std::vector<Ref<Object>> hats;        ///< one for each place to which the table travels
+    std::vector<Ref<Company>> companies;  ///< one for each course; who is named twice in a row stays
+    Ref<Company> lastGuest;
     std::vector<Picture> thoughtItems;            ///< one for each course
-    std::vector<Ref<Object>> thoughtItemObjects;  ///< below each, what stands at the three seats
-    std::vector<Vec2> enteredAnimalPos;           ///< the seats
+    std::vector<Ref<Object>> thoughtItemObjects;  ///< what then stands before each guest
     AudioClip appearSound, boingSound, balloonPopSound, drinkingSound, eatSound, faceCleanSound, coinSound, collectSound;
+    AudioClip giantSound, cheer;
 
-    std::array<Ref<Guest>, 3> animalsCreated;  ///< at each seat
+    std::vector<Ref<Guest>> animalsCreated;  ///< at the table, from left to right
     int noOfAnimalEntered = 0;
-    std::array<int, 3> noOfThoughtItems{1, 2, 3};  ///< on each cloud
-    int itemIndex = 0;                             ///< of the next course
-    int thoughtItemsObjectIndex = -1;              ///< the course on the table
-    int eatingCount = 0;                           ///< guests who have had it
-    int coinCount = 0;                             ///< coins in the jar
-    Ref<Object> fallenCoin;                        ///< the last one that fell
+    int itemIndex = 0;                 ///< of the next course
+    int thoughtItemsObjectIndex = -1;  ///< the course on the table
+    int eatingCount = 0;               ///< guests who have had it
+    int coinCount = 0;                 ///< coins in the jar
+    Ref<Object> fallenCoin;            ///< the last one that fell
     int coinsTapped = 0;
 
     void started() override;
@@ -102,18 +115,23 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    int seatOf(int guest) const;
     std::vector<Ref<CourseCloud>> bubbles() const;
     void act(const std::string& state) { monkey->child(0)->get<Animator>()->play(state); }
+    void allAct(const std::string& state);
+    Vec2 placeOnTable(int guest) const;
+    Ref<Object> lay(Ref<Object> thing, int guest);
+    Routine nextCourse();
+    void sendHome();
     Routine enterAnimal();
     Routine bringClouds();
     void thoughtItemsCreate();
     Routine serve(Ref<CourseCloud> cloud);
     Routine enterCoin();
-    void travelOn();
     void gatherAroundCake();
     void clearTable();
+    Routine bringCake();
     Routine feast();
+    std::vector<Ref<Object>> plates;
 };
 
 }  // namespace restaurant_counting

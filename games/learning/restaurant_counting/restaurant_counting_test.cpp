@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
+#include "core/game_frame/meal.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/play.h"
@@ -44,7 +47,6 @@ TEST_F(RestaurantCounting, ACloudThatShookAndIsFilledAnewBringsOneCourse) {
 }
 
 TEST_F(RestaurantCounting, PlaysToItsReward) {
-    seedRandom(4);         // brings three guests
     game.tap(Vec2{0, 2});  // an impatient child taps where the clouds will be
     game.waitFor([&] { return !!cloudWith(false); });
     game.tap(cloudWith(false));
@@ -52,8 +54,10 @@ TEST_F(RestaurantCounting, PlaysToItsReward) {
     EXPECT_EQ(restaurant.thoughtItemsObjectIndex, -1) << "a cloud with too much or too little brings nothing";
 
     order(0);
+    std::set<int> answers;
     for (int course = 1; course <= 6; course++) {
         order(course);
+        answers.insert(restaurant.noOfAnimalEntered);
         for (auto& item : served()) {
             auto guest = restaurant.animalsCreated[item->serialNo];
             if (course < 6) {
@@ -68,14 +72,17 @@ TEST_F(RestaurantCounting, PlaysToItsReward) {
         game.wait(0.5f);
         EXPECT_TRUE(game.all<Serving>().empty()) << "course " << course;
     }
+    EXPECT_GE(answers.size(), 4u);
     for (int coins = 1; coins <= restaurant.noOfAnimalEntered; coins++) {
         game.waitFor([&] { return game.first<Coin>() && restaurant.fallenCoin->position().y < 0; });
         game.tap(game.all<Coin>()[coins - 1]);
         game.waitFor([&] { return restaurant.coinCount == coins; }, 3);
     }
-    auto candles = restaurant.cake->child("Candles")->children();
-    game.waitFor([&] { return std::ranges::count_if(candles, &Object::isShown) == restaurant.noOfAnimalEntered; }, 6);
-    for (auto& guest : restaurant.animalsCreated) EXPECT_TRUE(!guest || mainCamera()->view().holds(guest->position()));
+    game.waitFor([&] { return game.first<Helping>() != nullptr; });
+    for (auto& guest : restaurant.animalsCreated) EXPECT_TRUE(mainCamera()->view().holds(guest->position()));
+    for (auto& slice : game.all<Helping>()) game.tap(slice);
+    game.waitFor([&] { return restaurant.cake->get<Helping>() != nullptr; });
+    game.tap(restaurant.cake);
     game.waitFor("MiniGame");
 }
 
@@ -100,10 +107,9 @@ TEST_F(RestaurantCounting, GuestsTakeOnlyWhatStandsBeforeThem) {
 }
 
 TEST_F(RestaurantCounting, AGuestMayEatBeforeTheOthersAreServed) {
-    seedRandom(4);
     order(0);
     order(1);
-    for (int fed = 0; fed < 3; fed++) {
+    for (int fed = 0; fed < restaurant.noOfAnimalEntered; fed++) {
         Ref<Serving> item;
         game.waitFor([&] {
             for (auto& one : game.all<Serving>())

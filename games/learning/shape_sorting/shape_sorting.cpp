@@ -4,6 +4,7 @@
 
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
+#include "core/game_frame/touch_each.h"
 #include "core/helpers/draw.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
@@ -22,6 +23,21 @@ constexpr Vec2 onTheTruck{0.8f, 0.7f};    ///< from one to the next
 constexpr float loadedSize = 0.62f;
 constexpr int inFront = 300;
 constexpr int inTheTruck = 404 - 235;  ///< in the draw list
+
+/// Of the giant: feet, belly, chest, arms, hands and head.
+struct Part {
+    Vec2 place;
+    float size;
+};
+constexpr std::array<Part, 9> giantsParts{{{{-0.85f, -2.2f}, 0.8f},
+                                           {{0.85f, -2.2f}, 0.8f},
+                                           {{0, -0.95f}, 1.3f},
+                                           {{0, 0.5f}, 1.05f},
+                                           {{-1.3f, 0.45f}, 0.65f},
+                                           {{1.3f, 0.45f}, 0.65f},
+                                           {{-2.15f, 1.2f}, 0.75f},
+                                           {{2.15f, 1.2f}, 0.75f},
+                                           {{0, 2.1f}, 1.15f}}};
 
 }  // namespace
 
@@ -184,54 +200,64 @@ void SceneManagerShapeSorting::liftAway(Ref<ToyBox> box) {
     });
 }
 
-/// The truck brings them all, and they climb onto each other: head, belly, arms, hands and feet. When it is gone there stands a
-/// giant, who only lacks a hat.
+/// The truck brings them all, and the child lets one after another climb up. When it is gone there stands a giant.
 Routine SceneManagerShapeSorting::buildGiant() {
-    struct Part {
-        Vec2 place;
-        float size;
-    };
-    constexpr Part body[] = {{{-0.85f, -2.2f}, 0.8f}, {{0.85f, -2.2f}, 0.8f},  {{0, -0.95f}, 1.3f},
-                             {{0, 0.5f}, 1.05f},      {{-1.3f, 0.45f}, 0.65f}, {{1.3f, 0.45f}, 0.65f},
-                             {{-2.15f, 1.2f}, 0.75f}, {{2.15f, 1.2f}, 0.75f},  {{0, 2.1f}, 1.15f}};
-    constexpr float truckStops = 4.4f, truckWaits = 17, large = 1.2f;
+    constexpr float truckStops = 2.4f, truckWaits = 17, large = 1.2f;
     const Vec2 middle{0, -1};
     play(carSound, {.overlaps = true});
     truck->show();
+    scaleTo(fillImage->object().parent(), 0, 0.3f);  // it makes room for him
     co_await move(truck, {truckStops, truck->position().y}, 1.4f).ease(Ease::quadOut);
-    auto giant = createObject("Giant");
-    giant->setPosition({-2.4f, -1.1f});
-    std::vector<Ref<Object>> shapes(load->children().begin(), load->children().end());
-    for (size_t i = 0; i < shapes.size(); i++) {
-        shapes[i]->setParent(giant);
-        shiftOrder(shapes[i], inFront);
-        auto& part = body[i % std::size(body)];
-        scaleTo(shapes[i], part.size, 0.45f);
-        play(balloonPopSound, {.overlaps = true});
-        jump(shapes[i], giant->position() + part.place, 1.5f, 1, 0.45f);
-        co_await seconds(0.2f);
-    }
-    co_await seconds(0.4f);
-    for (auto& shape : shapes)  // one face is enough for him
-        if (shape != shapes.back()) scaleTo(shape->child(0), 0, 0.4f).ease(Ease::backIn);
+    giant = createObject("Giant");
+    giant->setPosition({-3.9f, -1.1f});
+    std::vector<Ref<Object>> shapes(load->children().rbegin(), load->children().rend());
+    std::function<void(Ref<Object>)> climb = [this](Ref<Object> shape) { climbUp(shape); };
+    auto building = run(get<TouchEach>()->go(shapes, climb));
+    co_await building;
+    co_await seconds(0.6f);
     move(truck, {truckWaits, truck->position().y}, 1.2f).ease(Ease::quadIn);
     scaleTo(giant, large, 0.9f);
-    scaleTo(fillImage->object().parent(), 0, 0.3f);  // it makes room for him
     JoinsIn::call();
     co_await jump(giant, middle, 0.6f, 2, 0.9f);
-    auto crown = copy(hat, giant);
-    shiftOrder(crown, 2 * inFront);
-    crown->setLocalPosition({0, 6.2f});
-    co_await moveLocal(crown, {0, 2.75f}, 0.5f).ease(Ease::bounceOut);
-    copyAt(objectTemplate("core/effects/success"), crown->position());
+    co_await run(putOnHat());
+    copyAt(objectTemplate("core/effects/success"), giant->position() + Vec2{0, 3.2f});
     cheerAll();
     play(cheer, {.overlaps = true});
-    turnTo(giant, 8, 0.5f).ease(Ease::sineInOut).then([this, giant] {
+    turnTo(giant, 8, 0.5f).ease(Ease::sineInOut).then([this] {
         turnTo(giant, -8, 0.6f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
     });
     jump(giant, middle, 0.5f, 4, 2);
     co_await seconds(1);
     gameOver();
+}
+
+void SceneManagerShapeSorting::climbUp(Ref<Object> shape) {
+    constexpr float seconds = 0.45f;
+    auto& part = giantsParts.at(giant->children().size());
+    shape->setParent(giant);
+    shiftOrder(shape, inFront);
+    bool isHead = &part == &giantsParts.back();
+    if (!isHead) scaleTo(shape->child(0), 0, 0.3f).after(seconds).ease(Ease::backIn);  // one face is enough for him
+    scaleTo(shape, part.size, seconds);
+    turnTo(shape, 0, seconds);
+    play(balloonPopSound, {.overlaps = true});
+    jump(shape, giant->position() + part.place, 1.5f, 1, seconds).then([this] { punchScale(giant, {0.06f, -0.08f}, 0.3f); });
+}
+
+/// He only lacks one thing, and the child gives it to him.
+Routine SceneManagerShapeSorting::putOnHat() {
+    constexpr Vec2 onTheFloor{4.2f, -3.2f}, onHead{0, 2.75f};
+    auto crown = copyAt(hat, onTheFloor + Vec2{0, 9});
+    shiftOrder(crown, 2 * inFront);
+    co_await move(crown, onTheFloor, 0.6f).ease(Ease::bounceOut);
+    std::vector<Ref<Object>> last{crown};
+    std::function<void(Ref<Object>)> put = [this, onHead](Ref<Object> one) {
+        play(balloonPopSound, {.overlaps = true});
+        jump(one, giant->world()(onHead), 1.5f, 1, 0.6f).then([this, one] { one->setParent(giant); });
+    };
+    auto waiting = run(get<TouchEach>()->go(last, put));
+    co_await waiting;
+    co_await seconds(0.7f);
 }
 
 std::string SceneManagerShapeSorting::mistakeInScene() const {
@@ -240,7 +266,7 @@ std::string SceneManagerShapeSorting::mistakeInScene() const {
     if (allToys.size() != allShapeImagesForToy.size() || allToys.size() != allShapeImagesForBox.size() ||
         allToys.size() != allShapeNames.size())
         return "each shape needs a toy, its two pictures and its name";
-    return "";
+    return gameRound * toysPerRound == static_cast<int>(giantsParts.size()) ? "" : "the giant is made of all toys";
 }
 
 }  // namespace shape_sorting

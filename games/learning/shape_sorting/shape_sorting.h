@@ -66,7 +66,7 @@ public:
     std::vector<Ref<ToyBox>> allBoxes;
     Ref<Object> toyParent, movingBelt, truck;
     Ref<Object> load;  ///< what lies on the truck
-    Ref<Object> hat;   ///< for a giant made of all toys
+    Ref<Object> hat;   ///< for the giant that the child makes of all toys
     std::vector<Colour> allColour;
     Ref<Sprite> fillImage;
     std::vector<float> toyXPos{8.25f, 13.45f, 18.65f};
@@ -93,7 +93,10 @@ private:
     void putOnTruck(Ref<Toy> toy);
     void liftAway(Ref<ToyBox> box);
     Routine buildGiant();
+    void climbUp(Ref<Object> shape);
+    Routine putOnHat();
     int toyFor(size_t box) const;
+    Ref<Object> giant;  ///< all that was sorted, one on top of the other
 };
 
 }  // namespace shape_sorting

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/touch_each.h"
 #include "engine/animator.h"
 #include "engine/play.h"
 
@@ -37,6 +38,14 @@ TEST(ShapeSorting, PlaysToItsReward) {
         EXPECT_NEAR(factory.fillImage->fill, round / 3.f, 0.001f);
     }
     EXPECT_EQ(factory.load->children().size(), 9) << "all toys leave on the truck";
+    auto& waiting = factory.get<TouchEach>()->waiting();
+    for (int lastOnes = 0; lastOnes < 2; lastOnes++) {  // the toys, then the hat
+        game.waitFor([&] { return !waiting.empty(); });
+        while (!waiting.empty()) {
+            game.tap(waiting.front());
+            game.wait(0.5f);
+        }
+    }
     game.waitFor("MiniGame");
 }
 

@@ -1,5 +1,6 @@
 #include "games/learning/underwater_colours/underwater_colours.h"
 
+#include "core/game_frame/touch_each.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
@@ -196,31 +197,63 @@ void SceneManagerUnderWaterColourMatching::swimAhead() {
     }
 }
 
-/// All whom they have met come back and make a heart around the friends, colour by colour, which beats.
+/// All whom they have met come back. The child calls one colour after another into a large heart around the friends, which beats.
 Routine SceneManagerUnderWaterColourMatching::celebrate() {
-    constexpr float asFish = 0.62f, asFriends = 0.78f, beat = 0.08f;
+    constexpr float asFriends = 0.78f;
     co_await seconds(untilSomersaultEnds);
     swimAhead();
     particle->show();
     play(bubbleSound, {.loops = true, .overlaps = true});
     for (auto& boat : {character1, character2}) scaleTo(boat, asFriends, 1);
-    move(character1, {-1.6f, -0.7f}, 1.6f);
-    co_await move(character2, {1.6f, -1}, 1.6f);
+    move(character1, {-1.5f, 0.1f}, 1.6f);
+    co_await move(character2, {1.5f, -0.2f}, 1.6f);
+    comeBack();
+    co_await seconds(1);
+    std::vector<Ref<Object>> waiting(ahead.begin(), ahead.end());
+    std::function<void(Ref<Object>)> join = [this](Ref<Object> fish) { joinHeart(fish->get<Fish>()); };
+    auto joining = run(get<TouchEach>()->go(waiting, join));
+    co_await joining;
+    co_await seconds(1.5f);
+    gameOver();
+}
+
+/// A shoal of each colour.
+void SceneManagerUnderWaterColourMatching::comeBack() {
+    constexpr float asFish = 0.56f, comesFrom = 14;
+    constexpr Vec2 shoals[] = {{-4.9f, 2.4f}, {4.9f, 2.4f}, {-4.9f, -1.6f}, {4.9f, -1.6f}, {0, 3}}, apart{1.15f, 0.85f};
+    constexpr size_t inRow = 3;
     std::ranges::stable_sort(ahead, {},
                              [this](auto& fish) { return std::ranges::find(allColour, fish->colour) - allColour.begin(); });
-    auto places = heart(ahead.size());
-    for (size_t i = 0; i < ahead.size(); i++) {
-        auto& fish = ahead[i];
+    for (size_t i = 0, shoal = 0, number = 0; i < ahead.size(); i++, number++) {
+        if (i > 0 && ahead[i]->colour != ahead[i - 1]->colour) {
+            shoal++;
+            number = 0;
+        }
+        auto fish = ahead[i];
+        Vec2 inShoal{static_cast<float>(number % inRow) - 1, 0.5f - static_cast<float>(number / inRow)};
+        Vec2 place = shoals[shoal % std::size(shoals)] + inShoal * apart;
         fish->show();
         fish->object().setLocalScale(asFish);
-        move(fish, places[i], 0.9f).then([fish, place = places[i]] {
-            motion::move(fish, place * (1 + beat), 0.45f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
-        });
-        playApart(yaySound, 0.6f);
-        co_await seconds(0.08f);
+        fish->setPosition({place.x < 0 ? -comesFrom : comesFrom, place.y});
+        move(fish, place, 0.9f).ease(Ease::quadOut);
     }
-    co_await seconds(2.8f);
-    gameOver();
+}
+
+/// The others of its colour follow.
+void SceneManagerUnderWaterColourMatching::joinHeart(Ref<Fish> fish) {
+    constexpr float beat = 0.08f, apart = 0.08f;
+    Vec2 place = heart(ahead.size()).at(std::ranges::find(ahead, fish) - ahead.begin());
+    playApart(fish->colourWord, 1);
+    move(fish, place, 0.7f).then([fish, place] {
+        motion::move(fish, place * (1 + beat), 0.45f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+    });
+    auto touchEach = get<TouchEach>();
+    for (auto& other : touchEach->waiting())
+        if (other->get<Fish>()->colour == fish->colour) {
+            after(apart, [touchEach, other] { touchEach->touch(other); });
+            return;
+        }
+    playApart(yaySound, 0.6f);
 }
 
 std::string SceneManagerUnderWaterColourMatching::mistakeInScene() const {

@@ -72,6 +72,8 @@ private:
     Routine celebrate();
     Routine passBy();
     void swimAhead();
+    void comeBack();
+    void joinHeart(Ref<Fish> fish);
     std::vector<Ref<Fish>> ahead;  ///< all who were met on the way
 };
 

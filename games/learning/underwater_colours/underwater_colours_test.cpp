@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/touch_each.h"
 #include "engine/play.h"
 
 namespace underwater_colours {
@@ -44,6 +45,16 @@ TEST_F(UnderwaterColours, PlaysToItsReward) {
         for (auto& fish : fitting) game.drag(fish, boatOf(fish)->position());
         game.wait(0.1f);
         EXPECT_EQ(sea.roundCount, shoal);
+    }
+    auto& waiting = sea.get<TouchEach>()->waiting();
+    game.waitFor([&] { return !waiting.empty(); });
+    auto called = waiting.front()->get<Fish>()->colour;
+    game.tap(waiting.front());
+    game.wait(1);
+    for (auto& fish : waiting) EXPECT_FALSE(fish->get<Fish>()->colour == called) << "all of a colour come at once";
+    while (!waiting.empty()) {
+        game.tap(waiting.front());
+        game.wait(1);
     }
     game.waitFor("MiniGame");
 }
