@@ -38,6 +38,13 @@ void ToyShop::started() {
     for (auto& present : giftBoxes) present->get<Collider>()->setOn(false);  // the finger meets the belly
 }
 
+/// It opens its mouth for any ticket that the child takes up.
+void ToyShop::frame() {
+    bool isOffered = bool(findFirst<HeldTicket>());
+    if (isOffered == std::exchange(wasOffered, isOffered) || !canDragTicket) return;
+    punchingMachine->play(isOffered ? "begging" : "waiting");
+}
+
 /// It chews, and the child tickles one present after the other out of it. If nobody does, it has to laugh all the same.
 Routine ToyShop::feedMachine() {
     constexpr float patience = 3;
@@ -82,7 +89,7 @@ void Ticklish::pressed() {
         copyAt(objectTemplate("core/effects/right_move"), touchingFinger().position());
         return;
     }
-    shop.punchingMachine->play("snap");
+    if (shop.punchingMachine->state() == "waiting") shop.punchingMachine->play("snap");
     play(AudioClip("boing-small"));
 }
 
@@ -247,22 +254,25 @@ void ToyTray::cheer(bool isGift) {
 
 /// All toys rise and circle above the friends, with balls that come for it. The child can take any of them out of the ring.
 Routine ToyTray::juggle() {
-    constexpr float lasts = 6, round = 3.4f, pace = 9, smaller = 0.72f;
-    constexpr Vec2 middle{0, 0.9f}, ring{4.6f, 2.1f};
+    constexpr float lasts = 6, round = 3.4f, pace = 9, smaller = 0.78f;
+    constexpr Vec2 middle{0, 0.4f}, ring{3.3f, 2.6f};
     isJuggling = true;
+    limelight->show();
     play(AudioClip("juggling"));
     std::vector<Ref<Toy>> guests, toys;
     for (auto& picture : partyBalls) {
         guests.push_back(makeToy(-1, {randomFloat(-5, 5), sky}));
         guests.back()->get<Sprite>()->picture = picture;
-        guests.back()->object().setLocalScale(guests.back()->object().localScale() * smaller);
     }
     for (auto& toy : findAll<Toy>()) {
         toy->playmate = nullptr;  // they give up what they play with
         if (toy->isFree()) toys.push_back(toy);
     }
-    for (auto& toy : toys) toy->isInRing = true;
-    cheerAll();
+    for (auto& toy : toys) {
+        toy->isInRing = true;
+        scaleTo(toy, toy->object().localScale() * smaller, 0.4f);
+    }
+    for (auto& friendly : findAll<Playmate>()) friendly->get<Animator>()->play("dance");
     for (float time = 0; time < lasts; time += frameSeconds()) {
         for (size_t i = 0; i < toys.size(); i++) {
             if (!toys[i] || !toys[i]->isInRing) continue;
@@ -274,13 +284,18 @@ Routine ToyTray::juggle() {
         co_await nextFrame();
     }
     for (auto& toy : toys)
-        if (toy && std::exchange(toy->isInRing, false)) toy->flyTo({toy->position().x, 0}, 1);
+        if (toy) {
+            scaleTo(toy, toy->object().localScale() / smaller, 0.4f);
+            if (std::exchange(toy->isInRing, false)) toy->flyTo({toy->position().x, 0}, 1);
+        }
     for (auto& ball : guests)
         if (ball) {
             copyAt(objectTemplate("core/effects/pop"), ball->position());
             ball->destroy();
         }
     copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
+    cheerAll();
+    limelight->hide();
     isJuggling = false;
 }
 

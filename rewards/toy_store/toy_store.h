@@ -45,12 +45,14 @@ public:
     int tickles = 0;
 
     void started() override;
+    void frame() override;
 
 protected:
     Routine feedMachine() override;
 
 private:
     Routine spitOut(Ref<Object> present, Vec2 place);
+    bool wasOffered = false;
 };
 
 /// Its belly.
@@ -93,7 +95,8 @@ protected:
 /// The tray with the child's toys. Each is either there or in the list above.
 class ToyTray : public Component {
 public:
-    COMPONENT(ToyTray, Component, toyPrefab, toyButton, scrollContent, scrollView, showButton, sides, bouncy, limp, partyBalls)
+    COMPONENT(ToyTray, Component, toyPrefab, toyButton, scrollContent, scrollView, showButton, sides, bouncy, limp, partyBalls,
+              limelight)
     OPERATIONS(ToyTray, itemScrollViewUpDown)
     Ref<Object> toyPrefab, toyButton;
     Ref<Object> scrollContent, scrollView;
@@ -101,6 +104,7 @@ public:
     Ref<Object> sides;                  ///< keep in what falls from the sky
     std::vector<Picture> bouncy, limp;  ///< balls, and toys that flop down
     std::vector<Picture> partyBalls;    ///< come to the great trick
+    Ref<Object> limelight;              ///< behind it
 
     void started() override;
     void frame() override;

@@ -26,9 +26,11 @@ Routine SceneManagerFruitSlicing::createWatermelonBalloon() {
     while (true) {
         Rect field = mainCamera()->view();
         constexpr float widest = 9;  // one finger reaches no further
+        constexpr float giant = 2.3f;
         field.min.x = std::max(field.min.x, -widest);
         field.max.x = std::min(field.max.x, widest);
-        thrower->throwFruit(field, orchard);
+        auto fruit = thrower->throwFruit(field, orchard);
+        if (isButtonThere && !fruit->isBomb) fruit->object().setLocalScale(fruit->object().localScale() * giant);
         co_await seconds(1);
     }
 }
@@ -104,7 +106,7 @@ Routine SceneManagerFruitSlicing::nextButtonAppear() {
     move(button, appearPos->position(), 1).ease(Ease::linear);
     co_await scaleTo(button, 1, 1);
     isButtonThere = true;
-    // From now on it is faster and higher, with fewer chillies.
+    // From now on all fruits are giants, faster and higher, with fewer chillies.
     thrower->gravity *= 3;
     thrower->forceRangeMin *= 2;
     thrower->forceRangeMax *= 1.5f;

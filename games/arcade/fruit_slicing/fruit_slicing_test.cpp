@@ -47,6 +47,11 @@ TEST(FruitSlicing, PlaysToItsReward) {
     play.waitFor([&] { return orchard.canGoOn(); }, 3);
     float force = orchard.thrower->forceRangeMin;
     EXPECT_EQ(force, 20);
+    play.wait(1.5f);
+    auto giant = waitFor(play, false);
+    EXPECT_GT(giant->object().localScale().x, 2);
+    slice(play, giant);
+    play.wait(0.5f);
     play.tap(orchard.nextButton);
     play.waitFor([&] { return !game.isLocked; }, 3);
 

@@ -87,16 +87,19 @@ void SceneManagerMatchTheHalfFruits::deal() {
     }
 }
 
-/// With a single large one it is clear what belongs together.
+/// With a single one it is clear what belongs together, and it is the largest.
 void SceneManagerMatchTheHalfFruits::showFirstPair() {
-    constexpr float large = 1.55f, lower = 0.5f;
-    auto first = fruitPart2Containers.front();
-    for (auto& half : {hooks.front()->half, first->half, first->missing}) half->object().setLocalScale(large);
-    hooks.front()->half->object().setLocalPosition(hooks.front()->half->object().localPosition() - Vec2{0, lower});
-    first->setPosition(first->position() + Vec2{0, lower});
-    for (size_t i = 1; i < hooks.size(); i++) {
+    constexpr float largest = 1.55f, large = 1.25f;
+    for (size_t i = 0; i < hooks.size(); i++) {
+        float size = i == 0 ? largest : large;
+        Vec2 lower{0, size - 1};
+        auto& other = fruitPart2Containers.at(i);
+        for (auto& half : {hooks[i]->half, other->half, other->missing}) half->object().setLocalScale(size);
+        hooks[i]->half->object().setLocalPosition(hooks[i]->half->object().localPosition() - lower);
+        other->setPosition(other->position() + lower);
+        if (i == 0) continue;
         hooks[i]->rope->hide();
-        fruitPart2Containers[i]->hide();
+        other->hide();
     }
 }
 

@@ -36,7 +36,8 @@ void FreeDesign::started() {
     activateSpecificHand(guest().colour);
     allItemHolder.at(shape)->show();
     tabs.at(shape)->show();
-    hand->setPosition(handPlace + below * (hasOwnHand ? 1 : 0.4f));
+    if (!hasOwnHand) seatOwner(0);
+    hand->setPosition(handPlace + below * (hasOwnHand ? 1 : 0.08f));
     if (!hasOwnHand) comeIn();
     run(growImpatient());
     NailTools::instance->onTab.listen(this, [this](int kind) { outlooks->goTo(kind / 2); });
@@ -162,10 +163,23 @@ Tween FreeDesign::peepAt(Vec2 place, float size) {
     return move(owner, place, 0.5f).ease(Ease::quadOut);
 }
 
-void FreeDesign::seatOwner(Vec2 mouthPlace, float size) {
-    ownerHome = mouthPlace - Vec2{0, mouth.y * size};
-    ownerSizeAtHome = size;
-    peepAt(ownerHome, size);
+void FreeDesign::seatOwner(float x) {
+    const Vec2 mouthPlace{x, 1.45f};
+    handPlace = {x, -5.1f};
+    handSize = 0.78f;
+    hand->setLocalScale(handSize);
+    ownerSizeAtHome = largestGuest();
+    ownerHome = mouthPlace - Vec2{0, mouth.y * ownerSizeAtHome};
+    owner->object().setLocalScale(ownerSizeAtHome);
+    owner->setPosition(mouthPlace - mouth * ownerSizeAtHome);
+}
+
+/// Even the longest ears end below the upper edge of the screen.
+float FreeDesign::largestGuest() const {
+    constexpr float largest = 1.75f, room = 3.25f;  // above her mouth
+    auto& figure = *owner->get<Figure>();
+    float above = (figure.bounds().max.y - figure.point("mouth").y) / owner->object().localScale().y;
+    return std::min(largest, room / above);
 }
 
 Tween FreeDesign::moveOwner(Vec2 mouthPlace, float size, float seconds) {
@@ -267,6 +281,8 @@ void FreeDesign::openScreenshotPanel() {
 Routine FreeDesign::takeScreenshot() {
     isMoving = true;
     showHandPanel(false);
+    moveBy(owner, hidingPlace(), 0.3f);  // out of the picture
+    hand->setLocalScale(1);
     struct Pose {
         Vec2 from, to;
         float turn;
@@ -295,10 +311,12 @@ void FreeDesign::closeScreenshotPanel() {
     SoundManager::instance->playButtonSound(0);
     screenshotPanel->hide();
     hand->setLocalTurn(0);
+    hand->setLocalScale(handSize);
     hand->setPosition(handPlace + below);
     if (wakesThings && !RealHand::instance->isUsed) {
         run(showOff());
     } else {
+        peepAt(ownerHome, ownerSizeAtHome);
         move(hand, handPlace, 0.5f).ease(Ease::backOut);
         showHandPanel(true);
     }
@@ -334,8 +352,8 @@ Routine FreeDesign::showOff() {
     for (auto& one : dancers) scaleTo(one, 0, 0.3f).then([one] { one->destroy(); });
     outlooks->goTo(-1);
     move(otherHand, left + below, 0.4f).then([this] { otherHand->hide(); });
-    moveOwner(ownerHome + mouth * ownerSizeAtHome, ownerSizeAtHome, 0.5f);
-    scaleTo(hand, 1, 0.5f);
+    moveOwner(ownerHome + Vec2{0, mouth.y * ownerSizeAtHome}, ownerSizeAtHome, 0.5f);
+    scaleTo(hand, handSize, 0.5f);
     co_await move(hand, handPlace, 0.5f);
     owner->play("idle");
     showHandPanel(true);

@@ -62,8 +62,10 @@ public:
     Ref<Nail> nail;  ///< the one that is open
 
     Vec2 handPlace;
+    float handSize = 1;
     Vec2 besideFinger{-3.9f, -1.5f};  ///< where the owner's mouth is while a nail is open, and how large she is there
     float sizeBesideFinger = 0.95f;
+    float ownerSizeAtHome = 1;
     bool wakesThings = true;  ///< as soon as a nail is back on the hand
     bool isBusy() const { return isMoving; }
     int numberOf(const Ref<Nail>& which) const { return static_cast<int>(std::ranges::find(nails, which) - nails.begin()); }
@@ -81,8 +83,8 @@ public:
     void showHandPanel(bool shown);
     /// The owner's face looks out from behind the table, there and so large.
     Tween peepAt(Vec2 place, float size);
-    /// Her mouth is there while the whole hand is seen, and she is so large.
-    void seatOwner(Vec2 mouthPlace, float size);
+    /// She sits behind her hand, so far from the middle, as large as there is room for.
+    void seatOwner(float x);
     /// She goes where her mouth is there.
     Tween moveOwner(Vec2 mouthPlace, float size, float seconds);
     /// What was laid last on a nail comes to life beside it, so large. There may be none.
@@ -102,6 +104,7 @@ private:
     const GuestHand& guest() const { return animalHandList.at(SELECTEDCHARACTER); }
     void takeInGuest();
     void leadBackToMenu();
+    float largestGuest() const;
     Routine growImpatient();
     Routine zoomIn();
     Routine zoomOut();
@@ -111,7 +114,6 @@ private:
     Vec2 hidingPlace() const;
     Texture portrait;  ///< the hand from the front
     Vec2 fingerHome, ownerHome;
-    float ownerSizeAtHome = 1;
     Vec2 mouth;                              ///< of the owner, from where she stands: a turtle has a long neck
     int SELECTEDNAIL = 0, SELECTEDHAND = 0;  ///< shape and colour
     bool isMoving = false;

@@ -93,6 +93,7 @@ void PuzzleFish::dropComplete() {
 
 void School::join(Ref<Object> swimmer, Vec2 place, float size) {
     for (auto& touched : swimmer->allBelow<Collider>()) touched->setOn(false);  // all of the sea answers now
+    middle = goal = mainCamera()->view().middle();
     members.push_back({swimmer, place, size});
 }
 

@@ -28,7 +28,7 @@ constexpr int inBasket = 55;  ///< in the draw list, between the friend and the 
 void HotAirBalloon::act(const std::string& state) { player->child(0)->get<Animator>()->play(state); }
 
 void HotAirBalloon::rise(int bites, int ofAll) {
-    constexpr float full = 1.2f;
+    constexpr float full = 1;
     moveLocal(this, {0, full * static_cast<float>(bites) / static_cast<float>(ofAll)}, 0.5f).ease(Ease::backOut);
     punchScale(object().child("Front"), {0.07f, 0.07f}, 0.4f);
 }
@@ -295,7 +295,7 @@ Routine SceneManagerBalloonFeeding::endGame() {
     hopTo(alien, {5.9f, -3}, 0.8f);
     for (auto& balloon : balloons) moveBy(balloon, {0, 12}, 2).ease(Ease::quadIn);  // empty and light
     float aside = std::min(mainCamera()->view().max.x - 1.2f, 8.2f);
-    for (size_t i = 0; i < met.size(); i++) hopTo(met[i], {i % 2 ? aside : -aside, i < 2 ? -0.8f : 1.7f}, 0.9f);
+    for (size_t i = 0; i < met.size(); i++) hopTo(met[i], {i % 2 ? aside : -aside, i < 2 ? -1.5f : 0.8f}, 0.9f);
     co_await seconds(0.8f);
     int laid = 0;
     for (auto& balloon : balloons)

@@ -45,7 +45,7 @@ TEST(BalloonFeeding, PlaysToItsReward) {
             game.wait(0.5f);
             handOut(game, balloon->noOfStarActivated);
             game.waitFor([&] { return !next; }, 2);
-            EXPECT_GT(balloon->object().localPosition().y, 1) << "who has eaten enough rises";
+            EXPECT_GT(balloon->object().localPosition().y, 0.9f) << "who has eaten enough rises";
             EXPECT_EQ(sky.roundCount * 2 + sky.counter, (round - 1) * 2 + i);
         }
     }

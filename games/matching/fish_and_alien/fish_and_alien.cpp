@@ -16,7 +16,7 @@ namespace fish_and_alien {
 
 constexpr int tapsToTheEnd = 12;
 constexpr float tubeStep = 12.7f;
-constexpr float large = 1.8f, small = 0.5f;  // sizes of a place that is open, and of one in the fleet
+constexpr float large = 1.8f, huge = 2.4f, small = 0.5f;  // sizes of a place that is open, in the last round, and in the fleet
 constexpr Vec2 docks[2][2] = {{{4, 0.7f}, {4, -2.75f}}, {{-4, 0.2f}, {-4, -3.3f}}};  // for fish, for aliens
 
 // ---- Creatures
@@ -48,12 +48,12 @@ void BubbleOrUfo::started() {
     home = position();
 }
 
-void BubbleOrUfo::arrive(Vec2 dock) {
+void BubbleOrUfo::arrive(Vec2 dock, float size) {
     object().show();
     setPosition(dock);
     object().setLocalScale(0);
-    defaultScale = {large, large};
-    scaleTo(this, large, 0.3f).ease(Ease::backOut);
+    defaultScale = {size, size};
+    scaleTo(this, size, 0.3f).ease(Ease::backOut);
 }
 
 void BubbleOrUfo::goTo(Vec2 place, float size) {
@@ -66,9 +66,10 @@ void BubbleOrUfo::goTo(Vec2 place, float size) {
 void BubbleOrUfo::take(Ref<FishOrAlien> creature) {
     SceneManagerFishAndAlienNormal::instance->placed(kind);
     bool isFish = kind == Kind::Fish;
-    object().setLocalScale(large);  // it may still be swelling
-    creature->object().setLocalScale((isFish ? 0.6f : 0.35f) * large);
-    creature->setPosition(position() + (pos - Vec2{0, isFish ? 0.2f : 0}) * large);
+    float size = defaultScale.y;
+    object().setLocalScale(size);  // it may still be swelling
+    creature->object().setLocalScale((isFish ? 0.6f : 0.35f) * size);
+    creature->setPosition(position() + (pos - Vec2{0, isFish ? 0.2f : 0}) * size);
     creature->object().setParent(this);
     creature->setDefaultPos();
     creature->object().getBelow<Animator>()->play("happy");
@@ -110,7 +111,20 @@ const std::vector<Ref<BubbleOrUfo>>& SceneManagerFishAndAlienNormal::places(Kind
 
 void SceneManagerFishAndAlienNormal::bringNext(Kind kind, Vec2 dock) {
     for (auto& place : places(kind))
-        if (!place->object().isShown()) return place->arrive(dock);
+        if (!place->object().isShown()) return place->arrive(dock, dockSize());
+}
+
+float SceneManagerFishAndAlienNormal::dockSize() const { return hasGiants ? huge : large; }
+
+/// In the last round one of each kind is open at a time, as large as its world.
+void SceneManagerFishAndAlienNormal::openGiants() {
+    constexpr Vec2 giantDocks[] = {{4, -0.9f}, {-4, -1.5f}};
+    hasGiants = true;
+    for (auto kind : {Kind::Fish, Kind::Alien}) {
+        for (auto& place : places(kind))
+            if (place->object().isShown() && !place->isFilled) place->object().hide();
+        bringNext(kind, giantDocks[static_cast<int>(kind)]);
+    }
 }
 
 /// Above those that are open, in two rows.
@@ -188,7 +202,11 @@ void SceneManagerFishAndAlienNormal::dropComplete() {
     if (++dropCount < gameElementOfEachRound) return;
     dropCount = 0;
     get<Journey>()->getOn(static_cast<float>(roundCount + 1) / static_cast<float>(gameRound + 1));
-    if (++roundCount < gameRound) return void(run(resetGame(roundCount)));
+    if (++roundCount < gameRound) {
+        if (roundCount + 1 == gameRound)
+            after(0.8f, &SceneManagerFishAndAlienNormal::openGiants);  // the last ones are on their way
+        return void(run(resetGame(roundCount)));
+    }
     run(gather());
 }
 

@@ -33,7 +33,7 @@ public:
     bool isFilled = false;
 
     void started() override;
-    void arrive(Vec2 dock);
+    void arrive(Vec2 dock, float size);
     void goTo(Vec2 place, float size);
     void take(Ref<FishOrAlien> creature);
     void pressed() override;
@@ -66,6 +66,7 @@ public:
     /// The next empty one of a kind comes to where one has left.
     void bringNext(Kind kind, Vec2 dock);
     Vec2 placeInFleet(Kind kind);
+    float dockSize() const;
     void dropComplete();
     void tapped(BubbleOrUfo& place);
     std::string mistakeInScene() const override;
@@ -75,6 +76,8 @@ private:
     Routine story();
     void deal();
     void sendOff(BubbleOrUfo& place);
+    void openGiants();
+    bool hasGiants = false;
     Routine gather();
     Routine comeBack();
     void openWorlds();

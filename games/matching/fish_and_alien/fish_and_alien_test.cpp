@@ -35,8 +35,21 @@ TEST(FishAndAlien, PlaysToItsReward) {
     auto places = game.all<BubbleOrUfo>();
     game.tap(places[0]);
     game.tap(places[0]);  // while it is on its way
-    for (size_t i = 1; i < 11; i++) game.tap(places[i]);
+    for (size_t i = 1; i < 11; i++) {
+        game.wait(0.3f);
+        game.tap(places[i]);
+    }
     EXPECT_EQ(sorting.tapCount, 12) << "taps count, wherever they fall";
+    game.wait(1.5f);
+    game.press(Vec2{-5, 2});
+    game.moveTo(Vec2{-6, 3});
+    game.wait(1);
+    auto dancers = game.all<BubbleOrUfo>();
+    auto isLeft = [](auto& one) { return one->position().x < 0; };
+    EXPECT_GT(std::ranges::count_if(dancers, isLeft), 6) << "they run to the finger";
+    game.moveTo(Vec2{6, 3});
+    game.wait(1);
+    game.lift();
     game.waitFor("MiniGame");
 }
 

@@ -5,6 +5,7 @@
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/touch.h"
@@ -301,13 +302,19 @@ void MagicHatManager::resetGame() {
 
 /// The hat trembles until the child has waved the wand.
 Routine MagicHatManager::conjure() {
-    constexpr float tremble = 0.6f;
+    constexpr float tremble = 0.6f, near = 3.7f, wide = 5, coming = 0.5f;
+    constexpr Vec2 aboveHat{0, 2.4f};
+    Vec2 seat = mainCamera()->position();
+    zoomTo(mainCamera(), near, coming);
+    move(mainCamera(), hat->position() + aboveHat, coming);
     wand->offer();
     help->hurry();
     while (!wand->hasWorked()) {
         punchTurn(hat, 5, tremble);
         for (float waited = 0; waited < tremble && !wand->hasWorked(); waited += frameSeconds()) co_await nextFrame();
     }
+    zoomTo(mainCamera(), wide, coming);
+    move(mainCamera(), seat, coming);
     comeAlive(shapeInHat()->name());
 }
 
@@ -322,7 +329,7 @@ void MagicHatManager::comeAlive(const std::string& shape) {
     constexpr float places[] = {-5.3f, 5.1f, -3.6f, 2.8f}, floor = -1.75f;
     auto one = alive(shape);
     if (!one) return closeHat();
-    constexpr float giant = 1.6f;
+    constexpr float giant = 1.4f;
     float size = one->localScale().y * (matchCount == restartCount ? giant : 1);
     one->setPosition(hat->position() + Vec2{0, 0.6f});
     one->setLocalScale(size * 0.3f);

@@ -90,7 +90,8 @@ void RoofGuest::pressed() {
 }
 
 void RoofGuest::released() {
-    if (isLetGo() && firstUnder<Ride>([](auto&) { return true; })) {
+    constexpr Vec2 figure{2, 7};  // around her feet, by which she is placed
+    if (isLetGo() && firstUnder<Ride>([](auto&) { return true; }, figure)) {
         accept();
         setCollider(false);
         object().setParent(roof->parent());

@@ -43,7 +43,7 @@ TEST(SceneDesign, PlaysToItsReward) {
         auto carried = placeOf(design, 5), neighbour = placeOf(design, 4);
         game.drag(carried, neighbour->position() + Vec2{0, 1.5f});
         EXPECT_LT(distance(carried->position(), neighbour->position()), 2.5f) << "the child changes its picture as it likes";
-        game.wait(3);
+        game.waitFor([&] { return design.level().get<Animator>()->hasEnded(); }, 5);
         auto first = placeOf(design, 0);  // the wonder has moved it
         game.press(first);
         Vec2 grip = first->position() - pointer().position();

@@ -323,7 +323,7 @@ void SceneManagerTruckSizes::pulled() {
     play(diggingSound, {.overlaps = true});
     auto next = static_cast<size_t>(giant->pulls - 1);
     for (size_t i = 0; i < std::min(next, guests.size()); i++) guests[i]->get<Animator>()->play("happy");
-    if (next > guests.size()) return void(run(feast()));  // the one before was with all together
+    if (next > guests.size()) return void(run(loadGiant()));  // the one before was with all together
     if (next == guests.size()) return;
     auto &guest = guests[next], &seat = seats.at(next);
     shiftOrder(guest, besideGiant);
@@ -331,21 +331,32 @@ void SceneManagerTruckSizes::pulled() {
     jump(guest, seat->position(), 1.5f, 1, 0.5f);
 }
 
-Routine SceneManagerTruckSizes::feast() {
-    constexpr int bites = 5;
-    constexpr float bite = 0.65f, lessEachTime = 0.09f;
+/// The truck comes back for the giant, which is as long as its whole bed.
+Routine SceneManagerTruckSizes::loadGiant() {
+    constexpr Vec2 bed{1.75f, 2.45f};
+    constexpr float lying = -90, size = 0.82f, loading = 0.7f, aside = 3.7f, inFront = 0.95f;
     giant->leapOut();
     play(foundSound, {.overlaps = true});
     copyAt(objectTemplate("core/effects/success"), giant->position() + Vec2{0, 2});
-    co_await seconds(1.3f);
-    gameOver();
-    for (int i = 1; i <= bites; i++) {
-        for (auto& guest : guests) guest->get<Animator>()->play("eat");
-        play(crunchSound);
-        punchTurn(giant->crop, i % 2 ? 5 : -5, bite);
-        scaleTo(giant->crop, 1 - lessEachTime * static_cast<float>(i), 0.15f);
-        co_await seconds(bite);
+    for (auto& crate : allDropItems) crate->object().hide();
+    motion::stopAll(truck);
+    truck->setLocalPosition({farAway, truck->localPosition().y});
+    co_await drive("truck entry", 0, 2);
+    hush(carSound);
+    play(helloSound);
+    auto crop = giant->crop;
+    turnTo(crop, lying, loading);
+    scaleTo(crop, size, loading);
+    co_await jump(crop, truck->position() + bed, 1, 1, loading);
+    play(bumpSound);
+    punchScale(truck, {0.04f, -0.14f}, 0.9f);
+    punch(crop, {0, -0.35f}, 0.9f);
+    float place = -aside;
+    for (auto& guest : guests) {
+        scaleTo(guest, inFront, 0.5f);
+        jump(guest, {std::exchange(place, place + aside), -4.65f}, 1, 1, 0.5f);
     }
+    gameOver();
 }
 
 /// Each time another friend comes for the harvest.

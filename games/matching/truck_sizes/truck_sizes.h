@@ -104,7 +104,7 @@ public:
     MANAGER(SceneManagerTruckSizes, MiniGameManager, allDragItems, toyItems, allDropItems, allDragSprites, allDragShadows,
             allOtherSprites, otherSpriteRenderer, allMudDropItems, fillImage, shovel, truck, smokeParticle, hand1, seasons, giant,
             giants, guests, seats, neighbours, cab, cabs, drivers, carSound, byeByeSound, helloSound, diggingSound, foundSound,
-            crunchSound)
+            bumpSound)
     std::vector<Ref<Crop>> allDragItems;
     std::vector<Ref<Toy>> toyItems;
     std::vector<Ref<Toy>> draggableToys;  ///< dug out, waiting for the truck
@@ -127,7 +127,7 @@ public:
     std::vector<FigureName> drivers;         ///< and who drives it
     int digCount = 0;                        ///< crops uncovered in this round
     int dragSpriteId = 0;
-    AudioClip carSound, byeByeSound, helloSound, diggingSound, foundSound, crunchSound;
+    AudioClip carSound, byeByeSound, helloSound, diggingSound, foundSound, bumpSound;
 
     void started() override;
     /// A mound was cleared.
@@ -149,7 +149,7 @@ private:
     void growPlants(float size);
     Routine peep(Ref<Object> mound);
     void findGiant();
-    Routine feast();
+    Routine loadGiant();
     Tween drive(const std::string& state, float toX, float seconds);
 };
 

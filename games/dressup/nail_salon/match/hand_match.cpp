@@ -37,14 +37,12 @@ void HandMatch::started() {
     toolRow->hide();
     salon.handPanel = matchPanel;
     constexpr float middle = 1.4f;  // right of the picture of her other hand
-    salon.handPlace = {middle, -5.1f};
-    salon.hand->setLocalScale(0.78f);
-    move(salon.hand, salon.handPlace, 0.4f);
     salon.besideFinger = {-4.4f, -2.4f};
     salon.sizeBesideFinger = 1.15f;
     salon.wakesThings = false;  // they come to life on the finger
-    guestSize = largestGuest();
-    salon.seatOwner({middle, 1.45f}, guestSize);  // her face above her hand
+    salon.seatOwner(middle);
+    motion::stopAll(salon.hand);
+    salon.comeIn();
 
     layOutGoal();
     isComplete.assign(salon.nails.size(), false);
@@ -64,15 +62,6 @@ void HandMatch::started() {
     tools.onLetGo.listen(this, &HandMatch::letGo);
     tools.hasSizes = false;
     salon.help->next = [this] { return nextMove(); };
-}
-
-/// Even the longest ears end below the upper edge of the screen.
-float HandMatch::largestGuest() {
-    constexpr float largest = 1.75f, room = 3.25f;  // above her mouth
-    auto& owner = *FreeDesign::instance->owner;
-    auto& figure = *owner.get<Figure>();
-    float above = (figure.bounds().max.y - figure.point("mouth").y) / owner.object().localScale().y;
-    return std::min(largest, room / above);
 }
 
 void HandMatch::layOutGoal() {
@@ -308,7 +297,7 @@ Routine HandMatch::clapHands() {
     salon.handPlace = right;
     goalFrame->hide();
     goalHand->setParent(matchPanel);
-    salon.moveOwner({0, 1.6f}, guestSize, 0.7f);
+    salon.moveOwner({0, 1.6f}, salon.ownerSizeAtHome, 0.7f);
     number(0, 180, 0.7f, [this](float degrees) { goalHand->setFlip(0, degrees); });
     scaleTo(goalHand, size, 0.7f);
     move(goalHand, left, 0.7f);
@@ -381,7 +370,7 @@ Routine HandMatch::playPiano() {
 Routine HandMatch::showOff() {
     auto& salon = *FreeDesign::instance;
     const float aside = 0.8f, tilt = 9;
-    salon.moveOwner({0, -0.2f}, guestSize, 0.5f);
+    salon.moveOwner({0, -0.2f}, salon.ownerSizeAtHome, 0.5f);
     move(goalHand, goalHand->position() - Vec2{aside, 0}, 0.5f);
     co_await move(salon.hand, salon.handPlace + Vec2{aside, 0}, 0.5f);
     salon.owner->play("happy");

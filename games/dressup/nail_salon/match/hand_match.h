@@ -44,7 +44,6 @@ public:
 
 private:
     enum Step { paint, things, done };
-    static float largestGuest();
     void layOutGoal();
     void copyNail(const Ref<Nail>& to, const NailData& from) const;
     const NailData& wanted() const;
@@ -67,7 +66,6 @@ private:
     Routine reward();
     HelpingHand::Move nextMove();
 
-    float guestSize = 1;
     Ref<Object> goalHand;
     std::vector<Ref<Nail>> goalNails;
     std::vector<bool> isComplete;
