@@ -4,6 +4,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 
 namespace halloween_party {
 
@@ -270,11 +271,14 @@ Routine ColourfulHalloweenPartySceneManager::danceOn() {
 
 /// In all that the child has put on them, they hop behind the dancers.
 Routine ColourfulHalloweenPartySceneManager::housesJoinIn() {
-    constexpr float behindDancers = -5, size = 0.82f;
+    constexpr float behindDancers = -4.3f, size = 0.78f, wide = 16, besideDancers = 1.52f;
+    bool hasRoom = mainCamera()->view().size().x > wide;
     moveToLayer(houseParent, Layer("MenuObject"));
     houseParent->setPosition({houseParent->position().x, behindDancers});
     for (auto& house : {houseOne, houseTwo, houseThree}) {
         house->setLocalScale(size);
+        if (hasRoom) house->setPosition(house->position() * Vec2{besideDancers, 1});
+        house->child("Legs")->show();
         house->get<Animator>()->play("party");
         co_await seconds(0.12f);
     }

@@ -6,6 +6,7 @@
 #include "core/game_frame/meal.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
@@ -283,6 +284,15 @@ void SceneManagerArrangeBySize::seated() {
     if (++dropCount == static_cast<int>(passengers.size())) run(rideHome());
 }
 
+/// Where there is more to see than the cart.
+void SceneManagerArrangeBySize::comeCloser() {
+    constexpr float wide = 16, closer = 0.84f;
+    auto camera = mainCamera();
+    if (camera->view().size().x < wide) return;
+    move(camera, {-0.9f, 0.3f}, 1).ease(Ease::sineInOut);
+    zoomTo(camera, camera->size * closer, 1).ease(Ease::sineInOut);
+}
+
 /// Back through all places.
 Routine SceneManagerArrangeBySize::rideHome() {
     constexpr float lasts = 3.6f;
@@ -291,6 +301,7 @@ Routine SceneManagerArrangeBySize::rideHome() {
     plates->hide();
     for (auto& one : passengers) one->object().setParent(cart);
     play(cheerKidSound);
+    comeCloser();
     co_await rollTo(0, lasts);
     co_await sing();
     gameOver();

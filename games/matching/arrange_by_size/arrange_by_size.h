@@ -91,6 +91,7 @@ private:
     Tween rollTo(int place, float lasts = 1.2f);
     Routine callPassengers();
     Routine rideHome();
+    void comeCloser();
 };
 
 }  // namespace arrange_by_size

@@ -219,7 +219,7 @@ void SceneManagerShapeMatchClock::strike(int hour) {
         bool isWide = mainCamera()->view().size().x > 16;
         float side = next % 2 == 0 ? -1.f : 1.f;
         size_t row = next / 2;
-        Vec2 place = isWide ? beside[row] : Vec2{5.6f, -4.5f + 1.6f * static_cast<float>(row)};
+        Vec2 place = isWide ? beside[row] : Vec2{5.6f, -4.6f + 1.45f * static_cast<float>(row)};
         sleepers[next]->joinIn({side * place.x, place.y}, isWide ? 0.9f : 0.55f);
     }
     struck.push_back(hour);

@@ -111,17 +111,13 @@ Routine SceneManagerSortFishAndAlien::introduce() {
     co_await seconds(0.3f);
     play(boingSound);
     waiting = fetch(0, 0);
-    co_await move(bunny, bunnyPos->position(), 0.9f);
+    for (auto& score : {monkeyScoreText, bunnyScoreText}) score->text = spelled(0);
+    co_await move(bunny, bunnyPos->position(), 0.7f);
+    createFishOrAlien();
     for (auto& board : {top, bottom}) {
         play(appearSound, {.overlaps = true});
         co_await moveLocal(board, {0, 0}, 0.4f);
     }
-    for (auto& score : {monkeyScoreText, bunnyScoreText}) {
-        score->text = spelled(0);
-        SoundManager::instance->playButtonSound(1);
-        co_await seconds(0.25f);
-    }
-    createFishOrAlien();
 }
 
 void SceneManagerSortFishAndAlien::createFishOrAlien() {

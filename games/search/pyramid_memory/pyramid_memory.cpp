@@ -129,9 +129,7 @@ void PyramidDoorTap::maskInteractionOff() {
     charObj->hide();
 }
 
-void PyramidDoorTap::playDanceAnimation() {
-    if (charObj) charObj->child(0)->get<Animator>()->play("dance");  // nobody lives in the storeys below yet
-}
+void PyramidDoorTap::playDanceAnimation() { charObj->child(0)->get<Animator>()->play("dance"); }
 
 // ---- Eyes
 
@@ -259,9 +257,11 @@ void Pyramid::completeGame() {
     run(showOff(upperDoors(), lowerDoors(), isPhase2));
     if (std::exchange(isPhase2, true)) {
         isPhase3 = true;
+        phaseParent->child("Storey3")->show();
         deal(upperDoors3, lowerDoors3, true, true);
         moveTo(22);
     } else {
+        phaseParent->child("Storey2")->show();
         deal(upperDoors2, lowerDoors2, false, true);
         moveTo(11);
     }

@@ -355,6 +355,7 @@ void Sea::found(Ref<HiddenFish> fish) {
         auto light = lights[fishCount - 1];
         light->show();
         punchScale(light, {0.4f, 0.4f}, 0.8f);
+        tint(gradient, nights.at(fishCount - 1), 1.5f);
     }
     run(gameObjectDelay(fish));
 }

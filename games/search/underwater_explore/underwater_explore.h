@@ -85,7 +85,7 @@ public:
     MANAGER(UnderWaterExploreManager, MiniGameManager, fishList, fishImageList, fishPosList, lights, correctTick, magnifyGlass,
             fillBar, submarinePos, magnifyGlassPos, fishParent, gradient, bigMask, bubbleBurst, bubbles, bubbleSpeedMax,
             submarineSound, matchSound, wrongSound, fishFleeSound, magnifyMoveSound, correctSound, fishRandomSound, lightGoal,
-            shoalFish, giant)
+            shoalFish, giant, nights)
     std::vector<Ref<HiddenFish>> fishList;
     std::vector<Ref<Object>> fishImageList;  ///< their pictures in the magnifier, in the same order
     std::vector<Ref<Object>> fishPosList;
@@ -99,8 +99,9 @@ public:
     Vec2 magnifyDefaultPos;
     int fishCount = 0;
     bool firstCorrect = false;
-    Ref<Sprite> gradient;  ///< the dark
-    Ref<Object> bigMask;   ///< keeps it away at first
+    std::vector<Colour> nights;  ///< of the dark, which has another colour after each find
+    Ref<Sprite> gradient;        ///< the dark
+    Ref<Object> bigMask;         ///< keeps it away at first
     bool isBigMaskOff = false, isGameComplete = false;
     Ref<Object> bubbleBurst;
     bool isClicked = false;  ///< a tapped fish is on its way
