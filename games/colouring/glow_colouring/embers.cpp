@@ -13,8 +13,15 @@ constexpr int glowingOn = 8;  // one of so many
 void Embers::burst(const Sparks& sparks, Vec2 middle, float size, float shining) {
     for (auto& spark : sparks) {
         Vec2 to = middle + spark.place * size;
-        flying.push_back({middle, to, middle, {}, spark.colour, randomFloat(-0.12f, 0), shining + randomFloat(0, 0.9f),
-                          randomFloat(grass.x, grass.y), spark.size * randomFloat(0.75f, 1.1f)});
+        flying.push_back({middle,
+                          to,
+                          middle,
+                          {},
+                          spark.colour,
+                          randomFloat(-0.12f, 0),
+                          shining + randomFloat(0, 0.9f),
+                          randomFloat(grass.x, grass.y),
+                          spark.size * randomFloat(0.75f, 1.1f)});
     }
 }
 

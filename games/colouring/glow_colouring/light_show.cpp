@@ -99,7 +99,8 @@ Embers::Sparks LightShow::sphere() const {
     for (int ring = 1; ring <= rings; ring++) {
         Colour colour = randomColour();
         for (int i = 0; i < ring * each; i++)
-            all.push_back({turned({0.5f * static_cast<float>(ring) / rings, 0}, 360.f * static_cast<float>(i) / (ring * each)), colour});
+            all.push_back(
+                {turned({0.5f * static_cast<float>(ring) / rings, 0}, 360.f * static_cast<float>(i) / (ring * each)), colour});
     }
     return all;
 }
@@ -111,7 +112,8 @@ Embers::Sparks LightShow::heart() const {
         Colour colour = randomColour();
         for (int i = 0; i < each; i++) {
             float t = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / each;
-            Vec2 at{16 * std::pow(std::sin(t), 3.f), 13 * std::cos(t) - 5 * std::cos(2 * t) - 2 * std::cos(3 * t) - std::cos(4 * t)};
+            Vec2 at{16 * std::pow(std::sin(t), 3.f),
+                    13 * std::cos(t) - 5 * std::cos(2 * t) - 2 * std::cos(3 * t) - std::cos(4 * t)};
             all.push_back({at / 30 * size, colour});
         }
     }

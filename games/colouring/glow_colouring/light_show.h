@@ -9,8 +9,8 @@ namespace glow_colouring {
 class LightShow : public PageShow {
 public:
     COMPONENT(LightShow, PageShow, night, rocket, giant, embers, friends, places)
-    Ref<Object> night;                 ///< the land under the sky
-    Ref<Object> rocket, giant;         ///< templates
+    Ref<Object> night;          ///< the land under the sky
+    Ref<Object> rocket, giant;  ///< templates
     Ref<Embers> embers;
     std::vector<Ref<Object>> friends;  ///< who watch
     std::vector<Vec2> places;          ///< of the rockets that stand ready

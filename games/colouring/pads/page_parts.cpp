@@ -27,8 +27,7 @@ void PageParts::find(const ColouringPage& page) {
     for (auto thing : made->child("Things")->children()) {
         part++;
         for (auto& sprite : thing->allBelow<Sprite>())
-            pieces.push_back(
-                {sprite->picture.name(), sprite->picture.box(), toPixels * toPage * sprite->object().world(), part});
+            pieces.push_back({sprite->picture.name(), sprite->picture.box(), toPixels * toPage * sprite->object().world(), part});
     }
     made->hide();
     made->destroy();

@@ -6,8 +6,7 @@
 /// A pad with a paint box.
 class PaintBoxPad : public PadController {
 public:
-    MANAGER(PaintBoxPad, PadController, box, symbols, brushSound, stickerTool, hasBanner, showsBrushes,
-            staysOnPart)
+    MANAGER(PaintBoxPad, PadController, box, symbols, brushSound, stickerTool, hasBanner, showsBrushes, staysOnPart)
     OPERATIONS(PaintBoxPad, stickerSelection)
     Ref<PaintBox> box;
     std::vector<Picture> symbols;  ///< on its colours, if it has any

@@ -5,6 +5,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/button.h"
 #include "engine/interface/rows.h"
+#include "engine/touch.h"
 #include "games/colouring/riding.h"
 
 namespace pixel_art {
@@ -170,9 +171,13 @@ void SceneManagerPixelArt::moveOut() {
     });
 }
 
-/// The last picture leaves its plate, the others come along with their riders, and it gets one, too. Then all leap around.
+/// The last picture leaves its plate, the others come along with their riders, and it gets one, too. Then they leap around at
+/// every touch, larger each time; for a child that only watches they do so by themselves.
 Routine SceneManagerPixelArt::showAll() {
-    constexpr float middle = 0.7f, apart = 0.3f;
+    constexpr float middle = 0.7f, apart = 0.3f, growing = 1.07f, leaping = 0.9f;
+    constexpr Vec2 nearer{0, -0.35f};  // so all of them stay in view
+    constexpr double patience = 2.5;
+    constexpr size_t leaps = 4;
     size_t last = finished.size();
     for (auto& tool : tools) scaleTo(tool, 0, 0.3f).ease(Ease::backIn);
     fade(plate, 0, 0.5f);
@@ -183,13 +188,19 @@ Routine SceneManagerPixelArt::showAll() {
         jump(finished[i], places.at(i)->position(), 1.4f, 2, 0.9f).after(apart * static_cast<float>(i));
     auto riders = finished;
     riders.push_back(plate);
-    co_await seconds(2);
-    for (size_t round = 1; round <= 3; round++) {
-        if (round == 3) goOn(appearSound);
+    co_await seconds(1.8f);
+    for (size_t round = 1; round <= leaps; round++) {
+        double due = gameSeconds() + patience;
+        co_await until([due] { return gameSeconds() > due || std::ranges::any_of(fingers(), &Finger::isNew); });
+        if (round == leaps) goOn(appearSound);
         ::play(AudioClip("boing"), {.overlaps = true});
-        for (size_t i = 0; i < riders.size(); i++)
-            jump(riders[i], places.at((i + round) % riders.size())->position(), 1, 1, 0.9f).after(0.12f * static_cast<float>(i));
-        co_await seconds(1.3f);
+        play(image->voice);
+        for (size_t i = 0; i < riders.size(); i++) {
+            Vec2 next = places.at((i + round) % riders.size())->position() + nearer * static_cast<float>(round);
+            jump(riders[i], next, 1.1f, 1, leaping);
+            scaleTo(riders[i], riders[i]->localScale() * growing, leaping);
+        }
+        co_await seconds(leaping);
     }
 }
 

@@ -49,6 +49,13 @@ TEST(PixelArt, PlaysThreePicturesToItsReward) {
     EXPECT_EQ(game.levelId, 2) << "the arrows work beside the end buttons";
     EXPECT_TRUE(game.disableButtonClick) << "and put them away";
     paint(play, game);
+    play.wait(2.3f);
+    for (int leap = 0; leap < 4; leap++) {
+        Vec2 before = game.plate->position();
+        play.tap(Vec2{0, 0});
+        play.wait(1.3f);
+        EXPECT_GT(distance(game.plate->position(), before), 1);
+    }
     play.waitFor("MiniGame");
 }
 

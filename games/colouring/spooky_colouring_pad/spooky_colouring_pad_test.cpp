@@ -42,15 +42,17 @@ TEST(SpookyColouringPad, PlaysWithAColouredPageAtMidnight) {
     colourPage(game, "Colour4", "Colour3", thingsOnOpenPage());
     game.tap(findObject("ShowButton"));
     game.wait(7);
+    int grown = 0;
     for (auto& one : findObject("Stage")->allBelow<Alive>()) {
-        if (one->name() != "ghost") continue;
+        if (!one->name().starts_with("ghost")) continue;
         float before = one->object().localScale().y;
         for (int i = 0; i < 2; i++) {
             game.tap(one);
             game.wait(1.4f);
         }
-        EXPECT_GT(one->object().localScale().y, before * 1.5f) << "it grows";
+        grown += one->object().localScale().y > before * 1.5f;
     }
+    EXPECT_EQ(grown, 2);
     game.wait(1);
     game.tap(findObject("GoOnPainting"));
     game.wait(2);

@@ -286,7 +286,7 @@ Routine SceneManagerDiaperDesign::parade() {
         if (!pet->hasFlown) pet->fly();  // to a child that only looks on they show how
         co_await seconds(0.9f);
     }
-    co_await seconds(0.6f);
+    co_await seconds(0.8f);
     for (auto& pet : characters) pet->fly();  // and all at once
     co_await seconds(2);
     isAirborne = false;

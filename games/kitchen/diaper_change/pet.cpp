@@ -67,7 +67,7 @@ void DiaperPet::answer() {
 
 /// Once round, and down again where it was.
 void DiaperPet::fly() {
-    constexpr float seconds = 1.2f;
+    constexpr float seconds = 1.6f;
     if (std::exchange(isFlying, true)) return;
     hasFlown = true;
     play("happy");

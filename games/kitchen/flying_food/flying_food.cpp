@@ -118,7 +118,7 @@ void SceneManagerFlyingFood::becomeLike(int side, const Picture& food) {
 
 /// It swells and swells, and bursts.
 Routine SceneManagerFlyingFood::onMatchComplete() {
-    co_await seconds(1);
+    co_await seconds(0.9f);  // until the last bite is eaten
     vendingMachineAnimator->play("vending machine");
     play(machineSound);
     co_await seconds(1.5f);

@@ -388,6 +388,7 @@ void HungryCrocodileManager::burp() {
 Routine HungryCrocodileManager::bigBurp() {
     constexpr float breath = 0.6f, gust = 1.7f;
     crocodile->crocodileAnimator->play("burp");
+    play(AudioClip("inflate"));
     co_await seconds(breath);
     play(AudioClip("giant-burp"));
     shake(mainCamera(), {0.25f, 0.15f}, gust);

@@ -83,11 +83,13 @@ void PondPlace::started() {
     floatInPlace();
 }
 
-/// Half of the time it is a fish. The fuller the bucket, the larger they are.
+/// Half of the time it is a fish, and always if there is no other. The fuller the bucket, the larger they are.
 void PondPlace::fishObjectSpawn() {
     auto& pond = *Pond::instance;
-    int drawn = randomInt(0, 20);
-    isFish = drawn >= 10;
+    constexpr int firstFish = 10;
+    bool isAnyThere = std::ranges::any_of(findAll<PondPlace>(), [this](auto& one) { return one != this && one->isFish; });
+    int drawn = randomInt(isAnyThere ? 0 : firstFish, 20);
+    isFish = drawn >= firstFish;
     isPrefab = drawn < 3;
     child->setShown(!isPrefab);
     object().setLocalScale(defaultScale * (isPrefab ? 1.15f : 1.2f + 0.4f * pond.fillBar->fill));

@@ -12,12 +12,15 @@ using Pond = SceneManagerFindHiddenAnimalInPond;
 /// Waits until something of a kind has come up and can be touched.
 Ref<PondPlace> nextOne(Play& game, bool isFish, bool isPrefab = false) {
     Ref<PondPlace> found;
-    game.waitFor([&] {
-        for (auto& place : game.all<PondPlace>())
-            if (place->objCollider->isOn() && place->isFish == isFish && place->isPrefab == isPrefab) found = place;
-        return bool(found);
-    });
-    game.wait(0.4f);
+    while (!found || !found->objCollider->isOn()) {  // it may dive again at once
+        found = nullptr;
+        game.waitFor([&] {
+            for (auto& place : game.all<PondPlace>())
+                if (place->objCollider->isOn() && place->isFish == isFish && place->isPrefab == isPrefab) found = place;
+            return bool(found);
+        });
+        game.wait(0.4f);
+    }
     return found;
 }
 

@@ -16,9 +16,10 @@ namespace {
 
 constexpr float areaWidth = 18, halfAisle = 25.5f, offscreen = 16, atTheHandle = 2.68f;
 constexpr Vec2 shoppingPlace{-4.8f, -4};
-constexpr float closeBy = 1.4f;                     // the size of those who ask to be chosen
-constexpr float patience = 4;                       // seconds until the animal waits in front of what it wants
-constexpr float restockTime = 4;                    // seconds in which a picked place stays empty
+constexpr float closeBy = 1.4f;   // the size of those who ask to be chosen
+constexpr float patience = 4;     // seconds until the animal waits in front of what it wants
+constexpr float restockTime = 4;  // seconds in which a picked place stays empty
+constexpr float huge = 1.7f;
 constexpr float inTheCart = 0.72f, packed = 0.55f;  // sizes
 constexpr int inFrontOfAll = 800, slipperyItem = 2, perDepartment = 3;
 constexpr Vec2 piled[] = {{-0.62f, 1.02f}, {0.12f, 1.02f}, {0.86f, 1.02f}, {-0.26f, 1.68f}, {0.52f, 1.68f}};
@@ -55,6 +56,7 @@ Tween ShoppingCart::take(Ref<Object> thing, int place, float size) {
 
 void StandPlace::put(const Picture& goods) {
     get<Sprite>()->picture = goods;
+    object().setLocalScale(game().sizeOf(goods));
     show();
 }
 
@@ -214,7 +216,7 @@ Routine SceneManagerShoppingGame::onAnimalsButtonTap(int animalId) {
         if (other != selectedAnimal) other->animator->play("wave");
     co_await seconds(0.6f);
     walk(true);
-    comeNearer({0, -1.45f}, 0.7f);
+    comeNearer({0.1f, -1.85f}, 0.62f);
     scaleTo(selectedAnimal, 1, 1.6f).ease(Ease::sineInOut);
     move(selectedAnimal, shoppingPlace, 1.6f).ease(Ease::sineInOut);
     co_await stroll(firstLevelParent, areaWidth, 2.1f);
@@ -268,8 +270,7 @@ Routine SceneManagerShoppingGame::onStandButtonTap(int standId) {
     stands[standId]->get<Animator>()->play("hop");
     selectedAnimal->animator->play("pushHappy");
     co_await seconds(0.6f);
-    for (auto& half : shoppingBg)
-        for (auto& stand : half->allBelow<Stand>(true)) stand->furnish(department, selectedShoppingItemSprites);
+    run(refurnish());
     comeNearer({0, -0.55f}, 0.88f);  // the stands are high
     Picture sign = signs[department];
     co_await wipeTo(firstLevelParent, shoppingLevel, sign);
@@ -293,6 +294,8 @@ Routine SceneManagerShoppingGame::changeDepartment() {
 Routine SceneManagerShoppingGame::refurnish() {
     constexpr float doorsMeet = 1.5f;
     co_await seconds(doorsMeet);
+    floor->picture = floors.at(department);
+    wall->picture = walls.at(department);
     for (auto& half : shoppingBg)
         for (auto& stand : half->allBelow<Stand>(true)) stand->furnish(department, selectedShoppingItemSprites);
 }
@@ -321,6 +324,12 @@ Routine SceneManagerShoppingGame::wipeTo(Ref<Object> from, Ref<Object> to, Pictu
 }
 
 // ---- The aisle
+
+/// The last wish is a huge one.
+float SceneManagerShoppingGame::sizeOf(const Picture& goods) const {
+    bool isLast = static_cast<int>(shoppingObjectsSprite.size()) == totalCollectableObject;
+    return isLast && goods == shoppingObjectsSprite.back() ? huge : 1;
+}
 
 bool SceneManagerShoppingGame::isWanted(const StandPlace& item) const {
     return objectCollectCounter < totalCollectableObject && item.get<Sprite>()->picture == shoppingObjectsSprite.back();
@@ -355,6 +364,9 @@ void SceneManagerShoppingGame::chooseShoppingItems() {
     if (static_cast<int>(shoppingObjectsSprite.size()) == objectCollectCounter) shoppingObjectsSprite.push_back(goods[drawn]);
     std::swap(goods[next], goods[drawn]);
     bubble->picture = goods[next];
+    for (auto& half : shoppingBg)
+        for (auto& item : half->allBelow<StandPlace>())
+            if (sizeOf(item->get<Sprite>()->picture) > 1) scaleTo(item, huge, 0.5f).ease(Ease::backOut);
     restockUnseen();
 }
 
@@ -381,7 +393,7 @@ void SceneManagerShoppingGame::collect(Ref<StandPlace> item) {
     item->after(restockTime, [item] { item->show(); });
     walk(true);
     react("pushGlad", 1.4f);
-    selectedAnimal->cart->take(found, objectCollectCounter - 1, inTheCart).then([this] {
+    selectedAnimal->cart->take(found, objectCollectCounter - 1, inTheCart * sizeOf(found->get<Sprite>()->picture)).then([this] {
         play(setDownSound);
         play(spoken(objectCollectCounter));
         selectedAnimal->cart->get<Animator>()->play("roll");
@@ -479,7 +491,7 @@ Routine SceneManagerShoppingGame::unload() {
         item->get<Animator>()->reset();
         item->setParent(billingLevel);
         shiftOrder(item, static_cast<int>(i) + 1);
-        scaleTo(item, onTheBelt, 0.4f);
+        scaleTo(item, onTheBelt * sizeOf(item->get<Sprite>()->picture), 0.4f);
         jump(item, beltStart->position() + Vec2{apart * static_cast<float>(i), 0}, 1.2f, 1, 0.5f);
         play(setDownSound, {.overlaps = true});
         co_await seconds(0.12f);
@@ -523,7 +535,7 @@ Routine SceneManagerShoppingGame::billingCycle(Ref<Object> item, int place) {
     item->setParent(full);
     item->setIndex(1);
     item->setLocalPosition({0, 0.8f});
-    item->setLocalScale(0.8f);
+    item->setLocalScale(0.8f * sizeOf(item->get<Sprite>()->picture));
     punchScale(full, {0.15f, -0.15f}, 0.4f);
     play(packSound, {.overlaps = true});
     co_await seconds(0.25f);
@@ -563,12 +575,14 @@ Routine SceneManagerShoppingGame::endOfBilling() {
         coin->object().setPosition(selectedAnimal->position() + Vec2{1, 1.6f});
         coin->show();
         play(coinSound);
-        co_await jump(coin, place, 1.5f, 1, 0.5f);
+        jump(coin, place, 1.5f, 1, 0.5f);
+        co_await seconds(0.2f);
     }
+    co_await seconds(0.3f);
     walk(false);
     coinsToPay = static_cast<int>(coins.size());
     co_await until([this] { return coinsToPay == 0; });
-    co_await seconds(0.9f);
+    co_await seconds(0.6f);
     drawer->hide();
     cashMachineAnimator->play("hop");
     play(machineSound);
@@ -576,11 +590,11 @@ Routine SceneManagerShoppingGame::endOfBilling() {
     for (size_t i = 0; i < shoppingObjectsSprite.size(); i++)
         receipt->child("Goods")->child(i)->get<Sprite>()->picture = shoppingObjectsSprite[i];
     play(receiptSound);
-    co_await moveBy(receipt, {0, 3.45f}, 1.3f).ease(Ease::linear);
+    co_await moveBy(receipt, {0, 3.45f}, 0.9f).ease(Ease::linear);
     play(AudioClip("words/thank-you"));
     selectedAnimal->animator->play("pushHappy");
     play(happySound);
-    co_await seconds(0.8f);
+    co_await seconds(0.5f);
     run(leave());
 }
 
@@ -617,7 +631,7 @@ Routine SceneManagerShoppingGame::throwAbout(std::vector<Ref<Object>> things) {
     for (size_t turn = 0;; turn++) {
         for (size_t i = 0; i < things.size(); i++) {
             auto& friendly = animals[(turn + i) % animals.size()];
-            jump(things[i], friendly->position() + Vec2{0, 0.5f}, 2, 1, 0.6f);
+            jump(things[i], friendly->position() - Vec2{0, 0.9f}, 1.6f, 1, 0.6f);
         }
         play(packedSound, {.overlaps = true});
         co_await seconds(0.7f);
@@ -642,7 +656,7 @@ Routine SceneManagerShoppingGame::enjoy() {
     for (auto& goods : shoppingObjectsSprite) {
         auto thing = copyAt(good, Vec2{0, 5.5f});
         thing->get<Sprite>()->picture = goods;
-        thing->setLocalScale(1.5f);
+        thing->setLocalScale(1.5f * sizeOf(goods));
         shiftOrder(thing, inFrontOfAll);
         jump(thing, place(bought.size()), 0.5f, 1, 0.6f);
         play(packedSound, {.overlaps = true});

@@ -81,13 +81,15 @@ public:
 
 class SceneManagerShoppingGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerShoppingGame, MiniGameManager, foodItems, fishes, toys, standLooks, trays, signs, animals, carts, stands,
-            firstLevelParent, shoppingLevel, billingLevel, levelEndAnimObject, wipeSign, tillSign, shoppingBg, beltStart, bag,
-            bagBacks, bagFronts, good, bobAnimator, cashMachineAnimator, conveyorBelt, beam, drawer, coins, receipt, meadow, wish,
-            tickMark, parallaxSpeed, tapSound, wrongSound, rightSound, packSound, scanSound, choiceSounds, leaveSound, wipeSound,
-            setDownSound, beltSound, packedSound, happySound, cashSound, machineSound, rollSound, coinSound, receiptSound)
+    MANAGER(SceneManagerShoppingGame, MiniGameManager, foodItems, fishes, toys, standLooks, trays, signs, floors, walls, floor,
+            wall, animals, carts, stands, firstLevelParent, shoppingLevel, billingLevel, levelEndAnimObject, wipeSign, tillSign,
+            shoppingBg, beltStart, bag, bagBacks, bagFronts, good, bobAnimator, cashMachineAnimator, conveyorBelt, beam, drawer,
+            coins, receipt, meadow, wish, tickMark, parallaxSpeed, tapSound, wrongSound, rightSound, packSound, scanSound,
+            choiceSounds, leaveSound, wipeSound, setDownSound, beltSound, packedSound, happySound, cashSound, machineSound,
+            rollSound, coinSound, receiptSound)
     std::vector<Picture> foodItems, fishes, toys;
-    std::vector<Picture> standLooks, trays, signs;  ///< of the departments
+    std::vector<Picture> standLooks, trays, signs, floors, walls;  ///< of the departments
+    Ref<Sprite> floor, wall;
     std::vector<Ref<Shopper>> animals;
     std::vector<Ref<ShoppingCart>> carts;
     std::vector<Ref<Stand>> stands;
@@ -132,6 +134,7 @@ public:
     std::string mistakeInScene() const override;
     void choose(Choice& button);
     bool isWanted(const StandPlace& item) const;
+    float sizeOf(const Picture& goods) const;
     /// An item has been found and flies to the cart.
     void collect(Ref<StandPlace> item);
     void refuse();

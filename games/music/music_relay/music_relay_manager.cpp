@@ -214,6 +214,9 @@ Routine MusicRelayManager::gather() {
     zoomTo(camera, close / camera->object().localScale().y, 1);
     for (auto& item : findAll<Collectable>()) scaleTo(item, 0, 0.5f);
     Vec2 way = Vec2{between / 2, ground} - instruments.back()->position();
+    concert->colour.a = 0;
+    concert->object().show();
+    fade(concert, 1, 1);
     auto bird = residents.front();
     moveLocal(bird, bird->object().localPosition() + Vec2{2 * between, 0}, 1);  // out of the others' faces
     moveLocal(lanes, lanes->localPosition() + Vec2{0, way.y}, 1);

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "engine/group.h"
 #include "engine/sprite.h"
 #include "games/music/music_relay/lane_audio.h"
 #include "games/music/music_relay/runner.h"
@@ -18,8 +19,8 @@ struct RelayEvents {
 class MusicRelayManager : public MiniGameManager {
 public:
     MANAGER(MusicRelayManager, MiniGameManager, dara, characterPos, allCharacter, allCollectables, colouredFillBarMusicNotes,
-            laneNumberList, fillBarImage, characterFace, skies, lanes, bg, residents, note, popParticle, picked, swish, laneAudio,
-            gameWinSound, cheerUpSound)
+            laneNumberList, fillBarImage, characterFace, skies, concert, lanes, bg, residents, note, popParticle, picked, swish,
+            laneAudio, gameWinSound, cheerUpSound)
     static constexpr float laneStep = 2.6f;
 
     Ref<Animator> dara;
@@ -30,6 +31,7 @@ public:
     std::vector<int> laneNumberList;                     ///< in which collectables lie
     Ref<Sprite> fillBarImage, characterFace;
     std::vector<Ref<Sprite>> skies;        ///< of the second and the third leg
+    Ref<Group> concert;                    ///< the night in which all play together
     Ref<Object> lanes;                     ///< moves up and down, with all that is in
     Ref<Object> bg;                        ///< the world that passes
     std::vector<Ref<Animator>> residents;  ///< who play in the lanes; in the second one it is the runner itself

@@ -26,10 +26,10 @@ public:
     AudioClip carStartSound, cheerSound, splashSound, giftSound;
     std::vector<AudioClip> carHornSounds, soundsObstacles;
     std::vector<std::string> voices;  ///< of the drivers, by the numbers of their cars
-    Ref<Object> balloons;     ///< a template, as are the next ones: on which somebody hangs
-    Ref<Object> wagon;        ///< for whom the child has fetched
-    Ref<Object> rotor;        ///< on the car while a finger carries it
-    Ref<Object> liftingHand;  ///< shows that it can be lifted
+    Ref<Object> balloons;             ///< a template, as are the next ones: on which somebody hangs
+    Ref<Object> wagon;                ///< for whom the child has fetched
+    Ref<Object> rotor;                ///< on the car while a finger carries it
+    Ref<Object> liftingHand;          ///< shows that it can be lifted
     Ref<Object> currentCar;
     int stars = 0, friendsSaved = 0;
 

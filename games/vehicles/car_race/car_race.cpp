@@ -317,8 +317,38 @@ Routine Race::winPopCoinAnimation() {
         totalCoinCollectedText->text = std::to_string(i);
         co_await nextFrame();
     }
-    co_await seconds(3);
+    co_await breakPrize();
     SceneManagerCarRace::instance->onGameEnd(ownPlace->position() + Vec2{0, 1});
+}
+
+/// Who does not dare gets it all the same.
+Routine Race::breakPrize() {
+    constexpr float falling = 0.6f, patience = 7, joy = 2.6f;
+    Vec2 place = prize->position();
+    prize->setPosition(place + Vec2{0, 4});
+    prize->show();
+    co_await move(prize, place, falling).ease(Ease::bounceOut);
+    prizeHand->show();
+    double due = gameSeconds() + patience;
+    co_await until([this, due] { return prize->isBroken() || gameSeconds() > due; });
+    prizeHand->hide();
+    while (!prize->isBroken()) prize->crack();
+    play(winPopSound, {.overlaps = true});
+    for (auto& one : winPos)
+        if (one->isShown()) jump(one, one->position(), 1.1f, 3, 1.5f);
+    co_await seconds(joy);
+}
+
+void PrizeCookie::crack() {
+    if (isBroken()) return;
+    cracks++;
+    play(AudioClip("munch"), {.overlaps = true});
+    copyAt(crumbs, position());
+    punchScale(this, {0.16f, -0.14f}, 0.4f);
+    punchTurn(this, cracks % 2 ? 16 : -16, 0.5f);
+    if (!isBroken()) return;
+    copyAt(rain, position());
+    hide();
 }
 
 void Race::homeButtonClick() { GameManager::instance->goToScene("0_HomeScreen", false); }

@@ -41,7 +41,8 @@ public:
     MANAGER(Race, Manager, myTrack1, myTrack2, aiPosHolders, coinPrefab, coinHolder, smoke, uiCoinPos, uiFuelPos, fuelIndicator,
             coinText, countdown, startFlag, gameStartText, totalCoinCollectedText, speedButton, laneChangeButton, laneArrowUp,
             laneArrowDown, handRef1, handRef2, portraits, fuelEndPop, fuelPanelCoinButton, carOnFuelPop, carOnFuelPopAnim, winPop,
-            winPos, coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop, boxAudio, countAudio, revSound)
+            winPos, coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop, boxAudio, countAudio, revSound,
+            prize, prizeHand)
     OPERATIONS(Race, laneChangeButtonClick, buyFuelWithCoin, homeButtonClick, replay)
     Ref<Object> myTrack1, myTrack2;         ///< the heights of the back lane and the front lane
     std::vector<Ref<Object>> aiPosHolders;  ///< where the others line up; their lanes are those of their places
@@ -56,6 +57,8 @@ public:
     Ref<Animator> carOnFuelPopAnim;
     Ref<Object> winPop;
     std::vector<Ref<Object>> winPos;
+    Ref<class PrizeCookie> prize;
+    Ref<Object> prizeHand;  ///< shows that it wants to be touched
     AudioClip coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop, boxAudio, countAudio, revSound;
 
     std::vector<Ref<RaceCar>> cars;       ///< the child's car last
@@ -86,6 +89,7 @@ private:
     Routine displayGameStartTimer();
     Routine buyFuelWithCoinCoroutine();
     Routine winPopCoinAnimation();
+    Routine breakPrize();
     void lineUp();
     void createCoinAndRoad();
     void placeTrouble(Ref<Object> trouble, int lane);
@@ -102,6 +106,19 @@ private:
     int place = 0;         ///< of those that the race leads through
     float standstill = 0;  ///< for so long
     Ref<Object> ownPlace;  ///< of the child's car among the winners
+};
+
+/// What all of them have raced for, as large as a car. The child breaks it with some touches, and it rains on everybody.
+class PrizeCookie : public Component {
+public:
+    COMPONENT(PrizeCookie, Component, crumbs, rain)
+    Ref<Object> crumbs, rain;  ///< templates
+    bool isBroken() const { return cracks >= 3; }
+    void pressed() override { crack(); }
+    void crack();
+
+private:
+    int cracks = 0;
 };
 
 /// Drives as long as it is held.

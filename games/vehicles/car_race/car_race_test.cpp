@@ -60,6 +60,13 @@ TEST(CarRace, PlaysToItsReward) {
     game.lift();
     EXPECT_EQ(garages.selectedGarageId, (other + 2) % 5) << "the way leads through three places";
     game.waitFor([&] { return race.gameComplete; }, 40);
+    game.waitFor([&] { return race.prizeHand->isShown(); }, 10);
+    for (int touch = 0; touch < 3; touch++) {
+        EXPECT_FALSE(race.prize->isBroken());
+        game.wait(1);
+        game.tap(race.prize);
+    }
+    EXPECT_TRUE(race.prize->isBroken());
     game.waitFor("MiniGame");
 }
 

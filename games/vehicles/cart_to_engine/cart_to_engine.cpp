@@ -124,7 +124,8 @@ Routine SceneManagerCartToEngine::resetGame() {
 /// Balloons take a train along with them.
 Tween SceneManagerCartToEngine::leave(float seconds) {
     constexpr float high = 5, steep = -14;
-    bool isFlying = std::ranges::any_of(cartInstantiated, [](auto& one) { return one && one->isDropped && one->load->name == "Balloons"; });
+    bool isFlying =
+        std::ranges::any_of(cartInstantiated, [](auto& one) { return one && one->isDropped && one->load->name == "Balloons"; });
     if (isFlying) turnTo(engineInstantiated, steep, seconds / 2);
     return move(engineInstantiated, {farLeft, farRight.y + (isFlying ? high : 0)}, seconds).ease(Ease::quadIn);
 }

@@ -58,9 +58,9 @@ public:
 class SceneManagerFixTheBoat : public MiniGameManager {
 public:
     MANAGER(SceneManagerFixTheBoat, MiniGameManager, boatHole, patch, hammer, scrubber, bucket, brush, colourSprite,
-            colourButtonParent, arrow, boat, dirt, mast, stripes, beach, swell, swimmers, cub, whale, monkey, thoughtBubble, wished,
-            fishes, fishPlaces, fishPrefab, boatPatchSprite, face, seasick, ticklish, proud, rim, sparkleSound, yaySound, noSound,
-            scrubbingSound, showerSound, slideSound, splashSound, popSound, helloSound, cheerSound)
+            colourButtonParent, arrow, boat, dirt, mast, stripes, beach, swell, swimmers, cub, whale, monkey, thoughtBubble,
+            wished, fishes, fishPlaces, fishPrefab, boatPatchSprite, face, seasick, ticklish, proud, rim, sparkleSound, yaySound,
+            noSound, scrubbingSound, showerSound, slideSound, splashSound, popSound, helloSound, cheerSound)
     OPERATIONS(SceneManagerFixTheBoat, fishGameEnterAnimationPlay)
     enum Step { patching, nailing, scrubbing, rinsing, painting, sailing, fishing, spouting, done } step = patching;
     std::vector<Ref<Object>> boatHole;
