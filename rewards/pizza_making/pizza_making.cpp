@@ -58,7 +58,8 @@ void SceneManagerPizzaMaking::welcomeGuest() {
     auto& won = GameManager::instance->gameData.numberOfStickerToShow;
     int count = static_cast<int>(guests.size());
     int next = book->checkAvailableSticker() < 0 ? randomInt(0, count) : std::accumulate(won.begin(), won.end(), 0) % count;
-    guest->get<Figure>()->become(guests.at(next).puppet->name());
+    watchers.push_back(guest->get<Figure>());
+    for (auto& one : watchers) one->become(guests.at(next).puppet->name());
     for (auto& one : ears) one->picture = guestsEars.at(next);
     for (auto& wall : walls) wall->picture = papers.at(next % papers.size());
     visitor = static_cast<size_t>(next);

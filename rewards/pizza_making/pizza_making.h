@@ -46,8 +46,8 @@ class SceneManagerPizzaMaking : public Manager {
 public:
     MANAGER(SceneManagerPizzaMaking, Manager, bgMusic, help, transitCircle, pizzaShopPart, pizzaMakingPart, phases, shopBaker,
             baker, guest, guestMovePos, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform, slice, plates, breath,
-            meal, guests, walls, papers, pizzaFull, ears, guestsEars, flatPlane, flatDough, rollingPin, pizzaAndPlane, flatPlane2,
-            pizza, spoon, sauceBoard, cheesePanel, toppingPanel, cheeseList, toppingList, toppingsPrefab, nextButton1,
+            meal, guests, walls, papers, pizzaFull, ears, guestsEars, watchers, flatPlane, flatDough, rollingPin, pizzaAndPlane,
+            flatPlane2, pizza, spoon, sauceBoard, cheesePanel, toppingPanel, cheeseList, toppingList, toppingsPrefab, nextButton1,
             nextButton2, resetButton1, cheeses, meltPizzaImages, cheeseMelt, grill, pizzaBox, pizzaMovePos, sachetsBar, sachets,
             sachetsMovePos, stamp, stampLine, stampSprite, stickerBookButton, stickerPrefab, nextButtonPhase6, book,
             stickerCollectPanel, stickerObjectImage, stickerObjectMovePos, greeting, happySound, panelOnSound, randomAppearSound,
@@ -75,6 +75,7 @@ public:
     Ref<Object> pizzaFull;          ///< the pizza that invites the child to begin
     std::vector<Ref<Sprite>> ears;  ///< of the pizzas: each looks like its guest
     std::vector<Picture> guestsEars;
+    std::vector<Ref<Figure>> watchers;  ///< the guest, who looks on in the kitchen
 
     // ---- Dough, sauce, cheese and toppings
     Ref<Object> flatPlane, flatDough, rollingPin, pizzaAndPlane, flatPlane2;

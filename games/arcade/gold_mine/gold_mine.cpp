@@ -159,8 +159,9 @@ void SceneManagerGoldMine::pull() {
     punchScale(cartMain, {0.03f, -0.04f}, 0.2f);
 }
 
-/// Where the way of the hook meets the ground or the side of the area.
+/// Where the way of the hook meets the ground or the side of the area. It cannot miss the giant.
 Vec2 SceneManagerGoldMine::endOfShot() const {
+    if (giant) return giant->position();
     constexpr float ground = -4.6f;
     Vec2 from = rope->top()->position(), way = (rope->hook()->position() - from).direction();
     Rect view = mainCamera()->view();
@@ -315,7 +316,7 @@ Routine SceneManagerGoldMine::findGiant() {
         }
     play(cartClashSound);
     co_await shake(&mainCamera()->object(), {0.2f, 0.2f}, 0.7f);
-    auto giant = copyAt(findPrefab, {secondArea, deep}, secondBackground)->get<MineFind>();
+    giant = copyAt(findPrefab, {secondArea, deep}, secondBackground)->get<MineFind>();
     giant->kind = 1;
     giant->weight = weight;
     giant->get<Sprite>()->picture = giantFind;

@@ -140,6 +140,7 @@ private:
     float left() const { return fillBar->fill; }
 
     std::vector<int> kinds;  ///< of this play
+    Ref<MineFind> giant;
     RoutineHandle shot;
     bool progress = false;  ///< the clock runs
     bool wasWarned = false;
