@@ -75,6 +75,12 @@ void ServedThing::arrivedHome() {
     jump(this, defaultPosition, 1, 1, 0.5f).then([this] { Drag::arrivedHome(); });
 }
 
+void FoodBubble::pressed() {
+    if (!bubble->isShown()) return;
+    bubble->hide();
+    copyAt(objectTemplate("core/effects/pop"), position());
+}
+
 // ---- The game
 
 std::string SpookyObjectSortingSceneManager::mistakeInScene() const {
@@ -273,16 +279,28 @@ void SpookyObjectSortingSceneManager::onGameEnd() {
     if (!isFoodLeft) closeCircle(2.5f, 2);
 }
 
-/// The child hands out what the fridge has kept cool.
+/// What the fridge has kept cool floats about in soap bubbles. The child bursts them, and it falls into hungry mouths.
 Routine SpookyObjectSortingSceneManager::eatUp() {
     constexpr int inFront = 500;
+    constexpr Vec2 places[] = {{-8.8f, 0.8f}, {-6.9f, 1.4f}, {-5.9f, 2.8f}, {-4.5f, 1.3f}, {-3.4f, 2.7f}, {-2.2f, 1.3f}};
+    constexpr float bubbleSize = 0.95f, rises = 0.9f;
     std::vector<Ref<Object>> foods;
     for (auto& food : instantiatedItemList) {
         if (!isFood(food)) continue;
         food->setParent(nullptr);
         shiftOrder(food, inFront);
+        auto bubble = copyAt(foodBubble, food->position(), food);
+        bubble->setLocalScale(bubbleSize / food->scale().y);
+        food->add<FoodBubble>()->bubble = bubble;
+        Vec2 place = places[foods.size() % std::size(places)];
+        move(food, place, rises).ease(Ease::sineInOut).then([this, food, place] {
+            move(food, place + Vec2{0, 0.25f}, 1).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+        });
+        play(tweakSound, {.overlaps = true});
         foods.push_back(food);
+        co_await seconds(0.12f);
     }
+    co_await seconds(rises);
     auto eating = run(get<Meal>()->share(foods, eaters));
     co_await eating;
     gameOver();

@@ -49,14 +49,22 @@ protected:
     void arrivedHome() override;
 };
 
+/// A soap bubble that something floats in. It bursts at the first touch.
+class FoodBubble : public Component {
+public:
+    COMPONENT(FoodBubble, Component, bubble)
+    Ref<Object> bubble;
+    void pressed() override;
+};
+
 /// A mummy serves twelve things, one after another. Food belongs into the fridge, clothes into the washing machine.
 class SpookyObjectSortingSceneManager : public MiniGameManager {
 public:
     MANAGER(SpookyObjectSortingSceneManager, MiniGameManager, dragObjPrefab, objSpawnPoint, mummy, mummyAudioSource,
             mummyAnimator, skeleton, skeletonAnimator, skeletonHidingPoints, skeletonOutPoint, water, objAnimator, clothes, foods,
-            line, wearers, eaters, gameCamera, passengers, trimmings, signs, skeletonOutOfFridgeSound, washingMachineSound,
-            washingMachineDoorSound, skeletonPickHatSound, boingSound, dropSound, crySound, chewSound, splashSound, moveSound,
-            peekingSound, tweakSound, waterSound)
+            line, wearers, eaters, gameCamera, passengers, trimmings, signs, foodBubble, skeletonOutOfFridgeSound,
+            washingMachineSound, washingMachineDoorSound, skeletonPickHatSound, boingSound, dropSound, crySound, chewSound,
+            splashSound, moveSound, peekingSound, tweakSound, waterSound)
     Ref<Object> dragObjPrefab, objSpawnPoint;
     Ref<Object> mummy;  ///< comes in with its trolley and leaves with it
     Ref<AudioSource> mummyAudioSource;
@@ -70,9 +78,10 @@ public:
     Ref<Animator> objAnimator;      ///< moves both machines
     std::vector<Ref<Object>> line;  ///< where clean clothes hang
     std::vector<Wearer> wearers;
-    std::vector<Ref<Object>> eaters;      ///< of what is left in the fridge
-    std::vector<Ref<Object>> trimmings;   ///< of the room, one more for each batch
-    std::vector<Ref<Object>> signs;       ///< what belongs into which machine
+    std::vector<Ref<Object>> eaters;     ///< of what is left in the fridge
+    std::vector<Ref<Object>> trimmings;  ///< of the room, one more for each batch
+    std::vector<Ref<Object>> signs;      ///< what belongs into which machine
+    Ref<Object> foodBubble;
     std::vector<Ref<Object>> passengers;  ///< who ride on the mummy, one more each time
     std::vector<SortItem> clothes, foods;
     AudioClip skeletonOutOfFridgeSound, washingMachineSound, washingMachineDoorSound, skeletonPickHatSound, boingSound, dropSound,

@@ -22,6 +22,7 @@ void Piano::playKey(Key key) {
     if (tide->isShown() || !std::ranges::all_of(colliders, [&](auto& one) { return surfer(one)->isShown(); })) return;
     tide->show();
     play(tideComes);
+    scene.dive();
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
 }
 

@@ -56,12 +56,18 @@ TEST_F(PianoParty, PlaysWhatTheChildWakes) {
     }
     game.lift();
     EXPECT_TRUE(findObject("Tide")) << "all surfers are there";
-    game.wait(2);
+    game.wait(3);
+    EXPECT_TRUE(scene.deep->object().isShown());
+    for (auto name : {"G", "E", "C", "E", "G"}) {
+        game.tap(scene.pianoKeyParent->child(name));
+        game.wait(0.6f);
+    }
     tap("Zaz");
     EXPECT_FALSE(scene.party->isShown());
     EXPECT_FALSE(scene.band->isPlaying("zaz-sings-along"));
     game.tap(findObject("Theme"));
     EXPECT_TRUE(scene.nightBg->isShown());
+    EXPECT_FALSE(scene.deep->object().isShown());
     game.wait(2);
 
     // Both take what they do along.

@@ -36,10 +36,21 @@ void SceneManagerPianoParty::bandChanged() {
 }
 
 void SceneManagerPianoParty::changeTheme() {
+    stopCalls(&SceneManagerPianoParty::sink);
+    deep->hide();
     bool isNight = dayBg->isShown();
     dayBg->setShown(!isNight);
     nightBg->setShown(isNight);
     bgButton->picture = isNight ? bgButtonSprite2 : bgButtonSprite1;
+}
+
+void SceneManagerPianoParty::dive() { after(1.6f, &SceneManagerPianoParty::sink); }
+
+void SceneManagerPianoParty::sink() {
+    deep->colour.a = 0;
+    deep->object().show();
+    fade(deep, 1, 0.8f);
+    play(AudioClip("splash"), {.overlaps = true});
 }
 
 void SceneManagerPianoParty::changeInstrument() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
 #include "core/sound_manager/ensemble.h"
+#include "engine/group.h"
 #include "engine/sprite.h"
 #include "games/music/piano_party/band_member.h"
 
@@ -18,13 +19,14 @@ struct Spot {
 class SceneManagerPianoParty : public MiniGameManager {
 public:
     MANAGER(SceneManagerPianoParty, MiniGameManager, isPiano, defaultKeyColourPiano, defaultKeyColourFlute, colours, dayBg,
-            nightBg, bgButton, musicButton, bgButtonSprite1, musicButtonSprite1, bgButtonSprite2, musicButtonSprite2,
+            nightBg, deep, bgButton, musicButton, bgButtonSprite1, musicButtonSprite1, bgButtonSprite2, musicButtonSprite2,
             pianoKeyParent, allCharacter, spots, party, partyBegins)
     OPERATIONS(SceneManagerPianoParty, onShuffleCharacter)
     bool isPiano = true;  ///< else the keys sound like a flute
     Colour defaultKeyColourPiano, defaultKeyColourFlute;
     std::vector<Colour> colours;  ///< a pressed key takes one of them
     Ref<Object> dayBg, nightBg;
+    Ref<Group> deep;  ///< below the sea
     Ref<Sprite> bgButton, musicButton;
     Picture bgButtonSprite1, bgButtonSprite2;        ///< by day and by night
     Picture musicButtonSprite1, musicButtonSprite2;  ///< the piano and the flute that the keys sound like
@@ -40,6 +42,8 @@ public:
     void started() override;
     void changeTheme();
     void changeInstrument();
+    /// After the tide they go on under water, until the child asks for day or night.
+    void dive();
     /// Somebody has begun to play, or stopped.
     void bandChanged();
     /// Deals the spots anew.
@@ -51,6 +55,9 @@ public:
 
 protected:
     HelpingHand::Move nextMove() override;
+
+private:
+    void sink();
 };
 
 /// The two buttons that change the stage and the keys.
