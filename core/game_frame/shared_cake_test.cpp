@@ -23,3 +23,19 @@ TEST(SharedCake, IsEatenUpByItsGuests) {
     game.wait(3.7f);
     EXPECT_NEAR(large->object().localScale().x, 0.75f, 0.001f);
 }
+
+TEST(SharedCake, EachTouchLetsThemBite) {
+    Play game("AppleBaskets");
+    auto cake = copyAt(objectTemplate("core/game_frame/shared_cake"), {0, 0})->get<SharedCake>();
+    cake->object().add<Box>()->size = {3, 3};
+    cake->patience = 20;
+    std::vector<Ref<Object>> guests{game.first<Onlooker>()};
+    cake->run(cake->feed(guests));
+    game.wait(1);
+    float before = cake->object().localScale().x;
+    game.wait(2);
+    EXPECT_EQ(cake->object().localScale().x, before) << "they wait for the child";
+    game.tap(cake);
+    game.wait(0.5f);
+    EXPECT_LT(cake->object().localScale().x, before);
+}

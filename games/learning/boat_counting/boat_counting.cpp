@@ -20,7 +20,7 @@ constexpr int betweenRows = 100;  ///< in the draw list, for a wave
 constexpr int onShore = 155, moored = 230;
 constexpr Vec2 mooring{2.8f, -3.7f};  ///< before the shore, where the middle boat comes to
 constexpr std::array<Vec2, 3> landing{{{-1.95f, 0.7f}, {0, 0.75f}, {1.95f, 0.7f}}};  ///< between the others
-constexpr float nearer = 0.75f;                              ///< to them than at sea
+constexpr float nearer = 0.75f;                                                      ///< to them than at sea
 
 auto& sea() { return *SceneManagerBoatCounting::instance; }
 /// Beside the sailor's head.

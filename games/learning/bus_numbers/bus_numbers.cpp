@@ -140,10 +140,9 @@ void Bush::takeBack() {
 }
 
 void Bush::disappear(float seconds) {
-    scaleTo(this, 0, seconds)
-        .after(1.3f)
-        .onStart([this] { play(bushDisappearSound, {.overlaps = true}); })
-        .then([this] { leaveTreasure(); });
+    scaleTo(this, 0, seconds).after(1.3f).onStart([this] { play(bushDisappearSound, {.overlaps = true}); }).then([this] {
+        leaveTreasure();
+    });
 }
 
 /// So the place gets fuller and not emptier.

@@ -43,9 +43,9 @@ class Bush : public Component {
 public:
     enum class Side { left = 0, right = 1 };
     COMPONENT(Bush, Component, side, order, leaves, treasures, animator, jumpSound, bushDisappearSound)
-    Side side = Side::left;       ///< the side to which what it hides will leave
-    int order = 0;                ///< of its pictures in the draw list
-    std::vector<Picture> leaves;  ///< what it is in each play,
+    Side side = Side::left;          ///< the side to which what it hides will leave
+    int order = 0;                   ///< of its pictures in the draw list
+    std::vector<Picture> leaves;     ///< what it is in each play,
     std::vector<Picture> treasures;  ///< and what stands there when its number is found
     Ref<Animator> animator;
     AudioClip jumpSound, bushDisappearSound;

@@ -345,7 +345,8 @@ void NumberCastleGameManager::partPlaced() {
     help->hurry();
 }
 
-/// It has become night. The child sends each number from its sign up into the sky, where it shines, and who lives behind it waves.
+/// It has become night. The child sends each number from its sign up into the sky, where it shines, and who lives behind it
+/// waves.
 Routine NumberCastleGameManager::showOff() {
     constexpr float roomForNumbers = 5;
     play(cheerSound, {.overlaps = true});

@@ -21,7 +21,7 @@ constexpr float tableTop = -2.9f, seatHeight = -3.2f, betweenSeats = 3.3f;
 constexpr Vec2 behindTable{0, -5};
 constexpr size_t seatsBesideCook = 3;
 constexpr int behindFriends = -5;  ///< in the draw list
-constexpr int coursesAtHome = 2;  ///< before the table travels on with each
+constexpr int coursesAtHome = 2;   ///< before the table travels on with each
 constexpr std::array<Vec2, seatsBesideCook> inTheJar{
     Vec2{-0.36f, 0.42f}, {0.36f, 0.42f}, {0, 1.02f}};  ///< beside each other, to be counted
 enum Course { laying, napkins = 6 };

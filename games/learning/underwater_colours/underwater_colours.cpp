@@ -199,14 +199,14 @@ void SceneManagerUnderWaterColourMatching::swimAhead() {
 
 /// All whom they have met come back. The child calls one colour after another into a large heart around the friends, which beats.
 Routine SceneManagerUnderWaterColourMatching::celebrate() {
-    constexpr float asFriends = 0.78f;
+    constexpr float asFriends = 0.72f;
     co_await seconds(untilSomersaultEnds);
     swimAhead();
     particle->show();
     play(bubbleSound, {.loops = true, .overlaps = true});
     for (auto& boat : {character1, character2}) scaleTo(boat, asFriends, 1);
-    move(character1, {-1.5f, 0.1f}, 1.6f);
-    co_await move(character2, {1.5f, -0.2f}, 1.6f);
+    move(character1, {-1.45f, 0.35f}, 1.6f);
+    co_await move(character2, {1.45f, -0.1f}, 1.6f);
     comeBack();
     co_await seconds(1);
     std::vector<Ref<Object>> waiting(ahead.begin(), ahead.end());

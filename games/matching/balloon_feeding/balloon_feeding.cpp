@@ -254,12 +254,9 @@ void SceneManagerBalloonFeeding::hopTo(Ref<Object> one, Vec2 place, float size) 
 
 /// One more who is hungry, and as large as the sky. What he says afterwards lifts everybody off the ground.
 Routine SceneManagerBalloonFeeding::feedGiant() {
-    constexpr Vec2 place{0, -3.4f};
     constexpr float hop = 1.6f;
     std::vector<Ref<Object>> treats, guests{giant};
     for (auto& balloon : balloons) treats.insert(treats.end(), balloon->gathered.begin(), balloon->gathered.end());
-    play(appearSound);
-    co_await move(giant, place, 0.9f).ease(Ease::backOut);
     co_await get<Meal>()->share(treats, guests);
     play(burp);
     punchScale(giant, {0.1f, 0.16f}, 0.7f);
@@ -277,26 +274,30 @@ Routine SceneManagerBalloonFeeding::feedGiant() {
 
 Routine SceneManagerBalloonFeeding::endGame() {
     isBobbing = false;
+    constexpr float landing = 1.7f;
+    constexpr Vec2 giantPlace{0, -3.4f};
     run(starActivateDeactivate(false, 0, hidden));
-    co_await seconds(1);
+    co_await seconds(0.6f);
     play(appearSound);
     for (int i = 0; i < 2; i++) {
         auto whole = balloons[i]->object().parent();
         bobbing[i].stop();
         motion::stopAll(whole);
-        move(whole, {i == 0 ? -4.9f : 4.9f, landed}, 2.2f);
-        moveLocal(balloons[i], {0, 0}, 2.2f);
+        move(whole, {i == 0 ? -4.9f : 4.9f, landed}, landing);
+        moveLocal(balloons[i], {0, 0}, landing);
         balloons[i]->get<Box>()->setOn(false);
     }
-    co_await move(planet, {0, 0}, 2.2f);
+    co_await move(planet, {0, 0}, landing);
     play(helloSound);
     hopTo(balloons[0]->player, {-4.1f, -3.9f}, 1.25f);
     hopTo(balloons[1]->player, {4.1f, -3.9f}, 1.25f);
     hopTo(alien, {5.9f, -3}, 0.8f);
     for (auto& balloon : balloons) moveBy(balloon, {0, 12}, 2).ease(Ease::quadIn);  // empty and light
     float aside = std::min(mainCamera()->view().max.x - 1.2f, 8.2f);
-    for (size_t i = 0; i < met.size(); i++) hopTo(met[i], {i % 2 ? aside : -aside, i < 2 ? -1.5f : 0.8f}, 0.9f);
-    co_await seconds(0.8f);
+    for (size_t i = 0; i < met.size(); i++) hopTo(met[i], {i % 2 ? aside : -aside, i < 2 ? -3.4f : -0.4f}, 0.9f);
+    co_await seconds(0.6f);
+    play(appearSound);
+    move(giant, giantPlace, 0.9f).ease(Ease::backOut);
     int laid = 0;
     for (auto& balloon : balloons)
         for (auto& treat : balloon->gathered) {

@@ -361,7 +361,7 @@ Routine SceneManagerDressSortByColour::showDresses() {
 }
 
 void SceneManagerDressSortByColour::turnRound() {
-    constexpr float near = 3.7f, height = -0.6f;
+    constexpr float near = 4.1f, height = -0.4f;
     Vec2 tapped = touchingFinger().position();
     auto one = *std::ranges::min_element(wearers, {}, [tapped](auto& wearer) { return distance(wearer->position(), tapped); });
     turns++;

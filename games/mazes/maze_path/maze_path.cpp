@@ -175,6 +175,7 @@ void MazePathManager::layOutSnacks() {
     }
 }
 
+/// With each it gets rounder.
 void MazePathManager::eatSnacks() {
     std::erase_if(onTheWay, [this](auto& one) {
         constexpr float reach = 0.7f;
@@ -184,6 +185,7 @@ void MazePathManager::eatSnacks() {
         one->destroy();
         cheerAll();
         punchScale(player, {0.25f, 0.25f}, 0.4f);
+        scaleTo(player, player->object().localScale() * Vec2{1.03f, 1.06f}, 0.3f);
         return true;
     });
 }
@@ -266,7 +268,7 @@ void MazePathManager::awaitFinger() {
 
 /// All guests eat the maze up, and the whole family watches.
 Routine MazePathManager::eatAll() {
-    constexpr float ground = -4.1f, apart = 1.5f;
+    constexpr float ground = -3.9f, apart = 1.5f;
     hasArrived = true;
     std::vector<Ref<Object>> bugs(family);
     bugs.insert(bugs.begin(), player->objectPointer());
@@ -296,7 +298,7 @@ Routine MazePathManager::eatAll() {
 /// Seats on the flower: for the two who have found each other, and for all their little ones in a bow below them.
 std::vector<std::pair<Ref<Object>, Vec2>> MazePathManager::seats() const {
     constexpr float between = 1.6f, bow = 2.9f;
-    std::vector<std::pair<Ref<Object>, Vec2>> all{{player, {-between, 0.7f}}, {friendly, {between, 0.7f}}};
+    std::vector<std::pair<Ref<Object>, Vec2>> all{{player, {-between - 0.4f, 0.7f}}, {friendly, {between, 0.7f}}};
     for (size_t i = 0; i < family.size(); i++) {
         float turn = 180 + 180 * (static_cast<float>(i) + 0.5f) / static_cast<float>(family.size());
         all.emplace_back(family[i], turned({bow, 0}, turn) * Vec2{1, 0.6f} + Vec2{0, -0.9f});

@@ -304,7 +304,7 @@ Routine Pyramid::comeOut() {
 
 /// Who lives behind a door stands behind its like, too, but nobody is seen twice.
 void Pyramid::callOut(const PyramidDoorTap& door) {
-    constexpr float apart = 3.3f;
+    constexpr float apart = 3;
     auto isLike = [&](auto& one) { return one->doorId == door.doorId; };
     auto guest = (*std::ranges::find_if(lowerDoors3, isLike))->charObj;
     if (!guest->parent()) return guest->child(0)->get<Animator>()->play("dance");
