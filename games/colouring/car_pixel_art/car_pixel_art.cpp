@@ -7,6 +7,7 @@
 #include "engine/camera.h"
 #include "engine/game.h"
 #include "engine/settings.h"
+#include "engine/touch.h"
 
 namespace car_pixel_art {
 
@@ -233,7 +234,39 @@ Routine CarSceneManagerPixelArt::onGameEnd() {
     co_await seconds(2.2f);
     play(bells.back(), {.overlaps = true});
     co_await daraTickles();
+    co_await childTickles();
     closeCircle(1.5f, 2);
+}
+
+/// Whoever is nearest to the finger sneezes, with more bricks each time; for a child that only watches they do so by themselves.
+Routine CarSceneManagerPixelArt::childTickles() {
+    constexpr int times = 3;
+    constexpr double patience = 2;
+    constexpr float drawingBreath = 0.45f, pause = 0.5f;
+    isTicklish = true;
+    for (int i = 0; i < times; i++) {
+        double due = gameSeconds() + patience;
+        auto isTouched = [] { return std::ranges::any_of(fingers(), &Finger::isNew); };
+        co_await until([due, isTouched] { return gameSeconds() > due || isTouched(); });
+        Ref<Object> one = toys.at(static_cast<size_t>(i));
+        if (isTouched()) {
+            float x = fingers().front().position().x;
+            one = *std::ranges::min_element(toys, {}, [x](auto& toy) { return std::abs(toy->position().x - x); });
+        }
+        play(tickled, {.overlaps = true});
+        one->get<Animator>()->play("sneezes");
+        co_await seconds(drawingBreath);
+        play(sneeze, {.overlaps = true});
+        Vec2 nose = boundsOf(*one->child("Built")).middle();
+        for (int bricks = 0; bricks <= i; bricks++) {
+            auto cloud = copyAt(sneezed, nose);
+            cloud->setTurn(60.f * static_cast<float>(bricks));
+        }
+        daraAnimator->play("scared2");
+        cheerAll();
+        co_await seconds(pause);
+    }
+    for (auto& one : toys) one->get<Animator>()->play("laughs");
 }
 
 /// She has not learnt anything. What the child has built is ticklish, and sneezes her away.

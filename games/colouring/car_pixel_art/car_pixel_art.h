@@ -30,6 +30,7 @@ public:
     Ref<Object> sneezed;           ///< a template
     int levelCount = 0;            ///< the picture that is kept for the next visit
     int currentGamePlayCount = 0;  ///< pictures finished in this visit
+    bool isTicklish = false;       ///< what the child has built: now the child can tickle it, too
     bool oneTimeShow = false;      ///< the hand has shown how it is done
 
     void started() override;
@@ -57,6 +58,7 @@ private:
     /// All that the child has built comes back with those who ride in it.
     Routine onGameEnd();
     Routine daraTickles();
+    Routine childTickles();
     std::vector<Ref<Object>> toys;  ///< that the child has built
     double lastBell = -1;
 };

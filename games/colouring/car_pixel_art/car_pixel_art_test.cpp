@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/particles.h"
 #include "engine/play.h"
 #include "engine/settings.h"
 
@@ -34,6 +35,13 @@ TEST(CarPixelArt, PlaysThreePicturesToItsReward) {
         EXPECT_EQ(game.levelId, picture);
         repair(play, game);
         if (picture < 2) play.waitFor([&] { return game.levelId == picture + 1; }, 15);
+    }
+    play.waitFor([&] { return game.isTicklish; }, 20);
+    for (float x : {-3.f, 3.f, 0.f}) {
+        play.tap(Vec2{x, -2});
+        play.wait(0.5f);
+        EXPECT_GT(play.all<Particles>().size(), 0u) << "it sneezes bricks";
+        play.wait(0.6f);
     }
     play.waitFor("MiniGame");
     EXPECT_EQ(settings.get("save_level", 0), 2) << "the next visit begins with the picture that ended this one";

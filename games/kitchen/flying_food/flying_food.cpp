@@ -134,6 +134,7 @@ Routine SceneManagerFlyingFood::onMatchComplete() {
     co_await seconds(0.5f);
     isFeeding = true;
     help->tap = holdingHand;
+    help->hurry();
     thrower->begin();
 }
 

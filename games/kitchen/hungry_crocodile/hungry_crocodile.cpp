@@ -316,8 +316,8 @@ void HungryCrocodileManager::batTapped() {
 
 /// The hint stays on the bat that is nearest to the crocodile, and comes back when the child stands still.
 void HungryCrocodileManager::frame() {
-    constexpr float patience = 5;
-    bool isStill = standstill.count() > patience;
+    constexpr float patience = 5, untilNewTask = 1.5f;
+    bool isStill = standstill.count() > (belly->isOn() ? untilNewTask : patience);
     if (isFirstTap) hintArrow->setShown(isStill && (!isGameEnd || belly->isOn()));
     if (!hintArrow->isShown()) return;
     if (belly->isOn()) return hintArrow->setPosition(belly->bounds().middle());

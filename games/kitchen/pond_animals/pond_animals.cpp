@@ -230,6 +230,7 @@ Routine HugeFish::rise() {
     pond.bunny->animator->play("heave");
     line->object().show();
     get<Collider>()->setOn(true);
+    pond.help->hurry();
 }
 
 void HugeFish::lateFrame() {

@@ -59,7 +59,7 @@ void SceneManagerCarDash::frame() {
 
 /// One after the other; who was not fetched yet still waits.
 void SceneManagerCarDash::callFriend(float done) {
-    constexpr float apart = 0.2f, first = 0.03f, last = 0.85f;
+    constexpr float apart = 0.2f, first = 0.03f, last = 0.8f;
     constexpr Vec2 away{16, 4};
     if (waiting || !DrivingControls::instance || !DrivingControls::instance->canPlay) return;
     if (done > last || done < first + apart * static_cast<float>(friendsSaved)) return;

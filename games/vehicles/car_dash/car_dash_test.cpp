@@ -28,7 +28,7 @@ struct Child {
             game.moveTo(waiting->position() + Vec2{0, 0.6f});
             game.wait(0.05f);
         }
-        game.wait(0.5f);
+        game.wait(0.9f);
         game.lift();
         EXPECT_EQ(SceneManagerCarDash::instance->friendsSaved, before + 1);
     }

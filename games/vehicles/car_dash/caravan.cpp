@@ -96,7 +96,7 @@ void Stranded::frame() {
 
 /// Ahead of the car and just below the upper edge, whatever the road does.
 void Stranded::hover() {
-    constexpr float ahead = 3.4f, belowEdge = 3.7f, smooth = 0.06f;
+    constexpr float ahead = 3.4f, belowEdge = 4.2f, smooth = 0.06f;
     auto camera = mainCamera();
     Vec2 home{DrivingControls::instance->carController->position().x + ahead, camera->view().max.y - belowEdge};
     setPosition(mix(position(), home, smooth));
