@@ -81,7 +81,7 @@ public:
     Ref<Object> magic, confettiParticle;       ///< effects
     Ref<Object> nothing;                       ///< what comes out of an empty hat,
     std::vector<Ref<Object>> surprises;        ///< and who
-    Ref<Object> rabbit;                        ///< has sat in the hat of Zaz all the time
+    Ref<Object> rabbit;                        ///< has sat in Zaz's own hat all the time
     Ref<Journey> backdrops;                    ///< another one for each guest
     AudioClip laugh;
     bool isHiding = false;     ///< the fruit waits for the hat that the child chooses

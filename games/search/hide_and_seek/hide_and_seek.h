@@ -31,7 +31,7 @@ public:
     void started() override;
     /// Looks out, so that a child can see who is there.
     void peek();
-    /// Until then it stands there for all to see.
+    /// It hides. Until then it stands there for all to see.
     void duck();
     /// It comes along with those who search.
     void leave();

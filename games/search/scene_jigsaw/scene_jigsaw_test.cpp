@@ -61,6 +61,20 @@ TEST(SceneJigsaw, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
+TEST(SceneJigsaw, SomebodyCanStepOutOfEveryPicture) {
+    Play game("SceneJigsaw");
+    auto& train = *game.first<SceneManagerJigsawPuzzle>();
+    for (auto& kind : train.allScenes) {
+        auto scene = copyAt(kind, Vec2{0, 20});
+        auto& name = scene->get<LivingScene>()->star;
+        auto isStar = [&](auto& figure) { return figure->figureName() == name; };
+        EXPECT_TRUE(std::ranges::any_of(scene->allBelow<Figure>(), isStar)) << kind->name;
+        train.stars[0]->getBelow<Figure>(true)->become(name);
+        for (auto state : {"happy", "dance", "giggle", "no", "idle"})
+            EXPECT_TRUE(train.stars[0]->getBelow<Animator>(true)->knows(state)) << name << " " << state;
+    }
+}
+
 TEST(SceneJigsaw, AnyChildCanPlayIt) { childPlays("SceneJigsaw", 600); }
 
 }  // namespace scene_jigsaw
