@@ -307,7 +307,7 @@ void SceneManagerGoldMine::endPart() {
 
 /// When the time is over, one more comes up that nobody can miss and that takes many taps to lift.
 Routine SceneManagerGoldMine::findGiant() {
-    constexpr float deep = -2.9f, weight = 3;
+    constexpr float deep = -2.9f, weight = 7;
     isGiantFound = true;
     for (auto& thing : findAll<MineFind>())
         if (thing->object().parent() == secondBackground) {
@@ -325,6 +325,7 @@ Routine SceneManagerGoldMine::findGiant() {
     mainCartTuvo->get<Animator>()->play("tuvohappy");
     play(tuvoHappySound);
     co_await scaleTo(giant, 1, 0.6f).ease(Ease::backOut);
+    co_await seconds(0.8f);
     isHookMoving = collided = false;
     rest = 4;
 }

@@ -1,9 +1,11 @@
 #include "games/kitchen/make_the_bed/make_the_bed.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
+#include "engine/text.h"
 
 namespace make_the_bed {
 
@@ -11,13 +13,20 @@ namespace {
 auto& room() { return *SceneManagerMakeBedForMonkeyAndFriendsGame::instance; }
 constexpr int inBox = 20;  // in the draw list, behind its front
 
-constexpr float dark = 0.75f;
-
-void lookAt(Vec2 at, float size, float seconds) {
+void lookAt(Vec2 at, float reach, float seconds) {
     auto camera = mainCamera();
+    float size = reach / camera->object().localScale().y;
     motion::move(camera, at, seconds).ease(Ease::sineInOut);
     motion::number(camera, camera->size, size, seconds, [camera](float now) { camera->size = now; }).ease(Ease::sineInOut);
 }
+
+/// Half the height of a view that is `closest`, or wide enough for both beds with all beside them.
+float reachFor(float closest) {
+    constexpr float bothBeds = 6.6f;
+    Vec2 view = mainCamera()->view().size();
+    return std::max(closest, bothBeds * view.y / view.x);
+}
+
 }  // namespace
 
 // ---- Boxes and beds
@@ -166,16 +175,28 @@ void SceneManagerMakeBedForMonkeyAndFriendsGame::slideOut(Ref<Object> thing) {
     });
 }
 
+/// Once the floor is tidy, a long phone is filled by the two beds.
+void SceneManagerMakeBedForMonkeyAndFriendsGame::comeCloser() {
+    constexpr float closest = 3.35f, fromEdge = 2.2f;
+    float reach = reachFor(closest), side = reach * mainCamera()->view().size().x / mainCamera()->view().size().y;
+    if (reach >= mainCamera()->reach()) return;
+    lookAt({0, 0.1f}, reach, 1.2f);
+    left->setPosition({fromEdge - side, 1.1f - reach});
+    right->setPosition({side - fromEdge, 1.1f - reach});
+}
+
 /// With each stage it gets later.
 void SceneManagerMakeBedForMonkeyAndFriendsGame::goOn() {
-    constexpr float darkest = 0.6f;
+    constexpr float darkest = 0.3f;
     stage = static_cast<Stage>(stage + 1);
     float late = static_cast<float>(stage) / static_cast<float>(sleeping);
     fade(night, late, 2);
     fade(backGround, late * darkest, 2);
+    get<Journey>()->getOn(late);
     if (stage == dusting) {
         slideOut(toyDropBox);
         slideOut(dustDropBox);
+        comeCloser();
     }
     if (stage == guests)
         run(bringGuests());
@@ -256,85 +277,75 @@ void SceneManagerMakeBedForMonkeyAndFriendsGame::lampLit() {
 }
 
 Routine SceneManagerMakeBedForMonkeyAndFriendsGame::sleep() {
-    Vec2 overview = mainCamera()->position();
-    float all = mainCamera()->size;
-    lookAt({0, 0.85f}, 3.4f, 1.4f);
-    co_await seconds(0.6f);
+    co_await seconds(0.5f);
     for (auto& bed : {bed1, bed2}) {
         bed->sleeper->getBelow<Figure>()->get<Animator>()->play("sleepy_idle");
         bed->bedsheet->get<Animator>()->play("breathing");
         bed->sleeper->child("Dreams")->show();
     }
     play(sleepBreathSound, {.loops = true});
-    co_await seconds(1.2f);
+    co_await seconds(0.7f);
     for (auto& bed : {bed1, bed2}) bed->lamp->get<BedsideLamp>()->lightObject->hide();
     play(AudioClip("click"));
-    fade(backGround, dark, 0.6f);
-    co_await seconds(0.6f);
-    lookAt(overview, all, 1.2f);
-    co_await sneakOut();
+    co_await countSheep();
     hush(sleepBreathSound);
     gameOver();
 }
 
-static void dance(const Ref<Object>& toy) {
-    auto hop = [toy, home = toy->position()](float up) {
-        toy->setPosition(home + Vec2{0, 0.7f * up});
-        toy->setTurn(14 * (up - 0.5f));
-    };
-    motion::number(toy, 0, 1, 0.45f, hop).ease(Ease::quadOut).loops(0, Loop::backAndForth);
-}
-
-/// While everybody sleeps, the toys and the fluff meet on the carpet, as soon as nobody looks.
-Routine SceneManagerMakeBedForMonkeyAndFriendsGame::sneakOut() {
-    constexpr int dancers = 8;
-    constexpr Vec2 middle{0, -3.1f}, ring{4.3f, 1.2f};
-    std::vector<Ref<Object>> dancing;
-    int kinds = static_cast<int>(dropItems.size()) / 2;
-    for (int i = 0; i < dancers; i++) {
-        bool isFluff = i % 2;
-        auto& kind = dropItems.at(i / 2 % kinds + (isFluff ? kinds : 0));
-        Vec2 place = turned({1, 0}, 360.f * static_cast<float>(i) / dancers) * ring + middle;
-        auto one = copyAt(kind, {isFluff ? 13.f : -13.f, place.y});
-        one->get<Collider>()->setOn(false);
-        one->setLocalScale(1.4f);
-        moveToLayer(one, Layer("MenuObject"));
-        play(AudioClip(isFluff ? "boing-small" : "pop"), {.overlaps = true});
-        jump(one, place, 1, 4, 1.1f).then([one] { dance(one); });
-        dancing.push_back(one);
-        co_await seconds(0.12f);
+/// The room is gone, the beds float among clouds, and a flock waits to be counted.
+Routine SceneManagerMakeBedForMonkeyAndFriendsGame::countSheep() {
+    constexpr float slowly = 1;
+    dream->object().show();
+    dream->colour.a = 0;
+    fade(dream, 1, slowly);
+    lookAt({0, 0.55f}, reachFor(4.3f), slowly);
+    for (auto& thing : room) thing->hide();
+    for (auto& bed : {bed1, bed2}) {
+        bed->lamp->hide();
+        auto hover = [bed = Ref<Object>(bed), home = bed->position() - Vec2{0, 0.5f}](float up) {
+            bed->setPosition(home + Vec2{0, 0.25f * up});
+            bed->setTurn(3 * (up - 0.5f));
+        };
+        number(0, 1, 1.6f, hover).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
     }
-    co_await seconds(1.4f);
-    co_await somebodyLooks(dancing);
-    co_await seconds(0.4f);
-}
-
-/// Was there something? But there lie only toys.
-Routine SceneManagerMakeBedForMonkeyAndFriendsGame::somebodyLooks(std::vector<Ref<Object>> dancing) {
-    auto sleeper = bed1->sleeper->getBelow<Figure>()->get<Animator>();
-    hush(sleepBreathSound);
-    play(AudioClip("squeak"));
-    sleeper->play("cosy");
-    bed1->lamp->get<BedsideLamp>()->lightObject->show();
-    backGround->colour.a = 0.35f;
-    for (auto& one : dancing) {
-        motion::stopAll(one);
-        one->setTurn(0);
-        punchScale(one, {0.15f, -0.25f}, 0.25f);
-    }
-    co_await seconds(1.6f);
-    sleeper->play("sleepy_idle");
-    bed1->lamp->get<BedsideLamp>()->lightObject->hide();
-    play(AudioClip("click"));
-    fade(backGround, dark, 0.4f);
+    flock->show();
+    flock->setPosition({0, -4});
+    co_await move(flock, Vec2{}, slowly).ease(Ease::backOut);
+    help->hurry();
+    co_await get<TouchEach>()->go(sheep, [this](auto one) { leap(one); });
+    co_await seconds(0.9f);
+    lookAt({0, 1.45f}, reachFor(3.3f), slowly);
     co_await seconds(0.5f);
-    play(AudioClip("giggle"));
-    for (auto& one : dancing) dance(one);
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    for (auto& one : sheep) one->get<Animator>()->play("sleep");
+    co_await seconds(1.2f);
+}
+
+void SceneManagerMakeBedForMonkeyAndFriendsGame::leap(Ref<Object> one) {
+    constexpr float apart = 2.5f, sky = 2.3f, size = 0.5f;
+    int count = ++leapt;
+    Vec2 place{apart * static_cast<float>(count - 3), sky + (count % 2 ? 0.f : 0.35f)};
+    play(AudioClip("baa"), {.overlaps = true});
+    one->get<Animator>()->play("happy");
+    shiftOrder(one, 40);
+    auto cloud = copyAt(counted, place, flock);
+    cloud->child("Number")->get<Text>()->text = GameManager::instance->getLocalizedNumber(count);
+    cloud->setLocalScale(0);
+    scaleTo(cloud, 1, 0.4f).after(0.4f).ease(Ease::backOut);
+    scaleTo(one, size, 0.8f);
+    jump(one, place + Vec2{0, 0.8f}, 0.8f, 1, 0.8f).then([this, cloud] {
+        play(AudioClip("star"), {.overlaps = true});
+        punchScale(cloud, {0.2f, -0.2f}, 0.4f);
+    });
 }
 
 // ---- What the child can do next
 
 HelpingHand::Move SceneManagerMakeBedForMonkeyAndFriendsGame::nextMove() {
+    if (stage == sleeping) {
+        auto& waiting = get<TouchEach>()->waiting();
+        return {waiting.empty() ? nullptr : waiting.front()};
+    }
     for (auto& thing : things) {
         if (!thing || !thing->get<Collider>()->isOn()) continue;
         if (stage == floor) {

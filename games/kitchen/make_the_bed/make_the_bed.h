@@ -3,9 +3,11 @@
 
 #include "core/drag/tool.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/touch_each.h"
 #include "core/hint_hand/bare_spot.h"
 #include "core/paint/dust_area.h"
 #include "engine/animator.h"
+#include "engine/group.h"
 
 namespace make_the_bed {
 
@@ -82,7 +84,7 @@ class SceneManagerMakeBedForMonkeyAndFriendsGame : public MiniGameManager {
 public:
     MANAGER(SceneManagerMakeBedForMonkeyAndFriendsGame, MiniGameManager, dropItems, colours, animals, dropItemParent,
             dropItemsPos, toyDropBox, dustDropBox, bed1, bed2, duster, bedSheet, pillow, lamp, left, right, night, backGround,
-            rubSound, chimesSound, sleepBreathSound)
+            dream, room, flock, sheep, counted, rubSound, chimesSound, sleepBreathSound)
     enum Stage { floor, dusting, sheets, pillows, lamps, guests, sleeping };
 
     std::vector<Ref<Object>> dropItems;  ///< toys first, then as many kinds of fluff
@@ -95,6 +97,11 @@ public:
     Ref<Object> left, right;                     ///< where each pair waits
     Ref<Visual> night;                           ///< behind the window
     Ref<Visual> backGround;                      ///< the dark in the room
+    Ref<Group> dream;                            ///< of those who sleep
+    std::vector<Ref<Object>> room;               ///< all that is not in it
+    Ref<Object> flock;
+    std::vector<Ref<Object>> sheep;  ///< of the flock, to be counted
+    Ref<Object> counted;             ///< template of a cloud with a number
     AudioClip rubSound, chimesSound, sleepBreathSound;
 
     Stage stage = floor;
@@ -115,11 +122,13 @@ private:
     Routine bringGuests();
     Routine broomRemove();
     Routine sleep();
-    Routine sneakOut();
-    Routine somebodyLooks(std::vector<Ref<Object>> dancing);
+    Routine countSheep();
+    void leap(Ref<Object> one);
+    void comeCloser();
     void slideOut(Ref<Object> thing);
     HelpingHand::Move nextMove() override;
     std::array<BareSpot, 2> bare;  ///< one for each bed
+    int leapt = 0;                 ///< sheep
 };
 
 }  // namespace make_the_bed

@@ -74,6 +74,12 @@ TEST(MakeTheBed, PlaysToItsReward) {
     game.wait(1);
     game.tap(room.bedOf(colour)->lamp);  // at once, before the other one stands
     game.goOn(Game::sleeping);
+    auto& flock = room.get<TouchEach>()->waiting();
+    game.waitFor([&] { return !flock.empty(); }, 5);
+    while (!flock.empty()) {
+        game.tap(game.awaited().thing);
+        game.wait(0.7f);
+    }
     game.waitFor("MiniGame", 12);
 }
 

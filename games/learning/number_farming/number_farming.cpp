@@ -411,7 +411,7 @@ Routine SceneManagerNumberFarming::pullOutGiant() {
             for (size_t pulling = 0; pulling <= i; pulling++)
                 turnTo(helpers[pulling], -13, 0.2f).ease(Ease::backOut).loops(2, Loop::backAndForth);
             moveBy(giant, {0, rise}, 0.4f).ease(Ease::backOut);
-            copyAt(objectTemplate("core/effects/puff"), giantsHole->position());
+            copyAt(objectTemplate("core/effects/puff"), giantsHole->position() + Vec2{0, 1});
             play(AudioClip("earth-giggle"), {.overlaps = true});
             countAloud(static_cast<int>(i) + 1, helpers[i]->position() + Vec2{0, 3.3f});
         };

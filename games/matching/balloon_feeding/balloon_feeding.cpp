@@ -57,9 +57,9 @@ void FoodGroup::released() {
     Drag::released();
 }
 
-/// They lie in front of the basket, and whatever the child touches is eaten and counted.
+/// They lie in front of the basket, above where wrists rest, and whatever the child touches is eaten and counted.
 Routine FoodGroup::feed() {
-    constexpr float apart = 1.2f, height = -1.35f, size = 0.9f, flying = 0.3f;
+    constexpr float apart = 1.2f, height = -0.75f, size = 0.9f, flying = 0.3f;
     auto& game = *SceneManagerBalloonFeeding::instance;
     std::vector<Ref<Object>> foods(object().children().begin(), object().children().end()), guests{drop->player};
     object().setParent(drop);

@@ -15,10 +15,10 @@ Ref<HotAirBalloon> balloonFor(Play& game, Ref<FoodGroup> foods, bool fits = true
 
 /// One food after the other into a mouth.
 void handOut(Play& game, int count) {
-    auto foods = game.all<Helping>();
-    EXPECT_EQ(foods.size(), count);
-    for (auto& food : foods) {
-        game.tap(food);
+    EXPECT_EQ(game.all<Helping>().size(), count);
+    for (int i = 0; i < count; i++) {
+        auto foods = game.all<Helping>();  // a finger may have reached the next one
+        game.tap(*std::ranges::find_if(foods, [](const Ref<Helping>& food) { return food->get<Collider>()->isOn(); }));
         game.wait(0.6f);
     }
 }

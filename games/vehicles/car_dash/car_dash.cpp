@@ -141,7 +141,7 @@ void DrivingControls::carInput() {
     }
     noInputTimer += frameLength;
     if (noInputTimer > pause) showArrowButtons(true);
-    if (noInputTimer > patience) hint->show();
+    if (noInputTimer > patience && !SceneManagerCarDash::instance->isLiftShown()) hint->show();
     if (noInputTimer < boredom) return;
     noInputTimer = patience;
     constexpr std::array bored{Expression::IDLE_YAWNING, Expression::IDLE_WHISTLING, Expression::SNEEZE};

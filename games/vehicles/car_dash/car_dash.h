@@ -39,6 +39,8 @@ public:
     void collectStar();
     /// Somebody rides along from now on.
     void saved();
+    /// A hand shows at the car how to fetch somebody; one is enough.
+    bool isLiftShown() const { return static_cast<bool>(shownLift); }
     const std::string& driversVoice() const;
     void onGameEnd();
 

@@ -56,6 +56,7 @@ void Cart::couple(Ref<TrainPart> place) {
     setPosition({place->eCart->position().x, 0.77f});
     object().setLocalScale(1.1f);
     load->setParent(this, false);
+    load->setLocalPosition({});
     punchScale(this, {0.12f, -0.1f}, 0.5f);
     place->dropComplete();
     SceneManagerCartToEngine::instance->coupled(place);
