@@ -2,12 +2,15 @@
 
 #include "core/effects/passing_stars.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 
 namespace car_walk {
 
 void SceneManagerCarWalk::started() {
     SoundManager::instance->stopBgMusic();
     enterGame();
+    constexpr float wide = 18, nearer = 4.2f;
+    if (mainCamera()->view().size().x > wide) mainCamera()->size = nearer;
     instantiateCharacter();
     run(startCameraFollow());
 }

@@ -198,7 +198,7 @@ void SpacePathManager::awaitFinger() {
 }
 
 void SpacePathManager::follow(Vec2 flight) {
-    constexpr float closest = 0.68f, nearer = 0.01f, share = 0.1f;
+    constexpr float closest = 0.6f, nearer = 0.012f, share = 0.1f;
     Ref<Object> camera = &mainCamera()->object();
     float size = camera->localScale().y;
     Vec2 whole = mainCamera()->view().size() / size;
@@ -228,14 +228,19 @@ std::vector<Vec2> SpacePathManager::wayHome() const {
     });
 }
 
-/// On a long phone the way is longer.
+/// On a long phone the way is longer, and all beside it larger.
 void SpacePathManager::useWidth() {
     float stretch = std::clamp((mainCamera()->view().size().x / 2 - besideEarth) / farthest, 1.f, mostStretched);
-    auto place = [stretch](Ref<Object> thing) { thing->setLocalPosition(thing->localPosition() * Vec2{stretch, 1}); };
+    float growth = 1 + (stretch - 1) * 0.6f;
+    auto place = [=](Ref<Object> thing) {
+        thing->setLocalPosition(thing->localPosition() * Vec2{stretch, 1});
+        thing->setLocalScale(thing->localScale() * growth);
+    };
     place(levelInstantiated->child(0));
     for (Object* thing : levelInstantiated->child(1)->children()) place(thing);
     place(player);
     player->playerStartPose = player->position();
+    player->playerDefaultScale = player->object().localScale();
 }
 
 void SpacePathManager::movePlayer() {
