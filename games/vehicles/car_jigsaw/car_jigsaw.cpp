@@ -262,13 +262,13 @@ void SceneManagerCarJigsaw::driveOn(Ref<Object> car) {
         copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
         return play(completeSound);
     }
-    auto& left = lands[land];
-    auto& next = lands[--land];
+    auto left = lands[land], next = lands[land - 1];
+    land--;
     motion::finishAll(left);
     next->show();
     next->get<Group>()->colour.a = 1;
     next->setPosition({wide, 0});
-    move(left, Vec2{-wide, 0}, time).ease(Ease::sineInOut);
+    move(left, Vec2{-wide, 0}, time).ease(Ease::sineInOut).then([left] { left->hide(); });
     move(next, Vec2{}, time).ease(Ease::sineInOut);
     for (int i = 0; i < totalCount; i++)
         for (auto& wheel : allCar[static_cast<size_t>(i)]->object().allBelow<Rolling>()) turnBy(wheel, -1080, time).ease(Ease::sineInOut);
