@@ -59,7 +59,7 @@ protected:
 constexpr Vec2 left{-3, 2}, right{3, 2}, middle{0, 2};
 
 TEST_F(AtThePad, PaintsWithEverythingInTheBox) {
-    openPage("farm");
+    openPage("");
     EXPECT_TRUE(pad().hintArrow->object().isActive());
     game.drag(left, right);
     EXPECT_FALSE(pad().hintArrow->object().isActive());
@@ -69,6 +69,7 @@ TEST_F(AtThePad, PaintsWithEverythingInTheBox) {
     game.drag(left, right);
     EXPECT_EQ(at(middle), Pixel::of(colour("sun")));
 
+    tap("MoreTools");
     for (auto tool : {"GlitterTool", "PatternTool"}) {
         tap(tool);
         game.drag(left, right);
@@ -94,6 +95,7 @@ TEST_F(AtThePad, PaintsWithEverythingInTheBox) {
 
 TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
     openPage("farm");
+    tap("MoreTools");
     tap("StickerTool");
     tap("Sticker0");
     tap("Sticker1");
@@ -122,6 +124,7 @@ TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
 TEST_F(AtThePad, APageStaysAsItWasLeft) {
     openPage("farm");
     game.drag(left, right);
+    tap("MoreTools");
     tap("StickerTool");
     tap("Sticker4");
     tap("PagesButton");
@@ -147,6 +150,7 @@ TEST_F(AtThePad, APageStaysAsItWasLeft) {
 TEST_F(AtThePad, PicturesGoIntoTheGallery) {
     openPage("farm");
     game.drag(left, right);
+    tap("MoreTools");
     tap("CameraButton");
     tap("NotNow");
     EXPECT_EQ(saved(), 0u);
@@ -178,6 +182,7 @@ TEST_F(AtThePad, PlaysWithAColouredPage) {
     openPage("farm");
     EXPECT_FALSE(pad().showButton->isShown()) << "nothing to show yet";
     colourPage(game, "Colour4", "Colour3", thingsOnOpenPage());
+    tap("MoreTools");
     tap("StickerTool");
     tap("Sticker4");
     game.wait(1);
