@@ -260,9 +260,10 @@ Routine SpaceAdventurePlayer::bringToys(Ref<Dreamer> dreamer) {
     co_await seconds(0.8f);
     dreamer->goBy();
     co_await seconds(0.6f);
-    size_t done = game().dreamsComeTrue;
-    game().journey->getOn(static_cast<float>(done) / static_cast<float>(game().dreamers.size()));
-    if (done < game().dreamers.size()) game().dreamers[done]->comeBy();
+    auto& dreamers = game().dreamers;
+    size_t served = ++game().dreamersServed;
+    game().journey->getOn(static_cast<float>(served) / static_cast<float>(dreamers.size()));
+    if (served < dreamers.size()) dreamers[served]->comeBy();
 }
 
 Tween SpaceAdventurePlayer::land() {
@@ -339,9 +340,8 @@ void SceneManagerSpaceAdventure::onGameComplete() {
 }
 
 Routine SceneManagerSpaceAdventure::gameComplete() {
-    constexpr float lastDream = 3;
     canGenerateCandies = false;
-    co_await seconds(lastDream);
+    co_await until([this] { return dreamersServed == dreamers.size(); });
     isGameComplete = true;
     for (auto& moving : starParent->allBelow<MoveObject>()) moving->isMoving = false;
     for (auto& late : findAll<FlyingTreat>()) scaleTo(late, 0, 0.3f).then([late] { late->destroy(); });

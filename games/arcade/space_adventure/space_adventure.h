@@ -32,7 +32,7 @@ public:
     std::vector<Picture> toyPictures;
     std::vector<Picture> sweetPictures;
     std::vector<Vec2> instantiatePosition{{15, 2.5f}, {15, -2.5f}};
-    float waitTime = 1.1f;
+    float waitTime = 1.3f;
     int instantiateCounter = 0;
 
     void started() override;
@@ -124,7 +124,8 @@ public:
     Ref<Meal> meal;
     std::vector<Ref<Object>> characters;  ///< all pets; the one that the child has chosen flies
     std::vector<Ref<Dreamer>> dreamers;   ///< one in each place
-    size_t dreamsComeTrue = 0;
+    size_t dreamsComeTrue = 0;            ///< there are enough toys for so many,
+    size_t dreamersServed = 0;            ///< and so many have theirs
     Ref<Text> candyCounterText;
     Ref<Object> sweetsWon;              ///< with their number, seen when there are more
     std::vector<AudioClip> audioClips;  ///< a wrong catch, a sweet, a tap, the right toy

@@ -118,7 +118,7 @@ TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
     tap("ColourTool");
     game.drag(left, right);
     EXPECT_NEAR(distance(zaz->position(), left), 0, 0.1f) << "the brush paints under it";
-    EXPECT_EQ(at(middle).a, 255);
+    EXPECT_EQ(at(left).a, 255);
 }
 
 TEST_F(AtThePad, APageStaysAsItWasLeft) {
@@ -131,14 +131,15 @@ TEST_F(AtThePad, APageStaysAsItWasLeft) {
     EXPECT_TRUE(cardShows("farm", {0.5f, 0.63f})) << "the menu shows it, too";
     openPage("house");
     EXPECT_EQ(at(middle).a, 0);
-    game.drag(left, middle);
+    constexpr Vec2 onHouse{-2.4f, 2};
+    game.drag(onHouse, left);
     for (int tap = 0; tap < 2; tap++) game.tap(game.first<DoubleTapToBack>());  // at once
     game.waitFor([] { return !isOpen("ColouringPad"); });
     GameManager::instance->goToScene("ColouringPad", false);
     game.waitFor("ColouringPad");
     EXPECT_TRUE(cardShows("house", {0.3f, 0.63f}));
     openPage("house");
-    EXPECT_EQ(at(left), Pixel::of(colour("poppy")));
+    EXPECT_EQ(at(onHouse), Pixel::of(colour("poppy")));
     EXPECT_TRUE(pad().stickerHolder.empty());
     tap("PagesButton");
     openPage("farm");
@@ -209,7 +210,7 @@ TEST_F(AtThePad, PlaysWithAColouredPage) {
     game.wait(2);
     EXPECT_FALSE(pad().show->isOn());
     game.drag(left, right);
-    EXPECT_EQ(at(middle), Pixel::of(colour("poppy")));
+    EXPECT_EQ(at(left), Pixel::of(colour("poppy")));
 }
 
 TEST_F(AtThePad, WhatIsDrawnOnAnEmptySheetComesAliveShapeByShape) {

@@ -77,15 +77,16 @@ Routine Midnight::climbOut(Ref<Object> one, int number) {
 
 /// As tall as the hall allows, and soon small again.
 void Midnight::grow(Ref<Object> one) {
-    constexpr float tall = 6.2f, most = 1.7f, growing = 0.45f, proud = 1.5f;
+    constexpr float ceiling = 4.8f, least = 1.15f, most = 1.7f, growing = 0.45f, proud = 1.5f;
     auto guest = std::ranges::find(guests, one, &Guest::who);
     if (guest == guests.end() || isBall) return;
     Vec2 usual = guest->scale;
-    float height = boundsOf(*one).size().y * usual.y / one->localScale().y;
+    Rect box = boundsOf(*one);
+    float height = box.size().y * usual.y / one->localScale().y;
     ::play(AudioClip("balloon"), {.overlaps = true});
-    scaleTo(one, usual * std::clamp(tall / height, 1.f, most), growing).ease(Ease::backOut).then([this, one, usual] {
-        scaleTo(one, usual, growing).after(proud);
-    });
+    scaleTo(one, usual * std::clamp((ceiling - box.min.y) / height, least, most), growing)
+        .ease(Ease::backOut)
+        .then([this, one, usual] { scaleTo(one, usual, growing).after(proud); });
     guest->hasScared = true;
     if (std::ranges::all_of(guests, &Guest::hasScared)) ball = run(dance());
 }

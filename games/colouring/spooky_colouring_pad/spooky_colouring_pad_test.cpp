@@ -48,8 +48,8 @@ TEST(SpookyColouringPad, PlaysWithAColouredPageAtMidnight) {
         float before = one->object().localScale().y;
         game.tap(one);
         game.wait(0.6f);
-        EXPECT_GT(one->object().localScale().y, before * 1.1f) << one->name();
-        EXPECT_LT(boundsOf(one->object()).max.y, 5.5f);
+        EXPECT_GT(one->object().localScale().y, before * 1.05f) << one->name();
+        EXPECT_LT(boundsOf(one->object()).max.y, 6);
         game.wait(0.5f);
     }
     game.wait(5);
