@@ -131,7 +131,7 @@ TEST_F(AtThePad, APageStaysAsItWasLeft) {
     EXPECT_TRUE(cardShows("farm", {0.5f, 0.63f})) << "the menu shows it, too";
     openPage("house");
     EXPECT_EQ(at(middle).a, 0);
-    constexpr Vec2 onHouse{-2.4f, 2};
+    constexpr Vec2 onHouse{-1.8f, 2};
     game.drag(onHouse, left);
     for (int tap = 0; tap < 2; tap++) game.tap(game.first<DoubleTapToBack>());  // at once
     game.waitFor([] { return !isOpen("ColouringPad"); });
