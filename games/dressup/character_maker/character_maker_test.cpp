@@ -26,6 +26,7 @@ struct Maker {
         game.wait(1);
     }
     void open(const Ref<ChoicePanel>& panel) {
+        if (findObject("ToKinds")) tap("ToKinds");
         auto button = findObject(panel->name() + "Button");
         auto row = findObject("Kinds")->parent()->get<ScrollView>();
         row->setPlace(-button->localPosition().x * findObject("Kinds")->localScale().x);
