@@ -167,7 +167,7 @@ void PandaSlideBamboo::spawnFoodAndObstacle() {
             spawn(randomOf(allFoodPrefab), point);
             obstacleSpawnTrackId = std::max(0, obstacleSpawnTrackId - 1);
         } else if (obstacleSpawnTrackId == 0) {
-            spawn(allObstaclePrefab.at(isBelow), point);
+            spawn(allObstaclePrefab.at(2 * game().placeOfJourney() + isBelow), point);
             obstacleSpawnTrackId = 2;
         }
     }
@@ -244,7 +244,7 @@ void PandaSlideSnail::leave() {
 }
 
 void SurprisePoint::onCollision(Panda&) {
-    anim->play("surprised");
+    object().parent()->get<Animator>()->play("surprised");
     destroy();
 }
 
@@ -297,9 +297,13 @@ void SceneManagerPandaSlide::travel(float share) {
     size_t now = std::min(poles.size() - 1, static_cast<size_t>(share * static_cast<float>(poles.size())));
     if (now == place) return;
     place = now;
-    for (auto& bamboo : findAll<PandaSlideBamboo>()) bamboo->pole->picture = poles.at(place);
+    float outOfSight = mainCamera()->view().size().x;
+    for (auto& bamboo : findAll<PandaSlideBamboo>()) {
+        bamboo->pole->picture = poles.at(place);
+        if (bamboo->position().x > outOfSight) bamboo->resetBamboo();
+    }
     turnTo(mainCamera(), tilts.at(place), 2).ease(Ease::sineInOut);
-    panda->welcome(place - 1);
+    if (place <= panda->friends.size()) panda->welcome(place - 1);
     if (tilts.at(place) > 0) panda->roll();
 }
 

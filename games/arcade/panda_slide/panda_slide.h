@@ -80,7 +80,7 @@ public:
               allDownSpawnPos, layout)
     Ref<Sprite> pole;
     std::vector<Ref<Object>> allBambooLeaf;
-    std::vector<Ref<Object>> allObstaclePrefab;  ///< for the upper and for the lower side
+    std::vector<Ref<Object>> allObstaclePrefab;  ///< for the upper and for the lower side, two for each place of the journey
     std::vector<Ref<Object>> allFoodPrefab;
     std::vector<Ref<Object>> allUpperSpawnPos, allDownSpawnPos;
     Kind layout = empty;           ///< the first ones teach
@@ -161,8 +161,7 @@ protected:
 /// Before an animal: it sees the panda coming.
 class SurprisePoint : public Encounter {
 public:
-    COMPONENT(SurprisePoint, Component, anim)
-    Ref<Animator> anim;
+    COMPONENT(SurprisePoint, Component)
     void onCollision(Panda& panda) override;
 };
 
@@ -203,6 +202,7 @@ public:
     void pauseGame(bool isHandShow);
     void setOrthographicSize(float step);
     void resetOrthographicSize();
+    size_t placeOfJourney() const { return place; }
 
 private:
     void transitScene();

@@ -11,10 +11,10 @@
 namespace fish_to_boat {
 
 namespace {
-constexpr float farLeft = -13.2f, farRight = 20, pace = 4;
+constexpr float farLeft = -13.2f, farRight = 20, depth = -3.2f, pace = 4;
 constexpr int fishAtRandom = 20, seats = 4;
 constexpr int intoStream = 180, intoBoat = -250, behindSailor = -40, fromHand = -500,
-              behindBoats = -400;  // steps in the draw list
+              behindBoats = -400, overBoats = 300;  // steps in the draw list
 
 /// In the boat, beside its sailor.
 Vec2 placeOf(int seat) {
@@ -173,22 +173,19 @@ void SceneManagerFishToBoat::fitOut(Ref<Boat> boat, Ref<Sprite> sail, const Colo
 
 void SceneManagerFishToBoat::started() {
     enterWithMusic();
-    play(boingSound);
     play(bubblesSound, {.loops = true});
-    move(boat1, {-2.7f, boat1->position().y}, 2).then([this] {
-        hush(bubblesSound);
-        boat1->get<Box>()->setOn(true);
-        swingUp(boat1->character, mast1);
-    });
-    move(boat2, {4.17f, boat2->position().y}, 2)
-        .after(0.5f)
-        .onStart([this] {
-            boat2->get<Box>()->setOn(true);
-            play(boingSound);
-        })
-        .then([this] { swingUp(boat2->character, mast2); });
-    move(emojiParent, {emojiParent->position().x, 4.7f}, 3);
+    sailIn(boat1, berth1, mast1);
+    sailIn(boat2, berth2, mast2);
+    move(emojiParent, {emojiParent->position().x, 4.7f}, 1.5f);
     run(fishInstantiate());
+}
+
+void SceneManagerFishToBoat::sailIn(Ref<Boat> boat, Ref<Object> berth, Ref<Object> mast) {
+    boat->defaultScale = berth->localScale();
+    boat->object().setLocalScale(berth->localScale());
+    play(boingSound);
+    swingUp(boat->character, mast);
+    move(boat, berth->position(), 1.5f).then([this] { hush(bubblesSound); });
 }
 
 void SceneManagerFishToBoat::swingUp(Ref<Object> sailor, Ref<Object> mast) {
@@ -201,14 +198,44 @@ void SceneManagerFishToBoat::swingUp(Ref<Object> sailor, Ref<Object> mast) {
     });
 }
 
+/// The first ones are already there.
 Routine SceneManagerFishToBoat::fishInstantiate() {
+    constexpr int ahead = 3;
+    for (int i = ahead; i > 0; i--) {
+        fish = copyAt(nextFish(), {farLeft + pace * static_cast<float>(i), depth}, fishParent)->get<Fish>();
+        counter++;
+        co_await nextFrame();
+    }
     while (boatRemoveCount < numberOfBoatEntered) {
-        fish = copyAt(nextFish(), {farLeft, -3.5f}, fishParent)->get<Fish>();
+        fish = copyAt(nextFish(), {farLeft, depth}, fishParent)->get<Fish>();
         if (++counter == 5) showHint(fishOf(boat1), boat1);
         co_await seconds(1);
     }
-    co_await seconds(2.5f);
+    co_await seconds(1);
+    co_await leapForJoy();
     closeCircle(0, 1.5f);
+}
+
+/// Whoever has come to listen leaps over the boats when it is touched.
+Routine SceneManagerFishToBoat::leapForJoy() {
+    constexpr float height = 6, time = 1.2f, large = 1.9f;
+    constexpr size_t most = 4;
+    float edge = mainCamera()->view().size().x / 2;
+    std::vector<Ref<Object>> guests;
+    for (auto& guest : listeners->children())
+        if (std::abs(guest->position().x) < edge && guests.size() < most) guests.push_back(guest);
+    auto leap = [this](Ref<Object> guest) {
+        Vec2 home = guest->position(), size = guest->localScale();
+        shiftOrder(guest, overBoats);
+        scaleTo(guest, size * large, time / 2).then([this, guest, size] { scaleTo(guest, size, time / 2); });
+        turnBy(guest, home.x > 0 ? 360 : -360, time);
+        after(time / 2, [home] { copyAt(objectTemplate("core/effects/success"), home + Vec2{0, height}); });
+        after(time, [this, home] { copyAt(splash, home + Vec2{0, 1}); });
+        play(boingSound, {.overlaps = true});
+        jump(guest, home, height, 1, time);
+    };
+    co_await get<TouchEach>()->go(guests, leap);
+    co_await seconds(time);
 }
 
 Picture SceneManagerFishToBoat::markOf(const Colour& colour) const {
@@ -217,6 +244,7 @@ Picture SceneManagerFishToBoat::markOf(const Colour& colour) const {
 
 /// The fish swim by too quickly to be pointed at, so the hand brings one of its own.
 HelpingHand::Move SceneManagerFishToBoat::nextMove() {
+    if (auto& guests = get<TouchEach>()->waiting(); !guests.empty()) return {guests.front()};
     for (auto& boat : {boat1, boat2})
         if (isTutorialComplete && boat->get<Box>()->isWorking()) return {fishOf(boat), boat};
     return {};
@@ -273,7 +301,9 @@ Routine SceneManagerFishToBoat::bring(Ref<Fish> fish, Ref<Boat> boat, int seat) 
 }
 
 void SceneManagerFishToBoat::fishLanded() {
-    get<Journey>()->getOn(static_cast<float>(boat1->emojiIndex + boat2->emojiIndex) / (2 * seats));
+    float share = static_cast<float>(boat1->emojiIndex + boat2->emojiIndex) / (2 * seats);
+    Journey::getAllOn(share);
+    for (auto& wave : waves) tint(wave, water.at(static_cast<size_t>(share * static_cast<float>(water.size() - 1))), 1);
 }
 
 /// The whale carries it. The one that still waits comes to the middle. The last one stays: the other comes back, and both have a
@@ -283,7 +313,8 @@ void SceneManagerFishToBoat::sailOff(Ref<Boat> boat, float to) {
     if (++boatRemoveCount == numberOfBoatEntered) return meetAgain();
     move(boat, {to, boat->position().y}, 2);
     move(whale, {to, whale->position().y}, 2).then([this] { fountain->hide(); });
-    constexpr float middle = 0.9f, larger = 1.2f;
+    constexpr float middle = 0.9f;
+    float larger = 1.2f * berth1->localScale().y;
     auto& waiting = boat == boat1 ? boat2 : boat1;
     waiting->defaultScale = {larger, larger};
     move(waiting, {middle, waiting->position().y}, 2);

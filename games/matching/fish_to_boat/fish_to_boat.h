@@ -2,6 +2,7 @@
 #include "core/character/character.h"
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/touch_each.h"
 #include "core/sound_manager/ensemble.h"
 #include "engine/sprite.h"
 
@@ -54,7 +55,7 @@ private:
 /// Two boats of different colours, and a stream of fish that ends when both are full. All who have found their boat are a band.
 class SceneManagerFishToBoat : public MiniGameManager {
 public:
-    MANAGER(SceneManagerFishToBoat, MiniGameManager, colours, animals, emojiActive, fishes, emojiParent, fishParent, boat1, boat2,
+    MANAGER(SceneManagerFishToBoat, MiniGameManager, colours, animals, emojiActive, fishes, emojiParent, fishParent, boat1, boat2, berth1, berth2, waves, water,
             sail1, sail2, mast1, mast2, splash, numberOfBoatEntered, marks, badge, instrument, octopus, gull, whale, fountain,
             listeners, yaySound, boingSound, noSound, appearSound, bubblesSound)
     std::vector<Colour> colours;
@@ -65,6 +66,9 @@ public:
     Ref<Fish> fish;   ///< the last one that came
     int counter = 0;  ///< fish that have come
     Ref<Boat> boat1, boat2;
+    Ref<Object> berth1, berth2;  ///< where they wait, and how large they are there
+    std::vector<Ref<Visual>> waves;
+    std::vector<Colour> water;  ///< tints of the waves, from morning to night
     Ref<Sprite> sail1, sail2;
     Ref<Object> mast1, mast2;
     Ref<Object> splash;
@@ -92,9 +96,11 @@ protected:
 
 private:
     void fitOut(Ref<Boat> boat, Ref<Sprite> sail, const Colour& colour, Ref<Character> animal);
+    void sailIn(Ref<Boat> boat, Ref<Object> berth, Ref<Object> mast);
     void swingUp(Ref<Object> sailor, Ref<Object> mast);
     Routine fishInstantiate();
     void meetAgain();
+    Routine leapForJoy();
     Vec2 gullHome;
     std::vector<Colour> marked;  ///< the colours as the scene lists them
     Ref<Fish> nextFish();

@@ -51,6 +51,12 @@ TEST_F(FishToBoat, PlaysToItsReward) {
     fill(sea.boat2);
     game.waitFor([&] { return std::abs(sea.boat1->position().x) < 5.5f && std::abs(sea.boat2->position().x) < 5.5f; },
                  4);  // both
+    auto& guests = sea.get<TouchEach>()->waiting();
+    game.waitFor([&] { return !guests.empty(); }, 4);
+    while (!guests.empty()) {
+        game.tap(guests.front());
+        game.wait(0.5f);
+    }
     game.waitFor("MiniGame");
 }
 
