@@ -304,7 +304,7 @@ Ref<ChoicePanel> SceneManagerCharacterMaker::openPanel() const {
 }
 
 void SceneManagerCharacterMaker::menuButtonClick(Ref<ChoicePanel> panel) {
-    constexpr float eyeLevel = 0.6f;
+    constexpr float eyeLevel = 0.4f;
     SoundManager::instance->playButtonSound(0);
     menuContent->hide();
     toKinds->show();
