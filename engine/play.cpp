@@ -42,7 +42,7 @@ void watch(const std::string& scene) {
     alarm(60);
 }
 
-/// Where the child's fingers were since the last picture of a film.
+/// Where the child's fingers were since the last picture of a film but one.
 class FingerMarks {
 public:
     void follow() {
@@ -51,9 +51,10 @@ public:
     /// Each place as a white disc with a dark rim, on a picture of the whole screen.
     void drawOn(Texture& picture) {
         float scale = static_cast<float>(picture.height()) / screenHeight;
-        for (auto [radius, colour] : {std::pair{24.f, Pixel{60, 40, 90, 255}}, {17.f, Pixel{255, 255, 255, 255}}})
-            for (Vec2 place : places) drawDisc(picture, place * scale, radius * scale, colour);
-        places.clear();
+        for (auto [radius, colour] : {std::pair{28.f, Pixel{60, 40, 90, 255}}, {20.f, Pixel{255, 255, 255, 255}}})
+            for (auto& half : {earlier, places})
+                for (Vec2 place : half) drawDisc(picture, place * scale, radius * scale, colour);
+        earlier = std::exchange(places, {});
     }
 
 private:
@@ -63,7 +64,7 @@ private:
             for (int x = from(middle.x - radius); x < std::min<float>(middle.x + radius, picture.width()); x++)
                 if (std::hypot(x - middle.x, y - middle.y) < radius) picture.set(x, y, colour);
     }
-    std::vector<Vec2> places;
+    std::vector<Vec2> earlier, places;
 };
 
 /// With `FILM=folder` in the environment it keeps a picture of every half second, in which one sees where fingers were.
