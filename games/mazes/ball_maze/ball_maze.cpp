@@ -48,6 +48,8 @@ void HedgePlan::created() {
             char sign = at(column, row);
             if (sign == 'B')
                 for (auto& one : starts) one->setLocalPosition(place(column, row));
+            if (sign == 'c')
+                for (auto& one : halfway) one->setLocalPosition(place(column, row));
             if (sign == 'X')
                 for (auto& one : exits) one->setLocalPosition(place(column, row));
             if (sign == 'h') copy(hedgehog, &object())->setLocalPosition(place(column, row));
@@ -154,6 +156,8 @@ void RollingBall::frame() {
     setPosition(towards(before, currentPosition, speed));
     roll(position() - before);
     letSprout();
+    trail.push_back(position());
+    findChick();
     letFollow();
     distance = ::distance(position(), currentPosition);
     play(MazeManager::instance->ballRoll);
@@ -178,26 +182,38 @@ void RollingBall::letSprout() {
     playApart(sproutSound, 0.1f);
 }
 
+void RollingBall::findChick() {
+    constexpr float near = 0.9f;
+    auto figure = chick->child(0)->get<Figure>();
+    if (std::ranges::count(followers, figure, &Follower::figure)) return;
+    if (::distance(chick->position(), position()) > near * object().scale().x) return;
+    followers.push_back({figure, trail.size()});
+    figure->get<Collider>()->setOn(false);
+    figure->get<Animator>()->play("happy");
+    copyAt(objectTemplate("core/effects/hearts"), chick->position());
+    play(chickSound, {.overlaps = true});
+}
+
 /// One behind the other, each on the way that the ball has taken.
 void RollingBall::letFollow() {
-    trail.push_back(position());
+    constexpr float longestStep = 0.25f;
     float apart = 1.35f * object().scale().x, gone = 0;
     size_t at = trail.size() - 1;
     for (size_t i = 0; i < followers.size(); i++) {
         for (; at > 0 && gone < apart * static_cast<float>(i + 1); at--) gone += ::distance(trail[at], trail[at - 1]);
-        if (at == 0) return;  // there is no room yet
-        auto& one = followers[i]->object();
+        if (at <= followers[i].from) return;  // there is no room yet
+        auto& one = followers[i].figure->object();
         Vec2 place = trail[at] + feet * object().scale().y;
         if (auto animator = one.get<Animator>(); animator->state() != "run") animator->play("run");
         if (float side = place.x - one.position().x; std::abs(side) > 0.01f)
             one.setLocalScale({std::copysign(one.localScale().x, side), one.localScale().y});
-        one.setPosition(place);
+        one.setPosition(towards(one.position(), place, longestStep));
     }
 }
 
 void RollingBall::arrive() {
     startMovement = false;
-    for (auto& one : followers) one->get<Animator>()->play(isFinished ? "happy" : "idle");
+    for (auto& one : followers) one.figure->get<Animator>()->play(isFinished ? "happy" : "idle");
     line->hide();
     hush(MazeManager::instance->ballRoll);
     turnTo(look, 0, 0.3f);
@@ -308,17 +324,17 @@ void MazeManager::onLevelComplete() {
     play(winYaa);
 }
 
-/// They stand around the ball until it rolls.
+/// They look over the ball until it rolls.
 void MazeManager::letFriendsFollow() {
-    constexpr float size = 0.9f, aside = 0.5f;
+    constexpr float size = 0.9f, aside = 0.55f, behind = 0.6f;
     auto ball = mazePrefabTemp->getBelow<RollingBall>(true);
     for (int i = 0; i < levelNumber % 3; i++) {
         auto one = copy(friendOf(levelNumber - 1 - i), mazePrefabTemp);
         for (auto& collider : one->allBelow<Collider>()) collider->setOn(false);  // the finger wants the ball
         one->setLocalScale(one->localScale() * size);
-        one->setLocalPosition(ball->object().localPosition() + feet + Vec2{i == 0 ? -aside : aside, 0.12f});
+        one->setLocalPosition(ball->object().localPosition() + feet + Vec2{i == 0 ? -aside : aside, behind});
         one->get<Animator>()->play("idle");
-        ball->followers.push_back(one->get<Figure>());
+        ball->followers.push_back({one->get<Figure>()});
     }
 }
 
@@ -369,24 +385,31 @@ void MazeManager::makeRoom() {
         if (part->name != "Sprouts") scaleTo(part, 0, randomFloat(0.3f, 0.7f)).ease(Ease::backIn);
 }
 
-/// All three friends of this visit play with the ball that the child has brought.
+/// All three friends of this visit play with the ball that the child has brought, among the chicks that it has found.
 Routine MazeManager::playBall() {
-    constexpr float apart = 4.1f, ground = -3.5f, outside = 15, head = 4.9f;
+    constexpr float apart = 4.1f, left = -0.7f, ground = -3.5f, outside = 15, head = 4.9f;
     co_await seconds(0.8f);
-    std::vector<Ref<Object>> friends;
-    for (int i = 0; i < 3; i++) {
-        auto one = copy(friendOf(levelNumber - 2 + i));
-        shiftOrder(one, besideMaze);
-        one->setLocalScale(one->localScale() * 2.8f);
-        float x = static_cast<float>(i - 1) * apart;
-        one->setPosition({x + (i == 0 ? -outside : outside), ground});
-        jump(one, {x, ground}, 1.2f, 4, 1.1f);
-        friends.push_back(one);
-    }
-    co_await seconds(1.1f);
     auto ball = copyAt(partyBall, handPosEnd);
+    jump(ball, handPosEnd, 1, 2, 1.1f);
+    Ref<Object> chick = mazePrefabTemp->child("Chick")->child(0);
+    auto come = [&](Ref<Object> who, float size, float x, bool isFromLeft, int hops) {
+        shiftOrder(who, besideMaze);
+        who->setLocalScale(size);
+        who->setPosition({x + (isFromLeft ? -outside : outside), ground});
+        jump(who, {x, ground}, 1.2f, hops, 1.1f);
+    };
     makeRoom();
     play(jumpIn);
+    std::vector<Ref<Object>> friends;
+    for (int i = 0; i < 3; i++) {
+        float x = left + static_cast<float>(i - 1) * apart;
+        auto one = friends.emplace_back(copy(friendOf(levelNumber - 2 + i)));
+        come(one, one->localScale().x * 2.8f, x, i == 0, 4);
+        auto small = copy(chick);
+        come(small, 1.5f, x + apart / 2, i == 0, 7);
+        small->get<Animator>()->play("dance");
+    }
+    co_await seconds(1.1f);
     for (int turn = 0;; turn++) {
         auto next = friends[std::array{1, 0, 1, 2}[turn % 4]];
         co_await jump(ball, next->position() + Vec2{0, head}, 1.6f, 1, 0.55f);

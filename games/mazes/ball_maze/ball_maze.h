@@ -18,14 +18,14 @@ public:
 };
 
 /// Grows the hedges of a maze from a plan: `#` is hedge and `.` way, every second sign of every second row is a field. `B` is
-/// where the ball starts, `X` where it shall go; at `h` a hedgehog hides.
+/// where the ball starts, `X` where it shall go; at `c` a chick has lost its way, and at `h` a hedgehog hides.
 class HedgePlan : public Component {
 public:
-    COMPONENT(HedgePlan, Component, rows, hedge, hedgehog, ground, starts, exits)
+    COMPONENT(HedgePlan, Component, rows, hedge, hedgehog, ground, starts, halfway, exits)
     std::vector<std::string> rows;  ///< the uppermost first
     Ref<Object> hedge, hedgehog;    ///< templates
     Ref<Sprite> ground;
-    std::vector<Ref<Object>> starts, exits;  ///< what stands on those fields
+    std::vector<Ref<Object>> starts, halfway, exits;  ///< what stands on those fields
 
     void created() override;
 
@@ -41,11 +41,13 @@ private:
 /// The ball. The child draws its way, up to where that meets a hedge, and it rolls along.
 class RollingBall : public Component {
 public:
-    COMPONENT(RollingBall, Component, line, look, sprout, sprouts, sproutSound, speed, RESOLUTION, avgDistance)
+    COMPONENT(RollingBall, Component, line, look, sprout, sprouts, sproutSound, chick, chickSound, speed, RESOLUTION, avgDistance)
     Ref<LineDrawing> line;
     Ref<Object> look;             ///< what turns as it rolls
     Ref<Object> sprout, sprouts;  ///< a template, and where all that have grown stand
     AudioClip sproutSound;
+    Ref<Object> chick;  ///< comes along once the ball has found it
+    AudioClip chickSound;
     Ref<Collider> colliderBall;
     Vec2 startPos;               ///< how far the line has come
     Vec2 currentPos;             ///< the finger
@@ -60,7 +62,11 @@ public:
     float distance = 0;        ///< to the point that it heads for
     bool keepLoop = true;
     bool isFinished = false;             ///< the line has reached the friend
-    std::vector<Ref<Figure>> followers;  ///< who has had the ball before runs after it
+    struct Follower {
+        Ref<Figure> figure;
+        size_t from = 0;  ///< the place of the trail where it joined
+    };
+    std::vector<Follower> followers;  ///< who has had the ball before, and whom it has found, runs after it
 
     void started() override;
     void pressed() override;
@@ -76,6 +82,7 @@ private:
     void stopLine();
     void roll(Vec2 by);
     void letSprout();
+    void findChick();
     void letFollow();
     std::vector<Vec2> trail;  ///< where it has been in this maze
     void arrive();

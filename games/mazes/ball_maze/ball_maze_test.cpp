@@ -67,6 +67,7 @@ TEST(BallMaze, PlaysThreeMazesToItsReward) {
         draw(game, wayOut(*maze));
         EXPECT_TRUE(ball->isFinished) << number;
         EXPECT_GT(ball->sprouts->children().size(), 8u) << "its way is in bloom";
+        EXPECT_GT(distance(ball->chick->child(0)->position(), ball->chick->position()), 1.5f) << "the chick has come along";
         if (number == 2) break;
         game.wait(2);
         EXPECT_TRUE(maze->nextPanel->isShown());
