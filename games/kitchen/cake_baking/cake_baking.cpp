@@ -24,8 +24,8 @@ struct Size {
 };
 constexpr Size sizes[] = {{1.5f, 0.95f, 1}, {1, 0.75f, 0.78f}, {0.75f, 0.53f, 0.63f}};
 constexpr float places[] = {-4.2f, 0.4f, 4.5f};
-constexpr float shelfTop = 0.28f, halfIngredient = 0.86f, tableY = -3.5f, tableEdge = -1.7f;
-constexpr float offStage = 20, toppingsPage = 8;
+constexpr float shelfY = 0.14f, shelfTop = 0.28f, halfIngredient = 0.86f, tableY = -3.5f, tableEdge = -1.7f;
+constexpr float shelfRise = 6.5f, toppingsPage = 8;
 
 auto& game() { return *SceneManagerCakeBaking::instance; }
 
@@ -125,12 +125,14 @@ void Ingredient::released() {
 }
 
 void Ingredient::arriveAt(Ref<Station> station) {
+    game().pullUpShelf(defaultPosition.x);
     station->dropComplete();
     station->run(station->runAnimation(animationTime));
     destroy();
 }
 
 void BowlDrag::arriveAt(Ref<Station> oven) {
+    game().pullUpShelf(defaultPosition.x);
     oven->get<Box>()->setOn(false);
     run(bowlEnterAnimationPlay(oven));
 }
@@ -221,11 +223,22 @@ Routine SceneManagerCakeBaking::instantiateItems() {
     std::vector<Size> dealt(std::begin(sizes), std::end(sizes));
     shuffle(dealt);
     for (int i = 0; i < 3; i++) {
-        co_await seconds(0.2f);
+        co_await moveShelf(i, 0, 0.2f);
         play(balloonPopSound);
         float size = dealt[i].ingredient;
         copyAt(item, {places[i], shelfTop + halfIngredient * size})->setLocalScale(size);
     }
+}
+
+Tween SceneManagerCakeBaking::moveShelf(int i, float rise, float time) {
+    Ref<Object> shelf = shelves->child(i);
+    motion::finishAll(shelf);
+    return moveLocal(shelf, {shelf->localPosition().x, shelfY + rise}, time);
+}
+
+void SceneManagerCakeBaking::pullUpShelf(float x) {
+    for (int i = 0; i < 3; i++)
+        if (std::abs(places[i] - x) < 1) moveShelf(i, shelfRise, 0.5f).ease(Ease::quadIn);
 }
 
 void SceneManagerCakeBaking::poured() {
@@ -246,6 +259,7 @@ Routine SceneManagerCakeBaking::bowlRiseUp() {
     get<Journey>()->getOn(baking / stages);
     for (auto& one : bowls) one->get<Box>()->setOn(false);
     play(appearSound);
+    for (int i = 0; i < 3; i++) moveShelf(i, 0, 0.5f);
     co_await move(bowl, {0, shelfTop - tableY}, 1);
     for (size_t i = 0; i < bowls.size(); i++) {
         Ref<Object> one = bowls[i];
@@ -264,14 +278,17 @@ Routine SceneManagerCakeBaking::instantiateOven() {
     std::vector<Size> dealt(std::begin(sizes), std::end(sizes));
     shuffle(dealt);
     for (int i = 0; i < 3; i++) {
-        auto one = copyAt(oven, {places[i] + offStage, tableY})->get<Station>();
-        one->object().setLocalScale(dealt[i].oven);
+        auto one = copyAt(oven, {places[i], tableY})->get<Station>();
+        one->object().setLocalScale(0);
         one->scale = dealt[i].cake;
         ovenInstantiated.push_back(one);
-        move(one, {places[i], tableY}, 1);
+        scaleTo(one, dealt[i].oven, 0.5f).ease(Ease::backOut);
     }
-    co_await seconds(1);
-    for (auto& one : ovenInstantiated) one->get<Box>()->setOn(true);
+    co_await seconds(0.5f);
+    for (int i = 0; i < 3; i++) {
+        ovenInstantiated[i]->defaultScale = {dealt[i].oven, dealt[i].oven};
+        ovenInstantiated[i]->get<Box>()->setOn(true);
+    }
     help->hurry();
 }
 

@@ -90,7 +90,7 @@ public:
     Ref<Object> oven, openedOven;
     Ref<Object> bowl;  ///< all bowls lie below it
     Ref<Object> decorate, decorateParent, tickButton;
-    Ref<Object> shelves;  ///< make room for the toppings
+    Ref<Object> shelves;  ///< hang only where something lies on them
     int ovenStopCount = 0, cakeEatCount = 0;
     std::vector<Ref<Station>> ovenInstantiated, animalInstantiated;
     std::vector<Ref<Object>> cakeInstantiated;
@@ -103,6 +103,8 @@ public:
     void started() override;
     /// One more copy of the current ingredient is in its bowl.
     void poured();
+    /// Nothing lies on it any more.
+    void pullUpShelf(float x);
     void bowlIsIn();
     void ovenStopped();
     void inviteToTap();
@@ -115,6 +117,7 @@ public:
 
 private:
     Routine instantiateItems();
+    Tween moveShelf(int i, float rise, float time);
     Routine bowlRiseUp();
     Routine instantiateOven();
     Routine colliderOn();
