@@ -111,10 +111,10 @@ public:
 class SceneManagerBowAndGhosts : public MiniGameManager {
 public:
     MANAGER(SceneManagerBowAndGhosts, MiniGameManager, dara, daraAnimator, house, houseAnimator, bowPrefab, line, target, journey,
-            balloons, ship, deck, hats, ghostPrefab, ghostSpawnPosition, allGhostMovePosition, formations, swaying, totalNumberOfRounds, progressBar,
-            allBow, allArrow, particle, homeShakeSound, daraScareSound, windowShakeSound, daraRunSound, moveSound,
-            windowBreakSound, ghostSound, ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound,
-            gameCompleteSound, daraAppearSound, daraLastSound, broomMoveSound, broomDisappearSound)
+            balloons, ship, deck, hats, ghostPrefab, ghostSpawnPosition, allGhostMovePosition, formations, swaying,
+            totalNumberOfRounds, progressBar, allBow, allArrow, particle, homeShakeSound, daraScareSound, windowShakeSound,
+            daraRunSound, moveSound, windowBreakSound, ghostSound, ghostAppearSound, giftFallSound, giftBlastSound, confettiSound,
+            bowChangeSound, gameCompleteSound, daraAppearSound, daraLastSound, broomMoveSound, broomDisappearSound)
     Ref<Object> dara;
     Ref<Animator> daraAnimator;
     Ref<HauntedHouse> house;

@@ -11,7 +11,7 @@ namespace halloween_party {
 namespace {
 constexpr size_t houses = 3;
 constexpr int setSize = 3, upperThings = 21;
-constexpr int restless = 12;  ///< with so many things on them the houses begin to move
+constexpr int restless = 12;     ///< with so many things on them the houses begin to move
 constexpr float lighter = 0.6f;  ///< so that a decoration stands out from its house
 
 ColourfulHalloweenPartySceneManager& party() { return *ColourfulHalloweenPartySceneManager::instance; }

@@ -53,8 +53,8 @@ public:
 /// First the child draws a shape from star to star, then it finds the shadow of that shape.
 class ConnectDots : public Component {
 public:
-    COMPONENT(ConnectDots, Component, points, outline, line, guide, revealItem, shine, prefabBug, dragItemBoard, dropItemBoard, dragItemPos,
-              shadowPos)
+    COMPONENT(ConnectDots, Component, points, outline, line, guide, revealItem, shine, prefabBug, dragItemBoard, dropItemBoard,
+              dragItemPos, shadowPos)
     std::vector<Ref<Star>> points;  ///< in the order of the drawing
     std::vector<Vec2> outline;      ///< of what they show, from the first star through all others
     Ref<LineDrawing> line;

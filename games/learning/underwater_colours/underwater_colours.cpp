@@ -26,7 +26,8 @@ std::vector<Vec2> heart(size_t count) {
     for (auto& [from, out, in, to] : rightHalf)
         for (int i = 1; i <= steps; i++) {
             float t = static_cast<float>(i) / steps, left = 1 - t;
-            line.push_back(from * (left * left * left) + out * (3 * left * left * t) + in * (3 * left * t * t) + to * (t * t * t));
+            line.push_back(from * (left * left * left) + out * (3 * left * left * t) + in * (3 * left * t * t) +
+                           to * (t * t * t));
         }
     for (size_t i = line.size() - 1; i-- > 0;) line.push_back({-line[i].x, line[i].y});
     std::vector<float> way{0};
@@ -224,7 +225,8 @@ Routine SceneManagerUnderWaterColourMatching::celebrate() {
 /// A shoal of each colour.
 void SceneManagerUnderWaterColourMatching::comeBack() {
     constexpr float asFish = 0.56f, comesFrom = 14, toEdge = 2.1f;
-    constexpr Vec2 shoals[] = {{-1, 1.5f}, {1, 2.3f}, {-1, -0.5f}, {1, -1}, {-1, -2.4f}}, apart{1.15f, 0.85f};  // on the left and right
+    constexpr Vec2 shoals[] = {{-1, 1.5f}, {1, 2.3f}, {-1, -0.5f}, {1, -1}, {-1, -2.4f}},
+                   apart{1.15f, 0.85f};  // on the left and right
     Vec2 beside{mainCamera()->view().size().x / 2 - toEdge, 1};
     constexpr size_t inRow = 3;
     std::ranges::stable_sort(ahead, {},
