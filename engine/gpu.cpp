@@ -7,6 +7,7 @@
 
 #include <stdexcept>
 #include <string>
+#include <string_view>
 #include <utility>
 
 #include "engine/window.h"
@@ -14,6 +15,7 @@
 namespace {
 
 bool isThere = false;
+bool isSoftware = false;  ///< the processor draws
 GLuint pictureProgram = 0, maskProgram = 0;
 GLuint vertexBuffer = 0, indexBuffer = 0, attributes = 0;
 uint32_t indexedQuads = 0;
@@ -109,6 +111,8 @@ void gpu::start() {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     indexedQuads = 0;
     isThere = true;
+    auto renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    isSoftware = renderer && std::string_view(renderer).find("llvmpipe") != std::string_view::npos;
 #ifdef __GLIBC__
     mallopt(M_MMAP_THRESHOLD, 256 * 1024);  // the memory of large pictures goes back to the system as soon as they are gone
 #endif
@@ -271,7 +275,19 @@ void gpu::draw(const Frame& frame) {
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(command.count * 6), GL_UNSIGNED_INT,
                        reinterpret_cast<const void*>(size_t(command.first) * 6 * sizeof(uint32_t)));
     };
+    // The software renderer keeps about 50 kB for each command that it has not drawn yet, once more for each framebuffer.
+    constexpr int mostWaiting = 64;
+    int waiting = 0;
+    uint32_t framebuffer = frame.aims.empty() ? 0 : frame.aims[0].framebuffer;
+    auto spareMemory = [&](const Command& next) {
+        bool isElsewhere = next.kind == Command::aim && frame.aims[next.first].framebuffer != framebuffer;
+        if (isElsewhere) framebuffer = frame.aims[next.first].framebuffer;
+        if (!isElsewhere && ++waiting < mostWaiting) return;
+        glFinish();
+        waiting = 0;
+    };
     for (const Command& command : frame.commands) {
+        if (isSoftware) spareMemory(command);
         switch (command.kind) {
             case Command::aim:
                 take(frame.aims[command.first], turns, shifts);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <unordered_map>
 #include <utility>
 
 namespace {
@@ -250,6 +251,55 @@ void KeptScreen::copy(uint32_t from, uint32_t to, const Box& part) {
     made.aims.push_back({.framebuffer = to, .area = area, .part = part, .copied = from});
 }
 
+namespace {
+
+/// Masks wait until something looks through them: in most parts of a frame nothing does, and each that is drawn or forgotten
+/// costs the renderer as much as a picture.
+class WaitingMasks {
+public:
+    void aimAt(const gpu::Aim& aim) {
+        framebuffer = aim.framebuffer;
+        if (!aim.clearsStencil) return;
+        drop(255);
+        used[framebuffer] = 0;
+    }
+    void forget(const gpu::Command& command) {
+        drop(command.bit);
+        if (used[framebuffer] & command.bit) add(command);
+    }
+    void add(const gpu::Command& command) { waiting.push_back({framebuffer, command}); }
+    void addQuad() { waiting.back().command.count++; }
+    /// Gives those of some bits to the frame.
+    void bring(uint8_t bits, std::vector<gpu::Command>& to) {
+        for (auto& [target, command] : waiting) {
+            if (!isMeant(target, command, bits)) continue;
+            to.push_back(command);
+            if (command.kind == gpu::Command::mask) used[target] |= command.bit;
+        }
+        drop(bits);
+    }
+    bool has(uint8_t bits) const {
+        return std::ranges::any_of(waiting, [&](auto& one) { return isMeant(one.framebuffer, one.command, bits); });
+    }
+
+private:
+    struct Waiting {
+        uint32_t framebuffer;
+        gpu::Command command;
+    };
+    bool isMeant(uint32_t target, const gpu::Command& command, uint8_t bits) const {
+        return target == framebuffer && command.bit & bits;
+    }
+    void drop(uint8_t bits) {
+        std::erase_if(waiting, [&](auto& one) { return isMeant(one.framebuffer, one.command, bits); });
+    }
+    std::vector<Waiting> waiting;
+    std::unordered_map<uint32_t, uint8_t> used;  ///< bits that hold a mask, by framebuffer
+    uint32_t framebuffer = 0;
+};
+
+}  // namespace
+
 /// Draws some of the steps within a part of the screen. Masks count from the beginning of the frame.
 void KeptScreen::add(uint32_t to, const Box& part, size_t from, size_t end) {
     gpu::Aim aim;
@@ -261,6 +311,7 @@ void KeptScreen::add(uint32_t to, const Box& part, size_t from, size_t end) {
         made.commands.push_back({.kind = gpu::Command::aim, .first = static_cast<uint32_t>(made.aims.size())});
         made.aims.push_back(aim);
     };
+    WaitingMasks masks;
     size_t step = 0;
     for (size_t i = begin; i < frame->commands.size() && step < end; i++) {
         const gpu::Command& command = frame->commands[i];
@@ -285,12 +336,10 @@ void KeptScreen::add(uint32_t to, const Box& part, size_t from, size_t end) {
             Box cleared = Box(aim.cleared).within(aim.part);
             aim.cleared = cleared;
             if ((aim.clearsColour || aim.clearsStencil) && !cleared.isEmpty() && (isIn || !isLayer)) take();
+            masks.aimAt(aim);
             step++;
         } else if (command.kind == gpu::Command::forgetMask) {
-            if (!seen.isEmpty() && (isIn || !isLayer)) {
-                take();
-                made.commands.push_back(command);
-            }
+            if (!seen.isEmpty() && (isIn || !isLayer)) masks.forget(command);
             step++;
         } else {
             bool isMask = command.kind == gpu::Command::mask && !isLayer;
@@ -299,12 +348,18 @@ void KeptScreen::add(uint32_t to, const Box& part, size_t from, size_t end) {
             for (uint32_t quad = command.first; quad < command.first + command.count && step < end; quad++, step++) {
                 if ((step < from && !isMask) || steps[step].box.within(seen).isEmpty()) continue;
                 if (some.count && some.first + some.count == quad) {
-                    made.commands.back().count = ++some.count;
+                    some.count++;
+                    command.kind == gpu::Command::mask ? masks.addQuad() : void(made.commands.back().count++);
+                    continue;
+                }
+                some.first = quad;
+                some.count = 1;
+                if (command.kind == gpu::Command::mask) {
+                    masks.add(some);
                     continue;
                 }
                 take();
-                some.first = quad;
-                some.count = 1;
+                if (masks.has(some.clip.tested)) masks.bring(some.clip.tested, made.commands);
                 made.commands.push_back(some);
             }
         }

@@ -31,11 +31,13 @@ inline Ref<PassingStar> star(const Play& play) {
     return nullptr;
 }
 
-/// Up to the end of the second road; returns how many pieces that took. On the way there are stars to catch.
-inline int mendRoads(Play& play) {
+/// Up to the end of the second road, or until the game waits for something else; returns how many pieces that took. On the way
+/// there are stars to catch.
+inline int mendRoads(
+    Play& play, const std::function<bool()>& waitsForMore = [] { return false; }) {
     auto game = play.first<WalkGameManager>();
     int placed = 0;
-    auto isOver = [&] { return game->levelChanged && game->circleMaskForGameEndTransition->isShown(); };
+    auto isOver = [&] { return waitsForMore() || (game->levelChanged && game->circleMaskForGameEndTransition->isShown()); };
     while (true) {
         Ref<RopePiece> piece;
         Ref<WalkHole> hole;

@@ -90,7 +90,7 @@ Routine SceneManagerDiaperDesign::change() {
         if (one != pet) one->waiting->get<Animator>()->play("no");
     co_await seconds(1.4f);
     pet->play("idle");
-    co_await zoom(pet->bottom() + Vec2{0, 1.5f}, close);
+    co_await zoom(pet->bottom() + Vec2{0, 1.8f}, close);
 
     auto worn = pet->diaper->get<WornDiaper>();
     pet->wear({});
@@ -187,7 +187,7 @@ Routine SceneManagerDiaperDesign::design() {
     currentDiaper->object().setParent(nullptr);
     shiftOrder(currentDiaper, inFront);
     move(mainCamera(), Vec2{diaperDesignPos->position().x, 0}, time).ease(Ease::sineInOut);
-    scaleTo(currentDiaper, diaperDesignPos->scale(), time);
+    scaleTo(currentDiaper, diaperDesignPos->scale(), time / 2).after(time / 2);  // beside the pets it stays small
     co_await move(currentDiaper, diaperDesignPos->position(), time).ease(Ease::sineInOut);
     pictures::makeRoom();  // the nursery is not seen from here
     primaryButton(0);
@@ -219,7 +219,7 @@ Routine SceneManagerDiaperDesign::putOn() {
     ::play(cameraEffect);
     moveLocal(designPanel, below, 0.5f);
     move(mainCamera(), Vec2{}, time).ease(Ease::sineInOut);
-    scaleTo(diaper, NewDiaper::small, time);
+    scaleTo(diaper, NewDiaper::small, time / 2);
     co_await move(diaper, pet->bottom(), time).ease(Ease::sineInOut);
 
     pet->wear(Picture::from(photo, Rect::around({0, -0.15f}, onPet)));

@@ -92,6 +92,7 @@ void DecoratedCookie::released() {
         game().hideHint();
         if (auto puppy = firstUnder<Puppy>([](auto&) { return true; })) {
             accept();
+            game().bakeAgain(this);
             game().buttonDeactivate();
             puppy->get<Animator>()->play("eat");
             play(game().eat);
@@ -428,6 +429,8 @@ void SceneManagerDoggyCookie::dressUp(Ref<Object> piece) {
 Routine SceneManagerDoggyCookie::feast() {
     co_await seconds(0.6f);
     play(slowMove);
+    fillImage->object().parent()->hide();
+    for (auto& one : ingredients) scaleTo(one, 0, 0.4f).ease(Ease::quadIn);
     for (auto& dish : plates) move(dish, dish->position() - offStage, 0.8f).ease(Ease::quadIn);
     JoinsIn::call();
     play(dogEntry);
@@ -442,14 +445,40 @@ Routine SceneManagerDoggyCookie::feast() {
     std::vector<Ref<Object>> guests{dog};
     for (auto& friendly : findAll<JoinsIn>()) guests.push_back(friendly);
     co_await giant->feed(guests);
-    fillImage->object().parent()->hide();
     move(mainCamera(), closeUp, 0.8f).ease(Ease::quadInOut);
     scaleTo(mainCamera(), closer, 0.8f).ease(Ease::quadInOut);
     run(burp());
     co_await seconds(1.2f);
-    for (auto& guest : guests) guest->getBelow<Animator>()->play("giggle");
+    co_await cookiesDance();
+    for (auto& guest : guests) guest->getBelow<Animator>()->play("dance");
     play(happyEating);
     gameOver();
+}
+
+void SceneManagerDoggyCookie::bakeAgain(Ref<Object> cookie) { copyLooks(cookie, dancers); }
+
+/// They leap out of the oven onto the table, and each dances as soon as it is touched.
+Routine SceneManagerDoggyCookie::cookiesDance() {
+    constexpr float apart = 1.6f, size = 0.95f, below = 4;
+    dancers->show();
+    std::vector<Ref<Object>> cookies;
+    for (auto& one : dancers->children()) cookies.push_back(one);
+    for (size_t i = 0; i < cookies.size(); i++) {
+        Vec2 place{apart * (static_cast<float>(i) - static_cast<float>(cookies.size() - 1) / 2), 0};
+        cookies[i]->setLocalScale(size);
+        cookies[i]->setLocalPosition(place - Vec2{0, below});
+        cookies[i]->add<Box>()->size = {1.6f, 2};
+        play(plateCome, {.overlaps = true});
+        jump(cookies[i], dancers->position() + place, 1, 1, 0.5f);
+        co_await seconds(0.1f);
+    }
+    co_await seconds(0.4f);
+    auto dancing = run(get<TouchEach>()->go(cookies, [this](Ref<Object> cookie) {
+        cookie->add<Animator>()->play("dance");
+        play(AudioClip("boing-small"), {.overlaps = true});
+        copyAt(objectTemplate("core/effects/hearts"), cookie->position());
+    }));
+    co_await dancing;
 }
 
 /// So full that the whole table hops.

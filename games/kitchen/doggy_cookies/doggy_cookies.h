@@ -3,6 +3,7 @@
 #include "core/drag/rolling_pin.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/game_frame/shared_cake.h"
+#include "core/game_frame/touch_each.h"
 #include "core/hint_hand/bare_spot.h"
 #include "core/toppings/topping.h"
 #include "engine/sprite.h"
@@ -94,12 +95,14 @@ public:
 class SceneManagerDoggyCookie : public MiniGameManager {
 public:
     MANAGER(SceneManagerDoggyCookie, MiniGameManager, dough, roller, dog, oven, tray, shapeBox, rawCookieMenuBar, toppingsMenuBar,
-            dogIcon, toppingsButton, tapHand, cookieCutter, cookieMark, rawCookie, toppings, plate, face, giant, finery,
-            fillImage, tableColours, rightAudio, appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove,
-            happyEating, dogEntry, belch, table)
+            dogIcon, toppingsButton, tapHand, cookieCutter, cookieMark, rawCookie, toppings, plate, face, giant, dancers,
+            ingredients, finery, fillImage, tableColours, rightAudio, appear, microwaveAudio, plateCome, eat, rub, tap, moveSound,
+            slowMove, happyEating, dogEntry, belch, table)
     OPERATIONS(SceneManagerDoggyCookie, clickOnDogButton, clickOnToppingsButton)
     Ref<Object> dough, roller, dog, oven, tray;
     Ref<SharedCake> giant;                                    ///< the last cookie
+    Ref<Object> dancers;                                      ///< the second batch of all decorated cookies
+    std::vector<Ref<Object>> ingredients;                     ///< at the sides
     std::vector<Ref<Object>> finery;                          ///< for the puppy, with every second cookie
     Ref<Object> shapeBox, rawCookieMenuBar, toppingsMenuBar;  ///< the panels: cutters, raw cookies, toppings
     Ref<Object> dogIcon, toppingsButton;                      ///< call the puppy, send it away
@@ -135,6 +138,8 @@ public:
     /// The puppy stays for the last cookie.
     void buttonDeactivate();
     void cookieEaten();
+    /// Another one like it comes to the party.
+    void bakeAgain(Ref<Object> cookie);
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -151,6 +156,7 @@ private:
     void startDecorating();
     Routine feast();
     Routine burp();
+    Routine cookiesDance();
     std::vector<Ref<Object>> plates;
     void pointAt(Ref<Object> thing);
     BareSpot rolled;

@@ -147,7 +147,7 @@ void SceneManagerFlyingFood::doProgress(int side) {
     if (count == maxCollect) return shine(side);
     auto& taste = allCharacters.at(side)->taste;
     becomeLike(side, taste);
-    constexpr Vec2 belly{0.5f, 0.28f};  // nearly as large as the sky
+    constexpr Vec2 belly{0.5f, 0.1f};  // what it wears still fits below the sky
     scaleTo(allCharacters[side], sizeAtFountain * (Vec2{1, 1} + belly * share) * shapes.at(indexOf(taste)), 0.4f)
         .ease(Ease::backOut);
     Vec2 place = placesAtFountain[side], inward{place.x < 0 ? share : -share, 0};  // it needs room

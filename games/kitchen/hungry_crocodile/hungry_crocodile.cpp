@@ -65,7 +65,9 @@ void HungryCrocBat::frame() {
 }
 
 void HungryCrocBat::freeze() {
+    constexpr float aboveHead = 1.2f;  // a block lower than this would hide the crocodile's face
     if (!batCollider->isOn()) return;
+    if (position().y < aboveHead) return batFlyAway();
     grip = grips[frozenLand];
     ice->show();
     punchScale(ice, {0.3f, 0.3f}, 0.5f);
@@ -97,7 +99,8 @@ void HungryCrocBat::struggle() {
 void HungryCrocBat::batFlyAway() {
     batCollider->setOn(false);
     motion::stopAll(this);
-    move(this, {position().x + 3, aboveTheSky}, 5).then([this] { leave(); });
+    ice->hide();
+    move(this, {position().x + 3, aboveTheSky}, 2.5f).then([this] { leave(); });
 }
 
 void HungryCrocBat::leave() {
@@ -254,14 +257,16 @@ void HungryCrocodileManager::started() {
 Routine HungryCrocodileManager::batSpawn() {
     while (batCount < mostBats) {
         if (!isLastLand() || !giant) sendBat();
-        co_await seconds(2);
+        co_await seconds(land() == frozenLand ? 3.f : 2.f);  // blocks of ice need room
     }
 }
 
 bool HungryCrocodileManager::isLastLand() const { return land() == lands - 1; }
 
 void HungryCrocodileManager::sendBat() {
-    Vec2 start = batListHolder->position() + Vec2{0, batHeights[randomInt(0, std::size(batHeights))]};
+    constexpr float higher = 0.45f;  // in each land, as the crocodile grows
+    float height = batHeights[randomInt(0, std::size(batHeights))] + higher * static_cast<float>(land());
+    Vec2 start = batListHolder->position() + Vec2{0, height};
     auto next = copyAt(bat, start, batListHolder)->get<HungryCrocBat>();
     batCount++;
     next->grip = grips[land()];

@@ -12,16 +12,16 @@
 
 namespace moving_shelves {
 
-constexpr float leftEnd = -0.6f, rightEnd = 12.6f, speedOnShelf = 1.9f, interval = 1.1f;
+constexpr float leftEnd = -0.6f, rightEnd = 12.6f, speedOnShelf = 1.9f, interval = 1.7f;
 constexpr Vec2 firstOnTable{-4.9f, 0.85f}, behindTable{0.5f, -3.2f}, giantAside{1, 0.7f};  ///< at the end
 constexpr float betweenFoods = 1.85f;
 constexpr int aboveTable = 100, behindGuests = -136;
 constexpr float huge = 4.4f;
 constexpr Vec2 tableEnd{5.75f, 0.1f};
-constexpr float giant = 1.5f;
-constexpr Vec2 outside{5, 0};  ///< so far from their places the guests wait for their turn
-/// How food travels in each place: it stands still, hops, bobs, rolls and swells.
-constexpr const char* gaits[] = {"idle", "dance", "float", "turning", "pulse"};
+constexpr float large = 1.45f, giant = 1.9f;  ///< on a shelf
+constexpr Vec2 outside{5, 0};                 ///< so far from their places the guests wait for their turn
+/// How food travels in each place: it stands still, hops, bobs, swings and swells.
+constexpr const char* gaits[] = {"idle", "dance", "float", "swing", "pulse"};
 constexpr Vec2 aboveBasket{-2, 2}, inBasket{-2, -2.5f};
 
 namespace {
@@ -40,13 +40,15 @@ void ShelfFood::rideOn() {
 void ShelfFood::pressed() {
     PassingFood::pressed();
     if (!isDragged) return wobble();
-    spriteRenderer->masked = face->masked = Masked::always;
+    showBeyondShelf(true);
     get<Animator>()->play("idle");
     game().monkeyAnimator->get<Figure>()->lookAt(this);
 }
 
 void ShelfFood::travelAs(int place) {
-    if (get<Collider>()->isOn()) get<Animator>()->play(gaits[std::min(place, static_cast<int>(std::size(gaits)) - 1)]);
+    if (!get<Collider>()->isOn()) return;
+    get<Animator>()->play(gaits[std::min(place, static_cast<int>(std::size(gaits)) - 1)]);
+    for (int at = 0; auto& one : worn) one->object().setShown(++at == place);
 }
 
 bool ShelfFood::staysInSight() const {
@@ -63,8 +65,8 @@ void ShelfFood::become(int food) {
 }
 
 void ShelfFood::swell() {
-    constexpr float higher = 0.45f;                    // it still stands on its shelf
-    if (!get<Collider>()->isOn() || size > 1) return;  // it is carried or falls, or has swollen already
+    constexpr float higher = 0.45f;                         // it still stands on its shelf
+    if (!get<Collider>()->isOn() || size == giant) return;  // it is carried or falls, or has swollen already
     size = giant;
     setOrder(spriteRenderer->order + 1);
     motion::stopAll(this);
@@ -73,7 +75,15 @@ void ShelfFood::swell() {
     rideOn();
 }
 
-void ShelfFood::setOrder(int order) { spriteRenderer->order = face->order = order; }
+void ShelfFood::setOrder(int order) {
+    spriteRenderer->order = face->order = order;
+    for (auto& one : worn) one->order = order;
+}
+
+void ShelfFood::showBeyondShelf(bool isBeyond) {
+    spriteRenderer->masked = face->masked = isBeyond ? Masked::always : Masked::inside;
+    for (auto& one : worn) one->masked = face->masked;
+}
 
 /// The monkey does not think of anything yet, but a finger is answered all the same.
 void ShelfFood::wobble() {
@@ -93,10 +103,10 @@ bool ShelfFood::offer() {
 
 void ShelfFood::dropIntoBasket() {
     object().setParent(game().basket);
-    scaleTo(this, 1.2f * size, 0.5f);
+    scaleTo(this, size, 0.5f);
     move(this, aboveBasket, 0.5f).then([this] {
         setOrder(game().layer++);
-        scaleTo(this, 0.75f * size, 0.3f);
+        scaleTo(this, 0.55f * size, 0.3f);
         float beside = 0.42f * static_cast<float>(game().foodCount % 3 - 1);
         move(this, inBasket + Vec2{beside, 0}, 0.3f).then([] {
             play(game().yaySound, {.overlaps = true});
@@ -115,7 +125,7 @@ void ShelfFood::tumbleAway() {
 void ShelfFood::arrivedHome() {
     PassingFood::arrivedHome();
     travelAs(game().foodCount);
-    spriteRenderer->masked = face->masked = Masked::inside;
+    showBeyondShelf(false);
 }
 
 void ShelfFood::soundPlay() { play(game().noSound, {.overlaps = true}); }
@@ -127,7 +137,7 @@ void MonkeyWithBasket::pressed() {
 
 /// The shelves are full from the start.
 void ShelfFiller::started() {
-    for (int earlier = 8; earlier > 0; earlier--) putOnShelves(static_cast<float>(earlier) * interval * speedOnShelf);
+    for (int earlier = 5; earlier > 0; earlier--) putOnShelves(static_cast<float>(earlier) * interval * speedOnShelf);
     run(createFood());
 }
 
@@ -278,14 +288,14 @@ Routine SceneManagerMovingShelves::feast() {
         foods[i]->setParent(table);
         foods[i]->get<ShelfFood>()->setOrder(layer++ + aboveTable);
         foods[i]->get<ShelfFood>()->remove();
-        scaleTo(foods[i], isLast ? 1.1f * giant : 1.1f, 0.5f);
+        scaleTo(foods[i], isLast ? 1.65f : 1.1f, 0.5f);
         jump(foods[i], table->object().world()(place), 2, 1, 0.5f);
         play(yaySound);
         co_await seconds(0.1f);
     }
     stowaway->object().setParent(table);
     shiftOrder(stowaway, aboveTable);
-    jump(stowaway, table->object().world()(tableEnd), 2, 1, 0.5f);
+    jump(stowaway, table->object().world()(tableEnd), 0.2f, 1, 0.5f);  // below all faces
     scaleTo(stowaway, 1.15f, 0.5f);
     co_await seconds(0.5f);
     std::vector<Ref<Object>> hungry(eaters.begin(), eaters.end());

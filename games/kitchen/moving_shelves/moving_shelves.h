@@ -12,9 +12,10 @@ enum class MoveDirection { None, Left, Right };
 /// A food that glides along its shelf.
 class ShelfFood : public PassingFood {
 public:
-    COMPONENT(ShelfFood, PassingFood, spriteRenderer, face)
+    COMPONENT(ShelfFood, PassingFood, spriteRenderer, face, worn)
     Ref<Sprite> spriteRenderer, face;
-    int foodIndex = 0;  ///< which food of the manager's list it is
+    std::vector<Ref<Sprite>> worn;  ///< in each further place, as the monkey does
+    int foodIndex = 0;              ///< which food of the manager's list it is
     MoveDirection moveDirection = MoveDirection::None;
 
     void pressed() override;
@@ -37,7 +38,8 @@ protected:
 private:
     void wobble();
     void dropIntoBasket();
-    float size = 1;
+    void showBeyondShelf(bool isBeyond);
+    float size = 1.45f;
     void soundPlay();
 };
 

@@ -336,7 +336,6 @@ void Pond::keepInBucket(const Picture& fish) {
 /// one.
 Routine Pond::splashAbout() {
     constexpr float row = -4.7f, edge = 1.1f, wave = 1.5f, small = 0.75f;
-    constexpr Vec2 onTheBank{5.4f, 2};
     constexpr int before = 19;  // the huge one, and behind the front waves
     Rect view = mainCamera()->view();
     float first = view.min.x + edge, apart = (view.size().x - 2 * edge) / static_cast<float>(caught.size() - 1);
@@ -351,7 +350,10 @@ Routine Pond::splashAbout() {
         leapIntoPond(place, {first + apart * static_cast<float>(i), row}, 1.5f, wave);
         co_await seconds(0.12f);
     }
-    jump(bucket, onTheBank, 1, 2, 0.8f);
+    jump(bucket, {5.4f, row}, 0.5f, 1, 0.5f).then([this] {
+        copyAt(splash, bucket->position());
+        bucket->hide();
+    });
     moveToLayer(bunny, Layer("Character"));
     shiftOrder(bunny, 10);
     scaleTo(bunny, 1.4f, 0.8f);

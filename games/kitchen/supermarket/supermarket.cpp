@@ -3,6 +3,7 @@
 #include <array>
 
 #include "core/game_frame/meal.h"
+#include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
@@ -16,16 +17,20 @@ namespace {
 
 constexpr float areaWidth = 18, halfAisle = 25.5f, offscreen = 16, atTheHandle = 2.68f;
 constexpr Vec2 shoppingPlace{-4.8f, -4};
-constexpr float closeBy = 1.4f;   // the size of those who ask to be chosen
-constexpr float patience = 4;     // seconds until the animal waits in front of what it wants
-constexpr float restockTime = 4;  // seconds in which a picked place stays empty
+constexpr float onPhone = 1.3f;  // the size of the shopper beside the larger stands there
+constexpr float closeBy = 1.4f;  // the size of those who ask to be chosen
+constexpr float apart = 22;      // from stand to stand
 constexpr float huge = 1.7f;
 constexpr float inTheCart = 0.72f, packed = 0.55f;  // sizes
-constexpr int inFrontOfAll = 800, slipperyItem = 2, perDepartment = 3;
+constexpr int inFrontOfAll = 800, slipperyItem = 2, perDepartment = 2;
 constexpr Vec2 piled[] = {{-0.62f, 1.02f}, {0.12f, 1.02f}, {0.86f, 1.02f}, {-0.26f, 1.68f}, {0.52f, 1.68f}};
 
 auto& game() { return *SceneManagerShoppingGame::instance; }
 bool isLocked() { return game().disableTap || GameManager::instance->disableClickOnScreen; }
+bool isOnPhone() {
+    constexpr float wide = 1.7f;  // times as wide as high
+    return screenWidth() / screenHeight >= wide;
+}
 AudioClip spoken(int number) { return AudioClip("words/" + std::to_string(number)); }
 
 }  // namespace
@@ -54,17 +59,17 @@ Tween ShoppingCart::take(Ref<Object> thing, int place, float size) {
     return jump(thing, pile->position() + piled[place], 1, 1, 0.5f);
 }
 
-void StandPlace::put(const Picture& goods) {
+void StandPlace::put(const Picture& goods, float size) {
     get<Sprite>()->picture = goods;
-    object().setLocalScale(game().sizeOf(goods));
+    get<Sprite>()->order = size > 1;  // in front of the board above it
+    object().setLocalScale(size);
     show();
 }
 
 void StandPlace::pressed() {
-    if (isLocked()) return;
-    if (game().canTap && game().isWanted(*this)) return game().collect(this);
+    if (!isLocked() && game().isWanted(*this)) return game().collect(this);
     if (!motion::isAnyRunning(this)) punch(this, {0.3f, 0}, 0.5f);
-    game().refuse();
+    if (!isLocked()) game().refuse();
 }
 
 void Stand::furnish(int department, const std::vector<Picture>& goods) {
@@ -75,14 +80,22 @@ void Stand::furnish(int department, const std::vector<Picture>& goods) {
     show("HighTray", game().trays);
     show("LowTray", game().trays);
     show("Sign/Picture", game().signs);
-    restock(goods, 0);
-}
-
-void Stand::restock(const std::vector<Picture>& goods, int wanted) {
     auto all = places();
     auto chosen = draw(static_cast<int>(goods.size()), static_cast<int>(all.size()));
-    if (std::ranges::find(chosen, wanted) == chosen.end()) chosen[randomInt(0, static_cast<int>(chosen.size()))] = wanted;
-    for (size_t i = 0; i < all.size(); i++) all[i]->put(goods[chosen[i]]);
+    for (size_t i = 0; i < all.size(); i++) all[i]->put(goods[chosen[i]], 1);
+}
+
+void Stand::offer(const Picture& wanted) {
+    auto all = places();
+    if (std::ranges::none_of(all, [&](auto& place) { return place->template get<Sprite>()->picture == wanted; }))
+        randomOf(all)->put(wanted, 1);
+}
+
+void Stand::putGiant(const Picture& wanted) {
+    constexpr size_t above = 1, below = 4;
+    auto all = places();
+    all[above]->hide();
+    all[below]->put(wanted, huge);
 }
 
 /// As long as the child chooses, the goods hop for joy.
@@ -107,10 +120,6 @@ void Till::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
     play(game().machineSound);
     get<Animator>()->play("tap");
-}
-
-void Coin::pressed() {
-    if (!isLocked()) game().pay(this);
 }
 
 // ---- The choices
@@ -146,17 +155,17 @@ void SceneManagerShoppingGame::dragArea() {
     if (isPointerPressed()) offset = walked + finger;
     if (!isPointerDown()) return;
     float to = std::clamp(offset - finger, levelCurrentPosX, levelCurrentPosX + 4);
-    firstLevelParent->setLocalPosition(firstLevelParent->localPosition() - Vec2{to - walked, 0});
+    shop->setLocalPosition(shop->localPosition() - Vec2{to - walked, 0});
     walked = to;
 }
 
-Tween SceneManagerShoppingGame::stroll(Ref<Object> level, float distance, float seconds) {
+Tween SceneManagerShoppingGame::stroll(float distance, float seconds) {
     float from = walked;
-    Vec2 place = level->localPosition();
+    Vec2 place = shop->localPosition();
     return number(0, distance, seconds,
-                  [this, level, from, place](float gone) {
+                  [this, from, place](float gone) {
                       walked = from + gone;
-                      level->setLocalPosition(place - Vec2{gone, 0});
+                      shop->setLocalPosition(place - Vec2{gone, 0});
                   })
         .ease(Ease::sineInOut);
 }
@@ -213,16 +222,25 @@ Routine SceneManagerShoppingGame::onAnimalsButtonTap(int animalId) {
     selectedAnimal->object().setParent(nullptr);
     selectedAnimal->animator->play("happy");
     for (auto& other : animals)
-        if (other != selectedAnimal) other->animator->play("wave");
-    co_await seconds(0.6f);
+        if (other != selectedAnimal) run(goOutside(other));
+    co_await seconds(0.4f);
     walk(true);
     comeNearer({0.1f, -1.85f}, 0.62f);
-    scaleTo(selectedAnimal, 1, 1.6f).ease(Ease::sineInOut);
-    move(selectedAnimal, shoppingPlace, 1.6f).ease(Ease::sineInOut);
-    co_await stroll(firstLevelParent, areaWidth, 2.1f);
+    scaleTo(selectedAnimal, 1, 0.9f).ease(Ease::sineInOut);
+    co_await move(selectedAnimal, shoppingPlace, 0.9f).ease(Ease::sineInOut);
     walk(false);
     co_await cartAppearAnimationPlay();
     disableTap = false;
+}
+
+/// To the meadow, where they wait for all that is bought.
+Routine SceneManagerShoppingGame::goOutside(Ref<Shopper> other) {
+    constexpr Vec2 throughTheDoor{0, -1};
+    constexpr float far = 0.5f;
+    other->animator->play("walk");
+    scaleTo(other, far, 1.1f);
+    co_await move(other, throughTheDoor, 1.1f);
+    other->object().hide();
 }
 
 Routine SceneManagerShoppingGame::cartAppearAnimationPlay() {
@@ -230,7 +248,7 @@ Routine SceneManagerShoppingGame::cartAppearAnimationPlay() {
         cart->show();
         cart->get<Animator>()->play("roll");
         play(rollSound);
-        co_await moveBy(cart, {-offscreen, 0}, 0.5f);
+        co_await moveBy(cart, {-offscreen, 0}, 0.35f);
         cart->get<Animator>()->play("catch");
         play(cart->voice);
     }
@@ -256,7 +274,7 @@ Routine SceneManagerShoppingGame::onCartButtonTap(int cartId) {
     co_await seconds(0.5f);
     comeNearer({0, -0.7f}, 0.8f);
     walk(true);
-    co_await stroll(firstLevelParent, areaWidth, 2.1f);
+    co_await stroll(areaWidth, 1.8f);
     walk(false);
     levelCurrentPosX = walked;
     canScroll = true;
@@ -266,61 +284,12 @@ Routine SceneManagerShoppingGame::onCartButtonTap(int cartId) {
 Routine SceneManagerShoppingGame::onStandButtonTap(int standId) {
     canScroll = false;
     department = standId;
-    selectedShoppingItemSprites = goodsOf(standId);
     stands[standId]->get<Animator>()->play("hop");
     selectedAnimal->animator->play("pushHappy");
-    co_await seconds(0.6f);
-    run(refurnish());
-    comeNearer({0, -0.55f}, 0.88f);  // the stands are high
-    Picture sign = signs[department];
-    co_await wipeTo(firstLevelParent, shoppingLevel, sign);
-    aisle = run(parallax());
-}
-
-/// The rest of the list comes from other stands.
-Routine SceneManagerShoppingGame::changeDepartment() {
-    aisle.stop();
-    wish->hide();
-    department = (department + 1) % static_cast<int>(stands.size());
-    collectedElsewhere = objectCollectCounter;
-    selectedShoppingItemSprites = goodsOf(department);
-    run(refurnish());
-    Picture sign = signs[department];
-    co_await wipeTo(shoppingLevel, shoppingLevel, sign);
-    aisle = run(parallax());
-}
-
-/// While the doors are shut.
-Routine SceneManagerShoppingGame::refurnish() {
-    constexpr float doorsMeet = 1.5f;
-    co_await seconds(doorsMeet);
-    floor->picture = floors.at(department);
-    wall->picture = walls.at(department);
-    for (auto& half : shoppingBg)
-        for (auto& stand : half->allBelow<Stand>(true)) stand->furnish(department, selectedShoppingItemSprites);
-}
-
-/// The animal walks out, doors close over the screen, and open to another part of the shop.
-Routine SceneManagerShoppingGame::wipeTo(Ref<Object> from, Ref<Object> to, Picture sign) {
-    disableTap = true;
-    walk(true);
-    wipeSign->picture = sign;
-    move(selectedAnimal, selectedAnimal->position() + Vec2{offscreen, 0}, 1.6f).ease(Ease::quadIn);
-    co_await seconds(0.6f);
-    play(wipeSound);
-    levelEndAnimObject->object().show();
-    levelEndAnimObject->play("shut");
-    co_await seconds(1.3f);
-    from->hide();
-    to->show();
-    motion::stopAll(selectedAnimal);
-    selectedAnimal->object().setPosition(shoppingPlace - Vec2{offscreen / 2, 0});
-    levelEndAnimObject->play("part");
-    play(wipeSound);
-    co_await move(selectedAnimal, shoppingPlace, 0.9f);
-    levelEndAnimObject->object().hide();
-    walk(false);
-    disableTap = false;
+    co_await seconds(0.5f);
+    comeNearer({0, -0.55f}, 0.88f);
+    if (isOnPhone()) scaleTo(selectedAnimal, onPhone, 1).ease(Ease::sineInOut);
+    run(goShopping());
 }
 
 // ---- The aisle
@@ -332,126 +301,97 @@ float SceneManagerShoppingGame::sizeOf(const Picture& goods) const {
 }
 
 bool SceneManagerShoppingGame::isWanted(const StandPlace& item) const {
-    return objectCollectCounter < totalCollectableObject && item.get<Sprite>()->picture == shoppingObjectsSprite.back();
+    return wish->isShown() && item.get<Sprite>()->picture == shoppingObjectsSprite.back();
 }
 
-Ref<StandPlace> SceneManagerShoppingGame::wantedInReach() const {
-    constexpr float least = 0, most = 5.5f;
-    for (auto& half : shoppingBg)
-        for (auto& item : half->allBelow<StandPlace>())
-            if (item->position().x > least && item->position().x < most && isWanted(*item)) return item;
+Ref<StandPlace> SceneManagerShoppingGame::wanted() const {
+    for (auto& stand : aisle)
+        for (auto& item : stand->object().allBelow<StandPlace>())
+            if (std::abs(item->position().x) < apart / 2 && isWanted(*item)) return item;
     return nullptr;
 }
 
-/// The next wish: something that was not wanted yet, if possible one that is just coming by.
-void SceneManagerShoppingGame::chooseShoppingItems() {
-    auto bubble = wish->child("Item")->get<Sprite>();
+void SceneManagerShoppingGame::wishFor(const Picture& goods) {
+    wish->child("Item")->get<Sprite>()->picture = goods;
+    wish->setPosition(selectedAnimal->get<Figure>()->point("hat") + Vec2{-1.1f, 0.1f});
     wish->setLocalScale(0);
     wish->show();
     scaleTo(wish, 1, 0.4f).ease(Ease::backOut);
-    if (objectCollectCounter == totalCollectableObject) {
-        bubble->picture = tickMark;
-        return;
-    }
-    auto& goods = selectedShoppingItemSprites;
-    int next = objectCollectCounter - collectedElsewhere, count = static_cast<int>(goods.size());
-    int drawn = randomInt(next, count);
-    for (int tries = 0; tries < count; tries++, drawn = drawn + 1 < count ? drawn + 1 : next) {
-        shoppingObjectsSprite.push_back(goods[drawn]);
-        if (wantedInReach()) break;
-        shoppingObjectsSprite.pop_back();
-    }
-    if (static_cast<int>(shoppingObjectsSprite.size()) == objectCollectCounter) shoppingObjectsSprite.push_back(goods[drawn]);
-    std::swap(goods[next], goods[drawn]);
-    bubble->picture = goods[next];
-    for (auto& half : shoppingBg)
-        for (auto& item : half->allBelow<StandPlace>())
-            if (sizeOf(item->get<Sprite>()->picture) > 1) scaleTo(item, huge, 0.5f).ease(Ease::backOut);
-    restockUnseen();
 }
 
-/// On each stand that is still to come lies what is wanted.
-void SceneManagerShoppingGame::restockUnseen() {
-    for (auto& half : shoppingBg)
-        for (auto& stand : half->allBelow<Stand>())
-            if (std::abs(stand->position().x) > offscreen)
-                stand->restock(selectedShoppingItemSprites,
-                               std::min(objectCollectCounter, totalCollectableObject - 1) - collectedElsewhere);
+/// From stand to stand, where the animal wants one thing each.
+Routine SceneManagerShoppingGame::goShopping() {
+    while (objectCollectCounter < totalCollectableObject) {
+        if (objectCollectCounter > 0 && objectCollectCounter % perDepartment == 0)
+            department = (department + 1) % static_cast<int>(stands.size());
+        auto goods = goodsOf(department);
+        std::erase_if(goods,
+                      [this](auto& one) { return std::ranges::find(shoppingObjectsSprite, one) != shoppingObjectsSprite.end(); });
+        shoppingObjectsSprite.push_back(randomOf(goods));
+        auto next = aisle[objectCollectCounter % aisle.size()];
+        Ref<Object> corner = next->object().parent();
+        corner->setPosition({apart, 0});
+        corner->show();
+        next->furnish(department, goodsOf(department));
+        next->offer(shoppingObjectsSprite.back());
+        if (sizeOf(shoppingObjectsSprite.back()) > 1) next->putGiant(shoppingObjectsSprite.back());
+        repaint(floor, floors.at(department));
+        repaint(wall, walls.at(department));
+        walk(true);
+        co_await stroll(apart, 1.9f);
+        walk(false);
+        wishFor(shoppingObjectsSprite.back());
+        disableTap = false;
+        co_await until([this] { return !wish->isShown(); });
+        co_await seconds(0.7f);
+    }
+    run(billingLevelEnterAnimation());
+}
+
+/// One walks out of one colour into the next.
+void SceneManagerShoppingGame::repaint(Ref<Sprite> ground, const Picture& look) {
+    if (ground->picture == look) return;
+    auto before = copy(Ref<Object>(&ground->object()), ground->object().parent());
+    fade(before->get<Sprite>(), 0, 1.2f).then([before] { before->destroy(); });
+    ground->picture = look;
 }
 
 void SceneManagerShoppingGame::collect(Ref<StandPlace> item) {
     objectCollectCounter++;
-    canTap = false;
-    isHalted = false;
-    standstill.end();
+    disableTap = true;
     play(rightSound);
     copyAt(GameManager::instance->particleEffect, item->position() + Vec2{0, 0.7f});
     auto found = copyAt(good, item->position());
     found->get<Sprite>()->picture = item->get<Sprite>()->picture;
     inCart.push_back(found);
     item->hide();
-    item->after(restockTime, [item] { item->show(); });
-    walk(true);
-    react("pushGlad", 1.4f);
+    wish->hide();
+    react("pushHappy", 0.7f);
     selectedAnimal->cart->take(found, objectCollectCounter - 1, inTheCart * sizeOf(found->get<Sprite>()->picture)).then([this] {
         play(setDownSound);
         play(spoken(objectCollectCounter));
-        selectedAnimal->cart->get<Animator>()->play("roll");
-        canTap = true;
-        objectCollectCounter == perDepartment ? void(run(changeDepartment())) : chooseShoppingItems();
+        selectedAnimal->cart->get<Animator>()->play("catch");
     });
 }
 
 void SceneManagerShoppingGame::refuse() {
     play(wrongSound);
-    if (objectCollectCounter == totalCollectableObject) return;
-    react(isWalking ? "pushDoubt" : "pushStand", 0.9f);
+    react("pushDoubt", 0.9f);
     punchScale(wish, {0.2f, 0.2f}, 0.5f);  // this is what I want
-}
-
-Routine SceneManagerShoppingGame::parallax() {
-    chooseShoppingItems();
-    co_await seconds(0.6f);
-    walk(true);
-    float pace = 0;
-    while (objectCollectCounter < totalCollectableObject || pace > 0) {
-        bool isStill = standstill.count() > patience;
-        if (!isHalted && isStill && wantedInReach()) {
-            isHalted = true;
-            help->hurry();
-            walk(false);
-            selectedAnimal->get<Figure>()->lookAt(wantedInReach());
-        } else if (isHalted && !wantedInReach()) {  // it came to rest too late
-            isHalted = false;
-            walk(true);
-        }
-        bool isGoing = !isHalted && objectCollectCounter < totalCollectableObject;
-        pace = std::clamp(pace + (isGoing ? 2 : -1.5f) * frameSeconds(), 0.f, 1.f);
-        float step = pace * halfAisle / static_cast<float>(parallaxSpeed) * frameSeconds();
-        walked += step;
-        for (auto& half : shoppingBg) {
-            float x = half->localPosition().x - step;
-            bool isGone = x < -halfAisle;
-            half->setLocalPosition({isGone ? x + 2 * halfAisle : x, 0});
-            if (isGone) restockUnseen();
-        }
-        co_await nextFrame();
-    }
-    run(billingLevelEnterAnimation());
 }
 
 // ---- The checkout
 
 Routine SceneManagerShoppingGame::billingLevelEnterAnimation() {
-    disableTap = true;
-    walk(false);
-    selectedAnimal->animator->play("pushHappy");
     play(leaveSound);
-    co_await seconds(0.8f);
-    wish->hide();
-    Picture sign = tillSign;
-    co_await wipeTo(shoppingLevel, billingLevel, sign);
+    billingLevel->setPosition({apart, 0});
+    billingLevel->show();
+    walk(true);
     comeNearer({0.9f, -1.2f}, 0.76f);
+    scaleTo(selectedAnimal, 1, 1).ease(Ease::sineInOut);
+    co_await stroll(apart, 1.8f);
+    walk(false);
+    disableTap = false;
     bobAnimator->play("bob hi");
     play(AudioClip("words/hello"));
     co_await seconds(0.4f);
@@ -461,9 +401,8 @@ Routine SceneManagerShoppingGame::billingLevelEnterAnimation() {
 
 /// On a phone, which would show the things small in the middle.
 void SceneManagerShoppingGame::comeNearer(Vec2 middle, float size) {
-    constexpr float phone = 1.7f;  // times as wide as high
+    if (!isOnPhone()) return;
     auto camera = mainCamera();
-    if (screenWidth() / screenHeight < phone) return;
     scaleTo(camera, size, 1).ease(Ease::sineInOut);
     move(camera, middle, 1).ease(Ease::sineInOut);
 }
@@ -567,23 +506,7 @@ Routine SceneManagerShoppingGame::endOfBilling() {
     bobAnimator->get<Figure>()->lookAround();
     bobAnimator->play("bob cash");
     play(cashSound);
-    drawer->show();
-    co_await seconds(0.6f);
-    selectedAnimal->animator->play("point");
-    for (auto& coin : coins) {
-        Vec2 place = coin->position();
-        coin->object().setPosition(selectedAnimal->position() + Vec2{1, 1.6f});
-        coin->show();
-        play(coinSound);
-        jump(coin, place, 1.5f, 1, 0.5f);
-        co_await seconds(0.2f);
-    }
-    co_await seconds(0.3f);
-    walk(false);
-    coinsToPay = static_cast<int>(coins.size());
-    co_await until([this] { return coinsToPay == 0; });
-    co_await seconds(0.6f);
-    drawer->hide();
+    co_await seconds(0.4f);
     cashMachineAnimator->play("hop");
     play(machineSound);
     bobAnimator->play("bob happy");
@@ -598,25 +521,13 @@ Routine SceneManagerShoppingGame::endOfBilling() {
     run(leave());
 }
 
-void SceneManagerShoppingGame::pay(Ref<Coin> coin) {
-    if (coinsToPay == 0) return;
-    coin->get<Collider>()->setOn(false);
-    play(tapSound);
-    scaleTo(coin, 0.5f, 0.5f);
-    jump(coin, drawer->position(), 1.2f, 1, 0.5f).then([this, coin] {
-        coin->hide();
-        play(coinSound);
-        play(spoken(static_cast<int>(coins.size()) - --coinsToPay));
-    });
-}
-
 /// Out to the meadow, where the others wait.
 Routine SceneManagerShoppingGame::leave() {
     bobAnimator->play("wave");
     walk(true);
     move(selectedAnimal, selectedAnimal->position() + Vec2{offscreen, 0}, 2.4f).ease(Ease::quadIn);
     co_await seconds(0.6f);
-    run(throughCircle(billingLevel, meadow));
+    run(throughCircle(shop, meadow));
     co_await seconds(0.8f);
     walk(false);
     comeNearer({0, -1.3f}, 0.74f);
@@ -626,22 +537,20 @@ Routine SceneManagerShoppingGame::leave() {
     gameOver();
 }
 
-/// Toys and fishes fly from friend to friend, for as long as they are seen.
-Routine SceneManagerShoppingGame::throwAbout(std::vector<Ref<Object>> things) {
-    for (size_t turn = 0;; turn++) {
-        for (size_t i = 0; i < things.size(); i++) {
-            auto& friendly = animals[(turn + i) % animals.size()];
-            jump(things[i], friendly->position() - Vec2{0, 0.9f}, 1.6f, 1, 0.6f);
-        }
-        play(packedSound, {.overlaps = true});
-        co_await seconds(0.7f);
-    }
+/// Whoever is nearest gets it, and it dances with them.
+void SceneManagerShoppingGame::playWith(Ref<Object> thing) {
+    auto player =
+        *std::ranges::min_element(animals, {}, [&](auto& one) { return std::abs(one->position().x - thing->position().x); });
+    player->animator->play("happy");
+    play(packedSound, {.overlaps = true});
+    thing->get<Animator>()->play("dance");
 }
 
 /// All that was bought lies on the blanket. Food is eaten, and they play with everything else.
 Routine SceneManagerShoppingGame::enjoy() {
     constexpr Vec2 places[] = {{-4.3f, -3.1f}, {0, -2.7f}, {4.3f, -3.1f}};
-    constexpr float large = 1.4f, middle = 2, apart = 2, onBlanket = -4.35f;
+    constexpr float large = 1.4f, beside = 2.15f, onBlanket = -4.35f;
+    constexpr float columns[] = {-2, -1, 1, 2, 0};  // the huge one lies in the middle
     selectedAnimal->cart->object().hide();
     std::vector<Ref<Object>> friends(animals.begin(), animals.end()), bought;
     for (size_t i = 0; i < friends.size(); i++) {
@@ -649,16 +558,16 @@ Routine SceneManagerShoppingGame::enjoy() {
         friends[i]->setParent(nullptr);
         friends[i]->setPosition(places[i]);
         friends[i]->setLocalScale(large);
+        friends[i]->show();
         animals[i]->animator->play("happy");
     }
-    auto place = [=](size_t which) { return Vec2{apart * (static_cast<float>(which) - middle), onBlanket}; };
     co_await seconds(0.6f);
     for (auto& goods : shoppingObjectsSprite) {
         auto thing = copyAt(good, Vec2{0, 5.5f});
         thing->get<Sprite>()->picture = goods;
-        thing->setLocalScale(1.5f * sizeOf(goods));
+        thing->setLocalScale(1.2f * sizeOf(goods));
         shiftOrder(thing, inFrontOfAll);
-        jump(thing, place(bought.size()), 0.5f, 1, 0.6f);
+        jump(thing, {beside * columns[bought.size()], onBlanket}, 0.5f, 1, 0.6f);
         play(packedSound, {.overlaps = true});
         bought.push_back(thing);
         co_await seconds(0.15f);
@@ -673,7 +582,8 @@ Routine SceneManagerShoppingGame::enjoy() {
         auto eating = run(get<Meal>()->share(food, friends));
         co_await eating;
     }
-    if (!things.empty()) run(throwAbout(things));
+    auto playing = run(get<TouchEach>()->go(things, [this](Ref<Object> thing) { playWith(thing); }));
+    co_await playing;
     co_await seconds(0.7f);
 }
 
@@ -684,12 +594,9 @@ Ref<Object> SceneManagerShoppingGame::awaited() const {
     if (tapCount == 0) return animals[1];
     if (tapCount == 1) return carts[1];
     if (tapCount == 2) return stands[1];
-    if (isHalted) return wantedInReach();
+    if (wish->isShown()) return wanted();
     if (isCartWaiting) return selectedAnimal->cart;
     if (!onBelt.empty()) return onBelt.front();
-    if (coinsToPay > 0)
-        for (auto& coin : coins)
-            if (coin->get<Collider>()->isWorking()) return coin;
     return nullptr;
 }
 

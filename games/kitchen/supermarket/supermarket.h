@@ -1,6 +1,5 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
-#include "core/hint_hand/standstill.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
@@ -51,7 +50,7 @@ class StandPlace : public Component {
 public:
     COMPONENT(StandPlace, Component)
     void pressed() override;
-    void put(const Picture& goods);
+    void put(const Picture& goods, float size);
 };
 
 /// Two boards with goods of one department.
@@ -61,8 +60,10 @@ public:
     void started() override;
     /// Looks like its department, with six of its goods.
     void furnish(int department, const std::vector<Picture>& goods);
-    /// Other goods, and among them one that must not be missing.
-    void restock(const std::vector<Picture>& goods, int wanted);
+    /// The last wish: so large that nothing fits above it.
+    void putGiant(const Picture& wanted);
+    /// Among its goods is one that must not be missing.
+    void offer(const Picture& wanted);
     std::vector<Ref<StandPlace>> places() const { return object().allBelow<StandPlace>(true); }
 };
 
@@ -72,62 +73,43 @@ public:
     void pressed() override;
 };
 
-/// Jumps into the open drawer of the till.
-class Coin : public Component {
-public:
-    COMPONENT(Coin, Component)
-    void pressed() override;
-};
-
 class SceneManagerShoppingGame : public MiniGameManager {
 public:
     MANAGER(SceneManagerShoppingGame, MiniGameManager, foodItems, fishes, toys, standLooks, trays, signs, floors, walls, floor,
-            wall, animals, carts, stands, firstLevelParent, shoppingLevel, billingLevel, levelEndAnimObject, wipeSign, tillSign,
-            shoppingBg, beltStart, bag, bagBacks, bagFronts, good, bobAnimator, cashMachineAnimator, conveyorBelt, beam, drawer,
-            coins, receipt, meadow, wish, tickMark, parallaxSpeed, tapSound, wrongSound, rightSound, packSound, scanSound,
-            choiceSounds, leaveSound, wipeSound, setDownSound, beltSound, packedSound, happySound, cashSound, machineSound,
-            rollSound, coinSound, receiptSound)
+            wall, animals, carts, stands, aisle, shop, billingLevel, beltStart, bag, bagBacks, bagFronts, good, bobAnimator,
+            cashMachineAnimator, conveyorBelt, beam, receipt, meadow, wish, tapSound, wrongSound, rightSound, packSound,
+            scanSound, choiceSounds, leaveSound, setDownSound, beltSound, packedSound, happySound, cashSound, machineSound,
+            rollSound, receiptSound)
     std::vector<Picture> foodItems, fishes, toys;
     std::vector<Picture> standLooks, trays, signs, floors, walls;  ///< of the departments
     Ref<Sprite> floor, wall;
     std::vector<Ref<Shopper>> animals;
     std::vector<Ref<ShoppingCart>> carts;
-    std::vector<Ref<Stand>> stands;
-    Ref<Object> firstLevelParent, shoppingLevel, billingLevel;
-    Ref<Animator> levelEndAnimObject;  ///< doors that close over the screen
-    Ref<Sprite> wipeSign;
-    Picture tillSign;
-    std::vector<Ref<Object>> shoppingBg;  ///< the two halves of the endless aisle
+    std::vector<Ref<Stand>> stands;  ///< to choose where to begin
+    std::vector<Ref<Stand>> aisle;   ///< the large ones, which take turns
+    Ref<Object> shop;                ///< all that stands in it and goes by as one walks
+    Ref<Object> billingLevel;
     Ref<Object> beltStart;
     Ref<Object> bag;
     std::vector<Picture> bagBacks, bagFronts;  ///< each item gets a bag of its own colour
     Ref<Object> good;                          ///< what flies, lies in the cart and rides on the belt
     Ref<Animator> bobAnimator, cashMachineAnimator, conveyorBelt;
-    Ref<Object> beam, drawer;
-    std::vector<Ref<Coin>> coins;
-    Ref<Object> receipt;
+    Ref<Object> beam, receipt;
     Ref<Object> meadow;  ///< where all that was bought is enjoyed
     Ref<Object> wish;    ///< the bubble over the animal
-    Picture tickMark;
-    int parallaxSpeed = 12;  ///< seconds in which half of the aisle goes by
     AudioClip tapSound, wrongSound, rightSound, packSound, scanSound;
     std::vector<AudioClip> choiceSounds;  ///< after the animal, the cart and the stand
-    AudioClip leaveSound, wipeSound, setDownSound, beltSound, packedSound, happySound, cashSound, machineSound, rollSound,
-        coinSound, receiptSound;
+    AudioClip leaveSound, setDownSound, beltSound, packedSound, happySound, cashSound, machineSound, rollSound, receiptSound;
 
     bool disableTap = false;
-    bool canTap = true;  ///< nothing is flying to the cart
-    int tapCount = 0;    ///< choices made
+    int tapCount = 0;  ///< choices made
     int totalCollectableObject = 5, objectCollectCounter = 0, billItemCount = 0;
-    int collectedElsewhere = 0;       ///< in the department before this one
     std::vector<Ref<Object>> onBelt;  ///< for a finger that sweeps over them
     bool isCartWaiting = false;       ///< for the child to lay the first thing on the belt
-    int coinsToPay = 0;
-    bool canScroll = false;  ///< the finger can push the stands aside
-    float walked = 0;        ///< how far the shop has gone by
+    bool canScroll = false;           ///< the finger can push the stands aside
+    float walked = 0;                 ///< how far the shop has gone by
     Ref<Shopper> selectedAnimal;
-    std::vector<Picture> selectedShoppingItemSprites;  ///< the goods of the chosen department, those already wanted first
-    std::vector<Picture> shoppingObjectsSprite;        ///< all that was wanted: the bill
+    std::vector<Picture> shoppingObjectsSprite;  ///< all that was wanted: the bill
 
     void started() override;
     void frame() override;
@@ -135,11 +117,12 @@ public:
     void choose(Choice& button);
     bool isWanted(const StandPlace& item) const;
     float sizeOf(const Picture& goods) const;
+    /// What the animal wants now, on the stand before it.
+    Ref<StandPlace> wanted() const;
     /// An item has been found and flies to the cart.
     void collect(Ref<StandPlace> item);
     void refuse();
     void onScrollViewObjectTap();
-    void pay(Ref<Coin> coin);
     /// What the hand taps when the child stands still; none while the game plays by itself.
     Ref<Object> awaited() const;
 
@@ -149,22 +132,19 @@ protected:
 private:
     const std::vector<Picture>& goodsOf(int which) const { return which == 0 ? fishes : which == 1 ? foodItems : toys; }
     Routine greet();
+    Routine goOutside(Ref<Shopper> other);
     Routine onAnimalsButtonTap(int animalId);
     Routine cartAppearAnimationPlay();
     Routine onCartButtonTap(int cartId);
     Routine onStandButtonTap(int standId);
     /// The shop goes by so far.
-    Tween stroll(Ref<Object> level, float distance, float seconds);
+    Tween stroll(float distance, float seconds);
     void dragArea();
     void walk(bool isWalking);
     void react(const std::string& state, float seconds);
-    Routine changeDepartment();
-    Routine refurnish();
-    Routine wipeTo(Ref<Object> from, Ref<Object> to, Picture sign);
-    Ref<StandPlace> wantedInReach() const;
-    void chooseShoppingItems();
-    void restockUnseen();
-    Routine parallax();
+    Routine goShopping();
+    void wishFor(const Picture& goods);
+    void repaint(Ref<Sprite> ground, const Picture& look);
     Routine billingLevelEnterAnimation();
     void comeNearer(Vec2 middle, float size);
     void runBelt(bool isRunning);
@@ -174,16 +154,13 @@ private:
     Routine landOnBobsHead(Ref<Object> item);
     Routine endOfBilling();
     Routine leave();
-    Routine throwAbout(std::vector<Ref<Object>> things);
+    void playWith(Ref<Object> thing);
     Routine enjoy();
 
     int department = 0, packedItems = 0;
-    RoutineHandle aisle;
     float levelCurrentPosX = 0, offset = 0;
     bool isPushing = false;  ///< both hands are on the cart
     bool isWalking = false;
-    bool isHalted = false;  ///< the animal waits in front of what it wants
-    Standstill standstill;  ///< in the aisle
     std::vector<Ref<Object>> inCart;
 };
 

@@ -2,16 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/meal.h"
+#include "core/game_frame/touch_each.h"
+#include "engine/collider.h"
 #include "engine/play.h"
 
 namespace supermarket {
-
-Ref<StandPlace> itemInReach(Play& game, bool isWanted) {
-    auto& shop = *game.first<SceneManagerShoppingGame>();
-    for (auto& item : game.all<StandPlace>())
-        if (shop.isWanted(*item) == isWanted && item->position().x > 0 && item->position().x < 5) return item;
-    return nullptr;
-}
 
 TEST(Supermarket, PlaysToItsReward) {
     Play game("Supermarket");
@@ -24,15 +20,19 @@ TEST(Supermarket, PlaysToItsReward) {
         EXPECT_EQ(shop.tapCount, choice + 1);
     }
     for (int found = 1; found <= 5; found++) {
-        game.waitFor([&] {
-            return shop.shoppingLevel->isActive() && !shop.disableTap && shop.canTap && itemInReach(game, false) != nullptr;
-        });
-        game.tap(itemInReach(game, false));
+        game.waitFor([&] { return shop.wanted() != nullptr; });
+        auto wanted = shop.wanted();
+        for (auto& other : wanted->object().parent()->allBelow<StandPlace>())
+            if (!shop.isWanted(*other)) {
+                game.tap(other);
+                break;
+            }
         EXPECT_EQ(shop.objectCollectCounter, found - 1) << "only what is wanted goes into the cart";
-        game.waitFor([&] { return itemInReach(game, true) != nullptr; }, 8);
-        game.tap(itemInReach(game, true));
+        game.wait(0.5f);
+        Vec2 place = wanted->get<Collider>()->bounds().middle();
+        game.tap(wanted);
+        game.tap(place);  // and only once
         EXPECT_EQ(shop.objectCollectCounter, found);
-        game.wait(0.6f);
     }
     game.waitFor([&] { return shop.isCartWaiting; });
     game.tap(shop.selectedAnimal->cart);
@@ -43,14 +43,20 @@ TEST(Supermarket, PlaysToItsReward) {
     game.moveTo(shop.onBelt.back());  // one sweep is enough
     game.lift();
     EXPECT_EQ(shop.billItemCount, 5);
-    for (auto& coin : shop.coins) {
-        game.waitFor([&] { return shop.coinsToPay > 0; });
-        game.tap(coin);
+    game.waitFor([&] { return game.first<Helping>() != nullptr; });
+    for (auto& food : game.all<Helping>()) {
+        game.wait(0.6f);
+        game.tap(food);
+    }
+    game.waitFor([&] { return game.first<WaitsForTouch>() != nullptr; });
+    for (auto& toy : game.all<WaitsForTouch>()) {
+        game.wait(0.6f);
+        game.tap(toy);
     }
     game.waitFor("MiniGame");
 }
 
-TEST(Supermarket, TheAnimalWaitsInFrontOfWhatItWants) {
+TEST(Supermarket, TheStandsCanBePushedAsideButNotOutOfSight) {
     Play game("Supermarket");
     auto& shop = *game.first<SceneManagerShoppingGame>();
     auto choose = [&](Ref<Object> thing) {
@@ -62,19 +68,8 @@ TEST(Supermarket, TheAnimalWaitsInFrontOfWhatItWants) {
     game.waitFor([&] { return shop.canScroll; });
     float arrived = shop.walked;
     game.drag(shop.stands[2], Vec2{-3, 0});
-    EXPECT_FLOAT_EQ(shop.walked, arrived + 4) << "the stands can be pushed aside, but not out of sight";
+    EXPECT_FLOAT_EQ(shop.walked, arrived + 4);
     EXPECT_EQ(shop.tapCount, 2) << "which chooses none";
-    choose(shop.stands[1]);
-    game.waitFor([&] { return shop.shoppingLevel->isActive() && shop.awaited(); });
-    game.wait(2);
-    float walked = shop.walked;
-    auto wanted = shop.awaited();
-    game.wait(20);
-    EXPECT_EQ(shop.walked, walked);
-    game.tap(wanted);
-    game.wait(3);
-    EXPECT_EQ(shop.objectCollectCounter, 1);
-    EXPECT_GT(shop.walked, walked);
 }
 
 TEST(SupermarketByChance, AnyChildCanPlayIt) { childPlays("Supermarket", 600); }

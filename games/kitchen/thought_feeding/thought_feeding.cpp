@@ -111,6 +111,7 @@ void SceneManagerThoughtBubbleEating::createMarkers() {
 Routine SceneManagerThoughtBubbleEating::greet() {
     for (int place = 0; place < numberOfAnimalToEnter; place++) {
         animal[place] = copyAt(drawTo(place, animals), characterInstantiatePos.at(place))->get<Character>();
+        builds[place] = animal[place]->object().localScale();
         animal[place]->animator->play("wave");
     }
     play(boingSound, {.overlaps = true});
@@ -157,6 +158,7 @@ void SceneManagerThoughtBubbleEating::chooseWishes() {
 
 Routine SceneManagerThoughtBubbleEating::thoughtBubbleActive() {
     dressUp();
+    regainShapes();
     if (areWishesGiant())
         for (auto& one : findAll<BeltFood>()) one->swell();
     for (int bubble = 0; bubble < numberOfAnimalToEnter; bubble++) {
@@ -220,6 +222,7 @@ bool SceneManagerThoughtBubbleEating::taste(Drop& taster, BeltFood& offered) {
     int place = static_cast<int>(std::ranges::find(animal, taster.get<Character>()) - animal.begin());
     int next = bubbleTickCount[place];
     auto& eater = *animal.at(place);
+    takeShape(place, offered.get<Sprite>()->picture);
     if (!isHungry(place) || thoughtItems[place][next]->get<Sprite>()->picture != offered.get<Sprite>()->picture) {
         eater.animator->play("eating_wrongfood");
         play(yuckSound, {.overlaps = true});
@@ -231,6 +234,24 @@ bool SceneManagerThoughtBubbleEating::taste(Drop& taster, BeltFood& offered) {
     play(eatSound, {.overlaps = true});
     onComplete(place, next);
     return true;
+}
+
+void SceneManagerThoughtBubbleEating::takeShape(int place, const Picture& tasted) {
+    auto& joke = *std::ranges::find(jokes, tasted, &Joke::food);
+    auto taster = animal[place]->get<Drop>();
+    taster->defaultScale = builds[place] * joke.shape;
+    after(0.45f, [this, taster, &joke] {  // when its pulse has come to rest
+        scaleTo(taster, taster->defaultScale, 0.5f).ease(Ease::backOut);
+        play(joke.sound, {.overlaps = true});
+        if (joke.effect) copyAt(joke.effect, taster->get<Character>()->mouth->position());
+    });
+}
+
+void SceneManagerThoughtBubbleEating::regainShapes() {
+    for (int place = 0; place < numberOfAnimalToEnter; place++) {
+        animal[place]->get<Drop>()->defaultScale = builds[place];
+        scaleTo(animal[place], builds[place], 0.4f);
+    }
 }
 
 void SceneManagerThoughtBubbleEating::onComplete(int bubbleNo, int thoughtItem) {
@@ -283,7 +304,7 @@ void SceneManagerThoughtBubbleEating::completeRound() {
     roundIndex++;
     emojiActivateCounter = 0;
     isThoughtFoodEnable = false;
-    after(1, &SceneManagerThoughtBubbleEating::resetGame);
+    after(roundIndex == roundNo ? 0.7f : 1, &SceneManagerThoughtBubbleEating::resetGame);
     get<Journey>()->getOn(static_cast<float>(roundIndex) / static_cast<float>(roundNo));
     if (roundIndex == roundNo) {
         run(feast());
@@ -296,6 +317,7 @@ void SceneManagerThoughtBubbleEating::completeRound() {
 
 /// Those who have had enough make room for three others, and come back to the feast.
 Routine SceneManagerThoughtBubbleEating::nextGuests() {
+    regainShapes();
     for (int place = 0; place < numberOfAnimalToEnter; place++) {
         auto one = animal[place];
         earlier[place] = one;
@@ -308,6 +330,7 @@ Routine SceneManagerThoughtBubbleEating::nextGuests() {
         auto& kind = animals.at(place + numberOfAnimalToEnter);
         animal[place] = copyAt(kind, characterExitPos.at(place))->get<Character>();
         auto one = animal[place];
+        builds[place] = one->object().localScale();
         one->animator->play("walk");
         move(one, characterInstantiatePos.at(place), 0.9f).ease(Ease::quadOut).then([one] { one->animator->play("idle"); });
     }
@@ -322,7 +345,9 @@ void SceneManagerThoughtBubbleEating::resetGame() {
 
 /// One large cake for all guests.
 Routine SceneManagerThoughtBubbleEating::feast() {
+    co_await seconds(0.7f);  // until the thoughts are gone
     dressUp();
+    regainShapes();
     cake->show();
     lookAt(cake);
     for (auto& food : findAll<BeltFood>()) scaleTo(food, 0, 0.4f);

@@ -29,13 +29,22 @@ private:
 class SceneManagerThoughtBubbleEating : public PassingFoodGame {
 public:
     MANAGER(SceneManagerThoughtBubbleEating, PassingFoodGame, thoughtItemPrefab, emojiPrefab, food, animals, thoughtBubbles,
-            emojiActive, foodPrefab, roundNo, tickPrefab, emojiParent, foodParent, characterExitPos, cake,
+            emojiActive, jokes, foodPrefab, roundNo, tickPrefab, emojiParent, foodParent, characterExitPos, cake,
             characterInstantiatePos, boingSound, balloonPopSound, eatSound, babyAhh, yuckSound)
     static constexpr int numberOfAnimalToEnter = 3;
     template <class T>
     using PerAnimal = std::array<T, numberOfAnimalToEnter>;
 
     Ref<Object> thoughtItemPrefab, emojiPrefab, foodPrefab, tickPrefab;
+    /// What a food does to whoever tastes it, wanted or not.
+    struct Joke {
+        Picture food;
+        Vec2 shape;
+        AudioClip sound;
+        Ref<Object> effect;
+        RECORD(Joke, food, shape, sound, effect)
+    };
+    std::vector<Joke> jokes;
     std::vector<Picture> food;         ///< the first three are what the animals think of
     std::vector<Ref<Object>> animals;  ///< who can come; the first three are here
     std::vector<Ref<Object>> thoughtBubbles;
@@ -58,6 +67,8 @@ public:
     /// The animal eats the food if it still thinks of it, and else pulls a face.
     bool taste(Drop& taster, BeltFood& offered);
     void lookAt(Ref<Object> carried);
+    /// Round from an apple, flat from a cookie, until the next bite.
+    void takeShape(int place, const Picture& tasted);
     void lookAround();
     /// On the moon all that they think of is huge.
     bool areWishesGiant() const { return roundIndex == roundNo - 1; }
@@ -79,11 +90,13 @@ private:
     void disableThoughtBubble(int index);
     void rejoice(int place);
     void sitDown();
+    void regainShapes();
     void completeRound();
     void resetGame();
     Routine feast();
 
     PerAnimal<int> portions{};         ///< of the next wishes
+    PerAnimal<Vec2> builds;            ///< how large they are before they taste anything
     PerAnimal<Tween> rising, rocking;  ///< of those who have had enough
 };
 

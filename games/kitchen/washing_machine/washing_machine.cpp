@@ -112,7 +112,7 @@ void WashingMachine::swallow(const LaundryItem& thing) {
 
 /// So much laundry makes a belly.
 void WashingMachine::fatten(size_t pieces) {
-    Vec2 growth = Vec2{0.025f, 0.014f} * static_cast<float>(pieces);
+    Vec2 growth = Vec2{0.035f, 0.018f} * static_cast<float>(pieces);
     scaleTo(animator->object().parent(), Vec2{1, 1} + growth, 0.4f).ease(Ease::backOut);
 }
 
@@ -202,7 +202,7 @@ void SceneManagerWashingMachine::matched() {
 
 void SceneManagerWashingMachine::allMatchedOfEveryRound() {
     int done = ++matchingItemCount - playableItemCount;
-    if (matchingItemCount * 2 == playableItemCount) get<Journey>()->getOn(0.5f);
+    if (done < 0) get<Journey>()->getOn(static_cast<float>(matchingItemCount) / static_cast<float>(playableItemCount));
     if (done < 0) return newItemSelect();
     if (done == 0) {
         for (size_t i = 0; i < selectedColour.size(); i++) {

@@ -149,7 +149,10 @@ void Eater::eating(Ref<Object> food) {
 
 // ---- The game
 
+/// Two floors fill the view, and a tablet shows as far ahead as a phone of middle length.
 void CandyFactory::started() {
+    constexpr float twoFloors = 2.65f, ahead = 4.45f;
+    mainCamera()->size = std::max(twoFloors, ahead * screenHeight / screenWidth());
     enterWithMusic();
     shuffle(allCandies);
     startLevel();

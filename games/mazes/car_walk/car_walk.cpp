@@ -1,13 +1,17 @@
 #include "games/mazes/car_walk/car_walk.h"
 
 #include "core/effects/passing_stars.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 
 namespace car_walk {
 
 void SceneManagerCarWalk::started() {
     SoundManager::instance->stopBgMusic();
     enterGame();
+    constexpr float wide = 18, nearer = 4.2f;
+    if (mainCamera()->view().size().x > wide) mainCamera()->size = nearer;
     instantiateCharacter();
     run(startCameraFollow());
 }
@@ -19,7 +23,10 @@ void SceneManagerCarWalk::animateTuvo(Movement movement) {
     if (movement == CORRECT) tuvoAnimator->play("Correct");
 }
 
+/// Another light lies over each part of a road.
 void SceneManagerCarWalk::setOut(float delay) {
+    constexpr float length = 54;
+    for (auto& road : findAll<Journey>()) road->getOn((tuvoCharacter->position().x - road->position().x) / length);
     play(carStart, {.delay = delay});
     play(carRunning, {.loops = true, .delay = delay + 1});
 }

@@ -15,6 +15,7 @@ inline void leadTo(Play& game, int goal) {
     auto& maze = *MazeGameManager::instance;
     auto level = maze.level;
     auto isThere = [&] { return distance(maze.character->position(), level->placeOf(goal)) < 0.4f; };
+    game.waitFor([&] { return maze.handleDrag; }, 6);  // the view may still go on
     for (int tries = 0; !isThere() && maze.handleDrag; tries++) {
         ASSERT_LT(tries, 20) << "field " << goal;
         game.press(maze.character);

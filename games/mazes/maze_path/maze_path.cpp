@@ -173,6 +173,31 @@ void MazePathManager::layOutSnacks() {
         one->getBelow<Sprite>()->picture = snacks.at(levelId);
         onTheWay.push_back(one);
     }
+    auto middle = onTheWay.begin() + static_cast<std::ptrdiff_t>(onTheWay.size() / 2);
+    layToSleep((*middle)->position());
+    (*middle)->destroy();
+    onTheWay.erase(middle);
+}
+
+void MazePathManager::layToSleep(Vec2 place) {
+    sleeper = copyAt(little, place);
+    sleeper->setTurn(-60);
+    dreaming = copyAt(dream, place + Vec2{0.45f, 0.5f});
+}
+
+/// It wakes when its parent comes, and joins the others when they have passed.
+void MazePathManager::wakeSleeper(Vec2 endOfFamily) {
+    constexpr float reach = 0.8f, near = 0.15f;
+    if (!sleeper) return;
+    if (dreaming && distance(sleeper->position(), player->position()) < reach) {
+        ::play(AudioClip("giggle"), {.overlaps = true});
+        copyAt(objectTemplate("core/effects/hearts"), sleeper->position());
+        dreaming->destroy();
+        dreaming = nullptr;
+        sleeper->getBelow<Animator>()->play("happy");
+    }
+    if (!dreaming && (hasArrived || distance(sleeper->position(), endOfFamily) < near))
+        family.push_back(std::exchange(sleeper, nullptr));
 }
 
 /// With each it gets rounder.
@@ -190,7 +215,7 @@ void MazePathManager::eatSnacks() {
     });
 }
 
-/// With each maze the ladybirds have one more little one, who comes along behind.
+/// In each maze one more little one is found. All of them come along behind.
 Routine MazePathManager::leadFamily() {
     constexpr float step = 0.05f;
     constexpr size_t stepsApart = 14;
@@ -208,6 +233,7 @@ Routine MazePathManager::leadFamily() {
             family[i]->getBelow<Animator>()->play(isWalking ? "walk" : "idle");
         }
         eatSnacks();
+        wakeSleeper(trail[trail.size() - std::min(trail.size(), (family.size() + 1) * stepsApart + 4)]);
         co_await nextFrame();
     }
 }
@@ -270,6 +296,7 @@ void MazePathManager::awaitFinger() {
 Routine MazePathManager::eatAll() {
     constexpr float ground = -3.9f, apart = 1.5f;
     hasArrived = true;
+    wakeSleeper({});
     std::vector<Ref<Object>> bugs(family);
     bugs.insert(bugs.begin(), player->objectPointer());
     bugs.push_back(friendly);

@@ -58,7 +58,7 @@ public:
 class MazePathManager : public PathGameManager {
 public:
     MANAGER(MazePathManager, PathGameManager, player, endColour, levelImages, levelWays, level, ways, places, friendly, particle,
-            startPopUp, hintArrow, playButton, food, little, flower, petals, flowers, snack, snacks, eaten)
+            startPopUp, hintArrow, playButton, food, little, dream, flower, petals, flowers, snack, snacks, eaten)
     OPERATIONS(MazePathManager, startGame)
     enum Sound { walking, atWall, endShown, arrived, playPressed, begun, buttonsSlide };
     bool canDrawLine = false;  ///< from a press on the ladybird until the line meets something
@@ -77,7 +77,8 @@ public:
     Ref<Object> playButton;
     Ref<SharedCake> food;  ///< the maze itself
     Ref<Object> little;    ///< template of a child of theirs
-    Ref<Object> flower;    ///< on which the whole family dances in the end
+    Ref<Object> dream;     ///< template of what is seen above one that sleeps
+    Ref<Object> flower;    ///< what the whole family dances on in the end
     Ref<Sprite> petals;
     std::vector<Picture> flowers;  ///< another one after each maze
     Ref<Object> snack;             ///< template of what lies on the way
@@ -102,8 +103,11 @@ private:
     void walkIn();
     void layOutSnacks();
     void eatSnacks();
+    void layToSleep(Vec2 place);
+    void wakeSleeper(Vec2 endOfFamily);
     Routine leadFamily();
     std::vector<Ref<Object>> family;
+    Ref<Object> sleeper, dreaming;      ///< the little one of this maze, until it comes along
     std::vector<Ref<Object>> onTheWay;  ///< snacks that nobody has eaten yet
     bool hasArrived = false;            ///< nobody follows any more
     void activatePlayButton() { playButton->show(); }

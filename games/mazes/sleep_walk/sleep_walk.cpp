@@ -48,6 +48,7 @@ Routine SleepWalkSceneManager::goToBed() {
     for (Object* thing : bed->children()) thing->show();
     co_await seconds(0.4f);
     co_await run(dream());
+    co_await run(playInDream());
     WalkGameManager::onGameEnd();
     if (auto confetti = findObject("Confetti")) confetti->destroy();
     co_await seconds(1.5f);
@@ -70,6 +71,25 @@ Routine SleepWalkSceneManager::dream() {
         play(dreamSound, {.overlaps = true});
         co_await seconds(0.3f);
     }
+}
+
+/// The view goes into his dream, and each toy dances once it is touched.
+Routine SleepWalkSceneManager::playInDream() {
+    constexpr Vec2 middle{2.1f, 2.25f};
+    constexpr float near = 2.05f;
+    move(camera(), lastDream->position() + middle * lastDream->localScale(), 1).ease(Ease::sineInOut);
+    co_await zoomTo(mainCamera(), near, 1).ease(Ease::sineInOut);
+    std::function<void(Ref<Object>)> dance = [this](Ref<Object> toy) {
+        constexpr float high = 0.25f, large = 1.15f;
+        play(dreamSound, {.overlaps = true});
+        copyAt(objectTemplate("core/effects/hearts"), toy->position())->setLocalScale(0.5f);
+        scaleTo(toy, large, 0.3f).ease(Ease::backOut);
+        turnTo(toy, 12, 0.4f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+        jump(toy, toy->position(), high, 2, 0.8f);
+    };
+    auto dancing = run(touchEach->go(toys, dance));
+    co_await dancing;
+    co_await seconds(1);
 }
 
 void TuvoDream::frame() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/game_frame/touch_each.h"
 #include "games/mazes/walk_game.h"
 
 namespace sleep_walk {
@@ -6,10 +7,11 @@ namespace sleep_walk {
 /// Tuvo walks home in his sleep.
 class SleepWalkSceneManager : public WalkGameManager {
 public:
-    COMPONENT(SleepWalkSceneManager, WalkGameManager, snoringSound, walkEffectSound, dreamSound, bed, lastDream, toys)
+    COMPONENT(SleepWalkSceneManager, WalkGameManager, snoringSound, walkEffectSound, dreamSound, bed, lastDream, toys, touchEach)
     Ref<Object> bed;                ///< where he has come from and will be again
     Ref<Object> lastDream;          ///< of himself, among
     std::vector<Ref<Object>> toys;  ///< what the child has found for him
+    Ref<TouchEach> touchEach;
     AudioClip snoringSound, walkEffectSound, dreamSound;
 
     void started() override;
@@ -21,6 +23,7 @@ private:
     void remember();
     Routine goToBed();
     Routine dream();
+    Routine playInDream();
     std::vector<Picture> found;  ///< the newest last, each of them once
     bool isOnTheWay = false;     ///< has made its first step
 };

@@ -10,7 +10,10 @@ TEST(SleepWalk, PlaysTwoRoadsToItsReward) {
     EXPECT_EQ(game->tuvoAnimator->state(), "Idle");
     play.wait(2);
     EXPECT_EQ(game->tuvoAnimator->state(), "Walk");
-    EXPECT_GE(walk_play::mendRoads(play), 12);
+    EXPECT_GE(walk_play::mendRoads(play, [&] { return !game->touchEach->waiting().empty(); }), 12);
+    play.wait(0.5f);
+    for (auto& toy : game->toys) play.tap(toy);
+    EXPECT_TRUE(game->touchEach->waiting().empty()) << "all that was found dances in his dream";
     play.waitFor("MiniGame", 10);
 }
 

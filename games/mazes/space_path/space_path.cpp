@@ -198,7 +198,7 @@ void SpacePathManager::awaitFinger() {
 }
 
 void SpacePathManager::follow(Vec2 flight) {
-    constexpr float closest = 0.68f, nearer = 0.01f, share = 0.1f;
+    constexpr float closest = 0.6f, nearer = 0.012f, share = 0.1f;
     Ref<Object> camera = &mainCamera()->object();
     float size = camera->localScale().y;
     Vec2 whole = mainCamera()->view().size() / size;
@@ -228,14 +228,19 @@ std::vector<Vec2> SpacePathManager::wayHome() const {
     });
 }
 
-/// On a long phone the way is longer.
+/// On a long phone the way is longer, and all beside it larger.
 void SpacePathManager::useWidth() {
     float stretch = std::clamp((mainCamera()->view().size().x / 2 - besideEarth) / farthest, 1.f, mostStretched);
-    auto place = [stretch](Ref<Object> thing) { thing->setLocalPosition(thing->localPosition() * Vec2{stretch, 1}); };
+    float growth = 1 + (stretch - 1) * 0.6f;
+    auto place = [=](Ref<Object> thing) {
+        thing->setLocalPosition(thing->localPosition() * Vec2{stretch, 1});
+        thing->setLocalScale(thing->localScale() * growth);
+    };
     place(levelInstantiated->child(0));
     for (Object* thing : levelInstantiated->child(1)->children()) place(thing);
     place(player);
     player->playerStartPose = player->position();
+    player->playerDefaultScale = player->object().localScale();
 }
 
 void SpacePathManager::movePlayer() {
@@ -307,7 +312,6 @@ Routine SpacePathManager::rideStars(Ref<Object> party) {
     constexpr float perFrame = 0.6f, besideView = 1.9f, height = 2.5f, below = 1, size = 0.65f, slower = 0.97f;
     constexpr int behindDara = 40, beforeDara = 60;
     Vec2 ring{std::min(mainCamera()->view().size().x / 2 - besideView, 8.f), height};
-    std::vector<Ref<Object>> riders;
     for (auto& landing : landings)
         for (auto& guest : landing->allBelow<JoinsIn>(true)) riders.push_back(guest);
     scoreStars->hide();
@@ -332,6 +336,19 @@ Routine SpacePathManager::rideStars(Ref<Object> party) {
     }
 }
 
+/// Whoever is touched rides on, larger than before.
+Routine SpacePathManager::greetRiders() {
+    constexpr float larger = 1.35f;
+    auto greet = [this](Ref<Object> rider) {
+        copyAt(objectTemplate("core/effects/success"), rider->position());
+        rider->getBelow<Animator>()->play("happy");
+        scaleTo(rider, rider->localScale() * larger, 0.5f).ease(Ease::backOut);
+        play(starTouched, {.overlaps = true});
+    };
+    co_await get<TouchEach>()->go(riders, greet);
+    co_await seconds(1);
+}
+
 Routine SpacePathManager::scoreUpdate() {
     for (int i = 1; i <= starCollectCounter; i++) {
         co_await seconds(0.2f);
@@ -341,7 +358,8 @@ Routine SpacePathManager::scoreUpdate() {
         star->show();
         scoreText->setPosition(star->position());
     }
-    co_await seconds(isLastLevel() ? 2.5f : 1.f);
+    co_await seconds(1);
+    if (isLastLevel()) co_await greetRiders();
     goOn(audioClips.at(buttonsSlide));
 }
 

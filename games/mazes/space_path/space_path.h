@@ -1,4 +1,5 @@
 #pragma once
+#include "core/game_frame/touch_each.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -106,6 +107,8 @@ private:
     bool isLastLevel() { return levelsPlayed() + 1 == noOfPlayTime; }
     void showFound();
     Routine scoreUpdate();
+    Routine greetRiders();
+    std::vector<Ref<Object>> riders;  ///< on stars, at the end
 };
 
 }  // namespace space_path

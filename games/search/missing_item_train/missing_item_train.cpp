@@ -225,6 +225,7 @@ Routine SceneManagerFindTheMissingItemTrain::instantiateMonkey() {
     play(trainSound);
     drive(fast, 0.5f);
     Vec2 place = tunnel->position();
+    tunnel->get<Sprite>()->picture = tunnels.at(gamePlayCount);
     tunnel->setPosition({pastTrain, place.y});
     tunnel->show();
     float way = 1 / (fast * speeds.back());  // seconds a unit, as the rails go

@@ -71,8 +71,8 @@ public:
 class SceneManagerFindTheMissingItemTrain : public MiniGameManager {
 public:
     MANAGER(SceneManagerFindTheMissingItemTrain, MiniGameManager, looks, cars, box, trainBox, toySprite, toyList, monkeyPrefab,
-            bogie, wheels, scenery, tunnel, passengers, gamePlayTimes, trainSound, monkeySound, boxAppearSound, boxTapSound,
-            wrongDropSound, rightDropSound, monkeyByeSound, clapSound, stealSound)
+            bogie, wheels, scenery, tunnel, tunnels, passengers, gamePlayTimes, trainSound, monkeySound, boxAppearSound,
+            boxTapSound, wrongDropSound, rightDropSound, monkeyByeSound, clapSound, stealSound)
     std::vector<CarLook> looks;
     std::vector<Ref<Painted>> cars;
     std::vector<Ref<Painted>> box;           ///< the boxes to carry
@@ -84,6 +84,7 @@ public:
     std::vector<Ref<Object>> wheels;
     std::vector<Ref<Parallax>> scenery;
     Ref<Object> tunnel;                   ///< where the monkey steals
+    std::vector<Picture> tunnels;         ///< its look in each place
     std::vector<Ref<Figure>> passengers;  ///< for whom the toys are
     int gamePlayTimes = 3;
     AudioClip trainSound, monkeySound, boxAppearSound, boxTapSound, wrongDropSound, rightDropSound, monkeyByeSound, clapSound,

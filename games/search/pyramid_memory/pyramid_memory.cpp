@@ -9,9 +9,19 @@ namespace pyramid_memory {
 
 using Pyramid = SceneManagerPyramidMemoryMatch;
 
+// ---- The band
+
+void Musician::strikeUp() {
+    auto band = Pyramid::instance->get<Ensemble>();
+    if (!band->time()) SoundManager::instance->stopBgMusic();
+    band->join(part);
+    instrument->show();
+    figure->playFrom("drums", band->time());
+}
+
 // ---- The doors
 
-void PyramidDoorTap::created() { Pyramid::playAnimation.listen(this, &PyramidDoorTap::playDanceAnimation); }
+void PyramidDoorTap::created() { Pyramid::playAnimation.listen(this, &PyramidDoorTap::strikeUp); }
 
 void PyramidDoorTap::dwell(int id, Ref<Object> character) {
     auto& pyramid = *Pyramid::instance;
@@ -69,8 +79,8 @@ void PyramidDoorTap::reveal() {
         return;
     }
     play(pyramid.rightSound);
-    pyramid.firstDoor->playDanceAnimation();
-    playDanceAnimation();
+    pyramid.firstDoor->strikeUp();
+    strikeUp();
     if (pyramid.countPair()) pyramid.completeGame();
 }
 
@@ -129,7 +139,9 @@ void PyramidDoorTap::maskInteractionOff() {
     charObj->hide();
 }
 
-void PyramidDoorTap::playDanceAnimation() { charObj->child(0)->get<Animator>()->play("dance"); }
+void PyramidDoorTap::strikeUp() {
+    if (isSeen) charObj->get<Musician>()->strikeUp();
+}
 
 // ---- Eyes
 
@@ -271,9 +283,10 @@ void Pyramid::completeGame() {
 Routine Pyramid::showOff(Doors upper, Doors lower, bool isTower) {
     constexpr Vec2 row[] = {{-3.5f, -4.7f}, {0, -4.7f}, {3.5f, -4.7f}}, tower[] = {{-1.6f, -4.7f}, {1.6f, -4.7f}, {0, -1.75f}};
     co_await seconds(0.4f);
+    std::ranges::sort(lower, {}, [](auto& door) { return door->position().x; });  // so that nobody jumps across another
     for (size_t i = 0; i < lower.size(); i++) {
         auto isLike = [&](auto& one) { return one->doorId == lower[i]->doorId; };
-        scaleTo((*std::ranges::find_if(upper, isLike))->charObj, 0, 0.3f).ease(Ease::backIn);
+        scaleTo((*std::ranges::find_if(upper, isLike))->charObj, 0, 0.15f);
         hopOut(lower[i]->charObj, isTower ? tower[i] : row[i], isTower ? 0.9f : 1.2f);
         lower[i]->charObj->setParent(phaseParent);
         co_await seconds(0.15f);
@@ -285,7 +298,7 @@ void Pyramid::hopOut(Ref<Object> guest, Vec2 place, float size) {
     shiftOrder(guest, 200);
     play(randomOf(characterSound), {.overlaps = true});
     scaleTo(guest, size, 0.6f);
-    jump(guest, place, 1.5f, 1, 0.6f).then([guest] { guest->child(0)->get<Animator>()->play("dance"); });
+    jump(guest, place, 1.5f, 1, 0.6f).then([guest] { guest->get<Musician>()->strikeUp(); });
 }
 
 /// The child calls all who live here out, and with the last one gold rains.
@@ -307,9 +320,9 @@ void Pyramid::callOut(const PyramidDoorTap& door) {
     constexpr float apart = 3;
     auto isLike = [&](auto& one) { return one->doorId == door.doorId; };
     auto guest = (*std::ranges::find_if(lowerDoors3, isLike))->charObj;
-    if (!guest->parent()) return guest->child(0)->get<Animator>()->play("dance");
+    if (!guest->parent()) return guest->child(0)->get<Animator>()->play("happy");
     Vec2 from = door.charObj->position();
-    scaleTo((*std::ranges::find_if(upperDoors3, isLike))->charObj, 0, 0.3f).ease(Ease::backIn);
+    scaleTo((*std::ranges::find_if(upperDoors3, isLike))->charObj, 0, 0.15f);
     guest->setPosition(from);
     float x = apart * (static_cast<float>(called++) - static_cast<float>(lowerDoors3.size() - 1) / 2);
     hopOut(guest, {x, -4.7f}, 1.2f);
@@ -322,7 +335,13 @@ void Pyramid::moveTo(float height) {
         secondPart = false;
         matchCount = 0;
         play(sceneMoveSound);
+        endMusic();
     });
+}
+
+void Pyramid::endMusic() {
+    for (auto& guest : characterPrefabs) get<Ensemble>()->leave(guest->get<Musician>()->part);
+    SoundManager::instance->playBackgroundMusic(bgSound, true);
 }
 
 }  // namespace pyramid_memory

@@ -1,11 +1,22 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/sound_manager/ensemble.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/event.h"
 #include "engine/sprite.h"
 
 namespace pyramid_memory {
+
+/// Plays an instrument as soon as its like is found.
+class Musician : public Component {
+public:
+    COMPONENT(Musician, Component, figure, instrument, part)
+    Ref<Animator> figure;
+    Ref<Object> instrument;
+    AudioClip part;  ///< of the piece that all play together
+    void strikeUp();
+};
 
 /// A door of the pyramid, and who is behind it. Each has its like in the other row.
 class PyramidDoorTap : public Component {
@@ -28,7 +39,7 @@ public:
     void doorMoveDown();
     void maskInteractionOn();
     void maskInteractionOff();
-    void playDanceAnimation();
+    void strikeUp();
 
 private:
     void open();
@@ -116,6 +127,7 @@ private:
     void deal(Doors& upper, Doors& lower, bool havePatterns, bool haveNumbers);
     void handShow();
     void moveTo(float height);
+    void endMusic();
     Routine comeOut();
     Routine showOff(Doors upper, Doors lower, bool isTower);
     void hopOut(Ref<Object> guest, Vec2 place, float size);

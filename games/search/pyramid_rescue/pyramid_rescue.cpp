@@ -52,9 +52,7 @@ void PyramidRescueController::started() {
     AdManager::instance->showBanner();
     for (int i = 0; i < static_cast<int>(prefabCharacters.size()); i++) friendOrder.push_back(i);
     shuffle(friendOrder);
-    lastPanels.resize(scrollSnaps.size());
-    for (int reel = 0; reel < static_cast<int>(scrollSnaps.size()); reel++)
-        scrollSnaps[reel]->onRest.listen(this, [this, reel](int, int) { checkSequence(reel); });
+    for (int i = 0; i < static_cast<int>(stones.size()); i++) stones[i]->onRest = [this, i] { stoneRests(i); };
     run(switchToPlayableScene());
 }
 
@@ -66,6 +64,7 @@ Routine PyramidRescueController::switchToPlayableScene() {
     co_await seconds(1.2f);
     Vec2 place = lift->localPosition();
     lift->setLocalPosition(place - Vec2{0, floorHeight});
+    carveStones();
     co_await throughCircle(introScene, gamePlayScene);
     circleMaskForGameEndTransition->setPosition(place + Vec2{0, 1.7f});  // round Dara at the end
     lostFriends->show();
@@ -80,13 +79,12 @@ Routine PyramidRescueController::switchToPlayableScene() {
 Routine PyramidRescueController::setUpGame() {
     putMonsterInPrison();
     eyeShutter->hide();
-    daraAnimator->play("dara_show_tablet");
-    shuffle(shapePictures);
-    for (size_t i = 0; i < characterShapes.size(); i++) characterShapes[i]->picture = shapePictures[i];
-    after(0.6f, &PyramidRescueController::showTablet);
-    co_await autoScroll();
+    lever->hide();
+    daraAnimator->play("point");
+    after(1, &PyramidRescueController::showTablet);
+    co_await turnStones();
     gameStart = true;
-    setReelsLocked(false);
+    setStonesLocked(false);
 }
 
 void PyramidRescueController::showTablet() {
@@ -103,64 +101,36 @@ void PyramidRescueController::putMonsterInPrison() {
     }
 }
 
-/// Each floor has its own, while nobody looks.
-void PyramidRescueController::changePictures() {
-    size_t count = shapePictures.size(), first = (static_cast<size_t>(playCount) - 1) * count % floorPictures.size();
-    std::copy_n(floorPictures.begin() + static_cast<std::ptrdiff_t>(first), count, shapePictures.begin());
-    for (auto& reel : scrollSnaps) {
-        size_t i = 0;  // a reel shows them several times
-        for (Object* one : reel->content->children()) one->get<Sprite>()->picture = shapePictures[i++ % count];
-    }
+/// While nobody looks.
+void PyramidRescueController::carveStones() {
+    shuffle(shapePictures);
+    for (size_t i = 0; i < characterShapes.size(); i++) characterShapes[i]->picture = shapePictures[i];
+    for (auto& stone : stones) stone->carve(stonePictures.at(playCount % stonePictures.size()), shapePictures);
 }
 
-/// The reels begin with a wrong row.
-void PyramidRescueController::checkForEqualSequence(std::vector<int>& steps) const {
-    bool isEqual = true;
-    for (int reel = 0; reel < 3; reel++) {
-        auto& view = *scrollSnaps[reel];
-        int count = view.content->get<EndlessRow>()->count(), panel = ((view.panel() + steps[reel]) % count + count) % count;
-        isEqual = isEqual && view.content->child(panel)->get<Sprite>()->picture == characterShapes[reel]->picture;
-    }
-    if (isEqual) steps[randomInt(0, 3)]++;
+/// The first one always ends on a wrong side, so no floor is solved before the child has come.
+Routine PyramidRescueController::turnStones() {
+    for (auto& stone : stones) stone->turn(randomInt(1, static_cast<int>(shapePictures.size())));
+    co_await until([this] { return std::ranges::none_of(stones, [](auto& stone) { return stone->isTurning(); }); });
 }
 
-Routine PyramidRescueController::autoScroll() {
-    std::vector<int> steps;
-    for (int reel = 0; reel < 3; reel++)
-        steps.push_back(randomInt(4, 4 + static_cast<int>(shapePictures.size())) * (reel == 1 ? -1 : 1));
-    checkForEqualSequence(steps);
-    for (int reel = 0; reel < 3; reel++) scrollSnaps[reel]->goOn(steps[reel], 0.7f + 0.25f * static_cast<float>(reel));
-    co_await until([this] { return std::ranges::none_of(scrollSnaps, [](auto& reel) { return reel->isMoving(); }); });
+void PyramidRescueController::setStonesLocked(bool areLocked) {
+    for (auto& stone : stones) stone->isLocked = areLocked;
 }
 
-void PyramidRescueController::setReelsLocked(bool areLocked) {
-    for (auto& reel : scrollSnaps) reel->isLocked = areLocked;
-}
-
-const Picture& PyramidRescueController::shown(int reel) const {
-    auto& view = *scrollSnaps.at(reel);
-    return view.content->child(view.panel())->get<Sprite>()->picture;
-}
-
-/// They rattle as their pictures go by.
-void PyramidRescueController::frame() {
-    for (size_t reel = 0; reel < scrollSnaps.size(); reel++) {
-        int now = scrollSnaps[reel]->content->get<EndlessRow>()->middle();
-        if (std::exchange(lastPanels[reel], now) != now && gamePlayScene->isShown()) play(slotSound, {.overlaps = true});
-    }
-}
-
-/// A reel that rests on its right picture nods.
-void PyramidRescueController::checkSequence(int reel) {
+/// One that shows its right picture nods and shines.
+void PyramidRescueController::stoneRests(int stone) {
+    stones[stone]->rim->setShown(isRight(stone));
     if (!gameStart) return;
-    if (isRight(reel)) {
+    if (isRight(stone)) {
         play(rightSound, {.overlaps = true});
-        punch(scrollSnaps[reel], {0, -0.25f}, 0.5f);
+        punchScale(stones[stone], {0.1f, 0.1f}, 0.5f);
+        punchScale(characterShapes[stone], {0.3f, 0.3f}, 0.5f);
     }
-    for (int i = 0; i < 3; i++)
-        if (scrollSnaps[i]->isMoving() || !isRight(i)) return;
+    for (int i = 0; i < static_cast<int>(stones.size()); i++)
+        if (stones[i]->isTurning() || !isRight(i)) return;
     gameStart = false;
-    setReelsLocked(true);
+    setStonesLocked(true);
     run(openDoor());
 }
 
@@ -170,25 +140,20 @@ HelpingHand::Move PyramidRescueController::nextMove() {
             if (!cell->isOpen) return {cell, nullptr};
     if (lever->clickable) return {lever, nullptr};
     if (!gameStart) return {};
-    int reel = 0;
-    while (reel < 2 && isRight(reel)) reel++;
-    Vec2 middle = scrollSnaps[reel]->position();
-    pushFrom->setPosition(middle - Vec2{0, 0.7f});
-    pushTo->setPosition(middle + Vec2{0, 0.9f});
-    return {pushFrom, pushTo};
+    int stone = 0;
+    while (stone < 2 && isRight(stone)) stone++;
+    return {stones[stone], nullptr};
 }
 
 // ---- Behind the door
 
 Routine PyramidRescueController::openDoor() {
     play(completeSound);
-    for (auto& reel : scrollSnaps) punchScale(reel, {0.1f, 0.1f}, 0.6f);
-    co_await seconds(0.7f);
-    daraAnimator->play("dara_show_tablet_reverse");
+    co_await seconds(0.5f);
     tablet->hide();
     eyeShutter->show();
     play(shutterSound, {.loops = true});
-    co_await moveLocal(door, {0, 3.2f}, 0.9f);
+    co_await moveLocal(door, {0, -3.3f}, 0.8f).ease(Ease::quadIn);
     hush(shutterSound);
     playCount++;
     if (isMonsterNext())
@@ -216,7 +181,7 @@ Routine PyramidRescueController::setFreeFriend() {
     co_await stepOut(who);
     who->getBelow<Animator>()->play("dance");
     co_await seconds(0.8f);
-    hopOn(who);
+    co_await hopOn(who);
     if (rescueCount < 2) {
         waitForLever();
         co_return;
@@ -235,7 +200,7 @@ Routine PyramidRescueController::setFreeMonster() {
     co_await stepOut(who);
     co_await seconds(0.9f);
     daraAnimator->play("giggle");
-    hopOn(who);
+    co_await hopOn(who);
     waitForLever();
 }
 
@@ -255,7 +220,7 @@ Routine PyramidRescueController::celebrateAll() {
     moveLocal(lift, lift->localPosition() + Vec2{0, floorHeight}, 1.2f);
     daraAnimator->play("dance");
     scaleTo(daraAnimator, 1.2f, 0.5f);
-    constexpr Vec2 inFront[] = {{-1.1f, -4.5f}, {2.3f, -4.5f}}, behind[] = {{0.6f, -2.4f}, {3.9f, -2.5f}, {5.4f, -4.2f}};
+    constexpr Vec2 inFront[] = {{-1.9f, -4.5f}, {1, -4.5f}}, behind[] = {{3.5f, -4.2f}, {5.7f, -4.1f}, {-0.4f, -2.3f}};
     for (int i : {0, 1}) run(comeUp(prefabCharacters.at(friendOrder[i]), inFront[i], 1.75f));
     for (size_t i = 0; i < prefabMonsters.size(); i++) {
         co_await seconds(0.3f);
@@ -281,25 +246,26 @@ Routine PyramidRescueController::comeUp(Ref<Object> who, Vec2 place, float size)
 Tween PyramidRescueController::stepOut(Ref<Object> who) {
     shiftOrder(who, 200);
     scaleTo(who, 2.1f, 0.7f).after(0.4f);
-    return moveLocal(who, {0, -2.7f}, 0.7f).after(0.4f);
+    return moveLocal(who, {0, -0.3f}, 0.7f).after(0.4f);
 }
 
 /// Whoever was behind a door comes along, and the lift gets fuller from floor to floor.
-void PyramidRescueController::hopOn(Ref<Object> who) {
-    constexpr Vec2 places[] = {{-1.25f, 0.1f}, {1.25f, 0.1f}, {-0.85f, 2}, {0.95f, 2.05f}, {0, 3.7f}};
+Tween PyramidRescueController::hopOn(Ref<Object> who) {
+    constexpr Vec2 places[] = {{-0.95f, 0.1f}, {1.05f, 0.1f}, {-0.8f, 2}, {0.9f, 2.05f}, {0, 3.7f}};
     constexpr float size = 1.05f;
     constexpr int behindDara = -128;
     Vec2 place = places[std::min(riders++, std::size(places) - 1)];
     play(runningSound);
     who->setParent(lift);
     scaleTo(who, size, 0.8f);
-    jump(who, lift->world()(place), 1.5f, 2, 0.8f).then([who] {
+    return jump(who, lift->world()(place), 1.5f, 2, 0.8f).then([who] {
         shiftOrder(who, behindDara);
         who->getBelow<Animator>()->play("happy");
     });
 }
 
 void PyramidRescueController::waitForLever() {
+    lever->show();
     lever->clickable = true;
     lever->moveLeverUp();
     play(leverSound);
@@ -319,7 +285,9 @@ Routine PyramidRescueController::ride() {
     door->setLocalPosition({});
     gameScene->setLocalPosition(away);
     for (auto& room : rooms) room->setShown(room == rooms.at(playCount % rooms.size()));
-    changePictures();
+    size_t count = shapePictures.size(), first = (static_cast<size_t>(playCount) - 1) * count % floorPictures.size();
+    std::copy_n(floorPictures.begin() + static_cast<std::ptrdiff_t>(first), count, shapePictures.begin());
+    carveStones();
     moveLocal(intermissionScene, -away, half);
     moveLocal(gameScene, {}, half).then([this] { hush(liftSound); });
     co_await setUpGame();

@@ -1,8 +1,8 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
-#include "engine/interface/scroll_view.h"
 #include "engine/sprite.h"
+#include "games/search/pyramid_rescue/turning_stone.h"
 
 namespace pyramid_rescue {
 
@@ -34,14 +34,14 @@ public:
     void frame() override;
 };
 
-/// Dara rides up through a pyramid and looks for two lost friends. On each floor a cell opens when three reels show what stands
-/// on her tablet. Behind its door waits a friend, or a monster.
+/// Dara rides up through a pyramid and looks for two lost friends. On each floor three large stones close a hall. They
+/// sink when they show what is carved above them. In the dark waits a friend, or a monster.
 class PyramidRescueController : public MiniGameManager {
 public:
     MANAGER(PyramidRescueController, MiniGameManager, introScene, gamePlayScene, prison, prefabMonsters, prefabCharacters,
             characterPic, chParents, daraAnimator, prisons, cells, lever, friends, lostFriends, eyeShutter, shapePictures,
-            floorPictures, characterShapes, tablet, scrollSnaps, pushFrom, pushTo, door, gameScene, intermissionScene, summit,
-            lift, rooms, prefabParticle, liftSound, slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound,
+            floorPictures, characterShapes, tablet, stones, stonePictures, door, gameScene, intermissionScene, summit,
+            lift, rooms, prefabParticle, liftSound, leverSound, shutterSound, runningSound, yaaySound, completeSound,
             rightSound, scaredSound, appearSound, monsterSounds, introSound)
     Ref<Object> introScene, gamePlayScene;
     Ref<Object> prison;  ///< who sat behind the door comes out here
@@ -57,17 +57,17 @@ public:
     Ref<Object> eyeShutter;                    ///< before the eyes in the door
     std::vector<Picture> shapePictures;        ///< of this floor,
     std::vector<Picture> floorPictures;        ///< and of the next ones, one set after another
-    std::vector<Ref<Sprite>> characterShapes;  ///< on Dara's tablet
+    std::vector<Ref<Sprite>> characterShapes;  ///< on the tablet, one above each stone
     Ref<Object> tablet;
-    std::vector<Ref<ScrollView>> scrollSnaps;  ///< the three reels
-    Ref<Object> pushFrom, pushTo;              ///< the hint's way over a reel
-    Ref<Object> door;
+    std::vector<Ref<TurningStone>> stones;
+    std::vector<Picture> stonePictures;  ///< what they are made of, in one room after another
+    Ref<Object> door;                    ///< holds the stones
     Ref<Object> gameScene, intermissionScene;  ///< a floor, and the wall between two floors
     Ref<Object> summit;                        ///< the roof, where all meet in the end
     Ref<Object> lift;
     std::vector<Ref<Object>> rooms;  ///< one floor after another
     Ref<Object> prefabParticle;
-    AudioClip liftSound, slotSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound, scaredSound,
+    AudioClip liftSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound, scaredSound,
         appearSound;
     std::vector<AudioClip> monsterSounds;
     AudioClip introSound;
@@ -75,15 +75,12 @@ public:
     int rescueCount = 0;      ///< friends who are free
     int playCount = 0;        ///< doors that were opened
     bool canFreeAll = false;  ///< both friends are free
-    bool gameStart = false;   ///< the reels are the child's
+    bool gameStart = false;   ///< the stones are the child's
 
     void started() override;
-    void frame() override;
     void sceneTransition();
     void cellOpened();
-    /// What a reel shows.
-    const Picture& shown(int reel) const;
-    bool isRight(int reel) const { return shown(reel) == characterShapes.at(reel)->picture; }
+    bool isRight(int stone) const { return stones.at(stone)->shown() == characterShapes.at(stone)->picture; }
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -91,27 +88,25 @@ protected:
 private:
     Routine switchToPlayableScene();
     Routine setUpGame();
-    Routine autoScroll();
+    Routine turnStones();
     Routine openDoor();
     Routine setFreeFriend();
     Routine setFreeMonster();
     Tween stepOut(Ref<Object> who);
-    void hopOn(Ref<Object> who);
+    Tween hopOn(Ref<Object> who);
     Routine ride();
     Routine celebrateAll();
     Routine comeUp(Ref<Object> who, Vec2 place, float size);
     void showTablet();
-    void changePictures();
+    void carveStones();
     void putMonsterInPrison();
-    void checkForEqualSequence(std::vector<int>& steps) const;
-    void checkSequence(int reel);
+    void stoneRests(int stone);
     bool isMonsterNext();
-    void setReelsLocked(bool areLocked);
+    void setStonesLocked(bool areLocked);
     void waitForLever();
 
     size_t riders = 0;
     std::vector<int> friendOrder;  ///< all friends; the first two are lost
-    std::vector<int> lastPanels;   ///< that went past, for the rattle of the reels
 };
 
 }  // namespace pyramid_rescue

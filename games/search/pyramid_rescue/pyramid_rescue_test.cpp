@@ -6,11 +6,11 @@
 
 namespace pyramid_rescue {
 
-/// What the child sees in the middle of a reel.
-Picture seenIn(const ScrollView& reel) {
-    auto& things = reel.content->children();
-    auto away = [&](Object* one) { return distance(one->position(), reel.position()); };
-    return (*std::ranges::min_element(things, {}, away))->get<Sprite>()->picture;
+/// What the child sees on a stone.
+Picture seenOn(const TurningStone& stone) {
+    auto& front = stone.sides[0]->object();
+    EXPECT_EQ(front.localScale().x, 1);
+    return front.child(0)->get<Sprite>()->picture;
 }
 
 TEST(PyramidRescue, PlaysToItsReward) {
@@ -21,55 +21,53 @@ TEST(PyramidRescue, PlaysToItsReward) {
     while (tomb.rescueCount < 2) {
         ASSERT_LT(floors++, 5) << "the fifth door frees a friend";
         game.waitFor([&] { return tomb.gameStart; }, 15);
-        game.tap(tomb.lever);  // too early
         EXPECT_FALSE(tomb.isRight(0) && tomb.isRight(1) && tomb.isRight(2)) << "a floor begins with a wrong row";
-        for (int reel = 0; reel < 3; reel++)
-            for (int pushes = 0; !tomb.isRight(reel); pushes++) {
-                ASSERT_LT(pushes, 6);
-                auto& view = *tomb.scrollSnaps[reel];
-                Vec2 middle = view.position();
-                if (pushes % 2)
-                    game.tap(middle);
+        for (int stone = 0; stone < 3; stone++)
+            for (int turns = 0; !tomb.isRight(stone); turns++) {
+                ASSERT_LT(turns, 4);
+                auto& block = *tomb.stones[stone];
+                if (turns % 2)
+                    game.tap(tomb.stones[stone]);
                 else
-                    game.drag(middle - Vec2{0, 0.8f}, middle + Vec2{0, 0.8f});
-                game.waitFor([&] { return !view.isMoving(); }, 3);
+                    game.drag(block.position() + Vec2{0.8f, 0}, block.position() - Vec2{0.8f, 0});
+                game.waitFor([&] { return !block.isTurning(); }, 3);
                 game.wait(0.1f);
             }
-        for (int reel = 0; reel < 3; reel++)
-            EXPECT_EQ(seenIn(*tomb.scrollSnaps[reel]), tomb.characterShapes[reel]->picture) << "floor " << floors;
+        for (int stone = 0; stone < 3; stone++)
+            EXPECT_EQ(seenOn(*tomb.stones[stone]), tomb.characterShapes[stone]->picture) << "floor " << floors;
         EXPECT_FALSE(tomb.gameStart);
-        EXPECT_TRUE(tomb.scrollSnaps[0]->isLocked);
+        EXPECT_TRUE(tomb.stones[0]->isLocked);
         game.waitFor([&] { return tomb.rescueCount == 2 || tomb.lever->clickable; }, 10);
         EXPECT_EQ(tomb.playCount, floors);
         if (tomb.rescueCount < 2) game.tap(tomb.lever);
     }
     for (auto& icon : tomb.friends) EXPECT_TRUE(icon->object().child(0)->isShown());
     game.waitFor([&] { return tomb.canFreeAll; }, 5);
-    game.tap(tomb.lever);
-    EXPECT_FALSE(tomb.lever->clickable) << "nobody stays behind bars";
+    EXPECT_FALSE(tomb.lever->object().isShown()) << "nobody stays behind bars";
     for (auto& cell : tomb.cells) {
         game.tap(cell);
         game.wait(0.5f);
     }
+    game.wait(0.3f);
     game.tap(tomb.lever);
     game.waitFor("MiniGame", 15);
 }
 
-TEST(PyramidRescue, AReelThatGlidesPastOpensNothing) {
+TEST(PyramidRescue, AStoneThatTurnsOnOpensNothing) {
     Play game("PyramidRescue");
     auto& tomb = *game.first<PyramidRescueController>();
     game.waitFor([&] { return tomb.gameStart; }, 15);
-    auto& last = *tomb.scrollSnaps[2];
-    for (int reel = 0; reel < 2; reel++)
-        while (!tomb.isRight(reel)) {
-            tomb.scrollSnaps[reel]->goOn(1, 0.1f);
-            game.wait(0.3f);
+    for (int stone = 0; stone < 2; stone++)
+        while (!tomb.isRight(stone)) {
+            game.tap(tomb.stones[stone]);
+            game.wait(0.4f);
         }
+    auto& last = *tomb.stones[2];
     while (!tomb.isRight(2)) {
-        last.goOn(1, 0.1f);
-        game.wait(0.05f);
-        last.goOn(1, 0.2f);  // goes on before it has come to rest
-        game.wait(0.5f);
+        last.turn(2);  // past one side without a rest
+        game.wait(0.7f);
+        if (!tomb.isRight(2)) last.turn(-1);
+        game.wait(0.4f);
         EXPECT_EQ(tomb.gameStart, !tomb.isRight(2));
     }
 }

@@ -117,9 +117,9 @@ void Constellation::letFly(const Constellation& awake, Vec2 from) {
     shiftOrder(flyer, inFrontOfStars);
     Vec2 start = spaceShip->localPosition();
     auto tail = spaceShip->child("Tail");
-    tail->hide();  // it would be drawn all the way to there
+    tail->hide();  // it would be a rod across the sky
     spaceShip->setPosition(from);
-    moveLocal(spaceShip, start, 0.8f).after(later).ease(Ease::sineInOut).onStart([tail] { tail->show(); });
+    moveLocal(spaceShip, start, 0.8f).after(later).ease(Ease::sineInOut).then([tail] { tail->show(); });
 }
 
 std::string Constellation::mistakeInScene() const { return outline.size() < 3 ? "a constellation needs stars" : ""; }

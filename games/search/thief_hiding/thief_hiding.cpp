@@ -218,7 +218,7 @@ Routine Hideout::play() {
         co_await until([this, round] { return gameRoundNumberComplete > round && !isGameStart; });
         if (gameRoundNumberComplete >= gameRoundNumber) break;
         currentWindowSprite = {};
-        getDark();
+        comeBackInWinter();
     }
     gameOver();
 }
@@ -424,8 +424,8 @@ Routine Hideout::bringAnother(Ref<Object> cake) {
     for (auto& thief : thiefList) thief->thiefAnimator->play("happy");
 }
 
-void Hideout::getDark() {
-    for (auto& thing : outdoors->allBelow<Sprite>()) tint(thing, {0.7f, 0.74f, 1}, 2);
+void Hideout::comeBackInWinter() {
+    outdoors->goTo(1);
     nightSky->show();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/motion/places.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/sprite.h"
@@ -96,11 +97,12 @@ public:
     std::vector<Ref<Thief>> thiefList;
     Ref<PoliceStation> policeStationScript;
     Ref<Object> officer, baker;
-    Ref<Object> outdoors, nightSky;  ///< it gets dark after the first round
-    Ref<Object> feast;               ///< a cake for all, after the last round
-    std::vector<Vec2> seats;         ///< of the thieves around it
-    bool isGameStart = false;        ///< windows and thieves answer
-    bool isTapOnThief = false;       ///< one is carried, or on its way
+    Ref<Places> outdoors;  ///< summer, and a winter's night for the second round
+    Ref<Object> nightSky;
+    Ref<Object> feast;          ///< a cake for all, after the last round
+    std::vector<Vec2> seats;    ///< of the thieves around it
+    bool isGameStart = false;   ///< windows and thieves answer
+    bool isTapOnThief = false;  ///< one is carried, or on its way
     int gameRoundNumberComplete = 0, gameRoundNumber = 2;
     Ref<Object> ufo;
     Ref<CakeBomb> bomb;
@@ -127,7 +129,7 @@ private:
     Routine changeWindows();
     Routine share();
     Routine bringAnother(Ref<Object> cake);
-    void getDark();
+    void comeBackInWinter();
     Routine dropCake();
     Routine burstCake();
     Routine tease();

@@ -105,6 +105,25 @@ void SeaGiant::pressed() {
     play(Sea::instance->matchSound);
     object().getBelow<Animator>()->play("happy");
     isAwake = true;
+    pace = std::min(pace + 50, 320.f);
+}
+
+void SeaGiant::juggle(std::vector<Ref<Object>> animals) {
+    inTheAir = std::move(animals);
+    for (auto& one : inTheAir) {
+        shiftOrder(one, inFrontOfLights + 50);
+        scaleTo(one, 1, 0.5f);
+    }
+}
+
+/// They fly in a ring above its head.
+void SeaGiant::frame() {
+    constexpr Vec2 ring{3.8f, 0.95f}, above{0, 6.7f};
+    turn += pace * frameSeconds();
+    for (size_t i = 0; i < inTheAir.size(); i++) {
+        float angle = turn + 360 * static_cast<float>(i) / static_cast<float>(inTheAir.size());
+        inTheAir[i]->setPosition(mix(inTheAir[i]->position(), position() + above + turned({1, 0}, angle) * ring, 0.15f));
+    }
 }
 
 // ---- The submarine
@@ -370,6 +389,8 @@ Routine Sea::celebrate() {
     for (auto& eye : giant->object().allBelow<OnPoint>()) eye->object().hide();
     moveToLayer(giant, Layer("Character"));
     shiftOrder(giant, inFrontOfLights);
+    giant->juggle(std::exchange(submarinePos->shoal, {}));
+    for (auto& light : lights) scaleTo(light, 0, 0.4f);  // its light is no longer needed
     for (size_t i = 0; i < fishPosList.size(); i++)  // on both sides of it
         fishPosList[i]->setPosition({i % 2 ? 5.2f : -5.2f, -3.3f + 2.1f * static_cast<float>(i / 2)});
     fade(gradient, 0, 1);

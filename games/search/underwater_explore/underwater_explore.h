@@ -25,12 +25,18 @@ private:
     Ref<Object> parentPos;  ///< its hiding place
 };
 
-/// Lies in the dark until the child wakes it. It is so large that it was taken for the night.
+/// Lies in the dark until the child wakes it. Then it juggles with all who were found, faster with each touch.
 class SeaGiant : public Component {
 public:
     COMPONENT(SeaGiant, Component)
     bool isAwake = false;
     void pressed() override;
+    void frame() override;
+    void juggle(std::vector<Ref<Object>> animals);
+
+private:
+    std::vector<Ref<Object>> inTheAir;
+    float turn = 0, pace = 110;  ///< degrees, and how many a second
 };
 
 /// The submarine, which the child draws along. Its lamp shines down.

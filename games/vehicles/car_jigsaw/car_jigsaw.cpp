@@ -5,6 +5,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
+#include "engine/group.h"
 #include "engine/touch.h"
 
 namespace car_jigsaw {
@@ -165,7 +166,7 @@ Routine SceneManagerCarJigsaw::carMovement() {
     daraAnimator->play("dara_sad_car_jigsaw");
 }
 
-/// The first car meets the storm; the others rattle, and then it has happened to them, too.
+/// The first car meets a storm, the others what their land has in store.
 Routine SceneManagerCarJigsaw::fallApart() {
     daraAnimator->play("dara_scared_and_run");
     if (carCount == 0) {
@@ -177,10 +178,23 @@ Routine SceneManagerCarJigsaw::fallApart() {
         co_await seconds(1.6f);
     } else {
         play(daraEscape);
-        shakeTurn(carMain, 6, 0.6f);
-        co_await seconds(0.6f);
+        co_await runInto(mishaps.at(static_cast<size_t>(carCount - 1) % mishaps.size()));
     }
     co_await CarCutter::instance->blowApart(carMain);
+}
+
+/// It comes from the right and is off to the left, while the pieces still fly.
+Routine SceneManagerCarJigsaw::runInto(Ref<Object> mishap) {
+    constexpr float time = 0.9f;
+    float height = mishap->position().y;
+    mishap->setPosition({outside, height});
+    mishap->show();
+    play(stormSound);
+    shakeTurn(carMain, 8, time);
+    co_await move(mishap, Vec2{0, height}, time).ease(Ease::linear);
+    carMain->object().setTurn(0);
+    copyAt(leaveParticle, carMain->position() + Vec2{0, 1});
+    move(mishap, Vec2{-outside, height}, time).ease(Ease::linear).then([mishap] { mishap->hide(); });
 }
 
 void SceneManagerCarJigsaw::placed(Ref<Object>) {
@@ -202,7 +216,8 @@ Routine SceneManagerCarJigsaw::matchComplete() {
     scaleTo(daraCharacter, carMain->characterPos->scale(), 0.5f);
     co_await jump(daraCharacter, carMain->characterPos->position(), 1.2f, 1, 0.5f);
     sit(true);
-    co_await drive(outside, 1.1f);
+    constexpr float halfCar = 4;
+    co_await drive(mainCamera()->view().size().x / 2 + halfCar, 0.8f);
     sit(false);
     carMain->hide();
     run(++carCount < totalCount ? resetGame() : parade());
@@ -227,16 +242,36 @@ Routine SceneManagerCarJigsaw::parade() {
     }
     play(carMain->carSound);
     co_await seconds(1.8f);
-    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(daraHappySound);
-    for (int i = 0; i < totalCount; i++) {
-        auto& car = allCar[static_cast<size_t>(i)];
-        play(AudioClip("horn"), {.overlaps = true});
-        jump(car, car->position(), 0.5f, 1, 0.4f);
-        co_await seconds(0.45f);
-    }
+    land = lands.size() - 1;
+    std::vector<Ref<Object>> cars;
+    for (int i = 0; i < totalCount; i++) cars.push_back(allCar[static_cast<size_t>(i)]);
+    help->hurry();
+    co_await get<TouchEach>()->go(cars, [this](auto car) { driveOn(car); });
+    co_await seconds(1.3f);
     circleMaskForGameEndTransition->setPosition(allCar[1]->characterPos->getBelow<Figure>()->point("mouth"));
     gameOver();
+}
+
+/// Each car that is touched hoots, and they all drive back into the land before; from the first one they are home.
+void SceneManagerCarJigsaw::driveOn(Ref<Object> car) {
+    constexpr float wide = 26, time = 1.3f;
+    play(AudioClip("horn"), {.overlaps = true});
+    jump(car, car->position(), 1.2f, 1, 0.5f);
+    if (land == 0) {
+        copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+        return play(completeSound);
+    }
+    auto left = lands[land], next = lands[land - 1];
+    land--;
+    motion::finishAll(left);
+    next->show();
+    next->get<Group>()->colour.a = 1;
+    next->setPosition({wide, 0});
+    move(left, Vec2{-wide, 0}, time).ease(Ease::sineInOut).then([left] { left->hide(); });
+    move(next, Vec2{}, time).ease(Ease::sineInOut);
+    for (int i = 0; i < totalCount; i++)
+        for (auto& wheel : allCar[static_cast<size_t>(i)]->object().allBelow<Rolling>()) turnBy(wheel, -1080, time).ease(Ease::sineInOut);
 }
 
 /// A wave sweeps over the scene, and behind it all is as before.
@@ -250,6 +285,7 @@ Routine SceneManagerCarJigsaw::resetGame() {
 }
 
 HelpingHand::Move SceneManagerCarJigsaw::nextMove() {
+    if (auto& cars = get<TouchEach>()->waiting(); !cars.empty()) return {cars.front()};
     if (!isSearching) return {};
     for (auto& piece : findAll<CarPiece>()) {
         if (piece->isDropped) continue;

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/touch_each.h"
 #include "core/motion/rolling.h"
 #include "core/pictures/photo_puzzle.h"
 #include "engine/animator.h"
@@ -66,15 +67,17 @@ private:
     void leaveShadow();
 };
 
-/// A storm blows a car apart; its pieces hide, and the child puts it together again.
+/// In each land another mishap takes a car apart; its pieces hide, and the child puts it together again.
 class SceneManagerCarJigsaw : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCarJigsaw, MiniGameManager, allCar, drivers, hiddenItem, totalCount, daraCharacter, daraAnimator, daraPos,
+    MANAGER(SceneManagerCarJigsaw, MiniGameManager, allCar, drivers, mishaps, lands, hiddenItem, totalCount, daraCharacter, daraAnimator, daraPos,
             wave, stormAnimator, leaveParticle, moveSound, stormSound, daraEscape, daraSadSound, daraHappySound, rightSound,
             wrongSound, completeSound, sceneResetSound)
     std::vector<Ref<TallCar>> allCar;
     Ref<TallCar> carMain;
     std::vector<Ref<Object>> drivers;  ///< of all but the first car in the end
+    std::vector<Ref<Object>> mishaps;  ///< what runs into all but the first car
+    std::vector<Ref<Object>> lands;    ///< in the order of the cars
     std::vector<Ref<HidingPlace>> hiddenItem;
     int carCount = 0, totalCount = 3, matchCount = 0;
     Ref<Object> daraCharacter;
@@ -96,11 +99,14 @@ private:
     Routine matchComplete();
     Routine resetGame();
     Routine drive(float to, float seconds);
+    Routine runInto(Ref<Object> mishap);
     Routine parade();
+    void driveOn(Ref<Object> car);
     void sit(bool isIn);
     void giggle();
     HelpingHand::Move nextMove() override;
     Vec2 daraDefaultScale;
+    size_t land = 0;  ///< where the parade is
 };
 
 }  // namespace car_jigsaw

@@ -33,6 +33,12 @@ TEST(CarJigsaw, PlaysThreeCarsToItsReward) {
         EXPECT_TRUE(game.carMain->object().isShown()) << "the real car is back";
         if (car < 2) play.waitFor([&] { return game.carCount == car + 1; }, 15);
     }
+    auto& cars = game.get<TouchEach>()->waiting();
+    play.waitFor([&] { return !cars.empty(); }, 8);
+    while (!cars.empty()) {
+        play.tap(cars.back());
+        play.wait(1.2f);
+    }
     play.waitFor("MiniGame");
 }
 

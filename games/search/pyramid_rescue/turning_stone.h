@@ -1,0 +1,43 @@
+#pragma once
+#include <functional>
+
+#include "engine/audio.h"
+#include "engine/object.h"
+#include "engine/sprite.h"
+
+namespace pyramid_rescue {
+
+/// A block in a wall with a picture on each side. A tap turns it, and so does a push to the left or to the right.
+class TurningStone : public Component {
+public:
+    COMPONENT(TurningStone, Component, sides, rim, grinding)
+    std::vector<Ref<Sprite>> sides;  ///< the one in front and the one that comes round, each with its picture below it
+    Ref<Object> rim;                 ///< shines while the stone is right
+    AudioClip grinding;
+
+    bool isLocked = true;
+    std::function<void()> onRest;
+
+    void carve(const Picture& stone, std::vector<Picture> signs);
+    const Picture& shown() const { return signs.at(at); }
+    bool isTurning() const { return steps != 0; }
+    /// So many sides on; to the other side if it is less than none.
+    void turn(int sidesOn);
+
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+
+private:
+    Routine go();
+    int beside(int way) const;
+    void showSide(int side, int sign, float width, float middle);
+
+    std::vector<Picture> signs;
+    size_t at = 0;
+    int steps = 0;
+    float pressedAt = 0;
+    bool wasPushed = false;  ///< by the finger that is on it
+};
+
+}  // namespace pyramid_rescue
