@@ -35,14 +35,14 @@ bool Carousel::isEdgeways() const {
 }
 
 void Carousel::place() {
-    constexpr float round = 2 * std::numbers::pi_v<float>;
+    constexpr float round = 2 * std::numbers::pi_v<float>, narrowest = 0.65f;  // a horse never is as thin as its pole
     for (size_t i = 0; i < seats.size(); i++) {
         float angle = round * (time / seconds + static_cast<float>(i) / static_cast<float>(seats.size()));
         float nearness = std::cos(angle);  // 1 in front, -1 behind
         float size = 0.74f + 0.11f * nearness;
         auto& seat = *seats[i];
         seat.setLocalPosition({reach.x * std::sin(angle), -reach.y * nearness});
-        seat.setLocalScale({size * std::clamp(nearness * 12, -1.f, 1.f), size});
+        seat.setLocalScale({size * std::copysign(std::clamp(std::abs(nearness) * 12, narrowest, 1.f), nearness), size});
         seat.setLocalDepth(-0.01f * nearness);
         seat.child("Pole")->setLocalScale({1, 1.37f + 0.21f * nearness});
         float rise = 0.075f + (i % 2 ? 0.175f : -0.175f) * std::cos(round * time / 5);

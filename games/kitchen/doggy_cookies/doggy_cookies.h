@@ -102,7 +102,7 @@ public:
     Ref<Object> dough, roller, dog, oven, tray;
     Ref<SharedCake> giant;                                    ///< the last cookie
     Ref<Object> dancers;                                      ///< the second batch of all decorated cookies
-    std::vector<Ref<Object>> ingredients;                     ///< at the sides
+    std::vector<Ref<Object>> ingredients;                     ///< and the mat, which make room at the end
     std::vector<Ref<Object>> finery;                          ///< for the puppy, with every second cookie
     Ref<Object> shapeBox, rawCookieMenuBar, toppingsMenuBar;  ///< the panels: cutters, raw cookies, toppings
     Ref<Object> dogIcon, toppingsButton;                      ///< call the puppy, send it away

@@ -279,6 +279,7 @@ Routine SceneManagerMovingShelves::feast() {
     comeNearer(3.7f);
     co_await move(table, {0, table->position().y + 6}, 0.7f).ease(Ease::backOut);
 
+    co_await seconds(0.35f);  // until all have their seats
     std::vector<Ref<Object>> foods;
     for (auto& food : basket->allBelow<ShelfFood>()) foods.push_back(food);
     for (size_t i = 0; i < foods.size(); i++) {

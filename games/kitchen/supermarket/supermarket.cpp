@@ -6,6 +6,7 @@
 #include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
+#include "core/scene_components/screen.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
@@ -15,7 +16,7 @@ namespace supermarket {
 
 namespace {
 
-constexpr float areaWidth = 18, halfAisle = 25.5f, offscreen = 16, atTheHandle = 2.68f;
+constexpr float areaWidth = 18, offscreen = 16, atTheHandle = 2.68f;
 constexpr Vec2 shoppingPlace{-4.8f, -4};
 constexpr float onPhone = 1.3f;  // the size of the shopper beside the larger stands there
 constexpr float closeBy = 1.4f;  // the size of those who ask to be chosen
@@ -27,10 +28,7 @@ constexpr Vec2 piled[] = {{-0.62f, 1.02f}, {0.12f, 1.02f}, {0.86f, 1.02f}, {-0.2
 
 auto& game() { return *SceneManagerShoppingGame::instance; }
 bool isLocked() { return game().disableTap || GameManager::instance->disableClickOnScreen; }
-bool isOnPhone() {
-    constexpr float wide = 1.7f;  // times as wide as high
-    return screenWidth() / screenHeight >= wide;
-}
+bool isOnPhone() { return mainCamera()->get<OnWideScreen>()->isWide; }
 AudioClip spoken(int number) { return AudioClip("words/" + std::to_string(number)); }
 
 }  // namespace
@@ -227,8 +225,7 @@ Routine SceneManagerShoppingGame::onAnimalsButtonTap(int animalId) {
     walk(true);
     comeNearer({0.1f, -1.85f}, 0.62f);
     scaleTo(selectedAnimal, 1, 0.9f).ease(Ease::sineInOut);
-    co_await move(selectedAnimal, shoppingPlace, 0.9f).ease(Ease::sineInOut);
-    walk(false);
+    move(selectedAnimal, shoppingPlace, 0.9f).ease(Ease::sineInOut).then([this] { walk(false); });
     co_await cartAppearAnimationPlay();
     disableTap = false;
 }
@@ -338,12 +335,12 @@ Routine SceneManagerShoppingGame::goShopping() {
         repaint(floor, floors.at(department));
         repaint(wall, walls.at(department));
         walk(true);
-        co_await stroll(apart, 1.9f);
+        co_await stroll(apart, 1.6f);
         walk(false);
         wishFor(shoppingObjectsSprite.back());
         disableTap = false;
         co_await until([this] { return !wish->isShown(); });
-        co_await seconds(0.7f);
+        co_await seconds(0.5f);
     }
     run(billingLevelEnterAnimation());
 }
@@ -502,7 +499,7 @@ Routine SceneManagerShoppingGame::landOnBobsHead(Ref<Object> item) {
 }
 
 Routine SceneManagerShoppingGame::endOfBilling() {
-    co_await seconds(0.6f);
+    co_await seconds(0.3f);
     bobAnimator->get<Figure>()->lookAround();
     bobAnimator->play("bob cash");
     play(cashSound);
@@ -513,7 +510,7 @@ Routine SceneManagerShoppingGame::endOfBilling() {
     for (size_t i = 0; i < shoppingObjectsSprite.size(); i++)
         receipt->child("Goods")->child(i)->get<Sprite>()->picture = shoppingObjectsSprite[i];
     play(receiptSound);
-    co_await moveBy(receipt, {0, 3.45f}, 0.9f).ease(Ease::linear);
+    co_await moveBy(receipt, {0, 3.45f}, 0.6f).ease(Ease::linear);
     play(AudioClip("words/thank-you"));
     selectedAnimal->animator->play("pushHappy");
     play(happySound);

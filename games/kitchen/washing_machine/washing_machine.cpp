@@ -14,6 +14,7 @@ namespace washing_machine {
 namespace {
 auto& laundry() { return *SceneManagerWashingMachine::instance; }
 constexpr float quarter = 0.25f;
+constexpr float wholeView = 5;
 constexpr int inFront = 80, inMouth = 8, inBasket = 20;  // places in the draw list
 
 /// A cap is drawn standing on its edge, all else around its middle.
@@ -210,6 +211,7 @@ void SceneManagerWashingMachine::allMatchedOfEveryRound() {
             allWashingMachine[i]->dragItemRef = detergentSpoons[i];
         }
     } else if (done == 1) {
+        lookAtMachines(4, 6.4f);
         enableCanTapOfMachine();
     } else if (done == 2) {
         enableRandomDryCloth();
@@ -234,16 +236,16 @@ Routine SceneManagerWashingMachine::wearWashed() {
             delay += 0.6f;
         }
     co_await seconds(0.6f);
-    lookAtOwners();
+    lookAtMachines(3.1f, 5.7f);
     closeCircle(3.6f, 2);
 }
 
-/// As near as all three fit into the view.
-void SceneManagerWashingMachine::lookAtOwners() {
-    constexpr float sides = 5.7f, nearest = 3.1f, floor = -5;
+/// Both are halves of what is seen at least.
+void SceneManagerWashingMachine::lookAtMachines(float height, float width) {
+    constexpr float floor = -5;
     auto camera = mainCamera();
     Vec2 view = camera->view().size();
-    float size = std::max(nearest, sides * view.y / view.x);
+    float size = std::max(height, width * view.y / view.x);
     move(camera, {0, floor + size}, 1).ease(Ease::sineInOut);
     zoomTo(camera, size, 1).ease(Ease::sineInOut);
 }
@@ -288,6 +290,7 @@ void SceneManagerWashingMachine::washing() {
 void SceneManagerWashingMachine::opened() {
     moveBy(foam, {0, -5}, 1.2f).ease(Ease::quadIn).then([this] { foam->hide(); });
     get<Journey>()->getOn(1);
+    lookAtMachines(wholeView, 0);
     tubParent->show();
     after(0.6f, &SceneManagerWashingMachine::enableRandomDryCloth);
 }

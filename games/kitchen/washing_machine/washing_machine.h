@@ -88,7 +88,7 @@ private:
     void enableRandomDryCloth();
     Routine wearWashed();
     void dress(size_t owner);
-    void lookAtOwners();
+    void lookAtMachines(float height, float width);
     HelpingHand::Move nextMove() override;
 };
 

@@ -170,19 +170,26 @@ std::vector<Ref<Kind>> SceneManagerAlienSizeSorting::deal(const std::vector<Ref<
 
 void SceneManagerAlienSizeSorting::gameStart() {
     canMove = false;
-    for (size_t i = 0; i < allAlienPrefab.size(); i++) {
+    for (size_t i = 0; roundCount == 0 && i < allAlienPrefab.size(); i++) {
         int j = randomInt(0, static_cast<int>(allAlienPrefab.size()));
         std::swap(allAlienPrefab[i], allAlienPrefab[j]);
         std::swap(allAlienColour[i], allAlienColour[j]);
     }
     shuffle(sizeList);
-    aliens = deal<Alien>(allAlienPrefab, aboveView);
+    auto looks = allAlienPrefab;
+    auto colours = allAlienColour;
+    if (roundCount > 0) {  // all of a round look the same, and only their size tells them apart
+        size_t next = positionList.size() - 1 + static_cast<size_t>(roundCount);
+        looks = {allAlienPrefab.at(next)};
+        colours.assign(positionList.size(), allAlienColour.at(next));
+    }
+    aliens = deal<Alien>(looks, aboveView);
     planets = deal<Planet>({planet}, planetsFrom);
     ufos = deal<Ufo>({vehicles.at(roundCount)}, belowView);
     for (size_t i = 0; i < ufos.size(); i++) {
         using enum Ufo::Size;
         ufos[i]->size = sizeList[i] == 1 ? Big : sizeList[i] == 0.75f ? Medium : Small;
-        ufos[i]->paint->colour = planets[i]->paint->colour = allAlienColour.at(i);
+        ufos[i]->paint->colour = planets[i]->paint->colour = colours.at(i);
         planets[i]->hide();
     }
     run(dropIn());
@@ -298,6 +305,7 @@ void SceneManagerAlienSizeSorting::comeDown() {
     showThatOfTheRound(moons);
     get<PassingStars>()->begin();
     move(cam, {0, 0}, 1.5f).then([this] {
+        get<PassingStars>()->end();  // the next ones come down where they are
         for (auto& alien : aliens) board(alien, false);
         for (auto& one : ufos) one->destroy();
         for (auto& one : planets) one->destroy();

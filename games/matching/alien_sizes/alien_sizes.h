@@ -71,8 +71,8 @@ public:
     void released() override;
 };
 
-/// Three rounds: three aliens board the UFOs of their size and colour, fly up, and the child steers each UFO to its planet. In
-/// the end all nine sit in one large ship, and dance on the planet where they live when it has landed.
+/// Three rounds: three aliens board the UFOs of their size, at first also of their colour, fly up, and the child steers each UFO
+/// to its planet. In the end all nine sit in one large ship, and dance on the planet where they live when it has landed.
 class SceneManagerAlienSizeSorting : public MiniGameManager {
 public:
     MANAGER(SceneManagerAlienSizeSorting, MiniGameManager, allAlienPrefab, allAlienColour, positionList, sizeList, vehicles,

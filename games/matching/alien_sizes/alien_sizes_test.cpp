@@ -16,7 +16,7 @@ struct AlienSizes : testing::Test {
         game.waitFor([&] { return space.canMove && !space.aliens.empty() && space.aliens[0]->collider->isOn(); }, 12);
     }
     std::string tootDoes() const { return game.first<Onlooker>()->get<Animator>()->state(); }
-    /// The child sees that an alien fits by its size and colour.
+    /// The child sees that an alien fits by its size.
     template <class Kind>
     Ref<Kind> landingFor(Ref<Alien> alien) {
         for (auto& one : game.all<Kind>())
@@ -26,7 +26,7 @@ struct AlienSizes : testing::Test {
     template <class Kind>
     void bring(Ref<Alien> alien) {
         auto landing = landingFor<Kind>(alien);
-        EXPECT_EQ(landing->paint->colour, space.allAlienColour[alien->id]);
+        EXPECT_EQ(landing->paint->colour, space.allAlienColour[space.roundCount == 0 ? alien->id : 2 + space.roundCount]);
         game.drag(alien, landing);
         EXPECT_EQ(alien->object().parent(), Ref<Object>(landing));
         EXPECT_EQ(tootDoes(), "happy") << "the friend beside the landing place is glad";

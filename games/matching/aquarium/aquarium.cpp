@@ -110,10 +110,10 @@ static float sizeOfAll() {
 }
 
 void School::dragged() {
-    constexpr Vec2 reach{5.2f, 3};  // of its shape
+    constexpr Vec2 reach{5.2f, 3.5f};  // of its shape
     Rect view = mainCamera()->view();
     Vec2 room = view.size() / 2 - reach * sizeOfAll(), from = goal;
-    room = {std::max(room.x, 0.5f), std::max(room.y, 0.5f)};
+    room = {std::max(room.x, 0.5f), std::max(room.y, 0.2f)};
     goal = Rect{view.middle() - room, view.middle() + room}.nearest(touchingFinger().position());
     led += distance(from, goal);
 }
@@ -149,6 +149,7 @@ void School::frame() {
 
 void SceneManagerAquariumPuzzle::started() {
     enterWithMusic();
+    for (auto& fish : allDropItem) fishPlaces.push_back(fish->object().localPosition());
     resetGame();
 }
 
@@ -177,11 +178,26 @@ void SceneManagerAquariumPuzzle::resetGame() {
 /// The next tank is the other way round. Fish are held by their faces, and their tails need room behind them.
 void SceneManagerAquariumPuzzle::arrangeAnew() {
     constexpr float roomForTails = 1.2f;
-    auto mirror = [](Ref<Object> thing, float sum) {
-        thing->setLocalPosition({sum - thing->localPosition().x, thing->localPosition().y});
-    };
-    for (auto& fish : allDropItem) mirror(fish, roomForTails);
-    mirror(fishBowl->child("Decoration"), 0);
+    for (auto& place : fishPlaces) place.x = roomForTails - place.x;
+    auto decoration = fishBowl->child("Decoration");
+    decoration->setLocalPosition(decoration->localPosition() * Vec2{-1, 1});
+    letSwimInTank();
+}
+
+/// Then they no longer keep still: they swim up and down, to and fro, and at last both.
+void SceneManagerAquariumPuzzle::letSwimInTank() {
+    constexpr Vec2 ways[] = {{0, 0.45f}, {0.55f, 0}, {0.4f, 0.4f}, {0.5f, -0.45f}};
+    constexpr float slowest = 1.7f, quicker = 0.15f;
+    Vec2 way = ways[(roundCount - 1) % std::size(ways)];
+    for (size_t i = 0; i < allDropItem.size(); i++) {
+        auto& fish = allDropItem[i];
+        motion::stopAll(fish);
+        fish->object().setLocalPosition(fishPlaces[i] - way);
+        moveLocal(fish, fishPlaces[i] + way, slowest - quicker * static_cast<float>(roundCount))
+            .after(0.4f * static_cast<float>(i))
+            .ease(Ease::sineInOut)
+            .loops(0, Loop::backAndForth);
+    }
 }
 
 void SceneManagerAquariumPuzzle::bringPieces() {

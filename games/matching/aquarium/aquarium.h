@@ -104,6 +104,8 @@ protected:
 private:
     void resetGame();
     void arrangeAnew();
+    void letSwimInTank();
+    std::vector<Vec2> fishPlaces;  ///< in the tank
     void bringPieces();
     void leaveTank();
     Routine swimFree();

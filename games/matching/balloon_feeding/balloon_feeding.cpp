@@ -7,6 +7,7 @@
 #include "engine/camera.h"
 #include "engine/figure.h"
 #include "engine/log.h"
+#include "engine/palette.h"
 
 namespace balloon_feeding {
 
@@ -31,6 +32,19 @@ void HotAirBalloon::rise(int bites, int ofAll) {
     constexpr float full = 1;
     moveLocal(this, {0, full * static_cast<float>(bites) / static_cast<float>(ofAll)}, 0.5f).ease(Ease::backOut);
     punchScale(object().child("Front"), {0.07f, 0.07f}, 0.4f);
+    auto star = stars->child(bites - 1);
+    star->get<Sprite>()->colour = colour("sun");
+    punchScale(star, {0.5f, 0.5f}, 0.5f);
+}
+
+void HotAirBalloon::showStars(int count) {
+    constexpr float apart = 0.83f, bend = 0.05f;
+    for (int i = 0; i < count; i++) {
+        auto star = stars->child(i);
+        float aside = static_cast<float>(i) - static_cast<float>(count - 1) / 2;
+        star->setLocalPosition({aside * apart, bend * aside * aside});
+        star->get<Sprite>()->colour = {};
+    }
 }
 
 bool FoodGroup::fits(const HotAirBalloon& balloon) const {
@@ -107,6 +121,7 @@ void SceneManagerBalloonFeeding::playerInstantiate() {
         player->setLocalScale(player->localScale() / 2);
         shiftOrder(player, 50);
         balloons[i]->player = player;
+        balloons[i]->stars = stars[i];
     }
 }
 
@@ -142,6 +157,7 @@ Routine SceneManagerBalloonFeeding::balloonAnimationWork(int balloonNumber, floa
 Routine SceneManagerBalloonFeeding::starActivateDeactivate(bool status, float time, float scale) {
     if (std::exchange(playHiSound, false)) co_await seconds(0.2f);
     for (int i = 0; i < 2; i++) {
+        if (status) balloons[i]->showStars(noOfStar[i]);
         for (int j = 0; j < noOfStar[i]; j++) {
             auto star = stars[i]->child(j);
             star->setShown(status);

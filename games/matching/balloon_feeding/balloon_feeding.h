@@ -10,11 +10,13 @@ class HotAirBalloon : public Drop {
 public:
     COMPONENT(HotAirBalloon, Drop)
     int noOfStarActivated = 0;
-    Ref<Object> player;
+    Ref<Object> player, stars;
     std::vector<Ref<Object>> gathered;  ///< for the picnic, in the basket
 
     void act(const std::string& state);
-    /// With each bite it gets lighter.
+    /// White stars in the middle of its band wait for so much food.
+    void showStars(int count);
+    /// With each bite it gets lighter, and one more star shines.
     void rise(int bites, int ofAll);
 };
 

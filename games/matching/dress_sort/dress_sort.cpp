@@ -301,8 +301,8 @@ Ref<Dress> SceneManagerDressSortByColour::dressInWork() const {
 
 /// One dress after the other, as large as the screen.
 Routine SceneManagerDressSortByColour::workCloseBy() {
-    constexpr float near = 3.7f, wide = 5, coming = 0.6f, admiring = 0.9f;
-    constexpr Vec2 around{0.8f, 0.55f};  // the face above it, and no other one below the back button
+    constexpr float near = 4.4f, wide = 5, coming = 0.6f, admiring = 0.9f;
+    constexpr Vec2 around{0.8f, 0.8f};  // the face above it, and no other one below the back button
     while (auto dress = dressInWork()) {
         hideHint();
         help->hurry();
@@ -361,14 +361,17 @@ Routine SceneManagerDressSortByColour::showDresses() {
 }
 
 void SceneManagerDressSortByColour::turnRound() {
-    constexpr float near = 4.1f, height = -0.4f;
+    constexpr float near = 4.5f, height = -0.35f, thinnest = 0.45f;
     Vec2 tapped = touchingFinger().position();
     auto one = *std::ranges::min_element(wearers, {}, [tapped](auto& wearer) { return distance(wearer->position(), tapped); });
     turns++;
     zoomTo(mainCamera(), near, 0.4f);
     move(mainCamera(), {one->position().x * 0.6f, height}, 0.4f);
     one->get<Animator>()->play("happy");
-    number(0, 360, 0.8f, [one](float turn) { one->setFlip(0, turn); });
+    number(0, 360, 0.8f, [one](float turn) {
+        if (std::abs(turned({1, 0}, turn).x) > thinnest) one->setFlip(0, turn);
+    });
+    one->get<Figure>()->cover("chest", wornGown, allColour.at(turns % allColour.size()));  // on a stage nothing is impossible
     copyAt(flowers, {one->position().x, -6});
     play(cheerSound, {.overlaps = true});
 }

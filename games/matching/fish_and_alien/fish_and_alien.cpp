@@ -43,11 +43,6 @@ void FishOrAlien::onCompleteDrag() { SceneManagerFishAndAlienNormal::instance->d
 
 // ---- Places
 
-void BubbleOrUfo::started() {
-    Drop::started();
-    home = position();
-}
-
 void BubbleOrUfo::arrive(Vec2 dock, float size) {
     object().show();
     setPosition(dock);
@@ -210,16 +205,24 @@ void SceneManagerFishAndAlienNormal::dropComplete() {
     run(gather());
 }
 
-/// All of them come close once more, and want to be off.
+/// Nothing is between the two worlds any more but a rainbow. On both sides of it they wait to be sent up.
 Routine SceneManagerFishAndAlienNormal::gather() {
+    constexpr float toEdge = 1.1f, apart = 1.9f, size = 0.95f;
     co_await seconds(0.6f);
-    for (auto kind : {Kind::Fish, Kind::Alien})
-        for (auto& place : places(kind))
+    openWorlds();
+    float edge = mainCamera()->view().max.x - toEdge;
+    for (auto kind : {Kind::Fish, Kind::Alien}) {
+        float side = kind == Kind::Fish ? 1 : -1;
+        for (size_t i = 0; i < places(kind).size(); i++) {
+            auto& place = places(kind)[i];
+            float inwards = apart * static_cast<float>(i / 3), up = apart * static_cast<float>(i % 3);
             if (place->isFilled)
-                place->goTo(place->home, 1.1f);
+                place->goTo({side * (edge - inwards), up - 3}, size);
             else
                 place->object().hide();
-    co_await seconds(0.7f);
+        }
+    }
+    co_await seconds(1.2f);
     canMoveOut = true;
     hintHand->show();
     for (auto& one : allDragObject) one->object().getBelow<Animator>()->play("wave");
@@ -235,41 +238,49 @@ void SceneManagerFishAndAlienNormal::tapped(BubbleOrUfo& place) {
     if (++tapCount == tapsToTheEnd) run(comeBack());
 }
 
-/// Over to the other world: fish would like to fly, and aliens to dive.
-void SceneManagerFishAndAlienNormal::sendOff(BubbleOrUfo& place) {
-    if (std::exchange(place.isDropped, true)) return;
-    Vec2 at = place.position();
-    jump(&place, {-at.x, at.y}, 1.8f, 1, 1.2f);
-    turnBy(&place, place.kind == Kind::Fish ? 360.f : -360.f, 1.2f);
-    place.object().getBelow<FishOrAlien>()->object().getBelow<Animator>()->play("happy");
+/// On a tablet all six pairs need to fit in, too.
+static float sizeOnArch() { return std::min(mainCamera()->view().size().x / 18, 1.f); }
+
+/// Over the rainbow each alien has a fish on its roof. `lean` moves all of them along the arch.
+Vec2 SceneManagerFishAndAlienNormal::placeOnArch(const BubbleOrUfo& one, float lean) const {
+    constexpr Vec2 middle{0, -4.2f}, onRoof{0, 1.75f};
+    constexpr float side = 30, height = 5.7f, widest = 6.9f;
+    auto& all = places(one.kind);
+    auto index = static_cast<float>(std::ranges::find_if(all, [&one](auto& place) { return &*place == &one; }) - all.begin());
+    float along = index / static_cast<float>(all.size() - 1);
+    Vec2 arch{std::min(mainCamera()->view().size().x / 2 - 1.3f, widest), height};
+    return middle + arch * turned({1, 0}, 180 - side - (180 - 2 * side) * along + lean) +
+           (one.kind == Kind::Fish ? onRoof * sizeOnArch() : Vec2{});
 }
 
-/// Whoever was not tapped follows the others. Then both worlds dance over one rainbow.
+void SceneManagerFishAndAlienNormal::sendOff(BubbleOrUfo& place) {
+    if (std::exchange(place.isDropped, true)) return;
+    auto creature = place.object().getBelow<FishOrAlien>();
+    if (place.kind == Kind::Fish) {
+        place.object().child(0)->hide();
+        copyAt(objectTemplate("core/effects/pop"), place.position());
+        shiftOrder(&place, 200);  // before the roof that it sits on
+    }
+    motion::stopAll(&place);
+    scaleTo(&place, (place.kind == Kind::Fish ? 1.6f : 1.3f) * sizeOnArch(), 0.6f);
+    jump(&place, placeOnArch(place, 0), 1.5f, 1, 0.8f);
+    creature->object().getBelow<Animator>()->play("happy");
+}
+
+/// Whoever was not tapped follows the others. Then all dance.
 Routine SceneManagerFishAndAlienNormal::comeBack() {
     std::vector<Ref<BubbleOrUfo>> dancers;
-    for (size_t i = 0; i < allFishDropPlaces.size(); i++) {
-        dancers.push_back(allFishDropPlaces[i]);
-        if (i < allAlienDropPlaces.size()) dancers.push_back(allAlienDropPlaces[i]);
-    }
+    for (auto kind : {Kind::Fish, Kind::Alien})
+        for (auto& place : places(kind)) dancers.push_back(place);
     for (auto& place : dancers) sendOff(*place);
-    openWorlds();
-    co_await seconds(0.4f);
-    for (auto& place : dancers) {
-        motion::stopAll(place);
-        auto creature = place->object().getBelow<FishOrAlien>();
-        bool isFish = place->kind == Kind::Fish;
-        if (isFish) {
-            place->object().child(0)->hide();
-            scaleTo(creature, creature->object().localScale() * 1.5f, 0.6f);
-        } else
-            scaleTo(place, 1.2f, 0.6f);
-    }
+    co_await seconds(0.8f);
+    for (auto& place : dancers) motion::stopAll(place);
     run(dance(dancers));
     co_await seconds(2.5f);
     gameOver();
 }
 
-/// Nothing is between them any more: the last tube sinks, and their hosts meet on a small new world.
+/// The last tube sinks, and the hosts of both worlds meet on a small new one.
 void SceneManagerFishAndAlienNormal::openWorlds() {
     constexpr float down = 14, top = -3.85f, apart = 1, size = 0.9f;
     play(shutterOpenSound);
@@ -288,29 +299,18 @@ void SceneManagerFishAndAlienNormal::openWorlds() {
     }
 }
 
-/// Each comes in from where it was: fish dance on the rainbow, aliens above them the other way, and all of them run to where the
-/// finger is.
+/// To and fro along the rainbow, and to where the finger is.
 Routine SceneManagerFishAndAlienNormal::dance(std::vector<Ref<BubbleOrUfo>> dancers) {
-    constexpr Vec2 middle{0, -4.2f};
-    constexpr float coming = 1.2f, sway = 9, swaysInASecond = 0.5f, hop = 0.3f, most = 28, pi = std::numbers::pi_v<float>;
-    float widest = std::min(mainCamera()->view().size().x / 2 - 1, 8.f);
-    std::vector<Vec2> from;
-    for (auto& one : dancers) from.push_back(one->position());
+    constexpr float sway = 6, swaysInASecond = 0.5f, hop = 0.3f, most = 20, pi = std::numbers::pi_v<float>;
+    float widest = std::min(mainCamera()->view().size().x / 2 - 1, 6.f), lean = 0;
     for (auto& one : allDragObject) one->object().getBelow<Animator>()->play("happy");
-    float lean = 0;
     for (float time = 0;; time += frameSeconds()) {
-        float share = std::min(time / coming, 1.f), arrived = 1 - (1 - share) * (1 - share);
         float towardsFinger = isFingerAtWork() ? -most * std::clamp(pointer().position().x / widest, -1.f, 1.f) : 0;
         lean = mix(lean, towardsFinger, 0.08f);
         float swing = sway * std::sin(2 * pi * swaysInASecond * time);
-        for (size_t i = 0; i < dancers.size(); i++) {
-            bool isFish = dancers[i]->kind == Kind::Fish;
-            float along = (static_cast<float>(i) + 0.5f) / static_cast<float>(dancers.size());
-            Vec2 arch = isFish ? Vec2{std::min(widest, 5.8f), 5.35f} : Vec2{widest, 6.75f};
-            float side = isFish ? 32 : 15;
-            Vec2 place = middle + arch * turned({1, 0}, side + (180 - 2 * side) * along + (isFish ? swing : -swing) + lean);
-            place.y += hop * std::abs(std::sin(2 * pi * time + static_cast<float>(i)));
-            dancers[i]->setPosition(mix(from[i], place, arrived));
+        for (auto& one : dancers) {
+            Vec2 place = placeOnArch(*one, swing + lean);
+            one->setPosition(place + Vec2{0, hop * std::abs(std::sin(2 * pi * time + place.x))});
         }
         co_await nextFrame();
     }

@@ -23,16 +23,14 @@ private:
 };
 
 /// A bubble for a fish, or a UFO for an alien. It comes large and empty, and flies up to the others with whom it has taken. When
-/// all are taken, a tap sends it to the other world.
+/// all are taken, a tap sends it to the rainbow.
 class BubbleOrUfo : public Drop {
 public:
     COMPONENT(BubbleOrUfo, Drop, kind, pos)
     Kind kind = Kind::Fish;
-    Vec2 pos;   ///< where its creature sits, as seen from here
-    Vec2 home;  ///< where it waits for that tap
+    Vec2 pos;  ///< where its creature sits, as seen from here
     bool isFilled = false;
 
-    void started() override;
     void arrive(Vec2 dock, float size);
     void goTo(Vec2 place, float size);
     void take(Ref<FishOrAlien> creature);
@@ -75,6 +73,7 @@ private:
     HelpingHand::Move nextMove() override;
     Routine story();
     void deal();
+    Vec2 placeOnArch(const BubbleOrUfo& one, float lean) const;
     void sendOff(BubbleOrUfo& place);
     void openGiants();
     bool hasGiants = false;

@@ -227,7 +227,7 @@ void MagicHatManager::hatObjectCreate() {
     if (matchCount > 0) shape->hideFace(true);
     play(particleEffect, {.overlaps = true});
     scaleTo(shape, {-1.2f, 1.2f}, 0.7f);
-    moveTo(shape, hat->position().y + 2.5f, 0.7f).then([this, shape] {
+    moveTo(shape, hat->position().y + 2.5f * hat->localScale().y, 0.7f).then([this, shape] {
         shape->shape->order = shapeAboveHat;
         isGamePanelOn = true;
         if (!std::exchange(isBoxTap, true)) boxHandTap->show();

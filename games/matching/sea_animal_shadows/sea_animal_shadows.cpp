@@ -1,5 +1,6 @@
 #include "games/matching/sea_animal_shadows/sea_animal_shadows.h"
 
+#include "core/game_frame/touch_each.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
@@ -156,6 +157,7 @@ Routine SceneManagerSeaAnimalShadow::sway(Ref<Shadow> shadow) {
 }
 
 HelpingHand::Move SceneManagerSeaAnimalShadow::nextMove() {
+    if (auto& waiting = get<TouchEach>()->waiting(); !waiting.empty()) return {waiting.front(), nullptr};
     for (size_t i = 0; i < allDragItems.size(); i++)
         if (auto& animal = allDragItems[i]; animal && animal->isReady && !animal->isMoving && allDropItems[i]->object().isShown())
             return {animal, allDropItems[i]};
@@ -179,41 +181,69 @@ void SceneManagerSeaAnimalShadow::wakeResident() {
     resident->child("Figure")->get<Animator>()->play("wave");
 }
 
-/// The largest shadow of all comes out of the deep. All the animals of the sea fill it together, with Dara as their pilot, and
-/// it comes alive.
+/// The largest shadow of all comes out of the deep. The child sends all the animals of the sea into it, with each of them it gets
+/// brighter, and with Dara as their pilot it comes alive.
 Routine SceneManagerSeaAnimalShadow::formGiant() {
-    constexpr float away = -15;
+    constexpr float away = -15, waiting = 0.8f;
+    constexpr Vec2 aboveAll{0, 0.9f};
     co_await seconds(1);
     play(bubbleSound, {.loops = true});
     giant->show();
     Vec2 middle = mainCamera()->position();
     giant->setPosition(middle + Vec2{away, 0});
-    move(giant, middle, 1.4f);
+    giant->setLocalScale(waiting);
+    scaleTo(residents.at(roundCount - 1), 0, 0.5f);
+    move(giant, middle + aboveAll, 1.4f);
     for (auto& animal : allDragItems) animal->fishAnimator->play("scared");
     co_await seconds(1.6f);
     for (int kind = 0; kind < static_cast<int>(allUnderWaterAnimals.size()); kind++)
         if (std::ranges::find(dealt, kind) == dealt.end()) allDragItems.push_back(create(kind));
-    for (size_t i = 0; i < allDragItems.size(); i++) {
-        auto& animal = allDragItems[i];
-        animal->object().setParent(giant);
-        animal->object().setLocalScale(0.8f);
-        animal->fishAnimator->play("match");
-        moveLocal(animal, school.at(i), 0.9f);
-        playApart(balloonPopSound, 0.1f);
-        co_await seconds(0.1f);
-    }
+    co_await lineUp();
+    size_t inside = 0;
+    auto shadow = giant->getBelow<Sprite>();
+    Colour dark = shadow->colour, alive = colour("lagoon");
+    co_await get<TouchEach>()->go({allDragItems.begin(), allDragItems.end()}, [&](Ref<Object> animal) {
+        animal->setParent(giant);
+        scaleTo(animal, 0.8f, 0.6f);
+        animal->getBelow<Animator>()->play("match");
+        jump(animal, giant->world()(school.at(inside++)), 1.5f, 1, 0.6f);
+        shadow->colour = mix(dark, alive, static_cast<float>(inside) / static_cast<float>(allDragItems.size() + 1));
+        punchScale(giant, {0.05f, 0.05f}, 0.5f);
+        play(wakeSound, {.overlaps = true});
+    });
+    co_await seconds(0.6f);
     monkey->setPosition({away, 0});
     monkey->object().setParent(giant);
     scaleTo(monkey, 0.6f, 1);
     co_await moveLocal(monkey, pilot, 1);
     play(wakeSound);
+    scaleTo(giant, 1, 0.5f).ease(Ease::backOut);
+    co_await move(giant, middle, 0.5f);
     copyAt(objectTemplate("core/effects/success"), giant->position());
-    giant->getBelow<Sprite>()->setOn(false);
+    shadow->setOn(false);
     giant->child("Alive")->show();
     for (auto& animal : allDragItems) animal->fishAnimator->play("match");
     giant->parent()->get<Animator>()->play("swim");
     co_await seconds(2.5f);
     gameOver();
+}
+
+/// Below the giant, where the child has taken them from before.
+Routine SceneManagerSeaAnimalShadow::lineUp() {
+    constexpr float size = 0.8f, gap = 0.3f;
+    Rect view = mainCamera()->view();
+    float room = std::min((view.size().x - gap) / static_cast<float>(allDragItems.size()), 2.2f);
+    for (size_t i = 0; i < allDragItems.size(); i++) {
+        auto& animal = allDragItems[i];
+        float along = static_cast<float>(i) - static_cast<float>(allDragItems.size() - 1) / 2;
+        animal->isReady = false;
+        animal->fishAnimator->play("match");
+        scaleTo(animal, size, 0.5f);
+        move(animal, {view.middle().x + along * room, rowHeight}, 0.7f);
+        playApart(balloonPopSound, 0.1f);
+        co_await seconds(0.08f);
+    }
+    co_await seconds(0.7f);
 }
 
 /// To where the next ones wait already, at a later hour. The reef there looks like this one, so all can go back unseen.

@@ -70,6 +70,7 @@ private:
     Routine begin();
     Routine swimOn();
     Routine formGiant();
+    Routine lineUp();
     void deal();
     std::vector<int> drawKinds() const;
     Ref<SeaAnimal> create(int kind);

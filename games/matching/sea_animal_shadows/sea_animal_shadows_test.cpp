@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/touch_each.h"
 #include "engine/camera.h"
 #include "engine/play.h"
 
@@ -30,6 +31,13 @@ TEST(SeaAnimalShadows, PlaysToItsReward) {
         game.wait(3.2f);
         for (auto& animal : animals) EXPECT_EQ(!!animal, round == 3) << "only the last ones stay, to dance with Dara";
     }
+    auto& waiting = reef.get<TouchEach>()->waiting();
+    game.waitFor([&] { return waiting.size() == 8; });
+    while (!waiting.empty()) {
+        game.tap(waiting.back());
+        game.wait(0.7f);
+    }
+    EXPECT_TRUE(reef.giant->getBelow<SeaAnimal>()) << "the child fills the giant";
     game.waitFor("MiniGame");
 }
 

@@ -74,6 +74,16 @@ void FishOrAlien::goTo(Vec2 home, float size) {
     });
 }
 
+/// Side by side behind the fountain, where the back slopes down to the tail.
+void FishOrAlien::ride(Ref<Object> whale, size_t seat) {
+    constexpr Vec2 first{-0.1f, 5.1f}, next{0.92f, -0.38f};
+    constexpr float size = 0.65f;
+    motion::stopAll(this);
+    scaleTo(this, size * closeness(), 0.6f);
+    Vec2 place = whale->world()(first + next * static_cast<float>(seat));
+    jump(this, place, 1.5f, 1, 0.6f).then([this, place] { goTo(place, size * closeness()); });
+}
+
 void FishOrAlien::leap() {
     Vec2 home = position();
     bool isFish = habitat == Habitat::water;
@@ -169,25 +179,11 @@ Vec2 SceneManagerSortFishAndAlien::count(const FishOrAlien& creature) {
     flyScore(creature.position(), isAlien ? top : bottom);
     Journey::getAllOn(static_cast<float>(std::max(monkeyScore, bunnyScore)) / static_cast<float>(totalRound));
     after(0.3f, &SceneManagerSortFishAndAlien::createFishOrAlien);
-    if (monkeyScore + bunnyScore == totalRound) passWhale();
     auto& friends = isAlien ? aliens : fish;
     if (!friends.empty()) friends.back()->leap();  // to greet the new one
     friends.push_back(creature.object().get<FishOrAlien>());
     auto home = (isAlien ? alienHomes : fishHomes).at(friends.size() - 1);
-    home->child(0)->show();
     return home->position() + Vec2{0, isAlien ? 0.3f : 1.7f * closeness()};
-}
-
-void SceneManagerSortFishAndAlien::passWhale() {
-    constexpr float depth = -4.9f, outside = 17;
-    whale->show();
-    whale->fountain->show();
-    play(splashSound, {.overlaps = true});
-    whale->setPosition({outside, depth});
-    move(whale, {-outside, depth}, 6).ease(Ease::linear).then([this] {
-        whale->hide();
-        whale->fountain->hide();
-    });
 }
 
 void SceneManagerSortFishAndAlien::flyScore(Vec2 from, Ref<Object> board) {
@@ -200,21 +196,23 @@ void SceneManagerSortFishAndAlien::flyScore(Vec2 from, Ref<Object> board) {
     });
 }
 
-/// A whale comes up between sea and sky and takes the cup on its back.
+/// A whale comes up between sea and sky, as large as both, and takes the cup and all aliens on its back.
 Routine SceneManagerSortFishAndAlien::delayOnWinPop(Ref<Object> winner) {
-    constexpr float rising = 1.2f, depth = -3, below = -9;
+    constexpr float rising = 1.2f, depth = -2.6f, below = -9, size = 1.2f;
     co_await seconds(0.6f);
     scorePanel->hide();
     play(cheerKidSound);
     winner->show();
     motion::stopAll(whale);
     whale->fountain->hide();
-    whale->setPosition({0, below});
+    whale->setPosition({0.6f, below});
+    whale->object().setLocalScale(size);
     whale->show();
     waves->show();
     play(splashSound, {.overlaps = true});
     for (float side : {-2.6f, 0.f, 2.6f}) copyAt(objectTemplate("core/effects/splash"), {side, surface});
-    co_await move(whale, {0, depth}, rising).ease(Ease::backOut);
+    co_await move(whale, {0.6f, depth}, rising).ease(Ease::backOut);
+    for (size_t i = 0; i < aliens.size(); i++) aliens[i]->ride(whale, i);
     winner->setParent(nullptr);  // it is for all
     scaleTo(winner, 1.3f * closeness(), 0.6f);
     co_await jump(winner, whale->fountain->position() + Vec2{0, 0.5f}, 1, 1, 0.6f);
@@ -226,7 +224,7 @@ Routine SceneManagerSortFishAndAlien::delayOnWinPop(Ref<Object> winner) {
 void SceneManagerSortFishAndAlien::spout() {
     if (!cup || spouts == spoutsForAll) return;
     spouts++;
-    float height = 1 + static_cast<float>(spouts), lasts = 0.5f + 0.2f * static_cast<float>(spouts);
+    float height = 0.5f + 0.5f * static_cast<float>(spouts), lasts = 0.5f + 0.2f * static_cast<float>(spouts);
     jump(cup, cup->position(), height, 1, lasts);
     turnBy(cup, 360, lasts);
     cheerAll();

@@ -41,6 +41,7 @@ public:
     void released() override;
     void updateLayer(int number);
     void goTo(Vec2 home, float size);
+    void ride(Ref<Object> whale, size_t seat);
     /// Through the water's surface and back.
     void leap();
 
@@ -59,8 +60,8 @@ protected:
     void answer() override;
 };
 
-/// The monkey collects the aliens in space, the rabbit the fish in the water. All stay, and an empty world fills. Whoever has
-/// enough first has won the cup, which the child then sends up on the fountain of a whale.
+/// The monkey collects the aliens in space, the rabbit the fish in the water. All stay. Whoever has enough first
+/// has won the cup, which the child then sends up on the fountain of a whale.
 class SceneManagerSortFishAndAlien : public MiniGameManager {
 public:
     MANAGER(SceneManagerSortFishAndAlien, MiniGameManager, bubblePos, monkeyPos, bunnyPos, monkey, bunny, allAlien, allFish,
@@ -75,8 +76,8 @@ public:
     Ref<Object> top, bottom;  ///< the boards with the scores
     int totalRound = 5;
     AudioClip boingSound, appearSound, cheerKidSound, yaySound, splashSound;
-    std::vector<Ref<Object>> alienHomes, fishHomes;  ///< where those that were sorted stay, each with what they bring along
-    Ref<Whale> whale;                                ///< swims past, and comes back for the cup
+    std::vector<Ref<Object>> alienHomes, fishHomes;  ///< where those that were sorted stay
+    Ref<Whale> whale;                                ///< comes for the cup
     Ref<Object> waves;                               ///< the water before it
 
     void started() override;
@@ -94,8 +95,6 @@ private:
     Routine introduce();
     Ref<FishOrAlien> fetch(int aliens, int fish);
     Ref<FishOrAlien> waiting;  ///< the next one, already in view
-    /// Half way a whale swims through. It comes back for the party.
-    void passWhale();
     void flyScore(Vec2 from, Ref<Object> board);
     Routine delayOnWinPop(Ref<Object> winner);
     std::vector<Ref<FishOrAlien>> aliens, fish;  ///< sorted ones

@@ -297,7 +297,7 @@ void SpaceRocksManager::comeHome() {
 
 /// Whoever has watched on the way comes after them, and stands in front.
 void SpaceRocksManager::inviteResidents() {
-    constexpr float apart = 1.6f;
+    float apart = std::max(1.6f, mainCamera()->view().size().x / 9.5f);
     Vec2 middle = mainCamera()->position();
     float row = mainCamera()->view().min.y + 0.25f;
     for (size_t i = 0; i < residents.size(); i++) {

@@ -4,6 +4,7 @@
 #include "core/effects/passing_stars.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
+#include "core/hint_hand/standstill.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -99,38 +100,43 @@ void BuiltPart::pressed() {
     motion::finishAll(this);
     punchScale(this, {0.08f, 0.08f}, 0.4f);
     play(AudioClip("boing-small"), {.overlaps = true});
-    Ref<Object> ship = object().parent();
-    isFlying = ship->parent()->get<Voyage>() != nullptr;
-    grip = ship->position() - touchingFinger().position();
+    hold();
 }
 
-/// Where a ship can fly and be seen.
+void BuiltPart::hold() {
+    Ref<Object> own = object().parent(), around = own->parent();
+    Ref<Object> craft = around->get<Voyage>() ? own : around;  // two ships that are joined fly as one
+    ship = craft->parent()->get<Voyage>() ? craft : nullptr;
+    if (ship) grip = ship->position() - touchingFinger().position();
+}
+
+/// Where a ship can fly and be seen as a whole.
 static Vec2 inSight(Vec2 place) {
-    constexpr float highest = 3, lowest = -1;
-    float farthest = mainCamera()->view().max.x - 2;
+    constexpr float highest = 2, lowest = -1;
+    float farthest = mainCamera()->view().max.x - (game().voyage().joined ? 5.f : 2.5f);
     return {std::clamp(place.x, -farthest, farthest), std::clamp(place.y, lowest, highest)};
 }
 
 void BuiltPart::dragged() {
-    constexpr float lean = 40;
-    if (!isFlying) return;
-    Ref<Object> ship = object().parent();
+    if (!ship) return;
+    float lean = game().voyage().joined ? 15 : 40;
     Vec2 to = inSight(touchingFinger().position() + grip);
     if (distance(to, ship->position()) < 0.01f) return;
     motion::stopAll(ship);
     ship->setLocalTurn(std::clamp((ship->position().x - to.x) * lean, -lean, lean));
     ship->setPosition(to);
     game().voyage().paintSky(*ship);
+    if (game().voyage().joinIfClose()) hold();
 }
 
 /// A loop, and it hovers upright again.
 void BuiltPart::released() {
-    if (!std::exchange(isFlying, false)) return;
-    Ref<Object> ship = object().parent();
+    if (!ship) return;
     motion::stopAll(ship);
     move(ship, inSight(ship->position()), 0.5f);  // it may still have been on its way
     turnBy(ship, 360 - ship->localTurn(), 0.9f).ease(Ease::quadInOut);
     play(game().spaceshipOpenSound);
+    ship = nullptr;
 }
 
 // ---- A ship
@@ -282,7 +288,7 @@ void Voyage::board(Ref<Object> ship) {
 void Voyage::flyHome() {
     constexpr float far = 14, height = 0.7f, tabletWidth = 13.3f;
     float room = std::clamp(mainCamera()->view().size().x / tabletWidth, 1.f, isSideways ? 1.5f : 1.15f);
-    float aside = 3.6f * room, size = (isSideways ? 0.74f : 1) * room;  // a tablet shows both
+    float aside = 3.6f * room, size = (isSideways ? 0.74f : 0.8f) * room;  // a tablet shows both
     Journey::getAllOn(1);
     get<PassingStars>()->begin();
     moveBy(bg, isSideways ? Vec2{-30, 0} : Vec2{0, -far}, 1.5f).ease(Ease::quadIn);
@@ -305,7 +311,7 @@ void Voyage::flyHome() {
 
 Routine Voyage::getOut() {
     constexpr float ground = -3.4f, apart = 2.1f, size = 0.75f;
-    auto planet = copyAt(home, {0, ground - 7}, objectPointer());
+    planet = copyAt(home, {0, ground - 7}, objectPointer());
     shiftOrder(planet, 100);
     move(planet, {0, ground}, 1.2f).ease(Ease::backOut);
     co_await seconds(1.3f);
@@ -324,13 +330,59 @@ Routine Voyage::getOut() {
     }
 }
 
+bool Voyage::joinIfClose() {
+    constexpr float close = 4.2f;
+    if (joined || distance(steps[0]->rocket->position(), steps[1]->rocket->position()) > close) return false;
+    join();
+    return true;
+}
+
+void Voyage::join() {
+    if (joined) return;
+    float halfShip = (isSideways ? 2.75f : 2.3f) * steps[0]->rocket->localScale().y, side = -1;
+    joined = createObject("Joined", objectPointer());
+    joined->setIndex(std::min(steps[0]->rocket->index(), steps[1]->rocket->index()));
+    joined->setPosition({0, 0.7f});
+    for (auto& stage : steps) {
+        motion::stopAll(stage->rocket);
+        stage->rocket->setParent(joined);
+        turnTo(stage->rocket, 0, 0.3f);
+        moveLocal(stage->rocket, {side * halfShip, 0}, 0.3f).ease(Ease::backOut);
+        side = 1;
+    }
+    copyAt(objectTemplate("core/effects/success"), joined->position());
+    play(game().woodCrackSound);
+    play(game().yaySound, {.overlaps = true});
+}
+
+Routine Voyage::setOff() {
+    constexpr float boarding = 0.6f, night = 2;
+    for (auto& one : aboard) {
+        motion::stopAll(one);
+        scaleTo(one, 0.25f, boarding);
+        jump(one, joined->position(), 2, 1, boarding).then([one] { one->hide(); });
+        play(game().boingSound, {.overlaps = true});
+        co_await seconds(0.15f);
+    }
+    co_await seconds(0.4f);
+    player->setParent(joined);
+    motion::stopAll(player);
+    jump(player, joined->position() + Vec2{0, -3.1f}, 1, 1, 0.6f);
+    Journey::getAllOn(night);
+    get<PassingStars>()->end();  // now the child makes its own
+    move(planet, planet->position() - Vec2{0, 8}, 1.4f).ease(Ease::quadIn);
+    play(game().spaceshipOpenSound);
+    punchScale(joined, {0.1f, 0.1f}, 0.6f);
+    co_await seconds(0.8f);
+}
+
 void Voyage::paintSky(const Object& ship) {
     constexpr float apart = 0.8f;
     if (distance(ship.position(), lastStar) < apart) return;
     lastStar = ship.position();
     starsInSky++;
     auto star = copyAt(game().skyStar, lastStar, objectPointer());
-    star->setIndex(std::min(steps[0]->rocket->index(), steps[1]->rocket->index()));  // behind both ships
+    star->setIndex(joined ? joined->index() : std::min(steps[0]->rocket->index(), steps[1]->rocket->index()));  // behind them
     star->get<Sprite>()->colour = game().spaceShipColours.at(starsInSky % game().spaceShipColours.size());
     float size = star->localScale().x;
     star->setLocalScale(0);
@@ -354,7 +406,9 @@ void SceneManagerSpaceshipBuilding::started() {
 HelpingHand::Move SceneManagerSpaceshipBuilding::nextMove() {
     if (gameWinCount == totalRound) {
         auto& ships = voyage().steps;
-        return {ships[0]->rocket->getBelow<BuiltPart>(), ships[1]->rocket};
+        auto part = ships[0]->rocket->getBelow<BuiltPart>();
+        if (!voyage().joined) return {part, ships[1]->rocket};
+        return {part, aside.at({part->position().x < 0 ? 4.f : -4.f, 1})};
     }
     for (auto& item : findAll<Part>())
         if (item->get<Collider>()->isOn() && !item->isMoving)
@@ -411,14 +465,21 @@ void SceneManagerSpaceshipBuilding::nextStage() {
     voyage().movements(gameWinCount);
 }
 
-/// The child flies what it has built, and paints the sky with it.
+/// The child brings both ships together. They are one from then on, with room for all, and it paints the night with it.
 Routine SceneManagerSpaceshipBuilding::flyAbout() {
-    constexpr int enoughStars = 45;
-    constexpr double most = 14;
+    constexpr int enoughStars = 18;
+    constexpr float patience = 6;
     co_await seconds(2.8f);  // until all have got out
     help->hurry();
-    double begin = gameSeconds();
-    co_await until([this, begin] { return voyage().starsInSky >= enoughStars || gameSeconds() - begin > most; });
+    Standstill apart;
+    co_await until([&] { return voyage().joined || apart.count() > patience; });
+    voyage().join();
+    co_await voyage().setOff();
+    help->hurry();
+    int painted = voyage().starsInSky;
+    Standstill flying;
+    co_await until([&] { return voyage().starsInSky - painted >= enoughStars || flying.count() > patience; });
+    move(voyage().joined, {0, 0.7f}, 0.8f);
     gameOver();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/hint_hand/bare_spot.h"
 #include "engine/animator.h"
 #include "engine/sprite.h"
 
@@ -35,8 +36,9 @@ public:
     void released() override;
 
 private:
-    Vec2 grip;  ///< from the finger to the middle of the ship
-    bool isFlying = false;
+    void hold();
+    Ref<Object> ship;  ///< that flies with the finger
+    Vec2 grip;         ///< from the finger to its middle
 };
 
 /// A part of the ship, or a shape that is fixed to it.
@@ -118,6 +120,12 @@ public:
     void board(Ref<Object> ship);
     /// Both ships and their builder fly home, where all get out.
     void flyHome();
+    /// Two ships that meet become one large one.
+    bool joinIfClose();
+    void join();
+    /// All get into it, and it leaves the planet for the night.
+    Routine setOff();
+    Ref<Object> joined;
     /// A ship that the child flies leaves stars of all colours behind.
     void paintSky(const Object& ship);
     int starsInSky = 0;
@@ -128,6 +136,7 @@ private:
     Ref<Object> bubble(int slot) const;
     Routine getOut();
     std::vector<Ref<Object>> aboard;
+    Ref<Object> planet;
     Vec2 lastStar;
     int shakeCounter = 0;
 };
@@ -164,6 +173,7 @@ private:
     void checkSecondStepWin();
     void nextStage();
     Routine flyAbout();
+    BareSpot aside;
 };
 
 }  // namespace spaceship_building

@@ -43,23 +43,25 @@ TEST_P(SpaceshipBuilding, PlaysToItsReward) {
             EXPECT_EQ(space.isSameColour, firstIsSame == (ship == 1)) << "the second ship is coloured the other way";
         }
     game.wait(3.2f);
+    auto& voyage = space.voyage();
     auto part = game.first<BuiltPart>();
     Ref<Object> ship = part->object().parent();
     Vec2 home = ship->position();
-    game.drag(part, part->position() + Vec2{home.x < 0 ? 2.f : -2.f, 0});
-    EXPECT_GT(distance(ship->position(), home), 1) << "the child flies what it has built";
-    int painted = space.voyage().starsInSky;
-    float side = mainCamera()->view().max.x / -2;
-    for (auto& stage : space.voyage().steps) {
-        game.press(stage->rocket->getBelow<BuiltPart>());
-        for (int i = 0; i < 18; i++) {
-            game.moveTo(Vec2{side, 1} + turned({2.5f, 0}, 20.f * static_cast<float>(i)));
-            game.wait(0.1f);
-        }
-        game.lift();
-        side = -side;
+    game.drag(part, part->position() - Vec2{home.x / 4, 0});
+    EXPECT_GT(distance(ship->position(), home), 0.5f) << "the child flies what it has built";
+    EXPECT_FALSE(voyage.joined);
+    game.wait(1);
+    game.drag(part, voyage.steps[voyage.steps[0]->rocket == ship ? 1 : 0]->rocket);
+    EXPECT_TRUE(voyage.joined) << "two that meet are one";
+    game.wait(3);
+    int painted = voyage.starsInSky;
+    game.press(part);
+    for (int i = 0; i < 36; i++) {
+        game.moveTo(Vec2{0, 0.5f} + Vec2{6, 1.5f} * turned({1, 0}, 20.f * static_cast<float>(i)));
+        game.wait(0.1f);
     }
-    EXPECT_GT(space.voyage().starsInSky, painted + 10) << "it leaves stars behind";
+    game.lift();
+    EXPECT_GT(voyage.starsInSky, painted + 10) << "it leaves stars behind";
     game.waitFor("MiniGame");
 }
 INSTANTIATE_TEST_SUITE_P(Journeys, SpaceshipBuilding, testing::Range(1, 7));
