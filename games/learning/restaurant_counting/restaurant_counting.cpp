@@ -210,7 +210,9 @@ void SceneManagerRestaurantCounting::thoughtItemsCreate() {
 
 void SceneManagerRestaurantCounting::shakeHeads() { allAct("a_no"); }
 
+/// The other clouds have had their turn, too: one of them may fit the next guests.
 void SceneManagerRestaurantCounting::serveThoughtItems(Ref<CourseCloud> cloud) {
+    for (auto& one : bubbles()) one->setTappable(false);
     thoughtItemsObjectIndex++;
     run(serve(cloud));
 }
