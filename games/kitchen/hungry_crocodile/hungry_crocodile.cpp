@@ -257,7 +257,7 @@ void HungryCrocodileManager::started() {
 Routine HungryCrocodileManager::batSpawn() {
     while (batCount < mostBats) {
         if (!isLastLand() || !giant) sendBat();
-        co_await seconds(land() == frozenLand ? 3.f : 2.f);  // blocks of ice need room
+        co_await seconds(land() == frozenLand ? 2.5f : 2.f);  // blocks of ice need room
     }
 }
 

@@ -219,25 +219,25 @@ Routine SceneManagerShoppingGame::onAnimalsButtonTap(int animalId) {
     selectedAnimal = animals.at(animalId);
     selectedAnimal->object().setParent(nullptr);
     selectedAnimal->animator->play("happy");
+    float side = -0.95f;
     for (auto& other : animals)
-        if (other != selectedAnimal) run(goOutside(other));
+        if (other != selectedAnimal) run(goOutside(other, std::exchange(side, -side)));
     co_await seconds(0.4f);
     walk(true);
-    comeNearer({0.1f, -1.85f}, 0.62f);
+    comeNearer({0.1f, -1.3f}, 0.62f);
     scaleTo(selectedAnimal, 1, 0.9f).ease(Ease::sineInOut);
     move(selectedAnimal, shoppingPlace, 0.9f).ease(Ease::sineInOut).then([this] { walk(false); });
     co_await cartAppearAnimationPlay();
     disableTap = false;
 }
 
-/// To the meadow, where they wait for all that is bought.
-Routine SceneManagerShoppingGame::goOutside(Ref<Shopper> other) {
-    constexpr Vec2 throughTheDoor{0, -1};
-    constexpr float far = 0.5f;
+/// To the meadow, where they wait for all that is bought. They wave from the door.
+Routine SceneManagerShoppingGame::goOutside(Ref<Shopper> other, float side) {
+    constexpr float far = 0.55f;
     other->animator->play("walk");
     scaleTo(other, far, 1.1f);
-    co_await move(other, throughTheDoor, 1.1f);
-    other->object().hide();
+    co_await move(other, {side, -0.95f}, 1.1f);
+    other->animator->play("wave");
 }
 
 Routine SceneManagerShoppingGame::cartAppearAnimationPlay() {
@@ -420,14 +420,14 @@ void SceneManagerShoppingGame::onScrollViewObjectTap() {
 
 /// All that was bought lies on the belt, in the order of the wishes.
 Routine SceneManagerShoppingGame::unload() {
-    constexpr float apart = 1.1f, onTheBelt = 0.95f;
+    constexpr float apart = 1.1f, onTheBelt = 0.95f, largest = 1.2f;  // the cashier looks over it
     runBelt(true);
     for (size_t i = 0; i < inCart.size(); i++) {
         auto item = inCart[i];
         item->get<Animator>()->reset();
         item->setParent(billingLevel);
         shiftOrder(item, static_cast<int>(i) + 1);
-        scaleTo(item, onTheBelt * sizeOf(item->get<Sprite>()->picture), 0.4f);
+        scaleTo(item, onTheBelt * std::min(sizeOf(item->get<Sprite>()->picture), largest), 0.4f);
         jump(item, beltStart->position() + Vec2{apart * static_cast<float>(i), 0}, 1.2f, 1, 0.5f);
         play(setDownSound, {.overlaps = true});
         co_await seconds(0.12f);

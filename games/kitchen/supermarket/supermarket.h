@@ -132,7 +132,7 @@ protected:
 private:
     const std::vector<Picture>& goodsOf(int which) const { return which == 0 ? fishes : which == 1 ? foodItems : toys; }
     Routine greet();
-    Routine goOutside(Ref<Shopper> other);
+    Routine goOutside(Ref<Shopper> other, float side);
     Routine onAnimalsButtonTap(int animalId);
     Routine cartAppearAnimationPlay();
     Routine onCartButtonTap(int cartId);
