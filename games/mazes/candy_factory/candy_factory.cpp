@@ -149,6 +149,18 @@ void Eater::eating(Ref<Object> food) {
 
 // ---- The game
 
+void Lure::frame() {
+    constexpr Vec2 alongTheFloor{1, 3};  // the other floor is a long way round
+    auto& game = *CandyFactory::instance;
+    Ref<CollectableTile> next;
+    auto away = [&](auto& sweet) { return ((sweet->position() - game.character->position()) * alongTheFloor).length(); };
+    if (game.handleDrag)
+        for (auto& sweet : findAll<CollectableTile>())
+            if (!sweet->collected && (!next || away(sweet) < away(next))) next = sweet;
+    object().setLocalScale(next ? 1.f : 0.f);
+    if (next) object().setPosition(next->position());
+}
+
 /// Two floors fill the view, and a tablet shows as far ahead as a phone of middle length.
 void CandyFactory::started() {
     constexpr float twoFloors = 2.65f, ahead = 4.45f;

@@ -50,6 +50,14 @@ public:
     void eating(Ref<Object> food);
 };
 
+/// Shines behind the sweet that is nearest to the bear.
+class Lure : public Component {
+public:
+    COMPONENT(Lure, Component)
+    void created() override { object().setLocalScale(0.f); }
+    void frame() override;
+};
+
 /// The child blows it up, and bursts it.
 class GumBubble : public Component {
 public:

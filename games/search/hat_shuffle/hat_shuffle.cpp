@@ -54,11 +54,14 @@ Tween Hat::pass(Vec2 to, bool isInFront, float seconds) {
     Vec2 from = whole->localPosition();
     int steps = isInFront ? 3 : -3;
     float bow = isInFront ? -0.32f : 0.55f, growth = isInFront ? 0.08f : -0.14f;
+    int trick = Show::instance->itemCount;  // another one for each guest
+    bool isLeap = trick == 1 && isInFront, isSpin = trick == 2;
+    if (isLeap) bow = 2.3f;
     shiftOrder(whole, steps);
     auto go = [=](float share) {
-        float arc = std::sin(share * 3.14159f);
+        float arc = std::sin(share * 3.14159f), size = 1 + growth * arc;
         whole->setLocalPosition(mix(from, to, share) + Vec2{0, bow * arc});
-        whole->setLocalScale(1 + growth * arc);
+        whole->setLocalScale({isSpin ? size * std::cos(share * 6.28318f) : size, size});
     };
     return number(0, 1, seconds, go).ease(Ease::sineInOut).then([whole, steps] { shiftOrder(whole, -steps); });
 }

@@ -1,5 +1,6 @@
 #include "games/search/hide_and_seek/hide_and_seek.h"
 
+#include "core/character/hop_off.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -106,6 +107,13 @@ void HidingPlace::wrongReaction() {
         play(chosenPlayer->audioClip, {.overlaps = true});
     }
     figure->get<Animator>()->play("no");
+}
+
+void Nest::pressed() {
+    PlayfulFigure::pressed();
+    if (std::exchange(isEmpty, true)) return;
+    Vec2 from = position() + Vec2{0, 0.8f};
+    hopOff(randomOf(dwellers), from, from + Vec2{from.x > 0 ? -1.9f : 1.9f, -1.4f});
 }
 
 void MagnifyingGlass::tapped() {

@@ -53,6 +53,17 @@ private:
     bool isBusy = false;
 };
 
+/// Hides nobody who is looked for. But when it is first touched, somebody small comes out.
+class Nest : public PlayfulFigure {
+public:
+    COMPONENT(Nest, PlayfulFigure, dwellers)
+    std::vector<Ref<Object>> dwellers;  ///< one of them
+    void pressed() override;
+
+private:
+    bool isEmpty = false;
+};
+
 /// The lens shows who is looked for. Once a hint was given, a tap repeats it.
 class MagnifyingGlass : public StillTap {
 public:

@@ -39,6 +39,12 @@ TEST_F(HideAndSeek, PlaysToItsReward) {
             EXPECT_FALSE(land.disableClickOnScreen) << "another animal is not the right one";
             EXPECT_TRUE(other->isSeen) << "and does not hide again";
         }
+        for (auto& nest : game.all<Nest>()) {
+            if (!land.isInView(nest->objectPointer()) || touchableAt(nest->position() + Vec2{0, 0.9f}).empty()) continue;
+            game.tap(nest->position() + Vec2{0, 0.9f});
+            game.wait(0.5f);
+            break;
+        }
         tap(sought);
         game.wait(0.3f);
         EXPECT_TRUE(land.disableClickOnScreen);

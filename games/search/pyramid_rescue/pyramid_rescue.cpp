@@ -220,7 +220,7 @@ Routine PyramidRescueController::celebrateAll() {
     moveLocal(lift, lift->localPosition() + Vec2{0, floorHeight}, 1.2f);
     daraAnimator->play("dance");
     scaleTo(daraAnimator, 1.2f, 0.5f);
-    constexpr Vec2 inFront[] = {{-1.9f, -4.5f}, {1, -4.5f}}, behind[] = {{3.5f, -4.2f}, {5.7f, -4.1f}, {-0.4f, -2.3f}};
+    constexpr Vec2 inFront[] = {{-2.1f, -4.5f}, {0.6f, -4.5f}}, behind[] = {{2.9f, -4.2f}, {4.9f, -4.1f}, {-0.7f, -2.3f}};
     for (int i : {0, 1}) run(comeUp(prefabCharacters.at(friendOrder[i]), inFront[i], 1.75f));
     for (size_t i = 0; i < prefabMonsters.size(); i++) {
         co_await seconds(0.3f);

@@ -118,7 +118,7 @@ void SeaGiant::juggle(std::vector<Ref<Object>> animals) {
 
 /// They fly in a ring above its head.
 void SeaGiant::frame() {
-    constexpr Vec2 ring{3.8f, 0.95f}, above{0, 6.7f};
+    constexpr Vec2 ring{3.8f, 0.8f}, above{0, 6.1f};
     turn += pace * frameSeconds();
     for (size_t i = 0; i < inTheAir.size(); i++) {
         float angle = turn + 360 * static_cast<float>(i) / static_cast<float>(inTheAir.size());
