@@ -143,12 +143,19 @@ Routine SceneManagerDressDecoration::comeOut() {
     scaleTo(baby, catwalk->localScale().x, way).ease(Ease::sineIn);
     co_await jump(baby, catwalk->position(), 0.35f, steps, way);
     glow->show();
+    previousButton->hide();  // nothing lies on the show
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     baby->play("Dressup_3");
     isPosing = true;
     for (auto& one : admirers) one->show(outfit());
     JoinsIn::call();
+    photos = 0;
+    constexpr int enough = 4;
+    constexpr float patience = 7;
+    for (float passed = 0; photos < enough && passed < patience; passed += frameSeconds()) co_await nextFrame();
+    co_await seconds(1);
     buttonPanel->show();
+    previousButton->show();
 }
 
 void SceneManagerDressDecoration::frame() {

@@ -57,15 +57,16 @@ TEST(DressDecoration, PlaysToAPetInItsOwnDress) {
     EXPECT_EQ(game.room.baby->position(), behindTheScreen);
     EXPECT_FALSE(game.room.glow->isShown());
     game.goOn();
-    game.waitFor([&] { return game.room.buttonPanel->isShown(); }, 5);
-    EXPECT_TRUE(game.room.glow->isShown());
-    game.wait(2);
+    game.waitFor([&] { return game.room.glow->isShown(); }, 5);
+    game.wait(1);
     for (Vec2 place : {Vec2{-2.5f, 2}, Vec2{2.5f, 1}, Vec2{-2.6f, -0.5f}, Vec2{2, 2.4f}}) {
         game.tap(place);
         EXPECT_FALSE(game.room.baby->plays("Baby_dancing")) << "it poses for every photograph";
         game.wait(1.3f);
     }
     int pet = game.room.baby->number();
+    game.waitFor([&] { return game.room.buttonPanel->isShown(); }, 2);
+    game.wait(1);
     game.tap(game.room.buttonPanel->child("Wear"));
     game.waitFor("Dressroom");
     game.wait(2);

@@ -19,7 +19,8 @@ void StarPicture::add(Vec2 from) {
     moveLocal(one, places[stars.size()], 0.5f).ease(Ease::sineInOut);
     stars.push_back(one);
     playApart(AudioClip("star"), 0.3f);
-    fade(look, faint + (bright - faint) * static_cast<float>(stars.size()) / static_cast<float>(places.size()), 0.7f);
+    fade(look, faint + std::max(0.f, bright - faint) * static_cast<float>(stars.size()) / static_cast<float>(places.size()),
+         0.7f);
     if (isWhole()) after(0.5f, &StarPicture::wake);
 }
 

@@ -14,7 +14,7 @@
 namespace character_maker {
 
 namespace {
-constexpr float aside = 3.8f;  // where the person stands beside an open panel
+constexpr float aside = 3.8f;  // where the person stands beside sliders, or a wheel on the other side
 constexpr int photoSide = 400;
 
 bool isComplete(const PersonRecord& person) { return person.isNormalCharacter || !person.imagePath.empty(); }
@@ -28,6 +28,8 @@ void SceneManagerCharacterMaker::created() {
 
 void SceneManagerCharacterMaker::started() {
     beginGame();
+    home = characterPos->position();
+    sizeAtHome = characterPos->localScale().x;
     normalBackButton->setShown(isOnTopOfWorld());
     characterMakerHomeButton->setShown(!isOnTopOfWorld());
     if (!isOnTopOfWorld()) return;
@@ -261,7 +263,7 @@ void SceneManagerCharacterMaker::cameraResetClick() {
         scaleSlider->value = rotateSlider->value = 0.5f;
         currentCharacter->showPhoto(squareOf(picture, photoSide));
         sliderPanel->show();
-        stepTo(aside);
+        stepTo({aside, home.y}, sizeAtHome);
     };
     if (takePhotoFromCamera->open(use, giveUp)) return;
     giveUp();
@@ -278,7 +280,7 @@ void SceneManagerCharacterMaker::cropSaveButtonClick() {
     SoundManager::instance->playButtonSound(0);
     if (!currentCharacter->saveCharacterImage()) return;
     sliderPanel->hide();
-    stepTo(0);
+    stepTo(home, sizeAtHome);
     showMenus();
     answer(1);
 }
@@ -302,23 +304,35 @@ Ref<ChoicePanel> SceneManagerCharacterMaker::openPanel() const {
 }
 
 void SceneManagerCharacterMaker::menuButtonClick(Ref<ChoicePanel> panel) {
+    constexpr float eyeLevel = 0.4f;
     SoundManager::instance->playButtonSound(0);
-    if (auto open = openPanel())
-        open->hide();
-    else
-        stepTo(aside);
+    menuContent->hide();
+    toKinds->show();
     panel->show();
     rollDown(photo->characterCount() + panel->object().index());
+    float size = panel->closeness > 0 ? panel->closeness : sizeAtHome;
+    float feet = panel->closeness > 0 ? eyeLevel - panel->lookAt.y * size : home.y;
+    stepTo({panel->wheel ? -aside * 0.7f : 0, feet}, size);
+}
+
+void SceneManagerCharacterMaker::onKindsClick() {
+    SoundManager::instance->playButtonSound(0);
+    closePanels();
+    menuContent->show();
 }
 
 void SceneManagerCharacterMaker::closePanels() {
     if (auto open = openPanel()) {
         open->hide();
-        stepTo(0);
+        toKinds->hide();
+        stepTo(home, sizeAtHome);
     }
 }
 
-void SceneManagerCharacterMaker::stepTo(float x) { jump(characterPos, {x, characterPos->position().y}, 0.4f, 2, 0.5f); }
+void SceneManagerCharacterMaker::stepTo(Vec2 place, float size) {
+    jump(characterPos, place, 0.4f, 1, 0.5f);
+    scaleTo(characterPos, size, 0.5f);
+}
 
 void SceneManagerCharacterMaker::changeSprite(PersonPart type, int imageIndex) {
     hasTriedOn = true;
@@ -379,7 +393,7 @@ HelpingHand::Move SceneManagerCharacterMaker::nextMove() {
     if (selectPopUp->isShown()) return {drawnAnswer, {}};
     if (resetPopUpPanel->isShown() || deletePopUpPanel->isShown()) return {};
     if (startPanel->isShown()) return {photo->characterCount() == 0 ? photo->newCharacterObjIcon : nullptr, {}};
-    if (sliderPanel->isShown() || !menuContent->isShown()) return {};
+    if (sliderPanel->isShown() || !tools->isShown()) return {};
     if (hasTriedOn) return {normalBackButton->isShown() ? normalBackButton : characterMakerHomeButton, {}};
     if (auto panel = openPanel()) return {panel->allItem.at(1), {}};
     return {menuItems.at(0), {}};

@@ -14,22 +14,24 @@ namespace character_maker {
 class SceneManagerCharacterMaker : public MiniGameManager {
 public:
     MANAGER(SceneManagerCharacterMaker, MiniGameManager, startPanel, characterPanel, selectPopUp, deletePopUpPanel,
-            resetPopUpPanel, sliderPanel, photo, backdrops, characterPos, allPanel, menuContent, tools, menuItems,
+            resetPopUpPanel, sliderPanel, photo, backdrops, characterPos, allPanel, menuContent, toKinds, tools, menuItems,
             allDisabledFeatures, randomButton, backButtons, characterMakerHomeButton, normalBackButton, cityGameButton,
             scaleSlider, rotateSlider, permissions, takePhotoFromCamera, flash, drawnAnswer, randomChangeSound, shutter, landing,
             tryOn, goodbye, characterSound)
     OPERATIONS(SceneManagerCharacterMaker, onNewCharacterImageClick, chooseNormalCharacter, chooseCamera, closeQuestion,
                onCharacterHomeButtonClick, onRandomCharacterButtonClick, onResetYesButtonClick, onDeleteYesClick, onBinClick,
                onCityGameButtonClick, normalBackButtonClick, cropSaveButtonClick, cameraResetClick, scaleUpDown, rotate, leave,
-               tickle, sayCheese)
+               tickle, sayCheese, onKindsClick)
     Ref<Object> startPanel, characterPanel;  ///< the class photo; the stage with its menus
     Ref<Object> selectPopUp;                 ///< drawn, or with a photo?
     Ref<Object> deletePopUpPanel, resetPopUpPanel, sliderPanel;
     Ref<ClassPhoto> photo;
     Ref<Places> backdrops;     ///< on the canvas
-    Ref<Object> characterPos;  ///< where the person stands; it goes aside for a panel
+    Ref<Object> characterPos;  ///< where the person stands; it comes closer for what is small
     std::vector<Ref<ChoicePanel>> allPanel;
-    Ref<Object> menuContent, tools;
+    Ref<Object> menuContent;  ///< all kinds of things; in their place the things of one are shown
+    Ref<Object> toKinds;      ///< back to them
+    Ref<Object> tools;
     std::vector<Ref<Object>> menuItems;
     std::vector<Ref<Object>> allDisabledFeatures;  ///< only for faces that are drawn
     Ref<Button> randomButton;
@@ -74,6 +76,7 @@ public:
 
     // ---- For menus, things and wheels
     void menuButtonClick(Ref<ChoicePanel> panel);
+    void onKindsClick();
     void changeSprite(PersonPart type, int imageIndex);
     void setColour(int index, ColourWheelType type);
 
@@ -98,12 +101,14 @@ private:
     void showMenus();
     Ref<ChoicePanel> openPanel() const;
     void closePanels();
-    void stepTo(float x);
+    void stepTo(Vec2 place, float size);
     void answer(int rand);
     void admire(PersonPart type);
     HelpingHand::Move nextMove() override;
 
     Ref<Classmate> deleteObj;
+    Vec2 home;  ///< where the person stands when all of it is seen, and how large it is there
+    float sizeAtHome = 1;
     bool hasTriedOn = false;  ///< anything, in this visit
 };
 

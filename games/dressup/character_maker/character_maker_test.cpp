@@ -26,12 +26,18 @@ struct Maker {
         game.wait(1);
     }
     void open(const Ref<ChoicePanel>& panel) {
+        if (findObject("ToKinds")) tap("ToKinds");
         auto button = findObject(panel->name() + "Button");
         auto row = findObject("Kinds")->parent()->get<ScrollView>();
         row->setPlace(-button->localPosition().x * findObject("Kinds")->localScale().x);
         game.wait(1.5f);  // it glides back where there is no more
         game.tap(button);
         game.wait(0.6f);
+    }
+    /// A tablet shows only the first ones of a row.
+    void reach(const Ref<Choice>& thing) {
+        thing->object().getAbove<ScrollView>()->scrollTo(thing, 0.1f);
+        game.wait(0.3f);
     }
     PersonRecord& record() const { return scene.currentCharacter->saveCharacter; }
 };
@@ -71,6 +77,7 @@ TEST(CharacterMaker, PlaysThroughAllPanels) {
         for (auto kind : {visit, 4 - visit}) {
             auto panel = maker.scene.allPanel.at(kind);
             maker.open(panel);
+            maker.reach(panel->allItem.at(visit + 2));
             game.tap(panel->allItem.at(visit + 2));
             game.wait(0.8f);
         }
@@ -215,6 +222,7 @@ TEST(CharacterMaker, PutsAPhotoInPlaceOfTheFace) {
         EXPECT_FALSE(findObject("EyesButton")) << "a photo has its own eyes";
         EXPECT_FALSE(findObject("Random"));
         maker.open(maker.scene.allPanel.at(4));
+        maker.reach(maker.scene.allPanel.at(4)->allItem.at(2));
         game.tap(maker.scene.allPanel.at(4)->allItem.at(2));
         game.wait(1);
         maker.tap("Done");

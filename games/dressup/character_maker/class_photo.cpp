@@ -24,7 +24,9 @@ void ClassPhoto::join(int id) {
 void ClassPhoto::add(int id) {
     join(id);
     arrange(0.6f);
+    newCharacterObjIcon->hide();  // whoever has just been made stands there for a moment
     after(0.6f, [this] {
+        newCharacterObjIcon->setShown(people.size() < MadePeople::most);
         for (auto& one : people) one->character->playRandomAnimation(one == people.back() ? 2 : 1);
     });
 }

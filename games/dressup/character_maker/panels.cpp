@@ -95,23 +95,8 @@ bool putOn(MadePerson& person, PersonPart type, int index) {
     return true;
 }
 
-/// A long phone has room for another column, where there are things for it.
-void ChoicePanel::useWideScreen(int things) {
-    constexpr float wide = 1.9f;  // times as wide as high
-    auto grid = content->get<Grid>();
-    if (wheel || things <= 2 * grid->columns || screenWidth() / screenHeight < wide) return;
-    float wider = grid->cell.x;
-    const Vec2 toTheLeft{-wider / 2, 0};
-    grid->columns++;
-    content->parent()->get<ScrollView>()->window.x += wider;
-    get<Sprite>()->stretch.x = wider;
-    object().setLocalPosition(object().localPosition() + toTheLeft);
-    content->setLocalPosition(content->localPosition() + toTheLeft);
-}
-
 void ChoicePanel::enabled() {
     auto& person = *SceneManagerCharacterMaker::instance->currentCharacter;
-    if (allItem.empty()) useWideScreen(person.count(kind));
     for (int i = static_cast<int>(allItem.size()); i < person.count(kind); i++) {
         auto one = copy(item, content);
         one->kind = kind;

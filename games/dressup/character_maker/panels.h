@@ -56,13 +56,14 @@ private:
 /// A panel with all things of one kind.
 class ChoicePanel : public Component {
 public:
-    COMPONENT(ChoicePanel, Component, kind, item, content, things, lookAt, zoom, wheel)
+    COMPONENT(ChoicePanel, Component, kind, item, content, things, lookAt, zoom, closeness, wheel)
     PersonPart kind{};
     Ref<Choice> item;
     Ref<Object> content;
     std::vector<Picture> things;  ///< of the last ones of the kind; those before are seen on the person
     Vec2 lookAt{0, 2.3f};         ///< what of the person is seen in the buttons, from its feet
     float zoom = 1;
+    float closeness = 0;     ///< how large the person on the stage is meanwhile; 0 shows all of it
     Ref<ColourWheel> wheel;  ///< for things that can be coloured
     std::vector<Ref<Choice>> allItem;
 
@@ -70,9 +71,6 @@ public:
     /// All persons in it look like the one on the stage.
     void dressAll();
     void markChosen();
-
-private:
-    void useWideScreen(int things);
 };
 
 /// Opens a panel.

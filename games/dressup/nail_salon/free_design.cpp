@@ -37,11 +37,20 @@ void FreeDesign::started() {
     allItemHolder.at(shape)->show();
     tabs.at(shape)->show();
     if (!hasOwnHand) seatOwner(0);
+    makeRoomBesideFinger();
     hand->setPosition(handPlace + below * (hasOwnHand ? 1 : 0.08f));
     if (!hasOwnHand) comeIn();
     run(growImpatient());
     NailTools::instance->onTab.listen(this, [this](int kind) { outlooks->goTo(kind / 2); });
     onClosed.listen(this, [this] { outlooks->goTo(-1); });
+}
+
+/// Between the tools and the finger she is as large as can be.
+void FreeDesign::makeRoomBesideFinger() {
+    constexpr float tools = 2.3f, finger = -2.9f, widthOfHead = 3.2f;
+    float left = mainCamera()->view().min.x + tools;
+    sizeBesideFinger = std::clamp((finger - left) / widthOfHead, 0.95f, 1.7f);
+    besideFinger = {(left + finger) / 2, 1.1f * sizeBesideFinger - 2.6f};
 }
 
 void FreeDesign::comeIn() {
@@ -252,7 +261,7 @@ std::vector<Ref<Object>> FreeDesign::wakeAll() {
     std::vector<Ref<Object>> dancers;
     for (auto& one : nails)
         if (auto woken = wake(one, 2.3f)) {
-            jump(woken, stage[dancers.size()], 1, 1, 0.6f);
+            woken->setPosition(stage[dancers.size()]);  // not across her face
             dancers.push_back(woken);
         }
     return dancers;

@@ -63,8 +63,8 @@ public:
 
     Vec2 handPlace;
     float handSize = 1;
-    Vec2 besideFinger{-3.9f, -1.5f};  ///< where the owner's mouth is while a nail is open, and how large she is there
-    float sizeBesideFinger = 0.95f;
+    Vec2 besideFinger;  ///< where the owner's mouth is while a nail is open, and how large she is there
+    float sizeBesideFinger = 1;
     float ownerSizeAtHome = 1;
     bool wakesThings = true;  ///< as soon as a nail is back on the hand
     bool isBusy() const { return isMoving; }
@@ -104,6 +104,7 @@ private:
     const GuestHand& guest() const { return animalHandList.at(SELECTEDCHARACTER); }
     void takeInGuest();
     void leadBackToMenu();
+    void makeRoomBesideFinger();
     float largestGuest() const;
     Routine growImpatient();
     Routine zoomIn();

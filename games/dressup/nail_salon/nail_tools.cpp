@@ -15,7 +15,8 @@ namespace nail_salon {
 namespace {
 
 constexpr int nailWidth = 218, nailHeight = 383;
-constexpr float smallest = 0.5f, largest = 2.2f;  // things on a nail
+constexpr float sizes[] = {0.7f, 1, 1.5f, 2.2f};  // things on a nail
+constexpr int brushes[] = {20, 34, 48};
 constexpr int barWidth = 340;
 
 using Kind = NailPalette::Kind;
@@ -132,13 +133,6 @@ void NailChoice::take() {
 
 // ---- An open nail
 
-void NailTools::created() {
-    Texture bar(barWidth, 40);
-    for (int x = 0; x < barWidth; x++)
-        for (int y = 0; y < bar.height(); y++) bar.set(x, y, Pixel::of(colourOfBar(x)));
-    colourBar->picture = Picture::from(bar);
-}
-
 void NailTools::open(const Ref<Nail>& which) {
     nail = which;
     nail->get<Collider>()->setOn(false);
@@ -187,10 +181,10 @@ void NailTools::activateSpecificItem(int index) {
         one->get<Collider>()->setOn(isMeant && one->itemType != DecorationType::PATTERN);
         if (isMeant) changeableObject = one;
     }
-    palette()->tintWith(patternColour);
+    palette()->tintWith(colourOfBar(patternColumn));
     palette()->mark(-1);
     if (palette()->paints()) paintWith(0);
-    showSliders();
+    showButtons();
 }
 
 void NailTools::take(int index) {
@@ -224,7 +218,7 @@ void NailTools::paintWith(int index) {
         Constant::PENCOLOR = palette()->shades.at(index);
     else
         surface.pattern = palette()->tile(index);
-    paintBrushSize();
+    useBrush();
 }
 
 void NailTools::eraserSelected() {
@@ -253,9 +247,15 @@ void NailTools::sprinkle(Vec2 place) {
     sprinklesEnd = after(0.5f, [this] { sprinkles->hide(); });
 }
 
-void NailTools::paintBrushSize() {
-    nail->surface->eraserSize = static_cast<int>(mix(8.f, 48.f, brushSizeSlider->value));
-    brushSizeSlider->knob->setLocalScale(mix(0.75f, 1.25f, brushSizeSlider->value));
+void NailTools::nextBrush() {
+    SoundManager::instance->playButtonSound(0);
+    brush = (brush + 1) % static_cast<int>(std::size(brushes));
+    useBrush();
+}
+
+void NailTools::useBrush() {
+    nail->surface->eraserSize = brushes[brush];
+    brushButton->child("Tip")->setLocalScale(static_cast<float>(brushes[brush]) / brushes[2]);
 }
 
 // ---- Things that lie on it
@@ -274,9 +274,10 @@ void NailTools::lay(DecorationType type, int index) {
         }
     }
     auto made = put(*nail, type, index);
-    tint(*made, patternColour);
+    tint(*made, colourOfBar(patternColumn));
     if (takesColour(*made)) made->colourCode = patternColumn;
     if (type != DecorationType::PATTERN) {
+        made->object().setLocalScale(sizes[2]);
         made->object().setLocalPosition({randomFloat(-0.5f, 0.5f), randomFloat(-1.1f, 1.1f)});
         punchScale(made, {0.4f, 0.4f}, 0.4f);
     }
@@ -302,11 +303,9 @@ void NailTools::tint(Decoration& one, const Colour& colour) const {
     if (takesColour(one)) one.get<Sprite>()->colour = colour;
 }
 
-int NailTools::barColumn() const { return static_cast<int>(colourSlider->value * (barWidth - 1)); }
-
 void NailTools::selectObjectByTapping(const Ref<Decoration>& which) {
     changeableObject = which;
-    showSliders();
+    showButtons();
 }
 
 void NailTools::throwAway(const Ref<Decoration>& which) {
@@ -314,38 +313,43 @@ void NailTools::throwAway(const Ref<Decoration>& which) {
     play(landing, {.overlaps = true});
     which->destroy();
     changeableObject = nullptr;
-    showSliders();
+    showButtons();
 }
 
-void NailTools::showSliders() {
+void NailTools::showButtons() {
     bool hasThing = hasSizes && changeableObject;
-    brushSizeSlider->object().setShown(palette()->paints() || nail->surface->stencil);
-    scaleSlider->object().setShown(hasThing);
-    rotationSlider->object().setShown(hasThing && changeableObject->itemType != DecorationType::PATTERN);
-    colourSlider->object().setShown(nail->surface->stencil || (hasThing && takesColour(*changeableObject)));
-    if (!hasThing) return;
-    scaleSlider->value = (changeableObject->object().localScale().x - smallest) / (largest - smallest);
-    rotationSlider->value = 0.5f - std::remainder(changeableObject->object().localTurn(), 360.f) / 360;
+    brushButton->setShown(palette()->paints() || nail->surface->stencil);
+    eraserMark->parent()->setShown(palette()->paints());
+    growButton->setShown(hasThing);
+    turnButton->setShown(hasThing && changeableObject->itemType != DecorationType::PATTERN);
+    colourButton->setShown(nail->surface->stencil || (hasThing && takesColour(*changeableObject)));
+    colourButton->child("Drop")->get<Sprite>()->colour = colourOfBar(patternColumn);
 }
 
-void NailTools::scaleChange() {
-    playApart("pixel", 0.3f);
-    if (changeableObject) changeableObject->object().setLocalScale(mix(smallest, largest, scaleSlider->value));
+void NailTools::grow() {
+    SoundManager::instance->playButtonSound(0);
+    if (!changeableObject) return;
+    auto next = std::ranges::upper_bound(sizes, changeableObject->object().localScale().x + 0.01f);
+    scaleTo(changeableObject, next == std::end(sizes) ? sizes[0] : *next, 0.2f);
 }
-void NailTools::rotationChange() {
-    playApart("pixel", 0.3f);
-    if (changeableObject) changeableObject->object().setLocalTurn((0.5f - rotationSlider->value) * 360);
+
+void NailTools::turn() {
+    SoundManager::instance->playButtonSound(0);
+    if (changeableObject) turnBy(changeableObject, -30, 0.2f);
 }
-void NailTools::colourChange() {
-    playApart("pixel", 0.3f);
-    patternColumn = barColumn();
-    patternColour = colourOfBar(patternColumn);
-    palette()->tintWith(patternColour);
-    if (nail->surface->stencil) Constant::PENCOLOR = patternColour;
+
+void NailTools::nextColour() {
+    constexpr int step = 25;
+    SoundManager::instance->playButtonSound(0);
+    patternColumn = (patternColumn + step) % barWidth;
+    Colour colour = colourOfBar(patternColumn);
+    palette()->tintWith(colour);
+    if (nail->surface->stencil) Constant::PENCOLOR = colour;
     if (changeableObject) {
-        tint(*changeableObject, patternColour);
+        tint(*changeableObject, colour);
         if (takesColour(*changeableObject)) changeableObject->colourCode = patternColumn;
     }
+    showButtons();
 }
 
 // ---- Papers and stencils
@@ -391,9 +395,9 @@ void NailTools::layStencil(int index) {
     play(landing);
     nail->surface->stencil = picture.texture().scaled(nailWidth, nailHeight);
     nail->surface->brushKind = PaintSurface::BrushKind::colourImage;
-    Constant::PENCOLOR = patternColour;
+    Constant::PENCOLOR = colourOfBar(patternColumn);
     setPainting(true);
-    showSliders();
+    showButtons();
 }
 
 void NailTools::liftCover() {

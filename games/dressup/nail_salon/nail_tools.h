@@ -1,6 +1,5 @@
 #pragma once
 #include "core/smileys/buy_pop.h"
-#include "engine/interface/slider.h"
 #include "engine/particles.h"
 #include "games/dressup/nail_salon/nail.h"
 
@@ -58,16 +57,13 @@ public:
 /// What the child works with at an open nail: brushes and paints, things to lay on it, papers and stencils.
 class NailTools : public Manager {
 public:
-    MANAGER(NailTools, Manager, allItemHolder, menuItem, eraserMark, brushSizeSlider, scaleSlider, rotationSlider, colourSlider,
-            colourBar, thing, sheet, sheetPaper, hole, scissors, cover, buyPop, sprinkles, brushSound, knifeSound, landing,
-            refusal)
-    OPERATIONS(NailTools, activateSpecificItem, eraserSelected, paintBrushSize, scaleChange, rotationChange, colourChange,
-               cutPaper)
+    MANAGER(NailTools, Manager, allItemHolder, menuItem, eraserMark, brushButton, growButton, turnButton, colourButton, thing,
+            sheet, sheetPaper, hole, scissors, cover, buyPop, sprinkles, brushSound, knifeSound, landing, refusal)
+    OPERATIONS(NailTools, activateSpecificItem, eraserSelected, nextBrush, grow, turn, nextColour, cutPaper)
     std::vector<Ref<NailPalette>> allItemHolder;  ///< by their kinds
     std::vector<Ref<Object>> menuItem;            ///< marks on the buttons that open them
     Ref<Object> eraserMark;
-    Ref<Slider> brushSizeSlider, scaleSlider, rotationSlider, colourSlider;
-    Ref<Sprite> colourBar;
+    Ref<Object> brushButton, growButton, turnButton, colourButton;
     Ref<Decoration> thing;  ///< what lies on a nail, copied for each
     Ref<Object> sheet;      ///< a paper that lies over the whole finger
     Ref<Sprite> sheetPaper;
@@ -78,7 +74,7 @@ public:
     Ref<Particles> sprinkles;  ///< fly from the finger that paints
     AudioClip brushSound, knifeSound, landing, refusal;
 
-    Colour patternColour{0, 0, 0, 1};
+    int patternColumn = 108;                ///< of the colour bar, for patterns and white things
     std::function<bool(int index)> onTake;  ///< a thing is taken from the palette; true if that was dealt with
     Event<Ref<Decoration>> onLetGo;
     Event<int> onTab;      ///< another kind of tools is open
@@ -94,22 +90,20 @@ public:
     Ref<Decoration> put(const Nail& on, DecorationType type, int index) const;
     void tint(Decoration& one, const Colour& colour) const;
     const Ref<NailPalette>& paletteOf(NailPalette::Kind kind) const { return allItemHolder.at(kind); }
-    int barColumn() const;
     void selectObjectByTapping(const Ref<Decoration>& which);
     void throwAway(const Ref<Decoration>& which);
     void cutPaper();
 
-    void paintBrushSize();
-    void scaleChange();
-    void rotationChange();
-    void colourChange();
-
-    void created() override;
+    void nextBrush();
+    void grow();
+    void turn();
+    void nextColour();
 
 private:
     const Ref<NailPalette>& palette() const { return allItemHolder.at(tab); }
     void setPainting(bool on);
-    void showSliders();
+    void showButtons();
+    void useBrush();
     void paintWith(int index);
     void lay(DecorationType type, int index);
     void layPaper(int index);
@@ -124,7 +118,7 @@ private:
     Texture paper;
     int tab = 0;
     int paint = -1;  ///< of the open palette; -1 is the eraser
-    int patternColumn = -1;
+    int brush = 1;
 };
 
 }  // namespace nail_salon

@@ -24,17 +24,18 @@ struct MusicBand : testing::Test {
 };
 
 TEST_F(MusicBand, PlaysWhatTheChildMakesOfItsTune) {
-    game.wait(0.4f);
-    game.tap(findObject("LeftBird"));  // it has another hat, and that is none of the tune's business
-    EXPECT_EQ(listen(1), "");
+    EXPECT_EQ(listen(1.4f), "");
     EXPECT_EQ(listen(4), "harp-72 harp-72 harp-79 harp-79 harp-81 harp-81 harp-79 ") << "seven notes and a rest";
 
+    game.tap(scene.character[3]->position() + Vec2{0, 1});  // this brings all into sight
+    game.wait(1.5f);
+    game.tap(findObject("LeftBird"));  // it has another hat, and that is none of the tune's business
     game.tap(scene.character[1]);
     game.tap(findObject("Chimes"));
     game.wait(5);
     EXPECT_NE(heard.find("chimes-72 chimes-74 chimes-79 "), std::string::npos) << heard;
 
-    for (size_t i = 0; i < scene.instrumentsButtons.size(); i++) {
+    for (size_t i = 0; i + 1 < scene.instrumentsButtons.size(); i++) {
         game.tap(scene.instrumentsButtons[i]);
         game.wait(0.2f);
         game.tap(scene.instrumentsButtons[(i + 1) % 6]);  // who is in two minds
@@ -47,6 +48,7 @@ TEST_F(MusicBand, PlaysWhatTheChildMakesOfItsTune) {
             game.wait(1.5f);
         }
     }
+    game.tap(scene.instrumentsButtons.back());
     auto festival = scene.formations.back();
     game.waitFor([&] { return festival->isShown(); });  // every instrument has been heard
     EXPECT_EQ(scene.character[0]->musicType, static_cast<int>(Instrument::harp));
@@ -57,6 +59,7 @@ TEST_F(MusicBand, PlaysWhatTheChildMakesOfItsTune) {
 }
 
 TEST_F(MusicBand, AMemberWearsEachLookInTurnAndWaitsAMoment) {
+    game.wait(13);  // until all are in sight
     auto bear = scene.character[0];
     for (auto note : {"harp-74 ", "harp-76 ", "harp-79 ", "harp-81 ", "harp-72 "}) {
         game.wait(0.3f);
@@ -69,6 +72,7 @@ TEST_F(MusicBand, AMemberWearsEachLookInTurnAndWaitsAMoment) {
 }
 
 TEST_F(MusicBand, EveryFewChangesBringAListener) {
+    game.wait(13);  // until all are in sight
     for (int i = 0; i < 3; i++) {
         game.wait(0.4f);
         EXPECT_FALSE(scene.chicks[0]->object().isShown());

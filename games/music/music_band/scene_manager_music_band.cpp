@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
@@ -14,6 +15,7 @@ void SceneManagerMusicBand::started() {
         instrumentsButtons[i]->onTap.add(this, [this, i] { instrumentChangeValuePass(static_cast<Instrument>(i)); });
     for (auto& member : band->children()) standing.push_back(member);
     standAt(0);
+    showMiddle();
     run(gamePlayStart());
     SoundManager::instance->stopBgMusic();
 }
@@ -64,7 +66,23 @@ Routine SceneManagerMusicBand::encore() {
     characterInstrumentChange(static_cast<int>(played));
 }
 
+/// At first the child sees those in the middle, large. Its first touch brings all into sight.
+void SceneManagerMusicBand::showMiddle() {
+    constexpr float size = 2.9f, below = 0.4f;
+    constexpr int middle = 3;
+    mainCamera()->size = size;
+    mainCamera()->setPosition({0, character.at(middle)->position().y + size - below});
+    after(12, &SceneManagerMusicBand::showAll);
+}
+
+void SceneManagerMusicBand::showAll() {
+    if (std::exchange(areAllSeen, true)) return;
+    zoomTo(mainCamera(), 5, 0.9f);
+    move(mainCamera(), {}, 0.9f).ease(Ease::sineInOut);
+}
+
 void SceneManagerMusicBand::changed() {
+    showAll();
     constexpr size_t perChick = 3;
     if (++changes % perChick || changes / perChick > chicks.size()) return;
     auto chick = chicks.at(changes / perChick - 1);
@@ -94,11 +112,12 @@ void SceneManagerMusicBand::standAt(int place) {
     formation->show();
     for (size_t i = 0; i < standing.size(); i++) {
         auto& member = standing[i];
-        member->setParent(formation->child(i), hasBegun);
+        member->setParent(formation->child(i), false);
         if (!hasBegun) continue;
         motion::stopAll(member);
-        moveLocal(member, {}, 0.45f).ease(Ease::sineInOut);
-        scaleTo(member, 1, 0.45f);
+        member->setLocalPosition({});
+        member->setLocalScale(0.65f);  // pops up there, rather than through the others
+        scaleTo(member, 1, 0.35f).ease(Ease::backOut);
         member->get<Animator>()->play("jump");
     }
     for (auto& other : formations)

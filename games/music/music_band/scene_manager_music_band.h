@@ -48,6 +48,9 @@ public:
 
 private:
     size_t changes = 0;
+    void showMiddle();
+    void showAll();
+    bool areAllSeen = false;
     Routine gamePlayStart();
     void characterInstrumentChange(int index);
     void standAt(int place);

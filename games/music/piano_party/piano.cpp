@@ -6,6 +6,11 @@
 
 namespace piano_party {
 
+void Piano::started() {
+    MultiTouchKeyboard::started();
+    silent = colliders;
+}
+
 void Piano::playKey(Key key) {
     SceneManagerPianoParty& scene = *SceneManagerPianoParty::instance;
     auto voices = key->object().allBelow<AudioSource>();
@@ -15,14 +20,16 @@ void Piano::playKey(Key key) {
     generateNotePrefab(key->position(), 1, key->object().parent()->parent());
     copyAt(sparkPrefab, key->position());
 
-    auto surfer = [](const Key& one) { return one->object().child("Surfer"); };
-    surfer(key)->show();
-    surfer(key)->get<Animator>()->play("leap");
-    surfer(key)->child("Look")->get<Animator>()->play("happy");
-    if (tide->isShown() || !std::ranges::all_of(colliders, [&](auto& one) { return surfer(one)->isShown(); })) return;
+    auto surfer = key->object().child("Surfer");
+    surfer->show();
+    surfer->get<Animator>()->play("leap");
+    surfer->child("Look")->get<Animator>()->play("happy");
+    wave->swell();
+    if (!wave->isRolling()) std::erase(silent, key);
+    if (!silent.empty()) return;
+    silent = colliders;
     tide->show();
-    play(tideComes);
-    scene.dive();
+    wave->come();
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
 }
 

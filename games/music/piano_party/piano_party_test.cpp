@@ -49,28 +49,12 @@ TEST_F(PianoParty, PlaysWhatTheChildWakes) {
     EXPECT_TRUE(scene.party->isShown()) << "all four play";
     EXPECT_EQ(heard, "party-drums party-pipes zaz-sings-along party-bottles yay ");
     EXPECT_EQ(band(), "Dovar:music_drums Dara:music_flutepipe Zaz:music_singing Devire:music_bottle ");
-    game.press(scene.pianoKeyParent->child("C")->position() - Vec2{0, 1});
-    for (auto& key : scene.pianoKeyParent->children()) {
-        game.moveTo(key->position() - Vec2{0, 1});
-        game.wait(0.5f);
-    }
-    game.lift();
-    EXPECT_TRUE(findObject("Tide")) << "all surfers are there";
-    game.wait(3);
-    EXPECT_TRUE(scene.deep->object().isShown());
-    for (auto name : {"G", "E", "C", "E", "G"}) {
-        game.tap(scene.pianoKeyParent->child(name));
-        game.wait(0.6f);
-    }
+    game.wait(1);
+
+    // Both take what they do along.
     tap("Zaz");
     EXPECT_FALSE(scene.party->isShown());
     EXPECT_FALSE(scene.band->isPlaying("zaz-sings-along"));
-    game.tap(findObject("Theme"));
-    EXPECT_TRUE(scene.nightBg->isShown());
-    EXPECT_FALSE(scene.deep->object().isShown());
-    game.wait(2);
-
-    // Both take what they do along.
     heard.clear();
     game.drag(who("Dovar"), who("Zaz"));
     game.wait(0.3f);
@@ -78,14 +62,33 @@ TEST_F(PianoParty, PlaysWhatTheChildWakes) {
     EXPECT_EQ(heard.substr(0, heard.find(' ')), "dovar-sings-along");
     EXPECT_EQ(band(), "Zaz:music_drums_idle Dara:music_flutepipe Dovar:music_singing Devire:music_bottle ");
     EXPECT_FALSE(scene.band->isPlaying("party-drums"));
-    game.wait(1);
+    game.tap(findObject("Theme"));
+    EXPECT_TRUE(scene.nightBg->isShown());
+    game.wait(0.5f);
     tap("Zaz");
     EXPECT_TRUE(scene.party->isShown()) << "by night, too";
-    for (auto name : {"C", "E", "G", "c", "G", "E", "C"}) {
-        game.tap(scene.pianoKeyParent->child(name));
-        game.wait(0.5f);
+
+    // Every key has a surfer. The last one brings the wave, which takes them all under water and up again.
+    for (auto deep : {true, false}) {
+        game.press(scene.pianoKeyParent->child("C")->position() - Vec2{0, 1});
+        for (auto& key : scene.pianoKeyParent->children()) {
+            EXPECT_FALSE(findObject("GreatWave"));
+            game.moveTo(key->position() - Vec2{0, 1});
+            game.wait(0.5f);
+        }
+        game.lift();
+        ASSERT_TRUE(findObject("GreatWave"));
+        game.wait(1.5f);
+        EXPECT_GT(who("Zaz")->characterAnim->position().y, -1) << "it carries the band";
+        for (auto name : {"G", "E", "C", "E", "G", "c", "A", "F"}) {
+            game.tap(scene.pianoKeyParent->child(name));
+            game.wait(0.6f);
+        }
+        game.waitFor([&] { return !findObject("GreatWave"); });
+        game.wait(0.2f);
+        EXPECT_EQ(scene.deep->object().isShown(), deep);
+        EXPECT_NEAR(who("Zaz")->characterAnim->position().y, -1.5f, 0.01f);
     }
-    game.wait(1);
 }
 
 TEST_F(PianoParty, OnlyTapsChangeWhoPlays) {

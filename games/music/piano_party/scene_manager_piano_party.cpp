@@ -36,7 +36,7 @@ void SceneManagerPianoParty::bandChanged() {
 }
 
 void SceneManagerPianoParty::changeTheme() {
-    stopCalls(&SceneManagerPianoParty::sink);
+    motion::stopAll(deep);
     deep->hide();
     bool isNight = dayBg->isShown();
     dayBg->setShown(!isNight);
@@ -44,9 +44,11 @@ void SceneManagerPianoParty::changeTheme() {
     bgButton->picture = isNight ? bgButtonSprite2 : bgButtonSprite1;
 }
 
-void SceneManagerPianoParty::dive() { after(1.6f, &SceneManagerPianoParty::sink); }
-
-void SceneManagerPianoParty::sink() {
+void SceneManagerPianoParty::dive() {
+    if (deep->object().isShown()) {
+        fade(deep, 0, 0.8f).then([this] { deep->hide(); });
+        return;
+    }
     deep->colour.a = 0;
     deep->object().show();
     fade(deep, 1, 0.8f);

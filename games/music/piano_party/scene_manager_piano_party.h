@@ -42,7 +42,7 @@ public:
     void started() override;
     void changeTheme();
     void changeInstrument();
-    /// After the tide they go on under water, until the child asks for day or night.
+    /// They go on under water, until the child asks for day or night; or come up again.
     void dive();
     /// Somebody has begun to play, or stopped.
     void bandChanged();
@@ -55,9 +55,6 @@ public:
 
 protected:
     HelpingHand::Move nextMove() override;
-
-private:
-    void sink();
 };
 
 /// The two buttons that change the stage and the keys.

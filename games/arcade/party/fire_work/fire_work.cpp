@@ -57,7 +57,10 @@ Routine FireWorkManager::comeDown() {
     auto& guest = friends[met++];
     Vec2 place = guest->position();
     stars->clear();
-    if (met < friends.size()) stars->show(portraits[met]);  // bursts go on meanwhile
+    if (met < friends.size())
+        stars->show(portraits[met]);  // bursts go on meanwhile
+    else
+        stars->object().child("Cloud")->hide();
     guest->setPosition(stars->position());
     guest->show();
     guest->get<Animator>()->play("happy");
@@ -96,7 +99,10 @@ Routine FireWorkManager::celebrate() {
 /// Sky and town shine in the colour of the burst.
 void FireWorkManager::lightUp(const Rocket& rocket) {
     auto light = copyAt(glare, rocket.position(), this)->get<Particles>();
-    light->tints = {rocket.isSpecial ? Colour{} : rocket.blastColour};
+    constexpr float gentle = 0.25f;  // the sky stays dark behind the figures
+    Colour colour = rocket.isSpecial ? Colour{} : rocket.blastColour;
+    colour.a = gentle;
+    light->tints = {colour};
 }
 
 /// The water shows the burst once more, flat and faint.

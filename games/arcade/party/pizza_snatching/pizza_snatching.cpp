@@ -1,5 +1,7 @@
 #include "games/arcade/party/pizza_snatching/pizza_snatching.h"
 
+#include <cmath>
+
 #include "core/sound_manager/sound_manager.h"
 #include "engine/particles.h"
 
@@ -72,10 +74,7 @@ void PizzaSnatchingGameManager::playersChosen() {
 
 // ---- Rounds
 
-void PizzaSnatchingGameManager::beginPlay() {
-    for (auto& one : progress) one->show();
-    run(serve());
-}
+void PizzaSnatchingGameManager::beginPlay() { run(serve()); }
 
 /// The cutlery slides in, and down comes the pizza.
 Routine PizzaSnatchingGameManager::serve() {
@@ -107,6 +106,7 @@ void PizzaSnatchingGameManager::bake() {
     if (baked % 2 == 1) pizza->get<RotatePizza>()->rotatingSpeed *= -1;
     constexpr size_t kinds = 3;
     board->picture = boards.at(baked % boards.size());
+    time = 0;
     size_t recipe = baked++ * kinds % recipes.size(), place = 0;
     for (auto& slice : slices()) slice->get<Sprite>()->picture = recipes.at(recipe + place++ % kinds);
     auto places = slices();
@@ -138,9 +138,11 @@ std::vector<Ref<Object>> PizzaSnatchingGameManager::slices() const {
     return all;
 }
 
-void PizzaSnatchingGameManager::countSlices(int side, int count) {
-    starCount[side] = count;
-    sliceCounts.at(side)->text = std::to_string(count);
+/// No two pizzas are snatched in the same way.
+void PizzaSnatchingGameManager::sway() {
+    time += frameSeconds();
+    Vec2 far = sways.at((baked - 1) % sways.size());
+    pizzaContainer->setLocalPosition({far.x * std::sin(time * 1.3f), axle + far.y * std::sin(time * 2.1f)});
 }
 
 Routine PizzaSnatchingGameManager::createNewPizza() {
@@ -149,10 +151,7 @@ Routine PizzaSnatchingGameManager::createNewPizza() {
     co_await seconds(0.3f);
     if (starCount[0] != starCount[1]) {
         int side = starCount[1] > starCount[0];
-        auto star = progress.at(side)->child(static_cast<size_t>(fillBarIncreaseValue[side]));
-        star->get<Sprite>()->picture = filledStar;
-        punchScale(star, {0.7f, 0.7f}, 0.8f);
-        copyAt(objectTemplate("core/effects/success"), star->position());
+        copyAt(objectTemplate("core/effects/success"), playerFriends.at(side)->point("hat"));
         play(pizzaPickedSound, {.overlaps = true});
         progressBarFill(side);
     }
@@ -160,7 +159,7 @@ Routine PizzaSnatchingGameManager::createNewPizza() {
     co_await seconds(0.7f);  // the last bite
     play(appearingSound);
     co_await moveLocal(pizzaContainer, {0, 9}, 0.4f).ease(Ease::quadIn);
-    for (int side : {0, 1}) countSlices(side, 0);
+    for (int& count : starCount) count = 0;
     bake();
     co_await seconds(0.2f);
     play(appearingSound, {.overlaps = true});
@@ -174,6 +173,7 @@ void PizzaSnatchingGameManager::frame() {
     PartyManager::frame();
     if (!shouldCreatePizza) return;
     if (pizza->children().empty()) return void(run(createNewPizza()));
+    sway();
     for (int side : {0, 1}) {
         if (hint[side] || isComputer(side)) continue;
         currentTimeWithoutClick[side] += frameSeconds();
@@ -232,7 +232,7 @@ void PizzaSnatchingGameManager::pizzaDetectionMethod(int side) {
         if (isInZone(slice->position(), side)) {
             if (passenger && passenger->object().parent() == slice) joinFans(side);
             slice->setParent(plates.at(side));
-            countSlices(side, starCount[side] + 1);
+            starCount[side]++;
             play(pizzaPickedSound, {.overlaps = true});
             face->lookAfter(side);
             return void(run(eat(side, slice)));

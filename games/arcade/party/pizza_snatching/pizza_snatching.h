@@ -39,19 +39,17 @@ private:
 /// A pizza turns between two hands. Who has snatched more of its slices gets a star; the first side with five stars wins.
 class PizzaSnatchingGameManager : public PartyManager {
 public:
-    MANAGER(PizzaSnatchingGameManager, PartyManager, handSprite, hands, upArrows, downArrows, plates, sliceCounts, progress,
-            filledStar, cutlery, board, boards, pizzaContainer, pizzaSlices, recipes, face, rider, riders, taste, tastes,
-            hintArrowPrefab, hintArrowPos, maxTimeWithoutClick, pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound)
+    MANAGER(PizzaSnatchingGameManager, PartyManager, handSprite, hands, upArrows, downArrows, plates, cutlery, board, boards,
+            sways, pizzaContainer, pizzaSlices, recipes, face, rider, riders, taste, tastes, hintArrowPrefab, hintArrowPos,
+            maxTimeWithoutClick, pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound)
     std::vector<Picture> handSprite;  ///< the left side's hands, then the same ones for the right side
     std::vector<Ref<Sprite>> hands;
     std::vector<Ref<Button>> upArrows, downArrows;
-    std::vector<Ref<Object>> plates;  ///< which have the numbers of slices on them
-    std::vector<Ref<Text>> sliceCounts;
-    std::vector<Ref<Object>> progress;  ///< rows of stars
-    Picture filledStar;
+    std::vector<Ref<Object>> plates;
     std::vector<Ref<Object>> cutlery;  ///< comes in from the edges of the table
     Ref<Sprite> board;
     std::vector<Picture> boards;  ///< below each pizza, as it fits the place
+    std::vector<Vec2> sways;      ///< how far each goes to and fro there: on waves, over the ice
     Ref<Object> pizzaContainer, pizzaSlices;
     std::vector<Picture> recipes;  ///< three kinds of slices for each pizza, one pizza after the other
     Ref<PizzaFace> face;
@@ -90,7 +88,7 @@ private:
     void pizzaDetectionMethod(int side);
     void bake();
     void showHand(int side);
-    void countSlices(int side, int count);
+    void sway();
     void startComputer() { every(0.8f, randomFloat(1, 3), &PizzaSnatchingGameManager::computerPicks); }
     void computerPicks() { pickPizza(1); }
     void spawnHint(int side);
@@ -100,6 +98,7 @@ private:
     int eaten[2] = {0, 0};  ///< in the whole game
     Ref<Object> pizza;
     size_t baked = 0;
+    float time = 0;         ///< in which this pizza has been in play
     Ref<Figure> passenger;  ///< of this pizza, as long as it rides
     std::vector<Ref<Figure>> fans[2];
     bool shouldCreatePizza = false;  ///< a pizza is in play

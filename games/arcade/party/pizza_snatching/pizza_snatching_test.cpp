@@ -34,7 +34,6 @@ TEST(PizzaSnatching, PlaysToTheNextGame) {
         EXPECT_LE(game.starCount[0] + game.starCount[1], 7);
     }
     EXPECT_EQ(game.fillBarIncreaseValue, (std::vector<float>{0, 5}));
-    for (auto& star : game.progress[1]->children()) EXPECT_EQ(star->get<Sprite>()->picture, game.filledStar);
     endParty(play, 1, "HappyMrsChicken");
 }
 

@@ -121,21 +121,6 @@ TEST(NailDesign, PlaysWithEveryTool) {
         game.wait(0.1f);
         EXPECT_EQ(salon.scene.nail->things(kind).size(), 1u) << "beside the nail it is gone";
     }
-    // What costs smileys has to be bought first, once.
-    salon.openTool(5);
-    auto dear = salon.choice(14);
-    salon.tools.allItemHolder.at(5)->reveal(14);
-    game.wait(1.2f);
-    int smileys = GameManager::instance->gameData.TotalSmiley;
-    salon.tap(dear);
-    EXPECT_EQ(salon.scene.nail->things(DecorationType::COLORSTICKER).size(), 1u);
-    salon.tap(findObject("Buy"));
-    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys - 2);
-    game.wait(1);
-    salon.tap(dear);
-    EXPECT_EQ(salon.scene.nail->things(DecorationType::COLORSTICKER).size(), 3u);
-    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys - 2);
-
     salon.openTool(9);
     salon.tap(salon.choice(0));
     auto before = salon.scene.nail->surface->seenTexture.copy();
@@ -182,6 +167,26 @@ TEST(NailDesign, PlaysWithEveryTool) {
     EXPECT_TRUE(salon.scene.otherHand->object().isShown()) << "the hand is shown on a stage";
     game.waitFor([&] { return salon.scene.handPanel->isShown(); });
     game.wait(1);
+
+    // What costs smileys has to be bought first, once.
+    salon.tap(salon.scene.nails[1]);
+    game.wait(1);
+    salon.openTool(5);
+    auto dear = salon.choice(14);
+    salon.tools.allItemHolder.at(5)->reveal(14);
+    game.wait(1.2f);
+    int smileys = GameManager::instance->gameData.TotalSmiley;
+    salon.tap(dear);
+    EXPECT_TRUE(salon.scene.nail->things(DecorationType::COLORSTICKER).empty());
+    salon.tap(findObject("Buy"));
+    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys - 2);
+    game.wait(1);
+    salon.tap(dear);
+    EXPECT_EQ(salon.scene.nail->things(DecorationType::COLORSTICKER).size(), 2u);
+    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys - 2);
+    onBackKey();
+    game.waitFor([&] { return salon.scene.handPanel->isShown(); });
+    game.wait(1);
     onBackKey();
     game.waitFor("ZadEvezUraveMainMenu");
     game.wait(3);
@@ -226,8 +231,7 @@ TEST(NailDesign, KeepsAPaintedHandAsALevelForThoseWhoMakeThem) {
     salon.openTool(4);
     salon.tap(salon.choice(2));
     auto sticker = salon.scene.nail->things(DecorationType::WHITESTICKER).at(0);
-    salon.tools.colourSlider->value = 0.25f;
-    salon.tools.colourChange();
+    salon.tap(findObject("Colour"));
     sticker->object().setLocalPosition({0.5f, -0.25f});
     salon.tap(findObject("WholeHand"));
     game.wait(1);
@@ -239,7 +243,7 @@ TEST(NailDesign, KeepsAPaintedHandAsALevelForThoseWhoMakeThem) {
     EXPECT_TRUE(
         level.starts_with(R"({"characterNumber":0,"fdata":[{"nailNumber":1,"colorType":"","colorIndex":0,"data":[]},)"
                           R"({"nailNumber":2,"colorType":"gradent","colorIndex":13,"data":[{"indexNumber":2,)"
-                          R"("itemType":"WHITESTICKER","colorIndex":84,"size":1.0,"position":{"x":0.5,"y":-0.25,"z":0}}]})"))
+                          R"("itemType":"WHITESTICKER","colorIndex":133,"size":1.5,"position":{"x":0.5,"y":-0.25,"z":0}}]})"))
         << level;
 }
 

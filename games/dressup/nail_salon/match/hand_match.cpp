@@ -118,7 +118,6 @@ void HandMatch::nailOpened() {
     nailRef->show();
     goal->object().setLocalPosition({});
     auto [from, index] = paintIn(nail);
-    NailTools::instance->brushSizeSlider->value = 0.55f;  // so that a scribble soon fills the nail
     NailTools::instance->activateSpecificItem(from);
     NailTools::instance->paletteOf(from)->reveal(index);
     salon.nail->surface->onStrokeEnd.listen(this, &HandMatch::checkColour);

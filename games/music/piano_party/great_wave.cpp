@@ -1,0 +1,57 @@
+#include "games/music/piano_party/great_wave.h"
+
+#include "core/sound_manager/sound_manager.h"
+#include "engine/motion.h"
+#include "engine/visual.h"
+#include "games/music/piano_party/scene_manager_piano_party.h"
+
+namespace piano_party {
+
+namespace {
+constexpr Vec2 below{0, -7};
+constexpr int beforeInstruments = 2;
+
+/// As the wave is drawn: down to the right.
+constexpr float steepness = 0.14f, tilt = -8;
+float surfaceAt(float x) { return -0.75f - steepness * x; }
+}  // namespace
+
+void GreatWave::come() {
+    if (isRolling()) return;
+    auto& band = SceneManagerPianoParty::instance->allCharacter;
+    while (boards.size() < band.size()) boards.push_back(copy(board, this));
+    for (auto& one : band) shiftOrder(one, beforeInstruments);
+    object().show();
+    object().setPosition(below);
+    move(this, {}, 1.6f).ease(Ease::backOut);
+    play(sound);
+    after(7, &GreatWave::leave);
+}
+
+void GreatWave::swell() {
+    if (isRolling() && !motion::isAnyRunning(this)) punch(this, {0, 0.45f}, 0.5f);
+}
+
+void GreatWave::leave() {
+    SceneManagerPianoParty::instance->dive();
+    move(this, below, 0.8f).ease(Ease::quadIn).then([this] {
+        frame();
+        object().hide();
+        for (auto& one : SceneManagerPianoParty::instance->allCharacter) shiftOrder(one, -beforeInstruments);
+    });
+}
+
+/// Whoever it reaches is lifted off the deck.
+void GreatWave::frame() {
+    constexpr float deck = -1.5f;
+    auto& band = SceneManagerPianoParty::instance->allCharacter;
+    for (size_t i = 0; i < boards.size(); i++) {
+        float x = band[i]->position().x, surface = position().y + surfaceAt(x);
+        bool isAfloat = surface > deck;
+        band[i]->characterAnim->object().setLocalPosition({0, std::max(deck, surface)});
+        band[i]->characterAnim->object().setLocalTurn(isAfloat ? tilt : 0);
+        boards[i]->setPosition({x, surface});
+    }
+}
+
+}  // namespace piano_party
