@@ -11,7 +11,6 @@ constexpr float farthest = 3;       ///< from here on, right of the middle, the 
 constexpr float inView = 0.4f;      ///< how far a stone is from the edge of the view when one can jump there
 constexpr float carriedOff = 0.9f;  ///< how far beyond the other edge the hero is lost
 constexpr float driftBack = 6;
-constexpr float height = 14;  ///< out of view, above
 }  // namespace
 
 // ---- Stones
@@ -114,9 +113,26 @@ void StoneRun::tap() {
     jumpTo(next->seat, [this, next] {
         next->land();
         landedOn(*next);
+        changeRide();
         fill();
         help->hurry();
     });
+}
+
+void StoneRun::changeRide() {
+    constexpr float aboard = 0.45f;
+    bool isLast = jumpCount == numberOfObstacle;
+    int stretch = isLast ? 0 : jumpCount * static_cast<int>(rides.size() + 1) / numberOfObstacle;
+    Ref<Object> ride = stretch > 0 ? rides.at(stretch - 1) : nullptr;
+    if (ride && ride->isShown()) return;
+    for (auto& one : rides) one->hide();
+    moveLocal(heroAnim, {0, ride ? aboard : 0}, 0.2f);
+    if (!ride) return;
+    ride->show();
+    ride->setLocalScale(0);
+    scaleTo(ride, 1, 0.4f).ease(Ease::backOut);
+    play(AudioClip("yay"), {.overlaps = true});
+    copyAt(objectTemplate("core/effects/success"), hero->position() + Vec2{0, 1.5f});
 }
 
 /// Each follower takes the stone that the one before it leaves.
@@ -141,7 +157,7 @@ void StoneRun::lead() {
 }
 
 void StoneRun::leadAshore() {
-    constexpr float apart = 1.15f;
+    constexpr float apart = 0.85f;
     Vec2 place = lastJumpPos->position();
     for (auto& one : followers) {
         place.x -= apart;
@@ -186,13 +202,22 @@ void StoneRun::finish() {
 
 // ---- Hearts
 
+void StoneRun::showHearts() {
+    constexpr float seen = 3.5f;
+    hearts->show();
+    heartsEnd.stop();
+    heartsEnd = after(seen, [this] { hearts->hide(); });
+}
+
 void StoneRun::collectHeart() {
+    showHearts();
     if (heartCount < 2) showHeart(lifeHeart.at(++heartCount));
 }
 
 Routine StoneRun::stopGame() {
     canJump = false;
     stopMove = true;
+    showHearts();
     co_await loseHeart(lifeHeart.at(heartCount));
     if (--heartCount < 0) {
         isOver = true;
@@ -209,12 +234,16 @@ void StoneRun::replay() {
     scaleTo(circleMaskForGameEndTransition, 0, 1).then([this] { openScene(object().scene().name); });
 }
 
+/// Thrown high, and onto the same stone again.
 Routine StoneRun::comeBack() {
-    co_await move(mainCamera(), mainCamera()->position() - Vec2{driftBack, 0}, 0.5f);
-    hero->setLocalPosition({0, height});
+    constexpr float high = 5, flying = 1.1f;
+    move(mainCamera(), mainCamera()->position() - Vec2{driftBack, 0}, 0.5f);
     hero->show();
     play(moveSound);
-    co_await moveLocal(hero, {}, 1);
+    heroAnim->play(jumpState);
+    turnBy(heroAnim, -360, flying);
+    co_await jump(hero, hero->parent()->position(), high, 1, flying);
+    hero->setLocalPosition({});
     heroAnim->play(landState);
     canJump = true;
     shadow->hide();

@@ -34,12 +34,13 @@ public:
 /// far side. Who is carried out of view loses one of three hearts, and comes back from above.
 class StoneRun : public MiniGameManager {
 public:
-    COMPONENT(StoneRun, MiniGameManager, hero, heroAnim, followers, shadow, jumpState, landState, obstacleParent, obstaclePrefab,
-              lifePrefab, numberOfObstacle, obstacleMoveSpeed, firstStone, spacing, heights, farSide, lastJumpPos, lifeHeart,
-              fillBar, replayPopUp, jumpExpression, moveSound)
+    COMPONENT(StoneRun, MiniGameManager, hero, heroAnim, rides, followers, shadow, jumpState, landState, obstacleParent,
+              obstaclePrefab, lifePrefab, numberOfObstacle, obstacleMoveSpeed, firstStone, spacing, heights, farSide, lastJumpPos,
+              hearts, lifeHeart, fillBar, replayPopUp, jumpExpression, moveSound)
     OPERATIONS(StoneRun, replay)
     Ref<Object> hero;
     Ref<Animator> heroAnim;
+    std::vector<Ref<Object>> rides;      ///< on or below the hero: after a stretch on foot, one for each later stretch
     std::vector<Ref<Figure>> followers;  ///< join on the way, and hop along one stone behind the other
     Ref<Object> shadow;                  ///< the hero's, on the ground
     std::string jumpState = "jump", landState = "jump";
@@ -52,6 +53,7 @@ public:
     std::vector<float> heights{-1, -2};  ///< of the stones, by chance
     Ref<Object> farSide;                 ///< its place is counted from the last stone
     Ref<Object> lastJumpPos;             ///< on the far side
+    Ref<Object> hearts;                  ///< the display, seen only when something happens there
     std::vector<Ref<Object>> lifeHeart;
     int heartCount = 2;  ///< the last heart that is left; -1 for none
     Ref<Sprite> fillBar;
@@ -95,13 +97,16 @@ private:
     void jumpTo(Ref<Object> seat, std::function<void()> landed);
     void hop();
     void lead();
+    void changeRide();
     void leadAshore();
     bool isInReach(const Ref<Object>& place) const;
     void drift();
     Routine stopGame();
+    void showHearts();
     Routine comeBack();
     Routine reachFarSide();
     void fill();
     float lastView() const;
+    Call heartsEnd;
     bool isOver = false;  ///< nothing answers to taps any more
 };

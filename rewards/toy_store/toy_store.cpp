@@ -97,6 +97,7 @@ void Ticklish::pressed() {
 
 void Toy::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
+    if (isGuest) return burst();
     canDrag = true;
     isGiven = isInRing = false;
     playmate = nullptr;
@@ -109,6 +110,13 @@ void Toy::pressed() {
     delayTime = 0;
     shiftOrder(this, 100);
     object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);  // the one played with last lies in front
+}
+
+void Toy::burst() {
+    play(AudioClip("pop"), {.overlaps = true});
+    copyAt(objectTemplate("core/effects/pop"), position());
+    copyAt(objectTemplate("core/effects/success"), position());
+    destroy();
 }
 
 void Toy::dragged() {
@@ -252,9 +260,10 @@ void ToyTray::cheer(bool isGift) {
     run(juggle());
 }
 
-/// All toys rise and circle above the friends, with balls that come for it. The child can take any of them out of the ring.
+/// All toys rise and circle above the friends, with balls that come for it. The child can take any toy out of the ring, and
+/// bursts the balls; with the last one the trick ends.
 Routine ToyTray::juggle() {
-    constexpr float lasts = 6, round = 3.4f, pace = 9, smaller = 0.78f;
+    constexpr float lasts = 9, round = 3.4f, pace = 9, smaller = 0.78f;
     constexpr Vec2 middle{0, 0.4f}, ring{3.3f, 2.6f};
     isJuggling = true;
     limelight->show();
@@ -263,6 +272,7 @@ Routine ToyTray::juggle() {
     for (auto& picture : partyBalls) {
         guests.push_back(makeToy(-1, {randomFloat(-5, 5), sky}));
         guests.back()->get<Sprite>()->picture = picture;
+        guests.back()->isGuest = true;
     }
     for (auto& toy : findAll<Toy>()) {
         toy->playmate = nullptr;  // they give up what they play with
@@ -273,7 +283,8 @@ Routine ToyTray::juggle() {
         scaleTo(toy, toy->object().localScale() * smaller, 0.4f);
     }
     for (auto& friendly : findAll<Playmate>()) friendly->get<Animator>()->play("dance");
-    for (float time = 0; time < lasts; time += frameSeconds()) {
+    auto isAnyLeft = [&] { return std::ranges::any_of(guests, [](auto& ball) { return bool(ball); }); };
+    for (float time = 0; time < lasts && isAnyLeft(); time += frameSeconds()) {
         for (size_t i = 0; i < toys.size(); i++) {
             if (!toys[i] || !toys[i]->isInRing) continue;
             float share = static_cast<float>(i) / static_cast<float>(toys.size()) + time / round;
@@ -289,10 +300,7 @@ Routine ToyTray::juggle() {
             if (std::exchange(toy->isInRing, false)) toy->flyTo({toy->position().x, 0}, 1);
         }
     for (auto& ball : guests)
-        if (ball) {
-            copyAt(objectTemplate("core/effects/pop"), ball->position());
-            ball->destroy();
-        }
+        if (ball) ball->burst();
     copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
     cheerAll();
     limelight->hide();

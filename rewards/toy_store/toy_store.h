@@ -17,12 +17,14 @@ public:
     Ref<Playmate> playmate;  ///< who holds it
     bool isGiven = false;    ///< the child let it go, and nobody has caught it yet
     bool isInRing = false;   ///< it circles with all the others
+    bool isGuest = false;    ///< a ball that comes for the great trick only, and bursts at a touch
 
     bool isFree() const { return !canDrag && !playmate && !isInRing; }
     /// It does not fall and stays as it is, for whoever carries it.
     void hover();
     /// It flies from where it is, and lands there after so many seconds.
     void flyTo(Vec2 place, float time);
+    void burst();
     void frame() override;
     void pressed() override;
     void dragged() override;

@@ -104,7 +104,12 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
     EXPECT_FALSE(toy->isInRing);
     child.moveTo(Vec2{0, 0});
     child.lift();
-    child.waitFor([&] { return !tray.isJuggling; }, 6);
+    for (auto& ball : child.all<Toy>()) {
+        if (!ball || !ball->isGuest) continue;
+        child.tap(ball->position());  // whatever lies in front there
+        child.wait(0.5f);
+    }
+    child.waitFor([&] { return !tray.isJuggling; }, 8);
     EXPECT_EQ(child.inTray(), 1) << "the other balls were guests";
 }
 

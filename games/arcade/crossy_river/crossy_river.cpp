@@ -58,13 +58,12 @@ void SceneManagerCrossyRiver::showHeart(Ref<Object> heart) { heart->child("Broke
 
 Routine SceneManagerCrossyRiver::loseHeart(Ref<Object> heart) {
     ::play(stopSound);
-    co_await seconds(0.5f);
+    co_await seconds(0.2f);
     ::play(noSound);
     ::play(blastSound);
     heart->child("Broken")->show();
     copyAt(objectTemplate("core/effects/pop"), heart->position(), heart);
-    co_await seconds(0.5f);
-    hero->hide();
+    co_await seconds(0.2f);
 }
 
 Routine SceneManagerCrossyRiver::arrive() {

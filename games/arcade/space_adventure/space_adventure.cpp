@@ -58,9 +58,15 @@ Routine TreatSender::generateCandy() {
             next = instantiatePosition.at(next == instantiatePosition[0] ? 1 : 0);
             instantiateToy(next, wanted());
         } else
-            instantiateToy(lane, randomOf(toyPictures));
+            instantiateToy(lane, unwanted());
         co_await seconds(waitTime);
     }
+}
+
+/// Only one other kind at a time, so that the wanted one is easy to see.
+const Picture& TreatSender::unwanted() const {
+    size_t wanted = std::ranges::find(toyPictures, findFirst<SpaceAdventurePlayer>()->selectedToy->picture) - toyPictures.begin();
+    return toyPictures.at((wanted + 1) % toyPictures.size());
 }
 
 void TreatSender::instantiateToy(Vec2 lane, const Picture& picture) {
@@ -68,6 +74,7 @@ void TreatSender::instantiateToy(Vec2 lane, const Picture& picture) {
     item->setLocalPosition(lane);
     item->child(0)->get<Sprite>()->picture = picture;
     item->get<MoveObject>()->newPosition.y = item->position().y;
+    item->get<FlyingTreat>()->glow->setShown(findFirst<SpaceAdventurePlayer>()->likes(picture));
 }
 
 // ---- Who dreams
@@ -82,6 +89,14 @@ void Dreamer::receive() {
     copyAt(objectTemplate("core/effects/hearts"), gift->position() + Vec2{0, 1});
 }
 
+void Dreamer::comeBy() {
+    Vec2 place = object().localPosition();
+    object().setLocalPosition(place + Vec2{15, 0});
+    moveLocal(this, place, 1.2f).ease(Ease::sineOut).then([this] { isHere = true; });
+}
+
+void Dreamer::goBy() { moveBy(this, {4, 12}, 0.9f).ease(Ease::quadIn); }
+
 // ---- The balloon
 
 void SpaceAdventurePlayer::started() {
@@ -89,6 +104,7 @@ void SpaceAdventurePlayer::started() {
     auto dreams = treatSender->toyPictures;
     shuffle(dreams);
     for (size_t i = 0; i < game().dreamers.size(); i++) game().dreamers[i]->dreamOf(dreams.at(i % dreams.size()));
+    for (size_t i = 1; i < game().dreamers.size(); i++) game().dreamers[i]->isHere = false;
     makeWish(dreams[0]);
     floatUpAndDown();
 }
@@ -97,9 +113,10 @@ void SpaceAdventurePlayer::makeWish(const Picture& toy) {
     for (auto& treat : findAll<FlyingTreat>())
         if (auto sprite = treat->object().getBelow<Sprite>(); sprite && sprite->picture == selectedToy->picture) {
             sprite->picture = toy;
+            treat->glow->show();
             copyAt(objectTemplate("core/effects/puff"), sprite->position());
         }
-    selectedToy->picture = game().fillBarImage->picture = toy;
+    selectedToy->picture = toy;
     punchScale(selectedToy, {0.3f, 0.3f}, 0.5f);
 }
 
@@ -197,7 +214,7 @@ void SpaceAdventurePlayer::onCorrectToyCollide(Ref<Object> item, bool updateScor
     Picture picture = item->get<Sprite>()->picture;
     move(item, toyDropPos->position(), 0.4f).then([this, item, updateScore, picture] {
         if (updateScore)
-            game().candyCounterText->text = GameManager::instance->getLocalizedNumber(candyCounter);
+            game().countSweets(candyCounter);
         else
             load(picture);
         item->destroy();
@@ -230,6 +247,7 @@ void SpaceAdventurePlayer::fulfilDreams() {
 /// The last one is still on its way into the basket. When the toys are there, the journey goes on.
 Routine SpaceAdventurePlayer::bringToys(Ref<Dreamer> dreamer) {
     co_await seconds(0.5f);
+    co_await until([dreamer] { return dreamer->isHere; });
     auto bringing = std::exchange(toys, {});
     for (auto& toy : bringing) {
         toy->object().setParent(nullptr);
@@ -239,8 +257,13 @@ Routine SpaceAdventurePlayer::bringToys(Ref<Dreamer> dreamer) {
     }
     co_await seconds(0.5f);
     dreamer->receive();
-    co_await seconds(1.3f);
-    game().journey->getOn(static_cast<float>(game().dreamsComeTrue) / static_cast<float>(game().dreamers.size()));
+    co_await seconds(0.8f);
+    dreamer->goBy();
+    co_await seconds(0.6f);
+    auto& dreamers = game().dreamers;
+    size_t served = ++game().dreamersServed;
+    game().journey->getOn(static_cast<float>(served) / static_cast<float>(dreamers.size()));
+    if (served < dreamers.size()) dreamers[served]->comeBy();
 }
 
 Tween SpaceAdventurePlayer::land() {
@@ -256,7 +279,6 @@ void SpaceAdventurePlayer::updateBar() {
     if (fillAmount > 0.999f) fillAmount = 1;
     game().progressBarFillImage->fill = fillAmount;
     fulfilDreams();
-    game().callCompanions(fillAmount);
     if (fillAmount < 1 || game().isComplete) return;
     get<Collider>()->setOn(false);
     GameManager::instance->disableClickOnScreen = true;
@@ -264,12 +286,6 @@ void SpaceAdventurePlayer::updateBar() {
 }
 
 // ---- Space
-
-void Companion::frame() {
-    constexpr float pace = 2;
-    Vec2 to = leader->position() + place;
-    setPosition(mix(position(), to, 1 - std::exp(-pace * frameSeconds())));
-}
 
 void SpaceRow::started() {
     auto& row = object().children();
@@ -292,13 +308,13 @@ void SceneManagerSpaceAdventure::started() {
     selectedCharacterAnimator = flyer->child(0)->get<Animator>();
 }
 
-void SceneManagerSpaceAdventure::callCompanions(float share) {
-    constexpr float apart = 0.3f, hair = 0.01f;
-    for (size_t i = 0; i < companions.size(); i++) {
-        if (companions[i]->isShown() || share < apart * static_cast<float>(i + 1) - hair) continue;
-        companions[i]->show();
-        play(AudioClip("yay"));
-    }
+void SceneManagerSpaceAdventure::countSweets(int count) {
+    constexpr float seen = 2.5f;
+    candyCounterText->text = GameManager::instance->getLocalizedNumber(count);
+    sweetsWon->show();
+    punchScale(sweetsWon, {0.2f, 0.2f}, 0.4f);
+    sweetsSeen.stop();
+    sweetsSeen = after(seen, [this] { sweetsWon->hide(); });
 }
 
 /// To the other lane, when something good comes along there, or something wrong here.
@@ -324,9 +340,8 @@ void SceneManagerSpaceAdventure::onGameComplete() {
 }
 
 Routine SceneManagerSpaceAdventure::gameComplete() {
-    constexpr float lastDream = 3;
     canGenerateCandies = false;
-    co_await seconds(lastDream);
+    co_await until([this] { return dreamersServed == dreamers.size(); });
     isGameComplete = true;
     for (auto& moving : starParent->allBelow<MoveObject>()) moving->isMoving = false;
     for (auto& late : findAll<FlyingTreat>()) scaleTo(late, 0, 0.3f).then([late] { late->destroy(); });
@@ -335,8 +350,6 @@ Routine SceneManagerSpaceAdventure::gameComplete() {
         gifts[i]->picture = dreamers.at(dreamers.size() - 1 - i)->dream->picture;
         gifts[i]->object().setLocalScale(0.5f);
     }
-    for (auto& companion : companions)
-        if (auto flying = companion->get<Companion>()) flying->place = flying->placeAtEnd;
     completePanel->show();
     Vec2 ground = completePanel->position();
     completePanel->setPosition(ground - Vec2{0, 5});
@@ -352,8 +365,31 @@ Routine SceneManagerSpaceAdventure::gameComplete() {
     for (auto& one : completePanel->allBelow<JoinsIn>()) friends.push_back(one);
     auto eating = run(meal->share(sweets, friends));
     co_await eating;
-    for (auto& one : friends) one->getBelow<Animator>()->play("dance");
+    auto rising = run(takeOff(friends));
+    co_await rising;
     gameOver();
+}
+
+/// Now they can fly, too: everybody hangs from a balloon, and the ground is left behind.
+Routine SceneManagerSpaceAdventure::takeOff(std::vector<Ref<Object>> friends) {
+    constexpr float high = 1.5f, rising = 1.4f, apart = 0.25f;
+    for (auto& one : friends) {
+        auto balloon = copy(lifting, one);
+        balloon->setLocalScale(0);
+        scaleTo(balloon, 1, 0.4f).ease(Ease::backOut);
+        one->getBelow<Animator>()->play("happy");
+        play(AudioClip("balloon"), {.overlaps = true});
+        moveBy(one, {0, high}, rising).ease(Ease::sineInOut);
+        co_await seconds(apart);
+    }
+    auto balloon = findFirst<SpaceAdventurePlayer>();
+    moveBy(balloon, {0, high}, rising).ease(Ease::sineInOut);
+    selectedCharacterAnimator->play("a_happy");
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    constexpr Vec2 below{0, -6};
+    moveBy(completePanel->child("Land"), below, rising).ease(Ease::sineIn);
+    moveBy(candyCount, below, rising).ease(Ease::sineIn);
+    co_await seconds(rising + 1.2f);
 }
 
 }  // namespace space_adventure

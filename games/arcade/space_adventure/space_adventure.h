@@ -13,8 +13,9 @@ namespace space_adventure {
 /// A toy or a sweet that flies past on two lanes: its child is what is seen and caught.
 class FlyingTreat : public Component {
 public:
-    COMPONENT(FlyingTreat, Component, moveObject)
+    COMPONENT(FlyingTreat, Component, moveObject, glow)
     Ref<MoveObject> moveObject;
+    Ref<Object> glow;  ///< around what is wanted
 
     void started() override;
     void frame() override;
@@ -31,13 +32,14 @@ public:
     std::vector<Picture> toyPictures;
     std::vector<Picture> sweetPictures;
     std::vector<Vec2> instantiatePosition{{15, 2.5f}, {15, -2.5f}};
-    float waitTime = 1.1f;
+    float waitTime = 1.3f;
     int instantiateCounter = 0;
 
     void started() override;
     void instantiateToy(Vec2 lane, const Picture& picture);
 
 private:
+    const Picture& unwanted() const;
     Routine generateCandy();
 };
 
@@ -49,8 +51,11 @@ public:
     Ref<Sprite> dream, gift;  ///< the toy in its thoughts, and in its arms
     Ref<Animator> anim;
     std::string joy = "happy";
+    bool isHere = true;
     void dreamOf(const Picture& toy) { dream->picture = toy; }
     void receive();
+    void comeBy();
+    void goBy();
 };
 
 /// The balloon with its pilot. Each tap sends it to the other lane.
@@ -95,16 +100,6 @@ private:
     std::vector<Ref<Sprite>> toys;  ///< in the basket
 };
 
-/// A friend in its own balloon that flies along, once it is shown.
-class Companion : public Component {
-public:
-    COMPONENT(Companion, Component, leader, place, placeAtEnd)
-    Ref<Object> leader;
-    Vec2 place, placeAtEnd;  ///< beside the leader, and when that has landed
-
-    void frame() override;
-};
-
 /// An endless row of things in space. The last one that has left the view joins the row at its other end.
 class SpaceRow : public Component {
 public:
@@ -120,21 +115,22 @@ public:
 class SceneManagerSpaceAdventure : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceAdventure, MiniGameManager, progressBarFillImage, numbersOfToysToCollect, starParent, completePanel,
-            candyCount, characters, candyCounterText, audioClips, fillBarImage, bars, journey, loaded, gifts, companions, meal,
-            dreamers)
+            candyCount, characters, candyCounterText, sweetsWon, audioClips, bars, journey, loaded, gifts, meal, dreamers,
+            lifting)
     Ref<Sprite> progressBarFillImage;
     float numbersOfToysToCollect = 10;
     Ref<Object> starParent, completePanel;
     Ref<CountingBasket> candyCount;
     Ref<Meal> meal;
     std::vector<Ref<Object>> characters;  ///< all pets; the one that the child has chosen flies
-    std::vector<Ref<Object>> companions;
-    std::vector<Ref<Dreamer>> dreamers;  ///< one in each place
-    size_t dreamsComeTrue = 0;
+    std::vector<Ref<Dreamer>> dreamers;   ///< one in each place
+    size_t dreamsComeTrue = 0;            ///< there are enough toys for so many,
+    size_t dreamersServed = 0;            ///< and so many have theirs
     Ref<Text> candyCounterText;
+    Ref<Object> sweetsWon;              ///< with their number, seen when there are more
     std::vector<AudioClip> audioClips;  ///< a wrong catch, a sweet, a tap, the right toy
-    Ref<Sprite> fillBarImage;           ///< the toy to collect, beside the bar
     Ref<Object> bars;
+    Ref<Object> lifting;  ///< a balloon for each who has had sweets
     Ref<Journey> journey;
     Ref<Sprite> loaded;              ///< a caught toy in the basket
     std::vector<Ref<Sprite>> gifts;  ///< toys in the hands of those who wait at the end
@@ -146,14 +142,15 @@ public:
 
     void started() override;
     void onGameComplete();
-    /// The fuller the basket, the more friends fly along.
-    void callCompanions(float share);
+    void countSweets(int count);
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
     Routine gameComplete();
+    Routine takeOff(std::vector<Ref<Object>> friends);
+    Call sweetsSeen;
 };
 
 }  // namespace space_adventure

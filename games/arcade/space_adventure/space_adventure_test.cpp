@@ -79,7 +79,7 @@ TEST(SpaceAdventureFlight, PlaysToItsReward) {
         steer();
         game.wait(0.5f);
     }
-    game.waitFor([&] { return manager.isGameComplete; }, 3.1f);
+    game.waitFor([&] { return manager.isGameComplete; }, 12);
     EXPECT_TRUE(manager.completePanel->isShown());
     EXPECT_EQ(manager.dreamsComeTrue, manager.dreamers.size());
     game.waitFor([&] { return manager.candyCount->number->text == std::to_string(balloon.candyCounter); }, 8);

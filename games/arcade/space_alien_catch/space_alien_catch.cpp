@@ -16,19 +16,30 @@ constexpr Vec2 inHole{0, -3.1f};          // below its opening
 // ---- An alien
 
 Routine Alien::alienUpDown() {
-    constexpr float climb = 1.2f;
-    auto collider = get<Collider>();
+    constexpr float climb = 0.9f;
     Vec2 top = object().localPosition();
     isWaiting = true;
     if (!isOut) {
         object().setLocalPosition(top + inHole);
         co_await moveLocal(this, top, climb).ease(Ease::backOut);
     }
-    co_await seconds(randomFloat(1, 3));
+    co_await seconds(randomFloat(2, 4));
+    if (kind == SceneManagerSpaceAlien::instance->selectAlien) SceneManagerSpaceAlien::instance->callWanted(hole);
+    co_await climbDown();
+}
+
+Routine Alien::climbDown() {
+    constexpr float time = 0.8f;
     isWaiting = false;
-    collider->setOn(false);
-    co_await moveLocal(this, top + inHole, climb).ease(Ease::quadIn);
+    get<Collider>()->setOn(false);
+    co_await moveLocal(this, inHole, time).ease(Ease::quadIn);
     SceneManagerSpaceAlien::instance->alienSank(this);
+}
+
+void Alien::makeRoom() {
+    cycle.stop();
+    motion::stopAll(this);
+    cycle = run(climbDown());
 }
 
 void Alien::pressed() { SceneManagerSpaceAlien::instance->tap(*this); }
@@ -39,6 +50,7 @@ void Alien::beHooked() {
     get<Collider>()->setOn(false);
     isCorrect = true;
     isWaiting = false;
+    if (auto lift = object().child("Lift")) lift->hide();
     get<Animator>()->play("scared");
 }
 
@@ -111,20 +123,43 @@ Ref<Alien> SceneManagerSpaceAlien::comeOut(int kind, int hole) {
     alien->object().setLocalPosition({0, 0});
     alien->kind = kind;
     alien->hole = hole;
-    if (spaceshipCount > 0) alien->get<Figure>()->clothe("hat", hats.at(spaceshipCount - 1));
+    if (spaceshipCount == 0) return alien;
+    constexpr float high = 1.3f, size = 0.85f;
+    alien->get<Figure>()->clothe("hat", hats.at(spaceshipCount - 1));
+    alien->object().setLocalPosition({0, high});
+    alien->object().setLocalScale(size);
+    auto lift = createObject("Lift", &alien->object())->add<Sprite>();
+    lift->picture = lifts.at(spaceshipCount - 1);
+    lift->object().setLocalPosition({0, 0.15f - lift->picture.box().max.y});
+    lift->order = -1;
     return alien;
 }
 
+void SceneManagerSpaceAlien::callWanted(int emptied) {
+    inactiveAlienList.push_back(selectAlien);
+    std::vector<Ref<Alien>> others;
+    for (auto& alien : findAll<Alien>()) {
+        if (!alien->isWaiting || alien->hole == emptied) continue;
+        if (alien->kind == selectAlien) return;
+        others.push_back(alien);
+    }
+    if (!others.empty()) randomOf(others)->makeRoom();
+}
+
 void SceneManagerSpaceAlien::nextOut(int hole) {
-    int next = inactiveAlienList.front();
-    inactiveAlienList.pop_front();
-    comeOut(next, hole);
+    bool isWantedOut =
+        std::ranges::any_of(findAll<Alien>(), [this](auto& one) { return one->kind == selectAlien && one->isWaiting; });
+    auto next = std::ranges::find(inactiveAlienList, selectAlien);
+    if (isWantedOut || next == inactiveAlienList.end()) next = inactiveAlienList.begin();
+    int kind = *next;
+    inactiveAlienList.erase(next);
+    comeOut(kind, hole);
 }
 
 void SceneManagerSpaceAlien::alienSank(Ref<Alien> alien) {
-    alien->destroy();
-    inactiveAlienList.insert(inactiveAlienList.begin() + 1, alien->kind);
     nextOut(alien->hole);
+    if (alien->kind != selectAlien) inactiveAlienList.push_back(alien->kind);
+    alien->destroy();
 }
 
 // ---- The saucer and its rope
@@ -172,6 +207,7 @@ Routine SceneManagerSpaceAlien::fetch(Ref<Alien> alien) {
     auto rope = currentSaucer->rope;
     int seat = countAlien++;
     alien->beHooked();
+    callWanted(alien->hole);
     play(ropeSound);
     constexpr Vec2 head{0, 1.9f};
     co_await rope->shootTo(alien->position() + head, 0.5f);
@@ -190,8 +226,6 @@ Routine SceneManagerSpaceAlien::fetch(Ref<Alien> alien) {
     punchScale(light, {0.5f, 0.5f}, 0.5f);
     play(correct);
     alien->get<Animator>()->play("nose on the glass");
-    // The same kind is the next but one to come.
-    inactiveAlienList.insert(inactiveAlienList.begin() + 1, selectAlien);
     nextOut(alien->hole);
     if (countAlien < seats) {
         isClicked = false;

@@ -35,6 +35,8 @@ public:
 
     void started() override { cycle = run(alienUpDown()); }
     void pressed() override;
+    /// Another one is to look out here.
+    void makeRoom();
     /// Stays where it is, and cannot be hooked again.
     void beHooked();
     /// Not me!
@@ -44,6 +46,7 @@ public:
 
 private:
     Routine alienUpDown();
+    Routine climbDown();
     RoutineHandle cycle;
 };
 
@@ -58,8 +61,8 @@ public:
 class SceneManagerSpaceAlien : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceAlien, MiniGameManager, alienList, alienColour, alienImageList, alienPosList, ufo, ufoPos, onOffList,
-            ufoEndPos, cameraMove, earth, landing, giant, journey, cheese, cheeseColours, hats, correct, wrong, ufoSound, ufoGone,
-            ropeSound, laugh)
+            ufoEndPos, cameraMove, earth, landing, giant, journey, cheese, cheeseColours, hats, lifts, correct, wrong, ufoSound,
+            ufoGone, ropeSound, laugh)
     std::vector<Ref<Object>> alienList;     ///< one of each kind,
     std::vector<Colour> alienColour;        ///< its colour,
     std::vector<Picture> alienImageList;    ///< and how saucers think of it
@@ -73,7 +76,8 @@ public:
     Ref<Journey> journey;
     std::vector<Ref<Visual>> cheese;    ///< all that the moon is made of
     std::vector<Colour> cheeseColours;  ///< another kind for each saucer
-    std::vector<Picture> hats;          ///< what all wear on the later moons
+    std::vector<Picture> hats;          ///< what all wear on the later moons,
+    std::vector<Picture> lifts;         ///< and what carries them out of their holes there
     AudioClip correct, wrong, ufoSound, ufoGone, ropeSound, laugh;
 
     int countAlien = 0;        ///< in this saucer
@@ -89,6 +93,8 @@ public:
     void shootAt(Vec2 place);
     /// It has sunk back: the next one comes out there.
     void alienSank(Ref<Alien> alien);
+    /// One of the wanted kind goes away: the next one comes out of another hole.
+    void callWanted(int emptied);
 
 private:
     void alienShuffle();

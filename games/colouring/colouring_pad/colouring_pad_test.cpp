@@ -59,7 +59,7 @@ protected:
 constexpr Vec2 left{-3, 2}, right{3, 2}, middle{0, 2};
 
 TEST_F(AtThePad, PaintsWithEverythingInTheBox) {
-    openPage("farm");
+    openPage("");
     EXPECT_TRUE(pad().hintArrow->object().isActive());
     game.drag(left, right);
     EXPECT_FALSE(pad().hintArrow->object().isActive());
@@ -69,6 +69,7 @@ TEST_F(AtThePad, PaintsWithEverythingInTheBox) {
     game.drag(left, right);
     EXPECT_EQ(at(middle), Pixel::of(colour("sun")));
 
+    tap("MoreTools");
     for (auto tool : {"GlitterTool", "PatternTool"}) {
         tap(tool);
         game.drag(left, right);
@@ -94,6 +95,7 @@ TEST_F(AtThePad, PaintsWithEverythingInTheBox) {
 
 TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
     openPage("farm");
+    tap("MoreTools");
     tap("StickerTool");
     tap("Sticker0");
     tap("Sticker1");
@@ -116,26 +118,28 @@ TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
     tap("ColourTool");
     game.drag(left, right);
     EXPECT_NEAR(distance(zaz->position(), left), 0, 0.1f) << "the brush paints under it";
-    EXPECT_EQ(at(middle).a, 255);
+    EXPECT_EQ(at(left).a, 255);
 }
 
 TEST_F(AtThePad, APageStaysAsItWasLeft) {
     openPage("farm");
     game.drag(left, right);
+    tap("MoreTools");
     tap("StickerTool");
     tap("Sticker4");
     tap("PagesButton");
     EXPECT_TRUE(cardShows("farm", {0.5f, 0.63f})) << "the menu shows it, too";
     openPage("house");
     EXPECT_EQ(at(middle).a, 0);
-    game.drag(left, middle);
+    constexpr Vec2 onHouse{-1.8f, 2};
+    game.drag(onHouse, left);
     for (int tap = 0; tap < 2; tap++) game.tap(game.first<DoubleTapToBack>());  // at once
     game.waitFor([] { return !isOpen("ColouringPad"); });
     GameManager::instance->goToScene("ColouringPad", false);
     game.waitFor("ColouringPad");
     EXPECT_TRUE(cardShows("house", {0.3f, 0.63f}));
     openPage("house");
-    EXPECT_EQ(at(left), Pixel::of(colour("poppy")));
+    EXPECT_EQ(at(onHouse), Pixel::of(colour("poppy")));
     EXPECT_TRUE(pad().stickerHolder.empty());
     tap("PagesButton");
     openPage("farm");
@@ -147,6 +151,7 @@ TEST_F(AtThePad, APageStaysAsItWasLeft) {
 TEST_F(AtThePad, PicturesGoIntoTheGallery) {
     openPage("farm");
     game.drag(left, right);
+    tap("MoreTools");
     tap("CameraButton");
     tap("NotNow");
     EXPECT_EQ(saved(), 0u);
@@ -178,6 +183,7 @@ TEST_F(AtThePad, PlaysWithAColouredPage) {
     openPage("farm");
     EXPECT_FALSE(pad().showButton->isShown()) << "nothing to show yet";
     colourPage(game, "Colour4", "Colour3", thingsOnOpenPage());
+    tap("MoreTools");
     tap("StickerTool");
     tap("Sticker4");
     game.wait(1);
@@ -204,7 +210,7 @@ TEST_F(AtThePad, PlaysWithAColouredPage) {
     game.wait(2);
     EXPECT_FALSE(pad().show->isOn());
     game.drag(left, right);
-    EXPECT_EQ(at(middle), Pixel::of(colour("poppy")));
+    EXPECT_EQ(at(left), Pixel::of(colour("poppy")));
 }
 
 TEST_F(AtThePad, WhatIsDrawnOnAnEmptySheetComesAliveShapeByShape) {

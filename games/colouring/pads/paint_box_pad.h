@@ -6,16 +6,20 @@
 /// A pad with a paint box.
 class PaintBoxPad : public PadController {
 public:
-    MANAGER(PaintBoxPad, PadController, box, symbols, brushSound, stickerTool, hasBanner, showsBrushes, staysOnPart)
-    OPERATIONS(PaintBoxPad, stickerSelection)
+    MANAGER(PaintBoxPad, PadController, box, symbols, brushSound, stickerTool, hasBanner, showsBrushes, staysOnPart, moreTools,
+            laterTools)
+    OPERATIONS(PaintBoxPad, stickerSelection, bringTools)
     Ref<PaintBox> box;
     std::vector<Picture> symbols;  ///< on its colours, if it has any
     AudioClip brushSound;
-    Ref<Object> stickerTool;    ///< the mark on the button for the stickers
-    bool hasBanner = true;      ///< while a page is open
-    bool showsBrushes = false;  ///< as soon as a sheet lies there
-    bool staysOnPart = false;   ///< paint does not leave the figure or the land on which a finger has begun
+    Ref<Object> stickerTool;              ///< the mark on the button for the stickers
+    bool hasBanner = true;                ///< while a page is open
+    bool showsBrushes = false;            ///< as soon as a sheet lies there
+    bool staysOnPart = false;             ///< paint does not leave the figure or the land on which a finger has begun
+    Ref<Object> moreTools;                ///< the button that brings
+    std::vector<Ref<Object>> laterTools;  ///< what a page begins without
 
+    void bringTools();
     void stickerSelection();
     void setBgImage(const ColouringPage& page) override;
     void goToSubGameMenu() override;
@@ -29,6 +33,7 @@ protected:
     void laid(const ColouringPage& page) override;
 
 private:
+    void showLaterTools(bool areShown);
     void selectItem();
     PageParts parts;
 };

@@ -174,8 +174,8 @@ void SceneManagerPixelArt::moveOut() {
 /// The last picture leaves its plate, the others come along with their riders, and it gets one, too. Then they leap around at
 /// every touch, larger each time; for a child that only watches they do so by themselves.
 Routine SceneManagerPixelArt::showAll() {
-    constexpr float middle = 0.7f, apart = 0.3f, growing = 1.07f, leaping = 0.9f;
-    constexpr Vec2 nearer{0, -0.35f};  // so all of them stay in view
+    constexpr float middle = 0.7f, apart = 0.3f, growing = 1.04f, leaping = 0.9f;
+    constexpr Vec2 nearer{0, -0.12f};  // so all of them stay in view
     constexpr double patience = 2.5;
     constexpr size_t leaps = 4;
     size_t last = finished.size();

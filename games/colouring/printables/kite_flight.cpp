@@ -14,7 +14,7 @@ namespace printables {
 namespace {
 
 constexpr Vec2 below{0, -10}, atEase{1, 2};
-constexpr float ground = -4.1f;
+constexpr float ground = -4.1f, onTailSize = 0.66f;
 
 }  // namespace
 
@@ -165,6 +165,7 @@ void KiteFlight::takeAlong() {
     ::play(AudioClip("sparkle"), {.overlaps = true});
     copyAt(objectTemplate("core/effects/success"), (*caught)->position());
     motion::stopAll(*caught);
+    scaleTo(*caught, (*caught)->localScale() * onTailSize, 0.3f);
     tail.push_back((*caught)->position());
     onTail.push_back(*caught);
     inSky.erase(caught);
@@ -174,7 +175,7 @@ void KiteFlight::takeAlong() {
 }
 
 void KiteFlight::trailTail() {
-    constexpr float bow = 0.55f, cutting = 1.25f, fall = 1.4f, wind = 1.5f;
+    constexpr float bow = 0.55f, cutting = 1.3f, fall = 1, wind = 4;
     constexpr size_t bows = 3;
     tail[0] = kite->position() + Vec2{size.x * 0.2f, -size.y * 0.4f};
     for (size_t i = 1; i < tail.size(); i++) {

@@ -26,6 +26,7 @@ TEST(Printables, APageIsFoundAsItWasLeftHoweverTheBookIsTurned) {
 
     game.tap(pad.box->colourButton.at(3));
     game.drag(Vec2{0, 2}, Vec2{2, 2});
+    game.tap(findObject("MoreTools"));
     game.tap(findObject("StickerTool"));
     game.tap(findObject("Sticker1"));
     game.tap(findObject("ColourTool"));
@@ -55,6 +56,7 @@ TEST(Printables, PaintingGoesOnWhenThePageIsTurnedRightAfterAPicture) {
     game.wait(0.4f);
     game.tap(game.all<PageCard>().front());
     auto& pad = *PaintBoxPad::instance;
+    game.tap(findObject("MoreTools"));
     game.tap(findObject("CameraButton"));
     game.tap(findObject("NotNow"));
     game.wait(0.7f);

@@ -24,6 +24,7 @@ Routine Midnight::play() {
     frame->stretch = Vec2{20.4f, 9} - Vec2{4, 4};
     createObject("Sky", sheet)->add<Sprite>()->picture = Picture("night-sheet");
     guests.clear();
+    isBall = false;
     co_await makePage(sheet);
     if (auto paint = page->object().child("Paint")) paint->get<Sprite>()->colour.a = inTheDark;
     if (auto land = page->object().child("Ground")) land->get<Sprite>()->colour = Colour::bytes(150, 110, 190);
@@ -44,11 +45,12 @@ Routine Midnight::play() {
     co_await seconds(1.5f);
     co_await move(dracula, host, 1).ease(Ease::sineOut);
     while (true) {
+        co_await until([this] { return !isBall; });
         randomOf(page->things())->get<Alive>()->greet();
         fright.stop();
         fright = run(frighten());
         co_await seconds(pause);
-        changePlaces();
+        if (!isBall) changePlaces();
         co_await seconds(pause);
     }
 }
@@ -73,15 +75,47 @@ Routine Midnight::climbOut(Ref<Object> one, int number) {
     co_await motion::jump(one, place, 0.8f, 1, climbing);
 }
 
-/// The more it is touched, the larger it gets, until it is a giant and shrinks again.
+/// As tall as the hall allows, and soon small again.
 void Midnight::grow(Ref<Object> one) {
-    constexpr float each = 1.45f, giant = 2.2f, growing = 0.45f;
+    constexpr float ceiling = 4.8f, least = 1.15f, most = 1.7f, growing = 0.45f, proud = 1.5f;
     auto guest = std::ranges::find(guests, one, &Guest::who);
-    if (guest == guests.end()) return;
+    if (guest == guests.end() || isBall) return;
     Vec2 usual = guest->scale;
-    float size = one->localScale().y / usual.y * each;
+    Rect box = boundsOf(*one);
+    float height = box.size().y * usual.y / one->localScale().y;
     ::play(AudioClip("balloon"), {.overlaps = true});
-    scaleTo(one, usual * (size > giant ? 1 : size), growing).ease(Ease::backOut);
+    scaleTo(one, usual * std::clamp((ceiling - box.min.y) / height, least, most), growing)
+        .ease(Ease::backOut)
+        .then([this, one, usual] { scaleTo(one, usual, growing).after(proud); });
+    guest->hasScared = true;
+    if (std::ranges::all_of(guests, &Guest::hasScared)) ball = run(dance());
+}
+
+/// The lights go on in the picture, and everybody leaps and turns.
+Routine Midnight::dance() {
+    constexpr float bright = 0.8f, leaping = 0.7f, apart = 0.1f;
+    constexpr int rounds = 3;
+    isBall = true;
+    co_await seconds(1);
+    fright.stop();
+    ::play(AudioClip("cheer"));
+    stage->child("Sheet")->child("Sky")->get<Sprite>()->picture = Picture("sheet");
+    if (auto paint = page->object().child("Paint")) fade(paint->get<Sprite>(), 1, bright);
+    if (auto land = page->object().child("Ground")) tint(land->get<Sprite>(), {1, 1, 1}, bright);
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f}, stage);
+    dracula->get<Animator>()->play("dance");
+    for (int round = 0; round < rounds; round++) {
+        for (auto& guest : guests) {
+            scaleTo(guest.who, guest.scale, leaping);
+            motion::jump(guest.who, guest.who->position(), 1.6f, 1, leaping);
+            if (round == 1) turnBy(guest.who, 360, leaping);
+            ::play(AudioClip("pop"), {.overlaps = true});
+            co_await seconds(apart);
+        }
+        co_await seconds(leaping);
+    }
+    for (auto& guest : guests) guest.hasScared = false;
+    isBall = false;
 }
 
 Routine Midnight::frighten() {
@@ -96,8 +130,9 @@ Routine Midnight::frighten() {
 
 Routine Midnight::leave() {
     constexpr float time = 0.5f;
+    ball.stop();
     auto sheet = stage->child("Sheet");
-    for (auto& [who, picture, place, scale] : guests) {
+    for (auto& [who, picture, place, scale, hasScared] : guests) {
         motion::stopAll(who);
         who->setParent(picture);
         moveLocal(who, place, time).ease(Ease::sineInOut);

@@ -28,6 +28,7 @@ TEST(SpookyColouringPad, PaintsAndKeepsItsOwnPages) {
     game.wait(0.6f);
     EXPECT_FALSE(isBrushesOut());
 
+    game.tap(findObject("MoreTools"));
     game.tap(findObject("NewSheetButton"));
     game.wait(1.2f);
     EXPECT_EQ(pad.colouringArea->seenTexture.at(960, 495).a, 0);
@@ -42,17 +43,17 @@ TEST(SpookyColouringPad, PlaysWithAColouredPageAtMidnight) {
     colourPage(game, "Colour4", "Colour3", thingsOnOpenPage());
     game.tap(findObject("ShowButton"));
     game.wait(7);
-    int grown = 0;
     for (auto& one : findObject("Stage")->allBelow<Alive>()) {
-        if (!one->name().starts_with("ghost")) continue;
+        if (one->object().parent()->name != "Stage") continue;  // it stays in the picture
         float before = one->object().localScale().y;
-        for (int i = 0; i < 2; i++) {
-            game.tap(one);
-            game.wait(1.4f);
-        }
-        grown += one->object().localScale().y > before * 1.5f;
+        game.tap(one);
+        game.wait(0.6f);
+        EXPECT_GT(one->object().localScale().y, before * 1.05f) << one->name();
+        EXPECT_LT(boundsOf(one->object()).max.y, 6);
+        game.wait(0.5f);
     }
-    EXPECT_EQ(grown, 2);
+    game.wait(5);
+    EXPECT_EQ(findObject("Paint")->get<Sprite>()->colour.a, 1) << "all have frightened him: there is a ball";
     game.wait(1);
     game.tap(findObject("GoOnPainting"));
     game.wait(2);
