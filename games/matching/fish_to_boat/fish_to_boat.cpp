@@ -13,8 +13,8 @@ namespace fish_to_boat {
 namespace {
 constexpr float farLeft = -13.2f, farRight = 20, depth = -3.2f, pace = 4;
 constexpr int fishAtRandom = 20, seats = 4;
-constexpr int intoStream = 180, intoBoat = -250, behindSailor = -40, fromHand = -500,
-              behindBoats = -400, overBoats = 300;  // steps in the draw list
+constexpr int intoStream = 180, intoBoat = -250, behindSailor = -40, fromHand = -500, behindBoats = -400,
+              overBoats = 300;  // steps in the draw list
 
 /// In the boat, beside its sailor.
 Vec2 placeOf(int seat) {

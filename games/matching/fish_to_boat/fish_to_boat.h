@@ -55,9 +55,9 @@ private:
 /// Two boats of different colours, and a stream of fish that ends when both are full. All who have found their boat are a band.
 class SceneManagerFishToBoat : public MiniGameManager {
 public:
-    MANAGER(SceneManagerFishToBoat, MiniGameManager, colours, animals, emojiActive, fishes, emojiParent, fishParent, boat1, boat2, berth1, berth2, waves, water,
-            sail1, sail2, mast1, mast2, splash, numberOfBoatEntered, marks, badge, instrument, octopus, gull, whale, fountain,
-            listeners, yaySound, boingSound, noSound, appearSound, bubblesSound)
+    MANAGER(SceneManagerFishToBoat, MiniGameManager, colours, animals, emojiActive, fishes, emojiParent, fishParent, boat1, boat2,
+            berth1, berth2, waves, water, sail1, sail2, mast1, mast2, splash, numberOfBoatEntered, marks, badge, instrument,
+            octopus, gull, whale, fountain, listeners, yaySound, boingSound, noSound, appearSound, bubblesSound)
     std::vector<Colour> colours;
     std::vector<Ref<Character>> animals;
     std::vector<Picture> emojiActive;

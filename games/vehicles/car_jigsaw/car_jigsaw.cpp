@@ -271,7 +271,8 @@ void SceneManagerCarJigsaw::driveOn(Ref<Object> car) {
     move(left, Vec2{-wide, 0}, time).ease(Ease::sineInOut).then([left] { left->hide(); });
     move(next, Vec2{}, time).ease(Ease::sineInOut);
     for (int i = 0; i < totalCount; i++)
-        for (auto& wheel : allCar[static_cast<size_t>(i)]->object().allBelow<Rolling>()) turnBy(wheel, -1080, time).ease(Ease::sineInOut);
+        for (auto& wheel : allCar[static_cast<size_t>(i)]->object().allBelow<Rolling>())
+            turnBy(wheel, -1080, time).ease(Ease::sineInOut);
 }
 
 /// A wave sweeps over the scene, and behind it all is as before.

@@ -70,9 +70,9 @@ private:
 /// In each land another mishap takes a car apart; its pieces hide, and the child puts it together again.
 class SceneManagerCarJigsaw : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCarJigsaw, MiniGameManager, allCar, drivers, mishaps, lands, hiddenItem, totalCount, daraCharacter, daraAnimator, daraPos,
-            wave, stormAnimator, leaveParticle, moveSound, stormSound, daraEscape, daraSadSound, daraHappySound, rightSound,
-            wrongSound, completeSound, sceneResetSound)
+    MANAGER(SceneManagerCarJigsaw, MiniGameManager, allCar, drivers, mishaps, lands, hiddenItem, totalCount, daraCharacter,
+            daraAnimator, daraPos, wave, stormAnimator, leaveParticle, moveSound, stormSound, daraEscape, daraSadSound,
+            daraHappySound, rightSound, wrongSound, completeSound, sceneResetSound)
     std::vector<Ref<TallCar>> allCar;
     Ref<TallCar> carMain;
     std::vector<Ref<Object>> drivers;  ///< of all but the first car in the end
