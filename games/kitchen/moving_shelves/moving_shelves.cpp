@@ -13,7 +13,7 @@
 namespace moving_shelves {
 
 constexpr float leftEnd = -0.6f, rightEnd = 12.6f, speedOnShelf = 1.9f, interval = 1.7f;
-constexpr Vec2 firstOnTable{-4.9f, 0.85f}, behindTable{0.5f, -3.2f}, giantAside{1, 0.7f};  ///< at the end
+constexpr Vec2 firstOnTable{-4.9f, 0.85f}, behindTable{0.5f, -3.2f}, giantAside{0.5f, 0.25f};  ///< at the end
 constexpr float betweenFoods = 1.85f;
 constexpr int aboveTable = 100, behindGuests = -136;
 constexpr float huge = 4.4f;
@@ -289,7 +289,7 @@ Routine SceneManagerMovingShelves::feast() {
         foods[i]->setParent(table);
         foods[i]->get<ShelfFood>()->setOrder(layer++ + aboveTable);
         foods[i]->get<ShelfFood>()->remove();
-        scaleTo(foods[i], isLast ? 1.65f : 1.1f, 0.5f);
+        scaleTo(foods[i], isLast ? 1.35f : 1.1f, 0.5f);
         jump(foods[i], table->object().world()(place), 2, 1, 0.5f);
         play(yaySound);
         co_await seconds(0.1f);

@@ -302,12 +302,12 @@ Ref<Dress> SceneManagerDressSortByColour::dressInWork() const {
 /// One dress after the other, as large as the screen.
 Routine SceneManagerDressSortByColour::workCloseBy() {
     constexpr float near = 4.4f, wide = 5, coming = 0.6f, admiring = 0.9f;
-    constexpr Vec2 around{0.8f, 0.8f};  // the face above it, and no other one below the back button
+    constexpr float towards = 0.35f, height = 0.3f;  // so that all faces are still seen
     while (auto dress = dressInWork()) {
         hideHint();
         help->hurry();
         zoomTo(mainCamera(), near, coming);
-        move(mainCamera(), dress->position() + around, coming);
+        move(mainCamera(), {dress->position().x * towards, height}, coming);
         co_await until([&dress] { return !dress->toolInWork(); });
         co_await seconds(admiring);
     }

@@ -169,11 +169,12 @@ void MagicHatManager::buttonTap() {
     hat->isShown() ? nextTrick() : zazMove();
 }
 
+constexpr float largestHat = 1.4f;
+
 /// His hat is on the table already.
 void MagicHatManager::nextTrick() {
-    constexpr float largest = 1.4f;
     react("zaz happy");
-    if (matchCount == restartCount - 1) scaleTo(hat, largest, 0.6f).ease(Ease::backOut);  // the greatest trick is the last
+    if (isLastTrick()) scaleTo(hat, largestHat, 0.6f).ease(Ease::backOut);  // the greatest trick is the last
     cloth->order = clothBehindHat;
     shapeObjectShuffle();
     hatObjectCreate();
@@ -227,7 +228,7 @@ void MagicHatManager::hatObjectCreate() {
     if (matchCount > 0) shape->hideFace(true);
     play(particleEffect, {.overlaps = true});
     scaleTo(shape, {-1.2f, 1.2f}, 0.7f);
-    moveTo(shape, hat->position().y + 2.5f * hat->localScale().y, 0.7f).then([this, shape] {
+    moveTo(shape, hat->position().y + 2.5f * (isLastTrick() ? largestHat : 1), 0.7f).then([this, shape] {
         shape->shape->order = shapeAboveHat;
         isGamePanelOn = true;
         if (!std::exchange(isBoxTap, true)) boxHandTap->show();

@@ -142,6 +142,7 @@ private:
     void comeAlive(const std::string& shape);
     void closeHat();
     void nextTrick();
+    bool isLastTrick() const { return matchCount == restartCount - 1; }
     void invite();
     void letFloat();
     Routine bow();

@@ -147,7 +147,7 @@ void SceneManagerSeaAnimalShadow::showShadows() {
 }
 
 Routine SceneManagerSeaAnimalShadow::sway(Ref<Shadow> shadow) {
-    constexpr float tilt = 28, rise = 0.35f, pace = 0.9f;
+    constexpr float tilt = 16, rise = 0.35f, pace = 0.9f;
     auto picture = shadow->object().child("Picture");
     Vec2 home = picture->localPosition();
     for (float side = randomInt(0, 2) ? 1.f : -1.f; roundCount > 0 && shadow->object().isShown(); side = -side) {

@@ -365,9 +365,10 @@ Routine Voyage::setOff() {
         co_await seconds(0.15f);
     }
     co_await seconds(0.4f);
-    player->setParent(joined);
     motion::stopAll(player);
-    jump(player, joined->position() + Vec2{0, -3.1f}, 1, 1, 0.6f);
+    player->setParent(joined);
+    player->setLocalTurn(0);  // the ship may be in the middle of a loop
+    moveLocal(player, {0, -3.1f}, 0.6f).ease(Ease::backOut);
     Journey::getAllOn(night);
     get<PassingStars>()->end();  // now the child makes its own
     move(planet, planet->position() - Vec2{0, 8}, 1.4f).ease(Ease::quadIn);

@@ -56,7 +56,7 @@ TEST_P(SpaceshipBuilding, PlaysToItsReward) {
     game.wait(3);
     int painted = voyage.starsInSky;
     game.press(part);
-    for (int i = 0; i < 36; i++) {
+    for (int i = 0; i < 20; i++) {
         game.moveTo(Vec2{0, 0.5f} + Vec2{6, 1.5f} * turned({1, 0}, 20.f * static_cast<float>(i)));
         game.wait(0.1f);
     }

@@ -173,6 +173,7 @@ void MazePathManager::layOutSnacks() {
         one->getBelow<Sprite>()->picture = snacks.at(levelId);
         onTheWay.push_back(one);
     }
+    if (onTheWay.empty()) return;
     auto middle = onTheWay.begin() + static_cast<std::ptrdiff_t>(onTheWay.size() / 2);
     layToSleep((*middle)->position());
     (*middle)->destroy();
