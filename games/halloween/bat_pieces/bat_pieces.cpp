@@ -33,7 +33,7 @@ void ThingInPieces::created() {
     for (auto& slot : list) {
         auto dark = copy(slot, outline);
         dark->setLocalPosition(slot->localPosition());
-        tintAll(*dark, {0, 0, 0});
+        tintAll(*dark, {0.3f, 0.2f, 0.5f});
         slot->hide();
     }
     animator->setOn(false);

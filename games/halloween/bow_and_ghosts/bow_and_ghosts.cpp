@@ -24,6 +24,7 @@ void Ghost::created() { ghostAnim->get<Figure>()->colour = randomOf(sheets); }
 
 void Ghost::hitArrow() {
     get<Collider>()->setOn(false);
+    motion::stopAll(this);
     copyAt(GameManager::instance->particleEffect, position());
     run(afterHit());
 }
@@ -278,7 +279,7 @@ Routine SceneManagerBowAndGhosts::spawnDelay() {
 }
 
 void SceneManagerBowAndGhosts::bringGhost(int index, bool hasGift) {
-    constexpr float smallest = 0.54f, largerEachWave = 0.05f;
+    constexpr float smallest = 0.56f, largerEachWave = 0.06f;
     float size = smallest + largerEachWave * static_cast<float>(clearedRoundCount);
     int from = randomInt(0, static_cast<int>(ghostSpawnPosition.size()));
     auto ghost = copyAt(ghostPrefab, ghostSpawnPosition[from]->position())->get<Ghost>();
@@ -297,8 +298,18 @@ void SceneManagerBowAndGhosts::bringGhost(int index, bool hasGift) {
         out.x = static_cast<float>(randomInt(-1, 2));
     move(ghost, out, 0.5f).ease(Ease::linear).then([this, ghost, index] {
         shiftOrder(ghost, 100 + 20 * index);
-        move(ghost, allGhostMovePosition[index]->position(), 0.7f).ease(Ease::quadOut);
+        move(ghost, allGhostMovePosition[index]->position(), 0.7f).ease(Ease::quadOut).then([this, ghost] {
+            if (clearedRoundCount < static_cast<int>(swaying.size()))
+                moveBy(ghost, swaying[clearedRoundCount], 0.9f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+        });
     });
+}
+
+/// Each wave plays another game.
+void SceneManagerBowAndGhosts::nextGhostAppear() {
+    auto& places = formations.at((clearedRoundCount - 1) % formations.size())->children();
+    for (size_t i = 0; i < places.size(); i++) allGhostMovePosition.at(i)->setPosition(places[i]->position());
+    run(spawnDelay());
 }
 
 void SceneManagerBowAndGhosts::arrowOn() { bowObject->ropeChange(false, true); }
@@ -375,8 +386,8 @@ Routine SceneManagerBowAndGhosts::lastScene() {
 
 /// The house stands in a ship, Dara hops aboard, the balloons lift it, and all ghosts come out again to fly along.
 Routine SceneManagerBowAndGhosts::takeOff() {
-    constexpr float rise = 9.5f, flight = 2.5f, size = 0.9f;
-    constexpr Vec2 inSky{0.8f, -2.4f + rise}, beside{5.1f, 1.7f};
+    constexpr float rise = 9.5f, flight = 2.5f, size = 0.9f, beside = 5.1f, upper = 0.7f, lower = -2.5f;
+    constexpr Vec2 inSky{0.8f, -2.4f + rise};
     constexpr int crew = 4;
     auto flying = houseAnimator->objectPointer();
     move(flying, flying->position() + Vec2{0, 1}, 0.5f).ease(Ease::backOut);
@@ -391,7 +402,7 @@ Routine SceneManagerBowAndGhosts::takeOff() {
     scaleTo(flying, size, flight);
     allGhosts.clear();
     for (int i = 0; i < crew; i++) {
-        Vec2 side{i % 2 ? beside.x : -beside.x, i < 2 ? beside.y : -beside.y};
+        Vec2 side{i % 2 ? beside : -beside, i < 2 ? upper : lower};
         allGhostMovePosition[i]->setPosition(camera->home + Vec2{0, rise} + side);
         bringGhost(i, false);
         co_await seconds(0.2f);

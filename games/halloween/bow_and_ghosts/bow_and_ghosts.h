@@ -111,10 +111,10 @@ public:
 class SceneManagerBowAndGhosts : public MiniGameManager {
 public:
     MANAGER(SceneManagerBowAndGhosts, MiniGameManager, dara, daraAnimator, house, houseAnimator, bowPrefab, line, target, journey,
-            balloons, ship, deck, hats, ghostPrefab, ghostSpawnPosition, allGhostMovePosition, totalNumberOfRounds, progressBar,
-            allBow, allArrow, particle, homeShakeSound, daraScareSound, windowShakeSound, daraRunSound, moveSound,
-            windowBreakSound, ghostSound, ghostAppearSound, giftFallSound, giftBlastSound, confettiSound, bowChangeSound,
-            gameCompleteSound, daraAppearSound, daraLastSound, broomMoveSound, broomDisappearSound)
+            balloons, ship, deck, hats, ghostPrefab, ghostSpawnPosition, allGhostMovePosition, formations, swaying,
+            totalNumberOfRounds, progressBar, allBow, allArrow, particle, homeShakeSound, daraScareSound, windowShakeSound,
+            daraRunSound, moveSound, windowBreakSound, ghostSound, ghostAppearSound, giftFallSound, giftBlastSound, confettiSound,
+            bowChangeSound, gameCompleteSound, daraAppearSound, daraLastSound, broomMoveSound, broomDisappearSound)
     Ref<Object> dara;
     Ref<Animator> daraAnimator;
     Ref<HauntedHouse> house;
@@ -130,6 +130,8 @@ public:
     Ref<Object> ghostPrefab;
     std::vector<Ref<Object>> ghostSpawnPosition;  ///< the second one is the chimney
     std::vector<Ref<Object>> allGhostMovePosition;
+    std::vector<Ref<Object>> formations;  ///< with the places of the second wave, and of each after it
+    std::vector<Vec2> swaying;            ///< how far the ghosts of each wave go to and fro
     int totalNumberOfRounds = 3;
     Ref<Sprite> progressBar;
     std::vector<Picture> allBow, allArrow;  ///< the looks after each wave; the first is never taken
@@ -163,7 +165,7 @@ private:
     void arrowOn();
     void changeBow(bool f);
     void nextRoundCheck();
-    void nextGhostAppear() { run(spawnDelay()); }
+    void nextGhostAppear();
     Routine lastScene();
     Routine takeOff();
     Routine steer(Ref<Object> flying);

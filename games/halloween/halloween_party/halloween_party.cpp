@@ -11,6 +11,7 @@ namespace halloween_party {
 namespace {
 constexpr size_t houses = 3;
 constexpr int setSize = 3, upperThings = 21;
+constexpr int restless = 12;     ///< with so many things on them the houses begin to move
 constexpr float lighter = 0.6f;  ///< so that a decoration stands out from its house
 
 ColourfulHalloweenPartySceneManager& party() { return *ColourfulHalloweenPartySceneManager::instance; }
@@ -226,17 +227,38 @@ void ColourfulHalloweenPartySceneManager::checkCount() {
     touchables.clear();
     currentSet.clear();
     if (placedCount < upperThings) {
+        if (placedCount >= restless) changePlaces();
         coroutine = run(spawnUpperObjects());
         return;
     }
-    lookDown();
+    if (placedCount == upperThings)
+        lookDown();
+    else
+        changePlaces();
     run(spawnLowerSecondObjects());
 }
 
 void ColourfulHalloweenPartySceneManager::lookDown() {
     move(gameCamera, {gameCamera->position().x, -3.9f}, 1.5f);
     move(houseParent, {houseParent->position().x, -3.95f}, 1.5f);
-    for (auto& house : {houseOne, houseTwo, houseThree}) scaleTo(house, 0.65f, 1.5f);
+    for (auto& house : {houseOne, houseTwo, houseThree}) {
+        scaleTo(house, 0.65f, 1.5f);
+        house->child("Legs")->show();
+    }
+}
+
+/// The houses cannot stand still any longer: each hops on by one place, and the last one round to the other end.
+void ColourfulHalloweenPartySceneManager::changePlaces() {
+    constexpr float height = 0.7f, duration = 1.1f, outOfView = 13;
+    std::vector<Ref<Object>> row{houseOne, houseTwo, houseThree};
+    std::ranges::sort(row, {}, [](auto& house) { return house->localPosition().x; });
+    for (size_t i = 0; i + 1 < houses; i++) jump(row[i], row[i + 1]->position(), height, 2, duration);
+    auto last = row.back();
+    Vec2 first = row.front()->position();
+    jump(last, {outOfView, first.y}, height, 2, duration / 2).then([this, last, first] {
+        last->setPosition({-outOfView, first.y});
+        jump(last, first, height, 2, duration / 2);
+    });
 }
 
 // ---- The party

@@ -111,6 +111,7 @@ private:
     Routine arrive(float way, AudioClip sound);
     void openSet();
     void lookDown();
+    void changePlaces();
     void moveHintArrow();
     Routine housesJoinIn();
     Routine danceOn();

@@ -482,8 +482,9 @@ Routine CakeBakingSpookyManager::gameOver() {
     co_await seconds(0.9f);
     std::vector<Ref<Object>> eaters(friends);
     for (auto& guest : animalInstantiated) eaters.push_back(guest);
+    constexpr float whatIsLeft = 0.5f;
     int slices = static_cast<int>(eaters.size());
-    scaleTo(feast, large * 0.8f, 1).ease(Ease::backIn);
+    scaleTo(feast, large * whatIsLeft, 1).ease(Ease::backIn);
     auto eating =
         run(get<Meal>()->serve(objectTemplate("core/game_frame/cake_slice"), slices, onTable + Vec2{0, 2}, onTable, eaters));
     co_await eating;

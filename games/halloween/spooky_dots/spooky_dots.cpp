@@ -54,7 +54,7 @@ void Star::blink() {
 
 void Star::stopBlinking() {
     motion::stopAll(highlight);
-    highlight->colour.a = 1;
+    highlight->hide();
 }
 
 void Star::pressed() {
@@ -67,6 +67,8 @@ void Star::pressed() {
 
 void ConnectDots::started() {
     revealItem->hide();
+    guide->points = outline;
+    guide->points.push_back(outline.front());
     for (size_t i = 1; i < points.size(); i++) points[i]->wait();
     points[0]->blink();
     run(bugComesToFirstPoint());
@@ -84,24 +86,41 @@ Routine ConnectDots::bugComesToFirstPoint() {
     game().pointAt(points[1]->position());
 }
 
+std::string ConnectDots::mistakeInScene() const {
+    return outline.size() < points.size() ? "the outline leads through all stars" : "";
+}
+
 void ConnectDots::nextPoint() { run(flyToNext()); }
 
-Tween ConnectDots::flyTo(Ref<Star> dot, float seconds) {
+size_t ConnectDots::onOutline(Ref<Star> dot) const {
+    Vec2 place = object().world().inverse()(dot->position());
+    return std::ranges::min_element(outline, {}, [place](Vec2 one) { return distance(one, place); }) - outline.begin();
+}
+
+/// Round all the curves of what is drawn, from the star before.
+Tween ConnectDots::flyTo(Ref<Star> dot) {
+    constexpr float duration = 0.75f;
+    std::vector<Vec2> way;
+    size_t at = onOutline(points[counter - 1]), end = onOutline(dot);
+    do {
+        at = (at + 1) % outline.size();
+        way.push_back(object().world()(outline[at]));
+    } while (at != end);
     bug->lookTo(dot->position());
     bug->setMovingValue(true);
-    return move(bug, dot->position(), seconds);
+    return follow(bug, way, duration);
 }
 
 Routine ConnectDots::flyToNext() {
     auto dot = points[counter];
-    co_await flyTo(dot, 0.7f);
+    co_await flyTo(dot);
     bug->setMovingValue(false);
     dot->stopBlinking();
     if (++counter < static_cast<int>(points.size())) {
         points[counter]->activate();
         co_return;
     }
-    co_await flyTo(points[0], 0.7f);
+    co_await flyTo(points[0]);
     bug->setMovingValue(false);
     for (int i = 0; i < counter; i++) {  // the whole drawing sounds once more
         punchScale(points[i], {0.35f, 0.35f}, 0.3f);
@@ -120,6 +139,7 @@ Routine ConnectDots::showRevealItem() {
     for (auto& dot : points) dot->hide();
     bug->hide();
     line->hide();
+    guide->hide();
     auto alive = revealItem->get<Animator>();
     alive->play("alive");
     co_await seconds(1.6f);
@@ -134,7 +154,7 @@ Routine ConnectDots::switchToDragDrop() {
     constexpr float outside = 18;
     game().dragCount = 0;
     bool isSplit = game().checkPointIndex >= split;
-    if (isSplit) dragItemBoard->get<Sprite>()->stretch.x += 5.7f;
+    if (isSplit) dragItemBoard->get<Sprite>()->stretch.x += 4.7f;
     Vec2 place = dragItemBoard->localPosition();
     dragItemBoard->setLocalPosition(place + Vec2{outside, 0});
     dragItemBoard->show();

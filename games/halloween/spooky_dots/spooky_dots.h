@@ -53,10 +53,12 @@ public:
 /// First the child draws a shape from star to star, then it finds the shadow of that shape.
 class ConnectDots : public Component {
 public:
-    COMPONENT(ConnectDots, Component, points, line, revealItem, shine, prefabBug, dragItemBoard, dropItemBoard, dragItemPos,
-              shadowPos)
+    COMPONENT(ConnectDots, Component, points, outline, line, guide, revealItem, shine, prefabBug, dragItemBoard, dropItemBoard,
+              dragItemPos, shadowPos)
     std::vector<Ref<Star>> points;  ///< in the order of the drawing
+    std::vector<Vec2> outline;      ///< of what they show, from the first star through all others
     Ref<LineDrawing> line;
+    Ref<LineDrawing> guide;  ///< how it will go
     Ref<Object> revealItem;
     Ref<Object> shine;
     Ref<DrawingBug> prefabBug, bug;
@@ -67,11 +69,13 @@ public:
 
     void started() override;
     void nextPoint();
+    std::string mistakeInScene() const override;
 
 private:
     Routine bugComesToFirstPoint();
     Routine flyToNext();
-    Tween flyTo(Ref<Star> dot, float seconds);
+    Tween flyTo(Ref<Star> dot);
+    size_t onOutline(Ref<Star> dot) const;
     Routine showRevealItem();
     Routine switchToDragDrop();
     Routine matchOne();

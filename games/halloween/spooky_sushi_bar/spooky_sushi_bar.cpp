@@ -51,7 +51,7 @@ Routine Guest::feelIt(int round) {
 void Guest::beFull() {
     constexpr float rounder = 1.3f;
     defaultScale = defaultScale * rounder;
-    copyAt(objectTemplate("core/effects/hearts"), position() + Vec2{0, 5});
+    copyAt(objectTemplate("core/effects/hearts"), position() + Vec2{0, 6.2f});
 }
 
 // ---- The belt
@@ -196,6 +196,7 @@ void SpookySushiBarManager::hangLanterns() {
             Vec2 place = thoughtBubbles[guest]->position() + Vec2{static_cast<float>(round) - 1.5f, 2};
             auto lantern = copyAt(emojiPrefab, place, emojiParent)->get<Sprite>();
             lantern->picture = emojiInactive[round];
+            lantern->hide();
             emojis[guest].push_back(lantern);
         }
 }
@@ -380,6 +381,7 @@ void SpookySushiBarManager::onComplete(int bubbleNo, int thoughtItem) {
 
     auto lantern = emojis[bubbleNo][roundIndex];
     lantern->picture = emojiActive[roundIndex];
+    lantern->show();
     punchScale(lantern, {0.5f, 0.5f}, 0.7f);
     run(disableThoughtBubble(bubbleNo));
     animal[bubbleNo]->beFull();
@@ -390,13 +392,13 @@ void SpookySushiBarManager::onComplete(int bubbleNo, int thoughtItem) {
         Journey::getAllOn(static_cast<float>(roundIndex) / static_cast<float>(roundNo));
         chooseWishes();
         for (int guest = 0; guest < guests; guest++) run(nextGuest(guest));
-        after(1.1f, [this] { run(thoughtBubbleActive()); });  // the old thoughts go after one second
+        after(1.1f, [this] { run(thoughtBubbleActive()); });
     } else
         run(feast());
 }
 
 Routine SpookySushiBarManager::disableThoughtBubble(int guest) {
-    co_await seconds(1);
+    co_await seconds(0.45f);
     for (auto& item : thoughtItems[guest]) item->destroy();
     thoughtItems[guest].clear();
     bubbleTickCount[guest] = 0;

@@ -211,11 +211,17 @@ void WhackAVampireManager::welcome(Ref<Object> guest) {
 }
 
 void WhackAVampireManager::swapCoffins() {
-    constexpr float high = 2.2f, low = 0.6f, duration = 0.9f;
+    constexpr float sinking = 0.35f, rising = 0.5f;
     shuffle(front);
-    Vec2 place = front.at(0)->position();
-    jump(front[0], front.at(1)->position(), high, 1, duration);
-    jump(front[1], place, low, 1, duration);
+    Vec2 places[] = {front.at(1)->position(), front.at(0)->position()};
+    for (int i = 0; i < 2; i++) {  // one sinks where the other comes up, so that neither hides anybody
+        auto coffin = front[i];
+        Vec2 size = coffin->localScale();
+        scaleTo(coffin, {size.x, 0}, sinking).ease(Ease::backIn).then([this, coffin, size, place = places[i]] {
+            coffin->setPosition(place);
+            scaleTo(coffin, size, rising).ease(Ease::backOut);
+        });
+    }
     playShakeSound();
 }
 

@@ -107,10 +107,13 @@ void Bush::created() {
     body->order = order;
 }
 
+/// All bushes are larger on a long phone, and so is what hides in them.
+float Bush::largeness() const { return object().parent()->scale().y; }
+
 void Bush::hide(Ref<HidingNumber> one, float size) {
     number = one;
     one->lieAt(order + behindLeaves);
-    scaleTo(one, size, 0.5f);
+    scaleTo(one, size * largeness(), 0.5f);
 }
 
 void Bush::setTappable(bool on) { get<Collider>()->setOn(on); }
@@ -121,7 +124,7 @@ void Bush::pressed() {
     shake(this, {0.6f, 0}, 0.6f);
     game().bushClickComplete();
     setTappable(false);
-    scaleTo(number, 1, 0.5f);
+    scaleTo(number, largeness(), 0.5f);
     if (number->isButterfly())
         disappear(0.8f);
     else {
@@ -134,7 +137,7 @@ void Bush::pressed() {
 }
 
 void Bush::takeBack() {
-    scaleTo(number, hiddenSize, 0.5f);
+    scaleTo(number, hiddenSize * largeness(), 0.5f);
     jump(number, position(), 2, 1, 1);
     after(0.6f, [this] { number->lieAt(order + behindLeaves); });
 }
@@ -153,7 +156,7 @@ void Bush::leaveTreasure() {
     sprite->picture = treasures.at(BusNumberMatchManager::gamePlayCount);
     sprite->order = order;
     left->setLocalScale(0.1f);
-    scaleTo(left, 1, 0.5f).ease(Ease::backOut);
+    scaleTo(left, largeness(), 0.5f).ease(Ease::backOut);
 }
 
 // ---- The bus
@@ -383,8 +386,8 @@ Routine BusNumberMatchManager::rideTheWheel() {
     circleMaskForGameEndTransition->setPosition(wheel->position());
     co_await busController->moveBus({fair.x, busController->waitingPos.y}, 1.6f, fartherOff).ease(Ease::quadInOut);
     auto row = getOff();
+    busController->moveBus({fair.x + 20, busController->waitingPos.y}, 1.2f, fartherOff).ease(Ease::quadIn);
     co_await seconds(0.6f);
-    busController->moveBus({fair.x + 20, busController->waitingPos.y}, 1.8f, fartherOff).ease(Ease::quadIn);
     auto touchEach = get<TouchEach>();
     std::function<void(Ref<Object>)> getIn = [this](Ref<Object> one) {
         auto number = one->get<HidingNumber>();

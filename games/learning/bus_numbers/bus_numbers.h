@@ -60,6 +60,7 @@ public:
     void setTappable(bool on);
 
 private:
+    float largeness() const;
     void leaveTreasure();
 };
 

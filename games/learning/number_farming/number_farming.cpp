@@ -2,7 +2,6 @@
 
 #include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
-#include "core/motion/journey.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
@@ -377,6 +376,7 @@ void SceneManagerNumberFarming::farmToolUpDown(bool) {
     }
     scaleTo(tool, 0, 0.2f).then([tool] { tool->hide(); });
     toolCount++;
+    weather->getOn(static_cast<float>(toolCount) / static_cast<float>(farmItems.size()));
     offerTool();
 }
 
@@ -397,6 +397,10 @@ Routine SceneManagerNumberFarming::pullOutGiant() {
     std::vector<Ref<Object>> helpers{stowaway()}, tugged{giant};
     helpers.insert(helpers.end(), customers.begin(), customers.end());
     truck->driveHome();
+    scaleTo(&progressBar->object(), {1, 0}, 0.5f).ease(Ease::backIn);  // it has done its work, and makes room
+    giantsHole->show();
+    giantsHole->setLocalScale({1, 0});
+    scaleTo(giantsHole, 1, 0.8f).ease(Ease::backOut).after(0.6f);
     for (size_t i = 0; i < helpers.size(); i++) {
         auto one = helpers[i];
         if (i > 0) {

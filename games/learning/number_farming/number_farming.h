@@ -4,6 +4,7 @@
 #include "core/drag/onlooker.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/hint_hand/helping_hand.h"
+#include "core/motion/journey.h"
 #include "engine/figure.h"
 #include "games/learning/number_farming/field.h"
 
@@ -159,7 +160,7 @@ class SceneManagerNumberFarming : public MiniGameManager {
 public:
     MANAGER(SceneManagerNumberFarming, MiniGameManager, cam, farmingPanel, panelPos, icon, buttonEnabledImage, farmItems,
             farmToolPos1, farmToolPos2, fruits, fruitSprite, vegetables, characters, tractorChar, cart, plant1, plant2, orchards,
-            box1, box2, truck, progressBar, customers, giant, giantsHole)
+            box1, box2, truck, progressBar, customers, giant, giantsHole, weather)
     Ref<FarmCamera> cam;
     Ref<Object> farmingPanel;
     std::vector<float> panelPos;                        ///< heights of the panel: shown, hidden
@@ -179,6 +180,7 @@ public:
     Ref<ProgressBar> progressBar;
     std::vector<Ref<Object>> customers;  ///< come to the market in the end
     Ref<Object> giant, giantsHole;       ///< has grown there
+    Ref<Journey> weather;                ///< above the fields
 
     Ref<Farmer> character;               ///< the one that was chosen
     Ref<Animator> tractorAnimChar;       ///< who drives the truck

@@ -4,6 +4,7 @@
 #include "core/drag/onlooker.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/group.h"
 #include "games/learning/counting.h"
 
@@ -158,7 +159,7 @@ void NumberGardeningManager::growVegetable(Ref<Sprout> tapped) {
     tapped->destroy();
     play(growVeg);
     int number = static_cast<int>(storeVegetable.size());
-    countAloud(number, vegetable->position() + Vec2{0, 0.9f});
+    countAloud(number, vegetable->position() + Vec2{1, 0});
     vegetable->object().setLocalScale(0);
     scaleTo(vegetable, 1, 0.5f).ease(Ease::backOut).then([this, number] {
         if (number == static_cast<int>(sprouts.size())) cameraMain->moveCameraRightSide(cameraLastPos->position());
@@ -214,6 +215,8 @@ void NumberGardeningManager::watchOverFence(const std::string& guest) {
 /// All guests hop over the fence, are counted, and eat together with the last one.
 Routine NumberGardeningManager::everybodyComesBack() {
     constexpr float first = 3.1f, apart = 1.4f, row = -2.5f;  // beside the number, so that all of it is seen
+    constexpr float wide = 16, firstHere = 3.7f, firstThere = 11, farApart = 1.9f;  // or on both sides of the last guest
+    bool hasRoom = mainCamera()->view().size().x > wide;
     run(bloom());
     std::vector<Ref<Object>> eaters{guestNow()};
     for (int i = 0; i < numberIndex; i++) {
@@ -221,7 +224,9 @@ Routine NumberGardeningManager::everybodyComesBack() {
         eaters.push_back(fan);
         moveToLayer(fan, Layer("Character"));
         auto friendly = fan->get<JoinsIn>();
-        friendly->place = {first + apart * static_cast<float>(i), row};
+        float across = first + apart * static_cast<float>(i);
+        if (hasRoom) across = (i < 2 ? firstHere : firstThere) + farApart * static_cast<float>(i % 2);
+        friendly->place = {across, row};
         friendly->join();
         co_await seconds(0.7f);
         countAloud(i + 1, friendly->place + Vec2{0, 3.2f});

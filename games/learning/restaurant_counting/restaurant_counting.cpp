@@ -210,7 +210,9 @@ void SceneManagerRestaurantCounting::thoughtItemsCreate() {
 
 void SceneManagerRestaurantCounting::shakeHeads() { allAct("a_no"); }
 
+/// The other clouds have had their turn, too: one of them may fit the next guests.
 void SceneManagerRestaurantCounting::serveThoughtItems(Ref<CourseCloud> cloud) {
+    for (auto& one : bubbles()) one->setTappable(false);
     thoughtItemsObjectIndex++;
     run(serve(cloud));
 }
@@ -294,10 +296,11 @@ void SceneManagerRestaurantCounting::coinCollected() {
 
 /// Behind the table, the cook on the right, and as many on one side as on the other, if that can be.
 void SceneManagerRestaurantCounting::gatherAroundCake() {
-    constexpr float places[] = {-5.6f, -3.9f, 3.9f, 5.6f}, height = -2.9f;
+    constexpr float places[] = {-5.6f, -3.9f, 3.9f, 5.6f}, height = -2.9f, wide = 16, farther = 1.25f;
+    float apart = mainCamera()->view().size().x > wide ? farther : 1;
     const float* place = noOfAnimalEntered == 3 ? places : places + 1;
-    for (auto& guest : animalsCreated) guest->get<JoinsIn>()->place = {*place++, height};
-    monkey->get<JoinsIn>()->place = {*place, height};
+    for (auto& guest : animalsCreated) guest->get<JoinsIn>()->place = {apart * *place++, height};
+    monkey->get<JoinsIn>()->place = {apart * *place, height};
     JoinsIn::call();
 }
 
@@ -317,9 +320,10 @@ Routine SceneManagerRestaurantCounting::bringCake() {
 /// The cook's thanks. The child hands it out, and a giant has smelled it: all that is left hops into his mouth at once.
 Routine SceneManagerRestaurantCounting::feast() {
     co_await seconds(0.8f);
-    co_await run(bringCake());
     gatherAroundCake();
-    co_await seconds(1);
+    co_await seconds(0.7f);
+    co_await run(bringCake());
+    co_await seconds(0.3f);
     std::vector<Ref<Object>> eaters{monkey};
     for (auto& guest : animalsCreated) eaters.push_back(guest);
     auto meal = get<Meal>();

@@ -24,6 +24,7 @@ struct RestaurantCounting : testing::Test {
         game.waitFor([&] { return restaurant.itemIndex == course + 1 && cloudWith(true); });
         game.tap(cloudWith(true));
         game.waitFor([&] { return restaurant.thoughtItemsObjectIndex == course; }, 1);
+        for (auto& cloud : game.all<CourseCloud>()) EXPECT_FALSE(cloud->get<Collider>()->isOn()) << "one cloud is enough";
     }
     std::vector<Ref<Serving>> served() {
         game.waitFor([&] { return static_cast<int>(game.all<Serving>().size()) == restaurant.noOfAnimalEntered; });

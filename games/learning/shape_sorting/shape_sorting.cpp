@@ -217,8 +217,8 @@ Routine SceneManagerShapeSorting::buildGiant() {
     co_await seconds(0.6f);
     move(truck, {truckWaits, truck->position().y}, 1.2f).ease(Ease::quadIn);
     scaleTo(giant, large, 0.9f);
-    JoinsIn::call();
     co_await jump(giant, middle, 0.6f, 2, 0.9f);
+    JoinsIn::call();  // now that the truck has gone
     co_await run(putOnHat());
     copyAt(objectTemplate("core/effects/success"), giant->position() + Vec2{0, 3.2f});
     cheerAll();
@@ -248,7 +248,7 @@ void SceneManagerShapeSorting::climbUp(Ref<Object> shape) {
 Routine SceneManagerShapeSorting::putOnHat() {
     constexpr Vec2 onTheFloor{4.2f, -3.2f}, onHead{0, 2.75f};
     auto crown = copyAt(hat, onTheFloor + Vec2{0, 9});
-    shiftOrder(crown, 2 * inFront);
+    shiftOrder(crown, 4 * inFront);
     co_await move(crown, onTheFloor, 0.6f).ease(Ease::bounceOut);
     std::vector<Ref<Object>> last{crown};
     std::function<void(Ref<Object>)> put = [this, onHead](Ref<Object> one) {

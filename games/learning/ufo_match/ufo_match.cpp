@@ -1,6 +1,7 @@
 #include "games/learning/ufo_match/ufo_match.h"
 
 #include "core/drag/joins_in.h"
+#include "core/game_frame/touch_each.h"
 #include "core/helpers/draw.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
@@ -165,15 +166,23 @@ auto SceneManagerUfoColourPatternMatch::itemsOf(int stage) -> Items {
     }
 }
 
-/// They fly round one another, so that no colour stays where it was.
+/// Each flies on by one place, and the last one round the planet, so that no colour stays where it was.
 void SceneManagerUfoColourPatternMatch::changePlaces(float height) {
-    constexpr float arc = 1.2f, flight = 0.9f;
+    constexpr float arc = 0.8f, flight = 0.9f, outOfSight = 13.5f;
     play(spaceshipOpenSound, {.overlaps = true});
-    float first = allDropItems[0]->position().x;
+    auto across = [](auto& ufo) { return ufo->position().x; };
+    float first = across(*std::ranges::min_element(allDropItems, {}, across));
+    float last = across(*std::ranges::max_element(allDropItems, {}, across));
     for (size_t i = 0; i < allDropItems.size(); i++) {
-        bool isLast = i + 1 == allDropItems.size();
-        jump(allDropItems[i], {isLast ? first : allDropItems[i + 1]->position().x, height}, arc, 1, flight);
-        allDropItems[i]->get<Animator>()->play("loop");
+        auto ufo = allDropItems[i];
+        ufo->get<Animator>()->play("loop");
+        if (ufo->position().x < last)
+            jump(ufo, {allDropItems[(i + 1) % allDropItems.size()]->position().x, height}, arc, 1, flight);
+        else
+            move(ufo, {outOfSight, hovering}, flight / 2).ease(Ease::quadIn).then([this, ufo, first, height] {
+                ufo->setPosition({-outOfSight, hovering});
+                move(ufo, Vec2{first, height}, flight / 2).ease(Ease::quadOut);
+            });
     }
 }
 
@@ -207,7 +216,7 @@ void SceneManagerUfoColourPatternMatch::dropComplete() {
         run(goOnHoliday());
 }
 
-/// Off they are to the beach, and draw the friends along who stood too near.
+/// Off they are to the beach, and draw the friends along who stood too near. There the child lets out one after another.
 Routine SceneManagerUfoColourPatternMatch::goOnHoliday() {
     constexpr float untilGone = 0.9f, above = 9, apart = 0.35f, landed = 0.6f, faraway = 0.78f;
     co_await seconds(0.4f);
@@ -227,6 +236,7 @@ Routine SceneManagerUfoColourPatternMatch::goOnHoliday() {
         ufo->object().setLocalPosition({place.x, above});
         ufo->object().setLocalScale(faraway);
         ufo->get<Box>()->setOn(true);
+        ufo->alienAnimator->get<Box>()->setOn(false);  // a tap on it is for the UFO
         play(spaceshipOpenSound, {.overlaps = true});
         moveLocal(ufo, place, 0.9f).ease(Ease::bounceOut);
         co_await seconds(apart);
@@ -234,12 +244,13 @@ Routine SceneManagerUfoColourPatternMatch::goOnHoliday() {
     }
     JoinsIn::call();
     co_await seconds(0.5f);
-    for (size_t i = 0; i < allDropItems.size(); i++) {
-        unpack(allDropItems[i]);
-        getOut(allDropItems[i], sunglasses.at(i));
-        co_await seconds(apart);
-    }
-    co_await seconds(1.6f);
+    std::function<void(Ref<Object>)> open = [this](Ref<Object> ufo) {
+        unpack(ufo->get<Ufo>());
+        getOut(ufo->get<Ufo>());
+    };
+    auto opening = run(get<TouchEach>()->go({allDropItems.begin(), allDropItems.end()}, open));
+    co_await opening;
+    co_await seconds(2.4f);
     gameOver();
 }
 
@@ -251,14 +262,15 @@ void SceneManagerUfoColourPatternMatch::wakeCrab() {
 }
 
 /// In the finest glasses.
-void SceneManagerUfoColourPatternMatch::getOut(Ref<Ufo> ufo, Ref<Object> glasses) {
+void SceneManagerUfoColourPatternMatch::getOut(Ref<Ufo> ufo) {
     constexpr float onSand = -2.6f, overHeads = 0.75f;
     constexpr int inFront = 200;
     auto figure = ufo->alienAnimator;
     auto alien = figure->object().parent();
-    copy(glasses, figure);
+    copy(sunglasses.at(std::ranges::find(allDropItems, ufo) - allDropItems.begin()), figure);
     alien->setParent(nullptr);
     shiftOrder(alien, inFront);
+    figure->get<Box>()->setOn(true);
     figure->play("happy");
     scaleTo(alien, 1.1f, 0.7f);
     moveBy(ufo, {0, overHeads}, 0.7f).after(0.35f);

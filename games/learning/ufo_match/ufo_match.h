@@ -98,7 +98,7 @@ private:
     Routine setUp(int stage);
     Routine goOnHoliday();
     void wakeCrab();
-    void getOut(Ref<Ufo> ufo, Ref<Object> glasses);
+    void getOut(Ref<Ufo> ufo);
     void unpack(Ref<Ufo> ufo);
 };
 

@@ -4,6 +4,7 @@
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
+#include "engine/camera.h"
 
 namespace underwater_colours {
 
@@ -15,18 +16,22 @@ constexpr float friendsPlace = -4.35f;
 constexpr float untilSomersaultEnds = 1;
 constexpr int inFrontOfGlass = 500;
 
-/// So many places at even distances on a heart that fills the view.
+/// So many places at even distances along the heart behind them.
 std::vector<Vec2> heart(size_t count) {
-    constexpr int steps = 720;
-    std::vector<Vec2> line, places;
+    constexpr int steps = 90;
+    constexpr Vec2 dip{0, 1.61f}, tip{0, -3.45f};
+    constexpr Vec2 rightHalf[][4] = {{dip, {0.92f, 3.91f}, {4.14f, 3.22f}, {3.68f, 0.69f}},
+                                     {{3.68f, 0.69f}, {3.45f, -1.15f}, {1.38f, -2.3f}, tip}};
+    std::vector<Vec2> line{dip}, places;
+    for (auto& [from, out, in, to] : rightHalf)
+        for (int i = 1; i <= steps; i++) {
+            float t = static_cast<float>(i) / steps, left = 1 - t;
+            line.push_back(from * (left * left * left) + out * (3 * left * left * t) + in * (3 * left * t * t) +
+                           to * (t * t * t));
+        }
+    for (size_t i = line.size() - 1; i-- > 0;) line.push_back({-line[i].x, line[i].y});
     std::vector<float> way{0};
-    for (int i = 0; i <= steps; i++) {
-        float turn = 360.f * static_cast<float>(i) / steps;
-        auto wave = [&](float times) { return turned({1, 0}, turn * times); };
-        float side = wave(1).y;
-        line.push_back({5.4f * side * side * side, 0.1f + 0.23f * (13 * wave(1).x - 5 * wave(2).x - 2 * wave(3).x - wave(4).x)});
-        if (i > 0) way.push_back(way.back() + distance(line[i - 1], line[i]));
-    }
+    for (size_t i = 1; i < line.size(); i++) way.push_back(way.back() + distance(line[i - 1], line[i]));
     for (size_t i = 0, at = 0; i < count; i++) {
         while (way[at] < way.back() * static_cast<float>(i) / static_cast<float>(count)) at++;
         places.push_back(line[at]);
@@ -199,14 +204,14 @@ void SceneManagerUnderWaterColourMatching::swimAhead() {
 
 /// All whom they have met come back. The child calls one colour after another into a large heart around the friends, which beats.
 Routine SceneManagerUnderWaterColourMatching::celebrate() {
-    constexpr float asFriends = 0.72f;
+    constexpr float asFriends = 0.66f;
     co_await seconds(untilSomersaultEnds);
     swimAhead();
     particle->show();
     play(bubbleSound, {.loops = true, .overlaps = true});
     for (auto& boat : {character1, character2}) scaleTo(boat, asFriends, 1);
-    move(character1, {-1.45f, 0.35f}, 1.6f);
-    co_await move(character2, {1.45f, -0.1f}, 1.6f);
+    move(character1, {-1.35f, 0.5f}, 1.6f);
+    co_await move(character2, {1.35f, -0.2f}, 1.6f);
     comeBack();
     co_await seconds(1);
     std::vector<Ref<Object>> waiting(ahead.begin(), ahead.end());
@@ -219,8 +224,10 @@ Routine SceneManagerUnderWaterColourMatching::celebrate() {
 
 /// A shoal of each colour.
 void SceneManagerUnderWaterColourMatching::comeBack() {
-    constexpr float asFish = 0.56f, comesFrom = 14;
-    constexpr Vec2 shoals[] = {{-4.9f, 2.4f}, {4.9f, 2.4f}, {-4.9f, -1.6f}, {4.9f, -1.6f}, {0, 3}}, apart{1.15f, 0.85f};
+    constexpr float asFish = 0.56f, comesFrom = 14, toEdge = 2.1f;
+    constexpr Vec2 shoals[] = {{-1, 1.5f}, {1, 2.3f}, {-1, -0.5f}, {1, -1}, {-1, -2.4f}},
+                   apart{1.15f, 0.85f};  // on the left and right
+    Vec2 beside{mainCamera()->view().size().x / 2 - toEdge, 1};
     constexpr size_t inRow = 3;
     std::ranges::stable_sort(ahead, {},
                              [this](auto& fish) { return std::ranges::find(allColour, fish->colour) - allColour.begin(); });
@@ -231,7 +238,7 @@ void SceneManagerUnderWaterColourMatching::comeBack() {
         }
         auto fish = ahead[i];
         Vec2 inShoal{static_cast<float>(number % inRow) - 1, 0.5f - static_cast<float>(number / inRow)};
-        Vec2 place = shoals[shoal % std::size(shoals)] + inShoal * apart;
+        Vec2 place = shoals[shoal % std::size(shoals)] * beside + inShoal * apart;
         fish->show();
         fish->object().setLocalScale(asFish);
         fish->setPosition({place.x < 0 ? -comesFrom : comesFrom, place.y});

@@ -116,7 +116,7 @@ void SceneManagerMusicBand::standAt(int place) {
         if (!hasBegun) continue;
         motion::stopAll(member);
         member->setLocalPosition({});
-        member->setLocalScale(0.65f);  // pops up there, rather than through the others
+        member->setLocalScale(0.85f);  // pops up there, rather than through the others
         scaleTo(member, 1, 0.35f).ease(Ease::backOut);
         member->get<Animator>()->play("jump");
     }

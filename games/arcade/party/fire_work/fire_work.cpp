@@ -84,14 +84,15 @@ Routine FireWorkManager::launchLargest() {
 
 /// Every rocket that now rises bursts by itself, high above the dance.
 Routine FireWorkManager::celebrate() {
-    constexpr int volleys = 14;
+    constexpr int volleys = 11;
+    constexpr float across[] = {-0.8f, 0.3f, -0.25f, 0.85f};  // none bursts over the last one
     isCelebrating = true;
     float edge = mainCamera()->view().max.x - 2.5f;
     for (int i = 0; i < volleys; i++) {
-        Vec2 sky{randomFloat(-edge, edge), randomFloat(0.5f, 3.5f)};
+        Vec2 sky{edge * across[i % std::size(across)], randomFloat(1.2f, 3)};
         launcher->rocketSpawn(i % 2, sky, sky + Vec2{0, 1})->fireWorkBlast();
         pet->play("happy");
-        co_await seconds(0.45f);
+        co_await seconds(0.6f);
     }
     isCelebrating = false;
 }
