@@ -46,6 +46,7 @@ void SceneManagerCarColouring::instantiateCar(int id) {
     carObject->object().setLocalScale(carObject->sizeInYard());
     carObject->letPaint(false);
     box->serve(carObject->areas());
+    laterTools->putAway();
     run(arrive());
 }
 

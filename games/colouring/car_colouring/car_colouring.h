@@ -6,6 +6,7 @@
 #include "core/pictures/save_panel.h"
 #include "games/colouring/car_colouring/car.h"
 #include "games/colouring/car_colouring/drive.h"
+#include "games/colouring/pads/later_tools.h"
 #include "games/colouring/pads/stickers.h"
 
 namespace car_colouring {
@@ -18,8 +19,8 @@ Vec2 roomInYard();
 class SceneManagerCarColouring : public MiniGameManager {
 public:
     MANAGER(SceneManagerCarColouring, MiniGameManager, allCarPrefabs, imageSelectMenu, carPlace, brushStart, brushEnd, box,
-            colouringPalette, stickerTab, stickerTool, sticker, stickers, dustbin, savePanel, playButton, courses, coursePlace,
-            startPlace, line, tutorialHand, carMovePanel, popUpObject, star, breakSound, drawingSound, erasingSound,
+            colouringPalette, stickerTab, stickerTool, sticker, stickers, dustbin, savePanel, playButton, laterTools, courses,
+            coursePlace, startPlace, line, tutorialHand, carMovePanel, popUpObject, star, breakSound, drawingSound, erasingSound,
             dragRightSound, starAppearSound, completeSound, moveSound)
     OPERATIONS(SceneManagerCarColouring, instantiateCar, goToSubGameMenu, stickerSelection, cameraClick, showGallery,
                carPlayButtonClick, onLineRendererPanelBackButtonClick)
@@ -36,6 +37,7 @@ public:
     Ref<Object> dustbin;
     Ref<SavePanel> savePanel;
     Ref<Object> playButton;
+    Ref<LaterTools> laterTools;
     // Driving
     std::vector<Ref<Course>> courses;  ///< templates
     Ref<Object> coursePlace, startPlace;

@@ -63,6 +63,7 @@ TEST_F(CarColouring, PlaysAColouredCarHome) {
     EXPECT_TRUE(car->carBodyColouringArea->hasPainted);
     game.wait(0.2f);
 
+    game.tap(findObject("MoreTools"));
     game.tap(findObject("StickerTool"));
     game.tap(yard().stickerTab->child(size_t(0)));
     game.tap(yard().stickerTab->child(size_t(1)));
@@ -110,6 +111,7 @@ TEST_F(CarColouring, EveryCourseHasAWayHome) {
 TEST_F(CarColouring, AStickerFallsBesideTheCarAndIntoTheDustbin) {
     choose(2);
     game.wait(0.6f);
+    game.tap(findObject("MoreTools"));
     game.tap(findObject("StickerTool"));
     auto heart = yard().stickerTab->child(size_t(0));
     game.drag(heart, Vec2{-4.4f, 4});

@@ -21,16 +21,6 @@ void PaintBoxPad::takeFirstBrush() {
     if (!showsBrushes) box->disappearDrawer();
 }
 
-void PaintBoxPad::showLaterTools(bool areShown) {
-    moreTools->setShown(!areShown);
-    for (auto& tool : laterTools) tool->setShown(areShown);
-}
-
-void PaintBoxPad::bringTools() {
-    showLaterTools(true);
-    for (auto& tool : laterTools) punchScale(tool, {0.2f, 0.2f}, 0.4f);
-}
-
 void PaintBoxPad::stickerSelection() {
     box->putAway();
     stickerTool->show();
@@ -41,7 +31,7 @@ void PaintBoxPad::stickerSelection() {
 
 void PaintBoxPad::setBgImage(const ColouringPage& page) {
     if (hasBanner) AdManager::instance->showBanner();
-    showLaterTools(false);
+    laterTools->putAway();
     PadController::setBgImage(page);
 }
 

@@ -110,10 +110,13 @@ void BuiltPart::hold() {
     if (ship) grip = ship->position() - touchingFinger().position();
 }
 
+/// Two ships side by side need room to fly on a tablet, too.
+static float joinedSize() { return std::min(mainCamera()->view().size().x / 18, 1.f); }
+
 /// Where a ship can fly and be seen as a whole.
 static Vec2 inSight(Vec2 place) {
     constexpr float highest = 2, lowest = -1;
-    float farthest = mainCamera()->view().max.x - (game().voyage().joined ? 5.f : 2.5f);
+    float farthest = mainCamera()->view().max.x - (game().voyage().joined ? 5 * joinedSize() : 2.5f);
     return {std::clamp(place.x, -farthest, farthest), std::clamp(place.y, lowest, highest)};
 }
 
@@ -350,6 +353,7 @@ void Voyage::join() {
         moveLocal(stage->rocket, {side * halfShip, 0}, 0.3f).ease(Ease::backOut);
         side = 1;
     }
+    scaleTo(joined, joinedSize(), 0.4f);
     copyAt(objectTemplate("core/effects/success"), joined->position());
     play(game().woodCrackSound);
     play(game().yaySound, {.overlaps = true});
