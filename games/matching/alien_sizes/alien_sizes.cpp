@@ -368,7 +368,7 @@ Routine SceneManagerAlienSizeSorting::flyHome() {
     for (auto& alien : passengers) alien->act("wave");
     homeShip->defaultPosition = homeShip->position();
     homeShip->get<Collider>()->setOn(true);
-    hand->showWay(homeShip, landingPlace);
+    help->hurry();
 }
 
 void SceneManagerAlienSizeSorting::landHome() {
