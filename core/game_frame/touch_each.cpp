@@ -13,7 +13,8 @@ Routine TouchEach::go(std::vector<Ref<Object>> things, std::function<void(Ref<Ob
     for (auto& thing : left) {
         if (!thing->get<Collider>()) thing->add<Box>()->size = Vec2{touched, touched} / std::abs(thing->scale().y);
         thing->get<Collider>()->setOn(true);
-        thing->add<WaitsForTouch>()->by = this;
+        auto waiting = thing->get<WaitsForTouch>();  // from an earlier time
+        (waiting ? waiting : thing->add<WaitsForTouch>())->by = this;
     }
     co_await until([this] { return left.empty(); });
 }

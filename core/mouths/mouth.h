@@ -28,6 +28,8 @@ public:
     void mouseEnter();
     void mouseExit();
     void meet(Ref<FlyingBite> bite);
+    /// Its mouth is open as long as a finger holds it.
+    void rest() { thisAnimator->play(isDown ? "Mopen" : "idle"); }
     /// Takes nothing any more.
     void close();
 
@@ -35,7 +37,6 @@ private:
     Routine doEatingAnim(Ref<FlyingBite> bite);
     Routine doSpicyAnim(Ref<FlyingBite> bite);
     bool isFingerHere() const;
-    void rest() { thisAnimator->play(isDown ? "Mopen" : "idle"); }
     bool wasFingerHere = false;
     bool isClosed = false;  ///< for good
 };

@@ -100,19 +100,6 @@ void SceneManagerToyStoreGame::spendTicket() {
     run(feedMachine());
 }
 
-/// It chews and burps, and the window opens.
-Routine SceneManagerToyStoreGame::feedMachine() {
-    play(ticketSound, {.delay = 0.4f});
-    punchingMachine->play("chew");
-    guest->play("bunny shop idle2");
-    cashRegisterAnimator->play("cash register");
-    co_await seconds(1.2f);
-    play(slidingSound);
-    co_await move(mirror, mirrorMovePos->position(), 0.7f);
-    canTapOnGiftBox = true;
-    ask(giftBoxes.at(0));
-}
-
 /// They take turns in asking to be chosen.
 Routine SceneManagerToyStoreGame::takeTurns() {
     for (size_t countBoxAni = 0;; countBoxAni++) {

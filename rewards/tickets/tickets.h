@@ -47,27 +47,26 @@ public:
     void pressed() override;
 };
 
-/// A ticket buys a toy: the machine eats it, a window opens, and the toy rises out of one of three presents. The ticket and the
-/// toy change hands in the same moment, so that nobody who leaves has lost one of them. It also serves scenes without a shop.
+/// A ticket buys a toy: it is eaten, and the toy rises out of one of three presents. The ticket and the toy change hands in the
+/// same moment, so that nobody who leaves has lost one of them. It also serves scenes without a shop.
 class SceneManagerToyStoreGame : public Manager {
 public:
     MANAGER(SceneManagerToyStoreGame, Manager, help, circleMaskForGameEndTransition, ticket, ticketToTapCollider, punchingMachine,
-            mirror, mirrorMovePos, giftBoxes, giftBoxAppearPos, toyBalloon, shopPart, playArea, nextButton, cashRegisterAnimator,
-            guest, bgMusic, dragRightSound, slidingSound, ticketSound, moveDownSound, noSound, giftOpenSound, blastSound)
+            giftBoxes, giftBoxAppearPos, toyBalloon, shopPart, playArea, nextButton, cashRegisterAnimator, guest, bgMusic,
+            dragRightSound, ticketSound, moveDownSound, noSound, giftOpenSound, blastSound)
     OPERATIONS(SceneManagerToyStoreGame, onNextButtonClick)
     Ref<HelpingHand> help;
     Ref<Object> circleMaskForGameEndTransition;
     Ref<Text> ticket;  ///< how many there are
     Ref<Collider> ticketToTapCollider;
     Ref<Animator> punchingMachine;
-    Ref<Object> mirror, mirrorMovePos;  ///< the window before the presents, and where it slides to
     std::vector<Ref<Animator>> giftBoxes;
     Ref<Object> giftBoxAppearPos;
     Ref<ToyBalloon> toyBalloon;
     Ref<Object> shopPart, playArea;
     Ref<Button> nextButton;
     Ref<Animator> cashRegisterAnimator, guest;
-    AudioClip bgMusic, dragRightSound, slidingSound, ticketSound, moveDownSound, noSound, giftOpenSound, blastSound;
+    AudioClip bgMusic, dragRightSound, ticketSound, moveDownSound, noSound, giftOpenSound, blastSound;
     std::vector<Picture> allToySprites;
     bool canDragTicket = true, canTapOnGiftBox = false, canTapOnToyBalloon = false;
     bool isNextButtonClicked = false;  ///< the child went to its toys without a new one
@@ -83,7 +82,7 @@ public:
 
 protected:
     /// What becomes of the ticket, until a present can be chosen.
-    virtual Routine feedMachine();
+    virtual Routine feedMachine() = 0;
     /// What a present does once it was chosen.
     virtual Routine unpack(Ref<Object> box);
     /// One present that cannot keep still.

@@ -312,7 +312,9 @@ Routine SceneManagerGoldMine::findGiant() {
     for (auto& thing : findAll<MineFind>())
         if (thing->object().parent() == secondBackground) {
             thing->get<Collider>()->setOn(false);
-            if (!thing->isRat) scaleTo(thing, 0, 0.4f);
+            if (thing->isRat) continue;
+            motion::stopAll(thing);  // it may still be growing
+            scaleTo(thing, 0, 0.4f);
         }
     play(cartClashSound);
     co_await shake(&mainCamera()->object(), {0.2f, 0.2f}, 0.7f);

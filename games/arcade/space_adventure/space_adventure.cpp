@@ -110,13 +110,16 @@ void SpaceAdventurePlayer::started() {
 }
 
 void SpaceAdventurePlayer::makeWish(const Picture& toy) {
-    for (auto& treat : findAll<FlyingTreat>())
-        if (auto sprite = treat->object().getBelow<Sprite>(); sprite && sprite->picture == selectedToy->picture) {
+    Picture before = std::exchange(selectedToy->picture, toy);
+    for (auto& treat : findAll<FlyingTreat>()) {
+        auto sprite = treat->object().getBelow<Sprite>();
+        if (!sprite || !sprite->get<Collider>()->isOn()) continue;  // it is caught
+        if (sprite->picture == before) {
             sprite->picture = toy;
-            treat->glow->show();
             copyAt(objectTemplate("core/effects/puff"), sprite->position());
         }
-    selectedToy->picture = toy;
+        treat->glow->setShown(likes(sprite->picture));
+    }
     punchScale(selectedToy, {0.3f, 0.3f}, 0.5f);
 }
 

@@ -59,6 +59,14 @@ TEST_F(SpaceAdventure, EachTapChangesTheLane) {
     EXPECT_NEAR(balloon.position().y, balloon.defaultPos.y, 0.1f);
 }
 
+TEST_F(SpaceAdventure, ANewWishGlowsOnItsWayAlready) {
+    Picture next = unwanted();
+    for (auto& toy : {wanted(), next}) sender.instantiateToy({8, 2.5f}, toy);
+    balloon.makeWish(next);
+    ASSERT_EQ(game.all<FlyingTreat>().size(), 2u);
+    for (auto& treat : game.all<FlyingTreat>()) EXPECT_TRUE(treat->glow->isShown());
+}
+
 TEST(SpaceAdventureFlight, PlaysToItsReward) {
     Play game("SpaceAdventure");
     auto& balloon = *game.first<SpaceAdventurePlayer>();

@@ -305,6 +305,7 @@ Ref<ChoicePanel> SceneManagerCharacterMaker::openPanel() const {
 
 void SceneManagerCharacterMaker::menuButtonClick(Ref<ChoicePanel> panel) {
     constexpr float eyeLevel = 0.4f;
+    if (openPanel()) return;  // another finger was first
     SoundManager::instance->playButtonSound(0);
     menuContent->hide();
     toKinds->show();
@@ -318,13 +319,13 @@ void SceneManagerCharacterMaker::menuButtonClick(Ref<ChoicePanel> panel) {
 void SceneManagerCharacterMaker::onKindsClick() {
     SoundManager::instance->playButtonSound(0);
     closePanels();
-    menuContent->show();
 }
 
 void SceneManagerCharacterMaker::closePanels() {
     if (auto open = openPanel()) {
         open->hide();
         toKinds->hide();
+        menuContent->show();
         stepTo(home, sizeAtHome);
     }
 }

@@ -81,7 +81,10 @@ TEST(CharacterMaker, PlaysThroughAllPanels) {
             game.tap(panel->allItem.at(visit + 2));
             game.wait(0.8f);
         }
-        if (visit == 1) maker.tap("Random");
+        if (visit == 1) {
+            maker.tap("Random");
+            EXPECT_TRUE(maker.scene.menuContent->isShown()) << "there is more to choose from";
+        }
         maker.tap("Done");
         game.wait(1);
     }

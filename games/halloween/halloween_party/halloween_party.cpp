@@ -104,6 +104,7 @@ Routine Decoration::returnHome() {
 }
 
 void PartyButton::pressed() {
+    if (party().lastPage->isShown()) return;  // another finger was first
     colour = get<Visual>()->colour;
     party().showLastPage(colour);
     party().playAudioSource(party().endAnimationSound);
@@ -226,15 +227,16 @@ void ColourfulHalloweenPartySceneManager::checkCount() {
     Journey::getAllOn(static_cast<float>(placedCount) / static_cast<float>(spawnObjects.size() * setSize));
     touchables.clear();
     currentSet.clear();
+    constexpr float untilInside = 0.8f;  // the last guest still goes in
     if (placedCount < upperThings) {
-        if (placedCount >= restless) changePlaces();
+        if (placedCount >= restless) after(untilInside, &ColourfulHalloweenPartySceneManager::changePlaces);
         coroutine = run(spawnUpperObjects());
         return;
     }
     if (placedCount == upperThings)
         lookDown();
     else
-        changePlaces();
+        after(untilInside, &ColourfulHalloweenPartySceneManager::changePlaces);
     run(spawnLowerSecondObjects());
 }
 

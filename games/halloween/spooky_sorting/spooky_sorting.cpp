@@ -75,7 +75,12 @@ void ServedThing::arrivedHome() {
     jump(this, defaultPosition, 1, 1, 0.5f).then([this] { Drag::arrivedHome(); });
 }
 
-void FoodBubble::pressed() {
+void FoodBubble::frame() {
+    bool isOffered = get<Collider>()->isOn();
+    if (std::exchange(wasOffered, isOffered) && !isOffered) burst();
+}
+
+void FoodBubble::burst() {
     if (!bubble->isShown()) return;
     bubble->hide();
     copyAt(objectTemplate("core/effects/pop"), position());

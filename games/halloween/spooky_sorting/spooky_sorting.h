@@ -49,12 +49,17 @@ protected:
     void arrivedHome() override;
 };
 
-/// A soap bubble that something floats in. It bursts at the first touch.
+/// A soap bubble that food floats in. It bursts at the first touch, or when somebody takes the food.
 class FoodBubble : public Component {
 public:
     COMPONENT(FoodBubble, Component, bubble)
     Ref<Object> bubble;
-    void pressed() override;
+    void pressed() override { burst(); }
+    void frame() override;
+
+private:
+    void burst();
+    bool wasOffered = false;
 };
 
 /// A mummy serves twelve things, one after another. Food belongs into the fridge, clothes into the washing machine.

@@ -288,8 +288,8 @@ Routine SceneManagerDiaperDesign::parade() {
     }
     co_await seconds(0.8f);
     for (auto& pet : characters) pet->fly();  // and all at once
+    isAirborne = false;                       // whoever took off now would not be down in time
     co_await seconds(2);
-    isAirborne = false;
     for (auto& pet : characters) {
         shiftOrder(pet, -inFront);
         pet->object().setPosition(home);

@@ -51,7 +51,12 @@ TEST_F(DiaperChange, PlaysUntilEveryPetHasItsOwnDesign) {
         game.wait(1);
         EXPECT_EQ(diaper->object().allBelow<Topping>().size(), 1u);
         game.tap(room().designTickButton);
-        game.waitFor([] { return room().characterButton->isShown(); });
+        Vec2 home = pet->position();
+        while (!room().characterButton->isShown()) {
+            if (room().isAirborne) game.tap(pet->position() + Vec2{0, 1.5f});
+            game.wait(0.1f);
+        }
+        EXPECT_EQ(pet->position(), home) << "whoever flies is back in time";
         EXPECT_TRUE(pet->isChanged && pet->done->isShown());
         EXPECT_FALSE(pet->diaper->isShown() || pet->dirt->isShown());
     }

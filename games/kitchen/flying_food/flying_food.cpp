@@ -100,6 +100,8 @@ Routine SceneManagerFlyingFood::serve(int side, Ref<Sprite> food) {
     eater->thisAnimator->play("eating");
     play(eater->eatingSound, {.overlaps = true});
     becomeLike(side, food->picture);
+    co_await seconds(0.6f);
+    if (eater->isDown) eater->rest();  // a finger holds it already
 }
 
 size_t SceneManagerFlyingFood::indexOf(const Picture& food) const {

@@ -299,7 +299,7 @@ Routine SceneManagerMakeBedForMonkeyAndFriendsGame::countSheep() {
     dream->colour.a = 0;
     fade(dream, 1, slowly);
     lookAt({0, 0.55f}, reachFor(4.3f), slowly);
-    for (auto& thing : room) thing->hide();
+    for (auto& thing : furniture) thing->hide();
     for (auto& bed : {bed1, bed2}) {
         bed->lamp->hide();
         auto hover = [bed = Ref<Object>(bed), home = bed->position() - Vec2{0, 0.5f}](float up) {

@@ -84,7 +84,7 @@ class SceneManagerMakeBedForMonkeyAndFriendsGame : public MiniGameManager {
 public:
     MANAGER(SceneManagerMakeBedForMonkeyAndFriendsGame, MiniGameManager, dropItems, colours, animals, dropItemParent,
             dropItemsPos, toyDropBox, dustDropBox, bed1, bed2, duster, bedSheet, pillow, lamp, left, right, night, backGround,
-            dream, room, flock, sheep, counted, rubSound, chimesSound, sleepBreathSound)
+            dream, furniture, flock, sheep, counted, rubSound, chimesSound, sleepBreathSound)
     enum Stage { floor, dusting, sheets, pillows, lamps, guests, sleeping };
 
     std::vector<Ref<Object>> dropItems;  ///< toys first, then as many kinds of fluff
@@ -98,7 +98,7 @@ public:
     Ref<Visual> night;                           ///< behind the window
     Ref<Visual> backGround;                      ///< the dark in the room
     Ref<Group> dream;                            ///< of those who sleep
-    std::vector<Ref<Object>> room;               ///< all that is not in it
+    std::vector<Ref<Object>> furniture;          ///< not in it
     Ref<Object> flock;
     std::vector<Ref<Object>> sheep;  ///< of the flock, to be counted
     Ref<Object> counted;             ///< template of a cloud with a number

@@ -18,8 +18,8 @@ constexpr float betweenFoods = 1.85f;
 constexpr int aboveTable = 100, behindGuests = -136;
 constexpr float huge = 4.4f;
 constexpr Vec2 tableEnd{5.75f, 0.1f};
-constexpr float large = 1.45f, giant = 1.9f;  ///< on a shelf
-constexpr Vec2 outside{5, 0};                 ///< so far from their places the guests wait for their turn
+constexpr float giant = 1.9f;  ///< on a shelf
+constexpr Vec2 outside{5, 0};  ///< so far from their places the guests wait for their turn
 /// How food travels in each place: it stands still, hops, bobs, swings and swells.
 constexpr const char* gaits[] = {"idle", "dance", "float", "swing", "pulse"};
 constexpr Vec2 aboveBasket{-2, 2}, inBasket{-2, -2.5f};

@@ -549,6 +549,7 @@ Routine SceneManagerShoppingGame::enjoy() {
     constexpr float large = 1.4f, beside = 2.15f, onBlanket = -4.35f;
     constexpr float columns[] = {-2, -1, 1, 2, 0};  // the huge one lies in the middle
     selectedAnimal->cart->object().hide();
+    isPushing = false;
     std::vector<Ref<Object>> friends(animals.begin(), animals.end()), bought;
     for (size_t i = 0; i < friends.size(); i++) {
         motion::stopAll(friends[i]);

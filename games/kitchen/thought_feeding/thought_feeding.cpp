@@ -140,6 +140,11 @@ void SceneManagerThoughtBubbleEating::dressUp() {
 
 // ---- Thoughts and food
 
+std::string SceneManagerThoughtBubbleEating::mistakeInScene() const {
+    auto hasJoke = [this](auto& one) { return std::ranges::find(jokes, one, &Joke::food) != jokes.end(); };
+    return std::ranges::all_of(food, hasJoke) ? "" : "each food needs its joke";
+}
+
 bool SceneManagerThoughtBubbleEating::isOnItsWay(const Picture& wanted) const {
     constexpr float nearlyGone = -1;
     return std::ranges::any_of(findAll<BeltFood>(), [&](const Ref<BeltFood>& one) {

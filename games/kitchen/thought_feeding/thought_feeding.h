@@ -64,6 +64,7 @@ public:
     bool isThoughtFoodEnable = false;  ///< the animals can be fed
 
     void started() override;
+    std::string mistakeInScene() const override;
     /// The animal eats the food if it still thinks of it, and else pulls a face.
     bool taste(Drop& taster, BeltFood& offered);
     void lookAt(Ref<Object> carried);

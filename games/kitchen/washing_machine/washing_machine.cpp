@@ -203,8 +203,10 @@ void SceneManagerWashingMachine::matched() {
 
 void SceneManagerWashingMachine::allMatchedOfEveryRound() {
     int done = ++matchingItemCount - playableItemCount;
-    if (done < 0) get<Journey>()->getOn(static_cast<float>(matchingItemCount) / static_cast<float>(playableItemCount));
-    if (done < 0) return newItemSelect();
+    if (done < 0) {
+        get<Journey>()->getOn(static_cast<float>(matchingItemCount) / static_cast<float>(playableItemCount));
+        return newItemSelect();
+    }
     if (done == 0) {
         for (size_t i = 0; i < selectedColour.size(); i++) {
             detergentSpoons.at(i)->bring(selectedColour[i]);

@@ -88,10 +88,10 @@ Routine FoodGroup::feed() {
     for (int bites = 0; bites < all;) {
         co_await nextFrame();
         auto eaten = static_cast<int>(std::ranges::count_if(foods, [](auto& food) { return !food->isShown(); }));
-        if (eaten == bites) continue;
-        bites = eaten;
-        play(game.numbers.at(bites - 1));
-        drop->rise(bites, all);
+        while (bites < eaten) {
+            play(game.numbers.at(bites++));
+            drop->rise(bites, all);
+        }
     }
     co_await eating;
     drop->dropComplete();

@@ -38,8 +38,8 @@ private:
 class SceneManagerBalloonFeeding : public MiniGameManager {
 public:
     MANAGER(SceneManagerBalloonFeeding, MiniGameManager, balloons, clouds, stars, thoughtFoodSprite, players, thoughtFoodPrefab,
-            thoughtFoodParent, round, bg, yaySound, byeByeSound, appearSound, helloSound, boingSound, balloonPopSound, biteSound,
-            planet, blanket, giant, alien, met, numbers, burp)
+            thoughtFoodParent, round, bg, yaySound, byeByeSound, appearSound, helloSound, boingSound, balloonPopSound, planet,
+            blanket, giant, alien, met, numbers, burp)
     /// They hang in the objects that move them, so that a balloon can swell while it bobs.
     std::vector<Ref<HotAirBalloon>> balloons;
     std::vector<Ref<Object>> clouds, stars, players;
@@ -56,7 +56,7 @@ public:
     int noOfStar[2] = {};
     std::vector<int> food;  ///< one for each round
     Ref<FoodGroup> thoughtFoodParents[2];
-    AudioClip yaySound, byeByeSound, appearSound, helloSound, boingSound, balloonPopSound, biteSound, burp;
+    AudioClip yaySound, byeByeSound, appearSound, helloSound, boingSound, balloonPopSound, burp;
     std::vector<AudioClip> numbers;  ///< the bites are counted
 
     void started() override;

@@ -354,6 +354,7 @@ Routine SceneManagerDressSortByColour::showDresses() {
     help->hurry();
     Standstill standstill;
     while (turns < mostTurns && standstill.count() < patience) co_await nextFrame();
+    applause->setOn(false);
     zoomTo(mainCamera(), 5, 0.6f);
     move(mainCamera(), {}, 0.6f);
     for (auto& one : wearers) one->get<Animator>()->play("dance");

@@ -224,7 +224,7 @@ Routine SceneManagerFishToBoat::leapForJoy() {
     std::vector<Ref<Object>> guests;
     for (auto& guest : listeners->children())
         if (std::abs(guest->position().x) < edge && guests.size() < most) guests.push_back(guest);
-    auto leap = [this](Ref<Object> guest) {
+    std::function<void(Ref<Object>)> leap = [this](Ref<Object> guest) {
         Vec2 home = guest->position(), size = guest->localScale();
         shiftOrder(guest, overBoats);
         scaleTo(guest, size * large, time / 2).then([this, guest, size] { scaleTo(guest, size, time / 2); });
@@ -234,7 +234,8 @@ Routine SceneManagerFishToBoat::leapForJoy() {
         play(boingSound, {.overlaps = true});
         jump(guest, home, height, 1, time);
     };
-    co_await get<TouchEach>()->go(guests, leap);
+    auto leaping = run(get<TouchEach>()->go(guests, leap));
+    co_await leaping;
     co_await seconds(time);
 }
 

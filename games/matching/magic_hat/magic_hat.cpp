@@ -113,7 +113,11 @@ void Wand::work() {
 
 void Wand::arrivedHome() {
     Tool::arrivedHome();
-    if (hasWorked()) scaleTo(this, 0, 0.3f).then([this] { hide(); });
+    if (!hasWorked()) return;
+    scaleTo(this, 0, 0.3f).then([this] {
+        hide();
+        if (!hasWorked()) offer();  // it was asked for again meanwhile
+    });
 }
 
 void ShowButton::pressed() { MagicHatManager::instance->buttonTap(); }

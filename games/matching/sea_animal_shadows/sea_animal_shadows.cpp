@@ -202,7 +202,8 @@ Routine SceneManagerSeaAnimalShadow::formGiant() {
     size_t inside = 0;
     auto shadow = giant->getBelow<Sprite>();
     Colour dark = shadow->colour, alive = colour("lagoon");
-    co_await get<TouchEach>()->go({allDragItems.begin(), allDragItems.end()}, [&](Ref<Object> animal) {
+    std::vector<Ref<Object>> waitingAnimals(allDragItems.begin(), allDragItems.end());
+    std::function<void(Ref<Object>)> fill = [&](Ref<Object> animal) {
         animal->setParent(giant);
         scaleTo(animal, 0.8f, 0.6f);
         animal->getBelow<Animator>()->play("match");
@@ -210,7 +211,9 @@ Routine SceneManagerSeaAnimalShadow::formGiant() {
         shadow->colour = mix(dark, alive, static_cast<float>(inside) / static_cast<float>(allDragItems.size() + 1));
         punchScale(giant, {0.05f, 0.05f}, 0.5f);
         play(wakeSound, {.overlaps = true});
-    });
+    };
+    auto filling = run(get<TouchEach>()->go(waitingAnimals, fill));
+    co_await filling;
     co_await seconds(0.6f);
     monkey->setPosition({away, 0});
     monkey->object().setParent(giant);

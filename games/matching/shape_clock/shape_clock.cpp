@@ -99,7 +99,7 @@ void SceneManagerShapeMatchClock::started() { run(story()); }
 Routine SceneManagerShapeMatchClock::story() {
     beginGame();
     Drag::onRefused.listen(this, [this](Ref<Object>) { disturb("yuck"); });
-    run(playSnoringSound());
+    snoring = run(snore());
     for (auto& set : {allDropItemsSet1, allDropItemsSet2, allDropItemsSet3}) swapPlaces(set, gameElementCountPerRound);
     co_await revealHollows(allDropItemsSet1);
     co_await revealShapes(allDragItemsSet1);
@@ -160,7 +160,7 @@ Routine SceneManagerShapeMatchClock::goOn() {
     run(revealHollows(roundCount == 1 ? allDropItemsSet2 : allDropItemsSet3));
     co_await walkOn();
     isSoundOff = false;
-    run(playSnoringSound());
+    snoring = run(snore());
     co_await revealShapes(roundCount == 1 ? allDragItemsSet2 : allDragItemsSet3);
 }
 
@@ -173,6 +173,7 @@ Routine SceneManagerShapeMatchClock::walkOn() {
 
 void SceneManagerShapeMatchClock::wake() {
     isSoundOff = true;
+    snoring.stop();
     hush(sleepSnoringSound);
     animator->play("monster_clock_happy");
     play(tickTockSound);
@@ -246,10 +247,10 @@ std::string SceneManagerShapeMatchClock::mistakeInScene() const {
     return chimes.size() == hours ? "" : "each hour needs its chime";
 }
 
-Routine SceneManagerShapeMatchClock::playSnoringSound() {
-    while (!isSoundOff) {
+Routine SceneManagerShapeMatchClock::snore() {
+    for (;;) {
         co_await seconds(5);
-        if (!isSoundOff) play(sleepSnoringSound);
+        play(sleepSnoringSound);
     }
 }
 

@@ -106,7 +106,8 @@ private:
     Routine revealShapes(Shapes shapes);
     Routine goOn();
     Routine walkOn();
-    Routine playSnoringSound();
+    Routine snore();
+    RoutineHandle snoring;
     void wake();
     Routine callCuckoo();
     void letTurn();

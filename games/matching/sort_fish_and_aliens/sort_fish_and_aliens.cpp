@@ -100,7 +100,8 @@ void Whale::answer() {
     play(game().splashSound, {.overlaps = true});
     get<Animator>()->play("hop");
     fountain->show();
-    after(0.9f, [this] { fountain->hide(); });
+    drying.stop();
+    drying = after(0.9f, [this] { fountain->hide(); });
     game().spout();
 }
 
@@ -215,7 +216,8 @@ Routine SceneManagerSortFishAndAlien::delayOnWinPop(Ref<Object> winner) {
     for (size_t i = 0; i < aliens.size(); i++) aliens[i]->ride(whale, i);
     winner->setParent(nullptr);  // it is for all
     scaleTo(winner, 1.3f * closeness(), 0.6f);
-    co_await jump(winner, whale->fountain->position() + Vec2{0, 0.5f}, 1, 1, 0.6f);
+    cupPlace = whale->fountain->position() + Vec2{0, 0.5f};
+    co_await jump(winner, cupPlace, 1, 1, 0.6f);
     cup = winner;
     help->hurry();
 }
@@ -225,8 +227,9 @@ void SceneManagerSortFishAndAlien::spout() {
     if (!cup || spouts == spoutsForAll) return;
     spouts++;
     float height = 0.5f + 0.5f * static_cast<float>(spouts), lasts = 0.5f + 0.2f * static_cast<float>(spouts);
-    jump(cup, cup->position(), height, 1, lasts);
-    turnBy(cup, 360, lasts);
+    motion::stopAll(cup);  // it may still be up there
+    jump(cup, cupPlace, height, 1, lasts);
+    turnBy(cup, 360 - cup->turn(), lasts);
     cheerAll();
     for (auto* friends : {&fish, &aliens})
         if (spouts <= static_cast<int>(friends->size())) (*friends)[spouts - 1]->leap();

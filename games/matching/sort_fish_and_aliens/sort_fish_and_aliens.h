@@ -58,6 +58,9 @@ public:
 
 protected:
     void answer() override;
+
+private:
+    Call drying;
 };
 
 /// The monkey collects the aliens in space, the rabbit the fish in the water. All stay. Whoever has enough first
@@ -99,6 +102,7 @@ private:
     Routine delayOnWinPop(Ref<Object> winner);
     std::vector<Ref<FishOrAlien>> aliens, fish;  ///< sorted ones
     int spouts = 0;
+    Vec2 cupPlace;  ///< on the whale
 };
 
 }  // namespace sort_fish_and_aliens

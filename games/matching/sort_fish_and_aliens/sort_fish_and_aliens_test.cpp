@@ -44,10 +44,14 @@ TEST_F(SortFishAndAliens, PlaysToItsReward) {
             << "it is seen while it leaves";
     }
     game.waitFor([&] { return race.cup != nullptr; }, 8);
+    game.wait(0.2f);
+    Vec2 place = race.cup->position();
     for (int i = 0; i < 3; i++) {
         game.tap(race.whale);
-        game.wait(1);
+        game.wait(0.4f);  // the cup is still in the air
     }
+    game.wait(1);
+    EXPECT_LT(distance(race.cup->position(), place), 0.1f) << "it comes down to where it was";
     EXPECT_NE(race.monkeyUi->isActive(), race.bunnyUi->isActive());
     EXPECT_EQ(race.monkeyUi->isActive(), race.monkeyScore == race.totalRound);
     game.waitFor("MiniGame");

@@ -346,14 +346,15 @@ void Voyage::join() {
     joined = createObject("Joined", objectPointer());
     joined->setIndex(std::min(steps[0]->rocket->index(), steps[1]->rocket->index()));
     joined->setPosition({0, 0.7f});
+    joined->setLocalScale(joinedSize());
     for (auto& stage : steps) {
         motion::stopAll(stage->rocket);
+        scaleTo(stage->rocket, stage->rocket->localScale(), 0.3f);
         stage->rocket->setParent(joined);
         turnTo(stage->rocket, 0, 0.3f);
         moveLocal(stage->rocket, {side * halfShip, 0}, 0.3f).ease(Ease::backOut);
         side = 1;
     }
-    scaleTo(joined, joinedSize(), 0.4f);
     copyAt(objectTemplate("core/effects/success"), joined->position());
     play(game().woodCrackSound);
     play(game().yaySound, {.overlaps = true});

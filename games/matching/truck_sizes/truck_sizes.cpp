@@ -268,7 +268,10 @@ void SceneManagerTruckSizes::arrive() {
 
 /// First a mound that hides a crop is dug away, then the crops go into their crates.
 HelpingHand::Move SceneManagerTruckSizes::nextMove() {
-    if (giant->object().isActive()) return {giant, giant};
+    if (giant->object().isActive()) {
+        if (giant->get<Collider>()->isWorking()) return {giant, giant};
+        return {};  // the truck is coming for it
+    }
     if (hand1->object().isShown()) return {};
     if (shovel->isActive()) {
         if (shovel->get<Collider>()->isWorking())

@@ -61,7 +61,7 @@ public:
     float avgDistance = 0.5f;  ///< the finger has to move that far before the line grows
     float distance = 0;        ///< to the point that it heads for
     bool keepLoop = true;
-    bool isFinished = false;             ///< the line has reached the friend
+    bool isFinished = false;  ///< the line has reached the friend
     struct Follower {
         Ref<Figure> figure;
         size_t from = 0;  ///< the place of the trail where it joined

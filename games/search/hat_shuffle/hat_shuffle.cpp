@@ -383,7 +383,7 @@ void Show::openUp(Ref<Hat> hat) {
     hat->collider->setOn(false);
     play(hatOpenSound, {.overlaps = true});
     auto found = std::ranges::find(hats, hat);
-    found == hats.end() ? void(run(letRabbitOut())) : void(run(giveAway(hat, found - hats.begin())));
+    run(found == hats.end() ? letRabbitOut() : giveAway(hat, found - hats.begin()));
 }
 
 /// Who has slept in it comes out, and a guest wears it.

@@ -40,9 +40,9 @@ class PyramidRescueController : public MiniGameManager {
 public:
     MANAGER(PyramidRescueController, MiniGameManager, introScene, gamePlayScene, prison, prefabMonsters, prefabCharacters,
             characterPic, chParents, daraAnimator, prisons, cells, lever, friends, lostFriends, eyeShutter, shapePictures,
-            floorPictures, characterShapes, tablet, stones, stonePictures, door, gameScene, intermissionScene, summit,
-            lift, rooms, prefabParticle, liftSound, leverSound, shutterSound, runningSound, yaaySound, completeSound,
-            rightSound, scaredSound, appearSound, monsterSounds, introSound)
+            floorPictures, characterShapes, tablet, stones, stonePictures, door, gameScene, intermissionScene, summit, lift,
+            rooms, prefabParticle, liftSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound,
+            scaredSound, appearSound, monsterSounds, introSound)
     Ref<Object> introScene, gamePlayScene;
     Ref<Object> prison;  ///< who sat behind the door comes out here
     std::vector<Ref<Object>> prefabMonsters, prefabCharacters;
@@ -60,15 +60,14 @@ public:
     std::vector<Ref<Sprite>> characterShapes;  ///< on the tablet, one above each stone
     Ref<Object> tablet;
     std::vector<Ref<TurningStone>> stones;
-    std::vector<Picture> stonePictures;  ///< what they are made of, in one room after another
-    Ref<Object> door;                    ///< holds the stones
+    std::vector<Picture> stonePictures;        ///< what they are made of, in one room after another
+    Ref<Object> door;                          ///< holds the stones
     Ref<Object> gameScene, intermissionScene;  ///< a floor, and the wall between two floors
     Ref<Object> summit;                        ///< the roof, where all meet in the end
     Ref<Object> lift;
     std::vector<Ref<Object>> rooms;  ///< one floor after another
     Ref<Object> prefabParticle;
-    AudioClip liftSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound, scaredSound,
-        appearSound;
+    AudioClip liftSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound, scaredSound, appearSound;
     std::vector<AudioClip> monsterSounds;
     AudioClip introSound;
 

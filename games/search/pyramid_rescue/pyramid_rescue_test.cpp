@@ -45,12 +45,29 @@ TEST(PyramidRescue, PlaysToItsReward) {
     game.waitFor([&] { return tomb.canFreeAll; }, 5);
     EXPECT_FALSE(tomb.lever->object().isShown()) << "nobody stays behind bars";
     for (auto& cell : tomb.cells) {
-        game.tap(cell);
+        game.tap(cell->position());  // where the monster looks out
         game.wait(0.5f);
     }
     game.wait(0.3f);
     game.tap(tomb.lever);
     game.waitFor("MiniGame", 15);
+}
+
+TEST(PyramidRescue, AStoneThatIsPushedBackWhileItTurnsStaysInStep) {
+    Play game("PyramidRescue");
+    auto& tomb = *game.first<PyramidRescueController>();
+    game.waitFor([&] { return tomb.gameStart; });
+    auto& stone = *tomb.stones[0];
+    stone.carve(stone.sides[0]->picture, tomb.shapePictures);
+    for (int way : {1, -1, 1}) {
+        stone.turn(way);
+        game.wait(0.08f);
+    }
+    EXPECT_TRUE(stone.isTurning());
+    game.wait(1);
+    EXPECT_FALSE(stone.isTurning());
+    EXPECT_EQ(stone.shown(), tomb.shapePictures[1]);
+    EXPECT_EQ(seenOn(stone), stone.shown());
 }
 
 TEST(PyramidRescue, AStoneThatTurnsOnOpensNothing) {

@@ -18,9 +18,8 @@ void TurningStone::carve(const Picture& stone, std::vector<Picture> newSigns) {
 }
 
 void TurningStone::turn(int sidesOn) {
-    bool wasTurning = isTurning();
     steps += sidesOn;
-    if (!wasTurning && isTurning()) run(go());
+    if (!std::exchange(isGoing, true)) run(go());
 }
 
 int TurningStone::beside(int way) const {
@@ -45,6 +44,7 @@ Routine TurningStone::go() {
         showSide(1, next, 0, 0);
         steps -= way;
     }
+    isGoing = false;
     if (onRest) onRest();
 }
 

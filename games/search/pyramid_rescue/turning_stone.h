@@ -20,7 +20,7 @@ public:
 
     void carve(const Picture& stone, std::vector<Picture> signs);
     const Picture& shown() const { return signs.at(at); }
-    bool isTurning() const { return steps != 0; }
+    bool isTurning() const { return isGoing; }
     /// So many sides on; to the other side if it is less than none.
     void turn(int sidesOn);
 
@@ -35,7 +35,8 @@ private:
 
     std::vector<Picture> signs;
     size_t at = 0;
-    int steps = 0;
+    int steps = 0;  ///< still to go; a push back takes one away while it turns
+    bool isGoing = false;
     float pressedAt = 0;
     bool wasPushed = false;  ///< by the finger that is on it
 };

@@ -391,7 +391,7 @@ Routine Sea::celebrate() {
     shiftOrder(giant, inFrontOfLights);
     giant->juggle(std::exchange(submarinePos->shoal, {}));
     for (auto& light : lights) scaleTo(light, 0, 0.4f);  // its light is no longer needed
-    for (size_t i = 0; i < fishPosList.size(); i++)  // on both sides of it
+    for (size_t i = 0; i < fishPosList.size(); i++)      // on both sides of it
         fishPosList[i]->setPosition({i % 2 ? 5.2f : -5.2f, -3.3f + 2.1f * static_cast<float>(i / 2)});
     fade(gradient, 0, 1);
     activeFishList.clear();
