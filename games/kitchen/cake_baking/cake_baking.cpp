@@ -8,7 +8,6 @@
 #include "engine/animator.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
-#include "engine/sprite.h"
 #include "engine/touch.h"
 
 namespace cake_baking {
@@ -33,6 +32,25 @@ auto& game() { return *SceneManagerCakeBaking::instance; }
 
 // ---- Bowls, ovens and animals
 
+void StirringWhisk::pressed() {
+    finger = touchingFinger().position();
+    Drag::onHeld(this);
+}
+
+void StirringWhisk::dragged() {
+    if (isDone()) return;
+    Vec2 by = touchingFinger().position() - finger;
+    finger += by;
+    gone += by.length();
+    Vec2 place = object().localPosition() - middle + by / object().scale().x;
+    place = {std::clamp(place.x, -reach.x, reach.x), std::clamp(place.y, -reach.y, reach.y)};
+    object().setLocalPosition(middle + place);
+    object().setLocalTurn(-15 * place.x);
+    dough->colour.a = std::min(1.f, gone / way);
+    play(game().mixingSound);
+    if (isDone()) Drag::onAccepted(this);
+}
+
 Routine Station::runAnimation(float animationTime) {
     int step = game().currentStep, taste = game().flavourIndex;
     Ref<Object> pour = anims->child(step);
@@ -40,16 +58,18 @@ Routine Station::runAnimation(float animationTime) {
     Ref<Object> layer = layers->child(step);
     if (step >= flavour) layer = layer->child(taste);
     pour->show();
-    if (step == mixing) {
-        layer->show();
-        layer->get<Sprite>()->colour.a = 0;
-        fade(layer->get<Sprite>(), 1, animationTime);
-    }
     const AudioClip sounds[] = {
-        game().powderSound, game().eggCrackSound, game().sugarDropSound, game().milkPourSound, game().powderSound, {}, {},
-        game().mixingSound};
+        game().powderSound, game().eggCrackSound, game().sugarDropSound, game().milkPourSound, game().powderSound, {}, {}, {}};
     if (sounds[step]) play(sounds[step], {.overlaps = true});
-    co_await seconds(animationTime);
+    if (step == mixing) {
+        auto whisk = pour->getBelow<StirringWhisk>();
+        whisk->dough = layer->get<Sprite>();
+        whisk->dough->colour.a = 0;
+        layer->show();
+        game().help->hurry();
+        co_await until([&whisk] { return whisk->isDone(); });
+    } else
+        co_await seconds(animationTime);
     pour->hide();
     layer->show();
     game().poured();
@@ -424,6 +444,8 @@ HelpingHand::Move SceneManagerCakeBaking::nextMove() {
         if (thing->get<Box>()->isOn() && !thing->isDropped && !thing->isMoving)
             for (auto& station : findAll<Station>())
                 if (station->get<Box>()->isOn() && station->accepts(thing->object().localScale().x)) return {thing, station};
+    if (auto whisk = findFirst<StirringWhisk>(); whisk && !whisk->isDone())
+        return {whisk, whisk->object().parent()->child("Aside")};
     for (auto& oven : ovenInstantiated)
         if (oven && oven->awaitsTap() && oven->get<Box>()->isOn()) return {oven};
     return {};

@@ -2,8 +2,27 @@
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/toppings/topping.h"
+#include "engine/sprite.h"
 
 namespace cake_baking {
+
+/// Stands in the dough and goes round with the finger, until all is mixed.
+class StirringWhisk : public Component {
+public:
+    COMPONENT(StirringWhisk, Component, way, reach)
+    float way = 7;            ///< of the finger, until the dough is ready
+    Vec2 reach{0.85f, 0.2f};  ///< from the middle of the bowl
+    Ref<Sprite> dough;        ///< is seen more and more
+    bool isDone() const { return gone >= way; }
+
+    void created() override { middle = object().localPosition(); }
+    void pressed() override;
+    void dragged() override;
+
+private:
+    Vec2 middle, finger;
+    float gone = 0;
+};
 
 /// What takes things of one size: a bowl, an oven, later an animal.
 class Station : public Drop {

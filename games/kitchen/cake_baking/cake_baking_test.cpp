@@ -26,6 +26,21 @@ struct CakeBaking : testing::Test {
             }
         }
     }
+    void stir() {
+        EXPECT_EQ(game.all<StirringWhisk>().size(), 3u);
+        while (auto whisk = game.first<StirringWhisk>()) {
+            EXPECT_EQ(kitchen.help->next().thing, Ref<Object>(whisk)) << "the hand shows how";
+            Vec2 middle = whisk->position();
+            game.press(whisk);
+            for (int i = 0; !whisk->isDone() && i < 20; i++) {
+                game.moveTo(middle + Vec2{i % 2 ? -0.6f : 0.6f, 0});
+                game.wait(0.1f);
+            }
+            game.lift();
+            EXPECT_TRUE(whisk->isDone());
+            game.wait(0.1f);
+        }
+    }
     void fillOvens() {
         game.waitFor([&] { return kitchen.ovenInstantiated.size() == 3 && kitchen.ovenInstantiated[0]->get<Box>()->isOn(); });
         for (auto& bowl : game.all<BowlDrag>()) game.drag(bowl, stationFor(bowl));
@@ -51,6 +66,9 @@ TEST_F(CakeBaking, PlaysToItsReward) {
     game.waitFor([&] { return isHome(flour); }, 3);
     EXPECT_EQ(kitchen.dropCount, 0) << "each bowl takes only what has its size";
     pourAll();
+    game.wait(2);
+    EXPECT_EQ(kitchen.dropCount, 0) << "the dough is stirred by the child";
+    stir();
     fillOvens();
     bake();
 

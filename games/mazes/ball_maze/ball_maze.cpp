@@ -332,7 +332,7 @@ void MazeManager::letFriendsFollow() {
         auto one = copy(friendOf(levelNumber - 1 - i), mazePrefabTemp);
         for (auto& collider : one->allBelow<Collider>()) collider->setOn(false);  // the finger wants the ball
         one->setLocalScale(one->localScale() * size);
-        one->setLocalPosition(ball->object().localPosition() + feet + Vec2{i == 0 ? -aside : aside, behind});
+        one->setLocalPosition(ball->object().localPosition() + feet + Vec2{i == 0 ? aside : -aside, behind});
         one->get<Animator>()->play("idle");
         ball->followers.push_back({one->get<Figure>()});
     }

@@ -57,7 +57,11 @@ TEST(MessyCar, PlaysToItsReward) {
         child.waitUntilFree();
     }
     game.tap(play.washButton);
-    game.wait(20);
+    game.wait(0.5f);
+    game.press(child.onCar({-1, 1}));
+    for (int rubs = 0; play.selectedCar->followCam && rubs < 60; rubs++)
+        game.moveTo(child.onCar({rubs % 2 == 0 ? 1.f : -1.f, rubs % 3 == 0 ? 0.4f : 1}));
+    game.lift();
     EXPECT_EQ(child.dirt(), 0u);
     game.waitFor("MiniGame");
 }
