@@ -89,6 +89,19 @@ void PuzzleFish::dropComplete() {
     swimming->setLocalPosition(place);
 }
 
+void PuzzleFish::swim(Vec2 around, Vec2 aside, float lasts, float delay) {
+    middle = around;
+    reach = aside;
+    oneWay = lasts;
+    swum = -delay;
+}
+
+void PuzzleFish::frame() {
+    if (oneWay == 0) return;
+    swum += frameSeconds();
+    object().setLocalPosition(middle - reach * turned({1, 0}, 180 * std::max(swum, 0.f) / oneWay).x);
+}
+
 // ---- The school
 
 void School::join(Ref<Object> swimmer, Vec2 place, float size) {
@@ -189,15 +202,9 @@ void SceneManagerAquariumPuzzle::letSwimInTank() {
     constexpr Vec2 ways[] = {{0, 0.45f}, {0.55f, 0}, {0.4f, 0.4f}, {0.5f, -0.45f}};
     constexpr float slowest = 1.7f, quicker = 0.15f;
     Vec2 way = ways[(roundCount - 1) % std::size(ways)];
-    for (size_t i = 0; i < allDropItem.size(); i++) {
-        auto& fish = allDropItem[i];
-        motion::stopAll(fish);
-        fish->object().setLocalPosition(fishPlaces[i] - way);
-        moveLocal(fish, fishPlaces[i] + way, slowest - quicker * static_cast<float>(roundCount))
-            .after(0.4f * static_cast<float>(i))
-            .ease(Ease::sineInOut)
-            .loops(0, Loop::backAndForth);
-    }
+    for (size_t i = 0; i < allDropItem.size(); i++)
+        allDropItem[i]->swim(fishPlaces[i], way, slowest - quicker * static_cast<float>(roundCount),
+                             0.4f * static_cast<float>(i));
 }
 
 void SceneManagerAquariumPuzzle::bringPieces() {

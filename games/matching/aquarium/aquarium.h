@@ -41,9 +41,14 @@ public:
     void become(const CutFish& fish);
     void dropComplete() override;
     void pressed() override;
+    /// From one side of a place in the tank to the other, in so many seconds, and back, also below a piece.
+    void swim(Vec2 around, Vec2 aside, float lasts, float delay);
+    void frame() override;
 
 private:
     Ref<Object> swimming;
+    Vec2 middle, reach;
+    float oneWay = 0, swum = 0;  ///< seconds
 };
 
 /// All fish that the child has made whole swim as one, as large as the sea, and follow its finger.

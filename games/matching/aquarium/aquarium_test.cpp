@@ -23,7 +23,12 @@ TEST(Aquarium, PlaysToItsReward) {
         }
         for (int i = 0; i < 3; i++) {
             EXPECT_TRUE(tank.allDropItem[i]->dragItemRef == tank.allDragItem[i]);
-            game.drag(tank.allDragItem[i], tank.allDropItem[i]);
+            game.press(tank.allDragItem[i]);
+            game.moveTo(tank.allDropItem[i]);
+            Vec2 before = tank.allDropItem[i]->position();
+            game.wait(0.2f);
+            EXPECT_EQ(distance(tank.allDropItem[i]->position(), before) > 0, round > 1) << "a piece above it does not stop it";
+            game.lift();
         }
         EXPECT_TRUE(game.all<FishPiece>().empty());
         game.waitFor([&] { return tank.roundCount == round; });

@@ -371,6 +371,7 @@ Routine Voyage::setOff() {
     }
     co_await seconds(0.4f);
     motion::stopAll(player);
+    scaleTo(player, player->localScale(), 0.6f);  // on a tablet the ship is smaller, and so is who flies it
     player->setParent(joined);
     player->setLocalTurn(0);  // the ship may be in the middle of a loop
     moveLocal(player, {0, -3.1f}, 0.6f).ease(Ease::backOut);
