@@ -2,6 +2,7 @@
 
 #include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
+#include "core/hint_hand/standstill.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -241,16 +242,14 @@ Routine CarSceneManagerPixelArt::onGameEnd() {
 /// Whoever is nearest to the finger sneezes, with more bricks each time; for a child that only watches they do so by themselves.
 Routine CarSceneManagerPixelArt::childTickles() {
     constexpr int times = 3;
-    constexpr double patience = 2;
-    constexpr float drawingBreath = 0.45f, pause = 0.5f;
+    constexpr float patience = 2, drawingBreath = 0.45f, pause = 0.5f;
     isTicklish = true;
     for (int i = 0; i < times; i++) {
-        double due = gameSeconds() + patience;
-        auto isTouched = [] { return std::ranges::any_of(fingers(), &Finger::isNew); };
-        co_await until([due, isTouched] { return gameSeconds() > due || isTouched(); });
+        co_await nextTouch(patience);
         Ref<Object> one = toys.at(static_cast<size_t>(i));
-        if (isTouched()) {
-            float x = fingers().front().position().x;
+        auto finger = std::ranges::find_if(fingers(), &Finger::isNew);
+        if (finger != fingers().end()) {
+            float x = finger->position().x;
             one = *std::ranges::min_element(toys, {}, [x](auto& toy) { return std::abs(toy->position().x - x); });
         }
         play(tickled, {.overlaps = true});

@@ -93,6 +93,26 @@ TEST_F(AtThePad, PaintsWithEverythingInTheBox) {
     EXPECT_GT(colours(left + Vec2{0, -2}, right + Vec2{0, -2}), 3u) << "the wand takes another colour at every touch";
 }
 
+TEST_F(AtThePad, PaintStaysOnWhatTheFingerBeganOn) {
+    openPage("farm");
+    game.wait(1);
+    Vec2 on, beside;
+    for (auto& thing : thingsOnOpenPage()) {
+        if (!seenPaper().holds(thing.middle()) || !seenPaper().holds({thing.max.x + 0.5f, thing.middle().y})) continue;
+        on = thing.middle();
+        beside = {thing.max.x + 0.5f, on.y};
+    }
+    game.drag(on, beside);
+    EXPECT_EQ(at(on).a, 255);
+    EXPECT_EQ(at(beside).a, 0);
+    game.drag(beside, on);
+    EXPECT_EQ(at(beside).a, 255);
+    tap("MoreTools");
+    tap("EraserTool");
+    game.drag(beside, on);
+    EXPECT_EQ(at(on).a, 0) << "only the eraser goes everywhere";
+}
+
 TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
     openPage("farm");
     tap("MoreTools");

@@ -91,6 +91,25 @@ TEST(GlowColouring, PlaysAFireworkOfThePage) {
     EXPECT_FALSE(pad.show->isOn());
 }
 
+TEST(GlowColouring, WhatStillFliesAtTheEndIsNotInTheNextShow) {
+    Play game("GlowColouring");
+    game.wait(1.1f);
+    game.tap(game.all<PageCard>().at(1));
+    for (auto tool : {"StickerTool", "Sticker0", "Sticker1"}) game.tap(findObject(tool));
+    auto letOffAll = [&] {
+        game.wait(1);
+        game.tap(findObject("ShowButton"));
+        game.wait(5);
+        for (float x : {-2.f, 0.f, 2.f}) game.tap(Vec2{x, 1});
+    };
+    letOffAll();
+    game.wait(1.4f);  // now the giant would come
+    game.tap(findObject("GoOnPainting"));
+    game.wait(1);
+    letOffAll();
+    game.waitFor([] { return findObject("Giant") != nullptr; }, 3);
+}
+
 TEST(GlowColouring, AnyChildCanPlayIt) { childPlays("GlowColouring", 600); }
 
 }  // namespace

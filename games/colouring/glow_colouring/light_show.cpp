@@ -47,6 +47,7 @@ Embers::Sparks LightShow::sparksOf(const Texture& paint) {
     constexpr size_t most = 330;
     constexpr float widest = 1.9f, rim = 0.7f;
     Embers::Sparks all;
+    colours.clear();
     for (int y = apart / 2; y < paint.height(); y += apart)
         for (int x = apart / 2; x < paint.width(); x += apart) {
             if (paint.at(x, y).a < bright) continue;
@@ -57,7 +58,6 @@ Embers::Sparks LightShow::sparksOf(const Texture& paint) {
     Rect box{all[0].place, all[0].place};
     for (auto& one : all) box = box.with({one.place, one.place});
     thinOut(all, most);
-    colours.clear();
     for (auto& one : all) colours.push_back(one.colour);
     auto outline = outlineIn(box.shrunk(-rim));
     all.insert(all.end(), outline.begin(), outline.end());
@@ -179,8 +179,8 @@ void LightShow::letOff(Vec2 to) {
     ready.erase(nearest);
     constexpr float side = 3, low = 0.4f, high = 2.2f;
     float reach = std::max(0.f, mainCamera()->view().max.x - side);
-    std::exchange(isGiantReady, false) ? run(finale(one))
-                                       : run(surprise(one, {std::clamp(to.x, -reach, reach), std::clamp(to.y, low, high)}));
+    Vec2 place{std::clamp(to.x, -reach, reach), std::clamp(to.y, low, high)};
+    flights.push_back(std::exchange(isGiantReady, false) ? run(finale(one)) : run(surprise(one, place)));
 }
 
 Routine LightShow::fly(Ref<Object> one, Vec2 to) {
@@ -247,6 +247,8 @@ Routine LightShow::leave() {
     auto page = stage->child("Drawing");
     for (auto thing : stage->children())
         if (Ref<Object>(thing) != page) thing->hide();
+    for (auto& flight : flights) flight.stop();
+    flights.clear();
     ready.clear();
     isGiantReady = false;
     embers->putOut();

@@ -40,6 +40,7 @@ private:
     Embers::Sparks picture;          ///< what the child has drawn, 1 high
     std::vector<Colour> colours;     ///< of its paint
     std::vector<Ref<Object>> ready;  ///< rockets
+    std::vector<RoutineHandle> flights;
     int surprises = 0;
     bool isGiantReady = false;
 };

@@ -1,11 +1,11 @@
 #include "games/colouring/pixel_art/pixel_art.h"
 
 #include "core/drag/drag.h"
+#include "core/hint_hand/standstill.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/interface/button.h"
 #include "engine/interface/rows.h"
-#include "engine/touch.h"
 #include "games/colouring/riding.h"
 
 namespace pixel_art {
@@ -176,7 +176,7 @@ void SceneManagerPixelArt::moveOut() {
 Routine SceneManagerPixelArt::showAll() {
     constexpr float middle = 0.7f, apart = 0.3f, growing = 1.04f, leaping = 0.9f;
     constexpr Vec2 nearer{0, -0.12f};  // so all of them stay in view
-    constexpr double patience = 2.5;
+    constexpr float patience = 2.5f;
     constexpr size_t leaps = 4;
     size_t last = finished.size();
     for (auto& tool : tools) scaleTo(tool, 0, 0.3f).ease(Ease::backIn);
@@ -190,8 +190,7 @@ Routine SceneManagerPixelArt::showAll() {
     riders.push_back(plate);
     co_await seconds(1.8f);
     for (size_t round = 1; round <= leaps; round++) {
-        double due = gameSeconds() + patience;
-        co_await until([due] { return gameSeconds() > due || std::ranges::any_of(fingers(), &Finger::isNew); });
+        co_await nextTouch(patience);
         if (round == leaps) goOn(appearSound);
         ::play(AudioClip("boing"), {.overlaps = true});
         play(image->voice);

@@ -24,7 +24,7 @@ Routine Midnight::play() {
     frame->stretch = Vec2{20.4f, 9} - Vec2{4, 4};
     createObject("Sky", sheet)->add<Sprite>()->picture = Picture("night-sheet");
     guests.clear();
-    isBall = false;
+    areAllOut = isBall = false;
     co_await makePage(sheet);
     if (auto paint = page->object().child("Paint")) paint->get<Sprite>()->colour.a = inTheDark;
     if (auto land = page->object().child("Ground")) land->get<Sprite>()->colour = Colour::bytes(150, 110, 190);
@@ -36,6 +36,7 @@ Routine Midnight::play() {
     int number = 0;
     for (auto& one : page->things()) {
         one->get<Alive>()->onAnswer.listen(this, [this, one] {
+            if (isBall) return;
             grow(one);
             fright.stop();
             fright = run(frighten());
@@ -43,6 +44,7 @@ Routine Midnight::play() {
         if (hasRoom(*one)) run(climbOut(one, number++));
     }
     co_await seconds(1.5f);
+    areAllOut = true;
     co_await move(dracula, host, 1).ease(Ease::sineOut);
     while (true) {
         co_await until([this] { return !isBall; });
@@ -68,7 +70,7 @@ Routine Midnight::climbOut(Ref<Object> one, int number) {
     constexpr Vec2 floor{0, -0.6f};
     co_await seconds(apart * static_cast<float>(number));
     Vec2 place = (one->position() - onWall) / hanging + floor;
-    guests.push_back({one, one->parent(), one->localPosition(), one->localScale()});
+    guests.push_back({one, one->parent(), one->localPosition(), one->localScale(), one->localTurn()});
     one->setParent(stage);
     ::play(AudioClip("pop"), {.overlaps = true});
     scaleTo(one, one->localScale() / hanging, climbing).ease(Ease::backOut);
@@ -79,7 +81,7 @@ Routine Midnight::climbOut(Ref<Object> one, int number) {
 void Midnight::grow(Ref<Object> one) {
     constexpr float ceiling = 4.8f, least = 1.15f, most = 1.7f, growing = 0.45f, proud = 1.5f;
     auto guest = std::ranges::find(guests, one, &Guest::who);
-    if (guest == guests.end() || isBall) return;
+    if (guest == guests.end()) return;
     Vec2 usual = guest->scale;
     Rect box = boundsOf(*one);
     float height = box.size().y * usual.y / one->localScale().y;
@@ -88,7 +90,7 @@ void Midnight::grow(Ref<Object> one) {
         .ease(Ease::backOut)
         .then([this, one, usual] { scaleTo(one, usual, growing).after(proud); });
     guest->hasScared = true;
-    if (std::ranges::all_of(guests, &Guest::hasScared)) ball = run(dance());
+    if (areAllOut && std::ranges::all_of(guests, &Guest::hasScared)) ball = run(dance());
 }
 
 /// The lights go on in the picture, and everybody leaps and turns.
@@ -132,11 +134,12 @@ Routine Midnight::leave() {
     constexpr float time = 0.5f;
     ball.stop();
     auto sheet = stage->child("Sheet");
-    for (auto& [who, picture, place, scale, hasScared] : guests) {
-        motion::stopAll(who);
-        who->setParent(picture);
-        moveLocal(who, place, time).ease(Ease::sineInOut);
-        scaleTo(who, scale, time).ease(Ease::sineInOut);
+    for (auto& guest : guests) {
+        motion::stopAll(guest.who);
+        guest.who->setParent(guest.picture);
+        guest.who->setLocalTurn(guest.turn);  // it may have been dancing
+        moveLocal(guest.who, guest.place, time).ease(Ease::sineInOut);
+        scaleTo(guest.who, guest.scale, time).ease(Ease::sineInOut);
     }
     co_await seconds(time);
     move(sheet, pagePlace, time).ease(Ease::sineInOut);

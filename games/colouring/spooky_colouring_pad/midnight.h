@@ -23,11 +23,13 @@ private:
     struct Guest {
         Ref<Object> who, picture;
         Vec2 place, scale;  ///< in the picture, to which it goes back
+        float turn;
         bool hasScared = false;
     };
     std::vector<Guest> guests;
     Vec2 host;  ///< where Dracula stands
     RoutineHandle fright, ball;
+    bool areAllOut = false;  ///< who leave the picture
     bool isBall = false;
 };
 

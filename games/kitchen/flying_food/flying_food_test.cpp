@@ -36,6 +36,21 @@ void emptyTheMachine(Play& play) {
 
 }  // namespace
 
+TEST(FlyingFood, AMouthThatIsHeldOpensAgainAfterItsBite) {
+    Play play("FlyingFood");
+    auto& game = *play.first<SceneManagerFlyingFood>();
+    auto first = game.boxes[0];
+    for (auto& box :
+         {first, *std::ranges::find_if(game.boxes, [&](auto& one) { return one != first && game.isPair(*one, *first); })}) {
+        play.tap(box);
+        play.wait(0.6f);
+    }
+    play.press(game.allCharacters[0]);
+    play.wait(2);
+    EXPECT_EQ(game.allCharacters[0]->thisAnimator->state(), "Mopen");
+    play.lift();
+}
+
 TEST(FlyingFood, PlaysToItsRewardWithOneFinger) {
     Play play("FlyingFood");
     emptyTheMachine(play);

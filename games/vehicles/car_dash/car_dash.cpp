@@ -51,7 +51,7 @@ void SceneManagerCarDash::frame() {
     if (!course) return;
     float done = (currentCar->position().x - course->position().x) / course->length();
     callFriend(done);
-    if (shownLift) shownLift->setShown(waiting && !currentCar->get<Car>()->isCarDragging);
+    if (shownLift) shownLift->setShown(DrivingControls::instance->canPlay && !currentCar->get<Car>()->isCarDragging);
     if (land + 1 >= lands || done * lands < static_cast<float>(land + 1)) return;
     land++;
     garages->travelOn();

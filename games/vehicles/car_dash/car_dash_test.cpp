@@ -187,6 +187,24 @@ static Vec2 stopBefore(Play& game, Car& car, std::string_view piece, int number 
     throw std::runtime_error("no such piece");
 }
 
+TEST(CarDash, WhoNeverLiftsTheCarArrivesAllTheSame) {
+    Child child;
+    auto& game = child.game;
+    auto& car = child.takeCar();
+    game.press(DrivingControls::instance->rightArrowButton);
+    game.waitFor([&] { return game.first<Stranded>() != nullptr; }, 15);
+    auto hand = findObject("LiftingHand");
+    EXPECT_TRUE(hand->isShown());
+    game.lift();
+    stopBefore(game, car, "Finish");
+    game.press(DrivingControls::instance->rightArrowButton);
+    game.waitFor([] { return !DrivingControls::instance->canPlay; }, 10);
+    game.lift();
+    game.wait(0.1f);
+    EXPECT_FALSE(hand->isShown()) << "there is nothing left to fetch";
+    game.waitFor("MiniGame");
+}
+
 TEST(CarDash, TheRingTakesTheCarRoundOnce) {
     Child child;
     auto& game = child.game;

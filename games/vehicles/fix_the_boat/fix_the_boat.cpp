@@ -11,6 +11,7 @@ namespace {
 SceneManagerFixTheBoat& game() { return *SceneManagerFixTheBoat::instance; }
 constexpr int enoughBubbles = 70, enoughPaint = 5000, enoughSpouts = 3;
 constexpr float onWhale = 0.52f;  // so small is the boat there
+constexpr Vec2 whalesBack{-0.5f, 0.7f};
 }  // namespace
 
 void Scrubber::work() {
@@ -238,7 +239,7 @@ bool SceneManagerFixTheBoat::deliver(Ref<Fish> fish) {
 /// The largest of all wants to play, too.
 Routine SceneManagerFixTheBoat::whaleComes() {
     constexpr float rising = 1.2f, low = 2.6f;
-    constexpr Vec2 place{0.3f, -4.5f}, onBack{-0.5f, 0.7f};
+    constexpr Vec2 place{0.3f, -4.5f};
     co_await seconds(0.9f);
     motion::stopAll(swell);
     play(splashSound);
@@ -247,7 +248,7 @@ Routine SceneManagerFixTheBoat::whaleComes() {
     move(whale, place, rising).ease(Ease::backOut);
     scaleTo(boat, boat->object().localScale() * onWhale, rising).ease(Ease::sineInOut);
     monkey->play("happy");
-    co_await move(boat, onBack, rising).ease(Ease::backOut);
+    co_await move(boat, whalesBack, rising).ease(Ease::backOut);
     play(cheerSound);
     step = spouting;
     help->hurry();
@@ -260,10 +261,11 @@ void SceneManagerFixTheBoat::spouted() {
     copyAt(objectTemplate("core/effects/splash"), whale->fountain->position() + Vec2{0, 1});
     punchScale(whale, {0.06f, -0.08f}, 0.5f);
     whale->fountain->show();
-    float height = boat->position().y + higher - keel - whale->fountain->position().y;
+    Vec2 top = whalesBack + Vec2{0, higher * static_cast<float>(whale->spouts)};  // wherever the last leap has got to
+    float height = top.y - keel - whale->fountain->position().y;
     scaleTo(whale->fountain, {1, std::max(0.05f, height / column)}, 0.3f).ease(Ease::backOut);
-    jump(boat, boat->position() + Vec2{0, higher}, leap, 1, leaping);
-    for (auto& seat : rim) jump(seat, seat->position() + Vec2{0, higher}, leap * 1.8f, 1, leaping);
+    jump(boat, top, leap, 1, leaping);
+    jump(rim.front()->parent(), top, leap * 1.8f, 1, leaping);
     monkey->play("happy");
     if (whale->spouts < enoughSpouts) return;
     step = done;

@@ -58,9 +58,10 @@ TEST(FixTheBoat, PlaysToItsReward) {
     float height = game.boat->position().y;
     for (int spout = 0; spout < 3; spout++) {
         play.tap(game.whale);
-        play.wait(1);
+        play.wait(spout == 0 ? 0.3f : 1);  // the second one comes while all are in the air
     }
-    EXPECT_GT(game.boat->position().y, height + 1);
+    EXPECT_NEAR(game.boat->position().y, height + 1.86f, 0.01f);
+    EXPECT_NEAR(distance(game.rim.front()->parent()->position(), game.boat->position()), 0, 0.15f) << "all are back in the boat";
     play.waitFor("MiniGame");
 }
 

@@ -89,8 +89,9 @@ TEST(NailDesign, PlaysWithEveryTool) {
     game.wait(1);
     for (int i = 0; i < 3; i++) salon.tap(salon.scene.tabs[i]->parent());
     Vec2 place = salon.scene.nails[2]->position();
-    salon.tap(salon.scene.skin);
-    EXPECT_NE(salon.scene.nails[2]->position(), place) << "it is ticklish";
+    game.tap(salon.scene.skin);
+    game.wait(0.2f);
+    EXPECT_GT(distance(salon.scene.nails[2]->position(), place), 0.001f) << "it is ticklish";
     game.wait(1);
     EXPECT_NEAR(distance(salon.scene.nails[2]->position(), place), 0, 0.01f);
     salon.tap(salon.scene.nails[2]);
