@@ -157,7 +157,7 @@ void StoneRun::lead() {
 }
 
 void StoneRun::leadAshore() {
-    constexpr float apart = 0.85f;
+    constexpr float apart = 1.15f;
     Vec2 place = lastJumpPos->position();
     for (auto& one : followers) {
         place.x -= apart;

@@ -92,6 +92,7 @@ void Dreamer::receive() {
 void Dreamer::comeBy() {
     Vec2 place = object().localPosition();
     object().setLocalPosition(place + Vec2{15, 0});
+    object().show();
     moveLocal(this, place, 1.2f).ease(Ease::sineOut).then([this] { isHere = true; });
 }
 

@@ -31,7 +31,7 @@ public:
     Ref<Object> candyPrefab;
     std::vector<Picture> toyPictures;
     std::vector<Picture> sweetPictures;
-    std::vector<Vec2> instantiatePosition{{15, 2.5f}, {15, -2.5f}};
+    std::vector<Vec2> instantiatePosition{{15, 2.2f}, {15, -2.5f}};
     float waitTime = 1.3f;
     int instantiateCounter = 0;
 
