@@ -413,7 +413,7 @@ std::vector<Ref<Object>> SpookySushiBarManager::comeBack() {
         Vec2 place;
         float size;
     };
-    constexpr Spot spots[] = {{{-2.3f, -2.2f}, 1}, {{2.3f, -2.2f}, 1}, {{-4.4f, -0.7f}, 0.9f}, {{4.4f, -0.7f}, 0.9f}};
+    constexpr Spot spots[] = {{{-2.3f, -2.2f}, 1}, {{2.3f, -2.2f}, 1}, {{-5.3f, -0.7f}, 0.9f}, {{5.3f, -0.7f}, 0.9f}};
     auto others = known;
     std::erase_if(others, [this](auto& kind) { return std::ranges::find(seated, kind) != std::end(seated); });
     others.resize(std::min(others.size(), std::size(spots)));
