@@ -68,7 +68,7 @@ Routine SceneManagerMusicBand::encore() {
 
 /// At first the child sees those in the middle, large. Its first touch brings all into sight.
 void SceneManagerMusicBand::showMiddle() {
-    constexpr float size = 2.9f, below = 0.4f;
+    constexpr float size = 3.4f, below = 0.4f;
     constexpr int middle = 3;
     mainCamera()->size = size;
     mainCamera()->setPosition({0, character.at(middle)->position().y + size - below});
