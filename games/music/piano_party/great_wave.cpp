@@ -22,6 +22,7 @@ void GreatWave::come() {
     while (boards.size() < band.size()) boards.push_back(copy(board, this));
     for (auto& one : band) shiftOrder(one, beforeInstruments);
     object().show();
+    bonfire->hide();
     object().setPosition(below);
     move(this, {}, 1.6f).ease(Ease::backOut);
     play(sound);
@@ -37,6 +38,7 @@ void GreatWave::leave() {
     move(this, below, 0.8f).ease(Ease::quadIn).then([this] {
         frame();
         object().hide();
+        bonfire->show();
         for (auto& one : SceneManagerPianoParty::instance->allCharacter) shiftOrder(one, -beforeInstruments);
     });
 }

@@ -8,8 +8,9 @@ namespace piano_party {
 /// all under water, the next one brings them up again.
 class GreatWave : public Component {
 public:
-    COMPONENT(GreatWave, Component, board, sound)
+    COMPONENT(GreatWave, Component, board, bonfire, sound)
     Ref<Object> board;  ///< copied for each of the band
+    Ref<Object> bonfire;  ///< out of sight while there is water over it
     AudioClip sound;
 
     void come();
