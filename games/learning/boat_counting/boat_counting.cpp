@@ -211,6 +211,9 @@ Routine SceneManagerBoatCounting::picnic() {
         scaleTo(boat[i], 0, 0.7f).ease(Ease::backIn);
         co_await seconds(0.3f);
     }
+    face->object().show();
+    face->object().setLocalScale(0);
+    scaleTo(face, 1, 0.5f).ease(Ease::backOut);
     co_await seconds(0.9f);
     co_await run(wakeIsland());
     log("game end");
@@ -221,7 +224,7 @@ Routine SceneManagerBoatCounting::picnic() {
 /// They have landed on somebody's back. The child tickles him until he is awake, comes up and takes all of them along.
 Routine SceneManagerBoatCounting::wakeIsland() {
     constexpr int tickles = 3;
-    constexpr float rise = 0.7f;
+    constexpr float rise = 0.6f;
     std::vector<Ref<Object>> island{shore};
     auto touchEach = get<TouchEach>();
     for (int i = 1; i <= tickles; i++) {

@@ -353,7 +353,10 @@ Routine NumberCastleGameManager::showOff() {
     wings->show();
     for (Object* wing : wings->children()) wing->get<Animator>()->play("appear");
     cameraController->showWhole(wings->position().x, castleTop() + roomForNumbers);
-    for (auto& piece : storeCastlePiece) piece->isDropped = true;  // nobody pulls the castle down now
+    for (auto& piece : storeCastlePiece) {
+        piece->isDropped = true;  // nobody pulls the castle down now
+        if (!piece->object().parent()) move(piece, {piece->position().x, groundLevel}, 0.2f);  // it may still be in the air
+    }
     co_await seconds(1.1f);
     std::vector<Ref<Object>> signs(storeCastlePiece.begin(), storeCastlePiece.end());
     std::function<void(Ref<Object>)> shine = [this](Ref<Object> part) { sendToSky(part->get<CastlePart>()); };

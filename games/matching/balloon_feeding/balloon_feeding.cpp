@@ -239,7 +239,7 @@ void SceneManagerBalloonFeeding::resetGame() {
 
 /// Whom they have met in this round sits down on the baskets: first on the outer side, then on the inner one.
 void SceneManagerBalloonFeeding::takeAlong() {
-    constexpr float rim = 1.3f, height = 0.2f, size = 0.48f;
+    constexpr float rim = 1.3f, height = -0.9f, size = 0.48f;
     constexpr int inFront = 62;
     if (roundCount < 2) return;
     for (size_t i = 0; i < balloons.size(); i++) {
@@ -307,10 +307,10 @@ Routine SceneManagerBalloonFeeding::endGame() {
     play(helloSound);
     hopTo(balloons[0]->player, {-4.1f, -3.9f}, 1.25f);
     hopTo(balloons[1]->player, {4.1f, -3.9f}, 1.25f);
-    hopTo(alien, {5.9f, -3}, 0.8f);
+    hopTo(alien, {std::min(mainCamera()->view().max.x - 0.8f, 6.5f), -3}, 0.8f);
     for (auto& balloon : balloons) moveBy(balloon, {0, 12}, 2).ease(Ease::quadIn);  // empty and light
     float aside = std::min(mainCamera()->view().max.x - 1.2f, 8.2f);
-    for (size_t i = 0; i < met.size(); i++) hopTo(met[i], {i % 2 ? aside : -aside, i < 2 ? -3.4f : -0.4f}, 0.9f);
+    for (size_t i = 0; i < met.size(); i++) hopTo(met[i], {i % 2 ? aside : -aside, i < 2 ? -4.6f : 0.4f}, 0.9f);
     co_await seconds(0.6f);
     play(appearSound);
     move(giant, giantPlace, 0.9f).ease(Ease::backOut);

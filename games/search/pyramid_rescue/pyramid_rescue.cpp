@@ -8,6 +8,7 @@ namespace pyramid_rescue {
 
 constexpr float floorHeight = 11.4f;
 constexpr int mostDoors = 5;
+constexpr int inFrontOfAll = 200, behindDara = -128;  // steps in the order
 
 // ---- The lift
 
@@ -181,6 +182,7 @@ Routine PyramidRescueController::setFreeFriend() {
     co_await stepOut(who);
     who->getBelow<Animator>()->play("dance");
     co_await seconds(0.8f);
+    freeFriends.push_back(who);
     co_await hopOn(who);
     if (rescueCount < 2) {
         waitForLever();
@@ -191,8 +193,8 @@ Routine PyramidRescueController::setFreeFriend() {
 }
 
 Routine PyramidRescueController::setFreeMonster() {
-    auto monster = randomOf(prefabMonsters);
-    auto who = copy(monster, prison);
+    auto who = copy(prefabMonsters.back(), prison);  // the first ones look out of the windows
+    prefabMonsters.pop_back();
     who->getBelow<Animator>()->play("scary");
     daraAnimator->play("scared");
     play(scaredSound);
@@ -200,6 +202,7 @@ Routine PyramidRescueController::setFreeMonster() {
     co_await stepOut(who);
     co_await seconds(0.9f);
     daraAnimator->play("giggle");
+    freeMonsters.push_back(who);
     co_await hopOn(who);
     waitForLever();
 }
@@ -217,25 +220,28 @@ Routine PyramidRescueController::celebrateAll() {
     co_await moveLocal(summit, {}, 1.2f);
     hush(liftSound);
     daraAnimator->object().setParent(summit);
+    for (auto* riders : {&freeFriends, &freeMonsters})
+        for (auto& rider : *riders) {
+            rider->setParent(summit);
+            shiftOrder(rider, -inFrontOfAll - behindDara);
+        }
     moveLocal(lift, lift->localPosition() + Vec2{0, floorHeight}, 1.2f);
     daraAnimator->play("dance");
     scaleTo(daraAnimator, 1.2f, 0.5f);
-    constexpr Vec2 inFront[] = {{-2.1f, -4.5f}, {0.6f, -4.5f}}, behind[] = {{2.9f, -4.2f}, {4.9f, -4.1f}, {-0.7f, -2.3f}};
-    for (int i : {0, 1}) run(comeUp(prefabCharacters.at(friendOrder[i]), inFront[i], 1.75f));
-    for (size_t i = 0; i < prefabMonsters.size(); i++) {
-        co_await seconds(0.3f);
-        run(comeUp(prefabMonsters[i], behind[i % std::size(behind)], 1.4f));
-    }
-    co_await seconds(1.4f);
+    constexpr Vec2 inFront[] = {{-2.1f, -4.5f}, {0.6f, -4.5f}};
+    constexpr Vec2 behind[] = {{2.9f, -4.2f}, {4.9f, -4.1f}, {-0.7f, -2.3f}, {1.7f, -2.2f}, {3.9f, -2.1f}};
+    for (size_t i = 0; i < prisons.size(); i++) freeMonsters.push_back(copyAt(prefabMonsters.at(i), {12, -4.2f}));
+    for (size_t i = 0; i < freeFriends.size(); i++) run(comeUp(freeFriends[i], inFront[i], 1.75f));
+    for (size_t i = 0; i < freeMonsters.size(); i++) run(comeUp(freeMonsters[i], behind[i], 1.4f));
+    co_await seconds(2.3f);
     play(yaaySound);
     circleMaskForGameEndTransition->setPosition({0.9f, -2.4f});
     gameOver();
 }
 
-Routine PyramidRescueController::comeUp(Ref<Object> who, Vec2 place, float size) {
-    auto guest = copyAt(who, {12, place.y});
+Routine PyramidRescueController::comeUp(Ref<Object> guest, Vec2 place, float size) {
     shiftOrder(guest, static_cast<int>(-place.y * 40));  // who stands nearer is in front
-    guest->setLocalScale(size);
+    scaleTo(guest, size, 0.8f);
     guest->getBelow<Animator>()->play("happy");
     play(runningSound, {.overlaps = true});
     co_await jump(guest, place, 1.2f, 4, 1.2f);
@@ -244,7 +250,7 @@ Routine PyramidRescueController::comeUp(Ref<Object> who, Vec2 place, float size)
 
 /// Out of the dark, in front of all the rest.
 Tween PyramidRescueController::stepOut(Ref<Object> who) {
-    shiftOrder(who, 200);
+    shiftOrder(who, inFrontOfAll);
     scaleTo(who, 2.1f, 0.7f).after(0.4f);
     return moveLocal(who, {0, -0.3f}, 0.7f).after(0.4f);
 }
@@ -253,8 +259,7 @@ Tween PyramidRescueController::stepOut(Ref<Object> who) {
 Tween PyramidRescueController::hopOn(Ref<Object> who) {
     constexpr Vec2 places[] = {{-0.95f, 0.1f}, {1.05f, 0.1f}, {-0.8f, 2}, {0.9f, 2.05f}, {0, 3.7f}};
     constexpr float size = 1.05f;
-    constexpr int behindDara = -128;
-    Vec2 place = places[std::min(riders++, std::size(places) - 1)];
+    Vec2 place = places[std::min(freeFriends.size() + freeMonsters.size(), std::size(places)) - 1];
     play(runningSound);
     who->setParent(lift);
     scaleTo(who, size, 0.8f);

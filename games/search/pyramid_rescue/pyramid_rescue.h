@@ -44,8 +44,9 @@ public:
             rooms, prefabParticle, liftSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound,
             scaredSound, appearSound, monsterSounds, introSound)
     Ref<Object> introScene, gamePlayScene;
-    Ref<Object> prison;  ///< who sat behind the door comes out here
-    std::vector<Ref<Object>> prefabMonsters, prefabCharacters;
+    Ref<Object> prison;                       ///< who sat behind the door comes out here
+    std::vector<Ref<Object>> prefabMonsters;  ///< who is still locked up; each is there only once
+    std::vector<Ref<Object>> prefabCharacters;
     std::vector<Picture> characterPic;   ///< an icon for each friend
     std::vector<Ref<Object>> chParents;  ///< where the two lost friends sit in the story at the beginning
     Ref<Animator> daraAnimator;
@@ -95,7 +96,7 @@ private:
     Tween hopOn(Ref<Object> who);
     Routine ride();
     Routine celebrateAll();
-    Routine comeUp(Ref<Object> who, Vec2 place, float size);
+    Routine comeUp(Ref<Object> guest, Vec2 place, float size);
     void showTablet();
     void carveStones();
     void putMonsterInPrison();
@@ -104,8 +105,8 @@ private:
     void setStonesLocked(bool areLocked);
     void waitForLever();
 
-    size_t riders = 0;
-    std::vector<int> friendOrder;  ///< all friends; the first two are lost
+    std::vector<Ref<Object>> freeFriends, freeMonsters;  ///< they ride along
+    std::vector<int> friendOrder;                        ///< all friends; the first two are lost
 };
 
 }  // namespace pyramid_rescue

@@ -197,9 +197,9 @@ void SceneManagerStarryNight::moveMonkeyToNextPosition() {
 Routine SceneManagerStarryNight::showAllCollectElement() {
     co_await seconds(1.2f);
     play(growSound, {.overlaps = true});
-    moveLocal(moon, {0, 0.5f}, 1.2f).ease(Ease::sineInOut);
+    moveLocal(moon, {0, 1}, 1.2f).ease(Ease::sineInOut);
     scaleTo(moon, 3.4f, 1.2f).ease(Ease::sineInOut);
-    co_await moveLocal(spaceMonkey, {0, -0.2f}, 1.2f).ease(Ease::sineInOut);
+    co_await moveLocal(spaceMonkey, {0, 0.5f}, 1.2f).ease(Ease::sineInOut);
     for (size_t i = 0; i < pos.size(); i++) {
         SoundManager::instance->playButtonSound(0);
         auto shape = shapeItems.at(i);

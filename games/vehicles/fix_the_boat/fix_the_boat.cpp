@@ -11,7 +11,7 @@ namespace {
 SceneManagerFixTheBoat& game() { return *SceneManagerFixTheBoat::instance; }
 constexpr int enoughBubbles = 70, enoughPaint = 5000, enoughSpouts = 3;
 constexpr float onWhale = 0.52f;  // so small is the boat there
-constexpr Vec2 whalesBack{-0.5f, 0.7f};
+constexpr Vec2 whalesBack{-0.5f, 0.3f};
 }  // namespace
 
 void Scrubber::work() {
