@@ -26,8 +26,15 @@ void play(Clip clip) { play(game().audioClips.at(static_cast<size_t>(clip)), {.o
 
 void FlyingTreat::started() { game().onGameCompleted.listen(this, &FlyingTreat::hurryAway); }
 
+/// What the balloon has missed is gone before it gets to whoever dreams.
 void FlyingTreat::frame() {
+    constexpr float missed = 2;
     if (object().localPosition().x < behindView) destroy();
+    auto balloon = findFirst<SpaceAdventurePlayer>();
+    if (isMissed || !balloon || object().children().empty() || position().x > balloon->position().x - missed) return;
+    isMissed = true;
+    object().child(0)->get<Collider>()->setOn(false);
+    scaleTo(object().child(0), 0, 0.3f);
 }
 
 void FlyingTreat::hurryAway() {
@@ -41,7 +48,7 @@ void TreatSender::started() { run(generateCandy()); }
 
 /// Every other toy is a wanted one, and those change lanes, so that there is always something to do.
 Routine TreatSender::generateCandy() {
-    constexpr float near = 5;
+    constexpr float near = 8;
     Vec2 next = instantiatePosition.back();
     auto wanted = [&] { return findFirst<SpaceAdventurePlayer>()->selectedToy->picture; };
     instantiateToy({near, next.y}, wanted());
@@ -90,9 +97,10 @@ void Dreamer::receive() {
 }
 
 void Dreamer::comeBy() {
+    constexpr Vec2 below{-2, -9};
+    object().show();  // only now it knows its place on this screen
     Vec2 place = object().localPosition();
-    object().setLocalPosition(place + Vec2{15, 0});
-    object().show();
+    object().setLocalPosition(place + below);
     moveLocal(this, place, 1.2f).ease(Ease::sineOut).then([this] { isHere = true; });
 }
 
@@ -351,7 +359,7 @@ Routine SceneManagerSpaceAdventure::gameComplete() {
     for (auto& late : findAll<FlyingTreat>()) scaleTo(late, 0, 0.3f).then([late] { late->destroy(); });
     bars->hide();
     for (size_t i = 0; i < gifts.size(); i++) {
-        gifts[i]->picture = dreamers.at(dreamers.size() - 1 - i)->dream->picture;
+        gifts[i]->picture = dreamers.at(i)->dream->picture;
         gifts[i]->object().setLocalScale(0.5f);
     }
     completePanel->show();

@@ -22,6 +22,7 @@ public:
 
 private:
     void hurryAway();
+    bool isMissed = false;
 };
 
 /// Sends toys one by one, and after six of them a handful of sweets.
@@ -133,7 +134,7 @@ public:
     Ref<Object> lifting;  ///< a balloon for each who has had sweets
     Ref<Journey> journey;
     Ref<Sprite> loaded;              ///< a caught toy in the basket
-    std::vector<Ref<Sprite>> gifts;  ///< toys in the hands of those who wait at the end
+    std::vector<Ref<Sprite>> gifts;  ///< the same toys at the end, one with each dreamer
     Ref<Animator> selectedCharacterAnimator;
     bool isGameComplete = false;  ///< the sweets are being counted
     bool canGenerateCandies = true;

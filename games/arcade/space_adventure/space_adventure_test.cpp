@@ -22,7 +22,7 @@ struct SpaceAdventure : testing::Test {
     const Picture& unwanted() { return sender.toyPictures[wanted() == sender.toyPictures[0] ? 1 : 0]; }
     /// Sends something right before the balloon's nose, and waits until it is past.
     void meet(const Picture& what, int lane = 0) {
-        sender.instantiateToy({1.5f, sender.instantiatePosition[lane].y}, what);
+        sender.instantiateToy({4.5f, sender.instantiatePosition[lane].y}, what);
         game.wait(1.2f);
     }
 };
@@ -74,7 +74,8 @@ TEST(SpaceAdventureFlight, PlaysToItsReward) {
     // Looks at what comes next and flies there if it is wanted, else out of its way.
     auto steer = [&] {
         for (auto& item : game.all<FlyingTreat>()) {
-            if (item->object().children().empty() || item->position().x < -4 || item->position().x > 2) continue;
+            float ahead = item->position().x - balloon.position().x;
+            if (item->object().children().empty() || ahead < -0.5f || ahead > 5.5f) continue;
             auto& toys = balloon.treatSender->toyPictures;
             Picture picture = item->object().child(0)->get<Sprite>()->picture;
             bool isUnwanted = std::ranges::find(toys, picture) != toys.end() && picture != balloon.selectedToy->picture;

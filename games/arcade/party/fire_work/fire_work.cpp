@@ -3,6 +3,7 @@
 #include "core/back/back_button.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
+#include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
 
@@ -31,12 +32,13 @@ void FireWorkManager::launch() {
 }
 
 void FireWorkManager::admire(Ref<Rocket> rocket) {
-    constexpr float burstsOnTheWay = 24;  // past three shores
+    constexpr float burstsOnTheWay = 24;
     constexpr int starsOfABurst = 5;
-    Journey::getAllOn(static_cast<float>(++bursts) / burstsOnTheWay);
-    rocket->burst->setLocalScale(2.1f);
+    float way = std::min(0.99f, static_cast<float>(++bursts) / burstsOnTheWay);
+    Journey::getAllOn(way);
+    auto& display = displays[static_cast<size_t>(way * static_cast<float>(displays.size()))];
+    paint(rocket->position(), display.pictures[static_cast<size_t>(bursts) % display.pictures.size()], display.size);
     lightUp(*rocket);
-    mirror(*rocket);
     after(0.2f, [this, from = rocket->position()] { setOffNeighbours(from); });
     if (met < friends.size() && !stars->isWhole()) {
         for (int i = 0; i < starsOfABurst; i++) stars->add(rocket->position());
@@ -70,16 +72,38 @@ Routine FireWorkManager::comeDown() {
     if (met == friends.size()) run(launchLargest());
 }
 
-/// It waits for a finger as long as it is in sight.
+/// It stands at the shore until a finger lights it.
 Routine FireWorkManager::launchLargest() {
-    constexpr float size = 3.6f, speed = 1.3f, highest = 2.6f;
-    auto largest = launcher->rocketSpawn(0, {0, -5}, {0, 6.5f});
-    largest->object().setLocalScale(size);
-    largest->get<MoveObject>()->speed = speed;
-    co_await until([largest] { return largest->burst || largest->position().y > highest; });
-    if (!largest->burst) largest->fireWorkBlast();
-    largest->burst->setLocalScale(5);
+    constexpr float rising = 0.8f;
+    Vec2 place = largest->position();
+    largest->setPosition(place - Vec2{0, 8});
+    largest->show();
+    play(AudioClip("boing-low"));
+    co_await move(largest, place, rising).ease(Ease::backOut);
+    std::vector<Ref<Object>> one{largest};
+    std::function<void(Ref<Object>)> part = [this](Ref<Object> rocket) { takeOff(rocket); };
+    co_await get<TouchEach>()->go(one, part);
+    co_await until([this] { return isLargestUp; });
+    co_await seconds(2);
     co_await run(celebrate());
+}
+
+void FireWorkManager::takeOff(Ref<Object> rocket) {
+    constexpr Vec2 sky{0, 1.9f};
+    constexpr float size = 2.6f;
+    constexpr int fine = 30;
+    play(AudioClip("firework-launch"));
+    pet->play("gasp");
+    move(rocket, {sky.x, 8}, 1).ease(Ease::quadIn).then([this, rocket, sky, size] {
+        rocket->hide();
+        play(AudioClip("firework-bang"), {.overlaps = true});
+        copyAt(glare, sky, this)->setLocalScale(2.5f);
+        stars->hide();
+        paint(sky, faces.at(GameManager::instance->petCareCharacterId), size, fine);
+        isLargestUp = true;
+        pet->play("happy");
+        for (auto& one : friends) one->get<Animator>()->play("dance");
+    });
 }
 
 /// Every rocket that now rises bursts by itself, high above the dance.
@@ -106,18 +130,21 @@ void FireWorkManager::lightUp(const Rocket& rocket) {
     light->tints = {colour};
 }
 
-/// The water shows the burst once more, flat and faint.
-void FireWorkManager::mirror(const Rocket& rocket) {
-    constexpr float flat = 0.3f, faint = 0.4f;
+/// The water shows it once more, flat and faint.
+void FireWorkManager::paint(Vec2 place, const Picture& picture, float size, int across) {
+    constexpr float flat = 0.3f, faint = 0.3f;
+    constexpr int beforeWater = 110;
     float water = shore->position().y;
-    auto below =
-        copyAt(rocket.blastPrefab, {rocket.position().x, water - (rocket.position().y - water) * flat}, &launcher->object());
-    below->setLocalScale({1.5f, -1.5f * flat});
-    shiftOrder(below, 110);
-    for (auto& sparks : below->allBelow<Particles>()) {
-        if (!rocket.isSpecial) sparks->tints = {rocket.blastColour};
-        if (sparks->tints.empty()) sparks->tints = {{1, 1, 1}};
-        for (auto& colour : sparks->tints) colour.a = faint;
+    for (bool isMirrored : {false, true}) {
+        Vec2 at = isMirrored ? Vec2{place.x, water - (place.y - water) * flat} : place;
+        auto light = copyAt(sparks, at, &launcher->object())->get<SparkPicture>();
+        light->object().setLocalScale(isMirrored ? Vec2{size, -size * flat} : Vec2{size, size});
+        if (across > 0) light->across = across;
+        if (isMirrored) {
+            light->colour.a = faint;
+            shiftOrder(light, beforeWater);
+        }
+        light->paint(picture);
     }
 }
 

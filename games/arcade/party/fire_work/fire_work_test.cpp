@@ -28,11 +28,10 @@ TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
         for (int finger : {0, 1}) input::fingerUp(finger + 1);
         play.wait(0.5f);
     }
-    play.wait(3.5f);
-    auto rockets = play.all<Rocket>();
-    auto largest = std::ranges::max_element(rockets, {}, [](auto& one) { return one->object().scale().x; });
-    play.tap(*largest);
-    EXPECT_TRUE((*largest)->burst);
+    auto& game = *play.first<FireWorkManager>();
+    play.waitFor([&] { return !play.first<TouchEach>()->waiting().empty(); }, 8);
+    play.tap(game.largest);
+    play.waitFor([&] { return !game.largest->isShown(); }, 3);
     play.wait(6);  // they dance
 
     auto back = play.first<DoubleTapToBack>();

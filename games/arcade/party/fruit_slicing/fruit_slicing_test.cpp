@@ -35,6 +35,10 @@ TEST(FruitNinjaTwoPlayer, PlaysToTheNextGame) {
     EXPECT_EQ(game->fillBarIncreaseValue[0], 20);
     for (auto& late : play.all<Fruit>()) late->mouseEnterWork();
     EXPECT_EQ(game->fillBarIncreaseValue[0], 20) << "the game is decided";
+    while (!game->screens->winParticle->isShown()) {  // both cut the melon
+        play.wait(0.4f);
+        play.tap(Vec2{randomFloat(-1, 1), randomFloat(-0.6f, 1)});
+    }
     endParty(play, 0, game->nextGame());
 }
 
