@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/effects/soap_bubble.h"
-#include "core/game_frame/touch_each.h"
+#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 
@@ -76,12 +76,7 @@ TEST(MonkeyBath, PlaysToItsReward) {
     EXPECT_TRUE(game.isOpen(4)) << "it is still wet";
     game.rub(4, wholeAnimal);
     EXPECT_FALSE(game.isOpen(4));
-    auto& muddy = bath.get<TouchEach>()->waiting();  // the others want to be clean, too
-    game.waitFor([&] { return !muddy.empty(); }, 12);
-    while (!muddy.empty()) {
-        game.tap(muddy.front());
-        game.wait(0.6f);
-    }
+    touchAll(game);  // the others want to be clean, too
     game.waitFor("MiniGame", 8);
 }
 
