@@ -34,7 +34,8 @@ void BandMember::star() {
     copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 2});
     SceneManagerMusicBand::instance->cheer(position());
     for (auto& other : SceneManagerMusicBand::instance->character)
-        if (other != this && !other->isAsleep && distance(other->position(), position()) < besides) other->get<Animator>()->play("clap");
+        if (other != this && !other->isAsleep && distance(other->position(), position()) < besides)
+            other->get<Animator>()->play("clap");
 }
 
 Routine BandMember::tap() {
