@@ -149,6 +149,7 @@ void PondPlace::pressed() {
 }
 
 void PondPlace::leave() {
+    motion::stopAll(wave);
     motion::fade(wave, 0, 0.3f);
     object().destroy();
 }
@@ -171,10 +172,10 @@ Routine PondPlace::jumpIntoBucket() {
 
 void PondPlace::stayInBucket() {
     Pond::instance->keepInBucket(sp->picture);
-    Pond::instance->fishFillBar();
     setPosition(defaultPos);
     fishObjectSpawn();
     fishMove();
+    Pond::instance->fishFillBar();  // after the last one no place is left
 }
 
 /// The bucket does not like it, and throws it onto Dovar's head. Each thing is another joke there, and then it is back in the
@@ -261,7 +262,7 @@ void HugeFish::pressed() {
 /// High over all heads, and back with a splash that leaves nobody dry.
 Routine HugeFish::leapOut() {
     constexpr Vec2 middle{0, -3.4f};
-    constexpr int inFrontOfBucket = 100;
+    constexpr int inFrontOfBucket = 1000;
     auto& pond = *Pond::instance;
     line->object().hide();
     fish->get<Animator>()->play("laugh");
