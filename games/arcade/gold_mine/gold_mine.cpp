@@ -160,7 +160,8 @@ Ref<MineFind> SceneManagerGoldMine::touched() const {
     Ref<MineFind> nearest;
     for (auto& thing : findAll<MineFind>()) {
         float away = distance(thing->position(), pointer().position());
-        if (thing->get<Collider>()->isOn() && away < near && (!nearest || away < distance(nearest->position(), pointer().position())))
+        if (thing->get<Collider>()->isOn() && away < near &&
+            (!nearest || away < distance(nearest->position(), pointer().position())))
             nearest = thing;
     }
     return nearest;
@@ -348,10 +349,10 @@ void SceneManagerGoldMine::endPart() {
 
 /// After each part something comes up that nobody can miss and that takes many taps to lift.
 Routine SceneManagerGoldMine::findGiant() {
-    constexpr float deep = -2.6f;
+    constexpr float deep = -2.85f;  // the hook hangs above it
     isGiantFound = true;
     for (auto& thing : findAll<MineFind>())
-        if (thing->object().parent() == secondBackground) {
+        if (thing->object().parent() == secondBackground && mainCamera()->view().holds(thing->position())) {
             thing->get<Collider>()->setOn(false);
             if (thing->isRat) continue;
             motion::stopAll(thing);  // it may still be growing

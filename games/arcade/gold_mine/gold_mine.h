@@ -63,8 +63,8 @@ class SceneManagerGoldMine : public MiniGameManager {
 public:
     MANAGER(SceneManagerGoldMine, MiniGameManager, introCart, iris, firstBackGround, secondBackground, mainCartTuvo, rope,
             firstCartPos, secondCartPos, finds, objSize, spots1, spots2, spots3, spots4, findPrefab, ratPrefab, friendInAmber,
-            giantFind, woken, passenger, prize, cartMain, cart2ndBogie, partSeconds, popUp, fountain, baskets, star,
-            filledStar, popUpTuvo, darkOverlay, lanterns, ropeSound, collisionSound, jumpSound, dropSound, cartSound, ratSounds,
+            giantFind, woken, passenger, prize, cartMain, cart2ndBogie, partSeconds, popUp, fountain, baskets, star, filledStar,
+            popUpTuvo, darkOverlay, lanterns, ropeSound, collisionSound, jumpSound, dropSound, cartSound, ratSounds,
             ratEscapeSound, helloSound, cartClashSound, tuvoHappySound, tuvoSadSound, groan, crackSound, lightSound)
     // ---- The opening
     Ref<Object> introCart, iris, firstBackGround, secondBackground;
@@ -89,7 +89,7 @@ public:
     // ---- The end
     float partSeconds = 45;  ///< until a part ends though the cart is not full
     Ref<Object> popUp;
-    Ref<Object> prize;  ///< the giant diamond, outside: with each touch it gives a star
+    Ref<Object> prize;                         ///< the giant diamond, outside: with each touch it gives a star
     Ref<Object> fountain;                      ///< of treasure, out of the cart
     std::vector<Ref<CountingBasket>> baskets;  ///< for gold, diamonds and the two others
     std::vector<Ref<Sprite>> star;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "engine/camera.h"
 #include "engine/play.h"
 
@@ -21,6 +22,10 @@ TEST(GoldMine, PlaysToItsReward) {
     play.tap(game.lanterns[0]);  // does not shoot
     EXPECT_FALSE(game.isHookMoving);
     EXPECT_EQ(game.lanternTapCount, 1);
+    play.wait(0.5f);
+    play.tap(game.lanterns[0]);
+    EXPECT_EQ(game.lanternTapCount, 0);
+    play.wait(0.5f);
 
     // Touches what the hand would show, and helps to lift what is heavy.
     auto digUntil = [&](const std::function<bool()>& isDone) {
@@ -32,17 +37,18 @@ TEST(GoldMine, PlaysToItsReward) {
             play.wait(0.4f);
         }
     };
-    digUntil([&] { return game.firstPartComplete; });
+    digUntil([&] {
+        if (game.cartObj.size() == 4 && !game.lanterns[0]->tap) play.tap(game.lanterns[0]);
+        return game.firstPartComplete;
+    });
     EXPECT_EQ(game.lanternTapCount, 0);
     EXPECT_FALSE(game.lanterns[0]->tap) << "the second part begins with all lights";
     EXPECT_TRUE(game.passenger->object().isShown());
     int before = game.total();
     digUntil([&] { return game.popUp->isShown(); });
     EXPECT_GT(game.total(), before) << "what the first part has brought is safe";
-    while (game.star.back()->picture != game.filledStar) {
-        play.wait(0.7f);
-        play.tap(game.prize);
-    }
+    touchAll(play);
+    EXPECT_EQ(game.star.back()->picture, game.filledStar);
     play.waitFor("MiniGame", 12);
 }
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/drag/joins_in.h"
+#include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
@@ -282,7 +283,7 @@ Tween SpaceAdventurePlayer::land() {
     constexpr int beforeGround = 30;
     flight.stop();
     shiftOrder(this, beforeGround);
-    return move(this, {-1.4f, -2.4f}, 1.3f).ease(Ease::sineInOut);
+    return move(this, {-2.3f, -2.4f}, 1.3f).ease(Ease::sineInOut);
 }
 
 /// Sums of tenths and twentieths may miss 1 by a hair.
@@ -372,7 +373,6 @@ Routine SceneManagerSpaceAdventure::gameComplete() {
     JoinsIn::call();
     co_await seconds(0.6f);
     co_await candyCount->fill(balloon->candyCounter, 0.08f);
-    co_await seconds(0.5f);
     std::vector<Ref<Object>> sweets = candyCount->top(5), friends;
     for (auto& one : completePanel->allBelow<JoinsIn>()) friends.push_back(one);
     auto eating = run(meal->share(sweets, friends));
@@ -382,18 +382,18 @@ Routine SceneManagerSpaceAdventure::gameComplete() {
     gameOver();
 }
 
-/// Now they can fly, too: everybody hangs from a balloon, and the ground is left behind.
+/// Now they can fly, too: each one that is touched hangs from a balloon, and the ground is left behind.
 Routine SceneManagerSpaceAdventure::takeOff(std::vector<Ref<Object>> friends) {
-    constexpr float high = 1.5f, rising = 1.4f, apart = 0.25f;
-    for (auto& one : friends) {
+    constexpr float high = 1.5f, rising = 1.4f;
+    std::function<void(Ref<Object>)> lift = [this](Ref<Object> one) {
         auto balloon = copy(lifting, one);
         balloon->setLocalScale(0);
         scaleTo(balloon, 1, 0.4f).ease(Ease::backOut);
         one->getBelow<Animator>()->play("happy");
         play(AudioClip("balloon"), {.overlaps = true});
         moveBy(one, {0, high}, rising).ease(Ease::sineInOut);
-        co_await seconds(apart);
-    }
+    };
+    co_await get<TouchEach>()->go(friends, lift);
     auto balloon = findFirst<SpaceAdventurePlayer>();
     moveBy(balloon, {0, high}, rising).ease(Ease::sineInOut);
     selectedCharacterAnimator->play("a_happy");

@@ -33,7 +33,7 @@ public:
     std::vector<Picture> toyPictures;
     std::vector<Picture> sweetPictures;
     std::vector<Vec2> instantiatePosition{{15, 2.2f}, {15, -2.5f}};
-    float waitTime = 1.3f;
+    float waitTime = 1.1f;
     int instantiateCounter = 0;
 
     void started() override;

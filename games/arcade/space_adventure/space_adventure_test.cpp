@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 
@@ -92,6 +93,12 @@ TEST(SpaceAdventureFlight, PlaysToItsReward) {
     EXPECT_TRUE(manager.completePanel->isShown());
     EXPECT_EQ(manager.dreamsComeTrue, manager.dreamers.size());
     game.waitFor([&] { return manager.candyCount->number->text == std::to_string(balloon.candyCounter); }, 8);
+    game.waitFor([&] { return balloon.candyCounter == 0 || game.first<Helping>(); });
+    for (auto& sweet : game.all<Helping>()) {  // they lie one over the other
+        game.tap(sweet->position());
+        game.wait(0.4f);
+    }
+    touchAll(game);
     game.waitFor("MiniGame", 15);
 }
 

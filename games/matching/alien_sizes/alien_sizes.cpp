@@ -411,7 +411,7 @@ void SceneManagerAlienSizeSorting::landHome() {
 /// The first six stand along the planet's upper edge, those who come last before them.
 Routine SceneManagerAlienSizeSorting::getOut() {
     constexpr Vec2 places[] = {{-2.1f, -0.4f}, {2.1f, -0.4f},  {-3.7f, -1.1f}, {3.7f, -1.1f}, {-4.8f, -2.4f},
-                               {4.8f, -2.4f},  {-1.4f, -3.7f}, {1.4f, -3.7f}, {4.1f, -3.7f}};
+                               {4.8f, -2.4f},  {-1.4f, -3.7f}, {1.4f, -3.7f},  {4.1f, -3.7f}};
     constexpr size_t behind = 6;
     constexpr int inFront = 60;
     constexpr float sole = 1.32f;
@@ -419,7 +419,7 @@ Routine SceneManagerAlienSizeSorting::getOut() {
     co_await seconds(0.5f);
     for (size_t i = 0; i < passengers.size(); i++) {
         auto alien = passengers[i];
-        float size = alien->object().scale().y * 1.1f;
+        float size = alien->object().scale().y * 0.95f;
         Vec2 place = places[i] + Vec2{0, sole * size};  // as seen from the planet
         if (i >= behind) shiftOrder(alien, inFront);
         alien->object().setParent(nullptr);

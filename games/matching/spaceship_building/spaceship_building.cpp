@@ -12,7 +12,7 @@
 
 namespace spaceship_building {
 
-constexpr int behindShips = -400;
+constexpr int beforePlanet = 200;
 constexpr int partsAtOnce = 3, shapesOnShip = 3, secondStages = 3;
 constexpr float oneByOne = 0.25f, fallsApart = 0.8f;
 
@@ -308,7 +308,7 @@ void Voyage::flyHome() {
         turnBy(ship, -side * 360, 1.2f).after(1.5f).ease(Ease::quadInOut);
         side = 1;
     }
-    shiftOrder(player, 200);
+    shiftOrder(player, beforePlanet);
     move(player, {0, -3.4f}, 1).ease(Ease::backOut);
     player->child(0)->get<Animator>()->play("dance");
     run(getOut());
@@ -375,16 +375,18 @@ Routine Voyage::setOff() {
     motion::stopAll(player);
     scaleTo(player, player->localScale(), 0.6f);  // on a tablet the ship is smaller, and so is who flies it
     player->setParent(joined);
-    player->setLocalTurn(0);  // the ship may be in the middle of a loop
-    moveLocal(player, {0, 0.9f}, 0.6f).ease(Ease::backOut);  // it looks out between both
+    player->setLocalTurn(0);                                 // the ship may be in the middle of a loop
+    moveLocal(player, {0, 0.3f}, 0.6f).ease(Ease::backOut);  // it looks out between both
     player->child("Cloud")->hide();
-    shiftOrder(player, behindShips);
+    player->setIndex(0);
+    shiftOrder(player, -beforePlanet);
     Journey::getAllOn(night);
     get<PassingStars>()->end();  // now the child makes its own
     move(planet, planet->position() - Vec2{0, 8}, 1.4f).ease(Ease::quadIn);
     play(game().spaceshipOpenSound);
     punchScale(joined, {0.1f, 0.1f}, 0.6f);
     worlds = copyAt(game().night, {0, 0}, objectPointer());
+    worlds->setIndex(joined->index());
     co_await seconds(0.8f);
 }
 
@@ -400,10 +402,12 @@ void SleepingWorld::wake() {
 }
 
 void Voyage::wakeWorlds() {
-    constexpr float close = 3.4f;
+    constexpr float close = 3.2f;
     if (!worlds) return;
-    for (auto& world : worlds->allBelow<SleepingWorld>())
-        if (!world->isAwake && distance(world->position(), joined->position()) < close) world->wake();
+    for (auto& world : worlds->allBelow<SleepingWorld>()) {
+        auto isClose = [&](auto& stage) { return distance(world->position(), stage->rocket->position()) < close; };
+        if (!world->isAwake && std::ranges::any_of(steps, isClose)) world->wake();
+    }
 }
 
 void Voyage::paintSky(const Object& ship) {
@@ -512,7 +516,7 @@ Routine SceneManagerSpaceshipBuilding::flyAbout() {
     Standstill flying;
     co_await until([&] { return voyage().isNightAwake() || flying.count() > 2 * patience; });
     co_await seconds(0.8f);
-    move(voyage().joined, {0, 0.4f}, 0.8f);
+    move(voyage().joined, {0, -0.7f}, 0.8f);
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     voyage().player->child(0)->get<Animator>()->play("dance");
     gameOver();

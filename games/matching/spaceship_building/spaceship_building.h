@@ -140,7 +140,9 @@ public:
     Ref<Object> joined;
     /// Those that the ship comes close to.
     void wakeWorlds();
-    bool isNightAwake() const { return worlds && std::ranges::all_of(worlds->allBelow<SleepingWorld>(), &SleepingWorld::isAwake); }
+    bool isNightAwake() const {
+        return worlds && std::ranges::all_of(worlds->allBelow<SleepingWorld>(), &SleepingWorld::isAwake);
+    }
     Ref<Object> worlds;
     /// A ship that the child flies leaves stars of all colours behind.
     void paintSky(const Object& ship);

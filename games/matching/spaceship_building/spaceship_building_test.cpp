@@ -58,7 +58,7 @@ TEST_P(SpaceshipBuilding, PlaysToItsReward) {
     game.press(part);
     for (auto& world : game.all<SleepingWorld>()) {
         Vec2 from = part->position();
-        for (float way = 0.1f; way <= 1 && !world->isAwake; way += 0.1f) {
+        for (float way = 0.1f; way < 1.05f && !world->isAwake; way += 0.1f) {
             game.moveTo(mix(from, world->position(), way));
             game.wait(0.15f);
         }

@@ -36,9 +36,11 @@ void FireWorkManager::admire(Ref<Rocket> rocket) {
     constexpr int starsOfABurst = 5;
     float way = std::min(0.99f, static_cast<float>(++bursts) / burstsOnTheWay);
     Journey::getAllOn(way);
+    float room = std::clamp(mainCamera()->view().size().x / 18, 0.7f, 1.f);  // a tablet shows two side by side, too
     auto& display = displays[static_cast<size_t>(way * static_cast<float>(displays.size()))];
-    paint(rocket->position(), display.pictures[static_cast<size_t>(bursts) % display.pictures.size()], display.size);
-    lightUp(*rocket);
+    paint(rocket->position() + Vec2{0, 0.5f}, display.pictures[static_cast<size_t>(bursts) % display.pictures.size()],
+          display.size * room);
+    lightUp(rocket->position(), rocket->isSpecial ? Colour{} : rocket->blastColour);
     after(0.2f, [this, from = rocket->position()] { setOffNeighbours(from); });
     if (met < friends.size() && !stars->isWhole()) {
         for (int i = 0; i < starsOfABurst; i++) stars->add(rocket->position());
@@ -57,6 +59,7 @@ void FireWorkManager::setOffNeighbours(Vec2 from) {
 Routine FireWorkManager::comeDown() {
     co_await seconds(1.2f);
     auto& guest = friends[met++];
+    guest->show();  // only now it knows its place on this screen
     Vec2 place = guest->position();
     stars->clear();
     if (met < friends.size())
@@ -64,7 +67,6 @@ Routine FireWorkManager::comeDown() {
     else
         stars->object().child("Cloud")->hide();
     guest->setPosition(stars->position());
-    guest->show();
     guest->get<Animator>()->play("happy");
     co_await jump(guest, place, 1.5f, 1, 0.9f);
     guest->get<Animator>()->play("dance");
@@ -75,9 +77,9 @@ Routine FireWorkManager::comeDown() {
 /// It stands at the shore until a finger lights it.
 Routine FireWorkManager::launchLargest() {
     constexpr float rising = 0.8f;
+    largest->show();
     Vec2 place = largest->position();
     largest->setPosition(place - Vec2{0, 8});
-    largest->show();
     play(AudioClip("boing-low"));
     co_await move(largest, place, rising).ease(Ease::backOut);
     std::vector<Ref<Object>> one{largest};
@@ -89,17 +91,17 @@ Routine FireWorkManager::launchLargest() {
 }
 
 void FireWorkManager::takeOff(Ref<Object> rocket) {
-    constexpr Vec2 sky{0, 1.9f};
-    constexpr float size = 2.6f;
-    constexpr int fine = 30;
+    constexpr Vec2 sky{0, 1.6f};
+    constexpr float size = 2.9f, head = 0.4f;  // that part of a pet lies above
+    constexpr int fine = 32;
     play(AudioClip("firework-launch"));
     pet->play("gasp");
-    move(rocket, {sky.x, 8}, 1).ease(Ease::quadIn).then([this, rocket, sky, size] {
+    move(rocket, {sky.x, 8}, 1).ease(Ease::quadIn).then([this, rocket, sky] {
         rocket->hide();
         play(AudioClip("firework-bang"), {.overlaps = true});
-        copyAt(glare, sky, this)->setLocalScale(2.5f);
+        lightUp(sky, {1, 0.8f, 0.4f});
         stars->hide();
-        paint(sky, faces.at(GameManager::instance->petCareCharacterId), size, fine);
+        paint(sky, faces.at(GameManager::instance->petCareCharacterId), size, fine, head);
         isLargestUp = true;
         pet->play("happy");
         for (auto& one : friends) one->get<Animator>()->play("dance");
@@ -122,16 +124,15 @@ Routine FireWorkManager::celebrate() {
 }
 
 /// Sky and town shine in the colour of the burst.
-void FireWorkManager::lightUp(const Rocket& rocket) {
-    auto light = copyAt(glare, rocket.position(), this)->get<Particles>();
-    constexpr float gentle = 0.25f;  // the sky stays dark behind the figures
-    Colour colour = rocket.isSpecial ? Colour{} : rocket.blastColour;
+void FireWorkManager::lightUp(Vec2 place, Colour colour) {
+    auto light = copyAt(glare, place, this)->get<Particles>();
+    constexpr float gentle = 0.2f;  // the sky stays dark behind the figures
     colour.a = gentle;
     light->tints = {colour};
 }
 
 /// The water shows it once more, flat and faint.
-void FireWorkManager::paint(Vec2 place, const Picture& picture, float size, int across) {
+void FireWorkManager::paint(Vec2 place, const Picture& picture, float size, int across, float from) {
     constexpr float flat = 0.3f, faint = 0.3f;
     constexpr int beforeWater = 110;
     float water = shore->position().y;
@@ -144,7 +145,7 @@ void FireWorkManager::paint(Vec2 place, const Picture& picture, float size, int 
             light->colour.a = faint;
             shiftOrder(light, beforeWater);
         }
-        light->paint(picture);
+        light->paint(picture, from);
     }
 }
 

@@ -44,8 +44,8 @@ public:
 private:
     void launch();
     void admire(Ref<Rocket> rocket);
-    void lightUp(const Rocket& rocket);
-    void paint(Vec2 place, const Picture& picture, float size, int across = 0);
+    void lightUp(Vec2 place, Colour colour);
+    void paint(Vec2 place, const Picture& picture, float size, int across = 0, float from = 0);
     void setOffNeighbours(Vec2 from);
     Routine comeDown();
     Routine launchLargest();

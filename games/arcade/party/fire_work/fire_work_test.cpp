@@ -17,7 +17,8 @@ TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
         play.waitFor([&] {
             reachable.clear();
             for (auto& rocket : play.all<Rocket>())
-                if (Vec2 at = rocket->position(); at.y > 0 && at.y < 3 && std::abs(at.x) < 6) reachable.push_back(rocket);
+                if (Vec2 at = rocket->position(); at.y > 0 && at.y < 3 && std::abs(at.x) < mainCamera()->view().max.x - 1)
+                    reachable.push_back(rocket);
             return reachable.size() >= 2;
         });
         for (int finger : {0, 1}) input::fingerDown(finger + 1, mainCamera()->toScreen(reachable[finger]->position()));

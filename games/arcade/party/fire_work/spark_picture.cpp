@@ -11,7 +11,8 @@ constexpr float fall = 0.9f;     // and for the way down
 
 void SparkPicture::paint(const Picture& picture, float from) {
     Texture texture = picture.texture();
-    float step = static_cast<float>(texture.width()) / static_cast<float>(across), scale = width / static_cast<float>(texture.width());
+    float step = static_cast<float>(texture.width()) / static_cast<float>(across),
+          scale = width / static_cast<float>(texture.width());
     float low = static_cast<float>(texture.height()) * from;
     Vec2 middle{static_cast<float>(texture.width()) / 2, (static_cast<float>(texture.height()) + low) / 2};
     sparks.clear();
@@ -50,7 +51,8 @@ void SparkPicture::draw(Canvas& canvas) const {
     for (bool isCore : {false, true})
         for (auto& spark : sparks) {
             constexpr float wink = 9, white = 0.85f;
-            float bright = std::min(1.f, left / (fall * (1 - spark.late))) * (0.86f + 0.14f * std::sin(age * wink + spark.late * 40));
+            float bright =
+                std::min(1.f, left / (fall * (1 - spark.late))) * (0.86f + 0.14f * std::sin(age * wink + spark.late * 40));
             Colour light = isCore ? Colour{1, 1, 1, white} : spark.colour;
             light.a *= colour.a * bright;
             canvas.picture(isCore ? core : glow, world * Affine::of(placeOf(spark), 0, {spacing, spacing}), light);

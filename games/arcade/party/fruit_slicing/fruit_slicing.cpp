@@ -24,6 +24,7 @@ void FruitSlicingSceneManagerTwoPlayer::started() {
     PartyManager::started();
     Sliceable::onSliced.listen(this, &FruitSlicingSceneManagerTwoPlayer::sliced);
     area->setOn(false);
+    giant->isTouchable = false;  // by blades
 }
 
 void FruitSlicingSceneManagerTwoPlayer::beginPlay() {
@@ -86,12 +87,12 @@ void FruitSlicingSceneManagerTwoPlayer::pour(int side, Colour colour) {
 
 /// With a loop, as funny straws have.
 std::vector<Vec2> FruitSlicingSceneManagerTwoPlayer::wayToMouth(int side) const {
-    constexpr int pieces = 40;
-    constexpr float height = 1.3f, loop = 0.5f, turn = 6.2831853f;
+    constexpr int pieces = 90;
+    constexpr float height = 0.9f, loop = 0.55f, turn = 6.2831853f;
     Vec2 from = juice.at(side)->object().parent()->position() + Vec2{0, 1.5f}, to = playerFriends.at(side)->point("mouth");
     std::vector<Vec2> way;
     for (int i = 0; i <= pieces; i++) {
-        float share = static_cast<float>(i) / pieces, round = std::clamp((share - 0.3f) / 0.4f, 0.f, 1.f) * turn;
+        float share = static_cast<float>(i) / pieces, round = std::clamp((share - 0.4f) / 0.2f, 0.f, 1.f) * turn;
         Vec2 aside{loop * std::sin(round) * (side == 0 ? -1.f : 1.f), loop * (1 - std::cos(round))};
         way.push_back(mix(from, to, share) + Vec2{0, height * std::sin(share * turn / 2)} + aside);
     }
@@ -102,7 +103,7 @@ std::vector<Vec2> FruitSlicingSceneManagerTwoPlayer::wayToMouth(int side) const 
 Routine FruitSlicingSceneManagerTwoPlayer::drink(int side) {
     static constexpr const char* answers[] = {"giggle", "dance", "spicy", "happy"};
     static const std::vector<AudioClip> sounds{AudioClip("soap-burp"), AudioClip("hiccup"), AudioClip("giant-burp")};
-    constexpr float sucking = 1.1f, growth = 1.1f;
+    constexpr float sucking = 1.1f, growth = 1.06f;
     isDrinking[side] = true;
     auto glass = juice.at(side);
     auto guest = playerFriends.at(side);
@@ -115,7 +116,7 @@ Routine FruitSlicingSceneManagerTwoPlayer::drink(int side) {
     tube->get<LineDrawing>()->points = way;
     flow->colour = colour;
     guest->get<Animator>()->play("drink");
-    play(AudioClip("slurp"));
+    play(AudioClip("gulps"));
     number(0, 1, sucking / 2, [flow, way](float share) {
         flow->points.assign(way.begin(), way.begin() + 1 + static_cast<int>(share * static_cast<float>(way.size() - 1)));
     });

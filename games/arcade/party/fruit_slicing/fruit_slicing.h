@@ -26,8 +26,8 @@ public:
 /// side with twenty fruits wins; a bomb costs it two. At the end all fingers together cut the largest melon of all.
 class FruitSlicingSceneManagerTwoPlayer : public PartyManager {
 public:
-    MANAGER(FruitSlicingSceneManagerTwoPlayer, PartyManager, maxFruitToCut, thrower, area, halves, juice, straw, burp, giant, sensorList, aiPointer,
-            aiTrail, bird, sliceSound, bombSound)
+    MANAGER(FruitSlicingSceneManagerTwoPlayer, PartyManager, maxFruitToCut, thrower, area, halves, juice, straw, burp, giant,
+            sensorList, aiPointer, aiTrail, bird, sliceSound, bombSound)
     int maxFruitToCut = 20;
     Ref<FruitThrower> thrower;
     Ref<FruitSlicingArea> area;

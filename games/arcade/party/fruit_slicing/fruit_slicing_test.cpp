@@ -1,5 +1,6 @@
 #include "games/arcade/party/fruit_slicing/fruit_slicing.h"
 
+#include "core/game_frame/last_touches.h"
 #include "games/arcade/party/party_test.h"
 
 namespace fruit_slicing {
@@ -35,10 +36,7 @@ TEST(FruitNinjaTwoPlayer, PlaysToTheNextGame) {
     EXPECT_EQ(game->fillBarIncreaseValue[0], 20);
     for (auto& late : play.all<Fruit>()) late->mouseEnterWork();
     EXPECT_EQ(game->fillBarIncreaseValue[0], 20) << "the game is decided";
-    while (!game->screens->winParticle->isShown()) {  // both cut the melon
-        play.wait(0.4f);
-        play.tap(Vec2{randomFloat(-1, 1), randomFloat(-0.6f, 1)});
-    }
+    touchAll(play, 0.4f);  // the melon
     endParty(play, 0, game->nextGame());
 }
 

@@ -284,7 +284,7 @@ Routine PizzaSnatchingGameManager::eat(int side, Ref<Object> slice) {
     float before = std::min(largest, 1 + growth * static_cast<float>(eaten[side]++));
     float now = std::min(largest, 1 + growth * static_cast<float>(eaten[side]));
     scaleTo(eater, eater->object().localScale() * (now / before), 0.3f).ease(Ease::backOut);
-    copyAt(taste, eater->point("hat"))->get<Particles>()->pictures = {tastes.at((baked - 1) % tastes.size())};
+    copyAt(taste, eater->point("hat") + Vec2{0, 0.7f})->get<Particles>()->pictures = {tastes.at((baked - 1) % tastes.size())};
 }
 
 }  // namespace pizza_snatching
