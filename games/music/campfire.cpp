@@ -13,9 +13,10 @@ void Campfire::started() {
     }
 }
 
-void Campfire::stoke() { scaleTo(fire, 1 + 0.16f * static_cast<float>(present - 3), 0.8f).ease(Ease::backOut); }
+void Campfire::stoke() { scaleTo(fire, 1 + 0.16f * static_cast<float>(present - 1), 0.8f).ease(Ease::backOut); }
 
 void Campfire::hear() {
+    if (festival->isShown()) return leap();
     if (isDancing) {
         if (!motion::isAnyRunning(stage)) punchScale(stage, {0.06f, 0.1f}, 0.35f);
         return;
@@ -26,6 +27,7 @@ void Campfire::hear() {
 
 void Campfire::dance(int song) {
     isDancing = true;
+    sung.insert(song);
     sparks->show();
     fire->hide();
     stage->play(songs.at(song));
@@ -45,4 +47,35 @@ void Campfire::listen() {
     stage->play("rest");
     fire->show();
     for (auto& one : friends | std::views::take(present)) one->play("idle");
+}
+
+/// One after the other, each with a firework above it.
+void Campfire::leap() {
+    auto& all = festival->child("Stars")->children();
+    auto one = all[static_cast<size_t>(heard++) % all.size()];
+    one->get<Animator>()->play("hop");
+    if (heard % 2) copyAt(rocket, {one->position().x, 3.6f});
+    auto friendly = friends.at(static_cast<size_t>(heard) % static_cast<size_t>(present));
+    if (friendly->state() != "happy") friendly->play("happy");
+}
+
+Routine Campfire::celebrate() {
+    constexpr int enough = 32;
+    constexpr float patience = 9;
+    sung.clear();
+    heard = 0;
+    fire->hide();
+    festival->show();
+    play(cheer);
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    for (auto& one : friends | std::views::take(present)) one->play("happy");
+    standstill.end();
+    while (heard < enough && standstill.count() < patience) co_await nextFrame();
+    play(cheer);
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    for (auto& one : festival->child("Stars")->children()) one->get<Animator>()->play("spin");
+    for (auto& one : friends | std::views::take(present)) one->play("dance");
+    co_await seconds(4);
+    festival->hide();
+    listen();
 }

@@ -4,6 +4,7 @@
 #include "core/sound_manager/sound_manager.h"
 
 constexpr float buttonSize = 1.15f;
+constexpr float hidden = 3;     // so far below their place the pearls are out of sight
 constexpr int scaleBegins = 6;  // the buttons of single notes, after the rhymes
 
 namespace {
@@ -49,6 +50,7 @@ void GuitarButtons::started() {
     PressedColliders::started();
     SoundManager::instance->playBackgroundMusic(bgMusic, true);
     campfire = findFirst<Campfire>();
+    pearls->setLocalPosition({0, -hidden});
 }
 
 void GuitarButtons::disabled() { SoundManager::instance->setMusicVolume(1); }
@@ -65,7 +67,30 @@ void GuitarButtons::onRhymesButtonClick(int i) {
     bool isSame = i == currentButtonId;
     playing.stop();
     endRhyme();
-    if (!isSame) playing = run(playRhyme(i));
+    if (campfire->isComplete()) {
+        playing = run(playFestival());
+    } else if (!isSame) {
+        showPearls();
+        playing = run(playRhyme(i));
+    }
+}
+
+void GuitarButtons::showPearls() {
+    if (std::exchange(arePearlsShown, true)) return;
+    moveLocal(pearls, {}, 0.6f).ease(Ease::backOut);
+}
+
+/// All buttons make room: now only the strings count, and they are larger.
+Routine GuitarButtons::playFestival() {
+    constexpr float away = 12, larger = 1.25f;
+    auto guitar = object().parent();
+    moveLocal(this, {0, -away}, 0.6f).ease(Ease::quadIn);
+    scaleTo(guitar, larger, 0.6f).ease(Ease::backOut);
+    help->next = [this] { return HelpingHand::Move{above, below}; };
+    co_await campfire->celebrate();
+    help->next = {};
+    scaleTo(guitar, 1, 0.6f);
+    co_await moveLocal(this, {}, 0.6f);
 }
 
 /// It lasts as long as its music, also when that is not heard.
@@ -81,6 +106,7 @@ Routine GuitarButtons::playRhyme(int i) {
         co_await seconds(0.5f);
     }
     endRhyme();
+    if (campfire->isComplete()) co_await run(playFestival());
 }
 
 /// Its notes fill the whole length of the music.

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/hint_hand/helping_hand.h"
 #include "core/keyboard/strings.h"
 #include "engine/animator.h"
 #include "engine/audio_source.h"
@@ -24,7 +25,8 @@ private:
 /// notes hops, so that a child can play along.
 class GuitarButtons : public PressedColliders {
 public:
-    COMPONENT(GuitarButtons, PressedColliders, guitarAnimator, audioSource, audioClips, melodies, bgMusic, strings, note)
+    COMPONENT(GuitarButtons, PressedColliders, guitarAnimator, audioSource, audioClips, melodies, bgMusic, strings, note, pearls,
+              help, above, below)
     Ref<Animator> guitarAnimator;
     std::vector<Ref<AudioSource>> audioSource;  ///< 0 for rhymes, 1 for notes
     std::vector<AudioClip> audioClips;          ///< of the buttons, in their order
@@ -32,6 +34,9 @@ public:
     AudioClip bgMusic;                          ///< silent during a rhyme
     Ref<GuitarStrings> strings;
     Ref<Object> note;          ///< rises from what sounds
+    Ref<Object> pearls;        ///< the buttons of single notes, which come up with the first rhyme
+    Ref<HelpingHand> help;     ///< shows at the festival how to strum,
+    Ref<Object> above, below;  ///< from here to there
     int currentButtonId = -1;  ///< the rhyme that plays
 
     void started() override;
@@ -45,6 +50,9 @@ private:
     static bool isScaleButton(const Object& button) { return button.name.starts_with("guitar_scale_button"); }
     Routine playRhyme(int i);
     void endRhyme();
+    void showPearls();
+    Routine playFestival();
+    bool arePearlsShown = false;
     Routine playMelody(int rhyme);
     void pulse(Ref<Object> button);
     void showNote(int button);

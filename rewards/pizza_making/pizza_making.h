@@ -147,6 +147,7 @@ private:
     Routine appearPhase5();
     Routine packSachet(Vec2 from);
     Routine closeBox();
+    Routine lookOut();
     Routine appearPhase6();
     Routine doStampAnimation();
     Routine disappearStampFunctionality();

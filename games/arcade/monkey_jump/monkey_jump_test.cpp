@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace monkey_jump {
@@ -50,6 +51,7 @@ TEST_F(MonkeyJump, PlaysToItsReward) {
     }
     EXPECT_GT(manager.bananaCount, 20);
     game.waitFor([&] { return manager.lastPopUp->isShown(); }, 15);
+    handOut(game);
     game.waitFor("MiniGame", 20);
 }
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "engine/camera.h"
 #include "engine/play.h"
 
@@ -50,10 +51,7 @@ TEST_F(MouseTrap, PlaysToItsReward) {
     }
     EXPECT_FALSE(cat.isUp);
     game.waitFor([&] { return game.all<Helping>().size() == town.treats.size(); }, 12);
-    for (auto& treat : game.all<Helping>()) {
-        game.tap(treat);
-        game.wait(0.4f);
-    }
+    handOut(game, 0.4f);
     game.waitFor("MiniGame", 15);
 }
 

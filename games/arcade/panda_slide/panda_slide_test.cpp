@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "engine/collider.h"
 #include "engine/play.h"
 
@@ -59,6 +60,7 @@ TEST_F(PandaSlide, PlaysToItsReward) {
     game.waitFor([&] { return manager.lastPopUp->isShown(); }, 11.1f);
     EXPECT_EQ(eaten(), total) << "no food comes any more";
     game.waitFor([&] { return manager.appleCountText->number->text == std::to_string(panda->appleCount); }, 8);
+    handOut(game);
     game.waitFor("MiniGame", 15);
 }
 

@@ -3,13 +3,16 @@
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/figure.h"
+#include "engine/touch.h"
 
 namespace spooky_dots {
 
 namespace {
-constexpr float leverDown = 123, lavaLow = -1.01f, ground = -3.45f;
-constexpr float ride = 1.8f, steedSize = 1.15f, steedHeight = 1.1f, aboveView = 11;
+constexpr float leverDown = 123, lavaLow = -1.01f, lavaHigh = 0.45f, ground = -3.45f;
+constexpr float ride = 1.4f, steedSize = 1.15f, steedHeight = 1.1f, aboveView = 11;
 constexpr float towerStep = 1.05f, towerSize = 0.57f;
+constexpr float drawingSize = 1.15f;  ///< of the sky's pictures, which their boards do not share
 constexpr float splitSizes[] = {0.8f, 0.6f, 1.1f};
 const std::string tags[] = {"CORRECT", "CORRECT_1", "CORRECT_2"};
 /// What the matching is about; from the fifth checkpoint on, one shape comes in three sizes.
@@ -63,6 +66,12 @@ void Star::pressed() {
     if (std::exchange(isActive, false)) game().onClick();
 }
 
+void Star::frame() {
+    if (!isActive) return;
+    for (auto& finger : playingFingers())
+        if (distance(finger.position(), position()) < get<Circle>()->radius) return pressed();
+}
+
 // ---- Drawing
 
 void ConnectDots::started() {
@@ -99,7 +108,7 @@ size_t ConnectDots::onOutline(Ref<Star> dot) const {
 
 /// Round all the curves of what is drawn, from the star before.
 Tween ConnectDots::flyTo(Ref<Star> dot) {
-    constexpr float duration = 0.75f;
+    constexpr float duration = 0.6f;
     std::vector<Vec2> way;
     size_t at = onOutline(points[counter - 1]), end = onOutline(dot);
     do {
@@ -116,6 +125,7 @@ Routine ConnectDots::flyToNext() {
     co_await flyTo(dot);
     bug->setMovingValue(false);
     dot->stopBlinking();
+    game().cheerStar();
     if (++counter < static_cast<int>(points.size())) {
         points[counter]->activate();
         co_return;
@@ -169,7 +179,7 @@ Routine ConnectDots::switchToDragDrop() {
 Routine ConnectDots::matchOne() {
     game().maxDrag = 1;
     play(game().moveSound);
-    scaleTo(revealItem, 1, 0.6f);
+    scaleTo(revealItem, 1 / drawingSize, 0.6f);
     co_await move(revealItem, dragItemPos[0]->position(), 0.6f);
     play(game().appearSound);
     auto opening = showDropBoard();
@@ -194,7 +204,7 @@ Routine ConnectDots::splitShapeMatching() {
                                     copyAt(revealItem, revealItem->position(), this)};
     int first = randomInt(0, 3);
     for (int i = 0; i < 3; i++) {
-        scaleTo(pieces[i], splitSizes[i], 0.6f);
+        scaleTo(pieces[i], splitSizes[i] / drawingSize, 0.6f);
         move(pieces[i], dragItemPos[(first + i) % 3]->position(), 0.6f);
     }
     play(game().moveSound);
@@ -317,6 +327,11 @@ void SpookyConnectDotsSceneManager::playStar(int number) {
     play(notes.at(static_cast<size_t>(number) % notes.size()), {.overlaps = true});
 }
 
+void SpookyConnectDotsSceneManager::cheerStar() {
+    kidMummy->get<Animator>()->play("happy");
+    punchScale(here().lava->child(0), {0.08f, 0.3f}, 0.5f);
+}
+
 void SpookyConnectDotsSceneManager::onClick() {
     hideHint();
     connectDotItem->nextPoint();
@@ -332,7 +347,7 @@ Routine SpookyConnectDotsSceneManager::wakeUp() {
     play(cookingSound);
     play(coffinOpenSound);
     coffin->play("sarcofagus open");
-    co_await move(smell, smellNearCoffin->position(), 0.9f);
+    co_await move(smell, smellNearCoffin->position(), 0.6f);
     play(sniffingSound);
     kidMummy = copyAt(kidMummyPrefab, coffinMummy->position());
     coffinMummy->hide();
@@ -382,7 +397,8 @@ Routine SpookyConnectDotsSceneManager::callSteed(Ref<Object> shape, Vec2 from) {
 
 /// The bridge breaks, and lava rises.
 Routine SpookyConnectDotsSceneManager::activateCheckPoint() {
-    connectDotItem = copyAt(connectDotsItemList[checkPointIndex], here().position())->get<ConnectDots>();
+    connectDotItem = copyAt(connectDotsItemList[checkPointIndex], here().position() - Vec2{0, 0.4f})->get<ConnectDots>();
+    connectDotItem->object().setLocalScale(drawingSize);
     shake(gameCamera, {0.1f, 0.1f}, 0.8f);
     play(bridgeBreakSound);
     turnTo(here().bridge[0], -30, 0.7f);
@@ -395,7 +411,10 @@ Routine SpookyConnectDotsSceneManager::activateCheckPoint() {
     co_await seconds(0.7f);
     play(crySound, {.overlaps = true});
     kidMummy->get<Animator>()->play("mummy sad");
-    moveLocal(here().lava, {here().lava->localPosition().x, 0}, 2);
+    moveLocal(here().lava, {here().lava->localPosition().x, lavaHigh}, 2);
+    co_await seconds(1.2f);
+    kidMummy->get<Animator>()->play("idle");
+    kidMummy->get<Figure>()->lookAt(connectDotItem->bug);
 }
 
 void SpookyConnectDotsSceneManager::kidMummyCheer(bool next) {

@@ -21,7 +21,7 @@ public:
     void frame() override;
 };
 
-/// A star of the sky. Only the next one in the drawing leads on.
+/// A star of the sky. Only the next one in the drawing leads on, be it tapped or met by a finger that draws.
 class Star : public Component {
 public:
     COMPONENT(Star, Component, highlight)
@@ -33,6 +33,7 @@ public:
     void blink();
     void stopBlinking();
     void pressed() override;
+    void frame() override;
 };
 
 /// Where a shape of the same tag fits.
@@ -146,6 +147,8 @@ public:
     void fixBridge() { run(mendBridge()); }
     void showSpark(Vec2 place);
     void pointAt(Vec2 place);
+    /// The kid and whoever lives in the lava are glad about each star.
+    void cheerStar();
     std::string mistakeInScene() const override;
 
 protected:

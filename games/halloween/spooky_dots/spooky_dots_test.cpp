@@ -28,6 +28,18 @@ struct SpookyDots : testing::Test {
         }
         game.waitFor([&] { return !shapes().empty(); }, 10);
     }
+    /// The bee follows the finger from star to star.
+    void drawInOneStroke() {
+        waitForStars();
+        game.press(nextStar());
+        size_t stars = game.first<ConnectDots>()->points.size();
+        for (size_t i = 2; i < stars; i++) {
+            game.waitFor([&] { return bool(nextStar()); }, 2);
+            game.moveTo(nextStar()->position());
+        }
+        game.lift();
+        game.waitFor([&] { return !shapes().empty(); }, 10);
+    }
     std::vector<Ref<DrawnShape>> shapes() {
         std::vector<Ref<DrawnShape>> found;
         for (auto& one : game.all<DrawnShape>())
@@ -78,10 +90,15 @@ TEST_F(SpookyDots, PlaysToItsReward) {
     pull();
     for (int bridge = 1; bridge < 5; bridge++) {
         game.waitFor([&] { return desert.checkPointIndex == bridge; }, 5);
-        draw();
+        bridge % 2 ? drawInOneStroke() : draw();
         EXPECT_EQ(shapes().size(), bridge < 4 ? 1u : 3u);
         match();
         pull();
+    }
+    game.wait(5);
+    for (int bite = 0; bite < 5; bite++) {
+        game.wait(0.9f);
+        game.tap(desert.cake->position() + Vec2{0, 0.8f});
     }
     game.waitFor("MiniGame", 20);
 }

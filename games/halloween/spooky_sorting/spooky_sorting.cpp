@@ -2,6 +2,7 @@
 
 #include "core/drag/joins_in.h"
 #include "core/game_frame/meal.h"
+#include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/motion/zoom.h"
@@ -238,50 +239,100 @@ Routine SpookyObjectSortingSceneManager::tearsFillTheRoom() {
             if (isFood(item)) item->destroy();
         instantiatedItemList.clear();
     });
-    co_await seconds(5.3f / endPace);
-    play(waterSound);
-    co_await move(water, {water->position().x, 0}, 2);
+    co_await seconds(2.2f);
+    constexpr int floods = 3;
+    float below = water->position().y;
+    for (int i = 1; i <= floods; i++) {  // with each touch it cries more
+        co_await nextTouch(1.3f);
+        play(waterSound, {.overlaps = true});
+        copyAt(objectTemplate("core/effects/splash"), skeleton->position() + Vec2{0, 2.5f});
+        co_await move(water, {water->position().x, below * (1 - static_cast<float>(i) / floods)}, 0.6f).ease(Ease::backOut);
+    }
     hush(crySound);
     skeletonAnimator->play("swim");
     onGameEnd();
 }
 
-/// The washing machine bursts with clothes, and the skeleton finds a hat for itself.
+/// The washing machine fills the view, and with each touch it swells, until the clothes burst out. The skeleton finds a hat for
+/// itself.
 Routine SpookyObjectSortingSceneManager::washingIsTooMuch() {
+    constexpr int touches = 5;
+    constexpr float closeUp = 3.3f, middle = 2.5f, swelling = 0.07f;
+    Vec2 home = gameCamera->position();
+    float wholeView = gameCamera->size;
+    auto washer = mouthFor(ItemKind::KEY_CLOTH)->getAbove<HungryMachine>();
+    Vec2 face = washer->position() + Vec2{0, middle};
+    move(gameCamera, face, 0.7f).ease(Ease::sineInOut);
+    zoomTo(gameCamera, closeUp, 0.7f).ease(Ease::sineInOut);
     objAnimator->play("washing machine water out anim");
     play(washingMachineSound, {.overlaps = true});
-    co_await seconds(5 / endPace);
+    for (int i = 1; i <= touches; i++) {
+        co_await nextTouch(1.4f);
+        play(moveSound, {.overlaps = true});
+        copyAt(objectTemplate("core/effects/splash"), face);
+        scaleTo(washer, 1 + swelling * static_cast<float>(i), 0.25f).ease(Ease::backOut);
+        co_await seconds(0.25f);
+    }
     objAnimator->play("cloths throne out");
     play(washingMachineDoorSound);
-    play(splashSound, {.overlaps = true, .delay = 1.7f / endPace});
-    walkSkeleton(1.2f / endPace, [this] {
+    play(splashSound, {.overlaps = true});
+    scaleTo(washer, 1, 0.4f).ease(Ease::backOut);
+    move(gameCamera, home, 0.6f).ease(Ease::sineInOut);
+    zoomTo(gameCamera, wholeView, 0.6f).ease(Ease::sineInOut);
+    walkSkeleton(0.4f, [this] {
         skeletonAnimator->play("hat drop water");
         copyAt(objectTemplate("core/effects/splash"), skeleton->position() + Vec2{0, 3});
         play(skeletonPickHatSound);
     });
-    co_await seconds(6.7f / endPace);
+    co_await seconds(2.8f);
     onGameEnd();
 }
 
-/// Who stayed to the end wears what the child has washed.
+/// Who stayed to the end is hungry, and has nothing to wear.
 void SpookyObjectSortingSceneManager::onGameEnd() {
     JoinsIn::call();
-    for (auto& wearer : wearers)
-        for (auto& peg : line) {
-            Ref<Object> cloth = peg->children().empty() ? nullptr : Ref<Object>(peg->children().front());
-            if (!cloth || cloth->get<Sprite>()->picture != wearer.cloth) continue;
-            cloth->setParent(wearer.on);
-            moveLocal(cloth, {0, 0}, 0.6f).ease(Ease::backIn).then([this] { play(tweakSound, {.overlaps = true}); });
-            scaleTo(cloth, wearer.size, 0.6f);
-        }
-    bool isFoodLeft = std::ranges::any_of(instantiatedItemList, isFood);
     for (auto& sign : signs) sign->hide();
     constexpr float closer = 0.9f;
     bool isWide = gameCamera->view().size().x * closer > widthForWasher;
     move(gameCamera, {isWide ? withWasher : partyView.x, partyView.y}, 1).ease(Ease::sineInOut);
     zoomTo(gameCamera, gameCamera->size * closer, 1).ease(Ease::sineInOut);
-    if (isFoodLeft) walkMummy(mummyEats, 1.3f, 0, [this] { run(eatUp()); });
-    if (!isFoodLeft) closeCircle(2.5f, 2);
+    walkMummy(mummyEats, 1.3f, 0, [this] { run(dressUp()); });
+}
+
+Ref<Object> SpookyObjectSortingSceneManager::wearerOf(const Ref<Object>& cloth) const {
+    auto wearer = std::ranges::find(wearers, cloth->get<Sprite>()->picture, &Wearer::cloth);
+    return wearer == wearers.end() ? nullptr : wearer->on;
+}
+
+/// What the child has washed waits on the line. At a touch it flies to whoever it fits.
+Routine SpookyObjectSortingSceneManager::dressUp() {
+    constexpr Vec2 touched{6, 6};
+    std::vector<Ref<Object>> clean;
+    for (auto& peg : line) {
+        if (peg->children().empty()) continue;
+        Ref<Object> cloth = peg->children().front();
+        if (!wearerOf(cloth)) continue;
+        cloth->get<Box>()->size = touched;
+        shakeTurn(cloth, 12, 0.8f);
+        clean.push_back(cloth);
+    }
+    auto dressing = run(get<TouchEach>()->go(clean, [this](Ref<Object> cloth) { wear(cloth); }));
+    co_await dressing;
+    co_await seconds(0.8f);
+    if (std::ranges::any_of(instantiatedItemList, isFood)) co_await run(eatUp());
+    gameOver();
+}
+
+void SpookyObjectSortingSceneManager::wear(Ref<Object> cloth) {
+    auto wearer = std::ranges::find(wearers, cloth->get<Sprite>()->picture, &Wearer::cloth);
+    cloth->setParent(wearer->on);
+    motion::stopAll(cloth);
+    cloth->setLocalTurn(0);
+    scaleTo(cloth, wearer->size, 0.6f);
+    moveLocal(cloth, {0, 0}, 0.6f).ease(Ease::backIn).then([this, cloth] {
+        play(tweakSound, {.overlaps = true});
+        copyAt(objectTemplate("core/effects/success"), cloth->position());
+    });
 }
 
 /// What the fridge has kept cool floats about in soap bubbles. The child bursts them, and it falls into hungry mouths.
@@ -308,7 +359,6 @@ Routine SpookyObjectSortingSceneManager::eatUp() {
     co_await seconds(rises);
     auto eating = run(get<Meal>()->share(foods, eaters));
     co_await eating;
-    gameOver();
 }
 
 void SpookyObjectSortingSceneManager::stopAllSound() {

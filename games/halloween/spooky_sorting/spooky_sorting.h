@@ -116,6 +116,9 @@ private:
     void finalAnimation();
     Routine tearsFillTheRoom();
     Routine washingIsTooMuch();
+    Routine dressUp();
+    void wear(Ref<Object> cloth);
+    Ref<Object> wearerOf(const Ref<Object>& cloth) const;
     void walkSkeleton(float delay, std::function<void()> arrived);
     void onGameEnd();
     Routine eatUp();

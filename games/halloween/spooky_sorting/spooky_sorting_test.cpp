@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/game_frame/meal.h"
+#include "core/game_frame/touch_each.h"
 #include "engine/play.h"
 
 namespace spooky_sorting {
@@ -57,6 +58,15 @@ TEST_F(SpookySorting, PlaysToItsReward) {
         for (auto& slot : machine->itemPos) onShelves += static_cast<int>(slot->children().size());
     EXPECT_EQ(onShelves, 6);
     game.waitFor([&] { return std::ranges::none_of(kitchen.line, [](auto& peg) { return peg->children().empty(); }); }, 3);
+    game.waitFor([&] {
+        game.tap(kitchen.gameCamera->position());  // on the machine, or next to who cries
+        game.wait(0.6f);
+        return bool(game.first<WaitsForTouch>());
+    });
+    for (auto& cloth : game.all<WaitsForTouch>()) {
+        game.tap(cloth);
+        game.wait(0.7f);
+    }
     game.waitFor([&] { return bool(game.first<Helping>()) || isOpen("MiniGame"); }, 25);
     for (auto& food : game.all<Helping>()) {
         game.tap(food);

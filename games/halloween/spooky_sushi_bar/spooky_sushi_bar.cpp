@@ -19,38 +19,27 @@ SpookySushiBarManager& game() { return *SpookySushiBarManager::instance; }
 
 // ---- Guests
 
-void Guest::eat(int round) {
+void Guest::eat(const Magic& magic) {
+    constexpr float untilBite = 0.5f;
     dropComplete();
     play("eating");
-    if (round > 0) run(feelIt(round));
+    after(untilBite, [this, &magic] { changeBy(magic); });
 }
 
-/// What is served so late at night does something to whoever eats it, and more in each round.
-Routine Guest::feelIt(int round) {
-    constexpr float untilBite = 0.5f, flash = 0.16f;
-    constexpr Colour green{0.6f, 1, 0.5f};
-    co_await seconds(untilBite);
+void Guest::changeBy(const Magic& magic) {
+    if (std::exchange(isChanged, true)) return;
     auto figure = get<Figure>();
-    if (round == 1) {
-        figure->colour = green;
-        co_await seconds(7 * flash);
-        figure->colour = {};
-    } else if (round == 2) {
-        std::string self = figure->figureName();
-        for (int i = 0; i < 3; i++) {
-            figure->become("bones");
-            co_await seconds(flash);
-            figure->become(self);
-            co_await seconds(flash);
-        }
-    } else
-        punchScale(this, {-0.25f, 0.5f}, 1);
+    copyAt(objectTemplate("core/effects/puff"), figure->point("head"));
+    figure->colour = magic.tint;
+    if (!magic.figure.empty()) figure->become(figure->figureName() == magic.figure ? "panda" : magic.figure);
+    if (magic.worn) copy(magic.worn, this);
 }
 
-/// The last bite leaves it rounder than before.
+/// The last bite leaves it rounder than before, and in high spirits.
 void Guest::beFull() {
-    constexpr float rounder = 1.3f;
+    constexpr float rounder = 1.18f;
     defaultScale = defaultScale * rounder;
+    get<Animator>()->raise("full");
     copyAt(objectTemplate("core/effects/hearts"), position() + Vec2{0, 6.2f});
 }
 
@@ -116,7 +105,7 @@ void Dish::serve(int guest, int thoughtItem) {
     accept();
     GameManager::instance->disableClickOnScreen = true;
     play(game().eatSound, {.overlaps = true});
-    game().animal[guest]->eat(game().roundIndex);
+    game().serve(guest, get<Sprite>()->picture);
     game().onComplete(guest, thoughtItem);
     run(beEaten(game().animal[guest]));
 }
@@ -155,6 +144,9 @@ void Dish::allFoodDestroy() {
 
 std::string SpookySushiBarManager::mistakeInScene() const {
     if (food.size() < guests || food.size() != rottenFood.size()) return "both kinds of food need as many dishes, at least three";
+    for (auto* list : {&food, &rottenFood})
+        for (auto& dish : *list)
+            if (std::ranges::find(magic, dish, &Magic::dish) == magic.end()) return dish.name() + " does nothing to its guest";
     if (spookyAnimals.size() < 3) return "three spooks are needed: the first one never sits on the left";
     if (emojiActive.size() < static_cast<size_t>(roundNo) || emojiInactive.size() < emojiActive.size())
         return "a lantern is needed for each round";
@@ -193,7 +185,7 @@ void SpookySushiBarManager::doorMove() {
 void SpookySushiBarManager::hangLanterns() {
     for (int guest = 0; guest < guests; guest++)
         for (int round = 0; round < roundNo; round++) {
-            Vec2 place = thoughtBubbles[guest]->position() + Vec2{static_cast<float>(round) - 1.5f, 2};
+            Vec2 place = thoughtBubbles[guest]->position() + Vec2{static_cast<float>(round) - 1.5f, 1.7f};
             auto lantern = copyAt(emojiPrefab, place, emojiParent)->get<Sprite>();
             lantern->picture = emojiInactive[round];
             lantern->hide();
@@ -217,7 +209,7 @@ Routine SpookySushiBarManager::animalEntry() {
 
 void SpookySushiBarManager::sit(int guest, Ref<Object> from) {
     seated[guest] = from;
-    if (std::ranges::find(known, from) == known.end()) known.push_back(from);
+    if (std::ranges::find(known, from, &Known::kind) == known.end()) known.push_back({from, {}});
     animal[guest] = copyAt(from, {places[guest], hidden}, guestParent)->get<Guest>();
 }
 
@@ -289,14 +281,15 @@ Routine SpookySushiBarManager::foodInstantiate() {
     }
 }
 
-/// Everybody's wish comes by again and again.
+/// Everybody's wish comes by again and again, as long as it is one.
 const Picture& SpookySushiBarManager::dish(int count) const {
-    if (count % 4 == 0) return rottenFood[0];
-    if (count % 5 == 0) return food[1];
-    if (count % 3 == 0) return rottenFood[2];
+    bool isKnown = isThoughtFoodEnable;
+    if (count % 4 == 0 && (!isKnown || isWaiting(0))) return rottenFood[0];
+    if (count % 5 == 0 && (!isKnown || isWaiting(1))) return food[1];
+    if (count % 3 == 0 && (!isKnown || isWaiting(2))) return rottenFood[2];
     for (int i = 0; i < guests; i++) {  // what is in between is for whoever still waits
         int guest = (count + i) % guests;
-        if (bubbleTickCount[guest] < static_cast<int>(thoughtItems[guest].size())) return thoughtItems[guest].back()->picture;
+        if (isWaiting(guest)) return thoughtItems[guest].back()->picture;
     }
     return randomOf(food);
 }
@@ -318,12 +311,13 @@ Routine SpookySushiBarManager::thoughtBubbleActive() {
 }
 
 void SpookySushiBarManager::think(int guest) {
-    int count = randomInt(1, 4);
-    float size = count == 3 ? 0.72f : 0.85f, apart = count == 3 ? 1.05f : 1.5f;
+    constexpr float apart = 1.75f;
+    int count = randomInt(1, 3);
+    float size = count == 1 ? 1.1f : 0.95f;
     for (int i = 0; i < count; i++) {
         auto item = copy(thoughtItemPrefab, thoughtBubbles[guest])->get<Sprite>();
         item->object().setLocalScale(size);
-        item->object().setLocalPosition({apart * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), 0});
+        item->object().setLocalPosition({apart * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), 0.1f});
         item->picture = (guest == ordinaryGuest ? food : rottenFood)[guest];
         thoughtItems[guest].push_back(item);
     }
@@ -336,6 +330,13 @@ int SpookySushiBarManager::wish(int guest, const Picture& dish) const {
     auto& wishes = thoughtItems[guest];
     size_t next = bubbleTickCount[guest];
     return next < wishes.size() && wishes[next]->picture == dish ? static_cast<int>(next) : -1;
+}
+
+const Magic& SpookySushiBarManager::magicOf(const Picture& dish) const { return *std::ranges::find(magic, dish, &Magic::dish); }
+
+void SpookySushiBarManager::serve(int guest, const Picture& dish) {
+    if (auto& ate = std::ranges::find(known, seated[guest], &Known::kind)->ate; !ate) ate = dish;
+    animal[guest]->eat(magicOf(dish));
 }
 
 int SpookySushiBarManager::guestWith(const Picture& dish) const {
@@ -415,12 +416,13 @@ std::vector<Ref<Object>> SpookySushiBarManager::comeBack() {
     };
     constexpr Spot spots[] = {{{-2.3f, -2.2f}, 1}, {{2.3f, -2.2f}, 1}, {{-5.3f, -0.7f}, 0.9f}, {{5.3f, -0.7f}, 0.9f}};
     auto others = known;
-    std::erase_if(others, [this](auto& kind) { return std::ranges::find(seated, kind) != std::end(seated); });
+    std::erase_if(others, [this](auto& one) { return std::ranges::find(seated, one.kind) != std::end(seated); });
     others.resize(std::min(others.size(), std::size(spots)));
     std::vector<Ref<Object>> back;
     for (size_t i = others.size(); i-- > 0;) {  // the hindmost first
-        auto guest = copyAt(others[i], {spots[i].place.x, hidden}, backRows);
+        auto guest = copyAt(others[i].kind, {spots[i].place.x, hidden}, backRows);
         guest->setLocalScale(spots[i].size);
+        guest->get<Guest>()->changeBy(magicOf(others[i].ate));
         move(guest, spots[i].place, 0.5f).ease(Ease::backOut).after(0.1f * static_cast<float>(i));
         back.push_back(guest);
     }

@@ -57,6 +57,10 @@ TEST_F(SpookySushiBar, PlaysToItsReward) {
         for (int round = 0; round < 4; round++) EXPECT_EQ(lanterns[round]->picture, bar.emojiActive[round]);
     game.waitFor([&] { return !bar.backRows->children().empty(); }, 10);
     EXPECT_GE(bar.guestParent->children().size() + bar.backRows->children().size(), 6u) << "earlier guests come back";
+    for (int bite = 0; bite < 4; bite++) {
+        game.wait(1);
+        game.tap(bar.surprise->position() + Vec2{0, 0.8f});
+    }
     game.waitFor("MiniGame", 20);
 }
 

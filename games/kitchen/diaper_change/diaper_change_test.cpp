@@ -53,7 +53,7 @@ TEST_F(DiaperChange, PlaysUntilEveryPetHasItsOwnDesign) {
         game.tap(room().designTickButton);
         Vec2 home = pet->position();
         while (!room().characterButton->isShown()) {
-            if (room().isAirborne) game.tap(pet->position() + Vec2{0, 1.5f});
+            if (room().isAirborne && !pet->isFlying) game.tap(pet->position() + Vec2{0, 1.5f});
             game.wait(0.1f);
         }
         EXPECT_EQ(pet->position(), home) << "whoever flies is back in time";

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace doggy_cookies {
@@ -63,6 +64,7 @@ TEST(DoggyCookies, PlaysToItsReward) {
         game.drag(next, kitchen.dog);
         game.wait(0.7f);
     }
+    touchAll(game);
     game.waitFor("MiniGame");
 }
 

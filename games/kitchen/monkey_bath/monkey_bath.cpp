@@ -1,5 +1,6 @@
 #include "games/kitchen/monkey_bath/monkey_bath.h"
 
+#include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/tap_invitation.h"
 #include "core/motion/journey.h"
@@ -10,7 +11,7 @@ namespace monkey_bath {
 
 enum Step { fan, shampoo, scrubber, shower, towel };
 
-constexpr int litterCount = 7, foamNeeded = 19;
+constexpr int litterCount = 7, foamNeeded = 14;
 constexpr Colour dirtyGrey{188 / 255.f, 188 / 255.f, 188 / 255.f};
 constexpr float faded = 120 / 255.f;
 constexpr Vec2 showerHome{-3.4f, 3};
@@ -323,6 +324,7 @@ void SceneManagerMonkeyBath::take(int tool) {
 
 HelpingHand::Move SceneManagerMonkeyBath::nextMove() {
     if (!character) return {};
+    if (auto& muddy = get<TouchEach>()->waiting(); !muddy.empty()) return {muddy.front()};
     for (int tool : {fan, scrubber, shower, towel}) {
         bool isInUse = tool == shower ? showerButtonClicked : cleanItems->child(tool)->isShown();
         if (isInUse && buttons[tool]->isOn()) return {cleanItems->child(tool), dirtyPlace(tool)};
@@ -466,7 +468,7 @@ Routine SceneManagerMonkeyBath::endGame() {
     gameOver();
 }
 
-/// They dive, a giant basin lands on the mud, and out of its foam come clean friends.
+/// They dive, and a giant basin lands on the mud. Whoever is touched in its foam becomes clean.
 Routine SceneManagerMonkeyBath::batheAll(Vec2 place) {
     for (auto& friendInMud : popupAnimals) friendInMud->dive();
     co_await seconds(0.4f);
@@ -478,12 +480,17 @@ Routine SceneManagerMonkeyBath::batheAll(Vec2 place) {
     punchScale(giantBasin, {0.04f, -0.08f}, 0.5f);
     play(AudioClip("splash"));
     for (float x : {-4.f, 0.f, 4.f}) copyAt(mudSplash, Vec2{x, onMud.y});
-    for (auto& clean : popupAnimals) {
-        clean->becomeClean();
-        clean->surface();
+    std::vector<Ref<Object>> muddy;
+    for (auto& one : popupAnimals) {
+        one->surface();
+        if (one->playerNo != charIndex) muddy.push_back(one);
     }
     every(0.6f, 0.3f, &SceneManagerMonkeyBath::bubble);
     co_await seconds(1.2f);
+    help->hurry();
+    auto washing = run(get<TouchEach>()->go(muddy, [this](Ref<Object> one) { wash(one); }));
+    co_await washing;
+    co_await seconds(0.6f);
     play(yaySound);
     co_await jump(character, place, 2.6f, 1, 0.8f);
     copyAt(objectTemplate("core/effects/splash"), place + Vec2{0, 1.5f});
@@ -492,6 +499,19 @@ Routine SceneManagerMonkeyBath::batheAll(Vec2 place) {
     for (auto& clean : popupAnimals) clean->body->get<Animator>()->play("happy");
     play(bathHappySound);
     co_await seconds(2);
+}
+
+void SceneManagerMonkeyBath::wash(Ref<Object> friendInMud) {
+    constexpr Vec2 face{0, 1.2f};
+    auto muddy = friendInMud->get<MuddyAnimal>();
+    muddy->becomeClean();
+    muddy->body->get<Animator>()->play("happy");
+    punchScale(muddy->body, {0.15f, -0.1f}, 0.5f);
+    copyAt(objectTemplate("core/effects/splash"), friendInMud->position());
+    copyAt(objectTemplate("core/effects/hearts"), friendInMud->position() + face);
+    for (int i = 0; i < 4; i++) bubble();
+    play(AudioClip("splash"), {.overlaps = true});
+    play(twitchSound, {.overlaps = true});
 }
 
 void SceneManagerMonkeyBath::bubble() {

@@ -186,6 +186,7 @@ private:
     Routine popupCreate();
     Routine endGame();
     Routine batheAll(Vec2 place);
+    void wash(Ref<Object> friendInMud);
     void bubble();
     /// The tool comes, and the one before goes.
     void take(int tool);

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/effects/soap_bubble.h"
+#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 
@@ -59,7 +60,7 @@ TEST(MonkeyBath, PlaysToItsReward) {
     game.rub(2, head);
     EXPECT_FALSE(game.isOpen(3)) << "there is not enough foam yet";
     game.waitFor([&] { return bath.toolHand->object().isShown(); }, 6);  // whoever stops too early is shown where to go on
-    for (float lower : {0.f, 0.3f}) game.rub(2, {wholeAnimal.min, wholeAnimal.max - Vec2{0, lower}});
+    game.rub(2, wholeAnimal);
     EXPECT_FALSE(bath.marks().lather[0]->isShown());
 
     game.take(3);
@@ -75,7 +76,8 @@ TEST(MonkeyBath, PlaysToItsReward) {
     EXPECT_TRUE(game.isOpen(4)) << "it is still wet";
     game.rub(4, wholeAnimal);
     EXPECT_FALSE(game.isOpen(4));
-    game.waitFor("MiniGame", 15);
+    touchAll(game);  // the others want to be clean, too
+    game.waitFor("MiniGame", 8);
 }
 
 TEST(MonkeyBath, FoamCoversTheAnimalButNotItsFace) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 #include "engine/touch.h"
@@ -54,11 +55,7 @@ TEST(MovingShelves, PlaysToItsReward) {
         EXPECT_EQ(shop.foodCount, found) << "it thinks of nothing yet";
     }
     EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
-    game.waitFor([&] { return game.first<Helping>() != nullptr; });
-    for (auto& helping : game.all<Helping>()) {
-        game.wait(0.5f);
-        game.tap(helping);
-    }
+    handOut(game);
     game.waitFor("MiniGame");
 }
 

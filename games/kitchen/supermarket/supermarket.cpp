@@ -339,10 +339,25 @@ Routine SceneManagerShoppingGame::goShopping() {
         walk(false);
         wishFor(shoppingObjectsSprite.back());
         disableTap = false;
+        if (department == 0) hopAbout(wanted());
         co_await until([this] { return !wish->isShown(); });
         co_await seconds(0.5f);
     }
     run(billingLevelEnterAnimation());
+}
+
+/// What comes from the sea is alive and changes places with its neighbours until it is caught.
+void SceneManagerShoppingGame::hopAbout(Ref<StandPlace> caught) {
+    if (!caught || sizeOf(caught->get<Sprite>()->picture) > 1) return;
+    after(1.6f, [this, caught] {
+        if (!isWanted(*caught)) return;
+        auto others = caught->object().parent()->allBelow<StandPlace>();
+        auto other = randomOf(others);
+        Vec2 here = caught->position(), there = other->position();
+        if (other != caught) jump(other, here, 0.3f, 1, 0.35f);
+        jump(caught, there, 0.8f, 1, 0.35f);
+        hopAbout(caught);
+    });
 }
 
 /// One walks out of one colour into the next.
@@ -527,27 +542,74 @@ Routine SceneManagerShoppingGame::leave() {
     run(throughCircle(shop, meadow));
     co_await seconds(0.8f);
     walk(false);
-    comeNearer({0, -1.3f}, 0.74f);
+    comeNearer({0, -0.9f}, 0.86f);
     co_await enjoy();
     for (auto& one : animals) one->animator->play("dance");
     play(AudioClip("words/bye-bye"));
     gameOver();
 }
 
-/// Whoever is nearest gets it, and it dances with them.
+/// Each thing does what it is good at, and goes on with it: balls hop from head to head, a balloon lifts a friend into the air,
+/// and an octopus is a fine hat.
 void SceneManagerShoppingGame::playWith(Ref<Object> thing) {
-    auto player =
-        *std::ranges::min_element(animals, {}, [&](auto& one) { return std::abs(one->position().x - thing->position().x); });
-    player->animator->play("happy");
+    auto isAmong = [&thing](auto& these) { return std::ranges::find(these, thing->get<Sprite>()->picture) != these.end(); };
     play(packedSound, {.overlaps = true});
-    thing->get<Animator>()->play("dance");
+    if (withoutToy.empty() || isAmong(bouncing)) {
+        run(bounce(thing));
+        return;
+    }
+    auto nearest = std::ranges::min_element(
+        withoutToy, {}, [&](auto& one) { return std::abs(one->position().x - thing->position().x); });
+    auto player = *nearest;
+    withoutToy.erase(nearest);
+    isAmong(lifting) ? liftUp(thing, player) : sitOnHead(thing, player);
+}
+
+Routine SceneManagerShoppingGame::bounce(Ref<Object> ball) {
+    for (size_t next = 0;; next = (next + 1) % animals.size()) {
+        turnBy(ball, -360, 0.7f);
+        co_await jump(ball, animals[next]->get<Figure>()->point("hat") + Vec2{0, 0.2f}, 1.2f, 1, 0.7f);
+        punchScale(animals[next], {0.04f, -0.06f}, 0.3f);
+        play(setDownSound, {.overlaps = true});
+    }
+}
+
+void SceneManagerShoppingGame::tieToHead(Ref<Object> thing, Ref<Shopper> player) {
+    thing->setParent(player);
+    thing->setLocalPosition({});
+    thing->add<OnPoint>()->point = "hat";
+}
+
+void SceneManagerShoppingGame::liftUp(Ref<Object> thing, Ref<Shopper> player) {
+    constexpr float high = 0.6f, hover = 0.3f;
+    player->animator->play("happy");
+    scaleTo(thing, 1.6f, 0.5f);
+    jump(thing, player->get<Figure>()->point("hat"), 1, 1, 0.5f).then([this, thing, player] {
+        tieToHead(thing, player);
+        player->object().child("Shadow")->setParent(nullptr);
+        player->animator->play("dance");
+        moveBy(player, {0, high}, 1).then([this, player] {
+            moveBy(player, {0, hover}, 0.9f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+        });
+    });
+}
+
+void SceneManagerShoppingGame::sitOnHead(Ref<Object> thing, Ref<Shopper> player) {
+    scaleTo(thing, 1.4f, 0.6f);
+    jump(thing, player->get<Figure>()->point("hat"), 1.2f, 1, 0.6f).then([this, thing, player] {
+        tieToHead(thing, player);
+        thing->get<Animator>()->play("dance");
+        player->animator->play("dance");
+        play(setDownSound, {.overlaps = true});
+    });
 }
 
 /// All that was bought lies on the blanket. Food is eaten, and they play with everything else.
 Routine SceneManagerShoppingGame::enjoy() {
-    constexpr Vec2 places[] = {{-4.3f, -3.1f}, {0, -2.7f}, {4.3f, -3.1f}};
-    constexpr float large = 1.4f, beside = 2.15f, onBlanket = -4.35f;
-    constexpr float columns[] = {-2, -1, 1, 2, 0};  // the huge one lies in the middle
+    constexpr Vec2 places[] = {{-4.8f, -3.3f}, {-1.2f, -3.1f}, {4.8f, -3.3f}};
+    constexpr float onBlanket = -4.6f;
+    constexpr float columns[] = {-4.2f, -2.6f, -1, 0.5f, 2.5f};  // there is room for the huge one
+    withoutToy = animals;
     selectedAnimal->cart->object().hide();
     isPushing = false;
     std::vector<Ref<Object>> friends(animals.begin(), animals.end()), bought;
@@ -555,7 +617,7 @@ Routine SceneManagerShoppingGame::enjoy() {
         motion::stopAll(friends[i]);
         friends[i]->setParent(nullptr);
         friends[i]->setPosition(places[i]);
-        friends[i]->setLocalScale(large);
+        friends[i]->setLocalScale(1);
         friends[i]->show();
         animals[i]->animator->play("happy");
     }
@@ -565,7 +627,7 @@ Routine SceneManagerShoppingGame::enjoy() {
         thing->get<Sprite>()->picture = goods;
         thing->setLocalScale(1.2f * sizeOf(goods));
         shiftOrder(thing, inFrontOfAll);
-        jump(thing, {beside * columns[bought.size()], onBlanket}, 0.5f, 1, 0.6f);
+        jump(thing, {columns[bought.size()], onBlanket}, 0.5f, 1, 0.6f);
         play(packedSound, {.overlaps = true});
         bought.push_back(thing);
         co_await seconds(0.15f);

@@ -75,12 +75,13 @@ public:
 
 class SceneManagerShoppingGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerShoppingGame, MiniGameManager, foodItems, fishes, toys, standLooks, trays, signs, floors, walls, floor,
+    MANAGER(SceneManagerShoppingGame, MiniGameManager, foodItems, fishes, toys, bouncing, lifting, standLooks, trays, signs, floors, walls, floor,
             wall, animals, carts, stands, aisle, shop, billingLevel, beltStart, bag, bagBacks, bagFronts, good, bobAnimator,
             cashMachineAnimator, conveyorBelt, beam, receipt, meadow, wish, tapSound, wrongSound, rightSound, packSound,
             scanSound, choiceSounds, leaveSound, setDownSound, beltSound, packedSound, happySound, cashSound, machineSound,
             rollSound, receiptSound)
     std::vector<Picture> foodItems, fishes, toys;
+    std::vector<Picture> bouncing, lifting;  ///< what the toys among them do at the picnic
     std::vector<Picture> standLooks, trays, signs, floors, walls;  ///< of the departments
     Ref<Sprite> floor, wall;
     std::vector<Ref<Shopper>> animals;
@@ -154,7 +155,12 @@ private:
     Routine landOnBobsHead(Ref<Object> item);
     Routine endOfBilling();
     Routine leave();
+    void hopAbout(Ref<StandPlace> wanted);
     void playWith(Ref<Object> thing);
+    Routine bounce(Ref<Object> ball);
+    void liftUp(Ref<Object> thing, Ref<Shopper> player);
+    void tieToHead(Ref<Object> thing, Ref<Shopper> player);
+    void sitOnHead(Ref<Object> thing, Ref<Shopper> player);
     Routine enjoy();
 
     int department = 0, packedItems = 0;
@@ -162,6 +168,7 @@ private:
     bool isPushing = false;  ///< both hands are on the cart
     bool isWalking = false;
     std::vector<Ref<Object>> inCart;
+    std::vector<Ref<Shopper>> withoutToy;  ///< at the picnic
 };
 
 }  // namespace supermarket

@@ -10,7 +10,7 @@ constexpr Vec2 beltStart{12, -3.25f};
 constexpr float beltEnd = -14, beltSpeed = 2.6f, betweenFoods = 1.1f;  ///< seconds
 constexpr float markerDistance = 0.86f;
 constexpr std::array<int, 3> wishes[] = {{1, 1, 1}, {2, 1, 1}, {2, 2, 1}, {1, 2, 1}};  ///< of the guests, in each round
-constexpr float giant = 1.6f;
+constexpr float giant = 1.2f;
 /// The fewer foods somebody thinks of, the larger they are.
 constexpr float thoughtSize[] = {1.05f, 0.86f, 0.68f}, thoughtDistance = 1.62f;
 
@@ -20,7 +20,7 @@ namespace {
 struct Joy {
     float height, seconds, turn, secondsToTurn;
 };
-constexpr Joy joys[] = {{0.5f, 0.3f, 6, 0.3f}, {1.2f, 0.4f, 14, 0.8f}, {1.5f, 1.6f, 18, 1.3f}, {1.9f, 2, 24, 2.2f}};
+constexpr Joy joys[] = {{0.5f, 0.3f, 6, 0.3f}, {1.2f, 0.4f, 14, 0.8f}, {1.2f, 1.6f, 18, 1.3f}, {1.1f, 2, 24, 2.2f}};
 
 /// Things in a row around a middle.
 Vec2 inRow(Vec2 middle, int index, int count, float apart) {
@@ -52,7 +52,7 @@ void BeltFood::started() {
 void BeltFood::ride() { rideTo(beltEnd, (position().x - beltEnd) / beltSpeed); }
 
 void BeltFood::swell() {
-    constexpr float higher = 0.5f;         // it still stands on the belt
+    constexpr float higher = 0.25f;        // it still stands on the belt
     if (!get<Collider>()->isOn()) return;  // it is carried, eaten or falls
     motion::stopAll(this);
     object().setLocalPosition(object().localPosition() + Vec2{0, higher});
@@ -164,6 +164,7 @@ void SceneManagerThoughtBubbleEating::chooseWishes() {
 Routine SceneManagerThoughtBubbleEating::thoughtBubbleActive() {
     dressUp();
     regainShapes();
+    for (auto& one : animal) one->object().child("Crown")->hide();
     if (areWishesGiant())
         for (auto& one : findAll<BeltFood>()) one->swell();
     for (int bubble = 0; bubble < numberOfAnimalToEnter; bubble++) {
@@ -269,11 +270,21 @@ void SceneManagerThoughtBubbleEating::onComplete(int bubbleNo, int thoughtItem) 
     marker->show();
     punchScale(marker, {0.5f, 0.5f}, 0.6f);
     play(babyAhh, {.overlaps = true});
+    crownWith(bubbleNo, food[bubbleNo]);
     after(1, [this, bubbleNo] {
         disableThoughtBubble(bubbleNo);
         if (isThoughtFoodEnable) rejoice(bubbleNo);
     });
     if (++emojiActivateCounter == numberOfAnimalToEnter) completeRound();
+}
+
+/// Whoever has had enough wears what it has eaten, until it is hungry again.
+void SceneManagerThoughtBubbleEating::crownWith(int place, const Picture& eaten) {
+    constexpr float chewed = 0.9f;
+    after(chewed, [this, wearer = animal[place], eaten] {
+        wearer->object().child("Crown")->get<Sprite>()->picture = eaten;
+        wearer->object().child("Crown")->show();
+    });
 }
 
 /// As long as others are still hungry. These moves are not the guest's own: food held over it would end those in the air.
@@ -356,11 +367,11 @@ Routine SceneManagerThoughtBubbleEating::feast() {
     cake->show();
     lookAt(cake);
     for (auto& food : findAll<BeltFood>()) scaleTo(food, 0, 0.4f);
-    constexpr Vec2 center{1.15f, -1.3f};
+    constexpr Vec2 center{1.3f, -1.8f};
     shiftOrder(animal[1], -9);
     jump(animal[1], center, 1, 1, 0.6f);  // makes room for the cake
     for (int place = 0; place < numberOfAnimalToEnter; place++) {
-        constexpr Vec2 behind[] = {{-2.7f, -2.6f}, {-1.15f, -1.3f}, {2.7f, -2.6f}};
+        constexpr Vec2 behind[] = {{-2.9f, -2.9f}, {-1.3f, -1.8f}, {2.9f, -2.9f}};
         auto one = earlier[place];
         shiftOrder(one, place == 1 ? -8 : -6);
         one->object().setPosition(behind[place] - Vec2{0, 8});

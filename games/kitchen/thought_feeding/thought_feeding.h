@@ -2,6 +2,7 @@
 #include "core/character/character.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/game_frame/shared_cake.h"
+#include "engine/figure.h"
 #include "engine/sprite.h"
 #include "games/kitchen/passing_food.h"
 
@@ -90,6 +91,7 @@ private:
     void onComplete(int bubbleNo, int thoughtItem);
     void disableThoughtBubble(int index);
     void rejoice(int place);
+    void crownWith(int place, const Picture& eaten);
     void sitDown();
     void regainShapes();
     void completeRound();

@@ -1,6 +1,7 @@
 #include "games/learning/number_castle/number_castle.h"
 
 #include <algorithm>
+#include <cmath>
 #include <ranges>
 #include <utility>
 
@@ -18,11 +19,11 @@ namespace number_castle {
 
 namespace {
 
-constexpr float narrowScreen = 1.44f, narrowZoomOut = 7.4f;
-constexpr float reach = 5.5f;  ///< how near to its place a part of the castle has to be let go
+constexpr float reach = 2.6f;  ///< how near to its place a part of the castle has to be let go
 constexpr float groundLevel = -4;
 constexpr Vec2 hammerToNail{2.8f, 1};
-constexpr int beforeCastle = 40, inFront = 200;  ///< in the draw list, for a number that hangs there or flies off
+constexpr int beforeCastle = 40;  ///< in the draw list
+constexpr Vec2 besidePlinth{3.3f, 0};  ///< where its tower comes down
 constexpr float strikeLasts = 0.18f;
 constexpr Vec2 highUp{0, 16};  ///< where the head of a very tall dinosaur is
 
@@ -33,8 +34,8 @@ auto& game() { return *NumberCastleGameManager::instance; }
 // ---- The broken number
 
 void NumberPiece::flyTo(Vec2 place) {
-    turnBy(this, -360, 1);
-    jump(this, place, 2.5f, 1, 1).then([this] { defaultPosition = position(); });
+    turnBy(this, -360, 0.7f);
+    jump(this, place, 2, 1, 0.7f).then([this] { defaultPosition = position(); });
 }
 
 void NumberPiece::pressed() {
@@ -87,6 +88,14 @@ void Hammer::pressed() {
 }
 
 // ---- The castle
+
+void Window::open() {
+    eyes->hide();
+    light->show();
+    friendInside->show();
+    friendInside->setLocalScale({1, 0.2f});
+    scaleTo(friendInside, 1, 0.35f).ease(Ease::backOut);
+}
 
 void CastlePart::pressed() {
     if (isDropped) return;
@@ -146,30 +155,23 @@ void StampButton::pressed() {
     game().isRoundOn = true;
     get<Collider>()->setOn(false);
     SoundManager::instance->playButtonSound(0);
-    scaleTo(this, 2, 0.2f).then([this] {
-        scaleTo(this, 1.5f, 0.2f).then([this] {
-            game().generateNewNumber();
-            hide();
-        });
+    punchScale(this, {0.3f, 0.3f}, 0.25f).then([this] {
+        game().generateNewNumber();
+        hide();
     });
 }
 
 // ---- The camera
 
-void CastleCamera::cameraZoomOut(float castleTop) {
-    if (screenWidth() / screenHeight < narrowScreen) cameraZoomOutSize = narrowZoomOut;
-    standBefore(castlePos, std::max(cameraZoomOutSize, (castleTop - castlePos.y) / 2));
-}
-
-void CastleCamera::showWhole(float middle, float castleTop) {
-    constexpr float halfWidth = 8.8f;
-    float size = std::max(halfWidth * screenHeight / screenWidth(), (castleTop - castlePos.y) / 2);
-    standBefore({middle, castlePos.y}, size);
-}
-
-void CastleCamera::standBefore(Vec2 foot, float size) {
+void CastleCamera::cameraZoomOut(float right, float top) {
+    float shape = screenHeight / screenWidth();
+    float size = std::max((right - castlePos.x) * shape, top - castlePos.y) / 2;
     setOrthographicSize(size);
-    move(this, foot + Vec2{0, size}, cameraMoveSpeed);
+    move(this, {(castlePos.x + right) / 2, castlePos.y + size}, cameraMoveSpeed);
+}
+
+void CastleCamera::cameraZoomIn() {
+    setOrthographicSize(std::max(cameraZoomInSize, boardWidth * screenHeight / screenWidth() / 2));
 }
 
 void CastleCamera::setOrthographicSize(float size) {
@@ -203,9 +205,9 @@ Routine NumberCastleGameManager::startGame() {
     cameraController->cameraMoveLeft();
     instantiateNumber = copy(numbers.at(index++), numberPosition);
     instantiateNumber->object().setLocalPosition({});
-    co_await move(menuBar, menuBarUpPos, 0.7f);
+    co_await move(menuBar, menuBarUpPos, 0.6f);
     play(instantiateNumber->word, {.overlaps = true});
-    co_await seconds(0.6f);
+    co_await seconds(0.4f);
     dinoLeg->object().show();
     dinoLeg->play("Dino_action2");
     co_await seconds(0.2f);
@@ -229,16 +231,16 @@ Routine NumberCastleGameManager::generateNumber() {
         piece->flyTo(brokeNoPos.at(i));
         storeBrokenNumber.push_back(piece);
     }
-    co_await seconds(1);
-    bendDown(mumPos, "scared");
+    co_await move(menuBar, menuBarDownPos, 0.7f);
+    bendDown();
     play(sorrySound);
 }
 
-void NumberCastleGameManager::bendDown(Vec2 place, const std::string& feeling) {
-    mum->setPosition(place + highUp);
+void NumberCastleGameManager::bendDown() {
+    mum->setPosition(mumPos + highUp);
     mum->show();
-    mum->child("Head")->get<Animator>()->play(feeling);
-    move(mum, place, 0.9f).ease(Ease::backOut);
+    mum->child("Head")->get<Animator>()->play("scared");
+    move(mum, mumPos, 0.9f).ease(Ease::backOut);
 }
 
 void NumberCastleGameManager::straightenUp() {
@@ -246,10 +248,8 @@ void NumberCastleGameManager::straightenUp() {
 }
 
 Routine NumberCastleGameManager::mend() {
-    auto travel = cameraController->cameraMoveRight();
-    if (!knowsDrag) co_await travel;
+    cameraController->cameraMoveRight();
     instantiateNumber->get<Collider>()->setOn(true);
-    co_await move(menuBar, menuBarDownPos, 1);
     for (auto& piece : storeBrokenNumber) piece->get<Collider>()->setOn(true);
     if (!knowsDrag) help->hurry();
     co_await until([this] { return instantiateNumber->isWhole(); });
@@ -257,7 +257,7 @@ Routine NumberCastleGameManager::mend() {
     co_await run(instantiateNumber->showOff());
     dinoLeg->object().hide();
     straightenUp();
-    move(menuBar, menuBarUpPos, 1).then([this] { cameraController->cameraMoveLeft(); });
+    move(menuBar, menuBarUpPos, 0.5f).then([this] { cameraController->cameraMoveLeft(); });
 }
 
 Routine NumberCastleGameManager::hammerIn() {
@@ -285,41 +285,66 @@ Routine NumberCastleGameManager::hammerIn() {
     co_await move(hammer, hammerPos, 0.5f);
 }
 
-/// The board goes away; the number waits for its part of the castle.
+/// The board goes away; the number waits for its tower.
 Routine NumberCastleGameManager::leaveBoard() {
-    co_await seconds(0.3f);
     instantiateNumber->object().setParent(nullptr);
     shiftOrder(instantiateNumber, beforeCastle);
     move(menuBar, menuBarAwayPos, 1).ease(Ease::quadIn);
-    co_await seconds(0.5f);
-    showCastle();
     co_await seconds(0.3f);
 }
 
-void NumberCastleGameManager::showCastle() {
-    constexpr float roomForNext = 3;
-    cameraController->cameraZoomOut(castleTop() + roomForNext);
-}
-
-float NumberCastleGameManager::castleTop() const {
-    float top = groundLevel;
+/// With so much room beside the newest tower and above the highest.
+void NumberCastleGameManager::showCastle(float roomBeside, float roomAbove) {
+    constexpr float numberHeight = 2, halfTower = 1.6f;
+    float top = groundLevel, right = plinths.at(index - 1)->position().x + halfTower;
     for (auto& piece : storeCastlePiece) top = std::max(top, piece->get<Collider>()->bounds().max.y);
-    return top;
+    cameraController->cameraZoomOut(right + roomBeside, top + numberHeight + roomAbove);
 }
 
 Routine NumberCastleGameManager::createCastlePiece() {
-    auto piece = copyAt(castlePiece.at(index - 1), castlePieceCreatePos)->get<CastlePart>();
+    constexpr float above = 14;
+    auto& plinth = plinths.at(index - 1);
+    Vec2 down{plinth->position().x + besidePlinth.x, groundLevel};
+    auto piece = copyAt(castlePiece.at(index - 1), down + Vec2{0, above})->get<CastlePart>();
     storeCastlePiece.push_back(piece);
-    co_await move(piece, castlePieceDownPos, 0.7f);
+    piece->setPosition(down);
+    showCastle(besidePlinth.x);
+    piece->setPosition(down + Vec2{0, above});
+    plinth->show();
+    plinth->get<Animator>()->play("appear");
+    co_await move(piece, down, 0.8f).ease(Ease::quadIn);
+    piece->get<Animator>()->play(piece->tapStateName);
     play(fallSound, {.overlaps = true});
     auto number = std::exchange(instantiateNumber, nullptr);
-    number->object().setParent(piece->sign);
-    scaleTo(number, 1, 0.7f);
-    co_await jump(number, piece->sign->position(), 2, 1, 0.7f);
+    number->object().setParent(piece->top);
+    scaleTo(number, 1, 0.6f);
+    co_await jump(number, piece->top->position(), 2, 1, 0.6f);
     play(number->word, {.overlaps = true});
     piece->colliderOnOff(true);
     isRoundOn = false;
     help->hurry();
+}
+
+/// As many as the number says: the child knocks at each window, and they are counted.
+Routine NumberCastleGameManager::moveIn() {
+    auto tower = storeCastlePiece.back();
+    tower->isLivedIn = true;
+    colliderEnableDisable(false);
+    showCastle(0.6f);
+    std::vector<Ref<Object>> windows;
+    for (auto& window : tower->object().allBelow<Window>()) windows.push_back(&window->object());
+    std::function<void(Ref<Object>)> knock = [this](Ref<Object> window) {
+        window->get<Window>()->open();
+        play(numbers.at(friendsInside++)->word, {.overlaps = true});
+    };
+    friendsInside = 0;
+    auto opening = run(get<TouchEach>()->go(windows, knock));
+    co_await opening;
+    co_await seconds(0.5f);
+    tower->get<Animator>()->play(tower->tapStateName);
+    cheerAll();
+    co_await seconds(0.3f);
+    partPlaced();
 }
 
 void NumberCastleGameManager::colliderEnableDisable(bool on) {
@@ -328,10 +353,13 @@ void NumberCastleGameManager::colliderEnableDisable(bool on) {
 
 void NumberCastleGameManager::hideButton() { stampButton->hide(); }
 
-/// A part was put on the castle, perhaps by a hasty child who has already asked for the next number.
+/// A tower was put on its place, perhaps by a hasty child who has already asked for the next number.
 void NumberCastleGameManager::partPlaced() {
-    if (isRoundOn) return;
-    colliderEnableDisable(true);
+    if (isRoundOn || !std::ranges::all_of(storeCastlePiece, [](auto& piece) { return piece->object().parent() != nullptr; })) return;
+    if (!storeCastlePiece.back()->isLivedIn) {
+        run(moveIn());
+        return;
+    }
     Journey::getAllOn(static_cast<float>(index) / static_cast<float>(numbers.size()));
     if (index == static_cast<int>(numbers.size())) {
         isRoundOn = true;
@@ -339,58 +367,53 @@ void NumberCastleGameManager::partPlaced() {
         run(showOff());
         return;
     }
-    showCastle();
+    colliderEnableDisable(true);
+    showCastle(besidePlinth.x);
+    stampButton->setPosition(plinths.at(index - 1)->position() + besidePlinth + Vec2{0, 1.5f});
     stampButton->show();
     stampButton->get<Collider>()->setOn(true);
     help->hurry();
 }
 
-/// It has become night. The child sends each number from its sign up into the sky, where it shines, and who lives behind it
-/// waves.
+/// It has become night, and a very tall mother looks at the castle. From each tower that the child touches as many stars rise
+/// into the sky as live in it.
 Routine NumberCastleGameManager::showOff() {
-    constexpr float roomForNumbers = 5;
+    constexpr float margin = 2, roomForStars = 3;
     play(cheerSound, {.overlaps = true});
-    wings->show();
-    for (Object* wing : wings->children()) wing->get<Animator>()->play("appear");
-    cameraController->showWhole(wings->position().x, castleTop() + roomForNumbers);
-    for (auto& piece : storeCastlePiece) {
-        piece->isDropped = true;  // nobody pulls the castle down now
-        if (!piece->object().parent()) move(piece, {piece->position().x, groundLevel}, 0.2f);  // it may still be in the air
-    }
+    showCastle(margin, roomForStars);
+    tallMum->object().show();
+    tallMum->play("rise");
     co_await seconds(1.1f);
-    std::vector<Ref<Object>> signs(storeCastlePiece.begin(), storeCastlePiece.end());
-    std::function<void(Ref<Object>)> shine = [this](Ref<Object> part) { sendToSky(part->get<CastlePart>()); };
-    auto lighting = run(get<TouchEach>()->go(signs, shine));
+    std::vector<Ref<Object>> towers(storeCastlePiece.begin(), storeCastlePiece.end());
+    std::function<void(Ref<Object>)> shine = [this](Ref<Object> part) { sendStars(part->get<CastlePart>()); };
+    auto lighting = run(get<TouchEach>()->go(towers, shine));
     co_await lighting;
     co_await seconds(1);
-    mum->setLocalScale(1.5f);
-    bendDown(mumAtCastlePos + Vec2{0, castleTop()}, "happy");
     volcano->play("hiccup");
     cheerAll();
     JoinsIn::call();
     for (auto& piece : storeCastlePiece) piece->get<Animator>()->play(piece->tapStateName);
-    co_await seconds(1.5f);
+    co_await seconds(1.8f);
     gameOver();
 }
 
-/// From left to right as they are counted, whatever the castle looks like.
-void NumberCastleGameManager::sendToSky(Ref<CastlePart> part) {
-    auto number = part->sign->getBelow<BreakableNumber>();
-    auto one = std::ranges::find(storeCastlePiece, part) - storeCastlePiece.begin();
-    float share = (static_cast<float>(one) + 0.5f) / static_cast<float>(storeCastlePiece.size());
-    Rect view = mainCamera()->view();
-    float height = view.size().y * 0.25f, bow = (share - 0.5f) * (share - 0.5f);
-    float row = std::min(view.size().x, 5 * height);
-    Vec2 place{view.middle().x + row * (share - 0.5f), view.max.y - height * (0.6f + bow)};
-    number->object().setParent(nullptr);
-    shiftOrder(number, inFront);
+void NumberCastleGameManager::sendStars(Ref<CastlePart> part) {
+    constexpr float goldenShare = 0.618f;
+    auto number = part->top->getBelow<BreakableNumber>();
     play(number->word, {.overlaps = true});
     part->get<Animator>()->play(part->tapStateName);
-    scaleTo(number, height / 4.4f, 0.9f);
-    jump(number, place, 2, 1, 0.9f).then([this, number] {
-        copyAt(objectTemplate("core/effects/success"), number->position());
-        punchScale(number, {0.2f, 0.2f}, 0.5f);
-    });
+    punchScale(number, {0.3f, 0.3f}, 0.6f);
+    copyAt(objectTemplate("core/effects/success"), number->position());
+    Rect view = mainCamera()->view();
+    for (auto& window : part->object().allBelow<Window>()) {
+        float share = std::fmod(static_cast<float>(++starsInSky) * goldenShare, 1.0f);
+        float height = 0.62f + 0.34f * std::fmod(static_cast<float>(starsInSky) * goldenShare * 5, 1.0f);
+        auto light = copy(star, sky);
+        light->setPosition(window->position());
+        Vec2 place = view.min + view.size() * Vec2{0.04f + 0.92f * share, height};
+        jump(light, place, 2, 1, 0.9f);
+        turnBy(light, 360, 0.9f);
+    }
 }
 
 // ---- Hints
@@ -401,12 +424,14 @@ HelpingHand::Move NumberCastleGameManager::nextMove() {
         if (piece && !piece->isDropped && piece->get<Collider>()->isWorking()) return {piece, piece->slot};
     if (stampButton->object().isShown() && stampButton->get<Collider>()->isOn()) return {stampButton};
     for (auto& piece : std::views::reverse(storeCastlePiece))
-        if (!piece->object().parent() && piece->get<Collider>()->isWorking()) return {piece, piece->places().front()};
+        if (!piece->object().parent() && piece->get<Collider>()->isWorking() && !piece->places().empty())
+            return {piece, piece->places().front()};
     return {};
 }
 
 std::string NumberCastleGameManager::mistakeInScene() const {
-    if (castlePiece.size() != numbers.size()) return "each number earns a part of the castle";
+    if (castlePiece.size() != numbers.size() || plinths.size() != numbers.size())
+        return "each number earns a tower of the castle, and a place for it";
     if (hammer->tools.size() != numbers.size()) return "each number needs something to hammer with";
     for (auto& one : numbers)
         if (one->brokeNumbers.size() > brokeNoPos.size()) return "there is no place for all pieces of a number";

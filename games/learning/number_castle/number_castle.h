@@ -61,12 +61,21 @@ public:
     bool isFree() const { return object().children().empty(); }
 };
 
-/// A part of the castle. It can be taken up again, with all that stands on it.
+/// Somebody waits behind it in the dark until the child knocks.
+class Window : public Component {
+public:
+    COMPONENT(Window, Component, light, eyes, friendInside)
+    Ref<Object> light, eyes, friendInside;
+    void open();
+};
+
+/// A tower of the castle, with as many windows as its number says. It can be taken up again.
 class CastlePart : public Drag {
 public:
-    COMPONENT(CastlePart, Drag, tapStateName, sign)
+    COMPONENT(CastlePart, Drag, tapStateName, top)
     std::string tapStateName = "play";
-    Ref<Object> sign;  ///< where the number hangs that has earned it
+    Ref<Object> top;  ///< where the number stands that has earned it
+    bool isLivedIn = false;
 
     void pressed() override;
     void released() override;
@@ -88,22 +97,21 @@ public:
 
 class CastleCamera : public Component {
 public:
-    COMPONENT(CastleCamera, Component, rightPos, leftPos, castlePos, cameraZoomOutSize, cameraMoveSpeed, cameraZoomInSize)
+    COMPONENT(CastleCamera, Component, rightPos, leftPos, castlePos, cameraMoveSpeed, boardWidth, cameraZoomInSize)
     Vec2 rightPos, leftPos;
-    Vec2 castlePos;  ///< the middle of the lower edge when the castle is seen
-    float cameraZoomOutSize = 7, cameraMoveSpeed = 1, cameraZoomInSize = 5;
+    Vec2 castlePos;  ///< the lower left corner of what is seen of the castle
+    float cameraMoveSpeed = 1;
+    float boardWidth = 13.3f;  ///< what has to be seen around the board
+    float cameraZoomInSize = 5;  ///< and no less than this
 
     void shakeCamera() { shake(this, {0.5f, 0.5f}, 1); }
     Tween cameraMoveRight() { return move(this, rightPos, 1); }
     Tween cameraMoveLeft() { return move(this, leftPos, 1); }
-    /// Shows the castle up to its top, however high the child builds it.
-    void cameraZoomOut(float castleTop);
-    /// Fills the picture with the finished one.
-    void showWhole(float middle, float castleTop);
-    void cameraZoomIn() { setOrthographicSize(cameraZoomInSize); }
+    /// Fills the picture with the castle as it is now.
+    void cameraZoomOut(float right, float top);
+    void cameraZoomIn();
 
 private:
-    void standBefore(Vec2 foot, float size);
     void setOrthographicSize(float size);
     Tween orthographicSizeTween;
 };
@@ -112,9 +120,9 @@ private:
 class NumberCastleGameManager : public MiniGameManager {
 public:
     MANAGER(NumberCastleGameManager, MiniGameManager, cameraController, numbers, brokenPiece, brokeNoPos, dinoLeg, menuBar,
-            menuBarDownPos, menuBarUpPos, menuBarAwayPos, numberPosition, hammer, hammerPos, nail, castlePiece, wings,
-            castlePieceCreatePos, castlePieceDownPos, stampButton, mum, mumPos, mumAtCastlePos, volcano, handTap, stampSound,
-            sorrySound, hammerSound, fallSound, cheerSound)
+            menuBarDownPos, menuBarUpPos, menuBarAwayPos, numberPosition, hammer, hammerPos, nail, castlePiece, plinths,
+            star, sky, stampButton, mum, mumPos, tallMum, volcano, handTap, stampSound, sorrySound, hammerSound, fallSound,
+            cheerSound)
     Ref<CastleCamera> cameraController;
     std::vector<Ref<BreakableNumber>> numbers;
     Ref<NumberPiece> brokenPiece;
@@ -127,12 +135,12 @@ public:
     Vec2 hammerPos;
     Ref<Nail> nail;
     std::vector<Ref<CastlePart>> castlePiece;
-    Ref<Object> wings;  ///< of the finished castle
-    Vec2 castlePieceCreatePos, castlePieceDownPos;
+    std::vector<Ref<CastlePlace>> plinths;  ///< one more in each round
+    Ref<Object> star, sky;
     Ref<StampButton> stampButton;
     Ref<Object> mum;  ///< whose foot it is; only her head comes down
     Vec2 mumPos;
-    Vec2 mumAtCastlePos;  ///< from the height of the castle's top
+    Ref<Animator> tallMum;  ///< she rises behind the finished castle
     Ref<Animator> volcano;
     Ref<Object> handTap;
     AudioClip stampSound, sorrySound, hammerSound, fallSound, cheerSound;
@@ -158,17 +166,19 @@ private:
     Routine startGame();
     Routine mend();
     Routine generateNumber();
-    void bendDown(Vec2 place, const std::string& feeling);
+    void bendDown();
     void straightenUp();
     Routine hammerIn();
     Routine leaveBoard();
     Routine createCastlePiece();
-    void showCastle();
-    float castleTop() const;
+    void showCastle(float roomBeside, float roomAbove = 0.8f);
+    Routine moveIn();
     Routine showOff();
-    void sendToSky(Ref<CastlePart> part);
+    void sendStars(Ref<CastlePart> part);
     void colliderEnableDisable(bool on);
     bool knowsDrag = false, knowsHammer = false;
+    size_t friendsInside = 0;  ///< of the newest tower
+    int starsInSky = 0;
 };
 
 }  // namespace number_castle

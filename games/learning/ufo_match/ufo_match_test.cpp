@@ -4,7 +4,7 @@
 
 #include <set>
 
-#include "core/game_frame/touch_each.h"
+#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace ufo_match {
@@ -46,12 +46,7 @@ TEST(UfoMatch, PlaysToItsReward) {
         }
     }
     game.waitFor([&] { return game.all<Ufo>()[0]->position().y > 15; }, 5);
-    auto& waiting = space.get<TouchEach>()->waiting();
-    game.waitFor([&] { return !waiting.empty(); }, 5);
-    while (!waiting.empty()) {
-        game.tap(waiting.front());
-        game.wait(0.9f);
-    }
+    touchAll(game, 0.9f);
     game.waitFor(
         [&] { return std::ranges::all_of(game.all<Ufo>(), [](auto& ufo) { return ufo->alienAnimator->position().y < -3; }); },
         6);  // they get out at the beach

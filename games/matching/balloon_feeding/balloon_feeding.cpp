@@ -8,6 +8,7 @@
 #include "engine/figure.h"
 #include "engine/log.h"
 #include "engine/palette.h"
+#include "engine/touch.h"
 
 namespace balloon_feeding {
 
@@ -155,7 +156,8 @@ Routine SceneManagerBalloonFeeding::balloonAnimationWork(int balloonNumber, floa
 }
 
 Routine SceneManagerBalloonFeeding::starActivateDeactivate(bool status, float time, float scale) {
-    if (std::exchange(playHiSound, false)) co_await seconds(0.2f);
+    for (int i = 0; i < 2; i++) balloons[i]->noOfStarActivated = noOfStar[i];
+    if (status) run(bringClouds());
     for (int i = 0; i < 2; i++) {
         if (status) balloons[i]->showStars(noOfStar[i]);
         for (int j = 0; j < noOfStar[i]; j++) {
@@ -165,9 +167,7 @@ Routine SceneManagerBalloonFeeding::starActivateDeactivate(bool status, float ti
             scaleTo(star, scale, time).ease(Ease::linear);
             co_await seconds(time);
         }
-        balloons[i]->noOfStarActivated = noOfStar[i];
     }
-    if (status) run(bringClouds());
 }
 
 /// They come with their food.
@@ -197,6 +197,7 @@ Ref<FoodGroup> SceneManagerBalloonFeeding::thoughtFoodInstantiate(Ref<Object> cl
 }
 
 HelpingHand::Move SceneManagerBalloonFeeding::nextMove() {
+    if (isClimbing) return {balloons[0], high};
     for (auto& foods : thoughtFoodParents)
         for (auto& balloon : balloons)
             if (foods && !foods->isDropped && foods->get<Collider>()->isWorking() && foods->fits(*balloon))
@@ -214,7 +215,7 @@ void SceneManagerBalloonFeeding::delivered(Ref<HotAirBalloon> to) {
     if (++roundCount == round)
         run(endGame());
     else
-        resetGame();
+        run(climb());
 }
 
 /// One of each round is left over for the end.
@@ -228,13 +229,48 @@ void SceneManagerBalloonFeeding::gather(Ref<HotAirBalloon> balloon) {
     balloon->gathered.push_back(treat);
 }
 
-void SceneManagerBalloonFeeding::resetGame() {
-    isBobbing = false;
-    for (auto& balloon : balloons) moveLocal(balloon, {0, 0}, 1).after(0.4f);
+/// Full and light: the child pulls them up into the next sky, with any finger anywhere. With one that only looks on they rise
+/// by themselves.
+Routine SceneManagerBalloonFeeding::climb() {
+    constexpr float toTheMiddle[] = {1.1f, 2.2f};
+    for (int i = 0; i < 2; i++) moveLocal(balloons[i], {toTheMiddle[i], 0}, 0.7f);
     takeAlong();
     run(starActivateDeactivate(false, 0, hidden));
-    move(bg, bg->position() - Vec2{0, skyStep}, 1.8f).after(0.4f).then([this] { bob(); });
-    run(starSet());
+    Vec2 below = bg->position();
+    climbed = aim = 0;
+    standstill.end();
+    isClimbing = true;
+    if (roundCount == 1) help->hurry();
+    while (skyStep - climbed > 0.05f) {
+        co_await nextFrame();
+        bg->setPosition(below - Vec2{0, climbed});
+    }
+    isClimbing = false;
+    bg->setPosition(below - Vec2{0, skyStep});
+    for (auto& balloon : balloons) moveLocal(balloon, {0, 0}, 0.7f);
+    howManyStarsToActivate();
+    run(starActivateDeactivate(true, 0.12f, shown));
+}
+
+void SceneManagerBalloonFeeding::frame() {
+    constexpr float patience = 2.5f, alone = 0.12f, follows = 0.1f;
+    if (!isClimbing) return;
+    aim += pulled();
+    if (standstill.count() > patience) aim += alone;
+    aim = std::min(aim, skyStep);
+    climbed += (aim - climbed) * follows;
+}
+
+/// So far they are lifted in this frame.
+float SceneManagerBalloonFeeding::pulled() {
+    constexpr float light = 2.6f;  // for each step of the finger
+    float up = 0;
+    for (auto& finger : playingFingers()) {
+        float height = finger.position().y;
+        if (!finger.isNew && fingerHeights.contains(finger.id)) up += std::max(0.f, height - fingerHeights[finger.id]);
+        fingerHeights[finger.id] = height;
+    }
+    return up * light;
 }
 
 /// Whom they have met in this round sits down on the baskets: first on the outer side, then on the inner one.
@@ -251,13 +287,6 @@ void SceneManagerBalloonFeeding::takeAlong() {
         scaleTo(one, size, 0.4f);
         moveLocal(one, {side, height}, 0.4f);
     }
-}
-
-/// While they still rise.
-Routine SceneManagerBalloonFeeding::starSet() {
-    co_await seconds(0.9f);
-    howManyStarsToActivate();
-    run(starActivateDeactivate(true, 0.12f, shown));
 }
 
 void SceneManagerBalloonFeeding::hopTo(Ref<Object> one, Vec2 place, float size) {

@@ -1,6 +1,9 @@
 #pragma once
+#include <map>
+
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/hint_hand/standstill.h"
 #include "engine/sprite.h"
 
 namespace balloon_feeding {
@@ -39,7 +42,7 @@ class SceneManagerBalloonFeeding : public MiniGameManager {
 public:
     MANAGER(SceneManagerBalloonFeeding, MiniGameManager, balloons, clouds, stars, thoughtFoodSprite, players, thoughtFoodPrefab,
             thoughtFoodParent, round, bg, yaySound, byeByeSound, appearSound, helloSound, boingSound, balloonPopSound, planet,
-            blanket, giant, alien, met, numbers, burp)
+            blanket, giant, alien, met, numbers, burp, high)
     /// They hang in the objects that move them, so that a balloon can swell while it bobs.
     std::vector<Ref<HotAirBalloon>> balloons;
     std::vector<Ref<Object>> clouds, stars, players;
@@ -50,16 +53,19 @@ public:
     Ref<Object> bg;
     Ref<Object> planet, blanket, alien;  ///< where they land, what is laid there for the food, and who lives there
     Ref<Object> giant;                   ///< comes up behind the planet
+    Ref<Object> high;                    ///< where the hand pulls the balloons to
     std::vector<Ref<Object>> met;        ///< two in the second round, two in the third; from then on they fly along
     bool isBobbing = true;               ///< the balloons go on bobbing
-    bool playHiSound = true;             ///< the first stars are still to come
     int noOfStar[2] = {};
     std::vector<int> food;  ///< one for each round
     Ref<FoodGroup> thoughtFoodParents[2];
     AudioClip yaySound, byeByeSound, appearSound, helloSound, boingSound, balloonPopSound, burp;
     std::vector<AudioClip> numbers;  ///< the bites are counted
 
+    bool isClimbing = false;  ///< the child pulls them up
+
     void started() override;
+    void frame() override;
     void delivered(Ref<HotAirBalloon> to);
 
 protected:
@@ -69,7 +75,7 @@ private:
     void howManyStarsToActivate();
     void playerInstantiate();
     void gather(Ref<HotAirBalloon> balloon);
-    void resetGame();
+    Routine climb();
     void takeAlong();
     void hopTo(Ref<Object> one, Vec2 place, float size);
     Routine endGame();
@@ -80,8 +86,11 @@ private:
     Routine starActivateDeactivate(bool status, float time, float scale);
     Routine bringClouds();
     Ref<FoodGroup> thoughtFoodInstantiate(Ref<Object> cloud, int count);
-    Routine starSet();
+    float pulled();
     RoutineHandle bobbing[2];
+    float climbed = 0, aim = 0;  ///< towards the next sky
+    std::map<int, float> fingerHeights;
+    Standstill standstill;
 };
 
 }  // namespace balloon_feeding

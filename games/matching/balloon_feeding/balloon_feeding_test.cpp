@@ -48,6 +48,11 @@ TEST(BalloonFeeding, PlaysToItsReward) {
             EXPECT_GT(balloon->object().localPosition().y, 0.9f) << "who has eaten enough rises";
             EXPECT_EQ(sky.roundCount * 2 + sky.counter, (round - 1) * 2 + i);
         }
+        for (float before = sky.bg->position().y; sky.isClimbing; before = sky.bg->position().y) {
+            game.drag(sky.balloons[0], sky.high->position());
+            EXPECT_LT(sky.bg->position().y, before - 2) << "the sky comes nearer with each pull";
+            game.wait(0.6f);
+        }
     }
     game.waitFor([&] { return !game.all<Helping>().empty(); });
     handOut(game, 4);

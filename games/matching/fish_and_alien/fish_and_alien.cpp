@@ -224,6 +224,7 @@ Routine SceneManagerFishAndAlienNormal::gather() {
     }
     co_await seconds(1.2f);
     canMoveOut = true;
+    hintHand->setPosition(places(Kind::Fish).front()->position());
     hintHand->show();
     for (auto& one : allDragObject) one->object().getBelow<Animator>()->play("wave");
 }

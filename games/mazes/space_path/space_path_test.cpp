@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 
@@ -40,12 +41,7 @@ TEST(SpacePath, PlaysThreeLevelsToItsReward) {
         game.tap(space->buttons->child(1)->child(0));
         game.waitFor([&] { return !space && game.first<SpacePathManager>(); });
     }
-    auto& riders = game.first<SpacePathManager>()->get<TouchEach>()->waiting();
-    game.waitFor([&] { return !riders.empty(); }, 5);
-    while (!riders.empty()) {
-        game.tap(riders.back());
-        game.wait(0.4f);
-    }
+    touchAll(game, 0.4f);
     game.waitFor("MiniGame", 10);
     EXPECT_EQ(GameManager::instance->gameData.currentLevelIndex, 3);
     EXPECT_EQ(GameManager::instance->mazesSpacePlayCount, 0);

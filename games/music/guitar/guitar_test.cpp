@@ -41,6 +41,19 @@ TEST_F(Guitar, PlaysAnEveningOfSongsThatComeToLife) {
         if (i % 2) game.tap(buttons->colliders.at(i));
         EXPECT_EQ(shown(), i % 2 ? 0 : 1);
     }
+    auto festival = game.first<Campfire>()->festival;
+    EXPECT_TRUE(festival->isShown()) << "every song was heard";
+    for (int strum = 0; strum < 8; strum++) {
+        float x = strum % 2 ? 1.2f : -1.2f;
+        game.press(Vec2{x, -0.3f});
+        game.moveTo(Vec2{x, -3.4f});
+        game.lift();
+        game.wait(0.7f);
+    }
+    game.wait(6);
+    EXPECT_FALSE(festival->isShown());
+    game.tap(buttons->colliders.at(0));  // which is there again
+    EXPECT_EQ(buttons->currentButtonId, 0);
 }
 
 TEST_F(Guitar, OneRhymeSoundsAtATimeAndTheGuitarRestsWithIt) {

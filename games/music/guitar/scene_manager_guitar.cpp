@@ -1,5 +1,6 @@
-#include "engine/touch.h"
 #include "games/music/guitar/scene_manager_guitar.h"
+
+#include "engine/touch.h"
 
 namespace guitar {
 

@@ -13,18 +13,29 @@ void BandMember::started() {
     run(tap());
 }
 
+void BandMember::wake() {
+    isAsleep = false;
+    snore->hide();
+    expressions.at(tapCount)->show();
+    star();
+    SceneManagerMusicBand::instance->wokenUp();
+}
+
 void BandMember::pressed() {
+    if (isAsleep) return wake();
     SceneManagerMusicBand::instance->changed();
     run(tap());
     star();
 }
 
 void BandMember::star() {
-    constexpr float besides = 3.5f;
+    constexpr float besides = 5.2f;
     get<Animator>()->play("solo");
     copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 2});
+    SceneManagerMusicBand::instance->cheer(position());
     for (auto& other : SceneManagerMusicBand::instance->character)
-        if (other != this && distance(other->position(), position()) < besides) other->get<Animator>()->play("clap");
+        if (other != this && !other->isAsleep && distance(other->position(), position()) < besides)
+            other->get<Animator>()->play("clap");
 }
 
 Routine BandMember::tap() {
@@ -32,7 +43,7 @@ Routine BandMember::tap() {
     col->setOn(false);
     tapCount = (tapCount + 1) % static_cast<int>(characterChangeSprite.size());
     dress(bodyParts, characterChangeSprite[tapCount].ChangeSprit);
-    expressions.at(tapCount)->show();
+    expressions.at(tapCount)->setShown(!isAsleep);
     play(SceneManagerMusicBand::instance->tap);
     co_await seconds(timing);
     col->setOn(true);

@@ -25,7 +25,7 @@ struct InstrumentNotes {
 class BandMember : public Component {
 public:
     COMPONENT(BandMember, Component, musicInstrumentSprite, podium, expressions, expressionAnimator, characterChangeSprite,
-              bodyParts, audioClips, instrumentSprite, timing, tapCount)
+              bodyParts, audioClips, instrumentSprite, timing, tapCount, snore)
     OPERATIONS(BandMember, playSound, generateRandomNumber)
 
     int tapCount = 0;  ///< its look; it begins with the one after this
@@ -45,8 +45,13 @@ public:
     Ref<Collider> col;
     bool isPlayingSound = false;
 
+    bool isAsleep = true;
+    Ref<Object> snore;  ///< over whoever sleeps
+
     void started() override;
+    /// Wakes it up, and later brings its next look.
     void pressed() override;
+    void wake();
 
     void playSound() { run(playCharacterMusic()); }
     Routine playCharacterMusic();

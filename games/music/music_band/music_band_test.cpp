@@ -16,6 +16,7 @@ struct MusicBand : testing::Test {
         });
     }
     ~MusicBand() override { mixer.setListener({}); }
+    Vec2 belly(int member) { return scene.character[member]->position() + Vec2{0, 1}; }
     std::string listen(float seconds) {
         heard.clear();
         game.wait(seconds);
@@ -24,59 +25,75 @@ struct MusicBand : testing::Test {
 };
 
 TEST_F(MusicBand, PlaysWhatTheChildMakesOfItsTune) {
-    EXPECT_EQ(listen(1.4f), "");
-    EXPECT_EQ(listen(4), "harp-72 harp-72 harp-79 harp-79 harp-81 harp-81 harp-79 ") << "seven notes and a rest";
+    EXPECT_EQ(listen(1.5f), "") << "all are asleep";
+    game.tap(belly(0));
+    EXPECT_TRUE(listen(2.5f).starts_with("harp-72 harp-72 ")) << heard;
+    for (int member : {1, 2, 3}) {
+        game.tap(belly(member));
+        game.wait(1.2f);
+    }
+    game.wait(0.5f);
+    EXPECT_NE(listen(5.5f).find("harp-72 harp-76 harp-79 harp-81 harp-72 "), std::string::npos) << heard;
 
-    game.tap(scene.character[3]->position() + Vec2{0, 1});  // this brings all into sight
-    game.wait(1.5f);
     game.tap(findObject("LeftBird"));  // it has another hat, and that is none of the tune's business
-    game.tap(scene.character[1]);
+    game.tap(belly(1));
     game.tap(findObject("Chimes"));
-    game.wait(5);
-    EXPECT_NE(heard.find("chimes-72 chimes-74 chimes-79 "), std::string::npos) << heard;
+    game.wait(4);
+    EXPECT_NE(heard.find("chimes-72 chimes-79 chimes-79 chimes-81 "), std::string::npos) << heard;
 
-    for (size_t i = 0; i + 1 < scene.instrumentsButtons.size(); i++) {
+    for (size_t i = 0; i < scene.instrumentsButtons.size(); i++) {
         game.tap(scene.instrumentsButtons[i]);
         game.wait(0.2f);
-        game.tap(scene.instrumentsButtons[(i + 1) % 6]);  // who is in two minds
+        game.tap(scene.instrumentsButtons[i ? i - 1 : 1]);  // who is in two minds
         game.wait(0.2f);
         game.tap(scene.instrumentsButtons[i]);
         game.wait(1);
         for (auto& place : scene.places->object().children()) EXPECT_EQ(place->isShown(), place->index() == static_cast<int>(i));
-        for (int member : {0, 4}) {
-            game.tap(scene.character[member]->position() + Vec2{0, 1});
-            game.wait(1.5f);
+        if (i + 1 == scene.instrumentsButtons.size()) break;
+        for (int member : {0, 2}) {
+            game.tap(belly(member));
+            game.wait(1.2f);
         }
     }
-    game.tap(scene.instrumentsButtons.back());
     auto festival = scene.formations.back();
     game.waitFor([&] { return festival->isShown(); });  // every instrument has been heard
     EXPECT_EQ(scene.character[0]->musicType, static_cast<int>(Instrument::harp));
     EXPECT_EQ(scene.character[2]->musicType, static_cast<int>(Instrument::drum));
-    game.waitFor([&] { return !festival->isShown(); });
+    for (int member : {1, 3, 0, 2, 1}) {
+        game.wait(1.2f);
+        game.tap(belly(member));
+    }
+    game.waitFor([&] { return !festival->isShown(); }, 20);
     game.wait(1);
     game.tap(scene.instrumentsButtons[0]);  // which are there again
 }
 
+TEST_F(MusicBand, WakesUpByItselfForWhoeverOnlyListens) {
+    game.wait(30);
+    EXPECT_TRUE(std::ranges::none_of(scene.character, [](auto& member) { return member->isAsleep; }));
+    EXPECT_NE(heard.find("harp-72 harp-76 harp-79 harp-81 harp-72 "), std::string::npos) << heard;
+}
+
 TEST_F(MusicBand, AMemberWearsEachLookInTurnAndWaitsAMoment) {
-    game.wait(13);  // until all are in sight
-    auto bear = scene.character[0];
+    game.wait(0.4f);
+    game.tap(belly(0));  // it wakes up
     for (auto note : {"harp-74 ", "harp-76 ", "harp-79 ", "harp-81 ", "harp-72 "}) {
         game.wait(0.3f);
         heard.clear();
-        game.tap(bear->position() + Vec2{0, 1});
-        game.tap(bear->position() + Vec2{0, 1});
-        EXPECT_EQ(heard, note);
-        EXPECT_EQ(std::ranges::count_if(bear->expressions, [](auto& hat) { return hat->isShown(); }), 1);
+        game.tap(belly(0));
+        game.tap(belly(0));
+        EXPECT_TRUE(heard.ends_with(note)) << heard;
+        EXPECT_EQ(std::ranges::count_if(scene.character[0]->expressions, [](auto& hat) { return hat->isShown(); }), 1);
     }
 }
 
 TEST_F(MusicBand, EveryFewChangesBringAListener) {
-    game.wait(13);  // until all are in sight
+    game.wait(0.4f);
+    game.tap(belly(0));  // it wakes up
     for (int i = 0; i < 3; i++) {
         game.wait(0.4f);
         EXPECT_FALSE(scene.chicks[0]->object().isShown());
-        game.tap(scene.character[0]->position() + Vec2{0, 1});
+        game.tap(belly(0));
     }
     EXPECT_TRUE(scene.chicks[0]->object().isShown());
     EXPECT_FALSE(scene.chicks[1]->object().isShown());

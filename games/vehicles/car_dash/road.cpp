@@ -38,6 +38,7 @@ Ref<Object> Road::lay(size_t number) {
     for (auto& thing : piece->allBelow<LooseThing>()) thing->get<Sprite>()->picture = land.loose;
     for (Ref<Object> post : piece->children())
         if (post->name == "Post") copyAt(land.friends.at(guests++ % land.friends.size()), post->position(), post);
+    if (number > 0 && &landOf(number - 1) != &land) copyAt(land.joint, piece->position(), piece);
     land.bury(piece, number);
     return piece;
 }

@@ -62,7 +62,7 @@ bool SkyRide::takes(Ref<DrawnRoad> drawn) {
 void SkyRide::showHowToDraw() {
     constexpr float round = 1.1f, wide = 3.2f;
     std::vector<Vec2> points;
-    Vec2 middle = mainCamera()->position() + Vec2{0.6f, 2};
+    Vec2 middle = mainCamera()->position() + Vec2{0.6f, 2.9f};
     for (float share = -1; share <= 1; share += 0.05f) {
         float turn = 360 * share;
         points.push_back(middle + Vec2{wide * share, 0} + turned({0, -round}, std::clamp(turn + 180, 0.f, 360.f)));

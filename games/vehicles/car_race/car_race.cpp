@@ -5,6 +5,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
+#include "engine/window.h"
 
 namespace car_race {
 
@@ -12,6 +13,16 @@ namespace {
 constexpr Vec2 lead{3, -0.3f};  ///< from the car to the middle of the view, which keeps its height
 constexpr int places = 3;       ///< that the race leads through
 constexpr size_t podium = 3;    ///< its steps
+
+/// How much of the usual view is seen: little of a tall tablet's, less of a long phone's.
+float closeUp() { return screenWidth() > 1.6f * screenHeight ? 0.82f : 0.9f; }
+
+/// No lanes and nothing in the way where the child's car flies.
+bool isBelowFlight(float x) {
+    constexpr float longest = 38;
+    return std::ranges::any_of(findAll<Lift>(),
+                               [x](auto& lift) { return x > lift->position().x - 4 && x < lift->position().x + longest; });
+}
 }  // namespace
 
 // ---- The garages
@@ -103,7 +114,9 @@ void Race::createCoinAndRoad() {
     constexpr float first = start + 12, apart = 12;
     for (int i = 0; first + apart * static_cast<float>(i) < finish; i++) {
         int lane = randomInt(1, 3);
-        auto piece = copyAt(coinPrefab, {first + apart * static_cast<float>(i), laneHeight(lane)}, coinHolder);
+        float x = first + apart * static_cast<float>(i);
+        if (isBelowFlight(x)) continue;
+        auto piece = copyAt(coinPrefab, {x, laneHeight(lane)}, coinHolder);
         if (lane == 1) shiftOrder(piece, -laneGap);
         piece->child("Fuel")->setShown(i % 2 == 1);
         placeTrouble(piece->child("Trouble"), 3 - lane);
@@ -119,12 +132,12 @@ void Race::placeTrouble(Ref<Object> trouble, int lane) {
 
 Routine Race::displayGameStartTimer() {
     co_await seconds(0.2f);
-    constexpr float closer = 0.9f;
     move(mainCamera(), {car()->position().x + lead.x, lead.y}, 0.8f).ease(Ease::sineInOut);
-    scaleTo(mainCamera(), closer, 0.8f).ease(Ease::sineInOut);
+    scaleTo(mainCamera(), closeUp(), 0.8f).ease(Ease::sineInOut);
     co_await seconds(0.8f);
     countdown->show();
-    for (auto& part : {speedButton, handRef1}) part->show();  // who cannot wait lets the motor roar
+    steering->object().show();  // who cannot wait lets the motor roar
+    hand->show();
     for (auto count : {"3", "2", "1", ""}) {
         gameStartText->text = count;
         startFlag->setShown(!*count);
@@ -138,8 +151,6 @@ Routine Race::displayGameStartTimer() {
     for (auto& one : cars)
         if (one->isAiCar) one->startDriving();
     refuel();
-    laneChangeButton->show();
-    if (!isPointerDownOnSpeedButton) handRef2->show();
 }
 
 // ---- Driving
@@ -147,12 +158,13 @@ Routine Race::displayGameStartTimer() {
 void Race::frame() {
     if (cars.empty()) return;
     showProgress();
+    showHand();
     if (isStopped) return;
     checkWinResult();
-    followPedal();
-    car()->setPosition({car()->position().x + speed * frameLength, car()->position().y});
+    steer();
+    drive();
     travel();
-    mainCamera()->setPosition({car()->position().x + lead.x, lead.y});
+    follow();
 }
 
 /// Once around the world.
@@ -163,12 +175,25 @@ void Race::travel() {
     SceneManagerCarRace::instance->garages->travelOn();
 }
 
-void Race::followPedal() {
-    constexpr float topSpeed = 8, loud = 3, patience = 5;
-    standstill = speed > 0 || isPointerDownOnSpeedButton || car()->isAiCarCompleted ? 0 : standstill + frameLength;
-    if (standstill > patience) handRef1->show();
-    if (car()->isBlocked()) speed = std::max(0.f, speed - 0.5f);
-    if (!isPointerDownOnSpeedButton)
+/// Into the lane where the finger is. It has to leave the car for that, which is as high as both.
+void Race::steer() {
+    constexpr float aboveCar = 2.6f, belowCar = 0.2f, patience = 0.6f;
+    if (!steering->isHeld || isLaneChanging) return;
+    float height = steering->height - laneHeight(car()->laneNo);
+    if (car()->laneNo == 2 ? height < aboveCar : height > belowCar) return;
+    isLaneChanging = true;
+    auto ready = [this] { isLaneChanging = false; };
+    if (randomInt(0, 3) == 1) play(randomOf(SceneManagerCarRace::instance->carHornSounds), {.overlaps = true});
+    if (car()->canChangeLane())
+        car()->changeLane(ready);
+    else
+        car()->bump([this, ready] { after(patience, ready); });
+}
+
+void Race::drive() {
+    constexpr float topSpeed = 8, loud = 3;
+    if (!car()->isGiant && car()->isBlocked()) speed = std::max(0.f, speed - 0.5f);
+    if (!steering->isHeld)
         speed = std::max(0.f, speed - 0.05f);
     else if (speed < topSpeed)
         speed += 0.1f;
@@ -176,33 +201,42 @@ void Race::followPedal() {
         play(carRace, {.loops = true});
     else
         hush(carRace);
+    car()->setPosition({car()->position().x + speed * frameLength, car()->position().y});
 }
 
-void Race::pointerDownOnSpeedButton() {
-    isPointerDownOnSpeedButton = true;
-    hideHands();
+/// More is seen while the child's car needs the room.
+void Race::follow() {
+    constexpr float elasticity = 3;
+    float size = car()->isFloating || car()->isGiant ? 1 : closeUp();
+    auto camera = mainCamera();
+    camera->object().setLocalScale(mix(camera->object().localScale().x, size, elasticity * frameLength));
+    camera->setPosition({car()->position().x + lead.x, lead.y});
+}
+
+void Race::showHand() {
+    constexpr float patience = 5, pace = 2.5f;
+    constexpr Vec2 grip{0.4f, 1};
+    standstill = speed > 0 || steering->isHeld || isOutOfFuel || car()->isAiCarCompleted ? 0 : standstill + frameLength;
+    if (standstill > patience) hand->show();
+    float way = isStopped ? 0 : 0.5f - std::cos(standstill * pace) / 2;
+    hand->setPosition(Vec2{car()->position().x, mix(laneHeight(2), laneHeight(1) + 1, way)} + grip);
+}
+
+void Race::takeWheel() {
+    hand->hide();
     play(revSound, {.overlaps = true});
     if (isStopped) shake(car(), {0.06f, 0.04f}, 0.4f);
     auto pipe = car()->object().child("Pipe");
     copyAt(smoke, pipe->position(), pipe);
 }
 
-void Race::laneChangeButtonClick() {
-    hideHands();
-    if (isLaneChanging || isStopped) return;
-    isLaneChanging = true;
-    auto ready = [this] { isLaneChanging = false; };
-    if (randomInt(0, 3) == 1) play(randomOf(SceneManagerCarRace::instance->carHornSounds), {.overlaps = true});
-    if (!car()->canChangeLane()) return car()->bump(ready);
-    car()->changeLane(ready);
-    laneArrowUp->setShown(car()->laneNo == 2);
-    laneArrowDown->setShown(car()->laneNo == 1);
+void Steering::pressed() {
+    isHeld = true;
+    dragged();
+    Race::instance->takeWheel();
 }
 
-void Race::hideHands() {
-    handRef1->hide();
-    handRef2->hide();
-}
+void Steering::dragged() { height = touchingFinger().position().y; }
 
 void Race::showProgress() {
     constexpr float wayLength = 6, closeUp = 5;  // who leads by little is seen to lead
@@ -219,33 +253,27 @@ void Race::updateCoin() {
     punchScale(uiCoinPos, {0.2f, 0.2f}, 0.3f);
 }
 
-void SpeedPedal::pressed() {
-    Race::instance->pointerDownOnSpeedButton();
-    normal->hide();
-    down->show();
-}
-
-void SpeedPedal::released() {
-    Race::instance->pointerUpOnSpeedButton();
-    normal->show();
-    down->hide();
-}
-
 // ---- Fuel
 
 void Race::refuel() {
-    constexpr float full = 130, lasts = 20.3f;
+    constexpr float full = 130, lasts = 20.3f, isNew = 100, isLow = -40;
     fuel.stop();
     punchScale(uiFuelPos, {0.3f, 0.3f}, 0.3f);
-    fuel = number(full, -full, lasts, [this](float turn) { fuelIndicator->setLocalTurn(turn); }).ease(Ease::linear).then([this] {
-        if (!gameComplete) runOutOfFuel();
-    });
+    fuel = number(full, -full, lasts,
+                  [this](float turn) {
+                      fuelIndicator->setLocalTurn(turn);
+                      uiFuelPos->setShown(turn > isNew || turn < isLow);  // the child has enough to look at
+                  })
+               .ease(Ease::linear)
+               .then([this] {
+                   if (!gameComplete) runOutOfFuel();
+               });
 }
 
 void Race::runOutOfFuel() {
     isStopped = isOutOfFuel = true;
     speed = 0;
-    hideHands();
+    hand->hide();
     hush(carRace);
     play(carReset, {.overlaps = true});
     fuelEndPop->show();
@@ -277,9 +305,8 @@ void Race::checkWinResult() {
         one->driver->play("drive_happy");
         if (one->isAiCar) continue;
         fuel.stop();
-        speedButton->hide();
-        laneChangeButton->hide();
-        isPointerDownOnSpeedButton = false;
+        uiFuelPos->hide();
+        steering->object().hide();
     }
     if (!car()->isAiCarCompleted || winResult.size() < podium || std::exchange(gameComplete, true)) return;
     fuel.stop();
@@ -289,7 +316,7 @@ void Race::checkWinResult() {
 
 /// Whichever place it is: the child's car is the one that is cheered.
 void Race::honour(Ref<RaceCar> one, Ref<Object> place) {
-    exhibit(one, place, 0.75f);
+    exhibit(one, place, 0.85f);
     one->hide();  // from the road
     if (one->isAiCar) return;
     ownPlace = place;
@@ -313,21 +340,27 @@ Routine Race::winPopCoinAnimation() {
     co_await seconds(1.2f);  // the child sees itself arrive
     showWinners();
     co_await seconds(1);
-    for (int i = 1; i <= totalCookieCollected; i++) {
-        totalCoinCollectedText->text = std::to_string(i);
-        co_await nextFrame();
-    }
+    co_await countPrize();
     co_await breakPrize();
     SceneManagerCarRace::instance->onGameEnd(ownPlace->position() + Vec2{0, 1});
 }
 
+/// All that the child has collected becomes one.
+Routine Race::countPrize() {
+    constexpr float crumb = 0.2f;
+    prize->show();
+    for (int i = 1; i <= totalCookieCollected; i++) {
+        totalCoinCollectedText->text = std::to_string(i);
+        prize->object().setLocalScale(mix(crumb, 1.f, static_cast<float>(i) / static_cast<float>(totalCookieCollected)));
+        co_await nextFrame();
+    }
+    prize->object().setLocalScale(1);
+    co_await punchScale(prize, {0.25f, 0.25f}, 0.4f);
+}
+
 /// Who does not dare gets it all the same.
 Routine Race::breakPrize() {
-    constexpr float falling = 0.6f, patience = 7, joy = 2.6f;
-    Vec2 place = prize->position();
-    prize->setPosition(place + Vec2{0, 4});
-    prize->show();
-    co_await move(prize, place, falling).ease(Ease::bounceOut);
+    constexpr float patience = 7, joy = 2.6f;
     prizeHand->show();
     double due = gameSeconds() + patience;
     co_await until([this, due] { return prize->isBroken() || gameSeconds() > due; });

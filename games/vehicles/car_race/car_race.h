@@ -35,15 +35,25 @@ private:
     bool followCam = false;
 };
 
-/// A race on two lanes against three others. The child holds the pedal, changes lanes and collects cookies.
+/// The road is the pedal: the child's car drives as long as a finger is on it, and comes to where the finger is.
+class Steering : public Component {
+public:
+    COMPONENT(Steering, Component)
+    bool isHeld = false;
+    float height = 0;  ///< of the finger
+    void pressed() override;
+    void dragged() override;
+    void released() override { isHeld = false; }
+};
+
+/// A race on two lanes against three others. The child drives and steers with one finger, and collects cookies.
 class Race : public Manager {
 public:
     MANAGER(Race, Manager, myTrack1, myTrack2, aiPosHolders, coinPrefab, coinHolder, smoke, uiCoinPos, uiFuelPos, fuelIndicator,
-            coinText, countdown, startFlag, gameStartText, totalCoinCollectedText, speedButton, laneChangeButton, laneArrowUp,
-            laneArrowDown, handRef1, handRef2, portraits, fuelEndPop, fuelPanelCoinButton, carOnFuelPop, carOnFuelPopAnim, winPop,
-            winPos, coinCollect, carBrake, carRace, winPopSound, dailyBonus, carReset, carStop, boxAudio, countAudio, revSound,
-            prize, prizeHand)
-    OPERATIONS(Race, laneChangeButtonClick, buyFuelWithCoin, homeButtonClick, replay)
+            coinText, countdown, startFlag, gameStartText, totalCoinCollectedText, steering, hand, portraits, fuelEndPop,
+            fuelPanelCoinButton, carOnFuelPop, carOnFuelPopAnim, winPop, winPos, coinCollect, carBrake, carRace, winPopSound,
+            dailyBonus, carReset, carStop, boxAudio, countAudio, revSound, prize, prizeHand)
+    OPERATIONS(Race, buyFuelWithCoin, homeButtonClick, replay)
     Ref<Object> myTrack1, myTrack2;         ///< the heights of the back lane and the front lane
     std::vector<Ref<Object>> aiPosHolders;  ///< where the others line up; their lanes are those of their places
     Ref<Object> coinPrefab, coinHolder;     ///< a piece of what lies along the road, and what holds all of them
@@ -51,7 +61,8 @@ public:
     Ref<Object> uiCoinPos, uiFuelPos, fuelIndicator;
     Ref<Object> countdown, startFlag;  ///< the flag comes after the last number
     Ref<Text> coinText, gameStartText, totalCoinCollectedText;
-    Ref<Object> speedButton, laneChangeButton, laneArrowUp, laneArrowDown, handRef1, handRef2;
+    Ref<Steering> steering;
+    Ref<Object> hand;                    ///< holds the child's car and pulls it from lane to lane
     std::vector<Ref<Sprite>> portraits;  ///< of all drivers, on the way from start to finish
     Ref<Object> fuelEndPop, fuelPanelCoinButton, carOnFuelPop;
     Ref<Animator> carOnFuelPopAnim;
@@ -64,7 +75,6 @@ public:
     std::vector<Ref<RaceCar>> cars;       ///< the child's car last
     std::vector<Ref<RaceCar>> winResult;  ///< in the order in which they crossed the finish
     float speed = 0;
-    bool isPointerDownOnSpeedButton = false;
     bool isStopped = true;  ///< the child's car stands still: before the start and without fuel
     bool isOutOfFuel = false;
     bool isLaneChanging = false;  ///< or in the air: the child's car cannot change lanes
@@ -75,9 +85,7 @@ public:
     void frame() override;
     float laneHeight(int lane) const { return (lane == 1 ? myTrack1 : myTrack2)->position().y; }
 
-    void pointerDownOnSpeedButton();
-    void pointerUpOnSpeedButton() { isPointerDownOnSpeedButton = false; }
-    void laneChangeButtonClick();
+    void takeWheel();
     void buyFuelWithCoin();
     void homeButtonClick();
     void replay();
@@ -89,18 +97,21 @@ private:
     Routine displayGameStartTimer();
     Routine buyFuelWithCoinCoroutine();
     Routine winPopCoinAnimation();
+    Routine countPrize();
     Routine breakPrize();
     void lineUp();
     void createCoinAndRoad();
     void placeTrouble(Ref<Object> trouble, int lane);
     void travel();
-    void followPedal();
+    void drive();
+    void steer();
+    void showHand();
+    void follow();
     void showProgress();
     void checkWinResult();
     void showWinners();
     void honour(Ref<RaceCar> one, Ref<Object> place);
     void runOutOfFuel();
-    void hideHands();
     static void exhibit(Ref<RaceCar> car, Ref<Object> place, float size);
     Tween fuel;
     int place = 0;         ///< of those that the race leads through
@@ -119,15 +130,6 @@ public:
 
 private:
     int cracks = 0;
-};
-
-/// Drives as long as it is held.
-class SpeedPedal : public Component {
-public:
-    COMPONENT(SpeedPedal, Component, normal, down)
-    Ref<Object> normal, down;  ///< how it looks
-    void pressed() override;
-    void released() override;
 };
 
 }  // namespace car_race

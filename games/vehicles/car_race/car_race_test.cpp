@@ -22,11 +22,30 @@ struct Child {
         waitForGarage(game);
         auto& garages = *SceneManagerCarRace::instance->garages;
         game.tap(garages.allGarages.at(garages.selectedGarageId)->object().child("Buttons/Play"));
-        game.waitFor([&] { return Race::instance && Race::instance->speedButton->isShown(); }, 20);
-        game.tap(Race::instance->speedButton);
+        game.waitFor([&] { return Race::instance && Race::instance->steering->isWorking(); }, 20);
+        game.tap(Race::instance->cars.back());
         EXPECT_EQ(Race::instance->speed, 0) << "the motor roars, but the race has not begun";
         game.waitFor([&] { return !Race::instance->isStopped; }, 20);
         return *Race::instance;
+    }
+
+    /// With a finger on the car or on the road, in this lane.
+    void hold(int lane = 2) {
+        Vec2 road{Race::instance->cars.back()->position().x + 1, Race::instance->laneHeight(lane) + 1};
+        game.press(road);
+    }
+    /// After the cookies, on the road and in the sky.
+    void driveOn(float seconds) {
+        auto mine = Race::instance->cars.back();
+        for (int steps = static_cast<int>(seconds * 5); steps > 0 && !mine->isAiCarCompleted; steps--) {
+            Ref<Collectable> next;
+            for (auto& one : game.all<Collectable>()) {
+                float ahead = one->position().x - mine->position().x;
+                if (ahead > 1 && ahead < 12 && (!next || one->position().x < next->position().x)) next = one;
+            }
+            if (next) game.moveTo(Vec2{mine->position().x + 2, next->position().y});
+            game.wait(0.2f);
+        }
     }
 };
 
@@ -49,15 +68,13 @@ TEST(CarRace, PlaysToItsReward) {
     auto mine = race.cars.back();
     EXPECT_EQ(Ref<Object>(mine), garages.allGarages.at(other)->cars.at(1));
     EXPECT_EQ(race.cars.size(), 4u);
-    game.press(race.speedButton);
-    game.wait(20);
+    child.hold();
+    child.driveOn(20);
     EXPECT_GT(mine->position().x, 120);
-    EXPECT_GT(race.totalCookieCollected, 5);
+    EXPECT_GT(race.totalCookieCollected, 20);
+    child.driveOn(120);
     game.lift();
-    game.tap(race.laneChangeButton);
-    game.press(race.speedButton);
-    game.waitFor([&] { return mine->isAiCarCompleted; }, 120);
-    game.lift();
+    EXPECT_EQ(race.winResult, std::vector{mine}) << "who drives on wins";
     EXPECT_EQ(garages.selectedGarageId, (other + 2) % 5) << "the way leads through three places";
     game.waitFor([&] { return race.gameComplete; }, 40);
     game.waitFor([&] { return race.prizeHand->isShown(); }, 10);
@@ -79,7 +96,7 @@ TEST(CarRace, TheOthersWaitForASlowChild) {
     game.waitFor([&] { return race.winResult.size() == 3; }, 5);
     game.wait(5);
     EXPECT_FALSE(race.gameComplete) << "nobody is honoured before the child has arrived";
-    game.press(race.speedButton);
+    child.hold();
     game.waitFor([&] { return race.gameComplete; }, 15);
     game.lift();
     EXPECT_EQ(race.winResult.at(3), mine);
@@ -93,17 +110,17 @@ TEST(CarRace, AnEmptyTankWaitsForTheChild) {
     auto& race = child.startRace();
     auto& game = child.game;
     game.waitFor([&] { return race.isOutOfFuel; }, 20.5f);
-    EXPECT_FALSE(race.handRef1->isShown()) << "it would point at a pedal that does nothing now";
+    EXPECT_FALSE(race.hand->isShown()) << "it would hold a car that does not drive now";
     auto other = race.cars.front();
     float place = other->position().x;
-    game.press(race.speedButton->position());
+    child.hold();
     game.wait(5);
     game.lift();
     EXPECT_EQ(other->position().x, place) << "nobody drives on without the child";
     EXPECT_EQ(race.speed, 0);
     game.tap(race.fuelPanelCoinButton);
     game.waitFor([&] { return !race.isStopped; }, 4);
-    game.press(race.speedButton);
+    child.hold();
     game.wait(1);
     EXPECT_GT(race.speed, 5);
     game.lift();
@@ -126,24 +143,37 @@ TEST(CarRace, OnlyAFreeLaneIsTaken) {
         other->setPosition(mine->position() + Vec2{ahead, 0});
         EXPECT_EQ(mine->isBlocked(), isBlocked) << ahead << " ahead in lane " << lane;
         EXPECT_EQ(mine->canChangeLane(), canChange) << ahead << " ahead in lane " << lane;
-        child.game.tap(race.laneChangeButton);
-        child.game.wait(0.6f);
+        child.hold(1);
+        child.game.wait(0.1f);
+        child.game.lift();
+        child.game.wait(0.8f);
         EXPECT_EQ(mine->laneNo, canChange ? 1 : 2);
         if (canChange) {
             other->setPosition({-100, 0});
-            child.game.tap(race.laneChangeButton);
-            child.game.wait(0.6f);
+            child.hold(2);
+            child.game.wait(0.1f);
+            child.game.lift();
+            child.game.wait(0.8f);
         }
     }
 }
 
-TEST(CarRace, BalloonsLiftACarThatIsChangingLanes) {
+TEST(CarRace, BalloonsCarryACarThatIsChangingLanesWhereTheFingerIs) {
     Child child;
     auto& race = child.startRace();
     auto mine = race.cars.back();
-    child.game.tap(race.laneChangeButton);
+    child.hold(1);
+    child.game.wait(0.1f);
     mine->setPosition({child.game.first<Lift>()->position().x, mine->position().y});
-    child.game.waitFor([&] { return mine->position().y > race.laneHeight(1) + 0.2f; }, 2);
+    child.game.waitFor([&] { return mine->isFloating; }, 2);
+    for (float height : {1.5f, -1.f, 1.5f}) {
+        child.game.moveTo(Vec2{mine->position().x, height});
+        child.game.wait(1.2f);
+        EXPECT_NEAR(mine->position().y, height - 1, 0.4f);
+    }
+    child.game.waitFor([&] { return !race.isLaneChanging; }, 3);
+    EXPECT_NEAR(mine->position().y, race.laneHeight(1), 0.1f);
+    child.game.lift();
 }
 
 TEST(CarRace, LeadsHomeOrBackToTheGarages) {

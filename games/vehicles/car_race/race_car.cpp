@@ -5,14 +5,11 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
+#include "engine/touch.h"
 #include "engine/visual.h"
 #include "games/vehicles/car_race/car_race.h"
 
 namespace car_race {
-
-namespace {
-constexpr float near = 5.5f;  ///< from middle to middle
-}  // namespace
 
 void RaceCar::created() {
     driver = object().child("Driver")->get<Animator>();
@@ -25,30 +22,45 @@ void RaceCar::created() {
 void RaceCar::pressed() {
     play(randomOf(SceneManagerCarRace::instance->carHornSounds), {.overlaps = true});
     driver->play("drive_giggle");
+    auto steering = Race::instance ? Race::instance->steering : nullptr;
+    if (!steering || !steering->isWorking()) return;
+    handTouchTo(steering);
+    steering->pressed();
 }
 
 void RaceCar::startDriving() {
-    constexpr float mood = 9;
+    constexpr float mood = 12;
     every(0, mood, &RaceCar::choosePlace);
     aiCarSpeed = 5;
 }
 
 /// One is seen right ahead of the child's car, one is far ahead and one far behind; now and then they overtake each other.
 void RaceCar::choosePlace() {
-    constexpr std::array places{6.5f, -13.f, 19.f};
+    constexpr std::array places{6.8f, -14.f, 19.f};
     auto& cars = Race::instance->cars;
     auto turn = std::ranges::find(cars, Ref<RaceCar>(this)) - cars.begin() + overtakings++;
     ownPlace = places.at(static_cast<size_t>(turn) % places.size());
 }
 
 void RaceCar::frame() {
-    constexpr float standstill = finish + 15, pickUp = 4, clear = 4.2f, usual = 7.8f;
+    constexpr float standstill = finish + 15, pickUp = 6, clear = 5.2f, usual = 7.8f, lastStretch = 40;
     auto& race = *Race::instance;
+    if (isFloating) fly();
     if (ownPlace == 0 || race.isOutOfFuel) return;
-    float ahead = position().x - race.cars.back()->position().x;
-    float pace = usual + std::clamp((ownPlace - ahead) / 3, -3.f, 4.f);
-    // Nobody stays behind the child's car, where faces are hidden.
-    if (std::abs(ahead) < clear) pace += ownPlace < ahead ? -1.5f : 1.5f;
+    auto& mine = *race.cars.back();
+    float ahead = position().x - mine.position().x;
+    // A giant overtakes everybody, and so does a child that drives on to the finish.
+    float aim = mine.isGiant || mine.position().x > finish - lastStretch ? std::min(ownPlace, -8.f) : ownPlace;
+    float pace = usual + std::clamp((aim - ahead) / 3, -3.f, 4.f);
+    // Nobody stays beside the child's car, where one would hide the other: who cannot get past waits behind it.
+    if (std::abs(ahead) < clear)
+        pace = std::max(0.f, race.speed + (aim < ahead || isBlocked(near + 1) ? -5 : 5));
+    else if (ahead < 0 && ahead > -clear - 3 && aim > ahead && isBlocked(clear + 11))
+        pace = race.speed;
+    if (laneNo == mine.laneNo && ahead > 0 && ahead < near + 2 && aim < ahead) {  // it makes way
+        pace = usual;
+        if (mine.isGiant || canChangeLane()) changeLane();
+    }
     setPosition({std::min(standstill, position().x + aiCarSpeed * frameLength), position().y});
     aiCarSpeed = std::min(aiCarSpeed + pickUp * frameLength, pace);
     if (!isBlocked()) return;
@@ -58,10 +70,10 @@ void RaceCar::frame() {
         aiCarSpeed = std::max(0.f, aiCarSpeed - 0.5f);
 }
 
-bool RaceCar::isBlocked() const {
-    return std::ranges::any_of(Race::instance->cars, [this](auto& other) {
+bool RaceCar::isBlocked(float within) const {
+    return std::ranges::any_of(Race::instance->cars, [this, within](auto& other) {
         float ahead = other->position().x - position().x;
-        return other->laneNo == laneNo && ahead > 0 && ahead < near;
+        return other->laneNo == laneNo && ahead > 0 && ahead < within;
     });
 }
 
@@ -109,8 +121,7 @@ void RaceCar::leap() {
 }
 
 void RaceCar::floatAlong(Ref<Object> balloons) {
-    constexpr float rising = 0.8f, floating = 3.6f, high = -0.4f, sway = 0.4f;
-    constexpr float moment = 0.1f;
+    constexpr float lasts = 4.6f, moment = 0.1f;
     if (std::exchange(Race::instance->isLaneChanging, true)) {  // first it gets to its lane
         after(moment, [this, balloons] { floatAlong(balloons); });
         return;
@@ -118,18 +129,30 @@ void RaceCar::floatAlong(Ref<Object> balloons) {
     driver->play("drive_happy");
     auto bunch = copyAt(balloons, position(), this);
     if (laneNo == 1) shiftOrder(bunch, -laneGap);
-    auto setHeight = [this](float y) { setPosition({position().x, y}); };
-    number(position().y, high, rising, setHeight).ease(Ease::sineInOut);
-    number(high, high + sway, floating / 4, setHeight).after(rising).ease(Ease::sineInOut).loops(4, Loop::backAndForth);
-    after(rising + floating, [this, bunch, setHeight] {
+    isFloating = true;
+    after(lasts, [this, bunch] {
+        isFloating = false;
         play(AudioClip("pop"), {.overlaps = true});
         copyAt(objectTemplate("core/effects/pop"), bunch->position() + Vec2{0, 3});
         bunch->destroy();
+        turnTo(this, 0, 0.4f);
+        auto setHeight = [this](float y) { setPosition({position().x, y}); };
         number(position().y, Race::instance->laneHeight(laneNo), 0.5f, setHeight).ease(Ease::quadIn).then([this] {
             Race::instance->isLaneChanging = false;
             copyAt(objectTemplate("core/effects/puff"), position());
         });
     });
+}
+
+/// With its nose where it flies. Without a finger it sways.
+void RaceCar::fly() {
+    constexpr float low = -2.3f, high = 0.9f, middle = -0.7f, grip = 1, elasticity = 4, steep = 9;
+    auto& steering = *Race::instance->steering;
+    float sway = std::sin(static_cast<float>(gameSeconds()) * 3) * 0.4f;
+    float aim = steering.isHeld ? std::clamp(steering.height - grip, low, high) : middle + sway;
+    float way = aim - position().y;
+    setPosition({position().x, position().y + way * elasticity * frameLength});
+    object().setLocalTurn(mix(object().localTurn(), way * steep, elasticity * frameLength));
 }
 
 void RaceCar::grow() {

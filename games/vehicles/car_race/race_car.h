@@ -4,6 +4,8 @@
 
 namespace car_race {
 
+constexpr float near = 5.5f;  ///< from the middle of one car to that of another
+
 /// A car of the race: the child's own, which the race moves, or one that drives by itself.
 class RaceCar : public Component {
 public:
@@ -15,6 +17,7 @@ public:
     float aiCarSpeed = 0;
     int laneNo = 2;  ///< 1 is the back one
     bool isGiant = false;
+    bool isFloating = false;
 
     void created() override;
     void frame() override;
@@ -22,7 +25,7 @@ public:
     void startDriving();
 
     /// Another car is right ahead in its lane.
-    bool isBlocked() const;
+    bool isBlocked(float within = near) const;
     /// No car is beside it in the other lane.
     bool canChangeLane() const;
     /// Calls back when it is there.
@@ -31,7 +34,7 @@ public:
     void bump(std::function<void()> then);
     /// Flies through the air for a moment.
     void leap();
-    /// Floats above the road, below these balloons, of a template.
+    /// Flies below these balloons, of a template, as high as the finger says.
     void floatAlong(Ref<Object> balloons);
     /// A giant for a while: the others jump out of its way.
     void grow();
@@ -40,6 +43,7 @@ public:
 
 private:
     void choosePlace();
+    void fly();
     int overtakings = 0;
     float ownPlace = 0;  ///< ahead of the child's car
     int leaps = 0;

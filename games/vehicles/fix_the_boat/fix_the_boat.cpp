@@ -274,13 +274,13 @@ void SceneManagerFixTheBoat::spouted() {
 
 /// It brings them back to the beach with all that was caught, and who waited there comes aboard.
 Routine SceneManagerFixTheBoat::comeHome() {
-    constexpr float away = 26, behindHull = 8;
-    constexpr Vec2 shore{0, -2.2f}, aboard{-0.8f, 0.46f};
+    constexpr float below = 9, behindHull = 8;
+    constexpr Vec2 shore{0, -2.9f}, aboard{-0.8f, 0.46f};
     play(cheerSound);
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-    beach->setPosition(shore + Vec2{away, 0});
+    beach->setPosition(shore - Vec2{0, below});
     beach->show();
-    co_await move(beach, shore, 1.6f).ease(Ease::quadOut);
+    co_await move(beach, shore, 1.4f).ease(Ease::quadOut);
     play(helloSound);
     cub->setParent(boat);
     shiftOrder(cub, behindHull);

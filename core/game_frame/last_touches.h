@@ -1,0 +1,28 @@
+#pragma once
+#include "core/game_frame/meal.h"
+#include "core/game_frame/touch_each.h"
+#include "engine/collider.h"
+#include "engine/play.h"
+
+// What a child does in tests when the last round is over.
+
+/// Hands out the foods of a meal as soon as they lie there.
+inline void handOut(Play& game, float pause = 0.5f) {
+    game.waitFor([&] { return game.first<Helping>() != nullptr; });
+    for (auto& food : game.all<Helping>()) {
+        if (!food->get<Collider>()->isOn()) continue;
+        game.tap(food);
+        game.wait(pause);
+    }
+}
+
+/// Touches whatever waits for that, one after another.
+inline void touchAll(Play& game, float pause = 0.6f) {
+    auto each = game.first<TouchEach>();
+    auto isAnyWaiting = [&] { return each && !each->waiting().empty(); };
+    game.waitFor(isAnyWaiting);
+    while (isAnyWaiting()) {
+        game.tap(each->waiting().front());
+        game.wait(pause);
+    }
+}
