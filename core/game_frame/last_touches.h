@@ -18,10 +18,11 @@ inline void handOut(Play& game, float pause = 0.5f) {
 
 /// Touches whatever waits for that, one after another.
 inline void touchAll(Play& game, float pause = 0.6f) {
-    auto& waiting = game.first<TouchEach>()->waiting();
-    game.waitFor([&] { return !waiting.empty(); });
-    while (!waiting.empty()) {
-        game.tap(waiting.front());
+    auto each = game.first<TouchEach>();
+    auto isAnyWaiting = [&] { return each && !each->waiting().empty(); };
+    game.waitFor(isAnyWaiting);
+    while (isAnyWaiting()) {
+        game.tap(each->waiting().front());
         game.wait(pause);
     }
 }

@@ -66,7 +66,7 @@ void Meal::give(Ref<Object> food) {
     scaleTo(food, food->localScale() * 0.4f, 0.45f).ease(Ease::quadIn);
     jump(food, figure->point("mouth"), 1, 1, 0.45f).then([this, food, eater = guest.who] {
         food->hide();
-        eater->getBelow<Animator>()->play("eat");
+        eater->getBelow<Figure>()->get<Animator>()->play("eat");
         play(bite, {.overlaps = true});
         beingEaten--;
     });

@@ -109,8 +109,8 @@ Routine SceneManagerPizzaMaking::packSachet(Vec2 from) {
     auto sachet = copyAt(sachets, from, phases.at(4));
     play(arrival, {.overlaps = true});
     slideOut(sachetsBar, toTheLeft);
-    scaleTo(sachet, 0.65f, 0.7f);
-    co_await jump(sachet, sachetsMovePos->position(), 1.5f, 1, 1);
+    scaleTo(sachet, 0.65f, 0.5f);
+    co_await jump(sachet, sachetsMovePos->position(), 1.5f, 1, 0.6f);
     sachet->setParent(pizzaBox);
     pizzaBox->get<Box>()->setOn(true);
     run(closeBox());
@@ -130,13 +130,32 @@ Routine SceneManagerPizzaMaking::closeBox() {
     pizzaBox->isClosing = true;
     auto lid = pizzaBox->get<Animator>();
     lid->play("close");
-    play(stickyTapeSound, {.delay = 2.15f});  // when the tape goes over it
-    co_await seconds(lid->length());
+    play(stickyTapeSound, {.delay = 1.4f});  // when the tape goes over it
+    constexpr float shut = 1.35f;
+    co_await seconds(shut);
+    run(lookOut());
+    co_await seconds(lid->length() - shut);
     pizzaBox->isClosing = false;
-    pizza->hide();
     baker->play("clap");
     pizzaBox->object().setParent(phases.at(5));
     run(appearPhase6());
+}
+
+/// It does not want to miss how its box becomes beautiful, and makes itself a window in the lid.
+Routine SceneManagerPizzaMaking::lookOut() {
+    constexpr float size = 0.4f;
+    constexpr Vec2 window{0.62f, -0.5f};
+    auto face = &pizza->object();
+    face->hide();
+    copyAt(objectTemplate("core/effects/puff"), pizzaBox->object().world()(window));
+    play(arrival, {.overlaps = true});
+    shiftOrder(face, 100);
+    face->show();
+    pizza->pizzaShadow->show();
+    face->setLocalPosition(window);
+    face->setLocalScale(0.1f);
+    co_await scaleTo(face, size, 0.4f).ease(Ease::backOut);
+    pizza->face->play("giggle");
 }
 
 // ---- The stamp
@@ -177,12 +196,13 @@ Routine SceneManagerPizzaMaking::doStampAnimation() {
     co_await slideOut(stampLine, below);
     Vec2 home = stamp->position();
     randomAppearSoundPlay();
-    co_await jump(stamp, stampSprite->position(), 2, 1, 0.7f);
+    co_await jump(stamp, stampSprite->position(), 2, 1, 0.5f);
     stampSprite->picture = selectedStampImage->get<Sprite>()->picture;
     stampSprite->show();
     play(stamping);
     punchScale(pizzaBox, {0.05f, -0.05f}, 0.4f);
-    co_await jump(stamp, home, 2, 1, 0.7f);
+    pizza->face->play("giggle");
+    co_await jump(stamp, home, 2, 1, 0.5f);
     canTapOnStamp = true;
     if (!std::exchange(isStickerPanelAppeared, true)) co_await slideIn(stickerBookButton, toTheLeft);
     canSelectSticker = true;
@@ -209,6 +229,7 @@ void SceneManagerPizzaMaking::instantiateSticker(Vec2 pos) {
     auto sticker = copyAt(stickerPrefab, pos, pizzaBox);
     showWhole(sticker->getBelow<Sprite>(), selectedSticker, length);
     punchScale(sticker, {0.2f, 0.2f}, 0.3f);
+    pizza->face->play("giggle");
     play(putSound, {.overlaps = true});
     nextButtonPhase6->show();
     ask(nextButtonPhase6);

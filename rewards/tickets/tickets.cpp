@@ -158,7 +158,7 @@ void SceneManagerToyStoreGame::appearToyBalloon(Vec2 from) {
     toyBalloon->object().setLocalScale(0.3f);
     play(moveDownSound);
     scaleTo(toyBalloon, 1, 0.8f).ease(Ease::backOut);
-    moveBy(toyBalloon, {0, 2.9f}, 1.2f).ease(Ease::sineOut);
+    moveBy(toyBalloon, {0, 2.4f}, 1.2f).ease(Ease::sineOut);
     cheerAll();
     run(changePart(1.9f));
 }

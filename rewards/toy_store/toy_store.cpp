@@ -1,6 +1,7 @@
 #include "rewards/toy_store/toy_store.h"
 
 #include <cmath>
+#include <numbers>
 
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
@@ -82,6 +83,20 @@ Routine ToyShop::spitOut(Ref<Object> present, Vec2 place) {
     present->get<Collider>()->setOn(true);
 }
 
+/// What is not chosen goes back into the belly.
+Routine ToyShop::unpack(Ref<Object> box) {
+    Vec2 throat = punchingMachine->object().child("punchingMachine")->position();
+    for (auto& other : giftBoxes) {
+        if (Ref<Object>(&other->object()) == box) continue;
+        other->get<Collider>()->setOn(false);
+        scaleTo(other, 0.3f, 0.5f);
+        jump(other, throat, 1.2f, 1, 0.5f).then([other] { other->hide(); });
+    }
+    after(0.5f, [this] { play(AudioClip("munch")); });
+    auto unpacking = run(SceneManagerToyStoreGame::unpack(box));
+    co_await unpacking;
+}
+
 void Ticklish::pressed() {
     auto& shop = *ToyShop::instance;
     if (shop.isTicklish) {
@@ -98,6 +113,7 @@ void Ticklish::pressed() {
 void Toy::pressed() {
     if (GameManager::instance->disableClickOnScreen) return;
     if (isGuest) return burst();
+    if (isStar) return leap();
     canDrag = true;
     isGiven = isInRing = false;
     playmate = nullptr;
@@ -117,6 +133,15 @@ void Toy::burst() {
     copyAt(objectTemplate("core/effects/pop"), position());
     copyAt(objectTemplate("core/effects/success"), position());
     destroy();
+}
+
+void Toy::leap() {
+    constexpr float height = 1, time = 0.7f;
+    if (motion::isAnyRunning(&object())) return;
+    play(AudioClip("boing-small"), {.overlaps = true});
+    copyAt(objectTemplate("core/effects/success"), position());
+    jump(this, position(), height, 1, time);
+    cheerAll();
 }
 
 void Toy::dragged() {
@@ -254,8 +279,10 @@ Routine ToyTray::fillTray(std::vector<int> ids) {
 
 void ToyTray::cheer(bool isGift) {
     constexpr int untilParty = 5;
+    if (isJuggling) return;
+    if (catches < static_cast<int>(lamps.size())) lamps[catches]->show();
     get<Journey>()->getOn(static_cast<float>(++catches) / static_cast<float>(untilParty));
-    if (!isGift || catches <= untilParty || isJuggling) return;
+    if (!isGift || catches <= untilParty) return;
     catches = 0;
     run(juggle());
 }
@@ -303,8 +330,39 @@ Routine ToyTray::juggle() {
         if (ball) ball->burst();
     copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
     cheerAll();
+    Ref<Toy> star;
+    for (auto& toy : toys)
+        if (toy && toy->isFree() && toy->id >= 0 && (!star || toy->id > star->id)) star = toy;
+    if (star) co_await starDance(star);
     limelight->hide();
+    for (auto& lamp : lamps) lamp->hide();
     isJuggling = false;
+}
+
+/// The newest toy grows as large as the friends and dances between them. Each touch lets it leap.
+Routine ToyTray::starDance(Ref<Toy> star) {
+    constexpr float lasts = 7, large = 5.6f, beat = 0.5f, sway = 9;
+    constexpr Vec2 stage{0, -3.6f};
+    star->isInRing = star->isStar = true;
+    Vec2 size = star->object().localScale();
+    float usual = toyLength();
+    star->hover();
+    turnTo(star, 0, 0.5f);
+    scaleTo(star, size * (large / usual), 0.7f).ease(Ease::backOut);
+    move(star, stage, 0.7f);
+    play(AudioClip("juggling"));
+    for (auto& friendly : findAll<Playmate>()) friendly->get<Animator>()->play("dance");
+    for (float time = 0; star && time < lasts; time += frameSeconds()) {
+        star->hover();
+        if (!motion::isAnyRunning(&star->object()))
+            star->object().setTurn(sway * std::sin(time / beat * std::numbers::pi_v<float>));
+        co_await nextFrame();
+    }
+    if (!star) co_return;
+    star->isStar = false;
+    co_await scaleTo(star, size, 0.4f);
+    star->isInRing = false;
+    star->flyTo({star->position().x, 0}, 1);
 }
 
 void ToyTray::openSides() {

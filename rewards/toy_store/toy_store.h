@@ -18,6 +18,7 @@ public:
     bool isGiven = false;    ///< the child let it go, and nobody has caught it yet
     bool isInRing = false;   ///< it circles with all the others
     bool isGuest = false;    ///< a ball that comes for the great trick only, and bursts at a touch
+    bool isStar = false;     ///< it dances in the middle, as large as the friends
 
     bool isFree() const { return !canDrag && !playmate && !isInRing; }
     /// It does not fall and stays as it is, for whoever carries it.
@@ -25,6 +26,7 @@ public:
     /// It flies from where it is, and lands there after so many seconds.
     void flyTo(Vec2 place, float time);
     void burst();
+    void leap();
     void frame() override;
     void pressed() override;
     void dragged() override;
@@ -51,6 +53,7 @@ public:
 
 protected:
     Routine feedMachine() override;
+    Routine unpack(Ref<Object> box) override;
 
 private:
     Routine spitOut(Ref<Object> present, Vec2 place);
@@ -98,7 +101,7 @@ protected:
 class ToyTray : public Component {
 public:
     COMPONENT(ToyTray, Component, toyPrefab, toyButton, scrollContent, scrollView, showButton, sides, bouncy, limp, partyBalls,
-              limelight)
+              limelight, lamps)
     OPERATIONS(ToyTray, itemScrollViewUpDown)
     Ref<Object> toyPrefab, toyButton;
     Ref<Object> scrollContent, scrollView;
@@ -107,6 +110,7 @@ public:
     std::vector<Picture> bouncy, limp;  ///< balls, and toys that flop down
     std::vector<Picture> partyBalls;    ///< come to the great trick
     Ref<Object> limelight;              ///< behind it
+    std::vector<Ref<Object>> lamps;     ///< one more is lit each time that somebody catches a toy, until it comes
 
     void started() override;
     void frame() override;
@@ -124,6 +128,7 @@ private:
     Routine fillTray(std::vector<int> ids);
     Ref<Toy> makeToy(int id, Vec2 from);
     Routine juggle();
+    Routine starDance(Ref<Toy> star);
     void slideList(bool isUp);
     bool isListShown = true, haveLanded = false;
     int catches = 0;

@@ -109,6 +109,15 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
         child.tap(ball->position());  // whatever lies in front there
         child.wait(0.5f);
     }
+    child.waitFor([&] { return toy->isStar; }, 8);
+    child.wait(1);
+    for (int leap = 0; leap < 3; leap++) {
+        float height = toy->position().y;
+        child.tap(toy);
+        child.wait(0.3f);
+        EXPECT_GT(toy->position().y, height + 0.5f) << "it leaps, and is not carried away";
+        child.wait(1);
+    }
     child.waitFor([&] { return !tray.isJuggling; }, 8);
     EXPECT_EQ(child.inTray(), 1) << "the other balls were guests";
 }

@@ -1,13 +1,15 @@
 #include "games/arcade/crossy_river/crossy_river.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
 
 namespace crossy_river {
 
-constexpr int lily = 2;  ///< bananas lie on these, and the last stone is one
+constexpr int kindsOfLand = 3;  ///< of stones
+constexpr int lily = 2;         ///< the flat one of each land: bananas lie on these, and the last stone is one
 
 void RiverWater::lateFrame() {
     float view = mainCamera()->position().x;
@@ -21,24 +23,24 @@ void SceneManagerCrossyRiver::started() {
     StoneRun::started();
 }
 
-/// The day goes by along the way.
 void SceneManagerCrossyRiver::frame() {
     StoneRun::frame();
     if (isPointerPressed() && !isPointerOverInterface()) isGiftWaiting = false;
-    float stretch =
-        mainCamera()->position().x / (spacing * static_cast<float>(numberOfObstacle)) * static_cast<float>(skies.size());
-    for (size_t i = 1; i < skies.size(); i++)
-        skies[i]->colour.a = std::clamp((stretch - static_cast<float>(i)) * 3 + 1, 0.f, 1.f);
 }
 
+/// Never the same twice in a row.
 int SceneManagerCrossyRiver::kindOf(int index) {
-    if (index == numberOfObstacle - 1) return lily;
-    int kind = randomInt(0, static_cast<int>(obstaclePrefab.size()));
-    return randomInt(0, 2) ? kind : lily;
+    int lands = static_cast<int>(obstaclePrefab.size()) / kindsOfLand, land = index * lands / numberOfObstacle;
+    lastKind = index == numberOfObstacle - 1 ? lily : (lastKind + randomInt(1, kindsOfLand)) % kindsOfLand;
+    return land * kindsOfLand + lastKind;
+}
+
+void SceneManagerCrossyRiver::landedOn(DriftingStone&) {
+    Journey::getAllOn(static_cast<float>(jumpCount) / static_cast<float>(numberOfObstacle));
 }
 
 void SceneManagerCrossyRiver::furnish(DriftingStone& stone, int kind) {
-    if (kind == lily && randomInt(0, 2)) put(bananaPrefab, stone);
+    if (kind % kindsOfLand == lily) put(bananaPrefab, stone);
     if (stone.id + 1 == numberOfObstacle) return;
     bool isBehind = stone.id % 3 == 2;  // a smaller one on the far side of the river
     Vec2 place{stone.position().x + spacing / 2, isBehind ? -0.75f : -4.1f};
@@ -68,67 +70,90 @@ Routine SceneManagerCrossyRiver::loseHeart(Ref<Object> heart) {
 
 Routine SceneManagerCrossyRiver::arrive() {
     ::play(dovarSound);
+    comeCloser();
     heroAnim->play("mimigivinggiftbox");
+    Vec2 place = giftBox->position();
     giftBox->setLocalScale(0);
     giftBox->show();
-    Vec2 place = giftBox->position();
     giftBox->setPosition(heroAnim->get<Figure>()->point("hand_r"));
-    scaleTo(giftBox, 1, 0.5f).after(0.4f).ease(Ease::backOut);
-    co_await seconds(1.2f);
-    ::play(moveSound);
+    scaleTo(giftBox, 1, 0.3f).ease(Ease::backOut);
     co_await jump(giftBox, place, 1.5f, 1, 0.5f);
-
-    bunnyAnimator->play("clap");
     isGiftWaiting = true;
-    for (int shakes = 0; isGiftWaiting && shakes < 4; shakes++) {
+    bunnyAnimator->play("clap");
+    co_await run(openGift());
+    co_await run(eat());
+    heroAnim->play("dance");
+    bunnyAnimator->play("dance");
+    for (auto& one : followers) one->get<Animator>()->play("dance");
+    copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 4});
+    finish();
+}
+
+/// Who stands there and who swims there fill the view.
+void SceneManagerCrossyRiver::comeCloser() {
+    constexpr float all = 12, closest = 0.66f, seconds = 1;
+    constexpr Vec2 middle{0.5f, -0.5f};
+    auto camera = mainCamera();
+    float closer = std::clamp(all / camera->view().size().x, closest, 1.f);
+    move(camera, {camera->position().x + middle.x, middle.y}, seconds).ease(Ease::sineInOut);
+    scaleTo(camera, camera->object().localScale() * closer, seconds).ease(Ease::sineInOut);
+    scaleTo(obstacleList.back(), 0, 0.4f);
+    fillBar->object().parent()->hide();
+    for (auto& one : swimmers) {
+        one->show();
+        auto stone = one->get<DriftingStone>();
+        stone->anim->play(stone->answer);
+    }
+}
+
+Routine SceneManagerCrossyRiver::openGift() {
+    constexpr int shakes = 4;
+    for (int i = 0; isGiftWaiting && i < shakes; i++) {
         ::play(boxShakeSound, {.overlaps = true});
         shakeTurn(giftBox, 8, 0.8f);
         float waited = 0;
         co_await until([this, waited]() mutable { return !isGiftWaiting || (waited += frameSeconds()) > 1.3f; });
     }
     isGiftWaiting = false;
-
     ::play(surpriseSound);
     bunnyAnimator->play("happy");
     heroAnim->play("dara_giggle_reaction");
     jump(giftLid, giftLid->position() + Vec2{5, -9}, 3, 1, 1.1f).ease(Ease::linear);
     turnBy(giftLid, -500, 1.1f);
     giftInside->show();
-    copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
-    co_await seconds(0.7f);
+    copyAt(objectTemplate("core/effects/success"), giftBox->position() + Vec2{0, 1});
+    co_await seconds(0.5f);
     auto present = bunnyAnimator->object().child("Present");
     co_await jump(giftInside, present->position(), 0.8f, 1, 0.4f);
     giftInside->hide();
     present->show();
     scaleTo(giftBox, 0, 0.3f).ease(Ease::backIn);
-    co_await seconds(0.5f);
+}
 
+/// The bananas are counted onto the grass, and the child throws them to the hungry.
+Routine SceneManagerCrossyRiver::eat() {
+    constexpr int most = 8;
+    constexpr Vec2 firstPlace{-1.2f, -0.75f}, apart{0.8f, 0};
     bananaPopUp->show();
     ::play(popUpSound);
+    std::vector<Ref<Object>> bananas;
     for (int count = 1; count <= bananaCount; count++) {
         bananaCountText->text = GameManager::instance->getLocalizedNumber(count);
         ::play(numberSound, {.overlaps = true});
         punchScale(bananaCountText, {0.15f, 0.15f}, 0.1f);
+        if (count <= most) {
+            bananas.push_back(copyAt(food, bananaCountText->position()));
+            Vec2 place = farSide->position() + firstPlace + apart * static_cast<float>(count - 1);
+            jump(bananas.back(), place, 1.5f, 1, 0.5f);
+        }
         co_await seconds(0.12f);
     }
-    co_await seconds(0.5f);
-    co_await run(eat());
-    heroAnim->play("dance");
-    bunnyAnimator->play("dance");
-    for (auto& one : followers) one->get<Animator>()->play("dance");
-    co_await seconds(0.5f);
-    finish();
-}
-
-/// The bananas drop out of the panel onto the grass, and the child hands them out.
-Routine SceneManagerCrossyRiver::eat() {
-    constexpr int most = 5;
-    constexpr Vec2 panel{-4.3f, 1}, grass{2.2f, 0.05f};
+    co_await seconds(0.4f);
+    moveBy(bananaPopUp, {0, 9}, 0.5f).ease(Ease::backIn);
     std::vector<Ref<Object>> guests{hero, bunnyAnimator};
     for (auto& one : followers) guests.push_back(one);
-    Vec2 from = mainCamera()->position() + panel, to = farSide->position() + grass;
-    moveBy(bananaPopUp, {0, 9}, 0.5f).ease(Ease::backIn);
-    auto eating = run(meal->serve(food, std::min(most, bananaCount), from, to, guests));
+    for (auto& one : swimmers) guests.push_back(one);
+    auto eating = run(meal->share(bananas, guests));
     co_await eating;
 }
 

@@ -17,11 +17,11 @@ private:
     float flown = 0;
 };
 
-/// Dara crosses a river on the backs of turtles and hippos and on lilies, to bring Dovar a gift.
+/// Dara crosses a river to bring Dovar a gift: through the jungle, the snow and the night, and each land has stones of its own.
 class SceneManagerCrossyRiver : public StoneRun {
 public:
     MANAGER(SceneManagerCrossyRiver, StoneRun, bunnyAnimator, bananaPrefab, giftBox, giftLid, giftInside, bananaPopUp,
-            bananaCountText, skies, neighbours, daraSound, stopSound, noSound, blastSound, dovarSound, boxShakeSound,
+            bananaCountText, neighbours, swimmers, daraSound, stopSound, noSound, blastSound, dovarSound, boxShakeSound,
             surpriseSound, popUpSound, numberSound, food, meal)
     OPERATIONS(SceneManagerCrossyRiver, onReplayButtonClick)
     Ref<Animator> bunnyAnimator;
@@ -30,8 +30,8 @@ public:
     Ref<Object> bananaPopUp;
     Ref<Text> bananaCountText;
     int bananaCount = 0;
-    std::vector<Ref<Sprite>> skies;       ///< one for each stretch of the way, the later ones in front
     std::vector<Ref<Object>> neighbours;  ///< who lives beside the stones, one after another
+    std::vector<Ref<Object>> swimmers;    ///< come to the far side, as hungry as those who stand there
     Ref<Object> food;                     ///< a banana on the shore
     Ref<Meal> meal;
     AudioClip daraSound, stopSound, noSound, blastSound, dovarSound, boxShakeSound, surpriseSound, popUpSound, numberSound;
@@ -47,10 +47,14 @@ protected:
     Routine loseHeart(Ref<Object> heart) override;
     Routine arrive() override;
     void showHeart(Ref<Object> heart) override;
+    void landedOn(DriftingStone& stone) override;
     HelpingHand::Move nextMove() override;
 
 private:
+    void comeCloser();
+    Routine openGift();
     Routine eat();
+    int lastKind = 0;
     bool isGiftWaiting = false;  ///< for a tap to open it
 };
 

@@ -1,5 +1,6 @@
 #include "games/arcade/crossy_river/crossy_river.h"
 
+#include "engine/collider.h"
 #include "engine/interface/button.h"
 #include "games/arcade/stone_run_test.h"
 
@@ -11,10 +12,19 @@ TEST_P(CrossyRiver, PlaysToItsReward) {
     Play game("CrossyRiver");
     auto& river = *game.first<SceneManagerCrossyRiver>();
     runToTheFarSide(game, GetParam());
-    game.waitFor([&] { return river.bananaPopUp->isShown(); }, 12);
+    game.waitFor([&] { return river.giftBox->isShown(); }, 12);
+    game.wait(1.2f);
+    game.tap(river.giftBox->position());
+    game.waitFor([&] { return river.bananaPopUp->isShown(); }, 3);
     EXPECT_GT(river.bananaCount, 4);
     game.wait(0.2f * static_cast<float>(river.bananaCount) + 0.5f);
     EXPECT_EQ(river.bananaCountText->text, std::to_string(river.bananaCount));
+    game.waitFor([&] { return game.first<Helping>() != nullptr; }, 3);
+    for (auto& banana : game.all<Helping>()) {
+        if (!banana->get<Collider>()->isWorking()) continue;  // the finger has met its neighbour
+        game.tap(banana);
+        game.wait(0.6f);
+    }
     game.waitFor("MiniGame", 10);
 }
 INSTANTIATE_TEST_SUITE_P(Lost, CrossyRiver, testing::Values(0, 1, 2));

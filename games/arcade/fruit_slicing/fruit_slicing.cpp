@@ -21,17 +21,21 @@ void SceneManagerFruitSlicing::started() {
 
 Routine SceneManagerFruitSlicing::createWatermelonBalloon() {
     zaz->get<Animator>()->play("wave");
-    co_await seconds(2.1f);
+    co_await seconds(1);
     co_await moveBy(zaz, -belowView, 0.4f).ease(Ease::backIn);
     while (true) {
         Rect field = mainCamera()->view();
         constexpr float widest = 9;  // one finger reaches no further
-        constexpr float giant = 2.3f;
+        constexpr float giant = 1.9f;
         field.min.x = std::max(field.min.x, -widest);
         field.max.x = std::min(field.max.x, widest);
-        auto fruit = thrower->throwFruit(field, orchard);
-        if (isButtonThere && !fruit->isBomb) fruit->object().setLocalScale(fruit->object().localScale() * giant);
-        co_await seconds(1);
+        // Two at a time, so that one stroke can cut both; giants come alone.
+        for (int i = 0; i < (isButtonThere ? 1 : 2); i++) {
+            auto fruit = thrower->throwFruit(field, orchard);
+            if (isButtonThere && !fruit->isBomb) fruit->object().setLocalScale(fruit->object().localScale() * giant);
+            co_await seconds(0.2f);
+        }
+        co_await seconds(0.9f);
     }
 }
 
@@ -102,9 +106,7 @@ Routine SceneManagerFruitSlicing::nextButtonAppear() {
     button->setLocalScale(0);
     button->show();
     play(buttonSound);
-    co_await scaleTo(button, 2.5f, 1).ease(Ease::backOut);
-    move(button, appearPos->position(), 1).ease(Ease::linear);
-    co_await scaleTo(button, 1, 1);
+    co_await scaleTo(button, 1, 0.8f).ease(Ease::backOut);
     isButtonThere = true;
     // From now on all fruits are giants, faster and higher, with fewer chillies.
     thrower->gravity *= 3;

@@ -13,8 +13,7 @@ namespace fruit_slicing {
 class SceneManagerFruitSlicing : public Manager {
 public:
     MANAGER(SceneManagerFruitSlicing, Manager, journey, levelParent, orchard, maxFruitToCut, progressBar, thrower, blades, zaz,
-            chilliSmoke, nextButton, appearPos, swiper, crate, kept, friends, beginSound, sliceSound, chilliSound, hotSound,
-            buttonSound)
+            chilliSmoke, nextButton, swiper, crate, kept, friends, beginSound, sliceSound, chilliSound, hotSound, buttonSound)
     OPERATIONS(SceneManagerFruitSlicing, nextLevelAppear)
     Ref<Journey> journey;  ///< through the year
     Ref<Object> levelParent, orchard;
@@ -25,7 +24,6 @@ public:
     Ref<Figure> zaz;  ///< Zaz, below the view unless he is needed
     std::vector<Ref<Object>> chilliSmoke;
     Ref<Button> nextButton;
-    Ref<Object> appearPos;
     Ref<Object> swiper;  ///< shows how to slice
     Ref<Object> crate;   ///< its children are places for halves, from below
     Ref<Sprite> kept;    ///< a half in the crate

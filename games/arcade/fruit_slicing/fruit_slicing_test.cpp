@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <ranges>
+
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 #include "games/arcade/fruit_slicing/half_fruits.h"
@@ -16,12 +18,17 @@ void slice(Play& play, Ref<Sliceable> thing) {
     play.lift();
 }
 
-Ref<Sliceable> waitFor(Play& play, bool isBomb) {
+/// If it is to be alone, a stroke cuts nothing else.
+Ref<Sliceable> waitFor(Play& play, bool isBomb, bool isAlone = false) {
     Ref<Sliceable> found;
     play.waitFor([&] {
+        auto isInTheWay = [&](Vec2 at) {
+            return std::ranges::count_if(play.all<Sliceable>(), [&](auto& one) { return distance(one->position(), at) < 3.2f; }) >
+                   1;
+        };
         for (auto& one : play.all<Sliceable>())
             if (Vec2 at = one->position(); one->cut && one->isBomb == isBomb && at.y > -2.2f && at.y < 3 && std::abs(at.x) < 4.5f)
-                found = one;
+                if (!isAlone || !isInTheWay(at)) found = one;
         return bool(found);
     });
     return found;
@@ -32,11 +39,11 @@ TEST(FruitSlicing, PlaysToItsReward) {
     auto& orchard = *play.first<SceneManagerFruitSlicing>();
     auto& game = *play.first<SceneManagerMatchTheHalfFruits>();
     play.waitFor([&] { return orchard.swiper->isShown(); }, 8);
-    for (int i = 0; i < 4; i++) slice(play, waitFor(play, false));
+    for (int i = 0; i < 4; i++) slice(play, waitFor(play, false, true));
     EXPECT_EQ(orchard.cutFruit, 4);
     EXPECT_EQ(orchard.halves.size(), 2);
 
-    slice(play, waitFor(play, true));  // the seventh is a chilli
+    slice(play, waitFor(play, true, true));  // each seventh is a chilli
     EXPECT_EQ(orchard.cutFruit, 2);
     EXPECT_EQ(orchard.halves.size(), 1);
     EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
@@ -80,7 +87,21 @@ TEST(FruitSlicing, PlaysToItsReward) {
         }
         play.waitFor([&] { return game.counter == id + 1; }, 6);
     }
-    play.waitFor("MiniGame", 25);
+    auto& waiting = game.get<TouchEach>()->waiting();
+    auto press = [&](Ref<Object> thing) {
+        play.waitFor([&] { return !waiting.empty(); }, 5);
+        EXPECT_EQ(waiting.front(), thing);
+        play.tap(thing);
+        EXPECT_TRUE(waiting.empty());
+    };
+    for (int id = 0; id < 4; id++) press(&game.squeezer->object());
+    play.waitFor([&] { return play.all<Helping>().size() == 4; }, 5);
+    for (auto& fruit : play.all<Helping>() | std::views::reverse) {  // the last one lies in front
+        play.tap(fruit);
+        play.wait(0.5f);
+    }
+    press(game.bowl);
+    play.waitFor("MiniGame", 10);
 }
 
 TEST(FruitSlicing, AnyChildCanPlayIt) { childPlays("FruitSlicing", 400); }

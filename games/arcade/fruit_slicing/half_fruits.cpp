@@ -128,6 +128,7 @@ void SceneManagerMatchTheHalfFruits::bowlSet() {
 HelpingHand::Move SceneManagerMatchTheHalfFruits::nextMove() {
     auto& orchard = *SceneManagerFruitSlicing::instance;
     if (orchard.canGoOn()) return {&orchard.nextButton->object(), nullptr};
+    if (auto& waiting = get<TouchEach>()->waiting(); !waiting.empty()) return {waiting.front()};
     if (isLocked) return {};
     for (auto& hook : hooks)
         if (!hook->isDropped)
@@ -208,12 +209,22 @@ Routine SceneManagerMatchTheHalfFruits::gotoNextLevel() {
     run(characterAAppear());
 }
 
+Routine SceneManagerMatchTheHalfFruits::waitForTouch(Ref<Object> thing) {
+    std::function<void(Ref<Object>)> nothing = [](Ref<Object>) {};
+    auto waiting = run(get<TouchEach>()->go({thing}, nothing));
+    co_await waiting;
+}
+
+/// The fruit sits in the funnel until the child presses the squeezer.
 Routine SceneManagerMatchTheHalfFruits::squeeze(int id) {
     auto fruit = &fruitContainers.at(id)->object();
     Vec2 mouth = squeezer->position();
     fruit->setPosition({mouth.x, 7});
-    co_await move(fruit, mouth, 0.45f).ease(Ease::quadIn);
+    constexpr Vec2 inFunnel{0, 1.2f};
+    co_await move(fruit, mouth + inFunnel, 0.4f).ease(Ease::backOut);
+    co_await waitForTouch(&squeezer->object());
     squeezer->play("pipe");
+    co_await move(fruit, mouth, 0.15f);
     auto squirt = copyAt(juice, pourPos->position(), levelParent);
     for (auto& drops : squirt->allBelow<Particles>()) drops->tints = {kinds[id].juice};
     fruit->setLocalScale(0);
@@ -245,6 +256,7 @@ Routine SceneManagerMatchTheHalfFruits::characterAAppear() {
     // He empties the bowl, and it makes a fine hat.
     play(AudioClip("gulp"));
     co_await fade(drink, 0, 0.5f);
+    co_await waitForTouch(bowl);
     play(takeSound);
     constexpr Vec2 onHead{0, 5.2f};
     turnBy(bowl, -180, 0.6f);

@@ -3,6 +3,7 @@
 #include "core/drag/onlooker.h"
 #include "core/game_frame/meal.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/touch_each.h"
 #include "core/hint_hand/helping_hand.h"
 #include "core/motion/journey.h"
 #include "core/motion/rope.h"
@@ -82,6 +83,7 @@ private:
     Routine fruitAppearAnimation(int id);
     Routine gotoNextLevel();
     Routine squeeze(int id);
+    Routine waitForTouch(Ref<Object> thing);
     Routine characterAAppear();
     std::vector<FruitKind> kinds;  ///< as many as there are hooks
 };

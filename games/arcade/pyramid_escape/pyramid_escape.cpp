@@ -1,7 +1,7 @@
 #include "games/arcade/pyramid_escape/pyramid_escape.h"
 
 #include "core/ads/ad_manager.h"
-#include "core/drag/joins_in.h"
+#include "core/character/rising_note.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 
@@ -51,12 +51,15 @@ void SceneManagerPyramidEscape::frame() {
 /// The gate falls shut behind him.
 Routine SceneManagerPyramidEscape::intro() {
     play(introSound);
-    co_await seconds(1.7f);
+    co_await seconds(1.3f);
     co_await throughCircle(introPanel, gamePanel);
     canJump = true;
 }
 
 void SceneManagerPyramidEscape::furnish(DriftingStone& stone, int) {
+    constexpr float ground = -4.8f;
+    auto& pit = pits.at(stone.id * pits.size() / static_cast<size_t>(numberOfObstacle));
+    copyAt(pit, {stone.position().x + spacing / 2, ground}, obstacleParent);
     if (randomInt(0, 2)) return;
     put(randomInt(0, 2) ? nymphPrefab : shapeCollectable[0], stone);
 }
@@ -65,7 +68,10 @@ void SceneManagerPyramidEscape::collected(StoneFind::Type what) {
     if (what == StoneFind::nymph) butterflies++;
 }
 
-void SceneManagerPyramidEscape::landedOn(DriftingStone& stone) { play(tune.at(stone.id % tune.size()), {.overlaps = true}); }
+void SceneManagerPyramidEscape::landedOn(DriftingStone& stone) {
+    play(tune.at(stone.id % tune.size()), {.overlaps = true});
+    RisingNote::rise(objectTemplate("core/character/note"), stone.position() + Vec2{1.3f, 0.4f}, 0.8f, obstacleParent);
+}
 
 // ---- Hearts
 
@@ -108,6 +114,7 @@ void SceneManagerPyramidEscape::collectableShapeMatch(int current, int) {
 }
 
 HelpingHand::Move SceneManagerPyramidEscape::nextMove() {
+    if (!touchEach->waiting().empty()) return {touchEach->waiting().front(), nullptr};
     if (isSearching) return scrollSnap->isMoving() ? HelpingHand::Move{} : HelpingHand::Move{pushFrom, pushTo};
     return StoneRun::nextMove();
 }
@@ -124,22 +131,51 @@ Routine SceneManagerPyramidEscape::leave() {
     heroAnim->play("walk_cycle");
     play(dovarWalkSound);
     co_await move(hero, wayOut->position(), 1.2f).ease(Ease::linear);
-    heroAnim->play("dance");
-    JoinsIn::call();  // who lives there has heard the drums
+    co_await throughCircle(gamePanel, outside);
+    co_await concert();
+    circleMaskForGameEndTransition->setPosition(largest->getBelow<Figure>()->position() + Vec2{0, 1.5f});
+    gameOver();
+}
+
+/// Each friend leaps when the child beats its drum, and all of them together when it beats the largest.
+Routine SceneManagerPyramidEscape::concert() {
+    constexpr float low = 1.2f, higher = 0.3f;
+    constexpr int beats = 3;
+    auto one = [this](Ref<Object> drum) { beat(drum, low); };
+    co_await touchEach->go(drummers, one);
+    co_await seconds(0.4f);
+    std::vector<Ref<Object>> last{largest};
+    for (int i = 1; i <= beats; i++) {
+        auto all = [this, i](Ref<Object> drum) {
+            beat(drum, low + higher * static_cast<float>(i));
+            for (auto& other : drummers) beat(other, low + higher * static_cast<float>(i - 1));
+        };
+        co_await touchEach->go(last, all);
+        if (i < beats) co_await seconds(0.7f);
+    }
+    copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5}, outside);
     run(thankHim());
-    copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f}, obstacleParent);
-    co_await seconds(2.4f);
-    finish();
+}
+
+void SceneManagerPyramidEscape::beat(Ref<Object> drum, float leap) {
+    play(drumSound, {.overlaps = true});
+    play(tune.at(static_cast<size_t>(beaten++) % tune.size()), {.overlaps = true});
+    drum->get<Animator>()->play("beat");
+    auto who = drum->getBelow<Figure>();
+    motion::finishAll(who);
+    who->get<Animator>()->play("happy");
+    jump(who, who->position(), leap, 1, 0.35f + 0.12f * leap);
+    RisingNote::rise(objectTemplate("core/character/note"), drum->position() + Vec2{1, 0.5f}, 1, outside);
 }
 
 /// The butterflies that he has let out of their bubbles fly around him.
 Routine SceneManagerPyramidEscape::thankHim() {
     constexpr int most = 8;
     int count = std::clamp(butterflies, 2, most);
-    Vec2 middle = hero->position() + Vec2{0, 1.9f};
+    Vec2 middle = largest->position() + Vec2{0, 1.4f};
     for (int i = 0; i < count; i++) {
-        auto one = copyAt(butterfly, middle + Vec2{-12, 4}, obstacleParent);
-        Vec2 place = middle + turned({2.6f, 0}, 200.f * static_cast<float>(i) / static_cast<float>(count - 1) - 10);
+        auto one = copyAt(butterfly, middle + Vec2{-12, 4}, outside);
+        Vec2 place = middle + turned({2.8f, 0}, 200.f * static_cast<float>(i) / static_cast<float>(count - 1) - 10);
         move(one, place, 1.1f).ease(Ease::sineOut);
         co_await seconds(0.12f);
     }

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/game_frame/touch_each.h"
 #include "engine/interface/scroll_view.h"
 #include "games/arcade/stone_run.h"
 
@@ -19,8 +20,8 @@ class SceneManagerPyramidEscape : public StoneRun {
 public:
     MANAGER(SceneManagerPyramidEscape, StoneRun, introPanel, gamePanel, dovarGhost, nymphPrefab, butterfly, guide,
             shapeCollectable, popUpSpriteList, lastPopUp, popupShapeList, scrollSnap, contentListImage, pushFrom, pushTo,
-            blueGate, gateOpening, wayOut, replayPopUpAnimator, tune, introSound, ghostSound, doorOpen, matchSound, ohNoSound,
-            dovarWalkSound, popUpSound)
+            blueGate, gateOpening, wayOut, pits, outside, drummers, largest, touchEach, replayPopUpAnimator, tune, introSound,
+            ghostSound, doorOpen, matchSound, ohNoSound, dovarWalkSound, popUpSound, drumSound)
     OPERATIONS(SceneManagerPyramidEscape, replayGame)
     Ref<Object> introPanel, gamePanel;
     Ref<Object> dovarGhost;
@@ -36,9 +37,14 @@ public:
     Ref<Object> blueGate;
     Vec2 gateOpening{0, 4};  ///< how far the gate moves
     Ref<Object> wayOut;
+    std::vector<Ref<Object>> pits;      ///< what lies between the drums, one for each hall
+    Ref<Object> outside;                ///< before the pyramid
+    std::vector<Ref<Object>> drummers;  ///< friends there, each on a drum
+    Ref<Object> largest;                ///< his own drum
+    Ref<TouchEach> touchEach;
     Ref<Animator> replayPopUpAnimator;
     std::vector<AudioClip> tune;  ///< a note for each stone
-    AudioClip introSound, ghostSound, doorOpen, matchSound, ohNoSound, dovarWalkSound, popUpSound;
+    AudioClip introSound, ghostSound, doorOpen, matchSound, ohNoSound, dovarWalkSound, popUpSound, drumSound;
 
     void started() override;
     void frame() override;
@@ -61,7 +67,10 @@ private:
     Routine intro();
     void shuffleCollectable();
     Routine leave();
+    Routine concert();
+    void beat(Ref<Object> drum, float leap);
     Routine thankHim();
+    int beaten = 0;       ///< drums, before the pyramid
     int butterflies = 0;  ///< set free
     bool isRight(int panel) const { return contentListImage.at(panel)->picture == popUpSpriteList[0]; }
     bool isSearching = false;

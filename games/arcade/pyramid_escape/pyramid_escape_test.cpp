@@ -25,6 +25,11 @@ TEST_P(PyramidEscape, PlaysToItsReward) {
         game.waitFor([&] { return !wheel.isMoving(); }, 3);
     }
     EXPECT_TRUE(wheel.isLocked);
+    game.waitFor([&] { return !tomb.touchEach->waiting().empty(); }, 10);
+    for (int beats = 0; beats < 10 && !tomb.touchEach->waiting().empty(); beats++) {
+        game.tap(tomb.touchEach->waiting().back());
+        game.wait(0.9f);
+    }
     game.waitFor("MiniGame", 15);
 }
 INSTANTIATE_TEST_SUITE_P(Lost, PyramidEscape, testing::Values(0, 1, 2));

@@ -1,5 +1,6 @@
 #include "games/kitchen/pond_animals/pond_animals.h"
 
+#include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/centred.h"
 #include "core/motion/journey.h"
@@ -15,6 +16,7 @@ using Pond = SceneManagerFindHiddenAnimalInPond;
 enum Sound { jumps, thudInBucket, touched, splashes, fishAtBucket, bubblesUp, bunnyLaughs, bunnyIsDone, coins, soundCount };
 
 constexpr int inFront = 1000, inBucket = 899;
+constexpr size_t freedAtOnce = 3;  ///< fish that a touch lets out of the bucket
 constexpr Colour nightWater{0.55f, 0.5f, 0.85f};
 
 // ---- Surprises
@@ -333,23 +335,19 @@ void Pond::keepInBucket(const Picture& fish) {
     caught.push_back(sprite);
 }
 
-/// The bucket is too small for so many friends: all leap back into the pond, and on and on in a long wave. Dovar rides the huge
-/// one.
+/// The bucket is too small for so many friends: at each touch some leap back into the pond, and on and on in a long wave. Dovar
+/// rides the huge one.
 Routine Pond::splashAbout() {
-    constexpr float row = -4.7f, edge = 1.1f, wave = 1.5f, small = 0.75f;
-    constexpr int before = 19;  // the huge one, and behind the front waves
-    Rect view = mainCamera()->view();
-    float first = view.min.x + edge, apart = (view.size().x - 2 * edge) / static_cast<float>(caught.size() - 1);
+    constexpr float row = -4.7f;
     shake(bucket, {0.2f, 0.1f}, 1);
     co_await seconds(0.6f);
-    for (int i = 0; i < static_cast<int>(caught.size()); i++) {
-        auto& fish = caught[i];
-        Ref<Object> place = fish->object().parent();
-        place->setParent(nullptr);
-        fish->order = before;
-        scaleTo(place, small, 0.7f);
-        leapIntoPond(place, {first + apart * static_cast<float>(i), row}, 1.5f, wave);
-        co_await seconds(0.12f);
+    help->hurry();
+    std::vector<Ref<Object>> onlyBucket(1, bucket);
+    for (size_t free = 0; free < caught.size(); free += freedAtOnce) {
+        auto letSomeOut = [this, free](const Ref<Object>&) { run(setFree(free)); };
+        auto waiting = run(get<TouchEach>()->go(onlyBucket, letSomeOut));
+        co_await waiting;
+        co_await seconds(0.35f);
     }
     jump(bucket, {5.4f, row}, 0.5f, 1, 0.5f).then([this] {
         copyAt(splash, bucket->position());
@@ -365,8 +363,25 @@ Routine Pond::splashAbout() {
     });
     co_await seconds(0.8f);
     bunny->animator->play("dance");
-    co_await seconds(3.2f);
+    co_await seconds(1.6f);
     gameOver();
+}
+
+Routine Pond::setFree(size_t from) {
+    constexpr float row = -4.7f, edge = 1.1f, wave = 1.5f, small = 0.75f;
+    constexpr int before = 19;  // the huge one, and behind the front waves
+    Rect view = mainCamera()->view();
+    float first = view.min.x + edge, apart = (view.size().x - 2 * edge) / static_cast<float>(caught.size() - 1);
+    shake(bucket, {0.2f, 0.1f}, 0.4f);
+    for (size_t i = from; i < std::min(from + freedAtOnce, caught.size()); i++) {
+        auto& fish = caught[i];
+        Ref<Object> place = fish->object().parent();
+        place->setParent(nullptr);
+        fish->order = before;
+        scaleTo(place, small, 0.7f);
+        leapIntoPond(place, {first + apart * static_cast<float>(i), row}, 1.5f, wave);
+        co_await seconds(0.1f);
+    }
 }
 
 void Pond::leapIntoPond(Ref<Object> who, Vec2 place, float height, float heightThere) {
@@ -379,6 +394,7 @@ void Pond::leapIntoPond(Ref<Object> who, Vec2 place, float height, float heightT
 }
 
 HelpingHand::Move Pond::nextMove() {
+    if (auto& waiting = get<TouchEach>()->waiting(); !waiting.empty()) return {waiting.front()};
     if (hugeFish->object().isActive() && hugeFish->get<Collider>()->isOn()) return {hugeFish};
     std::vector<Ref<Object>> fish;
     for (auto& place : findAll<PondPlace>())

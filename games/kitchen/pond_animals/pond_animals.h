@@ -149,6 +149,7 @@ protected:
 
 private:
     Routine splashAbout();
+    Routine setFree(size_t from);
     /// And goes on leaping there.
     void leapIntoPond(Ref<Object> who, Vec2 place, float height, float heightThere);
 

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
-#include "engine/play.h"
 
 namespace pond_animals {
 
@@ -50,7 +50,8 @@ TEST(PondAnimals, PlaysToItsReward) {
         game.wait(0.7f);
     }
     game.waitFor([] { return bool(GameManager::instance->disableClickOnScreen); }, 3);
-    game.wait(4);
+    touchAll(game, 0.5f);
+    game.wait(1.5f);
     EXPECT_EQ(pond.bucket->children().size(), 2) << "all are back in the pond";
     EXPECT_EQ(pond.bunny->object().parent(), Ref<Object>(pond.hugeFish)) << "and Dovar rides the last one";
     game.waitFor("MiniGame", 6);

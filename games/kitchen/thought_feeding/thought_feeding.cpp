@@ -10,7 +10,7 @@ constexpr Vec2 beltStart{12, -3.25f};
 constexpr float beltEnd = -14, beltSpeed = 2.6f, betweenFoods = 1.1f;  ///< seconds
 constexpr float markerDistance = 0.86f;
 constexpr std::array<int, 3> wishes[] = {{1, 1, 1}, {2, 1, 1}, {2, 2, 1}, {1, 2, 1}};  ///< of the guests, in each round
-constexpr float giant = 1.6f;
+constexpr float giant = 1.2f;
 /// The fewer foods somebody thinks of, the larger they are.
 constexpr float thoughtSize[] = {1.05f, 0.86f, 0.68f}, thoughtDistance = 1.62f;
 
@@ -20,7 +20,7 @@ namespace {
 struct Joy {
     float height, seconds, turn, secondsToTurn;
 };
-constexpr Joy joys[] = {{0.5f, 0.3f, 6, 0.3f}, {1.2f, 0.4f, 14, 0.8f}, {1.5f, 1.6f, 18, 1.3f}, {1.9f, 2, 24, 2.2f}};
+constexpr Joy joys[] = {{0.5f, 0.3f, 6, 0.3f}, {1.2f, 0.4f, 14, 0.8f}, {1.2f, 1.6f, 18, 1.3f}, {1.1f, 2, 24, 2.2f}};
 
 /// Things in a row around a middle.
 Vec2 inRow(Vec2 middle, int index, int count, float apart) {
@@ -47,12 +47,20 @@ void clear(std::vector<Ref<Object>>& things) {
 void BeltFood::started() {
     ride();
     if (SceneManagerThoughtBubbleEating::instance->areWishesGiant()) swell();
+    heed(SceneManagerThoughtBubbleEating::instance->place());
+}
+
+void BeltFood::heed(Place place) {
+    constexpr float slowly = 8;  // seconds for a turn
+    if (!get<Collider>()->isOn()) return;
+    object().child("Bubble")->setShown(place == Place::deep);
+    if (place == Place::moon) turnBy(this, -360, slowly).ease(Ease::linear).loops(0, Loop::again);
 }
 
 void BeltFood::ride() { rideTo(beltEnd, (position().x - beltEnd) / beltSpeed); }
 
 void BeltFood::swell() {
-    constexpr float higher = 0.5f;         // it still stands on the belt
+    constexpr float higher = 0.25f;        // it still stands on the belt
     if (!get<Collider>()->isOn()) return;  // it is carried, eaten or falls
     motion::stopAll(this);
     object().setLocalPosition(object().localPosition() + Vec2{0, higher});
@@ -62,6 +70,11 @@ void BeltFood::swell() {
 
 void BeltFood::pressed() {
     PassingFood::pressed();
+    if (auto bubble = object().child("Bubble"); isDragged && bubble->isShown()) {
+        bubble->hide();
+        copyAt(objectTemplate("core/effects/pop"), position());
+        play(AudioClip("pop"), {.overlaps = true});
+    }
     if (isDragged) SceneManagerThoughtBubbleEating::instance->lookAt(this);
 }
 
@@ -99,7 +112,7 @@ void SceneManagerThoughtBubbleEating::started() {
 void SceneManagerThoughtBubbleEating::createMarkers() {
     for (int place = 0; place < numberOfAnimalToEnter; place++)
         for (int round = 0; round < roundNo; round++) {
-            Vec2 middle{characterInstantiatePos.at(place).x, emojiParent->position().y};
+            Vec2 middle{seats.at(place)->position().x, emojiParent->position().y};
             auto marker = copyAt(emojiPrefab, inRow(middle, round, roundNo, markerDistance), emojiParent);
             marker->get<Sprite>()->picture = emojiActive.at(round);
             marker->hide();
@@ -110,7 +123,7 @@ void SceneManagerThoughtBubbleEating::createMarkers() {
 /// They sit there when the child comes, and greet it.
 Routine SceneManagerThoughtBubbleEating::greet() {
     for (int place = 0; place < numberOfAnimalToEnter; place++) {
-        animal[place] = copyAt(drawTo(place, animals), characterInstantiatePos.at(place))->get<Character>();
+        animal[place] = copyAt(drawTo(place, animals), seats.at(place)->position())->get<Character>();
         builds[place] = animal[place]->object().localScale();
         animal[place]->animator->play("wave");
     }
@@ -164,8 +177,11 @@ void SceneManagerThoughtBubbleEating::chooseWishes() {
 Routine SceneManagerThoughtBubbleEating::thoughtBubbleActive() {
     dressUp();
     regainShapes();
-    if (areWishesGiant())
-        for (auto& one : findAll<BeltFood>()) one->swell();
+    for (auto& one : animal) one->object().child("Crown")->hide();
+    for (auto& one : findAll<BeltFood>()) {
+        if (areWishesGiant()) one->swell();
+        one->heed(place());
+    }
     for (int bubble = 0; bubble < numberOfAnimalToEnter; bubble++) {
         fillBubble(bubble);
         isThoughtFoodEnable = bubble == numberOfAnimalToEnter - 1;
@@ -269,11 +285,21 @@ void SceneManagerThoughtBubbleEating::onComplete(int bubbleNo, int thoughtItem) 
     marker->show();
     punchScale(marker, {0.5f, 0.5f}, 0.6f);
     play(babyAhh, {.overlaps = true});
+    crownWith(bubbleNo, food[bubbleNo]);
     after(1, [this, bubbleNo] {
         disableThoughtBubble(bubbleNo);
         if (isThoughtFoodEnable) rejoice(bubbleNo);
     });
     if (++emojiActivateCounter == numberOfAnimalToEnter) completeRound();
+}
+
+/// Whoever has had enough wears what it has eaten, until it is hungry again.
+void SceneManagerThoughtBubbleEating::crownWith(int place, const Picture& eaten) {
+    constexpr float chewed = 0.9f;
+    after(chewed, [this, wearer = animal[place], eaten] {
+        wearer->object().child("Crown")->get<Sprite>()->picture = eaten;
+        wearer->object().child("Crown")->show();
+    });
 }
 
 /// As long as others are still hungry. These moves are not the guest's own: food held over it would end those in the air.
@@ -292,7 +318,7 @@ void SceneManagerThoughtBubbleEating::sitDown() {
     for (int place = 0; place < numberOfAnimalToEnter; place++) {
         rising[place].stop();
         rocking[place].stop();
-        move(animal[place], characterInstantiatePos.at(place), 0.4f);
+        move(animal[place], seats.at(place)->position(), 0.4f);
         turnTo(animal[place], 0, 0.4f);
     }
 }
@@ -337,7 +363,7 @@ Routine SceneManagerThoughtBubbleEating::nextGuests() {
         auto one = animal[place];
         builds[place] = one->object().localScale();
         one->animator->play("walk");
-        move(one, characterInstantiatePos.at(place), 0.9f).ease(Ease::quadOut).then([one] { one->animator->play("idle"); });
+        move(one, seats.at(place)->position(), 0.9f).ease(Ease::quadOut).then([one] { one->animator->play("idle"); });
     }
     co_await seconds(0.6f);
     co_await thoughtBubbleActive();
@@ -356,11 +382,11 @@ Routine SceneManagerThoughtBubbleEating::feast() {
     cake->show();
     lookAt(cake);
     for (auto& food : findAll<BeltFood>()) scaleTo(food, 0, 0.4f);
-    constexpr Vec2 center{1.15f, -1.3f};
+    constexpr Vec2 center{1.3f, -1.8f};
     shiftOrder(animal[1], -9);
     jump(animal[1], center, 1, 1, 0.6f);  // makes room for the cake
     for (int place = 0; place < numberOfAnimalToEnter; place++) {
-        constexpr Vec2 behind[] = {{-2.7f, -2.6f}, {-1.15f, -1.3f}, {2.7f, -2.6f}};
+        constexpr Vec2 behind[] = {{-2.9f, -2.9f}, {-1.3f, -1.8f}, {2.9f, -2.9f}};
         auto one = earlier[place];
         shiftOrder(one, place == 1 ? -8 : -6);
         one->object().setPosition(behind[place] - Vec2{0, 8});

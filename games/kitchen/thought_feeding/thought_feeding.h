@@ -2,10 +2,13 @@
 #include "core/character/character.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/game_frame/shared_cake.h"
+#include "engine/figure.h"
 #include "engine/sprite.h"
 #include "games/kitchen/passing_food.h"
 
 namespace thought_feeding {
+
+enum class Place { meadow, beach, deep, moon };
 
 /// A food on the belt: an animal eats it, or it tumbles away.
 class BeltFood : public PassingFood {
@@ -15,6 +18,8 @@ public:
     void pressed() override;
     void flyInto(Vec2 mouth);
     void swell();
+    /// Under water it comes in a bubble, and on the moon it tumbles.
+    void heed(Place place);
 
 protected:
     bool offer() override;
@@ -29,8 +34,8 @@ private:
 class SceneManagerThoughtBubbleEating : public PassingFoodGame {
 public:
     MANAGER(SceneManagerThoughtBubbleEating, PassingFoodGame, thoughtItemPrefab, emojiPrefab, food, animals, thoughtBubbles,
-            emojiActive, jokes, foodPrefab, roundNo, tickPrefab, emojiParent, foodParent, characterExitPos, cake,
-            characterInstantiatePos, boingSound, balloonPopSound, eatSound, babyAhh, yuckSound)
+            emojiActive, jokes, foodPrefab, roundNo, tickPrefab, emojiParent, foodParent, characterExitPos, cake, seats,
+            boingSound, balloonPopSound, eatSound, babyAhh, yuckSound)
     static constexpr int numberOfAnimalToEnter = 3;
     template <class T>
     using PerAnimal = std::array<T, numberOfAnimalToEnter>;
@@ -52,8 +57,8 @@ public:
     int roundNo = 4;
     Ref<Object> emojiParent, foodParent;
     Ref<SharedCake> cake;  ///< for everybody, at the end
-    std::vector<Vec2> characterExitPos{{-20, -5}, {0, -12}, {20, -5}},
-        characterInstantiatePos{{-5, -4.5f}, {0, -4.5f}, {5, -4.5f}};
+    std::vector<Ref<Object>> seats;
+    std::vector<Vec2> characterExitPos{{-20, -5}, {0, -12}, {20, -5}};
     AudioClip boingSound, balloonPopSound, eatSound, babyAhh, yuckSound;
 
     PerAnimal<Ref<Character>> animal, earlier;  ///< at the table now, and before them
@@ -71,6 +76,7 @@ public:
     /// Round from an apple, flat from a cookie, until the next bite.
     void takeShape(int place, const Picture& tasted);
     void lookAround();
+    Place place() const { return static_cast<Place>(roundIndex); }
     /// On the moon all that they think of is huge.
     bool areWishesGiant() const { return roundIndex == roundNo - 1; }
 
@@ -90,6 +96,7 @@ private:
     void onComplete(int bubbleNo, int thoughtItem);
     void disableThoughtBubble(int index);
     void rejoice(int place);
+    void crownWith(int place, const Picture& eaten);
     void sitDown();
     void regainShapes();
     void completeRound();

@@ -58,6 +58,12 @@ TEST(ThoughtFeeding, PlaysToItsReward) {
             EXPECT_TRUE(diner.emojis[place][round]->isShown());
         }
     }
+    game.waitFor([&] { return diner.cake->position().x < 0.1f; }, 6);
+    game.wait(1.2f);
+    for (int bite = 0; bite < 2; bite++) {
+        game.tap(diner.cake);
+        game.wait(0.6f);
+    }
     game.waitFor("MiniGame");
 }
 

@@ -13,14 +13,10 @@ namespace fish_to_boat {
 namespace {
 constexpr float farLeft = -13.2f, farRight = 20, depth = -3.2f, pace = 4;
 constexpr int fishAtRandom = 20, seats = 4;
-constexpr int intoStream = 180, intoBoat = -250, behindSailor = -40, fromHand = -500, behindBoats = -400,
-              overBoats = 300;  // steps in the draw list
+constexpr int intoStream = 180, intoBoat = -250, behindSailor = -40, fromHand = -500;  // steps in the draw list
 
-/// In the boat, beside its sailor.
-Vec2 placeOf(int seat) {
-    constexpr float places[seats] = {-0.62f, 0.62f, -1.8f, 1.8f};
-    return {places[seat], 1.15f};
-}
+/// They sit in a row, in front of their sailor.
+Vec2 placeOf(int seat) { return {static_cast<float>(seat) * 1.14f - 1.71f, 1.05f}; }
 
 }  // namespace
 
@@ -62,7 +58,7 @@ void Boat::strikeUp(Ref<Object> fish, int seat) {
 
 void Fish::started() {
     auto& game = *SceneManagerFishToBoat::instance;
-    auto badge = copy(game.badge, object().getBelow<Animator>());
+    badge = copy(game.badge, object().getBelow<Animator>());
     badge->get<Sprite>()->picture = game.markOf(colour);
     badge->get<OnPoint>()->point = markedAt;
     setSortingOrder(intoStream);
@@ -119,7 +115,10 @@ Routine Fish::jumpInto(Ref<Boat> boat) {
 
 /// It looks over the side, plays, and sails along.
 void Fish::joinBand(Ref<Boat> boat, int seat) {
+    constexpr float small = 0.39f;
     object().setParent(boat);
+    badge->hide();
+    scaleTo(this, small, 0.3f);
     moveLocal(this, placeOf(seat), 0.3f).ease(Ease::backOut);
     object().getBelow<Animator>()->play("dance");
     boat->strikeUp(this, seat);
@@ -137,26 +136,10 @@ void Fish::escape() {
     });
 }
 
-Routine Fish::leap() {
-    constexpr float surface = -1.2f;
-    auto figure = object().child("Figure");
-    Vec2 home = figure->localPosition();
-    co_await seconds(randomFloat(0, 1));
-    setSortingOrder(behindBoats);
-    while (true) {
-        turnBy(figure, 360, 1);
-        after(0.85f, [this] { copyAt(SceneManagerFishToBoat::instance->splash, {position().x, surface}); });
-        co_await moveLocal(figure, home + Vec2{0, 5}, 0.5f);
-        co_await moveLocal(figure, home, 0.5f).ease(Ease::quadIn);
-        co_await seconds(randomFloat(0.2f, 0.7f));
-    }
-}
-
 // ---- The game
 
 void SceneManagerFishToBoat::created() {
     marked = colours;
-    gullHome = gull->position();
     shuffle(animals);
     shuffle(colours);
     fitOut(boat1, sail1, colours.at(0), animals.at(0));
@@ -166,17 +149,16 @@ void SceneManagerFishToBoat::created() {
 void SceneManagerFishToBoat::fitOut(Ref<Boat> boat, Ref<Sprite> sail, const Colour& colour, Ref<Character> animal) {
     boat->get<Sprite>()->colour = sail->colour = colour;
     sail->object().child("Mark")->get<Sprite>()->picture = markOf(colour);
-    for (auto& light : boat->emojis) light->colour = colour.faded(light->colour.a);
     boat->character = copy(animal, boat);
     boat->character->object().setLocalScale(1.2f);
 }
 
 void SceneManagerFishToBoat::started() {
     enterWithMusic();
+    gullHome = gull->position();
     play(bubblesSound, {.loops = true});
     sailIn(boat1, berth1, mast1);
     sailIn(boat2, berth2, mast2);
-    move(emojiParent, {emojiParent->position().x, 4.7f}, 1.5f);
     run(fishInstantiate());
 }
 
@@ -198,45 +180,65 @@ void SceneManagerFishToBoat::swingUp(Ref<Object> sailor, Ref<Object> mast) {
     });
 }
 
-/// The first ones are already there.
+/// The first ones are already there. Between two of them there is clear water.
 Routine SceneManagerFishToBoat::fishInstantiate() {
-    constexpr int ahead = 3;
+    constexpr int ahead = 2;
+    constexpr float apart = 1.3f;
     for (int i = ahead; i > 0; i--) {
-        fish = copyAt(nextFish(), {farLeft + pace * static_cast<float>(i), depth}, fishParent)->get<Fish>();
+        fish = copyAt(nextFish(), {farLeft + pace * apart * static_cast<float>(i), depth}, fishParent)->get<Fish>();
         counter++;
         co_await nextFrame();
     }
     while (boatRemoveCount < numberOfBoatEntered) {
         fish = copyAt(nextFish(), {farLeft, depth}, fishParent)->get<Fish>();
         if (++counter == 5) showHint(fishOf(boat1), boat1);
-        co_await seconds(1);
+        co_await seconds(apart);
     }
-    co_await seconds(1);
-    co_await leapForJoy();
+    co_await rideTheGiant();
     closeCircle(0, 1.5f);
 }
 
-/// Whoever has come to listen leaps over the boats when it is touched.
-Routine SceneManagerFishToBoat::leapForJoy() {
-    constexpr float height = 6, time = 1.2f, large = 1.9f;
-    constexpr size_t most = 4;
-    float edge = mainCamera()->view().size().x / 2;
-    std::vector<Ref<Object>> guests;
-    for (auto& guest : listeners->children())
-        if (std::abs(guest->position().x) < edge && guests.size() < most) guests.push_back(guest);
-    std::function<void(Ref<Object>)> leap = [this](Ref<Object> guest) {
-        Vec2 home = guest->position(), size = guest->localScale();
-        shiftOrder(guest, overBoats);
-        scaleTo(guest, size * large, time / 2).then([this, guest, size] { scaleTo(guest, size, time / 2); });
-        turnBy(guest, home.x > 0 ? 360 : -360, time);
-        after(time / 2, [home] { copyAt(objectTemplate("core/effects/success"), home + Vec2{0, height}); });
-        after(time, [this, home] { copyAt(splash, home + Vec2{0, 1}); });
-        play(boingSound, {.overlaps = true});
-        jump(guest, home, height, 1, time);
-    };
-    auto leaping = run(get<TouchEach>()->go(guests, leap));
-    co_await leaping;
-    co_await seconds(time);
+/// It looks out between the boats. Each boat that is touched hops on to its back, and then it leaps with both, higher and higher.
+Routine SceneManagerFishToBoat::rideTheGiant() {
+    constexpr float landing = 0.9f, rise = 1.7f, lowest = 0.25f;
+    constexpr int leaps = 3;
+    co_await seconds(1.6f);
+    auto touchEach = get<TouchEach>();
+    std::function<void(Ref<Object>)> hopOn = [this](Ref<Object> boat) { board(boat); };
+    auto boarding = run(touchEach->go({boat1, boat2}, hopOn));
+    co_await boarding;
+    co_await seconds(landing);
+    for (auto& boat : {boat1, boat2}) boat->object().setParent(giant);
+    moveBy(giant, {0, rise}, 0.6f).ease(Ease::backOut);
+    co_await seconds(0.6f);
+    for (int leap = 1; leap <= leaps; leap++) {
+        std::function<void(Ref<Object>)> jumpUp = [this, leap](Ref<Object> fish) {
+            float height = lowest * static_cast<float>(leap), time = 0.8f + 0.1f * static_cast<float>(leap);
+            fish->get<Animator>()->play("happy");
+            play(boingSound, {.overlaps = true});
+            jump(fish, fish->position(), height, 1, time).then([this] {
+                for (float x : {-4.f, 0.f, 4.f}) copyAt(splash, {x, -1.2f});
+            });
+            for (auto& boat : {boat1, boat2}) copyAt(objectTemplate("core/effects/success"), boat->position() + Vec2{0, 2});
+        };
+        auto leaping = run(touchEach->go({giant}, jumpUp));
+        co_await leaping;
+        co_await seconds(1.1f);
+    }
+}
+
+void SceneManagerFishToBoat::board(Ref<Object> boat) {
+    constexpr float small = 0.72f, tilt = 8, time = 0.8f;
+    constexpr float flag = 3;  // and its boat's half
+    Vec2 wing{std::min(4.1f, mainCamera()->view().size().x / 2 - flag), -0.35f};
+    float side = boat == &boat1->object() ? -1 : 1;
+    motion::stopAll(boat);
+    giant->get<Animator>()->play("happy");
+    play(yaySound, {.overlaps = true});
+    copyAt(splash, boat->position());
+    scaleTo(boat, small, time);
+    turnTo(boat, -side * tilt, time);
+    jump(boat, {side * wing.x, wing.y}, 1.5f, 1, time).then([this] { punchScale(giant, {0.3f, -0.3f}, 0.4f); });
 }
 
 Picture SceneManagerFishToBoat::markOf(const Colour& colour) const {
@@ -262,8 +264,8 @@ Ref<Fish> SceneManagerFishToBoat::nextFish() {
     if (counter % 5 == 0) return fishOf(boat1);
     if (counter % 6 == 0) return fishOf(boat2);
     std::vector<Ref<Fish>> choice(fishes.begin(), fishes.begin() + fishAtRandom);
-    bool isAnybodyWaiting = !boat1->isFull() || !boat2->isFull();
-    if (!wasWanted && isAnybodyWaiting) std::erase_if(choice, [this](auto& one) { return !isWanted(one->colour); });
+    if (auto& emptier = boat2->emojiIndex < boat1->emojiIndex ? boat2 : boat1; !wasWanted && !emptier->isFull())
+        std::erase_if(choice, [&](auto& one) { return one->colour != emptier->colour; });
     auto next = randomOf(choice);
     wasWanted = isWanted(next->colour);
     return next;
@@ -323,24 +325,18 @@ void SceneManagerFishToBoat::sailOff(Ref<Boat> boat, float to) {
 }
 
 void SceneManagerFishToBoat::meetAgain() {
+    constexpr float giantPeeps = -5.6f;
     moveBy(whale, {0, -6}, 1).ease(Ease::quadIn);
-    float aside = std::clamp(mainCamera()->view().size().x / 4, 3.4f, 5.f), size = std::min(aside / 3.4f, 1.2f);
-    circleMaskForGameEndTransition->setPosition({aside, circleMaskForGameEndTransition->position().y});
+    float aside = std::clamp(mainCamera()->view().size().x / 4, 3.6f, 6.f), size = aside / 4.6f;
     for (auto& boat : {boat1, boat2}) {
         motion::stopAll(boat);
-        move(boat, {boat == boat1 ? -aside : aside, boat->position().y - 0.2f}, 1.2f);
+        move(boat, {boat == boat1 ? -aside : aside, boat->position().y}, 1.2f);
         scaleTo(boat, size, 1.2f);
-        boat->get<Box>()->setOn(true);  // it can be tapped again
         boat->character->animator->play("dance");
     }
-    shiftOrder(octopus, 250);
-    jump(octopus, {0, -1.35f}, 2, 1, 0.8f);
     octopus->get<Animator>()->play("dance");
-    listeners->show();
-    moveBy(listeners, {0, -listeners->localPosition().y}, 1.4f).ease(Ease::backOut);
-    for (auto& guest : fishParent->allBelow<Fish>())
-        if (guest->position().x < 4) guest->watchBand();
-    moveBy(emojiParent, {0, 3}, 1);
+    giant->show();
+    move(giant, {0, giantPeeps}, 1.4f).ease(Ease::backOut);
 }
 
 std::string SceneManagerFishToBoat::mistakeInScene() const {

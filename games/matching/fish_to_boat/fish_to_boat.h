@@ -40,29 +40,27 @@ public:
     void pressed() override;
     void released() override;
     void setSortingOrder(int value) { shiftOrder(this, value); }
-    /// Whoever still swims by wants to see the band.
-    void watchBand() { run(leap()); }
 
 private:
     void offerTo(Ref<Boat> boat);
     Routine jumpInto(Ref<Boat> boat);
     void joinBand(Ref<Boat> boat, int seat);
     void escape();
-    Routine leap();
     void swimAway(float seconds);
+    Ref<Object> badge;  ///< the mark of its colour, until it is on board
 };
 
 /// Two boats of different colours, and a stream of fish that ends when both are full. All who have found their boat are a band.
 class SceneManagerFishToBoat : public MiniGameManager {
 public:
-    MANAGER(SceneManagerFishToBoat, MiniGameManager, colours, animals, emojiActive, fishes, emojiParent, fishParent, boat1, boat2,
-            berth1, berth2, waves, water, sail1, sail2, mast1, mast2, splash, numberOfBoatEntered, marks, badge, instrument,
-            octopus, gull, whale, fountain, listeners, yaySound, boingSound, noSound, appearSound, bubblesSound)
+    MANAGER(SceneManagerFishToBoat, MiniGameManager, colours, animals, emojiActive, fishes, fishParent, boat1, boat2, berth1,
+            berth2, waves, water, sail1, sail2, mast1, mast2, splash, numberOfBoatEntered, marks, badge, instrument, octopus,
+            gull, whale, fountain, giant, yaySound, boingSound, noSound, appearSound, bubblesSound)
     std::vector<Colour> colours;
     std::vector<Ref<Character>> animals;
     std::vector<Picture> emojiActive;
     std::vector<Ref<Fish>> fishes;
-    Ref<Object> emojiParent, fishParent;
+    Ref<Object> fishParent;
     Ref<Fish> fish;   ///< the last one that came
     int counter = 0;  ///< fish that have come
     Ref<Boat> boat1, boat2;
@@ -77,7 +75,7 @@ public:
     Ref<Object> instrument;      ///< held by a fish on board
     Ref<Object> octopus;         ///< swims between the boats and dances at their feast
     Ref<Object> gull, whale, fountain;
-    Ref<Object> listeners;  ///< come up from the ground of the sea to hear the band
+    Ref<Object> giant;  ///< the largest fish of all, which carries both boats in the end
     int boatRemoveCount = 0, numberOfBoatEntered = 2;
     AudioClip yaySound, boingSound, noSound, appearSound, bubblesSound;
 
@@ -100,7 +98,8 @@ private:
     void swingUp(Ref<Object> sailor, Ref<Object> mast);
     Routine fishInstantiate();
     void meetAgain();
-    Routine leapForJoy();
+    void board(Ref<Object> boat);
+    Routine rideTheGiant();
     Vec2 gullHome;
     std::vector<Colour> marked;  ///< the colours as the scene lists them
     Ref<Fish> nextFish();

@@ -49,14 +49,16 @@ TEST_F(FishToBoat, PlaysToItsReward) {
     game.waitFor([&] { return isAway(sea.boat1); }, 4);
     game.waitFor([&] { return !escaped; }, 10);  // it swam away and could not be caught again
     fill(sea.boat2);
-    game.waitFor([&] { return std::abs(sea.boat1->position().x) < 5.5f && std::abs(sea.boat2->position().x) < 5.5f; },
-                 4);  // both
-    auto& guests = sea.get<TouchEach>()->waiting();
-    game.waitFor([&] { return !guests.empty(); }, 4);
-    while (!guests.empty()) {
-        game.tap(guests.front());
+    auto& waiting = sea.get<TouchEach>()->waiting();
+    int touches = 0;
+    while (touches < 5) {  // both boats, and then three leaps
+        game.waitFor([&] { return !waiting.empty(); }, 4);
+        game.tap(waiting.front());
+        touches++;
         game.wait(0.5f);
     }
+    EXPECT_EQ(sea.boat1->object().parent(), sea.giant);
+    EXPECT_EQ(sea.boat2->object().parent(), sea.giant);
     game.waitFor("MiniGame");
 }
 
@@ -84,7 +86,7 @@ TEST_F(FishToBoat, EachBoatIsSureOfItsFishAndLeavesOnceWhenTheLastHasLanded) {
 TEST_F(FishToBoat, FishGoOnWhileTheLastOneIsInTheAir) {
     sea.boat1->emojiIndex = sea.boat2->emojiIndex = 4;
     int before = sea.counter;
-    game.wait(12);  // long enough for every fish that nobody waits for
+    game.wait(18);  // long enough for every fish that nobody waits for
     EXPECT_GE(sea.counter, before + 11);
 }
 

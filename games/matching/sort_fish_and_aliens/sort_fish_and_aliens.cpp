@@ -16,7 +16,7 @@ std::string spelled(int score) { return score == 0 ? std::string(1, '0') : GameM
 
 constexpr int behindAll = -5000;
 constexpr float surface = -0.35f, fullSize = 1.5f, waitingSize = 0.9f, giantSize = 1.9f, homeSize = 1;
-constexpr int spoutsForAll = 3;
+constexpr int spoutsForAll = 3, untilCarnival = 2;
 
 /// On a long phone all is larger.
 float closeness() { return game().bubblePos->localScale().x; }
@@ -31,16 +31,37 @@ void FishOrAlien::arrive() {
 
 void FishOrAlien::pressed() {
     if (isAbleToDrag) Drag::pressed();
+    if (isDragged && costume) undress();
+}
+
+void FishOrAlien::undress() {
+    constexpr Vec2 away{3.5f, -8};
+    auto shed = std::exchange(costume, nullptr);
+    play(AudioClip("pop"), {.overlaps = true});
+    copyAt(objectTemplate("core/effects/puff"), position());
+    object().getBelow<Figure>()->get<Animator>()->play("happy");
+    shed->setParent(nullptr);
+    turnBy(shed, -400, 1);
+    jump(shed, position() + away, 4, 1, 1).then([shed] { shed->destroy(); });
 }
 
 void FishOrAlien::released() {
     if (isLetGo())
         for (auto& below : collidersAt(position()))
-            if (auto zone = below->get<Zone>(); zone && zone->habitat == habitat) {
-                sortIn();
+            if (auto zone = below->get<Zone>()) {
+                zone->habitat == habitat ? sortIn() : protest();
                 break;
             }
     Drag::released();
+}
+
+/// It cannot breathe there, and plops back.
+void FishOrAlien::protest() {
+    object().getBelow<Figure>()->get<Animator>()->play("scared");
+    after(0.35f, [this] {
+        copyAt(objectTemplate("core/effects/splash"), {position().x, surface});
+        play(game().splashSound, {.overlaps = true});
+    });
 }
 
 void FishOrAlien::updateLayer(int number) {
@@ -115,16 +136,16 @@ void SceneManagerSortFishAndAlien::started() {
 }
 
 Routine SceneManagerSortFishAndAlien::introduce() {
+    constexpr Vec2 aside{2.5f, 0};
     play(boingSound);
-    for (auto [player, place] : {std::pair{monkey, monkeyPos}, std::pair{bunny, bunnyPos}})
+    for (auto [player, place] : {std::pair{monkey, monkeyPos}, std::pair{bunny, bunnyPos}}) {
         player->setLocalScale(player->localScale() * place->localScale());
-    move(monkey, monkeyPos->position(), 1.2f);
-    co_await seconds(0.3f);
-    play(boingSound);
+        player->setPosition(place->position());
+    }
     waiting = fetch(0, 0);
-    for (auto& score : {monkeyScoreText, bunnyScoreText}) score->text = spelled(0);
-    co_await move(bunny, bunnyPos->position(), 0.7f);
+    waiting->setPosition(bubblePos->position() + aside);
     createFishOrAlien();
+    co_await seconds(0.5f);
     for (auto& board : {top, bottom}) {
         play(appearSound, {.overlaps = true});
         co_await moveLocal(board, {0, 0}, 0.4f);
@@ -156,6 +177,7 @@ Ref<FishOrAlien> SceneManagerSortFishAndAlien::fetch(int aliens, int fish) {
     bool isAlien = lead <= -2 || (lead < 2 && randomInt(0, 2) == 1);
     auto creature = copyAt(isAlien ? allAlien.at(aliens) : allFish.at(fish), {14, 0})->get<FishOrAlien>();
     creature->object().setLocalScale(waitingSize);
+    if ((isAlien ? aliens : fish) >= untilCarnival) creature->costume = copy(costumes.at(isAlien), creature);
     move(creature, {mainCamera()->view().max.x - 1.5f, 0}, 1.2f);
     return creature;
 }

@@ -35,6 +35,7 @@ public:
                                     {1, 0, 0},
                                     {1, 0, 1}};
     bool isColourBlast = true;  ///< its bubble bursts in one of these colours
+    Ref<Object> costume;        ///< as one of the others, until the child takes it up
 
     void arrive();
     void pressed() override;
@@ -46,7 +47,9 @@ public:
     void leap();
 
 private:
+    void undress();
     void sortIn();
+    void protest();
     void burst();
 };
 
@@ -69,7 +72,7 @@ class SceneManagerSortFishAndAlien : public MiniGameManager {
 public:
     MANAGER(SceneManagerSortFishAndAlien, MiniGameManager, bubblePos, monkeyPos, bunnyPos, monkey, bunny, allAlien, allFish,
             blastPrefab, scorePanel, monkeyUi, bunnyUi, monkeyScoreText, bunnyScoreText, scoreText, top, bottom, totalRound,
-            boingSound, appearSound, cheerKidSound, yaySound, splashSound, alienHomes, fishHomes, whale, waves)
+            boingSound, appearSound, cheerKidSound, yaySound, splashSound, alienHomes, fishHomes, whale, waves, costumes)
     Ref<Object> bubblePos, monkeyPos, bunnyPos, monkey, bunny;
     std::vector<Ref<FishOrAlien>> allAlien, allFish;
     Ref<Object> blastPrefab, scorePanel, monkeyUi, bunnyUi;
@@ -82,6 +85,7 @@ public:
     std::vector<Ref<Object>> alienHomes, fishHomes;  ///< where those that were sorted stay
     Ref<Whale> whale;                                ///< comes for the cup
     Ref<Object> waves;                               ///< the water before it
+    std::vector<Ref<Object>> costumes;               ///< for fish and for aliens, towards the end
 
     void started() override;
     /// Returns where it may stay.

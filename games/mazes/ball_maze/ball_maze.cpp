@@ -40,6 +40,7 @@ Vec2 HedgePlan::place(int column, int row) const {
 void HedgePlan::created() {
     Vec2 size = place(width() - 1, 0) * 2;
     object().setLocalScale(std::min(room.x / size.x, room.y / size.y));
+    ground->picture = MazeManager::instance->season().ground;
     ground->stretch = size - Vec2{1, 1};
     growHedges({1, 0});
     growHedges({0, 1});
@@ -53,6 +54,7 @@ void HedgePlan::created() {
             if (sign == 'X')
                 for (auto& one : exits) one->setLocalPosition(place(column, row));
             if (sign == 'h') copy(hedgehog, &object())->setLocalPosition(place(column, row));
+            if (sign == 'w') copy(MazeManager::instance->season().wonder, &object())->setLocalPosition(place(column, row));
         }
 }
 
@@ -81,6 +83,13 @@ void HedgePlan::growHedge(Vec2 from, Vec2 to) {
         tones[i]->colour = season.hedge.at(i);
     }
     grown->child("Blossom")->get<Sprite>()->picture = season.blossom;
+}
+
+void Wonder::wake() {
+    isAwake = true;
+    asleep->hide();
+    awake->show();
+    play(sound, {.overlaps = true});
 }
 
 // ---- The ball
@@ -156,6 +165,7 @@ void RollingBall::frame() {
     setPosition(towards(before, currentPosition, speed));
     roll(position() - before);
     letSprout();
+    wakeWonders();
     trail.push_back(position());
     findChick();
     letFollow();
@@ -180,6 +190,15 @@ void RollingBall::letSprout() {
     grown->setPosition(position());
     grown->get<Sprite>()->picture = MazeManager::instance->season().sprout;
     playApart(sproutSound, 0.1f);
+}
+
+void RollingBall::wakeWonders() {
+    constexpr float near = 0.6f;
+    for (auto& one : findAll<Wonder>()) {
+        if (one->isAwake || ::distance(one->position(), position()) > near * object().scale().x) continue;
+        one->wake();
+        punchScale(look, {0.5f, 0.5f}, 0.5f);
+    }
 }
 
 void RollingBall::findChick() {
@@ -385,12 +404,13 @@ void MazeManager::makeRoom() {
         if (part->name != "Sprouts") scaleTo(part, 0, randomFloat(0.3f, 0.7f)).ease(Ease::backIn);
 }
 
-/// All three friends of this visit play with the ball that the child has brought, among the chicks that it has found.
+/// All three friends of this visit play with the ball that the child has brought, among the chicks that it has found. Whoever
+/// is touched catches it.
 Routine MazeManager::playBall() {
-    constexpr float apart = 4.1f, left = -0.7f, ground = -3.5f, outside = 15, head = 4.9f;
+    constexpr float apart = 4.1f, left = -0.7f, ground = -3.5f, outside = 15;
     co_await seconds(0.8f);
-    auto ball = copyAt(partyBall, handPosEnd);
-    jump(ball, handPosEnd, 1, 2, 1.1f);
+    thrown = copyAt(partyBall, handPosEnd);
+    jump(thrown, {0, 3}, 1, 2, 1.1f);
     Ref<Object> chick = mazePrefabTemp->child("Chick")->child(0);
     auto come = [&](Ref<Object> who, float size, float x, bool isFromLeft, int hops) {
         shiftOrder(who, besideMaze);
@@ -410,13 +430,28 @@ Routine MazeManager::playBall() {
         small->get<Animator>()->play("dance");
     }
     co_await seconds(1.1f);
-    for (int turn = 0;; turn++) {
-        auto next = friends[std::array{1, 0, 1, 2}[turn % 4]];
-        co_await jump(ball, next->position() + Vec2{0, head}, 1.6f, 1, 0.55f);
-        next->get<Animator>()->play("happy");
-        play(collide, {.overlaps = true});
-        if (turn == 3) gameOver();
+    auto catchIt = [this](Ref<Object> who) { throwTo(who); };
+    for (int round = 0; round < 2; round++) {
+        co_await touchEach->go(friends, catchIt);
+        co_await seconds(0.6f);
     }
+    gameOver();
+    for (int turn = 0;; turn++) {
+        throwTo(friends[std::array{1, 0, 1, 2}[turn % 4]]);
+        co_await seconds(0.6f);
+    }
+}
+
+void MazeManager::throwTo(Ref<Object> who) {
+    constexpr float head = 4.3f, growth = 0.25f, largest = 1.6f;
+    float size = std::min(1 + growth * static_cast<float>(throws++), largest);
+    motion::stopAll(thrown);
+    scaleTo(thrown, size, 0.5f);
+    float above = std::min(who->position().y + head + size * 0.6f, mainCamera()->view().max.y - size);
+    jump(thrown, {who->position().x, above}, 0.6f, 1, 0.5f);
+    who->get<Animator>()->play("happy");
+    play(collide, {.overlaps = true});
+    copyAt(objectTemplate("core/effects/hearts"), who->position() + Vec2{0, 2.5f});
 }
 
 }  // namespace ball_maze

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/touch_each.h"
 #include "engine/collider.h"
 #include "engine/figure.h"
 #include "engine/line_drawing.h"
@@ -11,14 +12,27 @@ namespace ball_maze {
 /// What the garden looks like while one maze is played, and its hedges with it.
 class Season : public Component {
 public:
-    COMPONENT(Season, Component, hedge, blossom, sprout)
+    COMPONENT(Season, Component, hedge, ground, blossom, sprout, wonder)
     std::vector<Colour> hedge;  ///< from its foot to where the light falls
-    Picture blossom;            ///< lies on it
+    Picture ground;             ///< between them
+    Picture blossom;            ///< lies on a hedge
     Picture sprout;             ///< grows where the ball has rolled
+    Ref<Object> wonder;         ///< lies on the ways
+};
+
+/// Lies on a way, and hides somebody who comes out when the ball rolls over it.
+class Wonder : public Component {
+public:
+    COMPONENT(Wonder, Component, asleep, awake, sound)
+    Ref<Object> asleep, awake;
+    AudioClip sound;
+    bool isAwake = false;
+    void wake();
 };
 
 /// Grows the hedges of a maze from a plan: `#` is hedge and `.` way, every second sign of every second row is a field. `B` is
-/// where the ball starts, `X` where it shall go; at `c` a chick has lost its way, and at `h` a hedgehog hides.
+/// where the ball starts, `X` where it shall go; at `c` a chick has lost its way, at `h` a hedgehog hides, and at `w` lies a
+/// wonder of the season.
 class HedgePlan : public Component {
 public:
     COMPONENT(HedgePlan, Component, rows, hedge, hedgehog, ground, starts, halfway, exits)
@@ -82,6 +96,7 @@ private:
     void stopLine();
     void roll(Vec2 by);
     void letSprout();
+    void wakeWonders();
     void findChick();
     void letFollow();
     std::vector<Vec2> trail;  ///< where it has been in this maze
@@ -106,7 +121,7 @@ private:
 class MazeManager : public MiniGameManager {
 public:
     MANAGER(MazeManager, MiniGameManager, mazePrefab, nextPanel, players, hintButton, hintOn, hintOff, handStart, handOut,
-            partyBall, party, seasons, dragWrong, ballRoll, winYaa, collide, jumpIn, popSound)
+            partyBall, party, touchEach, seasons, dragWrong, ballRoll, winYaa, collide, jumpIn, popSound)
     OPERATIONS(MazeManager, nextButtonClick, crossButtonOnNextButton, clickOnHintOn, clickOnHintOff)
     std::vector<Ref<Object>> mazePrefab;
     Ref<Object> mazePrefabTemp;  ///< the maze that is being played
@@ -117,6 +132,7 @@ public:
     Ref<Object> handOut;
     std::vector<Ref<Season>> seasons;  ///< each maze has another one
     Ref<Object> partyBall, party;      ///< the ball that all play with at the end, and what stands around them
+    Ref<TouchEach> touchEach;
     Vec2 handPosStart, handPosEnd;
     AudioClip dragWrong, ballRoll, winYaa, collide, jumpIn, popSound;
 
@@ -140,6 +156,9 @@ private:
     void letFriendsFollow();
     void makeRoom();
     Routine playBall();
+    void throwTo(Ref<Object> who);
+    Ref<Object> thrown;  ///< the ball at the end, which grows each time that somebody catches it
+    int throws = 0;
 };
 
 }  // namespace ball_maze

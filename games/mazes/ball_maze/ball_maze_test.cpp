@@ -67,6 +67,7 @@ TEST(BallMaze, PlaysThreeMazesToItsReward) {
         draw(game, wayOut(*maze));
         EXPECT_TRUE(ball->isFinished) << number;
         EXPECT_GT(ball->sprouts->children().size(), 8u) << "its way is in bloom";
+        EXPECT_TRUE(std::ranges::any_of(game.all<Wonder>(), &Wonder::isAwake)) << "somebody has come out";
         EXPECT_GT(distance(ball->chick->child(0)->position(), ball->chick->position()), 1.5f) << "the chick has come along";
         if (number == 2) break;
         game.wait(2);
@@ -76,6 +77,11 @@ TEST(BallMaze, PlaysThreeMazesToItsReward) {
     }
     EXPECT_FALSE(maze->nextPanel->isShown());
     EXPECT_EQ(settings.get("HighScore", 0), 3) << "the next visit goes on from here";
+    for (int throws = 0; throws < 6; throws++) {
+        game.waitFor([&] { return !maze->touchEach->waiting().empty(); }, 6);
+        game.tap(maze->touchEach->waiting().front());
+        game.wait(0.7f);
+    }
     game.waitFor("MiniGame");
 }
 

@@ -5,6 +5,7 @@
 #include "core/motion/journey.h"
 #include "core/motion/zoom.h"
 #include "engine/camera.h"
+#include "engine/sprite.h"
 #include "engine/touch.h"
 #include "games/mazes/engine/tiles.h"
 #include "games/mazes/engine/walker.h"
@@ -132,22 +133,42 @@ void Cone::frame() {
 // ---- Eating
 
 void Eater::eating(Ref<Object> food) {
-    auto& game = *CandyFactory::instance;
     hasEaten = true;
     for (auto& collider : food->allBelow<Collider>()) collider->setOn(false);
-    int sweets = static_cast<int>(food->allBelow<Candy>().size());
-    figure->get<Animator>()->play(animName);
-    play(game.characterEatingSound);
-    move(food, figure->point("mouth"), 0.3f);
-    scaleTo(food, 0.1f, 0.45f).ease(Ease::quadIn).then([food] {
-        int eaten = static_cast<int>(food->allBelow<Candy>().size());  // one may just have come back to its tower
-        food->destroy();
-        CandyFactory::instance->checkTotalCount(eaten);
-    });
-    scaleTo(figure, figure->object().localScale() * Vec2{1 + 0.05f * std::sqrt(static_cast<float>(sweets)), 1}, 0.5f);
+    run(lick(food));
+}
+
+/// From the top down, so that each sweet is seen to vanish.
+Routine Eater::lick(Ref<Object> food) {
+    constexpr float lick = 0.22f, fatter = 0.05f;
+    auto sweets = food->allBelow<Candy>();
+    for (size_t left = sweets.size(); left > 0; left--) {
+        figure->get<Animator>()->play(animName);
+        play(CandyFactory::instance->characterEatingSound, {.overlaps = true});
+        Vec2 toMouth = figure->point("mouth") - sweets[left - 1]->position();
+        co_await moveBy(food, toMouth, lick);
+        co_await scaleTo(sweets[left - 1], 0, lick).ease(Ease::quadIn);
+    }
+    scaleTo(figure, figure->object().localScale() * Vec2{1 + fatter * std::sqrt(static_cast<float>(sweets.size())), 1}, 0.5f);
+    co_await scaleTo(food, 0, lick);
+    int eaten = static_cast<int>(food->allBelow<Candy>().size());  // one may just have come back to its tower
+    food->destroy();
+    CandyFactory::instance->checkTotalCount(eaten);
 }
 
 // ---- The game
+
+void Cornet::add(const CollectableTile& sweet) {
+    constexpr float size = 0.8f;
+    auto one = createObject("Sweet");
+    auto look = one->add<Sprite>();
+    look->picture = sweet.item->get<Sprite>()->picture;
+    look->order = get<Sprite>()->order + 1;
+    one->setPosition(sweet.position());
+    one->setParent(&object());
+    scaleTo(one, size, 0.3f);
+    moveLocal(one, {0, coneHeight + sweetHeight * size * static_cast<float>(height++)}, 0.3f);
+}
 
 void Lure::frame() {
     constexpr Vec2 alongTheFloor{1, 3};  // the other floor is a long way round
@@ -179,13 +200,12 @@ std::vector<Ref<Object>> CandyFactory::itemsOf(int level) {
 /// It gets late in the hall, too.
 void CandyFactory::levelOpened() { Journey::getAllOn(static_cast<float>(curLevel)); }
 
-/// The bear eats it at once, and gets rounder.
+/// The bear catches it in a leap.
 void CandyFactory::keep(CollectableTile& tile) {
     totalCount++;
     character->act("gulps");
-    play(characterEatingSound);
-    Vec2 size = character->look->localScale();
-    scaleTo(character->look, {size.x * 1.1f, size.y * 1.02f}, 0.3f).ease(Ease::backOut);
+    play(dropSound, {.overlaps = true});
+    character->object().getBelow<Cornet>()->add(tile);
     tile.destroy();
 }
 
@@ -225,14 +245,13 @@ void CandyFactory::comeCloser() {
     move(mainCamera(), workshop->position() + Vec2{1.1f, ground + size}, time).ease(Ease::sineInOut);
 }
 
-/// So many sweets: some of it has to come out again. The smallest, who has fetched it all, has chewed the most gum.
+/// The smallest, who has fetched it all, comes last, and brings the largest.
 Routine CandyFactory::beFull() {
     for (auto& one : findAll<Eater>())
         if (one->hasEaten) one->figure->get<Animator>()->play("happy");
     comeCloser();
+    moveBy(tableParent, {-16, 0}, 0.8f).ease(Ease::quadIn);
     co_await seconds(0.8f);
-    for (auto& one : findAll<Eater>())
-        if (one->hasEaten) co_await run(burp(one->figure, 3));
     Vec2 place = cub->position(), size = cub->object().localScale();
     cub->setPosition(inventoryItemPos->position() - Vec2{0, 1});
     cub->object().setLocalScale(size * 0.3f);
@@ -241,67 +260,64 @@ Routine CandyFactory::beFull() {
     play(fallSound);
     co_await jump(cub, place, 0.8f, 1, 0.7f);
     punchScale(cub, {0.25f, -0.25f}, 0.5f);
-    co_await seconds(0.5f);
-    co_await run(floatInGum());
+    co_await run(shareGiant());
     circleMaskForGameEndTransition->setPosition(cub->position() + Vec2{0, 1});
     closeCircle(2, 2);
 }
 
-/// Each touch blows the bubble larger, until all of them are in it and float. The last touch bursts it.
-Routine CandyFactory::floatInGum() {
-    constexpr float breaths[] = {0.4f, 0.75f, 1.15f};
-    constexpr Vec2 aroundAll{3.6f, 1.75f}, up{0, 0.9f};
-    auto animator = cub->get<Animator>();
-    auto bubble = copyAt(gum, cub->point("mouth"));
-    bubble->setLocalScale(0.2f);
+/// An ice as high as the hall, with all the sweets that the child has found. Each touch hands down the uppermost.
+Routine CandyFactory::shareGiant() {
+    constexpr float size = 0.92f, drop = 0.16f, bite = 0.4f, next = 0.2f;
+    constexpr Vec2 amongThem{-1.15f, -3.9f};
+    auto ice = copyAt(giant, workshop->position() + amongThem);
+    ice->setLocalScale(0.f);
+    play(growSound);
+    co_await scaleTo(ice, size, 0.6f).ease(Ease::backOut);
+    std::vector<Ref<Figure>> guests{cub};
+    for (auto& one : findAll<Eater>()) {
+        guests.push_back(one->figure);
+        one->get<Collider>()->setOn(false);  // wherever the finger comes down, it helps
+    }
+    std::vector<Ref<Object>> sweets;
+    for (auto& kind : allCandies) {
+        auto sweet = copyAt(kind, inventoryItemPos->position());
+        sweet->get<Collider>()->setOn(false);
+        sweet->setParent(ice);
+        shiftOrder(sweet, 35);
+        scaleTo(sweet, 1, drop);
+        co_await moveLocal(sweet, {0, coneHeight + sweetHeight * static_cast<float>(sweets.size())}, drop).ease(Ease::quadIn);
+        play(dropSound, {.overlaps = true});
+        sweets.push_back(sweet);
+    }
+    punchScale(ice, {0.1f, -0.08f}, 0.6f);
+    for (auto& one : guests) one->lookAt(sweets.back());
     help->hurry();
-    for (float breath : breaths) {
-        co_await untilTouched(bubble);
-        animator->play("open");
-        play(gumSound, {.overlaps = true});
-        co_await scaleTo(bubble, breath, 0.4f).ease(Ease::backOut);
+    for (; !sweets.empty(); sweets.pop_back()) {
+        co_await untilTouched(ice);
+        auto guest = guests.at(sweets.size() % guests.size());
+        auto sweet = sweets.back();
+        sweet->setParent(nullptr);
+        scaleTo(sweet, 0.4f, bite).ease(Ease::quadIn);
+        jump(sweet, guest->point("mouth"), 0.8f, 1, bite).then([this, sweet, guest] {
+            sweet->destroy();
+            guest->get<Animator>()->play("eat");
+            play(characterEatingSound, {.overlaps = true});
+        });
+        co_await seconds(next);
     }
-    co_await untilTouched(bubble);
-    play(gumSound, {.overlaps = true});
-    scaleTo(bubble, aroundAll, 0.7f).ease(Ease::backOut);
-    co_await move(bubble, Vec2{mainCamera()->position().x, cub->position().y + 2}, 0.7f);
-    std::vector<Ref<Object>> all{cub};
-    for (auto& one : findAll<Eater>()) all.push_back(one);
-    for (auto& one : all) {
-        one->getBelow<Animator>()->play("giggle");
-        moveBy(one, up, 1).ease(Ease::sineInOut);
-    }
-    co_await moveBy(bubble, up, 1).ease(Ease::sineInOut);
-    co_await untilTouched(bubble);
-    copyAt(objectTemplate("core/effects/pop"), bubble->position());
-    bubble->destroy();
-    play(gumBurst);
-    for (auto& one : all) {
-        one->getBelow<Animator>()->play("happy");
-        moveBy(one, -up, 0.3f).ease(Ease::quadIn);
-    }
-    co_await seconds(0.3f);
+    co_await untilTouched(ice);
+    play(fallSound);
+    copyAt(objectTemplate("core/effects/success"), ice->position() + Vec2{0, 1});
+    ice->destroy();
+    for (auto& one : guests) one->get<Animator>()->play("happy");
 }
 
-Routine CandyFactory::untilTouched(Ref<Object> bubble) {
-    auto one = bubble->get<GumBubble>();
-    one->isTouched = false;
-    awaited = bubble;
+Routine CandyFactory::untilTouched(Ref<Object> treat) {
+    auto one = treat->get<Treat>();
+    awaited = treat;
     co_await until([one] { return one->isTouched; });
+    one->isTouched = false;
     awaited = nullptr;
-}
-
-Routine CandyFactory::burp(Ref<Figure> figure, int bubbles) {
-    auto animator = figure->get<Animator>();
-    animator->play("open");
-    play(burpSound, {.overlaps = true});
-    for (int i = 0; i < bubbles; i++) {
-        Vec2 besideFace{i % 2 ? 1.2f : -1.2f, 0.3f};
-        copyAt(objectTemplate("core/effects/soap_bubble"), figure->point("mouth") + besideFace);
-        co_await seconds(0.08f);
-    }
-    co_await seconds(0.2f);
-    animator->play("giggle");
 }
 
 HelpingHand::Move CandyFactory::placingMove() {

@@ -46,8 +46,11 @@ public:
     Ref<Figure> figure;
     std::string animName = "eat";
     bool hasEaten = false;
-    /// A sweet or a whole cone goes into its mouth, with all that stands on it.
+    /// A sweet or a whole cone, with all that stands on it.
     void eating(Ref<Object> food);
+
+private:
+    Routine lick(Ref<Object> food);
 };
 
 /// Shines behind the sweet that is nearest to the bear.
@@ -58,27 +61,37 @@ public:
     void frame() override;
 };
 
-/// The child blows it up, and bursts it.
-class GumBubble : public Component {
+/// What the bear holds in its paw while it runs. All sweets that it comes by pile up there.
+class Cornet : public Component {
 public:
-    COMPONENT(GumBubble, Component)
+    COMPONENT(Cornet, Component)
+    void add(const CollectableTile& sweet);
+
+private:
+    int height = 0;
+};
+
+/// What all share in the end: each touch hands something of it round.
+class Treat : public Component {
+public:
+    COMPONENT(Treat, Component)
     bool isTouched = false;
     void pressed() override { isTouched = true; }
 };
 
-/// A bear cub eats its way through a candy factory. What it has eaten comes out of a pipe again, for the child to pile on cones.
+/// A bear cub fetches sweets out of a candy factory. They come out of a chute, for the child to pile on cones.
 class CandyFactory : public MazeGameManager {
 public:
-    MANAGER(CandyFactory, MazeGameManager, allCandies, tickObject, allCharacters, tableParent, cub, gum, characterEatingSound,
-            burpSound, fallSound, gumSound, gumBurst)
+    MANAGER(CandyFactory, MazeGameManager, allCandies, tickObject, allCharacters, tableParent, cub, giant, characterEatingSound,
+            fallSound, growSound)
     OPERATIONS(CandyFactory, onTickClick)
     std::vector<Ref<Object>> allCandies;  ///< the sweets' templates
     Ref<Object> tickObject;
     std::vector<Ref<Eater>> allCharacters;
     Ref<Object> tableParent;
-    Ref<Figure> cub;  ///< falls out of the chute when all is eaten
-    Ref<Object> gum;  ///< template of the bubble that it blows then
-    AudioClip characterEatingSound, burpSound, fallSound, gumSound, gumBurst;
+    Ref<Figure> cub;    ///< falls out of the chute when all is eaten
+    Ref<Object> giant;  ///< template of a cone as high as the hall, for all
+    AudioClip characterEatingSound, fallSound, growSound;
     int totalCount = 0;  ///< sweets that were collected and not yet eaten
     Ref<Eater> eater;
 
@@ -99,10 +112,9 @@ private:
     Routine feed();
     Routine beFull();
     void comeCloser();
-    Routine burp(Ref<Figure> figure, int bubbles);
-    Routine floatInGum();
-    Routine untilTouched(Ref<Object> bubble);
-    Ref<Object> awaited;  ///< the bubble, while the child can touch it
+    Routine shareGiant();
+    Routine untilTouched(Ref<Object> treat);
+    Ref<Object> awaited;  ///< the treat, while the child can touch it
 };
 
 }  // namespace candy_factory

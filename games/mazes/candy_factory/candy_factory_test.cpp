@@ -50,7 +50,7 @@ TEST(CandyFactory, PlaysToItsReward) {
     auto& circle = maze->circleMaskForGameEndTransition;
     for (int touches = 0; !circle->isShown(); touches++) {
         ASSERT_LT(touches, 30);
-        if (auto bubble = game.first<GumBubble>()) game.tap(bubble);
+        if (auto treat = game.first<Treat>()) game.tap(treat);
         game.wait(0.6f);
     }
     Rect view = mainCamera()->view();

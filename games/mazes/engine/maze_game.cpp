@@ -105,7 +105,8 @@ Routine MazeGameManager::finishLevel() {
     float time = distance(goal, character->position()) / dragObjMoveSpeed;
     play(moveSound);
     move(mainCamera(), area.position(), time).ease(Ease::sineInOut);
-    zoomTo(mainCamera(), std::max(workshopSize, tableWidth / 2 * screenHeight / screenWidth()), time).ease(Ease::sineInOut);
+    float size = std::max(workshopSize, tableWidth / 2 * screenHeight / screenWidth());
+    zoomTo(mainCamera(), size, time / 2).ease(Ease::sineInOut);  // before anybody comes into view who would be cut off
     co_await move(character, goal, time).ease(Ease::linear);
     character->setMoving(false);
     co_await area.run(area.swallow(character));

@@ -2,6 +2,7 @@
 
 #include "core/drag/joins_in.h"
 #include "engine/sprite.h"
+#include "games/mazes/engine/tiles.h"
 
 namespace skeleton_maze {
 
@@ -74,6 +75,20 @@ void SkeletonMaze::deal() {
 std::vector<Ref<Object>> SkeletonMaze::itemsOf(int level) { return shares.at(static_cast<size_t>(level)); }
 
 void SkeletonMaze::pointLit(WayPoint&) { play(song[sung++ % song.size()], {.overlaps = true}); }
+
+void SkeletonMaze::levelOpened() {
+    for (auto& find : level->object().allBelow<CollectableTile>()) copy(gleam, find);
+}
+
+/// What there is of the skeleton tries its legs already.
+Routine SkeletonMaze::rejoice() {
+    auto figure = skeleton->figure;
+    figure->get<Animator>()->play("dance");
+    copyAt(objectTemplate("core/effects/confetti"), workshop->position() + Vec2{0, 5});
+    co_await seconds(1.6f);
+    figure->get<Animator>()->play("idle");
+    goOn();
+}
 
 // ---- The dance
 

@@ -38,10 +38,11 @@ private:
 /// A dog has buried the bones of a skeleton. It digs them out again, and the child puts them together.
 class SkeletonMaze : public MazeGameManager {
 public:
-    MANAGER(SkeletonMaze, MazeGameManager, allBones, allGarments, song, casket, skeleton, stage, musicBox, danceFloor, digger,
-            darkBg, neonColours, lightButton, danceMusic)
+    MANAGER(SkeletonMaze, MazeGameManager, allBones, allGarments, gleam, song, casket, skeleton, stage, musicBox, danceFloor,
+            digger, darkBg, neonColours, lightButton, danceMusic)
     OPERATIONS(SkeletonMaze, skeletonDance, lightSwitch, playButtonSound)
     std::vector<Ref<Object>> allBones, allGarments;  ///< templates
+    Ref<Object> gleam;                               ///< behind each of them in a maze
     std::vector<AudioClip> song;                     ///< the glow-worms sing it, a note each
     Ref<Object> casket;
     Ref<Skeleton> skeleton;
@@ -64,11 +65,14 @@ public:
 
 protected:
     std::vector<Ref<Object>> itemsOf(int level) override;
+    void levelOpened() override;
+    void levelDone() override { run(rejoice()); }
     void allDone() override { run(wakeUp()); }
     HelpingHand::Move placingMove() override;
 
 private:
     void deal();
+    Routine rejoice();
     Routine wakeUp();
     std::vector<std::vector<Ref<Object>>> shares;  ///< what lies in each maze
     size_t sung = 0;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/character/rising_note.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -60,7 +61,28 @@ void PyramidDoorTap::open() {
     }
     play(pyramid.rightSound);
     doorMoveUp();
-    if (pyramid.countPair()) pyramid.after(1, &Pyramid::beginSecondPart);
+    run(introduce());
+    pyramid.firstDoor->run(pyramid.firstDoor->introduce());
+    constexpr float seen = 2;  // so that the child can remember the last ones, too
+    if (pyramid.countPair()) pyramid.after(seen, &Pyramid::beginSecondPart);
+}
+
+/// Who lives here plays into the light for a moment, and goes on in the dark.
+Routine PyramidDoorTap::introduce() {
+    co_await seconds(0.5f);
+    eyeObject->hide();
+    maskInteractionOn();
+    charObj->get<Musician>()->strikeUp();
+    co_await seconds(1.3f);
+    maskInteractionOff();
+    eyeObject->show();
+    hum();
+}
+
+void PyramidDoorTap::hum() {
+    if (isSeen) return;
+    RisingNote::rise(objectTemplate("core/character/note"), position() + Vec2{0.7f, -1.2f}, 1, &object());
+    after(randomFloat(1.6f, 2.6f), &PyramidDoorTap::hum);
 }
 
 void PyramidDoorTap::reveal() {

@@ -35,6 +35,8 @@ public:
     void pressed() override;
     /// Who lives here moves in.
     void dwell(int id, Ref<Object> character);
+    Routine introduce();
+    void hum();
     void doorMoveUp();
     void doorMoveDown();
     void maskInteractionOn();

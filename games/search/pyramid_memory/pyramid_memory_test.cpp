@@ -44,7 +44,10 @@ TEST(PyramidMemory, PlaysToItsReward) {
             tapWhenFree(game, door);
             tapWhenFree(game, storey.likeOf(door));
         }
+        game.wait(1);
+        EXPECT_TRUE(storey.upper.back()->charObj->isShown()) << "who lives there is seen for a moment";
         game.waitFor([&] { return pyramid.secondPart; }, 2);
+        EXPECT_FALSE(storey.upper.back()->charObj->isShown()) << "and then to be remembered";
 
         tapWhenFree(game, first);
         tapWhenFree(game, wrong);

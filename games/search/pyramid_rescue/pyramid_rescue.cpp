@@ -105,8 +105,20 @@ void PyramidRescueController::putMonsterInPrison() {
 /// While nobody looks.
 void PyramidRescueController::carveStones() {
     shuffle(shapePictures);
-    for (size_t i = 0; i < characterShapes.size(); i++) characterShapes[i]->picture = shapePictures[i];
+    for (size_t i = 0; i < characterShapes.size(); i++) {
+        characterShapes[i]->picture = shapePictures[i];
+        disguise(static_cast<int>(i), true);
+    }
     for (auto& stone : stones) stone->carve(stonePictures.at(playCount % stonePictures.size()), shapePictures);
+}
+
+/// What is meant gets harder to see: after the first floor it is a shadow, then it stands on its head. It shows itself when its
+/// stone is right.
+void PyramidRescueController::disguise(int stone, bool isDisguised) {
+    constexpr Colour shadow{0.2f, 0.16f, 0.32f, 1}, plain{1, 1, 1, 1};
+    int way = isDisguised ? playCount % 3 : 0;
+    tint(characterShapes.at(stone), way == 1 ? shadow : plain, 0.3f);
+    turnTo(characterShapes.at(stone), way == 2 ? 180 : 0, 0.3f);
 }
 
 /// The first one always ends on a wrong side, so no floor is solved before the child has come.
@@ -123,7 +135,10 @@ void PyramidRescueController::setStonesLocked(bool areLocked) {
 void PyramidRescueController::stoneRests(int stone) {
     stones[stone]->rim->setShown(isRight(stone));
     if (!gameStart) return;
+    disguise(stone, !isRight(stone));
     if (isRight(stone)) {
+        for (auto* riders : {&freeFriends, &freeMonsters})
+            for (auto& rider : *riders) rider->getBelow<Animator>()->play("happy");
         play(rightSound, {.overlaps = true});
         punchScale(stones[stone], {0.1f, 0.1f}, 0.5f);
         punchScale(characterShapes[stone], {0.3f, 0.3f}, 0.5f);
@@ -255,11 +270,13 @@ Tween PyramidRescueController::stepOut(Ref<Object> who) {
     return moveLocal(who, {0, -0.3f}, 0.7f).after(0.4f);
 }
 
-/// Whoever was behind a door comes along, and the lift gets fuller from floor to floor.
+/// Whoever was behind a door comes along, and the lift gets higher from floor to floor.
 Tween PyramidRescueController::hopOn(Ref<Object> who) {
-    constexpr Vec2 places[] = {{-0.95f, 0.1f}, {1.05f, 0.1f}, {-0.8f, 2}, {0.9f, 2.05f}, {0, 3.7f}};
-    constexpr float size = 1.05f;
-    Vec2 place = places[std::min(freeFriends.size() + freeMonsters.size(), std::size(places)) - 1];
+    constexpr Vec2 places[] = {{-0.95f, 3.35f}, {0.95f, 3.35f}, {-0.95f, 5.25f}, {0.95f, 5.25f}, {1.35f, 0}};
+    constexpr float size = 0.66f;
+    size_t riders = freeFriends.size() + freeMonsters.size();
+    Vec2 place = places[std::min(riders, std::size(places)) - 1];
+    if (size_t deck = (riders - 1) / 2; deck < decks.size()) decks[deck]->show();
     play(runningSound);
     who->setParent(lift);
     scaleTo(who, size, 0.8f);

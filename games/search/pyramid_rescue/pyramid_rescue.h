@@ -41,7 +41,7 @@ public:
     MANAGER(PyramidRescueController, MiniGameManager, introScene, gamePlayScene, prison, prefabMonsters, prefabCharacters,
             characterPic, chParents, daraAnimator, prisons, cells, lever, friends, lostFriends, eyeShutter, shapePictures,
             floorPictures, characterShapes, tablet, stones, stonePictures, door, gameScene, intermissionScene, summit, lift,
-            rooms, prefabParticle, liftSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound,
+            decks, rooms, prefabParticle, liftSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound,
             scaredSound, appearSound, monsterSounds, introSound)
     Ref<Object> introScene, gamePlayScene;
     Ref<Object> prison;                       ///< who sat behind the door comes out here
@@ -66,6 +66,7 @@ public:
     Ref<Object> gameScene, intermissionScene;  ///< a floor, and the wall between two floors
     Ref<Object> summit;                        ///< the roof, where all meet in the end
     Ref<Object> lift;
+    std::vector<Ref<Object>> decks;  ///< of the lift: one more for every two who ride along
     std::vector<Ref<Object>> rooms;  ///< one floor after another
     Ref<Object> prefabParticle;
     AudioClip liftSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound, scaredSound, appearSound;
@@ -99,6 +100,7 @@ private:
     Routine comeUp(Ref<Object> guest, Vec2 place, float size);
     void showTablet();
     void carveStones();
+    void disguise(int stone, bool isDisguised);
     void putMonsterInPrison();
     void stoneRests(int stone);
     bool isMonsterNext();

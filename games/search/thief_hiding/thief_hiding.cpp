@@ -3,7 +3,6 @@
 #include "core/drag/drag.h"
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
-#include "core/game_frame/shared_cake.h"
 #include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -218,7 +217,7 @@ Routine Hideout::play() {
         co_await until([this, round] { return gameRoundNumberComplete > round && !isGameStart; });
         if (gameRoundNumberComplete >= gameRoundNumber) break;
         currentWindowSprite = {};
-        comeBackInWinter();
+        co_await moveIntoCake();
     }
     gameOver();
 }
@@ -274,15 +273,21 @@ Routine Hideout::shuffleWindowList() {
     isGameStart = true;
 }
 
-/// Now and then somebody behind the shutters cannot help laughing.
+/// Now and then somebody behind the shutters cannot help laughing, and his tail is seen.
 Routine Hideout::tease() {
     while (true) {
-        co_await seconds(randomFloat(3.5f, 6));
+        co_await seconds(randomFloat(1.5f, 3));
         if (!isGameStart || isTapOnThief) continue;
         std::vector<Ref<Shutters>> hiding;
         for (auto& window : windowList)
             if (window->object().isShown() && window->windowChild->object().getBelow<Thief>(true)) hiding.push_back(window);
-        if (!hiding.empty()) randomOf(hiding)->rattle();
+        if (hiding.empty()) continue;
+        auto window = randomOf(hiding);
+        window->rattle();
+        auto tail = window->object().parent()->child("Tail");
+        tail->show();
+        co_await seconds(1.5f);
+        tail->hide();
     }
 }
 
@@ -291,6 +296,7 @@ void Hideout::closeAllWindow() {
     for (size_t i = 0; i < windowList.size(); i++) {
         windowList[i]->show();
         windowList[i]->windowCollider->setOn(true);
+        windowList[i]->object().parent()->child("Tail")->hide();
         auto& window = windowOpenCloseList[i]->object();
         if (!window.children().empty()) window.child(0)->hide();
         window.hide();
@@ -382,11 +388,11 @@ Routine Hideout::breakOut() {
     isGameStart = false;
 }
 
-/// Nobody hides any more: there is cake for thieves, officer and baker.
+/// Nobody hides any more: thieves, officer and baker eat up the hideout. Each touch is a bite.
 Routine Hideout::share() {
-    feast->show();
-    feast->setLocalScale(0.2f);
-    scaleTo(feast, 1, 0.5f).ease(Ease::backOut);
+    constexpr Vec2 onTheLamp{7.9f, 0.85f};
+    for (auto& window : windowList) scaleTo(window->object().parent(), 0, 0.4f);
+    jump(bird, onTheLamp, 1, 1, 0.8f);
     ::play(windowClip);
     for (size_t i = 0; i < thiefList.size(); i++) {
         auto thief = thiefList[i];
@@ -399,34 +405,44 @@ Routine Hideout::share() {
         co_await seconds(0.3f);
     }
     JoinsIn::call();
-    scaleTo(mainCamera(), 0.92f, 1.2f).ease(Ease::sineInOut);
-    move(mainCamera(), {0, -0.4f}, 1.2f).ease(Ease::sineInOut);
-    co_await seconds(1.6f);
+    co_await seconds(1.2f);
     std::vector<Ref<Object>> guests{officer, baker};
     for (auto& thief : thiefList) guests.push_back(thief);
-    auto cake = feast->getBelow<SharedCake>();
-    co_await cake->feed(guests);
-    co_await bringAnother(&cake->object());
+    co_await cakeHouse->feed(guests);
+    comeCloser();
+    for (auto& thief : thiefList) thief->thiefAnimator->play("happy");
     isGameStart = false;
 }
 
-/// Nobody had asked the ufo.
-Routine Hideout::bringAnother(Ref<Object> cake) {
-    constexpr float high = 7;
-    ::play(ufoClip);
-    co_await move(ufo, {feast->position().x, ufo->position().y - 1}, 0.8f);
-    cake->setLocalScale(0.2f);
-    cake->setLocalPosition({0, high});
-    scaleTo(cake, 1, 0.5f);
-    co_await moveLocal(cake, {0, 0}, 0.5f).ease(Ease::quadIn);
-    ::play(blastClip);
-    punchScale(cake, {0.2f, -0.2f}, 0.5f);
-    for (auto& thief : thiefList) thief->thiefAnimator->play("happy");
+/// As close as all of them can be seen, with their feet where they were.
+void Hideout::comeCloser() {
+    constexpr float allOfThem = 12.9f, closest = 0.76f, middle = -0.7f;
+    Rect view = mainCamera()->view();
+    float size = std::clamp(allOfThem / view.size().x, closest, 1.f);
+    scaleTo(mainCamera(), size, 1.2f).ease(Ease::sineInOut);
+    move(mainCamera(), {middle, view.min.y * (1 - size)}, 1.2f).ease(Ease::sineInOut);
 }
 
-void Hideout::comeBackInWinter() {
+/// Who loves cake hides in one: it grows out of the snow, and its windows are elsewhere.
+Routine Hideout::moveIntoCake() {
+    constexpr Vec2 shoulder{2.25f, -0.35f}, besideTheCake{3.5f, -4.65f};
     outdoors->goTo(1);
     nightSky->show();
+    bird->setPosition(shoulder);
+    officer->setPosition(besideTheCake);
+    cakeHouse->show();
+    cakeHouse->object().setLocalScale(0.2f);
+    scaleTo(cakeHouse, 1, 0.6f).ease(Ease::backOut);
+    windowTypeList = cakeWindows;
+    for (size_t i = 0; i < windowList.size(); i++) {
+        auto window = windowList[i]->object().parent();
+        window->hide();
+        window->setPosition(cakePlaces.at(i));
+        window->child("Sill")->get<Sprite>()->picture = cakeSill;
+        windowList[i]->get<Sprite>()->picture = cakeWindows.front();
+    }
+    co_await seconds(0.6f);
+    for (auto& window : windowList) window->object().parent()->show();
 }
 
 Routine Hideout::dropCake() {
@@ -461,6 +477,7 @@ void Hideout::deactivateThief() {
 
 std::string Hideout::mistakeInScene() const {
     if (windowList.size() != windowOpenCloseList.size()) return "each window needs its shutters";
+    if (cakePlaces.size() < windowList.size()) return "each window needs its place in the cake";
     if (seats.size() < thiefList.size()) return "each thief needs a seat at the feast";
     return windowList.size() < thiefList.size() ? "there are more thieves than windows" : "";
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/shared_cake.h"
 #include "core/motion/places.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
@@ -86,9 +87,9 @@ public:
 class SceneManagerThiefHiding : public MiniGameManager {
 public:
     MANAGER(SceneManagerThiefHiding, MiniGameManager, introPart, gamePart, introParent, bgParent, loader, thiefPolice, windowList,
-            windowOpenCloseList, windowTypeList, thiefList, policeStationScript, officer, baker, outdoors, nightSky, feast, seats,
-            gameRoundNumber, ufo, bomb, sirenClip, jailGateClip, windowClip, blastClip, ufoClip, bgClip, thiefEnterHouse,
-            happyClip, laughClip, tickleClip, cryingClip)
+            windowOpenCloseList, windowTypeList, thiefList, policeStationScript, officer, baker, outdoors, nightSky, bird, seats,
+            cakeHouse, cakeWindows, cakeSill, cakePlaces, gameRoundNumber, ufo, bomb, sirenClip, jailGateClip, windowClip,
+            blastClip, ufoClip, bgClip, thiefEnterHouse, happyClip, laughClip, tickleClip, cryingClip)
     Ref<Object> introPart, gamePart, introParent, bgParent, loader, thiefPolice;
     bool isIntroPanelOff = false;
     std::vector<Ref<Shutters>> windowList;  ///< each with the open window at the same place of the next list
@@ -99,10 +100,14 @@ public:
     Ref<Object> officer, baker;
     Ref<Places> outdoors;  ///< summer, and a winter's night for the second round
     Ref<Object> nightSky;
-    Ref<Object> feast;          ///< a cake for all, after the last round
-    std::vector<Vec2> seats;    ///< of the thieves around it
-    bool isGameStart = false;   ///< windows and thieves answer
-    bool isTapOnThief = false;  ///< one is carried, or on its way
+    Ref<Object> bird;                  ///< on the roof
+    Ref<SharedCake> cakeHouse;         ///< where they hide in the second round, and what all eat in the end
+    std::vector<Picture> cakeWindows;  ///< like `windowTypeList`
+    Picture cakeSill;
+    std::vector<Vec2> cakePlaces;  ///< of its windows
+    std::vector<Vec2> seats;       ///< of the thieves before it
+    bool isGameStart = false;      ///< windows and thieves answer
+    bool isTapOnThief = false;     ///< one is carried, or on its way
     int gameRoundNumberComplete = 0, gameRoundNumber = 2;
     Ref<Object> ufo;
     Ref<CakeBomb> bomb;
@@ -128,8 +133,8 @@ private:
     Routine breakOut();
     Routine changeWindows();
     Routine share();
-    Routine bringAnother(Ref<Object> cake);
-    void comeBackInWinter();
+    Routine moveIntoCake();
+    void comeCloser();
     Routine dropCake();
     Routine burstCake();
     Routine tease();
