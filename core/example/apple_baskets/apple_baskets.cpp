@@ -16,7 +16,8 @@ void Apple::released() {
 }
 
 Routine Apple::landIn(Ref<Basket> basket) {
-    Vec2 place{static_cast<float>(basket->apples++) * 0.7f - 0.7f, 2.5f};
+    int number = basket->apples++;
+    Vec2 place{static_cast<float>(number % 3 - 1) * 0.7f, 2.4f + static_cast<float>(number / 3) * 0.6f};
     co_await jump(this, basket->position() + place, 1, 1, 0.3f);
     object().setParent(basket);
     AppleBaskets::instance->appleLanded();
@@ -38,8 +39,12 @@ HelpingHand::Move AppleBaskets::nextMove() {
 
 void AppleBaskets::appleLanded() {
     play(crunch, {.overlaps = true});
-    Journey::getAllOn(static_cast<float>(dropCount + 1) / 6);  // the sun goes down
-    if (countDrop(6)) run(eatPie());
+    if (!countDrop(6)) return;
+    Journey::getAllOn(static_cast<float>(roundCount) / 3);  // the sun goes down
+    if (roundCount < 3)
+        rounds[roundCount]->show();
+    else
+        run(eatPie());
 }
 
 /// What the child has made is used: with each touch all bite, and more is seen of the worm.

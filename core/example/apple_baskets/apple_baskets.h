@@ -27,8 +27,9 @@ private:
 /// Begins the game, shows how it goes, and ends it with the last apple.
 class AppleBaskets : public MiniGameManager {
 public:
-    MANAGER(AppleBaskets, MiniGameManager, crunch, pie, worm, friends)
+    MANAGER(AppleBaskets, MiniGameManager, crunch, rounds, pie, worm, friends)
     AudioClip crunch;
+    std::vector<Ref<Object>> rounds;  ///< each shows its own fruit
     Ref<SharedCake> pie;
     Ref<Object> worm;
     std::vector<Ref<Object>> friends;
