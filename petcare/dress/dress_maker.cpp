@@ -141,7 +141,7 @@ void DressMaker::mark(int index) {
 void DressMaker::sway() { shakeTurn(dressParent, 5, 0.8f); }
 
 Routine DressMaker::cut(int index) {
-    constexpr float seconds = 1;
+    constexpr float seconds = 1.4f;
     isCutting = true;
     SoundManager::instance->playButtonSound();
     mark(index);
@@ -152,7 +152,9 @@ Routine DressMaker::cut(int index) {
     scissors->show();
     play(AudioClip("scissors"), {.overlaps = true});
     auto snipping = scaleTo(scissors, {1, 0.75f}, 0.1f).loops(0, Loop::backAndForth);
-    co_await follow(scissors, way, seconds);
+    auto cutting = follow(scissors, way, seconds);
+    guideScissors(way, cutting);
+    co_await cutting;
     snipping.stop();
     scissors->hide();
     dress->cut(index);

@@ -24,7 +24,8 @@ void SceneManagerDressDecoration::started() {
 }
 
 HelpingHand::Move SceneManagerDressDecoration::nextMove() const {
-    if (isCutting || !canClick || babyPopup->isShown()) return {};
+    if (isCutting) return {scissors, nullptr};
+    if (!canClick || babyPopup->isShown()) return {};
     if (step == DressStep::Done) return {buttonPanel->isShown() ? buttonPanel->child("Wear") : nullptr, nullptr};
     bool isDecorating = step >= DressStep::Props && step <= DressStep::Stickers;
     bool isPlaced = !isDecorating || dress->data().data.size() > size_t(step) - size_t(DressStep::Props);
@@ -39,7 +40,30 @@ void SceneManagerDressDecoration::dressSelect(int index) {
     if (!isCutting) run(cut(index));
 }
 
+/// The child cuts: as long as a finger is at it, the scissors follow the chalk.
+void SceneManagerDressDecoration::guideScissors(const std::vector<Vec2>& way, Tween going) {
+    chalk->points = way;
+    chalk->object().show();
+    cutting = going;
+    cutting.pause();
+    momentum = stood = 0;
+    help->hurry();
+}
+
+void SceneManagerDressDecoration::snip() {
+    constexpr float afterTouch = 0.4f, patience = 2.6f;
+    for (auto& finger : playingFingers())
+        if (finger.isNew) play(AudioClip("scissors"), {.overlaps = true});
+    momentum = playingFingers().empty() ? momentum - frameSeconds() : afterTouch;
+    stood = momentum > 0 ? 0 : stood + frameSeconds();
+    if (momentum > 0 || stood > patience)
+        cutting.goOn();
+    else
+        cutting.pause();
+}
+
 void SceneManagerDressDecoration::cutOut() {
+    chalk->object().hide();
     babyTryButton->show();
     baby->play("Clapping");
     goTo(DressStep::Colours);
@@ -147,7 +171,7 @@ Routine SceneManagerDressDecoration::comeOut() {
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     baby->play("Dressup_3");
     isPosing = true;
-    for (auto& one : admirers) one->show(outfit());
+    dressAdmirers();
     JoinsIn::call();
     photos = 0;
     constexpr int enough = 4;
@@ -158,7 +182,18 @@ Routine SceneManagerDressDecoration::comeOut() {
     previousButton->show();
 }
 
+/// Each in a colour of its own.
+void SceneManagerDressDecoration::dressAdmirers() {
+    int colour = dress->data().dressColorId, colours = static_cast<int>(DressBook::get().allColourImage.size());
+    for (size_t i = 0; i < admirers.size(); i++) {
+        dress->dye((colour + 1 + 2 * static_cast<int>(i)) % colours);
+        admirers[i]->show(outfit());
+    }
+    dress->dye(colour);
+}
+
 void SceneManagerDressDecoration::frame() {
+    if (isCutting) return snip();
     if (!isPosing || isPointerOverInterface()) return;
     for (auto& finger : playingFingers())
         if (finger.isNew) pose(finger.position());

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/motion/places.h"
+#include "engine/line_drawing.h"
 #include "petcare/dress/dress_maker.h"
 
 namespace dress_decoration {
@@ -8,7 +9,8 @@ namespace dress_decoration {
 class SceneManagerDressDecoration : public DressMaker {
 public:
     MANAGER(SceneManagerDressDecoration, DressMaker, nextButton, previousButton, gamesButton, buttonPanel, glow, shoe, podium,
-            legs, fitting, curtain, catwalk, flash, places, admirers)
+            legs, fitting, curtain, catwalk, flash, places, admirers,
+            chalk)
     OPERATIONS(SceneManagerDressDecoration, nextButtonClick, previousButtonClick, babyButtonClick)
     Ref<Object> nextButton, previousButton;
     Ref<Object> gamesButton;  ///< that all small games have; here the last step has its own
@@ -21,7 +23,8 @@ public:
     Ref<Object> curtain, catwalk;    ///< where it comes out in the finished dress, and how far it goes
     Ref<Object> flash;               ///< of a photographer
     Ref<Places> places;              ///< one for each step
-    std::vector<Ref<Pet>> admirers;  ///< other pets, who want just the same one
+    std::vector<Ref<Pet>> admirers;  ///< other pets, who want one like it
+    Ref<LineDrawing> chalk;          ///< where the scissors go, as long as the child lets them
 
     void dressSelect(int index) override;
     void colourSelect(int index) override;
@@ -37,6 +40,7 @@ public:
 
 protected:
     void cutOut() override;
+    void guideScissors(const std::vector<Vec2>& way, Tween going) override;
 
 private:
     void goTo(DressStep next);
@@ -45,6 +49,10 @@ private:
     Routine comeOut();
     void letPetGo(Vec2 place, float size);
     void pose(Vec2 finger);
+    void snip();
+    void dressAdmirers();
+    Tween cutting;
+    float momentum = 0, stood = 0;  ///< seconds that the scissors still go on, and that nobody has helped them
     RoutineHandle walking;
     bool isPosing = false;
     size_t photos = 0;

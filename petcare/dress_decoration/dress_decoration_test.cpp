@@ -21,7 +21,13 @@ struct Workshop : Play {
     }
     void cut(int shape) {
         tap(item(shape));
-        waitFor([this] { return room.step == DressStep::Colours; }, 5);
+        wait(0.6f);
+        Vec2 there = room.scissors->position();
+        wait(0.5f);
+        EXPECT_EQ(room.scissors->position(), there) << "they wait for the child";
+        press(room.scissors);
+        while (room.step == DressStep::Shapes) moveTo(room.scissors->position());
+        lift();
         wait(1);
     }
     size_t decorations() const { return room.dress->data().data.size(); }

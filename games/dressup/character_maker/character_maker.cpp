@@ -76,6 +76,13 @@ void SceneManagerCharacterMaker::onExistingCharacterImageClick(int id) {
     showMenus();
 }
 
+void SceneManagerCharacterMaker::onClassmateTapped(Ref<Classmate> who) {
+    if (!isWelcoming) return onExistingCharacterImageClick(who->character->characterId);
+    play(characterSound.at(2), {.overlaps = true});
+    who->play(photo->rides.at(placeOfPhoto()));
+    stayClose();
+}
+
 void SceneManagerCharacterMaker::callOnStage(int id) {
     endConfetti();
     stepBack();
@@ -96,6 +103,7 @@ void SceneManagerCharacterMaker::callOnStage(int id) {
 void SceneManagerCharacterMaker::rollDown(int backdrop) {
     backdrops->goTo(backdrop % static_cast<int>(backdrops->object().children().size()));
 }
+int SceneManagerCharacterMaker::placeOfPhoto() const { return photo->characterCount() % static_cast<int>(photo->rides.size()); }
 
 void SceneManagerCharacterMaker::emptyStage() {
     closePanels();
@@ -133,15 +141,17 @@ void SceneManagerCharacterMaker::onCharacterHomeButtonClick() {
     welcome();
 }
 
-/// All who stand there already are glad of somebody new, and dance.
+/// All who stand there already are glad of somebody new. They go to another place together, and play there.
 void SceneManagerCharacterMaker::welcome() {
+    isWelcoming = true;
+    rollDown(placeOfPhoto());
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(AudioClip("yay"));
     if (Vec2 view = mainCamera()->view().size(); view.x > 2 * view.y) {  // a tablet is full of them as it is
-        zoomTo(mainCamera(), 3.4f, 0.8f);
-        move(mainCamera(), {0, -1}, 0.8f);
+        zoomTo(mainCamera(), 3.8f, 0.8f);
+        move(mainCamera(), {0, -0.6f}, 0.8f);
     }
-    after(6, &SceneManagerCharacterMaker::stepBack);
+    stayClose();
     for (auto& one : photo->all()) {
         one->character->playRandomAnimation(3);
         after(1.5f, [who = one->character] {
@@ -150,8 +160,14 @@ void SceneManagerCharacterMaker::welcome() {
     }
 }
 
+void SceneManagerCharacterMaker::stayClose() {
+    stopCalls(&SceneManagerCharacterMaker::stepBack);
+    after(6, &SceneManagerCharacterMaker::stepBack);
+}
+
 /// The whole studio is seen again.
 void SceneManagerCharacterMaker::stepBack() {
+    isWelcoming = false;
     stopCalls(&SceneManagerCharacterMaker::stepBack);
     motion::stopAll(mainCamera());
     zoomTo(mainCamera(), 5, 0.4f);
@@ -212,6 +228,7 @@ void SceneManagerCharacterMaker::onResetYesButtonClick() {
 /// It is kept at once, also if the child leaves now.
 void SceneManagerCharacterMaker::keepLook() {
     currentCharacter->saveCharacterData();
+    resetButton->show();
     copyAt(objectTemplate("core/effects/puff"), characterPos->position() + Vec2{0, 2});
     answer(1);
 }
@@ -288,11 +305,17 @@ void SceneManagerCharacterMaker::cropSaveButtonClick() {
 // ---- Panels
 
 void SceneManagerCharacterMaker::showMenus() {
-    for (auto& one : allDisabledFeatures) one->setShown(currentCharacter->saveCharacter.isNormalCharacter);
-    Vec2 place = menuContent->localPosition();
-    menuContent->show();
-    menuContent->get<ScrollView>()->scrollTo(menuItems.at(0), 0);
+    randomButton->object().setShown(currentCharacter->saveCharacter.isNormalCharacter);
+    resetButton->setShown(!isNewCharacter);
     tools->show();
+    bringMenus();
+}
+
+/// From below, while the person steps back from them.
+void SceneManagerCharacterMaker::bringMenus() {
+    constexpr Vec2 place{0, -3.75f};
+    motion::stopAll(menuContent);
+    menuContent->show();
     menuContent->setLocalPosition(place - Vec2{0, 3});
     moveLocal(menuContent, place, 0.5f).ease(Ease::backOut);
 }
@@ -304,16 +327,35 @@ Ref<ChoicePanel> SceneManagerCharacterMaker::openPanel() const {
 }
 
 void SceneManagerCharacterMaker::menuButtonClick(Ref<ChoicePanel> panel) {
-    constexpr float eyeLevel = 0.4f;
     if (openPanel()) return;  // another finger was first
     SoundManager::instance->playButtonSound(0);
     menuContent->hide();
-    toKinds->show();
+    panelEnds->show();
+    changes->hide();
+    openPanel(allowed(panel));
+}
+
+Ref<ChoicePanel> SceneManagerCharacterMaker::allowed(Ref<ChoicePanel> panel) const {
+    while (panel->isForDrawnFace && !currentCharacter->saveCharacter.isNormalCharacter) panel = panel->next;
+    return panel;
+}
+
+void SceneManagerCharacterMaker::openPanel(Ref<ChoicePanel> panel) {
+    constexpr float eyeLevel = 0.4f;
     panel->show();
+    nextKind->picture = allowed(panel->next)->icon;
     rollDown(photo->characterCount() + panel->object().index());
     float size = panel->closeness > 0 ? panel->closeness : sizeAtHome;
     float feet = panel->closeness > 0 ? eyeLevel - panel->lookAt.y * size : home.y;
     stepTo({panel->wheel ? -aside * 0.7f : 0, feet}, size);
+}
+
+void SceneManagerCharacterMaker::onMoreKindsClick() {
+    auto panel = openPanel();
+    if (!panel) return;
+    SoundManager::instance->playButtonSound(0);
+    panel->hide();
+    openPanel(allowed(panel->next));
 }
 
 void SceneManagerCharacterMaker::onKindsClick() {
@@ -324,8 +366,9 @@ void SceneManagerCharacterMaker::onKindsClick() {
 void SceneManagerCharacterMaker::closePanels() {
     if (auto open = openPanel()) {
         open->hide();
-        toKinds->hide();
-        menuContent->show();
+        panelEnds->hide();
+        changes->show();
+        bringMenus();
         stepTo(home, sizeAtHome);
     }
 }
@@ -337,6 +380,7 @@ void SceneManagerCharacterMaker::stepTo(Vec2 place, float size) {
 
 void SceneManagerCharacterMaker::changeSprite(PersonPart type, int imageIndex) {
     hasTriedOn = true;
+    resetButton->show();
     bool hasNewColour = putOn(*currentCharacter, type, imageIndex);
     admire(type);
     auto panel = openPanel();
@@ -365,7 +409,7 @@ void SceneManagerCharacterMaker::answer(int rand) {
     play(characterSound.at(rand));
 }
 
-/// Now and then it cheers; else it looks at what is new, or turns round in it.
+/// Now and then it cheers; else it looks at what is new, or hops in it.
 void SceneManagerCharacterMaker::admire(PersonPart type) {
     using Type = PersonPart;
     if (randomInt(0, 3) == 0) return answer(randomInt(0, 4));
@@ -375,8 +419,7 @@ void SceneManagerCharacterMaker::admire(PersonPart type) {
     currentCharacter->get<Animator>()->play(isDress ? "show_dress" : isLow ? "look_down" : "look_up");
     play(tryOn);
     if (!isDress) return;
-    Ref<Object> who = currentCharacter;  // may leave the stage meanwhile
-    motion::number(who, 0, 360, 0.7f, [who](float degrees) { who->setFlip(0, degrees); });
+    jump(currentCharacter, characterPos->position(), 0.7f, 2, 0.8f);
 }
 
 void SceneManagerCharacterMaker::tickle() { answer(0); }

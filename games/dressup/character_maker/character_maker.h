@@ -14,14 +14,14 @@ namespace character_maker {
 class SceneManagerCharacterMaker : public MiniGameManager {
 public:
     MANAGER(SceneManagerCharacterMaker, MiniGameManager, startPanel, characterPanel, selectPopUp, deletePopUpPanel,
-            resetPopUpPanel, sliderPanel, photo, backdrops, characterPos, allPanel, menuContent, toKinds, tools, menuItems,
-            allDisabledFeatures, randomButton, backButtons, characterMakerHomeButton, normalBackButton, cityGameButton,
+            resetPopUpPanel, sliderPanel, photo, backdrops, characterPos, allPanel, menuContent, panelEnds, nextKind, changes, tools, menuItems,
+            resetButton, randomButton, backButtons, characterMakerHomeButton, normalBackButton, cityGameButton,
             scaleSlider, rotateSlider, permissions, takePhotoFromCamera, flash, drawnAnswer, randomChangeSound, shutter, landing,
             tryOn, goodbye, characterSound)
     OPERATIONS(SceneManagerCharacterMaker, onNewCharacterImageClick, chooseNormalCharacter, chooseCamera, closeQuestion,
                onCharacterHomeButtonClick, onRandomCharacterButtonClick, onResetYesButtonClick, onDeleteYesClick, onBinClick,
                onCityGameButtonClick, normalBackButtonClick, cropSaveButtonClick, cameraResetClick, scaleUpDown, rotate, leave,
-               tickle, sayCheese, onKindsClick)
+               tickle, sayCheese, onKindsClick, onMoreKindsClick)
     Ref<Object> startPanel, characterPanel;  ///< the class photo; the stage with its menus
     Ref<Object> selectPopUp;                 ///< drawn, or with a photo?
     Ref<Object> deletePopUpPanel, resetPopUpPanel, sliderPanel;
@@ -29,11 +29,13 @@ public:
     Ref<Places> backdrops;     ///< on the canvas
     Ref<Object> characterPos;  ///< where the person stands; it comes closer for what is small
     std::vector<Ref<ChoicePanel>> allPanel;
-    Ref<Object> menuContent;  ///< all kinds of things; in their place the things of one are shown
-    Ref<Object> toKinds;      ///< back to them
+    Ref<Object> menuContent;  ///< the parts of the body; in their place the things of one kind are shown
+    Ref<Object> panelEnds;    ///< back to them, and on to the next kind for the same part,
+    Ref<Sprite> nextKind;     ///< which is seen there
+    Ref<Object> changes;      ///< of the whole person, while no panel is open
     Ref<Object> tools;
     std::vector<Ref<Object>> menuItems;
-    std::vector<Ref<Object>> allDisabledFeatures;  ///< only for faces that are drawn
+    Ref<Object> resetButton;  ///< once there is something to take off
     Ref<Button> randomButton;
     std::vector<Ref<Object>> backButtons;  ///< out of the scene
     Ref<Object> characterMakerHomeButton, normalBackButton;
@@ -51,6 +53,7 @@ public:
 
     void onNewCharacterImageClick();
     void onExistingCharacterImageClick(int id);
+    void onClassmateTapped(Ref<Classmate> who);
     void chooseNormalCharacter();
     void closeQuestion();
     /// The person is done and goes back to the others.
@@ -77,6 +80,7 @@ public:
     // ---- For menus, things and wheels
     void menuButtonClick(Ref<ChoicePanel> panel);
     void onKindsClick();
+    void onMoreKindsClick();
     void changeSprite(PersonPart type, int imageIndex);
     void setColour(int index, ColourWheelType type);
 
@@ -94,6 +98,8 @@ private:
     void takePicture();
     void backToPhoto();
     void welcome();
+    int placeOfPhoto() const;
+    void stayClose();
     void stepBack();
     bool keepPerson();
     void keepLook();
@@ -101,6 +107,9 @@ private:
     void showMenus();
     Ref<ChoicePanel> openPanel() const;
     void closePanels();
+    void bringMenus();
+    void openPanel(Ref<ChoicePanel> panel);
+    Ref<ChoicePanel> allowed(Ref<ChoicePanel> panel) const;
     void stepTo(Vec2 place, float size);
     void answer(int rand);
     void admire(PersonPart type);
@@ -109,6 +118,7 @@ private:
     Ref<Classmate> deleteObj;
     Vec2 home;  ///< where the person stands when all of it is seen, and how large it is there
     float sizeAtHome = 1;
+    bool isWelcoming = false;  ///< who is touched now plays
     bool hasTriedOn = false;  ///< anything, in this visit
 };
 

@@ -25,14 +25,24 @@ struct Maker {
         tap("Newcomer");
         game.wait(1);
     }
+    /// From the part of the body that it belongs to, or on from the panel that is open.
     void open(const Ref<ChoicePanel>& panel) {
-        if (findObject("ToKinds")) tap("ToKinds");
-        auto button = findObject(panel->name() + "Button");
-        auto row = findObject("Kinds")->parent()->get<ScrollView>();
-        row->setPlace(-button->localPosition().x * findObject("Kinds")->localScale().x);
-        game.wait(1.5f);  // it glides back where there is no more
-        game.tap(button);
-        game.wait(0.6f);
+        auto isNear = [&](Ref<ChoicePanel> first) {
+            for (auto one = first->next; one != first; one = one->next)
+                if (one == panel) return true;
+            return first == panel;
+        };
+        auto shown = std::ranges::find_if(scene.allPanel, [](auto& one) { return one->object().isShown(); });
+        if (shown == scene.allPanel.end() || !isNear(*shown)) {
+            if (findObject("ToKinds")) tap("ToKinds");
+            for (auto& button : scene.menuItems)
+                if (isNear(button->get<PanelButton>()->panel->get<ChoicePanel>())) {
+                    game.tap(button);
+                    break;
+                }
+            game.wait(0.6f);
+        }
+        while (!panel->object().isShown()) tap("MoreKinds");
     }
     /// A tablet shows only the first ones of a row.
     void reach(const Ref<Choice>& thing) {
@@ -82,13 +92,20 @@ TEST(CharacterMaker, PlaysThroughAllPanels) {
             game.wait(0.8f);
         }
         if (visit == 1) {
+            maker.tap("ToKinds");
             maker.tap("Random");
-            EXPECT_TRUE(maker.scene.menuContent->isShown()) << "there is more to choose from";
         }
         maker.tap("Done");
-        game.wait(1);
+        game.wait(2);
+        for (auto& one : maker.scene.photo->all()) {
+            game.tap(one);
+            EXPECT_FALSE(maker.scene.currentCharacter) << "now they play";
+            game.wait(0.5f);
+        }
+        game.wait(1.5f);
     }
-    game.wait(5);  // they dance
+    for (auto& one : maker.scene.photo->all()) game.tap(one);
+    game.wait(2.5f);
 }
 
 TEST(CharacterMaker, TwentyAreAsManyAsCanBe) {
@@ -103,7 +120,7 @@ TEST(CharacterMaker, TwentyAreAsManyAsCanBe) {
     EXPECT_FALSE(findObject("Newcomer"));
 }
 
-TEST(CharacterMaker, SomebodyWhoTurnsRoundInANewDressCanLeave) {
+TEST(CharacterMaker, SomebodyWhoHopsInANewDressCanLeave) {
     Play game("CharacterMaker");
     Maker maker{game};
     for (int visit = 0; visit < 3; visit++) {
@@ -112,6 +129,9 @@ TEST(CharacterMaker, SomebodyWhoTurnsRoundInANewDressCanLeave) {
         maker.scene.leave();
         game.wait(1);
     }
+    game.wait(7);
+    game.tap(maker.scene.photo->all()[1]);
+    EXPECT_TRUE(maker.scene.currentCharacter) << "after the welcome a touch leads back to the clothes";
 }
 
 TEST(CharacterMaker, SendsNobodyAwayWithoutAsking) {
@@ -222,11 +242,14 @@ TEST(CharacterMaker, PutsAPhotoInPlaceOfTheFace) {
         game.wait(0.5f);
         maker.tap("KeepPhoto");
         game.wait(0.5f);
-        EXPECT_FALSE(findObject("EyesButton")) << "a photo has its own eyes";
         EXPECT_FALSE(findObject("Random"));
-        maker.open(maker.scene.allPanel.at(4));
-        maker.reach(maker.scene.allPanel.at(4)->allItem.at(2));
-        game.tap(maker.scene.allPanel.at(4)->allItem.at(2));
+        game.tap(maker.scene.menuItems.at(1));
+        EXPECT_TRUE(findObject("Glasses")) << "a photo has its own skin and eyes";
+        game.wait(1);
+        auto hats = *std::ranges::find(maker.scene.allPanel, PersonPart::hat, [](auto& one) { return one->kind; });
+        maker.open(hats);
+        maker.reach(hats->allItem.at(2));
+        game.tap(hats->allItem.at(2));
         game.wait(1);
         maker.tap("Done");
         game.wait(1);

@@ -1,11 +1,40 @@
 #include "games/dressup/character_maker/class_photo.h"
 
+#include "engine/animator.h"
 #include "games/dressup/character_maker/character_maker.h"
 
 namespace character_maker {
 
-void Classmate::tapped() { SceneManagerCharacterMaker::instance->onExistingCharacterImageClick(character->characterId); }
+void Classmate::tapped() { SceneManagerCharacterMaker::instance->onClassmateTapped(this); }
 void Classmate::deleteCharacter() { SceneManagerCharacterMaker::instance->onDeleteButtonClick(this); }
+
+void Classmate::play(const Ride& ride) {
+    if (!isRiding) run(go(ride));
+}
+
+Routine Classmate::go(Ride ride) {
+    constexpr float up = 0.7f, down = 0.5f;
+    const Vec2 belly = rider->localPosition();
+    isRiding = true;
+    toy->picture = ride.toy;
+    toy->object().setLocalPosition(ride.at - belly);
+    toy->object().setIndex(ride.isInFront ? 1 : 0);
+    toy->object().setLocalScale(0.3f);
+    toy->object().show();
+    scaleTo(toy, 1, 0.3f).ease(Ease::backOut);
+    character->get<Animator>()->play(ride.state);
+    bool isWholeTurn = ride.turn == 360;
+    turnBy(rider, isWholeTurn ? 360 : ride.turn, isWholeTurn ? up + down + 0.4f : up);
+    co_await moveLocal(rider, belly + ride.way, up).ease(Ease::quadOut);
+    co_await seconds(0.4f);
+    if (!isWholeTurn) turnTo(rider, 0, down);
+    co_await moveLocal(rider, belly, down).ease(Ease::quadIn);
+    rider->setLocalTurn(0);
+    copyAt(objectTemplate(ride.landing), position() + Vec2{0, 0.4f});
+    toy->object().hide();
+    character->playRandomAnimation(1);
+    isRiding = false;
+}
 
 void ClassPhoto::created() {
     for (auto& person : MadePeople::loadAllData()) join(person.characterId);

@@ -4,27 +4,47 @@
 
 namespace character_maker {
 
-/// Somebody in the class photo. A tap calls them onto the stage.
+/// What somebody does in a place when the child touches them: up in the air with a toy, and down again.
+struct Ride {
+    Picture toy;
+    Vec2 at;  ///< from the feet
+    bool isInFront = false;
+    std::string state;  ///< of the person meanwhile
+    Vec2 way;
+    float turn = 0;
+    std::string landing;  ///< an effect
+    RECORD(Ride, toy, at, isInFront, state, way, turn, landing)
+};
+
+/// Somebody in the class photo. A tap calls them onto the stage, or lets them play while a newcomer is welcomed.
 class Classmate : public Tappable {
 public:
-    COMPONENT(Classmate, Tappable, character, cross)
+    COMPONENT(Classmate, Tappable, character, cross, rider, toy)
     OPERATIONS(Classmate, deleteCharacter)
     Ref<MadePerson> character;
+    Ref<Object> rider;  ///< goes up and down, with the person and the toy
+    Ref<Sprite> toy;
     Ref<Object> cross;  ///< asks whether they may go; shown while the bin is open
     void deleteCharacter();
+    void play(const Ride& ride);
 
 protected:
     void tapped() override;
+
+private:
+    Routine go(Ride ride);
+    bool isRiding = false;
 };
 
 /// All people that the child has made, in up to three rows, the newest in front. In the middle of the first row there is a gap
 /// for the next one, until there are as many as can be.
 class ClassPhoto : public Component {
 public:
-    COMPONENT(ClassPhoto, Component, tile, newCharacterObjIcon, steps)
+    COMPONENT(ClassPhoto, Component, tile, newCharacterObjIcon, steps, rides)
     Ref<Classmate> tile;
     Ref<Object> newCharacterObjIcon;
     std::vector<Ref<Object>> steps;  ///< for the second and the third row
+    std::vector<Ride> rides;         ///< for each place
 
     void created() override;
     /// The others make room for the newcomer.

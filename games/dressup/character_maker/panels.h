@@ -56,8 +56,11 @@ private:
 /// A panel with all things of one kind.
 class ChoicePanel : public Component {
 public:
-    COMPONENT(ChoicePanel, Component, kind, item, content, things, lookAt, zoom, closeness, wheel)
+    COMPONENT(ChoicePanel, Component, kind, next, icon, isForDrawnFace, item, content, things, lookAt, zoom, closeness, wheel)
     PersonPart kind{};
+    Ref<ChoicePanel> next;  ///< with things for the same part of the body; the last one leads back to the first
+    Picture icon;
+    bool isForDrawnFace = false;  ///< a photo has its own eyes
     Ref<Choice> item;
     Ref<Object> content;
     std::vector<Picture> things;  ///< of the last ones of the kind; those before are seen on the person
@@ -73,7 +76,7 @@ public:
     void markChosen();
 };
 
-/// Opens a panel.
+/// Opens the first panel for a part of the body.
 class PanelButton : public Component {
 public:
     COMPONENT(PanelButton, Component, panel, selectBoard)

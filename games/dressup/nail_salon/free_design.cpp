@@ -5,6 +5,7 @@
 #include "core/analytics/analytics_manager.h"
 #include "core/back/back_button.h"
 #include "core/back/back_key.h"
+#include "core/character/rising_note.h"
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/standstill.h"
@@ -34,15 +35,20 @@ void FreeDesign::started() {
     activateSpecificBG(0);
     activateSpecificNail(0);
     activateSpecificHand(guest().colour);
-    allItemHolder.at(shape)->show();
-    tabs.at(shape)->show();
-    if (!hasOwnHand) seatOwner(0);
+    if (!hasOwnHand) makeRoomBesideHand();
     makeRoomBesideFinger();
     hand->setPosition(handPlace + below * (hasOwnHand ? 1 : 0.08f));
     if (!hasOwnHand) comeIn();
     run(growImpatient());
     NailTools::instance->onTab.listen(this, [this](int kind) { outlooks->goTo(kind / 2); });
     onClosed.listen(this, [this] { outlooks->goTo(-1); });
+}
+
+/// The longer the screen, the larger the hand.
+void FreeDesign::makeRoomBesideHand() {
+    constexpr float tablet = 6.7f, phone = 10.8f;
+    float more = std::clamp((mainCamera()->view().max.x - tablet) / (phone - tablet), 0.f, 1.f);
+    seatOwner({mix(-3.1f, -4.6f, more), 0.3f}, mix(1.5f, 2.2f, more), {mix(1.3f, 1.8f, more), -5.1f}, mix(0.82f, 1.04f, more));
 }
 
 /// Between the tools and the finger she is as large as can be.
@@ -74,6 +80,7 @@ void FreeDesign::takeInGuest() {
     auto& icons = guest().isPaw ? pawIcons : handIcons;
     for (size_t i = 0; i < skinIcons.size(); i++) skinIcons[i]->child("Icon")->get<Sprite>()->picture = icons.at(i);
     for (auto& place : places) nails.push_back(copy(nailPrefab, place));
+    owner->get<Figure>()->takeOff("upper_arm_r");  // it lies on the table
 }
 
 /// Whoever came for the camera goes back to the games.
@@ -89,6 +96,7 @@ void FreeDesign::leadBackToMenu() {
 /// Opening a tab tries something new at once.
 void FreeDesign::activateSpecificItem(int index) {
     SoundManager::instance->playButtonSound(0);
+    choices->show();
     if (index == background) activateSpecificBG(randomInt(0, static_cast<int>(bgList.size())));
     if (index == shape) activateSpecificNail(randomInt(0, static_cast<int>(allNailImage.size())));
     if (index == colour) activateSpecificHand(randomInt(0, static_cast<int>(allHandColourCode.size())));
@@ -127,6 +135,7 @@ void FreeDesign::activateSpecificHand(int index) {
     fingerSkin->picture = fingerSkins.at(index);
     SELECTEDHAND = index;
     mark(colour, index);
+    owner->get<Figure>()->become(guest().looks.at(index).puppet->name());
 }
 
 void FreeDesign::tickle() {
@@ -135,6 +144,8 @@ void FreeDesign::tickle() {
     shakeTurn(hand, 4, 0.6f);
     run(fingers->wiggle(skin, marks, places, 0.04f));
     owner->play("giggle");
+    for (auto& one : nails) one->face->play("happy");
+    after(2, [this] { for (auto& one : nails) one->calmDown(); });
 }
 
 /// The fingers drum on the cushion while nobody does anything with them.
@@ -172,23 +183,21 @@ Tween FreeDesign::peepAt(Vec2 place, float size) {
     return move(owner, place, 0.5f).ease(Ease::quadOut);
 }
 
-void FreeDesign::seatOwner(float x) {
-    const Vec2 mouthPlace{x, 1.45f};
-    handPlace = {x, -5.1f};
-    handSize = 0.78f;
+void FreeDesign::seatOwner(Vec2 mouthPlace, float largest, Vec2 handAt, float sizeOfHand) {
+    handPlace = handAt;
+    handSize = sizeOfHand;
     hand->setLocalScale(handSize);
-    ownerSizeAtHome = largestGuest();
+    ownerSizeAtHome = std::min(largest, largestGuest(mouthPlace.y));
     ownerHome = mouthPlace - Vec2{0, mouth.y * ownerSizeAtHome};
     owner->object().setLocalScale(ownerSizeAtHome);
     owner->setPosition(mouthPlace - mouth * ownerSizeAtHome);
 }
 
-/// Even the longest ears end below the upper edge of the screen.
-float FreeDesign::largestGuest() const {
-    constexpr float largest = 1.75f, room = 3.25f;  // above her mouth
+float FreeDesign::largestGuest(float mouthHeight) const {
+    constexpr float edge = 4.65f;
     auto& figure = *owner->get<Figure>();
     float above = (figure.bounds().max.y - figure.point("mouth").y) / owner->object().localScale().y;
-    return std::min(largest, room / above);
+    return (edge - mouthHeight) / above;
 }
 
 Tween FreeDesign::moveOwner(Vec2 mouthPlace, float size, float seconds) {
@@ -199,12 +208,15 @@ Tween FreeDesign::moveOwner(Vec2 mouthPlace, float size, float seconds) {
 Routine FreeDesign::zoomIn() {
     isMoving = true;
     showHandPanel(false);
+    choices->hide();
+    for (auto& one : tabs) one->hide();
     moveBy(owner, hidingPlace(), 0.4f);  // makes room for the paints
     co_await move(hand, handPlace + below, 0.4f).ease(Ease::quadIn);
     hand->hide();
     finger->show();
     RealHand::instance->comeClose(*places.at(numberOf(nail)));
     nail->object().setParent(fingerPlace, false);
+    nail->face->play("idle");
     finger->setPosition(fingerHome + below);
     play(handComingSound);
     co_await move(finger, fingerHome, 0.4f).ease(Ease::backOut);
@@ -231,6 +243,7 @@ Routine FreeDesign::zoomOut() {
     finger->hide();
     peepAt(ownerHome, ownerSizeAtHome);
     nail->object().setParent(places.at(numberOf(nail)), false);
+    nail->calmDown();
     hand->show();
     play(handComingSound);
     co_await move(hand, handPlace, 0.4f).ease(Ease::backOut);
@@ -238,7 +251,7 @@ Routine FreeDesign::zoomOut() {
     if (nail->isDecorated()) {
         owner->play("happy");
         copyAt(objectTemplate("core/effects/success"), nail->position());
-        if (wakesThings) pourOut();
+        if (wakesThings) pourOut(nail);
     }
     nail = nullptr;
     isMoving = false;
@@ -267,13 +280,12 @@ std::vector<Ref<Object>> FreeDesign::wakeAll() {
     return dancers;
 }
 
-void FreeDesign::pourOut() {
-    constexpr int many = 14;
-    float edge = mainCamera()->view().max.x - 1;
+void FreeDesign::pourOut(const Ref<Nail>& from, int many) {
+    const float right = mainCamera()->view().max.x - 1, left = -2;  // farther over is her face
     for (int i = 0; i < many; i++) {
-        auto woken = wake(nail, randomFloat(1.4f, 3));
+        auto woken = wake(from, randomFloat(1.2f, 2.4f));
         if (!woken) return;
-        Vec2 goal{mix(-edge, edge, (static_cast<float>(i) + 0.5f) / many), randomFloat(-2, 3)};
+        Vec2 goal{mix(left, right, (static_cast<float>(i) + 0.5f) / static_cast<float>(many)), randomFloat(-2, 3)};
         jump(woken, goal, 2, 1, randomFloat(0.6f, 1)).then([this, woken] {
             move(woken, woken->position() - Vec2{0, 9}, 1).ease(Ease::quadIn).then([woken] { woken->destroy(); });
         });
@@ -311,7 +323,6 @@ Routine FreeDesign::takeScreenshot() {
         co_await fade(cameraFlash, 0, 0.4f);
         co_await move(hand, pose.from, 0.25f).ease(Ease::quadIn);
     }
-    portrait = photos[0];
     screenshotPanel->open(photos, bgImage->picture);
     isMoving = false;
 }
@@ -323,7 +334,7 @@ void FreeDesign::closeScreenshotPanel() {
     hand->setLocalScale(handSize);
     hand->setPosition(handPlace + below);
     if (wakesThings && !RealHand::instance->isUsed) {
-        run(showOff());
+        run(sing());
     } else {
         peepAt(ownerHome, ownerSizeAtHome);
         move(hand, handPlace, 0.5f).ease(Ease::backOut);
@@ -333,37 +344,40 @@ void FreeDesign::closeScreenshotPanel() {
 
 void FreeDesign::goOnStage() { outlooks->goTo(static_cast<int>(outlooks->object().children().size()) - 1); }
 
-/// The owner steps on a stage with both hands, and all that lies on her nails dances around her.
-Routine FreeDesign::showOff() {
-    constexpr float size = 0.75f, aside = 4, tilt = 12;
-    constexpr Vec2 photographed{9.43f, 11}, wrist{0, 3.8f};  // as the camera saw it
-    const Vec2 right{aside, handPlace.y}, left{-aside, handPlace.y};
+/// On a stage the fingers are a choir: each of them sings when it is touched, and in the end all together.
+Routine FreeDesign::sing() {
     isMoving = true;
     goOnStage();
-    otherHand->picture = Picture::from(portrait, Rect::around(wrist, photographed));
-    otherHand->object().setLocalScale({-size, size});
-    otherHand->setPosition(left + below);
-    otherHand->show();
-    hand->setLocalScale(size);
-    hand->setPosition(right + below);
-    moveOwner({0, 0.3f}, 1.7f, 0.5f);
-    move(otherHand, left, 0.5f).ease(Ease::backOut);
-    co_await move(hand, right, 0.5f).ease(Ease::backOut);
+    peepAt(ownerHome, ownerSizeAtHome);
+    co_await move(hand, handPlace, 0.5f).ease(Ease::backOut);
+    auto perform = [this](const Ref<Nail>& singer) {
+        play(notes.at(numberOf(singer)), {.overlaps = true});
+        singer->laugh();
+        punchScale(singer, {0.25f, 0.25f}, 0.4f);
+        RisingNote::rise(objectTemplate("core/character/note"), singer->position());
+    };
+    std::vector<Ref<Object>> fingers(nails.begin(), nails.end());
+    co_await touchEach->go(fingers, [this, perform](Ref<Object> finger) {
+        auto singer = finger->get<Nail>();
+        perform(singer);
+        pourOut(singer, 2);
+        owner->play("happy");
+    });
+    co_await seconds(0.8f);
     play(applause);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     owner->play("dance");
-    auto dancers = wakeAll();
-    for (float turn : {tilt, -tilt, tilt, -tilt, tilt, -tilt, 0.f}) {
-        for (auto& one : dancers) jump(one, one->position(), 0.5f, 1, 0.55f);
-        turnTo(otherHand, turn, 0.6f).ease(Ease::sineInOut);
-        co_await turnTo(hand, -turn, 0.6f).ease(Ease::sineInOut);
+    for (int round = 0; round < 2; round++)
+        for (auto& one : nails) {
+            perform(one);
+            co_await seconds(0.22f);
+        }
+    co_await seconds(1);
+    for (auto& one : nails) {
+        one->calmDown();
+        one->get<Collider>()->setOn(true);
     }
-    for (auto& one : dancers) scaleTo(one, 0, 0.3f).then([one] { one->destroy(); });
     outlooks->goTo(-1);
-    move(otherHand, left + below, 0.4f).then([this] { otherHand->hide(); });
-    moveOwner(ownerHome + Vec2{0, mouth.y * ownerSizeAtHome}, ownerSizeAtHome, 0.5f);
-    scaleTo(hand, handSize, 0.5f);
-    co_await move(hand, handPlace, 0.5f);
     owner->play("idle");
     showHandPanel(true);
     isMoving = false;
@@ -372,6 +386,7 @@ Routine FreeDesign::showOff() {
 // ---- The hint
 
 HelpingHand::Move FreeDesign::nextMove() {
+    if (!touchEach->waiting().empty()) return {touchEach->waiting().front(), {}};
     if (isMoving || screenshotPanel->object().isShown() || RealHand::instance->isTakingPhoto()) return {};
     if (auto own = RealHand::beingFitted()) return {own->done, {}};
     if (nail) return {nail->surface->hasPainted ? Ref<Object>(paintPanel->child("WholeHand")) : Ref<Object>(nail->surface), {}};

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/touch_each.h"
 #include "core/motion/places.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
@@ -16,7 +17,8 @@ struct GuestHand {
     int colour = 0;      ///< as it comes in
     Picture marks, fingerMarks;
     AudioClip laugh;
-    RECORD(GuestHand, owner, isPaw, colour, marks, fingerMarks, laugh)
+    std::vector<FigureName> looks;  ///< for each colour of the hand
+    RECORD(GuestHand, owner, isPaw, colour, marks, fingerMarks, laugh, looks)
 };
 
 /// The free design: a hand whose nails are painted one by one, and photographed in the end.
@@ -24,9 +26,9 @@ class FreeDesign : public MiniGameManager {
 public:
     MANAGER(FreeDesign, MiniGameManager, bgList, bgImage, hand, animalHandList, skin, fingers, pawFingers, fingerSkin, marks,
             fingerMarks, places, pawPlaces, nailPrefab, allNailImage, allNailRim, allHandColourCode, fingerSkins, pawSkins,
-            pawFingerSkins, skinIcons, handIcons, pawIcons, allItemHolder, tabs, handPanel, backButtons, finger, fingerPlace,
-            paintPanel, outlooks, owner, otherHand, dancer, cameraFlash, screenshotPanel, photoButton, handComingSound,
-            cameraClickSound, drumming, applause)
+            pawFingerSkins, skinIcons, handIcons, pawIcons, allItemHolder, tabs, handPanel, choices, backButtons, finger, fingerPlace,
+            paintPanel, outlooks, owner, dancer, cameraFlash, screenshotPanel, photoButton, touchEach, handComingSound,
+            cameraClickSound, drumming, applause, notes)
     OPERATIONS(FreeDesign, activateSpecificItem, activateSpecificBG, activateSpecificNail, activateSpecificHand, handButtonClick,
                openScreenshotPanel, closeScreenshotPanel, tickle)
     std::vector<Picture> bgList;
@@ -43,18 +45,19 @@ public:
     std::vector<Picture> handIcons, pawIcons;                                       ///< as small as they are on these buttons
     std::vector<Ref<Object>> allItemHolder;  ///< what can be chosen for the hand: backgrounds, shapes, colours, rings
     std::vector<Ref<Object>> tabs;           ///< marks on the buttons that open them
-    Ref<Object> handPanel;
+    Ref<Object> handPanel, choices;  ///< and the bar in it, once a tab is open
     std::vector<Ref<Object>> backButtons;  ///< out of the scene, while the whole hand is seen
     Ref<Object> finger, fingerPlace;       ///< one finger, close by, and where its nail belongs
     Ref<Object> paintPanel;
     Ref<Places> outlooks;   ///< where nails are painted; tools of other kinds lead elsewhere. The last one is a stage
     Ref<Animator> owner;    ///< of the hand
-    Ref<Sprite> otherHand;  ///< the mirror image of the painted one, for the stage
     Ref<Object> dancer;     ///< a thing from a nail, come to life
     Ref<Sprite> cameraFlash;
     Ref<ScreenshotPanel> screenshotPanel;
     Ref<Object> photoButton;
+    Ref<TouchEach> touchEach;
     AudioClip handComingSound, cameraClickSound, drumming, applause;
+    std::vector<AudioClip> notes;  ///< of the fingers, from the thumb on
 
     Event<> onOpened, onClosed;  ///< a nail, and before it is back on the hand
 
@@ -83,16 +86,18 @@ public:
     void showHandPanel(bool shown);
     /// The owner's face looks out from behind the table, there and so large.
     Tween peepAt(Vec2 place, float size);
-    /// She sits behind her hand, so far from the middle, as large as there is room for.
-    void seatOwner(float x);
+    /// She sits beside her hand, with her mouth there, and no larger than that.
+    void seatOwner(Vec2 mouthPlace, float largest, Vec2 handAt, float sizeOfHand);
+    /// With her mouth so high even the longest ears end below the upper edge of the screen.
+    float largestGuest(float mouthHeight) const;
     /// She goes where her mouth is there.
     Tween moveOwner(Vec2 mouthPlace, float size, float seconds);
     /// What was laid last on a nail comes to life beside it, so large. There may be none.
     Ref<Object> wake(const Ref<Nail>& nail, float size);
     /// All of them, around the middle of the stage.
     std::vector<Ref<Object>> wakeAll();
-    /// It and many more of its kind pour out of the open nail, over the whole picture.
-    void pourOut();
+    /// It and many more of its kind pour out of a nail, over the whole picture.
+    void pourOut(const Ref<Nail>& from, int many = 9);
     void goOnStage();
     /// The hand, from below.
     void comeIn();
@@ -104,16 +109,15 @@ private:
     const GuestHand& guest() const { return animalHandList.at(SELECTEDCHARACTER); }
     void takeInGuest();
     void leadBackToMenu();
+    void makeRoomBesideHand();
     void makeRoomBesideFinger();
-    float largestGuest() const;
     Routine growImpatient();
     Routine zoomIn();
     Routine zoomOut();
     Routine takeScreenshot();
-    Routine showOff();
+    Routine sing();
     HelpingHand::Move nextMove() override;
     Vec2 hidingPlace() const;
-    Texture portrait;  ///< the hand from the front
     Vec2 fingerHome, ownerHome;
     Vec2 mouth;                              ///< of the owner, from where she stands: a turtle has a long neck
     int SELECTEDNAIL = 0, SELECTEDHAND = 0;  ///< shape and colour

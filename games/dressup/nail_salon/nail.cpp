@@ -48,6 +48,11 @@ std::vector<Ref<Decoration>> Nail::things(DecorationType type) const {
     return all;
 }
 
+void Nail::calmDown() { face->play(isDecorated() ? "idle" : "sleep"); }
+void Nail::laugh() {
+    if (face->state() != "laugh") face->play("laugh");
+}
+
 void Nail::pressed() {
     if (auto hand = RealHand::beingFitted()) hand->selectNailByTapping(*this, touchingFinger().position());
 }

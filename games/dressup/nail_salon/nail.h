@@ -1,5 +1,6 @@
 #pragma once
 #include "core/paint/paint_surface.h"
+#include "engine/animator.h"
 #include "engine/group.h"
 
 namespace nail_salon {
@@ -40,20 +41,24 @@ private:
     Vec2 offset;
 };
 
-/// One nail: small on the hand, where a tap opens it, and large on a finger, where it is painted.
+/// One nail: small on the hand, where a tap opens it, and large on a finger, where it is painted. Its finger has a face, and sleeps
+/// until the nail has got something.
 class Nail : public Component {
 public:
-    COMPONENT(Nail, Component, shape, rim, surface, gemsAndStickerParent)
+    COMPONENT(Nail, Component, shape, rim, surface, gemsAndStickerParent, face)
     Ref<Mask> shape;
     Ref<Sprite> rim;
     Ref<NailSurface> surface;
     Ref<Object> gemsAndStickerParent;
+    Ref<Animator> face;
     /// What it was painted with last: "color" or "gradent", and which one. Glitters follow the gradients.
     std::string colorType;
     int colorIndex = 0;
 
     std::vector<Ref<Decoration>> things(DecorationType type) const;
     bool isDecorated() const { return surface->hasPainted || !gemsAndStickerParent->children().empty(); }
+    void calmDown();
+    void laugh();
     void pressed() override;
     void dragged() override;
     void released() override;

@@ -16,7 +16,7 @@ namespace {
 
 constexpr int nailWidth = 218, nailHeight = 383;
 constexpr float sizes[] = {0.7f, 1, 1.5f, 2.2f};  // things on a nail
-constexpr int brushes[] = {20, 34, 48};
+constexpr int brushes[] = {20, 36, 56};
 constexpr int barWidth = 340;
 
 using Kind = NailPalette::Kind;
@@ -116,8 +116,9 @@ void NailPalette::mark(int index) {
 }
 
 void NailPalette::reveal(int index) {
-    constexpr float first = 1.83f, row = 1.83f;
-    get<ScrollView>()->setPlace(std::max(first, row * static_cast<float>(index / 2)));
+    constexpr float first = 0.915f, row = 1.83f;
+    int last = std::max(0, (count() + 1) / 2 - 2);  // of the rows that can be the upper one
+    get<ScrollView>()->setPlace(first + row * static_cast<float>(std::min(index / 2, last)));
 }
 
 void NailChoice::take() {
@@ -231,6 +232,10 @@ void NailTools::eraserSelected() {
 }
 
 void NailTools::notePaint() {
+    if (nail) {
+        nail->face->play("idle");
+        showButtons();
+    }
     if (!nail || !palette()->paints() || paint < 0) return;
     nail->colorType = palette()->kind == Kind::colours ? "color" : "gradent";
     nail->colorIndex = paint + (palette()->kind == Kind::glitters ? paletteOf(Kind::gradients)->count() : 0);
@@ -238,6 +243,7 @@ void NailTools::notePaint() {
 }
 
 void NailTools::sprinkle(Vec2 place) {
+    nail->laugh();  // it tickles
     auto type = nail->surface->brushKind;
     if (type == PaintSurface::BrushKind::Eraser) return;
     sprinkles->tints = {type == PaintSurface::BrushKind::colourImage ? Constant::PENCOLOR : Colour{}};
@@ -282,6 +288,7 @@ void NailTools::lay(DecorationType type, int index) {
         punchScale(made, {0.4f, 0.4f}, 0.4f);
     }
     selectObjectByTapping(made);
+    nail->face->play("happy");
     Drag::onAccepted(made);
 }
 
@@ -318,8 +325,9 @@ void NailTools::throwAway(const Ref<Decoration>& which) {
 
 void NailTools::showButtons() {
     bool hasThing = hasSizes && changeableObject;
-    brushButton->setShown(palette()->paints() || nail->surface->stencil);
-    eraserMark->parent()->setShown(palette()->paints());
+    bool isPainting = palette()->paints() && nail->surface->hasPainted;  // before that there is nothing to correct
+    brushButton->setShown(isPainting || nail->surface->stencil);
+    eraserMark->parent()->setShown(isPainting);
     growButton->setShown(hasThing);
     turnButton->setShown(hasThing && changeableObject->itemType != DecorationType::PATTERN);
     colourButton->setShown(nail->surface->stencil || (hasThing && takesColour(*changeableObject)));
@@ -382,6 +390,7 @@ void NailTools::cutPaper() {
     scissors->hide();
     moveBy(sheet, {0, 11}, 0.8f).after(0.3f).ease(Ease::quadIn).then([this] { sheet->hide(); });
     copyAt(objectTemplate("core/effects/success"), nail->position());
+    nail->face->play("happy");
     Drag::onAccepted(sheet);
 }
 

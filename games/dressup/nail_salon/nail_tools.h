@@ -118,7 +118,7 @@ private:
     Texture paper;
     int tab = 0;
     int paint = -1;  ///< of the open palette; -1 is the eraser
-    int brush = 1;
+    int brush = 2;
 };
 
 }  // namespace nail_salon

@@ -12,6 +12,7 @@ namespace {
 constexpr size_t houses = 3;
 constexpr int setSize = 3, upperThings = 21;
 constexpr int restless = 12;     ///< with so many things on them the houses begin to move
+constexpr float besideGuests = 0.58f;  ///< how large the houses are there
 constexpr float lighter = 0.6f;  ///< so that a decoration stands out from its house
 
 ColourfulHalloweenPartySceneManager& party() { return *ColourfulHalloweenPartySceneManager::instance; }
@@ -242,25 +243,28 @@ void ColourfulHalloweenPartySceneManager::checkCount() {
 
 void ColourfulHalloweenPartySceneManager::lookDown() {
     move(gameCamera, {gameCamera->position().x, -3.9f}, 1.5f);
-    move(houseParent, {houseParent->position().x, -3.95f}, 1.5f);
+    move(houseParent, {houseParent->position().x, -3.3f}, 1.5f);
     for (auto& house : {houseOne, houseTwo, houseThree}) {
-        scaleTo(house, 0.65f, 1.5f);
+        scaleTo(house, besideGuests, 1.5f);
         house->child("Legs")->show();
     }
 }
 
-/// The houses cannot stand still any longer: each hops on by one place, and the last one round to the other end.
+/// The houses cannot stand still any longer: each dives into the ground, and is out again at another place.
 void ColourfulHalloweenPartySceneManager::changePlaces() {
-    constexpr float height = 0.7f, duration = 1.1f, outOfView = 13;
+    constexpr float diving = 0.35f, flat = 0.02f, apart = 0.12f;
     std::vector<Ref<Object>> row{houseOne, houseTwo, houseThree};
     std::ranges::sort(row, {}, [](auto& house) { return house->localPosition().x; });
-    for (size_t i = 0; i + 1 < houses; i++) jump(row[i], row[i + 1]->position(), height, 2, duration);
-    auto last = row.back();
-    Vec2 first = row.front()->position();
-    jump(last, {outOfView, first.y}, height, 2, duration / 2).then([this, last, first] {
-        last->setPosition({-outOfView, first.y});
-        jump(last, first, height, 2, duration / 2);
-    });
+    const float size = placedCount > upperThings ? besideGuests : 1;
+    for (size_t i = 0; i < houses; i++) {
+        auto house = row[i];
+        Vec2 place = row[(i + 1) % houses]->localPosition();
+        scaleTo(house, {size, flat}, diving).after(apart * static_cast<float>(i)).ease(Ease::backIn).then([this, house, place, size] {
+            copyAt(objectTemplate("core/effects/puff"), house->position());
+            house->setLocalPosition(place);
+            scaleTo(house, size, 0.5f).after(0.2f).ease(Ease::backOut);
+        });
+    }
 }
 
 // ---- The party

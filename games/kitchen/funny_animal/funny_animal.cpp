@@ -8,6 +8,7 @@
 #include "core/helpers/small_hands.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/touch.h"
 
 namespace funny_animal {
@@ -18,7 +19,7 @@ constexpr float drawerDown = 0, drawerUp = 11;
 constexpr Vec2 onStump{-0.2f, -4.1f};
 /// Beside the stump, each free place in turn. A tablet shows the first two.
 constexpr float watchingSize = 0.46f;
-constexpr Vec2 watchingPlaces[] = {{-3.5f, -2.6f}, {3.1f, -2.6f}, {-8.1f, -2.7f}, {7.7f, -2.7f}, {10.2f, -2.2f}};
+constexpr Vec2 watchingPlaces[] = {{-3.5f, -2.6f}, {3.1f, -2.6f}, {-8.1f, -2.7f}, {7.1f, -2.5f}, {9.2f, -3.2f}};
 }  // namespace
 
 // ---- The animal
@@ -241,38 +242,61 @@ void SceneManagerFunnyAnimal::admire() {
     if (isDrawerOpen || admired == characterAnimalInstantiated) return;
     if (!std::ranges::all_of(animal()->spots(), &ThingSpot::isFilled)) return;
     admired = characterAnimalInstantiated;
-    run(poseTogether());
+    run(showOff());
 }
 
-/// Each new face calls all the others, so that the merry crowd grows.
-Routine SceneManagerFunnyAnimal::poseTogether() {
-    constexpr Vec2 places[] = {{-3.3f, -1.9f}, {2.9f, -1.9f}, {-4, -4.4f}, {3.1f, -4.4f}, {-0.2f, -4.7f}};
-    constexpr float posing = 0.6f;
-    disableClickOnScreen = GameManager::instance->disableClickOnScreen = true;
+/// A show for each new face: the machine makes room, all stand in one row, and whoever is touched performs.
+Routine SceneManagerFunnyAnimal::showOff() {
+    constexpr Vec2 away{9, 0};
+    disableClickOnScreen = true;
     topDrawerButtons->hide();
-    co_await seconds(0.5f);
-    copyAt(objectTemplate("core/effects/confetti"), onStump + Vec2{0, 9});
+    co_await seconds(0.4f);
     play(AudioClip("yay"));
     cheerAll();
-    animal()->playAnimation();
+    copyAt(objectTemplate("core/effects/confetti"), onStump + Vec2{0, 9});
+    moveBy(machine, away, 0.5f).ease(Ease::quadIn);
+    lineUp();
+    co_await seconds(0.7f);
+    std::vector<Ref<Object>> performers{animal()};
+    for (auto& one : watching)
+        if (one) performers.push_back(one->getBelow<AnimalBody>());
+    co_await touchEach->go(performers, [this](Ref<Object> body) { perform(body); });
+    co_await seconds(1);
+    play(AudioClip("yay"));
+    for (auto& body : performers) perform(body);
+    co_await seconds(1.8f);
+    for (auto& body : performers) body->get<Collider>()->setOn(true);
     for (size_t i = 0; i < watching.size(); i++) {
         if (!watching[i]) continue;
-        shiftOrder(watching[i], static_cast<int>(i) - 2);
-        scaleTo(watching[i], posing, 0.5f);
-        jump(watching[i], places[i], 1.5f, 1, 0.5f);
-        watching[i]->getBelow<Animator>()->play("dance");
-    }
-    co_await seconds(3.4f);
-    for (size_t i = 0; i < watching.size(); i++) {
-        if (!watching[i]) continue;
-        shiftOrder(watching[i], 2 - static_cast<int>(i));
         scaleTo(watching[i], watchingSize, 0.5f);
         jump(watching[i], watchingPlaces[i], 1.5f, 1, 0.5f);
-        watching[i]->getBelow<Animator>()->play("laughing");
     }
-    co_await seconds(0.5f);
+    co_await moveBy(machine, -away, 0.5f).ease(Ease::quadOut);
     topDrawerButtons->show();
-    disableClickOnScreen = GameManager::instance->disableClickOnScreen = false;
+    disableClickOnScreen = false;
+}
+
+/// The new one stays in the middle, the others take turns at its sides, as large as there is room for.
+void SceneManagerFunnyAnimal::lineUp() {
+    constexpr float beside = 3.2f, margin = 1.2f, farthest = 8.2f, widthOfHead = 4, largest = 0.62f, ground = -4.2f;
+    float edge = std::min(mainCamera()->view().max.x - margin, farthest);
+    size_t aSide = (watching.size() + 1) / 2;
+    float apart = (edge - beside) / static_cast<float>(std::max<size_t>(1, aSide - 1));
+    float size = std::min(largest, apart / widthOfHead);
+    for (size_t i = 0; i < watching.size(); i++) {
+        if (!watching[i]) continue;
+        float x = beside + apart * static_cast<float>(i / 2);
+        scaleTo(watching[i], size, 0.5f);
+        jump(watching[i], {i % 2 ? x : -x, ground}, 1.5f, 1, 0.5f);
+    }
+}
+
+void SceneManagerFunnyAnimal::perform(Ref<Object> body) {
+    auto one = body->get<AnimalBody>();
+    one->playAnimation();
+    Ref<Object> place = body->parent();
+    jump(place, place->position(), 1.3f, 2, 0.9f);
+    copyAt(objectTemplate("core/effects/success"), place->position() + Vec2{0, 5 * place->localScale().y});
 }
 
 void SceneManagerFunnyAnimal::playAnimation() { animal()->playAnimation(); }
@@ -320,6 +344,7 @@ Routine SceneManagerFunnyAnimal::resetBehindLeaves() {
 }
 
 HelpingHand::Move SceneManagerFunnyAnimal::nextMove() {
+    if (!touchEach->waiting().empty()) return {touchEach->waiting().front()};
     if (disableClickOnScreen || resetPopUp->isShown() || onLeafAnimationTouchOffPanel->isShown()) return {};
     if (isDrawerOpen) return {hasChosen ? drawerUpButton : submenuPopup->child("Panel/Animal1")};
     if (hasFitted || !animal()) return {};

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/touch_each.h"
 #include "core/hint_hand/helping_hand.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
@@ -80,7 +81,8 @@ private:
 class SceneManagerFunnyAnimal : public MiniGameManager {
 public:
     MANAGER(SceneManagerFunnyAnimal, MiniGameManager, dragObject, submenuPopup, characterAnimals, selectedAnimal, drawerUpButton,
-            topDrawerButtons, resetPopUp, onLeafAnimationTouchOffPanel, leafAnimator, offers, roundThings, longThings)
+            topDrawerButtons, resetPopUp, onLeafAnimationTouchOffPanel, leafAnimator, machine, touchEach, offers, roundThings,
+            longThings)
     OPERATIONS(SceneManagerFunnyAnimal, onAnimalMenuButtonClick, instantiateCharacterAnimal, openDrawer, playAnimation,
                onResetButtonClick, onResetPopupCloseButtonClick, onResetPopupTickButtonClick, nextThings)
     Ref<Object> dragObject;
@@ -90,6 +92,8 @@ public:
     Ref<Object> drawerUpButton, topDrawerButtons;
     Ref<Object> resetPopUp, onLeafAnimationTouchOffPanel;
     Ref<Animator> leafAnimator;
+    Ref<Object> machine;  ///< the tower with its lever
+    Ref<TouchEach> touchEach;
     std::vector<Ref<ThingOffer>> offers;
     std::vector<Picture> roundThings, longThings;
 
@@ -119,7 +123,9 @@ private:
     Ref<Object> admired;                ///< the last one whose face was finished
     std::vector<Ref<Object>> watching;  ///< beside the stump, each at its place
     void showPicked();
-    Routine poseTogether();
+    Routine showOff();
+    void lineUp();
+    void perform(Ref<Object> body);
     Routine resetBehindLeaves();
     HelpingHand::Move nextMove() override;
     int page = -1;

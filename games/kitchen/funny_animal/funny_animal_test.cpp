@@ -37,8 +37,14 @@ TEST(FunnyAnimal, PlaysWithEveryAnimal) {
             game.tap(findFirst<LeverWork>());
             game.wait(0.9f);
         }
-        jungle.playAnimation();
-        game.wait(3.6f);
+        game.waitFor([&] { return !jungle.touchEach->waiting().empty(); });
+        EXPECT_EQ(jungle.touchEach->waiting().size(), i + 1u) << "all show what they can do";
+        while (!jungle.touchEach->waiting().empty()) {
+            game.tap(jungle.touchEach->waiting().back()->position() + Vec2{0, 0.8f});
+            game.wait(0.7f);
+        }
+        if (i == 5) return game.wait(2.5f);
+        game.waitFor([&] { return jungle.topDrawerButtons->isShown(); });
         jungle.openDrawer();
         game.wait(1.2f);
     }

@@ -31,6 +31,15 @@ struct Salon {
         game.wait(1.5f);
         tap(button);
     }
+    void open(int finger) {
+        tap(scene.nails.at(finger));
+        game.wait(1);
+        ASSERT_TRUE(scene.nail);
+    }
+    void close() {
+        tap(findObject("WholeHand"));
+        game.wait(1.5f);
+    }
     Ref<Object> choice(int index) { return tools.allItemHolder.at(tools.openTab())->content->child(index); }
     void scribble() {
         Vec2 nail = scene.nail->position();
@@ -94,10 +103,7 @@ TEST(NailDesign, PlaysWithEveryTool) {
     EXPECT_GT(distance(salon.scene.nails[2]->position(), place), 0.001f) << "it is ticklish";
     game.wait(1);
     EXPECT_NEAR(distance(salon.scene.nails[2]->position(), place), 0, 0.01f);
-    salon.tap(salon.scene.nails[2]);
-    game.wait(1);
-    ASSERT_TRUE(salon.scene.nail);
-
+    salon.open(0);
     salon.tap(salon.choice(3));
     salon.scribble();
     int all = salon.painted();
@@ -105,22 +111,36 @@ TEST(NailDesign, PlaysWithEveryTool) {
     salon.tap(findObject("EraserTool"));
     game.drag(salon.scene.nail->position() + Vec2{0, 1}, salon.scene.nail->position() - Vec2{0, 1});
     EXPECT_LT(salon.painted(), all);
+    salon.tap(salon.choice(2));
+    salon.scribble();
+    salon.close();
+
+    salon.open(1);
     for (int tab : {1, 2}) {
         salon.openTool(tab);
         salon.tap(salon.choice(1));
         salon.scribble();
     }
+    salon.close();
+
     for (int tab = 3; tab < 8; tab++) {
+        if (tab == 3 || tab == 6) {
+            salon.open(tab / 3 + 1);
+            salon.tap(salon.choice(tab + 1));
+            salon.scribble();
+        }
         salon.openTool(tab);
         salon.tap(salon.choice(0));
         salon.tap(salon.choice(1));
         auto kind = static_cast<DecorationType>(tab == 3 ? 0 : tab == 4 ? 3 : tab == 5 ? 2 : tab == 6 ? 1 : 4);
         auto things = salon.scene.nail->things(kind);
         ASSERT_EQ(things.size(), tab == 3 ? 1u : 2u) << tab;
-        if (tab == 3) continue;
-        game.drag(things[1], things[1]->position() + Vec2{3, 0});
-        game.wait(0.1f);
-        EXPECT_EQ(salon.scene.nail->things(kind).size(), 1u) << "beside the nail it is gone";
+        if (tab != 3) {
+            game.drag(things[1], things[1]->position() + Vec2{3, 0});
+            game.wait(0.1f);
+            EXPECT_EQ(salon.scene.nail->things(kind).size(), 1u) << "beside the nail it is gone";
+        }
+        if (tab == 5) salon.close();
     }
     salon.openTool(9);
     salon.tap(salon.choice(0));
@@ -129,17 +149,31 @@ TEST(NailDesign, PlaysWithEveryTool) {
     auto after = salon.scene.nail->surface->seenTexture;
     EXPECT_EQ(before.at(3, 3), after.at(3, 3)) << "paint only comes through the holes";
     EXPECT_NE(before.at(109, 270), after.at(109, 270));
-    salon.tap(findObject("WholeHand"));
-    game.wait(1);
+    salon.close();
 
-    salon.tap(salon.scene.nails[0]);
-    game.wait(1);
+    salon.open(4);
     salon.openTool(8);
     salon.tap(salon.choice(1));
     game.tap(findObject("Sheet"));
     game.wait(1);
     EXPECT_EQ(salon.painted(), 218 * 383);
-    salon.tap(findObject("WholeHand"));
+
+    // What costs smileys has to be bought first, once.
+    salon.openTool(5);
+    auto dear = salon.choice(14);
+    salon.tools.allItemHolder.at(5)->reveal(14);
+    game.wait(1.2f);
+    int smileys = GameManager::instance->gameData.TotalSmiley;
+    salon.tap(dear);
+    EXPECT_TRUE(salon.scene.nail->things(DecorationType::COLORSTICKER).empty());
+    salon.tap(findObject("Buy"));
+    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys - 2);
+    game.wait(1);
+    salon.tap(dear);
+    EXPECT_EQ(salon.scene.nail->things(DecorationType::COLORSTICKER).size(), 2u);
+    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys - 2);
+    onBackKey();
+    game.waitFor([&] { return salon.scene.handPanel->isShown(); });
     game.wait(1);
 
     salon.tap(findObject("PhotoButton"));
@@ -165,27 +199,13 @@ TEST(NailDesign, PlaysWithEveryTool) {
     EXPECT_EQ(savedPictures(nailGallery).size(), 1u);
     game.wait(2);
     salon.tap(findObject("PhotoBack"));
-    EXPECT_TRUE(salon.scene.otherHand->object().isShown()) << "the hand is shown on a stage";
-    game.waitFor([&] { return salon.scene.handPanel->isShown(); });
-    game.wait(1);
-
-    // What costs smileys has to be bought first, once.
-    salon.tap(salon.scene.nails[1]);
-    game.wait(1);
-    salon.openTool(5);
-    auto dear = salon.choice(14);
-    salon.tools.allItemHolder.at(5)->reveal(14);
-    game.wait(1.2f);
-    int smileys = GameManager::instance->gameData.TotalSmiley;
-    salon.tap(dear);
-    EXPECT_TRUE(salon.scene.nail->things(DecorationType::COLORSTICKER).empty());
-    salon.tap(findObject("Buy"));
-    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys - 2);
-    game.wait(1);
-    salon.tap(dear);
-    EXPECT_EQ(salon.scene.nail->things(DecorationType::COLORSTICKER).size(), 2u);
-    EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, smileys - 2);
-    onBackKey();
+    auto& choir = *salon.scene.touchEach;
+    game.waitFor([&] { return choir.waiting().size() == 5; });
+    for (auto& finger : salon.scene.nails) {
+        game.tap(finger);
+        EXPECT_EQ(finger->face->state(), "laugh") << "it sings";
+        game.wait(0.9f);
+    }
     game.waitFor([&] { return salon.scene.handPanel->isShown(); });
     game.wait(1);
     onBackKey();

@@ -36,11 +36,13 @@ void HandMatch::started() {
     freePanel->hide();
     toolRow->hide();
     salon.handPanel = matchPanel;
-    constexpr float middle = 1.4f;  // right of the picture of her other hand
+    const bool isWide = mainCamera()->view().max.x > 9;
     salon.besideFinger = {-4.4f, -2.4f};
     salon.sizeBesideFinger = 1.15f;
     salon.wakesThings = false;  // they come to life on the finger
-    salon.seatOwner(middle);
+    salon.seatOwner({isWide ? 7 : 5.1f, 0.3f}, isWide ? 1.9f : 1.25f, {isWide ? 0.9f : 0.3f, -5.1f}, isWide ? 0.92f : 0.68f);
+    salon.owner->get<Figure>()->wear("upper_arm_r");
+    salon.owner->get<Figure>()->takeOff("upper_arm_l");  // it lies on the table
     motion::stopAll(salon.hand);
     salon.comeIn();
 
@@ -72,7 +74,10 @@ void HandMatch::layOutGoal() {
     for (auto& one : goalHand->allBelow<Collider>()) one->setOn(false);
     for (auto& place : salon.places) goalNails.push_back(goalHand->child(place->name)->getBelow<Nail>());
     auto& wantedNails = levels().at(SELECTEDLEVELDATA).fdata;
-    for (size_t i = 0; i < goalNails.size(); i++) copyNail(goalNails[i], wantedNails.at(i));
+    for (size_t i = 0; i < goalNails.size(); i++) {
+        copyNail(goalNails[i], wantedNails.at(i));
+        goalNails[i]->face->object().hide();  // as long as it is small
+    }
 }
 
 void HandMatch::copyNail(const Ref<Nail>& to, const NailData& from) const {
@@ -257,7 +262,7 @@ Routine HandMatch::finishNail() {
     isNailComplete = true;
     play(cheer);
     FreeDesign::instance->paintPanel->hide();
-    FreeDesign::instance->pourOut();
+    FreeDesign::instance->pourOut(FreeDesign::instance->nail);
     co_await seconds(1.8f);
     FreeDesign::instance->handButtonClick();
 }
@@ -292,11 +297,14 @@ void HandMatch::nailClosed() {
 Routine HandMatch::clapHands() {
     auto& salon = *FreeDesign::instance;
     const float size = 0.8f, low = salon.handPlace.y;
+    const Vec2 mouthPlace{0, 1.3f};
     const Vec2 left{-3.1f, low}, right{3.1f, low};
     salon.handPlace = right;
     goalFrame->hide();
     goalHand->setParent(matchPanel);
-    salon.moveOwner({0, 1.6f}, salon.ownerSizeAtHome, 0.7f);
+    salon.owner->get<Figure>()->takeOff("upper_arm_r");  // that one, too
+    salon.ownerSizeAtHome = std::min(salon.ownerSizeAtHome, salon.largestGuest(mouthPlace.y));
+    salon.moveOwner(mouthPlace, salon.ownerSizeAtHome, 0.7f);
     number(0, 180, 0.7f, [this](float degrees) { goalHand->setFlip(0, degrees); });
     scaleTo(goalHand, size, 0.7f);
     move(goalHand, left, 0.7f);
@@ -312,8 +320,12 @@ Routine HandMatch::clapHands() {
         move(goalHand, left, 0.2f);
         co_await move(salon.hand, right, 0.2f);
     }
-    for (size_t i = 0; i < goalNails.size(); i++) letSing(goalNails[i], leftNotes.at(i));
-    co_await playPiano();
+    for (size_t i = 0; i < goalNails.size(); i++) {
+        goalNails[i]->face->object().show();
+        goalNails[i]->calmDown();
+        letSing(goalNails[i], leftNotes.at(i));
+    }
+    co_await singTogether();
     co_await showOff();
 }
 
@@ -324,44 +336,18 @@ void HandMatch::letSing(const Ref<Nail>& nail, const AudioClip& note) {
     nail->object().add<SingingNail>()->note = note;
 }
 
-/// What the nails were painted for: each has its note, and sparkles above the keys.
-Routine HandMatch::playPiano() {
+/// What the nails were painted for: the fingers of both hands are a choir.
+Routine HandMatch::singTogether() {
     auto& salon = *FreeDesign::instance;
-    const float size = 0.46f, wrist = 0.1f, aside = 2.2f;
     constexpr std::pair<bool, int> tune[] = {{false, 3}, {false, 2}, {true, 1},  {true, 2},
                                              {false, 1}, {true, 3},  {false, 0}, {true, 0}};
-    struct Side {
-        Ref<Object> hand;
-        Vec2 place;
-        const std::vector<Ref<Nail>>& nails;
-    };
-    const Side sides[] = {{goalHand, {-aside, wrist}, goalNails}, {salon.hand, {aside, wrist}, salon.nails}};
-    piano->setParent(salon.hand->parent());
-    piano->setIndex(salon.hand->index());
-    Vec2 home = piano->position();
-    piano->setPosition(home - Vec2{0, 6});
-    piano->show();
-    move(piano, home, 0.5f).ease(Ease::backOut);
-    for (auto& one : sides) {
-        scaleTo(one.hand, size, 0.5f);
-        turnTo(one.hand, 180, 0.5f);
-        move(one.hand, one.place, 0.5f);
-    }
     auto dancers = salon.wakeAll();
-    co_await seconds(0.6f);
     for (auto [isRight, finger] : tune) {
-        auto& side = sides[isRight];
-        move(side.hand, side.place - Vec2{0, 0.3f}, 0.1f).then([this, side] { move(side.hand, side.place, 0.15f); });
-        side.nails.at(finger)->get<SingingNail>()->sing();
+        auto& nail = (isRight ? salon.nails : goalNails).at(finger);
+        nail->get<SingingNail>()->sing();
         co_await seconds(0.3f);
     }
-    move(piano, home - Vec2{0, 6}, 0.5f).then([this] { piano->hide(); });
     for (auto& one : dancers) scaleTo(one, 0, 0.4f).then([one] { one->destroy(); });
-    for (auto& one : sides) {
-        scaleTo(one.hand, 0.8f, 0.5f);
-        turnTo(one.hand, 0, 0.5f);
-        move(one.hand, Vec2{one.place.x < 0 ? -3.1f : 3.1f, salon.handPlace.y}, 0.5f);
-    }
     co_await seconds(0.5f);
 }
 
@@ -369,7 +355,7 @@ Routine HandMatch::playPiano() {
 Routine HandMatch::showOff() {
     auto& salon = *FreeDesign::instance;
     const float aside = 0.8f, tilt = 9;
-    salon.moveOwner({0, -0.2f}, salon.ownerSizeAtHome, 0.5f);
+    salon.moveOwner({0, 1.3f}, salon.ownerSizeAtHome, 0.5f);
     move(goalHand, goalHand->position() - Vec2{aside, 0}, 0.5f);
     co_await move(salon.hand, salon.handPlace + Vec2{aside, 0}, 0.5f);
     salon.owner->play("happy");

@@ -14,6 +14,8 @@ void SingingNail::created() {
 
 void SingingNail::sing() {
     SoundManager::instance->playSFX(voice, note);
+    get<Nail>()->laugh();
+    after(1, [this] { get<Nail>()->calmDown(); });
     punchScale(this, {0.25f, 0.25f}, 0.4f);
     RisingNote::rise(objectTemplate("core/character/note"), position());
     FreeDesign::instance->owner->play("dance");
