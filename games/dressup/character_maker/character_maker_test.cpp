@@ -81,7 +81,11 @@ TEST(CharacterMaker, PlaysThroughAllPanels) {
     ASSERT_EQ(maker.scene.photo->characterCount(), 1);
     EXPECT_EQ(maker.scene.photo->all()[0]->character->saveCharacter, made);
 
-    game.wait(2);
+    game.wait(1);
+    for (int i = 0; i < 2; i++) {
+        game.tap(maker.scene.photo->all()[0]);
+        game.wait(2);
+    }
     for (size_t visit = 0; visit < 3; visit++) {
         maker.makeSomebody();
         for (auto kind : {visit, 4 - visit}) {
