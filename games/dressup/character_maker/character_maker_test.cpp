@@ -67,7 +67,8 @@ TEST(CharacterMaker, PlaysThroughAllPanels) {
         EXPECT_TRUE(things[1]->selectBoard->isShown()) << panel->name();
         game.wait(0.8f);
         if (panel->wheel) {
-            game.drag(panel->wheel->position() + Vec2{0, 2}, panel->wheel->position() + Vec2{1.9f, 0.6f});
+            Vec2 to = panel->kind == PersonPart::whitePant ? Vec2{-2, 0} : Vec2{1.6f, 1.2f};
+            game.drag(panel->wheel->position() + Vec2{0, 2}, panel->wheel->position() + to);
             game.wait(0.5f);
         }
     }

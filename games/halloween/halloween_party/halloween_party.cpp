@@ -40,7 +40,8 @@ void House::checkObject() {
 
 void House::callAnimation() {
     anim->play("window_open");
-    get<Animator>()->play(thanks.at(static_cast<size_t>(guests++) % thanks.size()));
+    constexpr size_t onTheGround = 5;  // they have grown legs, and need no more to be lifted
+    get<Animator>()->play(thanks.at(static_cast<size_t>(guests++) % onTheGround));
 }
 
 std::string House::mistakeInScene() const {
@@ -259,7 +260,7 @@ void ColourfulHalloweenPartySceneManager::changePlaces() {
     for (size_t i = 0; i < houses; i++)
         scaleTo(row[i], {size, flat}, diving).then([this, house = row[i], place = row[(i + 1) % houses]->localPosition(), size] {
             house->setLocalPosition(place);
-            scaleTo(house, size, rising).ease(Ease::backOut);
+            scaleTo(house, size, rising).ease(Ease::quadOut);
         });
 }
 
