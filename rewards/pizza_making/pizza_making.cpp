@@ -44,6 +44,7 @@ void SceneManagerPizzaMaking::started() {
     welcomeGuest();
     help->next = [this]() -> HelpingHand::Move {
         if (book->isOpen()) return {book->stickerToTake(), {}};
+        if (auto& waiting = get<TouchEach>()->waiting(); !waiting.empty()) return {waiting.front(), {}};
         return GameManager::instance->disableClickOnScreen ? HelpingHand::Move{} : asked;
     };
     ask(pizzaFull);
@@ -194,24 +195,25 @@ Routine SceneManagerPizzaMaking::eatTogether() {
     co_await seconds(0.2f);
     std::vector<Ref<Object>> eaters{guest, shopBaker};
     co_await meal->share(pieces, eaters);
-    breatheOut(eaters);
-    co_await seconds(1.6f);
+    std::function<void(Ref<Object>)> breathe = [this](Ref<Object> eater) { breatheOut(eater); };
+    auto breathing = run(get<TouchEach>()->go(eaters, breathe));
+    co_await breathing;
+    co_await seconds(1.2f);
     move(camera, view, coming);
     zoomTo(camera, size, coming);
 }
 
-/// Fire, bubbles, notes or hearts, at each other.
-void SceneManagerPizzaMaking::breatheOut(const std::vector<Ref<Object>>& eaters) {
+/// Fire, bubbles, notes or hearts: whoever is touched breathes them at the other one.
+void SceneManagerPizzaMaking::breatheOut(Ref<Object> eater) {
     constexpr Range toTheRight{8, 50}, toTheLeft{130, 172};
     constexpr float lips = 0.55f;
-    for (auto& eater : eaters) {
-        bool isGuest = eater == Ref<Object>(&guest->object());
-        Vec2 mouth = eater->get<Figure>()->point("mouth") + Vec2{isGuest ? -lips : lips, 0};
-        auto particles = copyAt(breath, mouth)->get<Particles>();
-        particles->pictures = {taste};
-        particles->angle = isGuest ? toTheLeft : toTheRight;
-        eater->get<Animator>()->play("giggle");
-    }
+    bool isGuest = eater == Ref<Object>(&guest->object());
+    Vec2 mouth = eater->get<Figure>()->point("mouth") + Vec2{isGuest ? -lips : lips, 0};
+    auto particles = copyAt(breath, mouth)->get<Particles>();
+    particles->pictures = {taste};
+    particles->angle = isGuest ? toTheLeft : toTheRight;
+    eater->get<Animator>()->play("giggle");
+    eater->get<Collider>()->setOn(true);
     play(AudioClip("burp"));
 }
 

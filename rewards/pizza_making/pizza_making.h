@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/meal.h"
+#include "core/game_frame/touch_each.h"
 #include "core/hint_hand/helping_hand.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
@@ -155,7 +156,7 @@ private:
     void welcomeGuest();
     Routine showPortrait();
     Routine eatTogether();
-    void breatheOut(const std::vector<Ref<Object>>& eaters);
+    void breatheOut(Ref<Object> eater);
     Routine removeGuest();
     void turnGuest();
     Routine showStickerCollectPanel(Picture sticker);

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
 #include "core/hint_hand/tap_invitation.h"
 #include "core/player/first_rewards.h"
@@ -69,6 +70,7 @@ struct Cook : Play {
             tap(slice);
             wait(0.3f);
         }
+        touchAll(*this);  // that was strong
     }
     void finishPizza() {
         int before = stickers();

@@ -141,7 +141,6 @@ void Toy::leap() {
     play(AudioClip("boing-small"), {.overlaps = true});
     copyAt(objectTemplate("core/effects/success"), position());
     jump(this, position(), height, 1, time);
-    turnBy(this, 360, time);
     cheerAll();
 }
 
@@ -333,7 +332,7 @@ Routine ToyTray::juggle() {
     cheerAll();
     Ref<Toy> star;
     for (auto& toy : toys)
-        if (toy && toy->isFree() && (!star || toy->id > star->id)) star = toy;
+        if (toy && toy->isFree() && toy->id >= 0 && (!star || toy->id > star->id)) star = toy;
     if (star) co_await starDance(star);
     limelight->hide();
     for (auto& lamp : lamps) lamp->hide();
@@ -342,8 +341,8 @@ Routine ToyTray::juggle() {
 
 /// The newest toy grows as large as the friends and dances between them. Each touch lets it leap.
 Routine ToyTray::starDance(Ref<Toy> star) {
-    constexpr float lasts = 7, large = 6, beat = 0.5f, sway = 9;
-    constexpr Vec2 stage{0, -0.6f};
+    constexpr float lasts = 7, large = 5.6f, beat = 0.5f, sway = 9;
+    constexpr Vec2 stage{0, -3.6f};
     star->isInRing = star->isStar = true;
     Vec2 size = star->object().localScale();
     float usual = toyLength();

@@ -2,6 +2,7 @@
 
 #include "core/drag/drag.h"
 #include "core/game_manager/game_manager.h"
+#include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 #include "engine/log.h"
@@ -12,7 +13,7 @@ namespace bow_and_ghosts {
 namespace {
 constexpr float gravity = -14, degreesPerRadian = 57.29578f;
 constexpr int fewestGhosts = 5, chimney = 1;
-constexpr Vec2 bowPlace{-5, -3.2f};
+constexpr Vec2 bowPlace{-3.7f, -3.2f}, archerPlace{-5.4f, -4.5f};
 constexpr Colour white{1, 1, 1}, red{1, 0.25f, 0.25f};
 
 SceneManagerBowAndGhosts& game() { return *SceneManagerBowAndGhosts::instance; }
@@ -83,6 +84,10 @@ Vec2 Launch::placeAfter(float seconds) const {
     return {v0 * std::cos(angle) * seconds, v0 * std::sin(angle) * seconds + gravity / 2 * seconds * seconds};
 }
 
+float Launch::turnAfter(float seconds) const {
+    return std::atan2(v0 * std::sin(angle) + gravity * seconds, v0 * std::cos(angle)) * degreesPerRadian;
+}
+
 Launch ArrowOnBow::calculatePathWithHeight(Vec2 targetPos, float height) {
     float upwards = std::sqrt(-2 * gravity * height);
     float atTarget = std::sqrt(std::max(0.f, upwards * upwards + 2 * gravity * targetPos.y));
@@ -115,7 +120,9 @@ void ArrowOnBow::aim() {
     bow->object().setTurn(std::clamp(launch.angle * degreesPerRadian, 10.f, 80.f));
 }
 
+/// A ghost close to the finger is meant, too.
 void ArrowOnBow::lookForTarget() {
+    constexpr float near = 1.4f;
     ghost = nullptr;
     house = nullptr;
     for (auto& collider : collidersAt(mousePos)) {
@@ -124,6 +131,14 @@ void ArrowOnBow::lookForTarget() {
         if (house && house->tap) house = nullptr;
         if (ghost || house) break;
     }
+    float nearest = near;
+    if (!ghost && !house)
+        for (auto& one : game().allGhosts)
+            if (one && one->get<Collider>()->isWorking() && distance(one->position(), mousePos) < nearest) {
+                ghost = one;
+                nearest = distance(one->position(), mousePos);
+            }
+    game().daraAnimator->get<Figure>()->lookAt(mousePos);
     game().target->object().setPosition(mousePos);
     game().target->colour = ghost || house ? red : white;
 }
@@ -163,13 +178,12 @@ Routine ArrowOnBow::coroutineMovement() {
         camera->canMove = false;
     } else if (!house)
         scaleTo(shot, 0, launch.time + 2).ease(Ease::linear);
-    turnBy(shot, -60, 0.1f).ease(Ease::linear).loops(0, Loop::adding);
     for (float t = 0; t < launch.time; t += frameSeconds()) {
-        shot->setPosition(start + launch.placeAfter(t));
+        Vec2 drift = ghost ? ghost->position() - mousePos : Vec2{};  // it flies after a ghost that sways
+        shot->setPosition(start + launch.placeAfter(t) + drift * (t / launch.time));
+        shot->setTurn(launch.turnAfter(t));
         co_await nextFrame();
     }
-    shot->setPosition(start + launch.placeAfter(launch.time));
-    co_await seconds(0.2f);
 
     game().line->points.clear();
     hush(game().broomMoveSound);
@@ -186,6 +200,7 @@ void ArrowOnBow::land() {
         ghost->hitArrow();
     else {
         copyAt(objectTemplate("core/effects/puff"), mousePos);
+        game().daraAnimator->play("no");
         load();
         play(game().broomDisappearSound);
     }
@@ -229,10 +244,9 @@ Routine SceneManagerBowAndGhosts::gameIntroTask() {
     play(windowShakeSound, {.loops = true});
     co_await seconds(0.8f);
     spawnBow();
-    play(daraRunSound, {.overlaps = true, .delay = 0.3f});
-    daraAnimator->play("run");
-    dara->setLocalScale(dara->localScale() * Vec2{-1, 1});
-    moveBy(dara, {-16, 0}, 1.8f).ease(Ease::sineIn);
+    play(daraRunSound, {.overlaps = true});
+    co_await jump(dara, archerPlace, 0.8f, 2, 0.7f);
+    daraAnimator->raise("aims");
 }
 
 void SceneManagerBowAndGhosts::spawnBow() {
@@ -321,6 +335,7 @@ void SceneManagerBowAndGhosts::arrowReset() {
 void SceneManagerBowAndGhosts::checkHitCount() {
     auto next = std::ranges::find_if(balloons, [](auto& one) { return !one->isShown(); });
     if (next != balloons.end()) (*next)->show();
+    daraAnimator->play(hitCount % 2 ? "clap" : "happy");
     if (++hitCount == ghostCount) after(0.4f, &SceneManagerBowAndGhosts::nextRoundCheck);
 }
 
@@ -358,7 +373,7 @@ void SceneManagerBowAndGhosts::nextRoundCheck() {
     progressBar->fill = static_cast<float>(clearedRoundCount) / static_cast<float>(totalNumberOfRounds);
     punchScale(progressBar->object().parent(), {0.15f, 0.15f}, 0.6f);
     play(gameCompleteSound);
-    journey->getOn(progressBar->fill);
+    Journey::getAllOn(progressBar->fill);
     if (clearedRoundCount == totalNumberOfRounds) {
         run(lastScene());
         return;
@@ -371,13 +386,11 @@ void SceneManagerBowAndGhosts::nextRoundCheck() {
 Routine SceneManagerBowAndGhosts::lastScene() {
     bowObject->arrowCol->setOn(false);
     move(bowObject, bowPlace - Vec2{10, 0}, 1).after(0.5f).then([this] { bowObject->hide(); });
-    dara->setLocalScale(dara->localScale() * Vec2{-1, 1});
+    daraAnimator->lower("aims");
     play(daraAppearSound, {.loops = true});
     daraAnimator->play("dara walk cycle 2 whistle");
-    moveBy(dara, {16, 0}, 1.5f).ease(Ease::linear);
-    co_await seconds(1.5f);
-    hush(daraAppearSound);
     co_await takeOff();
+    hush(daraAppearSound);
     daraAnimator->play("deviremimi_dance");
     for (auto& ghost : allGhosts) ghost->ghostAnim->play("dance");
     play(daraLastSound);
@@ -409,7 +422,10 @@ Routine SceneManagerBowAndGhosts::takeOff() {
     }
     co_await seconds(1.3f);
     run(steer(flying));
-    co_await seconds(1.5f);
+    stars->begin();
+    constexpr int enough = 5;
+    for (float time = 0; time < 9 && stars->caught < enough; time += frameSeconds()) co_await nextFrame();
+    stars->end();
 }
 
 /// It flies after the finger, and without one it rocks.

@@ -1,6 +1,6 @@
 #pragma once
+#include "core/effects/passing_stars.h"
 #include "core/game_frame/mini_game_manager.h"
-#include "core/motion/journey.h"
 #include "engine/animator.h"
 #include "engine/body.h"
 #include "engine/camera.h"
@@ -53,6 +53,7 @@ public:
 struct Launch {
     float v0 = 0, angle = 0, time = 0;
     Vec2 placeAfter(float seconds) const;
+    float turnAfter(float seconds) const;  ///< in degrees
 };
 
 /// The arrow on the bow. While the finger holds it, a line shows its way; let go, a copy of it flies there.
@@ -110,7 +111,7 @@ public:
 /// A house full of ghosts. Three waves of them come out, and one ghost of each has a new bow for the child.
 class SceneManagerBowAndGhosts : public MiniGameManager {
 public:
-    MANAGER(SceneManagerBowAndGhosts, MiniGameManager, dara, daraAnimator, house, houseAnimator, bowPrefab, line, target, journey,
+    MANAGER(SceneManagerBowAndGhosts, MiniGameManager, dara, daraAnimator, house, houseAnimator, bowPrefab, line, target, stars,
             balloons, ship, deck, hats, ghostPrefab, ghostSpawnPosition, allGhostMovePosition, formations, swaying,
             totalNumberOfRounds, progressBar, allBow, allArrow, particle, homeShakeSound, daraScareSound, windowShakeSound,
             daraRunSound, moveSound, windowBreakSound, ghostSound, ghostAppearSound, giftFallSound, giftBlastSound, confettiSound,
@@ -118,7 +119,7 @@ public:
     Ref<Object> dara;
     Ref<Animator> daraAnimator;
     Ref<HauntedHouse> house;
-    Ref<Journey> journey;               ///< into the night
+    Ref<PassingStars> stars;            ///< to catch from the flying house
     std::vector<Ref<Object>> balloons;  ///< on the house, hidden; one more for each ghost
     std::vector<Ref<Object>> ship;      ///< in which the house stands when it takes off
     Ref<Object> deck;                   ///< Dara's place aboard

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "core/effects/passing_stars.h"
+#include "engine/camera.h"
 #include "engine/play.h"
 
 namespace bow_and_ghosts {
@@ -56,6 +58,15 @@ TEST_F(BowAndGhosts, PlaysToItsReward) {
         if (wave == 2) game.waitFor([&] { return night.changeCount == 2; }, 1);
     }
     EXPECT_EQ(night.progressBar->fill, 1);
+    game.waitFor([&] { return game.first<PassingStar>() != nullptr; }, 12);
+    while (night.stars->caught < 5) {
+        game.wait(0.6f);
+        for (auto& star : game.all<PassingStar>())
+            if (mainCamera()->view().holds(star->position() + Vec2{0, 1}) && star->get<Collider>()->isOn()) {
+                game.tap(star);
+                break;
+            }
+    }
     game.waitFor("MiniGame", 12);
 }
 
@@ -65,6 +76,14 @@ TEST_F(BowAndGhosts, TheWayEndsUnderTheFinger) {
         Launch launch = ArrowOnBow::calculatePathWithHeight(target, height);
         EXPECT_LT(distance(launch.placeAfter(launch.time), target), 0.01f) << target.x << " " << target.y;
     }
+}
+
+TEST_F(BowAndGhosts, AGhostCloseToTheFingerIsMeant) {
+    openHouse();
+    waitForArrow();
+    auto highest = *std::ranges::max_element(night.allGhosts, {}, [](auto& ghost) { return ghost->position().y; });
+    shootAt(highest->position() + Vec2{0, 1.3f});
+    game.waitFor([&] { return night.hitCount == 1; }, 4);
 }
 
 TEST_F(BowAndGhosts, TheOpenHouseIsNoTargetAnyMore) {

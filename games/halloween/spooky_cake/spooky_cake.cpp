@@ -1,12 +1,14 @@
 #include "games/halloween/spooky_cake/spooky_cake.h"
 
 #include "core/drag/joins_in.h"
-#include "core/game_frame/meal.h"
+#include "core/game_frame/touch_each.h"
 #include "core/helpers/small_hands.h"
 #include "core/hint_hand/tap_invitation.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
+#include "engine/camera.h"
+#include "engine/figure.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
 
@@ -333,6 +335,7 @@ void CakeBakingSpookyManager::ingredientMixed() {
     }
     dropCount = 0;
     currentStage++;
+    if (currentStage % 2 == 0) changePlaces();
     instantiateCakeMakingItems();
 }
 
@@ -344,6 +347,18 @@ void CakeBakingSpookyManager::enchantHats() {
         copyAt(objectTemplate("core/effects/pop"), hat->position());
         guest->get<Animator>()->play("giggle");
     }
+}
+
+/// Bowls and guests hop about, so that the child has to look anew. For the last ingredients they are back where they were.
+void CakeBakingSpookyManager::changePlaces() {
+    constexpr float places[] = {-3.95f, 0.35f, 4.2f};
+    for (size_t i = 0; i < sizes; i++) {
+        float x = places[(i + static_cast<size_t>(currentStage) / 2) % sizes];
+        jump(bowls[i], {x, bowls[i]->position().y}, 0.7f, 1, 0.45f);
+        auto& guest = animalInstantiated[i];
+        jump(guest, {x, guest->position().y}, 0.5f, 1, 0.45f);
+    }
+    play(appear, {.overlaps = true});
 }
 
 /// The bowls spread their wings. From now on they can be carried.
@@ -449,8 +464,11 @@ void CakeBakingSpookyManager::animalEntry() {
 /// At last.
 Routine CakeBakingSpookyManager::serveGuests() {
     play(appear);
-    feast = copy(cakeInstantiated[0]);
-    feast->hide();
+    for (auto& cake : cakeInstantiated) {
+        feast.push_back(copy(cake));
+        feast.back()->hide();
+    }
+    std::ranges::sort(feast, std::greater{}, [](auto& cake) { return cake->localScale().x; });
     resizeCakes(1 / forDecorating);
     for (size_t i = 0; i < sizes; i++) {
         animalInstantiated[i]->get<Animator>()->play("hungry");
@@ -463,34 +481,96 @@ Routine CakeBakingSpookyManager::serveGuests() {
     hand->showWay(cake, guest);
 }
 
-/// Nobody goes home: there is more cake, and the child hands it out to everybody.
-Routine CakeBakingSpookyManager::gameOver() {
-    constexpr Vec2 onTable{-0.4f, -4.1f};
-    constexpr float large = 1.9f, besideCake[] = {-3.5f, 2.7f, 4.1f};
-    co_await seconds(0.8f);
+/// All who are in view.
+std::vector<Ref<Object>> CakeBakingSpookyManager::eaters() const {
+    std::vector<Ref<Object>> all(friends);
+    for (auto& guest : animalInstantiated) all.push_back(guest);
+    std::erase_if(all, [](auto& one) { return !mainCamera()->view().holds(one->position() + Vec2{0, 1}); });
+    return all;
+}
+
+void CakeBakingSpookyManager::gather(std::array<float, sizes> places) {
     for (size_t i = 0; i < sizes; i++) {
         auto guest = animalInstantiated[i];
         guest->get<Animator>()->play("happy");
-        jump(guest, {besideCake[i], guest->position().y}, 0.6f, 2, 0.7f);
+        jump(guest, {places[i], guest->position().y}, 0.6f, 2, 0.7f);
     }
-    play(appear);
-    feast->setPosition(onTable);
-    feast->setLocalScale(0.2f);
-    feast->show();
-    scaleTo(feast, large, 0.7f).ease(Ease::backOut);
+}
+
+/// Nobody goes home: there is as much cake again, and the child lets everybody have some of each.
+Routine CakeBakingSpookyManager::gameOver() {
+    co_await seconds(0.8f);
+    gather({-3.6f, 3.1f, 5});
     JoinsIn::call();
-    co_await seconds(0.9f);
-    std::vector<Ref<Object>> eaters(friends);
-    for (auto& guest : animalInstantiated) eaters.push_back(guest);
-    constexpr float whatIsLeft = 0.5f;
-    int slices = static_cast<int>(eaters.size());
-    scaleTo(feast, large * whatIsLeft, 1).ease(Ease::backIn);
-    auto eating =
-        run(get<Meal>()->serve(objectTemplate("core/game_frame/cake_slice"), slices, onTable + Vec2{0, 2}, onTable, eaters));
-    co_await eating;
+    co_await run(stackCakes());
+    co_await run(blowOutCandles());
+    auto upperFirst = feast;
+    std::ranges::reverse(upperFirst);
+    auto sharing = run(get<TouchEach>()->go(upperFirst, [this](Ref<Object> cake) { shareOut(cake); }));
+    co_await sharing;
+    co_await seconds(1.4f);
     play(yea);
-    for (auto& guest : animalInstantiated) guest->get<Animator>()->play("dance");
-    closeCircle(0, 2);
+    gather({0, 3.1f, -2.8f});
+    co_await seconds(0.8f);
+    for (auto& one : eaters()) one->getBelow<Animator>()->play("dance");
+    closeCircle(1, 2);
+}
+
+/// One on top of the other they come down.
+Routine CakeBakingSpookyManager::stackCakes() {
+    constexpr Vec2 onTable{-0.2f, -4.2f};
+    constexpr float tier[] = {1.22f, 0.88f, 0.6f}, height = 2.15f, above = 9;
+    Vec2 place = onTable;
+    for (size_t i = 0; i < sizes; i++) {
+        auto cake = feast[i];
+        shiftOrder(cake, static_cast<int>(i));
+        cake->setLocalScale(tier[i]);
+        cake->setPosition({place.x, above});
+        cake->show();
+        play(appear, {.overlaps = true});
+        co_await move(cake, place, 0.5f).ease(Ease::quadIn);
+        for (size_t below = 0; below <= i; below++)
+            punchScale(feast[below], feast[below]->localScale() * Vec2{0.1f, -0.1f}, 0.4f);
+        place.y += height * tier[i];
+    }
+    co_await seconds(0.4f);
+}
+
+Routine CakeBakingSpookyManager::blowOutCandles() {
+    constexpr float apart = 0.75f, top = 2.4f;
+    auto upper = feast.back();
+    std::vector<Ref<Object>> candles;
+    for (int i = -1; i <= 1; i++) {
+        Vec2 place = upper->position() + Vec2{apart * static_cast<float>(i), top * upper->localScale().y};
+        candles.push_back(copyAt(candle, place));
+        play(balloonHit, {.overlaps = true});
+        co_await seconds(0.15f);
+    }
+    auto blowing = run(get<TouchEach>()->go(candles, [this](Ref<Object> one) {
+        copyAt(objectTemplate("core/effects/puff"), one->position() + Vec2{0, 0.9f});
+        copyAt(objectTemplate("core/effects/success"), one->position() + Vec2{0, 0.9f});
+        play(yea, {.overlaps = true});
+        one->destroy();
+    }));
+    co_await blowing;
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    co_await seconds(0.9f);
+}
+
+/// A slice for each of them, and nothing is left.
+void CakeBakingSpookyManager::shareOut(Ref<Object> cake) {
+    constexpr float flight = 0.55f;
+    Vec2 middle = cake->position() + Vec2{0, cake->localScale().y};
+    copyAt(objectTemplate("core/effects/puff"), middle);
+    for (auto& one : eaters()) {
+        auto slice = copyAt(objectTemplate("core/game_frame/cake_slice"), middle);
+        jump(slice, one->getBelow<Figure>()->point("mouth"), 1.5f, 1, flight).then([this, slice, one] {
+            slice->destroy();
+            one->getBelow<Animator>()->play("eat");
+            play(munch, {.overlaps = true});
+        });
+    }
+    cake->destroy();
 }
 
 }  // namespace spooky_cake

@@ -92,7 +92,7 @@ class CakeBakingSpookyManager : public MiniGameManager {
 public:
     MANAGER(CakeBakingSpookyManager, MiniGameManager, bowls, bowl, cakeMakingItems, cakes, oven, ovenPlace, animals, animalPlace,
             decorate, decorateParent, tickButton, balloonHit, powder, eggCrack, sugarDrop, milkPouring, mixing, appear, gateClose,
-            microwave, yea, munch, ovenHand, friends, lights, hats)
+            microwave, yea, munch, ovenHand, friends, lights, hats, candle)
     OPERATIONS(CakeBakingSpookyManager, animalEntry, showToppings)
 
     std::vector<Ref<Receiver>> bowls;
@@ -115,8 +115,9 @@ public:
     std::array<Vec2, sizes> cakeMakingItemsPos{{{-4.63f, 2.3f}, {0.97f, 2.3f}, {5.55f, 2.3f}}};
     std::array<Ref<Object>, sizes> cakeMakingItemsInstantiated, cakeInstantiated;
     std::array<Ref<Receiver>, sizes> ovenInstantiated, animalInstantiated;
-    int tapped = 0;     ///< toppings that have found a cake by themselves
-    Ref<Object> feast;  ///< the largest cake, as the child has decorated it, once more for all
+    int tapped = 0;                  ///< toppings that have found a cake by themselves
+    std::vector<Ref<Object>> feast;  ///< all cakes, as the child has decorated them, once more for everybody; the largest first
+    Ref<Object> candle;              ///< three stand on the uppermost cake
     int currentStage = 0;
     int flavourIndex = 0;
     Ref<Object> guestKind;  ///< of today: one of the animals
@@ -148,10 +149,16 @@ private:
     Routine bowlRiseUp();
     Routine instantiateOven();
     void enchantHats();
+    void changePlaces();
     void appearDecorationItem();
     void resizeCakes(float factor);
     Routine serveGuests();
     Routine gameOver();
+    void gather(std::array<float, sizes> places);
+    Routine stackCakes();
+    Routine blowOutCandles();
+    void shareOut(Ref<Object> cake);
+    std::vector<Ref<Object>> eaters() const;
     void handActive(Ref<Object> thing, Ref<Object> target);
 };
 

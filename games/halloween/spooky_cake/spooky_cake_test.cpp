@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/meal.h"
+#include "core/game_frame/last_touches.h"
 #include "core/hint_hand/tap_invitation.h"
 #include "engine/play.h"
 
@@ -86,11 +86,8 @@ TEST_F(SpookyCake, PlaysToItsReward) {
     game.tap(kitchen.tickButton);
     game.waitFor([&] { return isTouchable(kitchen.cakeInstantiated[2]); });
     for (size_t i = 0; i < sizes; i++) doAsShown();
-    game.waitFor([&] { return game.all<Helping>().size() == 5; }, 8);
-    for (auto& slice : game.all<Helping>()) {
-        if (slice->get<Collider>()->isOn()) game.tap(slice);
-        game.wait(0.5f);
-    }
+    touchAll(game);  // the candles,
+    touchAll(game);  // and then the cakes
     game.waitFor("MiniGame", 12);
 }
 

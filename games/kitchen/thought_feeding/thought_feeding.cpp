@@ -47,6 +47,14 @@ void clear(std::vector<Ref<Object>>& things) {
 void BeltFood::started() {
     ride();
     if (SceneManagerThoughtBubbleEating::instance->areWishesGiant()) swell();
+    heed(SceneManagerThoughtBubbleEating::instance->place());
+}
+
+void BeltFood::heed(Place place) {
+    constexpr float slowly = 8;  // seconds for a turn
+    if (!get<Collider>()->isOn()) return;
+    object().child("Bubble")->setShown(place == Place::deep);
+    if (place == Place::moon) turnBy(this, -360, slowly).ease(Ease::linear).loops(0, Loop::again);
 }
 
 void BeltFood::ride() { rideTo(beltEnd, (position().x - beltEnd) / beltSpeed); }
@@ -62,6 +70,11 @@ void BeltFood::swell() {
 
 void BeltFood::pressed() {
     PassingFood::pressed();
+    if (auto bubble = object().child("Bubble"); isDragged && bubble->isShown()) {
+        bubble->hide();
+        copyAt(objectTemplate("core/effects/pop"), position());
+        play(AudioClip("pop"), {.overlaps = true});
+    }
     if (isDragged) SceneManagerThoughtBubbleEating::instance->lookAt(this);
 }
 
@@ -99,7 +112,7 @@ void SceneManagerThoughtBubbleEating::started() {
 void SceneManagerThoughtBubbleEating::createMarkers() {
     for (int place = 0; place < numberOfAnimalToEnter; place++)
         for (int round = 0; round < roundNo; round++) {
-            Vec2 middle{characterInstantiatePos.at(place).x, emojiParent->position().y};
+            Vec2 middle{seats.at(place)->position().x, emojiParent->position().y};
             auto marker = copyAt(emojiPrefab, inRow(middle, round, roundNo, markerDistance), emojiParent);
             marker->get<Sprite>()->picture = emojiActive.at(round);
             marker->hide();
@@ -110,7 +123,7 @@ void SceneManagerThoughtBubbleEating::createMarkers() {
 /// They sit there when the child comes, and greet it.
 Routine SceneManagerThoughtBubbleEating::greet() {
     for (int place = 0; place < numberOfAnimalToEnter; place++) {
-        animal[place] = copyAt(drawTo(place, animals), characterInstantiatePos.at(place))->get<Character>();
+        animal[place] = copyAt(drawTo(place, animals), seats.at(place)->position())->get<Character>();
         builds[place] = animal[place]->object().localScale();
         animal[place]->animator->play("wave");
     }
@@ -165,8 +178,10 @@ Routine SceneManagerThoughtBubbleEating::thoughtBubbleActive() {
     dressUp();
     regainShapes();
     for (auto& one : animal) one->object().child("Crown")->hide();
-    if (areWishesGiant())
-        for (auto& one : findAll<BeltFood>()) one->swell();
+    for (auto& one : findAll<BeltFood>()) {
+        if (areWishesGiant()) one->swell();
+        one->heed(place());
+    }
     for (int bubble = 0; bubble < numberOfAnimalToEnter; bubble++) {
         fillBubble(bubble);
         isThoughtFoodEnable = bubble == numberOfAnimalToEnter - 1;
@@ -303,7 +318,7 @@ void SceneManagerThoughtBubbleEating::sitDown() {
     for (int place = 0; place < numberOfAnimalToEnter; place++) {
         rising[place].stop();
         rocking[place].stop();
-        move(animal[place], characterInstantiatePos.at(place), 0.4f);
+        move(animal[place], seats.at(place)->position(), 0.4f);
         turnTo(animal[place], 0, 0.4f);
     }
 }
@@ -348,7 +363,7 @@ Routine SceneManagerThoughtBubbleEating::nextGuests() {
         auto one = animal[place];
         builds[place] = one->object().localScale();
         one->animator->play("walk");
-        move(one, characterInstantiatePos.at(place), 0.9f).ease(Ease::quadOut).then([one] { one->animator->play("idle"); });
+        move(one, seats.at(place)->position(), 0.9f).ease(Ease::quadOut).then([one] { one->animator->play("idle"); });
     }
     co_await seconds(0.6f);
     co_await thoughtBubbleActive();

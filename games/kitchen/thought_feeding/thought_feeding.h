@@ -8,6 +8,8 @@
 
 namespace thought_feeding {
 
+enum class Place { meadow, beach, deep, moon };
+
 /// A food on the belt: an animal eats it, or it tumbles away.
 class BeltFood : public PassingFood {
 public:
@@ -16,6 +18,8 @@ public:
     void pressed() override;
     void flyInto(Vec2 mouth);
     void swell();
+    /// Under water it comes in a bubble, and on the moon it tumbles.
+    void heed(Place place);
 
 protected:
     bool offer() override;
@@ -30,8 +34,8 @@ private:
 class SceneManagerThoughtBubbleEating : public PassingFoodGame {
 public:
     MANAGER(SceneManagerThoughtBubbleEating, PassingFoodGame, thoughtItemPrefab, emojiPrefab, food, animals, thoughtBubbles,
-            emojiActive, jokes, foodPrefab, roundNo, tickPrefab, emojiParent, foodParent, characterExitPos, cake,
-            characterInstantiatePos, boingSound, balloonPopSound, eatSound, babyAhh, yuckSound)
+            emojiActive, jokes, foodPrefab, roundNo, tickPrefab, emojiParent, foodParent, characterExitPos, cake, seats,
+            boingSound, balloonPopSound, eatSound, babyAhh, yuckSound)
     static constexpr int numberOfAnimalToEnter = 3;
     template <class T>
     using PerAnimal = std::array<T, numberOfAnimalToEnter>;
@@ -53,8 +57,8 @@ public:
     int roundNo = 4;
     Ref<Object> emojiParent, foodParent;
     Ref<SharedCake> cake;  ///< for everybody, at the end
-    std::vector<Vec2> characterExitPos{{-20, -5}, {0, -12}, {20, -5}},
-        characterInstantiatePos{{-5, -4.5f}, {0, -4.5f}, {5, -4.5f}};
+    std::vector<Ref<Object>> seats;
+    std::vector<Vec2> characterExitPos{{-20, -5}, {0, -12}, {20, -5}};
     AudioClip boingSound, balloonPopSound, eatSound, babyAhh, yuckSound;
 
     PerAnimal<Ref<Character>> animal, earlier;  ///< at the table now, and before them
@@ -72,6 +76,7 @@ public:
     /// Round from an apple, flat from a cookie, until the next bite.
     void takeShape(int place, const Picture& tasted);
     void lookAround();
+    Place place() const { return static_cast<Place>(roundIndex); }
     /// On the moon all that they think of is huge.
     bool areWishesGiant() const { return roundIndex == roundNo - 1; }
 

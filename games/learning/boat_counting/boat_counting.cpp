@@ -103,6 +103,7 @@ void SceneManagerBoatCounting::thoughtBubbleActive() {
 }
 
 HelpingHand::Move SceneManagerBoatCounting::nextMove() {
+    if (auto& waiting = get<TouchEach>()->waiting(); !waiting.empty()) return {waiting.front()};
     for (auto& cloud : thoughtFoodParent)
         if (cloud->get<Collider>()->isOn() && cloud->isRight()) return {cloud};
     return {};
@@ -117,29 +118,43 @@ void SceneManagerBoatCounting::feed(Ref<FoodCloud> cloud) {
     run(serve(cloud));
 }
 
-/// One after another, so that they can be counted.
+/// They hang there in a row, and the child hands them out one after another, counting along.
 Routine SceneManagerBoatCounting::serve(Ref<FoodCloud> cloud) {
+    constexpr float height = 3.4f, apart = 2.1f, large = 1.5f, arriving = 0.3f;
     auto things = cloud->things();
-    for (auto& one : things) one->setParent(bubble);
     scaleTo(cloud, 0, 0.4f).ease(Ease::backIn);
-    for (int i = 0; i < noOfAnimalEntry; i++) {
-        auto thing = things[i], hand = animal[i]->hand;
-        shiftOrder(thing, 100);
-        scaleTo(thing, thing->localScale() * 1.1f, 0.5f);
-        auto flight = number(0, 1, 0.5f, [thing, hand, from = thing->position()](float share) {
-            thing->setPosition(mix(from, hand->position(), share));  // wherever it waves meanwhile
-        });
-        co_await flight;
-        thing->setParent(hand);
-        animal[i]->animator->play("munch");
-        count(i + 1, boat[i]);
+    float place = -apart * static_cast<float>(things.size() - 1) / 2;
+    for (auto& one : things) {
+        one->setParent(nullptr);
+        shiftOrder(one, 100);
+        scaleTo(one, one->localScale() * large, arriving).ease(Ease::backOut);
+        move(one, {place, height}, arriving);
+        place += apart;
     }
     bringClouds(bubbleGone, 0.6f);
-    co_await seconds(0.4f);
+    co_await seconds(arriving);
+    served = 0;
+    help->hurry();
+    auto handing = run(get<TouchEach>()->go(things, [this](const Ref<Object>& thing) { run(give(thing, served++)); }));
+    co_await handing;
+    co_await seconds(1);
     act("a_happy");
     play(randomOf(audioClips), {.overlaps = true});
     co_await seconds(0.7f);
     run(roundCount < roundNo ? boatReplace() : picnic());
+}
+
+Routine SceneManagerBoatCounting::give(Ref<Object> thing, int place) {
+    auto sailor = animal[place];
+    auto hand = sailor->hand;
+    scaleTo(thing, thing->localScale() * 0.75f, 0.5f);
+    auto flight = number(0, 1, 0.5f, [thing, hand, from = thing->position()](float share) {
+        thing->setPosition(mix(from, hand->position(), share));  // wherever it waves meanwhile
+    });
+    co_await flight;
+    thing->setParent(hand);
+    sailor->animator->play("munch");
+    count(place + 1, boat[place]);
 }
 
 void SceneManagerBoatCounting::sailOn() {

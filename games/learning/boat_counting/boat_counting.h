@@ -69,12 +69,14 @@ private:
     void bringClouds(float height, float seconds);
     void thoughtBubbleActive();
     Routine serve(Ref<FoodCloud> cloud);
+    Routine give(Ref<Object> thing, int place);
     Routine boatReplace();
     void sailOn();
     void loseCap();
     void land(Ref<Sailor> sailor, Vec2 place);
     Routine picnic();
     Routine wakeIsland();
+    int served = 0;          ///< in this round
     std::vector<int> kinds;  ///< one for each round
     std::vector<Ref<Object>> caps;
 };

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/touch_each.h"
+#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace boat_counting {
@@ -29,6 +29,7 @@ TEST(BoatCounting, PlaysToItsReward) {
         }
         auto fed = sea.animal;
         game.tap(cloudWith(true));
+        touchAll(game);
         game.waitFor([&] { return std::ranges::all_of(fed, [](auto& one) { return one->hand->children().size() == 1; }); }, 4);
         game.wait(0.9f);
         for (auto& one : fed) EXPECT_LT(distance(one->hand->child(0)->position(), one->hand->position()), 0.01f);

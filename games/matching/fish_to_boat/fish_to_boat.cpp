@@ -229,7 +229,8 @@ Routine SceneManagerFishToBoat::rideTheGiant() {
 
 void SceneManagerFishToBoat::board(Ref<Object> boat) {
     constexpr float small = 0.72f, tilt = 8, time = 0.8f;
-    constexpr Vec2 wing{4.1f, -0.35f};
+    constexpr float flag = 3;  // and its boat's half
+    Vec2 wing{std::min(4.1f, mainCamera()->view().size().x / 2 - flag), -0.35f};
     float side = boat == &boat1->object() ? -1 : 1;
     motion::stopAll(boat);
     giant->get<Animator>()->play("happy");
@@ -326,7 +327,7 @@ void SceneManagerFishToBoat::sailOff(Ref<Boat> boat, float to) {
 void SceneManagerFishToBoat::meetAgain() {
     constexpr float giantPeeps = -5.6f;
     moveBy(whale, {0, -6}, 1).ease(Ease::quadIn);
-    float aside = std::clamp(mainCamera()->view().size().x / 4, 4.f, 6.f), size = aside / 4.6f;
+    float aside = std::clamp(mainCamera()->view().size().x / 4, 3.6f, 6.f), size = aside / 4.6f;
     for (auto& boat : {boat1, boat2}) {
         motion::stopAll(boat);
         move(boat, {boat == boat1 ? -aside : aside, boat->position().y}, 1.2f);

@@ -228,7 +228,7 @@ Tween SceneManagerFixSlideAndSnowRide::slideIn(Ref<Object> panel, bool isIn) {
 }
 
 void SceneManagerFixSlideAndSnowRide::fillProgressBar() {
-    fillAmount += 1 / 6.f;
+    fillAmount += 1 / 8.f;
     auto bar = fillBar;
     number(bar->fill, std::min(1.f, fillAmount), 0.5f, [bar](float to) { bar->fill = to; });
 }
@@ -281,6 +281,8 @@ Routine SceneManagerFixSlideAndSnowRide::barGoDown() {
     auto ball = snowBall.at(stopPoint);
     auto cloth = garments.at(stopPoint);
     cloth->show();
+    auto friendBehind = companions.at(stopPoint);
+    after(0.6f, [this, friendBehind] { run(friendBehind->join(slider)); });
     co_await ball->rollAway(slider->course);
     ball->joinSnowman(snowman.at(stopPoint++));
     fillProgressBar();
@@ -289,19 +291,43 @@ Routine SceneManagerFixSlideAndSnowRide::barGoDown() {
 void SceneManagerFixSlideAndSnowRide::onEndStop() {
     step = done;
     play(endPoint);
+    fillProgressBar();
     slideIn(speedButton, false);
     run(end());
 }
 
 Routine SceneManagerFixSlideAndSnowRide::end() {
     cam->showStop(5, 2.6f);
-    co_await seconds(2);
+    co_await seconds(1);
+    std::vector<Ref<Object>> all(companions.begin(), companions.end());
+    all.push_back(slider);
+    all.push_back(snowBall.back());
+    auto celebrate = [this](Ref<Object> who) { sendRocket(who); };
+    auto celebrating = run(touchEach->go(all, celebrate));
+    co_await celebrating;
     play(yaaa);
     copyAt(objectTemplate("core/effects/confetti"), cam->position() + Vec2{0, 5.4f});
-    slider->charAnim->play("drive_dance");
-    co_await seconds(4);
+    for (auto& one : all)
+        if (auto figure = one->getBelow<Animator>()) figure->play("drive_dance");
+    co_await seconds(2.2f);
     circleMaskForGameEndTransition->setPosition(slider->position() + Vec2{0, 1.2f});
     gameOver();
+}
+
+/// Whoever is touched leaps for joy and sends a light into the night.
+void SceneManagerFixSlideAndSnowRide::sendRocket(Ref<Object> who) {
+    constexpr float rising = 0.7f;
+    jump(who, who->position(), 1.2f, 1, 0.6f);
+    play(leapSound, {.overlaps = true});
+    auto light = copyAt(rocket, who->position() + Vec2{0, 1});
+    float side = who->position().x - cam->position().x;
+    motion::move(light, {cam->position().x + side * 1.2f, cam->position().y + randomFloat(2.2f, 3.8f)}, rising)
+        .ease(Ease::quadOut)
+        .then([light] {
+            ::play(AudioClip("pop"), {.overlaps = true});
+            copyAt(light->child("Burst"), light->position())->show();
+            light->destroy();
+        });
 }
 
 HelpingHand::Move SceneManagerFixSlideAndSnowRide::nextMove() {
@@ -325,7 +351,7 @@ HelpingHand::Move SceneManagerFixSlideAndSnowRide::nextMove() {
                     if (!toy->isDropped && hollow->toySprite == toy->get<Sprite>()->picture) return {toy, hollow};
             return {};
         default:
-            return {};
+            return {touchEach->waiting().empty() ? nullptr : touchEach->waiting().front()};
     }
 }
 

@@ -273,15 +273,21 @@ Routine Hideout::shuffleWindowList() {
     isGameStart = true;
 }
 
-/// Now and then somebody behind the shutters cannot help laughing.
+/// Now and then somebody behind the shutters cannot help laughing, and his tail is seen.
 Routine Hideout::tease() {
     while (true) {
-        co_await seconds(randomFloat(3.5f, 6));
+        co_await seconds(randomFloat(1.5f, 3));
         if (!isGameStart || isTapOnThief) continue;
         std::vector<Ref<Shutters>> hiding;
         for (auto& window : windowList)
             if (window->object().isShown() && window->windowChild->object().getBelow<Thief>(true)) hiding.push_back(window);
-        if (!hiding.empty()) randomOf(hiding)->rattle();
+        if (hiding.empty()) continue;
+        auto window = randomOf(hiding);
+        window->rattle();
+        auto tail = window->object().parent()->child("Tail");
+        tail->show();
+        co_await seconds(1.5f);
+        tail->hide();
     }
 }
 
@@ -290,6 +296,7 @@ void Hideout::closeAllWindow() {
     for (size_t i = 0; i < windowList.size(); i++) {
         windowList[i]->show();
         windowList[i]->windowCollider->setOn(true);
+        windowList[i]->object().parent()->child("Tail")->hide();
         auto& window = windowOpenCloseList[i]->object();
         if (!window.children().empty()) window.child(0)->hide();
         window.hide();

@@ -55,6 +55,13 @@ TEST(ThiefHiding, PlaysToItsReward) {
         game.tap(hideout.bomb);
         game.wait(0.1f);
         EXPECT_EQ(hideout.bombAni->state(), "bursts") << "the child bursts the cake";
+        if (round == hideout.gameRoundNumber) {
+            game.wait(4);
+            for (int bite = 0; bite < 3; bite++) {
+                game.tap(Vec2{-1.5f, -1});
+                game.wait(0.8f);
+            }
+        }
         game.waitFor([&] { return !hideout.isGameStart; }, 12);
     }
     game.waitFor("MiniGame", 7);
