@@ -118,7 +118,7 @@ Routine PartyScreens::enjoyTreat(Ref<Figure> figure, Ref<Sprite> own, int side) 
         ::play(AudioClip("munch"), {.overlaps = true});
         scaleTo(own, 0.6f, 0.1f);
         co_await seconds(0.6f);
-        if (drink) own->get<OnPoint>()->turn = 180;  // upright again in a hand that hangs
+        if (drink || isGlass) own->get<OnPoint>()->turn = 180;  // upright again in a hand that hangs
     }
     play(figure, "dance");
 }

@@ -3,6 +3,8 @@
 #include <set>
 
 #include "core/back/back_button.h"
+#include "core/carousel/carousel.h"
+#include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
 #include "core/pictures/gallery.h"
 #include "core/player/constant.h"
@@ -113,6 +115,35 @@ TEST_F(AtThePad, PaintStaysOnWhatTheFingerBeganOn) {
     EXPECT_EQ(at(on).a, 0) << "only the eraser goes everywhere";
 }
 
+TEST_F(AtThePad, WhoHasGotMostOfItsColourWakesUp) {
+    openPage("farm");
+    game.wait(0.6f);
+    auto& waking = *pad().waking;
+    Rect barn = thingsOnOpenPage().at(2);
+    Vec2 roof = barn.middle() + Vec2{0, 0.6f}, edge = barn.middle() - barn.size() * Vec2{0.35f, 0.37f};
+    game.drag(roof, roof + Vec2{0.5f, 0});
+    EXPECT_EQ(waking.countAwake(), 0);
+    EXPECT_EQ(at(edge).a, 0);
+    tap("ColourTool");
+    game.wait(0.6f);
+    tap("44");
+    scribble(game, barn);
+    game.wait(0.2f);
+    EXPECT_EQ(waking.countAwake(), 1);
+    EXPECT_EQ(at(edge), Pixel::of(colour("poppy"))) << "the rest came by itself";
+
+    tap("Colour4");
+    game.press(roof);
+    EXPECT_EQ(waking.countAwake(), 0) << "it lies down under a brush";
+    game.moveTo(roof + Vec2{0.3f, 0});
+    game.lift();
+    EXPECT_EQ(waking.countAwake(), 1);
+    tap("PagesButton");
+    openPage("farm");
+    game.wait(0.6f);
+    EXPECT_EQ(waking.countAwake(), 1) << "as it was left";
+}
+
 TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
     openPage("farm");
     tap("MoreTools");
@@ -143,7 +174,7 @@ TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {
 
 TEST_F(AtThePad, APageStaysAsItWasLeft) {
     openPage("farm");
-    game.drag(left, right);
+    game.drag(Vec2{-0.7f, 2}, right);  // over the sky
     tap("MoreTools");
     tap("StickerTool");
     tap("Sticker4");
@@ -208,24 +239,21 @@ TEST_F(AtThePad, PlaysWithAColouredPage) {
     tap("Sticker4");
     game.wait(1);
     tap("ColourTool");
-    Vec2 corner = pad().showButton->position();
-    game.press(corner + Vec2{2.5f, 0});
-    game.moveTo(corner + Vec2{1, 0});
-    game.wait(0.5f);
-    EXPECT_FALSE(pad().showButton->isShown()) << "there is paper below it";
-    game.moveTo(corner);
-    game.lift();
-    EXPECT_GT(at(corner).a, 0);
-    game.wait(1);
     tap("ShowButton");
-    game.wait(6);
-    auto cow = findObject("Stage")->getBelow<LivingPage>()->things().at(3);
-    game.tap(cow);
+    auto& waiting = pad().show->get<TouchEach>()->waiting();
+    game.waitFor([&] { return !waiting.empty(); });
+    auto ride = game.first<Carousel>();
+    while (!waiting.empty()) {
+        auto rider = waiting.front();
+        game.tap(rider);
+        game.wait(0.9f);
+        EXPECT_TRUE(rider->getAbove<Carousel>());
+    }
     game.wait(2);
-    Vec2 before = cow->position();
-    game.drag(cow, cow->position() + Vec2{-3, 2.4f});
-    EXPECT_LT(cow->position().x, before.x - 2) << "it can be carried to another place";
-    game.wait(1);
+    float pace = ride->speedNow();
+    game.drag(Vec2{-3, 0}, Vec2{3, 0});
+    EXPECT_GT(ride->speedNow(), pace) << "the child pushes it on";
+    game.wait(4);
     tap("GoOnPainting");
     game.wait(2);
     EXPECT_FALSE(pad().show->isOn());

@@ -1,6 +1,9 @@
 #include "games/colouring/glow_colouring/glow_colouring.h"
 
+#include "core/paint/paint_box.h"
 #include "core/player/constant.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/collider.h"
 
 namespace glow_colouring {
 
@@ -48,7 +51,70 @@ void GlowPad::selectGlowColourForMagic(int id) { paintWith(Type::GlowDraw, glowC
 
 void GlowPad::frame() {
     PadController::frame();
+    if (!colouringArea->partAt && panes.areKnown()) colouringArea->partAt = [this](int x, int y) { return panes.at(x, y); };
     if (isMagicBrush && isPointerPressed()) selectGlowColourForMagic(randomInt(0, static_cast<int>(colourButton.size()) - 2));
+}
+
+// ---- Between the lines
+
+void GlowPad::created() {
+    PadController::created();
+    auto [width, aside] = roomForPaints();
+    for (auto& row : {neons, chalks}) {
+        row->get<PaintRow>()->room.x = width;
+        row->setLocalPosition(row->localPosition() - Vec2{aside, 0});
+    }
+    colouringArea->onPress.listen(this, &GlowPad::meetFingers);
+    colouringArea->onMove.listen(this, [this](Vec2) {
+        constexpr int pause = 6;
+        if (++moves % pause == 0) lightUp();
+    });
+    colouringArea->onStrokeEnd.listen(this, [this] {
+        lightUp();
+        inWork.clear();
+    });
+}
+
+void GlowPad::laid(const ColouringPage&) {
+    colouringArea->partAt = nullptr;
+    inWork.clear();
+    panes.forget();
+    auto& lines = colouringImage->picture;
+    if (!lines) return;
+    auto& paint = colouringArea->seenTexture;
+    panes.find(lines.texture(),
+               {inPixels(lines.box().min + colouringArea->position()), inPixels(lines.box().max + colouringArea->position())},
+               paint.width(), paint.height());
+}
+
+Vec2 GlowPad::inPixels(Vec2 place) const {
+    constexpr float density = 100;
+    return (colouringArea->object().world().inverse()(place) + ColouringPage::size / 2) * density;
+}
+
+void GlowPad::meetFingers() {
+    if (!colouringArea->partAt || !colouringArea->get<Collider>()->isWorking()) return;
+    for (auto& finger : fingers())
+        if (Vec2 at = inPixels(finger.position()); finger.isNew)
+            inWork.insert(panes.at(static_cast<int>(at.x), static_cast<int>(at.y)));
+}
+
+/// Where most is painted the rest begins to shine by itself.
+void GlowPad::lightUp() {
+    constexpr float enough = 0.62f;
+    if (colouringArea->brushKind == Type::Eraser) return;
+    for (int pane : std::vector<int>(inWork.begin(), inWork.end())) {
+        if (panes[pane].isOutside) continue;
+        float share = panes.share(pane, [this](int x, int y) { return colouringArea->seenTexture.at(x, y).a > 0; });
+        if (share < enough) continue;
+        inWork.erase(pane);
+        if (share == 1) continue;
+        colouringArea->fillRest(pane);
+        Vec2 middle = colouringArea->object().world()(panes[pane].middle / 100 - ColouringPage::size / 2);
+        copyAt(objectTemplate("core/effects/success"), middle);
+        play(AudioClip("star-chime"), {.overlaps = true});
+        motion::punchScale(colouringArea->object().parent(), {0.03f, 0.03f}, 0.5f);
+    }
 }
 
 // ---- The other tools
@@ -70,7 +136,7 @@ void GlowPad::stickerSelection() { take(stickerButtonTick, stickerTab); }
 
 void SlidesIn::started() {
     Vec2 place = object().localPosition();
-    object().setLocalPosition(place + Vec2{0, 1.5f});
+    object().setLocalPosition(place + Vec2{0, 0.6f});
     moveLocal(this, place, 0.6f);
 }
 

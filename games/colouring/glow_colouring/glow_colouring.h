@@ -1,9 +1,13 @@
 #pragma once
+#include <set>
+
+#include "games/colouring/glow_colouring/panes.h"
 #include "games/colouring/pads/pad_controller.h"
 
 namespace glow_colouring {
 
-/// Neon pens on night paper. The magic one, with which every visit begins, shines in another colour at every touch.
+/// Neon pens on night paper. The magic one, with which every visit begins, shines in another colour at every touch. The light
+/// stays between the lines where a finger has begun, and soon fills all of it.
 class GlowPad : public PadController {
 public:
     MANAGER(GlowPad, PadController, colourButton, glowColourButton, neons, chalks, magicGlowTick, colourButtonTick,
@@ -25,9 +29,11 @@ public:
     void selectEraser();
     void stickerSelection();
     void galleryBackButton() override { selectPen(); }
+    void created() override;
     void frame() override;
 
 protected:
+    void laid(const ColouringPage& page) override;
     void takeFirstBrush() override { selectMagic(); }
     void goOnPainting() override { isMagicBrush ? selectMagic() : selectPen(); }
 
@@ -35,6 +41,13 @@ private:
     void take(const Ref<Object>& tick, const Ref<Object>& row);
     void paintWith(PaintSurface::BrushKind brush, const std::vector<Ref<Object>>& buttons, int id);
     void tickColour(const std::vector<Ref<Object>>* buttons, int id);
+    void meetFingers();
+    void lightUp();
+    Vec2 inPixels(Vec2 place) const;
+
+    Panes panes;
+    std::set<int> inWork;  ///< panes that fingers are painting
+    int moves = 0;
 };
 
 /// Slides in from above when the scene begins.

@@ -18,8 +18,8 @@ constexpr Vec2 left{-3, 2}, right{3, 2}, middle{0, 2};
 
 TEST(GlowColouring, ShinesInTheColoursThatTheChildTakes) {
     Play game("GlowColouring");
-    game.wait(1.1f);  // the pages slide in
-    game.tap(game.all<PageCard>().at(1));
+    game.wait(1.1f);                         // the pages slide in
+    game.tap(game.all<PageCard>().front());  // without lines
     auto& pad = *GlowPad::instance;
     auto tap = [&](const char* name) { game.tap(findObject(name)); };
     auto at = [&](Vec2 place) {
@@ -69,12 +69,19 @@ TEST(GlowColouring, PlaysAFireworkOfThePage) {
     game.tap(game.all<PageCard>().at(1));
     auto& pad = *GlowPad::instance;
     constexpr Rect wings[]{
-        {{-3.2f, 0.6f}, {-0.9f, 4}}, {{0.9f, 0.6f}, {3.2f, 4}}, {{-2.8f, -2}, {-0.5f, 0.3f}}, {{0.5f, -2}, {2.8f, 0.3f}}};
+        {{-3.1f, 1.2f}, {-1.1f, 3.7f}}, {{1.1f, 1.2f}, {3.1f, 3.7f}}, {{-3.2f, -1}, {-0.7f, 0.9f}}, {{0.7f, -1}, {3.2f, 0.9f}}};
+    game.wait(0.6f);
+    auto isLit = [&](Vec2 place) {
+        Vec2 pixel = (place - pad.colouringArea->position()) * 100 + Vec2{960, 390};
+        return pad.colouringArea->seenTexture.at(int(pixel.x), int(pixel.y)).a > 0;
+    };
     int neon = 0;
     for (auto& thing : wings) {
         game.tap(findObject("Neon" + std::to_string(neon++ * 2 % 9)));
         scribble(game, thing, 0.36f);
+        EXPECT_EQ(isLit({thing.min.x < 0 ? -5.f : 5.f, thing.middle().y}), false) << "the light stays between the lines";
     }
+    EXPECT_TRUE(isLit({-1.95f, 1.4f})) << "and soon fills all of the wing";
     game.wait(1);
     game.tap(findObject("ShowButton"));
     game.wait(5);

@@ -224,7 +224,7 @@ Routine LightShow::finale(Ref<Object> one) {
     constexpr float apart = 0.28f;
     co_await fly(one, heaven);
     float reach = mainCamera()->view().max.x - 2;
-    embers->burst(picture, heaven + Vec2{0, 0.2f}, 8, 3.2f);
+    embers->burst(picture, heaven, 6.9f, 3.2f);
     ::play(AudioClip("cheer"));
     for (int i = 0; i < bangs; i++) {
         co_await seconds(apart);

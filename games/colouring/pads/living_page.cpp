@@ -14,7 +14,8 @@ constexpr float farAway = 0.72f;  // so solid is the paint of the land, before w
 
 Vec2 pixelOf(Vec2 place) { return (place + ColouringPage::size / 2) * density; }
 
-/// How somebody or something on a page answers.
+}  // namespace
+
 AudioClip voiceOf(const std::string& name) {
     static const std::vector<std::pair<std::string, AudioClip>> voices{{"air-balloon", "wind"},
                                                                        {"alien", "alien"},
@@ -60,8 +61,6 @@ AudioClip voiceOf(const std::string& name) {
     return name.find(':') != name.npos && !name.starts_with("noto:") ? "giggle" : "boing-small";
 }
 
-}  // namespace
-
 // ---- A puppet
 
 void PaperPuppet::pressed() {
@@ -106,19 +105,26 @@ void LivingPage::cutOutDrawing(const Texture& paint) {
     Affine toPixels{density, 0, 0, density, pixelOf({}).x, pixelOf({}).y};
     Colours work;
     for (auto thing : object().child("Things")->children()) {
+        all.push_back(thing);
+        int part = static_cast<int>(all.size());
         for (auto& sprite : thing->allBelow<Sprite>())
             work.puppets.push_back(
-                {sprite, sprite->picture.name(), sprite->picture.box(), toPixels * toPage * sprite->object().world(), {}});
-        all.push_back(thing);
+                {sprite,
+                 {sprite->picture.name(), sprite->picture.box(), toPixels * toPage * sprite->object().world(), part},
+                 {},
+                 {}});
     }
     object().hide();
     coming = inBackground([work, paint]() mutable {
         constexpr int overTheEdge = 16;
         Covered covered(paint);
+        std::vector<paper_cut::Piece> pieces;
+        for (auto& puppet : work.puppets) pieces.push_back(puppet.piece);
+        Parts parts(pieces);
         for (auto& puppet : work.puppets) {
-            puppet.coloured = inColours(puppet.picture, puppet.box, puppet.toPaint, paint);
+            puppet.coloured = inColours(puppet.piece, paint, parts);
             puppet.rim = rimOf(puppet.coloured);
-            covered.add(puppet.coloured, puppet.box, puppet.toPaint);
+            covered.add(puppet.coloured, puppet.piece.box, puppet.piece.toPaint);
         }
         covered.grow(overTheEdge);
         work.ground = behind(paint, covered);
@@ -144,8 +150,8 @@ void LivingPage::cutOutPaint(const Picture& lines, const Texture& paint) {
         auto thing = createObject("paint", things);
         thing->setLocalPosition(foot);
         Texture coloured = shapes.cutOut(i, drawing);
-        work.puppets.push_back(
-            {createObject("Shape", thing)->add<Sprite>(), "", {box.min - foot, box.max - foot}, {}, coloured, rimOf(coloured)});
+        paper_cut::Piece piece{"", {box.min - foot, box.max - foot}, {}};
+        work.puppets.push_back({createObject("Shape", thing)->add<Sprite>(), piece, coloured, rimOf(coloured)});
         all.push_back(thing);
     }
     object().hide();
@@ -161,13 +167,13 @@ bool LivingPage::isReady() {
     if (++waited < patience && coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
     Colours colours = coming.get();
     for (auto& puppet : colours.puppets) {
-        puppet.sprite->picture = Picture::from(puppet.coloured, puppet.box);
+        puppet.sprite->picture = Picture::from(puppet.coloured, puppet.piece.box);
         Ref<Object> piece = puppet.sprite;
         auto rim = createObject("Rim", piece->parent());
         rim->setLocalPosition(piece->localPosition());
         rim->setLocalTurn(piece->localTurn());
         rim->setLocalScale(piece->localScale());
-        rim->add<Sprite>()->picture = Picture::from(puppet.rim, rimBox(puppet.coloured, puppet.box));
+        rim->add<Sprite>()->picture = Picture::from(puppet.rim, rimBox(puppet.coloured, puppet.piece.box));
         rim->setIndex(0);
     }
     if (ground) {

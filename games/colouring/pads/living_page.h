@@ -4,6 +4,10 @@
 #include "engine/sprite.h"
 #include "games/colouring/alive.h"
 #include "games/colouring/pads/colouring_page.h"
+#include "games/colouring/pads/paper_cut.h"
+
+/// How somebody or something on a page answers.
+AudioClip voiceOf(const std::string& name);
 
 /// Answers as soon as a finger comes down, and goes along with it.
 class PaperPuppet : public Alive {
@@ -35,9 +39,7 @@ public:
 private:
     struct Puppet {
         Ref<Sprite> sprite;
-        std::string picture;
-        Rect box;
-        Affine toPaint;  ///< from places on it to pixels of the page
+        paper_cut::Piece piece;
         Texture coloured, rim;
     };
     struct Colours {

@@ -35,7 +35,6 @@ void PadController::created() {
         button->get<Button>()->onTap.add(this, [this, i] { selectSticker(i); });
     }
     colouringArea->onPress.listen(this, [this] { hintArrow->hide(); });
-    colouringArea->onMove.listen(this, &PadController::makeRoom);
     for (auto leaving : {&DoubleTapToBack::onButtonClick, &onBackKey}) leaving->listen(this, [this] { keepPage(true); });
 }
 
@@ -135,6 +134,7 @@ Routine PadController::takeNewSheet() {
     co_await scaleTo(sheet, 0.1f, storingTime);
     if (stored.hangUp()) {
         clear();
+        laid(page);
         isChanged = false;
         keptPages.forget(page.name);
     }
@@ -182,6 +182,12 @@ Texture PadController::keepPage(bool withCard) {
 }
 
 // ---- Painting
+
+PadController::RoomForPaints PadController::roomForPaints() {
+    constexpr float corner = 1.7f, rim = 0.15f, wide = 22.1f;
+    float view = screenWidth() / screenHeight * 10;
+    return view > wide ? RoomForPaints{} : RoomForPaints{view - 2 * rim - corner, corner / 2};
+}
 
 void PadController::allowPainting(bool isAllowed) {
     pendingPaint.stop();
@@ -271,18 +277,6 @@ void PadController::offerShow() {
     auto animator = showButton->get<Animator>();
     animator->play("appear");
     after(animator->length(), [animator] { animator->play("invite"); });
-}
-
-/// The button lies on the paper: it gives way to a brush that comes near.
-void PadController::makeRoom(Vec2 brush) {
-    constexpr float near = 1.7f;
-    auto animator = showButton->get<Animator>();
-    if (!showButton->isActive() || animator->state() == "vanish" || distance(brush, showButton->position()) > near) return;
-    animator->play("vanish");
-    after(animator->length(), [this] {
-        showButton->hide();
-        if (!isFingerAtWork()) offerShow();  // it was a short stroke
-    });
 }
 
 void PadController::beginShow() {

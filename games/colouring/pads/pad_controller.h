@@ -1,9 +1,9 @@
 #pragma once
 #include "core/hint_hand/sliding_hand.h"
-#include "core/paint/paint_surface.h"
 #include "core/pictures/save_panel.h"
 #include "games/colouring/pads/colouring_page.h"
 #include "games/colouring/pads/kept_pages.h"
+#include "games/colouring/pads/page_paint.h"
 #include "games/colouring/pads/page_show.h"
 #include "games/colouring/pads/stickers.h"
 
@@ -15,7 +15,7 @@ public:
             sticker, stickerPlace, dustbin, hintArrow, savePanel, album, flight, show, showButton)
     OPERATIONS(PadController, goToSubGameMenu, resetBoard, cameraClick, showGallery, beginShow, endShow)
     std::string pad;  ///< under which its pages are kept
-    Ref<PaintSurface> colouringArea;
+    Ref<PagePaint> colouringArea;
     Ref<Sprite> colouringImage;  ///< the page's lines, over the paint
     Ref<Object> imageSelectMenu;
     Ref<Object> itemButtons;        ///< all tools
@@ -46,6 +46,8 @@ public:
     const ColouringPage& sheet() const { return page; }
     /// The paint on it, for a show that begins: a copy that nobody changes any more.
     Texture finishedPaint() const { return finished ? finished : colouringArea->seenTexture.copy(); }
+    /// By the gallery, or a picture that is to be kept.
+    bool isPageCovered() const { return isCovered; }
     virtual void goToSubGameMenu();
     void selectSticker(int id);
     /// A new sheet. What was on it goes into the gallery.
@@ -77,6 +79,11 @@ protected:
     virtual void laid(const ColouringPage&) {}
     /// The brush that a page begins with.
     virtual void takeFirstBrush() = 0;
+    /// On a narrow screen a row of paints leaves the corner to the show's button: so wide it may be, and so far it moves aside.
+    struct RoomForPaints {
+        float width = 0, aside = 0;
+    };
+    static RoomForPaints roomForPaints();
     void allowPainting(bool isAllowed);
     /// Painting begins again when the finger has surely left the button.
     void allowPaintingSoon();
@@ -90,7 +97,6 @@ private:
     void clear();
     bool isWorthShowing() const;
     void offerShow();
-    void makeRoom(Vec2 brush);
     /// Returns the paint that it keeps, if anything has changed.
     Texture keepPage(bool withCard);
     Routine takeNewSheet();

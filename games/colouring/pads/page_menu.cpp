@@ -71,7 +71,8 @@ Routine SceneManagerColouringPad::addStored(std::string path) {
 HelpingHand::Move SceneManagerColouringPad::nextMove() {
     auto& pad = *PadController::instance;
     if (!pad.imageSelectMenu->isShown())
-        return pad.isShowKnown || !pad.showButton->isActive() ? HelpingHand::Move{} : HelpingHand::Move{pad.showButton};
+        return pad.isShowKnown || pad.isPageCovered() || !pad.showButton->isActive() ? HelpingHand::Move{}
+                                                                                     : HelpingHand::Move{pad.showButton};
     for (auto& card : findAll<PageCard>())
         if (!card->page.name.empty() && mainCamera()->view().holds(card->position())) return {card};
     return {};

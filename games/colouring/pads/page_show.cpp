@@ -1,8 +1,6 @@
 #include "games/colouring/pads/page_show.h"
 
-#include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/camera.h"
 #include "games/colouring/pads/pad_controller.h"
 #include "games/colouring/pads/page_menu.h"
 
@@ -40,26 +38,6 @@ Routine PageShow::makePage(Ref<Object> sheet) {
     for (auto& sticker : copyStickers(sheet)) page->enliven(sticker, sticker->name);
     sheet->show();
     pad.layAside(true);
-}
-
-void PageShow::changePlaces() const {
-    constexpr float leaping = 0.9f, low = 0.7f, perStep = 0.22f, deep = 1.2f;
-    if (isFingerAtWork()) return;
-    std::vector<Ref<Object>> row;
-    for (auto& one : page->things())
-        if (one->get<Animator>()->state() == "dance" && mainCamera()->view().holds(one->position())) row.push_back(one);
-    if (row.size() < 2) return;
-    auto foot = [](auto& one) { return boundsOf(*one).min.y; };
-    float lowest = foot(*std::ranges::min_element(row, {}, foot));
-    std::erase_if(row, [&](auto& one) { return foot(one) > lowest + deep; });  // who floats has a place of its own
-    std::ranges::sort(row, {}, [](auto& one) { return one->position().x; });
-    std::vector<Vec2> feet;
-    for (auto& one : row) feet.push_back({one->position().x, foot(one)});
-    for (size_t i = 0; i < row.size(); i++) {
-        Vec2 way = feet[(i + 1) % row.size()] - feet[i];
-        motion::jump(row[i], row[i]->position() + way, low + perStep * way.length(), 1, leaping);
-    }
-    ::play(AudioClip("whoosh"));
 }
 
 std::vector<Ref<Object>> PageShow::copyStickers(Ref<Object> sheet) const {

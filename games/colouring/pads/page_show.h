@@ -27,9 +27,6 @@ protected:
     /// Where they are on the page, which the sheet is as large as.
     std::vector<Ref<Object>> copyStickers(Ref<Object> sheet) const;
 
-    /// All who dance on the ground leap to the place of the next one, unless the child is at work there.
-    void changePlaces() const;
-
     static constexpr Vec2 pagePlace{0, 0.95f};
     static constexpr float fullView = 1.3f;  ///< at this size the page fills the view
 

@@ -4,6 +4,10 @@
 
 void PaintBoxPad::created() {
     PadController::created();
+    waking->seen = savePanel->seen.x;
+    auto [width, aside] = roomForPaints();
+    box->room.x = width;
+    for (auto& row : box->allColourSections) row->setLocalPosition(row->localPosition() - Vec2{aside, 0});
     box->symbols = symbols;
     box->colourSound = box->fillSound = brushSound;
     box->onTool.listen(this, &PaintBoxPad::selectItem);
@@ -35,16 +39,7 @@ void PaintBoxPad::setBgImage(const ColouringPage& page) {
     PadController::setBgImage(page);
 }
 
-void PaintBoxPad::laid(const ColouringPage& page) {
-    colouringArea->partAt = nullptr;
-    if (staysOnPart) parts.find(page);
-}
-
-void PaintBoxPad::frame() {
-    PadController::frame();
-    if (staysOnPart && !colouringArea->partAt && parts.areKnown())
-        colouringArea->partAt = [this](int x, int y) { return parts.at(x, y); };
-}
+void PaintBoxPad::laid(const ColouringPage& page) { waking->lay(page); }
 
 void PaintBoxPad::goToSubGameMenu() {
     PadController::goToSubGameMenu();

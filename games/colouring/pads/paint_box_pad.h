@@ -2,12 +2,12 @@
 #include "core/paint/paint_box.h"
 #include "games/colouring/pads/later_tools.h"
 #include "games/colouring/pads/pad_controller.h"
-#include "games/colouring/pads/page_parts.h"
+#include "games/colouring/pads/waking_page.h"
 
 /// A pad with a paint box.
 class PaintBoxPad : public PadController {
 public:
-    MANAGER(PaintBoxPad, PadController, box, symbols, brushSound, stickerTool, hasBanner, showsBrushes, staysOnPart, laterTools)
+    MANAGER(PaintBoxPad, PadController, box, symbols, brushSound, stickerTool, hasBanner, showsBrushes, waking, laterTools)
     OPERATIONS(PaintBoxPad, stickerSelection)
     Ref<PaintBox> box;
     std::vector<Picture> symbols;  ///< on its colours, if it has any
@@ -15,7 +15,7 @@ public:
     Ref<Object> stickerTool;    ///< the mark on the button for the stickers
     bool hasBanner = true;      ///< while a page is open
     bool showsBrushes = false;  ///< as soon as a sheet lies there
-    bool staysOnPart = false;   ///< paint does not leave the figure or the land on which a finger has begun
+    Ref<WakingPage> waking;
     Ref<LaterTools> laterTools;
 
     void stickerSelection();
@@ -24,7 +24,6 @@ public:
     void galleryBackButton() override;
 
     void created() override;
-    void frame() override;
 
 protected:
     void takeFirstBrush() override;
@@ -32,5 +31,4 @@ protected:
 
 private:
     void selectItem();
-    PageParts parts;
 };

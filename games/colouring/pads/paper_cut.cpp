@@ -1,6 +1,9 @@
 #include "games/colouring/pads/paper_cut.h"
 
+#include <optional>
+
 #include "engine/picture_pixels.h"
+#include "games/colouring/pads/colouring_page.h"
 
 namespace paper_cut {
 
@@ -20,6 +23,11 @@ public:
         void add(const One& other, float share) {
             r += other.r * share, g += other.g * share, b += other.b * share, a += other.a * share;
             weight += other.weight * share;
+        }
+        Pixel pixel() const {
+            if (a <= 0) return {};
+            auto channel = [&](float value) { return static_cast<uint8_t>(std::clamp(value / a, 0.f, 255.f)); };
+            return {channel(r), channel(g), channel(b), static_cast<uint8_t>(std::min(1.f, a) * 255)};
         }
     };
     One& at(int x, int y) {
@@ -59,20 +67,79 @@ public:
 
 }  // namespace
 
-Texture inColours(const std::string& picture, const Rect& box, const Affine& toPaint, const Texture& paint) {
-    Texture made = pixelsOf(picture);
+// ---- What lies where
+
+namespace {
+
+constexpr int partsCoarser = 2;  // than the paint
+constexpr int columns = static_cast<int>(ColouringPage::size.x * density) / partsCoarser;
+constexpr int rows = static_cast<int>(ColouringPage::size.y * density) / partsCoarser;
+
+/// The middle of a pixel, on the piece.
+Vec2 placeOn(const Rect& box, const Texture& picture, int x, int y) {
+    return box.min + box.size() * Vec2{(static_cast<float>(x) + 0.5f) / static_cast<float>(picture.width()),
+                                       (static_cast<float>(y) + 0.5f) / static_cast<float>(picture.height())};
+}
+
+}  // namespace
+
+/// Back from the paint to the pictures, so that a large one has no gaps.
+Parts::Parts(const std::vector<Piece>& pieces) : all(static_cast<size_t>(columns) * rows) {
+    constexpr int solid = 60;
+    for (auto& piece : pieces) {
+        Texture picture = pixelsOf(piece.picture);
+        Affine back = piece.toPaint.inverse();
+        Rect reach = piece.toPaint.around(piece.box);
+        Vec2 pixels{static_cast<float>(picture.width()), static_cast<float>(picture.height())};
+        auto cell = [](float pixel, int end) { return std::clamp(static_cast<int>(pixel) / partsCoarser, 0, end); };
+        for (int y = cell(reach.min.y, rows); y < cell(reach.max.y + partsCoarser, rows); y++)
+            for (int x = cell(reach.min.x, columns); x < cell(reach.max.x + partsCoarser, columns); x++) {
+                Vec2 place = back(Vec2{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f} * partsCoarser);
+                if (!piece.box.holds(place)) continue;
+                Vec2 at = (place - piece.box.min) * pixels;
+                int column = std::min(static_cast<int>(at.x / piece.box.size().x), picture.width() - 1);
+                int row = std::min(static_cast<int>(at.y / piece.box.size().y), picture.height() - 1);
+                if (picture.at(column, row).a >= solid)
+                    all[static_cast<size_t>(y) * columns + static_cast<size_t>(x)] = static_cast<uint8_t>(piece.part);
+            }
+    }
+}
+
+int Parts::at(int x, int y) const {
+    x = std::clamp(x / partsCoarser, 0, columns - 1), y = std::clamp(y / partsCoarser, 0, rows - 1);
+    return all[static_cast<size_t>(y) * columns + static_cast<size_t>(x)];
+}
+
+// ---- Pieces
+
+Texture inColours(const Piece& piece, const Texture& paint, const Parts& parts) {
+    constexpr int coarser = 4;
+    Texture made = pixelsOf(piece.picture);
     int width = made.width(), height = made.height();
-    Vec2 step{box.size().x / static_cast<float>(width), box.size().y / static_cast<float>(height)};
-    auto colours = paint.pixels();
+    /// None where the paint there belongs to others.
+    auto ownPaint = [&](int x, int y) -> std::optional<Pixel> {
+        Vec2 at = piece.toPaint(placeOn(piece.box, made, x, y));
+        int column = static_cast<int>(std::floor(at.x)), row = static_cast<int>(std::floor(at.y));
+        bool isOnPaper = column >= 0 && row >= 0 && column < paint.width() && row < paint.height();
+        if (!isOnPaper || parts.at(column, row) != piece.part) return std::nullopt;
+        return paint.at(column, row);
+    };
+    Colouring own((width + coarser - 1) / coarser, (height + coarser - 1) / coarser);
+    for (int y = 0; y < height; y += coarser)
+        for (int x = 0; x < width; x += coarser) {
+            auto one = ownPaint(x, y);
+            if (!one) continue;
+            float a = static_cast<float>(one->a) / 255;
+            own.at(x / coarser, y / coarser) = {static_cast<float>(one->r) * a, static_cast<float>(one->g) * a,
+                                                static_cast<float>(one->b) * a, a, 1};
+        }
+    own.closeHoles();
     auto pixels = made.paint();
     for (int y = 0; y < height; y++)
         for (int x = 0; x < width; x++) {
             Pixel& pixel = pixels[static_cast<size_t>(y) * static_cast<size_t>(width) + static_cast<size_t>(x)];
             if (pixel.a == 0) continue;
-            Vec2 at = toPaint(box.min + Vec2{(static_cast<float>(x) + 0.5f) * step.x, (static_cast<float>(y) + 0.5f) * step.y});
-            int column = std::clamp(static_cast<int>(at.x), 0, paint.width() - 1);
-            int row = std::clamp(static_cast<int>(at.y), 0, paint.height() - 1);
-            Pixel colour = colours[static_cast<size_t>(row) * static_cast<size_t>(paint.width()) + static_cast<size_t>(column)];
+            Pixel colour = ownPaint(x, y).value_or(own.at(x / coarser, y / coarser).pixel());
             float line = std::clamp(static_cast<float>(255 - pixel.r) / static_cast<float>(255 - pencil.r), 0.f, 1.f);
             auto channel = [&](uint8_t own, uint8_t drawn) {
                 return static_cast<uint8_t>(mix(mix(255.f, own, static_cast<float>(colour.a) / 255), drawn, line));
@@ -80,6 +147,16 @@ Texture inColours(const std::string& picture, const Rect& box, const Affine& toP
             pixel = {channel(colour.r, pencil.r), channel(colour.g, pencil.g), channel(colour.b, pencil.b), pixel.a};
         }
     return made;
+}
+
+void cutAwayHidden(Texture& picture, const Rect& box, const Piece& piece, const Parts& parts) {
+    auto pixels = picture.paint();
+    for (int y = 0; y < picture.height(); y++)
+        for (int x = 0; x < picture.width(); x++) {
+            Vec2 at = piece.toPaint(placeOn(box, picture, x, y));
+            if (parts.isHidden(piece.part, static_cast<int>(at.x), static_cast<int>(at.y)))
+                pixels[static_cast<size_t>(y) * static_cast<size_t>(picture.width()) + static_cast<size_t>(x)].a = 0;
+        }
 }
 
 // ---- The land behind
@@ -128,12 +205,7 @@ Texture behind(const Texture& paint, const Covered& covered) {
     land.closeHoles();
     Texture made(land.width, land.height);
     auto pixels = made.paint();
-    for (size_t i = 0; i < pixels.size(); i++) {
-        auto& one = land.all[i];
-        if (one.a <= 0) continue;
-        auto channel = [&](float value) { return static_cast<uint8_t>(std::clamp(value / one.a, 0.f, 255.f)); };
-        pixels[i] = {channel(one.r), channel(one.g), channel(one.b), static_cast<uint8_t>(std::min(1.f, one.a) * 255)};
-    }
+    for (size_t i = 0; i < pixels.size(); i++) pixels[i] = land.all[i].pixel();
     return made;
 }
 

@@ -11,8 +11,37 @@ namespace paper_cut {
 
 constexpr float density = 100;  ///< pixels of a page for each unit
 
-/// The white picture with its lines, in the colours that lie there on the page.
-Texture inColours(const std::string& picture, const Rect& box, const Affine& toPaint, const Texture& paint);
+/// A white picture with its lines, as it lies on a page. Figures and things are made of one or more of them.
+struct Piece {
+    std::string picture;
+    Rect box;
+    Affine toPaint;  ///< from places on it to pixels of the page
+    int part = 0;    ///< to which figure or thing it belongs, counted from 1, from back to front
+};
+
+/// Which figure or thing each pixel of a page belongs to.
+class Parts {
+public:
+    static constexpr int sky = 0, land = 255;  ///< behind all others
+    Parts() = default;
+    explicit Parts(const std::vector<Piece>& pieces);
+    bool areKnown() const { return !all.empty(); }
+    int at(int x, int y) const;
+    /// Whether another one lies there, in front of this one.
+    bool isHidden(int part, int x, int y) const {
+        int seen = at(x, y);
+        return seen > part && seen != land;
+    }
+
+private:
+    std::vector<uint8_t> all;
+};
+
+/// It takes the colours that lie there on the page. Behind others, and beyond the paper, it goes on in its own.
+Texture inColours(const Piece& piece, const Texture& paint, const Parts& parts);
+
+/// Takes away what others hide, from a picture that lies in that box on the piece.
+void cutAwayHidden(Texture& picture, const Rect& box, const Piece& piece, const Parts& parts);
 
 /// The white rim that scissors leave around a puppet, and where it lies around a picture with that box.
 Texture rimOf(const Texture& puppet);

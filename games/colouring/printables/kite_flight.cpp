@@ -14,13 +14,15 @@ namespace printables {
 namespace {
 
 constexpr Vec2 below{0, -10}, atEase{1, 2};
-constexpr float ground = -4.1f, onTailSize = 0.66f;
+constexpr float ground = -4.1f, onTailSize = 0.66f, loopHeight = 0.9f;
 
 }  // namespace
 
 Routine KiteFlight::play() {
     constexpr float entering = 0.7f;
-    isFlying = false;
+    isFlying = isRidden = false;
+    loopTime = -1;
+    rainbow->hide();
     auto sheet = createObject("Sheet", stage);
     sheet->setPosition(pagePlace);
     co_await makePage(sheet);
@@ -57,7 +59,9 @@ Ref<Object> KiteFlight::cutOut(const std::vector<Ref<Object>>& pieces, Vec2 midd
 /// Who sits in the hero's bus belongs to it. All others fly up to places of their own.
 void KiteFlight::makeKite() {
     constexpr float high = 5, small = 2.5f, inside = 0.8f, rising = 0.9f;
-    const std::vector<Vec2> places{{-4.7f, 2.6f}, {5, 0.4f}, {4.8f, 3.2f}, {-5, -0.4f}, {-1.6f, 3.4f}};
+    std::vector<Vec2> places{{-4.7f, 2.6f}, {5, 0.4f}, {4.8f, 3.2f}, {-5, -0.4f}, {-1.6f, 3.4f}};
+    if (mainCamera()->view().max.x > 9)  // there is room for more, and for their faces beside the kite
+        places = {{-5.2f, 2.4f}, {5.2f, 0}, {5.6f, 3.1f}, {-5, -0.8f}, {-2.6f, 3.4f}, {8.3f, 1.5f}, {-8.2f, 0.7f}};
     auto hero = findHero();
     Rect box = boundsOf(*hero);
     std::vector<Ref<Object>> pieces{hero};
@@ -104,8 +108,8 @@ void KiteFlight::makeStrings() {
 void KiteFlight::frame() {
     if (!isFlying) return;
     time += frameLength;
-    fly(wind());
-    runAlong();
+    loopTime < 0 ? fly(wind()) : flyLoop();
+    isRidden ? ride() : runAlong();
     takeAlong();
     trailTail();
     pushClouds();
@@ -169,9 +173,41 @@ void KiteFlight::takeAlong() {
     tail.push_back((*caught)->position());
     onTail.push_back(*caught);
     inSky.erase(caught);
-    if (!inSky.empty()) return;
+    if (inSky.empty()) beginLoop();
+}
+
+/// With all of them it is strong enough to carry somebody.
+void KiteFlight::beginLoop() {
+    loopTime = 0;
+    loopMiddle = kite->position() + Vec2{0, loopHeight};
+    isRidden = true;
+    line->points.clear();
     ::play(AudioClip("cheer"));
+    ::play(AudioClip("giggle"));
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    rainbow->show();
+    rainbow->setLocalScale(0.2f);
+    scaleTo(rainbow, 1, 1.2f).ease(Ease::backOut);
+    for (auto& cloud : clouds) cloud->get<Alive>()->greet();
+}
+
+/// Head over heels.
+void KiteFlight::flyLoop() {
+    constexpr float whole = 1.8f;
+    loopTime += frameLength;
+    float share = std::min(1.f, loopTime / whole), angle = 360 * (share - std::sin(share * 6.2832f) / 12);
+    kite->setPosition(loopMiddle + turned({0, -loopHeight}, angle));
+    kite->setTurn(angle);
+    speed = {};
+    if (share == 1) loopTime = -1;
+}
+
+void KiteFlight::ride() {
+    constexpr float sinking = 0.25f;
+    Vec2 seat = kite->position() + turned({0, -size.y * 0.46f}, kite->turn());
+    dinosaur->setPosition(mix(dinosaur->position(), seat, sinking));
+    dinosaur->setTurn(kite->turn());
+    dinosaur->get<Animator>()->play("happy");
 }
 
 void KiteFlight::trailTail() {
@@ -205,6 +241,7 @@ Routine KiteFlight::leave() {
     isFlying = false;
     PadController::instance->layAside(false);
     dinosaur->get<Animator>()->play("idle");
+    dinosaur->setTurn(0);
     move(stage, below, time).ease(Ease::sineIn);
     co_await move(meadow, below, time).ease(Ease::sineIn);
     stage->setPosition({});

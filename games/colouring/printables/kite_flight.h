@@ -6,11 +6,12 @@ class LineDrawing;
 namespace printables {
 
 /// Whom the child has coloured becomes a kite of paper. It goes where the finger is, and the small dinosaur runs along at its
-/// string, or is lifted off the ground. All else from the page floats in the sky, until the kite takes it along on its tail.
+/// string, or is lifted off the ground. All else from the page floats in the sky, until the kite takes it along on its tail. Then
+/// the dinosaur rides on the kite, once head over heels, and a rainbow comes out.
 class KiteFlight : public PageShow {
 public:
-    COMPONENT(KiteFlight, PageShow, meadow, dinosaur, clouds, heroes)
-    Ref<Object> meadow, dinosaur;
+    COMPONENT(KiteFlight, PageShow, meadow, dinosaur, rainbow, clouds, heroes)
+    Ref<Object> meadow, dinosaur, rainbow;
     std::vector<Ref<Object>> clouds;
     std::vector<std::string> heroes;  ///< who becomes the kite, if they are on the page; the first ones rather than the others
 
@@ -28,6 +29,9 @@ private:
     Vec2 wind();
     void fly(Vec2 to);
     void runAlong();
+    void ride();
+    void beginLoop();
+    void flyLoop();
     void takeAlong();
     void trailTail();
     void pushClouds();
@@ -39,7 +43,9 @@ private:
     std::vector<Vec2> tail;           ///< where they hang; it begins at the kite
     Vec2 speed, size;
     float time = 0;
-    bool isFlying = false, isLifted = false;
+    bool isFlying = false, isLifted = false, isRidden = false;
+    float loopTime = -1;  ///< seconds since it began, below 0 if there is none
+    Vec2 loopMiddle;
 };
 
 }  // namespace printables

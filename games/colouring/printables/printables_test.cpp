@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/camera.h"
 #include "engine/palette.h"
 #include "engine/play.h"
 #include "games/colouring/pads/colour_page.h"
@@ -86,8 +87,14 @@ TEST(Printables, PlaysWithAPageAsAKite) {
     EXPECT_GT(kite->position().x, 1);
     EXPECT_LT(cutting->position().y, kite->position().y) << "it hangs on the tail now";
     EXPECT_GT(findObject("Dinosaur")->position().y, -3.8f) << "a strong wind lifts the small dinosaur";
+    for (Vec2 to : {Vec2{8, 2}, Vec2{5.4f, 3}, Vec2{-2.4f, 3}, Vec2{-5.4f, 2}, Vec2{-8, 1}, Vec2{-3, 1}}) {
+        if (!mainCamera()->view().holds(to)) continue;
+        game.moveTo(to);
+        game.wait(0.9f);
+    }
     game.lift();
-    game.wait(2);
+    EXPECT_TRUE(findObject("Rainbow")->isActive()) << "with all of them on its tail";
+    game.wait(3);
     game.tap(findObject("GoOnPainting"));
     game.wait(2);
     EXPECT_FALSE(PaintBoxPad::instance->show->isOn());

@@ -25,6 +25,7 @@ Routine Midnight::play() {
     createObject("Sky", sheet)->add<Sprite>()->picture = Picture("night-sheet");
     guests.clear();
     areAllOut = isBall = false;
+    ballroom->get<Visual>()->colour.a = 0;
     co_await makePage(sheet);
     if (auto paint = page->object().child("Paint")) paint->get<Sprite>()->colour.a = inTheDark;
     if (auto land = page->object().child("Ground")) land->get<Sprite>()->colour = Colour::bytes(150, 110, 190);
@@ -33,15 +34,21 @@ Routine Midnight::play() {
     move(sheet, onWall, entering).ease(Ease::backOut);
     co_await scaleTo(sheet, hanging, entering).ease(Ease::sineInOut);
     ::play(AudioClip("ghosts-come"));
-    int number = 0;
-    for (auto& one : page->things()) {
+    constexpr float forHost = 4.2f, edge = 0.5f, apart = 0.14f, back = -3.1f, front = -4.6f;
+    Rect view = mainCamera()->view();
+    auto all = chooseGuests();
+    float wide = (view.size().x - forHost - edge) / static_cast<float>(all.size());
+    for (size_t i = 0; i < all.size(); i++) {
+        auto one = all[i];
         one->get<Alive>()->onAnswer.listen(this, [this, one] {
             if (isBall) return;
             grow(one);
             fright.stop();
             fright = run(frighten());
         });
-        if (hasRoom(*one)) run(climbOut(one, number++));
+        Vec2 foot{view.min.x + edge + (static_cast<float>(i) + 0.5f) * wide, i % 2 ? front : back};
+        run(climbOut(one, foot, {std::min(3.2f, wide * 1.6f), 3.3f}));
+        co_await seconds(apart);
     }
     co_await seconds(1.5f);
     areAllOut = true;
@@ -51,38 +58,45 @@ Routine Midnight::play() {
         randomOf(page->things())->get<Alive>()->greet();
         fright.stop();
         fright = run(frighten());
-        co_await seconds(pause);
-        if (!isBall) changePlaces();
-        co_await seconds(pause);
+        co_await seconds(2 * pause);
     }
 }
 
-/// Who would only half be seen in the hall, or stand where Dracula does, stays in the picture.
-bool Midnight::hasRoom(const Object& one) const {
-    constexpr float atEdge = 1.2f, draculas = 2.2f;
-    float x = one.position().x / hanging, side = mainCamera()->view().max.x - atEdge;
-    return x > -side && x < side - draculas;
+/// From the left to the right. Who is not seen in the picture stays there.
+std::vector<Ref<Object>> Midnight::chooseGuests() const {
+    constexpr size_t most = 10;
+    Rect view = mainCamera()->view();
+    std::vector<Ref<Object>> all;
+    for (auto& one : page->things())
+        if (Vec2 onPage = (boundsOf(*one).middle() - onWall) / hanging; std::abs(onPage.x) < view.max.x - 2 && all.size() < most)
+            all.push_back(one);
+    std::ranges::sort(all, {}, [](auto& one) { return one->position().x; });
+    return all;
 }
 
-/// In the hall it is as large as on the page.
-Routine Midnight::climbOut(Ref<Object> one, int number) {
-    constexpr float apart = 0.16f, climbing = 0.9f;
-    constexpr Vec2 floor{0, -0.6f};
-    co_await seconds(apart * static_cast<float>(number));
-    Vec2 place = (one->position() - onWall) / hanging + floor;
-    guests.push_back({one, one->parent(), one->localPosition(), one->localScale(), one->localTurn()});
+/// To a place of its own, as large as there is room.
+Routine Midnight::climbOut(Ref<Object> one, Vec2 foot, Vec2 room) {
+    constexpr float climbing = 0.9f;
+    guests.push_back({one, one->parent(), one->localPosition(), one->localScale(), {}, one->localTurn()});
     one->setParent(stage);
+    one->setLocalDepth(0.01f * foot.y);  // who stands further back lies behind the others
+    Rect box = boundsOf(*one);
+    float share = std::min(room.x / box.size().x, room.y / box.size().y);
+    guests.back().usual = one->localScale() * share;
+    Vec2 stands = Vec2{box.middle().x, box.min.y} - one->position();
     ::play(AudioClip("pop"), {.overlaps = true});
-    scaleTo(one, one->localScale() / hanging, climbing).ease(Ease::backOut);
-    co_await motion::jump(one, place, 0.8f, 1, climbing);
+    scaleTo(one, guests.back().usual, climbing).ease(Ease::backOut);
+    co_await motion::jump(one, foot - stands * share, 0.8f, 1, climbing);
 }
+
+void Midnight::brighten(float share) { fade(ballroom->get<Visual>(), share, 0.6f); }
 
 /// As tall as the hall allows, and soon small again.
 void Midnight::grow(Ref<Object> one) {
     constexpr float ceiling = 4.8f, least = 1.15f, most = 1.7f, growing = 0.45f, proud = 1.5f;
     auto guest = std::ranges::find(guests, one, &Guest::who);
     if (guest == guests.end()) return;
-    Vec2 usual = guest->scale;
+    Vec2 usual = guest->usual;
     Rect box = boundsOf(*one);
     float height = box.size().y * usual.y / one->localScale().y;
     ::play(AudioClip("balloon"), {.overlaps = true});
@@ -90,6 +104,7 @@ void Midnight::grow(Ref<Object> one) {
         .ease(Ease::backOut)
         .then([this, one, usual] { scaleTo(one, usual, growing).after(proud); });
     guest->hasScared = true;
+    brighten(static_cast<float>(std::ranges::count_if(guests, &Guest::hasScared)) / static_cast<float>(guests.size()));
     if (areAllOut && std::ranges::all_of(guests, &Guest::hasScared)) ball = run(dance());
 }
 
@@ -108,7 +123,7 @@ Routine Midnight::dance() {
     dracula->get<Animator>()->play("dance");
     for (int round = 0; round < rounds; round++) {
         for (auto& guest : guests) {
-            scaleTo(guest.who, guest.scale, leaping);
+            scaleTo(guest.who, guest.usual, leaping);
             motion::jump(guest.who, guest.who->position(), 1.6f, 1, leaping);
             if (round == 1) turnBy(guest.who, 360, leaping);
             ::play(AudioClip("pop"), {.overlaps = true});

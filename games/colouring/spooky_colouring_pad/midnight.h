@@ -4,25 +4,27 @@
 namespace spooky_colouring_pad {
 
 /// The picture hangs in a dark hall. At midnight all who are drawn there climb out of it, and whoever of them is tapped grows
-/// and frightens the host of the house. When all have done so, he gives in and there is a ball.
+/// and frightens the host of the house. With each of them the hall gets brighter, and when all have done so, there is a ball.
 class Midnight : public PageShow {
 public:
-    COMPONENT(Midnight, PageShow, room, dracula)
-    Ref<Object> room, dracula;
+    COMPONENT(Midnight, PageShow, room, ballroom, dracula)
+    Ref<Object> room, ballroom, dracula;  ///< the hall in the dark, and in all its lights
 
 protected:
     Routine play() override;
     Routine leave() override;
 
 private:
-    bool hasRoom(const Object& one) const;
-    Routine climbOut(Ref<Object> one, int number);
+    std::vector<Ref<Object>> chooseGuests() const;
+    Routine climbOut(Ref<Object> one, Vec2 foot, Vec2 room);
+    void brighten(float share);
     void grow(Ref<Object> one);
     Routine frighten();
     Routine dance();
     struct Guest {
         Ref<Object> who, picture;
         Vec2 place, scale;  ///< in the picture, to which it goes back
+        Vec2 usual;         ///< how large it is in the hall
         float turn;
         bool hasScared = false;
     };

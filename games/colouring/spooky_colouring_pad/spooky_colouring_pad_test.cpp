@@ -40,7 +40,7 @@ TEST(SpookyColouringPad, PlaysWithAColouredPageAtMidnight) {
     Play game("SpookyColouringPad");
     game.wait(0.4f);
     game.tap(game.all<PageCard>().at(3));
-    colourPage(game, "Colour4", "Colour3", thingsOnOpenPage());
+    colourPage(game, "Colour5", "Colour4", thingsOnOpenPage());
     game.tap(findObject("ShowButton"));
     game.wait(7);
     for (auto& one : findObject("Stage")->allBelow<Alive>()) {

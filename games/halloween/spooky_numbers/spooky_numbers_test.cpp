@@ -53,10 +53,11 @@ TEST_F(SpookyNumbers, PlaysToItsReward) {
 
 TEST_F(SpookyNumbers, EachRiderGetsOneAndKeepsIt) {
     night.treatKind = 1;
+    night.numberSortingList[0]->couple(1);
     game.wait(0.5f);
     sort();
     auto riders = night.numberSortingList[0]->riders();
-    EXPECT_EQ(riders.size(), night.numberSortingList[0]->pumpkinPosList.size());
+    EXPECT_EQ(riders.size(), night.numberSortingList[0]->lengths.at(1));
     game.wait(3);
     for (auto& rider : riders) EXPECT_TRUE(rider->sticker->object().isShown());
 }

@@ -12,12 +12,12 @@ namespace {
 
 constexpr float firstShoal = -23.5f, secondShoal = -47.5f, thirdShoal = -71.5f;  ///< where the scenery then lies
 constexpr float farShare = 0.3f;                                                 ///< how much of its way distant rocks go
-constexpr float friendsPlace = -4.35f;
+constexpr Vec2 upperPlace{-4.35f, 0.75f}, lowerPlace{-4.35f, -2.85f};
 constexpr float untilSomersaultEnds = 1;
 constexpr int inFrontOfGlass = 500;
 
 /// So many places at even distances along the heart behind them.
-std::vector<Vec2> heart(size_t count) {
+std::vector<Vec2> heartLine(size_t count) {
     constexpr int steps = 90;
     constexpr Vec2 dip{0, 1.61f}, tip{0, -3.45f};
     constexpr Vec2 rightHalf[][4] = {{dip, {0.92f, 3.91f}, {4.14f, 3.22f}, {3.68f, 0.69f}},
@@ -46,6 +46,24 @@ std::vector<Vec2> heart(size_t count) {
 void Fish::settleHere() {
     defaultPosition = position();
     setCollider(true);
+}
+
+void Fish::wrapInBubble() {
+    bubble = createObject("Bubble", &object());
+    bubble->add<Sprite>()->picture = Picture("bubble 3.1");
+    bubble->get<Sprite>()->order = 1;
+}
+
+void Fish::burstBubble() {
+    if (!bubble) return;
+    copyAt(objectTemplate("core/effects/pop"), position());
+    play(AudioClip("bubble-burst"), {.overlaps = true});
+    bubble->destroy();
+}
+
+void Fish::pressed() {
+    burstBubble();
+    Drag::pressed();
 }
 
 void Fish::released() {
@@ -83,8 +101,8 @@ Routine SceneManagerUnderWaterColourMatching::arrive() {
     run(passBy());
     run(travel(firstShoal));
     play(bubbleSound, {.loops = true, .overlaps = true});
-    move(character1, {friendsPlace, character1->position().y}, 1.6f);
-    co_await move(character2, {friendsPlace, character2->position().y}, 2);
+    move(character1, upperPlace, 1.6f);
+    co_await move(character2, lowerPlace, 2);
     run(sayColours());
     hush(bubbleSound);
 }
@@ -139,7 +157,11 @@ void SceneManagerUnderWaterColourMatching::resetFishes(Ref<Object> container) {
         if (isWanted(any->colour)) dragCount++;
     }
     shuffle(dragFishList);
-    for (size_t i = 0; i < fishPos.size(); i++) dragFishList[i]->object().setLocalPosition(fishPos[i]);
+    for (size_t i = 0; i < fishPos.size(); i++) {
+        dragFishList[i]->object().setLocalPosition(areBetweenBoats() ? fishPosBetween.at(i) : fishPos[i]);
+        if (areBetweenBoats()) dragFishList[i]->wrapInBubble();
+        if (container == fishContainer3) dragFishList[i]->hide();  // the whale has them
+    }
 }
 
 Ref<Fish> SceneManagerUnderWaterColourMatching::fishOf(const Colour& colour) const {
@@ -150,8 +172,29 @@ Routine SceneManagerUnderWaterColourMatching::travel(float to) {
     play(bubbleSound);
     moveLocal(farScenery, {to * farShare, farScenery->localPosition().y}, 3);
     co_await moveLocal(bg, {to, bg->localPosition().y}, 3);
+    if (to == thirdShoal) co_await comeOutOfWhale();
     for (auto& fish : dragFishList) fish->settleHere();
     showHint(*std::ranges::find_if(dragFishList, [&](auto& one) { return one->colour == selectedColour.at(0); }), character1);
+}
+
+/// It blows them out, one after the other.
+Routine SceneManagerUnderWaterColourMatching::comeOutOfWhale() {
+    constexpr float apart = 0.12f, flying = 0.7f;
+    constexpr Vec2 blowhole{-0.3f, 3};
+    whale->get<Animator>()->play("hop");
+    play(AudioClip("splash"));
+    copyAt(objectTemplate("core/effects/splash"), whale->position() + blowhole);
+    for (auto& fish : dragFishList) {
+        Vec2 place = fish->position();
+        fish->show();
+        fish->setPosition(whale->position() + blowhole);
+        fish->object().setLocalScale(0.2f);
+        scaleTo(fish, 1, flying);
+        jump(fish, place, 1.2f, 1, flying);
+        play(AudioClip("pop"), {.overlaps = true});
+        co_await seconds(apart);
+    }
+    co_await seconds(flying);
 }
 
 HelpingHand::Move SceneManagerUnderWaterColourMatching::nextMove() {
@@ -184,60 +227,101 @@ Routine SceneManagerUnderWaterColourMatching::travelOn(Ref<Object> next, float t
     swimAhead();
     newColours();
     resetFishes(next);
+    takePlaces();
     for (auto& boat : {character1, character2}) copyAt(objectTemplate("core/effects/splash"), boat->position());
     run(sayColours());
     run(travel(to));
 }
 
+/// In the second sea they have the shoal between them.
+void SceneManagerUnderWaterColourMatching::takePlaces() {
+    constexpr float swimming = 2;
+    constexpr float deep = -1, toEdge = 2.6f, nearest = 4.5f, farthest = 6.2f;
+    Vec2 right{std::clamp(mainCamera()->view().max.x - toEdge, nearest, farthest), deep}, left{-right.x, deep};
+    move(character1, areBetweenBoats() ? left : upperPlace, swimming).ease(Ease::sineInOut);
+    move(character2, areBetweenBoats() ? right : lowerPlace, swimming).ease(Ease::sineInOut);
+    auto boat = character2->get<DivingBoat>();
+    boat->defaultScale = {areBetweenBoats() ? -std::abs(boat->defaultScale.x) : std::abs(boat->defaultScale.x),
+                          boat->defaultScale.y};
+    character2->object().setLocalScale(boat->defaultScale);
+}
+
+/// One after the other, and each at a height of its own.
 void SceneManagerUnderWaterColourMatching::swimAhead() {
-    constexpr float outOfSight = 16;
+    constexpr float outOfSight = 16, highest = 2.8f, deepest = -2.8f, apart = 0.16f, size = 0.8f;
+    float number = 0;
     for (auto& fish : dragFishList) {
         fish->get<Collider>()->setOn(false);
         fish->object().setParent(nullptr);
         if (fish->isDropped) fish->setLayerOrder(inFrontOfGlass);
         fish->isDropped = true;  // it may just have come home and be held again, and the boats get other colours
-        scaleTo(fish, 1, 0.5f);
-        move(fish, {outOfSight, fish->position().y}, 1.5f).ease(Ease::quadIn).then([fish] { fish->hide(); });
+        fish->burstBubble();
+        scaleTo(fish, size, 0.5f).after(apart * number);
+        float height = mix(highest, deepest, number / static_cast<float>(dragFishList.size() - 1));
+        move(fish, {outOfSight, height}, 1.3f).after(apart * number++).ease(Ease::quadIn).then([fish] { fish->hide(); });
         ahead.push_back(fish);
     }
 }
 
 /// All whom they have met come back. The child calls one colour after another into a large heart around the friends, which beats.
 Routine SceneManagerUnderWaterColourMatching::celebrate() {
-    constexpr float asFriends = 0.66f;
+    constexpr float asFriends = 0.52f;
     co_await seconds(untilSomersaultEnds);
     swimAhead();
     particle->show();
     play(bubbleSound, {.loops = true, .overlaps = true});
     for (auto& boat : {character1, character2}) scaleTo(boat, asFriends, 1);
-    move(character1, {-1.35f, 0.5f}, 1.6f);
-    co_await move(character2, {1.35f, -0.2f}, 1.6f);
+    move(character1, {-1.1f, 0}, 1.6f);
+    co_await move(character2, {1.1f, -0.8f}, 1.6f);
     comeBack();
     co_await seconds(1);
     std::vector<Ref<Object>> waiting(ahead.begin(), ahead.end());
     std::function<void(Ref<Object>)> join = [this](Ref<Object> fish) { joinHeart(fish->get<Fish>()); };
     auto joining = run(get<TouchEach>()->go(waiting, join));
     co_await joining;
-    co_await seconds(1.5f);
+    co_await seconds(1);
+    co_await beat();
     gameOver();
 }
 
-/// A shoal of each colour.
+/// All of it beats when the child touches it.
+Routine SceneManagerUnderWaterColourMatching::beat() {
+    constexpr int beats = 3;
+    for (int i = 1; i <= beats; i++) {
+        co_await nextTouch(1.2f);
+        play(AudioClip("heartbeat"), {.overlaps = true});
+        for (auto& one : {heart, particle}) punchScale(one, Vec2{0.08f, 0.08f} * static_cast<float>(i), 0.6f);
+        for (auto& boat : {character1, character2}) {
+            boat->animator->play("bounce");
+            copyAt(objectTemplate("core/effects/hearts"), boat->position() + Vec2{0, 1});
+        }
+        co_await seconds(0.6f);
+    }
+}
+
+/// A small shoal of each colour.
 void SceneManagerUnderWaterColourMatching::comeBack() {
-    constexpr float asFish = 0.56f, comesFrom = 14, toEdge = 2.1f;
+    constexpr float asFish = 0.52f, comesFrom = 14, toEdge = 2.1f;
     constexpr Vec2 shoals[] = {{-1, 1.5f}, {1, 2.3f}, {-1, -0.5f}, {1, -1}, {-1, -2.4f}},
                    apart{1.15f, 0.85f};  // on the left and right
     Vec2 beside{mainCamera()->view().size().x / 2 - toEdge, 1};
-    constexpr size_t inRow = 3;
+    constexpr size_t inRow = 4;  // more would be a crowd
     std::ranges::stable_sort(ahead, {},
                              [this](auto& fish) { return std::ranges::find(allColour, fish->colour) - allColour.begin(); });
+    for (auto& colour : allColour) {
+        auto same = [&](auto& fish) { return fish->colour == colour; };
+        auto first = std::ranges::find_if(ahead, same);
+        auto count = static_cast<size_t>(std::ranges::count_if(ahead, same));
+        if (count > inRow) ahead.erase(first + inRow, first + static_cast<long>(count));
+    }
+    if (ahead.size() % 2) ahead.pop_back();  // then one is at the tip of the heart
     for (size_t i = 0, shoal = 0, number = 0; i < ahead.size(); i++, number++) {
         if (i > 0 && ahead[i]->colour != ahead[i - 1]->colour) {
             shoal++;
             number = 0;
         }
         auto fish = ahead[i];
-        Vec2 inShoal{static_cast<float>(number % inRow) - 1, 0.5f - static_cast<float>(number / inRow)};
+        Vec2 inShoal{static_cast<float>(number) - 1.5f, 0};
         Vec2 place = shoals[shoal % std::size(shoals)] * beside + inShoal * apart;
         fish->show();
         fish->object().setLocalScale(asFish);
@@ -248,12 +332,11 @@ void SceneManagerUnderWaterColourMatching::comeBack() {
 
 /// The others of its colour follow.
 void SceneManagerUnderWaterColourMatching::joinHeart(Ref<Fish> fish) {
-    constexpr float beat = 0.08f, apart = 0.08f;
-    Vec2 place = heart(ahead.size()).at(std::ranges::find(ahead, fish) - ahead.begin());
+    constexpr float apart = 0.08f;
+    Vec2 place = heartLine(ahead.size()).at(std::ranges::find(ahead, fish) - ahead.begin());
     playApart(fish->colourWord, 1);
-    move(fish, place, 0.7f).then([fish, place] {
-        motion::move(fish, place * (1 + beat), 0.45f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
-    });
+    fish->object().setParent(heart);
+    moveLocal(fish, place, 0.7f).ease(Ease::sineInOut);
     auto touchEach = get<TouchEach>();
     for (auto& other : touchEach->waiting())
         if (other->get<Fish>()->colour == fish->colour) {

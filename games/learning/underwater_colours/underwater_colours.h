@@ -23,29 +23,36 @@ public:
     Colour colour;
     AudioClip colourWord;
 
+    void pressed() override;
     void released() override;
+    void wrapInBubble();
+    void burstBubble();
     /// The shoal has arrived: it can be carried, and comes back to where it is now.
     void settleHere();
     void setLayerOrder(int value) { shiftOrder(this, value); }
 
 private:
     void goOnBoard(Ref<DivingBoat> boat);
+    Ref<Object> bubble;
 };
 
-/// Two friends dive past three shoals and take all fish of their colours along. In each sea their boats have other colours.
+/// Two friends dive past three shoals and take all fish of their colours along. In each sea their boats have other colours and
+/// the fish come in another way: freely, in bubbles between the boats, and out of a whale.
 class SceneManagerUnderWaterColourMatching : public MiniGameManager {
 public:
     MANAGER(SceneManagerUnderWaterColourMatching, MiniGameManager, allColour, character1, character2, bg, farScenery, allFishes,
-            fishContainer1, fishContainer2, fishContainer3, fishPos, submarine, particle, playerCount, submarineSound,
-            bubbleSound, yaySound)
+            fishContainer1, fishContainer2, fishContainer3, fishPos, fishPosBetween, whale, heart, submarine, particle,
+            playerCount, submarineSound, bubbleSound, yaySound)
     std::vector<Colour> allColour;
     std::vector<Colour> selectedColour;  ///< the first two are those of the friends
     Ref<Character> character1, character2;
     Ref<Object> bg, farScenery;
     std::vector<Ref<Fish>> allFishes;
     Ref<Object> fishContainer1, fishContainer2, fishContainer3;
-    std::vector<Vec2> fishPos;
-    std::vector<Ref<Fish>> dragFishList;  ///< the shoal
+    std::vector<Vec2> fishPos, fishPosBetween;  ///< beside the boats, and between them
+    Ref<Object> whale;                          ///< lives in the third sea
+    Ref<Object> heart;                          ///< in the end all fish are in it
+    std::vector<Ref<Fish>> dragFishList;        ///< the shoal
     Ref<Object> submarine, particle;
     int playerCount = 2;
     int dragCount = 2;  ///< fish of the shoal that find a friend
@@ -69,11 +76,15 @@ private:
     Routine letBubblesRise();
     Routine travel(float to);
     Routine travelOn(Ref<Object> next, float to);
+    bool areBetweenBoats() const { return roundCount == 1; }
+    void takePlaces();
+    Routine comeOutOfWhale();
     Routine celebrate();
     Routine passBy();
     void swimAhead();
     void comeBack();
     void joinHeart(Ref<Fish> fish);
+    Routine beat();
     std::vector<Ref<Fish>> ahead;  ///< all who were met on the way
 };
 

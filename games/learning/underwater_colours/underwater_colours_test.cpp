@@ -56,6 +56,11 @@ TEST_F(UnderwaterColours, PlaysToItsReward) {
         game.tap(waiting.front());
         game.wait(1);
     }
+    game.wait(1.2f);
+    for (int beat = 0; beat < 3; beat++) {
+        game.tap(sea.heart->position());
+        game.wait(0.8f);
+    }
     game.waitFor("MiniGame");
 }
 

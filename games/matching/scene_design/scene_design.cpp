@@ -266,7 +266,8 @@ void LevelButton::pressed() {
 
 // ---- The museum
 
-void HungPicture::hang(const Texture& picture) {
+void HungPicture::hang(const Texture& picture, Ref<Object> climber) {
+    inside = climber;
     constexpr float width = 3.7f;
     painting->picture = Picture::from(picture, static_cast<float>(picture.width()) / width);
 }
@@ -278,8 +279,22 @@ void HungPicture::pressed() {
     moveBy(cloth, {0.6f, -7}, 0.7f).ease(Ease::quadIn).then([this] { cloth->hide(); });
     punchScale(this, {0.08f, 0.08f}, 0.6f);
     copyAt(game().particleEffect2, position());
-    cheerAll();
+    after(0.4f, &HungPicture::letOut);
     game().unveiled();
+}
+
+/// Down to the visitors, as large as they are.
+void HungPicture::letOut() {
+    constexpr float inPicture = 0.2f, outside = 3.5f, climbing = 0.8f, floor = -4.75f;
+    inside->show();
+    inside->setPosition(position() - Vec2{0, 1});
+    Vec2 box = boundsOf(*inside).size(), size = inside->localScale() * (outside / std::max(box.x, box.y));
+    inside->setLocalScale(size * inPicture);
+    scaleTo(inside, size, climbing).ease(Ease::backOut);
+    jump(inside, {position().x, floor}, 1.2f, 1, climbing);
+    play(AudioClip("boing"), {.overlaps = true});
+    inside->get<Animator>()->play("dance");
+    cheerAll();
 }
 
 // ---- The game
@@ -314,6 +329,8 @@ HelpingHand::Move SceneManagerSceneDesign::nextMove() {
 void SceneManagerSceneDesign::nextButtonPress() {
     constexpr int width = 592, height = 444;
     finished.push_back(photograph(*photographer, width, height));
+    climbers.push_back(copy(level().climber->child(0)));
+    climbers.back()->hide();
     bool isLast = ++playCount == totalNumberPlay;
     loadingScreenAppear([this, isLast] { isLast ? openMuseum() : show(levelCount + 1); });
 }
@@ -323,7 +340,10 @@ void SceneManagerSceneDesign::openMuseum() {
     levelObject = copyAt(museum, {});
     levelObject->setIndex(0);
     size_t next = 0;
-    for (auto& picture : levelObject->allBelow<HungPicture>()) picture->hang(finished.at(next++));
+    for (auto& picture : levelObject->allBelow<HungPicture>()) {
+        picture->hang(finished.at(next), climbers.at(next));
+        next++;
+    }
     help->hurry();
 }
 
@@ -331,7 +351,7 @@ void SceneManagerSceneDesign::unveiled() {
     auto pictures = levelObject->allBelow<HungPicture>();
     if (std::ranges::any_of(pictures, &HungPicture::isCovered, [](auto& one) -> HungPicture& { return *one; })) return;
     play(completeSound, {.overlaps = true});
-    after(1, [this] { gameOver(); });
+    after(3.2f, [this] { gameOver(); });
 }
 
 void SceneManagerSceneDesign::resetButtonPress() {

@@ -42,13 +42,14 @@ private:
 /// One picture that the child furnishes: the bar below it holds what belongs in it.
 class Level : public Component {
 public:
-    COMPONENT(Level, Component, allMenuObjectPrefab, allPosition, replayButton, nextButton, menuBar)
+    COMPONENT(Level, Component, allMenuObjectPrefab, allPosition, replayButton, nextButton, menuBar, climber)
     Event<int> objectAnimationEvent, objectAnimationEventOff;  ///< a thing was taken from the bar, or let go
     std::vector<Ref<PlaceInPicture>> allMenuObjectPrefab;      ///< the places of what is still to come
     std::vector<Ref<Object>> allPosition;
     int totalNumberObject = 0, count = 0;
     Vec2 defaultScaleObject{1, 1};
     Ref<Object> replayButton, nextButton, menuBar;
+    Ref<Object> climber;  ///< of its things, who climbs out of the frame in the museum
 
     void started() override;
     void afterMatch(Ref<Object> freed);
@@ -94,7 +95,7 @@ private:
     Vec2 defaultScale;
 };
 
-/// One of the child's own pictures in its frame. A tap pulls away the cloth that covers it.
+/// One of the child's own pictures in its frame. A tap pulls away the cloth that covers it, and somebody climbs out.
 class HungPicture : public Component {
 public:
     COMPONENT(HungPicture, Component, painting, cloth)
@@ -102,8 +103,12 @@ public:
     Ref<Object> cloth;
     bool isCovered = true;
 
-    void hang(const Texture& picture);
+    void hang(const Texture& picture, Ref<Object> climber);
     void pressed() override;
+
+private:
+    void letOut();
+    Ref<Object> inside;
 };
 
 /// The child furnishes three pictures. In the end they hang in a museum, and it unveils them.
@@ -136,6 +141,7 @@ private:
     void show(int level);
     void openMuseum();
     std::vector<Texture> finished;
+    std::vector<Ref<Object>> climbers;  ///< one of each
     void loadingScreenAppear(std::function<void()> change);
 };
 

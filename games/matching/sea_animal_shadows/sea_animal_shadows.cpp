@@ -1,9 +1,8 @@
 #include "games/matching/sea_animal_shadows/sea_animal_shadows.h"
 
-#include "core/game_frame/touch_each.h"
 #include "core/helpers/draw.h"
+#include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
-#include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
 #include "engine/palette.h"
 
@@ -26,10 +25,11 @@ void SeaAnimal::released() {
             accept();
             shadow->dropComplete();
             fishAnimator->play("match");
-            if (!SceneManagerSeaAnimalShadow::instance->isLastRound()) after(1, &SeaAnimal::moveOut);
             setPosition(shadow->position());
             shadow->hide();
-            SceneManagerSeaAnimalShadow::instance->onComplete();
+            auto& reef = *SceneManagerSeaAnimalShadow::instance;
+            reef.isLastRound() ? reef.fillGiant(this) : void(after(1, &SeaAnimal::moveOut));
+            reef.onComplete();
         }
     }
     Drag::released();
@@ -150,14 +150,13 @@ Routine SceneManagerSeaAnimalShadow::sway(Ref<Shadow> shadow) {
     constexpr float tilt = 16, rise = 0.35f, pace = 0.9f;
     auto picture = shadow->object().child("Picture");
     Vec2 home = picture->localPosition();
-    for (float side = randomInt(0, 2) ? 1.f : -1.f; roundCount > 0 && shadow->object().isShown(); side = -side) {
-        if (roundCount > 1) moveLocal(picture, home + Vec2{0, rise * side}, pace).ease(Ease::sineInOut);
+    for (float side = randomInt(0, 2) ? 1.f : -1.f; roundCount == 1 && shadow->object().isShown(); side = -side) {
+        moveLocal(picture, home + Vec2{0, rise * side}, pace).ease(Ease::sineInOut);
         co_await turnTo(picture, tilt * side, pace).ease(Ease::sineInOut);
     }
 }
 
 HelpingHand::Move SceneManagerSeaAnimalShadow::nextMove() {
-    if (auto& waiting = get<TouchEach>()->waiting(); !waiting.empty()) return {waiting.front(), nullptr};
     for (size_t i = 0; i < allDragItems.size(); i++)
         if (auto& animal = allDragItems[i]; animal && animal->isReady && !animal->isMoving && allDropItems[i]->object().isShown())
             return {animal, allDropItems[i]};
@@ -166,8 +165,9 @@ HelpingHand::Move SceneManagerSeaAnimalShadow::nextMove() {
 
 void SceneManagerSeaAnimalShadow::onComplete() {
     if (!countDrop(static_cast<int>(allDropItems.size()))) return;
+    if (roundCount >= gameRound) return void(run(wakeGiant()));
     after(0.3f, &SceneManagerSeaAnimalShadow::wakeResident);
-    run(roundCount >= gameRound ? formGiant() : swimOn());
+    run(swimOn());
 }
 
 void SceneManagerSeaAnimalShadow::wakeResident() {
@@ -181,72 +181,59 @@ void SceneManagerSeaAnimalShadow::wakeResident() {
     resident->child("Figure")->get<Animator>()->play("wave");
 }
 
-/// The largest shadow of all comes out of the deep. The child sends all the animals of the sea into it, with each of them it gets
-/// brighter, and with Dara as their pilot it comes alive.
-Routine SceneManagerSeaAnimalShadow::formGiant() {
-    constexpr float away = -15, waiting = 0.8f;
-    constexpr Vec2 aboveAll{0, 0.9f};
-    co_await seconds(1);
-    play(bubbleSound, {.loops = true});
-    giant->show();
+/// The largest shadow of all comes out of the deep, and those of the animals are gaps in it.
+Routine SceneManagerSeaAnimalShadow::meetGiant() {
+    constexpr float away = -16, dozing = 0.94f;
+    constexpr Vec2 aboveRow{0.3f, 1.05f};
+    for (size_t i = 0; i < allDropItems.size(); i++) {
+        allDropItems[i]->object().setParent(giant);
+        allDropItems[i]->object().setLocalPosition(school.at(i));
+    }
     Vec2 middle = mainCamera()->position();
+    giant->setLocalScale(dozing);
     giant->setPosition(middle + Vec2{away, 0});
-    giant->setLocalScale(waiting);
-    scaleTo(residents.at(roundCount - 1), 0, 0.5f);
-    move(giant, middle + aboveAll, 1.4f);
+    giant->show();
+    play(bubbleSound, {.loops = true});
     for (auto& animal : allDragItems) animal->fishAnimator->play("scared");
-    co_await seconds(1.6f);
-    for (int kind = 0; kind < static_cast<int>(allUnderWaterAnimals.size()); kind++)
-        if (std::ranges::find(dealt, kind) == dealt.end()) allDragItems.push_back(create(kind));
-    co_await lineUp();
-    size_t inside = 0;
-    auto shadow = giant->getBelow<Sprite>();
-    Colour dark = shadow->colour, alive = colour("lagoon");
-    std::vector<Ref<Object>> waitingAnimals(allDragItems.begin(), allDragItems.end());
-    std::function<void(Ref<Object>)> fill = [&](Ref<Object> animal) {
-        animal->setParent(giant);
-        scaleTo(animal, 0.8f, 0.6f);
-        animal->getBelow<Animator>()->play("match");
-        jump(animal, giant->world()(school.at(inside++)), 1.5f, 1, 0.6f);
-        shadow->colour = mix(dark, alive, static_cast<float>(inside) / static_cast<float>(allDragItems.size() + 1));
-        punchScale(giant, {0.05f, 0.05f}, 0.5f);
-        play(wakeSound, {.overlaps = true});
-    };
-    auto filling = run(get<TouchEach>()->go(waitingAnimals, fill));
-    co_await filling;
+    co_await move(giant, middle + aboveRow, 1.2f).ease(Ease::sineOut);
+    hush(bubbleSound);
+}
+
+/// It gets brighter with each animal that has found its place.
+void SceneManagerSeaAnimalShadow::fillGiant(Ref<SeaAnimal> animal) {
+    animal->object().setParent(giant);
+    auto body = giant->getBelow<Sprite>();
+    tint(body, mix(body->colour, colour("lagoon"), 1 / static_cast<float>(allDropItems.size() + 1 - dropCount)), 0.4f);
+    punchScale(giant, {0.06f, 0.06f}, 0.5f);
+    play(wakeSound, {.overlaps = true});
+}
+
+/// With Dara as its pilot it comes alive, and leaps with all of them whenever the child touches it.
+Routine SceneManagerSeaAnimalShadow::wakeGiant() {
+    constexpr int leaps = 3;
+    constexpr float away = -15;
     co_await seconds(0.6f);
     monkey->setPosition({away, 0});
     monkey->object().setParent(giant);
-    scaleTo(monkey, 0.6f, 1);
-    co_await moveLocal(monkey, pilot, 1);
+    scaleTo(monkey, 0.6f, 0.8f);
+    co_await moveLocal(monkey, pilot, 0.8f);
     play(wakeSound);
-    scaleTo(giant, 1, 0.5f).ease(Ease::backOut);
-    co_await move(giant, middle, 0.5f);
+    scaleTo(giant, 1.06f, 0.5f).ease(Ease::backOut);
+    co_await move(giant, mainCamera()->position(), 0.5f);
     copyAt(objectTemplate("core/effects/success"), giant->position());
-    shadow->setOn(false);
+    giant->getBelow<Sprite>()->setOn(false);
     giant->child("Alive")->show();
-    for (auto& animal : allDragItems) animal->fishAnimator->play("match");
-    giant->parent()->get<Animator>()->play("swim");
-    co_await seconds(2.5f);
-    gameOver();
-}
-
-/// Below the giant, where the child has taken them from before.
-Routine SceneManagerSeaAnimalShadow::lineUp() {
-    constexpr float size = 0.8f, gap = 0.3f;
-    Rect view = mainCamera()->view();
-    float room = std::min((view.size().x - gap) / static_cast<float>(allDragItems.size()), 2.2f);
-    for (size_t i = 0; i < allDragItems.size(); i++) {
-        auto& animal = allDragItems[i];
-        float along = static_cast<float>(i) - static_cast<float>(allDragItems.size() - 1) / 2;
-        animal->isReady = false;
-        animal->fishAnimator->play("match");
-        scaleTo(animal, size, 0.5f);
-        move(animal, {view.middle().x + along * room, rowHeight}, 0.7f);
-        playApart(balloonPopSound, 0.1f);
-        co_await seconds(0.08f);
+    Ref<Object> whole = giant->parent();
+    whole->get<Animator>()->play("swim");
+    for (int i = 0; i < leaps; i++) {
+        for (auto& animal : allDragItems) animal->fishAnimator->play("match");
+        co_await seconds(0.4f);
+        co_await nextTouch(1.6f);
+        play(AudioClip("splash"), {.overlaps = true});
+        copyAt(objectTemplate("core/effects/splash"), giant->position() + Vec2{0, 2});
+        co_await jump(whole, whole->position(), 0.7f, 1, 0.9f);
     }
-    co_await seconds(0.7f);
+    gameOver();
 }
 
 /// To where the next ones wait already, at a later hour. The reef there looks like this one, so all can go back unseen.
@@ -271,12 +258,13 @@ Routine SceneManagerSeaAnimalShadow::swimOn() {
     monkey->object().setLocalPosition({0, height});
     for (auto& animal : allDragItems) animal->setPosition(animal->position() - Vec2{nextReef, 0});
     landmarks[0]->picture = landmark;
+    if (isLastRound()) co_await meetGiant();
     showShadows();
 }
 
 std::string SceneManagerSeaAnimalShadow::mistakeInScene() const {
     if (shades.empty()) return "the shadows need a colour";
-    return school.size() < allUnderWaterAnimals.size() ? "each kind of animal needs a place in the giant" : "";
+    return school.size() < allDropItems.size() ? "each shadow needs a place in the giant" : "";
 }
 
 }  // namespace sea_animal_shadows

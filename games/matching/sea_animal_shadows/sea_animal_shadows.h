@@ -49,9 +49,9 @@ public:
     std::vector<float> dragItemPos;  ///< the places of the row, from left to right
     Ref<Object> dragObjectParent, fishFoodBag;
     Ref<Object> giant;                   ///< the largest shadow
-    std::vector<Vec2> school;            ///< the places in it of all the animals that fill it
+    std::vector<Vec2> school;            ///< the places in it of the last shadows
     Vec2 pilot;                          ///< and that of Dara
-    std::vector<Ref<Object>> residents;  ///< one in each landmark, who wakes up when all have found their shadows
+    std::vector<Ref<Object>> residents;  ///< one in each landmark but the last, who wakes up when all have found their shadows
     std::vector<Ref<Object>> hours;      ///< the water of the second and third round
     std::vector<Colour> shades;          ///< what colour the shadows have in each round
     std::vector<Ref<Sprite>> landmarks;  ///< here, on the way, and at the next reef
@@ -60,6 +60,7 @@ public:
 
     void started() override;
     void onComplete();
+    void fillGiant(Ref<SeaAnimal> animal);
     bool isLastRound() const { return roundCount + 1 >= gameRound; }
     std::string mistakeInScene() const override;
 
@@ -69,15 +70,15 @@ protected:
 private:
     Routine begin();
     Routine swimOn();
-    Routine formGiant();
-    Routine lineUp();
+    Routine meetGiant();
+    Routine wakeGiant();
     void deal();
     std::vector<int> drawKinds() const;
     Ref<SeaAnimal> create(int kind);
     std::vector<float> row() const;
     void showShadows();
     void wakeResident();
-    /// From the second round on they rock, in the last one they swim up and down, too.
+    /// In the second round they rock, and swim up and down.
     Routine sway(Ref<Shadow> shadow);
     Routine strewFood(float untilGoing);
     std::vector<int> dealt;  ///< the kinds of this round

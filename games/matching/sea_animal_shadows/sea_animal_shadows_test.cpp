@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/touch_each.h"
 #include "engine/camera.h"
 #include "engine/play.h"
 
@@ -31,13 +30,13 @@ TEST(SeaAnimalShadows, PlaysToItsReward) {
         game.wait(3.2f);
         for (auto& animal : animals) EXPECT_EQ(!!animal, round == 3) << "only the last ones stay, to dance with Dara";
     }
-    auto& waiting = reef.get<TouchEach>()->waiting();
-    game.waitFor([&] { return waiting.size() == 8; });
-    while (!waiting.empty()) {
-        game.tap(waiting.back());
-        game.wait(0.7f);
+    EXPECT_EQ(reef.giant->allBelow<SeaAnimal>().size(), 5u) << "the child has filled the giant";
+    game.waitFor([&] { return reef.giant->child("Alive")->isActive(); });
+    for (int leap = 0; leap < 3; leap++) {
+        game.wait(1);
+        game.tap(reef.giant);
+        game.wait(0.5f);
     }
-    EXPECT_TRUE(reef.giant->getBelow<SeaAnimal>()) << "the child fills the giant";
     game.waitFor("MiniGame");
 }
 

@@ -121,8 +121,7 @@ void MessyCarManager::lookAhead(float distance) {
 }
 
 void MessyCarManager::frame() {
-    constexpr float cameraHeight = 0.6f;
-    if (selectedCar && selectedCar->followCam) mainCamera()->setPosition({selectedCar->position().x + ahead, cameraHeight});
+    if (selectedCar && selectedCar->followCam) mainCamera()->setPosition({selectedCar->position().x + ahead, mainCamera()->position().y});
 }
 
 // ---- Making a mess

@@ -86,6 +86,8 @@ public:
     void press(CowStall& stall, Teat& teat);
     /// One squirt more in the bucket.
     void fill(CowStall& stall);
+    /// The cow of a child that is behind gives more, so that it soon sees the next surprise, too.
+    int squirtOf(const CowStall& stall) const;
     bool isComputers(const CowStall& stall) const { return isComputer(stall.side); }
 
 protected:

@@ -1,0 +1,145 @@
+#include "games/colouring/glow_colouring/panes.h"
+
+#include <algorithm>
+#include <map>
+#include <numeric>
+
+#include "engine/background.h"
+
+namespace glow_colouring {
+
+namespace {
+constexpr int line = -1, bare = 0;  // cells of no pane
+constexpr std::pair<int, int> beside[]{{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
+}  // namespace
+
+void Panes::find(const Texture& lines, const Rect& box, int width, int height) {
+    constexpr int bright = 90;
+    forget();
+    coming = inBackground([lines, box, width, height] {
+        Window made{.width = width / coarser, .height = height / coarser, .cells = {}, .all = {{}}};
+        made.cells.assign(static_cast<size_t>(made.width) * static_cast<size_t>(made.height), bare);
+        Vec2 step{static_cast<float>(lines.width()) / box.size().x, static_cast<float>(lines.height()) / box.size().y};
+        for (int y = 0; y < made.height * coarser; y++)
+            for (int x = 0; x < made.width * coarser; x++) {
+                Vec2 place{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f};
+                if (!box.holds(place)) continue;
+                Vec2 at = (place - box.min) * step;
+                if (lines
+                        .at(std::min(lines.width() - 1, static_cast<int>(at.x)),
+                            std::min(lines.height() - 1, static_cast<int>(at.y)))
+                        .a > bright)
+                    made.cells[made.index(x / coarser, y / coarser)] = line;
+            }
+        for (size_t i = 0; i < made.cells.size(); i++)
+            if (made.cells[i] == bare) {
+                made.all.emplace_back();
+                made.spread(i, static_cast<int>(made.all.size()) - 1);
+            }
+        made.forgetCrumbs();
+        made.closeLines();
+        made.joinInner();
+        made.measure();
+        return made;
+    });
+}
+
+void Panes::Window::spread(size_t first, int pane) {
+    std::vector<size_t> open{first};
+    cells[first] = pane;
+    while (!open.empty()) {
+        int x = static_cast<int>(open.back() % static_cast<size_t>(width));
+        int y = static_cast<int>(open.back() / static_cast<size_t>(width));
+        open.pop_back();
+        auto& one = all[static_cast<size_t>(pane)];
+        one.size++;
+        one.isOutside |= x == 0 || y == 0 || x == width - 1 || y == height - 1;
+        for (auto [right, up] : beside) {
+            if (x + right < 0 || x + right >= width || y + up < 0 || y + up >= height) continue;
+            size_t next = index(x + right, y + up);
+            if (cells[next] != bare) continue;
+            cells[next] = pane;
+            open.push_back(next);
+        }
+    }
+}
+
+void Panes::Window::forgetCrumbs() {
+    constexpr int small = 60;
+    for (int& cell : cells)
+        if (cell != line && all[static_cast<size_t>(cell)].size < small) cell = line;
+}
+
+/// Each cell of a line goes to the pane that is nearest.
+void Panes::Window::closeLines() {
+    std::vector<size_t> edge;
+    for (size_t i = 0; i < cells.size(); i++)
+        if (cells[i] != line) edge.push_back(i);
+    while (!edge.empty()) {
+        std::vector<size_t> next;
+        for (size_t at : edge) {
+            int x = static_cast<int>(at % static_cast<size_t>(width)), y = static_cast<int>(at / static_cast<size_t>(width));
+            for (auto [right, up] : beside) {
+                if (x + right < 0 || x + right >= width || y + up < 0 || y + up >= height) continue;
+                size_t there = index(x + right, y + up);
+                if (cells[there] != line) continue;
+                cells[there] = cells[at];
+                next.push_back(there);
+            }
+        }
+        edge = std::move(next);
+    }
+}
+
+/// An eye belongs to its face, and a spot to its wing, but a star to nobody.
+void Panes::Window::joinInner() {
+    constexpr int small = 1500;
+    std::map<std::pair<int, int>, int> borders;
+    for (int y = 0; y + 1 < height; y++)
+        for (int x = 0; x + 1 < width; x++)
+            for (size_t next : {index(x + 1, y), index(x, y + 1)})
+                if (int one = cells[index(x, y)], other = cells[next]; one != other && one != line && other != line) {
+                    borders[{one, other}]++;
+                    borders[{other, one}]++;
+                }
+    std::vector<int> owner(all.size()), longest(all.size());
+    std::iota(owner.begin(), owner.end(), 0);
+    for (auto& [between, length] : borders) {
+        auto [one, other] = between;
+        auto& pane = all[static_cast<size_t>(one)];
+        if (pane.isOutside || pane.size >= small || pane.size >= all[static_cast<size_t>(other)].size) continue;
+        if (length <= longest[static_cast<size_t>(one)]) continue;
+        longest[static_cast<size_t>(one)] = length;
+        owner[static_cast<size_t>(one)] = all[static_cast<size_t>(other)].isOutside ? one : other;
+    }
+    for (int& cell : cells)
+        while (cell != line && owner[static_cast<size_t>(cell)] != cell) cell = owner[static_cast<size_t>(cell)];
+}
+
+void Panes::Window::measure() {
+    for (auto& one : all) one.size = 0;
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++) {
+            if (cells[index(x, y)] == line) continue;  // there are no panes at all
+            auto& one = all[static_cast<size_t>(cells[index(x, y)])];
+            one.size++;
+            one.middle += Vec2{static_cast<float>(x), static_cast<float>(y)} * coarser;
+        }
+    for (auto& one : all)
+        if (one.size > 0) one.middle = one.middle / static_cast<float>(one.size);
+}
+
+/// Where the clock runs faster than the other thread, it waits in the end.
+bool Panes::areKnown() {
+    constexpr int patience = 30;  // frames
+    if (!coming.valid()) return !found.cells.empty();
+    if (++waited < patience && coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
+    found = coming.get();
+    return true;
+}
+
+int Panes::at(int x, int y) const {
+    return found.cells[found.index(std::clamp(x / coarser, 0, found.width - 1), std::clamp(y / coarser, 0, found.height - 1))];
+}
+
+}  // namespace glow_colouring

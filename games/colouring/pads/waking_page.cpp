@@ -1,0 +1,237 @@
+#include "games/colouring/pads/waking_page.h"
+
+#include "core/hint_hand/standstill.h"
+#include "core/sound_manager/sound_manager.h"
+#include "engine/animator.h"
+#include "engine/background.h"
+#include "engine/collider.h"
+#include "engine/game.h"
+#include "engine/touch.h"
+#include "games/colouring/pads/living_page.h"
+
+using namespace paper_cut;
+
+namespace {
+
+constexpr int step = 6;  // between the pixels that are looked at
+
+bool isThing(int part) { return part != Parts::sky && part != Parts::land; }
+
+Vec2 inPixels(Vec2 onPage) { return (onPage + ColouringPage::size / 2) * density; }
+
+/// What lies behind a piece, in the same place.
+void putBehind(Ref<Object> piece, Ref<Object> parent, const Picture& picture, Colour colour) {
+    auto made = createObject("Rim", parent);
+    made->setLocalPosition(piece->localPosition());
+    made->setLocalTurn(piece->localTurn());
+    made->setLocalScale(piece->localScale());
+    made->add<Sprite>()->picture = picture;
+    made->get<Sprite>()->colour = colour;
+    made->setIndex(0);
+}
+
+}  // namespace
+
+void WakingPage::created() {
+    canvas->onPress.listen(this, &WakingPage::meetFingers);
+    canvas->onMove.listen(this, &WakingPage::follow);
+    canvas->onStrokeEnd.listen(this, [this] {
+        look();
+        inWork.clear();
+    });
+}
+
+// ---- The page
+
+void WakingPage::lay(const ColouringPage& to) {
+    canvas->partAt = nullptr;
+    parts = {};
+    coming = {};
+    things.clear();
+    inWork.clear();
+    waited = 0;
+    isComplete = false;
+    for (auto old : object().children()) old->destroy();
+    std::string drawn = "pages/" + to.name;
+    if (to.name.empty() || !to.lines || !templateExists(drawn)) return;
+    page = copy(objectTemplate(drawn), &object());
+    Affine toPage = page->world().inverse();
+    Affine toPixels{density, 0, 0, density, inPixels({}).x, inPixels({}).y};
+    std::vector<paper_cut::Piece> pieces;
+    auto add = [&](const Sprite& sprite, int part) {
+        pieces.push_back({sprite.picture.name(), sprite.picture.box(), toPixels * toPage * sprite.object().world(), part});
+    };
+    if (auto land = page->child("Ground")) add(*land->get<Sprite>(), Parts::land);
+    for (auto thing : page->child("Things")->children()) {
+        int part = static_cast<int>(things.size()) + 1;
+        size_t first = pieces.size();
+        for (auto& sprite : thing->allBelow<Sprite>()) add(*sprite, part);
+        things.push_back({.drawn = thing, .pieces = {pieces.begin() + static_cast<long>(first), pieces.end()}});
+    }
+    page->hide();
+    coming = inBackground([pieces] { return Parts(pieces); });
+}
+
+/// Where the clock runs faster than the other thread, it waits in the end.
+bool WakingPage::areKnown() {
+    constexpr int patience = 30;  // frames
+    if (!coming.valid()) return parts.areKnown();
+    if (++waited < patience && coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
+    parts = coming.get();
+    measure();
+    canvas->partAt = [this](int x, int y) { return parts.at(x, y); };
+    for (int part = 1; part <= static_cast<int>(things.size()); part++)
+        if (things[static_cast<size_t>(part) - 1].isSeen && colouredShare(part) == 1) wake(part, false);  // it was left so
+    return true;
+}
+
+void WakingPage::measure() {
+    constexpr int tip = 12;
+    paper = {inPixels({-seen / 2, -ColouringPage::size.y / 2}), inPixels({seen / 2, ColouringPage::size.y / 2})};
+    int part = 0;
+    for (auto& thing : things) {
+        Rect area = thing.pieces.front().toPaint.around(thing.pieces.front().box);
+        for (auto& piece : thing.pieces) area = area.with(piece.toPaint.around(piece.box));
+        thing.area = {{std::max(area.min.x, paper.min.x), std::max(area.min.y, paper.min.y)},
+                      {std::min(area.max.x, paper.max.x), std::min(area.max.y, paper.max.y)}};
+        thing.isSeen = pixelsOf(++part).all > tip;
+    }
+}
+
+int WakingPage::partBelow(Vec2 place) const {
+    Vec2 at = inPixels(object().world().inverse()(place));
+    return parts.at(static_cast<int>(at.x), static_cast<int>(at.y));
+}
+
+WakingPage::Pixels WakingPage::pixelsOf(int part) const {
+    auto& paint = canvas->seenTexture;
+    Rect area = isThing(part) ? things.at(static_cast<size_t>(part) - 1).area : paper;
+    Pixels found;
+    for (int y = static_cast<int>(area.min.y); y < std::min(paint.height(), static_cast<int>(area.max.y)); y += step)
+        for (int x = static_cast<int>(area.min.x); x < std::min(paint.width(), static_cast<int>(area.max.x)); x += step)
+            if (parts.at(x, y) == part) {
+                found.all++;
+                found.painted += paint.at(x, y).a > 0;
+            }
+    return found;
+}
+
+float WakingPage::colouredShare(int part) const {
+    Pixels found = pixelsOf(part);
+    return found.all == 0 ? 0 : static_cast<float>(found.painted) / static_cast<float>(found.all);
+}
+
+int WakingPage::countAwake() const {
+    return static_cast<int>(std::ranges::count_if(things, [](auto& one) { return one.puppet != nullptr; }));
+}
+
+// ---- Under the fingers
+
+void WakingPage::meetFingers() {
+    if (!parts.areKnown() || !canvas->get<Collider>()->isWorking()) return;
+    for (auto& finger : fingers()) {
+        if (!finger.isNew) continue;
+        int part = partBelow(finger.position());
+        layDown(part);
+        inWork.insert(part);
+    }
+}
+
+void WakingPage::follow(Vec2 brush) {
+    constexpr int pause = 6;
+    if (!parts.areKnown()) return;
+    if (canvas->brushKind == PaintSurface::BrushKind::Eraser) {  // it goes everywhere
+        float reach = static_cast<float>(canvas->eraserSize) / density;
+        for (Vec2 away : {Vec2{}, Vec2{reach, 0}, Vec2{-reach, 0}, Vec2{0, reach}, Vec2{0, -reach}}) {
+            int part = partBelow(brush + away);
+            layDown(part);
+            inWork.insert(part);
+        }
+    } else if (++moves % pause == 0) {
+        look();
+    }
+}
+
+/// Whether one of those that are being painted has got enough.
+void WakingPage::look() {
+    constexpr float ofThing = 0.72f, ofLand = 0.85f;
+    bool isErasing = canvas->brushKind == PaintSurface::BrushKind::Eraser;
+    for (int part : std::vector<int>(inWork.begin(), inWork.end())) {
+        float share = colouredShare(part);
+        if (share < (isErasing ? 1 : isThing(part) ? ofThing : ofLand)) continue;
+        inWork.erase(part);
+        if (!isErasing) canvas->fillRest(part);
+        if (isThing(part))
+            wake(part, true);
+        else if (share < 1)
+            cheer();
+    }
+}
+
+// ---- Awake
+
+void WakingPage::wake(int part, bool isNew) {
+    constexpr Colour darkPaper{0.42f, 0.35f, 0.55f, 0.55f};
+    constexpr Vec2 light{0.07f, -0.09f};
+    constexpr int overLines = 2;
+    auto& thing = things.at(static_cast<size_t>(part) - 1);
+    layDown(part);
+    float depth = -0.01f * static_cast<float>(part);
+    thing.shadow = createObject("Shadow", &object());
+    thing.shadow->setLocalPosition(thing.drawn->localPosition() + light);
+    thing.shadow->setLocalDepth(1 + depth);
+    thing.puppet = copy(thing.drawn, &object());
+    thing.puppet->setLocalPosition(thing.drawn->localPosition());
+    thing.puppet->setLocalDepth(depth);
+    auto sprites = thing.puppet->allBelow<Sprite>();
+    for (size_t i = 0; i < sprites.size(); i++) {
+        auto& piece = thing.pieces[i];
+        Texture coloured = inColours(piece, canvas->seenTexture, parts), rim = rimOf(coloured);
+        Rect around = rimBox(coloured, piece.box);
+        cutAwayHidden(coloured, piece.box, piece, parts);
+        cutAwayHidden(rim, around, piece, parts);
+        sprites[i]->picture = Picture::from(coloured, piece.box);
+        putBehind(sprites[i], thing.puppet, Picture::from(rim, around), {});
+        putBehind(sprites[i], thing.shadow, Picture::from(rim, around), darkPaper);
+    }
+    shiftOrder(thing.shadow, overLines);
+    shiftOrder(thing.puppet, overLines);
+    thing.puppet->add<Animator>();
+    if (!isNew) return;
+    play(thing);
+    ::play(voiceOf(thing.drawn->name), {.overlaps = true});
+    copyAt(objectTemplate("core/effects/success"), boundsOf(*thing.puppet).middle());
+    bool areAll = std::ranges::all_of(things, [](auto& one) { return one.puppet || !one.isSeen; });
+    if (areAll && !std::exchange(isComplete, true)) cheer();
+}
+
+void WakingPage::layDown(int part) {
+    if (!isThing(part)) return;
+    auto& thing = things.at(static_cast<size_t>(part) - 1);
+    for (auto* one : {&thing.puppet, &thing.shadow})
+        if (*one) std::exchange(*one, nullptr)->destroy();
+}
+
+void WakingPage::play(const Thing& thing) const { thing.puppet->get<Animator>()->play("hop"); }
+
+/// All of them at once.
+void WakingPage::cheer() {
+    ::play(AudioClip("cheer"));
+    for (auto& thing : things)
+        if (thing.puppet) play(thing);
+}
+
+/// Now and then one of them moves.
+void WakingPage::frame() {
+    constexpr float pause = 0.8f;
+    static const std::vector<std::string> little{"hop", "greet", "tap"};
+    if (!areKnown() || countAwake() == 0) return;
+    idle += frameLength;
+    if (idle < pause) return;
+    idle = 0;
+    std::vector<const Thing*> awake;
+    for (auto& thing : things)
+        if (thing.puppet) awake.push_back(&thing);
+    auto animator = randomOf(awake)->puppet->get<Animator>();
+    if (animator->hasEnded() || animator->state().empty()) animator->play(randomOf(little));
+}
