@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "engine/palette.h"
 #include "engine/play.h"
 
@@ -86,7 +87,8 @@ TEST_F(CarColouring, PlaysAColouredCarHome) {
     EXPECT_EQ(yard().starCount, 0);
     draw(rightWay());
     game.waitFor([] { return yard().popUpObject->isShown(); });
-    game.wait(3);
+    touchAll(game);
+    game.wait(1.5f);
     EXPECT_FALSE(yard().tutorialHand->object().isShown()) << "no hand lies over the reward";
     EXPECT_EQ(yard().starCount, static_cast<int>(yard().star.size()));
     EXPECT_EQ(paintAt(car->carWheel1ColouringArea, {0.5f, 0.5f}), Pixel::of(colour("sea")));
