@@ -88,7 +88,7 @@ void PartyScreens::celebrate(int winner) {
     winParticle->setLocalScale({winner == 0 ? 1.f : -1.f, 1});  // each friend comes from its own side
     winParticle->show();
     play(winnerFriend, "happy");
-    play(otherFriend, "sad");
+    play(otherFriend, "clap");
     play(winSound, {.overlaps = true});
 }
 

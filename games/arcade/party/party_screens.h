@@ -46,9 +46,9 @@ public:
     void showScore(int side, const std::string& score, float share);
     void showNumber(int number);
 
-    /// Both friends come to the podium. The one who has lost is sad for a moment,
+    /// Both friends come to the podium. The one who has lost claps,
     void celebrate(int winner);
-    /// is comforted and dances along.
+    /// and both enjoy what they have won.
     void winnerChecking(int sideIndex);
     void offerNextGame(const std::string& name);
 

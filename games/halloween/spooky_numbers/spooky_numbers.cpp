@@ -5,6 +5,7 @@
 #include "core/helpers/small_hands.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
 #include "engine/log.h"
@@ -49,6 +50,15 @@ void PumpkinTrain::couple(int land) {
     cars->setLocalPosition({carLength * static_cast<float>(pumpkinPosList.size() - driving) / 2, cars->localPosition().y});
     constexpr float height = 5.4f;
     get<Box>()->size = Vec2{carLength * static_cast<float>(driving), height};
+}
+
+void PumpkinRider::pressed() {
+    constexpr float upAndAway = 12;
+    if (!game().isParade || motion::isAnyRunning(balloonMain)) return;
+    playUnlessAnswered("whoosh");
+    characterAnimator->play("cheer on");
+    balloonMain->setParent(nullptr);
+    moveBy(balloonMain, {0, upAndAway}, 2).ease(Ease::sineIn);
 }
 
 // ---- Treats
@@ -411,6 +421,7 @@ Routine SpookyNumberSortingManager::comeBack() {
         cars += static_cast<float>(train->pumpkinPosList.size());
     }
     float whole = carLength * cars * size, outside = std::max(0.f, whole - width);
+    isParade = true;
     scaleTo(ghost, 1, arrives);
     jump(ghost, {0, 1.75f}, 1, 2, arrives);
     float x = width / 2 - whole;
@@ -430,7 +441,7 @@ Routine SpookyNumberSortingManager::comeBack() {
     co_await seconds(arrives);
     hush(entry);
     play(happy);
-    co_await seconds(drivesPast / 3);
+    co_await seconds(drivesPast / 2);
 }
 
 HelpingHand::Move SpookyNumberSortingManager::nextMove() {

@@ -19,6 +19,8 @@ public:
     Ref<Object> frontWheel, backWheel;
 
     void started() override { pumpkinWheelRotate(); }
+    /// In the last parade it lets its balloon fly.
+    void pressed() override;
     void pumpkinWheelRotate();
     void stopWheelRotate();
 };
@@ -88,6 +90,7 @@ public:
     AudioClip match, notMatch, happy, scared, scaring, eating, entry, ghostLaugh, dropSound, tapSound;
 
     int treatKind = 0;
+    bool isParade = false;  ///< all come back in one long train
     bool isBusy = false;  ///< a release is being handled, or the next round prepared
 
     void started() override;

@@ -48,6 +48,14 @@ TEST_F(SpookyNumbers, PlaysToItsReward) {
     game.waitFor([&] { return night.nextMove().thing == Ref<Object>(night.lastTreat); }, 12);
     game.drag(night.lastTreat, night.nextMove().goal->position() + Vec2{0, 1.5f});
     EXPECT_TRUE(night.lastTreat->isDropped) << "the ghost gets something, too";
+    game.waitFor([&] { return night.isParade; });
+    game.wait(1.5f);
+    for (auto& rider : game.all<PumpkinRider>())
+        if (std::abs(rider->position().x) < 5) {
+            game.tap(rider);
+            EXPECT_FALSE(rider->balloonMain->parent()) << "its balloon flies";
+            game.wait(0.3f);
+        }
     game.waitFor("MiniGame", 20);
 }
 

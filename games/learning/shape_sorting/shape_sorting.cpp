@@ -145,8 +145,19 @@ void SceneManagerShapeSorting::makeToys() {
         toy->object().setLocalPosition({toyXPos[i], allToys[shape]->object().localPosition().y});
         toy->shapeImage->picture = allShapeImagesForToy.at(shape);
         toy->shapeImage->colour = selectedColour[i];
+        if (roundCount > 0) dress(toy);
         allSelectedToys.push_back(toy);
     }
+}
+
+/// For the winter, and for the party.
+void SceneManagerShapeSorting::dress(Ref<Toy> toy) {
+    constexpr Vec2 top{0, 0.85f};
+    auto worn = createObject("Hat", toy->shapeImage);
+    worn->setLocalPosition(top);
+    auto look = worn->add<Sprite>();
+    look->picture = hats.at(roundCount - 1);
+    look->order = toy->shapeImage->order + 2;
 }
 
 int SceneManagerShapeSorting::toyFor(size_t box) const {
@@ -286,7 +297,7 @@ void SceneManagerShapeSorting::fit(Ref<GiantPart> part, Ref<Gap> gap) {
     gap->isFree = false;
     part->object().setParent(giant);
     shiftOrder(part, inFront);
-    scaleTo(part->object().child(0), 0, seconds).ease(Ease::backIn);  // one face is enough for him
+    for (Object* worn : part->object().children()) scaleTo(worn, 0, seconds).ease(Ease::backIn);  // he has a face of his own
     scaleTo(part, gap->object().localScale(), seconds);
     turnTo(part, 0, seconds);
     play(allShapeNames.at(part->shape), {.overlaps = true});

@@ -74,7 +74,7 @@ public:
 class SceneManagerShapeSorting : public MiniGameManager {
 public:
     MANAGER(SceneManagerShapeSorting, MiniGameManager, allShapeImagesForToy, allShapeImagesForBox, allShapeNames, allToys,
-            allBoxes, toyParent, movingBelt, allColour, fillImage, truck, load, hat, giant, toyXPos, balloonPopSound, conveyerSound,
+            allBoxes, toyParent, movingBelt, allColour, fillImage, truck, load, hat, giant, hats, toyXPos, balloonPopSound, conveyerSound,
             cheer, projectorSound, carSound)
     std::vector<Picture> allShapeImagesForToy, allShapeImagesForBox;
     std::vector<AudioClip> allShapeNames;
@@ -83,6 +83,7 @@ public:
     Ref<Object> toyParent, movingBelt, truck;
     Ref<Object> load;  ///< what lies on the truck
     Ref<Object> hat;
+    std::vector<Picture> hats;  ///< of the toys of the second round and the third
     Ref<Object> giant;  ///< full of gaps for all the toys
     std::vector<Colour> allColour;
     Ref<Sprite> fillImage;
@@ -108,6 +109,7 @@ protected:
 private:
     Routine resetGame();
     void makeToys();
+    void dress(Ref<Toy> toy);
     void label(size_t box);
     Routine bringBoxes();
     Routine robArm();

@@ -298,6 +298,7 @@ Routine CandyFactory::shareGiant() {
     help->hurry();
     for (; !sweets.empty(); sweets.pop_back()) {
         co_await untilTouched(ice);
+        play(tapSound, {.overlaps = true});
         auto guest = guests.at(sweets.size() % guests.size());
         auto sweet = sweets.back();
         sweet->setParent(nullptr);

@@ -57,6 +57,7 @@ void Teat::squirt() {
     auto stream = copyAt(game.stream, tip, half);
     stream->get<Sprite>()->colour = stall.milkColour();
     stream->setLocalScale({1, 0.1f});
+    stall.sprinkle(goal);
     scaleTo(stream, {1, tip.y - goal.y}, 0.08f).then([=, crown = game.crown, colour = stall.milkColour()] {
         auto splash = copyAt(crown, goal, half);
         splash->get<Sprite>()->colour = colour;
@@ -68,6 +69,18 @@ void Teat::squirt() {
 }
 
 // ---- A cow
+
+/// Drops of plain milk, then hearts, bubbles and stars.
+void CowStall::sprinkle(Vec2 from) {
+    constexpr float aside = 1.6f, high = 1.4f, flight = 0.6f;
+    auto one = createObject("Sprinkle", object().parent());
+    one->setPosition(from);
+    auto look = one->add<Sprite>();
+    look->picture = sprinkles.at(full);
+    look->order = 45;
+    jump(one, from + Vec2{randomFloat(-aside, aside), 0}, randomFloat(0.4f, 1) * high, 1, flight).then([one] { one->destroy(); });
+    scaleTo(one, 0.3f, flight).ease(Ease::quadIn);
+}
 
 void CowStall::begin() {
     canTap = true;
