@@ -371,6 +371,7 @@ Routine FreeDesign::sing() {
     play(applause);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     owner->play("dance");
+    scaleTo(hand, handSize * 1.2f, 0.5f).ease(Ease::backOut);
     for (int round = 0; round < 2; round++)
         for (auto& one : nails) {
             perform(one);
@@ -381,6 +382,7 @@ Routine FreeDesign::sing() {
         one->calmDown();
         one->get<Collider>()->setOn(true);
     }
+    scaleTo(hand, handSize, 0.4f);
     outlooks->goTo(-1);
     owner->play("idle");
     showHandPanel(true);

@@ -168,7 +168,8 @@ Routine ColourfulHalloweenPartySceneManager::spawnLowerSecondObjects() {
     if (isLast) playAudioSource(playButtonSound);
     AudioClip sound;
     if (!isLast) sound = appear;
-    co_await arrive(7.5f, sound);
+    constexpr float ground = 7.5f, above = 1.1f;  // what has no feet, as spiders and buttons, is held by its middle
+    co_await arrive(currentSet[0]->get<Collider>() ? ground + above : ground, sound);
     co_await seconds(0.3f);
     openSet();
 }
@@ -251,14 +252,14 @@ void ColourfulHalloweenPartySceneManager::lookDown() {
     }
 }
 
-/// The houses cannot stand still any longer: they dive into the ground, and each is out again one place farther on.
+/// The houses cannot stand still any longer: they duck, and each springs up again one place farther on.
 void ColourfulHalloweenPartySceneManager::changePlaces() {
-    constexpr float diving = 0.2f, rising = 0.35f, flat = 0.02f;
+    constexpr float ducking = 0.2f, rising = 0.35f, low = 0.35f;
     const float size = placedCount > upperThings ? besideGuests : 1;
     std::vector<Ref<Object>> row{houseOne, houseTwo, houseThree};
     std::ranges::sort(row, {}, [](auto& house) { return house->localPosition().x; });
     for (size_t i = 0; i < houses; i++)
-        scaleTo(row[i], {size, flat}, diving).then([this, house = row[i], place = row[(i + 1) % houses]->localPosition(), size] {
+        scaleTo(row[i], {size, size * low}, ducking).then([this, house = row[i], place = row[(i + 1) % houses]->localPosition(), size] {
             house->setLocalPosition(place);
             scaleTo(house, size, rising).ease(Ease::quadOut);
         });

@@ -354,7 +354,7 @@ Routine SpookyConnectDotsSceneManager::wakeUp() {
     kidMummy->get<Animator>()->play("mummy fly");
     play(flyingSound);
     moveBy(smell, {16, 0}, 3).then([this] { smell->hide(); });
-    co_await jump(kidMummy, {kidMummy->position().x + 2.4f, ground}, 2.5f, 1, 0.9f);
+    co_await jump(kidMummy, {kidMummy->position().x + 2.4f, ground}, 2.5f, 1, 0.7f);
     copyAt(objectTemplate("core/effects/puff"), kidMummy->position());
     run(moveMummyToNext());
 }

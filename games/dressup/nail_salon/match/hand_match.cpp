@@ -297,7 +297,7 @@ void HandMatch::nailClosed() {
 /// The finished hand comes out of its frame, turns round, and now they are a pair.
 Routine HandMatch::clapHands() {
     auto& salon = *FreeDesign::instance;
-    const float size = 0.75f, aside = 3.75f, low = salon.handPlace.y;
+    const float size = 0.75f, aside = 3.5f, low = salon.handPlace.y;
     const Vec2 mouthPlace{0, 1.3f};
     const Vec2 left{-aside, low}, right{aside, low};
     salon.handPlace = right;
@@ -313,7 +313,7 @@ Routine HandMatch::clapHands() {
     co_await move(salon.hand, right, 0.7f);
     salon.owner->play("clap");
     for (int i = 0; i < 2; i++) {
-        const Vec2 together{1.8f, 0.5f};
+        const Vec2 together{1.55f, 0.5f};
         move(goalHand, left + together, 0.14f);
         co_await move(salon.hand, right + Vec2{-together.x, together.y}, 0.14f);
         play(clap, {.overlaps = true});
