@@ -132,11 +132,10 @@ void Panes::Window::measure() {
         for (int x = 0; x < width; x++) {
             if (cells[index(x, y)] == line) continue;  // there are no panes at all
             auto& one = all[static_cast<size_t>(cells[index(x, y)])];
-            one.size++;
-            one.middle += Vec2{static_cast<float>(x), static_cast<float>(y)} * coarser;
+            Vec2 low = Vec2{static_cast<float>(x), static_cast<float>(y)} * coarser;
+            Rect cell{low, low + Vec2{coarser, coarser}};
+            one.area = one.size++ == 0 ? cell : one.area.with(cell);
         }
-    for (auto& one : all)
-        if (one.size > 0) one.middle = one.middle / static_cast<float>(one.size);
 }
 
 /// Where the clock runs faster than the other thread, it waits in the end.
