@@ -1,5 +1,6 @@
 #include "games/colouring/glow_colouring/glow_colouring.h"
 
+#include "core/drag/onlooker.h"
 #include "core/paint/paint_box.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
@@ -59,11 +60,7 @@ void GlowPad::frame() {
 
 void GlowPad::created() {
     PadController::created();
-    auto [width, aside] = roomForPaints();
-    for (auto& row : {neons, chalks}) {
-        row->get<PaintRow>()->room.x = width;
-        row->setLocalPosition(row->localPosition() - Vec2{aside, 0});
-    }
+    for (auto& row : {neons, chalks}) row->get<PaintRow>()->room.x = roomForPaints();
     colouringArea->onPress.listen(this, &GlowPad::meetFingers);
     colouringArea->onMove.listen(this, [this](Vec2) {
         constexpr int pause = 6;
@@ -117,6 +114,7 @@ void GlowPad::lightUp() {
         Vec2 middle = colouringArea->object().world()(panes[pane].area.middle() / 100 - ColouringPage::size / 2);
         copyAt(objectTemplate("core/effects/success"), middle);
         play(AudioClip("star-chime"), {.overlaps = true});
+        cheerAll();
         motion::punchScale(colouringArea->object().parent(), {0.03f, 0.03f}, 0.5f);
     }
 }

@@ -57,7 +57,7 @@ inline void colourPage(Play& game, const std::string& sky, const std::string& la
         tap(colour);
         Vec2 start{0, (from + to) / 2};
         auto isOnThing = [&] { return std::ranges::any_of(things, [&](auto& one) { return one.holds(start); }); };
-        while (isOnThing() && start.x < paper.max.x) start.x += 0.2f;
+        for (float away = 0.2f; isOnThing() && away < paper.max.x; away += 0.2f) start.x = start.x > 0 ? -away : away;
         game.press(start);
         float side = 1;
         for (float y = from; y > to; y -= apart, side = -side)

@@ -1,6 +1,6 @@
 #include "games/colouring/pads/waking_page.h"
 
-#include "core/hint_hand/standstill.h"
+#include "core/drag/onlooker.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/background.h"
@@ -195,6 +195,7 @@ void WakingPage::greet(int part) {
     thing.isGlad = true;
     ::play(voiceOf(thing.drawn->name), {.overlaps = true});
     copyAt(objectTemplate("core/effects/success"), canvas->position() + onPage(thing.area.middle()));
+    cheerAll();
     bool areAll = std::ranges::all_of(things, [](auto& one) { return one.isAwake() || !one.isSeen; });
     if (areAll && !std::exchange(isComplete, true)) cheer();
 }
