@@ -5,13 +5,16 @@
 #include "engine/play.h"
 #include "games/arcade/stone_run.h"
 
-/// A child that taps every second on whatever screen it has, and dreams so many times until the hero is carried away. It ends
-/// where the hero jumps on to the far side.
+/// A child that taps the next stone every second on whatever screen it has, and dreams so many times until the hero is carried
+/// away. It ends where the hero jumps on to the far side.
 inline void runToTheFarSide(Play& game, int losses) {
     auto& run = *game.first<StoneRun>();
     const int all = run.numberOfObstacle, dreamEvery = 12;
     int hearts = 2;
-    auto tap = [&] { game.tap(mainCamera()->position() + Vec2{0.5f, 2.6f}); };
+    auto tap = [&] {
+        Vec2 next = run.jumpCount < all ? run.obstacleList[run.jumpCount]->position() : run.lastJumpPos->position();
+        game.tap(Vec2{std::min(next.x, mainCamera()->view().max.x - 0.5f), next.y});
+    };
     game.waitFor([&] { return run.canJump; }, 15);
     for (int jumps = 0; jumps < all;) {
         tap();

@@ -31,6 +31,7 @@ void Campfire::dance(int song) {
     sparks->show();
     fire->hide();
     stage->play(songs.at(song));
+    grounds->goTo(song);
     for (auto& one : friends | std::views::take(present)) one->play("dance");
     if (present == static_cast<int>(friends.size())) return;
     auto guest = friends[present++];
@@ -45,6 +46,7 @@ void Campfire::listen() {
     isDancing = false;
     sparks->hide();
     stage->play("rest");
+    grounds->goTo(-1);
     fire->show();
     for (auto& one : friends | std::views::take(present)) one->play("idle");
 }
@@ -66,6 +68,7 @@ Routine Campfire::celebrate() {
     heard = 0;
     fire->hide();
     festival->show();
+    grounds->goTo(static_cast<int>(songs.size()));
     play(cheer);
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     for (auto& one : friends | std::views::take(present)) one->play("happy");

@@ -2,6 +2,7 @@
 #include <set>
 
 #include "core/hint_hand/standstill.h"
+#include "core/motion/places.h"
 #include "engine/animator.h"
 #include "engine/audio.h"
 
@@ -9,7 +10,7 @@
 /// tells of. Once every song was heard, all that they tell of comes back at once and leaps to what the child plays.
 class Campfire : public Component {
 public:
-    COMPONENT(Campfire, Component, friends, present, steps, fire, sparks, stage, songs, festival, rocket, cheer)
+    COMPONENT(Campfire, Component, friends, present, steps, fire, sparks, stage, songs, grounds, festival, rocket, cheer)
     std::vector<Ref<Animator>> friends;
     int present = 1;  ///< so many are there from the start, the others wait behind the hill
     AudioClip steps;
@@ -17,6 +18,7 @@ public:
     Ref<Object> sparks;              ///< fly while there is music
     Ref<Animator> stage;             ///< what songs tell of
     std::vector<std::string> songs;  ///< their states there
+    Ref<Places> grounds;             ///< of the songs, and that of the festival
     Ref<Object> festival;            ///< with all of them
     Ref<Object> rocket;              ///< for each note that the child plays then
     AudioClip cheer;

@@ -2,6 +2,7 @@
 
 #include "core/character/rising_note.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 
 constexpr float buttonSize = 1.15f;
 constexpr float hidden = 3;     // so far below their place the pearls are out of sight
@@ -82,7 +83,8 @@ void GuitarButtons::showPearls() {
 
 /// All buttons make room: now only the strings count, and they are larger.
 Routine GuitarButtons::playFestival() {
-    constexpr float away = 12, larger = 1.25f;
+    constexpr float away = 12, wholeGuitar = 12.2f;
+    float larger = std::min(1.25f, mainCamera()->view().size().x / wholeGuitar);
     auto guitar = object().parent();
     moveLocal(this, {0, -away}, 0.6f).ease(Ease::quadIn);
     scaleTo(guitar, larger, 0.6f).ease(Ease::backOut);

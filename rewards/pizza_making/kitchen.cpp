@@ -257,7 +257,7 @@ Routine SceneManagerPizzaMaking::appearPhase3() {
     co_await seconds(0.5f);
     co_await slideIn(cheesePanel, toTheRight);
     canSelectToppings = true;
-    ask(cheeseList->gifts.at(0));
+    ask(cheeseList->gifts.at(visitor % cheeses.size()));
 }
 
 /// The stage ends at once: what is tapped while the panel leaves counts for none.
@@ -281,7 +281,9 @@ Routine SceneManagerPizzaMaking::appearToppingPanel() {
     co_await slideIn(toppingPanel, toTheRight);
     canSelectToppings = true;
     co_await toppingList->present(hasNewTopping);
-    if (!canCreateToppings) ask(toppingList->gifts.at(hasNewTopping ? toppingList->wonCount() - 1 : 0));
+    constexpr int inSight = 4;
+    int liked = static_cast<int>(visitor) % std::min(inSight, toppingList->wonCount());
+    if (!canCreateToppings) ask(toppingList->gifts.at(hasNewTopping ? toppingList->wonCount() - 1 : liked));
 }
 
 void SceneManagerPizzaMaking::onPizzaResetButtonClick() {

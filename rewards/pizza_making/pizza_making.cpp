@@ -63,6 +63,7 @@ void SceneManagerPizzaMaking::welcomeGuest() {
     for (auto& one : watchers) one->become(guests.at(next).puppet->name());
     for (auto& one : ears) one->picture = guestsEars.at(next);
     for (auto& wall : walls) wall->picture = papers.at(next % papers.size());
+    for (auto& part : worktops) part->picture = tops.at(next % tops.size());
     visitor = static_cast<size_t>(next);
 }
 

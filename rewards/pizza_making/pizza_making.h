@@ -47,12 +47,12 @@ class SceneManagerPizzaMaking : public Manager {
 public:
     MANAGER(SceneManagerPizzaMaking, Manager, bgMusic, help, transitCircle, pizzaShopPart, pizzaMakingPart, phases, shopBaker,
             baker, guest, guestMovePos, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform, slice, plates, breath,
-            meal, guests, walls, papers, pizzaFull, ears, guestsEars, watchers, flatPlane, flatDough, rollingPin, pizzaAndPlane,
-            flatPlane2, pizza, spoon, sauceBoard, cheesePanel, toppingPanel, cheeseList, toppingList, toppingsPrefab, nextButton1,
-            nextButton2, resetButton1, cheeses, meltPizzaImages, cheeseMelt, grill, pizzaBox, pizzaMovePos, sachetsBar, sachets,
-            sachetsMovePos, stamp, stampLine, stampSprite, stickerBookButton, stickerPrefab, nextButtonPhase6, book,
-            stickerCollectPanel, stickerObjectImage, stickerObjectMovePos, greeting, happySound, panelOnSound, randomAppearSound,
-            arrival, putSound, saucePouring, stamping, stickyTapeSound)
+            meal, guests, walls, papers, worktops, tops, pizzaFull, ears, guestsEars, watchers, flatPlane, flatDough, rollingPin,
+            pizzaAndPlane, flatPlane2, pizza, spoon, sauceBoard, cheesePanel, toppingPanel, cheeseList, toppingList,
+            toppingsPrefab, nextButton1, nextButton2, resetButton1, cheeses, meltPizzaImages, cheeseMelt, grill, pizzaBox,
+            pizzaMovePos, sachetsBar, sachets, sachetsMovePos, stamp, stampLine, stampSprite, stickerBookButton, stickerPrefab,
+            nextButtonPhase6, book, stickerCollectPanel, stickerObjectImage, stickerObjectMovePos, greeting, happySound,
+            panelOnSound, randomAppearSound, arrival, putSound, saucePouring, stamping, stickyTapeSound)
     OPERATIONS(SceneManagerPizzaMaking, onCheesePutComplete, onToppingsPutComplete, onPizzaResetButtonClick, onStampButtonTap,
                onNextButtonPhase6Tap)
 
@@ -72,7 +72,9 @@ public:
     Ref<Meal> meal;
     std::vector<FigureName> guests;  ///< take turns
     std::vector<Ref<Sprite>> walls;
-    std::vector<Picture> papers;    ///< on the walls, another one for each pizza
+    std::vector<Picture> papers;  ///< on the walls, another one for each pizza
+    std::vector<Ref<Sprite>> worktops;
+    std::vector<Picture> tops;      ///< with each of the papers
     Ref<Object> pizzaFull;          ///< the pizza that invites the child to begin
     std::vector<Ref<Sprite>> ears;  ///< of the pizzas: each looks like its guest
     std::vector<Picture> guestsEars;

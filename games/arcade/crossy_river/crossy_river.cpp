@@ -28,10 +28,16 @@ void SceneManagerCrossyRiver::frame() {
     if (isPointerPressed() && !isPointerOverInterface()) isGiftWaiting = false;
 }
 
+int SceneManagerCrossyRiver::landOf(int stone) const {
+    return stone * static_cast<int>(obstaclePrefab.size()) / kindsOfLand / numberOfObstacle;
+}
+
 /// Never the same twice in a row.
 int SceneManagerCrossyRiver::kindOf(int index) {
-    int lands = static_cast<int>(obstaclePrefab.size()) / kindsOfLand, land = index * lands / numberOfObstacle;
-    lastKind = index == numberOfObstacle - 1 ? lily : (lastKind + randomInt(1, kindsOfLand)) % kindsOfLand;
+    int land = landOf(index);
+    lastKind = (lastKind + randomInt(1, kindsOfLand)) % kindsOfLand;
+    if (isFirstOfLand(index)) lastKind = 0;
+    if (index == numberOfObstacle - 1) lastKind = lily;
     return land * kindsOfLand + lastKind;
 }
 
@@ -41,6 +47,7 @@ void SceneManagerCrossyRiver::landedOn(DriftingStone&) {
 
 void SceneManagerCrossyRiver::furnish(DriftingStone& stone, int kind) {
     if (kind % kindsOfLand == lily) put(bananaPrefab, stone);
+    if (isFirstOfLand(stone.id)) stone.object().setLocalScale(1.3f);
     if (stone.id + 1 == numberOfObstacle) return;
     bool isBehind = stone.id % 3 == 2;  // a smaller one on the far side of the river
     Vec2 place{stone.position().x + spacing / 2, isBehind ? -0.75f : -4.1f};
@@ -92,7 +99,7 @@ Routine SceneManagerCrossyRiver::arrive() {
 /// Who stands there and who swims there fill the view.
 void SceneManagerCrossyRiver::comeCloser() {
     constexpr float all = 12, closest = 0.66f, seconds = 1;
-    constexpr Vec2 middle{0.5f, -0.5f};
+    constexpr Vec2 middle{0.8f, -0.5f};
     auto camera = mainCamera();
     float closer = std::clamp(all / camera->view().size().x, closest, 1.f);
     move(camera, {camera->position().x + middle.x, middle.y}, seconds).ease(Ease::sineInOut);

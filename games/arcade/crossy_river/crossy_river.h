@@ -51,6 +51,9 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
+    int landOf(int stone) const;
+    /// There somebody very large says hello.
+    bool isFirstOfLand(int stone) const { return stone > 0 && landOf(stone) != landOf(stone - 1); }
     void comeCloser();
     Routine openGift();
     Routine eat();

@@ -1,6 +1,6 @@
 #include "games/arcade/crossy_river/crossy_river.h"
 
-#include "engine/collider.h"
+#include "core/game_frame/last_touches.h"
 #include "engine/interface/button.h"
 #include "games/arcade/stone_run_test.h"
 
@@ -19,12 +19,7 @@ TEST_P(CrossyRiver, PlaysToItsReward) {
     EXPECT_GT(river.bananaCount, 4);
     game.wait(0.2f * static_cast<float>(river.bananaCount) + 0.5f);
     EXPECT_EQ(river.bananaCountText->text, std::to_string(river.bananaCount));
-    game.waitFor([&] { return game.first<Helping>() != nullptr; }, 3);
-    for (auto& banana : game.all<Helping>()) {
-        if (!banana->get<Collider>()->isWorking()) continue;  // the finger has met its neighbour
-        game.tap(banana);
-        game.wait(0.6f);
-    }
+    handOut(game);
     game.waitFor("MiniGame", 10);
 }
 INSTANTIATE_TEST_SUITE_P(Lost, CrossyRiver, testing::Values(0, 1, 2));

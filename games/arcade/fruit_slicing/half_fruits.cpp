@@ -193,7 +193,9 @@ Routine SceneManagerMatchTheHalfFruits::fruitAppearAnimation(int id) {
     fruit->setLocalScale(1 / 1.5f);
     if (counter == 0) co_await bringTheRest();
     isLocked = false;
-    counter++;
+    auto& glass = glasses.at(counter++);
+    glass->child("Juice")->get<Sprite>()->colour = kinds[id].juice;
+    glass->show();
     journey->getOn(static_cast<float>(counter) / static_cast<float>(fruitContainers.size()));
     if (counter < static_cast<int>(fruitContainers.size())) co_return;
     isLocked = true;

@@ -45,8 +45,8 @@ class SceneManagerMatchTheHalfFruits : public MiniGameManager {
 public:
     MANAGER(SceneManagerMatchTheHalfFruits, MiniGameManager, journey, hooks, fruitPart2Containers, fruitContainers, animationPos,
             vacuum, squeezer, pourPos, juice, drink, levelParent, bowl, bowlUpPart, bowlBackPart, bowlUpPartSprites,
-            bowlBackPartSprites, slots, character, audience, blackHole, holeSound, wrongSound, bowlSound, wholeSound, matchSound,
-            pipeSound, stepSound, takeSound, meal)
+            bowlBackPartSprites, slots, character, audience, blackHole, glasses, holeSound, wrongSound, bowlSound, wholeSound,
+            matchSound, pipeSound, stepSound, takeSound, meal)
     Ref<Journey> journey;  ///< from hall to hall
     std::vector<Ref<HookDrag>> hooks;
     std::vector<Ref<OtherHalf>> fruitPart2Containers;
@@ -63,6 +63,7 @@ public:
     Ref<Onlooker> audience;
     Ref<Meal> meal;
     Ref<Object> blackHole;
+    std::vector<Ref<Object>> glasses;  ///< of juice, one for each fruit that is whole again
     AudioClip holeSound, wrongSound, bowlSound, wholeSound, matchSound, pipeSound, stepSound, takeSound;
     bool isLocked = true;  ///< until the child gets here, and while two halves become one
     int counter = 0;       ///< whole fruits so far

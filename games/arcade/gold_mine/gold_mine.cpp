@@ -2,6 +2,7 @@
 
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
+#include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/motion/journey.h"
@@ -24,8 +25,7 @@ void GoldMineHook::contactBegan(Collider& other) {
 
 void GoldMineLantern::pressed() {
     auto& game = *SceneManagerGoldMine::instance;
-    bool isTravelling = game.fillBar->fill == 0;  // a lantern put out now would be left behind
-    if (GameManager::instance->disableClickOnScreen || isTravelling) return;
+    if (GameManager::instance->disableClickOnScreen || !game.isMining()) return;  // it would be left behind
     game.isLanternTap = true;
     game.after(0.3f, [&game] { game.isLanternTap = false; });
     play(game.lightSound, {.overlaps = true});
@@ -81,20 +81,13 @@ Routine SceneManagerGoldMine::rollIn() {
     play(cartSound, {.loops = true});
     co_await move(cartMain, {0, y}, 1.4f).ease(Ease::quadOut);
     hush(cartSound);
-    co_await dropClock();
-    rest = 4;
+    beginPart();
 }
 
-Routine SceneManagerGoldMine::dropClock() {
-    fillBar->fill = 1;
-    fillBarObject->show();
-    Vec2 place = fillBarObject->localPosition();
-    fillBarObject->setLocalPosition(place + Vec2{0, 3});
-    co_await moveLocal(fillBarObject, place, 0.4f).ease(Ease::backOut);
-    play(clockSound);
-    shake(fillBarObject, {0.12f, 0.12f}, 0.5f);
-    isHookMoving = collided = wasWarned = false;
-    progress = true;
+void SceneManagerGoldMine::beginPart() {
+    partTime = 0;
+    isPartRunning = true;
+    isHookMoving = collided = false;
 }
 
 void SceneManagerGoldMine::instantiateCollectableObject() {
@@ -103,14 +96,11 @@ void SceneManagerGoldMine::instantiateCollectableObject() {
         for (Vec2 spot : *spots) grow(spread(spot));
 }
 
-/// A wide screen shows more of the earth, so things lie a little further apart, as far as the hook reaches.
+/// A wide screen shows more of the earth, so things lie further apart.
 Vec2 SceneManagerGoldMine::spread(Vec2 spot) const {
-    constexpr float tablet = 20 / 3.f, slant = 1.2f;  // half of its view; how far aside the hook gets with each step down
-    constexpr float widest = 1.2f;                    // beyond it some would lie over others
-    float middle = spot.x > secondArea / 2 ? secondArea : 0, aside = spot.x - middle;
-    float most = std::max(std::abs(aside), (1 - spot.y) * slant);
-    float further = std::min(std::abs(aside) * std::min(mainCamera()->view().max.x / tablet, widest), most);
-    return {middle + (aside < 0 ? -further : further), spot.y};
+    constexpr float tablet = 20 / 3.f, widest = 1.4f;  // half of its view; beyond it are those who live here
+    float middle = spot.x > secondArea / 2 ? secondArea : 0;
+    return {middle + (spot.x - middle) * std::min(mainCamera()->view().max.x / tablet, widest), spot.y};
 }
 
 void SceneManagerGoldMine::grow(Vec2 spot) {
@@ -126,28 +116,33 @@ void SceneManagerGoldMine::grow(Vec2 spot) {
 
 // ---- The hook
 
+/// How much of a part is done.
+float SceneManagerGoldMine::partShare() const {
+    float filled = static_cast<float>(cartObj.size()) / static_cast<float>(firstCartPos.size());
+    return std::min(1.f, std::max(filled, partTime / partSeconds));
+}
+
 void SceneManagerGoldMine::frame() {
-    if (progress) {
-        fillBar->fill = std::max(0.f, left() - frameSeconds() / partSeconds);
-        Journey::getAllOn(((firstPartComplete ? 1.f : 0.f) + 1 - left()) / 2);
-        if (left() < 0.1f && !std::exchange(wasWarned, true)) {
-            play(clockSound);
-            shake(fillBarObject, {0.12f, 0.12f}, 0.5f);
-        }
-        if (left() == 0) {
-            progress = false;
-            moveLocal(fillBarObject, fillBarObject->localPosition() + Vec2{0, 3}, 0.5f).after(0.5f);
-            if (!isHookMoving) endPart();  // else it waits for one more catch
-        }
+    if (isPartRunning) {
+        partTime += frameSeconds();
+        Journey::getAllOn(((firstPartComplete ? 1.f : 0.f) + partShare()) / 2);
+        if (partShare() == 1 && !isHookMoving) endPart();
     }
-    constexpr float patience = 5;
-    rest = isHookMoving ? 0 : rest + frameSeconds();
-    pointer->setShown(rest > patience);
     if (!isPointerPressed() || isLanternTap || isPointerOverInterface()) return;
     if (!isHookMoving)
         shot = run(shoot());
     else if (reeling > 0)
         pull();
+}
+
+HelpingHand::Move SceneManagerGoldMine::nextMove() {
+    if (isHookMoving) return {};
+    std::vector<Ref<Object>> treasures;
+    for (auto& thing : findAll<MineFind>())
+        if (thing->get<Collider>()->isOn() && !thing->isRat && mainCamera()->view().holds(thing->position()) &&
+            (thing->isFriend || finds[thing->kind].isTreasure))
+            treasures.push_back(&thing->object());
+    return {help->keepTo(treasures), {}};
 }
 
 /// Each tap helps to reel it in.
@@ -159,11 +154,25 @@ void SceneManagerGoldMine::pull() {
     punchScale(cartMain, {0.03f, -0.04f}, 0.2f);
 }
 
+/// What the finger touches; a small one may be beside it a little.
+Ref<MineFind> SceneManagerGoldMine::touched() const {
+    constexpr float near = 1.5f;
+    Ref<MineFind> nearest;
+    for (auto& thing : findAll<MineFind>()) {
+        float away = distance(thing->position(), pointer().position());
+        if (thing->get<Collider>()->isOn() && away < near &&
+            (!nearest || away < distance(nearest->position(), pointer().position())))
+            nearest = thing;
+    }
+    return nearest;
+}
+
 /// Where the way of the hook meets the ground or the side of the area. It cannot miss the giant.
 Vec2 SceneManagerGoldMine::endOfShot() const {
     if (giant) return giant->position();
     constexpr float ground = -4.6f;
-    Vec2 from = rope->top()->position(), way = (rope->hook()->position() - from).direction();
+    auto aim = touched();
+    Vec2 from = rope->top()->position(), way = ((aim ? aim->position() : rope->hook()->position()) - from).direction();
     Rect view = mainCamera()->view();
     float length = (ground - from.y) / way.y;
     if (way.x != 0) length = std::min(length, ((way.x > 0 ? view.max.x : view.min.x) - from.x) / way.x);
@@ -171,12 +180,12 @@ Vec2 SceneManagerGoldMine::endOfShot() const {
 }
 
 Routine SceneManagerGoldMine::shoot() {
-    constexpr float speed = 11;
+    constexpr float speed = 14;
     isHookMoving = true;
     play(ropeSound);
     Vec2 end = endOfShot();
     co_await rope->shootTo(end, distance(end, rope->hook()->position()) / speed);
-    co_await rope->comeBack(0.7f);
+    co_await rope->comeBack(0.5f);
     isHookMoving = false;
 }
 
@@ -191,36 +200,73 @@ Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
     play(collisionSound);
     thing->get<Collider>()->setOn(false);
     motion::stopAll(thing);
-    if (!thing->isRat) counts[thing->kind]++;
+    if (!thing->isRat && !thing->isFriend) counts[thing->kind]++;
     float speed = rope->stretch() / 7 + (thing->isRat ? ratWeight * 0.5f : thing->weight);
     thing->object().setParent(rope->hook());
     shiftOrder(thing, intoCart);
-    moveLocal(thing, {0, isGiantFound ? -1.8f : -0.75f}, 0.12f);
+    moveLocal(thing, {0, isGiantFound ? -1.6f : -0.75f}, 0.12f);
     mainCartTuvo->get<Animator>()->play(speed > heavy ? "heave" : "goldmine_tuvo_reel_extended");
     if (speed > heavy) play(groan);
-    reeling = speed * 1.1f;
+    reeling = speed * 0.9f;
     rope->comeBack(reeling);
     co_await until([this] { return (reeling -= frameSeconds()) <= 0; });
     co_await rope->comeBack(0.05f);
-    auto& places = firstPartComplete ? secondCartPos : firstCartPos;
-    auto place = randomOf(places);
+    auto place = freePlace();
     thing->object().setParent(place);
     turnTo(thing, 0, 0.3f);
     play(jumpSound);
-    const float loaded = isGiantFound ? 0.42f : 0.36f;
-    if (!thing->isRat) scaleTo(thing, loaded, 0.5f);
-    co_await jump(thing, place->position(), firstPartComplete ? 0.8f : 0.5f, 1, 0.5f);
+    if (!thing->isRat) scaleTo(thing, isGiantFound ? 0.5f : 0.4f, 0.5f);
+    co_await jump(thing, place->position(), 0.8f, 1, 0.5f);
     play(dropSound);
-    auto tuvo = mainCartTuvo->get<Animator>();
     if (thing->isRat) {
         grow(thing->spot);
         run(ratExit(thing));
         co_return;
     }
-    tuvo->play(finds[thing->kind].isTreasure ? "tuvohappy" : "idle");
-    if (finds[thing->kind].isTreasure) play(tuvoHappySound);
-    cartObj.push_back(thing);
+    if (thing->isFriend) {
+        run(free(thing));
+        co_return;
+    }
     if (!isGiantFound) after(2, [this, spot = thing->spot] { replace(spot); });
+    auto tuvo = mainCartTuvo->get<Animator>();
+    if (finds[thing->kind].isTreasure) {
+        tuvo->play("tuvohappy");
+        play(tuvoHappySound);
+        cartObj.push_back(thing);
+    } else {
+        tuvo->play("idle");
+        wake(thing);
+    }
+    checkTimeAndStarTransition();
+}
+
+/// Each thing has its own place, so that the child sees the cart fill.
+Ref<Object> SceneManagerGoldMine::freePlace() const {
+    auto& places = firstPartComplete || isGiantFound ? secondCartPos : firstCartPos;
+    auto free = std::ranges::find_if(places, [](auto& place) { return place->children().empty(); });
+    return free == places.end() ? places.back() : *free;
+}
+
+/// Stones are no treasure: somebody has slept in there, and flies off.
+void SceneManagerGoldMine::wake(Ref<MineFind> stone) {
+    copyAt(objectTemplate("core/effects/puff"), stone->position());
+    play(crackSound);
+    auto sleeper = copyAt(woken, stone->position(), secondBackground);
+    stone->destroy();
+    float aside = randomFloat(-5, 5);
+    jump(sleeper, sleeper->position() + Vec2{aside, 8}, 1, 2, 3).ease(Ease::sineIn).then([sleeper] { sleeper->destroy(); });
+}
+
+/// The amber breaks, and the friend comes along.
+Routine SceneManagerGoldMine::free(Ref<MineFind> amber) {
+    copyAt(objectTemplate("core/effects/success"), amber->position());
+    play(crackSound);
+    amber->destroy();
+    passenger->object().show();
+    passenger->get<Animator>()->play("happy");
+    mainCartTuvo->get<Animator>()->play("tuvohappy");
+    play(tuvoHappySound);
+    co_await seconds(1);
     checkTimeAndStarTransition();
 }
 
@@ -291,73 +337,69 @@ void SceneManagerGoldMine::checkDarkness() {
 // ---- Parts
 
 void SceneManagerGoldMine::checkTimeAndStarTransition() {
-    if (left() == 0) return endPart();
+    if (isGiantFound || partShare() == 1) return endPart();
     isHookMoving = collided = false;
 }
 
 void SceneManagerGoldMine::endPart() {
+    isPartRunning = false;
     isHookMoving = collided = true;
-    after(1, [this] {
-        if (!firstPartComplete)
-            run(secondPartStart());
-        else
-            run(isGiantFound ? gameEnd() : findGiant());
-    });
+    after(0.8f, [this] { run(!isGiantFound ? findGiant() : firstPartComplete ? gameEnd() : secondPartStart()); });
 }
 
-/// When the time is over, one more comes up that nobody can miss and that takes many taps to lift.
+/// After each part something comes up that nobody can miss and that takes many taps to lift.
 Routine SceneManagerGoldMine::findGiant() {
-    constexpr float deep = -2.9f, weight = 7;
+    constexpr float deep = -2.85f;  // the hook hangs above it
     isGiantFound = true;
     for (auto& thing : findAll<MineFind>())
-        if (thing->object().parent() == secondBackground) {
+        if (thing->object().parent() == secondBackground && mainCamera()->view().holds(thing->position())) {
             thing->get<Collider>()->setOn(false);
             if (thing->isRat) continue;
             motion::stopAll(thing);  // it may still be growing
             scaleTo(thing, 0, 0.4f);
         }
+    if (!firstPartComplete) co_await couple();
     play(cartClashSound);
-    co_await shake(&mainCamera()->object(), {0.2f, 0.2f}, 0.7f);
-    giant = copyAt(findPrefab, {secondArea, deep}, secondBackground)->get<MineFind>();
+    co_await shake(&mainCamera()->object(), {0.15f, 0.15f}, 0.7f);
+    Vec2 place{mainCamera()->position().x, deep};
+    giant = copyAt(firstPartComplete ? giantFind : friendInAmber, place, secondBackground)->get<MineFind>();
     giant->kind = 1;
-    giant->weight = weight;
-    giant->get<Sprite>()->picture = giantFind;
     giant->object().setLocalScale(0);
-    copyAt(objectTemplate("core/effects/success"), giant->position());
+    copyAt(objectTemplate("core/effects/success"), place);
     mainCartTuvo->get<Animator>()->play("tuvohappy");
     play(tuvoHappySound);
     co_await scaleTo(giant, 1, 0.6f).ease(Ease::backOut);
-    co_await seconds(0.8f);
     isHookMoving = collided = false;
-    rest = 4;
+    help->hurry();
 }
 
-Routine SceneManagerGoldMine::secondPartStart() {
-    // A second car for the second part; what is in the first one is safe from now on.
+/// A second car, for the friend and for the second part.
+Routine SceneManagerGoldMine::couple() {
     Vec2 coupled = cart2ndBogie->localPosition();
-    cart2ndBogie->setLocalPosition(coupled - Vec2{14, 0});
+    cart2ndBogie->setLocalPosition(coupled - Vec2{10, 0});
     cart2ndBogie->show();
     play(cartSound, {.loops = true});
     co_await moveLocal(cart2ndBogie, coupled, 0.8f).ease(Ease::quadOut);
-    cartObj.clear();
-    play(cartClashSound);
-    shake(&mainCamera()->object(), {0.15f, 0.15f}, 0.2f);
-    float y = cartMain->position().y;
-    co_await move(cartMain, {0.8f, y}, 0.3f);
+    hush(cartSound);
+}
+
+Routine SceneManagerGoldMine::secondPartStart() {
+    constexpr float journey = 2.4f;
+    isGiantFound = false;
+    firstPartComplete = true;
+    cartObj.clear();  // what is in the first car is safe from now on
     lanternTapCount = 0;
     for (auto& one : lanterns)
         if (one->tap) one->light(true);
     fade(darkOverlay, 0, 1);
-    move(&mainCamera()->object(), {secondArea, 0}, 3).ease(Ease::sineInOut);
-    co_await move(cartMain, {secondArea, y}, 3).ease(Ease::sineInOut);
+    play(cartSound, {.loops = true});
+    move(&mainCamera()->object(), {secondArea, 0}, journey).ease(Ease::sineInOut);
+    co_await move(cartMain, {secondArea, cartMain->position().y}, journey).ease(Ease::sineInOut);
     hush(cartSound);
-    firstPartComplete = true;
-    fillBarObject->setLocalPosition(fillBarObject->localPosition() - Vec2{0, 3});
-    co_await dropClock();
+    beginPart();
 }
 
 Routine SceneManagerGoldMine::gameEnd() {
-    pointer->hide();
     play(cartSound, {.loops = true});
     float y = cartMain->position().y;
     co_await move(cartMain, {mainCamera()->view().max.x + 6, y}, 2).ease(Ease::quadIn);
@@ -407,21 +449,28 @@ Routine SceneManagerGoldMine::showPopUp() {
         most = std::max(most, counts[shown[i]]);
     }
     co_await seconds(0.8f + interval * static_cast<float>(most));
+    co_await giveStars();
+    if (total() >= 4) cheerAll();
+    co_await seconds(2.2f);
+    gameOver();
+}
+
+/// The child touches the giant diamond, and each time it lets a star and a rain of treasure fly.
+Routine SceneManagerGoldMine::giveStars() {
     int stars = total() >= 10 ? 3 : total() >= 7 ? 2 : total() >= 4 ? 1 : 0;
+    std::vector<Ref<Object>> diamond{prize};
     for (int i = 0; i < stars; i++) {
-        co_await seconds(0.5f);
+        std::function<void(Ref<Object>)> answer = [this](Ref<Object>) { play(crackSound, {.overlaps = true}); };
+        co_await get<TouchEach>()->go(diamond, answer);
+        punchScale(prize, {0.35f, 0.35f}, 0.5f);
         star.at(i)->picture = filledStar;
         if (total() >= 7) popUpTuvo->get<Animator>()->play("tuvohappy");
         punchScale(star[i], {0.6f, 0.6f}, 0.5f);
         copyAt(objectTemplate("core/effects/success"), star[i]->object().position(), popUp);
-        play(dropSound, {.overlaps = true});
-    }
-    if (stars > 0) {
         copyAt(fountain, introCart->position() + Vec2{0, 2}, popUp);
-        cheerAll();
+        play(dropSound, {.overlaps = true});
+        co_await seconds(0.4f);
     }
-    co_await seconds(2.2f);
-    gameOver();
 }
 
 }  // namespace gold_mine

@@ -19,11 +19,11 @@ struct FindKind {
     bool isTreasure = true;  ///< stones are none
 };
 
-/// Something in the earth: a find, or a rat.
+/// Something in the earth: a find, a rat, or a friend in a block of amber.
 class MineFind : public Component {
 public:
-    COMPONENT(MineFind, Component, isRat)
-    bool isRat = false;
+    COMPONENT(MineFind, Component, isRat, isFriend, weight)
+    bool isRat = false, isFriend = false;
     int kind = 0;
     float weight = 1;  ///< with its size
     Vec2 spot;         ///< where it lay
@@ -56,14 +56,16 @@ private:
     float last = 0;
 };
 
-/// Tuvo's hook swings below his cart, and each press shoots it. What it brings counts, unless a rat takes it away again.
+/// Tuvo's hook swings below his cart, and each press shoots it, at what the finger touches or else where it swings. What it
+/// brings counts, unless a rat takes it away again. A full cart ends each of the two parts, or the end of patience, and then
+/// something giant is lifted: a friend, who comes along, and the largest diamond of all.
 class SceneManagerGoldMine : public MiniGameManager {
 public:
-    MANAGER(SceneManagerGoldMine, MiniGameManager, introCart, iris, firstBackGround, secondBackground, fillBarObject, fillBar,
-            mainCartTuvo, rope, firstCartPos, secondCartPos, finds, objSize, spots1, spots2, spots3, spots4, findPrefab,
-            ratPrefab, giantFind, prize, cartMain, cart2ndBogie, partSeconds, popUp, fountain, baskets, star, filledStar,
-            popUpTuvo, darkOverlay, lanterns, pointer, ropeSound, collisionSound, jumpSound, dropSound, cartSound, ratSounds,
-            ratEscapeSound, helloSound, cartClashSound, tuvoHappySound, tuvoSadSound, groan, clockSound, lightSound)
+    MANAGER(SceneManagerGoldMine, MiniGameManager, introCart, iris, firstBackGround, secondBackground, mainCartTuvo, rope,
+            firstCartPos, secondCartPos, finds, objSize, spots1, spots2, spots3, spots4, findPrefab, ratPrefab, friendInAmber,
+            giantFind, woken, passenger, prize, cartMain, cart2ndBogie, partSeconds, popUp, fountain, baskets, star, filledStar,
+            popUpTuvo, darkOverlay, lanterns, ropeSound, collisionSound, jumpSound, dropSound, cartSound, ratSounds,
+            ratEscapeSound, helloSound, cartClashSound, tuvoHappySound, tuvoSadSound, groan, crackSound, lightSound)
     // ---- The opening
     Ref<Object> introCart, iris, firstBackGround, secondBackground;
 
@@ -71,32 +73,31 @@ public:
     Ref<Object> cartMain, cart2ndBogie;
     Ref<Figure> mainCartTuvo;
     Ref<Rope> rope;
-    std::vector<Ref<Object>> firstCartPos, secondCartPos;  ///< where finds lie in the two cars
+    std::vector<Ref<Object>> firstCartPos, secondCartPos;  ///< where finds lie in the two cars, one each
+    Ref<Figure> passenger;                                 ///< the friend, in the second car
 
     // ---- The mine
     std::vector<FindKind> finds;  ///< gold, diamond, stone, and five of which each play has two
     std::vector<float> objSize;
     std::vector<Vec2> spots1, spots2, spots3, spots4;  ///< spots; 2 and 3 belong together, and 1 and 4
     Ref<Object> findPrefab, ratPrefab;
-    Picture giantFind;  ///< the last one of all
-    Ref<Object> prize;  ///< that in the cart, outside
+    Ref<Object> friendInAmber, giantFind;  ///< the last ones of the two parts
+    Ref<Object> woken;                     ///< who has slept in a stone
     Ref<Visual> darkOverlay;
     std::vector<Ref<GoldMineLantern>> lanterns;
 
-    // ---- The clock and the end
-    Ref<Object> fillBarObject;
-    Ref<Sprite> fillBar;
-    float partSeconds = 45;
+    // ---- The end
+    float partSeconds = 45;  ///< until a part ends though the cart is not full
     Ref<Object> popUp;
+    Ref<Object> prize;                         ///< the giant diamond, outside: with each touch it gives a star
     Ref<Object> fountain;                      ///< of treasure, out of the cart
     std::vector<Ref<CountingBasket>> baskets;  ///< for gold, diamonds and the two others
     std::vector<Ref<Sprite>> star;
     Picture filledStar;
     Ref<Figure> popUpTuvo;
-    Ref<Object> pointer;  ///< the hand that asks for a press
 
     AudioClip ropeSound, collisionSound, jumpSound, dropSound, cartSound, ratSounds, ratEscapeSound, helloSound, cartClashSound,
-        tuvoHappySound, tuvoSadSound, groan, clockSound, lightSound;
+        tuvoHappySound, tuvoSadSound, groan, crackSound, lightSound;
 
     bool isHookMoving = true;  ///< it cannot be shot
     bool collided = true;      ///< it is bringing something, or resting
@@ -113,11 +114,16 @@ public:
     void checkDarkness();
     /// All that counts for the stars.
     int total() const;
+    /// The part is being played; between them nothing is put out or caught.
+    bool isMining() const { return isPartRunning; }
+
+protected:
+    HelpingHand::Move nextMove() override;
 
 private:
     Routine opening();
     Routine rollIn();
-    Routine dropClock();
+    void beginPart();
     void instantiateCollectableObject();
     Vec2 spread(Vec2 spot) const;
     void grow(Vec2 spot);
@@ -127,24 +133,29 @@ private:
     void pull();
     float reeling = 0;  ///< seconds until what hangs on the hook is here
     Routine reel(Ref<MineFind> thing);
+    void wake(Ref<MineFind> stone);
+    Routine free(Ref<MineFind> amber);
     Routine ratExit(Ref<MineFind> rat);
     void steal(float x);
     void checkTimeAndStarTransition();
     void endPart();
     Routine secondPartStart();
     Routine findGiant();
+    Routine couple();
     Routine gameEnd();
     Routine comeOut();
     Routine showPopUp();
+    Routine giveStars();
+    Ref<MineFind> touched() const;
     Vec2 endOfShot() const;
-    float left() const { return fillBar->fill; }
+    float partShare() const;
+    Ref<Object> freePlace() const;
 
     std::vector<int> kinds;  ///< of this play
     Ref<MineFind> giant;
     RoutineHandle shot;
-    bool progress = false;  ///< the clock runs
-    bool wasWarned = false;
-    float rest = 0;
+    bool isPartRunning = false;
+    float partTime = 0;  ///< seconds of it
 };
 
 }  // namespace gold_mine

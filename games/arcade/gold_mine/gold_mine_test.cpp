@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "engine/camera.h"
 #include "engine/play.h"
 
@@ -16,7 +17,7 @@ TEST(GoldMine, PlaysToItsReward) {
     auto& game = *play.first<SceneManagerGoldMine>();
     play.tap(Vec2{3, -3});
     waitForHook(play, game);
-    EXPECT_EQ(play.all<MineFind>().size(), 14);
+    EXPECT_EQ(play.all<MineFind>().size(), 11);
 
     play.tap(game.lanterns[0]);  // does not shoot
     EXPECT_FALSE(game.isHookMoving);
@@ -24,24 +25,45 @@ TEST(GoldMine, PlaysToItsReward) {
     play.wait(0.5f);
     play.tap(game.lanterns[0]);
     EXPECT_EQ(game.lanternTapCount, 0);
+    play.wait(0.5f);
 
-    while (!game.firstPartComplete) {
-        if (float left = game.fillBar->fill; left > 0 && left < 0.1f && !game.lanterns[0]->tap) play.tap(game.lanterns[0]);
-        play.tap(mainCamera()->position() + Vec2{2, -3});
-        play.wait(0.5f);
-    }
+    // Touches what the hand would show, and helps to lift what is heavy.
+    auto digUntil = [&](const std::function<bool()>& isDone) {
+        while (!isDone()) {
+            if (auto treasure = game.help->next().thing)
+                play.tap(treasure->position());
+            else if (game.isGiantFound)
+                play.tap(mainCamera()->position() + Vec2{2, -3});
+            play.wait(0.4f);
+        }
+    };
+    digUntil([&] {
+        if (game.cartObj.size() == 4 && !game.lanterns[0]->tap) play.tap(game.lanterns[0]);
+        return game.firstPartComplete;
+    });
     EXPECT_EQ(game.lanternTapCount, 0);
     EXPECT_FALSE(game.lanterns[0]->tap) << "the second part begins with all lights";
+    EXPECT_TRUE(game.passenger->object().isShown());
     int before = game.total();
-    play.waitFor(
-        [&] {
-            if (!game.isHookMoving || game.isGiantFound) play.tap(mainCamera()->position() + Vec2{2, -3});
-            return game.popUp->isShown();
-        },
-        120);
-    EXPECT_TRUE(game.isGiantFound);
-    EXPECT_GE(game.total(), before) << "what the first part has brought is safe";
+    digUntil([&] { return game.popUp->isShown(); });
+    EXPECT_GT(game.total(), before) << "what the first part has brought is safe";
+    touchAll(play);
+    EXPECT_EQ(game.star.back()->picture, game.filledStar);
     play.waitFor("MiniGame", 12);
+}
+
+TEST(GoldMine, TheHookGoesWhereTheFingerPoints) {
+    for (Vec2 place : {Vec2{-5, -1.5f}, Vec2{4.5f, -1.5f}}) {
+        Play play("GoldMine");
+        auto& game = *play.first<SceneManagerGoldMine>();
+        waitForHook(play, game);
+        for (auto& other : play.all<MineFind>()) other->destroy();
+        auto find = copyAt(game.findPrefab, place, game.secondBackground)->get<MineFind>();
+        play.wait(0.1f);
+        play.tap(place);
+        play.waitFor([&] { return game.cartObj.size() == 1; }, 6);
+        EXPECT_EQ(game.cartObj[0], find);
+    }
 }
 
 TEST(GoldMine, ARatTakesTheTwoOldestFinds) {
@@ -72,7 +94,7 @@ TEST(GoldMine, TapsHelpToReelInWhatIsHeavy) {
         auto& game = *play.first<SceneManagerGoldMine>();
         waitForHook(play, game);
         auto stone = copyAt(game.findPrefab, {0, -3}, game.secondBackground)->get<MineFind>();
-        stone->weight = 3;
+        stone->weight = 4;
         game.isHookMoving = true;
         game.objectCollision(stone);
         float seconds = 0;

@@ -139,9 +139,11 @@ void PartyManager::refuse() { playerFriends.at(1)->get<Animator>()->play("no"); 
 
 // ---- After the game
 
+Routine PartyManager::feast() { co_await seconds(winPause); }
+
 Routine PartyManager::winDelay(int index) {
     log("gameover");
-    co_await seconds(winPause);
+    co_await feast();
     screens->blackOverlay->show();
     screens->scorePanel->hide();
     co_await seconds(0.3f);

@@ -88,7 +88,7 @@ void PartyScreens::celebrate(int winner) {
     winParticle->setLocalScale({winner == 0 ? 1.f : -1.f, 1});  // each friend comes from its own side
     winParticle->show();
     play(winnerFriend, "happy");
-    play(otherFriend, "sad");
+    play(otherFriend, "clap");
     play(winSound, {.overlaps = true});
 }
 
@@ -118,7 +118,7 @@ Routine PartyScreens::enjoyTreat(Ref<Figure> figure, Ref<Sprite> own, int side) 
         ::play(AudioClip("munch"), {.overlaps = true});
         scaleTo(own, 0.6f, 0.1f);
         co_await seconds(0.6f);
-        if (drink) own->get<OnPoint>()->turn = 180;  // upright again in a hand that hangs
+        if (drink || isGlass) own->get<OnPoint>()->turn = 180;  // upright again in a hand that hangs
     }
     play(figure, "dance");
 }

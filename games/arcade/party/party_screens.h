@@ -12,7 +12,7 @@ public:
     COMPONENT(PartyScreens, Component, selectionPanel, startPanel, scorePanel, endPanel, winner, winnerImage, progressBar,
               playerScore, playerImage, avatarList, robotImage, opponentImage, twoPlayerImage, onePlayerImage, opponentFace,
               robotFace, countDownDisplay, timer, whistle, winParticle, blackOverlay, winnerFriend, otherFriend, treat,
-              isTreatEaten, drink, treats, endImage, help, tick, whistleSound, winSound, winPopUpSound)
+              isTreatEaten, isGlass, drink, treats, endImage, help, tick, whistleSound, winSound, winPopUpSound)
     Ref<Object> selectionPanel, startPanel, scorePanel;
     Ref<NextGamePopUp> endPanel;
     Ref<Object> winner;  ///< a plate with the winner's face and a crown
@@ -29,6 +29,7 @@ public:
     Ref<Figure> winnerFriend, otherFriend;  ///< who celebrate
     Picture treat;                          ///< what they have won by their work: both get one
     bool isTreatEaten = true;
+    bool isGlass = false;             ///< the treat is held upright while they drink
     Picture drink;                    ///< in the treat, if that is a glass
     Colour drinkColours[2];           ///< one a side
     std::vector<Ref<Sprite>> treats;  ///< in their hands
@@ -45,9 +46,9 @@ public:
     void showScore(int side, const std::string& score, float share);
     void showNumber(int number);
 
-    /// Both friends come to the podium. The one who has lost is sad for a moment,
+    /// Both friends come to the podium. The one who has lost claps,
     void celebrate(int winner);
-    /// is comforted and dances along.
+    /// and both enjoy what they have won.
     void winnerChecking(int sideIndex);
     void offerNextGame(const std::string& name);
 

@@ -2,6 +2,7 @@
 
 #include "core/ads/ad_manager.h"
 #include "core/character/rising_note.h"
+#include "core/drag/onlooker.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 
@@ -58,8 +59,11 @@ Routine SceneManagerPyramidEscape::intro() {
 
 void SceneManagerPyramidEscape::furnish(DriftingStone& stone, int) {
     constexpr float ground = -4.8f;
-    auto& pit = pits.at(stone.id * pits.size() / static_cast<size_t>(numberOfObstacle));
-    copyAt(pit, {stone.position().x + spacing / 2, ground}, obstacleParent);
+    copyAt(pits.at(hallOf(stone.id)), {stone.position().x + spacing / 2, ground}, obstacleParent);
+    if (isFirstOfHall(stone.id)) {
+        stone.object().setLocalScale(1.35f);
+        return;
+    }
     if (randomInt(0, 2)) return;
     put(randomInt(0, 2) ? nymphPrefab : shapeCollectable[0], stone);
 }
@@ -71,6 +75,10 @@ void SceneManagerPyramidEscape::collected(StoneFind::Type what) {
 void SceneManagerPyramidEscape::landedOn(DriftingStone& stone) {
     play(tune.at(stone.id % tune.size()), {.overlaps = true});
     RisingNote::rise(objectTemplate("core/character/note"), stone.position() + Vec2{1.3f, 0.4f}, 0.8f, obstacleParent);
+    if (!isFirstOfHall(stone.id)) return;
+    play(drumSound, {.overlaps = true});
+    copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5}, obstacleParent);
+    cheerAll();
 }
 
 // ---- Hearts

@@ -67,6 +67,9 @@ private:
     Routine intro();
     void shuffleCollectable();
     Routine leave();
+    size_t hallOf(int stone) const { return static_cast<size_t>(stone) * pits.size() / static_cast<size_t>(numberOfObstacle); }
+    /// Its drum is the largest.
+    bool isFirstOfHall(int stone) const { return stone > 0 && hallOf(stone) != hallOf(stone - 1); }
     Routine concert();
     void beat(Ref<Object> drum, float leap);
     Routine thankHim();

@@ -1,5 +1,6 @@
 #include "games/arcade/pyramid_escape/pyramid_escape.h"
 
+#include "core/game_frame/last_touches.h"
 #include "games/arcade/stone_run_test.h"
 
 namespace pyramid_escape {
@@ -25,11 +26,7 @@ TEST_P(PyramidEscape, PlaysToItsReward) {
         game.waitFor([&] { return !wheel.isMoving(); }, 3);
     }
     EXPECT_TRUE(wheel.isLocked);
-    game.waitFor([&] { return !tomb.touchEach->waiting().empty(); }, 10);
-    for (int beats = 0; beats < 10 && !tomb.touchEach->waiting().empty(); beats++) {
-        game.tap(tomb.touchEach->waiting().back());
-        game.wait(0.9f);
-    }
+    touchAll(game, 0.9f);
     game.waitFor("MiniGame", 15);
 }
 INSTANTIATE_TEST_SUITE_P(Lost, PyramidEscape, testing::Values(0, 1, 2));

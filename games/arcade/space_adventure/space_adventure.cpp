@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/drag/joins_in.h"
+#include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
@@ -26,8 +27,15 @@ void play(Clip clip) { play(game().audioClips.at(static_cast<size_t>(clip)), {.o
 
 void FlyingTreat::started() { game().onGameCompleted.listen(this, &FlyingTreat::hurryAway); }
 
+/// What the balloon has missed is gone before it gets to whoever dreams.
 void FlyingTreat::frame() {
+    constexpr float missed = 2;
     if (object().localPosition().x < behindView) destroy();
+    auto balloon = findFirst<SpaceAdventurePlayer>();
+    if (isMissed || !balloon || object().children().empty() || position().x > balloon->position().x - missed) return;
+    isMissed = true;
+    object().child(0)->get<Collider>()->setOn(false);
+    scaleTo(object().child(0), 0, 0.3f);
 }
 
 void FlyingTreat::hurryAway() {
@@ -41,7 +49,7 @@ void TreatSender::started() { run(generateCandy()); }
 
 /// Every other toy is a wanted one, and those change lanes, so that there is always something to do.
 Routine TreatSender::generateCandy() {
-    constexpr float near = 5;
+    constexpr float near = 8;
     Vec2 next = instantiatePosition.back();
     auto wanted = [&] { return findFirst<SpaceAdventurePlayer>()->selectedToy->picture; };
     instantiateToy({near, next.y}, wanted());
@@ -90,9 +98,10 @@ void Dreamer::receive() {
 }
 
 void Dreamer::comeBy() {
+    constexpr Vec2 below{-2, -9};
+    object().show();  // only now it knows its place on this screen
     Vec2 place = object().localPosition();
-    object().setLocalPosition(place + Vec2{15, 0});
-    object().show();
+    object().setLocalPosition(place + below);
     moveLocal(this, place, 1.2f).ease(Ease::sineOut).then([this] { isHere = true; });
 }
 
@@ -274,7 +283,7 @@ Tween SpaceAdventurePlayer::land() {
     constexpr int beforeGround = 30;
     flight.stop();
     shiftOrder(this, beforeGround);
-    return move(this, {-1.4f, -2.4f}, 1.3f).ease(Ease::sineInOut);
+    return move(this, {-2.3f, -2.4f}, 1.3f).ease(Ease::sineInOut);
 }
 
 /// Sums of tenths and twentieths may miss 1 by a hair.
@@ -351,7 +360,7 @@ Routine SceneManagerSpaceAdventure::gameComplete() {
     for (auto& late : findAll<FlyingTreat>()) scaleTo(late, 0, 0.3f).then([late] { late->destroy(); });
     bars->hide();
     for (size_t i = 0; i < gifts.size(); i++) {
-        gifts[i]->picture = dreamers.at(dreamers.size() - 1 - i)->dream->picture;
+        gifts[i]->picture = dreamers.at(i)->dream->picture;
         gifts[i]->object().setLocalScale(0.5f);
     }
     completePanel->show();
@@ -364,7 +373,6 @@ Routine SceneManagerSpaceAdventure::gameComplete() {
     JoinsIn::call();
     co_await seconds(0.6f);
     co_await candyCount->fill(balloon->candyCounter, 0.08f);
-    co_await seconds(0.5f);
     std::vector<Ref<Object>> sweets = candyCount->top(5), friends;
     for (auto& one : completePanel->allBelow<JoinsIn>()) friends.push_back(one);
     auto eating = run(meal->share(sweets, friends));
@@ -374,18 +382,18 @@ Routine SceneManagerSpaceAdventure::gameComplete() {
     gameOver();
 }
 
-/// Now they can fly, too: everybody hangs from a balloon, and the ground is left behind.
+/// Now they can fly, too: each one that is touched hangs from a balloon, and the ground is left behind.
 Routine SceneManagerSpaceAdventure::takeOff(std::vector<Ref<Object>> friends) {
-    constexpr float high = 1.5f, rising = 1.4f, apart = 0.25f;
-    for (auto& one : friends) {
+    constexpr float high = 1.5f, rising = 1.4f;
+    std::function<void(Ref<Object>)> lift = [this](Ref<Object> one) {
         auto balloon = copy(lifting, one);
         balloon->setLocalScale(0);
         scaleTo(balloon, 1, 0.4f).ease(Ease::backOut);
         one->getBelow<Animator>()->play("happy");
         play(AudioClip("balloon"), {.overlaps = true});
         moveBy(one, {0, high}, rising).ease(Ease::sineInOut);
-        co_await seconds(apart);
-    }
+    };
+    co_await get<TouchEach>()->go(friends, lift);
     auto balloon = findFirst<SpaceAdventurePlayer>();
     moveBy(balloon, {0, high}, rising).ease(Ease::sineInOut);
     selectedCharacterAnimator->play("a_happy");

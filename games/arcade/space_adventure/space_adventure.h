@@ -22,6 +22,7 @@ public:
 
 private:
     void hurryAway();
+    bool isMissed = false;
 };
 
 /// Sends toys one by one, and after six of them a handful of sweets.
@@ -32,7 +33,7 @@ public:
     std::vector<Picture> toyPictures;
     std::vector<Picture> sweetPictures;
     std::vector<Vec2> instantiatePosition{{15, 2.2f}, {15, -2.5f}};
-    float waitTime = 1.3f;
+    float waitTime = 1.1f;
     int instantiateCounter = 0;
 
     void started() override;
@@ -133,7 +134,7 @@ public:
     Ref<Object> lifting;  ///< a balloon for each who has had sweets
     Ref<Journey> journey;
     Ref<Sprite> loaded;              ///< a caught toy in the basket
-    std::vector<Ref<Sprite>> gifts;  ///< toys in the hands of those who wait at the end
+    std::vector<Ref<Sprite>> gifts;  ///< the same toys at the end, one with each dreamer
     Ref<Animator> selectedCharacterAnimator;
     bool isGameComplete = false;  ///< the sweets are being counted
     bool canGenerateCandies = true;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 
@@ -22,7 +23,7 @@ struct SpaceAdventure : testing::Test {
     const Picture& unwanted() { return sender.toyPictures[wanted() == sender.toyPictures[0] ? 1 : 0]; }
     /// Sends something right before the balloon's nose, and waits until it is past.
     void meet(const Picture& what, int lane = 0) {
-        sender.instantiateToy({1.5f, sender.instantiatePosition[lane].y}, what);
+        sender.instantiateToy({4.5f, sender.instantiatePosition[lane].y}, what);
         game.wait(1.2f);
     }
 };
@@ -74,7 +75,8 @@ TEST(SpaceAdventureFlight, PlaysToItsReward) {
     // Looks at what comes next and flies there if it is wanted, else out of its way.
     auto steer = [&] {
         for (auto& item : game.all<FlyingTreat>()) {
-            if (item->object().children().empty() || item->position().x < -4 || item->position().x > 2) continue;
+            float ahead = item->position().x - balloon.position().x;
+            if (item->object().children().empty() || ahead < -0.5f || ahead > 5.5f) continue;
             auto& toys = balloon.treatSender->toyPictures;
             Picture picture = item->object().child(0)->get<Sprite>()->picture;
             bool isUnwanted = std::ranges::find(toys, picture) != toys.end() && picture != balloon.selectedToy->picture;
@@ -91,6 +93,12 @@ TEST(SpaceAdventureFlight, PlaysToItsReward) {
     EXPECT_TRUE(manager.completePanel->isShown());
     EXPECT_EQ(manager.dreamsComeTrue, manager.dreamers.size());
     game.waitFor([&] { return manager.candyCount->number->text == std::to_string(balloon.candyCounter); }, 8);
+    game.waitFor([&] { return balloon.candyCounter == 0 || game.first<Helping>(); });
+    for (auto& sweet : game.all<Helping>()) {  // they lie one over the other
+        game.tap(sweet->position());
+        game.wait(0.4f);
+    }
+    touchAll(game);
     game.waitFor("MiniGame", 15);
 }
 

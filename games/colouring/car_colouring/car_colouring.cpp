@@ -139,7 +139,7 @@ void SceneManagerCarColouring::carPlayButtonClick() {
 /// It grows smaller on its way, and the view goes along.
 Routine SceneManagerCarColouring::lineDrawCarSpawn() {
     constexpr float time = 2.2f, isLong = 1.7f;
-    float small = screenWidth() > isLong * screenHeight ? 0.46f : 0.38f;
+    float small = screenWidth() > isLong * screenHeight ? 0.6f : 0.44f;
     carObject->setDriving(true);
     carObject->cheer();
     move(mainCamera(), coursePlace->position(), time).ease(Ease::sineInOut);
@@ -182,6 +182,7 @@ Routine SceneManagerCarColouring::driveBack() {
     carObject->object().setFlip(0, 180);
     carObject->setDriving(true);
     move(mainCamera(), Vec2{}, time).ease(Ease::sineInOut);
+    scaleTo(mainCamera(), 1, time).ease(Ease::sineInOut);
     scaleTo(carObject, carObject->sizeInYard(), time).ease(Ease::sineInOut);
     co_await move(carObject, carPlace->position(), time).ease(Ease::sineInOut);
     carObject->object().setFlip(0, 0);
@@ -209,19 +210,37 @@ void SceneManagerCarColouring::gameEnd() {
     run(starAppear());
 }
 
-/// The cows ride along on the roof.
-Routine SceneManagerCarColouring::climb(Ref<Object> cow, int number) {
-    constexpr float apart = 0.3f, size = 0.52f;
+/// Each cow waits beside the car, and gets onto its roof when the child touches it.
+Routine SceneManagerCarColouring::takeCowsAlong() {
+    constexpr float size = 0.9f;
     constexpr int beforeAll = 500;
-    moveToLayer(cow, Layer("UIDown"));
-    shiftOrder(cow, beforeAll + number);
-    cow->setPosition(mainCamera()->position() + Vec2{number % 2 ? 8.f : -8.f, -3.6f});
-    co_await seconds(apart * static_cast<float>(number));
+    constexpr std::array places{Vec2{-5, -4}, Vec2{5, -4}, Vec2{-5.2f, -1.7f}};
+    std::vector<Ref<Object>> cows;
+    for (auto& cow : course->object().allBelow<Cow>()) {
+        int number = static_cast<int>(cows.size());
+        moveToLayer(cow, Layer("UIDown"));
+        shiftOrder(cow, beforeAll - number);
+        cow->setPosition(mainCamera()->position() + places.at(cows.size()));
+        cow->object().setLocalScale(size);
+        cow->object().setFlip(0, number == 1 ? 180 : 0);
+        cow->get<Animator>()->play("happy");
+        cow->remove();  // it sleeps no more
+        cows.push_back(cow);
+    }
+    auto getOn = [this](Ref<Object> cow) { run(climb(cow, riders++)); };
+    auto boarding = run(touchEach->go(cows, getOn));
+    co_await boarding;
+    co_await seconds(0.7f);
+}
+
+Routine SceneManagerCarColouring::climb(Ref<Object> cow, int number) {
+    constexpr float size = 0.52f;
     Vec2 seat = carObject->object().world().inverse()(carObject->roof(carObject->seats.at(static_cast<size_t>(number))));
     co_await ride(cow, carObject, seat, size);
 }
 
 /// It is home: all cows get up and dance. Then one sees the garage from nearby, and the car comes out as large as there is room.
+/// The child lets the cows get on.
 Routine SceneManagerCarColouring::starAppear() {
     constexpr float inGarage = 0.4f, large = 0.84f, entering = 0.5f;
     constexpr Vec2 gate{0, -2.3f}, place{0, -3.7f}, below{0, -10};
@@ -230,12 +249,14 @@ Routine SceneManagerCarColouring::starAppear() {
     for (auto& cow : cows) cow->get<Animator>()->play("dance");
     co_await seconds(1.1f);
     for (auto& one : star) one->child(size_t(0))->hide();
-    Vec2 view = mainCamera()->position();
     popUpObject->show();
     Vec2 end = popUpObject->position();
     popUpObject->setPosition(end + below);
     play(AudioClip("whoosh"));
     co_await move(popUpObject, end, entering).ease(Ease::sineOut);
+    Vec2 view = coursePlace->position();
+    mainCamera()->setPosition(view);
+    mainCamera()->object().setLocalScale(1);
     play(completeSound);
     copyAt(objectTemplate("core/effects/confetti"), view + Vec2{0, 5.4f});
     moveToLayer(carObject, Layer("UIDown"));
@@ -244,10 +265,9 @@ Routine SceneManagerCarColouring::starAppear() {
     carObject->cheer();
     scaleTo(carObject, large, 0.8f).ease(Ease::sineOut);
     co_await move(carObject, view + place, 0.8f).ease(Ease::sineOut);
-    for (int i = 0; i < static_cast<int>(cows.size()); i++) run(climb(cows[static_cast<size_t>(i)], i));
-    co_await seconds(0.6f);
+    co_await takeCowsAlong();
     for (int i = 0; i < starCount; i++) {
-        co_await seconds(0.45f);
+        co_await seconds(0.3f);
         play(starAppearSound, {.overlaps = true});
         auto won = star.at(i)->child(size_t(0));
         won->show();
@@ -259,6 +279,7 @@ Routine SceneManagerCarColouring::starAppear() {
 }
 
 HelpingHand::Move SceneManagerCarColouring::nextMove() {
+    if (!touchEach->waiting().empty()) return {touchEach->waiting().front()};
     if (imageSelectMenu->isShown()) return {imageSelectMenu->child("Cars")->child(size_t(0))};
     if (work != painting || isCovered) return {};
     if (!carObject->isPainted()) return {brushStart, brushEnd};

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/touch_each.h"
 #include "core/hint_hand/line_hand.h"
 #include "core/paint/paint_box.h"
 #include "core/pictures/gallery.h"
@@ -20,8 +21,8 @@ class SceneManagerCarColouring : public MiniGameManager {
 public:
     MANAGER(SceneManagerCarColouring, MiniGameManager, allCarPrefabs, imageSelectMenu, carPlace, brushStart, brushEnd, box,
             colouringPalette, stickerTab, stickerTool, sticker, stickers, dustbin, savePanel, playButton, laterTools, courses,
-            coursePlace, startPlace, line, tutorialHand, carMovePanel, popUpObject, star, breakSound, drawingSound, erasingSound,
-            dragRightSound, starAppearSound, completeSound, moveSound)
+            coursePlace, startPlace, line, tutorialHand, carMovePanel, popUpObject, star, touchEach, breakSound, drawingSound,
+            erasingSound, dragRightSound, starAppearSound, completeSound, moveSound)
     OPERATIONS(SceneManagerCarColouring, instantiateCar, goToSubGameMenu, stickerSelection, cameraClick, showGallery,
                carPlayButtonClick, onLineRendererPanelBackButtonClick)
     // Colouring
@@ -46,6 +47,7 @@ public:
     Ref<Object> carMovePanel;  ///< the way back to the paint
     Ref<Object> popUpObject;
     std::vector<Ref<Object>> star;  ///< places there; the first thing on each is the star
+    Ref<TouchEach> touchEach;
     std::vector<AudioClip> breakSound;
     AudioClip drawingSound, erasingSound, dragRightSound, starAppearSound, completeSound;
     AudioClip moveSound;  ///< of the play button
@@ -80,6 +82,7 @@ private:
     Routine lineDrawCarSpawn();
     Routine driveBack();
     Routine starAppear();
+    Routine takeCowsAlong();
     Routine climb(Ref<Object> cow, int number);
     void letWork(Work what);
     void showTools(bool isShown);
@@ -88,6 +91,7 @@ private:
     HelpingHand::Move nextMove() override;
     Work work = nothing;
     bool isCovered = false;
+    int riders = 0;
     Call hint;
 };
 

@@ -1,6 +1,7 @@
 #include "games/colouring/car_colouring/drive.h"
 
 #include "core/sound_manager/sound_manager.h"
+#include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/line_drawing.h"
 #include "engine/touch.h"
@@ -10,7 +11,8 @@ namespace car_colouring {
 
 namespace {
 
-constexpr float pace = 0.15f;  ///< of car and road, in each frame
+constexpr float pace = 0.15f;     ///< of the road that rolls up, in each frame
+constexpr float driving = 0.11f;  ///< the same of the car
 
 SceneManagerCarColouring& game() { return *SceneManagerCarColouring::instance; }
 
@@ -50,6 +52,13 @@ void CarColouringStar::contactBegan(Collider& other) {
     if (!other.get<DrawnRoad>()) return;
     game().carCollidedStar(position());
     hide();
+}
+
+void Puddle::contactBegan(Collider& other) {
+    if (!other.get<DrawnRoad>()) return;
+    copyAt(objectTemplate("core/effects/splash"), position());
+    play(AudioClip("splash"), {.overlaps = true});
+    other.get<Car>()->cheer("drive_giggle");
 }
 
 // ---- The road
@@ -142,7 +151,8 @@ Routine DrawnRoad::driveHome() {
     isBusy = true;
     car->setDriving(true);
     while (path.size() > 1) {
-        shorten(path, pace);
+        shorten(path, driving);
+        look();
         turnTowards(path[std::min(ahead, path.size() - 1)] - path[0]);
         setPosition(path[0]);
         showLine();
@@ -159,6 +169,16 @@ Routine DrawnRoad::driveHome() {
     car->setDriving(false);
     isBusy = false;
     game().gameEnd();
+}
+
+/// Closer and closer, but never beyond the meadow.
+void DrawnRoad::look() const {
+    constexpr float nearby = 0.66f, elasticity = 0.05f;
+    auto camera = mainCamera();
+    Vec2 middle = game().coursePlace->position(), room = Vec2{2.6f, 2.1f};
+    Vec2 aim = Rect{middle - room, middle + room}.nearest(position() + Vec2{0.6f, 1});
+    camera->setPosition(mix(camera->position(), aim, elasticity));
+    camera->object().setLocalScale(mix(camera->object().localScale().x, nearby, elasticity));
 }
 
 /// It climbs and rolls down, and never drives on its roof.

@@ -15,6 +15,13 @@ protected:
     void answer() override { wake(); }
 };
 
+/// The child's car splashes through it.
+class Puddle : public Component {
+public:
+    COMPONENT(Puddle, Component)
+    void contactBegan(Collider& other) override;
+};
+
 /// Where a road may end.
 class CarGarage : public Component {
 public:
@@ -36,7 +43,8 @@ public:
     Ref<Object> garage, way;
 };
 
-/// The child draws a road from the car to the garage, and the car drives along it. A road that ends anywhere else rolls up again.
+/// The child draws a road from the car to the garage, and the car drives along it, seen from nearby. A road that ends anywhere
+/// else rolls up again.
 class DrawnRoad : public Component {
 public:
     COMPONENT(DrawnRoad, Component)
@@ -56,6 +64,7 @@ private:
     void growTo(Vec2 finger);
     void turnTowards(Vec2 way);
     void showLine() const;
+    void look() const;
     bool isBusy = false;
 };
 

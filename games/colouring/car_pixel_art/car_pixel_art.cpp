@@ -54,6 +54,27 @@ void CarSceneManagerPixelArt::setPixelColour() {
     filledColourCount = totalNumberOfBlock;
 }
 
+/// Only those that the picture needs, large and close together.
+void CarSceneManagerPixelArt::servePaints() {
+    constexpr float apart = 2, margin = 0.6f;
+    auto needed = coloursOf(*image);
+    std::vector<int> shown;
+    for (int i = 0; i < static_cast<int>(colourList.size()); i++) {
+        bool isNeeded = std::ranges::find(needed, colourList[static_cast<size_t>(i)]) != needed.end();
+        colourButtonParent->child(static_cast<size_t>(i))->setShown(isNeeded);
+        if (isNeeded) shown.push_back(i);
+    }
+    float width = apart * static_cast<float>(shown.size());
+    paintPanel->stretch.x = width + margin - paintPanel->picture.size().x;
+    float x = (apart - width) / 2;
+    for (int paint : shown) {
+        auto one = colourButtonParent->child(static_cast<size_t>(paint));
+        one->setLocalPosition({x, one->localPosition().y});
+        x += apart;
+    }
+    selectColour(shown.front());
+}
+
 // ---- The truck arrives, and half of its picture falls off
 
 Routine CarSceneManagerPixelArt::startingSceneActivity() {
@@ -71,7 +92,7 @@ Routine CarSceneManagerPixelArt::startingSceneActivity() {
     if (isFirst) run(daraDusts());
     co_await coming;
     hush(carSound);
-    selectColour(0);
+    servePaints();
     carAnimator->play("vehicleidle");
     pixelBoardAnimator->play("idle");
     if (isFirst) co_await seconds(1.2f);
@@ -101,7 +122,8 @@ Routine CarSceneManagerPixelArt::daraDusts() {
     co_await seconds(1);
     play(daraExit);
     daraAnimator->play("dara_pixelart_walk_angry");
-    co_await move(daraCharacter, Vec2{20, floor}, 2.4f);
+    daraCharacter->setLocalScale(daraCharacter->localScale() * Vec2{-1, 1});
+    co_await move(daraCharacter, Vec2{-20, floor}, 1.8f);
 }
 
 Routine CarSceneManagerPixelArt::blockFall() {
@@ -222,6 +244,9 @@ Routine CarSceneManagerPixelArt::onGameComplete() {
 
 Routine CarSceneManagerPixelArt::onGameEnd() {
     constexpr float comeFrom = -1.55f;
+    sheep->setParent(carBoardArea);
+    shiftOrder(sheep, inFront);
+    motion::jump(sheep, carBoardArea->position() + Vec2{1.2f, 1.5f}, 2, 1, 0.7f);
     co_await truckLeaves();
     play(cheerSound);
     for (size_t i = 0; i < toys.size(); i++) {
@@ -293,7 +318,7 @@ Routine CarSceneManagerPixelArt::daraTickles() {
     play(sneeze);
     copyAt(sneezed, nose);
     daraAnimator->play("scared2");
-    co_await motion::jump(daraCharacter, beside + Vec2{2.2f, 0}, 2.2f, 1, flying);
+    co_await motion::jump(daraCharacter, beside, 3, 1, flying);
     daraAnimator->play("giggle");
     play(AudioClip("dara-laugh"));
     for (auto& one : toys) one->get<Animator>()->play("laughs");

@@ -8,14 +8,15 @@ namespace car_pixel_art {
 /// child builds it again. Then it comes alive, and takes its owner along.
 class CarSceneManagerPixelArt : public PixelGame {
 public:
-    MANAGER(CarSceneManagerPixelArt, PixelGame, carBoardArea, carAnimator, pixelBoardAnimator, selectionObject, introBackup,
-            daraCharacter, daraAnimator, dust1, dust2, hintButton, carSound, moveSound, appearSound, fallSound, daraAppear,
-            daraDuster, daraExit, daraByeSound, completeSound, cheerSound, bells, customers, toy, places, tickled, sneeze,
-            sneezed)
+    MANAGER(CarSceneManagerPixelArt, PixelGame, carBoardArea, carAnimator, pixelBoardAnimator, selectionObject, paintPanel,
+            introBackup, daraCharacter, daraAnimator, dust1, dust2, hintButton, carSound, moveSound, appearSound, fallSound,
+            daraAppear, daraDuster, daraExit, daraByeSound, completeSound, cheerSound, bells, customers, toy, places, tickled,
+            sneeze, sneezed, sheep)
     Ref<Object> carBoardArea;
     Ref<Animator> carAnimator, pixelBoardAnimator;
     Ref<Object> selectionObject;  ///< the paints, below the screen until they are needed
-    Ref<Object> introBackup;      ///< holds the falling blocks
+    Ref<Sprite> paintPanel;
+    Ref<Object> introBackup;  ///< holds the falling blocks
     Ref<Object> daraCharacter;
     Ref<Animator> daraAnimator;
     Ref<Sprite> dust1, dust2;
@@ -28,6 +29,7 @@ public:
     std::vector<Ref<Object>> places;     ///< of the toys in the end
     AudioClip tickled, sneeze;
     Ref<Object> sneezed;           ///< a template
+    Ref<Object> sheep;             ///< looks on, and leaves with the truck
     int levelCount = 0;            ///< the picture that is kept for the next visit
     int currentGamePlayCount = 0;  ///< pictures finished in this visit
     bool isTicklish = false;       ///< what the child has built: now the child can tickle it, too
@@ -48,6 +50,7 @@ protected:
 private:
     Routine startingSceneActivity();
     Routine daraDusts();
+    void servePaints();
     Routine blockFall();
     void drop(int index);
     void playBell(int index);

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <ranges>
+
 #include "engine/particles.h"
 #include "engine/play.h"
 #include "engine/settings.h"
@@ -12,14 +14,18 @@ namespace car_pixel_art {
 void repair(Play& play, CarSceneManagerPixelArt& game) {
     play.waitFor([&] { return !game.isGameEnd; }, 30);
     for (size_t colour = 0; colour < game.colourList.size(); colour++) {
-        bool isTaken = false;
-        for (int i = 0; i < game.totalNumberOfBlock; i++) {
-            if (!(game.allPixelInfo[static_cast<size_t>(i)] == game.colourList[colour]) ||
-                game.blockAt(i)->colour == game.colourList[colour])
-                continue;
-            if (!isTaken) play.tap(game.colourButtonParent->child(colour)->child(0));
-            isTaken = true;
-            play.tap(game.blockAt(i));
+        auto isBare = [&](int i) {
+            return game.allPixelInfo[static_cast<size_t>(i)] == game.colourList[colour] &&
+                   !(game.blockAt(i)->colour == game.colourList[colour]);
+        };
+        auto blocks = std::views::iota(0, game.totalNumberOfBlock);
+        if (std::ranges::none_of(blocks, isBare)) continue;
+        play.tap(game.colourButtonParent->child(colour)->child(0));
+        for (int i : blocks) {  // along each row with one stroke
+            if (!isBare(i)) continue;
+            play.press(game.blockAt(i));
+            for (int next = i + 1; next % 10 > 0 && isBare(next); next++) play.moveTo(game.blockAt(next));
+            play.lift();
         }
     }
     ASSERT_TRUE(game.isGameEnd);

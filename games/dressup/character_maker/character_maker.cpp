@@ -148,8 +148,8 @@ void SceneManagerCharacterMaker::welcome() {
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(AudioClip("yay"));
     if (Vec2 view = mainCamera()->view().size(); view.x > 2 * view.y) {  // a tablet is full of them as it is
-        zoomTo(mainCamera(), 3.8f, 0.8f);
-        move(mainCamera(), {0, -0.6f}, 0.8f);
+        zoomTo(mainCamera(), 4, 0.8f);
+        move(mainCamera(), {0, -0.5f}, 0.8f);
     }
     stayClose();
     for (auto& one : photo->all()) {
@@ -341,7 +341,7 @@ Ref<ChoicePanel> SceneManagerCharacterMaker::allowed(Ref<ChoicePanel> panel) con
 }
 
 void SceneManagerCharacterMaker::openPanel(Ref<ChoicePanel> panel) {
-    constexpr float eyeLevel = 0.4f;
+    constexpr float eyeLevel = -0.35f;  // below the highest hat
     panel->show();
     nextKind->picture = allowed(panel->next)->icon;
     rollDown(photo->characterCount() + panel->object().index());
@@ -436,6 +436,7 @@ void SceneManagerCharacterMaker::sayCheese() {
 HelpingHand::Move SceneManagerCharacterMaker::nextMove() {
     if (selectPopUp->isShown()) return {drawnAnswer, {}};
     if (resetPopUpPanel->isShown() || deletePopUpPanel->isShown()) return {};
+    if (isWelcoming && startPanel->isShown()) return {photo->all().back(), {}};
     if (startPanel->isShown()) return {photo->characterCount() == 0 ? photo->newCharacterObjIcon : nullptr, {}};
     if (sliderPanel->isShown() || !tools->isShown()) return {};
     if (hasTriedOn) return {normalBackButton->isShown() ? normalBackButton : characterMakerHomeButton, {}};

@@ -67,7 +67,8 @@ TEST(CharacterMaker, PlaysThroughAllPanels) {
         EXPECT_TRUE(things[1]->selectBoard->isShown()) << panel->name();
         game.wait(0.8f);
         if (panel->wheel) {
-            game.drag(panel->wheel->position() + Vec2{0, 2}, panel->wheel->position() + Vec2{1.9f, 0.6f});
+            Vec2 to = panel->kind == PersonPart::whitePant ? Vec2{-2, 0} : Vec2{1.6f, 1.2f};
+            game.drag(panel->wheel->position() + Vec2{0, 2}, panel->wheel->position() + to);
             game.wait(0.5f);
         }
     }
@@ -81,7 +82,11 @@ TEST(CharacterMaker, PlaysThroughAllPanels) {
     ASSERT_EQ(maker.scene.photo->characterCount(), 1);
     EXPECT_EQ(maker.scene.photo->all()[0]->character->saveCharacter, made);
 
-    game.wait(2);
+    game.wait(1);
+    for (int i = 0; i < 2; i++) {
+        game.tap(maker.scene.photo->all()[0]);
+        game.wait(2);
+    }
     for (size_t visit = 0; visit < 3; visit++) {
         maker.makeSomebody();
         for (auto kind : {visit, 4 - visit}) {

@@ -23,13 +23,11 @@ Routine Classmate::go(Ride ride) {
     toy->object().show();
     scaleTo(toy, 1, 0.3f).ease(Ease::backOut);
     character->get<Animator>()->play(ride.state);
-    bool isWholeTurn = ride.turn == 360;
-    turnBy(rider, isWholeTurn ? 360 : ride.turn, isWholeTurn ? up + down + 0.4f : up);
+    turnTo(rider, ride.turn, up);
     co_await moveLocal(rider, belly + ride.way, up).ease(Ease::quadOut);
     co_await seconds(0.4f);
-    if (!isWholeTurn) turnTo(rider, 0, down);
+    turnTo(rider, 0, down);
     co_await moveLocal(rider, belly, down).ease(Ease::quadIn);
-    rider->setLocalTurn(0);
     copyAt(objectTemplate(ride.landing), position() + Vec2{0, 0.4f});
     toy->object().hide();
     character->playRandomAnimation(1);
@@ -79,9 +77,9 @@ void ClassPhoto::arrange(float seconds) {
         float scale, apart;
         std::vector<float> feet;
     };
-    static const Layout one{1.2f, 2.5f, {-3.3f}}, two{0.95f, 2.1f, {-3.6f, -1.7f}}, three{0.76f, 1.72f, {-3.7f, -2.05f, -0.4f}};
+    static const Layout few{1.25f, 2.8f, {-3.3f}}, one{1.2f, 2.5f, {-3.3f}}, two{0.95f, 2.1f, {-3.6f, -1.7f}}, three{0.76f, 1.72f, {-3.7f, -2.05f, -0.4f}};
     size_t count = people.size() + newCharacterObjIcon->isShown();
-    auto& layout = count <= 5 ? one : count <= 12 ? two : three;
+    auto& layout = count <= 3 ? few : count <= 5 ? one : count <= 12 ? two : three;
 
     size_t rows = layout.feet.size(), placed = 0;
     for (size_t row = 0; row < rows; row++) {

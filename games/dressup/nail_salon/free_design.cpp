@@ -51,11 +51,12 @@ void FreeDesign::makeRoomBesideHand() {
     seatOwner({mix(-3.1f, -4.6f, more), 0.3f}, mix(1.5f, 2.2f, more), {mix(1.3f, 1.8f, more), -5.1f}, mix(0.82f, 1.04f, more));
 }
 
-/// Between the tools and the finger she is as large as can be.
+/// Between the tools and the finger she is as large as can be. A tablet has no room for her there.
 void FreeDesign::makeRoomBesideFinger() {
-    constexpr float tools = 2.3f, finger = -2.9f, widthOfHead = 3.2f;
+    constexpr float tools = 2.3f, finger = -2.9f, widthOfHead = 3.2f, least = 0.9f;
     float left = mainCamera()->view().min.x + tools;
-    sizeBesideFinger = std::clamp((finger - left) / widthOfHead, 0.95f, 1.7f);
+    sizeBesideFinger = std::min((finger - left) / widthOfHead, 1.7f);
+    hasRoomBesideFinger = sizeBesideFinger > least;
     besideFinger = {(left + finger) / 2, 1.1f * sizeBesideFinger - 2.6f};
 }
 
@@ -79,7 +80,10 @@ void FreeDesign::takeInGuest() {
     }
     auto& icons = guest().isPaw ? pawIcons : handIcons;
     for (size_t i = 0; i < skinIcons.size(); i++) skinIcons[i]->child("Icon")->get<Sprite>()->picture = icons.at(i);
-    for (auto& place : places) nails.push_back(copy(nailPrefab, place));
+    for (auto& place : places) {
+        nails.push_back(copy(nailPrefab, place));
+        nails.back()->calmDown();
+    }
     owner->get<Figure>()->takeOff("upper_arm_r");  // it lies on the table
 }
 
@@ -220,7 +224,7 @@ Routine FreeDesign::zoomIn() {
     finger->setPosition(fingerHome + below);
     play(handComingSound);
     co_await move(finger, fingerHome, 0.4f).ease(Ease::backOut);
-    peepAt(besideFinger - Vec2{0, mouth.y * sizeBesideFinger}, sizeBesideFinger);
+    if (hasRoomBesideFinger) peepAt(besideFinger - Vec2{0, mouth.y * sizeBesideFinger}, sizeBesideFinger);
     owner->get<Figure>()->lookAt(nail);
     paintPanel->show();
     NailTools::instance->open(nail);
@@ -270,7 +274,7 @@ Ref<Object> FreeDesign::wake(const Ref<Nail>& nail, float size) {
 }
 
 std::vector<Ref<Object>> FreeDesign::wakeAll() {
-    constexpr Vec2 stage[] = {{-5.3f, 0.9f}, {-3.8f, 2.9f}, {3.8f, 2.9f}, {5.3f, 0.9f}, {0, -0.5f}};
+    constexpr Vec2 stage[] = {{-5.3f, 1.9f}, {-3.3f, 3.3f}, {3.3f, 3.3f}, {5.3f, 1.9f}, {0, -0.5f}};
     std::vector<Ref<Object>> dancers;
     for (auto& one : nails)
         if (auto woken = wake(one, 2.3f)) {
@@ -367,6 +371,7 @@ Routine FreeDesign::sing() {
     play(applause);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
     owner->play("dance");
+    scaleTo(hand, handSize * 1.2f, 0.5f).ease(Ease::backOut);
     for (int round = 0; round < 2; round++)
         for (auto& one : nails) {
             perform(one);
@@ -377,6 +382,7 @@ Routine FreeDesign::sing() {
         one->calmDown();
         one->get<Collider>()->setOn(true);
     }
+    scaleTo(hand, handSize, 0.4f);
     outlooks->goTo(-1);
     owner->play("idle");
     showHandPanel(true);

@@ -68,6 +68,7 @@ public:
     float handSize = 1;
     Vec2 besideFinger;  ///< where the owner's mouth is while a nail is open, and how large she is there
     float sizeBesideFinger = 1;
+    bool hasRoomBesideFinger = true;
     float ownerSizeAtHome = 1;
     bool wakesThings = true;  ///< as soon as a nail is back on the hand
     bool isBusy() const { return isMoving; }

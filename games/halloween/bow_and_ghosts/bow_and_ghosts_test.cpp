@@ -78,6 +78,14 @@ TEST_F(BowAndGhosts, TheWayEndsUnderTheFinger) {
     }
 }
 
+TEST_F(BowAndGhosts, AGhostCloseToTheFingerIsMeant) {
+    openHouse();
+    waitForArrow();
+    auto highest = *std::ranges::max_element(night.allGhosts, {}, [](auto& ghost) { return ghost->position().y; });
+    shootAt(highest->position() + Vec2{0, 1.3f});
+    game.waitFor([&] { return night.hitCount == 1; }, 4);
+}
+
 TEST_F(BowAndGhosts, TheOpenHouseIsNoTargetAnyMore) {
     openHouse();
     waitForArrow();

@@ -40,7 +40,8 @@ void House::checkObject() {
 
 void House::callAnimation() {
     anim->play("window_open");
-    get<Animator>()->play("proud");
+    constexpr size_t onTheGround = 5;  // they have grown legs, and need no more to be lifted
+    get<Animator>()->play(thanks.at(static_cast<size_t>(guests++) % onTheGround));
 }
 
 std::string House::mistakeInScene() const {
@@ -167,7 +168,8 @@ Routine ColourfulHalloweenPartySceneManager::spawnLowerSecondObjects() {
     if (isLast) playAudioSource(playButtonSound);
     AudioClip sound;
     if (!isLast) sound = appear;
-    co_await arrive(7.5f, sound);
+    constexpr float ground = 7.5f, above = 1.1f;  // what has no feet, as spiders and buttons, is held by its middle
+    co_await arrive(currentSet[0]->get<Collider>() ? ground + above : ground, sound);
     co_await seconds(0.3f);
     openSet();
 }
@@ -192,7 +194,7 @@ void ColourfulHalloweenPartySceneManager::makeSet(const std::vector<Ref<Object>>
 }
 
 Routine ColourfulHalloweenPartySceneManager::arrive(float way, AudioClip sound) {
-    constexpr float moving = 1.2f, untilSound = 0.3f, untilNext = 0.3f;
+    constexpr float moving = 0.9f, untilSound = 0.2f, untilNext = 0.2f;
     for (size_t i = 0; i < houses; i++) {
         auto thing = currentSet[i];
         moveLocal(thing, {thing->localPosition().x, way}, moving);
@@ -250,21 +252,17 @@ void ColourfulHalloweenPartySceneManager::lookDown() {
     }
 }
 
-/// The houses cannot stand still any longer: each dives into the ground, and is out again at another place.
+/// The houses cannot stand still any longer: they duck, and each springs up again one place farther on.
 void ColourfulHalloweenPartySceneManager::changePlaces() {
-    constexpr float diving = 0.35f, flat = 0.02f, apart = 0.12f;
+    constexpr float ducking = 0.2f, rising = 0.35f, low = 0.35f;
+    const float size = placedCount > upperThings ? besideGuests : 1;
     std::vector<Ref<Object>> row{houseOne, houseTwo, houseThree};
     std::ranges::sort(row, {}, [](auto& house) { return house->localPosition().x; });
-    const float size = placedCount > upperThings ? besideGuests : 1;
-    for (size_t i = 0; i < houses; i++) {
-        auto house = row[i];
-        Vec2 place = row[(i + 1) % houses]->localPosition();
-        scaleTo(house, {size, flat}, diving).after(apart * static_cast<float>(i)).ease(Ease::backIn).then([this, house, place, size] {
-            copyAt(objectTemplate("core/effects/puff"), house->position());
+    for (size_t i = 0; i < houses; i++)
+        scaleTo(row[i], {size, size * low}, ducking).then([this, house = row[i], place = row[(i + 1) % houses]->localPosition(), size] {
             house->setLocalPosition(place);
-            scaleTo(house, size, 0.5f).after(0.2f).ease(Ease::backOut);
+            scaleTo(house, size, rising).ease(Ease::quadOut);
         });
-    }
 }
 
 // ---- The party
@@ -304,6 +302,7 @@ Routine ColourfulHalloweenPartySceneManager::housesJoinIn() {
     moveToLayer(houseParent, Layer("MenuObject"));
     houseParent->setPosition({houseParent->position().x, behindDancers});
     for (auto& house : {houseOne, houseTwo, houseThree}) {
+        motion::stopAll(house);
         house->setLocalScale(size);
         if (hasRoom) house->setPosition(house->position() * Vec2{besideDancers, 1});
         house->child("Legs")->show();

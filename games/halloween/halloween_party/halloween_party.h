@@ -23,6 +23,7 @@ public:
     std::vector<std::string> thanks;             ///< what it does when each comes
     Ref<Animator> anim;                          ///< of its window
     int index = 0;                               ///< the next decoration
+    int guests = 0;                              ///< that went in
     Ref<Visual> spriteRendererDrop;
 
     void started() override;

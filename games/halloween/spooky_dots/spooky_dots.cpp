@@ -10,7 +10,7 @@ namespace spooky_dots {
 
 namespace {
 constexpr float leverDown = 123, lavaLow = -1.01f, lavaHigh = 0.45f, ground = -3.45f;
-constexpr float ride = 1.4f, steedSize = 1.15f, steedHeight = 1.1f, aboveView = 11;
+constexpr float ride = 1.4f;
 constexpr float towerStep = 1.05f, towerSize = 0.57f;
 constexpr float drawingSize = 1.15f;  ///< of the sky's pictures, which their boards do not share
 constexpr float splitSizes[] = {0.8f, 0.6f, 1.1f};
@@ -354,7 +354,7 @@ Routine SpookyConnectDotsSceneManager::wakeUp() {
     kidMummy->get<Animator>()->play("mummy fly");
     play(flyingSound);
     moveBy(smell, {16, 0}, 3).then([this] { smell->hide(); });
-    co_await jump(kidMummy, {kidMummy->position().x + 2.4f, ground}, 2.5f, 1, 0.9f);
+    co_await jump(kidMummy, {kidMummy->position().x + 2.4f, ground}, 2.5f, 1, 0.7f);
     copyAt(objectTemplate("core/effects/puff"), kidMummy->position());
     run(moveMummyToNext());
 }
@@ -367,12 +367,7 @@ void SpookyConnectDotsSceneManager::travel(Ref<Object> to, float seconds) {
         move(kidMummy, goal, seconds).then([this] { kidMummy->get<Animator>()->play("idle"); });
         return;
     }
-    auto steed = drawn.back();
-    jump(steed, goal + Vec2{0, steedHeight}, 1, 3, seconds).then([this, goal, steed] {
-        kidMummy->setParent(nullptr);
-        jump(kidMummy, goal, 0.5f, 1, 0.3f);
-        move(steed, goal + Vec2{0, aboveView}, 0.8f).ease(Ease::quadIn);
-    });
+    jump(tower, goal, 1, 3, seconds);
 }
 
 Routine SpookyConnectDotsSceneManager::moveMummyToNext() {
@@ -381,18 +376,30 @@ Routine SpookyConnectDotsSceneManager::moveMummyToNext() {
     run(activateCheckPoint());
 }
 
-/// What was drawn flies to the kid, takes it onto its back, and carries it to the next bridge.
+/// What was drawn comes to the kid and lifts it up. All of them make a tower that hops along and grows with each bridge.
 Routine SpookyConnectDotsSceneManager::callSteed(Ref<Object> shape, Vec2 from) {
+    constexpr float seatedSize = 0.85f;
     auto steed = copyAt(*std::ranges::find(allObjectItemsList, shape->name, [](auto& one) { return one->name; }), from);
     steed->get<Collider>()->setOn(false);
     steed->get<ShapeShadow>()->remove();
-    scaleTo(steed, steedSize, 0.8f);
-    co_await jump(steed, kidMummy->position() + Vec2{0, steedHeight}, 1, 1, 0.8f);
-    kidMummy->setParent(steed);
-    moveLocal(kidMummy, {0, 0.5f}, 0.3f);
+    if (drawn.empty()) {
+        tower = createObject("Tower");
+        tower->setPosition(kidMummy->position());
+        kidMummy->setParent(tower);
+        shiftOrder(kidMummy, static_cast<int>(checkPoints.size()));
+    }
+    steed->setParent(tower);
+    float top = towerStep * static_cast<float>(drawn.size());
+    shiftOrder(steed, static_cast<int>(checkPoints.size() - drawn.size()));
+    drawn.push_back(steed);
+    scaleTo(steed, towerSize, 0.8f);
+    scaleTo(kidMummy, seatedSize, 0.8f);
+    moveLocal(kidMummy, {0, top + 2 * towerStep}, 0.5f).ease(Ease::quadOut);
+    co_await moveLocal(steed, {0, top + towerStep / 2}, 0.8f).ease(Ease::sineInOut);
+    moveLocal(kidMummy, {0, top + towerStep}, 0.25f).ease(Ease::quadIn);
     kidMummy->get<Animator>()->play("mummy dance");
     play(boingSound, {.overlaps = true});
-    drawn.push_back(steed);
+    for (auto& one : drawn) one->get<Animator>()->play("alive");
 }
 
 /// The bridge breaks, and lava rises.
@@ -453,27 +460,16 @@ Routine SpookyConnectDotsSceneManager::mendBridge() {
         run(gameOver());
 }
 
-/// All that was drawn makes a tower, from whose top the kid reaches the enormous cake.
+/// From the top of the tower the kid reaches the enormous cake.
 Routine SpookyConnectDotsSceneManager::gameOver() {
     travel(endMummyPoint, ride);
     co_await move(gameCamera, {endCamPoint->position().x, gameCamera->position().y}, ride).ease(Ease::sineInOut);
     play(cheerSound);
     momMummyAnimator->play("baking happy");
-    Vec2 top{endMummyPoint->position().x, ground};
-    scaleTo(kidMummy, 0.85f, 0.4f);
-    shiftOrder(kidMummy, static_cast<int>(drawn.size()));
     for (int i = 0; i < static_cast<int>(drawn.size()); i++) {
-        auto steed = drawn[i];
-        motion::stopAll(steed);
-        steed->setPosition({top.x, aboveView});
-        steed->setLocalScale(towerSize);
-        shiftOrder(steed, static_cast<int>(drawn.size()) - i);
-        jump(kidMummy, top + Vec2{0, towerStep}, 0.7f, 1, 0.4f);
-        co_await move(steed, top + Vec2{0, towerStep / 2}, 0.4f).ease(Ease::quadIn);
-        top.y += towerStep;
         playStar(i);
-        play(boingSound, {.overlaps = true});
-        for (int below = 0; below <= i; below++) punchScale(drawn[below], {0.1f, -0.1f}, 0.3f);
+        punchScale(drawn[i], {0.1f, -0.1f}, 0.3f);
+        co_await seconds(0.12f);
     }
     std::vector<Ref<Object>> family{kidMummy, &momMummyAnimator->object()};
     co_await cake->feed(family);

@@ -155,7 +155,8 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
-    std::vector<Ref<Object>> drawn;  ///< by the child; each carries the kid over one bridge
+    std::vector<Ref<Object>> drawn;  ///< by the child, the lowest first
+    Ref<Object> tower;               ///< of them, with the kid on top
     Routine wakeUp();
     Routine callSteed(Ref<Object> shape, Vec2 from);
     Routine moveMummyToNext();

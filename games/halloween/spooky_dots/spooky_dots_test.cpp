@@ -96,6 +96,7 @@ TEST_F(SpookyDots, PlaysToItsReward) {
         pull();
     }
     game.wait(5);
+    EXPECT_GT(desert.kidMummy->position().y, desert.endMummyPoint->position().y) << "it stands on all that was drawn";
     for (int bite = 0; bite < 5; bite++) {
         game.wait(0.9f);
         game.tap(desert.cake->position() + Vec2{0, 0.8f});

@@ -5,6 +5,7 @@
 #include "core/helpers/small_hands.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
 #include "engine/log.h"
@@ -13,6 +14,15 @@
 namespace spooky_numbers {
 
 namespace {
+/// On a web, for one to six treats, and how large they are there.
+const std::vector<Vec2> layouts[] = {{{0, 0}},
+                                     {{-0.66f, 0}, {0.66f, 0}},
+                                     {{0, 0.6f}, {-0.66f, -0.5f}, {0.66f, -0.5f}},
+                                     {{-0.62f, 0.58f}, {0.62f, 0.58f}, {-0.62f, -0.58f}, {0.62f, -0.58f}},
+                                     {{-0.8f, 0.72f}, {0.8f, 0.72f}, {0, 0}, {-0.8f, -0.72f}, {0.8f, -0.72f}},
+                                     {{-0.84f, 0.5f}, {0, 0.66f}, {0.84f, 0.5f}, {-0.84f, -0.5f}, {0, -0.42f}, {0.84f, -0.5f}}};
+constexpr size_t manyTreats = 5;
+constexpr float sizeOfMany = 0.76f;
 constexpr int kinds = 5, caps = 2, masks = 3, balloons = 4, trains = 3;
 constexpr float carLength = 2.84f;
 constexpr float onWeb = 1.2f;  ///< a treat's longer side
@@ -33,7 +43,34 @@ void PumpkinRider::stopWheelRotate() {
     for (auto& wheel : {frontWheel, backWheel}) motion::stopAll(wheel);
 }
 
+void PumpkinTrain::couple(int land) {
+    auto driving = static_cast<size_t>(lengths.at(land));
+    for (size_t i = 0; i < pumpkinPosList.size(); i++) pumpkinPosList[i]->setShown(i < driving);
+    auto cars = pumpkinPosList.front()->parent();
+    cars->setLocalPosition({carLength * static_cast<float>(pumpkinPosList.size() - driving) / 2, cars->localPosition().y});
+    constexpr float height = 5.4f;
+    get<Box>()->size = Vec2{carLength * static_cast<float>(driving), height};
+}
+
+void PumpkinRider::pressed() {
+    constexpr float upAndAway = 12;
+    if (!game().isParade || motion::isAnyRunning(balloonMain)) return;
+    playUnlessAnswered("whoosh");
+    characterAnimator->play("cheer on");
+    balloonMain->setParent(nullptr);
+    moveBy(balloonMain, {0, upAndAway}, 2).ease(Ease::sineIn);
+}
+
 // ---- Treats
+
+std::vector<Ref<Object>> Treats::spots(size_t count) const {
+    std::vector<Ref<Object>> taken(collectablePosList.begin(), collectablePosList.begin() + static_cast<ptrdiff_t>(count));
+    for (size_t i = 0; i < count; i++) {
+        taken[i]->setLocalPosition(layouts[count - 1][i]);
+        taken[i]->setLocalScale(count < manyTreats ? 1 : sizeOfMany);
+    }
+    return taken;
+}
 
 void Treats::pressed() {
     if (game().isBusy) return;
@@ -141,7 +178,7 @@ std::string SpookyNumberSortingManager::mistakeInScene() const {
                 return "a group has another number of treats than its train has riders";
     }
     for (auto& train : numberSortingList)
-        if (train->pumpkins.size() != kinds) return "each land has its own cars";
+        if (train->pumpkins.size() != kinds || train->lengths.size() != kinds) return "each land has its own cars";
     if (numberSortingList.size() != trains || collectableItemPosList.size() != trains)
         return "three trains and three groups are needed";
     return characterList.size() == seats ? "" : "there are more or fewer characters than seats";
@@ -205,8 +242,14 @@ Routine SpookyNumberSortingManager::bringTreats() {
 void SpookyNumberSortingManager::dealTreats() {
     wish->picture = treatPicture();
     punchScale(wish->object().parent(), {0.2f, 0.2f}, 0.5f);
-    for (auto& group : collectableItemPosList)
-        for (auto& spot : group->collectablePosList) {
+    std::vector<float> hooks;
+    for (auto& group : collectableItemPosList) hooks.push_back(group->position().x);
+    shuffle(hooks);
+    for (size_t i = 0; i < hooks.size(); i++) {
+        auto group = collectableItemPosList[i];
+        group->setPosition({hooks[i], group->position().y});
+        auto train = std::ranges::find(numberSortingList, group->itemId, [](auto& one) { return one->pumpkinId; });
+        for (auto& spot : group->spots(static_cast<size_t>((*train)->lengths.at(treatKind)))) {
             auto treat = copyAt(collectableItem, spot->position(), spot);
             auto sprite = treat->get<Sprite>();
             sprite->picture = treatPicture();
@@ -214,12 +257,14 @@ void SpookyNumberSortingManager::dealTreats() {
             treat->setLocalScale(onWeb / std::max(size.x, size.y));
             treat->child(0)->setShown(treatKind == balloons);
         }
+    }
 }
 
 Routine SpookyNumberSortingManager::currentPumpkinTrain() {
     auto train = numberSortingList.at(roundCount);
+    train->couple(treatKind);
     for (auto& rider : train->riders()) rider->pumpkin->picture = train->pumpkins.at(treatKind);
-    move(train, {0, train->position().y}, pumpkinCartSpeed).ease(Ease::linear);
+    move(train, {station->position().x, train->position().y}, pumpkinCartSpeed).ease(Ease::linear);
     play(entry);
     co_await seconds(pumpkinCartSpeed);
     hush(entry);
@@ -376,6 +421,7 @@ Routine SpookyNumberSortingManager::comeBack() {
         cars += static_cast<float>(train->pumpkinPosList.size());
     }
     float whole = carLength * cars * size, outside = std::max(0.f, whole - width);
+    isParade = true;
     scaleTo(ghost, 1, arrives);
     jump(ghost, {0, 1.75f}, 1, 2, arrives);
     float x = width / 2 - whole;
@@ -395,7 +441,7 @@ Routine SpookyNumberSortingManager::comeBack() {
     co_await seconds(arrives);
     hush(entry);
     play(happy);
-    co_await seconds(drivesPast / 3);
+    co_await seconds(drivesPast / 2);
 }
 
 HelpingHand::Move SpookyNumberSortingManager::nextMove() {

@@ -19,18 +19,23 @@ public:
     Ref<Object> frontWheel, backWheel;
 
     void started() override { pumpkinWheelRotate(); }
+    /// In the last parade it lets its balloon fly.
+    void pressed() override;
     void pumpkinWheelRotate();
     void stopWheelRotate();
 };
 
-/// A train of pumpkins.
+/// A train of pumpkins. From land to land more friends get on.
 class PumpkinTrain : public Component {
 public:
-    COMPONENT(PumpkinTrain, Component, pumpkinPosList, pumpkinId, pumpkins)
+    COMPONENT(PumpkinTrain, Component, pumpkinPosList, pumpkinId, pumpkins, lengths)
     std::vector<Ref<Object>> pumpkinPosList;
     int pumpkinId = 0;              ///< the group with this number has one treat for each rider
     std::vector<Picture> pumpkins;  ///< what its cars look like, one for each kind of treats
+    std::vector<int> lengths;       ///< how many of its cars drive in each land
 
+    /// Couples the cars of a land, its middle in the middle.
+    void couple(int land);
     std::vector<Ref<PumpkinRider>> riders() const { return object().allBelow<PumpkinRider>(); }
 };
 
@@ -43,6 +48,8 @@ public:
 
     void pressed() override;
     void released() override;
+    /// The places for so many treats, like the eyes of a die.
+    std::vector<Ref<Object>> spots(size_t count) const;
     /// Goes there with all its treats, and can be carried from there.
     Routine comeDown(AudioClip landing);
 
@@ -65,7 +72,7 @@ public:
 class SpookyNumberSortingManager : public MiniGameManager {
 public:
     MANAGER(SpookyNumberSortingManager, MiniGameManager, numberSortingList, characterList, scaryGhost, toffeeList, stickersList,
-            capList, maskList, balloonList, collectableItem, collectableItemPosList, midPoint, wish, lastTreat, moonlight,
+            capList, maskList, balloonList, collectableItem, collectableItemPosList, midPoint, station, wish, lastTreat, moonlight,
             evening, pumpkinCartSpeed, match, notMatch, happy, scared, scaring, eating, entry, ghostLaugh, dropSound, tapSound)
     std::vector<Ref<PumpkinTrain>> numberSortingList;  ///< in the order in which they come
     std::vector<Ref<Object>> characterList;
@@ -74,6 +81,7 @@ public:
     Ref<Object> collectableItem;
     std::vector<Ref<Treats>> collectableItemPosList;
     Ref<Object> midPoint;
+    Ref<Object> station;  ///< where the middle of a train stops
     Ref<Sprite> wish;  ///< what the ghost beside the rails would like to have
     Ref<LastTreat> lastTreat;
     Ref<Sprite> moonlight;             ///< fills the moon as the child gets on
@@ -82,6 +90,7 @@ public:
     AudioClip match, notMatch, happy, scared, scaring, eating, entry, ghostLaugh, dropSound, tapSound;
 
     int treatKind = 0;
+    bool isParade = false;  ///< all come back in one long train
     bool isBusy = false;  ///< a release is being handled, or the next round prepared
 
     void started() override;

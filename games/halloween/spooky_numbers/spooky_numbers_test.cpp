@@ -48,15 +48,24 @@ TEST_F(SpookyNumbers, PlaysToItsReward) {
     game.waitFor([&] { return night.nextMove().thing == Ref<Object>(night.lastTreat); }, 12);
     game.drag(night.lastTreat, night.nextMove().goal->position() + Vec2{0, 1.5f});
     EXPECT_TRUE(night.lastTreat->isDropped) << "the ghost gets something, too";
+    game.waitFor([&] { return night.isParade; });
+    game.wait(1.5f);
+    for (auto& rider : game.all<PumpkinRider>())
+        if (std::abs(rider->position().x) < 5) {
+            game.tap(rider);
+            EXPECT_FALSE(rider->balloonMain->parent()) << "its balloon flies";
+            game.wait(0.3f);
+        }
     game.waitFor("MiniGame", 20);
 }
 
 TEST_F(SpookyNumbers, EachRiderGetsOneAndKeepsIt) {
     night.treatKind = 1;
+    night.numberSortingList[0]->couple(1);
     game.wait(0.5f);
     sort();
     auto riders = night.numberSortingList[0]->riders();
-    EXPECT_EQ(riders.size(), night.numberSortingList[0]->pumpkinPosList.size());
+    EXPECT_EQ(riders.size(), night.numberSortingList[0]->lengths.at(1));
     game.wait(3);
     for (auto& rider : riders) EXPECT_TRUE(rider->sticker->object().isShown());
 }

@@ -174,6 +174,7 @@ void SpookyObjectSortingSceneManager::dropComplete() {
     walkMummy(mummyAway, 1.4f, 0, [this, isLast] {
         if (isLast) return finalAnimation();
         passengers.at(dropCount / perBatch - 1)->show();
+        if (dropCount == perBatch) swapMachines();
         startGame(0);
     });
 }
@@ -198,7 +199,23 @@ void SpookyObjectSortingSceneManager::place(Ref<Object> point) {
     skeleton->setLocalTurn(0);
 }
 
+/// They hop to each other's place, so that the child has to look anew.
+void SpookyObjectSortingSceneManager::swapMachines() {
+    constexpr float hop = 0.5f;
+    auto machines = findAll<HungryMachine>();
+    for (int i : {0, 1}) {
+        Vec2 place{machines[1 - i]->position().x, machines[i]->position().y};
+        machines[i]->get<Animator>()->play("gulp");
+        jump(machines[i], place, 1 + static_cast<float>(i), 1, hop);
+    }
+    play(boingSound, {.overlaps = true});
+}
+
 Routine SpookyObjectSortingSceneManager::skeletonPeek() {
+    if (dropCount == 2 * perBatch) {  // its hiding places are where they were before
+        swapMachines();
+        co_await seconds(0.6f);
+    }
     play(peekingSound);
     place(randomOf(skeletonHidingPoints));
     skeleton->show();
@@ -239,31 +256,47 @@ Routine SpookyObjectSortingSceneManager::tearsFillTheRoom() {
             if (isFood(item)) item->destroy();
         instantiatedItemList.clear();
     });
-    co_await seconds(2.2f);
     constexpr int floods = 3;
-    float below = water->position().y;
+    constexpr float onFloor = -2.8f, middle = 2;
+    co_await seconds(1.6f);
+    comeCloser(skeletonOutPoint->position() + Vec2{0, middle});
+    water->setPosition({water->position().x, onFloor});
+    co_await seconds(0.6f);
     for (int i = 1; i <= floods; i++) {  // with each touch it cries more
         co_await nextTouch(1.3f);
         play(waterSound, {.overlaps = true});
         copyAt(objectTemplate("core/effects/splash"), skeleton->position() + Vec2{0, 2.5f});
-        co_await move(water, {water->position().x, below * (1 - static_cast<float>(i) / floods)}, 0.6f).ease(Ease::backOut);
+        co_await move(water, {water->position().x, onFloor * (1 - static_cast<float>(i) / floods)}, 0.6f).ease(Ease::backOut);
     }
     hush(crySound);
     skeletonAnimator->play("swim");
+    co_await seconds(0.8f);
+    stepBack();
+    co_await seconds(0.6f);
     onGameEnd();
+}
+
+void SpookyObjectSortingSceneManager::comeCloser(Vec2 face) {
+    constexpr float closeUp = 3.3f;
+    wholeRoom = gameCamera->position();
+    wholeView = gameCamera->size;
+    move(gameCamera, face, 0.7f).ease(Ease::sineInOut);
+    zoomTo(gameCamera, closeUp, 0.7f).ease(Ease::sineInOut);
+}
+
+void SpookyObjectSortingSceneManager::stepBack() {
+    move(gameCamera, wholeRoom, 0.6f).ease(Ease::sineInOut);
+    zoomTo(gameCamera, wholeView, 0.6f).ease(Ease::sineInOut);
 }
 
 /// The washing machine fills the view, and with each touch it swells, until the clothes burst out. The skeleton finds a hat for
 /// itself.
 Routine SpookyObjectSortingSceneManager::washingIsTooMuch() {
     constexpr int touches = 5;
-    constexpr float closeUp = 3.3f, middle = 2.5f, swelling = 0.07f;
-    Vec2 home = gameCamera->position();
-    float wholeView = gameCamera->size;
+    constexpr float middle = 2.5f, swelling = 0.07f;
     auto washer = mouthFor(ItemKind::KEY_CLOTH)->getAbove<HungryMachine>();
     Vec2 face = washer->position() + Vec2{0, middle};
-    move(gameCamera, face, 0.7f).ease(Ease::sineInOut);
-    zoomTo(gameCamera, closeUp, 0.7f).ease(Ease::sineInOut);
+    comeCloser(face);
     objAnimator->play("washing machine water out anim");
     play(washingMachineSound, {.overlaps = true});
     for (int i = 1; i <= touches; i++) {
@@ -277,8 +310,7 @@ Routine SpookyObjectSortingSceneManager::washingIsTooMuch() {
     play(washingMachineDoorSound);
     play(splashSound, {.overlaps = true});
     scaleTo(washer, 1, 0.4f).ease(Ease::backOut);
-    move(gameCamera, home, 0.6f).ease(Ease::sineInOut);
-    zoomTo(gameCamera, wholeView, 0.6f).ease(Ease::sineInOut);
+    stepBack();
     walkSkeleton(0.4f, [this] {
         skeletonAnimator->play("hat drop water");
         copyAt(objectTemplate("core/effects/splash"), skeleton->position() + Vec2{0, 3});
@@ -319,7 +351,11 @@ Routine SpookyObjectSortingSceneManager::dressUp() {
     auto dressing = run(get<TouchEach>()->go(clean, [this](Ref<Object> cloth) { wear(cloth); }));
     co_await dressing;
     co_await seconds(0.8f);
-    if (std::ranges::any_of(instantiatedItemList, isFood)) co_await run(eatUp());
+    if (std::ranges::any_of(instantiatedItemList, isFood))
+        co_await run(eatUp());
+    else
+        skeletonAnimator->play("swim");
+    mummyAnimator->play("happy");
     gameOver();
 }
 

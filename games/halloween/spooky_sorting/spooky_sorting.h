@@ -113,9 +113,15 @@ private:
     void walkMummy(float to, float seconds, float delay, std::function<void()> arrived);
     void place(Ref<Object> point);
     Routine skeletonPeek();
+    void swapMachines();
     void finalAnimation();
     Routine tearsFillTheRoom();
     Routine washingIsTooMuch();
+    /// Fills the view with whoever the story is about, and comes back.
+    void comeCloser(Vec2 face);
+    void stepBack();
+    Vec2 wholeRoom;
+    float wholeView = 0;
     Routine dressUp();
     void wear(Ref<Object> cloth);
     Ref<Object> wearerOf(const Ref<Object>& cloth) const;

@@ -308,6 +308,18 @@ Routine SpookySushiBarManager::thoughtBubbleActive() {
         think(guest);
         co_await seconds(0.2f);
     }
+    serveAtOnce();
+}
+
+/// What rides in view already turns into what they want, so that nobody waits for the next dish.
+void SpookySushiBarManager::serveAtOnce() {
+    constexpr float leftmost = -1.5f;
+    int guest = 0;
+    for (auto& dish : findAll<Dish>()) {
+        if (!dish->isRiding() || dish->position().x < leftmost) continue;
+        dish->get<Sprite>()->picture = thoughtItems[guest++ % guests].back()->picture;
+        copyAt(objectTemplate("core/effects/pop"), dish->position());
+    }
 }
 
 void SpookySushiBarManager::think(int guest) {

@@ -133,6 +133,7 @@ private:
     Routine foodInstantiate();
     const Picture& dish(int count) const;
     Routine thoughtBubbleActive();
+    void serveAtOnce();
     void think(int guest);
     Routine disableThoughtBubble(int guest);
     Routine feast();

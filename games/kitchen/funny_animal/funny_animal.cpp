@@ -271,6 +271,7 @@ Routine SceneManagerFunnyAnimal::showOff() {
         scaleTo(watching[i], watchingSize, 0.5f);
         jump(watching[i], watchingPlaces[i], 1.5f, 1, 0.5f);
     }
+    scaleTo(characterAnimalInstantiated, 1, 0.5f);
     co_await moveBy(machine, -away, 0.5f).ease(Ease::quadOut);
     topDrawerButtons->show();
     disableClickOnScreen = false;
@@ -278,9 +279,12 @@ Routine SceneManagerFunnyAnimal::showOff() {
 
 /// The new one stays in the middle, the others take turns at its sides, as large as there is room for.
 void SceneManagerFunnyAnimal::lineUp() {
-    constexpr float beside = 3.2f, margin = 1.2f, farthest = 8.2f, widthOfHead = 4, largest = 0.62f, ground = -4.2f;
+    constexpr float margin = 1.1f, farthest = 8.2f, widthOfHead = 4, largest = 0.62f, ground = -4.2f;
     float edge = std::min(mainCamera()->view().max.x - margin, farthest);
     size_t aSide = (watching.size() + 1) / 2;
+    bool isCrowded = aSide > 2 && edge < farthest;
+    if (isCrowded) scaleTo(characterAnimalInstantiated, 0.7f, 0.5f);
+    const float beside = isCrowded ? 2.3f : 3.2f;
     float apart = (edge - beside) / static_cast<float>(std::max<size_t>(1, aSide - 1));
     float size = std::min(largest, apart / widthOfHead);
     for (size_t i = 0; i < watching.size(); i++) {

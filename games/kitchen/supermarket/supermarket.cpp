@@ -1,6 +1,7 @@
 #include "games/kitchen/supermarket/supermarket.h"
 
 #include <array>
+#include <utility>
 
 #include "core/game_frame/meal.h"
 #include "core/game_frame/touch_each.h"
@@ -60,9 +61,14 @@ Tween ShoppingCart::take(Ref<Object> thing, int place, float size) {
 void StandPlace::put(const Picture& goods, float size) {
     get<Sprite>()->picture = goods;
     get<Sprite>()->order = size > 1;  // in front of the board above it
+    get<Sprite>()->setOn(true);
     object().setLocalScale(size);
     show();
 }
+
+void StandPlace::dragged() { game().carry(touchingFinger().position()); }
+
+void StandPlace::released() { game().putInCart(); }
 
 void StandPlace::pressed() {
     if (!isLocked() && game().isWanted(*this)) return game().collect(this);
@@ -339,18 +345,18 @@ Routine SceneManagerShoppingGame::goShopping() {
         walk(false);
         wishFor(shoppingObjectsSprite.back());
         disableTap = false;
-        if (department == 0) hopAbout(wanted());
+        if (&goodsOf(department) != &foodItems) hopAbout(wanted());
         co_await until([this] { return !wish->isShown(); });
         co_await seconds(0.5f);
     }
     run(billingLevelEnterAnimation());
 }
 
-/// What comes from the sea is alive and changes places with its neighbours until it is caught.
+/// Fish and toys are lively: what is wanted changes places with its neighbours until it is caught.
 void SceneManagerShoppingGame::hopAbout(Ref<StandPlace> caught) {
     if (!caught || sizeOf(caught->get<Sprite>()->picture) > 1) return;
     after(1.6f, [this, caught] {
-        if (!isWanted(*caught)) return;
+        if (inHand || !isWanted(*caught)) return;
         auto others = caught->object().parent()->allBelow<StandPlace>();
         auto other = randomOf(others);
         Vec2 here = caught->position(), there = other->position();
@@ -376,7 +382,20 @@ void SceneManagerShoppingGame::collect(Ref<StandPlace> item) {
     auto found = copyAt(good, item->position());
     found->get<Sprite>()->picture = item->get<Sprite>()->picture;
     inCart.push_back(found);
-    item->hide();
+    shiftOrder(found, inFrontOfAll);
+    item->get<Sprite>()->setOn(false);
+    inHand = found;
+}
+
+void SceneManagerShoppingGame::carry(Vec2 place) {
+    constexpr float belowFinger = 0.7f;
+    if (inHand) inHand->setPosition(place - Vec2{0, belowFinger});
+}
+
+void SceneManagerShoppingGame::putInCart() {
+    if (!inHand) return;
+    auto found = std::exchange(inHand, nullptr);
+    shiftOrder(found, -inFrontOfAll);
     wish->hide();
     react("pushHappy", 0.7f);
     selectedAnimal->cart->take(found, objectCollectCounter - 1, inTheCart * sizeOf(found->get<Sprite>()->picture)).then([this] {
@@ -542,7 +561,7 @@ Routine SceneManagerShoppingGame::leave() {
     run(throughCircle(shop, meadow));
     co_await seconds(0.8f);
     walk(false);
-    comeNearer({0, -0.9f}, 0.86f);
+    comeNearer({0, -1.1f}, 0.82f);
     co_await enjoy();
     for (auto& one : animals) one->animator->play("dance");
     play(AudioClip("words/bye-bye"));
@@ -583,7 +602,7 @@ void SceneManagerShoppingGame::tieToHead(Ref<Object> thing, Ref<Shopper> player)
 void SceneManagerShoppingGame::liftUp(Ref<Object> thing, Ref<Shopper> player) {
     constexpr float high = 0.6f, hover = 0.3f;
     player->animator->play("happy");
-    scaleTo(thing, 1.6f, 0.5f);
+    scaleTo(thing, 1.35f, 0.5f);
     jump(thing, player->get<Figure>()->point("hat"), 1, 1, 0.5f).then([this, thing, player] {
         tieToHead(thing, player);
         player->object().child("Shadow")->setParent(nullptr);

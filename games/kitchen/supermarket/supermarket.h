@@ -50,6 +50,8 @@ class StandPlace : public Component {
 public:
     COMPONENT(StandPlace, Component)
     void pressed() override;
+    void dragged() override;
+    void released() override;
     void put(const Picture& goods, float size);
 };
 
@@ -120,8 +122,10 @@ public:
     float sizeOf(const Picture& goods) const;
     /// What the animal wants now, on the stand before it.
     Ref<StandPlace> wanted() const;
-    /// An item has been found and flies to the cart.
+    /// An item has been found. It follows the finger, and flies to the cart from wherever it is let go.
     void collect(Ref<StandPlace> item);
+    void carry(Vec2 place);
+    void putInCart();
     void refuse();
     void onScrollViewObjectTap();
     /// What the hand taps when the child stands still; none while the game plays by itself.
@@ -167,6 +171,7 @@ private:
     float levelCurrentPosX = 0, offset = 0;
     bool isPushing = false;  ///< both hands are on the cart
     bool isWalking = false;
+    Ref<Object> inHand;
     std::vector<Ref<Object>> inCart;
     std::vector<Ref<Shopper>> withoutToy;  ///< at the picnic
 };

@@ -30,7 +30,10 @@ TEST(Supermarket, PlaysToItsReward) {
         EXPECT_EQ(shop.objectCollectCounter, found - 1) << "only what is wanted goes into the cart";
         game.wait(0.5f);
         Vec2 place = wanted->get<Collider>()->bounds().middle();
-        game.tap(wanted);
+        if (found % 2)
+            game.tap(wanted);
+        else
+            game.drag(wanted, shop.selectedAnimal->cart);
         game.tap(place);  // and only once
         EXPECT_EQ(shop.objectCollectCounter, found);
     }

@@ -117,13 +117,15 @@ void NumberGardeningManager::instantiateNumber() {
 
 void NumberGardeningManager::nextPass(TracedNumber::Pass done) {
     if (done != TracedNumber::none) cheerAll();
-    if (done == TracedNumber::water) {
+    if (done == TracedNumber::water || done == TracedNumber::parade) {
         run(growSprouts());
         return;
     }
-    auto next = static_cast<TracedNumber::Pass>(done + 1);
-    auto with = next == TracedNumber::mud ? grassCutter : next == TracedNumber::seed ? seedPacket : waterCan;
-    tempNumber->begin(next, with);
+    std::vector<Ref<Instrument>> instruments{grassCutter, seedPacket, waterCan};
+    if (numberIndex > 0)
+        tempNumber->begin(TracedNumber::parade, instruments);
+    else
+        tempNumber->begin(static_cast<TracedNumber::Pass>(done + 1), {instruments.at(done)});
     showHandTutorial();
 }
 
@@ -214,8 +216,8 @@ void NumberGardeningManager::watchOverFence(const std::string& guest) {
 
 /// All guests hop over the fence, are counted, and eat together with the last one.
 Routine NumberGardeningManager::everybodyComesBack() {
-    constexpr float first = 3.1f, apart = 1.4f, row = -2.5f;  // beside the number, so that all of it is seen
-    constexpr float wide = 16, firstHere = 3.7f, firstThere = 11, farApart = 1.9f;  // or on both sides of the last guest
+    constexpr float first = 3.1f, apart = 1.4f, row = -1.7f, small = 0.75f;  // beside the number, so that all of it is seen
+    constexpr float wide = 16, firstHere = 3.7f, firstThere = 11.7f, farApart = 1.9f;  // or on both sides of the last guest
     bool hasRoom = mainCamera()->view().size().x > wide;
     run(bloom());
     std::vector<Ref<Object>> eaters{guestNow()};
@@ -227,6 +229,7 @@ Routine NumberGardeningManager::everybodyComesBack() {
         float across = first + apart * static_cast<float>(i);
         if (hasRoom) across = (i < 2 ? firstHere : firstThere) + farApart * static_cast<float>(i % 2);
         friendly->place = {across, row};
+        if (!hasRoom) friendly->size = small;
         friendly->join();
         co_await seconds(0.7f);
         countAloud(i + 1, friendly->place - Vec2{0, 1.5f});  // at the feet, as the next one comes from above

@@ -56,9 +56,11 @@ TEST(NumberGardening, PlaysToItsReward) {
     auto& garden = game.garden;
     for (int number = 1; number <= 5; number++) {
         game.waitFor(
-            [&] { return garden.tempNumber && garden.tempNumber->value == number && game.number().pass == TracedNumber::mud; },
+            [&] { return garden.tempNumber && garden.tempNumber->value == number && game.number().pass != TracedNumber::none; },
             10);
-        for (auto pass : {TracedNumber::mud, TracedNumber::seed, TracedNumber::water}) {
+        std::vector passes{TracedNumber::mud, TracedNumber::seed, TracedNumber::water};
+        if (number > 1) passes = {TracedNumber::parade};
+        for (auto pass : passes) {
             game.waitFor([&] { return game.number().pass == pass; }, 8);
             game.traceAll(0.4f);
         }
@@ -67,6 +69,11 @@ TEST(NumberGardening, PlaysToItsReward) {
     }
     auto isOnLawn = [](auto& fan) { return fan->isShown() && fan->position().y < -1; };
     game.waitFor([&] { return std::ranges::count_if(garden.fans, isOnLawn) == 4; }, 12);
+    game.waitFor([&] { return garden.stew->object().isShown(); });
+    for (int bite = 0; bite < 3; bite++) {
+        game.wait(0.8f);
+        game.tap(garden.stew);
+    }
     game.waitFor("MiniGame", 15);
 }
 

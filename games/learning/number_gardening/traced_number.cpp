@@ -10,6 +10,7 @@ namespace number_gardening {
 namespace {
 
 constexpr float betweenPlaces = 0.5f;
+constexpr size_t behind = 4;  ///< so many places from one instrument of a parade to the next
 
 /// A soft way through all points.
 std::vector<Vec2> bent(const std::vector<Vec2>& points) {
@@ -133,24 +134,25 @@ Routine Instrument::leave(Vec2 to) {
 /// The grass grows when the strokes are there.
 void TracedNumber::enabled() {
     if (!highGrass.empty()) return;
-    for (auto& stroke : strokes()) {
-        auto& row = highGrass.emplace_back();
-        seeds.emplace_back();
+    for (auto& stroke : strokes())
         for (Vec2 place : stroke->places) {
-            auto tuft = copy(grass.at(row.size() % 3 == 1 ? 1 : 0), this);
+            auto tuft = copy(grass.at(highGrass.size() % 3 == 1 ? 1 : 0), this);
             tuft->setLocalPosition(place - Vec2{0, 0.42f});
             shiftOrder(tuft, -static_cast<int>(place.y * 10));  // those in front hide those behind
             tuft->show();
-            row.push_back(tuft);
+            highGrass.push_back(tuft);
         }
-    }
 }
 
-void TracedNumber::begin(Pass to, Ref<Instrument> with) {
+void TracedNumber::begin(Pass to, std::vector<Ref<Instrument>> instruments) {
+    constexpr Vec2 queue{-1.5f, 0.4f};
     pass = to;
-    instrument = with;
+    leader = to == parade ? mud : to;
+    team = std::move(instruments);
     count = index = 0;
-    instrument->enableInstrument(itemFirstPos->position());
+    passed.clear();
+    for (size_t i = 0; i < team.size(); i++)
+        team[i]->enableInstrument(itemFirstPos->position() + queue * static_cast<float>(i));
     waitAtNext();
 }
 
@@ -163,7 +165,7 @@ void TracedNumber::waitAtNext() {
     next->setShown(pass != none);
     if (pass == none) return;
     next->setPosition(strokes().at(count)->inWorld().at(index));
-    if (pass == mud) thingAt(highGrass)->get<Animator>()->play("waving");
+    if (pass == mud || pass == parade) highGrass.at(passed.size())->get<Animator>()->play("waving");
 }
 
 void TracedNumber::pressed() {
@@ -200,37 +202,54 @@ void TracedNumber::follow(Vec2 from, Vec2 to) {
     }
 }
 
-void TracedNumber::reach() {
-    Vec2 place = strokes().at(count)->inWorld().at(index);
-    instrument->goTo(place);
-    if (pass == mud) {
-        auto tuft = thingAt(highGrass);
-        tuft->get<Animator>()->play("eaten");
+/// What an instrument of the team does at a place.
+void TracedNumber::work(size_t instrument, size_t place) {
+    auto does = static_cast<Pass>(leader + instrument);
+    Vec2 at = passed.at(place);
+    team.at(instrument)->goTo(at);
+    if (does == mud) {
+        highGrass.at(place)->get<Animator>()->play("eaten");
         playApart("grass-munch", 0.2f);
-    } else if (pass == seed) {
-        auto sown = copyAt(fertilize, place, this);
+    } else if (does == seed) {
+        auto sown = copyAt(fertilize, at, this);
         sown->show();
-        seeds.at(count).push_back(sown);
+        seeds.push_back(sown);
         playApart("seed-drops", 0.2f);
     } else {
-        auto sown = thingAt(seeds);
-        scaleTo(sown, 0, 0.5f).ease(Ease::backIn);
-        copyAt(objectTemplate("core/effects/splash"), place)->setLocalScale(0.35f);
+        scaleTo(seeds.at(place), 0, 0.5f).ease(Ease::backIn);
+        copyAt(objectTemplate("core/effects/splash"), at)->setLocalScale(0.35f);
     }
+}
+
+void TracedNumber::reach() {
+    passed.push_back(strokes().at(count)->inWorld().at(index));
+    for (size_t i = 0; i < team.size() && passed.size() > i * behind; i++) work(i, passed.size() - 1 - i * behind);
     auto all = strokes();
     if (++index == static_cast<int>(all.at(count)->places.size())) {
         index = 0;
-        if (++count == static_cast<int>(all.size())) run(passDone());
+        if (++count == static_cast<int>(all.size())) {
+            run(passDone());
+            return;
+        }
     }
     waitAtNext();
 }
 
 Routine TracedNumber::passDone() {
+    constexpr float hurries = 0.04f;
     Pass done = std::exchange(pass, none);
     count = 0;
     hasEndedPass = true;
+    next->hide();
     SoundManager::instance->playButtonSound(1);
-    co_await instrument->run(instrument->leave(itemLastPos->position()));
+    for (size_t i = 1; i < team.size(); i++)  // those behind still have some places to go
+        for (size_t place = passed.size() - std::min(passed.size(), i * behind); place < passed.size(); place++) {
+            work(i, place);
+            co_await seconds(hurries);
+        }
+    RoutineHandle leaving;
+    for (auto& one : team) leaving = one->run(one->leave(itemLastPos->position()));
+    co_await leaving;
     onPassDone(done);
 }
 

@@ -48,12 +48,13 @@ private:
     bool isAtWork = false;
 };
 
-/// A number in the garden. Its strokes are traced three times: grass is eaten, seeds are sown and watered.
+/// A number in the garden. Its strokes are traced three times: grass is eaten, seeds are sown and watered. Who knows how it goes
+/// leads all three instruments along them at once.
 class TracedNumber : public Component {
 public:
     COMPONENT(TracedNumber, Component, value, sproutPos, itemFirstPos, itemLastPos, grass, fertilize, next)
     static constexpr float MAX_DISTANCE = 0.5f;  ///< how near the finger must come
-    enum Pass { none, mud, seed, water };
+    enum Pass { none, mud, seed, water, parade };
 
     int value = 1;
     std::vector<Ref<Object>> sproutPos;
@@ -70,7 +71,7 @@ public:
     Event<Pass> onPassDone;    ///< and its instrument has left
 
     void enabled() override;
-    void begin(Pass pass, Ref<Instrument> instrument);
+    void begin(Pass pass, std::vector<Ref<Instrument>> instruments);
     std::vector<Ref<Stroke>> strokes() const { return object().allBelow<Stroke>(); }
     /// What is left of the stroke that the child stands on.
     std::vector<Vec2> wayAhead() const;
@@ -84,10 +85,12 @@ private:
     void reach();
     void waitAtNext();
     Routine passDone();
-    Ref<Object>& thingAt(std::vector<std::vector<Ref<Object>>>& things) { return things.at(count).at(index); }
+    void work(size_t instrument, size_t place);
 
-    Ref<Instrument> instrument;
-    std::vector<std::vector<Ref<Object>>> highGrass, seeds;  ///< at each place of each stroke
+    std::vector<Ref<Instrument>> team;
+    Pass leader = mud;                          ///< what the first of them does; the others follow in their order
+    std::vector<Vec2> passed;                   ///< places in this pass, of all strokes
+    std::vector<Ref<Object>> highGrass, seeds;  ///< at each of them
     Vec2 finger;
     bool hasEndedPass = false;  ///< this press has ended a pass: the next one takes a new press
 };

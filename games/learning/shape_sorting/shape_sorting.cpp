@@ -9,6 +9,7 @@
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
+#include "engine/camera.h"
 
 namespace shape_sorting {
 
@@ -21,23 +22,23 @@ constexpr int intoTheBox = 100;           ///< down in the draw list, behind the
 constexpr std::array toysInRow{4, 3, 2};  ///< on the truck, from below
 constexpr Vec2 onTheTruck{0.8f, 0.7f};    ///< from one to the next
 constexpr float loadedSize = 0.62f;
-constexpr int inFront = 300;
+constexpr int inFront = 300, inFrontOfTruck = 510;
 constexpr int inTheTruck = 404 - 235;  ///< in the draw list
 
-/// Of the giant: feet, belly, chest, arms, hands and head.
-struct Part {
-    Vec2 place;
+/// Where the giant has gaps: on its belly and its chest, in hands and feet, on its ears.
+struct Place {
+    Vec2 at;
     float size;
 };
-constexpr std::array<Part, 9> giantsParts{{{{-0.85f, -2.2f}, 0.8f},
-                                           {{0.85f, -2.2f}, 0.8f},
-                                           {{0, -0.95f}, 1.3f},
-                                           {{0, 0.5f}, 1.05f},
-                                           {{-1.3f, 0.45f}, 0.65f},
-                                           {{1.3f, 0.45f}, 0.65f},
-                                           {{-2.15f, 1.2f}, 0.75f},
-                                           {{2.15f, 1.2f}, 0.75f},
-                                           {{0, 2.1f}, 1.15f}}};
+constexpr std::array<Place, 9> giantsGaps{{{{0, -1.05f}, 0.85f},
+                                           {{-0.75f, 0.35f}, 0.55f},
+                                           {{0.75f, 0.35f}, 0.55f},
+                                           {{-2.4f, -0.7f}, 0.6f},
+                                           {{2.4f, -0.7f}, 0.6f},
+                                           {{-0.95f, -2.7f}, 0.6f},
+                                           {{0.95f, -2.7f}, 0.6f},
+                                           {{-1.5f, 2.15f}, 0.5f},
+                                           {{1.5f, 2.15f}, 0.5f}}};
 
 }  // namespace
 
@@ -89,6 +90,17 @@ Routine Toy::fallInto(Ref<ToyBox> box) {
     hide();
 }
 
+void GiantPart::released() {
+    constexpr float reach = 1.7f;
+    auto& factory = *SceneManagerShapeSorting::instance;
+    if (isLetGo())
+        if (auto gap = factory.gapFor(*this); gap && distance(gap->position(), position()) < reach) {
+            accept();
+            factory.fit(this, gap);
+        }
+    Drag::released();
+}
+
 // ---- The factory
 
 void SceneManagerShapeSorting::started() {
@@ -119,6 +131,8 @@ Routine SceneManagerShapeSorting::resetGame() {
 HelpingHand::Move SceneManagerShapeSorting::nextMove() {
     for (auto& box : allBoxes)
         if (auto toy = box->dragItemRef; toy && !toy->isDropped && toy->get<Collider>()->isWorking()) return {toy, box};
+    for (auto& part : findAll<GiantPart>())
+        if (!part->isDropped && part->get<Collider>()->isWorking()) return {part, gapFor(*part)};
     return {};
 }
 
@@ -131,8 +145,19 @@ void SceneManagerShapeSorting::makeToys() {
         toy->object().setLocalPosition({toyXPos[i], allToys[shape]->object().localPosition().y});
         toy->shapeImage->picture = allShapeImagesForToy.at(shape);
         toy->shapeImage->colour = selectedColour[i];
+        if (roundCount > 0) dress(toy);
         allSelectedToys.push_back(toy);
     }
+}
+
+/// For the winter, and for the party.
+void SceneManagerShapeSorting::dress(Ref<Toy> toy) {
+    constexpr Vec2 top{0, 0.85f};
+    auto worn = createObject("Hat", toy->shapeImage);
+    worn->setLocalPosition(top);
+    auto look = worn->add<Sprite>();
+    look->picture = hats.at(roundCount - 1);
+    look->order = toy->shapeImage->order + 2;
 }
 
 int SceneManagerShapeSorting::toyFor(size_t box) const {
@@ -157,8 +182,9 @@ Routine SceneManagerShapeSorting::bringBoxes() {
 }
 
 void SceneManagerShapeSorting::dropComplete(Ref<Toy> toy) {
-    play(allShapeNames.at(selectedShapesIndex[std::ranges::find(allSelectedToys, toy) - allSelectedToys.begin()]),
-         {.overlaps = true});
+    int shape = selectedShapesIndex[std::ranges::find(allSelectedToys, toy) - allSelectedToys.begin()];
+    play(allShapeNames.at(shape), {.overlaps = true});
+    loadedShapes.push_back(shape);
     putOnTruck(toy);
     if (!countDrop(toysPerRound)) return;
     for (auto& one : allBoxes) one->dropCollider->setOn(false);
@@ -200,21 +226,27 @@ void SceneManagerShapeSorting::liftAway(Ref<ToyBox> box) {
     });
 }
 
-/// The truck brings them all, and the child lets one after another climb up. When it is gone there stands a giant.
+/// The truck brings them all, and the child fills the gaps of a sleeping giant with them, who wakes up.
 Routine SceneManagerShapeSorting::buildGiant() {
-    constexpr float truckStops = 2.4f, truckWaits = 17, large = 1.2f;
-    const Vec2 middle{0, -1};
+    constexpr float truckWaits = 17, large = 1.2f, atPhone = 3.6f, halfTruck = 4.2f;
+    float truckStops = std::min(atPhone, mainCamera()->view().max.x - halfTruck);
+    const Vec2 middle{0, -0.9f};
     play(carSound, {.overlaps = true});
     truck->show();
     scaleTo(fillImage->object().parent(), 0, 0.3f);  // it makes room for him
+    bringGiant();
     co_await move(truck, {truckStops, truck->position().y}, 1.4f).ease(Ease::quadOut);
-    giant = createObject("Giant");
-    giant->setPosition({-3.9f, -1.1f});
-    std::vector<Ref<Object>> shapes(load->children().rbegin(), load->children().rend());
-    std::function<void(Ref<Object>)> climb = [this](Ref<Object> shape) { climbUp(shape); };
-    auto building = run(get<TouchEach>()->go(shapes, climb));
-    co_await building;
-    co_await seconds(0.6f);
+    for (size_t i = 0; i < loadedShapes.size(); i++) {
+        auto thing = load->child(i);
+        thing->add<Circle>()->radius = 1.15f;
+        thing->add<GiantPart>()->shape = loadedShapes[i];
+    }
+    help->hurry();
+    co_await until([this] { return std::ranges::none_of(gaps, [](auto& gap) { return gap->isFree; }); });
+    co_await seconds(0.5f);
+    giant->child("Face")->get<Sprite>()->picture = Picture("shape-giant/awake");
+    punchScale(giant, {0.08f, 0.12f}, 0.5f);
+    play(cheer, {.overlaps = true});
     move(truck, {truckWaits, truck->position().y}, 1.2f).ease(Ease::quadIn);
     scaleTo(giant, large, 0.9f);
     co_await jump(giant, middle, 0.6f, 2, 0.9f);
@@ -231,17 +263,48 @@ Routine SceneManagerShapeSorting::buildGiant() {
     gameOver();
 }
 
-void SceneManagerShapeSorting::climbUp(Ref<Object> shape) {
-    constexpr float seconds = 0.45f;
-    auto& part = giantsParts.at(giant->children().size());
-    shape->setParent(giant);
-    shiftOrder(shape, inFront);
-    bool isHead = &part == &giantsParts.back();
-    if (!isHead) scaleTo(shape->child(0), 0, 0.3f).after(seconds).ease(Ease::backIn);  // one face is enough for him
-    scaleTo(shape, part.size, seconds);
-    turnTo(shape, 0, seconds);
-    play(balloonPopSound, {.overlaps = true});
-    jump(shape, giant->position() + part.place, 1.5f, 1, seconds).then([this] { punchScale(giant, {0.06f, -0.08f}, 0.3f); });
+/// Its gaps have the forms and colours of all that the child has sorted.
+void SceneManagerShapeSorting::bringGiant() {
+    constexpr float above = 11;
+    for (size_t i = 0; i < loadedShapes.size(); i++) {
+        auto gap = createObject("Gap", giant);
+        gap->setLocalPosition(giantsGaps[i].at);
+        gap->setLocalScale(giantsGaps[i].size);
+        auto outline = gap->add<Sprite>();
+        outline->picture = allShapeImagesForBox.at(loadedShapes[i]);
+        outline->colour = load->child(i)->get<Sprite>()->colour;
+        outline->order = inFrontOfTruck;
+        gaps.push_back(gap->add<Gap>());
+        gaps.back()->shape = loadedShapes[i];
+    }
+    Vec2 place = giant->position();
+    giant->setPosition(place + Vec2{0, above});
+    giant->show();
+    move(giant, place, 0.9f).ease(Ease::bounceOut);
+}
+
+Ref<Gap> SceneManagerShapeSorting::gapFor(const GiantPart& part) const {
+    Ref<Gap> nearest;
+    for (auto& gap : gaps)
+        if (gap->isFree && gap->shape == part.shape &&
+            (!nearest || distance(gap->position(), part.position()) < distance(nearest->position(), part.position())))
+            nearest = gap;
+    return nearest;
+}
+
+void SceneManagerShapeSorting::fit(Ref<GiantPart> part, Ref<Gap> gap) {
+    constexpr float seconds = 0.3f;
+    gap->isFree = false;
+    part->object().setParent(giant);
+    shiftOrder(part, inFront);
+    for (Object* worn : part->object().children()) scaleTo(worn, 0, seconds).ease(Ease::backIn);  // he has a face of his own
+    scaleTo(part, gap->object().localScale(), seconds);
+    turnTo(part, 0, seconds);
+    play(allShapeNames.at(part->shape), {.overlaps = true});
+    moveLocal(part, gap->object().localPosition(), seconds).then([this, gap] {
+        gap->hide();
+        punchScale(giant, {0.05f, -0.06f}, 0.3f);
+    });
 }
 
 /// He only lacks one thing, and the child gives it to him.
@@ -266,7 +329,7 @@ std::string SceneManagerShapeSorting::mistakeInScene() const {
     if (allToys.size() != allShapeImagesForToy.size() || allToys.size() != allShapeImagesForBox.size() ||
         allToys.size() != allShapeNames.size())
         return "each shape needs a toy, its two pictures and its name";
-    return gameRound * toysPerRound == static_cast<int>(giantsParts.size()) ? "" : "the giant is made of all toys";
+    return gameRound * toysPerRound == static_cast<int>(giantsGaps.size()) ? "" : "the giant has a gap for each toy";
 }
 
 }  // namespace shape_sorting

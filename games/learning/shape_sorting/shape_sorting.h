@@ -54,11 +54,27 @@ private:
     Routine fallInto(Ref<ToyBox> box);
 };
 
+/// A gap in the giant.
+class Gap : public Component {
+public:
+    COMPONENT(Gap, Component)
+    int shape = 0;
+    bool isFree = true;
+};
+
+/// A shape on the truck, which fills a gap of its form.
+class GiantPart : public Drag {
+public:
+    COMPONENT(GiantPart, Drag)
+    int shape = 0;
+    void released() override;
+};
+
 /// Three times a belt brings three toys, and arms carry their full boxes away.
 class SceneManagerShapeSorting : public MiniGameManager {
 public:
     MANAGER(SceneManagerShapeSorting, MiniGameManager, allShapeImagesForToy, allShapeImagesForBox, allShapeNames, allToys,
-            allBoxes, toyParent, movingBelt, allColour, fillImage, truck, load, hat, toyXPos, balloonPopSound, conveyerSound,
+            allBoxes, toyParent, movingBelt, allColour, fillImage, truck, load, hat, giant, hats, toyXPos, balloonPopSound, conveyerSound,
             cheer, projectorSound, carSound)
     std::vector<Picture> allShapeImagesForToy, allShapeImagesForBox;
     std::vector<AudioClip> allShapeNames;
@@ -66,7 +82,9 @@ public:
     std::vector<Ref<ToyBox>> allBoxes;
     Ref<Object> toyParent, movingBelt, truck;
     Ref<Object> load;  ///< what lies on the truck
-    Ref<Object> hat;   ///< for the giant that the child makes of all toys
+    Ref<Object> hat;
+    std::vector<Picture> hats;  ///< of the toys of the second round and the third
+    Ref<Object> giant;  ///< full of gaps for all the toys
     std::vector<Colour> allColour;
     Ref<Sprite> fillImage;
     std::vector<float> toyXPos{8.25f, 13.45f, 18.65f};
@@ -75,10 +93,14 @@ public:
     std::vector<int> selectedShapesIndex, selectedShapesIndexForBox;  ///< of this round, in the order of toys and of boxes
     std::vector<Ref<Toy>> allSelectedToys;
     std::vector<Colour> selectedColour;
+    std::vector<Ref<Gap>> gaps;
 
     void started() override;
     /// A toy is in its box.
     void dropComplete(Ref<Toy> toy);
+    /// The nearest free one of its form.
+    Ref<Gap> gapFor(const GiantPart& part) const;
+    void fit(Ref<GiantPart> part, Ref<Gap> gap);
     std::string mistakeInScene() const override;
 
 protected:
@@ -87,16 +109,17 @@ protected:
 private:
     Routine resetGame();
     void makeToys();
+    void dress(Ref<Toy> toy);
     void label(size_t box);
     Routine bringBoxes();
     Routine robArm();
     void putOnTruck(Ref<Toy> toy);
     void liftAway(Ref<ToyBox> box);
     Routine buildGiant();
-    void climbUp(Ref<Object> shape);
+    void bringGiant();
     Routine putOnHat();
     int toyFor(size_t box) const;
-    Ref<Object> giant;  ///< all that was sorted, one on top of the other
+    std::vector<int> loadedShapes;  ///< in the order in which they lie on the truck
 };
 
 }  // namespace shape_sorting

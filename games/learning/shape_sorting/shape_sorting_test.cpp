@@ -38,14 +38,18 @@ TEST(ShapeSorting, PlaysToItsReward) {
         EXPECT_NEAR(factory.fillImage->fill, round / 3.f, 0.001f);
     }
     EXPECT_EQ(factory.load->children().size(), 9) << "all toys leave on the truck";
-    auto& waiting = factory.get<TouchEach>()->waiting();
-    for (int lastOnes = 0; lastOnes < 2; lastOnes++) {  // the toys, then the hat
-        game.waitFor([&] { return !waiting.empty(); });
-        while (!waiting.empty()) {
-            game.tap(waiting.front());
-            game.wait(0.5f);
-        }
+    game.waitFor([&] { return factory.help->next().thing != nullptr; });
+    auto part = factory.help->next().thing;
+    game.drag(part, factory.giant->child("Face"));
+    game.waitFor([&] { return part->get<Collider>()->isOn(); }, 3);
+    while (auto next = factory.help->next().thing) {
+        game.drag(next, factory.help->next().goal);
+        game.wait(0.4f);
     }
+    EXPECT_TRUE(std::ranges::none_of(factory.gaps, [](auto& gap) { return gap->isFree; })) << "the giant is whole";
+    auto& waiting = factory.get<TouchEach>()->waiting();
+    game.waitFor([&] { return !waiting.empty(); });
+    game.tap(waiting.front());  // the hat
     game.waitFor("MiniGame");
 }
 

@@ -10,7 +10,7 @@ namespace ufo_match {
 
 namespace {
 constexpr float doorShut = 0.2f, doorOpen = 0.5f;
-constexpr int stages = 7, candyStage = 5;
+constexpr int stages = 7, flagStage = 3, candyStage = 5;
 constexpr int doors = 2;  ///< among what is painted in the shade; patterns follow
 }  // namespace
 
@@ -68,6 +68,11 @@ void UfoItem::paint(const Paint& paint) {
         part->colour = paint.shade;
         part->picture = paint.pattern;
     }
+}
+
+void UfoItem::showOnlySign(const Colour& ground, const Colour& sign) {
+    for (auto& part : spriteRenderer) part->colour = ground;
+    for (auto& part : spriteRendererForDarkColour) part->colour = sign;
 }
 
 void UfoItem::released() {
@@ -155,7 +160,7 @@ auto SceneManagerUfoColourPatternMatch::itemsOf(int stage) -> Items {
             return selectedAliens();
         case 2:
             return patternPlateDrag;
-        case 3:
+        case flagStage:
             return flagDrag;
         case 4:
             return suitcaseDrag;
@@ -188,7 +193,10 @@ void SceneManagerUfoColourPatternMatch::changePlaces(float height) {
 
 Routine SceneManagerUfoColourPatternMatch::setUp(int stage) {
     Items items = itemsOf(stage);
-    for (int i = 0; i < gameElementCountOfEachRound; i++) items.at(i)->paint(paintOf(i));
+    for (int i = 0; i < gameElementCountOfEachRound; i++) {
+        items.at(i)->paint(paintOf(i));
+        if (stage == flagStage || stage == candyStage) items[i]->showOnlySign(unpainted, signColour);
+    }
     swapPlaces(items, gameElementCountOfEachRound);
     if (stage > 0) {
         co_await seconds(0.4f);

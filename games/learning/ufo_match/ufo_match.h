@@ -52,6 +52,8 @@ public:
     AudioClip usedSound;
 
     void paint(const Paint& paint);
+    /// Its colour tells nothing any more.
+    void showOnlySign(const Colour& ground, const Colour& sign);
     void released() override;
 
 private:
@@ -66,10 +68,11 @@ class SceneManagerUfoColourPatternMatch : public MiniGameManager {
     using Items = std::vector<Ref<UfoItem>>;
 
 public:
-    MANAGER(SceneManagerUfoColourPatternMatch, MiniGameManager, allColour, allColourShadow, colourWords, allPatternSprites,
+    MANAGER(SceneManagerUfoColourPatternMatch, MiniGameManager, allColour, allColourShadow, unpainted, signColour, colourWords, allPatternSprites,
             allDropItems, lowerPartUfoDrag, alienDrag, patternPlateDrag, flagDrag, suitcaseDrag, candyDrag, spaceshipStandDrag,
             gameElementCountOfEachRound, hovering, parked, crab, sunglasses, balloonPopSound, spaceshipOpenSound)
     std::vector<Colour> allColour, allColourShadow;
+    Colour unpainted, signColour;  ///< of things that only their sign tells apart
     std::vector<AudioClip> colourWords;
     std::vector<Picture> allPatternSprites;
     std::vector<int> selectedColourIndex, selectedPatternIndex;

@@ -10,9 +10,9 @@
 namespace alien_sizes {
 
 namespace {
-constexpr int heldInFront = 1200;
+constexpr int heldInFront = 1200, waiting = 100;
 // Heights: first those on the ground, then those in the sky.
-constexpr float aboveView = 12, floating = 2.5f, parked = -2.15f, belowView = -10;
+constexpr float aboveView = 12, floating = 2.35f, parked = -2.15f, belowView = -10;
 constexpr float sky = 24, beforePlanets = 25.6f, farAway = 35, planetsFrom = 16, planetsAt = 21.4f, homeAt = 23.2f;
 
 }  // namespace
@@ -91,10 +91,37 @@ void Alien::released() {
     if (landing && landing->id == id) return land(landing);
     if (landing) {
         play(SceneManagerAlienSizeSorting::instance->dragWrong, {.overlaps = true});
-        act("no");
         Drag::onRefused(this);
+        if (!isAboard) return void(run(tryOut(landing)));
+        act("no");
     } else
         act("giggle");
+    goBack();
+}
+
+/// It gets in all the same: who is too large is stuck and bursts out, who is too small goes under and peeps over the rim.
+Routine Alien::tryOut(Ref<Landing> landing) {
+    constexpr float getIn = 0.2f, tall = 2.6f;
+    float size = object().scale().y, room = landing->object().scale().y;
+    bool isTooLarge = size > room;
+    Vec2 seat = landing->position() + landing->seat * room, rim{0, tall / 2 * (size - room)};
+    shiftOrder(this, -heldInFront);
+    co_await move(this, seat + (isTooLarge ? rim * 0.6f : rim), getIn);
+    if (isTooLarge) {
+        act("scared");
+        shake(landing, {0.12f, 0.05f}, 0.7f);
+        punchScale(landing, {0.25f, -0.15f}, 0.7f);
+        co_await seconds(0.6f);
+        copyAt(objectTemplate("core/effects/pop"), seat);
+        copyAt(objectTemplate("core/effects/splash"), seat);
+        play(SceneManagerAlienSizeSorting::instance->popSound, {.overlaps = true});
+    } else {
+        act("peer_down");
+        co_await moveBy(this, {0, 0.45f * room}, 0.35f).after(0.15f).ease(Ease::backOut);
+        co_await seconds(0.35f);
+    }
+    shiftOrder(this, heldInFront);
+    act("giggle");
     goBack();
 }
 
@@ -131,7 +158,7 @@ void Alien::land(Ref<Landing> landing) {
 void Alien::goBack() {
     auto what = carrier();
     turnTo(what, 0, 0.5f);
-    move(what, startPos, 1).then([this, what] {
+    move(what, startPos, 0.6f).then([this, what] {
         shiftOrder(what, -heldInFront);
         SceneManagerAlienSizeSorting::instance->alienColliderOn();
         if (!isAboard) upDownAnimation();
@@ -345,6 +372,7 @@ void SceneManagerAlienSizeSorting::board(Ref<Alien> alien, bool isSeen) {
         alien->object().setLocalScale(size);
         return alien->object().setLocalPosition(seats[seat]);
     }
+    shiftOrder(alien, -waiting);
     scaleTo(alien, size, 0.6f);
     moveLocal(alien, seats[seat], 0.6f).ease(Ease::backOut);
     play(alienSound, {.overlaps = true});
@@ -352,6 +380,7 @@ void SceneManagerAlienSizeSorting::board(Ref<Alien> alien, bool isSeen) {
 
 Routine SceneManagerAlienSizeSorting::flyHome() {
     canMove = false;
+    for (auto& alien : aliens) shiftOrder(alien, waiting);  // the ship comes down behind them
     co_await seconds(0.4f);
     home->show();
     play(camMoveSound, {.overlaps = true});
@@ -381,8 +410,8 @@ void SceneManagerAlienSizeSorting::landHome() {
 
 /// The first six stand along the planet's upper edge, those who come last before them.
 Routine SceneManagerAlienSizeSorting::getOut() {
-    constexpr Vec2 places[] = {{-2.1f, -0.3f}, {2.1f, -0.3f},  {-3.9f, -1},   {3.9f, -1},   {-5.2f, -2.3f},
-                               {5.2f, -2.3f},  {-1.4f, -3.7f}, {1.4f, -3.7f}, {4.1f, -3.7f}};
+    constexpr Vec2 places[] = {{-2.1f, -0.4f}, {2.1f, -0.4f},  {-3.7f, -1.1f}, {3.7f, -1.1f}, {-4.8f, -2.4f},
+                               {4.8f, -2.4f},  {-1.4f, -3.7f}, {1.4f, -3.7f},  {4.1f, -3.7f}};
     constexpr size_t behind = 6;
     constexpr int inFront = 60;
     constexpr float sole = 1.32f;
@@ -390,7 +419,7 @@ Routine SceneManagerAlienSizeSorting::getOut() {
     co_await seconds(0.5f);
     for (size_t i = 0; i < passengers.size(); i++) {
         auto alien = passengers[i];
-        float size = alien->object().scale().y * 1.1f;
+        float size = alien->object().scale().y * 0.95f;
         Vec2 place = places[i] + Vec2{0, sole * size};  // as seen from the planet
         if (i >= behind) shiftOrder(alien, inFront);
         alien->object().setParent(nullptr);

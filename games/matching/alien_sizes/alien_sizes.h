@@ -59,6 +59,7 @@ private:
     Ref<Landing> landingBelow() const;
     void land(Ref<Landing> landing);
     void goBack();
+    Routine tryOut(Ref<Landing> landing);
     void leaveBubble();
     Routine bob();
     bool isHeld = false, isHome = false;

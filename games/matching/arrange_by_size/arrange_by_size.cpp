@@ -4,6 +4,7 @@
 
 #include "core/drag/onlooker.h"
 #include "core/game_frame/meal.h"
+#include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/motion/zoom.h"
@@ -139,6 +140,7 @@ Routine SceneManagerArrangeBySize::activateDragItem(int chosen) {
 }
 
 HelpingHand::Move SceneManagerArrangeBySize::nextMove() {
+    if (auto& waiting = get<TouchEach>()->waiting(); !waiting.empty()) return {waiting.front()};
     for (auto& one : passengers)
         if (one->isWorking() && !one->isDropped && one->get<Collider>()->isOn()) return {one, one->seat};
     for (auto& fruit : allDragItems)
@@ -303,8 +305,22 @@ Routine SceneManagerArrangeBySize::rideHome() {
     play(cheerKidSound);
     comeCloser();
     co_await rollTo(0, lasts);
-    co_await sing();
+    help->hurry();
+    std::vector<Ref<Object>> choir(passengers.begin(), passengers.end());
+    auto concert = run(get<TouchEach>()->go(choir, [this](const Ref<Object>& singer) { singNote(singer); }));
+    co_await concert;
+    co_await seconds(0.7f);
+    for (auto& one : choir) singNote(one);
     gameOver();
+}
+
+/// The smaller the higher.
+void SceneManagerArrangeBySize::singNote(Ref<Object> singer) {
+    auto place = std::ranges::find(passengers, singer->get<Passenger>()) - passengers.begin();
+    play(scale.at(scale.size() - 1 - place), {.overlaps = true});
+    jump(singer, singer->position(), 0.9f, 1, 0.5f);
+    singer->get<Animator>()->playFrom("happy", 0);
+    copyAt(objectTemplate("core/effects/hearts"), singer->position() + Vec2{0, 2});
 }
 
 }  // namespace arrange_by_size

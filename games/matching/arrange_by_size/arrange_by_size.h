@@ -83,6 +83,7 @@ private:
     void chooseRow(const Picture& fruit);
     Routine goOn();
     Routine sing();
+    void singNote(Ref<Object> singer);
     Routine pileUp();
     Routine crawl();
     Routine grow();

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/meal.h"
+#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace arrange_by_size {
@@ -13,14 +13,6 @@ struct ArrangeBySize : testing::Test {
 
     void waitUntilDealt() {
         game.waitFor([&] { return stand.allDragItems[0]->isWorking() && stand.allDragItems[0]->get<Box>()->isOn(); }, 6);
-    }
-    /// The child feeds whoever waits.
-    void handOut() {
-        game.waitFor([&] { return game.first<Helping>() != nullptr; }, 6);
-        for (auto& fruit : game.all<Helping>()) {
-            game.tap(fruit);
-            game.wait(0.4f);
-        }
     }
     void refuse(Ref<Drag> fruit, Ref<Drop> dish) {
         game.drag(fruit, dish);
@@ -41,13 +33,14 @@ TEST_F(ArrangeBySize, PlaysToItsReward) {
             EXPECT_EQ(dishes[i]->spriteRenderer->picture, dishes[i]->fruit);
         }
         game.waitFor([&] { return stand.roundCount == round + 1; }, 1);
-        handOut();
+        handOut(game);
     }
     game.waitFor([&] { return stand.passengers[0]->isWorking() && stand.passengers[0]->get<Collider>()->isOn(); }, 5);
     refuse(stand.passengers[1], stand.chosenRow[3]);
     for (size_t i = 0; i < 4; i++) game.drag(stand.passengers[i], stand.chosenRow[i]);
     game.wait(2);
     for (auto& one : stand.passengers) EXPECT_TRUE(one->isDropped) << "all ride home";
+    touchAll(game);
     game.waitFor("MiniGame");
 }
 
@@ -63,7 +56,7 @@ TEST_F(ArrangeBySize, TheThirdFruitIsAlwaysTheLastAndNoneComesTwice) {
         }
         auto dishes = stand.chosenRow;
         for (size_t i = 0; i < 4; i++) game.drag(stand.allDragItems[i], dishes[i]);
-        handOut();
+        handOut(game);
     }
 }
 

@@ -12,6 +12,7 @@
 
 namespace spaceship_building {
 
+constexpr int beforePlanet = 200;
 constexpr int partsAtOnce = 3, shapesOnShip = 3, secondStages = 3;
 constexpr float oneByOne = 0.25f, fallsApart = 0.8f;
 
@@ -111,7 +112,7 @@ void BuiltPart::hold() {
 }
 
 /// Two ships side by side need room to fly on a tablet, too.
-static float joinedSize() { return std::min(mainCamera()->view().size().x / 18, 1.f); }
+static float joinedSize() { return std::min(mainCamera()->view().size().x / 18, 1.f) * 0.8f; }
 
 /// Where a ship can fly and be seen as a whole.
 static Vec2 inSight(Vec2 place) {
@@ -129,6 +130,7 @@ void BuiltPart::dragged() {
     ship->setLocalTurn(std::clamp((ship->position().x - to.x) * lean, -lean, lean));
     ship->setPosition(to);
     game().voyage().paintSky(*ship);
+    game().voyage().wakeWorlds();
     if (game().voyage().joinIfClose()) hold();
 }
 
@@ -306,7 +308,7 @@ void Voyage::flyHome() {
         turnBy(ship, -side * 360, 1.2f).after(1.5f).ease(Ease::quadInOut);
         side = 1;
     }
-    shiftOrder(player, 200);
+    shiftOrder(player, beforePlanet);
     move(player, {0, -3.4f}, 1).ease(Ease::backOut);
     player->child(0)->get<Animator>()->play("dance");
     run(getOut());
@@ -373,14 +375,39 @@ Routine Voyage::setOff() {
     motion::stopAll(player);
     scaleTo(player, player->localScale(), 0.6f);  // on a tablet the ship is smaller, and so is who flies it
     player->setParent(joined);
-    player->setLocalTurn(0);  // the ship may be in the middle of a loop
-    moveLocal(player, {0, -3.1f}, 0.6f).ease(Ease::backOut);
+    player->setLocalTurn(0);                                 // the ship may be in the middle of a loop
+    moveLocal(player, {0, 0.3f}, 0.6f).ease(Ease::backOut);  // it looks out between both
+    player->child("Cloud")->hide();
+    player->setIndex(0);
+    shiftOrder(player, -beforePlanet);
     Journey::getAllOn(night);
     get<PassingStars>()->end();  // now the child makes its own
     move(planet, planet->position() - Vec2{0, 8}, 1.4f).ease(Ease::quadIn);
     play(game().spaceshipOpenSound);
     punchScale(joined, {0.1f, 0.1f}, 0.6f);
+    worlds = copyAt(game().night, {0, 0}, objectPointer());
+    worlds->setIndex(joined->index());
     co_await seconds(0.8f);
+}
+
+void SleepingWorld::wake() {
+    isAwake = true;
+    face->picture = awake;
+    light->show();
+    punchScale(this, {0.3f, 0.3f}, 0.7f);
+    turnBy(this, 360, 0.9f).ease(Ease::quadInOut);
+    copyAt(objectTemplate("core/effects/success"), position());
+    copyAt(objectTemplate("core/effects/hearts"), position() + Vec2{0, 1});
+    play(game().yaySound, {.overlaps = true});
+}
+
+void Voyage::wakeWorlds() {
+    constexpr float close = 3.2f;
+    if (!worlds) return;
+    for (auto& world : worlds->allBelow<SleepingWorld>()) {
+        auto isClose = [&](auto& stage) { return distance(world->position(), stage->rocket->position()) < close; };
+        if (!world->isAwake && std::ranges::any_of(steps, isClose)) world->wake();
+    }
 }
 
 void Voyage::paintSky(const Object& ship) {
@@ -394,6 +421,7 @@ void Voyage::paintSky(const Object& ship) {
     float size = star->localScale().x;
     star->setLocalScale(0);
     scaleTo(star, size, 0.3f).ease(Ease::backOut);
+    scaleTo(star, 0, 0.6f).after(1.6f).then([star] { star->destroy(); });  // the last ones follow the ship
     star->setTurn(randomFloat(-30, 30));
 }
 
@@ -415,7 +443,10 @@ HelpingHand::Move SceneManagerSpaceshipBuilding::nextMove() {
         auto& ships = voyage().steps;
         auto part = ships[0]->rocket->getBelow<BuiltPart>();
         if (!voyage().joined) return {part, ships[1]->rocket};
-        return {part, aside.at({part->position().x < 0 ? 4.f : -4.f, 1})};
+        if (voyage().worlds)
+            for (auto& world : voyage().worlds->allBelow<SleepingWorld>())
+                if (!world->isAwake) return {part, world};
+        return {};
     }
     for (auto& item : findAll<Part>())
         if (item->get<Collider>()->isOn() && !item->isMoving)
@@ -474,7 +505,6 @@ void SceneManagerSpaceshipBuilding::nextStage() {
 
 /// The child brings both ships together. They are one from then on, with room for all, and it paints the night with it.
 Routine SceneManagerSpaceshipBuilding::flyAbout() {
-    constexpr int enoughStars = 18;
     constexpr float patience = 6;
     co_await seconds(2.8f);  // until all have got out
     help->hurry();
@@ -483,10 +513,12 @@ Routine SceneManagerSpaceshipBuilding::flyAbout() {
     voyage().join();
     co_await voyage().setOff();
     help->hurry();
-    int painted = voyage().starsInSky;
     Standstill flying;
-    co_await until([&] { return voyage().starsInSky - painted >= enoughStars || flying.count() > patience; });
-    move(voyage().joined, {0, 0.7f}, 0.8f);
+    co_await until([&] { return voyage().isNightAwake() || flying.count() > 2 * patience; });
+    co_await seconds(0.8f);
+    move(voyage().joined, {0, -0.7f}, 0.8f);
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
+    voyage().player->child(0)->get<Animator>()->play("dance");
     gameOver();
 }
 

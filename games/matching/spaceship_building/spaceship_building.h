@@ -1,7 +1,8 @@
 #pragma once
+#include <algorithm>
+
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
-#include "core/hint_hand/bare_spot.h"
 #include "engine/animator.h"
 #include "engine/sprite.h"
 
@@ -102,6 +103,17 @@ private:
 };
 
 /// The character travels from one ship to the next.
+/// A world that sleeps in the night, until the child flies past it.
+class SleepingWorld : public Component {
+public:
+    COMPONENT(SleepingWorld, Component, face, awake, light)
+    Ref<Sprite> face;
+    Picture awake;
+    Ref<Object> light;
+    bool isAwake = false;
+    void wake();
+};
+
 class Voyage : public Component {
 public:
     COMPONENT(Voyage, Component, bg, home, player, steps, playingObjects, isSideways)
@@ -126,6 +138,12 @@ public:
     /// All get into it, and it leaves the planet for the night.
     Routine setOff();
     Ref<Object> joined;
+    /// Those that the ship comes close to.
+    void wakeWorlds();
+    bool isNightAwake() const {
+        return worlds && std::ranges::all_of(worlds->allBelow<SleepingWorld>(), &SleepingWorld::isAwake);
+    }
+    Ref<Object> worlds;
     /// A ship that the child flies leaves stars of all colours behind.
     void paintSky(const Object& ship);
     int starsInSky = 0;
@@ -144,12 +162,13 @@ private:
 class SceneManagerSpaceshipBuilding : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceshipBuilding, MiniGameManager, allShape, allShapeWithBlurOutLine, passengers, spaceShipColours,
-            allGames, games, part, plan, trim, skyStar, waitingSound, balloonFlySound, helloSound, cheerKidSound,
+            allGames, games, part, plan, trim, skyStar, night, waitingSound, balloonFlySound, helloSound, cheerKidSound,
             spaceshipOpenSound, appearSound, boingSound, woodCrackSound, yaySound, noSound, carRunningSound, totalRound)
     std::vector<Vec2> allPos;  ///< three places at the right edge
     std::vector<Picture> allShape, allShapeWithBlurOutLine;
     std::vector<Picture> passengers;  ///< who looks out of the shapes
     Ref<Object> part, plan, trim, skyStar;
+    Ref<Object> night;  ///< its worlds
     std::vector<Colour> spaceShipColours;
     Ref<Spaceship> currentShip;
     bool isSameColour = false;
@@ -173,7 +192,6 @@ private:
     void checkSecondStepWin();
     void nextStage();
     Routine flyAbout();
-    BareSpot aside;
 };
 
 }  // namespace spaceship_building

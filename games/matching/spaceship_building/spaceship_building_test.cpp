@@ -56,12 +56,16 @@ TEST_P(SpaceshipBuilding, PlaysToItsReward) {
     game.wait(3);
     int painted = voyage.starsInSky;
     game.press(part);
-    for (int i = 0; i < 20; i++) {
-        game.moveTo(Vec2{0, 0.5f} + Vec2{6, 1.5f} * turned({1, 0}, 20.f * static_cast<float>(i)));
-        game.wait(0.1f);
+    for (auto& world : game.all<SleepingWorld>()) {
+        Vec2 from = part->position();
+        for (float way = 0.1f; way < 1.05f && !world->isAwake; way += 0.1f) {
+            game.moveTo(mix(from, world->position(), way));
+            game.wait(0.15f);
+        }
+        EXPECT_TRUE(world->isAwake);
     }
     game.lift();
-    EXPECT_GT(voyage.starsInSky, painted + 10) << "it leaves stars behind";
+    EXPECT_GT(voyage.starsInSky, painted + 6) << "it leaves stars behind";
     game.waitFor("MiniGame");
 }
 INSTANTIATE_TEST_SUITE_P(Journeys, SpaceshipBuilding, testing::Range(1, 7));

@@ -333,6 +333,7 @@ void MazeManager::showWayOut(bool isShown) {
 void MazeManager::onLevelComplete() {
     if ((levelNumber + 1) % 3 != 0) {
         nextPanel->show();
+        hintButton->hide();
         gatherFriends();
     } else {
         savePlayerPrefsData();
@@ -359,7 +360,7 @@ void MazeManager::letFriendsFollow() {
 
 /// All who have had the ball in this visit play with it while the next maze waits.
 void MazeManager::gatherFriends() {
-    constexpr float apart = 2.6f, size = 0.95f;
+    constexpr float apart = 3.6f, size = 1.45f;
     for (Object* former : players->children()) former->destroy();
     int count = levelNumber % 3 + 1;
     for (int i = 0; i < count; i++) {

@@ -4,6 +4,7 @@
 
 #include <map>
 
+#include "core/game_frame/last_touches.h"
 #include "engine/camera.h"
 #include "engine/play.h"
 #include "engine/settings.h"
@@ -77,11 +78,7 @@ TEST(BallMaze, PlaysThreeMazesToItsReward) {
     }
     EXPECT_FALSE(maze->nextPanel->isShown());
     EXPECT_EQ(settings.get("HighScore", 0), 3) << "the next visit goes on from here";
-    for (int throws = 0; throws < 6; throws++) {
-        game.waitFor([&] { return !maze->touchEach->waiting().empty(); }, 6);
-        game.tap(maze->touchEach->waiting().front());
-        game.wait(0.7f);
-    }
+    touchAll(game, 0.8f);
     game.waitFor("MiniGame");
 }
 

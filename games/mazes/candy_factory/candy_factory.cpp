@@ -198,7 +198,11 @@ std::vector<Ref<Object>> CandyFactory::itemsOf(int level) {
 }
 
 /// It gets late in the hall, too.
-void CandyFactory::levelOpened() { Journey::getAllOn(static_cast<float>(curLevel)); }
+void CandyFactory::levelOpened() {
+    Journey::getAllOn(static_cast<float>(curLevel));
+    for (auto& wall : level->object().allBelow<Sprite>())
+        if (wall->picture == wallpapers[0]) wall->picture = wallpapers.at(static_cast<size_t>(curLevel));
+}
 
 /// The bear catches it in a leap.
 void CandyFactory::keep(CollectableTile& tile) {
@@ -294,6 +298,7 @@ Routine CandyFactory::shareGiant() {
     help->hurry();
     for (; !sweets.empty(); sweets.pop_back()) {
         co_await untilTouched(ice);
+        play(tapSound, {.overlaps = true});
         auto guest = guests.at(sweets.size() % guests.size());
         auto sweet = sweets.back();
         sweet->setParent(nullptr);

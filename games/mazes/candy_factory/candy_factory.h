@@ -82,10 +82,11 @@ public:
 /// A bear cub fetches sweets out of a candy factory. They come out of a chute, for the child to pile on cones.
 class CandyFactory : public MazeGameManager {
 public:
-    MANAGER(CandyFactory, MazeGameManager, allCandies, tickObject, allCharacters, tableParent, cub, giant, characterEatingSound,
-            fallSound, growSound)
+    MANAGER(CandyFactory, MazeGameManager, allCandies, wallpapers, tickObject, allCharacters, tableParent, cub, giant,
+            characterEatingSound, fallSound, growSound)
     OPERATIONS(CandyFactory, onTickClick)
     std::vector<Ref<Object>> allCandies;  ///< the sweets' templates
+    std::vector<Picture> wallpapers;      ///< of the rooms in one maze after another
     Ref<Object> tickObject;
     std::vector<Ref<Eater>> allCharacters;
     Ref<Object> tableParent;

@@ -126,10 +126,11 @@ void MazeGameManager::placedAll() {
 void MazeGameManager::goOn() {
     Ref<MazeLevel> former = level;
     openLevel(curLevel);
+    constexpr float travel = 2.6f;
     GameManager::instance->disableClickOnScreen = true;
     play(moveSound);
-    zoomTo(mainCamera(), mazeSize, 4).ease(Ease::sineInOut);
-    move(mainCamera(), Vec2{level->view().first(), mazeHeight}, 4).ease(Ease::sineInOut).then([this, former] {
+    zoomTo(mainCamera(), mazeSize, travel).ease(Ease::sineInOut);
+    move(mainCamera(), Vec2{level->view().first(), mazeHeight}, travel).ease(Ease::sineInOut).then([this, former] {
         former->destroy();
         level->startLevel();
         GameManager::instance->disableClickOnScreen = false;

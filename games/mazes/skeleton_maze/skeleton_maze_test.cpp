@@ -43,6 +43,14 @@ TEST(SkeletonMaze, PlaysToItsDance) {
     EXPECT_EQ(maze->skeleton->figure->get<Animator>()->state(), "dance2");
     game.tap(maze->stage->child("LightButton"));
     EXPECT_TRUE(maze->darkBg->isShown());
+    for (auto& box : maze->musicBox) {
+        game.wait(0.8f);
+        game.tap(box);
+    }
+    game.wait(1);
+    game.tap(maze->stage->child("LightButton"));
+    EXPECT_FALSE(maze->darkBg->isShown());
+    game.tap(maze->stage->child("DanceButton"));
     game.wait(3);
 }
 

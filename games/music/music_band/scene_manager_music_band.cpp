@@ -5,7 +5,7 @@
 
 namespace music_band {
 
-constexpr float away = 10;  // so far above its place the shelf is out of sight
+constexpr float away = 10;  // so far above their place the instruments are out of sight
 
 void SceneManagerMusicBand::started() {
     lightButton->onTap.add(this, [this] { bgOnOff(); });
@@ -46,7 +46,7 @@ void SceneManagerMusicBand::wokenUp() {
     if (sleepers) return;
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(arrives);
-    moveBy(shelf, {0, -away}, 0.9f).ease(Ease::backOut);
+    moveBy(hanging, {0, -away}, 0.9f).ease(Ease::backOut);
 }
 
 // ---- It plays
@@ -80,7 +80,7 @@ Routine SceneManagerMusicBand::encore() {
     isEncore = true;
     for (size_t i = 0; i < character.size(); i++) character[i]->changeMusic(static_cast<int>(i % instrumentsButtons.size()));
     leapTo(static_cast<int>(instrumentsButtons.size()));
-    moveBy(shelf, {0, away}, 0.6f);
+    moveBy(hanging, {0, away}, 0.6f);
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     for (int i = 0; i < rounds; i++) {
         float beat = 0.4f - 0.03f * static_cast<float>(i);
@@ -98,7 +98,7 @@ Routine SceneManagerMusicBand::encore() {
         }
         co_await seconds(1.3f);
     }
-    moveBy(shelf, {0, -away}, 0.6f);
+    moveBy(hanging, {0, -away}, 0.6f);
     isEncore = false;
     characterInstrumentChange(static_cast<int>(played));
 }

@@ -15,7 +15,7 @@ namespace music_band {
 class SceneManagerMusicBand : public Manager {
 public:
     MANAGER(SceneManagerMusicBand, Manager, instrumentsButtons, lightButton, lightSprite, bgObject, character, audience, tap,
-            tap2, nightShow, places, formations, band, shelf, dusk, help, rocket, chicks, arrives)
+            tap2, nightShow, places, formations, band, hanging, dusk, help, rocket, chicks, arrives)
 
     std::vector<Ref<Button>> instrumentsButtons;  ///< in the order of `Instrument`
     Ref<Button> lightButton;
@@ -24,9 +24,9 @@ public:
     Ref<Places> places;                              ///< where each instrument sounds best, by day
     std::vector<Ref<Object>> formations;             ///< in the order of `places`: a seat for each child of `band`
     Ref<Object> band;
-    Ref<Object> shelf;   ///< with the instruments; it waits above the view until all are awake
-    Ref<Sprite> dusk;    ///< lies over the place while they sleep
-    Ref<Object> rocket;  ///< for each touch during the encore
+    Ref<Object> hanging;  ///< the instruments, which wait above the view until all are awake
+    Ref<Sprite> dusk;     ///< lies over the place while they sleep
+    Ref<Object> rocket;   ///< for each touch during the encore
     Ref<HelpingHand> help;
     bool lightOn = true;
     std::vector<Ref<BandMember>> character;  ///< in the order in which they play

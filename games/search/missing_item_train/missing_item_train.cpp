@@ -100,13 +100,14 @@ Routine TrainBoxTap::getBack() {
 
 void ToyDragAndMatch::released() {
     if (isLetGo()) {
-        auto robbed = game().robbedBox;
         Picture picture = get<Sprite>()->picture;
-        auto fits = [&](auto& one) { return robbed == &one && robbed->toy->picture == picture; };
-        if (firstUnder<TrainBoxTap>(fits, {1, 1})) {
+        auto fits = [&](auto& one) {
+            return one.toy->picture == picture && std::ranges::find(game().robbed, Ref<TrainBoxTap>(&one)) != game().robbed.end();
+        };
+        if (auto box = firstUnder<TrainBoxTap>(fits, {1, 1})) {
             accept();
             hide();
-            game().returned();
+            game().returned(box);
         }
     }
     Drag::released();
@@ -139,9 +140,10 @@ Routine SceneManagerFindTheMissingItemTrain::story() {
         co_await toyAppear();
         step = searching;
         help->hurry();
-        co_await until([this] { return isFound; });
-        co_await robbedBox->getBack();
-        monkey->getBelow<Animator>()->play("happy1");
+        co_await until([this] { return robbed.empty(); });
+        step = travelling;
+        co_await seconds(0.5f);
+        for (auto& monkey : monkeys) monkey->getBelow<Animator>()->play("happy1");
         play(clapSound);
         for (auto& one : trainBox) one->face->picture = one->glad;
         for (auto& one : toyList) moveLocal(one, {0, -below}, 0.8f).ease(Ease::quadIn);
@@ -156,7 +158,6 @@ Routine SceneManagerFindTheMissingItemTrain::story() {
 void SceneManagerFindTheMissingItemTrain::sceneLoad() {
     step = travelling;
     boxDropCount = toyCount = 0;
-    isFound = false;
     shuffle(toySprite);
     for (size_t i = 0; i < trainBox.size(); i++) trainBox[i]->resetBox(toySprite.at(i));
     colourAssignObject();
@@ -216,12 +217,14 @@ Routine SceneManagerFindTheMissingItemTrain::onBoxDropComplete() {
 
 // ---- The monkey
 
-/// It comes in the dark, and when the train is out again a toy is gone.
+/// It comes in the dark, and when the train is out again a toy is gone. It brings one more friend each time.
 Routine SceneManagerFindTheMissingItemTrain::instantiateMonkey() {
     constexpr float overBoxes = -2.6f, pastTrain = 22, fast = 2.3f;
     step = travelling;
     co_await seconds(0.2f);
-    robbedBox = randomOf(trainBox);
+    auto victims = trainBox;
+    shuffle(victims);
+    victims.resize(std::min(victims.size(), static_cast<size_t>(gamePlayCount) + 1));
     play(trainSound);
     drive(fast, 0.5f);
     Vec2 place = tunnel->position();
@@ -232,22 +235,26 @@ Routine SceneManagerFindTheMissingItemTrain::instantiateMonkey() {
     co_await move(tunnel, {overBoxes, place.y}, (pastTrain - overBoxes) * way).ease(Ease::linear);
     play(stealSound);
     play(monkeySound);
-    robbedBox->robbed();
-    monkey = copy(monkeyPrefab, robbedBox->beside);
-    monkey->setLocalPosition({});
+    monkeys.clear();
+    for (auto& box : victims) {
+        box->robbed();
+        monkeys.push_back(copy(monkeyPrefab, box->beside));
+        monkeys.back()->setLocalPosition({});
+    }
+    robbed = victims;
     co_await move(tunnel, {-pastTrain - 2, place.y}, (pastTrain + 2 + overBoxes) * way).ease(Ease::linear);
     tunnel->hide();
     drive(0, 0.6f);
-    monkey->getBelow<Animator>()->play("giggle");
+    for (auto& monkey : monkeys) monkey->getBelow<Animator>()->play("giggle");
     play(monkeySound);
 }
 
 Routine SceneManagerFindTheMissingItemTrain::toyAppear() {
-    Picture missing = robbedBox->toy->picture;
+    std::vector<Picture> offered;
+    for (auto& box : robbed) offered.push_back(box->toy->picture);
     shuffle(toySprite);
-    std::vector<Picture> offered{missing};
     for (auto& toy : toySprite)
-        if (toy != missing && offered.size() < toyList.size()) offered.push_back(toy);
+        if (std::ranges::find(offered, toy) == offered.end() && offered.size() < toyList.size()) offered.push_back(toy);
     shuffle(offered);
     for (size_t i = 0; i < toyList.size(); i++) {
         auto toy = toyList[i];
@@ -262,9 +269,9 @@ Routine SceneManagerFindTheMissingItemTrain::toyAppear() {
     co_await seconds(0.4f);
 }
 
-void SceneManagerFindTheMissingItemTrain::returned() {
-    isFound = true;
-    step = travelling;
+void SceneManagerFindTheMissingItemTrain::returned(Ref<TrainBoxTap> box) {
+    std::erase(robbed, box);
+    run(box->getBack());
 }
 
 /// It leaves with everybody on it, and comes back in other colours.
@@ -273,30 +280,40 @@ Routine SceneManagerFindTheMissingItemTrain::trainExit() {
     play(trainSound);
     Journey::getAllOn(static_cast<float>(gamePlayCount));
     co_await moveBy(bogie, Vec2{away, 0}, 1.1f).ease(Ease::quadIn);
-    monkey->destroy();
+    for (auto& monkey : monkeys) monkey->destroy();
 }
 
-/// The train brings them to those who wait for them in the last cars. The monkey has something for one of them, too.
+/// The train brings them to those who wait for them in the last cars, and the child hands them out. A monkey has something for
+/// one of them, too.
 Routine SceneManagerFindTheMissingItemTrain::giveToys() {
     play(trainSound);
-    co_await moveBy(bogie, Vec2{8, 0} * bogie->localScale().x, 1.8f).ease(Ease::sineInOut);
-    for (size_t i = 0; i < passengers.size(); i++) {
-        auto& guest = passengers[i];
-        Vec2 from = i < trainBox.size() ? trainBox[i]->toy->position() : monkey->position() + Vec2{0, 1};
-        auto toy = copyAt(toyList.at(0), from);
-        toy->get<Collider>()->setOn(false);
-        toy->get<Sprite>()->picture = i < trainBox.size() ? trainBox[i]->toy->picture : toySprite.back();
-        toy->show();
-        if (i < trainBox.size()) trainBox[i]->toy->hide();
-        play(boxAppearSound, {.overlaps = true});
-        scaleTo(toy, 0.6f, 0.6f);
-        co_await jump(toy, guest->point("hand_r") - Vec2{0, 0.25f}, 2.2f, 1, 0.6f);
-        guest->get<Animator>()->play("drive_happy");
-        play(rightDropSound, {.overlaps = true});
-        copyAt(objectTemplate("core/effects/hearts"), toy->position());
-    }
+    co_await moveBy(bogie, Vec2{5.2f, 0} * bogie->localScale().x, 1.2f).ease(Ease::sineInOut);
+    std::vector<Ref<Object>> givers(trainBox.begin(), trainBox.end());
+    givers.push_back(monkeys.front());
+    auto give = [this](Ref<Object> giver) { run(giveToy(giver)); };
+    auto giving = run(touchEach->go(givers, give));
+    co_await giving;
+    co_await seconds(0.7f);
     play(clapSound);
     co_await comeClose();
+}
+
+Routine SceneManagerFindTheMissingItemTrain::giveToy(Ref<Object> giver) {
+    constexpr float size = 0.6f;
+    auto guest = passengers.at(given++);
+    auto box = giver->get<TrainBoxTap>();
+    auto toy = copyAt(toyList.at(0), box ? box->toy->position() : giver->position() + Vec2{0, 1});
+    toy->get<Collider>()->setOn(false);
+    toy->get<Sprite>()->picture = box ? box->toy->picture : toySprite.back();
+    toy->show();
+    if (box) box->toy->hide();
+    play(boxAppearSound, {.overlaps = true});
+    scaleTo(toy, size, 0.6f);
+    co_await jump(toy, guest->point("hat") + Vec2{0, 0.3f}, 2.2f, 1, 0.6f);
+    toy->setParent(guest);
+    guest->get<Animator>()->play("drive_happy");
+    play(rightDropSound, {.overlaps = true});
+    copyAt(objectTemplate("core/effects/hearts"), toy->position());
 }
 
 /// To the faces of those who have got the toys.
@@ -320,8 +337,9 @@ HelpingHand::Move SceneManagerFindTheMissingItemTrain::nextMove() {
             if (!one->tap) return {one};
     if (step == searching)
         for (auto& toy : toyList)
-            if (toy->get<Sprite>()->picture == robbedBox->toy->picture) return {toy, robbedBox};
-    return {};
+            for (auto& waiting : robbed)
+                if (!toy->isDropped && toy->get<Sprite>()->picture == waiting->toy->picture) return {toy, waiting};
+    return {touchEach->waiting().empty() ? nullptr : touchEach->waiting().front()};
 }
 
 }  // namespace missing_item_train

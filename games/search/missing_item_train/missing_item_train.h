@@ -1,6 +1,7 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/touch_each.h"
 #include "core/motion/parallax.h"
 #include "engine/animator.h"
 #include "engine/figure.h"
@@ -66,13 +67,13 @@ public:
     void released() override;
 };
 
-/// A train of three cars. Each gets the box of its colours, and in each box is a toy. A monkey takes one of them, and the child
-/// finds it again among others.
+/// A train of three cars. Each gets the box of its colours, and in each box is a toy. A monkey takes one of them, later two come
+/// and then three, and the child finds the toys again among others.
 class SceneManagerFindTheMissingItemTrain : public MiniGameManager {
 public:
     MANAGER(SceneManagerFindTheMissingItemTrain, MiniGameManager, looks, cars, box, trainBox, toySprite, toyList, monkeyPrefab,
-            bogie, wheels, scenery, tunnel, tunnels, passengers, gamePlayTimes, trainSound, monkeySound, boxAppearSound,
-            boxTapSound, wrongDropSound, rightDropSound, monkeyByeSound, clapSound, stealSound)
+            bogie, wheels, scenery, tunnel, tunnels, passengers, touchEach, gamePlayTimes, trainSound, monkeySound,
+            boxAppearSound, boxTapSound, wrongDropSound, rightDropSound, monkeyByeSound, clapSound, stealSound)
     std::vector<CarLook> looks;
     std::vector<Ref<Painted>> cars;
     std::vector<Ref<Painted>> box;           ///< the boxes to carry
@@ -86,19 +87,20 @@ public:
     Ref<Object> tunnel;                   ///< where the monkey steals
     std::vector<Picture> tunnels;         ///< its look in each place
     std::vector<Ref<Figure>> passengers;  ///< for whom the toys are
+    Ref<TouchEach> touchEach;
     int gamePlayTimes = 3;
     AudioClip trainSound, monkeySound, boxAppearSound, boxTapSound, wrongDropSound, rightDropSound, monkeyByeSound, clapSound,
         stealSound;
 
     enum Step { travelling, loading, opening, searching } step = travelling;
-    int boxDropCount = 0, toyCount = 0;  ///< in this round
-    int gamePlayCount = 0;               ///< rounds finished
-    Ref<TrainBoxTap> robbedBox;
+    int boxDropCount = 0, toyCount = 0;    ///< in this round
+    int gamePlayCount = 0;                 ///< rounds finished
+    std::vector<Ref<TrainBoxTap>> robbed;  ///< boxes that wait for their toys
 
     void started() override;
     void frame() override;
-    /// The toy that was found again is in its box.
-    void returned();
+    /// A toy was found again.
+    void returned(Ref<TrainBoxTap> box);
 
 protected:
     HelpingHand::Move nextMove() override;
@@ -113,14 +115,15 @@ private:
     Routine toyAppear();
     Routine trainExit();
     Routine giveToys();
+    Routine giveToy(Ref<Object> giver);
     Routine comeClose();
     void drive(float to, float seconds);
 
     std::vector<float> speeds;  ///< of the scenery at full speed
     float pace = 0;             ///< of the train on its way, from 0 to 1
     float travelled = 0;
-    Ref<Object> monkey;
-    bool isFound = false;
+    std::vector<Ref<Object>> monkeys;
+    size_t given = 0;  ///< toys, in the end
 };
 
 }  // namespace missing_item_train

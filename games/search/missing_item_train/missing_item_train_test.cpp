@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace missing_item_train {
@@ -25,17 +26,23 @@ TEST(MissingItemTrain, PlaysToItsReward) {
         }
         EXPECT_EQ(game.toyCount, 3) << "each opens once";
         play.waitFor([&] { return game.step == game.searching; }, 8);
-        auto isMissing = [&](auto& toy) { return toy->template get<Sprite>()->picture == game.robbedBox->toy->picture; };
-        EXPECT_EQ(std::ranges::count_if(game.toyList, isMissing), 1);
-        for (auto& other : game.trainBox)
-            if (other != game.robbedBox) {
-                play.drag(*std::ranges::find_if(game.toyList, isMissing), other);
+        EXPECT_EQ(game.robbed.size(), round + 1u);
+        for (auto& box : std::vector(game.robbed)) {
+            auto isMissing = [&](auto& toy) { return toy->template get<Sprite>()->picture == box->toy->picture; };
+            EXPECT_EQ(std::ranges::count_if(game.toyList, isMissing), 1);
+            auto toy = *std::ranges::find_if(game.toyList, isMissing);
+            auto other = *std::ranges::find_if(game.trainBox, [&](auto& one) { return one != box; });
+            if (round == 0) {
+                play.drag(toy, other);
                 play.wait(1.5f);
+                EXPECT_EQ(game.robbed.size(), 1u) << "only the robbed box wants it";
             }
-        EXPECT_EQ(game.step, game.searching) << "only the robbed box wants it";
-        play.drag(*std::ranges::find_if(game.toyList, isMissing), game.robbedBox);
-        play.wait(0.5f);
+            play.drag(toy, box);
+            play.wait(0.5f);
+        }
+        EXPECT_TRUE(game.robbed.empty());
     }
+    touchAll(play);
     play.waitFor("MiniGame", 12);
 }
 

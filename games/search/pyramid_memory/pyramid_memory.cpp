@@ -71,7 +71,8 @@ void PyramidDoorTap::open() {
 Routine PyramidDoorTap::introduce() {
     co_await seconds(0.5f);
     eyeObject->hide();
-    maskInteractionOn();
+    pyramidDoorDepth->show();
+    charObj->show();
     charObj->get<Musician>()->strikeUp();
     co_await seconds(1.3f);
     maskInteractionOff();

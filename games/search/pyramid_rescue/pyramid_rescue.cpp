@@ -151,6 +151,7 @@ void PyramidRescueController::stoneRests(int stone) {
 }
 
 HelpingHand::Move PyramidRescueController::nextMove() {
+    if (!touchEach->waiting().empty()) return {touchEach->waiting().front(), nullptr};
     if (canFreeAll)
         for (auto& cell : cells)
             if (!cell->isOpen) return {cell, nullptr};
@@ -226,7 +227,7 @@ void PyramidRescueController::cellOpened() {
     if (std::ranges::all_of(cells, [](auto& cell) { return cell->isOpen; })) waitForLever();
 }
 
-/// The lift goes up to the roof, and all come after: the monsters only wanted to play.
+/// The lift comes to the roof, and the child lets all off: the monsters only wanted to play.
 Routine PyramidRescueController::celebrateAll() {
     daraAnimator->play("happy");
     summit->show();
@@ -234,32 +235,34 @@ Routine PyramidRescueController::celebrateAll() {
     moveLocal(gameScene, {0, -floorHeight}, 1.2f);
     co_await moveLocal(summit, {}, 1.2f);
     hush(liftSound);
-    daraAnimator->object().setParent(summit);
-    for (auto* riders : {&freeFriends, &freeMonsters})
-        for (auto& rider : *riders) {
-            rider->setParent(summit);
-            shiftOrder(rider, -inFrontOfAll - behindDara);
-        }
-    moveLocal(lift, lift->localPosition() + Vec2{0, floorHeight}, 1.2f);
     daraAnimator->play("dance");
-    scaleTo(daraAnimator, 1.2f, 0.5f);
-    constexpr Vec2 inFront[] = {{-2.1f, -4.5f}, {0.6f, -4.5f}};
-    constexpr Vec2 behind[] = {{2.9f, -4.2f}, {4.9f, -4.1f}, {-0.7f, -2.3f}, {1.7f, -2.2f}, {3.9f, -2.1f}};
-    for (size_t i = 0; i < prisons.size(); i++) freeMonsters.push_back(copyAt(prefabMonsters.at(i), {12, -4.2f}));
-    for (size_t i = 0; i < freeFriends.size(); i++) run(comeUp(freeFriends[i], inFront[i], 1.75f));
-    for (size_t i = 0; i < freeMonsters.size(); i++) run(comeUp(freeMonsters[i], behind[i], 1.4f));
-    co_await seconds(2.3f);
+    for (size_t i = 0; i < prisons.size(); i++) {
+        auto monster = copyAt(prefabMonsters.at(i), {12, -4.2f});
+        run(comeUp(monster));
+    }
+    std::vector<Ref<Object>> riders;
+    for (auto* some : {&freeMonsters, &freeFriends})
+        for (auto& rider : *some) riders.push_back(rider->getBelow<Animator>());
+    auto letOff = [this](Ref<Object> figure) { run(comeUp(figure->parent())); };
+    co_await touchEach->go(riders, letOff);
+    co_await seconds(1.2f);
     play(yaaySound);
     circleMaskForGameEndTransition->setPosition({0.9f, -2.4f});
     gameOver();
 }
 
-Routine PyramidRescueController::comeUp(Ref<Object> guest, Vec2 place, float size) {
-    shiftOrder(guest, static_cast<int>(-place.y * 40));  // who stands nearer is in front
-    scaleTo(guest, size, 0.8f);
+/// To the next place on the roof: friends in front, monsters around them.
+Routine PyramidRescueController::comeUp(Ref<Object> guest) {
+    constexpr Vec2 inFront[] = {{-1.2f, -4.5f}, {1.5f, -4.5f}};
+    constexpr Vec2 behind[] = {{3.9f, -4.3f}, {5.8f, -4.1f}, {0, -2.1f}, {2.5f, -2.1f}, {4.9f, -2}};
+    bool isFriend = std::ranges::find(freeFriends, guest) != freeFriends.end();
+    Vec2 place = isFriend ? inFront[friendsUp++ % 2] : behind[monstersUp++ % 5];
+    guest->setParent(summit);
+    shiftOrder(guest, inFrontOfAll - static_cast<int>(place.y * 40));  // who stands nearer is in front
+    scaleTo(guest, isFriend ? 1.75f : 1.4f, 0.8f);
     guest->getBelow<Animator>()->play("happy");
     play(runningSound, {.overlaps = true});
-    co_await jump(guest, place, 1.2f, 4, 1.2f);
+    co_await jump(guest, place, 1.2f, 3, 1);
     guest->getBelow<Animator>()->play("dance");
 }
 
@@ -272,7 +275,7 @@ Tween PyramidRescueController::stepOut(Ref<Object> who) {
 
 /// Whoever was behind a door comes along, and the lift gets higher from floor to floor.
 Tween PyramidRescueController::hopOn(Ref<Object> who) {
-    constexpr Vec2 places[] = {{-0.95f, 3.35f}, {0.95f, 3.35f}, {-0.95f, 5.25f}, {0.95f, 5.25f}, {1.35f, 0}};
+    constexpr Vec2 places[] = {{-0.95f, 3.35f}, {0.95f, 3.35f}, {0.1f, 5.25f}, {1.35f, 5.25f}, {1.35f, 0}};
     constexpr float size = 0.66f;
     size_t riders = freeFriends.size() + freeMonsters.size();
     Vec2 place = places[std::min(riders, std::size(places)) - 1];

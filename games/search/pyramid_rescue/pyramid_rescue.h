@@ -1,5 +1,6 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/touch_each.h"
 #include "engine/animator.h"
 #include "engine/sprite.h"
 #include "games/search/pyramid_rescue/turning_stone.h"
@@ -41,8 +42,8 @@ public:
     MANAGER(PyramidRescueController, MiniGameManager, introScene, gamePlayScene, prison, prefabMonsters, prefabCharacters,
             characterPic, chParents, daraAnimator, prisons, cells, lever, friends, lostFriends, eyeShutter, shapePictures,
             floorPictures, characterShapes, tablet, stones, stonePictures, door, gameScene, intermissionScene, summit, lift,
-            decks, rooms, prefabParticle, liftSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound,
-            scaredSound, appearSound, monsterSounds, introSound)
+            decks, touchEach, rooms, prefabParticle, liftSound, leverSound, shutterSound, runningSound, yaaySound, completeSound,
+            rightSound, scaredSound, appearSound, monsterSounds, introSound)
     Ref<Object> introScene, gamePlayScene;
     Ref<Object> prison;                       ///< who sat behind the door comes out here
     std::vector<Ref<Object>> prefabMonsters;  ///< who is still locked up; each is there only once
@@ -67,6 +68,7 @@ public:
     Ref<Object> summit;                        ///< the roof, where all meet in the end
     Ref<Object> lift;
     std::vector<Ref<Object>> decks;  ///< of the lift: one more for every two who ride along
+    Ref<TouchEach> touchEach;
     std::vector<Ref<Object>> rooms;  ///< one floor after another
     Ref<Object> prefabParticle;
     AudioClip liftSound, leverSound, shutterSound, runningSound, yaaySound, completeSound, rightSound, scaredSound, appearSound;
@@ -97,7 +99,7 @@ private:
     Tween hopOn(Ref<Object> who);
     Routine ride();
     Routine celebrateAll();
-    Routine comeUp(Ref<Object> guest, Vec2 place, float size);
+    Routine comeUp(Ref<Object> guest);
     void showTablet();
     void carveStones();
     void disguise(int stone, bool isDisguised);
@@ -108,6 +110,7 @@ private:
     void waitForLever();
 
     std::vector<Ref<Object>> freeFriends, freeMonsters;  ///< they ride along
+    size_t friendsUp = 0, monstersUp = 0;                ///< on the roof
     std::vector<int> friendOrder;                        ///< all friends; the first two are lost
 };
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace pyramid_rescue {
@@ -50,6 +51,7 @@ TEST(PyramidRescue, PlaysToItsReward) {
     }
     game.wait(0.3f);
     game.tap(tomb.lever);
+    touchAll(game);
     game.waitFor("MiniGame", 15);
 }
 

@@ -206,11 +206,11 @@ void Race::drive() {
 
 /// More is seen while the child's car needs the room.
 void Race::follow() {
-    constexpr float elasticity = 3;
-    float size = car()->isFloating || car()->isGiant ? 1 : closeUp();
+    constexpr float elasticity = 3, tall = 0.8f;
+    float size = car()->isFloating || car()->isGiant ? 1 : closeUp(), height = lead.y + (car()->isGiant ? tall : 0);
     auto camera = mainCamera();
     camera->object().setLocalScale(mix(camera->object().localScale().x, size, elasticity * frameLength));
-    camera->setPosition({car()->position().x + lead.x, lead.y});
+    camera->setPosition({car()->position().x + lead.x, mix(camera->position().y, height, elasticity * frameLength)});
 }
 
 void Race::showHand() {
@@ -256,13 +256,13 @@ void Race::updateCoin() {
 // ---- Fuel
 
 void Race::refuel() {
-    constexpr float full = 130, lasts = 20.3f, isNew = 100, isLow = -40;
+    constexpr float full = 130, lasts = 20.3f, isLow = -40;
     fuel.stop();
     punchScale(uiFuelPos, {0.3f, 0.3f}, 0.3f);
     fuel = number(full, -full, lasts,
                   [this](float turn) {
                       fuelIndicator->setLocalTurn(turn);
-                      uiFuelPos->setShown(turn > isNew || turn < isLow);  // the child has enough to look at
+                      uiFuelPos->setShown(turn < isLow);  // the child has enough to look at
                   })
                .ease(Ease::linear)
                .then([this] {

@@ -20,7 +20,7 @@ void Collectable::hit(RaceCar& car) {
     auto& race = *Race::instance;
     play(race.coinCollect, {.overlaps = true});
     isFuel ? race.refuel() : race.updateCoin();
-    auto goal = isFuel ? race.uiFuelPos : race.uiCoinPos;
+    auto goal = isFuel ? car.object().child("Tail") : race.uiCoinPos;
     object().setParent(goal);
     moveLocal(this, {}, 0.45f);
     scaleTo(this, 0.5f, 0.45f).then([this] { destroy(); });

@@ -17,7 +17,7 @@ protected:
     void leaveRoad();
 };
 
-/// A cookie or a fuel can. It flies to where its kind is counted; only the child's car picks it up.
+/// A cookie, which flies to where they are counted, or a fuel can, which the car takes in. Only the child's car picks it up.
 class Collectable : public TrackItem {
 public:
     COMPONENT(Collectable, TrackItem, isFuel)

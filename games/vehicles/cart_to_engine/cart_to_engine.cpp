@@ -1,6 +1,7 @@
 #include "games/vehicles/cart_to_engine/cart_to_engine.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/hint_hand/standstill.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
@@ -108,11 +109,20 @@ Routine SceneManagerCartToEngine::callNextCarts() {
     co_await bringCarts();
 }
 
+/// The child lets the finished train whistle, and it is off.
 Routine SceneManagerCartToEngine::resetGame() {
+    constexpr float patience = 3;
     play(boingSound);
     run(takeCartsAway());
     byeBye();
+    isReady = true;
+    co_await nextTouch(patience);
+    isReady = false;
+    hideHint();
     play(trainSound);
+    copyAt(objectTemplate("core/effects/hearts"), engineInstantiated->ePipe->position() + Vec2{0, 1.5f});
+    everyPlayer("a_happy");
+    co_await punchScale(engineInstantiated, {0.06f, -0.08f}, 0.4f);
     act(engineInstantiated, "engine");
     trains.push_back(engineInstantiated);
     if (roundCount < gameRound) get<Journey>()->getOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
@@ -122,13 +132,18 @@ Routine SceneManagerCartToEngine::resetGame() {
     if (roundCount == gameRound) co_await leaving;
 }
 
-/// Balloons take a train along with them.
+/// The first one hops along for joy. Balloons take a train with them, and penguins rock it.
 Tween SceneManagerCartToEngine::leave(float seconds) {
     constexpr float high = 5, steep = -14;
-    bool isFlying =
-        std::ranges::any_of(cartInstantiated, [](auto& one) { return one && one->isDropped && one->load->name == "Balloons"; });
-    if (isFlying) turnTo(engineInstantiated, steep, seconds / 2);
-    return move(engineInstantiated, {farLeft, farRight.y + (isFlying ? high : 0)}, seconds).ease(Ease::quadIn);
+    std::string load = carriers.at(static_cast<size_t>(roundCount - 1) % carriers.size())->name;
+    Vec2 away{farLeft, farRight.y};
+    if (load == "Balloons") {
+        turnTo(engineInstantiated, steep, seconds / 2);
+        return move(engineInstantiated, away + Vec2{0, high}, seconds).ease(Ease::quadIn);
+    }
+    bool isRocking = load == "Penguins";
+    if (isRocking) turnTo(engineInstantiated, 9, seconds / 5).ease(Ease::sineInOut).loops(5, Loop::backAndForth);
+    return jump(engineInstantiated, away, isRocking ? 1.6f : 1.f, isRocking ? 2 : 4, seconds).ease(Ease::quadIn);
 }
 
 /// All trains go by close up, coupled to one, until the last of them stops for those who stand by the rails.
@@ -182,7 +197,7 @@ Routine Straggler::wait() {
     isWaiting = true;
     shiftOrder(this, inFront);
     object().getBelow<Animator>()->play("happy");
-    co_await jump(this, place, 1.5f, 1, 0.6f);
+    co_await jump(this, place, 0.3f, 1, 0.6f);
     co_await until([this] { return !isWaiting; });
 }
 
@@ -208,6 +223,7 @@ void SceneManagerCartToEngine::coupled(Ref<TrainPart> place) {
 
 HelpingHand::Move SceneManagerCartToEngine::nextMove() {
     if (!engineInstantiated) return {};
+    if (isReady) return {engineInstantiated->eBody};
     for (auto& one : watchers)
         if (one->isWaiting) return {one, engineInstantiated->eCarts.at(0)->player};
     for (auto& one : cartInstantiated)

@@ -63,6 +63,7 @@ public:
     Ref<Object> cartParent;             ///< carries the carts in and out
     std::vector<Ref<Object>> carriers;  ///< templates: what each cart comes with, from round to round
     Ref<TrainPart> engineInstantiated;
+    bool isReady = false;  ///< waits for its whistle
     std::vector<Ref<Cart>> cartInstantiated;
     int eColourIndexNo = 0, patternIndexNo = 0;  ///< how the engine is painted
     AudioClip yaySound, trainSound, helloSound, boingSound, byeByeSound;

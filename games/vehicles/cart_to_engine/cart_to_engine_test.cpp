@@ -41,6 +41,11 @@ TEST_F(CartToEngine, PlaysToItsReward) {
             game.drag(cart, place(engine == 1 ? 1 - i : i));  // either place may be the first
             EXPECT_EQ(cart->object().parent(), Ref<Object>(station.engineInstantiated));
             EXPECT_TRUE(GameManager::instance->disableClickOnScreen);
+            if (i == 0) continue;
+            game.waitFor([&] { return station.isReady; }, 2);
+            game.wait(0.7f);
+            game.tap(station.engineInstantiated->eFront->position());
+            EXPECT_FALSE(station.isReady) << "it whistles and is off";
         }
     for (auto& one : station.watchers) {
         game.waitFor([&] { return one->isWaiting && !GameManager::instance->disableClickOnScreen; }, 12);

@@ -1,5 +1,7 @@
 #include "games/arcade/party/cow_milking/cow_milking.h"
 
+#include <cmath>
+
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
@@ -55,6 +57,7 @@ void Teat::squirt() {
     auto stream = copyAt(game.stream, tip, half);
     stream->get<Sprite>()->colour = stall.milkColour();
     stream->setLocalScale({1, 0.1f});
+    stall.sprinkle(goal);
     scaleTo(stream, {1, tip.y - goal.y}, 0.08f).then([=, crown = game.crown, colour = stall.milkColour()] {
         auto splash = copyAt(crown, goal, half);
         splash->get<Sprite>()->colour = colour;
@@ -66,6 +69,18 @@ void Teat::squirt() {
 }
 
 // ---- A cow
+
+/// Drops of plain milk, then hearts, bubbles and stars.
+void CowStall::sprinkle(Vec2 from) {
+    constexpr float aside = 1.6f, high = 1.4f, flight = 0.6f;
+    auto one = createObject("Sprinkle", object().parent());
+    one->setPosition(from);
+    auto look = one->add<Sprite>();
+    look->picture = sprinkles.at(full);
+    look->order = 45;
+    jump(one, from + Vec2{randomFloat(-aside, aside), 0}, randomFloat(0.4f, 1) * high, 1, flight).then([one] { one->destroy(); });
+    scaleTo(one, 0.3f, flight).ease(Ease::quadIn);
+}
 
 void CowStall::begin() {
     canTap = true;
@@ -105,7 +120,15 @@ void CowStall::spout(float size) {
     one->get<Particles>()->tints = {milkColour()};
 }
 
-void CowStall::setLevel(float fill) { bucket()->child("Milk")->get<Sprite>()->fill = fill; }
+/// As soon as it is deep enough a toy floats on it.
+void CowStall::setLevel(float fill) {
+    constexpr float deep = 0.2f, sunk = 0.25f, rocks = 10;
+    bucket()->child("Milk")->get<Sprite>()->fill = fill;
+    auto toy = bucket()->child("Toy");
+    toy->setShown(fill > deep);
+    toy->setPosition({toy->position().x, surface() - sunk});
+    toy->setTurn(rocks * std::sin(fill * 40));
+}
 
 float CowStall::surface() const {
     auto& inside = *bucket()->child("Milk")->get<Sprite>();
@@ -243,11 +266,17 @@ void MilkingCowManager::press(CowStall& stall, Teat& teat) {
 }
 
 void MilkingCowManager::fill(CowStall& stall) {
-    stall.score++;
+    stall.score = std::min(stall.score + squirtOf(stall), perBucket);
     float share = static_cast<float>(stall.score) / perBucket;
     stall.setLevel(share);
     get<Journey>()->getOn((fillBarIncreaseValue[stall.side] + share) / static_cast<float>(goal()));
     if (stall.score >= perBucket) run(increaseProgressBar(stall.side));
+}
+
+int MilkingCowManager::squirtOf(const CowStall& stall) const {
+    if (isComputers(stall)) return 1;
+    auto pailsBehind = static_cast<int>(fillBarIncreaseValue.at(1 - stall.side) - fillBarIncreaseValue.at(stall.side));
+    return 1 + std::max(0, pailsBehind);
 }
 
 Routine MilkingCowManager::increaseProgressBar(int side) {

@@ -22,7 +22,7 @@ private:
 /// A side's round cow on its bench, and the hungry ones who wait for its milk.
 class CowStall : public Component {
 public:
-    COMPONENT(CowStall, Component, side, cowMilk, cow, udder, buckets, milk, drinkers, fullDrinkers, seats, hintArrowPos, treat,
+    COMPONENT(CowStall, Component, side, cowMilk, cow, udder, buckets, milk, sprinkles, drinkers, fullDrinkers, seats, hintArrowPos, treat,
               treats, coats, finery)
     int side = 0;
     std::vector<Ref<Teat>> cowMilk;
@@ -30,6 +30,7 @@ public:
     Ref<Object> udder;
     std::vector<Ref<Object>> buckets;      ///< one after the other, and the last one is for everybody
     std::vector<Colour> milk;              ///< in each of them
+    std::vector<Picture> sprinkles;        ///< what each squirt throws up
     std::vector<Ref<Figure>> drinkers;     ///< who waits for each one,
     std::vector<FigureName> fullDrinkers;  ///< what becomes of them,
     std::vector<Ref<Object>> seats;        ///< and where they dance from then on
@@ -45,6 +46,7 @@ public:
     /// How high the milk stands.
     float surface() const;
     const Colour& milkColour() const { return milk.at(full); }
+    void sprinkle(Vec2 from);
     void begin();
     /// The cow dances as long as it is milked.
     void dance();
@@ -86,6 +88,8 @@ public:
     void press(CowStall& stall, Teat& teat);
     /// One squirt more in the bucket.
     void fill(CowStall& stall);
+    /// The cow of a child that is behind gives more, so that it soon sees the next surprise, too.
+    int squirtOf(const CowStall& stall) const;
     bool isComputers(const CowStall& stall) const { return isComputer(stall.side); }
 
 protected:

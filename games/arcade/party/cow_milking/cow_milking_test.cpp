@@ -26,7 +26,7 @@ TEST(MilkCow, PlaysToTheNextGame) {
             play.wait(2.5f);
         }
     }
-    EXPECT_EQ(game->fillBarIncreaseValue, (std::vector<float>{1, 4}));
+    EXPECT_EQ(game->fillBarIncreaseValue, (std::vector<float>{2, 4})) << "a cow gives more to who is behind";
     int slower = stalls[0]->score;
     play.tap(teat(*stalls[0], 0));
     EXPECT_EQ(stalls[0]->score, slower) << "the game is decided";

@@ -3,6 +3,7 @@
 #include "core/back/back_button.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
+#include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/touch.h"
 
@@ -31,12 +32,15 @@ void FireWorkManager::launch() {
 }
 
 void FireWorkManager::admire(Ref<Rocket> rocket) {
-    constexpr float burstsOnTheWay = 24;  // past three shores
+    constexpr float burstsOnTheWay = 24;
     constexpr int starsOfABurst = 5;
-    Journey::getAllOn(static_cast<float>(++bursts) / burstsOnTheWay);
-    rocket->burst->setLocalScale(2.1f);
-    lightUp(*rocket);
-    mirror(*rocket);
+    float way = std::min(0.99f, static_cast<float>(++bursts) / burstsOnTheWay);
+    Journey::getAllOn(way);
+    float room = std::clamp(mainCamera()->view().size().x / 18, 0.7f, 1.f);  // a tablet shows two side by side, too
+    auto& display = displays[static_cast<size_t>(way * static_cast<float>(displays.size()))];
+    paint(rocket->position() + Vec2{0, 0.5f}, display.pictures[static_cast<size_t>(bursts) % display.pictures.size()],
+          display.size * room);
+    lightUp(rocket->position(), rocket->isSpecial ? Colour{} : rocket->blastColour);
     after(0.2f, [this, from = rocket->position()] { setOffNeighbours(from); });
     if (met < friends.size() && !stars->isWhole()) {
         for (int i = 0; i < starsOfABurst; i++) stars->add(rocket->position());
@@ -55,6 +59,7 @@ void FireWorkManager::setOffNeighbours(Vec2 from) {
 Routine FireWorkManager::comeDown() {
     co_await seconds(1.2f);
     auto& guest = friends[met++];
+    guest->show();  // only now it knows its place on this screen
     Vec2 place = guest->position();
     stars->clear();
     if (met < friends.size())
@@ -62,7 +67,6 @@ Routine FireWorkManager::comeDown() {
     else
         stars->object().child("Cloud")->hide();
     guest->setPosition(stars->position());
-    guest->show();
     guest->get<Animator>()->play("happy");
     co_await jump(guest, place, 1.5f, 1, 0.9f);
     guest->get<Animator>()->play("dance");
@@ -70,16 +74,38 @@ Routine FireWorkManager::comeDown() {
     if (met == friends.size()) run(launchLargest());
 }
 
-/// It waits for a finger as long as it is in sight.
+/// It stands at the shore until a finger lights it.
 Routine FireWorkManager::launchLargest() {
-    constexpr float size = 3.6f, speed = 1.3f, highest = 2.6f;
-    auto largest = launcher->rocketSpawn(0, {0, -5}, {0, 6.5f});
-    largest->object().setLocalScale(size);
-    largest->get<MoveObject>()->speed = speed;
-    co_await until([largest] { return largest->burst || largest->position().y > highest; });
-    if (!largest->burst) largest->fireWorkBlast();
-    largest->burst->setLocalScale(5);
+    constexpr float rising = 0.8f;
+    largest->show();
+    Vec2 place = largest->position();
+    largest->setPosition(place - Vec2{0, 8});
+    play(AudioClip("boing-low"));
+    co_await move(largest, place, rising).ease(Ease::backOut);
+    std::vector<Ref<Object>> one{largest};
+    std::function<void(Ref<Object>)> part = [this](Ref<Object> rocket) { takeOff(rocket); };
+    co_await get<TouchEach>()->go(one, part);
+    co_await until([this] { return isLargestUp; });
+    co_await seconds(2);
     co_await run(celebrate());
+}
+
+void FireWorkManager::takeOff(Ref<Object> rocket) {
+    constexpr Vec2 sky{0, 1.6f};
+    constexpr float size = 2.9f, head = 0.4f;  // that part of a pet lies above
+    constexpr int fine = 32;
+    play(AudioClip("firework-launch"));
+    pet->play("gasp");
+    move(rocket, {sky.x, 8}, 1).ease(Ease::quadIn).then([this, rocket, sky] {
+        rocket->hide();
+        play(AudioClip("firework-bang"), {.overlaps = true});
+        lightUp(sky, {1, 0.8f, 0.4f});
+        stars->hide();
+        paint(sky, faces.at(GameManager::instance->petCareCharacterId), size, fine, head);
+        isLargestUp = true;
+        pet->play("happy");
+        for (auto& one : friends) one->get<Animator>()->play("dance");
+    });
 }
 
 /// Every rocket that now rises bursts by itself, high above the dance.
@@ -98,26 +124,28 @@ Routine FireWorkManager::celebrate() {
 }
 
 /// Sky and town shine in the colour of the burst.
-void FireWorkManager::lightUp(const Rocket& rocket) {
-    auto light = copyAt(glare, rocket.position(), this)->get<Particles>();
-    constexpr float gentle = 0.25f;  // the sky stays dark behind the figures
-    Colour colour = rocket.isSpecial ? Colour{} : rocket.blastColour;
+void FireWorkManager::lightUp(Vec2 place, Colour colour) {
+    auto light = copyAt(glare, place, this)->get<Particles>();
+    constexpr float gentle = 0.2f;  // the sky stays dark behind the figures
     colour.a = gentle;
     light->tints = {colour};
 }
 
-/// The water shows the burst once more, flat and faint.
-void FireWorkManager::mirror(const Rocket& rocket) {
-    constexpr float flat = 0.3f, faint = 0.4f;
+/// The water shows it once more, flat and faint.
+void FireWorkManager::paint(Vec2 place, const Picture& picture, float size, int across, float from) {
+    constexpr float flat = 0.3f, faint = 0.3f;
+    constexpr int beforeWater = 110;
     float water = shore->position().y;
-    auto below =
-        copyAt(rocket.blastPrefab, {rocket.position().x, water - (rocket.position().y - water) * flat}, &launcher->object());
-    below->setLocalScale({1.5f, -1.5f * flat});
-    shiftOrder(below, 110);
-    for (auto& sparks : below->allBelow<Particles>()) {
-        if (!rocket.isSpecial) sparks->tints = {rocket.blastColour};
-        if (sparks->tints.empty()) sparks->tints = {{1, 1, 1}};
-        for (auto& colour : sparks->tints) colour.a = faint;
+    for (bool isMirrored : {false, true}) {
+        Vec2 at = isMirrored ? Vec2{place.x, water - (place.y - water) * flat} : place;
+        auto light = copyAt(sparks, at, &launcher->object())->get<SparkPicture>();
+        light->object().setLocalScale(isMirrored ? Vec2{size, -size * flat} : Vec2{size, size});
+        if (across > 0) light->across = across;
+        if (isMirrored) {
+            light->colour.a = faint;
+            shiftOrder(light, beforeWater);
+        }
+        light->paint(picture, from);
     }
 }
 

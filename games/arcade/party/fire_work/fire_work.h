@@ -1,19 +1,29 @@
 #pragma once
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/touch_each.h"
 #include "core/hint_hand/standstill.h"
 #include "core/pet/pet.h"
+#include "games/arcade/party/fire_work/spark_picture.h"
 #include "games/arcade/party/rockets.h"
 #include "games/arcade/party/star_picture.h"
 
 namespace fire_work {
 
+/// What the bursts show at one of the shores.
+struct Display {
+    RECORD(Display, pictures, size)
+    std::vector<Picture> pictures;
+    float size = 1;
+};
+
 /// Rockets rise from the boats of a harbour, and the child bursts them with all its fingers for as long as it likes; a burst sets
-/// off the rockets beside it. Its light draws friends into the sky, one after another. They come down to the chosen pet, and once
-/// all are there, the largest rocket of all rises, and the harbour lights up for their dance.
+/// off the rockets beside it, and each is a picture of light, larger from shore to shore. That draws friends into the sky, one
+/// after another. They come down to the chosen pet, and once all are there, the child sends up the largest rocket of all, which
+/// paints the pet across the sky.
 class FireWorkManager : public MiniGameManager {
 public:
     MANAGER(FireWorkManager, MiniGameManager, launcher, boats, prefabPet, petPlace, shore, pointer, stars, portraits, friends,
-            glare)
+            glare, displays, sparks, largest, faces)
     Ref<RocketLauncher> launcher;
     std::vector<Ref<Object>> boats;
     Ref<Object> prefabPet, petPlace, shore;
@@ -22,6 +32,10 @@ public:
     std::vector<Picture> portraits;    ///< of the friends, among the stars
     std::vector<Ref<Object>> friends;  ///< who come down from there
     Ref<Object> glare;                 ///< the light of a burst on sky and town
+    std::vector<Display> displays;     ///< at the three shores
+    Ref<Object> sparks;                ///< a picture of them
+    Ref<Object> largest;               ///< the last rocket, which stands at the shore
+    std::vector<Picture> faces;        ///< of all pets
     Ref<Pet> pet;
 
     void started() override;
@@ -30,17 +44,19 @@ public:
 private:
     void launch();
     void admire(Ref<Rocket> rocket);
-    void lightUp(const Rocket& rocket);
-    void mirror(const Rocket& rocket);
+    void lightUp(Vec2 place, Colour colour);
+    void paint(Vec2 place, const Picture& picture, float size, int across = 0, float from = 0);
     void setOffNeighbours(Vec2 from);
     Routine comeDown();
     Routine launchLargest();
+    void takeOff(Ref<Object> rocket);
     Routine celebrate();
     Standstill standstill;
     Ref<Rocket> shown;
     size_t met = 0;  ///< friends who have come down
     size_t launches = 0;
     int bursts = 0;
+    bool isLargestUp = false;
     bool isCelebrating = false;
 };
 

@@ -17,7 +17,8 @@ TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
         play.waitFor([&] {
             reachable.clear();
             for (auto& rocket : play.all<Rocket>())
-                if (Vec2 at = rocket->position(); at.y > 0 && at.y < 3 && std::abs(at.x) < 6) reachable.push_back(rocket);
+                if (Vec2 at = rocket->position(); at.y > 0 && at.y < 3 && std::abs(at.x) < mainCamera()->view().max.x - 1)
+                    reachable.push_back(rocket);
             return reachable.size() >= 2;
         });
         for (int finger : {0, 1}) input::fingerDown(finger + 1, mainCamera()->toScreen(reachable[finger]->position()));
@@ -28,11 +29,10 @@ TEST(FireWork, PlaysWithAllFingersAndLeadsBackToThePets) {
         for (int finger : {0, 1}) input::fingerUp(finger + 1);
         play.wait(0.5f);
     }
-    play.wait(3.5f);
-    auto rockets = play.all<Rocket>();
-    auto largest = std::ranges::max_element(rockets, {}, [](auto& one) { return one->object().scale().x; });
-    play.tap(*largest);
-    EXPECT_TRUE((*largest)->burst);
+    auto& game = *play.first<FireWorkManager>();
+    play.waitFor([&] { return !play.first<TouchEach>()->waiting().empty(); }, 8);
+    play.tap(game.largest);
+    play.waitFor([&] { return !game.largest->isShown(); }, 3);
     play.wait(6);  // they dance
 
     auto back = play.first<DoubleTapToBack>();

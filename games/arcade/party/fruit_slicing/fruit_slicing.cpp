@@ -1,9 +1,14 @@
 #include "games/arcade/party/fruit_slicing/fruit_slicing.h"
 
+#include <cmath>
+
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
+#include "engine/particles.h"
 
 namespace fruit_slicing {
+
+constexpr int blenders = 4;  ///< that a side fills on its way
 
 bool FruitSlicingArea::isDrawnAt(Vec2 place) const {
     return !FruitSlicingSceneManagerTwoPlayer::instance->isAIOn || partyField(0).holds(place);
@@ -19,6 +24,7 @@ void FruitSlicingSceneManagerTwoPlayer::started() {
     PartyManager::started();
     Sliceable::onSliced.listen(this, &FruitSlicingSceneManagerTwoPlayer::sliced);
     area->setOn(false);
+    giant->isTouchable = false;  // by blades
 }
 
 void FruitSlicingSceneManagerTwoPlayer::beginPlay() {
@@ -30,10 +36,13 @@ void FruitSlicingSceneManagerTwoPlayer::beginPlay() {
 
 /// Between the friend and the middle, and the larger, the fuller the glass.
 void FruitSlicingSceneManagerTwoPlayer::createWatermelonBalloon() {
-    constexpr float friendsRoom = 2.6f, growth = 0.6f, tablet = 7;
+    constexpr float friendsRoom = 2.6f, blendersRoom = 2.8f, growth = 0.6f, tablet = 7;
     for (int side : {0, 1}) {
         Rect field = partyField(side);
-        if (field.size().x > tablet) (side == 0 ? field.min.x : field.max.x) += side == 0 ? friendsRoom : -friendsRoom;
+        if (field.size().x > tablet) {
+            field.min.x += side == 0 ? friendsRoom : blendersRoom;
+            field.max.x -= side == 0 ? blendersRoom : friendsRoom;
+        }
         auto thrown = thrower->throwFruit(field, halves.at(side));
         float share = fillBarIncreaseValue[side] / static_cast<float>(maxFruitToCut);
         thrown->object().setLocalScale(thrown->object().localScale() * (1 + growth * share));
@@ -45,6 +54,7 @@ void FruitSlicingSceneManagerTwoPlayer::createWatermelonBalloon() {
 }
 
 void FruitSlicingSceneManagerTwoPlayer::sliced(Ref<Sliceable> thing) {
+    if (thing == giant) return;
     int side = thing->foodSideId;
     bird->lookAt(thing);
     bird->get<Animator>()->play(thing->isBomb ? "scared" : "happy");
@@ -57,15 +67,73 @@ void FruitSlicingSceneManagerTwoPlayer::sliced(Ref<Sliceable> thing) {
     }
     play(sliceSound, {.overlaps = true});
     screens->drinkColours[side] = thing->kinds[thing->kind].juice;
+    float before = fillBarIncreaseValue[side];
     progressBarFill(side);
     pour(side, thing->kinds[thing->kind].juice);
+    if (fillBarIncreaseValue[side] > before && level(side) == 0 && !isDrinking[side]) run(drink(side));
+}
+
+float FruitSlicingSceneManagerTwoPlayer::level(int side) const {
+    int one = maxFruitToCut / blenders;
+    return static_cast<float>(static_cast<int>(fillBarIncreaseValue[side]) % one) / static_cast<float>(one);
 }
 
 void FruitSlicingSceneManagerTwoPlayer::pour(int side, Colour colour) {
+    if (isDrinking[side]) return;
     auto& drink = juice.at(side);
-    number(drink->fill, fillBarIncreaseValue[side] / static_cast<float>(maxFruitToCut), 0.4f,
-           [drink](float fill) { drink->fill = fill; });
+    number(drink->fill, level(side), 0.4f, [drink](float fill) { drink->fill = fill; });
     tint(drink, colour, 0.4f);
+}
+
+/// With a loop, as funny straws have.
+std::vector<Vec2> FruitSlicingSceneManagerTwoPlayer::wayToMouth(int side) const {
+    constexpr int pieces = 90;
+    constexpr float height = 0.9f, loop = 0.55f, turn = 6.2831853f;
+    Vec2 from = juice.at(side)->object().parent()->position() + Vec2{0, 1.5f}, to = playerFriends.at(side)->point("mouth");
+    std::vector<Vec2> way;
+    for (int i = 0; i <= pieces; i++) {
+        float share = static_cast<float>(i) / pieces, round = std::clamp((share - 0.4f) / 0.2f, 0.f, 1.f) * turn;
+        Vec2 aside{loop * std::sin(round) * (side == 0 ? -1.f : 1.f), loop * (1 - std::cos(round))};
+        way.push_back(mix(from, to, share) + Vec2{0, height * std::sin(share * turn / 2)} + aside);
+    }
+    return way;
+}
+
+/// The friend empties the blender through a straw, takes on the juice's colour and grows, and something comes out again.
+Routine FruitSlicingSceneManagerTwoPlayer::drink(int side) {
+    static constexpr const char* answers[] = {"giggle", "dance", "spicy", "happy"};
+    static const std::vector<AudioClip> sounds{AudioClip("soap-burp"), AudioClip("hiccup"), AudioClip("giant-burp")};
+    constexpr float sucking = 1.1f, growth = 1.06f;
+    isDrinking[side] = true;
+    auto glass = juice.at(side);
+    auto guest = playerFriends.at(side);
+    number(glass->fill, 1, 0.3f, [glass](float fill) { glass->fill = fill; });
+    co_await seconds(0.35f);
+    Colour colour = screens->drinkColours[side];
+    auto tube = copyAt(straw, {0, 0}, this);
+    auto way = wayToMouth(side);
+    auto flow = tube->child(0)->get<LineDrawing>();
+    tube->get<LineDrawing>()->points = way;
+    flow->colour = colour;
+    guest->get<Animator>()->play("drink");
+    play(AudioClip("gulps"));
+    number(0, 1, sucking / 2, [flow, way](float share) {
+        flow->points.assign(way.begin(), way.begin() + 1 + static_cast<int>(share * static_cast<float>(way.size() - 1)));
+    });
+    number(1, 0, sucking, [glass](float fill) { glass->fill = fill; }).after(0.2f);
+    co_await seconds(sucking + 0.25f);
+    tube->destroy();
+    Colour dyed{(1 + colour.r) / 2, (1 + colour.g) / 2, (1 + colour.b) / 2};
+    tint(guest, dyed, 0.2f);
+    scaleTo(guest, guest->object().localScale() * growth, 0.4f).ease(Ease::backOut);
+    guest->get<Animator>()->play(answers[drunk[side] % std::size(answers)]);
+    play(sounds[drunk[side]++ % sounds.size()], {.overlaps = true});
+    auto bubbles = copyAt(burp, guest->point("mouth"));
+    for (auto& one : bubbles->allBelow<Particles>()) one->tints = {colour};
+    isDrinking[side] = false;
+    pour(side, colour);
+    co_await seconds(1.6f);
+    tint(guest, {1, 1, 1}, 0.6f);
 }
 
 std::vector<Ref<Object>> FruitSlicingSceneManagerTwoPlayer::toTouch() const {
@@ -80,6 +148,37 @@ void FruitSlicingSceneManagerTwoPlayer::endPlay() {
     area->setOn(false);
     for (auto& one : sensorList) one->hide();
     aiPointer->hide();
+}
+
+/// Each finger squeezes juice out of the melon, until it falls apart and fills both blenders at once.
+Routine FruitSlicingSceneManagerTwoPlayer::feast() {
+    constexpr int cuts = 6;
+    co_await seconds(0.7f);
+    for (auto& late : findAll<Sliceable>())
+        if (late != giant) scaleTo(late, 0, 0.3f).then([late] { late->destroy(); });
+    giant->show();
+    Vec2 size = giant->object().localScale();
+    giant->object().setLocalScale(0);
+    play(AudioClip("boing-low"));
+    co_await scaleTo(giant, size, 0.5f).ease(Ease::backOut);
+    std::vector<Ref<Object>> melon{giant};
+    for (int i = 0; i < cuts; i++) {
+        std::function<void(Ref<Object>)> part = [this](Ref<Object>) { play(sliceSound, {.overlaps = true}); };
+        co_await get<TouchEach>()->go(melon, part);
+        Vec2 place = giant->position() + Vec2{randomFloat(-1.6f, 1.6f), randomFloat(-1.4f, 1.4f)};
+        auto drops = copyAt(giant->burst, place);
+        drops->setLocalScale(1.8f);
+        for (auto& one : drops->allBelow<Particles>()) one->tints = {giant->kinds[0].juice};
+        punchScale(giant, {0.14f, -0.1f}, 0.3f);
+        co_await seconds(0.12f);
+    }
+    giant->mouseEnterWork();
+    for (int side : {0, 1}) {
+        screens->drinkColours[side] = giant->kinds[0].juice;
+        tint(juice.at(side), giant->kinds[0].juice, 0.4f);
+        if (!isDrinking[side]) run(drink(side));
+    }
+    co_await seconds(3);
 }
 
 // ---- The computer

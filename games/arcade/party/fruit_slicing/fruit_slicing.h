@@ -1,4 +1,6 @@
 #pragma once
+#include "core/game_frame/touch_each.h"
+#include "engine/line_drawing.h"
 #include "games/arcade/party/party_manager.h"
 #include "games/arcade/slicing.h"
 
@@ -20,16 +22,20 @@ public:
     void contactBegan(Collider& other) override;
 };
 
-/// Fruit flies up in two halves of a juice bar. The first side whose blender is full wins; a bomb costs it two fruits.
+/// Fruit flies up in two halves of a juice bar. Each full blender is drunk at once, and does something to the friend. The first
+/// side with twenty fruits wins; a bomb costs it two. At the end all fingers together cut the largest melon of all.
 class FruitSlicingSceneManagerTwoPlayer : public PartyManager {
 public:
-    MANAGER(FruitSlicingSceneManagerTwoPlayer, PartyManager, maxFruitToCut, thrower, area, halves, juice, sensorList, aiPointer,
-            aiTrail, bird, sliceSound, bombSound)
+    MANAGER(FruitSlicingSceneManagerTwoPlayer, PartyManager, maxFruitToCut, thrower, area, halves, juice, straw, burp, giant,
+            sensorList, aiPointer, aiTrail, bird, sliceSound, bombSound)
     int maxFruitToCut = 20;
     Ref<FruitThrower> thrower;
     Ref<FruitSlicingArea> area;
     std::vector<Ref<Object>> halves;  ///< all that a side sees; a bomb shakes it
     std::vector<Ref<Sprite>> juice;   ///< in each side's blender
+    Ref<Object> straw;                ///< from a blender to a friend; what is below it shows the juice in it
+    Ref<Object> burp;                 ///< what comes out again
+    Ref<Sliceable> giant;             ///< for both
     std::vector<Ref<Object>> sensorList;
     Ref<Object> aiPointer, aiTrail;
     Ref<Figure> bird;  ///< keeps the score, and ducks
@@ -45,11 +51,18 @@ protected:
     int goal() const override { return maxFruitToCut; }
     void beginPlay() override;
     void endPlay() override;
+    Routine feast() override;
     std::vector<Ref<Object>> toTouch() const override;
 
 private:
     void sliced(Ref<Sliceable> thing);
     void pour(int side, Colour colour);
+    /// How full the blender is that a side fills now.
+    float level(int side) const;
+    Routine drink(int side);
+    std::vector<Vec2> wayToMouth(int side) const;
+    bool isDrinking[2] = {false, false};
+    size_t drunk[2] = {0, 0};  ///< blenders
     Routine swipe(Ref<Sliceable> target);
 };
 

@@ -1,5 +1,6 @@
 #include "games/arcade/party/fruit_slicing/fruit_slicing.h"
 
+#include "core/game_frame/last_touches.h"
 #include "games/arcade/party/party_test.h"
 
 namespace fruit_slicing {
@@ -35,6 +36,7 @@ TEST(FruitNinjaTwoPlayer, PlaysToTheNextGame) {
     EXPECT_EQ(game->fillBarIncreaseValue[0], 20);
     for (auto& late : play.all<Fruit>()) late->mouseEnterWork();
     EXPECT_EQ(game->fillBarIncreaseValue[0], 20) << "the game is decided";
+    touchAll(play, 0.4f);  // the melon
     endParty(play, 0, game->nextGame());
 }
 

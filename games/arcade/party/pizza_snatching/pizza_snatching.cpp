@@ -187,7 +187,13 @@ void PizzaSnatchingGameManager::spawnHint(int side) {
     hint[side]->setLocalPosition({0, 0});
 }
 
+/// All slices count for the eye, also those of a side that is behind.
+void PizzaSnatchingGameManager::showSlices(int side) {
+    screens->showScore(side, std::to_string(snatched[side]), fillBarIncreaseValue[side] / static_cast<float>(goal()));
+}
+
 void PizzaSnatchingGameManager::scored(int side) {
+    showSlices(side);
     for (auto& fan : fans[side]) fan->get<Animator>()->play("happy");
 }
 
@@ -197,6 +203,27 @@ void PizzaSnatchingGameManager::endPlay() {
         canGrab[side] = false;
         if (hint[side]) hint[side]->destroy();
     }
+}
+
+/// The largest pizza is for everybody: each slice that is touched hops into a hungry mouth.
+Routine PizzaSnatchingGameManager::feast() {
+    constexpr float giant = 1.35f;
+    co_await seconds(0.9f);  // the last bite
+    for (auto& area : findAll<GrabArea>()) area->get<Collider>()->setOn(false);
+    co_await moveLocal(pizzaContainer, {0, 9}, 0.4f).ease(Ease::quadIn);
+    bake();
+    passenger->object().destroy();
+    pizza->get<RotatePizza>()->rotatingSpeed = 0.15f;
+    pizzaContainer->setLocalScale(pizzaContainer->localScale() * giant);
+    play(appearingSound, {.overlaps = true});
+    co_await moveLocal(pizzaContainer, {0, 0}, 0.6f).ease(Ease::backOut);
+    std::vector<Ref<Object>> guests;
+    for (int side : {0, 1}) {
+        guests.push_back(playerFriends.at(side));
+        for (auto& fan : fans[side]) guests.push_back(fan);
+    }
+    auto served = slices();
+    co_await get<Meal>()->share(served, guests);
 }
 
 // ---- Snatching
@@ -233,6 +260,8 @@ void PizzaSnatchingGameManager::pizzaDetectionMethod(int side) {
             if (passenger && passenger->object().parent() == slice) joinFans(side);
             slice->setParent(plates.at(side));
             starCount[side]++;
+            snatched[side]++;
+            showSlices(side);
             play(pizzaPickedSound, {.overlaps = true});
             face->lookAfter(side);
             return void(run(eat(side, slice)));
@@ -255,7 +284,7 @@ Routine PizzaSnatchingGameManager::eat(int side, Ref<Object> slice) {
     float before = std::min(largest, 1 + growth * static_cast<float>(eaten[side]++));
     float now = std::min(largest, 1 + growth * static_cast<float>(eaten[side]));
     scaleTo(eater, eater->object().localScale() * (now / before), 0.3f).ease(Ease::backOut);
-    copyAt(taste, eater->point("hat"))->get<Particles>()->pictures = {tastes.at((baked - 1) % tastes.size())};
+    copyAt(taste, eater->point("hat") + Vec2{0, 0.7f})->get<Particles>()->pictures = {tastes.at((baked - 1) % tastes.size())};
 }
 
 }  // namespace pizza_snatching

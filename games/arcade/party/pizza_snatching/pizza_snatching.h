@@ -1,4 +1,5 @@
 #pragma once
+#include "core/game_frame/meal.h"
 #include "engine/animator.h"
 #include "engine/collider.h"
 #include "engine/interface/button.h"
@@ -36,7 +37,8 @@ private:
     void calm();
 };
 
-/// A pizza turns between two hands. Who has snatched more of its slices gets a star; the first side with five stars wins.
+/// A pizza turns between two hands. Who has snatched more of its slices gets a star; the first side with five stars wins,
+/// and all eat the last pizza together.
 class PizzaSnatchingGameManager : public PartyManager {
 public:
     MANAGER(PizzaSnatchingGameManager, PartyManager, handSprite, hands, upArrows, downArrows, plates, cutlery, board, boards,
@@ -76,9 +78,11 @@ protected:
     void playersChosen() override;
     void beginPlay() override;
     void endPlay() override;
+    Routine feast() override;
     void scored(int side) override;
 
 private:
+    void showSlices(int side);
     Routine serve();
     Routine reach(int side);
     Routine eat(int side, Ref<Object> slice);
@@ -95,7 +99,7 @@ private:
     int kinds() const { return static_cast<int>(handSprite.size()) / 2; }
 
     bool canGrab[2] = {false, false};
-    int eaten[2] = {0, 0};  ///< in the whole game
+    int snatched[2] = {0, 0}, eaten[2] = {0, 0};  ///< in the whole game
     Ref<Object> pizza;
     size_t baked = 0;
     float time = 0;         ///< in which this pizza has been in play

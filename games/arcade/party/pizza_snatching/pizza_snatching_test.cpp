@@ -1,5 +1,6 @@
 #include "games/arcade/party/pizza_snatching/pizza_snatching.h"
 
+#include "core/game_frame/last_touches.h"
 #include "games/arcade/party/party_test.h"
 
 namespace pizza_snatching {
@@ -34,6 +35,7 @@ TEST(PizzaSnatching, PlaysToTheNextGame) {
         EXPECT_LE(game.starCount[0] + game.starCount[1], 7);
     }
     EXPECT_EQ(game.fillBarIncreaseValue, (std::vector<float>{0, 5}));
+    handOut(play);
     endParty(play, 1, "HappyMrsChicken");
 }
 

@@ -39,6 +39,7 @@ void HandMatch::started() {
     const bool isWide = mainCamera()->view().max.x > 9;
     salon.besideFinger = {-4.4f, -2.4f};
     salon.sizeBesideFinger = 1.15f;
+    salon.hasRoomBesideFinger = true;
     salon.wakesThings = false;  // they come to life on the finger
     salon.seatOwner({isWide ? 7 : 5.1f, 0.3f}, isWide ? 1.9f : 1.25f, {isWide ? 0.9f : 0.3f, -5.1f}, isWide ? 0.92f : 0.68f);
     salon.owner->get<Figure>()->wear("upper_arm_r");
@@ -296,9 +297,9 @@ void HandMatch::nailClosed() {
 /// The finished hand comes out of its frame, turns round, and now they are a pair.
 Routine HandMatch::clapHands() {
     auto& salon = *FreeDesign::instance;
-    const float size = 0.8f, low = salon.handPlace.y;
+    const float size = 0.75f, aside = 3.5f, low = salon.handPlace.y;
     const Vec2 mouthPlace{0, 1.3f};
-    const Vec2 left{-3.1f, low}, right{3.1f, low};
+    const Vec2 left{-aside, low}, right{aside, low};
     salon.handPlace = right;
     goalFrame->hide();
     goalHand->setParent(matchPanel);
@@ -312,7 +313,7 @@ Routine HandMatch::clapHands() {
     co_await move(salon.hand, right, 0.7f);
     salon.owner->play("clap");
     for (int i = 0; i < 2; i++) {
-        const Vec2 together{1.3f, 0.5f};
+        const Vec2 together{1.55f, 0.5f};
         move(goalHand, left + together, 0.14f);
         co_await move(salon.hand, right + Vec2{-together.x, together.y}, 0.14f);
         play(clap, {.overlaps = true});
@@ -336,17 +337,15 @@ void HandMatch::letSing(const Ref<Nail>& nail, const AudioClip& note) {
     nail->object().add<SingingNail>()->note = note;
 }
 
-/// What the nails were painted for: the fingers of both hands are a choir.
+/// What the nails were painted for: the fingers of both hands are a choir, and the child lets them sing.
 Routine HandMatch::singTogether() {
     auto& salon = *FreeDesign::instance;
-    constexpr std::pair<bool, int> tune[] = {{false, 3}, {false, 2}, {true, 1},  {true, 2},
-                                             {false, 1}, {true, 3},  {false, 0}, {true, 0}};
     auto dancers = salon.wakeAll();
-    for (auto [isRight, finger] : tune) {
-        auto& nail = (isRight ? salon.nails : goalNails).at(finger);
-        nail->get<SingingNail>()->sing();
-        co_await seconds(0.3f);
-    }
+    std::vector<Ref<Object>> singers(goalNails.begin(), goalNails.end());
+    singers.insert(singers.end(), salon.nails.begin(), salon.nails.end());
+    auto sing = [](Ref<Object> nail) { nail->get<SingingNail>()->sing(); };
+    co_await salon.touchEach->go(singers, sing);
+    for (auto& one : singers) one->get<Collider>()->setOn(true);
     for (auto& one : dancers) scaleTo(one, 0, 0.4f).then([one] { one->destroy(); });
     co_await seconds(0.5f);
 }
@@ -354,10 +353,7 @@ Routine HandMatch::singTogether() {
 /// The guest holds them up beside her face.
 Routine HandMatch::showOff() {
     auto& salon = *FreeDesign::instance;
-    const float aside = 0.8f, tilt = 9;
-    salon.moveOwner({0, 1.3f}, salon.ownerSizeAtHome, 0.5f);
-    move(goalHand, goalHand->position() - Vec2{aside, 0}, 0.5f);
-    co_await move(salon.hand, salon.handPlace + Vec2{aside, 0}, 0.5f);
+    const float tilt = 9;
     salon.owner->play("happy");
     play(cheer);
     for (float turn : {tilt, -tilt, 0.f}) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/collider.h"
 #include "engine/play.h"
@@ -85,6 +86,7 @@ TEST_P(NailMatch, PlaysToItsReward) {
         EXPECT_FALSE(salon.nail) << "a finished nail sounds, and does not open";
     }
     EXPECT_EQ(GameManager::instance->gameData.TotalSmiley, before + 10);
+    touchAll(game);  // both hands sing
     game.waitFor([&] { return match.menuButton->isActive(); });
     for (auto& one : game.all<SingingNail>()) {
         game.tap(one);

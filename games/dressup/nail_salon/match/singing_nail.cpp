@@ -13,6 +13,9 @@ void SingingNail::created() {
 }
 
 void SingingNail::sing() {
+    constexpr double once = 0.1;  // also if several ask for it at a time
+    if (gameSeconds() - begin < once) return;
+    begin = gameSeconds();
     SoundManager::instance->playSFX(voice, note);
     get<Nail>()->laugh();
     after(1, [this] { get<Nail>()->calmDown(); });

@@ -15,6 +15,7 @@ public:
 
 private:
     Ref<AudioSource> voice;
+    double begin = -1;
 };
 
 }  // namespace nail_salon
