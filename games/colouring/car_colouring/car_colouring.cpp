@@ -139,7 +139,7 @@ void SceneManagerCarColouring::carPlayButtonClick() {
 /// It grows smaller on its way, and the view goes along.
 Routine SceneManagerCarColouring::lineDrawCarSpawn() {
     constexpr float time = 2.2f, isLong = 1.7f;
-    float small = screenWidth() > isLong * screenHeight ? 0.6f : 0.48f;
+    float small = screenWidth() > isLong * screenHeight ? 0.6f : 0.44f;
     carObject->setDriving(true);
     carObject->cheer();
     move(mainCamera(), coursePlace->position(), time).ease(Ease::sineInOut);

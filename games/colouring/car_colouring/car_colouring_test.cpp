@@ -23,13 +23,13 @@ protected:
         game.tap(yard().playButton);
         game.waitFor([] { return yard().carMovePanel->isShown(); });
     }
-    /// To and fro over all of it, in one stroke that begins there.
-    void fill(const Ref<PaintSurface>& area, size_t colour, Vec2 from) {
+    /// To and fro over all of it down to a share of its height, in one stroke that begins there.
+    void fill(const Ref<PaintSurface>& area, size_t colour, Vec2 from, float end = 0) {
         constexpr float apart = 0.5f;
         game.tap(yard().box->colourButton.at(colour));
         Rect box = area->get<Sprite>()->bounds();
         game.press(from);
-        for (float y = box.max.y; y > box.min.y; y -= 2 * apart)
+        for (float y = box.max.y; y > mix(box.min.y, box.max.y, end); y -= 2 * apart)
             for (Vec2 place : {Vec2{box.min.x, y}, Vec2{box.max.x, y - apart}}) game.moveTo(place);
         game.lift();
     }
@@ -60,31 +60,17 @@ TEST_F(CarColouring, PlaysAColouredCarHome) {
     for (auto& wheel : {car->carWheel1ColouringArea, car->carWheel2ColouringArea}) fill(wheel, 4, wheel->position());
     EXPECT_EQ(paintAt(car->carWheel1ColouringArea, {0.5f, 0.5f}), Pixel::of(colour("sea")));
     EXPECT_FALSE(car->carBodyColouringArea->hasPainted) << "a stroke stays on the part where it began";
-    fill(car->carBodyColouringArea, 0, car->position() + Vec2{-2, 2});
+    fill(car->carBodyColouringArea, 2, car->position() + Vec2{-3, 2});
     EXPECT_TRUE(car->carBodyColouringArea->hasPainted);
+    fill(car->carBodyColouringArea, 0, car->position() + Vec2{-3, 2}, 0.45f);
     game.wait(0.2f);
-
-    game.tap(findObject("MoreTools"));
-    game.tap(findObject("StickerTool"));
-    game.tap(yard().stickerTab->child(size_t(0)));
-    game.tap(yard().stickerTab->child(size_t(1)));
-    game.wait(1);
-    EXPECT_EQ(car->stickers->allBelow<StickerOnCar>().size(), 2u);
 
     game.tap(yard().playButton);
     yard().carPlayButtonClick();
     yard().goToSubGameMenu();  // too late
     game.waitFor([] { return yard().carMovePanel->isShown(); });
     EXPECT_EQ(game.all<Course>().size(), 1u) << "however often it is tapped";
-    game.wait(2);
-
-    auto driver = car->get<DrawnRoad>();
-    draw({game.first<Cow>()->position() + Vec2{0, 0.6f}});
-    EXPECT_TRUE(driver->isCutShort);
-    game.waitFor([&] { return driver->path.empty(); });
-    draw({car->position() + Vec2{0, 3}});
-    game.waitFor([&] { return driver->path.empty(); });
-    EXPECT_EQ(yard().starCount, 0);
+    game.wait(1.2f);
     draw(rightWay());
     game.waitFor([] { return yard().popUpObject->isShown(); });
     touchAll(game);
@@ -93,6 +79,19 @@ TEST_F(CarColouring, PlaysAColouredCarHome) {
     EXPECT_EQ(yard().starCount, static_cast<int>(yard().star.size()));
     EXPECT_EQ(paintAt(car->carWheel1ColouringArea, {0.5f, 0.5f}), Pixel::of(colour("sea")));
     game.waitFor("MiniGame");
+}
+
+TEST_F(CarColouring, NoRoadLeadsOverACowOrNowhere) {
+    choose(0);
+    driveOff();
+    auto car = yard().carObject;
+    auto driver = car->get<DrawnRoad>();
+    draw({game.first<Cow>()->position() + Vec2{0, 0.6f}});
+    EXPECT_TRUE(driver->isCutShort);
+    game.waitFor([&] { return driver->path.empty(); });
+    draw({car->position() + Vec2{0, 3}});
+    game.waitFor([&] { return driver->path.empty(); });
+    EXPECT_EQ(yard().starCount, 0);
 }
 
 TEST_F(CarColouring, EveryCourseHasAWayHome) {
@@ -115,6 +114,12 @@ TEST_F(CarColouring, AStickerFallsBesideTheCarAndIntoTheDustbin) {
     game.wait(0.6f);
     game.tap(findObject("MoreTools"));
     game.tap(findObject("StickerTool"));
+    game.tap(yard().stickerTab->child(size_t(1)));
+    game.tap(yard().stickerTab->child(size_t(2)));
+    game.wait(1);
+    EXPECT_EQ(yard().carObject->stickers->allBelow<StickerOnCar>().size(), 2u);
+    for (auto& one : game.all<StickerOnCar>()) one->destroy();
+    game.wait(0.1f);
     auto heart = yard().stickerTab->child(size_t(0));
     game.drag(heart, Vec2{-4.4f, 4});
     game.wait(2);

@@ -122,7 +122,8 @@ Routine CarSceneManagerPixelArt::daraDusts() {
     co_await seconds(1);
     play(daraExit);
     daraAnimator->play("dara_pixelart_walk_angry");
-    co_await move(daraCharacter, Vec2{20, floor}, 2.4f);
+    daraCharacter->setLocalScale(daraCharacter->localScale() * Vec2{-1, 1});
+    co_await move(daraCharacter, Vec2{-20, floor}, 1.8f);
 }
 
 Routine CarSceneManagerPixelArt::blockFall() {

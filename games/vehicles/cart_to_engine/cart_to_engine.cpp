@@ -132,7 +132,7 @@ Routine SceneManagerCartToEngine::resetGame() {
     if (roundCount == gameRound) co_await leaving;
 }
 
-/// The first one hops along for joy. Balloons take a train with them, and penguins turn it head over heels.
+/// The first one hops along for joy. Balloons take a train with them, and penguins rock it.
 Tween SceneManagerCartToEngine::leave(float seconds) {
     constexpr float high = 5, steep = -14;
     std::string load = carriers.at(static_cast<size_t>(roundCount - 1) % carriers.size())->name;
@@ -141,9 +141,9 @@ Tween SceneManagerCartToEngine::leave(float seconds) {
         turnTo(engineInstantiated, steep, seconds / 2);
         return move(engineInstantiated, away + Vec2{0, high}, seconds).ease(Ease::quadIn);
     }
-    bool isTumbling = load == "Penguins";
-    if (isTumbling) turnBy(engineInstantiated, 360, seconds * 0.8f).ease(Ease::sineInOut);
-    return jump(engineInstantiated, away, isTumbling ? 3.f : 1.f, isTumbling ? 1 : 4, seconds).ease(Ease::quadIn);
+    bool isRocking = load == "Penguins";
+    if (isRocking) turnTo(engineInstantiated, 9, seconds / 5).ease(Ease::sineInOut).loops(5, Loop::backAndForth);
+    return jump(engineInstantiated, away, isRocking ? 1.6f : 1.f, isRocking ? 2 : 4, seconds).ease(Ease::quadIn);
 }
 
 /// All trains go by close up, coupled to one, until the last of them stops for those who stand by the rails.
