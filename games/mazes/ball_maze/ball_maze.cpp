@@ -408,7 +408,7 @@ void MazeManager::makeRoom() {
 /// All three friends of this visit play with the ball that the child has brought, among the chicks that it has found. Whoever
 /// is touched catches it.
 Routine MazeManager::playBall() {
-    constexpr float apart = 4.1f, left = -0.7f, ground = -3.5f, outside = 15;
+    constexpr float apart = 3.9f, left = -0.5f, ground = -3.5f, outside = 15;
     co_await seconds(0.8f);
     thrown = copyAt(partyBall, handPosEnd);
     jump(thrown, {0, 3}, 1, 2, 1.1f);

@@ -238,7 +238,7 @@ Routine CandyFactory::feed() {
 
 void CandyFactory::checkTotalCount(int eaten) {
     totalCount -= eaten;
-    if (totalCount <= 0) run(beFull());
+    if (totalCount <= 0 && !std::exchange(isFull, true)) run(beFull());  // an empty cone may follow
 }
 
 /// All guests fill the view, with room above them for what floats there.

@@ -115,6 +115,7 @@ private:
     void comeCloser();
     Routine shareGiant();
     Routine untilTouched(Ref<Object> treat);
+    bool isFull = false;
     Ref<Object> awaited;  ///< the treat, while the child can touch it
 };
 

@@ -82,7 +82,7 @@ Routine PyramidDoorTap::introduce() {
 
 void PyramidDoorTap::hum() {
     if (isSeen) return;
-    RisingNote::rise(objectTemplate("core/character/note"), position() + Vec2{0.7f, -1.2f}, 1, &object());
+    RisingNote::rise(Pyramid::instance->doorNote, position() + Vec2{0.6f, -1.3f}, 1, &object());
     after(randomFloat(1.6f, 2.6f), &PyramidDoorTap::hum);
 }
 

@@ -91,8 +91,8 @@ private:
 class SceneManagerPyramidMemoryMatch : public MiniGameManager {
 public:
     MANAGER(SceneManagerPyramidMemoryMatch, MiniGameManager, phaseParent, characterPrefabs, patterns, upperDoors1, lowerDoors1,
-            upperDoors2, lowerDoors2, upperDoors3, lowerDoors3, eyePrefab, spider, hint, doorSound, characterSound, rightSound,
-            wrongSound, completeSound, sceneMoveSound, lastDanceSound, treasure)
+            upperDoors2, lowerDoors2, upperDoors3, lowerDoors3, eyePrefab, doorNote, spider, hint, doorSound, characterSound,
+            rightSound, wrongSound, completeSound, sceneMoveSound, lastDanceSound, treasure)
     using Doors = std::vector<Ref<PyramidDoorTap>>;
     Ref<Object> phaseParent;
     std::vector<Ref<Object>> characterPrefabs;
@@ -109,6 +109,7 @@ public:
     bool isCalling = false;   ///< all pairs are found, and the child calls them out
     static inline Event<> playAnimation;
     Ref<Object> eyePrefab, hint;
+    Ref<Object> doorNote;  ///< bright enough for the dark
     Ref<Spider> spider;
     Ref<Object> treasure;  ///< the gold that rains at the end
     AudioClip doorSound, rightSound, wrongSound, completeSound, sceneMoveSound, lastDanceSound;

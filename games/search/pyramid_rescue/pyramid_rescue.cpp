@@ -254,7 +254,7 @@ Routine PyramidRescueController::celebrateAll() {
 /// To the next place on the roof: friends in front, monsters around them.
 Routine PyramidRescueController::comeUp(Ref<Object> guest) {
     constexpr Vec2 inFront[] = {{-1.2f, -4.5f}, {1.5f, -4.5f}};
-    constexpr Vec2 behind[] = {{3.9f, -4.3f}, {5.8f, -4.1f}, {0, -2.1f}, {2.5f, -2.1f}, {4.9f, -2}};
+    constexpr Vec2 behind[] = {{3.6f, -4.3f}, {5.3f, -4.1f}, {0, -2.1f}, {2.5f, -2.1f}, {4.9f, -2}};
     bool isFriend = std::ranges::find(freeFriends, guest) != freeFriends.end();
     Vec2 place = isFriend ? inFront[friendsUp++ % 2] : behind[monstersUp++ % 5];
     guest->setParent(summit);
@@ -276,7 +276,7 @@ Tween PyramidRescueController::stepOut(Ref<Object> who) {
 /// Whoever was behind a door comes along, and the lift gets higher from floor to floor.
 Tween PyramidRescueController::hopOn(Ref<Object> who) {
     constexpr Vec2 places[] = {{-0.95f, 3.35f}, {0.95f, 3.35f}, {0.1f, 5.25f}, {1.35f, 5.25f}, {1.35f, 0}};
-    constexpr float size = 0.66f;
+    constexpr float size = 0.6f;
     size_t riders = freeFriends.size() + freeMonsters.size();
     Vec2 place = places[std::min(riders, std::size(places)) - 1];
     if (size_t deck = (riders - 1) / 2; deck < decks.size()) decks[deck]->show();
