@@ -408,12 +408,11 @@ void SceneManagerAlienSizeSorting::landHome() {
     run(getOut());
 }
 
-/// The first six stand along the planet's upper edge, those who come last before them.
+/// The first four stand along the planet's upper edge, the others in two rows before them.
 Routine SceneManagerAlienSizeSorting::getOut() {
-    constexpr Vec2 places[] = {{-2.1f, -0.4f}, {2.1f, -0.4f},  {-3.7f, -1.1f}, {3.7f, -1.1f}, {-4.8f, -2.4f},
-                               {4.8f, -2.4f},  {-1.4f, -3.7f}, {1.4f, -3.7f},  {4.1f, -3.7f}};
-    constexpr size_t behind = 6;
-    constexpr int inFront = 60;
+    constexpr Vec2 places[] = {{-2.1f, -0.4f}, {2.1f, -0.4f},  {-3.9f, -1.2f}, {3.9f, -1.2f}, {-2.3f, -2.2f},
+                               {2.6f, -2.2f},  {-1.4f, -3.7f}, {1.4f, -3.7f},  {4.1f, -3.7f}};
+    constexpr int rows[] = {0, 0, 0, 0, 30, 30, 60, 60, 60};
     constexpr float sole = 1.32f;
     float planetSize = home->localScale().x;
     co_await seconds(0.5f);
@@ -421,7 +420,7 @@ Routine SceneManagerAlienSizeSorting::getOut() {
         auto alien = passengers[i];
         float size = alien->object().scale().y * 0.95f;
         Vec2 place = places[i] + Vec2{0, sole * size};  // as seen from the planet
-        if (i >= behind) shiftOrder(alien, inFront);
+        shiftOrder(alien, rows[i]);
         alien->object().setParent(nullptr);
         scaleTo(alien, size * planetSize, 0.7f);
         alien->act("happy");

@@ -107,10 +107,21 @@ void PizzaSnatchingGameManager::bake() {
     constexpr size_t kinds = 3;
     board->picture = boards.at(baked % boards.size());
     time = 0;
+    putOnHats();
     size_t recipe = baked++ * kinds % recipes.size(), place = 0;
     for (auto& slice : slices()) slice->get<Sprite>()->picture = recipes.at(recipe + place++ % kinds);
     auto places = slices();
     putRiderOn(randomOf(places));
+}
+
+/// As the place asks for.
+void PizzaSnatchingGameManager::putOnHats() {
+    for (auto& one : playerFriends) {
+        auto hat = one->object().child("Hat");
+        hat->get<Sprite>()->picture = hats.at(baked % hats.size());
+        hat->setLocalScale(0);
+        scaleTo(hat, 1, 0.4f).ease(Ease::backOut);
+    }
 }
 
 void PizzaSnatchingGameManager::putRiderOn(Ref<Object> slice) {
@@ -280,7 +291,7 @@ Routine PizzaSnatchingGameManager::eat(int side, Ref<Object> slice) {
     slice->destroy();
     play(munchSound, {.overlaps = true});
     eater->get<Animator>()->play("eat");
-    constexpr float growth = 0.02f, largest = 1.4f;  // times as large as a hungry one
+    constexpr float growth = 0.012f, largest = 1.25f;  // times as large as a hungry one
     float before = std::min(largest, 1 + growth * static_cast<float>(eaten[side]++));
     float now = std::min(largest, 1 + growth * static_cast<float>(eaten[side]));
     scaleTo(eater, eater->object().localScale() * (now / before), 0.3f).ease(Ease::backOut);

@@ -42,7 +42,7 @@ private:
 class PizzaSnatchingGameManager : public PartyManager {
 public:
     MANAGER(PizzaSnatchingGameManager, PartyManager, handSprite, hands, upArrows, downArrows, plates, cutlery, board, boards,
-            sways, pizzaContainer, pizzaSlices, recipes, face, rider, riders, taste, tastes, hintArrowPrefab, hintArrowPos,
+            sways, pizzaContainer, pizzaSlices, recipes, face, rider, riders, taste, tastes, hats, hintArrowPrefab, hintArrowPos,
             maxTimeWithoutClick, pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound)
     std::vector<Picture> handSprite;  ///< the left side's hands, then the same ones for the right side
     std::vector<Ref<Sprite>> hands;
@@ -59,6 +59,7 @@ public:
     std::vector<FigureName> riders;  ///< one for each pizza
     Ref<Object> taste;               ///< rises from whoever has a mouthful,
     std::vector<Picture> tastes;     ///< and looks different after each pizza
+    std::vector<Picture> hats;       ///< that both friends wear at each pizza
     Ref<Object> hintArrowPrefab;
     std::vector<Ref<Object>> hintArrowPos;
     float maxTimeWithoutClick = 5;  ///< seconds until a hand shows where to touch
@@ -87,6 +88,7 @@ private:
     Routine reach(int side);
     Routine eat(int side, Ref<Object> slice);
     Routine createNewPizza();
+    void putOnHats();
     void putRiderOn(Ref<Object> slice);
     void joinFans(int side);
     void pizzaDetectionMethod(int side);
