@@ -104,6 +104,7 @@ void MerryGoRound::getOn(Ref<Object> rider) {
     rider->get<Animator>()->play("swing");
     scaleTo(rider, size * share, hopping).ease(Ease::backOut);
     number(0, 1, hopping, [rider, horse, from, seat](float done) {  // the pole moves on meanwhile
+        if (!rider) return;  // the show is over
         rider->setPosition(mix(from, horse->world()(seat), done) + Vec2{0, height * 4 * done * (1 - done)});
     });
     ::play(voiceOf(rider->name), {.overlaps = true});
@@ -151,6 +152,7 @@ void MerryGoRound::frame() {
 Routine MerryGoRound::leave() {
     constexpr float time = 0.5f;
     isLit = false;
+    run(get<TouchEach>()->go({}, {}));  // nobody waits any more
     auto sheet = stage->child("Sheet");
     for (auto thing : stage->children())
         if (Ref<Object>(thing) != sheet) move(thing, thing->position() + below, time).ease(Ease::sineIn);

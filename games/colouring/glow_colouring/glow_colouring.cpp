@@ -1,5 +1,6 @@
 #include "games/colouring/glow_colouring/glow_colouring.h"
 
+#include "core/drag/onlooker.h"
 #include "core/paint/paint_box.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
@@ -59,11 +60,7 @@ void GlowPad::frame() {
 
 void GlowPad::created() {
     PadController::created();
-    auto [width, aside] = roomForPaints();
-    for (auto& row : {neons, chalks}) {
-        row->get<PaintRow>()->room.x = width;
-        row->setLocalPosition(row->localPosition() - Vec2{aside, 0});
-    }
+    for (auto& row : {neons, chalks}) row->get<PaintRow>()->room.x = roomForPaints();
     colouringArea->onPress.listen(this, &GlowPad::meetFingers);
     colouringArea->onMove.listen(this, [this](Vec2) {
         constexpr int pause = 6;
@@ -99,20 +96,25 @@ void GlowPad::meetFingers() {
             inWork.insert(panes.at(static_cast<int>(at.x), static_cast<int>(at.y)));
 }
 
-/// Where most is painted the rest begins to shine by itself.
+/// Between close lines it begins to shine by itself, and where most does, all of it.
 void GlowPad::lightUp() {
     constexpr float enough = 0.62f;
+    constexpr int close = 45;  // pixels
     if (colouringArea->brushKind == Type::Eraser) return;
+    auto share = [this](int pane) {
+        return panes.share(pane, [this](int x, int y) { return colouringArea->seenTexture.at(x, y).a > 0; });
+    };
     for (int pane : std::vector<int>(inWork.begin(), inWork.end())) {
         if (panes[pane].isOutside) continue;
-        float share = panes.share(pane, [this](int x, int y) { return colouringArea->seenTexture.at(x, y).a > 0; });
-        if (share < enough) continue;
+        bool wasFull = share(pane) == 1;
+        colouringArea->closeGaps(pane, panes[pane].area, close);
+        if (wasFull || share(pane) < enough) continue;
         inWork.erase(pane);
-        if (share == 1) continue;
-        colouringArea->fillRest(pane);
-        Vec2 middle = colouringArea->object().world()(panes[pane].middle / 100 - ColouringPage::size / 2);
+        colouringArea->runOn(pane, panes[pane].area);
+        Vec2 middle = colouringArea->object().world()(panes[pane].area.middle() / 100 - ColouringPage::size / 2);
         copyAt(objectTemplate("core/effects/success"), middle);
         play(AudioClip("star-chime"), {.overlaps = true});
+        cheerAll();
         motion::punchScale(colouringArea->object().parent(), {0.03f, 0.03f}, 0.5f);
     }
 }

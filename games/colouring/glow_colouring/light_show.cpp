@@ -145,7 +145,7 @@ Routine LightShow::play() {
     co_await scaleTo(page, 0.05f, entering).ease(Ease::sineIn);
     page->hide();
     co_await fly(stand(giant, giantsPlace), heaven);
-    embers->burst(picture, heaven, 6.8f, 2.4f);
+    embers->burst(picture, heaven, 5.9f, 2.4f);
     cheer();
     co_await seconds(1.4f);
     standReady();
@@ -224,7 +224,7 @@ Routine LightShow::finale(Ref<Object> one) {
     constexpr float apart = 0.28f;
     co_await fly(one, heaven);
     float reach = mainCamera()->view().max.x - 2;
-    embers->burst(picture, heaven, 6.9f, 3.2f);
+    embers->burst(picture, heaven, 6.2f, 3.2f);
     ::play(AudioClip("cheer"));
     for (int i = 0; i < bangs; i++) {
         co_await seconds(apart);

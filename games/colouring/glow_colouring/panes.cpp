@@ -91,29 +91,39 @@ void Panes::Window::closeLines() {
     }
 }
 
-/// An eye belongs to its face, and a spot to its wing, but a star to nobody.
+/// An eye belongs to its face, and a spot to its wing, but a star to nobody. The smallest ones go first, each to whom it has most
+/// of its border with.
 void Panes::Window::joinInner() {
     constexpr int small = 1500;
-    std::map<std::pair<int, int>, int> borders;
+    std::vector<std::map<int, int>> borders(all.size());
     for (int y = 0; y + 1 < height; y++)
         for (int x = 0; x + 1 < width; x++)
             for (size_t next : {index(x + 1, y), index(x, y + 1)})
                 if (int one = cells[index(x, y)], other = cells[next]; one != other && one != line && other != line) {
-                    borders[{one, other}]++;
-                    borders[{other, one}]++;
+                    borders[static_cast<size_t>(one)][other]++;
+                    borders[static_cast<size_t>(other)][one]++;
                 }
-    std::vector<int> owner(all.size()), longest(all.size());
+    std::vector<int> owner(all.size()), bySize;
     std::iota(owner.begin(), owner.end(), 0);
-    for (auto& [between, length] : borders) {
-        auto [one, other] = between;
-        auto& pane = all[static_cast<size_t>(one)];
-        if (pane.isOutside || pane.size >= small || pane.size >= all[static_cast<size_t>(other)].size) continue;
-        if (length <= longest[static_cast<size_t>(one)]) continue;
-        longest[static_cast<size_t>(one)] = length;
-        owner[static_cast<size_t>(one)] = all[static_cast<size_t>(other)].isOutside ? one : other;
+    auto ownerOf = [&](int pane) {
+        while (owner[static_cast<size_t>(pane)] != pane) pane = owner[static_cast<size_t>(pane)];
+        return pane;
+    };
+    for (int pane = 1; pane < static_cast<int>(all.size()); pane++)
+        if (auto& one = all[static_cast<size_t>(pane)]; !one.isOutside && one.size < small) bySize.push_back(pane);
+    std::ranges::sort(bySize, {}, [this](int pane) { return all[static_cast<size_t>(pane)].size; });
+    for (int pane : bySize) {
+        std::map<int, int> with;
+        for (auto& [other, length] : borders[static_cast<size_t>(pane)])
+            if (ownerOf(other) != pane) with[ownerOf(other)] += length;
+        if (with.empty()) continue;
+        int nearest = std::ranges::max_element(with, {}, [](auto& one) { return one.second; })->first;
+        if (all[static_cast<size_t>(nearest)].isOutside) continue;
+        owner[static_cast<size_t>(pane)] = nearest;
+        for (auto& [other, length] : borders[static_cast<size_t>(pane)]) borders[static_cast<size_t>(nearest)][other] += length;
     }
     for (int& cell : cells)
-        while (cell != line && owner[static_cast<size_t>(cell)] != cell) cell = owner[static_cast<size_t>(cell)];
+        if (cell != line) cell = ownerOf(cell);
 }
 
 void Panes::Window::measure() {
@@ -122,11 +132,10 @@ void Panes::Window::measure() {
         for (int x = 0; x < width; x++) {
             if (cells[index(x, y)] == line) continue;  // there are no panes at all
             auto& one = all[static_cast<size_t>(cells[index(x, y)])];
-            one.size++;
-            one.middle += Vec2{static_cast<float>(x), static_cast<float>(y)} * coarser;
+            Vec2 low = Vec2{static_cast<float>(x), static_cast<float>(y)} * coarser;
+            Rect cell{low, low + Vec2{coarser, coarser}};
+            one.area = one.size++ == 0 ? cell : one.area.with(cell);
         }
-    for (auto& one : all)
-        if (one.size > 0) one.middle = one.middle / static_cast<float>(one.size);
 }
 
 /// Where the clock runs faster than the other thread, it waits in the end.

@@ -12,7 +12,7 @@ class Panes {
 public:
     struct Pane {
         int size = 0;  ///< in cells
-        Vec2 middle;   ///< in pixels of the paint
+        Rect area;     ///< in pixels of the paint
         bool isOutside = false;
     };
     /// A moment later another thread has found them; box is where the lines lie, in pixels of the paint.

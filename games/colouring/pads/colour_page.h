@@ -4,6 +4,7 @@
 #include "engine/play.h"
 #include "games/colouring/pads/pad_controller.h"
 #include "games/colouring/pads/page_menu.h"
+#include "games/colouring/pads/waking_page.h"
 
 // For tests: a child that colours a page.
 
@@ -25,8 +26,9 @@ inline Rect seenPaper() {
     return {{-side, -2.8f}, {side, 4.8f}};
 }
 
-/// One stroke to and fro over something round, as far as it is seen.
-inline void scribble(Play& game, const Rect& thing, float apart = 0.6f) {
+/// One stroke to and fro over something round, as far as it is seen, until that has got enough.
+inline void scribble(
+    Play& game, const Rect& thing, float apart = 0.6f, const std::function<bool()>& isEnough = [] { return false; }) {
     Rect paper = seenPaper();
     auto onPaper = [&](Vec2 at) {
         return Vec2{std::clamp(at.x, paper.min.x, paper.max.x), std::clamp(at.y, paper.min.y, paper.max.y)};
@@ -35,7 +37,7 @@ inline void scribble(Play& game, const Rect& thing, float apart = 0.6f) {
     if (std::abs(middle.x) > paper.max.x) return;
     game.press(onPaper(middle));
     float side = -1;
-    for (float y = reach.y; y > -reach.y; y -= apart / 2, side = -side) {
+    for (float y = reach.y; y > -reach.y && !isEnough(); y -= apart / 2, side = -side) {
         float share = y / reach.y;
         game.moveTo(onPaper(middle + Vec2{side * reach.x * std::sqrt(1 - share * share), y}));
     }
@@ -55,7 +57,7 @@ inline void colourPage(Play& game, const std::string& sky, const std::string& la
         tap(colour);
         Vec2 start{0, (from + to) / 2};
         auto isOnThing = [&] { return std::ranges::any_of(things, [&](auto& one) { return one.holds(start); }); };
-        while (isOnThing() && start.x < paper.max.x) start.x += 0.2f;
+        for (float away = 0.2f; isOnThing() && away < paper.max.x; away += 0.2f) start.x = start.x > 0 ? -away : away;
         game.press(start);
         float side = 1;
         for (float y = from; y > to; y -= apart, side = -side)
@@ -68,7 +70,9 @@ inline void colourPage(Play& game, const std::string& sky, const std::string& la
     for (auto& thing : things) {
         constexpr std::array friendly{"Colour2", "Colour0", "Colour6", "Colour1", "Colour9", "Colour5", "Colour7"};
         tap(friendly[colour++ % friendly.size()]);
-        scribble(game, thing);
+        auto& waking = *findFirst<WakingPage>();
+        int before = waking.countAwake();
+        scribble(game, thing, 0.6f, [&] { return waking.countAwake() > before; });
     }
     game.wait(1);
 }

@@ -183,10 +183,10 @@ Texture PadController::keepPage(bool withCard) {
 
 // ---- Painting
 
-PadController::RoomForPaints PadController::roomForPaints() {
-    constexpr float corner = 1.7f, rim = 0.15f, wide = 22.1f;
+float PadController::roomForPaints() {
+    constexpr float corners = 3.7f, wide = 22.1f;
     float view = screenWidth() / screenHeight * 10;
-    return view > wide ? RoomForPaints{} : RoomForPaints{view - 2 * rim - corner, corner / 2};
+    return view > wide ? 0 : view - corners;
 }
 
 void PadController::allowPainting(bool isAllowed) {

@@ -79,11 +79,8 @@ protected:
     virtual void laid(const ColouringPage&) {}
     /// The brush that a page begins with.
     virtual void takeFirstBrush() = 0;
-    /// On a narrow screen a row of paints leaves the corner to the show's button: so wide it may be, and so far it moves aside.
-    struct RoomForPaints {
-        float width = 0, aside = 0;
-    };
-    static RoomForPaints roomForPaints();
+    /// The width of a row of paints, which leaves the corners to a friend and the show's button; 0 where there is enough of it.
+    static float roomForPaints();
     void allowPainting(bool isAllowed);
     /// Painting begins again when the finger has surely left the button.
     void allowPaintingSoon();

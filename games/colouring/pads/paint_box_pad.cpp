@@ -5,9 +5,7 @@
 void PaintBoxPad::created() {
     PadController::created();
     waking->seen = savePanel->seen.x;
-    auto [width, aside] = roomForPaints();
-    box->room.x = width;
-    for (auto& row : box->allColourSections) row->setLocalPosition(row->localPosition() - Vec2{aside, 0});
+    box->room.x = roomForPaints();
     box->symbols = symbols;
     box->colourSound = box->fillSound = brushSound;
     box->onTool.listen(this, &PaintBoxPad::selectItem);

@@ -1,6 +1,6 @@
 #include "games/colouring/pads/waking_page.h"
 
-#include "core/hint_hand/standstill.h"
+#include "core/drag/onlooker.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/background.h"
@@ -18,6 +18,7 @@ constexpr int step = 6;  // between the pixels that are looked at
 bool isThing(int part) { return part != Parts::sky && part != Parts::land; }
 
 Vec2 inPixels(Vec2 onPage) { return (onPage + ColouringPage::size / 2) * density; }
+Vec2 onPage(Vec2 pixels) { return pixels / density - ColouringPage::size / 2; }
 
 /// What lies behind a piece, in the same place.
 void putBehind(Ref<Object> piece, Ref<Object> parent, const Picture& picture, Colour colour) {
@@ -80,8 +81,9 @@ bool WakingPage::areKnown() {
     parts = coming.get();
     measure();
     canvas->partAt = [this](int x, int y) { return parts.at(x, y); };
+    Texture paint = canvas->seenTexture.copy();
     for (int part = 1; part <= static_cast<int>(things.size()); part++)
-        if (things[static_cast<size_t>(part) - 1].isSeen && colouredShare(part) == 1) wake(part, false);  // it was left so
+        if (things[static_cast<size_t>(part) - 1].isSeen && colouredShare(part) == 1) wake(part, paint);  // it was left so
     return true;
 }
 
@@ -121,9 +123,7 @@ float WakingPage::colouredShare(int part) const {
     return found.all == 0 ? 0 : static_cast<float>(found.painted) / static_cast<float>(found.all);
 }
 
-int WakingPage::countAwake() const {
-    return static_cast<int>(std::ranges::count_if(things, [](auto& one) { return one.puppet != nullptr; }));
-}
+int WakingPage::countAwake() const { return static_cast<int>(std::ranges::count_if(things, &Thing::isAwake)); }
 
 // ---- Under the fingers
 
@@ -154,29 +154,60 @@ void WakingPage::follow(Vec2 brush) {
 
 /// Whether one of those that are being painted has got enough.
 void WakingPage::look() {
-    constexpr float ofThing = 0.72f, ofLand = 0.85f;
+    constexpr float ofThing = 0.7f, ofLand = 0.7f;
     bool isErasing = canvas->brushKind == PaintSurface::BrushKind::Eraser;
     for (int part : std::vector<int>(inWork.begin(), inWork.end())) {
         float share = colouredShare(part);
         if (share < (isErasing ? 1 : isThing(part) ? ofThing : ofLand)) continue;
         inWork.erase(part);
         if (!isErasing) canvas->fillRest(part);
-        if (isThing(part))
-            wake(part, true);
-        else if (share < 1)
+        if (isThing(part)) {
+            wake(part, canvas->seenTexture.copy());
+            greet(part);
+        } else if (share < 1) {
             cheer();
+        }
     }
 }
 
 // ---- Awake
 
-void WakingPage::wake(int part, bool isNew) {
-    constexpr Colour darkPaper{0.42f, 0.35f, 0.55f, 0.55f};
-    constexpr Vec2 light{0.07f, -0.09f};
-    constexpr int overLines = 2;
+/// Another thread takes the colours over.
+void WakingPage::wake(int part, const Texture& paint) {
     auto& thing = things.at(static_cast<size_t>(part) - 1);
     layDown(part);
-    float depth = -0.01f * static_cast<float>(part);
+    thing.waited = 0;
+    thing.coming = inBackground([pieces = thing.pieces, paint, parts = parts] {
+        std::vector<Cutting> all;
+        for (auto& piece : pieces) {
+            Texture coloured = inColours(piece, paint, parts), rim = rimOf(coloured);
+            Rect around = rimBox(coloured, piece.box);
+            cutAwayHidden(coloured, piece.box, piece, parts);
+            cutAwayHidden(rim, around, piece, parts);
+            all.push_back({coloured, rim, around});
+        }
+        return all;
+    });
+}
+
+void WakingPage::greet(int part) {
+    auto& thing = things.at(static_cast<size_t>(part) - 1);
+    thing.isGlad = true;
+    ::play(voiceOf(thing.drawn->name), {.overlaps = true});
+    copyAt(objectTemplate("core/effects/success"), canvas->position() + onPage(thing.area.middle()));
+    cheerAll();
+    bool areAll = std::ranges::all_of(things, [](auto& one) { return one.isAwake() || !one.isSeen; });
+    if (areAll && !std::exchange(isComplete, true)) cheer();
+}
+
+/// Where the clock runs faster than the other thread, it waits in the end.
+void WakingPage::standUp(Thing& thing) {
+    constexpr Colour darkPaper{0.42f, 0.35f, 0.55f, 0.55f};
+    constexpr Vec2 light{0.07f, -0.09f};
+    constexpr int overLines = 2, patience = 20;  // frames
+    if (++thing.waited < patience && thing.coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+    auto cuttings = thing.coming.get();
+    float depth = -0.01f * static_cast<float>(thing.pieces.front().part);
     thing.shadow = createObject("Shadow", &object());
     thing.shadow->setLocalPosition(thing.drawn->localPosition() + light);
     thing.shadow->setLocalDepth(1 + depth);
@@ -185,29 +216,21 @@ void WakingPage::wake(int part, bool isNew) {
     thing.puppet->setLocalDepth(depth);
     auto sprites = thing.puppet->allBelow<Sprite>();
     for (size_t i = 0; i < sprites.size(); i++) {
-        auto& piece = thing.pieces[i];
-        Texture coloured = inColours(piece, canvas->seenTexture, parts), rim = rimOf(coloured);
-        Rect around = rimBox(coloured, piece.box);
-        cutAwayHidden(coloured, piece.box, piece, parts);
-        cutAwayHidden(rim, around, piece, parts);
-        sprites[i]->picture = Picture::from(coloured, piece.box);
-        putBehind(sprites[i], thing.puppet, Picture::from(rim, around), {});
-        putBehind(sprites[i], thing.shadow, Picture::from(rim, around), darkPaper);
+        sprites[i]->picture = Picture::from(cuttings[i].coloured, thing.pieces[i].box);
+        Picture rim = Picture::from(cuttings[i].rim, cuttings[i].around);
+        putBehind(sprites[i], thing.puppet, rim, {});
+        putBehind(sprites[i], thing.shadow, rim, darkPaper);
     }
     shiftOrder(thing.shadow, overLines);
     shiftOrder(thing.puppet, overLines);
     thing.puppet->add<Animator>();
-    if (!isNew) return;
-    play(thing);
-    ::play(voiceOf(thing.drawn->name), {.overlaps = true});
-    copyAt(objectTemplate("core/effects/success"), boundsOf(*thing.puppet).middle());
-    bool areAll = std::ranges::all_of(things, [](auto& one) { return one.puppet || !one.isSeen; });
-    if (areAll && !std::exchange(isComplete, true)) cheer();
+    if (std::exchange(thing.isGlad, false)) play(thing);
 }
 
 void WakingPage::layDown(int part) {
     if (!isThing(part)) return;
     auto& thing = things.at(static_cast<size_t>(part) - 1);
+    thing.coming = {};
     for (auto* one : {&thing.puppet, &thing.shadow})
         if (*one) std::exchange(*one, nullptr)->destroy();
 }
@@ -225,13 +248,16 @@ void WakingPage::cheer() {
 void WakingPage::frame() {
     constexpr float pause = 0.8f;
     static const std::vector<std::string> little{"hop", "greet", "tap"};
-    if (!areKnown() || countAwake() == 0) return;
+    if (!areKnown()) return;
+    for (auto& thing : things)
+        if (thing.coming.valid()) standUp(thing);
     idle += frameLength;
     if (idle < pause) return;
     idle = 0;
     std::vector<const Thing*> awake;
     for (auto& thing : things)
         if (thing.puppet) awake.push_back(&thing);
+    if (awake.empty()) return;
     auto animator = randomOf(awake)->puppet->get<Animator>();
     if (animator->hasEnded() || animator->state().empty()) animator->play(randomOf(little));
 }

@@ -23,12 +23,20 @@ public:
     void frame() override;
 
 private:
+    struct Cutting {
+        Texture coloured, rim;
+        Rect around;  ///< where the rim lies
+    };
     struct Thing {
         Ref<Object> drawn;  ///< as the page has it, not shown
         std::vector<paper_cut::Piece> pieces;
         Rect area;                   ///< in pixels, as far as the paper is seen
         bool isSeen = false;         ///< more than a tip of it
         Ref<Object> puppet, shadow;  ///< while it is awake
+        std::future<std::vector<Cutting>> coming;
+        int waited = 0;
+        bool isGlad = false;  ///< hops as soon as it stands
+        bool isAwake() const { return puppet || coming.valid(); }
     };
     bool areKnown();
     void measure();
@@ -41,7 +49,9 @@ private:
     void meetFingers();
     void follow(Vec2 brush);
     void look();
-    void wake(int part, bool isNew);
+    void wake(int part, const Texture& paint);
+    void greet(int part);
+    void standUp(Thing& thing);
     void layDown(int part);
     void cheer();
     void play(const Thing& thing) const;

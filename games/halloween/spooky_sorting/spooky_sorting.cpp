@@ -170,9 +170,12 @@ void SpookyObjectSortingSceneManager::dropComplete() {
     dropCount++;
     bool isLast = dropCount == static_cast<int>(tempList.size());
     if (dropCount % perBatch) return setUpGame();
-    if (!isLast) run(skeletonPeek());
-    walkMummy(mummyAway, 1.4f, 0, [this, isLast] {
-        if (isLast) return finalAnimation();
+    if (isLast) {
+        walkMummy(mummyAway, 1.4f, 0, [] {});
+        return finalAnimation();
+    }
+    run(skeletonPeek());
+    walkMummy(mummyAway, 1.4f, 0, [this] {
         passengers.at(dropCount / perBatch - 1)->show();
         if (dropCount == perBatch) swapMachines();
         startGame(0);
