@@ -72,8 +72,9 @@ public:
 class SpookyNumberSortingManager : public MiniGameManager {
 public:
     MANAGER(SpookyNumberSortingManager, MiniGameManager, numberSortingList, characterList, scaryGhost, toffeeList, stickersList,
-            capList, maskList, balloonList, collectableItem, collectableItemPosList, midPoint, station, wish, lastTreat, moonlight,
-            evening, pumpkinCartSpeed, match, notMatch, happy, scared, scaring, eating, entry, ghostLaugh, dropSound, tapSound)
+            capList, maskList, balloonList, collectableItem, collectableItemPosList, midPoint, station, wish, lastTreat,
+            moonlight, evening, pumpkinCartSpeed, match, notMatch, happy, scared, scaring, eating, entry, ghostLaugh, dropSound,
+            tapSound)
     std::vector<Ref<PumpkinTrain>> numberSortingList;  ///< in the order in which they come
     std::vector<Ref<Object>> characterList;
     Ref<Object> scaryGhost;
@@ -82,7 +83,7 @@ public:
     std::vector<Ref<Treats>> collectableItemPosList;
     Ref<Object> midPoint;
     Ref<Object> station;  ///< where the middle of a train stops
-    Ref<Sprite> wish;  ///< what the ghost beside the rails would like to have
+    Ref<Sprite> wish;     ///< what the ghost beside the rails would like to have
     Ref<LastTreat> lastTreat;
     Ref<Sprite> moonlight;             ///< fills the moon as the child gets on
     std::vector<Ref<Visual>> evening;  ///< fades meanwhile
@@ -91,7 +92,7 @@ public:
 
     int treatKind = 0;
     bool isParade = false;  ///< all come back in one long train
-    bool isBusy = false;  ///< a release is being handled, or the next round prepared
+    bool isBusy = false;    ///< a release is being handled, or the next round prepared
 
     void started() override;
     std::string mistakeInScene() const override;

@@ -577,8 +577,8 @@ void SceneManagerShoppingGame::playWith(Ref<Object> thing) {
         run(bounce(thing));
         return;
     }
-    auto nearest = std::ranges::min_element(
-        withoutToy, {}, [&](auto& one) { return std::abs(one->position().x - thing->position().x); });
+    auto nearest =
+        std::ranges::min_element(withoutToy, {}, [&](auto& one) { return std::abs(one->position().x - thing->position().x); });
     auto player = *nearest;
     withoutToy.erase(nearest);
     isAmong(lifting) ? liftUp(thing, player) : sitOnHead(thing, player);
@@ -625,9 +625,9 @@ void SceneManagerShoppingGame::sitOnHead(Ref<Object> thing, Ref<Shopper> player)
 
 /// All that was bought lies on the blanket. Food is eaten, and they play with everything else.
 Routine SceneManagerShoppingGame::enjoy() {
-    constexpr Vec2 places[] = {{-4.8f, -3.3f}, {-1.2f, -3.1f}, {4.8f, -3.3f}};
+    constexpr Vec2 places[] = {{-4.5f, -3.3f}, {-0.6f, -3.1f}, {4.6f, -3.3f}};
     constexpr float onBlanket = -4.6f;
-    constexpr float columns[] = {-4.2f, -2.6f, -1, 0.5f, 2.5f};  // there is room for the huge one
+    constexpr float columns[] = {-4.1f, -2.6f, -1.1f, 0.3f, 2.3f};  // there is room for the huge one
     withoutToy = animals;
     selectedAnimal->cart->object().hide();
     isPushing = false;

@@ -77,13 +77,13 @@ public:
 
 class SceneManagerShoppingGame : public MiniGameManager {
 public:
-    MANAGER(SceneManagerShoppingGame, MiniGameManager, foodItems, fishes, toys, bouncing, lifting, standLooks, trays, signs, floors, walls, floor,
-            wall, animals, carts, stands, aisle, shop, billingLevel, beltStart, bag, bagBacks, bagFronts, good, bobAnimator,
-            cashMachineAnimator, conveyorBelt, beam, receipt, meadow, wish, tapSound, wrongSound, rightSound, packSound,
-            scanSound, choiceSounds, leaveSound, setDownSound, beltSound, packedSound, happySound, cashSound, machineSound,
-            rollSound, receiptSound)
+    MANAGER(SceneManagerShoppingGame, MiniGameManager, foodItems, fishes, toys, bouncing, lifting, standLooks, trays, signs,
+            floors, walls, floor, wall, animals, carts, stands, aisle, shop, billingLevel, beltStart, bag, bagBacks, bagFronts,
+            good, bobAnimator, cashMachineAnimator, conveyorBelt, beam, receipt, meadow, wish, tapSound, wrongSound, rightSound,
+            packSound, scanSound, choiceSounds, leaveSound, setDownSound, beltSound, packedSound, happySound, cashSound,
+            machineSound, rollSound, receiptSound)
     std::vector<Picture> foodItems, fishes, toys;
-    std::vector<Picture> bouncing, lifting;  ///< what the toys among them do at the picnic
+    std::vector<Picture> bouncing, lifting;                        ///< what the toys among them do at the picnic
     std::vector<Picture> standLooks, trays, signs, floors, walls;  ///< of the departments
     Ref<Sprite> floor, wall;
     std::vector<Ref<Shopper>> animals;

@@ -22,7 +22,7 @@ namespace {
 constexpr float reach = 2.6f;  ///< how near to its place a part of the castle has to be let go
 constexpr float groundLevel = -4;
 constexpr Vec2 hammerToNail{2.8f, 1};
-constexpr int beforeCastle = 40;  ///< in the draw list
+constexpr int beforeCastle = 40;       ///< in the draw list
 constexpr Vec2 besidePlinth{3.3f, 0};  ///< where its tower comes down
 constexpr float strikeLasts = 0.18f;
 constexpr Vec2 highUp{0, 16};  ///< where the head of a very tall dinosaur is
@@ -355,7 +355,8 @@ void NumberCastleGameManager::hideButton() { stampButton->hide(); }
 
 /// A tower was put on its place, perhaps by a hasty child who has already asked for the next number.
 void NumberCastleGameManager::partPlaced() {
-    if (isRoundOn || !std::ranges::all_of(storeCastlePiece, [](auto& piece) { return piece->object().parent() != nullptr; })) return;
+    if (isRoundOn || !std::ranges::all_of(storeCastlePiece, [](auto& piece) { return piece->object().parent() != nullptr; }))
+        return;
     if (!storeCastlePiece.back()->isLivedIn) {
         run(moveIn());
         return;

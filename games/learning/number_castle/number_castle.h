@@ -101,7 +101,7 @@ public:
     Vec2 rightPos, leftPos;
     Vec2 castlePos;  ///< the lower left corner of what is seen of the castle
     float cameraMoveSpeed = 1;
-    float boardWidth = 13.3f;  ///< what has to be seen around the board
+    float boardWidth = 13.3f;    ///< what has to be seen around the board
     float cameraZoomInSize = 5;  ///< and no less than this
 
     void shakeCamera() { shake(this, {0.5f, 0.5f}, 1); }
@@ -120,9 +120,8 @@ private:
 class NumberCastleGameManager : public MiniGameManager {
 public:
     MANAGER(NumberCastleGameManager, MiniGameManager, cameraController, numbers, brokenPiece, brokeNoPos, dinoLeg, menuBar,
-            menuBarDownPos, menuBarUpPos, menuBarAwayPos, numberPosition, hammer, hammerPos, nail, castlePiece, plinths,
-            star, sky, stampButton, mum, mumPos, tallMum, volcano, handTap, stampSound, sorrySound, hammerSound, fallSound,
-            cheerSound)
+            menuBarDownPos, menuBarUpPos, menuBarAwayPos, numberPosition, hammer, hammerPos, nail, castlePiece, plinths, star,
+            sky, stampButton, mum, mumPos, tallMum, volcano, handTap, stampSound, sorrySound, hammerSound, fallSound, cheerSound)
     Ref<CastleCamera> cameraController;
     std::vector<Ref<BreakableNumber>> numbers;
     Ref<NumberPiece> brokenPiece;

@@ -145,14 +145,13 @@ void TracedNumber::enabled() {
 }
 
 void TracedNumber::begin(Pass to, std::vector<Ref<Instrument>> instruments) {
-    constexpr Vec2 queue{-1.5f, 0.4f};
+    constexpr Vec2 queue{-1.2f, 0.9f};
     pass = to;
     leader = to == parade ? mud : to;
     team = std::move(instruments);
     count = index = 0;
     passed.clear();
-    for (size_t i = 0; i < team.size(); i++)
-        team[i]->enableInstrument(itemFirstPos->position() + queue * static_cast<float>(i));
+    for (size_t i = 0; i < team.size(); i++) team[i]->enableInstrument(itemFirstPos->position() + queue * static_cast<float>(i));
     waitAtNext();
 }
 

@@ -329,6 +329,7 @@ std::string SceneManagerShapeSorting::mistakeInScene() const {
     if (allToys.size() != allShapeImagesForToy.size() || allToys.size() != allShapeImagesForBox.size() ||
         allToys.size() != allShapeNames.size())
         return "each shape needs a toy, its two pictures and its name";
+    if (static_cast<int>(hats.size()) + 1 < gameRound) return "each round after the first has its hats";
     return gameRound * toysPerRound == static_cast<int>(giantsGaps.size()) ? "" : "the giant has a gap for each toy";
 }
 

@@ -74,8 +74,8 @@ public:
 class SceneManagerShapeSorting : public MiniGameManager {
 public:
     MANAGER(SceneManagerShapeSorting, MiniGameManager, allShapeImagesForToy, allShapeImagesForBox, allShapeNames, allToys,
-            allBoxes, toyParent, movingBelt, allColour, fillImage, truck, load, hat, giant, hats, toyXPos, balloonPopSound, conveyerSound,
-            cheer, projectorSound, carSound)
+            allBoxes, toyParent, movingBelt, allColour, fillImage, truck, load, hat, giant, hats, toyXPos, balloonPopSound,
+            conveyerSound, cheer, projectorSound, carSound)
     std::vector<Picture> allShapeImagesForToy, allShapeImagesForBox;
     std::vector<AudioClip> allShapeNames;
     std::vector<Ref<Toy>> allToys;  ///< one for each shape
@@ -84,7 +84,7 @@ public:
     Ref<Object> load;  ///< what lies on the truck
     Ref<Object> hat;
     std::vector<Picture> hats;  ///< of the toys of the second round and the third
-    Ref<Object> giant;  ///< full of gaps for all the toys
+    Ref<Object> giant;          ///< full of gaps for all the toys
     std::vector<Colour> allColour;
     Ref<Sprite> fillImage;
     std::vector<float> toyXPos{8.25f, 13.45f, 18.65f};

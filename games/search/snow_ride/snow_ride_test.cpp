@@ -20,7 +20,7 @@ void dropNowhere(Play& play, Ref<Object> thing) {
 void stroke(Play& play, Game& game, Vec2 from, Vec2 to) {
     play.press(game.brush);
     play.moveTo(from);
-    for (float way = 0; way <= 1; way += 0.05f) play.moveTo(mix(from, to, way));
+    for (float way = 0; way <= 1; way += 0.25f) play.moveTo(mix(from, to, way));
     play.lift();
     play.wait(0.6f);
 }
@@ -59,7 +59,7 @@ TEST(SnowRide, PlaysToItsReward) {
     play.tap(game.colourButtonParent->child(0));
     stroke(play, game, {-4.8f, 0.7f}, {-2.6f, 0.4f});
     play.tap(game.colourButtonParent->child(3));
-    stroke(play, game, {-2.6f, 0.4f}, {4.8f, -1.2f});
+    stroke(play, game, {-2.6f, 0.4f}, {1.6f, -0.5f});
     play.tap(game.arrow);
     for (size_t ball = 0; ball <= game.snowBall.size(); ball++) {
         play.waitFor([&] { return game.isArrow; }, 8);

@@ -22,8 +22,8 @@ private:
 /// A side's round cow on its bench, and the hungry ones who wait for its milk.
 class CowStall : public Component {
 public:
-    COMPONENT(CowStall, Component, side, cowMilk, cow, udder, buckets, milk, sprinkles, drinkers, fullDrinkers, seats, hintArrowPos, treat,
-              treats, coats, finery)
+    COMPONENT(CowStall, Component, side, cowMilk, cow, udder, buckets, milk, sprinkles, drinkers, fullDrinkers, seats,
+              hintArrowPos, treat, treats, coats, finery)
     int side = 0;
     std::vector<Ref<Teat>> cowMilk;
     Ref<Figure> cow;
