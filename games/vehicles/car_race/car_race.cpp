@@ -27,10 +27,7 @@ bool isBelowFlight(float x) {
 
 // ---- The garages
 
-void SceneManagerCarRace::started() {
-    beginGame();
-    letEachFingerHold();
-}
+void SceneManagerCarRace::started() { beginGame(); }
 
 void SceneManagerCarRace::onCarSelect() {
     myCar = garages->selectedCar->object().add<RaceCar>();
