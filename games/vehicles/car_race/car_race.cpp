@@ -27,10 +27,7 @@ bool isBelowFlight(float x) {
 
 // ---- The garages
 
-void SceneManagerCarRace::started() {
-    beginGame();
-    letEachFingerHold();
-}
+void SceneManagerCarRace::started() { beginGame(); }
 
 void SceneManagerCarRace::onCarSelect() {
     myCar = garages->selectedCar->object().add<RaceCar>();
@@ -214,7 +211,7 @@ void Race::follow() {
 }
 
 void Race::showHand() {
-    constexpr float patience = 5, pace = 2.5f;
+    constexpr float patience = 3, pace = 2.5f;
     constexpr Vec2 grip{0.4f, 1};
     standstill = speed > 0 || steering->isHeld || isOutOfFuel || car()->isAiCarCompleted ? 0 : standstill + frameLength;
     if (standstill > patience) hand->show();
