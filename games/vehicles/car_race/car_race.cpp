@@ -17,7 +17,7 @@ constexpr size_t podium = 3;    ///< its steps
 /// How much of the usual view is seen: little of a tall tablet's, less of a long phone's.
 float closeUp() { return screenWidth() > 1.6f * screenHeight ? 0.82f : 0.9f; }
 
-/// No lanes and nothing in the way where the child's car flies.
+/// Nothing lies on the road where the child's car flies.
 bool isBelowFlight(float x) {
     constexpr float longest = 38;
     return std::ranges::any_of(findAll<Lift>(),
