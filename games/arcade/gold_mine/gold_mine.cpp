@@ -204,7 +204,7 @@ Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
     float speed = rope->stretch() / 7 + (thing->isRat ? ratWeight * 0.5f : thing->weight);
     thing->object().setParent(rope->hook());
     shiftOrder(thing, intoCart);
-    moveLocal(thing, {0, isGiantFound ? -1.6f : -0.75f}, 0.12f);
+    moveLocal(thing, {0, isGiantFound ? -0.9f : -0.75f}, 0.12f);
     mainCartTuvo->get<Animator>()->play(speed > heavy ? "heave" : "goldmine_tuvo_reel_extended");
     if (speed > heavy) play(groan);
     reeling = speed * 0.9f;

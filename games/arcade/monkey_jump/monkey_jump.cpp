@@ -15,6 +15,7 @@ namespace {
 constexpr float gravity = -usualGravity.y;
 constexpr float treeDistance = 9, wayHome = 18;
 constexpr Vec2 onHippo{0.6f, -2.2f};  // who carries each gift on its head while it opens
+constexpr float ride = 1.1f;          // seconds from one tree to the next
 
 SceneManagerMonkeyGame& game() { return *SceneManagerMonkeyGame::instance; }
 }  // namespace
@@ -172,7 +173,7 @@ void MonkeyJumpCharacter::lastJump(Ref<Object> target, std::function<void()> lan
     seat = nullptr;
     characterAnim->play("Monkey_Jump_Start");
     play(jumpSound);
-    jump(this, target->position(), 4.5f, 1, 2.5f).then([this, landed] {
+    jump(this, target->position(), 4.5f, 1, 1.6f).then([this, landed] {
         play(landSound);
         landed();
         hide();
@@ -196,13 +197,11 @@ void MonkeyGameTree::hangBananas(Vec2 from) {
 
 Routine MonkeyGameTree::appearGiftAndBanana() {
     play(appearSound);
-    co_await seconds(0.3f);
+    co_await seconds(0.2f);
     co_await scaleTo(giftBox, 1, 0.3f).ease(Ease::backOut);
-    co_await seconds(0.3f);
     for (auto& banana : allBanana) {
         play(appearSound, {.overlaps = true});
-        co_await scaleTo(banana, 0.55f, 0.3f).ease(Ease::backOut);
-        co_await seconds(0.1f);
+        co_await scaleTo(banana, 0.55f, 0.25f).ease(Ease::backOut);
     }
 }
 
@@ -246,7 +245,7 @@ void MonkeyGameGiftBox::letOut() {
 
 void MonkeyGameSurpriseElement::activateSurprise() {
     auto& monkey = *game().monkeyJumpCharacter;
-    game().after(2, &SceneManagerMonkeyGame::progressFill);
+    game().after(1.4f, &SceneManagerMonkeyGame::progressFill);
     switch (types) {
         case FOOD:
             flyTo(monkey.mouthPos->position(), 0.4f).then([this, &monkey] {
@@ -272,8 +271,9 @@ void MonkeyGameSurpriseElement::activateSurprise() {
 }
 
 Tween MonkeyGameSurpriseElement::flyTo(Vec2 place, float scale) {
-    scaleTo(this, scale, 1).after(1);
-    return move(this, place, 1).after(1).onStart([this] {
+    constexpr float seen = 0.6f, flight = 0.7f;
+    scaleTo(this, scale, flight).after(seen);
+    return move(this, place, flight).after(seen).onStart([this] {
         shiftOrder(this, 200);
         play(audioSound);
     });
@@ -331,12 +331,13 @@ void SceneManagerMonkeyGame::dealSurprises() {
 
 Tween SceneManagerMonkeyGame::moveCamera(float further) {
     camMoveAmount += further;
-    return move(mainCamera(), {camMoveAmount, 0}, 1.5f).ease(Ease::sineInOut);
+    return move(mainCamera(), {camMoveAmount, 0}, ride).ease(Ease::sineInOut);
 }
 
 void SceneManagerMonkeyGame::afterCorrectJump(bool enable) {
+    companion->play("dive");  // or it would swim through trees and whales
     moveCamera(treeDistance);
-    after(1.5f, [this, enable] { allTrees.at(giftBoxCount++)->giftBox->activateGiftBox(enable); });
+    after(ride, [this, enable] { allTrees.at(giftBoxCount++)->giftBox->activateGiftBox(enable); });
 }
 
 void SceneManagerMonkeyGame::progressFill() {
@@ -365,6 +366,7 @@ HelpingHand::Move SceneManagerMonkeyGame::nextMove() {
 
 void SceneManagerMonkeyGame::lastSceneTask() {
     ::play(cameraMoveSound);
+    companion->play("leave");
     moveCamera(wayHome).then([this] {
         ::play(lastSound);
         lastSceneAnim->play("monkey_exit_scene");
@@ -374,18 +376,18 @@ void SceneManagerMonkeyGame::lastSceneTask() {
 
 /// What he has brought is counted and eaten.
 Routine SceneManagerMonkeyGame::popUp() {
-    co_await seconds(3.4f);
+    co_await seconds(2.4f);
     ::play(popupSound);
     lastPopUp->show();
     for (int i = 0; i <= bananaCount; i++) {
         ::play(textSound, {.overlaps = true});
         bananaText->text = std::to_string(i);
-        co_await seconds(0.07f);
+        co_await seconds(0.04f);
     }
     co_await seconds(0.5f);
     moveBy(lastPopUp, {0, 9}, 0.5f).ease(Ease::backIn);
-    constexpr int most = 6;
-    constexpr Vec2 panel{-4.7f, 0.5f}, grass{-0.9f, -2.6f};
+    constexpr int most = 8;
+    constexpr Vec2 panel{-4.7f, 0.5f}, grass{1.1f, -2.7f};
     Vec2 home = lastSceneAnim->position();
     auto eating = run(meal->serve(food, std::min(most, bananaCount), home + panel, home + grass, guests));
     co_await eating;

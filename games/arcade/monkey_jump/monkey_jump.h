@@ -128,7 +128,7 @@ class SceneManagerMonkeyGame : public MiniGameManager {
 public:
     MANAGER(SceneManagerMonkeyGame, MiniGameManager, monkeyJumpCharacter, transitionTime, camMoveAmount, allSurpriseElements,
             allTrees, lastJumpPoint, fillBar, lastPopUp, fillImage, lastSceneAnim, bananaText, particle, burst, giftHand,
-            cameraMoveSound, fillSound, popupSound, textSound, startingSound, lastSound, food, meal, guests)
+            cameraMoveSound, fillSound, popupSound, textSound, startingSound, lastSound, food, meal, guests, companion)
     Ref<MonkeyJumpCharacter> monkeyJumpCharacter;
     float transitionTime = 2;
     float camMoveAmount = 23;  ///< where the camera goes
@@ -145,6 +145,7 @@ public:
     Ref<Object> food;  ///< a banana in the grass
     Ref<Meal> meal;
     std::vector<Ref<Object>> guests;  ///< who eat them at home
+    Ref<Animator> companion;  ///< the hippo that swims along
     Ref<Object> particle;
     Ref<Object> burst;     ///< out of a gift that opens
     Ref<Object> giftHand;  ///< over the box that waits for a tap

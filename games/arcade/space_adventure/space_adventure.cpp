@@ -29,7 +29,7 @@ void FlyingTreat::started() { game().onGameCompleted.listen(this, &FlyingTreat::
 
 /// What the balloon has missed is gone before it gets to whoever dreams.
 void FlyingTreat::frame() {
-    constexpr float missed = 2;
+    constexpr float missed = 1.3f;
     if (object().localPosition().x < behindView) destroy();
     auto balloon = findFirst<SpaceAdventurePlayer>();
     if (isMissed || !balloon || object().children().empty() || position().x > balloon->position().x - missed) return;

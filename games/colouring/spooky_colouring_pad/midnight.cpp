@@ -34,7 +34,7 @@ Routine Midnight::play() {
     move(sheet, onWall, entering).ease(Ease::backOut);
     co_await scaleTo(sheet, hanging, entering).ease(Ease::sineInOut);
     ::play(AudioClip("ghosts-come"));
-    constexpr float forHost = 4.2f, edge = 0.5f, apart = 0.14f, back = -3.1f, front = -4.6f;
+    constexpr float forHost = 4, edge = 0.9f, apart = 0.14f, back = -3.1f, front = -4.6f;
     Rect view = mainCamera()->view();
     auto all = chooseGuests();
     float wide = (view.size().x - forHost - edge) / static_cast<float>(all.size());

@@ -384,6 +384,7 @@ Routine NumberCastleGameManager::showOff() {
     showCastle(margin, roomForStars);
     tallMum->object().show();
     tallMum->play("rise");
+    for (auto& piece : storeCastlePiece) piece->isDropped = true;  // nobody pulls the castle down now
     co_await seconds(1.1f);
     std::vector<Ref<Object>> towers(storeCastlePiece.begin(), storeCastlePiece.end());
     std::function<void(Ref<Object>)> shine = [this](Ref<Object> part) { sendStars(part->get<CastlePart>()); };

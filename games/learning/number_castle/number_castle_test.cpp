@@ -53,6 +53,9 @@ TEST(NumberCastle, PlaysToItsReward) {
         EXPECT_FALSE(canBeTouched(castle.stampButton)) << "one number after another";
     }
     game.waitFor([&] { return !waiting.empty(); });
+    auto tower = waiting.front();
+    game.drag(tower, tower->position() + Vec2{-2, 3});
+    EXPECT_TRUE(tower->parent()) << "nobody pulls the finished castle down";
     while (!waiting.empty()) {
         game.tap(waiting.front());
         game.wait(0.7f);

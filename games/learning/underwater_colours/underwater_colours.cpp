@@ -301,9 +301,9 @@ Routine SceneManagerUnderWaterColourMatching::beat() {
 
 /// A small shoal of each colour.
 void SceneManagerUnderWaterColourMatching::comeBack() {
-    constexpr float asFish = 0.52f, comesFrom = 14, toEdge = 2.1f;
+    constexpr float asFish = 0.52f, comesFrom = 14, toEdge = 2.7f;
     constexpr Vec2 shoals[] = {{-1, 1.5f}, {1, 2.3f}, {-1, -0.5f}, {1, -1}, {-1, -2.4f}},
-                   apart{1.15f, 0.85f};  // on the left and right
+                   apart{1.3f, 0.85f};  // on the left and right
     Vec2 beside{mainCamera()->view().size().x / 2 - toEdge, 1};
     constexpr size_t inRow = 4;  // more would be a crowd
     std::ranges::stable_sort(ahead, {},

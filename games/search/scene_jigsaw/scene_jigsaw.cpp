@@ -249,7 +249,7 @@ Routine SceneManagerJigsawPuzzle::afterMatchComplete() {
 
 /// Somebody in the picture waves until the child touches it, and steps out of it.
 Routine SceneManagerJigsawPuzzle::letStarOut() {
-    constexpr Vec2 onWagon{0.6f, -2.75f};
+    constexpr Vec2 besideIt{2.8f, -2.75f};
     auto scene = instantiatedScenes.at(puzzleCreateCount - 1);
     for (auto& figure : scene->allBelow<Figure>())
         if (figure->figureName() == scene->get<LivingScene>()->star) waving = figure;
@@ -269,7 +269,7 @@ Routine SceneManagerJigsawPuzzle::letStarOut() {
     copyAt(objectTemplate("core/effects/success"), star->position() + Vec2{0, 1});
     star->getBelow<Animator>()->play("happy");
     scaleTo(star, size, 0.7f);
-    co_await jump(star, onWagon, 1.6f, 1, 0.7f);
+    co_await jump(star, besideIt, 1.6f, 1, 0.7f);
     star->getBelow<Animator>()->play("dance");
     star->setParent(mainBg);  // and goes on with the train
     co_await seconds(1);
@@ -304,7 +304,7 @@ void Veil::pressed() {
 /// The photographer has hung up all pictures of the day. The child unveils them before those who have stepped out of them.
 Routine SceneManagerJigsawPuzzle::showAll() {
     constexpr float apart = 4.25f;
-    moveBy(mainBg, {-30, 0}, 1.6f).ease(Ease::quadIn);
+    moveBy(mainBg, {-30, 0}, 1.3f).ease(Ease::quadIn);
     for (size_t i = 0; i < stars.size(); i++) {
         stars[i]->setParent(nullptr);
         stars[i]->setPosition({i % 2 ? 13.f : -13.f, -4.2f});
@@ -312,20 +312,17 @@ Routine SceneManagerJigsawPuzzle::showAll() {
     pig->setPosition({-14, pig->position().y});
     pigAnimator()->play("pig walk cycle");
     move(pig, {0, pig->position().y}, 1.6f).then([this] { pigAnimator()->play("clap"); });
-    co_await seconds(0.6f);
-    exhibition->show();
-    JoinsIn::call();
+    co_await seconds(1.1f);
+    auto board = exhibition->child(0);
     for (size_t i = 0; i < sceneInstantiatePoses.size(); i++) {
-        auto picture = copy(print, exhibition);
+        auto picture = copy(print, board);
         picture->setLocalPosition({(static_cast<float>(i) - 1) * apart, 0});
         auto scene = copy(allScenes.at(i), picture);
         scene->setLocalPosition({0, 0});
         shiftOrder(scene, 101);
-        Vec2 size = picture->localScale();
-        picture->setLocalScale(0);
-        scaleTo(picture, size, 0.4f).ease(Ease::backOut);
-        co_await seconds(0.15f);
     }
+    exhibition->show();
+    JoinsIn::call();
     help->hurry();
     co_await until([] { return std::ranges::all_of(findAll<Veil>(), [](auto& veil) { return veil->hasFallen; }); });
     pigAnimator()->play("dance");

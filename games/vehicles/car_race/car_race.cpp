@@ -17,7 +17,7 @@ constexpr size_t podium = 3;    ///< its steps
 /// How much of the usual view is seen: little of a tall tablet's, less of a long phone's.
 float closeUp() { return screenWidth() > 1.6f * screenHeight ? 0.82f : 0.9f; }
 
-/// No lanes and nothing in the way where the child's car flies.
+/// Nothing lies on the road where the child's car flies.
 bool isBelowFlight(float x) {
     constexpr float longest = 38;
     return std::ranges::any_of(findAll<Lift>(),
@@ -27,10 +27,7 @@ bool isBelowFlight(float x) {
 
 // ---- The garages
 
-void SceneManagerCarRace::started() {
-    beginGame();
-    letEachFingerHold();
-}
+void SceneManagerCarRace::started() { beginGame(); }
 
 void SceneManagerCarRace::onCarSelect() {
     myCar = garages->selectedCar->object().add<RaceCar>();
@@ -214,7 +211,7 @@ void Race::follow() {
 }
 
 void Race::showHand() {
-    constexpr float patience = 5, pace = 2.5f;
+    constexpr float patience = 3, pace = 2.5f;
     constexpr Vec2 grip{0.4f, 1};
     standstill = speed > 0 || steering->isHeld || isOutOfFuel || car()->isAiCarCompleted ? 0 : standstill + frameLength;
     if (standstill > patience) hand->show();
