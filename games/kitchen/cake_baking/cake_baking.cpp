@@ -3,10 +3,8 @@
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
-#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
-#include "engine/camera.h"
 #include "engine/figure.h"
 #include "engine/touch.h"
 
@@ -267,12 +265,25 @@ void SceneManagerCakeBaking::poured() {
         run(bowlRiseUp());
         return;
     }
-    if (currentStep == egg) chick->show();
-    if (currentStep == milk) calf->show();
+    welcomeHelper();
     dropCount = 0;
     currentStep++;
     get<Journey>()->getOn(static_cast<float>(currentStep) / stages);
     run(instantiateItems());
+}
+
+/// It hops out of what was poured.
+void SceneManagerCakeBaking::welcomeHelper() {
+    if (currentStep >= static_cast<int>(helpers.size())) return;
+    constexpr Vec2 inBowl{0, 1};
+    auto helper = helpers[currentStep];
+    Vec2 place = helper->position();
+    auto nearest = std::ranges::min_element(bowls, {}, [&](auto& one) { return distance(one->position(), place); });
+    helper->show();
+    helper->setPosition((*nearest)->position() + inBowl);
+    jump(helper, place, 1.8f, 1, 0.7f);
+    copyAt(objectTemplate("core/effects/puff"), (*nearest)->position() + inBowl);
+    play(heheSound, {.overlaps = true});
 }
 
 Routine SceneManagerCakeBaking::bowlRiseUp() {
@@ -345,6 +356,7 @@ Ref<Object> SceneManagerCakeBaking::appearCake(Vec2 pos, float scale) {
 void SceneManagerCakeBaking::appearDecorationItem() {
     shelves->hide();
     decorate->show();
+    for (auto& friendly : findAll<Onlooker>()) friendly->wrong = friendly->touched;  // a topping that falls is only funny
     SoundManager::instance->playButtonSound();
     help->hurry();
 }
@@ -363,6 +375,7 @@ void SceneManagerCakeBaking::animalEntry() {
     copyAt(GameManager::instance->particleEffect, tickButton->position());
     tickButton->hide();
     decorate->hide();
+    for (auto& friendly : findAll<Onlooker>()) friendly->wrong = Onlooker().wrong;
     play(appearSound);
     get<Journey>()->getOn(feast / stages);
     for (auto& topping : findAll<Toppings>()) topping->get<Collider>()->setOn(false);  // from now on whole cakes are carried
@@ -407,12 +420,7 @@ Routine SceneManagerCakeBaking::eatingSound() {
 
 /// All have cream on their heads, see it on each other, and laugh.
 Routine SceneManagerCakeBaking::sayThanks() {
-    constexpr float near = 4.5f;
-    constexpr Vec2 faces{0, 0.2f};
     co_await seconds(0.6f);
-    auto camera = mainCamera();
-    move(camera, faces, 0.8f).ease(Ease::sineInOut);
-    zoomTo(camera, near, 0.8f).ease(Ease::sineInOut);
     for (size_t i = 0; i < animalInstantiated.size(); i++) {
         auto& animal = animalInstantiated[i];
         auto cream = animal->object().child("Cream");

@@ -98,14 +98,14 @@ public:
 
 class SceneManagerCakeBaking : public MiniGameManager {
 public:
-    MANAGER(SceneManagerCakeBaking, MiniGameManager, bowls, animals, chick, calf, cakeMakingItems, cakes, oven, bowl, decorate,
+    MANAGER(SceneManagerCakeBaking, MiniGameManager, bowls, animals, helpers, cakeMakingItems, cakes, oven, bowl, decorate,
             openedOven, decorateParent, tickButton, shelves, gateCloseSound, mixingSound, powderSound, eggCrackSound,
             sugarDropSound, milkPourSound, microwaveSound, balloonPopSound, appearSound, helloSound, yaySound, eatSound,
             heheSound)
     OPERATIONS(SceneManagerCakeBaking, animalEntry, showFirstToppings, showMoreToppings)
     std::vector<Ref<Station>> bowls;
     std::vector<Ref<Object>> animals, cakeMakingItems, cakes;  ///< species, steps, flavours
-    Ref<Object> chick, calf;                                   ///< come along with the eggs and the milk
+    std::vector<Ref<Object>> helpers;                          ///< one comes along with each of the first ingredients, and stays
     Ref<Object> oven, openedOven;
     Ref<Object> bowl;  ///< all bowls lie below it
     Ref<Object> decorate, decorateParent, tickButton;
@@ -137,6 +137,7 @@ public:
 private:
     Routine instantiateItems();
     Tween moveShelf(int i, float rise, float time);
+    void welcomeHelper();
     Routine bowlRiseUp();
     Routine instantiateOven();
     Routine colliderOn();

@@ -173,7 +173,10 @@ void MazePathManager::layOutSnacks() {
         one->getBelow<Sprite>()->picture = snacks.at(levelId);
         onTheWay.push_back(one);
     }
-    if (onTheWay.empty()) return;
+    if (onTheWay.size() < 2) return;
+    ride = copyAt(rides.at(levelId), onTheWay.front()->position());
+    onTheWay.front()->destroy();
+    onTheWay.erase(onTheWay.begin());
     auto middle = onTheWay.begin() + static_cast<std::ptrdiff_t>(onTheWay.size() / 2);
     layToSleep((*middle)->position());
     (*middle)->destroy();
@@ -216,6 +219,22 @@ void MazePathManager::eatSnacks() {
     });
 }
 
+/// From there on it goes faster.
+void MazePathManager::climbOn() {
+    constexpr float reach = 0.6f, quicker = 0.7f;
+    if (!ride || isRiding || distance(ride->position(), player->position()) > reach) return;
+    isRiding = true;
+    ::play(AudioClip("whoosh"), {.overlaps = true});
+    motion::stopAll(ride);
+    ride->setParent(player);
+    ride->setLocalPosition({});
+    ride->setLocalTurn(0);
+    shiftOrder(ride, -10);
+    ride->child("Trail")->show();
+    moveTimePerUnit *= quicker;
+    cheerAll();
+}
+
 /// In each maze one more little one is found. All of them come along behind.
 Routine MazePathManager::leadFamily() {
     constexpr float step = 0.05f;
@@ -233,6 +252,7 @@ Routine MazePathManager::leadFamily() {
             if (way != Vec2{}) family[i]->setTurn(way.angle());
             family[i]->getBelow<Animator>()->play(isWalking ? "walk" : "idle");
         }
+        climbOn();
         eatSnacks();
         wakeSleeper(trail[trail.size() - std::min(trail.size(), (family.size() + 1) * stepsApart + 4)]);
         co_await nextFrame();
@@ -295,12 +315,14 @@ void MazePathManager::awaitFinger() {
 
 /// All guests eat the maze up, and the whole family watches.
 Routine MazePathManager::eatAll() {
-    constexpr float ground = -3.9f, apart = 1.5f;
+    constexpr float ground = -3.9f, usual = 1.5f, betweenGuests = 6.4f;
     hasArrived = true;
+    if (isRiding) ride->hide();
     wakeSleeper({});
     std::vector<Ref<Object>> bugs(family);
     bugs.insert(bugs.begin(), player->objectPointer());
     bugs.push_back(friendly);
+    float apart = std::min(usual, betweenGuests / static_cast<float>(bugs.size() - 1));
     for (size_t i = 0; i < bugs.size(); i++) {
         float x = (static_cast<float>(i) - static_cast<float>(bugs.size() - 1) / 2) * apart;
         turnTo(bugs[i], 0, 0.3f);
@@ -335,9 +357,9 @@ std::vector<std::pair<Ref<Object>, Vec2>> MazePathManager::seats() const {
 }
 
 void MazePathManager::flyTo(Ref<Object> one, Vec2 seat, float height) {
-    constexpr float larger = 1.7f;
+    constexpr float larger = 1.7f, largest = 1.65f;  // however much it has eaten
     jump(one, seat, height, 1, 0.2f + 0.35f * height);
-    scaleTo(one, one->localScale() * larger, 0.6f);
+    scaleTo(one, std::min(largest, one->localScale().y * larger), 0.6f);
     one->getBelow<Animator>()->play("happy");
 }
 

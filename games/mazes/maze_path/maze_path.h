@@ -58,7 +58,7 @@ public:
 class MazePathManager : public PathGameManager {
 public:
     MANAGER(MazePathManager, PathGameManager, player, endColour, levelImages, levelWays, level, ways, places, friendly, particle,
-            startPopUp, hintArrow, playButton, food, little, dream, flower, petals, flowers, snack, snacks, eaten)
+            startPopUp, hintArrow, playButton, food, little, dream, flower, petals, flowers, snack, snacks, eaten, rides)
     OPERATIONS(MazePathManager, startGame)
     enum Sound { walking, atWall, endShown, arrived, playPressed, begun, buttonsSlide };
     bool canDrawLine = false;  ///< from a press on the ladybird until the line meets something
@@ -84,7 +84,8 @@ public:
     Ref<Object> snack;             ///< template of what lies on the way
     std::vector<Picture> snacks;   ///< what that is in each maze
     AudioClip eaten;
-    std::vector<Vec2> positions;  ///< of the walk
+    std::vector<Ref<Object>> rides;  ///< templates of what the ladybird finds to ride on, for each maze
+    std::vector<Vec2> positions;     ///< of the walk
     Vec2 playerDefaultPos;
 
     void created() override;
@@ -103,13 +104,16 @@ private:
     void walkIn();
     void layOutSnacks();
     void eatSnacks();
+    void climbOn();
     void layToSleep(Vec2 place);
     void wakeSleeper(Vec2 endOfFamily);
     Routine leadFamily();
     std::vector<Ref<Object>> family;
     Ref<Object> sleeper, dreaming;      ///< the little one of this maze, until it comes along
     std::vector<Ref<Object>> onTheWay;  ///< snacks that nobody has eaten yet
-    bool hasArrived = false;            ///< nobody follows any more
+    Ref<Object> ride;
+    bool isRiding = false;
+    bool hasArrived = false;  ///< nobody follows any more
     void activatePlayButton() { playButton->show(); }
     void look(Vec2 from, Vec2 to);
     void eraseLineRenderer();
