@@ -254,6 +254,55 @@ void PausePoint::onCollision(Panda& panda) {
     destroy();
 }
 
+// ---- Round the moon
+
+float MoonRide::fingerAngle() const { return (touchingFinger().position() - position()).angle(); }
+
+bool MoonRide::areAllLit() const {
+    return std::ranges::all_of(stars, [](auto& star) { return star->child(0)->isShown(); });
+}
+
+void MoonRide::pressed() {
+    game().tapHand->hide();
+    isHeld = true;
+    before = fingerAngle();
+}
+
+void MoonRide::dragged() {
+    if (!isHeld) return;
+    constexpr float fastest = 15;  // a finger across the middle does not throw them to the other side
+    float now = fingerAngle(), step = std::clamp(std::remainder(now - before, 360.f), -fastest, fastest);
+    before = now;
+    slide(step);
+    speed = step / frameSeconds();
+}
+
+void MoonRide::released() {
+    isHeld = false;
+    constexpr float push = 150, most = 300;
+    speed = std::abs(speed) < push ? -push : std::clamp(speed, -most, most);
+}
+
+void MoonRide::frame() {
+    waited = isHeld || std::abs(speed) > 1 ? 0 : waited + frameSeconds();
+    if (waited > patience) released();
+    if (isHeld) return;
+    slide(speed * frameSeconds());
+    speed *= std::exp(-1.6f * frameSeconds());
+}
+
+void MoonRide::slide(float degrees) {
+    constexpr float reach = 18;
+    train->setLocalTurn(train->localTurn() + degrees);
+    for (auto& star : stars) {
+        float way = star->localPosition().angle() - 90 - train->localTurn();
+        if (star->child(0)->isShown() || std::abs(std::remainder(way, 360.f)) > reach) continue;
+        star->child(0)->show();
+        punchScale(star, {0.6f, 0.6f}, 0.5f);
+        play(chime, {.overlaps = true});
+    }
+}
+
 // ---- The game
 
 void SceneManagerPandaSlide::started() {
@@ -341,22 +390,43 @@ void SceneManagerPandaSlide::afterGameComplete() {
     pauseGame(false);
     bar->hide();
     panda->complete();
+    run(slideRoundMoon());
+}
+
+Routine SceneManagerPandaSlide::slideRoundMoon() {
+    constexpr float wholeMoon = 5.5f;
+    zoomTo(wholeMoon, 0.8f);
+    turnTo(mainCamera(), 0, 0.8f).ease(Ease::sineInOut);
+    move(mainCamera(), moonRide->position(), 0.8f).ease(Ease::sineInOut);
+    setBambooShown(false);
+    co_await scaleTo(moonRide, 1, 0.8f).ease(Ease::backOut);
+    tapHand->show();
+    co_await until([this] { return moonRide->areAllLit(); });
+    tapHand->hide();
+    co_await seconds(1);
+    setBambooShown(true);
     run(popUp());
 }
 
-/// The view turns until the bamboo lies level, as a bench for everybody.
+void SceneManagerPandaSlide::setBambooShown(bool isShown) {
+    moon->setShown(isShown);
+    panda->track->object().setShown(isShown);
+    panda->object().setShown(isShown);
+    moonRide->object().setShown(!isShown);
+}
+
+/// The bamboo lies level now, as a bench for everybody.
 Routine SceneManagerPandaSlide::popUp() {
-    zoomTo(4.6f, 1.2f);
-    turnTo(mainCamera(), 0, 1.2f).ease(Ease::sineInOut);
-    co_await move(mainCamera(), {0, 1.7f}, 1.2f).ease(Ease::sineInOut);
+    zoomTo(4.6f, 0.6f);
     panda->object().child(0)->hide();
     for (auto& one : panda->friends) one->object().hide();
     lastPopUp->show();
     JoinsIn::call();
-    co_await seconds(0.8f);
-    run(orangeCountText->fill(panda->orangeCount));
-    co_await appleCountText->fill(panda->appleCount);
     co_await seconds(0.5f);
+    constexpr float interval = 0.06f;
+    run(orangeCountText->fill(panda->orangeCount, interval));
+    co_await appleCountText->fill(panda->appleCount, interval);
+    co_await seconds(0.3f);
     std::vector<Ref<Object>> foods = appleCountText->top(3), friends;
     for (auto& orange : orangeCountText->top(3)) foods.push_back(orange);
     for (auto& one : lastPopUp->allBelow<JoinsIn>()) friends.push_back(one);

@@ -173,11 +173,34 @@ public:
     void onCollision(Panda& panda) override;
 };
 
+/// At last they all slide round the moon, with the finger, and light the stars there. A tap gives them a push.
+class MoonRide : public Component {
+public:
+    COMPONENT(MoonRide, Component, train, stars, chime, patience)
+    Ref<Object> train;               ///< turns about the moon; its first one is at the top
+    std::vector<Ref<Object>> stars;  ///< each lights up what is below it
+    AudioClip chime;
+    float patience = 4;  ///< seconds until they push off by themselves
+
+    bool areAllLit() const;
+    void pressed() override;
+    void dragged() override;
+    void released() override;
+    void frame() override;
+
+private:
+    float fingerAngle() const;
+    void slide(float degrees);
+    float before = 0, speed = 0;  ///< degrees, and degrees a second
+    float waited = 0;
+    bool isHeld = false;
+};
+
 /// The bar fills while the panda is on its way. Then it has eaten enough.
 class SceneManagerPandaSlide : public MiniGameManager {
 public:
     MANAGER(SceneManagerPandaSlide, MiniGameManager, allScene, strips, panda, tapHand, fillBar, bar, transitTime, totalTime,
-            lastPopUp, appleCountText, orangeCountText, leafParticle, entrySound, particleSound, journey, meal, poles, tilts)
+            lastPopUp, appleCountText, orangeCountText, leafParticle, entrySound, particleSound, journey, meal, poles, tilts, moon, moonRide)
     std::vector<Ref<Object>> allScene;  ///< the greeting and the slide
     std::vector<Ref<PassingStrip>> strips;
     Ref<Panda> panda;
@@ -191,6 +214,8 @@ public:
     Ref<Object> leafParticle;
     AudioClip entrySound, particleSound;
     Ref<Journey> journey;
+    Ref<Object> moon;  ///< in the sky, until they slide round it
+    Ref<MoonRide> moonRide;
     std::vector<Picture> poles;  ///< what the panda is on, in each place of the journey,
     std::vector<float> tilts;    ///< and how steep it is: down to the right, in degrees
     bool isFirstFill = false;    ///< the bar has begun to fill
@@ -210,6 +235,8 @@ private:
     void travel(float share);
     void onGameEnd();
     void afterGameComplete();
+    Routine slideRoundMoon();
+    void setBambooShown(bool isShown);
     Routine popUp();
 
     void zoomTo(float size, float seconds);

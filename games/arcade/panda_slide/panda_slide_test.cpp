@@ -35,6 +35,16 @@ struct PandaSlide : testing::Test {
         bool isFood = bool(sitter->get<PandaSlideFood>()), isOnSameSide = (sitter->position().y > 0) == isAbove();
         if (isFood != isOnSameSide) tap();
     }
+    void slideRoundMoon() {
+        Vec2 moon = manager.moonRide->position(), reach{0, 1.5f};
+        game.press(moon + reach);
+        for (int angle = 0; angle >= -360; angle -= 6) {
+            game.moveTo(moon + turned(reach, static_cast<float>(angle)));
+            game.wait(0.06f);
+        }
+        game.lift();
+        EXPECT_TRUE(manager.moonRide->areAllLit());
+    }
 };
 
 TEST_F(PandaSlide, PlaysToItsReward) {
@@ -57,7 +67,9 @@ TEST_F(PandaSlide, PlaysToItsReward) {
     }
     EXPECT_GT(eaten(), 15);
     int total = eaten();
-    game.waitFor([&] { return manager.lastPopUp->isShown(); }, 11.1f);
+    game.waitFor([&] { return manager.tapHand->isShown(); }, 6);
+    slideRoundMoon();
+    game.waitFor([&] { return manager.lastPopUp->isShown(); }, 3);
     EXPECT_EQ(eaten(), total) << "no food comes any more";
     game.waitFor([&] { return manager.appleCountText->number->text == std::to_string(panda->appleCount); }, 8);
     handOut(game);

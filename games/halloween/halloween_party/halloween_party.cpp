@@ -58,9 +58,21 @@ void Decoration::created() {
     yMinSetValue = 1;
 }
 
+void Decoration::started() {
+    if (wrapping) spriteRendererDrag->object().hide();
+}
+
+void Decoration::unwrap() {
+    wrapping->hide();
+    spriteRendererDrag->object().show();
+    copyAt(GameManager::instance->particleEffect, position());
+    punchScale(spriteRendererDrag, {0.3f, 0.3f}, 0.4f);
+}
+
 void Decoration::pressed() {
     party().hideHint();
     party().playAudioSource(party().tapClip);
+    if (wrapping && wrapping->isShown()) unwrap();
     defaultPosition = position();
     Drag::pressed();
 }

@@ -37,16 +37,19 @@ public:
 /// A thing that decorates a house, or a guest who goes in by the window.
 class Decoration : public Drag {
 public:
-    COMPONENT(Decoration, Drag, gameCharacter, needAnimation)
+    COMPONENT(Decoration, Drag, gameCharacter, needAnimation, wrapping)
     bool gameCharacter = false;  ///< a guest; what it stood on goes with it
     bool needAnimation = false;  ///< a guest who came alone
+    Ref<Object> wrapping;        ///< hides it, and its colour, until it is touched
     Ref<Visual> spriteRendererDrag;
 
     void created() override;
+    void started() override;
     void pressed() override;
     void released() override;
 
 private:
+    void unwrap();
     void giveTo(Ref<House> house);
     Routine enter(Ref<House> house);
     Routine returnHome();

@@ -79,6 +79,20 @@ TEST_F(HalloweenParty, EachSetHasOneThingForEachHouse) {
     }
 }
 
+TEST_F(HalloweenParty, AGiftShowsItsColourWhenItIsTouched) {
+    for (int set = 0; set < 2; set++)
+        for (auto& thing : nextSet()) place(thing);
+    auto gift = nextSet()[0];
+    ASSERT_TRUE(gift->wrapping->isShown());
+    EXPECT_FALSE(gift->spriteRendererDrag->object().isShown());
+    game.tap(gift);
+    EXPECT_FALSE(gift->wrapping->isShown());
+    EXPECT_TRUE(gift->spriteRendererDrag->object().isShown());
+    game.waitFor([&] { return gift->get<Collider>()->isOn(); }, 2);
+    place(gift);
+    EXPECT_EQ(party.placedCount, 7);
+}
+
 TEST_F(HalloweenParty, AThingThatIsTakenFromTheFingerGoesHomeWithoutAWord) {
     auto thing = nextSet()[1];
     Vec2 home = thing->position();
