@@ -188,6 +188,11 @@ void MonkeyGameTree::welcome() {
     awake->show();
 }
 
+void MonkeyGameTree::pressed() {
+    if (giftBox && giftBox->canTap) return giftBox->pressed();  // it is small, and the place lies around it
+    if (awake && awake->isShown()) welcome();
+}
+
 void MonkeyGameTree::hangBananas(Vec2 from) {
     constexpr Vec2 belly{0, 1.1f};
     Leap leap = Leap::onto(perch->position() - from);

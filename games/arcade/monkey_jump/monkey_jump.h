@@ -37,6 +37,8 @@ public:
     AudioClip voice;
 
     void welcome();
+    /// Once more, as often as the child likes.
+    void pressed() override;
     /// Hangs them where a leap from there goes along.
     void hangBananas(Vec2 from);
     /// Shows what there is to get.
@@ -145,7 +147,7 @@ public:
     Ref<Object> food;  ///< a banana in the grass
     Ref<Meal> meal;
     std::vector<Ref<Object>> guests;  ///< who eat them at home
-    Ref<Animator> companion;  ///< the hippo that swims along
+    Ref<Animator> companion;          ///< the hippo that swims along
     Ref<Object> particle;
     Ref<Object> burst;     ///< out of a gift that opens
     Ref<Object> giftHand;  ///< over the box that waits for a tap

@@ -47,6 +47,11 @@ TEST_F(MonkeyJump, PlaysToItsReward) {
         bool isOntoTheGift = tree == 4;
         leapTo(isOntoTheGift ? next->giftBox->position() + Vec2{0, 0.8f} : next->position() + Vec2{-0.9f, 0.3f});
         if (!isOntoTheGift) openGift();
+        if (tree % 4 != 0) {  // the swings go out of the view
+            game.wait(0.9f);
+            game.tap(next->position() + Vec2{-1.9f, -0.5f});
+            EXPECT_EQ(next->object().parent()->get<Animator>()->state(), next->answer) << "it plays again when it is touched";
+        }
         game.waitFor([&] { return manager.fillImage->fill > (tree - 0.01f) / 9; }, 15);
     }
     EXPECT_GT(manager.bananaCount, 20);

@@ -208,12 +208,14 @@ Routine SceneManagerSpaceAlien::ufoMove() {
     isClicked = false;
     isGameReset = true;
     help->hurry();
-    if (spaceshipCount + 1 == saucers) run(changeHoles());
+    if (spaceshipCount > 0) run(playTricks());
 }
 
-/// On the last moon two of them change holes every now and then, and the child has to look again.
-Routine SceneManagerSpaceAlien::changeHoles() {
+/// On the second moon one after the other leaps high into the air, on the last one two of them change holes, and the child has
+/// to look again.
+Routine SceneManagerSpaceAlien::playTricks() {
     constexpr float pause = 1.1f, over = 2, under = 0.7f;
+    bool willChange = spaceshipCount + 1 == saucers;
     while (isGameReset) {
         co_await seconds(pause);
         std::vector<Ref<Alien>> ready;
@@ -223,8 +225,8 @@ Routine SceneManagerSpaceAlien::changeHoles() {
         shuffle(ready);
         int hole = ready[0]->hole;
         std::ranges::sort(ready, {}, [&](auto& alien) { return std::abs(alien->hole - hole); });  // with a neighbour
-        ready[0]->leapTo(ready[1]->hole, over);
-        ready[1]->leapTo(hole, under);
+        ready[0]->leapTo(willChange ? ready[1]->hole : hole, over);
+        if (willChange) ready[1]->leapTo(hole, under);
         play(laugh, {.overlaps = true});
     }
 }

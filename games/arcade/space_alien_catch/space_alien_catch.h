@@ -106,7 +106,7 @@ private:
     Ref<Alien> comeOut(int kind, int hole);
     void nextOut(int hole);
     Routine ufoMove();
-    Routine changeHoles();
+    Routine playTricks();
     Routine miss(Vec2 place);
     Routine fetch(Ref<Alien> alien);
     Routine resetUfo();
