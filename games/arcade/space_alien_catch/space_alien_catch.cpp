@@ -12,6 +12,8 @@ namespace space_alien_catch {
 constexpr int seats = 5, saucers = 3;
 constexpr Vec2 earthRadius{10.4f, 6.9f};  // it is flat, to have room for all
 constexpr Vec2 inHole{0, -3.1f};          // below its opening
+constexpr float lifted = 1.3f;            // so high above it they stand on later moons
+constexpr int inTheAir = 30;              // in front of the ground
 
 // ---- An alien
 
@@ -44,9 +46,33 @@ void Alien::makeRoom() {
 
 void Alien::pressed() { SceneManagerSpaceAlien::instance->tap(*this); }
 
+void Alien::leapTo(int other, float height) {
+    cycle.stop();
+    motion::stopAll(this);
+    hole = other;
+    cycle = run(leap(SceneManagerSpaceAlien::instance->alienPosList.at(other), height));
+}
+
+Routine Alien::leap(Ref<Object> opening, float height) {
+    isLeaping = true;
+    object().child("Lift")->hide();
+    object().setParent(nullptr);
+    shiftOrder(this, inTheAir);
+    get<Animator>()->play("happy");
+    co_await jump(this, opening->position() + Vec2{0, lifted}, height, 1, 0.9f);
+    shiftOrder(this, -inTheAir);
+    isLeaping = false;
+    object().setParent(opening);
+    object().setLocalPosition({0, lifted});
+    object().child("Lift")->show();
+    isOut = true;
+    co_await alienUpDown();
+}
+
 void Alien::beHooked() {
     cycle.stop();
     motion::stopAll(this);
+    if (std::exchange(isLeaping, false)) shiftOrder(this, -inTheAir);
     get<Collider>()->setOn(false);
     isCorrect = true;
     isWaiting = false;
@@ -64,6 +90,7 @@ void Alien::sink() {
     motion::stopAll(this);
     get<Collider>()->setOn(false);
     isWaiting = false;
+    if (isLeaping) return void(scaleTo(this, 0, 0.3f).then([this] { destroy(); }));
     moveLocal(this, inHole, 0.5f).ease(Ease::quadIn).then([this] { destroy(); });
 }
 
@@ -124,9 +151,9 @@ Ref<Alien> SceneManagerSpaceAlien::comeOut(int kind, int hole) {
     alien->kind = kind;
     alien->hole = hole;
     if (spaceshipCount == 0) return alien;
-    constexpr float high = 1.3f, size = 0.85f;
+    constexpr float size = 0.85f;
     alien->get<Figure>()->clothe("hat", hats.at(spaceshipCount - 1));
-    alien->object().setLocalPosition({0, high});
+    alien->object().setLocalPosition({0, lifted});
     alien->object().setLocalScale(size);
     auto lift = createObject("Lift", &alien->object())->add<Sprite>();
     lift->picture = lifts.at(spaceshipCount - 1);
@@ -181,6 +208,25 @@ Routine SceneManagerSpaceAlien::ufoMove() {
     isClicked = false;
     isGameReset = true;
     help->hurry();
+    if (spaceshipCount + 1 == saucers) run(changeHoles());
+}
+
+/// On the last moon two of them change holes every now and then, and the child has to look again.
+Routine SceneManagerSpaceAlien::changeHoles() {
+    constexpr float pause = 1.1f, over = 2, under = 0.7f;
+    while (isGameReset) {
+        co_await seconds(pause);
+        std::vector<Ref<Alien>> ready;
+        for (auto& alien : findAll<Alien>())
+            if (alien->isWaiting && alien->object().localPosition().y == lifted) ready.push_back(alien);
+        if (!isGameReset || ready.size() < 2) continue;
+        shuffle(ready);
+        int hole = ready[0]->hole;
+        std::ranges::sort(ready, {}, [&](auto& alien) { return std::abs(alien->hole - hole); });  // with a neighbour
+        ready[0]->leapTo(ready[1]->hole, over);
+        ready[1]->leapTo(hole, under);
+        play(laugh, {.overlaps = true});
+    }
 }
 
 void SceneManagerSpaceAlien::tap(Alien& alien) {
@@ -265,7 +311,7 @@ Routine SceneManagerSpaceAlien::resetUfo() {
 /// No saucer is large enough for the last one. It is shy, and comes out a little further with each touch.
 Routine SceneManagerSpaceAlien::callGiant() {
     constexpr int calls = 4;
-    constexpr float patience = 2.5f, further = 0.95f;
+    constexpr float patience = 2.5f, further = 0.8f;
     auto animator = giant->get<Animator>();
     giant->show();
     play(ufoSound);

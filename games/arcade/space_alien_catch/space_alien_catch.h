@@ -41,12 +41,16 @@ public:
     void beHooked();
     /// Not me!
     void duck();
+    /// Over to another hole, in the sight of all.
+    void leapTo(int other, float height);
     /// For good.
     void sink();
 
 private:
     Routine alienUpDown();
     Routine climbDown();
+    Routine leap(Ref<Object> opening, float height);
+    bool isLeaping = false;
     RoutineHandle cycle;
 };
 
@@ -102,6 +106,7 @@ private:
     Ref<Alien> comeOut(int kind, int hole);
     void nextOut(int hole);
     Routine ufoMove();
+    Routine changeHoles();
     Routine miss(Vec2 place);
     Routine fetch(Ref<Alien> alien);
     Routine resetUfo();

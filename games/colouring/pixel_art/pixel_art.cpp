@@ -90,7 +90,8 @@ void SceneManagerPixelArt::resetColourArea() {
 void SceneManagerPixelArt::setPixelColour() {
     PixelGame::setPixelColour();
     offerPaints();
-    showArrows(true);
+    showArrows(false);
+    mainLayout2->object().parent()->hide();
     sideImagePixelLayout->picture = Picture::from(drawn(allPixelInfo, *image));
     copyOnWall = drawn(std::vector<Colour>(allPixelInfo.size()), *image);
     mainLayout2->picture = Picture::from(copyOnWall);
@@ -129,7 +130,6 @@ void SceneManagerPixelArt::onHintButtonTap() {
 }
 
 void SceneManagerPixelArt::painted(int index, bool isRight) {
-    if (arrows.front()->localScale().x == 1) showArrows(false);
     fill(copyOnWall, index % columns(), index / columns(), selectedColour);
     blockAt(index)->get<Animator>()->play(isRight ? "click" : "wobble");
     if (!isRight) Drag::onRefused(blockAt(index));
@@ -140,6 +140,7 @@ void SceneManagerPixelArt::complete() {
     play(gameEndSound);
     if (isHintSelected) PixelGame::onHintButtonTap();
     Drag::onAccepted(mainLayout);
+    mainLayout2->object().parent()->show();
     joy = run(comeAlive());
     if (levelsPlayed() + 1 == noOfPlayTime) {
         run(showAll());
@@ -163,6 +164,7 @@ void SceneManagerPixelArt::moveOut() {
     size_t number = finished.size() - 1;
     auto one = finished.back();
     one->setPosition(plate->position());
+    one->setLocalScale(plate->object().localScale());
     one->show();
     scaleTo(one, small, 0.8f);
     jump(one, homes.at(number)->position(), 2, 1, 0.8f).then([=, this] {
@@ -171,10 +173,10 @@ void SceneManagerPixelArt::moveOut() {
     });
 }
 
-/// The last picture leaves its plate, the others come along with their riders, and it gets one, too. Then they leap around at
-/// every touch, larger each time; for a child that only watches they do so by themselves.
+/// The last picture leaves its plate, the others come along with their riders, and it gets one, too. Then they leap one
+/// after the other at every touch, higher and larger each time; for a child that only watches they do so by themselves.
 Routine SceneManagerPixelArt::showAll() {
-    constexpr float middle = 0.7f, apart = 0.3f, growing = 1.04f, leaping = 0.9f;
+    constexpr float middle = 0.7f, apart = 0.3f, growing = 1.04f, leaping = 0.8f, later = 0.12f;
     constexpr Vec2 nearer{0, -0.12f};  // so all of them stay in view
     constexpr float patience = 2.5f;
     constexpr size_t leaps = 4;
@@ -195,11 +197,12 @@ Routine SceneManagerPixelArt::showAll() {
         ::play(AudioClip("boing"), {.overlaps = true});
         play(image->voice);
         for (size_t i = 0; i < riders.size(); i++) {
-            Vec2 next = places.at((i + round) % riders.size())->position() + nearer * static_cast<float>(round);
-            jump(riders[i], next, 1.1f, 1, leaping);
+            auto by = static_cast<float>(round);
+            jump(riders[i], places.at(i)->position() + nearer * by, 0.75f + 0.1f * by, 1, leaping)
+                .after(later * static_cast<float>(i));
             scaleTo(riders[i], riders[i]->localScale() * growing, leaping);
         }
-        co_await seconds(leaping);
+        co_await seconds(leaping + later * static_cast<float>(riders.size()));
     }
 }
 

@@ -11,7 +11,7 @@ public:
     MANAGER(SceneManagerPixelArt, PixelGame, mainLayout2, sideImagePixelLayout, submenuPanel, submenuItemHolder, submenuItem,
             alive, plate, friends, homes, places, tools, arrows, foodDropSound, gameEndSound, appearSound)
     OPERATIONS(SceneManagerPixelArt, onLeftShiftButtonTap, onRightShiftButtonTap, backToSubmenu)
-    Ref<Sprite> mainLayout2;           ///< the same picture on the wall, as far as it is painted
+    Ref<Sprite> mainLayout2;           ///< the same picture, which hangs on the wall when it is finished
     Ref<Sprite> sideImagePixelLayout;  ///< what it is to be
     Ref<Object> submenuPanel, submenuItemHolder;
     Ref<Object> submenuItem;           ///< template of an entry; its second child is the picture
@@ -21,7 +21,7 @@ public:
     std::vector<Ref<Object>> homes;    ///< of those pictures, while the next ones are painted
     std::vector<Ref<Object>> places;   ///< where all pictures meet in the end
     std::vector<Ref<Object>> tools;    ///< make room for them
-    std::vector<Ref<Object>> arrows;   ///< to other pictures, as long as this one is not begun
+    std::vector<Ref<Object>> arrows;   ///< to other pictures, when this one is finished
     AudioClip foodDropSound, gameEndSound, appearSound;
     int currentGamePlayCount = 0;  ///< pictures finished in this visit
 

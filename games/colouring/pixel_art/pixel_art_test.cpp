@@ -53,8 +53,9 @@ TEST(PixelArt, PlaysThreePicturesToItsReward) {
     for (int leap = 0; leap < 4; leap++) {
         Vec2 before = game.plate->position();
         play.tap(Vec2{0, 0});
-        play.wait(1.3f);
-        EXPECT_GT(distance(game.plate->position(), before), 1);
+        play.wait(0.6f);
+        EXPECT_GT(game.plate->position().y, before.y + 0.6f) << "all leap";
+        play.wait(0.8f);
     }
     play.waitFor("MiniGame");
 }
