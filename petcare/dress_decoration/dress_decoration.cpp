@@ -182,14 +182,19 @@ Routine SceneManagerDressDecoration::comeOut() {
     previousButton->show();
 }
 
-/// Each in a colour of its own.
+/// Each in a colour and a pattern of its own.
 void SceneManagerDressDecoration::dressAdmirers() {
-    int colour = dress->data().dressColorId, colours = static_cast<int>(DressBook::get().allColourImage.size());
+    auto& book = DressBook::get();
+    int colour = dress->data().dressColorId, colours = static_cast<int>(book.allColourImage.size());
+    int pattern = dress->data().dressPatternId, patterns = static_cast<int>(book.allPatternImage.size());
     for (size_t i = 0; i < admirers.size(); i++) {
-        dress->dye((colour + 1 + 2 * static_cast<int>(i)) % colours);
+        int further = static_cast<int>(i) + 1;
+        dress->dye((colour + 2 * further) % colours);
+        dress->print((pattern + further) % patterns);
         admirers[i]->show(outfit());
     }
     dress->dye(colour);
+    dress->print(pattern);
 }
 
 void SceneManagerDressDecoration::frame() {

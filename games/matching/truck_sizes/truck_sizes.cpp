@@ -90,6 +90,10 @@ void Mound::resetMud() {
     objCollider->setOn(true);
 }
 
+void Mound::heap(std::span<const Picture> layers) {
+    for (size_t i = 0; i < mudList.size(); i++) mudList[i]->picture = layers[i];
+}
+
 void Mound::dig() {
     dropComplete();
     fade(mudList.at(dropCount), 0, 0.8f).after(0.3f);
@@ -115,7 +119,10 @@ void Shovel::released() {
                 animator->play("shovel");
                 SoundManager::instance->playButtonSound(0);
                 play(game.diggingSound, {.loops = true, .overlaps = true});
-                if (mound->isCleared()) game.uncover(mound->buried());
+                if (mound->isCleared())
+                    game.uncover(mound->buried());
+                else
+                    game.run(game.throwFind(mound->position()));
                 after(game.roundCount ? 0.8f : 1.4f, &Shovel::onCompleteDrag);  // the child knows it by now
                 break;
             }
@@ -176,9 +183,9 @@ void GiantCrop::released() {
 
 void GiantCrop::leapOut() {
     get<Collider>()->setOn(false);
-    ground->window = {};
     motion::stopAll(crop);
     scaleTo(crop, 1, 0.2f);
+    after(0.25f, [this] { ground->window = {}; });  // its tip is out
     jump(crop, ground->position() + Vec2{0, 0.1f}, 2.2f, 1, 0.9f);
 }
 
@@ -191,7 +198,9 @@ void SceneManagerTruckSizes::started() {
 }
 
 void SceneManagerTruckSizes::layOut() {
-    dragSpriteId = randomInt(0, static_cast<int>(allDragSprites.size()));
+    int kinds = static_cast<int>(allDragSprites.size());
+    dragSpriteId = (dragSpriteId + randomInt(1, kinds)) % kinds;  // another one than in the round before
+    for (auto& mound : allMudDropItems) mound->heap(std::span(heaps).subspan(roundCount * mound->mudList.size()));
     for (auto& crop : allDragItems) crop->resetPos();
     for (auto& toy : toyItems) toy->resetPos();
     arrangeMounds();
@@ -228,6 +237,21 @@ void SceneManagerTruckSizes::uncover(Ref<Object> thing) {
         digCount++;
     else
         draggableToys.push_back(thing->get<Toy>());
+}
+
+Routine SceneManagerTruckSizes::throwFind(Vec2 from) {
+    constexpr Vec2 top{0, 1.6f}, hands{0, 1.3f};
+    constexpr float flight = 0.9f;
+    co_await seconds(0.3f);
+    auto thing = copyAt(find, from + top);
+    thing->get<Sprite>()->picture = finds.at(found++ % finds.size());
+    thing->setLocalScale(0.3f);
+    scaleTo(thing, 1, 0.3f).ease(Ease::backOut);
+    turnTo(thing, 360, flight);
+    co_await jump(thing, collector->position() + hands, 1.2f, 1, flight);
+    play(foundSound, {.overlaps = true});
+    co_await scaleTo(thing, 0, 0.3f);
+    thing->destroy();
 }
 
 /// Somebody lives under there, and would like to know who is knocking.
@@ -336,8 +360,8 @@ void SceneManagerTruckSizes::pulled() {
 
 /// The truck comes back for the giant, which is as long as its whole bed.
 Routine SceneManagerTruckSizes::loadGiant() {
-    constexpr Vec2 bed{1.75f, 2.45f};
-    constexpr float lying = -90, size = 0.82f, loading = 0.7f, aside = 3.7f, inFront = 0.95f;
+    constexpr Vec2 bed{1.95f, 2.75f};
+    constexpr float lying = -90, size = 0.9f, loading = 0.7f, aside = 3.7f, inFront = 0.95f;
     giant->leapOut();
     play(foundSound, {.overlaps = true});
     copyAt(objectTemplate("core/effects/success"), giant->position() + Vec2{0, 2});
@@ -381,7 +405,7 @@ void SceneManagerTruckSizes::growPlants(float size) {
 
 std::string SceneManagerTruckSizes::mistakeInScene() const {
     size_t rounds = gameRound;
-    return std::min({seasons.size(), cabs.size(), drivers.size()}) < rounds ? "each round has its season, truck and driver" : "";
+    return std::min({seasons.size(), cabs.size(), drivers.size(), heaps.size() / 3}) < rounds ? "each round has its season, heaps, truck and driver" : "";
 }
 
 }  // namespace truck_sizes

@@ -1,4 +1,6 @@
 #pragma once
+#include <span>
+
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "engine/animator.h"
@@ -51,6 +53,8 @@ public:
 
     void created() override;
     void resetMud();
+    /// Earth in summer, later leaves and snow: a picture for each dig.
+    void heap(std::span<const Picture> layers);
     void dig();
     bool isCleared() const { return dropCount == 3; }
     Ref<Object> buried() const { return object().child(4); }
@@ -103,7 +107,7 @@ class SceneManagerTruckSizes : public MiniGameManager {
 public:
     MANAGER(SceneManagerTruckSizes, MiniGameManager, allDragItems, toyItems, allDropItems, allDragSprites, allDragShadows,
             allOtherSprites, otherSpriteRenderer, allMudDropItems, fillImage, shovel, truck, smokeParticle, hand1, seasons, giant,
-            giants, guests, seats, neighbours, cab, cabs, drivers, carSound, byeByeSound, helloSound, diggingSound, foundSound,
+            giants, guests, seats, neighbours, heaps, find, finds, collector, cab, cabs, drivers, carSound, byeByeSound, helloSound, diggingSound, foundSound,
             bumpSound)
     std::vector<Ref<Crop>> allDragItems;
     std::vector<Ref<Toy>> toyItems;
@@ -122,6 +126,10 @@ public:
     std::vector<Picture> giants;             ///< like `allDragSprites`
     std::vector<Ref<Object>> guests, seats;  ///< who helps, and where; a seat's scale is its guest's
     std::vector<Ref<Object>> neighbours;     ///< who look out of the holes
+    std::vector<Picture> heaps;              ///< as many for each season as a mound has layers
+    Ref<Object> find;                        ///< a template for what comes to light before the crop does,
+    std::vector<Picture> finds;              ///< how that looks, one after another,
+    Ref<Object> collector;                   ///< and who catches it
     Ref<Sprite> cab;                         ///< of the truck
     std::vector<Picture> cabs;               ///< how it looks in each round
     std::vector<FigureName> drivers;         ///< and who drives it
@@ -132,6 +140,8 @@ public:
     void started() override;
     /// A mound was cleared.
     void uncover(Ref<Object> thing);
+    /// There was something else in the earth.
+    Routine throwFind(Vec2 from);
     void gameStart();
     void dropComplete();
     void enableSmoke() { smokeParticle->play(); }
@@ -150,6 +160,7 @@ private:
     Routine peep(Ref<Object> mound);
     void findGiant();
     Routine loadGiant();
+    size_t found = 0;
     Tween drive(const std::string& state, float toX, float seconds);
 };
 

@@ -64,6 +64,15 @@ TEST_F(TruckSizes, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
+TEST_F(TruckSizes, WhatElseLiesInTheEarthFliesToTheFriend) {
+    auto finds = [&] { return std::ranges::count_if(game.all<Sprite>(), [&](auto& one) { return one->picture == truck.finds[0]; }); };
+    game.drag(truck.shovel, Vec2{truck.allMudDropItems[0]->position().x, -3});
+    game.wait(0.6f);
+    EXPECT_EQ(finds(), 1);
+    game.wait(1.2f);
+    EXPECT_EQ(finds(), 0) << "it has been caught";
+}
+
 TEST_F(TruckSizes, OnlyToysThatWereDugOutCanBePickedUp) {
     std::vector<Ref<Mound>> overToys;
     for (auto& mound : truck.allMudDropItems)
