@@ -97,6 +97,11 @@ TEST_F(PandaSlide, AnAnimalInTheWayStopsThePandaAndTheBar) {
     game.waitFor([&] { return !track.stopMove; }, 0.3f);
 }
 
+TEST_F(PandaSlide, WithoutAFingerTheyGetRoundTheMoonByThemselves) {
+    manager.moonRide->object().show();
+    game.waitFor([&] { return manager.moonRide->areAllLit(); }, 40);
+}
+
 TEST(PandaSlideAtRandom, AnyChildCanPlayIt) { childPlays("PandaSlide", 600); }
 
 }  // namespace panda_slide
