@@ -249,7 +249,6 @@ Routine SceneManagerJigsawPuzzle::afterMatchComplete() {
 
 /// Somebody in the picture waves until the child touches it, and steps out of it.
 Routine SceneManagerJigsawPuzzle::letStarOut() {
-    constexpr Vec2 besideIt{2.8f, -2.75f};
     auto scene = instantiatedScenes.at(puzzleCreateCount - 1);
     for (auto& figure : scene->allBelow<Figure>())
         if (figure->figureName() == scene->get<LivingScene>()->star) waving = figure;
@@ -269,6 +268,8 @@ Routine SceneManagerJigsawPuzzle::letStarOut() {
     copyAt(objectTemplate("core/effects/success"), star->position() + Vec2{0, 1});
     star->getBelow<Animator>()->play("happy");
     scaleTo(star, size, 0.7f);
+    constexpr float farthest = 2.8f, halfStar = 1.9f;
+    Vec2 besideIt{std::min(farthest, mainCamera()->view().max.x - halfStar), -2.75f};
     co_await jump(star, besideIt, 1.6f, 1, 0.7f);
     star->getBelow<Animator>()->play("dance");
     star->setParent(mainBg);  // and goes on with the train
