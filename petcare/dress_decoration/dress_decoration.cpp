@@ -81,8 +81,8 @@ void SceneManagerDressDecoration::selectShoe(int index) {
     shoe->show();
     baby->show(outfit());
     baby->play("happy");
-    jump(baby, fitting->position(), 0.5f, 2, 0.6f);
-    jump(shoe, shoe->position(), 0.6f, 1, 0.4f);
+    if (!motion::isAnyRunning(baby)) jump(baby, fitting->position(), 0.5f, 2, 0.6f);
+    if (!motion::isAnyRunning(shoe)) jump(shoe, shoe->position(), 0.6f, 1, 0.4f);
     play(AudioClip("boing-small"), {.overlaps = true});
     nextButton->show();
 }
