@@ -65,6 +65,7 @@ void GuitarButtons::onRhymesButtonClick(int i) {
         campfire->hear();
         return;
     }
+    if (campfire->festival->isShown()) return;  // it is on its way out of sight
     bool isSame = i == currentButtonId;
     playing.stop();
     endRhyme();

@@ -25,7 +25,7 @@ Routine SceneManagerFruitSlicing::createWatermelonBalloon() {
     co_await moveBy(zaz, -belowView, 0.4f).ease(Ease::backIn);
     while (true) {
         Rect field = mainCamera()->view();
-        constexpr float widest = 9;  // one finger reaches no further
+        constexpr float widest = 6.2f;  // on a phone it lies between those who watch
         constexpr float giant = 1.9f;
         field.min.x = std::max(field.min.x, -widest);
         field.max.x = std::min(field.max.x, widest);

@@ -53,7 +53,7 @@ TEST(FruitSlicing, PlaysToItsReward) {
     while (orchard.cutFruit < 20) slice(play, waitFor(play, false));
     play.waitFor([&] { return orchard.canGoOn(); }, 3);
     float force = orchard.thrower->forceRangeMin;
-    EXPECT_EQ(force, 20);
+    EXPECT_FLOAT_EQ(force, 23.2f);
     play.wait(1.5f);
     auto giant = waitFor(play, false);
     EXPECT_GT(giant->object().localScale().x, 2);

@@ -15,7 +15,8 @@ namespace gold_mine {
 
 constexpr float secondArea = 23;
 constexpr int intoCart = 180;  ///< orders, from the earth to between the sides of the cart
-constexpr int usual = 3;       ///< kinds that every play has
+constexpr int beforeCart = 220;
+constexpr int usual = 3;  ///< kinds that every play has
 
 // ---- Hook, lanterns and wheels
 
@@ -203,7 +204,7 @@ Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
     if (!thing->isRat && !thing->isFriend) counts[thing->kind]++;
     float speed = rope->stretch() / 7 + (thing->isRat ? ratWeight * 0.5f : thing->weight);
     thing->object().setParent(rope->hook());
-    shiftOrder(thing, intoCart);
+    shiftOrder(thing, thing->isFriend ? beforeCart : intoCart);
     moveLocal(thing, {0, isGiantFound ? -0.9f : -0.75f}, 0.12f);
     mainCartTuvo->get<Animator>()->play(speed > heavy ? "heave" : "goldmine_tuvo_reel_extended");
     if (speed > heavy) play(groan);

@@ -273,6 +273,7 @@ void MoonRide::dragged() {
     constexpr float fastest = 15;  // a finger across the middle does not throw them to the other side
     float now = fingerAngle(), step = std::clamp(std::remainder(now - before, 360.f), -fastest, fastest);
     before = now;
+    if (step != 0) waited = 0;
     slide(step);
     speed = step / frameSeconds();
 }
@@ -284,8 +285,8 @@ void MoonRide::released() {
 }
 
 void MoonRide::frame() {
-    waited = isHeld || std::abs(speed) > 1 ? 0 : waited + frameSeconds();
-    if (waited > patience) released();
+    waited = !isHeld && std::abs(speed) > 1 ? 0 : waited + frameSeconds();
+    if (waited > patience) released();  // a hand that only rests there holds nobody up
     if (isHeld) return;
     slide(speed * frameSeconds());
     speed *= std::exp(-1.6f * frameSeconds());
@@ -343,7 +344,7 @@ void SceneManagerPandaSlide::playGame() {
 /// Up, straight on, and down; in each new place a friend comes along.
 void SceneManagerPandaSlide::travel(float share) {
     journey->getOn(share);
-    size_t now = std::min(poles.size() - 1, static_cast<size_t>(share * static_cast<float>(poles.size())));
+    auto now = static_cast<size_t>(std::ranges::count_if(journey->begins, [share](float begin) { return share >= begin; }));
     if (now == place) return;
     place = now;
     float outOfSight = mainCamera()->view().size().x;

@@ -200,7 +200,8 @@ private:
 class SceneManagerPandaSlide : public MiniGameManager {
 public:
     MANAGER(SceneManagerPandaSlide, MiniGameManager, allScene, strips, panda, tapHand, fillBar, bar, transitTime, totalTime,
-            lastPopUp, appleCountText, orangeCountText, leafParticle, entrySound, particleSound, journey, meal, poles, tilts, moon, moonRide)
+            lastPopUp, appleCountText, orangeCountText, leafParticle, entrySound, particleSound, journey, meal, poles, tilts,
+            moon, moonRide)
     std::vector<Ref<Object>> allScene;  ///< the greeting and the slide
     std::vector<Ref<PassingStrip>> strips;
     Ref<Panda> panda;

@@ -149,12 +149,12 @@ Routine SceneManagerPyramidEscape::leave() {
 Routine SceneManagerPyramidEscape::concert() {
     constexpr float low = 1.2f, higher = 0.3f;
     constexpr int beats = 3;
-    auto one = [this](Ref<Object> drum) { beat(drum, low); };
+    std::function<void(Ref<Object>)> one = [this](Ref<Object> drum) { beat(drum, low); };
     co_await touchEach->go(drummers, one);
     co_await seconds(0.4f);
     std::vector<Ref<Object>> last{largest};
     for (int i = 1; i <= beats; i++) {
-        auto all = [this, i](Ref<Object> drum) {
+        std::function<void(Ref<Object>)> all = [this, i](Ref<Object> drum) {
             beat(drum, low + higher * static_cast<float>(i));
             for (auto& other : drummers) beat(other, low + higher * static_cast<float>(i - 1));
         };

@@ -34,8 +34,10 @@ void FlyingTreat::frame() {
     auto balloon = findFirst<SpaceAdventurePlayer>();
     if (isMissed || !balloon || object().children().empty() || position().x > balloon->position().x - missed) return;
     isMissed = true;
-    object().child(0)->get<Collider>()->setOn(false);
-    scaleTo(object().child(0), 0, 0.3f);
+    auto look = object().child(0);
+    if (!look->get<Collider>()->isOn()) return;  // it is on its way into the basket
+    look->get<Collider>()->setOn(false);
+    scaleTo(look, 0, 0.3f);
 }
 
 void FlyingTreat::hurryAway() {

@@ -76,7 +76,6 @@ void Alien::beHooked() {
     get<Collider>()->setOn(false);
     isCorrect = true;
     isWaiting = false;
-    if (auto lift = object().child("Lift")) lift->hide();
     get<Animator>()->play("scared");
 }
 
@@ -168,7 +167,7 @@ void SceneManagerSpaceAlien::callWanted(int emptied) {
     for (auto& alien : findAll<Alien>()) {
         if (!alien->isWaiting || alien->hole == emptied) continue;
         if (alien->kind == selectAlien) return;
-        others.push_back(alien);
+        if (!alien->isLeaping) others.push_back(alien);
     }
     if (!others.empty()) randomOf(others)->makeRoom();
 }
@@ -260,6 +259,7 @@ Routine SceneManagerSpaceAlien::fetch(Ref<Alien> alien) {
     constexpr Vec2 head{0, 1.9f};
     co_await rope->shootTo(alien->position() + head, 0.5f);
     // All of it comes out of the hole and up to the saucer.
+    if (auto lift = alien->object().child("Lift")) lift->hide();
     alien->object().setParent(rope->hook());
     shiftOrder(alien, 300);
     scaleTo(alien, 0.35f, 0.6f);

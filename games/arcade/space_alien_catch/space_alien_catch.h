@@ -31,6 +31,7 @@ public:
     int hole = 0;            ///< where it is out
     bool isCorrect = false;  ///< hooked
     bool isWaiting = false;  ///< at the top, or on its way there
+    bool isLeaping = false;  ///< through the air, and cannot climb down
     bool isOut = false;      ///< it need not climb up first
 
     void started() override { cycle = run(alienUpDown()); }
@@ -50,7 +51,6 @@ private:
     Routine alienUpDown();
     Routine climbDown();
     Routine leap(Ref<Object> opening, float height);
-    bool isLeaping = false;
     RoutineHandle cycle;
 };
 

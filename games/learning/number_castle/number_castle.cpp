@@ -9,11 +9,13 @@
 #include "core/drag/onlooker.h"
 #include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
+#include "core/helpers/small_hands.h"
 #include "core/motion/journey.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/log.h"
+#include "games/learning/counting.h"
 
 namespace number_castle {
 
@@ -22,8 +24,9 @@ namespace {
 constexpr float reach = 2.6f;  ///< how near to its place a part of the castle has to be let go
 constexpr float groundLevel = -4;
 constexpr Vec2 hammerToNail{2.8f, 1};
-constexpr int beforeCastle = 40;       ///< in the draw list
-constexpr Vec2 besidePlinth{3.3f, 0};  ///< where its tower comes down
+constexpr Vec2 besideNail{-2.2f, 0.6f}, besideWindow{1.5f, 0.9f};  ///< where numbers appear that are counted
+constexpr int beforeCastle = 40;                                   ///< in the draw list
+constexpr Vec2 besidePlinth{3.3f, 0};                              ///< where its tower comes down
 constexpr float strikeLasts = 0.18f;
 constexpr Vec2 highUp{0, 16};  ///< where the head of a very tall dinosaur is
 
@@ -72,17 +75,18 @@ Routine BreakableNumber::showOff() {
 // ---- Nails and hammer
 
 void Nail::strike() {
-    if (isIn()) return;
-    nails[index++]->hide();
-    nails[index]->show();
+    strokes++;
+    int stage = strokes * (static_cast<int>(nails.size()) - 1) / strokesNeeded;
+    for (auto& one : nails) one->setShown(one == nails.at(stage));
 }
 
 void Hammer::pressed() {
     get<Animator>()->play("HammerHit");
     after(strikeLasts, [this] {
         play(game().hammerSound, {.overlaps = true});
-        if (!nail) return;
+        if (!nail || nail->isIn()) return;
         nail->strike();
+        countAloud(nail->strokes, nail->position() + besideNail);
         copyAt(objectTemplate("core/effects/spark"), nail->position());
     });
 }
@@ -129,14 +133,13 @@ Ref<CastlePlace> CastlePart::nearestPlace() const {
 
 void CastlePart::released() {
     defaultPosition = {position().x, groundLevel};
-    if (isLetGo()) {
-        if (auto place = nearestPlace())
-            landOn(place);
-        else {
-            isDragged = false;
-            glideHome();
-            playUnlessAnswered("drop");
-        }
+    bool isTapped = isDragged && isOnlyTapped();  // then it stays in the castle
+    if (auto place = isLetGo() || isTapped ? nearestPlace() : nullptr)
+        landOn(place);
+    else if (isLetGo()) {
+        isDragged = false;
+        glideHome();
+        playUnlessAnswered("drop");
     }
     Drag::released();
 }
@@ -153,6 +156,7 @@ void CastlePart::landOn(Ref<CastlePlace> place) {
 
 void StampButton::pressed() {
     game().isRoundOn = true;
+    game().colliderEnableDisable(false);
     get<Collider>()->setOn(false);
     SoundManager::instance->playButtonSound(0);
     punchScale(this, {0.3f, 0.3f}, 0.25f).then([this] {
@@ -187,10 +191,7 @@ void NumberCastleGameManager::started() {
     run(playRound());
 }
 
-void NumberCastleGameManager::generateNewNumber() {
-    colliderEnableDisable(false);
-    run(playRound());
-}
+void NumberCastleGameManager::generateNewNumber() { run(playRound()); }
 
 Routine NumberCastleGameManager::playRound() {
     co_await run(startGame());
@@ -266,6 +267,7 @@ Routine NumberCastleGameManager::hammerIn() {
     for (auto& place : instantiateNumber->nailPositions) {
         nails.push_back(copy(nail, place));
         nails.back()->object().setLocalPosition({});
+        nails.back()->strokesNeeded = index;
         play(fallSound, {.overlaps = true});
         co_await seconds(0.3f);
     }
@@ -335,7 +337,7 @@ Routine NumberCastleGameManager::moveIn() {
     for (auto& window : tower->object().allBelow<Window>()) windows.push_back(&window->object());
     std::function<void(Ref<Object>)> knock = [this](Ref<Object> window) {
         window->get<Window>()->open();
-        play(numbers.at(friendsInside++)->word, {.overlaps = true});
+        countAloud(++friendsInside, window->position() + besideWindow);
     };
     friendsInside = 0;
     auto opening = run(get<TouchEach>()->go(windows, knock));

@@ -35,14 +35,14 @@ public:
     Routine showOff();
 };
 
-/// Each stroke drives it in a little.
+/// Each stroke drives it in a little. It takes as many as the number says that it holds together.
 class Nail : public Component {
 public:
     COMPONENT(Nail, Component, nails)
     std::vector<Ref<Object>> nails;  ///< its stages
-    int index = 0;
+    int strokes = 0, strokesNeeded = 1;
 
-    bool isIn() const { return index + 1 == static_cast<int>(nails.size()); }
+    bool isIn() const { return strokes == strokesNeeded; }
     void strike();
 };
 
@@ -154,6 +154,7 @@ public:
     /// The next round.
     void generateNewNumber();
     void hideButton();
+    void colliderEnableDisable(bool on);
     void partPlaced();
     std::string mistakeInScene() const override;
 
@@ -174,9 +175,8 @@ private:
     Routine moveIn();
     Routine showOff();
     void sendStars(Ref<CastlePart> part);
-    void colliderEnableDisable(bool on);
     bool knowsDrag = false, knowsHammer = false;
-    size_t friendsInside = 0;  ///< of the newest tower
+    int friendsInside = 0;  ///< of the newest tower
     int starsInSky = 0;
 };
 

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/touch_each.h"
+#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace number_castle {
@@ -41,12 +41,11 @@ TEST(NumberCastle, PlaysToItsReward) {
         game.drag(part, part->places().front()->position() + grip);
         game.waitFor([&] { return !waiting.empty(); });
         EXPECT_EQ(waiting.size(), round) << "as many live in it as its number says";
-        while (!waiting.empty()) {
-            game.tap(waiting.front());
-            game.wait(0.5f);
-        }
+        touchAll(game, 0.5f);
         if (round == 5) break;
         game.waitFor([&] { return castle.stampButton->object().isShown(); });
+        game.tap(part);
+        EXPECT_TRUE(part->object().parent()) << "a tap does not pull it down";
         game.wait(0.8f);
         game.tap(castle.stampButton);
         castle.partPlaced();  // a hasty child puts a part on the castle
@@ -56,10 +55,7 @@ TEST(NumberCastle, PlaysToItsReward) {
     auto tower = waiting.front();
     game.drag(tower, tower->position() + Vec2{-2, 3});
     EXPECT_TRUE(tower->parent()) << "nobody pulls the finished castle down";
-    while (!waiting.empty()) {
-        game.tap(waiting.front());
-        game.wait(0.7f);
-    }
+    touchAll(game, 0.7f);
     game.waitFor("MiniGame");
 }
 

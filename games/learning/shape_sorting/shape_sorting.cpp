@@ -250,8 +250,8 @@ Routine SceneManagerShapeSorting::buildGiant() {
     move(truck, {truckWaits, truck->position().y}, 1.2f).ease(Ease::quadIn);
     scaleTo(giant, large, 0.9f);
     co_await jump(giant, middle, 0.6f, 2, 0.9f);
-    JoinsIn::call();  // now that the truck has gone
     co_await run(putOnHat());
+    JoinsIn::call();
     copyAt(objectTemplate("core/effects/success"), giant->position() + Vec2{0, 3.2f});
     cheerAll();
     play(cheer, {.overlaps = true});

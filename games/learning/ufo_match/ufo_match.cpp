@@ -10,7 +10,7 @@ namespace ufo_match {
 
 namespace {
 constexpr float doorShut = 0.2f, doorOpen = 0.5f;
-constexpr int stages = 7, flagStage = 3, candyStage = 5;
+constexpr int stages = 7, plateStage = 2, flagStage = 3, candyStage = 5;
 constexpr int doors = 2;  ///< among what is painted in the shade; patterns follow
 }  // namespace
 
@@ -158,7 +158,7 @@ auto SceneManagerUfoColourPatternMatch::itemsOf(int stage) -> Items {
             return lowerPartUfoDrag;
         case 1:
             return selectedAliens();
-        case 2:
+        case plateStage:
             return patternPlateDrag;
         case flagStage:
             return flagDrag;
@@ -195,7 +195,7 @@ Routine SceneManagerUfoColourPatternMatch::setUp(int stage) {
     Items items = itemsOf(stage);
     for (int i = 0; i < gameElementCountOfEachRound; i++) {
         items.at(i)->paint(paintOf(i));
-        if (stage == flagStage || stage == candyStage) items[i]->showOnlySign(unpainted, signColour);
+        if (stage == plateStage || stage == flagStage || stage == candyStage) items[i]->showOnlySign(unpainted, signColour);
     }
     swapPlaces(items, gameElementCountOfEachRound);
     if (stage > 0) {

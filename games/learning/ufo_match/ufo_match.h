@@ -68,9 +68,10 @@ class SceneManagerUfoColourPatternMatch : public MiniGameManager {
     using Items = std::vector<Ref<UfoItem>>;
 
 public:
-    MANAGER(SceneManagerUfoColourPatternMatch, MiniGameManager, allColour, allColourShadow, unpainted, signColour, colourWords, allPatternSprites,
-            allDropItems, lowerPartUfoDrag, alienDrag, patternPlateDrag, flagDrag, suitcaseDrag, candyDrag, spaceshipStandDrag,
-            gameElementCountOfEachRound, hovering, parked, crab, sunglasses, balloonPopSound, spaceshipOpenSound)
+    MANAGER(SceneManagerUfoColourPatternMatch, MiniGameManager, allColour, allColourShadow, unpainted, signColour, colourWords,
+            allPatternSprites, allDropItems, lowerPartUfoDrag, alienDrag, patternPlateDrag, flagDrag, suitcaseDrag, candyDrag,
+            spaceshipStandDrag, gameElementCountOfEachRound, hovering, parked, crab, sunglasses, balloonPopSound,
+            spaceshipOpenSound)
     std::vector<Colour> allColour, allColourShadow;
     Colour unpainted, signColour;  ///< of things that only their sign tells apart
     std::vector<AudioClip> colourWords;

@@ -158,10 +158,19 @@ void SceneManagerUnderWaterColourMatching::resetFishes(Ref<Object> container) {
     }
     shuffle(dragFishList);
     for (size_t i = 0; i < fishPos.size(); i++) {
-        dragFishList[i]->object().setLocalPosition(areBetweenBoats() ? fishPosBetween.at(i) : fishPos[i]);
-        if (areBetweenBoats()) dragFishList[i]->wrapInBubble();
+        dragFishList[i]->object().setLocalPosition(fishPos[i]);
+        if (areBetweenBoats()) riseInBubble(dragFishList[i], static_cast<int>(i));
         if (container == fishContainer3) dragFishList[i]->hide();  // the whale has them
     }
+}
+
+/// From below, once the boats have made room, and before they arrive.
+void SceneManagerUnderWaterColourMatching::riseInBubble(Ref<Fish> fish, int number) {
+    constexpr float below = 9, boatsMakeRoom = 1.9f, apart = 0.05f;
+    Vec2 place = fishPosBetween.at(number);
+    fish->wrapInBubble();
+    fish->object().setLocalPosition(place - Vec2{0, below});
+    moveLocal(fish, place, 0.8f).after(boatsMakeRoom + apart * static_cast<float>(number));
 }
 
 Ref<Fish> SceneManagerUnderWaterColourMatching::fishOf(const Colour& colour) const {
@@ -223,8 +232,10 @@ void SceneManagerUnderWaterColourMatching::onDragComplete() {
 
 /// The fish leave the boats, which take on the next two colours.
 Routine SceneManagerUnderWaterColourMatching::travelOn(Ref<Object> next, float to) {
+    constexpr float untilBoatsAreEmpty = 0.8f;
     co_await seconds(untilSomersaultEnds);
     swimAhead();
+    co_await seconds(untilBoatsAreEmpty);
     newColours();
     resetFishes(next);
     takePlaces();
@@ -248,7 +259,8 @@ void SceneManagerUnderWaterColourMatching::takePlaces() {
 
 /// One after the other, and each at a height of its own.
 void SceneManagerUnderWaterColourMatching::swimAhead() {
-    constexpr float outOfSight = 16, highest = 2.8f, deepest = -2.8f, apart = 0.16f, size = 0.8f;
+    constexpr float outOfSight = 16, highest = 2.8f, deepest = -2.8f, apart = 0.1f, size = 0.8f;
+    std::ranges::stable_partition(dragFishList, [](auto& fish) { return fish->isDropped; });  // those on board go first
     float number = 0;
     for (auto& fish : dragFishList) {
         fish->get<Collider>()->setOn(false);

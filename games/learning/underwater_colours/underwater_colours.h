@@ -78,6 +78,7 @@ private:
     Routine travelOn(Ref<Object> next, float to);
     bool areBetweenBoats() const { return roundCount == 1; }
     void takePlaces();
+    void riseInBubble(Ref<Fish> fish, int number);
     Routine comeOutOfWhale();
     Routine celebrate();
     Routine passBy();

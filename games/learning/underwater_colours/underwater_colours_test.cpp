@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/touch_each.h"
+#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace underwater_colours {
@@ -52,10 +52,7 @@ TEST_F(UnderwaterColours, PlaysToItsReward) {
     game.tap(waiting.front());
     game.wait(1);
     for (auto& fish : waiting) EXPECT_FALSE(fish->get<Fish>()->colour == called) << "all of a colour come at once";
-    while (!waiting.empty()) {
-        game.tap(waiting.front());
-        game.wait(1);
-    }
+    touchAll(game, 1);
     game.wait(1.2f);
     for (int beat = 0; beat < 3; beat++) {
         game.tap(sea.heart->position());

@@ -43,6 +43,8 @@ TEST_F(Guitar, PlaysAnEveningOfSongsThatComeToLife) {
     }
     auto festival = game.first<Campfire>()->festival;
     EXPECT_TRUE(festival->isShown()) << "every song was heard";
+    game.tap(buttons->colliders.at(songs.size() - 1));  // a hasty child, while the buttons leave
+    game.wait(0.6f);
     for (int strum = 0; strum < 8; strum++) {
         float x = strum % 2 ? 1.2f : -1.2f;
         game.press(Vec2{x, -0.3f});

@@ -1,9 +1,11 @@
 #include "games/music/music_relay/music_relay_manager.h"
 
 #include "core/character/rising_note.h"
+#include "core/hint_hand/standstill.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/collider.h"
 #include "engine/touch.h"
 
 namespace music_relay {
@@ -207,7 +209,7 @@ Routine MusicRelayManager::jumpToInstrument(int leg) {
 
 /// Dara and the others come to the last runner, each with its instrument, and they play together.
 Routine MusicRelayManager::gather() {
-    constexpr float between = 3.2f, widest = 6.6f, highest = 3.8f;
+    constexpr float between = 3.2f, widest = 6.6f, highest = 3.8f, patience = 0.9f;
     auto camera = mainCamera();
     Vec2 view = camera->view().size();
     float close = std::max(highest, widest * view.y / view.x), ground = camera->position().y - 0.7f * close;
@@ -232,12 +234,18 @@ Routine MusicRelayManager::gather() {
         jump(one, instruments[i]->child("Top")->position() + Vec2{0, 1}, 1.5f, 1, 1.2f);
     }
     co_await seconds(1.2f);
-    for (auto& one : runners) one->playCharacterAnimation("Happy");
-    for (int i = 0; i < 9; i++) co_await playTogether(i);
+    for (auto& one : runners) {
+        one->playCharacterAnimation("Happy");
+        one->get<Collider>()->setOn(false);  // each touch plays the next note of the tune, wherever it is
+    }
+    for (int i = 0; i < 9; i++) {
+        co_await nextTouch(patience);
+        co_await playTogether(i);
+    }
     circleMaskForGameEndTransition->setPosition(runners.back()->position() + Vec2{0, 0.5f});
 }
 
-/// One after the other has a note, and after a breath all have the last one.
+/// One after the other has a note, and all have the last one.
 Routine MusicRelayManager::playTogether(int beat) {
     constexpr std::array melody{0, 2, 4, 2, 4, 5, 4, 6, 7};
     bool isLast = beat + 1 == static_cast<int>(melody.size());
@@ -248,8 +256,7 @@ Routine MusicRelayManager::playTogether(int beat) {
         RisingNote::rise(note, runners[i]->position() + Vec2{1.6f, 0.6f}, 1);
         if (isLast) co_await seconds(0.15f);
     }
-    bool isBreath = beat + 2 == static_cast<int>(melody.size());
-    co_await seconds(isLast || isBreath ? 0.8f : 0.35f);
+    co_await seconds(isLast ? 0.8f : 0.15f);
 }
 
 // ---- Lanes

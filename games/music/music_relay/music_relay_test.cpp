@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/camera.h"
+#include "engine/collider.h"
 #include "engine/play.h"
 #include "games/music/music_relay/music_relay_manager.h"
 
@@ -85,7 +86,12 @@ TEST_F(MusicRelay, PlaysToAConcertOfThreeRunnersHoweverHastyTheChildIs) {
             << "leg " << leg;
         EXPECT_LT(std::abs(runner->position().x), 6);
     }
-    game.waitFor([&] { return scene.circleMaskForGameEndTransition->isShown(); }, 20);
+    game.waitFor([&] { return !scene.runners.back()->get<Collider>()->isOn(); });
+    for (int note = 0; note < 9; note++) {
+        game.wait(0.5f);
+        game.tap(scene.runners[note % 3]->position());
+    }
+    game.waitFor([&] { return scene.circleMaskForGameEndTransition->isShown(); }, 3);
     for (int i = 0; i < 3; i++) {
         Vec2 top = scene.instruments[i]->child("Top")->position();
         EXPECT_LT(distance(scene.runners[i]->position() - Vec2{0, 1}, top), 0.05f) << i;

@@ -291,7 +291,7 @@ Routine PizzaSnatchingGameManager::eat(int side, Ref<Object> slice) {
     slice->destroy();
     play(munchSound, {.overlaps = true});
     eater->get<Animator>()->play("eat");
-    constexpr float growth = 0.012f, largest = 1.25f;  // times as large as a hungry one
+    constexpr float growth = 0.008f, largest = 1.12f;  // times as large as a hungry one
     float before = std::min(largest, 1 + growth * static_cast<float>(eaten[side]++));
     float now = std::min(largest, 1 + growth * static_cast<float>(eaten[side]));
     scaleTo(eater, eater->object().localScale() * (now / before), 0.3f).ease(Ease::backOut);
