@@ -247,6 +247,7 @@ void SceneManagerDoggyCookie::matchComplete(Ref<Object> cookie, Ref<TrayPlace> p
 Routine SceneManagerDoggyCookie::secondScene() {
     co_await seconds(0.7f);
     rawCookieMenuBar->hide();
+    callDog();  // it smells what is in the oven
     play(slowMove);
     scaleTo(tray, 0.5f, 1);
     move(tray, worktop - Vec2{4, 0}, 1);
@@ -312,8 +313,6 @@ void SceneManagerDoggyCookie::tapBakedCookie() {
 Routine SceneManagerDoggyCookie::createPlate() {
     constexpr float swollen = 1.5f;
     play(dogEntry);
-    dog->get<Animator>()->play("hungry");
-    move(dog, dogHome, 0.5f).ease(Ease::backOut);
     for (int i = 0; i < cookieCount; i++) {
         auto cookie = storeRawCookie[i];
         int row = i % 3;
@@ -377,6 +376,13 @@ void SceneManagerDoggyCookie::startDecorating() {
 
 // ---- The puppy
 
+void SceneManagerDoggyCookie::callDog() {
+    play(dogEntry);
+    motion::stopAll(dog);
+    dog->get<Animator>()->play("hungry");
+    move(dog, dogHome, 0.5f).ease(Ease::backOut);
+}
+
 void SceneManagerDoggyCookie::clickOnDogButton() {
     play(tap);
     dogIcon->hide();
@@ -384,10 +390,7 @@ void SceneManagerDoggyCookie::clickOnDogButton() {
     toppingsButton->show();
     for (auto& topping : findAll<ToppingsDrag>()) topping->get<Collider>()->setOn(false);
     for (auto& cookie : findAll<DecoratedCookie>()) cookie->get<Box>()->setOn(true);
-    play(dogEntry);
-    motion::stopAll(dog);
-    dog->get<Animator>()->play("hungry");
-    move(dog, dogHome, 0.5f).ease(Ease::backOut);
+    callDog();
     if (auto cookie = findFirst<DecoratedCookie>(); cookie && eatenCount == 0) hand->showWay(cookie, dog);
 }
 

@@ -153,6 +153,7 @@ private:
     Routine ovenClose();
     Routine ovenOpen();
     Routine createPlate();
+    void callDog();
     void startDecorating();
     Routine feast();
     Routine burp();

@@ -239,7 +239,7 @@ void SceneManagerFunnyAnimal::stepForward(Ref<Object> one) {
 
 /// Once there is nothing left of its old face, all burst out laughing.
 void SceneManagerFunnyAnimal::admire() {
-    if (isDrawerOpen || admired == characterAnimalInstantiated) return;
+    if (isDrawerOpen || onLeafAnimationTouchOffPanel->isShown() || admired == characterAnimalInstantiated) return;
     if (!std::ranges::all_of(animal()->spots(), &ThingSpot::isFilled)) return;
     admired = characterAnimalInstantiated;
     run(showOff());
@@ -250,6 +250,7 @@ Routine SceneManagerFunnyAnimal::showOff() {
     constexpr Vec2 away{9, 0};
     disableClickOnScreen = true;
     topDrawerButtons->hide();
+    resetPopUp->hide();
     co_await seconds(0.4f);
     play(AudioClip("yay"));
     cheerAll();

@@ -20,6 +20,7 @@ struct Bedroom : Play {
     /// To and fro over the bed, from its head to its foot.
     void wipe(Ref<Object> duster, Ref<Object> bed, int strokes) {
         press(duster);
+        moveTo(Vec2{bed->position().x, duster->position().y});  // not over the other bed
         for (int i = 0; i < strokes; i++) {
             float y = bed->position().y + 2.9f - 0.45f * static_cast<float>(i), side = i % 2 ? -1.6f : 1.6f;
             moveTo(Vec2{bed->position().x - side, y});

@@ -62,13 +62,18 @@ void StandPlace::put(const Picture& goods, float size) {
     get<Sprite>()->picture = goods;
     get<Sprite>()->order = size > 1;  // in front of the board above it
     get<Sprite>()->setOn(true);
+    object().setLocalPosition(home);
     object().setLocalScale(size);
     show();
 }
 
-void StandPlace::dragged() { game().carry(touchingFinger().position()); }
+void StandPlace::dragged() {
+    if (isTaken()) game().carry(touchingFinger().position());
+}
 
-void StandPlace::released() { game().putInCart(); }
+void StandPlace::released() {
+    if (isTaken()) game().putInCart();
+}
 
 void StandPlace::pressed() {
     if (!isLocked() && game().isWanted(*this)) return game().collect(this);

@@ -49,10 +49,15 @@ public:
 class StandPlace : public Component {
 public:
     COMPONENT(StandPlace, Component)
+    void created() override { home = object().localPosition(); }
     void pressed() override;
     void dragged() override;
     void released() override;
     void put(const Picture& goods, float size);
+    bool isTaken() const { return !get<Sprite>()->isOn(); }
+
+private:
+    Vec2 home;  ///< what is wanted hops to other places
 };
 
 /// Two boards with goods of one department.

@@ -2,10 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/meal.h"
-#include "core/game_frame/touch_each.h"
-#include "engine/collider.h"
-#include "engine/play.h"
+#include "core/game_frame/last_touches.h"
 
 namespace supermarket {
 
@@ -19,6 +16,12 @@ TEST(Supermarket, PlaysToItsReward) {
         game.tap(shop.awaited() ? Vec2{0, 0} : Vec2{0, -3});  // one choice is enough
         EXPECT_EQ(shop.tapCount, choice + 1);
     }
+    auto placesOnStand = [&] {
+        std::vector<Vec2> all;
+        for (auto& place : shop.aisle[0]->places()) all.push_back(place->object().localPosition());
+        return all;
+    };
+    auto furnished = placesOnStand();
     for (int found = 1; found <= 5; found++) {
         game.waitFor([&] { return shop.wanted() != nullptr; });
         auto wanted = shop.wanted();
@@ -28,7 +31,10 @@ TEST(Supermarket, PlaysToItsReward) {
                 break;
             }
         EXPECT_EQ(shop.objectCollectCounter, found - 1) << "only what is wanted goes into the cart";
-        game.wait(0.5f);
+        if (found == 5) {
+            EXPECT_EQ(placesOnStand(), furnished) << "the huge one has its place, whatever hopped about before";
+        }
+        game.wait(found == 3 ? 3.7f : 0.5f);  // it hops about
         Vec2 place = wanted->get<Collider>()->bounds().middle();
         if (found % 2)
             game.tap(wanted);
@@ -46,16 +52,8 @@ TEST(Supermarket, PlaysToItsReward) {
     game.moveTo(shop.onBelt.back());  // one sweep is enough
     game.lift();
     EXPECT_EQ(shop.billItemCount, 5);
-    game.waitFor([&] { return game.first<Helping>() != nullptr; });
-    for (auto& food : game.all<Helping>()) {
-        game.wait(0.6f);
-        game.tap(food);
-    }
-    game.waitFor([&] { return game.first<WaitsForTouch>() != nullptr; });
-    for (auto& toy : game.all<WaitsForTouch>()) {
-        game.wait(0.6f);
-        game.tap(toy);
-    }
+    handOut(game);
+    touchAll(game);
     game.waitFor("MiniGame");
 }
 

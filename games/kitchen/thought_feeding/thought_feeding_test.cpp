@@ -17,19 +17,30 @@ struct Feeding : Play {
     }
     bool isHungry(int place) const { return diner.bubbleTickCount[place] < diner.noOfItemInABubble[place]; }
     bool isWanted(Ref<Food> food, int place) const { return food->get<Sprite>()->picture == diner.food[place]; }
-    /// Waits for one that this animal thinks of, or does not think of.
+    /// One that this animal thinks of, or does not think of.
+    Ref<Food> foodInReach(int place, bool wanted = true) {
+        for (auto& food : all<Food>())
+            if (std::abs(food->position().x) < 5 && !food->isDropped && food->get<Box>()->isOn() &&
+                isWanted(food, place) == wanted)
+                return food;
+        return nullptr;
+    }
     Ref<Food> nextFood(int place, bool wanted = true) {
-        Ref<Food> found;
-        waitFor([&] {
-            for (auto& food : all<Food>())
-                if (std::abs(food->position().x) < 5 && !food->isDropped && food->get<Box>()->isOn() &&
-                    isWanted(food, place) == wanted)
-                    found = food;
-            return bool(found);
-        });
-        return found;
+        waitFor([&] { return bool(foodInReach(place, wanted)); });
+        return foodInReach(place, wanted);
     }
     void feed(int place, bool wanted = true) { drag(nextFood(place, wanted), diner.animal[place]->mouth); }
+    bool isAnyHungry() const { return isHungry(0) || isHungry(1) || isHungry(2); }
+    /// Whoever can have what rides by.
+    int nextToFeed() {
+        int next = -1;
+        waitFor([&] {
+            for (int place : {2, 0, 1})
+                if (isHungry(place) && foodInReach(place)) next = place;
+            return next >= 0;
+        });
+        return next;
+    }
     int eaten() const { return diner.bubbleTickCount[0] + diner.bubbleTickCount[1] + diner.bubbleTickCount[2]; }
     std::string mood(int place) const { return diner.animal[place]->animator->state(); }
 };
@@ -49,14 +60,12 @@ TEST(ThoughtFeeding, PlaysToItsReward) {
     for (int round = 0; round < diner.roundNo; round++) {
         game.waitForThoughts();
         EXPECT_EQ(diner.roundIndex, round);
-        for (int place : {2, 0, 1}) {
-            while (game.isHungry(place)) {
-                int before = diner.bubbleTickCount[place];
-                game.feed(place);
-                EXPECT_EQ(diner.bubbleTickCount[place], before + 1);
-            }
-            EXPECT_TRUE(diner.emojis[place][round]->isShown());
+        while (game.isAnyHungry()) {
+            int place = game.nextToFeed(), before = diner.bubbleTickCount[place];
+            game.feed(place);
+            EXPECT_EQ(diner.bubbleTickCount[place], before + 1);
         }
+        for (int place : {0, 1, 2}) EXPECT_TRUE(diner.emojis[place][round]->isShown());
     }
     game.waitFor([&] { return diner.cake->position().x < 0.1f; }, 6);
     game.wait(1.2f);

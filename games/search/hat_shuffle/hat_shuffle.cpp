@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/character/hop_off.h"
+#include "core/effects/confetti.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/sprite.h"
 
@@ -200,6 +201,7 @@ void Show::conjure(const Picture& look) {
 
 /// A child who only watches leaves it to the hosts.
 Routine Show::chooseHat() {
+    endConfetti();
     fruitHat = nullptr;
     isHiding = true;
     hatColliderOn();

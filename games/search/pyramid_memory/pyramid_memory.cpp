@@ -69,7 +69,7 @@ void PyramidDoorTap::open() {
 
 /// Who lives here plays into the light for a moment, and goes on in the dark.
 Routine PyramidDoorTap::introduce() {
-    co_await seconds(0.5f);
+    co_await seconds(0.6f);  // when the door is up
     eyeObject->hide();
     pyramidDoorDepth->show();
     charObj->show();
@@ -81,8 +81,7 @@ Routine PyramidDoorTap::introduce() {
 }
 
 void PyramidDoorTap::hum() {
-    if (isSeen) return;
-    RisingNote::rise(Pyramid::instance->doorNote, position() + Vec2{0.6f, -1.3f}, 1, &object());
+    if (!isSeen) RisingNote::rise(Pyramid::instance->doorNote, position() + Vec2{0.6f, -1.3f}, 1, &object());
     after(randomFloat(1.6f, 2.6f), &PyramidDoorTap::hum);
 }
 
