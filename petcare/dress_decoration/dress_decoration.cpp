@@ -80,7 +80,8 @@ void SceneManagerDressDecoration::selectShoe(int index) {
     shoe->hang(DressBook::get().allShoeSprites.at(index));
     shoe->show();
     baby->show(outfit());
-    baby->play("Touch_Feet");
+    baby->play("happy");
+    jump(baby, fitting->position(), 0.5f, 2, 0.6f);
     jump(shoe, shoe->position(), 0.6f, 1, 0.4f);
     play(AudioClip("boing-small"), {.overlaps = true});
     nextButton->show();
@@ -137,8 +138,6 @@ void SceneManagerDressDecoration::goTo(DressStep next) {
     nextButton->setShown(canGoOn());
     babyTryButton->setShown(next != DressStep::Shapes && next != DressStep::Done);
     buttonPanel->hide();
-    auto posture = baby->get<Animator>();
-    next == DressStep::Shoes ? posture->raise("sit") : posture->lower("sit");
     if (next != DressStep::Done) return;
     walking.stop();
     walking = run(comeOut());

@@ -9,8 +9,7 @@ namespace dress_decoration {
 class SceneManagerDressDecoration : public DressMaker {
 public:
     MANAGER(SceneManagerDressDecoration, DressMaker, nextButton, previousButton, gamesButton, buttonPanel, glow, shoe, podium,
-            legs, fitting, curtain, catwalk, flash, places, admirers,
-            chalk)
+            legs, fitting, curtain, catwalk, flash, places, admirers, chalk)
     OPERATIONS(SceneManagerDressDecoration, nextButtonClick, previousButtonClick, babyButtonClick)
     Ref<Object> nextButton, previousButton;
     Ref<Object> gamesButton;  ///< that all small games have; here the last step has its own

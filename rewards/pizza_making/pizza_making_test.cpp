@@ -66,10 +66,7 @@ struct Cook : Play {
     void handOutSlices() {
         waitFor([&] { return all<Helping>().size() == kitchen().plates.size(); }, 8);
         wait(0.5f);
-        for (auto& slice : all<Helping>()) {
-            tap(slice);
-            wait(0.3f);
-        }
+        handOut(*this, 0.3f);
         touchAll(*this);  // that was strong
     }
     void finishPizza() {

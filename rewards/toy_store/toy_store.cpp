@@ -330,6 +330,7 @@ Routine ToyTray::juggle() {
         if (ball) ball->burst();
     copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5.4f});
     cheerAll();
+    co_await seconds(0.5f);  // until they are as large as before
     Ref<Toy> star;
     for (auto& toy : toys)
         if (toy && toy->isFree() && toy->id >= 0 && (!star || toy->id > star->id)) star = toy;

@@ -91,6 +91,7 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
         child.waitFor([&] { return toy->isFree(); }, 3);
     }
     auto& tray = *child.first<ToyTray>();
+    float size = toy->object().localScale().x;
     for (int i = 0; i < 8 && !tray.isJuggling; i++) {
         child.press(toy);
         child.moveTo(child.first<Playmate>()->crown());
@@ -120,6 +121,7 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
     }
     child.waitFor([&] { return !tray.isJuggling; }, 8);
     EXPECT_EQ(child.inTray(), 1) << "the other balls were guests";
+    EXPECT_NEAR(toy->object().localScale().x, size, 0.01f);
 }
 
 TEST(ToyStore, ToysStayInTheTrayUntilTheyAreThrownOut) {

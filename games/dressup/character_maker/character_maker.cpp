@@ -409,17 +409,21 @@ void SceneManagerCharacterMaker::answer(int rand) {
     play(characterSound.at(rand));
 }
 
-/// Now and then it cheers; else it looks at what is new, or hops in it.
+/// Now and then it cheers; else it tries out what is new: hops in it, nods with a hat, peers over glasses.
 void SceneManagerCharacterMaker::admire(PersonPart type) {
     using Type = PersonPart;
     if (randomInt(0, 3) == 0) return answer(randomInt(0, 4));
     bool isDress =
         type == Type::shirt || type == Type::whiteShirt || type == Type::pant || type == Type::whitePant || type == Type::body;
-    bool isLow = type == Type::shoe || type == Type::bracelet || type == Type::tattoo || type == Type::neckItem;
-    currentCharacter->get<Animator>()->play(isDress ? "show_dress" : isLow ? "look_down" : "look_up");
+    bool isLow = type == Type::bracelet || type == Type::tattoo || type == Type::neckItem;
+    currentCharacter->get<Animator>()->play(isDress                 ? "show_dress"
+                                            : type == Type::shoe    ? "happy"
+                                            : type == Type::hat     ? "nod"
+                                            : type == Type::glasses ? "peer_down"
+                                            : isLow                 ? "look_down"
+                                                                    : "look_up");
     play(tryOn);
-    if (!isDress) return;
-    jump(currentCharacter, characterPos->position(), 0.7f, 2, 0.8f);
+    if (isDress || type == Type::shoe) jump(currentCharacter, characterPos->position(), 0.7f, 2, 0.8f);
 }
 
 void SceneManagerCharacterMaker::tickle() { answer(0); }
@@ -436,7 +440,7 @@ void SceneManagerCharacterMaker::sayCheese() {
 HelpingHand::Move SceneManagerCharacterMaker::nextMove() {
     if (selectPopUp->isShown()) return {drawnAnswer, {}};
     if (resetPopUpPanel->isShown() || deletePopUpPanel->isShown()) return {};
-    if (isWelcoming && startPanel->isShown()) return {photo->all().back(), {}};
+    if (isWelcoming && startPanel->isShown() && photo->characterCount() > 0) return {photo->all().back(), {}};
     if (startPanel->isShown()) return {photo->characterCount() == 0 ? photo->newCharacterObjIcon : nullptr, {}};
     if (sliderPanel->isShown() || !tools->isShown()) return {};
     if (hasTriedOn) return {normalBackButton->isShown() ? normalBackButton : characterMakerHomeButton, {}};

@@ -14,8 +14,8 @@ namespace character_maker {
 class SceneManagerCharacterMaker : public MiniGameManager {
 public:
     MANAGER(SceneManagerCharacterMaker, MiniGameManager, startPanel, characterPanel, selectPopUp, deletePopUpPanel,
-            resetPopUpPanel, sliderPanel, photo, backdrops, characterPos, allPanel, menuContent, panelEnds, nextKind, changes, tools, menuItems,
-            resetButton, randomButton, backButtons, characterMakerHomeButton, normalBackButton, cityGameButton,
+            resetPopUpPanel, sliderPanel, photo, backdrops, characterPos, allPanel, menuContent, panelEnds, nextKind, changes,
+            tools, menuItems, resetButton, randomButton, backButtons, characterMakerHomeButton, normalBackButton, cityGameButton,
             scaleSlider, rotateSlider, permissions, takePhotoFromCamera, flash, drawnAnswer, randomChangeSound, shutter, landing,
             tryOn, goodbye, characterSound)
     OPERATIONS(SceneManagerCharacterMaker, onNewCharacterImageClick, chooseNormalCharacter, chooseCamera, closeQuestion,
@@ -119,7 +119,7 @@ private:
     Vec2 home;  ///< where the person stands when all of it is seen, and how large it is there
     float sizeAtHome = 1;
     bool isWelcoming = false;  ///< who is touched now plays
-    bool hasTriedOn = false;  ///< anything, in this visit
+    bool hasTriedOn = false;   ///< anything, in this visit
 };
 
 }  // namespace character_maker

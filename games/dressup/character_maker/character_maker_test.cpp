@@ -139,6 +139,33 @@ TEST(CharacterMaker, SomebodyWhoHopsInANewDressCanLeave) {
     EXPECT_TRUE(maker.scene.currentCharacter) << "after the welcome a touch leads back to the clothes";
 }
 
+TEST(CharacterMaker, TheWelcomeCanBeInterrupted) {
+    Play game("CharacterMaker");
+    Maker maker{game};
+    maker.makeSomebody();
+    maker.tap("Done");
+    game.wait(1);
+    auto who = maker.scene.photo->all().at(0);
+    float ground = who->rider->localPosition().y;
+    game.tap(who);
+    game.wait(0.6f);
+    ASSERT_GT(who->rider->localPosition().y, ground + 0.3f);
+    maker.makeSomebody();
+    maker.tap("Done");
+    game.wait(1);
+    EXPECT_NEAR(who->rider->localPosition().y, ground, 0.01f) << "nobody stays in the air";
+    EXPECT_FALSE(who->toy->object().isShown());
+
+    maker.scene.onBinClick();
+    auto people = maker.scene.photo->all();
+    for (auto& one : people) {
+        maker.scene.onDeleteButtonClick(one);
+        maker.scene.onDeleteYesClick();
+    }
+    EXPECT_EQ(maker.scene.photo->characterCount(), 0);
+    game.wait(7);  // nobody is left to be pointed at
+}
+
 TEST(CharacterMaker, SendsNobodyAwayWithoutAsking) {
     Play game("CharacterMaker", [] {
         for (int id : {3, 5}) MadePeople::save(R"({"isNormalCharacter":true})", id);

@@ -8,13 +8,24 @@ namespace character_maker {
 void Classmate::tapped() { SceneManagerCharacterMaker::instance->onClassmateTapped(this); }
 void Classmate::deleteCharacter() { SceneManagerCharacterMaker::instance->onDeleteButtonClick(this); }
 
+void Classmate::created() { belly = rider->localPosition(); }
+
+/// Whoever left the photo in the air is back on the ground.
+void Classmate::enabled() {
+    motion::stopAll(rider);
+    rider->setLocalPosition(belly);
+    rider->setLocalTurn(0);
+    toy->object().hide();
+    character->get<Animator>()->play("idle");
+    isRiding = false;
+}
+
 void Classmate::play(const Ride& ride) {
     if (!isRiding) run(go(ride));
 }
 
 Routine Classmate::go(Ride ride) {
     constexpr float up = 0.7f, down = 0.5f;
-    const Vec2 belly = rider->localPosition();
     isRiding = true;
     toy->picture = ride.toy;
     toy->object().setLocalPosition(ride.at - belly);
@@ -77,7 +88,8 @@ void ClassPhoto::arrange(float seconds) {
         float scale, apart;
         std::vector<float> feet;
     };
-    static const Layout few{1.25f, 2.8f, {-3.3f}}, one{1.2f, 2.5f, {-3.3f}}, two{0.95f, 2.1f, {-3.6f, -1.7f}}, three{0.76f, 1.72f, {-3.7f, -2.05f, -0.4f}};
+    static const Layout few{1.25f, 2.8f, {-3.3f}}, one{1.2f, 2.5f, {-3.3f}}, two{0.95f, 2.1f, {-3.6f, -1.7f}},
+        three{0.76f, 1.72f, {-3.7f, -2.05f, -0.4f}};
     size_t count = people.size() + newCharacterObjIcon->isShown();
     auto& layout = count <= 3 ? few : count <= 5 ? one : count <= 12 ? two : three;
 

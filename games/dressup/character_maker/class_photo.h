@@ -27,12 +27,15 @@ public:
     Ref<Object> cross;  ///< asks whether they may go; shown while the bin is open
     void deleteCharacter();
     void play(const Ride& ride);
+    void created() override;
+    void enabled() override;
 
 protected:
     void tapped() override;
 
 private:
     Routine go(Ride ride);
+    Vec2 belly;  ///< where the rider is on the ground
     bool isRiding = false;
 };
 

@@ -83,6 +83,7 @@ void FreeDesign::takeInGuest() {
     for (auto& place : places) {
         nails.push_back(copy(nailPrefab, place));
         nails.back()->calmDown();
+        nails.back()->surface->onStrokeEnd.listen(this, [this] { toolRow->show(); });
     }
     owner->get<Figure>()->takeOff("upper_arm_r");  // it lies on the table
 }
@@ -149,7 +150,10 @@ void FreeDesign::tickle() {
     run(fingers->wiggle(skin, marks, places, 0.04f));
     owner->play("giggle");
     for (auto& one : nails) one->face->play("happy");
-    after(2, [this] { for (auto& one : nails) one->calmDown(); });
+    after(2, [this] {
+        for (auto& one : nails)
+            if (one != nail) one->calmDown();
+    });
 }
 
 /// The fingers drum on the cushion while nobody does anything with them.
@@ -361,12 +365,14 @@ Routine FreeDesign::sing() {
         RisingNote::rise(objectTemplate("core/character/note"), singer->position());
     };
     std::vector<Ref<Object>> fingers(nails.begin(), nails.end());
-    co_await touchEach->go(fingers, [this, perform](Ref<Object> finger) {
+    std::function<void(Ref<Object>)> part = [this, perform](Ref<Object> finger) {
         auto singer = finger->get<Nail>();
         perform(singer);
         pourOut(singer, 2);
         owner->play("happy");
-    });
+    };
+    auto singing = run(touchEach->go(fingers, part));
+    co_await singing;
     co_await seconds(0.8f);
     play(applause);
     copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});

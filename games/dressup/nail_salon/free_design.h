@@ -26,9 +26,9 @@ class FreeDesign : public MiniGameManager {
 public:
     MANAGER(FreeDesign, MiniGameManager, bgList, bgImage, hand, animalHandList, skin, fingers, pawFingers, fingerSkin, marks,
             fingerMarks, places, pawPlaces, nailPrefab, allNailImage, allNailRim, allHandColourCode, fingerSkins, pawSkins,
-            pawFingerSkins, skinIcons, handIcons, pawIcons, allItemHolder, tabs, handPanel, choices, backButtons, finger, fingerPlace,
-            paintPanel, outlooks, owner, dancer, cameraFlash, screenshotPanel, photoButton, touchEach, handComingSound,
-            cameraClickSound, drumming, applause, notes)
+            pawFingerSkins, skinIcons, handIcons, pawIcons, allItemHolder, tabs, handPanel, choices, backButtons, finger,
+            fingerPlace, paintPanel, toolRow, outlooks, owner, dancer, cameraFlash, screenshotPanel, photoButton, touchEach,
+            handComingSound, cameraClickSound, drumming, applause, notes)
     OPERATIONS(FreeDesign, activateSpecificItem, activateSpecificBG, activateSpecificNail, activateSpecificHand, handButtonClick,
                openScreenshotPanel, closeScreenshotPanel, tickle)
     std::vector<Picture> bgList;
@@ -45,13 +45,14 @@ public:
     std::vector<Picture> handIcons, pawIcons;                                       ///< as small as they are on these buttons
     std::vector<Ref<Object>> allItemHolder;  ///< what can be chosen for the hand: backgrounds, shapes, colours, rings
     std::vector<Ref<Object>> tabs;           ///< marks on the buttons that open them
-    Ref<Object> handPanel, choices;  ///< and the bar in it, once a tab is open
-    std::vector<Ref<Object>> backButtons;  ///< out of the scene, while the whole hand is seen
-    Ref<Object> finger, fingerPlace;       ///< one finger, close by, and where its nail belongs
+    Ref<Object> handPanel, choices;          ///< and the bar in it, once a tab is open
+    std::vector<Ref<Object>> backButtons;    ///< out of the scene, while the whole hand is seen
+    Ref<Object> finger, fingerPlace;         ///< one finger, close by, and where its nail belongs
     Ref<Object> paintPanel;
-    Ref<Places> outlooks;   ///< where nails are painted; tools of other kinds lead elsewhere. The last one is a stage
-    Ref<Animator> owner;    ///< of the hand
-    Ref<Object> dancer;     ///< a thing from a nail, come to life
+    Ref<Object> toolRow;   ///< in it, once the child has painted
+    Ref<Places> outlooks;  ///< where nails are painted; tools of other kinds lead elsewhere. The last one is a stage
+    Ref<Animator> owner;   ///< of the hand
+    Ref<Object> dancer;    ///< a thing from a nail, come to life
     Ref<Sprite> cameraFlash;
     Ref<ScreenshotPanel> screenshotPanel;
     Ref<Object> photoButton;

@@ -41,8 +41,8 @@ private:
     Vec2 offset;
 };
 
-/// One nail: small on the hand, where a tap opens it, and large on a finger, where it is painted. Its finger has a face, and sleeps
-/// until the nail has got something.
+/// One nail: small on the hand, where a tap opens it, and large on a finger, where it is painted. Its finger has a face, and
+/// sleeps until the nail has got something.
 class Nail : public Component {
 public:
     COMPONENT(Nail, Component, shape, rim, surface, gemsAndStickerParent, face)

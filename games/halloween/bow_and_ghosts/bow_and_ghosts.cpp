@@ -390,7 +390,6 @@ Routine SceneManagerBowAndGhosts::lastScene() {
     play(daraAppearSound, {.loops = true});
     daraAnimator->play("dara walk cycle 2 whistle");
     co_await takeOff();
-    hush(daraAppearSound);
     daraAnimator->play("deviremimi_dance");
     for (auto& ghost : allGhosts) ghost->ghostAnim->play("dance");
     play(daraLastSound);
@@ -409,6 +408,8 @@ Routine SceneManagerBowAndGhosts::takeOff() {
     co_await seconds(0.5f);
     co_await jump(dara, deck->position(), 1.5f, 1, 0.6f);
     dara->setParent(deck);
+    hush(daraAppearSound);
+    daraAnimator->play("idle");
     auto camera = findFirst<FollowingCamera>();
     move(camera, camera->home + Vec2{0, rise}, flight).ease(Ease::sineInOut);
     move(flying, inSky, flight).ease(Ease::sineInOut);

@@ -11,9 +11,9 @@ namespace halloween_party {
 namespace {
 constexpr size_t houses = 3;
 constexpr int setSize = 3, upperThings = 21;
-constexpr int restless = 12;     ///< with so many things on them the houses begin to move
+constexpr int restless = 12;           ///< with so many things on them the houses begin to move
 constexpr float besideGuests = 0.58f;  ///< how large the houses are there
-constexpr float lighter = 0.6f;  ///< so that a decoration stands out from its house
+constexpr float lighter = 0.6f;        ///< so that a decoration stands out from its house
 
 ColourfulHalloweenPartySceneManager& party() { return *ColourfulHalloweenPartySceneManager::instance; }
 }  // namespace
@@ -271,10 +271,11 @@ void ColourfulHalloweenPartySceneManager::changePlaces() {
     std::vector<Ref<Object>> row{houseOne, houseTwo, houseThree};
     std::ranges::sort(row, {}, [](auto& house) { return house->localPosition().x; });
     for (size_t i = 0; i < houses; i++)
-        scaleTo(row[i], {size, size * low}, ducking).then([this, house = row[i], place = row[(i + 1) % houses]->localPosition(), size] {
-            house->setLocalPosition(place);
-            scaleTo(house, size, rising).ease(Ease::quadOut);
-        });
+        scaleTo(row[i], {size, size * low}, ducking)
+            .then([this, house = row[i], place = row[(i + 1) % houses]->localPosition(), size] {
+                house->setLocalPosition(place);
+                scaleTo(house, size, rising).ease(Ease::quadOut);
+            });
 }
 
 // ---- The party

@@ -378,7 +378,7 @@ Routine SpookyConnectDotsSceneManager::moveMummyToNext() {
 
 /// What was drawn comes to the kid and lifts it up. All of them make a tower that hops along and grows with each bridge.
 Routine SpookyConnectDotsSceneManager::callSteed(Ref<Object> shape, Vec2 from) {
-    constexpr float seatedSize = 0.85f;
+    const float seatedSize = 1.25f - 0.08f * static_cast<float>(drawn.size() + 1);  // a high tower just fits into the view
     auto steed = copyAt(*std::ranges::find(allObjectItemsList, shape->name, [](auto& one) { return one->name; }), from);
     steed->get<Collider>()->setOn(false);
     steed->get<ShapeShadow>()->remove();

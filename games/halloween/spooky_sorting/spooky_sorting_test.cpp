@@ -2,8 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/meal.h"
-#include "core/game_frame/touch_each.h"
+#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace spooky_sorting {
@@ -63,15 +62,9 @@ TEST_F(SpookySorting, PlaysToItsReward) {
         game.wait(0.6f);
         return bool(game.first<WaitsForTouch>());
     });
-    for (auto& cloth : game.all<WaitsForTouch>()) {
-        game.tap(cloth);
-        game.wait(0.7f);
-    }
+    touchAll(game);  // the clean clothes
     game.waitFor([&] { return bool(game.first<Helping>()) || isOpen("MiniGame"); }, 25);
-    for (auto& food : game.all<Helping>()) {
-        game.tap(food);
-        game.wait(0.5f);
-    }
+    if (game.first<Helping>()) handOut(game);
     game.waitFor("MiniGame");
 }
 

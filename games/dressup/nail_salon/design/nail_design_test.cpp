@@ -246,6 +246,8 @@ TEST(NailDesign, KeepsAPaintedHandAsALevelForThoseWhoMakeThem) {
     game.wait(1);
     salon.tap(salon.scene.nails[1]);
     game.wait(1);
+    EXPECT_FALSE(findObject("ToolRow")) << "one thing at a time";
+    salon.scribble();
     salon.openTool(2);
     salon.tap(salon.choice(1));
     salon.scribble();

@@ -34,7 +34,7 @@ void HandMatch::started() {
     auto& tools = *NailTools::instance;
     salon.activateSpecificBG(3);
     freePanel->hide();
-    toolRow->hide();
+    for (auto& one : salon.nails) one->surface->onStrokeEnd.forget(&salon);  // here no other tools come
     salon.handPanel = matchPanel;
     const bool isWide = mainCamera()->view().max.x > 9;
     salon.besideFinger = {-4.4f, -2.4f};
@@ -402,6 +402,7 @@ HelpingHand::Move HandMatch::nextMove() {
     auto& salon = *FreeDesign::instance;
     auto& tools = *NailTools::instance;
     if (salon.isBusy()) return {};
+    if (auto& singers = salon.touchEach->waiting(); !singers.empty()) return {singers.front(), {}};
     for (auto& one : {goalFrame, nailRef})
         if (one->isClose) return {one, {}};
     if (!salon.nail) {

@@ -17,14 +17,13 @@ struct Goal {
 /// what lies on it, one kind after the other. A thing that is laid near its place slips into it, also into its size and colour.
 class HandMatch : public Manager {
 public:
-    MANAGER(HandMatch, Manager, goalPlace, goalFrame, nailRef, freePanel, matchPanel, toolRow, stars, coinPop, coinScore,
-            smileyList, coin, menuButton, cheer, fits, clap, coinPopSound, leftNotes, rightNotes)
+    MANAGER(HandMatch, Manager, goalPlace, goalFrame, nailRef, freePanel, matchPanel, stars, coinPop, coinScore, smileyList, coin,
+            menuButton, cheer, fits, clap, coinPopSound, leftNotes, rightNotes)
     OPERATIONS(HandMatch, goToMainMenu)
     Ref<Object> goalPlace;               ///< of the finished hand
     Ref<CloserLook> goalFrame, nailRef;  ///< around it, and around its nail, beside the one that is open
     Ref<Object> freePanel, matchPanel;   ///< the choices of the free design, and what the match has instead
-    Ref<Object> toolRow;
-    std::vector<Ref<Object>> stars;  ///< one lights up for each finished nail
+    std::vector<Ref<Object>> stars;      ///< one lights up for each finished nail
     Ref<Object> coinPop;
     Ref<Text> coinScore;
     std::vector<Ref<Object>> smileyList;  ///< fly to the `coin`
