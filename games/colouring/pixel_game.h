@@ -9,11 +9,12 @@
 /// A picture of square blocks: a letter for each, the uppermost row first, and a dot where there is none.
 class PixelPicture : public Component {
 public:
-    COMPONENT(PixelPicture, Component, rows, seat, alive, voice)
+    COMPONENT(PixelPicture, Component, rows, seat, alive, voice, water)
     std::vector<std::string> rows;
     int seat = 4;               ///< the column on which somebody can ride
     std::string alive = "hop";  ///< how it moves when it is finished
     AudioClip voice;
+    Ref<Object> water;  ///< a template, if it floats
 };
 
 /// What the games have in common in which blocks get their colours back: the grid, the paints, and the finger that slides over

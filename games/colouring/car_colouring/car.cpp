@@ -54,6 +54,10 @@ void Car::created() {
             cheer("drive_giggle");
             play(AudioClip("giggle"));
         });
+    for (auto& wheel : {carWheel1ColouringArea, carWheel2ColouringArea})
+        wheel->onStrokeEnd.listen(this, [wheel, spin = Tween()]() mutable {
+            if (!spin.isRunning()) spin = motion::turnBy(wheel, -360, 0.7f);
+        });
 }
 
 float Car::sizeInYard() const { return std::clamp(roomInYard().x / leastRoom, 1.f, largest); }

@@ -5,7 +5,8 @@
 
 namespace car_colouring {
 
-/// A car out of a colouring book: its body and its wheels take paint, and its body takes stickers.
+/// A car out of a colouring book: its body and its wheels take paint, and its body takes stickers. A wheel
+/// that has been painted spins.
 class Car : public Component {
 public:
     COMPONENT(Car, Component, stickers, particleEffect, carSound, largest, seats)

@@ -62,6 +62,7 @@ Routine SceneManagerCarColouring::arrive() {
     carObject->letPaint(false);
     co_await seconds(0.5f);
     carObject->letPaint(work == painting && !isCovered);
+    help->hurry();
     co_await seconds(1.5f);
     showPlay(true);
 }

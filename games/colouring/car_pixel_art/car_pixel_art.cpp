@@ -206,6 +206,10 @@ Routine CarSceneManagerPixelArt::pictureComesAlive() {
     play(AudioClip("boing"));
     scaleTo(made, onRoad, hopping);
     co_await motion::jump(made, kerb, 1, 1, hopping);
+    if (image->water) {
+        shiftOrder(copy(image->water, made), inFront);
+        play(AudioClip("splash"));
+    }
 
     int column = image->seat, above = 0;
     while (image->rows.at(static_cast<size_t>(above)).at(static_cast<size_t>(column)) == '.') above++;

@@ -4,7 +4,7 @@
 
 #include "core/back/back_button.h"
 #include "core/carousel/carousel.h"
-#include "core/game_frame/touch_each.h"
+#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
 #include "core/pictures/gallery.h"
 #include "core/player/constant.h"
@@ -240,15 +240,9 @@ TEST_F(AtThePad, PlaysWithAColouredPage) {
     game.wait(1);
     tap("ColourTool");
     tap("ShowButton");
-    auto& waiting = pad().show->get<TouchEach>()->waiting();
-    game.waitFor([&] { return !waiting.empty(); });
+    touchAll(game, 0.9f);
     auto ride = game.first<Carousel>();
-    while (!waiting.empty()) {
-        auto rider = waiting.front();
-        game.tap(rider);
-        game.wait(0.9f);
-        EXPECT_TRUE(rider->getAbove<Carousel>());
-    }
+    for (auto& seat : ride->seats) EXPECT_FALSE(seat->child("Horse")->children().empty()) << "somebody rides on each";
     game.wait(2);
     float pace = ride->speedNow();
     game.drag(Vec2{-3, 0}, Vec2{3, 0});

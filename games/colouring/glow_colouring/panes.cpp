@@ -17,7 +17,7 @@ void Panes::find(const Texture& lines, const Rect& box, int width, int height) {
     constexpr int bright = 90;
     forget();
     coming = inBackground([lines, box, width, height] {
-        Window made{.width = width / coarser, .height = height / coarser, .cells = {}, .all = {{}}};
+        Window made{.width = width / coarser, .height = height / coarser, .cells = {}, .all = {{.isOutside = true}}};
         made.cells.assign(static_cast<size_t>(made.width) * static_cast<size_t>(made.height), bare);
         Vec2 step{static_cast<float>(lines.width()) / box.size().x, static_cast<float>(lines.height()) / box.size().y};
         for (int y = 0; y < made.height * coarser; y++)
@@ -148,7 +148,9 @@ bool Panes::areKnown() {
 }
 
 int Panes::at(int x, int y) const {
-    return found.cells[found.index(std::clamp(x / coarser, 0, found.width - 1), std::clamp(y / coarser, 0, found.height - 1))];
+    int cell =
+        found.cells[found.index(std::clamp(x / coarser, 0, found.width - 1), std::clamp(y / coarser, 0, found.height - 1))];
+    return std::max(bare, cell);  // where lines cover all, there is no pane
 }
 
 }  // namespace glow_colouring

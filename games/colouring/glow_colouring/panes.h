@@ -6,8 +6,8 @@
 
 namespace glow_colouring {
 
-/// The areas that the lines of a page enclose, like those of a stained window. Small ones belong to a
-/// neighbour.
+/// The areas that the lines of a page enclose, like those of a stained window. Small ones belong to
+/// a neighbour.
 class Panes {
 public:
     struct Pane {

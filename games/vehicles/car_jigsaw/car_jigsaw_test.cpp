@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace car_jigsaw {
@@ -33,12 +34,7 @@ TEST(CarJigsaw, PlaysThreeCarsToItsReward) {
         EXPECT_TRUE(game.carMain->object().isShown()) << "the real car is back";
         if (car < 2) play.waitFor([&] { return game.carCount == car + 1; }, 15);
     }
-    auto& cars = game.get<TouchEach>()->waiting();
-    play.waitFor([&] { return !cars.empty(); }, 8);
-    while (!cars.empty()) {
-        play.tap(cars.back());
-        play.wait(1.2f);
-    }
+    touchAll(play, 1.2f);
     play.waitFor("MiniGame");
 }
 

@@ -117,6 +117,7 @@ void Race::createCoinAndRoad() {
         if (lane == 1) shiftOrder(piece, -laneGap);
         piece->child("Fuel")->setShown(i % 2 == 1);
         placeTrouble(piece->child("Trouble"), 3 - lane);
+        if (isBelowFlight(x + apart)) piece->child("Trouble")->hide();  // who is stuck there would be flown into
     }
 }
 
@@ -304,6 +305,7 @@ void Race::checkWinResult() {
         fuel.stop();
         uiFuelPos->hide();
         steering->object().hide();
+        steering->isHeld = false;  // a finger that stays there drives no further
     }
     if (!car()->isAiCarCompleted || winResult.size() < podium || std::exchange(gameComplete, true)) return;
     fuel.stop();

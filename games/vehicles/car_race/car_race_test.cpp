@@ -73,8 +73,10 @@ TEST(CarRace, PlaysToItsReward) {
     EXPECT_GT(mine->position().x, 120);
     EXPECT_GT(race.totalCookieCollected, 20);
     child.driveOn(120);
-    game.lift();
     EXPECT_EQ(race.winResult, std::vector{mine}) << "who drives on wins";
+    game.wait(3);
+    EXPECT_EQ(race.speed, 0) << "a finger that stays there drives no further";
+    game.lift();
     EXPECT_EQ(garages.selectedGarageId, (other + 2) % 5) << "the way leads through three places";
     game.waitFor([&] { return race.gameComplete; }, 40);
     game.waitFor([&] { return race.prizeHand->isShown(); }, 10);

@@ -51,6 +51,7 @@ void RaceCar::frame() {
     float ahead = position().x - mine.position().x;
     // A giant overtakes everybody, and so does a child that drives on to the finish.
     float aim = mine.isGiant || mine.position().x > finish - lastStretch ? std::min(ownPlace, -8.f) : ownPlace;
+    if (mine.isFloating) aim = ahead > 0 ? std::max(aim, clear + 2) : std::min(aim, -clear - 2);  // nobody passes where it flies
     float pace = usual + std::clamp((aim - ahead) / 3, -3.f, 4.f);
     // Nobody stays beside the child's car, where one would hide the other: who cannot get past waits behind it.
     if (std::abs(ahead) < clear)

@@ -126,10 +126,12 @@ Routine SceneManagerCartToEngine::resetGame() {
     act(engineInstantiated, "engine");
     trains.push_back(engineInstantiated);
     if (roundCount < gameRound) get<Journey>()->getOn(static_cast<float>(roundCount) / static_cast<float>(gameRound));
-    constexpr float following = 1.2f;  // so close behind comes the next one
-    auto leaving = leave(roundCount < gameRound ? 2 : following);
-    co_await seconds(following);
-    if (roundCount == gameRound) co_await leaving;
+    constexpr float following = 0.7f;  // so close behind comes the next one
+    auto leaving = leave(roundCount < gameRound ? 2 : 1.2f);
+    if (roundCount == gameRound)
+        co_await leaving;
+    else
+        co_await seconds(following);
 }
 
 /// The first one hops along for joy. Balloons take a train with them, and penguins rock it.
