@@ -355,8 +355,7 @@ Routine SceneManagerGoldMine::findGiant() {
     for (auto& thing : findAll<MineFind>())
         if (thing->object().parent() == secondBackground && mainCamera()->view().holds(thing->position())) {
             thing->get<Collider>()->setOn(false);
-            if (thing->isRat) continue;
-            motion::stopAll(thing);  // it may still be growing
+            if (!thing->isRat) motion::stopAll(thing);  // it may still be growing
             scaleTo(thing, 0, 0.4f);
         }
     if (!firstPartComplete) co_await couple();

@@ -53,15 +53,20 @@ TEST_F(DiaperChange, PlaysUntilEveryPetHasItsOwnDesign) {
         game.tap(room().designTickButton);
         Vec2 home = pet->position();
         while (!room().characterButton->isShown()) {
-            if (room().isAirborne && !pet->isFlying) game.tap(pet->position() + Vec2{0, 1.5f});
+            for (auto& one : room().characters)
+                if (room().isAirborne && !one->hasFlown && one->object().isShown()) game.tap(one->position() + Vec2{0, 1.5f});
             game.wait(0.1f);
         }
         EXPECT_EQ(pet->position(), home) << "whoever flies is back in time";
         EXPECT_TRUE(pet->isChanged && pet->done->isShown());
         EXPECT_FALSE(pet->diaper->isShown() || pet->dirt->isShown());
     }
+}
 
-    // Who has one already gets another one at once.
+TEST_F(DiaperChange, WhoHasOneAlreadyGetsAnotherOneAtOnce) {
+    openPopUp();
+    playUntil([] { return room().isDesign; });
+    game.waitFor([] { return room().characterButton->isShown(); });
     openPopUp();
     game.tap(room().characters[0]->portrait->object().parent());
     game.tap(room().popUp->child("Tick"));

@@ -360,7 +360,7 @@ Routine SceneManagerShoppingGame::goShopping() {
 /// Fish and toys are lively: what is wanted changes places with its neighbours until it is caught.
 void SceneManagerShoppingGame::hopAbout(Ref<StandPlace> caught) {
     if (!caught || sizeOf(caught->get<Sprite>()->picture) > 1) return;
-    after(1.6f, [this, caught] {
+    caught->after(1.6f, [this, caught] {
         if (inHand || !isWanted(*caught)) return;
         auto others = caught->object().parent()->allBelow<StandPlace>();
         auto other = randomOf(others);

@@ -238,6 +238,7 @@ Routine SceneManagerBalloonFeeding::climb() {
     run(starActivateDeactivate(false, 0, hidden));
     Vec2 below = bg->position();
     climbed = aim = 0;
+    fingerHeights.clear();
     standstill.end();
     isClimbing = true;
     if (roundCount == 1) help->hurry();

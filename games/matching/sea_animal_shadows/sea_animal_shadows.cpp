@@ -28,7 +28,10 @@ void SeaAnimal::released() {
             setPosition(shadow->position());
             shadow->hide();
             auto& reef = *SceneManagerSeaAnimalShadow::instance;
-            reef.isLastRound() ? reef.fillGiant(this) : void(after(1, &SeaAnimal::moveOut));
+            if (reef.isLastRound())
+                reef.fillGiant(this);
+            else
+                after(1, &SeaAnimal::moveOut);
             reef.onComplete();
         }
     }

@@ -102,7 +102,6 @@ private:
     void flyIn(Ref<Drag> item, int slot, float delay);
 };
 
-/// The character travels from one ship to the next.
 /// A world that sleeps in the night, until the child flies past it.
 class SleepingWorld : public Component {
 public:
@@ -114,6 +113,7 @@ public:
     void wake();
 };
 
+/// The character travels from one ship to the next.
 class Voyage : public Component {
 public:
     COMPONENT(Voyage, Component, bg, home, player, steps, playingObjects, isSideways)

@@ -405,7 +405,9 @@ void SceneManagerTruckSizes::growPlants(float size) {
 
 std::string SceneManagerTruckSizes::mistakeInScene() const {
     size_t rounds = gameRound;
-    return std::min({seasons.size(), cabs.size(), drivers.size(), heaps.size() / 3}) < rounds ? "each round has its season, heaps, truck and driver" : "";
+    return std::min({seasons.size(), cabs.size(), drivers.size(), heaps.size() / 3}) < rounds
+               ? "each round has its season, heaps, truck and driver"
+               : "";
 }
 
 }  // namespace truck_sizes

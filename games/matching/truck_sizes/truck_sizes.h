@@ -107,8 +107,8 @@ class SceneManagerTruckSizes : public MiniGameManager {
 public:
     MANAGER(SceneManagerTruckSizes, MiniGameManager, allDragItems, toyItems, allDropItems, allDragSprites, allDragShadows,
             allOtherSprites, otherSpriteRenderer, allMudDropItems, fillImage, shovel, truck, smokeParticle, hand1, seasons, giant,
-            giants, guests, seats, neighbours, heaps, find, finds, collector, cab, cabs, drivers, carSound, byeByeSound, helloSound, diggingSound, foundSound,
-            bumpSound)
+            giants, guests, seats, neighbours, heaps, find, finds, collector, cab, cabs, drivers, carSound, byeByeSound,
+            helloSound, diggingSound, foundSound, bumpSound)
     std::vector<Ref<Crop>> allDragItems;
     std::vector<Ref<Toy>> toyItems;
     std::vector<Ref<Toy>> draggableToys;  ///< dug out, waiting for the truck

@@ -65,7 +65,9 @@ TEST_F(TruckSizes, PlaysToItsReward) {
 }
 
 TEST_F(TruckSizes, WhatElseLiesInTheEarthFliesToTheFriend) {
-    auto finds = [&] { return std::ranges::count_if(game.all<Sprite>(), [&](auto& one) { return one->picture == truck.finds[0]; }); };
+    auto finds = [&] {
+        return std::ranges::count_if(game.all<Sprite>(), [&](auto& one) { return one->picture == truck.finds[0]; });
+    };
     game.drag(truck.shovel, Vec2{truck.allMudDropItems[0]->position().x, -3});
     game.wait(0.6f);
     EXPECT_EQ(finds(), 1);

@@ -431,9 +431,10 @@ Routine MazeManager::playBall() {
         small->get<Animator>()->play("dance");
     }
     co_await seconds(1.1f);
-    auto catchIt = [this](Ref<Object> who) { throwTo(who); };
+    std::function<void(Ref<Object>)> catchIt = [this](Ref<Object> who) { throwTo(who); };
     for (int round = 0; round < 2; round++) {
-        co_await touchEach->go(friends, catchIt);
+        auto catching = run(touchEach->go(friends, catchIt));
+        co_await catching;
         co_await seconds(0.6f);
     }
     gameOver();

@@ -2,6 +2,7 @@
 
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
+#include "core/hint_hand/standstill.h"
 #include "core/motion/journey.h"
 #include "core/motion/zoom.h"
 #include "engine/camera.h"
@@ -317,11 +318,16 @@ Routine CandyFactory::shareGiant() {
     for (auto& one : guests) one->get<Animator>()->play("happy");
 }
 
+/// To a child that only looks on the treat hands itself round.
 Routine CandyFactory::untilTouched(Ref<Object> treat) {
+    constexpr float patience = 5, apart = 0.5f;
     auto one = treat->get<Treat>();
     awaited = treat;
-    co_await until([one] { return one->isTouched; });
-    one->isTouched = false;
+    Standstill looksOn;
+    float enough = isTreatAlone ? apart : patience;
+    auto isTime = [&] { return one->isTouched || looksOn.count() > enough; };
+    co_await until(isTime);
+    isTreatAlone = !std::exchange(one->isTouched, false);
     awaited = nullptr;
 }
 

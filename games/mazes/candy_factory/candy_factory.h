@@ -115,7 +115,7 @@ private:
     void comeCloser();
     Routine shareGiant();
     Routine untilTouched(Ref<Object> treat);
-    bool isFull = false;
+    bool isFull = false, isTreatAlone = false;
     Ref<Object> awaited;  ///< the treat, while the child can touch it
 };
 

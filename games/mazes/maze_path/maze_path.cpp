@@ -317,7 +317,7 @@ void MazePathManager::awaitFinger() {
 Routine MazePathManager::eatAll() {
     constexpr float ground = -3.9f, usual = 1.5f, betweenGuests = 6.4f;
     hasArrived = true;
-    if (isRiding) ride->hide();
+    if (ride) ride->hide();  // even if the child has led them past it
     wakeSleeper({});
     std::vector<Ref<Object>> bugs(family);
     bugs.insert(bugs.begin(), player->objectPointer());

@@ -10,6 +10,7 @@ namespace piano_party {
 namespace {
 constexpr Vec2 below{0, -7};
 constexpr int beforeInstruments = 2;
+constexpr float reaches = 0.5f;  ///< so many seconds until it stands over the deck
 
 /// As the wave is drawn: down to the right.
 constexpr float steepness = 0.14f, tilt = -8;
@@ -22,10 +23,12 @@ void GreatWave::come() {
     while (boards.size() < band.size()) boards.push_back(copy(board, this));
     for (auto& one : band) shiftOrder(one, beforeInstruments);
     object().show();
-    bonfire->hide();
     object().setPosition(below);
     move(this, {}, 1.6f).ease(Ease::backOut);
     play(sound);
+    after(reaches, [this] {
+        for (auto& one : drowned) one->hide();
+    });
     after(7, &GreatWave::leave);
 }
 
@@ -35,10 +38,10 @@ void GreatWave::swell() {
 
 void GreatWave::leave() {
     SceneManagerPianoParty::instance->dive();
+    for (auto& one : drowned) one->show();
     move(this, below, 0.8f).ease(Ease::quadIn).then([this] {
         frame();
         object().hide();
-        bonfire->show();
         for (auto& one : SceneManagerPianoParty::instance->allCharacter) shiftOrder(one, -beforeInstruments);
     });
 }

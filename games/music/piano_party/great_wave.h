@@ -8,9 +8,9 @@ namespace piano_party {
 /// all under water, the next one brings them up again.
 class GreatWave : public Component {
 public:
-    COMPONENT(GreatWave, Component, board, bonfire, sound)
-    Ref<Object> board;  ///< copied for each of the band
-    Ref<Object> bonfire;  ///< out of sight while there is water over it
+    COMPONENT(GreatWave, Component, board, drowned, sound)
+    Ref<Object> board;                 ///< copied for each of the band
+    std::vector<Ref<Object>> drowned;  ///< out of sight while there is water over them
     AudioClip sound;
 
     void come();
