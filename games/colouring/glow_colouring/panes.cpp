@@ -10,14 +10,13 @@ namespace glow_colouring {
 
 namespace {
 constexpr int line = -1, bare = 0;  // cells of no pane
-constexpr std::pair<int, int> beside[]{{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
 }  // namespace
 
 void Panes::find(const Texture& lines, const Rect& box, int width, int height) {
     constexpr int bright = 90;
     forget();
     coming = inBackground([lines, box, width, height] {
-        Window made{.width = width / coarser, .height = height / coarser, .cells = {}, .all = {{.isOutside = true}}};
+        Window made{{width / coarser, height / coarser}, {}, {{.isOutside = true}}};
         made.cells.assign(static_cast<size_t>(made.width) * static_cast<size_t>(made.height), bare);
         Vec2 step{static_cast<float>(lines.width()) / box.size().x, static_cast<float>(lines.height()) / box.size().y};
         for (int y = 0; y < made.height * coarser; y++)
@@ -45,23 +44,13 @@ void Panes::find(const Texture& lines, const Rect& box, int width, int height) {
 }
 
 void Panes::Window::spread(size_t first, int pane) {
-    std::vector<size_t> open{first};
-    cells[first] = pane;
-    while (!open.empty()) {
-        int x = static_cast<int>(open.back() % static_cast<size_t>(width));
-        int y = static_cast<int>(open.back() / static_cast<size_t>(width));
-        open.pop_back();
-        auto& one = all[static_cast<size_t>(pane)];
+    auto& one = all[static_cast<size_t>(pane)];
+    auto isBare = [this](size_t cell) { return cells[cell] == bare; };
+    flood(first, isBare, [&](size_t cell) {
+        cells[cell] = pane;
         one.size++;
-        one.isOutside |= x == 0 || y == 0 || x == width - 1 || y == height - 1;
-        for (auto [right, up] : beside) {
-            if (x + right < 0 || x + right >= width || y + up < 0 || y + up >= height) continue;
-            size_t next = index(x + right, y + up);
-            if (cells[next] != bare) continue;
-            cells[next] = pane;
-            open.push_back(next);
-        }
-    }
+        one.isOutside |= isAtEdge(cell);
+    });
 }
 
 void Panes::Window::forgetCrumbs() {
@@ -77,16 +66,12 @@ void Panes::Window::closeLines() {
         if (cells[i] != line) edge.push_back(i);
     while (!edge.empty()) {
         std::vector<size_t> next;
-        for (size_t at : edge) {
-            int x = static_cast<int>(at % static_cast<size_t>(width)), y = static_cast<int>(at / static_cast<size_t>(width));
-            for (auto [right, up] : beside) {
-                if (x + right < 0 || x + right >= width || y + up < 0 || y + up >= height) continue;
-                size_t there = index(x + right, y + up);
-                if (cells[there] != line) continue;
+        for (size_t at : edge)
+            beside(at, [&](size_t there) {
+                if (cells[there] != line) return;
                 cells[there] = cells[at];
                 next.push_back(there);
-            }
-        }
+            });
         edge = std::move(next);
     }
 }

@@ -2,6 +2,7 @@
 #include <future>
 #include <vector>
 
+#include "core/paint/cell_grid.h"
 #include "engine/texture.h"
 
 namespace glow_colouring {
@@ -33,11 +34,9 @@ public:
 
 private:
     static constexpr int coarser = 3;  // than the paint
-    struct Window {
-        int width = 0, height = 0;
+    struct Window : CellGrid {
         std::vector<int> cells;
         std::vector<Pane> all;
-        size_t index(int x, int y) const { return static_cast<size_t>(y) * static_cast<size_t>(width) + static_cast<size_t>(x); }
         void spread(size_t first, int pane);
         void forgetCrumbs();
         void closeLines();

@@ -256,39 +256,27 @@ void drawOver(Texture& paint, const Texture& lines, const Rect& area) {
 
 template <class Belongs>
 void Shapes::spread(size_t first, int shape, Belongs belongs) {
-    if (!belongs(first)) return;
-    std::vector<size_t> open{first};
-    cells[first] = shape;
-    while (!open.empty()) {
-        int x = static_cast<int>(open.back() % static_cast<size_t>(width));
-        int y = static_cast<int>(open.back() / static_cast<size_t>(width));
-        open.pop_back();
-        auto& one = all[static_cast<size_t>(shape)];
+    auto& one = all[static_cast<size_t>(shape)];
+    grid.flood(first, belongs, [&](size_t cell) {
+        cells[cell] = shape;
+        int x = grid.column(cell), y = grid.row(cell);
         one = {one.size + 1, std::min(one.left, x), std::max(one.right, x), std::min(one.low, y), std::max(one.high, y)};
-        for (auto [right, up] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
-            if (x + right < 0 || x + right >= width || y + up < 0 || y + up >= height) continue;
-            size_t next = index(x + right, y + up);
-            if (!belongs(next)) continue;
-            cells[next] = shape;
-            open.push_back(next);
-        }
-    }
+    });
 }
 
 Shapes::Shapes(const Texture& drawing)
-    : width(drawing.width() / coarser),
-      height(drawing.height() / coarser),
-      cells(static_cast<size_t>(width) * static_cast<size_t>(height), inside) {
+    : grid{drawing.width() / coarser, drawing.height() / coarser},
+      cells(static_cast<size_t>(grid.width) * static_cast<size_t>(grid.height), inside) {
     std::vector<bool> isDrawn(cells.size());
-    for (int y = 0; y < height; y++)
-        for (int x = 0; x < width; x++)
+    for (int y = 0; y < grid.height; y++)
+        for (int x = 0; x < grid.width; x++)
             for (int i = 0; i < coarser; i++)
-                if (drawing.at(x * coarser + i, y * coarser + i).a > 0) isDrawn[index(x, y)] = true;
+                if (drawing.at(x * coarser + i, y * coarser + i).a > 0) isDrawn[grid.index(x, y)] = true;
     auto isFree = [&](size_t at) { return cells[at] == inside && !isDrawn[at]; };
-    for (int x = 0; x < width; x++)
-        for (int y : {0, height - 1}) spread(index(x, y), outside, isFree);
-    for (int y = 0; y < height; y++)
-        for (int x : {0, width - 1}) spread(index(x, y), outside, isFree);
+    for (int x = 0; x < grid.width; x++)
+        for (int y : {0, grid.height - 1}) spread(grid.index(x, y), outside, isFree);
+    for (int y = 0; y < grid.height; y++)
+        for (int x : {0, grid.width - 1}) spread(grid.index(x, y), outside, isFree);
     for (size_t at = 0; at < cells.size(); at++) {
         if (cells[at] != inside) continue;
         all.emplace_back();
@@ -302,7 +290,7 @@ Texture Shapes::cutOut(int shape, const Texture& drawing) const {
     for (int y = 0; y < made.height(); y++)
         for (int x = 0; x < made.width(); x++) {
             int column = x + one.left * coarser, row = y + one.low * coarser;
-            if (cells[index(column / coarser, row / coarser)] != shape) continue;
+            if (cells[grid.index(column / coarser, row / coarser)] != shape) continue;
             Pixel pixel = drawing.at(column, row);
             made.set(x, y, pixel.a > 0 ? pixel : Pixel{255, 255, 255, 255});
         }

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "core/paint/cell_grid.h"
 #include "engine/geometry.h"
 #include "engine/texture.h"
 
@@ -86,11 +87,10 @@ public:
     Texture cutOut(int shape, const Texture& drawing) const;
 
 private:
-    size_t index(int x, int y) const { return static_cast<size_t>(y) * static_cast<size_t>(width) + static_cast<size_t>(x); }
     template <class Belongs>
     void spread(size_t first, int shape, Belongs belongs);
 
-    int width, height;
+    CellGrid grid;
     std::vector<int> cells;
 };
 
