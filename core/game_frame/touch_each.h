@@ -27,6 +27,8 @@ private:
 class WaitsForTouch : public Component {
 public:
     COMPONENT(WaitsForTouch, Component)
-    Ref<TouchEach> by;
-    void pressed() override { by->touch(&object()); }
+    Ref<TouchEach> by;  ///< nobody for copies
+    void pressed() override {
+        if (by) by->touch(&object());
+    }
 };
