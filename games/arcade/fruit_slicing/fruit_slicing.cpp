@@ -25,8 +25,8 @@ Routine SceneManagerFruitSlicing::createWatermelonBalloon() {
     co_await moveBy(zaz, -belowView, 0.4f).ease(Ease::backIn);
     while (true) {
         Rect field = mainCamera()->view();
-        constexpr float widest = 6.2f;  // on a phone it lies between those who watch
         constexpr float giant = 1.9f;
+        float widest = isButtonThere ? 4.f : 6.2f;  // on a phone it lies between those who watch
         field.min.x = std::max(field.min.x, -widest);
         field.max.x = std::min(field.max.x, widest);
         // Two at a time, so that one stroke can cut both; giants come alone.

@@ -395,7 +395,7 @@ void SceneManagerPandaSlide::afterGameComplete() {
 }
 
 Routine SceneManagerPandaSlide::slideRoundMoon() {
-    constexpr float wholeMoon = 5.5f;
+    constexpr float wholeMoon = 5.9f;
     zoomTo(wholeMoon, 0.8f);
     turnTo(mainCamera(), 0, 0.8f).ease(Ease::sineInOut);
     move(mainCamera(), moonRide->position(), 0.8f).ease(Ease::sineInOut);

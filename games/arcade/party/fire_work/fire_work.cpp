@@ -38,8 +38,9 @@ void FireWorkManager::admire(Ref<Rocket> rocket) {
     Journey::getAllOn(way);
     float room = std::clamp(mainCamera()->view().size().x / 18, 0.7f, 1.f);  // a tablet shows two side by side, too
     auto& display = displays[static_cast<size_t>(way * static_cast<float>(displays.size()))];
-    paint(rocket->position() + Vec2{0, 0.5f}, display.pictures[static_cast<size_t>(bursts) % display.pictures.size()],
-          display.size * room);
+    float size = display.size * room, half = 1.35f * size;  // none is cut off
+    paint(mainCamera()->view().shrunk(half).nearest(rocket->position() + Vec2{0, 0.5f}),
+          display.pictures[static_cast<size_t>(bursts) % display.pictures.size()], size);
     lightUp(rocket->position(), rocket->isSpecial ? Colour{} : rocket->blastColour);
     after(0.2f, [this, from = rocket->position()] { setOffNeighbours(from); });
     if (met < friends.size() && !stars->isWhole()) {

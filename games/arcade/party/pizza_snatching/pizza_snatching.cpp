@@ -218,7 +218,7 @@ void PizzaSnatchingGameManager::endPlay() {
 
 /// The largest pizza is for everybody: each slice that is touched hops into a hungry mouth.
 Routine PizzaSnatchingGameManager::feast() {
-    constexpr float giant = 1.35f;
+    constexpr float giant = 1.2f;
     co_await seconds(0.9f);  // the last bite
     for (auto& area : findAll<GrabArea>()) area->get<Collider>()->setOn(false);
     co_await moveLocal(pizzaContainer, {0, 9}, 0.4f).ease(Ease::quadIn);
