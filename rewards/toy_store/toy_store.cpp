@@ -332,8 +332,11 @@ Routine ToyTray::juggle() {
     cheerAll();
     co_await seconds(0.5f);  // until they are as large as before
     Ref<Toy> star;
-    for (auto& toy : toys)
-        if (toy && toy->isFree() && toy->id >= 0 && (!star || toy->id > star->id)) star = toy;
+    for (auto& toy : toys) {
+        if (!toy) continue;
+        toy->playmate = nullptr;  // whoever has caught it hands it over
+        if (toy->isFree() && toy->id >= 0 && (!star || toy->id > star->id)) star = toy;
+    }
     if (star) co_await starDance(star);
     limelight->hide();
     for (auto& lamp : lamps) lamp->hide();
@@ -350,7 +353,7 @@ Routine ToyTray::starDance(Ref<Toy> star) {
     star->hover();
     turnTo(star, 0, 0.5f);
     scaleTo(star, size * (large / usual), 0.7f).ease(Ease::backOut);
-    move(star, stage, 0.7f);
+    move(star, stage, 0.35f);  // before it is large enough to hide a friend
     play(AudioClip("juggling"));
     for (auto& friendly : findAll<Playmate>()) friendly->get<Animator>()->play("dance");
     for (float time = 0; star && time < lasts; time += frameSeconds()) {

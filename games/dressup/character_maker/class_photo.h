@@ -4,7 +4,7 @@
 
 namespace character_maker {
 
-/// What somebody does in a place when the child touches them: up in the air with a toy, and down again.
+/// What somebody does in a place when the child touches them: away with a toy, mostly up in the air, and back again.
 struct Ride {
     Picture toy;
     Vec2 at;  ///< from the feet
