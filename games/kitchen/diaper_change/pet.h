@@ -55,7 +55,6 @@ public:
     Ref<Object> dirt;     ///< what a tissue wipes away
     Ref<Object> diaper;   ///< the dirty one, as it is opened
     bool isChanged = false;
-    bool isFlying = false;
     bool hasFlown = false;
 
     /// Its diaper is full of air, and that goes out with a toot.
@@ -67,6 +66,9 @@ public:
 
 protected:
     void answer() override;
+
+private:
+    bool isFlying = false;
 };
 
 }  // namespace diaper_change

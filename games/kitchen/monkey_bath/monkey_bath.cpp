@@ -443,7 +443,7 @@ void SceneManagerMonkeyBath::dried() {
 
 /// Clean and fluffy, back to the others in the garden, who want to be like that, too.
 Routine SceneManagerMonkeyBath::endGame() {
-    constexpr Vec2 ashore{0, 0.55f};
+    constexpr Vec2 ashore{0, 0.1f};
     constexpr float inGarden = 1.25f;
     co_await seconds(1.4f);
     act("hello");
