@@ -18,9 +18,8 @@ constexpr float bubblePlace = 3.5f, bubbleGone = 7.5f;
 constexpr float withRoom = 1.3f;  ///< as large are one or two boats, which have the sea for themselves
 constexpr int betweenRows = 100;  ///< in the draw list, for a wave
 constexpr int onShore = 155, moored = 230;
-constexpr Vec2 mooring{2.8f, -3.7f};  ///< before the shore, where the middle boat comes to
+constexpr Vec2 mooring{0.9f, -3.7f};  ///< before the shore, where the middle boat comes to
 constexpr std::array<Vec2, 3> landing{{{-1.95f, 0.7f}, {0, 0.75f}, {1.95f, 0.7f}}};  ///< between the others
-constexpr float nearer = 0.75f;                                                      ///< to them than at sea
 
 auto& sea() { return *SceneManagerBoatCounting::instance; }
 /// Beside the sailor's head.
@@ -218,7 +217,7 @@ Routine SceneManagerBoatCounting::picnic() {
     sailOn();
     for (auto& one : boat) {
         shiftOrder(one, moored - one->child(0)->get<Sprite>()->order);
-        move(one, {one->position().x * nearer + mooring.x, mooring.y}, 2.4f);
+        move(one, {one->position().x + mooring.x, mooring.y}, 2.4f);
     }
     co_await move(shore, {0, shore->position().y}, 2.4f);
     for (size_t i = 0; i < boat.size(); i++) {

@@ -232,7 +232,7 @@ Routine NumberGardeningManager::everybodyComesBack() {
         if (!hasRoom) friendly->size = small;
         friendly->join();
         co_await seconds(0.7f);
-        countAloud(i + 1, friendly->place - Vec2{0, 1.5f});  // at the feet, as the next one comes from above
+        countAloud(i + 1, friendly->place + Vec2{0, 0.5f});  // on the belly, as the next one comes from above
     }
     countAloud(numberIndex + 1, guestNow()->eatingPoint() + Vec2{0, 2});
     copyAt(objectTemplate("core/effects/puff"), stew->position() + Vec2{0, 1});

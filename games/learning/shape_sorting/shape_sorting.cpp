@@ -228,9 +228,9 @@ void SceneManagerShapeSorting::liftAway(Ref<ToyBox> box) {
 
 /// The truck brings them all, and the child fills the gaps of a sleeping giant with them, who wakes up.
 Routine SceneManagerShapeSorting::buildGiant() {
-    constexpr float truckWaits = 17, large = 1.2f, atPhone = 3.6f, halfTruck = 4.2f;
+    constexpr float truckWaits = 17, large = 1.1f, atPhone = 3.6f, halfTruck = 4.2f;
     float truckStops = std::min(atPhone, mainCamera()->view().max.x - halfTruck);
-    const Vec2 middle{0, -0.9f};
+    const Vec2 middle{0, -0.7f};
     play(carSound, {.overlaps = true});
     truck->show();
     scaleTo(fillImage->object().parent(), 0, 0.3f);  // it makes room for him

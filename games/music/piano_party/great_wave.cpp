@@ -24,7 +24,7 @@ void GreatWave::come() {
     for (auto& one : band) shiftOrder(one, beforeInstruments);
     object().show();
     object().setPosition(below);
-    move(this, {}, 1.6f).ease(Ease::backOut);
+    move(this, {}, 1.6f).ease(Ease::quadOut);  // no higher, as heads would leave the picture
     play(sound);
     after(reaches, [this] {
         for (auto& one : drowned) one->hide();
