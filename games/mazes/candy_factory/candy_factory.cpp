@@ -266,7 +266,7 @@ Routine CandyFactory::beFull() {
     co_await jump(cub, place, 0.8f, 1, 0.7f);
     punchScale(cub, {0.25f, -0.25f}, 0.5f);
     co_await run(shareGiant());
-    circleMaskForGameEndTransition->setPosition(cub->position() + Vec2{0, 1});
+    circleMaskForGameEndTransition->setPosition(cub->point("mouth"));
     closeCircle(2, 2);
 }
 
