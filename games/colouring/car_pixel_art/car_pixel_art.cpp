@@ -194,7 +194,7 @@ Routine CarSceneManagerPixelArt::customerComes() {
 /// It hops off the board, as large as it was there, and its owner onto it.
 Routine CarSceneManagerPixelArt::pictureComesAlive() {
     constexpr float hopping = 0.6f, boarding = 0.5f, onRoad = 1.3f, riderSize = 0.62f;
-    constexpr Vec2 kerb{1, -4.3f};
+    constexpr Vec2 kerb{-1, -4.3f};  // beside the driver
     auto customer = customers.at(toys.size());
     auto made = toys.emplace_back(copyAt(toy, mainLayout->position()));
     auto built = made->child("Built");

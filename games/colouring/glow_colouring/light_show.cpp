@@ -242,21 +242,15 @@ void LightShow::cheer() {
     ::play(AudioClip("devire-happy"));
 }
 
+/// The night falls, and behind it is the page.
 Routine LightShow::leave() {
-    constexpr float time = 0.5f;
-    auto page = stage->child("Drawing");
-    for (auto thing : stage->children())
-        if (Ref<Object>(thing) != page) thing->hide();
+    for (auto thing : stage->children()) thing->hide();
     for (auto& flight : flights) flight.stop();
     flights.clear();
     ready.clear();
     isGiantReady = false;
     embers->putOut();
-    motion::stopAll(page);
-    page->show();
-    move(page, pagePlace, time).ease(Ease::sineInOut);
-    scaleTo(page, 1, time).ease(Ease::sineInOut);
-    co_await move(night, below, time).ease(Ease::sineIn);
+    co_await move(night, below, 0.5f).ease(Ease::sineIn);
 }
 
 void FireworkSky::pressed() { show->letOff(touchingFinger().position()); }

@@ -129,7 +129,7 @@ Vec2 KiteFlight::wind() {
 void KiteFlight::fly(Vec2 to) {
     constexpr float pull = 9, drag = 3.4f, lean = 1.7f;
     Rect view = mainCamera()->view();
-    to.x = std::clamp(to.x, view.min.x + size.x / 3, view.max.x - size.x / 3);
+    to.x = std::clamp(to.x, view.min.x + size.x / 2, view.max.x - size.x / 2);
     to.y = std::clamp(to.y, 0.3f, 2.6f);
     speed += ((to - kite->position()) * pull - speed * drag) * frameLength;
     kite->setPosition(kite->position() + speed * frameLength);
@@ -203,8 +203,8 @@ void KiteFlight::flyLoop() {
 }
 
 void KiteFlight::ride() {
-    constexpr float sinking = 0.25f;
-    Vec2 seat = kite->position() + turned({0, -size.y * 0.46f}, kite->turn());
+    constexpr float sinking = 0.25f, below = 0.72f;  // so that it does not cover the kite's face
+    Vec2 seat = kite->position() + turned({0, -size.y * below}, kite->turn());
     dinosaur->setPosition(mix(dinosaur->position(), seat, sinking));
     dinosaur->setTurn(kite->turn());
     dinosaur->get<Animator>()->play("happy");
