@@ -76,6 +76,19 @@ void PixelGame::setPixelColour() {
         blockAt(i)->colour = white;
         if (!isThere(i)) filledColourCount++;
     }
+    living().learn(allPixelInfo, columns(), colourList.back());
+}
+
+void PixelGame::animate(Ref<Object> bricks) const {
+    auto alive = bricks->get<LivingBricks>();
+    if (!alive) {
+        alive = bricks->add<LivingBricks>();
+        alive->eye = living().eye;
+        alive->twinkle = living().twinkle;
+        alive->blockSize = blockSize;
+    }
+    alive->learn(allPixelInfo, columns(), colourList.back());
+    alive->wakeAll();
 }
 
 void PixelGame::changeColourWork(int pixelIndex) {
@@ -91,6 +104,7 @@ void PixelGame::changeColourWork(int pixelIndex) {
         isRight ? playApart("pixel", 0.1f) : playApart("wrong", 0.6f);
         one->colour = selectedColour;
         painted(pixelIndex, isRight);
+        if (living().look(pixelIndex)) partWoke(pixelIndex);
     }
     if (filledColourCount == totalNumberOfBlock) {
         isGameEnd = true;
@@ -109,7 +123,8 @@ void PixelGame::onHintButtonTap() {
 int PixelGame::indexAt(Vec2 place) const {
     if (!image) return -1;
     Vec2 size = mainLayout->scale() * blockSize;
-    Vec2 corner = mainLayout->child(0)->position() - size / 2;
+    Vec2 first = mainLayout->world()(mainLayout->child(0)->localPosition());  // wherever it swings
+    Vec2 corner = first - size / 2;
     Vec2 cell{std::floor((place.x - corner.x) / size.x), std::floor((place.y - corner.y) / size.y)};
     if (cell.x < 0 || cell.y < 0 || cell.x >= static_cast<float>(columns()) || cell.y >= static_cast<float>(image->rows.size()))
         return -1;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace pixel_art {
@@ -45,18 +46,10 @@ TEST(PixelArt, PlaysThreePicturesToItsReward) {
     EXPECT_EQ(game.levelId, 1);
     paint(play, game);
     play.waitFor([&] { return !game.disableButtonClick; }, 3);
-    play.tap(findObject("Right"));
-    EXPECT_EQ(game.levelId, 2) << "the arrows work beside the end buttons";
-    EXPECT_TRUE(game.disableButtonClick) << "and put them away";
+    play.tap(game.buttons->child(1)->child(0));
+    EXPECT_EQ(game.levelId, 2);
     paint(play, game);
-    play.wait(2.3f);
-    for (int leap = 0; leap < 4; leap++) {
-        Vec2 before = game.plate->position();
-        play.tap(Vec2{0, 0});
-        play.wait(0.6f);
-        EXPECT_GT(game.plate->position().y, before.y + 0.6f) << "all leap";
-        play.wait(0.8f);
-    }
+    steerToAll(play);
     play.waitFor("MiniGame");
 }
 
@@ -84,6 +77,30 @@ TEST(PixelArt, PaintingOverARightBlockTakesItBack) {
     play.tap(game.colourButtonParent->child(1)->child(0));
     play.tap(game.blockAt(yellow));
     EXPECT_EQ(game.filledColourCount, empty);
+}
+
+TEST(PixelArt, ThePictureBeforeCanBeChosenToo) {
+    Play play("PixelArt");
+    auto& game = *choose(play, 0);
+    paint(play, game);
+    play.waitFor([&] { return !game.disableButtonClick; }, 3);
+    play.tap(findObject("Before"));
+    EXPECT_EQ(game.levelId, game.totalNumberOfLevels - 1);
+    EXPECT_TRUE(game.disableButtonClick) << "the buttons are put away";
+}
+
+TEST(PixelArt, APartWakesWithItsLastBrickAndSleepsWhenItIsSpoilt) {
+    Play play("PixelArt");
+    auto& game = *choose(play, 0);
+    auto living = game.mainLayout->get<LivingBricks>();
+    play.tap(game.colourButtonParent->child(1)->child(0));
+    for (int beak : {40, 41}) play.tap(game.blockAt(beak));
+    EXPECT_EQ(living->awake(), 0);
+    play.tap(game.blockAt(42));
+    EXPECT_EQ(living->awake(), 1);
+    play.tap(game.colourButtonParent->child(0)->child(0));
+    play.tap(game.blockAt(42));
+    EXPECT_EQ(living->awake(), 0);
 }
 
 TEST(PixelArt, AnyChildCanPlayIt) { childPlays("PixelArt", 600); }
