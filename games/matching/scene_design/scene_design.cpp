@@ -13,6 +13,7 @@ namespace scene_design {
 namespace {
 SceneManagerSceneDesign& game() { return *SceneManagerSceneDesign::instance; }
 constexpr int heldInFront = 2000;
+constexpr int carriedInFront = 30;  ///< but behind the friends who have come into the picture
 }  // namespace
 
 // ---- The picture
@@ -222,14 +223,21 @@ void PlaceInPicture::dragged() {
     if (!isPlaced) return;
     Vec2 to = touchingFinger().position() + grip;
     if (!isCarried && distance(to, position()) < tremble) return;
-    if (!std::exchange(isCarried, true)) shiftOrder(this, heldInFront);
+    if (!std::exchange(isCarried, true)) {
+        shiftOrder(this, carriedInFront);
+        riders.clear();
+        for (auto& one : game().level().object().allBelow<JoinsIn>())
+            if (boundsOf(*look).holds(one->position() + Vec2{0, 0.2f})) riders.push_back(one);
+    }
+    Vec2 before = position();
     setPosition({std::clamp(to.x, room.min.x, room.max.x), std::clamp(to.y, room.min.y, room.max.y)});
+    for (auto& one : riders) one->setPosition(one->position() + position() - before);
 }
 
 void PlaceInPicture::released() {
     constexpr float near = 2.5f;
     if (!std::exchange(isCarried, false)) return;
-    shiftOrder(this, -heldInFront);
+    shiftOrder(this, -carriedInFront);
     object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);  // it stays in front of the others
     playUnlessAnswered("drop");
     punchScale(this, {0.1f, -0.1f}, 0.4f);

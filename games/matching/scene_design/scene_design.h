@@ -37,6 +37,7 @@ private:
     Ref<Object> look, shadow;
     Vec2 grip;  ///< from the finger
     bool isCarried = false;
+    std::vector<Ref<Object>> riders;  ///< friends who stand on it
 };
 
 /// One picture that the child furnishes: the bar below it holds what belongs in it.
