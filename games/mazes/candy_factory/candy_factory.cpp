@@ -178,7 +178,7 @@ void Cornet::add(const CollectableTile& sweet) {
 }
 
 void Wish::wishFor(const std::vector<Ref<Object>>& sweets, const Figure& who) {
-    constexpr Colour notYet{0.5f, 0.42f, 0.62f};
+    constexpr Colour notYet{1, 1, 1, 0.35f};
     constexpr float small = 0.6f;
     guest = copy(&who.object(), place)->get<Animator>();
     guest->object().setLocalPosition({});
@@ -216,7 +216,7 @@ void Lure::frame() {
 
 /// All of a maze is in view, from the bear to the guest.
 void CandyFactory::started() {
-    constexpr float twoFloors = 2.65f, halfOfIt = 6.4f;
+    constexpr float twoFloors = 2.65f, halfOfIt = 6.25f;
     mainCamera()->size = std::max(twoFloors, halfOfIt * screenHeight / screenWidth());
     enterWithMusic();
     shuffle(allCandies);
