@@ -219,7 +219,7 @@ Routine SceneManagerMatchTheHalfFruits::pour(int id) {
 // ---- The squeezer
 
 Routine SceneManagerMatchTheHalfFruits::gotoNextLevel() {
-    constexpr float hall = 24, aside = 7.9f;
+    constexpr float hall = 24, aside = -8.1f;
     co_await seconds(0.6f);
     drinker->get<Animator>()->play("run");  // it comes along
     moveLocal(drinker, drinker->object().localPosition() + Vec2{hall + aside, 0}, 1).ease(Ease::sineInOut);
