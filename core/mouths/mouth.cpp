@@ -44,6 +44,7 @@ void Mouth::meet(Ref<FlyingBite> bite) {
 Routine Mouth::doEatingAnim(Ref<FlyingBite> bite) {
     bite->flyIn();
     taste = bite->get<Sprite>()->picture;
+    eaten += bite->portions;
     thisAnimator->play("eating");
     onBite();
     co_await seconds(0.3f);
@@ -129,23 +130,29 @@ Routine FoodThrower::instantiateFlyingItem() {
     }
 }
 
-Routine FoodThrower::throwOneByOne() {
-    constexpr float pause = 0.1f;
+Routine FoodThrower::throwInTurns() {
+    constexpr int inARow = 3;
+    constexpr float apart = 0.75f, change = 0.7f;
     std::vector<int> thrown(mouths.size());
-    for (size_t last = 0;;) {
-        bool isAnyOpen = std::ranges::any_of(mouths, [](auto& one) { return one->isDown; });
-        do last = (last + 1) % mouths.size();
-        while (isAnyOpen && !mouths[last]->isDown);
-        throwTo(static_cast<int>(last), ++thrown[last] % chilliRhythm == 0);
-        co_await seconds(foodItem->get<FlyingBite>()->flight + pause);
+    for (size_t side = 0;; side = (side + 1) % mouths.size()) {
+        for (int i = 0; i < inARow; i++) {
+            throwTo(static_cast<int>(side), ++thrown[side] % chilliRhythm == 0);
+            co_await seconds(apart);
+        }
+        co_await seconds(change);
     }
 }
 
 void FoodThrower::throwTo(int side, bool isChilli) {
     auto bite = copyAt(isChilli ? chilliItem : foodItem, spawnPoses.at(side)->position())->get<FlyingBite>();
     if (!isChilli)
-        bite->get<Sprite>()->picture =
-            isOneByOne ? allFoodSprites.at(served++ % allFoodSprites.size()) : randomOf(allFoodSprites);
+        bite->get<Sprite>()->picture = isInTurns ? allFoodSprites.at(served++ % allFoodSprites.size()) : randomOf(allFoodSprites);
+    if (isInTurns) {
+        constexpr int most = 3;
+        constexpr float larger = 0.3f;
+        bite->portions = std::min(1 + mouths.at(side)->eaten / most, most);
+        bite->object().setLocalScale(bite->object().localScale() * (1 + larger * static_cast<float>(bite->portions - 1)));
+    }
     bite->moveItem(mouths.at(side), height);
     mouths[side]->get<Figure>()->lookAt(bite);
     onThrow(side);

@@ -19,6 +19,7 @@ public:
     bool canInteractWithChar = true;
     Event<> onBite;  ///< it has eaten; a chilli does not count
     Picture taste;   ///< what it has eaten last
+    int eaten = 0;   ///< portions
 
     Ref<Animator> thisAnimator;
 
@@ -47,6 +48,7 @@ public:
     COMPONENT(FlyingBite, Component, isChilli, bounceSound, flight, swerve)
     bool isChilli = false;
     float flight = 3;  ///< seconds
+    int portions = 1;  ///< that it counts for
     float swerve = 5;  ///< the higher, the later it turns aside, so that it comes in over the cheek and not over the eyes
     AudioClip bounceSound;
     Ref<Mouth> target;
@@ -64,26 +66,26 @@ private:
 };
 
 /// Throws food to all its mouths, and to each of them a chilli as every so many-th bite. Who is first is drawn each time, so
-/// that nobody is always ahead. Or it throws one bite at a time, to whoever has its mouth open.
+/// that nobody is always ahead. Or the mouths take turns, and whoever has eaten much gets more at once.
 class FoodThrower : public Component {
 public:
-    COMPONENT(FoodThrower, Component, allFoodSprites, foodItem, chilliItem, spawnPoses, mouths, height, chilliRhythm, isOneByOne)
+    COMPONENT(FoodThrower, Component, allFoodSprites, foodItem, chilliItem, spawnPoses, mouths, height, chilliRhythm, isInTurns)
     std::vector<Picture> allFoodSprites;
     Ref<Object> foodItem, chilliItem;
     std::vector<Ref<Object>> spawnPoses;  ///< where the food of each mouth comes from
     std::vector<Ref<Mouth>> mouths;
     float height = 5;
     int chilliRhythm = 7;
-    bool isOneByOne = false;
+    bool isInTurns = false;
     Event<int> onThrow;  ///< to which of the mouths
 
-    void begin() { flyingItemSpawn = run(isOneByOne ? throwOneByOne() : instantiateFlyingItem()); }
+    void begin() { flyingItemSpawn = run(isInTurns ? throwInTurns() : instantiateFlyingItem()); }
     void stop() { flyingItemSpawn.stop(); }
 
 private:
     Routine instantiateFlyingItem();
-    Routine throwOneByOne();
+    Routine throwInTurns();
     void throwTo(int side, bool isChilli);
     RoutineHandle flyingItemSpawn;
-    size_t served = 0;  ///< one by one, each bite is another food
+    size_t served = 0;  ///< in turns, each bite is another food
 };

@@ -48,6 +48,7 @@ void SceneManagerFruitSlicing::sliced(Ref<Sliceable> thing) {
         run(bombTapZazAnimation());
     } else {
         rest = 0;
+        if (std::ranges::find(slicedKinds, thing->kind) == slicedKinds.end()) slicedKinds.push_back(thing->kind);
         for (auto& one : friends) one->cheer();
         play(sliceSound, {.overlaps = true});
         cutFruit = std::min(cutFruit + 1, maxFruitToCut);
@@ -120,6 +121,7 @@ void SceneManagerFruitSlicing::nextLevelAppear() {
     nextButton->hide();
     createFruit.stop();
     blades->setOn(false);
+    SceneManagerMatchTheHalfFruits::instance->deal(slicedKinds);
     move(levelParent, {0, levelParent->position().y}, 1).ease(Ease::sineInOut).then([] {
         SceneManagerMatchTheHalfFruits::instance->setHandTutorial();
     });

@@ -48,6 +48,7 @@ private:
     void fillBar();
     void fillCrate(Ref<Sliceable> cut);
     RoutineHandle createFruit;
+    std::vector<int> slicedKinds;  ///< each once
     bool isButtonComing = false, isButtonThere = false, hasGone = false;
     float rest = 0;  ///< seconds since the last fruit was cut
 };

@@ -10,10 +10,10 @@
 
 namespace fruit_slicing {
 
-/// One finger swipes through it, in two frames.
+/// One finger comes down on it and swipes on: what flies is gone a moment later.
 void slice(Play& play, Ref<Sliceable> thing) {
     Vec2 place = thing->position();
-    play.press(place + Vec2{-1.2f, 0.8f});
+    play.press(place + Vec2{-0.3f, 0.2f});
     play.moveTo(place + Vec2{1.2f, -0.8f});
     play.lift();
 }
@@ -61,6 +61,7 @@ TEST(FruitSlicing, PlaysToItsReward) {
     play.wait(0.5f);
     play.tap(orchard.nextButton);
     play.waitFor([&] { return !game.isLocked; }, 3);
+    play.wait(0.5f);
 
     auto other = [&](int id) {
         for (auto& one : game.fruitPart2Containers)
@@ -68,16 +69,7 @@ TEST(FruitSlicing, PlaysToItsReward) {
         return Ref<OtherHalf>();
     };
     EXPECT_FALSE(other(1)->object().isShown()) << "it begins with a single fruit";
-    play.drag(game.hooks[0], other(0)->position() + Vec2{-4, 0});  // not to its half
-    play.wait(2);
-    EXPECT_FALSE(game.hooks[0]->isDropped);
-    EXPECT_NEAR(game.hooks[0]->rope->stretch(), game.hooks[0]->rope->length, 0.1f) << "it hangs again";
     for (int id = 0; id < 4; id++) {
-        if (id == 1) {
-            play.drag(game.hooks[1], other(2));  // not its half
-            EXPECT_FALSE(game.hooks[1]->isDropped);
-            play.wait(2);
-        }
         play.drag(game.hooks[id], other(id));
         EXPECT_TRUE(game.hooks[id]->isDropped);
         if (id == 1) {
@@ -102,6 +94,22 @@ TEST(FruitSlicing, PlaysToItsReward) {
     }
     press(game.bowl);
     play.waitFor("MiniGame", 10);
+}
+
+TEST(FruitSlicing, AHookThatMissesItsHalfHangsAgain) {
+    Play play("FruitSlicing");
+    auto& orchard = *play.first<SceneManagerFruitSlicing>();
+    auto& game = *play.first<SceneManagerMatchTheHalfFruits>();
+    orchard.cutFruit = 19;
+    slice(play, waitFor(play, false, true));
+    play.waitFor([&] { return orchard.canGoOn(); }, 3);
+    play.tap(orchard.nextButton);
+    play.waitFor([&] { return !game.isLocked; }, 3);
+    auto& hook = game.hooks[0];
+    play.drag(hook, Vec2{-4, -2});
+    play.wait(2);
+    EXPECT_FALSE(hook->isDropped);
+    EXPECT_NEAR(hook->rope->stretch(), hook->rope->length, 0.1f);
 }
 
 TEST(FruitSlicing, AnyChildCanPlayIt) { childPlays("FruitSlicing", 400); }

@@ -3,7 +3,6 @@
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
 #include "core/sound_manager/sound_manager.h"
-#include "engine/figure.h"
 #include "engine/particles.h"
 #include "games/arcade/fruit_slicing/fruit_slicing.h"
 
@@ -64,19 +63,19 @@ void HookDrag::putAway() {
 
 void SceneManagerMatchTheHalfFruits::started() {
     beginGame();
-    deal();
+    mixPlaces();
     showFirstPair();
     bowlSet();
 }
 
-void SceneManagerMatchTheHalfFruits::deal() {
+void SceneManagerMatchTheHalfFruits::deal(std::vector<int> sliced) {
     auto all = objectTemplate("games/arcade/fruit")->get<Sliceable>()->kinds;
-    for (int kind : draw(static_cast<int>(all.size()), static_cast<int>(hooks.size()))) kinds.push_back(all[kind]);
-    auto first = fruitPart2Containers.front();  // near the hook that comes first
-    fruitPart2Containers.erase(fruitPart2Containers.begin());
-    shuffle(fruitPart2Containers);
-    fruitPart2Containers.insert(fruitPart2Containers.begin(), first);
+    kindNumbers = std::move(sliced);
+    for (int kind : draw(static_cast<int>(all.size()), static_cast<int>(all.size())))
+        if (std::ranges::find(kindNumbers, kind) == kindNumbers.end()) kindNumbers.push_back(kind);
+    kindNumbers.resize(hooks.size());
     for (size_t i = 0; i < hooks.size(); i++) {
+        kinds.push_back(all.at(kindNumbers[i]));
         hooks[i]->half->picture = kinds[i].half;
         hooks[i]->thisFruitSpriteId = static_cast<int>(i);
         fruitPart2Containers.at(i)->half->picture = kinds[i].half;
@@ -85,6 +84,13 @@ void SceneManagerMatchTheHalfFruits::deal() {
         fruitContainers.at(i)->picture = kinds[i].whole;
         fruitContainers[i]->object().setLocalScale(0);
     }
+}
+
+void SceneManagerMatchTheHalfFruits::mixPlaces() {
+    auto first = fruitPart2Containers.front();  // near the hook that comes first
+    fruitPart2Containers.erase(fruitPart2Containers.begin());
+    shuffle(fruitPart2Containers);
+    fruitPart2Containers.insert(fruitPart2Containers.begin(), first);
 }
 
 /// With a single one it is clear what belongs together, and it is the largest.
@@ -152,61 +158,73 @@ void SceneManagerMatchTheHalfFruits::match(Ref<HookDrag> hook, Ref<OtherHalf> ot
 }
 
 Routine SceneManagerMatchTheHalfFruits::doFruitCreateAnimation(Ref<HookDrag> hook, Ref<OtherHalf> other) {
-    co_await seconds(0.3f);
-    for (auto& half : {hook->half, other->half}) {
-        half->object().setParent(levelParent);
-        shiftOrder(half, 500);
-    }
+    constexpr float flight = 0.5f;
+    co_await seconds(0.2f);
+    hook->half->object().setParent(levelParent);
+    other->half->object().setParent(levelParent);
     hook->putAway();
-    fruitPartDisappearAnimation(hook->half, -1);
-    co_await fruitPartDisappearAnimation(other->half, 1);
     blackHole->show();
     blackHole->setLocalScale(0);
     scaleTo(blackHole, 1, 0.25f).ease(Ease::backOut);
     play(holeSound);
     for (auto& half : {hook->half, other->half}) {
-        move(half, animationPos->position(), 0.9f).ease(Ease::quadIn);
-        turnBy(half, 540, 0.9f).ease(Ease::quadIn);
-        scaleTo(half, 0, 0.9f).ease(Ease::quadIn);
+        shiftOrder(half, 500);
+        move(half, animationPos->position(), flight).ease(Ease::quadIn);
+        turnBy(half, 360, flight).ease(Ease::quadIn);
+        scaleTo(half, 0.2f, flight).ease(Ease::quadIn);
     }
-    co_await seconds(1);
+    co_await seconds(flight);
+    hook->half->object().hide();
+    other->half->object().hide();
     run(fruitAppearAnimation(hook->thisFruitSpriteId));
-}
-
-/// Beside the black hole, upright.
-Tween SceneManagerMatchTheHalfFruits::fruitPartDisappearAnimation(Ref<Sprite> half, float side) {
-    turnTo(half, 0, 0.4f);
-    return move(half, animationPos->position() + Vec2{side * 0.7f, 0}, 0.4f).ease(Ease::linear);
 }
 
 Routine SceneManagerMatchTheHalfFruits::fruitAppearAnimation(int id) {
     auto fruit = &fruitContainers.at(id)->object();
     play(wholeSound);
     fruit->setPosition(animationPos->position());
-    co_await scaleTo(fruit, 1, 0.4f).ease(Ease::backOut);
     scaleTo(blackHole, 0, 0.3f).then([this] { blackHole->hide(); });
-    co_await moveBy(fruit, {0, -0.5f}, 0.3f);
+    co_await scaleTo(fruit, 1.3f, 0.35f).ease(Ease::backOut);
     play(pipeSound);
     vacuum->play("pipe2");
-    co_await moveBy(fruit, {0, 10}, 0.6f).ease(Ease::quadIn);
+    co_await moveBy(fruit, {0, 10}, 0.5f).ease(Ease::quadIn);
     fruit->setPosition({pourPos->position().x, fruit->position().y});
     fruit->setLocalScale(1 / 1.5f);
+    auto drinking = run(pour(id));
     if (counter == 0) co_await bringTheRest();
     isLocked = false;
-    auto& glass = glasses.at(counter++);
-    glass->child("Juice")->get<Sprite>()->colour = kinds[id].juice;
-    glass->show();
-    journey->getOn(static_cast<float>(counter) / static_cast<float>(fruitContainers.size()));
+    journey->getOn(static_cast<float>(++counter) / static_cast<float>(fruitContainers.size()));
     if (counter < static_cast<int>(fruitContainers.size())) co_return;
     isLocked = true;
+    co_await drinking;
     run(gotoNextLevel());
+}
+
+/// Out of the pipe again, as juice. Whoever drinks it takes on its colour.
+Routine SceneManagerMatchTheHalfFruits::pour(int id) {
+    auto full = copyAt(glass, vacuum->position());
+    full->child("Juice")->get<Sprite>()->colour = kinds[id].juice;
+    co_await jump(full, drinker->point("mouth"), 0.4f, 1, 0.45f);
+    drinker->get<Animator>()->play("eat");
+    play(AudioClip("gulp"));
+    turnBy(full, -70, 0.3f);
+    co_await scaleTo(full, 0.2f, 0.4f).ease(Ease::quadIn);
+    full->destroy();
+    drinker->figure = drinkerLooks.at(kindNumbers[id]);
+    copyAt(objectTemplate("core/effects/success"), drinker->point("hat"));
+    punchScale(drinker, {0.25f, -0.15f}, 0.6f);
+    drinker->get<Animator>()->play("happy");
 }
 
 // ---- The squeezer
 
 Routine SceneManagerMatchTheHalfFruits::gotoNextLevel() {
+    constexpr float hall = 24, aside = -8.1f;
     co_await seconds(0.6f);
-    co_await move(levelParent, {-24, levelParent->position().y}, 1).ease(Ease::sineInOut);
+    drinker->get<Animator>()->play("run");  // it comes along
+    moveLocal(drinker, drinker->object().localPosition() + Vec2{hall + aside, 0}, 1).ease(Ease::sineInOut);
+    co_await move(levelParent, {-hall, levelParent->position().y}, 1).ease(Ease::sineInOut);
+    drinker->get<Animator>()->play("idle");
     for (int id = 0; id < static_cast<int>(fruitContainers.size()); id++) co_await squeeze(id);
     run(characterAAppear());
 }

@@ -8,6 +8,7 @@
 #include "core/motion/journey.h"
 #include "core/motion/rope.h"
 #include "engine/animator.h"
+#include "engine/figure.h"
 #include "games/arcade/slicing.h"
 
 namespace fruit_slicing {
@@ -45,8 +46,8 @@ class SceneManagerMatchTheHalfFruits : public MiniGameManager {
 public:
     MANAGER(SceneManagerMatchTheHalfFruits, MiniGameManager, journey, hooks, fruitPart2Containers, fruitContainers, animationPos,
             vacuum, squeezer, pourPos, juice, drink, levelParent, bowl, bowlUpPart, bowlBackPart, bowlUpPartSprites,
-            bowlBackPartSprites, slots, character, audience, blackHole, glasses, holeSound, wrongSound, bowlSound, wholeSound,
-            matchSound, pipeSound, stepSound, takeSound, meal)
+            bowlBackPartSprites, slots, character, audience, blackHole, drinker, drinkerLooks, glass, holeSound, wrongSound,
+            bowlSound, wholeSound, matchSound, pipeSound, stepSound, takeSound, meal)
     Ref<Journey> journey;  ///< from hall to hall
     std::vector<Ref<HookDrag>> hooks;
     std::vector<Ref<OtherHalf>> fruitPart2Containers;
@@ -63,30 +64,35 @@ public:
     Ref<Onlooker> audience;
     Ref<Meal> meal;
     Ref<Object> blackHole;
-    std::vector<Ref<Object>> glasses;  ///< of juice, one for each fruit that is whole again
+    Ref<Figure> drinker;                   ///< gets the juice of each fruit that is whole again,
+    std::vector<FigureName> drinkerLooks;  ///< and looks like it: one for each kind of fruit
+    Ref<Object> glass;
     AudioClip holeSound, wrongSound, bowlSound, wholeSound, matchSound, pipeSound, stepSound, takeSound;
     bool isLocked = true;  ///< until the child gets here, and while two halves become one
     int counter = 0;       ///< whole fruits so far
 
     void started() override;
+    /// First those that the child has sliced.
+    void deal(std::vector<int> sliced);
     /// The level has come to the hooks.
     void setHandTutorial() { isLocked = false; }
     void match(Ref<HookDrag> hook, Ref<OtherHalf> other);
 
 private:
-    void deal();
+    void mixPlaces();
     void showFirstPair();
     Routine bringTheRest();
     void bowlSet();
     HelpingHand::Move nextMove() override;
     Routine doFruitCreateAnimation(Ref<HookDrag> hook, Ref<OtherHalf> other);
-    Tween fruitPartDisappearAnimation(Ref<Sprite> half, float side);
     Routine fruitAppearAnimation(int id);
+    Routine pour(int id);
     Routine gotoNextLevel();
     Routine squeeze(int id);
     Routine waitForTouch(Ref<Object> thing);
     Routine characterAAppear();
     std::vector<FruitKind> kinds;  ///< as many as there are hooks
+    std::vector<int> kindNumbers;  ///< in the list of all fruits
 };
 
 }  // namespace fruit_slicing

@@ -1,6 +1,7 @@
 #include "games/kitchen/cake_baking/cake_baking.h"
 
 #include "core/drag/onlooker.h"
+#include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
@@ -36,26 +37,42 @@ void StirringWhisk::pressed() {
 }
 
 void StirringWhisk::dragged() {
-    if (isDone()) return;
     Vec2 by = touchingFinger().position() - finger;
     finger += by;
+    for (auto& one : findAll<StirringWhisk>()) one->stir(by);
+    play(game().mixingSound);
+}
+
+void StirringWhisk::stir(Vec2 by) {
+    if (isDone() || !dough) return;
     gone += by.length();
     Vec2 place = object().localPosition() - middle + by / object().scale().x;
     place = {std::clamp(place.x, -reach.x, reach.x), std::clamp(place.y, -reach.y, reach.y)};
     object().setLocalPosition(middle + place);
     object().setLocalTurn(-15 * place.x);
     dough->colour.a = std::min(1.f, gone / way);
-    play(game().mixingSound);
     if (isDone()) Drag::onAccepted(this);
 }
 
+void Station::hovered() {
+    Drop::hovered();
+    if (face && GameManager::instance->isDragged) face->play("open");
+}
+
+void Station::left() {
+    Drop::left();
+    if (face && face->state() == "open") face->play("hungry");
+}
+
 Routine Station::runAnimation(float animationTime) {
+    static constexpr const char* feelings[] = {"sneeze", "gulp", "love", "gulp", "sour", "gulp", "love", "open"};
     int step = game().currentStep, taste = game().flavourIndex;
     Ref<Object> pour = anims->child(step);
     if (step == flavour) pour = pour->child(taste);
     Ref<Object> layer = layers->child(step);
     if (step >= flavour) layer = layer->child(taste);
     pour->show();
+    face->play(feelings[step]);
     const AudioClip sounds[] = {
         game().powderSound, game().eggCrackSound, game().sugarDropSound, game().milkPourSound, game().powderSound, {}, {}, {}};
     if (sounds[step]) play(sounds[step], {.overlaps = true});
@@ -66,6 +83,7 @@ Routine Station::runAnimation(float animationTime) {
         layer->show();
         game().help->hurry();
         co_await until([&whisk] { return whisk->isDone(); });
+        face->play("full");
     } else
         co_await seconds(animationTime);
     pour->hide();
@@ -418,17 +436,28 @@ Routine SceneManagerCakeBaking::eatingSound() {
     play(heheSound);
 }
 
-/// All have cream on their heads, see it on each other, and laugh.
+/// The little ones come onto the empty table. Whoever the child touches gets cream on its head, and all laugh.
 Routine SceneManagerCakeBaking::sayThanks() {
-    co_await seconds(0.6f);
-    for (size_t i = 0; i < animalInstantiated.size(); i++) {
-        auto& animal = animalInstantiated[i];
-        auto cream = animal->object().child("Cream");
-        cream->show();
-        punchScale(cream, {0.3f, 0.4f}, 0.4f);
-        animal->get<Figure>()->lookAt(animalInstantiated[(i + 1) % animalInstantiated.size()]);
+    constexpr float apart = 3.1f, front = -4.5f, larger = 1.3f;
+    for (size_t i = 0; i < helpers.size(); i++) {
+        auto& helper = helpers[i];
+        scaleTo(helper, helper->localScale() * larger, 0.5f);
+        jump(helper, {apart * (static_cast<float>(i) - static_cast<float>(helpers.size() - 1) / 2), front}, 1.5f, 1, 0.6f);
     }
-    co_await seconds(1);
+    co_await seconds(0.6f);
+    std::vector<Ref<Object>> guests(animalInstantiated.begin(), animalInstantiated.end());
+    help->hurry();
+    auto creaming = run(get<TouchEach>()->go(guests, [this](Ref<Object> guest) {
+        auto cream = guest->child("Cream");
+        cream->show();
+        punchScale(cream, {0.5f, 0.6f}, 0.5f);
+        copyAt(objectTemplate("core/effects/splash"), cream->position());
+        play(AudioClip("splat"), {.overlaps = true});
+        guest->get<Animator>()->play("giggle");
+        for (auto& one : animalInstantiated) one->get<Figure>()->lookAt(guest);
+    }));
+    co_await creaming;
+    co_await seconds(0.6f);
     play(heheSound);
     for (auto& animal : animalInstantiated) animal->get<Animator>()->play("giggle");
     cheerAll();
@@ -446,6 +475,7 @@ Routine SceneManagerCakeBaking::sayThanks() {
 // ---- What the child can do next
 
 HelpingHand::Move SceneManagerCakeBaking::nextMove() {
+    if (auto& waiting = get<TouchEach>()->waiting(); !waiting.empty()) return {waiting.front()};
     if (tickButton->isShown()) return {tickButton};
     if (decorate->isActive()) return {decorateParent->child(0), cakeInstantiated[0]};
     for (auto& thing : findAll<Ingredient>())

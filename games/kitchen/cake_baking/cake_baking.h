@@ -2,11 +2,12 @@
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/toppings/topping.h"
+#include "engine/animator.h"
 #include "engine/sprite.h"
 
 namespace cake_baking {
 
-/// Stands in the dough and goes round with the finger, until all is mixed.
+/// Stands in the dough and goes round with the finger, until all is mixed. All others go along.
 class StirringWhisk : public Component {
 public:
     COMPONENT(StirringWhisk, Component, way, reach)
@@ -20,6 +21,7 @@ public:
     void dragged() override;
 
 private:
+    void stir(Vec2 by);
     Vec2 middle, finger;
     float gone = 0;
 };
@@ -27,10 +29,11 @@ private:
 /// What takes things of one size: a bowl, an oven, later an animal.
 class Station : public Drop {
 public:
-    COMPONENT(Station, Drop, scale, anims, layers, foodCrumbs)
+    COMPONENT(Station, Drop, scale, anims, layers, face, foodCrumbs)
     float scale = 1;         ///< the size that it accepts
     Ref<Object> anims;       ///< bowls: how each ingredient is poured
     Ref<Object> layers;      ///< bowls: what lies in them after each step
+    Ref<Animator> face;      ///< bowls: they open their mouths, and like some things more than others
     Ref<Object> foodCrumbs;  ///< animals: the crumbs they make
     bool firstTapStatus = true;
     bool cakeAppearStatus = false;  ///< an oven that may be opened
@@ -42,6 +45,8 @@ public:
     bool accepts(float size) const { return std::abs(scale - size) < 0.01f; }
     Routine runAnimation(float animationTime);
     void released() override;
+    void hovered() override;
+    void left() override;
 
 private:
     Routine ovenAnimActive();

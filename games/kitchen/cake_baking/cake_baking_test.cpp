@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
+#include "core/game_frame/touch_each.h"
 #include "engine/play.h"
 
 namespace cake_baking {
@@ -59,12 +61,6 @@ struct CakeBaking : testing::Test {
 };
 
 TEST_F(CakeBaking, PlaysToItsReward) {
-    game.waitFor([&] { return game.all<Ingredient>().size() == 3; });
-    auto flour = game.first<Ingredient>();
-    game.drag(flour, stationFor(flour, false));
-    game.waitFor([&] { return flour->isMoving; }, 1);
-    game.waitFor([&] { return isHome(flour); }, 3);
-    EXPECT_EQ(kitchen.dropCount, 0) << "each bowl takes only what has its size";
     pourAll();
     game.wait(2);
     EXPECT_EQ(kitchen.dropCount, 0) << "the dough is stirred by the child";
@@ -94,7 +90,18 @@ TEST_F(CakeBaking, PlaysToItsReward) {
         game.drag(one, stationFor(one));
         game.wait(0.3f);
     }
+    game.waitFor([&] { return !kitchen.get<TouchEach>()->waiting().empty(); }, 8);
+    touchAll(game);
     game.waitFor("MiniGame");
+}
+
+TEST_F(CakeBaking, EachBowlTakesOnlyWhatHasItsSize) {
+    game.waitFor([&] { return game.all<Ingredient>().size() == 3; });
+    auto flour = game.first<Ingredient>();
+    game.drag(flour, stationFor(flour, false));
+    game.waitFor([&] { return flour->isMoving; }, 1);
+    game.waitFor([&] { return isHome(flour); }, 3);
+    EXPECT_EQ(kitchen.dropCount, 0);
 }
 
 TEST(CakeBakingByChance, AnyChildCanPlayIt) { childPlays("CakeBaking", 600); }

@@ -29,6 +29,9 @@ Vec2 spot(int index, float wide = 2.3f, float high = 1.8f) {
     return worktop + Vec2{static_cast<float>(index % 3 - 1) * wide, index < 3 ? high / 2 : -high / 2};
 }
 
+/// On the table.
+Vec2 plateSpot(int index) { return spot(index, 3.5f, 2.15f) - Vec2{0, 0.35f}; }
+
 }  // namespace
 
 // ---- The rolling pin
@@ -66,11 +69,15 @@ void RollerDrag::finish() {
 void CookieCutterDrag::released() {
     if (isLetGo()) {
         game().hideHint();
-        if (auto mark = firstUnder<CookieMarkDrop>([&](auto& one) { return one.id == id; })) {
-            isDragged = GameManager::instance->isDragged = false;
-            game().shapeMatch(mark);
-            onAccepted(this);
-            return glideHome();
+        if (firstUnder<Dough>([](auto&) { return true; })) {
+            game().cut(cookie, position());
+            if (--left > 0) {
+                isDragged = GameManager::instance->isDragged = false;
+                onAccepted(this);
+                return glideHome();
+            }
+            settle();
+            scaleTo(this, 0, 0.3f).ease(Ease::backIn);
         }
     }
     Drag::released();
@@ -134,11 +141,12 @@ HelpingHand::Move SceneManagerDoggyCookie::nextMove() {
         bool isUp = roller->position().y > pin->defaultPos.y + pin->way / 2;
         return {roller, rolled.at(pin->defaultPos + Vec2{0, isUp ? 0 : pin->way})};
     }
-    if (shapeBox->isShown()) {
-        auto mark = findFirst<CookieMarkDrop>();
+    if (shapeBox->isShown())
         for (auto& cutter : shapeBox->allBelow<CookieCutterDrag>())
-            if (mark && cutter->id == mark->id) return {cutter, mark};
-    }
+            if (!cutter->isDropped) {
+                room->setPosition(roomNear(spot(positionIndex)));
+                return {cutter, room};
+            }
     if (rawCookieMenuBar->isShown())
         for (auto& cookie : storeRawCookie)
             if (cookie->get<Box>()->isOn()) return {cookie, findFirst<TrayPlace>()};
@@ -155,10 +163,8 @@ HelpingHand::Move SceneManagerDoggyCookie::nextMove() {
 void SceneManagerDoggyCookie::started() {
     beginGame();
     help->tap = tapHand;
-    for (int i = 0; i < static_cast<int>(rawCookie.size()); i++) {
-        int other = randomInt(i, static_cast<int>(rawCookie.size()));
-        for (auto* shapes : {&cookieCutter, &cookieMark, &rawCookie}) std::swap(shapes->at(i), shapes->at(other));
-    }
+    shuffle(cookieCutter);
+    room = createObject("Room");
     shuffle(toppings);
     dogHome = dog->position();
     dough->setLocalScale(doughAtFirst);
@@ -191,24 +197,38 @@ void SceneManagerDoggyCookie::fillProgressBar() {
 
 void SceneManagerDoggyCookie::showShapeBox() {
     shapeBox->show();
-    std::vector<int> slots{0, 1, 2};
-    shuffle(slots);
     for (int i = 0; i < shapeCount; i++)
-        copyAt(cookieCutter[i], shapeBox->position() + Vec2{static_cast<float>(slots[i] - 1) * 2.3f, 0}, shapeBox);
-    createCookieMark();
-    for (auto& cutter : shapeBox->allBelow<CookieCutterDrag>())
-        if (cutter->id == findFirst<CookieMarkDrop>()->id) hand->showWay(cutter, findFirst<CookieMarkDrop>());
+        copyAt(cookieCutter[i], shapeBox->position() + Vec2{static_cast<float>(i - 1) * 2.3f, 0}, shapeBox);
+    room->setPosition(spot(1));
+    hand->showWay(shapeBox->getBelow<CookieCutterDrag>(), room);
 }
 
-void SceneManagerDoggyCookie::createCookieMark() { copyAt(cookieMark[positionIndex % shapeCount], spot(positionIndex)); }
+/// As near as the edge of the dough and the cookies that are cut already let it.
+Vec2 SceneManagerDoggyCookie::roomNear(Vec2 place) const {
+    constexpr float apart = 1.65f, grid = 0.15f;
+    constexpr Vec2 half{2.75f, 1.05f};
+    Vec2 best = worktop;
+    float least = std::numeric_limits<float>::max();
+    for (float x = -half.x; x <= half.x; x += grid)
+        for (float y = -half.y; y <= half.y; y += grid) {
+            Vec2 there = worktop + Vec2{x, y};
+            float effort = distance(there, place);
+            for (auto& cookie : storeRawCookie) effort += 20 * std::max(0.f, apart - distance(there, cookie->position()));
+            if (effort < least) {
+                least = effort;
+                best = there;
+            }
+        }
+    return best;
+}
 
-void SceneManagerDoggyCookie::shapeMatch(Ref<CookieMarkDrop> mark) {
+void SceneManagerDoggyCookie::cut(Ref<Object> shape, Vec2 place) {
     play(rightAudio);
-    auto cookie = copyAt(rawCookie[positionIndex % shapeCount], mark->position());
-    punchScale(cookie, {0.15f, 0.15f}, 0.4f);
+    auto cookie = copyAt(shape, roomNear(place));
+    copy(asleep, cookie);
+    punchScale(cookie, {0.35f, 0.35f}, 0.5f);
     storeRawCookie.push_back(cookie);
-    mark->destroy();
-    if (++positionIndex < cookieCount) return createCookieMark();
+    if (++positionIndex < cookieCount) return;
     fillProgressBar();
     run(secondPhase());
 }
@@ -282,7 +302,7 @@ Routine SceneManagerDoggyCookie::ovenClose() {
     play(microwaveAudio);
     co_await seconds(0.5f);
     for (auto& cookie : storeRawCookie) cookie->get<Sprite>()->picture = cookie->get<RawCookieDrag>()->baked;
-    co_await seconds(3);
+    co_await seconds(1.7f);
     isComplete = true;
     pointAt(oven);
 }
@@ -318,6 +338,7 @@ Routine SceneManagerDoggyCookie::createPlate() {
         int row = i % 3;
         float side = i < 3 ? -1 : 1;
         cookie->setParent(nullptr);
+        cookie->child("Asleep")->destroy();
         copy(face, cookie);
         cookie->get<RawCookieDrag>()->remove();
         cookie->add<FlyingCookie>();
@@ -331,9 +352,8 @@ Routine SceneManagerDoggyCookie::createPlate() {
     move(tray, worktop - offStage, 1).ease(Ease::quadIn);
     fillProgressBar();
     for (int i = 0; i < cookieCount; i++) {
-        Vec2 place = spot(i, 3.5f, 2.15f) - Vec2{0, 0.35f};
-        plates.push_back(copyAt(plate, place + offStage));
-        move(plates.back(), place, 0.7f).ease(Ease::backOut);
+        plates.push_back(copyAt(plate, plateSpot(i) + offStage));
+        move(plates.back(), plateSpot(i), 0.7f).ease(Ease::backOut);
         co_await seconds(0.08f);
     }
     flying = storeRawCookie;
@@ -348,10 +368,11 @@ void SceneManagerDoggyCookie::cookieCaught(Ref<Object> cookie) {
     cookie->get<Box>()->setOn(false);
     cookie->get<Animator>()->play("idle");
     cookie->get<FlyingCookie>()->remove();
-    auto dish = plates.at(std::ranges::find(storeRawCookie, cookie) - storeRawCookie.begin());
+    auto number = std::ranges::find(storeRawCookie, cookie) - storeRawCookie.begin();
+    auto dish = plates.at(number);
     play(AudioClip("boing-small"), {.overlaps = true});
     scaleTo(cookie, large, 0.5f);
-    jump(cookie, dish->position(), 1, 1, 0.5f).then([this, dish] {
+    jump(cookie, plateSpot(static_cast<int>(number)), 1, 1, 0.5f).then([this, dish] {  // it may still be on its way
         play(rightAudio, {.overlaps = true});
         punchScale(dish, {0.15f, -0.15f}, 0.4f);
     });
@@ -430,9 +451,9 @@ void SceneManagerDoggyCookie::dressUp(Ref<Object> piece) {
 
 /// A giant bone of what was left of the dough, for the puppy and all who have helped.
 Routine SceneManagerDoggyCookie::feast() {
+    fillImage->object().parent()->hide();
     co_await seconds(0.6f);
     play(slowMove);
-    fillImage->object().parent()->hide();
     for (auto& one : ingredients) scaleTo(one, 0, 0.4f).ease(Ease::quadIn);
     for (auto& dish : plates) move(dish, dish->position() - offStage, 0.8f).ease(Ease::quadIn);
     JoinsIn::call();

@@ -24,17 +24,18 @@ private:
     void finish();
 };
 
-/// Shows where the next cookie is cut, and with which cutter.
-class CookieMarkDrop : public Drop {
+/// Rolled out for the child to cut wherever it likes.
+class Dough : public Component {
 public:
-    COMPONENT(CookieMarkDrop, Drop, id)
-    int id = 0;
+    COMPONENT(Dough, Component)
 };
 
+/// There is dough for two cookies of its shape.
 class CookieCutterDrag : public Drag {
 public:
-    COMPONENT(CookieCutterDrag, Drag, id)
-    int id = 0;
+    COMPONENT(CookieCutterDrag, Drag, cookie)
+    Ref<Object> cookie;  ///< template of what it cuts
+    int left = 2;
     void released() override;
 };
 
@@ -95,9 +96,9 @@ public:
 class SceneManagerDoggyCookie : public MiniGameManager {
 public:
     MANAGER(SceneManagerDoggyCookie, MiniGameManager, dough, roller, dog, oven, tray, shapeBox, rawCookieMenuBar, toppingsMenuBar,
-            dogIcon, toppingsButton, tapHand, cookieCutter, cookieMark, rawCookie, toppings, plate, face, giant, dancers,
-            ingredients, finery, fillImage, tableColours, rightAudio, appear, microwaveAudio, plateCome, eat, rub, tap, moveSound,
-            slowMove, happyEating, dogEntry, belch, table)
+            dogIcon, toppingsButton, tapHand, cookieCutter, toppings, plate, face, asleep, giant, dancers, ingredients, finery,
+            fillImage, tableColours, rightAudio, appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove,
+            happyEating, dogEntry, belch, table)
     OPERATIONS(SceneManagerDoggyCookie, clickOnDogButton, clickOnToppingsButton)
     Ref<Object> dough, roller, dog, oven, tray;
     Ref<SharedCake> giant;                                    ///< the last cookie
@@ -107,12 +108,12 @@ public:
     Ref<Object> shapeBox, rawCookieMenuBar, toppingsMenuBar;  ///< the panels: cutters, raw cookies, toppings
     Ref<Object> dogIcon, toppingsButton;                      ///< call the puppy, send it away
     Ref<Object> tapHand;
-    std::vector<Ref<Object>> cookieCutter, cookieMark, rawCookie;  ///< by shape
+    std::vector<Ref<Object>> cookieCutter;  ///< templates, one for each shape
     std::vector<Ref<Object>> toppings;
     Ref<Object> plate;
     Ref<Sprite> table;
     std::vector<Colour> tableColours;  ///< in the evening and at the party
-    Ref<Object> face;                  ///< of a baked cookie
+    Ref<Object> face, asleep;          ///< of a cookie, baked and raw
     Ref<Sprite> fillImage;
     AudioClip rightAudio, appear, microwaveAudio, plateCome, eat, rub, tap, moveSound, slowMove, happyEating, dogEntry, belch;
     std::vector<Ref<Object>> storeRawCookie;  ///< the six cookies, in the order in which they were cut
@@ -128,7 +129,8 @@ public:
     void fillProgressBar();
     /// The dough is flat: now it is cut.
     void showShapeBox();
-    void shapeMatch(Ref<CookieMarkDrop> mark);
+    /// There, or beside the other cookies if there is none left.
+    void cut(Ref<Object> shape, Vec2 place);
     void matchComplete(Ref<Object> cookie, Ref<TrayPlace> place);
     void tapOven();
     void tapBakedCookie();
@@ -147,7 +149,7 @@ protected:
 private:
     void dressUp(Ref<Object> piece);
     Routine dogComingScene();
-    void createCookieMark();
+    Vec2 roomNear(Vec2 place) const;
     Routine secondPhase();
     Routine secondScene();
     Routine ovenClose();
@@ -161,6 +163,7 @@ private:
     std::vector<Ref<Object>> plates;
     void pointAt(Ref<Object> thing);
     BareSpot rolled;
+    Ref<Object> room;  ///< where the hand cuts the next cookie
     Vec2 dogHome;
     int steps = 0;
 };

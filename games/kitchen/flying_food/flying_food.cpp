@@ -4,11 +4,11 @@
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
+#include "engine/camera.h"
 
 namespace flying_food {
 
-constexpr Vec2 placesAtFountain[] = {{-4.2f, -4.3f}, {4.2f, -4.3f}};
-constexpr float sizeAtFountain = 1.62f;
+constexpr float ground = -4.3f, besideFountain = 4.2f, sizeAtFountain = 1.62f;
 constexpr int inFront = 60;
 
 // ---- The boxes
@@ -63,6 +63,7 @@ void SceneManagerFlyingFood::started() {
         character->isTapOn = true;
         character->onBite.listen(this, [this, side = character->characterId] { doProgress(side); });
     }
+    thrower->onThrow.listen(this, &SceneManagerFlyingFood::isTurnOf);
 }
 
 /// Each food lies in two places.
@@ -130,7 +131,7 @@ Routine SceneManagerFlyingFood::onMatchComplete() {
     foodEatingPart->show();
     Journey::getAllOn(0.5f);
     for (auto& eater : allCharacters) {
-        jump(eater, placesAtFountain[eater->characterId], 1, 1, 0.5f);
+        jump(eater, {sideOf(eater->characterId, besideFountain, sizeAtFountain), ground}, 1, 1, 0.5f);
         scaleTo(eater, sizeAtFountain, 0.5f);
     }
     co_await seconds(0.5f);
@@ -140,29 +141,49 @@ Routine SceneManagerFlyingFood::onMatchComplete() {
     thrower->begin();
 }
 
+/// So far from the middle, or as far as somebody of that width is still seen whole.
+float SceneManagerFlyingFood::sideOf(int side, float away, float width) const {
+    constexpr float half = 1.3f;
+    float x = std::min(away, mainCamera()->view().size().x / 2 - half * width);
+    return side == 0 ? -x : x;
+}
+
+/// It shines, so that the child changes over.
+void SceneManagerFlyingFood::isTurnOf(int side) {
+    if (std::exchange(turn, side) != side) play(AudioClip("pop"), {.overlaps = true});
+    for (size_t i = 0; i < glows.size(); i++) glows[i]->setShown(static_cast<int>(i) == side);
+}
+
 void SceneManagerFlyingFood::doProgress(int side) {
-    int count = ++eaten.at(side);
+    auto eater = allCharacters.at(side);
+    auto bar = progressBars.at(side);
+    if (eater->taste == fallingMoon->get<Sprite>()->picture) {
+        bar->fill = 1;
+        return shine(side);
+    }
+    int count = std::min(eater->eaten, maxCollect - 1);  // the last one is the moon
     float share = static_cast<float>(count) / static_cast<float>(maxCollect);
-    progressBars.at(side)->fill = share;
-    progressBars[side]->object().parent()->show();
+    bar->fill = share;
+    bar->object().parent()->show();
     Journey::getAllOn(0.5f + share / 2);
-    if (count == maxCollect) return shine(side);
-    auto& taste = allCharacters.at(side)->taste;
-    becomeLike(side, taste);
-    constexpr Vec2 belly{0.5f, 0.1f};  // what it wears still fits below the sky
-    scaleTo(allCharacters[side], sizeAtFountain * (Vec2{1, 1} + belly * share) * shapes.at(indexOf(taste)), 0.4f)
-        .ease(Ease::backOut);
-    Vec2 place = placesAtFountain[side], inward{place.x < 0 ? share : -share, 0};  // it needs room
-    move(allCharacters[side], place + inward, 0.4f);
-    move(fountain, Vec2{0, fountain->position().y} + inward * 0.7f, 0.4f);
-    if (auto other = allCharacters[1 - side]; !other->isDown) other->thisAnimator->play(count % 2 ? "clap" : "giggle");
-    if (count == maxCollect - 1) run(dropMoon(side));
+    becomeLike(side, eater->taste);
+    constexpr Vec2 belly{0.32f, 0.08f};  // what it wears still fits below the sky
+    constexpr float room = 1.3f, emptier = 0.35f;
+    Vec2 size = sizeAtFountain * (Vec2{1, 1} + belly * share) * shapes.at(indexOf(eater->taste));
+    scaleTo(eater, size, 0.4f).ease(Ease::backOut);
+    float x = sideOf(side, besideFountain + room * share, size.x);
+    move(eater, {x, ground}, 0.4f);
+    auto frame = bar->object().parent();
+    move(frame, {x - 1.5f, frame->position().y}, 0.4f);
+    scaleTo(fountain, std::min(fountain->localScale().x, 1 - emptier * share), 0.4f);
+    if (auto other = allCharacters[1 - side]; !other->isDown) other->thisAnimator->play("clap");
+    if (count == maxCollect - 1 && std::exchange(isMoonUp, false)) run(dropMoon(side));
 }
 
 /// No food is left but the moon. From a shut mouth it bounces back into the sky.
 Routine SceneManagerFlyingFood::dropMoon(int side) {
     thrower->stop();
-    hungriest = side;
+    isTurnOf(side);
     co_await seconds(0.8f);
     while (isFeeding) {
         play(AudioClip("whoosh"));
@@ -175,19 +196,22 @@ Routine SceneManagerFlyingFood::dropMoon(int side) {
     }
 }
 
-/// It has the moon in its belly, and floats over the clouds in its place.
+/// It has the moon in its belly, and floats over the clouds in its place, with its friend beside it.
 void SceneManagerFlyingFood::shine(int side) {
     constexpr Vec2 middle{0, -4.7f}, rise{0, 0.6f};
+    constexpr float friendly = 1.25f, aside = 6.2f;
     isFeeding = false;
     for (auto& character : allCharacters) character->close();
-    auto eater = allCharacters.at(side);
+    auto eater = allCharacters.at(side), other = allCharacters.at(1 - side);
     eater->get<Figure>()->figure = (side == 0 ? pandaLooks : bearLooks).back();
     toppings.at(side)->object().hide();
-    glows.at(side)->show();
+    isTurnOf(side);
     for (auto& bar : progressBars) bar->object().parent()->hide();
     shiftOrder(eater, inFront);
-    scaleTo(eater, sizeAtFountain * Vec2{1.6f, 1.25f}, 0.6f).ease(Ease::backOut);
-    jump(fountain, placesAtFountain[side], 0.6f, 1, 0.7f);  // they change places
+    scaleTo(fountain, 0, 0.4f).ease(Ease::backIn);
+    scaleTo(other, friendly, 0.5f);
+    move(other, {sideOf(1 - side, aside, friendly), ground}, 0.5f);
+    scaleTo(eater, sizeAtFountain * Vec2{1.45f, 1.2f}, 0.6f).ease(Ease::backOut);
     jump(eater, middle, 1, 1, 0.7f).then([this, eater, middle = middle, rise = rise] {
         move(eater, middle + rise, 1.3f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
         for (auto& one : allCharacters) one->thisAnimator->play("dance");
@@ -199,8 +223,10 @@ void SceneManagerFlyingFood::shine(int side) {
 
 HelpingHand::Move SceneManagerFlyingFood::nextMove() {
     if (isFeeding) {
+        // Not to whoever has its turn: that changes before a hand has come.
         bool isHeld = std::ranges::any_of(allCharacters, [](auto& one) { return one->isDown; });
-        return isHeld ? HelpingHand::Move{} : HelpingHand::Move{allCharacters[std::max(hungriest, 0)]};
+        auto fullest = std::ranges::max_element(allCharacters, {}, [](auto& one) { return one->eaten; });
+        return isHeld ? HelpingHand::Move{} : HelpingHand::Move{*fullest};
     }
     if (!canTapOnBox) return {};
     for (auto& box : boxes) {

@@ -68,8 +68,10 @@ private:
     void doProgress(int side);
     Routine dropMoon(int side);
     void shine(int side);
-    int hungriest = -1;  ///< only the moon is left for it
-    std::vector<int> eaten{0, 0};
+    void isTurnOf(int side);
+    float sideOf(int side, float away, float width) const;
+    int turn = 0;          ///< whose food is in the air
+    bool isMoonUp = true;  ///< until somebody has only room for that
 };
 
 }  // namespace flying_food

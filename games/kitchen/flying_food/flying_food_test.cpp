@@ -55,13 +55,27 @@ TEST(FlyingFood, PlaysToItsRewardWithOneFinger) {
     Play play("FlyingFood");
     emptyTheMachine(play);
     auto& game = *play.first<SceneManagerFlyingFood>();
-    play.wait(3);
-    EXPECT_EQ(game.progressBars[0]->fill, 0) << "nothing gets into a closed mouth";
-    play.press(game.allCharacters[0]);
-    play.waitFor([&] { return game.progressBars[0]->fill >= 1; }, 40);
+    int turn = -1;
+    game.thrower->onThrow.listen(&game, [&](int side) { turn = side; });
+    for (int held = -1; game.isFeeding; play.wait(0.1f)) {
+        if (held == turn) continue;
+        if (held >= 0) play.lift();
+        held = turn;
+        play.press(game.allCharacters.at(held));
+    }
     play.lift();
-    EXPECT_EQ(game.progressBars[1]->fill, 0);
+    EXPECT_GT(std::min(game.progressBars[0]->fill, game.progressBars[1]->fill), 0.3f) << "both have their turns";
     play.waitFor("MiniGame");
+}
+
+TEST(FlyingFood, OneMouthIsEnough) {
+    Play play("FlyingFood");
+    emptyTheMachine(play);
+    auto& game = *play.first<SceneManagerFlyingFood>();
+    play.press(game.allCharacters[1]);
+    play.waitFor([&] { return game.progressBars[1]->fill >= 1; }, 40);
+    play.lift();
+    EXPECT_EQ(game.progressBars[0]->fill, 0) << "nothing gets into a closed mouth";
 }
 
 TEST(FlyingFood, AnyChildCanPlayIt) { childPlays("FlyingFood", 400); }

@@ -1,16 +1,16 @@
 #include "games/kitchen/thought_feeding/thought_feeding.h"
 
 #include "core/motion/journey.h"
+#include "core/mouths/takes_after.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
 
 namespace thought_feeding {
 
-constexpr Vec2 beltStart{12, -3.25f};
-constexpr float beltEnd = -14, beltSpeed = 2.6f, betweenFoods = 1.1f;  ///< seconds
-constexpr float markerDistance = 0.86f;
+constexpr Vec2 beltStart{12, -3.78f};
+constexpr float beltEnd = -14, beltSpeed = 2.6f, betweenFoods = 1.1f;                  ///< seconds
 constexpr std::array<int, 3> wishes[] = {{1, 1, 1}, {2, 1, 1}, {2, 2, 1}, {1, 2, 1}};  ///< of the guests, in each round
-constexpr float giant = 1.2f;
+constexpr float giant = 0.95f;
 /// The fewer foods somebody thinks of, the larger they are.
 constexpr float thoughtSize[] = {1.05f, 0.86f, 0.68f}, thoughtDistance = 1.62f;
 
@@ -60,7 +60,7 @@ void BeltFood::heed(Place place) {
 void BeltFood::ride() { rideTo(beltEnd, (position().x - beltEnd) / beltSpeed); }
 
 void BeltFood::swell() {
-    constexpr float higher = 0.25f;        // it still stands on the belt
+    constexpr float higher = 0.15f;        // it still stands on the belt
     if (!get<Collider>()->isOn()) return;  // it is carried, eaten or falls
     motion::stopAll(this);
     object().setLocalPosition(object().localPosition() + Vec2{0, higher});
@@ -109,12 +109,13 @@ void SceneManagerThoughtBubbleEating::started() {
     run(greet());
 }
 
+/// In the thoughts of those who will have had enough.
 void SceneManagerThoughtBubbleEating::createMarkers() {
     for (int place = 0; place < numberOfAnimalToEnter; place++)
-        for (int round = 0; round < roundNo; round++) {
-            Vec2 middle{seats.at(place)->position().x, emojiParent->position().y};
-            auto marker = copyAt(emojiPrefab, inRow(middle, round, roundNo, markerDistance), emojiParent);
-            marker->get<Sprite>()->picture = emojiActive.at(round);
+        for (auto& feeling : emojiActive) {
+            auto& cloud = thoughtBubbles.at(place);
+            auto marker = copyAt(emojiPrefab, cloud->position(), cloud);
+            marker->get<Sprite>()->picture = feeling;
             marker->hide();
             emojis[place].push_back(marker);
         }
@@ -158,18 +159,18 @@ std::string SceneManagerThoughtBubbleEating::mistakeInScene() const {
     return std::ranges::all_of(food, hasJoke) ? "" : "each food needs its joke";
 }
 
-bool SceneManagerThoughtBubbleEating::isOnItsWay(const Picture& wanted) const {
+int SceneManagerThoughtBubbleEating::onTheirWay(const Picture& wanted) const {
     constexpr float nearlyGone = -1;
-    return std::ranges::any_of(findAll<BeltFood>(), [&](const Ref<BeltFood>& one) {
+    return static_cast<int>(std::ranges::count_if(findAll<BeltFood>(), [&](const Ref<BeltFood>& one) {
         return one->get<Collider>()->isOn() && one->position().x > nearlyGone && one->get<Sprite>()->picture == wanted;
-    });
+    }));
 }
 
 /// The first three foods of the list, if possible some that are coming by, and how many of them.
 void SceneManagerThoughtBubbleEating::chooseWishes() {
     constexpr int tries = 8;
     for (int place = 0; place < numberOfAnimalToEnter; place++)
-        for (int i = 0; i < tries && (i == 0 || !isOnItsWay(food[place])); i++) drawTo(place, food);
+        for (int i = 0; i < tries && (i == 0 || onTheirWay(food[place]) == 0); i++) drawTo(place, food);
     portions = wishes[roundIndex];
     shuffle(portions);
 }
@@ -224,7 +225,7 @@ void SceneManagerThoughtBubbleEating::serve(int counter, float x) {
         break;
     }
     for (int place = 0; place < numberOfAnimalToEnter; place++)
-        if (isThoughtFoodEnable && isHungry(place) && !isOnItsWay(food[place])) wanted = place;
+        if (isThoughtFoodEnable && onTheirWay(food[place]) < noOfItemInABubble[place] - bubbleTickCount[place]) wanted = place;
     copyAt(foodPrefab, {x, beltStart.y}, foodParent)->get<Sprite>()->picture = food.at(wanted);
 }
 
@@ -281,6 +282,8 @@ void SceneManagerThoughtBubbleEating::onComplete(int bubbleNo, int thoughtItem) 
     bubbleTickCount[bubbleNo]++;
     if (isHungry(bubbleNo)) return;
 
+    clear(thoughtItems[bubbleNo]);
+    clear(tick[bubbleNo]);
     auto& marker = emojis[bubbleNo][roundIndex];
     marker->show();
     punchScale(marker, {0.5f, 0.5f}, 0.6f);
@@ -293,12 +296,14 @@ void SceneManagerThoughtBubbleEating::onComplete(int bubbleNo, int thoughtItem) 
     if (++emojiActivateCounter == numberOfAnimalToEnter) completeRound();
 }
 
-/// Whoever has had enough wears what it has eaten, until it is hungry again.
+/// Whoever has had enough wears what it has eaten, until it is hungry again, and keeps its colours.
 void SceneManagerThoughtBubbleEating::crownWith(int place, const Picture& eaten) {
     constexpr float chewed = 0.9f;
     after(chewed, [this, wearer = animal[place], eaten] {
         wearer->object().child("Crown")->get<Sprite>()->picture = eaten;
         wearer->object().child("Crown")->show();
+        wearer->get<TakesAfter>()->taste(std::ranges::find(jokes, eaten, &Joke::food) - jokes.begin());
+        copyAt(objectTemplate("core/effects/success"), wearer->mouth->position());
     });
 }
 
@@ -326,6 +331,7 @@ void SceneManagerThoughtBubbleEating::sitDown() {
 void SceneManagerThoughtBubbleEating::disableThoughtBubble(int index) {
     clear(thoughtItems[index]);
     clear(tick[index]);
+    for (auto& marker : emojis[index]) marker->hide();
     thoughtBubbles[index]->hide();
 }
 

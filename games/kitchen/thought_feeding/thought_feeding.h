@@ -34,8 +34,8 @@ private:
 class SceneManagerThoughtBubbleEating : public PassingFoodGame {
 public:
     MANAGER(SceneManagerThoughtBubbleEating, PassingFoodGame, thoughtItemPrefab, emojiPrefab, food, animals, thoughtBubbles,
-            emojiActive, jokes, foodPrefab, roundNo, tickPrefab, emojiParent, foodParent, characterExitPos, cake, seats,
-            boingSound, balloonPopSound, eatSound, babyAhh, yuckSound)
+            emojiActive, jokes, foodPrefab, roundNo, tickPrefab, foodParent, characterExitPos, cake, seats, boingSound,
+            balloonPopSound, eatSound, babyAhh, yuckSound)
     static constexpr int numberOfAnimalToEnter = 3;
     template <class T>
     using PerAnimal = std::array<T, numberOfAnimalToEnter>;
@@ -53,9 +53,9 @@ public:
     std::vector<Picture> food;         ///< the first three are what the animals think of
     std::vector<Ref<Object>> animals;  ///< who can come; the first three are here
     std::vector<Ref<Object>> thoughtBubbles;
-    std::vector<Picture> emojiActive;  ///< for each round
+    std::vector<Picture> emojiActive;  ///< how whoever has had enough feels, in each round
     int roundNo = 4;
-    Ref<Object> emojiParent, foodParent;
+    Ref<Object> foodParent;
     Ref<SharedCake> cake;  ///< for everybody, at the end
     std::vector<Ref<Object>> seats;
     std::vector<Vec2> characterExitPos{{-20, -5}, {0, -12}, {20, -5}};
@@ -90,7 +90,7 @@ private:
     Routine foodInstantiate();
     void createMarkers();
     void chooseWishes();
-    bool isOnItsWay(const Picture& wanted) const;
+    int onTheirWay(const Picture& wanted) const;
     void serve(int counter, float x);
     void fillBubble(int bubble);
     void onComplete(int bubbleNo, int thoughtItem);

@@ -64,8 +64,8 @@ TEST(ThoughtFeeding, PlaysToItsReward) {
             int place = game.nextToFeed(), before = diner.bubbleTickCount[place];
             game.feed(place);
             EXPECT_EQ(diner.bubbleTickCount[place], before + 1);
+            EXPECT_EQ(diner.emojis[place][round]->isShown(), !game.isHungry(place));
         }
-        for (int place : {0, 1, 2}) EXPECT_TRUE(diner.emojis[place][round]->isShown());
     }
     game.waitFor([&] { return diner.cake->position().x < 0.1f; }, 6);
     game.wait(1.2f);

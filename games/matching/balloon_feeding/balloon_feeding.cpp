@@ -2,6 +2,7 @@
 
 #include "core/game_frame/meal.h"
 #include "core/helpers/draw.h"
+#include "core/mouths/takes_after.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
@@ -12,7 +13,7 @@
 
 namespace balloon_feeding {
 
-constexpr float balloonPlace = -2.4f, landed = -1.3f;
+constexpr float balloonPlace = -2.85f, landed = -1.3f;
 constexpr float cloudPlace = 5.6f, cloudGone = 16.41f;
 /// As seen from the middle of their cloud, for one to four: like the eyes of a die.
 const std::vector<Vec2> foodPlaces[] = {{{0, -0.8f}},
@@ -91,6 +92,7 @@ Routine FoodGroup::feed() {
         auto eaten = static_cast<int>(std::ranges::count_if(foods, [](auto& food) { return !food->isShown(); }));
         while (bites < eaten) {
             play(game.numbers.at(bites++));
+            drop->player->child(0)->get<TakesAfter>()->taste(game.foodOfRound());
             drop->rise(bites, all);
         }
     }
@@ -274,19 +276,19 @@ float SceneManagerBalloonFeeding::pulled() {
     return up * light;
 }
 
-/// Whom they have met in this round sits down on the baskets: first on the outer side, then on the inner one.
+/// Whom they have met in this round sits down on top of the balloons: first on the outer side, then on the inner one.
 void SceneManagerBalloonFeeding::takeAlong() {
-    constexpr float rim = 1.3f, height = -0.9f, size = 0.48f;
+    constexpr float aside = 0.62f, top = 3.85f, size = 0.42f;
     constexpr int inFront = 62;
     if (roundCount < 2) return;
     for (size_t i = 0; i < balloons.size(); i++) {
         Ref<Object> one = met.at(2 * static_cast<size_t>(roundCount - 2) + i), balloon = balloons[i];
-        float side = (i == 0) == (roundCount == 2) ? -rim : rim;
+        float side = (i == 0) == (roundCount == 2) ? -aside : aside;
         one->setParent(balloon);
         moveToLayer(one, Layer("Character"));
         shiftOrder(one, inFront);
         scaleTo(one, size, 0.4f);
-        moveLocal(one, {side, height}, 0.4f);
+        moveLocal(one, {side, top}, 0.4f);
     }
 }
 

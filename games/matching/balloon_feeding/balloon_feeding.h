@@ -67,6 +67,7 @@ public:
     void started() override;
     void frame() override;
     void delivered(Ref<HotAirBalloon> to);
+    size_t foodOfRound() const { return static_cast<size_t>(food.at(roundCount)); }
 
 protected:
     HelpingHand::Move nextMove() override;

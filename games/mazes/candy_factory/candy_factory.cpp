@@ -17,11 +17,21 @@ namespace {
 constexpr Vec2 reach{3, 3};          // around what is let go
 constexpr float coneHeight = 1.62f;  // up to the middle of the first sweet
 constexpr float sweetHeight = 0.62f;
+constexpr int behindTable = 9;  // orders
 
 Ref<Object> sweetOn(const Object& below) {
     for (Object* one : below.children())
         if (one->get<Candy>()) return one;
     return nullptr;
+}
+
+/// How a sweet looks, on its way to its place in a cone.
+Ref<Sprite> pictureOf(const Object& sweet, Ref<Sprite> cone) {
+    auto look = createObject("Sweet")->add<Sprite>();
+    look->picture = sweet.get<Sprite>()->picture;
+    look->order = cone->order + 1;
+    look->object().setParent(&cone->object());
+    return look;
 }
 
 /// So that no cone stays empty while the hand points. There are none before the hall opens.
@@ -161,14 +171,35 @@ Routine Eater::lick(Ref<Object> food) {
 
 void Cornet::add(const CollectableTile& sweet) {
     constexpr float size = 0.8f;
-    auto one = createObject("Sweet");
-    auto look = one->add<Sprite>();
-    look->picture = sweet.item->get<Sprite>()->picture;
-    look->order = get<Sprite>()->order + 1;
+    auto one = pictureOf(*sweet.item, get<Sprite>());
     one->setPosition(sweet.position());
-    one->setParent(&object());
     scaleTo(one, size, 0.3f);
     moveLocal(one, {0, coneHeight + sweetHeight * size * static_cast<float>(height++)}, 0.3f);
+}
+
+void Wish::wishFor(const std::vector<Ref<Object>>& sweets, const Figure& who) {
+    constexpr Colour notYet{1, 1, 1, 0.35f};
+    constexpr float small = 0.6f;
+    guest = copy(&who.object(), place)->get<Animator>();
+    guest->object().setLocalPosition({});
+    guest->object().setLocalScale(small);
+    guest->play("hungry");
+    wanted = sweets;
+    auto cone = object().child("Cone")->get<Sprite>();
+    for (size_t i = 0; i < wanted.size(); i++) {
+        shown.push_back(pictureOf(*wanted[i], cone));
+        shown.back()->object().setLocalPosition({0, coneHeight + sweetHeight * static_cast<float>(i)});
+        shown.back()->colour = notYet;
+    }
+}
+
+void Wish::fetched(Ref<Object> sweet) {
+    auto place = std::ranges::find(wanted, sweet);
+    if (place == wanted.end()) return;
+    auto one = shown.at(static_cast<size_t>(place - wanted.begin()));
+    one->colour = {};
+    punchScale(one, {0.6f, 0.6f}, 0.6f);
+    guest->play("happy");
 }
 
 void Lure::frame() {
@@ -183,12 +214,17 @@ void Lure::frame() {
     if (next) object().setPosition(next->position());
 }
 
-/// Two floors fill the view, and a tablet shows as far ahead as a phone of middle length.
+/// All of a maze is in view, from the bear to the guest.
 void CandyFactory::started() {
-    constexpr float twoFloors = 2.65f, ahead = 4.45f;
-    mainCamera()->size = std::max(twoFloors, ahead * screenHeight / screenWidth());
+    constexpr float twoFloors = 2.65f, halfOfIt = 6.25f;
+    mainCamera()->size = std::max(twoFloors, halfOfIt * screenHeight / screenWidth());
     enterWithMusic();
     shuffle(allCandies);
+    guest = randomOf(allCharacters);
+    guest->object().setLocalPosition({4.4f, -3.4f});
+    shiftOrder(guest, -behindTable);
+    guest->show();
+    guest->figure->get<Animator>()->play("hungry");
     startLevel();
 }
 
@@ -200,6 +236,7 @@ std::vector<Ref<Object>> CandyFactory::itemsOf(int level) {
 
 /// It gets late in the hall, too.
 void CandyFactory::levelOpened() {
+    level->object().getBelow<Wish>()->wishFor(itemsOf(curLevel), *guest->figure);
     Journey::getAllOn(static_cast<float>(curLevel));
     for (auto& wall : level->object().allBelow<Sprite>())
         if (wall->picture == wallpapers[0]) wall->picture = wallpapers.at(static_cast<size_t>(curLevel));
@@ -211,6 +248,7 @@ void CandyFactory::keep(CollectableTile& tile) {
     character->act("gulps");
     play(dropSound, {.overlaps = true});
     character->object().getBelow<Cornet>()->add(tile);
+    level->object().getBelow<Wish>()->fetched(tile.item);
     tile.destroy();
 }
 
@@ -225,16 +263,17 @@ void CandyFactory::onTickClick() {
     goOn();
 }
 
+/// The guest comes round to the side where the table has made room.
 Routine CandyFactory::feed() {
-    co_await moveLocal(tableParent, tableParent->localPosition() - Vec2{2.8f, 0}, 1);
+    constexpr float aside = 2.5f;
+    constexpr Vec2 place{-2.5f, -3.7f};
+    moveLocal(tableParent, tableParent->localPosition() + Vec2{aside, 0}, 0.8f);
     JoinsIn::call();
-    eater = randomOf(allCharacters);
-    Vec2 place = eater->object().localPosition();
-    eater->object().setLocalPosition(place + Vec2{6, 0});
-    eater->show();
-    eater->figure->get<Animator>()->play("walk");
-    co_await moveLocal(eater, place, 1.5f).ease(Ease::linear);
-    eater->figure->get<Animator>()->play("idle");
+    play(fallSound);
+    co_await jump(guest, workshop->position() + place, 2.2f, 1, 0.9f);
+    shiftOrder(guest, behindTable);
+    punchScale(guest, {0.2f, -0.25f}, 0.5f);
+    eater = guest;
 }
 
 void CandyFactory::checkTotalCount(int eaten) {
@@ -247,7 +286,7 @@ void CandyFactory::comeCloser() {
     constexpr float guests = 5.75f, ground = -4.6f, time = 0.8f;  // half the row that they stand in
     float size = std::max(3.7f, guests * screenHeight / screenWidth());
     zoomTo(mainCamera(), size, time).ease(Ease::sineInOut);
-    move(mainCamera(), workshop->position() + Vec2{1.1f, ground + size}, time).ease(Ease::sineInOut);
+    move(mainCamera(), workshop->position() + Vec2{0, ground + size}, time).ease(Ease::sineInOut);
 }
 
 /// The smallest, who has fetched it all, comes last, and brings the largest.
@@ -255,7 +294,7 @@ Routine CandyFactory::beFull() {
     for (auto& one : findAll<Eater>())
         if (one->hasEaten) one->figure->get<Animator>()->play("happy");
     comeCloser();
-    moveBy(tableParent, {-16, 0}, 0.8f).ease(Ease::quadIn);
+    moveBy(tableParent, {16, 0}, 0.8f).ease(Ease::quadIn);
     co_await seconds(0.8f);
     Vec2 place = cub->position(), size = cub->object().localScale();
     cub->setPosition(inventoryItemPos->position() - Vec2{0, 1});
@@ -273,7 +312,7 @@ Routine CandyFactory::beFull() {
 /// An ice as high as the hall, with all the sweets that the child has found. Each touch hands down the uppermost.
 Routine CandyFactory::shareGiant() {
     constexpr float size = 0.92f, drop = 0.16f, bite = 0.4f, next = 0.2f;
-    constexpr Vec2 amongThem{-1.15f, -3.9f};
+    constexpr Vec2 amongThem{0, -3.9f};
     auto ice = copyAt(giant, workshop->position() + amongThem);
     ice->setLocalScale(0.f);
     play(growSound);

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/figure.h"
+#include "engine/sprite.h"
 #include "games/mazes/engine/maze_game.h"
 
 namespace candy_factory {
@@ -71,6 +72,20 @@ private:
     int height = 0;
 };
 
+/// Hangs above the guest at the end of a maze: the cone that it would like. What the bear has fetched for it shines there.
+class Wish : public Component {
+public:
+    COMPONENT(Wish, Component, place)
+    Ref<Object> place;  ///< where the guest stands
+    void wishFor(const std::vector<Ref<Object>>& sweets, const Figure& who);
+    void fetched(Ref<Object> sweet);
+
+private:
+    std::vector<Ref<Object>> wanted;  ///< templates, from the lowest up
+    std::vector<Ref<Sprite>> shown;
+    Ref<Animator> guest;
+};
+
 /// What all share in the end: each touch hands something of it round.
 class Treat : public Component {
 public:
@@ -94,7 +109,8 @@ public:
     Ref<Object> giant;  ///< template of a cone as high as the hall, for all
     AudioClip characterEatingSound, fallSound, growSound;
     int totalCount = 0;  ///< sweets that were collected and not yet eaten
-    Ref<Eater> eater;
+    Ref<Eater> guest;    ///< one of them: waits at the end of each maze and behind the table
+    Ref<Eater> eater;    ///< the same, once it may eat
 
     void started() override;
     void onTickClick();

@@ -6,30 +6,30 @@
 
 namespace candy_factory {
 
-/// Piles all sweets of a level on one cone, the last one after it was dropped beside it.
+/// The next sweet that waits on the table.
+Ref<Candy> nextSweet(Play& game) {
+    Ref<Candy> next;
+    game.waitFor(
+        [&] {
+            for (auto& one : game.all<Candy>())
+                if (!one->isDrop && one->get<Collider>()->isOn()) next = one;
+            return next != nullptr;
+        },
+        20);
+    return next;
+}
+
 void pileUp(Play& game, const std::string& cone) {
     for (int placed = 0; placed < 3; placed++) {
-        auto next = [&]() -> Ref<Candy> {
-            for (auto& one : game.all<Candy>())
-                if (!one->isDrop && one->get<Collider>()->isOn()) return one;
-            return nullptr;
-        };
-        game.waitFor([&] { return next() != nullptr; }, 20);
-        auto sweet = next();
-        if (placed == 2) {
-            Vec2 home = sweet->position();
-            game.drag(sweet, mainCamera()->position() + Vec2{-5, 2.6f});
-            game.waitFor([&] { return !sweet->isMoving && sweet->get<Collider>()->isOn(); });
-            EXPECT_LT(distance(sweet->position(), home), 0.01f);
-        }
+        auto sweet = nextSweet(game);
         game.drag(sweet, findObject(cone));
         EXPECT_TRUE(sweet->isDrop);
     }
     game.wait(0.6f);
 }
 
-TEST(CandyFactory, PlaysToItsReward) {
-    Play game("CandyFactory");
+/// All three mazes, and a cone after each.
+void fillCones(Play& game) {
     auto maze = game.first<CandyFactory>();
     for (int level = 0; level < 3; level++) {
         game.waitFor([&] { return maze->handleDrag; });
@@ -38,14 +38,19 @@ TEST(CandyFactory, PlaysToItsReward) {
         pileUp(game, "Cone" + std::to_string(level + 1));
         if (level < 2) game.tap(maze->tickObject);
     }
-    game.waitFor([&] { return maze->eater && maze->eater->figure->get<Animator>()->state() == "idle"; });
+    game.waitFor([&] { return bool(maze->eater); });
+}
+
+TEST(CandyFactory, PlaysToItsReward) {
+    Play game("CandyFactory");
+    auto maze = game.first<CandyFactory>();
+    fillCones(game);
     game.drag(findObject("Cone3"), findObject("Raccoon"));
     game.waitFor([&] { return maze->totalCount == 6; });
     EXPECT_FALSE(maze->eater->hasEaten) << "who has watched all the time may eat, too";
     game.drag(findObject("Cone2"), maze->eater);
-    auto cone = findObject("Cone1");
-    game.drag(cone->allBelow<Candy>().back(), mainCamera()->position() + Vec2{-5, 2.6f});  // back while its tower is being eaten
-    game.drag(cone, findObject("Monkey"));
+    game.wait(0.5f);
+    game.drag(findObject("Cone1"), findObject("Monkey"));
     game.waitFor([&] { return maze->totalCount == 0; });
     auto& circle = maze->circleMaskForGameEndTransition;
     for (int touches = 0; !circle->isShown(); touches++) {
@@ -57,6 +62,27 @@ TEST(CandyFactory, PlaysToItsReward) {
     for (Vec2 corner : {view.min, view.max, Vec2{view.min.x, view.max.y}, Vec2{view.max.x, view.min.y}})
         EXPECT_LE(distance(corner, circle->position()), circle->scale().x) << "while they cheer nothing is covered";
     game.waitFor("MiniGame");
+}
+
+TEST(CandyFactory, ASweetThatComesBackToItsTowerIsEatenWithIt) {
+    Play game("CandyFactory");
+    auto maze = game.first<CandyFactory>();
+    fillCones(game);
+    auto cone = findObject("Cone1");
+    game.drag(cone->allBelow<Candy>().back(), mainCamera()->position() + Vec2{-5, 2.6f});
+    game.drag(cone, findObject("Monkey"));
+    game.waitFor([&] { return maze->totalCount == 6; });
+}
+
+TEST(CandyFactory, ASweetDroppedBesideTheConesGoesBack) {
+    Play game("CandyFactory");
+    maze_play::clearMaze(game);
+    auto sweet = nextSweet(game);
+    Vec2 home = sweet->position();
+    game.drag(sweet, mainCamera()->position() + Vec2{-5, 2.6f});
+    game.waitFor([&] { return !sweet->isMoving && sweet->get<Collider>()->isOn(); });
+    EXPECT_LT(distance(sweet->position(), home), 0.01f);
+    EXPECT_FALSE(sweet->isDrop);
 }
 
 TEST(CandyFactory, ATowerOfAllSweetsStaysInView) {
