@@ -5,6 +5,7 @@
 #include "core/drag/onlooker.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/touch.h"
 
 namespace pyramid_escape {
 
@@ -39,9 +40,13 @@ void SceneManagerPyramidEscape::shuffleCollectable() {
 
 /// Only one drum is awake before him: the one that comes next, as soon as he can reach it.
 void SceneManagerPyramidEscape::frame() {
+    if (rolled && isPointerPressed() && !isPointerOverInterface()) rollDrum();
     StoneRun::frame();
     Ref<Object> next;
-    if (!isSearching && !replayPopUp->isShown()) next = StoneRun::nextMove().thing;
+    if (rolled)
+        next = rolled->seat;
+    else if (!isSearching && !replayPopUp->isShown())
+        next = StoneRun::nextMove().thing;
     guide->setShown(bool(next));
     if (!next || guide->parent() == next) return;
     guide->setParent(next);
@@ -60,11 +65,11 @@ Routine SceneManagerPyramidEscape::intro() {
 void SceneManagerPyramidEscape::furnish(DriftingStone& stone, int) {
     constexpr float ground = -4.8f;
     copyAt(pits.at(hallOf(stone.id)), {stone.position().x + spacing / 2, ground}, obstacleParent);
-    if (isFirstOfHall(stone.id)) {
+    if (isLarge(stone.id)) {
         stone.object().setLocalScale(1.35f);
         return;
     }
-    if (randomInt(0, 2)) return;
+    if (randomInt(0, 3)) return;
     put(randomInt(0, 2) ? nymphPrefab : shapeCollectable[0], stone);
 }
 
@@ -75,10 +80,37 @@ void SceneManagerPyramidEscape::collected(StoneFind::Type what) {
 void SceneManagerPyramidEscape::landedOn(DriftingStone& stone) {
     play(tune.at(stone.id % tune.size()), {.overlaps = true});
     RisingNote::rise(objectTemplate("core/character/note"), stone.position() + Vec2{1.3f, 0.4f}, 0.8f, obstacleParent);
-    if (!isFirstOfHall(stone.id)) return;
+    if (!isLarge(stone.id)) return;
+    rolled = &stone;
+    rolls = 0;
+    stone.anim->play("ready");
+    canJump = false;
+    stopMove = true;
+}
+
+/// A large drum throws him higher with each beat, and then lets him go on.
+void SceneManagerPyramidEscape::rollDrum() {
+    constexpr int enough = 3;
+    constexpr float low = 0.7f, higher = 0.7f, turning = 0.5f;
+    auto drum = rolled;
+    bool isLast = ++rolls == enough;
     play(drumSound, {.overlaps = true});
+    play(tune.at(static_cast<size_t>(drum->id + rolls) % tune.size()), {.overlaps = true});
+    drum->anim->play("beat");
+    copyAt(fountains.at(hallOf(drum->id)), drum->position(), obstacleParent);
+    motion::finishAll(hero);
+    heroAnim->play("happy");
+    float leap = low + higher * static_cast<float>(rolls);
+    auto flight = jump(hero, drum->seat->position(), leap, 1, 0.35f + 0.15f * leap);
+    if (!isLast) return;
+    rolled = nullptr;
+    turnBy(heroAnim, -360, turning);
     copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5}, obstacleParent);
     cheerAll();
+    flight.then([this] {
+        hero->setLocalPosition({});
+        canJump = true;
+    });
 }
 
 // ---- Hearts
@@ -123,6 +155,7 @@ void SceneManagerPyramidEscape::collectableShapeMatch(int current, int) {
 
 HelpingHand::Move SceneManagerPyramidEscape::nextMove() {
     if (!touchEach->waiting().empty()) return {touchEach->waiting().front(), nullptr};
+    if (rolled) return {rolled->seat, nullptr};
     if (isSearching) return scrollSnap->isMoving() ? HelpingHand::Move{} : HelpingHand::Move{pushFrom, pushTo};
     return StoneRun::nextMove();
 }
