@@ -9,6 +9,8 @@
 
 namespace pyramid_escape {
 
+constexpr float large = 1.35f;  // drums that throw him up
+
 void WallSecret::frame() {
     constexpr float near = 1.5f;
     auto& tomb = *SceneManagerPyramidEscape::instance;
@@ -40,7 +42,7 @@ void SceneManagerPyramidEscape::shuffleCollectable() {
 
 /// Only one drum is awake before him: the one that comes next, as soon as he can reach it.
 void SceneManagerPyramidEscape::frame() {
-    if (rolled && isPointerPressed() && !isPointerOverInterface()) rollDrum();
+    if (rolled) pressDown();
     StoneRun::frame();
     Ref<Object> next;
     if (rolled)
@@ -66,7 +68,7 @@ void SceneManagerPyramidEscape::furnish(DriftingStone& stone, int) {
     constexpr float ground = -4.8f;
     copyAt(pits.at(hallOf(stone.id)), {stone.position().x + spacing / 2, ground}, obstacleParent);
     if (isLarge(stone.id)) {
-        stone.object().setLocalScale(1.35f);
+        stone.object().setLocalScale(large);
         return;
     }
     if (randomInt(0, 3)) return;
@@ -82,27 +84,36 @@ void SceneManagerPyramidEscape::landedOn(DriftingStone& stone) {
     RisingNote::rise(objectTemplate("core/character/note"), stone.position() + Vec2{1.3f, 0.4f}, 0.8f, obstacleParent);
     if (!isLarge(stone.id)) return;
     rolled = &stone;
-    rolls = 0;
+    thrown = pressure = 0;
     stone.anim->play("ready");
     canJump = false;
     stopMove = true;
 }
 
-/// A large drum throws him higher with each beat, and then lets him go on.
-void SceneManagerPyramidEscape::rollDrum() {
-    constexpr int enough = 3;
-    constexpr float low = 0.7f, higher = 0.7f, turning = 0.5f;
+/// A large drum gives way as long as a finger stays.
+void SceneManagerPyramidEscape::pressDown() {
+    constexpr float least = 0.35f, perSecond = 1;
+    if (isPointerPressed() && !isPointerOverInterface()) pressure = least;
+    if (pressure == 0) return;
+    if (!isPointerDown()) return throwUp();
+    pressure = std::min(pressure + perSecond * frameSeconds(), 1.f);
+    rolled->object().setLocalScale(Vec2{1 + 0.15f * pressure, 1 - 0.35f * pressure} * large);
+}
+
+/// Let go, it throws him up: after three beats, or a long one, high enough to go on.
+void SceneManagerPyramidEscape::throwUp() {
+    constexpr float low = 0.5f, higher = 2.1f, turning = 0.6f;
     auto drum = rolled;
-    bool isLast = ++rolls == enough;
+    float leap = low + higher * pressure;
+    thrown += std::exchange(pressure, 0);
     play(drumSound, {.overlaps = true});
-    play(tune.at(static_cast<size_t>(drum->id + rolls) % tune.size()), {.overlaps = true});
     drum->anim->play("beat");
+    scaleTo(drum, large, 0.3f).ease(Ease::backOut);
     copyAt(fountains.at(hallOf(drum->id)), drum->position(), obstacleParent);
     motion::finishAll(hero);
     heroAnim->play("happy");
-    float leap = low + higher * static_cast<float>(rolls);
     auto flight = jump(hero, drum->seat->position(), leap, 1, 0.35f + 0.15f * leap);
-    if (!isLast) return;
+    if (thrown < 1) return;
     rolled = nullptr;
     turnBy(heroAnim, -360, turning);
     copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5}, obstacleParent);
