@@ -63,18 +63,20 @@ void PyramidDoorTap::open() {
     doorMoveUp();
     run(introduce());
     pyramid.firstDoor->run(pyramid.firstDoor->introduce());
-    constexpr float seen = 2;  // so that the child can remember the last ones, too
+    constexpr float seen = 2.6f;  // so that the child can remember the last ones, too
     if (pyramid.countPair()) pyramid.after(seen, &Pyramid::beginSecondPart);
 }
 
-/// Who lives here plays into the light for a moment, and goes on in the dark.
+/// Who lives here plays, and all who are there go on until the last one has joined in.
 Routine PyramidDoorTap::introduce() {
     co_await seconds(0.6f);  // when the door is up
     eyeObject->hide();
     pyramidDoorDepth->show();
     charObj->show();
     charObj->get<Musician>()->strikeUp();
-    co_await seconds(1.3f);
+}
+
+void PyramidDoorTap::goDark() {
     maskInteractionOff();
     eyeObject->show();
     hum();
@@ -277,6 +279,9 @@ void Pyramid::beginSecondPart() {
     firstDoor = nullptr;
     secondPart = true;
     darken(1);
+    play(AudioClip("owl-hoots"));
+    for (auto* row : {&upperDoors(), &lowerDoors()})
+        for (auto& door : *row) door->goDark();
     handShow();
 }
 

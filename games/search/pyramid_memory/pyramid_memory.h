@@ -36,6 +36,8 @@ public:
     /// Who lives here moves in.
     void dwell(int id, Ref<Object> character);
     Routine introduce();
+    /// Only eyes are seen, and notes.
+    void goDark();
     void hum();
     void doorMoveUp();
     void doorMoveDown();
