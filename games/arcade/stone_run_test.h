@@ -6,8 +6,8 @@
 #include "games/arcade/stone_run.h"
 
 /// A child that taps the next stone every second on whatever screen it has, and dreams so many times until the hero is carried
-/// away. It ends where the hero jumps on to the far side.
-inline void runToTheFarSide(Play& game, int losses) {
+/// away. It ends where the hero jumps on to the far side. What else a game asks for, it does in `onTheWay`.
+inline void runToTheFarSide(Play& game, int losses, const std::function<void()>& onTheWay = {}) {
     auto& run = *game.first<StoneRun>();
     const int all = run.numberOfObstacle, dreamEvery = 12;
     int hearts = 2;
@@ -17,6 +17,7 @@ inline void runToTheFarSide(Play& game, int losses) {
     };
     game.waitFor([&] { return run.canJump; }, 15);
     for (int jumps = 0; jumps < all;) {
+        if (onTheWay) onTheWay();
         tap();
         game.wait(1);
         ASSERT_TRUE(run.jumpCount == jumps || run.jumpCount == jumps + 1) << "one tap, one stone";

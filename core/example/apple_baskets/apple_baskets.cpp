@@ -17,7 +17,8 @@ void Apple::released() {
 
 Routine Apple::landIn(Ref<Basket> basket) {
     int number = basket->apples++;
-    Vec2 place{static_cast<float>(number % 3 - 1) * 0.7f, 2.4f + static_cast<float>(number / 3) * 0.6f};
+    Vec2 place{static_cast<float>(number % 3 - 1) * 0.7f, 1.9f + static_cast<float>(number / 3) * 0.6f};
+    scaleTo(this, 0.7f * object().localScale(), 0.3f);
     co_await jump(this, basket->position() + place, 1, 1, 0.3f);
     object().setParent(basket);
     AppleBaskets::instance->appleLanded();
@@ -39,22 +40,22 @@ HelpingHand::Move AppleBaskets::nextMove() {
 
 void AppleBaskets::appleLanded() {
     play(crunch, {.overlaps = true});
-    if (!countDrop(6)) return;
+    if (!countDrop(roundCount < 2 ? 6 : 3)) return;
     Journey::getAllOn(static_cast<float>(roundCount) / 3);  // the sun goes down
+    scaleTo(worm, 2 + 0.4f * static_cast<float>(roundCount), 0.6f);
     if (roundCount < 3)
         rounds[roundCount]->show();
     else
         run(eatPie());
 }
 
-/// What the child has made is used: with each touch all bite, and more is seen of the worm.
+/// What the child has made is used: with each touch all bite.
 Routine AppleBaskets::eatPie() {
     co_await seconds(0.5f);
     for (auto& basket : findAll<Basket>()) jump(basket, pie->position(), 1.5f, 1, 0.5f).then([basket] { basket->hide(); });
     co_await seconds(0.5f);
     copyAt(objectTemplate("core/effects/puff"), pie->position());
     pie->show();
-    worm->show();
     JoinsIn::call();
     co_await seconds(0.8f);
     co_await pie->feed(friends);

@@ -5,8 +5,11 @@
 #include "core/drag/onlooker.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/touch.h"
 
 namespace pyramid_escape {
+
+constexpr float large = 1.35f;  // drums that throw him up
 
 void WallSecret::frame() {
     constexpr float near = 1.5f;
@@ -39,9 +42,13 @@ void SceneManagerPyramidEscape::shuffleCollectable() {
 
 /// Only one drum is awake before him: the one that comes next, as soon as he can reach it.
 void SceneManagerPyramidEscape::frame() {
+    if (rolled) pressDown();
     StoneRun::frame();
     Ref<Object> next;
-    if (!isSearching && !replayPopUp->isShown()) next = StoneRun::nextMove().thing;
+    if (rolled)
+        next = rolled->seat;
+    else if (!isSearching && !replayPopUp->isShown())
+        next = StoneRun::nextMove().thing;
     guide->setShown(bool(next));
     if (!next || guide->parent() == next) return;
     guide->setParent(next);
@@ -60,11 +67,11 @@ Routine SceneManagerPyramidEscape::intro() {
 void SceneManagerPyramidEscape::furnish(DriftingStone& stone, int) {
     constexpr float ground = -4.8f;
     copyAt(pits.at(hallOf(stone.id)), {stone.position().x + spacing / 2, ground}, obstacleParent);
-    if (isFirstOfHall(stone.id)) {
-        stone.object().setLocalScale(1.35f);
+    if (isLarge(stone.id)) {
+        stone.object().setLocalScale(large);
         return;
     }
-    if (randomInt(0, 2)) return;
+    if (randomInt(0, 3)) return;
     put(randomInt(0, 2) ? nymphPrefab : shapeCollectable[0], stone);
 }
 
@@ -75,10 +82,46 @@ void SceneManagerPyramidEscape::collected(StoneFind::Type what) {
 void SceneManagerPyramidEscape::landedOn(DriftingStone& stone) {
     play(tune.at(stone.id % tune.size()), {.overlaps = true});
     RisingNote::rise(objectTemplate("core/character/note"), stone.position() + Vec2{1.3f, 0.4f}, 0.8f, obstacleParent);
-    if (!isFirstOfHall(stone.id)) return;
+    if (!isLarge(stone.id)) return;
+    rolled = &stone;
+    thrown = pressure = 0;
+    stone.anim->play("ready");
+    canJump = false;
+    stopMove = true;
+}
+
+/// A large drum gives way as long as a finger stays.
+void SceneManagerPyramidEscape::pressDown() {
+    constexpr float least = 0.35f, perSecond = 1;
+    if (isPointerPressed() && !isPointerOverInterface()) pressure = least;
+    if (pressure == 0) return;
+    if (!isPointerDown()) return throwUp();
+    pressure = std::min(pressure + perSecond * frameSeconds(), 1.f);
+    rolled->object().setLocalScale(Vec2{1 + 0.15f * pressure, 1 - 0.35f * pressure} * large);
+}
+
+/// Let go, it throws him up: after three beats, or a long one, high enough to go on.
+void SceneManagerPyramidEscape::throwUp() {
+    constexpr float low = 0.5f, higher = 2.1f, turning = 0.6f;
+    auto drum = rolled;
+    float leap = low + higher * pressure;
+    thrown += std::exchange(pressure, 0);
     play(drumSound, {.overlaps = true});
+    drum->anim->play("beat");
+    scaleTo(drum, large, 0.3f).ease(Ease::backOut);
+    copyAt(fountains.at(hallOf(drum->id)), drum->position(), obstacleParent);
+    motion::finishAll(hero);
+    heroAnim->play("happy");
+    auto flight = jump(hero, drum->seat->position(), leap, 1, 0.35f + 0.15f * leap);
+    if (thrown < 1) return;
+    rolled = nullptr;
+    turnBy(heroAnim, -360, turning);
     copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5}, obstacleParent);
     cheerAll();
+    flight.then([this] {
+        hero->setLocalPosition({});
+        canJump = true;
+    });
 }
 
 // ---- Hearts
@@ -123,6 +166,7 @@ void SceneManagerPyramidEscape::collectableShapeMatch(int current, int) {
 
 HelpingHand::Move SceneManagerPyramidEscape::nextMove() {
     if (!touchEach->waiting().empty()) return {touchEach->waiting().front(), nullptr};
+    if (rolled) return {rolled->seat, nullptr};
     if (isSearching) return scrollSnap->isMoving() ? HelpingHand::Move{} : HelpingHand::Move{pushFrom, pushTo};
     return StoneRun::nextMove();
 }

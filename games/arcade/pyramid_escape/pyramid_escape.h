@@ -18,7 +18,7 @@ public:
 /// along with him.
 class SceneManagerPyramidEscape : public StoneRun {
 public:
-    MANAGER(SceneManagerPyramidEscape, StoneRun, introPanel, gamePanel, dovarGhost, nymphPrefab, butterfly, guide,
+    MANAGER(SceneManagerPyramidEscape, StoneRun, introPanel, gamePanel, dovarGhost, nymphPrefab, butterfly, guide, fountains,
             shapeCollectable, popUpSpriteList, lastPopUp, popupShapeList, scrollSnap, contentListImage, pushFrom, pushTo,
             blueGate, gateOpening, wayOut, pits, outside, drummers, largest, touchEach, replayPopUpAnimator, tune, introSound,
             ghostSound, doorOpen, matchSound, ohNoSound, dovarWalkSound, popUpSound, drumSound)
@@ -27,6 +27,7 @@ public:
     Ref<Object> dovarGhost;
     Ref<Object> nymphPrefab, butterfly;         ///< in its bubble, and free
     Ref<Object> guide;                          ///< shines behind the drum that he can reach
+    std::vector<Ref<Object>> fountains;         ///< shoot up from the large drums with each beat, one for each hall
     std::vector<Ref<Object>> shapeCollectable;  ///< the first one after the shuffle is the shape of this run
     std::vector<Picture> popUpSpriteList;       ///< their pictures, in the same order
     Ref<Object> lastPopUp;
@@ -68,11 +69,15 @@ private:
     void shuffleCollectable();
     Routine leave();
     size_t hallOf(int stone) const { return static_cast<size_t>(stone) * pits.size() / static_cast<size_t>(numberOfObstacle); }
-    /// Its drum is the largest.
-    bool isFirstOfHall(int stone) const { return stone > 0 && hallOf(stone) != hallOf(stone - 1); }
+    /// A large drum, which throws him up.
+    static bool isLarge(int stone) { return stone % 9 == 7; }
     Routine concert();
     void beat(Ref<Object> drum, float leap);
     Routine thankHim();
+    void pressDown();
+    void throwUp();
+    Ref<DriftingStone> rolled;       ///< the large drum that wants to throw him up before he goes on
+    float pressure = 0, thrown = 0;  ///< of the finger on it, and of all beats until now
     int beaten = 0;       ///< drums, before the pyramid
     int butterflies = 0;  ///< set free
     bool isRight(int panel) const { return contentListImage.at(panel)->picture == popUpSpriteList[0]; }

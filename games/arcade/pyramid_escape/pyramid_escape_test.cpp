@@ -12,7 +12,16 @@ TEST_P(PyramidEscape, PlaysToItsReward) {
     auto& tomb = *game.first<SceneManagerPyramidEscape>();
     game.tap(Vec2{0, 0});  // an impatient child, during the story
     EXPECT_TRUE(tomb.stopMove);
-    runToTheFarSide(game, GetParam());
+    auto throwHimUp = [&] {
+        Ref<Object> drum = tomb.help->next().thing;
+        auto stone = drum ? drum->getAbove<DriftingStone>() : nullptr;
+        if (tomb.canJump || !stone) return;
+        game.press(stone->position());
+        game.wait(0.8f);
+        game.lift();
+        game.waitFor([&] { return tomb.canJump; }, 2);
+    };
+    runToTheFarSide(game, GetParam(), throwHimUp);
     game.waitFor([&] { return tomb.lastPopUp->isShown(); }, 5);
     game.wait(1.5f);
     auto& wheel = *tomb.scrollSnap;

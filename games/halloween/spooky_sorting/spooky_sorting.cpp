@@ -327,6 +327,7 @@ Routine SpookyObjectSortingSceneManager::washingIsTooMuch() {
 void SpookyObjectSortingSceneManager::onGameEnd() {
     JoinsIn::call();
     for (auto& sign : signs) sign->hide();
+    moveBy(line.front()->parent()->parent(), {0, -0.85f}, 1);  // the view comes closer, and would cut it off
     constexpr float closer = 0.9f;
     bool isWide = gameCamera->view().size().x * closer > widthForWasher;
     move(gameCamera, {isWide ? withWasher : partyView.x, partyView.y}, 1).ease(Ease::sineInOut);

@@ -44,6 +44,11 @@ void ShoppingCart::created() { object().child("Front")->get<Sprite>()->picture =
 
 void ShoppingCart::pressed() {
     constexpr int choices = 3;
+    if (game().isPushWanted) {
+        game().isPushWanted = false;
+        play(voice);
+        return;
+    }
     if (game().isCartWaiting && !isLocked()) return game().onScrollViewObjectTap();
     if (game().tapCount < choices) return;
     play(voice);
@@ -136,7 +141,7 @@ void Till::pressed() {
 std::string SceneManagerShoppingGame::mistakeInScene() const {
     constexpr size_t choices = 3, places = 6;
     for (size_t count :
-         {animals.size(), carts.size(), stands.size(), standLooks.size(), trays.size(), signs.size(), choiceSounds.size()})
+         {animals.size(), carts.size(), stands.size(), standLooks.size(), trays.size(), signs.size(), towers.size(), choiceSounds.size()})
         if (count != choices) return "the shop needs three of each thing to choose from, and three sounds";
     for (auto goods : {&fishes, &foodItems, &toys})
         if (goods->size() < places) return "a department needs as many goods as there are places on a stand";
@@ -330,6 +335,13 @@ void SceneManagerShoppingGame::wishFor(const Picture& goods) {
 /// From stand to stand, where the animal wants one thing each.
 Routine SceneManagerShoppingGame::goShopping() {
     while (objectCollectCounter < totalCollectableObject) {
+        if (objectCollectCounter > 0) {
+            isPushWanted = true;
+            selectedAnimal->cart->get<Animator>()->play("invite");
+            showNextMove();
+            co_await until([this] { return !isPushWanted; });
+            run(crashInto(copyAt(towers.at(department), Vec2{apart / 2, -3.9f}, shop)));
+        }
         if (objectCollectCounter > 0 && objectCollectCounter % perDepartment == 0)
             department = (department + 1) % static_cast<int>(stands.size());
         auto goods = goodsOf(department);
@@ -355,6 +367,23 @@ Routine SceneManagerShoppingGame::goShopping() {
         co_await seconds(0.5f);
     }
     run(billingLevelEnterAnimation());
+}
+
+/// The cart bumps into it, and all of it flies ahead.
+Routine SceneManagerShoppingGame::crashInto(Ref<Object> tower) {
+    constexpr float flight = 1.1f;
+    auto isHit = [this, tower] { return tower->position().x < selectedAnimal->cart->position().x + 1.9f; };
+    co_await until(isHit);
+    play(AudioClip("things-tumble"), {.overlaps = true});
+    react("pushGlad", 1.2f);
+    selectedAnimal->cart->get<Animator>()->play("catch");
+    for (Ref<Object> piece : tower->children()) {
+        turnBy(piece, randomFloat(-400, 400), flight);
+        jump(piece, piece->position() + Vec2{randomFloat(-4, 9), -2.5f}, randomFloat(2.5f, 5), 1, flight);
+        scaleTo(piece, 0, 0.2f).after(flight - 0.2f);
+    }
+    co_await seconds(flight);
+    tower->destroy();
 }
 
 /// Fish and toys are lively: what is wanted changes places with its neighbours until it is caught.
@@ -674,6 +703,7 @@ Routine SceneManagerShoppingGame::enjoy() {
 // ---- What the child can do now
 
 Ref<Object> SceneManagerShoppingGame::awaited() const {
+    if (isPushWanted) return selectedAnimal->cart;
     if (disableTap) return nullptr;
     if (tapCount == 0) return animals[1];
     if (tapCount == 1) return carts[1];

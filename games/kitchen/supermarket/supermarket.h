@@ -83,7 +83,7 @@ public:
 class SceneManagerShoppingGame : public MiniGameManager {
 public:
     MANAGER(SceneManagerShoppingGame, MiniGameManager, foodItems, fishes, toys, bouncing, lifting, standLooks, trays, signs,
-            floors, walls, floor, wall, animals, carts, stands, aisle, shop, billingLevel, beltStart, bag, bagBacks, bagFronts,
+            floors, walls, floor, wall, animals, carts, stands, aisle, towers, shop, billingLevel, beltStart, bag, bagBacks, bagFronts,
             good, bobAnimator, cashMachineAnimator, conveyorBelt, beam, receipt, meadow, wish, tapSound, wrongSound, rightSound,
             packSound, scanSound, choiceSounds, leaveSound, setDownSound, beltSound, packedSound, happySound, cashSound,
             machineSound, rollSound, receiptSound)
@@ -95,6 +95,7 @@ public:
     std::vector<Ref<ShoppingCart>> carts;
     std::vector<Ref<Stand>> stands;  ///< to choose where to begin
     std::vector<Ref<Stand>> aisle;   ///< the large ones, which take turns
+    std::vector<Ref<Object>> towers;  ///< stand in the way, one for each department
     Ref<Object> shop;                ///< all that stands in it and goes by as one walks
     Ref<Object> billingLevel;
     Ref<Object> beltStart;
@@ -114,6 +115,7 @@ public:
     int totalCollectableObject = 5, objectCollectCounter = 0, billItemCount = 0;
     std::vector<Ref<Object>> onBelt;  ///< for a finger that sweeps over them
     bool isCartWaiting = false;       ///< for the child to lay the first thing on the belt
+    bool isPushWanted = false;        ///< for the cart to go on to the next stand
     bool canScroll = false;           ///< the finger can push the stands aside
     float walked = 0;                 ///< how far the shop has gone by
     Ref<Shopper> selectedAnimal;
@@ -153,6 +155,7 @@ private:
     void walk(bool isWalking);
     void react(const std::string& state, float seconds);
     Routine goShopping();
+    Routine crashInto(Ref<Object> tower);
     void wishFor(const Picture& goods);
     void repaint(Ref<Sprite> ground, const Picture& look);
     Routine billingLevelEnterAnimation();

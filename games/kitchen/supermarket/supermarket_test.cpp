@@ -23,6 +23,14 @@ TEST(Supermarket, PlaysToItsReward) {
     };
     auto furnished = placesOnStand();
     for (int found = 1; found <= 5; found++) {
+        if (found > 1) {
+            game.waitFor([&] { return shop.isPushWanted; });
+            game.wait(0.4f);
+            float before = shop.walked;
+            game.drag(shop.selectedAnimal->cart, Vec2{5, -3});
+            game.wait(0.5f);
+            EXPECT_GT(shop.walked, before) << "the child pushes the cart on";
+        }
         game.waitFor([&] { return shop.wanted() != nullptr; });
         auto wanted = shop.wanted();
         for (auto& other : wanted->object().parent()->allBelow<StandPlace>())

@@ -19,9 +19,10 @@ constexpr int toysPerRound = 3;
 constexpr float beltComesFrom = 24.75f;
 constexpr float armHolds = 1.5f, outOfView = 10;
 constexpr int intoTheBox = 100;           ///< down in the draw list, behind the front of a box
-constexpr std::array toysInRow{4, 3, 2};  ///< on the truck, from below
-constexpr Vec2 onTheTruck{0.8f, 0.7f};    ///< from one to the next
-constexpr float loadedSize = 0.62f;
+constexpr float aboveView = 11, besideTruck = -3.7f;  ///< where the giant waits
+constexpr std::array toysInRow{2, 1};     ///< on the truck, from below
+constexpr Vec2 onTheTruck{1.25f, 1};    ///< from one to the next
+constexpr float loadedSize = 0.85f;
 constexpr int inFront = 300, inFrontOfTruck = 510;
 constexpr int inTheTruck = 404 - 235;  ///< in the draw list
 
@@ -108,6 +109,13 @@ void SceneManagerShapeSorting::started() {
     run(resetGame());
 }
 
+/// Here he stands, and has nothing yet.
+Routine SceneManagerShapeSorting::showGiant() {
+    punchScale(giant, {0.03f, 0.05f}, 0.8f);
+    co_await seconds(1);
+    move(giant, {besideTruck, giant->position().y + aboveView}, 0.6f).ease(Ease::quadIn);
+}
+
 Routine SceneManagerShapeSorting::resetGame() {
     selectedColour.clear();
     allSelectedToys.clear();
@@ -115,9 +123,9 @@ Routine SceneManagerShapeSorting::resetGame() {
     makeToys();
     selectedShapesIndexForBox = selectedShapesIndex;
     shuffle(selectedShapesIndexForBox);
+    if (roundCount == 0) co_await run(showGiant());
     run(bringBoxes());
 
-    if (roundCount == 0) co_await seconds(0.8f);
     play(conveyerSound, {.loops = true, .overlaps = true});
     for (auto& toy : allSelectedToys) toy->show();
     co_await moveLocal(movingBelt, {0, movingBelt->localPosition().y}, 1.8f).ease(Ease::quadOut);
@@ -193,7 +201,7 @@ void SceneManagerShapeSorting::dropComplete(Ref<Toy> toy) {
     run(robArm());
 }
 
-/// All that the child has sorted leaves on it, piled up.
+/// What the child has sorted leaves on it, piled up.
 void SceneManagerShapeSorting::putOnTruck(Ref<Toy> toy) {
     int place = static_cast<int>(load->children().size()), row = 0;
     while (place >= toysInRow.at(row)) place -= toysInRow[row++];
@@ -203,18 +211,17 @@ void SceneManagerShapeSorting::putOnTruck(Ref<Toy> toy) {
     shiftOrder(loaded, inTheTruck);
 }
 
-/// The belt starts with the last.
 Routine SceneManagerShapeSorting::robArm() {
     for (auto& box : allBoxes) {
         if (box != allBoxes.front()) co_await seconds(0.3f);
         liftAway(box);
     }
-    if (roundCount < gameRound) {
+    co_await seconds(0.4f);
+    co_await run(fillGiant());
+    if (roundCount < gameRound)
         run(resetGame());
-        co_return;
-    }
-    co_await seconds(1);
-    run(buildGiant());
+    else
+        run(celebrate());
 }
 
 void SceneManagerShapeSorting::liftAway(Ref<ToyBox> box) {
@@ -226,14 +233,13 @@ void SceneManagerShapeSorting::liftAway(Ref<ToyBox> box) {
     });
 }
 
-/// The truck brings them all, and the child fills the gaps of a sleeping giant with them, who wakes up.
-Routine SceneManagerShapeSorting::buildGiant() {
-    constexpr float truckWaits = 17, large = 1.1f, atPhone = 3.6f, halfTruck = 4.2f;
+/// The truck brings what was sorted, and the child fills the gaps of a sleeping giant with it. After the first rounds he only
+/// blinks, and is carried off again.
+Routine SceneManagerShapeSorting::fillGiant() {
+    constexpr float truckWaits = 17, atPhone = 3.6f, halfTruck = 4.2f;
     float truckStops = std::min(atPhone, mainCamera()->view().max.x - halfTruck);
-    const Vec2 middle{0, -0.7f};
     play(carSound, {.overlaps = true});
     truck->show();
-    scaleTo(fillImage->object().parent(), 0, 0.3f);  // it makes room for him
     bringGiant();
     co_await move(truck, {truckStops, truck->position().y}, 1.4f).ease(Ease::quadOut);
     for (size_t i = 0; i < loadedShapes.size(); i++) {
@@ -241,14 +247,28 @@ Routine SceneManagerShapeSorting::buildGiant() {
         thing->add<Circle>()->radius = 1.15f;
         thing->add<GiantPart>()->shape = loadedShapes[i];
     }
+    loadedShapes.clear();
     help->hurry();
     co_await until([this] { return std::ranges::none_of(gaps, [](auto& gap) { return gap->isFree; }); });
     co_await seconds(0.5f);
-    giant->child("Face")->get<Sprite>()->picture = Picture("shape-giant/awake");
+    auto face = giant->child("Face")->get<Sprite>();
+    Picture asleep = face->picture;
+    face->picture = Picture("shape-giant/awake");
     punchScale(giant, {0.08f, 0.12f}, 0.5f);
     play(cheer, {.overlaps = true});
     move(truck, {truckWaits, truck->position().y}, 1.2f).ease(Ease::quadIn);
-    scaleTo(giant, large, 0.9f);
+    if (roundCount == gameRound) co_return;
+    co_await jump(giant, giant->position(), 0.6f, 2, 0.9f);
+    face->picture = asleep;
+    co_await seconds(0.3f);
+    co_await moveBy(giant, {0, aboveView}, 0.7f).ease(Ease::quadIn);
+}
+
+/// He is whole, and wakes up.
+Routine SceneManagerShapeSorting::celebrate() {
+    const Vec2 middle{0, -0.5f};
+    scaleTo(fillImage->object().parent(), 0, 0.3f);  // it makes room for him
+    scaleTo(giant, 1, 0.9f);
     co_await jump(giant, middle, 0.6f, 2, 0.9f);
     co_await run(putOnHat());
     JoinsIn::call();
@@ -263,13 +283,13 @@ Routine SceneManagerShapeSorting::buildGiant() {
     gameOver();
 }
 
-/// Its gaps have the forms and colours of all that the child has sorted.
+/// His new gaps have the forms and colours of what the child has just sorted.
 void SceneManagerShapeSorting::bringGiant() {
-    constexpr float above = 11;
     for (size_t i = 0; i < loadedShapes.size(); i++) {
+        auto& place = giantsGaps[gaps.size()];
         auto gap = createObject("Gap", giant);
-        gap->setLocalPosition(giantsGaps[i].at);
-        gap->setLocalScale(giantsGaps[i].size);
+        gap->setLocalPosition(place.at);
+        gap->setLocalScale(place.size);
         auto outline = gap->add<Sprite>();
         outline->picture = allShapeImagesForBox.at(loadedShapes[i]);
         outline->colour = load->child(i)->get<Sprite>()->colour;
@@ -277,10 +297,7 @@ void SceneManagerShapeSorting::bringGiant() {
         gaps.push_back(gap->add<Gap>());
         gaps.back()->shape = loadedShapes[i];
     }
-    Vec2 place = giant->position();
-    giant->setPosition(place + Vec2{0, above});
-    giant->show();
-    move(giant, place, 0.9f).ease(Ease::bounceOut);
+    moveBy(giant, {0, -aboveView}, 0.9f).ease(Ease::bounceOut);
 }
 
 Ref<Gap> SceneManagerShapeSorting::gapFor(const GiantPart& part) const {

@@ -70,7 +70,7 @@ public:
     void released() override;
 };
 
-/// Three times a belt brings three toys, and arms carry their full boxes away.
+/// Three times a belt brings three toys, arms carry their full boxes away, and a giant gets what was in them.
 class SceneManagerShapeSorting : public MiniGameManager {
 public:
     MANAGER(SceneManagerShapeSorting, MiniGameManager, allShapeImagesForToy, allShapeImagesForBox, allShapeNames, allToys,
@@ -107,6 +107,7 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
+    Routine showGiant();
     Routine resetGame();
     void makeToys();
     void dress(Ref<Toy> toy);
@@ -115,11 +116,12 @@ private:
     Routine robArm();
     void putOnTruck(Ref<Toy> toy);
     void liftAway(Ref<ToyBox> box);
-    Routine buildGiant();
+    Routine fillGiant();
+    Routine celebrate();
     void bringGiant();
     Routine putOnHat();
     int toyFor(size_t box) const;
-    std::vector<int> loadedShapes;  ///< in the order in which they lie on the truck
+    std::vector<int> loadedShapes;  ///< in this round, in the order in which they lie on the truck
 };
 
 }  // namespace shape_sorting

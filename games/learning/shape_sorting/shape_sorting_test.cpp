@@ -36,17 +36,18 @@ TEST(ShapeSorting, PlaysToItsReward) {
         EXPECT_EQ(factory.roundCount, round);
         game.wait(0.6f);
         EXPECT_NEAR(factory.fillImage->fill, round / 3.f, 0.001f);
+
+        game.waitFor([&] { return factory.help->next().thing != nullptr; });
+        auto part = factory.help->next().thing;
+        game.drag(part, factory.giant->child("Face"));
+        game.waitFor([&] { return part->get<Collider>()->isOn(); }, 3);
+        while (auto next = factory.help->next().thing) {
+            game.drag(next, factory.help->next().goal);
+            game.wait(0.4f);
+        }
+        EXPECT_EQ(factory.gaps.size(), 3 * round);
+        EXPECT_TRUE(std::ranges::none_of(factory.gaps, [](auto& gap) { return gap->isFree; })) << "the giant has it all";
     }
-    EXPECT_EQ(factory.load->children().size(), 9) << "all toys leave on the truck";
-    game.waitFor([&] { return factory.help->next().thing != nullptr; });
-    auto part = factory.help->next().thing;
-    game.drag(part, factory.giant->child("Face"));
-    game.waitFor([&] { return part->get<Collider>()->isOn(); }, 3);
-    while (auto next = factory.help->next().thing) {
-        game.drag(next, factory.help->next().goal);
-        game.wait(0.4f);
-    }
-    EXPECT_TRUE(std::ranges::none_of(factory.gaps, [](auto& gap) { return gap->isFree; })) << "the giant is whole";
     auto& waiting = factory.get<TouchEach>()->waiting();
     game.waitFor([&] { return !waiting.empty(); });
     game.tap(waiting.front());  // the hat

@@ -108,25 +108,63 @@ void Shovel::created() {
 
 void Shovel::enabled() { setPosition(defaultPosition); }
 
+Ref<Mound> Shovel::moundBelow() const {
+    for (auto& collider : collidersAt(position()))
+        if (auto mound = collider->get<Mound>()) return mound;
+    return nullptr;
+}
+
+void Shovel::thrust(Ref<Mound> mound) {
+    auto& game = *SceneManagerTruckSizes::instance;
+    mound->dig();
+    game.hand1->hide();
+    SoundManager::instance->playButtonSound(0);
+    if (mound->isCleared())
+        game.uncover(mound->buried());
+    else
+        game.run(game.throwFind(mound->position()));
+}
+
+/// Earth takes one thrust after the other. Leaves and snow are light: they fly as long as the child sweeps to and fro.
+void Shovel::dragged() {
+    constexpr float enough = 1.8f;
+    Vec2 before = position();
+    Drag::dragged();
+    auto& game = *SceneManagerTruckSizes::instance;
+    if (!isDragged || isDropped || game.roundCount == 0 || game.digCount == 3) return;
+    auto mound = moundBelow();
+    if (!mound) return;
+    if (mound != swept) stroke = 0;
+    swept = mound;
+    stroke += distance(before, position());
+    if (stroke < enough) return;
+    stroke = 0;
+    thrust(mound);
+    play(game.diggingSound, {.overlaps = true});
+    copyAt(game.flurries.at(game.roundCount - 1), mound->position() + Vec2{0, 1});
+    punchTurn(this, position().x > before.x ? -18 : 18, 0.3f);
+    if (game.digCount < 3) return;
+    putAway();
+    Drag::released();  // out of the hand
+}
+
 void Shovel::released() {
-    if (isLetGo())
-        for (auto& collider : collidersAt(position()))
-            if (auto mound = collider->get<Mound>()) {
-                settle();
-                mound->dig();
-                auto& game = *SceneManagerTruckSizes::instance;
-                game.hand1->hide();
-                animator->play("shovel");
-                SoundManager::instance->playButtonSound(0);
-                play(game.diggingSound, {.loops = true, .overlaps = true});
-                if (mound->isCleared())
-                    game.uncover(mound->buried());
-                else
-                    game.run(game.throwFind(mound->position()));
-                after(game.roundCount ? 0.8f : 1.4f, &Shovel::onCompleteDrag);  // the child knows it by now
-                break;
-            }
+    if (auto mound = isLetGo() ? moundBelow() : nullptr) {
+        thrust(mound);
+        play(SceneManagerTruckSizes::instance->diggingSound, {.loops = true, .overlaps = true});
+        animator->play("shovel");
+        putAway();
+    } else if (isLetGo() && swept) {
+        glideHome();  // its work is done
+        isDragged = false;
+    }
+    swept = nullptr;
     Drag::released();
+}
+
+void Shovel::putAway() {
+    settle();
+    after(0.8f, &Shovel::onCompleteDrag);
 }
 
 void Shovel::onCompleteDrag() {
@@ -361,7 +399,7 @@ void SceneManagerTruckSizes::pulled() {
 /// The truck comes back for the giant, which is as long as its whole bed.
 Routine SceneManagerTruckSizes::loadGiant() {
     constexpr Vec2 bed{1.95f, 2.75f};
-    constexpr float lying = -90, size = 0.9f, loading = 0.7f, aside = 3.7f, inFront = 0.95f;
+    constexpr float lying = -90, largest = 0.9f, highest = 3.4f, loading = 0.7f, apart = 2.9f, inFront = 0.95f;
     giant->leapOut();
     play(foundSound, {.overlaps = true});
     copyAt(objectTemplate("core/effects/success"), giant->position() + Vec2{0, 2});
@@ -372,16 +410,17 @@ Routine SceneManagerTruckSizes::loadGiant() {
     hush(carSound);
     play(helloSound);
     auto crop = giant->crop;
+    float size = std::min(largest, highest / boundsOf(*crop).size().x);
     turnTo(crop, lying, loading);
     scaleTo(crop, size, loading);
     co_await jump(crop, truck->position() + bed, 1, 1, loading);
     play(bumpSound);
     punchScale(truck, {0.04f, -0.14f}, 0.9f);
     punch(crop, {0, -0.35f}, 0.9f);
-    float place = -aside;
+    float place = -0.9f;  // beside the driver's face
     for (auto& guest : guests) {
         scaleTo(guest, inFront, 0.5f);
-        jump(guest, {std::exchange(place, place + aside), -4.65f}, 1, 1, 0.5f);
+        jump(guest, {std::exchange(place, place + apart), -4.65f}, 1, 1, 0.5f);
     }
     gameOver();
 }
@@ -396,7 +435,7 @@ void SceneManagerTruckSizes::nextRound() {
     for (auto& mound : allMudDropItems) mound->resetMud();
     digCount = 0;
     growPlants(0.7f);
-    after(1, &SceneManagerTruckSizes::disableSmoke);
+    disableSmoke();
 }
 
 void SceneManagerTruckSizes::growPlants(float size) {

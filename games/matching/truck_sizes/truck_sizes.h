@@ -67,8 +67,16 @@ public:
 
     void created() override;
     void enabled() override;
+    void dragged() override;
     void released() override;
     void onCompleteDrag();
+
+private:
+    Ref<Mound> moundBelow() const;
+    void thrust(Ref<Mound> mound);
+    void putAway();
+    Ref<Mound> swept;
+    float stroke = 0;  ///< so far over that mound
 };
 
 /// Nobody wants it on the truck, but it is nice to hold.
@@ -107,7 +115,7 @@ class SceneManagerTruckSizes : public MiniGameManager {
 public:
     MANAGER(SceneManagerTruckSizes, MiniGameManager, allDragItems, toyItems, allDropItems, allDragSprites, allDragShadows,
             allOtherSprites, otherSpriteRenderer, allMudDropItems, fillImage, shovel, truck, smokeParticle, hand1, seasons, giant,
-            giants, guests, seats, neighbours, heaps, find, finds, collector, cab, cabs, drivers, carSound, byeByeSound,
+            giants, guests, seats, neighbours, heaps, flurries, find, finds, collector, cab, cabs, drivers, carSound, byeByeSound,
             helloSound, diggingSound, foundSound, bumpSound)
     std::vector<Ref<Crop>> allDragItems;
     std::vector<Ref<Toy>> toyItems;
@@ -127,6 +135,7 @@ public:
     std::vector<Ref<Object>> guests, seats;  ///< who helps, and where; a seat's scale is its guest's
     std::vector<Ref<Object>> neighbours;     ///< who look out of the holes
     std::vector<Picture> heaps;              ///< as many for each season as a mound has layers
+    std::vector<Ref<Object>> flurries;       ///< what flies where the spade sweeps, from the second round on
     Ref<Object> find;                        ///< a template for what comes to light before the crop does,
     std::vector<Picture> finds;              ///< how that looks, one after another,
     Ref<Object> collector;                   ///< and who catches it

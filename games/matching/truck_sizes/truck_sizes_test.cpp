@@ -18,7 +18,18 @@ struct TruckSizes : testing::Test {
         game.waitFor([&] { return !truck.shovel->isActive() || truck.shovel->get<Box>()->isOn(); }, 3);
     }
     void clear(Ref<Mound> mound) {
+        if (truck.roundCount > 0) return sweep(mound);
         while (!mound->isCleared()) dig(mound);
+    }
+    /// To and fro over leaves or snow, without letting go.
+    void sweep(Ref<Mound> mound) {
+        game.press(truck.shovel);
+        for (int i = 0; !mound->isCleared(); i++) {
+            ASSERT_LT(i, 12);
+            game.moveTo(Vec2{mound->position().x + (i % 2 ? 0.75f : -0.75f), -3});
+        }
+        game.lift();
+        game.waitFor([&] { return !truck.shovel->isActive() || truck.shovel->get<Box>()->isOn(); }, 3);
     }
     void digOutCrops() {
         for (auto& mound : truck.allMudDropItems)

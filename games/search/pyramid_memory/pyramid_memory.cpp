@@ -63,18 +63,20 @@ void PyramidDoorTap::open() {
     doorMoveUp();
     run(introduce());
     pyramid.firstDoor->run(pyramid.firstDoor->introduce());
-    constexpr float seen = 2;  // so that the child can remember the last ones, too
+    constexpr float seen = 2.6f;  // so that the child can remember the last ones, too
     if (pyramid.countPair()) pyramid.after(seen, &Pyramid::beginSecondPart);
 }
 
-/// Who lives here plays into the light for a moment, and goes on in the dark.
+/// Who lives here plays, and all who are there go on until the last one has joined in.
 Routine PyramidDoorTap::introduce() {
     co_await seconds(0.6f);  // when the door is up
     eyeObject->hide();
     pyramidDoorDepth->show();
     charObj->show();
     charObj->get<Musician>()->strikeUp();
-    co_await seconds(1.3f);
+}
+
+void PyramidDoorTap::goDark() {
     maskInteractionOff();
     eyeObject->show();
     hum();
@@ -265,7 +267,10 @@ HelpingHand::Move Pyramid::nextMove() {
 
 bool Pyramid::countPair() {
     firstDoorId = -1;
-    if (++matchCount < static_cast<int>(upperDoors().size())) return false;
+    int pairs = static_cast<int>(upperDoors().size());
+    matchCount++;
+    if (secondPart) darken(static_cast<float>(pairs - matchCount) / static_cast<float>(pairs));
+    if (matchCount < pairs) return false;
     matchCount = 0;
     return true;
 }
@@ -273,7 +278,16 @@ bool Pyramid::countPair() {
 void Pyramid::beginSecondPart() {
     firstDoor = nullptr;
     secondPart = true;
+    darken(1);
+    play(AudioClip("owl-hoots"));
+    for (auto* row : {&upperDoors(), &lowerDoors()})
+        for (auto& door : *row) door->goDark();
     handShow();
+}
+
+/// Whoever is found brings light.
+void Pyramid::darken(float share) {
+    fade(darkness.at(isPhase3 ? 2 : isPhase2 ? 1 : 0), share, 0.6f);
 }
 
 void Pyramid::completeGame() {
@@ -303,7 +317,7 @@ void Pyramid::completeGame() {
 
 /// Who was found hops out: first all in a row, in the second storey one on the others. They go up with their storey.
 Routine Pyramid::showOff(Doors upper, Doors lower, bool isTower) {
-    constexpr Vec2 row[] = {{-3.5f, -4.7f}, {0, -4.7f}, {3.5f, -4.7f}}, tower[] = {{-1.6f, -4.7f}, {1.6f, -4.7f}, {0, -1.75f}};
+    constexpr Vec2 row[] = {{-3.5f, -4.7f}, {0, -4.7f}, {3.5f, -4.7f}}, tower[] = {{-1.6f, -4.7f}, {0, -1.75f}, {1.6f, -4.7f}};
     co_await seconds(0.4f);
     std::ranges::sort(lower, {}, [](auto& door) { return door->position().x; });  // so that nobody jumps across another
     for (size_t i = 0; i < lower.size(); i++) {
@@ -320,7 +334,8 @@ void Pyramid::hopOut(Ref<Object> guest, Vec2 place, float size) {
     shiftOrder(guest, 200);
     play(randomOf(characterSound), {.overlaps = true});
     scaleTo(guest, size, 0.6f);
-    jump(guest, place, 1.5f, 1, 0.6f).then([guest] { guest->get<Musician>()->strikeUp(); });
+    float leap = guest->position().y > -2 ? 0.2f : 1.5f;  // from the upper doors its head would leave the picture
+    jump(guest, place, leap, 1, 0.6f).then([guest] { guest->get<Musician>()->strikeUp(); });
 }
 
 /// The child calls all who live here out, and with the last one gold rains.

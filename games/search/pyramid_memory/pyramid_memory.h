@@ -36,6 +36,8 @@ public:
     /// Who lives here moves in.
     void dwell(int id, Ref<Object> character);
     Routine introduce();
+    /// Only eyes are seen, and notes.
+    void goDark();
     void hum();
     void doorMoveUp();
     void doorMoveDown();
@@ -92,7 +94,7 @@ class SceneManagerPyramidMemoryMatch : public MiniGameManager {
 public:
     MANAGER(SceneManagerPyramidMemoryMatch, MiniGameManager, phaseParent, characterPrefabs, patterns, upperDoors1, lowerDoors1,
             upperDoors2, lowerDoors2, upperDoors3, lowerDoors3, eyePrefab, doorNote, spider, hint, doorSound, characterSound,
-            rightSound, wrongSound, completeSound, sceneMoveSound, lastDanceSound, treasure)
+            rightSound, wrongSound, completeSound, sceneMoveSound, lastDanceSound, treasure, darkness)
     using Doors = std::vector<Ref<PyramidDoorTap>>;
     Ref<Object> phaseParent;
     std::vector<Ref<Object>> characterPrefabs;
@@ -111,7 +113,8 @@ public:
     Ref<Object> eyePrefab, hint;
     Ref<Object> doorNote;  ///< bright enough for the dark
     Ref<Spider> spider;
-    Ref<Object> treasure;  ///< the gold that rains at the end
+    Ref<Object> treasure;                ///< the gold that rains at the end
+    std::vector<Ref<Sprite>> darkness;  ///< over the wall of each storey, as long as somebody there is to be found
     AudioClip doorSound, rightSound, wrongSound, completeSound, sceneMoveSound, lastDanceSound;
     std::vector<AudioClip> characterSound;
 
@@ -131,6 +134,7 @@ private:
     void handShow();
     void moveTo(float height);
     void endMusic();
+    void darken(float share);
     Routine comeOut();
     Routine showOff(Doors upper, Doors lower, bool isTower);
     void hopOut(Ref<Object> guest, Vec2 place, float size);

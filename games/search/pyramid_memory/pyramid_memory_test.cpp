@@ -45,7 +45,7 @@ TEST(PyramidMemory, PlaysToItsReward) {
             tapWhenFree(game, storey.likeOf(door));
         }
         game.wait(1);
-        EXPECT_TRUE(storey.upper.back()->charObj->isShown()) << "who lives there is seen for a moment";
+        for (auto& door : storey.upper) EXPECT_TRUE(door->charObj->isShown()) << "all play until the last one has joined in";
         game.waitFor([&] { return pyramid.secondPart; }, 2);
         EXPECT_FALSE(storey.upper.back()->charObj->isShown()) << "and then to be remembered";
 
