@@ -12,8 +12,8 @@ class SceneManagerDiaperDesign : public MiniGameManager {
 public:
     MANAGER(SceneManagerDiaperDesign, MiniGameManager, characters, characterForMove, popUp, characterButton, dustBin, dirtyDiaper,
             cabinetParent, cabinets, newDesignDiaperPrefab, diaperDesignPos, photoCamera, stage, designPanel, designTickButton,
-            secondaryObject, primaryMarks, guestAtWindow, client, tap, appearAnything, cameraEffect, whooshSound, expression, happy,
-            dragSelected)
+            secondaryObject, primaryMarks, guestAtWindow, client, tap, appearAnything, cameraEffect, whooshSound, expression,
+            happy, dragSelected)
     OPERATIONS(SceneManagerDiaperDesign, chooseCharacter, onTickButtonClick, popUpScene, primaryButton, closeDiaperDesign)
     std::vector<Ref<DiaperPet>> characters;
     Ref<Object> characterForMove;  ///< where they stand

@@ -47,7 +47,9 @@ void FishOrAlien::throwOffDisguise() {
     copyAt(objectTemplate("core/effects/puff"), position());
     costume->setParent(nullptr);
     motion::turnBy(costume, 400, 0.8f);
-    motion::jump(costume, position() + Vec2{kind == Kind::Fish ? 2.5f : -2.5f, -8}, 4, 1, 0.8f).then([costume] { costume->destroy(); });
+    motion::jump(costume, position() + Vec2{kind == Kind::Fish ? 2.5f : -2.5f, -8}, 4, 1, 0.8f).then([costume] {
+        costume->destroy();
+    });
 }
 
 void FishOrAlien::onCompleteDrag() { SceneManagerFishAndAlienNormal::instance->dropComplete(); }

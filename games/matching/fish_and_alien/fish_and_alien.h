@@ -103,8 +103,8 @@ private:
     const std::vector<Ref<BubbleOrUfo>>& places(Kind kind) const;
     bool hasPlaced[2] = {false, false};
     bool hasWelcomed[2] = {false, false};  ///< the one that belongs to both sides
-    int fleet[2] = {0, 0};  ///< how many have flown up
-    int blinking = 0;       ///< hands that come and go
+    int fleet[2] = {0, 0};                 ///< how many have flown up
+    int blinking = 0;                      ///< hands that come and go
 };
 
 }  // namespace fish_and_alien

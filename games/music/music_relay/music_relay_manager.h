@@ -18,9 +18,9 @@ struct RelayEvents {
 /// that the child chooses.
 class MusicRelayManager : public MiniGameManager {
 public:
-    MANAGER(MusicRelayManager, MiniGameManager, dara, characterPos, allCharacter, steeds, bar, allCollectables, colouredFillBarMusicNotes,
-            laneNumberList, fillBarImage, characterFace, skies, concert, lanes, bg, residents, note, popParticle, picked, swish,
-            laneAudio, gameWinSound, cheerUpSound)
+    MANAGER(MusicRelayManager, MiniGameManager, dara, characterPos, allCharacter, steeds, bar, allCollectables,
+            colouredFillBarMusicNotes, laneNumberList, fillBarImage, characterFace, skies, concert, lanes, bg, residents, note,
+            popParticle, picked, swish, laneAudio, gameWinSound, cheerUpSound)
     static constexpr float laneStep = 2.6f;
 
     Ref<Animator> dara;

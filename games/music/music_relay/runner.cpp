@@ -9,7 +9,7 @@ namespace music_relay {
 namespace {
 constexpr std::array<const char*, 6> styles{"Jet", "Jump", "LogWalk", "Scuba", "SandJumpReverse", "UndergroundWalk"};
 constexpr Vec2 onFoot{0, -1}, onBack{-0.1f, -0.75f};  // where its figure stands
-}
+}  // namespace
 
 void Runner::playCharacterAnimation(const std::string& state) { object().child(0)->get<Animator>()->play(state); }
 

@@ -32,9 +32,9 @@ private:
 class JigsawPuzzleCreator : public PhotoCutter {
 public:
     MANAGER(JigsawPuzzleCreator, PhotoCutter, trays, rows, shades, balloons)
-    std::vector<Ref<Object>> trays;  ///< for each photograph the slots of its pieces, which say how many there are,
-    std::vector<int> rows;           ///< and in how many rows it is cut
-    std::vector<Colour> shades;        ///< the less is seen of it where the pieces belong, the harder it is
+    std::vector<Ref<Object>> trays;     ///< for each photograph the slots of its pieces, which say how many there are,
+    std::vector<int> rows;              ///< and in how many rows it is cut
+    std::vector<Colour> shades;         ///< the less is seen of it where the pieces belong, the harder it is
     std::vector<Ref<Object>> balloons;  ///< carry the pieces of the last one
     int numberOfCell = 0;
 

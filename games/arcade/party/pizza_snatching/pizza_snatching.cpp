@@ -40,7 +40,8 @@ void RotatePizza::carry(const Seat& seat) const {
     Vec2 place;
     float turn = 0, size = 0.85f;
     switch (way) {
-        case Way::Together: return;
+        case Way::Together:
+            return;
         case Way::BigWheel:
             place = round * wheel;
             turn = -12 * round.x;
@@ -266,7 +267,7 @@ void PizzaSnatchingGameManager::endPlay() {
 /// The largest pizza is for everybody: each slice that is touched hops into a hungry mouth.
 Routine PizzaSnatchingGameManager::feast() {
     constexpr float giant = 1.18f;
-    co_await seconds(0.9f);  // the last bite
+    co_await seconds(0.9f);       // the last bite
     screens->scorePanel->hide();  // the pizza takes its room
     for (auto& area : findAll<GrabArea>()) area->get<Collider>()->setOn(false);
     co_await moveLocal(pizzaContainer, {0, 9}, 0.4f).ease(Ease::quadIn);

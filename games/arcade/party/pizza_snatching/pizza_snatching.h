@@ -58,8 +58,8 @@ private:
 class PizzaSnatchingGameManager : public PartyManager {
 public:
     MANAGER(PizzaSnatchingGameManager, PartyManager, handSprite, hands, upArrows, downArrows, plates, cutlery, board, boards,
-            ways, sways, pizzaContainer, pizzaSlices, recipes, face, rider, riders, taste, tastes, hats, hintArrowPrefab, hintArrowPos,
-            maxTimeWithoutClick, pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound)
+            ways, sways, pizzaContainer, pizzaSlices, recipes, face, rider, riders, taste, tastes, hats, hintArrowPrefab,
+            hintArrowPos, maxTimeWithoutClick, pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound)
     std::vector<Picture> handSprite;  ///< the left side's hands, then the same ones for the right side
     std::vector<Ref<Sprite>> hands;
     std::vector<Ref<Button>> upArrows, downArrows;
