@@ -17,11 +17,12 @@ void Campfire::stoke() { scaleTo(fire, 1 + 0.16f * static_cast<float>(present - 
 
 void Campfire::hear() {
     if (festival->isShown()) return leap();
+    auto one = friends.at(nextToClap++ % static_cast<size_t>(present));
     if (isDancing) {
-        if (!motion::isAnyRunning(stage)) punchScale(stage, {0.06f, 0.1f}, 0.35f);
+        if (!motion::isAnyRunning(stage)) punchScale(stage, {0.12f, 0.2f}, 0.4f);
+        if (!motion::isAnyRunning(one)) jump(one, one->position(), 1, 1, 0.45f);
         return;
     }
-    auto one = friends.at(nextToClap++ % static_cast<size_t>(present));
     if (one->state() != "clap") one->play("clap");
 }
 

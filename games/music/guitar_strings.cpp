@@ -4,7 +4,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 
-constexpr float buttonSize = 1.15f;
+constexpr float buttonSize = 1.15f, folded = 0.68f;
 constexpr float hidden = 3;     // so far below their place the pearls are out of sight
 constexpr int scaleBegins = 6;  // the buttons of single notes, after the rhymes
 
@@ -103,6 +103,7 @@ Routine GuitarButtons::playRhyme(int i) {
     SoundManager::instance->playSFX(audioSource.at(0), audioClips.at(i));
     guitarAnimator->play("guitar_head");
     campfire->dance(i);
+    sizeRhymes(folded);
     melody = run(playMelody(i));
     for (float rest = audioClips.at(i).length(); rest > 0; rest -= 0.5f) {
         pulse(colliders.at(i)->objectPointer());
@@ -131,7 +132,12 @@ void GuitarButtons::endRhyme() {
     SoundManager::instance->stopSfx(audioSource.at(0));
     SoundManager::instance->setMusicVolume(1);
     guitarAnimator->play("Idle");
+    sizeRhymes(buttonSize);
     currentButtonId = -1;
+}
+
+void GuitarButtons::sizeRhymes(float others) {
+    for (int i = 0; i < scaleBegins; i++) scaleTo(colliders.at(i), i == currentButtonId ? buttonSize : others, 0.3f);
 }
 
 void GuitarButtons::pulse(Ref<Object> button) {

@@ -50,6 +50,8 @@ private:
     static bool isScaleButton(const Object& button) { return button.name.starts_with("guitar_scale_button"); }
     Routine playRhyme(int i);
     void endRhyme();
+    /// While one plays, the others keep out of the way.
+    void sizeRhymes(float others);
     void showPearls();
     Routine playFestival();
     bool arePearlsShown = false;

@@ -185,7 +185,11 @@ void Toy::flyTo(Vec2 place, float time) {
 }
 
 void Toy::frame() {
-    constexpr float lost = -10;
+    constexpr float lost = -10, rim = 0.8f;
+    float out = std::abs(position().x) - mainCamera()->view().max.x + rim;
+    auto body = get<Body>();
+    if (out > 0 && !isGiven && !isGuest && position().x * body->speed.x > 0)
+        body->speed.x *= -0.5f;  // only the child throws them out
     if (position().y > lost) return;
     if (id >= 0) area()->putAway(id);
     destroy();
@@ -246,6 +250,63 @@ void Playmate::passOn() {
     held = nullptr;
 }
 
+// ---- The machine at play
+
+void Glutton::frame() {
+    constexpr float reach = 1.7f;
+    if (isEating || area()->isJuggling) return;
+    bool isOffered = false;
+    for (auto& toy : findAll<Toy>()) {
+        isOffered |= toy->isHeld();
+        bool isNear = distance(toy->position(), throat->position()) < reach;
+        if (isNear && toy->isFree() && toy->isGiven && !toy->isGuest) return void(run(eat(toy)));
+    }
+    if (isOffered != std::exchange(wasOffered, isOffered)) get<Animator>()->play(isOffered ? "begging" : "waiting");
+}
+
+void Glutton::pressed() {
+    tickles++;
+    if (isEating) return void(copyAt(objectTemplate("core/effects/right_move"), touchingFinger().position()));
+    laugh();
+}
+
+void Glutton::laugh() {
+    get<Animator>()->play("tickled");
+    play(AudioClip("monster-ha"), {.overlaps = true});
+}
+
+Routine Glutton::eat(Ref<Toy> toy) {
+    constexpr float swallowed = 0.25f, chewed = 1, patience = 3, inBelly = 1.5f;
+    isEating = toy->isInRing = true;
+    wasOffered = toy->isGiven = false;
+    toy->hover();
+    Vec2 size = toy->object().localScale();
+    scaleTo(toy, size * 0.3f, swallowed);
+    co_await move(toy, throat->position(), swallowed);
+    toy->object().hide();
+    get<Animator>()->play("chew");
+    play(AudioClip("munch"));
+    showWhole(belly, toy->get<Sprite>()->picture, inBelly, {0, 0.95f});
+    belly->object().show();
+    co_await seconds(chewed);
+    tickles = 0;
+    for (float waited = 0; tickles == 0 && waited < patience; waited += frameSeconds()) co_await nextFrame();
+    laugh();
+    co_await seconds(0.25f);
+    belly->object().hide();
+    toy->object().show();
+    toy->setPosition(throat->position());
+    scaleTo(toy, size, 0.3f);
+    toy->isInRing = false;
+    toy->flyTo(findFirst<Playmate>()->crown() + Vec2{0, 0.8f}, 1);
+    co_await seconds(0.4f);
+    area()->spray(throat->position());
+    co_await seconds(0.5f);
+    get<Animator>()->play("waiting");
+    isEating = false;
+    area()->cheer(true);
+}
+
 // ---- The tray
 
 void ToyTray::started() {
@@ -293,14 +354,11 @@ Routine ToyTray::juggle() {
     constexpr float lasts = 9, round = 3.4f, pace = 9, smaller = 0.78f;
     constexpr Vec2 middle{0, 0.4f}, ring{3.3f, 2.6f};
     isJuggling = true;
+    co_await until([this] { return !glutton->isEating; });
     limelight->show();
     play(AudioClip("juggling"));
     std::vector<Ref<Toy>> guests, toys;
-    for (auto& picture : partyBalls) {
-        guests.push_back(makeToy(-1, {randomFloat(-5, 5), sky}));
-        guests.back()->get<Sprite>()->picture = picture;
-        guests.back()->isGuest = true;
-    }
+    for (size_t i = 0; i < partyBalls.size(); i++) guests.push_back(makeGuest({randomFloat(-5, 5), sky}));
     for (auto& toy : findAll<Toy>()) {
         toy->playmate = nullptr;  // they give up what they play with
         if (toy->isFree()) toys.push_back(toy);
@@ -310,6 +368,7 @@ Routine ToyTray::juggle() {
         scaleTo(toy, toy->object().localScale() * smaller, 0.4f);
     }
     for (auto& friendly : findAll<Playmate>()) friendly->get<Animator>()->play("dance");
+    glutton->get<Animator>()->play("giddy");
     auto isAnyLeft = [&] { return std::ranges::any_of(guests, [](auto& ball) { return bool(ball); }); };
     for (float time = 0; time < lasts && isAnyLeft(); time += frameSeconds()) {
         for (size_t i = 0; i < toys.size(); i++) {
@@ -343,19 +402,20 @@ Routine ToyTray::juggle() {
     isJuggling = false;
 }
 
-/// The newest toy grows as large as the friends and dances between them. Each touch lets it leap.
+/// The newest toy grows, and dances on the head of the machine. Each touch lets it leap. In the end it leaps into the mouth.
 Routine ToyTray::starDance(Ref<Toy> star) {
-    constexpr float lasts = 7, large = 5.6f, beat = 0.5f, sway = 9;
-    constexpr Vec2 stage{0, -3.6f};
+    constexpr float lasts = 7, large = 2.7f, beat = 0.5f, sway = 9;
+    constexpr Vec2 stage{0, 0.15f};
     star->isInRing = star->isStar = true;
     Vec2 size = star->object().localScale();
     float usual = toyLength();
     star->hover();
     turnTo(star, 0, 0.5f);
     scaleTo(star, size * (large / usual), 0.7f).ease(Ease::backOut);
-    move(star, stage, 0.35f);  // before it is large enough to hide a friend
+    jump(star, stage, 1, 1, 0.7f);
     play(AudioClip("juggling"));
     for (auto& friendly : findAll<Playmate>()) friendly->get<Animator>()->play("dance");
+    glutton->get<Animator>()->play("giddy");
     for (float time = 0; star && time < lasts; time += frameSeconds()) {
         star->hover();
         if (!motion::isAnyRunning(&star->object()))
@@ -365,8 +425,25 @@ Routine ToyTray::starDance(Ref<Toy> star) {
     if (!star) co_return;
     star->isStar = false;
     co_await scaleTo(star, size, 0.4f);
-    star->isInRing = false;
-    star->flyTo({star->position().x, 0}, 1);
+    auto lastBite = run(glutton->eat(star));
+    co_await lastBite;
+}
+
+Ref<Toy> ToyTray::makeGuest(Vec2 from) {
+    auto ball = makeToy(-1, from);
+    ball->get<Sprite>()->picture = partyBalls.at(guestCount++ % partyBalls.size());
+    ball->isGuest = true;
+    return ball;
+}
+
+void ToyTray::spray(Vec2 from) {
+    constexpr float apart = 2.2f, high = 3;
+    for (float place : {-2.5f, -1.5f, -0.5f, 0.5f, 1.5f, 2.5f}) {
+        auto ball = makeGuest(from);
+        ball->isInRing = true;  // nobody plays with it
+        ball->get<Outline>()->isTrigger = true;
+        ball->flyTo({apart * place, high - std::abs(place) / 2}, 0.8f);
+    }
 }
 
 void ToyTray::openSides() {

@@ -20,6 +20,7 @@ public:
     bool isGuest = false;    ///< a ball that comes for the great trick only, and bursts at a touch
     bool isStar = false;     ///< it dances in the middle, as large as the friends
 
+    bool isHeld() const { return canDrag; }
     bool isFree() const { return !canDrag && !playmate && !isInRing; }
     /// It does not fall and stays as it is, for whoever carries it.
     void hover();
@@ -86,6 +87,25 @@ private:
     RoutineHandle playing;
 };
 
+/// The machine has come along to play. It swallows any toy that the child gives it, and gives it back when its belly is tickled,
+/// with balls that nobody has given it.
+class Glutton : public Component {
+public:
+    COMPONENT(Glutton, Component, throat, belly)
+    Ref<Object> throat;
+    Ref<Sprite> belly;  ///< shows what is in there
+    bool isEating = false;
+
+    void frame() override;
+    void pressed() override;
+    Routine eat(Ref<Toy> toy);
+
+private:
+    void laugh();
+    int tickles = 0;
+    bool wasOffered = false;
+};
+
 /// A toy in the list. Tapped, it falls into the tray.
 class ListedToy : public Tappable {
 public:
@@ -101,7 +121,7 @@ protected:
 class ToyTray : public Component {
 public:
     COMPONENT(ToyTray, Component, toyPrefab, toyButton, scrollContent, scrollView, showButton, sides, bouncy, limp, partyBalls,
-              limelight, lamps)
+              limelight, lamps, glutton)
     OPERATIONS(ToyTray, itemScrollViewUpDown)
     Ref<Object> toyPrefab, toyButton;
     Ref<Object> scrollContent, scrollView;
@@ -111,6 +131,7 @@ public:
     std::vector<Picture> partyBalls;    ///< come to the great trick
     Ref<Object> limelight;              ///< behind it
     std::vector<Ref<Object>> lamps;     ///< one more is lit each time that somebody catches a toy, until it comes
+    Ref<Glutton> glutton;               ///< on its head the newest toy dances
 
     void started() override;
     void frame() override;
@@ -122,16 +143,20 @@ public:
     void openSides();
     /// Somebody has caught a toy: the place changes as they play, and leads up to the great trick, which a gift sets off.
     void cheer(bool isGift);
+    /// A fountain of balls, which burst at a touch and are gone when they come down.
+    void spray(Vec2 from);
     bool isJuggling = false;
 
 private:
     Routine fillTray(std::vector<int> ids);
     Ref<Toy> makeToy(int id, Vec2 from);
+    Ref<Toy> makeGuest(Vec2 from);
     Routine juggle();
     Routine starDance(Ref<Toy> star);
     void slideList(bool isUp);
     bool isListShown = true, haveLanded = false;
     int catches = 0;
+    size_t guestCount = 0;
     Vec2 listHome;
 };
 

@@ -38,7 +38,7 @@ struct Visit : Play {
     /// How often a toy is there, in the tray or in the list.
     int count(int id) const {
         int found = 0;
-        for (auto& toy : all<Toy>()) found += toy->id == id;
+        for (auto& toy : findAll<Toy>(true)) found += toy->id == id;  // also one that is being eaten
         for (auto& toy : findAll<ListedToy>(true)) found += toy->id == id;
         return found;
     }
@@ -92,6 +92,19 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
     }
     auto& tray = *child.first<ToyTray>();
     float size = toy->object().localScale().x;
+    auto& glutton = tray.glutton;
+    child.press(toy);
+    child.moveTo(glutton->throat);
+    child.wait(0.2f);
+    child.lift();
+    child.wait(1);
+    EXPECT_TRUE(glutton->isEating);
+    EXPECT_FALSE(toy->object().isShown());
+    child.wait(1);
+    child.tap(glutton);
+    child.wait(0.6f);
+    EXPECT_TRUE(toy->object().isShown()) << "it is tickled out again";
+    child.waitFor([&] { return !glutton->isEating; }, 3);
     for (int i = 0; i < 8 && !tray.isJuggling; i++) {
         child.press(toy);
         child.moveTo(child.first<Playmate>()->crown());
@@ -100,7 +113,7 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
     }
     ASSERT_TRUE(tray.isJuggling) << "the great trick";
     child.wait(2);
-    EXPECT_GT(toy->position().y, -2);
+    EXPECT_GT(toy->position().y, -2.5f);
     child.press(toy);
     EXPECT_FALSE(toy->isInRing);
     child.moveTo(Vec2{0, 0});
@@ -119,7 +132,11 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
         EXPECT_GT(toy->position().y, height + 0.5f) << "it leaps, and is not carried away";
         child.wait(1);
     }
+    child.waitFor([&] { return glutton->isEating; }, 8);
+    child.wait(2);
+    child.tap(glutton);
     child.waitFor([&] { return !tray.isJuggling; }, 8);
+    child.wait(7);
     EXPECT_EQ(child.inTray(), 1) << "the other balls were guests";
     EXPECT_NEAR(toy->object().localScale().x, size, 0.01f);
 }

@@ -100,7 +100,11 @@ void Drawer::closeCabinetForNew() {
 void TissueBox::pressed() {
     play(tissueUse);
     tissue = copyAt(tissuePrefab, touchingFinger().position());
-    tissue->get<Sprite>()->colour = randomOf(colours);
+    auto& cleaner = game().character().cleaner;
+    if (cleaner)
+        tissue->get<Sprite>()->picture = cleaner;
+    else
+        tissue->get<Sprite>()->colour = randomOf(colours);
 }
 
 void TissueBox::dragged() {

@@ -68,6 +68,22 @@ void SceneManagerDiaperDesign::onTickButtonClick() {
     if (isBusy) return;
     ::play(dragSelected);
     popUpScene();
+    begin();
+}
+
+void SceneManagerDiaperDesign::call(int index) {
+    constexpr float run = 0.6f;
+    if (!isFreePlay() || isPopUpOpen()) return;
+    auto pet = characters.at(index);
+    Vec2 from = pet->waiting->position(), mat = pet->object().localPosition();
+    chooseCharacter(index);
+    pet->object().setPosition(from);
+    pet->play("happy");
+    moveLocal(pet, mat, run).ease(Ease::backOut);
+    begin();
+}
+
+void SceneManagerDiaperDesign::begin() {
     isBusy = true;
     characterButton->hide();
     isDesign = character().isChanged;
@@ -81,6 +97,8 @@ Routine SceneManagerDiaperDesign::change() {
     constexpr float close = 3.5f;  // with its face
     auto pet = characters.at(characterCount);
     isWiped = isPowdered = isThrown = false;
+    auto& tool = cabinets[0]->childGameObject[0];
+    tool->get<Sprite>()->picture = pet->cleaner ? pet->cleaner : Picture("tissue-box");
     moveRoom(false);
     co_await seconds(0.4f);
     pet->play("potty");
@@ -157,11 +175,19 @@ Routine SceneManagerDiaperDesign::zoom(Vec2 place, float size) {
 
 void SceneManagerDiaperDesign::wiped() {
     if (std::exchange(isWiped, true)) return;
-    for (auto& cloud : character().dirt->allBelow<Sprite>()) {
-        fade(cloud, 0, 1.2f);
-        moveBy(cloud, {randomFloat(-1, 1), 2}, 1.2f);
+    constexpr float time = 1.2f, large = 2;
+    float side = -1;
+    for (auto& thing : character().dirt->allBelow<Sprite>()) {
+        shiftOrder(thing, inFront);
+        scaleTo(thing, large, time / 2);
+        turnBy(thing, -360 * side, time);
+        jump(thing, thing->position() + Vec2{side * 4.5f, 0.6f}, 2.2f, 1, time);
+        scaleTo(thing, 0, time / 3).after(time * 2 / 3);
+        side++;
     }
-    after(1.3f, [dirt = character().dirt] { dirt->hide(); });
+    ::play(AudioClip("boing"), {.overlaps = true});
+    for (auto& one : characters) one->waiting->get<Animator>()->play("happy");
+    after(time, [dirt = character().dirt] { dirt->hide(); });
 }
 
 void SceneManagerDiaperDesign::pleased() {
@@ -184,6 +210,7 @@ Routine SceneManagerDiaperDesign::design() {
     isBusy = true;
     characterButton->hide();
     ::play(cameraEffect);
+    client->become(character().get<Figure>()->figureName());
     currentDiaper->object().setParent(nullptr);
     shiftOrder(currentDiaper, inFront);
     move(mainCamera(), Vec2{diaperDesignPos->position().x, 0}, time).ease(Ease::sineInOut);
@@ -241,6 +268,7 @@ Routine SceneManagerDiaperDesign::putOn() {
     currentDiaper = nullptr;
     characterButton->show();
     isBusy = false;
+    if (auto next = nextInLine()) next->get<Animator>()->play("wave");
     co_await seconds(2);
     if (pet->get<Animator>()->state() == "dance") pet->play("idle");
 }
@@ -248,7 +276,7 @@ Routine SceneManagerDiaperDesign::putOn() {
 /// Once all have a new one, each shows on a stage, from near, what the child has made for it; then they dance together, and the
 /// diapers turn out to be full of air.
 Routine SceneManagerDiaperDesign::parade() {
-    constexpr float apart = 3.1f, entrance = 9.5f, sides = 6.5f, close = 3.2f, nearest = 4, floor = -5;
+    constexpr float apart = 4.2f, entrance = 9.5f, above = 7, sides = 8, close = 3.2f, nearest = 4, floor = -5;
     auto host = characters.at(characterCount);
     Vec2 view = mainCamera()->view().size(), home = host->object().position(), onStage = stage->position() + Vec2{0, home.y};
     float all = std::max(nearest, sides * view.y / view.x);
@@ -258,12 +286,13 @@ Routine SceneManagerDiaperDesign::parade() {
         pet->waiting->object().hide();
         pet->show();
         shiftOrder(pet, inFront);
-        pet->object().setPosition(onStage - Vec2{entrance, 0});
+        pet->object().setPosition(onStage + Vec2{0, above});
     }
     co_await zoom({stage->position().x, home.y + close - 0.6f}, close);
     for (auto& pet : characters) {
-        pet->play("walk");
-        co_await move(pet, onStage, 0.6f).ease(Ease::quadOut);
+        pet->play("happy");
+        co_await move(pet, onStage, 0.45f).ease(Ease::quadIn);
+        punchScale(pet, {0.12f, -0.15f}, 0.4f);
         pet->play("dance");
         ::play(happy, {.overlaps = true});
         copyAt(GameManager::instance->particleEffect, pet->bottom());
@@ -300,6 +329,14 @@ Routine SceneManagerDiaperDesign::parade() {
     stage->hide();
 }
 
+/// Who has no diaper of its own yet and is in view.
+Ref<Figure> SceneManagerDiaperDesign::nextInLine() const {
+    for (auto& one : characters)
+        if (!one->isChanged && one->waiting->object().isShown() && mainCamera()->view().holds(one->waiting->position()))
+            return one->waiting;
+    return nullptr;
+}
+
 HelpingHand::Move SceneManagerDiaperDesign::nextMove() {
     auto pet = characters.at(characterCount);
     if (isPopUpOpen()) {
@@ -314,6 +351,7 @@ HelpingHand::Move SceneManagerDiaperDesign::nextMove() {
         return {isDecorated || !secondaryObject[0]->isShown() ? designTickButton : secondaryObject[0]->child(size_t(0))};
     }
     if (isDesign) {
+        if (auto next = isFreePlay() ? nextInLine() : nullptr) return {next};
         bool isOneLeft = std::ranges::any_of(characters, [](auto& one) { return !one->isChanged; });
         return {isOneLeft && characterButton->isShown() ? characterButton : nullptr};
     }

@@ -12,8 +12,8 @@ class SceneManagerDiaperDesign : public MiniGameManager {
 public:
     MANAGER(SceneManagerDiaperDesign, MiniGameManager, characters, characterForMove, popUp, characterButton, dustBin, dirtyDiaper,
             cabinetParent, cabinets, newDesignDiaperPrefab, diaperDesignPos, photoCamera, stage, designPanel, designTickButton,
-            secondaryObject, primaryMarks, guestAtWindow, tap, appearAnything, cameraEffect, whooshSound, expression, happy,
-            dragSelected)
+            secondaryObject, primaryMarks, guestAtWindow, client, tap, appearAnything, cameraEffect, whooshSound, expression,
+            happy, dragSelected)
     OPERATIONS(SceneManagerDiaperDesign, chooseCharacter, onTickButtonClick, popUpScene, primaryButton, closeDiaperDesign)
     std::vector<Ref<DiaperPet>> characters;
     Ref<Object> characterForMove;  ///< where they stand
@@ -29,6 +29,7 @@ public:
     Ref<Object> designPanel, designTickButton;
     std::vector<Ref<Object>> secondaryObject, primaryMarks;  ///< the tools of each tab, and the mark on it
     Ref<Object> guestAtWindow;
+    Ref<Figure> client;  ///< looks on while its diaper is designed
     AudioClip tap, appearAnything, cameraEffect, whooshSound, expression, happy, dragSelected;
 
     int characterCount = 0;
@@ -44,6 +45,8 @@ public:
     void popUpScene();
     void chooseCharacter(int index);
     void onTickButtonClick();
+    /// A pet that looks on may come at once, without the pop-up.
+    void call(int index);
     void primaryButton(int index);
     /// The diaper flies to where it is designed, and back onto the pet.
     void doDiaperDesign(Ref<NewDiaper> diaper);
@@ -57,6 +60,8 @@ public:
     std::string mistakeInScene() const override;
 
 private:
+    void begin();
+    Ref<Figure> nextInLine() const;
     Routine change();
     Routine comeBack();
     Routine design();

@@ -38,18 +38,31 @@ protected:
 
 TEST_F(DiaperChange, PlaysUntilEveryPetHasItsOwnDesign) {
     for (int i = 0; i < static_cast<int>(room().characters.size()); i++) {
-        openPopUp();
         auto pet = room().characters[i];
-        game.tap(pet->portrait->object().parent());
-        game.tap(room().popUp->child("Tick"));
+        if (i > 0) game.waitFor([] { return room().isFreePlay(); });
+        bool canBeCalled = i > 0 && mainCamera()->view().holds(pet->waiting->position());
+        if (canBeCalled) {
+            game.tap(pet->waiting);
+            EXPECT_TRUE(pet->object().isShown());
+        } else {
+            openPopUp();
+            game.tap(pet->portrait->object().parent());
+            game.tap(room().popUp->child("Tick"));
+        }
         playUntil([] { return room().designTickButton->isShown(); });
         auto diaper = room().currentDiaper;
         game.tap(room().secondaryObject[0]->child(static_cast<size_t>(i)));
         EXPECT_NE(diaper->object().child("Front")->get<Sprite>()->picture, Picture("diaper/front"));
+        if (i % 2) {
+            game.tap(findObject("Tab2"));
+            game.tap(room().secondaryObject[1]->child(static_cast<size_t>(i)));
+        }
         game.tap(findObject("Tab3"));
-        game.tap(room().secondaryObject[2]->child(size_t(0)));
-        game.wait(1);
-        EXPECT_EQ(diaper->object().allBelow<Topping>().size(), 1u);
+        for (int sticker = 0; sticker <= i; sticker++) {
+            game.tap(room().secondaryObject[2]->child(static_cast<size_t>(i)));
+            game.wait(0.7f);
+        }
+        EXPECT_EQ(std::ssize(diaper->object().allBelow<Topping>()), i + 1);
         game.tap(room().designTickButton);
         Vec2 home = pet->position();
         while (!room().characterButton->isShown()) {

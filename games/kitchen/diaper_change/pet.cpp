@@ -59,6 +59,8 @@ void DiaperPet::wear(const Picture& picture) {
     for (auto& figure : {get<Figure>(), portrait, waiting}) figure->cover("chest", picture);
 }
 
+void NextPet::pressed() { SceneManagerDiaperDesign::instance->call(index); }
+
 void DiaperPet::answer() {
     if (SceneManagerDiaperDesign::instance->isAirborne) return fly();
     play("giggle");

@@ -48,11 +48,12 @@ public:
 /// A pet of this scene, in the room and in the pop-up.
 class DiaperPet : public SceneTap {
 public:
-    COMPONENT(DiaperPet, SceneTap, portrait, waiting, done, dirt, diaper)
+    COMPONENT(DiaperPet, SceneTap, portrait, waiting, done, dirt, diaper, cleaner)
     Ref<Figure> portrait;
     Ref<Figure> waiting;  ///< the same one, as it looks on while another pet is on the mat
     Ref<Object> done;     ///< its mark in the pop-up
-    Ref<Object> dirt;     ///< what a tissue wipes away
+    Ref<Object> dirt;     ///< what is to be wiped away,
+    Picture cleaner;      ///< and with what; none is a tissue
     Ref<Object> diaper;   ///< the dirty one, as it is opened
     bool isChanged = false;
     bool hasFlown = false;
@@ -69,6 +70,14 @@ protected:
 
 private:
     bool isFlying = false;
+};
+
+/// One that looks on. When the mat is free, a touch lets it run there.
+class NextPet : public Component {
+public:
+    COMPONENT(NextPet, Component, index)
+    int index = 0;  ///< among all pets
+    void pressed() override;
 };
 
 }  // namespace diaper_change

@@ -39,7 +39,35 @@ void FishOrAlien::released() {
     Drag::released();
 }
 
+/// Who was that?
+void FishOrAlien::throwOffDisguise() {
+    auto costume = disguise();
+    if (!costume->isShown()) return;
+    play(AudioClip("giggle"), {.overlaps = true});
+    copyAt(objectTemplate("core/effects/puff"), position());
+    costume->setParent(nullptr);
+    motion::turnBy(costume, 400, 0.8f);
+    motion::jump(costume, position() + Vec2{kind == Kind::Fish ? 2.5f : -2.5f, -8}, 4, 1, 0.8f).then([costume] {
+        costume->destroy();
+    });
+}
+
 void FishOrAlien::onCompleteDrag() { SceneManagerFishAndAlienNormal::instance->dropComplete(); }
+
+void FishAlien::released() {
+    constexpr float overTheBorder = 1.7f;
+    if (isLetGo() && std::abs(position().x) > overTheBorder) {
+        settle();
+        SceneManagerFishAndAlienNormal::instance->visited(position().x > 0 ? Kind::Fish : Kind::Alien);
+    }
+    Drag::released();
+}
+
+void FishAlien::comeBack(Vec2 place) {
+    defaultPosition = place;
+    isDropped = false;
+    setCollider(true);
+}
 
 // ---- Places
 
@@ -68,6 +96,7 @@ void BubbleOrUfo::take(Ref<FishOrAlien> creature) {
     creature->object().setParent(this);
     creature->setDefaultPos();
     creature->object().getBelow<Animator>()->play("happy");
+    creature->throwOffDisguise();
     isFilled = true;
     dropComplete();
     after(0.7f, &BubbleOrUfo::makeRoom);
@@ -151,6 +180,7 @@ Routine SceneManagerFishAndAlienNormal::resetGame(int round) {
         auto& one = creatures[creatures.size() - 1 - i];
         one->setPosition({0, 10 + 2 * static_cast<float>(i)});
         one->object().setParent(mainTube);
+        if (round > 0 && round + 1 == gameRound) one->putOnDisguise();
     }
     moveBy(mainTube, {0, -tubeStep}, 1.7f).onStart([this] { play(shutterOpenSound); });
     co_await seconds(1.8f);
@@ -178,6 +208,8 @@ Routine SceneManagerFishAndAlienNormal::blink(Ref<SlidingHand> hand, Kind kind, 
 /// One hint at a time.
 HelpingHand::Move SceneManagerFishAndAlienNormal::nextMove() {
     if (blinking) return {};
+    if (!canMoveOut && fishAlien->get<Collider>()->isWorking())
+        return {fishAlien, hostOf(hasWelcomed[static_cast<int>(Kind::Fish)] ? Kind::Alien : Kind::Fish)};
     for (auto kind : {Kind::Alien, Kind::Fish})
         for (auto& place : places(kind)) {
             if (canMoveOut && place->isFilled && !place->isDropped) return {place, nullptr};
@@ -202,13 +234,56 @@ void SceneManagerFishAndAlienNormal::dropComplete() {
             after(0.8f, &SceneManagerFishAndAlienNormal::openGiants);  // the last ones are on their way
         return void(run(resetGame(roundCount)));
     }
+    run(callFishAlien());
+}
+
+/// The last one to come is a fish and an alien. Both hosts run up and call it.
+Routine SceneManagerFishAndAlienNormal::callFishAlien() {
+    constexpr float apart = 4.7f;
+    constexpr Vec2 middle{0, 0.4f};
+    co_await seconds(0.6f);
+    play(shutterOpenSound);
+    moveBy(mainTube, {0, -14}, 1);
+    for (auto kind : {Kind::Fish, Kind::Alien}) {
+        auto host = hostOf(kind);
+        jump(host, {kind == Kind::Fish ? apart : -apart, -4.4f}, 1.5f, 1, 0.7f);
+        scaleTo(host, kind == Kind::Fish ? 1.4f : 0.95f, 0.7f);
+        host->get<Animator>()->play("wave");
+    }
+    fishAlien->object().show();
+    co_await move(fishAlien, middle, 0.8f).ease(Ease::backOut);
+    fishAlien->comeBack(middle);
+    showNextMove();
+}
+
+/// One side hugs it, the other one is sad. With both it has grown so much that no border holds any more.
+Routine SceneManagerFishAndAlienNormal::welcome(Kind kind) {
+    constexpr float growth = 1.1f;
+    constexpr Vec2 middle{0, 0.4f}, overHead{4.7f, 1};
+    auto glad = hostOf(kind), sad = hostOf(kind == Kind::Fish ? Kind::Alien : Kind::Fish);
+    bool isNew = !std::exchange(hasWelcomed[static_cast<int>(kind)], true);
+    hideHint();
+    move(fishAlien, {kind == Kind::Fish ? overHead.x : -overHead.x, overHead.y}, 0.3f).ease(Ease::backOut);
+    glad->get<Animator>()->play("happy");
+    sad->get<Animator>()->play("no");
+    fishAlien->object().getBelow<Animator>()->play("happy");
+    play(randomOf(kind == Kind::Fish ? audioClipsFish : audioClipsAlien));
+    copyAt(objectTemplate("core/effects/hearts"), fishAlien->position());
+    if (isNew) scaleTo(fishAlien, fishAlien->object().localScale() * growth, 0.5f).ease(Ease::backOut);
+    co_await seconds(0.9f);
+    co_await jump(fishAlien, middle, 1, 1, 0.5f);
+    if (!hasWelcomed[0] || !hasWelcomed[1]) {
+        sad->get<Animator>()->play("wave");
+        fishAlien->comeBack(middle);
+        co_return;
+    }
+    copyAt(objectTemplate("core/effects/confetti"), middle);
     run(gather());
 }
 
 /// Nothing is between the two worlds any more but a rainbow. On both sides of it they wait to be sent up.
 Routine SceneManagerFishAndAlienNormal::gather() {
     constexpr float toEdge = 1.1f, apart = 1.9f, size = 0.95f;
-    co_await seconds(0.6f);
     openWorlds();
     float edge = mainCamera()->view().max.x - toEdge;
     for (auto kind : {Kind::Fish, Kind::Alien}) {
@@ -281,13 +356,14 @@ Routine SceneManagerFishAndAlienNormal::comeBack() {
     gameOver();
 }
 
-/// The last tube sinks, and the hosts of both worlds meet on a small new one.
+/// The border sinks, and the hosts of both worlds meet on a small new one, with their child between them.
 void SceneManagerFishAndAlienNormal::openWorlds() {
-    constexpr float down = 14, top = -3.85f, apart = 1, size = 0.9f;
+    constexpr float top = -4, apart = 2.15f, size = 0.9f;
     play(shutterOpenSound);
     get<Journey>()->getOn(1);
     moveBy(shaft, {0, -12}, 1);
-    moveBy(mainTube, {0, -down}, 1);
+    jump(fishAlien, {0, -2.7f}, 1, 1, 0.9f);
+    scaleTo(fishAlien, 0.6f, 0.9f);
     move(newWorld, {0, -3.6f}, 0.9f).after(0.3f).ease(Ease::backOut);
     float side = -apart;
     for (auto& host : hosts) {

@@ -17,9 +17,20 @@ public:
     void released() override;
     void setDefaultPos() { defaultPosition = position(); }
     void canBeTaken(bool on) { setCollider(on); }
+    void putOnDisguise() { disguise()->show(); }
+    void throwOffDisguise();
 
 private:
+    Ref<Object> disguise() const { return object().child("Disguise"); }
     void onCompleteDrag();
+};
+
+/// It is a fish and an alien at once, so that it is at home on both sides.
+class FishAlien : public Drag {
+public:
+    COMPONENT(FishAlien, Drag)
+    void released() override;
+    void comeBack(Vec2 place);
 };
 
 /// A bubble for a fish, or a UFO for an alien. It comes large and empty, and flies up to the others with whom it has taken. When
@@ -43,7 +54,7 @@ private:
 class SceneManagerFishAndAlienNormal : public MiniGameManager {
 public:
     MANAGER(SceneManagerFishAndAlienNormal, MiniGameManager, allAlienPrefab, allFishPrefab, allAlienDropPlaces, allFishDropPlaces,
-            hintHand, hand2, mainTube, shaft, newWorld, hosts, audioClipsAlien, audioClipsFish, gameElementOfEachRound,
+            hintHand, hand2, mainTube, shaft, newWorld, hosts, fishAlien, audioClipsAlien, audioClipsFish, gameElementOfEachRound,
             shutterOpenSound)
     std::vector<Ref<Object>> allAlienPrefab, allFishPrefab;
     std::vector<Ref<BubbleOrUfo>> allAlienDropPlaces, allFishDropPlaces;
@@ -51,7 +62,8 @@ public:
     Ref<Object> hintHand, mainTube;
     Ref<Object> shaft;               ///< in which the tube runs, between the two worlds
     Ref<Object> newWorld;            ///< on which the hosts meet at the end
-    std::vector<Ref<Object>> hosts;  ///< one of each world
+    std::vector<Ref<Object>> hosts;  ///< one of the aliens, one of the fish
+    Ref<FishAlien> fishAlien;        ///< both want it
     Ref<SlidingHand> hand2;          ///< shows the way of a fish, `hand` that of an alien
     bool canMoveOut = false;         ///< all are placed, and taps send them off
     int tapCount = 0;
@@ -67,6 +79,7 @@ public:
     float dockSize() const;
     void dropComplete();
     void tapped(BubbleOrUfo& place);
+    void visited(Kind kind) { run(welcome(kind)); }
     std::string mistakeInScene() const override;
 
 private:
@@ -77,6 +90,9 @@ private:
     void sendOff(BubbleOrUfo& place);
     void openGiants();
     bool hasGiants = false;
+    Routine callFishAlien();
+    Routine welcome(Kind kind);
+    Ref<Object> hostOf(Kind kind) const { return hosts.at(kind == Kind::Alien ? 0 : 1); }
     Routine gather();
     Routine comeBack();
     void openWorlds();
@@ -86,8 +102,9 @@ private:
     Routine blink(Ref<SlidingHand> hand, Kind kind, Ref<Object> place);
     const std::vector<Ref<BubbleOrUfo>>& places(Kind kind) const;
     bool hasPlaced[2] = {false, false};
-    int fleet[2] = {0, 0};  ///< how many have flown up
-    int blinking = 0;       ///< hands that come and go
+    bool hasWelcomed[2] = {false, false};  ///< the one that belongs to both sides
+    int fleet[2] = {0, 0};                 ///< how many have flown up
+    int blinking = 0;                      ///< hands that come and go
 };
 
 }  // namespace fish_and_alien

@@ -30,6 +30,12 @@ TEST(FishAndAlien, PlaysToItsReward) {
         EXPECT_TRUE(place->isFilled);
         EXPECT_TRUE(creature->object().parent() == place->objectPointer());
     }
+    auto& both = sorting.fishAlien;
+    for (float side : {4.f, 4.f, -4.f}) {
+        game.waitFor([&] { return both->get<Collider>()->isWorking(); });
+        EXPECT_FALSE(sorting.canMoveOut) << "until both sides have had it";
+        game.drag(both, Vec2{side, 0});
+    }
     game.waitFor([&] { return sorting.canMoveOut; });
     EXPECT_EQ(sorting.tapCount, 0);
     auto places = game.all<BubbleOrUfo>();

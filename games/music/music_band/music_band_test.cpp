@@ -33,7 +33,7 @@ TEST_F(MusicBand, PlaysWhatTheChildMakesOfItsTune) {
         game.wait(1.2f);
     }
     game.wait(0.5f);
-    EXPECT_NE(listen(5.5f).find("harp-72 harp-76 harp-79 harp-81 harp-72 "), std::string::npos) << heard;
+    EXPECT_NE(listen(5.5f).find("harp-72 flute-76 tuned-drum-4 chimes-81 harp-72 "), std::string::npos) << heard;
 
     game.tap(findObject("LeftBird"));  // it has another hat, and that is none of the tune's business
     game.tap(belly(1));
@@ -47,22 +47,32 @@ TEST_F(MusicBand, PlaysWhatTheChildMakesOfItsTune) {
         game.tap(scene.instrumentsButtons[i ? i - 1 : 1]);  // who is in two minds
         game.wait(0.2f);
         game.tap(scene.instrumentsButtons[i]);
+        if (i + 1 == scene.instrumentsButtons.size()) break;  // the encore may begin at once
         game.wait(1);
         for (auto& place : scene.places->object().children()) EXPECT_EQ(place->isShown(), place->index() == static_cast<int>(i));
-        if (i + 1 == scene.instrumentsButtons.size()) break;
-        for (int member : {0, 2}) {
-            game.tap(belly(member));
-            game.wait(1.2f);
+        for (int member : {0, 2, 3}) {
+            int other = static_cast<int>(i) + member + 1;
+            game.drag(scene.instrumentsButtons[other % 6], belly(member));
+            EXPECT_EQ(scene.character[member]->musicType, other % 6) << "it is for this one alone";
+            EXPECT_EQ(scene.character[1]->musicType, static_cast<int>(i));
+            game.wait(0.8f);
         }
+        game.tap(belly(static_cast<int>(i) % 4));
+        game.wait(1.2f);
     }
     auto festival = scene.formations.back();
     game.waitFor([&] { return festival->isShown(); });  // every instrument has been heard
     EXPECT_EQ(scene.character[0]->musicType, static_cast<int>(Instrument::harp));
     EXPECT_EQ(scene.character[2]->musicType, static_cast<int>(Instrument::drum));
-    for (int member : {1, 3, 0, 2, 1}) {
-        game.wait(1.2f);
-        game.tap(belly(member));
+    game.wait(1);
+    game.press(belly(0));
+    for (int member : {1, 2, 3, 2, 1, 0}) {
+        heard.clear();
+        game.moveTo(belly(member));
+        game.wait(0.5f);
+        EXPECT_NE(heard, "") << "the finger conducts";
     }
+    game.lift();
     game.waitFor([&] { return !festival->isShown(); }, 20);
     game.wait(1);
     game.tap(scene.instrumentsButtons[0]);  // which are there again
@@ -71,7 +81,7 @@ TEST_F(MusicBand, PlaysWhatTheChildMakesOfItsTune) {
 TEST_F(MusicBand, WakesUpByItselfForWhoeverOnlyListens) {
     game.wait(30);
     EXPECT_TRUE(std::ranges::none_of(scene.character, [](auto& member) { return member->isAsleep; }));
-    EXPECT_NE(heard.find("harp-72 harp-76 harp-79 harp-81 harp-72 "), std::string::npos) << heard;
+    EXPECT_NE(heard.find("harp-72 flute-76 tuned-drum-4 chimes-81 harp-72 "), std::string::npos) << heard;
 }
 
 TEST_F(MusicBand, AMemberWearsEachLookInTurnAndWaitsAMoment) {

@@ -1,7 +1,11 @@
 #include "games/music/music_band/scene_manager_music_band.h"
 
+#include <cmath>
+
+#include "core/button/pull_out.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/figure.h"
+#include "engine/touch.h"
 
 namespace music_band {
 
@@ -12,6 +16,7 @@ void SceneManagerMusicBand::started() {
     for (size_t i = 0; i < instrumentsButtons.size(); i++)
         instrumentsButtons[i]->onTap.add(this, [this, i] { instrumentChangeValuePass(static_cast<Instrument>(i)); });
     standAt(0);
+    for (size_t i = 0; i < character.size(); i++) character[i]->changeMusic(static_cast<int>(i));
     help->next = [this] { return nextMove(); };
     run(gamePlayStart());
     SoundManager::instance->stopBgMusic();
@@ -33,11 +38,28 @@ HelpingHand::Move SceneManagerMusicBand::nextMove() const {
 /// A child that only looks on hears the band as well.
 void SceneManagerMusicBand::frame() {
     constexpr float patience = 7;
+    if (isEncore) return conduct();
     auto sleeper = nextSleeper();
     if (!sleeper || standstill.count() < patience) return;
     standstill.end();
     sleeper->wake();
     sleeper->playSound();
+}
+
+/// Whoever the finger comes to plays its note and leaps.
+void SceneManagerMusicBand::conduct() {
+    auto pointedAt = isFingerAtWork() ? memberAt(pointer().position()) : nullptr;
+    if (std::exchange(conducted, pointedAt) == pointedAt || !pointedAt) return;
+    pointedAt->playSound();
+    pointedAt->get<Animator>()->play("bow");
+    cheer(pointedAt->position());
+}
+
+Ref<BandMember> SceneManagerMusicBand::memberAt(Vec2 place) const {
+    constexpr float near = 1.6f;
+    for (auto& member : character)
+        if (std::abs(member->position().x - place.x) < near) return member;
+    return nullptr;
 }
 
 void SceneManagerMusicBand::wokenUp() {
@@ -85,7 +107,7 @@ Routine SceneManagerMusicBand::encore() {
     for (int i = 0; i < rounds; i++) {
         float beat = 0.4f - 0.03f * static_cast<float>(i);
         for (auto& member : character) {
-            member->playSound();
+            if (!isFingerAtWork()) member->playSound();
             co_await seconds(beat);
         }
         for (auto& one : audience) one->play("happy");
@@ -100,7 +122,7 @@ Routine SceneManagerMusicBand::encore() {
     }
     moveBy(hanging, {0, -away}, 0.6f);
     isEncore = false;
-    characterInstrumentChange(static_cast<int>(played));
+    leapTo(static_cast<int>(played));  // each with its own instrument
 }
 
 void SceneManagerMusicBand::cheer(Vec2 place) {
@@ -124,6 +146,10 @@ void SceneManagerMusicBand::instrumentChangeValuePass(Instrument assigned) {
     changed();
     hasChosen = true;
     play(tap2);
+    if (auto member = PullOut::place ? memberAt(*PullOut::place) : nullptr) {
+        member->changeMusic(static_cast<int>(assigned));
+        return member->star();
+    }
     played = assigned;
     characterInstrumentChange(static_cast<int>(assigned));
 }

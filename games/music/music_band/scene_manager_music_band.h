@@ -10,8 +10,8 @@
 namespace music_band {
 
 /// A band that sleeps until the child wakes one after the other, and then plays the same few notes over and over. The child
-/// changes the tune, the instruments and the light. Each instrument has its own place and its own way to stand there; once all of
-/// them have been heard, there is an encore with everybody's own.
+/// changes the tune, the instruments and the light. A tap on an instrument gives it to all, and leads them to its own place;
+/// pulled onto a member, it is for that one alone. Once all have been heard, there is an encore, and the finger conducts.
 class SceneManagerMusicBand : public Manager {
 public:
     MANAGER(SceneManagerMusicBand, Manager, instrumentsButtons, lightButton, lightSprite, bgObject, character, audience, tap,
@@ -54,12 +54,15 @@ private:
     bool hasChosen = false;  ///< an instrument
     Routine gamePlayStart();
     void characterInstrumentChange(int index);
+    Ref<BandMember> memberAt(Vec2 place) const;
+    void conduct();
     void standAt(int place);
     void leapTo(int place);
     Routine encore();
     Instrument played = Instrument::harp;  ///< as the child wants it
     std::set<Instrument> heard;            ///< since the last encore
     bool isEncore = false;
+    Ref<BandMember> conducted;  ///< to whom the finger points
 };
 
 /// Something that changes its clothes at a tap.

@@ -109,11 +109,18 @@ Routine MusicRelayManager::runLeg(int leg) {
     }
     float filled = (leg + 1) / 3.f, length = laneAudio->interval * static_cast<float>(laneAudio->knowSongLength(leg) + 1);
     number(fillBarImage->fill, filled, length, [this](float fill) { fillBarImage->fill = fill; }).ease(Ease::linear);
+    after(length * 0.4f, &MusicRelayManager::sendSteed);
     co_await laneAudio->songSelect(leg);
     isScrolling = false;
     hideHint();
     runner()->isRunning = false;
+    runner()->getOff();
     colouredFillBarMusicNotes.at(leg)->show();
+}
+
+void MusicRelayManager::sendSteed() {
+    play(swish, {.overlaps = true});
+    runner()->mount(steeds.at(leg));
 }
 
 /// Where the runner will be when the song ends. The last one stands on the meadow, where all meet.
@@ -210,6 +217,7 @@ Routine MusicRelayManager::jumpToInstrument(int leg) {
 /// Dara and the others come to the last runner, each with its instrument, and they play together.
 Routine MusicRelayManager::gather() {
     constexpr float between = 3.2f, widest = 6.6f, highest = 3.8f, patience = 0.9f;
+    bar->hide();
     auto camera = mainCamera();
     Vec2 view = camera->view().size();
     float close = std::max(highest, widest * view.y / view.x), ground = camera->position().y - 0.7f * close;

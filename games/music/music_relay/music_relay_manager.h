@@ -18,14 +18,16 @@ struct RelayEvents {
 /// that the child chooses.
 class MusicRelayManager : public MiniGameManager {
 public:
-    MANAGER(MusicRelayManager, MiniGameManager, dara, characterPos, allCharacter, allCollectables, colouredFillBarMusicNotes,
-            laneNumberList, fillBarImage, characterFace, skies, concert, lanes, bg, residents, note, popParticle, picked, swish,
-            laneAudio, gameWinSound, cheerUpSound)
+    MANAGER(MusicRelayManager, MiniGameManager, dara, characterPos, allCharacter, steeds, bar, allCollectables,
+            colouredFillBarMusicNotes, laneNumberList, fillBarImage, characterFace, skies, concert, lanes, bg, residents, note,
+            popParticle, picked, swish, laneAudio, gameWinSound, cheerUpSound)
     static constexpr float laneStep = 2.6f;
 
     Ref<Animator> dara;
     Ref<Object> characterPos;                            ///< where the runners stand in the beginning
     std::vector<Ref<Runner>> allCharacter;               ///< templates, of which three are drawn
+    std::vector<Ref<Object>> steeds;                     ///< templates: who carries the runner of each leg
+    Ref<Object> bar;                                     ///< shows how far they are
     std::vector<Ref<Object>> allCollectables;            ///< templates
     std::vector<Ref<Object>> colouredFillBarMusicNotes;  ///< marks on the bar, one for each leg
     std::vector<int> laneNumberList;                     ///< in which collectables lie
@@ -62,6 +64,7 @@ private:
     Routine opening();
     Routine comeToRunner(int leg);
     Routine runLeg(int leg);
+    void sendSteed();
     Routine jumpToInstrument(int leg);
     Routine gather();
     Routine playTogether(int beat);

@@ -21,12 +21,18 @@ public:
     void playCharacterAnimation(const std::string& state);
     /// With a pop it has the gear for that lane.
     void enterLane(int lane);
+    /// Somebody large comes up under it. So it sweeps along all that is near, until it gets off.
+    void mount(Ref<Object> animal);
+    void getOff();
     /// The sound set of a lane for this runner.
     int soundSet(int lane) const;
     void frame() override;
     /// Off its run it sings a note to whoever taps it.
     void pressed() override;
     std::string mistakeInScene() const override;
+
+private:
+    Ref<Object> steed;
 };
 
 /// Lives in a lane and plays what is heard there. While nobody runs, it sings to whoever taps it.

@@ -1,5 +1,7 @@
 #include "games/search/scene_jigsaw/scene_jigsaw.h"
 
+#include <cmath>
+
 #include "core/drag/drag.h"
 #include "core/drag/joins_in.h"
 #include "core/drag/onlooker.h"
@@ -55,6 +57,15 @@ void ScenePiece::released() {
         wiggleHome();
 }
 
+void ScenePiece::frame() {
+    constexpr float height = 0.22f, pace = 1.9f;
+    if (!balloon) return;
+    balloon->setShown(!isHeld());
+    if (isHeld() || motion::isAnyRunning(this)) return;
+    time += frameSeconds();
+    setPosition(defaultPos->position() + Vec2{0, height * std::sin(pace * time)});
+}
+
 void ScenePiece::wiggleHome() {
     game().disableClickOnScreen = true;
     get<Box>()->setOn(false);
@@ -66,6 +77,7 @@ void ScenePiece::wiggleHome() {
 // ---- The photograph
 
 void JigsawPuzzleCreator::startCreatePuzzle(int number) {
+    photograph = number;
     auto slots = trays.at(number)->children();
     dragObjectMovePoses.assign(slots.begin(), slots.end());
     numberOfCell = static_cast<int>(slots.size());
@@ -85,7 +97,8 @@ Routine JigsawPuzzleCreator::setPosOfDragObjects() {
     float turn = resultSprite->object().localTurn();
     resultSprite->object().setLocalTurn(turn - 15);
     turnTo(resultSprite, turn, 0.4f);
-    game().frame->child(0)->show();
+    bool isCarriedOff = photograph + 1 == static_cast<int>(trays.size());
+    game().frame->child(0)->setShown(!isCarriedOff);
     showOutlines();
     co_await seconds(0.6f);
     game().play(SceneManagerJigsawPuzzle::scatters);
@@ -93,6 +106,7 @@ Routine JigsawPuzzleCreator::setPosOfDragObjects() {
     darkenCells();
     game().setAlive(true);
     co_await seconds(0.5f);
+    if (isCarriedOff) hangOnBalloons();
     game().disableClickOnScreen = false;
     game().showHint();
 }
@@ -110,14 +124,24 @@ void JigsawPuzzleCreator::showOutlines() {
 void JigsawPuzzleCreator::darkenCells() {
     resultSprite->setOn(false);
     for (auto& cell : listOfCropImage) {
-        cell->colour = Colour::bytes(126, 108, 170);
+        cell->colour = shades.at(photograph);
         cell->setOn(true);
+    }
+}
+
+void JigsawPuzzleCreator::hangOnBalloons() {
+    for (size_t i = 0; i < listOfDragImage.size(); i++) {
+        auto balloon = copy(balloons.at(i % balloons.size()), listOfDragImage[i]);
+        listOfDragImage[i]->get<ScenePiece>()->hangOn(balloon);
     }
 }
 
 void JigsawPuzzleCreator::openWindow(const PhotoPiece& piece) {
     for (size_t i = 0; i < listOfDragImage.size(); i++)
-        if (&listOfDragImage[i]->object() == &piece.object()) listOfCropImage[i]->setOn(false);
+        if (&listOfDragImage[i]->object() == &piece.object()) {
+            listOfCropImage[i]->setOn(false);
+            game().stirUp(listOfCropImage[i]->get<Collider>()->bounds());
+        }
 }
 
 void JigsawPuzzleCreator::resetPuzzle() {
@@ -195,6 +219,18 @@ Routine SceneManagerJigsawPuzzle::createPuzzle() {
 
 void SceneManagerJigsawPuzzle::setAlive(bool isAlive) {
     for (auto& animator : selectedSceneAnimator) animator->setOn(isAlive);
+}
+
+void SceneManagerJigsawPuzzle::stirUp(Rect part) {
+    constexpr float largest = 3.2f;  // what is larger is scenery
+    auto scene = instantiatedScenes.at(puzzleCreateCount - 1);
+    for (auto& thing : scene->allBelow<Visual>()) {
+        Rect all = boundsOf(thing->object());
+        if (std::max(all.size().x, all.size().y) > largest || !part.holds(all.middle())) continue;
+        punchScale(thing, {0.35f, 0.35f}, 0.9f);
+        if (thing->get<Figure>()) thing->get<Animator>()->play("happy");
+    }
+    if (selectedSceneAudio) playApart(selectedSceneAudio, 2);
 }
 
 void SceneManagerJigsawPuzzle::flash() {

@@ -18,17 +18,24 @@ public:
     void pressed() override;
     void dragged() override;
     void released() override;
+    void frame() override;
+    /// From now on it hangs on a balloon that goes up and down, unless it is in the hand.
+    void hangOn(Ref<Object> balloon) { this->balloon = balloon; }
 
 private:
     void wiggleHome();
+    Ref<Object> balloon;
+    float time = 0;
 };
 
 /// Cuts the photograph, shows it for a moment and lets its pieces fly.
 class JigsawPuzzleCreator : public PhotoCutter {
 public:
-    MANAGER(JigsawPuzzleCreator, PhotoCutter, trays, rows)
-    std::vector<Ref<Object>> trays;  ///< for each photograph the slots of its pieces, which say how many there are,
-    std::vector<int> rows;           ///< and in how many rows it is cut
+    MANAGER(JigsawPuzzleCreator, PhotoCutter, trays, rows, shades, balloons)
+    std::vector<Ref<Object>> trays;     ///< for each photograph the slots of its pieces, which say how many there are,
+    std::vector<int> rows;              ///< and in how many rows it is cut
+    std::vector<Colour> shades;         ///< the less is seen of it where the pieces belong, the harder it is
+    std::vector<Ref<Object>> balloons;  ///< carry the pieces of the last one
     int numberOfCell = 0;
 
     void startCreatePuzzle(int number);
@@ -43,6 +50,8 @@ private:
     Routine createPuzzle();
     Routine setPosOfDragObjects();
     void darkenCells();
+    void hangOnBalloons();
+    int photograph = 0;
     void showOutlines();
 };
 
@@ -102,6 +111,8 @@ public:
     void showHint();
     /// The scene behind the photograph, which stands still while it is photographed.
     void setAlive(bool isAlive);
+    /// All that lies in that part of the scene answers.
+    void stirUp(Rect part);
 
 protected:
     HelpingHand::Move nextMove() override;

@@ -19,6 +19,53 @@ bool isInZone(Vec2 place, int side) { return outwards(side) * place.x >= 0.95f &
 
 }  // namespace
 
+// ---- The pizza
+
+void RotatePizza::started() {
+    for (auto& slice : object().children()) seats.push_back({slice, slice->localTurn(), seats.size() % 2 == 1});
+}
+
+void RotatePizza::frame() {
+    angle += 40 * rotatingSpeed * frameSeconds();
+    if (way == Way::Together) return object().setLocalTurn(angle);
+    for (auto& seat : seats)
+        if (seat.slice && seat.slice->parent() == &object()) carry(seat);
+}
+
+void RotatePizza::carry(const Seat& seat) const {
+    constexpr float wheel = 1.85f, rink = 1.75f, glide = 0.5f;
+    constexpr Vec2 eight{2.05f, 1.35f}, orbit{2.2f, 1.6f};
+    float now = seat.angle + angle;
+    Vec2 round = turned({0, 1}, now);
+    Vec2 place;
+    float turn = 0, size = 0.85f;
+    switch (way) {
+        case Way::Together:
+            return;
+        case Way::BigWheel:
+            place = round * wheel;
+            turn = -12 * round.x;
+            break;
+        case Way::Eight:
+            place = {eight.x * round.x, 2 * eight.y * round.x * round.y};
+            turn = 20 * round.y;
+            break;
+        case Way::Skating:
+            place = round * (rink + glide * turned({0, 1}, 3 * angle).x * (seat.isOdd ? 1.f : -1.f));
+            turn = now + 2 * angle;
+            break;
+        case Way::Planets:
+            place = orbit * round;
+            size = 0.85f - 0.2f * round.y;
+            break;
+    }
+    seat.slice->setLocalPosition(place);
+    seat.slice->setLocalTurn(turn);
+    seat.slice->setLocalScale(size);
+}
+
+// ---- What is touched
+
 void GrabArea::pressed() {
     auto& game = *PizzaSnatchingGameManager::instance;
     if (game.isAIOn && side == 1) return game.refuse();
@@ -103,7 +150,9 @@ void PizzaSnatchingGameManager::bake() {
     if (pizza) pizza->destroy();
     pizza = copy(pizzaSlices, pizzaContainer);
     pizza->setLocalPosition({0, 0});
-    if (baked % 2 == 1) pizza->get<RotatePizza>()->rotatingSpeed *= -1;
+    auto& turning = *pizza->get<RotatePizza>();
+    if (baked % 2 == 1) turning.rotatingSpeed *= -1;
+    turning.way = ways.at(baked % ways.size());
     constexpr size_t kinds = 3;
     board->picture = boards.at(baked % boards.size());
     time = 0;
@@ -133,7 +182,7 @@ void PizzaSnatchingGameManager::putRiderOn(Ref<Object> slice) {
 /// The passenger hops off and cheers for this side from now on.
 void PizzaSnatchingGameManager::joinFans(int side) {
     auto& crowd = fans[side];
-    Vec2 place{outwards(side) * (3 + 0.8f * static_cast<float>(crowd.size())), -4.05f};
+    Vec2 place{outwards(side) * (3.2f + 1.05f * static_cast<float>(crowd.size())), -4.1f};
     crowd.push_back(passenger);
     auto& fan = passenger->object();
     fan.setParent(nullptr);
@@ -149,7 +198,6 @@ std::vector<Ref<Object>> PizzaSnatchingGameManager::slices() const {
     return all;
 }
 
-/// No two pizzas are snatched in the same way.
 void PizzaSnatchingGameManager::sway() {
     time += frameSeconds();
     Vec2 far = sways.at((baked - 1) % sways.size());
@@ -218,8 +266,9 @@ void PizzaSnatchingGameManager::endPlay() {
 
 /// The largest pizza is for everybody: each slice that is touched hops into a hungry mouth.
 Routine PizzaSnatchingGameManager::feast() {
-    constexpr float giant = 1.2f;
-    co_await seconds(0.9f);  // the last bite
+    constexpr float giant = 1.18f;
+    co_await seconds(0.9f);       // the last bite
+    screens->scorePanel->hide();  // the pizza takes its room
     for (auto& area : findAll<GrabArea>()) area->get<Collider>()->setOn(false);
     co_await moveLocal(pizzaContainer, {0, 9}, 0.4f).ease(Ease::quadIn);
     bake();
@@ -227,7 +276,7 @@ Routine PizzaSnatchingGameManager::feast() {
     pizza->get<RotatePizza>()->rotatingSpeed = 0.15f;
     pizzaContainer->setLocalScale(pizzaContainer->localScale() * giant);
     play(appearingSound, {.overlaps = true});
-    co_await moveLocal(pizzaContainer, {0, 0}, 0.6f).ease(Ease::backOut);
+    co_await moveLocal(pizzaContainer, {0, -0.1f}, 0.6f).ease(Ease::backOut);
     std::vector<Ref<Object>> guests;
     for (int side : {0, 1}) {
         guests.push_back(playerFriends.at(side));

@@ -7,12 +7,28 @@
 
 namespace pizza_snatching {
 
-/// Turns by itself.
+/// How the slices of a pizza go round: all together, upright as on a big wheel, in an eight, in and out on the ice, or around the
+/// face as planets do.
+enum class Way { Together, BigWheel, Eight, Skating, Planets };
+
+/// Its slices go round by themselves.
 class RotatePizza : public Component {
 public:
-    COMPONENT(RotatePizza, Component, rotatingSpeed)
+    COMPONENT(RotatePizza, Component, rotatingSpeed, way)
     float rotatingSpeed = 1.3f;
-    void frame() override { object().setLocalTurn(object().localTurn() + 40 * rotatingSpeed * frameSeconds()); }
+    Way way = Way::Together;
+    void started() override;
+    void frame() override;
+
+private:
+    struct Seat {
+        Ref<Object> slice;
+        float angle = 0;
+        bool isOdd = false;
+    };
+    void carry(const Seat& seat) const;
+    std::vector<Seat> seats;
+    float angle = 0;
 };
 
 /// A side's whole half: a touch anywhere lets its hand snatch.
@@ -42,8 +58,8 @@ private:
 class PizzaSnatchingGameManager : public PartyManager {
 public:
     MANAGER(PizzaSnatchingGameManager, PartyManager, handSprite, hands, upArrows, downArrows, plates, cutlery, board, boards,
-            sways, pizzaContainer, pizzaSlices, recipes, face, rider, riders, taste, tastes, hats, hintArrowPrefab, hintArrowPos,
-            maxTimeWithoutClick, pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound)
+            ways, sways, pizzaContainer, pizzaSlices, recipes, face, rider, riders, taste, tastes, hats, hintArrowPrefab,
+            hintArrowPos, maxTimeWithoutClick, pizzaGrabSound, pizzaPickedSound, appearingSound, munchSound)
     std::vector<Picture> handSprite;  ///< the left side's hands, then the same ones for the right side
     std::vector<Ref<Sprite>> hands;
     std::vector<Ref<Button>> upArrows, downArrows;
@@ -51,6 +67,7 @@ public:
     std::vector<Ref<Object>> cutlery;  ///< comes in from the edges of the table
     Ref<Sprite> board;
     std::vector<Picture> boards;  ///< below each pizza, as it fits the place
+    std::vector<Way> ways;        ///< no two pizzas are snatched in the same way
     std::vector<Vec2> sways;      ///< how far each goes to and fro there: on waves, over the ice
     Ref<Object> pizzaContainer, pizzaSlices;
     std::vector<Picture> recipes;  ///< three kinds of slices for each pizza, one pizza after the other
