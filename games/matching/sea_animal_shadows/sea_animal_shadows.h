@@ -72,6 +72,8 @@ private:
     Routine swimOn();
     Routine meetGiant();
     Routine wakeGiant();
+    Routine tour();
+    void comeAlong(size_t number);
     void deal();
     std::vector<int> drawKinds() const;
     Ref<SeaAnimal> create(int kind);
