@@ -424,6 +424,7 @@ Routine SceneManagerAlienSizeSorting::getOut() {
     turnTo(rocket, 0, 0.8f);
     move(rocket, {0, sky + 1.7f}, 1.2f).ease(Ease::backOut);
     co_await seconds(1.2f);
+    circleMaskForGameEndTransition->setPosition(towers[1].back()->position());
     gameOver();
 }
 

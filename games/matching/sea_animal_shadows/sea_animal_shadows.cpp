@@ -229,7 +229,10 @@ Routine SceneManagerSeaAnimalShadow::wakeGiant() {
     giant->child("Alive")->show();
     Ref<Object> whole = giant->parent();
     whole->get<Animator>()->play("swim");
-    for (auto& animal : allDragItems) animal->fishAnimator->play("match");
+    for (size_t i = 0; i < allDragItems.size(); i++) {
+        allDragItems[i]->fishAnimator->play("match");
+        moveLocal(allDragItems[i], seats.at(i), 0.4f).ease(Ease::backOut);
+    }
     co_await seconds(0.5f);
     co_await run(tour());
     gameOver();
@@ -319,7 +322,7 @@ Routine SceneManagerSeaAnimalShadow::swimOn() {
 
 std::string SceneManagerSeaAnimalShadow::mistakeInScene() const {
     if (shades.empty()) return "the shadows need a colour";
-    return school.size() < allDropItems.size() ? "each shadow needs a place in the giant" : "";
+    return std::min(school.size(), seats.size()) < allDropItems.size() ? "each shadow needs a place in the giant" : "";
 }
 
 }  // namespace sea_animal_shadows

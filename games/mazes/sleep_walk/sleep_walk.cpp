@@ -101,7 +101,9 @@ Routine SleepWalkSceneManager::dream() {
 /// The view goes into his dream, and each toy dances once it is touched.
 Routine SleepWalkSceneManager::playInDream() {
     constexpr Vec2 middle{2.1f, 2.25f};
-    constexpr float near = 1.8f;
+    constexpr float halfHigh = 1.8f, halfWide = 3.3f;
+    Vec2 view = mainCamera()->view().size();
+    float near = std::max(halfHigh, halfWide * view.y / view.x);
     move(camera(), lastDream->position() + middle * lastDream->localScale(), 1).ease(Ease::sineInOut);
     co_await zoomTo(mainCamera(), near, 1).ease(Ease::sineInOut);
     std::function<void(Ref<Object>)> dance = [this](Ref<Object> toy) {

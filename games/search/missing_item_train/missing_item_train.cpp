@@ -364,12 +364,13 @@ Routine SceneManagerFindTheMissingItemTrain::comeClose() {
     constexpr float time = 1.2f, before = 1.7f, behind = 1.5f;
     constexpr int insideBox = 10;
     auto seat = trainBox.front();
+    moveBy(runner, {-6, 0}, time);
     driver->setParent(seat);
     shiftOrder(driver, insideBox);
     jump(driver, seat->position() + Vec2{0, 0.5f}, 2.5f, 1, 0.9f);
     float size = bogie->localScale().x, left = passengers.front()->position().x - before * size,
           right = seat->position().x + behind * size;
-    Vec2 middle{(left + right) / 2, passengers.front()->position().y + 0.9f};
+    Vec2 middle{(left + right) / 2, passengers.front()->position().y + 1.2f};
     circleMaskForGameEndTransition->setPosition(passengers.back()->point("mouth"));
     Vec2 nearer = mainCamera()->object().localScale() * (right - left) / mainCamera()->view().size().x;
     scaleTo(mainCamera(), nearer, time).ease(Ease::sineInOut);
