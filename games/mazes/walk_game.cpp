@@ -228,6 +228,7 @@ Routine WalkLevel::setUpHolesInGround() {
                                                 : game.shapeObjsHard;
         auto dug = copyAt(templates.at(hole), marker->position())->get<WalkHole>();
         dug->pit = copyAt(objectTemplate("games/mazes/pit"), marker->position())->get<RoadPit>();
+        dug->pit->object().setLocalScale(marker->localScale());
         dug->pit->dig(road.front()->colour, road.back()->colour);
         dropItems.push_back(dug);
     }

@@ -121,6 +121,7 @@ void SceneManagerSpaceAlien::alienShuffle() {
 
 Routine SceneManagerSpaceAlien::alienAdd() {
     selectAlien = spaceshipCount;
+    shuffle(hats);
     for (auto& piece : cheese) tint(piece, cheeseColours.at(spaceshipCount), 1.2f);
     inactiveAlienList.clear();
     int kinds = static_cast<int>(alienList.size());
@@ -149,9 +150,12 @@ Ref<Alien> SceneManagerSpaceAlien::comeOut(int kind, int hole) {
     alien->object().setLocalPosition({0, 0});
     alien->kind = kind;
     alien->hole = hole;
+    if (kind == selectAlien)
+        dressAsWished(alien);
+    else if (spaceshipCount > 0)
+        alien->get<Figure>()->clothe("hat", randomOf(hats));
     if (spaceshipCount == 0) return alien;
     constexpr float size = 0.85f;
-    alien->get<Figure>()->clothe("hat", hats.at(spaceshipCount - 1));
     alien->object().setLocalPosition({0, lifted});
     alien->object().setLocalScale(size);
     auto lift = createObject("Lift", &alien->object())->add<Sprite>();
@@ -159,6 +163,19 @@ Ref<Alien> SceneManagerSpaceAlien::comeOut(int kind, int hole) {
     lift->object().setLocalPosition({0, 0.15f - lift->picture.box().max.y});
     lift->order = -1;
     return alien;
+}
+
+/// The saucer thinks of another hat for each seat, and whoever is wanted puts it on.
+void SceneManagerSpaceAlien::dressAsWished(Ref<Alien> alien) {
+    alien->get<Figure>()->clothe("hat", hats.at(countAlien % hats.size()));
+}
+
+void SceneManagerSpaceAlien::wishAnew() {
+    auto wish = currentSaucer->wantedHat;
+    wish->picture = hats.at(countAlien % hats.size());
+    punchScale(currentSaucer->thoughtBubble, {0.25f, 0.25f}, 0.5f);
+    for (auto& alien : findAll<Alien>())
+        if (alien->kind == selectAlien && !alien->isCorrect) dressAsWished(alien);
 }
 
 void SceneManagerSpaceAlien::callWanted(int emptied) {
@@ -195,6 +212,7 @@ Routine SceneManagerSpaceAlien::ufoMove() {
     currentSaucer = saucer->get<Saucer>();
     currentSaucer->ufoFront->colour = currentSaucer->ufoBack->colour = alienColour.at(selectAlien);
     currentSaucer->alienImage->picture = alienImageList.at(selectAlien);
+    currentSaucer->wantedHat->picture = hats.at(0);
     currentSaucer->thoughtBubble->hide();
     play(ufoSound);
     Vec2 place = ufoPos->position();
@@ -213,7 +231,7 @@ Routine SceneManagerSpaceAlien::ufoMove() {
 /// On the second moon one after the other leaps high into the air, on the last one two of them change holes, and the child has
 /// to look again.
 Routine SceneManagerSpaceAlien::playTricks() {
-    constexpr float pause = 1.1f, over = 2, under = 0.7f;
+    constexpr float pause = 1.1f, over = 1.4f, under = 0.7f;
     bool willChange = spaceshipCount + 1 == saucers;
     while (isGameReset) {
         co_await seconds(pause);
@@ -254,6 +272,7 @@ Routine SceneManagerSpaceAlien::fetch(Ref<Alien> alien) {
     auto rope = currentSaucer->rope;
     int seat = countAlien++;
     alien->beHooked();
+    if (countAlien < seats) wishAnew();
     callWanted(alien->hole);
     play(ropeSound);
     constexpr Vec2 head{0, 1.9f};

@@ -14,13 +14,13 @@ namespace space_alien_catch {
 /// A saucer that wants five aliens of one colour.
 class Saucer : public Component {
 public:
-    COMPONENT(Saucer, Component, rope, ufoFront, ufoBack, ufoLight, alienPosInUfo, thoughtBubble, alienImage)
+    COMPONENT(Saucer, Component, rope, ufoFront, ufoBack, ufoLight, alienPosInUfo, thoughtBubble, alienImage, wantedHat)
     Ref<Rope> rope;
     Ref<Sprite> ufoFront, ufoBack;
     std::vector<Ref<Sprite>> ufoLight;
     std::vector<Ref<Object>> alienPosInUfo;  ///< the seats behind the glass
     Ref<Object> thoughtBubble;
-    Ref<Sprite> alienImage;
+    Ref<Sprite> alienImage, wantedHat;
 };
 
 /// An alien that looks out of a hole for a while and sinks back.
@@ -80,8 +80,8 @@ public:
     Ref<Journey> journey;
     std::vector<Ref<Visual>> cheese;    ///< all that the moon is made of
     std::vector<Colour> cheeseColours;  ///< another kind for each saucer
-    std::vector<Picture> hats;          ///< what all wear on the later moons,
-    std::vector<Picture> lifts;         ///< and what carries them out of their holes there
+    std::vector<Picture> hats;          ///< another one for each that is wanted; on the later moons all wear some
+    std::vector<Picture> lifts;         ///< what carries them out of their holes there
     AudioClip correct, wrong, ufoSound, ufoGone, ropeSound, laugh;
 
     int countAlien = 0;        ///< in this saucer
@@ -105,6 +105,8 @@ private:
     Routine alienAdd();
     Ref<Alien> comeOut(int kind, int hole);
     void nextOut(int hole);
+    void dressAsWished(Ref<Alien> alien);
+    void wishAnew();
     Routine ufoMove();
     Routine playTricks();
     Routine miss(Vec2 place);

@@ -35,13 +35,16 @@ TEST(SpaceAlienCatch, PlaysToItsReward) {
 
     std::set<int> wanted;
     for (int saucer = 0; saucer < 3; saucer++) {
+        std::set<std::string> hats;
         for (int seat = 0; seat < 5; seat++) {
             auto alien = waitForAlien(play, true);
+            hats.insert(game.currentSaucer->wantedHat->picture.name());
             wanted.insert(alien->kind);
             play.tap(alien);
             play.tap(Vec2{alien->position().x, -1.5f});  // a hasty child
             EXPECT_EQ(game.countAlien, seat + 1);
         }
+        EXPECT_EQ(hats.size(), 5) << "and each time in another hat";
         play.waitFor([&] { return game.ufoEndPos[saucer]->allBelow<Alien>().size() == 5; }, 8);
     }
     EXPECT_EQ(wanted.size(), 3) << "each saucer wants another kind";

@@ -11,7 +11,7 @@ namespace spooky_dots {
 namespace {
 constexpr float leverDown = 123, lavaLow = -1.01f, lavaHigh = 0.45f, ground = -3.45f;
 constexpr float ride = 1.4f;
-constexpr float towerStep = 1.05f, towerSize = 0.57f;
+constexpr float towerStep = 0.99f, towerSize = 0.54f;
 constexpr float drawingSize = 1.15f;  ///< of the sky's pictures, which their boards do not share
 constexpr float splitSizes[] = {0.8f, 0.6f, 1.1f};
 const std::string tags[] = {"CORRECT", "CORRECT_1", "CORRECT_2"};
@@ -75,12 +75,24 @@ void Star::frame() {
 // ---- Drawing
 
 void ConnectDots::started() {
+    for (auto part : {&hint, &filled}) *part = sketch();
+    hint->colour = {1, 1, 1, 0.2f};
+    filled->fill = 0;
     revealItem->hide();
     guide->points = outline;
     guide->points.push_back(outline.front());
     for (size_t i = 1; i < points.size(); i++) points[i]->wait();
     points[0]->blink();
     run(bugComesToFirstPoint());
+}
+
+/// Of what is being drawn, behind its line.
+Ref<Sprite> ConnectDots::sketch() {
+    auto made = copy(revealItem->child("Look"), &object());
+    made->setIndex(0);
+    made->setLocalPosition(revealItem->localPosition());
+    made->setLocalScale(revealItem->localScale() * made->localScale());
+    return made->get<Sprite>();
 }
 
 Routine ConnectDots::bugComesToFirstPoint() {
@@ -122,6 +134,9 @@ Tween ConnectDots::flyTo(Ref<Star> dot) {
 
 Routine ConnectDots::flyToNext() {
     auto dot = points[counter];
+    Ref<Sprite> picture = filled;
+    number(picture->fill, static_cast<float>(counter) / static_cast<float>(points.size()), 0.6f,
+           [picture](float share) { picture->fill = share; });
     co_await flyTo(dot);
     bug->setMovingValue(false);
     dot->stopBlinking();
@@ -150,6 +165,8 @@ Routine ConnectDots::showRevealItem() {
     bug->hide();
     line->hide();
     guide->hide();
+    hint->object().hide();
+    filled->object().hide();
     auto alive = revealItem->get<Animator>();
     alive->play("alive");
     co_await seconds(1.6f);
@@ -394,7 +411,8 @@ Routine SpookyConnectDotsSceneManager::callSteed(Ref<Object> shape, Vec2 from) {
     drawn.push_back(steed);
     scaleTo(steed, towerSize, 0.8f);
     scaleTo(kidMummy, seatedSize, 0.8f);
-    moveLocal(kidMummy, {0, top + 2 * towerStep}, 0.5f).ease(Ease::quadOut);
+    constexpr float highest = 5.1f;  // else its head would leave the view
+    moveLocal(kidMummy, {0, std::min(top + 2 * towerStep, highest)}, 0.5f).ease(Ease::quadOut);
     co_await moveLocal(steed, {0, top + towerStep / 2}, 0.8f).ease(Ease::sineInOut);
     moveLocal(kidMummy, {0, top + towerStep}, 0.25f).ease(Ease::quadIn);
     kidMummy->get<Animator>()->play("mummy dance");
@@ -404,7 +422,7 @@ Routine SpookyConnectDotsSceneManager::callSteed(Ref<Object> shape, Vec2 from) {
 
 /// The bridge breaks, and lava rises.
 Routine SpookyConnectDotsSceneManager::activateCheckPoint() {
-    connectDotItem = copyAt(connectDotsItemList[checkPointIndex], here().position() - Vec2{0, 0.4f})->get<ConnectDots>();
+    connectDotItem = copyAt(connectDotsItemList[checkPointIndex], here().position() - Vec2{0, 0.7f})->get<ConnectDots>();
     connectDotItem->object().setLocalScale(drawingSize);
     shake(gameCamera, {0.1f, 0.1f}, 0.8f);
     play(bridgeBreakSound);

@@ -73,6 +73,9 @@ public:
     std::string mistakeInScene() const override;
 
 private:
+    Ref<Sprite> hint;    ///< of what it will be
+    Ref<Sprite> filled;  ///< rises in it with each star
+    Ref<Sprite> sketch();
     Routine bugComesToFirstPoint();
     Routine flyToNext();
     Tween flyTo(Ref<Star> dot);

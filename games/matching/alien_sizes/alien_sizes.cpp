@@ -13,7 +13,7 @@ namespace {
 constexpr int heldInFront = 1200, waiting = 100;
 // Heights: first those on the ground, then those in the sky.
 constexpr float aboveView = 12, floating = 2.35f, parked = -2.15f, belowView = -10;
-constexpr float sky = 24, beforePlanets = 25.6f, farAway = 35, planetsFrom = 16, planetsAt = 21.4f, homeAt = 23.2f;
+constexpr float sky = 24, beforePlanets = 25.6f, farAway = 35, planetsFrom = 16, planetsAt = 21.4f, homeAt = 21.9f;
 
 }  // namespace
 
@@ -38,9 +38,7 @@ Routine Alien::bob() {
     }
 }
 
-void Alien::settle(Ref<Object> home, Vec2 place) {
-    object().setParent(home);
-    object().setLocalPosition(place);
+void Alien::settle() {
     isHome = true;
     collider->setOn(true);
 }
@@ -254,6 +252,7 @@ void SceneManagerAlienSizeSorting::beginPhase(Ref<Landing> first) {
 
 HelpingHand::Move SceneManagerAlienSizeSorting::nextMove() {
     if (homeShip->isWorking() && !homeShip->isDropped && homeShip->get<Collider>()->isOn()) return {homeShip, landingPlace};
+    if (!touchEach->waiting().empty()) return {touchEach->waiting().front()};
     if (canMove)
         for (size_t i = 0; i < aliens.size(); i++)
             if (aliens[i]->collider->isWorking())
@@ -382,9 +381,6 @@ Routine SceneManagerAlienSizeSorting::flyHome() {
     canMove = false;
     for (auto& alien : aliens) shiftOrder(alien, waiting);  // the ship comes down behind them
     co_await seconds(0.4f);
-    home->show();
-    play(camMoveSound, {.overlaps = true});
-    move(home, {0, homeAt + 2.5f * (home->localScale().x - 1)}, 1.2f).ease(Ease::backOut);
     homeShip->show();
     homeShip->get<Collider>()->setOn(false);
     co_await move(homeShip, {homeShip->position().x, sky + 2}, 1).ease(Ease::backOut);
@@ -393,6 +389,10 @@ Routine SceneManagerAlienSizeSorting::flyHome() {
         board(aliens[i], true);
         co_await seconds(0.2f);
     }
+    home->show();  // once there is room for it
+    play(camMoveSound, {.overlaps = true});
+    move(home, {0, homeAt + 2.5f * (home->localScale().x - 1)}, 0.9f).ease(Ease::backOut);
+    co_await seconds(0.5f);
     co_await seconds(0.4f);
     for (auto& alien : passengers) alien->act("wave");
     homeShip->defaultPosition = homeShip->position();
@@ -408,36 +408,46 @@ void SceneManagerAlienSizeSorting::landHome() {
     run(getOut());
 }
 
-/// The first four stand along the planet's upper edge, the others in two rows before them.
+/// Each that the child touches jumps out of the ship and into its tower.
 Routine SceneManagerAlienSizeSorting::getOut() {
-    constexpr Vec2 places[] = {{-2.1f, -0.4f}, {2.1f, -0.4f},  {-3.9f, -1.2f}, {3.9f, -1.2f}, {-2.3f, -2.2f},
-                               {2.6f, -2.2f},  {-1.4f, -3.7f}, {1.4f, -3.7f},  {4.1f, -3.7f}};
-    constexpr int rows[] = {0, 0, 0, 0, 30, 30, 60, 60, 60};
-    constexpr float sole = 1.32f;
-    float planetSize = home->localScale().x;
-    co_await seconds(0.5f);
-    for (size_t i = 0; i < passengers.size(); i++) {
-        auto alien = passengers[i];
-        float size = alien->object().scale().y * 0.95f;
-        Vec2 place = places[i] + Vec2{0, sole * size};  // as seen from the planet
-        shiftOrder(alien, rows[i]);
-        alien->object().setParent(nullptr);
-        scaleTo(alien, size * planetSize, 0.7f);
-        alien->act("happy");
-        play(alienSound, {.overlaps = true});
-        jump(alien, home->position() + place * planetSize, 2, 1, 0.7f).then([this, alien, place] {
-            alien->settle(home, place);
-            alien->act("dance");
-        });
-        co_await seconds(0.12f);
-    }
-    moveBy(homeShip, {0, 9}, 1.4f).ease(Ease::quadIn);
     co_await seconds(0.6f);
+    co_await move(homeShip, Vec2{0, sky + 2.7f}, 0.7f).ease(Ease::sineInOut);
+    std::vector<Ref<Object>> all(passengers.begin(), passengers.end());
+    std::function<void(Ref<Object>)> climb = [this](Ref<Object> alien) { joinTower(alien->get<Alien>()); };
+    auto building = run(touchEach->go(all, climb));
+    co_await building;
+    moveBy(homeShip, {0, 9}, 1.4f).ease(Ease::quadIn);
     play(ufoMoveSound, {.overlaps = true});
+    play(completeSound, {.overlaps = true});
+    co_await seconds(0.7f);
+    for (auto& alien : passengers) alien->act("dance");
     turnTo(rocket, 0, 0.8f);
-    move(rocket, {0, homeAt - 0.3f}, 1.2f);
-    co_await seconds(1);
+    move(rocket, {0, sky + 1.7f}, 1.2f).ease(Ease::backOut);
+    co_await seconds(1.2f);
+    circleMaskForGameEndTransition->setPosition(towers[1].back()->position());
     gameOver();
+}
+
+/// Whoever is larger stands below, however late it comes: the others are lifted.
+void SceneManagerAlienSizeSorting::joinTower(Ref<Alien> alien) {
+    constexpr float apart = 2.7f, foot = sky - 4.5f, sole = 1.32f, head = 2.05f;
+    constexpr int inFrontOfShip = 200;
+    size_t column = (std::ranges::find(passengers, alien) - passengers.begin()) / positionList.size();
+    auto& tower = towers.at(column);
+    auto size = [](const Ref<Alien>& one) { return one->object().scale().y; };
+    auto above = std::ranges::find_if(tower, [&](auto& one) { return size(one) < size(alien); });
+    tower.insert(above, alien);
+    alien->object().setParent(nullptr);
+    shiftOrder(alien, inFrontOfShip);
+    play(alienSound, {.overlaps = true});
+    float y = foot;
+    for (auto& one : tower) {
+        Vec2 place{(static_cast<float>(column) - 1) * apart, y + sole * size(one)};
+        motion::stopAll(one);
+        one->act("happy");
+        jump(one, place, one == alien ? 1.f : 0.4f, 1, 0.6f).then([one] { one->settle(); });
+        y += head * size(one);
+    }
 }
 
 // ---- Scenery

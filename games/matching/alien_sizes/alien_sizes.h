@@ -1,6 +1,7 @@
 #pragma once
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/game_frame/touch_each.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -51,8 +52,8 @@ public:
     void upDownAnimation();
     /// What moves when it is carried: the alien, or the ship that it sits in.
     Ref<Object> carrier() const;
-    /// It has come to the planet where all live, and answers only to tickling.
-    void settle(Ref<Object> home, Vec2 place);
+    /// It stands in its tower, and answers only to tickling.
+    void settle();
     void act(const std::string& state) { figure->get<Animator>()->play(state); }
 
 private:
@@ -73,12 +74,12 @@ public:
 };
 
 /// Three rounds: three aliens board the UFOs of their size, at first also of their colour, fly up, and the child steers each UFO
-/// to its planet. In the end all nine sit in one large ship, and dance on the planet where they live when it has landed.
+/// to its planet. In the end all nine sit in one large ship, and build towers on the planet where they live, the largest below.
 class SceneManagerAlienSizeSorting : public MiniGameManager {
 public:
     MANAGER(SceneManagerAlienSizeSorting, MiniGameManager, allAlienPrefab, allAlienColour, positionList, sizeList, vehicles,
-            planet, cam, home, homeShip, landingPlace, rocket, moons, skies, ufoSound, planetSound, dragRight, dragWrong,
-            completeSound, ufoMoveSound, camMoveSound, alienSound, popSound)
+            planet, cam, home, homeShip, landingPlace, rocket, touchEach, moons, skies, ufoSound, planetSound, dragRight,
+            dragWrong, completeSound, ufoMoveSound, camMoveSound, alienSound, popSound)
     std::vector<Ref<Object>> allAlienPrefab;
     std::vector<Colour> allAlienColour;  ///< of the aliens, in the same order
     std::vector<Ref<Object>> positionList;
@@ -87,6 +88,7 @@ public:
     Ref<Object> planet;
     Ref<Object> home, rocket;  ///< where all live, and who comes to see them
     Ref<HomeShip> homeShip;
+    Ref<TouchEach> touchEach;               ///< for getting out of it
     Ref<Object> landingPlace;               ///< on that planet
     std::vector<Ref<Object>> moons, skies;  ///< one for each round
     std::vector<Ref<Alien>> aliens;
@@ -126,8 +128,10 @@ private:
     void board(Ref<Alien> alien, bool isSeen);
     Routine flyHome();
     Routine getOut();
+    void joinTower(Ref<Alien> alien);
     void showThatOfTheRound(const std::vector<Ref<Object>>& places);
-    std::vector<Ref<Alien>> passengers;  ///< of the large ship
+    std::vector<Ref<Alien>> passengers;             ///< of the large ship
+    std::array<std::vector<Ref<Alien>>, 3> towers;  ///< of the aliens of each round, the largest first
 };
 
 /// A row of copies in random order, with even gaps between them.

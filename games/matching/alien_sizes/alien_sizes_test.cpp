@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/drag/onlooker.h"
+#include "core/game_frame/last_touches.h"
 #include "engine/animator.h"
 #include "engine/play.h"
 
@@ -61,7 +62,17 @@ TEST_F(AlienSizes, PlaysToItsReward) {
     game.waitFor([&] { return space.homeShip->isWorking() && space.homeShip->get<Collider>()->isOn(); }, 6);
     EXPECT_EQ(space.homeShip->object().allBelow<Alien>().size(), 9u) << "all sit in it";
     game.drag(space.homeShip, space.landingPlace);
-    game.waitFor([&] { return space.home->allBelow<Alien>().size() == 9; }, 5);
+    touchAll(game);
+    game.wait(0.8f);
+    auto all = game.all<Alien>();
+    auto isOn = [](auto& upper, auto& lower) {
+        return std::abs(upper->position().x - lower->position().x) < 0.1f && upper->position().y > lower->position().y;
+    };
+    for (auto& upper : all)
+        for (auto& lower : all)
+            if (isOn(upper, lower)) {
+                EXPECT_LT(upper->object().scale().y, lower->object().scale().y);
+            }
     game.waitFor("MiniGame");
 }
 

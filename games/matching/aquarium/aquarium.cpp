@@ -68,10 +68,26 @@ void FishPiece::released() {
 void PuzzleFish::become(const CutFish& fish) {
     if (swimming) swimming->destroy();
     for (Object* part : object().children()) part->show();
+    isPartOfGiant = false;
     aquarium::show(object(), fish);
     auto lines = object().child("Lines");
     lines->get<Sprite>()->picture = fish.lines;
     lines->setLocalPosition(object().child("Fish")->localPosition());
+}
+
+void PuzzleFish::becomePartOfGiant(const CutFish& giant, bool isRearmost) {
+    become(giant);
+    isPartOfGiant = true;
+    oneWay = 0;  // it sleeps
+    object().child("Fish")->setShown(isRearmost);
+}
+
+Vec2 PuzzleFish::wake(Ref<Object> asWhat) {
+    auto body = object().child("Fish");
+    body->hide();
+    swimming = copy(asWhat, Ref<Object>(this));
+    swimming->setLocalPosition(body->localPosition());
+    return swimming->position();
 }
 
 /// A fish that is not whole yet asks for its piece.
@@ -83,6 +99,10 @@ void PuzzleFish::pressed() {
 
 void PuzzleFish::dropComplete() {
     Drop::dropComplete();
+    if (isPartOfGiant) {
+        for (auto part : {"Cut", "Rim", "Lines"}) object().child(part)->hide();
+        return;
+    }
     Vec2 place = object().child("Fish")->localPosition();
     for (Object* part : object().children()) part->hide();
     swimming = copy(fishPrefab, Ref<Object>(this));
@@ -102,12 +122,19 @@ void PuzzleFish::frame() {
     object().setLocalPosition(middle - reach * turned({1, 0}, 180 * std::max(swum, 0.f) / oneWay).x);
 }
 
+/// Fish are held by their faces. Neither a tail nor an arm may reach through the glass, however they swim.
+static Vec2 withinGlass(const CutFish& fish, Vec2 place, Vec2 way) {
+    constexpr Rect glass{{-3.7f, -3.4f}, {3.7f, 2.9f}};
+    Vec2 size = fish.fish.box().size(), toMiddle = -size * fish.face, reach = size / 2 + Vec2{std::abs(way.x), std::abs(way.y)};
+    return Rect{glass.min + reach, glass.max - reach}.nearest(place + toMiddle) - toMiddle;
+}
+
 // ---- The school
 
-void School::join(Ref<Object> swimmer, Vec2 place, float size) {
+void School::join(Ref<Object> swimmer, Vec2 place, float size, bool isFish) {
     for (auto& touched : swimmer->allBelow<Collider>()) touched->setOn(false);  // all of the sea answers now
     middle = goal = mainCamera()->view().middle();
-    members.push_back({swimmer, place, size});
+    members.push_back({swimmer, place, size, isFish});
 }
 
 void School::pressed() {
@@ -123,7 +150,7 @@ static float sizeOfAll() {
 }
 
 void School::dragged() {
-    constexpr Vec2 reach{5.2f, 3.5f};  // of its shape
+    constexpr Vec2 reach{5.9f, 3.5f};  // of all of it
     Rect view = mainCamera()->view();
     Vec2 room = view.size() / 2 - reach * sizeOfAll(), from = goal;
     room = {std::max(room.x, 0.5f), std::max(room.y, 0.2f)};
@@ -137,24 +164,24 @@ void School::rest() {
     get<Collider>()->setOn(false);
 }
 
-/// Each follows in its own time, so that the whole bends like a fish.
+/// Each follows in its own time, and looks where it swims.
 void School::frame() {
-    constexpr float pace = 0.06f, slowest = 0.09f, step = 0.015f, turning = 0.06f, swing = 0.14f, far = 0.4f;
+    constexpr float pace = 0.06f, slowest = 0.09f, step = 0.015f, turning = 0.12f, swing = 0.14f, far = 0.4f;
     if (members.empty()) return;
     float ahead = goal.x - middle.x;
     middle = mix(middle, goal, pace);
-    float facing = std::abs(ahead) < far ? (side < 0 ? -1.f : 1.f) : (ahead < 0 ? -1.f : 1.f);
+    if (std::abs(ahead) > far) facing = ahead < 0 ? -1.f : 1.f;
     side = std::clamp(side + facing * turning, -1.f, 1.f);
     auto time = static_cast<float>(gameSeconds());
-    float all = sizeOfAll(), across = side < 0 ? std::min(side, -0.1f) : std::max(side, 0.1f);
-    body->show();
-    body->setPosition(middle);
-    body->setLocalScale({all * across, all});
+    float all = sizeOfAll(), across = side < 0 ? std::min(side, -0.6f) : std::max(side, 0.6f);
+    giant->setPosition(mix(giant->position(), middle, 2 * slowest));
+    giant->setLocalScale(all);
+    giant->setTurn(std::clamp(-3 * ahead, -12.f, 12.f));
     for (size_t i = 0; i < members.size(); i++) {
-        auto& [who, own, size] = members[i];
-        Vec2 place = middle + own * Vec2{side, 1} * all + Vec2{0, swing * std::sin(2.5f * time + own.x)};
+        auto& [who, own, size, isFish] = members[i];
+        Vec2 place = middle + own * all + Vec2{0, swing * std::sin(2.5f * time + own.x)};
         who->setPosition(mix(who->position(), place, slowest + step * static_cast<float>(i % 5)));
-        who->setLocalScale({all * size * across, all * size});
+        who->setLocalScale(Vec2{isFish ? across : 1, 1} * all * size);
     }
 }
 
@@ -171,15 +198,25 @@ void SceneManagerAquariumPuzzle::resetGame() {
          selectedMask = draw(static_cast<int>(allMask.size()), fishCount);
     shuffle(allDragItem);
     dealt.clear();
+    bool isLast = roundCount + 1 == gameRound;
     for (int i = 0; i < fishCount; i++) {
         int kind = selectedFishes[i];
-        dealt.push_back({allFishes[kind], allMask[selectedMask[i]], allLines.at(kind), bodyColours.at(kind), faces.at(kind)});
+        Picture cut = allMask[selectedMask[i]];
+        allDropItem[i]->dragItemRef = allDragItem[i];
+        if (isLast) {
+            dealt.push_back({giant, cut, giantLines, giantColour, giantFaces.at(i)});
+            allDropItem[i]->becomePartOfGiant(dealt[i], i == 0);
+            continue;
+        }
+        dealt.push_back({allFishes[kind], cut, allLines.at(kind), bodyColours.at(kind), faces.at(kind)});
         allDropItem[i]->fishPrefab = allFishPrefab.at(kind);
         made.push_back(allFishPrefab[kind]);
         allDropItem[i]->become(dealt[i]);
-        allDropItem[i]->dragItemRef = allDragItem[i];
     }
-    if (roundCount > 0) arrangeAnew();
+    if (isLast)
+        layGiant();
+    else
+        arrange();
     fishBowl->child("Back")->get<Sprite>()->picture = backs.at(roundCount);
     fishBowl->child("Front")->get<Sprite>()->picture = lids.at(roundCount);
     fishBowl->child("Decoration")->get<Sprite>()->picture = decorations.at(roundCount);
@@ -188,23 +225,31 @@ void SceneManagerAquariumPuzzle::resetGame() {
     after(0.5f, &SceneManagerAquariumPuzzle::bringPieces);
 }
 
-/// The next tank is the other way round. Fish are held by their faces, and their tails need room behind them.
-void SceneManagerAquariumPuzzle::arrangeAnew() {
-    constexpr float roomForTails = 1.2f;
-    for (auto& place : fishPlaces) place.x = roomForTails - place.x;
-    auto decoration = fishBowl->child("Decoration");
-    decoration->setLocalPosition(decoration->localPosition() * Vec2{-1, 1});
-    letSwimInTank();
+/// Its holes lie where the shapes have been cut out of its face.
+void SceneManagerAquariumPuzzle::layGiant() {
+    constexpr Vec2 inTank{0, -0.7f};
+    for (int i = 0; i < fishCount; i++)
+        allDropItem[i]->object().setLocalPosition(inTank + dealt[i].fish.box().size() * dealt[i].face);
 }
 
-/// Then they no longer keep still: they swim up and down, to and fro, and at last both.
-void SceneManagerAquariumPuzzle::letSwimInTank() {
-    constexpr Vec2 ways[] = {{0, 0.45f}, {0.55f, 0}, {0.4f, 0.4f}, {0.5f, -0.45f}};
+/// Each tank is the other way round than the last one, and from the second on its fish no longer keep still: they swim up and
+/// down, to and fro, and at last both.
+void SceneManagerAquariumPuzzle::arrange() {
+    constexpr Vec2 ways[] = {{0, 0}, {0, 0.45f}, {0.55f, 0}, {0.4f, 0.4f}};
     constexpr float slowest = 1.7f, quicker = 0.15f;
-    Vec2 way = ways[(roundCount - 1) % std::size(ways)];
-    for (size_t i = 0; i < allDropItem.size(); i++)
-        allDropItem[i]->swim(fishPlaces[i], way, slowest - quicker * static_cast<float>(roundCount),
-                             0.4f * static_cast<float>(i));
+    Vec2 way = ways[roundCount % std::size(ways)];
+    if (roundCount > 0) {
+        constexpr float roomForTails = 1.2f;
+        for (auto& place : fishPlaces) place.x = roomForTails - place.x;
+        auto decoration = fishBowl->child("Decoration");
+        decoration->setLocalPosition(decoration->localPosition() * Vec2{-1, 1});
+    }
+    for (size_t i = 0; i < allDropItem.size(); i++) {
+        Vec2 place = withinGlass(dealt[i], fishPlaces[i], way);
+        allDropItem[i]->object().setLocalPosition(place);
+        if (roundCount > 0)
+            allDropItem[i]->swim(place, way, slowest - quicker * static_cast<float>(roundCount), 0.4f * static_cast<float>(i));
+    }
 }
 
 void SceneManagerAquariumPuzzle::bringPieces() {
@@ -222,7 +267,13 @@ HelpingHand::Move SceneManagerAquariumPuzzle::nextMove() {
 }
 
 void SceneManagerAquariumPuzzle::dropComplete() {
-    if (countDrop(fishCount)) after(0.9f, &SceneManagerAquariumPuzzle::leaveTank);
+    if (!countDrop(fishCount)) return;
+    if (roundCount == gameRound) {  // it opens its eyes
+        school->giant->setPosition(allDropItem[0]->wake(livingGiant));
+        play(fishSound, {.overlaps = true});
+        cheerAll();
+    }
+    after(roundCount == gameRound ? 1.6f : 0.9f, &SceneManagerAquariumPuzzle::leaveTank);
 }
 
 /// What leaves is a copy with its living fish; the tank itself comes back with new ones.
@@ -263,11 +314,14 @@ void SceneManagerAquariumPuzzle::letSwimOff() {
     }
 }
 
-/// Table and wall give way: the fish that the child has made whole are one great fish, which has the visitors in its belly.
+/// The giant leaps out of its tank, table and wall give way, and all whom the child has made whole swim round it.
 Routine SceneManagerAquariumPuzzle::swimFree() {
-    constexpr float size = 0.48f, diverSize = 0.72f, farEnough = 16, patience = 5;
+    constexpr float size = 0.48f, diverSize = 0.72f, farEnough = 12, patience = 3;
     letSwimOff();
     play(boingSmallSound);
+    allDropItem[0]->object().hide();
+    school->giant->show();
+    copyAt(objectTemplate("core/effects/splash"), school->giant->position() + Vec2{0, 2.5f});
     moveBy(fishBowl, {-outOfSight, 0}, 1.2f).ease(Ease::quadIn);
     for (auto& part : {wall, passersBy}) moveBy(part, {0, 11}, 1.4f).ease(Ease::quadInOut);
     moveBy(table, {0, -5}, 1.2f).ease(Ease::quadInOut);
@@ -276,14 +330,14 @@ Routine SceneManagerAquariumPuzzle::swimFree() {
     for (size_t i = 0; i < std::min(made.size(), school->shape.size()); i++) {
         Vec2 place = school->shape[i];
         auto fish = copyAt(made[i], {place.x < 0 ? -edge : edge, 2 * place.y}, sea);
-        school->join(fish, place, size);
+        school->join(fish, place, size, true);
         if (i % 4 == 0) play(fishSound, {.overlaps = true, .delay = 0.3f * static_cast<float>(i)});
     }
-    float side = -0.9f;
+    float side = -3.3f;
     for (auto& diver : divers) {
         diver->child("Bubble")->show();
         diver->get<Animator>()->play("hang");
-        school->join(diver, {side, -1.2f}, diverSize);
+        school->join(diver, {side, -1.6f}, diverSize, false);
         side = -side;
     }
     co_await seconds(1.5f);

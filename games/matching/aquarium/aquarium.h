@@ -39,6 +39,10 @@ public:
 
     /// For a new round, while the tank is out of sight.
     void become(const CutFish& fish);
+    /// One of several holes in the same giant, which the rearmost of them shows.
+    void becomePartOfGiant(const CutFish& giant, bool isRearmost);
+    /// The giant lives; returns where it is.
+    Vec2 wake(Ref<Object> asWhat);
     void dropComplete() override;
     void pressed() override;
     /// From one side of a place in the tank to the other, in so many seconds, and back, also below a piece.
@@ -47,19 +51,20 @@ public:
 
 private:
     Ref<Object> swimming;
+    bool isPartOfGiant = false;
     Vec2 middle, reach;
     float oneWay = 0, swum = 0;  ///< seconds
 };
 
-/// All fish that the child has made whole swim as one, as large as the sea, and follow its finger.
+/// All fish that the child has made whole swim round the giant, and follow its finger.
 class School : public Component {
 public:
-    COMPONENT(School, Component, shape, body)
-    std::vector<Vec2> shape;  ///< where each of them swims: a fish that looks to the right
-    Ref<Object> body;         ///< holds them together for the eye
-    float led = 0;            ///< how far the child has led it
+    COMPONENT(School, Component, shape, giant)
+    std::vector<Vec2> shape;  ///< where each of them swims
+    Ref<Object> giant;
+    float led = 0;  ///< how far the child has led it
 
-    void join(Ref<Object> swimmer, Vec2 place, float size);
+    void join(Ref<Object> swimmer, Vec2 place, float size, bool isFish);
     void rest();
     void pressed() override;
     void dragged() override;
@@ -71,21 +76,26 @@ private:
         Ref<Object> who;
         Vec2 place;
         float size;
+        bool isFish;  ///< and looks where it swims
     };
     std::vector<Member> members;
     Vec2 middle, goal;
-    float side = 1;  ///< from 1 to -1 while it turns round
+    float facing = 1, side = 1;  ///< to the right or left, and on the way there
 };
 
-/// Five tanks with three fish each. The next one pushes the old one off the table. In the end all of them meet in the great sea
-/// behind the glass.
+/// Four tanks with three fish each, and one with a giant. The next one pushes the old one off the table. In the end all of them
+/// meet in the great sea behind the glass.
 class SceneManagerAquariumPuzzle : public MiniGameManager {
 public:
-    MANAGER(SceneManagerAquariumPuzzle, MiniGameManager, allFishPrefab, allFishes, allLines, bodyColours, faces, allMask, backs,
-            lids, decorations, allDragItem, allDropItem, fishBowl, bubbles, sea, school, wall, passersBy, table, divers,
-            fishCount, balloonPopSound, boingSmallSound, fishSound)
+    MANAGER(SceneManagerAquariumPuzzle, MiniGameManager, allFishPrefab, allFishes, allLines, bodyColours, faces, allMask, giant,
+            giantLines, giantColour, giantFaces, livingGiant, backs, lids, decorations, allDragItem, allDropItem, fishBowl,
+            bubbles, sea, school, wall, passersBy, table, divers, fishCount, balloonPopSound, boingSmallSound, fishSound)
     std::vector<Ref<Object>> allFishPrefab;  ///< the living fish, in the order of their pictures
     std::vector<Picture> allFishes, allLines, allMask;
+    Picture giant, giantLines;  ///< fills the last tank alone,
+    Colour giantColour;
+    std::vector<Vec2> giantFaces;  ///< and misses all pieces at once
+    Ref<Object> livingGiant;
     std::vector<Picture> backs, lids, decorations;  ///< of the tanks, one after the other
     std::vector<Colour> bodyColours;                ///< of the fish, in the same order
     std::vector<Vec2> faces;                        ///< and where their faces are
@@ -108,8 +118,8 @@ protected:
 
 private:
     void resetGame();
-    void arrangeAnew();
-    void letSwimInTank();
+    void arrange();
+    void layGiant();
     std::vector<Vec2> fishPlaces;  ///< in the tank
     void bringPieces();
     void leaveTank();

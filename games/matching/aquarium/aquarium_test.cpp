@@ -27,7 +27,8 @@ TEST(Aquarium, PlaysToItsReward) {
             game.moveTo(tank.allDropItem[i]);
             Vec2 before = tank.allDropItem[i]->position();
             game.wait(0.2f);
-            EXPECT_EQ(distance(tank.allDropItem[i]->position(), before) > 0, round > 1) << "a piece above it does not stop it";
+            EXPECT_EQ(distance(tank.allDropItem[i]->position(), before) > 0, round > 1 && round < 5)
+                << "a piece above it does not stop it";
             game.lift();
         }
         EXPECT_TRUE(game.all<FishPiece>().empty());

@@ -1,10 +1,12 @@
 #include "games/matching/sea_animal_shadows/sea_animal_shadows.h"
 
+#include "core/drag/onlooker.h"
+#include "core/effects/passing_stars.h"
 #include "core/helpers/draw.h"
-#include "core/hint_hand/standstill.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/palette.h"
+#include "engine/touch.h"
 
 namespace sea_animal_shadows {
 
@@ -187,7 +189,7 @@ void SceneManagerSeaAnimalShadow::wakeResident() {
 /// The largest shadow of all comes out of the deep, and those of the animals are gaps in it.
 Routine SceneManagerSeaAnimalShadow::meetGiant() {
     constexpr float away = -16, dozing = 0.94f;
-    constexpr Vec2 aboveRow{0.3f, 1.05f};
+    constexpr Vec2 aboveRow{0.3f, 0.75f};
     for (size_t i = 0; i < allDropItems.size(); i++) {
         allDropItems[i]->object().setParent(giant);
         allDropItems[i]->object().setLocalPosition(school.at(i));
@@ -211,9 +213,8 @@ void SceneManagerSeaAnimalShadow::fillGiant(Ref<SeaAnimal> animal) {
     play(wakeSound, {.overlaps = true});
 }
 
-/// With Dara as its pilot it comes alive, and leaps with all of them whenever the child touches it.
+/// With Dara as its pilot it comes alive.
 Routine SceneManagerSeaAnimalShadow::wakeGiant() {
-    constexpr int leaps = 3;
     constexpr float away = -15;
     co_await seconds(0.6f);
     monkey->setPosition({away, 0});
@@ -228,15 +229,66 @@ Routine SceneManagerSeaAnimalShadow::wakeGiant() {
     giant->child("Alive")->show();
     Ref<Object> whole = giant->parent();
     whole->get<Animator>()->play("swim");
-    for (int i = 0; i < leaps; i++) {
-        for (auto& animal : allDragItems) animal->fishAnimator->play("match");
-        co_await seconds(0.4f);
-        co_await nextTouch(1.6f);
-        play(AudioClip("splash"), {.overlaps = true});
-        copyAt(objectTemplate("core/effects/splash"), giant->position() + Vec2{0, 2});
-        co_await jump(whole, whole->position(), 0.7f, 1, 0.9f);
+    for (size_t i = 0; i < allDragItems.size(); i++) {
+        allDragItems[i]->fishAnimator->play("match");
+        moveLocal(allDragItems[i], seats.at(i), 0.4f).ease(Ease::backOut);
     }
+    co_await seconds(0.5f);
+    co_await run(tour());
     gameOver();
+}
+
+/// The child leads the giant by a finger through all the reefs, and those who live there come along. The last reef looks like the
+/// first one, so all can go back unseen.
+Routine SceneManagerSeaAnimalShadow::tour() {
+    constexpr float size = 0.68f, low = -0.9f, high = 1.3f, drift = 3.5f, pull = 2.4f, reach = 6;
+    Ref<Object> whole = giant->parent(), camera = mainCamera();
+    Vec2 start = camera->position(), speed;
+    for (size_t i = 0; i < residents.size(); i++) {
+        landmarks.at(i + 1)->picture = allLandmarks.at(i);
+        residents[i]->show();
+        residents[i]->setPosition(landmarks[i + 1]->object().position() + Vec2{0, 1.6f});
+    }
+    scaleTo(whole, size, 0.8f).ease(Ease::backOut);
+    get<PassingStars>()->begin();
+    showHint(giant, findObject("Turtle"));
+    size_t aboard = 0;
+    while (whole->position().x < nextReef) {
+        co_await nextFrame();
+        Vec2 at = whole->position(), way;
+        if (auto fingers = playingFingers(); !fingers.empty()) {
+            hideHint();
+            way = fingers.front().position() - at;
+        }
+        way = {std::clamp(way.x, -1.f, reach), std::clamp(way.y, -reach, reach)};
+        speed = mix(speed, way * pull + Vec2{drift, 0}, 0.1f);
+        at += speed * frameSeconds();
+        whole->setPosition({std::max(at.x, start.x), std::clamp(at.y, start.y + low, start.y + high)});
+        whole->setTurn(std::clamp(speed.y * 2, -14.f, 14.f));
+        float ahead = std::min(speed.x * 0.15f, 1.5f);
+        camera->setPosition({mix(camera->position().x, std::max(at.x + ahead, start.x), 0.12f), start.y});
+        if (aboard < residents.size() && at.x > residents[aboard]->position().x - 3.5f) comeAlong(aboard++);
+    }
+    hideHint();
+    get<PassingStars>()->end();
+    turnTo(whole, 0, 0.4f);
+    co_await move(camera, start + Vec2{nextReef, 0}, 0.5f);
+    landmarks[0]->object().hide();
+    camera->setPosition(start);
+    whole->setPosition(whole->position() - Vec2{nextReef, 0});
+    circleMaskForGameEndTransition->setPosition(whole->position());
+}
+
+/// Its home stays behind, empty, and the water there is clear again.
+void SceneManagerSeaAnimalShadow::comeAlong(size_t number) {
+    auto resident = residents.at(number);
+    bool isFirst = number == 0;
+    fade(landmarks.at(number + 1), 0, 1.2f).after(0.5f);
+    play(wakeSound, {.overlaps = true});
+    cheerAll();
+    for (auto& animal : allDragItems) animal->fishAnimator->play("match");
+    resident->setParent(giant);
+    moveLocal(resident, isFirst ? Vec2{2.7f, 2.1f} : Vec2{-5.6f, -2.9f}, 0.7f).ease(Ease::backOut);
 }
 
 /// To where the next ones wait already, at a later hour. The reef there looks like this one, so all can go back unseen.
@@ -261,13 +313,16 @@ Routine SceneManagerSeaAnimalShadow::swimOn() {
     monkey->object().setLocalPosition({0, height});
     for (auto& animal : allDragItems) animal->setPosition(animal->position() - Vec2{nextReef, 0});
     landmarks[0]->picture = landmark;
-    if (isLastRound()) co_await meetGiant();
+    if (isLastRound())
+        co_await meetGiant();
+    else
+        co_await seconds(0.7f);  // until Dara no longer hides them
     showShadows();
 }
 
 std::string SceneManagerSeaAnimalShadow::mistakeInScene() const {
     if (shades.empty()) return "the shadows need a colour";
-    return school.size() < allDropItems.size() ? "each shadow needs a place in the giant" : "";
+    return std::min(school.size(), seats.size()) < allDropItems.size() ? "each shadow needs a place in the giant" : "";
 }
 
 }  // namespace sea_animal_shadows

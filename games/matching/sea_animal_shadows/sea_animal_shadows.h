@@ -39,8 +39,8 @@ protected:
 class SceneManagerSeaAnimalShadow : public MiniGameManager {
 public:
     MANAGER(SceneManagerSeaAnimalShadow, MiniGameManager, monkey, allUnderWaterAnimals, allUnderWaterAnimalsPrefab, allDropItems,
-            dragItemPos, dragObjectParent, fishFoodBag, giant, school, pilot, residents, hours, shades, landmarks, allLandmarks,
-            bubbleSound, balloonPopSound, moveSound, wakeSound)
+            dragItemPos, dragObjectParent, fishFoodBag, giant, school, seats, pilot, residents, hours, shades, landmarks,
+            allLandmarks, bubbleSound, balloonPopSound, moveSound, wakeSound)
     Ref<Character> monkey;
     std::vector<Picture> allUnderWaterAnimals;            ///< the shadows
     std::vector<Ref<Object>> allUnderWaterAnimalsPrefab;  ///< the animals, in the order of their shadows
@@ -50,6 +50,7 @@ public:
     Ref<Object> dragObjectParent, fishFoodBag;
     Ref<Object> giant;                   ///< the largest shadow
     std::vector<Vec2> school;            ///< the places in it of the last shadows
+    std::vector<Vec2> seats;             ///< where these animals ride, and leave its face free
     Vec2 pilot;                          ///< and that of Dara
     std::vector<Ref<Object>> residents;  ///< one in each landmark but the last, who wakes up when all have found their shadows
     std::vector<Ref<Object>> hours;      ///< the water of the second and third round
@@ -72,6 +73,8 @@ private:
     Routine swimOn();
     Routine meetGiant();
     Routine wakeGiant();
+    Routine tour();
+    void comeAlong(size_t number);
     void deal();
     std::vector<int> drawKinds() const;
     Ref<SeaAnimal> create(int kind);

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/drag/onlooker.h"
 #include "engine/camera.h"
 #include "engine/play.h"
 
@@ -32,11 +33,15 @@ TEST(SeaAnimalShadows, PlaysToItsReward) {
     }
     EXPECT_EQ(reef.giant->allBelow<SeaAnimal>().size(), 5u) << "the child has filled the giant";
     game.waitFor([&] { return reef.giant->child("Alive")->isActive(); });
-    for (int leap = 0; leap < 3; leap++) {
-        game.wait(1);
-        game.tap(reef.giant);
-        game.wait(0.5f);
+    game.wait(1);
+    game.press(reef.giant);
+    for (int i = 0; i < 40 && mainCamera()->position().x < 40; i++) {  // up and down, ahead of it
+        game.moveTo(mainCamera()->position() + Vec2{4.5f, i % 8 < 4 ? 2.f : -2.f});
+        game.wait(0.2f);
     }
+    game.lift();
+    game.wait(2);
+    EXPECT_EQ(reef.giant->allBelow<Onlooker>().size(), 3u) << "Dara and those who live in the reefs ride along";
     game.waitFor("MiniGame");
 }
 

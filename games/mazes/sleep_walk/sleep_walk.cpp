@@ -6,7 +6,7 @@
 
 namespace sleep_walk {
 
-constexpr Vec2 middleOfCloud{1.7f, 1.95f};  // of a thought, as it lies on its object
+constexpr Vec2 middleOfCloud{2.15f, 2.48f};  // of a thought, as it lies on its object
 
 void SleepWalkSceneManager::started() {
     enterGame();
@@ -26,6 +26,31 @@ void SleepWalkSceneManager::setOut(float delay) {
     bool isFirstStep = !levelChanged && !isOnTheWay;
     isOnTheWay = true;
     if (isFirstStep) play(walkEffectSound, {.delay = delay});
+    springs = level->dropItems;
+}
+
+void SleepWalkSceneManager::frame() {
+    WalkGameManager::frame();
+    constexpr float ahead = 0.5f;
+    std::erase_if(springs, [this](const Ref<WalkHole>& hole) {
+        if (hole->position().x > tuvoCharacter->position().x + ahead) return false;
+        toss(*hole);
+        return true;
+    });
+}
+
+/// What has filled a hole leaps out below his feet and throws him up. He sleeps on.
+void SleepWalkSceneManager::toss(WalkHole& hole) {
+    constexpr float thingLeaps = 2.4f, heLeaps = 3.2f, time = 0.65f;
+    auto leap = [this](Ref<Object> what, float high) {
+        Vec2 rest = what->localPosition();
+        number(0, 1, time, [what, rest, high](float share) {
+            what->setLocalPosition(rest + Vec2{0, 4 * high * share * (1 - share)});
+        });
+    };
+    leap(&hole.hollows.back()->object(), thingLeaps);
+    leap(&tuvoAnimator->object(), heLeaps);
+    play(tossSound, {.overlaps = true});
 }
 
 void SleepWalkSceneManager::onGameEnd() { run(goToBed()); }
@@ -76,7 +101,9 @@ Routine SleepWalkSceneManager::dream() {
 /// The view goes into his dream, and each toy dances once it is touched.
 Routine SleepWalkSceneManager::playInDream() {
     constexpr Vec2 middle{2.1f, 2.25f};
-    constexpr float near = 1.8f;
+    constexpr float halfHigh = 1.8f, halfWide = 3.3f;
+    Vec2 view = mainCamera()->view().size();
+    float near = std::max(halfHigh, halfWide * view.y / view.x);
     move(camera(), lastDream->position() + middle * lastDream->localScale(), 1).ease(Ease::sineInOut);
     co_await zoomTo(mainCamera(), near, 1).ease(Ease::sineInOut);
     std::function<void(Ref<Object>)> dance = [this](Ref<Object> toy) {
@@ -93,7 +120,7 @@ Routine SleepWalkSceneManager::playInDream() {
 }
 
 void TuvoDream::frame() {
-    constexpr float size = 1.35f;
+    constexpr float size = 1.9f;
     Picture now = WalkGameManager::instance->level->missing();
     if (now == missing) return;
     missing = now;

@@ -7,19 +7,23 @@ namespace sleep_walk {
 /// Tuvo walks home in his sleep.
 class SleepWalkSceneManager : public WalkGameManager {
 public:
-    COMPONENT(SleepWalkSceneManager, WalkGameManager, snoringSound, walkEffectSound, dreamSound, bed, lastDream, toys, touchEach)
+    COMPONENT(SleepWalkSceneManager, WalkGameManager, snoringSound, walkEffectSound, dreamSound, tossSound, bed, lastDream, toys,
+              touchEach)
     Ref<Object> bed;                ///< where he has come from and will be again
     Ref<Object> lastDream;          ///< of himself, among
     std::vector<Ref<Object>> toys;  ///< what the child has found for him
     Ref<TouchEach> touchEach;
-    AudioClip snoringSound, walkEffectSound, dreamSound;
+    AudioClip snoringSound, walkEffectSound, dreamSound, tossSound;
 
     void started() override;
     void animateTuvo(Movement movement) override;
     void setOut(float delay) override;
     void onGameEnd() override;
+    void frame() override;
 
 private:
+    void toss(WalkHole& hole);
+    std::vector<Ref<WalkHole>> springs;  ///< full holes that he has yet to walk over
     void remember();
     Routine goToBed();
     Routine dream();

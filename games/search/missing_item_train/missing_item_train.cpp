@@ -191,7 +191,11 @@ Routine SceneManagerFindTheMissingItemTrain::arrive() {
 }
 
 void SceneManagerFindTheMissingItemTrain::drive(float to, float seconds) {
+    constexpr Vec2 abreast{-1.4f, -4}, behind{-9.9f, -4.4f};  // there it is in nobody's way
     number(pace, to, seconds, [this](float now) { pace = now; }).ease(Ease::sineInOut);
+    bool isOff = to > 0;
+    runner->play(isOff ? "walk" : "idle");
+    move(runner, isOff ? abreast : behind, 0.9f).ease(Ease::sineInOut);
 }
 
 void SceneManagerFindTheMissingItemTrain::frame() {
@@ -217,24 +221,48 @@ Routine SceneManagerFindTheMissingItemTrain::onBoxDropComplete() {
 
 // ---- The monkey
 
+void TunnelWindow::hide(const Picture& who, const Picture& what) {
+    face->picture = who;
+    loot->picture = what;
+    eyes->show();
+    for (Object* part : {&*light, &face->object(), &loot->object()}) part->hide();
+}
+
+void TunnelWindow::lightUp() {
+    eyes->hide();
+    light->show();
+    for (Object* part : {&face->object(), &loot->object()}) {
+        Vec2 size = part->localScale();
+        part->show();
+        part->setLocalScale(0);
+        scaleTo(part, size, 0.35f).ease(Ease::backOut);
+    }
+    play(loot->picture ? game().monkeySound : game().boxAppearSound, {.overlaps = true});
+}
+
 /// It comes in the dark, and when the train is out again a toy is gone. It brings one more friend each time.
 Routine SceneManagerFindTheMissingItemTrain::instantiateMonkey() {
-    constexpr float overBoxes = -2.6f, pastTrain = 22, fast = 2.3f;
+    constexpr float pastTrain = 24, fast = 2.3f, comes = 1.5f;
     step = travelling;
     co_await seconds(0.2f);
     auto victims = trainBox;
     shuffle(victims);
     victims.resize(std::min(victims.size(), static_cast<size_t>(gamePlayCount) + 1));
+    shuffle(windows);
+    for (size_t i = 0; i < windows.size(); i++) {
+        bool isThief = i < victims.size();
+        windows[i]->hide(isThief ? thief : sleepers.at(i), isThief ? victims[i]->toy->picture : Picture{});
+    }
     play(trainSound);
     drive(fast, 0.5f);
     Vec2 place = tunnel->position();
     tunnel->get<Sprite>()->picture = tunnels.at(gamePlayCount);
     tunnel->setPosition({pastTrain, place.y});
     tunnel->show();
-    float way = 1 / (fast * speeds.back());  // seconds a unit, as the rails go
-    co_await move(tunnel, {overBoxes, place.y}, (pastTrain - overBoxes) * way).ease(Ease::linear);
+    float middle = mainCamera()->position().x;
+    after(comes - 0.5f, [this] { drive(0, 0.5f); });
+    co_await move(tunnel, {middle, place.y}, comes).ease(Ease::sineOut);
     play(stealSound);
-    play(monkeySound);
     monkeys.clear();
     for (auto& box : victims) {
         box->robbed();
@@ -242,11 +270,26 @@ Routine SceneManagerFindTheMissingItemTrain::instantiateMonkey() {
         monkeys.back()->setLocalPosition({});
     }
     robbed = victims;
-    co_await move(tunnel, {-pastTrain - 2, place.y}, (pastTrain + 2 + overBoxes) * way).ease(Ease::linear);
+    co_await lightUpTunnel();
+    play(trainSound);
+    drive(fast, 0.4f);
+    co_await move(tunnel, {-pastTrain - 2, place.y}, comes).ease(Ease::sineIn);
     tunnel->hide();
     drive(0, 0.6f);
     for (auto& monkey : monkeys) monkey->getBelow<Animator>()->play("giggle");
     play(monkeySound);
+}
+
+/// Who was it? The train waits in the dark until the child has looked behind each window.
+Routine SceneManagerFindTheMissingItemTrain::lightUpTunnel() {
+    std::vector<Ref<Object>> dark;
+    for (auto& window : windows) dark.push_back(&window->object());
+    std::ranges::sort(dark, {}, [](auto& one) { return one->position().x; });
+    std::function<void(Ref<Object>)> look = [](Ref<Object> window) { window->get<TunnelWindow>()->lightUp(); };
+    auto looking = run(touchEach->go(dark, look));
+    help->hurry();
+    co_await looking;
+    co_await seconds(0.9f);
 }
 
 Routine SceneManagerFindTheMissingItemTrain::toyAppear() {
@@ -316,14 +359,24 @@ Routine SceneManagerFindTheMissingItemTrain::giveToy(Ref<Object> giver) {
     copyAt(objectTemplate("core/effects/hearts"), toy->position());
 }
 
-/// To the faces of those who have got the toys.
+/// To the faces of those who have got the toys. The driver comes, too, and sits down in the first box.
 Routine SceneManagerFindTheMissingItemTrain::comeClose() {
-    constexpr float nearer = 0.56f, time = 1.2f;
-    Vec2 middle = (passengers.front()->position() + passengers.back()->position()) / 2 + Vec2{0, 0.9f};
-    circleMaskForGameEndTransition->setPosition(passengers.at(passengers.size() / 2)->point("mouth"));
+    constexpr float time = 1.2f, before = 1.7f, behind = 1.5f;
+    constexpr int insideBox = 10;
+    auto seat = trainBox.front();
+    moveBy(runner, {-6, 0}, time);
+    driver->setParent(seat);
+    shiftOrder(driver, insideBox);
+    jump(driver, seat->position() + Vec2{0, 0.5f}, 2.5f, 1, 0.9f);
+    float size = bogie->localScale().x, left = passengers.front()->position().x - before * size,
+          right = seat->position().x + behind * size;
+    Vec2 middle{(left + right) / 2, passengers.front()->position().y + 1.2f};
+    circleMaskForGameEndTransition->setPosition(passengers.back()->point("mouth"));
+    Vec2 nearer = mainCamera()->object().localScale() * (right - left) / mainCamera()->view().size().x;
     scaleTo(mainCamera(), nearer, time).ease(Ease::sineInOut);
     co_await move(mainCamera(), middle, time).ease(Ease::sineInOut);
     for (auto& guest : passengers) guest->get<Animator>()->play("drive_happy");
+    driver->get<Animator>()->play("drive_happy");
     co_await seconds(0.5f);
 }
 

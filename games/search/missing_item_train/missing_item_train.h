@@ -67,13 +67,26 @@ public:
     void released() override;
 };
 
+/// Somebody sits in the dark behind a window of the tunnel, until the child puts the light on.
+class TunnelWindow : public Component {
+public:
+    COMPONENT(TunnelWindow, Component, eyes, light, face, loot)
+    Ref<Object> eyes, light;
+    Ref<Sprite> face, loot;
+
+    /// Who it is, and what was stolen.
+    void hide(const Picture& who, const Picture& what);
+    void lightUp();
+};
+
 /// A train of three cars. Each gets the box of its colours, and in each box is a toy. A monkey takes one of them, later two come
 /// and then three, and the child finds the toys again among others.
 class SceneManagerFindTheMissingItemTrain : public MiniGameManager {
 public:
     MANAGER(SceneManagerFindTheMissingItemTrain, MiniGameManager, looks, cars, box, trainBox, toySprite, toyList, monkeyPrefab,
-            bogie, wheels, scenery, tunnel, tunnels, passengers, touchEach, gamePlayTimes, trainSound, monkeySound,
-            boxAppearSound, boxTapSound, wrongDropSound, rightDropSound, monkeyByeSound, clapSound, stealSound)
+            bogie, wheels, scenery, tunnel, tunnels, windows, thief, sleepers, driver, runner, passengers, touchEach,
+            gamePlayTimes, trainSound, monkeySound, boxAppearSound, boxTapSound, wrongDropSound, rightDropSound, monkeyByeSound,
+            clapSound, stealSound)
     std::vector<CarLook> looks;
     std::vector<Ref<Painted>> cars;
     std::vector<Ref<Painted>> box;           ///< the boxes to carry
@@ -84,8 +97,13 @@ public:
     Ref<Object> bogie;  ///< the train
     std::vector<Ref<Object>> wheels;
     std::vector<Ref<Parallax>> scenery;
-    Ref<Object> tunnel;                   ///< where the monkey steals
-    std::vector<Picture> tunnels;         ///< its look in each place
+    Ref<Object> tunnel;            ///< where the monkey steals
+    std::vector<Picture> tunnels;  ///< its look in each place
+    std::vector<Ref<TunnelWindow>> windows;
+    Picture thief;                  ///< behind as many of them as there are toys to steal,
+    std::vector<Picture> sleepers;  ///< and who only lives there
+    Ref<Object> driver;
+    Ref<Animator> runner;                 ///< beside the train
     std::vector<Ref<Figure>> passengers;  ///< for whom the toys are
     Ref<TouchEach> touchEach;
     int gamePlayTimes = 3;
@@ -112,6 +130,7 @@ private:
     Routine arrive();
     Routine onBoxDropComplete();
     Routine instantiateMonkey();
+    Routine lightUpTunnel();
     Routine toyAppear();
     Routine trainExit();
     Routine giveToys();

@@ -25,6 +25,7 @@ TEST(MissingItemTrain, PlaysToItsReward) {
             play.tap(gift);
         }
         EXPECT_EQ(game.toyCount, 3) << "each opens once";
+        touchAll(play);  // the dark windows
         play.waitFor([&] { return game.step == game.searching; }, 8);
         EXPECT_EQ(game.robbed.size(), round + 1u);
         for (auto& box : std::vector(game.robbed)) {

@@ -2,6 +2,8 @@
 
 #include "core/drag/onlooker.h"
 #include "core/game_manager/game_manager.h"
+#include "core/hint_hand/standstill.h"
+#include "core/motion/journey.h"
 #include "core/motion/sprite_animation.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
@@ -96,30 +98,75 @@ Routine Constellation::lightUp() {
     cheerAll();
     co_await seconds(0.5f);
     dance();
-    co_await seconds(1.2f);
-    sendAway();
+    co_await seconds(0.7f);
+    constexpr float patience = 2;
+    co_await nextTouch(patience);
+    co_await run(showOff());
+    SceneManagerStarryNight::instance->moveMonkeyToNextPosition();
 }
 
-void Constellation::sendAway() {
+/// What only this one can do, once the child asks for it with a finger.
+Routine Constellation::showOff() {
+    constexpr float time = 1.5f;
     play(SceneManagerStarryNight::instance->balloonFlySound, {.overlaps = true});
-    move(item, SceneManagerStarryNight::instance->moon->position(), 0.6f);
-    scaleTo(item, 0, 0.6f).then([] { SceneManagerStarryNight::instance->moveMonkeyToNextPosition(); });
+    dance();
+    Vec2 rest = item->object().localPosition();
+    if (juggled > 0) juggle();
+    if (turns != 0) turnTo(item, 360 * turns, time).ease(Ease::sineInOut);
+    std::vector<Vec2> places;
+    for (Vec2 place : way) places.push_back(object().world()(rest + place));
+    if (!places.empty()) follow(item, places, time).ease(Ease::sineInOut);
+    for (int i = 0; i < 3; i++) {
+        co_await seconds(time / 3);
+        copyAt(GameManager::instance->particleEffect, item->object().position());
+    }
+    item->object().setTurn(0);
+    co_await seconds(0.2f);
 }
 
-void Constellation::letFly(const Constellation& awake, Vec2 from) {
-    constexpr float size = 0.46f, later = 0.7f;  // when the view has come along
+/// Stars go round above the head, one behind the other.
+void Constellation::juggle() {
+    for (int i = 0; i < juggled; i++) {
+        auto ball = copy(objectTemplate("games/search/starry_night/ball"), &object());
+        Vec2 left{-2.4f, 0.4f}, right{2.4f, 0.4f};
+        ball->setLocalPosition(left);
+        ball->setLocalScale(0);
+        float delay = 0.16f * static_cast<float>(i);
+        scaleTo(ball, 1, 0.15f).after(delay);
+        number(0, 2, 1.4f,
+               [=](float share) {
+                   float leg = share < 1 ? share : share - 1;
+                   Vec2 from = share < 1 ? left : right, to = share < 1 ? right : left;
+                   ball->setLocalPosition(mix(from, to, leg) + Vec2{0, 11 * leg * (1 - leg)});
+               })
+            .after(delay)
+            .then([ball] { ball->destroy(); });
+    }
+}
+
+/// The last one goes into the moon, where all others are.
+void Constellation::flyToMoon() {
+    auto moon = SceneManagerStarryNight::instance->moon;
+    play(SceneManagerStarryNight::instance->balloonFlySound, {.overlaps = true});
+    move(item, moon->position(), 0.6f);
+    scaleTo(item, 0, 0.6f);
+}
+
+void Constellation::letFly(const Constellation& awake, float time) {
+    constexpr float size = 0.46f;
     isRocket = false;
     for (auto& part : spaceShip->allBelow<Sprite>()) part->setOn(false);
     auto flyer = copy(&awake.item->object(), spaceShip);
     for (auto& collider : flyer->allBelow<Collider>()) collider->setOn(false);
     flyer->setLocalPosition({});
-    flyer->setLocalScale(size);
     shiftOrder(flyer, inFrontOfStars);
+    scaleTo(flyer, size, time).ease(Ease::sineInOut);
     Vec2 start = spaceShip->localPosition();
     auto tail = spaceShip->child("Tail");
     tail->hide();  // it would be a rod across the sky
-    spaceShip->setPosition(from);
-    moveLocal(spaceShip, start, 0.8f).after(later).ease(Ease::sineInOut).then([tail] { tail->show(); });
+    spaceShip->setPosition(awake.item->object().position());
+    awake.item->object().setLocalScale(0);
+    moveLocal(spaceShip, start, time).ease(Ease::sineInOut).then([tail] { tail->show(); });
 }
 
 std::string Constellation::mistakeInScene() const { return outline.size() < 3 ? "a constellation needs stars" : ""; }
@@ -182,20 +229,22 @@ void SceneManagerStarryNight::moveMonkeyToNextPosition() {
     counter++;
     copyAt(GameManager::instance->particleEffect, moon->position());
     punchScale(moon, {0.3f, 0.3f}, 0.8f);
-    number(fillImage->fill, static_cast<float>(counter) / howManyItemWillAppear, 0.5f,
-           [this](float share) { fillImage->fill = share; });
+    number(fillImage->fill, fillShare(), 0.5f, [this](float share) { fillImage->fill = share; });
     if (counter == howManyItemWillAppear) {
+        items[counter - 1]->get<Constellation>()->flyToMoon();
         run(showAllCollectElement());
     } else {
-        items[counter]->get<Constellation>()->letFly(*items[counter - 1]->get<Constellation>(), moon->position());
-        move(cam, objectPos.at(counter)->position(), 1.3f);
+        constexpr float travel = 1.3f;
+        items[counter]->get<Constellation>()->letFly(*items[counter - 1]->get<Constellation>(), travel);
+        get<Journey>()->getOn(fillShare());
+        move(cam, objectPos.at(counter)->position(), travel);
         letMonkeyWait(0.7f);
     }
 }
 
 /// The full moon comes into the middle, the monkey before it, and all whom the child has woken dance around them.
 Routine SceneManagerStarryNight::showAllCollectElement() {
-    co_await seconds(1.2f);
+    co_await seconds(0.7f);
     play(growSound, {.overlaps = true});
     moveLocal(moon, {0, 1}, 1.2f).ease(Ease::sineInOut);
     scaleTo(moon, 3.4f, 1.2f).ease(Ease::sineInOut);

@@ -16,27 +16,32 @@ public:
 /// A constellation: a small rocket flies from star to star, and once round it who hides there lights up and wakes.
 class Constellation : public Component {
 public:
-    COMPONENT(Constellation, Component, outline, item, shade)
+    COMPONENT(Constellation, Component, outline, item, shade, way, turns, juggled)
     std::vector<Vec2> outline;                ///< where its stars are, in their order; the rocket waits at the last one
     std::vector<Ref<Sprite>> marks, allStar;  ///< asleep, and awake
     std::vector<Ref<LineDrawing>> allDottedLine, allNormalLine;  ///< the way to each star: ahead, and flown
     Ref<Visual> item;                                            ///< holds the figure
     Ref<Sprite> shade;                                           ///< lets guess who sleeps here, star by star
     Ref<Object> spaceShip;
+    std::vector<Vec2> way;  ///< what who has woken shows: a flight, from its middle,
+    float turns = 0;        ///< turning round itself,
+    int juggled = 0;        ///< and stars that it throws
 
     void created() override;
     void started() override;
     void activateNextStar(int id);
     void dance();
-    /// Who has woken in another constellation comes from there and flies in the rocket's place.
-    void letFly(const Constellation& awake, Vec2 from);
+    /// Who has woken in another constellation comes from there, while the view does, and flies in the rocket's place.
+    void letFly(const Constellation& awake, float time);
+    void flyToMoon();
     std::string mistakeInScene() const override;
 
 private:
     bool isRocket = true;
     void onCompleteSpaceShipMovement(int id);
     Routine lightUp();
-    void sendAway();
+    Routine showOff();
+    void juggle();
 };
 
 /// Leads the child and the monkey in its saucer from constellation to constellation.
@@ -69,6 +74,7 @@ private:
     Routine showAllCollectElement();
     Tween resizeMonkey(float scale, float delay);
     Tween letMonkeyWait(float delay);
+    float fillShare() const { return static_cast<float>(counter) / static_cast<float>(howManyItemWillAppear); }
     Ref<Object> cam;
     int counter = 0;  ///< constellations finished
 };

@@ -37,6 +37,8 @@ TEST(StarryNight, PlaysToItsReward) {
             game.tap(star->position());  // once more, too late
             EXPECT_FALSE(waitingStar(game, constellation)) << "the next star comes when the rocket is there";
         }
+        game.wait(1.6f);
+        game.tap(sky->item->object().position());  // it shows what it can
         game.waitFor([&] { return night.fillImage->fill > (constellation + 0.99f) / 5; }, 8);
         EXPECT_LT(night.fillImage->fill, (constellation + 1.01f) / 5);
     }
