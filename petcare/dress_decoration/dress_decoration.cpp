@@ -2,6 +2,7 @@
 
 #include "core/drag/drag.h"
 #include "core/drag/joins_in.h"
+#include "core/helpers/centred.h"
 #include "core/pet/chosen_pet.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
@@ -9,15 +10,30 @@
 
 namespace dress_decoration {
 
+namespace {
+
+enum Place { room, rainbow, orchard, flowers, night, reef, winter, stage };
+
+/// Where a choice leads, by its step. Snowflakes bring the winter, a fish the sea; colours go where they shine.
+constexpr Place placesOf[][6] = {{room, room, room, room, room, room},
+                                 {winter, reef, rainbow, flowers, orchard, night},
+                                 {rainbow, flowers, winter, orchard, night, reef},
+                                 {flowers, rainbow, orchard, flowers, rainbow, night},
+                                 {night, night, winter, rainbow, night, night},
+                                 {night, orchard, reef, rainbow, flowers, room},
+                                 {flowers, reef, winter, rainbow, orchard, night}};
+
+}  // namespace
+
 void SceneManagerDressDecoration::started() {
     DressMaker::started();
-    home = baby->position();
-    homeSize = baby->object().localScale().x;
-    for (Object* one : {nextButton.get(), previousButton.get(), buttonPanel.get(), glow.get(), podium.get(), gamesButton.get()})
+    home = model->position();
+    homeSize = model->localScale().x;
+    for (Object* one : {nextButton.get(), previousButton.get(), buttonPanel.get(), glow.get(), gamesButton.get()})
         one->hide();
     help->next = [this] { return nextMove(); };
-    Drag::onAccepted.listen(this, [this](Ref<Object>) {
-        if (legs->isShown()) baby->play("Giggle");  // what was laid on its dress tickles
+    Drag::onAccepted.listen(this, [this](Ref<Object> thing) {
+        if (auto ornament = thing->get<DressOrnament>(); ornament && step < DressStep::Done) answer(ornament->index, ornament->get<Sprite>()->picture);
     });
     for (size_t i = 0; i < admirers.size(); i++)
         admirers[i]->get<Figure>()->become(petNames.at((static_cast<size_t>(baby->number()) + 1 + i) % petNames.size()));
@@ -65,26 +81,54 @@ void SceneManagerDressDecoration::snip() {
 void SceneManagerDressDecoration::cutOut() {
     chalk->object().hide();
     babyTryButton->show();
-    baby->play("Clapping");
     goTo(DressStep::Colours);
+    dancer->play("twirl");
 }
 
 void SceneManagerDressDecoration::colourSelect(int index) {
     DressMaker::colourSelect(index);
     colours++;
     nextButton->setShown(canGoOn());
+    answer(index);
+}
+
+void SceneManagerDressDecoration::patternSelect(int index) {
+    DressMaker::patternSelect(index);
+    answer(index, patternEchoes.at(index));
 }
 
 void SceneManagerDressDecoration::selectShoe(int index) {
+    constexpr Vec2 soles{0, -2.1f};
     DressMaker::selectShoe(index);
-    shoe->hang(DressBook::get().allShoeSprites.at(index));
-    shoe->show();
-    baby->show(outfit());
-    baby->play("happy");
-    if (!motion::isAnyRunning(baby)) jump(baby, fitting->position(), 0.5f, 2, 0.6f);
-    if (!motion::isAnyRunning(shoe)) jump(shoe, shoe->position(), 0.6f, 1, 0.4f);
+    auto& shoes = DressBook::get().allShoeSprites.at(index);
+    feet->wear(shoes.layer);
+    feet->tintLayer(shoes.layer, shoes.colour);
+    answer(index);
+    copyAt(objectTemplate("core/effects/splash"), soles);
     play(AudioClip("boing-small"), {.overlaps = true});
     nextButton->show();
+}
+
+void SceneManagerDressDecoration::answer(int choice, const Picture& echo) {
+    constexpr const char* dances[] = {"stand", "twirl", "sway", "leap", "marvel", "twirl", "stamp"};
+    dancer->play("stand");
+    dancer->play(dances[static_cast<int>(step)]);
+    places->goTo(placesOf[static_cast<int>(step)][choice]);
+    surroundWith(echo);
+}
+
+/// Without a picture the air is free again.
+void SceneManagerDressDecoration::surroundWith(const Picture& picture) {
+    constexpr float size = 1.7f, apart = 0.06f;
+    float delay = 0;
+    for (auto& place : echoes->children()) {
+        for (auto& old : place->children()) scaleTo(old, 0, 0.2f).then([old] { old->destroy(); });
+        if (!picture) continue;
+        auto one = copy(echo, place);
+        one->get<Sprite>()->picture = picture;
+        one->setLocalScale(0);
+        scaleTo(one, scaleFor(picture, size), 0.4f).ease(Ease::backOut).after(delay += apart);
+    }
 }
 
 /// No level has to match: here they are large.
@@ -110,6 +154,7 @@ void SceneManagerDressDecoration::previousButtonClick() {
         walking.stop();
         glow->hide();
         JoinsIn::sendHome();
+        dancer->play("stand");
     }
     goTo(static_cast<DressStep>(static_cast<int>(step) - 1));
 }
@@ -117,23 +162,17 @@ void SceneManagerDressDecoration::previousButtonClick() {
 void SceneManagerDressDecoration::goTo(DressStep next) {
     canClick = false;
     after(0.5f, [this] { canClick = true; });
-    bool hasComeOut = step >= DressStep::Shoes;
+    if (step == DressStep::Done) letPetGo(home, homeSize);
     open(next);
-    places->goTo(static_cast<int>(next));
-    bool isInTheMaking = next > DressStep::Shapes && next < DressStep::Shoes;
-    dressParent->setShown(isInTheMaking);
-    legs->setShown(isInTheMaking);
-    if (isInTheMaking) sway();
-    if (next == DressStep::Shoes) {
-        baby->show(outfit());
-        letPetGo(fitting->position(), fitting->localScale().x);
-    } else if (next < DressStep::Shoes && hasComeOut) {
-        baby->dress();
-        letPetGo(home, homeSize);
+    if (next == DressStep::Shapes || next == DressStep::Done) {
+        places->goTo(next == DressStep::Done ? stage : room);
+        surroundWith({});
     }
-    sheet->setShown(next == DressStep::Shapes);
-    podium->setShown(next == DressStep::Shoes);
-    shoe->object().setShown(shoeSelected);
+    bool isWorn = next != DressStep::Shapes;
+    dressParent->setShown(isWorn);
+    legs->setShown(isWorn);
+    if (isWorn) sway();
+    sheet->setShown(!isWorn);
     previousButton->setShown(next != DressStep::Shapes);
     nextButton->setShown(canGoOn());
     babyTryButton->setShown(next != DressStep::Shapes && next != DressStep::Done);
@@ -147,28 +186,26 @@ void SceneManagerDressDecoration::goTo(DressStep next) {
 
 void SceneManagerDressDecoration::letPetGo(Vec2 place, float size) {
     constexpr float seconds = 0.6f;
-    motion::stopAll(baby);
-    jump(baby, place, 0.8f, 1, seconds);
-    scaleTo(baby, size, seconds);
+    motion::stopAll(model);
+    jump(model, place, 0.8f, 1, seconds);
+    scaleTo(model, size, seconds);
     play(AudioClip("boing-small"), {.overlaps = true});
 }
 
 /// From the curtain all the way to the front.
 Routine SceneManagerDressDecoration::comeOut() {
     constexpr float way = 2.4f;
-    constexpr int steps = 6;
-    baby->show(outfit());
-    motion::stopAll(baby);
-    baby->object().setPosition(curtain->position());
-    baby->object().setLocalScale(curtain->localScale());
-    baby->play("Baby_dancing");
+    motion::stopAll(model);
+    model->setPosition(curtain->position());
+    model->setLocalScale(curtain->localScale());
+    dancer->play("parade");
     play(AudioClip("fanfare"), {.overlaps = true});
-    scaleTo(baby, catwalk->localScale().x, way).ease(Ease::sineIn);
-    co_await jump(baby, catwalk->position(), 0.35f, steps, way);
+    scaleTo(model, catwalk->localScale().x, way).ease(Ease::sineIn);
+    co_await move(model, catwalk->position(), way).ease(Ease::sineIn);
     glow->show();
     previousButton->hide();  // nothing lies on the show
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-    baby->play("Dressup_3");
+    dancer->play("twirl");
     isPosing = true;
     dressAdmirers();
     JoinsIn::call();
@@ -204,11 +241,15 @@ void SceneManagerDressDecoration::frame() {
 }
 
 void SceneManagerDressDecoration::pose(Vec2 finger) {
-    constexpr const char* poses[] = {"Dressup_2", "Greet_HELLO", "Dressup_3", "Clapping", "i_love_you"};
+    constexpr const char* poses[] = {"sway", "leap", "twirl", "stamp", "marvel"};
     copyAt(flash, finger);
     copyAt(objectTemplate("core/effects/success"), finger);
     play(AudioClip("camera"), {.overlaps = true});
-    baby->play(poses[photos++ % std::size(poses)]);
+    dancer->play("stand");
+    dancer->play(poses[photos % std::size(poses)]);
+    auto ornaments = dress->decorations->allBelow<DressOrnament>();
+    if (!ornaments.empty()) surroundWith(ornaments[photos % ornaments.size()]->get<Sprite>()->picture);
+    photos++;
 }
 
 void SceneManagerDressDecoration::babyButtonClick() {

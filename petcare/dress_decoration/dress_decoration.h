@@ -8,25 +8,29 @@ namespace dress_decoration {
 /// The child makes any dress it likes. The pet stands behind it meanwhile, as if it wore it, and then shows it on a stage.
 class SceneManagerDressDecoration : public DressMaker {
 public:
-    MANAGER(SceneManagerDressDecoration, DressMaker, nextButton, previousButton, gamesButton, buttonPanel, glow, shoe, podium,
-            legs, fitting, curtain, catwalk, flash, places, admirers, chalk)
+    MANAGER(SceneManagerDressDecoration, DressMaker, nextButton, previousButton, gamesButton, buttonPanel, glow, model,
+            dancer, legs, feet, echo, echoes, patternEchoes, curtain, catwalk, flash, places, admirers, chalk)
     OPERATIONS(SceneManagerDressDecoration, nextButtonClick, previousButtonClick, babyButtonClick)
     Ref<Object> nextButton, previousButton;
     Ref<Object> gamesButton;  ///< that all small games have; here the last step has its own
     Ref<Object> buttonPanel;  ///< of the last step
     Ref<Object> glow;
-    Ref<Hanger> shoe;                ///< the chosen shoes
-    Ref<Object> podium;              ///< where they stand
-    Ref<Object> legs;                ///< below the dress in the making
-    Ref<Object> fitting;             ///< where the pet tries them on, and how large it is there
-    Ref<Object> curtain, catwalk;    ///< where it comes out in the finished dress, and how far it goes
-    Ref<Object> flash;               ///< of a photographer
-    Ref<Places> places;              ///< one for each step
-    std::vector<Ref<Pet>> admirers;  ///< other pets, who want one like it
-    Ref<LineDrawing> chalk;          ///< where the scissors go, as long as the child lets them
+    Ref<Object> model;                   ///< the pet and its dress, which go together
+    Ref<Animator> dancer;                ///< lets it dance
+    Ref<Object> legs;                    ///< below the dress
+    Ref<Figure> feet;                    ///< wear the shoes
+    Ref<Object> echo;                    ///< a template: what was chosen comes again, large
+    Ref<Object> echoes;                  ///< the places around the pet where it does
+    std::vector<Picture> patternEchoes;  ///< for each pattern
+    Ref<Object> curtain, catwalk;        ///< where it comes out in the finished dress, and how far it goes
+    Ref<Object> flash;                   ///< of a photographer
+    Ref<Places> places;                  ///< the dress calls them
+    std::vector<Ref<Pet>> admirers;      ///< other pets, who want one like it
+    Ref<LineDrawing> chalk;              ///< where the scissors go, as long as the child lets them
 
     void dressSelect(int index) override;
     void colourSelect(int index) override;
+    void patternSelect(int index) override;
     void selectShoe(int index) override;
     void took(Ref<DressOrnament> ornament) override;
     void nextButtonClick();
@@ -46,6 +50,9 @@ private:
     bool canGoOn() const;
     HelpingHand::Move nextMove() const;
     Routine comeOut();
+    /// The pet dances, and the place around it turns into that of what was chosen.
+    void answer(int choice, const Picture& echo = {});
+    void surroundWith(const Picture& picture);
     void letPetGo(Vec2 place, float size);
     void pose(Vec2 finger);
     void snip();

@@ -56,18 +56,13 @@ TEST(DressDecoration, PlaysToAPetInItsOwnDress) {
     }
     EXPECT_FALSE(game.room.nextButton->isShown());
     game.choose(2);
-    Vec2 behindTheScreen = game.room.baby->position();
-    game.goOn();
-    game.tap(game.room.previousButton);  // it has hardly come out
-    game.wait(2);
-    EXPECT_EQ(game.room.baby->position(), behindTheScreen);
-    EXPECT_FALSE(game.room.glow->isShown());
+    game.wait(1);
     game.goOn();
     game.waitFor([&] { return game.room.glow->isShown(); }, 5);
     game.wait(1);
     for (Vec2 place : {Vec2{-2.5f, 2}, Vec2{2.5f, 1}, Vec2{-2.6f, -0.5f}, Vec2{2, 2.4f}}) {
         game.tap(place);
-        EXPECT_FALSE(game.room.baby->plays("Baby_dancing")) << "it poses for every photograph";
+        EXPECT_NE(game.room.dancer->state(), "parade") << "it poses for every photograph";
         game.wait(1.3f);
     }
     int pet = game.room.baby->number();
@@ -107,6 +102,23 @@ TEST(DressDecoration, AnotherShapeKeepsWhatStillFits) {
     game.wait(1);
     EXPECT_TRUE(game.room.wearer->clothes->child("Dress")->get<DressedPart>()->worn().motif);
     game.room.closeBabyPopup();
+}
+
+TEST(DressDecoration, ComesBackFromTheStageForAnotherPairOfShoes) {
+    Workshop game;
+    game.cut(0);
+    game.choose(0);
+    game.choose(1);
+    for (int i = 0; i < 5; i++) game.goOn();
+    game.choose(2);
+    Vec2 home = game.room.model->position();
+    game.goOn();
+    game.tap(game.room.previousButton);  // it has hardly come out
+    game.wait(2);
+    EXPECT_EQ(game.room.model->position(), home);
+    EXPECT_FALSE(game.room.glow->isShown());
+    game.choose(3);
+    EXPECT_EQ(game.room.selectedShoeId, 3);
 }
 
 TEST(DressDecoration, ItsWriterKeepsALevel) {
