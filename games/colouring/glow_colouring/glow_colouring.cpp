@@ -75,6 +75,7 @@ void GlowPad::created() {
         lightUp();
         endStroke();
         inWork.clear();
+        justFilled.clear();
     });
 }
 
@@ -127,6 +128,7 @@ void GlowPad::lightUp() {
         colouringArea->closeGaps(pane, panes[pane].area, close);
         if (wasFull || share(pane) < enough) continue;
         moves = 0;
+        justFilled.insert(pane);
         colouringArea->runOn(pane, panes[pane].area);
         Vec2 middle = colouringArea->object().world()(panes[pane].area.middle() / 100 - ColouringPage::size / 2);
         copyAt(objectTemplate("core/effects/success"), middle);
@@ -144,7 +146,8 @@ void GlowPad::endStroke() {
     for (int pane : inWork) {
         if (panes[pane].isOutside) continue;
         bool isFull = panes.share(pane, [this](int x, int y) { return colouringArea->seenTexture.at(x, y).a > 0; }) == 1;
-        isFull ? beat(pane) : colouringArea->runOn(pane, panes[pane].area, near);
+        if (!isFull || justFilled.contains(pane)) colouringArea->runOn(pane, panes[pane].area, near);
+        if (isFull) beat(pane);
         if (std::exchange(moves, 0) > longStroke) flights.push_back(run(letOff(pointer().position())));
     }
 }
@@ -212,7 +215,7 @@ Picture GlowPad::glassOf(int pane, Vec2 hinge) const {
 
 /// Now to the left, now to the right.
 Routine GlowPad::letOff(Vec2 from) {
-    constexpr float flying = 0.6f, high = 3.1f, away = 0.36f, large = 3.2f, small = 0.7f;
+    constexpr float flying = 0.6f, high = 3.1f, away = 0.42f, large = 3.2f, small = 0.7f;
     constexpr int mostStars = 10;
     Colour own = Constant::PENCOLOR;
     int number = rockets++;
@@ -229,7 +232,7 @@ Routine GlowPad::letOff(Vec2 from) {
     std::vector<Colour> colours{own, mix(own, {1, 1, 1}, 0.4f)};
     sky->burst(number % 2 ? heartOf(colours) : sphereOf(colours), to, large);
     if (number >= mostStars) co_return;
-    Vec2 place = to + Vec2{randomFloat(-1.4f, 1.4f), randomFloat(-1, 1)};
+    Vec2 place = to + Vec2{randomFloat(-0.9f, 0.9f), randomFloat(0.4f, 1.3f)};
     auto star = copyAt(objectTemplate("games/colouring/glow_colouring/own_star"), place, living);
     star->getBelow<Sprite>()->colour = own;
 }

@@ -61,6 +61,7 @@ private:
 
     Panes panes;
     std::set<int> inWork;                ///< panes that fingers are painting
+    std::set<int> justFilled;            ///< those of them that have become full meanwhile
     std::map<int, Ref<Object>> glasses;  ///< that beat
     std::vector<RoutineHandle> flights;  ///< of rockets
     int moves = 0, rockets = 0;

@@ -4,6 +4,7 @@
 
 #include "engine/motion.h"
 #include "engine/particles.h"
+#include "engine/sprite.h"
 
 namespace {
 
@@ -124,6 +125,9 @@ Tween perform(Ref<Object> who, Trick trick, const TrickRoom& room, Colour own) {
     auto trail = copy(objectTemplate(std::string("games/colouring/pads/") + scattered), who->parent());
     Vec2 source = trick == Trick::sway ? Vec2{middle.x, box.max.y - home.y} : middle;
     trail->setLocalPosition(home + source);
+    auto sprites = who->allBelow<Sprite>();
+    trail->get<Particles>()->order = std::ranges::min(sprites, {}, [](auto& one) { return one->order; })->order;
+    trail->setLocalDepth(who->localDepth() + 0.005f);  // it never hides the face
     trail->get<Particles>()->tints = {own, mix(own, {1, 1, 1}, light)};
 
     return motion::number(who, 0, 1, seconds,

@@ -6,6 +6,7 @@
 #include "engine/background.h"
 #include "engine/collider.h"
 #include "engine/game.h"
+#include "engine/particles.h"
 #include "engine/touch.h"
 #include "games/colouring/pads/living_page.h"
 #include "games/colouring/pads/tricks.h"
@@ -289,6 +290,8 @@ void WakingPage::settle() {
     cheering.stop();
     for (auto& thing : things)
         if (thing.gap) motion::finishAll(thing.puppet);
+    for (auto left : object().children())
+        if (left->get<Particles>()) left->destroy();
 }
 
 void WakingPage::cheer() {

@@ -139,7 +139,7 @@ void KiteFlight::fly(Vec2 to) {
     constexpr float pull = 9, drag = 3.4f, lean = 1.7f;
     Rect view = mainCamera()->view();
     to.x = std::clamp(to.x, view.min.x + size.x / 2, view.max.x - size.x / 2);
-    to.y = std::clamp(to.y, 0.8f, 2.7f);
+    to.y = std::clamp(to.y, isFeast ? 2.2f : 0.8f, 2.7f);
     speed += ((to - kite->position()) * pull - speed * drag) * frameLength;
     kite->setPosition(kite->position() + speed * frameLength);
     kite->setTurn(std::clamp(-speed.x * lean, -24.f, 24.f) + 2 * std::sin(time * 3));
@@ -270,7 +270,7 @@ void KiteFlight::openFlowers() {
 
 /// Who hung on the tail hops among the flowers.
 Routine KiteFlight::feast() {
-    constexpr float landingTime = 0.8f, apart = 0.15f, large = 1.25f, pause = 1;
+    constexpr float landingTime = 0.8f, apart = 0.15f, large = 1.15f, pause = 1, flowerHeight = 3;
     isFeast = true;
     co_await seconds(0.5f);
     ::play(AudioClip("cheer"));
@@ -281,11 +281,10 @@ Routine KiteFlight::feast() {
         onTail.pop_back();
         tail.pop_back();
     }
-    float wide = mainCamera()->view().size().x - 3;
-    for (size_t i = 0; i < friends.size(); i++) {
-        float x = wide * ((static_cast<float>(i) + 0.5f) / static_cast<float>(friends.size()) - 0.5f);
+    for (size_t i = 0; i < friends.size(); i++) {  // each on a flower of its own
+        auto& flower = buds[i * buds.size() / friends.size()].flower;
         scaleTo(friends[i], friends[i]->localScale() * large, landingTime);
-        motion::jump(friends[i], {x, -2.5f}, 1.2f, 1, landingTime);
+        motion::jump(friends[i], flower->position() + Vec2{0, flowerHeight}, 1.2f, 1, landingTime);
         ::play(AudioClip("pop"), {.overlaps = true});
         co_await seconds(apart);
     }

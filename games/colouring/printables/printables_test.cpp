@@ -100,7 +100,7 @@ TEST(Printables, PlaysWithAPageAsAKite) {
     game.lift();
     EXPECT_GT(findObject("Rainbow")->localScale().x, 0.9f) << "flowers have opened all over the meadow";
     game.wait(3.5f);
-    EXPECT_LT(cutting->position().y, -1) << "among them";
+    EXPECT_LT(cutting->position().y, kite->position().y - 2) << "it sits on one of them";
     game.tap(findObject("GoOnPainting"));
     game.wait(2);
     EXPECT_FALSE(PaintBoxPad::instance->show->isOn());
