@@ -215,11 +215,11 @@ Picture GlowPad::glassOf(int pane, Vec2 hinge) const {
 
 /// Now to the left, now to the right.
 Routine GlowPad::letOff(Vec2 from) {
-    constexpr float flying = 0.6f, high = 3.1f, away = 0.42f, large = 3.2f, small = 0.7f;
+    constexpr float flying = 0.6f, high = 3.1f, away = 1.5f, large = 2.8f, small = 0.7f;
     constexpr int mostStars = 10;
     Colour own = Constant::PENCOLOR;
     int number = rockets++;
-    Vec2 to{savePanel->seen.x * away * (number % 2 ? 1.f : -1.f), high - 0.5f * static_cast<float>(number / 2 % 2)};
+    Vec2 to{(savePanel->seen.x / 2 - away) * (number % 2 ? 1.f : -1.f), high - 0.5f * static_cast<float>(number / 2 % 2)};
     auto one = copyAt(rocket, from, living);
     shiftOrder(one, 6);
     one->setLocalScale(small);

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <array>
 #include <set>
 
 #include "core/pictures/gallery.h"
@@ -79,9 +80,9 @@ TEST(GlowColouring, PlaysAFireworkOfThePage) {
         Vec2 pixel = (place - pad.colouringArea->position()) * 100 + Vec2{960, 390};
         return pad.colouringArea->seenTexture.at(int(pixel.x), int(pixel.y)).a > 0;
     };
-    int neon = 0;
+    size_t neon = 0;
     for (auto& thing : wings) {
-        game.tap(findObject("Neon" + std::to_string(neon++ * 2 % 9)));
+        game.tap(findObject("Neon" + std::to_string(std::array{0, 2, 4, 6, 5}.at(neon++))));
         scribble(game, thing, 0.36f);
         EXPECT_EQ(isLit({thing.min.x < 0 ? -5.f : 5.f, thing.middle().y}), false) << "the light stays between the lines";
     }
