@@ -150,7 +150,7 @@ void KiteFlight::runAlong() {
     constexpr float pace = 5, string = 4, near = 0.6f, before = 2.6f;
     auto animator = dinosaur->get<Animator>();
     Vec2 at = dinosaur->position(), hold = kite->position() - Vec2{0, size.y / 2};
-    float way = hold.x - before - at.x;
+    float edge = mainCamera()->view().min.x + 1.4f, way = std::max(edge, hold.x - before) - at.x;
     bool isBehind = std::abs(way) > near;
     if (isBehind) at.x += std::clamp(way, -1.f, 1.f) * pace * frameLength;
     float looks = isBehind ? way : hold.x - at.x;
