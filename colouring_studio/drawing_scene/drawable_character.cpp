@@ -225,14 +225,7 @@ void DrawableCharacter::open(int index) {
     canGoBack = index > 0;
     canGoNext = part->isColouringComplete;
     onPartChanged();
-    cameraFocusEvent(closeUp());
-}
-
-/// With the face and all that has been coloured before, as long as the part stays large enough for small fingers.
-Rect DrawableCharacter::closeUp() const {
-    constexpr float enough = 0.35f;
-    Rect part = parts.at(currentPartIndex)->lines->bounds(), all = openParts();
-    return part.size().y < enough * all.size().y ? part : all;
+    cameraFocusEvent(openParts());  // nobody's head is cut off
 }
 
 /// Nobody's head is cut off who sits in a car.
@@ -265,13 +258,25 @@ void DrawableCharacter::eraseDrawingPath(Vec2 place) {
 void DrawableCharacter::checkForPathCompletion() {
     auto part = activePart();
     if (!part) return;
-    part->isColouringComplete = pathVerifier.isCurrentPathTraversalCompleted();
+    bool wasComplete = std::exchange(part->isColouringComplete, pathVerifier.isCurrentPathTraversalCompleted());
     canGoNext = part->isColouringComplete;
     canGoBack = currentPartIndex > 0;
     onPartChanged();
     if (!part->isColouringComplete) return;
+    if (DrawManager::instance->brush != BrushType::Eraser) part->paper->fillBare();
+    if (!wasComplete) beGlad(*part);
     SoundManager::instance->playButtonSound(1);
     autoProgress = after(WAIT_TIME, &DrawableCharacter::gotoNextPart);
+}
+
+/// What is full hops, and the face laughs.
+void DrawableCharacter::beGlad(PartSheet& part) {
+    constexpr float springing = 0.09f;
+    copyAt(objectTemplate("core/effects/success"), part.lines->bounds().middle());
+    play(AudioClip("sparkle"));
+    motion::punchScale(&part.object(), Vec2{springing, springing} * part.object().localScale().x, 0.6f);
+    seriousFor = INFINITY;
+    laugh();
 }
 
 /// Whoever has a face is ticklish.

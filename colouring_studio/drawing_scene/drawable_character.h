@@ -85,7 +85,6 @@ public:
 
 private:
     void open(int index);
-    Rect closeUp() const;
     Rect withDriver(Rect part) const;
     std::vector<Vec2> missingOutline() const;
     void recordDrawingPath(Vec2 place);
@@ -96,6 +95,7 @@ private:
     Routine fallBackAsleep();
     void showFace();
     void showThing();
+    void beGlad(PartSheet& part);
     void laugh();
 
     Ref<StudioCharacter> character;

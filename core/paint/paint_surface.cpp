@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "core/paint/cell_grid.h"
 #include "core/player/constant.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
@@ -49,6 +50,56 @@ void PaintSurface::setPixels(const Texture& kept) {
 }
 
 void PaintSurface::restore() { original && !startsEmpty ? setPixels(original) : resetBoard(); }
+
+bool PaintSurface::isBare(int x, int y) const {
+    Pixel was = original.at(x, y);
+    return was.a > 0 && seenTexture.at(x, y) == was;
+}
+
+float PaintSurface::paintedShare() const {
+    constexpr int step = 4;
+    int all = 0, bare = 0;
+    for (int y = 0; y < original.height(); y += step)
+        for (int x = 0; x < original.width(); x += step)
+            if (original.at(x, y).a > 0) {
+                all++;
+                bare += isBare(x, y);
+            }
+    return all == 0 ? 0 : 1 - static_cast<float>(bare) / static_cast<float>(all);
+}
+
+/// The pale rims of strokes do not count as paint.
+void PaintSurface::fillBare() {
+    constexpr int rim = 4;
+    CellGrid grid{original.width(), original.height()};
+    auto pixels = seenTexture.paint();
+    std::vector<bool> isOpen(pixels.size());
+    for (int y = 0; y < grid.height; y++)
+        for (int x = 0; x < grid.width; x++) {
+            if (!isBare(x, y)) continue;
+            for (int i = -rim; i <= rim; i++) {
+                isOpen[grid.index(std::clamp(x + i, 0, grid.width - 1), y)] = true;
+                isOpen[grid.index(x, std::clamp(y + i, 0, grid.height - 1))] = true;
+            }
+        }
+    std::vector<size_t> edge;
+    for (size_t cell = 0; cell < pixels.size(); cell++) {
+        isOpen[cell] = isOpen[cell] && pixels[cell].a > 0;
+        if (!isOpen[cell] && pixels[cell].a > 0) edge.push_back(cell);
+    }
+    while (!edge.empty()) {
+        std::vector<size_t> next;
+        for (size_t cell : edge)
+            grid.beside(cell, [&](size_t there) {
+                if (!isOpen[there]) return;
+                isOpen[there] = false;
+                pixels[there] = {pixels[cell].r, pixels[cell].g, pixels[cell].b, pixels[there].a};
+                next.push_back(there);
+            });
+        edge = std::move(next);
+    }
+    seenTexture.changed();
+}
 
 void PaintSurface::resetBoard() {
     for (Pixel& pixel : seenTexture.paint()) pixel.a = 0;
@@ -268,6 +319,7 @@ Colour PaintSurface::penColour() const { return Constant::PENCOLOR; }
 Pixel PaintSurface::paintedOver(Pixel there, int x, int y) const {
     auto laid = [&](Pixel paint) {
         if (keepsShape) paint.a = startsEmpty ? original.at(x, y).a : there.a;
+        if (keepsShape && !startsEmpty && paint == original.at(x, y)) paint.b ^= 1;  // white paint on white is not bare
         return paint;
     };
     switch (brushKind) {

@@ -47,6 +47,10 @@ public:
     void resetBoard();
     /// As it was in the beginning.
     void restore();
+    /// How much of what keeps its shape has got paint.
+    float paintedShare() const;
+    /// What is still bare of it takes the nearest paint.
+    void fillBare();
     /// Whoever is down now has begun elsewhere, and does not paint here until it comes anew.
     void ignoreFingers();
     /// Where most is left to paint or to rub away, in the world: there a hand can lead.
@@ -86,6 +90,7 @@ private:
         bool hasPainted = false;
     };
 
+    bool isBare(int x, int y) const;
     Stroke& strokeOf(const Finger& finger);
     void follow(Stroke& stroke, const Finger& finger);
     bool isElsewhere(Vec2 place) const;

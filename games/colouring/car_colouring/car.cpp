@@ -54,10 +54,35 @@ void Car::created() {
             cheer("drive_giggle");
             play(AudioClip("giggle"));
         });
+    for (auto& area : areas()) {
+        area->onStrokeEnd.listen(this, [this, area] { wakeIfFull(*area); });
+        area->onMove.listen(this, [this, area, moves = 0](Vec2) mutable {
+            constexpr int pause = 8;
+            if (++moves % pause == 0) wakeIfFull(*area);
+        });
+    }
     for (auto& wheel : {carWheel1ColouringArea, carWheel2ColouringArea})
         wheel->onStrokeEnd.listen(this, [wheel, spin = Tween()]() mutable {
             if (!spin.isRunning()) spin = motion::turnBy(wheel, -360, 0.7f);
         });
+}
+
+/// The rest colours itself. A wheel whirls, and the body hops and hoots.
+void Car::wakeIfFull(PaintSurface& area) {
+    constexpr float enough = 0.6f;
+    if (area.brushKind == PaintSurface::BrushKind::Eraser || area.paintedShare() < enough) return void(awake.erase(&area));
+    if (!awake.insert(&area).second) return;
+    area.fillBare();
+    Rect box = area.get<Sprite>()->bounds();
+    bool isBody = &area == carBodyColouringArea.get();
+    for (float share : {0.15f, 0.5f, 0.85f})
+        if (isBody || share == 0.5f) copyAt(objectTemplate("core/effects/success"), box.min + box.size() * Vec2{share, 0.6f});
+    cheer();
+    play(AudioClip(isBody ? "horn" : "star-chime"), {.overlaps = true});
+    if (isBody)
+        motion::jump(&object(), position(), 0.7f, 2, 0.9f);
+    else
+        motion::turnBy(&area.object(), -1080, 1.6f);
 }
 
 float Car::sizeInYard() const { return std::clamp(roomInYard().x / leastRoom, 1.f, largest); }

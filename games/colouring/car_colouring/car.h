@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "core/paint/paint_surface.h"
 #include "core/toppings/topping.h"
 #include "engine/animator.h"
@@ -37,6 +39,8 @@ public:
     Vec2 roof(float share) const;
 
 private:
+    void wakeIfFull(PaintSurface& area);
+    std::set<PaintSurface*> awake;  ///< that have got most of their paint
     int strokes = 0;
 };
 

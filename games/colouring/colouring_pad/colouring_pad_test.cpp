@@ -238,7 +238,6 @@ TEST_F(AtThePad, PlaysWithAColouredPage) {
     tap("StickerTool");
     tap("Sticker4");
     game.wait(1);
-    tap("ColourTool");
     tap("ShowButton");
     touchAll(game, 0.9f);
     auto ride = game.first<Carousel>();
@@ -251,6 +250,7 @@ TEST_F(AtThePad, PlaysWithAColouredPage) {
     tap("GoOnPainting");
     game.wait(2);
     EXPECT_FALSE(pad().show->isOn());
+    tap("Colour0");
     game.drag(left, right);
     EXPECT_EQ(at(left), Pixel::of(colour("poppy")));
 }

@@ -104,7 +104,7 @@ void MerryGoRound::getOn(Ref<Object> rider) {
     rider->get<Animator>()->play("swing");
     scaleTo(rider, size * share, hopping).ease(Ease::backOut);
     number(0, 1, hopping, [rider, horse, from, seat](float done) {  // the pole moves on meanwhile
-        if (!rider) return;  // the show is over
+        if (!rider) return;                                         // the show is over
         rider->setPosition(mix(from, horse->world()(seat), done) + Vec2{0, height * 4 * done * (1 - done)});
     });
     ::play(voiceOf(rider->name), {.overlaps = true});
@@ -113,12 +113,12 @@ void MerryGoRound::getOn(Ref<Object> rider) {
     getDarker(static_cast<float>(onBoard) / all);
 }
 
-/// It has been day, and it will be night.
+/// It has been day, and it will be evening.
 void MerryGoRound::getDarker(float share) {
     constexpr float fading = 0.8f;
-    constexpr Colour night{0.4f, 0.36f, 0.74f};
+    constexpr Colour evening{0.82f, 0.68f, 1};
     auto sheet = stage->child("Sheet");
-    Colour light = mix(Colour{1, 1, 1}, night, share);
+    Colour light = mix(Colour{1, 1, 1}, evening, share);
     for (auto& land :
          {sheet->child("Sky"), sheet->child("Meadow"), page->object().child("Ground"), page->object().child("Paint")})
         if (auto sprite = land ? land->get<Sprite>() : nullptr) tint(sprite, light.faded(sprite->colour.a), fading);

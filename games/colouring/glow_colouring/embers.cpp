@@ -1,5 +1,7 @@
 #include "games/colouring/glow_colouring/embers.h"
 
+#include <numbers>
+
 #include "engine/canvas.h"
 
 namespace glow_colouring {
@@ -78,6 +80,40 @@ void Embers::draw(Canvas& canvas) const {
     for (auto& one : fallen)
         canvas.picture(picture, Affine::of(one.place, 0, {one.size * inGrass, one.size * inGrass}), colour * one.colour);
     for (auto& one : flying) draw(canvas, one);
+}
+
+// ---- What they make
+
+namespace {
+Colour oneOf(const std::vector<Colour>& colours) { return colours.empty() ? Colour{} : randomOf(colours); }
+}  // namespace
+
+/// Rings, each in one of the colours.
+Embers::Sparks sphereOf(const std::vector<Colour>& colours) {
+    constexpr int rings = 4, each = 13;
+    Embers::Sparks all;
+    for (int ring = 1; ring <= rings; ring++) {
+        Colour colour = oneOf(colours);
+        for (int i = 0; i < ring * each; i++)
+            all.push_back(
+                {turned({0.5f * static_cast<float>(ring) / rings, 0}, 360.f * static_cast<float>(i) / (ring * each)), colour});
+    }
+    return all;
+}
+
+Embers::Sparks heartOf(const std::vector<Colour>& colours) {
+    constexpr int each = 46;
+    Embers::Sparks all;
+    for (float size : {1.f, 0.72f, 0.44f}) {
+        Colour colour = oneOf(colours);
+        for (int i = 0; i < each; i++) {
+            float t = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / each;
+            Vec2 at{16 * std::pow(std::sin(t), 3.f),
+                    13 * std::cos(t) - 5 * std::cos(2 * t) - 2 * std::cos(3 * t) - std::cos(4 * t)};
+            all.push_back({at / 30 * size, colour});
+        }
+    }
+    return all;
 }
 
 }  // namespace glow_colouring

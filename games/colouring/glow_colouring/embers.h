@@ -39,4 +39,8 @@ private:
     std::vector<Ember> flying, fallen;
 };
 
+// What sparks make, 1 high.
+Embers::Sparks sphereOf(const std::vector<Colour>& colours);
+Embers::Sparks heartOf(const std::vector<Colour>& colours);
+
 }  // namespace glow_colouring

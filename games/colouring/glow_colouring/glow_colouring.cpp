@@ -31,6 +31,11 @@ void GlowPad::paintWith(Type brush, const std::vector<Ref<Object>>& buttons, int
     Constant::PENCOLOR = buttons.at(id)->get<Sprite>()->colour;
 }
 
+void GlowPad::setBgImage(const ColouringPage& page) {
+    laterTools->putAway();
+    PadController::setBgImage(page);
+}
+
 // ---- Neon
 
 void GlowPad::selectPen() { selectGlowColour(selectedColourId); }
@@ -68,13 +73,20 @@ void GlowPad::created() {
     });
     colouringArea->onStrokeEnd.listen(this, [this] {
         lightUp();
+        endStroke();
         inWork.clear();
+        justFilled.clear();
     });
 }
 
 void GlowPad::laid(const ColouringPage&) {
     colouringArea->partAt = nullptr;
     inWork.clear();
+    glasses.clear();
+    for (auto& flight : std::exchange(flights, {})) flight.stop();
+    for (auto old : living->children()) old->destroy();
+    sky->putOut();
+    rockets = 0;
     panes.forget();
     auto& lines = colouringImage->picture;
     if (!lines) return;
@@ -91,14 +103,20 @@ Vec2 GlowPad::inPixels(Vec2 place) const {
 
 void GlowPad::meetFingers() {
     if (!colouringArea->partAt || !colouringArea->get<Collider>()->isWorking()) return;
-    for (auto& finger : fingers())
-        if (Vec2 at = inPixels(finger.position()); finger.isNew)
-            inWork.insert(panes.at(static_cast<int>(at.x), static_cast<int>(at.y)));
+    for (auto& finger : fingers()) {
+        if (!finger.isNew) continue;
+        Vec2 at = inPixels(finger.position());
+        int pane = panes.at(static_cast<int>(at.x), static_cast<int>(at.y));
+        inWork.insert(pane);
+        putOut(pane);
+    }
+    if (colouringArea->brushKind == Type::Eraser)  // it goes everywhere
+        while (!glasses.empty()) putOut(glasses.begin()->first);
 }
 
 /// Between close lines it begins to shine by itself, and where most does, all of it.
 void GlowPad::lightUp() {
-    constexpr float enough = 0.62f;
+    constexpr float enough = 0.55f;
     constexpr int close = 45;  // pixels
     if (colouringArea->brushKind == Type::Eraser) return;
     auto share = [this](int pane) {
@@ -109,14 +127,114 @@ void GlowPad::lightUp() {
         bool wasFull = share(pane) == 1;
         colouringArea->closeGaps(pane, panes[pane].area, close);
         if (wasFull || share(pane) < enough) continue;
-        inWork.erase(pane);
+        moves = 0;
+        justFilled.insert(pane);
         colouringArea->runOn(pane, panes[pane].area);
         Vec2 middle = colouringArea->object().world()(panes[pane].area.middle() / 100 - ColouringPage::size / 2);
         copyAt(objectTemplate("core/effects/success"), middle);
         play(AudioClip("star-chime"), {.overlaps = true});
         cheerAll();
-        motion::punchScale(colouringArea->object().parent(), {0.03f, 0.03f}, 0.5f);
+        beat(pane);
+        flights.push_back(run(letOff(middle)));
     }
+}
+
+/// What a long stroke leaves is even, even if the pane is not full yet, and also sends a rocket.
+void GlowPad::endStroke() {
+    constexpr int longStroke = 20, near = 20;
+    if (colouringArea->brushKind == Type::Eraser) return;
+    for (int pane : inWork) {
+        if (panes[pane].isOutside) continue;
+        bool isFull = panes.share(pane, [this](int x, int y) { return colouringArea->seenTexture.at(x, y).a > 0; }) == 1;
+        if (!isFull || justFilled.contains(pane)) colouringArea->runOn(pane, panes[pane].area, near);
+        if (isFull) beat(pane);
+        if (std::exchange(moves, 0) > longStroke) flights.push_back(run(letOff(pointer().position())));
+    }
+}
+
+// ---- Full panes
+
+/// It hangs on the side that is nearest to the middle of the page, as wings do.
+void GlowPad::beat(int pane) {
+    constexpr Vec2 wide{1.16f, 1.05f};
+    constexpr float time = 0.45f;
+    Rect area{panes[pane].area.min / 100 - ColouringPage::size / 2, panes[pane].area.max / 100 - ColouringPage::size / 2};
+    Vec2 hinge{std::clamp(0.f, area.min.x, area.max.x), area.middle().y};
+    putOut(pane);
+    auto glass = createObject("Glass", living);
+    glass->setLocalPosition(hinge);
+    glass->add<Sprite>()->picture = glassOf(pane, hinge);
+    glass->get<Sprite>()->order = 2;
+    glasses[pane] = glass;
+    motion::scaleTo(glass, wide, time).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
+}
+
+void GlowPad::putOut(int pane) {
+    auto lit = glasses.find(pane);
+    if (lit == glasses.end()) return;
+    lit->second->destroy();
+    glasses.erase(lit);
+}
+
+/// With the lines around it.
+Picture GlowPad::glassOf(int pane, Vec2 hinge) const {
+    constexpr float rim = 9;
+    constexpr int edge = 4;
+    auto& paint = colouringArea->seenTexture;
+    auto& outline = colouringImage->picture;
+    Texture lines = outline.texture();
+    Rect area = panes[pane].area.shrunk(-rim);
+    int left = std::max(0, static_cast<int>(area.min.x)), low = std::max(0, static_cast<int>(area.min.y));
+    int width = std::min(paint.width(), static_cast<int>(area.max.x)) - left;
+    int height = std::min(paint.height(), static_cast<int>(area.max.y)) - low;
+    auto onPage = [](int x, int y) { return Vec2{static_cast<float>(x), static_cast<float>(y)} / 100 - ColouringPage::size / 2; };
+    Vec2 size{static_cast<float>(lines.width()), static_cast<float>(lines.height())};
+    Texture made(width, height);
+    auto pixels = made.paint();
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++) {
+            if (panes.at(left + x, low + y) != pane) continue;
+            bool isAtEdge = false;
+            for (auto [right, up] : {std::pair{edge, 0}, {-edge, 0}, {0, edge}, {0, -edge}})
+                isAtEdge |= panes.at(left + x + right, low + y + up) != pane;
+            Pixel glass = isAtEdge ? Pixel{} : paint.at(left + x, low + y), line;
+            Vec2 at = onPage(left + x, low + y);
+            if (outline.box().holds(at)) {
+                at = (at - outline.box().min) * size;
+                line = lines.at(std::min(lines.width() - 1, static_cast<int>(at.x / outline.box().size().x)),
+                                std::min(lines.height() - 1, static_cast<int>(at.y / outline.box().size().y)));
+            }
+            if (isAtEdge) glass = {line.r, line.g, line.b, 0};
+            float share = static_cast<float>(line.a) / 255;
+            auto channel = [&](uint8_t below, uint8_t above) { return static_cast<uint8_t>(mix(below, above, share)); };
+            pixels[static_cast<size_t>(y) * static_cast<size_t>(width) + static_cast<size_t>(x)] = {
+                channel(glass.r, line.r), channel(glass.g, line.g), channel(glass.b, line.b), std::max(glass.a, line.a)};
+        }
+    return Picture::from(made, {onPage(left, low) - hinge, onPage(left + width, low + height) - hinge});
+}
+
+/// Now to the left, now to the right.
+Routine GlowPad::letOff(Vec2 from) {
+    constexpr float flying = 0.6f, high = 3.1f, away = 1.5f, large = 2.8f, small = 0.7f;
+    constexpr int mostStars = 10;
+    Colour own = Constant::PENCOLOR;
+    int number = rockets++;
+    Vec2 to{(savePanel->seen.x / 2 - away) * (number % 2 ? 1.f : -1.f), high - 0.5f * static_cast<float>(number / 2 % 2)};
+    auto one = copyAt(rocket, from, living);
+    shiftOrder(one, 6);
+    one->setLocalScale(small);
+    one->setTurn((to - from).angle() - 90);
+    one->child("Flame")->show();
+    play(AudioClip("firework-launch"), {.overlaps = true});
+    co_await move(one, to, flying).ease(Ease::quadIn);
+    one->destroy();
+    play(AudioClip("firework-bang"), {.overlaps = true});
+    std::vector<Colour> colours{own, mix(own, {1, 1, 1}, 0.4f)};
+    sky->burst(number % 2 ? heartOf(colours) : sphereOf(colours), to, large);
+    if (number >= mostStars) co_return;
+    Vec2 place = to + Vec2{randomFloat(-0.9f, 0.9f), randomFloat(0.4f, 1.3f)};
+    auto star = copyAt(objectTemplate("games/colouring/glow_colouring/own_star"), place, living);
+    star->getBelow<Sprite>()->colour = own;
 }
 
 // ---- The other tools

@@ -1,22 +1,30 @@
 #pragma once
+#include <map>
 #include <set>
 
+#include "games/colouring/glow_colouring/embers.h"
 #include "games/colouring/glow_colouring/panes.h"
+#include "games/colouring/pads/later_tools.h"
 #include "games/colouring/pads/pad_controller.h"
 
 namespace glow_colouring {
 
 /// Neon pens on night paper. The magic one, with which every visit begins, shines in another colour at every touch. The light
-/// stays between the lines where a finger has begun, and soon fills all of it.
+/// stays between the lines where a finger has begun, and soon fills all of it. Such a pane beats like a wing from then on, and a
+/// rocket of its colour flies out of it into the sky of the page, where a star stays.
 class GlowPad : public PadController {
 public:
     MANAGER(GlowPad, PadController, colourButton, glowColourButton, neons, chalks, magicGlowTick, colourButtonTick,
-            magicColourTick, stickerButtonTick, eraserTick)
+            magicColourTick, stickerButtonTick, eraserTick, laterTools, living, sky, rocket)
     OPERATIONS(GlowPad, selectPen, selectGlowColour, selectMagic, selectChalk, selectColourForMagic, selectEraser,
                stickerSelection)
     std::vector<Ref<Object>> colourButton, glowColourButton;  ///< chalks and neon colours; they paint in their own colour
     Ref<Object> neons, chalks;                                ///< the rows that hold them
     Ref<Object> magicGlowTick, colourButtonTick, magicColourTick, stickerButtonTick, eraserTick;  ///< marks on the tools
+    Ref<LaterTools> laterTools;
+    Ref<Object> living;  ///< holds panes that are full, and stars
+    Ref<Embers> sky;     ///< over the page
+    Ref<Object> rocket;  ///< a template
     bool isMagicBrush = false;
     int selectedColourId = 0;  ///< the neon colour that was chosen last
 
@@ -29,6 +37,7 @@ public:
     void selectEraser();
     void stickerSelection();
     void galleryBackButton() override { selectPen(); }
+    void setBgImage(const ColouringPage& page) override;
     void created() override;
     void frame() override;
 
@@ -43,11 +52,19 @@ private:
     void tickColour(const std::vector<Ref<Object>>* buttons, int id);
     void meetFingers();
     void lightUp();
+    void endStroke();
+    void beat(int pane);
+    void putOut(int pane);
+    Picture glassOf(int pane, Vec2 hinge) const;
+    Routine letOff(Vec2 from);
     Vec2 inPixels(Vec2 place) const;
 
     Panes panes;
-    std::set<int> inWork;  ///< panes that fingers are painting
-    int moves = 0;
+    std::set<int> inWork;                ///< panes that fingers are painting
+    std::set<int> justFilled;            ///< those of them that have become full meanwhile
+    std::map<int, Ref<Object>> glasses;  ///< that beat
+    std::vector<RoutineHandle> flights;  ///< of rockets
+    int moves = 0, rockets = 0;
 };
 
 /// Slides in from above when the scene begins.

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <array>
 #include <set>
 
 #include "core/pictures/gallery.h"
@@ -41,6 +42,7 @@ TEST(GlowColouring, ShinesInTheColoursThatTheChildTakes) {
     Pixel halo = at(middle + Vec2{0, 0.18f});
     EXPECT_TRUE(halo.a > 0 && halo.a < 255 && halo.g > halo.r);
 
+    tap("MoreTools");
     tap("ChalkTool");
     tap("Chalk1");
     game.drag(left, right);
@@ -68,24 +70,28 @@ TEST(GlowColouring, PlaysAFireworkOfThePage) {
     game.wait(1.1f);
     game.tap(game.all<PageCard>().at(1));
     auto& pad = *GlowPad::instance;
-    constexpr Rect wings[]{
-        {{-3.1f, 1.2f}, {-1.1f, 3.7f}}, {{1.1f, 1.2f}, {3.1f, 3.7f}}, {{-3.2f, -1}, {-0.7f, 0.9f}}, {{0.7f, -1}, {3.2f, 0.9f}}};
+    constexpr Rect wings[]{{{-3.1f, 1.2f}, {-1.1f, 3.7f}},
+                           {{1.1f, 1.2f}, {3.1f, 3.7f}},
+                           {{-3.2f, -1}, {-0.7f, 0.9f}},
+                           {{0.7f, -1}, {3.2f, 0.9f}},
+                           {{-1.2f, -1.9f}, {1.2f, 2.7f}}};
     game.wait(0.6f);
     auto isLit = [&](Vec2 place) {
         Vec2 pixel = (place - pad.colouringArea->position()) * 100 + Vec2{960, 390};
         return pad.colouringArea->seenTexture.at(int(pixel.x), int(pixel.y)).a > 0;
     };
-    int neon = 0;
+    size_t neon = 0;
     for (auto& thing : wings) {
-        game.tap(findObject("Neon" + std::to_string(neon++ * 2 % 9)));
+        game.tap(findObject("Neon" + std::to_string(std::array{0, 2, 4, 6, 5}.at(neon++))));
         scribble(game, thing, 0.36f);
         EXPECT_EQ(isLit({thing.min.x < 0 ? -5.f : 5.f, thing.middle().y}), false) << "the light stays between the lines";
     }
     EXPECT_TRUE(isLit({-1.95f, 1.4f})) << "and soon fills all of the wing";
+    EXPECT_EQ(std::ranges::count(findObject("Living")->children(), "Glass", &Object::name), 3) << "wings and body beat";
     game.wait(1);
     game.tap(findObject("ShowButton"));
     game.wait(5);
-    auto embers = game.first<Embers>();
+    auto embers = findObject("Embers")->get<Embers>();
     for (Vec2 place : {Vec2{-3, 1.5f}, Vec2{3, 1.6f}, Vec2{0, 3}}) {
         game.tap(place);
         game.wait(2.6f);
@@ -102,7 +108,7 @@ TEST(GlowColouring, WhatStillFliesAtTheEndIsNotInTheNextShow) {
     Play game("GlowColouring");
     game.wait(1.1f);
     game.tap(game.all<PageCard>().at(1));
-    for (auto tool : {"StickerTool", "Sticker0", "Sticker1"}) game.tap(findObject(tool));
+    for (auto tool : {"MoreTools", "StickerTool", "Sticker0", "Sticker1"}) game.tap(findObject(tool));
     auto letOffAll = [&] {
         game.wait(1);
         game.tap(findObject("ShowButton"));

@@ -1,7 +1,5 @@
 #include "games/colouring/glow_colouring/light_show.h"
 
-#include <numbers>
-
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
@@ -54,27 +52,33 @@ Embers::Sparks LightShow::sparksOf(const Texture& paint) {
             Pixel one = strongestNear(paint, x, y);
             all.push_back({onPage(x, y), Colour::bytes(one.r, one.g, one.b)});
         }
-    if (all.empty()) return sphere();  // a page of stickers
+    if (all.empty()) return sphereOf(colours);  // a page of stickers
     Rect box{all[0].place, all[0].place};
     for (auto& one : all) box = box.with({one.place, one.place});
     thinOut(all, most);
     for (auto& one : all) colours.push_back(one.colour);
     auto outline = outlineIn(box.shrunk(-rim));
     all.insert(all.end(), outline.begin(), outline.end());
+    for (auto& one : outline) box = box.with({one.place, one.place});
     float size = std::max({box.size().y, box.size().x / widest, 1.f});
     for (auto& one : all) one.place = (one.place - box.middle()) / size;
+    if (lines) {
+        Rect part = lines.box();
+        lines = Picture::from(lines.texture(), {(part.min - box.middle()) / size, (part.max - box.middle()) / size});
+    }
     return all;
 }
 
 /// Of the page's lines: without them nobody would know a butterfly again.
-Embers::Sparks LightShow::outlineIn(const Rect& part) const {
+Embers::Sparks LightShow::outlineIn(const Rect& part) {
     constexpr int apart = 11;
-    constexpr size_t most = 430;
+    constexpr size_t most = 300;
     constexpr Colour moonlight{0.75f, 0.92f, 1};
-    auto& lines = PadController::instance->colouringImage->picture;
-    if (!lines) return {};
-    Texture drawn = lines.texture();
-    Rect box = lines.box();
+    auto& page = PadController::instance->colouringImage->picture;
+    lines = {};
+    if (!page) return {};
+    Texture drawn = page.texture();
+    Rect box = page.box();
     Vec2 step{box.size().x / static_cast<float>(drawn.width()), box.size().y / static_cast<float>(drawn.height())};
     Embers::Sparks all;
     for (int y = 0; y + apart <= drawn.height(); y += apart)
@@ -83,42 +87,19 @@ Embers::Sparks LightShow::outlineIn(const Rect& part) const {
                 int column = x + i % apart, row = y + i / apart;
                 if (drawn.at(column, row).a < bright) continue;
                 Vec2 place = box.min + step * Vec2{static_cast<float>(column), static_cast<float>(row)};
-                if (part.holds(place)) all.push_back({place, moonlight, 0.62f});
+                if (part.holds(place)) all.push_back({place, moonlight, 0.5f});
                 break;
             }
     thinOut(all, most);
+    Texture cut(drawn.width(), drawn.height());
+    for (int y = 0; y < cut.height(); y++)
+        for (int x = 0; x < cut.width(); x++)
+            if (part.holds(box.min + step * Vec2{static_cast<float>(x), static_cast<float>(y)})) cut.set(x, y, drawn.at(x, y));
+    lines = Picture::from(cut, box);
     return all;
 }
 
 Colour LightShow::randomColour() const { return colours.empty() ? Colour{} : randomOf(colours); }
-
-/// Rings in the child's colours.
-Embers::Sparks LightShow::sphere() const {
-    constexpr int rings = 4, each = 13;
-    Embers::Sparks all;
-    for (int ring = 1; ring <= rings; ring++) {
-        Colour colour = randomColour();
-        for (int i = 0; i < ring * each; i++)
-            all.push_back(
-                {turned({0.5f * static_cast<float>(ring) / rings, 0}, 360.f * static_cast<float>(i) / (ring * each)), colour});
-    }
-    return all;
-}
-
-Embers::Sparks LightShow::heart() const {
-    constexpr int each = 46;
-    Embers::Sparks all;
-    for (float size : {1.f, 0.72f, 0.44f}) {
-        Colour colour = randomColour();
-        for (int i = 0; i < each; i++) {
-            float t = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / each;
-            Vec2 at{16 * std::pow(std::sin(t), 3.f),
-                    13 * std::cos(t) - 5 * std::cos(2 * t) - 2 * std::cos(3 * t) - std::cos(4 * t)};
-            all.push_back({at / 30 * size, colour});
-        }
-    }
-    return all;
-}
 
 // ---- The show
 
@@ -146,6 +127,7 @@ Routine LightShow::play() {
     page->hide();
     co_await fly(stand(giant, giantsPlace), heaven);
     embers->burst(picture, heaven, 5.9f, 2.4f);
+    showOutline(heaven, 5.9f, 2.4f);
     cheer();
     co_await seconds(1.4f);
     standReady();
@@ -153,6 +135,23 @@ Routine LightShow::play() {
         co_await seconds(pause);
         if (!embers->isFlying() && !isGiantReady) letOff({randomFloat(-5, 5), randomFloat(0.5f, 2.5f)});
     }
+}
+
+/// Between the sparks, so that a face is one.
+void LightShow::showOutline(Vec2 middle, float size, float shining) {
+    constexpr float spreading = 0.6f, fading = 0.5f;
+    if (!lines) return;
+    auto made = createObject("Outline", stage);
+    made->setPosition(middle);
+    made->setLocalScale(size * 0.3f);
+    auto sprite = made->add<Sprite>();
+    sprite->picture = lines;
+    sprite->colour = Colour{0.75f, 0.92f, 1}.faded(0);
+    scaleTo(made, size, spreading).ease(Ease::cubicOut);
+    fade(sprite, 0.9f, spreading);
+    motion::number(made, 0, 1, fading, [sprite](float share) { sprite->colour.a = 0.9f * (1 - share); })
+        .after(shining + spreading)
+        .then([made] { made->destroy(); });
 }
 
 /// They hop out of the grass and can hardly wait.
@@ -203,13 +202,13 @@ Routine LightShow::surprise(Ref<Object> one, Vec2 to) {
     co_await fly(one, to);
     switch (surprises++ % 3) {
         case 0:
-            embers->burst(heart(), to, 5.4f);
+            embers->burst(heartOf(colours), to, 5.4f);
             break;
         case 1:
             for (float side : {-twin, twin}) embers->burst(picture, to + Vec2{side, 0}, 3.8f);
             break;
         default:
-            embers->burst(sphere(), to, 6);
+            embers->burst(sphereOf(colours), to, 6);
     }
     cheer();
     if (!ready.empty()) co_return;
@@ -225,13 +224,15 @@ Routine LightShow::finale(Ref<Object> one) {
     co_await fly(one, heaven);
     float reach = mainCamera()->view().max.x - 2;
     embers->burst(picture, heaven, 6.2f, 3.2f);
+    showOutline(heaven, 6.2f, 3.2f);
     ::play(AudioClip("cheer"));
     for (int i = 0; i < bangs; i++) {
         co_await seconds(apart);
         cheer();
         ::play(AudioClip("firework-bang"), {.overlaps = true});
         float side = i % 2 ? 1.f : -1.f;
-        embers->burst(sphere(), {side * reach * (0.6f + 0.2f * static_cast<float>(i / 2)), randomFloat(0, 3.4f)}, 3.4f, 0.6f);
+        embers->burst(sphereOf(colours), {side * reach * (0.6f + 0.2f * static_cast<float>(i / 2)), randomFloat(0, 3.4f)}, 3.4f,
+                      0.6f);
     }
     co_await seconds(3);
     standReady();

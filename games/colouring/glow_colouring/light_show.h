@@ -24,9 +24,8 @@ protected:
 
 private:
     Embers::Sparks sparksOf(const Texture& paint);
-    Embers::Sparks outlineIn(const Rect& part) const;
-    Embers::Sparks sphere() const;
-    Embers::Sparks heart() const;
+    Embers::Sparks outlineIn(const Rect& part);
+    void showOutline(Vec2 middle, float size, float shining);
     Ref<Object> drawing(const Texture& paint);
     Routine fly(Ref<Object> one, Vec2 to);
     Routine surprise(Ref<Object> one, Vec2 to);
@@ -38,6 +37,7 @@ private:
     Colour randomColour() const;
 
     Embers::Sparks picture;          ///< what the child has drawn, 1 high
+    Picture lines;                   ///< those of the page there, as large as the picture
     std::vector<Colour> colours;     ///< of its paint
     std::vector<Ref<Object>> ready;  ///< rockets
     std::vector<RoutineHandle> flights;

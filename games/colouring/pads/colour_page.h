@@ -47,6 +47,7 @@ inline void scribble(
 /// All of the open page with the thick brush: the sky, the land, and each thing in a colour of its own.
 inline void colourPage(Play& game, const std::string& sky, const std::string& land, const std::vector<Rect>& things) {
     constexpr float horizon = -0.4f;
+    constexpr Vec2 middle{0, 0.95f};
     auto tap = [&](const std::string& name) { game.tap(findObject(name)); };
     tap("ColourTool");
     game.wait(0.6f);
@@ -58,9 +59,13 @@ inline void colourPage(Play& game, const std::string& sky, const std::string& la
         Vec2 start{0, (from + to) / 2};
         auto isOnThing = [&] { return std::ranges::any_of(things, [&](auto& one) { return one.holds(start); }); };
         for (float away = 0.2f; isOnThing() && away < paper.max.x; away += 0.2f) start.x = start.x > 0 ? -away : away;
+        auto isFull = [&] {  // where the finger would come last
+            Vec2 last = (Vec2{paper.max.x - 0.1f, to + 0.1f} - middle) * 100 + ColouringPage::size * 50;
+            return PadController::instance->colouringArea->seenTexture.at(int(last.x), int(last.y)).a > 0;
+        };
         game.press(start);
         float side = 1;
-        for (float y = from; y > to; y -= apart, side = -side)
+        for (float y = from; y > to && !isFull(); y -= apart, side = -side)
             for (float end : {side, -side}) game.moveTo(Vec2{end * paper.max.x, y});
         game.lift();
     };
@@ -68,7 +73,7 @@ inline void colourPage(Play& game, const std::string& sky, const std::string& la
     fill(land, horizon, paper.min.y);
     size_t colour = 0;
     for (auto& thing : things) {
-        constexpr std::array friendly{"Colour2", "Colour0", "Colour6", "Colour1", "Colour9", "Colour5", "Colour7"};
+        constexpr std::array friendly{"Colour2", "Colour6", "Colour0", "Colour1", "Colour3", "Colour5", "Colour9"};
         tap(friendly[colour++ % friendly.size()]);
         auto& waking = *findFirst<WakingPage>();
         int before = waking.countAwake();

@@ -5,6 +5,7 @@
 #include "engine/background.h"
 #include "engine/touch.h"
 #include "games/colouring/pads/paper_cut.h"
+#include "games/colouring/pads/tricks.h"
 
 using namespace paper_cut;
 
@@ -63,17 +64,25 @@ AudioClip voiceOf(const std::string& name) {
 
 // ---- A puppet
 
+Tween PaperPuppet::perform() {
+    if (trick.isRunning() || motion::isAnyRunning(&object())) return {};
+    Vec2 inPicture = position() - object().parent()->position();
+    return trick = ::perform(&object(), trickOf(object().name), {reach, {inPicture.x > 0 ? -1.f : 1.f, 1}}, own);
+}
+
 void PaperPuppet::pressed() {
     grip = position() - touchingFinger().position();
-    isCarried = false;
+    isOnFinger = false;
     answer();
+    perform();
 }
 
 void PaperPuppet::dragged() {
     constexpr float least = 0.3f;
     Vec2 to = touchingFinger().position() + grip;
-    if (!isCarried && distance(to, position()) < least) return;
-    if (!std::exchange(isCarried, true)) {
+    if (!isOnFinger && distance(to, position()) < least) return;
+    if (!std::exchange(isOnFinger, true)) {
+        trick.finish();
         motion::stopAll(this);
         object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);
     }
@@ -81,7 +90,7 @@ void PaperPuppet::dragged() {
 }
 
 void PaperPuppet::released() {
-    if (!isCarried) return;
+    if (!std::exchange(isOnFinger, false)) return;
     play(AudioClip("boing-small"), {.overlaps = true});
     punchScale(this, {0.12f, -0.15f}, 0.5f);
 }
@@ -104,6 +113,11 @@ void LivingPage::cutOutDrawing(const Texture& paint) {
     Affine toPage = object().world().inverse();
     Affine toPixels{density, 0, 0, density, pixelOf({}).x, pixelOf({}).y};
     Colours work;
+    std::vector<paper_cut::Piece> soil;
+    if (auto drawn = object().child("Ground")) {
+        auto sprite = drawn->get<Sprite>();
+        soil.push_back({sprite->picture.name(), sprite->picture.box(), toPixels * toPage * drawn->world(), Parts::land});
+    }
     for (auto thing : object().child("Things")->children()) {
         all.push_back(thing);
         int part = static_cast<int>(all.size());
@@ -115,7 +129,7 @@ void LivingPage::cutOutDrawing(const Texture& paint) {
                  {}});
     }
     object().hide();
-    coming = inBackground([work, paint]() mutable {
+    coming = inBackground([work, paint, soil]() mutable {
         constexpr int overTheEdge = 16;
         Covered covered(paint);
         std::vector<paper_cut::Piece> pieces;
@@ -127,7 +141,7 @@ void LivingPage::cutOutDrawing(const Texture& paint) {
             covered.add(puppet.coloured, puppet.piece.box, puppet.piece.toPaint);
         }
         covered.grow(overTheEdge);
-        work.ground = behind(paint, covered);
+        work.ground = behind(paint, covered, Parts(soil));
         return work;
     });
 }
@@ -182,6 +196,7 @@ bool LivingPage::isReady() {
     }
     object().show();
     for (auto& thing : std::exchange(all, {})) enliven(thing, thing->name);
+    for (auto& puppet : colours.puppets) puppet.sprite->object().getAbove<PaperPuppet>()->own = colourOf(puppet.coloured);
     return true;
 }
 

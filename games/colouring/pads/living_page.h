@@ -9,17 +9,25 @@
 /// How somebody or something on a page answers.
 AudioClip voiceOf(const std::string& name);
 
-/// Answers as soon as a finger comes down, and goes along with it.
+/// Answers with its trick as soon as a finger comes down, and goes along with it.
 class PaperPuppet : public Alive {
 public:
     COMPONENT(PaperPuppet, Alive)
+    Colour own;
+    static constexpr float onPage = 1.2f;
+    float reach = onPage;  ///< of its trick
+
+    /// Nothing, while it is still on its way.
+    Tween perform();
+    bool isCarried() const { return isOnFinger; }
     void pressed() override;
     void dragged() override;
     void released() override;
 
 private:
     Vec2 grip;  ///< from the finger to its place
-    bool isCarried = false;
+    bool isOnFinger = false;
+    Tween trick;
 };
 
 /// A page of which every figure and thing has become a puppet of paper, in the child's colours. They stand where they were drawn,

@@ -126,6 +126,7 @@ Routine PadController::takeNewSheet() {
     constexpr float storingTime = 0.4f;
     isBusy = true;
     putToolsAside();
+    settle();
     StoredPicture stored(savePanel->photographNow());
     Ref<Object> sheet = colouringArea->object().parent();
     Vec2 place = sheet->position();
@@ -176,6 +177,7 @@ Texture PadController::keepPage(bool withCard) {
     for (auto& one : stickerHolder) work.stickers.push_back({drawingOf(one->get<Sprite>()->picture.name()), one->position()});
     keptPages.keep(page.name, work);
     if (!withCard) return work.paint;
+    settle();
     Vec2 card = ColouringPage::small * pixelsPerUnit;
     keptPages.keepCard(page.name, photograph(*savePanel->screenshotCamera, int(card.x), int(card.y)));
     return work.paint;
@@ -282,6 +284,7 @@ void PadController::offerShow() {
 void PadController::beginShow() {
     if (isBusy) return;
     putToolsAside();
+    settle();
     finished = keepPage(true);
     isShowKnown = true;
     pictures::makeRoom();
@@ -309,6 +312,7 @@ void PadController::putToolsAside() {
 void PadController::cameraClick() {
     if (isBusy) return;
     putToolsAside();
+    settle();
     savePanel->cameraClick();
 }
 

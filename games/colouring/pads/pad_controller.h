@@ -77,6 +77,8 @@ protected:
     virtual void goOnPainting() { galleryBackButton(); }
     /// Another page lies there.
     virtual void laid(const ColouringPage&) {}
+    /// The page is about to be photographed.
+    virtual void settle() {}
     /// The brush that a page begins with.
     virtual void takeFirstBrush() = 0;
     /// The width of a row of paints, which leaves the corners to a friend and the show's button; 0 where there is enough of it.

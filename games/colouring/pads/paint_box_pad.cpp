@@ -49,3 +49,11 @@ void PaintBoxPad::galleryBackButton() {
     stickerTool->hide();
     box->bringBack();
 }
+
+/// Nothing lies over the page that has just been played with.
+void PaintBoxPad::goOnPainting() {
+    box->disappearDrawer();
+    if (colouringArea->brushKind == PaintSurface::BrushKind::colourImage && box->openRow == PaintBox::colour)
+        laterTools->putAway();
+    PadController::goOnPainting();
+}

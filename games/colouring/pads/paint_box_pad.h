@@ -27,7 +27,9 @@ public:
 
 protected:
     void takeFirstBrush() override;
+    void goOnPainting() override;
     void laid(const ColouringPage& page) override;
+    void settle() override { waking->settle(); }
 
 private:
     void selectItem();

@@ -1,6 +1,7 @@
 #include "games/colouring/pads/paper_cut.h"
 
 #include <optional>
+#include <utility>
 
 #include "engine/picture_pixels.h"
 #include "games/colouring/pads/colouring_page.h"
@@ -65,6 +66,11 @@ public:
     std::vector<One> all;
 };
 
+Colouring::One paintOf(Pixel one) {
+    float a = static_cast<float>(one.a) / 255;
+    return {static_cast<float>(one.r) * a, static_cast<float>(one.g) * a, static_cast<float>(one.b) * a, a, 1};
+}
+
 }  // namespace
 
 // ---- What lies where
@@ -84,7 +90,7 @@ Vec2 placeOn(const Rect& box, const Texture& picture, int x, int y) {
 }  // namespace
 
 /// Back from the paint to the pictures, so that a large one has no gaps.
-Parts::Parts(const std::vector<Piece>& pieces) : all(static_cast<size_t>(columns) * rows) {
+Parts::Parts(const std::vector<Piece>& pieces) : all(static_cast<size_t>(columns) * rows), below(all.size()) {
     constexpr int solid = 60;
     for (auto& piece : pieces) {
         Texture picture = pixelsOf(piece.picture);
@@ -99,16 +105,23 @@ Parts::Parts(const std::vector<Piece>& pieces) : all(static_cast<size_t>(columns
                 Vec2 at = (place - piece.box.min) * pixels;
                 int column = std::min(static_cast<int>(at.x / piece.box.size().x), picture.width() - 1);
                 int row = std::min(static_cast<int>(at.y / piece.box.size().y), picture.height() - 1);
-                if (picture.at(column, row).a >= solid)
-                    all[static_cast<size_t>(y) * columns + static_cast<size_t>(x)] = static_cast<uint8_t>(piece.part);
+                if (picture.at(column, row).a < solid) continue;
+                size_t cellThere = static_cast<size_t>(y) * columns + static_cast<size_t>(x);
+                if (all[cellThere] == piece.part) continue;
+                below[cellThere] = std::exchange(all[cellThere], static_cast<uint8_t>(piece.part));
             }
     }
 }
 
-int Parts::at(int x, int y) const {
+namespace {
+size_t cellAt(int x, int y) {
     x = std::clamp(x / partsCoarser, 0, columns - 1), y = std::clamp(y / partsCoarser, 0, rows - 1);
-    return all[static_cast<size_t>(y) * columns + static_cast<size_t>(x)];
+    return static_cast<size_t>(y) * columns + static_cast<size_t>(x);
 }
+}  // namespace
+
+int Parts::at(int x, int y) const { return all[cellAt(x, y)]; }
+int Parts::behind(int x, int y) const { return below[cellAt(x, y)]; }
 
 // ---- Pieces
 
@@ -128,10 +141,7 @@ Texture inColours(const Piece& piece, const Texture& paint, const Parts& parts) 
     for (int y = 0; y < height; y += coarser)
         for (int x = 0; x < width; x += coarser) {
             auto one = ownPaint(x, y);
-            if (!one) continue;
-            float a = static_cast<float>(one->a) / 255;
-            own.at(x / coarser, y / coarser) = {static_cast<float>(one->r) * a, static_cast<float>(one->g) * a,
-                                                static_cast<float>(one->b) * a, a, 1};
+            if (one) own.at(x / coarser, y / coarser) = paintOf(*one);
         }
     own.closeHoles();
     auto pixels = made.paint();
@@ -149,14 +159,33 @@ Texture inColours(const Piece& piece, const Texture& paint, const Parts& parts) 
     return made;
 }
 
-void cutAwayHidden(Texture& picture, const Rect& box, const Piece& piece, const Parts& parts) {
+Colour colourOf(const Texture& coloured) {
+    constexpr int step = 5, dark = 3 * 90;
+    Colouring::One sum;
+    for (int y = 0; y < coloured.height(); y += step)
+        for (int x = 0; x < coloured.width(); x += step) {
+            Pixel one = coloured.at(x, y);
+            if (one.a == 255 && one.r + one.g + one.b > dark) sum.add(paintOf(one), 1);
+        }
+    if (sum.weight == 0) return {};
+    return Colour::bytes(static_cast<uint8_t>(sum.r / sum.weight), static_cast<uint8_t>(sum.g / sum.weight),
+                         static_cast<uint8_t>(sum.b / sum.weight));
+}
+
+float cutAwayHidden(Texture& picture, const Rect& box, const Piece& piece, const Parts& parts) {
     auto pixels = picture.paint();
+    int solid = 0, hidden = 0;
     for (int y = 0; y < picture.height(); y++)
         for (int x = 0; x < picture.width(); x++) {
+            Pixel& pixel = pixels[static_cast<size_t>(y) * static_cast<size_t>(picture.width()) + static_cast<size_t>(x)];
+            if (pixel.a == 0) continue;
+            solid++;
             Vec2 at = piece.toPaint(placeOn(box, picture, x, y));
-            if (parts.isHidden(piece.part, static_cast<int>(at.x), static_cast<int>(at.y)))
-                pixels[static_cast<size_t>(y) * static_cast<size_t>(picture.width()) + static_cast<size_t>(x)].a = 0;
+            if (!parts.isHidden(piece.part, static_cast<int>(at.x), static_cast<int>(at.y))) continue;
+            hidden++;
+            pixel.a = 0;
         }
+    return solid == 0 ? 0 : static_cast<float>(hidden) / static_cast<float>(solid);
 }
 
 // ---- The land behind
@@ -192,20 +221,73 @@ void Covered::grow(int by) {
     }
 }
 
-Texture behind(const Texture& paint, const Covered& covered) {
+Texture behind(const Texture& paint, const Covered& covered, const Parts& land) {
     constexpr int coarser = Covered::coarser;
-    Colouring land(covered.width, covered.height);
-    for (int y = 0; y < land.height; y++)
-        for (int x = 0; x < land.width; x++) {
-            if (covered.holds(x, y)) continue;
-            Pixel one = paint.at(x * coarser + 1, y * coarser + 1);
-            float a = static_cast<float>(one.a) / 255;
-            land.at(x, y) = {static_cast<float>(one.r) * a, static_cast<float>(one.g) * a, static_cast<float>(one.b) * a, a, 1};
-        }
-    land.closeHoles();
-    Texture made(land.width, land.height);
+    Texture made(covered.width, covered.height);
     auto pixels = made.paint();
-    for (size_t i = 0; i < pixels.size(); i++) pixels[i] = land.all[i].pixel();
+    auto partAt = [&](int x, int y) { return land.areKnown() ? land.at(x * coarser + 1, y * coarser + 1) : Parts::sky; };
+    for (int part : {Parts::sky, Parts::land}) {  // their colours do not mix
+        Colouring own(covered.width, covered.height);
+        for (int y = 0; y < own.height; y++)
+            for (int x = 0; x < own.width; x++)
+                if (!covered.holds(x, y) && partAt(x, y) == part)
+                    own.at(x, y) = paintOf(paint.at(x * coarser + 1, y * coarser + 1));
+        own.closeHoles();
+        for (int y = 0; y < own.height; y++)
+            for (int x = 0; x < own.width; x++)
+                if (partAt(x, y) == part)
+                    pixels[static_cast<size_t>(y) * static_cast<size_t>(own.width) + static_cast<size_t>(x)] =
+                        own.at(x, y).pixel();
+    }
+    return made;
+}
+
+/// Each pixel takes the nearest paint of what lies behind it.
+Texture placeOf(int part, const Rect& area, const Texture& paint, const Parts& parts) {
+    constexpr int coarser = 4;
+    constexpr Pixel paper{255, 255, 255, 255};
+    int left = static_cast<int>(area.min.x), low = static_cast<int>(area.min.y);
+    CellGrid grid{std::max(1, static_cast<int>(area.size().x) / coarser), std::max(1, static_cast<int>(area.size().y) / coarser)};
+    Texture made(grid.width, grid.height);
+    auto pixels = made.paint();
+    std::vector<int> behind(pixels.size());
+    std::vector<size_t> edge;
+    for (size_t cell = 0; cell < pixels.size(); cell++) {
+        int x = left + grid.column(cell) * coarser + coarser / 2, y = low + grid.row(cell) * coarser + coarser / 2;
+        int top = parts.at(x, y);
+        behind[cell] = top == part ? parts.behind(x, y) : top;
+        if (top == part || x < 0 || y < 0 || x >= paint.width() || y >= paint.height()) continue;
+        Pixel one = paint.at(x, y);
+        pixels[cell] = one.a < 128 ? paper : Pixel{one.r, one.g, one.b, 255};
+        edge.push_back(cell);
+    }
+    std::vector<bool> isKnown(pixels.size());
+    for (size_t cell : edge) isKnown[cell] = true;
+    auto seen = isKnown;
+    for (bool isAnyGood : {false, true}) {  // at last also that of others
+        if (isAnyGood) {
+            edge.clear();
+            for (size_t cell = 0; cell < pixels.size(); cell++)
+                if (isKnown[cell]) edge.push_back(cell);
+        }
+        while (!edge.empty()) {
+            std::vector<size_t> next;
+            for (size_t cell : edge)
+                grid.beside(cell, [&](size_t there) {
+                    if (isKnown[there] || (!isAnyGood && behind[there] != behind[cell])) return;
+                    isKnown[there] = true;
+                    pixels[there] = pixels[cell];
+                    next.push_back(there);
+                });
+            edge = std::move(next);
+        }
+    }
+    for (size_t cell = 0; cell < pixels.size(); cell++) {
+        bool isBeside = false;
+        grid.beside(cell, [&](size_t there) { isBeside |= !seen[there]; });
+        bool isInFront = behind[cell] > part && behind[cell] != Parts::land;
+        if (seen[cell] && (!isBeside || isInFront)) pixels[cell].a = 0;
+    }
     return made;
 }
 

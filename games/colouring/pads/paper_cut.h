@@ -28,6 +28,8 @@ public:
     explicit Parts(const std::vector<Piece>& pieces);
     bool areKnown() const { return !all.empty(); }
     int at(int x, int y) const;
+    /// What the one there hides.
+    int behind(int x, int y) const;
     /// Whether another one lies there, in front of this one.
     bool isHidden(int part, int x, int y) const {
         int seen = at(x, y);
@@ -35,14 +37,17 @@ public:
     }
 
 private:
-    std::vector<uint8_t> all;
+    std::vector<uint8_t> all, below;
 };
 
 /// It takes the colours that lie there on the page. Behind others, and beyond the paper, it goes on in its own.
 Texture inColours(const Piece& piece, const Texture& paint, const Parts& parts);
 
-/// Takes away what others hide, from a picture that lies in that box on the piece.
-void cutAwayHidden(Texture& picture, const Rect& box, const Piece& piece, const Parts& parts);
+/// What it is coloured with, all in all.
+Colour colourOf(const Texture& coloured);
+
+/// Takes away what others hide, from a picture that lies in that box on the piece. Returns how much of it that was.
+float cutAwayHidden(Texture& picture, const Rect& box, const Piece& piece, const Parts& parts);
 
 /// The white rim that scissors leave around a puppet, and where it lies around a picture with that box.
 Texture rimOf(const Texture& puppet);
@@ -66,8 +71,11 @@ private:
     std::vector<bool> all;
 };
 
-/// The paint of the land, which goes on behind the puppets.
-Texture behind(const Texture& paint, const Covered& covered);
+/// The paint of the sky and the land, which go on behind the puppets.
+Texture behind(const Texture& paint, const Covered& covered, const Parts& land);
+
+/// What is seen of a page where one part of it has left its place, within an area of its pixels.
+Texture placeOf(int part, const Rect& area, const Texture& paint, const Parts& parts);
 
 /// Draws dark lines over the paint, from a picture that lies in that box on the page.
 void drawOver(Texture& paint, const Texture& lines, const Rect& pixels);

@@ -6,14 +6,17 @@
 #include "engine/background.h"
 #include "engine/collider.h"
 #include "engine/game.h"
+#include "engine/particles.h"
 #include "engine/touch.h"
 #include "games/colouring/pads/living_page.h"
+#include "games/colouring/pads/tricks.h"
 
 using namespace paper_cut;
 
 namespace {
 
 constexpr int step = 6;  // between the pixels that are looked at
+constexpr int overLines = 2, overAll = 30;
 
 bool isThing(int part) { return part != Parts::sky && part != Parts::land; }
 
@@ -52,6 +55,7 @@ void WakingPage::lay(const ColouringPage& to) {
     inWork.clear();
     waited = 0;
     isComplete = false;
+    cheering.stop();
     for (auto old : object().children()) old->destroy();
     std::string drawn = "pages/" + to.name;
     if (to.name.empty() || !to.lines || !templateExists(drawn)) return;
@@ -123,6 +127,22 @@ float WakingPage::colouredShare(int part) const {
     return found.all == 0 ? 0 : static_cast<float>(found.painted) / static_cast<float>(found.all);
 }
 
+/// Near its middle.
+Colour WakingPage::paintOn(int part) const {
+    auto& paint = canvas->seenTexture;
+    Rect area = things.at(static_cast<size_t>(part) - 1).area;
+    Pixel found{255, 255, 255, 255};
+    float nearest = area.size().length();
+    for (int y = static_cast<int>(area.min.y); y < std::min(paint.height(), static_cast<int>(area.max.y)); y += step)
+        for (int x = static_cast<int>(area.min.x); x < std::min(paint.width(), static_cast<int>(area.max.x)); x += step) {
+            float away = distance(area.middle(), {static_cast<float>(x), static_cast<float>(y)});
+            if (away >= nearest || parts.at(x, y) != part || paint.at(x, y).a < 255) continue;
+            nearest = away;
+            found = paint.at(x, y);
+        }
+    return Colour::bytes(found.r, found.g, found.b);
+}
+
 int WakingPage::countAwake() const { return static_cast<int>(std::ranges::count_if(things, &Thing::isAwake)); }
 
 // ---- Under the fingers
@@ -154,7 +174,7 @@ void WakingPage::follow(Vec2 brush) {
 
 /// Whether one of those that are being painted has got enough.
 void WakingPage::look() {
-    constexpr float ofThing = 0.7f, ofLand = 0.7f;
+    constexpr float ofThing = 0.65f, ofLand = 0.5f;
     bool isErasing = canvas->brushKind == PaintSurface::BrushKind::Eraser;
     for (int part : std::vector<int>(inWork.begin(), inWork.end())) {
         float share = colouredShare(part);
@@ -165,6 +185,7 @@ void WakingPage::look() {
             wake(part, canvas->seenTexture.copy());
             greet(part);
         } else if (share < 1) {
+            shine(part);
             cheer();
         }
     }
@@ -182,9 +203,9 @@ void WakingPage::wake(int part, const Texture& paint) {
         for (auto& piece : pieces) {
             Texture coloured = inColours(piece, paint, parts), rim = rimOf(coloured);
             Rect around = rimBox(coloured, piece.box);
-            cutAwayHidden(coloured, piece.box, piece, parts);
+            float hidden = cutAwayHidden(coloured, piece.box, piece, parts);
             cutAwayHidden(rim, around, piece, parts);
-            all.push_back({coloured, rim, around});
+            all.push_back({coloured, rim, around, hidden});
         }
         return all;
     });
@@ -204,7 +225,8 @@ void WakingPage::greet(int part) {
 void WakingPage::standUp(Thing& thing) {
     constexpr Colour darkPaper{0.42f, 0.35f, 0.55f, 0.55f};
     constexpr Vec2 light{0.07f, -0.09f};
-    constexpr int overLines = 2, patience = 20;  // frames
+    constexpr float hardly = 0.06f;
+    constexpr int patience = 20;  // frames
     if (++thing.waited < patience && thing.coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
     auto cuttings = thing.coming.get();
     float depth = -0.01f * static_cast<float>(thing.pieces.front().part);
@@ -224,6 +246,7 @@ void WakingPage::standUp(Thing& thing) {
     shiftOrder(thing.shadow, overLines);
     shiftOrder(thing.puppet, overLines);
     thing.puppet->add<Animator>();
+    thing.isFree = std::ranges::all_of(cuttings, [](auto& one) { return one.hidden < hardly; });
     if (std::exchange(thing.isGlad, false)) play(thing);
 }
 
@@ -231,22 +254,86 @@ void WakingPage::layDown(int part) {
     if (!isThing(part)) return;
     auto& thing = things.at(static_cast<size_t>(part) - 1);
     thing.coming = {};
-    for (auto* one : {&thing.puppet, &thing.shadow})
+    for (auto* one : {&thing.puppet, &thing.shadow, &thing.gap})
         if (*one) std::exchange(*one, nullptr)->destroy();
 }
 
-void WakingPage::play(const Thing& thing) const { thing.puppet->get<Animator>()->play("hop"); }
+/// Who stands behind others stays there.
+void WakingPage::play(Thing& thing, float reach) {
+    constexpr float margin = 16;  // pixels
+    if (!thing.puppet || thing.gap) return;
+    thing.gap = createObject("Gap", &object());
+    Rect area = thing.area.shrunk(-margin);
+    int part = thing.pieces.front().part;
+    thing.gap->add<Sprite>()->picture =
+        Picture::from(placeOf(part, area, canvas->seenTexture, parts), {onPage(area.min), onPage(area.max)});
+    thing.gap->get<Sprite>()->order = overLines;
+    thing.gap->setLocalDepth(0.5f);
+    thing.shadow->hide();
+    if (thing.isFree) shiftOrder(thing.puppet, overAll);
+    Vec2 middle = onPage(thing.area.middle());
+    TrickRoom room{reach, {middle.x > 0 ? -1.f : 1.f, middle.y > 0 ? -1.f : 1.f}};
+    size_t index = static_cast<size_t>(part) - 1;
+    perform(thing.puppet, thing.isFree ? trickOf(thing.drawn->name) : Trick::sway, room, paintOn(part)).then([this, index] {
+        comeBack(things.at(index));
+    });
+}
 
-/// All of them at once.
+void WakingPage::comeBack(Thing& thing) {
+    if (!thing.gap) return;
+    std::exchange(thing.gap, nullptr)->destroy();
+    thing.shadow->show();
+    if (thing.isFree) shiftOrder(thing.puppet, -overAll);
+}
+
+void WakingPage::settle() {
+    cheering.stop();
+    for (auto& thing : things)
+        if (thing.gap) motion::finishAll(thing.puppet);
+    for (auto left : object().children())
+        if (left->get<Particles>()) left->destroy();
+}
+
 void WakingPage::cheer() {
     ::play(AudioClip("cheer"));
-    for (auto& thing : things)
-        if (thing.puppet) play(thing);
+    cheering.stop();
+    cheering = run(playInTurn());
+}
+
+/// All over the sky, or the land.
+void WakingPage::shine(int part) const {
+    constexpr int stars = 5;
+    float height = part == Parts::sky ? 2.4f : -2.6f;
+    for (int i = 0; i < stars; i++)
+        copyAt(objectTemplate("core/effects/success"),
+               canvas->position() + Vec2{seen * ((static_cast<float>(i) + 0.5f) / stars - 0.5f), height});
+    cheerAll();
+}
+
+/// From the left to the right.
+Routine WakingPage::playInTurn() {
+    constexpr float apart = 0.12f, small = 0.5f;  // all at once need more room
+    std::vector<std::pair<float, size_t>> order;
+    for (size_t i = 0; i < things.size(); i++) order.emplace_back(things[i].area.min.x, i);
+    std::ranges::sort(order);
+    for (auto [place, i] : order) {
+        if (i >= things.size()) co_return;  // another page lies there
+        if (!things[i].puppet) continue;
+        play(things[i], small);
+        co_await seconds(apart);
+    }
+}
+
+bool WakingPage::isInTheWay(const Thing& thing) const {
+    constexpr float near = 3.2f;
+    Vec2 middle = canvas->position() + onPage(thing.area.middle());
+    return std::ranges::any_of(fingers(), [&](auto& finger) { return distance(finger.position(), middle) < near; });
 }
 
 /// Now and then one of them moves.
 void WakingPage::frame() {
     constexpr float pause = 0.8f;
+    constexpr int often = 2;  // one of so many times it is the whole trick
     static const std::vector<std::string> little{"hop", "greet", "tap"};
     if (!areKnown()) return;
     for (auto& thing : things)
@@ -254,10 +341,12 @@ void WakingPage::frame() {
     idle += frameLength;
     if (idle < pause) return;
     idle = 0;
-    std::vector<const Thing*> awake;
+    std::vector<Thing*> awake;
     for (auto& thing : things)
-        if (thing.puppet) awake.push_back(&thing);
+        if (thing.puppet && !thing.gap) awake.push_back(&thing);
     if (awake.empty()) return;
-    auto animator = randomOf(awake)->puppet->get<Animator>();
+    Thing& one = *randomOf(awake);
+    if (randomInt(0, often) == 0 && !isInTheWay(one)) return play(one);
+    auto animator = one.puppet->get<Animator>();
     if (animator->hasEnded() || animator->state().empty()) animator->play(randomOf(little));
 }

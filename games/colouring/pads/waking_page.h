@@ -7,8 +7,8 @@
 #include "games/colouring/pads/paper_cut.h"
 
 /// The figures and things that are drawn on the open page. Paint stays on the one on which a finger has begun, and who has got
-/// most of its colour takes the rest by itself and wakes up: it springs off the paper, is heard, and stands out from then on.
-/// Under a brush it lies down again.
+/// most of its colour takes the rest by itself and wakes up: it leaves the paper for a trick of its own, is heard, and stands out
+/// from then on. Under a brush it lies down again.
 class WakingPage : public Component {
 public:
     COMPONENT(WakingPage, Component, canvas)
@@ -18,6 +18,8 @@ public:
     /// A page that is no drawing of the app has nobody on it.
     void lay(const ColouringPage& page);
     int countAwake() const;
+    /// Everybody is in its place at once, for a picture.
+    void settle();
 
     void created() override;
     void frame() override;
@@ -25,7 +27,8 @@ public:
 private:
     struct Cutting {
         Texture coloured, rim;
-        Rect around;  ///< where the rim lies
+        Rect around;       ///< where the rim lies
+        float hidden = 0;  ///< so much of it lies behind others
     };
     struct Thing {
         Ref<Object> drawn;  ///< as the page has it, not shown
@@ -35,7 +38,9 @@ private:
         Ref<Object> puppet, shadow;  ///< while it is awake
         std::future<std::vector<Cutting>> coming;
         int waited = 0;
-        bool isGlad = false;  ///< hops as soon as it stands
+        bool isGlad = false;  ///< shows its trick as soon as it stands
+        bool isFree = true;   ///< nobody stands before it
+        Ref<Object> gap;      ///< where it was drawn, while it is away
         bool isAwake() const { return puppet || coming.valid(); }
     };
     bool areKnown();
@@ -46,6 +51,7 @@ private:
     };
     Pixels pixelsOf(int part) const;
     float colouredShare(int part) const;
+    Colour paintOn(int part) const;
     void meetFingers();
     void follow(Vec2 brush);
     void look();
@@ -53,9 +59,14 @@ private:
     void greet(int part);
     void standUp(Thing& thing);
     void layDown(int part);
+    void shine(int part) const;
     void cheer();
-    void play(const Thing& thing) const;
+    void play(Thing& thing, float reach = 1.2f);
+    void comeBack(Thing& thing);
+    Routine playInTurn();
+    bool isInTheWay(const Thing& thing) const;
 
+    RoutineHandle cheering;
     Ref<Object> page;
     std::vector<Thing> things;  ///< the first one is part 1
     std::set<int> inWork;       ///< parts that fingers are painting

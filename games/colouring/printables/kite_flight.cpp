@@ -5,22 +5,27 @@
 #include "engine/camera.h"
 #include "engine/figure.h"
 #include "engine/line_drawing.h"
+#include "engine/palette.h"
+#include "engine/particles.h"
 #include "engine/touch.h"
 #include "games/colouring/alive.h"
 #include "games/colouring/pads/pad_controller.h"
+#include "games/colouring/pads/tricks.h"
 
 namespace printables {
 
 namespace {
 
 constexpr Vec2 below{0, -10}, atEase{1, 2};
+constexpr size_t bows = 3;  // on its tail, before all others
 constexpr float ground = -4.1f, onTailSize = 0.66f, loopHeight = 0.9f;
 
 }  // namespace
 
 Routine KiteFlight::play() {
     constexpr float entering = 0.7f;
-    isFlying = isRidden = false;
+    isFlying = isRidden = isFeast = false;
+    side = 1;
     loopTime = -1;
     rainbow->hide();
     auto sheet = createObject("Sheet", stage);
@@ -50,6 +55,7 @@ Ref<Object> KiteFlight::cutOut(const std::vector<Ref<Object>>& pieces, Vec2 midd
     auto made = createObject(name, stage);
     made->setPosition(middle);
     for (auto& piece : pieces) {
+        colours.push_back(piece->get<PaperPuppet>()->own);
         piece->get<PaperPuppet>()->remove();  // the finger is the wind now
         piece->setParent(made);
     }
@@ -58,10 +64,12 @@ Ref<Object> KiteFlight::cutOut(const std::vector<Ref<Object>>& pieces, Vec2 midd
 
 /// Who sits in the hero's bus belongs to it. All others fly up to places of their own.
 void KiteFlight::makeKite() {
-    constexpr float high = 5, small = 2.5f, inside = 0.8f, rising = 0.9f;
+    constexpr float high = 4.4f, small = 2.5f, inside = 0.8f, rising = 0.9f;
     std::vector<Vec2> places{{-4.7f, 2.6f}, {5, 0.4f}, {4.8f, 3.2f}, {-5, -0.4f}, {-1.6f, 3.4f}};
     if (mainCamera()->view().max.x > 9)  // there is room for more, and for their faces beside the kite
         places = {{-5.2f, 2.4f}, {5.2f, 0}, {5.6f, 3.1f}, {-5, -0.8f}, {-2.6f, 3.4f}, {8.3f, 1.5f}, {-8.2f, 0.7f}};
+    colours.clear();
+    buds.clear();
     auto hero = findHero();
     Rect box = boundsOf(*hero);
     std::vector<Ref<Object>> pieces{hero};
@@ -111,6 +119,7 @@ void KiteFlight::frame() {
     loopTime < 0 ? fly(wind()) : flyLoop();
     isRidden ? ride() : runAlong();
     takeAlong();
+    openFlowers();
     trailTail();
     pushClouds();
 }
@@ -130,7 +139,7 @@ void KiteFlight::fly(Vec2 to) {
     constexpr float pull = 9, drag = 3.4f, lean = 1.7f;
     Rect view = mainCamera()->view();
     to.x = std::clamp(to.x, view.min.x + size.x / 2, view.max.x - size.x / 2);
-    to.y = std::clamp(to.y, 0.3f, 2.6f);
+    to.y = std::clamp(to.y, isFeast ? 2.2f : 0.8f, 2.7f);
     speed += ((to - kite->position()) * pull - speed * drag) * frameLength;
     kite->setPosition(kite->position() + speed * frameLength);
     kite->setTurn(std::clamp(-speed.x * lean, -24.f, 24.f) + 2 * std::sin(time * 3));
@@ -141,7 +150,7 @@ void KiteFlight::runAlong() {
     constexpr float pace = 5, string = 4, near = 0.6f, before = 2.6f;
     auto animator = dinosaur->get<Animator>();
     Vec2 at = dinosaur->position(), hold = kite->position() - Vec2{0, size.y / 2};
-    float way = hold.x - before - at.x;
+    float edge = mainCamera()->view().min.x + 1.4f, way = std::max(edge, hold.x - before) - at.x;
     bool isBehind = std::abs(way) > near;
     if (isBehind) at.x += std::clamp(way, -1.f, 1.f) * pace * frameLength;
     float looks = isBehind ? way : hold.x - at.x;
@@ -153,6 +162,10 @@ void KiteFlight::runAlong() {
     if (isUp && !std::exchange(isLifted, isUp)) ::play(AudioClip("giggle"));
     isLifted = isUp;
     animator->play(isUp ? "floating" : isBehind ? "run" : "idle");
+    drawString(hold);
+}
+
+void KiteFlight::drawString(Vec2 hold) {
     Vec2 mouth = dinosaur->get<Figure>()->point("mouth"), middle = (mouth + hold) / 2 - Vec2{0, 0.4f};
     line->points.clear();
     for (int i = 0; i <= 12; i++) {
@@ -179,15 +192,11 @@ void KiteFlight::takeAlong() {
 /// With all of them it is strong enough to carry somebody.
 void KiteFlight::beginLoop() {
     loopTime = 0;
-    loopMiddle = kite->position() + Vec2{0, loopHeight};
+    loopMiddle = {kite->position().x, 1.5f};  // so that all of it stays in view
     isRidden = true;
-    line->points.clear();
     ::play(AudioClip("cheer"));
     ::play(AudioClip("giggle"));
-    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
-    rainbow->show();
-    rainbow->setLocalScale(0.2f);
-    scaleTo(rainbow, 1, 1.2f).ease(Ease::backOut);
+    plantBuds();
     for (auto& cloud : clouds) cloud->get<Alive>()->greet();
 }
 
@@ -196,29 +205,108 @@ void KiteFlight::flyLoop() {
     constexpr float whole = 1.8f;
     loopTime += frameLength;
     float share = std::min(1.f, loopTime / whole), angle = 360 * (share - std::sin(share * 6.2832f) / 12);
-    kite->setPosition(loopMiddle + turned({0, -loopHeight}, angle));
+    kite->setPosition(mix(kite->position(), loopMiddle + turned({0, -loopHeight}, angle), 0.3f));
     kite->setTurn(angle);
     speed = {};
     if (share == 1) loopTime = -1;
 }
 
+/// It dangles from the string.
 void KiteFlight::ride() {
-    constexpr float sinking = 0.25f, below = 0.72f;  // so that it does not cover the kite's face
-    Vec2 seat = kite->position() + turned({0, -size.y * below}, kite->turn());
-    dinosaur->setPosition(mix(dinosaur->position(), seat, sinking));
-    dinosaur->setTurn(kite->turn());
-    dinosaur->get<Animator>()->play("happy");
+    constexpr float following = 0.12f, string = 2.4f, swing = 2;
+    Vec2 hold = kite->position() - Vec2{0, size.y / 2};
+    Vec2 place{hold.x, std::max(ground, hold.y - string)};
+    dinosaur->setPosition(mix(dinosaur->position(), place, following));
+    dinosaur->setTurn(std::clamp(speed.x * swing, -20.f, 20.f));
+    dinosaur->get<Animator>()->play(place.y > ground + 0.2f ? "floating" : "happy");
+    drawString(hold);
 }
 
+/// Whose petals are most like it.
+Picture KiteFlight::flowerIn(Colour colour) const {
+    return *std::ranges::min_element(flowers, {}, [&](auto& flower) {
+        std::string name = flower.name();
+        Colour petals = ::colour(name.substr(name.rfind('=') + 1));
+        return std::abs(petals.r - colour.r) + std::abs(petals.g - colour.g) + std::abs(petals.b - colour.b);
+    });
+}
+
+/// All over the meadow, from its one side to the other.
+void KiteFlight::plantBuds() {
+    constexpr float apart = 2.3f, edge = 2.8f, closed = 0.35f, back = -4, front = -4.7f;
+    float wide = mainCamera()->view().size().x - 2 * edge;
+    int count = static_cast<int>(wide / apart) + 1;
+    for (int i = 0; i < count; i++) {
+        Vec2 place{wide * (static_cast<float>(i) / static_cast<float>(count - 1) - 0.5f), i % 2 ? front : back};
+        Colour colour = colours[static_cast<size_t>(i) % colours.size()];
+        auto flower = createObject("Bud", stage);
+        flower->setPosition(place);
+        flower->add<Sprite>()->picture = flowerIn(colour);
+        flower->add<Animator>()->play("swing");
+        flower->setLocalScale(0);
+        scaleTo(flower, closed, 0.5f).ease(Ease::backOut);
+        buds.push_back({flower, colour});
+    }
+}
+
+/// Where the kite flies over them. The rainbow is the larger the more there are.
+void KiteFlight::openFlowers() {
+    constexpr float near = 1.5f, opening = 0.5f;
+    if (!isRidden || isFeast || loopTime >= 0) return;
+    for (auto& bud : buds) {
+        if (bud.isOpen || std::abs(bud.flower->position().x - kite->position().x) > near) continue;
+        bud.isOpen = true;
+        scaleTo(bud.flower, 1, opening).ease(Ease::backOut);
+        auto drops = copyAt(objectTemplate("games/colouring/pads/own_drops"), bud.flower->position() + Vec2{0, 3.4f}, stage);
+        drops->get<Particles>()->tints = {bud.colour};
+        ::play(AudioClip("star-chime"), {.overlaps = true});
+        auto open = std::ranges::count_if(buds, &Bud::isOpen);
+        float share = static_cast<float>(open) / static_cast<float>(buds.size());
+        rainbow->show();
+        scaleTo(rainbow, mix(0.3f, 1, share), opening).ease(Ease::backOut);
+        if (share == 1) landing = run(feast());
+    }
+}
+
+/// Who hung on the tail hops among the flowers.
+Routine KiteFlight::feast() {
+    constexpr float landingTime = 0.8f, apart = 0.15f, large = 1.15f, pause = 1, flowerHeight = 3;
+    isFeast = true;
+    co_await seconds(0.5f);
+    ::play(AudioClip("cheer"));
+    copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f}, stage);
+    std::vector<Ref<Object>> friends;
+    while (onTail.size() > bows) {
+        friends.push_back(onTail.back());
+        onTail.pop_back();
+        tail.pop_back();
+    }
+    for (size_t i = 0; i < friends.size(); i++) {  // each on a flower of its own
+        auto& flower = buds[i * buds.size() / friends.size()].flower;
+        scaleTo(friends[i], friends[i]->localScale() * large, landingTime);
+        motion::jump(friends[i], flower->position() + Vec2{0, flowerHeight}, 1.2f, 1, landingTime);
+        ::play(AudioClip("pop"), {.overlaps = true});
+        co_await seconds(apart);
+    }
+    co_await seconds(landingTime);
+    while (true)
+        for (size_t i = 0; i < friends.size(); i++) {
+            perform(friends[i], Trick::leap, {}, colours[i % colours.size()]);
+            co_await seconds(pause);
+        }
+}
+
+/// Towards the side that has more room.
 void KiteFlight::trailTail() {
-    constexpr float bow = 0.55f, cutting = 1.3f, fall = 1, wind = 4;
-    constexpr size_t bows = 3;
-    tail[0] = kite->position() + Vec2{size.x * 0.2f, -size.y * 0.4f};
+    constexpr float bow = 0.5f, cutting = 1.15f, fall = 0.3f, wind = 5, turning = 0.04f, edge = 0.8f;
+    Rect view = mainCamera()->view();
+    side = mix(side, kite->position().x > 0 ? -1 : 1, turning);
+    tail[0] = kite->position() + Vec2{size.x * 0.4f * side, -size.y * 0.1f};
     for (size_t i = 1; i < tail.size(); i++) {
-        Vec2 hanging = tail[i] + Vec2{wind, 0.9f * std::sin(time * 4 - static_cast<float>(i)) - fall} * frameLength;
+        Vec2 hanging = tail[i] + Vec2{wind * side, 0.9f * std::sin(time * 4 - static_cast<float>(i)) - fall} * frameLength;
         Vec2 way = hanging - tail[i - 1];
         tail[i] = tail[i - 1] + way.direction() * std::min(way.length(), i <= bows ? bow : cutting);
-        tail[i].y = std::max(tail[i].y, ground);
+        tail[i] = {std::clamp(tail[i].x, view.min.x + edge, view.max.x - edge), std::max(tail[i].y, ground + edge)};
         onTail[i - 1]->setPosition(tail[i]);
         if (i <= bows) onTail[i - 1]->setTurn((tail[i] - tail[i - 1]).angle() + 90);
     }
@@ -239,6 +327,7 @@ void KiteFlight::pushClouds() {
 Routine KiteFlight::leave() {
     constexpr float time = 0.5f;
     isFlying = false;
+    landing.stop();
     PadController::instance->layAside(false);
     dinosaur->get<Animator>()->play("idle");
     dinosaur->setTurn(0);

@@ -7,13 +7,15 @@ namespace printables {
 
 /// Whom the child has coloured becomes a kite of paper. It goes where the finger is, and the small dinosaur runs along at its
 /// string, or is lifted off the ground. All else from the page floats in the sky, until the kite takes it along on its tail. Then
-/// the dinosaur rides on the kite, once head over heels, and a rainbow comes out.
+/// the kite goes once head over heels and carries the dinosaur over the meadow, where large flowers in the child's colours open
+/// below it. With each of them a rainbow grows, and at last all jump off the tail and are glad among the flowers.
 class KiteFlight : public PageShow {
 public:
-    COMPONENT(KiteFlight, PageShow, meadow, dinosaur, rainbow, clouds, heroes)
+    COMPONENT(KiteFlight, PageShow, meadow, dinosaur, rainbow, clouds, heroes, flowers)
     Ref<Object> meadow, dinosaur, rainbow;
     std::vector<Ref<Object>> clouds;
     std::vector<std::string> heroes;  ///< who becomes the kite, if they are on the page; the first ones rather than the others
+    std::vector<Picture> flowers;     ///< of which each has petals of another colour, that it is named after
 
     void frame() override;
 
@@ -32,7 +34,12 @@ private:
     void ride();
     void beginLoop();
     void flyLoop();
+    void drawString(Vec2 hold);
     void takeAlong();
+    Picture flowerIn(Colour colour) const;
+    void plantBuds();
+    void openFlowers();
+    Routine feast();
     void trailTail();
     void pushClouds();
 
@@ -41,9 +48,18 @@ private:
     std::vector<Ref<Object>> inSky;   ///< cut out of the page, too
     std::vector<Ref<Object>> onTail;  ///< bows, and what has been taken along
     std::vector<Vec2> tail;           ///< where they hang; it begins at the kite
+    struct Bud {
+        Ref<Object> flower;
+        Colour colour;
+        bool isOpen = false;
+    };
+    std::vector<Bud> buds;
+    std::vector<Colour> colours;  ///< of the page
     Vec2 speed, size;
+    RoutineHandle landing;
+    float side = 1;  ///< to which its tail blows
     float time = 0;
-    bool isFlying = false, isLifted = false, isRidden = false;
+    bool isFlying = false, isLifted = false, isRidden = false, isFeast = false;
     float loopTime = -1;  ///< seconds since it began, below 0 if there is none
     Vec2 loopMiddle;
 };

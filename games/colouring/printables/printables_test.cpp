@@ -92,9 +92,15 @@ TEST(Printables, PlaysWithAPageAsAKite) {
         game.moveTo(to);
         game.wait(0.9f);
     }
+    for (Vec2 to : {Vec2{0, 2}, Vec2{4, 1}, Vec2{8, 2}, Vec2{4, 3}, Vec2{0, 1}, Vec2{-4, 2}, Vec2{-8, 1}}) {
+        if (!mainCamera()->view().holds(to)) continue;
+        game.moveTo(to);
+        game.wait(0.8f);
+    }
     game.lift();
-    EXPECT_TRUE(findObject("Rainbow")->isActive()) << "with all of them on its tail";
-    game.wait(3);
+    EXPECT_GT(findObject("Rainbow")->localScale().x, 0.9f) << "flowers have opened all over the meadow";
+    game.wait(3.5f);
+    EXPECT_LT(cutting->position().y, kite->position().y - 2) << "it sits on one of them";
     game.tap(findObject("GoOnPainting"));
     game.wait(2);
     EXPECT_FALSE(PaintBoxPad::instance->show->isOn());

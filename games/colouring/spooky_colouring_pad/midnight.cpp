@@ -1,15 +1,16 @@
 #include "games/colouring/spooky_colouring_pad/midnight.h"
 
+#include "core/scene_components/taps.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
-#include "games/colouring/alive.h"
 
 namespace spooky_colouring_pad {
 
 namespace {
 constexpr Vec2 onWall{0, 2.1f}, below{0, -10};
-constexpr float hanging = 0.52f;
+constexpr float hanging = 0.52f, inHall = 2.6f;
 constexpr float inTheDark = 0.3f;  // of the paint behind them only a glow is left
+constexpr Colour night{0.6f, 0.45f, 0.78f};
 }  // namespace
 
 Routine Midnight::play() {
@@ -28,7 +29,7 @@ Routine Midnight::play() {
     ballroom->get<Visual>()->colour.a = 0;
     co_await makePage(sheet);
     if (auto paint = page->object().child("Paint")) paint->get<Sprite>()->colour.a = inTheDark;
-    if (auto land = page->object().child("Ground")) land->get<Sprite>()->colour = Colour::bytes(150, 110, 190);
+    if (auto land = page->object().child("Ground")) land->get<Sprite>()->colour = night;
     ::play(AudioClip("whoosh"));
     co_await move(room, {}, entering).ease(Ease::sineOut);
     move(sheet, onWall, entering).ease(Ease::backOut);
@@ -40,12 +41,8 @@ Routine Midnight::play() {
     float wide = (view.size().x - forHost - edge) / static_cast<float>(all.size());
     for (size_t i = 0; i < all.size(); i++) {
         auto one = all[i];
-        one->get<Alive>()->onAnswer.listen(this, [this, one] {
-            if (isBall) return;
-            grow(one);
-            fright.stop();
-            fright = run(frighten());
-        });
+        one->get<PaperPuppet>()->onAnswer.listen(this, [this, one] { answer(one); });
+        one->get<PaperPuppet>()->reach = inHall;
         Vec2 foot{view.min.x + edge + (static_cast<float>(i) + 0.5f) * wide, i % 2 ? front : back};
         run(climbOut(one, foot, {std::min(3.2f, wide * 1.6f), 3.3f}));
         co_await seconds(apart);
@@ -53,23 +50,25 @@ Routine Midnight::play() {
     co_await seconds(1.5f);
     areAllOut = true;
     co_await move(dracula, host, 1).ease(Ease::sineOut);
-    while (true) {
-        co_await until([this] { return !isBall; });
-        randomOf(page->things())->get<Alive>()->greet();
-        fright.stop();
-        fright = run(frighten());
+    while (!isBall) {
         co_await seconds(2 * pause);
+        for (auto& guest : guests)  // somebody can hardly wait
+            if (!guest.isGoing) {
+                guest.who->get<PaperPuppet>()->cheer();
+                break;
+            }
     }
 }
 
-/// From the left to the right. Who is not seen in the picture stays there.
+/// The largest ones, from the left to the right. All others stay in the picture, and so does who is not seen there.
 std::vector<Ref<Object>> Midnight::chooseGuests() const {
-    constexpr size_t most = 10;
+    constexpr size_t most = 7;
     Rect view = mainCamera()->view();
     std::vector<Ref<Object>> all;
     for (auto& one : page->things())
-        if (Vec2 onPage = (boundsOf(*one).middle() - onWall) / hanging; std::abs(onPage.x) < view.max.x - 2 && all.size() < most)
-            all.push_back(one);
+        if (Vec2 onPage = (boundsOf(*one).middle() - onWall) / hanging; std::abs(onPage.x) < view.max.x - 2) all.push_back(one);
+    std::ranges::stable_sort(all, std::greater(), [](auto& one) { return boundsOf(*one).size().y; });
+    all.resize(std::min(all.size(), most));
     std::ranges::sort(all, {}, [](auto& one) { return one->position().x; });
     return all;
 }
@@ -77,62 +76,91 @@ std::vector<Ref<Object>> Midnight::chooseGuests() const {
 /// To a place of its own, as large as there is room.
 Routine Midnight::climbOut(Ref<Object> one, Vec2 foot, Vec2 room) {
     constexpr float climbing = 0.9f;
-    guests.push_back({one, one->parent(), one->localPosition(), one->localScale(), {}, one->localTurn()});
+    guests.push_back({one, one->parent(), one->localPosition(), one->localScale(), one->localTurn(), one->index()});
     one->setParent(stage);
     one->setLocalDepth(0.01f * foot.y);  // who stands further back lies behind the others
     Rect box = boundsOf(*one);
     float share = std::min(room.x / box.size().x, room.y / box.size().y);
-    guests.back().usual = one->localScale() * share;
     Vec2 stands = Vec2{box.middle().x, box.min.y} - one->position();
     ::play(AudioClip("pop"), {.overlaps = true});
-    scaleTo(one, guests.back().usual, climbing).ease(Ease::backOut);
+    scaleTo(one, one->localScale() * share, climbing).ease(Ease::backOut);
     co_await motion::jump(one, foot - stands * share, 0.8f, 1, climbing);
 }
 
-void Midnight::brighten(float share) { fade(ballroom->get<Visual>(), share, 0.6f); }
-
-/// As tall as the hall allows, and soon small again.
-void Midnight::grow(Ref<Object> one) {
-    constexpr float ceiling = 4.8f, least = 1.15f, most = 1.7f, growing = 0.45f, proud = 1.5f;
-    auto guest = std::ranges::find(guests, one, &Guest::who);
-    if (guest == guests.end()) return;
-    Vec2 usual = guest->usual;
-    Rect box = boundsOf(*one);
-    float height = box.size().y * usual.y / one->localScale().y;
-    ::play(AudioClip("balloon"), {.overlaps = true});
-    scaleTo(one, usual * std::clamp((ceiling - box.min.y) / height, least, most), growing)
-        .ease(Ease::backOut)
-        .then([this, one, usual] { scaleTo(one, usual, growing).after(proud); });
-    guest->hasScared = true;
-    brighten(static_cast<float>(std::ranges::count_if(guests, &Guest::hasScared)) / static_cast<float>(guests.size()));
-    if (areAllOut && std::ranges::all_of(guests, &Guest::hasScared)) ball = run(dance());
+void Midnight::brighten(float share) {
+    constexpr float time = 0.6f;
+    fade(ballroom->get<Visual>(), share, time);
+    if (auto paint = page->object().child("Paint")) fade(paint->get<Sprite>(), mix(inTheDark, 1, share), time);
+    if (auto land = page->object().child("Ground")) tint(land->get<Sprite>(), mix(night, {1, 1, 1}, share), time);
 }
 
-/// The lights go on in the picture, and everybody leaps and turns.
+void Midnight::answer(Ref<Object> one) {
+    auto guest = std::ranges::find(guests, one, &Guest::who);
+    if (isBall || !areAllOut || guest == guests.end() || std::exchange(guest->isGoing, true)) return;
+    fright.stop();
+    fright = run(frighten());
+    ways.push_back(run(haunt(static_cast<size_t>(guest - guests.begin()))));
+}
+
+/// Its trick, or a ride on the finger; then it belongs into the picture again.
+Routine Midnight::haunt(size_t guest) {
+    auto one = guests[guest].who;
+    co_await seconds(0.1f);
+    co_await until([one] { return !motion::isAnyRunning(one) && !one->get<PaperPuppet>()->isCarried(); });
+    auto going = run(goBack(guest));
+    co_await going;
+    auto count = std::ranges::count_if(guests, &Guest::isBack);
+    brighten(static_cast<float>(count) / static_cast<float>(guests.size()));
+    if (static_cast<size_t>(count) == guests.size()) ball = run(dance());
+}
+
+Routine Midnight::goBack(size_t guest) {
+    constexpr float leaping = 0.7f;
+    auto& home = guests[guest];
+    ::play(AudioClip("whoosh"), {.overlaps = true});
+    home.who->setParent(home.picture);
+    home.who->setLocalTurn(home.turn);
+    scaleTo(home.who, home.scale, leaping).ease(Ease::sineInOut);
+    co_await motion::jump(home.who, home.picture->world()(home.place), 1.4f, 1, leaping);
+    guests[guest].isBack = true;
+    guests[guest].who->setLocalDepth(0);
+    guests[guest].who->get<PaperPuppet>()->reach = PaperPuppet::onPage;
+    sortPicture();
+    copyAt(objectTemplate("core/effects/success"), boundsOf(*guests[guest].who).middle(), stage);
+    ::play(AudioClip("sparkle"), {.overlaps = true});
+}
+
+/// As it was drawn: who stood in front does so again.
+void Midnight::sortPicture() {
+    std::vector<const Guest*> back;
+    for (auto& guest : guests)
+        if (guest.isBack) back.push_back(&guest);
+    std::ranges::sort(back, {}, [](auto guest) { return guest->index; });
+    for (auto guest : back) guest->who->setIndex(guest->index);
+}
+
+/// The picture grows, and in it everybody shows once more what it can, again and again when it is touched.
 Routine Midnight::dance() {
-    constexpr float bright = 0.8f, leaping = 0.7f, apart = 0.1f;
-    constexpr int rounds = 3;
+    constexpr float growing = 0.9f, apart = 0.16f, pause = 1.4f, forHost = 5.2f, whole = 20.4f, largest = 0.8f;
+    constexpr Vec2 inMiddle{-0.6f, 0.2f};
     isBall = true;
-    co_await seconds(1);
     fright.stop();
     ::play(AudioClip("cheer"));
-    stage->child("Sheet")->child("Sky")->get<Sprite>()->picture = Picture("sheet");
-    if (auto paint = page->object().child("Paint")) fade(paint->get<Sprite>(), 1, bright);
-    if (auto land = page->object().child("Ground")) tint(land->get<Sprite>(), {1, 1, 1}, bright);
+    auto sheet = stage->child("Sheet");
+    sheet->child("Sky")->get<Sprite>()->picture = Picture("sheet");
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f}, stage);
     dracula->get<Animator>()->play("dance");
-    for (int round = 0; round < rounds; round++) {
+    dracula->get<PlayfulFigure>()->animClip = "dance";
+    float size = std::clamp((mainCamera()->view().size().x - forHost) / whole, hanging, largest);
+    if (size > hanging) move(sheet, inMiddle, growing).ease(Ease::backOut);
+    co_await scaleTo(sheet, size, growing).ease(Ease::backOut);
+    while (true) {
         for (auto& guest : guests) {
-            scaleTo(guest.who, guest.usual, leaping);
-            motion::jump(guest.who, guest.who->position(), 1.6f, 1, leaping);
-            if (round == 1) turnBy(guest.who, 360, leaping);
-            ::play(AudioClip("pop"), {.overlaps = true});
+            guest.who->get<PaperPuppet>()->perform();
             co_await seconds(apart);
         }
-        co_await seconds(leaping);
+        co_await seconds(2 * pause);
     }
-    for (auto& guest : guests) guest.hasScared = false;
-    isBall = false;
 }
 
 Routine Midnight::frighten() {
@@ -148,6 +176,9 @@ Routine Midnight::frighten() {
 Routine Midnight::leave() {
     constexpr float time = 0.5f;
     ball.stop();
+    fright.stop();
+    for (auto& way : std::exchange(ways, {})) way.stop();
+    dracula->get<Animator>()->play("idle");
     auto sheet = stage->child("Sheet");
     for (auto& guest : guests) {
         motion::stopAll(guest.who);

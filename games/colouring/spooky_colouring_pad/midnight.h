@@ -3,8 +3,9 @@
 
 namespace spooky_colouring_pad {
 
-/// The picture hangs in a dark hall. At midnight all who are drawn there climb out of it, and whoever of them is tapped grows
-/// and frightens the host of the house. With each of them the hall gets brighter, and when all have done so, there is a ball.
+/// The picture hangs in a dark hall. At midnight all who are drawn there climb out of it. Whoever of them is touched does its
+/// trick, frightens the host of the house and jumps back into the picture, which gets its colours again, as the hall its lights.
+/// When all are back there is a ball in the picture, as large as there is room.
 class Midnight : public PageShow {
 public:
     COMPONENT(Midnight, PageShow, room, ballroom, dracula)
@@ -15,23 +16,27 @@ protected:
     Routine leave() override;
 
 private:
-    std::vector<Ref<Object>> chooseGuests() const;
-    Routine climbOut(Ref<Object> one, Vec2 foot, Vec2 room);
-    void brighten(float share);
-    void grow(Ref<Object> one);
-    Routine frighten();
-    Routine dance();
     struct Guest {
         Ref<Object> who, picture;
         Vec2 place, scale;  ///< in the picture, to which it goes back
-        Vec2 usual;         ///< how large it is in the hall
         float turn;
-        bool hasScared = false;
+        int index;
+        bool isGoing = false, isBack = false;
     };
+    std::vector<Ref<Object>> chooseGuests() const;
+    Routine climbOut(Ref<Object> one, Vec2 foot, Vec2 room);
+    void brighten(float share);
+    void answer(Ref<Object> one);
+    Routine haunt(size_t guest);
+    Routine goBack(size_t guest);
+    void sortPicture();
+    Routine frighten();
+    Routine dance();
     std::vector<Guest> guests;
     Vec2 host;  ///< where Dracula stands
     RoutineHandle fright, ball;
-    bool areAllOut = false;  ///< who leave the picture
+    std::vector<RoutineHandle> ways;  ///< of guests
+    bool areAllOut = false;           ///< who leave the picture
     bool isBall = false;
 };
 

@@ -4,8 +4,8 @@
 
 #include "engine/palette.h"
 #include "engine/play.h"
-#include "games/colouring/alive.h"
 #include "games/colouring/pads/colour_page.h"
+#include "games/colouring/pads/living_page.h"
 
 namespace spooky_colouring_pad {
 
@@ -43,17 +43,23 @@ TEST(SpookyColouringPad, PlaysWithAColouredPageAtMidnight) {
     colourPage(game, "Colour5", "Colour4", thingsOnOpenPage());
     game.tap(findObject("ShowButton"));
     game.wait(7);
-    for (auto& one : findObject("Stage")->allBelow<Alive>()) {
-        if (one->object().parent()->name != "Stage") continue;  // it stays in the picture
-        float before = one->object().localScale().y;
+    auto stage = findObject("Stage");
+    std::vector<Ref<Object>> guests;
+    for (auto& one : stage->allBelow<PaperPuppet>())
+        if (Ref<Object> who = &one->object(); who->parent() == stage) guests.push_back(who);  // all others stay in the picture
+    EXPECT_GT(guests.size(), 4u);
+    game.drag(guests[0], guests[0]->position() + Vec2{1, 3});
+    for (auto& one : guests) {
         game.tap(one);
-        game.wait(0.6f);
-        EXPECT_GT(one->object().localScale().y, before * 1.05f) << one->name();
-        EXPECT_LT(boundsOf(one->object()).max.y, 6);
-        game.wait(0.5f);
+        game.wait(1.1f);
     }
-    game.wait(5);
-    EXPECT_EQ(findObject("Paint")->get<Sprite>()->colour.a, 1) << "all have frightened him: there is a ball";
+    game.wait(3);
+    for (auto& one : guests) EXPECT_NE(one->parent(), stage) << one->name << " has jumped back into the picture";
+    EXPECT_EQ(findObject("Paint")->get<Sprite>()->colour.a, 1) << "all are back: there is a ball in it";
+    for (size_t i : {1u, 5u, 2u, 4u}) {
+        game.tap(guests[i]);
+        game.wait(1.2f);
+    }
     game.wait(1);
     game.tap(findObject("GoOnPainting"));
     game.wait(2);
