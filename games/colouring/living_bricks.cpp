@@ -30,7 +30,7 @@ void LivingBricks::learn(const std::vector<Colour>& colours, int columns, const 
 }
 
 void LivingBricks::findWay(Part& part, const std::vector<Colour>& colours, int columns, const Colour& dark) const {
-    constexpr float within = 0.6f;  // bricks
+    constexpr float within = 0.45f;  // bricks
     constexpr size_t asWindow = 4;  // more light would only look pale
     CellGrid grid{columns, static_cast<int>(colours.size()) / columns};
     Vec2 middle, joint;

@@ -406,8 +406,8 @@ Routine SceneManagerColourFill::startGame(bool playLeafAppearSound, float delayT
     if (playLeafAppearSound) play(audioClips[leavesCover]);
     co_await seconds(delayTime);
     constexpr float pale = 0.55f;  // until the picture is finished
-    sheet->colour = mix(papers.at(static_cast<size_t>(levelId)), Colour(), pale);
-    codedPage->paper = Pixel::of(sheet->colour);
+    sheet->colour = Colour();      // behind pale fields
+    codedPage->paper = Pixel::of(mix(papers.at(static_cast<size_t>(levelId)), Colour(), pale));
     codedPage->startColourReadWork();
     imagePart1->object().show();
     imagePart2->object().show();

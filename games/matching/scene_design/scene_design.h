@@ -33,11 +33,14 @@ private:
     void objectAnimation(int ii);
     void objectAnimationOff(int ii);
     void animatedObject();
+    void act();
+    void gladdenNeighbours();
+    void findRiders();
     Ref<Animator> anim() const { return look->get<Animator>(); }
     Ref<Object> look, shadow;
     Vec2 grip;  ///< from the finger
     bool isCarried = false;
-    std::vector<Ref<Object>> riders;  ///< friends who stand on it
+    std::vector<Ref<Object>> riders;  ///< who stands on it while it is carried
 };
 
 /// One picture that the child furnishes: the bar below it holds what belongs in it.
