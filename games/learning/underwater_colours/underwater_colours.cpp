@@ -270,10 +270,11 @@ void SceneManagerUnderWaterColourMatching::swimAhead() {
 
 /// All whom they have met come back. The child calls one colour after another, until they are one huge fish, and steers it.
 Routine SceneManagerUnderWaterColourMatching::celebrate() {
-    constexpr float asRiders = 0.5f, swimming = 1.2f;
+    constexpr float asRiders = 0.5f, swimming = 1.2f, untilTheyAreGone = 0.9f;
     constexpr Vec2 saddles[] = {{-1, 2.75f}, {1.2f, 2.7f}};
     co_await seconds(untilSomersaultEnds);
     swimAhead();
+    co_await seconds(untilTheyAreGone);
     particle->show();
     giant->show();
     giant->object().setLocalScale(0.3f);
