@@ -192,7 +192,7 @@ Routine SceneManagerPixelArt::showAll() {
     move(plate, start, 0.5f);
     scaleTo(plate, large * share, 0.5f);
     auto rider = friends.at(finished.size());
-    after(0.6f, [=, this] { mount(rider, alive, mainLayout, 0.9f); });
+    after(0.6f, [=, this] { mount(rider, alive, mainLayout, 0.8f); });
     for (size_t i = 0; i < finished.size(); i++) {
         leader->followers.push_back(finished[finished.size() - 1 - i]);
         scaleTo(leader->followers.back(), small * share, gathering);

@@ -55,7 +55,7 @@ TEST(PixelArt, PlaysThreePicturesToItsReward) {
 
 TEST(PixelArt, AQuickFingerLeavesNoBlockOut) {
     Play play("PixelArt");
-    auto& game = *choose(play, 1);
+    auto& game = *choose(play, 5);
     int before = game.filledColourCount;
     play.tap(game.colourButtonParent->child(7)->child(0));
     play.press(game.blockAt(8));

@@ -281,14 +281,13 @@ Routine SceneManagerUnderWaterColourMatching::celebrate() {
     scaleTo(giant, 1, swimming).ease(Ease::backOut);
     play(bubbleSound, {.overlaps = true});
     for (auto& boat : {character1, character2}) {
-        bool isFirst = boat == character1;
-        boat->object().setParent(giant);
-        shiftOrder(boat, inFrontOfGlass);
         boat->get<DivingBoat>()->defaultScale = {-asRiders, asRiders};
         scaleTo(boat, Vec2{-asRiders, asRiders}, swimming);
-        moveLocal(boat, saddles[isFirst ? 0 : 1], swimming);
+        move(boat, giant->position() + saddles[boat == character1 ? 0 : 1], swimming);
+        shiftOrder(boat, inFrontOfGlass);
     }
     co_await seconds(swimming);
+    for (auto& boat : {character1, character2}) boat->object().setParent(giant);
     comeBack();
     co_await seconds(1);
     std::vector<Ref<Object>> waiting(ahead.begin(), ahead.end());
