@@ -38,7 +38,7 @@ inline void steerToAll(Play& game) {
     });
     auto touched = steered->object().getBelow<Collider>();
     game.press(touched ? touched->bounds().middle() : steered->position());
-    for (int still = 0; still < 10 && steered; still++) {  // more may come in a moment
+    for (int still = 0; still < 25 && steered; still++) {  // more may come in a moment
         auto next = steered->nextMove().goal;
         if (next) {
             game.moveTo(next->position());
