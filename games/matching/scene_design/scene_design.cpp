@@ -200,6 +200,7 @@ void PlaceInPicture::objectAnimationOff(int ii) {
 void PlaceInPicture::comeAlive() {
     copyAt(game().particleEffect2, position());
     isPlaced = true;
+    home = position();
     shadow->hide();
     look->show();
     act();
@@ -235,6 +236,7 @@ void PlaceInPicture::dragged() {
     Vec2 to = touchingFinger().position() + grip;
     if (!isCarried && distance(to, position()) < tremble) return;
     if (!std::exchange(isCarried, true)) {
+        motion::stopAll(this);
         shiftOrder(this, carriedInFront);
         findRiders();
     }
@@ -256,6 +258,19 @@ void PlaceInPicture::findRiders() {
             riders.push_back(other);
 }
 
+/// Unless it has been put onto something.
+void PlaceInPicture::fall() {
+    constexpr float falling = 0.5f, sky = 1;  // where things hang
+    Vec2 down{0, home.y - position().y};
+    if (!game().level().hasGravity || down.y >= 0 || home.y > sky) return;
+    Rect own = boundsOf(*look);
+    Vec2 foot{own.middle().x, own.min.y + 0.1f};
+    for (auto& other : object().parent()->allBelow<PlaceInPicture>())
+        if (other->isPlaced && other != this && boundsOf(*other->look).holds(foot)) return;
+    moveBy(this, down, falling).ease(Ease::quadIn).then([this] { punchScale(this, {0.14f, -0.16f}, 0.4f); });
+    for (auto& one : riders) motion::moveBy(one, down, falling).ease(Ease::quadIn);
+}
+
 void PlaceInPicture::released() {
     if (!std::exchange(isCarried, false)) return;
     shiftOrder(this, -carriedInFront);
@@ -263,6 +278,7 @@ void PlaceInPicture::released() {
     playUnlessAnswered("drop");
     punchScale(this, {0.1f, -0.1f}, 0.4f);
     gladdenNeighbours();
+    fall();
 }
 
 // ---- Buttons

@@ -28,6 +28,7 @@ void rideAbout(Play& game, const SceneManagerSceneDesign& design) {
         game.wait(0.25f);
     }
     EXPECT_LT(distance((*rider)->position() - (*mount)->position(), seat), 0.05f) << "who stands on a thing goes along";
+    game.moveTo(from);
     game.lift();
     game.wait(0.5f);
 }
@@ -70,6 +71,14 @@ TEST(SceneDesign, PlaysToItsReward) {
         EXPECT_LT(distance(first->position() - pointer().position(), grip), 0.01f) << first->name() << " follows the finger";
         game.lift();
         rideAbout(game, design);
+        if (design.level().hasGravity) {
+            auto all = design.levelObject->allBelow<PlaceInPicture>();
+            auto lowest = *std::ranges::min_element(all, {}, [](auto& one) { return one->position().y; });
+            float floor = lowest->position().y;
+            game.drag(lowest, Vec2{-4.5f, 3.5f});
+            EXPECT_GT(lowest->position().y, floor + 2);
+            game.waitFor([&] { return std::abs(lowest->position().y - floor) < 0.1f; }, 2);
+        }
         game.tap(design.level().nextButton);
     }
     game.waitFor([&] { return game.all<HungPicture>().size() == 3; });
