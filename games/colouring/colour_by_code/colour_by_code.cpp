@@ -194,12 +194,12 @@ CodedPage::Piece CodedPage::cutPiece(const Region& region) {
         }
     if (hasFace) return piece;
 
-    float size = std::sqrt(static_cast<float>(own.size()));
-    piece.far = std::min(farthest, reach / size);
+    float across = std::sqrt(static_cast<float>(own.size()));
+    piece.far = std::min(farthest, reach / across);
     if (touching == 0) {
         piece.way = region.low < nearGround ? Piece::Way::swings : Piece::Way::floats;
         if (piece.way == Piece::Way::swings) piece.joint.y = static_cast<float>(region.low);
-    } else if (joint = joint / touching; distance(joint, middle) > hangsAside * size) {
+    } else if (joint = joint / touching; distance(joint, middle) > hangsAside * across) {
         piece.way = Piece::Way::swings;
         piece.joint = joint;
     } else {
@@ -207,25 +207,34 @@ CodedPage::Piece CodedPage::cutPiece(const Region& region) {
         if (neighbours.size() == 1) piece.within = neighbours[0];
     }
 
-    Texture cut(width, high - low + 1);
-    auto seen = seenTexture.paint();
+    int left = width, right = 0, bottom = high, top = low;
     for (int y = low; y <= high; y++)
         for (int x = 0; x < width; x++) {
+            if (!isOwn[grid.index(x, y)]) continue;
+            left = std::min(left, x);
+            right = std::max(right, x);
+            bottom = std::min(bottom, y);
+            top = std::max(top, y);
+        }
+    Texture cut(right - left + 1, top - bottom + 1);
+    auto seen = seenTexture.paint();
+    for (int y = bottom; y <= top; y++)
+        for (int x = left; x <= right; x++) {
             size_t at = grid.index(x, y);
             if (!isOwn[at]) continue;
-            cut.set(x, y - low, all[at] == region.code ? lit(region, x, y) : line);
+            cut.set(x - left, y - bottom, all[at] == region.code ? lit(region, x, y) : line);
             if (all[at] == region.code || !isOthers[at]) seen[at] = paper;
         }
-    seenTexture.changed(0, low, width, high - low + 1);
+    seenTexture.changed(left, bottom, cut.width(), cut.height());
     Rect box = get<Sprite>()->picture.box();
     float pixel = box.size().x / static_cast<float>(width);
     piece.joint = box.min + piece.joint * pixel;
-    Vec2 corner = box.min + Vec2{0, static_cast<float>(low) * pixel} - piece.joint;
+    Vec2 corner = box.min + Vec2{static_cast<float>(left), static_cast<float>(bottom)} * pixel - piece.joint;
     piece.object = createObject("Piece", &object());
     piece.object->setLocalPosition(piece.joint);
     auto sprite = piece.object->add<Sprite>();
-    sprite->picture =
-        Picture::from(cut, {corner, corner + Vec2{static_cast<float>(width), static_cast<float>(high - low + 1)} * pixel});
+    Vec2 size{static_cast<float>(cut.width()), static_cast<float>(cut.height())};
+    sprite->picture = Picture::from(cut, {corner, corner + size * pixel});
     sprite->order = get<Sprite>()->order + (piece.within ? 2 : 1);
     return piece;
 }
