@@ -99,6 +99,7 @@ void CodedPage::startColourReadWork() {
         if (pixel == white) pixel = paper;
     codes = seenTexture.copy();
     flood = {};
+    isTaken.clear();
     regions.clear();
     colourFillCounter = 0;
     auto pixels = seenTexture.paint();
@@ -218,12 +219,14 @@ CodedPage::Piece CodedPage::cutPiece(const Region& region) {
         }
     Texture cut(right - left + 1, top - bottom + 1);
     auto seen = seenTexture.paint();
+    isTaken.resize(all.size());
     for (int y = bottom; y <= top; y++)
         for (int x = left; x <= right; x++) {
             size_t at = grid.index(x, y);
             if (!isOwn[at]) continue;
             cut.set(x - left, y - bottom, all[at] == region.code ? lit(region, x, y) : line);
-            if (all[at] == region.code || !isOthers[at]) seen[at] = paper;
+            if (all[at] == region.code || !isOthers[at] || isTaken[at]) seen[at] = paper;
+            isTaken[at] = true;
         }
     seenTexture.changed(left, bottom, cut.width(), cut.height());
     Rect box = get<Sprite>()->picture.box();
@@ -253,6 +256,7 @@ void CodedPage::settle() {
     for (auto& piece : pieces)
         if (piece.object) piece.object->destroy();
     pieces.clear();
+    isTaken.clear();
     auto pixels = seenTexture.paint();
     std::ranges::copy(std::as_const(codes).pixels(), pixels.begin());
     for (auto& region : regions)
