@@ -38,10 +38,15 @@ inline void steerToAll(Play& game) {
     });
     auto touched = steered->object().getBelow<Collider>();
     game.press(touched ? touched->bounds().middle() : steered->position());
-    while (steered && steered->nextMove().thing) {
+    for (int still = 0; still < 25 && steered; still++) {  // more may come in a moment
         auto next = steered->nextMove().goal;
-        game.moveTo(next->position());
-        game.waitFor([&] { return !steered || steered->nextMove().goal != next; }, 8);
+        if (next) {
+            game.moveTo(next->position());
+            game.waitFor([&] { return !steered || steered->nextMove().goal != next; }, 8);
+            still = 0;
+        } else {
+            game.wait(0.05f);
+        }
     }
     game.lift();
 }

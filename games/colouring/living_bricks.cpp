@@ -30,7 +30,7 @@ void LivingBricks::learn(const std::vector<Colour>& colours, int columns, const 
 }
 
 void LivingBricks::findWay(Part& part, const std::vector<Colour>& colours, int columns, const Colour& dark) const {
-    constexpr float within = 0.6f;  // bricks
+    constexpr float atEnd = 0.5f;   // of the way from its middle to its end
     constexpr size_t asWindow = 4;  // more light would only look pale
     CellGrid grid{columns, static_cast<int>(colours.size()) / columns};
     Vec2 middle, joint;
@@ -38,19 +38,21 @@ void LivingBricks::findWay(Part& part, const std::vector<Colour>& colours, int c
     for (size_t brick : part.bricks) {
         middle += placeOf(brick) / static_cast<float>(part.bricks.size());
         grid.beside(brick, [&](size_t other) {
-            if (colours[other] == Colour() || colours[other] == part.colour) return;
+            if (colours[other] == Colour() || colours[other] == part.colour || colours[other] == dark) return;
             joint += (placeOf(brick) + placeOf(other)) / 2;
             touching++;
         });
     }
     part.joint = touching > 0 ? joint / touching : middle;
+    float end = blockSize / 2;
+    for (size_t brick : part.bricks) end = std::max(end, distance(placeOf(brick), middle) + blockSize / 2);
     bool isDark = part.colour == dark;
     if (isDark && part.bricks.size() == 1)
         part.way = Way::opens;
     else if (isDark && part.bricks.size() == 4 && part.bricks[2] == part.bricks[0] + static_cast<size_t>(columns)) {
         part.way = Way::rolls;
         part.joint = middle;
-    } else if (distance(part.joint, middle) > within * blockSize)
+    } else if (distance(part.joint, middle) > atEnd * end)
         part.way = Way::swings;
     else
         part.way = !isDark && part.bricks.size() <= asWindow ? Way::twinkles : Way::stays;

@@ -1,6 +1,7 @@
 #include "games/colouring/pixel_game.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/paint/cell_grid.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
@@ -131,6 +132,15 @@ int PixelGame::indexAt(Vec2 place) const {
     return static_cast<int>(cell.y) * columns() + static_cast<int>(cell.x);
 }
 
+/// A finger that slides is broader than one block: those at its sides that lack just this colour get it, too.
+void PixelGame::paintBeside(int index) {
+    CellGrid grid{columns(), static_cast<int>(image->rows.size())};
+    grid.beside(static_cast<size_t>(index), [&](size_t other) {
+        auto at = static_cast<int>(other);
+        if (allPixelInfo[other] == selectedColour && !(blockAt(at)->colour == selectedColour)) changeColourWork(at);
+    });
+}
+
 /// All blocks on a finger's way count, however quick it was.
 void PixelGame::frame() {
     for (auto& finger : fingers()) {
@@ -142,8 +152,11 @@ void PixelGame::frame() {
         int steps = static_cast<int>(distance(from, to) / (blockSize / 8)) + 1;
         for (int i = 1; i <= steps && !isGameEnd; i++) {
             int at = indexAt(mix(from, to, static_cast<float>(i) / static_cast<float>(steps)));
-            if (at >= 0 && at != stroke->second.block)
+            if (at >= 0 && at != stroke->second.block) {
                 mainLayout->child(static_cast<size_t>(at))->get<PixelBlock>()->onPointerEnter();
+                if (int before = stroke->second.block; before >= 0) paintBeside(before);
+                paintBeside(at);
+            }
             stroke->second.block = at;
         }
         stroke->second.place = to;

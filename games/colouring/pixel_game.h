@@ -71,6 +71,7 @@ protected:
 
 private:
     int indexAt(Vec2 place) const;
+    void paintBeside(int index);
     struct Stroke {
         Vec2 place;
         int block;

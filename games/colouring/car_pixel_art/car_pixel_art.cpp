@@ -277,12 +277,14 @@ Routine CarSceneManagerPixelArt::onGameComplete() {
 }
 
 Routine CarSceneManagerPixelArt::onGameEnd() {
-    constexpr float coming = 1.2f, joy = 1.6f, inRow = 1.05f;
+    constexpr float coming = 1.2f, joy = 1.6f, crashing = 0.5f, room = 21;
+    float inRow = std::clamp(screenWidth() / screenHeight * 10 / room, 0.7f, 1.05f);
     moveLocal(selectionObject, Vec2{0, -loweredBy}, 0.4f);
     run(truckLeaves());
     co_await pictureComesAlive();
     auto first = toys.back()->get<Steered>();
-    float behind = first->apart;
+    float behind = first->apart *= inRow;
+    first->reach.x *= inRow;
     scaleTo(toys.back(), inRow, coming);
     for (size_t i = toys.size() - 1; i-- > 0;) {
         toys[i]->setLocalScale(inRow);
@@ -296,6 +298,7 @@ Routine CarSceneManagerPixelArt::onGameEnd() {
     for (auto& tower : lastTowers) {  // each is higher
         std::vector<Ref<Object>> one{tower};
         co_await drive(one);
+        co_await seconds(crashing);
     }
     play(cheerSound);
     copyAt(objectTemplate("core/effects/confetti"), {0, 3});

@@ -99,6 +99,7 @@ void CodedPage::startColourReadWork() {
         if (pixel == white) pixel = paper;
     codes = seenTexture.copy();
     flood = {};
+    isTaken.clear();
     regions.clear();
     colourFillCounter = 0;
     auto pixels = seenTexture.paint();
@@ -194,12 +195,12 @@ CodedPage::Piece CodedPage::cutPiece(const Region& region) {
         }
     if (hasFace) return piece;
 
-    float size = std::sqrt(static_cast<float>(own.size()));
-    piece.far = std::min(farthest, reach / size);
+    float across = std::sqrt(static_cast<float>(own.size()));
+    piece.far = std::min(farthest, reach / across);
     if (touching == 0) {
         piece.way = region.low < nearGround ? Piece::Way::swings : Piece::Way::floats;
         if (piece.way == Piece::Way::swings) piece.joint.y = static_cast<float>(region.low);
-    } else if (joint = joint / touching; distance(joint, middle) > hangsAside * size) {
+    } else if (joint = joint / touching; distance(joint, middle) > hangsAside * across) {
         piece.way = Piece::Way::swings;
         piece.joint = joint;
     } else {
@@ -207,25 +208,36 @@ CodedPage::Piece CodedPage::cutPiece(const Region& region) {
         if (neighbours.size() == 1) piece.within = neighbours[0];
     }
 
-    Texture cut(width, high - low + 1);
-    auto seen = seenTexture.paint();
+    int left = width, right = 0, bottom = high, top = low;
     for (int y = low; y <= high; y++)
         for (int x = 0; x < width; x++) {
+            if (!isOwn[grid.index(x, y)]) continue;
+            left = std::min(left, x);
+            right = std::max(right, x);
+            bottom = std::min(bottom, y);
+            top = std::max(top, y);
+        }
+    Texture cut(right - left + 1, top - bottom + 1);
+    auto seen = seenTexture.paint();
+    isTaken.resize(all.size());
+    for (int y = bottom; y <= top; y++)
+        for (int x = left; x <= right; x++) {
             size_t at = grid.index(x, y);
             if (!isOwn[at]) continue;
-            cut.set(x, y - low, all[at] == region.code ? lit(region, x, y) : line);
-            if (all[at] == region.code || !isOthers[at]) seen[at] = paper;
+            cut.set(x - left, y - bottom, all[at] == region.code ? lit(region, x, y) : line);
+            if (all[at] == region.code || !isOthers[at] || isTaken[at]) seen[at] = paper;
+            isTaken[at] = true;
         }
-    seenTexture.changed(0, low, width, high - low + 1);
+    seenTexture.changed(left, bottom, cut.width(), cut.height());
     Rect box = get<Sprite>()->picture.box();
     float pixel = box.size().x / static_cast<float>(width);
     piece.joint = box.min + piece.joint * pixel;
-    Vec2 corner = box.min + Vec2{0, static_cast<float>(low) * pixel} - piece.joint;
+    Vec2 corner = box.min + Vec2{static_cast<float>(left), static_cast<float>(bottom)} * pixel - piece.joint;
     piece.object = createObject("Piece", &object());
     piece.object->setLocalPosition(piece.joint);
     auto sprite = piece.object->add<Sprite>();
-    sprite->picture =
-        Picture::from(cut, {corner, corner + Vec2{static_cast<float>(width), static_cast<float>(high - low + 1)} * pixel});
+    Vec2 size{static_cast<float>(cut.width()), static_cast<float>(cut.height())};
+    sprite->picture = Picture::from(cut, {corner, corner + size * pixel});
     sprite->order = get<Sprite>()->order + (piece.within ? 2 : 1);
     return piece;
 }
@@ -244,6 +256,7 @@ void CodedPage::settle() {
     for (auto& piece : pieces)
         if (piece.object) piece.object->destroy();
     pieces.clear();
+    isTaken.clear();
     auto pixels = seenTexture.paint();
     std::ranges::copy(std::as_const(codes).pixels(), pixels.begin());
     for (auto& region : regions)
@@ -406,8 +419,8 @@ Routine SceneManagerColourFill::startGame(bool playLeafAppearSound, float delayT
     if (playLeafAppearSound) play(audioClips[leavesCover]);
     co_await seconds(delayTime);
     constexpr float pale = 0.55f;  // until the picture is finished
-    sheet->colour = mix(papers.at(static_cast<size_t>(levelId)), Colour(), pale);
-    codedPage->paper = Pixel::of(sheet->colour);
+    sheet->colour = Colour();      // behind pale fields
+    codedPage->paper = Pixel::of(mix(papers.at(static_cast<size_t>(levelId)), Colour(), pale));
     codedPage->startColourReadWork();
     imagePart1->object().show();
     imagePart2->object().show();

@@ -79,7 +79,8 @@ private:
     void cover(const Flood& flood);
     std::optional<Flood> flood;
     std::vector<Piece> pieces;
-    Texture codes;  ///< the page as it was drawn
+    std::vector<bool> isTaken;  ///< pixels that move with a piece
+    Texture codes;              ///< the page as it was drawn
 };
 
 /// One of the leaves that hide the page. A tap sends it away.

@@ -4,6 +4,7 @@
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
+#include "engine/camera.h"
 #include "engine/interface/button.h"
 #include "engine/interface/rows.h"
 #include "games/colouring/riding.h"
@@ -180,18 +181,21 @@ void SceneManagerPixelArt::moveOut() {
 }
 
 Routine SceneManagerPixelArt::showAll() {
-    constexpr float size = 0.62f, gathering = 0.9f, apart = 0.3f, joy = 1.5f, beside = 4.2f;
+    constexpr float large = 0.62f, room = 20, gathering = 0.9f, apart = 0.3f, joy = 1.5f, beside = 4.2f;
     constexpr Vec2 start{3.4f, -1.2f}, behind{-3.4f, 0}, together{0, -1.4f};
+    float share = std::clamp(mainCamera()->view().size().x / room, 0.75f, 1.f);  // on a tablet they are smaller
     auto leader = plate->get<Steered>();
+    leader->apart *= share;
     voices.push_back(image->voice);
     for (auto& tool : tools) scaleTo(tool, 0, 0.3f).ease(Ease::backIn);
     fade(plate, 0, 0.5f);
     move(plate, start, 0.5f);
-    scaleTo(plate, size, 0.5f);
+    scaleTo(plate, large * share, 0.5f);
     auto rider = friends.at(finished.size());
-    after(0.6f, [=, this] { mount(rider, alive, mainLayout, 0.9f); });
+    after(0.6f, [=, this] { mount(rider, alive, mainLayout, 0.8f); });
     for (size_t i = 0; i < finished.size(); i++) {
         leader->followers.push_back(finished[finished.size() - 1 - i]);
+        scaleTo(leader->followers.back(), small * share, gathering);
         jump(leader->followers.back(), start + behind * static_cast<float>(i + 1), 1.4f, 1, gathering)
             .after(apart * static_cast<float>(i));
     }

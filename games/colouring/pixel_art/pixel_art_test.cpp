@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <ranges>
+
 #include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
@@ -14,20 +16,22 @@ Ref<SceneManagerPixelArt> choose(Play& play, size_t picture) {
     return game;
 }
 
-/// Takes each paint and slides over all rows, from side to side, wherever blocks are to have that colour.
+/// Takes each paint and slides along the rows wherever blocks still lack that colour.
 void paint(Play& play, SceneManagerPixelArt& game) {
     for (size_t colour = 0; colour < game.colourList.size(); colour++) {
-        std::vector<int> missing;
-        for (int i = 0; i < game.totalNumberOfBlock; i++)
-            if (game.isThere(i) && game.allPixelInfo[static_cast<size_t>(i)] == game.colourList[colour]) missing.push_back(i);
-        if (missing.empty()) continue;
+        auto lacks = [&](int i) {
+            return game.isThere(i) && game.allPixelInfo[static_cast<size_t>(i)] == game.colourList[colour] &&
+                   !(game.blockAt(i)->colour == game.colourList[colour]);
+        };
+        auto blocks = std::views::iota(0, game.totalNumberOfBlock);
+        if (std::ranges::none_of(blocks, lacks)) continue;
         play.tap(game.colourButtonParent->child(colour)->child(0));
-        for (size_t i = 0; i < missing.size(); i++) {
-            play.press(game.blockAt(missing[i]));
-            size_t last = i;
-            while (last + 1 < missing.size() && missing[last + 1] == missing[last] + 1 && missing[last + 1] % 8 != 0) last++;
-            if (last > i) play.moveTo(game.blockAt(missing[last]));
-            i = last;
+        for (int i : blocks) {
+            if (!lacks(i)) continue;
+            int last = i;
+            while ((last + 1) % 8 != 0 && lacks(last + 1)) last++;
+            play.press(game.blockAt(i));
+            if (last > i) play.moveTo(game.blockAt(last));
             play.lift();
         }
     }
@@ -55,7 +59,7 @@ TEST(PixelArt, PlaysThreePicturesToItsReward) {
 
 TEST(PixelArt, AQuickFingerLeavesNoBlockOut) {
     Play play("PixelArt");
-    auto& game = *choose(play, 1);
+    auto& game = *choose(play, 5);
     int before = game.filledColourCount;
     play.tap(game.colourButtonParent->child(7)->child(0));
     play.press(game.blockAt(8));
@@ -63,6 +67,16 @@ TEST(PixelArt, AQuickFingerLeavesNoBlockOut) {
     play.lift();
     for (int i = 8; i < 16; i++) EXPECT_TRUE(game.blockAt(i)->colour == game.selectedColour) << i;
     EXPECT_EQ(game.filledColourCount, before) << "in a wrong colour they do not count";
+}
+
+TEST(PixelArt, ASlidingFingerPaintsWhatLiesBesideItsWay) {
+    Play play("PixelArt");
+    auto& game = *choose(play, 0);
+    play.press(game.blockAt(25));
+    play.moveTo(game.blockAt(31));
+    play.lift();
+    for (int body : {17, 18, 22, 23}) EXPECT_TRUE(game.blockAt(body)->colour == game.colourList[0]) << body;
+    for (int scarf : {19, 34}) EXPECT_FALSE(game.blockAt(scarf)->colour == game.colourList[0]) << "which is to be red";
 }
 
 TEST(PixelArt, PaintingOverARightBlockTakesItBack) {

@@ -270,24 +270,24 @@ void SceneManagerUnderWaterColourMatching::swimAhead() {
 
 /// All whom they have met come back. The child calls one colour after another, until they are one huge fish, and steers it.
 Routine SceneManagerUnderWaterColourMatching::celebrate() {
-    constexpr float asRiders = 0.5f, swimming = 1.2f;
+    constexpr float asRiders = 0.5f, swimming = 1.2f, untilTheyAreGone = 0.9f;
     constexpr Vec2 saddles[] = {{-1, 2.75f}, {1.2f, 2.7f}};
     co_await seconds(untilSomersaultEnds);
     swimAhead();
+    co_await seconds(untilTheyAreGone);
     particle->show();
     giant->show();
     giant->object().setLocalScale(0.3f);
     scaleTo(giant, 1, swimming).ease(Ease::backOut);
     play(bubbleSound, {.overlaps = true});
     for (auto& boat : {character1, character2}) {
-        bool isFirst = boat == character1;
-        boat->object().setParent(giant);
-        shiftOrder(boat, inFrontOfGlass);
         boat->get<DivingBoat>()->defaultScale = {-asRiders, asRiders};
         scaleTo(boat, Vec2{-asRiders, asRiders}, swimming);
-        moveLocal(boat, saddles[isFirst ? 0 : 1], swimming);
+        move(boat, giant->position() + saddles[boat == character1 ? 0 : 1], swimming);
+        shiftOrder(boat, inFrontOfGlass);
     }
     co_await seconds(swimming);
+    for (auto& boat : {character1, character2}) boat->object().setParent(giant);
     comeBack();
     co_await seconds(1);
     std::vector<Ref<Object>> waiting(ahead.begin(), ahead.end());
