@@ -4,7 +4,6 @@
 
 #include "core/drag/joins_in.h"
 #include "core/motion/journey.h"
-#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/figure.h"
@@ -283,7 +282,7 @@ void SceneManagerDressSortByColour::setupHanger() {
 
 void SceneManagerDressSortByColour::dropComplete() {
     onCompleteDrop();
-    if (dressInWork() && !working.isRunning()) working = run(workCloseBy());
+    if (dressInWork() && !working.isRunning()) working = run(workOnDresses());
 }
 
 void SceneManagerDressSortByColour::onCompleteDrop() {
@@ -299,20 +298,14 @@ Ref<Dress> SceneManagerDressSortByColour::dressInWork() const {
     return nullptr;
 }
 
-/// One dress after the other, as large as the screen.
-Routine SceneManagerDressSortByColour::workCloseBy() {
-    constexpr float near = 4.4f, wide = 5, coming = 0.6f, admiring = 0.9f;
-    constexpr float towards = 0.35f, height = 0.3f;  // so that all faces are still seen
+Routine SceneManagerDressSortByColour::workOnDresses() {
+    constexpr float admiring = 0.9f;
     while (auto dress = dressInWork()) {
         hideHint();
         help->hurry();
-        zoomTo(mainCamera(), near, coming);
-        move(mainCamera(), {dress->position().x * towards, height}, coming);
         co_await until([&dress] { return !dress->toolInWork(); });
         co_await seconds(admiring);
     }
-    zoomTo(mainCamera(), wide, coming);
-    move(mainCamera(), {}, coming);
     if (dropCount > 0) co_return;  // the other dress still waits for its tool
     if (roundCount == 1) run(changeTray(dragItemsScissor, &SceneManagerDressSortByColour::setupButton));
     if (roundCount == 5) run(changeTray(dragItemsIron, &SceneManagerDressSortByColour::setupHanger));
@@ -355,19 +348,15 @@ Routine SceneManagerDressSortByColour::showDresses() {
     Standstill standstill;
     while (turns < mostTurns && standstill.count() < patience) co_await nextFrame();
     applause->setOn(false);
-    zoomTo(mainCamera(), 5, 0.6f);
-    move(mainCamera(), {}, 0.6f);
     for (auto& one : wearers) one->get<Animator>()->play("dance");
     gameOver();
 }
 
 void SceneManagerDressSortByColour::turnRound() {
-    constexpr float near = 4.5f, height = -0.35f, thinnest = 0.45f;
+    constexpr float thinnest = 0.45f;
     Vec2 tapped = touchingFinger().position();
     auto one = *std::ranges::min_element(wearers, {}, [tapped](auto& wearer) { return distance(wearer->position(), tapped); });
     turns++;
-    zoomTo(mainCamera(), near, 0.4f);
-    move(mainCamera(), {one->position().x * 0.6f, height}, 0.4f);
     one->get<Animator>()->play("happy");
     number(0, 360, 0.8f, [one](float turn) {
         if (std::abs(turned({1, 0}, turn).x) > thinnest) one->setFlip(0, turn);

@@ -144,7 +144,7 @@ private:
     Routine deal(Items items);
     void onCompleteDrop();
     Ref<Dress> dressInWork() const;
-    Routine workCloseBy();
+    Routine workOnDresses();
     Routine showDresses();
     void activateHand();
     /// The tray takes away what is left, and comes back with what the next step needs.
