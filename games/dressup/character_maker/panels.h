@@ -56,7 +56,8 @@ private:
 /// A panel with all things of one kind.
 class ChoicePanel : public Component {
 public:
-    COMPONENT(ChoicePanel, Component, kind, next, icon, isForDrawnFace, item, content, things, lookAt, zoom, closeness, wheel)
+    COMPONENT(ChoicePanel, Component, kind, next, icon, isForDrawnFace, item, content, things, lookAt, zoom, closeness, wheel,
+              brings)
     PersonPart kind{};
     Ref<ChoicePanel> next;  ///< with things for the same part of the body; the last one leads back to the first
     Picture icon;
@@ -68,6 +69,7 @@ public:
     float zoom = 1;
     float closeness = 0;     ///< how large the person on the stage is meanwhile; 0 shows all of it
     Ref<ColourWheel> wheel;  ///< for things that can be coloured
+    std::vector<Picture> brings;  ///< flies about when something of it is put on
     std::vector<Ref<Choice>> allItem;
 
     void enabled() override;
