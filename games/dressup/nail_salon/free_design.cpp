@@ -274,7 +274,7 @@ void FreeDesign::prepareParty() {
     for (auto& one : party | std::views::take(finished)) {
         if (one->isShown()) continue;
         one->show();
-        copyAt(objectTemplate("core/effects/confetti"), Vec2{0, 5.4f});
+        copyAt(objectTemplate("core/effects/success"), one->position());
         play(applause);
     }
 }

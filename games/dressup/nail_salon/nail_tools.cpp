@@ -329,7 +329,7 @@ void NailTools::throwAway(const Ref<Decoration>& which) {
 void NailTools::showButtons() {
     bool hasThing = hasSizes && changeableObject;
     bool isPainting = palette()->paints() && nail->surface->hasPainted;  // before that there is nothing to correct
-    brushButton->setShown(isPainting || nail->surface->stencil);
+    brushButton->setShown((isPainting && !nail->surface->hasTool) || nail->surface->stencil);
     eraserMark->parent()->setShown(isPainting);
     growButton->setShown(hasThing);
     turnButton->setShown(hasThing && changeableObject->itemType != DecorationType::PATTERN);

@@ -164,7 +164,7 @@ void Dress::riseOnHanger() {
 }
 
 void Dress::trim(Ref<Object> wearer) {
-    constexpr float places[] = {0.4f, 0.08f, -0.32f}, size = 0.42f;  // from the chest, up
+    constexpr float places[] = {0.46f, 0.18f, -0.12f}, size = 0.42f;  // from the chest, up
     auto white = createObject("White", wearer)->add<Sprite>();
     white->picture = Picture("worn-gown/white");
     white->layer = wearer->get<Figure>()->layer;
@@ -353,7 +353,7 @@ Routine SceneManagerDressSortByColour::showDresses() {
 }
 
 void SceneManagerDressSortByColour::turnRound() {
-    constexpr float thinnest = 0.45f;
+    constexpr float thinnest = 0.7f;
     Vec2 tapped = touchingFinger().position();
     auto one = *std::ranges::min_element(wearers, {}, [tapped](auto& wearer) { return distance(wearer->position(), tapped); });
     turns++;
