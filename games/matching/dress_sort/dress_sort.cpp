@@ -93,6 +93,20 @@ void Iron::follow(Vec2 finger) {
 
 // ---- Dresses
 
+void Dress::follow(const SewingPattern& pattern) {
+    enum { gown, fabric, left, right };
+    spriteRendererList.at(gown)->picture = pattern.cloth;
+    spriteRendererList.at(left)->picture = spriteRendererList.at(right)->picture = pattern.rest;
+    white->picture = pattern.white;
+    line->picture = pattern.line;
+    for (auto& crease : steamingShapes) crease->picture = pattern.creases;
+    auto& blades = *shears->get<Shears>();
+    blades.cut->picture = pattern.cut;
+    blades.way = pattern.way;
+    worn = pattern.worn;
+    wornWhite = pattern.wornWhite;
+}
+
 void Dress::setupChildObjects() {
     for (auto& part : spriteRendererList) part->colour = colour;
     for (auto& trimming : enableObjects) trimming->colour = colour;
@@ -166,7 +180,7 @@ void Dress::riseOnHanger() {
 void Dress::trim(Ref<Object> wearer) {
     constexpr float places[] = {0.46f, 0.18f, -0.12f}, size = 0.42f;  // from the chest, up
     auto white = createObject("White", wearer)->add<Sprite>();
-    white->picture = Picture("worn-gown/white");
+    white->picture = wornWhite;
     white->layer = wearer->get<Figure>()->layer;
     white->order = wearer->get<Figure>()->order;
     white->object().add<OnPoint>()->point = "chest";
@@ -205,6 +219,7 @@ void SceneManagerDressSortByColour::newColour() {
 }
 
 void SceneManagerDressSortByColour::setupDress() {
+    dropItems.back()->follow(overall);
     for (size_t i = 0; i < dropItems.size(); i++) {
         dropItems[i]->colour = selectedColour.at(i);
         dropItems[i]->setupChildObjects();
@@ -335,7 +350,7 @@ Routine SceneManagerDressSortByColour::showDresses() {
     move(catwalk, {0, -3.4f}, 0.45f);  // before they come down
     float side = -1;
     for (size_t i = 0; i < wearers.size(); i++, side = 1) {
-        wearers[i]->get<Figure>()->cover("chest", wornGown, dropItems.at(i)->colour);
+        wearers[i]->get<Figure>()->cover("chest", dropItems.at(i)->worn, dropItems.at(i)->colour);
         dropItems[i]->trim(wearers[i]);
         shiftOrder(wearers[i], onCatwalk);
         wearers[i]->get<Animator>()->play("happy");
@@ -361,7 +376,8 @@ void SceneManagerDressSortByColour::turnRound() {
     number(0, 360, 0.8f, [one](float turn) {
         if (std::abs(turned({1, 0}, turn).x) > thinnest) one->setFlip(0, turn);
     });
-    one->get<Figure>()->cover("chest", wornGown, allColour.at(turns % allColour.size()));  // on a stage nothing is impossible
+    auto& dress = *dropItems.at(std::ranges::find(wearers, one) - wearers.begin());
+    one->get<Figure>()->cover("chest", dress.worn, allColour.at(turns % allColour.size()));  // on a stage nothing is impossible
     copyAt(flowers, {one->position().x, -6});
     play(cheerSound, {.overlaps = true});
 }
