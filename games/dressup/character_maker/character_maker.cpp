@@ -347,6 +347,8 @@ void SceneManagerCharacterMaker::openPanel(Ref<ChoicePanel> panel) {
     constexpr float eyeLevel = -0.35f;  // below the highest hat
     panel->show();
     nextKind->picture = allowed(panel->next)->icon;
+    stageRider->rest();  // its toy belongs to the place before
+    currentCharacter->get<Animator>()->play("idle");
     rollDown(photo->characterCount() + panel->object().index());
     float size = panel->closeness > 0 ? panel->closeness : sizeAtHome;
     float feet = panel->closeness > 0 ? eyeLevel - panel->lookAt.y * size : home.y;

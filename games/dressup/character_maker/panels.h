@@ -47,6 +47,8 @@ public:
     int imageIndex = 0;
 
     void dress(const MadePerson& like);
+    /// While nobody looks, its person takes no memory.
+    void sendAway();
     void onButtonClick();
 
 private:
@@ -73,6 +75,7 @@ public:
     std::vector<Ref<Choice>> allItem;
 
     void enabled() override;
+    void disabled() override;
     /// All persons in it look like the one on the stage.
     void dressAll();
     void markChosen();

@@ -20,7 +20,7 @@ constexpr float drawerDown = 0, drawerUp = 11;
 constexpr Vec2 onStump{-0.2f, -4.1f};
 /// Beside the stump, each free place in turn. A tablet shows the first two.
 constexpr float watchingSize = 0.46f;
-constexpr Vec2 watchingPlaces[] = {{-3.8f, -2.9f}, {3.05f, -2.9f}, {-8.6f, -2.7f}, {8.9f, -2.7f}, {10.4f, -3.2f}};
+constexpr Vec2 watchingPlaces[] = {{-3.6f, -2.9f}, {3.05f, -2.9f}, {-8.6f, -2.7f}, {8.9f, -2.7f}, {10.4f, -3.2f}};
 constexpr size_t facesForGreatShow = 3, inGreatShow = 5;
 }  // namespace
 
