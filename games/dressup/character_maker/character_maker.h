@@ -14,10 +14,10 @@ namespace character_maker {
 class SceneManagerCharacterMaker : public MiniGameManager {
 public:
     MANAGER(SceneManagerCharacterMaker, MiniGameManager, startPanel, characterPanel, selectPopUp, deletePopUpPanel,
-            resetPopUpPanel, sliderPanel, photo, backdrops, characterPos, stageRider, allPanel, menuContent, panelEnds, nextKind, changes,
-            tools, menuItems, resetButton, randomButton, backButtons, characterMakerHomeButton, normalBackButton, cityGameButton,
-            scaleSlider, rotateSlider, permissions, takePhotoFromCamera, flash, drawnAnswer, randomChangeSound, shutter, landing,
-            tryOn, goodbye, characterSound)
+            resetPopUpPanel, sliderPanel, photo, backdrops, characterPos, stageRider, allPanel, menuContent, panelEnds, nextKind,
+            changes, tools, menuItems, resetButton, randomButton, backButtons, characterMakerHomeButton, normalBackButton,
+            cityGameButton, scaleSlider, rotateSlider, permissions, takePhotoFromCamera, flash, drawnAnswer, randomChangeSound,
+            shutter, landing, tryOn, goodbye, characterSound)
     OPERATIONS(SceneManagerCharacterMaker, onNewCharacterImageClick, chooseNormalCharacter, chooseCamera, closeQuestion,
                onCharacterHomeButtonClick, onRandomCharacterButtonClick, onResetYesButtonClick, onDeleteYesClick, onBinClick,
                onCityGameButtonClick, normalBackButtonClick, cropSaveButtonClick, cameraResetClick, scaleUpDown, rotate, leave,

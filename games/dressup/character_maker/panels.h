@@ -69,8 +69,8 @@ public:
     std::vector<Picture> things;  ///< of the last ones of the kind; those before are seen on the person
     Vec2 lookAt{0, 2.3f};         ///< what of the person is seen in the buttons, from its feet
     float zoom = 1;
-    float closeness = 0;     ///< how large the person on the stage is meanwhile; 0 shows all of it
-    Ref<ColourWheel> wheel;  ///< for things that can be coloured
+    float closeness = 0;          ///< how large the person on the stage is meanwhile; 0 shows all of it
+    Ref<ColourWheel> wheel;       ///< for things that can be coloured
     std::vector<Picture> brings;  ///< flies about when something of it is put on
     std::vector<Ref<Choice>> allItem;
 

@@ -58,8 +58,8 @@ public:
     Ref<Object> photoButton;
     Ref<TouchEach> touchEach;
     AudioClip handComingSound, cameraClickSound, drumming, applause;
-    std::vector<AudioClip> notes;     ///< of the fingers, from the thumb on
-    std::vector<Ref<Object>> party;   ///< for which the hand gets ready: each finished nail brings one thing more
+    std::vector<AudioClip> notes;    ///< of the fingers, from the thumb on
+    std::vector<Ref<Object>> party;  ///< for which the hand gets ready: each finished nail brings one thing more
 
     Event<> onOpened, onClosed;  ///< a nail, and before it is back on the hand
 
