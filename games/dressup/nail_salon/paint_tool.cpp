@@ -55,7 +55,7 @@ void PaintTool::rest() {
 
 /// So that the child sees what it does.
 void PaintTool::follow(Vec2 finger) {
-    constexpr Vec2 besideFinger[] = {{1.1f, 1.1f}, {0, 0}, {0, 0.3f}, {1.5f, -1.1f}, {0, 0}};
+    constexpr Vec2 besideFinger[] = {{1.1f, 1.1f}, {0, 0}, {0, 0.3f}, {-1.5f, -1.1f}, {0, 0}};
     if (current == pot) return setPosition({finger.x - 0.5f, nail->position().y + halfHeight - 0.9f});
     if (current != splat) setPosition(finger + besideFinger[current]);
 }
