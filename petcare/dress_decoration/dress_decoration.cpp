@@ -29,11 +29,11 @@ void SceneManagerDressDecoration::started() {
     DressMaker::started();
     home = model->position();
     homeSize = model->localScale().x;
-    for (Object* one : {nextButton.get(), previousButton.get(), buttonPanel.get(), glow.get(), gamesButton.get()})
-        one->hide();
+    for (Object* one : {nextButton.get(), previousButton.get(), buttonPanel.get(), glow.get(), gamesButton.get()}) one->hide();
     help->next = [this] { return nextMove(); };
     Drag::onAccepted.listen(this, [this](Ref<Object> thing) {
-        if (auto ornament = thing->get<DressOrnament>(); ornament && step < DressStep::Done) answer(ornament->index, ornament->get<Sprite>()->picture);
+        if (auto ornament = thing->get<DressOrnament>(); ornament && step < DressStep::Done)
+            answer(ornament->index, ornament->get<Sprite>()->picture);
     });
     for (size_t i = 0; i < admirers.size(); i++)
         admirers[i]->get<Figure>()->become(petNames.at((static_cast<size_t>(baby->number()) + 1 + i) % petNames.size()));

@@ -8,8 +8,8 @@ namespace dress_decoration {
 /// The child makes any dress it likes. The pet stands behind it meanwhile, as if it wore it, and then shows it on a stage.
 class SceneManagerDressDecoration : public DressMaker {
 public:
-    MANAGER(SceneManagerDressDecoration, DressMaker, nextButton, previousButton, gamesButton, buttonPanel, glow, model,
-            dancer, legs, feet, echo, echoes, patternEchoes, curtain, catwalk, flash, places, admirers, chalk)
+    MANAGER(SceneManagerDressDecoration, DressMaker, nextButton, previousButton, gamesButton, buttonPanel, glow, model, dancer,
+            legs, feet, echo, echoes, patternEchoes, curtain, catwalk, flash, places, admirers, chalk)
     OPERATIONS(SceneManagerDressDecoration, nextButtonClick, previousButtonClick, babyButtonClick)
     Ref<Object> nextButton, previousButton;
     Ref<Object> gamesButton;  ///< that all small games have; here the last step has its own

@@ -65,8 +65,20 @@ TEST(DressDecoration, PlaysToAPetInItsOwnDress) {
         EXPECT_NE(game.room.dancer->state(), "parade") << "it poses for every photograph";
         game.wait(1.3f);
     }
-    int pet = game.room.baby->number();
     game.waitFor([&] { return game.room.buttonPanel->isShown(); }, 2);
+    game.wait(2);
+}
+
+TEST(DressDecoration, ThePetKeepsItsDressOn) {
+    Workshop game;
+    game.cut(0);
+    game.choose(0);
+    game.choose(1);
+    for (int i = 0; i < 5; i++) game.goOn();
+    game.choose(2);
+    game.goOn();
+    int pet = game.room.baby->number();
+    game.waitFor([&] { return game.room.buttonPanel->isShown(); }, 14);
     game.wait(1);
     game.tap(game.room.buttonPanel->child("Wear"));
     game.waitFor("Dressroom");

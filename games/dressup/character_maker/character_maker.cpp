@@ -10,6 +10,7 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/device/photos.h"
+#include "engine/particles.h"
 
 namespace character_maker {
 
@@ -79,7 +80,7 @@ void SceneManagerCharacterMaker::onExistingCharacterImageClick(int id) {
 void SceneManagerCharacterMaker::onClassmateTapped(Ref<Classmate> who) {
     if (!isWelcoming) return onExistingCharacterImageClick(who->character->characterId);
     play(characterSound.at(2), {.overlaps = true});
-    who->play(photo->rides.at(placeOfPhoto()));
+    who->rider->play(photo->rides.at(placeOfPhoto()), who->character);
     stayClose();
 }
 
@@ -90,7 +91,7 @@ void SceneManagerCharacterMaker::callOnStage(int id) {
     for (auto& one : backButtons) one->hide();
     characterPanel->show();
     rollDown(photo->characterCount());
-    currentCharacter = copy(objectTemplate("core/people/person"), characterPos)->get<MadePerson>();
+    currentCharacter = copy(objectTemplate("core/people/person"), stageRider)->get<MadePerson>();
     currentCharacter->characterId = id;
     currentCharacter->object().setLocalPosition({0, 7});
     jump(currentCharacter, characterPos->position(), 0.3f, 1, 0.5f).then([this] {
@@ -101,7 +102,8 @@ void SceneManagerCharacterMaker::callOnStage(int id) {
 
 /// They come round again.
 void SceneManagerCharacterMaker::rollDown(int backdrop) {
-    backdrops->goTo(backdrop % static_cast<int>(backdrops->object().children().size()));
+    place = backdrop % static_cast<int>(backdrops->object().children().size());
+    backdrops->goTo(place);
 }
 int SceneManagerCharacterMaker::placeOfPhoto() const { return photo->characterCount() % static_cast<int>(photo->rides.size()); }
 
@@ -110,6 +112,7 @@ void SceneManagerCharacterMaker::emptyStage() {
     menuContent->hide();
     tools->hide();
     sliderPanel->hide();
+    stageRider->rest();
     currentCharacter->destroy();
     currentCharacter = nullptr;
     characterPanel->hide();
@@ -148,7 +151,7 @@ void SceneManagerCharacterMaker::welcome() {
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     play(AudioClip("yay"));
     if (Vec2 view = mainCamera()->view().size(); view.x > 2 * view.y) {  // a tablet is full of them as it is
-        zoomTo(mainCamera(), 4, 0.8f);
+        zoomTo(mainCamera(), 3.9f, 0.8f);
         move(mainCamera(), {0, -0.5f}, 0.8f);
     }
     stayClose();
@@ -344,6 +347,8 @@ void SceneManagerCharacterMaker::openPanel(Ref<ChoicePanel> panel) {
     constexpr float eyeLevel = -0.35f;  // below the highest hat
     panel->show();
     nextKind->picture = allowed(panel->next)->icon;
+    stageRider->rest();  // its toy belongs to the place before
+    currentCharacter->get<Animator>()->play("idle");
     rollDown(photo->characterCount() + panel->object().index());
     float size = panel->closeness > 0 ? panel->closeness : sizeAtHome;
     float feet = panel->closeness > 0 ? eyeLevel - panel->lookAt.y * size : home.y;
@@ -409,21 +414,23 @@ void SceneManagerCharacterMaker::answer(int rand) {
     play(characterSound.at(rand));
 }
 
-/// Now and then it cheers; else it tries out what is new: hops in it, nods with a hat, peers over glasses.
+/// In new clothes it is off with the toy of the place behind it; what is small brings something along.
 void SceneManagerCharacterMaker::admire(PersonPart type) {
     using Type = PersonPart;
-    if (randomInt(0, 3) == 0) return answer(randomInt(0, 4));
-    bool isDress =
-        type == Type::shirt || type == Type::whiteShirt || type == Type::pant || type == Type::whitePant || type == Type::body;
+    bool isDress = type == Type::shirt || type == Type::whiteShirt || type == Type::pant || type == Type::whitePant;
     bool isLow = type == Type::bracelet || type == Type::tattoo || type == Type::neckItem;
-    currentCharacter->get<Animator>()->play(isDress                 ? "show_dress"
-                                            : type == Type::shoe    ? "happy"
+    play(tryOn);
+    if (isDress || type == Type::shoe) return stageRider->play(photo->rides.at(place), currentCharacter);
+    currentCharacter->get<Animator>()->play(type == Type::body      ? "show_dress"
                                             : type == Type::hat     ? "nod"
                                             : type == Type::glasses ? "peer_down"
                                             : isLow                 ? "look_down"
                                                                     : "look_up");
-    play(tryOn);
-    if (isDress || type == Type::shoe) jump(currentCharacter, characterPos->position(), 0.7f, 2, 0.8f);
+    constexpr float hatHeight = 3.1f;
+    auto panel = openPanel();
+    if (!panel || panel->brings.empty()) return;
+    Vec2 hat = characterPos->position() + Vec2{0, hatHeight * characterPos->localScale().y};
+    copyAt(objectTemplate("core/effects/shower"), hat)->get<Particles>()->pictures = panel->brings;
 }
 
 void SceneManagerCharacterMaker::tickle() { answer(0); }

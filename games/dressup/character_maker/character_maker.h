@@ -14,10 +14,10 @@ namespace character_maker {
 class SceneManagerCharacterMaker : public MiniGameManager {
 public:
     MANAGER(SceneManagerCharacterMaker, MiniGameManager, startPanel, characterPanel, selectPopUp, deletePopUpPanel,
-            resetPopUpPanel, sliderPanel, photo, backdrops, characterPos, allPanel, menuContent, panelEnds, nextKind, changes,
-            tools, menuItems, resetButton, randomButton, backButtons, characterMakerHomeButton, normalBackButton, cityGameButton,
-            scaleSlider, rotateSlider, permissions, takePhotoFromCamera, flash, drawnAnswer, randomChangeSound, shutter, landing,
-            tryOn, goodbye, characterSound)
+            resetPopUpPanel, sliderPanel, photo, backdrops, characterPos, stageRider, allPanel, menuContent, panelEnds, nextKind,
+            changes, tools, menuItems, resetButton, randomButton, backButtons, characterMakerHomeButton, normalBackButton,
+            cityGameButton, scaleSlider, rotateSlider, permissions, takePhotoFromCamera, flash, drawnAnswer, randomChangeSound,
+            shutter, landing, tryOn, goodbye, characterSound)
     OPERATIONS(SceneManagerCharacterMaker, onNewCharacterImageClick, chooseNormalCharacter, chooseCamera, closeQuestion,
                onCharacterHomeButtonClick, onRandomCharacterButtonClick, onResetYesButtonClick, onDeleteYesClick, onBinClick,
                onCityGameButtonClick, normalBackButtonClick, cropSaveButtonClick, cameraResetClick, scaleUpDown, rotate, leave,
@@ -28,6 +28,7 @@ public:
     Ref<ClassPhoto> photo;
     Ref<Places> backdrops;     ///< on the canvas
     Ref<Object> characterPos;  ///< where the person stands; it comes closer for what is small
+    Ref<Rider> stageRider;     ///< there, too: what is put on is played in at once
     std::vector<Ref<ChoicePanel>> allPanel;
     Ref<Object> menuContent;  ///< the parts of the body; in their place the things of one kind are shown
     Ref<Object> panelEnds;    ///< back to them, and on to the next kind for the same part,
@@ -118,6 +119,7 @@ private:
     Ref<Classmate> deleteObj;
     Vec2 home;  ///< where the person stands when all of it is seen, and how large it is there
     float sizeAtHome = 1;
+    int place = 0;             ///< that the canvas shows
     bool isWelcoming = false;  ///< who is touched now plays
     bool hasTriedOn = false;   ///< anything, in this visit
 };

@@ -146,15 +146,15 @@ TEST(CharacterMaker, TheWelcomeCanBeInterrupted) {
     maker.tap("Done");
     game.wait(1);
     auto who = maker.scene.photo->all().at(0);
-    float ground = who->rider->localPosition().y;
+    float ground = who->rider->object().localPosition().y;
     game.tap(who);
     game.wait(0.6f);
-    ASSERT_GT(who->rider->localPosition().y, ground + 0.3f);
+    ASSERT_GT(who->rider->object().localPosition().y, ground + 0.3f);
     maker.makeSomebody();
     maker.tap("Done");
     game.wait(1);
-    EXPECT_NEAR(who->rider->localPosition().y, ground, 0.01f) << "nobody stays in the air";
-    EXPECT_FALSE(who->toy->object().isShown());
+    EXPECT_NEAR(who->rider->object().localPosition().y, ground, 0.01f) << "nobody stays in the air";
+    EXPECT_FALSE(who->rider->toy->object().isShown());
 
     maker.scene.onBinClick();
     auto people = maker.scene.photo->all();

@@ -8,41 +8,44 @@ namespace character_maker {
 void Classmate::tapped() { SceneManagerCharacterMaker::instance->onClassmateTapped(this); }
 void Classmate::deleteCharacter() { SceneManagerCharacterMaker::instance->onDeleteButtonClick(this); }
 
-void Classmate::created() { belly = rider->localPosition(); }
-
 /// Whoever left the photo in the air is back on the ground.
 void Classmate::enabled() {
-    motion::stopAll(rider);
-    rider->setLocalPosition(belly);
-    rider->setLocalTurn(0);
-    toy->object().hide();
+    rider->rest();
     character->get<Animator>()->play("idle");
-    isRiding = false;
 }
 
-void Classmate::play(const Ride& ride) {
-    if (!isRiding) run(go(ride));
+void Rider::rest() {
+    riding.stop();
+    motion::stopAll(this);
+    object().setLocalPosition(belly);
+    object().setLocalTurn(0);
+    toy->object().hide();
+    isAway = false;
 }
 
-Routine Classmate::go(Ride ride) {
+void Rider::play(const Ride& ride, const Ref<MadePerson>& person) {
+    if (!isAway) riding = run(go(ride, person));
+}
+
+Routine Rider::go(Ride ride, Ref<MadePerson> person) {
     constexpr float up = 0.7f, down = 0.5f;
-    isRiding = true;
+    isAway = true;
     toy->picture = ride.toy;
     toy->object().setLocalPosition(ride.at - belly);
     toy->object().setIndex(ride.isInFront ? 1 : 0);
     toy->object().setLocalScale(0.3f);
     toy->object().show();
     scaleTo(toy, 1, 0.3f).ease(Ease::backOut);
-    character->get<Animator>()->play(ride.state);
-    turnTo(rider, ride.turn, up);
-    co_await moveLocal(rider, belly + ride.way, up).ease(Ease::quadOut);
+    person->get<Animator>()->play(ride.state);
+    turnTo(this, ride.turn, up);
+    co_await moveLocal(this, belly + ride.way, up).ease(Ease::quadOut);
     co_await seconds(0.4f);
-    turnTo(rider, 0, down);
-    co_await moveLocal(rider, belly, down).ease(Ease::quadIn);
-    copyAt(objectTemplate(ride.landing), position() + Vec2{0, 0.4f});
+    turnTo(this, 0, down);
+    co_await moveLocal(this, belly, down).ease(Ease::quadIn);
+    copyAt(objectTemplate(ride.landing), person->position() + Vec2{0, 0.4f});
     toy->object().hide();
-    character->playRandomAnimation(1);
-    isRiding = false;
+    person->playRandomAnimation(1);
+    isAway = false;
 }
 
 void ClassPhoto::created() {

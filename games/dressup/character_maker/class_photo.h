@@ -16,27 +16,36 @@ struct Ride {
     RECORD(Ride, toy, at, isInFront, state, way, turn, landing)
 };
 
+/// Carries a person away with a toy, and back again.
+class Rider : public Component {
+public:
+    COMPONENT(Rider, Component, toy)
+    Ref<Sprite> toy;
+    void play(const Ride& ride, const Ref<MadePerson>& person);
+    /// Back on the ground at once.
+    void rest();
+    void created() override { belly = object().localPosition(); }
+
+private:
+    Routine go(Ride ride, Ref<MadePerson> person);
+    Vec2 belly;  ///< where it is on the ground
+    bool isAway = false;
+    RoutineHandle riding;
+};
+
 /// Somebody in the class photo. A tap calls them onto the stage, or lets them play while a newcomer is welcomed.
 class Classmate : public Tappable {
 public:
-    COMPONENT(Classmate, Tappable, character, cross, rider, toy)
+    COMPONENT(Classmate, Tappable, character, cross, rider)
     OPERATIONS(Classmate, deleteCharacter)
     Ref<MadePerson> character;
-    Ref<Object> rider;  ///< goes up and down, with the person and the toy
-    Ref<Sprite> toy;
+    Ref<Rider> rider;
     Ref<Object> cross;  ///< asks whether they may go; shown while the bin is open
     void deleteCharacter();
-    void play(const Ride& ride);
-    void created() override;
     void enabled() override;
 
 protected:
     void tapped() override;
-
-private:
-    Routine go(Ride ride);
-    Vec2 belly;  ///< where the rider is on the ground
-    bool isRiding = false;
 };
 
 /// All people that the child has made, in up to three rows, the newest in front. In the middle of the first row there is a gap

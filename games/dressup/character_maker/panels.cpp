@@ -78,6 +78,11 @@ void Choice::dress(const MadePerson& like) {
     putOn(*person, kind, imageIndex);
 }
 
+void Choice::sendAway() {
+    if (person) person->destroy();
+    person = nullptr;
+}
+
 void Choice::onButtonClick() { SceneManagerCharacterMaker::instance->changeSprite(kind, imageIndex); }
 
 bool putOn(MadePerson& person, PersonPart type, int index) {
@@ -111,6 +116,10 @@ void ChoicePanel::enabled() {
     if (wheel) wheel->show(person);
     dressAll();
     markChosen();
+}
+
+void ChoicePanel::disabled() {
+    for (auto& one : allItem) one->sendAway();
 }
 
 void ChoicePanel::dressAll() {

@@ -47,6 +47,8 @@ public:
     int imageIndex = 0;
 
     void dress(const MadePerson& like);
+    /// While nobody looks, its person takes no memory.
+    void sendAway();
     void onButtonClick();
 
 private:
@@ -56,7 +58,8 @@ private:
 /// A panel with all things of one kind.
 class ChoicePanel : public Component {
 public:
-    COMPONENT(ChoicePanel, Component, kind, next, icon, isForDrawnFace, item, content, things, lookAt, zoom, closeness, wheel)
+    COMPONENT(ChoicePanel, Component, kind, next, icon, isForDrawnFace, item, content, things, lookAt, zoom, closeness, wheel,
+              brings)
     PersonPart kind{};
     Ref<ChoicePanel> next;  ///< with things for the same part of the body; the last one leads back to the first
     Picture icon;
@@ -66,11 +69,13 @@ public:
     std::vector<Picture> things;  ///< of the last ones of the kind; those before are seen on the person
     Vec2 lookAt{0, 2.3f};         ///< what of the person is seen in the buttons, from its feet
     float zoom = 1;
-    float closeness = 0;     ///< how large the person on the stage is meanwhile; 0 shows all of it
-    Ref<ColourWheel> wheel;  ///< for things that can be coloured
+    float closeness = 0;          ///< how large the person on the stage is meanwhile; 0 shows all of it
+    Ref<ColourWheel> wheel;       ///< for things that can be coloured
+    std::vector<Picture> brings;  ///< flies about when something of it is put on
     std::vector<Ref<Choice>> allItem;
 
     void enabled() override;
+    void disabled() override;
     /// All persons in it look like the one on the stage.
     void dressAll();
     void markChosen();

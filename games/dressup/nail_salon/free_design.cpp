@@ -1,5 +1,6 @@
 #include "games/dressup/nail_salon/free_design.h"
 
+#include <ranges>
 #include <span>
 
 #include "core/analytics/analytics_manager.h"
@@ -48,7 +49,7 @@ void FreeDesign::started() {
 void FreeDesign::makeRoomBesideHand() {
     constexpr float tablet = 6.7f, phone = 10.8f;
     float more = std::clamp((mainCamera()->view().max.x - tablet) / (phone - tablet), 0.f, 1.f);
-    seatOwner({mix(-3.1f, -4.6f, more), 0.3f}, mix(1.5f, 2.2f, more), {mix(1.3f, 1.8f, more), -5.1f}, mix(0.82f, 1.04f, more));
+    seatOwner({mix(-3.1f, -4.6f, more), 0.3f}, mix(1.5f, 2.2f, more), {mix(1.3f, 2.1f, more), -5.3f}, mix(0.86f, 1.18f, more));
 }
 
 /// Between the tools and the finger she is as large as can be. A tablet has no room for her there.
@@ -259,10 +260,23 @@ Routine FreeDesign::zoomOut() {
     if (nail->isDecorated()) {
         owner->play("happy");
         copyAt(objectTemplate("core/effects/success"), nail->position());
-        if (wakesThings) pourOut(nail);
+        if (wakesThings) {
+            pourOut(nail);
+            prepareParty();
+        }
     }
     nail = nullptr;
     isMoving = false;
+}
+
+void FreeDesign::prepareParty() {
+    auto finished = std::ranges::count_if(nails, &Nail::isDecorated);
+    for (auto& one : party | std::views::take(finished)) {
+        if (one->isShown()) continue;
+        one->show();
+        copyAt(objectTemplate("core/effects/success"), one->position());
+        play(applause);
+    }
 }
 
 Ref<Object> FreeDesign::wake(const Ref<Nail>& nail, float size) {

@@ -28,7 +28,7 @@ public:
             fingerMarks, places, pawPlaces, nailPrefab, allNailImage, allNailRim, allHandColourCode, fingerSkins, pawSkins,
             pawFingerSkins, skinIcons, handIcons, pawIcons, allItemHolder, tabs, handPanel, choices, backButtons, finger,
             fingerPlace, paintPanel, toolRow, outlooks, owner, dancer, cameraFlash, screenshotPanel, photoButton, touchEach,
-            handComingSound, cameraClickSound, drumming, applause, notes)
+            handComingSound, cameraClickSound, drumming, applause, notes, party)
     OPERATIONS(FreeDesign, activateSpecificItem, activateSpecificBG, activateSpecificNail, activateSpecificHand, handButtonClick,
                openScreenshotPanel, closeScreenshotPanel, tickle)
     std::vector<Picture> bgList;
@@ -58,7 +58,8 @@ public:
     Ref<Object> photoButton;
     Ref<TouchEach> touchEach;
     AudioClip handComingSound, cameraClickSound, drumming, applause;
-    std::vector<AudioClip> notes;  ///< of the fingers, from the thumb on
+    std::vector<AudioClip> notes;    ///< of the fingers, from the thumb on
+    std::vector<Ref<Object>> party;  ///< for which the hand gets ready: each finished nail brings one thing more
 
     Event<> onOpened, onClosed;  ///< a nail, and before it is back on the hand
 
@@ -110,6 +111,7 @@ private:
     void mark(int tab, int index);
     const GuestHand& guest() const { return animalHandList.at(SELECTEDCHARACTER); }
     void takeInGuest();
+    void prepareParty();
     void leadBackToMenu();
     void makeRoomBesideHand();
     void makeRoomBesideFinger();

@@ -9,6 +9,7 @@
 #include "engine/collider.h"
 #include "engine/interface/scroll_view.h"
 #include "engine/settings.h"
+#include "games/dressup/nail_salon/free_design.h"
 
 namespace nail_salon {
 
@@ -142,10 +143,12 @@ void NailTools::open(const Ref<Nail>& which) {
     nail->surface->onStrokeEnd.listen(this, &NailTools::notePaint);
     nail->surface->onMove.forget(this);
     nail->surface->onMove.listen(this, &NailTools::sprinkle);
+    paintTool->takeUp(nail, FreeDesign::instance->numberOf(nail));
     activateSpecificItem(0);
 }
 
 void NailTools::close() {
+    paintTool->putDown();
     liftCover();
     sheet->hide();
     setPainting(false);
@@ -326,7 +329,7 @@ void NailTools::throwAway(const Ref<Decoration>& which) {
 void NailTools::showButtons() {
     bool hasThing = hasSizes && changeableObject;
     bool isPainting = palette()->paints() && nail->surface->hasPainted;  // before that there is nothing to correct
-    brushButton->setShown(isPainting || nail->surface->stencil);
+    brushButton->setShown((isPainting && !nail->surface->hasTool) || nail->surface->stencil);
     eraserMark->parent()->setShown(isPainting);
     growButton->setShown(hasThing);
     turnButton->setShown(hasThing && changeableObject->itemType != DecorationType::PATTERN);

@@ -2,6 +2,7 @@
 #include "core/smileys/buy_pop.h"
 #include "engine/particles.h"
 #include "games/dressup/nail_salon/nail.h"
+#include "games/dressup/nail_salon/paint_tool.h"
 
 namespace nail_salon {
 
@@ -58,7 +59,7 @@ public:
 class NailTools : public Manager {
 public:
     MANAGER(NailTools, Manager, allItemHolder, menuItem, eraserMark, brushButton, growButton, turnButton, colourButton, thing,
-            sheet, sheetPaper, hole, scissors, cover, buyPop, sprinkles, brushSound, knifeSound, landing, refusal)
+            sheet, sheetPaper, hole, scissors, cover, buyPop, sprinkles, paintTool, brushSound, knifeSound, landing, refusal)
     OPERATIONS(NailTools, activateSpecificItem, eraserSelected, nextBrush, grow, turn, nextColour, cutPaper)
     std::vector<Ref<NailPalette>> allItemHolder;  ///< by their kinds
     std::vector<Ref<Object>> menuItem;            ///< marks on the buttons that open them
@@ -72,6 +73,7 @@ public:
     Ref<Sprite> cover;  ///< the stencil that lies on the nail
     Ref<BuyPop> buyPop;
     Ref<Particles> sprinkles;  ///< fly from the finger that paints
+    Ref<PaintTool> paintTool;
     AudioClip brushSound, knifeSound, landing, refusal;
 
     int patternColumn = 108;                ///< of the colour bar, for patterns and white things

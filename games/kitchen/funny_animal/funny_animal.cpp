@@ -9,6 +9,7 @@
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/particles.h"
 #include "engine/touch.h"
 
 namespace funny_animal {
@@ -19,7 +20,8 @@ constexpr float drawerDown = 0, drawerUp = 11;
 constexpr Vec2 onStump{-0.2f, -4.1f};
 /// Beside the stump, each free place in turn. A tablet shows the first two.
 constexpr float watchingSize = 0.46f;
-constexpr Vec2 watchingPlaces[] = {{-3.5f, -2.6f}, {3.1f, -2.6f}, {-8.1f, -2.7f}, {7.1f, -2.5f}, {9.2f, -3.2f}};
+constexpr Vec2 watchingPlaces[] = {{-3.6f, -2.9f}, {3.05f, -2.9f}, {-8.6f, -2.7f}, {8.9f, -2.7f}, {10.4f, -3.2f}};
+constexpr size_t facesForGreatShow = 3, inGreatShow = 5;
 }  // namespace
 
 // ---- The animal
@@ -31,6 +33,15 @@ void ThingSpot::wear(const Picture& thing) {
     object().setLocalScale(scale * 0.4f);
     scaleTo(this, scale, 0.4f).ease(Ease::backOut);
     if (!replaces.empty()) object().getAbove<Figure>()->takeOff(replaces);
+}
+
+void ThingSpot::act() {
+    if (!isFilled()) return;
+    auto& thing = game().thingLike(get<Sprite>()->picture);
+    copyAt(objectTemplate("core/effects/shower"), position())->get<Particles>()->pictures = thing.flies;
+    punchScale(this, object().localScale() * 0.7f, 0.6f);
+    play(thing.sound, {.overlaps = true});
+    object().getAbove<Animator>()->play(thing.state);
 }
 
 void AnimalBody::playAnimation() {
@@ -57,7 +68,7 @@ void CarriedThing::fit(ThingSpot& spot) {
     accept();
     play(AudioClip("face-pop"));
     game().hasFitted = true;
-    game().animal()->get<Animator>()->play("surprise");
+    spot.act();
     game().admire();
     destroy();
 }
@@ -220,7 +231,7 @@ void SceneManagerFunnyAnimal::stepAside(Ref<Object> one) {
     size_t free = std::ranges::find(watching, Ref<Object>()) - watching.begin();
     if (free == watching.size()) watching.emplace_back();
     watching[free] = one;
-    get<Journey>()->getOn(static_cast<float>(watching.size()) / std::size(watchingPlaces));
+    get<Journey>()->getOn(static_cast<float>(watching.size()) / facesForGreatShow);
     scaleTo(one, watchingSize, 0.8f);
     jump(one, watchingPlaces[free], 1.2f, 2, 0.8f);
 }
@@ -256,6 +267,7 @@ Routine SceneManagerFunnyAnimal::showOff() {
     cheerAll();
     copyAt(objectTemplate("core/effects/confetti"), onStump + Vec2{0, 9});
     moveBy(machine, away, 0.5f).ease(Ease::quadIn);
+    if (watching.size() + 1 == facesForGreatShow) inviteOthers();
     lineUp();
     co_await seconds(0.7f);
     std::vector<Ref<Object>> performers{animal()};
@@ -267,6 +279,7 @@ Routine SceneManagerFunnyAnimal::showOff() {
     for (auto& body : performers) perform(body);
     co_await seconds(1.8f);
     for (auto& body : performers) body->get<Collider>()->setOn(true);
+    sendOthersHome();
     for (size_t i = 0; i < watching.size(); i++) {
         if (!watching[i]) continue;
         scaleTo(watching[i], watchingSize, 0.5f);
@@ -278,14 +291,39 @@ Routine SceneManagerFunnyAnimal::showOff() {
     disableClickOnScreen = false;
 }
 
+/// To the third face come some who want one, too.
+void SceneManagerFunnyAnimal::inviteOthers() {
+    for (auto& one : characterAnimals) {
+        if (one->isShown() || watching.size() + 1 >= inGreatShow) continue;
+        bool isLeft = watching.size() % 2 == 0;
+        one->show();
+        one->setPosition({isLeft ? -14.f : 14.f, onStump.y});
+        watching.push_back(one);
+        invited.push_back(one);
+    }
+}
+
+void SceneManagerFunnyAnimal::sendOthersHome() {
+    constexpr float outside = 14;
+    for (auto& one : std::exchange(invited, {})) {
+        std::erase(watching, one);
+        jump(one, {one->position().x < 0 ? -outside : outside, onStump.y}, 1, 4, 1.2f).then([this, one] {
+            one->hide();
+            one->setPosition(onStump);
+            one->setLocalScale(1);
+            renew(one);
+        });
+    }
+}
+
 /// The new one stays in the middle, the others take turns at its sides, as large as there is room for.
 void SceneManagerFunnyAnimal::lineUp() {
-    constexpr float margin = 1.1f, farthest = 8.2f, widthOfHead = 4, largest = 0.62f, ground = -4.2f;
+    constexpr float margin = 1.1f, farthest = 7.9f, widthOfHead = 4, largest = 0.7f, ground = -4.2f;
     float edge = std::min(mainCamera()->view().max.x - margin, farthest);
     size_t aSide = (watching.size() + 1) / 2;
     bool isCrowded = aSide > 2 && edge < farthest;
     if (isCrowded) scaleTo(characterAnimalInstantiated, 0.7f, 0.5f);
-    const float beside = isCrowded ? 2.3f : 3.2f;
+    const float beside = isCrowded ? 2.3f : 3.6f;
     float apart = (edge - beside) / static_cast<float>(std::max<size_t>(1, aSide - 1));
     float size = std::min(largest, apart / widthOfHead);
     for (size_t i = 0; i < watching.size(); i++) {
@@ -296,8 +334,26 @@ void SceneManagerFunnyAnimal::lineUp() {
     }
 }
 
+/// Whoever has no funny face yet gets one, all of it from above.
+Routine SceneManagerFunnyAnimal::dressAtOnce(Ref<AnimalBody> body) {
+    constexpr float apart = 0.1f;
+    for (auto& spot : body->spots()) {
+        spot->wear(randomOf(spot->objectType == ThingKind::circle ? roundThings : longThings).picture);
+        play(AudioClip("face-pop"), {.overlaps = true});
+        co_await seconds(apart);
+    }
+}
+
+/// One after another, the things on its face do what they can.
 void SceneManagerFunnyAnimal::perform(Ref<Object> body) {
+    constexpr float apart = 0.22f;
     auto one = body->get<AnimalBody>();
+    auto spots = one->spots();
+    if (!std::ranges::all_of(spots, &ThingSpot::isFilled)) run(dressAtOnce(one));
+    for (size_t i = 0; i < spots.size(); i += 2)
+        after(apart * static_cast<float>(i), [spot = spots[i]] {
+            if (spot) spot->act();
+        });
     one->playAnimation();
     Ref<Object> place = body->parent();
     jump(place, place->position(), 1.3f, 2, 0.9f);
@@ -305,6 +361,11 @@ void SceneManagerFunnyAnimal::perform(Ref<Object> body) {
 }
 
 void SceneManagerFunnyAnimal::playAnimation() { animal()->playAnimation(); }
+
+const FunnyThing& SceneManagerFunnyAnimal::thingLike(const Picture& picture) const {
+    auto found = std::ranges::find(roundThings, picture, &FunnyThing::picture);
+    return found != roundThings.end() ? *found : *std::ranges::find(longThings, picture, &FunnyThing::picture);
+}
 
 void SceneManagerFunnyAnimal::activateDeactivateOutlines(bool status, ThingKind objectType) {
     for (auto& spot : animal()->spots())
@@ -317,7 +378,7 @@ void SceneManagerFunnyAnimal::nextThings() {
     for (size_t i = 0; i < offers.size(); i++) {
         auto& things = i % 2 ? longThings : roundThings;
         size_t which = (page * offers.size() / 2 + i / 2) % things.size();
-        offers[i]->offer(i % 2 ? ThingKind::square : ThingKind::circle, things[which],
+        offers[i]->offer(i % 2 ? ThingKind::square : ThingKind::circle, things[which].picture,
                          0.1f * static_cast<float>(offers.size() - i));
     }
     play(AudioClip("things-tumble"), {.delay = 0.25f});
@@ -331,16 +392,20 @@ void SceneManagerFunnyAnimal::onResetPopupTickButtonClick() {
     run(resetBehindLeaves());
 }
 
+void SceneManagerFunnyAnimal::renew(const Ref<Object>& animal) {
+    auto former = animal->getBelow<AnimalBody>(true);
+    auto fresh = copy(former->child, animal);
+    fresh->setLocalPosition(former->object().localPosition());
+    fresh->get<AnimalBody>()->child = former->child;
+    former->object().destroy();
+}
+
 Routine SceneManagerFunnyAnimal::resetBehindLeaves() {
     onLeafAnimationTouchOffPanel->show();
     leafAnimator->play("monkey hanging leaf animation");
     play(AudioClip("bushes-rustle"));
     co_await seconds(2);
-    auto former = animal();
-    auto fresh = copy(former->child, characterAnimalInstantiated);
-    fresh->setLocalPosition(former->object().localPosition());
-    fresh->get<AnimalBody>()->child = former->child;
-    former->destroy();
+    renew(characterAnimalInstantiated);
     admired = nullptr;
     play(AudioClip("bushes-rustle"));
     co_await seconds(2);

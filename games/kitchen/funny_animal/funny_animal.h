@@ -12,6 +12,15 @@ namespace funny_animal {
 
 enum class ThingKind { square, circle };
 
+/// Something funny to wear, and what it does there: a pepper makes the animal breathe fire.
+struct FunnyThing {
+    Picture picture;
+    std::vector<Picture> flies;  ///< out of it
+    AudioClip sound;
+    std::string state;  ///< what the animal does then
+    RECORD(FunnyThing, picture, flies, sound, state)
+};
+
 /// A place on an animal for a thing of its kind: instead of an eye, an ear or the nose, or on its head.
 class ThingSpot : public Component {
 public:
@@ -22,6 +31,8 @@ public:
     Ref<Object> outline;
 
     void wear(const Picture& thing);
+    /// What it wears does what it can.
+    void act();
     bool isFilled() const { return bool(get<Sprite>()->picture); }
 };
 
@@ -95,7 +106,7 @@ public:
     Ref<Object> machine;  ///< the tower with its lever
     Ref<TouchEach> touchEach;
     std::vector<Ref<ThingOffer>> offers;
-    std::vector<Picture> roundThings, longThings;
+    std::vector<FunnyThing> roundThings, longThings;
 
     Ref<Object> characterAnimalInstantiated;  ///< the one that stands there
     Ref<Object> selectedAnimalPrefab;         ///< the one that was picked
@@ -108,6 +119,7 @@ public:
     void instantiateCharacterAnimal();
     void openDrawer();
     void playAnimation();
+    const FunnyThing& thingLike(const Picture& picture) const;
     void onResetButtonClick();
     void onResetPopupCloseButtonClick();
     void onResetPopupTickButtonClick();
@@ -122,10 +134,15 @@ private:
     void stepForward(Ref<Object> one);
     Ref<Object> admired;                ///< the last one whose face was finished
     std::vector<Ref<Object>> watching;  ///< beside the stump, each at its place
+    std::vector<Ref<Object>> invited;   ///< to the great show, with their own faces
     void showPicked();
     Routine showOff();
+    void inviteOthers();
+    void sendOthersHome();
     void lineUp();
+    Routine dressAtOnce(Ref<AnimalBody> body);
     void perform(Ref<Object> body);
+    void renew(const Ref<Object>& animal);
     Routine resetBehindLeaves();
     HelpingHand::Move nextMove() override;
     int page = -1;

@@ -24,28 +24,49 @@ struct Jungle : Play {
 TEST(FunnyAnimal, PlaysWithEveryAnimal) {
     Jungle game;
     auto& jungle = game.jungle;
-    for (int i = 0; i < 6; i++) {
+    for (int i : {0, 1, 3}) {
+        size_t shelf = i == 0 ? 0 : 2;  // a face of its own for each
+        if (i == 3) jungle.nextThings();
         game.tap(jungle.submenuPopup->child("Panel/Animal" + std::to_string(i + 1)));
         game.wait(0.4f);
         game.close();
         ASSERT_EQ(jungle.characterAnimalInstantiated, jungle.characterAnimals[i]);
         for (auto& spot : jungle.animal()->spots()) {
-            auto offer = jungle.offers[spot->objectType == ThingKind::circle ? 0 : 1];
+            auto offer = jungle.offers[shelf + (spot->objectType == ThingKind::circle ? 0 : 1)];
             game.drag(offer, spot->position());
-            game.wait(0.6f);
+            game.wait(0.9f);
             EXPECT_TRUE(spot->isFilled()) << spot->name() << " of " << jungle.characterAnimals[i]->name;
+            if (std::ranges::all_of(jungle.animal()->spots(), &ThingSpot::isFilled)) break;  // now comes the show
             game.tap(findFirst<LeverWork>());
             game.wait(0.9f);
         }
         game.waitFor([&] { return !jungle.touchEach->waiting().empty(); });
-        EXPECT_EQ(jungle.touchEach->waiting().size(), i + 1u) << "all show what they can do";
+        EXPECT_EQ(jungle.touchEach->waiting().size(), i == 0 ? 1u : i == 1 ? 2u : 5u) << "to the third come others";
         while (!jungle.touchEach->waiting().empty()) {
             game.tap(jungle.touchEach->waiting().back()->position() + Vec2{0, 0.8f});
-            game.wait(0.7f);
+            game.wait(1.2f);
         }
-        if (i == 5) return game.wait(2.5f);
+        for (auto& body : game.all<AnimalBody>())
+            EXPECT_TRUE(std::ranges::all_of(body->spots(), &ThingSpot::isFilled)) << "nobody is left out";
+        if (i == 3) return game.wait(2.5f);
         game.waitFor([&] { return jungle.topDrawerButtons->isShown(); });
         jungle.openDrawer();
+        game.wait(1.2f);
+    }
+}
+
+TEST(FunnyAnimal, EveryAnimalCanWearSomethingEverywhere) {
+    Jungle game;
+    for (int i = 0; i < 6; i++) {
+        game.jungle.onAnimalMenuButtonClick(i);
+        game.close();
+        for (auto& spot : game.jungle.animal()->spots()) {
+            game.drag(game.jungle.offers[spot->objectType == ThingKind::circle ? 0 : 1], spot->position());
+            EXPECT_TRUE(spot->isFilled()) << spot->name() << " of " << game.jungle.characterAnimals[i]->name;
+            spot->get<Sprite>()->picture = {};  // no show yet
+            game.wait(1.5f);
+        }
+        game.jungle.openDrawer();
         game.wait(1.2f);
     }
 }

@@ -4,7 +4,6 @@
 
 #include "core/drag/joins_in.h"
 #include "core/motion/journey.h"
-#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/figure.h"
@@ -94,6 +93,20 @@ void Iron::follow(Vec2 finger) {
 
 // ---- Dresses
 
+void Dress::follow(const SewingPattern& pattern) {
+    enum { gown, fabric, left, right };
+    spriteRendererList.at(gown)->picture = pattern.cloth;
+    spriteRendererList.at(left)->picture = spriteRendererList.at(right)->picture = pattern.rest;
+    white->picture = pattern.white;
+    line->picture = pattern.line;
+    for (auto& crease : steamingShapes) crease->picture = pattern.creases;
+    auto& blades = *shears->get<Shears>();
+    blades.cut->picture = pattern.cut;
+    blades.way = pattern.way;
+    worn = pattern.worn;
+    wornWhite = pattern.wornWhite;
+}
+
 void Dress::setupChildObjects() {
     for (auto& part : spriteRendererList) part->colour = colour;
     for (auto& trimming : enableObjects) trimming->colour = colour;
@@ -165,9 +178,9 @@ void Dress::riseOnHanger() {
 }
 
 void Dress::trim(Ref<Object> wearer) {
-    constexpr float places[] = {0.4f, 0.08f, -0.32f}, size = 0.42f;  // from the chest, up
+    constexpr float places[] = {0.46f, 0.18f, -0.12f}, size = 0.42f;  // from the chest, up
     auto white = createObject("White", wearer)->add<Sprite>();
-    white->picture = Picture("worn-gown/white");
+    white->picture = wornWhite;
     white->layer = wearer->get<Figure>()->layer;
     white->order = wearer->get<Figure>()->order;
     white->object().add<OnPoint>()->point = "chest";
@@ -206,6 +219,7 @@ void SceneManagerDressSortByColour::newColour() {
 }
 
 void SceneManagerDressSortByColour::setupDress() {
+    dropItems.back()->follow(overall);
     for (size_t i = 0; i < dropItems.size(); i++) {
         dropItems[i]->colour = selectedColour.at(i);
         dropItems[i]->setupChildObjects();
@@ -283,7 +297,7 @@ void SceneManagerDressSortByColour::setupHanger() {
 
 void SceneManagerDressSortByColour::dropComplete() {
     onCompleteDrop();
-    if (dressInWork() && !working.isRunning()) working = run(workCloseBy());
+    if (dressInWork() && !working.isRunning()) working = run(workOnDresses());
 }
 
 void SceneManagerDressSortByColour::onCompleteDrop() {
@@ -299,20 +313,14 @@ Ref<Dress> SceneManagerDressSortByColour::dressInWork() const {
     return nullptr;
 }
 
-/// One dress after the other, as large as the screen.
-Routine SceneManagerDressSortByColour::workCloseBy() {
-    constexpr float near = 4.4f, wide = 5, coming = 0.6f, admiring = 0.9f;
-    constexpr float towards = 0.35f, height = 0.3f;  // so that all faces are still seen
+Routine SceneManagerDressSortByColour::workOnDresses() {
+    constexpr float admiring = 0.9f;
     while (auto dress = dressInWork()) {
         hideHint();
         help->hurry();
-        zoomTo(mainCamera(), near, coming);
-        move(mainCamera(), {dress->position().x * towards, height}, coming);
         co_await until([&dress] { return !dress->toolInWork(); });
         co_await seconds(admiring);
     }
-    zoomTo(mainCamera(), wide, coming);
-    move(mainCamera(), {}, coming);
     if (dropCount > 0) co_return;  // the other dress still waits for its tool
     if (roundCount == 1) run(changeTray(dragItemsScissor, &SceneManagerDressSortByColour::setupButton));
     if (roundCount == 5) run(changeTray(dragItemsIron, &SceneManagerDressSortByColour::setupHanger));
@@ -342,7 +350,7 @@ Routine SceneManagerDressSortByColour::showDresses() {
     move(catwalk, {0, -3.4f}, 0.45f);  // before they come down
     float side = -1;
     for (size_t i = 0; i < wearers.size(); i++, side = 1) {
-        wearers[i]->get<Figure>()->cover("chest", wornGown, dropItems.at(i)->colour);
+        wearers[i]->get<Figure>()->cover("chest", dropItems.at(i)->worn, dropItems.at(i)->colour);
         dropItems[i]->trim(wearers[i]);
         shiftOrder(wearers[i], onCatwalk);
         wearers[i]->get<Animator>()->play("happy");
@@ -355,24 +363,21 @@ Routine SceneManagerDressSortByColour::showDresses() {
     Standstill standstill;
     while (turns < mostTurns && standstill.count() < patience) co_await nextFrame();
     applause->setOn(false);
-    zoomTo(mainCamera(), 5, 0.6f);
-    move(mainCamera(), {}, 0.6f);
     for (auto& one : wearers) one->get<Animator>()->play("dance");
     gameOver();
 }
 
 void SceneManagerDressSortByColour::turnRound() {
-    constexpr float near = 4.5f, height = -0.35f, thinnest = 0.45f;
+    constexpr float thinnest = 0.7f;
     Vec2 tapped = touchingFinger().position();
     auto one = *std::ranges::min_element(wearers, {}, [tapped](auto& wearer) { return distance(wearer->position(), tapped); });
     turns++;
-    zoomTo(mainCamera(), near, 0.4f);
-    move(mainCamera(), {one->position().x * 0.6f, height}, 0.4f);
     one->get<Animator>()->play("happy");
     number(0, 360, 0.8f, [one](float turn) {
         if (std::abs(turned({1, 0}, turn).x) > thinnest) one->setFlip(0, turn);
     });
-    one->get<Figure>()->cover("chest", wornGown, allColour.at(turns % allColour.size()));  // on a stage nothing is impossible
+    auto& dress = *dropItems.at(std::ranges::find(wearers, one) - wearers.begin());
+    one->get<Figure>()->cover("chest", dress.worn, allColour.at(turns % allColour.size()));  // on a stage nothing is impossible
     copyAt(flowers, {one->position().x, -6});
     play(cheerSound, {.overlaps = true});
 }

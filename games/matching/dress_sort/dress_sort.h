@@ -71,21 +71,33 @@ protected:
     void follow(Vec2 finger) override;
 };
 
+/// Something else to sew than a dress.
+struct SewingPattern {
+    Picture cloth, white, line, cut, rest, creases;
+    Picture worn, wornWhite;  ///< on the chest of who has it on
+    std::vector<Vec2> way;    ///< of the shears
+    RECORD(SewingPattern, cloth, white, line, cut, rest, creases, worn, wornWhite, way)
+};
+
 /// A dress in the making: cut out, given buttons and a pocket, ironed and put on a hanger.
 class Dress : public Drop {
 public:
     COMPONENT(Dress, Drop, enableObjects, steamingShapes, spriteRendererList, dressCuttingObject, dressCuttingAnimator, shears,
-              iron)
+              iron, white, line, worn, wornWhite)
     std::vector<Ref<Sprite>> enableObjects;   ///< two buttons, a pocket, the iron and the hanger
     std::vector<Ref<Sprite>> steamingShapes;  ///< creases
     std::vector<Ref<Sprite>> spriteRendererList;
     Ref<Object> dressCuttingObject;  ///< the cloth that hides the dress until it is cut out
     Ref<Animator> dressCuttingAnimator;
     Ref<LedTool> shears, iron;
+    Ref<Sprite> white, line;  ///< what keeps its colour, and where the shears go
+    Picture worn, wornWhite;  ///< on the chest of who has it on
     Colour colour;
     int dropCount = 0;  ///< what it has received
     int enableObjectCount = 0;
 
+    /// It becomes something else.
+    void follow(const SewingPattern& pattern);
     void setupChildObjects();
     void dropComplete() override;
     /// What the child leads over it now, if anything.
@@ -106,7 +118,7 @@ class SceneManagerDressSortByColour : public MiniGameManager {
 public:
     MANAGER(SceneManagerDressSortByColour, MiniGameManager, dropItems, dragItemsScissor, dragItemsButton, dragItemsPockets,
             dragItemsIron, dragItemsHanger, allButtonSprite, allButtonShadowSprite, allPocketSprite, allColour, workplace, tray,
-            catwalk, applause, flowers, wornGown, firstWearers, secondWearers, balloonPopSound, cheerSound)
+            catwalk, applause, flowers, overall, firstWearers, secondWearers, balloonPopSound, cheerSound)
     OPERATIONS(SceneManagerDressSortByColour, turnRound)
     using Items = std::vector<Ref<SewingItem>>;
     std::vector<Ref<Dress>> dropItems;
@@ -116,7 +128,7 @@ public:
     std::vector<Ref<Object>> workplace;  ///< goes before the show
     Ref<Object> tray, catwalk;
     std::vector<Ref<Object>> firstWearers, secondWearers;  ///< a friend in a dress of each of these colours
-    Picture wornGown;                                      ///< on the chest of who has it on
+    SewingPattern overall;                                 ///< for the second one
     std::vector<Ref<Object>> wearers;                      ///< those of the two dresses, who look on
     std::vector<Colour> selectedColour;
     Ref<Collider> applause;  ///< all of the catwalk, for the child's taps
@@ -144,7 +156,7 @@ private:
     Routine deal(Items items);
     void onCompleteDrop();
     Ref<Dress> dressInWork() const;
-    Routine workCloseBy();
+    Routine workOnDresses();
     Routine showDresses();
     void activateHand();
     /// The tray takes away what is left, and comes back with what the next step needs.

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/camera.h"
 #include "engine/play.h"
 
 namespace dress_sort {
@@ -19,7 +18,7 @@ void lead(Play& game, Ref<Dress> dress) {
     game.press(tool->tool->position());
     while (tool->isInWork()) game.moveTo(tool->ahead());
     game.lift();
-    game.waitFor([] { return mainCamera()->size == 5; }, 3);  // from close by to all that is there
+    game.wait(1);
 }
 
 TEST(DressSort, PlaysToItsReward) {

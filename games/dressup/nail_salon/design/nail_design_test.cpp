@@ -8,7 +8,7 @@
 #include "engine/interface/scroll_view.h"
 #include "engine/play.h"
 #include "engine/settings.h"
-#include "games/dressup/nail_salon/free_design.h"
+#include "games/dressup/nail_salon/paint_gestures.h"
 #include "games/dressup/nail_salon/rings.h"
 
 namespace nail_salon {
@@ -41,13 +41,7 @@ struct Salon {
         game.wait(1.5f);
     }
     Ref<Object> choice(int index) { return tools.allItemHolder.at(tools.openTab())->content->child(index); }
-    void scribble() {
-        Vec2 nail = scene.nail->position();
-        game.press(nail + Vec2{-1.3f, 2.4f});
-        for (int i = 1; i < 14; i++) game.moveTo(nail + Vec2{i % 2 ? 1.3f : -1.3f, 2.4f - i * 0.38f});
-        game.lift();
-        game.wait(0.3f);
-    }
+    void scribble() { paintNail(game); }
     int painted() const {
         auto pixels = scene.nail->surface->seenTexture.pixels();
         return static_cast<int>(std::ranges::count_if(pixels, [](auto& one) { return one.a > 0; }));

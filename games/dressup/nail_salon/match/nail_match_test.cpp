@@ -6,17 +6,11 @@
 #include "engine/play.h"
 #include "games/dressup/nail_salon/match/hand_match.h"
 #include "games/dressup/nail_salon/match/singing_nail.h"
+#include "games/dressup/nail_salon/paint_gestures.h"
 
 namespace nail_salon {
 
 namespace {
-
-void scribble(Play& game, Vec2 nail) {
-    game.press(nail + Vec2{-1.4f, 2.6f});
-    for (int i = 1; i < 18; i++) game.moveTo(nail + Vec2{i % 2 ? 1.4f : -1.4f, 2.6f - i * 0.31f});
-    game.lift();
-    game.wait(0.2f);
-}
 
 /// Plays by the hint, as a child that does what the hand shows.
 void playNail(Play& game) {
@@ -30,7 +24,7 @@ void playNail(Play& game) {
             game.drag(move.thing, move.goal->position());
             game.wait(0.4f);
         } else if (move.thing == Ref<Object>(salon.nail->surface)) {
-            scribble(game, salon.nail->position());
+            paintNail(game);
         } else {
             game.wait(1.2f);
             game.tap(move.thing);
@@ -52,31 +46,6 @@ TEST_P(NailMatch, PlaysToItsReward) {
     auto& salon = *FreeDesign::instance;
     int before = GameManager::instance->gameData.TotalSmiley;
 
-    game.tap(salon.nails[0]);
-    game.wait(1.5f);
-    auto& tools = *NailTools::instance;
-    Vec2 nail = salon.nail->position();
-    for (int i = 0; i < 2; i++) {
-        game.tap(match.nailRef);
-        game.wait(0.5f);
-    }
-    EXPECT_FALSE(salon.nail->surface->hasPainted) << "a closer look at the goal leaves no paint";
-    auto paint = match.paintIn(levels()[GetParam()].fdata[0]);
-    game.tap(tools.paletteOf(paint.first)->content->child(paint.second ^ 1));
-    scribble(game, nail);
-    game.tap(findObject("EraserTool"));
-    game.drag(nail + Vec2{0, 2}, nail - Vec2{0, 2});
-    EXPECT_EQ(tools.openTab(), paint.first) << "that was another colour";
-    tools.take(paint.second);
-    scribble(game, nail);
-    scribble(game, nail);
-    ASSERT_GT(tools.openTab(), paint.first);
-    for (int i = 0; i < 15; i++) tools.take(i % 10);
-    game.tap(findObject("WholeHand"));
-    game.wait(1.5f);
-    EXPECT_EQ(match.nailMatchingProgress, 0) << "a nail that was left is not finished";
-    EXPECT_TRUE(salon.nails[0]->surface->hasPainted) << "but it keeps its paint";
-
     for (auto& nail : salon.nails) {
         game.tap(nail);
         game.waitFor([&] { return salon.nail && !salon.isBusy(); });
@@ -92,7 +61,39 @@ TEST_P(NailMatch, PlaysToItsReward) {
         game.tap(one);
         EXPECT_FALSE(salon.nail) << "finished nails sound, and do not open";
     }
-    game.tap(match.menuButton);
+}
+
+TEST(NailMatchPaint, AnotherColourAndAnUnfinishedNailDoNotCount) {
+    SELECTEDLEVELDATA = 4;
+    Play game("ZadEvezUraveMatchGamePlay");
+    game.wait(1.5f);
+    auto& match = *HandMatch::instance;
+    auto& salon = *FreeDesign::instance;
+    game.tap(salon.nails[0]);
+    game.wait(1.5f);
+    auto& tools = *NailTools::instance;
+    Vec2 nail = salon.nail->position();
+    for (int i = 0; i < 2; i++) {
+        game.tap(match.nailRef);
+        game.wait(0.5f);
+    }
+    EXPECT_FALSE(salon.nail->surface->hasPainted) << "a closer look at the goal leaves no paint";
+    auto paint = match.paintIn(levels()[4].fdata[0]);
+    game.tap(tools.paletteOf(paint.first)->content->child(paint.second ^ 1));
+    paintNail(game);
+    game.tap(findObject("EraserTool"));
+    game.drag(nail + Vec2{0, 2}, nail - Vec2{0, 2});
+    EXPECT_EQ(tools.openTab(), paint.first) << "that was another colour";
+    tools.take(paint.second);
+    paintNail(game);
+    paintNail(game);
+    ASSERT_GT(tools.openTab(), paint.first);
+    for (int i = 0; i < 15; i++) tools.take(i % 10);
+    game.tap(findObject("WholeHand"));
+    game.wait(1.5f);
+    EXPECT_EQ(match.nailMatchingProgress, 0) << "a nail that was left is not finished";
+    EXPECT_TRUE(salon.nails[0]->surface->hasPainted) << "but it keeps its paint";
+    match.goToMainMenu();
     game.waitFor("ZadEvezUraveMatchMenu");
 }
 
