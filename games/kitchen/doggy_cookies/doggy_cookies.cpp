@@ -6,7 +6,6 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
-#include "engine/figure.h"
 #include "engine/touch.h"
 
 namespace doggy_cookies {
@@ -104,7 +103,8 @@ void DecoratedCookie::released() {
             puppy->get<Animator>()->play("eat");
             play(game().eat);
             scaleTo(this, 0, 0.5f);
-            move(this, puppy->position() + Vec2{0, 1.9f}, 0.5f).then([this] {
+            move(this, puppy->position() + Vec2{0, 1.9f}, 0.5f).then([this, puppy] {
+                if (auto topping = object().getBelow<ToppingsDrag>()) puppy->get<Figure>()->figure = topping->eater;
                 game().cookieEaten();
                 destroy();
             });

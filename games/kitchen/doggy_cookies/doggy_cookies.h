@@ -6,6 +6,7 @@
 #include "core/game_frame/touch_each.h"
 #include "core/hint_hand/bare_spot.h"
 #include "core/toppings/topping.h"
+#include "engine/figure.h"
 #include "engine/sprite.h"
 
 namespace doggy_cookies {
@@ -77,7 +78,8 @@ public:
 /// Once one stays on a cookie, the puppy can be called.
 class ToppingsDrag : public Topping {
 public:
-    COMPONENT(ToppingsDrag, Topping)
+    COMPONENT(ToppingsDrag, Topping, eater)
+    FigureName eater;  ///< how the puppy looks after it
     void letGo() override;
 };
 
