@@ -438,7 +438,7 @@ Routine SceneManagerCakeBaking::eatingSound() {
 
 /// The little ones come onto the empty table. Whoever the child touches gets cream on its head, and all laugh.
 Routine SceneManagerCakeBaking::sayThanks() {
-    constexpr float apart = 3.1f, front = -4.5f, larger = 1.3f;
+    constexpr float apart = 2.65f, front = -4.5f, larger = 1.3f;
     for (size_t i = 0; i < helpers.size(); i++) {
         auto& helper = helpers[i];
         scaleTo(helper, helper->localScale() * larger, 0.5f);
