@@ -111,6 +111,15 @@ void Cone::put(Ref<Object> candy) {
     moveLocal(candy, {0, top == &object() ? coneHeight : sweetHeight}, 0.15f);
     candy->get<Box>()->size = {1.4f, sweetHeight};  // so that a finger can tell one from the next
     punchScale(candy, {0.15f, -0.2f}, 0.5f);
+    constexpr size_t whole = 3;
+    if (auto face = object().child("Face"); !face->isShown() && object().allBelow<Candy>().size() >= whole) wake(face);
+}
+
+void Cone::wake(Ref<Object> face) {
+    face->show();
+    punchScale(face, {0.8f, 0.8f}, 0.5f);
+    play(AudioClip("giggle"), {.overlaps = true});
+    copyAt(objectTemplate("core/effects/hearts"), face->position());
 }
 
 void Cone::pressed() {

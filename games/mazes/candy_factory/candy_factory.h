@@ -37,6 +37,8 @@ protected:
     void arrivedHome() override;
 
 private:
+    /// Three sweets make a whole ice.
+    void wake(Ref<Object> face);
     Vec2 place;  ///< on the table
 };
 
