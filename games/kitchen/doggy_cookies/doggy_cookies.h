@@ -122,6 +122,7 @@ public:
     std::vector<Ref<Object>> flying;          ///< those that are still in the air
     bool isRollerActive = false;
     bool isReady = false;     ///< the tray is in the oven, whose door may be closed
+    bool isBaking = false;    ///< and it puffs when it is touched
     bool isComplete = false;  ///< the cookies are baked, and it may be opened
     int positionIndex = 0;    ///< cookies cut
     int count = 0;            ///< cookies on the tray
@@ -155,6 +156,7 @@ private:
     Routine secondPhase();
     Routine secondScene();
     Routine ovenClose();
+    void blowUp();
     Routine ovenOpen();
     Routine createPlate();
     void callDog();
