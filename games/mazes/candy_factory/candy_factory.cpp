@@ -211,6 +211,16 @@ void Wish::fetched(Ref<Object> sweet) {
     guest->play("happy");
 }
 
+/// Whoever is fetched runs ahead, so that the bear does not run over its feet.
+void Wish::frame() {
+    constexpr float near = 2.1f, away = 3;
+    auto& bear = CandyFactory::instance->character;
+    if (hasLeft || !guest || !bear || distance(bear->position(), guest->position()) > near) return;
+    hasLeft = true;
+    guest->play("run");
+    moveBy(place, {away, 0}, 0.35f).ease(Ease::linear).then([this] { place->hide(); });
+}
+
 void Lure::frame() {
     constexpr Vec2 alongTheFloor{1, 3};  // the other floor is a long way round
     auto& game = *CandyFactory::instance;

@@ -81,8 +81,10 @@ public:
     Ref<Object> place;  ///< where the guest stands
     void wishFor(const std::vector<Ref<Object>>& sweets, const Figure& who);
     void fetched(Ref<Object> sweet);
+    void frame() override;
 
 private:
+    bool hasLeft = false;             ///< ahead of the bear
     std::vector<Ref<Object>> wanted;  ///< templates, from the lowest up
     std::vector<Ref<Sprite>> shown;
     Ref<Animator> guest;
