@@ -204,10 +204,11 @@ Routine SceneManagerMatchTheHalfFruits::fruitAppearAnimation(int id) {
 Routine SceneManagerMatchTheHalfFruits::pour(int id) {
     auto full = copyAt(glass, vacuum->position());
     full->child("Juice")->get<Sprite>()->colour = kinds[id].juice;
-    co_await jump(full, drinker->point("mouth"), 0.4f, 1, 0.45f);
+    constexpr Vec2 beside{0.75f, -0.85f};  // the straw reaches the mouth, and the face is seen
+    co_await jump(full, drinker->point("mouth") + beside, 0.4f, 1, 0.45f);
     drinker->get<Animator>()->play("eat");
     play(AudioClip("gulp"));
-    turnBy(full, -70, 0.3f);
+    turnBy(full, 25, 0.3f);
     co_await scaleTo(full, 0.2f, 0.4f).ease(Ease::quadIn);
     full->destroy();
     drinker->figure = drinkerLooks.at(kindNumbers[id]);
@@ -219,7 +220,7 @@ Routine SceneManagerMatchTheHalfFruits::pour(int id) {
 // ---- The squeezer
 
 Routine SceneManagerMatchTheHalfFruits::gotoNextLevel() {
-    constexpr float hall = 24, aside = -8.1f;
+    constexpr float hall = 24, aside = -7.7f;
     co_await seconds(0.6f);
     drinker->get<Animator>()->play("run");  // it comes along
     moveLocal(drinker, drinker->object().localPosition() + Vec2{hall + aside, 0}, 1).ease(Ease::sineInOut);

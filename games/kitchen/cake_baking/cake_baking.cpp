@@ -20,9 +20,9 @@ constexpr float baking = 8, feast = 10, stages = 10;  ///< of the journey, which
 struct Size {
     float ingredient, oven, cake;
 };
-constexpr Size sizes[] = {{1.5f, 0.95f, 1}, {1, 0.75f, 0.78f}, {0.75f, 0.53f, 0.63f}};
+constexpr Size sizes[] = {{1.5f, 1.1f, 1.15f}, {1, 0.87f, 0.9f}, {0.75f, 0.61f, 0.72f}};
 constexpr float places[] = {-4.2f, 0.4f, 4.5f};
-constexpr float shelfY = 0.14f, shelfTop = 0.28f, halfIngredient = 0.86f, tableY = -3.5f, tableEdge = -1.7f;
+constexpr float shelfY = 0.14f, shelfTop = 0.28f, halfIngredient = 0.86f, tableY = -3.85f, tableEdge = -1.7f;
 constexpr float shelfRise = 6.5f, toppingsPage = 8;
 
 auto& game() { return *SceneManagerCakeBaking::instance; }
@@ -401,12 +401,13 @@ void SceneManagerCakeBaking::animalEntry() {
 }
 
 Routine SceneManagerCakeBaking::welcome() {
+    constexpr float guest = 1.3f;  // times as large as its cake
     Ref<Object> species = animals.at(randomInt(0, static_cast<int>(animals.size())));
     for (auto& cake : cakeInstantiated) {
         float size = cake->localScale().x;
-        Vec2 place{cake->position().x, tableEdge - 1.5f * size};
+        Vec2 place{cake->position().x, tableEdge - guest * size};
         auto animal = copyAt(species, place + Vec2{10, 0})->get<Station>();
-        animal->object().setLocalScale(1.5f * size);
+        animal->object().setLocalScale(guest * size);
         animal->scale = size;
         animal->get<Animator>()->play("walk");
         animalInstantiated.push_back(animal);
@@ -438,7 +439,7 @@ Routine SceneManagerCakeBaking::eatingSound() {
 
 /// The little ones come onto the empty table. Whoever the child touches gets cream on its head, and all laugh.
 Routine SceneManagerCakeBaking::sayThanks() {
-    constexpr float apart = 3.1f, front = -4.5f, larger = 1.3f;
+    constexpr float apart = 2.65f, front = -4.5f, larger = 1.3f;
     for (size_t i = 0; i < helpers.size(); i++) {
         auto& helper = helpers[i];
         scaleTo(helper, helper->localScale() * larger, 0.5f);
@@ -466,7 +467,7 @@ Routine SceneManagerCakeBaking::sayThanks() {
     for (auto& animal : animalInstantiated) {
         animal->get<Animator>()->play("dance");
         copyAt(objectTemplate("core/effects/hearts"), animal->get<Figure>()->point("hat"));
-        if (animal->scale == 1) circleMaskForGameEndTransition->setPosition(animal->get<Figure>()->point("mouth"));
+        if (animal->scale == sizes[0].cake) circleMaskForGameEndTransition->setPosition(animal->get<Figure>()->point("mouth"));
     }
     co_await seconds(0.4f);
     gameOver();

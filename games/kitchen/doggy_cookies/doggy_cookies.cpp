@@ -6,7 +6,6 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/animator.h"
 #include "engine/camera.h"
-#include "engine/figure.h"
 #include "engine/touch.h"
 
 namespace doggy_cookies {
@@ -104,7 +103,8 @@ void DecoratedCookie::released() {
             puppy->get<Animator>()->play("eat");
             play(game().eat);
             scaleTo(this, 0, 0.5f);
-            move(this, puppy->position() + Vec2{0, 1.9f}, 0.5f).then([this] {
+            move(this, puppy->position() + Vec2{0, 1.9f}, 0.5f).then([this, puppy] {
+                if (auto topping = object().getBelow<ToppingsDrag>()) puppy->get<Figure>()->figure = topping->eater;
                 game().cookieEaten();
                 destroy();
             });
@@ -205,7 +205,7 @@ void SceneManagerDoggyCookie::showShapeBox() {
 
 /// As near as the edge of the dough and the cookies that are cut already let it.
 Vec2 SceneManagerDoggyCookie::roomNear(Vec2 place) const {
-    constexpr float apart = 1.65f, grid = 0.15f;
+    constexpr float apart = 1.85f, grid = 0.15f;
     constexpr Vec2 half{2.75f, 1.05f};
     Vec2 best = worktop;
     float least = std::numeric_limits<float>::max();
@@ -265,17 +265,17 @@ void SceneManagerDoggyCookie::matchComplete(Ref<Object> cookie, Ref<TrayPlace> p
 // ---- The oven
 
 Routine SceneManagerDoggyCookie::secondScene() {
-    co_await seconds(0.7f);
+    co_await seconds(0.4f);
     rawCookieMenuBar->hide();
     callDog();  // it smells what is in the oven
     play(slowMove);
-    scaleTo(tray, 0.5f, 1);
-    move(tray, worktop - Vec2{4, 0}, 1);
-    co_await move(oven, {0, oven->position().y}, 1.5f);
+    scaleTo(tray, 0.5f, 0.8f);
+    move(tray, worktop - Vec2{4, 0}, 0.8f);
+    co_await move(oven, {0, oven->position().y}, 1);
     play(moveSound);
     shiftOrder(tray, beforeOven);
-    scaleTo(tray, 0.41f, 0.7f);
-    co_await move(tray, atOvenDoor, 0.7f);
+    scaleTo(tray, 0.41f, 0.5f);
+    co_await move(tray, atOvenDoor, 0.5f);
     shiftOrder(tray, -beforeOven);
     scaleTo(tray, 0.38f, 0.4f);
     co_await move(tray, inOven, 0.4f);
@@ -289,6 +289,7 @@ void SceneManagerDoggyCookie::pointAt(Ref<Object> thing) {
 }
 
 void SceneManagerDoggyCookie::tapOven() {
+    if (isBaking) return blowUp();
     if (!isReady && !isComplete) return;
     oven->get<Box>()->setOn(false);
     play(tap);
@@ -298,25 +299,36 @@ void SceneManagerDoggyCookie::tapOven() {
 
 Routine SceneManagerDoggyCookie::ovenClose() {
     isReady = false;
+    isBaking = true;
+    oven->get<Box>()->setOn(true);
     oven->get<Animator>()->play("bake");
     play(microwaveAudio);
     co_await seconds(0.5f);
     for (auto& cookie : storeRawCookie) cookie->get<Sprite>()->picture = cookie->get<RawCookieDrag>()->baked;
     co_await seconds(1.7f);
+    isBaking = false;
     isComplete = true;
     pointAt(oven);
+}
+
+/// Whoever cannot wait lets the oven puff.
+void SceneManagerDoggyCookie::blowUp() {
+    constexpr Vec2 top{0, 4.4f};
+    punchScale(oven, {0.12f, 0.16f}, 0.35f);
+    copyAt(objectTemplate("core/effects/puff"), oven->position() + top);
+    play(plateCome, {.overlaps = true});
 }
 
 Routine SceneManagerDoggyCookie::ovenOpen() {
     isComplete = false;
     hush(microwaveAudio);
     oven->get<Animator>()->play("open");
-    co_await seconds(0.7f);
+    co_await seconds(0.45f);
     play(slowMove);
     shiftOrder(tray, beforeOven);
-    scaleTo(tray, 1, 1);
-    co_await move(tray, worktop, 1);
-    co_await move(oven, oven->position() + offStage, 1).ease(Ease::quadIn);
+    scaleTo(tray, 1, 0.7f);
+    co_await move(tray, worktop, 0.7f);
+    co_await move(oven, oven->position() + offStage, 0.7f).ease(Ease::quadIn);
     shiftOrder(tray, -beforeOven);
     pointAt(tray);
 }

@@ -6,6 +6,7 @@
 #include "core/game_frame/touch_each.h"
 #include "core/hint_hand/bare_spot.h"
 #include "core/toppings/topping.h"
+#include "engine/figure.h"
 #include "engine/sprite.h"
 
 namespace doggy_cookies {
@@ -77,7 +78,8 @@ public:
 /// Once one stays on a cookie, the puppy can be called.
 class ToppingsDrag : public Topping {
 public:
-    COMPONENT(ToppingsDrag, Topping)
+    COMPONENT(ToppingsDrag, Topping, eater)
+    FigureName eater;  ///< how the puppy looks after it
     void letGo() override;
 };
 
@@ -120,6 +122,7 @@ public:
     std::vector<Ref<Object>> flying;          ///< those that are still in the air
     bool isRollerActive = false;
     bool isReady = false;     ///< the tray is in the oven, whose door may be closed
+    bool isBaking = false;    ///< and it puffs when it is touched
     bool isComplete = false;  ///< the cookies are baked, and it may be opened
     int positionIndex = 0;    ///< cookies cut
     int count = 0;            ///< cookies on the tray
@@ -153,6 +156,7 @@ private:
     Routine secondPhase();
     Routine secondScene();
     Routine ovenClose();
+    void blowUp();
     Routine ovenOpen();
     Routine createPlate();
     void callDog();

@@ -36,6 +36,7 @@ TEST(DoggyCookies, PlaysToItsReward) {
     for (auto flag : {&SceneManagerDoggyCookie::isReady, &SceneManagerDoggyCookie::isComplete}) {
         game.waitFor([&] { return kitchen.*flag; });
         game.tap(kitchen.oven);
+        for (; kitchen.isBaking; game.wait(0.5f)) game.tap(kitchen.oven);  // a child that cannot wait
     }
     game.waitFor([&] { return kitchen.tray->get<Box>()->isOn(); });
     game.tap(kitchen.tray);

@@ -1,5 +1,6 @@
 #include "games/kitchen/flying_food/flying_food.h"
 
+#include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
@@ -212,16 +213,52 @@ void SceneManagerFlyingFood::shine(int side) {
     scaleTo(other, friendly, 0.5f);
     move(other, {sideOf(1 - side, aside, friendly), ground}, 0.5f);
     scaleTo(eater, sizeAtFountain * Vec2{1.45f, 1.2f}, 0.6f).ease(Ease::backOut);
-    jump(eater, middle, 1, 1, 0.7f).then([this, eater, middle = middle, rise = rise] {
+    jump(eater, middle, 1, 1, 0.7f).then([this, eater, side, middle = middle, rise = rise] {
         move(eater, middle + rise, 1.3f).ease(Ease::sineInOut).loops(0, Loop::backAndForth);
-        for (auto& one : allCharacters) one->thisAnimator->play("dance");
+        eater->thisAnimator->play("dance");
         play(cheerSound);
+        run(shareMoon(side));
     });
     circleMaskForGameEndTransition->setPosition(middle + Vec2{0, 3.6f});
-    closeCircle(3, 2);
+}
+
+/// Its friend would like some, too: a touch, and both shine.
+Routine SceneManagerFlyingFood::shareMoon(int side) {
+    auto other = allCharacters.at(1 - side);
+    other->thisAnimator->play("hungry");
+    other->get<Figure>()->lookAt(allCharacters[side]);
+    std::vector<Ref<Object>> friends{other};
+    help->hurry();
+    auto sharing = run(get<TouchEach>()->go(friends, [this, side](Ref<Object>) { giveHalf(side); }));
+    co_await sharing;
+    co_await seconds(1.2f);
+    for (auto& one : allCharacters) one->thisAnimator->play("dance");
+    play(cheerSound);
+    closeCircle(1.5f, 2);
+}
+
+void SceneManagerFlyingFood::giveHalf(int side) {
+    constexpr float small = 0.6f, flight = 0.5f, larger = 1.5f;
+    auto other = allCharacters.at(1 - side);
+    auto half = copyAt(fallingMoon, allCharacters[side]->playerCollider->position());
+    half->setLocalScale(small);
+    shiftOrder(half, 2 * inFront);
+    play(AudioClip("whoosh"));
+    other->thisAnimator->play("Mopen");
+    jump(half, other->playerCollider->position(), 1.5f, 1, flight).then([this, half, other, side] {
+        half->destroy();
+        other->thisAnimator->play("eating");
+        play(other->eatingSound, {.overlaps = true});
+        other->get<Figure>()->figure = (side == 0 ? bearLooks : pandaLooks).back();
+        toppings.at(1 - side)->object().hide();
+        glows.at(1 - side)->show();
+        scaleTo(other, larger, 0.5f).ease(Ease::backOut);
+        copyAt(objectTemplate("core/effects/success"), other->playerCollider->position());
+    });
 }
 
 HelpingHand::Move SceneManagerFlyingFood::nextMove() {
+    if (auto& waiting = get<TouchEach>()->waiting(); !waiting.empty()) return {waiting.front()};
     if (isFeeding) {
         // Not to whoever has its turn: that changes before a hand has come.
         bool isHeld = std::ranges::any_of(allCharacters, [](auto& one) { return one->isDown; });

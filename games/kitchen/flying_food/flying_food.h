@@ -68,6 +68,8 @@ private:
     void doProgress(int side);
     Routine dropMoon(int side);
     void shine(int side);
+    Routine shareMoon(int side);
+    void giveHalf(int side);
     void isTurnOf(int side);
     float sideOf(int side, float away, float width) const;
     int turn = 0;          ///< whose food is in the air

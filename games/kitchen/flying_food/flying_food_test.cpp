@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
 namespace flying_food {
@@ -65,6 +66,7 @@ TEST(FlyingFood, PlaysToItsRewardWithOneFinger) {
     }
     play.lift();
     EXPECT_GT(std::min(game.progressBars[0]->fill, game.progressBars[1]->fill), 0.3f) << "both have their turns";
+    touchAll(play);
     play.waitFor("MiniGame");
 }
 

@@ -111,6 +111,15 @@ void Cone::put(Ref<Object> candy) {
     moveLocal(candy, {0, top == &object() ? coneHeight : sweetHeight}, 0.15f);
     candy->get<Box>()->size = {1.4f, sweetHeight};  // so that a finger can tell one from the next
     punchScale(candy, {0.15f, -0.2f}, 0.5f);
+    constexpr size_t whole = 3;
+    if (auto face = object().child("Face"); !face->isShown() && object().allBelow<Candy>().size() >= whole) wake(face);
+}
+
+void Cone::wake(Ref<Object> face) {
+    face->show();
+    punchScale(face, {0.8f, 0.8f}, 0.5f);
+    play(AudioClip("giggle"), {.overlaps = true});
+    copyAt(objectTemplate("core/effects/hearts"), face->position());
 }
 
 void Cone::pressed() {
@@ -202,6 +211,16 @@ void Wish::fetched(Ref<Object> sweet) {
     guest->play("happy");
 }
 
+/// Whoever is fetched runs ahead, so that the bear does not run over its feet.
+void Wish::frame() {
+    constexpr float near = 2.1f, away = 3;
+    auto& bear = CandyFactory::instance->character;
+    if (hasLeft || !guest || !bear || distance(bear->position(), guest->position()) > near) return;
+    hasLeft = true;
+    guest->play("run");
+    moveBy(place, {away, 0}, 0.35f).ease(Ease::linear).then([this] { place->hide(); });
+}
+
 void Lure::frame() {
     constexpr Vec2 alongTheFloor{1, 3};  // the other floor is a long way round
     auto& game = *CandyFactory::instance;
@@ -283,8 +302,8 @@ void CandyFactory::checkTotalCount(int eaten) {
 
 /// All guests fill the view, with room above them for what floats there.
 void CandyFactory::comeCloser() {
-    constexpr float guests = 5.75f, ground = -4.6f, time = 0.8f;  // half the row that they stand in
-    float size = std::max(3.7f, guests * screenHeight / screenWidth());
+    constexpr float guests = 6.5f, ground = -4.6f, time = 0.8f;  // half the row that they stand in
+    float size = std::max(4.f, guests * screenHeight / screenWidth());
     zoomTo(mainCamera(), size, time).ease(Ease::sineInOut);
     move(mainCamera(), workshop->position() + Vec2{0, ground + size}, time).ease(Ease::sineInOut);
 }

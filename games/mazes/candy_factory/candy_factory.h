@@ -37,6 +37,8 @@ protected:
     void arrivedHome() override;
 
 private:
+    /// Three sweets make a whole ice.
+    void wake(Ref<Object> face);
     Vec2 place;  ///< on the table
 };
 
@@ -79,8 +81,10 @@ public:
     Ref<Object> place;  ///< where the guest stands
     void wishFor(const std::vector<Ref<Object>>& sweets, const Figure& who);
     void fetched(Ref<Object> sweet);
+    void frame() override;
 
 private:
+    bool hasLeft = false;             ///< ahead of the bear
     std::vector<Ref<Object>> wanted;  ///< templates, from the lowest up
     std::vector<Ref<Sprite>> shown;
     Ref<Animator> guest;
