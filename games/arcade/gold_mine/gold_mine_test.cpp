@@ -30,9 +30,13 @@ TEST(GoldMine, PlaysToItsReward) {
     // Touches what the hand would show, and helps to lift what is heavy.
     auto digUntil = [&](const std::function<bool()>& isDone) {
         while (!isDone()) {
-            if (auto treasure = game.help->next().thing)
-                play.tap(treasure->position());
-            else if (game.isGiantFound)
+            if (auto treasure = game.help->next().thing) {
+                play.press(treasure->position());
+                play.wait(0.6f);
+                play.moveTo(game.rope->top()->position());
+                play.waitFor([&] { return !game.isHookMoving || game.isGiantFound; }, 8);
+                play.lift();
+            } else if (game.isGiantFound)
                 play.tap(mainCamera()->position() + Vec2{2, -3});
             play.wait(0.4f);
         }
