@@ -75,7 +75,7 @@ Routine TreatSender::generateCandy() {
             Picture sweet = randomOf(sweetPictures);
             for (int made = 0; made < randomInt(2, 5); made++) {
                 instantiateToy(lane, sweet);
-                co_await seconds(0.3f);
+                co_await seconds(0.45f);
             }
         } else if (instantiateCounter % 2 == 1) {
             next = instantiatePosition.at(next == instantiatePosition[0] ? 1 : 0);
@@ -111,10 +111,10 @@ void Dreamer::comeBy() {
 }
 
 Tween Dreamer::comeClose() {
-    constexpr float there = 3.7f, nearer = 1.3f, seconds = 0.9f;
+    constexpr float there = 3.7f, nearer = 1.3f, below = -4, seconds = 0.9f;
     thought->hide();
     scaleTo(this, object().localScale() * nearer, seconds);
-    return jump(this, {there, position().y}, 2.5f, 1, seconds);
+    return jump(this, {there, position().y}, below, 1, seconds);
 }
 
 void Dreamer::receive() {

@@ -59,7 +59,7 @@ public:
     bool isHere = true;
     void dreamOf(const Picture& toy) { dream->picture = toy; }
     void comeBy();
-    /// Before the balloon, to be given what it dreams of.
+    /// Below the balloon and up before it, to be given what it dreams of.
     Tween comeClose();
     void receive();
     /// Off with its toy, in the way of that toy.
