@@ -64,7 +64,12 @@ void Caravan::join(Ref<Object> wagon, Ref<Object> ahead) const {
     constexpr Vec2 carsHitch{-1.9f, 0.6f}, rear{-1.9f, 0.7f}, front{1.9f, 0.7f};
     bool isFirst = ahead == &object();
     Vec2 between = wagon->position() - ahead->position();
-    float longest = (isFirst ? first : apart) + slack;
+    float length = isFirst ? first : apart, longest = length + slack;
+    auto holds = [&](auto& ring) { return distance(ring->position(), wagon->position()) < ring->radius + 1; };
+    if (std::ranges::none_of(findAll<RollerCoaster>(), holds)) {  // never above the one ahead, when that was lifted and put down
+        between.x = std::min(between.x, -length * 0.75f);
+        wagon->setPosition(ahead->position() + between);
+    }
     if (between.length() > longest) wagon->setPosition(ahead->position() + between.direction() * longest);
     Vec2 hitch = ahead->world()(isFirst ? carsHitch : rear);
     wagon->getBelow<LineDrawing>()->points = {front, wagon->world().inverse()(hitch)};

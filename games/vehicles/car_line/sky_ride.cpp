@@ -39,7 +39,7 @@ Routine SkyRide::drive(Ref<Car> first) {
 
 /// There is room for a great loop.
 Tween SkyRide::seeMoreSky() {
-    constexpr float size = 5.4f, higher = 1.2f, seconds = 0.6f;
+    constexpr float size = 5.4f, higher = 1.6f, seconds = 0.6f;
     zoomTo(mainCamera(), size, seconds).ease(Ease::sineInOut);
     return move(mainCamera(), {mainCamera()->position().x, higher}, seconds).ease(Ease::sineInOut);
 }
@@ -80,9 +80,9 @@ bool SkyRide::takes(Ref<DrawnRoad> drawn) {
 
 /// Up, once around, and on.
 void SkyRide::showHowToDraw() {
-    constexpr float round = 1.7f, wide = 3.6f;
+    constexpr float round = 1.5f, wide = 3.6f;
     std::vector<Vec2> points;
-    Vec2 middle = mainCamera()->position() + Vec2{0.6f, 2.4f};
+    Vec2 middle = mainCamera()->position() + Vec2{0.6f, 2.6f};
     for (float share = -1; share <= 1; share += 0.05f) {
         float turn = 360 * share;
         points.push_back(middle + Vec2{wide * share, 0} + turned({0, -round}, std::clamp(turn + 180, 0.f, 360.f)));
