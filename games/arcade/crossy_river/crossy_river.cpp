@@ -41,7 +41,12 @@ int SceneManagerCrossyRiver::kindOf(int index) {
     return land * kindsOfLand + lastKind;
 }
 
-void SceneManagerCrossyRiver::landedOn(DriftingStone&) {
+void SceneManagerCrossyRiver::landedOn(DriftingStone& stone) {
+    if (stone.answer == "spout") {  // the fountain turns her over
+        punch(heroAnim, {0, 1.3f}, 0.8f);
+        turnBy(heroAnim, -360, 0.7f);
+        play(AudioClip("yay"), {.overlaps = true});
+    }
     Journey::getAllOn(static_cast<float>(jumpCount) / static_cast<float>(numberOfObstacle));
 }
 

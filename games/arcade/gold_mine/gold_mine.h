@@ -57,15 +57,17 @@ private:
 };
 
 /// Tuvo's hook swings below his cart, and each press shoots it, at what the finger touches or else where it swings. What it
-/// brings counts, unless a rat takes it away again. A finger that moves up to the cart pulls at the rope. A full cart ends each of the two parts, or the end of patience, and then
-/// something giant is lifted: a friend, who comes along, and the largest diamond of all.
+/// brings counts, unless a rat takes it away again. A finger that moves up to the cart pulls at the rope. A full cart ends each
+/// of the two parts, or the end of patience, and then something giant is lifted: a friend, who comes along, and the largest
+/// diamond of all.
 class SceneManagerGoldMine : public MiniGameManager {
 public:
     MANAGER(SceneManagerGoldMine, MiniGameManager, introCart, iris, firstBackGround, secondBackground, mainCartTuvo, rope,
             firstCartPos, secondCartPos, finds, objSize, spots1, spots2, spots3, spots4, findPrefab, ratPrefab, friendInAmber,
-            giantFind, littleFriends, woken, passenger, frontCar, riders, prize, cartMain, cart2ndBogie, partSeconds, popUp, fountain, baskets, star, filledStar,
-            popUpTuvo, darkOverlay, lanterns, ropeSound, collisionSound, jumpSound, dropSound, cartSound, ratSounds,
-            ratEscapeSound, helloSound, cartClashSound, tuvoHappySound, tuvoSadSound, groan, crackSound, lightSound)
+            giantFind, littleFriends, woken, passenger, frontCar, riders, prize, cartMain, cart2ndBogie, partSeconds, popUp,
+            fountain, baskets, star, filledStar, popUpTuvo, darkOverlay, lanterns, ropeSound, collisionSound, jumpSound,
+            dropSound, cartSound, ratSounds, ratEscapeSound, helloSound, cartClashSound, tuvoHappySound, tuvoSadSound, groan,
+            crackSound, lightSound)
     // ---- The opening
     Ref<Object> introCart, iris, firstBackGround, secondBackground;
 
@@ -83,7 +85,7 @@ public:
     std::vector<float> objSize;
     std::vector<Vec2> spots1, spots2, spots3, spots4;  ///< spots; 2 and 3 belong together, and 1 and 4
     Ref<Object> findPrefab, ratPrefab;
-    Ref<Object> friendInAmber, giantFind;  ///< the last ones of the two parts
+    Ref<Object> friendInAmber, giantFind;    ///< the last ones of the two parts
     std::vector<Ref<Object>> littleFriends;  ///< one is found in the middle of each part
     Ref<Object> woken;                       ///< who has slept in a stone
     Ref<Visual> darkOverlay;

@@ -44,7 +44,7 @@ void Panda::perform(const std::string& movement) {
 
 /// It makes room behind it, so that a narrow view holds them all.
 void Panda::welcome(size_t next) {
-    constexpr float room = 1.2f;
+    constexpr float room = 1.5f;
     characterMove(object().localPosition().x + room, 3);
     auto& one = friends.at(next);
     Vec2 seat = one->object().localPosition();
@@ -451,8 +451,7 @@ void SceneManagerPandaSlide::layOutTrick() {
     constexpr float outside = 3;
     Ref<PandaSlideBamboo> next;
     for (auto& bamboo : findAll<PandaSlideBamboo>())
-        if (bamboo->position().x > mainCamera()->view().max.x + outside &&
-            (!next || bamboo->position().x < next->position().x))
+        if (bamboo->position().x > mainCamera()->view().max.x + outside && (!next || bamboo->position().x < next->position().x))
             next = bamboo;
     if (next) next->carry(tricks.at(place - 1));
 }

@@ -269,10 +269,10 @@ public:
     Ref<Journey> journey;
     Ref<Object> moon;  ///< in the sky, until they slide round it
     Ref<MoonRide> moonRide;
-    std::vector<Picture> poles;  ///< what the panda is on, in each place of the journey,
+    std::vector<Picture> poles;       ///< what the panda is on, in each place of the journey,
     std::vector<Ref<Object>> tricks;  ///< what waits there for the child, from the second place on,
-    std::vector<float> tilts;    ///< and how steep it is: down to the right, in degrees
-    bool isFirstFill = false;    ///< the bar has begun to fill
+    std::vector<float> tilts;         ///< and how steep it is: down to the right, in degrees
+    bool isFirstFill = false;         ///< the bar has begun to fill
     bool isFull = false;
     Event<> destroyEvent;
 

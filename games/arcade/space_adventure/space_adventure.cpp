@@ -136,11 +136,11 @@ Tween Dreamer::playAway(size_t toy) {
         float sway, seconds;
         const char* sound;
     };
-    static constexpr std::array<Way, 5> ways{{{{0, 12}, 0, 1, 18, 1.8f, "giggle"},           // it dances with the bear,
-                                          {{13, 0}, 2.5f, 3, 30, 1.6f, "boing-small"},   // bounces like the ball,
-                                          {{9, 14}, 0, 1, -4, 1.1f, "whoosh"},           // rides the rocket,
-                                          {{13, 0}, 0.8f, 6, 10, 1.8f, "drumming"},      // marches to the drum
-                                          {{-3, 13}, 1.5f, 1, 24, 1.8f, "whoosh"}}};     // or hangs from the kite
+    static constexpr std::array<Way, 5> ways{{{{0, 12}, 0, 1, 18, 1.8f, "giggle"},          // it dances with the bear,
+                                              {{13, 0}, 2.5f, 3, 30, 1.6f, "boing-small"},  // bounces like the ball,
+                                              {{9, 14}, 0, 1, -4, 1.1f, "whoosh"},          // rides the rocket,
+                                              {{13, 0}, 0.8f, 6, 10, 1.8f, "drumming"},     // marches to the drum
+                                              {{-3, 13}, 1.5f, 1, 24, 1.8f, "whoosh"}}};    // or hangs from the kite
     auto& way = ways.at(toy);
     play(AudioClip(way.sound));
     turnTo(this, way.sway, way.seconds / 4).ease(Ease::sineInOut).loops(4, Loop::backAndForth);
@@ -179,7 +179,8 @@ void SpaceAdventurePlayer::floatUpAndDown() {
 }
 
 void SpaceAdventurePlayer::frame() {
-    if (isPointerPressed() && !GameManager::instance->disableClickOnScreen && !isHandingOver && !game().isGameComplete) changeLane();
+    if (isPointerPressed() && !GameManager::instance->disableClickOnScreen && !isHandingOver && !game().isGameComplete)
+        changeLane();
 }
 
 void SpaceAdventurePlayer::changeLane() {
@@ -206,8 +207,7 @@ void SpaceAdventurePlayer::contactBegan(Collider& other) {
 }
 
 bool SpaceAdventurePlayer::likes(const Picture& treat) const {
-    return treat == wantedToy ||
-           std::ranges::find(treatSender->sweetPictures, treat) != treatSender->sweetPictures.end();
+    return treat == wantedToy || std::ranges::find(treatSender->sweetPictures, treat) != treatSender->sweetPictures.end();
 }
 
 void SpaceAdventurePlayer::catchCandy(Ref<Object> item) {
@@ -394,8 +394,7 @@ HelpingHand::Move SceneManagerSpaceAdventure::nextMove() {
     if (!balloon) return {};
     if (balloon->isHandingOver || isGameComplete) {
         for (auto& present : findAll<Present>())
-            if (!present->isDropped && present->get<Collider>()->isOn())
-                return {present, receiverNear(present->position())};
+            if (!present->isDropped && present->get<Collider>()->isOn()) return {present, receiverNear(present->position())};
         return {};
     }
     Ref<FlyingTreat> next;

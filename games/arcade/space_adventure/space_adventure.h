@@ -85,7 +85,7 @@ public:
     Vec2 defaultPos;     ///< the upper lane
     int candyCounter = 0;
     float fillAmount = 0;
-    bool moveDownBalloon = true;  ///< what the next tap does
+    bool moveDownBalloon = true;    ///< what the next tap does
     std::vector<Ref<Sprite>> toys;  ///< in the basket, and then in the child's hand
     bool isHandingOver = false;
 
@@ -129,8 +129,8 @@ public:
 class SceneManagerSpaceAdventure : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceAdventure, MiniGameManager, progressBarFillImage, numbersOfToysToCollect, starParent, completePanel,
-            candyCount, characters, candyCounterText, sweetsWon, audioClips, bars, journey, loaded, gifts, dreamers,
-            lifting, treat, table)
+            candyCount, characters, candyCounterText, sweetsWon, audioClips, bars, journey, loaded, gifts, dreamers, lifting,
+            treat, table)
     Ref<Sprite> progressBarFillImage;
     float numbersOfToysToCollect = 10;
     Ref<Object> starParent, completePanel;

@@ -86,7 +86,7 @@ void Car::lead(float way) {
     setSpeed({std::clamp(way * pull, -fastest, fastest), body->speed.y});
 }
 
-/// On the road it comes along. Higher up it hangs on the finger and leans with it, and what speed it has when it is let go throws it.
+/// On the road it comes along. Higher up it hangs on the finger and leans with it, and is thrown when that lets go.
 void Car::drag() {
     constexpr float pull = 6, fastest = 13, highest = 4.6f, steepest = 30, patience = 4, far = 4, lift = 1.2f;
     Vec2 way = Vec2{finger.x, std::min(finger.y, highest)} + offset - position();

@@ -44,7 +44,7 @@ private:
     float fall = 0;                              ///< the fastest since it left the ground
     float sinceLaugh = 0, sinceHeightFear = 10;  ///< in seconds
     float sinceGround = 0;
-    float reversing = 0;                         ///< for so long
+    float reversing = 0;  ///< for so long
 };
 
 }  // namespace car_dash

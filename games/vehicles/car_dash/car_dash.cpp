@@ -171,7 +171,8 @@ Ref<RollerCoaster> DrivingControls::ringAtCar() const {
 /// It leads the car a little and rises with it, but keeps the road and what lies below it in view; and it sees more the faster
 /// and higher the car is.
 void DrivingControls::follow() {
-    constexpr float leading = 2, middle = 0, smooth = 0.1f, calm = 1.2f, rise = 0.5f, low = 0.45f, zoom = 0.14f;
+    constexpr float leading = 2, middle = 0, smooth = 0.1f, calm = 1.2f, rise = 0.5f, low = 0.45f, drawBack = 0.25f,
+                    comeCloser = 0.08f;
     float ahead = canPlay || SceneManagerCarDash::instance->friendsSaved == 0 ? leading : middle;  // in the end all are seen
     Vec2 at = mainCamera()->position(), car = carController->position();
     float height = rise * std::max(0.f, car.y - road - calm) - low;
@@ -183,7 +184,7 @@ void DrivingControls::follow() {
         size = ring->radius + margin;
     }
     mainCamera()->setPosition({mix(at.x, middleOfView.x, smooth), mix(at.y, middleOfView.y, smooth)});
-    mainCamera()->size = mix(mainCamera()->size, size, zoom);
+    mainCamera()->size = mix(mainCamera()->size, size, size > mainCamera()->size ? drawBack : comeCloser);
 }
 
 float DrivingControls::wantedSize() const {

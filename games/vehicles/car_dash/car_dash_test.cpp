@@ -73,7 +73,8 @@ TEST(CarDash, PlaysToItsReward) {
     EXPECT_TRUE(controls.canPlay) << "a drive is not over before it has begun";
     auto& wagons = car.get<Caravan>()->wagons;
     EXPECT_GT(wagons.at(0)->position().x, wagons.at(3)->position().x + 6) << "they drive one after another";
-    child.lead(car, [&] { return !controls.canPlay; }, 90);
+    child.lead(
+        car, [&] { return !controls.canPlay; }, 90);
     EXPECT_GT(SceneManagerCarDash::instance->stars, 15);
     game.waitFor("MiniGame");
 }
@@ -242,9 +243,11 @@ TEST(CarDash, AFingerLeadsTheCarRoundTheRing) {
     auto& game = child.game;
     auto& car = child.takeCar();
     Vec2 start = stopBefore(game, car, "Loop");
-    child.lead(car, [&] { return car.position().y > start.y + 8; }, 8);
+    child.lead(
+        car, [&] { return car.position().y > start.y + 8; }, 8);
     EXPECT_TRUE(car.isCarried) << "who lets go on top does not fall";
-    child.lead(car, [&] { return car.position().x > start.x + 14; }, 8);
+    child.lead(
+        car, [&] { return car.position().x > start.x + 14; }, 8);
     EXPECT_FALSE(car.isCarried);
 }
 

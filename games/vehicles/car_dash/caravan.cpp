@@ -125,7 +125,7 @@ void Stranded::flyOff() {
 
 /// Ahead of the car and just below the upper edge, whatever the road does, but not within a ring.
 void Stranded::hover() {
-    constexpr float ahead = 3.4f, belowEdge = 4.2f, smooth = 0.06f;
+    constexpr float ahead = 3.4f, belowEdge = 4.6f, smooth = 0.06f;
     auto camera = mainCamera();
     auto& controls = *DrivingControls::instance;
     Vec2 home{controls.carController->position().x + ahead, camera->view().max.y - belowEdge};

@@ -15,10 +15,10 @@ Routine SkyRide::drive(Ref<Car> first) {
     constexpr int beforeRoad = 8;
     auto& game = *SceneManagerCarLineGame::instance;
     pen->line = road;
+    co_await seeMoreSky();
     isWaiting = true;
     game.stopLineDraw = false;
     for (auto& guest : findAll<Guest>()) shiftOrder(guest, beforeRoad);
-    co_await seeMoreSky();
     showHowToDraw();
     co_await until([this] { return bool(way); });
     game.stopLineDraw = true;
@@ -39,7 +39,7 @@ Routine SkyRide::drive(Ref<Car> first) {
 
 /// There is room for a great loop.
 Tween SkyRide::seeMoreSky() {
-    constexpr float size = 5.4f, higher = 1.6f, seconds = 0.6f;
+    constexpr float size = 5.4f, higher = 1.2f, seconds = 0.6f;
     zoomTo(mainCamera(), size, seconds).ease(Ease::sineInOut);
     return move(mainCamera(), {mainCamera()->position().x, higher}, seconds).ease(Ease::sineInOut);
 }
