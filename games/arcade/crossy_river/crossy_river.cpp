@@ -41,12 +41,7 @@ int SceneManagerCrossyRiver::kindOf(int index) {
     return land * kindsOfLand + lastKind;
 }
 
-void SceneManagerCrossyRiver::landedOn(DriftingStone& stone) {
-    if (stone.answer == "spout") {  // the fountain turns her over
-        punch(heroAnim, {0, 1.3f}, 0.8f);
-        turnBy(heroAnim, -360, 0.7f);
-        play(AudioClip("yay"), {.overlaps = true});
-    }
+void SceneManagerCrossyRiver::landedOn(DriftingStone&) {
     Journey::getAllOn(static_cast<float>(jumpCount) / static_cast<float>(numberOfObstacle));
 }
 
