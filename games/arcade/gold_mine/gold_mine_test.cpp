@@ -108,6 +108,20 @@ TEST(GoldMine, TapsHelpToReelInWhatIsHeavy) {
     EXPECT_LT(needed[1], needed[0] - 1);
 }
 
+TEST(GoldMine, TheFingerPullsUpWhatHangsOnTheHook) {
+    Play play("GoldMine");
+    auto& game = *play.first<SceneManagerGoldMine>();
+    waitForHook(play, game);
+    auto find = copyAt(game.findPrefab, {0, -3}, game.secondBackground)->get<MineFind>();
+    find->weight = 20;  // by itself it would take much longer
+    play.press(Vec2{0, -3});
+    play.waitFor([&] { return find->object().parent() == game.rope->hook(); }, 3);
+    play.moveTo(game.rope->top()->position());
+    play.waitFor([&] { return game.cartObj.size() == 1; }, 8);
+    play.lift();
+    EXPECT_EQ(game.cartObj[0], find);
+}
+
 TEST(GoldMine, WhoShootsAtRandomBringsHomeFourFinds) {
     int good = 0;
     for (int seed = 1; seed <= 10; seed++) {
