@@ -50,7 +50,7 @@ void SceneManagerCrossyRiver::furnish(DriftingStone& stone, int kind) {
     if (isFirstOfLand(stone.id)) stone.object().setLocalScale(1.3f);
     if (stone.id + 1 == numberOfObstacle) return;
     bool isBehind = stone.id % 3 == 2;  // a smaller one on the far side of the river
-    Vec2 place{stone.position().x + spacing / 2, isBehind ? -0.75f : -4.1f};
+    Vec2 place{stone.position().x + spacing / 2, isBehind ? -0.75f : -3.7f};
     auto neighbour = copyAt(neighbours.at(stone.id % neighbours.size()), place, obstacleParent);
     if (!isBehind) return;
     shiftOrder(neighbour, -310);
@@ -58,7 +58,9 @@ void SceneManagerCrossyRiver::furnish(DriftingStone& stone, int kind) {
 }
 
 HelpingHand::Move SceneManagerCrossyRiver::nextMove() {
-    return isGiftWaiting ? HelpingHand::Move{giftBox, nullptr} : StoneRun::nextMove();
+    if (isGiftWaiting) return {giftBox, nullptr};
+    bool isCarriedOff = !mainCamera()->view().holds(hero->position());
+    return isCarriedOff ? HelpingHand::Move{} : StoneRun::nextMove();
 }
 
 void SceneManagerCrossyRiver::collected(StoneFind::Type) { bananaCount++; }
@@ -140,7 +142,7 @@ Routine SceneManagerCrossyRiver::openGift() {
 /// The bananas are counted onto the grass, and the child throws them to the hungry.
 Routine SceneManagerCrossyRiver::eat() {
     constexpr int most = 8;
-    constexpr Vec2 firstPlace{-1.2f, -0.75f}, apart{0.8f, 0};
+    constexpr Vec2 firstPlace{-1.2f, 0.1f}, apart{0.8f, 0};
     bananaPopUp->show();
     ::play(popUpSound);
     std::vector<Ref<Object>> bananas;
@@ -149,8 +151,8 @@ Routine SceneManagerCrossyRiver::eat() {
         ::play(numberSound, {.overlaps = true});
         punchScale(bananaCountText, {0.15f, 0.15f}, 0.1f);
         if (count <= most) {
-            bananas.push_back(copyAt(food, bananaCountText->position()));
             Vec2 place = farSide->position() + firstPlace + apart * static_cast<float>(count - 1);
+            bananas.push_back(copyAt(food, place - Vec2{0, 4}));  // from below, where no face is
             jump(bananas.back(), place, 1.5f, 1, 0.5f);
         }
         co_await seconds(0.12f);

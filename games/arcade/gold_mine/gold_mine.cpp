@@ -129,6 +129,7 @@ void SceneManagerGoldMine::frame() {
         Journey::getAllOn(((firstPartComplete ? 1.f : 0.f) + partShare()) / 2);
         if (partShare() == 1 && !isHookMoving) endPart();
     }
+    if (reeling > 0) haul();
     if (!isPointerPressed() || isLanternTap || isPointerOverInterface()) return;
     if (!isHookMoving)
         shot = run(shoot());
@@ -139,11 +140,32 @@ void SceneManagerGoldMine::frame() {
 HelpingHand::Move SceneManagerGoldMine::nextMove() {
     if (isHookMoving) return {};
     std::vector<Ref<Object>> treasures;
-    for (auto& thing : findAll<MineFind>())
-        if (thing->get<Collider>()->isOn() && !thing->isRat && mainCamera()->view().holds(thing->position()) &&
-            (thing->isFriend || finds[thing->kind].isTreasure))
-            treasures.push_back(&thing->object());
-    return {help->keepTo(treasures), {}};
+    for (auto& thing : findAll<MineFind>()) {
+        if (!thing->get<Collider>()->isOn() || thing->isRat || !mainCamera()->view().holds(thing->position())) continue;
+        if (thing->isFriend) return {thing, mainCartTuvo};
+        if (finds[thing->kind].isTreasure) treasures.push_back(&thing->object());
+    }
+    auto treasure = help->keepTo(treasures);
+    return treasure ? HelpingHand::Move{treasure, mainCartTuvo} : HelpingHand::Move{};
+}
+
+/// What hangs on the hook follows a finger that moves up to the cart, heavy things slowly. Without one it is reeled in.
+void SceneManagerGoldMine::haul() {
+    constexpr float strength = 15, home = 1.7f;
+    Vec2 top = rope->top()->position(), hook = rope->hook()->position(), finger = pointer().position();
+    bool isPulling = isPointerDown() && distance(finger, top) < distance(hook, top) - 0.1f;
+    if (!isPulling) {
+        reeling -= frameSeconds();
+        if (std::exchange(isHauled, false) && reeling > 0) rope->comeBack(reeling);
+        return;
+    }
+    if (!std::exchange(isHauled, true)) {
+        mainCartTuvo->get<Animator>()->play("heave");
+        punchScale(cartMain, {0.03f, -0.04f}, 0.2f);
+    }
+    Vec2 next = towards(hook, finger, strength / (1 + load) * frameSeconds());
+    rope->holdAt(next);
+    if (distance(next, top) < home) reeling = 0;
 }
 
 /// Each tap helps to reel it in.
@@ -208,16 +230,27 @@ Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
     moveLocal(thing, {0, isGiantFound ? -0.9f : -0.75f}, 0.12f);
     mainCartTuvo->get<Animator>()->play(speed > heavy ? "heave" : "goldmine_tuvo_reel_extended");
     if (speed > heavy) play(groan);
+    load = thing->weight;
+    isHauled = false;
     reeling = speed * 0.9f;
     rope->comeBack(reeling);
-    co_await until([this] { return (reeling -= frameSeconds()) <= 0; });
-    co_await rope->comeBack(0.05f);
-    auto place = freePlace();
+    if (thing->isFriend && !isGiantFound && !frontCar->isShown()) {
+        frontCar->show();
+        punchScale(frontCar, {0.2f, 0.2f}, 0.5f);
+    }
+    co_await until([this] { return reeling <= 0; });
+    co_await rope->comeBack(0.12f);
+    Ref<Object> place = freePlace();
+    Vec2 landing = place->position();
+    if (thing->isFriend) {
+        place = seatOfFriend()->object().parent();
+        landing = seatOfFriend()->position() + Vec2{0, 0.6f};
+    }
     thing->object().setParent(place);
     turnTo(thing, 0, 0.3f);
     play(jumpSound);
     if (!thing->isRat) scaleTo(thing, isGiantFound ? 0.5f : 0.4f, 0.5f);
-    co_await jump(thing, place->position(), 0.8f, 1, 0.5f);
+    co_await jump(thing, landing, 0.8f, 1, 0.5f);
     play(dropSound);
     if (thing->isRat) {
         grow(thing->spot);
@@ -263,17 +296,28 @@ Routine SceneManagerGoldMine::free(Ref<MineFind> amber) {
     copyAt(objectTemplate("core/effects/success"), amber->position());
     play(crackSound);
     amber->destroy();
-    passenger->object().show();
-    passenger->get<Animator>()->play("happy");
+    auto freed = seatOfFriend();
+    freed->object().show();
+    freed->get<Animator>()->play("happy");
     mainCartTuvo->get<Animator>()->play("tuvohappy");
     play(tuvoHappySound);
-    co_await seconds(1);
+    co_await seconds(isGiantFound ? 1 : 0.4f);
     checkTimeAndStarTransition();
+}
+
+Ref<Figure> SceneManagerGoldMine::seatOfFriend() const { return isGiantFound ? passenger : riders.at(firstPartComplete); }
+
+void SceneManagerGoldMine::hideFriend(Vec2 spot) {
+    auto hidden = copyAt(littleFriends.at(friendsHidden++), spot, secondBackground);
+    hidden->setLocalScale(0);
+    scaleTo(hidden, 1, 0.7f).ease(Ease::backOut);
+    help->hurry();
 }
 
 /// Each free spot gets something of its own. Rats come in pairs at most, or nothing else is left to catch.
 void SceneManagerGoldMine::replace(Vec2 spot) {
     if (isGiantFound) return;
+    if (friendsHidden == (firstPartComplete ? 1 : 0)) return hideFriend(spot);
     constexpr int most = 2;
     int rats = 0;
     for (auto& thing : findAll<MineFind>()) rats += thing->isRat;
@@ -345,7 +389,7 @@ void SceneManagerGoldMine::checkTimeAndStarTransition() {
 void SceneManagerGoldMine::endPart() {
     isPartRunning = false;
     isHookMoving = collided = true;
-    after(0.8f, [this] { run(!isGiantFound ? findGiant() : firstPartComplete ? gameEnd() : secondPartStart()); });
+    after(0.4f, [this] { run(!isGiantFound ? findGiant() : firstPartComplete ? gameEnd() : secondPartStart()); });
 }
 
 /// After each part something comes up that nobody can miss and that takes many taps to lift.
@@ -358,9 +402,10 @@ Routine SceneManagerGoldMine::findGiant() {
             if (!thing->isRat) motion::stopAll(thing);  // it may still be growing
             scaleTo(thing, 0, 0.4f);
         }
-    if (!firstPartComplete) co_await couple();
+    if (!firstPartComplete) run(couple());
     play(cartClashSound);
-    co_await shake(&mainCamera()->object(), {0.15f, 0.15f}, 0.7f);
+    shake(&mainCamera()->object(), {0.15f, 0.15f}, 0.7f);
+    co_await seconds(0.3f);
     Vec2 place{mainCamera()->position().x, deep};
     giant = copyAt(firstPartComplete ? giantFind : friendInAmber, place, secondBackground)->get<MineFind>();
     giant->kind = 1;
@@ -402,7 +447,7 @@ Routine SceneManagerGoldMine::secondPartStart() {
 Routine SceneManagerGoldMine::gameEnd() {
     play(cartSound, {.loops = true});
     float y = cartMain->position().y;
-    co_await move(cartMain, {mainCamera()->view().max.x + 6, y}, 2).ease(Ease::quadIn);
+    co_await move(cartMain, {mainCamera()->view().max.x + 7, y}, 1.3f).ease(Ease::quadIn);
     co_await comeOut();
     hush(cartSound);
     run(showPopUp());

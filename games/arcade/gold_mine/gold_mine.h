@@ -57,15 +57,17 @@ private:
 };
 
 /// Tuvo's hook swings below his cart, and each press shoots it, at what the finger touches or else where it swings. What it
-/// brings counts, unless a rat takes it away again. A full cart ends each of the two parts, or the end of patience, and then
-/// something giant is lifted: a friend, who comes along, and the largest diamond of all.
+/// brings counts, unless a rat takes it away again. A finger that moves up to the cart pulls at the rope. A full cart ends each
+/// of the two parts, or the end of patience, and then something giant is lifted: a friend, who comes along, and the largest
+/// diamond of all.
 class SceneManagerGoldMine : public MiniGameManager {
 public:
     MANAGER(SceneManagerGoldMine, MiniGameManager, introCart, iris, firstBackGround, secondBackground, mainCartTuvo, rope,
             firstCartPos, secondCartPos, finds, objSize, spots1, spots2, spots3, spots4, findPrefab, ratPrefab, friendInAmber,
-            giantFind, woken, passenger, prize, cartMain, cart2ndBogie, partSeconds, popUp, fountain, baskets, star, filledStar,
-            popUpTuvo, darkOverlay, lanterns, ropeSound, collisionSound, jumpSound, dropSound, cartSound, ratSounds,
-            ratEscapeSound, helloSound, cartClashSound, tuvoHappySound, tuvoSadSound, groan, crackSound, lightSound)
+            giantFind, littleFriends, woken, passenger, frontCar, riders, prize, cartMain, cart2ndBogie, partSeconds, popUp,
+            fountain, baskets, star, filledStar, popUpTuvo, darkOverlay, lanterns, ropeSound, collisionSound, jumpSound,
+            dropSound, cartSound, ratSounds, ratEscapeSound, helloSound, cartClashSound, tuvoHappySound, tuvoSadSound, groan,
+            crackSound, lightSound)
     // ---- The opening
     Ref<Object> introCart, iris, firstBackGround, secondBackground;
 
@@ -75,14 +77,17 @@ public:
     Ref<Rope> rope;
     std::vector<Ref<Object>> firstCartPos, secondCartPos;  ///< where finds lie in the two cars, one each
     Ref<Figure> passenger;                                 ///< the friend, in the second car
+    Ref<Object> frontCar;
+    std::vector<Ref<Figure>> riders;  ///< the little friends, in the front car
 
     // ---- The mine
     std::vector<FindKind> finds;  ///< gold, diamond, stone, and five of which each play has two
     std::vector<float> objSize;
     std::vector<Vec2> spots1, spots2, spots3, spots4;  ///< spots; 2 and 3 belong together, and 1 and 4
     Ref<Object> findPrefab, ratPrefab;
-    Ref<Object> friendInAmber, giantFind;  ///< the last ones of the two parts
-    Ref<Object> woken;                     ///< who has slept in a stone
+    Ref<Object> friendInAmber, giantFind;    ///< the last ones of the two parts
+    std::vector<Ref<Object>> littleFriends;  ///< one is found in the middle of each part
+    Ref<Object> woken;                       ///< who has slept in a stone
     Ref<Visual> darkOverlay;
     std::vector<Ref<GoldMineLantern>> lanterns;
 
@@ -131,7 +136,13 @@ private:
     Routine instantiateRat(Vec2 spot);
     Routine shoot();
     void pull();
-    float reeling = 0;  ///< seconds until what hangs on the hook is here
+    void haul();
+    void hideFriend(Vec2 spot);
+    Ref<Figure> seatOfFriend() const;
+    float reeling = 0;      ///< seconds until what hangs on the hook is here
+    float load = 1;         ///< its weight
+    bool isHauled = false;  ///< by the finger
+    size_t friendsHidden = 0;
     Routine reel(Ref<MineFind> thing);
     void wake(Ref<MineFind> stone);
     Routine free(Ref<MineFind> amber);

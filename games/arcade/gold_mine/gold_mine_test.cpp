@@ -30,9 +30,13 @@ TEST(GoldMine, PlaysToItsReward) {
     // Touches what the hand would show, and helps to lift what is heavy.
     auto digUntil = [&](const std::function<bool()>& isDone) {
         while (!isDone()) {
-            if (auto treasure = game.help->next().thing)
-                play.tap(treasure->position());
-            else if (game.isGiantFound)
+            if (auto treasure = game.help->next().thing) {
+                play.press(treasure->position());
+                play.wait(0.6f);
+                play.moveTo(game.rope->top()->position());
+                play.waitFor([&] { return !game.isHookMoving || game.isGiantFound; }, 8);
+                play.lift();
+            } else if (game.isGiantFound)
                 play.tap(mainCamera()->position() + Vec2{2, -3});
             play.wait(0.4f);
         }
@@ -102,6 +106,20 @@ TEST(GoldMine, TapsHelpToReelInWhatIsHeavy) {
         needed[isHelping] = seconds;
     }
     EXPECT_LT(needed[1], needed[0] - 1);
+}
+
+TEST(GoldMine, TheFingerPullsUpWhatHangsOnTheHook) {
+    Play play("GoldMine");
+    auto& game = *play.first<SceneManagerGoldMine>();
+    waitForHook(play, game);
+    auto find = copyAt(game.findPrefab, {0, -3}, game.secondBackground)->get<MineFind>();
+    find->weight = 20;  // by itself it would take much longer
+    play.press(Vec2{0, -3});
+    play.waitFor([&] { return find->object().parent() == game.rope->hook(); }, 3);
+    play.moveTo(game.rope->top()->position());
+    play.waitFor([&] { return game.cartObj.size() == 1; }, 8);
+    play.lift();
+    EXPECT_EQ(game.cartObj[0], find);
 }
 
 TEST(GoldMine, WhoShootsAtRandomBringsHomeFourFinds) {

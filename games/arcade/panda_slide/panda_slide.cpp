@@ -44,7 +44,7 @@ void Panda::perform(const std::string& movement) {
 
 /// It makes room behind it, so that a narrow view holds them all.
 void Panda::welcome(size_t next) {
-    constexpr float room = 1.2f;
+    constexpr float room = 1.5f;
     characterMove(object().localPosition().x + room, 3);
     auto& one = friends.at(next);
     Vec2 seat = one->object().localPosition();
@@ -53,6 +53,21 @@ void Panda::welcome(size_t next) {
     moveLocal(one, seat, 0.7f).ease(Ease::quadIn);
     play(tapSound, {.overlaps = true});
     goOn();
+}
+
+void Panda::somersault() {
+    constexpr float high = 3.2f, seconds = 1.1f;
+    float later = 0;
+    std::vector<Ref<Object>> all{object().child(0)};
+    for (auto& one : friends)
+        if (one->object().isShown()) all.push_back(one);
+    for (auto& one : all) {
+        Vec2 place = one->localPosition();
+        moveLocal(one, place + Vec2{0, high}, seconds / 2).after(later).ease(Ease::quadOut);
+        moveLocal(one, place, seconds / 2).after(later + seconds / 2).ease(Ease::quadIn);
+        turnBy(one, -360, seconds).after(later).ease(Ease::sineInOut);
+        later += 0.13f;
+    }
 }
 
 void Panda::roll() {
@@ -184,6 +199,13 @@ void PandaSlideBamboo::resetBamboo() {
     if (!game().isFull) spawnFoodAndObstacle();
 }
 
+void PandaSlideBamboo::carry(Ref<Object> trick) {
+    constexpr float room = 3;
+    for (auto& one : allObstacle)
+        if (one && std::abs(one->position().x - position().x) < room) one->destroy();
+    copyAt(trick, position(), &object());  // it goes by itself
+}
+
 // ---- What sits on it
 
 void Sitter::started() {
@@ -246,6 +268,72 @@ void PandaSlideSnail::leave() {
 void SurprisePoint::onCollision(Panda&) {
     object().parent()->get<Animator>()->play("surprised");
     destroy();
+}
+
+// ---- What the child sets off
+
+void Trick::started() {
+    game().destroyEvent.listen(this, [this] { scaleTo(this, 0, 0.4f); });
+}
+
+void Trick::onCollision(Panda& panda) {
+    get<Collider>()->setOn(false);
+    if (game().isFull) return;
+    panda.pauseGameAfterCollisionObstacle();
+    game().tapHand->show();
+    isWaiting = true;
+}
+
+void Trick::frame() {
+    if (isWaiting && isPointerPressed()) run(setOff());
+}
+
+Routine Trick::setOff() {
+    isWaiting = false;
+    game().tapHand->hide();
+    play(sound);
+    punchScale(this, {0.25f, -0.3f}, 0.5f);
+    auto panda = game().panda;
+    if (panda->object().localScale().y < 0) panda->changeSide();
+    auto trick = run(happen(panda));
+    co_await trick;
+    scaleTo(this, 0, 0.4f).ease(Ease::backIn).then([this] { destroy(); });
+    panda->playGameAfterCollisionObstacle();
+}
+
+Routine Trampoline::happen(Ref<Panda> panda) {
+    copyAt(objectTemplate("core/effects/success"), position() + Vec2{0, 1});
+    panda->perform("panda_exit");
+    panda->somersault();
+    co_await seconds(1.5f);
+}
+
+Routine FruitBell::happen(Ref<Panda> panda) {
+    constexpr int much = 6;
+    constexpr float high = 7;
+    for (int i = 0; i < much; i++) {
+        Vec2 mouth = panda->mouthPos->position();
+        auto falling = copyAt(randomOf(fruit), mouth + Vec2{randomFloat(-1, 2.5f), high})->get<PandaSlideFood>();
+        falling->get<Collider>()->setOn(false);
+        turnBy(falling, 360, 0.7f);
+        move(falling, mouth + Vec2{0, 1}, 0.7f).ease(Ease::quadIn).then([falling, panda] { falling->onCollision(*panda); });
+        co_await seconds(0.22f);
+    }
+    co_await seconds(0.8f);
+}
+
+Routine PullingRocket::happen(Ref<Panda> panda) {
+    constexpr float faster = 5, seconds = 1.6f;
+    panda->get<Collider>()->setOn(false);
+    jet->show();
+    object().setParent(panda);
+    game().hurry(faster);
+    shake(mainCamera(), {0.12f, 0.12f}, seconds);
+    panda->goOn();
+    co_await ::seconds(seconds);
+    game().hurry(1 / faster);
+    panda->get<Collider>()->setOn(true);
+    co_await moveBy(this, {16, 6}, 0.7f).ease(Ease::quadIn);
 }
 
 void PausePoint::onCollision(Panda& panda) {
@@ -355,6 +443,22 @@ void SceneManagerPandaSlide::travel(float share) {
     turnTo(mainCamera(), tilts.at(place), 2).ease(Ease::sineInOut);
     if (place <= panda->friends.size()) panda->welcome(place - 1);
     if (tilts.at(place) > 0) panda->roll();
+    layOutTrick();
+}
+
+/// On the first piece that the child does not see yet.
+void SceneManagerPandaSlide::layOutTrick() {
+    constexpr float outside = 3;
+    Ref<PandaSlideBamboo> next;
+    for (auto& bamboo : findAll<PandaSlideBamboo>())
+        if (bamboo->position().x > mainCamera()->view().max.x + outside && (!next || bamboo->position().x < next->position().x))
+            next = bamboo;
+    if (next) next->carry(tricks.at(place - 1));
+}
+
+void SceneManagerPandaSlide::hurry(float times) {
+    stopMovement(times < 1);
+    for (auto& layer : strips) layer->moveSpeed *= times;
 }
 
 void SceneManagerPandaSlide::pauseGame(bool isHandShow) {
@@ -395,12 +499,12 @@ void SceneManagerPandaSlide::afterGameComplete() {
 }
 
 Routine SceneManagerPandaSlide::slideRoundMoon() {
-    constexpr float wholeMoon = 5.9f;
-    zoomTo(wholeMoon, 0.8f);
-    turnTo(mainCamera(), 0, 0.8f).ease(Ease::sineInOut);
-    move(mainCamera(), moonRide->position(), 0.8f).ease(Ease::sineInOut);
+    constexpr float wholeMoon = 6.3f;
+    zoomTo(wholeMoon, 0.4f);
+    turnTo(mainCamera(), 0, 0.4f).ease(Ease::sineInOut);
+    move(mainCamera(), moonRide->position(), 0.4f).ease(Ease::sineInOut);
     setBambooShown(false);
-    co_await scaleTo(moonRide, 1, 0.8f).ease(Ease::backOut);
+    co_await scaleTo(moonRide, 1, 0.6f).after(0.3f).ease(Ease::backOut);
     tapHand->show();
     co_await until([this] { return moonRide->areAllLit(); });
     tapHand->hide();

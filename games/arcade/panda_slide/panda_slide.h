@@ -36,6 +36,7 @@ public:
     void frame() override;
     void contactBegan(Collider& other) override;
     void flipCharacter();
+    void changeSide();
     void increaseSize();
     void decreaseSize();
     void characterMove(float endPos, float time);
@@ -44,6 +45,8 @@ public:
     void goOn() { perform(isRolling ? "panda_roll" : "panda_crawl"); }
     /// With all who follow it.
     void perform(const std::string& movement);
+    /// High over the pole, all the way round, one after the other.
+    void somersault();
     void bite() { anim->play(isRolling ? "panda_bite" : "panda_munch"); }
     void welcome(size_t next);
     void roll();
@@ -52,7 +55,6 @@ public:
     void complete();
 
 private:
-    void changeSide();
     void setCharacterSize(float size);
     void setSpeed(float speed);
     bool isRolling = false;
@@ -88,6 +90,8 @@ public:
 
     void started() override;
     void resetBamboo();
+    /// In its middle, with room around it.
+    void carry(Ref<Object> trick);
 
 private:
     void setRandomLeaf();
@@ -165,6 +169,54 @@ public:
     void onCollision(Panda& panda) override;
 };
 
+/// Sits on the pole, one in each place of the journey. All stop there until the child touches it, and then something great
+/// happens to them.
+class Trick : public Encounter {
+public:
+    COMPONENT(Trick, Component, sound)
+    AudioClip sound;
+    bool isWaiting = false;
+
+    void started() override;
+    void onCollision(Panda& panda) override;
+    void frame() override;
+
+protected:
+    virtual Routine happen(Ref<Panda> panda) = 0;
+
+private:
+    Routine setOff();
+};
+
+/// Throws them into the air.
+class Trampoline : public Trick {
+public:
+    COMPONENT(Trampoline, Trick)
+
+protected:
+    Routine happen(Ref<Panda> panda) override;
+};
+
+/// Rings, and fruit falls into their mouths.
+class FruitBell : public Trick {
+public:
+    COMPONENT(FruitBell, Trick, fruit)
+    std::vector<Ref<Object>> fruit;
+
+protected:
+    Routine happen(Ref<Panda> panda) override;
+};
+
+/// Pulls them along, faster than anything else.
+class PullingRocket : public Trick {
+public:
+    COMPONENT(PullingRocket, Trick, jet)
+    Ref<Object> jet;
+
+protected:
+    Routine happen(Ref<Panda> panda) override;
+};
+
 /// Before the first things on the bamboo: the panda waits there until the child has tapped.
 class PausePoint : public Encounter {
 public:
@@ -201,7 +253,7 @@ class SceneManagerPandaSlide : public MiniGameManager {
 public:
     MANAGER(SceneManagerPandaSlide, MiniGameManager, allScene, strips, panda, tapHand, fillBar, bar, transitTime, totalTime,
             lastPopUp, appleCountText, orangeCountText, leafParticle, entrySound, particleSound, journey, meal, poles, tilts,
-            moon, moonRide)
+            tricks, moon, moonRide)
     std::vector<Ref<Object>> allScene;  ///< the greeting and the slide
     std::vector<Ref<PassingStrip>> strips;
     Ref<Panda> panda;
@@ -217,9 +269,10 @@ public:
     Ref<Journey> journey;
     Ref<Object> moon;  ///< in the sky, until they slide round it
     Ref<MoonRide> moonRide;
-    std::vector<Picture> poles;  ///< what the panda is on, in each place of the journey,
-    std::vector<float> tilts;    ///< and how steep it is: down to the right, in degrees
-    bool isFirstFill = false;    ///< the bar has begun to fill
+    std::vector<Picture> poles;       ///< what the panda is on, in each place of the journey,
+    std::vector<Ref<Object>> tricks;  ///< what waits there for the child, from the second place on,
+    std::vector<float> tilts;         ///< and how steep it is: down to the right, in degrees
+    bool isFirstFill = false;         ///< the bar has begun to fill
     bool isFull = false;
     Event<> destroyEvent;
 
@@ -229,11 +282,14 @@ public:
     void setOrthographicSize(float step);
     void resetOrthographicSize();
     size_t placeOfJourney() const { return place; }
+    /// All that passes by.
+    void hurry(float times);
 
 private:
     void transitScene();
     void stopMovement(bool enable);
     void travel(float share);
+    void layOutTrick();
     void onGameEnd();
     void afterGameComplete();
     Routine slideRoundMoon();

@@ -30,6 +30,8 @@ struct PandaSlide : testing::Test {
     }
     /// To the food, and away from the animals.
     void steer() {
+        for (auto& trick : game.all<Trick>())
+            if (trick->isWaiting) return tap();
         auto sitter = next();
         if (!sitter || !panda->stopMove || sitter->position().x > panda->position().x + 3) return;
         bool isFood = bool(sitter->get<PandaSlideFood>()), isOnSameSide = (sitter->position().y > 0) == isAbove();
@@ -65,7 +67,7 @@ TEST_F(PandaSlide, PlaysToItsReward) {
         steer();
         game.wait(0.1f);
     }
-    EXPECT_GT(eaten(), 15);
+    EXPECT_GT(eaten(), 12);
     int total = eaten();
     game.waitFor([&] { return manager.tapHand->isShown(); }, 6);
     slideRoundMoon();
@@ -95,6 +97,23 @@ TEST_F(PandaSlide, AnAnimalInTheWayStopsThePandaAndTheBar) {
     EXPECT_EQ(isAbove(), wasAbove);
     EXPECT_EQ(manager.fillBar->fill, bar);
     game.waitFor([&] { return !track.stopMove; }, 0.3f);
+}
+
+TEST_F(PandaSlide, EachTrickWaitsForAFingerAndThenTheyGoOn) {
+    for (int taps = 0; taps < 3; taps++) {
+        waitForHand();
+        tap();
+    }
+    for (auto& kind : manager.tricks) {
+        auto trick = copyAt(kind, panda->position() + Vec2{2.8f, 0})->get<Trick>();
+        game.waitFor([&] { return trick->isWaiting; });
+        float bar = manager.fillBar->fill;
+        game.wait(2);
+        EXPECT_EQ(manager.fillBar->fill, bar);
+        tap();
+        game.waitFor([&] { return panda->stopMove && !track.stopMove; }, 5);
+        EXPECT_TRUE(isAbove());
+    }
 }
 
 TEST_F(PandaSlide, WithoutAFingerTheyGetRoundTheMoonByThemselves) {

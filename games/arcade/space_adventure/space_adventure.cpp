@@ -4,12 +4,13 @@
 #include <cmath>
 
 #include "core/drag/joins_in.h"
-#include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/figure.h"
 #include "engine/touch.h"
 
 namespace space_adventure {
@@ -34,8 +35,11 @@ void FlyingTreat::frame() {
     auto balloon = findFirst<SpaceAdventurePlayer>();
     if (isMissed || !balloon || object().children().empty() || position().x > balloon->position().x - missed) return;
     isMissed = true;
+    if (object().child(0)->get<Collider>()->isOn()) vanish();  // else it is on its way into the basket
+}
+
+void FlyingTreat::vanish() {
     auto look = object().child(0);
-    if (!look->get<Collider>()->isOn()) return;  // it is on its way into the basket
     look->get<Collider>()->setOn(false);
     scaleTo(look, 0, 0.3f);
 }
@@ -47,22 +51,31 @@ void FlyingTreat::hurryAway() {
         moveObject->speed *= 3;
 }
 
-void TreatSender::started() { run(generateCandy()); }
+void TreatSender::started() { sendOn(); }
+
+void TreatSender::sendOn() { run(generateCandy()); }
+
+void TreatSender::pause() {
+    stopRoutines();
+    for (auto& treat : findAll<FlyingTreat>())
+        if (!treat->object().children().empty() && treat->object().child(0)->get<Collider>()->isOn()) treat->vanish();
+}
 
 /// Every other toy is a wanted one, and those change lanes, so that there is always something to do.
 Routine TreatSender::generateCandy() {
     constexpr float near = 8;
+    constexpr int sweetsAfter = 4;
     Vec2 next = instantiatePosition.back();
-    auto wanted = [&] { return findFirst<SpaceAdventurePlayer>()->selectedToy->picture; };
+    auto wanted = [&] { return findFirst<SpaceAdventurePlayer>()->wantedToy; };
     instantiateToy({near, next.y}, wanted());
     while (game().canGenerateCandies) {
         Vec2 lane = randomOf(instantiatePosition);
-        if (++instantiateCounter == 7) {
+        if (++instantiateCounter == sweetsAfter) {
             instantiateCounter = 0;
             Picture sweet = randomOf(sweetPictures);
             for (int made = 0; made < randomInt(2, 5); made++) {
                 instantiateToy(lane, sweet);
-                co_await seconds(0.3f);
+                co_await seconds(0.45f);
             }
         } else if (instantiateCounter % 2 == 1) {
             next = instantiatePosition.at(next == instantiatePosition[0] ? 1 : 0);
@@ -75,7 +88,7 @@ Routine TreatSender::generateCandy() {
 
 /// Only one other kind at a time, so that the wanted one is easy to see.
 const Picture& TreatSender::unwanted() const {
-    size_t wanted = std::ranges::find(toyPictures, findFirst<SpaceAdventurePlayer>()->selectedToy->picture) - toyPictures.begin();
+    size_t wanted = std::ranges::find(toyPictures, findFirst<SpaceAdventurePlayer>()->wantedToy) - toyPictures.begin();
     return toyPictures.at((wanted + 1) % toyPictures.size());
 }
 
@@ -89,16 +102,6 @@ void TreatSender::instantiateToy(Vec2 lane, const Picture& picture) {
 
 // ---- Who dreams
 
-void Dreamer::receive() {
-    thought->hide();
-    gift->picture = dream->picture;
-    gift->object().show();
-    punchScale(gift, {0.3f, 0.3f}, 0.5f);
-    anim->play(joy);
-    play(AudioClip("yay"));
-    copyAt(objectTemplate("core/effects/hearts"), gift->position() + Vec2{0, 1});
-}
-
 void Dreamer::comeBy() {
     constexpr Vec2 below{-2, -9};
     object().show();  // only now it knows its place on this screen
@@ -107,7 +110,57 @@ void Dreamer::comeBy() {
     moveLocal(this, place, 1.2f).ease(Ease::sineOut).then([this] { isHere = true; });
 }
 
-void Dreamer::goBy() { moveBy(this, {4, 12}, 0.9f).ease(Ease::quadIn); }
+Tween Dreamer::comeClose() {
+    constexpr float there = 3.7f, nearer = 1.3f, below = -4, seconds = 0.9f;
+    thought->hide();
+    scaleTo(this, object().localScale() * nearer, seconds);
+    return jump(this, {there, position().y}, below, 1, seconds);
+}
+
+void Dreamer::receive() {
+    constexpr float inArms = 1.5f;
+    gift->picture = dream->picture;
+    gift->object().show();
+    gift->object().setLocalScale(gift->object().localScale() * inArms);
+    punchScale(gift, {0.3f, 0.3f}, 0.5f);
+    anim->play(joy);
+    play(AudioClip("yay"));
+    copyAt(objectTemplate("core/effects/hearts"), gift->position() + Vec2{0, 1});
+}
+
+Tween Dreamer::playAway(size_t toy) {
+    struct Way {
+        Vec2 to;
+        float height;
+        int hops;
+        float sway, seconds;
+        const char* sound;
+    };
+    static constexpr std::array<Way, 5> ways{{{{0, 12}, 0, 1, 18, 1.8f, "giggle"},          // it dances with the bear,
+                                              {{13, 0}, 2.5f, 3, 30, 1.6f, "boing-small"},  // bounces like the ball,
+                                              {{9, 14}, 0, 1, -4, 1.1f, "whoosh"},          // rides the rocket,
+                                              {{13, 0}, 0.8f, 6, 10, 1.8f, "drumming"},     // marches to the drum
+                                              {{-3, 13}, 1.5f, 1, 24, 1.8f, "whoosh"}}};    // or hangs from the kite
+    auto& way = ways.at(toy);
+    play(AudioClip(way.sound));
+    turnTo(this, way.sway, way.seconds / 4).ease(Ease::sineInOut).loops(4, Loop::backAndForth);
+    return jump(this, position() + way.to, way.height, way.hops, way.seconds).ease(way.height > 0 ? Ease::linear : Ease::quadIn);
+}
+
+void Present::released() {
+    constexpr float reach = 3.5f;
+    if (auto receiver = game().receiverNear(position()); receiver && isDragged && !isDropped && !isTouchLost()) {
+        auto figure = receiver->getBelow<Figure>();
+        Vec2 place = figure ? figure->point("mouth") : receiver->position();
+        if (isOnlyTapped() || distance(position(), place) < reach) {
+            accept();
+            std::erase(game().hungry, receiver);
+            scaleTo(this, object().localScale() * 0.6f, 0.4f);
+            jump(this, place, 1, 1, 0.4f).then([this, receiver] { game().receive(receiver, this); });
+        }
+    }
+    Drag::released();
+}
 
 // ---- The balloon
 
@@ -117,22 +170,8 @@ void SpaceAdventurePlayer::started() {
     shuffle(dreams);
     for (size_t i = 0; i < game().dreamers.size(); i++) game().dreamers[i]->dreamOf(dreams.at(i % dreams.size()));
     for (size_t i = 1; i < game().dreamers.size(); i++) game().dreamers[i]->isHere = false;
-    makeWish(dreams[0]);
+    wantedToy = dreams[0];
     floatUpAndDown();
-}
-
-void SpaceAdventurePlayer::makeWish(const Picture& toy) {
-    Picture before = std::exchange(selectedToy->picture, toy);
-    for (auto& treat : findAll<FlyingTreat>()) {
-        auto sprite = treat->object().getBelow<Sprite>();
-        if (!sprite || !sprite->get<Collider>()->isOn()) continue;  // it is caught
-        if (sprite->picture == before) {
-            sprite->picture = toy;
-            copyAt(objectTemplate("core/effects/puff"), sprite->position());
-        }
-        treat->glow->setShown(likes(sprite->picture));
-    }
-    punchScale(selectedToy, {0.3f, 0.3f}, 0.5f);
 }
 
 void SpaceAdventurePlayer::floatUpAndDown() {
@@ -140,7 +179,8 @@ void SpaceAdventurePlayer::floatUpAndDown() {
 }
 
 void SpaceAdventurePlayer::frame() {
-    if (isPointerPressed() && !GameManager::instance->disableClickOnScreen && !game().isGameComplete) changeLane();
+    if (isPointerPressed() && !GameManager::instance->disableClickOnScreen && !isHandingOver && !game().isGameComplete)
+        changeLane();
 }
 
 void SpaceAdventurePlayer::changeLane() {
@@ -159,7 +199,7 @@ void SpaceAdventurePlayer::contactBegan(Collider& other) {
     other.setOn(false);
     if (!likes(sprite->picture))
         bumpInto(item);
-    else if (sprite->picture == selectedToy->picture)
+    else if (sprite->picture == wantedToy)
         catchToy(item);
     else
         catchCandy(item);
@@ -167,8 +207,7 @@ void SpaceAdventurePlayer::contactBegan(Collider& other) {
 }
 
 bool SpaceAdventurePlayer::likes(const Picture& treat) const {
-    return treat == selectedToy->picture ||
-           std::ranges::find(treatSender->sweetPictures, treat) != treatSender->sweetPictures.end();
+    return treat == wantedToy || std::ranges::find(treatSender->sweetPictures, treat) != treatSender->sweetPictures.end();
 }
 
 void SpaceAdventurePlayer::catchCandy(Ref<Object> item) {
@@ -238,14 +277,14 @@ void SpaceAdventurePlayer::onCorrectToyCollide(Ref<Object> item, bool updateScor
 
 /// The toys hold on to the basket on both sides of the pilot, who is still seen.
 void SpaceAdventurePlayer::load(const Picture& picture) {
-    static constexpr std::array<Vec2, 6> places{
-        {{-1.02f, 0.1f}, {1.02f, 0.1f}, {-1.2f, 0.75f}, {1.2f, 0.75f}, {-1.25f, -0.5f}, {1.25f, -0.5f}}};
+    static constexpr std::array<Vec2, 3> places{{{-1.15f, 0.2f}, {1.15f, 0.2f}, {-1.25f, -0.5f}}};
     if (toys.size() == places.size()) return;
     auto toy = copy(game().loaded, toyDropPos);
+    toy->get<Collider>()->setOn(false);
     toy->picture = picture;
     toy->object().setLocalPosition(places[toys.size()]);
     toy->object().setLocalScale(0);
-    scaleTo(toy, 0.34f, 0.3f).ease(Ease::backOut);
+    scaleTo(toy, 0.5f, 0.3f).ease(Ease::backOut);
     toys.push_back(toy);
 }
 
@@ -255,37 +294,54 @@ void SpaceAdventurePlayer::fulfilDreams() {
     size_t& done = game().dreamsComeTrue;
     float share = static_cast<float>(done + 1) / static_cast<float>(dreamers.size());
     if (done == dreamers.size() || fillAmount < share - hair) return;
-    run(bringToys(dreamers[done++]));
-    if (done < dreamers.size()) makeWish(dreamers[done]->dream->picture);
+    isHandingOver = true;
+    treatSender->pause();
+    run(handOver(dreamers[done++]));
 }
 
-/// The last one is still on its way into the basket. When the toys are there, the journey goes on.
-Routine SpaceAdventurePlayer::bringToys(Ref<Dreamer> dreamer) {
-    co_await seconds(0.5f);
+/// Whoever dreamed comes close, and the child gives it the toys. Then the journey goes on.
+Routine SpaceAdventurePlayer::handOver(Ref<Dreamer> dreamer) {
+    constexpr float apart = 2.1f, below = -3;
     co_await until([dreamer] { return dreamer->isHere; });
-    auto bringing = std::exchange(toys, {});
-    for (auto& toy : bringing) {
+    co_await seconds(0.5f);  // the last one is on its way into the basket
+    dreamer->comeClose();
+    flight.stop();
+    move(this, {defaultPos.x, 0.2f}, 0.8f).ease(Ease::sineInOut);
+    moveDownBalloon = true;
+    for (size_t i = 0; i < toys.size(); i++) {
+        auto toy = toys[i]->get<Present>();
         toy->object().setParent(nullptr);
-        scaleTo(toy, 0.8f, 0.6f);
-        jump(toy, dreamer->gift->position(), 1.5f, 1, 0.6f).then([toy] { toy->object().destroy(); });
-        co_await seconds(0.12f);
+        toy->defaultPosition = {defaultPos.x + apart * (static_cast<float>(i) - 0.5f), below};
+        scaleTo(toy, 1, 0.6f);
+        jump(toy, toy->defaultPosition, 1, 1, 0.8f).then([toy] { toy->get<Collider>()->setOn(true); });
     }
-    co_await seconds(0.5f);
+    co_await seconds(0.9f);
+    game().help->hurry();
+    co_await until([this] { return toys.empty(); });
     dreamer->receive();
-    co_await seconds(0.8f);
-    dreamer->goBy();
-    co_await seconds(0.6f);
+    co_await seconds(0.7f);
+    auto& kinds = treatSender->toyPictures;
+    auto leaving = dreamer->playAway(std::ranges::find(kinds, wantedToy) - kinds.begin());
     auto& dreamers = game().dreamers;
     size_t served = ++game().dreamersServed;
     game().journey->getOn(static_cast<float>(served) / static_cast<float>(dreamers.size()));
-    if (served < dreamers.size()) dreamers[served]->comeBy();
+    if (served == dreamers.size()) {
+        co_await leaving;
+        co_return;
+    }
+    wantedToy = dreamers[served]->dream->picture;
+    dreamers[served]->comeBy();
+    co_await seconds(0.8f);
+    isHandingOver = false;
+    flight = move(this, defaultPos, 0.5f).then([this] { floatUpAndDown(); });
+    treatSender->sendOn();
 }
 
 Tween SpaceAdventurePlayer::land() {
     constexpr int beforeGround = 30;
     flight.stop();
     shiftOrder(this, beforeGround);
-    return move(this, {-2.3f, -2.4f}, 1.3f).ease(Ease::sineInOut);
+    return move(this, {-3, -2.4f}, 1.3f).ease(Ease::sineInOut);
 }
 
 /// Sums of tenths and twentieths may miss 1 by a hair.
@@ -296,7 +352,6 @@ void SpaceAdventurePlayer::updateBar() {
     fulfilDreams();
     if (fillAmount < 1 || game().isComplete) return;
     get<Collider>()->setOn(false);
-    GameManager::instance->disableClickOnScreen = true;
     game().onGameComplete();
 }
 
@@ -336,7 +391,12 @@ void SceneManagerSpaceAdventure::countSweets(int count) {
 HelpingHand::Move SceneManagerSpaceAdventure::nextMove() {
     constexpr float tooLate = 1.5f, farAhead = 8;
     auto balloon = findFirst<SpaceAdventurePlayer>();
-    if (!balloon || isComplete) return {};
+    if (!balloon) return {};
+    if (balloon->isHandingOver || isGameComplete) {
+        for (auto& present : findAll<Present>())
+            if (!present->isDropped && present->get<Collider>()->isOn()) return {present, receiverNear(present->position())};
+        return {};
+    }
     Ref<FlyingTreat> next;
     for (auto& one : findAll<FlyingTreat>()) {
         float ahead = one->position().x - balloon->position().x;
@@ -371,32 +431,17 @@ Routine SceneManagerSpaceAdventure::gameComplete() {
     move(completePanel, ground, 1).ease(Ease::sineOut);
     moveBy(starParent->child("Worlds"), {0, -4}, 1).ease(Ease::sineIn);
     auto balloon = findFirst<SpaceAdventurePlayer>();
-    co_await balloon->land();
+    balloon->land();
+    co_await seconds(1);
     JoinsIn::call();
-    co_await seconds(0.6f);
-    co_await candyCount->fill(balloon->candyCounter, 0.08f);
-    std::vector<Ref<Object>> sweets = candyCount->top(5), friends;
+    co_await seconds(0.5f);
+    co_await candyCount->fill(balloon->candyCounter, 0.05f);
+    std::vector<Ref<Object>> friends;
     for (auto& one : completePanel->allBelow<JoinsIn>()) friends.push_back(one);
-    auto eating = run(meal->share(sweets, friends));
+    hungry = friends;
+    auto eating = run(handOutSweets());
     co_await eating;
-    auto rising = run(takeOff(friends));
-    co_await rising;
-    gameOver();
-}
-
-/// Now they can fly, too: each one that is touched hangs from a balloon, and the ground is left behind.
-Routine SceneManagerSpaceAdventure::takeOff(std::vector<Ref<Object>> friends) {
     constexpr float high = 1.5f, rising = 1.4f;
-    std::function<void(Ref<Object>)> lift = [this](Ref<Object> one) {
-        auto balloon = copy(lifting, one);
-        balloon->setLocalScale(0);
-        scaleTo(balloon, 1, 0.4f).ease(Ease::backOut);
-        one->getBelow<Animator>()->play("happy");
-        play(AudioClip("balloon"), {.overlaps = true});
-        moveBy(one, {0, high}, rising).ease(Ease::sineInOut);
-    };
-    co_await get<TouchEach>()->go(friends, lift);
-    auto balloon = findFirst<SpaceAdventurePlayer>();
     moveBy(balloon, {0, high}, rising).ease(Ease::sineInOut);
     selectedCharacterAnimator->play("a_happy");
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
@@ -404,6 +449,50 @@ Routine SceneManagerSpaceAdventure::takeOff(std::vector<Ref<Object>> friends) {
     moveBy(completePanel->child("Land"), below, rising).ease(Ease::sineIn);
     moveBy(candyCount, below, rising).ease(Ease::sineIn);
     co_await seconds(rising + 1.2f);
+    gameOver();
+}
+
+Ref<Object> SceneManagerSpaceAdventure::receiverNear(Vec2 place) const {
+    if (!isGameComplete) return dreamers.at(dreamersServed)->gift;
+    auto isNearer = [&](auto& a, auto& b) { return distance(a->position(), place) < distance(b->position(), place); };
+    auto nearest = std::ranges::min_element(hungry, isNearer);
+    return nearest == hungry.end() ? nullptr : *nearest;
+}
+
+void SceneManagerSpaceAdventure::receive(Ref<Object> receiver, Ref<Present> present) {
+    if (isGameComplete)
+        lift(receiver);
+    else
+        std::erase(findFirst<SpaceAdventurePlayer>()->toys, present->get<Sprite>());
+    present->object().destroy();
+}
+
+/// The largest lie before those who have waited for them.
+Routine SceneManagerSpaceAdventure::handOutSweets() {
+    constexpr float apart = 1.55f;
+    for (size_t i = 0; i < hungry.size(); i++) {
+        auto sweet = copyAt(treat, candyCount->position())->get<Present>();
+        sweet->defaultPosition = table + Vec2{apart * (static_cast<float>(i) - 1), 0};
+        sweet->get<Collider>()->setOn(false);
+        jump(sweet, sweet->defaultPosition, 2, 1, 0.6f).then([sweet] { sweet->get<Collider>()->setOn(true); });
+        hungry[i]->getBelow<Animator>()->play("hungry");
+    }
+    co_await seconds(0.6f);
+    help->hurry();
+    co_await until([this] { return hungry.empty(); });
+    co_await seconds(0.8f);
+}
+
+/// Whoever has had its sweet can fly, too.
+void SceneManagerSpaceAdventure::lift(Ref<Object> one) {
+    constexpr float high = 1.5f, rising = 1.4f;
+    auto balloon = copy(lifting, one);
+    balloon->setLocalScale(0);
+    scaleTo(balloon, 1, 0.4f).ease(Ease::backOut);
+    play(AudioClip("munch"), {.overlaps = true});
+    play(AudioClip("balloon"), {.overlaps = true});
+    one->getBelow<Animator>()->play("happy");
+    moveBy(one, {0, high}, rising).ease(Ease::sineInOut);
 }
 
 }  // namespace space_adventure

@@ -1,6 +1,6 @@
 #pragma once
+#include "core/drag/drag.h"
 #include "core/game_frame/counting_basket.h"
-#include "core/game_frame/meal.h"
 #include "core/game_frame/mini_game_manager.h"
 #include "core/motion/journey.h"
 #include "core/motion/move_object.h"
@@ -19,13 +19,14 @@ public:
 
     void started() override;
     void frame() override;
+    void vanish();
 
 private:
     void hurryAway();
     bool isMissed = false;
 };
 
-/// Sends toys one by one, and after six of them a handful of sweets.
+/// Sends toys one by one, and after some of them a handful of sweets.
 class TreatSender : public Component {
 public:
     COMPONENT(TreatSender, Component, candyPrefab, toyPictures, sweetPictures, instantiatePosition, waitTime)
@@ -37,6 +38,9 @@ public:
     int instantiateCounter = 0;
 
     void started() override;
+    void sendOn();
+    /// Nothing flies past while a toy is handed over.
+    void pause();
     void instantiateToy(Vec2 lane, const Picture& picture);
 
 private:
@@ -54,16 +58,26 @@ public:
     std::string joy = "happy";
     bool isHere = true;
     void dreamOf(const Picture& toy) { dream->picture = toy; }
-    void receive();
     void comeBy();
-    void goBy();
+    /// Below the balloon and up before it, to be given what it dreams of.
+    Tween comeClose();
+    void receive();
+    /// Off with its toy, in the way of that toy.
+    Tween playAway(size_t toy);
+};
+
+/// A toy or a sweet that the child hands to whoever longs for it. A touch is enough for small fingers.
+class Present : public Drag {
+public:
+    COMPONENT(Present, Drag)
+    void released() override;
 };
 
 /// The balloon with its pilot. Each tap sends it to the other lane.
 class SpaceAdventurePlayer : public Component {
 public:
-    COMPONENT(SpaceAdventurePlayer, Component, selectedToy, treatSender, toyDropPos, bumped, tug)
-    Ref<Sprite> selectedToy;  ///< what it collects
+    COMPONENT(SpaceAdventurePlayer, Component, treatSender, toyDropPos, bumped, tug)
+    Picture wantedToy;  ///< what it collects
     Ref<TreatSender> treatSender;
     Ref<Object> toyDropPos;
     Ref<Sprite> bumped;  ///< what has bumped into it and bounces off
@@ -71,15 +85,15 @@ public:
     Vec2 defaultPos;     ///< the upper lane
     int candyCounter = 0;
     float fillAmount = 0;
-    bool moveDownBalloon = true;  ///< what the next tap does
+    bool moveDownBalloon = true;    ///< what the next tap does
+    std::vector<Ref<Sprite>> toys;  ///< in the basket, and then in the child's hand
+    bool isHandingOver = false;
 
     void started() override;
     void frame() override;
     void contactBegan(Collider& other) override;
     /// On the ground of the last world.
     Tween land();
-    /// From now on it collects what the next one dreams of, and so is all that is on its way.
-    void makeWish(const Picture& toy);
     /// The toy that it collects, and all sweets.
     bool likes(const Picture& treat) const;
 
@@ -95,10 +109,9 @@ private:
     void updateBar();
     void load(const Picture& picture);
     void fulfilDreams();
-    Routine bringToys(Ref<Dreamer> dreamer);
+    Routine handOver(Ref<Dreamer> dreamer);
 
     Tween flight;
-    std::vector<Ref<Sprite>> toys;  ///< in the basket
 };
 
 /// An endless row of things in space. The last one that has left the view joins the row at its other end.
@@ -116,13 +129,12 @@ public:
 class SceneManagerSpaceAdventure : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceAdventure, MiniGameManager, progressBarFillImage, numbersOfToysToCollect, starParent, completePanel,
-            candyCount, characters, candyCounterText, sweetsWon, audioClips, bars, journey, loaded, gifts, meal, dreamers,
-            lifting)
+            candyCount, characters, candyCounterText, sweetsWon, audioClips, bars, journey, loaded, gifts, dreamers, lifting,
+            treat, table)
     Ref<Sprite> progressBarFillImage;
     float numbersOfToysToCollect = 10;
     Ref<Object> starParent, completePanel;
     Ref<CountingBasket> candyCount;
-    Ref<Meal> meal;
     std::vector<Ref<Object>> characters;  ///< all pets; the one that the child has chosen flies
     std::vector<Ref<Dreamer>> dreamers;   ///< one in each place
     size_t dreamsComeTrue = 0;            ///< there are enough toys for so many,
@@ -131,12 +143,15 @@ public:
     Ref<Object> sweetsWon;              ///< with their number, seen when there are more
     std::vector<AudioClip> audioClips;  ///< a wrong catch, a sweet, a tap, the right toy
     Ref<Object> bars;
-    Ref<Object> lifting;  ///< a balloon for each who has had sweets
+    Ref<Object> lifting;  ///< a balloon for each who has had a sweet
+    Ref<Object> treat;    ///< one for each friend, of all that was caught,
+    Vec2 table;           ///< in a row around this place
     Ref<Journey> journey;
     Ref<Sprite> loaded;              ///< a caught toy in the basket
     std::vector<Ref<Sprite>> gifts;  ///< the same toys at the end, one with each dreamer
     Ref<Animator> selectedCharacterAnimator;
-    bool isGameComplete = false;  ///< the sweets are being counted
+    std::vector<Ref<Object>> hungry;  ///< friends who have had no sweet yet
+    bool isGameComplete = false;      ///< the sweets are being counted
     bool canGenerateCandies = true;
     bool isComplete = false;
     Event<> onGameCompleted;
@@ -144,13 +159,17 @@ public:
     void started() override;
     void onGameComplete();
     void countSweets(int count);
+    /// Who longs for what the child has in its hand, the nearest one.
+    Ref<Object> receiverNear(Vec2 place) const;
+    void receive(Ref<Object> receiver, Ref<Present> present);
 
 protected:
     HelpingHand::Move nextMove() override;
 
 private:
     Routine gameComplete();
-    Routine takeOff(std::vector<Ref<Object>> friends);
+    Routine handOutSweets();
+    void lift(Ref<Object> one);
     Call sweetsSeen;
 };
 

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 
@@ -19,7 +18,7 @@ struct SpaceAdventure : testing::Test {
         for (auto& item : game.all<FlyingTreat>()) item->destroy();
     }
     const Picture& sweet() { return sender.sweetPictures[0]; }
-    const Picture& wanted() { return balloon.selectedToy->picture; }
+    const Picture& wanted() { return balloon.wantedToy; }
     const Picture& unwanted() { return sender.toyPictures[wanted() == sender.toyPictures[0] ? 1 : 0]; }
     /// Sends something right before the balloon's nose, and waits until it is past.
     void meet(const Picture& what, int lane = 0) {
@@ -60,12 +59,22 @@ TEST_F(SpaceAdventure, EachTapChangesTheLane) {
     EXPECT_NEAR(balloon.position().y, balloon.defaultPos.y, 0.1f);
 }
 
-TEST_F(SpaceAdventure, ANewWishGlowsOnItsWayAlready) {
-    Picture next = unwanted();
-    for (auto& toy : {wanted(), next}) sender.instantiateToy({8, 2.5f}, toy);
-    balloon.makeWish(next);
-    ASSERT_EQ(game.all<FlyingTreat>().size(), 2u);
-    for (auto& treat : game.all<FlyingTreat>()) EXPECT_TRUE(treat->glow->isShown());
+TEST_F(SpaceAdventure, TheChildHandsOverWhatWasWished) {
+    Picture first = wanted();
+    meet(first);
+    meet(first);
+    game.waitFor([&] { return balloon.toys.size() == 2 && balloon.toys[0]->get<Collider>()->isOn(); });
+    auto& friendly = manager.dreamers[0];
+    game.drag(balloon.toys[0], Vec2{-5, 3});  // to nobody
+    game.wait(2);
+    EXPECT_EQ(balloon.toys.size(), 2u);
+    game.drag(balloon.toys[0], friendly->gift->position());
+    game.wait(1);
+    ASSERT_EQ(balloon.toys.size(), 1u);
+    game.tap(balloon.toys[0]);
+    game.waitFor([&] { return !balloon.isHandingOver; });
+    EXPECT_NE(wanted(), first);
+    EXPECT_TRUE(manager.dreamers[1]->object().isShown());
 }
 
 TEST(SpaceAdventureFlight, PlaysToItsReward) {
@@ -79,26 +88,35 @@ TEST(SpaceAdventureFlight, PlaysToItsReward) {
             if (item->object().children().empty() || ahead < -0.5f || ahead > 5.5f) continue;
             auto& toys = balloon.treatSender->toyPictures;
             Picture picture = item->object().child(0)->get<Sprite>()->picture;
-            bool isUnwanted = std::ranges::find(toys, picture) != toys.end() && picture != balloon.selectedToy->picture;
+            bool isUnwanted = std::ranges::find(toys, picture) != toys.end() && picture != balloon.wantedToy;
             bool isThere = (item->position().y > 0) == balloon.moveDownBalloon;
             if (isThere == isUnwanted) game.tap(Vec2{3, 0});
             break;
         }
     };
-    while (!manager.isComplete) {
-        steer();
+    auto handOver = [&] {
+        for (auto& toy : game.all<Present>())
+            if (toy->get<Collider>()->isOn()) {
+                game.drag(toy, manager.dreamers[manager.dreamersServed]->gift->position());
+                return;
+            }
+    };
+    while (!manager.isGameComplete) {
+        if (balloon.isHandingOver)
+            handOver();
+        else
+            steer();
         game.wait(0.5f);
     }
-    game.waitFor([&] { return manager.isGameComplete; }, 12);
     EXPECT_TRUE(manager.completePanel->isShown());
     EXPECT_EQ(manager.dreamsComeTrue, manager.dreamers.size());
     game.waitFor([&] { return manager.candyCount->number->text == std::to_string(balloon.candyCounter); }, 8);
-    game.waitFor([&] { return balloon.candyCounter == 0 || game.first<Helping>(); });
-    for (auto& sweet : game.all<Helping>()) {  // they lie one over the other
-        game.tap(sweet->position());
-        game.wait(0.4f);
+    game.waitFor([&] { return game.first<Present>() != nullptr; });
+    while (game.first<Present>()) {
+        auto move = manager.help->next();
+        if (move.thing) game.drag(move.thing, move.goal->position() + Vec2{0, 1.5f});
+        game.wait(0.8f);
     }
-    touchAll(game);
     game.waitFor("MiniGame", 15);
 }
 

@@ -97,12 +97,19 @@ void Wonder::wake() {
 void RollingBall::started() { colliderBall = get<Collider>(); }
 
 void RollingBall::pressed() {
+    takeUp();
+    playUnlessAnswered("piece-up");
+    Drag::onHeld(this);
+}
+
+void RollingBall::takeUp() {
     auto& maze = *MazeManager::instance;
     maze.handStart->leave();
     startPos = currentPos = touchingFinger().position();
     startNewLine(position());
-    startLine = true;
-    playUnlessAnswered("piece-up");
+    positions = {position()};
+    moveIndex = 0;
+    startLine = startMovement = isHeld = true;
     line->show();
     maze.clickOnHintOn();
 }
@@ -112,9 +119,13 @@ void RollingBall::startNewLine(Vec2 position) {
     line->growTo(position);
 }
 
+/// A finger that has run into a hedge need not let go: it takes up the ball again where that lies.
 void RollingBall::dragged() {
-    if (!startLine) return;
+    constexpr float near = 0.8f;
     currentPos = touchingFinger().position();
+    bool isLying = !startMovement && !isFinished && colliderBall->isOn();
+    if (isLying && ::distance(currentPos, position()) < near * object().scale().x) takeUp();
+    if (!startLine) return;
     if (::distance(startPos, currentPos) > avgDistance) drawOn();
 }
 
@@ -126,6 +137,7 @@ void RollingBall::drawOn() {
         startPos += way / steps;
         for (auto& met : collidersAt(startPos)) meet(*met);
         line->growTo(startPos, 0);
+        positions.push_back(startPos);
     }
     startPos = currentPos;
 }
@@ -149,17 +161,20 @@ void RollingBall::meet(Collider& other) {
 
 void RollingBall::stopLine() { startLine = keepLoop = false; }
 
-void RollingBall::released() {
-    positions.clear();
-    for (Vec2 point : line->points) positions.push_back(line->object().world()(point));
-    moveIndex = 0;
-    startMovement = true;
-    Drag::onHeld(this);
-}
+void RollingBall::released() { isHeld = false; }
 
+/// It rolls along behind the finger, faster if that is far ahead.
 void RollingBall::frame() {
+    constexpr size_t close = 7, fastest = 3;
     if (!startMovement) return;
     colliderBall->setOn(false);
+    size_t steps = std::clamp<size_t>((positions.size() - moveIndex) / close, 1, fastest);
+    while (steps-- > 0 && moveIndex + 1 < positions.size()) rollOn();
+    bool isLineDone = !isHeld || !startLine || isFinished;
+    if (moveIndex + 1 >= positions.size() && isLineDone) arrive();
+}
+
+void RollingBall::rollOn() {
     currentPosition = positions[moveIndex];
     Vec2 before = position();
     setPosition(towards(before, currentPosition, speed));
@@ -172,7 +187,6 @@ void RollingBall::frame() {
     distance = ::distance(position(), currentPosition);
     play(MazeManager::instance->ballRoll);
     if (distance <= 0.1f) moveIndex++;
-    if (moveIndex + 1 >= positions.size()) arrive();
 }
 
 void RollingBall::roll(Vec2 by) {
@@ -216,7 +230,7 @@ void RollingBall::findChick() {
 /// One behind the other, each on the way that the ball has taken.
 void RollingBall::letFollow() {
     constexpr float longestStep = 0.25f;
-    float apart = 1.35f * object().scale().x, gone = 0;
+    float apart = 1.6f * object().scale().x, gone = 0;
     size_t at = trail.size() - 1;
     for (size_t i = 0; i < followers.size(); i++) {
         for (; at > 0 && gone < apart * static_cast<float>(i + 1); at--) gone += ::distance(trail[at], trail[at - 1]);
@@ -231,12 +245,13 @@ void RollingBall::letFollow() {
 }
 
 void RollingBall::arrive() {
-    startMovement = false;
+    startMovement = isHeld = false;
     for (auto& one : followers) one.figure->get<Animator>()->play(isFinished ? "happy" : "idle");
     line->hide();
     hush(MazeManager::instance->ballRoll);
     turnTo(look, 0, 0.3f);
     if (isFinished) {
+        startLine = false;
         Drag::onAccepted(this);
         constexpr float friendsHead = 1.4f, radius = 0.75f;
         Vec2 friendsPlace = MazeManager::instance->handPosEnd;

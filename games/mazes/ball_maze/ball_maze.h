@@ -52,7 +52,7 @@ private:
     int height() const { return static_cast<int>(rows.size()); }
 };
 
-/// The ball. The child draws its way, up to where that meets a hedge, and it rolls along.
+/// The ball. It rolls along behind the child's finger, up to where that meets a hedge.
 class RollingBall : public Component {
 public:
     COMPONENT(RollingBall, Component, line, look, sprout, sprouts, sproutSound, chick, chickSound, speed, RESOLUTION, avgDistance)
@@ -67,6 +67,7 @@ public:
     Vec2 currentPos;             ///< the finger
     bool startLine = true;       ///< the line may go on
     bool startMovement = false;  ///< it rolls
+    bool isHeld = false;         ///< the finger still draws
     size_t moveIndex = 0;        ///< the point of the line that it heads for
     float speed = 10;            ///< the longest way in one frame
     std::vector<Vec2> positions;
@@ -91,7 +92,9 @@ public:
     void startNewLine(Vec2 position);
 
 private:
+    void takeUp();
     void drawOn();
+    void rollOn();
     void meet(Collider& other);
     void stopLine();
     void roll(Vec2 by);

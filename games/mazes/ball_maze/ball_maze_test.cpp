@@ -49,8 +49,15 @@ Ref<RollingBall> readyBall(Play& game) {
 
 void draw(Play& game, const std::vector<Vec2>& places) {
     auto ball = game.first<RollingBall>();
+    constexpr float pace = 0.6f;
+    Vec2 at = ball->position();
     game.press(ball);
-    for (Vec2 place : places) game.moveTo(place);
+    for (Vec2 place : places)
+        while (distance(at, place) > 0.01f) {
+            at = towards(at, place, pace);
+            game.moveTo(at);
+            game.wait(0.05f);
+        }
     game.lift();
     game.waitFor([&] { return !ball->startMovement && (ball->colliderBall->isOn() || ball->isFinished); }, 20);
 }
@@ -92,6 +99,7 @@ TEST(BallMaze, EveryMazeHasAWayOutAndTheLastIsFollowedByTheFirst) {
         maze->clickOnHintOff();
         EXPECT_TRUE(maze->handOut->isShown());
         auto way = wayOut(*maze);
+        ball->speed = 0;  // only the line gets there
         game.press(ball);
         for (Vec2 place : way) game.moveTo(place);
         EXPECT_TRUE(ball->isFinished) << number;
@@ -116,6 +124,21 @@ TEST(BallMaze, AHedgehogComesOutAndStopsTheLine) {
     EXPECT_EQ(hedgehog->get<Sprite>()->colour.a, 1);
     EXPECT_GT(distance(ball->position(), place), 0.5f);
     EXPECT_TRUE(ball->colliderBall->isOn()) << "and the child draws on from there";
+}
+
+TEST(BallMaze, WhoRunsIntoAHedgeGoesOnWithoutLettingGo) {
+    Play game("BallMaze");
+    auto ball = readyBall(game);
+    auto way = wayOut(*game.first<MazeManager>());
+    game.press(ball);
+    game.moveTo(ball->position() + Vec2{0, 2});
+    game.waitFor([&] { return ball->colliderBall->isOn(); }, 3);
+    EXPECT_FALSE(ball->startMovement);
+    game.moveTo(ball->position());
+    game.wait(0.1f);
+    for (Vec2 place : way) game.moveTo(place);
+    game.waitFor([&] { return ball->isFinished && !ball->startMovement; }, 8);
+    game.lift();
 }
 
 TEST(BallMaze, TheHandComesBackToWhereTheBallLies) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/helpers/small_hands.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/collider.h"
 #include "engine/device/vibration.h"
@@ -66,13 +67,31 @@ void Car::pressed() {
 
 void Car::dragged() { finger = touchingFinger().position(); }
 
-void Car::released() { isCarDragging = false; }
+void Car::released() {
+    isCarDragging = isLifted = false;
+    constexpr float justNow = 0.3f;  // its springs swing
+    if (isOnlyTapped() && sinceGround < justNow && !isCarried) hop();
+}
 
-/// It hangs on the finger and leans with it, and what speed it has when it is let go throws it.
+/// With all its wagons.
+void Car::hop() {
+    constexpr float ahead = 8, up = 9;
+    setSpeed({std::max(body->speed.x, ahead), up});
+    play(AudioClip("boing"), {.overlaps = true});
+    playExpression(Expression::LAUGHING);
+}
+
+void Car::lead(float way) {
+    constexpr float pull = 4, fastest = 10.5f;
+    setSpeed({std::clamp(way * pull, -fastest, fastest), body->speed.y});
+}
+
+/// On the road it comes along. Higher up it hangs on the finger and leans with it, and is thrown when that lets go.
 void Car::drag() {
-    constexpr float pull = 6, fastest = 13, highest = 4.6f, steepest = 30, patience = 4, far = 4;
+    constexpr float pull = 6, fastest = 13, highest = 4.6f, steepest = 30, patience = 4, far = 4, lift = 1.2f;
     Vec2 way = Vec2{finger.x, std::min(finger.y, highest)} + offset - position();
-    if (isCarGrounded) way.y = std::max(0.f, way.y);
+    isLifted = way.y > lift || (isLifted && !isCarGrounded);
+    if (!isLifted) return lead(way.x);
     Vec2 speed = way * pull;
     if (speed.length() > fastest) speed *= fastest / speed.length();
     setSpeed(speed);
@@ -91,7 +110,7 @@ void Car::drag() {
 /// So everybody sees who makes it fly.
 void Car::showRotor() {
     constexpr float appearing = 0.25f;
-    bool isFlying = isCarDragging && !isCarGrounded;
+    bool isFlying = isLifted && !isCarGrounded;
     if (isFlying == static_cast<bool>(rotor)) return;
     if (!isFlying) return std::exchange(rotor, nullptr)->destroy();
     rotor = copy(SceneManagerCarDash::instance->rotor, &object());
@@ -105,6 +124,7 @@ void Car::watchMotion() {
     constexpr float deep = -9, hard = -7.8f;
     sinceLaugh += frameLength;
     sinceHeightFear += frameLength;
+    sinceGround = isCarGrounded ? 0 : sinceGround + frameLength;
     if (!isCarGrounded) {
         fall = std::min(fall, body->speed.y);
         if (fall < deep && !isBoostedRecent) playExpression(Expression::HEIGHT_FEAR_GOING_DOWN);

@@ -59,9 +59,10 @@ private:
 /// The arrows, and the camera that follows the car.
 class DrivingControls : public Manager {
 public:
-    MANAGER(DrivingControls, Manager, leftArrowButton, rightArrowButton, hint, carAccelerating, smokePrefab)
+    MANAGER(DrivingControls, Manager, leftArrowButton, rightArrowButton, hint, leadingHand, carAccelerating, smokePrefab)
     Ref<class PressButton> leftArrowButton, rightArrowButton;
     Ref<Object> hint;
+    Ref<Object> leadingHand;  ///< leads the car, until the child has touched anything
     AudioClip carAccelerating;
     Ref<Object> smokePrefab;  ///< comes out of the car's pipe
     Ref<Car> carController;
@@ -72,6 +73,8 @@ public:
     void frame() override;
     void disabled() override;
     void finish();
+    bool isLeadShown() const { return leadingHand && leadingHand->isShown(); }
+    Ref<class RollerCoaster> ringAtCar() const;
 
 private:
     void carInput();

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/camera.h"
 #include "engine/collider.h"
 #include "engine/play.h"
 
@@ -17,6 +18,23 @@ struct Child {
         game.tap(garages.allGarages.at(garages.selectedGarageId)->object().child("Buttons/Play"));
         game.waitFor([] { return DrivingControls::instance && DrivingControls::instance->canPlay; }, 5);
         return *DrivingControls::instance->carController;
+    }
+
+    /// Leads the car along the road, and round each ring, until something is so.
+    void lead(Car& car, const std::function<bool()>& isDone, float most) {
+        constexpr float ahead = 4, belly = 1.2f, road = -2.9f;
+        game.press(car.object().world()({0, belly}));
+        for (float seconds = 0; !isDone(); seconds += 0.05f) {
+            ASSERT_LT(seconds, most);
+            Vec2 place = car.isCarried ? car.position() + turned({ahead, belly}, car.object().turn())
+                                       : Vec2{car.position().x + ahead, road + belly};
+            constexpr Vec2 edge{0.5f, 0.5f};
+            Rect view = mainCamera()->view();
+            Vec2 least = view.min + edge, most = view.max - edge;
+            game.moveTo(Vec2{std::clamp(place.x, least.x, most.x), std::clamp(place.y, least.y, most.y)});
+            game.wait(0.05f);
+        }
+        game.lift();
     }
 
     /// Lifts the car up to whoever hangs there.
@@ -45,21 +63,18 @@ TEST(CarDash, PlaysToItsReward) {
     auto& controls = *DrivingControls::instance;
     auto isFriendNear = [&] {
         auto waiting = game.first<Stranded>();
-        return waiting && std::abs(waiting->position().x - car.position().x) < 4 && car.isCarGrounded;
+        return waiting && std::abs(waiting->position().x - car.position().x) < 4 && car.isCarGrounded && !car.isCarried;
     };
     for (int fetched = 0; fetched < 4; fetched++) {
-        game.press(controls.rightArrowButton);
-        game.waitFor(isFriendNear, 30);
-        game.lift();
+        child.lead(car, isFriendNear, 30);
         child.fetchFriend(car);
         game.wait(1.6f);
     }
     EXPECT_TRUE(controls.canPlay) << "a drive is not over before it has begun";
     auto& wagons = car.get<Caravan>()->wagons;
     EXPECT_GT(wagons.at(0)->position().x, wagons.at(3)->position().x + 6) << "they drive one after another";
-    game.press(controls.rightArrowButton);
-    game.waitFor([&] { return !controls.canPlay; }, 90);
-    game.lift();
+    child.lead(
+        car, [&] { return !controls.canPlay; }, 90);
     EXPECT_GT(SceneManagerCarDash::instance->stars, 15);
     game.waitFor("MiniGame");
 }
@@ -211,7 +226,7 @@ TEST(CarDash, TheRingTakesTheCarRoundOnce) {
     auto& car = child.takeCar();
     Vec2 start = stopBefore(game, car, "Loop");
     game.press(DrivingControls::instance->rightArrowButton);
-    game.waitFor([&] { return car.position().y > start.y + 6; }, 5);
+    game.waitFor([&] { return car.position().y > start.y + 9; }, 5);
     EXPECT_GT(std::abs(std::remainder(car.object().turn(), 360.f)), 140) << "it drives on its head";
     game.waitFor([&] { return car.position().x > start.x + 14; }, 5);
     game.lift();
@@ -223,21 +238,37 @@ TEST(CarDash, TheRingTakesTheCarRoundOnce) {
     game.lift();
 }
 
-TEST(CarDash, AFingerTakesTheCarOutOfTheRing) {
+TEST(CarDash, AFingerLeadsTheCarRoundTheRing) {
     Child child;
     auto& game = child.game;
     auto& car = child.takeCar();
     Vec2 start = stopBefore(game, car, "Loop");
-    game.press(DrivingControls::instance->rightArrowButton);
-    game.waitFor([&] { return car.position().y > start.y + 3; }, 5);
-    game.lift();
-    game.press(car.object().world()({0, 1.5f}));
-    game.wait(0.5f);
-    game.lift();
-    game.waitFor([&] { return car.isCarGrounded; }, 3);
-    game.press(DrivingControls::instance->rightArrowButton);
-    game.waitFor([&] { return car.position().x > start.x + 14; }, 6);
-    game.lift();
+    child.lead(
+        car, [&] { return car.position().y > start.y + 8; }, 8);
+    EXPECT_TRUE(car.isCarried) << "who lets go on top does not fall";
+    child.lead(
+        car, [&] { return car.position().x > start.x + 14; }, 8);
+    EXPECT_FALSE(car.isCarried);
+}
+
+TEST(CarDash, ATapLetsTheWholeTrainHop) {
+    Child child;
+    auto& game = child.game;
+    auto& car = child.takeCar();
+    game.waitFor([&] { return game.first<Stranded>() != nullptr; }, 5);
+    game.wait(1.5f);  // it comes closer
+    child.fetchFriend(car);
+    game.wait(2);
+    Vec2 start = car.position();
+    game.tap(car.object().world()({0, 1.2f}));
+    float highest = start.y;
+    auto& wagon = car.get<Caravan>()->wagons.at(0);
+    for (int i = 0; i < 20; i++) {
+        game.wait(0.05f);
+        highest = std::max(highest, car.position().y);
+        EXPECT_LT(distance(wagon->position(), car.position()), 5);
+    }
+    EXPECT_GT(highest, start.y + 1);
 }
 
 TEST(CarDash, TheSwitchOpensTheRoad) {

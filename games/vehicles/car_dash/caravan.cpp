@@ -3,12 +3,16 @@
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
+#include "engine/line_drawing.h"
 #include "engine/visual.h"
 #include "games/vehicles/car_dash/car_dash.h"
+#include "games/vehicles/car_dash/road_side.h"
 
 namespace car_dash {
 
 // ---- The wagons
+
+constexpr float first = 4, apart = 2.95f;  ///< from the car to the first one, and from each to the next
 
 void Caravan::couple(Ref<Object> wagon) {
     wagons.push_back(wagon);
@@ -54,8 +58,25 @@ void Caravan::remember() {
     if (get<Car>()->isCarGrounded && std::ranges::any_of(way, &Step::isInAir)) comeDown();
 }
 
+/// None stays behind, and the bar between them is seen.
+void Caravan::join(Ref<Object> wagon, Ref<Object> ahead) const {
+    constexpr float slack = 0.4f;
+    constexpr Vec2 carsHitch{-1.9f, 0.6f}, rear{-1.9f, 0.7f}, front{1.9f, 0.7f};
+    bool isFirst = ahead == &object();
+    Vec2 between = wagon->position() - ahead->position();
+    float length = isFirst ? first : apart, longest = length + slack;
+    auto holds = [&](auto& ring) { return distance(ring->position(), wagon->position()) < ring->radius + 1; };
+    if (std::ranges::none_of(findAll<RollerCoaster>(), holds)) {  // never above the one ahead, when that was lifted and put down
+        between.x = std::min(between.x, -length * 0.75f);
+        wagon->setPosition(ahead->position() + between);
+    }
+    if (between.length() > longest) wagon->setPosition(ahead->position() + between.direction() * longest);
+    Vec2 hitch = ahead->world()(isFirst ? carsHitch : rear);
+    wagon->getBelow<LineDrawing>()->points = {front, wagon->world().inverse()(hitch)};
+}
+
 void Caravan::lateFrame() {
-    constexpr float first = 4, apart = 2.95f, smooth = 0.4f;
+    constexpr float smooth = 0.4f;
     remember();
     float along = 0;
     Step before = now();
@@ -74,31 +95,41 @@ void Caravan::lateFrame() {
     }
     for (; next < wagons.size(); next++)
         wagons[next]->setPosition(before.place - Vec2{first + apart * static_cast<float>(next) - along, 0});
+    for (size_t i = 0; i < wagons.size(); i++) join(wagons[i], i == 0 ? Ref<Object>(&object()) : wagons[i - 1]);
 }
 
 // ---- Who wants to come along
 
 void Stranded::frame() {
-    constexpr float reach = 1.5f, patience = 4;
+    constexpr float reach = 2.2f, patience = 4;
     auto& car = *DrivingControls::instance->carController;
     if (isSaved) return;
-    if (!car.isCarDragging) hover();
+    bool isLeft = car.position().x > position().x + 1 || DrivingControls::instance->ringAtCar();
+    if (!car.isCarDragging || (isLeft && !car.isLifted)) hover();
     if ((sinceCall += frameLength) > patience) {
         sinceCall = 0;
         play(calls);
         punchTurn(this, 14, 0.8f);
     }
     constexpr Vec2 roof{0, 2}, belly{0, 1};
-    if (!car.isCarDragging || distance(car.position() + roof, position() + belly) > reach) return;
+    if (!car.isLifted || distance(car.position() + roof, position() + belly) > reach) return;
     isSaved = true;
     run(climbAboard(car.get<Caravan>()));
 }
 
-/// Ahead of the car and just below the upper edge, whatever the road does.
+/// Nobody has fetched it.
+void Stranded::flyOff() {
+    isSaved = true;
+    moveBy(this, {2, 11}, 2.5f).ease(Ease::quadIn);
+}
+
+/// Ahead of the car and just below the upper edge, whatever the road does, but not within a ring.
 void Stranded::hover() {
-    constexpr float ahead = 3.4f, belowEdge = 4.2f, smooth = 0.06f;
+    constexpr float ahead = 3.4f, belowEdge = 4.6f, smooth = 0.06f;
     auto camera = mainCamera();
-    Vec2 home{DrivingControls::instance->carController->position().x + ahead, camera->view().max.y - belowEdge};
+    auto& controls = *DrivingControls::instance;
+    Vec2 home{controls.carController->position().x + ahead, camera->view().max.y - belowEdge};
+    if (auto ring = controls.ringAtCar()) home.x = std::max(home.x, ring->position().x + ring->radius + 2 * ahead);
     setPosition(mix(position(), home, smooth));
 }
 

@@ -25,6 +25,7 @@ private:
     void beginWay();
     void comeDown();
     void remember();
+    void join(Ref<Object> wagon, Ref<Object> ahead) const;
     std::deque<Step> way;  ///< of the car, the last step first
 };
 
@@ -36,6 +37,7 @@ public:
     AudioClip calls;
     Ref<Object> rider;  ///< who it is
     void frame() override;
+    void flyOff();
 
 private:
     void hover();

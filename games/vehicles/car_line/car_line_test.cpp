@@ -64,13 +64,13 @@ TEST(CarLine, PlaysToItsReward) {
         for (int i = 0; i < 3; i++) EXPECT_TRUE(guests.at(car * 3 + i)->isDrop);
     }
     game.waitFor([&] { return play.skyRide->isOpen(); }, 5);
-    Vec2 middle = mainCamera()->position() + Vec2{0.8f, 2.8f};
+    Vec2 middle = mainCamera()->position() + Vec2{0.8f, 2.6f};
     game.tap(middle);
     game.waitFor([&] { return play.skyRide->hand->object().isShown(); }, 3);
     game.wait(2);
-    game.press(middle - Vec2{3.5f, 1});
-    for (int turn = 0; turn <= 360; turn += 24) game.moveTo(middle + turned({0, -1.5f}, static_cast<float>(turn)));
-    game.moveTo(middle + Vec2{4, -0.4f});
+    game.press(middle - Vec2{3.8f, 1.6f});
+    for (int turn = 0; turn <= 360; turn += 24) game.moveTo(middle + turned({0, -1.8f}, static_cast<float>(turn)));
+    game.moveTo(middle + Vec2{4, -1});
     game.lift();
     game.waitFor([&] { return play.carController->position().x > middle.x + 3; }, 12);
     game.waitFor("MiniGame");

@@ -1,6 +1,9 @@
 #include "games/vehicles/car_line/sky_ride.h"
 
+#include <algorithm>
+
 #include "core/drag/onlooker.h"
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "games/vehicles/car_line/car_line.h"
@@ -12,12 +15,14 @@ Routine SkyRide::drive(Ref<Car> first) {
     constexpr int beforeRoad = 8;
     auto& game = *SceneManagerCarLineGame::instance;
     pen->line = road;
+    co_await seeMoreSky();
     isWaiting = true;
     game.stopLineDraw = false;
     for (auto& guest : findAll<Guest>()) shiftOrder(guest, beforeRoad);
     showHowToDraw();
     co_await until([this] { return bool(way); });
     game.stopLineDraw = true;
+    lowerIntoView();
     Rect view = mainCamera()->view();
     Vec2 start = first->position();
     way->leadThrough(start, {view.max.x + convoy, way->points.back().y});
@@ -30,6 +35,21 @@ Routine SkyRide::drive(Ref<Car> first) {
     play(AudioClip("cheer"));
     cheerAll();
     co_await seconds(1);
+}
+
+/// There is room for a great loop.
+Tween SkyRide::seeMoreSky() {
+    constexpr float size = 5.4f, higher = 1.2f, seconds = 0.6f;
+    zoomTo(mainCamera(), size, seconds).ease(Ease::sineInOut);
+    return move(mainCamera(), {mainCamera()->position().x, higher}, seconds).ease(Ease::sineInOut);
+}
+
+/// The cars are seen on the highest place of the road, too.
+void SkyRide::lowerIntoView() {
+    constexpr float room = 0.9f;
+    float highest = std::ranges::max(way->points, {}, &Vec2::y).y;
+    float over = std::max(0.f, highest + room - mainCamera()->view().max.y);
+    for (auto& point : way->points) point.y -= over;
 }
 
 Tween SkyRide::lap(Ref<Car> first) {
@@ -60,9 +80,9 @@ bool SkyRide::takes(Ref<DrawnRoad> drawn) {
 
 /// Up, once around, and on.
 void SkyRide::showHowToDraw() {
-    constexpr float round = 1.1f, wide = 3.2f;
+    constexpr float round = 1.5f, wide = 3.6f;
     std::vector<Vec2> points;
-    Vec2 middle = mainCamera()->position() + Vec2{0.6f, 2.9f};
+    Vec2 middle = mainCamera()->position() + Vec2{0.6f, 2.6f};
     for (float share = -1; share <= 1; share += 0.05f) {
         float turn = 360 * share;
         points.push_back(middle + Vec2{wide * share, 0} + turned({0, -round}, std::clamp(turn + 180, 0.f, 360.f)));

@@ -23,6 +23,8 @@ public:
     bool takes(Ref<DrawnRoad> drawn);
 
 private:
+    Tween seeMoreSky();
+    void lowerIntoView();
     void showHowToDraw();
     Tween lap(Ref<Car> first);
     void carry(Ref<Car> car, float way) const;
