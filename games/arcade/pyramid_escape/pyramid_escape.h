@@ -78,8 +78,8 @@ private:
     void throwUp();
     Ref<DriftingStone> rolled;       ///< the large drum that wants to throw him up before he goes on
     float pressure = 0, thrown = 0;  ///< of the finger on it, and of all beats until now
-    int beaten = 0;       ///< drums, before the pyramid
-    int butterflies = 0;  ///< set free
+    int beaten = 0;                  ///< drums, before the pyramid
+    int butterflies = 0;             ///< set free
     bool isRight(int panel) const { return contentListImage.at(panel)->picture == popUpSpriteList[0]; }
     bool isSearching = false;
 };
