@@ -140,8 +140,8 @@ void Till::pressed() {
 
 std::string SceneManagerShoppingGame::mistakeInScene() const {
     constexpr size_t choices = 3, places = 6;
-    for (size_t count :
-         {animals.size(), carts.size(), stands.size(), standLooks.size(), trays.size(), signs.size(), towers.size(), choiceSounds.size()})
+    for (size_t count : {animals.size(), carts.size(), stands.size(), standLooks.size(), trays.size(), signs.size(),
+                         towers.size(), choiceSounds.size()})
         if (count != choices) return "the shop needs three of each thing to choose from, and three sounds";
     for (auto goods : {&fishes, &foodItems, &toys})
         if (goods->size() < places) return "a department needs as many goods as there are places on a stand";

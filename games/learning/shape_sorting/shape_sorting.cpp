@@ -18,10 +18,10 @@ namespace {
 constexpr int toysPerRound = 3;
 constexpr float beltComesFrom = 24.75f;
 constexpr float armHolds = 1.5f, outOfView = 10;
-constexpr int intoTheBox = 100;           ///< down in the draw list, behind the front of a box
+constexpr int intoTheBox = 100;                       ///< down in the draw list, behind the front of a box
 constexpr float aboveView = 11, besideTruck = -3.7f;  ///< where the giant waits
-constexpr std::array toysInRow{2, 1};     ///< on the truck, from below
-constexpr Vec2 onTheTruck{1.25f, 1};    ///< from one to the next
+constexpr std::array toysInRow{2, 1};                 ///< on the truck, from below
+constexpr Vec2 onTheTruck{1.25f, 1};                  ///< from one to the next
 constexpr float loadedSize = 0.85f;
 constexpr int inFront = 300, inFrontOfTruck = 510;
 constexpr int inTheTruck = 404 - 235;  ///< in the draw list
