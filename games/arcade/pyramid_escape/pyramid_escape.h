@@ -70,7 +70,7 @@ private:
     Routine leave();
     size_t hallOf(int stone) const { return static_cast<size_t>(stone) * pits.size() / static_cast<size_t>(numberOfObstacle); }
     /// A large drum, which throws him up.
-    static bool isLarge(int stone) { return stone % 9 == 7; }
+    static bool isLarge(int stone) { return stone % 6 == 4; }
     Routine concert();
     void beat(Ref<Object> drum, float leap);
     Routine thankHim();
