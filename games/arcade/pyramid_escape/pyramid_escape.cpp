@@ -102,7 +102,7 @@ void SceneManagerPyramidEscape::pressDown() {
 
 /// Let go, it throws him up: after three beats, or a long one, high enough to go on.
 void SceneManagerPyramidEscape::throwUp() {
-    constexpr float low = 0.5f, higher = 2.1f, turning = 0.6f;
+    constexpr float low = 0.5f, higher = 1.5f;
     auto drum = rolled;
     float leap = low + higher * pressure;
     thrown += std::exchange(pressure, 0);
@@ -115,7 +115,6 @@ void SceneManagerPyramidEscape::throwUp() {
     auto flight = jump(hero, drum->seat->position(), leap, 1, 0.35f + 0.15f * leap);
     if (thrown < 1) return;
     rolled = nullptr;
-    turnBy(heroAnim, -360, turning);
     copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5}, obstacleParent);
     cheerAll();
     flight.then([this] {

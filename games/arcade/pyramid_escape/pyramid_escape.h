@@ -70,7 +70,7 @@ private:
     Routine leave();
     size_t hallOf(int stone) const { return static_cast<size_t>(stone) * pits.size() / static_cast<size_t>(numberOfObstacle); }
     /// A large drum, which throws him up.
-    static bool isLarge(int stone) { return stone % 9 == 7; }
+    static bool isLarge(int stone) { return stone % 6 == 4; }
     Routine concert();
     void beat(Ref<Object> drum, float leap);
     Routine thankHim();
@@ -78,8 +78,8 @@ private:
     void throwUp();
     Ref<DriftingStone> rolled;       ///< the large drum that wants to throw him up before he goes on
     float pressure = 0, thrown = 0;  ///< of the finger on it, and of all beats until now
-    int beaten = 0;       ///< drums, before the pyramid
-    int butterflies = 0;  ///< set free
+    int beaten = 0;                  ///< drums, before the pyramid
+    int butterflies = 0;             ///< set free
     bool isRight(int panel) const { return contentListImage.at(panel)->picture == popUpSpriteList[0]; }
     bool isSearching = false;
 };

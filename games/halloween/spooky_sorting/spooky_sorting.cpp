@@ -57,6 +57,7 @@ void ServedThing::released() {
         auto isHungryForIt = [this](auto& machine) { return machine.TYPE == TYPE; };
         if (auto machine = firstUnder<HungryMachine>(isHungryForIt, {1, 1})) {
             accept();
+            if (around) around->destroy();
             if (TYPE == ItemKind::KEY_CLOTH) {
                 machine->checkDropWashMachine(this);
                 play(game().moveSound);
@@ -65,10 +66,26 @@ void ServedThing::released() {
                 play(game().dropSound);
             }
             game().dropComplete();
-        } else if (dropObject)
+        } else if (dropObject) {
             dropObject->get<Animator>()->play("yuck");
+            comeOutChanged();
+        }
     }
     Drag::released();
+}
+
+/// The fridge gives clothes back in a block of ice, the washing machine food in a bubble.
+void ServedThing::comeOutChanged() {
+    constexpr float lasts = 2.2f;
+    if (around) around->destroy();
+    around = copyAt(TYPE == ItemKind::KEY_CLOTH ? game().iceBlock : game().foodBubble, position(), this);
+    around->setLocalScale(1 / object().localScale().x);
+    around->get<Sprite>()->order = get<Sprite>()->order + 1;
+    after(lasts, [this, gone = around] {
+        if (!gone) return;
+        copyAt(objectTemplate("core/effects/pop"), position());
+        gone->destroy();
+    });
 }
 
 void ServedThing::arrivedHome() {

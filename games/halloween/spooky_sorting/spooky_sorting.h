@@ -47,6 +47,10 @@ public:
 
 protected:
     void arrivedHome() override;
+
+private:
+    void comeOutChanged();
+    Ref<Object> around;  ///< after a visit to the wrong machine
 };
 
 /// A soap bubble that food floats in. It bursts at the first touch, or when somebody takes the food.
@@ -67,7 +71,7 @@ class SpookyObjectSortingSceneManager : public MiniGameManager {
 public:
     MANAGER(SpookyObjectSortingSceneManager, MiniGameManager, dragObjPrefab, objSpawnPoint, mummy, mummyAudioSource,
             mummyAnimator, skeleton, skeletonAnimator, skeletonHidingPoints, skeletonOutPoint, water, objAnimator, clothes, foods,
-            line, wearers, eaters, gameCamera, passengers, trimmings, signs, foodBubble, skeletonOutOfFridgeSound,
+            line, wearers, eaters, gameCamera, passengers, trimmings, signs, foodBubble, iceBlock, skeletonOutOfFridgeSound,
             washingMachineSound, washingMachineDoorSound, skeletonPickHatSound, boingSound, dropSound, crySound, chewSound,
             splashSound, moveSound, peekingSound, tweakSound, waterSound)
     Ref<Object> dragObjPrefab, objSpawnPoint;
@@ -87,6 +91,7 @@ public:
     std::vector<Ref<Object>> trimmings;  ///< of the room, one more for each batch
     std::vector<Ref<Object>> signs;      ///< what belongs into which machine
     Ref<Object> foodBubble;
+    Ref<Object> iceBlock;
     std::vector<Ref<Object>> passengers;  ///< who ride on the mummy, one more each time
     std::vector<SortItem> clothes, foods;
     AudioClip skeletonOutOfFridgeSound, washingMachineSound, washingMachineDoorSound, skeletonPickHatSound, boingSound, dropSound,

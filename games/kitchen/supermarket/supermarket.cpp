@@ -140,8 +140,8 @@ void Till::pressed() {
 
 std::string SceneManagerShoppingGame::mistakeInScene() const {
     constexpr size_t choices = 3, places = 6;
-    for (size_t count :
-         {animals.size(), carts.size(), stands.size(), standLooks.size(), trays.size(), signs.size(), towers.size(), choiceSounds.size()})
+    for (size_t count : {animals.size(), carts.size(), stands.size(), standLooks.size(), trays.size(), signs.size(),
+                         towers.size(), choiceSounds.size()})
         if (count != choices) return "the shop needs three of each thing to choose from, and three sounds";
     for (auto goods : {&fishes, &foodItems, &toys})
         if (goods->size() < places) return "a department needs as many goods as there are places on a stand";
@@ -287,6 +287,7 @@ Routine SceneManagerShoppingGame::onCartButtonTap(int cartId) {
     co_await seconds(0.5f);
     comeNearer({0, -0.7f}, 0.8f);
     walk(true);
+    run(crashInto(copyAt(towers.front(), Vec2{apart / 2, -3.9f}, shop)));
     co_await stroll(areaWidth, 1.8f);
     walk(false);
     levelCurrentPosX = walked;
@@ -340,8 +341,8 @@ Routine SceneManagerShoppingGame::goShopping() {
             selectedAnimal->cart->get<Animator>()->play("invite");
             showNextMove();
             co_await until([this] { return !isPushWanted; });
-            run(crashInto(copyAt(towers.at(department), Vec2{apart / 2, -3.9f}, shop)));
         }
+        run(crashInto(copyAt(towers.at(department), Vec2{apart / 2, -3.9f}, shop)));
         if (objectCollectCounter > 0 && objectCollectCounter % perDepartment == 0)
             department = (department + 1) % static_cast<int>(stands.size());
         auto goods = goodsOf(department);

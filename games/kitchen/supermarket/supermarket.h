@@ -83,20 +83,20 @@ public:
 class SceneManagerShoppingGame : public MiniGameManager {
 public:
     MANAGER(SceneManagerShoppingGame, MiniGameManager, foodItems, fishes, toys, bouncing, lifting, standLooks, trays, signs,
-            floors, walls, floor, wall, animals, carts, stands, aisle, towers, shop, billingLevel, beltStart, bag, bagBacks, bagFronts,
-            good, bobAnimator, cashMachineAnimator, conveyorBelt, beam, receipt, meadow, wish, tapSound, wrongSound, rightSound,
-            packSound, scanSound, choiceSounds, leaveSound, setDownSound, beltSound, packedSound, happySound, cashSound,
-            machineSound, rollSound, receiptSound)
+            floors, walls, floor, wall, animals, carts, stands, aisle, towers, shop, billingLevel, beltStart, bag, bagBacks,
+            bagFronts, good, bobAnimator, cashMachineAnimator, conveyorBelt, beam, receipt, meadow, wish, tapSound, wrongSound,
+            rightSound, packSound, scanSound, choiceSounds, leaveSound, setDownSound, beltSound, packedSound, happySound,
+            cashSound, machineSound, rollSound, receiptSound)
     std::vector<Picture> foodItems, fishes, toys;
     std::vector<Picture> bouncing, lifting;                        ///< what the toys among them do at the picnic
     std::vector<Picture> standLooks, trays, signs, floors, walls;  ///< of the departments
     Ref<Sprite> floor, wall;
     std::vector<Ref<Shopper>> animals;
     std::vector<Ref<ShoppingCart>> carts;
-    std::vector<Ref<Stand>> stands;  ///< to choose where to begin
-    std::vector<Ref<Stand>> aisle;   ///< the large ones, which take turns
+    std::vector<Ref<Stand>> stands;   ///< to choose where to begin
+    std::vector<Ref<Stand>> aisle;    ///< the large ones, which take turns
     std::vector<Ref<Object>> towers;  ///< stand in the way, one for each department
-    Ref<Object> shop;                ///< all that stands in it and goes by as one walks
+    Ref<Object> shop;                 ///< all that stands in it and goes by as one walks
     Ref<Object> billingLevel;
     Ref<Object> beltStart;
     Ref<Object> bag;

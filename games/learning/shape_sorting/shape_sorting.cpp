@@ -18,10 +18,10 @@ namespace {
 constexpr int toysPerRound = 3;
 constexpr float beltComesFrom = 24.75f;
 constexpr float armHolds = 1.5f, outOfView = 10;
-constexpr int intoTheBox = 100;           ///< down in the draw list, behind the front of a box
+constexpr int intoTheBox = 100;                       ///< down in the draw list, behind the front of a box
 constexpr float aboveView = 11, besideTruck = -3.7f;  ///< where the giant waits
-constexpr std::array toysInRow{2, 1};     ///< on the truck, from below
-constexpr Vec2 onTheTruck{1.25f, 1};    ///< from one to the next
+constexpr std::array toysInRow{2, 1};                 ///< on the truck, from below
+constexpr Vec2 onTheTruck{1.25f, 1};                  ///< from one to the next
 constexpr float loadedSize = 0.85f;
 constexpr int inFront = 300, inFrontOfTruck = 510;
 constexpr int inTheTruck = 404 - 235;  ///< in the draw list
@@ -128,7 +128,7 @@ Routine SceneManagerShapeSorting::resetGame() {
 
     play(conveyerSound, {.loops = true, .overlaps = true});
     for (auto& toy : allSelectedToys) toy->show();
-    co_await moveLocal(movingBelt, {0, movingBelt->localPosition().y}, 1.8f).ease(Ease::quadOut);
+    co_await moveLocal(movingBelt, {0, movingBelt->localPosition().y}, roundCount ? 1.3f : 1.8f).ease(Ease::quadOut);
     hush(conveyerSound);
     for (auto& box : allBoxes) box->dropCollider->setOn(true);
     for (auto& toy : allSelectedToys) toy->setDefaultPos();
@@ -216,7 +216,6 @@ Routine SceneManagerShapeSorting::robArm() {
         if (box != allBoxes.front()) co_await seconds(0.3f);
         liftAway(box);
     }
-    co_await seconds(0.4f);
     co_await run(fillGiant());
     if (roundCount < gameRound)
         run(resetGame());
@@ -241,7 +240,7 @@ Routine SceneManagerShapeSorting::fillGiant() {
     play(carSound, {.overlaps = true});
     truck->show();
     bringGiant();
-    co_await move(truck, {truckStops, truck->position().y}, 1.4f).ease(Ease::quadOut);
+    co_await move(truck, {truckStops, truck->position().y}, 1.1f).ease(Ease::quadOut);
     for (size_t i = 0; i < loadedShapes.size(); i++) {
         auto thing = load->child(i);
         thing->add<Circle>()->radius = 1.15f;
@@ -250,7 +249,7 @@ Routine SceneManagerShapeSorting::fillGiant() {
     loadedShapes.clear();
     help->hurry();
     co_await until([this] { return std::ranges::none_of(gaps, [](auto& gap) { return gap->isFree; }); });
-    co_await seconds(0.5f);
+    co_await seconds(0.4f);
     auto face = giant->child("Face")->get<Sprite>();
     Picture asleep = face->picture;
     face->picture = Picture("shape-giant/awake");
@@ -258,10 +257,8 @@ Routine SceneManagerShapeSorting::fillGiant() {
     play(cheer, {.overlaps = true});
     move(truck, {truckWaits, truck->position().y}, 1.2f).ease(Ease::quadIn);
     if (roundCount == gameRound) co_return;
-    co_await jump(giant, giant->position(), 0.6f, 2, 0.9f);
-    face->picture = asleep;
-    co_await seconds(0.3f);
-    co_await moveBy(giant, {0, aboveView}, 0.7f).ease(Ease::quadIn);
+    co_await jump(giant, giant->position(), 0.6f, 1, 0.6f);
+    moveBy(giant, {0, aboveView}, 0.7f).ease(Ease::quadIn).then([face, asleep] { face->picture = asleep; });
 }
 
 /// He is whole, and wakes up.

@@ -286,9 +286,7 @@ void Pyramid::beginSecondPart() {
 }
 
 /// Whoever is found brings light.
-void Pyramid::darken(float share) {
-    fade(darkness.at(isPhase3 ? 2 : isPhase2 ? 1 : 0), share, 0.6f);
-}
+void Pyramid::darken(float share) { fade(darkness.at(isPhase3 ? 2 : isPhase2 ? 1 : 0), share, 0.6f); }
 
 void Pyramid::completeGame() {
     spider->fallObject();
@@ -354,7 +352,7 @@ Routine Pyramid::comeOut() {
 
 /// Who lives behind a door stands behind its like, too, but nobody is seen twice.
 void Pyramid::callOut(const PyramidDoorTap& door) {
-    constexpr float apart = 3;
+    constexpr float apart = 3.15f;
     auto isLike = [&](auto& one) { return one->doorId == door.doorId; };
     auto guest = (*std::ranges::find_if(lowerDoors3, isLike))->charObj;
     if (!guest->parent()) return guest->child(0)->get<Animator>()->play("happy");
@@ -362,7 +360,7 @@ void Pyramid::callOut(const PyramidDoorTap& door) {
     scaleTo((*std::ranges::find_if(upperDoors3, isLike))->charObj, 0, 0.15f);
     guest->setPosition(from);
     float x = apart * (static_cast<float>(called++) - static_cast<float>(lowerDoors3.size() - 1) / 2);
-    hopOut(guest, {x, -4.7f}, 1.2f);
+    hopOut(guest, {x, -4.7f}, 1.05f);
 }
 
 void Pyramid::moveTo(float height) {

@@ -113,7 +113,7 @@ public:
     Ref<Object> eyePrefab, hint;
     Ref<Object> doorNote;  ///< bright enough for the dark
     Ref<Spider> spider;
-    Ref<Object> treasure;                ///< the gold that rains at the end
+    Ref<Object> treasure;               ///< the gold that rains at the end
     std::vector<Ref<Sprite>> darkness;  ///< over the wall of each storey, as long as somebody there is to be found
     AudioClip doorSound, rightSound, wrongSound, completeSound, sceneMoveSound, lastDanceSound;
     std::vector<AudioClip> characterSound;
