@@ -276,9 +276,11 @@ Routine SceneManagerDiaperDesign::putOn() {
 /// Once all have a new one, each shows on a stage, from near, what the child has made for it; then they dance together, and the
 /// diapers turn out to be full of air.
 Routine SceneManagerDiaperDesign::parade() {
-    constexpr float apart = 4.2f, entrance = 9.5f, above = 7, sides = 8, close = 3.2f, nearest = 4, floor = -5;
+    constexpr float entrance = 9.5f, above = 7, close = 3.2f, nearest = 4, floor = -5;
     auto host = characters.at(characterCount);
     Vec2 view = mainCamera()->view().size(), home = host->object().position(), onStage = stage->position() + Vec2{0, home.y};
+    bool isWide = view.x > 1.8f * view.y;
+    float apart = isWide ? 4.2f : 3.1f, sides = isWide ? 8.f : 6.5f;
     float all = std::max(nearest, sides * view.y / view.x);
     pictures::makeRoom();  // the room is not seen from there
     stage->show();

@@ -8,6 +8,7 @@
 #include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
+#include "core/hint_hand/standstill.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/figure.h"
@@ -308,8 +309,9 @@ Routine SceneManagerJigsawPuzzle::letStarOut() {
     Vec2 besideIt{std::min(farthest, mainCamera()->view().max.x - halfStar), -2.75f};
     co_await jump(star, besideIt, 1.6f, 1, 0.7f);
     star->getBelow<Animator>()->play("dance");
-    star->setParent(mainBg);  // and goes on with the train
-    co_await seconds(1);
+    star->setParent(mainBg);  // and goes on with the train, which the child sends off
+    co_await nextTouch(1.6f);
+    ::play(AudioClip("train"));
 }
 
 void FinishedPicture::pressed() { hide(); }
