@@ -223,12 +223,15 @@ void SceneManagerJigsawPuzzle::setAlive(bool isAlive) {
 }
 
 void SceneManagerJigsawPuzzle::stirUp(Rect part) {
-    constexpr float largest = 3.2f;  // what is larger is scenery
+    constexpr float largest = 3.2f, grown = 1.5f;  // what is larger is scenery
     auto scene = instantiatedScenes.at(puzzleCreateCount - 1);
     for (auto& thing : scene->allBelow<Visual>()) {
         Rect all = boundsOf(thing->object());
         if (std::max(all.size().x, all.size().y) > largest || !part.holds(all.middle())) continue;
-        punchScale(thing, {0.35f, 0.35f}, 0.9f);
+        Vec2 size = thing->object().localScale();
+        shiftOrder(thing, heldInFront);  // out of the picture, and back
+        scaleTo(thing, size * grown, 0.25f).ease(Ease::backOut);
+        scaleTo(thing, size, 0.25f).after(0.8f).then([thing] { shiftOrder(thing, -heldInFront); });
         if (thing->get<Figure>()) thing->get<Animator>()->play("happy");
     }
     if (selectedSceneAudio) playApart(selectedSceneAudio, 2);
