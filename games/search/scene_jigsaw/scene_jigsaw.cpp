@@ -60,8 +60,8 @@ void ScenePiece::released() {
 
 void ScenePiece::frame() {
     constexpr float height = 0.22f, pace = 1.9f;
-    if (!balloon) return;
-    balloon->setShown(!isHeld());
+    if (!carrier) return;
+    carrier->setShown(!isHeld());
     if (isHeld() || motion::isAnyRunning(this)) return;
     time += frameSeconds();
     setPosition(defaultPos->position() + Vec2{0, height * std::sin(pace * time)});
@@ -98,7 +98,7 @@ Routine JigsawPuzzleCreator::setPosOfDragObjects() {
     float turn = resultSprite->object().localTurn();
     resultSprite->object().setLocalTurn(turn - 15);
     turnTo(resultSprite, turn, 0.4f);
-    bool isCarriedOff = photograph + 1 == static_cast<int>(trays.size());
+    bool isCarriedOff = photograph > 0;
     game().frame->child(0)->setShown(!isCarriedOff);
     showOutlines();
     co_await seconds(0.6f);
@@ -107,7 +107,7 @@ Routine JigsawPuzzleCreator::setPosOfDragObjects() {
     darkenCells();
     game().setAlive(true);
     co_await seconds(0.5f);
-    if (isCarriedOff) hangOnBalloons();
+    if (isCarriedOff) letCarry();
     game().disableClickOnScreen = false;
     game().showHint();
 }
@@ -130,10 +130,11 @@ void JigsawPuzzleCreator::darkenCells() {
     }
 }
 
-void JigsawPuzzleCreator::hangOnBalloons() {
+void JigsawPuzzleCreator::letCarry() {
+    constexpr size_t each = 3;
     for (size_t i = 0; i < listOfDragImage.size(); i++) {
-        auto balloon = copy(balloons.at(i % balloons.size()), listOfDragImage[i]);
-        listOfDragImage[i]->get<ScenePiece>()->hangOn(balloon);
+        auto& kind = carriers.at((static_cast<size_t>(photograph) - 1) * each + i % each);
+        listOfDragImage[i]->get<ScenePiece>()->hangOn(copy(kind, listOfDragImage[i]));
     }
 }
 
