@@ -298,6 +298,7 @@ Routine Glutton::eat(Ref<Toy> toy) {
     isEating = toy->isInRing = true;
     wasOffered = toy->isGiven = false;
     toy->hover();
+    toy->get<Collider>()->setOn(false);  // no finger takes it out of the mouth
     Vec2 size = toy->object().localScale();
     scaleTo(toy, size * 0.3f, swallowed);
     co_await move(toy, throat->position(), swallowed);
@@ -314,6 +315,7 @@ Routine Glutton::eat(Ref<Toy> toy) {
     belly->object().hide();
     toy->object().show();
     toy->setPosition(throat->position());
+    toy->get<Collider>()->setOn(true);
     scaleTo(toy, size, 0.3f);
     toy->isInRing = false;
     toy->flyTo(findFirst<Playmate>()->crown() + Vec2{0, 0.8f}, 1);
