@@ -136,7 +136,7 @@ void Toy::burst() {
 }
 
 void Toy::leap() {
-    constexpr float height = 1, time = 0.7f;
+    constexpr float height = 0.7f, time = 0.7f;
     if (motion::isAnyRunning(&object())) return;
     play(AudioClip("boing-small"), {.overlaps = true});
     copyAt(objectTemplate("core/effects/success"), position());
@@ -245,7 +245,7 @@ Routine Playmate::dance() {
 }
 
 void Playmate::passOn() {
-    constexpr float flight = 0.9f;
+    constexpr float flight = 1.1f;
     if (held && held->playmate) held->flyTo(other->crown() + Vec2{0, 0.8f}, flight);
     held = nullptr;
 }
@@ -254,7 +254,9 @@ void Playmate::passOn() {
 
 void Glutton::frame() {
     constexpr float reach = 1.7f;
-    if (isEating || area()->isJuggling) return;
+    if (isEating) return;
+    kickAway();
+    if (area()->isJuggling) return;
     bool isOffered = false;
     for (auto& toy : findAll<Toy>()) {
         isOffered |= toy->isHeld();
@@ -262,6 +264,22 @@ void Glutton::frame() {
         if (isNear && toy->isFree() && toy->isGiven && !toy->isGuest) return void(run(eat(toy)));
     }
     if (isOffered != std::exchange(wasOffered, isOffered)) get<Animator>()->play(isOffered ? "begging" : "waiting");
+}
+
+/// What lies before its feet goes back to the others, as long as there is little of it.
+void Glutton::kickAway() {
+    constexpr size_t few = 4;
+    constexpr float near = 2.3f, low = -1.8f, still = 0.4f;
+    auto toys = findAll<Toy>();
+    if (toys.size() > few) return;
+    auto playmates = findAll<Playmate>();
+    for (auto& toy : toys) {
+        bool isLying = toy->position().y < low && distance(toy->get<Body>()->speed, {}) < still;
+        if (!isLying || !toy->isFree() || std::abs(toy->position().x) > near) continue;
+        toy->flyTo(randomOf(playmates)->crown() + Vec2{0, 0.8f}, 1.1f);
+        play(AudioClip("boing-small"), {.overlaps = true});
+        punchScale(this, {0.08f, -0.1f}, 0.4f);
+    }
 }
 
 void Glutton::pressed() {
@@ -280,6 +298,7 @@ Routine Glutton::eat(Ref<Toy> toy) {
     isEating = toy->isInRing = true;
     wasOffered = toy->isGiven = false;
     toy->hover();
+    toy->get<Collider>()->setOn(false);  // no finger takes it out of the mouth
     Vec2 size = toy->object().localScale();
     scaleTo(toy, size * 0.3f, swallowed);
     co_await move(toy, throat->position(), swallowed);
@@ -296,6 +315,7 @@ Routine Glutton::eat(Ref<Toy> toy) {
     belly->object().hide();
     toy->object().show();
     toy->setPosition(throat->position());
+    toy->get<Collider>()->setOn(true);
     scaleTo(toy, size, 0.3f);
     toy->isInRing = false;
     toy->flyTo(findFirst<Playmate>()->crown() + Vec2{0, 0.8f}, 1);
@@ -304,7 +324,7 @@ Routine Glutton::eat(Ref<Toy> toy) {
     co_await seconds(0.5f);
     get<Animator>()->play("waiting");
     isEating = false;
-    area()->cheer(true);
+    if (!area()->isJuggling) after(1.3f, [] { area()->cheer(true); });  // when the balls are gone
 }
 
 // ---- The tray
@@ -352,7 +372,7 @@ void ToyTray::cheer(bool isGift) {
 /// bursts the balls; with the last one the trick ends.
 Routine ToyTray::juggle() {
     constexpr float lasts = 9, round = 3.4f, pace = 9, smaller = 0.78f;
-    constexpr Vec2 middle{0, 0.4f}, ring{3.3f, 2.6f};
+    constexpr Vec2 middle{0, 0.5f}, ring{3.4f, 3};
     isJuggling = true;
     co_await until([this] { return !glutton->isEating; });
     limelight->show();
@@ -404,8 +424,8 @@ Routine ToyTray::juggle() {
 
 /// The newest toy grows, and dances on the head of the machine. Each touch lets it leap. In the end it leaps into the mouth.
 Routine ToyTray::starDance(Ref<Toy> star) {
-    constexpr float lasts = 7, large = 2.7f, beat = 0.5f, sway = 9;
-    constexpr Vec2 stage{0, 0.15f};
+    constexpr float lasts = 7, large = 2.4f, beat = 0.5f, sway = 9;
+    constexpr Vec2 stage{0, 0.75f};
     star->isInRing = star->isStar = true;
     Vec2 size = star->object().localScale();
     float usual = toyLength();

@@ -102,6 +102,7 @@ public:
 
 private:
     void laugh();
+    void kickAway();
     int tickles = 0;
     bool wasOffered = false;
 };

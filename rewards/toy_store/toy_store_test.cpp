@@ -113,7 +113,7 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
     }
     ASSERT_TRUE(tray.isJuggling) << "the great trick";
     child.wait(2);
-    EXPECT_GT(toy->position().y, -2.5f);
+    EXPECT_TRUE(toy->isInRing);
     child.press(toy);
     EXPECT_FALSE(toy->isInRing);
     child.moveTo(Vec2{0, 0});

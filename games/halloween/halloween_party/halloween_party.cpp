@@ -5,6 +5,7 @@
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/particles.h"
 
 namespace halloween_party {
 
@@ -12,7 +13,8 @@ namespace {
 constexpr size_t houses = 3;
 constexpr int setSize = 3, upperThings = 21;
 constexpr int restless = 12;           ///< with so many things on them the houses begin to move
-constexpr float besideGuests = 0.58f;  ///< how large the houses are there
+constexpr float besideGuests = 0.67f;  ///< how large the houses are there
+constexpr int beforeGarden = 5;        ///< they step into it
 constexpr float lighter = 0.6f;        ///< so that a decoration stands out from its house
 
 ColourfulHalloweenPartySceneManager& party() { return *ColourfulHalloweenPartySceneManager::instance; }
@@ -35,11 +37,19 @@ void House::left() {
 
 void House::checkObject() {
     get<Animator>()->play(thanks.at(static_cast<size_t>(index) % thanks.size()));
+    burstOut();
     decorationObjects.at(index++)->show();
+}
+
+void House::burstOut() {
+    constexpr float roof = 3.5f;
+    Vec2 place = position() + Vec2{0, roof * object().localScale().y};
+    copyAt(outburst, place)->get<Particles>()->pictures = {outbursts.at(static_cast<size_t>(index + guests) % outbursts.size())};
 }
 
 void House::callAnimation() {
     anim->play("window_open");
+    burstOut();
     constexpr size_t onTheGround = 5;  // they have grown legs, and need no more to be lifted
     get<Animator>()->play(thanks.at(static_cast<size_t>(guests++) % onTheGround));
 }
@@ -177,10 +187,11 @@ Routine ColourfulHalloweenPartySceneManager::spawnUpperObjects() {
 Routine ColourfulHalloweenPartySceneManager::spawnLowerSecondObjects() {
     bool isLast = indexNumber + 1 == static_cast<int>(spawnObjects.size());
     makeSet(lowerSecondSpawnPos, -15, !isLast);
+    for (auto& thing : currentSet) shiftOrder(thing, beforeGarden + 1);
     if (isLast) playAudioSource(playButtonSound);
     AudioClip sound;
     if (!isLast) sound = appear;
-    constexpr float ground = 7.5f, above = 1.1f;  // what has no feet, as spiders and buttons, is held by its middle
+    constexpr float ground = 7.2f, above = 1.1f;  // what has no feet, as spiders and buttons, is held by its middle
     co_await arrive(currentSet[0]->get<Collider>() ? ground + above : ground, sound);
     co_await seconds(0.3f);
     openSet();
@@ -257,7 +268,8 @@ void ColourfulHalloweenPartySceneManager::checkCount() {
 
 void ColourfulHalloweenPartySceneManager::lookDown() {
     move(gameCamera, {gameCamera->position().x, -3.9f}, 1.5f);
-    move(houseParent, {houseParent->position().x, -3.3f}, 1.5f);
+    move(houseParent, {houseParent->position().x, -3.85f}, 1.5f);
+    shiftOrder(houseParent, beforeGarden);
     for (auto& house : {houseOne, houseTwo, houseThree}) {
         scaleTo(house, besideGuests, 1.5f);
         house->child("Legs")->show();
@@ -312,6 +324,7 @@ Routine ColourfulHalloweenPartySceneManager::danceOn() {
 Routine ColourfulHalloweenPartySceneManager::housesJoinIn() {
     constexpr float behindDancers = -4.3f, size = 0.78f, wide = 16, besideDancers = 1.52f;
     bool hasRoom = mainCamera()->view().size().x > wide;
+    shiftOrder(houseParent, -beforeGarden);
     moveToLayer(houseParent, Layer("MenuObject"));
     houseParent->setPosition({houseParent->position().x, behindDancers});
     for (auto& house : {houseOne, houseTwo, houseThree}) {

@@ -18,9 +18,11 @@ public:
 /// A house that wants all things of its own colour.
 class House : public Component {
 public:
-    COMPONENT(House, Component, decorationObjects, thanks)
+    COMPONENT(House, Component, decorationObjects, thanks, outburst, outbursts)
     std::vector<Ref<Object>> decorationObjects;  ///< hidden until they are brought, one after another
     std::vector<std::string> thanks;             ///< what it does when each comes
+    Ref<Object> outburst;                        ///< template of what bursts out of it each time,
+    std::vector<Picture> outbursts;              ///< and how that looks
     Ref<Animator> anim;                          ///< of its window
     int index = 0;                               ///< the next decoration
     int guests = 0;                              ///< that went in
@@ -32,6 +34,9 @@ public:
     void checkObject();
     void callAnimation();
     std::string mistakeInScene() const override;
+
+private:
+    void burstOut();
 };
 
 /// A thing that decorates a house, or a guest who goes in by the window.

@@ -99,6 +99,7 @@ Routine SceneManagerDiaperDesign::change() {
     isWiped = isPowdered = isThrown = false;
     auto& tool = cabinets[0]->childGameObject[0];
     tool->get<Sprite>()->picture = pet->cleaner ? pet->cleaner : Picture("tissue-box");
+    bool isFirst = std::ranges::none_of(characters, &DiaperPet::isChanged);
     moveRoom(false);
     co_await seconds(0.4f);
     pet->play("potty");
@@ -106,7 +107,7 @@ Routine SceneManagerDiaperDesign::change() {
     co_await seconds(0.6f);
     for (auto& one : characters)
         if (one != pet) one->waiting->get<Animator>()->play("no");
-    co_await seconds(1.4f);
+    co_await seconds(isFirst ? 1.4f : 0.6f);
     pet->play("idle");
     co_await zoom(pet->bottom() + Vec2{0, 1.8f}, close);
 
@@ -143,10 +144,10 @@ Routine SceneManagerDiaperDesign::change() {
     co_await seconds(0.8f);
     cabinetDoShake(0);
     co_await until([this] { return isWiped; });
-    co_await seconds(1);
+    co_await seconds(0.8f);
     cabinetDoShake(1);
     co_await until([this] { return isPowdered; });
-    co_await seconds(1);
+    co_await seconds(0.6f);
     cabinetDoShake(2);
 }
 
@@ -276,9 +277,11 @@ Routine SceneManagerDiaperDesign::putOn() {
 /// Once all have a new one, each shows on a stage, from near, what the child has made for it; then they dance together, and the
 /// diapers turn out to be full of air.
 Routine SceneManagerDiaperDesign::parade() {
-    constexpr float apart = 4.2f, entrance = 9.5f, above = 7, sides = 8, close = 3.2f, nearest = 4, floor = -5;
+    constexpr float entrance = 9.5f, above = 7, close = 3.2f, nearest = 4, floor = -5;
     auto host = characters.at(characterCount);
     Vec2 view = mainCamera()->view().size(), home = host->object().position(), onStage = stage->position() + Vec2{0, home.y};
+    bool isWide = view.x > 1.8f * view.y;
+    float apart = isWide ? 4.2f : 3.1f, sides = isWide ? 8.f : 6.5f;
     float all = std::max(nearest, sides * view.y / view.x);
     pictures::makeRoom();  // the room is not seen from there
     stage->show();
@@ -288,6 +291,7 @@ Routine SceneManagerDiaperDesign::parade() {
         shiftOrder(pet, inFront);
         pet->object().setPosition(onStage + Vec2{0, above});
     }
+    characters.front()->object().setPosition(onStage);
     co_await zoom({stage->position().x, home.y + close - 0.6f}, close);
     for (auto& pet : characters) {
         pet->play("happy");

@@ -239,7 +239,7 @@ void SceneManagerFishAndAlienNormal::dropComplete() {
 
 /// The last one to come is a fish and an alien. Both hosts run up and call it.
 Routine SceneManagerFishAndAlienNormal::callFishAlien() {
-    constexpr float apart = 4.7f;
+    constexpr float apart = 4.5f;
     constexpr Vec2 middle{0, 0.4f};
     co_await seconds(0.6f);
     play(shutterOpenSound);
@@ -247,7 +247,7 @@ Routine SceneManagerFishAndAlienNormal::callFishAlien() {
     for (auto kind : {Kind::Fish, Kind::Alien}) {
         auto host = hostOf(kind);
         jump(host, {kind == Kind::Fish ? apart : -apart, -4.4f}, 1.5f, 1, 0.7f);
-        scaleTo(host, kind == Kind::Fish ? 1.4f : 0.95f, 0.7f);
+        scaleTo(host, kind == Kind::Fish ? 1.2f : 0.95f, 0.7f);
         host->get<Animator>()->play("wave");
     }
     fishAlien->object().show();

@@ -253,10 +253,24 @@ Routine MusicRelayManager::gather() {
     circleMaskForGameEndTransition->setPosition(runners.back()->position() + Vec2{0, 0.5f});
 }
 
+/// Whoever has carried a runner leaps over all of them, behind the hills.
+void MusicRelayManager::leapOver(Ref<Object> animal) {
+    constexpr float outside = 3, time = 2;
+    Rect view = mainCamera()->view();
+    auto one = copy(animal, &concert->object());
+    one->setPosition({view.min.x - outside, view.min.y});
+    one->setTurn(35);
+    motion::turnBy(one, -70, time).ease(Ease::linear);
+    motion::jump(one, {view.max.x + outside, view.min.y}, 0.72f * view.size().y, 1, time).ease(Ease::linear).then([one] {
+        one->destroy();
+    });
+}
+
 /// One after the other has a note, and all have the last one.
 Routine MusicRelayManager::playTogether(int beat) {
     constexpr std::array melody{0, 2, 4, 2, 4, 5, 4, 6, 7};
     bool isLast = beat + 1 == static_cast<int>(melody.size());
+    if (beat % 2 == 0) leapOver(steeds.at(static_cast<size_t>(beat / 2) % steeds.size()));
     for (int i = 0; i < 3; i++) {
         if (!isLast && i != beat % 3) continue;
         laneAudio->playNote(runners[i]->soundSet(1), melody.at(beat));

@@ -68,6 +68,7 @@ private:
     Routine jumpToInstrument(int leg);
     Routine gather();
     Routine playTogether(int beat);
+    void leapOver(Ref<Object> animal);
 
     void changeLane(int by);
     void enterLane();

@@ -8,6 +8,7 @@
 #include "core/effects/confetti.h"
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/small_hands.h"
+#include "core/hint_hand/standstill.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/figure.h"
@@ -59,8 +60,8 @@ void ScenePiece::released() {
 
 void ScenePiece::frame() {
     constexpr float height = 0.22f, pace = 1.9f;
-    if (!balloon) return;
-    balloon->setShown(!isHeld());
+    if (!carrier) return;
+    carrier->setShown(!isHeld());
     if (isHeld() || motion::isAnyRunning(this)) return;
     time += frameSeconds();
     setPosition(defaultPos->position() + Vec2{0, height * std::sin(pace * time)});
@@ -97,7 +98,7 @@ Routine JigsawPuzzleCreator::setPosOfDragObjects() {
     float turn = resultSprite->object().localTurn();
     resultSprite->object().setLocalTurn(turn - 15);
     turnTo(resultSprite, turn, 0.4f);
-    bool isCarriedOff = photograph + 1 == static_cast<int>(trays.size());
+    bool isCarriedOff = photograph > 0;
     game().frame->child(0)->setShown(!isCarriedOff);
     showOutlines();
     co_await seconds(0.6f);
@@ -106,7 +107,7 @@ Routine JigsawPuzzleCreator::setPosOfDragObjects() {
     darkenCells();
     game().setAlive(true);
     co_await seconds(0.5f);
-    if (isCarriedOff) hangOnBalloons();
+    if (isCarriedOff) letCarry();
     game().disableClickOnScreen = false;
     game().showHint();
 }
@@ -129,10 +130,11 @@ void JigsawPuzzleCreator::darkenCells() {
     }
 }
 
-void JigsawPuzzleCreator::hangOnBalloons() {
+void JigsawPuzzleCreator::letCarry() {
+    constexpr size_t each = 3;
     for (size_t i = 0; i < listOfDragImage.size(); i++) {
-        auto balloon = copy(balloons.at(i % balloons.size()), listOfDragImage[i]);
-        listOfDragImage[i]->get<ScenePiece>()->hangOn(balloon);
+        auto& kind = carriers.at((static_cast<size_t>(photograph) - 1) * each + i % each);
+        listOfDragImage[i]->get<ScenePiece>()->hangOn(copy(kind, listOfDragImage[i]));
     }
 }
 
@@ -222,12 +224,15 @@ void SceneManagerJigsawPuzzle::setAlive(bool isAlive) {
 }
 
 void SceneManagerJigsawPuzzle::stirUp(Rect part) {
-    constexpr float largest = 3.2f;  // what is larger is scenery
+    constexpr float largest = 3.2f, grown = 1.5f;  // what is larger is scenery
     auto scene = instantiatedScenes.at(puzzleCreateCount - 1);
     for (auto& thing : scene->allBelow<Visual>()) {
         Rect all = boundsOf(thing->object());
         if (std::max(all.size().x, all.size().y) > largest || !part.holds(all.middle())) continue;
-        punchScale(thing, {0.35f, 0.35f}, 0.9f);
+        Vec2 size = thing->object().localScale();
+        shiftOrder(thing, heldInFront);  // out of the picture, and back
+        scaleTo(thing, size * grown, 0.25f).ease(Ease::backOut);
+        scaleTo(thing, size, 0.25f).after(0.8f).then([thing] { shiftOrder(thing, -heldInFront); });
         if (thing->get<Figure>()) thing->get<Animator>()->play("happy");
     }
     if (selectedSceneAudio) playApart(selectedSceneAudio, 2);
@@ -308,8 +313,9 @@ Routine SceneManagerJigsawPuzzle::letStarOut() {
     Vec2 besideIt{std::min(farthest, mainCamera()->view().max.x - halfStar), -2.75f};
     co_await jump(star, besideIt, 1.6f, 1, 0.7f);
     star->getBelow<Animator>()->play("dance");
-    star->setParent(mainBg);  // and goes on with the train
-    co_await seconds(1);
+    star->setParent(mainBg);  // and goes on with the train, which the child sends off
+    co_await nextTouch(1.6f);
+    ::play(AudioClip("train"));
 }
 
 void FinishedPicture::pressed() { hide(); }

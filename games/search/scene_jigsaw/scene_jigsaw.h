@@ -19,23 +19,23 @@ public:
     void dragged() override;
     void released() override;
     void frame() override;
-    /// From now on it hangs on a balloon that goes up and down, unless it is in the hand.
-    void hangOn(Ref<Object> balloon) { this->balloon = balloon; }
+    /// From now on somebody holds it in the air, unless it is in the hand.
+    void hangOn(Ref<Object> carrier) { this->carrier = carrier; }
 
 private:
     void wiggleHome();
-    Ref<Object> balloon;
+    Ref<Object> carrier;
     float time = 0;
 };
 
 /// Cuts the photograph, shows it for a moment and lets its pieces fly.
 class JigsawPuzzleCreator : public PhotoCutter {
 public:
-    MANAGER(JigsawPuzzleCreator, PhotoCutter, trays, rows, shades, balloons)
+    MANAGER(JigsawPuzzleCreator, PhotoCutter, trays, rows, shades, carriers)
     std::vector<Ref<Object>> trays;     ///< for each photograph the slots of its pieces, which say how many there are,
     std::vector<int> rows;              ///< and in how many rows it is cut
     std::vector<Colour> shades;         ///< the less is seen of it where the pieces belong, the harder it is
-    std::vector<Ref<Object>> balloons;  ///< carry the pieces of the last one
+    std::vector<Ref<Object>> carriers;  ///< three for the pieces of each but the first
     int numberOfCell = 0;
 
     void startCreatePuzzle(int number);
@@ -50,7 +50,7 @@ private:
     Routine createPuzzle();
     Routine setPosOfDragObjects();
     void darkenCells();
-    void hangOnBalloons();
+    void letCarry();
     int photograph = 0;
     void showOutlines();
 };

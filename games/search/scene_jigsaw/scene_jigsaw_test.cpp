@@ -32,7 +32,7 @@ TEST(SceneJigsaw, PlaysToItsReward) {
         game.drag(cutter.listOfDragImage[2], cutter.listOfCropImage[2]);
         EXPECT_EQ(train.dropCounter, 0) << "nothing moves while a piece flies home";
         game.wait(1.1f);
-        float floats = round == 3 ? 0.5f : 1e-3f;  // on a balloon
+        float floats = round > 1 ? 0.5f : 1e-3f;  // somebody holds it
         EXPECT_NEAR(distance(first->position(), home), 0, floats);
         EXPECT_NEAR(first->object().localTurn(), first->defaultRotation, 1e-3);
 

@@ -115,6 +115,16 @@ void PizzaSnatchingGameManager::changeHandSprite(bool isUpArrowClicked, int side
     punchScale(hands[side], {0, 0.2f}, 0.3f);
 }
 
+/// Each pizza is snatched by other hands.
+void PizzaSnatchingGameManager::takeOtherHands() {
+    for (int side : {0, 1}) {
+        handIndex[side] = (handIndex[side] + 1) % kinds();
+        showHand(side);
+        punchScale(hands[side], {0, 0.3f}, 0.4f);
+        copyAt(objectTemplate("core/effects/puff"), hands[side]->position());
+    }
+}
+
 void PizzaSnatchingGameManager::playersChosen() {
     for (auto& arrow : {upArrows.at(1), downArrows.at(1)}) arrow->object().setShown(!isAIOn);
 }
@@ -219,6 +229,7 @@ Routine PizzaSnatchingGameManager::createNewPizza() {
     play(appearingSound);
     co_await moveLocal(pizzaContainer, {0, 9}, 0.4f).ease(Ease::quadIn);
     for (int& count : starCount) count = 0;
+    takeOtherHands();
     bake();
     co_await seconds(0.2f);
     play(appearingSound, {.overlaps = true});
@@ -276,7 +287,7 @@ Routine PizzaSnatchingGameManager::feast() {
     pizza->get<RotatePizza>()->rotatingSpeed = 0.15f;
     pizzaContainer->setLocalScale(pizzaContainer->localScale() * giant);
     play(appearingSound, {.overlaps = true});
-    co_await moveLocal(pizzaContainer, {0, -0.1f}, 0.6f).ease(Ease::backOut);
+    co_await moveLocal(pizzaContainer, {0, 0.25f}, 0.6f).ease(Ease::backOut);
     std::vector<Ref<Object>> guests;
     for (int side : {0, 1}) {
         guests.push_back(playerFriends.at(side));

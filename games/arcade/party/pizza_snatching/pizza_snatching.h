@@ -111,6 +111,7 @@ private:
     void pizzaDetectionMethod(int side);
     void bake();
     void showHand(int side);
+    void takeOtherHands();
     void sway();
     void startComputer() { every(0.8f, randomFloat(1, 3), &PizzaSnatchingGameManager::computerPicks); }
     void computerPicks() { pickPizza(1); }
