@@ -5,6 +5,7 @@
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
+#include "engine/camera.h"
 #include "engine/particles.h"
 
 namespace cow_milking {
@@ -184,14 +185,16 @@ Routine CowStall::eat(size_t which) {
 
 /// Nobody is thirsty any more: the last bucket grows, and all of them bathe in it, the cow first.
 Routine CowStall::bathe() {
-    constexpr float growth = 1.55f, leap = 0.55f, small = 0.8f;
+    constexpr float largest = 1.55f, leap = 0.55f, small = 0.8f;
+    const float growth = std::min(largest, mainCamera()->view().size().x * 0.09f);  // half of a tablet is narrow
+    const float room = growth / largest;
     constexpr int intoTheTub = 7, belowMilk = -11;
     auto tub = bucket();
     udder->hide();
     bench->hide();
     tub->child("Toy")->hide();
     scaleTo(tub, tub->localScale() * growth, leap).ease(Ease::backOut);
-    jump(cow, tub->position() + Vec2{0, 2}, 1.2f, 1, leap).then([this] {
+    jump(cow, tub->position() + Vec2{0, 2} * room, 1.2f, 1, leap).then([this] {
         shiftOrder(cow, intoTheTub);
         cow->get<Animator>()->play("whirl");
         spout(1.2f);
@@ -203,7 +206,7 @@ Routine CowStall::bathe() {
         auto& one = drinkers[i];
         one->object().show();
         scaleTo(one, small, leap);
-        jump(one, tub->position() + places[i], 2.5f, 1, leap).then([one] {
+        jump(one, tub->position() + places[i] * room, 2.5f, 1, leap).then([one] {
             shiftOrder(one, belowMilk);
             one->get<Animator>()->play("bath");
             play(MilkingCowManager::instance->slurp, {.overlaps = true});
