@@ -26,7 +26,7 @@ public:
     enum Realm { HEAVEN, NORMAL, UNDERGROUND };
     COMPONENT(WalkLevel, Component, realm, obstacles, posPoints, checkPoints, Lift, WaterFall, upPos, downPos, ropePrefab, road)
     Realm realm = NORMAL;
-    std::vector<Ref<Object>> obstacles;  ///< the groups; below each are the places of its holes, named after their difficulty
+    std::vector<Ref<Object>> obstacles;  ///< the groups; below each are the places of its holes, as large as their pits
     std::vector<Vec2> posPoints;         ///< the road, on this object
     std::vector<int> checkPoints;        ///< where in the road each part of it ends
     Ref<Object> Lift, WaterFall;         ///< carries the mascot up; carries it down, with the falling water as its second child

@@ -231,7 +231,7 @@ Routine SceneManagerSpaceAlien::ufoMove() {
 /// On the second moon one after the other leaps high into the air, on the last one two of them change holes, and the child has
 /// to look again.
 Routine SceneManagerSpaceAlien::playTricks() {
-    constexpr float pause = 1.1f, over = 1.4f, under = 0.7f;
+    constexpr float pause = 1.1f, over = 1, under = 0.3f;
     bool willChange = spaceshipCount + 1 == saucers;
     while (isGameReset) {
         co_await seconds(pause);

@@ -31,7 +31,7 @@ void Ghost::hitArrow() {
 }
 
 Routine Ghost::afterHit() {
-    game().checkHitCount();
+    game().checkHitCount(position());
     if (giftBox->isShown())
         game().collectGiftBox(giftBox);
     else
@@ -332,9 +332,15 @@ void SceneManagerBowAndGhosts::arrowReset() {
     if (hitCount != ghostCount) after(0.5f, &SceneManagerBowAndGhosts::arrowOn);
 }
 
-void SceneManagerBowAndGhosts::checkHitCount() {
-    auto next = std::ranges::find_if(balloons, [](auto& one) { return !one->isShown(); });
-    if (next != balloons.end()) (*next)->show();
+void SceneManagerBowAndGhosts::checkHitCount(Vec2 ghost) {
+    auto next = std::ranges::find_if(presents, [](auto& one) { return !one->isShown(); });
+    if (next != presents.end()) {
+        auto present = *next;
+        Vec2 place = present->localPosition();
+        present->show();
+        present->setPosition(ghost);
+        moveLocal(present, place, 0.8f).after(0.25f).ease(Ease::sineInOut);
+    }
     daraAnimator->play(hitCount % 2 ? "clap" : "happy");
     if (++hitCount == ghostCount) after(0.4f, &SceneManagerBowAndGhosts::nextRoundCheck);
 }
@@ -396,7 +402,7 @@ Routine SceneManagerBowAndGhosts::lastScene() {
     gameOver();
 }
 
-/// The house stands in a ship, Dara hops aboard, the balloons lift it, and all ghosts come out again to fly along.
+/// The house stands in a ship, Dara hops aboard, the presents lift it, and all ghosts come out again to fly along.
 Routine SceneManagerBowAndGhosts::takeOff() {
     constexpr float rise = 9.5f, flight = 2.5f, size = 0.9f, beside = 5.1f, upper = 0.7f, lower = -2.5f;
     constexpr Vec2 inSky{0.8f, -2.4f + rise};
@@ -404,7 +410,7 @@ Routine SceneManagerBowAndGhosts::takeOff() {
     auto flying = houseAnimator->objectPointer();
     move(flying, flying->position() + Vec2{0, 1}, 0.5f).ease(Ease::backOut);
     for (auto& one : ship) one->show();
-    for (auto& one : balloons) one->show();
+    for (auto& one : presents) one->show();
     co_await seconds(0.5f);
     co_await jump(dara, deck->position(), 1.5f, 1, 0.6f);
     dara->setParent(deck);

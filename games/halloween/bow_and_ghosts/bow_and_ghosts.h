@@ -112,7 +112,7 @@ public:
 class SceneManagerBowAndGhosts : public MiniGameManager {
 public:
     MANAGER(SceneManagerBowAndGhosts, MiniGameManager, dara, daraAnimator, house, houseAnimator, bowPrefab, line, target, stars,
-            balloons, ship, deck, hats, ghostPrefab, ghostSpawnPosition, allGhostMovePosition, formations, swaying,
+            presents, ship, deck, hats, ghostPrefab, ghostSpawnPosition, allGhostMovePosition, formations, swaying,
             totalNumberOfRounds, progressBar, allBow, allArrow, particle, homeShakeSound, daraScareSound, windowShakeSound,
             daraRunSound, moveSound, windowBreakSound, ghostSound, ghostAppearSound, giftFallSound, giftBlastSound, confettiSound,
             bowChangeSound, gameCompleteSound, daraAppearSound, daraLastSound, broomMoveSound, broomDisappearSound)
@@ -120,7 +120,7 @@ public:
     Ref<Animator> daraAnimator;
     Ref<HauntedHouse> house;
     Ref<PassingStars> stars;            ///< to catch from the flying house
-    std::vector<Ref<Object>> balloons;  ///< on the house, hidden; one more for each ghost
+    std::vector<Ref<Object>> presents;  ///< on the house, hidden; each ghost turns into one of them
     std::vector<Ref<Object>> ship;      ///< in which the house stands when it takes off
     Ref<Object> deck;                   ///< Dara's place aboard
     std::vector<Picture> hats;          ///< of the ghosts in the second wave, and in each after it
@@ -152,7 +152,7 @@ public:
     std::string mistakeInScene() const override;
     void spawnGhostAndMove();
     void arrowReset();
-    void checkHitCount();
+    void checkHitCount(Vec2 ghost);
     void collectGiftBox(Ref<Object> trans);
 
 protected:

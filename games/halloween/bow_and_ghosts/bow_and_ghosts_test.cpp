@@ -43,7 +43,7 @@ struct BowAndGhosts : testing::Test {
 
 TEST_F(BowAndGhosts, PlaysToItsReward) {
     game.tap(night.house->position() + Vec2{0, 1});  // an impatient child knocks at the door
-    shootAt(Vec2{-4, 3});
+    shootAt(Vec2{-0.8f, 2.4f});
     waitForArrow();
     EXPECT_FALSE(night.house->tap) << "there was nothing but air";
 
@@ -54,6 +54,8 @@ TEST_F(BowAndGhosts, PlaysToItsReward) {
         EXPECT_EQ(night.allGhosts.size(), static_cast<size_t>(night.ghostCount));
         shootWave(wave == 2);
         game.waitFor([&] { return night.clearedRoundCount == wave; }, 1.5f);
+        EXPECT_EQ(std::ranges::count_if(night.presents, [](auto& one) { return one->isShown(); }), 5 * wave)
+            << "each ghost has left something";
         EXPECT_EQ(night.changeCount + (wave == 2), wave) << "each wave brings another bow";
         if (wave == 2) game.waitFor([&] { return night.changeCount == 2; }, 1);
     }

@@ -422,7 +422,7 @@ Routine SpookyConnectDotsSceneManager::callSteed(Ref<Object> shape, Vec2 from) {
 
 /// The bridge breaks, and lava rises.
 Routine SpookyConnectDotsSceneManager::activateCheckPoint() {
-    connectDotItem = copyAt(connectDotsItemList[checkPointIndex], here().position() - Vec2{0, 0.7f})->get<ConnectDots>();
+    connectDotItem = copyAt(connectDotsItemList[checkPointIndex], here().position() - Vec2{0, 0.85f})->get<ConnectDots>();
     connectDotItem->object().setLocalScale(drawingSize);
     shake(gameCamera, {0.1f, 0.1f}, 0.8f);
     play(bridgeBreakSound);

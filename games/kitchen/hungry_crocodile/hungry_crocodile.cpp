@@ -7,15 +7,16 @@
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/touch.h"
 
 namespace hungry_crocodile {
 
 constexpr int foodsToEat = 20, lands = 4, mostBats = 30;
 constexpr float batHeights[] = {0.3f, 0.2f, 0.1f, 0, -0.5f, -0.75f, -0.95f, -1};  ///< above and below their start
-constexpr float batWay = 40, aboveTheSky = 10;
+constexpr float batWay = 40;
 constexpr int load[] = {2, 3, 2, 1}, grips[] = {1, 1, 2, 3};  ///< of a bat in each land: how much food, and how many taps
 constexpr int frozenLand = 2;
-constexpr float batSizes[] = {1, 1.15f, 1, 1.9f};
+constexpr float batSizes[] = {1, 1.15f, 1, 1.3f};
 constexpr float swimDepth = -5.35f;
 constexpr float headWidth = 2.4f;  ///< from its middle to the end of the snout
 
@@ -59,7 +60,7 @@ void HungryCrocBat::batMovement() {
 /// The giant one can carry its load no further than to the crocodile.
 void HungryCrocBat::frame() {
     if (!isGiant || !batCollider->isOn()) return;
-    constexpr float height = 2.4f, haste = 2;
+    constexpr float height = 2.2f, haste = 2;
     Vec2 goal{HungryCrocodileManager::instance->crocodile->position().x, height - sunk};
     object().setPosition(mix(position(), goal, std::min(haste * frameSeconds(), 1.f)));
 }
@@ -100,7 +101,9 @@ void HungryCrocBat::batFlyAway() {
     batCollider->setOn(false);
     motion::stopAll(this);
     ice->hide();
-    move(this, {position().x + 3, aboveTheSky}, 2.5f).then([this] { leave(); });
+    constexpr float time = 1.3f;  // out of sight before it comes to the bar
+    scaleTo(this, 0, time).ease(Ease::quadIn);
+    moveBy(this, {2, 2.5f}, time).then([this] { leave(); });
 }
 
 void HungryCrocBat::leave() {
@@ -194,27 +197,46 @@ Routine Crocodile::arrive() {
     play(game.crocodileSound, {.delay = 0.5f});
     co_await seconds(0.5f);
     game.crocodileIsReady();
-    co_await crocodileMovement();
+    isSwimming = true;
 }
 
-Routine Crocodile::crocodileMovement() {
-    for (;;) {
-        co_await swimTo(crocOffsetLeft);
-        co_await swimTo(crocOffsetRight);
+/// To and fro by itself, and fast to where a finger wants it.
+void Crocodile::frame() {
+    constexpr float fast = 10, close = 0.05f;
+    if (!isSwimming) return;
+    float x = position().x,
+          goal = isLed         ? ledTo
+                 : isGoingLeft ? crocOffsetLeft
+                               : crocOffsetRight,
+          way = goal - x, speed = isLed ? fast : (crocOffsetRight - crocOffsetLeft) / crocSpeed;
+    if (std::abs(way) < close) {
+        if (!isLed) turnRound(!isGoingLeft);
+        return;
     }
+    turnRound(way < 0);
+    float step = speed * frameSeconds();
+    setPosition({x + std::clamp(way, -step, step), position().y});
 }
 
-Routine Crocodile::swimTo(float x) {
-    scaleTo(body, {x < position().x ? -1.f : 1.f, 1}, 0.3f);
-    float share = std::abs(x - position().x) / (crocOffsetRight - crocOffsetLeft);
-    co_await move(this, {x, position().y}, crocSpeed * share).ease(Ease::linear);
+void Crocodile::turnRound(bool toLeft) {
+    if (std::exchange(isGoingLeft, toLeft) != toLeft) scaleTo(body, {toLeft ? -1.f : 1.f, 1}, 0.3f);
+}
+
+void Crocodile::lead(float x) {
+    isLed = true;
+    ledTo = std::clamp(x, crocOffsetLeft, crocOffsetRight);
 }
 
 void Crocodile::stopSwimming() {
+    isSwimming = false;
     stopRoutines();
     motion::stopAll(this);
     crocCollider->setOn(false);
 }
+
+void River::dragged() { HungryCrocodileManager::instance->crocodile->lead(touchingFinger().position().x); }
+
+void River::released() { HungryCrocodileManager::instance->crocodile->letGo(); }
 
 /// Its middle, not its head, then lies on its place.
 void Crocodile::faceRaft() {
@@ -264,8 +286,9 @@ Routine HungryCrocodileManager::batSpawn() {
 bool HungryCrocodileManager::isLastLand() const { return land() == lands - 1; }
 
 void HungryCrocodileManager::sendBat() {
-    constexpr float higher = 0.45f;  // in each land, as the crocodile grows
-    float height = batHeights[randomInt(0, std::size(batHeights))] + higher * static_cast<float>(land());
+    constexpr float higher = 0.55f;                    // in each land, as the crocodile grows
+    float lowest = land() >= frozenLand ? -0.2f : -1;  // a block of ice may not hide the crocodile's face
+    float height = std::max(batHeights[randomInt(0, std::size(batHeights))], lowest) + higher * static_cast<float>(land());
     Vec2 start = batListHolder->position() + Vec2{0, height};
     auto next = copyAt(bat, start, batListHolder)->get<HungryCrocBat>();
     batCount++;
@@ -386,7 +409,7 @@ void HungryCrocodileManager::burp() {
     }
     crocodile->crocodileAnimator->playFrom("hiccup", 0);
     play(AudioClip("burp"), {.overlaps = true});
-    scaleTo(crocodile, crocodile->object().localScale() * 1.08f, 0.4f).ease(Ease::backOut);
+    scaleTo(crocodile, crocodile->object().localScale() * 1.03f, 0.4f).ease(Ease::backOut);
 }
 
 /// It blows away even the night.

@@ -75,7 +75,7 @@ public:
     void hopOn();
 };
 
-/// Swims to and fro with its mouth open and grows rounder with all it eats.
+/// Swims to and fro with its mouth open, follows a finger, and grows rounder with all it eats.
 class Crocodile : public Component {
 public:
     COMPONENT(Crocodile, Component, crocSpeed, crocodileAnimator, eatingPoint, crocCollider, body, seats)
@@ -89,6 +89,10 @@ public:
 
     void created() override;
     void started() override;
+    void frame() override;
+    /// A finger wants it there.
+    void lead(float x);
+    void letGo() { isLed = false; }
     void stopSwimming();
     void faceRaft();
     void grow(float share);
@@ -97,9 +101,19 @@ public:
 
 private:
     Routine arrive();
-    Routine crocodileMovement();
-    Routine swimTo(float x);
+    void turnRound(bool toLeft);
+    bool isSwimming = false, isLed = false, isGoingLeft = true;
+    float ledTo = 0;
     int riders = 0;
+};
+
+/// Whoever touches it calls the crocodile there.
+class River : public Component {
+public:
+    COMPONENT(River, Component)
+    void pressed() override { dragged(); }
+    void dragged() override;
+    void released() override;
 };
 
 /// On the crocodile's figure, whose movements call it.

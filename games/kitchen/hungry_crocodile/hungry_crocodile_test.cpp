@@ -20,6 +20,31 @@ Ref<HungryCrocBat> nextBat(Play& game, bool isAbove = true) {
     return found;
 }
 
+/// The child calls the crocodile below a bat.
+void bringBelow(Play& game, Ref<HungryCrocBat> bat) {
+    auto& crocodile = *HungryCrocodileManager::instance->crocodile;
+    auto goal = [&] {
+        return Vec2{std::clamp(bat->position().x + 0.6f, crocodile.crocOffsetLeft, crocodile.crocOffsetRight), -3};
+    };
+    game.press(goal());
+    for (int i = 0; i < 20 && bat && std::abs(crocodile.position().x - goal().x) > 0.3f; i++) {
+        game.moveTo(goal());
+        game.wait(0.1f);
+    }
+    game.lift();
+}
+
+/// One that has come into view.
+Ref<HungryCrocBat> anyBat(Play& game) {
+    Ref<HungryCrocBat> found;
+    game.waitFor([&] {
+        for (auto& bat : game.all<HungryCrocBat>())
+            if (bat->batCollider->isOn() && bat->position().x > -5 && bat->position().x < 1) found = bat;
+        return found && !HungryCrocodileManager::instance->isEatingAniOn;
+    });
+    return found;
+}
+
 /// As often as it takes.
 void tapUntilItLetsGo(Play& game, Ref<HungryCrocBat> bat) {
     while (bat && bat->grip > 0) {
@@ -39,7 +64,9 @@ TEST(HungryCrocodile, PlaysToItsReward) {
     EXPECT_EQ(manager.eatCount, 0) << "food that misses sinks";
 
     while (manager.eatCount < 20) {
-        tapUntilItLetsGo(game, nextBat(game));
+        auto bat = anyBat(game);
+        bringBelow(game, bat);
+        tapUntilItLetsGo(game, bat);
         game.wait(1.2f);
     }
     game.waitFor([&] { return manager.belly->isOn(); }, 8);
@@ -76,6 +103,20 @@ TEST(HungryCrocodile, EatsOneSpecialFoodAtATime) {
     letFall(manager.foodItem);
     game.wait(1.5f);
     EXPECT_EQ(manager.eatCount, eaten + 2) << "it eats plain food as fast as it comes";
+}
+
+TEST(HungryCrocodile, ComesToTheFingerAndSwimsOnByItself) {
+    Play game("HungryCrocodile");
+    auto& crocodile = *game.first<HungryCrocodileManager>()->crocodile;
+    game.wait(4);
+    for (float x : {4.f, -3.f}) {
+        game.press(Vec2{x, -3});
+        game.wait(1.3f);
+        EXPECT_NEAR(crocodile.position().x, x, 0.1f);
+        game.lift();
+    }
+    game.wait(1.5f);
+    EXPECT_GT(std::abs(crocodile.position().x + 3), 0.5f);
 }
 
 TEST(HungryCrocodile, FoodBouncesOffItsBack) {

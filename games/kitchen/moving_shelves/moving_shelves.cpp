@@ -16,7 +16,7 @@ constexpr float leftEnd = -0.6f, rightEnd = 12.6f, speedOnShelf = 1.9f, interval
 constexpr Vec2 firstOnTable{-4.9f, 0.85f}, behindTable{0.5f, -2.3f}, giantAside{0.5f, 0.25f};  ///< at the end
 constexpr float betweenFoods = 1.85f;
 constexpr int aboveTable = 100, behindGuests = -136;
-constexpr float huge = 3.5f;
+constexpr float huge = 3.2f;
 constexpr Vec2 tableEnd{5.75f, 0.1f};
 constexpr float giant = 1.9f;  ///< on a shelf
 constexpr Vec2 outside{5, 0};  ///< so far from their places the guests wait for their turn
@@ -92,12 +92,12 @@ void ShelfFood::wobble() {
 }
 
 bool ShelfFood::offer() {
-    auto taker = firstUnder<MonkeyWithBasket>([&](auto&) { return foodIndex == game().thoughtFoodIndex; }, {1, 1});
+    auto taker = firstUnder<MonkeyWithBasket>([&](auto&) { return game().wants(foodIndex); }, {1, 1});
     if (!taker) return false;
     accept();
     taker->dropComplete();
     dropIntoBasket();
-    game().onDropComplete();
+    game().onDropComplete(foodIndex);
     return true;
 }
 
@@ -189,6 +189,10 @@ bool SceneManagerMovingShelves::isWantedInSight() const {
                                [this](auto& one) { return one->foodIndex == thoughtFoodIndex && one->staysInSight(); });
 }
 
+bool SceneManagerMovingShelves::wants(int food) const {
+    return std::ranges::any_of(thoughts, [food](auto& one) { return one.food == food; });
+}
+
 /// Something new, if possible one that is just coming by.
 int SceneManagerMovingShelves::nextWish() const {
     auto isNew = [this](int one) { return std::ranges::find(wishes, one) == wishes.end(); };
@@ -206,48 +210,67 @@ void SceneManagerMovingShelves::welcome(Ref<Object> guest) {
     jump(guest, guest->position() + outside, 0.8f, 3, 1).then([guest] { guest->get<Animator>()->play("hungry"); });
 }
 
+/// At first the monkey thinks of one food, later of two at once.
 Routine SceneManagerMovingShelves::thoughtFoodCreate() {
-    if (thoughtFood) {
-        co_await seconds(0.9f);
-        thoughtFood->destroy();
-        bubble->hide();
-        tick->hide();
-    }
+    constexpr int most = 2;
+    constexpr float small = 0.74f, apart = 0.68f;
+    if (foodCount > 0) co_await seconds(0.9f);
+    bubble->hide();
+    tick->hide();
     co_await seconds(0.15f);
     bubble->show();
-    thoughtFoodIndex = nextWish();
-    wishes.push_back(thoughtFoodIndex);
-    thoughtFood = copy(thoughtPrefab, bubble);
-    thoughtFood->get<Sprite>()->picture = food[thoughtFoodIndex];
-    thoughtFood->child(0)->setLocalPosition(faces[thoughtFoodIndex]);
+    int count = foodCount == 0 ? 1 : std::min(most, numberOfFoodToCollect - foodCount);
+    for (int i = 0; i < count; i++) {
+        int kind = nextWish();
+        wishes.push_back(kind);
+        auto thought = copy(thoughtPrefab, bubble);
+        thought->get<Sprite>()->picture = food[kind];
+        thought->child(0)->setLocalPosition(faces[kind]);
+        if (count > 1) {
+            thought->setLocalScale(small);
+            thought->setLocalPosition(thought->localPosition() + Vec2{i == 0 ? -apart : apart, 0});
+        }
+        thoughts.push_back({kind, thought});
+    }
+    thoughtFoodIndex = thoughts.front().food;
+    changeFood();
+    GameManager::instance->disableClickOnScreen = false;
+}
+
+/// All on the shelves is dressed for the place, and the last wish is a large one.
+void SceneManagerMovingShelves::changeFood() {
     for (auto& one : findAll<ShelfFood>()) {
         one->travelAs(foodCount);
         if (isGiant(one->foodIndex)) one->swell();
     }
-    GameManager::instance->disableClickOnScreen = false;
 }
 
 HelpingHand::Move SceneManagerMovingShelves::wantedFood() const {
     for (auto& one : findAll<ShelfFood>())
-        if (one->foodIndex == thoughtFoodIndex && std::abs(one->position().x - 3.2f) < 1.6f)
-            return {one, basket->child("Inside")};
+        if (wants(one->foodIndex) && std::abs(one->position().x - 3.2f) < 1.6f) return {one, basket->child("Inside")};
     return {};
 }
 
-void SceneManagerMovingShelves::onDropComplete() {
+void SceneManagerMovingShelves::onDropComplete(int found) {
     isTutorialComplete = true;
     hideHint();
     monkeyAnimator->get<Figure>()->lookAround();
     monkeyAnimator->play("shopping_correct");
-    thoughtFoodIndex = -1;
     foodCount++;
+    auto thought = std::ranges::find(thoughts, found, &Thought::food);
+    Ref<Object> picture = thought->picture;
+    thoughts.erase(thought);
+    thoughtFoodIndex = thoughts.empty() ? -1 : thoughts.front().food;
+    copyAt(objectTemplate("core/effects/pop"), picture->position());
+    after(thoughts.empty() ? 0.9f : 0.f, [picture] { picture->destroy(); });
     get<Journey>()->getOn(static_cast<float>(foodCount) / static_cast<float>(numberOfFoodToCollect));
-    tick->show();
+    tick->setShown(thoughts.empty());
     if (foodCount <= static_cast<int>(guests.size())) welcome(guests[foodCount - 1]);
-    if (foodCount <= static_cast<int>(shelfColours.size())) tint(shelfWall, shelfColours[foodCount - 1], 1.5f);
     for (int place = 1; auto& hat : hats) hat->setShown(place++ == std::min(foodCount, static_cast<int>(hats.size())));
     if (foodCount == 3) run(stowawayAppears());
-    if (foodCount < numberOfFoodToCollect) {
+    if (!thoughts.empty()) {
+        changeFood();
+    } else if (foodCount < numberOfFoodToCollect) {
         run(thoughtFoodCreate());
     } else {
         GameManager::instance->disableClickOnScreen = true;
@@ -290,14 +313,15 @@ Routine SceneManagerMovingShelves::feast() {
         foods[i]->get<ShelfFood>()->setOrder(layer++ + aboveTable);
         foods[i]->get<ShelfFood>()->remove();
         scaleTo(foods[i], isLast ? 1.35f : 1.1f, 0.5f);
-        jump(foods[i], table->object().world()(place), 2, 1, 0.5f);
+        jump(foods[i], table->object().world()(place), 0.2f, 1, 0.5f);  // below all faces
         play(yaySound);
         co_await seconds(0.1f);
     }
     stowaway->object().setParent(table);
     shiftOrder(stowaway, aboveTable);
-    jump(stowaway, table->object().world()(tableEnd), 0.2f, 1, 0.5f);  // below all faces
-    scaleTo(stowaway, 1.15f, 0.5f);
+    stowaway->object().setLocalPosition(tableEnd);
+    stowaway->object().setLocalScale(0);
+    scaleTo(stowaway, 1.15f, 0.5f).ease(Ease::backOut);
     co_await seconds(0.5f);
     std::vector<Ref<Object>> hungry(eaters.begin(), eaters.end());
     co_await table->share(foods, hungry);

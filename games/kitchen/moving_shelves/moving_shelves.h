@@ -70,15 +70,13 @@ private:
 class SceneManagerMovingShelves : public PassingFoodGame {
 public:
     MANAGER(SceneManagerMovingShelves, PassingFoodGame, basket, monkey, bubble, tick, food, thoughtPrefab, monkeyAnimator, faces,
-            hats, numberOfFoodToCollect, yaySound, noSound, heheSound, cheerSound, shelves, table, eaters, stowaway, guests,
-            shelfWall, shelfColours)
+            hats, numberOfFoodToCollect, yaySound, noSound, heheSound, cheerSound, shelves, table, eaters, stowaway, guests)
     Ref<Object> basket, monkey, bubble, tick, thoughtPrefab;
     std::vector<Picture> food;
     std::vector<Vec2> faces;  ///< where each food has its face
     Ref<Animator> monkeyAnimator;
     int layer = 20;             ///< the order of the next food in the basket
-    int thoughtFoodIndex = -1;  ///< the wanted food; -1 while there is none
-    Ref<Object> thoughtFood;
+    int thoughtFoodIndex = -1;  ///< the food that it thinks of first; -1 while there is none
     int foodCount = 0;
     std::vector<int> wishes;        ///< up to now, all different
     std::vector<Ref<Object>> hats;  ///< what the monkey wears in each further place
@@ -89,19 +87,24 @@ public:
     std::vector<Ref<Animator>> eaters;  ///< who sit down at it
     Ref<Animator> stowaway;             ///< in the basket
     std::vector<Ref<Object>> guests;    ///< who come along from the next places
-    Ref<Sprite> shelfWall;
-    std::vector<Colour> shelfColours;  ///< in the next places
 
     void started() override;
-    void onDropComplete();
+    void onDropComplete(int found);
+    bool wants(int food) const;
     bool isWantedInSight() const;
     bool isGiant(int food) const { return food == thoughtFoodIndex && foodCount == numberOfFoodToCollect - 1; }
 
 private:
+    struct Thought {
+        int food;
+        Ref<Object> picture;
+    };
+    std::vector<Thought> thoughts;  ///< what is still missing
     HelpingHand::Move wantedFood() const override;
     int nextWish() const;
     void welcome(Ref<Object> guest);
     Routine thoughtFoodCreate();
+    void changeFood();
     Routine stowawayAppears();
     void comeNearer(float least);
     Routine feast();

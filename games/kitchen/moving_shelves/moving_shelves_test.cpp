@@ -49,6 +49,7 @@ TEST(MovingShelves, PlaysToItsReward) {
         game.waitForThought();
         game.drag(game.nextFood(true), shop.monkey);
         EXPECT_EQ(shop.foodCount, found);
+        EXPECT_EQ(shop.thoughtFoodIndex >= 0, found == 2 || found == 4) << "then it thinks of two at once";
         game.wait(1.8f);
         if (found > 1) continue;
         game.drag(game.nextFood(false), shop.monkey);

@@ -103,7 +103,7 @@ void PondPlace::fishObjectSpawn() {
         previousObjectItem = copyAt(pond.itemPrefab[item], parents->position(), parents)->get<PondSurprise>();
         holdTime = previousObjectItem->animationTime;
     } else {
-        showCentred(sp, randomOf(isFish ? pond.fishImage : pond.otherImage));
+        showCentred(sp, isFish ? pond.nextFish() : randomOf(pond.otherImage));
         holdTime = randomFloat(1, 3);
     }
 }
@@ -174,6 +174,7 @@ Routine PondPlace::jumpIntoBucket() {
 
 void PondPlace::stayInBucket() {
     Pond::instance->keepInBucket(sp->picture);
+    Pond::instance->thankFor(sp->picture);
     setPosition(defaultPos);
     fishObjectSpawn();
     fishMove();
@@ -261,9 +262,9 @@ void HugeFish::pressed() {
     run(leapOut());
 }
 
-/// High over all heads, and back with a splash that leaves nobody dry.
+/// Out of the water, and back with a splash that leaves nobody dry.
 Routine HugeFish::leapOut() {
-    constexpr Vec2 middle{0, -3.4f};
+    constexpr Vec2 middle{0, -3.8f};
     constexpr int inFrontOfBucket = 1000;
     auto& pond = *Pond::instance;
     line->object().hide();
@@ -271,7 +272,7 @@ Routine HugeFish::leapOut() {
     shiftOrder(this, inFrontOfBucket);
     turnTo(this, 0, 1.2f);
     pond.play(jumps);
-    co_await jump(this, middle, 3, 1, 1.2f);
+    co_await jump(this, middle, 1.6f, 1, 1.2f);  // below all faces on the pier
     shiftOrder(this, -inFrontOfBucket);
     fish->get<Animator>()->play("idle");
     pond.play(splashes);
@@ -302,7 +303,35 @@ Routine BunnyTap::soundPlay() {
 
 // ---- The game
 
-void Pond::started() { enterWithMusic(); }
+void Pond::started() {
+    enterWithMusic();
+    wishAnew();
+}
+
+void Pond::wishAnew() {
+    constexpr float size = 1.5f;
+    constexpr Vec2 middleOfCloud{-1.24f, 1.43f};
+    Picture last = wish;
+    do wish = randomOf(fishImage);
+    while (wish == last);
+    showWhole(wished, wish, size, middleOfCloud);
+    punchScale(bubble, {0.25f, 0.25f}, 0.5f);
+}
+
+/// The one that Dovar dreams of is always somewhere.
+Picture Pond::nextFish() const {
+    bool isThere =
+        std::ranges::any_of(findAll<PondPlace>(), [this](auto& one) { return one->isFish && one->sp->picture == wish; });
+    return isThere ? randomOf(fishImage) : wish;
+}
+
+/// Each fish is welcome, and that one most of all.
+void Pond::thankFor(const Picture& fish) {
+    if (fish != wish) return;
+    play(bunnyIsDone);
+    copyAt(objectTemplate("core/effects/hearts"), bunny->position() + Vec2{0, 3});
+    wishAnew();
+}
 
 void Pond::fishFillBar() {
     if (GameManager::instance->disableClickOnScreen) return;  // the bar is full already
@@ -310,7 +339,10 @@ void Pond::fishFillBar() {
     get<Journey>()->getOn(fillBar->fill);
     for (auto& part : water) tint(part, mix(Colour(), nightWater, fillBar->fill), 1);
     bunny->animator->play("happy");
-    if (fishCount == 9) return hugeFish->comeUp();
+    if (fishCount == 9) {
+        bubble->hide();
+        return hugeFish->comeUp();
+    }
     if (fishCount < 10) return;
     GameManager::instance->disableClickOnScreen = true;
     fishCount = 0;
@@ -356,7 +388,7 @@ Routine Pond::splashAbout() {
     moveToLayer(bunny, Layer("Character"));
     shiftOrder(bunny, 10);
     scaleTo(bunny, 1.4f, 0.8f);
-    constexpr Vec2 back{-1.9f, 1.4f};
+    constexpr Vec2 back{-1.5f, 1.1f};
     jump(bunny, hugeFish->position() + back, 2, 1, 0.7f).then([this] {
         bunny->object().setParent(hugeFish);
         leapIntoPond(hugeFish, hugeFish->position(), 0.5f, 1.5f);
@@ -398,7 +430,7 @@ HelpingHand::Move Pond::nextMove() {
     if (hugeFish->object().isActive() && hugeFish->get<Collider>()->isOn()) return {hugeFish};
     std::vector<Ref<Object>> fish;
     for (auto& place : findAll<PondPlace>())
-        if (place->isFishInReach()) fish.push_back(place);
+        if (place->isFishInReach()) fish.insert(place->sp->picture == wish ? fish.begin() : fish.end(), place);
     return {help->keepTo(fish)};
 }
 

@@ -113,7 +113,7 @@ private:
 class SceneManagerFindHiddenAnimalInPond : public MiniGameManager {
 public:
     MANAGER(SceneManagerFindHiddenAnimalInPond, MiniGameManager, fishImage, otherImage, itemPrefab, bucket, fillBar, audioClips,
-            bunny, mostCount, water, splash, jokes, hugeFish)
+            bunny, mostCount, water, splash, jokes, hugeFish, bubble, wished)
     /// What happens when such a thing lands on Dovar's head.
     struct Joke {
         std::string state;
@@ -134,8 +134,13 @@ public:
     std::vector<Ref<Sprite>> water;  ///< darkens towards the night
     Ref<Object> splash;
     Ref<HugeFish> hugeFish;
+    Ref<Object> bubble;
+    Ref<Sprite> wished;  ///< in it
+    Picture wish;        ///< the fish that Dovar would like best
 
     void started() override;
+    Picture nextFish() const;
+    void thankFor(const Picture& fish);
     void fishFillBar();
     /// It looks out over the rim from now on.
     void keepInBucket(const Picture& fish);
@@ -148,6 +153,7 @@ protected:
     HelpingHand::Move nextMove() override;
 
 private:
+    void wishAnew();
     Routine splashAbout();
     Routine setFree(size_t from);
     /// And goes on leaping there.

@@ -16,7 +16,9 @@ Ref<PondPlace> nextOne(Play& game, bool isFish, bool isPrefab = false) {
         found = nullptr;
         game.waitFor([&] {
             for (auto& place : game.all<PondPlace>())
-                if (place->objCollider->isOn() && place->isFish == isFish && place->isPrefab == isPrefab) found = place;
+                if (place->objCollider->isOn() && place->isFish == isFish && place->isPrefab == isPrefab &&
+                    (!found || place->sp->picture == game.first<Pond>()->wish))
+                    found = place;
             return bool(found);
         });
         game.wait(0.4f);
@@ -30,18 +32,18 @@ TEST(PondAnimals, PlaysToItsReward) {
     game.tap(Vec2{0, -3});  // an impatient child taps the water before anything is there
     game.tap(pond.bunny);
 
-    auto boot = nextOne(game, false);
-    game.tap(boot);
-    EXPECT_FALSE(boot->objCollider->isOn()) << "it is on its way";
-    game.wait(4.2f);
-    EXPECT_EQ(pond.fishCount, 0) << "the bucket throws it back";
-
     for (int caught = 1; caught <= 9; caught++) {
         game.tap(nextOne(game, true));
         game.wait(0.9f);
         EXPECT_EQ(pond.fishCount, caught - 1) << "it counts when it is in the bucket";
         game.wait(0.2f);
         EXPECT_FLOAT_EQ(pond.fillBar->fill, static_cast<float>(caught) / 10);
+        if (caught != 3) continue;
+        auto boot = nextOne(game, false);
+        game.tap(boot);
+        EXPECT_FALSE(boot->objCollider->isOn()) << "it is on its way";
+        game.wait(4.2f);
+        EXPECT_EQ(pond.fishCount, 3) << "the bucket throws it back";
     }
     game.waitFor([&] { return pond.hugeFish->get<Collider>()->isOn(); }, 4);
     for (int pull = 0; pull < 4; pull++) {
@@ -55,6 +57,19 @@ TEST(PondAnimals, PlaysToItsReward) {
     EXPECT_EQ(pond.bucket->children().size(), 2) << "all are back in the pond";
     EXPECT_EQ(pond.bunny->object().parent(), Ref<Object>(pond.hugeFish)) << "and Dovar rides the last one";
     game.waitFor("MiniGame", 6);
+}
+
+TEST(PondAnimals, TheFishThatDovarWishesForIsThereAndBringsAnotherWish) {
+    Play game("PondAnimals");
+    auto& pond = *game.first<Pond>();
+    for (int wishes = 0; wishes < 3; wishes++) {
+        Picture wish = pond.wish;
+        Ref<PondPlace> fish;
+        while (!fish || fish->sp->picture != wish) fish = nextOne(game, true);
+        game.tap(fish);
+        game.wait(1.2f);
+        EXPECT_NE(pond.wish, wish);
+    }
 }
 
 TEST(PondAnimals, TheHandFindsAFishWheneverTheChildStandsStill) {

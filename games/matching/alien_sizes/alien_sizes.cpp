@@ -4,6 +4,7 @@
 #include "core/effects/passing_stars.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/touch.h"
 
@@ -421,9 +422,13 @@ Routine SceneManagerAlienSizeSorting::getOut() {
     play(completeSound, {.overlaps = true});
     co_await seconds(0.7f);
     for (auto& alien : passengers) alien->act("dance");
+    constexpr float halfHigh = 3.9f, halfWide = 6, floor = sky - 4.9f;
+    Vec2 view = cam->view().size();
+    float near = std::max(halfHigh, halfWide * view.y / view.x);
     turnTo(rocket, 0, 0.8f);
-    move(rocket, {0, sky + 1.7f}, 1.2f).ease(Ease::backOut);
-    co_await seconds(1.2f);
+    move(rocket, {5, sky - 1.6f}, 1.2f).ease(Ease::backOut);
+    zoomTo(cam, near, 1.2f).ease(Ease::sineInOut);
+    co_await move(cam, {0, floor + near}, 1.2f).ease(Ease::sineInOut);
     circleMaskForGameEndTransition->setPosition(towers[1].back()->position());
     gameOver();
 }

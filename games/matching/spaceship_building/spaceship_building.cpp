@@ -252,7 +252,10 @@ void Voyage::arrived(int stepsNo) {
     play(game().waitingSound, {.overlaps = true});
     shakeObject(stepsNo);
     playingObjects.at(stepsNo)->show();
-    for (Object* empty : playingObjects[stepsNo]->children()) empty->setLocalScale(0);
+    for (int slot = 0; slot < partsAtOnce; slot++) {
+        bubble(slot)->setPosition(game().allPos[slot]);
+        bubble(slot)->setLocalScale(0);
+    }
 }
 
 void Voyage::shakeObject(int stepNo) {
@@ -429,8 +432,10 @@ void Voyage::paintSky(const Object& ship) {
 
 void SceneManagerSpaceshipBuilding::started() {
     beginGame();
-    float edge = mainCamera()->view().max.x - 2.5f;
-    allPos = {{edge, -2.5f}, {edge, 0.5f}, {edge, 3.5f}};
+    Rect view = mainCamera()->view();
+    float apart = view.size().y * 0.31f;
+    for (int slot = 0; slot < partsAtOnce; slot++)
+        allPos.push_back({view.max.x - 2.2f, view.middle().y + apart * static_cast<float>(slot - 1)});
     isSameColour = randomInt(0, 2) == 1;
     gameNumber = randomInt(0, static_cast<int>(games.size()));
     currentShip = allGames.at(gameNumber);
@@ -470,23 +475,26 @@ void SceneManagerSpaceshipBuilding::checkFirstStepWin() {
 }
 
 void SceneManagerSpaceshipBuilding::checkSecondStepWin() {
-    if (counter != shapesOnShip) return;
+    if (counter == shapesOnShip) run(launch());
+}
+
+/// The engine is running and all are aboard: it waits for the child's touch.
+Routine SceneManagerSpaceshipBuilding::launch() {
+    constexpr float boarding = 0.7f, patience = 2;
     bool hasEngine = currentShip->name().find("sky game 1") == std::string::npos;
     if (hasEngine) play(carRunningSound, {.loops = true});
     currentShip->anim->setOn(true);
     cheerAll();
     voyage().board(currentShip->rocket);
-    move(currentShip->rocket, currentShip->rocketEndPos, 1)
-        .after(0.7f)
-        .ease(Ease::quadIn)
-        .onStart([this] {
-            hush(carRunningSound);
-            for (float x : {-1.4f, 0.f, 1.4f})
-                copyAt(objectTemplate("core/effects/puff"), currentShip->rocket->position() + Vec2{x, -2.4f});
-            play(spaceshipOpenSound);
-        })
-        .then([this] { nextStage(); });
     voyage().playingObjects.at(gameWinCount)->hide();
+    co_await seconds(boarding);
+    co_await nextTouch(patience);
+    hush(carRunningSound);
+    for (float x : {-1.4f, 0.f, 1.4f})
+        copyAt(objectTemplate("core/effects/puff"), currentShip->rocket->position() + Vec2{x, -2.4f});
+    play(spaceshipOpenSound);
+    co_await move(currentShip->rocket, currentShip->rocketEndPos, 0.9f).ease(Ease::quadIn);
+    nextStage();
 }
 
 void SceneManagerSpaceshipBuilding::nextStage() {

@@ -190,6 +190,7 @@ protected:
 private:
     void checkFirstStepWin();
     void checkSecondStepWin();
+    Routine launch();
     void nextStage();
     Routine flyAbout();
 };

@@ -33,7 +33,7 @@ TEST_P(SpaceshipBuilding, PlaysToItsReward) {
     game.waitFor([&] { return first->get<Collider>()->isOn() && !first->isMoving; }, 3);
     EXPECT_EQ(space.counter, 0);
 
-    for (int ship = 0; ship < space.totalRound; ship++)
+    for (int ship = 0; ship < space.totalRound; ship++) {
         for (int i = 0; i < 8; i++) {  // five parts, three shapes
             game.waitFor([&] { return nextItem(game) != nullptr; });
             auto item = nextItem(game);
@@ -42,9 +42,17 @@ TEST_P(SpaceshipBuilding, PlaysToItsReward) {
             EXPECT_FALSE(item->object().isShown()) << item->name();
             EXPECT_EQ(space.isSameColour, firstIsSame == (ship == 1)) << "the second ship is coloured the other way";
         }
-    game.wait(3.2f);
+        game.wait(1);
+        game.tap(space.currentShip->rocket);  // off it goes
+    }
+    game.wait(4);
     auto& voyage = space.voyage();
     auto part = game.first<BuiltPart>();
+    auto isFree = [&] {
+        return std::ranges::none_of(game.all<PassingStar>(),
+                                    [&](auto& star) { return distance(star->position(), part->position()) < 2.5f; });
+    };
+    game.waitFor(isFree);
     Ref<Object> ship = part->object().parent();
     Vec2 home = ship->position();
     game.drag(part, part->position() - Vec2{home.x / 4, 0});

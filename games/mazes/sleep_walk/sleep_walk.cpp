@@ -3,6 +3,7 @@
 #include "core/helpers/centred.h"
 #include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
+#include "engine/figure.h"
 
 namespace sleep_walk {
 
@@ -59,6 +60,25 @@ void SleepWalkSceneManager::remember() {
     Picture thing = level->missing();
     std::erase(found, thing);
     found.push_back(thing);
+    for (auto& hole : level->dropItems)
+        for (auto& filled : hole->hollows)
+            if (filled->picture == thing) dreamOf(thing, filled->object().position());
+}
+
+/// It rises out of its hole to where he dreams.
+void SleepWalkSceneManager::dreamOf(const Picture& thing, Vec2 from) {
+    constexpr int inFront = 70;
+    auto rising = createObject("Dreamt");
+    rising->setPosition(from);
+    auto look = rising->add<Sprite>();
+    look->picture = thing;
+    look->order = inFront;
+    scaleTo(rising, 0.6f, 0.8f);
+    jump(rising, tuvoAnimator->get<Figure>()->point("hat") + Vec2{0.6f, 1}, 1, 1, 0.8f).then([this, rising] {
+        copyAt(objectTemplate("core/effects/hearts"), rising->position());
+        play(dreamSound, {.overlaps = true});
+        rising->destroy();
+    });
 }
 
 /// Nobody is woken: the night ends without confetti.

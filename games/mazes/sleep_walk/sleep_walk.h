@@ -25,6 +25,7 @@ private:
     void toss(WalkHole& hole);
     std::vector<Ref<WalkHole>> springs;  ///< full holes that he has yet to walk over
     void remember();
+    void dreamOf(const Picture& thing, Vec2 from);
     Routine goToBed();
     Routine dream();
     Routine playInDream();

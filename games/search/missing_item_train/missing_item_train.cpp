@@ -191,7 +191,7 @@ Routine SceneManagerFindTheMissingItemTrain::arrive() {
 }
 
 void SceneManagerFindTheMissingItemTrain::drive(float to, float seconds) {
-    constexpr Vec2 abreast{-1.4f, -4}, behind{-9.9f, -4.4f};  // there it is in nobody's way
+    constexpr Vec2 abreast{-1.4f, -4}, behind{-9.5f, -4.4f};  // there it is in nobody's way
     number(pace, to, seconds, [this](float now) { pace = now; }).ease(Ease::sineInOut);
     bool isOff = to > 0;
     runner->play(isOff ? "walk" : "idle");

@@ -15,6 +15,7 @@ namespace starry_night {
 
 constexpr int inFrontOfStars = 50, inFrontOfMoon = 600;
 constexpr float monkeyMoves = 1;
+constexpr size_t fewestStars = 5;  ///< in the first constellation; each has one more
 
 // ---- A star
 
@@ -35,6 +36,15 @@ void StarryNightTapOnStar::pressed() {
 }
 
 // ---- A constellation
+
+/// Evenly along the outline, as far as its last star.
+void Constellation::leaveStars(size_t count) {
+    size_t all = outline.size();
+    if (count >= all) return;
+    std::vector<Vec2> left;
+    for (size_t i = 1; i <= count; i++) left.push_back(outline[(i * all + count / 2) / count - 1]);
+    outline = left;
+}
 
 void Constellation::created() {
     auto add = [this](const std::string& name, Vec2 place) {
@@ -178,6 +188,7 @@ void SceneManagerStarryNight::created() {
     shuffle(items);
     for (size_t i = 0; i < objectPos.size(); i++) {
         items.at(i)->setPosition(objectPos[i]->position());
+        items[i]->get<Constellation>()->leaveStars(fewestStars + i);
         items[i]->show();
     }
     hand->startPos = hand->endPos = items.at(0)->get<Constellation>()->allStar[0]->position() + Vec2{0.8f, -0.8f};

@@ -27,6 +27,8 @@ public:
     float turns = 0;        ///< turning round itself,
     int juggled = 0;        ///< and stars that it throws
 
+    /// No more than so many, before it is shown.
+    void leaveStars(size_t count);
     void created() override;
     void started() override;
     void activateNextStar(int id);

@@ -5,6 +5,7 @@
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
+#include "engine/camera.h"
 #include "engine/particles.h"
 
 namespace cow_milking {
@@ -184,30 +185,42 @@ Routine CowStall::eat(size_t which) {
 
 /// Nobody is thirsty any more: the last bucket grows, and all of them bathe in it, the cow first.
 Routine CowStall::bathe() {
-    constexpr float growth = 1.55f, leap = 0.55f, small = 0.8f;
-    constexpr int intoTheTub = 7;  // in front of its back, behind the milk
+    constexpr float largest = 1.55f, leap = 0.55f, small = 0.8f;
+    const float growth = std::min(largest, mainCamera()->view().size().x * 0.09f);  // half of a tablet is narrow
+    const float room = growth / largest;
+    constexpr int intoTheTub = 7, belowMilk = -11;
     auto tub = bucket();
     udder->hide();
+    bench->hide();
+    tub->child("Toy")->hide();
     scaleTo(tub, tub->localScale() * growth, leap).ease(Ease::backOut);
-    jump(cow, tub->position() + Vec2{0, 1.5f}, 1.2f, 1, leap).then([this] {
+    jump(cow, tub->position() + Vec2{0, 2} * room, 1.2f, 1, leap).then([this] {
         shiftOrder(cow, intoTheTub);
         cow->get<Animator>()->play("whirl");
-        spout(1.4f);
+        spout(1.2f);
     });
     play(AudioClip("boing-small"), {.overlaps = true});
     co_await seconds(leap);
-    constexpr Vec2 places[] = {{-1.95f, 0.9f}, {1.95f, 0.9f}, {0, 0.25f}};
+    constexpr Vec2 places[] = {{-1.75f, 1.55f}, {1.75f, 1.55f}, {0, 1.5f}};  // only their heads look out
     for (size_t i = 0; i < drinkers.size(); i++) {
         auto& one = drinkers[i];
+        one->object().show();
         scaleTo(one, small, leap);
-        jump(one, tub->position() + places[i], 2.5f, 1, leap).then([this, one] {
-            shiftOrder(one, -7);  // behind its edge
+        jump(one, tub->position() + places[i] * room, 2.5f, 1, leap).then([one] {
+            shiftOrder(one, belowMilk);
             one->get<Animator>()->play("bath");
-            spout(0.7f);
             play(MilkingCowManager::instance->slurp, {.overlaps = true});
         });
         co_await seconds(0.2f);
     }
+}
+
+void CowStall::batheToo() {
+    bucket()->hide();
+    full = buckets.size() - 1;
+    bucket()->show();
+    setLevel(1);
+    run(bathe());
 }
 
 void CowStall::dance() {
@@ -294,8 +307,8 @@ Routine MilkingCowManager::increaseProgressBar(int side) {
 void MilkingCowManager::endPlay() {
     stopCalls(&MilkingCowManager::autoCowMilkTap);
     for (auto& stall : stalls) {
-        stall->canTap = false;
         stall->destroyHint();
+        if (std::exchange(stall->canTap, false)) stall->batheToo();
     }
 }
 

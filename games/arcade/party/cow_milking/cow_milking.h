@@ -22,12 +22,12 @@ private:
 /// A side's round cow on its bench, and the hungry ones who wait for its milk.
 class CowStall : public Component {
 public:
-    COMPONENT(CowStall, Component, side, cowMilk, cow, udder, buckets, milk, sprinkles, drinkers, fullDrinkers, seats,
+    COMPONENT(CowStall, Component, side, cowMilk, cow, udder, buckets, milk, sprinkles, bench, drinkers, fullDrinkers, seats,
               hintArrowPos, treat, treats, coats, finery)
     int side = 0;
     std::vector<Ref<Teat>> cowMilk;
     Ref<Figure> cow;
-    Ref<Object> udder;
+    Ref<Object> udder, bench;
     std::vector<Ref<Object>> buckets;      ///< one after the other, and the last one is for everybody
     std::vector<Colour> milk;              ///< in each of them
     std::vector<Picture> sprinkles;        ///< what each squirt throws up
@@ -53,6 +53,8 @@ public:
 
     /// Gives the full pail to whoever waits for it, and gets the next one.
     Routine exchange();
+    /// Nobody misses the great bath, however little milk there is yet.
+    void batheToo();
     void spawnHint();
     void destroyHint();
     bool isHinting() const { return bool(hint); }
