@@ -112,7 +112,8 @@ void FarmTool::dragged() {
     isHeld = false;
     setTouchable(false);
     work(false);
-    used(plot);
+    plot->farming();
+    goOn(plot);
 }
 
 void FarmTool::released() {
@@ -138,21 +139,18 @@ void FarmTool::work(bool shouldWork) {
 
 Routine FarmTool::use(Ref<PlantingArea> plot) {
     work(true);
-    plot->feel(tickles);
-    co_await seconds(duration);
+    for (int i = 0; i < countHit; i++) {
+        plot->feel(tickles);
+        co_await seconds(duration);
+        plot->farming();
+    }
     work(false);
-    used(plot);
+    goOn(plot);
 }
 
 void FarmTool::goBack() { move(this, home, 0.5f).ease(Ease::linear); }
 
-void FarmTool::used(Ref<PlantingArea> plot) {
-    plot->farming();
-    if (++hitCount < countHit) {
-        move(this, home, 0.5f).ease(Ease::linear).then([this] { setTouchable(true); });
-        return;
-    }
-    hitCount = 0;
+void FarmTool::goOn(Ref<PlantingArea> plot) {
     copyAt(GameManager::instance->particleEffect, plot->position() + Vec2{0, 1});
     SoundManager::instance->playButtonSound(1);
     SceneManagerNumberFarming::instance->character->act("happyHold");

@@ -40,13 +40,12 @@ public:
     bool needHold = false;
     Ref<Object> particleEffect;  ///< seen while it works
     AudioClip objAudio;
-    int countHit = 1;       ///< uses that each field needs
-    float duration = 1.5f;  ///< seconds of each use
+    int countHit = 1;       ///< strokes on each field, all in one go
+    float duration = 1.5f;  ///< seconds of each stroke
     float minY = -0.9f, maxY = 2.9f;
     float secPos = 0;       ///< above the second field
     std::string works;      ///< its movement at work
     std::string tickles;    ///< and what the field feels
-    int hitCount = 0;       ///< uses on this field
     float holdTime = 0;     ///< seconds held above this field
     bool onceDone = false;  ///< works on the second field
 
@@ -64,7 +63,8 @@ private:
     void work(bool isWorking);
     Routine use(Ref<PlantingArea> plot);
     void goBack();
-    void used(Ref<PlantingArea> plot);
+    /// This field is done: to the next one.
+    void goOn(Ref<PlantingArea> plot);
     Vec2 home;
     float offset = 0;
     bool isHeld = false, isWorking = false;

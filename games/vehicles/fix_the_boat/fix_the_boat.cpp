@@ -25,10 +25,12 @@ void Scrubber::work() {
     for (auto* bubble : foamParent->children())
         if (distance(bubble->position(), place) < 0.25f) return;
     startPos = place;
-    auto bubble = copyAt(soapBubble, place, foamParent);
-    bubble->setLocalTurn(randomFloat(-30, 30));
-    bubble->setLocalScale(randomFloat(0.5f, 0.9f));
-    foamCount++;
+    for (Vec2 beside : {Vec2{0, 0}, Vec2{-0.3f, 0.35f}, Vec2{0.3f, -0.35f}}) {
+        auto bubble = copyAt(soapBubble, place + beside, foamParent);
+        bubble->setLocalTurn(randomFloat(-30, 30));
+        bubble->setLocalScale(randomFloat(0.5f, 0.9f));
+        foamCount++;
+    }
 }
 
 void Scrubber::rest() {
@@ -38,7 +40,7 @@ void Scrubber::rest() {
 }
 
 void Bucket::work() {
-    setPosition({position().x, 2.9f});
+    setPosition({position().x, 3.5f});
     if (!water->isShown()) pour(true);
     play(game().showerSound, {.loops = true});
     game().wash();
@@ -166,9 +168,13 @@ void SceneManagerFixTheBoat::fishGameEnterAnimationPlay() {
 }
 
 Routine SceneManagerFixTheBoat::sail() {
+    constexpr float sizeAtSea = 1.2f;
+    constexpr Vec2 atSea{0, -0.5f};
     play(yaySound);
     monkey->play("happy");
     moveBy(beach, {0, -1}, 1.2f);
+    scaleTo(boat, sizeAtSea, 1.2f).ease(Ease::sineInOut);  // the sail needs room
+    move(boat, atSea, 1.2f).ease(Ease::sineInOut);
     co_await moveBy(swell, {0, 4.3f}, 1.2f);
     stripes->colour = brush->colour;
     mast->show();
@@ -272,14 +278,18 @@ void SceneManagerFixTheBoat::spouted() {
     run(comeHome());
 }
 
-/// It brings them back to the beach with all that was caught, and who waited there comes aboard.
+/// It brings them back to the beach with all that was caught, and who waited there comes aboard. The sea stays in front of the
+/// sand, so that the whale swims, and who lives in it dives.
 Routine SceneManagerFixTheBoat::comeHome() {
     constexpr float below = 9, behindHull = 8;
-    constexpr Vec2 shore{0, -2.9f}, aboard{-0.8f, 0.46f};
+    constexpr float tide = 0.9f;
+    constexpr Vec2 shore{0, -1.6f}, aboard{-0.8f, 0.46f};
     play(cheerSound);
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     beach->setPosition(shore - Vec2{0, below});
     beach->show();
+    moveBy(swimmers, {0, -4}, 0.8f).ease(Ease::quadIn);
+    moveBy(swell, {0, tide}, 1.4f).ease(Ease::sineInOut);
     co_await move(beach, shore, 1.4f).ease(Ease::quadOut);
     play(helloSound);
     cub->setParent(boat);
@@ -299,7 +309,7 @@ Routine SceneManagerFixTheBoat::climbIn(Ref<Object> fish, Ref<Object> seat) {
     fish->get<Fish>()->remove();
     auto picture = fish->get<Sprite>();
     picture->order = 9;
-    scaleTo(fish, 0.75f, 0.4f);
+    scaleTo(fish, 0.6f, 0.4f);
     co_await jump(fish, seat->position() + Vec2{0, 0.85f}, 1.5f, 1, 0.5f);
     play(splashSound);
     punchScale(fish, {0.2f, -0.2f}, 0.4f);

@@ -11,8 +11,8 @@ TEST(FixTheBoat, PlaysToItsReward) {
     auto& game = *play.first<SceneManagerFixTheBoat>();
     auto wipe = [&](Ref<Object> tool, float step) {
         play.press(tool);
-        for (float y = -1.5f; y < 0.3f; y += step)
-            for (float x = -3.4f; x < 3.5f; x += 1.35f) play.moveTo(Vec2{x, y});
+        for (float y = -0.85f; y < 0.65f; y += step)
+            for (float x = -2.9f; x < 3; x += 1.15f) play.moveTo(game.boat->object().world()(Vec2{x, y}));
         play.lift();
     };
     play.wait(1.1f);  // the patches glide in
@@ -28,13 +28,13 @@ TEST(FixTheBoat, PlaysToItsReward) {
         play.wait(1);
     }
     ASSERT_EQ(game.step, game.scrubbing);
-    wipe(game.scrubber, 0.3f);
+    wipe(game.scrubber, 0.6f);
     ASSERT_EQ(game.step, game.rinsing) << game.scrubber->foamCount;
     wipe(game.bucket, 1);
     ASSERT_EQ(game.step, game.painting) << game.bucket->foamRemoveCount;
     play.wait(3);
     play.tap(game.colourButtonParent->child(0));
-    wipe(game.brush, 0.5f);
+    wipe(game.brush, 0.45f);
     ASSERT_TRUE(game.arrow->isShown()) << game.colourSprite->covered;
     play.tap(game.arrow);
     for (int fish = 0; fish < 4; fish++) {

@@ -2,6 +2,7 @@
 
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/touch.h"
 #include "games/vehicles/messy_car/messy_car.h"
 
 namespace messy_car {
@@ -66,11 +67,23 @@ void MessMaker::spawnFloorSplash(float x) {
 
 // ---- Throwing
 
+void Thrower::aim(Vec2 finger) {
+    isHeld = true;
+    throwPrefab->setPosition(finger);
+    throwPrefab->show();
+}
+
+void Thrower::letGo() {
+    if (std::exchange(isHeld, false)) throwPrefab->hide();
+}
+
 Routine Thrower::act(Vec2 place) {
     perform();
-    if (windUp > 0) co_await seconds(windUp);
+    if (!std::exchange(isHeld, false)) {
+        if (windUp > 0) co_await seconds(windUp);
+        throwPrefab->setPosition(handPos->position());
+    }
     launched();
-    throwPrefab->setPosition(handPos->position());
     throwPrefab->show();
     co_await move(throwPrefab, place, flight).ease(Ease::linear);
     throwPrefab->hide();
@@ -85,6 +98,18 @@ void Slingshot::createNewBalloon() {
     load(true);
 }
 
+void Slingshot::aim(Vec2 finger) {
+    isHeld = true;
+    idleRope->hide();
+    frontRope->show();
+    balloon->setPosition(finger);
+    throwPrefab->setPosition(finger);
+}
+
+void Slingshot::letGo() {
+    if (std::exchange(isHeld, false)) load(true);
+}
+
 void Slingshot::launched() {
     load(false);
     turnBy(throwPrefab, -200, flight);
@@ -92,11 +117,17 @@ void Slingshot::launched() {
 
 void Slingshot::load(bool isLoaded) {
     balloon->setShown(isLoaded);
+    balloon->setPosition(handPos->position());
     idleRope->setShown(isLoaded);
     frontRope->setShown(!isLoaded);
 }
 
 // ---- Shooting
+
+void Shooter::aim(Vec2 finger) {
+    Vec2 way = finger - muzzle->position();
+    if (way.x < -1) mainGun->setTurn(way.angle() - 180);
+}
 
 Routine Shooter::act(Vec2 place) {
     float angle = (place - muzzle->position()).angle();
@@ -161,6 +192,7 @@ void Smasher::enter() {
 }
 
 void Smasher::drop() {
+    motion::finishAll(fallingObject);
     auto place = static_cast<float>(randomInt(fallsFrom, fallsTo + 1));
     object().setPosition({place + offset, position().y});
     fallingObject->setPosition({place, 8});
@@ -170,6 +202,14 @@ void Smasher::drop() {
         punchScale(fallingObject, {0.2f, -0.25f}, 0.4f);
     });
 }
+
+void Smasher::aim(Vec2 finger) {
+    constexpr Vec2 belowFinger{0, -0.4f};
+    motion::finishAll(fallingObject);
+    fallingObject->setPosition(finger + belowFinger);
+}
+
+void Smasher::letGo() { move(fallingObject, {fallingObject->position().x, position().y + radius}, 0.25f).ease(Ease::quadIn); }
 
 Routine Stamper::act(Vec2 place) {
     perform();
@@ -199,7 +239,25 @@ Routine Rhino::act(Vec2 place) {
     co_await seconds(rest);
 }
 
+bool MessTap::isReady() const {
+    auto& game = *MessyCarManager::instance;
+    return !game.isActionPlaying && game.currentItem == parent;
+}
+
 void MessTap::pressed() {
+    finger = touchingFinger().position();
+    if (!isReady()) return;
+    MessyCarManager::instance->removeHand();
+    parent->aim(finger);
+}
+
+void MessTap::dragged() { pressed(); }
+
+void MessTap::released() {
+    if (!isReady()) return;
+    if (isTouchLost()) return parent->letGo();
+    for (auto& hit : collidersAt(finger))
+        if (hit->get<CarPart>()) return parent->makeMess(finger, hit->objectPointer());
     auto car = MessyCarManager::instance->selectedCar;
     parent->makeMess(car->position() + Vec2{randomFloat(-2, 2), randomFloat(1, 1.6f)}, car->body);
 }

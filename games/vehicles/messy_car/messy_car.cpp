@@ -96,11 +96,17 @@ void MessyCarManager::arrive() {
     isActionPlaying = false;
 }
 
+void MessyCarManager::dismiss() {
+    if (!currentItem) return;
+    currentItem->letGo();
+    currentItem->hide();
+    currentItem = nullptr;
+}
+
 /// Whatever belongs to the place that the car leaves.
 void MessyCarManager::leaveStage() {
     removeHand();
-    if (currentItem) currentItem->hide();
-    currentItem = nullptr;
+    dismiss();
     tray->hide();
     for (auto& panel : itemsPanels) panel->hide();
     nextButton->hide();
@@ -129,7 +135,7 @@ void MessyCarManager::frame() {
 void MessyCarManager::onItemSelection(int index) {
     if (handTutorial) pointAt(selectedCar->position() + Vec2{0, 1.5f});
     if (index == currentItemIndex || isActionPlaying) return;
-    if (currentItem) currentItem->hide();
+    dismiss();
     currentItemIndex = index;
     isNewItem = true;
     currentItem = items().at(index);
@@ -208,7 +214,7 @@ void MessyCarManager::welcomeCleanCar() {
     auto tied = copy(balloons, selectedCar->object().child("Tail"));
     tied->setLocalPosition({0, 0});
     tied->setLocalScale(0);
-    scaleTo(tied, 1, 0.6f).after(0.9f).ease(Ease::backOut);
+    scaleTo(tied, 0.75f, 0.6f).after(0.9f).ease(Ease::backOut);
 }
 
 void MessyCarManager::onGameEnd() { run(celebrate()); }

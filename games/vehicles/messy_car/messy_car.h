@@ -79,6 +79,7 @@ public:
     void onItemSelection(int index);
     void carTouchPosition(Vec2 place, Ref<Object> part);
     void messMade();
+    void removeHand();
 
     /// The view leads the car by so much, to leave room for those who make a mess.
     void lookAhead(float distance);
@@ -93,9 +94,9 @@ private:
     Routine drive(int to);
     void arrive();
     void leaveStage();
+    void dismiss();
     void showSigns();
     void pointAt(Vec2 spot);
-    void removeHand();
     Routine celebrate();
     Routine lapOfHonour();
     Routine lastMess();

@@ -24,6 +24,14 @@ struct Child {
         game.tap(play.itemsPanels.at(static_cast<int>(play.currentLocation))->child(item));
         game.wait(0.5f);
     }
+    /// What lies ready goes to where the finger lets it go.
+    void fling(Vec2 to) {
+        Vec2 ready = play.currentItem->position() + Vec2{0, 0.7f};
+        game.press(ready);
+        for (float way : {0.3f, 0.6f, 1.f}) game.moveTo(mix(ready, to, way));
+        game.lift();
+        EXPECT_TRUE(play.isActionPlaying);
+    }
     Vec2 onCar(Vec2 place) { return play.selectedCar->position() + place * 1.28f; }
     static size_t dirtOn(Ref<Object> part) { return Car::messOn(part)->children().size(); }
     size_t dirt() {
@@ -48,7 +56,8 @@ TEST(MessyCar, PlaysToItsReward) {
         EXPECT_EQ(static_cast<int>(play.currentLocation), place);
         for (int item = 0; item < 6; item++) {
             child.choose(item);
-            game.tap(child.onCar({-1.2f + 0.4f * static_cast<float>(item), 0.95f}));
+            Vec2 target = child.onCar({-1.2f + 0.4f * static_cast<float>(item), 0.95f});
+            item % 3 == 2 ? game.tap(target) : child.fling(target);
             game.tap(child.onCar({0, 1}));  // too early: one mess at a time
             child.waitUntilFree(3);
             EXPECT_EQ(child.dirt(), ++messes) << "place " << place << ", item " << item;
@@ -110,6 +119,9 @@ TEST(MessyCar, DirtStaysOnThePartThatWasHit) {
     child.waitUntilFree(3);
     EXPECT_EQ(child.dirtOn(car->wheel1), 1u);
     EXPECT_TRUE(play.nextButton->isShown());
+    child.fling(car->wheel2->position());
+    child.waitUntilFree(3);
+    EXPECT_EQ(child.dirtOn(car->wheel2), 1u);
 
     game.tap(car->face);
     child.waitUntilFree(3);

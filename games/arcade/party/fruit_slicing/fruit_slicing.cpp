@@ -34,15 +34,13 @@ void FruitSlicingSceneManagerTwoPlayer::beginPlay() {
     every(0, 1, &FruitSlicingSceneManagerTwoPlayer::createWatermelonBalloon);
 }
 
-/// Between the friend and the middle, and the larger, the fuller the glass.
+/// In the air beside the middle, away from the friend's face, and the larger, the fuller the glass.
 void FruitSlicingSceneManagerTwoPlayer::createWatermelonBalloon() {
-    constexpr float friendsRoom = 2.6f, blendersRoom = 2.8f, growth = 0.6f, tablet = 7;
+    constexpr float inner = 0.5f, outer = 5.2f, growth = 0.6f;
     for (int side : {0, 1}) {
         Rect field = partyField(side);
-        if (field.size().x > tablet) {
-            field.min.x += side == 0 ? friendsRoom : blendersRoom;
-            field.max.x -= side == 0 ? blendersRoom : friendsRoom;
-        }
+        field.min.x = side == 0 ? -outer : inner;
+        field.max.x = side == 0 ? -inner : outer;
         auto thrown = thrower->throwFruit(field, halves.at(side));
         float share = fillBarIncreaseValue[side] / static_cast<float>(maxFruitToCut);
         thrown->object().setLocalScale(thrown->object().localScale() * (1 + growth * share));
