@@ -296,8 +296,8 @@ Routine MouseTrapSceneManager::driveToPalace() {
 
 /// The mice sit all round it, the kitten in front, and the child hands out what the cheese is laid with.
 Routine MouseTrapSceneManager::feast() {
-    constexpr Vec2 dome{3.1f, 5.2f}, laid{2.5f, 3.6f};
-    constexpr float first = 172, last = 8;
+    constexpr Vec2 dome{3.1f, 5.2f};
+    constexpr float first = 172, last = 8, apart = 1.25f, belowFaces = 0.05f;
     auto& mice = cat->trappedMouse;
     auto along = [&](size_t i, size_t count) {
         return turned({1, 0}, mix(first, last, (static_cast<float>(i) + 0.5f) / static_cast<float>(count)));
@@ -315,10 +315,11 @@ Routine MouseTrapSceneManager::feast() {
     Vec2 view = mainCamera()->position();
     move(mainCamera(), {palace->position().x, view.y}, 1);
     moveBy(car, {-10, 0}, 1.5f).ease(Ease::quadIn);
+    float left = -apart * static_cast<float>(treats.size() - 1) / 2;
     for (size_t i = 0; i < treats.size(); i++) {
         auto one = copyAt(treat, palace->position() + Vec2{0, 1});
         one->get<Sprite>()->picture = treats[i];
-        jump(one, palace->position() + laid * along(i, treats.size()), 1, 1, 0.5f);
+        jump(one, palace->position() + Vec2{left + apart * static_cast<float>(i), belowFaces}, 1, 1, 0.5f);
         foods.push_back(one);
         playApart(ratInCage, 0.2f);
         co_await seconds(0.1f);

@@ -333,12 +333,12 @@ void SpookyNumberSortingManager::previousPumpkinTrain(int kind) {
 
 /// What the riders have been given tells how: with crowns they hop, masks make heroes of them, and balloons lift them.
 Tween SpookyNumberSortingManager::leave(Ref<PumpkinTrain> train, int kind) {
-    constexpr float slant = 14, above = 12;
+    constexpr float slant = 6, belowTheWebs = 3, above = 12;
     float rails = train->position().y;
     if (kind == caps) return jump(train, {away, rails}, 1.6f, 3, pumpkinCartSpeed);
     if (kind == masks) {
         turnTo(train, slant, pumpkinCartSpeed / 2);
-        return move(train, {away, rails + above / 2}, pumpkinCartSpeed).ease(Ease::quadIn);
+        return move(train, {away, rails + belowTheWebs}, pumpkinCartSpeed).ease(Ease::quadIn);
     }
     if (kind == balloons) return move(train, {0, rails + above}, pumpkinCartSpeed).ease(Ease::sineIn);
     return move(train, {away, rails}, pumpkinCartSpeed).ease(Ease::linear);

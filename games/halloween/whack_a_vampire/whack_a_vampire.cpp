@@ -90,7 +90,7 @@ void Coffin::moveBroom() {
 }
 
 void Coffin::movePumpkin() {
-    swing({-1.5f, 1.5f}, -30, {0, 3.8f}, [] { log("BROOM_FEFAULT"); });
+    swing({-1.5f, 1.5f}, -30, {0, 4.2f}, [] { log("BROOM_FEFAULT"); });
 }
 
 void Coffin::swing(Vec2 beside, float turn, Vec2 home, std::function<void()> isHome) {

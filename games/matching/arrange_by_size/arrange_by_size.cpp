@@ -288,10 +288,10 @@ void SceneManagerArrangeBySize::seated() {
 
 /// Where there is more to see than the cart.
 void SceneManagerArrangeBySize::comeCloser() {
-    constexpr float wide = 16, closer = 0.84f;
+    constexpr float wide = 16, closer = 0.9f;
     auto camera = mainCamera();
     if (camera->view().size().x < wide) return;
-    move(camera, {-0.9f, 0.3f}, 1).ease(Ease::sineInOut);
+    move(camera, {-0.9f, 0.05f}, 1).ease(Ease::sineInOut);
     zoomTo(camera, camera->size * closer, 1).ease(Ease::sineInOut);
 }
 

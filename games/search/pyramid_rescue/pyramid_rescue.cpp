@@ -231,6 +231,7 @@ void PyramidRescueController::cellOpened() {
 Routine PyramidRescueController::celebrateAll() {
     daraAnimator->play("happy");
     summit->show();
+    lostFriends->hide();
     play(liftSound);
     moveLocal(gameScene, {0, -floorHeight}, 1.2f);
     co_await moveLocal(summit, {}, 1.2f);

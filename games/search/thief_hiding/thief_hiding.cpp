@@ -416,9 +416,10 @@ Routine Hideout::share() {
 
 /// As close as all of them can be seen, with their feet where they were.
 void Hideout::comeCloser() {
-    constexpr float allOfThem = 12.9f, closest = 0.76f, middle = -0.7f;
+    constexpr float allOfThem = 12.9f, wholeTower = 0.93f, amongThem = -0.7f;
     Rect view = mainCamera()->view();
-    float size = std::clamp(allOfThem / view.size().x, closest, 1.f);
+    float size = std::clamp(allOfThem / view.size().x, wholeTower, 1.f);
+    float middle = size > wholeTower ? amongThem : view.max.x * (1 - size);  // a phone also shows the car
     scaleTo(mainCamera(), size, 1.2f).ease(Ease::sineInOut);
     move(mainCamera(), {middle, view.min.y * (1 - size)}, 1.2f).ease(Ease::sineInOut);
 }

@@ -333,15 +333,15 @@ Routine Sea::useMagnifyGlass() {
     help->hurry();
 }
 
+void Sea::tickOff() {
+    play(correctSound);
+    correctTick->show();
+    number(fillBar->fill, fillBar->fill + 1.f / fishToFind, 0.5f, [this](float fill) { fillBar->fill = fill; });
+}
+
 Routine Sea::spriteChangeDelay() {
     if (firstCorrect) {
-        play(correctSound);
-        correctTick->show();
-        number(fillBar->fill, fillBar->fill + 1.f / fishToFind, 0.5f, [this](float fill) { fillBar->fill = fill; });
-        if (fishCount == fishToFind) {
-            gameOver();
-            co_return;
-        }
+        tickOff();
         co_await seconds(0.5f);
         selectFishImage->hide();
         correctTick->hide();
@@ -386,6 +386,7 @@ Routine Sea::celebrate() {
     play(fishFleeSound);
     help->hurry();
     co_await until([this] { return giant->isAwake; });
+    tickOff();
     for (auto& eye : giant->object().allBelow<OnPoint>()) eye->object().hide();
     moveToLayer(giant, Layer("Character"));
     shiftOrder(giant, inFrontOfLights);
@@ -403,7 +404,7 @@ Routine Sea::celebrate() {
         for (auto& fish : activeFishList) fish->dance();
         co_await seconds(1.2f);
     }
-    run(spriteChangeDelay());
+    gameOver();
 }
 
 Routine Sea::gameObjectDelay(Ref<HiddenFish> fish) {

@@ -135,6 +135,8 @@ private:
     void fishSpawn();
     Routine firstAnimation();
     Routine useMagnifyGlass();
+    /// Whoever was sought is found.
+    void tickOff();
     Routine spriteChangeDelay();
     Routine celebrate();
     Routine gameObjectDelay(Ref<HiddenFish> fish);
