@@ -443,8 +443,8 @@ Routine ToyTray::starDance(Ref<Toy> star) {
         co_await nextFrame();
     }
     if (!star) co_return;
-    star->isStar = false;
     co_await scaleTo(star, size, 0.4f);
+    star->isStar = false;  // only now, or a finger could take it out of the mouth
     auto lastBite = run(glutton->eat(star));
     co_await lastBite;
 }

@@ -132,7 +132,12 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
         EXPECT_GT(toy->position().y, height + 0.5f) << "it leaps, and is not carried away";
         child.wait(1);
     }
-    child.waitFor([&] { return glutton->isEating; }, 8);
+    for (int taps = 0; taps < 80 && !glutton->isEating; taps++) {
+        child.tap(toy);
+        child.wait(0.05f);
+        ASSERT_TRUE(toy->isInRing) << "no finger takes it away before the machine has it";
+    }
+    EXPECT_TRUE(glutton->isEating);
     child.wait(2);
     child.tap(glutton);
     child.waitFor([&] { return !tray.isJuggling; }, 8);
