@@ -263,7 +263,8 @@ void Glutton::frame() {
         bool isNear = distance(toy->position(), throat->position()) < reach;
         if (isNear && toy->isFree() && toy->isGiven && !toy->isGuest) return void(run(eat(toy)));
     }
-    if (isOffered != std::exchange(wasOffered, isOffered)) get<Animator>()->play(isOffered ? "begging" : "waiting");
+    bool isNews = isOffered != std::exchange(wasOffered, isOffered), hasLaughed = get<Animator>()->state() == "giddy";
+    if (isNews || hasLaughed) get<Animator>()->play(isOffered ? "begging" : "waiting");
 }
 
 /// What lies before its feet goes back to the others, as long as there is little of it.

@@ -93,6 +93,10 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
     auto& tray = *child.first<ToyTray>();
     float size = toy->object().localScale().x;
     auto& glutton = tray.glutton;
+    child.tap(glutton);
+    EXPECT_EQ(glutton->get<Animator>()->state(), "tickled");
+    child.wait(1.5f);
+    EXPECT_EQ(glutton->get<Animator>()->state(), "waiting") << "it has laughed enough";
     child.press(toy);
     child.moveTo(glutton->throat);
     child.wait(0.2f);
