@@ -137,7 +137,10 @@ void GuitarButtons::endRhyme() {
 }
 
 void GuitarButtons::sizeRhymes(float others) {
-    for (int i = 0; i < scaleBegins; i++) scaleTo(colliders.at(i), i == currentButtonId ? buttonSize : others, 0.3f);
+    for (int i = 0; i < scaleBegins; i++) {
+        motion::stopAll(colliders.at(i));  // it may still pulse
+        scaleTo(colliders.at(i), i == currentButtonId ? buttonSize : others, 0.3f);
+    }
 }
 
 void GuitarButtons::pulse(Ref<Object> button) {

@@ -263,7 +263,8 @@ void Glutton::frame() {
         bool isNear = distance(toy->position(), throat->position()) < reach;
         if (isNear && toy->isFree() && toy->isGiven && !toy->isGuest) return void(run(eat(toy)));
     }
-    if (isOffered != std::exchange(wasOffered, isOffered)) get<Animator>()->play(isOffered ? "begging" : "waiting");
+    bool isNews = isOffered != std::exchange(wasOffered, isOffered), hasLaughed = get<Animator>()->state() == "giddy";
+    if (isNews || hasLaughed) get<Animator>()->play(isOffered ? "begging" : "waiting");
 }
 
 /// What lies before its feet goes back to the others, as long as there is little of it.
@@ -443,8 +444,8 @@ Routine ToyTray::starDance(Ref<Toy> star) {
         co_await nextFrame();
     }
     if (!star) co_return;
-    star->isStar = false;
     co_await scaleTo(star, size, 0.4f);
+    star->isStar = false;  // only now, or a finger could take it out of the mouth
     auto lastBite = run(glutton->eat(star));
     co_await lastBite;
 }

@@ -18,7 +18,7 @@ public:
     bool isGiven = false;    ///< the child let it go, and nobody has caught it yet
     bool isInRing = false;   ///< it circles with all the others
     bool isGuest = false;    ///< a ball that comes for the great trick only, and bursts at a touch
-    bool isStar = false;     ///< it dances in the middle, as large as the friends
+    bool isStar = false;     ///< it dances on the head of the machine
 
     bool isHeld() const { return canDrag; }
     bool isFree() const { return !canDrag && !playmate && !isInRing; }

@@ -93,6 +93,10 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
     auto& tray = *child.first<ToyTray>();
     float size = toy->object().localScale().x;
     auto& glutton = tray.glutton;
+    child.tap(glutton);
+    EXPECT_EQ(glutton->get<Animator>()->state(), "tickled");
+    child.wait(1.5f);
+    EXPECT_EQ(glutton->get<Animator>()->state(), "waiting") << "it has laughed enough";
     child.press(toy);
     child.moveTo(glutton->throat);
     child.wait(0.2f);
@@ -132,7 +136,12 @@ TEST(ToyStore, PlaysFromTheTicketToTheToy) {
         EXPECT_GT(toy->position().y, height + 0.5f) << "it leaps, and is not carried away";
         child.wait(1);
     }
-    child.waitFor([&] { return glutton->isEating; }, 8);
+    for (int taps = 0; taps < 80 && !glutton->isEating; taps++) {
+        child.tap(toy);
+        child.wait(0.05f);
+        ASSERT_TRUE(toy->isInRing) << "no finger takes it away before the machine has it";
+    }
+    EXPECT_TRUE(glutton->isEating);
     child.wait(2);
     child.tap(glutton);
     child.waitFor([&] { return !tray.isJuggling; }, 8);

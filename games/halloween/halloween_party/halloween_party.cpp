@@ -44,7 +44,8 @@ void House::checkObject() {
 void House::burstOut() {
     constexpr float roof = 3.5f;
     Vec2 place = position() + Vec2{0, roof * object().localScale().y};
-    copyAt(outburst, place)->get<Particles>()->pictures = {outbursts.at(static_cast<size_t>(index + guests) % outbursts.size())};
+    auto& looks = party().outbursts;
+    copyAt(party().outburst, place)->get<Particles>()->pictures = {looks.at(static_cast<size_t>(index + guests) % looks.size())};
 }
 
 void House::callAnimation() {

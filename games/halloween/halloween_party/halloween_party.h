@@ -18,11 +18,9 @@ public:
 /// A house that wants all things of its own colour.
 class House : public Component {
 public:
-    COMPONENT(House, Component, decorationObjects, thanks, outburst, outbursts)
+    COMPONENT(House, Component, decorationObjects, thanks)
     std::vector<Ref<Object>> decorationObjects;  ///< hidden until they are brought, one after another
     std::vector<std::string> thanks;             ///< what it does when each comes
-    Ref<Object> outburst;                        ///< template of what bursts out of it each time,
-    std::vector<Picture> outbursts;              ///< and how that looks
     Ref<Animator> anim;                          ///< of its window
     int index = 0;                               ///< the next decoration
     int guests = 0;                              ///< that went in
@@ -84,7 +82,7 @@ class ColourfulHalloweenPartySceneManager : public MiniGameManager {
 public:
     MANAGER(ColourfulHalloweenPartySceneManager, MiniGameManager, upperSpawnPos, lowerSecondSpawnPos, spawnObjects, colourList,
             lastPageObject, dancers, houseOne, houseTwo, houseThree, houseParent, gameCamera, lastPage, audioSource, tapClip,
-            wrongClip, rightClip, playButtonSound, appear, endAnimationSound)
+            wrongClip, rightClip, playButtonSound, appear, endAnimationSound, outburst, outbursts)
     std::vector<Ref<Object>> upperSpawnPos, lowerSecondSpawnPos;
     std::vector<Ref<Object>> spawnObjects;    ///< a template for each set; the last one is the play buttons
     std::vector<Colour> colourList;           ///< the first three are those of the houses
@@ -94,6 +92,8 @@ public:
     Ref<Object> lastPage;          ///< the party
     Ref<AudioSource> audioSource;  ///< one sound at a time: each cuts off the one before
     AudioClip tapClip, wrongClip, rightClip, playButtonSound, appear, endAnimationSound;
+    Ref<Object> outburst;            ///< template of what bursts out of a house for each thing that it gets,
+    std::vector<Picture> outbursts;  ///< and how that looks
 
     int placedCount = 0;                    ///< things that have found their house
     int indexNumber = 0;                    ///< the next set

@@ -72,14 +72,14 @@ void SceneManagerDiaperDesign::onTickButtonClick() {
 }
 
 void SceneManagerDiaperDesign::call(int index) {
-    constexpr float run = 0.6f;
+    constexpr float onItsWay = 0.6f;
     if (!isFreePlay() || isPopUpOpen()) return;
     auto pet = characters.at(index);
     Vec2 from = pet->waiting->position(), mat = pet->object().localPosition();
     chooseCharacter(index);
     pet->object().setPosition(from);
     pet->play("happy");
-    moveLocal(pet, mat, run).ease(Ease::backOut);
+    moveLocal(pet, mat, onItsWay).ease(Ease::backOut);
     begin();
 }
 
@@ -88,6 +88,8 @@ void SceneManagerDiaperDesign::begin() {
     characterButton->hide();
     isDesign = character().isChanged;
     for (auto& cabinet : cabinets) cabinet->closeCabinetForNew();
+    auto& cleaner = character().cleaner;
+    cabinets[0]->childGameObject[0]->get<Sprite>()->picture = cleaner ? cleaner : Picture("tissue-box");
     run(isDesign ? comeBack() : change());
 }
 
@@ -97,8 +99,6 @@ Routine SceneManagerDiaperDesign::change() {
     constexpr float close = 3.5f;  // with its face
     auto pet = characters.at(characterCount);
     isWiped = isPowdered = isThrown = false;
-    auto& tool = cabinets[0]->childGameObject[0];
-    tool->get<Sprite>()->picture = pet->cleaner ? pet->cleaner : Picture("tissue-box");
     bool isFirst = std::ranges::none_of(characters, &DiaperPet::isChanged);
     moveRoom(false);
     co_await seconds(0.4f);

@@ -92,6 +92,23 @@ TEST_F(DiaperChange, WhoHasOneAlreadyGetsAnotherOneAtOnce) {
     game.waitFor([] { return room().characterButton->isShown(); });
 }
 
+TEST_F(DiaperChange, TheDrawerHasWhatCleansEachPet) {
+    auto tool = room().cabinets[0]->childGameObject[0]->get<Sprite>();
+    Picture tissues = tool->picture;
+    auto choose = [&](int pet) {
+        openPopUp();
+        game.tap(room().characters[pet]->portrait->object().parent());
+        game.tap(room().popUp->child("Tick"));
+    };
+    choose(0);
+    playUntil([] { return room().isFreePlay(); });
+    choose(1);
+    EXPECT_EQ(tool->picture, room().characters[1]->cleaner);
+    playUntil([] { return room().isFreePlay(); });
+    choose(0);
+    EXPECT_EQ(tool->picture, tissues);
+}
+
 TEST_F(DiaperChange, ADrawerThenAlternatesBetweenTwoDiapers) {
     openPopUp();
     playUntil([] { return room().isDesign; });

@@ -17,6 +17,7 @@ namespace fish_and_alien {
 constexpr int tapsToTheEnd = 12;
 constexpr float tubeStep = 12.7f;
 constexpr float large = 1.8f, huge = 2.4f, small = 0.5f;  // sizes of a place that is open, in the last round, and in the fleet
+constexpr Vec2 onBorder{0, 0.4f};                         // where the one waits that belongs to both sides
 constexpr Vec2 docks[2][2] = {{{4, 0.7f}, {4, -2.75f}}, {{-4, 0.2f}, {-4, -3.3f}}};  // for fish, for aliens
 
 // ---- Creatures
@@ -39,7 +40,7 @@ void FishOrAlien::released() {
     Drag::released();
 }
 
-/// Who was that?
+/// At home it shows who it is.
 void FishOrAlien::throwOffDisguise() {
     auto costume = disguise();
     if (!costume->isShown()) return;
@@ -63,8 +64,8 @@ void FishAlien::released() {
     Drag::released();
 }
 
-void FishAlien::comeBack(Vec2 place) {
-    defaultPosition = place;
+void FishAlien::comeBack() {
+    defaultPosition = onBorder;
     isDropped = false;
     setCollider(true);
 }
@@ -240,7 +241,6 @@ void SceneManagerFishAndAlienNormal::dropComplete() {
 /// The last one to come is a fish and an alien. Both hosts run up and call it.
 Routine SceneManagerFishAndAlienNormal::callFishAlien() {
     constexpr float apart = 4.5f;
-    constexpr Vec2 middle{0, 0.4f};
     co_await seconds(0.6f);
     play(shutterOpenSound);
     moveBy(mainTube, {0, -14}, 1);
@@ -251,15 +251,15 @@ Routine SceneManagerFishAndAlienNormal::callFishAlien() {
         host->get<Animator>()->play("wave");
     }
     fishAlien->object().show();
-    co_await move(fishAlien, middle, 0.8f).ease(Ease::backOut);
-    fishAlien->comeBack(middle);
+    co_await move(fishAlien, onBorder, 0.8f).ease(Ease::backOut);
+    fishAlien->comeBack();
     showNextMove();
 }
 
 /// One side hugs it, the other one is sad. With both it has grown so much that no border holds any more.
 Routine SceneManagerFishAndAlienNormal::welcome(Kind kind) {
     constexpr float growth = 1.1f;
-    constexpr Vec2 middle{0, 0.4f}, overHead{4.7f, 1};
+    constexpr Vec2 overHead{4.7f, 1};
     auto glad = hostOf(kind), sad = hostOf(kind == Kind::Fish ? Kind::Alien : Kind::Fish);
     bool isNew = !std::exchange(hasWelcomed[static_cast<int>(kind)], true);
     hideHint();
@@ -271,13 +271,13 @@ Routine SceneManagerFishAndAlienNormal::welcome(Kind kind) {
     copyAt(objectTemplate("core/effects/hearts"), fishAlien->position());
     if (isNew) scaleTo(fishAlien, fishAlien->object().localScale() * growth, 0.5f).ease(Ease::backOut);
     co_await seconds(0.9f);
-    co_await jump(fishAlien, middle, 1, 1, 0.5f);
+    co_await jump(fishAlien, onBorder, 1, 1, 0.5f);
     if (!hasWelcomed[0] || !hasWelcomed[1]) {
         sad->get<Animator>()->play("wave");
-        fishAlien->comeBack(middle);
+        fishAlien->comeBack();
         co_return;
     }
-    copyAt(objectTemplate("core/effects/confetti"), middle);
+    copyAt(objectTemplate("core/effects/confetti"), onBorder);
     run(gather());
 }
 

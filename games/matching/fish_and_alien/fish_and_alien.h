@@ -30,7 +30,8 @@ class FishAlien : public Drag {
 public:
     COMPONENT(FishAlien, Drag)
     void released() override;
-    void comeBack(Vec2 place);
+    /// The child can carry it once more.
+    void comeBack();
 };
 
 /// A bubble for a fish, or a UFO for an alien. It comes large and empty, and flies up to the others with whom it has taken. When

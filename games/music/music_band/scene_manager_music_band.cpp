@@ -100,6 +100,7 @@ Routine SceneManagerMusicBand::encore() {
     constexpr int rounds = 7;
     heard.clear();
     isEncore = true;
+    conducted = nullptr;
     for (size_t i = 0; i < character.size(); i++) character[i]->changeMusic(static_cast<int>(i % instrumentsButtons.size()));
     leapTo(static_cast<int>(instrumentsButtons.size()));
     moveBy(hanging, {0, away}, 0.6f);

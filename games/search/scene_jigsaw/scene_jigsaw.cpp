@@ -62,7 +62,10 @@ void ScenePiece::frame() {
     constexpr float height = 0.22f, pace = 1.9f;
     if (!carrier) return;
     carrier->setShown(!isHeld());
-    if (isHeld() || motion::isAnyRunning(this)) return;
+    if (isHeld() || motion::isAnyRunning(this)) {
+        time = 0;
+        return;
+    }
     time += frameSeconds();
     setPosition(defaultPos->position() + Vec2{0, height * std::sin(pace * time)});
 }
@@ -227,6 +230,7 @@ void SceneManagerJigsawPuzzle::stirUp(Rect part) {
     constexpr float largest = 3.2f, grown = 1.5f;  // what is larger is scenery
     auto scene = instantiatedScenes.at(puzzleCreateCount - 1);
     for (auto& thing : scene->allBelow<Visual>()) {
+        if (motion::isAnyRunning(thing)) continue;  // parts overlap, and it is out already
         Rect all = boundsOf(thing->object());
         if (std::max(all.size().x, all.size().y) > largest || !part.holds(all.middle())) continue;
         Vec2 size = thing->object().localScale();

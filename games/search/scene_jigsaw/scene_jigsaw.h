@@ -25,7 +25,7 @@ public:
 private:
     void wiggleHome();
     Ref<Object> carrier;
-    float time = 0;
+    float time = 0;  ///< in the air, since it came there
 };
 
 /// Cuts the photograph, shows it for a moment and lets its pieces fly.

@@ -62,6 +62,25 @@ TEST(SceneJigsaw, PlaysToItsReward) {
     game.waitFor("MiniGame");
 }
 
+TEST(SceneJigsaw, WhatIsStirredUpTwiceRestsAsLargeAsBefore) {
+    Play game("SceneJigsaw");
+    auto& train = *game.first<SceneManagerJigsawPuzzle>();
+    game.waitFor([&] { return train.puzzleCreateCount == 1 && !train.disableClickOnScreen; }, 20);
+    train.setAlive(false);
+    auto scene = train.instantiatedScenes[0];
+    auto things = scene->allBelow<Visual>();
+    std::vector<Vec2> sizes;
+    for (auto& thing : things) sizes.push_back(thing->object().localScale());
+    for (int piece = 0; piece < 2; piece++) {
+        train.stirUp(boundsOf(*scene));
+        game.wait(0.4f);
+    }
+    EXPECT_TRUE(std::ranges::any_of(things, [](auto& thing) { return motion::isAnyRunning(thing); }));
+    game.wait(2);
+    for (size_t i = 0; i < things.size(); i++)
+        EXPECT_LT(distance(things[i]->object().localScale(), sizes[i]), 1e-3f) << things[i]->object().name;
+}
+
 TEST(SceneJigsaw, SomebodyCanStepOutOfEveryPicture) {
     Play game("SceneJigsaw");
     auto& train = *game.first<SceneManagerJigsawPuzzle>();
