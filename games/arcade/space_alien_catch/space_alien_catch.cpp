@@ -171,8 +171,7 @@ void SceneManagerSpaceAlien::dressAsWished(Ref<Alien> alien) {
 }
 
 void SceneManagerSpaceAlien::wishAnew() {
-    auto wish = currentSaucer->wantedHat;
-    wish->picture = hats.at(countAlien % hats.size());
+    currentSaucer->wantedHat->picture = hats.at(countAlien % hats.size());
     punchScale(currentSaucer->thoughtBubble, {0.25f, 0.25f}, 0.5f);
     for (auto& alien : findAll<Alien>())
         if (alien->kind == selectAlien && !alien->isCorrect) dressAsWished(alien);

@@ -43,7 +43,7 @@ struct BowAndGhosts : testing::Test {
 
 TEST_F(BowAndGhosts, PlaysToItsReward) {
     game.tap(night.house->position() + Vec2{0, 1});  // an impatient child knocks at the door
-    shootAt(Vec2{-0.8f, 2.4f});
+    shootAt(Vec2{-4, 3});
     waitForArrow();
     EXPECT_FALSE(night.house->tap) << "there was nothing but air";
 

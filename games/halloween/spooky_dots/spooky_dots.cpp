@@ -118,7 +118,7 @@ size_t ConnectDots::onOutline(Ref<Star> dot) const {
     return std::ranges::min_element(outline, {}, [place](Vec2 one) { return distance(one, place); }) - outline.begin();
 }
 
-/// Round all the curves of what is drawn, from the star before.
+/// Round all the curves of what is drawn, from the star before, while more of it is filled.
 Tween ConnectDots::flyTo(Ref<Star> dot) {
     constexpr float duration = 0.6f;
     std::vector<Vec2> way;
@@ -129,14 +129,13 @@ Tween ConnectDots::flyTo(Ref<Star> dot) {
     } while (at != end);
     bug->lookTo(dot->position());
     bug->setMovingValue(true);
+    float drawn = static_cast<float>(counter) / static_cast<float>(points.size());
+    number(filled->fill, drawn, duration, [this](float share) { filled->fill = share; });
     return follow(bug, way, duration);
 }
 
 Routine ConnectDots::flyToNext() {
     auto dot = points[counter];
-    Ref<Sprite> picture = filled;
-    number(picture->fill, static_cast<float>(counter) / static_cast<float>(points.size()), 0.6f,
-           [picture](float share) { picture->fill = share; });
     co_await flyTo(dot);
     bug->setMovingValue(false);
     dot->stopBlinking();

@@ -282,8 +282,7 @@ void SceneManagerMovingShelves::onDropComplete(int found) {
 void SceneManagerMovingShelves::comeNearer(float least) {
     constexpr float sides = 6.3f, floor = -4.9f;
     auto camera = mainCamera();
-    Vec2 view = camera->view().size();
-    float size = std::max(least, sides * view.y / view.x);
+    float size = sizeToShow(camera, {sides, least});
     zoomTo(camera, size, 1).ease(Ease::sineInOut);
     move(camera, {0.3f, floor + size}, 1).ease(Ease::sineInOut);
 }

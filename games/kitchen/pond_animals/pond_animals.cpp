@@ -103,7 +103,7 @@ void PondPlace::fishObjectSpawn() {
         previousObjectItem = copyAt(pond.itemPrefab[item], parents->position(), parents)->get<PondSurprise>();
         holdTime = previousObjectItem->animationTime;
     } else {
-        showCentred(sp, isFish ? pond.nextFish() : randomOf(pond.otherImage));
+        showCentred(sp, isFish ? pond.nextFish(*this) : randomOf(pond.otherImage));
         holdTime = randomFloat(1, 3);
     }
 }
@@ -318,10 +318,10 @@ void Pond::wishAnew() {
     punchScale(bubble, {0.25f, 0.25f}, 0.5f);
 }
 
-/// The one that Dovar dreams of is always somewhere.
-Picture Pond::nextFish() const {
-    bool isThere =
-        std::ranges::any_of(findAll<PondPlace>(), [this](auto& one) { return one->isFish && one->sp->picture == wish; });
+/// The one that Dovar dreams of, unless it is in another place already.
+Picture Pond::nextFish(const PondPlace& at) const {
+    bool isThere = std::ranges::any_of(findAll<PondPlace>(),
+                                       [&](auto& one) { return one.get() != &at && one->isFish && one->sp->picture == wish; });
     return isThere ? randomOf(fishImage) : wish;
 }
 

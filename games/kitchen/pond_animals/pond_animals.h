@@ -139,7 +139,7 @@ public:
     Picture wish;        ///< the fish that Dovar would like best
 
     void started() override;
-    Picture nextFish() const;
+    Picture nextFish(const PondPlace& at) const;
     void thankFor(const Picture& fish);
     void fishFillBar();
     /// It looks out over the rim from now on.

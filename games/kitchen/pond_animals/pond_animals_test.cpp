@@ -66,6 +66,10 @@ TEST(PondAnimals, TheFishThatDovarWishesForIsThereAndBringsAnotherWish) {
         Picture wish = pond.wish;
         Ref<PondPlace> fish;
         while (!fish || fish->sp->picture != wish) fish = nextOne(game, true);
+        auto isWished = [&](auto& place) { return place->isFish && place->sp->picture == wish; };
+        if (std::ranges::count_if(game.all<PondPlace>(), isWished) == 1) {
+            EXPECT_EQ(pond.nextFish(*fish), wish) << "if it dives it comes up again";
+        }
         game.tap(fish);
         game.wait(1.2f);
         EXPECT_NE(pond.wish, wish);

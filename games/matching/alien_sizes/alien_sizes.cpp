@@ -393,8 +393,7 @@ Routine SceneManagerAlienSizeSorting::flyHome() {
     home->show();  // once there is room for it
     play(camMoveSound, {.overlaps = true});
     move(home, {0, homeAt + 2.5f * (home->localScale().x - 1)}, 0.9f).ease(Ease::backOut);
-    co_await seconds(0.5f);
-    co_await seconds(0.4f);
+    co_await seconds(0.9f);
     for (auto& alien : passengers) alien->act("wave");
     homeShip->defaultPosition = homeShip->position();
     homeShip->get<Collider>()->setOn(true);
@@ -422,9 +421,8 @@ Routine SceneManagerAlienSizeSorting::getOut() {
     play(completeSound, {.overlaps = true});
     co_await seconds(0.7f);
     for (auto& alien : passengers) alien->act("dance");
-    constexpr float halfHigh = 3.9f, halfWide = 6, floor = sky - 4.9f;
-    Vec2 view = cam->view().size();
-    float near = std::max(halfHigh, halfWide * view.y / view.x);
+    constexpr float floor = sky - 4.9f;
+    float near = sizeToShow(cam, {6, 3.9f});
     turnTo(rocket, 0, 0.8f);
     move(rocket, {5, sky - 1.6f}, 1.2f).ease(Ease::backOut);
     zoomTo(cam, near, 1.2f).ease(Ease::sineInOut);

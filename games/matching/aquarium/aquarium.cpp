@@ -94,7 +94,10 @@ Vec2 PuzzleFish::wake(Ref<Object> asWhat) {
 void PuzzleFish::pressed() {
     if (swimming) return;
     play(SceneManagerAquariumPuzzle::instance->fishSound);
-    punchTurn(this, 12, 0.6f);
+    if (isPartOfGiant)
+        punchScale(object().child("Rim"), {0.2f, 0.2f}, 0.6f);  // its body has other holes, too, and keeps still
+    else
+        punchTurn(this, 12, 0.6f);
 }
 
 void PuzzleFish::dropComplete() {

@@ -258,7 +258,7 @@ Routine SceneManagerSeaAnimalShadow::tour() {
         Vec2 at = whole->position(), way;
         if (auto fingers = playingFingers(); !fingers.empty()) {
             hideHint();
-            way = fingers.front().position() - at;
+            way = fingers.back().position() - at;  // the one that came last
         }
         way = {std::clamp(way.x, -1.f, reach), std::clamp(way.y, -reach, reach)};
         speed = mix(speed, way * pull + Vec2{drift, 0}, 0.1f);

@@ -34,6 +34,7 @@ TEST(SeaAnimalShadows, PlaysToItsReward) {
     EXPECT_EQ(reef.giant->allBelow<SeaAnimal>().size(), 5u) << "the child has filled the giant";
     game.waitFor([&] { return reef.giant->child("Alive")->isActive(); });
     game.wait(1);
+    input::fingerDown(7, mainCamera()->toScreen(mainCamera()->position() - Vec2{4, 0}));  // one that rests does not hold it back
     game.press(reef.giant);
     for (int i = 0; i < 40 && mainCamera()->position().x < 40; i++) {  // up and down, ahead of it
         game.moveTo(mainCamera()->position() + Vec2{4.5f, i % 8 < 4 ? 2.f : -2.f});

@@ -43,14 +43,15 @@ void SleepWalkSceneManager::frame() {
 /// What has filled a hole leaps out below his feet and throws him up. He sleeps on.
 void SleepWalkSceneManager::toss(WalkHole& hole) {
     constexpr float thingLeaps = 2.4f, heLeaps = 3.2f, time = 0.65f;
-    auto leap = [this](Ref<Object> what, float high) {
-        Vec2 rest = what->localPosition();
-        number(0, 1, time, [what, rest, high](float share) {
-            what->setLocalPosition(rest + Vec2{0, 4 * high * share * (1 - share)});
+    auto leap = [this](Ref<Object> what, Vec2 rest, float high) {
+        Vec2 from = what->localPosition();  // he may still be in the air from the hole before
+        number(0, 1, time, [what, from, rest, high](float share) {
+            what->setLocalPosition(mix(from, rest, share) + Vec2{0, 4 * high * share * (1 - share)});
         });
     };
-    leap(&hole.hollows.back()->object(), thingLeaps);
-    leap(&tuvoAnimator->object(), heLeaps);
+    auto thing = &hole.hollows.back()->object();
+    leap(thing, thing->localPosition(), thingLeaps);
+    leap(&tuvoAnimator->object(), {}, heLeaps);
     play(tossSound, {.overlaps = true});
 }
 
@@ -121,11 +122,8 @@ Routine SleepWalkSceneManager::dream() {
 /// The view goes into his dream, and each toy dances once it is touched.
 Routine SleepWalkSceneManager::playInDream() {
     constexpr Vec2 middle{2.1f, 2.25f};
-    constexpr float halfHigh = 1.8f, halfWide = 3.3f;
-    Vec2 view = mainCamera()->view().size();
-    float near = std::max(halfHigh, halfWide * view.y / view.x);
     move(camera(), lastDream->position() + middle * lastDream->localScale(), 1).ease(Ease::sineInOut);
-    co_await zoomTo(mainCamera(), near, 1).ease(Ease::sineInOut);
+    co_await zoomTo(mainCamera(), sizeToShow(mainCamera(), {3.3f, 1.8f}), 1).ease(Ease::sineInOut);
     std::function<void(Ref<Object>)> dance = [this](Ref<Object> toy) {
         constexpr float high = 0.25f, large = 1.15f;
         play(dreamSound, {.overlaps = true});

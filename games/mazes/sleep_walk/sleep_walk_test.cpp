@@ -11,6 +11,7 @@ TEST(SleepWalk, PlaysTwoRoadsToItsReward) {
     play.wait(2);
     EXPECT_EQ(game->tuvoAnimator->state(), "Walk");
     EXPECT_GE(walk_play::mendRoads(play, [&] { return !game->touchEach->waiting().empty(); }), 12);
+    EXPECT_EQ(game->tuvoAnimator->object().localPosition(), Vec2()) << "he has come down again from each leap";
     play.wait(0.5f);
     for (auto& toy : game->toys) play.tap(toy);
     EXPECT_TRUE(game->touchEach->waiting().empty()) << "all that was found dances in his dream";

@@ -15,7 +15,7 @@ namespace starry_night {
 
 constexpr int inFrontOfStars = 50, inFrontOfMoon = 600;
 constexpr float monkeyMoves = 1;
-constexpr size_t fewestStars = 5;  ///< in the first constellation; each has one more
+constexpr size_t fewestStars = 5;  ///< in the first constellation; each has one more, as far as its outline has them
 
 // ---- A star
 
@@ -122,7 +122,7 @@ Routine Constellation::showOff() {
     dance();
     Vec2 rest = item->object().localPosition();
     if (juggled > 0) juggle();
-    if (turns != 0) turnTo(item, 360 * turns, time).ease(Ease::sineInOut);
+    if (turns != 0) turnBy(item, 360 * turns, time).ease(Ease::sineInOut);
     std::vector<Vec2> places;
     for (Vec2 place : way) places.push_back(object().world()(rest + place));
     if (!places.empty()) follow(item, places, time).ease(Ease::sineInOut);

@@ -104,7 +104,7 @@ Routine CowStall::exchange() {
     cow->get<Animator>()->play("milked");
     spout(1);
     if (full + 1 == buckets.size()) co_return co_await run(bathe());
-    run(feed(full));
+    feeding = run(feed(full));
     co_await run(eat(full++));
     auto next = bucket();
     Vec2 place = next->localPosition();
@@ -216,9 +216,13 @@ Routine CowStall::bathe() {
 }
 
 void CowStall::batheToo() {
-    bucket()->hide();
+    exchanging.stop();
+    feeding.stop();
+    treat->object().hide();
+    for (auto& pail : buckets) pail->hide();
     full = buckets.size() - 1;
     bucket()->show();
+    motion::finishAll(bucket());  // it may just have been on its way
     setLevel(1);
     run(bathe());
 }
@@ -298,7 +302,8 @@ Routine MilkingCowManager::increaseProgressBar(int side) {
     stall.score = 0;
     if (isComputer(side)) stopCalls(&MilkingCowManager::autoCowMilkTap);
     progressBarFill(side);
-    co_await stall.exchange();
+    stall.exchanging = run(stall.exchange());
+    co_await stall.exchanging;
     if (isWinPopUpOn) co_return;
     stall.canTap = true;
     if (isComputer(side)) automateCowMilking();
@@ -308,7 +313,8 @@ void MilkingCowManager::endPlay() {
     stopCalls(&MilkingCowManager::autoCowMilkTap);
     for (auto& stall : stalls) {
         stall->destroyHint();
-        if (std::exchange(stall->canTap, false)) stall->batheToo();
+        stall->canTap = false;
+        if (fillBarIncreaseValue[stall->side] < static_cast<float>(goal())) stall->batheToo();
     }
 }
 

@@ -53,7 +53,8 @@ public:
 
     /// Gives the full pail to whoever waits for it, and gets the next one.
     Routine exchange();
-    /// Nobody misses the great bath, however little milk there is yet.
+    RoutineHandle exchanging;
+    /// Nobody misses the great bath, however little milk there is yet, and whatever the stall is busy with.
     void batheToo();
     void spawnHint();
     void destroyHint();
@@ -68,6 +69,7 @@ private:
     Routine bathe();
     void callNext();
     void spout(float size);
+    RoutineHandle feeding;
     size_t full = 0;  ///< buckets
     Ref<Object> hint;
     float stillness = 0;  ///< seconds since the last squirt

@@ -33,6 +33,32 @@ TEST(MilkCow, PlaysToTheNextGame) {
     endParty(play, 1, "FireCrackerTwoPlayer");
 }
 
+TEST(MilkCow, WhoeverIsBusyWithAPailBathesInTheEnd) {
+    for (float busy : {0.5f, 0.9f, 1.5f}) {  // the cow eats, the next pail comes, the guest still drinks
+        Play play("MilkCowMain");
+        auto game = play.first<MilkingCowManager>();
+        beginParty(play, false);
+        auto fillPail = [&](int side) {
+            game->stalls[side]->score = 99;
+            game->fill(*game->stalls[side]);
+        };
+        for (int pail = 0; pail < 3; pail++) {
+            fillPail(1);
+            play.wait(3);
+        }
+        fillPail(0);
+        play.wait(busy);
+        fillPail(1);
+        ASSERT_TRUE(game->isWinPopUpOn);
+        play.wait(3);
+        for (auto& stall : game->stalls)
+            for (auto& one : stall->drinkers) {
+                EXPECT_EQ(one->get<Animator>()->state(), "bath") << "after " << busy << " s";
+                EXPECT_LT(distance(one->position(), stall->bucket()->position()), 3);
+            }
+    }
+}
+
 TEST(MilkCow, TheComputerBeginsWithTheChildAndIsSlower) {
     Play play("MilkCowMain");
     auto game = beginParty(play, true);
