@@ -285,7 +285,7 @@ Routine SceneManagerTruckSizes::throwFind(Vec2 from) {
     thing->get<Sprite>()->picture = finds.at(found++ % finds.size());
     thing->setLocalScale(0.3f);
     scaleTo(thing, 1, 0.3f).ease(Ease::backOut);
-    turnTo(thing, 360, flight);
+    turnBy(thing, 360, flight);
     co_await jump(thing, collector->position() + hands, 1.2f, 1, flight);
     play(foundSound, {.overlaps = true});
     co_await scaleTo(thing, 0, 0.3f);
