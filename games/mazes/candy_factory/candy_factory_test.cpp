@@ -85,6 +85,14 @@ TEST(CandyFactory, ASweetDroppedBesideTheConesGoesBack) {
     EXPECT_FALSE(sweet->isDrop);
 }
 
+TEST(CandyFactory, TheSweetsOfAWishAreNoLargerThanTheirConeCarries) {
+    Play game("CandyFactory");
+    auto cone = game.first<Wish>()->object().child("Cone");
+    ASSERT_EQ(cone->children().size(), 3);
+    for (auto& sweet : cone->children())
+        EXPECT_LT(boundsOf(*sweet).size().x, 1.5f * cone->get<Sprite>()->bounds().size().x) << sweet->name;
+}
+
 TEST(CandyFactory, ATowerOfAllSweetsStaysInView) {
     Play game("CandyFactory");
     auto maze = game.first<CandyFactory>();
