@@ -65,7 +65,9 @@ void Candy::pressed() {
     FoundThing::pressed();
     if (!isDragged) return;
     defaultPosition = position();
-    stoodOn = object().parent();
+    tower = object().getAbove<Cone>();
+    for (auto below = object().parent(); below && !tower; below = below->parent())
+        if (auto sweet = below->get<Candy>()) tower = sweet->tower;  // it hops
     object().setParent(nullptr);
     object().setLocalTurn(0);
 }
@@ -91,8 +93,8 @@ void Candy::released() {
 /// Where it has come from: the table, or the tower that it was taken off.
 void Candy::arrivedHome() {
     FoundThing::arrivedHome();
-    if (auto tower = stoodOn ? stoodOn->getAbove<Cone>() : nullptr; tower && !object().parent()) tower->put(this);
-    stoodOn = nullptr;
+    if (tower && !object().parent()) tower->put(this);
+    tower = nullptr;
 }
 
 // ---- Cones

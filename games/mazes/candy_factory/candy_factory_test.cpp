@@ -74,6 +74,17 @@ TEST(CandyFactory, ASweetThatComesBackToItsTowerIsEatenWithIt) {
     game.waitFor([&] { return maze->totalCount == 6; });
 }
 
+TEST(CandyFactory, ASweetThatIsTouchedOnItsWayBackFindsItsTower) {
+    Play game("CandyFactory");
+    maze_play::clearMaze(game);
+    pileUp(game, "Cone1");
+    auto sweets = findObject("Cone1")->allBelow<Candy>();
+    game.drag(sweets.at(1), mainCamera()->position() + Vec2{-5, 2.6f});
+    game.tap(sweets.at(2));
+    game.wait(2);
+    EXPECT_EQ(findObject("Cone1")->allBelow<Candy>().size(), 3);
+}
+
 TEST(CandyFactory, ASweetDroppedBesideTheConesGoesBack) {
     Play game("CandyFactory");
     maze_play::clearMaze(game);
