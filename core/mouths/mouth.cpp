@@ -148,9 +148,9 @@ void FoodThrower::throwTo(int side, bool isChilli) {
     if (!isChilli)
         bite->get<Sprite>()->picture = isInTurns ? allFoodSprites.at(served++ % allFoodSprites.size()) : randomOf(allFoodSprites);
     if (isInTurns) {
-        constexpr int most = 3;
+        constexpr int untilLarger = 3, most = 3;
         constexpr float larger = 0.3f;
-        bite->portions = std::min(1 + mouths.at(side)->eaten / most, most);
+        bite->portions = std::min(1 + mouths.at(side)->eaten / untilLarger, most);
         bite->object().setLocalScale(bite->object().localScale() * (1 + larger * static_cast<float>(bite->portions - 1)));
     }
     bite->moveItem(mouths.at(side), height);

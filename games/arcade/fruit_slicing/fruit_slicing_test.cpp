@@ -110,6 +110,14 @@ TEST(FruitSlicing, AHookThatMissesItsHalfHangsAgain) {
     play.wait(2);
     EXPECT_FALSE(hook->isDropped);
     EXPECT_NEAR(hook->rope->stretch(), hook->rope->length, 0.1f);
+
+    auto halfOf = [&](int id) {
+        return *std::ranges::find(game.fruitPart2Containers, id, [](auto& one) { return one->fruitSpriteId; });
+    };
+    play.drag(hook, halfOf(0));
+    play.waitFor([&] { return game.counter == 1; }, 6);
+    play.drag(game.hooks[1], halfOf(2));
+    EXPECT_FALSE(game.hooks[1]->isDropped) << "a half of another fruit";
 }
 
 TEST(FruitSlicing, AnyChildCanPlayIt) { childPlays("FruitSlicing", 400); }

@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/helpers/draw.h"
+#include "core/mouths/takes_after.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/particles.h"
 #include "games/arcade/fruit_slicing/fruit_slicing.h"
@@ -211,7 +212,7 @@ Routine SceneManagerMatchTheHalfFruits::pour(int id) {
     turnBy(full, 25, 0.3f);
     co_await scaleTo(full, 0.2f, 0.4f).ease(Ease::quadIn);
     full->destroy();
-    drinker->figure = drinkerLooks.at(kindNumbers[id]);
+    drinker->get<TakesAfter>()->taste(kindNumbers[id]);
     copyAt(objectTemplate("core/effects/success"), drinker->point("hat"));
     punchScale(drinker, {0.25f, -0.15f}, 0.6f);
     drinker->get<Animator>()->play("happy");

@@ -46,8 +46,8 @@ class SceneManagerMatchTheHalfFruits : public MiniGameManager {
 public:
     MANAGER(SceneManagerMatchTheHalfFruits, MiniGameManager, journey, hooks, fruitPart2Containers, fruitContainers, animationPos,
             vacuum, squeezer, pourPos, juice, drink, levelParent, bowl, bowlUpPart, bowlBackPart, bowlUpPartSprites,
-            bowlBackPartSprites, slots, character, audience, blackHole, drinker, drinkerLooks, glass, holeSound, wrongSound,
-            bowlSound, wholeSound, matchSound, pipeSound, stepSound, takeSound, meal)
+            bowlBackPartSprites, slots, character, audience, blackHole, drinker, glass, holeSound, wrongSound, bowlSound,
+            wholeSound, matchSound, pipeSound, stepSound, takeSound, meal)
     Ref<Journey> journey;  ///< from hall to hall
     std::vector<Ref<HookDrag>> hooks;
     std::vector<Ref<OtherHalf>> fruitPart2Containers;
@@ -64,8 +64,7 @@ public:
     Ref<Onlooker> audience;
     Ref<Meal> meal;
     Ref<Object> blackHole;
-    Ref<Figure> drinker;                   ///< gets the juice of each fruit that is whole again,
-    std::vector<FigureName> drinkerLooks;  ///< and looks like it: one for each kind of fruit
+    Ref<Figure> drinker;  ///< gets the juice of each fruit that is whole again, and takes after it
     Ref<Object> glass;
     AudioClip holeSound, wrongSound, bowlSound, wholeSound, matchSound, pipeSound, stepSound, takeSound;
     bool isLocked = true;  ///< until the child gets here, and while two halves become one

@@ -56,7 +56,7 @@ void StirringWhisk::stir(Vec2 by) {
 
 void Station::hovered() {
     Drop::hovered();
-    if (face && GameManager::instance->isDragged) face->play("open");
+    if (face && face->state() != "full" && GameManager::instance->isDragged) face->play("open");
 }
 
 void Station::left() {
@@ -467,7 +467,7 @@ Routine SceneManagerCakeBaking::sayThanks() {
     for (auto& animal : animalInstantiated) {
         animal->get<Animator>()->play("dance");
         copyAt(objectTemplate("core/effects/hearts"), animal->get<Figure>()->point("hat"));
-        if (animal->scale == sizes[0].cake) circleMaskForGameEndTransition->setPosition(animal->get<Figure>()->point("mouth"));
+        if (animal->accepts(sizes[0].cake)) circleMaskForGameEndTransition->setPosition(animal->get<Figure>()->point("mouth"));
     }
     co_await seconds(0.4f);
     gameOver();

@@ -104,6 +104,19 @@ TEST_F(CakeBaking, EachBowlTakesOnlyWhatHasItsSize) {
     EXPECT_EQ(kitchen.dropCount, 0);
 }
 
+TEST_F(CakeBaking, AFullBowlAsksForNothingMore) {
+    auto bowl = kitchen.bowls[0];
+    bowl->face->play("full");
+    game.waitFor([&] { return game.all<Ingredient>().size() == 3; });
+    game.press(game.first<Ingredient>());
+    for (Vec2 place : {bowl->position() + Vec2{0, 1}, Vec2{0, 3}}) {
+        game.moveTo(place);
+        game.wait(0.1f);
+        EXPECT_EQ(bowl->face->state(), "full");
+    }
+    game.lift();
+}
+
 TEST(CakeBakingByChance, AnyChildCanPlayIt) { childPlays("CakeBaking", 600); }
 
 }  // namespace cake_baking

@@ -289,7 +289,7 @@ void SceneManagerDoggyCookie::pointAt(Ref<Object> thing) {
 }
 
 void SceneManagerDoggyCookie::tapOven() {
-    if (isBaking) return blowUp();
+    if (isBaking) return puff();
     if (!isReady && !isComplete) return;
     oven->get<Box>()->setOn(false);
     play(tap);
@@ -312,7 +312,7 @@ Routine SceneManagerDoggyCookie::ovenClose() {
 }
 
 /// Whoever cannot wait lets the oven puff.
-void SceneManagerDoggyCookie::blowUp() {
+void SceneManagerDoggyCookie::puff() {
     constexpr Vec2 top{0, 4.4f};
     punchScale(oven, {0.12f, 0.16f}, 0.35f);
     copyAt(objectTemplate("core/effects/puff"), oven->position() + top);

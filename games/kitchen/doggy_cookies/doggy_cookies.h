@@ -156,7 +156,7 @@ private:
     Routine secondPhase();
     Routine secondScene();
     Routine ovenClose();
-    void blowUp();
+    void puff();
     Routine ovenOpen();
     Routine createPlate();
     void callDog();

@@ -3,6 +3,7 @@
 #include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
+#include "core/mouths/takes_after.h"
 #include "core/sound_manager/sound_manager.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/camera.h"
@@ -64,7 +65,7 @@ void SceneManagerFlyingFood::started() {
         character->isTapOn = true;
         character->onBite.listen(this, [this, side = character->characterId] { doProgress(side); });
     }
-    thrower->onThrow.listen(this, &SceneManagerFlyingFood::isTurnOf);
+    thrower->onThrow.listen(this, &SceneManagerFlyingFood::giveTurnTo);
 }
 
 /// Each food lies in two places.
@@ -112,12 +113,15 @@ size_t SceneManagerFlyingFood::indexOf(const Picture& food) const {
 
 /// It takes on the colours of its food, and wears it.
 void SceneManagerFlyingFood::becomeLike(int side, const Picture& food) {
-    auto& looks = side == 0 ? pandaLooks : bearLooks;
-    auto eater = allCharacters.at(side);
-    eater->get<Figure>()->figure = looks.at(indexOf(food));
+    allCharacters.at(side)->get<TakesAfter>()->taste(indexOf(food));
     toppings.at(side)->picture = food;
     toppings[side]->object().show();
     punchScale(toppings[side], {0.5f, 0.5f}, 0.5f);
+}
+
+void SceneManagerFlyingFood::becomeMoon(int side) {
+    allCharacters.at(side)->get<TakesAfter>()->taste(allFoodSprites.size());
+    toppings.at(side)->object().hide();
 }
 
 /// It swells and swells, and bursts.
@@ -137,7 +141,7 @@ Routine SceneManagerFlyingFood::onMatchComplete() {
     }
     co_await seconds(0.5f);
     isFeeding = true;
-    help->tap = holdingHand;
+    std::swap(help->tap, holdingHand);
     help->hurry();
     thrower->begin();
 }
@@ -150,7 +154,7 @@ float SceneManagerFlyingFood::sideOf(int side, float away, float width) const {
 }
 
 /// It shines, so that the child changes over.
-void SceneManagerFlyingFood::isTurnOf(int side) {
+void SceneManagerFlyingFood::giveTurnTo(int side) {
     if (std::exchange(turn, side) != side) play(AudioClip("pop"), {.overlaps = true});
     for (size_t i = 0; i < glows.size(); i++) glows[i]->setShown(static_cast<int>(i) == side);
 }
@@ -184,7 +188,7 @@ void SceneManagerFlyingFood::doProgress(int side) {
 /// No food is left but the moon. From a shut mouth it bounces back into the sky.
 Routine SceneManagerFlyingFood::dropMoon(int side) {
     thrower->stop();
-    isTurnOf(side);
+    giveTurnTo(side);
     co_await seconds(0.8f);
     while (isFeeding) {
         play(AudioClip("whoosh"));
@@ -204,9 +208,8 @@ void SceneManagerFlyingFood::shine(int side) {
     isFeeding = false;
     for (auto& character : allCharacters) character->close();
     auto eater = allCharacters.at(side), other = allCharacters.at(1 - side);
-    eater->get<Figure>()->figure = (side == 0 ? pandaLooks : bearLooks).back();
-    toppings.at(side)->object().hide();
-    isTurnOf(side);
+    becomeMoon(side);
+    giveTurnTo(side);
     for (auto& bar : progressBars) bar->object().parent()->hide();
     shiftOrder(eater, inFront);
     scaleTo(fountain, 0, 0.4f).ease(Ease::backIn);
@@ -228,6 +231,7 @@ Routine SceneManagerFlyingFood::shareMoon(int side) {
     other->thisAnimator->play("hungry");
     other->get<Figure>()->lookAt(allCharacters[side]);
     std::vector<Ref<Object>> friends{other};
+    std::swap(help->tap, holdingHand);
     help->hurry();
     auto sharing = run(get<TouchEach>()->go(friends, [this, side](Ref<Object>) { giveHalf(side); }));
     co_await sharing;
@@ -249,8 +253,7 @@ void SceneManagerFlyingFood::giveHalf(int side) {
         half->destroy();
         other->thisAnimator->play("eating");
         play(other->eatingSound, {.overlaps = true});
-        other->get<Figure>()->figure = (side == 0 ? bearLooks : pandaLooks).back();
-        toppings.at(1 - side)->object().hide();
+        becomeMoon(1 - side);
         glows.at(1 - side)->show();
         scaleTo(other, larger, 0.5f).ease(Ease::backOut);
         copyAt(objectTemplate("core/effects/success"), other->playerCollider->position());

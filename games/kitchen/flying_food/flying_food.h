@@ -26,17 +26,16 @@ private:
 /// eat. Then the machine throws food, and whoever is held opens its mouth. The last bite is the moon.
 class SceneManagerFlyingFood : public MiniGameManager {
 public:
-    MANAGER(SceneManagerFlyingFood, MiniGameManager, memoryMatchPart, foodEatingPart, fountain, allFoodSprites, pandaLooks,
-            bearLooks, shapes, toppings, glows, moon, fallingMoon, vendingFoodHolders, boxes, vendingMachineAnimator, thrower,
-            maxCollect, progressBars, allCharacters, bounceSound, cheerSound, pairSound, machineSound, burstSound, holdingHand)
+    MANAGER(SceneManagerFlyingFood, MiniGameManager, memoryMatchPart, foodEatingPart, fountain, allFoodSprites, shapes, toppings,
+            glows, moon, fallingMoon, vendingFoodHolders, boxes, vendingMachineAnimator, thrower, maxCollect, progressBars,
+            allCharacters, bounceSound, cheerSound, pairSound, machineSound, burstSound, holdingHand)
     Ref<Object> holdingHand;  ///< asks for a finger that stays
     Ref<Object> memoryMatchPart, foodEatingPart;
     Ref<Object> fountain;  ///< what is left of the machine
     std::vector<Picture> allFoodSprites;
-    std::vector<FigureName> pandaLooks, bearLooks;  ///< after each food, and after the moon
-    std::vector<Vec2> shapes;                       ///< how wide and how tall each food makes them
-    std::vector<Ref<Sprite>> toppings;              ///< the food that they wear
-    std::vector<Ref<Object>> glows;                 ///< behind whoever has eaten the moon
+    std::vector<Vec2> shapes;           ///< how wide and how tall each food makes them
+    std::vector<Ref<Sprite>> toppings;  ///< the food that they wear
+    std::vector<Ref<Object>> glows;     ///< behind whoever has eaten the moon
     Ref<Object> moon, fallingMoon;
     std::vector<Ref<Sprite>> vendingFoodHolders;
     std::vector<Ref<BoxTap>> boxes;
@@ -64,13 +63,14 @@ private:
     Routine serve(int side, Ref<Sprite> food);
     size_t indexOf(const Picture& food) const;
     void becomeLike(int side, const Picture& food);
+    void becomeMoon(int side);
     Routine onMatchComplete();
     void doProgress(int side);
     Routine dropMoon(int side);
     void shine(int side);
     Routine shareMoon(int side);
     void giveHalf(int side);
-    void isTurnOf(int side);
+    void giveTurnTo(int side);
     float sideOf(int side, float away, float width) const;
     int turn = 0;          ///< whose food is in the air
     bool isMoonUp = true;  ///< until somebody has only room for that

@@ -8,9 +8,9 @@
 namespace thought_feeding {
 
 constexpr Vec2 beltStart{12, -3.78f};
-constexpr float beltEnd = -14, beltSpeed = 2.6f, betweenFoods = 1.1f;                  ///< seconds
-constexpr std::array<int, 3> wishes[] = {{1, 1, 1}, {2, 1, 1}, {2, 2, 1}, {1, 2, 1}};  ///< of the guests, in each round
+constexpr float beltEnd = -14, beltSpeed = 2.6f, betweenFoods = 1.1f;  ///< seconds
 constexpr float giant = 0.95f;
+constexpr std::array<int, 3> wishes[] = {{1, 1, 1}, {2, 1, 1}, {2, 2, 1}, {1, 2, 1}};  ///< of the guests, in each round
 /// The fewer foods somebody thinks of, the larger they are.
 constexpr float thoughtSize[] = {1.05f, 0.86f, 0.68f}, thoughtDistance = 1.62f;
 
@@ -277,11 +277,12 @@ void SceneManagerThoughtBubbleEating::regainShapes() {
 }
 
 void SceneManagerThoughtBubbleEating::onComplete(int bubbleNo, int thoughtItem) {
-    auto& cloud = thoughtBubbles[bubbleNo];
-    tick[bubbleNo].push_back(copyAt(tickPrefab, thoughtItems[bubbleNo][thoughtItem]->position(), cloud));
     bubbleTickCount[bubbleNo]++;
-    if (isHungry(bubbleNo)) return;
-
+    if (isHungry(bubbleNo)) {
+        auto place = thoughtItems[bubbleNo][thoughtItem]->position();
+        tick[bubbleNo].push_back(copyAt(tickPrefab, place, thoughtBubbles[bubbleNo]));
+        return;
+    }
     clear(thoughtItems[bubbleNo]);
     clear(tick[bubbleNo]);
     auto& marker = emojis[bubbleNo][roundIndex];

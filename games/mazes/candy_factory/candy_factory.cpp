@@ -65,7 +65,9 @@ void Candy::pressed() {
     FoundThing::pressed();
     if (!isDragged) return;
     defaultPosition = position();
-    stoodOn = object().parent();
+    tower = object().getAbove<Cone>();
+    for (auto below = object().parent(); below && !tower; below = below->parent())
+        if (auto sweet = below->get<Candy>()) tower = sweet->tower;  // it hops
     object().setParent(nullptr);
     object().setLocalTurn(0);
 }
@@ -91,8 +93,8 @@ void Candy::released() {
 /// Where it has come from: the table, or the tower that it was taken off.
 void Candy::arrivedHome() {
     FoundThing::arrivedHome();
-    if (auto tower = stoodOn ? stoodOn->getAbove<Cone>() : nullptr; tower && !object().parent()) tower->put(this);
-    stoodOn = nullptr;
+    if (tower && !object().parent()) tower->put(this);
+    tower = nullptr;
 }
 
 // ---- Cones
@@ -198,14 +200,15 @@ void Wish::wishFor(const std::vector<Ref<Object>>& sweets, const Figure& who) {
     for (size_t i = 0; i < wanted.size(); i++) {
         shown.push_back(pictureOf(*wanted[i], cone));
         shown.back()->object().setLocalPosition({0, coneHeight + sweetHeight * static_cast<float>(i)});
+        shown.back()->object().setLocalScale(1);
         shown.back()->colour = notYet;
     }
 }
 
 void Wish::fetched(Ref<Object> sweet) {
-    auto place = std::ranges::find(wanted, sweet);
-    if (place == wanted.end()) return;
-    auto one = shown.at(static_cast<size_t>(place - wanted.begin()));
+    auto found = std::ranges::find(wanted, sweet);
+    if (found == wanted.end()) return;
+    auto one = shown.at(static_cast<size_t>(found - wanted.begin()));
     one->colour = {};
     punchScale(one, {0.6f, 0.6f}, 0.6f);
     guest->play("happy");
@@ -235,8 +238,8 @@ void Lure::frame() {
 
 /// All of a maze is in view, from the bear to the guest.
 void CandyFactory::started() {
-    constexpr float twoFloors = 2.65f, halfOfIt = 6.25f;
-    mainCamera()->size = std::max(twoFloors, halfOfIt * screenHeight / screenWidth());
+    constexpr float twoFloors = 2.65f, halfMaze = 6.25f;
+    mainCamera()->size = std::max(twoFloors, halfMaze * screenHeight / screenWidth());
     enterWithMusic();
     shuffle(allCandies);
     guest = randomOf(allCharacters);

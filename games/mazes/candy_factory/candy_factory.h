@@ -5,6 +5,8 @@
 
 namespace candy_factory {
 
+class Cone;
+
 /// A sweet on the table. It stands on a cone or on another sweet, and takes along what stands on it.
 class Candy : public FoundThing {
 public:
@@ -19,7 +21,7 @@ protected:
     void arrivedHome() override;
 
 private:
-    Ref<Object> stoodOn;  ///< when it was picked up
+    Ref<Cone> tower;  ///< that it was taken off
 };
 
 /// A cone. All that is put on it becomes one tower, which sways.

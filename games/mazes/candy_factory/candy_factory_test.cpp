@@ -74,6 +74,17 @@ TEST(CandyFactory, ASweetThatComesBackToItsTowerIsEatenWithIt) {
     game.waitFor([&] { return maze->totalCount == 6; });
 }
 
+TEST(CandyFactory, ASweetThatIsTouchedOnItsWayBackFindsItsTower) {
+    Play game("CandyFactory");
+    maze_play::clearMaze(game);
+    pileUp(game, "Cone1");
+    auto sweets = findObject("Cone1")->allBelow<Candy>();
+    game.drag(sweets.at(1), mainCamera()->position() + Vec2{-5, 2.6f});
+    game.tap(sweets.at(2));
+    game.wait(2);
+    EXPECT_EQ(findObject("Cone1")->allBelow<Candy>().size(), 3);
+}
+
 TEST(CandyFactory, ASweetDroppedBesideTheConesGoesBack) {
     Play game("CandyFactory");
     maze_play::clearMaze(game);
@@ -83,6 +94,14 @@ TEST(CandyFactory, ASweetDroppedBesideTheConesGoesBack) {
     game.waitFor([&] { return !sweet->isMoving && sweet->get<Collider>()->isOn(); });
     EXPECT_LT(distance(sweet->position(), home), 0.01f);
     EXPECT_FALSE(sweet->isDrop);
+}
+
+TEST(CandyFactory, TheSweetsOfAWishAreNoLargerThanTheirConeCarries) {
+    Play game("CandyFactory");
+    auto cone = game.first<Wish>()->object().child("Cone");
+    ASSERT_EQ(cone->children().size(), 3);
+    for (auto& sweet : cone->children())
+        EXPECT_LT(boundsOf(*sweet).size().x, 1.5f * cone->get<Sprite>()->bounds().size().x) << sweet->name;
 }
 
 TEST(CandyFactory, ATowerOfAllSweetsStaysInView) {
