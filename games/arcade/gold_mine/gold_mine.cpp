@@ -87,6 +87,7 @@ Routine SceneManagerGoldMine::rollIn() {
 
 void SceneManagerGoldMine::beginPart() {
     partTime = 0;
+    isFriendHidden = false;
     isPartRunning = true;
     isHookMoving = collided = false;
 }
@@ -165,7 +166,8 @@ void SceneManagerGoldMine::haul() {
     }
     Vec2 next = towards(hook, finger, strength / (1 + load) * frameSeconds());
     rope->holdAt(next);
-    if (distance(next, top) < home) reeling = 0;
+    float before = distance(hook, top) - home, left = distance(next, top) - home;
+    reeling = left > 0 ? reeling * left / before : 0;  // whoever lets go has done that part of the work
 }
 
 /// Each tap helps to reel it in.
@@ -308,7 +310,8 @@ Routine SceneManagerGoldMine::free(Ref<MineFind> amber) {
 Ref<Figure> SceneManagerGoldMine::seatOfFriend() const { return isGiantFound ? passenger : riders.at(firstPartComplete); }
 
 void SceneManagerGoldMine::hideFriend(Vec2 spot) {
-    auto hidden = copyAt(littleFriends.at(friendsHidden++), spot, secondBackground);
+    isFriendHidden = true;
+    auto hidden = copyAt(littleFriends.at(firstPartComplete), spot, secondBackground);
     hidden->setLocalScale(0);
     scaleTo(hidden, 1, 0.7f).ease(Ease::backOut);
     help->hurry();
@@ -317,7 +320,7 @@ void SceneManagerGoldMine::hideFriend(Vec2 spot) {
 /// Each free spot gets something of its own. Rats come in pairs at most, or nothing else is left to catch.
 void SceneManagerGoldMine::replace(Vec2 spot) {
     if (isGiantFound) return;
-    if (friendsHidden == (firstPartComplete ? 1 : 0)) return hideFriend(spot);
+    if (!isFriendHidden) return hideFriend(spot);
     constexpr int most = 2;
     int rats = 0;
     for (auto& thing : findAll<MineFind>()) rats += thing->isRat;

@@ -139,10 +139,6 @@ private:
     void haul();
     void hideFriend(Vec2 spot);
     Ref<Figure> seatOfFriend() const;
-    float reeling = 0;      ///< seconds until what hangs on the hook is here
-    float load = 1;         ///< its weight
-    bool isHauled = false;  ///< by the finger
-    size_t friendsHidden = 0;
     Routine reel(Ref<MineFind> thing);
     void wake(Ref<MineFind> stone);
     Routine free(Ref<MineFind> amber);
@@ -165,6 +161,10 @@ private:
     std::vector<int> kinds;  ///< of this play
     Ref<MineFind> giant;
     RoutineHandle shot;
+    float reeling = 0;            ///< seconds until what hangs on the hook is here
+    float load = 1;               ///< its weight
+    bool isHauled = false;        ///< by the finger
+    bool isFriendHidden = false;  ///< the little one of this part
     bool isPartRunning = false;
     float partTime = 0;  ///< seconds of it
 };

@@ -122,6 +122,35 @@ TEST(GoldMine, TheFingerPullsUpWhatHangsOnTheHook) {
     EXPECT_EQ(game.cartObj[0], find);
 }
 
+TEST(GoldMine, WhatIsLetGoOnItsWayUpIsSoonThere) {
+    Play play("GoldMine");
+    auto& game = *play.first<SceneManagerGoldMine>();
+    waitForHook(play, game);
+    for (auto& other : play.all<MineFind>()) other->destroy();
+    Vec2 deep{-4, -4.2f};
+    auto find = copyAt(game.findPrefab, deep, game.secondBackground)->get<MineFind>();
+    find->weight = 10;  // by itself it would take ten seconds
+    play.press(deep);
+    play.waitFor([&] { return find->object().parent() == game.rope->hook(); }, 3);
+    Vec2 top = game.rope->top()->position();
+    play.moveTo(top);
+    play.waitFor([&] { return distance(game.rope->hook()->position(), top) < 2.4f; }, 8);
+    play.lift();
+    EXPECT_EQ(find->object().parent(), game.rope->hook()) << "it is still on its way";
+    play.waitFor([&] { return game.cartObj.size() == 1; }, 4);
+}
+
+TEST(GoldMine, InEachPartALittleFriendIsFound) {
+    Play play("GoldMine");
+    auto& game = *play.first<SceneManagerGoldMine>();
+    waitForHook(play, game);
+    game.firstPartComplete = true;  // without any find
+    copyAt(game.findPrefab, {0, -3}, game.secondBackground);
+    play.tap(Vec2{0, -3});
+    auto isFriend = [](auto& one) { return one->isFriend; };
+    play.waitFor([&] { return std::ranges::any_of(play.all<MineFind>(), isFriend); }, 10);
+}
+
 TEST(GoldMine, WhoShootsAtRandomBringsHomeFourFinds) {
     int good = 0;
     for (int seed = 1; seed <= 10; seed++) {

@@ -138,7 +138,8 @@ void PassingStrip::started() {
 void PassingStrip::frame() {
     if (stopMove) return;
     auto& sticks = object().children();
-    for (auto& stick : sticks) stick->setLocalPosition(stick->localPosition() - Vec2{moveSpeed * pace * frameSeconds(), 0});
+    for (auto& stick : sticks)
+        stick->setLocalPosition(stick->localPosition() - Vec2{moveSpeed * hurry * pace * frameSeconds(), 0});
     Ref<Object> first = sticks.front();
     if (first->localPosition().x >= -stickLength) return;
     first->setLocalPosition(sticks.back()->localPosition() + Vec2{stickLength, 0});
@@ -295,8 +296,7 @@ Routine Trick::setOff() {
     punchScale(this, {0.25f, -0.3f}, 0.5f);
     auto panda = game().panda;
     if (panda->object().localScale().y < 0) panda->changeSide();
-    auto trick = run(happen(panda));
-    co_await trick;
+    co_await happen(panda);
     scaleTo(this, 0, 0.4f).ease(Ease::backIn).then([this] { destroy(); });
     panda->playGameAfterCollisionObstacle();
 }
@@ -331,7 +331,7 @@ Routine PullingRocket::happen(Ref<Panda> panda) {
     shake(mainCamera(), {0.12f, 0.12f}, seconds);
     panda->goOn();
     co_await ::seconds(seconds);
-    game().hurry(1 / faster);
+    game().hurry(1);
     panda->get<Collider>()->setOn(true);
     co_await moveBy(this, {16, 6}, 0.7f).ease(Ease::quadIn);
 }
@@ -457,8 +457,8 @@ void SceneManagerPandaSlide::layOutTrick() {
 }
 
 void SceneManagerPandaSlide::hurry(float times) {
-    stopMovement(times < 1);
-    for (auto& layer : strips) layer->moveSpeed *= times;
+    stopMovement(times == 1);
+    for (auto& layer : strips) layer->hurry = times;
 }
 
 void SceneManagerPandaSlide::pauseGame(bool isHandShow) {

@@ -65,6 +65,7 @@ class PassingStrip : public Component {
 public:
     COMPONENT(PassingStrip, Component, moveSpeed)
     float moveSpeed = 1.5f;
+    float hurry = 1;  ///< so many times as fast, for a while
     bool stopMove = true;
 
     void started() override;
@@ -282,7 +283,7 @@ public:
     void setOrthographicSize(float step);
     void resetOrthographicSize();
     size_t placeOfJourney() const { return place; }
-    /// All that passes by.
+    /// All rushes by, so many times as fast as usual; with 1 it stops again.
     void hurry(float times);
 
 private:

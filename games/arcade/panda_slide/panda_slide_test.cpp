@@ -110,8 +110,13 @@ TEST_F(PandaSlide, EachTrickWaitsForAFingerAndThenTheyGoOn) {
         float bar = manager.fillBar->fill;
         game.wait(2);
         EXPECT_EQ(manager.fillBar->fill, bar);
+        panda->decreaseSize();
+        float slowest = track.moveSpeed;
         tap();
+        game.wait(0.1f);
+        panda->increaseSize();  // it still had something in its mouth
         game.waitFor([&] { return panda->stopMove && !track.stopMove; }, 5);
+        EXPECT_GE(track.moveSpeed, slowest);
         EXPECT_TRUE(isAbove());
     }
 }

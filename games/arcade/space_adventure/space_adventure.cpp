@@ -26,29 +26,20 @@ void play(Clip clip) { play(game().audioClips.at(static_cast<size_t>(clip)), {.o
 
 // ---- What flies past
 
-void FlyingTreat::started() { game().onGameCompleted.listen(this, &FlyingTreat::hurryAway); }
-
 /// What the balloon has missed is gone before it gets to whoever dreams.
 void FlyingTreat::frame() {
     constexpr float missed = 1.3f;
     if (object().localPosition().x < behindView) destroy();
     auto balloon = findFirst<SpaceAdventurePlayer>();
-    if (isMissed || !balloon || object().children().empty() || position().x > balloon->position().x - missed) return;
-    isMissed = true;
-    if (object().child(0)->get<Collider>()->isOn()) vanish();  // else it is on its way into the basket
+    if (balloon && position().x < balloon->position().x - missed) vanish();
 }
 
 void FlyingTreat::vanish() {
+    if (object().children().empty()) return;
     auto look = object().child(0);
+    if (!look->get<Collider>()->isOn()) return;  // it is on its way into the basket
     look->get<Collider>()->setOn(false);
     scaleTo(look, 0, 0.3f);
-}
-
-void FlyingTreat::hurryAway() {
-    if (object().children().empty())
-        destroy();
-    else if (object().child(0)->get<Sprite>()->isSeen())
-        moveObject->speed *= 3;
 }
 
 void TreatSender::started() { sendOn(); }
@@ -57,8 +48,7 @@ void TreatSender::sendOn() { run(generateCandy()); }
 
 void TreatSender::pause() {
     stopRoutines();
-    for (auto& treat : findAll<FlyingTreat>())
-        if (!treat->object().children().empty() && treat->object().child(0)->get<Collider>()->isOn()) treat->vanish();
+    for (auto& treat : findAll<FlyingTreat>()) treat->vanish();
 }
 
 /// Every other toy is a wanted one, and those change lanes, so that there is always something to do.
@@ -68,7 +58,7 @@ Routine TreatSender::generateCandy() {
     Vec2 next = instantiatePosition.back();
     auto wanted = [&] { return findFirst<SpaceAdventurePlayer>()->wantedToy; };
     instantiateToy({near, next.y}, wanted());
-    while (game().canGenerateCandies) {
+    while (true) {
         Vec2 lane = randomOf(instantiatePosition);
         if (++instantiateCounter == sweetsAfter) {
             instantiateCounter = 0;
@@ -110,11 +100,11 @@ void Dreamer::comeBy() {
     moveLocal(this, place, 1.2f).ease(Ease::sineOut).then([this] { isHere = true; });
 }
 
-Tween Dreamer::comeClose() {
+void Dreamer::comeClose() {
     constexpr float there = 3.7f, nearer = 1.3f, below = -4, seconds = 0.9f;
     thought->hide();
     scaleTo(this, object().localScale() * nearer, seconds);
-    return jump(this, {there, position().y}, below, 1, seconds);
+    jump(this, {there, position().y}, below, 1, seconds);
 }
 
 void Dreamer::receive() {
@@ -128,7 +118,7 @@ void Dreamer::receive() {
     copyAt(objectTemplate("core/effects/hearts"), gift->position() + Vec2{0, 1});
 }
 
-Tween Dreamer::playAway(size_t toy) {
+void Dreamer::playAway(size_t toy) {
     struct Way {
         Vec2 to;
         float height;
@@ -144,7 +134,7 @@ Tween Dreamer::playAway(size_t toy) {
     auto& way = ways.at(toy);
     play(AudioClip(way.sound));
     turnTo(this, way.sway, way.seconds / 4).ease(Ease::sineInOut).loops(4, Loop::backAndForth);
-    return jump(this, position() + way.to, way.height, way.hops, way.seconds).ease(way.height > 0 ? Ease::linear : Ease::quadIn);
+    jump(this, position() + way.to, way.height, way.hops, way.seconds).ease(way.height > 0 ? Ease::linear : Ease::quadIn);
 }
 
 void Present::released() {
@@ -321,14 +311,11 @@ Routine SpaceAdventurePlayer::handOver(Ref<Dreamer> dreamer) {
     dreamer->receive();
     co_await seconds(0.7f);
     auto& kinds = treatSender->toyPictures;
-    auto leaving = dreamer->playAway(std::ranges::find(kinds, wantedToy) - kinds.begin());
+    dreamer->playAway(std::ranges::find(kinds, wantedToy) - kinds.begin());
     auto& dreamers = game().dreamers;
     size_t served = ++game().dreamersServed;
     game().journey->getOn(static_cast<float>(served) / static_cast<float>(dreamers.size()));
-    if (served == dreamers.size()) {
-        co_await leaving;
-        co_return;
-    }
+    if (served == dreamers.size()) co_return;
     wantedToy = dreamers[served]->dream->picture;
     dreamers[served]->comeBy();
     co_await seconds(0.8f);
@@ -409,13 +396,11 @@ HelpingHand::Move SceneManagerSpaceAdventure::nextMove() {
 }
 
 void SceneManagerSpaceAdventure::onGameComplete() {
-    onGameCompleted();
     isComplete = true;
     run(gameComplete());
 }
 
 Routine SceneManagerSpaceAdventure::gameComplete() {
-    canGenerateCandies = false;
     co_await until([this] { return dreamersServed == dreamers.size(); });
     isGameComplete = true;
     for (auto& moving : starParent->allBelow<MoveObject>()) moving->isMoving = false;

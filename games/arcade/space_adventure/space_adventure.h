@@ -13,17 +13,12 @@ namespace space_adventure {
 /// A toy or a sweet that flies past on two lanes: its child is what is seen and caught.
 class FlyingTreat : public Component {
 public:
-    COMPONENT(FlyingTreat, Component, moveObject, glow)
-    Ref<MoveObject> moveObject;
+    COMPONENT(FlyingTreat, Component, glow)
     Ref<Object> glow;  ///< around what is wanted
 
-    void started() override;
     void frame() override;
+    /// Unless it is caught.
     void vanish();
-
-private:
-    void hurryAway();
-    bool isMissed = false;
 };
 
 /// Sends toys one by one, and after some of them a handful of sweets.
@@ -60,10 +55,10 @@ public:
     void dreamOf(const Picture& toy) { dream->picture = toy; }
     void comeBy();
     /// Below the balloon and up before it, to be given what it dreams of.
-    Tween comeClose();
+    void comeClose();
     void receive();
     /// Off with its toy, in the way of that toy.
-    Tween playAway(size_t toy);
+    void playAway(size_t toy);
 };
 
 /// A toy or a sweet that the child hands to whoever longs for it. A touch is enough for small fingers.
@@ -125,7 +120,7 @@ public:
     void frame() override;
 };
 
-/// Ten toys of one kind fill the bar; then the sweets are counted.
+/// Ten toys fill the bar, two for each who dreams of one; then the sweets are counted and handed out.
 class SceneManagerSpaceAdventure : public MiniGameManager {
 public:
     MANAGER(SceneManagerSpaceAdventure, MiniGameManager, progressBarFillImage, numbersOfToysToCollect, starParent, completePanel,
@@ -152,9 +147,7 @@ public:
     Ref<Animator> selectedCharacterAnimator;
     std::vector<Ref<Object>> hungry;  ///< friends who have had no sweet yet
     bool isGameComplete = false;      ///< the sweets are being counted
-    bool canGenerateCandies = true;
     bool isComplete = false;
-    Event<> onGameCompleted;
 
     void started() override;
     void onGameComplete();

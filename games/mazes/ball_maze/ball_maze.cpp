@@ -153,6 +153,7 @@ void RollingBall::meet(Collider& other) {
         fade(other.get<Sprite>(), 1, 0.5f);
         play(maze.collide);
     } else if (kind == "Finish") {
+        stopLine();
         colliderBall->setOn(false);
         isFinished = true;
         maze.clickOnHintOn();
@@ -166,12 +167,14 @@ void RollingBall::released() { isHeld = false; }
 /// It rolls along behind the finger, faster if that is far ahead.
 void RollingBall::frame() {
     constexpr size_t close = 7, fastest = 3;
+    constexpr float patience = 0.3f;
     if (!startMovement) return;
     colliderBall->setOn(false);
     size_t steps = std::clamp<size_t>((positions.size() - moveIndex) / close, 1, fastest);
     while (steps-- > 0 && moveIndex + 1 < positions.size()) rollOn();
-    bool isLineDone = !isHeld || !startLine || isFinished;
-    if (moveIndex + 1 >= positions.size() && isLineDone) arrive();
+    if (moveIndex + 1 < positions.size()) return;
+    if (!isHeld || !startLine) return arrive();
+    if (still <= patience && (still += frameSeconds()) > patience) comeToRest("idle");  // the finger pauses
 }
 
 void RollingBall::rollOn() {
@@ -185,6 +188,7 @@ void RollingBall::rollOn() {
     findChick();
     letFollow();
     distance = ::distance(position(), currentPosition);
+    still = 0;
     play(MazeManager::instance->ballRoll);
     if (distance <= 0.1f) moveIndex++;
 }
@@ -244,14 +248,17 @@ void RollingBall::letFollow() {
     }
 }
 
+void RollingBall::comeToRest(const std::string& followersState) {
+    hush(MazeManager::instance->ballRoll);
+    for (auto& one : followers) one.figure->get<Animator>()->play(followersState);
+}
+
 void RollingBall::arrive() {
     startMovement = isHeld = false;
-    for (auto& one : followers) one.figure->get<Animator>()->play(isFinished ? "happy" : "idle");
+    comeToRest(isFinished ? "happy" : "idle");
     line->hide();
-    hush(MazeManager::instance->ballRoll);
     turnTo(look, 0, 0.3f);
     if (isFinished) {
-        startLine = false;
         Drag::onAccepted(this);
         constexpr float friendsHead = 1.4f, radius = 0.75f;
         Vec2 friendsPlace = MazeManager::instance->handPosEnd;

@@ -103,6 +103,8 @@ private:
     void findChick();
     void letFollow();
     std::vector<Vec2> trail;  ///< where it has been in this maze
+    float still = 0;          ///< seconds since it has rolled
+    void comeToRest(const std::string& followersState);
     void arrive();
     void bounceBack();
     void awaitFinger();

@@ -5,6 +5,7 @@
 #include <map>
 
 #include "core/game_frame/last_touches.h"
+#include "engine/animator.h"
 #include "engine/camera.h"
 #include "engine/play.h"
 #include "engine/settings.h"
@@ -138,6 +139,20 @@ TEST(BallMaze, WhoRunsIntoAHedgeGoesOnWithoutLettingGo) {
     game.wait(0.1f);
     for (Vec2 place : way) game.moveTo(place);
     game.waitFor([&] { return ball->isFinished && !ball->startMovement; }, 8);
+    game.lift();
+}
+
+TEST(BallMaze, NobodyRunsOnTheSpotWhileTheFingerPauses) {
+    Play game("BallMaze", [] { settings.set("HighScore", 1); });
+    auto ball = readyBall(game);
+    auto way = wayOut(*game.first<MazeManager>());
+    auto follower = ball->followers.at(0).figure->get<Animator>();
+    game.press(ball);
+    for (size_t i = 0; i < way.size() / 2; i++) game.moveTo(way[i]);
+    game.waitFor([&] { return follower->state() == "run"; }, 3);
+    game.waitFor([&] { return follower->state() == "idle"; }, 5);
+    game.moveTo(way[way.size() / 2]);
+    EXPECT_EQ(follower->state(), "run");
     game.lift();
 }
 

@@ -52,7 +52,7 @@ void Car::boost() {
 void Car::onVictoryPointReach() {
     hasArrived = true;
     direction = 0;
-    isCarDragging = false;
+    isCarDragging = isLifted = false;
     playExpression(Expression::FERRIS_WHEEL_STUNNED, 3);
 }
 
@@ -60,17 +60,18 @@ void Car::onVictoryPointReach() {
 
 void Car::pressed() {
     if (!body || !DrivingControls::instance->canPlay) return;
+    constexpr Vec2 belly{0, 1.2f};
     finger = touchingFinger().position();
-    offset = position() - finger;
+    offset = isCarried ? -belly : position() - finger;  // in a ring it may stand on its head
     isCarDragging = true;
 }
 
 void Car::dragged() { finger = touchingFinger().position(); }
 
 void Car::released() {
-    isCarDragging = isLifted = false;
     constexpr float justNow = 0.3f;  // its springs swing
-    if (isOnlyTapped() && sinceGround < justNow && !isCarried) hop();
+    isLifted = false;
+    if (std::exchange(isCarDragging, false) && isOnlyTapped() && sinceGround < justNow && !isCarried) hop();
 }
 
 /// With all its wagons.

@@ -159,11 +159,12 @@ void DrivingControls::showArrowButtons(bool areShown) {
 /// The ring that the car is about to go round, or has just left with all its wagons.
 Ref<RollerCoaster> DrivingControls::ringAtCar() const {
     constexpr float size = 6.7f, edge = 2, farthest = 7;
+    if (carController->isLifted) return nullptr;
     Vec2 view = mainCamera()->view().size();
     float seen = size * view.x / view.y - edge;  // to each side of it
     for (auto& ring : findAll<RollerCoaster>()) {
         float past = carController->position().x - ring->position().x;
-        if (past > -seen && past < std::min(seen, farthest) && !carController->isLifted) return ring;
+        if (past > -seen && past < std::min(seen, farthest)) return ring;
     }
     return nullptr;
 }

@@ -217,6 +217,9 @@ TEST(CarDash, WhoNeverLiftsTheCarArrivesAllTheSame) {
     game.lift();
     game.wait(0.1f);
     EXPECT_FALSE(hand->isShown()) << "there is nothing left to fetch";
+    game.tap(car.object().world()({0, 1.2f}));
+    game.wait(0.05f);
+    EXPECT_LT(car.body->speed.y, 4) << "it has arrived, and stays";
     game.waitFor("MiniGame");
 }
 
@@ -246,9 +249,14 @@ TEST(CarDash, AFingerLeadsTheCarRoundTheRing) {
     child.lead(
         car, [&] { return car.position().y > start.y + 8; }, 8);
     EXPECT_TRUE(car.isCarried) << "who lets go on top does not fall";
-    child.lead(
-        car, [&] { return car.position().x > start.x + 14; }, 8);
+    bool wasLifted = false;
+    auto isOut = [&] {
+        wasLifted |= car.isLifted;
+        return car.position().x > start.x + 14;
+    };
+    child.lead(car, isOut, 8);
     EXPECT_FALSE(car.isCarried);
+    EXPECT_FALSE(wasLifted) << "the finger has only led it";
 }
 
 TEST(CarDash, ATapLetsTheWholeTrainHop) {
