@@ -1,6 +1,7 @@
 #pragma once
 #include "core/game_frame/meal.h"
 #include "core/game_frame/touch_each.h"
+#include "core/motion/steered.h"
 #include "engine/collider.h"
 #include "engine/play.h"
 
@@ -25,4 +26,27 @@ inline void touchAll(Play& game, float pause = 0.6f) {
         game.tap(each->waiting().front());
         game.wait(pause);
     }
+}
+
+/// Leads what waits to be steered to all that it is to catch.
+inline void steerToAll(Play& game) {
+    Ref<Steered> steered;
+    game.waitFor([&] {
+        for (auto& one : game.all<Steered>())
+            if (one->nextMove().thing) steered = one;
+        return bool(steered);
+    });
+    auto touched = steered->object().getBelow<Collider>();
+    game.press(touched ? touched->bounds().middle() : steered->position());
+    for (int still = 0; still < 25 && steered; still++) {  // more may come in a moment
+        auto next = steered->nextMove().goal;
+        if (next) {
+            game.moveTo(next->position());
+            game.waitFor([&] { return !steered || steered->nextMove().goal != next; }, 8);
+            still = 0;
+        } else {
+            game.wait(0.05f);
+        }
+    }
+    game.lift();
 }

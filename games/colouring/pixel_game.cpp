@@ -1,6 +1,7 @@
 #include "games/colouring/pixel_game.h"
 
 #include "core/game_manager/game_manager.h"
+#include "core/paint/cell_grid.h"
 #include "core/sound_manager/sparing.h"
 #include "engine/animator.h"
 #include "engine/touch.h"
@@ -76,6 +77,19 @@ void PixelGame::setPixelColour() {
         blockAt(i)->colour = white;
         if (!isThere(i)) filledColourCount++;
     }
+    living().learn(allPixelInfo, columns(), colourList.back());
+}
+
+void PixelGame::animate(Ref<Object> bricks) const {
+    auto alive = bricks->get<LivingBricks>();
+    if (!alive) {
+        alive = bricks->add<LivingBricks>();
+        alive->eye = living().eye;
+        alive->twinkle = living().twinkle;
+        alive->blockSize = blockSize;
+    }
+    alive->learn(allPixelInfo, columns(), colourList.back());
+    alive->wakeAll();
 }
 
 void PixelGame::changeColourWork(int pixelIndex) {
@@ -91,6 +105,7 @@ void PixelGame::changeColourWork(int pixelIndex) {
         isRight ? playApart("pixel", 0.1f) : playApart("wrong", 0.6f);
         one->colour = selectedColour;
         painted(pixelIndex, isRight);
+        if (living().look(pixelIndex)) partWoke(pixelIndex);
     }
     if (filledColourCount == totalNumberOfBlock) {
         isGameEnd = true;
@@ -109,11 +124,21 @@ void PixelGame::onHintButtonTap() {
 int PixelGame::indexAt(Vec2 place) const {
     if (!image) return -1;
     Vec2 size = mainLayout->scale() * blockSize;
-    Vec2 corner = mainLayout->child(0)->position() - size / 2;
+    Vec2 first = mainLayout->world()(mainLayout->child(0)->localPosition());  // wherever it swings
+    Vec2 corner = first - size / 2;
     Vec2 cell{std::floor((place.x - corner.x) / size.x), std::floor((place.y - corner.y) / size.y)};
     if (cell.x < 0 || cell.y < 0 || cell.x >= static_cast<float>(columns()) || cell.y >= static_cast<float>(image->rows.size()))
         return -1;
     return static_cast<int>(cell.y) * columns() + static_cast<int>(cell.x);
+}
+
+/// A finger that slides is broader than one block: those at its sides that lack just this colour get it, too.
+void PixelGame::paintBeside(int index) {
+    CellGrid grid{columns(), static_cast<int>(image->rows.size())};
+    grid.beside(static_cast<size_t>(index), [&](size_t other) {
+        auto at = static_cast<int>(other);
+        if (allPixelInfo[other] == selectedColour && !(blockAt(at)->colour == selectedColour)) changeColourWork(at);
+    });
 }
 
 /// All blocks on a finger's way count, however quick it was.
@@ -127,8 +152,11 @@ void PixelGame::frame() {
         int steps = static_cast<int>(distance(from, to) / (blockSize / 8)) + 1;
         for (int i = 1; i <= steps && !isGameEnd; i++) {
             int at = indexAt(mix(from, to, static_cast<float>(i) / static_cast<float>(steps)));
-            if (at >= 0 && at != stroke->second.block)
+            if (at >= 0 && at != stroke->second.block) {
                 mainLayout->child(static_cast<size_t>(at))->get<PixelBlock>()->onPointerEnter();
+                if (int before = stroke->second.block; before >= 0) paintBeside(before);
+                paintBeside(at);
+            }
             stroke->second.block = at;
         }
         stroke->second.place = to;

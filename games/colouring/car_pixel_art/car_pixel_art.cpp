@@ -2,13 +2,11 @@
 
 #include "core/drag/drag.h"
 #include "core/drag/onlooker.h"
-#include "core/hint_hand/standstill.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/game.h"
 #include "engine/settings.h"
-#include "engine/touch.h"
 
 namespace car_pixel_art {
 
@@ -23,7 +21,6 @@ float outside(bool isBefore) {
     return isBefore ? -edge - bonnet : edge + board;
 }
 constexpr int inFront = 300;
-constexpr float daraFloor = -4.5f;
 
 }  // namespace
 
@@ -52,6 +49,7 @@ void CarSceneManagerPixelArt::setPixelColour() {
     PixelGame::setPixelColour();
     for (int i = 0; i < totalNumberOfBlock; i++) blockAt(i)->colour = allPixelInfo[static_cast<size_t>(i)];
     filledColourCount = totalNumberOfBlock;
+    living().wakeAll();
 }
 
 /// Only those that the picture needs, large and close together.
@@ -153,6 +151,7 @@ void CarSceneManagerPixelArt::drop(int index) {
     turnBy(falling, randomFloat(-200, 200), 0.5f);
     move(falling, Vec2{one->position().x, -8}, 0.5f).ease(Ease::linear).then([falling] { falling->destroy(); });
     one->colour = Colour();
+    living().look(index);
     filledColourCount--;
 }
 
@@ -171,13 +170,22 @@ void CarSceneManagerPixelArt::painted(int index, bool isRight) {
     if (!isRight) Drag::onRefused(blockAt(index));
 }
 
+void CarSceneManagerPixelArt::partWoke(int index) {
+    copyAt(objectTemplate("core/effects/right_move"), blockAt(index)->position());
+    play(AudioClip("horn"), {.overlaps = true});
+    cheerAll();
+}
+
 void CarSceneManagerPixelArt::complete() {
     play(completeSound);
     play(cheerSound);
     Drag::onAccepted(mainLayout);
     if (isHintSelected) onHintButtonTap();
     hintButton->hide();
-    run(++currentGamePlayCount == noOfPlayTime ? onGameEnd() : onGameComplete());
+    if (++currentGamePlayCount == noOfPlayTime)
+        run(onGameEnd());
+    else
+        run(onGameComplete());
 }
 
 Routine CarSceneManagerPixelArt::customerComes() {
@@ -191,14 +199,14 @@ Routine CarSceneManagerPixelArt::customerComes() {
     customer->get<Animator>()->play("wave");
 }
 
-/// It hops off the board, as large as it was there, and its owner onto it.
+/// It hops off the board, as large as it was there, and its owner onto it, while the truck makes room.
 Routine CarSceneManagerPixelArt::pictureComesAlive() {
-    constexpr float hopping = 0.6f, boarding = 0.5f, onRoad = 1.3f, riderSize = 0.62f;
-    constexpr Vec2 kerb{-1, -4.3f};  // beside the driver
+    constexpr float hopping = 0.7f, boarding = 0.5f, onRoad = 1.3f, riderSize = 0.62f;
+    constexpr Vec2 kerb{-1, -4.3f};
     auto customer = customers.at(toys.size());
     auto made = toys.emplace_back(copyAt(toy, mainLayout->position()));
     auto built = made->child("Built");
-    copyLooks(mainLayout, built);
+    animate(copyLooks(mainLayout, built));
     made->setLocalScale(1 / built->localScale().y);
     made->setPosition(mainLayout->position() - built->localPosition() * made->localScale());
     mainLayout->hide();
@@ -206,10 +214,6 @@ Routine CarSceneManagerPixelArt::pictureComesAlive() {
     play(AudioClip("boing"));
     scaleTo(made, onRoad, hopping);
     co_await motion::jump(made, kerb, 1, 1, hopping);
-    if (image->water) {
-        shiftOrder(copy(image->water, made), inFront);
-        play(AudioClip("splash"));
-    }
 
     int column = image->seat, above = 0;
     while (image->rows.at(static_cast<size_t>(above)).at(static_cast<size_t>(column)) == '.') above++;
@@ -224,13 +228,10 @@ Routine CarSceneManagerPixelArt::pictureComesAlive() {
 }
 
 Routine CarSceneManagerPixelArt::truckLeaves() {
-    co_await seconds(0.2f);
-    moveLocal(selectionObject, Vec2{0, -loweredBy}, 0.4f);
-    co_await pictureComesAlive();
+    constexpr float untilToyIsOff = 0.25f;
+    co_await seconds(untilToyIsOff);
     carAnimator->play("vehiclehi");
     play(daraByeSound);
-    auto toy = toys.back();
-    move(toy, Vec2{outside(false) + 2, toy->position().y}, 1.1f).ease(Ease::quadIn);
     pixelBoardAnimator->play("drives");
     play(carSound, {.loops = true});
     float road = carBoardArea->position().y;
@@ -238,8 +239,37 @@ Routine CarSceneManagerPixelArt::truckLeaves() {
     hush(carSound);
 }
 
+Routine CarSceneManagerPixelArt::drive(std::vector<Ref<Object>> through) {
+    for (auto& tower : through) {
+        tower->show();
+        tower->get<Animator>()->play("appear");
+    }
+    help->hurry();
+    std::function<void(Ref<Object>)> crashes = [this](Ref<Object> tower) { crashInto(tower); };
+    auto driving = run(toys.back()->get<Steered>()->catchAll(through, crashes));
+    co_await driving;
+}
+
+void CarSceneManagerPixelArt::crashInto(Ref<Object> tower) {
+    copyAt(crash, tower->position());
+    tower->hide();
+    play(fallSound);
+    after(0.5f, [this] { hush(fallSound); });
+    play(bells.back(), {.overlaps = true});
+    for (auto& one : toys) punchScale(one, {0.12f, -0.14f}, 0.5f);
+    cheerAll();
+}
+
 Routine CarSceneManagerPixelArt::onGameComplete() {
-    co_await truckLeaves();
+    constexpr float joy = 0.5f;
+    moveLocal(selectionObject, Vec2{0, -loweredBy}, 0.4f);
+    run(truckLeaves());
+    co_await pictureComesAlive();
+    co_await drive(towers);
+    co_await seconds(joy);
+    auto toy = toys.back();
+    play(AudioClip("horn"));
+    co_await move(toy, Vec2{outside(false) + 2, toy->position().y}, 0.7f).ease(Ease::quadIn);
     saveProgress();
     levelId = levelCount;
     get<Journey>()->getOn(static_cast<float>(currentGamePlayCount) / static_cast<float>(noOfPlayTime));
@@ -247,86 +277,39 @@ Routine CarSceneManagerPixelArt::onGameComplete() {
 }
 
 Routine CarSceneManagerPixelArt::onGameEnd() {
-    constexpr float comeFrom = -1.55f;
-    sheep->setParent(carBoardArea);
-    shiftOrder(sheep, inFront);
-    motion::jump(sheep, carBoardArea->position() + Vec2{1.2f, 1.5f}, 2, 1, 0.7f);
-    co_await truckLeaves();
+    constexpr float coming = 1.2f, joy = 1.6f, crashing = 0.5f, room = 21;
+    float inRow = std::clamp(screenWidth() / screenHeight * 10 / room, 0.7f, 1.05f);
+    moveLocal(selectionObject, Vec2{0, -loweredBy}, 0.4f);
+    run(truckLeaves());
+    co_await pictureComesAlive();
+    auto first = toys.back()->get<Steered>();
+    float behind = first->apart *= inRow;
+    first->reach.x *= inRow;
+    scaleTo(toys.back(), inRow, coming);
+    for (size_t i = toys.size() - 1; i-- > 0;) {
+        toys[i]->setLocalScale(inRow);
+        Vec2 place = toys.back()->position() - Vec2{behind * static_cast<float>(toys.size() - 1 - i), 0};
+        toys[i]->setPosition({outside(true), place.y});
+        first->followers.push_back(toys[i]);
+        move(toys[i], place, coming).ease(Ease::quadOut);
+    }
+    play(AudioClip("horn"), {.overlaps = true});
+    co_await seconds(coming);
+    for (auto& tower : lastTowers) {  // each is higher
+        std::vector<Ref<Object>> one{tower};
+        co_await drive(one);
+        co_await seconds(crashing);
+    }
     play(cheerSound);
-    for (size_t i = 0; i < toys.size(); i++) {
-        toys[i]->setParent(places.at(i));
-        toys[i]->setLocalScale(1);
-        toys[i]->setLocalPosition({0, 0});
-        Vec2 place = toys[i]->position();
-        toys[i]->setPosition(place + Vec2{comeFrom * outside(false), 0});
-        move(toys[i], place, 2.2f).ease(Ease::quadOut);
-    }
-    co_await seconds(2.2f);
-    play(bells.back(), {.overlaps = true});
-    co_await daraTickles();
-    co_await childTickles();
-    closeCircle(1.5f, 2);
-}
-
-/// Whoever is nearest to the finger sneezes, with more bricks each time; for a child that only watches they do so by themselves.
-Routine CarSceneManagerPixelArt::childTickles() {
-    constexpr int times = 3;
-    constexpr float patience = 2, drawingBreath = 0.45f, pause = 0.5f;
-    isTicklish = true;
-    for (int i = 0; i < times; i++) {
-        co_await nextTouch(patience);
-        Ref<Object> one = toys.at(static_cast<size_t>(i));
-        auto finger = std::ranges::find_if(fingers(), &Finger::isNew);
-        if (finger != fingers().end()) {
-            float x = finger->position().x;
-            one = *std::ranges::min_element(toys, {}, [x](auto& toy) { return std::abs(toy->position().x - x); });
-        }
-        play(tickled, {.overlaps = true});
-        one->get<Animator>()->play("sneezes");
-        co_await seconds(drawingBreath);
-        play(sneeze, {.overlaps = true});
-        Vec2 nose = boundsOf(*one->child("Built")).middle();
-        for (int bricks = 0; bricks <= i; bricks++) {
-            auto cloud = copyAt(sneezed, nose);
-            cloud->setTurn(60.f * static_cast<float>(bricks));
-        }
-        daraAnimator->play("scared2");
-        cheerAll();
-        co_await seconds(pause);
-    }
-    for (auto& one : toys) one->get<Animator>()->play("laughs");
-}
-
-/// She has not learnt anything. What the child has built is ticklish, and sneezes her away.
-Routine CarSceneManagerPixelArt::daraTickles() {
-    constexpr float walking = 1.1f, tickling = 1.3f, drawingBreath = 0.45f, flying = 0.7f, size = 0.85f;
-    auto ticklish = toys.at(1);
-    auto animator = ticklish->get<Animator>();
-    Rect box = boundsOf(*ticklish->child("Built"));
-    Vec2 beside{box.max.x + 0.2f, daraFloor}, nose{box.middle().x + 0.6f, box.middle().y - 0.4f};
-    motion::stopAll(daraCharacter);
-    shiftOrder(daraCharacter, inFront);
-    daraCharacter->setLocalScale({-size, size});
-    daraCharacter->setPosition({-outside(true), daraFloor});
-    daraAnimator->play("dara_pixelart_walk");
-    co_await move(daraCharacter, beside, walking).ease(Ease::linear);
-
-    daraAnimator->play("dara_pixelart");
-    play(daraDuster, {.loops = true});
-    animator->play("tickles");
-    play(tickled);
-    co_await seconds(tickling);
-    animator->play("sneezes");
-    co_await seconds(drawingBreath);
-    hush(daraDuster);
-    play(sneeze);
-    copyAt(sneezed, nose);
-    daraAnimator->play("scared2");
-    co_await motion::jump(daraCharacter, beside, 3, 1, flying);
-    daraAnimator->play("giggle");
-    play(AudioClip("dara-laugh"));
+    copyAt(objectTemplate("core/effects/confetti"), {0, 3});
     for (auto& one : toys) one->get<Animator>()->play("laughs");
     cheerAll();
+    closeCircle(joy, 2);
+}
+
+HelpingHand::Move CarSceneManagerPixelArt::nextMove() {
+    auto move = PixelGame::nextMove();
+    return move.thing || toys.empty() ? move : toys.back()->get<Steered>()->nextMove();
 }
 
 }  // namespace car_pixel_art

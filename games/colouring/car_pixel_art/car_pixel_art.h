@@ -1,17 +1,18 @@
 #pragma once
+#include "core/motion/steered.h"
 #include "engine/animator.h"
 #include "games/colouring/pixel_game.h"
 
 namespace car_pixel_art {
 
 /// A truck brings a picture of toy bricks to somebody who waits for it. Dara dusts it too well, half of it falls off, and the
-/// child builds it again. Then it comes alive, and takes its owner along.
+/// child builds it again. Its owner gets on, and the child drives it through towers of bricks. In the end all drive together.
 class CarSceneManagerPixelArt : public PixelGame {
 public:
     MANAGER(CarSceneManagerPixelArt, PixelGame, carBoardArea, carAnimator, pixelBoardAnimator, selectionObject, paintPanel,
             introBackup, daraCharacter, daraAnimator, dust1, dust2, hintButton, carSound, moveSound, appearSound, fallSound,
-            daraAppear, daraDuster, daraExit, daraByeSound, completeSound, cheerSound, bells, customers, toy, places, tickled,
-            sneeze, sneezed, sheep)
+            daraAppear, daraDuster, daraExit, daraByeSound, completeSound, cheerSound, bells, customers, toy, towers, lastTowers,
+            crash, sheep)
     Ref<Object> carBoardArea;
     Ref<Animator> carAnimator, pixelBoardAnimator;
     Ref<Object> selectionObject;  ///< the paints, below the screen until they are needed
@@ -23,17 +24,15 @@ public:
     Ref<Object> hintButton;
     AudioClip carSound, moveSound, appearSound, fallSound, daraAppear, daraDuster, daraExit, daraByeSound, completeSound,
         cheerSound;
-    std::vector<AudioClip> bells;        ///< falling blocks ring in turn
-    std::vector<Ref<Object>> customers;  ///< one for each picture of a visit
-    Ref<Object> toy;                     ///< a template: what a picture becomes
-    std::vector<Ref<Object>> places;     ///< of the toys in the end
-    AudioClip tickled, sneeze;
-    Ref<Object> sneezed;           ///< a template
-    Ref<Object> sheep;             ///< looks on, and leaves with the truck
-    int levelCount = 0;            ///< the picture that is kept for the next visit
-    int currentGamePlayCount = 0;  ///< pictures finished in this visit
-    bool isTicklish = false;       ///< what the child has built: now the child can tickle it, too
-    bool oneTimeShow = false;      ///< the hand has shown how it is done
+    std::vector<AudioClip> bells;                 ///< falling blocks ring in turn
+    std::vector<Ref<Object>> customers;           ///< one for each picture of a visit
+    Ref<Object> toy;                              ///< a template: what a picture becomes
+    std::vector<Ref<Object>> towers, lastTowers;  ///< for each picture, and in the end
+    Ref<Object> crash;                            ///< a template: a tower bursts
+    Ref<Object> sheep;                            ///< looks on
+    int levelCount = 0;                           ///< the picture that is kept for the next visit
+    int currentGamePlayCount = 0;                 ///< pictures finished in this visit
+    bool oneTimeShow = false;                     ///< the hand has shown how it is done
 
     void started() override;
     void disabled() override;
@@ -45,6 +44,7 @@ protected:
     void saveProgress() override;
     void setPixelColour() override;
     void painted(int index, bool isRight) override;
+    void partWoke(int index) override;
     void complete() override;
 
 private:
@@ -58,10 +58,12 @@ private:
     Routine truckLeaves();
     Routine customerComes();
     Routine pictureComesAlive();
-    /// All that the child has built comes back with those who ride in it.
+    /// The child steers what it has built through the towers.
+    Routine drive(std::vector<Ref<Object>> through);
+    void crashInto(Ref<Object> tower);
+    /// All that the child has built comes back, and follows the last one through more towers.
     Routine onGameEnd();
-    Routine daraTickles();
-    Routine childTickles();
+    HelpingHand::Move nextMove() override;
     std::vector<Ref<Object>> toys;  ///< that the child has built
     double lastBell = -1;
 };

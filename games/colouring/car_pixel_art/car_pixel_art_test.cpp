@@ -4,7 +4,7 @@
 
 #include <ranges>
 
-#include "engine/particles.h"
+#include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 #include "engine/settings.h"
 
@@ -40,14 +40,8 @@ TEST(CarPixelArt, PlaysThreePicturesToItsReward) {
     for (int picture = 0; picture < 3; picture++) {
         EXPECT_EQ(game.levelId, picture);
         repair(play, game);
+        steerToAll(play);
         if (picture < 2) play.waitFor([&] { return game.levelId == picture + 1; }, 15);
-    }
-    play.waitFor([&] { return game.isTicklish; }, 20);
-    for (float x : {-3.f, 3.f, 0.f}) {
-        play.tap(Vec2{x, -2});
-        play.wait(0.5f);
-        EXPECT_GT(play.all<Particles>().size(), 0u) << "it sneezes bricks";
-        play.wait(0.6f);
     }
     play.waitFor("MiniGame");
     EXPECT_EQ(settings.get("save_level", 0), 2) << "the next visit begins with the picture that ended this one";

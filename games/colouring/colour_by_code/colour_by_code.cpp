@@ -1,7 +1,9 @@
 #include "games/colouring/colour_by_code/colour_by_code.h"
 
+#include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
+#include "core/paint/cell_grid.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/collider.h"
@@ -36,7 +38,7 @@ std::vector<bool> spread(size_t first, size_t width, size_t size, Belongs belong
 
 constexpr float everywhere = 2000;  // pixels
 constexpr float ground = -4;
-constexpr Pixel paper{255, 255, 255, 255};
+constexpr Pixel white{255, 255, 255, 255}, line{45, 33, 67, 255}, detail{46, 33, 67, 255};
 
 /// What leaves its page has no outlines any more: each takes a darker tone of the colour beside it.
 void softenOutlines(std::span<Pixel> pixels, size_t width, Pixel line) {
@@ -93,8 +95,11 @@ void CodedPage::startColourReadWork() {
     auto sprite = get<Sprite>();
     Rect box = sprite->picture.box();
     seenTexture = sprite->picture.texture();
+    for (auto& pixel : seenTexture.paint())
+        if (pixel == white) pixel = paper;
     codes = seenTexture.copy();
     flood = {};
+    isTaken.clear();
     regions.clear();
     colourFillCounter = 0;
     auto pixels = seenTexture.paint();
@@ -132,30 +137,151 @@ Vec2 CodedPage::placeOf(const Region& region) const {
             box.min.y + region.spot.y / static_cast<float>(seenTexture.height()) * box.size().y};
 }
 
-void CodedPage::hop(const Region& region) {
+/// With the outline around it, which leaves the page with it where it is nobody else's, too.
+CodedPage::Piece CodedPage::cutPiece(const Region& region) {
+    constexpr int outline = 20, tip = 90, nearGround = 40;  // pixels
+    constexpr float hangsAside = 0.25f;                     // of its size
+    constexpr float farthest = 13, reach = 3200;            // degrees, and less for what is large
+    int width = codes.width(), height = codes.height();
+    CellGrid grid{width, height};
+    auto all = std::as_const(codes).pixels();
+    int low = std::max(0, region.low - tip), high = std::min(height - 1, region.high + tip);
+    std::vector<uint8_t> isOwn(all.size()), isOthers(all.size());
+    auto grow = [&](std::vector<uint8_t>& reached, std::vector<size_t> open) {
+        std::vector<size_t> next;
+        for (int i = 0; i < tip; i++) {
+            for (size_t at : open)
+                grid.beside(at, [&](size_t to) {
+                    if (reached[to] || all[to] != line || (i >= outline && (&reached == &isOthers || isOthers[to]))) return;
+                    reached[to] = 1;
+                    next.push_back(to);
+                });
+            open = std::exchange(next, {});
+        }
+    };
+    std::vector<size_t> own, others;
+    Vec2 middle;
+    bool hasFace = false;
+    for (int y = low; y <= high; y++)
+        for (int x = 0; x < width; x++) {
+            size_t at = grid.index(x, y);
+            if (all[at] == region.code) {
+                own.push_back(at);
+                isOwn[at] = 1;
+                middle += {static_cast<float>(x), static_cast<float>(y)};
+                grid.beside(at, [&](size_t to) { hasFace = hasFace || all[to] == detail; });
+            } else if (colourOf(all[at]) >= 0)
+                others.push_back(at);
+        }
+    middle = middle / static_cast<float>(own.size());
+    grow(isOthers, others);
+    grow(isOwn, own);  // into pointed corners, too, where nobody else is near
+
+    Piece piece{.code = region.code, .way = Piece::Way::stays, .joint = middle};
+    Vec2 joint;
+    float touching = 0;
+    std::vector<Pixel> neighbours;
+    for (int y = low; y <= high; y++)
+        for (int x = 0; x < width; x++) {
+            size_t at = grid.index(x, y);
+            if (!isOwn[at] || !isOthers[at]) continue;
+            joint += {static_cast<float>(x), static_cast<float>(y)};
+            touching++;
+            grid.beside(at, [&](size_t to) {
+                if (colourOf(all[to]) >= 0 && all[to] != region.code &&
+                    std::ranges::find(neighbours, all[to]) == neighbours.end())
+                    neighbours.push_back(all[to]);
+            });
+        }
+    if (hasFace) return piece;
+
+    float across = std::sqrt(static_cast<float>(own.size()));
+    piece.far = std::min(farthest, reach / across);
+    if (touching == 0) {
+        piece.way = region.low < nearGround ? Piece::Way::swings : Piece::Way::floats;
+        if (piece.way == Piece::Way::swings) piece.joint.y = static_cast<float>(region.low);
+    } else if (joint = joint / touching; distance(joint, middle) > hangsAside * across) {
+        piece.way = Piece::Way::swings;
+        piece.joint = joint;
+    } else {
+        piece.way = Piece::Way::beats;
+        if (neighbours.size() == 1) piece.within = neighbours[0];
+    }
+
+    int left = width, right = 0, bottom = high, top = low;
+    for (int y = low; y <= high; y++)
+        for (int x = 0; x < width; x++) {
+            if (!isOwn[grid.index(x, y)]) continue;
+            left = std::min(left, x);
+            right = std::max(right, x);
+            bottom = std::min(bottom, y);
+            top = std::max(top, y);
+        }
+    Texture cut(right - left + 1, top - bottom + 1);
+    auto seen = seenTexture.paint();
+    isTaken.resize(all.size());
+    for (int y = bottom; y <= top; y++)
+        for (int x = left; x <= right; x++) {
+            size_t at = grid.index(x, y);
+            if (!isOwn[at]) continue;
+            cut.set(x - left, y - bottom, all[at] == region.code ? lit(region, x, y) : line);
+            if (all[at] == region.code || !isOthers[at] || isTaken[at]) seen[at] = paper;
+            isTaken[at] = true;
+        }
+    seenTexture.changed(left, bottom, cut.width(), cut.height());
+    Rect box = get<Sprite>()->picture.box();
+    float pixel = box.size().x / static_cast<float>(width);
+    piece.joint = box.min + piece.joint * pixel;
+    Vec2 corner = box.min + Vec2{static_cast<float>(left), static_cast<float>(bottom)} * pixel - piece.joint;
+    piece.object = createObject("Piece", &object());
+    piece.object->setLocalPosition(piece.joint);
+    auto sprite = piece.object->add<Sprite>();
+    Vec2 size{static_cast<float>(cut.width()), static_cast<float>(cut.height())};
+    sprite->picture = Picture::from(cut, {corner, corner + size * pixel});
+    sprite->order = get<Sprite>()->order + (piece.within ? 2 : 1);
+    return piece;
+}
+
+void CodedPage::wake(const Region& region) {
     constexpr float hopping = 0.6f;
     constexpr Vec2 stretch{0.28f, 0.34f};
-    Rect box = get<Sprite>()->picture.box();
-    int width = seenTexture.width(), height = region.high - region.low + 1;
-    float pixel = box.size().x / static_cast<float>(width);
-    Texture piece(width, height);
-    for (int y = 0; y < height; y++)
-        for (int x = 0; x < width; x++)
-            if (codes.at(x, y + region.low) == region.code) piece.set(x, y, lit(region, x, y + region.low));
-    Vec2 spot = box.min + region.spot * pixel, corner = box.min + Vec2{0, static_cast<float>(region.low) * pixel} - spot;
-    auto one = createObject("Piece", &object());
-    one->setLocalPosition(spot);
-    one->add<Sprite>()->picture =
-        Picture::from(piece, {corner, corner + Vec2{static_cast<float>(width), static_cast<float>(height)} * pixel});
-    one->get<Sprite>()->order = get<Sprite>()->order + 1;
-    punchScale(one, stretch, hopping).then([one] { one->destroy(); });
+    if (flood) cover({flood->region, flood->before, {}, everywhere});
+    flood = {};
+    auto piece = cutPiece(region);
+    if (piece.object) punchScale(piece.object, stretch, hopping);
+    pieces.push_back(piece);
+}
+
+void CodedPage::settle() {
+    for (auto& piece : pieces)
+        if (piece.object) piece.object->destroy();
+    pieces.clear();
+    isTaken.clear();
+    auto pixels = seenTexture.paint();
+    std::ranges::copy(std::as_const(codes).pixels(), pixels.begin());
+    for (auto& region : regions)
+        for (int y = region.low; y <= region.high; y++)
+            for (int x = 0; x < codes.width(); x++)
+                if (codes.at(x, y) == region.code)
+                    pixels[static_cast<size_t>(y) * static_cast<size_t>(codes.width()) + static_cast<size_t>(x)] =
+                        lit(region, x, y);
+    seenTexture.changed();
+}
+
+float CodedPage::Piece::turn() const {
+    constexpr float often = 5, beginning = 0.5f;
+    return way == Way::swings ? far * std::sin(since * often) * std::min(1.f, since / beginning) : 0;
+}
+
+Pixel CodedPage::at(const Texture& texture, Vec2 place) const {
+    Rect box = get<Sprite>()->bounds();
+    int x = static_cast<int>((place.x - box.min.x) / box.size().x * static_cast<float>(texture.width()));
+    int y = static_cast<int>((place.y - box.min.y) / box.size().y * static_cast<float>(texture.height()));
+    return texture.at(std::clamp(x, 0, texture.width() - 1), std::clamp(y, 0, texture.height() - 1));
 }
 
 CodedPage::Region* CodedPage::regionAt(Vec2 place) {
-    Rect box = get<Sprite>()->bounds();
-    int x = static_cast<int>((place.x - box.min.x) / box.size().x * static_cast<float>(seenTexture.width()));
-    int y = static_cast<int>((place.y - box.min.y) / box.size().y * static_cast<float>(seenTexture.height()));
-    Pixel pixel = seenTexture.at(std::clamp(x, 0, seenTexture.width() - 1), std::clamp(y, 0, seenTexture.height() - 1));
+    Pixel pixel = at(seenTexture, place);
     if (pixel.a == 255) return nullptr;
     pixel.a = 255;
     auto region = std::ranges::find(regions, pixel, &Region::code);
@@ -184,6 +310,23 @@ void CodedPage::fillPaper(const Colour& colour) {
 
 void CodedPage::frame() {
     constexpr float pace = 50;  // pixels, and faster all the time
+    constexpr float often = 4, high = 0.14f, larger = 0.09f;
+    for (auto& piece : pieces) {
+        piece.since += frameSeconds();
+        if (!piece.object) continue;
+        float wave = std::sin(piece.since * often);
+        Vec2 place = piece.joint;
+        float turn = piece.turn();
+        if (piece.way == Piece::Way::floats) place.y += high * wave;
+        if (piece.way == Piece::Way::beats) piece.object->setLocalScale(1 + larger * (1 - std::cos(piece.since * often)) / 2);
+        auto around = piece.within ? std::ranges::find(pieces, *piece.within, &Piece::code) : pieces.end();
+        if (around != pieces.end()) {
+            turn = around->turn();
+            place = around->joint + turned(piece.joint - around->joint, turn);
+        }
+        piece.object->setLocalPosition(place);
+        piece.object->setLocalTurn(turn);
+    }
     if (!flood) return;
     flood->reach = flood->reach * 1.08f + pace;
     cover(*flood);
@@ -217,7 +360,7 @@ Pixel CodedPage::lit(const Region& region, int x, int y) const {
 }
 
 Picture CodedPage::cutOut() const {
-    constexpr Pixel outline{45, 33, 67, 255}, nothing{45, 33, 67, 0};  // of the outlines' colour, so that no pale rim is left
+    constexpr Pixel nothing{45, 33, 67, 0};  // of the outlines' colour, so that no pale rim is left
     auto figure = seenTexture.copy();
     auto pixels = figure.paint();
     size_t width = static_cast<size_t>(figure.width()), size = pixels.size();
@@ -225,7 +368,7 @@ Picture CodedPage::cutOut() const {
     auto inside = spread(size / 2 + width / 2, width, size, [&](size_t at) { return !around[at]; });
     for (size_t i = 0; i < size; i++)
         if (!inside[i]) pixels[i] = nothing;
-    softenOutlines(pixels, width, outline);
+    softenOutlines(pixels, width, line);
     figure.changed();
     return Picture::from(figure.scaled(figure.width() / 2, figure.height() / 2), get<Sprite>()->picture.box());
 }
@@ -275,6 +418,9 @@ Routine SceneManagerColourFill::startGame(bool playLeafAppearSound, float delayT
     page->play("idle");
     if (playLeafAppearSound) play(audioClips[leavesCover]);
     co_await seconds(delayTime);
+    constexpr float pale = 0.55f;  // until the picture is finished
+    sheet->colour = Colour();      // behind pale fields
+    codedPage->paper = Pixel::of(mix(papers.at(static_cast<size_t>(levelId)), Colour(), pale));
     codedPage->startColourReadWork();
     imagePart1->object().show();
     imagePart2->object().show();
@@ -336,7 +482,8 @@ Routine SceneManagerColourFill::paint(Vec2 place, int region) {
     codedPage->fillColour(codedPage->regions.at(static_cast<size_t>(region)), place);
     copyAt(objectTemplate("core/effects/right_move"), place);
     co_await seconds(0.2f);
-    codedPage->hop(codedPage->regions.at(static_cast<size_t>(region)));
+    codedPage->wake(codedPage->regions.at(static_cast<size_t>(region)));
+    surprise(codedPage->regions.at(static_cast<size_t>(region)).code);
     play(audioClips[flies]);
     co_await move(holder, home, 0.3f).ease(Ease::quadIn);
     pot->get<Collider>()->setOn(true);
@@ -362,11 +509,30 @@ Routine SceneManagerColourFill::refuse() {
     canTapOnImage = true;
 }
 
+/// Somebody looks out, smoke rises, a flower opens.
+void SceneManagerColourFill::surprise(Pixel code) {
+    for (Object* one : surprises.at(static_cast<size_t>(levelId))->children())
+        if (!one->isShown() && codedPage->codeAt(one->position()) == code) {
+            one->show();
+            play(audioClips[shown], {.overlaps = true});
+        }
+    cheer();
+}
+
+void SceneManagerColourFill::hideSurprises() {
+    for (auto& all : surprises)
+        for (Object* one : all->children()) one->hide();
+}
+
 Routine SceneManagerColourFill::onAllFillComplete() {
+    constexpr float lively = 1;  // all of it moves together
     play(audioClips[allFilled]);
     copyAt(endParticle, page->position());
     page->play("hop");
     cheer();
+    co_await seconds(lively);
+    hideSurprises();
+    codedPage->settle();
     Picture figure = codedPage->cutOut();
     codedPage->fillPaper(papers.at(static_cast<size_t>(levelId)));
     co_await seconds(1);
@@ -376,6 +542,7 @@ Routine SceneManagerColourFill::onAllFillComplete() {
     alive.push_back({one, levelId, footOf(figure)});
     imagePart1->object().hide();
     imagePart2->object().hide();
+    sheet->colour = papers.at(static_cast<size_t>(levelId));
     play(audioClips[shown]);
     if (levelsPlayed() + 1 < noOfPlayTime) {
         settle(one);
@@ -383,8 +550,7 @@ Routine SceneManagerColourFill::onAllFillComplete() {
         for (auto& leaf : leaves) leaf->close(0.6f);
         co_await seconds(0.6f);
     } else {
-        showAll();
-        co_await seconds(5);
+        co_await showAll();
     }
     goOn(audioClips[buttonsSlide]);
 }
@@ -402,14 +568,14 @@ void SceneManagerColourFill::settle(Ref<Object> one) {
     scaleTo(one, std::clamp(room / pictureWidth, 0.3f, 0.62f), 1);
 }
 
-/// In the end all that was painted comes to life in the jungle, and each of the friends uses something.
-void SceneManagerColourFill::showAll() {
-    constexpr float pictureWidth = 6.6f, sky = 0.2f, water = -1.7f;
+Routine SceneManagerColourFill::showAll() {
+    constexpr float pictureWidth = 6.6f, sky = 0.2f, water = -1.7f, landing = 1.1f, joy = 3;
     page->play("vanish");
     colourTick->hide();
     moveBy(pots, {0, -3}, 0.5f);
     float step = std::min(mainCamera()->view().size().x * 0.32f, 5.6f), size = step / pictureWidth * 1.08f;
     float x = -step * static_cast<float>(alive.size() - 1) / 2;
+    std::vector<Ref<Object>> things;
     for (size_t i = 0; i < alive.size(); i++, x += step) {
         auto& [one, level, foot] = alive[i];
         if (stands(level)) {
@@ -425,13 +591,18 @@ void SceneManagerColourFill::showAll() {
         }
         jump(one, {x, stands(level) ? ground + 0.4f + size * foot : level == swimming ? water : sky}, 1, 1, 1);
         scaleTo(one, size, 1);
-        run(meet(i));
+        things.push_back(one);
     }
+    co_await seconds(landing);
+    std::function<void(Ref<Object>)> use = [this](Ref<Object> thing) {
+        run(meet(static_cast<size_t>(std::ranges::find(alive, thing, &Alive::object) - alive.begin())));
+    };
+    auto usingThem = run(get<TouchEach>()->go(things, use));
+    co_await usingThem;
+    co_await seconds(joy);
 }
 
 Routine SceneManagerColourFill::meet(size_t i) {
-    constexpr float landing = 1.1f;
-    co_await seconds(landing);
     auto [one, level, foot] = alive.at(i);
     auto picture = static_cast<size_t>(level);
     Pastime pastime{friends.at(i % friends.size()), one, {one->position().x, ground}, seats.at(picture)};

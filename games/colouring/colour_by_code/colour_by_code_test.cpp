@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/game_frame/last_touches.h"
 #include "core/game_manager/game_manager.h"
 #include "engine/play.h"
 
@@ -37,6 +38,7 @@ TEST(ColourByCode, PlaysThreePagesToItsReward) {
         play.waitFor([&] { return !game.disableButtonClick; }, 10);
         play.tap(game.buttons->child(1)->child(0));
     }
+    touchAll(play, 1);
     play.waitFor("MiniGame");
     EXPECT_EQ(GameManager::instance->gameData.currentImageIndex, 3);
 }
@@ -52,6 +54,21 @@ TEST(ColourByCode, OnlyTheFigureLeavesItsPage) {
     EXPECT_EQ(at(0.29f, 0.57f), 255) << "the light in its eye";
     EXPECT_EQ(at(0.5f, 0.05f), 0) << "paper";
     EXPECT_EQ(at(0.13f, 0.83f), 0) << "the bubble";
+}
+
+TEST(ColourByCode, WhatHasItsColourLivesUntilThePageIsDone) {
+    Play play("ColourByCode");
+    auto& game = *play.first<SceneManagerColourFill>();
+    openPage(play, game);
+    auto& page = *game.codedPage;
+    for (auto& region : page.regions) page.fillColour(region);
+    auto still = page.seenTexture.copy();
+    for (auto& region : page.regions) page.wake(region);
+    play.wait(1);
+    EXPECT_EQ(page.awake(), page.regions.size());
+    EXPECT_FALSE(std::ranges::equal(std::as_const(still).pixels(), std::as_const(page.seenTexture).pixels()));
+    page.settle();
+    EXPECT_TRUE(std::ranges::equal(std::as_const(still).pixels(), std::as_const(page.seenTexture).pixels()));
 }
 
 TEST(ColourByCode, AWrongPaintTwiceBringsTheHandToTheRightOne) {

@@ -1,9 +1,10 @@
 #include "games/colouring/pixel_art/pixel_art.h"
 
 #include "core/drag/drag.h"
-#include "core/hint_hand/standstill.h"
 #include "core/motion/journey.h"
 #include "core/sound_manager/sound_manager.h"
+#include "core/sound_manager/sparing.h"
+#include "engine/camera.h"
 #include "engine/interface/button.h"
 #include "engine/interface/rows.h"
 #include "games/colouring/riding.h"
@@ -90,7 +91,6 @@ void SceneManagerPixelArt::resetColourArea() {
 void SceneManagerPixelArt::setPixelColour() {
     PixelGame::setPixelColour();
     offerPaints();
-    showArrows(false);
     mainLayout2->object().parent()->hide();
     sideImagePixelLayout->picture = Picture::from(drawn(allPixelInfo, *image));
     copyOnWall = drawn(std::vector<Colour>(allPixelInfo.size()), *image);
@@ -99,24 +99,21 @@ void SceneManagerPixelArt::setPixelColour() {
 
 /// Only those of this picture, and the first of them is taken.
 void SceneManagerPixelArt::offerPaints() {
-    constexpr float apart = 2.05f, large = 1.2f;
+    constexpr float most = 2.05f, room = 8, large = 1.2f;
     std::vector<int> needed;
     for (size_t i = 0; i < colourList.size(); i++) {
         bool isNeeded = std::ranges::find(allPixelInfo, colourList[i]) != allPixelInfo.end();
         colourButtonParent->child(i)->setShown(isNeeded);
         if (isNeeded) needed.push_back(static_cast<int>(i));
     }
+    float apart = std::min(most, room / static_cast<float>(needed.size()));
     float highest = apart * static_cast<float>(needed.size() - 1) / 2;
     for (size_t i = 0; i < needed.size(); i++) {
         auto paint = colourButtonParent->child(static_cast<size_t>(needed[i]));
         paint->setLocalPosition({0, highest - apart * static_cast<float>(i)});
-        paint->setLocalScale(large);
+        paint->setLocalScale(large * apart / most);
     }
     PixelGame::selectColour(needed.front());
-}
-
-void SceneManagerPixelArt::showArrows(bool areShown) {
-    for (auto& arrow : arrows) scaleTo(arrow, areShown ? 1 : 0, 0.3f).ease(areShown ? Ease::backOut : Ease::backIn);
 }
 
 void SceneManagerPixelArt::selectColour(int buttonId) {
@@ -135,6 +132,12 @@ void SceneManagerPixelArt::painted(int index, bool isRight) {
     if (!isRight) Drag::onRefused(blockAt(index));
 }
 
+void SceneManagerPixelArt::partWoke(int index) {
+    copyAt(objectTemplate("core/effects/right_move"), blockAt(index)->position());
+    playApart(image->voice, 0.8f);
+    cheerAll();
+}
+
 void SceneManagerPixelArt::complete() {
     play(foodDropSound);
     play(gameEndSound);
@@ -147,7 +150,6 @@ void SceneManagerPixelArt::complete() {
         return;
     }
     keepCopy();
-    showArrows(true);
     goOn(appearSound);
 }
 
@@ -155,55 +157,72 @@ void SceneManagerPixelArt::keepCopy() {
     auto mount = createObject("Finished");
     mount->add<Animator>();
     copy(mainLayout, mount);
-    mount->hide();
     finished.push_back(mount);
+    voices.push_back(image->voice);
+    animate(mount->child(size_t(0)));
+    mount->hide();
 }
 
 void SceneManagerPixelArt::moveOut() {
+    constexpr int behind = 60;  // the plate, on which the next picture begins
     if (finished.empty() || finished.back()->isShown()) return;
     size_t number = finished.size() - 1;
     auto one = finished.back();
     one->setPosition(plate->position());
     one->setLocalScale(plate->object().localScale());
     one->show();
+    shiftOrder(one, -behind);
     scaleTo(one, small, 0.8f);
     jump(one, homes.at(number)->position(), 2, 1, 0.8f).then([=, this] {
+        shiftOrder(one, behind);
         one->get<Animator>()->play("dance");
         mount(friends.at(number), one, one->child(size_t(0)), 0.7f);
     });
 }
 
-/// The last picture leaves its plate, the others come along with their riders, and it gets one, too. Then they leap one
-/// after the other at every touch, higher and larger each time; for a child that only watches they do so by themselves.
 Routine SceneManagerPixelArt::showAll() {
-    constexpr float middle = 0.7f, apart = 0.3f, growing = 1.04f, leaping = 0.8f, later = 0.12f;
-    constexpr Vec2 nearer{0, -0.12f};  // so all of them stay in view
-    constexpr float patience = 2.5f;
-    constexpr size_t leaps = 4;
-    size_t last = finished.size();
+    constexpr float large = 0.62f, room = 20, gathering = 0.9f, apart = 0.3f, joy = 1.5f, beside = 4.2f;
+    constexpr Vec2 start{3.4f, -1.2f}, behind{-3.4f, 0}, together{0, -1.4f};
+    float share = std::clamp(mainCamera()->view().size().x / room, 0.75f, 1.f);  // on a tablet they are smaller
+    auto leader = plate->get<Steered>();
+    leader->apart *= share;
+    voices.push_back(image->voice);
     for (auto& tool : tools) scaleTo(tool, 0, 0.3f).ease(Ease::backIn);
     fade(plate, 0, 0.5f);
-    move(plate, places.at(last)->position(), 0.5f);
-    scaleTo(plate, middle, 0.5f);
-    after(0.7f, [=, this] { mount(friends.at(last), alive, mainLayout, 0.9f); });
-    for (size_t i = 0; i < last; i++)
-        jump(finished[i], places.at(i)->position(), 1.4f, 2, 0.9f).after(apart * static_cast<float>(i));
-    auto riders = finished;
-    riders.push_back(plate);
-    co_await seconds(1.8f);
-    for (size_t round = 1; round <= leaps; round++) {
-        co_await nextTouch(patience);
-        if (round == leaps) goOn(appearSound);
-        ::play(AudioClip("boing"), {.overlaps = true});
-        play(image->voice);
-        for (size_t i = 0; i < riders.size(); i++) {
-            auto by = static_cast<float>(round);
-            jump(riders[i], places.at(i)->position() + nearer * by, 0.75f + 0.1f * by, 1, leaping)
-                .after(later * static_cast<float>(i));
-            scaleTo(riders[i], riders[i]->localScale() * growing, leaping);
-        }
-        co_await seconds(leaping + later * static_cast<float>(riders.size()));
+    move(plate, start, 0.5f);
+    scaleTo(plate, large * share, 0.5f);
+    auto rider = friends.at(finished.size());
+    after(0.6f, [=, this] { mount(rider, alive, mainLayout, 0.8f); });
+    for (size_t i = 0; i < finished.size(); i++) {
+        leader->followers.push_back(finished[finished.size() - 1 - i]);
+        scaleTo(leader->followers.back(), small * share, gathering);
+        jump(leader->followers.back(), start + behind * static_cast<float>(i + 1), 1.4f, 1, gathering)
+            .after(apart * static_cast<float>(i));
     }
+    for (auto& star : stars) star->show();
+    co_await seconds(gathering + apart * static_cast<float>(finished.size()));
+    alive->play("idle");
+    help->hurry();
+    std::function<void(Ref<Object>)> caught = [this](Ref<Object> star) { catchStar(star); };
+    auto walk = run(leader->catchAll(stars, caught));
+    co_await walk;
+    for (size_t i = 0; i < leader->followers.size(); i++)
+        jump(leader->followers[i], together + Vec2{i % 2 ? -beside : beside, 0}, 1, 2, joy);
+    jump(plate, together, 1, 2, joy);
+    play(gameEndSound);
+    cheerAll();
+    co_await seconds(joy);
+    goOn(appearSound);
+}
+
+/// It bursts into bricks, and they call out in turn.
+void SceneManagerPixelArt::catchStar(Ref<Object> star) {
+    copyAt(burst, star->position());
+    star->hide();
+    play(AudioClip("firework-bang"), {.overlaps = true});
+    play(voices.at(plate->get<Steered>()->left().size() % voices.size()), {.overlaps = true});
+    punchScale(plate, {0.1f, 0.14f}, 0.5f);
+    cheerAll();
 }
 
 /// On its uppermost brick near the middle.
@@ -226,7 +245,8 @@ Routine SceneManagerPixelArt::comeAlive() {
 
 HelpingHand::Move SceneManagerPixelArt::nextMove() {
     if (submenuPanel->isShown()) return {submenuItemHolder->child(0)};
-    return PixelGame::nextMove();
+    auto move = PixelGame::nextMove();
+    return move.thing ? move : plate->get<Steered>()->nextMove();
 }
 
 }  // namespace pixel_art

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/drag/onlooker.h"
+#include "core/motion/steered.h"
 #include "engine/animator.h"
 #include "games/colouring/pixel_game.h"
 
@@ -9,7 +10,7 @@ namespace pixel_art {
 class SceneManagerPixelArt : public PixelGame {
 public:
     MANAGER(SceneManagerPixelArt, PixelGame, mainLayout2, sideImagePixelLayout, submenuPanel, submenuItemHolder, submenuItem,
-            alive, plate, friends, homes, places, tools, arrows, foodDropSound, gameEndSound, appearSound)
+            alive, plate, friends, homes, stars, burst, tools, foodDropSound, gameEndSound, appearSound)
     OPERATIONS(SceneManagerPixelArt, onLeftShiftButtonTap, onRightShiftButtonTap, backToSubmenu)
     Ref<Sprite> mainLayout2;           ///< the same picture, which hangs on the wall when it is finished
     Ref<Sprite> sideImagePixelLayout;  ///< what it is to be
@@ -19,9 +20,9 @@ public:
     Ref<Sprite> plate;                 ///< on which it is built
     std::vector<Ref<Object>> friends;  ///< each rides on a finished picture
     std::vector<Ref<Object>> homes;    ///< of those pictures, while the next ones are painted
-    std::vector<Ref<Object>> places;   ///< where all pictures meet in the end
+    std::vector<Ref<Object>> stars;    ///< to catch in the end, when the last picture leads the others through the night
+    Ref<Object> burst;                 ///< a template: what each of them bursts into
     std::vector<Ref<Object>> tools;    ///< make room for them
-    std::vector<Ref<Object>> arrows;   ///< to other pictures, when this one is finished
     AudioClip foodDropSound, gameEndSound, appearSound;
     int currentGamePlayCount = 0;  ///< pictures finished in this visit
 
@@ -41,21 +42,24 @@ protected:
     void beginLevel() override { open(chosenLevel); }
     void setPixelColour() override;
     void painted(int index, bool isRight) override;
+    void partWoke(int index) override;
     void complete() override;
 
 private:
     void resetColourArea();
     void offerPaints();
-    void showArrows(bool areShown);
     void open(int level);
     void shift(int by);
     Routine comeAlive();
     void keepCopy();
     /// The picture that was finished last hops off its plate and stays beside the game.
     void moveOut();
+    /// The last picture leaves its plate, and the child leads it and all others on a walk.
     Routine showAll();
+    void catchStar(Ref<Object> star);
     void mount(Ref<Object> who, Ref<Object> on, Ref<Object> bricks, float size);
     std::vector<Ref<Object>> finished;  ///< copies of their bricks, in this visit
+    std::vector<AudioClip> voices;      ///< of the same pictures
     Texture drawn(const std::vector<Colour>& colours, const PixelPicture& picture) const;
     HelpingHand::Move nextMove() override;
     int chosenLevel = 0;

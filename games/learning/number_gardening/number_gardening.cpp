@@ -231,8 +231,16 @@ Routine NumberGardeningManager::everybodyComesBack() {
         friendly->place = {across, row};
         if (!hasRoom) friendly->size = small;
         friendly->join();
-        co_await seconds(0.7f);
-        countAloud(i + 1, friendly->place + Vec2{0, 0.5f});  // on the belly, as the next one comes from above
+        co_await seconds(0.35f);
+    }
+    for (int i = 0; i < numberIndex; i++) {
+        constexpr float head = 3.9f;
+        auto fan = eaters.at(static_cast<size_t>(i + 1));
+        auto friendly = fan->get<JoinsIn>();
+        Vec2 place = fan->parent() ? fan->parent()->world()(friendly->place) : friendly->place;
+        co_await until([fan, place] { return distance(fan->position(), place) < 0.05f; });
+        countAloud(i + 1, fan->position() + Vec2{0, head * fan->scale().y});
+        co_await seconds(0.6f);
     }
     countAloud(numberIndex + 1, guestNow()->eatingPoint() + Vec2{0, 2});
     copyAt(objectTemplate("core/effects/puff"), stew->position() + Vec2{0, 1});

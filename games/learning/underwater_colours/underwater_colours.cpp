@@ -13,30 +13,18 @@ namespace {
 constexpr float firstShoal = -23.5f, secondShoal = -47.5f, thirdShoal = -71.5f;  ///< where the scenery then lies
 constexpr float farShare = 0.3f;                                                 ///< how much of its way distant rocks go
 constexpr Vec2 upperPlace{-4.35f, 0.75f}, lowerPlace{-4.35f, -2.85f};
-constexpr float untilSomersaultEnds = 1;
+constexpr float untilSomersaultEnds = 0.9f;
 constexpr int inFrontOfGlass = 500;
+constexpr float inBubble = 0.8f;  ///< so small that it fits in
 
-/// So many places at even distances along the heart behind them.
-std::vector<Vec2> heartLine(size_t count) {
-    constexpr int steps = 90;
-    constexpr Vec2 dip{0, 1.61f}, tip{0, -3.45f};
-    constexpr Vec2 rightHalf[][4] = {{dip, {0.92f, 3.91f}, {4.14f, 3.22f}, {3.68f, 0.69f}},
-                                     {{3.68f, 0.69f}, {3.45f, -1.15f}, {1.38f, -2.3f}, tip}};
-    std::vector<Vec2> line{dip}, places;
-    for (auto& [from, out, in, to] : rightHalf)
-        for (int i = 1; i <= steps; i++) {
-            float t = static_cast<float>(i) / steps, left = 1 - t;
-            line.push_back(from * (left * left * left) + out * (3 * left * left * t) + in * (3 * left * t * t) +
-                           to * (t * t * t));
-        }
-    for (size_t i = line.size() - 1; i-- > 0;) line.push_back({-line[i].x, line[i].y});
-    std::vector<float> way{0};
-    for (size_t i = 1; i < line.size(); i++) way.push_back(way.back() + distance(line[i - 1], line[i]));
-    for (size_t i = 0, at = 0; i < count; i++) {
-        while (way[at] < way.back() * static_cast<float>(i) / static_cast<float>(count)) at++;
-        places.push_back(line[at]);
-    }
-    return places;
+constexpr int inBand = 4;  ///< fish of each colour that the giant is made of
+
+/// Each colour is a band across the giant's body.
+Vec2 placeInGiant(int band, int number) {
+    constexpr float first = -0.65f, apart = 0.95f, middle = 0.1f, halfLength = 3.8f, halfHeight = 1.7f;
+    float x = first + apart * static_cast<float>(band), along = (x - middle) / halfLength;
+    float half = halfHeight * std::sqrt(1 - along * along);
+    return {x, mix(half, -half, static_cast<float>(number) / (inBand - 1))};
 }
 
 }  // namespace
@@ -49,6 +37,7 @@ void Fish::settleHere() {
 }
 
 void Fish::wrapInBubble() {
+    object().child("Figure")->setLocalScale(object().child("Figure")->localScale() * inBubble);
     bubble = createObject("Bubble", &object());
     bubble->add<Sprite>()->picture = Picture("bubble 3.1");
     bubble->get<Sprite>()->order = 1;
@@ -58,7 +47,9 @@ void Fish::burstBubble() {
     if (!bubble) return;
     copyAt(objectTemplate("core/effects/pop"), position());
     play(AudioClip("bubble-burst"), {.overlaps = true});
+    object().child("Figure")->setLocalScale(object().child("Figure")->localScale() / inBubble);
     bubble->destroy();
+    bubble = nullptr;
 }
 
 void Fish::pressed() {
@@ -178,9 +169,10 @@ Ref<Fish> SceneManagerUnderWaterColourMatching::fishOf(const Colour& colour) con
 }
 
 Routine SceneManagerUnderWaterColourMatching::travel(float to) {
+    constexpr float gliding = 2.5f;
     play(bubbleSound);
-    moveLocal(farScenery, {to * farShare, farScenery->localPosition().y}, 3);
-    co_await moveLocal(bg, {to, bg->localPosition().y}, 3);
+    moveLocal(farScenery, {to * farShare, farScenery->localPosition().y}, gliding);
+    co_await moveLocal(bg, {to, bg->localPosition().y}, gliding);
     if (to == thirdShoal) co_await comeOutOfWhale();
     for (auto& fish : dragFishList) fish->settleHere();
     showHint(*std::ranges::find_if(dragFishList, [&](auto& one) { return one->colour == selectedColour.at(0); }), character1);
@@ -203,7 +195,8 @@ Routine SceneManagerUnderWaterColourMatching::comeOutOfWhale() {
         play(AudioClip("pop"), {.overlaps = true});
         co_await seconds(apart);
     }
-    co_await seconds(flying);
+    Vec2 aside{std::max(mainCamera()->view().max.x - 1.8f, 7.8f), whale->position().y};
+    co_await move(whale, aside, flying).ease(Ease::sineInOut);  // its face stays free
 }
 
 HelpingHand::Move SceneManagerUnderWaterColourMatching::nextMove() {
@@ -211,7 +204,7 @@ HelpingHand::Move SceneManagerUnderWaterColourMatching::nextMove() {
         if (fish && !fish->isDropped && fish->get<Collider>()->isWorking())
             for (auto& friendly : {character1, character2})
                 if (friendly->get<DivingBoat>()->colour == fish->colour) return {fish, friendly};
-    return {};
+    return giant->nextMove();
 }
 
 void SceneManagerUnderWaterColourMatching::onDragComplete() {
@@ -232,7 +225,7 @@ void SceneManagerUnderWaterColourMatching::onDragComplete() {
 
 /// The fish leave the boats, which take on the next two colours.
 Routine SceneManagerUnderWaterColourMatching::travelOn(Ref<Object> next, float to) {
-    constexpr float untilBoatsAreEmpty = 0.8f;
+    constexpr float untilBoatsAreEmpty = 0.5f;
     co_await seconds(untilSomersaultEnds);
     swimAhead();
     co_await seconds(untilBoatsAreEmpty);
@@ -275,80 +268,106 @@ void SceneManagerUnderWaterColourMatching::swimAhead() {
     }
 }
 
-/// All whom they have met come back. The child calls one colour after another into a large heart around the friends, which beats.
+/// All whom they have met come back. The child calls one colour after another, until they are one huge fish, and steers it.
 Routine SceneManagerUnderWaterColourMatching::celebrate() {
-    constexpr float asFriends = 0.52f;
+    constexpr float asRiders = 0.5f, swimming = 1.2f, untilTheyAreGone = 0.9f;
+    constexpr Vec2 saddles[] = {{-1, 2.75f}, {1.2f, 2.7f}};
     co_await seconds(untilSomersaultEnds);
     swimAhead();
+    co_await seconds(untilTheyAreGone);
     particle->show();
-    play(bubbleSound, {.loops = true, .overlaps = true});
-    for (auto& boat : {character1, character2}) scaleTo(boat, asFriends, 1);
-    move(character1, {-1.1f, 0}, 1.6f);
-    co_await move(character2, {1.1f, -0.8f}, 1.6f);
+    giant->show();
+    giant->object().setLocalScale(0.3f);
+    scaleTo(giant, 1, swimming).ease(Ease::backOut);
+    play(bubbleSound, {.overlaps = true});
+    for (auto& boat : {character1, character2}) {
+        boat->get<DivingBoat>()->defaultScale = {-asRiders, asRiders};
+        scaleTo(boat, Vec2{-asRiders, asRiders}, swimming);
+        move(boat, giant->position() + saddles[boat == character1 ? 0 : 1], swimming);
+        shiftOrder(boat, inFrontOfGlass);
+    }
+    co_await seconds(swimming);
+    for (auto& boat : {character1, character2}) boat->object().setParent(giant);
     comeBack();
     co_await seconds(1);
     std::vector<Ref<Object>> waiting(ahead.begin(), ahead.end());
-    std::function<void(Ref<Object>)> join = [this](Ref<Object> fish) { joinHeart(fish->get<Fish>()); };
+    std::function<void(Ref<Object>)> join = [this](Ref<Object> fish) { joinGiant(fish->get<Fish>()); };
     auto joining = run(get<TouchEach>()->go(waiting, join));
     co_await joining;
     co_await seconds(1);
-    co_await beat();
+    co_await steerGiant();
     gameOver();
 }
 
-/// All of it beats when the child touches it.
-Routine SceneManagerUnderWaterColourMatching::beat() {
-    constexpr int beats = 3;
-    for (int i = 1; i <= beats; i++) {
-        co_await nextTouch(1.2f);
-        play(AudioClip("heartbeat"), {.overlaps = true});
-        for (auto& one : {heart, particle}) punchScale(one, Vec2{0.08f, 0.08f} * static_cast<float>(i), 0.6f);
-        for (auto& boat : {character1, character2}) {
-            boat->animator->play("bounce");
-            copyAt(objectTemplate("core/effects/hearts"), boat->position() + Vec2{0, 1});
-        }
-        co_await seconds(0.6f);
+/// Little ones are caught in bubbles all around. It sets them free, and they swim along.
+Routine SceneManagerUnderWaterColourMatching::steerGiant() {
+    constexpr float asGiant = 0.74f, little = 0.7f, toEdge = 1.7f, joy = 1.6f;
+    constexpr Vec2 places[] = {{-1, 1.2f}, {1, 2.4f}, {1, -2.6f}, {-0.1f, -2.9f}, {-1, -2.4f}};
+    Vec2 beside{mainCamera()->view().size().x / 2 - toEdge, 1};
+    scaleTo(giant, asGiant, 0.6f);
+    play(yaySound);
+    std::vector<Ref<Object>> caught;
+    for (size_t i = 0; i < std::size(places); i++) {
+        auto fish = copy(fishOf(allColour.at(i % allColour.size())), nullptr);
+        fish->object().setPosition(places[i] * beside);
+        fish->wrapInBubble();
+        fish->object().setLocalScale(0);
+        scaleTo(fish, little, 0.5f).after(0.1f * static_cast<float>(i)).ease(Ease::backOut);
+        caught.push_back(fish);
     }
+    std::function<void(Ref<Object>)> free = [this](Ref<Object> fish) { setFree(fish->get<Fish>()); };
+    auto steering = run(giant->catchAll(caught, free));
+    co_await steering;
+    play(yaySound, {.overlaps = true});
+    for (auto& boat : {character1, character2}) boat->animator->play("underwater_correct");
+    copyAt(objectTemplate("core/effects/confetti"), {0, 3});
+    jump(giant, {0, -0.4f}, 0.5f, 2, joy);
+    co_await seconds(joy);
 }
 
-/// A small shoal of each colour.
+void SceneManagerUnderWaterColourMatching::setFree(Ref<Fish> fish) {
+    constexpr float behind = 6.3f, apart = 1.25f, catchingUp = 0.8f;
+    fish->burstBubble();
+    play(fish->colourWord, {.overlaps = true});
+    fish->object().setParent(giant);
+    auto number = static_cast<float>(giant->left().size());
+    moveLocal(fish, {behind, (number - 2) * apart}, catchingUp);
+    punchScale(giant, {0.06f, 0.08f}, 0.5f);
+}
+
+/// A small shoal of each colour, around the giant.
 void SceneManagerUnderWaterColourMatching::comeBack() {
-    constexpr float asFish = 0.52f, comesFrom = 14, toEdge = 2.7f;
-    constexpr Vec2 shoals[] = {{-1, 1.5f}, {1, 2.3f}, {-1, -0.5f}, {1, -1}, {-1, -2.4f}},
-                   apart{1.3f, 0.85f};  // on the left and right
-    Vec2 beside{mainCamera()->view().size().x / 2 - toEdge, 1};
-    constexpr size_t inRow = 4;  // more would be a crowd
-    std::ranges::stable_sort(ahead, {},
-                             [this](auto& fish) { return std::ranges::find(allColour, fish->colour) - allColour.begin(); });
-    for (auto& colour : allColour) {
-        auto same = [&](auto& fish) { return fish->colour == colour; };
-        auto first = std::ranges::find_if(ahead, same);
-        auto count = static_cast<size_t>(std::ranges::count_if(ahead, same));
-        if (count > inRow) ahead.erase(first + inRow, first + static_cast<long>(count));
-    }
-    if (ahead.size() % 2) ahead.pop_back();  // then one is at the tip of the heart
-    for (size_t i = 0, shoal = 0, number = 0; i < ahead.size(); i++, number++) {
-        if (i > 0 && ahead[i]->colour != ahead[i - 1]->colour) {
-            shoal++;
-            number = 0;
+    constexpr float asFish = 0.5f, comesFrom = 14, widest = 6.8f;
+    constexpr Vec2 shoals[] = {{-1, 0.45f}, {1, 1}, {-1, -1}, {1, -1}, {0, -1.15f}}, apart{1.5f, 1.15f}, toEdge{1.8f, 1.4f};
+    Rect view = mainCamera()->view();
+    Vec2 beside = view.size() / 2 - toEdge;
+    beside.x = std::min(beside.x, widest);
+    std::vector<Ref<Fish>> all;
+    for (size_t band = 0; band < allColour.size(); band++)
+        for (int number = 0; number < inBand; number++) {
+            auto met = std::ranges::find(ahead, allColour[band], [](auto& fish) { return fish->colour; });
+            auto fish = met == ahead.end() ? copy(fishOf(allColour[band]), nullptr)->get<Fish>() : *met;
+            if (met != ahead.end()) ahead.erase(met);
+            Vec2 inShoal{static_cast<float>(number % 2) - 0.5f, 0.5f - static_cast<float>(number / 2)};
+            if (band + 1 == allColour.size()) inShoal = {static_cast<float>(number) - 1.5f, 0};  // below the giant
+            Vec2 place = view.middle() + shoals[band % std::size(shoals)] * beside + inShoal * apart;
+            fish->show();
+            fish->object().setLocalScale(asFish);
+            fish->setPosition({place.x < 0 ? -comesFrom : comesFrom, place.y});
+            move(fish, place, 0.9f).ease(Ease::quadOut);
+            all.push_back(fish);
         }
-        auto fish = ahead[i];
-        Vec2 inShoal{static_cast<float>(number) - 1.5f, 0};
-        Vec2 place = shoals[shoal % std::size(shoals)] * beside + inShoal * apart;
-        fish->show();
-        fish->object().setLocalScale(asFish);
-        fish->setPosition({place.x < 0 ? -comesFrom : comesFrom, place.y});
-        move(fish, place, 0.9f).ease(Ease::quadOut);
-    }
+    ahead = all;
 }
 
 /// The others of its colour follow.
-void SceneManagerUnderWaterColourMatching::joinHeart(Ref<Fish> fish) {
+void SceneManagerUnderWaterColourMatching::joinGiant(Ref<Fish> fish) {
     constexpr float apart = 0.08f;
-    Vec2 place = heartLine(ahead.size()).at(std::ranges::find(ahead, fish) - ahead.begin());
+    auto number = static_cast<int>(std::ranges::find(ahead, fish) - ahead.begin());
     playApart(fish->colourWord, 1);
-    fish->object().setParent(heart);
-    moveLocal(fish, place, 0.7f).ease(Ease::sineInOut);
+    fish->object().setParent(giant);
+    moveLocal(fish, placeInGiant(number / inBand, number % inBand), 0.7f).ease(Ease::sineInOut);
+    bands.at(static_cast<size_t>(number / inBand))->show();
     auto touchEach = get<TouchEach>();
     for (auto& other : touchEach->waiting())
         if (other->get<Fish>()->colour == fish->colour) {
@@ -356,6 +375,7 @@ void SceneManagerUnderWaterColourMatching::joinHeart(Ref<Fish> fish) {
             return;
         }
     playApart(yaySound, 0.6f);
+    punchScale(giant, {0.06f, 0.08f}, 0.5f);
 }
 
 std::string SceneManagerUnderWaterColourMatching::mistakeInScene() const {

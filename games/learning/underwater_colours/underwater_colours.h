@@ -2,6 +2,7 @@
 #include "core/character/character.h"
 #include "core/drag/drag.h"
 #include "core/game_frame/mini_game_manager.h"
+#include "core/motion/steered.h"
 
 namespace underwater_colours {
 
@@ -41,7 +42,7 @@ private:
 class SceneManagerUnderWaterColourMatching : public MiniGameManager {
 public:
     MANAGER(SceneManagerUnderWaterColourMatching, MiniGameManager, allColour, character1, character2, bg, farScenery, allFishes,
-            fishContainer1, fishContainer2, fishContainer3, fishPos, fishPosBetween, whale, heart, submarine, particle,
+            fishContainer1, fishContainer2, fishContainer3, fishPos, fishPosBetween, whale, giant, bands, submarine, particle,
             playerCount, submarineSound, bubbleSound, yaySound)
     std::vector<Colour> allColour;
     std::vector<Colour> selectedColour;  ///< the first two are those of the friends
@@ -51,7 +52,8 @@ public:
     Ref<Object> fishContainer1, fishContainer2, fishContainer3;
     std::vector<Vec2> fishPos, fishPosBetween;  ///< beside the boats, and between them
     Ref<Object> whale;                          ///< lives in the third sea
-    Ref<Object> heart;                          ///< in the end all fish are in it
+    Ref<Steered> giant;                         ///< in the end all fish are its scales
+    std::vector<Ref<Object>> bands;             ///< of its body, in the order of the colours
     std::vector<Ref<Fish>> dragFishList;        ///< the shoal
     Ref<Object> submarine, particle;
     int playerCount = 2;
@@ -84,8 +86,9 @@ private:
     Routine passBy();
     void swimAhead();
     void comeBack();
-    void joinHeart(Ref<Fish> fish);
-    Routine beat();
+    void joinGiant(Ref<Fish> fish);
+    Routine steerGiant();
+    void setFree(Ref<Fish> fish);
     std::vector<Ref<Fish>> ahead;  ///< all who were met on the way
 };
 

@@ -53,11 +53,7 @@ TEST_F(UnderwaterColours, PlaysToItsReward) {
     game.wait(1);
     for (auto& fish : waiting) EXPECT_FALSE(fish->get<Fish>()->colour == called) << "all of a colour come at once";
     touchAll(game, 1);
-    game.wait(1.2f);
-    for (int beat = 0; beat < 3; beat++) {
-        game.tap(sea.heart->position());
-        game.wait(0.8f);
-    }
+    steerToAll(game);
     game.waitFor("MiniGame");
 }
 

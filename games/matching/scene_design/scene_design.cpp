@@ -13,6 +13,7 @@ namespace scene_design {
 namespace {
 SceneManagerSceneDesign& game() { return *SceneManagerSceneDesign::instance; }
 constexpr int heldInFront = 2000;
+constexpr int carriedInFront = 30;  ///< but behind the friends who have come into the picture
 }  // namespace
 
 // ---- The picture
@@ -199,8 +200,23 @@ void PlaceInPicture::objectAnimationOff(int ii) {
 void PlaceInPicture::comeAlive() {
     copyAt(game().particleEffect2, position());
     isPlaced = true;
+    home = position();
     shadow->hide();
     look->show();
+    act();
+    gladdenNeighbours();
+}
+
+void PlaceInPicture::act() {
+    anim()->play("tap");
+    hush(tapSound);
+    play(tapSound, {.overlaps = true});
+}
+
+void PlaceInPicture::gladdenNeighbours() {
+    constexpr float near = 2.5f;
+    for (auto& other : object().parent()->allBelow<PlaceInPicture>())
+        if (other->isPlaced && other != this && distance(other->position(), position()) < near) other->rejoice();
 }
 
 void PlaceInPicture::rejoice() { anim()->play("dance"); }
@@ -210,10 +226,7 @@ void PlaceInPicture::pressed() {
     // What the wonder has moved would not follow the finger as long as that holds it.
     if (auto wonder = game().level().get<Animator>(); wonder->hasEnded()) wonder->setOn(false);
     grip = position() - touchingFinger().position();
-    if (anim()->state() == "tap" && !anim()->hasEnded()) return;
-    anim()->play("tap");
-    hush(tapSound);
-    play(tapSound, {.overlaps = true});
+    if (anim()->state() != "tap" || anim()->hasEnded()) act();
 }
 
 void PlaceInPicture::dragged() {
@@ -222,19 +235,50 @@ void PlaceInPicture::dragged() {
     if (!isPlaced) return;
     Vec2 to = touchingFinger().position() + grip;
     if (!isCarried && distance(to, position()) < tremble) return;
-    if (!std::exchange(isCarried, true)) shiftOrder(this, heldInFront);
+    if (!std::exchange(isCarried, true)) {
+        motion::stopAll(this);
+        shiftOrder(this, carriedInFront);
+        findRiders();
+    }
+    Vec2 before = position();
     setPosition({std::clamp(to.x, room.min.x, room.max.x), std::clamp(to.y, room.min.y, room.max.y)});
+    for (auto& one : riders) one->setPosition(one->position() + position() - before);
+}
+
+/// Friends and smaller things that stand on it.
+void PlaceInPicture::findRiders() {
+    constexpr Vec2 foot{0, 0.2f};
+    riders.clear();
+    Rect own = boundsOf(*look);
+    for (auto& one : game().level().object().allBelow<JoinsIn>())
+        if (own.holds(one->position() + foot)) riders.push_back(one);
+    for (auto& other : object().parent()->allBelow<PlaceInPicture>())
+        if (other->isPlaced && other != this && own.holds(boundsOf(*other->look).middle()) &&
+            boundsOf(*other->look).size().x < own.size().x)
+            riders.push_back(other);
+}
+
+/// Unless it has been put onto something.
+void PlaceInPicture::fall() {
+    constexpr float falling = 0.5f, sky = 1;  // where things hang
+    Vec2 down{0, home.y - position().y};
+    if (!game().level().hasGravity || down.y >= 0 || home.y > sky) return;
+    Rect own = boundsOf(*look);
+    Vec2 foot{own.middle().x, own.min.y + 0.1f};
+    for (auto& other : object().parent()->allBelow<PlaceInPicture>())
+        if (other->isPlaced && other != this && boundsOf(*other->look).holds(foot)) return;
+    moveBy(this, down, falling).ease(Ease::quadIn).then([this] { punchScale(this, {0.14f, -0.16f}, 0.4f); });
+    for (auto& one : riders) motion::moveBy(one, down, falling).ease(Ease::quadIn);
 }
 
 void PlaceInPicture::released() {
-    constexpr float near = 2.5f;
     if (!std::exchange(isCarried, false)) return;
-    shiftOrder(this, -heldInFront);
+    shiftOrder(this, -carriedInFront);
     object().setIndex(static_cast<int>(object().parent()->children().size()) - 1);  // it stays in front of the others
     playUnlessAnswered("drop");
     punchScale(this, {0.1f, -0.1f}, 0.4f);
-    for (auto& other : object().parent()->allBelow<PlaceInPicture>())
-        if (other->isPlaced && other != this && distance(other->position(), position()) < near) other->rejoice();
+    gladdenNeighbours();
+    fall();
 }
 
 // ---- Buttons

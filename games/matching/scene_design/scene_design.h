@@ -33,16 +33,22 @@ private:
     void objectAnimation(int ii);
     void objectAnimationOff(int ii);
     void animatedObject();
+    void act();
+    void gladdenNeighbours();
+    void findRiders();
+    void fall();
     Ref<Animator> anim() const { return look->get<Animator>(); }
     Ref<Object> look, shadow;
     Vec2 grip;  ///< from the finger
+    Vec2 home;
     bool isCarried = false;
+    std::vector<Ref<Object>> riders;  ///< who stands on it while it is carried
 };
 
 /// One picture that the child furnishes: the bar below it holds what belongs in it.
 class Level : public Component {
 public:
-    COMPONENT(Level, Component, allMenuObjectPrefab, allPosition, replayButton, nextButton, menuBar, climber)
+    COMPONENT(Level, Component, allMenuObjectPrefab, allPosition, replayButton, nextButton, menuBar, climber, hasGravity)
     Event<int> objectAnimationEvent, objectAnimationEventOff;  ///< a thing was taken from the bar, or let go
     std::vector<Ref<PlaceInPicture>> allMenuObjectPrefab;      ///< the places of what is still to come
     std::vector<Ref<Object>> allPosition;
@@ -50,6 +56,8 @@ public:
     Vec2 defaultScaleObject{1, 1};
     Ref<Object> replayButton, nextButton, menuBar;
     Ref<Object> climber;  ///< of its things, who climbs out of the frame in the museum
+
+    bool hasGravity = false;  ///< what the child lets go in the air falls down to where it stood
 
     void started() override;
     void afterMatch(Ref<Object> freed);

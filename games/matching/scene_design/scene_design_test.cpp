@@ -13,6 +13,26 @@ Ref<PlaceInPicture> placeOf(const SceneManagerSceneDesign& game, int id) {
     return nullptr;
 }
 
+/// Puts the narrowest thing onto the broadest one, and carries that through the picture.
+void rideAbout(Play& game, const SceneManagerSceneDesign& design) {
+    auto all = design.levelObject->allBelow<PlaceInPicture>();
+    auto [rider, mount] =
+        std::ranges::minmax_element(all, {}, [](auto& one) { return boundsOf(*one->object().child(0)).size().x; });
+    game.drag(*rider, boundsOf(*(*mount)->object().child(0)).middle());
+    game.wait(0.5f);
+    Vec2 seat = (*rider)->position() - (*mount)->position();
+    game.press(*mount);
+    Vec2 from = pointer().position(), to{from.x < 0 ? 3.f : -3.f, 1};
+    for (int step = 1; step <= 4; step++) {
+        game.moveTo(mix(from, to, static_cast<float>(step) / 4));
+        game.wait(0.25f);
+    }
+    EXPECT_LT(distance((*rider)->position() - (*mount)->position(), seat), 0.05f) << "who stands on a thing goes along";
+    game.moveTo(from);
+    game.lift();
+    game.wait(0.5f);
+}
+
 TEST(SceneDesign, PlaysToItsReward) {
     Play game("SceneDesign");
     auto& design = *game.first<SceneManagerSceneDesign>();
@@ -50,6 +70,15 @@ TEST(SceneDesign, PlaysToItsReward) {
         game.moveTo(pointer().position() + Vec2{-1, 0.5f});
         EXPECT_LT(distance(first->position() - pointer().position(), grip), 0.01f) << first->name() << " follows the finger";
         game.lift();
+        rideAbout(game, design);
+        if (design.level().hasGravity) {
+            auto all = design.levelObject->allBelow<PlaceInPicture>();
+            auto lowest = *std::ranges::min_element(all, {}, [](auto& one) { return one->position().y; });
+            float floor = lowest->position().y;
+            game.drag(lowest, Vec2{-4.5f, 3.5f});
+            EXPECT_GT(lowest->position().y, floor + 2);
+            game.waitFor([&] { return std::abs(lowest->position().y - floor) < 0.1f; }, 2);
+        }
         game.tap(design.level().nextButton);
     }
     game.waitFor([&] { return game.all<HungPicture>().size() == 3; });

@@ -26,8 +26,9 @@ void FireWorkManager::launch() {
     float edge = mainCamera()->view().max.x - 1.2f;
     Vec2 boat = boats[launches++ % boats.size()]->position();
     constexpr float hidden = -3.6f, above = 6.5f, backButton = 2.4f;  // none flies behind it
+    constexpr float underWay = -0.8f;                                 // so are the first ones, to be touched at once
     float goal = std::clamp(boat.x + randomFloat(-1.5f, 1.5f), backButton - edge, edge);
-    auto rocket = launcher->rocketSpawn(randomInt(0, 2), {boat.x, hidden}, {goal, above});
+    auto rocket = launcher->rocketSpawn(randomInt(0, 2), {boat.x, launches <= 2 ? underWay : hidden}, {goal, above});
     rocket->get<MoveObject>()->speed = 1.7f;  // none overtakes another
 }
 
@@ -62,14 +63,15 @@ Routine FireWorkManager::comeDown() {
     auto& guest = friends[met++];
     guest->show();  // only now it knows its place on this screen
     Vec2 place = guest->position();
-    stars->clear();
-    if (met < friends.size())
-        stars->show(portraits[met]);  // bursts go on meanwhile
-    else
-        stars->object().child("Cloud")->hide();
+    stars->hide();  // the next one comes when the cloud is free; bursts go on meanwhile
     guest->setPosition(stars->position());
     guest->get<Animator>()->play("happy");
     co_await jump(guest, place, 1.5f, 1, 0.9f);
+    stars->clear();
+    if (met < friends.size()) {
+        stars->show(portraits[met]);
+        stars->object().show();
+    }
     guest->get<Animator>()->play("dance");
     pet->play("happy");
     if (met == friends.size()) run(launchLargest());
@@ -111,7 +113,7 @@ void FireWorkManager::takeOff(Ref<Object> rocket) {
 
 /// Every rocket that now rises bursts by itself, high above the dance.
 Routine FireWorkManager::celebrate() {
-    constexpr int volleys = 11;
+    constexpr int volleys = 7;
     constexpr float across[] = {-0.8f, 0.3f, -0.25f, 0.85f};  // none bursts over the last one
     isCelebrating = true;
     float edge = mainCamera()->view().max.x - 2.5f;
@@ -119,7 +121,7 @@ Routine FireWorkManager::celebrate() {
         Vec2 sky{edge * across[i % std::size(across)], randomFloat(1.2f, 3)};
         launcher->rocketSpawn(i % 2, sky, sky + Vec2{0, 1})->fireWorkBlast();
         pet->play("happy");
-        co_await seconds(0.6f);
+        co_await seconds(0.9f);
     }
     isCelebrating = false;
 }
@@ -132,11 +134,23 @@ void FireWorkManager::lightUp(Vec2 place, Colour colour) {
     light->tints = {colour};
 }
 
+/// Of two pictures over each other neither could be read: the earlier one rains down.
+void FireWorkManager::makeRoom(Vec2 place, float size) {
+    constexpr float half = 1.2f;
+    for (auto& other : findAll<SparkPicture>()) {
+        Vec2 away = other->position() - place;
+        float near = half * (size + other->object().localScale().x);
+        bool isMirrored = other->object().localScale().y < 0;
+        if (std::abs(away.x) < near && (isMirrored || std::abs(away.y) < near)) other->rainDown();
+    }
+}
+
 /// The water shows it once more, flat and faint.
 void FireWorkManager::paint(Vec2 place, const Picture& picture, float size, int across, float from) {
     constexpr float flat = 0.3f, faint = 0.3f;
     constexpr int beforeWater = 110;
     float water = shore->position().y;
+    makeRoom(place, size);
     for (bool isMirrored : {false, true}) {
         Vec2 at = isMirrored ? Vec2{place.x, water - (place.y - water) * flat} : place;
         auto light = copyAt(sparks, at, &launcher->object())->get<SparkPicture>();

@@ -44,6 +44,7 @@ public:
 private:
     void launch();
     void admire(Ref<Rocket> rocket);
+    void makeRoom(Vec2 place, float size);
     void lightUp(Vec2 place, Colour colour);
     void paint(Vec2 place, const Picture& picture, float size, int across = 0, float from = 0);
     void setOffNeighbours(Vec2 from);

@@ -28,6 +28,8 @@ void SparkPicture::paint(const Picture& picture, float from) {
     age = 0;
 }
 
+void SparkPicture::rainDown() { age = std::max(age, life - fall); }
+
 void SparkPicture::frame() {
     age += frameSeconds();
     if (age > life) destroy();

@@ -15,6 +15,8 @@ public:
 
     /// Of the picture's upper part only, if `from` says so. Dark spots stay night, as eyes do.
     void paint(const Picture& picture, float from = 0);
+    /// Now, to make room.
+    void rainDown();
     void frame() override;
     Rect bounds() const override;
     void draw(Canvas& canvas) const override;
