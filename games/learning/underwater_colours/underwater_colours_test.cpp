@@ -53,6 +53,9 @@ TEST_F(UnderwaterColours, PlaysToItsReward) {
     game.wait(1);
     for (auto& fish : waiting) EXPECT_FALSE(fish->get<Fish>()->colour == called) << "all of a colour come at once";
     touchAll(game, 1);
+    game.wait(0.5f);
+    for (auto& fish : sea.giant->object().allBelow<Fish>())
+        EXPECT_LT(distance(fish->position(), sea.giant->position()), 4.5f) << fish->name() << " has become one of its scales";
     steerToAll(game);
     game.waitFor("MiniGame");
 }
