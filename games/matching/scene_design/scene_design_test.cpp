@@ -81,7 +81,10 @@ TEST(SceneDesign, PlaysToItsReward) {
         }
         game.tap(design.level().nextButton);
     }
+    game.press(placeOf(design, 0));
+    game.moveTo(pointer().position() + Vec2{0, 1});  // the picture is taken away with it in the hand
     game.waitFor([&] { return game.all<HungPicture>().size() == 3; });
+    game.lift();
     game.wait(1);
     for (auto& picture : game.all<HungPicture>()) {
         EXPECT_TRUE(picture->painting->picture);
