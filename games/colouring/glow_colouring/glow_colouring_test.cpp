@@ -91,7 +91,7 @@ TEST(GlowColouring, PlaysAFireworkOfThePage) {
     EXPECT_EQ(beating(), 3) << "wings and body beat";
     game.tap(findObject("MoreTools"));
     game.tap(findObject("EraserTool"));
-    game.drag(Vec2{-5, 0}, Vec2{-5, 1});
+    game.drag(Vec2{-4, -2}, Vec2{-4, -1.5f});
     EXPECT_EQ(beating(), 3) << "what is rubbed away beside them leaves them alone";
     game.wait(1);
     game.tap(findObject("ShowButton"));

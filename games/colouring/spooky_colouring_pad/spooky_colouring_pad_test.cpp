@@ -56,7 +56,8 @@ TEST(SpookyColouringPad, PlaysWithAColouredPageAtMidnight) {
     game.drag(guests[0], guests[0]->position() + Vec2{1, 3});
     game.waitFor([&] { return guests[0]->parent() != stage; });
     game.wait(0.2f);
-    game.drag(guests[0]->position(), guests[0]->position() + Vec2{2, -2});
+    Vec2 onTheWay = boundsOf(*guests[0]).middle();
+    game.drag(onTheWay, onTheWay + Vec2{2, -2});
     game.wait(0.7f);
     EXPECT_LT(distance(guests[0]->localPosition(), places[guests[0].get()]), 0.01f) << "no finger catches it on its way";
     for (auto& one : guests) {
