@@ -31,6 +31,15 @@ void rideAbout(Play& game, const SceneManagerSceneDesign& design) {
     game.moveTo(from);
     game.lift();
     game.wait(0.5f);
+    if (!design.level().hasGravity) return;
+    game.drag(*mount, from + Vec2{0, 2});
+    game.wait(0.2f);
+    game.press(*mount);  // as it falls
+    game.moveTo(pointer().position() + Vec2{0, 0.5f});
+    game.wait(0.5f);
+    EXPECT_LT(distance((*rider)->position() - (*mount)->position(), seat), 0.05f) << "and stays on it";
+    game.lift();
+    game.wait(0.6f);
 }
 
 TEST(SceneDesign, PlaysToItsReward) {
