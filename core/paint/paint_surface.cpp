@@ -87,17 +87,12 @@ void PaintSurface::fillBare() {
         isOpen[cell] = isOpen[cell] && pixels[cell].a > 0;
         if (!isOpen[cell] && pixels[cell].a > 0) edge.push_back(cell);
     }
-    while (!edge.empty()) {
-        std::vector<size_t> next;
-        for (size_t cell : edge)
-            grid.beside(cell, [&](size_t there) {
-                if (!isOpen[there]) return;
-                isOpen[there] = false;
-                pixels[there] = {pixels[cell].r, pixels[cell].g, pixels[cell].b, pixels[there].a};
-                next.push_back(there);
-            });
-        edge = std::move(next);
-    }
+    grid.spread(edge, [&](size_t from, size_t to) {
+        if (!isOpen[to]) return false;
+        isOpen[to] = false;
+        pixels[to] = {pixels[from].r, pixels[from].g, pixels[from].b, pixels[to].a};
+        return true;
+    });
     seenTexture.changed();
 }
 

@@ -62,8 +62,8 @@ void Car::created() {
         });
     }
     for (auto& wheel : {carWheel1ColouringArea, carWheel2ColouringArea})
-        wheel->onStrokeEnd.listen(this, [wheel, spin = Tween()]() mutable {
-            if (!spin.isRunning()) spin = motion::turnBy(wheel, -360, 0.7f);
+        wheel->onStrokeEnd.listen(this, [wheel] {
+            if (!motion::isAnyRunning(wheel)) motion::turnBy(wheel, -360, 0.7f);
         });
 }
 

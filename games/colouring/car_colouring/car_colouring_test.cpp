@@ -57,7 +57,12 @@ TEST_F(CarColouring, PlaysAColouredCarHome) {
     choose(0);
     game.wait(0.6f);
     auto car = yard().carObject;
-    for (auto& wheel : {car->carWheel1ColouringArea, car->carWheel2ColouringArea}) fill(wheel, 4, wheel->position());
+    for (auto& wheel : {car->carWheel1ColouringArea, car->carWheel2ColouringArea}) {
+        float before = wheel->object().localTurn();
+        fill(wheel, 4, wheel->position());
+        game.wait(1.7f);
+        EXPECT_NEAR(std::remainder(wheel->object().localTurn() - before, 360.f), 0, 0.1f) << "it has whirled to its end";
+    }
     EXPECT_EQ(paintAt(car->carWheel1ColouringArea, {0.5f, 0.5f}), Pixel::of(colour("sea")));
     EXPECT_FALSE(car->carBodyColouringArea->hasPainted) << "a stroke stays on the part where it began";
     fill(car->carBodyColouringArea, 2, car->position() + Vec2{-3, 2});

@@ -12,7 +12,7 @@ public:
     MANAGER(CarSceneManagerPixelArt, PixelGame, carBoardArea, carAnimator, pixelBoardAnimator, selectionObject, paintPanel,
             introBackup, daraCharacter, daraAnimator, dust1, dust2, hintButton, carSound, moveSound, appearSound, fallSound,
             daraAppear, daraDuster, daraExit, daraByeSound, completeSound, cheerSound, bells, customers, toy, towers, lastTowers,
-            crash, sheep)
+            crash)
     Ref<Object> carBoardArea;
     Ref<Animator> carAnimator, pixelBoardAnimator;
     Ref<Object> selectionObject;  ///< the paints, below the screen until they are needed
@@ -29,7 +29,6 @@ public:
     Ref<Object> toy;                              ///< a template: what a picture becomes
     std::vector<Ref<Object>> towers, lastTowers;  ///< for each picture, and in the end
     Ref<Object> crash;                            ///< a template: a tower bursts
-    Ref<Object> sheep;                            ///< looks on
     int levelCount = 0;                           ///< the picture that is kept for the next visit
     int currentGamePlayCount = 0;                 ///< pictures finished in this visit
     bool oneTimeShow = false;                     ///< the hand has shown how it is done

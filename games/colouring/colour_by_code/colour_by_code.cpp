@@ -16,23 +16,10 @@ namespace {
 
 /// All pixels that hang together with the first one.
 template <class Belongs>
-std::vector<bool> spread(size_t first, size_t width, size_t size, Belongs belongs) {
-    std::vector<bool> found(size);
-    std::vector<size_t> open;
-    auto look = [&](size_t at) {
-        if (found[at] || !belongs(at)) return;
-        found[at] = true;
-        open.push_back(at);
-    };
-    look(first);
-    while (!open.empty()) {
-        size_t at = open.back(), x = at % width;
-        open.pop_back();
-        if (x > 0) look(at - 1);
-        if (x + 1 < width) look(at + 1);
-        if (at >= width) look(at - width);
-        if (at + width < size) look(at + width);
-    }
+std::vector<bool> together(const CellGrid& grid, size_t first, Belongs belongs) {
+    std::vector<bool> found(grid.index(0, grid.height));
+    grid.flood(
+        first, [&](size_t at) { return !found[at] && belongs(at); }, [&](size_t at) { found[at] = true; });
     return found;
 }
 
@@ -41,29 +28,21 @@ constexpr float ground = -4;
 constexpr Pixel white{255, 255, 255, 255}, line{45, 33, 67, 255}, detail{46, 33, 67, 255};
 
 /// What leaves its page has no outlines any more: each takes a darker tone of the colour beside it.
-void softenOutlines(std::span<Pixel> pixels, size_t width, Pixel line) {
+void softenOutlines(std::span<Pixel> pixels, const CellGrid& grid, Pixel line) {
     constexpr int reach = 16;
     constexpr float tone = 0.72f;
-    std::vector<size_t> open, next;
+    std::vector<size_t> coloured;
     std::vector<bool> isDone(pixels.size());
     for (size_t at = 0; at < pixels.size(); at++)
-        if (pixels[at].a == 255 && pixels[at] != line) open.push_back(at);
+        if (pixels[at].a == 255 && pixels[at] != line) coloured.push_back(at);
     auto source = std::vector<Pixel>(pixels.begin(), pixels.end());
-    for (int step = 0; step < reach; step++) {
-        for (size_t at : open) {
-            auto take = [&](size_t to) {
-                if (isDone[to] || pixels[to] != line || source[to] != line) return;
-                isDone[to] = true;
-                source[to] = source[at];
-                next.push_back(to);
-            };
-            if (at % width > 0) take(at - 1);
-            if (at % width + 1 < width) take(at + 1);
-            if (at >= width) take(at - width);
-            if (at + width < pixels.size()) take(at + width);
-        }
-        open = std::exchange(next, {});
-    }
+    auto takeOver = [&](size_t from, size_t to) {
+        if (isDone[to] || pixels[to] != line) return false;
+        isDone[to] = true;
+        source[to] = source[from];
+        return true;
+    };
+    grid.spread(coloured, takeOver, reach);
     auto darker = [](uint8_t channel) { return static_cast<uint8_t>(static_cast<float>(channel) * tone); };
     for (size_t at = 0; at < pixels.size(); at++)
         if (isDone[at]) pixels[at] = {darker(source[at].r), darker(source[at].g), darker(source[at].b), 255};
@@ -147,17 +126,13 @@ CodedPage::Piece CodedPage::cutPiece(const Region& region) {
     auto all = std::as_const(codes).pixels();
     int low = std::max(0, region.low - tip), high = std::min(height - 1, region.high + tip);
     std::vector<uint8_t> isOwn(all.size()), isOthers(all.size());
-    auto grow = [&](std::vector<uint8_t>& reached, std::vector<size_t> open) {
-        std::vector<size_t> next;
-        for (int i = 0; i < tip; i++) {
-            for (size_t at : open)
-                grid.beside(at, [&](size_t to) {
-                    if (reached[to] || all[to] != line || (i >= outline && (&reached == &isOthers || isOthers[to]))) return;
-                    reached[to] = 1;
-                    next.push_back(to);
-                });
-            open = std::exchange(next, {});
-        }
+    auto grow = [&](std::vector<uint8_t>& reached, const std::vector<size_t>& from, int steps, bool onlyFree) {
+        auto takes = [&](size_t, size_t to) {
+            if (reached[to] || all[to] != line || (onlyFree && isOthers[to])) return false;
+            reached[to] = 1;
+            return true;
+        };
+        return grid.spread(from, takes, steps);
     };
     std::vector<size_t> own, others;
     Vec2 middle;
@@ -174,8 +149,8 @@ CodedPage::Piece CodedPage::cutPiece(const Region& region) {
                 others.push_back(at);
         }
     middle = middle / static_cast<float>(own.size());
-    grow(isOthers, others);
-    grow(isOwn, own);  // into pointed corners, too, where nobody else is near
+    grow(isOthers, others, outline, false);
+    grow(isOwn, grow(isOwn, own, outline, false), tip - outline, true);  // into pointed corners, too, where nobody else is near
 
     Piece piece{.code = region.code, .way = Piece::Way::stays, .joint = middle};
     Vec2 joint;
@@ -363,12 +338,12 @@ Picture CodedPage::cutOut() const {
     constexpr Pixel nothing{45, 33, 67, 0};  // of the outlines' colour, so that no pale rim is left
     auto figure = seenTexture.copy();
     auto pixels = figure.paint();
-    size_t width = static_cast<size_t>(figure.width()), size = pixels.size();
-    auto around = spread(0, width, size, [&](size_t at) { return pixels[at] == paper || pixels[at].a < 255; });
-    auto inside = spread(size / 2 + width / 2, width, size, [&](size_t at) { return !around[at]; });
-    for (size_t i = 0; i < size; i++)
+    CellGrid grid{figure.width(), figure.height()};
+    auto around = together(grid, 0, [&](size_t at) { return pixels[at] == paper || pixels[at].a < 255; });
+    auto inside = together(grid, pixels.size() / 2 + static_cast<size_t>(grid.width) / 2, [&](size_t at) { return !around[at]; });
+    for (size_t i = 0; i < pixels.size(); i++)
         if (!inside[i]) pixels[i] = nothing;
-    softenOutlines(pixels, width, line);
+    softenOutlines(pixels, grid, line);
     figure.changed();
     return Picture::from(figure.scaled(figure.width() / 2, figure.height() / 2), get<Sprite>()->picture.box());
 }

@@ -8,6 +8,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/pictures/gallery.h"
 #include "core/player/constant.h"
+#include "engine/camera.h"
 #include "engine/files.h"
 #include "engine/palette.h"
 #include "engine/play.h"
@@ -138,10 +139,34 @@ TEST_F(AtThePad, WhoHasGotMostOfItsColourWakesUp) {
     game.moveTo(roof + Vec2{0.3f, 0});
     game.lift();
     EXPECT_EQ(waking.countAwake(), 1);
+    game.wait(1.1f);
+    EXPECT_FALSE(waking.isStill()) << "nobody is called back from its trick for the picture in the menu";
     tap("PagesButton");
     openPage("farm");
     game.wait(0.6f);
     EXPECT_EQ(waking.countAwake(), 1) << "as it was left";
+}
+
+TEST_F(AtThePad, ASecondFingerWakesWhatItColoursAlthoughTheFirstOneHasLeft) {
+    constexpr int second = 5;
+    openPage("farm");
+    game.wait(0.6f);
+    tap("ColourTool");
+    game.wait(0.6f);
+    tap("44");
+    Rect barn = thingsOnOpenPage().at(2);
+    game.press(Vec2{-0.7f, 2});  // in the sky
+    input::fingerDown(second, mainCamera()->toScreen(barn.middle()));
+    game.moveTo(middle);
+    game.lift();
+    for (float y = barn.max.y; y > barn.min.y; y -= 0.3f)
+        for (float x : {barn.min.x, barn.max.x}) {
+            input::fingerMoved(second, mainCamera()->toScreen({x, y}));
+            game.wait(0.05f);
+        }
+    input::fingerUp(second);
+    game.wait(0.1f);
+    EXPECT_EQ(pad().waking->countAwake(), 1);
 }
 
 TEST_F(AtThePad, StickersStickUntilTheyAreThrownAway) {

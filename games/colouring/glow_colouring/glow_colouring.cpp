@@ -74,6 +74,7 @@ void GlowPad::created() {
     colouringArea->onStrokeEnd.listen(this, [this] {
         lightUp();
         endStroke();
+        if (!std::ranges::all_of(playingFingers(), &Finger::isGone)) return;
         inWork.clear();
         justFilled.clear();
     });
@@ -111,7 +112,10 @@ void GlowPad::meetFingers() {
         putOut(pane);
     }
     if (colouringArea->brushKind == Type::Eraser)  // it goes everywhere
-        while (!glasses.empty()) putOut(glasses.begin()->first);
+        while (!glasses.empty()) {
+            inWork.insert(glasses.begin()->first);
+            putOut(glasses.begin()->first);
+        }
 }
 
 /// Between close lines it begins to shine by itself, and where most does, all of it.
@@ -142,13 +146,13 @@ void GlowPad::lightUp() {
 /// What a long stroke leaves is even, even if the pane is not full yet, and also sends a rocket.
 void GlowPad::endStroke() {
     constexpr int longStroke = 20, near = 20;
-    if (colouringArea->brushKind == Type::Eraser) return;
+    bool isErasing = colouringArea->brushKind == Type::Eraser;
     for (int pane : inWork) {
         if (panes[pane].isOutside) continue;
         bool isFull = panes.share(pane, [this](int x, int y) { return colouringArea->seenTexture.at(x, y).a > 0; }) == 1;
-        if (!isFull || justFilled.contains(pane)) colouringArea->runOn(pane, panes[pane].area, near);
+        if (!isErasing && (!isFull || justFilled.contains(pane))) colouringArea->runOn(pane, panes[pane].area, near);
         if (isFull) beat(pane);
-        if (std::exchange(moves, 0) > longStroke) flights.push_back(run(letOff(pointer().position())));
+        if (!isErasing && std::exchange(moves, 0) > longStroke) flights.push_back(run(letOff(pointer().position())));
     }
 }
 

@@ -87,7 +87,12 @@ TEST(GlowColouring, PlaysAFireworkOfThePage) {
         EXPECT_EQ(isLit({thing.min.x < 0 ? -5.f : 5.f, thing.middle().y}), false) << "the light stays between the lines";
     }
     EXPECT_TRUE(isLit({-1.95f, 1.4f})) << "and soon fills all of the wing";
-    EXPECT_EQ(std::ranges::count(findObject("Living")->children(), "Glass", &Object::name), 3) << "wings and body beat";
+    auto beating = [] { return std::ranges::count(findObject("Living")->children(), "Glass", &Object::name); };
+    EXPECT_EQ(beating(), 3) << "wings and body beat";
+    game.tap(findObject("MoreTools"));
+    game.tap(findObject("EraserTool"));
+    game.drag(Vec2{-4, -2}, Vec2{-4, -1.5f});
+    EXPECT_EQ(beating(), 3) << "what is rubbed away beside them leaves them alone";
     game.wait(1);
     game.tap(findObject("ShowButton"));
     game.wait(5);
@@ -121,6 +126,30 @@ TEST(GlowColouring, WhatStillFliesAtTheEndIsNotInTheNextShow) {
     game.wait(1);
     letOffAll();
     game.waitFor([] { return findObject("Giant") != nullptr; }, 3);
+}
+
+TEST(GlowColouring, AFireworkOfStickersHasNoLinesOfThePageBefore) {
+    Play game("GlowColouring");
+    auto open = [&](size_t card) {
+        game.wait(1.1f);
+        game.tap(game.all<PageCard>().at(card));
+        game.wait(0.6f);
+    };
+    auto showsLines = [&] {
+        game.wait(1);
+        game.tap(findObject("ShowButton"));
+        game.waitFor([] { return findObject("Embers")->get<Embers>()->isFlying(); });
+        return findObject("Outline") != nullptr;
+    };
+    open(1);
+    scribble(game, {{-3.1f, 1.2f}, {-1.1f, 3.7f}}, 0.36f);
+    EXPECT_TRUE(showsLines());
+    game.tap(findObject("GoOnPainting"));
+    game.wait(1);
+    game.tap(findObject("PagesButton"));
+    open(0);
+    for (auto tool : {"MoreTools", "StickerTool", "Sticker0", "Sticker1"}) game.tap(findObject(tool));
+    EXPECT_FALSE(showsLines());
 }
 
 TEST(GlowColouring, AnyChildCanPlayIt) { childPlays("GlowColouring", 600); }

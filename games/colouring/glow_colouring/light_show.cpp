@@ -46,6 +46,7 @@ Embers::Sparks LightShow::sparksOf(const Texture& paint) {
     constexpr float widest = 1.9f, rim = 0.7f;
     Embers::Sparks all;
     colours.clear();
+    lines = {};
     for (int y = apart / 2; y < paint.height(); y += apart)
         for (int x = apart / 2; x < paint.width(); x += apart) {
             if (paint.at(x, y).a < bright) continue;
@@ -75,7 +76,6 @@ Embers::Sparks LightShow::outlineIn(const Rect& part) {
     constexpr size_t most = 300;
     constexpr Colour moonlight{0.75f, 0.92f, 1};
     auto& page = PadController::instance->colouringImage->picture;
-    lines = {};
     if (!page) return {};
     Texture drawn = page.texture();
     Rect box = page.box();

@@ -65,14 +65,14 @@ AudioClip voiceOf(const std::string& name) {
 // ---- A puppet
 
 Tween PaperPuppet::perform() {
-    if (trick.isRunning() || motion::isAnyRunning(&object())) return {};
+    if (isOnFinger || trick.isRunning() || motion::isAnyRunning(&object())) return {};
     Vec2 inPicture = position() - object().parent()->position();
     return trick = ::perform(&object(), trickOf(object().name), {reach, {inPicture.x > 0 ? -1.f : 1.f, 1}}, own);
 }
 
 void PaperPuppet::pressed() {
     grip = position() - touchingFinger().position();
-    isOnFinger = false;
+    isTouched = true;
     answer();
     perform();
 }
@@ -90,6 +90,7 @@ void PaperPuppet::dragged() {
 }
 
 void PaperPuppet::released() {
+    isTouched = false;
     if (!std::exchange(isOnFinger, false)) return;
     play(AudioClip("boing-small"), {.overlaps = true});
     punchScale(this, {0.12f, -0.15f}, 0.5f);

@@ -17,16 +17,17 @@ public:
     static constexpr float onPage = 1.2f;
     float reach = onPage;  ///< of its trick
 
-    /// Nothing, while it is still on its way.
+    /// Nothing, while it is still on its way or carried.
     Tween perform();
-    bool isCarried() const { return isOnFinger; }
+    bool isHeld() const { return isTouched; }
     void pressed() override;
     void dragged() override;
     void released() override;
 
 private:
-    Vec2 grip;  ///< from the finger to its place
-    bool isOnFinger = false;
+    Vec2 grip;                ///< from the finger to its place
+    bool isTouched = false;   ///< by a finger
+    bool isOnFinger = false;  ///< goes along with it
     Tween trick;
 };
 

@@ -150,11 +150,11 @@ void PadController::frame() {
     if (wasCovered && !isCovered && isOpen) galleryBackButton();
 
     // As soon as the fingers rest, so that nothing is lost whatever happens to the device.
-    constexpr int rest = 60, moment = 15;
+    constexpr int rest = 60, moment = 15, patience = 300;
     isChanged |= std::exchange(colouringArea->hasPainted, false);
     stillFrames = isFingerAtWork() ? 0 : stillFrames + 1;
     if (stillFrames == moment) offerShow();
-    if (isChanged && stillFrames >= rest) keepPage(true);
+    if (isChanged && stillFrames >= (isStill() ? rest : patience)) keepPage(true);
 }
 
 void PadController::appPaused(bool isPaused) {

@@ -79,6 +79,8 @@ protected:
     virtual void laid(const ColouringPage&) {}
     /// The page is about to be photographed.
     virtual void settle() {}
+    /// Nobody on the page is away from its place.
+    virtual bool isStill() const { return true; }
     /// The brush that a page begins with.
     virtual void takeFirstBrush() = 0;
     /// The width of a row of paints, which leaves the corners to a friend and the show's button; 0 where there is enough of it.

@@ -1,5 +1,7 @@
 #include "games/colouring/pads/page_paint.h"
 
+#include "core/paint/cell_grid.h"
+
 namespace {
 
 /// Where a line of light was, the glass shines a little brighter.
@@ -43,44 +45,39 @@ bool PagePaint::isNeonCore(Pixel one) const {
 }
 
 void PagePaint::runOn(int part, const Rect& area, int farthest) {
+    constexpr int halfALine = 16;
     int left = static_cast<int>(area.min.x), right = std::min(seenTexture.width(), static_cast<int>(area.max.x));
     int low = static_cast<int>(area.min.y), high = std::min(seenTexture.height(), static_cast<int>(area.max.y));
+    CellGrid grid{seenTexture.width(), seenTexture.height()};
     auto pixels = seenTexture.paint();
-    auto at = [&](int x, int y) -> Pixel& {
-        return pixels[static_cast<size_t>(y) * static_cast<size_t>(seenTexture.width()) + static_cast<size_t>(x)];
-    };
-    using Places = std::vector<std::pair<int, int>>;
-    /// What may take the colour beside it does so, step by step.
-    auto spread = [&](Places edge, int steps, auto mayTake) {
-        Places taken;
-        for (int step = 0; step < steps && !edge.empty(); step++) {
-            Places next;
-            for (auto [x, y] : edge)
-                for (auto [column, row] : {std::pair{x + 1, y}, {x - 1, y}, {x, y + 1}, {x, y - 1}}) {
-                    bool isInside = column >= left && column < right && row >= low && row < high;
-                    if (!isInside || !mayTake(at(column, row)) || partAt(column, row) != part) continue;
-                    at(column, row) = thinned(at(x, y));
-                    next.emplace_back(column, row);
-                }
-            taken.insert(taken.end(), next.begin(), next.end());
-            edge = std::move(next);
-        }
-        return taken;
-    };
     auto painted = [&](bool withCores) {
-        Places all;
+        std::vector<size_t> all;
         for (int y = low; y < high; y++)
-            for (int x = left; x < right; x++)
-                if (at(x, y).a > 0 && partAt(x, y) == part && (withCores || !isNeonCore(at(x, y)))) all.emplace_back(x, y);
+            for (int x = left; x < right; x++) {
+                size_t at = grid.index(x, y);
+                if (pixels[at].a > 0 && partAt(x, y) == part && (withCores || !isNeonCore(pixels[at]))) all.push_back(at);
+            }
         return all;
     };
-    constexpr int halfALine = 16;
-    auto lines = spread(painted(false), halfALine, [this](Pixel one) { return one.a > 0 && isNeonCore(one); });
+    auto takeOver = [&](size_t from, size_t to) {
+        int x = grid.column(to), y = grid.row(to);
+        if (x < left || x >= right || y < low || y >= high || partAt(x, y) != part) return false;
+        pixels[to] = thinned(pixels[from]);
+        return true;
+    };
+    std::vector<size_t> lines;
+    auto coverCore = [&](size_t from, size_t to) {
+        if (pixels[to].a == 0 || !isNeonCore(pixels[to]) || !takeOver(from, to)) return false;
+        lines.push_back(to);
+        return true;
+    };
+    grid.spread(painted(false), coverCore, halfALine);
     auto all = painted(true);
-    spread(all, farthest, [](Pixel one) { return one.a == 0; });
-    for (auto [x, y] : all)  // the faint rims of the strokes, too
-        if (Pixel full = thinned(at(x, y)); at(x, y).a < full.a) at(x, y) = full;
-    for (auto [x, y] : lines) at(x, y) = lightened(at(x, y));
+    grid.spread(
+        all, [&](size_t from, size_t to) { return pixels[to].a == 0 && takeOver(from, to); }, farthest);
+    for (size_t at : all)  // the faint rims of the strokes, too
+        if (Pixel full = thinned(pixels[at]); pixels[at].a < full.a) pixels[at] = full;
+    for (size_t at : lines) pixels[at] = lightened(pixels[at]);
     hasPainted = true;
     seenTexture.changed();
 }

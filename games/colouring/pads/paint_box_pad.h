@@ -30,6 +30,7 @@ protected:
     void goOnPainting() override;
     void laid(const ColouringPage& page) override;
     void settle() override { waking->settle(); }
+    bool isStill() const override { return waking->isStill(); }
 
 private:
     void selectItem();

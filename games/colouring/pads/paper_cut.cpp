@@ -270,17 +270,12 @@ Texture placeOf(int part, const Rect& area, const Texture& paint, const Parts& p
             for (size_t cell = 0; cell < pixels.size(); cell++)
                 if (isKnown[cell]) edge.push_back(cell);
         }
-        while (!edge.empty()) {
-            std::vector<size_t> next;
-            for (size_t cell : edge)
-                grid.beside(cell, [&](size_t there) {
-                    if (isKnown[there] || (!isAnyGood && behind[there] != behind[cell])) return;
-                    isKnown[there] = true;
-                    pixels[there] = pixels[cell];
-                    next.push_back(there);
-                });
-            edge = std::move(next);
-        }
+        grid.spread(edge, [&](size_t from, size_t to) {
+            if (isKnown[to] || (!isAnyGood && behind[to] != behind[from])) return false;
+            isKnown[to] = true;
+            pixels[to] = pixels[from];
+            return true;
+        });
     }
     for (size_t cell = 0; cell < pixels.size(); cell++) {
         bool isBeside = false;

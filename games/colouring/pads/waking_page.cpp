@@ -41,7 +41,7 @@ void WakingPage::created() {
     canvas->onMove.listen(this, &WakingPage::follow);
     canvas->onStrokeEnd.listen(this, [this] {
         look();
-        inWork.clear();
+        if (std::ranges::all_of(playingFingers(), &Finger::isGone)) inWork.clear();
     });
 }
 
@@ -292,6 +292,11 @@ void WakingPage::settle() {
         if (thing.gap) motion::finishAll(thing.puppet);
     for (auto left : object().children())
         if (left->get<Particles>()) left->destroy();
+}
+
+bool WakingPage::isStill() const {
+    return !cheering.isRunning() &&
+           std::ranges::none_of(things, [](auto& one) { return (one.isGlad && one.coming.valid()) || one.gap; });
 }
 
 void WakingPage::cheer() {

@@ -20,6 +20,7 @@ public:
     int countAwake() const;
     /// Everybody is in its place at once, for a picture.
     void settle();
+    bool isStill() const;
 
     void created() override;
     void frame() override;

@@ -64,9 +64,9 @@ void SceneManagerPixelArt::open(int level) {
     help->hurry();
 }
 
-void SceneManagerPixelArt::shift(int by) {
+void SceneManagerPixelArt::onLeftShiftButtonTap() {
     SoundManager::instance->playButtonSound();
-    open((levelId + by + totalNumberOfLevels) % totalNumberOfLevels);
+    open((levelId + totalNumberOfLevels - 1) % totalNumberOfLevels);
 }
 
 void SceneManagerPixelArt::backToSubmenu() {

@@ -11,7 +11,7 @@ class SceneManagerPixelArt : public PixelGame {
 public:
     MANAGER(SceneManagerPixelArt, PixelGame, mainLayout2, sideImagePixelLayout, submenuPanel, submenuItemHolder, submenuItem,
             alive, plate, friends, homes, stars, burst, tools, foodDropSound, gameEndSound, appearSound)
-    OPERATIONS(SceneManagerPixelArt, onLeftShiftButtonTap, onRightShiftButtonTap, backToSubmenu)
+    OPERATIONS(SceneManagerPixelArt, onLeftShiftButtonTap, backToSubmenu)
     Ref<Sprite> mainLayout2;           ///< the same picture, which hangs on the wall when it is finished
     Ref<Sprite> sideImagePixelLayout;  ///< what it is to be
     Ref<Object> submenuPanel, submenuItemHolder;
@@ -30,8 +30,7 @@ public:
     void selectLevel(int index);
     void selectColour(int buttonId) override;
     void onHintButtonTap() override;
-    void onLeftShiftButtonTap() { shift(-1); }
-    void onRightShiftButtonTap() { shift(1); }
+    void onLeftShiftButtonTap();
     void backToSubmenu();
 
 protected:
@@ -49,7 +48,6 @@ private:
     void resetColourArea();
     void offerPaints();
     void open(int level);
-    void shift(int by);
     Routine comeAlive();
     void keepCopy();
     /// The picture that was finished last hops off its plate and stays beside the game.

@@ -235,7 +235,7 @@ Picture KiteFlight::flowerIn(Colour colour) const {
 void KiteFlight::plantBuds() {
     constexpr float apart = 2.3f, edge = 2.8f, closed = 0.35f, back = -4, front = -4.7f;
     float wide = mainCamera()->view().size().x - 2 * edge;
-    int count = static_cast<int>(wide / apart) + 1;
+    int count = std::max(static_cast<int>(wide / apart) + 1, static_cast<int>(onTail.size() - bows));  // one for each friend
     for (int i = 0; i < count; i++) {
         Vec2 place{wide * (static_cast<float>(i) / static_cast<float>(count - 1) - 0.5f), i % 2 ? front : back};
         Colour colour = colours[static_cast<size_t>(i) % colours.size()];
@@ -289,11 +289,13 @@ Routine KiteFlight::feast() {
         co_await seconds(apart);
     }
     co_await seconds(landingTime);
-    while (true)
+    while (true) {
         for (size_t i = 0; i < friends.size(); i++) {
             perform(friends[i], Trick::leap, {}, colours[i % colours.size()]);
             co_await seconds(pause);
         }
+        co_await seconds(pause);  // a single one has to land first
+    }
 }
 
 /// Towards the side that has more room.

@@ -3,6 +3,7 @@
 #include "core/scene_components/taps.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
+#include "engine/collider.h"
 
 namespace spooky_colouring_pad {
 
@@ -106,9 +107,8 @@ void Midnight::answer(Ref<Object> one) {
 Routine Midnight::haunt(size_t guest) {
     auto one = guests[guest].who;
     co_await seconds(0.1f);
-    co_await until([one] { return !motion::isAnyRunning(one) && !one->get<PaperPuppet>()->isCarried(); });
-    auto going = run(goBack(guest));
-    co_await going;
+    co_await until([one] { return !motion::isAnyRunning(one) && !one->get<PaperPuppet>()->isHeld(); });
+    co_await goBack(guest);
     auto count = std::ranges::count_if(guests, &Guest::isBack);
     brighten(static_cast<float>(count) / static_cast<float>(guests.size()));
     if (static_cast<size_t>(count) == guests.size()) ball = run(dance());
@@ -118,11 +118,13 @@ Routine Midnight::goBack(size_t guest) {
     constexpr float leaping = 0.7f;
     auto& home = guests[guest];
     ::play(AudioClip("whoosh"), {.overlaps = true});
+    home.who->get<Collider>()->setOn(false);  // no finger catches it on its way
     home.who->setParent(home.picture);
     home.who->setLocalTurn(home.turn);
     scaleTo(home.who, home.scale, leaping).ease(Ease::sineInOut);
     co_await motion::jump(home.who, home.picture->world()(home.place), 1.4f, 1, leaping);
     guests[guest].isBack = true;
+    guests[guest].who->get<Collider>()->setOn(true);
     guests[guest].who->setLocalDepth(0);
     guests[guest].who->get<PaperPuppet>()->reach = PaperPuppet::onPage;
     sortPicture();

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "engine/palette.h"
 #include "engine/play.h"
 #include "games/colouring/pads/colour_page.h"
@@ -42,6 +44,9 @@ TEST(SpookyColouringPad, PlaysWithAColouredPageAtMidnight) {
     game.tap(game.all<PageCard>().at(3));
     colourPage(game, "Colour5", "Colour4", thingsOnOpenPage());
     game.tap(findObject("ShowButton"));
+    game.waitFor([&] { return game.first<PaperPuppet>() != nullptr; });
+    std::map<Object*, Vec2> places;
+    for (auto& one : game.all<PaperPuppet>()) places[&one->object()] = one->object().localPosition();
     game.wait(7);
     auto stage = findObject("Stage");
     std::vector<Ref<Object>> guests;
@@ -49,6 +54,12 @@ TEST(SpookyColouringPad, PlaysWithAColouredPageAtMidnight) {
         if (Ref<Object> who = &one->object(); who->parent() == stage) guests.push_back(who);  // all others stay in the picture
     EXPECT_GT(guests.size(), 4u);
     game.drag(guests[0], guests[0]->position() + Vec2{1, 3});
+    game.waitFor([&] { return guests[0]->parent() != stage; });
+    game.wait(0.2f);
+    Vec2 onTheWay = boundsOf(*guests[0]).middle();
+    game.drag(onTheWay, onTheWay + Vec2{2, -2});
+    game.wait(0.7f);
+    EXPECT_LT(distance(guests[0]->localPosition(), places[guests[0].get()]), 0.01f) << "no finger catches it on its way";
     for (auto& one : guests) {
         game.tap(one);
         game.wait(1.1f);

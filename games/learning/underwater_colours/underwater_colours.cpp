@@ -348,6 +348,7 @@ void SceneManagerUnderWaterColourMatching::comeBack() {
             auto met = std::ranges::find(ahead, allColour[band], [](auto& fish) { return fish->colour; });
             auto fish = met == ahead.end() ? copy(fishOf(allColour[band]), nullptr)->get<Fish>() : *met;
             if (met != ahead.end()) ahead.erase(met);
+            fish->isDropped = true;  // it is touched, and not carried
             Vec2 inShoal{static_cast<float>(number % 2) - 0.5f, 0.5f - static_cast<float>(number / 2)};
             if (band + 1 == allColour.size()) inShoal = {static_cast<float>(number) - 1.5f, 0};  // below the giant
             Vec2 place = view.middle() + shoals[band % std::size(shoals)] * beside + inShoal * apart;

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "core/game_frame/last_touches.h"
 #include "engine/play.h"
 
@@ -48,11 +50,18 @@ TEST_F(UnderwaterColours, PlaysToItsReward) {
     }
     auto& waiting = sea.get<TouchEach>()->waiting();
     game.waitFor([&] { return !waiting.empty(); });
-    auto called = waiting.front()->get<Fish>()->colour;
-    game.tap(waiting.front());
+    auto called = waiting.back()->get<Fish>()->colour;
+    game.tap(waiting.back());
     game.wait(1);
     for (auto& fish : waiting) EXPECT_FALSE(fish->get<Fish>()->colour == called) << "all of a colour come at once";
     touchAll(game, 1);
+    game.wait(0.5f);
+    std::map<std::string, float> bands;
+    for (auto& fish : sea.giant->object().allBelow<Fish>()) {
+        float across = fish->object().localPosition().x;
+        EXPECT_NEAR(bands.try_emplace(fish->colourWord.name(), across).first->second, across, 0.01f)
+            << "all of a colour are a band";
+    }
     steerToAll(game);
     game.waitFor("MiniGame");
 }

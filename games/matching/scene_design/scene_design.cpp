@@ -237,6 +237,7 @@ void PlaceInPicture::dragged() {
     if (!isCarried && distance(to, position()) < tremble) return;
     if (!std::exchange(isCarried, true)) {
         motion::stopAll(this);
+        for (auto& one : std::exchange(falling, {})) one.stop();
         shiftOrder(this, carriedInFront);
         findRiders();
     }
@@ -250,7 +251,7 @@ void PlaceInPicture::findRiders() {
     constexpr Vec2 foot{0, 0.2f};
     riders.clear();
     Rect own = boundsOf(*look);
-    for (auto& one : game().level().object().allBelow<JoinsIn>())
+    for (auto& one : object().getAbove<Level>()->object().allBelow<JoinsIn>())
         if (own.holds(one->position() + foot)) riders.push_back(one);
     for (auto& other : object().parent()->allBelow<PlaceInPicture>())
         if (other->isPlaced && other != this && own.holds(boundsOf(*other->look).middle()) &&
@@ -260,15 +261,16 @@ void PlaceInPicture::findRiders() {
 
 /// Unless it has been put onto something.
 void PlaceInPicture::fall() {
-    constexpr float falling = 0.5f, sky = 1;  // where things hang
+    constexpr float time = 0.5f, sky = 1;  // where things hang
     Vec2 down{0, home.y - position().y};
-    if (!game().level().hasGravity || down.y >= 0 || home.y > sky) return;
+    auto level = object().getAbove<Level>();  // the picture may be taken away with it in the hand
+    if (!level || !level->hasGravity || down.y >= 0 || home.y > sky) return;
     Rect own = boundsOf(*look);
     Vec2 foot{own.middle().x, own.min.y + 0.1f};
     for (auto& other : object().parent()->allBelow<PlaceInPicture>())
         if (other->isPlaced && other != this && boundsOf(*other->look).holds(foot)) return;
-    moveBy(this, down, falling).ease(Ease::quadIn).then([this] { punchScale(this, {0.14f, -0.16f}, 0.4f); });
-    for (auto& one : riders) motion::moveBy(one, down, falling).ease(Ease::quadIn);
+    moveBy(this, down, time).ease(Ease::quadIn).then([this] { punchScale(this, {0.14f, -0.16f}, 0.4f); });
+    for (auto& one : riders) falling.push_back(motion::moveBy(one, down, time).ease(Ease::quadIn));
 }
 
 void PlaceInPicture::released() {

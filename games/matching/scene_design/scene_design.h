@@ -43,6 +43,7 @@ private:
     Vec2 home;
     bool isCarried = false;
     std::vector<Ref<Object>> riders;  ///< who stands on it while it is carried
+    std::vector<Tween> falling;       ///< of the riders
 };
 
 /// One picture that the child furnishes: the bar below it holds what belongs in it.

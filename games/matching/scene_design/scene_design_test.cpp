@@ -31,6 +31,15 @@ void rideAbout(Play& game, const SceneManagerSceneDesign& design) {
     game.moveTo(from);
     game.lift();
     game.wait(0.5f);
+    if (!design.level().hasGravity) return;
+    game.drag(*mount, from + Vec2{0, 2});
+    game.wait(0.2f);
+    game.press(*mount);  // as it falls
+    game.moveTo(pointer().position() + Vec2{0, 0.5f});
+    game.wait(0.5f);
+    EXPECT_LT(distance((*rider)->position() - (*mount)->position(), seat), 0.05f) << "and stays on it";
+    game.lift();
+    game.wait(0.6f);
 }
 
 TEST(SceneDesign, PlaysToItsReward) {
@@ -81,7 +90,10 @@ TEST(SceneDesign, PlaysToItsReward) {
         }
         game.tap(design.level().nextButton);
     }
+    game.press(placeOf(design, 0));
+    game.moveTo(pointer().position() + Vec2{0, 1});  // the picture is taken away with it in the hand
     game.waitFor([&] { return game.all<HungPicture>().size() == 3; });
+    game.lift();
     game.wait(1);
     for (auto& picture : game.all<HungPicture>()) {
         EXPECT_TRUE(picture->painting->picture);

@@ -103,7 +103,6 @@ void FireWorkManager::takeOff(Ref<Object> rocket) {
         rocket->hide();
         play(AudioClip("firework-bang"), {.overlaps = true});
         lightUp(sky, {1, 0.8f, 0.4f});
-        stars->hide();
         paint(sky, faces.at(GameManager::instance->petCareCharacterId), size, fine, head);
         isLargestUp = true;
         pet->play("happy");
