@@ -124,11 +124,15 @@ TEST(DressDecoration, ComesBackFromTheStageForAnotherPairOfShoes) {
     for (int i = 0; i < 5; i++) game.goOn();
     game.choose(2);
     Vec2 home = game.room.model->position();
+    auto place = game.room.places->object().child("Winter");
+    EXPECT_TRUE(place->isShown());
     game.goOn();
+    EXPECT_FALSE(place->isShown());
     game.tap(game.room.previousButton);  // it has hardly come out
     game.wait(2);
     EXPECT_EQ(game.room.model->position(), home);
     EXPECT_FALSE(game.room.glow->isShown());
+    EXPECT_TRUE(place->isShown()) << "the stage is gone with the show";
     game.choose(3);
     EXPECT_EQ(game.room.selectedShoeId, 3);
 }
