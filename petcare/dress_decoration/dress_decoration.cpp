@@ -165,7 +165,10 @@ void SceneManagerDressDecoration::goTo(DressStep next) {
     after(0.5f, [this] { canClick = true; });
     if (step == DressStep::Done) letPetGo(home, homeSize);
     open(next);
-    if (next == DressStep::Shapes) calledPlace = room;
+    if (next == DressStep::Shapes) {
+        calledPlace = room;
+        dancer->play("stand");  // the cloth hangs still for the scissors
+    }
     places->goTo(next == DressStep::Done ? stage : calledPlace);
     if (next == DressStep::Shapes || next == DressStep::Done) surroundWith({});
     bool isWorn = next != DressStep::Shapes;

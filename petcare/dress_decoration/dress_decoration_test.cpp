@@ -116,6 +116,20 @@ TEST(DressDecoration, AnotherShapeKeepsWhatStillFits) {
     game.room.closeBabyPopup();
 }
 
+TEST(DressDecoration, TheClothIsReadyForWhoGoesBackAtOnce) {
+    Workshop game;
+    game.room.dressSelect(0);
+    game.waitFor([&] { return game.room.step == DressStep::Colours; });
+    game.wait(0.52f);
+    game.room.previousButtonClick();
+    ASSERT_EQ(game.room.step, DressStep::Shapes);
+    game.wait(0.3f);
+    auto& dance = game.room.dancer->object().sway();
+    EXPECT_NEAR(dance.scale.x, 0, 0.001f) << "it does not turn round any more";
+    game.wait(0.5f);
+    EXPECT_TRUE(game.room.sheet->isShown());
+}
+
 TEST(DressDecoration, ComesBackFromTheStageForAnotherPairOfShoes) {
     Workshop game;
     game.cut(0);
