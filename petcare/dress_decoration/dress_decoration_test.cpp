@@ -30,6 +30,13 @@ struct Workshop : Play {
         lift();
         wait(1);
     }
+    void makePlainDress() {
+        cut(0);
+        choose(0);
+        choose(1);
+        for (int i = 0; i < 5; i++) goOn();
+        choose(2);  // shoes
+    }
     size_t decorations() const { return room.dress->data().data.size(); }
 };
 
@@ -71,11 +78,7 @@ TEST(DressDecoration, PlaysToAPetInItsOwnDress) {
 
 TEST(DressDecoration, ThePetKeepsItsDressOn) {
     Workshop game;
-    game.cut(0);
-    game.choose(0);
-    game.choose(1);
-    for (int i = 0; i < 5; i++) game.goOn();
-    game.choose(2);
+    game.makePlainDress();
     game.goOn();
     int pet = game.room.baby->number();
     game.waitFor([&] { return game.room.buttonPanel->isShown(); }, 14);
@@ -132,11 +135,7 @@ TEST(DressDecoration, TheClothIsReadyForWhoGoesBackAtOnce) {
 
 TEST(DressDecoration, ComesBackFromTheStageForAnotherPairOfShoes) {
     Workshop game;
-    game.cut(0);
-    game.choose(0);
-    game.choose(1);
-    for (int i = 0; i < 5; i++) game.goOn();
-    game.choose(2);
+    game.makePlainDress();
     Vec2 home = game.room.model->position();
     auto place = game.room.places->object().child("Winter");
     EXPECT_TRUE(place->isShown());
