@@ -166,7 +166,7 @@ Routine DressMaker::cut(int index) {
     play(AudioClip("whoosh"), {.overlaps = true});
     Vec2 home = sheet->localPosition();
     moveLocal(sheet, home - Vec2{0, 11}, 0.7f).ease(Ease::quadIn).then([this, home] {
-        sheet->hide();
+        sheet->setShown(step == DressStep::Shapes);  // the child can be back already
         sheet->setLocalPosition(home);
         hole->picture = Picture();
     });

@@ -113,7 +113,8 @@ void SceneManagerDressDecoration::answer(int choice, const Picture& echo) {
     constexpr const char* dances[] = {"stand", "twirl", "sway", "leap", "marvel", "twirl", "stamp"};
     dancer->play("stand");
     dancer->play(dances[static_cast<int>(step)]);
-    places->goTo(placesOf[static_cast<int>(step)][choice]);
+    calledPlace = placesOf[static_cast<int>(step)][choice];
+    places->goTo(calledPlace);
     surroundWith(echo);
 }
 
@@ -164,10 +165,12 @@ void SceneManagerDressDecoration::goTo(DressStep next) {
     after(0.5f, [this] { canClick = true; });
     if (step == DressStep::Done) letPetGo(home, homeSize);
     open(next);
-    if (next == DressStep::Shapes || next == DressStep::Done) {
-        places->goTo(next == DressStep::Done ? stage : room);
-        surroundWith({});
+    if (next == DressStep::Shapes) {
+        calledPlace = room;
+        dancer->play("stand");  // the cloth hangs still for the scissors
     }
+    places->goTo(next == DressStep::Done ? stage : calledPlace);
+    if (next == DressStep::Shapes || next == DressStep::Done) surroundWith({});
     bool isWorn = next != DressStep::Shapes;
     dressParent->setShown(isWorn);
     legs->setShown(isWorn);

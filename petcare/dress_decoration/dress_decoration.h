@@ -62,7 +62,8 @@ private:
     RoutineHandle walking;
     bool isPosing = false;
     size_t photos = 0;
-    int colours = 0;  ///< that were tried
+    int colours = 0;      ///< that were tried
+    int calledPlace = 0;  ///< the one that belongs to the latest choice
     bool canClick = true;
     Vec2 home;
     float homeSize = 1;

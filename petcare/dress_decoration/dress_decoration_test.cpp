@@ -30,6 +30,13 @@ struct Workshop : Play {
         lift();
         wait(1);
     }
+    void makePlainDress() {
+        cut(0);
+        choose(0);
+        choose(1);
+        for (int i = 0; i < 5; i++) goOn();
+        choose(2);  // shoes
+    }
     size_t decorations() const { return room.dress->data().data.size(); }
 };
 
@@ -71,11 +78,7 @@ TEST(DressDecoration, PlaysToAPetInItsOwnDress) {
 
 TEST(DressDecoration, ThePetKeepsItsDressOn) {
     Workshop game;
-    game.cut(0);
-    game.choose(0);
-    game.choose(1);
-    for (int i = 0; i < 5; i++) game.goOn();
-    game.choose(2);
+    game.makePlainDress();
     game.goOn();
     int pet = game.room.baby->number();
     game.waitFor([&] { return game.room.buttonPanel->isShown(); }, 14);
@@ -116,19 +119,33 @@ TEST(DressDecoration, AnotherShapeKeepsWhatStillFits) {
     game.room.closeBabyPopup();
 }
 
+TEST(DressDecoration, TheClothIsReadyForWhoGoesBackAtOnce) {
+    Workshop game;
+    game.room.dressSelect(0);
+    game.waitFor([&] { return game.room.step == DressStep::Colours; });
+    game.wait(0.52f);
+    game.room.previousButtonClick();
+    ASSERT_EQ(game.room.step, DressStep::Shapes);
+    game.wait(0.3f);
+    auto& dance = game.room.dancer->object().sway();
+    EXPECT_NEAR(dance.scale.x, 0, 0.001f) << "it does not turn round any more";
+    game.wait(0.5f);
+    EXPECT_TRUE(game.room.sheet->isShown());
+}
+
 TEST(DressDecoration, ComesBackFromTheStageForAnotherPairOfShoes) {
     Workshop game;
-    game.cut(0);
-    game.choose(0);
-    game.choose(1);
-    for (int i = 0; i < 5; i++) game.goOn();
-    game.choose(2);
+    game.makePlainDress();
     Vec2 home = game.room.model->position();
+    auto place = game.room.places->object().child("Winter");
+    EXPECT_TRUE(place->isShown());
     game.goOn();
+    EXPECT_FALSE(place->isShown());
     game.tap(game.room.previousButton);  // it has hardly come out
     game.wait(2);
     EXPECT_EQ(game.room.model->position(), home);
     EXPECT_FALSE(game.room.glow->isShown());
+    EXPECT_TRUE(place->isShown()) << "the stage is gone with the show";
     game.choose(3);
     EXPECT_EQ(game.room.selectedShoeId, 3);
 }

@@ -43,7 +43,7 @@ void NailSurface::dab(Vec2 place, float radius) {
 
 Vec2 NailSurface::brushAt(const Finger& finger) const {
     constexpr Vec2 farAway{1000, 1000};
-    return isPaintedByTool() ? farAway : PaintSurface::brushAt(finger);
+    return hasTool && takesPaintFreely() ? farAway : PaintSurface::brushAt(finger);
 }
 
 Pixel NailSurface::paintedOver(Pixel there, int x, int y) const {

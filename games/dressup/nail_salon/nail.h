@@ -20,7 +20,7 @@ public:
     COMPONENT(NailSurface, PaintSurface)
     Texture stencil;
     bool hasTool = false;  ///< that paints in place of the finger; never through a stencil
-    bool isPaintedByTool() const { return hasTool && !stencil && brushKind != BrushKind::Eraser; }
+    bool takesPaintFreely() const { return !stencil && brushKind != BrushKind::Eraser; }
     /// A round spot of paint without a finger, with a radius in pixels: what drips or is sprayed.
     void dab(Vec2 place, float radius);
     /// All of it at once.

@@ -12,7 +12,10 @@ namespace nail_salon {
 
 namespace {
 constexpr float halfWidth = 1.5f, halfHeight = 2.75f;  // of an open nail, in the world
-}
+
+bool takesPaint(const NailSurface& nail) { return nail.takesPaintFreely() && nail.get<Collider>()->isWorking(); }
+
+}  // namespace
 
 void PaintTool::takeUp(const Ref<Nail>& which, int number) {
     nail = which;
@@ -31,18 +34,20 @@ void PaintTool::frame() {
     constexpr float patience = 0.7f;
     if (!nail) return;
     auto& surface = *nail->surface;
-    auto area = surface.get<Collider>();
-    bool isUsed = area->isWorking() && !surface.stencil && surface.brushKind != PaintSurface::BrushKind::Eraser;
+    bool isUsed = takesPaint(surface);
     looks[current]->setShown(isUsed);
     if (!isUsed) return;
     idle += frameSeconds();
     for (auto& finger : playingFingers()) {
         Vec2 place = finger.position();
-        if (!area->holds(place) || !collidersAt(place, {.group = "UI"}).empty()) continue;
+        bool isOverInterface = !collidersAt(place, {.group = "UI"}).empty();
+        auto& stroke = strokes[finger.id];
+        if (finger.isNew) stroke = {.isOurs = !isOverInterface};
+        if (!stroke.isOurs || isOverInterface || !surface.get<Collider>()->holds(place)) continue;
         idle = 0;
         follow(place);
         if (current == brush) continue;
-        finger.isGone ? surface.onStrokeEnd() : paint(place, finger.isNew);
+        finger.isGone ? surface.onStrokeEnd() : paint(place, stroke.last);
         if (!nail) return;  // that was the last stroke
     }
     if (idle > patience) rest();
@@ -60,10 +65,10 @@ void PaintTool::follow(Vec2 finger) {
     if (current != splat) setPosition(finger + besideFinger[current]);
 }
 
-void PaintTool::paint(Vec2 finger, bool isNew) {
+void PaintTool::paint(Vec2 finger, std::optional<Vec2>& last) {
     constexpr float paces[] = {0, 0.5f, 0.75f, 0, 1.1f};
     if (current == can) return spray(finger);
-    if (!isNew && distance(finger, last) < paces[current]) return;
+    if (last && distance(finger, *last) < paces[current]) return;
     last = finger;
     nail->surface->onMove(finger);
     if (current == pot) return pour(finger);
@@ -81,7 +86,7 @@ void PaintTool::pour(Vec2 finger) {
     float x = std::clamp(finger.x, nail->position().x - halfWidth, nail->position().x + halfWidth);
     playApart("paint-splat", 0.1f);
     auto run = [nail = nail, x](float share) {
-        if (!nail->surface->get<Collider>()->isWorking()) return;
+        if (!takesPaint(*nail->surface)) return;
         float y = nail->position().y + halfHeight * (1 - 2 * share);
         nail->surface->dab({x + 0.06f * std::sin(share * 14), y}, size);
     };
@@ -110,7 +115,7 @@ void PaintTool::throwAt(Vec2 finger) {
     turnBy(ball, 360, seconds);
     jump(ball, finger, 1.2f, 1, seconds).then([nail = nail, ball, finger] {
         ball->destroy();
-        if (!nail->surface->get<Collider>()->isWorking()) return;
+        if (!takesPaint(*nail->surface)) return;
         nail->surface->dab(finger, 78);
         for (float angle = randomFloat(0, 50); angle < 360; angle += 51)
             nail->surface->dab(finger + turned({reach, 0}, angle), randomFloat(10, 22));

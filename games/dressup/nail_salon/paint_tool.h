@@ -1,4 +1,7 @@
 #pragma once
+#include <map>
+#include <optional>
+
 #include "games/dressup/nail_salon/nail.h"
 
 namespace nail_salon {
@@ -24,15 +27,20 @@ public:
     void frame() override;
 
 private:
+    struct Stroke {
+        bool isOurs = true;        ///< did not come down on the interface
+        std::optional<Vec2> last;  ///< where it has left paint
+    };
     void follow(Vec2 finger);
-    void paint(Vec2 finger, bool isNew);
+    void paint(Vec2 finger, std::optional<Vec2>& last);
     void pour(Vec2 finger);
     void spray(Vec2 finger);
     void throwAt(Vec2 finger);
     void rest();
     Ref<Nail> nail;
     Way current = brush;
-    Vec2 home, last;
+    std::map<int, Stroke> strokes;  ///< by their fingers
+    Vec2 home;
     float idle = 0, sprayed = 0;  ///< seconds
 };
 

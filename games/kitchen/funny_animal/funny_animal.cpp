@@ -210,8 +210,8 @@ void SceneManagerFunnyAnimal::showPicked() {
 void SceneManagerFunnyAnimal::instantiateCharacterAnimal() {
     if (disableClickOnScreen) return;
     if (characterAnimalInstantiated != selectedAnimalPrefab) {
-        if (characterAnimalInstantiated) stepAside(characterAnimalInstantiated);
         stepForward(selectedAnimalPrefab);
+        if (characterAnimalInstantiated) stepAside(characterAnimalInstantiated);
     }
     characterAnimalInstantiated = selectedAnimalPrefab;
     disableClickOnScreen = true;
@@ -271,8 +271,7 @@ Routine SceneManagerFunnyAnimal::showOff() {
     lineUp();
     co_await seconds(0.7f);
     std::vector<Ref<Object>> performers{animal()};
-    for (auto& one : watching)
-        if (one) performers.push_back(one->getBelow<AnimalBody>());
+    for (auto& one : watching) performers.push_back(one->getBelow<AnimalBody>());
     co_await touchEach->go(performers, [this](Ref<Object> body) { perform(body); });
     co_await seconds(1);
     play(AudioClip("yay"));
@@ -281,7 +280,6 @@ Routine SceneManagerFunnyAnimal::showOff() {
     for (auto& body : performers) body->get<Collider>()->setOn(true);
     sendOthersHome();
     for (size_t i = 0; i < watching.size(); i++) {
-        if (!watching[i]) continue;
         scaleTo(watching[i], watchingSize, 0.5f);
         jump(watching[i], watchingPlaces[i], 1.5f, 1, 0.5f);
     }
@@ -327,7 +325,6 @@ void SceneManagerFunnyAnimal::lineUp() {
     float apart = (edge - beside) / static_cast<float>(std::max<size_t>(1, aSide - 1));
     float size = std::min(largest, apart / widthOfHead);
     for (size_t i = 0; i < watching.size(); i++) {
-        if (!watching[i]) continue;
         float x = beside + apart * static_cast<float>(i / 2);
         scaleTo(watching[i], size, 0.5f);
         jump(watching[i], {i % 2 ? x : -x, ground}, 1.5f, 1, 0.5f);

@@ -55,6 +55,22 @@ TEST(FunnyAnimal, PlaysWithEveryAnimal) {
     }
 }
 
+TEST(FunnyAnimal, WhoComesBackIsNotCountedTwice) {
+    Jungle game;
+    auto& jungle = game.jungle;
+    for (int animal : {0, 1, 0}) {
+        if (!jungle.isDrawerOpen) jungle.openDrawer();
+        game.wait(1.2f);
+        jungle.onAnimalMenuButtonClick(animal);
+        game.close();
+    }
+    for (auto& spot : jungle.animal()->spots())
+        spot->wear((spot->objectType == ThingKind::circle ? jungle.roundThings : jungle.longThings).at(0).picture);
+    jungle.admire();
+    game.waitFor([&] { return !jungle.touchEach->waiting().empty(); });
+    EXPECT_EQ(jungle.touchEach->waiting().size(), 2u) << "the others come to the third face";
+}
+
 TEST(FunnyAnimal, EveryAnimalCanWearSomethingEverywhere) {
     Jungle game;
     for (int i = 0; i < 6; i++) {

@@ -3,6 +3,7 @@
 #include "core/game_manager/game_manager.h"
 #include "core/pictures/gallery.h"
 #include "core/player/constant.h"
+#include "engine/camera.h"
 #include "engine/device/photos.h"
 #include "engine/interface/button.h"
 #include "engine/interface/scroll_view.h"
@@ -84,6 +85,24 @@ TEST(NailDesign, PaintsThePhotographOfTheChildsOwnHand) {
     EXPECT_EQ(salon.scene.screenshotPanel->pages.size(), 1u);
     photoCamera.reset();
     Constant::isCameraSelected = false;
+}
+
+TEST(NailDesign, EachFingerThrowsPaintOnce) {
+    Play game("ZadEvezUraveGamePlay", [] { Constant::isCameraSelected = false; });
+    Salon salon{game};
+    game.wait(1);
+    salon.open(4);
+    ASSERT_EQ(salon.tools.paintTool->way(), PaintTool::splat);
+    auto& surface = *salon.scene.nail->surface;
+    int thrown = 0;
+    surface.onMove.listen(&surface, [&](Vec2) { thrown++; });
+    game.drag(salon.choice(1), surface.position());
+    EXPECT_EQ(thrown, 0) << "it only pushes the paints along";
+    for (int finger : {0, 1}) input::fingerDown(finger, mainCamera()->toScreen(surface.position() + Vec2{0, 2.f * finger - 1}));
+    game.wait(1);
+    EXPECT_EQ(thrown, 2);
+    for (int finger : {0, 1}) input::fingerUp(finger);
+    game.wait(0.5f);
 }
 
 TEST(NailDesign, PlaysWithEveryTool) {

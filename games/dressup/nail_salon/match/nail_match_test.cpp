@@ -61,6 +61,8 @@ TEST_P(NailMatch, PlaysToItsReward) {
         game.tap(one);
         EXPECT_FALSE(salon.nail) << "finished nails sound, and do not open";
     }
+    game.tap(match.menuButton);
+    game.waitFor("ZadEvezUraveMatchMenu");
 }
 
 TEST(NailMatchPaint, AnotherColourAndAnUnfinishedNailDoNotCount) {
@@ -93,8 +95,6 @@ TEST(NailMatchPaint, AnotherColourAndAnUnfinishedNailDoNotCount) {
     game.wait(1.5f);
     EXPECT_EQ(match.nailMatchingProgress, 0) << "a nail that was left is not finished";
     EXPECT_TRUE(salon.nails[0]->surface->hasPainted) << "but it keeps its paint";
-    match.goToMainMenu();
-    game.waitFor("ZadEvezUraveMatchMenu");
 }
 
 TEST(NailMatchPaint, AnyScribbleFillsANailWithinTwentyStrokes) {
