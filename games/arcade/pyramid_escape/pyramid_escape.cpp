@@ -115,6 +115,7 @@ void SceneManagerPyramidEscape::throwUp() {
     jump(hero, drum->seat->position(), leap, 1, 0.35f + 0.15f * leap).then([this] {
         hero->setLocalPosition({});
         canJump = !rolled;
+        stopMove = rolled || StoneRun::nextMove().thing;  // else the next one has to come nearer
     });
     if (thrown < 1) return;
     rolled = nullptr;
