@@ -6,6 +6,17 @@
 
 namespace apple_baskets {
 
+void Apple::created() {
+    Drag::created();
+    home = object().localPosition();
+}
+
+/// A row that moves takes its place along.
+void Apple::frame() {
+    defaultPosition = object().parent()->world()(home);
+    Drag::frame();
+}
+
 void Apple::released() {
     if (isLetGo())
         if (auto basket = firstUnder<Basket>([&](auto& one) { return one.colour == colour; })) {

@@ -18,10 +18,13 @@ class Apple : public Drag {
 public:
     COMPONENT(Apple, Drag, colour)
     Colour colour;
+    void created() override;
+    void frame() override;
     void released() override;
 
 private:
     Routine landIn(Ref<Basket> basket);
+    Vec2 home;  ///< in its row
 };
 
 /// Begins the game, shows how it goes, and ends it with the last apple.

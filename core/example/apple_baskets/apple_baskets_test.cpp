@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/motion/move_object.h"
 #include "engine/play.h"
 
 namespace apple_baskets {
@@ -19,6 +20,19 @@ TEST(AppleBaskets, PlaysToItsReward) {
         game.tap(game.first<SharedCake>());
     }
     game.waitFor("MiniGame");
+}
+
+TEST(AppleBaskets, AFruitComesBackToItsPlaceInARowThatMoves) {
+    Play game("AppleBaskets");
+    game.first<AppleBaskets>()->rounds[1]->show();
+    game.wait(1.5f);
+    auto row = game.first<MoveObject>();
+    auto fruit = row->object().getBelow<Apple>();
+    Vec2 place = fruit->object().localPosition();
+    game.tap(fruit);
+    game.wait(1.5f);
+    EXPECT_LT(distance(fruit->object().localPosition(), place), 0.01f);
+    EXPECT_TRUE(fruit->get<Collider>()->isOn());
 }
 
 }  // namespace apple_baskets

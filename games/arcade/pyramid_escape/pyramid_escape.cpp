@@ -112,15 +112,15 @@ void SceneManagerPyramidEscape::throwUp() {
     copyAt(fountains.at(hallOf(drum->id)), drum->position(), obstacleParent);
     motion::finishAll(hero);
     heroAnim->play("happy");
-    auto flight = jump(hero, drum->seat->position(), leap, 1, 0.35f + 0.15f * leap);
+    jump(hero, drum->seat->position(), leap, 1, 0.35f + 0.15f * leap).then([this] {
+        hero->setLocalPosition({});
+        canJump = !rolled;
+        stopMove = rolled || StoneRun::nextMove().thing;  // else the next one has to come nearer
+    });
     if (thrown < 1) return;
     rolled = nullptr;
     copyAt(objectTemplate("core/effects/confetti"), mainCamera()->position() + Vec2{0, 5}, obstacleParent);
     cheerAll();
-    flight.then([this] {
-        hero->setLocalPosition({});
-        canJump = true;
-    });
 }
 
 // ---- Hearts

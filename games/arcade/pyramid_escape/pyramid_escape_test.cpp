@@ -42,4 +42,17 @@ INSTANTIATE_TEST_SUITE_P(Lost, PyramidEscape, testing::Values(0, 1, 2));
 
 TEST(PyramidEscapeAtRandom, AnyChildCanPlayIt) { childPlays("PyramidEscape", 600); }
 
+TEST(PyramidEscape, TheWayGoesOnAfterALargeDrum) {
+    Play game("PyramidEscape");
+    auto& tomb = *game.first<SceneManagerPyramidEscape>();
+    auto isOnLargeDrum = [&] { return tomb.jumpCount == 5 && !tomb.canJump && tomb.help->next().thing; };
+    game.waitFor([&] { return tomb.canJump; }, 15);
+    while (!isOnLargeDrum()) game.tap(mainCamera()->position());  // in a hurry, so that the next one is far
+    game.press(mainCamera()->position());
+    game.wait(0.8f);
+    game.lift();
+    game.waitFor([&] { return tomb.canJump; }, 2);
+    game.waitFor([&] { return tomb.help->next().thing != nullptr; }, 5);
+}
+
 }  // namespace pyramid_escape

@@ -19,9 +19,10 @@ namespace {
 
 constexpr float areaWidth = 18, offscreen = 16, atTheHandle = 2.68f;
 constexpr Vec2 shoppingPlace{-4.8f, -4};
-constexpr float onPhone = 1.3f;  // the size of the shopper beside the larger stands there
-constexpr float closeBy = 1.4f;  // the size of those who ask to be chosen
-constexpr float apart = 22;      // from stand to stand
+constexpr float onPhone = 1.3f;   // the size of the shopper beside the larger stands there
+constexpr float closeBy = 1.4f;   // the size of those who ask to be chosen
+constexpr float apart = 22;       // from stand to stand
+constexpr float rejoices = 0.7f;  // over each thing, so many seconds
 constexpr float huge = 1.7f;
 constexpr float inTheCart = 0.72f, packed = 0.55f;  // sizes
 constexpr int inFrontOfAll = 800, slipperyItem = 2, perDepartment = 2;
@@ -365,7 +366,7 @@ Routine SceneManagerShoppingGame::goShopping() {
         disableTap = false;
         if (&goodsOf(department) != &foodItems) hopAbout(wanted());
         co_await until([this] { return !wish->isShown(); });
-        co_await seconds(0.5f);
+        co_await seconds(rejoices);
     }
     run(billingLevelEnterAnimation());
 }
@@ -432,7 +433,7 @@ void SceneManagerShoppingGame::putInCart() {
     auto found = std::exchange(inHand, nullptr);
     shiftOrder(found, -inFrontOfAll);
     wish->hide();
-    react("pushHappy", 0.7f);
+    react("pushHappy", rejoices);
     selectedAnimal->cart->take(found, objectCollectCounter - 1, inTheCart * sizeOf(found->get<Sprite>()->picture)).then([this] {
         play(setDownSound);
         play(spoken(objectCollectCounter));

@@ -26,6 +26,7 @@ TEST(Supermarket, PlaysToItsReward) {
         if (found > 1) {
             game.waitFor([&] { return shop.isPushWanted; });
             game.wait(0.4f);
+            EXPECT_EQ(shop.selectedAnimal->cart->get<Animator>()->state(), "invite") << "until it is touched";
             float before = shop.walked;
             game.drag(shop.selectedAnimal->cart, Vec2{5, -3});
             game.wait(0.5f);

@@ -444,7 +444,7 @@ void SceneManagerTruckSizes::growPlants(float size) {
 
 std::string SceneManagerTruckSizes::mistakeInScene() const {
     size_t rounds = gameRound;
-    return std::min({seasons.size(), cabs.size(), drivers.size(), heaps.size() / 3}) < rounds
+    return std::min({seasons.size(), cabs.size(), drivers.size(), heaps.size() / 3, flurries.size() + 1}) < rounds
                ? "each round has its season, heaps, truck and driver"
                : "";
 }
