@@ -467,11 +467,11 @@ Routine MazeManager::playBall() {
 }
 
 void MazeManager::throwTo(Ref<Object> who) {
-    constexpr float head = 4.3f, growth = 0.25f, largest = 1.6f;
+    constexpr float head = 4.6f, growth = 0.25f, largest = 1.4f;
     float size = std::min(1 + growth * static_cast<float>(throws++), largest);
     motion::stopAll(thrown);
     scaleTo(thrown, size, 0.5f);
-    float above = std::min(who->position().y + head + size * 0.6f, mainCamera()->view().max.y - size);
+    float above = std::min(who->position().y + head + size, mainCamera()->view().max.y - size);
     jump(thrown, {who->position().x, above}, 0.6f, 1, 0.5f);
     who->get<Animator>()->play("happy");
     play(collide, {.overlaps = true});
