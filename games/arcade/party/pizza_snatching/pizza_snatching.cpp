@@ -287,7 +287,7 @@ Routine PizzaSnatchingGameManager::feast() {
     pizza->get<RotatePizza>()->rotatingSpeed = 0.15f;
     pizzaContainer->setLocalScale(pizzaContainer->localScale() * giant);
     play(appearingSound, {.overlaps = true});
-    co_await moveLocal(pizzaContainer, {0, 0.25f}, 0.6f).ease(Ease::backOut);
+    co_await moveLocal(pizzaContainer, {0, 0.25f}, 0.6f).ease(Ease::quadOut);
     std::vector<Ref<Object>> guests;
     for (int side : {0, 1}) {
         guests.push_back(playerFriends.at(side));
