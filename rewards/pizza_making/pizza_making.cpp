@@ -183,8 +183,11 @@ Routine SceneManagerPizzaMaking::eatTogether() {
     move(camera, table, coming);
     zoomTo(camera, size * closer, coming);
     std::vector<Ref<Object>> pieces;
+    auto cheese = cheeseOnSlices.at(std::ranges::find(meltPizzaImages, cheeseMelt->picture) - meltPizzaImages.begin());
     for (auto& place : plates) {
         auto piece = copyAt(slice, pizza->position());
+        piece->child("Sauce")->get<Sprite>()->colour = pizza->pizzaSauceWhite->colour;
+        piece->child("Cheese")->get<Sprite>()->picture = cheese;
         showWhole(piece->child(0)->get<Sprite>(), selectedTopping->picture(), 0.6f);
         scaleTo(pizza, pizza->object().localScale() * 0.8f, 0.2f);
         play(arrival, {.overlaps = true});

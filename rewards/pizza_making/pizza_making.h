@@ -49,10 +49,10 @@ public:
             baker, guest, guestMovePos, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform, slice, plates, breath,
             meal, guests, walls, papers, worktops, tops, pizzaFull, ears, guestsEars, watchers, flatPlane, flatDough, rollingPin,
             pizzaAndPlane, flatPlane2, pizza, spoon, sauceBoard, cheesePanel, toppingPanel, cheeseList, toppingList,
-            toppingsPrefab, nextButton1, nextButton2, resetButton1, cheeses, meltPizzaImages, cheeseMelt, grill, pizzaBox,
-            pizzaMovePos, sachetsBar, sachets, sachetsMovePos, stamp, stampLine, stampSprite, stickerBookButton, stickerPrefab,
-            nextButtonPhase6, book, stickerCollectPanel, stickerObjectImage, stickerObjectMovePos, greeting, happySound,
-            panelOnSound, randomAppearSound, arrival, putSound, saucePouring, stamping, stickyTapeSound)
+            toppingsPrefab, nextButton1, nextButton2, resetButton1, cheeses, meltPizzaImages, cheeseOnSlices, cheeseMelt, grill,
+            pizzaBox, pizzaMovePos, sachetsBar, sachets, sachetsMovePos, stamp, stampLine, stampSprite, stickerBookButton,
+            stickerPrefab, nextButtonPhase6, book, stickerCollectPanel, stickerObjectImage, stickerObjectMovePos, greeting,
+            happySound, panelOnSound, randomAppearSound, arrival, putSound, saucePouring, stamping, stickyTapeSound)
     OPERATIONS(SceneManagerPizzaMaking, onCheesePutComplete, onToppingsPutComplete, onPizzaResetButtonClick, onStampButtonTap,
                onNextButtonPhase6Tap)
 
@@ -66,7 +66,7 @@ public:
     Ref<Animator> guest;
     Vec2 guestExitPos;  ///< where the guest came in
     Ref<Object> guestMovePos, pizzaToHandTransform, guestPizzaHand, pizzaBoxModifiedTransform;
-    Ref<Object> slice;                ///< with the child's topping
+    Ref<Object> slice;                ///< with the child's sauce, cheese and topping
     std::vector<Ref<Object>> plates;  ///< where slices are served
     Ref<Object> breath;               ///< of those who have eaten
     Ref<Meal> meal;
@@ -89,6 +89,7 @@ public:
     Ref<Object> toppingsPrefab;
     Ref<Object> nextButton1, nextButton2, resetButton1;
     std::vector<Picture> cheeses, meltPizzaImages;  ///< as they are put there, and as they melt
+    std::vector<Picture> cheeseOnSlices;
     Ref<Sprite> cheeseMelt;
     bool canTapOnCup = false, canSelectToppings = false, canCreateToppings = false, resetCheese = true;
     int toppingsPutCount = 0;

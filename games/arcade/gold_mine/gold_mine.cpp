@@ -228,7 +228,7 @@ Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
     if (!thing->isRat && !thing->isFriend) counts[thing->kind]++;
     float speed = rope->stretch() / 7 + (thing->isRat ? ratWeight * 0.5f : thing->weight);
     thing->object().setParent(rope->hook());
-    shiftOrder(thing, thing->isFriend ? beforeCart : intoCart);
+    shiftOrder(thing, thing->isFriend || thing == giant ? beforeCart : intoCart);
     moveLocal(thing, {0, isGiantFound ? -0.9f : -0.75f}, 0.12f);
     mainCartTuvo->get<Animator>()->play(speed > heavy ? "heave" : "goldmine_tuvo_reel_extended");
     if (speed > heavy) play(groan);
@@ -247,6 +247,9 @@ Routine SceneManagerGoldMine::reel(Ref<MineFind> thing) {
     if (thing->isFriend) {
         place = seatOfFriend()->object().parent();
         landing = seatOfFriend()->position() + Vec2{0, 0.6f};
+    } else if (thing == giant) {  // too large for the cart
+        place = cartMain;
+        landing = cartMain->position() + Vec2{0, 0.75f};
     }
     thing->object().setParent(place);
     turnTo(thing, 0, 0.3f);

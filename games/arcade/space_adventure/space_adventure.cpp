@@ -401,6 +401,7 @@ void SceneManagerSpaceAdventure::onGameComplete() {
 }
 
 Routine SceneManagerSpaceAdventure::gameComplete() {
+    constexpr float leaving = 1.5f;  // the last dreamer, who comes back for the end
     co_await until([this] { return dreamersServed == dreamers.size(); });
     isGameComplete = true;
     for (auto& moving : starParent->allBelow<MoveObject>()) moving->isMoving = false;
@@ -411,6 +412,9 @@ Routine SceneManagerSpaceAdventure::gameComplete() {
         gifts[i]->object().setLocalScale(0.5f);
     }
     completePanel->show();
+    auto last = gifts.back()->object().parent();
+    last->hide();
+    after(leaving, [last] { last->show(); });
     Vec2 ground = completePanel->position();
     completePanel->setPosition(ground - Vec2{0, 5});
     move(completePanel, ground, 1).ease(Ease::sineOut);

@@ -20,6 +20,7 @@ constexpr float dogHidden = 5;
 constexpr float large = 1.25f;     // a cookie on its plate, to be decorated
 constexpr Vec2 closeUp{0, 1.55f};  // of the full guests
 constexpr float closer = 0.74f;
+constexpr float withHat = 0.95f;  // the view of the feast
 
 auto& game() { return *SceneManagerDoggyCookie::instance; }
 
@@ -469,6 +470,8 @@ Routine SceneManagerDoggyCookie::feast() {
     for (auto& one : ingredients) scaleTo(one, 0, 0.4f).ease(Ease::quadIn);
     for (auto& dish : plates) move(dish, dish->position() - offStage, 0.8f).ease(Ease::quadIn);
     JoinsIn::call();
+    move(mainCamera(), {0, 0}, 0.8f).ease(Ease::quadInOut);
+    scaleTo(mainCamera(), withHat, 0.8f).ease(Ease::quadInOut);
     play(dogEntry);
     giant->show();
     Vec2 size = giant->object().localScale();
