@@ -390,6 +390,7 @@ Routine Voyage::setOff() {
     punchScale(joined, {0.1f, 0.1f}, 0.6f);
     worlds = copyAt(game().night, {0, 0}, objectPointer());
     worlds->setIndex(joined->index());
+    move(joined, {0.4f * joined->position().x, -0.7f}, 0.8f).ease(Ease::quadInOut);  // so that it hides none of them
     co_await seconds(0.8f);
 }
 

@@ -13,7 +13,7 @@ namespace music_relay {
 namespace {
 
 constexpr float topRow = 1;  ///< where the runner is on the screen
-constexpr float runnerX = -3;
+constexpr float runnerX = -2.6f;
 constexpr float landingX = 1.8f;     ///< where an instrument is when its song ends
 constexpr float speed = 200 / 45.f;  ///< of the world, units a second
 constexpr float slide = 30;          ///< from one runner to the next
