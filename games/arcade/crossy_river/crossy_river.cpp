@@ -142,7 +142,7 @@ Routine SceneManagerCrossyRiver::openGift() {
 /// The bananas are counted onto the grass, and the child throws them to the hungry.
 Routine SceneManagerCrossyRiver::eat() {
     constexpr int most = 8;
-    constexpr Vec2 firstPlace{-1.2f, 0.1f}, apart{0.8f, 0};
+    constexpr Vec2 firstPlace{-1.2f, 0.1f}, apart{0.8f, 0}, higher{0.15f, -0.55f};
     bananaPopUp->show();
     ::play(popUpSound);
     std::vector<Ref<Object>> bananas;
@@ -150,11 +150,14 @@ Routine SceneManagerCrossyRiver::eat() {
         bananaCountText->text = GameManager::instance->getLocalizedNumber(count);
         ::play(numberSound, {.overlaps = true});
         punchScale(bananaCountText, {0.15f, 0.15f}, 0.1f);
-        if (count <= most) {
-            Vec2 place = farSide->position() + firstPlace + apart * static_cast<float>(count - 1);
-            bananas.push_back(copyAt(food, place - Vec2{0, 4}));  // from below, where no face is
-            jump(bananas.back(), place, 1.5f, 1, 0.5f);
-        }
+        int column = (count - 1) % most, row = (count - 1) / most;
+        Vec2 place = farSide->position() + firstPlace + apart * static_cast<float>(column) + higher * static_cast<float>(row);
+        auto one = copyAt(food, place - Vec2{0, 4});  // from below, where no face is
+        jump(one, place, 1.5f, 1, 0.5f);
+        if (row == 0)
+            bananas.push_back(one);
+        else
+            one->setParent(bananas.at(column));  // it is thrown and eaten along with that one
         co_await seconds(0.12f);
     }
     co_await seconds(0.4f);
