@@ -323,7 +323,7 @@ Routine ColourfulHalloweenPartySceneManager::danceOn() {
 
 /// In all that the child has put on them, they hop behind the dancers.
 Routine ColourfulHalloweenPartySceneManager::housesJoinIn() {
-    constexpr float behindDancers = -4.3f, size = 0.78f, wide = 16, besideDancers = 1.52f;
+    constexpr float behindDancers = -4.3f, size = 0.68f, wide = 16, besideDancers = 1.52f;
     bool hasRoom = mainCamera()->view().size().x > wide;
     shiftOrder(houseParent, -beforeGarden);
     moveToLayer(houseParent, Layer("MenuObject"));
