@@ -108,7 +108,8 @@ void Kitten::lure() {
     }
 }
 
-/// In a line behind the cheese, which closes up so that all stay in view. The later ones come after more slowly.
+/// In a line behind the cheese, which closes up so that all stay in view: then every other mouse looks over the rest. The later
+/// ones come after more slowly.
 void Kitten::cheeseFollowers() {
     if (!isLeading) return;
     float count = static_cast<float>(trappedMouse.size());
@@ -117,8 +118,11 @@ void Kitten::cheeseFollowers() {
     float room = first.x - mainCamera()->view().min.x - 0.8f, gap = std::min(lineGap, room / std::max(count - 1, 1.f));
     for (size_t i = 0; i < trappedMouse.size(); i++) {
         float place = static_cast<float>(i), pace = 5 / (1 + 0.25f * place);
+        bool isBehind = i % 2;
         Vec2 to = first - Vec2{gap * place, -0.15f * std::sin(time * 5 + place)};
+        if (isBehind) to.y += lineGap - gap;
         auto& mouse = trappedMouse[i];
+        mouse->object().setDepth(isBehind ? 1 : 0);
         mouse->setPosition(mix(mouse->position(), to, 1 - std::exp(-pace * frameLength)));
     }
 }

@@ -213,7 +213,7 @@ void SceneManagerWashingMachine::allMatchedOfEveryRound() {
             allWashingMachine[i]->dragItemRef = detergentSpoons[i];
         }
     } else if (done == 1) {
-        lookAtMachines(4, 6.4f);
+        lookAtMachines(4.7f, 6.4f);
         enableCanTapOfMachine();
     } else if (done == 2) {
         enableRandomDryCloth();

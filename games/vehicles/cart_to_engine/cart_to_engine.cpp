@@ -177,7 +177,7 @@ Routine SceneManagerCartToEngine::ride() {
     everyPlayer("a_happy");
     co_await jump(engineInstantiated, engineInstantiated->position(), 0.4f, 2, 0.8f);
     act(engineInstantiated, "engine");
-    moveBy(engineInstantiated, {-5, 0}, 5).ease(Ease::quadIn);
+    moveBy(engineInstantiated, {-2, 0}, 5).ease(Ease::quadIn);
     co_await seconds(0.6f);
 }
 

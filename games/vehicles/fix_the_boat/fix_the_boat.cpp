@@ -283,7 +283,7 @@ void SceneManagerFixTheBoat::spouted() {
 Routine SceneManagerFixTheBoat::comeHome() {
     constexpr float below = 9, behindHull = 8;
     constexpr float tide = 0.9f;
-    constexpr Vec2 shore{0, -1.6f}, aboard{-0.8f, 0.46f};
+    constexpr Vec2 shore{0, -1.6f}, aboard{2.3f, 0.46f};
     play(cheerSound);
     copyAt(objectTemplate("core/effects/confetti"), {0, 5.4f});
     beach->setPosition(shore - Vec2{0, below});
