@@ -24,6 +24,7 @@ constexpr Size sizes[] = {{1.5f, 1.1f, 1.15f}, {1, 0.87f, 0.9f}, {0.75f, 0.61f, 
 constexpr float places[] = {-4.2f, 0.4f, 4.5f};
 constexpr float shelfY = 0.14f, shelfTop = 0.28f, halfIngredient = 0.86f, tableY = -3.85f, tableEdge = -1.7f;
 constexpr float shelfRise = 6.5f, toppingsPage = 8;
+constexpr int behindGuests = 122;  ///< from the order of the little ones on the table
 
 auto& game() { return *SceneManagerCakeBaking::instance; }
 
@@ -402,6 +403,10 @@ void SceneManagerCakeBaking::animalEntry() {
 
 Routine SceneManagerCakeBaking::welcome() {
     constexpr float guest = 1.3f;  // times as large as its cake
+    for (auto& helper : helpers) {  // the guests and their plates need the front
+        moveToLayer(helper, Layer());
+        shiftOrder(helper, behindGuests);
+    }
     Ref<Object> species = animals.at(randomInt(0, static_cast<int>(animals.size())));
     for (auto& cake : cakeInstantiated) {
         float size = cake->localScale().x;
@@ -442,6 +447,8 @@ Routine SceneManagerCakeBaking::sayThanks() {
     constexpr float apart = 2.65f, front = -4.5f, larger = 1.3f;
     for (size_t i = 0; i < helpers.size(); i++) {
         auto& helper = helpers[i];
+        moveToLayer(helper, Layer("Character"));
+        shiftOrder(helper, -behindGuests);
         scaleTo(helper, helper->localScale() * larger, 0.5f);
         jump(helper, {apart * (static_cast<float>(i) - static_cast<float>(helpers.size() - 1) / 2), front}, 1.5f, 1, 0.6f);
     }

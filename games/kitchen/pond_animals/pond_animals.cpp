@@ -387,11 +387,10 @@ Routine Pond::splashAbout() {
     });
     moveToLayer(bunny, Layer("Character"));
     shiftOrder(bunny, 10);
-    scaleTo(bunny, 1.4f, 0.8f);
-    constexpr Vec2 back{-1.5f, 1.1f};
+    constexpr Vec2 back{-0.8f, 3.3f};
     jump(bunny, hugeFish->position() + back, 2, 1, 0.7f).then([this] {
         bunny->object().setParent(hugeFish);
-        leapIntoPond(hugeFish, hugeFish->position(), 0.5f, 1.5f);
+        leapIntoPond(hugeFish, hugeFish->position(), 0.5f, 1);
     });
     co_await seconds(0.8f);
     bunny->animator->play("dance");

@@ -405,8 +405,8 @@ Routine Show::giveAway(Ref<Hat> hat, size_t number) {
 
 /// It is far too large for any hat.
 Routine Show::letRabbitOut() {
-    constexpr Vec2 middle{-0.4f, -3.7f};
-    constexpr float gigantic = 2.8f;
+    constexpr Vec2 middle{-0.8f, -3.7f};
+    constexpr float gigantic = 2.6f;
     punchScale(zazYellowHat, {-0.2f, 0.3f}, 0.5f);
     copyAt(magic, zazYellowHat->position() + Vec2{0, 1});
     rabbit->show();

@@ -191,7 +191,6 @@ Routine CowStall::bathe() {
     constexpr int intoTheTub = 7, belowMilk = -11;
     auto tub = bucket();
     udder->hide();
-    bench->hide();
     tub->child("Toy")->hide();
     scaleTo(tub, tub->localScale() * growth, leap).ease(Ease::backOut);
     jump(cow, tub->position() + Vec2{0, 2} * room, 1.2f, 1, leap).then([this] {
@@ -213,6 +212,7 @@ Routine CowStall::bathe() {
         });
         co_await seconds(0.2f);
     }
+    bench->hide();  // nobody sits on it any more
 }
 
 void CowStall::batheToo() {
