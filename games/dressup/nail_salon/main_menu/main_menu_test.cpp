@@ -33,6 +33,7 @@ TEST(NailSalonMenu, PicturesHangOnALineAndLeanToBothSides) {
         game.waitFor("ZadEvezUraveGallery");
         game.wait(0.1f);
         game.waitFor([] { return !PictureGallery::instance->loading->isShown(); });
+        game.wait(0.5f);  // until the last one hangs still
         auto& cards = PictureGallery::instance->allImage;
         ASSERT_EQ(cards.size(), 3u);
         for (int i = 0; i < 3; i++) EXPECT_EQ(cards[i]->swing->state(), i % 2 ? "left" : "right");
