@@ -64,16 +64,11 @@ void Panes::Window::closeLines() {
     std::vector<size_t> edge;
     for (size_t i = 0; i < cells.size(); i++)
         if (cells[i] != line) edge.push_back(i);
-    while (!edge.empty()) {
-        std::vector<size_t> next;
-        for (size_t at : edge)
-            beside(at, [&](size_t there) {
-                if (cells[there] != line) return;
-                cells[there] = cells[at];
-                next.push_back(there);
-            });
-        edge = std::move(next);
-    }
+    CellGrid::spread(std::move(edge), [this](size_t from, size_t to) {
+        if (cells[to] != line) return false;
+        cells[to] = cells[from];
+        return true;
+    });
 }
 
 /// An eye belongs to its face, and a spot to its wing, but a star to nobody. The smallest ones go first, each to whom it has most
