@@ -305,7 +305,7 @@ void CandyFactory::checkTotalCount(int eaten) {
 
 /// All guests fill the view, with room above them for what floats there.
 void CandyFactory::comeCloser() {
-    constexpr float guests = 6.5f, ground = -4.6f, time = 0.8f;  // half the row that they stand in
+    constexpr float guests = 6.9f, ground = -4.6f, time = 0.8f;  // half the row that they stand in
     float size = std::max(4.f, guests * screenHeight / screenWidth());
     zoomTo(mainCamera(), size, time).ease(Ease::sineInOut);
     move(mainCamera(), workshop->position() + Vec2{0, ground + size}, time).ease(Ease::sineInOut);
