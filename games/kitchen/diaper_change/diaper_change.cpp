@@ -282,7 +282,7 @@ Routine SceneManagerDiaperDesign::parade() {
     Vec2 view = mainCamera()->view().size(), home = host->object().position(), onStage = stage->position() + Vec2{0, home.y};
     bool isWide = view.x > 1.8f * view.y;
     float apart = isWide ? 4.2f : 3.1f, sides = isWide ? 8.f : 6.5f;
-    float all = std::max(nearest, sides * view.y / view.x);
+    float all = sizeToShow(mainCamera(), {sides, nearest});
     pictures::makeRoom();  // the room is not seen from there
     stage->show();
     for (auto& pet : characters) {

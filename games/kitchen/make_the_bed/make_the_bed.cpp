@@ -2,6 +2,7 @@
 
 #include "core/game_manager/game_manager.h"
 #include "core/motion/journey.h"
+#include "core/motion/zoom.h"
 #include "core/sound_manager/sound_manager.h"
 #include "engine/camera.h"
 #include "engine/figure.h"
@@ -15,16 +16,14 @@ constexpr int inBox = 20;  // in the draw list, behind its front
 
 void lookAt(Vec2 at, float reach, float seconds) {
     auto camera = mainCamera();
-    float size = reach / camera->object().localScale().y;
     motion::move(camera, at, seconds).ease(Ease::sineInOut);
-    motion::number(camera, camera->size, size, seconds, [camera](float now) { camera->size = now; }).ease(Ease::sineInOut);
+    zoomTo(camera, reach / camera->object().localScale().y, seconds).ease(Ease::sineInOut);
 }
 
 /// Half the height of a view that is `closest`, or wide enough for both beds with all beside them.
 float reachFor(float closest) {
     constexpr float bothBeds = 6.6f;
-    Vec2 view = mainCamera()->view().size();
-    return std::max(closest, bothBeds * view.y / view.x);
+    return sizeToShow(mainCamera(), {bothBeds, closest});
 }
 
 }  // namespace

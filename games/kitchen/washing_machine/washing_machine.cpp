@@ -246,8 +246,7 @@ Routine SceneManagerWashingMachine::wearWashed() {
 void SceneManagerWashingMachine::lookAtMachines(float height, float width) {
     constexpr float floor = -5;
     auto camera = mainCamera();
-    Vec2 view = camera->view().size();
-    float size = std::max(height, width * view.y / view.x);
+    float size = sizeToShow(camera, {width, height});
     move(camera, {0, floor + size}, 1).ease(Ease::sineInOut);
     zoomTo(camera, size, 1).ease(Ease::sineInOut);
 }
