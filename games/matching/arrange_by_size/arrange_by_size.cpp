@@ -2,7 +2,6 @@
 
 #include <ranges>
 
-#include "core/drag/onlooker.h"
 #include "core/game_frame/meal.h"
 #include "core/game_frame/touch_each.h"
 #include "core/game_manager/game_manager.h"

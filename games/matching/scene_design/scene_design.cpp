@@ -397,6 +397,7 @@ void SceneManagerSceneDesign::unveiled() {
     auto pictures = levelObject->allBelow<HungPicture>();
     if (std::ranges::any_of(pictures, &HungPicture::isCovered, [](auto& one) -> HungPicture& { return *one; })) return;
     play(completeSound, {.overlaps = true});
+    circleMaskForGameEndTransition->setPosition({0, -3});  // on who has climbed out of the middle one
     after(3.2f, [this] { gameOver(); });
 }
 

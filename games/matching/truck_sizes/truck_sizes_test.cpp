@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/drag/onlooker.h"
 #include "engine/play.h"
 
 namespace truck_sizes {
