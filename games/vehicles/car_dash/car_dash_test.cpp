@@ -22,16 +22,13 @@ struct Child {
 
     /// Leads the car along the road, and round each ring, until something is so.
     void lead(Car& car, const std::function<bool()>& isDone, float most) {
-        constexpr float ahead = 4, belly = 1.2f, road = -2.9f;
+        constexpr float ahead = 4, belly = 1.2f, road = -2.9f, rim = 0.5f;
         game.press(car.object().world()({0, belly}));
         for (float seconds = 0; !isDone(); seconds += 0.05f) {
             ASSERT_LT(seconds, most);
             Vec2 place = car.isCarried ? car.position() + turned({ahead, belly}, car.object().turn())
                                        : Vec2{car.position().x + ahead, road + belly};
-            constexpr Vec2 edge{0.5f, 0.5f};
-            Rect view = mainCamera()->view();
-            Vec2 least = view.min + edge, most = view.max - edge;
-            game.moveTo(Vec2{std::clamp(place.x, least.x, most.x), std::clamp(place.y, least.y, most.y)});
+            game.moveTo(mainCamera()->view().shrunk(rim).nearest(place));
             game.wait(0.05f);
         }
         game.lift();
