@@ -129,18 +129,27 @@ void Canvas::aimAt(const gpu::Aim& next) {
     frame.commands.push_back({.kind = gpu::Command::aim, .first = static_cast<uint32_t>(aim)});
 }
 
+namespace {
+
+/// Stands for the framebuffer of a layer that is still open: only then is it known how large its image has to be.
+constexpr uint32_t openLayers = 1u << 31;
+
+/// Larger than it was, if need be; what comes and goes at its edges does not change its size all the time.
+void makeFit(gpu::Surface& surface, int width, int height, std::vector<gpu::Surface>& outgrown) {
+    constexpr int step = 64;
+    auto stepped = [](int size) { return std::max(1, (size + step - 1) / step) * step; };
+    if (surface.framebuffer && surface.image.width >= width && surface.image.height >= height) return;
+    gpu::Surface larger(std::max(surface.image.width, stepped(width)), std::max(surface.image.height, stepped(height)), false);
+    if (surface.framebuffer) outgrown.push_back(std::move(surface));
+    surface = std::move(larger);
+}
+
+}  // namespace
+
 void Canvas::openLayer() {
     gpu::Aim next = frame.aims[aim];
-    if (surfaces.size() <= layers.size()) surfaces.emplace_back();
-    auto& surface = surfaces[layers.size()];
-    int width = std::max(surface.image.width, next.area.width), height = std::max(surface.image.height, next.area.height);
-    if (surface.image.width < width || surface.image.height < height) {
-        outgrown.push_back(std::move(surface));
-        surface = gpu::Surface(width, height, false);
-    }
-    next.framebuffer = surface.framebuffer;
+    next.framebuffer = openLayers + static_cast<uint32_t>(layers.size());
     next.area.x = next.area.y = 0;
-    next.part = next.area;
     next.clearsColour = true;
     next.clearsStencil = false;
     next.background = {0, 0, 0, 0};
@@ -153,25 +162,36 @@ void Canvas::openLayer() {
 void Canvas::closeLayer(float alpha) {
     Layer layer = layers.back();
     layers.pop_back();
-    const gpu::Image& image = surfaces[layers.size()].image;
     Rect drawn = std::exchange(touched, layer.outerTouched);
     std::array corners{drawn.min, Vec2{drawn.max.x, drawn.min.y}, drawn.max, Vec2{drawn.min.x, drawn.max.y}};
 
-    // Only the part that was drawn on has to be cleared before.
-    gpu::Aim& own = frame.aims[layer.aim];
-    float width = static_cast<float>(own.area.width), height = static_cast<float>(own.area.height);
-    auto toPixels = [&](Vec2 place) { return (own.view(place) + Vec2{1, 1}) * Vec2{width / 2, height / 2}; };
-    Quad quad{corners, {}, {}};
+    // Its image holds only the part of the screen that was drawn on.
+    const gpu::Aim whole = frame.aims[layer.aim];
+    float width = static_cast<float>(whole.area.width), height = static_cast<float>(whole.area.height);
+    auto toPixels = [&](Vec2 place) { return (whole.view(place) + Vec2{1, 1}) * Vec2{width / 2, height / 2}; };
     Rect box{toPixels(corners[0]), toPixels(corners[0])};
-    for (int i = 0; i < 4; i++) {
-        Vec2 pixel = toPixels(corners[i]);
-        box = box.with({pixel, pixel});
-        quad.spots[i] = {pixel.x / static_cast<float>(image.width), pixel.y / static_cast<float>(image.height)};
-    }
+    for (Vec2 corner : corners) box = box.with({toPixels(corner), toPixels(corner)});
     int left = static_cast<int>(std::clamp(box.min.x - 1, 0.f, width)),
         low = static_cast<int>(std::clamp(box.min.y - 1, 0.f, height));
-    own.cleared = {left, low, static_cast<int>(std::clamp(box.max.x + 2, 0.f, width)) - left,
+    gpu::Area part{0, 0, static_cast<int>(std::clamp(box.max.x + 2, 0.f, width)) - left,
                    static_cast<int>(std::clamp(box.max.y + 2, 0.f, height)) - low};
+    if (surfaces.size() <= layers.size()) surfaces.resize(layers.size() + 1);
+    gpu::Surface& surface = surfaces[layers.size()];
+    makeFit(surface, part.width, part.height, outgrown);
+    for (size_t i = layer.aim; i < frame.aims.size(); i++) {
+        gpu::Aim& own = frame.aims[i];
+        if (own.framebuffer != whole.framebuffer) continue;
+        own.framebuffer = surface.framebuffer;
+        own.area.x = -left;
+        own.area.y = -low;
+        own.part = own.cleared = part;
+        if (own.clearsStencil) surface.needStencil();
+    }
+    Quad quad{corners, {}, {}};
+    for (int i = 0; i < 4; i++) {
+        Vec2 pixel = toPixels(corners[i]) - Vec2{static_cast<float>(left), static_cast<float>(low)};
+        quad.spots[i] = {pixel.x / static_cast<float>(surface.image.width), pixel.y / static_cast<float>(surface.image.height)};
+    }
 
     gpu::Aim back = frame.aims[layer.outerAim];
     back.clearsColour = back.clearsStencil = false;
@@ -181,5 +201,5 @@ void Canvas::closeLayer(float alpha) {
     if (drawn == Rect{}) return;
     uint32_t tone = static_cast<uint32_t>(std::clamp(alpha, 0.f, 1.f) * 255 + 0.5f) * 0x01010101u;
     quad.colours = {tone, tone, tone, tone};
-    add(quad, image.id);
+    add(quad, surface.image.id);
 }

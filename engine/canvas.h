@@ -34,6 +34,8 @@ public:
     const Rect& view() const { return seen; }
     /// How large a pixel of the screen is in the world.
     float pixel() const { return pixelSize; }
+    /// Whether the same frame was begun before, when pictures were missing.
+    bool isSecondLook() const { return waits; }
 
 private:
     friend class Painter;

@@ -183,6 +183,34 @@ TEST_F(Drawing, MasksActOnTheirRangeAndInTheirGroup) {
     EXPECT_EQ(seenAt({1.5f, -0.7f}), "white");
 }
 
+/// What fades is drawn on an image of its own first, which holds only its part of the screen.
+TEST_F(Drawing, AFadingGroupStaysInPlaceWithItsMasksAndGroups) {
+    auto outer = createObject("Outer"), inner = createObject("Inner", outer);
+    outer->add<Group>()->colour.a = 0.5f;
+    inner->add<Group>()->colour.a = 0.5f;
+    add(red, {-4, 2}, outer);
+    add(blue, {4, -3}, inner)->masked = Masked::inside;
+    auto hole = createObject("Hole", inner)->add<Mask>();
+    hole->picture = square();
+    hole->setPosition({5, -3});
+    auto other = createObject("Other");
+    other->add<Group>()->colour.a = 0.5f;
+    add(green, {0, 4}, other);
+    auto expect = [](Vec2 place, int r, int g, int b) {
+        Pixel seen = pixelAt(place);
+        EXPECT_TRUE(std::abs(seen.r - r) < 3 && std::abs(seen.g - g) < 3 && std::abs(seen.b - b) < 3)
+            << place.x << " " << place.y << ": " << nameOf(seen);
+    };
+    expect({-4.9f, 2.9f}, 255, 128, 128);
+    expect({-3.1f, 1.1f}, 255, 128, 128);
+    expect({-2.9f, 1.1f}, 255, 255, 255);
+    expect({4.1f, -3.9f}, 191, 191, 255);
+    expect({4.9f, -2.1f}, 191, 191, 255);
+    expect({3.9f, -3}, 255, 255, 255);
+    expect({0.9f, 4.9f}, 128, 255, 128);
+    expect({0, 2.9f}, 255, 255, 255);
+}
+
 TEST_F(Drawing, AlphaAndFillAreExact) {
     auto sprite = add(red);
     for (float alpha : {0.f, 0.25f, 0.5f, 1.f}) {

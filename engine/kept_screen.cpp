@@ -323,8 +323,9 @@ void KeptScreen::add(uint32_t to, const Box& part, size_t from, size_t end) {
             if (isLayer) {
                 // What lies beside a pixel of a layer may be mixed into it.
                 Box wider{part.left - 2, part.low - 2, part.right + 2, part.high + 2};
-                aim.part = wider.moved(-x, -y).within(aim.area);
-                seen = Box(aim.part).moved(x, y);
+                int right = aim.area.x - x, up = aim.area.y - y;  // from the screen to the layer, which holds a part of it
+                aim.part = wider.moved(right, up).within(aim.part);
+                seen = Box(aim.part).moved(-right, -up);
             } else {
                 x = aim.area.x;
                 y = aim.area.y;

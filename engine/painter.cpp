@@ -38,6 +38,7 @@ public:
             paintAll();
             pictures::readWanted();
             if (!canvas.isIncomplete) break;
+            if (!waits) pictures::forgetFormer();
         }
         forgetUnusedLayer();
         return canvas.frame;
@@ -91,7 +92,7 @@ const bool isWatchingScenes = [] {
 
 }  // namespace
 
-/// Each takes as much memory as the screen, and most scenes fade only now and then.
+/// Each can take as much memory as the screen, and most scenes fade only now and then.
 void Painter::forgetUnusedLayer() {
     constexpr int soon = 30;
     if (canvas.surfaces.empty()) return;
@@ -225,7 +226,6 @@ uint8_t Painter::takeBit(Level& level) {
 }
 
 void Painter::forget(uint8_t bit) {
-    if (!canvas.layers.empty()) canvas.surfaces[canvas.layers.size() - 1].needStencil();
     if (!dirtyBits) canvas.frame.aims[canvas.aim].clearsStencil = true;
     if (dirtyBits & bit) canvas.frame.commands.push_back({.kind = gpu::Command::forgetMask, .bit = bit});
     dirtyBits |= bit;

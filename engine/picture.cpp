@@ -514,14 +514,39 @@ void pictures::makeRoom() {
     store().isUnusedDue = store().needsRoom = true;
 }
 
+/// Forgets what was last seen before a scene.
+static void forgetBefore(int oldest) {
+    for (auto entry : store().textures)
+        if (entry->usedIn < oldest) entry->texture.shared().leaveScreen();
+    for (auto& [name, entry] : store().all) {
+        // Constants in code hold their pictures for good, though only one game shows them.
+        bool isRead = entry->wanted != Rect{};  // another part of it
+        if (entry->holders > 0 && (entry->usedIn >= oldest || isRead)) continue;
+        if (entry->image) forget(*entry);
+        if (entry->holders == 0) entry->coming = {};
+    }
+    emptyPages();
+}
+
+constexpr size_t enough = 3'500'000;
+
+void pictures::forgetFormer() {
+    if (store().isUnusedDue && heldPixels() > enough / 2) forgetBefore(scene);
+}
+
 void pictures::forgetUnused() {
-    // A world of many screens keeps what was in view lately, for a shorter time the more it is.
-    constexpr int often = 12;
-    constexpr size_t enough = 5'000'000, much = 6'000'000;
-    static int drawings = 0;
-    if (++drawings % often == 0) {
-        size_t held = heldPixels();
-        if (held > much || (held > enough && drawings % (8 * often) == 0)) {
+    // A world of many screens keeps what was in view lately, for a shorter time the more it is. Not every frame is drawn.
+    constexpr uint64_t often = 12;
+    constexpr size_t much = 4'500'000;
+    static uint64_t drawn = 0, sinceLook = 0, sinceForgot = 0;
+    uint64_t now = frameCount(), passed = now > drawn ? now - drawn : 1;
+    drawn = now;
+    sinceLook += passed;
+    sinceForgot += passed;
+    if (sinceLook >= often) {
+        sinceLook = 0;
+        if (heldPixels() > (sinceForgot >= 8 * often ? enough : much)) {
+            sinceForgot = 0;
             scene++;
             store().isUnusedDue = true;
         }
@@ -529,16 +554,7 @@ void pictures::forgetUnused() {
     if (!store().isUnusedDue) return;
     store().isUnusedDue = false;
     bool needsRoom = std::exchange(store().needsRoom, false);
-    int oldest = needsRoom ? scene : scene - 1;
-    for (auto entry : store().textures)
-        if (entry->usedIn < oldest) entry->texture.shared().leaveScreen();
-    for (auto& [name, entry] : store().all) {
-        // Constants in code hold their pictures for good, though only one game shows them.
-        if (entry->holders > 0 && entry->usedIn >= oldest) continue;
-        if (entry->image) forget(*entry);
-        if (entry->holders == 0) entry->coming = {};
-    }
-    emptyPages();
+    forgetBefore(needsRoom ? scene : scene - 1);
 #ifdef __GLIBC__
     if (needsRoom) malloc_trim(0);
 #endif

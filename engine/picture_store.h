@@ -40,6 +40,8 @@ void readWanted();
 void takePrepared();
 /// Lets go of all pixels that the next drawing does not need: something large is about to come.
 void makeRoom();
+/// Between the two looks at a frame: what the scene before showed goes before the new one's pictures come, if it is much.
+void forgetFormer();
 /// Forgets the pixels that no open scene uses, and of a large scene those far from the view; to be called after each drawing.
 void forgetUnused();
 /// Counts the scenes that were opened, and in large ones goes on while the view moves about.

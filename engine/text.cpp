@@ -84,7 +84,7 @@ void Text::draw(Canvas& canvas) const {
     auto& written = layout();
     float scale = std::sqrt(std::abs(world.determinant()));
     if (written.glyphs.empty() || scale <= 0) return;
-    bool isResting = !drawnSize || (world == lastPlace && canvas.pixel() == lastPixel);
+    if (!canvas.isSecondLook()) isResting = !drawnSize || (world == lastPlace && canvas.pixel() == lastPixel);
     lastPlace = world;
     lastPixel = canvas.pixel();
     float wanted = written.size * scale / canvas.pixel();

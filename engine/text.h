@@ -36,4 +36,5 @@ private:
     mutable Affine lastPlace;
     mutable float lastPixel = 0;
     mutable int drawnSize = 0;
+    mutable bool isResting = true;
 };

@@ -211,7 +211,8 @@ const gpu::Image& Texture::Data::image() {
         surface.image = gpu::Image(width, height);
         unsent = {{0, 0, width, height}};
     }
-    for (auto& area : unsent) send(area);
+    if (!isDrawnInto)
+        for (auto& area : unsent) send(area);
     unsent.clear();
     return surface.image;
 }
@@ -241,12 +242,14 @@ gpu::Surface& Texture::Data::target() {
     surface.image.tellPainted({}, {float(width), float(height)});
     isDrawnInto = true;
     unsent.clear();
+    pixels = {};  // many are only seen
     return surface;
 }
 
 void Texture::Data::readBack() {
     isDrawnInto = false;
     auto drawn = surface.read(0, 0, width, height);
+    pixels.resize(size_t(width) * height);
     for (size_t i = 0; i < pixels.size(); i++) {
         const uint8_t* one = &drawn[i * 4];
         auto apart = [&](int channel) {
